@@ -1,0 +1,13 @@
+// Binds the program's named data arrays to the packages on the disc.
+#pragma once
+
+#include "vantic/types.h"
+
+struct CyDisc;
+
+/// Fills every row that is not filled yet; gives how many this call filled, or -1 without memory for its state.
+s32 cyAssetsLoad(CyDisc* disc);
+/// Writes one line with key and fingerprint for each row; 1 on success.
+s32 cyAssetsDump(const char* path);
+/// The size of the array bound at this address, 0 when none is.
+u64 cyAssetBindingBytes(const void* array);

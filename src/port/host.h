@@ -1,0 +1,21 @@
+// The host around the game: configuration, disc choice and error reports.
+#pragma once
+
+#include "vantic/types.h"
+
+#include <cstddef>
+
+constexpr const char* CY_VERSION = "0.4.0 (37823a931f)";
+constexpr const char* CY_TITLE = "Cindral Yrel II";
+constexpr size_t CY_PATH_BYTES = 4096;
+
+/// 1 with the accepted disc-1 image in `discPath`, 0 to end normally, negative after a reported error.
+s32 cyHostStartup(s32 argc, char** argv, const char** discPath);
+/// Asks for the other disc; 1 when it is mounted and its arrays are bound.
+s32 cyHostSwapDisc(s32 disc);
+/// Always to the standard error stream; also in a message box where somebody can see one.
+[[gnu::format(printf, 1, 2)]] void cyHostReportError(const char* format, ...);
+/// The one way to end a program that ran: sound device, download, debug server, interrupt thread, then video.
+[[noreturn]] void cyHostShutdown(s32 exitCode);
+
+s32 cyScreenRelativeMovement();

@@ -1,0 +1,197 @@
+// Everything the GPU back end keeps, in one record. device.cpp makes and ends it; each other file names its part.
+#pragma once
+
+#include "vantic/types.h"
+#include "vantic/video.h"
+
+#include <SDL3/SDL.h>
+
+#include <atomic>
+
+constexpr u32 BATCH_VERTICES = 4096;
+constexpr u32 BATCH_INDICES = 6144;
+constexpr u32 VRAM_RGBA_BYTES = 1024 * 512 * 4;
+
+/// Bits of the texture-page word above the page itself.
+constexpr u16 PAGE_PRECISE = 0x1000;
+constexpr u16 PAGE_POLYGON = 0x2000;
+constexpr u16 PAGE_DITHERED = 0x4000;
+constexpr u16 PAGE_UNTEXTURED = 0x8000;
+
+/// One vertex as the primitive pipelines read it; the offsets are the vertex buffer's format.
+struct BatchVertex {
+    s16 x, y;               // location 0: before the drawing offset
+    u16 u, v, clut, page;   // 1
+    u8 r, g, b, a;          // 2: alpha 0x80 semi-transparent, 0xFF opaque
+    u8 window[4];           // 3
+    float stepU, stepV;     // 4: polygons, after fixed-point stepping
+    float stepRgb[3];       // 5
+    float preciseX, preciseY, depth; // 6: depth 0 or less draws without perspective
+    float clampUv[4];       // 7: minimum u, v, maximum u, v
+    float atlasU, atlasV, atlasMode; // 8
+};
+static_assert(sizeof(BatchVertex) == 80);
+
+struct VertexUniforms {
+    s32 offsetX, offsetY;
+    float mode;   // 1 precise model vertices, 2 more in the interpolation pass
+    float raised; // 1 when the pass scale is above 1
+    float factor; // 0.75 in widescreen
+    float centre;
+    float fieldX, fieldY;
+};
+static_assert(sizeof(VertexUniforms) == 32);
+
+struct FragmentUniforms {
+    s32 kind; // 0 opaque, 1 alpha pass, 2 semi-transparent
+    u32 passScale;
+    s32 gridSame;
+    s32 flags; // 1 model filtering, 2 dithering off, 4 set the mask bit
+};
+static_assert(sizeof(FragmentUniforms) == 16);
+
+struct WidescreenPicture {
+    s32 y; // display buffer line, -1 free
+    s32 left, right;
+    s32 shift;
+    bool field, shifted;
+    float fieldX, fieldY;
+    s32 origin;
+};
+
+struct SpriteAtlas {
+    u64 key;
+    u32 columns, rows, firstSlot, reserved;
+};
+
+struct VramDirty {
+    s32 x, y, w, h;
+};
+
+struct GpuBackend {
+    // Device (device.cpp)
+    bool is_platform_initialized, is_platform_init_successful;
+    bool headless_renderer;   // no device: everything goes to the software rasterizer
+    bool hidden_gpu_renderer; // a device, a window that is never shown, no swapchain
+    SDL_GPUDevice* device;
+    SDL_Window* sdl3_window;
+    bool swapchain_ok;
+    s32 swapchain_present_mode; // 0 VSync, 1 immediate, 2 mailbox
+    std::atomic<s32> swapchain_resize_pending;
+    s32 swapchain_window_w, swapchain_window_h;
+    u64 swapchain_window_fullscreen;
+    u32 command_descriptor_limit;
+
+    SDL_GPUTexture* vram_render; // alpha holds the mask bit
+    SDL_GPUTexture* vram_sample;
+    SDL_GPUTexture* blend_sample;
+    SDL_GPUSampler* vram_sampler;
+    SDL_GPUBuffer *vbuf, *vbuf_set_mask, *ibuf, *clear_vbuf;
+    SDL_GPUTransferBuffer *vtx_transfer, *tex_upload_transfer, *tex_download_transfer;
+    SDL_GPUGraphicsPipeline* pipe_tri[6];
+    SDL_GPUGraphicsPipeline* pipe_clear;
+
+    // Recording and present (present.cpp)
+    SDL_GPUCommandBuffer* pending_cmd;
+    u32 command_descriptors;
+    SDL_GPUFence* frame_fences[2];
+    s32 frame_fence_idx;
+    bool frame_presented, present_skip;
+    u64 finish_time;
+    SDL_GPUTexture* rgb24_display;
+    SDL_GPUTexture* presentation_display;
+    s32 presentation_width, presentation_height;
+    SDL_GPUTexture* antialias_display;
+    s32 antialias_width, antialias_height;
+
+    // Display
+    bool disp_on;
+    s32 display_area[2];
+    s32 display_size[2];
+    bool display_rgb24, is_pal, display_double_height, debug_show_vram, is_window_visible;
+    s32 set_disp_horiz, set_disp_vert;
+    s32 cur_display_size[2], cur_disp_horiz, cur_disp_vert;
+
+    // Draw state (vram.cpp)
+    u16 cur_tpage;
+    s32 s_dither;
+    u32 cur_twin; // and-mask u, v, or-value u, v
+    s32 draw_area_start[2], draw_area_end[2];
+    SDL_Rect scissor_rect;
+    s32 draw_offset[2];
+    bool gpu_set_mask_bit;
+    u32 draw_grid_source_width, draw_grid_target_width;
+    VramDirty vram_dirty;
+
+    // Batch (batch.cpp)
+    BatchVertex vertex_buf[BATCH_VERTICES];
+    u16 index_buf[BATCH_INDICES];
+    u32 n_vertices, n_indices;
+    BatchVertex* vertex_cur;
+    u16* index_cur;
+    bool batch_has_texture;
+    bool descriptor_rollover_reported;
+
+    // Settings (settings.cpp): set_* is asked for, the other in force
+    u32 set_internal_res, internal_res;
+    bool set_antialiasing, antialiasing;
+    bool set_geometry_correction, geometry_correction;
+    bool set_effect_geometry_correction, effect_geometry_correction;
+    bool set_model_filtering, model_filtering;
+    s32 dither_mode;
+    bool dynamic_lighting;
+    s32 aspect_mode;
+    SDL_GPUTexture *scaled_vram_render, *scaled_blend_sample;
+    SDL_GPUTexture* menu_snapshot;
+    u32 menu_scale;
+
+    // Widescreen (widescreen.cpp)
+    bool widescreen, ws_display_only, ws_native_polygons, ws_centred, ws_field;
+    WidescreenPicture ws_picture[2];
+    SDL_GPUTexture* prescale_display;
+    s32 prescale_width, prescale_height;
+    SDL_GPUTexture* ws_capture;
+    s32 ws_capture_width, ws_capture_height;
+    bool ws_capture_active;
+
+    // Sprite atlases: the selection counts for one primitive
+    const SpriteAtlas* next_sprite_atlas;
+    u32 next_sprite_cell;
+    bool next_sprite_extension, next_sprite_movie, next_reflection_tile;
+    SDL_GPUTexture* sprite_atlas_texture;
+    SDL_GPUSampler* sprite_atlas_sampler;
+    bool sprite_atlases_enabled;
+};
+extern GpuBackend gGpu;
+
+// device.cpp, present.cpp
+SDL_GPUCommandBuffer* AcquireCmd();
+[[nodiscard]] bool SubmitCmdAndWait();
+void ApplyDisplayPendingChanges();
+void FitGameToWindow(SDL_FRect* out, float aspect, s32 windowWidth, s32 windowHeight);
+void PrepareDisplayTexture(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* commands, const SDL_GPUBlitRegion* in);
+
+// vram.cpp
+void MarkVramDirty(const RECT* rect);
+void SyncNativeVramToScaled(s32 x, s32 y, s32 w, s32 h);
+[[nodiscard]] bool DownloadVramRegionAsRGBA8888(s32 x, s32 y, s32 w, s32 h, u8* out);
+void ConvertRgb5551ToRgba8888(const u16* source, u8* destination, s32 count);
+void ConvertRgba8888ToRgb5551(const u8* source, u16* destination, s32 count);
+
+// batch.cpp
+void Draw_EnqueueBuffer(u32 vertices, u32 indices);
+SDL_GPUCommandBuffer* ReserveDrawDescriptors(u32 count);
+
+// settings.cpp
+void ApplyPendingInternalRes();
+[[nodiscard]] bool CreateScaledVramTarget(u32 factor);
+void ReleaseTransientDisplayTextures();
+
+// widescreen.cpp
+s32 WidescreenDrawPicture();
+void WidescreenFieldStep(s32 slot, float scale, float* x, float* y);
+void PrescaleWidescreen(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* commands, const SDL_GPUBlitRegion* in, float left,
+                        float top, float right, float bottom, u32 kx, u32 ky);
+
+// capture.cpp
+u8* AllocRgb888Region(s32 x, s32 y, s32 width, s32 height);
