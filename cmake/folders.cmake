@@ -1,0 +1,71 @@
+# All objects in the order in which every program links them.
+set(LINKED_OBJECTS "")
+
+function(_common_settings target kind)
+    target_compile_options(${target} PRIVATE ${WARNINGS})
+    if(kind STREQUAL "GAME")
+        target_compile_options(${target} PRIVATE ${GAME_FLAGS})
+    endif()
+    target_include_directories(${target} PRIVATE "${CMAKE_SOURCE_DIR}/vantic/include"
+        "${CMAKE_SOURCE_DIR}/vantic/src" "${CMAKE_SOURCE_DIR}/src" "${CMAKE_SOURCE_DIR}/tools"
+        "${CMAKE_BINARY_DIR}/generated")
+    target_link_libraries(${target} PRIVATE dependencies)
+endfunction()
+
+# add_folder(NAME FOLDER HOST|GAME [more sources...]): the folder's sources but tests, fixtures and a program's
+# entry file (main.cpp), as the object library NAME_objects. An empty folder adds nothing.
+function(add_folder name folder kind)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${folder}/*.cpp")
+    list(FILTER sources EXCLUDE REGEX "_(test|fixture)\\.cpp$|/restart_(first|last)\\.cpp$")
+    list(REMOVE_ITEM sources "${CMAKE_SOURCE_DIR}/${folder}/main.cpp")
+    list(APPEND sources ${ARGN})
+    if(sources)
+        add_library(${name}_objects OBJECT ${sources})
+        _common_settings(${name}_objects ${kind})
+        set(LINKED_OBJECTS ${LINKED_OBJECTS} $<TARGET_OBJECTS:${name}_objects> PARENT_SCOPE)
+    endif()
+endfunction()
+
+function(add_marker name source)
+    add_library(${name} OBJECT ${source})
+    _common_settings(${name} GAME)
+    set(LINKED_OBJECTS ${LINKED_OBJECTS} $<TARGET_OBJECTS:${name}> PARENT_SCOPE)
+endfunction()
+
+# add_program(NAME ENTRY): the program, once its entry file exists.
+function(add_program name entry)
+    file(GLOB exists CONFIGURE_DEPENDS "${entry}")
+    if(exists)
+        add_executable(${name} ${entry} ${LINKED_OBJECTS})
+        _common_settings(${name} HOST)
+        _check_restart_span(${name})
+    endif()
+endfunction()
+
+# The target "disc": images of our own in build/disc, made anew whenever the disc maker is.
+function(add_own_disc)
+    if(TARGET discmake)
+        set(disc "${CMAKE_BINARY_DIR}/disc")
+        add_custom_command(OUTPUT "${disc}/disc1.cue" "${disc}/disc2.cue" DEPENDS discmake VERBATIM
+            COMMAND ${CMAKE_COMMAND} -E make_directory "${disc}"
+            COMMAND discmake "${disc}")
+        add_custom_target(disc DEPENDS "${disc}/disc1.cue" "${disc}/disc2.cue")
+    endif()
+endfunction()
+
+function(add_test_program name entry)
+    file(GLOB_RECURSE tests CONFIGURE_DEPENDS vantic/*_test.cpp src/*_test.cpp tools/*_test.cpp
+        vantic/*_fixture.cpp src/*_fixture.cpp tools/*_fixture.cpp)
+    add_executable(${name} ${entry} ${tests} ${LINKED_OBJECTS})
+    _common_settings(${name} HOST)
+    target_link_libraries(${name} PRIVATE GTest::gtest)
+    target_link_options(${name} PRIVATE "@${CMAKE_SOURCE_DIR}/src/main/frame_fixture.link")
+    _check_restart_span(${name})
+    include(GoogleTest)
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
+endfunction()
+
+function(_check_restart_span program)
+    add_test(NAME restart_span_of_${program}
+        COMMAND python3 "${CMAKE_SOURCE_DIR}/tools/check_restart_span.py" "${program}.map")
+endfunction()

@@ -1,0 +1,9 @@
+// Runs all tests. None of them may open a window or wait for a click.
+#include <cstdlib>
+#include <gtest/gtest.h>
+
+int main(int argc, char** argv) {
+    setenv("VANTIC_HEADLESS", "1", 1);
+    testing::InitGoogleTest(&argc, argv);
+    return RUN_ALL_TESTS();
+}
