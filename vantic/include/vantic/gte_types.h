@@ -1,4 +1,4 @@
-// The geometry types that the console, the disc's models and the game's code share. 4096 is 1.0 and a full turn.
+// Geometry types that the console, the models and the game share. 4096 is 1.0 and a full turn.
 #pragma once
 
 #include "vantic/types.h"

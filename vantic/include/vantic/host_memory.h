@@ -1,4 +1,4 @@
-// The console memory that the game's code addresses directly: main memory, scratch pad and the GPU status word.
+// The console memory that the game's code addresses directly: main memory, scratch pad and GPU status word.
 #pragma once
 
 #include "vantic/types.h"

@@ -1,4 +1,4 @@
-// The console kernel: critical sections, events, interrupt and DMA callbacks, vertical blank and root counters.
+// The console kernel: critical sections, events, interrupt callbacks, vertical blank and root counters.
 #pragma once
 
 #include "vantic/types.h"
@@ -20,6 +20,7 @@ constexpr u32 EVENT_SPEC_GENERAL = 0x1000;
 constexpr u32 EVENT_MODE_HANDLER = 0x1000;
 constexpr u32 EVENT_MODE_READY = 0x2000;
 
+/// Takes the lock that all callbacks run under; gives the depth. Programs use the critical sections below.
 s32 KernelLock();
 void PS1_EnterCriticalSection();
 void PS1_ExitCriticalSection();
@@ -29,6 +30,7 @@ s32 CloseEvent(u32 event);
 s32 EnableEvent(u32 event);
 s32 DisableEvent(u32 event);
 s32 TestEvent(u32 event);
+/// 1 once the event has arrived, 0 when it isn't enabled. It never waits inside a callback.
 s32 WaitEvent(u32 event);
 void DeliverEvent(u32 eventClass, u32 spec);
 void UnDeliverEvent(u32 eventClass, u32 spec);
@@ -36,6 +38,7 @@ void UnDeliverEvent(u32 eventClass, u32 spec);
 VanticCallback InterruptCallback(s32 line, VanticCallback callback);
 s32 SetIntrMask(s32 mask);
 s32 GetIntrMask();
+/// The game's own slot, number 4 of the eight that VSyncCallbacks() sets.
 VanticCallback VSyncCallback(VanticCallback callback);
 VanticCallback VSyncCallbacks(s32 slot, VanticCallback callback);
 s32 ResetCallback();
@@ -45,8 +48,8 @@ s32 RestartCallback();
 s32 CheckCallback();
 VanticCallback DMACallback(s32 channel, VanticCallback callback);
 
-/// 0 waits for the next vertical blank, n >= 2 for n blanks since the last such wait, 1 gives the lines since the
-/// last blank, a negative mode the count of blanks.
+/// 0 waits for the next vertical blank, n >= 2 for n blanks since the last such wait, 1 gives the lines since
+/// the last blank, a negative mode the count of blanks.
 s32 VSync(s32 mode);
 
 /// Root counters; `counter` is EVENT_RCNT0 + n.
@@ -72,5 +75,6 @@ void Vantic_KernelSetHostClockSpeed(s32 factor);
 /// How many samples the mixer may produce before the next counter deadline (audio-clock mode).
 u32 Vantic_KernelAudioBatch(u32 maxSamples);
 void Vantic_KernelAdvanceAudio(u32 samples);
-/// Ends the interrupt thread and waits for it, at most a second. Part of the shut-down; call without the kernel lock.
+/// Ends the interrupt thread for good and waits for it, at most a second. Part of the shut-down: a kernel
+/// lock that the caller holds is let go.
 void Vantic_KernelStop();

@@ -45,6 +45,16 @@ constexpr u8 CdlStatStandby = 0x02;
 constexpr u8 CdlStatShellOpen = 0x10;
 constexpr u8 CdlStatRead = 0x20;
 
+// Drive modes of CdlSetmode. Without a size bit a sector is its 2048 data bytes.
+constexpr u8 CdlModeDA = 0x01;    ///< CdlPlay plays CD audio
+constexpr u8 CdlModeSF = 0x08;    ///< only CD-XA audio of the file and channel set with CdlSetfilter
+constexpr u8 CdlModeSize0 = 0x10; ///< 2328 bytes a sector
+constexpr u8 CdlModeSize1 = 0x20; ///< 2340 bytes a sector
+constexpr u8 CdlModeRT = 0x40;    ///< a read plays the CD-XA audio among its sectors
+constexpr u8 CdlModeSpeed = 0x80; ///< double speed
+/// For CdRead2() alone: the sectors go to the streaming ring.
+constexpr s32 CdlModeStream = 0x100;
+
 constexpr s32 CD_RAW_SECTOR_BYTES = 2352;
 constexpr s32 CD_LEAD_IN_SECTORS = 150;
 

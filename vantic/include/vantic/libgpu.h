@@ -1,4 +1,5 @@
-// The console's graphics library: environments, primitive setters, ordering tables and video-memory transfers.
+// The console's graphics library: environments, primitive setters, ordering tables and video-memory
+// transfers.
 #pragma once
 
 #include "vantic/libgpu_prims.h"
@@ -86,6 +87,7 @@ void DrawOTagEnv(void* ot, DRAWENV* env);
 DRAWENV* GetDrawEnv(DRAWENV* env);
 DISPENV* PutDispEnv(DISPENV* env);
 DISPENV* GetDispEnv(DISPENV* env);
+s32 get_dx(const DISPENV* env);
 s32 GetODE();
 s32 SetVideoMode(s32 mode);
 s32 GetVideoMode();
@@ -103,13 +105,18 @@ void SetDispMask(s32 on);
 
 OT_TYPE* ClearOTag(OT_TYPE* ot, s32 entries);
 OT_TYPE* ClearOTagR(OT_TYPE* ot, s32 entries);
+/// Copies the list into the command queue; DrawSync() and the image transfers run it.
 s32 DrawOTag(void* ot);
+/// Draws one record at once, after everything queued.
 void DrawPrim(void* p);
 
+/// Limits the caller's rectangle to 1023 by 511.
 s32 ClearImage(RECT* r, u8 red, u8 green, u8 blue);
 s32 ClearImage2(RECT* r, u8 red, u8 green, u8 blue);
 s32 LoadImage(const RECT* r, const void* pixels);
+/// -1 when the pixels can't be read back; the buffer is then untouched.
 s32 StoreImage(const RECT* r, void* pixels);
+/// -1 for an empty rectangle.
 s32 MoveImage(const RECT* r, s32 x, s32 y);
 u16 LoadTPage(const void* pixels, s32 tp, s32 abr, s32 x, s32 y, s32 w, s32 h);
 u16 LoadClut(const void* clut, s32 x, s32 y);
@@ -117,11 +124,14 @@ u16 LoadClut2(const void* clut, s32 x, s32 y);
 u16 GetTPage(s32 tp, s32 abr, s32 x, s32 y);
 u16 GetClut(s32 x, s32 y);
 
+/// Where traces and dumps go: standard output at first.
+[[gnu::format(printf, 1, 2)]] extern s32 (*GPU_printf)(const char* format, ...);
 void DumpTPage(u16 tpage);
 void DumpClut(u16 clut);
 void DumpDrawEnv(const DRAWENV* env);
 void DumpDispEnv(const DISPENV* env);
 
+void gpu_init(s32 w, s32 h, s32 mode, s32 dither, s32 vram);
 void GsInitGraph(s32 w, s32 h, s32 mode, s32 dither, s32 vram);
 void GsDefDispBuff(s32 x0, s32 y0, s32 x1, s32 y1);
 s32 GsSwapDispBuff();
@@ -129,12 +139,18 @@ s32 GsGetActiveBuff();
 GsOT_TAG* GsClearOt(u16 offset, u16 point, GsOT* ot);
 void GsSortClear(u8 r, u8 g, u8 b, GsOT* ot);
 void GsDrawOt(GsOT* ot);
+s32 GsGetVcount();
+void GsClearVcount();
+void GsInitVcount();
+void GsSetDrawBuffClip();
+void GsSetDrawBuffOffset();
+void GsSetWorkBase(void* base);
 
 // Carried out for the engine in src/main/sdkfunc.
 void SetDrawStp(DR_STP* p, s32 on);
 s32 LoadImage2(const RECT* r, const void* pixels);
 s32 StoreImage2(const RECT* r, void* pixels);
-/// Runs the queue and reports whether the unit is idle.
+/// Runs the queue; 1 because the unit is then idle.
 s32 BreakDraw();
 
 /// Extends the command set: the handler gets its words in the queue and gives how many it consumed.

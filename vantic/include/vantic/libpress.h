@@ -26,7 +26,8 @@ VanticCallback DecDCToutCallback(VanticCallback callback);
 /// Always -1: the variable-length step is the game's own.
 s32 DecDCTvlc(const u32* bitstream, u32* runLengths);
 
-// The decoder unit behind these calls. A packet is a command word and the `words` 32-bit words that follow it.
+// The decoder unit behind these calls. A packet is a command word and the `words` 32-bit words that follow
+// it.
 void MDEC_reset(s32 mode);
 void MDEC_in(const void* packet, s32 words);
 void MDEC_out(void* destination, s32 words);

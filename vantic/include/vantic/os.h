@@ -1,4 +1,4 @@
-// What the layer asks of the operating system: clock, locks, bells, threads, environment, log and random numbers.
+// What the layer asks of the operating system, with its log and the console's random numbers.
 #pragma once
 
 #include "vantic/types.h"
@@ -24,7 +24,7 @@ void Vantic_OsBellWait(VanticBell* bell, u32 timeoutUs);
 /// Starts a detached thread at raised priority; 0, or -1 after a warning.
 s32 Vantic_OsThreadStart(void (*function)(), const char* name);
 
-/// The one way to read the environment: SDL keeps a copy of its own that never sees later changes. Null when unset.
+/// Null when unset. The one way to read the environment: SDL's own copy never sees later changes.
 const char* envGet(const char* name);
 /// Sets a variable for this process, so that envGet() sees it.
 void envSet(const char* name, const char* value);

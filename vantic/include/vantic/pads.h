@@ -23,6 +23,11 @@ s32 StartPAD();
 void StopPAD();
 s32 PAD_init();
 s32 PAD_dr(u32 port, void* destination);
+void _96_remove();
+void ChangeClearPAD(s32 value);
+s32 ReadInitPadFlag();
+s32 InitTAP(void* bufferA, s32 lengthA, void* bufferB, s32 lengthB);
+s32 StartTAP();
 s32 PadInitDirect(void* buffer1, void* buffer2);
 void PadInitMtap(void* buffer1, void* buffer2);
 void PadStartCom();
@@ -34,6 +39,8 @@ s32 PadSetActAlign(s32 port, const u8* table);
 s32 PadInfoMode(s32 port, s32 term, s32 offset);
 s32 PadSetMainMode(s32 port, s32 offset, s32 lock);
 
+/// Starts the gamepads and opens those that are connected.
+void MyPadInit();
 void Vantic_PadsPoll();
 void Vantic_PadsSet(u32 port, const void* source, s32 length);
 void Vantic_PadsGet(u32 port, void* destination, s32 length);

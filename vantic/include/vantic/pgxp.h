@@ -1,9 +1,28 @@
-// Precise vertices: a floating-point copy of each projected point, kept by the address of the screen word that carries it.
-// Model and effect code stores screen words with Vantic_GteStoreSxyTo() and copies them with Vantic_GteCopyPgxpSxy();
-// a plain store draws the same picture at whole pixels.
+// Precise vertices: a floating-point copy of each projected point, kept by the address of the screen word
+// that carries it. Model and effect code stores screen words with Vantic_GteStoreSxyTo() and copies them with
+// Vantic_GteCopyPgxpSxy(); a plain store draws the same picture at whole pixels.
 #pragma once
 
 #include "vantic/types.h"
+
+struct PgxpVertex {
+    u32 word;       // the whole-pixel point: y in the high half, x in the low half
+    u32 generation; // 0 never counts
+    u32 mode;       // 1 for an effect's
+    float x, y;     // pixels, with the screen offset
+    float z;        // view depth, at least 1
+};
+
+/// Test it before any of the calls below in a hot loop: they do nothing while it is 0.
+extern u8 pgxp_active;
+/// New records are an effect's, and the projecting library functions record the words they write.
+extern u8 pgxp_effect_mode;
+/// Mirrors the unit's last three screen points.
+extern PgxpVertex pgxp_fifo[3];
+
+/// The unit's projection of (vx, vy, vz) again, in floating point; (x, y) is the whole-pixel result.
+void PgxpRecordVertex(PgxpVertex* out, u32 sf, u32 lm, s32 vx, s32 vy, s32 vz, s32 x, s32 y);
+void PgxpStoreAddr(const void* address, const PgxpVertex& vertex);
 
 s32 Vantic_PgxpSetActive(s32 on);
 void Vantic_PgxpSetCulling(s32 on);
@@ -23,5 +42,5 @@ s32 Vantic_GteGetLastPgxpVertex(float* x, float* y, float* z);
 /// 0 not known, 1 a model's vertex, 2 an effect's.
 s32 Vantic_PgxpLookupVertex(const void* address, u32 word, float* x, float* y, float* z);
 s32 Vantic_GtePgxpNclip3(const void* a0, u32 w0, const void* a1, u32 w1, const void* a2, u32 w2, s32 result);
-s32 Vantic_GtePgxpNclip4(const void* a0, u32 w0, const void* a1, u32 w1, const void* a2, u32 w2, const void* a3,
-                         u32 w3, s32 result);
+s32 Vantic_GtePgxpNclip4(const void* a0, u32 w0, const void* a1, u32 w1, const void* a2, u32 w2,
+                         const void* a3, u32 w3, s32 result);

@@ -3,6 +3,8 @@
 
 #include "vantic/types.h"
 
+#include <atomic>
+
 union SDL_Event;
 struct SDL_Window;
 struct SDL_GPUDevice;
@@ -13,8 +15,21 @@ struct SDL_GPURenderPass;
 void PollEvents();
 SDL_Window* Vantic_GetWindow_SDL3();
 void SetFullScreen(bool on);
+/// Sizes the window by its pixels, whatever the display's scale.
+void SetWindowPixelSize(s32 width, s32 height);
 
-/// Ends the program in order. The host installs its shut-down; without one the process just exits.
+/// What the system tells the application, on whatever thread it does.
+struct AppSignals {
+    std::atomic<bool> quit_requested;
+    std::atomic<bool> in_background;
+    std::atomic<bool> timing_reset_requested;
+    std::atomic<bool> resume_audio_on_foreground;
+};
+extern AppSignals gAppSignals;
+void Sdl3Common_InstallAppEventWatch();
+void Sdl3Common_RemoveAppEventWatch();
+
+/// Ends the program in order. The host installs its shut-down; without one only the video back end is ended.
 using VanticQuitHandler = void (*)();
 void Vantic_SetQuitHandler(VanticQuitHandler handler);
 
@@ -33,11 +48,25 @@ VanticOverlayEventFilter Vantic_SetOverlayEventFilter_SDL3(VanticOverlayEventFil
 VanticOverlayEvent Vantic_OverlayEvent_SDL3(VanticOverlayEvent callback);
 VanticOverlayFrame Vantic_OverlayFrameCB(VanticOverlayFrame callback);
 VanticOverlayRender Vantic_OverlayRender_SDL3GPU(VanticOverlayRender callback);
+/// Calls the function at once when the back end runs already.
 VanticOverlayInit Vantic_OverlayInit_SDL3GPU(VanticOverlayInit callback);
 VanticOverlayDestroy Vantic_OverlayDestroyCB(VanticOverlayDestroy callback);
+
+/// The functions in force; any of them may be null.
+struct OverlayHooks {
+    VanticOverlayEventFilter filter;
+    VanticOverlayEvent event;
+    VanticOverlayFrame frame;
+    VanticOverlayRender render;
+    VanticOverlayInit init;
+    VanticOverlayDestroy destroy;
+};
+extern OverlayHooks gOverlay;
 
 void Sdl3Common_TimingInit();
 /// Chooses driver VSync or the frame limiter for the current mode.
 void ConfigureVSync(double targetRate);
+/// Paces frames at the television standard's rate: 50 or 59.94 a second.
+void SetTelevisionRate(bool pal);
 /// 24-bit pixels of a display area in 24-bit mode; free() them. Null when not available.
 u8* Sdl3Common_ReadRgb24(s32 x, s32 y, s32 width, s32 height);

@@ -1,4 +1,5 @@
-// Everything the GPU back end keeps, in one record. device.cpp makes and ends it; each other file names its part.
+// Everything the GPU back end keeps, in one record. device.cpp makes and ends it; each other file names its
+// part.
 #pragma once
 
 #include "vantic/types.h"
@@ -6,10 +7,11 @@
 
 #include <SDL3/SDL.h>
 
-#include <atomic>
-
 constexpr u32 BATCH_VERTICES = 4096;
 constexpr u32 BATCH_INDICES = 6144;
+/// The window's first size, in pixels.
+constexpr s32 WINDOW_WIDTH = 1280, WINDOW_HEIGHT = 960;
+
 constexpr u32 VRAM_RGBA_BYTES = 1024 * 512 * 4;
 
 /// Bits of the texture-page word above the page itself.
@@ -20,14 +22,14 @@ constexpr u16 PAGE_UNTEXTURED = 0x8000;
 
 /// One vertex as the primitive pipelines read it; the offsets are the vertex buffer's format.
 struct BatchVertex {
-    s16 x, y;               // location 0: before the drawing offset
-    u16 u, v, clut, page;   // 1
-    u8 r, g, b, a;          // 2: alpha 0x80 semi-transparent, 0xFF opaque
-    u8 window[4];           // 3
-    float stepU, stepV;     // 4: polygons, after fixed-point stepping
-    float stepRgb[3];       // 5
+    s16 x, y;                        // location 0: before the drawing offset
+    u16 u, v, clut, page;            // 1
+    u8 r, g, b, a;                   // 2: alpha 0x80 semi-transparent, 0xFF opaque
+    u8 window[4];                    // 3
+    float stepU, stepV;              // 4: polygons, after fixed-point stepping
+    float stepRgb[3];                // 5
     float preciseX, preciseY, depth; // 6: depth 0 or less draws without perspective
-    float clampUv[4];       // 7: minimum u, v, maximum u, v
+    float clampUv[4];                // 7: minimum u, v, maximum u, v
     float atlasU, atlasV, atlasMode; // 8
 };
 static_assert(sizeof(BatchVertex) == 80);
@@ -51,7 +53,7 @@ struct FragmentUniforms {
 static_assert(sizeof(FragmentUniforms) == 16);
 
 struct WidescreenPicture {
-    s32 y; // display buffer line, -1 free
+    s32 y = -1; // display buffer line, -1 free
     s32 left, right;
     s32 shift;
     bool field, shifted;
@@ -75,11 +77,10 @@ struct GpuBackend {
     bool hidden_gpu_renderer; // a device, a window that is never shown, no swapchain
     SDL_GPUDevice* device;
     SDL_Window* sdl3_window;
+    char window_title[256] = "VANTIC";
+    s32 wnd_size_in_pixels[2];
     bool swapchain_ok;
     s32 swapchain_present_mode; // 0 VSync, 1 immediate, 2 mailbox
-    std::atomic<s32> swapchain_resize_pending;
-    s32 swapchain_window_w, swapchain_window_h;
-    u64 swapchain_window_fullscreen;
     u32 command_descriptor_limit;
 
     SDL_GPUTexture* vram_render; // alpha holds the mask bit
@@ -97,7 +98,7 @@ struct GpuBackend {
     SDL_GPUFence* frame_fences[2];
     s32 frame_fence_idx;
     bool frame_presented, present_skip;
-    u64 finish_time;
+    u64 finish_time; // when the last picture was recorded, by gHostClock
     SDL_GPUTexture* rgb24_display;
     SDL_GPUTexture* presentation_display;
     s32 presentation_width, presentation_height;
@@ -107,33 +108,33 @@ struct GpuBackend {
     // Display
     bool disp_on;
     s32 display_area[2];
-    s32 display_size[2];
+    s32 display_size[2] = {256, 240};
     bool display_rgb24, is_pal, display_double_height, debug_show_vram, is_window_visible;
-    s32 set_disp_horiz, set_disp_vert;
+    s32 set_disp_horiz = 256, set_disp_vert = 240;
     s32 cur_display_size[2], cur_disp_horiz, cur_disp_vert;
 
     // Draw state (vram.cpp)
     u16 cur_tpage;
     s32 s_dither;
-    u32 cur_twin; // and-mask u, v, or-value u, v
+    u32 cur_twin = 0xFFFF; // and-mask u, v, or-value u, v
     s32 draw_area_start[2], draw_area_end[2];
     SDL_Rect scissor_rect;
     s32 draw_offset[2];
     bool gpu_set_mask_bit;
-    u32 draw_grid_source_width, draw_grid_target_width;
+    u32 draw_grid_source_width = 1, draw_grid_target_width = 1;
     VramDirty vram_dirty;
 
     // Batch (batch.cpp)
     BatchVertex vertex_buf[BATCH_VERTICES];
     u16 index_buf[BATCH_INDICES];
     u32 n_vertices, n_indices;
-    BatchVertex* vertex_cur;
-    u16* index_cur;
+    BatchVertex* vertex_cur = vertex_buf;
+    u16* index_cur = index_buf;
     bool batch_has_texture;
     bool descriptor_rollover_reported;
 
     // Settings (settings.cpp): set_* is asked for, the other in force
-    u32 set_internal_res, internal_res;
+    u32 set_internal_res = 1, internal_res = 1;
     bool set_antialiasing, antialiasing;
     bool set_geometry_correction, geometry_correction;
     bool set_effect_geometry_correction, effect_geometry_correction;
@@ -154,6 +155,11 @@ struct GpuBackend {
     s32 ws_capture_width, ws_capture_height;
     bool ws_capture_active;
 
+    // Frame interpolation (interpolation.cpp)
+    SDL_GPUTexture* interpolated_vram;
+    u32 interpolated_scale;
+    s32 interp_next_y = -1; // display buffer line that the in-between picture shows
+
     // Sprite atlases: the selection counts for one primitive
     const SpriteAtlas* next_sprite_atlas;
     u32 next_sprite_cell;
@@ -164,12 +170,22 @@ struct GpuBackend {
 };
 extern GpuBackend gGpu;
 
-// device.cpp, present.cpp
+// device.cpp: null after a failure, which SDL_GetError() names.
+SDL_GPUTexture* CreateRgbaTexture(u32 width, u32 height, SDL_GPUTextureUsageFlags usage);
+/// Releases the texture and forgets it.
+void ReleaseTexture(SDL_GPUTexture*& texture);
+/// Makes the texture one of the wanted size, unless it is already; false, and no texture, when it can't be
+/// had.
+[[nodiscard]] bool EnsureTexture(SDL_GPUTexture*& texture, s32& width, s32& height, u32 wantedWidth,
+                                 u32 wantedHeight, SDL_GPUTextureUsageFlags usage);
+
+// present.cpp
 SDL_GPUCommandBuffer* AcquireCmd();
 [[nodiscard]] bool SubmitCmdAndWait();
 void ApplyDisplayPendingChanges();
 void FitGameToWindow(SDL_FRect* out, float aspect, s32 windowWidth, s32 windowHeight);
-void PrepareDisplayTexture(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* commands, const SDL_GPUBlitRegion* in);
+void PrepareDisplayTexture(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* commands,
+                           const SDL_GPUBlitRegion* in);
 
 // vram.cpp
 void MarkVramDirty(const RECT* rect);
@@ -190,8 +206,21 @@ void ReleaseTransientDisplayTextures();
 // widescreen.cpp
 s32 WidescreenDrawPicture();
 void WidescreenFieldStep(s32 slot, float scale, float* x, float* y);
-void PrescaleWidescreen(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* commands, const SDL_GPUBlitRegion* in, float left,
-                        float top, float right, float bottom, u32 kx, u32 ky);
+/// Places the widescreen picture: `blit` comes with the whole display as its source and the whole target as
+/// its destination. `line` is the display buffer's first line.
+void FitWidescreenPicture(SDL_GPUBlitInfo* blit, SDL_GPUCommandBuffer* commands, float aspect, s32 line);
+void PrescaleWidescreen(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* commands, const SDL_GPUBlitRegion* in,
+                        float left, float top, float right, float bottom, u32 kx, u32 ky);
 
 // capture.cpp
 u8* AllocRgb888Region(s32 x, s32 y, s32 width, s32 height);
+
+// interpolation.cpp
+/// Counts the present; true when it shows the picture between two frames.
+[[nodiscard]] bool BeginInBetweenPresent();
+void ResetInterpolation();
+
+// backdrop.cpp
+/// The high-definition picture that stands for this 24-bit one, with its size; null without one.
+SDL_GPUTexture* UpdateBackdropTexture(const u8* live, s32* width, s32* height);
+void ReleaseBackdrop();

@@ -1,0 +1,19 @@
+// Stands in for the parts of the layer that are not built yet: each function does the least its callers can
+// live with. A module's own definition takes the place of the weak one here, whose line can then go.
+#include "platform/sdl3_gpu/drawing.h"
+#include "vantic/libgpu/queue.h"
+
+#define STUB [[gnu::weak]]
+
+// clang-format off
+
+// Frame interpolation
+STUB bool interpolation_enabled;
+STUB void Vantic_GpuCopyInterpolationPacket(const void*, const void*) {}
+STUB void MirrorPrimitive(const BatchVertex*, u32) {}
+STUB void DrawMirroredBatch() {}
+
+// Widescreen
+STUB s32 WidescreenDrawPicture() { return -1; }
+STUB void WidescreenFieldStep(s32, float, float* x, float* y) { *x = *y = 0; }
+// clang-format on

@@ -1,0 +1,146 @@
+#include "pacing.h"
+
+#include "hooks.h"
+#include "platform/backend.h"
+#include "platform/sdl3_gpu/state.h"
+#include "vantic/os.h"
+#include "vantic/video.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr u64 US = 1000, MS = 1000 * US;
+constexpr s32 LIMITER = 2, LIMITLESS = 3;
+
+u64 time_now;
+u64 oversleep;
+
+/// Frames without a window, on a clock that moves by sleeping and by being read.
+class PacingTest : public testing::Test {
+protected:
+    PacingTest() {
+        EXPECT_TRUE(InitPlatform());
+        time_now = 10'000 * MS;
+        oversleep = 0;
+        gHostClock = {[] { return time_now += 100; }, [](u64 length) { time_now += length + oversleep; }};
+        gPacing = Pacing();
+        Sdl3Common_TimingInit();
+        Vantic_VideoSetVsyncMode(LIMITER);
+    }
+    ~PacingTest() override {
+        gHostClock = _clock;
+        gPacing = Pacing();
+        gPacing.vsync_mode = LIMITLESS;
+    }
+
+    static void frames(s32 count) {
+        while (count-- > 0) {
+            Vantic_VideoVSync(0);
+        }
+    }
+
+private:
+    HostClock _clock = gHostClock;
+};
+
+TEST_F(PacingTest, TheLimiterKeepsTheRateOverLateSleeps) {
+    oversleep = 1800 * US;
+    const u64 start = time_now;
+    frames(600);
+    const double seconds = static_cast<double>(time_now - start) / 1e9;
+    EXPECT_NEAR(600 / seconds, 59.94, 0.1);
+
+    SetTelevisionRate(true);
+    const u64 startPal = time_now;
+    frames(50);
+    EXPECT_NEAR(static_cast<double>(time_now - startPal) / 1e9, 1, 0.01);
+}
+
+TEST_F(PacingTest, ALateFrameIsMadeUpForAtTenPercentAFrame) {
+    frames(1);
+    const double drift = gPacing.drift_compensation;
+    time_now += static_cast<u64>(gPacing.target_frame_time_us * 1000) + 3 * MS;
+    frames(1);
+    EXPECT_NEAR(gPacing.drift_compensation, drift - 300, 2);
+    time_now += 10'000 * MS;
+    frames(1);
+    EXPECT_EQ(gPacing.drift_compensation, -5000);
+}
+
+TEST_F(PacingTest, TheCountOfBlanksNeverJumps) {
+    s32 count = Vantic_VideoVSync(-1);
+    const auto expectSteady = [&count](const char* change) {
+        EXPECT_NEAR(Vantic_VideoVSync(-1), count, 1) << change;
+        count = Vantic_VideoVSync(-1);
+    };
+    EXPECT_EQ(Vantic_VideoSetSpeed(3), 0);
+    expectSteady("speed");
+    time_now += 1000 * MS;
+    EXPECT_NEAR(Vantic_VideoVSync(-1), count + 180, 1) << "three times as many blanks a second";
+    count = Vantic_VideoVSync(-1);
+    EXPECT_EQ(Vantic_VideoSetSpeed(1), 0);
+    expectSteady("speed back");
+    SetTelevisionRate(true);
+    expectSteady("television standard");
+
+    EXPECT_EQ(Vantic_VideoSetVsyncMode(LIMITLESS), 0);
+    expectSteady("no limit");
+    frames(5);
+    EXPECT_EQ(Vantic_VideoVSync(-1), count + 5);
+    count = Vantic_VideoVSync(-1);
+    EXPECT_EQ(Vantic_VideoSetVsyncMode(LIMITER), 0);
+    expectSteady("limit");
+
+    for (const s32 speed : {0, 5}) {
+        EXPECT_EQ(Vantic_VideoSetSpeed(speed), -1);
+    }
+    for (const s32 mode : {-1, 4}) {
+        EXPECT_EQ(Vantic_VideoSetVsyncMode(mode), -1);
+    }
+}
+
+TEST_F(PacingTest, PausesNest) {
+    for (const s32 mode : {LIMITER, LIMITLESS}) {
+        Vantic_VideoSetVsyncMode(mode);
+        const s32 count = Vantic_VideoVSync(-1);
+        Vantic_PauseHostClock_SDL3(true);
+        Vantic_PauseHostClock_SDL3(true);
+        frames(20);
+        Vantic_PauseHostClock_SDL3(false);
+        EXPECT_EQ(Vantic_VideoVSync(-1), count);
+        Vantic_PauseHostClock_SDL3(false);
+        Vantic_PauseHostClock_SDL3(false);
+        EXPECT_NEAR(Vantic_VideoVSync(-1), count, 1);
+        frames(20);
+        EXPECT_NEAR(Vantic_VideoVSync(-1), count + 20, 1);
+    }
+}
+
+TEST_F(PacingTest, LinesAreCountedByTheClockOrByTheReader) {
+    frames(1);
+    time_now += 6400 * US;
+    EXPECT_EQ(Vantic_VideoVSync(1), 100);
+
+    envSet("VANTIC_RASTER_CLOCK", "virtual");
+    gPacing.raster_is_virtual.reset();
+    for (s32 picture = 0; picture < 2; picture++) {
+        frames(1);
+        for (s32 line = 0; line < 3; line++) {
+            EXPECT_EQ(Vantic_VideoVSync(1), line);
+        }
+    }
+    envSet("VANTIC_RASTER_CLOCK", "host");
+}
+
+TEST_F(PacingTest, StatisticsTellTheFrame) {
+    frames(2);
+    VanticVideoStats stats;
+    ASSERT_EQ(Vantic_VideoStats(&stats), 0);
+    EXPECT_NEAR(stats.frameTimeUs, 16683, 5);
+    EXPECT_LT(stats.drawTimeUs, 100);
+    EXPECT_EQ(stats.usesDriverVsync, 0);
+    EXPECT_EQ(Vantic_VideoStats(nullptr), -1);
+}
+
+} // namespace

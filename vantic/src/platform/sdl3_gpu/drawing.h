@@ -1,0 +1,59 @@
+// What the files that turn GPU commands into GPU work share beside the back end's record.
+#pragma once
+
+#include "platform/backend.h"
+#include "state.h"
+#include "vantic/libgpu.h"
+
+constexpr const char* GPU_SOURCE = "vantic\\src\\platform\\sdl3_gpu";
+
+/// Starts the back end when that hasn't happened. True without a GPU: operations then go to the software
+/// rasterizer.
+inline bool UsesSoftware() {
+    return !InitPlatform() || gGpu.headless_renderer;
+}
+
+// upload.cpp
+
+/// Room for data on its way to the GPU: fill it, call EndUpload(), then record the copy from `buffer` at
+/// `offset`.
+struct Upload {
+    SDL_GPUTransferBuffer* buffer;
+    u32 offset;
+    void* data; // null after a failure, which is logged
+};
+Upload BeginUpload(u32 bytes, const char* function);
+void EndUpload(const Upload& upload);
+/// Replaces what lies at the buffer's start.
+[[nodiscard]] bool UploadToBuffer(SDL_GPUBuffer* buffer, const void* data, u32 bytes, const char* function);
+
+// vram.cpp
+
+/// Carries pending changes of native video memory over to the enlarged one.
+void CommitScaledSync();
+/// Recomputes what the drawing area cuts off.
+void UpdateScissor();
+
+// batch.cpp
+
+/// The queue entry that the current primitive came from.
+extern const u64* interpolation_packet_current;
+
+/// Widescreen squeezes what is drawn into the displayed area, and only that.
+bool IsSqueezed();
+/// The picture whose display buffer is being drawn; null without one.
+const WidescreenPicture* DrawnPicture();
+/// The column that stays in place when widescreen squeezes the picture.
+float SqueezeCentre();
+
+/// Notes that the next primitive samples these pixels.
+void SampleVram(const SDL_Rect& texels);
+/// Draws the batch when it covers any of these pixels.
+void FlushWhenCovering(const SDL_Rect& texels);
+
+// interpolation.cpp
+
+/// Takes the vertices that a primitive has just written into the mirror of the batch.
+void MirrorPrimitive(const BatchVertex* vertices, u32 count);
+/// Draws the mirror of the batch into its own video memory.
+void DrawMirroredBatch();

@@ -1,0 +1,52 @@
+// A GPU device for a test, without any display: the back end runs hidden, on whatever Vulkan driver there is.
+#pragma once
+
+#include "platform/backend.h"
+#include "state.h"
+#include "vantic/os.h"
+
+#include <cstring>
+#include <gtest/gtest.h>
+#include <vector>
+
+class GpuTest : public testing::Test {
+protected:
+    void SetUp() override {
+        QuitPlatform();
+        envSet("VANTIC_HEADLESS", "gpu");
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        if (!InitPlatform()) {
+            GTEST_SKIP() << "no Vulkan driver: " << SDL_GetError();
+        }
+    }
+
+    void TearDown() override {
+        QuitPlatform();
+        SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        envSet("VANTIC_HEADLESS", "1");
+        EXPECT_TRUE(InitPlatform());
+    }
+
+    /// Red, green, blue and alpha from the lowest byte up.
+    static std::vector<u32> readTexture(SDL_GPUTexture* texture, u32 width, u32 height) {
+        std::vector<u32> pixels(width * height);
+        SDL_GPUTransferBufferCreateInfo info = {};
+        info.usage = SDL_GPU_TRANSFERBUFFERUSAGE_DOWNLOAD;
+        info.size = width * height * 4;
+        SDL_GPUTextureTransferInfo target = {};
+        target.transfer_buffer = SDL_CreateGPUTransferBuffer(gGpu.device, &info);
+        SDL_GPUTextureRegion source = {};
+        source.texture = texture;
+        source.w = width;
+        source.h = height;
+        source.d = 1;
+        SDL_GPUCopyPass* pass = SDL_BeginGPUCopyPass(AcquireCmd());
+        SDL_DownloadFromGPUTexture(pass, &source, &target);
+        SDL_EndGPUCopyPass(pass);
+        EXPECT_TRUE(SubmitCmdAndWait());
+        std::memcpy(pixels.data(), SDL_MapGPUTransferBuffer(gGpu.device, target.transfer_buffer, false),
+                    info.size);
+        SDL_ReleaseGPUTransferBuffer(gGpu.device, target.transfer_buffer);
+        return pixels;
+    }
+};

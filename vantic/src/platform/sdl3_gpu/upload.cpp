@@ -1,0 +1,58 @@
+// Hands out room in the transfer buffers, so that a frame's many small uploads share one.
+#include "drawing.h"
+#include "vantic/os.h"
+
+#include <cstring>
+
+namespace {
+
+constexpr u32 SHARED_BYTES = 2 * sizeof gGpu.vertex_buf + sizeof gGpu.index_buf;
+constexpr u32 ALIGNMENT = 16;
+
+u32 _gUsed;
+
+} // namespace
+
+Upload BeginUpload(u32 bytes, const char* function) {
+    Upload upload = {gGpu.vtx_transfer, 0, nullptr};
+    bool isFresh = true;
+    if (bytes > SHARED_BYTES) {
+        upload.buffer = gGpu.tex_upload_transfer;
+    } else {
+        // What was handed out before may still be waiting for the GPU: a full buffer is left to it.
+        isFresh = _gUsed + bytes > SHARED_BYTES;
+        upload.offset = isFresh ? 0 : _gUsed;
+        _gUsed = (upload.offset + bytes + ALIGNMENT - 1) / ALIGNMENT * ALIGNMENT;
+    }
+    auto* data = static_cast<u8*>(SDL_MapGPUTransferBuffer(gGpu.device, upload.buffer, isFresh));
+    if (!data) {
+        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, function, "SDL_MapGPUTransferBuffer: %s",
+                   SDL_GetError());
+        return upload;
+    }
+    upload.data = data + upload.offset;
+    return upload;
+}
+
+void EndUpload(const Upload& upload) {
+    SDL_UnmapGPUTransferBuffer(gGpu.device, upload.buffer);
+}
+
+bool UploadToBuffer(SDL_GPUBuffer* buffer, const void* data, u32 bytes, const char* function) {
+    SDL_GPUCommandBuffer* commands = AcquireCmd();
+    if (!commands) {
+        return false;
+    }
+    const Upload upload = BeginUpload(bytes, function);
+    if (!upload.data) {
+        return false;
+    }
+    std::memcpy(upload.data, data, bytes);
+    EndUpload(upload);
+    const SDL_GPUTransferBufferLocation source = {upload.buffer, upload.offset};
+    const SDL_GPUBufferRegion target = {buffer, 0, bytes};
+    SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
+    SDL_UploadToGPUBuffer(copy, &source, &target, false);
+    SDL_EndGPUCopyPass(copy);
+    return true;
+}

@@ -1,0 +1,180 @@
+// Paints rows of pixels. Each way of painting is a loop of its own, made from one template, so that no pixel
+// asks what kind of primitive it belongs to.
+#include "brush.h"
+
+#include "state.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+using namespace software;
+
+namespace {
+
+enum class Texture : u32 { BITS_4, BITS_8, BITS_15, NONE };
+enum class Tint : u32 { RAW, FLAT, SHADED };
+enum class Blend : u32 { AVERAGE, ADD, SUBTRACT, ADD_QUARTER, NONE };
+
+/// Added to the 8-bit channels; rows by y, columns by x.
+constexpr s8 dither[4][4] = {{-4, 0, -3, 1}, {2, -2, 3, -1}, {-3, 1, -4, 0}, {3, -1, 2, -2}};
+
+constexpr u32 _join(u32 red, u32 green, u32 blue) {
+    return red | green << 5 | blue << 10;
+}
+
+/// 8-bit channels as 5 bits. Products of texel and colour may lie above 255, dithering adds up to 4 either
+/// way.
+constexpr s32 DITHER_REACH = 4;
+constexpr auto _gReduced = [] {
+    std::array<u8, 512> table{};
+    for (s32 i = 0; i < 512; i++) {
+        table[i] = static_cast<u8>(std::clamp(i - DITHER_REACH, 0, 255) >> 3);
+    }
+    return table;
+}();
+
+template <bool DITHERED> u32 _reduce(u32 channel, s32 offset) {
+    return DITHERED ? _gReduced[channel + static_cast<u32>(offset)] : channel >> 3;
+}
+
+/// A texel's channel times a colour's, which is neutral at 128.
+template <bool DITHERED> u32 _modulate(u32 texel, u32 colour, s32 offset) {
+    return DITHERED ? _reduce<true>(texel * colour >> 4, offset) : std::min(texel * colour >> 7, 31u);
+}
+
+// Blending works on all three channels at once. They stand apart, red at bit 0, blue at 10 and green at 21,
+// so that each has a free bit above it for its carry.
+constexpr u32 CHANNELS = 0x03E07C1F;
+constexpr u32 CARRIES = 0x04008020;
+constexpr u32 QUARTERS = 0x00E01C07;
+
+constexpr u32 _spread(u32 colour) {
+    return (colour | colour << 16) & CHANNELS;
+}
+
+constexpr u32 _addSaturated(u32 a, u32 b) {
+    const u32 sum = a + b, carries = sum & CARRIES;
+    return (sum | (carries - (carries >> 5))) & CHANNELS;
+}
+
+constexpr u32 _subtractSaturated(u32 a, u32 b) {
+    const u32 difference = (a | CARRIES) - b, positive = difference & CARRIES;
+    return difference & (positive - (positive >> 5));
+}
+
+template <Blend BLEND> u32 _blend(u32 there, u32 colour) {
+    const u32 a = _spread(there), b = _spread(colour);
+    u32 result;
+    if constexpr (BLEND == Blend::AVERAGE) {
+        result = (a + b) >> 1 & CHANNELS;
+    } else if constexpr (BLEND == Blend::ADD) {
+        result = _addSaturated(a, b);
+    } else if constexpr (BLEND == Blend::SUBTRACT) {
+        result = _subtractSaturated(a, b);
+    } else {
+        result = _addSaturated(a, b >> 2 & QUARTERS);
+    }
+    return ((result | result >> 16) & 0x7FFF) | (colour & MASK_BIT);
+}
+
+template <Texture TEXTURE> [[gnu::always_inline]] inline u32 _texel(const Brush& brush, u32 u, u32 v) {
+    u = (u & brush.andX) | brush.orX;
+    v = (v & brush.andY) | brush.orY;
+    const u16* row = vramRow(static_cast<s32>(brush.pageY + v));
+    const u16* clut = vramRow(static_cast<s32>(brush.clutY));
+    if constexpr (TEXTURE == Texture::BITS_4) {
+        const u32 indices = row[brush.pageX + (u >> 2)];
+        return clut[brush.clutX + (indices >> (u & 3) * 4 & 15)];
+    } else if constexpr (TEXTURE == Texture::BITS_8) {
+        const u32 indices = row[(brush.pageX + (u >> 1)) % VRAM_WIDTH];
+        return clut[(brush.clutX + (indices >> (u & 1) * 8 & 255)) % VRAM_WIDTH];
+    } else {
+        return row[(brush.pageX + u) % VRAM_WIDTH];
+    }
+}
+
+template <Texture TEXTURE, Tint TINT, bool DITHERED, Blend BLEND>
+void _fillRow(const Brush& source, s32 y, s32 x, s32 end, const Attributes& first, const Attributes& step) {
+    const Brush brush = source; // pixels can't alias a copy
+    const s8* offsets = dither[y & 3];
+    Attributes at = first;
+    u16* row = vramRow(y);
+    for (; x < end; x++) {
+        const u32 red = at.red >> 12 & 255, green = at.green >> 12 & 255, blue = at.blue >> 12 & 255;
+        const u32 u = at.u >> 12, v = at.v >> 12;
+        if constexpr (TINT == Tint::SHADED) {
+            at.red += step.red;
+            at.green += step.green;
+            at.blue += step.blue;
+        }
+        if constexpr (TEXTURE != Texture::NONE) {
+            at.u += step.u;
+            at.v += step.v;
+        }
+
+        const u32 there = row[x];
+        if (there & brush.preserved) {
+            continue;
+        }
+        const s32 offset = offsets[x & 3] + DITHER_REACH;
+        u32 colour;
+        bool blended = BLEND != Blend::NONE;
+        if constexpr (TEXTURE == Texture::NONE) {
+            colour = _join(_reduce<DITHERED>(red, offset), _reduce<DITHERED>(green, offset),
+                           _reduce<DITHERED>(blue, offset));
+        } else {
+            const u32 texel = _texel<TEXTURE>(brush, u, v);
+            if (texel == 0) {
+                continue;
+            }
+            blended = blended && texel & MASK_BIT;
+            colour = texel;
+            if constexpr (TINT != Tint::RAW) {
+                colour = _join(_modulate<DITHERED>(texel & 31, red, offset),
+                               _modulate<DITHERED>(texel >> 5 & 31, green, offset),
+                               _modulate<DITHERED>(texel >> 10 & 31, blue, offset)) |
+                         (texel & MASK_BIT);
+            }
+        }
+        if constexpr (BLEND != Blend::NONE) {
+            if (blended) {
+                colour = _blend<BLEND>(there, colour);
+            }
+        }
+        row[x] = static_cast<u16>(colour | brush.setMask);
+    }
+}
+
+constexpr u32 TINTS = 3, BLENDS = 5;
+
+constexpr u32 _index(Texture texture, Tint tint, bool dithered, Blend blend) {
+    return ((static_cast<u32>(texture) * TINTS + static_cast<u32>(tint)) * 2 + dithered) * BLENDS +
+           static_cast<u32>(blend);
+}
+
+/// One loop for each _index().
+constexpr auto _gFillRows = []<u32... I>(std::integer_sequence<u32, I...>) {
+    return std::array{_fillRow<Texture{I / BLENDS / 2 / TINTS}, Tint{I / BLENDS / 2 % TINTS},
+                               I / BLENDS % 2 != 0, Blend{I % BLENDS}>...};
+}
+(std::make_integer_sequence<u32, _index(Texture::NONE, Tint::SHADED, true, Blend::NONE) + 1>());
+
+decltype(Brush::fillRow) _chooseFillRow(const Paint& paint) {
+    const Texture texture =
+        paint.textured ? Texture{std::min(paint.texturePage >> 7 & 3, 2u)} : Texture::NONE;
+    const Blend blend = paint.semi ? Blend{paint.texturePage >> 5 & 3} : Blend::NONE;
+    // The neutral colour leaves texels as they are.
+    const bool raw = paint.raw || (!paint.shaded && !paint.dithered && paint.colour == 0x808080);
+    const Tint tint = raw ? Tint::RAW : paint.shaded ? Tint::SHADED : Tint::FLAT;
+    return _gFillRows[_index(texture, tint, paint.dithered, blend)];
+}
+
+} // namespace
+
+Brush::Brush(const Paint& paint)
+    : fillRow(_chooseFillRow(paint)), textured(paint.textured), shaded(paint.shaded),
+      pageX((paint.texturePage & 15) * 64), pageY((paint.texturePage >> 4 & 1) * 256),
+      clutX((paint.clut & 63) * 16), clutY((paint.clut >> 6) % VRAM_HEIGHT), andX(state.twin_and_x),
+      andY(state.twin_and_y), orX(state.twin_or_x), orY(state.twin_or_y),
+      setMask(state.set_mask_bit ? MASK_BIT : 0), preserved(state.preserve_masked ? MASK_BIT : 0) {}

@@ -1,0 +1,41 @@
+// What a primitive is painted with: its texture, colours, dithering and blending, chosen once and used row by
+// row.
+#pragma once
+
+#include "vantic/types.h"
+
+namespace software {
+
+/// Colours and texture coordinates with 12 fractional bits. They wrap: only the lowest 8 whole bits count.
+struct Attributes {
+    u32 red, green, blue, u, v;
+};
+
+/// What a drawing command says about its pixels.
+struct Paint {
+    bool textured, raw, semi, shaded, dithered;
+    u32 texturePage; // as in DrawState::cur_tpage: its blend mode counts without a texture too
+    u32 clut;
+    u32 colour; // of all pixels, unless shaded
+};
+
+struct Brush {
+    /// Takes the texture window and the mask flags from the drawing state.
+    explicit Brush(const Paint& paint);
+
+    /// Paints the columns from `x` up to `end`, exclusive, which must lie in video memory. `first` is for the
+    /// column x, `step` for each one more.
+    void fill(s32 y, s32 x, s32 end, const Attributes& first, const Attributes& step) const {
+        fillRow(*this, y, x, end, first, step);
+    }
+
+    void (*fillRow)(const Brush&, s32 y, s32 x, s32 end, const Attributes& first, const Attributes& step);
+    bool textured, shaded;
+    u32 pageX, pageY;
+    u32 clutX, clutY;
+    u32 andX, andY, orX, orY; // the texture window
+    u32 setMask;              // added to each pixel
+    u32 preserved;            // pixels with this bit keep their value
+};
+
+} // namespace software

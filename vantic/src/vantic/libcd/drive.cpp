@@ -1,0 +1,601 @@
+// The console's CD drive: commands complete inside the call, what they cause is delivered by Vantic_CdPump().
+#include "cd_state.h"
+
+#include "vantic/audio.h"
+#include "vantic/os.h"
+#include "vantic/spu.h"
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+namespace libcd {
+
+u8 CD_mode;
+CdlLOC CD_pos = {0x00, 0x02, 0x00, 0x00};
+VanticCdReadCB disk_read_cb;
+
+namespace {
+
+constexpr s32 COMMAND_ATTEMPTS = 4;
+constexpr s32 SECTORS_PER_PUMP = 4;
+constexpr s32 AUDIO_SECTORS_SKIPPED_MAX = 64;
+constexpr u8 RESULT_FAILED = 0x80;
+
+constexpr u8 MODE_SIZE_BITS = CdlModeSize0 | CdlModeSize1;
+
+// The game copies a sector from its header on; with the 2048 data bytes taken, the sector is done.
+constexpr size_t SECTOR_HEADER_OFFSET = 12;
+constexpr size_t SECTOR_DATA_OFFSET = 24;
+constexpr size_t SECTOR_DATA_END = SECTOR_DATA_OFFSET + 2048;
+
+u8 CD_status;
+s32 CD_debug;
+bool shell_is_open;
+CdlCB sync_callback;
+CdlCB ready_callback;
+
+u8 last_result[8];
+s32 last_result_len = 4;
+CdlInterrupt last_intr = CdlComplete;
+bool sync_irq_pending;
+
+bool data_read_active;
+s32 data_sector_number;
+RawSector data_sector;
+bool data_sector_valid;       // data_sector holds data_sector_number
+size_t data_getsector_offset; // 0 until the game copies from this sector
+
+bool pumping;
+
+// --- Reading data
+
+void _startData() {
+    data_sector_number = positionSector();
+    data_sector_valid = false;
+    data_read_active = true;
+    CD_status |= CdlStatRead;
+}
+
+void _stopData() {
+    data_read_active = false;
+    data_sector_valid = false;
+}
+
+bool _readDataSector() {
+    if (disk_read_cb) {
+        VanticCdReadRequest request = {
+            .sector = data_sector_number, .length = sizeof data_sector, .buffer = &data_sector};
+        return disk_read_cb(&request) >= 0;
+    }
+    // A real-time read with whole sectors leaves the audio among them to the mixer.
+    const bool skipsAudio = (CD_mode & CdlModeRT) && (CD_mode & MODE_SIZE_BITS);
+    for (s32 skipped = 0; read_raw_sector(data_sector_number, data_sector); skipped++) {
+        if (!skipsAudio || !(data_sector.submode & SUBMODE_AUDIO) || skipped == AUDIO_SECTORS_SKIPPED_MAX) {
+            return true;
+        }
+        data_sector_number++;
+    }
+    return false;
+}
+
+/// Makes sure that the current sector is loaded. One that cannot be read ends the reading.
+bool _loadDataSector() {
+    if (data_sector_valid) {
+        return true;
+    }
+    if (!_readDataSector()) {
+        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "cannot read sector %d", data_sector_number);
+        _stopData();
+        return false;
+    }
+    data_sector_valid = true;
+    data_getsector_offset = 0;
+    return true;
+}
+
+void _callReady(CdlInterrupt interrupt, u8 status) {
+    u8 result[8] = {status};
+    if (ready_callback) {
+        ready_callback(interrupt, result);
+    }
+}
+
+void _offerSectors() {
+    for (s32 i = 0; i < SECTORS_PER_PUMP; i++) {
+        if (!ready_callback || !data_read_active || sync_irq_pending) {
+            return;
+        }
+        if (!_loadDataSector()) {
+            _callReady(CdlDiskError, CD_status | CdlStatError);
+            return;
+        }
+        const s32 offered = data_sector_number;
+        _callReady(CdlDataReady, CD_status);
+        if (data_sector_valid && data_sector_number == offered) {
+            if (data_getsector_offset == 0) {
+                return; // not wanted yet: it comes again with the next pump
+            }
+            consumeSector();
+        }
+    }
+}
+
+// --- Commands
+
+struct Reply {
+    u8 bytes[8] = {CD_status};
+    s32 length = 4;
+};
+
+enum class Outcome {
+    Done,    // leaves the result of the command before it in place
+    Replied, // with result bytes
+    Failed,
+};
+
+Outcome _nop(const u8*, Reply&) {
+    return shell_is_open ? Outcome::Failed : Outcome::Replied;
+}
+
+Outcome _setloc(const u8* param, Reply&) {
+    setPosition({param[0], param[1], param[2], param[3]});
+    return Outcome::Done;
+}
+
+Outcome _play(const u8*, Reply&) {
+    if (!(CD_mode & CdlModeDA)) {
+        vantic_log(VANTIC_WARN, LOG_SOURCE, __LINE__, "vantic_play",
+                   "CdlModeDA not active, audio will not be played");
+        return Outcome::Done;
+    }
+    if (isPlaying()) {
+        return Outcome::Done;
+    }
+    _stopData();
+    return playCdda() ? Outcome::Done : Outcome::Failed;
+}
+
+Outcome _read(const u8*, Reply&) {
+    if (!(CD_mode & CdlModeRT)) {
+        stopAudio();
+        _startData();
+        return Outcome::Done;
+    }
+    _stopData();
+    if (!playXa()) {
+        return Outcome::Failed;
+    }
+    if (CD_mode & MODE_SIZE_BITS) {
+        _startData();
+    }
+    return Outcome::Done;
+}
+
+Outcome _stop(const u8*, Reply&) {
+    stopAudio();
+    _stopData();
+    return Outcome::Done;
+}
+
+Outcome _pause(const u8*, Reply&) {
+    pauseAudio();
+    _stopData();
+    return Outcome::Done;
+}
+
+Outcome _mute(const u8*, Reply&) {
+    setMuted(true);
+    return Outcome::Done;
+}
+
+Outcome _demute(const u8*, Reply&) {
+    setMuted(false);
+    return Outcome::Done;
+}
+
+Outcome _setfilter(const u8* param, Reply&) {
+    setXaFilter(param[0], param[1]);
+    return Outcome::Done;
+}
+
+Outcome _setmode(const u8* param, Reply&) {
+    if (param[0] & (CdlModeDA | CdlModeRT)) {
+        Vantic_AudioInit(); // without a device the drive plays on unheard
+    }
+    VanticAudioGuard guard;
+    CD_mode = param[0];
+    return Outcome::Done;
+}
+
+Outcome _getlocL(const u8*, Reply& reply) {
+    const XaPlace place = xaPlace();
+    CdlLOC position;
+    CdIntToPos(place.sector, &position);
+    reply = {.bytes = {position.minute, position.second, position.sector, 1, place.file, place.channel},
+             .length = 8};
+    return Outcome::Replied;
+}
+
+Outcome _getTN(const u8*, Reply& reply) {
+    if (shell_is_open || g_track_count == 0) {
+        return Outcome::Failed;
+    }
+    reply.bytes[1] = 1;
+    reply.bytes[2] = toBcd(g_track_count);
+    return Outcome::Replied;
+}
+
+/// Track 0 stands for the end of the disc.
+Outcome _getTD(const u8* param, Reply& reply) {
+    const s32 number = fromBcd(param[0]);
+    if (shell_is_open || g_track_count == 0 || number > g_track_count) {
+        return Outcome::Failed;
+    }
+    const Track& track = g_tracks[(number == 0 ? g_track_count : number) - 1];
+    if (!track.valid) {
+        return Outcome::Failed;
+    }
+    CdlLOC position;
+    CdIntToPos(number == 0 ? track.fileStart() + get_file_size_in_sectors(track.path) : track.start_sector,
+               &position);
+    reply.bytes[1] = position.minute;
+    reply.bytes[2] = position.second;
+    return Outcome::Replied;
+}
+
+struct Command {
+    const char* name = "?";
+    Outcome (*run)(const u8* param, Reply& reply) = nullptr; // null: succeeds and does nothing
+    bool needsParam = false;
+    bool needsResult = false;
+    bool needsPosition = false; // a parameter is the position to go to first
+};
+
+constexpr Command COMMANDS[32] = {
+    {.name = "CdlSync"},
+    {.name = "CdlNop", .run = _nop},
+    {.name = "CdlSetloc", .run = _setloc, .needsParam = true},
+    {.name = "CdlPlay", .run = _play, .needsPosition = true},
+    {.name = "CdlForward"},
+    {.name = "CdlBackward"},
+    {.name = "CdlReadN", .run = _read, .needsPosition = true},
+    {.name = "CdlStandby"},
+    {.name = "CdlStop", .run = _stop},
+    {.name = "CdlPause", .run = _pause},
+    {.name = "CdlReset"},
+    {.name = "CdlMute", .run = _mute},
+    {.name = "CdlDemute", .run = _demute},
+    {.name = "CdlSetfilter", .run = _setfilter, .needsParam = true},
+    {.name = "CdlSetmode", .run = _setmode, .needsParam = true},
+    {.name = "CdlGetparam"},
+    {.name = "CdlGetlocL", .run = _getlocL, .needsResult = true},
+    {.name = "CdlGetlocP"},
+    {},
+    {.name = "CdlGetTN", .run = _getTN, .needsResult = true},
+    {.name = "CdlGetTD", .run = _getTD, .needsParam = true, .needsResult = true},
+    {.name = "CdlSeekL", .needsPosition = true},
+    {.name = "CdlSeekP", .needsPosition = true},
+    {},
+    {},
+    {},
+    {},
+    {.name = "CdlReadS", .run = _read, .needsPosition = true},
+};
+constexpr u8 NAMED_COMMANDS = CdlReadS + 1;
+static_assert(COMMANDS[CdlReadS].run == _read && COMMANDS[CdlGetTN].run == _getTN);
+
+constexpr const char* INTERRUPT_NAMES[] = {"NoIntr",  "DataReady", "Complete", "Acknowledge",
+                                           "DataEnd", "DiskError", "?"};
+
+/// False when the command failed or was misused.
+bool _carryOut(u8 code, const u8* param, u8* result) {
+    if (code >= std::size(COMMANDS)) {
+        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, "CD_command", "com %X invalid", code);
+        return false;
+    }
+    const Command& command = COMMANDS[code];
+    if ((command.needsParam && !param) || (command.needsResult && !result)) {
+        const char* missing = !command.needsResult  ? "param"
+                              : !command.needsParam ? "result"
+                                                    : "param/result";
+        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, "CD_command", "%s got NULL %s", command.name, missing);
+        return false;
+    }
+    Reply reply;
+    const Outcome outcome = command.run ? command.run(param, reply) : Outcome::Done;
+    const bool failed = outcome == Outcome::Failed;
+    if (failed) {
+        reply = {.bytes = {static_cast<u8>(CD_status | CdlStatError), RESULT_FAILED}};
+    }
+    if (result && outcome != Outcome::Done) {
+        std::copy_n(reply.bytes, reply.length, result);
+    }
+    // A reply that nobody asked for is not kept either.
+    if (failed || (result && outcome == Outcome::Replied)) {
+        std::copy_n(reply.bytes, reply.length, last_result);
+        last_result_len = reply.length;
+        last_intr = failed ? CdlDiskError : CdlComplete;
+    }
+    sync_irq_pending |= !failed;
+    return !failed;
+}
+
+bool CD_cw(u8 code, const u8* param, u8* result) {
+    const bool done = _carryOut(code, param, result);
+    Vantic_KernelRaise(EVENT_CDROM, EVENT_SPEC_GENERAL);
+    return done;
+}
+
+bool _control(u8 code, const u8* param, u8* result) {
+    const bool seeks = param && code < std::size(COMMANDS) && COMMANDS[code].needsPosition;
+    for (s32 attempt = 0; attempt < COMMAND_ATTEMPTS; attempt++) {
+        if (code != CdlNop && (CD_status & CdlStatShellOpen)) {
+            CD_cw(CdlNop, nullptr, nullptr);
+        }
+        if (seeks && !CD_cw(CdlSetloc, param, nullptr)) {
+            continue;
+        }
+        if (CD_cw(code, param, result)) {
+            return true;
+        }
+    }
+    return false;
+}
+
+// --- Reset
+
+void _ignoreInterrupt() {}
+
+bool CD_init() {
+    sync_callback = nullptr;
+    ready_callback = nullptr;
+    CD_status = 0;
+    {
+        VanticAudioGuard guard;
+        CD_mode = 0;
+    }
+    ResetCallback();
+    InterruptCallback(2, _ignoreInterrupt);
+    u8 result[8];
+    CD_cw(CdlNop, nullptr, result);
+    CD_cw(CdlReset, nullptr, nullptr);
+    CD_cw(CdlDemute, nullptr, nullptr);
+    return last_intr == CdlComplete;
+}
+
+void CD_initvol() {
+    constexpr u32 MAIN_VOLUME = 0x180;
+    constexpr u32 MAIN_VOLUME_NOW = 0x1B8;
+    constexpr u32 CD_VOLUME = 0x1B0;
+    constexpr u32 CONTROL = 0x1AA;
+    constexpr u16 FULL = 0x3FFF;
+
+    if (Vantic_SpuRead(MAIN_VOLUME_NOW) == 0 && Vantic_SpuRead(MAIN_VOLUME_NOW + 2) == 0) {
+        Vantic_SpuWrite(MAIN_VOLUME, FULL);
+        Vantic_SpuWrite(MAIN_VOLUME + 2, FULL);
+    }
+    Vantic_SpuWrite(CD_VOLUME, FULL);
+    Vantic_SpuWrite(CD_VOLUME + 2, FULL);
+    Vantic_SpuWrite(CONTROL, 0xC001); // on, not muted, CD audio in
+    constexpr CdlATV STRAIGHT = {.val0 = 0x80, .val1 = 0, .val2 = 0x80, .val3 = 0};
+    CdMix(&STRAIGHT);
+}
+
+} // namespace
+
+const RawSector* offeredSector() {
+    return data_sector_valid ? &data_sector : nullptr;
+}
+
+void consumeSector() {
+    data_sector_valid = false;
+    data_sector_number++;
+}
+
+} // namespace libcd
+
+using namespace libcd;
+
+s32 CdInit() {
+    return CdReset(1) && CD_init();
+}
+
+s32 CdReset(s32 mode) {
+    if (mode == 2) {
+        return 1;
+    }
+    if (!CD_init()) {
+        return 0;
+    }
+    if (mode == 1) {
+        CD_initvol();
+    }
+    return 1;
+}
+
+s32 CdControl(u8 command, const u8* param, u8* result) {
+    return _control(command, param, result);
+}
+
+s32 CdControlF(u8 command, const u8* param) {
+    return _control(command, param, nullptr);
+}
+
+s32 CdControlB(u8 command, const u8* param, u8* result) {
+    return _control(command, param, result) && CdSync(0, result) == CdlComplete;
+}
+
+s32 CdSync(s32, u8* result) {
+    if (result) {
+        std::copy_n(last_result, last_result_len, result);
+    }
+    return last_intr;
+}
+
+s32 CdReady(s32, u8* result) {
+    if (!data_read_active) {
+        return CdlNoIntr;
+    }
+    const bool loaded = _loadDataSector();
+    if (result) {
+        result[0] = loaded ? CD_status : CD_status | CdlStatError;
+    }
+    return loaded ? CdlDataReady : CdlDiskError;
+}
+
+CdlCB CdSyncCallback(CdlCB callback) {
+    return std::exchange(sync_callback, callback);
+}
+
+CdlCB CdReadyCallback(CdlCB callback) {
+    return std::exchange(ready_callback, callback);
+}
+
+VanticCallback CdDataCallback(VanticCallback callback) {
+    return DMACallback(3, callback);
+}
+
+s32 CdGetSector(void* destination, s32 words) {
+    if (words < 0 || !destination || !data_sector_valid) {
+        return 0;
+    }
+    const size_t start = std::max(data_getsector_offset, SECTOR_HEADER_OFFSET);
+    const size_t bytes = static_cast<size_t>(words) * 4;
+    if (bytes > sizeof data_sector - start) {
+        return 0;
+    }
+    std::memcpy(destination, reinterpret_cast<const u8*>(&data_sector) + start, bytes);
+    data_getsector_offset = start + bytes;
+    if (data_getsector_offset >= SECTOR_DATA_END) {
+        consumeSector();
+    }
+    return 1;
+}
+
+s32 CdGetSector2(void*, s32) {
+    return 0;
+}
+
+s32 CdRead(s32 sectors, void* destination, s32 mode) {
+    const s32 first = positionSector();
+    if (sectors <= 0 || !destination || !trackAt(first)) {
+        return 0;
+    }
+    u8* out = static_cast<u8*>(destination);
+    for (s32 i = 0; i < sectors; i++) {
+        RawSector sector;
+        if (!read_raw_sector(first + i, sector)) {
+            return 0;
+        }
+        size_t offset = SECTOR_DATA_OFFSET;
+        size_t bytes = 2328;
+        if ((mode & MODE_SIZE_BITS) == CdlModeSize1) {
+            offset = SECTOR_HEADER_OFFSET;
+            bytes = 2340;
+        } else if ((mode & MODE_SIZE_BITS) == 0) {
+            offset = sector.mode == 2 ? SECTOR_DATA_OFFSET : 16; // mode 1 has no sub-header
+            bytes = 2048;
+        }
+        std::memcpy(out, reinterpret_cast<const u8*>(&sector) + offset, bytes);
+        out += bytes;
+    }
+    return 1;
+}
+
+s32 CdReadSync(s32, u8* result) {
+    if (result) {
+        std::copy_n(last_result, std::size(last_result), result);
+    }
+    return 0;
+}
+
+s32 CdRead2(s32 mode) {
+    const u8 driveMode = static_cast<u8>(mode);
+    CdControl(CdlSetmode, &driveMode, nullptr);
+    if (mode & CdlModeStream) {
+        StMode = mode & CdlModeSize1 ? 0 : 1;
+        CdDataCallback(data_ready_callback);
+        CdReadyCallback(StCdInterrupt2);
+    }
+    return CdControl(CdlReadS, nullptr, nullptr);
+}
+
+s32 CdReading() {
+    return 0;
+}
+
+CdlLOC* CdIntToPos(s32 sector, CdlLOC* position) {
+    const s32 total = sector + CD_LEAD_IN_SECTORS;
+    position->minute = toBcd(total / (60 * 75));
+    position->second = toBcd(total / 75 % 60);
+    position->sector = toBcd(total % 75);
+    return position;
+}
+
+s32 CdPosToInt(const CdlLOC* position) {
+    return (fromBcd(position->minute) * 60 + fromBcd(position->second)) * 75 + fromBcd(position->sector) -
+           CD_LEAD_IN_SECTORS;
+}
+
+const char* CdComstr(u8 command) {
+    return command < NAMED_COMMANDS ? COMMANDS[command].name : "none";
+}
+
+const char* CdIntstr(u8 interrupt) {
+    return interrupt < std::size(INTERRUPT_NAMES) ? INTERRUPT_NAMES[interrupt] : "none";
+}
+
+s32 CdStatus() {
+    return CD_status;
+}
+
+s32 CdMode() {
+    return CD_mode;
+}
+
+s32 CdLastCom() {
+    return 0;
+}
+
+CdlLOC* CdLastPos() {
+    return &CD_pos;
+}
+
+s32 CdSetDebug(s32 level) {
+    return std::exchange(CD_debug, level);
+}
+
+// Nothing is ever left to flush or to wait for.
+void CdFlush() {}
+void CdDataSync(s32) {}
+
+s32 Vantic_CdShellOpen(s32 open) {
+    const u8 openStatus = (CD_status & ~(CdlStatStandby | CdlStatShellOpen)) | CdlStatShellOpen;
+    shell_is_open = open != 0;
+    CD_status = shell_is_open ? openStatus : CdlStatStandby;
+    return openStatus;
+}
+
+void Vantic_CdSetReadCB(VanticCdReadCB source) {
+    VanticAudioGuard guard;
+    disk_read_cb = source;
+}
+
+void Vantic_CdPump() {
+    if (pumping) {
+        return;
+    }
+    pumping = true;
+    if (std::exchange(sync_irq_pending, false) && sync_callback) {
+        u8 result[8];
+        std::copy_n(last_result, std::size(last_result), result);
+        sync_callback(last_intr, result);
+    }
+    if (takeDataEnd()) {
+        _callReady(CdlDataEnd, CD_status);
+        Vantic_KernelRaise(EVENT_CDROM, EVENT_SPEC_GENERAL);
+    }
+    _offerSectors();
+    pumping = false;
+}

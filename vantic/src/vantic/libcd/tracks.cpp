@@ -1,0 +1,171 @@
+// The mounted disc: the tracks of its CUE sheet, and raw sectors out of their files.
+#include "cd_state.h"
+#include "cue_sheet.h"
+
+#include "vantic/audio.h"
+#include "vantic/os.h"
+
+#include <algorithm>
+#include <cstring>
+#include <filesystem>
+#include <utility>
+
+namespace libcd {
+
+Track g_tracks[TRACKS_MAX];
+s32 g_track_count;
+
+namespace {
+
+constexpr size_t WINDOW_BYTES = 64 * 1024;
+
+ImageFile data_file; // the game's thread alone
+
+struct TrackTable {
+    Track tracks[TRACKS_MAX] = {};
+    s32 count = 0;
+};
+
+/// The tracks up to the first file that cannot be opened: behind it, no track's place on the disc is known.
+TrackTable _readTracks(const std::string& cuePath) {
+    TrackTable table;
+    CueSheet sheet;
+    std::string error;
+    const bool usable = cueSheetRead(cuePath, sheet, error);
+    for (const CueRemark& remark : sheet.remarks) {
+        vantic_log(remark.level, LOG_SOURCE, __LINE__, "parse_cue_file", "%s", remark.text.c_str());
+    }
+    if (!usable) {
+        return table;
+    }
+    s32 fileStart = 0;
+    for (size_t file = 0; file < sheet.files.size(); file++) {
+        const std::string& path = sheet.files[file];
+        const s32 sectors = get_file_size_in_sectors(path);
+        if (sectors == 0) {
+            vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, "parse_cue_file", "failed to open data file: %s",
+                       path.c_str());
+            break;
+        }
+        for (const CueTrack& track : sheet.tracks) {
+            if (track.fileIndex == static_cast<s32>(file)) {
+                table.tracks[track.number - 1] = {.path = path,
+                                                  .index1_sector = track.index1Sector,
+                                                  .start_sector = fileStart + track.index1Sector,
+                                                  .valid = true};
+                table.count = std::max(table.count, track.number);
+            }
+        }
+        fileStart += sectors;
+    }
+    return table;
+}
+
+} // namespace
+
+bool ImageFile::open(const std::string& path) {
+    if (m_file && m_path == path) {
+        return true;
+    }
+    close();
+    m_file.reset(std::fopen(path.c_str(), "rb"));
+    if (!m_file) {
+        return false;
+    }
+    std::setvbuf(m_file.get(), nullptr, _IONBF, 0);
+    m_path = path;
+    return true;
+}
+
+void ImageFile::close() {
+    m_file.reset();
+    m_windowBytes = 0;
+}
+
+size_t ImageFile::read(s64 offset, void* destination, size_t bytes) {
+    if (!m_file || offset < 0) {
+        return 0;
+    }
+    size_t done = 0;
+    while (done < bytes) {
+        const s64 inWindow = offset + static_cast<s64>(done) - m_windowStart;
+        if (inWindow >= 0 && inWindow < static_cast<s64>(m_windowBytes)) {
+            const size_t part = std::min(bytes - done, m_windowBytes - static_cast<size_t>(inWindow));
+            std::memcpy(static_cast<u8*>(destination) + done, m_window.data() + inWindow, part);
+            done += part;
+            continue;
+        }
+        m_window.resize(WINDOW_BYTES);
+        m_windowStart = offset + static_cast<s64>(done);
+        m_windowBytes = 0;
+        if (std::fseek(m_file.get(), static_cast<long>(m_windowStart), SEEK_SET) == 0) {
+            m_windowBytes = std::fread(m_window.data(), 1, WINDOW_BYTES, m_file.get());
+        }
+        if (m_windowBytes == 0) {
+            break;
+        }
+    }
+    return done;
+}
+
+const Track* trackAt(s32 sector) {
+    if (sector < 0) {
+        return nullptr;
+    }
+    for (s32 i = g_track_count; i-- > 0;) {
+        if (g_tracks[i].valid && g_tracks[i].fileStart() <= sector) {
+            return &g_tracks[i];
+        }
+    }
+    return nullptr;
+}
+
+bool read_raw_sector(ImageFile& file, s32 sector, RawSector& buffer) {
+    const Track* track = trackAt(sector);
+    if (!track) {
+        return false;
+    }
+    if (!file.open(track->path)) {
+        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "failed to open data file: %s",
+                   track->path.c_str());
+        return false;
+    }
+    const s64 offset = static_cast<s64>(sector - track->fileStart()) * CD_RAW_SECTOR_BYTES;
+    return file.read(offset, &buffer, sizeof buffer) == sizeof buffer;
+}
+
+bool read_raw_sector(s32 sector, RawSector& buffer) {
+    return read_raw_sector(data_file, sector, buffer);
+}
+
+s32 get_file_size_in_sectors(const std::string& path) {
+    ImageFile file;
+    if (!file.open(path)) {
+        vantic_log(VANTIC_WARN, LOG_SOURCE, __LINE__, __func__,
+                   "Failed to open file for size calculation: %s", path.c_str());
+        return 0;
+    }
+    std::error_code error;
+    const std::uintmax_t bytes = std::filesystem::file_size(path, error);
+    if (error) {
+        vantic_log(VANTIC_WARN, LOG_SOURCE, __LINE__, __func__, "Failed to get file size: %s", path.c_str());
+        return 0;
+    }
+    return static_cast<s32>((bytes + CD_RAW_SECTOR_BYTES - 1) / CD_RAW_SECTOR_BYTES);
+}
+
+} // namespace libcd
+
+using namespace libcd;
+
+s32 Vantic_CdSetDiskPath(const char* cuePath) {
+    TrackTable table = cuePath ? _readTracks(cuePath) : TrackTable();
+    data_file.close();
+    {
+        VanticAudioGuard guard;
+        stopAudio();
+        std::swap(g_tracks, table.tracks);
+        g_track_count = table.count;
+    }
+    return cuePath && g_track_count == 0 ? -1 : 0;
+}
