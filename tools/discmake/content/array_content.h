@@ -1,0 +1,32 @@
+// Data of our own for single arrays. Without it an array is a block figure, a rest pose, a flat floor or
+// zeros.
+#pragma once
+
+#include "vantic/types.h"
+
+#include <span>
+#include <string_view>
+#include <vector>
+
+/// Makes an array's bytes as the disc stores them. A grid has a 32-bit offset into its cells for each entry,
+/// or GRID_EMPTY; a converted array has its disc records.
+using ArrayMaker = std::vector<u8> (*)();
+
+constexpr u32 GRID_EMPTY = 0xFFFFFFFF;
+
+/// Content files register their arrays by static objects:
+///     const ArrayContent _gLargeGlyphs("ui/font/large_glyphs", _makeLargeGlyphs);
+struct ArrayContent {
+    ArrayContent(std::string_view key, ArrayMaker make);
+};
+
+/// Null for an array that no content file provides.
+ArrayMaker contentFor(std::string_view key);
+
+template <class Element> std::vector<u8> bytesOf(std::span<const Element> elements) {
+    const u8* const first = reinterpret_cast<const u8*>(elements.data());
+    return {first, first + elements.size_bytes()};
+}
+template <class Element> std::vector<u8> bytesOf(const std::vector<Element>& elements) {
+    return bytesOf(std::span(elements));
+}

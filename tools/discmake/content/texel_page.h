@@ -1,0 +1,20 @@
+// A page of 256 by 256 texels with 4 bits each, as menus, fonts and sprites use them.
+#pragma once
+
+#include "discmake/chunks.h"
+
+class TexelPage {
+public:
+    void set(s32 u, s32 v, u8 color) {
+        u16& word = mWords[static_cast<size_t>(v * WORDS + u / 4)];
+        const s32 shift = u % 4 * 4;
+        word = static_cast<u16>((word & ~(15 << shift)) | (color & 15) << shift);
+    }
+
+    Chunk chunk(u16 vramX, u16 vramY) const { return imageChunk(vramX, vramY, WORDS, ROWS, mWords); }
+
+private:
+    static constexpr u16 WORDS = 64;
+    static constexpr u16 ROWS = 256;
+    std::vector<u16> mWords = std::vector<u16>(WORDS * ROWS);
+};

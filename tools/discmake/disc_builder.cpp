@@ -1,0 +1,198 @@
+// Puts both discs together.
+#include "discmake/disc_builder.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+namespace {
+
+constexpr s32 STAGE_COUNT = 6;
+
+/// Packages that choose their own place lie in folders of archive 3, which both discs have.
+constexpr s32 PLACED_ARCHIVE = 3;
+constexpr s32 PLACED_FOLDER = 990001;
+constexpr s32 PLACED_FOLDER_FILES = 100;
+
+constexpr size_t START_PICTURE_SECTORS = 16;
+
+constexpr OnDisc _gStageDiscs[STAGE_COUNT] = {OnDisc::BOTH, OnDisc::FIRST,  OnDisc::FIRST,
+                                              OnDisc::BOTH, OnDisc::SECOND, OnDisc::SECOND};
+
+/// Files by which the program and the engine know a disc; made up where no content module gave them.
+struct NeededFile {
+    const char* name;
+    OnDisc disc;
+    std::string_view text;
+};
+constexpr NeededFile _gNeededFiles[] = {
+    {"SYSTEM.CNF", OnDisc::FIRST, "BOOT = cdrom:\\SLUS_073.86;1\r\n"},
+    {"SYSTEM.CNF", OnDisc::SECOND, "BOOT = cdrom:\\SLUS_073.99;1\r\n"},
+    {"SLUS_073.86", OnDisc::FIRST, "The program is on your computer.\r\n"},
+    {"SLUS_073.99", OnDisc::SECOND, "The program is on your computer.\r\n"},
+    {"CY_DISK.01", OnDisc::FIRST, "1\r\n"},
+    {"CY_DISK.02", OnDisc::SECOND, "2\r\n"},
+};
+
+/// Files of archive 0 without which the engine doesn't start.
+constexpr s32 _gNeededCommonFiles[] = {0, 1};
+
+/// The order within a file, by ChunkType. Loads that want no data end at the first package, raw or bundle
+/// chunk.
+constexpr s32 _gChunkOrder[] = {4, 1, 2, 5, 6, 0, 3, 7};
+
+bool _isOn(OnDisc where, size_t disc) {
+    return where == OnDisc::BOTH || where == (disc == 0 ? OnDisc::FIRST : OnDisc::SECOND);
+}
+
+IsoFile _dataFile(std::span<const u8> bytes) {
+    return {SectorRun(bytes), static_cast<u32>(bytes.size())};
+}
+
+IsoFile _sectorFile(SectorRun sectors) {
+    const u32 bytes = static_cast<u32>(sectors.size() * SECTOR_DATA_BYTES);
+    return {std::move(sectors), bytes};
+}
+
+std::string _placeName(const DiscPlace& place) {
+    return "STAGE" + std::to_string(place.archive) + ".CDF, folder " + std::to_string(place.folder) +
+           ", file " + std::to_string(place.file);
+}
+
+} // namespace
+
+void DiscBuilder::_fail(const std::string& reason) {
+    if (m_error.empty()) {
+        m_error = reason;
+    }
+}
+
+void DiscBuilder::_addRootFile(const std::string& name, const IsoFile& file, OnDisc disc) {
+    if (!isoNameFits(name) || file.bytes == 0) {
+        _fail("\"" + name + "\" is empty, or the engine can't read its name");
+        return;
+    }
+    for (size_t i = 0; i != m_discs.size(); ++i) {
+        if (_isOn(disc, i) && !m_discs[i].files.emplace(name, file).second) {
+            _fail("\"" + name + "\" was added twice");
+        }
+    }
+}
+
+void DiscBuilder::addRootFile(const std::string& name, std::span<const u8> bytes, OnDisc disc) {
+    _addRootFile(name, _dataFile(bytes), disc);
+}
+
+void DiscBuilder::addRootFile(const std::string& name, const SectorRun& sectors, OnDisc disc) {
+    _addRootFile(name, _sectorFile(sectors), disc);
+}
+
+void DiscBuilder::addFile(const DiscPlace& place, SectorRun sectors) {
+    if (place.archive < 0 || place.archive >= STAGE_COUNT || sectors.size() == 0) {
+        _fail(_placeName(place) + ": no such archive, or an empty file");
+        return;
+    }
+    CdfFolder& folder = place.archive == 0 ? m_common : m_stages[place.archive][place.folder];
+    if (m_chunks.contains(place) || !folder.files.emplace(place.file, std::move(sectors)).second) {
+        _fail(_placeName(place) + " was added twice");
+    }
+}
+
+void DiscBuilder::addChunk(const DiscPlace& place, Chunk chunk) {
+    m_chunks[place].push_back(std::move(chunk));
+}
+
+void DiscBuilder::addPackage(const DiscPlace& place, std::span<const u8> bytes) {
+    addFile(place, chunkFile({packageChunk(0, bytes)}));
+}
+
+DiscPlace DiscBuilder::addPackage(std::span<const u8> bytes) {
+    const DiscPlace place = {.archive = PLACED_ARCHIVE,
+                             .folder = PLACED_FOLDER + m_placedPackages / PLACED_FOLDER_FILES,
+                             .file = m_placedPackages % PLACED_FOLDER_FILES};
+    ++m_placedPackages;
+    addPackage(place, bytes);
+    return place;
+}
+
+void DiscBuilder::addCommonStream(const DiscStream& stream, SectorRun sectors) {
+    m_common.streams.push_back({stream, std::move(sectors)});
+}
+
+void DiscBuilder::addStream(s32 archive, s32 folder, const DiscStream& stream, SectorRun sectors) {
+    if (archive < 1 || archive >= STAGE_COUNT) {
+        _fail("a stream for archive " + std::to_string(archive) + ", which has no folders");
+        return;
+    }
+    m_stages[archive][folder].streams.push_back({stream, std::move(sectors)});
+}
+
+void DiscBuilder::addAudioTrack(const std::vector<s16>& samples, OnDisc disc) {
+    for (size_t i = 0; i != m_discs.size(); ++i) {
+        if (_isOn(disc, i)) {
+            m_discs[i].audioTracks.push_back(samples);
+        }
+    }
+}
+
+void DiscBuilder::_joinChunks() {
+    for (auto& [place, chunks] : std::exchange(m_chunks, {})) {
+        std::ranges::stable_sort(chunks, {},
+                                 [](const Chunk& chunk) { return _gChunkOrder[size_t(chunk.type)]; });
+        addFile(place, chunkFile(chunks));
+    }
+    for (const s32 file : _gNeededCommonFiles) {
+        if (!m_common.files.contains(file)) {
+            addFile({.archive = 0, .file = file}, chunkFile({{ChunkType::TEXT, {}}}));
+        }
+    }
+}
+
+bool DiscBuilder::write(const std::string& folder, std::string& error) {
+    _joinChunks();
+    if (!m_error.empty()) {
+        error = m_error;
+        return false;
+    }
+    std::array<IsoImage, 2> discs = m_discs;
+    const auto put = [&discs](const std::string& name, const IsoFile& file, OnDisc where) {
+        for (size_t i = 0; i != discs.size(); ++i) {
+            if (_isOn(where, i)) {
+                discs[i].files.emplace(name, file);
+            }
+        }
+    };
+
+    SectorRun common;
+    SectorRun header;
+    if (!cdfBuildCommon(m_common, common, header, error)) {
+        return false;
+    }
+    put("STAGE0.CDF", _sectorFile(std::move(common)), OnDisc::BOTH);
+    put("STAGE0.HED", _sectorFile(std::move(header)), OnDisc::BOTH);
+    for (s32 stage = 1; stage != STAGE_COUNT; ++stage) {
+        const std::string name = "STAGE" + std::to_string(stage) + ".CDF";
+        SectorRun archive;
+        if (!cdfBuildStage(m_stages[stage], archive, error)) {
+            error = name + ": " + error;
+            return false;
+        }
+        put(name, _sectorFile(std::move(archive)), _gStageDiscs[stage]);
+    }
+    for (const NeededFile& file : _gNeededFiles) {
+        put(file.name, _dataFile({reinterpret_cast<const u8*>(file.text.data()), file.text.size()}),
+            file.disc);
+    }
+    SectorRun startPicture;
+    startPicture.addEmpty(START_PICTURE_SECTORS);
+    put("INIT.BS", _sectorFile(std::move(startPicture)), OnDisc::BOTH);
+
+    for (size_t i = 0; i != discs.size(); ++i) {
+        const std::string name = "disc" + std::to_string(i + 1);
+        discs[i].volume = "CINDRAL_" + std::to_string(i + 1);
+        if (!isoWrite(folder + "/" + name, discs[i], error)) {
+            return false;
+        }
+    }
+    return true;
+}

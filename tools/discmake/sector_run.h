@@ -1,0 +1,47 @@
+// A run of CD sectors without their place on the disc: plain data, movie data and compressed audio side by
+// side.
+#pragma once
+
+#include "vantic/types.h"
+
+#include <cstddef>
+#include <span>
+#include <vector>
+
+constexpr size_t SECTOR_DATA_BYTES = 2048;  ///< form 1: data
+constexpr size_t SECTOR_AUDIO_BYTES = 2324; ///< form 2: audio
+constexpr size_t SECTOR_RAW_BYTES = 2352;   ///< as the image file holds it
+constexpr size_t SECTOR_RAW_DATA = 24;      ///< where a raw sector's data begins
+
+class SectorRun {
+public:
+    SectorRun() = default;
+    /// Plain data, in as many sectors as it takes; what is left of the last one is zero.
+    explicit SectorRun(std::span<const u8> bytes) { addData(bytes); }
+
+    void addData(std::span<const u8> bytes);
+    void addEmpty(size_t sectors);
+    /// One sector of a movie: its 32-byte stream header, then up to 2016 bytes of the frame.
+    void addMovieData(std::span<const u8> bytes);
+    /// One sector of XA audio, 37,800 samples a second of 4 bits: 18 sound groups of 128 bytes. A reader that
+    /// is set to a file and a channel takes only those.
+    void addAudio(std::span<const u8> soundGroups, bool stereo, u8 file = 1, u8 channel = 1);
+    void add(const SectorRun& run);
+
+    size_t size() const { return m_raw.size() / SECTOR_RAW_BYTES; } ///< in sectors
+    /// The 2048 bytes of a data sector.
+    std::span<u8> data(size_t sector);
+    /// All sectors as the image file holds them, but for their positions.
+    std::span<const u8> raw() const { return m_raw; }
+
+private:
+    struct SubHeader {
+        u8 file;
+        u8 channel;
+        u8 mode;
+        u8 coding;
+    };
+    void _addSector(const SubHeader& subHeader, std::span<const u8> bytes, size_t capacity);
+
+    std::vector<u8> m_raw;
+};
