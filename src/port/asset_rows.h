@@ -1,16 +1,25 @@
-// How a module asks for its data. One line names an array, a model or a clip; start-up fills it from the disc.
+// How a module asks for its data. One line names an array, a model, a clip or a collision mesh; start-up
+// fills it from the disc.
 //
-//     CY_MODEL("actor_100700", gRatBody, 7);           // TmdSource gRatBody, seven parts
-//     CY_CLIP("actor_100700", _gRatIdleClip, 7);       // AnimationSet _gRatIdleClip, seven tracks
+//     CY_MODEL("actor_100700", gRatBody, 7);            // a TmdSource of seven parts
+//     static CY_CLIP("actor_100700", _gRatIdleClip, 7); // an AnimationSet of seven tracks
+//
+//     WorldCollisionGrid gCellarGrid = {.cellCountX = 2, .cellCountZ = 1, .cellSize = 4000, .faceCount = 9};
+//     CY_COLLISION("cellar_collision_03E44", gCellarGrid); // its normals, vertices, faces and cells
+//
 //     SVECTOR _gRatPath[12];
-//     CY_ARRAY("room/rats/gRatPath", _gRatPath);       // a table whose type and count are known
-//     CY_GRID("room/rats/cells", _gRatGrid, _gRatCells); // pointers into another bound array
-//     CY_CONVERTED("inventory/gItemDescriptors", gItemDescriptors, cyDecode_gItemDescriptors);
+//     CY_ARRAY("room/cellar/_gRatPath", _gRatPath);      // type and count are known
+//     CY_GRID("room/cellar/_gTable", _gTable, _gCells);  // pointers into another bound array
+//     CY_CONVERTED("inventory/gItems", gItems, 8, cyDecode_gItems); // from disc records of 8 bytes
 //
 // Nothing is filled before cyAssetsLoad(), and an array that the disc lacks stays empty: count on neither.
+// After it the pointers of models, clips and meshes are never null. Without data a model has its parts but no
+// faces, a clip holds one pose at the origin, and a mesh lets everything through. Their arrays are as long as
+// the disc's data: ask cyAssetBindingBytes() before writing at a fixed place.
 #pragma once
 
 #include "gameplay/animation_types.h"
+#include "gameplay/collision_grid_types.h"
 #include "main/tmd_types.h"
 #include "vantic/types.h"
 
@@ -21,46 +30,62 @@ struct CyAssetBinding {
     const char* key;
     void* dst;
     u64 size;
-    const void* aux; // a grid's cell array
+    void* aux; // a grid's cell array
     CyAssetConverter convert;
+    u32 records;     // converted arrays: how many
+    u32 recordBytes; // and the size of one on the disc
 };
 
-enum CyRecordKind : u32 { CY_RECORD_MODEL, CY_RECORD_CLIP };
+enum CyRecordKind : u32 { CY_RECORD_MODEL, CY_RECORD_CLIP, CY_RECORD_COLLISION };
 
-/// Stands for the arrays behind a TmdSource (five) or an AnimationSet (four). Their keys are the record's own key and,
-/// by default, Skeleton, PartVerts, Verts, Normals, Stream or Bank1, Bank4, Records, TrackStarts.
+/// Stands for the arrays behind a TmdSource, an AnimationSet or a WorldCollisionGrid. Their keys are the
+/// record's own key followed by Skeleton, PartVerts, Verts, Normals, Stream or by Bank1, Bank4, Records,
+/// TrackStarts.
 struct CyRecordBinding {
     const char* key;
     void* record;
     CyRecordKind kind;
-    s32 parts;
-    bool flatKey; // the disc names this one's arrays key_skeleton, key_partVerts ... or key_bank1, key_indices ...
+    s32 parts;    // a model's parts, a clip's tracks
+    bool flatKey; // the keys end in _skeleton, _partVerts ... or in _bank1, _bank4, _records, _indices
 };
+
+template <class Element, u64 COUNT> constexpr u32 cyRecordCount(const Element (&)[COUNT]) {
+    return COUNT;
+}
+template <class Record> constexpr u32 cyRecordCount(const Record&) {
+    return 1;
+}
 
 #define CY_ROW_CONCAT2(a, b) a##b
 #define CY_ROW_CONCAT(a, b) CY_ROW_CONCAT2(a, b)
-#define CY_ROW(sectionName, type) \
-    [[gnu::section(sectionName), gnu::used, gnu::retain, gnu::aligned(8)]] static const type CY_ROW_CONCAT(cyRow, __COUNTER__)
+#define CY_ROW(sectionName, type)                                                                            \
+    [[gnu::section(sectionName), gnu::used, gnu::retain, gnu::aligned(8)]] static constinit const type       \
+    CY_ROW_CONCAT(cyRow, __COUNTER__)
 
-#define CY_ARRAY(key, array) \
-    CY_ROW("cy_assets", CyAssetBinding) = {key, const_cast<void*>(static_cast<const void*>(&(array))), sizeof(array), nullptr, nullptr}
-#define CY_GRID(key, array, cells) \
-    CY_ROW("cy_assets", CyAssetBinding) = {key, const_cast<void*>(static_cast<const void*>(&(array))), sizeof(array), &(cells), nullptr}
-#define CY_CONVERTED(key, array, converter) \
-    CY_ROW("cy_assets", CyAssetBinding) = {key, static_cast<void*>(&(array)), sizeof(array), nullptr, converter}
+#define CY_ARRAY(key, array)                                                                                 \
+    CY_ROW("cy_assets", CyAssetBinding) = {key, &(array), sizeof(array), nullptr, nullptr, 0, 0}
+#define CY_GRID(key, array, cells)                                                                           \
+    CY_ROW("cy_assets", CyAssetBinding) = {key, &(array), sizeof(array), &(cells), nullptr, 0, 0}
+#define CY_CONVERTED(key, array, recordBytes, converter)                                                     \
+    CY_ROW("cy_assets", CyAssetBinding) = {                                                                  \
+        key, &(array), sizeof(array), nullptr, converter, cyRecordCount(array), recordBytes}
+
+#define CY_RECORD(key, symbol, kind, parts, flatKey)                                                         \
+    CY_ROW("cy_records", CyRecordBinding) = {key, &(symbol), kind, parts, flatKey}
 
 #define CY_MODEL(module, symbol, parts) CY_MODEL_KEYED("model/" module "/" #symbol, symbol, parts)
 #define CY_CLIP(module, symbol, tracks) CY_CLIP_KEYED("clip/" module "/" #symbol, symbol, tracks)
-#define CY_MODEL_KEYED(key, symbol, parts) \
-    TmdSource symbol = {}; \
-    CY_ROW("cy_records", CyRecordBinding) = {key, &symbol, CY_RECORD_MODEL, parts, false}
-#define CY_CLIP_KEYED(key, symbol, tracks) \
-    AnimationSet symbol = {}; \
-    CY_ROW("cy_records", CyRecordBinding) = {key, &symbol, CY_RECORD_CLIP, tracks, false}
-/// For arrays that the disc names by their place: "actor_403600_model_199B8" and its like.
-#define CY_MODEL_FLAT(key, symbol, parts) \
-    TmdSource symbol = {}; \
-    CY_ROW("cy_records", CyRecordBinding) = {key, &symbol, CY_RECORD_MODEL, parts, true}
-#define CY_CLIP_FLAT(key, symbol, tracks) \
-    AnimationSet symbol = {}; \
-    CY_ROW("cy_records", CyRecordBinding) = {key, &symbol, CY_RECORD_CLIP, tracks, true}
+#define CY_MODEL_KEYED(key, symbol, parts)                                                                   \
+    TmdSource symbol = {};                                                                                   \
+    CY_RECORD(key, symbol, CY_RECORD_MODEL, parts, false)
+#define CY_CLIP_KEYED(key, symbol, tracks)                                                                   \
+    AnimationSet symbol = {};                                                                                \
+    CY_RECORD(key, symbol, CY_RECORD_CLIP, tracks, false)
+/// For data that the disc names by its place: "actor_403600_model_199B8" and its like.
+#define CY_MODEL_FLAT(key, symbol, parts)                                                                    \
+    TmdSource symbol = {};                                                                                   \
+    CY_RECORD(key, symbol, CY_RECORD_MODEL, parts, true)
+#define CY_CLIP_FLAT(key, symbol, tracks)                                                                    \
+    AnimationSet symbol = {};                                                                                \
+    CY_RECORD(key, symbol, CY_RECORD_CLIP, tracks, true)
+#define CY_COLLISION(key, grid) CY_RECORD(key, grid, CY_RECORD_COLLISION, 0, true)

@@ -7,14 +7,14 @@
 
 struct CyDisc;
 
-/// Opens the image of a CUE sheet. Null when it can't be read; a readable image that is no disc of the game gives a
-/// handle whose number is 0. cyDiscError() tells why.
+/// Opens the image of a CUE sheet. Null when it can't be read; a readable image that is no disc of the game
+/// gives a handle whose number is 0. cyDiscError() tells why.
 [[nodiscard]] CyDisc* cyDiscOpen(const char* cuePath);
 void cyDiscClose(CyDisc* disc);
 const char* cyDiscError();
 /// 1 or 2, or 0 when the image is not a disc of the supported release.
 s32 cyDiscNumber(CyDisc* disc);
 
-// Both give a buffer that the caller frees with free(), or null.
+// Both give a buffer that the caller frees with free(), or null. Several threads may read from one disc.
 u8* cyDiscReadFile(CyDisc* disc, const char* name, size_t* size);
 u8* cyDiscReadPackage(CyDisc* disc, s32 archive, s32 folder, s32 file, size_t* size);

@@ -32,7 +32,8 @@ extern State gState;
 /// Bounded copy that reports a cut on the standard error stream.
 void copyPath(char* destination, size_t size, const char* source);
 [[gnu::format(printf, 1, 2)]] void setStatus(const char* format, ...);
-/// The path with the current directory in front where it is relative; nothing when that directory isn't available.
+/// The path with the current directory in front where it is relative; nothing when that directory isn't
+/// available.
 std::optional<std::string> absolutePath(const std::string& path);
 /// The value of an environment variable; null when it is unset or empty.
 const char* envText(const char* name);

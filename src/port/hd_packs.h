@@ -1,0 +1,23 @@
+// The job that downloads or verifies the high-definition background pack, one at a time on a thread of its
+// own.
+#pragma once
+
+namespace host {
+
+/// Reads which pack is installed, makes it the background pack where none is set, and readies the download
+/// client.
+void readHdPackState();
+
+/// Starts a job. While one runs, a download request cancels it and a verify request is ignored.
+void startHdDownload(bool verifyOnly);
+/// To be called again and again while a job runs: tells its progress in `statusText`, and takes over its
+/// result.
+void checkHdDownload();
+/// Cancels a running job and waits for its end; part of the shut-down.
+void stopHdDownload();
+
+bool hdJobRunning();
+/// Of the last job that ended.
+bool hdJobSucceeded();
+
+} // namespace host

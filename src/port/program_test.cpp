@@ -1,0 +1,58 @@
+#include "port/host_fixture.h"
+#include "port/startup.h"
+
+#include "port/asset_layout.h"
+
+#include <vector>
+
+namespace {
+
+using Environment = std::vector<std::pair<const char*, std::string>>;
+
+class ProgramTest : public HostTest {
+protected:
+    ProgramTest() { setenv("CY2_CONFIG_DIR", path("config").c_str(), 1); }
+    ~ProgramTest() override { unsetenv("CY2_CONFIG_DIR"); }
+};
+
+/// Runs the whole program, in a test's child process.
+[[noreturn]] void _run(std::vector<std::string> arguments, const Environment& environment) {
+    for (const auto& [name, value] : environment) {
+        setenv(name, value.c_str(), 1);
+    }
+    arguments.insert(arguments.begin(), "kesra");
+    std::vector<char*> argv;
+    for (std::string& argument : arguments) {
+        argv.push_back(argument.data());
+    }
+    cyHostShutdown(host::run(static_cast<s32>(argv.size()), argv.data()));
+}
+
+TEST_F(ProgramTest, EveryEndHasItsCodeAndItsMessage) {
+    makeDiscs();
+    std::filesystem::create_directory(path("damaged"));
+    std::string error;
+    DiscBuilder damaged;
+    damaged.addRootFile(CY_LAYOUT_NAME, std::vector<u8>(64, 0xEE), OnDisc::FIRST);
+    ASSERT_TRUE(damaged.write(path("damaged"), error)) << error;
+
+    const std::string disc = path("discs/disc1.cue");
+    const struct {
+        std::vector<std::string> arguments;
+        Environment environment;
+        s32 code;
+        const char* message;
+    } rows[] = {
+        {{}, {}, 2, "error: Provide Disc 1 with --disc or CY2_DISC"},
+        {{"--widescreen"}, {}, 2, "Missing, invalid or duplicate --widescreen"},
+        {{path("discs/disc2.cue")}, {}, 2, "error: Disc 1: This is USA Disc 2"},
+        {{"--validate-discs"}, {{"CY2_DISC", disc}, {"CY2_DISC2", path("discs/disc2.cue")}}, 0, "USA Disc 2"},
+        {{disc}, {}, 2, "error: This build doesn't know yet where the game's data lies"},
+        {{path("damaged/disc1.cue")}, {}, 2, "error: Cannot load the game tables from "},
+    };
+    for (const auto& row : rows) {
+        EXPECT_EXIT(_run(row.arguments, row.environment), testing::ExitedWithCode(row.code), row.message);
+    }
+}
+
+} // namespace

@@ -1,0 +1,20 @@
+// The settings, which the player opens over the game or, without one, in a window of their own.
+#pragma once
+
+#include "vantic/types.h"
+
+struct SDL_Window;
+
+namespace host {
+
+/// Attaches the settings to the video layer, so that they can be opened over the game.
+void installSettings();
+/// Opens them, and returns when they are closed; false when the player asked to quit the program meanwhile.
+bool settings();
+/// Lets the next opening show the discs, with this one's row selected.
+void selectDiscSetting(s32 disc);
+
+/// Where they are drawn while they are open, else null.
+extern SDL_Window* uiWindow;
+
+} // namespace host

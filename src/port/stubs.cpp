@@ -1,0 +1,86 @@
+// Stands in for modules that are not built yet: each function does the least its callers can live with. A
+// module's own definition takes the place of the weak one here, whose lines can then go.
+#include "port/background.h"
+#include "port/crash.h"
+#include "port/hd_packs.h"
+#include "port/host_state.h"
+#include "port/locations.h"
+#include "port/settings_window.h"
+#include "vantic/debug_server.h"
+#include "vantic/libgpu.h"
+#include "vantic/video.h"
+
+#define STUB [[gnu::weak]]
+
+// clang-format off
+
+// Crash reports
+STUB void cyCrashInstall(const char*) {}
+STUB s32 cyCrashWatch(const char*, const void*, s32, s32) { return 0; }
+STUB void cyCrashSetOutput(const char*, const char*, const char*) {}
+STUB s32 cyCrashTakePreviousReport(const char*, char*, size_t) { return 0; }
+STUB void pruneCrashReports(const char*, const char*) {}
+STUB void cyCrashTestTrigger() {}
+
+// Locations, debug server
+STUB s32 cyLocationAuditTriggers() { return 0; }
+STUB s32 cyLocationAcceptDev(const char*, s32, s32, s32, s32) { return 1; }
+STUB s32 Vantic_DebugServer(s32) { return -1; }
+STUB void Vantic_DebugServerStop() {}
+
+// Settings window and pack download
+namespace host {
+STUB SDL_Window* uiWindow;
+STUB void installSettings() {}
+STUB bool settings() { return true; }
+STUB void selectDiscSetting(s32) {}
+
+STUB void readHdPackState() {}
+STUB void startHdDownload(bool) { setStatus("This build can't download or verify background packs."); }
+STUB void checkHdDownload() {}
+STUB void stopHdDownload() {}
+STUB bool hdJobRunning() { return false; }
+STUB bool hdJobSucceeded() { return false; }
+} // namespace host
+
+// High-definition backgrounds: only their switch is kept, and frames are drawn without them.
+namespace {
+s32 _gWidescreen;
+}
+STUB s32 cyBackgroundConfigurePack(const char*, u32) { return 0; }
+STUB void cyBackgroundSetWidescreen(s32 on) { _gWidescreen = on; }
+STUB s32 cyBackgroundGetWidescreen() { return _gWidescreen; }
+STUB s32 cyBackgroundBeginFrame(s32) { return 0; }
+STUB s32 cyBackgroundDraw(const u16*, s32, s32, s32) { return 0; }
+STUB void cyBackgroundSubmitOt(void* ot, s32) { DrawOTag(ot); }
+STUB void cyBackgroundSetLocation(s32, s32, s32, s32, s32, s32) {}
+STUB void cyBackgroundSetCoverage(s32, s32, s32) {}
+STUB s32 cyBackgroundGetCoverage(s32, s32*, s32*) { return 0; }
+STUB void cyBackgroundCopyDoorCoverage(s32, s32) {}
+STUB s32 cyBackgroundKeepDoorCoverage(s32) { return 0; }
+STUB void cyBackgroundRequestNativeFrame(s32) {}
+STUB s32 cyBackgroundConsumeNativeFrame(s32) { return 0; }
+STUB void cyBackgroundPresentMovie(s32, s32, s32, s32, s32) {}
+STUB s32 cyBackgroundGetFrameInfo(s32, CyBackgroundFrameInfo*) { return 0; }
+STUB void cyBackgroundEndFrame(s32, s32, s32, s32, const CyBackgroundSimulationState*) {}
+STUB void cyForegroundBeginOt(void*, s32) {}
+
+// Video settings: kept without effect.
+#define VIDEO_SETTING(name, type, initial)                                                                   \
+    namespace {                                                                                              \
+    s32 _gVideo##name = initial;                                                                             \
+    }                                                                                                        \
+    STUB s32 Vantic_VideoSet##name(s32 value) {                                                              \
+        return _gVideo##name = value, 0;                                                                     \
+    }                                                                                                        \
+    STUB type Vantic_VideoGet##name() {                                                                      \
+        return static_cast<type>(_gVideo##name);                                                             \
+    }
+
+VIDEO_SETTING(InternalResolution, u32, 1)
+VIDEO_SETTING(AspectMode, s32, 0)
+VIDEO_SETTING(DitheringMode, s32, 0)
+VIDEO_SETTING(GeometryCorrection, s32, 0)
+VIDEO_SETTING(Antialiasing, s32, 0)
+VIDEO_SETTING(ModelFiltering, s32, 0)
+VIDEO_SETTING(DynamicLighting, s32, 0)

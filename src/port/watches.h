@@ -1,0 +1,4 @@
+#pragma once
+
+/// Registers the game's values that a crash report shows.
+void cyWatchGame();
