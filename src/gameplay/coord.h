@@ -14,15 +14,21 @@ struct GfxCoord {
     GfxCoord* parent;
 };
 
+/// Brings `workm` up to date, with those of all ancestors. Set `composeStamp` to 0 after writing to `coord`.
 void actorRenderComposeCoord(GfxCoord* coord);
+/// `workm` becomes relative to `excludedAncestor`. A frame without a parent has its `coord` made relative to
+/// the view.
 void actorRenderComposeCoordRelative(GfxCoord* coord, GfxCoord* excludedAncestor);
+/// The walk up ends below `root`, or at the top when it is null.
 void actorRenderComposeCoordChain(GfxCoord* coord, u32 stamp, u32 parity, GfxCoord* root);
-void _actorRenderRefreshCoord(GfxCoord* coord, u32 stamp, u32 parity);
+/// `target` as seen from `reference`; `out` may be either of them.
 void gfxMakeRelativeTransform(const MATRIX* reference, const MATRIX* target, MATRIX* out);
+
 void actorRenderComposeAndDrawActiveModels(void* unusedOt);
 void actorRenderComposeAndDrawFlaggedModels(void* unusedOt);
 void actorRenderResetLists();
 
+// Each hangs from the one before; all that is drawn hangs from the last.
 extern GfxCoord gGfxViewOffsetCoord;
 extern GfxCoord gGfxViewRotCoord;
 extern GfxCoord gGfxViewCoord;

@@ -34,6 +34,7 @@ enum CdCommand : u8 {
     CD_CMD_WAIT_HEADER = 0x55,
     CD_CMD_PLAY_MOVIE = 0x61,
     CD_CMD_RESUME_MOVIE = 0x62,
+    CD_CMD_RESUME_PLAZA = 0x73,
     CD_CMD_SCENE_PLAY = 0x81,
     CD_CMD_SCENE_AUDIO = 0x82,
 };
@@ -134,10 +135,12 @@ void cdCmdSceneViewChangeNoOp();
 /// One step of the head request; the frame loop calls it once a frame.
 void cdCmdService();
 
+/// Shows the screen that names the place ahead while the disc works.
 void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption);
 void gameFlowEnsureLoadScreenImageStarted();
 void gameFlowStepLoadScreen();
 
+/// Takes what a view's movie and scene need from the heap; gives the movie's workspace, or null.
 void* cdCmdReservePlaybackBuffers();
 void cdCmdSelectMovieWorkspace();
 s32 cdCmdPrepareViewMovie();

@@ -8,6 +8,10 @@ constexpr s32 GPU_OT_ENTRIES = 1088;
 /// Entries that lie in front of the one tasks count from.
 constexpr s32 GPU_OT_FRONT_ENTRIES = 32;
 constexpr s32 DISPLAY_STATIC_ARENA_BYTES = 49152;
+constexpr s32 DISPLAY_WIDTH = 320;
+constexpr s32 DISPLAY_HEIGHT = 240;
+/// One picture of 16-bit pixels.
+constexpr s32 DISPLAY_PICTURE_BYTES = DISPLAY_WIDTH * DISPLAY_HEIGHT * 2;
 
 struct DisplayState {
     s32 frameCount;
@@ -19,7 +23,7 @@ struct DisplayState {
     u16 width;
     s16 height;
     u8 interlace;
-    s8 holdState;    // menu hold; a negative value lets a pending display mode start
+    s8 holdState;    // negative while the menus can't open
     s8 displayOwner; // non-zero while a display task frame owns the screen
     u8 drawBuffer;   // 0 or 1
     DISPENV dispEnv[2];
@@ -61,7 +65,34 @@ struct DisplayState {
 };
 constexpr u8 TASK_WALK_STOP_REQUESTED = 1;
 
+/// control.flags.imageSource
+enum DisplayImageSource : u8 {
+    DISPLAY_IMAGE_NONE = 0,
+    DISPLAY_IMAGE_BACKGROUND = 1,
+    DISPLAY_IMAGE_STILL = 2, // the same picture, under a display task
+    DISPLAY_IMAGE_AREA_FRAME = 3,
+};
+
+/// control.flags.flipMode: what a display task frame shows.
+enum DisplayFlipMode : s8 {
+    DISPLAY_FLIP_ROOM_AND_TASK = 0,
+    DISPLAY_FLIP_TASK_ONLY = 1,
+    DISPLAY_FLIP_HOLD = 2,       // the last picture stays
+    DISPLAY_FLIP_ROOM_ONLY = 16, // a flag
+};
+
+/// gameMode
+constexpr u8 DISPLAY_GAME_RESTART = 1;
+constexpr u8 DISPLAY_GAME_MODAL = 255;
+
 extern DisplayState gDisplayState;
+/// How gFsImageWorkspacePtr holds its picture; with any other value it isn't shown.
+enum DisplayImageLayout : s32 {
+    DISPLAY_IMAGE_ROWS = 0,
+    DISPLAY_IMAGE_STRIPS = 1, // twenty strips, 16 columns wide
+};
+extern s32 gDisplayImageLayout;
+
 /// Starts with the disc number; survives soft resets.
 struct GameMainPersistentState {
     u8 discNumber;
@@ -80,7 +111,14 @@ extern u8* gGpuPrimCursor;
 extern u8* gGpuSystemPrimCursor;
 extern u8 gDisplayStaticPrimitiveArena[];
 
-inline OT_TYPE* otEntry(s32 depth) { return gGpuCurrentOt + depth; }
+/// By number; tasks also use those from -1 to -32, which are drawn over all others.
+inline OT_TYPE* otEntry(s32 index) {
+    return gGpuCurrentOt + index;
+}
+/// By distance from the camera.
+inline OT_TYPE* otEntryAtDepth(s32 depth) {
+    return gGpuCurrentOt + ((depth << gDisplayState.otDepthShift & 0x3FF0) >> 4);
+}
 
 /// Takes the next primitive of this frame; link it with addPrim(otEntry(depth), prim).
 template <typename Prim> inline Prim* allocPrim() {

@@ -10,7 +10,10 @@ void displaySetClearColor(s32 red, u8 green, u8 blue);
 s32 displaySetShakeY(s32 offsetY);
 void displaySetTaskDrawMode(s32 drawMode);
 void displayInitTaskBuffers();
+/// Takes the frame's own tables, for modes that need their full depth.
 void gpuInitTaskOrderingTables();
+/// Empties the table of `frameBuffer` and makes it the current one.
+void displayBeginTaskOrderingTable();
 void displayUseHeapTaskPrimitiveBuffer();
 void displayUseStaticTaskPrimitiveBuffer();
 Task* displaySpawnTask(s32 bank, u32 selector, s32 spawnArg1, void* spawnArg2);

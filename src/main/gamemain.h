@@ -5,16 +5,25 @@
 
 /// Never returns: the program ends when the host asks to quit.
 [[noreturn]] void gameMainRun();
+/// gameMainRun() in two: what it does once, and one turn of its loop.
+void gameMainStart();
+void gameMainRunFrame();
 u32 gameMainGetInitializationCount();
 /// 0: every field, 1: every second, 2: every third.
 void displaySetFrameTiming(s32 mode);
 void gpuClearFrameOrderingTable(s16 bufferIndex);
 void gfxResetView();
+void _displayPresentFrame(s32 bufferIndex);
 void displayPresentTaskFrame(s32 bufferIndex);
 void displayUploadBackgroundImage(s32 bufferIndex);
 
-/// Any bit halts the task frame: 2 paused for a missing pad, 8 a stream scene error.
+/// Any bit halts the task frame.
+constexpr s32 GAME_MAIN_HALT_PAD_MISSING = 2;
+constexpr s32 GAME_MAIN_HALT_SCENE_ERROR = 8;
 extern volatile s32 gGameMainHaltFlags;
+/// The buffer that waits for its blank.
+constexpr s32 DISPLAY_FLIP_NONE = -1;
+constexpr s32 DISPLAY_FLIP_OVERRUN = -2;
 extern volatile s32 gDisplayPendingFlip;
 extern s32 gDisplayFrameBudgetLines;
 extern s32 gDisplayVSyncWaitMode;

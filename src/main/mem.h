@@ -16,8 +16,8 @@ void memCopyBytes(const void* source, void* destination, u32 sizeBytes);
 /// Every block of both heaps is void afterwards. What they held is parked, and freed by memReleaseParked().
 void memInitHeaps();
 void memInitAuxHeap();
-/// Called once for each presented frame: a parked generation is freed two frames after its reset, when no running
-/// task and no ordering table can reach it any more.
+/// Called once for each presented frame: a parked generation is freed two frames after its reset, when no
+/// running task and no ordering table can reach it any more.
 void memReleaseParked();
 
 void memSelectAuxHeapRegion(bool configuredAuxHeap);

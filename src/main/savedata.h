@@ -189,6 +189,8 @@ extern GameFlagVerdanceBank gGameFlagVerdanceBanks[2];
 extern GameFlagNibbleBank gGameFlagNibbleBanks[2];
 
 void mcInit();
+/// Ends the memory card's running request; the pad hook calls it once for each report of port 0.
+void cyMemoryCardAdvanceIo();
 void mcResetSaveData();
 void mcResetOptions();
 s32 _mcVerifySavePreviewChecksum(const McSavePreview* preview);

@@ -1,11 +1,14 @@
-// Short-lived blocks on the console's scratch pad, 1,016 bytes in all: taken in a scope, given back at its end.
+// Short-lived blocks on the console's scratch pad, 1,016 bytes in all: taken in a scope, given back at its
+// end.
 #pragma once
 
 #include "vantic/host_memory.h"
 
 #include <cassert>
 
-inline u8*& scratchTop() { return *reinterpret_cast<u8**>(gHostScratchpad + HOST_SCRATCHPAD_STACK_TOP); }
+inline u8*& scratchTop() {
+    return *reinterpret_cast<u8**>(gHostScratchpad + HOST_SCRATCHPAD_STACK_TOP);
+}
 
 template <typename T> class ScratchBlock {
 public:

@@ -37,6 +37,8 @@ void midiMuteMusic();
 void midiUnmuteMusic();
 /// 0 applies the player's own setting.
 void midiApplyMusicVolume(s32 level);
+/// For fades: 0 is silence.
+void midiSetMusicVolume(s32 level);
 extern u8 gMidiMusicVolume;
 
 void sndOutputSetStereo(s32 on);

@@ -52,13 +52,16 @@ extern s8 gSndBankSlotsByType[16];
 extern u8* gSndBankSequenceTableBlock;
 extern u8 gSndLoadCharacterUploadOrdinal;
 
+/// Empties the heap and with it every bank.
 void sndHeapInit();
 void* sndHeapAlloc(u32 payloadBytes);
 void sndHeapFree(void* payload);
+/// A descriptor with room for the bank's tables; the caller fills them and the rest. Null when they don't fit.
 SndBank* sndBankAllocTables(const SndBankPayload* payload);
 void sndBankFree(SndBank* bank);
 SndBank* sndBankFind(s16 bankId);
 u16* sndBankBuildLayerIndex(SndBank* bank);
+/// Null when the bank has no such layer.
 SndBankLayer* sndBankGetLayer(const SndBank* bank, s32 group, s32 layer);
 
 /// A bank's script image: offsets from its start to each entry, 0 for an empty one.

@@ -57,11 +57,15 @@ void sndEvtEnqueue(SndEvt* event);
 void sndEvtReset();
 void sndEvtDrainQueue();
 
+/// -1 takes the callback off the list.
 using AudioTickPoll = s32 (*)(void* argument);
 using AudioTickRemove = void (*)(void* argument);
 /// 0 added, -1 no memory, -2 the id is there already.
 s32 audioTickInsert(AudioTickPoll poll, AudioTickRemove onRemove, u16 id, void* argument);
+/// Empties the list, then puts the sequencer and the script interpreter on it.
 void audioTickInitPlayback();
+/// One walk over the list.
+void audioTickPollAll();
 
 void midiInitSystem();
 s32 midiTick(void* unused);
@@ -95,4 +99,6 @@ void linInterpSetup(LinInterp* ramp, u8 startLevel, u8 endLevel, s32 updateCount
 void linInterpStep(LinInterp* ramp);
 s32 linInterpApply(const LinInterp* ramp, s32 level);
 
+/// Cleared while an audio update runs, so that none begins inside another.
 extern volatile u8 _gSpuAudioWorkAvailable;
+extern u32 _gSpuCompletedAudioUpdates;

@@ -12,7 +12,9 @@ struct SpuVoiceRef {
     SpuVoiceAttr* attr; // into this update's list
 };
 
+/// Starts the sound unit; once in the program's life.
 void spuInitSystem();
+/// Silences everything and forgets all banks, songs and requests, for a new start of the game.
 void spuResetSystem();
 void spuInitVoices();
 s32 spuSetVoiceRange(s32 rangeIndex, s32 firstVoice, s32 voiceCount);
@@ -31,5 +33,24 @@ void spuInitReverb(s32 mode);
 void spuSetReverbDepth(s32 depth);
 void spuEnableVoiceReverb(s32 voice);
 void spuDisableVoiceReverb(s32 voice);
+/// First step of the audio update: notices the voices whose sound has ended and tells their users.
+void spuTickVoices();
+/// Last step: sends all that was asked for since the last one to the sound unit.
+void spuFlushVoiceUpdates();
+/// A tick callback that lets the reverb in once its work area has filled with silence.
+s32 spuTickReverbWarmup(void* unused);
+
+/// Pitches and offsets in 1/256 semitones, fine tune in 1/128; 0x1000 plays a sample at its own pitch.
 u16 spuCalcPitch(s32 key, s32 pitchOffset, s32 rootKey, s32 fineTune);
+/// Pan from 0, left, to 127.
 void spuCalcPanVolumes(SpuVolume* volumes, s32 pan, s32 volume);
+
+struct SpuLevelTable {
+    u16 levels[128];
+    constexpr u16 operator[](s32 index) const { return levels[index]; }
+};
+/// The volume of a velocity or level from 0 to 127, up to 0x3FFF.
+extern const SpuLevelTable gSpuVelocityGainTable;
+
+/// What a voice plays while nobody uses it; comes from the disc.
+extern u8 _gSpuSilentLoopAdpcm[48];

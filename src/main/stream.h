@@ -36,6 +36,9 @@ extern u8* gStreamMovieRingBuffer;
 extern u8* gStreamMovieWorkspace;
 extern u8* gMdecMovieExpandedBuffers[2];
 extern u8* gMdecMovieOutputBuffers[2];
+/// Which of each pair is next.
+extern s32 gMdecMovieInputSlot;
+extern s32 gMdecMovieOutputSlot;
 extern u8* gStreamMovieBufferLayoutEnd;
 extern s32 gStreamMovieWidthPixels;
 extern s32 gStreamMovieHeightRows;

@@ -10,7 +10,8 @@ Task* taskSpawn(s32 bank, TaskSpawnArg selector, TaskSpawnArg spawnArg1, TaskSpa
 Task* taskSpawnFromTable(TaskDesc* table, s32 index, TaskSpawnArg spawnArg1, TaskSpawnArg spawnArg2);
 Task* _taskSpawnFromDesc(TaskDesc* desc, TaskSpawnArg spawnArg1, TaskSpawnArg spawnArg2, TaskNode* listHead);
 Task* taskSpawnOnDefaultList(s32 bank, TaskSpawnArg selector, TaskSpawnArg spawnArg1, TaskSpawnArg spawnArg2);
-Task* taskSpawnFromTableOnDefaultList(TaskDesc* table, s32 index, TaskSpawnArg spawnArg1, TaskSpawnArg spawnArg2);
+Task* taskSpawnFromTableOnDefaultList(TaskDesc* table, s32 index, TaskSpawnArg spawnArg1,
+                                      TaskSpawnArg spawnArg2);
 TaskDesc* taskGetDesc(u32 bank, u32 index);
 TaskDesc* taskGetDescAt(TaskDesc* table, u32 index);
 
@@ -22,7 +23,7 @@ void taskCountdownCallback(Task* task);
 void taskRequestKill(Task* task, s32 result);
 bool taskPollKill(Task* task, s32* resultOut);
 
-/// A weak reference: the parent's end does not reach the task, but clears the reference.
+/// A weak reference: the parent's end does not end the task, but clears its `parent`.
 void taskSetParentReference(Task* task, Task* parent);
 void taskDetachFromParent(Task* task);
 void taskReparent(Task* newParent, Task* task);
@@ -45,7 +46,7 @@ void taskNoopCallback(Task* task);
 
 extern TaskNode gTaskDefaultList;
 extern TaskDesc* gTaskDescBanks[TASK_DESCRIPTOR_BANK_COUNT];
-/// The callback that runs now; crash reports name it.
+/// The callback started last; crash reports name it.
 extern TaskFunc gHostCurrentTaskCallback;
 /// While set, models are spawned without their primitive buffers.
 extern bool gTaskDeferModelBufferAllocation;

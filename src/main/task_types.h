@@ -75,15 +75,28 @@ struct Task {
         s32 value;
         void* pointer;
     } extraState;
-    TaskNode* list; // the list it runs on; null once unlinked
+    TaskNode* list; // the list it runs on
+
+    // Tasks that name this one as their parent without being in its ring of children.
+    Task* firstFollower;
+    Task* nextFollower;
 };
 
 constexpr u16 TASK_DESC_SKIP_AUTO_MODEL_BUFFER = 0x100;
 constexpr u16 TASK_DESC_END = 0xFFFF;
-constexpr u8 TASK_PRIORITY_CREATURE = 0x60;
-constexpr u8 TASK_PRIORITY_EFFECT = 0xC0;
 
-/// One row of a descriptor table. The header's low half holds the body kind and flags, its high half the priority.
+/// Who runs when within a frame.
+enum TaskPriority : u8 {
+    TASK_PRIORITY_CONTROLLER = 0x20, // rooms and what conducts them
+    TASK_PRIORITY_WORLD = 0x48,      // collision and lights
+    TASK_PRIORITY_PLAYER = 0x50,
+    TASK_PRIORITY_CREATURE = 0x60,
+    TASK_PRIORITY_EFFECT = 0x70,
+    TASK_PRIORITY_PROP = 0xC0, // characters of scenes, props, panels
+};
+
+/// One row of a descriptor table. The header's low half holds the body kind and flags, its high half the
+/// priority.
 struct TaskDesc {
     union {
         struct {

@@ -33,7 +33,12 @@ struct TextStream {
     s16 boxWidth, boxHeight;
 };
 constexpr s32 TEXT_CAPTION_GLYPHS = 70;
-extern TextGlyphCell gTextCaptionGlyphCells[TEXT_CAPTION_GLYPHS];
+struct TextCaptionCells {
+    TextGlyphCell cells[TEXT_CAPTION_GLYPHS];
+
+    constexpr operator TextGlyphCell*() { return cells; }
+};
+extern TextCaptionCells gTextCaptionGlyphCells;
 
 void textUploadPalettes();
 /// Draws one line and moves the request's pen; gives the end x.

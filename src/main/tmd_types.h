@@ -9,8 +9,15 @@ struct TmdBone {
 };
 static_assert(sizeof(TmdBone) == 36);
 
+/// How far a stored model has been made ready.
+enum TmdSourceState : s32 {
+    TMD_AS_STORED = 0,
+    TMD_RESOLVED = 1, // the stream names its handlers
+    TMD_LAID_OUT = 2, // its buffer has room for this machine's packets
+};
+
 struct TmdSource {
-    s32 handlersResolved; // 0 as stored, 2 packet layout converted, 1 handlers resolved
+    s32 handlersResolved; // TmdSourceState
     s32 bufferHalfBytes;
     s32 preXformRegionBytes;
     s32 partCount;

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Goes where cyDebugWarp() was last told to, if it was. Only the frame loop can: no task may be running.
+void debugWarpCarryOut();

@@ -1,0 +1,12 @@
+// The game's random numbers. Replays depend on how many are drawn and in which order.
+#pragma once
+
+#include "vantic/types.h"
+
+extern u32 gRandomLcgState;
+
+/// Sixteen random bits.
+inline s32 randomNext() {
+    gRandomLcgState = gRandomLcgState * 5 + 0x71357911;
+    return static_cast<s32>(gRandomLcgState >> 16);
+}

@@ -1,0 +1,28 @@
+// What the engine asks of the world behind it: the view, the player, the start of a session.
+#pragma once
+
+#include "vantic/types.h"
+
+/// Where the packets of the view's sprites are queued.
+enum ViewPacketList : s32 {
+    VIEW_PACKETS_ON_ACTIVE_LIST = 0,
+    VIEW_PACKETS_ON_DEFAULT_LIST = 1,
+    VIEW_PACKETS_NOWHERE = 2
+};
+void viewQueueCurrentCamera(s32 packetListMode);
+/// The sprites that stand in front of the characters: their packets are kept from frame to frame.
+void viewAllocateSpritePackets();
+void viewLinkSpritePackets();
+
+/// Moves the player out of what she touches and forgets the contacts, for a pause in which no collision runs.
+void playerActorSettleContacts();
+
+void sceneResetCombatState();
+
+/// Non-zero while a caption is shown or waits for the player.
+s32 capIsBusy();
+
+/// True once the disc of the saved location is in. `step` begins at 0 and is kept by the caller.
+bool loadUiPollDiskSwap(s32* step);
+/// Puts the state of a game into the save record, as the demonstration's file holds it.
+void gameFlowRestoreDemoState();

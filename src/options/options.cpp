@@ -1,0 +1,178 @@
+// The player's options. They lie in the save record, so they are saved and loaded with a game.
+#include "options/options.h"
+
+#include "main/cdqueue.h"
+#include "main/display.h"
+#include "main/pad.h"
+#include "main/savedata.h"
+#include "main/sound.h"
+#include "main/task.h"
+#include "main/task_banks.h"
+#include "main/text_draw.h"
+#include "main/ui.h"
+
+#include <cstddef>
+#include <iterator>
+
+namespace {
+
+constexpr s32 SOUND_CHANGE = 2;
+constexpr s32 SOUND_CONFIRM = 3;
+constexpr s32 SOUND_CANCEL = 4;
+
+constexpr s32 VALUE_X = 16;
+constexpr u32 VALUE_COLOR = 0x0D287F;
+
+const u8* _text(const char* text) {
+    return reinterpret_cast<const u8*>(text);
+}
+
+void _shakePad() {
+    constexpr s32 LARGE_MOTOR = 1;
+    if (!gMcSaveData[0].state.vibration) {
+        padPostVibrationRequest(0, LARGE_MOTOR, 255, 4);
+    }
+}
+
+void _applySound() {
+    sndOutputSetStereo(gMcSaveData[0].state.soundMode != 1);
+}
+
+void _applyMusicVolume() {
+    midiApplyMusicVolume(0);
+}
+
+struct OptionRow {
+    const char* label;
+    size_t field; // a byte of the save record
+    s32 choiceCount;
+    const char* choices[3];
+    void (*apply)(); // null when whoever needs the option reads the record
+};
+
+constexpr OptionRow _gOptionRows[] = {
+    {"Vibration", offsetof(McSaveState, vibration), 2, {"On", "Off"}, _shakePad},
+    {"Movement", offsetof(McSaveState, moveMode), 2, {"Walk", "Run"}, nullptr},
+    {"Buttons", offsetof(McSaveState, buttonLayout), 3, {"Type A", "Type B", "Type C"}, nullptr},
+    {"Sound", offsetof(McSaveState, soundMode), 2, {"Stereo", "Mono"}, _applySound},
+    {"Music", offsetof(McSaveState, musicVolume), 3, {"Normal", "Low", "Off"}, _applyMusicVolume},
+    {"Cursor", offsetof(McSaveState, cursorMode), 2, {"Stays", "Returns"}, nullptr},
+};
+constexpr s32 OPTION_RESET = std::size(_gOptionRows);
+
+u8& _valueOf(const OptionRow& option) {
+    return reinterpret_cast<u8*>(&gMcSaveData[0].state)[option.field];
+}
+
+void _change(const OptionRow& option, s32 step) {
+    u8& value = _valueOf(option);
+    value = static_cast<u8>((value + step + option.choiceCount) % option.choiceCount);
+    sndEvtRequestScriptStart(SOUND_CHANGE, 0, 0);
+    if (option.apply) {
+        option.apply();
+    }
+}
+
+void _drawOption(UiList* list, UiPanel* panel, s32 item) {
+    // A panel is the first member of its object.
+    const UiObject* object = reinterpret_cast<const UiObject*>(panel);
+    const OptionRow& option = _gOptionRows[item];
+    const s32 value = _valueOf(option) % option.choiceCount;
+    textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, _text(option.label), list->colorRgb, 1, 0);
+    textDrawUiLine(object, VALUE_X, list->rowTextY.s, _text(option.choices[value]), VALUE_COLOR, 1, 0);
+    if (!list->rowInputEnabled) {
+        return;
+    }
+    if (padCheckButtons(0, 1, PAD_LEFT)) {
+        _change(option, -1);
+    } else if (padCheckButtons(0, 1, PAD_RIGHT | gPadConfirmButtonMask)) {
+        _change(option, 1);
+    }
+}
+
+void _drawReset(UiList* list, UiPanel* panel, s32) {
+    const UiObject* object = reinterpret_cast<const UiObject*>(panel);
+    textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, _text("Default settings"), list->colorRgb, 1,
+                   0);
+    if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
+        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+        mcResetOptions();
+    }
+}
+
+UiListRowCallback _gOptionsRowCallbacks[] = {
+    _drawOption, _drawOption, _drawOption, _drawOption, _drawOption, _drawOption, _drawReset,
+};
+static_assert(std::size(_gOptionsRowCallbacks) == OPTION_RESET + 1);
+UiList _gOptionsList = {.rowCallbacks = _gOptionsRowCallbacks,
+                        .itemCount = std::size(_gOptionsRowCallbacks),
+                        .wrapNavigation = 1,
+                        .rowHeight = 15};
+
+// --- The panel over the title
+
+constexpr UiObjectDesc _gUiVibrationOptionsDescriptor = {.style = UI_STYLE_TITLED,
+                                                         .bounds = {-144, -104, 288, 144},
+                                                         .otIndexSeed = 56,
+                                                         .field_E = 0,
+                                                         .taskFlags = TASK_BODY_NONE,
+                                                         .taskPriority = TASK_PRIORITY_PROP,
+                                                         .contentCallback = uiUpdateOptionsAfterLoadTask,
+                                                         .taskDataValue = 0};
+
+enum OptionsState : s32 { OPTIONS_OPEN, OPTIONS_WAIT, OPTIONS_CLOSE };
+constexpr s16 CLOSING_TICKS = 10;
+/// Tells the title's menu where the player comes from.
+constexpr s32 TITLE_AFTER_OPTIONS = 12;
+
+} // namespace
+
+TaskDesc gOptionsTaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, _uiVibrationOptionsTask)};
+
+void optionsUpdateMenuTask(Task* task) {
+    UiObject* object = static_cast<UiObject*>(task->spawnArg2.pointer);
+    UiPanel* panel = &object->panel;
+    if (task->state == 0) {
+        uiInitList(&_gOptionsList, panel);
+        task->state = 1;
+    }
+    uiDrawPanelLabel(panel, "OPTIONS");
+    uiUpdateList(&_gOptionsList, panel);
+    if (panel->control == 1 && padCheckButtons(0, 1, gPadCancelButtonMask | gPadMenuButtonMask)) {
+        sndEvtRequestScriptStart(SOUND_CANCEL, 0, 0);
+        object->result = UI_RESULT_CANCELLED;
+    }
+}
+
+void uiUpdateOptionsAfterLoadTask(Task* owningTask) {
+    if (cdCmdIsIdle()) {
+        optionsUpdateMenuTask(owningTask);
+        return;
+    }
+    // The panel opens when its picture is there.
+    UiPanel& panel = static_cast<UiObject*>(owningTask->spawnArg2.pointer)->panel;
+    if (panel.state == UI_PANEL_OPENING) {
+        panel.animationTicks = static_cast<s16>(panel.animationTicks + gDisplayState.frameTicks);
+    }
+}
+
+void _uiVibrationOptionsTask(Task* task) {
+    if (task->state == OPTIONS_OPEN) {
+        gUiPromptObject = nullptr;
+        task->extraState.pointer = uiSpawnObject(&_gUiVibrationOptionsDescriptor, 1, 1, 2, nullptr);
+        task->state = task->extraState.pointer ? OPTIONS_WAIT : OPTIONS_OPEN;
+    } else if (task->state == OPTIONS_WAIT) {
+        UiObject* object = static_cast<UiObject*>(task->extraState.pointer);
+        if (object->result == UI_RESULT_CANCELLED || object->result == UI_RESULT_CONFIRMED) {
+            task->killCountdown = CLOSING_TICKS;
+            task->state = OPTIONS_CLOSE;
+            uiStartTreeClosing(object, task);
+        }
+    } else {
+        task->killCountdown = static_cast<s16>(task->killCountdown - gDisplayState.frameTicks);
+        if (task->killCountdown <= 0) {
+            taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_TITLE, TITLE_AFTER_OPTIONS, 0);
+            taskCallExit(task);
+        }
+    }
+}

@@ -1,0 +1,239 @@
+// The title: its picture, an intro that Start skips, and the menu from which games begin.
+#include "title/title.h"
+
+#include "main/boot.h"
+#include "main/cdqueue.h"
+#include "main/display.h"
+#include "main/displaymode.h"
+#include "main/pad.h"
+#include "main/screen_overlay.h"
+#include "main/sound.h"
+#include "main/task.h"
+#include "main/task_banks.h"
+#include "main/text_draw.h"
+#include "main/ui.h"
+#include "options/options.h"
+
+#include <iterator>
+
+namespace {
+
+// The picture, as the disc's title file puts it into video memory: 15-bit texels in two pages.
+constexpr s16 PICTURE_X = 640;
+constexpr s32 PAGE_WIDTH = 256;
+/// Behind everything else.
+constexpr s32 PICTURE_OT_ENTRY = 1000;
+constexpr s32 FADE_OT_ENTRY = -16;
+
+constexpr s32 SOUND_CONFIRM = 3;
+
+constexpr s16 FADE_STEP = 8;
+constexpr s16 INTRO_FRAMES = 300;
+constexpr s32 IDLE_BLANKS = 30 * 60;
+
+const u8* _text(const char* text) {
+    return reinterpret_cast<const u8*>(text);
+}
+
+// --- The picture. It stays behind the options and the load dialog, until the game takes all tasks away.
+
+void _addPicturePart(s32 left, s32 width) {
+    SPRT* part = allocPrim<SPRT>();
+    SetSprt(part);
+    SetShadeTex(part, 1);
+    part->r0 = part->g0 = part->b0 = 128;
+    part->x0 = static_cast<s16>(left - DISPLAY_WIDTH / 2);
+    part->y0 = -DISPLAY_HEIGHT / 2;
+    part->u0 = part->v0 = 0;
+    part->clut = 0;
+    part->w = static_cast<s16>(width);
+    part->h = DISPLAY_HEIGHT;
+    addPrim(otEntry(PICTURE_OT_ENTRY), part);
+    DR_TPAGE* page = allocPrim<DR_TPAGE>();
+    SetDrawTPage(page, 0, 0, GetTPage(2, 0, PICTURE_X + left, 0));
+    addPrim(otEntry(PICTURE_OT_ENTRY), page);
+}
+
+void _titlePictureTask(Task*) {
+    _addPicturePart(0, PAGE_WIDTH);
+    _addPicturePart(PAGE_WIDTH, DISPLAY_WIDTH - PAGE_WIDTH);
+}
+
+void _showPicture() {
+    for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+        if (task->callback == _titlePictureTask) {
+            return;
+        }
+    }
+    taskSpawnFromTable(gTitleStartupTaskDescriptors, TITLE_STARTUP_PICTURE, 0, 0);
+}
+
+// --- The intro: the picture comes out of the dark.
+
+enum IntroState : s32 { INTRO_BEGIN, INTRO_FADE_IN, INTRO_WAIT };
+
+void _titleStartupTask(Task* task) {
+    if (task->state == INTRO_BEGIN) {
+        textUploadPalettes();
+        displaySetClearColor(0, 0, 0);
+        gDisplayState.control.flags.imageSource = DISPLAY_IMAGE_NONE;
+        _showPicture();
+        task->killCountdown = 255;
+        task->state = INTRO_FADE_IN;
+    }
+    const bool isSkipped = gGameMainPersistentState.skipTitleIntro || padCheckButtons(0, 1, PAD_START);
+    if (isSkipped || (task->state == INTRO_WAIT && --task->killCountdown <= 0)) {
+        taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_TITLE, 0, 0);
+        taskKill(task);
+        return;
+    }
+    if (task->state == INTRO_FADE_IN) {
+        const u32 level = static_cast<u32>(task->killCountdown);
+        fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+        task->killCountdown -= FADE_STEP;
+        if (task->killCountdown <= 0) {
+            task->killCountdown = INTRO_FRAMES;
+            task->state = INTRO_WAIT;
+        }
+    } else if (gDisplayState.vsyncCount & 32) {
+        textDrawUiLine(nullptr, 0, 84, _text("PRESS START BUTTON"), 0x606060, 1, 1);
+    }
+}
+
+// --- The menu
+
+enum TitleChoice : s32 { TITLE_NEW_GAME, TITLE_CONTINUE, TITLE_OPTIONS };
+constexpr const char* _gTitleChoices[] = {"New Game", "Continue", "Options"};
+
+void _drawChoice(UiList* list, UiPanel* panel, s32 item) {
+    // A panel is the first member of its object.
+    UiObject* object = reinterpret_cast<UiObject*>(panel);
+    textDrawUiLine(object, 0, list->rowTextY.s, _text(_gTitleChoices[item]), list->colorRgb, 1, 1);
+    if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask | PAD_START)) {
+        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+        object->result = UI_RESULT_CONFIRMED;
+    }
+}
+
+UiListRowCallback _gTitleRows[] = {_drawChoice, _drawChoice, _drawChoice};
+static_assert(std::size(_gTitleRows) == std::size(_gTitleChoices));
+UiList _gTitleList = {
+    .rowCallbacks = _gTitleRows, .itemCount = std::size(_gTitleRows), .wrapNavigation = 1, .rowHeight = 15};
+
+void _titleMenuContent(Task* task) {
+    UiObject* object = static_cast<UiObject*>(task->spawnArg2.pointer);
+    if (task->state == 0) {
+        uiFitPanelToList(&_gTitleList, &object->panel);
+        task->state = 1;
+    }
+    uiUpdateList(&_gTitleList, &object->panel);
+}
+
+constexpr UiObjectDesc _gTitleMenuDescriptor = {.style = 0,
+                                                .bounds = {-50, 48, 100, 52},
+                                                .otIndexSeed = 16,
+                                                .field_E = 0,
+                                                .taskFlags = TASK_BODY_NONE,
+                                                .taskPriority = TASK_PRIORITY_PROP,
+                                                .contentCallback = _titleMenuContent,
+                                                .taskDataValue = 0};
+
+enum TitleState : s32 { TITLE_OPEN, TITLE_CHOOSE, TITLE_FADE_OUT, TITLE_FIND_DEMO };
+
+struct TitleWork {
+    UiObject* menu;
+    s32 lastInput; // in vertical blanks
+};
+TitleWork _gTitle;
+
+void _open(Task* task) {
+    _showPicture();
+    _gTitle = {uiSpawnObject(&_gTitleMenuDescriptor, 0, 1, 0, nullptr), gDisplayState.vsyncCount};
+    if (_gTitle.menu) {
+        task->killCountdown = 0;
+        task->state = TITLE_CHOOSE;
+    }
+}
+
+/// Without such a file on the disc the title simply stays.
+void _findDemo(Task* task) {
+    constexpr FsFileLoadKey DEMO_FILE = {.fileIndex = 0, .fileIdHundreds = 0, .fileGroup = 5, .stage = 0};
+    constexpr CdCmdFileLoadArgs ONLY_SEEK = {
+        .fileIdHundreds = 0, .loadMode = FS_LOAD_SEEK, .imageXPageOffset = 0, .imageYOffset = 0};
+    cdCmdEnqueue(CD_CMD_LOAD_FILE, &DEMO_FILE, &ONLY_SEEK);
+    task->state = TITLE_FIND_DEMO;
+}
+
+void _leaveFor(Task* task, s32 choice) {
+    uiStartTreeClosing(_gTitle.menu, task);
+    if (choice == TITLE_CONTINUE) {
+        taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LOAD_DIALOG, 0, 0);
+    } else {
+        taskSpawnFromTable(gOptionsTaskDescriptors, 0, 0, 0);
+    }
+    taskKill(task);
+}
+
+void _choose(Task* task) {
+    static bool hasLookedForDemo;
+    if (_gTitle.menu->result == UI_RESULT_CONFIRMED) {
+        if (_gTitleList.selectedItemIndex == TITLE_NEW_GAME) {
+            _gTitle.menu->panel.control = 0;
+            task->state = TITLE_FADE_OUT;
+        } else {
+            _leaveFor(task, _gTitleList.selectedItemIndex);
+        }
+    } else if (gPadStates[0].buttons) {
+        _gTitle.lastInput = gDisplayState.vsyncCount;
+    } else if (!hasLookedForDemo && gDisplayState.vsyncCount - _gTitle.lastInput >= IDLE_BLANKS) {
+        hasLookedForDemo = true;
+        _findDemo(task);
+    }
+}
+
+void _launchDemo(Task* task) {
+    if (!cdCmdIsIdle()) {
+        return;
+    }
+    if (gFsReadFailed) {
+        task->state = TITLE_CHOOSE;
+        return;
+    }
+    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LAUNCH_SESSION, 2, 0);
+    taskKill(task);
+}
+
+void _fadeOut(Task* task) {
+    task->killCountdown += FADE_STEP;
+    const u32 level = static_cast<u32>(task->killCountdown < 255 ? task->killCountdown : 255);
+    fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+    if (level == 255) {
+        taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LAUNCH_SESSION, 0, 0);
+        taskKill(task);
+    }
+}
+
+constexpr TaskFunc _gTitleStates[] = {_open, _choose, _fadeOut, _launchDemo};
+
+} // namespace
+
+TaskDesc gTitleStartupTaskDescriptors[] = {
+    taskRow(TASK_PRIORITY_PROP, _titleStartupTask),
+    taskRow(TASK_PRIORITY_CONTROLLER, _titlePictureTask),
+};
+
+void titleTask(Task* task) {
+    _gTitleStates[task->state](task);
+}
+
+void _bootStartTitleTask(Task* task) {
+    textUploadPalettes();
+    displayConfigureFramebuffers(0x1010);
+    gameClearSession();
+    taskSpawnFromTable(gTitleStartupTaskDescriptors, TITLE_STARTUP_INTRO, 0, 0);
+    taskKill(task);
+}
+
+void titleIntroTask(Task* task) {
+    _bootStartTitleTask(task);
+}
