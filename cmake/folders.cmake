@@ -65,6 +65,15 @@ function(add_test_program name entry)
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
 endfunction()
 
+# add_tool(NAME ENTRY): a program for developers, which may use the tests' fixtures. Built by name only.
+function(add_tool name entry)
+    file(GLOB_RECURSE fixtures CONFIGURE_DEPENDS vantic/*_fixture.cpp src/*_fixture.cpp tools/*_fixture.cpp)
+    add_executable(${name} EXCLUDE_FROM_ALL ${entry} ${fixtures} ${LINKED_OBJECTS})
+    _common_settings(${name} HOST)
+    target_link_libraries(${name} PRIVATE GTest::gtest)
+    target_link_options(${name} PRIVATE "@${CMAKE_SOURCE_DIR}/src/main/frame_fixture.link")
+endfunction()
+
 function(_check_restart_span program)
     add_test(NAME restart_span_of_${program}
         COMMAND python3 "${CMAKE_SOURCE_DIR}/tools/check_restart_span.py" "${program}.map")

@@ -159,8 +159,3 @@ s32 _recordCdCmd(s32 command, const FsFileLoadKey* fileKey, const void* commandA
     }
     return slot;
 }
-
-/// Stands in until the sound services exist.
-[[gnu::weak]] s32 sndEvtRequestScriptStart(s32, s32, s32) {
-    return 0;
-}

@@ -1,15 +1,18 @@
 #include "main/fs.h"
 
 #include "discmake/disc_damage.h"
+#include "main/cdsync.h"
 #include "main/disc_fixture.h"
 #include "main/display.h"
 #include "main/session.h"
 #include "port/captions.h"
+#include "port/host_state.h"
 #include "vantic/host_memory.h"
 #include "vantic/libcd.h"
 #include "vantic/libgpu/draw_table.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstring>
 #include <fstream>
 #include <random>
@@ -251,6 +254,7 @@ TEST_F(DiscFiles, DamagedDiscsGiveMessagesAndNoHang) {
 }
 
 TEST_F(DiscFiles, TheProgramEndsWithoutTheTitlesFile) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
     DiscBuilder discs;
     mount(discs);
     DiscEditor disc(discFile());
@@ -260,4 +264,23 @@ TEST_F(DiscFiles, TheProgramEndsWithoutTheTitlesFile) {
     mountAgain();
     EXPECT_EXIT(load({.fileIndex = 1}), testing::ExitedWithCode(2),
                 "disc image is damaged: the title's file");
+}
+
+TEST_F(DiscFiles, AStageOnTheOtherDiscHasItPutIn) {
+    DiscBuilder discs;
+    mount(discs);
+    gGameSession->location.stage = 4;
+    ASSERT_EQ(fsGetRequiredStageDisc(), 2);
+    const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
+    std::snprintf(host::gState.discPaths[1], CY_PATH_BYTES, "%s", other.c_str());
+    EXPECT_EQ(cdSyncWaitForDiscSwap(), 0);
+    host::gState.discPaths[1][0] = 0;
+    EXPECT_TRUE(readHeader());
+    EXPECT_EQ(fsGetRequiredStageDisc(), 0);
+    EXPECT_TRUE(mountStage(4));
+    testing::internal::CaptureStderr();
+    EXPECT_FALSE(mountStage(1));
+    EXPECT_EQ(testing::internal::GetCapturedStderr(),
+              "[fs] the folder list of STAGE1.CDF: it is not on this disc\n");
+    gGameSession->location = {};
 }

@@ -419,7 +419,8 @@ void fsScanIsoDirectory(s32 bootMode) {
         fsStartStage0HeaderRead();
         return;
     }
-    fsWarn("STAGE0.HED is missing");
+    fsNameRead("STAGE0.HED");
+    fsWarn("missing");
     if (bootMode) {
         cyHostReportError("The disc image is damaged: it has no STAGE0.HED.");
         cyHostShutdown(EXIT_ERROR);

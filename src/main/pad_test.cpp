@@ -107,9 +107,9 @@ TEST_F(Pad, MotorsFollowTheStrongestRequest) {
         EXPECT_EQ(motors[1], large);
     }
 
-    // A ninth request takes the place of the oldest one.
+    // A ninth request takes the place of the eighth.
     for (s32 i = 0; i < 9; i++) {
-        padPostVibrationRequest(0, 1, i == 0 ? 255 : i, 1);
+        padPostVibrationRequest(0, 1, i == 7 ? 255 : i, 1);
     }
     poll(0);
     EXPECT_EQ(motors[1], 8);

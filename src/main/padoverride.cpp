@@ -3,8 +3,10 @@
 #include "main/boot.h"
 #include "main/cdqueue.h"
 #include "main/display.h"
+#include "main/number_text.h"
 #include "main/padtrace.h"
 #include "main/random.h"
+#include "main/savedata.h"
 #include "main/session.h"
 #include "main/task.h"
 #include "main/tmd.h"
@@ -14,7 +16,6 @@
 #include "vantic/pads.h"
 #include "vantic/video.h"
 
-#include <charconv>
 #include <cstdlib>
 #include <cstring>
 
@@ -61,23 +62,17 @@ struct PadOverride {
 };
 PadOverride _gOverride;
 
-/// Gives what follows the number, or null without one.
-const char* _parseNumber(const char* text, s32* number) {
-    const auto [end, error] = std::from_chars(text, text + std::strlen(text), *number);
-    return error == std::errc() ? end : nullptr;
-}
-
 s32 _readNumber(const char* variable) {
     const char* text = host::envText(variable);
     s32 number = 0;
-    return text && _parseNumber(text, &number) ? number : 0;
+    return text && parseNumber(text, &number) ? number : 0;
 }
 
 /// A tick, a colon and a path.
 Dump _readDump(const char* variable) {
     const char* text = host::envText(variable);
     Dump dump = {};
-    const char* path = text ? _parseNumber(text, &dump.tick) : nullptr;
+    const char* path = text ? parseNumber(text, &dump.tick) : nullptr;
     if (path && path[0] == ':' && path[1]) {
         dump.path = path + 1;
     }
@@ -91,21 +86,20 @@ void _readFrameDumpKey() {
         return;
     }
     constexpr size_t DIGITS = 16;
-    const size_t length = std::strlen(text);
-    const auto [end, error] = std::from_chars(text, text + length, _gOverride.frameDumpKey, 16);
-    if (length != DIGITS || error != std::errc() || end != text + DIGITS || !_gOverride.frameDumpKey) {
+    const char* end = parseNumber(text, &_gOverride.frameDumpKey, 16);
+    if (end != text + DIGITS || *end || !_gOverride.frameDumpKey) {
         _gOverride.frameDump.path = nullptr;
     }
 }
 
 /// Stage, area, view, room state, warp, variant; gives what follows them, or null.
 const char* _parseWarp(const char* text, Warp* warp) {
-    text = _parseNumber(text, &warp->tick);
+    text = parseNumber(text, &warp->tick);
     GameLocationKey& key = warp->location;
     char separator = ':';
     for (u8* field : {&key.stage, &key.area, &key.view, &key.roomState, &key.warp, &key.variant}) {
         s32 number;
-        if (!text || *text != separator || !(text = _parseNumber(text + 1, &number)) || number < 0 ||
+        if (!text || *text != separator || !(text = parseNumber(text + 1, &number)) || number < 0 ||
             number > 255) {
             return nullptr;
         }
@@ -234,7 +228,7 @@ void _dumpFrame(s32 tick, const char* path) {
                   static_cast<unsigned long long>(source.key), at[0], at[1], at[2], at[3], at[4], at[5]);
     char descriptionPath[CY_PATH_BYTES];
     std::snprintf(descriptionPath, sizeof descriptionPath, "%s.json", path);
-    _writeFile(descriptionPath, text, nullptr, 0);
+    _writeFile(descriptionPath, text, "", 0);
 }
 
 void _warp(s32 tick, const GameLocationKey& to) {

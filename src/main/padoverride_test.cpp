@@ -46,16 +46,18 @@ TEST_F(PadOverride, PressesAndHoldsAtItsTicks) {
     EXPECT_EQ(heldAt(press, PAD_START, 200), "10-28 130-148 ");
     EXPECT_EQ(heldAt(press, PAD_CROSS, 200), "70-88 190-198 ");
     EXPECT_EQ(heldAt({{"CY2_AUTOPRESS", "10"}, {"CY2_AUTOPRESS_UNTIL", "80"}}, PAD_CROSS, 200), "70-78 ");
-    EXPECT_EQ(heldAt({{"CY2_PAD_HOLD", "0800"}, {"CY2_PAD_FROM", "20"}, {"CY2_PAD_UNTIL", "31"}}, PAD_R1, 200),
-              "20-30 ");
     EXPECT_EQ(
-        heldAt({{"CY2_PAD_HOLD", "0800"}, {"CY2_PAD_FROM", "100"}, {"CY2_PAD_UNTIL", "100"}}, PAD_R1, 200), "");
+        heldAt({{"CY2_PAD_HOLD", "0800"}, {"CY2_PAD_FROM", "20"}, {"CY2_PAD_UNTIL", "31"}}, PAD_R1, 200),
+        "20-30 ");
+    EXPECT_EQ(
+        heldAt({{"CY2_PAD_HOLD", "0800"}, {"CY2_PAD_FROM", "100"}, {"CY2_PAD_UNTIL", "100"}}, PAD_R1, 200),
+        "");
 }
 
 TEST_F(PadOverride, WarpsAreReadUpToTheFirstMalformedOne) {
     // The only place that exists without the disc's tables is the debug room.
-    const PadSettings set(PadSettings::Values{
-        {"CY2_WARP", "5:1,21,1,0,0,0;9:1,21,2,0,0,0;20:1,21,3,0,0;30:1,21,4,0,0,0"}});
+    const PadSettings set(
+        PadSettings::Values{{"CY2_WARP", "5:1,21,1,0,0,0;9:1,21,2,0,0,0;20:1,21,3,0,0;30:1,21,4,0,0,0"}});
     std::vector<s32> views;
     while (cyPadTickCount < 60) {
         run();

@@ -2,6 +2,7 @@
 // control mode, in which a program on the standard input says what to hold.
 #include "main/padtrace.h"
 
+#include "main/number_text.h"
 #include "port/host.h"
 #include "port/host_state.h"
 #include "vantic/os.h"
@@ -49,19 +50,13 @@ bool _isOnlySpace(const char* text) {
                        [](char c) { return std::isspace(static_cast<unsigned char>(c)) != 0; });
 }
 
-/// Gives what follows the number, or null when the text doesn't begin with one that fits.
-template <typename Number> const char* _parseNumber(const char* text, Number* number, s32 base) {
-    const auto [end, error] = std::from_chars(text, text + std::strlen(text), *number, base);
-    return error == std::errc() ? end : nullptr;
-}
-
 /// Decimal, or hexadecimal behind 0x, or octal behind 0.
 const char* _parseButtons(const char* text, u16* buttons) {
     if (text[0] != '0') {
-        return _parseNumber(text, buttons, 10);
+        return parseNumber(text, buttons);
     }
     const bool isHexadecimal = text[1] == 'x' || text[1] == 'X';
-    return isHexadecimal ? _parseNumber(text + 2, buttons, 16) : _parseNumber(text, buttons, 8);
+    return isHexadecimal ? parseNumber(text + 2, buttons, 16) : parseNumber(text, buttons, 8);
 }
 
 bool _isSameFile(const char* left, const char* right) {
@@ -201,7 +196,7 @@ s32 cyPadTraceRead(FILE* file, u64 frame, u8* dst, u64 len) {
         return std::ferror(file) ? -1 : 0;
     }
     u64 number;
-    const char* text = _parseNumber(line, &number, 10);
+    const char* text = parseNumber(line, &number);
     if (!text || number != frame || *text++ != ' ' || std::strlen(text) != 2 * len + 1 ||
         text[2 * len] != '\n') {
         return -1;
@@ -229,7 +224,7 @@ s32 cyPadControlParse(const char* line, s32* framesOut, u16* buttonsOut) {
         return -1;
     }
     u32 frames;
-    const char* text = _parseNumber(line + sizeof ADVANCE - 1, &frames, 10);
+    const char* text = parseNumber(line + sizeof ADVANCE - 1, &frames);
     if (!text || !frames || !std::isspace(static_cast<unsigned char>(*text))) {
         return -1;
     }

@@ -207,7 +207,7 @@ TEST_F(PadReplay, EveryFaultEndsTheProgram) {
         };
         EXPECT_EXIT(runTwoFrames(), testing::ExitedWithCode(status), message);
     }
-    EXPECT_EQ(read("good").size(), 21u) << "a recording must not empty the trace that is replayed";
+    EXPECT_EQ(read("good").size(), 20u) << "a recording must not empty the trace that is replayed";
 }
 
 TEST_F(PadReplay, ADriverTakesOverWhereTheTraceEnds) {

@@ -19,6 +19,11 @@ void playerActorSettleContacts();
 
 void sceneResetCombatState();
 
+/// The number of the current view's picture and camera, from 1; 0 for none.
+u8 viewGetMappedIndex();
+/// Health, energy and powers of a new game.
+void playerSeedNewGameStatus();
+
 /// Non-zero while a caption is shown or waits for the player.
 s32 capIsBusy();
 

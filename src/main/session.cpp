@@ -1,4 +1,4 @@
-// The running game and the records of its saves. They outlive a restart, which clears what it must by itself.
+// The running game. It outlives a restart, which clears what it must by itself.
 #include "main/session.h"
 
 namespace {
@@ -10,12 +10,3 @@ GameDebugState _gGameDebugRecord;
 
 GameSession* gGameSession = &_gGameSessionRecord;
 GameDebugState* gGameDebugState = &_gGameDebugRecord;
-
-McSaveData gMcSaveData[2];
-PlayerStatus gPlayerStatus;
-GameFlagMeridaneBank gGameFlagMeridaneBanks[2];
-GameFlagSaltreachBank gGameFlagSaltreachBanks[2];
-GameFlagSaltreachNightBank gGameFlagSaltreachNightBanks[2];
-GameFlagMineShelterBank gGameFlagMineShelterBanks[2];
-GameFlagVerdanceBank gGameFlagVerdanceBanks[2];
-GameFlagNibbleBank gGameFlagNibbleBanks[2];

@@ -1,4 +1,5 @@
-// Sound and music as the game asks for them. Requests are queued and carried out by the audio update of the next blank.
+// Sound and music as the game asks for them. Requests are queued and carried out by the audio update of the
+// next blank.
 #pragma once
 
 #include "vantic/types.h"

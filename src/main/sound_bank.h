@@ -56,7 +56,8 @@ extern u8 gSndLoadCharacterUploadOrdinal;
 void sndHeapInit();
 void* sndHeapAlloc(u32 payloadBytes);
 void sndHeapFree(void* payload);
-/// A descriptor with room for the bank's tables; the caller fills them and the rest. Null when they don't fit.
+/// A descriptor with room for the bank's tables; the caller fills them and the rest. Null when they don't
+/// fit.
 SndBank* sndBankAllocTables(const SndBankPayload* payload);
 void sndBankFree(SndBank* bank);
 SndBank* sndBankFind(s16 bankId);

@@ -4,11 +4,9 @@
 #include "port/crash.h"
 #include "port/hd_packs.h"
 #include "port/host_state.h"
-#include "port/locations.h"
 #include "port/settings_window.h"
 #include "vantic/debug_server.h"
 #include "vantic/libgpu.h"
-#include "vantic/video.h"
 
 #define STUB [[gnu::weak]]
 
@@ -22,9 +20,7 @@ STUB s32 cyCrashTakePreviousReport(const char*, char*, size_t) { return 0; }
 STUB void pruneCrashReports(const char*, const char*) {}
 STUB void cyCrashTestTrigger() {}
 
-// Locations, debug server
-STUB s32 cyLocationAuditTriggers() { return 0; }
-STUB s32 cyLocationAcceptDev(const char*, s32, s32, s32, s32) { return 1; }
+// Debug server
 STUB s32 Vantic_DebugServer(s32) { return -1; }
 STUB void Vantic_DebugServerStop() {}
 
@@ -64,23 +60,3 @@ STUB void cyBackgroundPresentMovie(s32, s32, s32, s32, s32) {}
 STUB s32 cyBackgroundGetFrameInfo(s32, CyBackgroundFrameInfo*) { return 0; }
 STUB void cyBackgroundEndFrame(s32, s32, s32, s32, const CyBackgroundSimulationState*) {}
 STUB void cyForegroundBeginOt(void*, s32) {}
-
-// Video settings: kept without effect.
-#define VIDEO_SETTING(name, type, initial)                                                                   \
-    namespace {                                                                                              \
-    s32 _gVideo##name = initial;                                                                             \
-    }                                                                                                        \
-    STUB s32 Vantic_VideoSet##name(s32 value) {                                                              \
-        return _gVideo##name = value, 0;                                                                     \
-    }                                                                                                        \
-    STUB type Vantic_VideoGet##name() {                                                                      \
-        return static_cast<type>(_gVideo##name);                                                             \
-    }
-
-VIDEO_SETTING(InternalResolution, u32, 1)
-VIDEO_SETTING(AspectMode, s32, 0)
-VIDEO_SETTING(DitheringMode, s32, 0)
-VIDEO_SETTING(GeometryCorrection, s32, 0)
-VIDEO_SETTING(Antialiasing, s32, 0)
-VIDEO_SETTING(ModelFiltering, s32, 0)
-VIDEO_SETTING(DynamicLighting, s32, 0)

@@ -1,7 +1,7 @@
 // Sets many voices of the sound unit between two samples.
+#include "vantic/spu.h"
 #include "vantic/audio.h"
 #include "vantic/libspu.h"
-#include "vantic/spu.h"
 
 void SpuLSetVoiceAttr(s32 count, const SpuVoiceAttr* attrs) {
     VanticAudioGuard lock;

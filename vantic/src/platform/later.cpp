@@ -12,8 +12,4 @@ STUB bool interpolation_enabled;
 STUB void Vantic_GpuCopyInterpolationPacket(const void*, const void*) {}
 STUB void MirrorPrimitive(const BatchVertex*, u32) {}
 STUB void DrawMirroredBatch() {}
-
-// Widescreen
-STUB s32 WidescreenDrawPicture() { return -1; }
-STUB void WidescreenFieldStep(s32, float, float* x, float* y) { *x = *y = 0; }
 // clang-format on

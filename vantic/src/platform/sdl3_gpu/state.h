@@ -159,6 +159,7 @@ struct GpuBackend {
     SDL_GPUTexture* interpolated_vram;
     u32 interpolated_scale;
     s32 interp_next_y = -1; // display buffer line that the in-between picture shows
+    bool interp_present_mid; // the present in work, or the last one, shows that picture
 
     // Sprite atlases: the selection counts for one primitive
     const SpriteAtlas* next_sprite_atlas;

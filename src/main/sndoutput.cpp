@@ -1,0 +1,38 @@
+// What the player chose for the sound: stereo or mono, and how loud the music plays.
+#include "main/savedata.h"
+#include "main/sound.h"
+
+#include <algorithm>
+#include <iterator>
+
+u8 gMidiMusicVolume;
+
+namespace {
+
+bool _gIsMono;
+
+/// By the save record's choice: normal, low, off.
+constexpr u8 _gMusicVolumes[] = {96, 48, 0};
+
+} // namespace
+
+void sndOutputSetStereo(s32 on) {
+    _gIsMono = !on;
+    midiSetMasterVolume(midiGetMasterVolume()); // notes that sound are moved as well
+}
+
+s32 sndOutputIsStereo() {
+    return !_gIsMono;
+}
+
+void midiSetMusicVolume(s32 level) {
+    sndEvtRequestMidiVolume(0, std::clamp(level, 0, 127));
+}
+
+void midiApplyMusicVolume(s32 level) {
+    if (level == 0) {
+        const u8 choice = static_cast<u8>(gMcSaveData[0].state.musicVolume);
+        level = _gMusicVolumes[choice % std::size(_gMusicVolumes)];
+    }
+    midiSetMusicVolume(level);
+}

@@ -1,0 +1,116 @@
+// The same scene at every internal resolution, and what is left when a resolution can't be had.
+#include "gpu_fixture.h"
+#include "picture_sheet/picture_sheet_fixture.h"
+#include "vantic/libgpu/draw_ops.h"
+#include "vantic/pgxp.h"
+#include "vantic/video.h"
+
+#include <utility>
+
+namespace {
+
+constexpr u32 SCALED_WIDTH = 1024, SCALED_HEIGHT = 512;
+
+class VideoSettingsTest : public GpuTest {
+protected:
+    void TearDown() override {
+        Vantic_VideoSetInternalResolution(1);
+        Vantic_VideoSetEffectGeometryCorrection(0);
+        ResetPlatform();
+        GpuTest::TearDown();
+    }
+
+    /// The enlarged sheet at native size again: a pixel that its block doesn't repeat comes out changed.
+    static SheetPixels reduce(u32 scale) {
+        const u32 width = SCALED_WIDTH * scale;
+        const std::vector<u32> enlarged = readTexture(gGpu.scaled_vram_render, width, SCALED_HEIGHT * scale);
+        SheetPixels pixels(SCALED_WIDTH * SCALED_HEIGHT);
+        for (u32 y = 0; y < SCALED_HEIGHT; y++) {
+            for (u32 x = 0; x < SCALED_WIDTH; x++) {
+                const u32* block = &enlarged[y * scale * width + x * scale];
+                bool isEven = true;
+                for (u32 i = 0; i < scale * scale; i++) {
+                    isEven &= block[i / scale * width + i % scale] == *block;
+                }
+                u16& pixel = pixels[y * SCALED_WIDTH + x];
+                ConvertRgba8888ToRgb5551(reinterpret_cast<const u8*>(block), &pixel, 1);
+                pixel ^= isEven ? 0 : 0xFFFF;
+            }
+        }
+        return pixels;
+    }
+};
+
+TEST_F(VideoSettingsTest, ARaisedSheetRepeatsWhatIsDrawnOneToOne) {
+    const SheetPixels native = drawPictureSheet({});
+    for (const s32 scale : {2, 4}) {
+        ASSERT_EQ(Vantic_VideoSetInternalResolution(scale), 0);
+        EXPECT_EQ(comparePictureSheets(native, drawPictureSheet({})), "") << "scale " << scale;
+        const std::string refined = comparePictureSheets(native, reduce(static_cast<u32>(scale)));
+        EXPECT_NE(refined.find("command 2"), std::string::npos) << "polygons have finer edges";
+        for (const char* rectangles : {"command 6", "command 7", "outside the cells"}) {
+            EXPECT_EQ(refined.find(rectangles), std::string::npos) << "scale " << scale << '\n' << refined;
+        }
+    }
+}
+
+TEST_F(VideoSettingsTest, TheEnlargedVramExistsAsLongAsSomethingNeedsIt) {
+    const auto isScaled = [](u32 factor) { return gGpu.scaled_vram_render && gGpu.internal_res == factor; };
+    EXPECT_EQ(Vantic_VideoSetInternalResolution(0), -1);
+    EXPECT_EQ(Vantic_VideoSetInternalResolution(9), -1);
+    EXPECT_EQ(gGpu.scaled_vram_render, nullptr);
+
+    const RECT rect = {1000, 500, 24, 12};
+    Draw_ClearImage(&rect, 0xFF, 0, 0);
+    Vantic_VideoSetGeometryCorrection(1);
+    EXPECT_TRUE(isScaled(1));
+    EXPECT_EQ(pgxp_active, 1);
+    EXPECT_EQ(readTexture(gGpu.scaled_vram_render, 1024, 512).back(), 0xFFu) << "it starts with the picture";
+
+    Vantic_VideoSetInternalResolution(2);
+    Vantic_VideoSetAntialiasing(1);
+    EXPECT_TRUE(isScaled(4));
+    EXPECT_EQ(Vantic_VideoGetInternalResolution(), 2u);
+    Vantic_VideoSetAntialiasing(0);
+    Vantic_VideoSetGeometryCorrection(0);
+    EXPECT_TRUE(isScaled(2));
+    EXPECT_EQ(pgxp_active, 0);
+
+    ASSERT_EQ(Vantic_VideoCopyMenuFrame(0, 0), 1);
+    Vantic_VideoSetInternalResolution(1);
+    EXPECT_EQ(gGpu.scaled_vram_render, nullptr);
+    EXPECT_EQ(gGpu.menu_snapshot, nullptr);
+}
+
+TEST_F(VideoSettingsTest, ARefusedResolutionLeavesTheOneInUse) {
+    const auto requestInVain = [](s32 factor) {
+        ASSERT_TRUE(SubmitCmdAndWait());
+        SDL_GPUDevice* device = std::exchange(gGpu.device, nullptr);
+        Vantic_VideoSetInternalResolution(factor);
+        gGpu.device = device;
+    };
+    gGpu.set_model_filtering = gGpu.set_antialiasing = true;
+    requestInVain(2);
+    EXPECT_EQ(Vantic_VideoGetInternalResolution(), 1u);
+    EXPECT_FALSE(Vantic_VideoGetModelFiltering() || Vantic_VideoGetAntialiasing());
+
+    Vantic_VideoSetAntialiasing(1);
+    SDL_GPUTexture* vram = gGpu.scaled_vram_render;
+    requestInVain(4);
+    EXPECT_TRUE(vram && vram == gGpu.scaled_vram_render);
+    EXPECT_EQ(gGpu.set_internal_res, 1u);
+    EXPECT_TRUE(gGpu.antialiasing && gGpu.set_antialiasing);
+}
+
+TEST_F(VideoSettingsTest, RequestsWaitForTheWindow) {
+    QuitPlatform();
+    Vantic_VideoSetInternalResolution(3);
+    EXPECT_EQ(Vantic_VideoGetInternalResolution(), 3u);
+    EXPECT_EQ(gGpu.internal_res, 1u);
+    ASSERT_TRUE(InitPlatform());
+    ApplyDisplayPendingChanges();
+    EXPECT_EQ(Vantic_VideoGetInternalResolution(), 3u);
+    EXPECT_NE(gGpu.scaled_vram_render, nullptr);
+}
+
+} // namespace
