@@ -63,7 +63,7 @@ bool _prepareDemo(Task* task) {
     if (!gDisplayState.spriteVariant) {
         gDisplayState.spriteVariant = 1;
     }
-    gameFlowRestoreDemoState();
+    _resetSaveKeepingVibration();
     gameClearSession();
     gDisplayState.gameRunning = 0;
     gGameSession->applySaveVariant = 1;

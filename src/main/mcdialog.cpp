@@ -229,12 +229,8 @@ bool _isCardGone(Task* task, McWork& work) {
 void _mcStateBegin(Task* task, McWork& work) {
     if (work.isLoading) {
         gDisplayState.control.flags.pendingPlayerPos = 0;
-        task->state = MC_ACCEPT_CARD;
-    } else if (task->spawnArg1.value) {
-        task->state = MC_ACCEPT_CARD;
-    } else {
-        task->state = MC_CONFIRM_SAVE;
     }
+    task->state = work.isLoading || task->spawnArg1.value ? MC_ACCEPT_CARD : MC_CONFIRM_SAVE;
 }
 
 void _mcStateDelay(Task* task, McWork& work) {

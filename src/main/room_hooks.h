@@ -29,5 +29,3 @@ s32 capIsBusy();
 
 /// True once the disc of the saved location is in. `step` begins at 0 and is kept by the caller.
 bool loadUiPollDiskSwap(s32* step);
-/// Puts the state of a game into the save record, as the demonstration's file holds it.
-void gameFlowRestoreDemoState();

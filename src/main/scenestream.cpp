@@ -1,5 +1,5 @@
-// Streamed scenes: the sound of a cutscene, played from the disc beside the game. Scripts take their cues from
-// captions and not from the stream, so a scene whose sound is missing plays all the same.
+// Streamed scenes: the sound of a cutscene, played from the disc beside the game. Scripts take their cues
+// from captions and not from the stream, so a scene whose sound is missing plays all the same.
 #include "main/cdqueue.h"
 #include "main/cdsync.h"
 #include "main/random.h"

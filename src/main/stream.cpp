@@ -5,6 +5,7 @@
 #include "main/cdqueue.h"
 #include "main/cdsync.h"
 #include "main/display.h"
+#include "main/displaymode.h"
 #include "main/mdec.h"
 #include "main/session.h"
 #include "port/background.h"
@@ -40,9 +41,6 @@ constexpr u32 SECTOR_PICTURE_BYTES = 2016;
 constexpr s32 RING_SLOT_BYTES = 2048;
 constexpr s32 RING_SLOTS = 128;
 
-// The areas' layouts count from here. Pictures have memory of their own, which no layout can reach.
-constexpr s32 MOVIE_BUFFER_BYTES = 1024 * 1024;
-alignas(16) u8 _gMovieBuffer[MOVIE_BUFFER_BYTES];
 alignas(16) u8 _gRing[RING_SLOTS * RING_SLOT_BYTES];
 alignas(16) u16 _gStrips[PIXELS_MAX];
 alignas(16) u16 _gPixels[PIXELS_MAX];
@@ -58,8 +56,8 @@ constexpr s32 BLANKS_PER_SILENT_FRAME = 4;
 constexpr s32 SOUND_LOST_BLANKS = 20;
 /// Nothing more comes from the disc.
 constexpr s32 DATA_END_BLANKS = 60;
-/// How much more than one blank's sectors the drive reads a frame, so that a slow game finds the ring full. It
-/// is a count and no time, for the sake of replays.
+/// How much more than one blank's sectors the drive reads a frame, so that a slow game finds the ring full.
+/// It is a count and no time, for the sake of replays.
 constexpr s32 PUMPS_PER_FRAME = 4;
 constexpr s32 SKIPPED_FRAMES_MAX = 4;
 
@@ -73,7 +71,7 @@ struct MoviePlayer {
     bool keepsLastPicture;
     bool hasSound;
     volatile bool hasEnded; // the drive can't read on
-    s32 firstSector; // of frame 1
+    s32 firstSector;        // of frame 1
 
     u32* frame; // taken from the ring and not shown yet, or null
     u32 frameBytes;
@@ -96,7 +94,8 @@ RECT _movieRect(const StreamSlot& slot) {
 }
 
 bool _fitsScreen(const RECT& rect) {
-    return rect.x >= 0 && rect.y >= 0 && rect.x + rect.w <= DISPLAY_WIDTH && rect.y + rect.h <= DISPLAY_HEIGHT;
+    return rect.x >= 0 && rect.y >= 0 && rect.x + rect.w <= DISPLAY_WIDTH &&
+           rect.y + rect.h <= DISPLAY_HEIGHT;
 }
 
 bool _canBeShown(const RECT& rect) {
@@ -106,19 +105,18 @@ bool _canBeShown(const RECT& rect) {
            rect.x + rect.w <= VRAM_WIDTH && rect.y + rect.h <= VRAM_HEIGHT;
 }
 
+/// The areas tell with their layouts how the movie goes with the game, too. Its pictures are decoded in
+/// memory of their own, which no layout can reach.
 void _streamAssignMovieBuffers(const GameLocationKey* location) {
-    gMdecMovieExpandedBuffers[0] = gMdecMovieExpandedBuffers[1] = _gMovieBuffer;
-    gMdecMovieOutputBuffers[0] = gMdecMovieOutputBuffers[1] = _gMovieBuffer + MOVIE_BUFFER_BYTES / 2;
+    gMdecMovieExpandedBuffers[0] = gMdecMovieExpandedBuffers[1] = gStreamMovieRingBuffer;
+    gMdecMovieOutputBuffers[0] = gMdecMovieOutputBuffers[1] = gStreamMovieWorkspace;
     gStreamMovieBackgroundPlayback = 0;
     gStreamMovieReleasePauseOnStop = 1;
     using Setup = void (*)(const GameLocationKey*);
     constexpr s32 STAGES = 6;
-    const Setup setups[STAGES] = {nullptr,
-                                  meridaneStageSetupMovieBuffers,
-                                  mapSaltreachSetupMovieBuffers,
-                                  nullptr,
-                                  nullptr,
-                                  mapVerdanceSetupMovieBuffers};
+    const Setup setups[STAGES] = {
+        nullptr, meridaneStageSetupMovieBuffers, mapSaltreachSetupMovieBuffers, nullptr,
+        nullptr, mapVerdanceSetupMovieBuffers};
     if (location->stage < STAGES && setups[location->stage]) {
         setups[location->stage](location);
     }
@@ -197,6 +195,7 @@ bool _ownsScreen() {
 void _showOnOwnScreen() {
     if (gDisplayState.mdecActive) {
         gDisplayState.frameBuffer ^= 1;
+        displayBeginTaskOrderingTable();
     }
     gDisplayState.mdecActive = 1;
     const s16 row = gDisplayState.dispEnv[gDisplayState.frameBuffer].disp.y;
@@ -222,10 +221,8 @@ void _countFrame(s32 number) {
 void _showFrame() {
     MoviePlayer& player = _gPlayer;
     const RECT rect = _movieRect(player.slot);
-    const bool isWhole = mdecDecodePicture(player.frame, player.frameBytes, rect.w, rect.h,
-                                           MDEC_IMAGE_MODE_RGB16, _gStrips);
-    gMdecMovieInputSlot ^= 1;
-    gMdecMovieOutputSlot ^= 1;
+    const bool isWhole =
+        mdecDecodePicture(player.frame, player.frameBytes, rect.w, rect.h, MDEC_IMAGE_MODE_RGB16, _gStrips);
     if (isWhole) {
         _toRows(rect);
         _gPicture = {rect, _fitsScreen(rect)};
@@ -305,7 +302,8 @@ Progress _stepPictures() {
         }
         _freeFrame();
     }
-    return player.hasEnded || VSync(-1) - player.shownAt >= DATA_END_BLANKS ? Progress::AtEnd : Progress::Goes;
+    return player.hasEnded || VSync(-1) - player.shownAt >= DATA_END_BLANKS ? Progress::AtEnd
+                                                                            : Progress::Goes;
 }
 
 void _stop(bool keepsPicture) {
@@ -313,6 +311,7 @@ void _stop(bool keepsPicture) {
     _gPlayer.preparation = Preparation::None;
     gCdCmdQueue.movieStep = MOVIE_STOPPED;
     gCdCmdQueue.movieFrameAvailable &= keepsPicture;
+    gCdCmdQueue.movieReady = 1; // also for whoever waits for a movie that shows nothing
     gDisplayState.mdecActive = 0;
     gStreamMovieVolumeTableIndex = 0;
     if (gStreamMovieReleasePauseOnStop && !gStreamMovieBackgroundPlayback) {
@@ -351,9 +350,10 @@ void _prepare(const StreamSlot& slot, bool keepsLastPicture) {
 
 } // namespace
 
-u8* gStreamMovieRingBuffer = _gMovieBuffer;
+u8* gStreamMovieRingBuffer = _gRing;
 
 void streamInitMoviePlayback(s32 slot) {
+    streamPollMovieStop(1);
     const StreamSlot* const movie = streamGetSlot(slot);
     _gPlayer.preparation = Preparation::Refused;
     if (movie && movie->startSector && _canBeShown(_movieRect(*movie))) {
@@ -386,12 +386,13 @@ s32 streamPollMoviePlayback(s32 absolute, s32 offset) {
     if (progress == Progress::Goes) {
         return 0;
     }
-    if (progress == Progress::AtEnd && player.slot.data.movie.loopMode && !player.hasEnded) {
+    // On a screen of its own, nobody could end it but by skipping.
+    const bool repeats = player.slot.data.movie.loopMode && player.shownFrame && !_ownsScreen();
+    if (progress == Progress::AtEnd && repeats) {
         _stopDrive();
         return _start(player.firstSector);
     }
     gCdCmdQueue.movieAtEnd = progress == Progress::AtEnd;
-    gCdCmdQueue.movieReady = 1; // also for whoever waits for a movie without pictures
     _stop(player.keepsLastPicture);
     return 1;
 }
@@ -421,7 +422,8 @@ void streamPresentMovieFrame() {
 s32 streamGetPartialMovieRect(RECT* rect) {
     const RECT movie = _movieRect(_gPlayer.slot);
     const bool isFull = movie.w == DISPLAY_WIDTH && movie.h == DISPLAY_HEIGHT;
-    if (gCdCmdQueue.movieStep == MOVIE_STOPPED || movie.w == 0 || movie.h == 0 || isFull || !_fitsScreen(movie)) {
+    if (gCdCmdQueue.movieStep == MOVIE_STOPPED || movie.w == 0 || movie.h == 0 || isFull ||
+        !_fitsScreen(movie)) {
         return 0;
     }
     *rect = movie;

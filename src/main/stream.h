@@ -18,8 +18,8 @@ s32 streamGetFrameLimit(s32 index);
 void streamInitMoviePlayback(s32 slot);
 /// Non-zero: no playback.
 s32 streamPrepareMoviePlayback(s32 slot);
-/// Begins at the sector, counted from the movie's start unless `absolute`, and goes on with each further call.
-/// 1 once it has ended.
+/// Begins at the sector, counted from the movie's start unless `absolute`, and goes on with each further
+/// call. 1 once it has ended.
 s32 streamPollMoviePlayback(s32 absolute, s32 offset);
 /// Non-zero once it has stopped.
 s32 streamPollMovieStop(s32 force);
@@ -39,12 +39,11 @@ void streamFinishScene();
 void cdCmdResumeSceneSoundRequests(s32 mask);
 void streamSetExternalScenePayloadBuffer(void* buffer);
 
-// The areas lay out the console's memory in these when one of their movies begins.
+// The areas lay out the console's memory in these when one of their movies begins; the player has its own.
 extern u8* gStreamMovieRingBuffer;
 extern u8* gStreamMovieWorkspace;
 extern u8* gMdecMovieExpandedBuffers[2];
 extern u8* gMdecMovieOutputBuffers[2];
-/// Which of each pair is next.
 extern s32 gMdecMovieInputSlot;
 extern s32 gMdecMovieOutputSlot;
 extern u8* gStreamMovieBufferLayoutEnd;

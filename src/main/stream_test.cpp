@@ -155,6 +155,21 @@ TEST_F(Movies, AMovieEndsWhateverBecomesOfIt) {
     }
 }
 
+TEST_F(Movies, ARepeatedMovieGoesOnUntilItIsCancelled) {
+    mountMovie(true, FRAMES, 1);
+    play();
+    s32 beginnings = 0;
+    u16 before = 0;
+    for (s32 i = 0; i != 5 * FRAMES * 4 / 2; i++) {
+        field();
+        beginnings += gCdCmdQueue.movieFrame < before;
+        before = gCdCmdQueue.movieFrame;
+    }
+    EXPECT_EQ(beginnings, 2);
+    cdCmdRequestCancel();
+    EXPECT_LE(finishRequests(), 20);
+}
+
 TEST_F(Movies, AHeldMovieKeepsItsPictureAndGoesOnFromThere) {
     mountMovie(true);
     const s32 slot = streamFindMovieSlot(&gGameSession->location, 0, 0);

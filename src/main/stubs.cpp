@@ -14,9 +14,6 @@ STUB s32 mapVerdanceUpdateMusicVolume(s32 fullVolume, s32, const LinInterp* ramp
     return linInterpApply(ramp, fullVolume * midiGetMasterVolume() / 127);
 }
 
-// The demonstration
-STUB void gameFlowRestoreDemoState() { mcResetSaveData(); }
-
 // The world behind the engine
 STUB u8 viewGetMappedIndex() { return gGameSession->location.view; }
 STUB void viewQueueCurrentCamera(s32) {}

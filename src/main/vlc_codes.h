@@ -1,5 +1,5 @@
-// How compressed pictures are written: the header, and the codes of their blocks. The decoder and whoever makes
-// pictures share it, so another table can take this one's place here.
+// How compressed pictures are written: the header, and the codes of their blocks. The decoder and whoever
+// makes pictures share it, so another table can take this one's place here.
 //
 // A picture is a run of 16-bit words, each read from its top bit on. Blocks come as the picture decoder wants
 // them: macroblocks of six, column by column, each column from the top.

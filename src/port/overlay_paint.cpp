@@ -99,8 +99,7 @@ s32 _round(float value) {
 
 bool openOverlayFont() {
     if (s_fontState == FontState::NOT_OPENED) {
-        s_fontState =
-            stbtt_InitFont(&s_font, gOverlayFontData, 0) ? FontState::READY : FontState::UNUSABLE;
+        s_fontState = stbtt_InitFont(&s_font, gOverlayFontData, 0) ? FontState::READY : FontState::UNUSABLE;
     }
     return s_fontState == FontState::READY;
 }

@@ -7,8 +7,8 @@
 
 namespace host {
 
-/// Pixels are bytes of red, green, blue and alpha, premultiplied, in rows from the top. The last row stays free
-/// of shapes and text.
+/// Pixels are bytes of red, green, blue and alpha, premultiplied, in rows from the top. The last row stays
+/// free of shapes and text.
 struct OverlaySurface {
     std::unique_ptr<u8[]> pixels;
     s32 width, height;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr s32 DETAIL_MAX = 8;
 constexpr s32 VOLUME_STEP = 5; // per cent
-constexpr size_t NAME_MAX = 40;
+constexpr size_t NAME_SHOWN_MAX = 40;
 
 std::string _onOff(bool on) {
     return on ? "On" : "Off";
@@ -47,7 +47,7 @@ void _changeDetail(s32 direction) {
 enum Aspect : s32 { ASPECT_CLASSIC, ASPECT_SQUARE, ASPECT_WIDE, ASPECT_COUNT };
 
 Aspect _aspect() {
-    return cyBackgroundGetWidescreen() ? ASPECT_WIDE
+    return cyBackgroundGetWidescreen()   ? ASPECT_WIDE
            : Vantic_VideoGetAspectMode() ? ASPECT_SQUARE
                                          : ASPECT_CLASSIC;
 }
@@ -101,7 +101,7 @@ void _changeVolume(s32 direction) {
 
 std::string _disc(s32 row) {
     const std::string path = gState.discPaths[row];
-    const std::string name = path.substr(path.rfind('/') + 1, NAME_MAX);
+    const std::string name = path.substr(path.rfind('/') + 1, NAME_SHOWN_MAX);
     return name.empty() ? "Choose image..." : name;
 }
 
@@ -130,7 +130,7 @@ void _togglePack(s32) {
 std::string _packFolder(s32) {
     std::string path = gState.hdPackPath;
     path.resize(path.find_last_not_of("/\\") + 1);
-    const std::string name = path.substr(path.find_last_of("/\\") + 1, NAME_MAX);
+    const std::string name = path.substr(path.find_last_of("/\\") + 1, NAME_SHOWN_MAX);
     return name.empty() ? "Choose folder..." : name;
 }
 

@@ -3,6 +3,7 @@
 
 #include "main/gamemain.h"
 #include "main/padtrace.h"
+#include "platform/sdl3_common/hooks.h"
 #include "port/asset_layout.h"
 #include "port/assets.h"
 #include "port/crash.h"
@@ -89,6 +90,7 @@ void _startDebugServer() {
 } // namespace
 
 s32 host::run(s32 argc, char** argv) {
+    Vantic_SetQuitHandler([] { cyHostShutdown(EXIT_OK); });
     const s32 clocksSet = cyPadTraceDefaultClocks();
     cyCrashInstall(CY_VERSION);
     cyWatchGame();

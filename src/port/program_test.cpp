@@ -1,8 +1,10 @@
 #include "port/host_fixture.h"
 #include "port/startup.h"
 
+#include "discmake/content/content.h"
 #include "port/asset_layout.h"
 
+#include <SDL3/SDL.h>
 #include <vector>
 
 namespace {
@@ -13,6 +15,13 @@ class ProgramTest : public HostTest {
 protected:
     ProgramTest() { setenv("CY2_CONFIG_DIR", path("config").c_str(), 1); }
     ~ProgramTest() override { unsetenv("CY2_CONFIG_DIR"); }
+
+    /// The discs of `builder`, in a folder of this name.
+    void writeDiscs(DiscBuilder& builder, const std::string& folder) const {
+        std::filesystem::create_directory(path(folder));
+        std::string error;
+        ASSERT_TRUE(builder.write(path(folder), error)) << error;
+    }
 };
 
 /// Runs the whole program, in a test's child process.
@@ -30,11 +39,9 @@ protected:
 
 TEST_F(ProgramTest, EveryEndHasItsCodeAndItsMessage) {
     makeDiscs();
-    std::filesystem::create_directory(path("damaged"));
-    std::string error;
     DiscBuilder damaged;
     damaged.addRootFile(CY_LAYOUT_NAME, std::vector<u8>(64, 0xEE), OnDisc::FIRST);
-    ASSERT_TRUE(damaged.write(path("damaged"), error)) << error;
+    writeDiscs(damaged, "damaged");
 
     const std::string disc = path("discs/disc1.cue");
     const struct {
@@ -53,6 +60,22 @@ TEST_F(ProgramTest, EveryEndHasItsCodeAndItsMessage) {
     for (const auto& row : rows) {
         EXPECT_EXIT(_run(row.arguments, row.environment), testing::ExitedWithCode(row.code), row.message);
     }
+}
+
+[[noreturn]] void _playUntilQuit(const std::string& disc, const char* debugPort) {
+    SDL_Init(SDL_INIT_EVENTS);
+    SDL_Event quit{.type = SDL_EVENT_QUIT};
+    SDL_PushEvent(&quit); // the game finds it at its first vertical blank
+    _run({disc}, {{"CY2_DEBUG_PORT", debugPort}});
+}
+
+TEST_F(ProgramTest, TheGameStartsAndEndsWithAQuit) {
+    DiscBuilder discs;
+    contentAddAll(discs);
+    writeDiscs(discs, "discs");
+    EXPECT_EXIT(_playUntilQuit(path("discs/disc1.cue"), "65536"), testing::ExitedWithCode(0),
+                "\\[assets\\] [0-9]+ arrays loaded from the disc\n"
+                "\\[debug\\] ignoring invalid CY2_DEBUG_PORT: 65536\n");
 }
 
 } // namespace

@@ -7,7 +7,7 @@
 
 namespace host {
 
-/// Runs the program. Gives its exit code; the game itself never returns.
+/// Runs the program. Gives its exit code when it ends before the game starts; the game itself never returns.
 s32 run(s32 argc, char** argv);
 
 /// As cyHostStartup() reports it: the game starts, the program ends normally, or an error was reported.

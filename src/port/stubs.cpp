@@ -1,36 +1,16 @@
 // Stands in for modules that are not built yet: each function does the least its callers can live with. A
 // module's own definition takes the place of the weak one here, whose lines can then go.
 #include "port/background.h"
-#include "port/crash.h"
 #include "port/hd_packs.h"
 #include "port/host_state.h"
-#include "port/settings_window.h"
-#include "vantic/debug_server.h"
 #include "vantic/libgpu.h"
 
 #define STUB [[gnu::weak]]
 
 // clang-format off
 
-// Crash reports
-STUB void cyCrashInstall(const char*) {}
-STUB s32 cyCrashWatch(const char*, const void*, s32, s32) { return 0; }
-STUB void cyCrashSetOutput(const char*, const char*, const char*) {}
-STUB s32 cyCrashTakePreviousReport(const char*, char*, size_t) { return 0; }
-STUB void pruneCrashReports(const char*, const char*) {}
-STUB void cyCrashTestTrigger() {}
-
-// Debug server
-STUB s32 Vantic_DebugServer(s32) { return -1; }
-STUB void Vantic_DebugServerStop() {}
-
-// Settings window and pack download
+// Pack download
 namespace host {
-STUB SDL_Window* uiWindow;
-STUB void installSettings() {}
-STUB bool settings() { return true; }
-STUB void selectDiscSetting(s32) {}
-
 STUB void readHdPackState() {}
 STUB void startHdDownload(bool) { setStatus("This build can't download or verify background packs."); }
 STUB void checkHdDownload() {}
@@ -43,7 +23,7 @@ STUB bool hdJobSucceeded() { return false; }
 namespace {
 s32 _gWidescreen;
 }
-STUB s32 cyBackgroundConfigurePack(const char*, u32) { return 0; }
+STUB s32 cyBackgroundConfigurePack(const char* path, u32) { return path != nullptr; }
 STUB void cyBackgroundSetWidescreen(s32 on) { _gWidescreen = on; }
 STUB s32 cyBackgroundGetWidescreen() { return _gWidescreen; }
 STUB s32 cyBackgroundBeginFrame(s32) { return 0; }

@@ -81,7 +81,8 @@ SectorRun movieSectors(const MovieSource& movie) {
 SectorRun soundSectors(double seconds, double (*listen)(double seconds, bool isRight)) {
     Sound sound(listen);
     SectorRun run;
-    while (static_cast<double>(run.size()) * XA_SECTOR_FRAMES < seconds * XA_FRAMES_PER_SECOND * SOUND_INTERVAL) {
+    while (static_cast<double>(run.size()) * XA_SECTOR_FRAMES <
+           seconds * XA_FRAMES_PER_SECOND * SOUND_INTERVAL) {
         sound.addTo(run);
         run.addEmpty(SOUND_INTERVAL - 1);
     }

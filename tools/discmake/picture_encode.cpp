@@ -150,8 +150,8 @@ public:
         s32 run = 0;
         for (size_t i = 1; i != BLOCK; i++) {
             const float step = static_cast<float>(mQuantiser * table[i]) / 8;
-            const s32 value =
-                std::clamp(static_cast<s32>(std::lround(block[static_cast<size_t>(scan[i])] / step)), -511, 511);
+            const s32 value = std::clamp(
+                static_cast<s32>(std::lround(block[static_cast<size_t>(scan[i])] / step)), -511, 511);
             if (value == 0) {
                 run++;
                 continue;

@@ -23,9 +23,8 @@ void _addViews(DiscBuilder& discs) {
     for (s32 view = 1; view <= VIEWS; view++) {
         DiscPlace place = START_AREA_FILE;
         place.file = view;
-        const SceneryView from = {.forward = view * 1.5,
-                                  .side = view % 2 ? -0.6 : 0.6,
-                                  .turn = view % 2 ? 0.5 : -0.5};
+        const SceneryView from = {
+            .forward = view * 1.5, .side = view % 2 ? -0.6 : 0.6, .turn = view % 2 ? 0.5 : -0.5};
         discs.addChunk(place, {ChunkType::BACKGROUND, _encode(sceneryCorridor(from), BYTES_MAX)});
     }
 }

@@ -1,0 +1,46 @@
+// The debug server's two sides: endpoints, which answer on the server's thread, and the frame hook, which does
+// their work between two frames of the game.
+#pragma once
+
+#include "http.h"
+
+#include <functional>
+
+namespace dbgserver {
+
+/// Work for the game's thread. It lives with the endpoint, which waits for it.
+struct DebugCommand {
+    std::function<void()> run;
+    bool isDone = false;
+};
+/// True when the command has run; false after a 503, when the game shows no frames.
+[[nodiscard]] bool ExecOrTimeout(const Socket& client, std::function<void()> work);
+
+/// How often the frame hook has run. Only for commands.
+u64 FrameCount();
+
+using EndpointHandler = void (*)(const Request& request, const Socket& client);
+struct Endpoint {
+    EndpointHandler handler; // null: the method isn't allowed
+    const char* description;
+    const char* parameters; // null for none
+};
+struct Route {
+    const char* path;
+    Endpoint get;
+    Endpoint post;
+};
+extern const std::span<const Route> g_routes;
+
+// Scripted input, on the game's thread only.
+constexpr u32 INPUT_PORTS = 2;
+
+/// Holds the buttons for that many frames, after everything that was queued before. Gives the number of queued
+/// steps, or 0 when the port, the frames or the queue's room don't allow it.
+s32 QueueInput(s32 port, u16 buttons, s32 frames);
+/// Drops what is queued and lets go of all buttons.
+void ClearInput();
+/// One frame's input, in place of what the controllers say.
+void PlayInput();
+
+} // namespace dbgserver
