@@ -8,7 +8,7 @@
 #include "main/task_banks.h"
 #include "vantic/libcd.h"
 
-#include "discmake/disc_builder.h"
+#include "discmake/content/content.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -21,7 +21,9 @@ protected:
         std::string pattern = std::filesystem::temp_directory_path() / "boot-test-XXXXXX";
         mFolder = mkdtemp(pattern.data());
         std::string error;
-        EXPECT_TRUE(DiscBuilder().write(mFolder, error)) << error;
+        DiscBuilder discs;
+        contentAddAll(discs);
+        EXPECT_TRUE(discs.write(mFolder, error)) << error;
         EXPECT_EQ(Vantic_CdSetDiskPath((mFolder + "/disc1.cue").c_str()), 0);
     }
     ~Boot() override {

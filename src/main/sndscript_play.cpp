@@ -4,6 +4,7 @@
 #include "main/sndscript.h"
 #include "main/sound.h"
 #include "main/spu_voice.h"
+#include "main/stagemusic.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -379,6 +380,7 @@ void sndScriptInitSystem() {
     _gSndScriptMasterVolume = SND_SCRIPT_VOLUME_MAX;
     _gSndScriptUnduckedVolume = _gSndScriptDuckStep = 0;
     _gSndScriptDuckRequests = 0;
+    stageMusicForgetRequests();
 }
 
 s32 _sndScriptTickSlots(void*) {

@@ -316,6 +316,11 @@ void stageMusicUpdateAreaAmbient() {
     _gStageAmbientRequested = !isMuted;
 }
 
+void stageMusicForgetRequests() {
+    _gStageMusicSequenceId = gStageRoomMusicSequence = 0;
+    _gStageAmbientRequested = 0;
+}
+
 void _stageMusicTask(Task* task) {
     _gStageMusicStates[task->state](task);
 }

@@ -5,6 +5,7 @@
 #include "main/disc_fixture.h"
 #include "main/display.h"
 #include "main/displaymode.h"
+#include "main/mdec.h"
 #include "main/random.h"
 #include "main/session.h"
 #include "main/task_rows.h"
@@ -199,6 +200,11 @@ TEST_F(Movies, OurOwnDiscsMovieFillsADisplayTasksScreen) {
     DiscBuilder discs;
     contentAddAll(discs);
     mount(discs);
+    fsScanIsoDirectory(1);
+    mdecStepImageDecode();
+    constexpr s32 CENTRE = 10 * 16 * DISPLAY_HEIGHT + 120 * 16; // in strips
+    EXPECT_GT(reinterpret_cast<const u16*>(gFsImageWorkspacePtr)[CENTRE] & 31, 20) << "the start-up picture";
+    ASSERT_TRUE(readHeader());
     openArea();
     static s32 pictures;
     pictures = 0;
@@ -254,4 +260,30 @@ TEST_F(Movies, AScenePlaysItsSoundAndLeavesTheRandomNumbersAlone) {
     cdCmdService();
     cdCmdCancelScene();
     EXPECT_LE(finishRequests(), 3);
+}
+
+TEST_F(Movies, TheRoomsVideoMemoryComesBackAfterAMovie) {
+    gDraw.moveImage = [](const RECT* from, s32 x, s32 y) {
+        for (s32 line = 0; line < from->h; line++) {
+            std::copy_n(&_gVram[from->y + line][from->x], from->w, &_gVram[y + line][x]);
+        }
+    };
+    _gVram[0][320] = 1;
+    _gVram[511][479] = 2;
+    streamPrepareMovieWorkspace(1);
+    EXPECT_TRUE(gStreamMovieWorkspace);
+    EXPECT_TRUE(gCdCmdQueue.blockGamePause);
+    DrawSync(0);
+    _gVram[0][320] = _gVram[511][479] = 9;
+    streamResetGameRestore();
+    s32 steps = 1;
+    while (!streamPollGameRestore(0, 0) && steps < 10) {
+        steps++;
+    }
+    EXPECT_EQ(steps, 2);
+    EXPECT_EQ(streamPollGameRestore(0, 0), 1);
+    DrawSync(0);
+    EXPECT_EQ(_gVram[0][320], 1);
+    EXPECT_EQ(_gVram[511][479], 2);
+    EXPECT_FALSE(gCdCmdQueue.blockGamePause);
 }

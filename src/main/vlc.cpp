@@ -181,7 +181,7 @@ void _decode(Picture& picture, const u16* table, const u16* limit) {
 }
 
 /// A caller that doesn't tell the size of its data: no code pair has more than 22 bits, and the console's
-/// memory has an end.
+/// memory has an end. Up to 8 bytes behind the data are read ahead.
 const u8* _dataEnd(const u8* data) {
     VlcHeader header;
     std::memcpy(&header, data, sizeof header);

@@ -59,7 +59,8 @@ TEST_F(Vlc, APictureComesBackAsGoodAsItsSizeAllows) {
 }
 
 TEST_F(Vlc, ManySmallCallsDecodeWhatOneDoes) {
-    const std::vector<u8> data = pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, original, 20000);
+    std::vector<u8> data = pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, original, 20000);
+    data.resize(data.size() + 8); // the console's call isn't told the size, and reads ahead
     std::vector<u32> whole(VLC_RUN_LENGTH_WORDS), parts(VLC_RUN_LENGTH_WORDS);
     ASSERT_TRUE(vlcDecodePicture(data.data(), static_cast<u32>(data.size()), whole.data()));
 

@@ -53,10 +53,11 @@ void _keepPath(char (&destination)[CY_PATH_BYTES], const std::string& path) {
     destination[path.size() < CY_PATH_BYTES ? path.copy(destination, path.size()) : 0] = '\0';
 }
 
-s32 _overflowStack(volatile s32* caller) {
+/// Calls itself as long as the number isn't 0, which it never is.
+s32 _overflowStack(volatile s32* number) {
     volatile s32 filler[1024];
-    filler[0] = *caller + 1;
-    return _overflowStack(filler) + filler[0];
+    filler[0] = *number;
+    return *number ? _overflowStack(filler) + filler[0] : 0;
 }
 
 } // namespace
@@ -90,7 +91,8 @@ void cyCrashSetOutput(const char* folder, const char* logPath, const char* stamp
     if (!folder) {
         return;
     }
-    std::snprintf(gFacts.startTime, sizeof gFacts.startTime, "%s", host::localTime("%Y-%m-%d %H:%M:%S").c_str());
+    std::snprintf(gFacts.startTime, sizeof gFacts.startTime, "%s",
+                  host::localTime("%Y-%m-%d %H:%M:%S").c_str());
     const std::string name =
         "cindral-yrel-ii-crash-" + (stamp ? stamp : host::localTime("%Y%m%d-%H%M%S")) + ".log";
     _keepPath(gFacts.reportPath, *folder ? _inFolder(folder, name) : "");
@@ -151,9 +153,10 @@ void cyCrashTestTrigger() {
     } else if (wanted == "abort") {
         std::abort();
     } else if (wanted == "stack") {
-        zero = _overflowStack(&zero);
+        volatile s32 number = 1;
+        number = _overflowStack(&number);
     } else if (wanted == "fpe") {
-        zero = 1 / zero;
+        zero = 7 / zero;
     } else if (wanted == "ill") {
         __builtin_trap();
     } else {

@@ -21,11 +21,11 @@ struct Fault {
 };
 using FaultHandler = void (*)(const Fault& fault);
 
-/// Calls the handler on the thread of any fault, then lets the fault take its course. The calling thread gets a
-/// second stack, so that the handler works when the first one is full.
+/// Calls the handler on the thread of any fault, then lets the fault take its course. The calling thread gets
+/// a second stack, so that the handler works when the first one is full.
 void installFaultHandler(FaultHandler handler);
-/// The places that the fault was reached through, innermost first; of each caller the call, not the return. One
-/// thread at a time.
+/// The places that the fault was reached through, innermost first; of each caller the call, not the return.
+/// One thread at a time.
 std::span<const u64> followStack(const Fault& fault);
 
 /// Cut to the size.

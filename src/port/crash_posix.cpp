@@ -9,7 +9,6 @@
 #include <cstring>
 #include <dlfcn.h>
 #include <fcntl.h>
-#include <iterator>
 #include <link.h>
 #include <sys/utsname.h>
 #include <ucontext.h>
@@ -39,7 +38,6 @@ constexpr Signal SIGNALS[] = {
 constexpr Signal STACK_OVERFLOW = {SIGSEGV, "EXCEPTION_STACK_OVERFLOW", 0xC00000FD, false};
 
 FaultHandler _gHandler;
-struct sigaction _gPreviousActions[std::size(SIGNALS)];
 char _gProgramPath[4096];
 
 struct Trace {
@@ -86,7 +84,8 @@ void _walk(greg_t* registers) {
 /// The memory around the stack pointer is always there, unless the stack is full.
 bool _isStackFull(const siginfo_t& info, u64 sp) {
     const u64 address = reinterpret_cast<u64>(info.si_addr);
-    return info.si_signo == SIGSEGV && address + HANDLER_STACK_BYTES > sp && address < sp + HANDLER_STACK_BYTES;
+    return info.si_signo == SIGSEGV && address + HANDLER_STACK_BYTES > sp &&
+           address < sp + HANDLER_STACK_BYTES;
 }
 
 const char* _operation(const greg_t* registers) {
@@ -131,7 +130,7 @@ void _onSignal(s32 number, siginfo_t* info, void* context) {
     _gHandler(fault);
 
     // The faulting instruction runs once more, now without us. A signal that was sent must be sent again.
-    sigaction(number, &_gPreviousActions[signal - SIGNALS], nullptr);
+    std::signal(number, SIG_DFL);
     if (info->si_code <= 0) {
         raise(number);
     }
@@ -155,8 +154,8 @@ void installFaultHandler(FaultHandler handler) {
     action.sa_sigaction = _onSignal;
     // A fault inside the handler must reach the handler too.
     action.sa_flags = SA_SIGINFO | SA_ONSTACK | SA_NODEFER;
-    for (size_t n = 0; n < std::size(SIGNALS); n++) {
-        sigaction(SIGNALS[n].number, &action, &_gPreviousActions[n]);
+    for (const Signal& signal : SIGNALS) {
+        sigaction(signal.number, &action, nullptr);
     }
 }
 

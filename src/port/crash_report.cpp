@@ -90,8 +90,8 @@ void _writeWatch(Output& out, const Watch& watch) {
 }
 
 void _writeFacts(Output& out, const Fault& fault, std::span<const u64> frames) {
-    out << "Cindral Yrel II PC port crash report\nVersion: " << gFacts.version << "\nSystem: " << gFacts.system
-        << ", built for x86-64\n";
+    out << "Cindral Yrel II PC port crash report\nVersion: " << gFacts.version
+        << "\nSystem: " << gFacts.system << ", built for x86-64\n";
     if (gFacts.image[0]) {
         out << "Image: " << gFacts.image << "\n";
     }

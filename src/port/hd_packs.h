@@ -4,8 +4,7 @@
 
 namespace host {
 
-/// Reads which pack is installed, makes it the background pack where none is set, and readies the download
-/// client.
+/// Reads which pack is installed, and makes it the background pack where none is set.
 void readHdPackState();
 
 /// Starts a job. While one runs, a download request cancels it and a verify request is ignored.

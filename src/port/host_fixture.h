@@ -4,6 +4,7 @@
 #include "port/host_state.h"
 
 #include "discmake/disc_builder.h"
+#include "platform/sdl3_common/hooks.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -22,7 +23,10 @@ protected:
         host::copyPath(host::gState.configDir, CY_PATH_BYTES, mFolder.c_str());
         host::copyPath(host::gState.configPath, CY_PATH_BYTES, path("settings.ini").c_str());
     }
-    ~HostTest() override { std::filesystem::remove_all(mFolder); }
+    ~HostTest() override {
+        gOverlay = {}; // a start-up installs the settings window's
+        std::filesystem::remove_all(mFolder);
+    }
 
     std::string path(const std::string& name) const { return mFolder + '/' + name; }
     void write(const std::string& name, const std::string& text) const { std::ofstream(path(name)) << text; }

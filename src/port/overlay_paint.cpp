@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #define STBTT_STATIC
 #define STB_TRUETYPE_IMPLEMENTATION
@@ -36,11 +37,17 @@ void _blend(u8* pixel, s32 count, const OverlayColour& colour, float coverage) {
     const float add[] = {255 * coverage * colour.r, 255 * coverage * colour.g, 255 * coverage * colour.b,
                          255 * coverage};
     const float keep = 1 - coverage;
+    // Most pixels equal their left neighbour, and so do their results.
+    u8 before[4], after[4];
     for (s32 n = 0; n < count; n++, pixel += 4) {
-        for (s32 channel = 0; channel < 4; channel++) {
-            const float mixed = add[channel] + keep * pixel[channel] + 0.5f;
-            pixel[channel] = static_cast<u8>(std::clamp(mixed, 0.0f, 255.0f));
+        if (n == 0 || std::memcmp(pixel, before, 4) != 0) {
+            std::memcpy(before, pixel, 4);
+            for (s32 channel = 0; channel < 4; channel++) {
+                const float mixed = add[channel] + keep * before[channel] + 0.5f;
+                after[channel] = static_cast<u8>(std::clamp(mixed, 0.0f, 255.0f));
+            }
         }
+        std::memcpy(pixel, after, 4);
     }
 }
 
@@ -59,14 +66,6 @@ float _advance(s32 glyph, float scale) {
 
 s32 _glyphOf(char character) {
     return stbtt_FindGlyphIndex(&s_font, static_cast<u8>(character));
-}
-
-float _widthOf(const char* text, float scale) {
-    float width = 0;
-    for (; *text; text++) {
-        width += _advance(_glyphOf(*text), scale);
-    }
-    return width;
 }
 
 void _drawGlyph(s32 penX, s32 baseline, s32 index, float scale, const OverlayColour& colour) {
@@ -131,11 +130,20 @@ void FillRoundRect(float x, float y, float w, float h, float radius, const Overl
     }
 }
 
+float TextWidth(float size, const char* text) {
+    const float scale = stbtt_ScaleForMappingEmToPixels(&s_font, size);
+    float width = 0;
+    for (; *text; text++) {
+        width += _advance(_glyphOf(*text), scale);
+    }
+    return width;
+}
+
 void DrawText(float x, float y, float size, const char* text, const OverlayColour& colour,
               OverlayAlign align) {
     const float scale = stbtt_ScaleForMappingEmToPixels(&s_font, size);
     if (align != OverlayAlign::START) {
-        x -= _widthOf(text, scale) / (align == OverlayAlign::CENTRE ? 2.0f : 1.0f);
+        x -= TextWidth(size, text) / (align == OverlayAlign::CENTRE ? 2.0f : 1.0f);
     }
     for (; *text; text++) {
         const s32 glyph = _glyphOf(*text);

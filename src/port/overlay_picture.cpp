@@ -12,6 +12,8 @@
 #include <cstring>
 #include <memory>
 #include <new>
+#include <string>
+#include <vector>
 
 namespace host {
 
@@ -105,8 +107,40 @@ void _drawScrollBar() {
     _box(668, 105 + static_cast<float>(s_overlayState.scroll) * step, 4, thumb, 2, SCROLL_THUMB);
 }
 
+/// Where a line that starts here ends: behind its last whole word, or in the middle of a longer one.
+size_t _lineLength(const std::string& text, float size) {
+    float room = (MARGIN_RIGHT - MARGIN_LEFT) * s_overlayLayout.scale;
+    size_t wordsEnd = 0;
+    for (size_t end = 0; end < text.size(); end++) {
+        room -= TextWidth(size * s_overlayLayout.scale, text.substr(end, 1).c_str());
+        if (room < 0 && end > 0) {
+            return wordsEnd ? wordsEnd : end;
+        }
+        if (text[end] == ' ') {
+            wordsEnd = end + 1;
+        }
+    }
+    return text.size();
+}
+
+/// Most sentences need one line. The longer ones, with a path and a reason, grow upwards.
+void _drawStatus() {
+    constexpr float SIZE = 14, LINE_HEIGHT = 17;
+    constexpr size_t LINES_MAX = 3;
+    std::vector<std::string> lines;
+    for (std::string rest = gState.statusText; !rest.empty() && lines.size() < LINES_MAX;) {
+        const size_t length = _lineLength(rest, SIZE);
+        lines.push_back(rest.substr(0, length));
+        rest.erase(0, length);
+    }
+    float baseline = 512;
+    for (auto line = lines.rbegin(); line != lines.rend(); ++line, baseline -= LINE_HEIGHT) {
+        _text(MARGIN_LEFT, baseline, SIZE, line->c_str(), kMuted);
+    }
+}
+
 void _drawFoot() {
-    _text(MARGIN_LEFT, 512, 14, gState.statusText, kMuted);
+    _drawStatus();
     _text(MARGIN_LEFT, 539, 13, "Tab / shoulders: page   Arrows: select / change   Enter: choose", kMuted);
     _text(MARGIN_LEFT, 560, 13,
           gState.requiredDisc ? "Select the requested disc; Esc cancels."

@@ -4,9 +4,11 @@
 #include <filesystem>
 #include <utility>
 
-CyReplaceFile::CyReplaceFile(std::string path)
-    : mPath(std::move(path)), mTemporaryPath(mPath + ".tmp"), mFile(std::fopen(mTemporaryPath.c_str(), "wb")),
-      mFailed(!mFile) {}
+CyReplaceFile::CyReplaceFile(std::string path) : CyReplaceFile(path, path + ".tmp") {}
+
+CyReplaceFile::CyReplaceFile(std::string path, std::string temporaryPath)
+    : mPath(std::move(path)), mTemporaryPath(std::move(temporaryPath)),
+      mFile(std::fopen(mTemporaryPath.c_str(), "wb")), mFailed(!mFile) {}
 
 CyReplaceFile::~CyReplaceFile() {
     if (mFile) {

@@ -9,6 +9,8 @@
 class CyReplaceFile {
 public:
     explicit CyReplaceFile(std::string path);
+    /// With a temporary name of the caller's, for a file that two runs of the program may rewrite at once.
+    CyReplaceFile(std::string path, std::string temporaryPath);
     ~CyReplaceFile();
     CyReplaceFile(const CyReplaceFile&) = delete;
     CyReplaceFile& operator=(const CyReplaceFile&) = delete;

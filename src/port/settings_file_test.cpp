@@ -10,6 +10,15 @@ namespace {
 
 class SettingsFileTest : public HostTest {
 protected:
+    SettingsFileTest() {
+        EXPECT_TRUE(host::saveOptions(Vantic_VideoGetInternalResolution()));
+        mBefore = read("settings.ini");
+        std::filesystem::remove(path("settings.ini"));
+    }
+    ~SettingsFileTest() override {
+        std::filesystem::remove_all(path("settings.ini"));
+        load(mBefore);
+    }
     /// What reading this file prints.
     std::string load(const std::string& text) {
         write("settings.ini", text);
@@ -17,6 +26,9 @@ protected:
         host::readSettings();
         return testing::internal::GetCapturedStderr();
     }
+
+private:
+    std::string mBefore; // the settings outlive the test
 };
 
 TEST_F(SettingsFileTest, LinesOutsideTheRulesChangeNothing) {

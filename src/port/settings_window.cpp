@@ -102,7 +102,7 @@ bool _runAlone() {
             break;
         }
         SDL_Event event;
-        if (SDL_WaitEventTimeout(&event, 16)) {
+        for (s32 wait = 16; s_overlayState.open && SDL_WaitEventTimeout(&event, wait); wait = 0) {
             processEvent(event);
         }
     }
@@ -131,17 +131,17 @@ bool _holdsBothSticks(SDL_JoystickID id) {
            SDL_GetGamepadButton(gamepad, SDL_GAMEPAD_BUTTON_RIGHT_STICK);
 }
 
+bool _isEscape(const SDL_Event& event) {
+    return event.type == SDL_EVENT_KEY_DOWN && event.key.scancode == SDL_SCANCODE_ESCAPE;
+}
+
 bool _opensSettings(const SDL_Event& event) {
-    switch (event.type) {
-    case SDL_EVENT_KEY_DOWN:
-        return event.key.scancode == SDL_SCANCODE_ESCAPE && !event.key.repeat;
-    case SDL_EVENT_GAMEPAD_BUTTON_DOWN:
-        return (event.gbutton.button == SDL_GAMEPAD_BUTTON_LEFT_STICK ||
-                event.gbutton.button == SDL_GAMEPAD_BUTTON_RIGHT_STICK) &&
+    if (event.type == SDL_EVENT_GAMEPAD_BUTTON_DOWN) {
+        const u8 button = event.gbutton.button;
+        return (button == SDL_GAMEPAD_BUTTON_LEFT_STICK || button == SDL_GAMEPAD_BUTTON_RIGHT_STICK) &&
                _holdsBothSticks(event.gbutton.which);
-    default:
-        return false;
     }
+    return _isEscape(event) && !event.key.repeat;
 }
 
 /// What happens to the window and the gamepads also counts while the settings are open.
@@ -150,7 +150,7 @@ bool _concernsDevices(const SDL_Event& event) {
            (event.type >= SDL_EVENT_WINDOW_FIRST && event.type <= SDL_EVENT_WINDOW_LAST);
 }
 
-/// True when the event is used up.
+/// True when the event is used up. No Escape goes further: without the settings it would end the program.
 bool settingsEvent(const SDL_Event* event) {
     if (s_overlayState.open && !_concernsDevices(*event)) {
         processEvent(*event);
@@ -160,15 +160,13 @@ bool settingsEvent(const SDL_Event* event) {
         settings();
         return true;
     }
-    return _gEarlierFilter && _gEarlierFilter(event);
+    return _isEscape(*event) || (_gEarlierFilter && _gEarlierFilter(event));
 }
 
 } // namespace
 
 void installSettings() {
-    static bool isInstalled;
-    if (!isInstalled) {
-        isInstalled = true;
+    if (gOverlay.filter != settingsEvent) {
         installOverlayGpu();
         _gEarlierFilter = Vantic_SetOverlayEventFilter_SDL3(settingsEvent);
     }

@@ -20,6 +20,7 @@ protected:
     s32 start(std::vector<std::string> arguments) {
         std::destroy_at(&gState);
         std::construct_at(&gState);
+        gOverlay = {};
         arguments.insert(arguments.begin(), "kesra");
         std::vector<char*> argv;
         for (std::string& argument : arguments) {

@@ -1,23 +1,11 @@
 // Stands in for modules that are not built yet: each function does the least its callers can live with. A
 // module's own definition takes the place of the weak one here, whose lines can then go.
 #include "port/background.h"
-#include "port/hd_packs.h"
-#include "port/host_state.h"
 #include "vantic/libgpu.h"
 
 #define STUB [[gnu::weak]]
 
 // clang-format off
-
-// Pack download
-namespace host {
-STUB void readHdPackState() {}
-STUB void startHdDownload(bool) { setStatus("This build can't download or verify background packs."); }
-STUB void checkHdDownload() {}
-STUB void stopHdDownload() {}
-STUB bool hdJobRunning() { return false; }
-STUB bool hdJobSucceeded() { return false; }
-} // namespace host
 
 // High-definition backgrounds: only their switch is kept, and frames are drawn without them.
 namespace {

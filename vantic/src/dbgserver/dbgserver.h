@@ -1,5 +1,5 @@
-// The debug server's two sides: endpoints, which answer on the server's thread, and the frame hook, which does
-// their work between two frames of the game.
+// The debug server's two sides: endpoints, which answer on the server's thread, and the frame hook, which
+// does their work between two frames of the game.
 #pragma once
 
 #include "http.h"
@@ -8,13 +8,8 @@
 
 namespace dbgserver {
 
-/// Work for the game's thread. It lives with the endpoint, which waits for it.
-struct DebugCommand {
-    std::function<void()> run;
-    bool isDone = false;
-};
-/// True when the command has run; false after a 503, when the game shows no frames.
-[[nodiscard]] bool ExecOrTimeout(const Socket& client, std::function<void()> work);
+/// Has the game's thread do the work and waits for it. False after a 503, when the game shows no frames.
+[[nodiscard]] bool ExecOrTimeout(const Socket& client, const std::function<void()>& work);
 
 /// How often the frame hook has run. Only for commands.
 u64 FrameCount();
@@ -35,8 +30,8 @@ extern const std::span<const Route> g_routes;
 // Scripted input, on the game's thread only.
 constexpr u32 INPUT_PORTS = 2;
 
-/// Holds the buttons for that many frames, after everything that was queued before. Gives the number of queued
-/// steps, or 0 when the port, the frames or the queue's room don't allow it.
+/// Holds the buttons for that many frames, after everything that was queued before. Gives the number of
+/// queued steps, or 0 when the port, the frames or the queue's room don't allow it.
 s32 QueueInput(s32 port, u16 buttons, s32 frames);
 /// Drops what is queued and lets go of all buttons.
 void ClearInput();

@@ -15,6 +15,8 @@ constexpr size_t METHOD_LENGTH_MAX = 7;
 constexpr size_t PATH_LENGTH_MAX = 255;
 constexpr size_t QUERY_LENGTH_MAX = 511;
 
+constexpr std::string_view LOCAL_HOSTS[] = {"localhost", "127.0.0.1", "[::1]"};
+
 /// Takes the text up to the separator off its front, with the separator.
 std::string_view _takeUpTo(std::string_view& text, std::string_view separator) {
     const size_t length = text.find(separator);
@@ -24,21 +26,16 @@ std::string_view _takeUpTo(std::string_view& text, std::string_view separator) {
 }
 
 bool _isOrigin(std::string_view name) {
-    return std::ranges::equal(name, std::string_view("origin"), {}, [](unsigned char c) { return std::tolower(c); });
+    return std::ranges::equal(name, std::string_view("origin"), {},
+                              [](unsigned char c) { return std::tolower(c); });
 }
 
 /// An origin is a scheme, a host and perhaps a port.
 bool _isThisMachine(std::string_view origin) {
-    for (std::string_view host : {"localhost", "127.0.0.1", "[::1]"}) {
-        for (std::string_view scheme : {"http://", "https://"}) {
-            std::string_view rest = origin;
-            if (rest.starts_with(scheme) && (rest.remove_prefix(scheme.size()), rest.starts_with(host))) {
-                rest.remove_prefix(host.size());
-                return rest.empty() || rest.starts_with(':');
-            }
-        }
-    }
-    return false;
+    _takeUpTo(origin, "://");
+    return std::ranges::any_of(LOCAL_HOSTS, [origin](std::string_view host) {
+        return origin.starts_with(host) && (origin.size() == host.size() || origin[host.size()] == ':');
+    });
 }
 
 bool _isFromElsewhere(std::string_view headers) {
@@ -139,7 +136,8 @@ void RespondRaw(const Socket& client, const char* contentType, std::string_view 
 }
 
 void RespondError(const Socket& client, s32 status, std::string_view message) {
-    if (SendHead(client, status, JSON) && _sendChunk(client, "{\"error\":\"" + std::string(message) + "\"}")) {
+    if (SendHead(client, status, JSON) &&
+        _sendChunk(client, "{\"error\":\"" + std::string(message) + "\"}")) {
         SendEnd(client);
     }
 }

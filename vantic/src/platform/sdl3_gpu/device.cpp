@@ -9,6 +9,7 @@
 #include "shaders/primitive_vert.h"
 #include "state.h"
 #include "vantic/libgpu/draw_ops.h"
+#include "vantic/libgpu.h"
 #include "vantic/os.h"
 #include "vantic/pgxp.h"
 
@@ -394,6 +395,7 @@ void QuitPlatform() {
         _fail("QuitPlatform", "SDL_SubmitGPUCommandBufferAndAcquireFence");
     }
     Draw_ResetBuffer();
+    Vantic_GpuSetVramCopy(0); // video memory goes, and its copy with it
     if (gOverlay.destroy) {
         gOverlay.destroy();
     }

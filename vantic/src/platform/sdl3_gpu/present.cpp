@@ -1,5 +1,6 @@
 // Shows the console's display area in the window, fitted between black bars, with the settings overlay on
 // top.
+#include "display_aspect.h"
 #include "platform/backend.h"
 #include "platform/sdl3_common/hooks.h"
 #include "platform/sdl3_common/pacing.h"
@@ -20,8 +21,6 @@ namespace {
 constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_gpu";
 
 constexpr SDL_FColor BLACK = {0, 0, 0, 1};
-constexpr float STANDARD_ASPECT = 4.0f / 3;
-constexpr float WIDE_ASPECT = 16.0f / 9;
 constexpr u64 CLAIM_INTERVAL_NS = 1'000'000'000;
 
 enum PresentMode : s32 { PRESENT_VSYNC, PRESENT_IMMEDIATE, PRESENT_MAILBOX };
@@ -50,19 +49,6 @@ SDL_GPUBlitRegion _region(SDL_GPUTexture* texture, s32 x, s32 y, s32 width, s32 
     region.w = static_cast<u32>(width);
     region.h = static_cast<u32>(height);
     return region;
-}
-
-float _displayAspect() {
-    if (gGpu.aspect_mode == 1) {
-        const auto [width, height] = gGpu.display_size;
-        return height < 1 ? STANDARD_ASPECT : static_cast<float>(width) / static_cast<float>(height);
-    }
-    if (gGpu.set_disp_horiz < 1 || gGpu.set_disp_vert < 1) {
-        return STANDARD_ASPECT;
-    }
-    const float lines = gGpu.is_pal ? 288 : 240;
-    return static_cast<float>(gGpu.set_disp_horiz) * STANDARD_ASPECT / 256 /
-           (static_cast<float>(gGpu.set_disp_vert) / lines);
 }
 
 /// Packed red, green and blue go up as a texture of their own.
@@ -111,13 +97,13 @@ bool _rgb24Picture(Picture* picture) {
     s32 backdropWidth, backdropHeight;
     if (SDL_GPUTexture* backdrop = UpdateBackdropTexture(pixels.get(), &backdropWidth, &backdropHeight)) {
         *picture = {_region(backdrop, 0, 0, backdropWidth, backdropHeight),
-                    gGpu.widescreen ? WIDE_ASPECT : _displayAspect(), false};
+                    gGpu.widescreen ? WIDE_ASPECT : DisplayAspect(), false};
         return true;
     }
     if (!_uploadRgb24(pixels.get(), width, height)) {
         return false;
     }
-    *picture = {_region(gGpu.rgb24_display, 0, 0, width, height), _displayAspect(), false};
+    *picture = {_region(gGpu.rgb24_display, 0, 0, width, height), DisplayAspect(), false};
     return true;
 }
 
@@ -137,7 +123,7 @@ Picture _vramPicture(SDL_GPUCommandBuffer* commands, bool inBetween) {
     if (width > 0 && height > 0) {
         PrepareDisplayTexture(&region, commands, &region);
     }
-    return {region, _displayAspect(), true};
+    return {region, DisplayAspect(), true};
 }
 
 void _clearTarget(SDL_GPUCommandBuffer* commands, SDL_GPUTexture* target) {

@@ -49,7 +49,8 @@ protected:
     }
 
     void TearDown() override {
-        gGpu.disp_on = gGpu.debug_show_vram = gGpu.antialiasing = false;
+        gGpu.disp_on = gGpu.debug_show_vram = false;
+        Vantic_VideoSetAntialiasing(0);
         gGpu.aspect_mode = 0;
         gGpu.display_size[0] = 256;
         gGpu.display_area[0] = gGpu.display_area[1] = 0;
@@ -113,7 +114,7 @@ TEST_F(PresentedPictureTest, TheDisplayAreaFillsItsShareOfTheWindow) {
     EXPECT_EQ(runs(present(960, 480), 960, 0), (Runs{{BLACK, 240}, {RED, 320}, {GREEN, 160}, {BLACK, 240}}))
         << "square pixels";
 
-    gGpu.antialiasing = true;
+    Vantic_VideoSetAntialiasing(1);
     EXPECT_EQ(runs(present(960, 480), 960, 0), (Runs{{BLACK, 240}, {RED, 320}, {GREEN, 160}, {BLACK, 240}}));
 
     gGpu.debug_show_vram = true;

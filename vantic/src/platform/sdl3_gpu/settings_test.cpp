@@ -16,6 +16,7 @@ protected:
     void TearDown() override {
         Vantic_VideoSetInternalResolution(1);
         Vantic_VideoSetEffectGeometryCorrection(0);
+        Vantic_PgxpSetCulling(1);
         ResetPlatform();
         GpuTest::TearDown();
     }

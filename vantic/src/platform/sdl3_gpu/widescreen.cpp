@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
 
 namespace {
 
@@ -34,12 +33,12 @@ s32 _findPicture(s32 line) {
 
 /// The slot for a display buffer: its own, else the free one. Two other buffers both give way.
 s32 _takeSlot(s32 y) {
-    WidescreenPicture(&pictures)[2] = gGpu.ws_picture;
+    const auto& pictures = gGpu.ws_picture;
     if (pictures[0].y == y || pictures[1].y == y) {
         return pictures[1].y == y;
     }
     if (pictures[0].y >= 0 && pictures[1].y >= 0) {
-        pictures[1].y = -1;
+        gGpu.ws_picture[1].y = -1;
         return 0;
     }
     return pictures[0].y >= 0;
@@ -274,9 +273,10 @@ void FitWidescreenPicture(SDL_GPUBlitInfo* blit, SDL_GPUCommandBuffer* commands,
 
     float left = 0, right = sourceWidth;
     if (span.left < span.right) {
-        const float fixed = width / 2 - 3 * view.shift + view.fieldX - view.drawnX;
+        const float fixed = width / 2 - 3 * view.shift; // where squeezing moved nothing
+        const float lag = view.fieldX - view.drawnX;
         const auto sourceColumn = [&](float x) {
-            return ((x - fixed) * SQUEEZE + width / 2 - 3 * view.shift) * sourceWidth / width;
+            return ((x - lag - fixed) * SQUEEZE + fixed) * sourceWidth / width;
         };
         const auto column = [&](float x) {
             return std::round((x - span.fullLeft) / span.fullWidth * place.w);

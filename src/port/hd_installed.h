@@ -1,0 +1,13 @@
+// Which background pack is installed: the state file in the pack folder.
+#pragma once
+
+#include "port/hd_job.h"
+
+namespace host {
+
+/// Makes this the installed pack; on failure the old one stays.
+[[nodiscard]] bool HdSavePointer(const HdPack& pack);
+/// Part of a file name that no other job and no other run of the program takes.
+std::string hdUniqueText();
+
+} // namespace host
