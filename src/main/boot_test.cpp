@@ -1,34 +1,22 @@
 #include "main/boot.h"
 
 #include "main/cdqueue.h"
+#include "main/disc_fixture.h"
 #include "main/display.h"
 #include "main/gameflow.h"
-#include "main/loop_fixture.h"
 #include "main/session.h"
 #include "main/task_banks.h"
-#include "vantic/libcd.h"
 
 #include "discmake/content/content.h"
 
-#include <cstdlib>
-#include <filesystem>
-
 namespace {
 
-class Boot : public LoopTest {
+class Boot : public DiscTest {
 protected:
-    Boot() {
-        std::string pattern = std::filesystem::temp_directory_path() / "boot-test-XXXXXX";
-        mFolder = mkdtemp(pattern.data());
-        std::string error;
+    void SetUp() override {
         DiscBuilder discs;
         contentAddAll(discs);
-        EXPECT_TRUE(discs.write(mFolder, error)) << error;
-        EXPECT_EQ(Vantic_CdSetDiskPath((mFolder + "/disc1.cue").c_str()), 0);
-    }
-    ~Boot() override {
-        Vantic_CdSetDiskPath(nullptr);
-        std::filesystem::remove_all(mFolder);
+        mount(discs);
     }
 
     /// The disc's requests are done within the frame.
@@ -46,9 +34,6 @@ protected:
         }
         return false;
     }
-
-private:
-    std::string mFolder;
 };
 
 void _titleTask(Task*) {}

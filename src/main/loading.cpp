@@ -1,0 +1,152 @@
+// Brings the room's views to the screen: each is a picture from the disc with a camera of its own.
+#include "main/loading.h"
+
+#include "main/cdqueue.h"
+#include "main/display.h"
+#include "main/displaymode.h"
+#include "main/gamemain.h"
+#include "main/loadscreen.h"
+#include "main/mem.h"
+#include "main/pad.h"
+#include "main/room_hooks.h"
+#include "main/session.h"
+#include "main/stream.h"
+#include "main/task.h"
+#include "main/task_banks.h"
+#include "main/tmd.h"
+
+#include <cstring>
+
+namespace {
+
+// --- The picture. While it is read, a display task holds the last one.
+
+enum ViewLoadState : s32 { VIEW_LOAD_BEGIN, VIEW_LOAD_WAIT };
+
+/// What lies in the room's picture memory is made anew for each view.
+void _rebuildGraphics() {
+    const GameLocationKey& location = gGameSession->location;
+    gpuClearFrameOrderingTable(0);
+    gpuClearFrameOrderingTable(1);
+    memConfigureImageMemory(location.stage, location.area);
+    tmdResetAuxHeapAndRestoreBuffers();
+    cdCmdSelectMovieWorkspace();
+    viewAllocateSpritePackets();
+}
+
+void _requestPicture() {
+    if (viewGetMappedIndex()) {
+        loadingRestoreViewImageAndEnqueueResources(0);
+    } else {
+        std::memset(gFsImageWorkspacePtr, 0, DISPLAY_PICTURE_BYTES);
+    }
+}
+
+void _showRoom(Task* task) {
+    gDisplayState.control.flags.imageSource = DISPLAY_IMAGE_BACKGROUND;
+    gDisplayState.skipDraw = 0;
+    displaySetClearColor(-1, 0, 0);
+    gCdCmdQueue.bootLoadActive = 0;
+    displayResumeGameLoop();
+    taskKill(task);
+}
+
+void _playViewMovie() {
+    if (cdCmdPrepareViewMovie()) {
+        const u8 args[4] = {static_cast<u8>(streamFindViewMovieSlot(&gGameSession->location))};
+        cdCmdEnqueue(CD_CMD_PLAY_MOVIE, nullptr, args);
+    }
+}
+
+// --- The gate
+
+enum GateState : s32 { GATE_FRESH, GATE_TAKE_HOLD, GATE_SETTLE, GATE_OPEN };
+constexpr s16 SETTLE_FRAMES = 2;
+
+/// A scene's sound comes straight from the disc, which can't bring a picture meanwhile.
+bool _discPlaysScene() {
+    const bool hasPayload = gCdCmdQueue.scenePayloadAvailable && gCdCmdQueue.scenePayloadLoading;
+    return hasPayload || (!cdCmdIsIdle() && cdCmdIsIdleOrSceneAudioPending());
+}
+
+void _changeView(Task* gate, u8 view) {
+    gGameSession->location.view = view;
+    padStartInputBlock(0);
+    viewQueueCurrentCamera(VIEW_PACKETS_ON_ACTIVE_LIST);
+    if (!displaySpawnTask(TASK_BANK_SYSTEM, SYSTEM_TASK_LOAD_VIEW, LOADING_VIEW_FOR_ROOM, nullptr)) {
+        return;
+    }
+    gGameSession->viewDirty = 0;
+    gate->spawnArg1 = s32{view};
+    gate->killCountdown = SETTLE_FRAMES;
+    if (gate->state == GATE_OPEN) {
+        displayAcquireMenuHold();
+        gate->state = GATE_SETTLE;
+    }
+}
+
+void _settle(Task* gate) {
+    if (--gate->killCountdown <= 0) {
+        displayReleaseMenuHold();
+        padClearInputBlock(0);
+        gGameSession->viewReady = 1;
+        gate->state = GATE_OPEN;
+    }
+}
+
+} // namespace
+
+void loadingLoadViewTask(Task* task) {
+    if (task->state == VIEW_LOAD_BEGIN) {
+        _rebuildGraphics();
+        _requestPicture();
+        task->state = VIEW_LOAD_WAIT;
+    } else if (cdCmdIsIdle()) {
+        if (task->spawnArg1.value == LOADING_VIEW_FOR_MODE) {
+            gGameSession->viewReady = 1;
+            _playViewMovie(); // the mode suspends it until its own end
+            taskKill(task);
+        } else {
+            _showRoom(task);
+        }
+    }
+}
+
+void loadingRestoreViewGraphicsTask(Task* task) {
+    if (task->state == VIEW_LOAD_BEGIN) {
+        _rebuildGraphics();
+        cdCmdEnqueueDisplayResource(0, 0, DISPLAY_PROFILE_VIEW);
+        task->state = VIEW_LOAD_WAIT;
+    } else if (cdCmdIsIdle()) {
+        _showRoom(task);
+    }
+}
+
+void viewRebuildPacketsTask(Task* task) {
+    viewAllocateSpritePackets();
+    taskKill(task);
+}
+
+// viewReady lasts for one frame, in which every task sees it once.
+void viewTransitionGateTask(Task* task) {
+    GameSession& session = *gGameSession;
+    if (session.viewReady) {
+        session.viewReady = 0;
+        _playViewMovie();
+    }
+    if (task->state == GATE_FRESH) {
+        task->state = GATE_OPEN;
+    }
+    const u8 view = gMcSaveData[0].state.location.view;
+    if (task->spawnArg1.value != view) {
+        session.viewDirty = 1;
+    }
+    if (session.viewDirty && !_discPlaysScene()) {
+        _changeView(task, view);
+    } else if (task->state == GATE_TAKE_HOLD) {
+        displayAcquireMenuHold();
+        task->state = GATE_SETTLE;
+    } else if (task->state == GATE_SETTLE) {
+        _settle(task);
+    }
+}
