@@ -11,12 +11,14 @@
 #include "main/room_hooks.h"
 #include "main/session.h"
 #include "main/stream.h"
+#include "main/sound.h"
 #include "main/task.h"
 #include "main/task_banks.h"
 #include "main/tmd.h"
 
 #include <cstring>
 
+void TMP(const char*);
 namespace {
 
 // --- The picture. While it is read, a display task holds the last one.
@@ -42,7 +44,7 @@ void _requestPicture() {
     }
 }
 
-void _showRoom(Task* task) {
+void _showRoom(Task* task) { TMP("show");
     gDisplayState.control.flags.imageSource = DISPLAY_IMAGE_BACKGROUND;
     gDisplayState.skipDraw = 0;
     displaySetClearColor(-1, 0, 0);
@@ -87,7 +89,7 @@ void _changeView(Task* gate, u8 view) {
 
 void _settle(Task* gate) {
     if (--gate->killCountdown <= 0) {
-        displayReleaseMenuHold();
+        displayReleaseMenuHold(); TMP("ready");
         padClearInputBlock(0);
         gGameSession->viewReady = 1;
         gate->state = GATE_OPEN;
@@ -130,7 +132,7 @@ void viewRebuildPacketsTask(Task* task) {
 // viewReady lasts for one frame, in which every task sees it once.
 void viewTransitionGateTask(Task* task) {
     GameSession& session = *gGameSession;
-    if (session.viewReady) {
+    if (session.viewReady) { TMP(midiIsSequenceBusy(98)?"music":"no music");
         session.viewReady = 0;
         _playViewMovie();
     }

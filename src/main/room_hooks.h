@@ -18,6 +18,18 @@ void viewLinkSpritePackets();
 void playerActorSettleContacts();
 
 void sceneResetCombatState();
+/// Creatures and characters stand still until the combat state is reset.
+void scenePauseActors();
+/// A battle that runs counts as escaped, which costs points.
+void sceneQueueBattleEscapeResult();
+/// Spawns what a location consists of, in this order: player, companion, scene manager, objects, placed actors,
+/// the room's own tasks. Its files are loaded, its first view is not.
+void areaStartRoomRuntime();
+
+/// Publishes the pad's buttons as the player has laid them out.
+void padInputUpdate();
+void attachmentCancel();
+void roomEffectRequestCancelAll();
 
 /// The number of the current view's picture and camera, from 1; 0 for none.
 u8 viewGetMappedIndex();

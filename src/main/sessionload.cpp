@@ -17,6 +17,12 @@
 
 [[gnu::weak]] extern TaskDesc gMeridanePlazaSequenceTaskDescriptors[];
 
+#include <chrono>
+#include <cstdlib>
+#include "main/mcdialog.h"
+#include "main/ui.h"
+#include <cstdio>
+void TMP(const char* w){ fprintf(stderr,"[tmp] %s %.1f ms vsync %d\n", w, std::chrono::duration<double,std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(), gDisplayState.vsyncCount); }
 namespace {
 
 constexpr s32 SOUND_TYPE_CHARACTERS = 0x40000000;
@@ -59,7 +65,7 @@ void _forgetMenuHolds() {
 enum ReloadState : s32 { RELOAD_PREPARE, RELOAD_HOLD_DISPLAY, RELOAD_REBUILD };
 
 void gameFlowPrepareSessionReloadTask(Task* task) {
-    sndScriptSetTypeRequestsEnabled(0, SOUND_TYPE_CHARACTERS);
+    TMP("prepare"); sndScriptSetTypeRequestsEnabled(0, SOUND_TYPE_CHARACTERS);
     if (gGameSession->deathVariant) {
         taskKill(task); // the end of the game goes its own way
         return;
@@ -114,7 +120,7 @@ void _spawnStageMusic(StageMusicRequest request) {
 void _loadArea(Task* task) {
     const GameSession& session = *gGameSession;
     const GameLocationKey& location = session.location;
-    displaySetFrameTiming(0);
+    displaySetFrameTiming(0); TMP("loadArea");
     if (gCdCmdQueue.bootLoadActive) {
         gameFlowEnsureLoadScreenImageStarted();
     }
@@ -141,7 +147,7 @@ bool _isPlaza(const GameLocationKey& location) {
 void _startRoom(Task* task) {
     const GameLocationKey& location = gGameSession->location;
     sndScriptSetTypeRequestsEnabled(1, SOUND_TYPE_CHARACTERS);
-    displaySetFrameTiming(1);
+    displaySetFrameTiming(1); TMP("startRoom");
     areaStartRoomRuntime();
     sceneResetCombatState();
     // The plaza is a movie that the player walks through.
@@ -150,6 +156,7 @@ void _startRoom(Task* task) {
         cdCmdReservePlaybackBuffers();
         cdCmdSelectMovieWorkspace();
     }
+    if (getenv("TMPSAVE")) { gMcSaveData[0].state.savePoint = 4; gMcSaveData[0].state.location.view=3; taskSetActiveList(&gTaskDefaultList); uiSpawnObject(&gMcDialogDescriptors[1], 0, 1, 0, nullptr); }
     gDisplayState.control.flags.pendingPlayerPos = 0;
     taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_PLAY_CLOCK, 0, 0);
     gameSetTaskSlot(taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_VIEW_GATE, 0, 0), TASK_SLOT_VIEW_GATE);

@@ -1,5 +1,6 @@
 // Stands in for the engine's modules that are not built yet: each function does the least its callers can
 // live with. A module's own definition takes the place of the weak one here, whose lines can then go.
+#include "gameplay/hud_state.h"
 #include "main/midi.h"
 #include "main/room_hooks.h"
 #include "main/session.h"
@@ -21,5 +22,12 @@ STUB void viewAllocateSpritePackets() {}
 STUB void viewLinkSpritePackets() {}
 STUB void playerActorSettleContacts() {}
 STUB void sceneResetCombatState() {}
+STUB void scenePauseActors() {}
+STUB void sceneQueueBattleEscapeResult() {}
+STUB void areaStartRoomRuntime() {}
+STUB void padInputUpdate() {}
+STUB void attachmentCancel() {}
+STUB void roomEffectRequestCancelAll() {}
+STUB void hudUpdateAndDraw(HudState*) {}
 STUB void playerSeedNewGameStatus() {}
 STUB s32 capIsBusy() { return 0; }

@@ -1,5 +1,4 @@
-// The settings overlay's life: it opens, stops the game, runs a loop of its own, saves and lets the game go
-// on.
+// The settings overlay's life: it opens, stops the game, runs its own loop, saves and lets the game go on.
 #include "port/settings_window.h"
 
 #include "port/hd_packs.h"

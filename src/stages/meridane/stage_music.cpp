@@ -1,0 +1,8 @@
+// The songs of the city's areas.
+#include "main/stagemusic.h"
+#include "port/asset_rows.h"
+
+StageMusicEntry gMeridaneStageAreaMusicEntries[MERIDANE_MUSIC_ROWS];
+StageMusicEntry gMeridaneStageCountdownMusicEntries[STAGE_MUSIC_COUNTDOWN_ROWS];
+CY_ARRAY("room/meridane_stage/gMeridaneStageAreaMusicEntries", gMeridaneStageAreaMusicEntries);
+CY_ARRAY("room/meridane_stage/gMeridaneStageCountdownMusicEntries", gMeridaneStageCountdownMusicEntries);
