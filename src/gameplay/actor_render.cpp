@@ -27,13 +27,6 @@ s32 _dot(const s16* row, const s32* v) {
     return row[0] * v[0] + row[1] * v[1] + row[2] * v[2];
 }
 
-s16 _rotationElement(const s16* row, const MATRIX& right, s32 column) {
-    const s64 sum = s64{row[0]} * right.m[0][column] + s64{row[1]} * right.m[1][column] +
-                    s64{row[2]} * right.m[2][column];
-    const s64 element = sum >> 12;
-    return element < -32768 ? -32768 : element > 32767 ? 32767 : static_cast<s16>(element);
-}
-
 // The console turns a long translation in three pieces, each with the translation's sign and rounded alone.
 void _compose(const MATRIX& parent, const MATRIX& local, MATRIX* out) {
     s32 low[3], middle[3], high[3];
@@ -43,11 +36,9 @@ void _compose(const MATRIX& parent, const MATRIX& local, MATRIX* out) {
         middle[i] = (v >> 10 & 1023) - (v < 0 ? 1023 : 0);
         high[i] = (v >> 20) + (v < 0 ? 1 : 0);
     }
+    MulMatrix0(&parent, &local, out);
     for (s32 i = 0; i < 3; i++) {
         const s16* row = parent.m[i];
-        for (s32 j = 0; j < 3; j++) {
-            out->m[i][j] = _rotationElement(row, local, j);
-        }
         out->t[i] = parent.t[i] + (_dot(row, low) >> 12) + (_dot(row, middle) >> 2) + _dot(row, high) * 256;
     }
 }

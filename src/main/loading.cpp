@@ -11,19 +11,24 @@
 #include "main/room_hooks.h"
 #include "main/session.h"
 #include "main/stream.h"
-#include "main/sound.h"
 #include "main/task.h"
 #include "main/task_banks.h"
 #include "main/tmd.h"
 
 #include <cstring>
 
-void TMP(const char*);
 namespace {
 
 // --- The picture. While it is read, a display task holds the last one.
 
 enum ViewLoadState : s32 { VIEW_LOAD_BEGIN, VIEW_LOAD_WAIT };
+
+/// Nothing moves meanwhile: the disc's queue gets a frame for every blank. The room's own timing is the task's
+/// extraState.
+void _holdRoom(Task* task) {
+    task->extraState.value = gDisplayState.frameTicks - 1;
+    displaySetFrameTiming(0);
+}
 
 /// What lies in the room's picture memory is made anew for each view.
 void _rebuildGraphics() {
@@ -44,7 +49,8 @@ void _requestPicture() {
     }
 }
 
-void _showRoom(Task* task) { TMP("show");
+void _showRoom(Task* task) {
+    displaySetFrameTiming(task->extraState.value);
     gDisplayState.control.flags.imageSource = DISPLAY_IMAGE_BACKGROUND;
     gDisplayState.skipDraw = 0;
     displaySetClearColor(-1, 0, 0);
@@ -65,10 +71,12 @@ void _playViewMovie() {
 enum GateState : s32 { GATE_FRESH, GATE_TAKE_HOLD, GATE_SETTLE, GATE_OPEN };
 constexpr s16 SETTLE_FRAMES = 2;
 
-/// A scene's sound comes straight from the disc, which can't bring a picture meanwhile.
-bool _discPlaysScene() {
+/// A scene's sound comes straight from the disc, which can't bring a picture meanwhile. Modes change the view
+/// by themselves.
+bool _canChangeView() {
     const bool hasPayload = gCdCmdQueue.scenePayloadAvailable && gCdCmdQueue.scenePayloadLoading;
-    return hasPayload || (!cdCmdIsIdle() && cdCmdIsIdleOrSceneAudioPending());
+    const bool playsScene = !cdCmdIsIdle() && cdCmdIsIdleOrSceneAudioPending();
+    return !hasPayload && !playsScene && !gDisplayState.displayOwner;
 }
 
 void _changeView(Task* gate, u8 view) {
@@ -89,7 +97,10 @@ void _changeView(Task* gate, u8 view) {
 
 void _settle(Task* gate) {
     if (--gate->killCountdown <= 0) {
-        displayReleaseMenuHold(); TMP("ready");
+        if (gCdCmdQueue.releasePauseBlockAfterFade) {
+            gCdCmdQueue.releasePauseBlockAfterFade = gCdCmdQueue.blockGamePause = 0;
+        }
+        displayReleaseMenuHold();
         padClearInputBlock(0);
         gGameSession->viewReady = 1;
         gate->state = GATE_OPEN;
@@ -99,12 +110,16 @@ void _settle(Task* gate) {
 } // namespace
 
 void loadingLoadViewTask(Task* task) {
+    const bool isForMode = task->spawnArg1.value == LOADING_VIEW_FOR_MODE;
     if (task->state == VIEW_LOAD_BEGIN) {
+        if (!isForMode) {
+            _holdRoom(task);
+        }
         _rebuildGraphics();
         _requestPicture();
         task->state = VIEW_LOAD_WAIT;
     } else if (cdCmdIsIdle()) {
-        if (task->spawnArg1.value == LOADING_VIEW_FOR_MODE) {
+        if (isForMode) {
             gGameSession->viewReady = 1;
             _playViewMovie(); // the mode suspends it until its own end
             taskKill(task);
@@ -116,6 +131,7 @@ void loadingLoadViewTask(Task* task) {
 
 void loadingRestoreViewGraphicsTask(Task* task) {
     if (task->state == VIEW_LOAD_BEGIN) {
+        _holdRoom(task);
         _rebuildGraphics();
         cdCmdEnqueueDisplayResource(0, 0, DISPLAY_PROFILE_VIEW);
         task->state = VIEW_LOAD_WAIT;
@@ -132,7 +148,7 @@ void viewRebuildPacketsTask(Task* task) {
 // viewReady lasts for one frame, in which every task sees it once.
 void viewTransitionGateTask(Task* task) {
     GameSession& session = *gGameSession;
-    if (session.viewReady) { TMP(midiIsSequenceBusy(98)?"music":"no music");
+    if (session.viewReady) {
         session.viewReady = 0;
         _playViewMovie();
     }
@@ -143,7 +159,7 @@ void viewTransitionGateTask(Task* task) {
     if (task->spawnArg1.value != view) {
         session.viewDirty = 1;
     }
-    if (session.viewDirty && !_discPlaysScene()) {
+    if (session.viewDirty && _canChangeView()) {
         _changeView(task, view);
     } else if (task->state == GATE_TAKE_HOLD) {
         displayAcquireMenuHold();

@@ -206,8 +206,11 @@ s32 memcard::loadFile(const std::string& path, Image& image) {
 }
 
 s32 memcard::storeFile(const Image& image) {
-    errno = 0;
     CyReplaceFile file(image.path);
     file.write({reinterpret_cast<const char*>(image.bytes.data()), image.bytes.size()});
-    return file.commit() ? +MEMCARD_DONE : _report("cannot write", image.path, std::strerror(errno));
+    if (!file.commit()) {
+        std::fprintf(stderr, "[memory card] %s\n", file.problem().c_str());
+        return MEMCARD_ERROR;
+    }
+    return MEMCARD_DONE;
 }

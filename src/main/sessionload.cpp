@@ -14,15 +14,12 @@
 #include "main/task.h"
 #include "main/task_banks.h"
 #include "port/background.h"
+#include "port/locations.h"
+
+#include <cstdio>
 
 [[gnu::weak]] extern TaskDesc gMeridanePlazaSequenceTaskDescriptors[];
 
-#include <chrono>
-#include <cstdlib>
-#include "main/mcdialog.h"
-#include "main/ui.h"
-#include <cstdio>
-void TMP(const char* w){ fprintf(stderr,"[tmp] %s %.1f ms vsync %d\n", w, std::chrono::duration<double,std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(), gDisplayState.vsyncCount); }
 namespace {
 
 constexpr s32 SOUND_TYPE_CHARACTERS = 0x40000000;
@@ -62,10 +59,10 @@ void _forgetMenuHolds() {
 
 // --- Leaving
 
-enum ReloadState : s32 { RELOAD_PREPARE, RELOAD_HOLD_DISPLAY, RELOAD_REBUILD };
+enum ReloadState : s32 { RELOAD_PREPARE, RELOAD_HOLD_DISPLAY };
 
 void gameFlowPrepareSessionReloadTask(Task* task) {
-    TMP("prepare"); sndScriptSetTypeRequestsEnabled(0, SOUND_TYPE_CHARACTERS);
+    sndScriptSetTypeRequestsEnabled(0, SOUND_TYPE_CHARACTERS);
     if (gGameSession->deathVariant) {
         taskKill(task); // the end of the game goes its own way
         return;
@@ -74,12 +71,6 @@ void gameFlowPrepareSessionReloadTask(Task* task) {
         sceneQueueBattleEscapeResult();
     }
     task->state = RELOAD_HOLD_DISPLAY;
-}
-
-void gameFlowHoldSessionDisplayTask(Task* task) {
-    if (_discIsQuiet()) {
-        task->state = RELOAD_REBUILD;
-    }
 }
 
 void gameFlowRebuildSessionTask(Task* task) {
@@ -105,8 +96,14 @@ void gameFlowRebuildSessionTask(Task* task) {
     taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LOAD_LOCATION, displayMode, 0);
 }
 
-constexpr TaskFunc _gReloadStates[] = {gameFlowPrepareSessionReloadTask, gameFlowHoldSessionDisplayTask,
-                                       gameFlowRebuildSessionTask};
+/// The room stands still until the disc lets go of it.
+void gameFlowHoldSessionDisplayTask(Task* task) {
+    if (_discIsQuiet()) {
+        gameFlowRebuildSessionTask(task);
+    }
+}
+
+constexpr TaskFunc _gReloadStates[] = {gameFlowPrepareSessionReloadTask, gameFlowHoldSessionDisplayTask};
 
 // --- Arriving
 
@@ -117,10 +114,22 @@ void _spawnStageMusic(StageMusicRequest request) {
     taskSpawnFromTable(gStageMusicTaskDesc, 0, request, 0);
 }
 
+void _reportImpossible(const GameLocationKey& to) {
+    CyLocationReport report;
+    const s32 status =
+        cyLocationCheck(cyLocationGameTables(), to.stage, to.area, to.roomState, to.warp, &report);
+    if (status > LOCATION_DEBUG_ROOM && status != LOCATION_SIZE_UNKNOWN) {
+        char text[256];
+        cyLocationDescribe(&report, to.stage, to.area, to.roomState, to.warp, text, sizeof text);
+        std::fprintf(stderr, "[location] %s\n", text);
+    }
+}
+
 void _loadArea(Task* task) {
     const GameSession& session = *gGameSession;
     const GameLocationKey& location = session.location;
-    displaySetFrameTiming(0); TMP("loadArea");
+    _reportImpossible(location);
+    displaySetFrameTiming(0);
     if (gCdCmdQueue.bootLoadActive) {
         gameFlowEnsureLoadScreenImageStarted();
     }
@@ -147,7 +156,7 @@ bool _isPlaza(const GameLocationKey& location) {
 void _startRoom(Task* task) {
     const GameLocationKey& location = gGameSession->location;
     sndScriptSetTypeRequestsEnabled(1, SOUND_TYPE_CHARACTERS);
-    displaySetFrameTiming(1); TMP("startRoom");
+    displaySetFrameTiming(1);
     areaStartRoomRuntime();
     sceneResetCombatState();
     // The plaza is a movie that the player walks through.
@@ -156,7 +165,6 @@ void _startRoom(Task* task) {
         cdCmdReservePlaybackBuffers();
         cdCmdSelectMovieWorkspace();
     }
-    if (getenv("TMPSAVE")) { gMcSaveData[0].state.savePoint = 4; gMcSaveData[0].state.location.view=3; taskSetActiveList(&gTaskDefaultList); uiSpawnObject(&gMcDialogDescriptors[1], 0, 1, 0, nullptr); }
     gDisplayState.control.flags.pendingPlayerPos = 0;
     taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_PLAY_CLOCK, 0, 0);
     gameSetTaskSlot(taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_VIEW_GATE, 0, 0), TASK_SLOT_VIEW_GATE);

@@ -33,16 +33,13 @@ using TmdStreamHandler = u32* (*)(TmdStreamWorkspace* workspace, s32 objectFlags
 struct TmdStreamHandlers {
     TmdStreamHandler draw, build;
 };
-/// Those of a record, by its kind; elements that are too short for it are passed over.
-TmdStreamHandlers tmdStreamHandlers(const u32* record);
+TmdStreamHandlers tmdStreamHandlers(u32 kind);
 
 u32* tmdDrawStreamGt3(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements);
 u32* tmdDrawStreamGt4(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements);
 u32* tmdXformStreamVerts(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements);
-/// For kinds that nobody draws.
+/// For records that nobody draws: their packets keep their place.
 u32* tmdSkipStreamRecord(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements);
-/// Leaves the record's packets as they are.
-u32* tmdReserveStreamRecord(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements);
 
 /// Ids count from 1 in the order of first use; 0 when there is no room for more.
 u32 tmdHandlerToId(TmdStreamHandler handler);
@@ -75,7 +72,7 @@ template <typename Word, typename Visit> bool tmdVisitRecords(Word* stream, Visi
     return true;
 }
 
-/// Whether all vertices and normals that the record names lie inside arrays of these sizes.
+/// Whether the record's elements are whole, and name only vertices and normals inside arrays of these sizes.
 bool tmdReferencesFit(const u32* record, u64 vertexBytes, u64 normalBytes);
 
 inline void tmdLinkPacket(TmdStreamWorkspace* workspace, s32 depth, void* packet, u32 words) {

@@ -189,6 +189,22 @@ TEST_F(ModelTest, SharedVerticesReachThePolygonsThatNameThem) {
     taskResetDefaultList();
 }
 
+TEST_F(ModelTest, RecordsThatAreNotDrawnKeepTheirPlace) {
+    constexpr u32 LAYERED_GOURAUD = 0x4020;
+    square.add(LAYERED_GOURAUD, {{0, 0, 0, 0}});
+    square.add(0x38, {{0, 0}}); // too short for its textures
+    square.add(0x38, {_front(0x38)});
+    testing::internal::CaptureStderr();
+    TmdObject* const model = show(square.finish());
+    EXPECT_NE(testing::internal::GetCapturedStderr().find(", 1 left out"), std::string::npos);
+    ASSERT_TRUE(model);
+    draw();
+    ASSERT_EQ(drawn.size(), 1u);
+    const u8* const packet = reinterpret_cast<const u8*>(drawn[0].prim);
+    EXPECT_EQ(packet, static_cast<u8*>(model->buffer) + 2 * 40 + 56);
+    EXPECT_EQ(_wordAt(packet, 24), TEXTURE[0]);
+}
+
 TEST_F(ModelTest, BadModelsAreNotMade) {
     const auto isMade = [this](auto change) {
         MadeModel model = square;

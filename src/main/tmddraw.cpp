@@ -292,8 +292,7 @@ const VariantRow _gVariants[] = {
 
 } // namespace
 
-TmdStreamHandlers tmdStreamHandlers(const u32* record) {
-    const u32 kind = *record;
+TmdStreamHandlers tmdStreamHandlers(u32 kind) {
     const auto variant = std::find_if(std::begin(_gVariants), std::end(_gVariants),
                                       [kind](const VariantRow& row) { return row.kind == kind; });
     const bool isVariant = variant != std::end(_gVariants);
@@ -302,9 +301,6 @@ TmdStreamHandlers tmdStreamHandlers(const u32* record) {
         std::find_if(_gKinds.begin(), _gKinds.end(), [plain](const KindRow& r) { return r.kind == plain; });
     if (row == _gKinds.end()) {
         return {tmdSkipStreamRecord, tmdSkipStreamRecord};
-    }
-    if (tmdRecordStride(record) < tmdElement(kind).words) {
-        return {tmdReserveStreamRecord, tmdReserveStreamRecord};
     }
     return {isVariant && variant->draw ? variant->draw : row->handlers.draw, row->handlers.build};
 }

@@ -123,9 +123,13 @@ bool _movePositions(const TmdSource* source, bool isTrial) {
 bool tmdReferencesFit(const u32* record, u64 vertexBytes, u64 normalBytes) {
     const TmdElement shape = tmdElement(*record);
     const u32 stride = tmdRecordStride(record);
+    const u32 count = tmdRecordCount(record);
+    if (count > 0 && stride < shape.words) {
+        return false;
+    }
     const u32* element = record + TMD_RECORD_HEADER_WORDS;
     const auto reaches = [](u64 bytes) { return [bytes](u16 at) { return at + sizeof(SVECTOR) <= bytes; }; };
-    for (u32 left = tmdRecordCount(record); left > 0; left--, element += stride) {
+    for (u32 left = count; left > 0; left--, element += stride) {
         const u16* const vertices = reinterpret_cast<const u16*>(element);
         const u16* const normals = vertices + shape.corners;
         if (!std::all_of(vertices, normals, reaches(vertexBytes)) ||

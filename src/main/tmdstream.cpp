@@ -81,14 +81,10 @@ TmdStreamHandler tmdHandlerFromId(u32 id) {
 }
 
 u32* tmdSkipStreamRecord(TmdStreamWorkspace* workspace, s32, u32* elements) {
-    return elements + workspace->elemCount * workspace->elemStride;
-}
-
-u32* tmdReserveStreamRecord(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements) {
     const u32 kind = workspace->opcode;
     u8*& write = kind & TMD_KIND_PRE_TRANSFORMED ? workspace->preXformWrite : workspace->primWrite;
     write += static_cast<u32>(workspace->elemCount) * tmdPacketsPerElement(kind) * tmdPacketBytes(kind).host;
-    return tmdSkipStreamRecord(workspace, objectFlags, elements);
+    return elements + workspace->elemCount * workspace->elemStride;
 }
 
 void tmdResolveHandlers(TmdSource* source) {
@@ -96,17 +92,16 @@ void tmdResolveHandlers(TmdSource* source) {
     const u64 normalBytes = _sizeOf(source->normals);
     u32 badRecords = 0;
     tmdVisitRecords(source->stream, [&](u32* record) {
-        TmdStreamHandler draw = tmdStreamHandlers(record).draw;
-        if (draw != tmdSkipStreamRecord && draw != tmdReserveStreamRecord &&
-            !tmdReferencesFit(record, vertexBytes, normalBytes)) {
-            draw = tmdReserveStreamRecord;
+        TmdStreamHandler draw = tmdStreamHandlers(*record).draw;
+        if (draw != tmdSkipStreamRecord && !tmdReferencesFit(record, vertexBytes, normalBytes)) {
+            draw = tmdSkipStreamRecord;
             badRecords++;
         }
         record[1] = tmdHandlerToId(draw);
         return true;
     });
     if (badRecords) {
-        std::fprintf(stderr, "TMD records reach past their vertices: source=%p, %u left out\n",
+        std::fprintf(stderr, "TMD records that reach past their data: source=%p, %u left out\n",
                      static_cast<void*>(source), badRecords);
     }
     source->handlersResolved = TMD_RESOLVED;
@@ -124,7 +119,9 @@ void tmdBuildBufferHalf(TmdObject* model) {
     work->texturePageOffset = model->texturePageOffset;
     work->encodedClutOffset = static_cast<s16>(model->clutRowOffset * 64);
     tmdVisitRecords(model->source->stream, [&](u32* record) {
-        _run(work.get(), tmdStreamHandlers(record).build, model->flags, record);
+        const bool isLeftOut = sHandlers[record[1]] == tmdSkipStreamRecord;
+        _run(work.get(), isLeftOut ? tmdSkipStreamRecord : tmdStreamHandlers(*record).build, model->flags,
+             record);
         return true;
     });
 }

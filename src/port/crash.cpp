@@ -3,6 +3,7 @@
 
 #include "port/crash_report.h"
 #include "port/host_state.h"
+#include "vantic/os.h"
 
 #include <algorithm>
 #include <chrono>
@@ -66,6 +67,8 @@ void cyCrashInstall(const char* version) {
     std::snprintf(gFacts.version, sizeof gFacts.version, "%s", version);
     static bool isInstalled;
     if (!std::exchange(isInstalled, true)) {
+        crash::readyThread();
+        Vantic_OsThreadBegin = crash::readyThread;
         crash::installFaultHandler(_handleFault);
         crash::describeSystem(gFacts.system, sizeof gFacts.system);
         crash::describeImage(gFacts.image, sizeof gFacts.image);

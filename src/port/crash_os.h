@@ -1,4 +1,4 @@
-// What crash reports need of the operating system. All of it but the install works inside a fault's handler:
+// What crash reports need of the operating system. All of it but the first two works inside a fault's handler:
 // nothing takes memory or a lock.
 #pragma once
 
@@ -21,9 +21,10 @@ struct Fault {
 };
 using FaultHandler = void (*)(const Fault& fault);
 
-/// Calls the handler on the thread of any fault, then lets the fault take its course. The calling thread gets
-/// a second stack, so that the handler works when the first one is full.
+/// Calls the handler on the thread of any fault, then lets the fault take its course.
 void installFaultHandler(FaultHandler handler);
+/// Gives the calling thread a second stack, so that the handler works when the first one is full.
+void readyThread();
 /// The places that the fault was reached through, innermost first; of each caller the call, not the return.
 /// One thread at a time.
 std::span<const u64> followStack(const Fault& fault);

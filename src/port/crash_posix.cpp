@@ -10,6 +10,7 @@
 #include <dlfcn.h>
 #include <fcntl.h>
 #include <link.h>
+#include <memory>
 #include <sys/utsname.h>
 #include <ucontext.h>
 #include <unistd.h>
@@ -137,6 +138,22 @@ void _onSignal(s32 number, siginfo_t* info, void* context) {
     errno = error;
 }
 
+/// The second stack of one thread, for as long as that lives.
+class HandlerStack {
+public:
+    HandlerStack() {
+        const stack_t own = {.ss_sp = mBytes, .ss_flags = 0, .ss_size = sizeof mBytes};
+        sigaltstack(&own, &mBefore);
+    }
+    ~HandlerStack() { sigaltstack(&mBefore, nullptr); }
+    HandlerStack(const HandlerStack&) = delete;
+    HandlerStack& operator=(const HandlerStack&) = delete;
+
+private:
+    stack_t mBefore;
+    alignas(16) char mBytes[HANDLER_STACK_BYTES];
+};
+
 } // namespace
 
 void installFaultHandler(FaultHandler handler) {
@@ -147,9 +164,6 @@ void installFaultHandler(FaultHandler handler) {
     const ssize_t length = readlink("/proc/self/exe", _gProgramPath, sizeof _gProgramPath - 1);
     _gProgramPath[std::max<ssize_t>(length, 0)] = '\0';
 
-    alignas(16) static char stack[HANDLER_STACK_BYTES];
-    const stack_t handlerStack = {.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
-    sigaltstack(&handlerStack, nullptr);
     struct sigaction action = {};
     action.sa_sigaction = _onSignal;
     // A fault inside the handler must reach the handler too.
@@ -157,6 +171,10 @@ void installFaultHandler(FaultHandler handler) {
     for (const Signal& signal : SIGNALS) {
         sigaction(signal.number, &action, nullptr);
     }
+}
+
+void readyThread() {
+    thread_local const std::unique_ptr<HandlerStack> stack(new HandlerStack);
 }
 
 std::span<const u64> followStack(const Fault& fault) {
@@ -188,6 +206,7 @@ void describeImage(char* text, size_t size) {
 }
 
 CodePlace findCode(u64 address) {
+    // Takes no lock, unlike its elders; the C library has it from 2.35 on.
     dl_find_object module;
     if (_dl_find_object(reinterpret_cast<void*>(address), &module) != 0) {
         return {};

@@ -1,10 +1,12 @@
 #include "port/crash.h"
 #include "port/host_fixture.h"
 #include "port/startup.h"
+#include "vantic/os.h"
 
 #include <csignal>
 #include <cstdio>
 #include <regex>
+#include <unistd.h>
 
 using testing::KilledBySignal;
 
@@ -74,6 +76,16 @@ TEST_F(CrashTest, AReportTellsWhatHappenedWhere) {
         EXPECT_PRED2(_contains, report(), "\nLast log output (" + path("log") + "):\none\ntwo\n");
         std::filesystem::remove(path("cindral-yrel-ii-crash-now.log"));
     }
+}
+
+TEST_F(CrashTest, EveryThreadCanReportItsFullStack) {
+    const auto crashInThread = [this] {
+        arm();
+        setenv("CY2_TEST_CRASH", "stack", 1);
+        Vantic_OsThreadStart(cyCrashTestTrigger, "test");
+        pause();
+    };
+    EXPECT_EXIT(crashInThread(), KilledBySignal(SIGSEGV), "EXCEPTION_STACK_OVERFLOW");
 }
 
 TEST_F(CrashTest, TheBackTraceNamesFunctions) {

@@ -8,11 +8,6 @@
 #include <charconv>
 #include <string_view>
 
-// Set by the build: an https address without a path.
-#ifndef CY_HD_SERVER
-#define CY_HD_SERVER ""
-#endif
-
 namespace host {
 namespace {
 

@@ -8,11 +8,13 @@
 #include "port/hd_request.h"
 #include "port/host_state.h"
 #include "port/sha256.h"
+#include "vantic/os.h"
 #include "vantic/video.h"
 
 #include <SDL3/SDL.h>
 #include <filesystem>
 #include <fstream>
+#include <random>
 #include <utility>
 
 namespace host {
@@ -22,6 +24,14 @@ HdJob host_hd;
 namespace {
 
 constexpr size_t CATALOGUE_BYTES_MAX = 16384;
+
+/// Also names the job's files, so no other run of the program may come to the same one.
+std::string _makeJobId() {
+    char text[40];
+    std::snprintf(text, sizeof text, "cy-%016llx-%08x",
+                  static_cast<unsigned long long>(SDL_GetPerformanceCounter()), std::random_device()() >> 1);
+    return text;
+}
 
 /// What a download leaves on the disk while it runs; gone at its end, however that comes.
 struct WorkFiles {
@@ -91,7 +101,7 @@ const char* _download() {
         return "Invalid mod server override.";
     }
 
-    const std::string jobId = "cy-" + hdUniqueText();
+    const std::string jobId = _makeJobId();
     std::string answer;
     if (!HdRequest(*server + "/cy2/api/mods/upscale/latest", jobId, [&](std::string_view bytes) {
             answer += bytes;
@@ -141,6 +151,7 @@ const char* _verify() {
 }
 
 int _work(void*) {
+    Vantic_OsThreadBegin();
     host_hd.message = host_hd.verifyOnly ? _verify() : _download();
     if (hdCancelled()) {
         host_hd.ok = false;

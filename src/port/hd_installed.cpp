@@ -6,9 +6,7 @@
 #include "port/host_state.h"
 #include "port/replace_file.h"
 
-#include <SDL3/SDL.h>
 #include <filesystem>
-#include <random>
 
 namespace host {
 namespace {
@@ -58,16 +56,9 @@ bool HdSavePointer(const HdPack& pack) {
     if (!text) {
         return false;
     }
-    CyReplaceFile file(_statePath(), host_hd.packFolder + "/active.new-" + hdUniqueText() + ".json");
+    CyReplaceFile file(_statePath());
     file.write(text.get());
     return file.commit();
-}
-
-std::string hdUniqueText() {
-    char text[32];
-    std::snprintf(text, sizeof text, "%016llx-%08x",
-                  static_cast<unsigned long long>(SDL_GetPerformanceCounter()), std::random_device()() >> 1);
-    return text;
 }
 
 } // namespace host

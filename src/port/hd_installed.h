@@ -7,7 +7,5 @@ namespace host {
 
 /// Makes this the installed pack; on failure the old one stays.
 [[nodiscard]] bool HdSavePointer(const HdPack& pack);
-/// Part of a file name that no other job and no other run of the program takes.
-std::string hdUniqueText();
 
 } // namespace host

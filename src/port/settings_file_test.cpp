@@ -85,8 +85,8 @@ TEST_F(SettingsFileTest, AFailedSaveLeavesNothingBehind) {
     std::filesystem::create_directories(path("settings.ini/in the way"));
     EXPECT_FALSE(host::saveOptions(1));
     EXPECT_STREQ(host::gState.statusText, "Could not save preferences.");
-    EXPECT_FALSE(std::filesystem::exists(path("settings.ini.tmp")));
-    EXPECT_TRUE(std::filesystem::exists(path("settings.ini/in the way")));
+    std::filesystem::remove_all(path("settings.ini"));
+    EXPECT_TRUE(std::filesystem::is_empty(path("")));
 }
 
 } // namespace

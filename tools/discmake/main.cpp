@@ -1,17 +1,48 @@
-// discmake FOLDER: writes both discs of our own there.
+// discmake FOLDER: writes both discs of our own there. With --damaged it adds the first disc once for each
+// fault that a disc image can have, to see how the program takes them.
 #include "discmake/content/content.h"
+#include "discmake/disc_damage.h"
 
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 
+namespace fs = std::filesystem;
+
+namespace {
+
+bool _writeDamaged(const fs::path& folder) {
+    const DiscEditor whole((folder / "disc1.bin").string());
+    s32 number = 0;
+    for (const DiscFault& fault : discFaults()) {
+        char name[16];
+        std::snprintf(name, sizeof name, "damaged-%02d", ++number);
+        std::error_code failure;
+        fs::create_directories(folder / name, failure);
+        fs::copy_file(folder / "disc1.cue", folder / name / "disc1.cue", fs::copy_options::overwrite_existing,
+                      failure);
+        DiscEditor disc = whole;
+        fault.apply(disc);
+        if (failure || !disc.save((folder / name / "disc1.bin").string())) {
+            std::fprintf(stderr, "[discmake] can't write %s\n", (folder / name).c_str());
+            return false;
+        }
+        std::printf("%s: %s\n", (folder / name).c_str(), fault.name);
+    }
+    return true;
+}
+
+} // namespace
+
 int main(int argc, char** argv) {
-    if (argc != 2) {
-        std::fprintf(stderr, "usage: discmake FOLDER\n");
+    const bool isDamagedToo = argc == 3 && std::strcmp(argv[2], "--damaged") == 0;
+    if (argc != 2 && !isDamagedToo) {
+        std::fprintf(stderr, "usage: discmake FOLDER [--damaged]\n");
         return 1;
     }
-    const std::filesystem::path folder = argv[1];
+    const fs::path folder = argv[1];
     std::error_code failure;
-    std::filesystem::create_directories(folder, failure);
+    fs::create_directories(folder, failure);
 
     DiscBuilder discs;
     contentAddAll(discs);
@@ -21,9 +52,8 @@ int main(int argc, char** argv) {
         return 1;
     }
     for (const char* name : {"disc1.cue", "disc1.bin", "disc2.cue", "disc2.bin"}) {
-        const std::filesystem::path file = folder / name;
-        std::printf("%s: %ju bytes\n", file.c_str(),
-                    static_cast<uintmax_t>(std::filesystem::file_size(file, failure)));
+        const fs::path file = folder / name;
+        std::printf("%s: %ju bytes\n", file.c_str(), static_cast<uintmax_t>(fs::file_size(file, failure)));
     }
-    return 0;
+    return isDamagedToo && !_writeDamaged(folder) ? 1 : 0;
 }

@@ -40,8 +40,9 @@ MATRIX* MulMatrix0(const MATRIX* a, const MATRIX* b, MATRIX* out) {
     MATRIX product;
     for (s32 i = 0; i < 3; i++) {
         for (s32 j = 0; j < 3; j++) {
-            const s32 sum = a->m[i][0] * b->m[0][j] + a->m[i][1] * b->m[1][j] + a->m[i][2] * b->m[2][j];
-            product.m[i][j] = static_cast<s16>(sum >> 12);
+            const s64 sum =
+                s64{a->m[i][0]} * b->m[0][j] + s64{a->m[i][1]} * b->m[1][j] + s64{a->m[i][2]} * b->m[2][j];
+            product.m[i][j] = _clampToShort(static_cast<s32>(sum >> 12));
         }
     }
     memcpy(out->m, product.m, sizeof(out->m));
@@ -66,7 +67,7 @@ MATRIX* ScaleMatrixL(MATRIX* m, const VECTOR* s) {
     const s32 factors[3] = {s->vx, s->vy, s->vz};
     for (s32 i = 0; i < 3; i++) {
         for (s16& element : m->m[i]) {
-            element = static_cast<s16>(element * factors[i] >> 12);
+            element = static_cast<s16>(s64{element} * factors[i] >> 12);
         }
     }
     return m;

@@ -27,6 +27,10 @@ TEST(EngineGeometry, ProductsTakeTheirFactorsInOrder) {
     MulMatrix0(&QUARTER_TURN_Z, &m, &m);
     _expectRotation(m, {{0, -4096, 0}, {2048, 0, 0}, {0, 0, 4096}});
 
+    const MATRIX large = {{{-16384, 0, 0}, {0, 16384, 0}, {0, 0, 1}}, {}};
+    MulMatrix0(&large, &large, &m);
+    _expectRotation(m, {{32767, 0, 0}, {0, 32767, 0}, {0, 0, 0}});
+
     SetRotMatrix(&scale);
     m = QUARTER_TURN_Z;
     MulRotMatrix(&m);

@@ -43,7 +43,7 @@ TEST(MadeArrays, FillTheirRows) {
     const std::string folder = testing::TempDir() + "made_arrays_" + std::to_string(::getpid());
     std::filesystem::create_directories(folder);
     DiscBuilder discs;
-    contentAddAll(discs);
+    contentAddArrays(discs);
     std::string error;
     ASSERT_TRUE(discs.write(folder, error)) << error;
 

@@ -58,7 +58,7 @@ s32 GetRCnt(u32 counter);
 s32 ResetRCnt(u32 counter);
 s32 StartRCnt(u32 counter);
 s32 StopRCnt(u32 counter);
-s32 ChangeClearRCnt(s32 counter, s32 value);
+s32 ChangeClearRCnt(u32 counter, s32 value);
 
 /// Queues a delivery; any thread.
 void Vantic_KernelRaise(u32 eventClass, u32 spec);

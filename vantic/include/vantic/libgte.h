@@ -78,7 +78,7 @@ CVECTOR* DpqColor(const CVECTOR* c, s32 p, CVECTOR* out);
 s32 MatrixNormal(const MATRIX* m, MATRIX* out);
 /// m becomes the loaded rotation times m.
 MATRIX* MulRotMatrix(MATRIX* m);
-/// out = a * b; neither changes.
+/// out = a * b, its elements limited to 16 bits; the unit keeps its registers.
 MATRIX* MulMatrix0(const MATRIX* a, const MATRIX* b, MATRIX* out);
 /// Rz * Rx * Ry.
 MATRIX* RotMatrixZXY(const SVECTOR* r, MATRIX* m);

@@ -23,6 +23,8 @@ void Vantic_OsBellWait(VanticBell* bell, u32 timeoutUs);
 
 /// Starts a detached thread at raised priority; 0, or -1 after a warning.
 s32 Vantic_OsThreadStart(void (*function)(), const char* name);
+/// Every thread of the program begins with it. Does nothing until the host sets one.
+extern void (*Vantic_OsThreadBegin)();
 
 /// Null when unset. The one way to read the environment: SDL's own copy never sees later changes.
 const char* envGet(const char* name);

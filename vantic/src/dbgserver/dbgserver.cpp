@@ -112,6 +112,7 @@ void ServeConnection(const Socket& client) {
 }
 
 int SDLCALL AcceptLoop(void*) {
+    Vantic_OsThreadBegin();
     while (!g_stop_requested) {
         if (Socket client = g_listen_sock.accept(); client.isOpen()) {
             client.setTimeout(CLIENT_TIMEOUT_MS);

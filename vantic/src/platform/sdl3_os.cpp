@@ -19,12 +19,15 @@ SDL_Semaphore* _semaphore(VanticBell* bell) {
 }
 
 int SDLCALL ThreadEntry(void* function) {
+    Vantic_OsThreadBegin();
     SDL_SetCurrentThreadPriority(SDL_THREAD_PRIORITY_HIGH);
     reinterpret_cast<void (*)()>(function)();
     return 0;
 }
 
 } // namespace
+
+void (*Vantic_OsThreadBegin)() = [] {};
 
 u64 Vantic_OsNowUs() {
     return SDL_GetTicksNS() / 1000;

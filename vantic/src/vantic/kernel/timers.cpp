@@ -288,8 +288,9 @@ s32 StopRCnt(u32 counter) {
     return 1;
 }
 
-s32 ChangeClearRCnt(s32 counter, s32 value) {
-    if (counter < 0 || counter > static_cast<s32>(COUNTERS)) {
+s32 ChangeClearRCnt(u32 counter, s32 value) {
+    counter &= 0xFFFF;
+    if (counter > COUNTERS) {
         return 0;
     }
     Guard guard;

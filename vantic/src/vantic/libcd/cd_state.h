@@ -85,12 +85,27 @@ s32 get_file_size_in_sectors(const std::string& path);
 
 // --- drive.cpp
 
-// The mixer uses these too: change them under the audio lock.
+// The mixer uses these two as well: change them under the audio lock.
 extern u8 CD_mode;
 extern CdlLOC CD_pos;
+extern u8 CD_status;
+/// A command is done, but the game hasn't been told yet.
+extern bool sync_irq_pending;
+
+// --- sectors.cpp
+
+constexpr u8 MODE_SIZE_BITS = CdlModeSize0 | CdlModeSize1;
+
+/// Used by the mixer too.
 extern VanticCdReadCB disk_read_cb;
 
-/// The sector that the drive offers to the ready callback, or null.
+/// Offers the sectors from CD_pos on, up to stopData().
+void startData();
+void stopData();
+void callReady(CdlInterrupt interrupt, u8 status);
+/// Offers the next sectors to the ready callback, as long as it takes them.
+void offerSectors();
+/// The sector that is offered, or null.
 const RawSector* offeredSector();
 /// Goes on to the next sector, as when the game has copied this one.
 void consumeSector();

@@ -13,113 +13,23 @@ namespace libcd {
 
 u8 CD_mode;
 CdlLOC CD_pos = {0x00, 0x02, 0x00, 0x00};
-VanticCdReadCB disk_read_cb;
+u8 CD_status;
+bool sync_irq_pending;
 
 namespace {
 
 constexpr s32 COMMAND_ATTEMPTS = 4;
-constexpr s32 SECTORS_PER_PUMP = 4;
-constexpr s32 AUDIO_SECTORS_SKIPPED_MAX = 64;
 constexpr u8 RESULT_FAILED = 0x80;
 
-constexpr u8 MODE_SIZE_BITS = CdlModeSize0 | CdlModeSize1;
-
-// The game copies a sector from its header on; with the 2048 data bytes taken, the sector is done.
-constexpr size_t SECTOR_HEADER_OFFSET = 12;
-constexpr size_t SECTOR_DATA_OFFSET = 24;
-constexpr size_t SECTOR_DATA_END = SECTOR_DATA_OFFSET + 2048;
-
-u8 CD_status;
 s32 CD_debug;
 bool shell_is_open;
 CdlCB sync_callback;
-CdlCB ready_callback;
 
 u8 last_result[8];
 s32 last_result_len = 4;
 CdlInterrupt last_intr = CdlComplete;
-bool sync_irq_pending;
-
-bool data_read_active;
-s32 data_sector_number;
-RawSector data_sector;
-bool data_sector_valid;       // data_sector holds data_sector_number
-size_t data_getsector_offset; // 0 until the game copies from this sector
 
 bool pumping;
-
-// --- Reading data
-
-void _startData() {
-    data_sector_number = positionSector();
-    data_sector_valid = false;
-    data_read_active = true;
-    CD_status |= CdlStatRead;
-}
-
-void _stopData() {
-    data_read_active = false;
-    data_sector_valid = false;
-}
-
-bool _readDataSector() {
-    if (disk_read_cb) {
-        VanticCdReadRequest request = {
-            .sector = data_sector_number, .length = sizeof data_sector, .buffer = &data_sector};
-        return disk_read_cb(&request) >= 0;
-    }
-    // A real-time read with whole sectors leaves the audio among them to the mixer.
-    const bool skipsAudio = (CD_mode & CdlModeRT) && (CD_mode & MODE_SIZE_BITS);
-    for (s32 skipped = 0; read_raw_sector(data_sector_number, data_sector); skipped++) {
-        if (!skipsAudio || !(data_sector.submode & SUBMODE_AUDIO) || skipped == AUDIO_SECTORS_SKIPPED_MAX) {
-            return true;
-        }
-        data_sector_number++;
-    }
-    return false;
-}
-
-/// Makes sure that the current sector is loaded. One that cannot be read ends the reading.
-bool _loadDataSector() {
-    if (data_sector_valid) {
-        return true;
-    }
-    if (!_readDataSector()) {
-        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "cannot read sector %d", data_sector_number);
-        _stopData();
-        return false;
-    }
-    data_sector_valid = true;
-    data_getsector_offset = 0;
-    return true;
-}
-
-void _callReady(CdlInterrupt interrupt, u8 status) {
-    u8 result[8] = {status};
-    if (ready_callback) {
-        ready_callback(interrupt, result);
-    }
-}
-
-void _offerSectors() {
-    for (s32 i = 0; i < SECTORS_PER_PUMP; i++) {
-        if (!ready_callback || !data_read_active || sync_irq_pending) {
-            return;
-        }
-        if (!_loadDataSector()) {
-            _callReady(CdlDiskError, CD_status | CdlStatError);
-            return;
-        }
-        const s32 offered = data_sector_number;
-        _callReady(CdlDataReady, CD_status);
-        if (data_sector_valid && data_sector_number == offered) {
-            if (data_getsector_offset == 0) {
-                return; // not wanted yet: it comes again with the next pump
-            }
-            consumeSector();
-        }
-    }
-}
 
 // --- Commands
 
@@ -152,35 +62,35 @@ Outcome _play(const u8*, Reply&) {
     if (isPlaying()) {
         return Outcome::Done;
     }
-    _stopData();
+    stopData();
     return playCdda() ? Outcome::Done : Outcome::Failed;
 }
 
 Outcome _read(const u8*, Reply&) {
     if (!(CD_mode & CdlModeRT)) {
         stopAudio();
-        _startData();
+        startData();
         return Outcome::Done;
     }
-    _stopData();
+    stopData();
     if (!playXa()) {
         return Outcome::Failed;
     }
     if (CD_mode & MODE_SIZE_BITS) {
-        _startData();
+        startData();
     }
     return Outcome::Done;
 }
 
 Outcome _stop(const u8*, Reply&) {
     stopAudio();
-    _stopData();
+    stopData();
     return Outcome::Done;
 }
 
 Outcome _pause(const u8*, Reply&) {
     pauseAudio();
-    _stopData();
+    stopData();
     return Outcome::Done;
 }
 
@@ -349,7 +259,7 @@ void _ignoreInterrupt() {}
 
 bool CD_init() {
     sync_callback = nullptr;
-    ready_callback = nullptr;
+    CdReadyCallback(nullptr);
     CD_status = 0;
     {
         VanticAudioGuard guard;
@@ -383,15 +293,6 @@ void CD_initvol() {
 }
 
 } // namespace
-
-const RawSector* offeredSector() {
-    return data_sector_valid ? &data_sector : nullptr;
-}
-
-void consumeSector() {
-    data_sector_valid = false;
-    data_sector_number++;
-}
 
 } // namespace libcd
 
@@ -433,74 +334,8 @@ s32 CdSync(s32, u8* result) {
     return last_intr;
 }
 
-s32 CdReady(s32, u8* result) {
-    if (!data_read_active) {
-        return CdlNoIntr;
-    }
-    const bool loaded = _loadDataSector();
-    if (result) {
-        result[0] = loaded ? CD_status : CD_status | CdlStatError;
-    }
-    return loaded ? CdlDataReady : CdlDiskError;
-}
-
 CdlCB CdSyncCallback(CdlCB callback) {
     return std::exchange(sync_callback, callback);
-}
-
-CdlCB CdReadyCallback(CdlCB callback) {
-    return std::exchange(ready_callback, callback);
-}
-
-VanticCallback CdDataCallback(VanticCallback callback) {
-    return DMACallback(3, callback);
-}
-
-s32 CdGetSector(void* destination, s32 words) {
-    if (words < 0 || !destination || !data_sector_valid) {
-        return 0;
-    }
-    const size_t start = std::max(data_getsector_offset, SECTOR_HEADER_OFFSET);
-    const size_t bytes = static_cast<size_t>(words) * 4;
-    if (bytes > sizeof data_sector - start) {
-        return 0;
-    }
-    std::memcpy(destination, reinterpret_cast<const u8*>(&data_sector) + start, bytes);
-    data_getsector_offset = start + bytes;
-    if (data_getsector_offset >= SECTOR_DATA_END) {
-        consumeSector();
-    }
-    return 1;
-}
-
-s32 CdGetSector2(void*, s32) {
-    return 0;
-}
-
-s32 CdRead(s32 sectors, void* destination, s32 mode) {
-    const s32 first = positionSector();
-    if (sectors <= 0 || !destination || !trackAt(first)) {
-        return 0;
-    }
-    u8* out = static_cast<u8*>(destination);
-    for (s32 i = 0; i < sectors; i++) {
-        RawSector sector;
-        if (!read_raw_sector(first + i, sector)) {
-            return 0;
-        }
-        size_t offset = SECTOR_DATA_OFFSET;
-        size_t bytes = 2328;
-        if ((mode & MODE_SIZE_BITS) == CdlModeSize1) {
-            offset = SECTOR_HEADER_OFFSET;
-            bytes = 2340;
-        } else if ((mode & MODE_SIZE_BITS) == 0) {
-            offset = sector.mode == 2 ? SECTOR_DATA_OFFSET : 16; // mode 1 has no sub-header
-            bytes = 2048;
-        }
-        std::memcpy(out, reinterpret_cast<const u8*>(&sector) + offset, bytes);
-        out += bytes;
-    }
-    return 1;
 }
 
 s32 CdReadSync(s32, u8* result) {
@@ -577,11 +412,6 @@ s32 Vantic_CdShellOpen(s32 open) {
     return openStatus;
 }
 
-void Vantic_CdSetReadCB(VanticCdReadCB source) {
-    VanticAudioGuard guard;
-    disk_read_cb = source;
-}
-
 void Vantic_CdPump() {
     if (pumping) {
         return;
@@ -593,9 +423,9 @@ void Vantic_CdPump() {
         sync_callback(last_intr, result);
     }
     if (takeDataEnd()) {
-        _callReady(CdlDataEnd, CD_status);
+        callReady(CdlDataEnd, CD_status);
         Vantic_KernelRaise(EVENT_CDROM, EVENT_SPEC_GENERAL);
     }
-    _offerSectors();
+    offerSectors();
     pumping = false;
 }

@@ -31,6 +31,14 @@ inline libcd::RawSector dataSector(s32 number) {
     return sector;
 }
 
+inline Sectors dataSectors(s32 first, s32 count) {
+    Sectors sectors;
+    for (s32 i = 0; i < count; i++) {
+        sectors.push_back(dataSector(first + i));
+    }
+    return sectors;
+}
+
 /// One sector of a movie frame.
 inline libcd::RawSector movieSector(s32 number, u16 index, u16 count, u32 frame) {
     libcd::RawSector sector = dataSector(number);

@@ -6,14 +6,6 @@ using libcd::RawSector;
 
 class CdTracksTest : public CdTest {
 protected:
-    static Sectors numbered(s32 first, s32 count) {
-        Sectors sectors;
-        for (s32 i = 0; i < count; i++) {
-            sectors.push_back(dataSector(first + i));
-        }
-        return sectors;
-    }
-
     /// The number that the sector's own header gives, or -1.
     static s32 found(s32 sector) {
         RawSector raw;
@@ -32,11 +24,11 @@ protected:
 };
 
 TEST_F(CdTracksTest, LaysFilesOutOneAfterTheOther) {
-    write("a.bin", numbered(0, 1000));
-    Sectors second = numbered(1000, 300);
+    write("a.bin", dataSectors(0, 1000));
+    Sectors second = dataSectors(1000, 300);
     write("b.bin", second);
     std::filesystem::resize_file(folder + "b.bin", 299 * CD_RAW_SECTOR_BYTES + 1); // counts as 300
-    write("c.bin", numbered(1300, 200));
+    write("c.bin", dataSectors(1300, 200));
     ASSERT_EQ(mountSheet("FILE a.bin BINARY\nTRACK 01 MODE2/2352\nINDEX 01 00:00:00\n"
                          "FILE b.bin BINARY\nTRACK 02 AUDIO\nINDEX 00 00:00:00\nINDEX 01 00:02:00\n"
                          "FILE c.bin BINARY\nTRACK 12 AUDIO\nINDEX 01 00:00:00\n"),
@@ -61,8 +53,8 @@ TEST_F(CdTracksTest, LaysFilesOutOneAfterTheOther) {
 }
 
 TEST_F(CdTracksTest, KeepsTheTracksBeforeAMissingFile) {
-    write("a.bin", numbered(0, 10));
-    write("c.bin", numbered(10, 10));
+    write("a.bin", dataSectors(0, 10));
+    write("c.bin", dataSectors(10, 10));
     ASSERT_EQ(mountSheet("FILE a.bin BINARY\nTRACK 01 MODE2/2352\nINDEX 01 00:00:00\n"
                          "FILE b.bin BINARY\nTRACK 02 AUDIO\nINDEX 01 00:00:00\n"
                          "FILE c.bin BINARY\nTRACK 03 AUDIO\nINDEX 01 00:00:00\n"),
