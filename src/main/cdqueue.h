@@ -93,7 +93,6 @@ struct CdCmdQueue {
 
     u16 pausePlayClock;
     u16 releasePauseBlockAfterFade;
-    u16 field_afterPauseBlock;
     u16 bootLoadActive;
     u16 diskRecoveryStep, syncRecoveryStep, seekStep, pauseStep, pauseRetryCount;
     s16 cdOperationPending;

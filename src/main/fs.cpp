@@ -231,7 +231,7 @@ bool fsRetryFailedRead() {
     if (_gFsFailures < READ_ATTEMPTS) {
         return true;
     }
-    fsWarn("%s (sector %d); going on without it", _gFsFailure, _gFsFailedSector);
+    fsWarn("%s (sector %d); given up", _gFsFailure, _gFsFailedSector);
     _endFile();
     fsFailRequest();
     return false;

@@ -112,6 +112,10 @@ void fsEndChunk();
 
 void fsResetStreamDecoder();
 
+// --- fsdirectory.cpp
+
+extern s32 _gFsStage0HeaderSector; // 0 when the disc has no STAGE0.HED
+
 // --- fstables.cpp
 
 /// True at the end of the table. Takes the sectors in order.

@@ -159,6 +159,30 @@ TEST_F(DiscFiles, AFoldersFirstFileOpensIt) {
     EXPECT_NE(text.find("[fs] folder 2003 is not in the stage folder list\n"), text.npos) << text;
 }
 
+TEST_F(DiscFiles, TheCommonTableMayBeLongAndFullTablesAreToldOnce) {
+    DiscBuilder discs;
+    discs.addFile({.archive = 0, .file = 2}, chunkFile({rawChunk(ADDRESS, Bytes{1, 2})}));
+    mount(discs);
+    DiscEditor disc(discFile());
+    const u32 header = disc.rootFile("STAGE0.HED");
+    const u32 offset = disc.word(header, 120 + 2 * 8 + 4);
+    for (u32 at = 120 + 45 * 8; at != SECTOR_DATA_BYTES; at += 8) {
+        disc.setWord(header, at, 10000 + at);
+        disc.setWord(header, at + 4, offset);
+    }
+    disc.setWord(header + 1, 0, 50003);
+    disc.setWord(header + 1, 4, offset);
+    disc.setWord(header + 1, 8, 0xFFFFFFFF);
+    ASSERT_TRUE(disc.save(discFile()));
+    mountAgain();
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(readHeader());
+    EXPECT_EQ(testing::internal::GetCapturedStderr(),
+              "[fs] STAGE0.HED: more than 60 files of one category; the rest is ignored\n");
+    EXPECT_TRUE(load({.fileIndex = 3, .fileGroup = 5}));
+    EXPECT_EQ(_loaded(ADDRESS, 2), (Bytes{1, 2}));
+}
+
 TEST_F(DiscFiles, TheTitlesAndTheGamesFileChooseTheVideoMode) {
     DiscBuilder discs;
     mount(discs);

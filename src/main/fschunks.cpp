@@ -348,10 +348,14 @@ void fsEndChunk() {
     case FS_PHASE_BACKGROUND:
         mdecRequestImageDecode(gFsImageWorkspacePtr);
         break;
+    case FS_PHASE_MUSIC:
+        sndLoadTeardown();
+        isWhole = false;
+        break;
     default:
         break;
     }
     if (!isWhole) {
-        fsWarn("its compressed data has no end");
+        fsWarn("some of its data has no end");
     }
 }

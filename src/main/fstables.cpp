@@ -1,6 +1,4 @@
-// Where the files lie: the disc's root directory, the common archive's header, and the folders of the stage
-// archives.
-#include "main/boot.h"
+// Where the files lie within the archives: the common archive's header, and the folders of the stages.
 #include "main/cdqueue.h"
 #include "main/cdsync.h"
 #include "main/display.h"
@@ -8,30 +6,17 @@
 #include "main/session.h"
 #include "main/sound.h"
 #include "port/captions.h"
-#include "port/host.h"
-#include "vantic/kernel.h"
 #include "vantic/libcd.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cstdio>
 #include <cstring>
 #include <iterator>
-#include <string_view>
 
-s32 gFsStageCdfBaseSectors[6];
 StreamSlot gFsStage0StreamSlots[10];
 StreamSlot gStreamSlots[15];
-StreamInterFile gStreamInterFile;
 
 namespace {
-
-constexpr s32 EXIT_ERROR = 2;
-constexpr s32 SCAN_ATTEMPTS = 10;
-constexpr s32 STARTUP_IMAGE_SECTORS = 16;
-
-s32 _gFsStage0HeaderSector;
-s32 _gFsStartupImageSector;
 
 // --- The common archive
 
@@ -74,6 +59,7 @@ u32 _gFsStage0StreamCount;
 
 u32 _gFsHeaderWords[HEADER_SECTORS * FS_SECTOR_BYTES / 4];
 u32 _gFsHeaderSectors;
+const u32* _gFsNextHeaderWord; // the first that the tables don't have yet
 
 // --- The mounted stage and its open folder
 
@@ -87,9 +73,15 @@ s32 _gFsFolderFileSectors[100]; // 0: there is no such file
 u32 _gFsOpenFolderId;
 constexpr u32 FOLDER_STREAM_TABLE = 1300;
 
-/// Tells about a table that holds more than the engine keeps. The rest of it is passed over.
+/// The last table of which _warnFull() told.
+const char* _gFsFullTable;
+
+/// Tells once that the disc has more than the engine keeps. The rest is passed over.
 void _warnFull(const char* what, size_t capacity) {
-    fsWarn("more than %zu %s; the rest is ignored", capacity, what);
+    if (_gFsFullTable != what) {
+        _gFsFullTable = what;
+        fsWarn("more than %zu %s; the rest is ignored", capacity, what);
+    }
 }
 
 void _clearHeaderTables() {
@@ -102,6 +94,7 @@ void _clearHeaderTables() {
     }
     _gFsStage0FullIdCount = 0;
     _gFsStage0StreamCount = 0;
+    _gFsFullTable = nullptr;
 }
 
 void _addStream(const u32* words) {
@@ -145,9 +138,8 @@ void _addFile(u32 fileId, u32 offset) {
     }
 }
 
-/// Fills the tables anew; false when the words end before the header does.
-bool _readHeader(const u32* word, const u32* end) {
-    _clearHeaderTables();
+/// Fills the tables from `word` on, which it moves; false when the words end before the header does.
+bool _readHeader(const u32*& word, const u32* end) {
     constexpr u32 STREAM_WORDS = sizeof(StreamSlot) / 4;
     while (word != end && *word != HEADER_END) {
         const u32 left = static_cast<u32>(end - word);
@@ -174,91 +166,6 @@ bool _readHeader(const u32* word, const u32* end) {
         }
     }
     return word != end;
-}
-
-// --- The root directory
-
-constexpr u32 RECORD_SECTOR = 2;
-constexpr u32 RECORD_NAME = 33;
-
-void _readRecord(const u8* record, u32 length) {
-    const std::string_view name(reinterpret_cast<const char*>(record + RECORD_NAME), length - RECORD_NAME);
-    const size_t dot = name.find('.');
-    if (dot == name.npos || dot == 0) {
-        return;
-    }
-    s32 sector;
-    std::memcpy(&sector, record + RECORD_SECTOR, sizeof sector);
-    const std::string_view extension = name.substr(dot, 4);
-    const u32 stage = static_cast<u32>(name[dot - 1] - '0');
-    if (extension == ".CDF" && stage < std::size(gFsStageCdfBaseSectors)) {
-        gFsStageCdfBaseSectors[stage] = sector;
-    } else if (extension == ".STR") {
-        gStreamInterFile.startSector = sector;
-    } else if (name.starts_with("STAGE0.HED")) {
-        _gFsStage0HeaderSector = sector;
-    } else if (name.starts_with("INIT.BS")) {
-        _gFsStartupImageSector = sector;
-    }
-}
-
-void _walkDirectory(const u8* sector) {
-    for (u32 at = 0; at < FS_SECTOR_BYTES;) {
-        const u32 length = sector[at];
-        const bool isSkipped = length == 48 || length == 50 || length == 52 || length == 54;
-        const bool isFile = length == 56 || length == 58 || length == 60 || length == 62;
-        if ((!isSkipped && !isFile) || at + length > FS_SECTOR_BYTES) {
-            return;
-        }
-        if (isFile) {
-            _readRecord(sector + at, length);
-        }
-        at += length;
-    }
-}
-
-bool _readDirectorySector(s32 sector, u8* data) {
-    CdlLOC position = {};
-    CdIntToPos(sector, &position);
-    return CdControl(CdlSetloc, &position.minute, nullptr) && CdRead(1, data, CdlModeSpeed);
-}
-
-bool _readDirectory() {
-    u8 sector[FS_SECTOR_BYTES];
-    if (!_readDirectorySector(22, sector)) {
-        return false;
-    }
-    if ((sector[0] != 48 || sector[1] != 0) && !_readDirectorySector(20, sector)) {
-        return false;
-    }
-    std::fill(std::begin(gFsStageCdfBaseSectors), std::end(gFsStageCdfBaseSectors), 0);
-    gStreamInterFile = {};
-    _gFsStage0HeaderSector = 0;
-    _gFsStartupImageSector = 0;
-    _walkDirectory(sector);
-    const s32* const stages = gFsStageCdfBaseSectors;
-    gGameMainPersistentState.discNumber = stages[1] || stages[2] ? 1 : stages[4] || stages[5] ? 2 : 0;
-    return true;
-}
-
-/// Runs the read that was started until it is over. False when it failed.
-bool _finishRead() {
-    while (gFsCdOperationStatus != FS_CD_COMPLETE && gFsCdOperationStatus != FS_CD_FAILED) {
-        if (gFsCdOperationStatus != FS_CD_RUNNING && gFsCdOperationStatus != FS_CD_RESUME_ISSUED) {
-            fsResumeRequestedRead();
-        }
-        VSync(0);
-        fsAbortTimedOutOperation();
-    }
-    return gFsCdOperationStatus == FS_CD_COMPLETE;
-}
-
-void _loadStartupImage() {
-    fsNameRead("INIT.BS");
-    do {
-        fsStartPayloadRead(_gFsStartupImageSector, _gFsStartupImageSector + STARTUP_IMAGE_SECTORS - 1,
-                           nullptr, FS_PHASE_BACKGROUND);
-    } while (!_finishRead() && fsRetryFailedRead());
 }
 
 // --- Folders
@@ -403,36 +310,11 @@ void _seek(s32 sector) {
 
 } // namespace
 
-void fsScanIsoDirectory(s32 bootMode) {
-    if (!cdSyncHasDisc()) {
-        gFsCdOperationStatus = FS_CD_COMPLETE;
-        return;
-    }
-    fsNameRead("the root directory");
-    for (s32 attempt = 0; !_readDirectory() && attempt != SCAN_ATTEMPTS; attempt++) {
-        cdSyncWaitForReadableDisc(1);
-    }
-    if (bootMode && _gFsStartupImageSector) {
-        _loadStartupImage();
-    }
-    if (_gFsStage0HeaderSector) {
-        fsStartStage0HeaderRead();
-        return;
-    }
-    fsNameRead("STAGE0.HED");
-    fsWarn("missing");
-    if (bootMode) {
-        cyHostReportError("The disc image is damaged: it has no STAGE0.HED.");
-        cyHostShutdown(EXIT_ERROR);
-    }
-    gGameMainPersistentState.discNumber = 0;
-    fsFailRequest();
-}
-
 void fsStartStage0HeaderRead() {
     fsNameRead("STAGE0.HED");
     _clearHeaderTables();
     _gFsHeaderSectors = 0;
+    _gFsNextHeaderWord = _gFsHeaderWords;
     fsStartPayloadRead(_gFsStage0HeaderSector, _gFsStage0HeaderSector + static_cast<s32>(HEADER_SECTORS) - 1,
                        nullptr, FS_PHASE_HEADER);
 }
@@ -442,7 +324,7 @@ bool fsTakeStage0Header(const u8* sector) {
                 FS_SECTOR_BYTES);
     _gFsHeaderSectors++;
     const bool isWhole =
-        _readHeader(_gFsHeaderWords, _gFsHeaderWords + _gFsHeaderSectors * FS_SECTOR_BYTES / 4);
+        _readHeader(_gFsNextHeaderWord, _gFsHeaderWords + _gFsHeaderSectors * FS_SECTOR_BYTES / 4);
     if (!isWhole && _gFsHeaderSectors == HEADER_SECTORS) {
         fsWarn("its table has no end");
     }
@@ -486,6 +368,7 @@ void fsStartFolderDirectoryRead(s32 stage, s32 fileGroup, s32 folderIndex) {
     std::fill(std::begin(gStreamSlots), std::end(gStreamSlots), StreamSlot{});
     std::fill(std::begin(_gFsFolderFileSectors), std::end(_gFsFolderFileSectors), 0);
     _gFsOpenFolderId = _folderId(fileGroup, folderIndex);
+    _gFsFullTable = nullptr;
 
     fsNameRead("folder %u of STAGE%d.CDF", _gFsOpenFolderId, stage);
     const FsCdfFolder* const folder = _findFolder(_gFsOpenFolderId);
@@ -533,12 +416,4 @@ s32 fsLoadFile(const FsFileLoadKey* fileKey, s32 loadMode, s32 imageXPageOffset,
         _fsStartFileRead(sector);
     }
     return sector & 0xFFFF;
-}
-
-s32 fsGetRequiredStageDisc() {
-    const u32 stage = gGameSession->location.stage;
-    if (fsIsStageCdfAvailable(stage)) {
-        return 0;
-    }
-    return stage == 1 || stage == 2 ? 1 : stage == 4 || stage == 5 ? 2 : 0;
 }

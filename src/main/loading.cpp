@@ -23,8 +23,8 @@ namespace {
 
 enum ViewLoadState : s32 { VIEW_LOAD_BEGIN, VIEW_LOAD_WAIT };
 
-/// Nothing moves meanwhile: the disc's queue gets a frame for every blank. The room's own timing is the task's
-/// extraState.
+/// Nothing moves meanwhile: the disc's queue gets a frame for every blank. The room's own timing is the
+/// task's extraState.
 void _holdRoom(Task* task) {
     task->extraState.value = gDisplayState.frameTicks - 1;
     displaySetFrameTiming(0);
@@ -109,9 +109,24 @@ void _settle(Task* gate) {
 
 } // namespace
 
+bool loadingPollDiscEnd() {
+    if (cdCmdIsIdle()) {
+        return true;
+    }
+    cdCmdResetEntryIterator();
+    const CdCmdEntry* request = cdCmdNextQueuedEntry();
+    if (request && request->cmd >= CD_CMD_PLAY_MOVIE && gCdCmdQueue.activeRequest.phase == 0) {
+        cdCmdRequestCancel();
+    }
+    return false;
+}
+
 void loadingLoadViewTask(Task* task) {
     const bool isForMode = task->spawnArg1.value == LOADING_VIEW_FOR_MODE;
     if (task->state == VIEW_LOAD_BEGIN) {
+        if (!loadingPollDiscEnd()) {
+            return; // the last view's movie
+        }
         if (!isForMode) {
             _holdRoom(task);
         }

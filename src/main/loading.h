@@ -15,6 +15,9 @@ void gameFlowReloadSessionTask(Task* task);
 
 void loadingFinishSessionLoadTask(Task* task);
 
+/// Ends movies and scenes; files that were asked for still arrive. True once the disc rests.
+bool loadingPollDiscEnd();
+
 /// The first spawn argument of the view's loader.
 enum LoadingViewOwner : s32 {
     LOADING_VIEW_FOR_ROOM = 0, // the room goes on when the picture is there
@@ -23,8 +26,8 @@ enum LoadingViewOwner : s32 {
 void loadingLoadViewTask(Task* task);
 void loadingRestoreViewGraphicsTask(Task* task);
 
-/// Keeps the picture and the camera at the view that the save data ask for. In slot 1; its first spawn argument
-/// is the view that was loaded last.
+/// Keeps the picture and the camera at the view that the save data ask for. In slot 1; its first spawn
+/// argument is the view that was loaded last.
 void viewTransitionGateTask(Task* task);
 constexpr s32 TASK_SLOT_VIEW_GATE = 1;
 void viewRebuildPacketsTask(Task* task);

@@ -124,9 +124,9 @@ void _stepCaption(Caption& caption, const u8* text, s16 y) {
 
 } // namespace
 
-// No picture has to be read first: the texts come with the next step.
+// There is no picture to be read: the texts come as soon as all that was asked for before is there.
 void gameFlowStartLoadScreenImage() {
-    gGameFlowLoadImageSlot = gCdCmdQueue.writeIdx % CD_CMD_SLOTS;
+    gGameFlowLoadImageSlot = (gCdCmdQueue.writeIdx + CD_CMD_SLOTS - 1) % CD_CMD_SLOTS;
 }
 
 void gameFlowStepLoadScreenPresentation(const u8* caption, const u8* secondaryCaption) {

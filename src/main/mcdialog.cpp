@@ -136,6 +136,7 @@ enum McState : s32 {
 
 // In frames. A question's last look at the card must end before the next step uses it.
 constexpr s32 SHORT_DELAY = 4;
+constexpr s32 ANSWER_DELAY = 12;
 constexpr s32 DELAY = 14;
 constexpr s32 CARD_PATIENCE = 180;
 
@@ -243,7 +244,7 @@ void _mcStateConfirmSave(Task* task, McWork& work) {
     work.promptId = MC_ASK_SAVE;
     const s32 answer = _ask(task, work, MC_PROMPT_YES_NO);
     if (answer == MC_ANSWER_YES) {
-        _wait(task, work, DELAY, MC_ACCEPT_CARD);
+        _wait(task, work, ANSWER_DELAY, MC_ACCEPT_CARD);
     } else if (answer) {
         task->state = MC_CLOSE;
     }
@@ -311,7 +312,7 @@ void _mcStateConfirmCardFormat(Task* task, McWork& work) {
         work.promptId = MC_FORMATTING;
         _wait(task, work, DELAY, MC_FORMAT_CARD);
     } else if (answer) {
-        _wait(task, work, DELAY, MC_CONFIRM_SAVE);
+        _wait(task, work, ANSWER_DELAY, MC_CONFIRM_SAVE);
     } else {
         _isCardGone(task, work);
     }
@@ -460,7 +461,7 @@ void _confirmFile(Task* task, McWork& work, McPrompt prompt, McState next) {
         _wait(task, work, DELAY, next);
     } else if (answer) {
         std::memcpy(_gMcFileName, _gMcSavedFileName, sizeof _gMcFileName);
-        _wait(task, work, DELAY, MC_ACCEPT_CARD);
+        _wait(task, work, ANSWER_DELAY, MC_ACCEPT_CARD);
     } else {
         _isCardGone(task, work);
     }

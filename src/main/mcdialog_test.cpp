@@ -159,7 +159,8 @@ TEST_F(McDialogs, AFailedSaveLeavesTheCardAndTheNextOneIsWhole) {
     testing::internal::CaptureStderr();
     answer({PAD_CROSS}); // "Save Failed!"
     EXPECT_EQ(close(), MC_GAME_NOT_SAVED);
-    EXPECT_NE(testing::internal::GetCapturedStderr().find("[memory card] cannot write"), std::string::npos);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("[memory card] cannot create a file in the folder of"),
+              std::string::npos);
     everyFrame = nullptr;
 
     std::filesystem::remove(folder);

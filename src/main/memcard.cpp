@@ -46,6 +46,14 @@ s32 _cardResult(s32 channel) {
     return result == MEMCARD_DONE && _gMemCard.newCard[channel != 0] ? +MEMCARD_NEW_CARD : result;
 }
 
+/// Where the file lies, unless another is open.
+s32 _findPath(s32 channel, const char* name, std::string& path) {
+    if (!_gMemCard.started) {
+        return MEMCARD_NO_CARD;
+    }
+    return _isBusy() || !_gMemCard.openPath.empty() ? +MEMCARD_BUSY : memcard::filePath(channel, name, path);
+}
+
 bool _isTransfer(const void* buffer, s32 offset, s32 bytes) {
     return buffer && offset >= 0 && bytes > 0 && offset % TRANSFER_UNIT == 0 && bytes % TRANSFER_UNIT == 0;
 }
@@ -150,14 +158,8 @@ void cyMemoryCardAdvanceIo() {
 }
 
 s32 MemCardOpen(s32 channel, const char* name, s32 mode) {
-    if (!_gMemCard.started) {
-        return MEMCARD_NO_CARD;
-    }
-    if (_isBusy() || !_gMemCard.openPath.empty()) {
-        return MEMCARD_BUSY;
-    }
     std::string path;
-    if (const s32 result = memcard::filePath(channel, name, path)) {
+    if (const s32 result = _findPath(channel, name, path)) {
         return result;
     }
     if (mode != MEMCARD_READ && mode != MEMCARD_WRITE) {
@@ -203,14 +205,8 @@ s32 MemCardWriteFile(s32 channel, const char* name, const void* buffer, s32 offs
 }
 
 s32 MemCardCreateFile(s32 channel, const char* name, s32 blockCount) {
-    if (!_gMemCard.started) {
-        return MEMCARD_NO_CARD;
-    }
-    if (_isBusy() || !_gMemCard.openPath.empty()) {
-        return MEMCARD_BUSY;
-    }
     std::string path;
-    if (const s32 result = memcard::filePath(channel, name, path)) {
+    if (const s32 result = _findPath(channel, name, path)) {
         return result;
     }
     if (const s32 result = memcard::inspectFile(path); result != MEMCARD_NO_FILE) {

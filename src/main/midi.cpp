@@ -116,22 +116,12 @@ void _advance(MidiSong& song) {
 }
 
 void _stop(MidiSong& song) {
-    constexpr s32 FADING = 2;
-    constexpr u16 RELEASE_RATE = 0x1F, QUICK_RELEASE = 5;
     for (MidiTrack& track : song.tracks) {
         track.ended = 1;
     }
     for (const MidiNoteSlot& slot : song.voiceSlots) {
-        const s32 keyStatus = slot.voice < 0 ? 0 : spuGetVoiceKeyStatus(slot.voice);
-        if (keyStatus == 0) {
-            continue;
-        }
-        SpuVoiceRef ref;
-        spuGetVoiceRef(slot.voice, &ref);
-        ref.attr->adsr2 = static_cast<u16>((ref.attr->adsr2 & ~RELEASE_RATE) | QUICK_RELEASE);
-        ref.attr->mask |= SPU_VOICE_ADSR_ADSR2;
-        if (keyStatus != FADING) {
-            spuKeyOff(slot.voice);
+        if (slot.voice >= 0 && spuGetVoiceKeyStatus(slot.voice)) {
+            spuKeyOffWithRelease(slot.voice, SPU_RELEASE_QUICK);
         }
     }
     song.status = MIDI_STOPPED;
@@ -294,7 +284,7 @@ void _sndEvtHandleMidiStart(SndEvt* event) {
     song.layers = song.bank->layers;
     song.currentTempoBpm = song.pendingTempoBpm = 255;
     song.currentTempoOffsetBpm = song.pendingTempoOffsetBpm = 0;
-    song.volumeScale = MIX_LEVEL * VOLUME_SCALE_NORMAL;
+    song.volumeScale = static_cast<s16>(MIX_LEVEL * args.volumeScale);
     linInterpSetup(&song.volumeRamp, 0, _gMidiMasterVolume, args.fadeTicks);
     song.status = args.fadeTicks ? MIDI_FADING_IN : MIDI_PLAYING;
     song.volumeDirtyChannels = ALL_CHANNELS;
@@ -339,7 +329,12 @@ void _sndEvtHandleMidiVolume(SndEvt* event) {
 }
 
 s32 sndEvtRequestMidiStart(s32 sequenceId, s32 fadeTicks) {
-    return _request(SND_EVT_MIDI_START, sequenceId, 0, fadeTicks);
+    const u8 level = midiChosenMusicVolume();
+    const s32 result = _request(SND_EVT_MIDI_START, sequenceId, level, fadeTicks);
+    if (result == 0) {
+        gMidiMusicVolume = level;
+    }
+    return result;
 }
 
 s32 sndEvtRequestMidiStop(s32 sequenceSelector, s32 fadeTicks) {

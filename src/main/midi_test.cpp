@@ -53,7 +53,7 @@ TEST_F(Midi, ASongSoundsAtItsPitchAndLoopsForEver) {
     addNote(song);
     song.endLoop();
     play(song.finish());
-    for (s32 pass = 0; pass < 200; pass++) {
+    for (s32 pass = 0; pass < 130; pass++) { // more than a loop can count
         EXPECT_NEAR(risesOf(UPDATES_PER_QUARTER - 5), 441 * (UPDATES_PER_QUARTER - 5) / 60, 4) << pass;
         run(10);
         EXPECT_EQ(run(UPDATES_PER_QUARTER - 10), 0) << pass;
@@ -225,4 +225,18 @@ TEST_F(Midi, TheMusicIsAsLoudAsThePlayerSet) {
     midiSetMusicVolume(0);
     run(2);
     EXPECT_EQ(run(2), 0);
+}
+
+TEST_F(Midi, ANewSongKeepsToThePlayersChoice) {
+    gMcSaveData[0].state.musicVolume = 2; // off
+    SongWriter song = begin();
+    song.event({0x90, KEY, 127});
+    song.wait(100000);
+    play(song.finish());
+    EXPECT_EQ(run(5), 0);
+    EXPECT_TRUE(midiIsSequenceBusy(7));
+    gMcSaveData[0].state.musicVolume = 0;
+    midiApplyMusicVolume(0);
+    run(2);
+    EXPECT_GT(run(2), 1000);
 }

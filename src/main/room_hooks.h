@@ -22,8 +22,8 @@ void sceneResetCombatState();
 void scenePauseActors();
 /// A battle that runs counts as escaped, which costs points.
 void sceneQueueBattleEscapeResult();
-/// Spawns what a location consists of, in this order: player, companion, scene manager, objects, placed actors,
-/// the room's own tasks. Its files are loaded, its first view is not.
+/// Spawns what a location consists of, in this order: player, companion, scene manager, objects, placed
+/// actors, the room's own tasks. Its files are loaded, its first view is not.
 void areaStartRoomRuntime();
 
 /// Publishes the pad's buttons as the player has laid them out.

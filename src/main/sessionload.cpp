@@ -24,20 +24,6 @@ namespace {
 
 constexpr s32 SOUND_TYPE_CHARACTERS = 0x40000000;
 
-/// Movies and scenes are ended; files that somebody asked for before he left still arrive. The heaps that they
-/// use can't be cleared before.
-bool _discIsQuiet() {
-    if (cdCmdIsIdle()) {
-        return true;
-    }
-    cdCmdResetEntryIterator();
-    const CdCmdEntry* request = cdCmdNextQueuedEntry();
-    if (request && request->cmd >= CD_CMD_PLAY_MOVIE && gCdCmdQueue.activeRequest.phase == 0) {
-        cdCmdRequestCancel();
-    }
-    return false;
-}
-
 /// Both buffers get the last picture, and nothing draws over it.
 void _keepPicture() {
     const s16 to = gDisplayState.drawEnv[gDisplayState.drawBuffer].clip.y;
@@ -96,9 +82,9 @@ void gameFlowRebuildSessionTask(Task* task) {
     taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LOAD_LOCATION, displayMode, 0);
 }
 
-/// The room stands still until the disc lets go of it.
+/// The room stands still until the disc lets go of it: its requests use the heaps.
 void gameFlowHoldSessionDisplayTask(Task* task) {
-    if (_discIsQuiet()) {
+    if (loadingPollDiscEnd()) {
         gameFlowRebuildSessionTask(task);
     }
 }

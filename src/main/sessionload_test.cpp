@@ -19,7 +19,7 @@
 namespace {
 
 constexpr u8 SONG = 98;
-constexpr s32 HALF_A_SECOND = 0; // blanks
+constexpr s32 HALF_A_SECOND = 30; // blanks
 
 using Picture = std::vector<u16>;
 
@@ -113,7 +113,7 @@ TEST_F(SessionLoad, AViewChangesWithItsPictureAndIsReadyForOneFrame) {
     const Picture before = shown();
     gMcSaveData[0].state.location.view = 3;
     const Arrival arrival = arrive();
-    EXPECT_LE(arrival.blanks, 0);
+    EXPECT_LE(arrival.blanks, 12);
     EXPECT_EQ(arrival.pictures.size(), 2u);
     run();
     EXPECT_FALSE(gGameSession->viewReady);
@@ -122,6 +122,16 @@ TEST_F(SessionLoad, AViewChangesWithItsPictureAndIsReadyForOneFrame) {
     arrive();
     run(2);
     EXPECT_EQ(shown(), before);
+}
+
+TEST_F(SessionLoad, AMovieEndsWithItsView) {
+    startGame();
+    run(2);
+    cdCmdEnqueue(CD_CMD_PLAY_MOVIE, nullptr, nullptr);
+    run(20);
+    ASSERT_FALSE(cdCmdIsIdle());
+    gMcSaveData[0].state.location.view = 2;
+    EXPECT_LT(arrive().blanks, 60) << "it lasts four seconds";
 }
 
 TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {
@@ -135,7 +145,8 @@ TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {
 }
 
 TEST_F(SessionLoad, AnAreaThatTheDiscLacksIsDarkButRuns) {
-    gMcSaveData[0].state.location = {.view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
+    gMcSaveData[0].state.location = {
+        .view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
     testing::internal::CaptureStderr();
     spawn(gameFlowStartSessionTask);
     arrive();

@@ -8,8 +8,6 @@
 namespace {
 
 constexpr u16 BANK_FREE = 0xFFFF;
-constexpr s32 KIND_CHARACTER = 4, KIND_SEQUENCE = 15;
-constexpr s32 CHARACTER_BANKS = 3;
 constexpr u32 SEQUENCE_TABLE_BYTES = 1410;
 
 constexpr u32 ARENA_BYTES = 15616;
@@ -68,7 +66,7 @@ u32 _leastTableBytes(s32 kind) {
         return 206;
     case 14:
         return 120;
-    case KIND_SEQUENCE:
+    case SND_BANK_SONG:
         return SEQUENCE_TABLE_BYTES;
     default:
         return 0;
@@ -76,13 +74,9 @@ u32 _leastTableBytes(s32 kind) {
 }
 
 SndBank* _descriptorFor(s32 kind) {
-    if (kind == KIND_CHARACTER) {
-        return gSndLoadCharacterUploadOrdinal < CHARACTER_BANKS
-                   ? &gSndBankDescriptors[4 + gSndLoadCharacterUploadOrdinal]
-                   : nullptr;
-    }
     const s32 slot = gSndBankSlotsByType[kind];
-    return slot < 0 ? nullptr : &gSndBankDescriptors[slot];
+    const s32 ordinal = kind == SND_BANK_CHARACTER ? gSndLoadCharacterUploadOrdinal : 0;
+    return slot < 0 || ordinal >= SND_CHARACTER_BANKS ? nullptr : &gSndBankDescriptors[slot + ordinal];
 }
 
 } // namespace
@@ -148,7 +142,7 @@ SndBank* sndBankAllocTables(const SndBankPayload* payload) {
     const u32 bytes = groupBytes + layerBytes + payload->groupCount * sizeof(u16);
 
     u8* block;
-    if (kind == KIND_SEQUENCE && gSndBankSequenceTableBlock) {
+    if (kind == SND_BANK_SONG && gSndBankSequenceTableBlock) {
         if (bytes > SEQUENCE_TABLE_BYTES) {
             return nullptr;
         }
@@ -168,7 +162,7 @@ SndBank* sndBankAllocTables(const SndBankPayload* payload) {
 }
 
 void sndBankFree(SndBank* bank) {
-    if (!bank || (bank->bankId >= KIND_SEQUENCE << 12 && bank->bankId != BANK_FREE)) {
+    if (!bank || (bank->bankId >= SND_BANK_SONG << 12 && bank->bankId != BANK_FREE)) {
         return;
     }
     sndHeapFree(bank->heapBlock);

@@ -7,6 +7,7 @@
 #include "main/session.h"
 #include "main/sndscript.h"
 #include "main/sound.h"
+#include "main/spu_voice.h"
 #include "vantic/libspu.h"
 
 #include <algorithm>
@@ -19,10 +20,8 @@ SndBankSlot _gSndBankSlots[16];
 
 namespace {
 
-enum BankKind : s32 { BANK_REMAPPED = 1, BANK_CHARACTER = 4, BANK_AREA = 5, BANK_SONG = 15 };
-
 // Sound memory, between what the console keeps and the silence of idle voices.
-constexpr u32 SAMPLES_START = 0x1010, SAMPLES_END = 0x7B440;
+constexpr u32 SAMPLES_START = 0x1010, SAMPLES_END = SPU_SILENT_LOOP_AT;
 constexpr u32 SAMPLE_BLOCK_BYTES = 16;
 
 // A file is its header, groups, layers and image, then the samples.
@@ -59,7 +58,7 @@ u32 _imageOffset(const SndBankPayload& header) {
 
 /// Why the file can't be used, or null.
 const char* _findHeaderFault(const SndBankPayload& header) {
-    if (_kindOf(header) != BANK_SONG && gSndBankSlotsByType[_kindOf(header)] < 0) {
+    if (gSndBankSlotsByType[_kindOf(header)] < 0) {
         return "is of no known kind";
     }
     if (header.waveBytes < 0 || static_cast<u32>(header.waveBytes) > SAMPLES_END - SAMPLES_START) {
@@ -105,7 +104,8 @@ bool _dropOldBank() {
     SndBankSlot* oldest = nullptr;
     for (SndBankSlot& slot : _gSndBankSlots) {
         const s32 kind = slot.bankId >> 12;
-        const bool isOfArea = kind == BANK_REMAPPED || kind == BANK_CHARACTER || kind == BANK_AREA;
+        const bool isOfArea =
+            kind == SND_BANK_ANY_LOADED || kind == SND_BANK_CHARACTER || kind == SND_BANK_AREA;
         const u32 order = _gSndLoadOrder[&slot - _gSndBankSlots];
         if (slot.bank && isOfArea && order < _gSndLoadAreaStart &&
             (!oldest || order < _gSndLoadOrder[oldest - _gSndBankSlots])) {
@@ -122,13 +122,13 @@ bool _dropOldBank() {
 
 /// Three characters can have their sounds loaded: the same again, then a free place, then the oldest.
 u8 _chooseCharacterOrdinal(u16 bankId) {
-    constexpr s32 FIRST_SLOT = 4, PLACES = 3;
-    const auto rank = [bankId](s32 ordinal) {
-        const SndBankSlot& slot = _gSndBankSlots[FIRST_SLOT + ordinal];
-        return slot.bankId == bankId ? 0 : !slot.bank ? 1 : 1 + _gSndLoadOrder[FIRST_SLOT + ordinal];
+    const s32 first = gSndBankSlotsByType[SND_BANK_CHARACTER];
+    const auto rank = [=](s32 ordinal) {
+        const SndBankSlot& slot = _gSndBankSlots[first + ordinal];
+        return slot.bankId == bankId ? 0 : !slot.bank ? 1 : 1 + _gSndLoadOrder[first + ordinal];
     };
     s32 best = 0;
-    for (s32 ordinal = 1; ordinal < PLACES; ordinal++) {
+    for (s32 ordinal = 1; ordinal < SND_CHARACTER_BANKS; ordinal++) {
         best = rank(ordinal) < rank(best) ? ordinal : best;
     }
     return static_cast<u8>(best);
@@ -174,12 +174,12 @@ void _forgetSong(bool isSong) {
 
 const char* _install() {
     const SndBankPayload header = _header();
-    const bool isSong = _kindOf(header) == BANK_SONG;
+    const bool isSong = _kindOf(header) == SND_BANK_SONG;
     if (isSong &&
         !midiInstallSequence(header.bankId & 0xFF, _gSndLoadFile + _imageOffset(header), header.imageBytes)) {
         return "is a song too long, or came while another played";
     }
-    if (_kindOf(header) == BANK_CHARACTER) {
+    if (_kindOf(header) == SND_BANK_CHARACTER) {
         gSndLoadCharacterUploadOrdinal = _chooseCharacterOrdinal(header.bankId);
     }
     SndBank* bank = sndBankAllocTables(&header);

@@ -1,4 +1,5 @@
 // What the player chose for the sound: stereo or mono, and how loud the music plays.
+#include "main/midi.h"
 #include "main/savedata.h"
 #include "main/sound.h"
 
@@ -29,10 +30,11 @@ void midiSetMusicVolume(s32 level) {
     sndEvtRequestMidiVolume(0, std::clamp(level, 0, 127));
 }
 
+u8 midiChosenMusicVolume() {
+    const u8 choice = static_cast<u8>(gMcSaveData[0].state.musicVolume);
+    return _gMusicVolumes[choice % std::size(_gMusicVolumes)];
+}
+
 void midiApplyMusicVolume(s32 level) {
-    if (level == 0) {
-        const u8 choice = static_cast<u8>(gMcSaveData[0].state.musicVolume);
-        level = _gMusicVolumes[choice % std::size(_gMusicVolumes)];
-    }
-    midiSetMusicVolume(level);
+    midiSetMusicVolume(level ? level : midiChosenMusicVolume());
 }

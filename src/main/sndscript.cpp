@@ -18,7 +18,6 @@ namespace {
 
 constexpr s32 NO_SOUND = 0, NO_SOUND_EITHER = 8;
 constexpr s32 ALL_TYPES = static_cast<s32>(0x80000000);
-constexpr s32 TYPE_REMAPPED = 1, TYPE_CHARACTER = 4;
 
 // Why nothing will sound.
 constexpr s32 REFUSED_BUSY = -1;
@@ -43,7 +42,7 @@ s32 _bankIdOf(s32 soundId) {
 
 /// Sounds of type 1 are those of whichever such bank is loaded.
 s32 _withLoadedBank(s32 soundId) {
-    if (_typeOf(soundId) != TYPE_REMAPPED) {
+    if (_typeOf(soundId) != SND_BANK_ANY_LOADED) {
         return soundId;
     }
     const SndBankSlot* const slot = _sndBankSlotFind(_bankIdOf(soundId), MATCH_KIND);
@@ -178,8 +177,8 @@ void sndScriptSetTypeRequestsEnabled(s32 enabled, s32 typeSelector) {
             _gSndScriptTypeRequestsEnabled[type] = enabled != 0;
         }
     }
-    if (!enabled && (isAll || _typeOf(typeSelector) == TYPE_CHARACTER)) {
-        sndEvtRequestScriptStop(TYPE_CHARACTER << 28, 1);
+    if (!enabled && (isAll || _typeOf(typeSelector) == SND_BANK_CHARACTER)) {
+        sndEvtRequestScriptStop(SND_BANK_CHARACTER << 28, 1);
     }
 }
 
@@ -201,7 +200,7 @@ void sndScriptResetForArea() {
     gSndScriptStage = gGameSession->location.stage;
     gSndScriptArea = gGameSession->location.area;
     _request(SND_EVT_SCRIPT_KEY_OFF, {});
-    sndEvtRequestScriptStop(TYPE_CHARACTER << 28, 0);
+    sndEvtRequestScriptStop(SND_BANK_CHARACTER << 28, 0);
     sndLoadBeginArea();
 }
 

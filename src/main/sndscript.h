@@ -109,6 +109,11 @@ void sndScriptKeyOffType1AndArea();
 /// Ends at once whatever plays from a bank whose place is needed.
 void sndScriptForgetBank(const SndBankSlot* slot);
 
+// --- sndscript_commands.cpp: what a script says
+
+/// One tick: carries out commands until one waits. A script that is damaged is stopped with a message.
+void sndScriptRunCommands(SndScript& script, s32 clockStep);
+
 // --- sndscript_voice.cpp: their voices
 
 void sndScriptInitVoices();
@@ -118,11 +123,5 @@ void sndScriptKeyNote(SndScript& script, const SndScriptNote& note);
 void sndScriptTickVoices(SndScript& script, s32 clockStep);
 /// After a change of the master volume.
 void sndScriptRescaleVoices(SndScript& script);
-/// The bits of a voice's second envelope word that tell how fast it dies away.
-struct SndRelease {
-    u16 mask, rate;
-};
-constexpr SndRelease SND_RELEASE_OWN = {0, 0};
-void sndScriptReleaseVoice(const SndVoice& voice, SndRelease release);
 /// The sound unit's voice goes on without the script.
 void sndScriptUnhookVoice(SndVoice* voice);

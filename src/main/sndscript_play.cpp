@@ -7,7 +7,6 @@
 #include "main/stagemusic.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <cstdlib>
 #include <iterator>
 
@@ -20,16 +19,13 @@ namespace {
 /// A tick in the clocks' unit. In the 50 Hz region 100 updates a second run in place of 60.
 constexpr s32 TICK = 0x10000, TICK_50_HZ = 39321;
 
-constexpr SndRelease RELEASE_QUICK = {0x1F, 5};
-constexpr SndRelease RELEASE_AREA = {0x3F, 0x2B};
+/// Of an area's sounds when the player leaves it.
+constexpr SpuRelease RELEASE_AREA = {0x3F, 0x2B};
 
 constexpr u32 INSTANCE_BITS = 0xFF00;
 constexpr s32 MUTE_TICKS = 8;
 
 constexpr s32 REFUSED_YOUNG = -5, REFUSED_PRIORITY = -6, REFUSED_UNIQUE = -9;
-
-/// No script has as many commands at one time: a loop without a pause would never end.
-constexpr s32 COMMANDS_PER_TICK_MAX = 256;
 
 s8 _gSndScriptDuckStep;
 s32 _gSndScriptDuckRequests;
@@ -52,137 +48,6 @@ void _cutOff(SndScript& script) {
     }
 }
 
-// --- Commands
-
-void _report(const SndScript& script, const char* fault) {
-    std::fprintf(stderr, "[sound] script %08X at %u: %s\n", static_cast<u32>(script.soundId), script.cursor,
-                 fault);
-}
-
-template <class Record> bool _readCommand(const SndScript& script, Record& record) {
-    return sndScriptRead(script.bankSlot, script.cursor, &record, sizeof record);
-}
-
-enum class Step {
-    NEXT, // the next command follows in the same tick
-    WAIT,
-    END,
-    BROKEN, // lies outside the bank
-};
-
-/// True once the script has waited so many ticks for its command.
-bool _isDue(SndScript& script, s32 ticks, s32 clockStep) {
-    const s64 time = s64{ticks} << 16;
-    if (script.tickClock < time) {
-        script.tickClock += clockStep;
-        return false;
-    }
-    script.tickClock -= static_cast<s32>(std::max<s64>(time, 0));
-    return true;
-}
-
-Step _runNote(SndScript& script, s32 clockStep) {
-    SndScriptNote note;
-    if (!_readCommand(script, note)) {
-        return Step::BROKEN;
-    }
-    if (!_isDue(script, note.delayTicks, clockStep)) {
-        return Step::WAIT;
-    }
-    sndScriptKeyNote(script, note);
-    script.cursor += sizeof note;
-    return Step::NEXT;
-}
-
-Step _runControls(SndScript& script, s32 clockStep) {
-    const SndScriptEntryControls* const controls = sndScriptGetEntry(script.bankSlot, script.soundId & 0xFF);
-    if (!controls) {
-        return Step::BROKEN;
-    }
-    script.entryControls = controls;
-    script.cursor += sizeof *controls;
-    return _runNote(script, clockStep);
-}
-
-Step _runWait(SndScript& script, s32 clockStep) {
-    SndScriptWait wait;
-    if (!_readCommand(script, wait)) {
-        return Step::BROKEN;
-    }
-    if (!_isDue(script, wait.ticks, clockStep)) {
-        return Step::WAIT;
-    }
-    script.cursor += sizeof wait;
-    return Step::NEXT;
-}
-
-Step _openLoop(SndScript& script, s32 clockStep) {
-    SndScriptLoop loop;
-    if (!_readCommand(script, loop) || script.loopDepth == SND_SCRIPT_LOOP_LEVELS) {
-        return Step::BROKEN;
-    }
-    if (!_isDue(script, loop.delayTicks, clockStep)) {
-        return Step::WAIT;
-    }
-    script.cursor += sizeof loop;
-    script.loopCounts[script.loopDepth] = loop.repeats;
-    script.loopCursors[script.loopDepth++] = script.cursor;
-    return Step::NEXT;
-}
-
-Step _closeLoop(SndScript& script) {
-    if (script.loopDepth == 0) {
-        return Step::END;
-    }
-    const s32 level = script.loopDepth - 1;
-    if (script.loopCounts[level] == 0 || --script.loopCounts[level] != 0) {
-        script.cursor = script.loopCursors[level];
-    } else {
-        script.loopDepth--;
-        script.cursor += sizeof(u32);
-    }
-    return Step::NEXT;
-}
-
-Step _runCommand(SndScript& script, s32 clockStep) {
-    u32 tag;
-    if (!_readCommand(script, tag)) {
-        return Step::BROKEN;
-    }
-    switch (tag) {
-    case SND_TAG_CONTROLS:
-        return _runControls(script, clockStep);
-    case SND_TAG_NOTE:
-        return _runNote(script, clockStep);
-    case SND_TAG_WAIT:
-        return _runWait(script, clockStep);
-    case SND_TAG_LOOP:
-        return _openLoop(script, clockStep);
-    case SND_TAG_LOOP_END:
-        return _closeLoop(script);
-    case SND_TAG_END:
-        return Step::END;
-    default:
-        return Step::WAIT; // for ever
-    }
-}
-
-void _runCommands(SndScript& script, s32 clockStep) {
-    script.runningTicks++;
-    for (s32 commands = 0; !script.ended; commands++) {
-        const Step step = commands < COMMANDS_PER_TICK_MAX ? _runCommand(script, clockStep) : Step::BROKEN;
-        if (step == Step::WAIT) {
-            return;
-        }
-        if (step == Step::BROKEN) {
-            _report(script, commands < COMMANDS_PER_TICK_MAX ? "leaves its bank or nests too many loops"
-                                                             : "has a loop without a pause");
-            script.state = SND_SCRIPT_STOPPING;
-        }
-        script.ended = step != Step::NEXT;
-    }
-}
-
 // --- States
 
 void _stepRamp(SndScript& script) {
@@ -195,14 +60,13 @@ bool _isRampDone(const SndScript& script) {
 }
 
 void _stop(SndScript& script) {
-    constexpr s32 KEY_FADES = 2;
     script.ended = 1;
     script.state = SND_SCRIPT_FREE;
     for (SndVoice* voice = script.voices; voice; voice = voice->next) {
         if (script.keepRelease) {
-            sndScriptReleaseVoice(*voice, SND_RELEASE_OWN);
-        } else if (spuGetVoiceKeyStatus(voice->spuVoice) != KEY_FADES) {
-            sndScriptReleaseVoice(*voice, RELEASE_QUICK);
+            spuKeyOff(voice->spuVoice);
+        } else {
+            spuKeyOffWithRelease(voice->spuVoice, SPU_RELEASE_QUICK);
         }
         if (voice->envelope.active) {
             voice->envelope.releaseRequest = 1;
@@ -230,7 +94,7 @@ void _tick(SndScript& script, s32 clockStep) {
         script.state = SND_SCRIPT_PLAYING;
         [[fallthrough]];
     case SND_SCRIPT_PLAYING:
-        _runCommands(script, clockStep);
+        sndScriptRunCommands(script, clockStep);
         break;
     case SND_SCRIPT_MUTED:
         _stepRamp(script);
@@ -243,7 +107,7 @@ void _tick(SndScript& script, s32 clockStep) {
         break;
     case SND_SCRIPT_FADING_OUT:
         _stepRamp(script);
-        _runCommands(script, clockStep);
+        sndScriptRunCommands(script, clockStep);
         if (_isRampDone(script)) {
             script.state = SND_SCRIPT_STOPPING;
         }
@@ -328,12 +192,12 @@ StartScan _scan(s32 soundId, const SndScriptEntryControls& controls) {
 
 /// Whether a request for a sound, a type of sounds or all but the stage's ambience means this script.
 bool _isSelected(const SndScript& script, s32 selector) {
-    constexpr u32 EVERYTHING = 0x80000000, TYPE_AMBIENCE = 6;
+    constexpr u32 EVERYTHING = 0x80000000;
     const u32 id = static_cast<u32>(script.soundId), wanted = static_cast<u32>(selector);
     if (wanted & 0xFF) {
         return id == wanted || (id | INSTANCE_BITS) == wanted;
     }
-    return wanted == EVERYTHING ? id >> 28 != TYPE_AMBIENCE : id >> 28 == wanted >> 28;
+    return wanted == EVERYTHING ? id >> 28 != SND_BANK_AMBIENCE : id >> 28 == wanted >> 28;
 }
 
 constexpr u8 STOPPABLE =
@@ -494,7 +358,7 @@ void sndScriptKeyOffType1AndArea() {
             continue;
         }
         for (const SndVoice* voice = script.voices; voice; voice = voice->next) {
-            sndScriptReleaseVoice(*voice, RELEASE_AREA);
+            spuKeyOffWithRelease(voice->spuVoice, RELEASE_AREA);
         }
         _free(script);
     }

@@ -140,6 +140,18 @@ TEST_F(SoundScripts, AStopReachesOneSoundATypeOrAllButTheAmbience) {
     }
 }
 
+TEST_F(SoundScripts, AQuickStopCutsWhatDiesAway) {
+    SoundBank bank = toneBank(0, scriptImage({ScriptEntry().note(0, 2).tag(SND_TAG_END)}));
+    bank.layers[0].adsr2 = 0x1FD2; // for seconds
+    ASSERT_EQ(feedSoundFile(soundFile(bank)), SND_LOAD_DONE);
+    start(1);
+    run(20);
+    EXPECT_GT(run(1), 1000);
+    sndEvtRequestScriptStop(1, 0);
+    run(2);
+    EXPECT_EQ(run(2), 0);
+}
+
 TEST_F(SoundScripts, SoundsFadeOutAndPause) {
     load(0, {_held()});
     start(1);

@@ -241,7 +241,7 @@ void sndScriptTickVoices(SndScript& script, s32 clockStep) {
         } else if (voice->gateClock != SND_SCRIPT_HELD) {
             voice->gateClock -= clockStep;
             if (voice->gateClock <= 0) {
-                sndScriptReleaseVoice(*voice, SND_RELEASE_OWN);
+                spuKeyOff(voice->spuVoice);
                 voice->envelope.releaseRequest = 1;
                 voice->gateClock = SND_SCRIPT_HELD;
             }
@@ -261,16 +261,6 @@ void sndScriptRescaleVoices(SndScript& script) {
         _scaleVolume(script, *voice);
     }
     script.mixDirty = 1;
-}
-
-void sndScriptReleaseVoice(const SndVoice& voice, SndRelease release) {
-    if (release.mask) {
-        SpuVoiceRef ref;
-        spuGetVoiceRef(voice.spuVoice, &ref);
-        ref.attr->adsr2 = static_cast<u16>((ref.attr->adsr2 & ~release.mask) | release.rate);
-        ref.attr->mask |= SPU_VOICE_ADSR_ADSR2;
-    }
-    spuKeyOff(voice.spuVoice);
 }
 
 void sndScriptUnhookVoice(SndVoice* voice) {

@@ -47,7 +47,19 @@ struct SndBankPayload {
 };
 static_assert(sizeof(SndBankPayload) == 20);
 
+/// The top four bits of a bank's id, and so of its sounds' ids. Only some kinds have rules of their own.
+enum SndBankKind : s32 {
+    SND_BANK_ANY_LOADED = 1, // its sounds are asked for without knowing which bank it is
+    SND_BANK_CHARACTER = 4,
+    SND_BANK_AREA = 5,
+    SND_BANK_AMBIENCE = 6,
+    SND_BANK_SONG = 15,
+};
+/// So many characters can have their banks loaded at once.
+constexpr s32 SND_CHARACTER_BANKS = 3;
+
 extern SndBank gSndBankDescriptors[16];
+/// By kind; -1 has no descriptor. Characters share theirs and the ones behind it.
 extern s8 gSndBankSlotsByType[16];
 extern u8* gSndBankSequenceTableBlock;
 extern u8 gSndLoadCharacterUploadOrdinal;

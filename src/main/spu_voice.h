@@ -12,6 +12,12 @@ struct SpuVoiceRef {
     SpuVoiceAttr* attr; // into this update's list
 };
 
+/// The bits of a voice's second envelope word that tell how it dies away.
+struct SpuRelease {
+    u16 mask, bits;
+};
+constexpr SpuRelease SPU_RELEASE_QUICK = {0x1F, 5};
+
 /// Starts the sound unit; once in the program's life.
 void spuInitSystem();
 /// Silences everything and forgets all banks, songs and requests, for a new start of the game.
@@ -25,6 +31,8 @@ s32 spuGetVoiceRef(s32 voiceIdx, SpuVoiceRef* ref);
 void spuKeyOn(s32 voice);
 void spuKeyOnStreamVoice(s32 voice);
 void spuKeyOff(s32 voice);
+/// Keys a voice off with another release than its sound's own; also hurries one that already dies away.
+void spuKeyOffWithRelease(s32 voice, SpuRelease release);
 void spuSetVoiceCallback(s32 voice, SpuVoiceCallback callback, void* context);
 void spuClearVoiceCallback(s32 voice);
 s32 spuReleaseVoiceSlot(s32 voice);
@@ -54,3 +62,5 @@ extern const SpuLevelTable gSpuVelocityGainTable;
 
 /// What a voice plays while nobody uses it; comes from the disc.
 extern u8 _gSpuSilentLoopAdpcm[48];
+/// Where it lies in sound memory, behind all banks' samples.
+constexpr u32 SPU_SILENT_LOOP_AT = 0x7B440;

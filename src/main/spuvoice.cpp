@@ -18,12 +18,11 @@ constexpr s32 AGE_MAX = 0x7FFFFFFF;
 constexpr s8 KEY_ON_GRACE = 5;
 
 // A voice without a user plays silence for ever.
-constexpr u32 SILENT_LOOP_AT = 0x7B440;
 constexpr u16 PARKED_ADSR1 = 0x80FF, PARKED_ADSR2 = 0xFFE0;
 constexpr u32 PARKED_MASK = SPU_VOICE_VOLL | SPU_VOICE_VOLR | SPU_VOICE_VOLMODEL | SPU_VOICE_VOLMODER |
                             SPU_VOICE_WDSA | SPU_VOICE_LSAX | SPU_VOICE_ADSR_ADSR1 | SPU_VOICE_ADSR_ADSR2;
 
-enum KeyStatus : u8 { KEY_IS_OFF = 0, KEY_IS_ON = 1, KEY_IS_FADING = 2, KEY_HAS_ENDED = 3 };
+enum KeyStatus : u8 { KEY_IS_OFF = 0, KEY_IS_ON = 1, KEY_HAS_ENDED = 3 };
 
 struct SpuVoiceState {
     s32 ages[SPU_VOICES]; // in updates
@@ -87,7 +86,7 @@ void _park(s32 voice) {
     ref.attr->mask |= PARKED_MASK;
     ref.attr->volume = {};
     ref.attr->volmode = {};
-    ref.attr->addr = ref.attr->loop_addr = SILENT_LOOP_AT;
+    ref.attr->addr = ref.attr->loop_addr = SPU_SILENT_LOOP_AT;
     ref.attr->adsr1 = PARKED_ADSR1;
     ref.attr->adsr2 = PARKED_ADSR2;
     spuKeyOn(voice);
@@ -127,7 +126,7 @@ void _flushReverb() {
 } // namespace
 
 void spuInitVoices() {
-    SpuSetTransferStartAddr(SILENT_LOOP_AT);
+    SpuSetTransferStartAddr(SPU_SILENT_LOOP_AT);
     SpuWrite(_gSpuSilentLoopAdpcm, sizeof _gSpuSilentLoopAdpcm);
     SpuIsTransferCompleted(1);
 
@@ -208,6 +207,14 @@ void spuKeyOff(s32 voice) {
     _gSpuPendingKeyOffMask |= _bit(voice);
     _gSpuPendingKeyOnMask &= ~_bit(voice);
     _gSpuPendingStreamKeyOnMask &= ~_bit(voice);
+}
+
+void spuKeyOffWithRelease(s32 voice, SpuRelease release) {
+    SpuVoiceRef ref;
+    spuGetVoiceRef(voice, &ref);
+    ref.attr->adsr2 = static_cast<u16>((ref.attr->adsr2 & ~release.mask) | release.bits);
+    ref.attr->mask |= SPU_VOICE_ADSR_ADSR2;
+    spuKeyOff(voice);
 }
 
 void spuSetVoiceCallback(s32 voice, SpuVoiceCallback callback, void* context) {

@@ -153,6 +153,12 @@ TEST_P(ModelKind, DrawsFrontFacesIntoTheirOwnPackets) {
     ASSERT_EQ(drawn.size(), 1u);
     EXPECT_EQ(reinterpret_cast<const u8*>(drawn[0].prim),
               static_cast<u8*>(model->buffer) + model->bufferHalfBytes);
+
+    // Only textured models can be faded as a whole.
+    model->flags = TMD_SEMI_TRANSPARENT;
+    draw();
+    ASSERT_EQ(drawn.size(), 1u);
+    EXPECT_EQ(drawn[0].prim->code, row.code | (row.kind & TMD_KIND_TEXTURED ? POLYGON_SEMI_TRANSPARENT : 0));
 }
 
 TEST_F(ModelTest, SharedVerticesReachThePolygonsThatNameThem) {

@@ -4,7 +4,6 @@
 
 #include "main/tmd_packets.h"
 #include "port/assets.h"
-#include "port/disc.h"
 #include "port/overlay_data.h"
 
 #include <algorithm>
@@ -139,7 +138,7 @@ bool _measureStream(const u8* stream, u64 bytes, TmdSource& model) {
         const u32 shape = _le32(stream + (at + 2) * sizeof(u32));
         const u32 stride = shape & 0xFFFF;
         const u32 count = shape >> 16;
-        const u64 packets = u64{count} * (kind & TMD_KIND_LAYERED ? 2 : 1) * tmdPacketBytes(kind).console;
+        const u64 packets = u64{count} * tmdPacketsPerElement(kind) * tmdPacketBytes(kind).console;
         total += packets;
         preTransformed += kind & TMD_KIND_PRE_TRANSFORMED ? packets : 0;
         at += TMD_RECORD_HEADER_WORDS + u64{stride} * count;
@@ -198,7 +197,7 @@ bool _fillGrid(const Row& row, const u8* source, u64 cellBytes) {
 /// The layout comes from the disc that has one, else from the program, and then stays for all discs.
 bool CyAssetBinder::findLayout(CyDisc* disc) {
     size_t size = 0;
-    const std::unique_ptr<u8, FreeDeleter> file(disc ? cyDiscReadFile(disc, CY_LAYOUT_NAME, &size) : nullptr);
+    const CyBuffer file(disc ? cyDiscReadFile(disc, CY_LAYOUT_NAME, &size) : nullptr);
     if (file && !mDiscLayout.read({file.get(), size})) {
         std::fprintf(stderr, "[assets] %s is damaged\n", CY_LAYOUT_NAME);
     }

@@ -4,15 +4,13 @@
 
 #include "port/asset_layout.h"
 #include "port/asset_records.h"
+#include "port/disc.h"
 
-#include <cstdlib>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
-
-struct CyDisc;
 
 class CyAssetBinder {
 public:
@@ -39,12 +37,9 @@ public:
     std::span<u8> arena() const { return mArena; }
 
 private:
-    struct FreeDeleter {
-        void operator()(u8* bytes) const { std::free(bytes); }
-    };
     struct Package {
         bool wanted;
-        std::unique_ptr<u8, FreeDeleter> bytes;
+        CyBuffer bytes;
         size_t size;
     };
 

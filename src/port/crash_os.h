@@ -1,5 +1,5 @@
-// What crash reports need of the operating system. All of it but the first two works inside a fault's handler:
-// nothing takes memory or a lock.
+// What crash reports need of the operating system. All of it but the first two works inside a fault's
+// handler: nothing takes memory or a lock.
 #pragma once
 
 #include "vantic/types.h"

@@ -40,13 +40,8 @@ constexpr u32 CHAIN_HEADER_BYTES = 16;
 
 using Sector = std::array<u8, SECTOR_BYTES>;
 
-struct FreeDeleter {
-    void operator()(u8* buffer) const { std::free(buffer); }
-};
-using Buffer = std::unique_ptr<u8, FreeDeleter>;
-
-Buffer _allocate(size_t bytes) {
-    return Buffer(static_cast<u8*>(std::malloc(bytes)));
+CyBuffer _allocate(size_t bytes) {
+    return CyBuffer(static_cast<u8*>(std::malloc(bytes)));
 }
 
 u32 _le16(const u8* bytes) {
@@ -275,7 +270,7 @@ std::optional<Chain> _findStageFile(CyDisc& disc, s32 archive, u32 folder, u32 f
 
 /// Decodes the payload of one entry, whose sectors carry `used` bytes each.
 u8* _decodeEntry(CyDisc& disc, u32 first, u32 sectors, u32 used, size_t* size) {
-    const Buffer data = _allocate(size_t{sectors} * SECTOR_BYTES);
+    const CyBuffer data = _allocate(size_t{sectors} * SECTOR_BYTES);
     if (!data || !disc.readSectors(first, sectors, data.get())) {
         return nullptr;
     }
@@ -405,7 +400,7 @@ u8* cyDiscReadFile(CyDisc* disc, const char* name, size_t* size) {
         return nullptr;
     }
     const u32 sectors = static_cast<u32>((u64{entry->bytes} + SECTOR_BYTES - 1) / SECTOR_BYTES);
-    Buffer data = _allocate(size_t{sectors} * SECTOR_BYTES);
+    CyBuffer data = _allocate(size_t{sectors} * SECTOR_BYTES);
     if (!data || !disc->readSectors(entry->sector, sectors, data.get())) {
         return nullptr;
     }

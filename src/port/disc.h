@@ -4,6 +4,8 @@
 #include "vantic/types.h"
 
 #include <cstddef>
+#include <cstdlib>
+#include <memory>
 
 struct CyDisc;
 
@@ -14,6 +16,12 @@ void cyDiscClose(CyDisc* disc);
 const char* cyDiscError();
 /// 1 or 2, or 0 when the image is not a disc of the supported release.
 s32 cyDiscNumber(CyDisc* disc);
+
+/// Owns what the two readers below give.
+struct CyBufferDeleter {
+    void operator()(u8* buffer) const { std::free(buffer); }
+};
+using CyBuffer = std::unique_ptr<u8, CyBufferDeleter>;
 
 // Both give a buffer that the caller frees with free(), or null. Several threads may read from one disc.
 u8* cyDiscReadFile(CyDisc* disc, const char* name, size_t* size);

@@ -1,9 +1,11 @@
 // The settings overlay's small rasterizer: anti-aliased rounded rectangles and single lines of text.
 #include "port/overlay_paint.h"
 
+#include <SDL3/SDL_stdinc.h>
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <optional>
 
 #define STBTT_STATIC
 #define STB_TRUETYPE_IMPLEMENTATION
@@ -64,8 +66,11 @@ float _advance(s32 glyph, float scale) {
     return static_cast<float>(advance) * scale;
 }
 
-s32 _glyphOf(char character) {
-    return stbtt_FindGlyphIndex(&s_font, static_cast<u8>(character));
+/// The glyph of the text's next character, which it then lies behind; nothing at the text's end.
+std::optional<s32> _takeGlyph(const char*& text) {
+    const u32 character = SDL_StepUTF8(&text, nullptr);
+    return character ? std::optional(stbtt_FindGlyphIndex(&s_font, static_cast<int>(character)))
+                     : std::nullopt;
 }
 
 void _drawGlyph(s32 penX, s32 baseline, s32 index, float scale, const OverlayColour& colour) {
@@ -133,8 +138,8 @@ void FillRoundRect(float x, float y, float w, float h, float radius, const Overl
 float TextWidth(float size, const char* text) {
     const float scale = stbtt_ScaleForMappingEmToPixels(&s_font, size);
     float width = 0;
-    for (; *text; text++) {
-        width += _advance(_glyphOf(*text), scale);
+    while (const std::optional<s32> glyph = _takeGlyph(text)) {
+        width += _advance(*glyph, scale);
     }
     return width;
 }
@@ -145,10 +150,9 @@ void DrawText(float x, float y, float size, const char* text, const OverlayColou
     if (align != OverlayAlign::START) {
         x -= TextWidth(size, text) / (align == OverlayAlign::CENTRE ? 2.0f : 1.0f);
     }
-    for (; *text; text++) {
-        const s32 glyph = _glyphOf(*text);
-        _drawGlyph(_round(x), _round(y), glyph, scale, colour);
-        x += _advance(glyph, scale);
+    while (const std::optional<s32> glyph = _takeGlyph(text)) {
+        _drawGlyph(_round(x), _round(y), *glyph, scale, colour);
+        x += _advance(*glyph, scale);
     }
 }
 

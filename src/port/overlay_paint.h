@@ -31,7 +31,7 @@ enum class OverlayAlign { START, CENTRE, END };
 void FillRoundRect(float x, float y, float w, float h, float radius, const OverlayColour& colour);
 /// The width of a line in pixels.
 float TextWidth(float size, const char* text);
-/// One line with its baseline at `y`; `size` is the font's em in pixels. Each byte is one character code.
+/// One line with its baseline at `y`; `size` is the font's em in pixels.
 void DrawText(float x, float y, float size, const char* text, const OverlayColour& colour,
               OverlayAlign align = OverlayAlign::START);
 

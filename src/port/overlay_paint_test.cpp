@@ -79,6 +79,15 @@ TEST_F(OverlayPaintTest, TextKeepsToItsAlignment) {
     }
 }
 
+TEST_F(OverlayPaintTest, AnAccentedLetterIsOneLetter) {
+    EXPECT_EQ(TextWidth(16, "\u00e9"), TextWidth(16, "e"));
+    DrawText(5, 20, 16, "e", WHITE);
+    const std::pair plain = drawnColumns();
+    clear();
+    DrawText(5, 20, 16, "\u00e9", WHITE);
+    EXPECT_EQ(drawnColumns(), plain);
+}
+
 TEST_F(OverlayPaintTest, ATooLargeGlyphLeavesItsPlaceEmpty) {
     const float size = 400;
     DrawText(-TextWidth(size, "W"), 20, size, "W", WHITE);

@@ -6,6 +6,7 @@
 #include "port/overlay_rows.h"
 #include "port/overlay_state.h"
 
+#include <SDL3/SDL_stdinc.h>
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -110,17 +111,19 @@ void _drawScrollBar() {
 /// Where a line that starts here ends: behind its last whole word, or in the middle of a longer one.
 size_t _lineLength(const std::string& text, float size) {
     float room = (MARGIN_RIGHT - MARGIN_LEFT) * s_overlayLayout.scale;
-    size_t wordsEnd = 0;
-    for (size_t end = 0; end < text.size(); end++) {
-        room -= TextWidth(size * s_overlayLayout.scale, text.substr(end, 1).c_str());
+    size_t end = 0, wordsEnd = 0;
+    for (const char* next = text.c_str(); SDL_StepUTF8(&next, nullptr);) {
+        const std::string character(text.c_str() + end, next);
+        room -= TextWidth(size * s_overlayLayout.scale, character.c_str());
         if (room < 0 && end > 0) {
             return wordsEnd ? wordsEnd : end;
         }
-        if (text[end] == ' ') {
-            wordsEnd = end + 1;
+        end += character.size();
+        if (character == " ") {
+            wordsEnd = end;
         }
     }
-    return text.size();
+    return end;
 }
 
 /// Most sentences need one line. The longer ones, with a path and a reason, grow upwards.

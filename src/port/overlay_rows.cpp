@@ -18,8 +18,8 @@ namespace host {
 namespace {
 
 constexpr s32 DETAIL_MAX = 8;
-constexpr s32 VOLUME_STEP = 5; // per cent
-constexpr size_t NAME_SHOWN_MAX = 40;
+constexpr s32 VOLUME_STEP = 5;     // per cent
+constexpr s32 NAME_SHOWN_MAX = 40; // characters
 
 std::string _onOff(bool on) {
     return on ? "On" : "Off";
@@ -99,10 +99,18 @@ void _changeVolume(s32 direction) {
     Vantic_AudioSetOutputVolume(std::clamp(Vantic_AudioGetOutputVolume() + VOLUME_STEP * direction, 0, 100));
 }
 
+/// As much of a file's name as the row has room for.
+std::string _shorten(const std::string& name) {
+    const char* end = name.c_str();
+    for (s32 n = 0; n < NAME_SHOWN_MAX && SDL_StepUTF8(&end, nullptr); n++) {
+    }
+    return name.substr(0, static_cast<size_t>(end - name.c_str()));
+}
+
 std::string _disc(s32 row) {
     const std::string path = gState.discPaths[row];
-    const std::string name = path.substr(path.rfind('/') + 1, NAME_SHOWN_MAX);
-    return name.empty() ? "Choose image..." : name;
+    const std::string name = path.substr(path.rfind('/') + 1);
+    return name.empty() ? "Choose image..." : _shorten(name);
 }
 
 void _chooseDisc(s32 row) {
@@ -130,8 +138,8 @@ void _togglePack(s32) {
 std::string _packFolder(s32) {
     std::string path = gState.hdPackPath;
     path.resize(path.find_last_not_of("/\\") + 1);
-    const std::string name = path.substr(path.find_last_of("/\\") + 1, NAME_SHOWN_MAX);
-    return name.empty() ? "Choose folder..." : name;
+    const std::string name = path.substr(path.find_last_of("/\\") + 1);
+    return name.empty() ? "Choose folder..." : _shorten(name);
 }
 
 void _choosePackFolder(s32) {
@@ -147,7 +155,9 @@ void _choosePackFolder(s32) {
     case DIALOG_CHOSEN: {
         const std::string& path = dialog.files().front();
         std::error_code error;
-        if (std::filesystem::is_directory(path, error) && cyBackgroundConfigurePack(path.c_str(), 1)) {
+        const bool fitsSettings = path.find_first_of("\r\n") == path.npos;
+        if (fitsSettings && std::filesystem::is_directory(path, error) &&
+            cyBackgroundConfigurePack(path.c_str(), 1)) {
             copyPath(gState.hdPackPath, sizeof gState.hdPackPath, path.c_str());
             gState.hdEnabled = 1;
             setStatus("Pack selected; missing artwork uses the original image.");

@@ -37,9 +37,7 @@ void _tellClocks(s32 clocksSet) {
 /// Where the data lies on a disc is known from the program's own tables, or from the disc itself.
 bool _layoutIsKnown(CyDisc* disc) {
     size_t size;
-    u8* table = gCyAssetPartCount ? nullptr : cyDiscReadFile(disc, CY_LAYOUT_NAME, &size);
-    std::free(table);
-    return gCyAssetPartCount || table;
+    return gCyAssetPartCount || CyBuffer(cyDiscReadFile(disc, CY_LAYOUT_NAME, &size));
 }
 
 /// Fills the game's arrays; false after a reported error.

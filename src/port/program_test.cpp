@@ -1,10 +1,16 @@
+#include "port/game_process_fixture.h"
 #include "port/host_fixture.h"
 #include "port/startup.h"
 
 #include "discmake/content/content.h"
 #include "port/asset_layout.h"
+#include "port/crash.h"
 
 #include <SDL3/SDL.h>
+#include <algorithm>
+#include <csignal>
+#include <sstream>
+#include <sys/wait.h>
 #include <vector>
 
 namespace {
@@ -76,6 +82,44 @@ TEST_F(ProgramTest, TheGameStartsAndEndsWithAQuit) {
     EXPECT_EXIT(_playUntilQuit(path("discs/disc1.cue"), "65536"), testing::ExitedWithCode(0),
                 "\\[assets\\] [0-9]+ arrays loaded from the disc\n"
                 "\\[debug\\] ignoring invalid CY2_DEBUG_PORT: 65536\n");
+}
+
+/// How much of a picture differs, in per cent.
+size_t _changed(const std::vector<u8>& before, const std::vector<u8>& after) {
+    size_t changed = 0;
+    for (size_t i = 0; i < before.size() && i < after.size(); i++) {
+        changed += before[i] != after[i];
+    }
+    return 100 * changed / std::max<size_t>(before.size(), 1);
+}
+
+TEST_F(ProgramTest, TheTitleLeadsToTheOptionsAndIntoANewGame) {
+    DiscBuilder discs;
+    contentAddAll(discs);
+    writeDiscs(discs, "discs");
+    GameProcess game(path("discs/disc1.cue"), path("config"));
+    game.wait(600); // the intro
+    const std::vector<u8> title = game.picture();
+    for (const char* button : {"down", "down", "cross"}) {
+        game.press(button);
+    }
+    EXPECT_GT(_changed(title, game.picture()), 20);
+    for (const char* button : {"circle", "up", "up"}) {
+        game.press(button);
+    }
+    EXPECT_LT(_changed(title, game.picture()), 1) << "only the menu's arrow moves";
+    game.press("cross");
+    game.wait(300);
+    EXPECT_GT(_changed(title, game.picture()), 50);
+
+    // A crash report tells where the player was.
+    EXPECT_EQ(WTERMSIG(game.end(SIGABRT)), SIGABRT);
+    char report[CY_PATH_BYTES];
+    ASSERT_TRUE(cyCrashTakePreviousReport(path("config").c_str(), report, sizeof report))
+        << read("config/log");
+    std::stringstream text;
+    text << std::ifstream(report).rdbuf();
+    EXPECT_NE(text.str().find("\n  stage: 1\n  area: 20\n"), std::string::npos) << text.str();
 }
 
 } // namespace

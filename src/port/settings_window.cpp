@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <memory>
 
 namespace host {
 
@@ -124,6 +125,27 @@ void _forgetHeldKeys() {
     }
 }
 
+bool _isClosingButtonHeld() {
+    const std::unique_ptr<SDL_JoystickID, decltype(&SDL_free)> ids(SDL_GetGamepads(nullptr), SDL_free);
+    for (const SDL_JoystickID* id = ids.get(); id && *id; id++) {
+        SDL_Gamepad* gamepad = SDL_GetGamepadFromID(*id);
+        if (SDL_GetGamepadButton(gamepad, SDL_GAMEPAD_BUTTON_EAST) ||
+            SDL_GetGamepadButton(gamepad, SDL_GAMEPAD_BUTTON_START)) {
+            return true;
+        }
+    }
+    return false;
+}
+
+/// The press that closed the settings must not reach the game either. Nobody can hold it up for longer than a
+/// second.
+void _awaitRelease() {
+    for (s32 waits = 0; waits < 100 && _isClosingButtonHeld(); waits++) {
+        SDL_Delay(10);
+        SDL_UpdateGamepads();
+    }
+}
+
 bool _holdsBothSticks(SDL_JoystickID id) {
     SDL_Gamepad* gamepad = SDL_GetGamepadFromID(id);
     return SDL_GetGamepadButton(gamepad, SDL_GAMEPAD_BUTTON_LEFT_STICK) &&
@@ -192,6 +214,7 @@ bool settings() {
     s_overlayState.open = false;
     s_overlayState.capture = 0;
     _forgetHeldKeys();
+    _awaitRelease();
     Vantic_PauseHostClock_SDL3(false);
     if (!wasSilent) {
         Vantic_AudioUnpause();

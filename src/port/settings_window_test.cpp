@@ -9,6 +9,7 @@
 
 #include <SDL3/SDL.h>
 #include <gtest/gtest.h>
+#include <thread>
 #include <vector>
 
 namespace {
@@ -226,9 +227,12 @@ protected:
 
     static bool consumes(const SDL_Event& event) { return gOverlay.filter(&event); }
 
+    void press(SDL_GamepadButton button, bool down) const {
+        SDL_SetJoystickVirtualButton(SDL_GetGamepadJoystick(mGamepad), button, down);
+    }
     /// Presses the button; tells whether the settings were opened, and closes them.
     bool opensBy(SDL_GamepadButton button) const {
-        SDL_SetJoystickVirtualButton(SDL_GetGamepadJoystick(mGamepad), button, true);
+        press(button, true);
         SDL_UpdateGamepads();
         SDL_FlushEvents(SDL_EVENT_FIRST, SDL_EVENT_LAST);
         SDL_Event event = _button(button), close = _key(SDL_SCANCODE_ESCAPE);
@@ -239,7 +243,6 @@ protected:
         return opened;
     }
 
-private:
     SDL_JoystickID mId;
     SDL_Gamepad* mGamepad;
 };
@@ -259,6 +262,17 @@ TEST_F(SettingsEventTest, BothStickButtonsOpenThem) {
     EXPECT_FALSE(opensBy(SDL_GAMEPAD_BUTTON_LEFT_STICK));
     EXPECT_FALSE(opensBy(SDL_GAMEPAD_BUTTON_SOUTH));
     EXPECT_TRUE(opensBy(SDL_GAMEPAD_BUTTON_RIGHT_STICK));
+}
+
+TEST_F(SettingsEventTest, TheGameNeverSeesTheButtonThatClosesThem) {
+    press(SDL_GAMEPAD_BUTTON_START, true);
+    std::thread player([this] {
+        SDL_Delay(50);
+        press(SDL_GAMEPAD_BUTTON_START, false);
+    });
+    open({_button(SDL_GAMEPAD_BUTTON_START)});
+    EXPECT_FALSE(SDL_GetGamepadButton(mGamepad, SDL_GAMEPAD_BUTTON_START));
+    player.join();
 }
 
 TEST_F(SettingsEventTest, AGamepadCanBeConnectedWhileTheyAreOpen) {

@@ -1,10 +1,13 @@
 // How long the mixer takes for a second of sound, reverb included.
 
 #include "vantic/spu.h"
+#include "vantic/spu_registers.h"
 
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+
+using namespace vantic_spu;
 
 namespace {
 
@@ -37,20 +40,20 @@ void _fillMemory() {
 /// Keys all voices on: the first `heard` of them sound, with reverb, the others run on the silent loop.
 void _keyVoices(u32 heard) {
     for (u32 voice = 0; voice < SPU_VOICES; ++voice) {
-        const u32 registers = voice * 16;
+        const u32 registers = voice * VOICE_STRIDE;
         const bool sounds = voice < heard;
-        Vantic_SpuWrite(registers + 0x0, sounds ? 0x0800 : 0);
-        Vantic_SpuWrite(registers + 0x2, sounds ? 0x0600 : 0);
-        Vantic_SpuWrite(registers + 0x4, static_cast<u16>(0x0800 + voice * 0x55)); // 22 to 40 kHz
-        Vantic_SpuWrite(registers + 0x6, (sounds ? NOISY_LOOP : SILENT_LOOP) / 8);
-        Vantic_SpuWrite(registers + 0x8, 0x6F6F); // a slow attack: the envelope keeps moving
-        Vantic_SpuWrite(registers + 0xA, 0x5FC0);
+        Vantic_SpuWrite(registers + VOICE_VOLUME, sounds ? 0x0800 : 0);
+        Vantic_SpuWrite(registers + VOICE_VOLUME + 2, sounds ? 0x0600 : 0);
+        Vantic_SpuWrite(registers + VOICE_PITCH, static_cast<u16>(0x0800 + voice * 0x55)); // 22 to 40 kHz
+        Vantic_SpuWrite(registers + VOICE_START, (sounds ? NOISY_LOOP : SILENT_LOOP) / 8);
+        Vantic_SpuWrite(registers + VOICE_ADSR1, 0x6F6F); // a slow attack: the envelope keeps moving
+        Vantic_SpuWrite(registers + VOICE_ADSR2, 0x5FC0);
     }
     const u32 reverb = (1U << heard) - 1;
-    Vantic_SpuWrite(0x198, static_cast<u16>(reverb));
-    Vantic_SpuWrite(0x19A, static_cast<u16>(reverb >> 16));
-    Vantic_SpuWrite(0x188, 0xFFFF);
-    Vantic_SpuWrite(0x18A, 0x00FF);
+    Vantic_SpuWrite(REVERB_ON, static_cast<u16>(reverb));
+    Vantic_SpuWrite(REVERB_ON + 2, static_cast<u16>(reverb >> 16));
+    Vantic_SpuWrite(KEY_ON, 0xFFFF);
+    Vantic_SpuWrite(KEY_ON + 2, 0x00FF);
 }
 
 void _measure(u32 heard) {
@@ -73,15 +76,15 @@ void _measure(u32 heard) {
 int main() {
     Vantic_SpuInit();
     _fillMemory();
-    Vantic_SpuWrite(0x180, 0x3FFF);
-    Vantic_SpuWrite(0x182, 0x3FFF);
-    Vantic_SpuWrite(0x184, 0x3000);
-    Vantic_SpuWrite(0x186, 0x3000);
-    Vantic_SpuWrite(0x1A2, 0xF000);
-    for (u32 parameter = 0x1C0; parameter < 0x200; parameter += 2) {
-        Vantic_SpuWrite(parameter, static_cast<u16>(0x0800 + parameter));
+    Vantic_SpuWrite(MAIN_VOLUME, 0x3FFF);
+    Vantic_SpuWrite(MAIN_VOLUME + 2, 0x3FFF);
+    Vantic_SpuWrite(REVERB_VOLUME, 0x3000);
+    Vantic_SpuWrite(REVERB_VOLUME + 2, 0x3000);
+    Vantic_SpuWrite(REVERB_START, 0xF000);
+    for (u32 parameter = 0; parameter < 64; parameter += 2) {
+        Vantic_SpuWrite(REVERB_PARAMS + parameter, static_cast<u16>(0x09C0 + parameter));
     }
-    Vantic_SpuWrite(0x1AA, 0xC080);
+    Vantic_SpuWrite(CONTROL, CONTROL_ENABLED | CONTROL_UNMUTED | CONTROL_REVERB_WRITES);
     for (const u32 heard : {0U, 8U, 16U, 24U}) {
         _measure(heard);
     }

@@ -4,6 +4,7 @@
 #include "discmake/bytes.h"
 #include "discmake/sector_run.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 
@@ -138,7 +139,10 @@ u32 DiscEditor::rootFile(std::string_view name) {
 }
 
 void DiscEditor::removeRootFile(std::string_view name) {
-    byte(ROOT_SECTOR, _rootRecord(name) + RECORD_NAME) = '_';
+    // The engine knows an archive by the end of its name.
+    const u32 record = _rootRecord(name);
+    std::fill_n(&byte(ROOT_SECTOR, record + RECORD_NAME), byte(ROOT_SECTOR, record + RECORD_NAME - 1),
+                u8{'_'});
 }
 
 void DiscEditor::setRootFileBytes(std::string_view name, u32 bytes) {

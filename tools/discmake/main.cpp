@@ -15,19 +15,18 @@ bool _writeDamaged(const fs::path& folder) {
     const DiscEditor whole((folder / "disc1.bin").string());
     s32 number = 0;
     for (const DiscFault& fault : discFaults()) {
-        char name[16];
-        std::snprintf(name, sizeof name, "damaged-%02d", ++number);
+        const fs::path copy = folder / ("damaged" + std::to_string(++number));
         std::error_code failure;
-        fs::create_directories(folder / name, failure);
-        fs::copy_file(folder / "disc1.cue", folder / name / "disc1.cue", fs::copy_options::overwrite_existing,
+        fs::create_directories(copy, failure);
+        fs::copy_file(folder / "disc1.cue", copy / "disc1.cue", fs::copy_options::overwrite_existing,
                       failure);
         DiscEditor disc = whole;
         fault.apply(disc);
-        if (failure || !disc.save((folder / name / "disc1.bin").string())) {
-            std::fprintf(stderr, "[discmake] can't write %s\n", (folder / name).c_str());
+        if (failure || !disc.save((copy / "disc1.bin").string())) {
+            std::fprintf(stderr, "[discmake] can't write %s\n", copy.c_str());
             return false;
         }
-        std::printf("%s: %s\n", (folder / name).c_str(), fault.name);
+        std::printf("%s: %s\n", copy.c_str(), fault.name);
     }
     return true;
 }

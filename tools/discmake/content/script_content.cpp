@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr StageMusicEntry SONG = {98, STAGE_MUSIC_START};
+constexpr StageMusicEntry SONG = {1, STAGE_MUSIC_START};
 
 /// For so many rows of so many columns.
 template <size_t ROWS, size_t COLUMNS = 1> std::vector<u8> _makeRows() {

@@ -148,7 +148,7 @@ std::vector<u8> _makeSong() {
 void _addSongs(DiscBuilder& discs) {
     constexpr s32 FIRST_SONG_FILE = 40100;
     // The rooms' song, and that of a lost game.
-    for (const s32 sequence : {0, 98}) {
+    for (const s32 sequence : {1, 98}) {
         SoundBank bank = {.id = static_cast<u16>(0xF000 + sequence)};
         _addInstruments(bank);
         bank.image = _makeSong();

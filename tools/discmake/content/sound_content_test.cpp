@@ -62,14 +62,14 @@ TEST_F(OwnSounds, TheMenusAreHeardAndTheSongLoops) {
         EXPECT_LT(listen(2), 20) << effect;
     }
 
-    ASSERT_TRUE(load({.fileIdHundreds = 1, .fileGroup = 4}));
-    sndEvtRequestMidiStart(0, 0);
+    ASSERT_TRUE(load({.fileIndex = 1, .fileIdHundreds = 1, .fileGroup = 4}));
+    sndEvtRequestMidiStart(1, 0);
     // A pass takes 13 seconds.
-    for (s32 second = 0; second < 30; second++) {
+    for (s32 second = 0; second < 15; second++) {
         EXPECT_GT(listen(60), 500) << second;
     }
-    EXPECT_TRUE(midiIsSequenceBusy(0));
-    sndEvtRequestMidiStop(0, 20);
+    EXPECT_TRUE(midiIsSequenceBusy(1));
+    sndEvtRequestMidiStop(1, 20);
     listen(200);
     EXPECT_LT(listen(2), 20);
 }

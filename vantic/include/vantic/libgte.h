@@ -54,14 +54,14 @@ s32 RotTrans(const SVECTOR* v, VECTOR* out, s32* flag);
 VECTOR* ApplyMatrix(const MATRIX* m, const SVECTOR* v, VECTOR* out);
 VECTOR* ApplyRotMatrix(const SVECTOR* v, VECTOR* out);
 s32 RotTransPers(const SVECTOR* v, s32* sxy, s32* p, s32* flag);
-s32 RotTransPers3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2, s32* p,
-                  s32* flag);
-s32 RotTransPers4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0, s32* sxy1,
-                  s32* sxy2, s32* sxy3, s32* p, s32* flag);
-s32 RotAverage3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2, s32* p,
-                s32* flag);
-s32 RotAverage4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0, s32* sxy1,
-                s32* sxy2, s32* sxy3, s32* p, s32* flag);
+s32 RotTransPers3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
+                  s32* p, s32* flag);
+s32 RotTransPers4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
+                  s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* flag);
+s32 RotAverage3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
+                s32* p, s32* flag);
+s32 RotAverage4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
+                s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* flag);
 s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
                      s32* p, s32* otz, s32* flag);
 s32 RotAverageNclip4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,

@@ -1,5 +1,6 @@
 #include "vantic/audio.h"
 #include "vantic/os.h"
+#include "vantic/video.h"
 
 #include <SDL3/SDL.h>
 #include <gtest/gtest.h>
@@ -103,6 +104,7 @@ TEST_F(AudioOutput, FieldsGetTheirShareOfFrames) {
 }
 
 TEST_F(AudioOutput, TimeGoesOnWithoutADevice) {
+    Vantic_VideoSetVsyncMode(0); // another test's run may count frames instead of time
     start("", "no such driver");
     EXPECT_EQ(started, -1);
     EXPECT_TRUE(Vantic_AudioIsPaused());

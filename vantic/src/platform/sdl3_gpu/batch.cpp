@@ -16,7 +16,6 @@ const u64* interpolation_packet_current;
 namespace {
 
 constexpr u32 DESCRIPTORS_PER_DRAW = 6;
-constexpr float SQUEEZE = 0.75f;
 constexpr u8 OPAQUE = 0xFF;
 constexpr float ATLAS_CUTOUT = 1;
 constexpr s32 PAGE_WIDTH = 64, PAGE_HEIGHT = 256;
@@ -105,9 +104,7 @@ Pass _pass(SDL_GPUTexture* target, SDL_GPUTexture* beneath, s32 scale) {
         WidescreenFieldStep(WidescreenDrawPicture(), static_cast<float>(scale), &pass.vertex.fieldX,
                             &pass.vertex.fieldY);
     }
-    pass.fragment = {.kind = 0,
-                     .passScale = static_cast<u32>(scale),
-                     .gridSame = pass.grid == 1,
+    pass.fragment = {.scale = scale,
                      .flags = (gGpu.model_filtering && !isNative ? FILTER_MODELS : 0) |
                               (gGpu.dither_mode == 1 ? DITHERING_OFF : 0) |
                               (gGpu.gpu_set_mask_bit ? SET_MASK_BIT : 0)};
@@ -206,15 +203,8 @@ bool _readsBeneath(const Pass& pass, const BatchVertex& vertex) {
 
 void _copyTexture(SDL_GPUCommandBuffer* commands, SDL_GPUTexture* from, SDL_GPUTexture* to,
                   const SDL_Rect& box) {
-    SDL_GPUTextureLocation source = {};
-    source.texture = from;
-    source.x = static_cast<u32>(box.x);
-    source.y = static_cast<u32>(box.y);
-    SDL_GPUTextureLocation destination = source;
-    destination.texture = to;
     SDL_GPUCopyPass* pass = SDL_BeginGPUCopyPass(commands);
-    SDL_CopyGPUTextureToTexture(pass, &source, &destination, static_cast<u32>(box.w), static_cast<u32>(box.h),
-                                1, false);
+    CopyPixels(pass, from, box.x, box.y, to, box.x, box.y, box.w, box.h);
     SDL_EndGPUCopyPass(pass);
 }
 
@@ -287,11 +277,12 @@ void _drawTriangles(SDL_GPUCommandBuffer* commands, const Pass& pass, u32 first,
     };
     SDL_SetGPUViewport(draw, &viewport);
     SDL_SetGPUScissor(draw, &scissor);
-    SDL_BindGPUGraphicsPipeline(draw, gGpu.pipe_tri[4]);
+    const bool hasAtlas = gGpu.sprite_atlas_texture && gGpu.sprite_atlas_sampler;
+    const bool isRefined = pass.target != gGpu.vram_render && (hasAtlas || gGpu.model_filtering);
+    SDL_BindGPUGraphicsPipeline(draw, isRefined ? gGpu.pipe_refined : gGpu.pipe_plain);
     const SDL_GPUBufferBinding vertices = {gGpu.vbuf, 0}, indices = {gGpu.ibuf, 0};
     SDL_BindGPUVertexBuffers(draw, 0, &vertices, 1);
     SDL_BindGPUIndexBuffer(draw, &indices, SDL_GPU_INDEXELEMENTSIZE_16BIT);
-    const bool hasAtlas = gGpu.sprite_atlas_texture && gGpu.sprite_atlas_sampler;
     const SDL_GPUTextureSamplerBinding samplers[] = {
         {gGpu.vram_sample, gGpu.vram_sampler},
         {pass.beneath, gGpu.vram_sampler},

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr s32 FRAME_WIDTH = 320, FRAME_HEIGHT = 240, SECOND_FRAME_Y = 272;
 constexpr s32 WIDEST_RGB24 = 682;
 
 struct Free {
@@ -246,23 +245,25 @@ s32 Vantic_VideoCopyMenuFrame(s32 bufferLine, s32 restore) {
         return 0;
     }
     Draw_FlushBuffer();
-    const u32 scale = gGpu.internal_res, width = FRAME_WIDTH * scale, height = FRAME_HEIGHT * scale;
-    if (!restore && (!gGpu.menu_snapshot || gGpu.menu_scale != scale)) {
+    const s32 scale = static_cast<s32>(gGpu.internal_res);
+    const s32 width = FRAME_WIDTH * scale, height = FRAME_HEIGHT * scale;
+    if (!restore && (!gGpu.menu_snapshot || gGpu.menu_scale != gGpu.internal_res)) {
         ReleaseTexture(gGpu.menu_snapshot);
-        gGpu.menu_snapshot = CreateRgbaTexture(width, height, SDL_GPU_TEXTUREUSAGE_SAMPLER);
-        gGpu.menu_scale = scale;
+        gGpu.menu_snapshot = CreateRgbaTexture(static_cast<u32>(width), static_cast<u32>(height),
+                                               SDL_GPU_TEXTUREUSAGE_SAMPLER);
+        gGpu.menu_scale = gGpu.internal_res;
     }
     SDL_GPUCommandBuffer* commands = AcquireCmd();
-    if (!commands || !gGpu.menu_snapshot || gGpu.menu_scale != scale) {
+    if (!commands || !gGpu.menu_snapshot || gGpu.menu_scale != gGpu.internal_res) {
         return 0;
     }
-    SDL_GPUTextureLocation frame = {}, snapshot = {};
-    frame.texture = gGpu.scaled_vram_render;
-    frame.y = static_cast<u32>(bufferLine) * scale;
-    snapshot.texture = gGpu.menu_snapshot;
+    const s32 line = bufferLine * scale;
     SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
-    SDL_CopyGPUTextureToTexture(copy, restore ? &snapshot : &frame, restore ? &frame : &snapshot, width,
-                                height, 1, false);
+    if (restore) {
+        CopyPixels(copy, gGpu.menu_snapshot, 0, 0, gGpu.scaled_vram_render, 0, line, width, height);
+    } else {
+        CopyPixels(copy, gGpu.scaled_vram_render, 0, line, gGpu.menu_snapshot, 0, 0, width, height);
+    }
     SDL_EndGPUCopyPass(copy);
     return 1;
 }

@@ -3,13 +3,15 @@
 #include "platform/backend.h"
 #include "platform/sdl3_common/hooks.h"
 #include "platform/sdl3_common/pacing.h"
+#include "shader.h"
 #include "shaders/fill_frag.h"
 #include "shaders/fill_vert.h"
-#include "shaders/primitive_frag.h"
+#include "shaders/plain_frag.h"
 #include "shaders/primitive_vert.h"
+#include "shaders/refined_frag.h"
 #include "state.h"
-#include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu.h"
+#include "vantic/libgpu/draw_ops.h"
 #include "vantic/os.h"
 #include "vantic/pgxp.h"
 
@@ -80,10 +82,9 @@ bool CreateGpuResources() {
     }
 
     gGpu.vbuf = _createBuffer(SDL_GPU_BUFFERUSAGE_VERTEX, VERTEX_BYTES);
-    gGpu.vbuf_set_mask = _createBuffer(SDL_GPU_BUFFERUSAGE_VERTEX, VERTEX_BYTES);
     gGpu.ibuf = _createBuffer(SDL_GPU_BUFFERUSAGE_INDEX, INDEX_BYTES);
     gGpu.clear_vbuf = _createBuffer(SDL_GPU_BUFFERUSAGE_VERTEX, 4 * sizeof(BatchVertex));
-    if (!gGpu.vbuf || !gGpu.vbuf_set_mask || !gGpu.ibuf || !gGpu.clear_vbuf) {
+    if (!gGpu.vbuf || !gGpu.ibuf || !gGpu.clear_vbuf) {
         return _fail("CreateGpuResources", "SDL_CreateGPUBuffer");
     }
 
@@ -101,20 +102,8 @@ bool CreateGpuResources() {
 class Shader {
 public:
     template <size_t N>
-    Shader(const u32 (&code)[N], SDL_GPUShaderStage stage, u32 samplers, u32 uniformBuffers) {
-        const SDL_GPUShaderCreateInfo info = {
-            .code_size = sizeof code,
-            .code = reinterpret_cast<const u8*>(code),
-            .entrypoint = "main",
-            .format = SDL_GPU_SHADERFORMAT_SPIRV,
-            .stage = stage,
-            .num_samplers = samplers,
-            .num_storage_textures = 0,
-            .num_storage_buffers = 0,
-            .num_uniform_buffers = uniformBuffers,
-            .props = 0,
-        };
-        shader_ = SDL_CreateGPUShader(gGpu.device, &info);
+    Shader(const u32 (&code)[N], SDL_GPUShaderStage stage, u32 samplers, u32 uniformBuffers)
+        : shader_(CreateShader(gGpu.device, code, stage, samplers, uniformBuffers)) {
         if (!shader_) {
             _fail("CreateShader", "SDL_CreateGPUShader");
         }
@@ -145,56 +134,20 @@ constexpr SDL_GPUVertexAttribute FILL_ATTRIBUTES[] = {
     {1, 0, SDL_GPU_VERTEXELEMENTFORMAT_UBYTE4_NORM, offsetof(BatchVertex, r)},
 };
 
-constexpr SDL_GPUColorTargetBlendState _blend(SDL_GPUBlendFactor source, SDL_GPUBlendFactor destination,
-                                              SDL_GPUBlendOp operation, SDL_GPUBlendFactor sourceAlpha,
-                                              SDL_GPUBlendFactor destinationAlpha,
-                                              SDL_GPUBlendOp alphaOperation) {
-    SDL_GPUColorTargetBlendState state = {};
-    state.src_color_blendfactor = source;
-    state.dst_color_blendfactor = destination;
-    state.color_blend_op = operation;
-    state.src_alpha_blendfactor = sourceAlpha;
-    state.dst_alpha_blendfactor = destinationAlpha;
-    state.alpha_blend_op = alphaOperation;
-    state.enable_blend = true;
-    return state;
-}
-
-constexpr SDL_GPUColorTargetBlendState _alphaOnly(SDL_GPUColorTargetBlendState state) {
-    state.color_write_mask = SDL_GPU_COLORCOMPONENT_A;
-    state.enable_color_write_mask = true;
-    return state;
-}
-
-constexpr auto ZERO = SDL_GPU_BLENDFACTOR_ZERO, ONE = SDL_GPU_BLENDFACTOR_ONE;
-constexpr auto ALPHA = SDL_GPU_BLENDFACTOR_SRC_ALPHA, REST = SDL_GPU_BLENDFACTOR_ONE_MINUS_SRC_ALPHA;
-constexpr auto ADD = SDL_GPU_BLENDOP_ADD;
-constexpr SDL_GPUColorTargetBlendState OPAQUE = {};
-
-constexpr SDL_GPUColorTargetBlendState PRIMITIVE_BLENDS[] = {
-    _blend(ONE, REST, ADD, ONE, REST, ADD),
-    _blend(REST, ONE, SDL_GPU_BLENDOP_REVERSE_SUBTRACT, ZERO, ONE, ADD),
-    _blend(ALPHA, REST, ADD, ALPHA, REST, ADD),
-    _alphaOnly(OPAQUE),
-    OPAQUE,
-    _alphaOnly(_blend(ZERO, ONE, ADD, ONE, ONE, SDL_GPU_BLENDOP_MAX)),
-};
-static_assert(std::size(PRIMITIVE_BLENDS) == std::size(GpuBackend().pipe_tri));
-
 template <size_t N>
 SDL_GPUGraphicsPipeline* _createPipeline(const char* function, const Shader& vertex, const Shader& fragment,
                                          const SDL_GPUVertexAttribute (&attributes)[N],
-                                         SDL_GPUPrimitiveType type,
-                                         const SDL_GPUColorTargetBlendState& blend) {
+                                         SDL_GPUPrimitiveType type) {
     const SDL_GPUVertexBufferDescription buffer = {
         .slot = 0,
         .pitch = sizeof(BatchVertex),
         .input_rate = SDL_GPU_VERTEXINPUTRATE_VERTEX,
         .instance_step_rate = 0,
     };
+    // Blending is the shaders' work: the console's is not the device's.
     const SDL_GPUColorTargetDescription target = {
         .format = SDL_GPU_TEXTUREFORMAT_R8G8B8A8_UNORM,
-        .blend_state = blend,
+        .blend_state = {},
     };
     SDL_GPUGraphicsPipelineCreateInfo info = {};
     info.vertex_shader = vertex.get();
@@ -212,21 +165,20 @@ SDL_GPUGraphicsPipeline* _createPipeline(const char* function, const Shader& ver
 
 bool _createPipelines() {
     const Shader vertex(primitive_vert, SDL_GPU_SHADERSTAGE_VERTEX, 0, 1);
-    const Shader fragment(primitive_frag, SDL_GPU_SHADERSTAGE_FRAGMENT, 3, 1);
+    const Shader plain(plain_frag, SDL_GPU_SHADERSTAGE_FRAGMENT, 3, 1);
+    const Shader refined(refined_frag, SDL_GPU_SHADERSTAGE_FRAGMENT, 3, 1);
     const Shader fillVertex(fill_vert, SDL_GPU_SHADERSTAGE_VERTEX, 0, 0);
     const Shader fillFragment(fill_frag, SDL_GPU_SHADERSTAGE_FRAGMENT, 0, 0);
-    if (!vertex.get() || !fragment.get() || !fillVertex.get() || !fillFragment.get()) {
+    if (!vertex.get() || !plain.get() || !refined.get() || !fillVertex.get() || !fillFragment.get()) {
         return false;
     }
-    bool complete = true;
-    for (size_t kind = 0; kind < std::size(gGpu.pipe_tri); kind++) {
-        gGpu.pipe_tri[kind] = _createPipeline("CreatePsxPipeline", vertex, fragment, PRIMITIVE_ATTRIBUTES,
-                                              SDL_GPU_PRIMITIVETYPE_TRIANGLELIST, PRIMITIVE_BLENDS[kind]);
-        complete &= gGpu.pipe_tri[kind] != nullptr;
-    }
+    gGpu.pipe_plain = _createPipeline("CreatePsxPipeline", vertex, plain, PRIMITIVE_ATTRIBUTES,
+                                      SDL_GPU_PRIMITIVETYPE_TRIANGLELIST);
+    gGpu.pipe_refined = _createPipeline("CreatePsxPipeline", vertex, refined, PRIMITIVE_ATTRIBUTES,
+                                        SDL_GPU_PRIMITIVETYPE_TRIANGLELIST);
     gGpu.pipe_clear = _createPipeline("CreateClearPipeline", fillVertex, fillFragment, FILL_ATTRIBUTES,
-                                      SDL_GPU_PRIMITIVETYPE_TRIANGLESTRIP, OPAQUE);
-    return complete && gGpu.pipe_clear;
+                                      SDL_GPU_PRIMITIVETYPE_TRIANGLESTRIP);
+    return gGpu.pipe_plain && gGpu.pipe_refined && gGpu.pipe_clear;
 }
 
 /// A new texture may hold anything.
@@ -310,11 +262,10 @@ void _releaseGpu() {
     for (SDL_GPUSampler** sampler : {&gGpu.sprite_atlas_sampler, &gGpu.vram_sampler}) {
         SDL_ReleaseGPUSampler(device, std::exchange(*sampler, nullptr));
     }
-    for (SDL_GPUGraphicsPipeline*& pipeline : gGpu.pipe_tri) {
-        SDL_ReleaseGPUGraphicsPipeline(device, std::exchange(pipeline, nullptr));
+    for (SDL_GPUGraphicsPipeline** pipeline : {&gGpu.pipe_plain, &gGpu.pipe_refined, &gGpu.pipe_clear}) {
+        SDL_ReleaseGPUGraphicsPipeline(device, std::exchange(*pipeline, nullptr));
     }
-    SDL_ReleaseGPUGraphicsPipeline(device, std::exchange(gGpu.pipe_clear, nullptr));
-    for (SDL_GPUBuffer** buffer : {&gGpu.vbuf, &gGpu.vbuf_set_mask, &gGpu.ibuf, &gGpu.clear_vbuf}) {
+    for (SDL_GPUBuffer** buffer : {&gGpu.vbuf, &gGpu.ibuf, &gGpu.clear_vbuf}) {
         SDL_ReleaseGPUBuffer(device, std::exchange(*buffer, nullptr));
     }
     for (SDL_GPUTransferBuffer** buffer :

@@ -21,10 +21,6 @@ enum DisplayModeBit : u32 {
     MODE_REVERSE = 0x80,
 };
 
-constexpr s32 _signed11(s32 value) {
-    return static_cast<s32>(static_cast<u32>(value) << 21) >> 21;
-}
-
 /// Stores a pair of coordinates, behind the batch when they change.
 bool _change(s32 (&pair)[2], s32 x, s32 y) {
     if (pair[0] == x && pair[1] == y) {
@@ -93,7 +89,7 @@ void Draw_SetOffset(s32 x, s32 y) {
     if (UsesSoftware()) {
         Software_SetOffset(x, y);
     } else {
-        _change(gGpu.draw_offset, _signed11(x), _signed11(y));
+        _change(gGpu.draw_offset, commandCoordinate(x), commandCoordinate(y));
     }
 }
 

@@ -7,6 +7,11 @@
 
 constexpr const char* GPU_SOURCE = "vantic\\src\\platform\\sdl3_gpu";
 
+/// Widescreen narrows columns by this.
+constexpr float SQUEEZE = 0.75f;
+/// The game's two display buffers: one at the top of video memory, the other from this line on.
+constexpr s32 FRAME_WIDTH = 320, FRAME_HEIGHT = 240, SECOND_FRAME_Y = 272;
+
 /// Starts the back end when that hasn't happened. True without a GPU: operations then go to the software
 /// rasterizer.
 inline bool UsesSoftware() {

@@ -33,6 +33,7 @@ constexpr SDL_GPUPresentMode PRESENT_MODES[] = {
 /// A driver that refused a present mode keeps VSync: the window would stay black for ever.
 bool _gPresentModeRefused;
 u64 _gNextClaim;
+bool _gAcquireFailed; // told once, not with every frame
 
 /// What goes into the window: a part of a texture, and the aspect ratio at which it is seen.
 struct Picture {
@@ -120,7 +121,8 @@ Picture _vramPicture(SDL_GPUCommandBuffer* commands, bool inBetween) {
     const s32 height = std::clamp(gGpu.display_size[1], 0, VRAM_HEIGHT - y);
     SDL_GPUBlitRegion region = _region(inBetween ? gGpu.interpolated_vram : vram, x * scale, y * scale,
                                        width * scale, height * scale);
-    if (width > 0 && height > 0) {
+    // Only these read between pixels, and then must not meet those beside the display area.
+    if ((gGpu.antialiasing || gGpu.widescreen) && width > 0 && height > 0) {
         PrepareDisplayTexture(&region, commands, &region);
     }
     return {region, DisplayAspect(), true};
@@ -164,11 +166,15 @@ SDL_GPUBlitRegion _acquireTarget(SDL_GPUCommandBuffer* commands) {
         return _region(gGpu.ws_capture, 0, 0, gGpu.ws_capture_width, gGpu.ws_capture_height);
     }
     SDL_GPUBlitRegion target = {};
-    if (!SDL_WaitAndAcquireGPUSwapchainTexture(commands, gGpu.sdl3_window, &target.texture, &target.w,
-                                               &target.h)) {
+    const bool hadFailed = std::exchange(
+        _gAcquireFailed, !SDL_WaitAndAcquireGPUSwapchainTexture(commands, gGpu.sdl3_window, &target.texture,
+                                                                &target.w, &target.h));
+    if (_gAcquireFailed) {
+        target.texture = nullptr;
+    }
+    if (_gAcquireFailed && !hadFailed) {
         vantic_log(VANTIC_WARN, SOURCE, __LINE__, "PlatformBackend_Present",
                    "SDL_WaitAndAcquireGPUSwapchainTexture: %s", SDL_GetError());
-        target.texture = nullptr;
     }
     gGpu.frame_presented = target.texture != nullptr;
     return target;
@@ -342,14 +348,9 @@ void PrepareDisplayTexture(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* command
                        display.w, display.h, SDL_GPU_TEXTUREUSAGE_SAMPLER)) {
         return;
     }
-    SDL_GPUTextureLocation source = {};
-    source.texture = display.texture;
-    source.x = display.x;
-    source.y = display.y;
-    SDL_GPUTextureLocation copy = {};
-    copy.texture = gGpu.presentation_display;
     SDL_GPUCopyPass* pass = SDL_BeginGPUCopyPass(commands);
-    SDL_CopyGPUTextureToTexture(pass, &source, &copy, display.w, display.h, 1, false);
+    CopyPixels(pass, display.texture, static_cast<s32>(display.x), static_cast<s32>(display.y),
+               gGpu.presentation_display, 0, 0, gGpu.presentation_width, gGpu.presentation_height);
     SDL_EndGPUCopyPass(pass);
     *out = _region(gGpu.presentation_display, 0, 0, gGpu.presentation_width, gGpu.presentation_height);
 

@@ -52,10 +52,6 @@ struct Command {
     s32 taken(s32 length) const { return std::min(length, remaining); }
 };
 
-constexpr s16 _signed11(u32 value) {
-    return static_cast<s16>(static_cast<s32>(value << 21) >> 21);
-}
-
 /// Each selection counts for one primitive.
 AtlasSelection _takeSelection() {
     return {std::exchange(gGpu.next_sprite_atlas, nullptr), std::exchange(gGpu.next_sprite_cell, 0),
@@ -213,7 +209,7 @@ s32 _pushRectangle(const Command& command) {
         }
     }
 
-    const s32 x = _signed11(command.word(1)), y = _signed11(command.word(1) >> 16);
+    const s32 x = commandCoordinate(command.word(1)), y = commandCoordinate(command.word(1) >> 16);
     BatchVertex* vertices = gGpu.vertex_cur;
     for (s32 i = 0; i < 4; i++) {
         const s32 right = i & 1 ? width : 0, down = i & 2 ? height : 0;
@@ -267,7 +263,7 @@ s32 _pushLine(const Command& command) {
             _setColour(end, command.word(i * stride));
         }
         const u32 position = command.word(1 + i * stride);
-        _moveTo(end, _signed11(position), _signed11(position >> 16));
+        _moveTo(end, commandCoordinate(position), commandCoordinate(position >> 16));
         if (i > 0) {
             _pushSegment(start, end);
         }
@@ -282,8 +278,8 @@ s32 _pushLine(const Command& command) {
 /// when its position is known to whole pixels only.
 bool writePacket(BatchVertex& vertex, const Command& command, s32 index, u32* extra) {
     const u32 position = command.word(index);
-    vertex.x = _signed11(position);
-    vertex.y = _signed11(position >> 16);
+    vertex.x = commandCoordinate(position);
+    vertex.y = commandCoordinate(position >> 16);
     const s32 known = pgxp_active ? Vantic_PgxpLookupVertex(command.words + index, position, &vertex.preciseX,
                                                             &vertex.preciseY, &vertex.depth)
                                   : 0;
@@ -418,8 +414,7 @@ s32 _pushPolygon(const Command& command) {
     }
 
     const bool canDither = !isRaw && (isShaded || isTextured) && _isDithered();
-    page |=
-        (canDither ? PAGE_DITHERED : 0) | (isModel ? PAGE_PRECISE : 0) | (isReflection ? 0 : PAGE_POLYGON);
+    page |= (canDither ? PAGE_DITHERED : 0) | (isReflection ? 0 : PAGE_POLYGON);
     for (BatchVertex& vertex : polygon) {
         vertex.page = static_cast<u16>(page);
         vertex.clut = static_cast<u16>(extra[0]);

@@ -15,7 +15,6 @@ constexpr s32 WINDOW_WIDTH = 1280, WINDOW_HEIGHT = 960;
 constexpr u32 VRAM_RGBA_BYTES = 1024 * 512 * 4;
 
 /// Bits of the texture-page word above the page itself.
-constexpr u16 PAGE_PRECISE = 0x1000;
 constexpr u16 PAGE_POLYGON = 0x2000;
 constexpr u16 PAGE_DITHERED = 0x4000;
 constexpr u16 PAGE_UNTEXTURED = 0x8000;
@@ -45,12 +44,10 @@ struct VertexUniforms {
 static_assert(sizeof(VertexUniforms) == 32);
 
 struct FragmentUniforms {
-    s32 kind; // 0 opaque, 1 alpha pass, 2 semi-transparent
-    u32 passScale;
-    s32 gridSame;
+    s32 scale;
     s32 flags; // 1 model filtering, 2 dithering off, 4 set the mask bit
 };
-static_assert(sizeof(FragmentUniforms) == 16);
+static_assert(sizeof(FragmentUniforms) == 8);
 
 struct WidescreenPicture {
     s32 y = -1; // display buffer line, -1 free
@@ -87,9 +84,9 @@ struct GpuBackend {
     SDL_GPUTexture* vram_sample;
     SDL_GPUTexture* blend_sample;
     SDL_GPUSampler* vram_sampler;
-    SDL_GPUBuffer *vbuf, *vbuf_set_mask, *ibuf, *clear_vbuf;
+    SDL_GPUBuffer *vbuf, *ibuf, *clear_vbuf;
     SDL_GPUTransferBuffer *vtx_transfer, *tex_upload_transfer, *tex_download_transfer;
-    SDL_GPUGraphicsPipeline* pipe_tri[6];
+    SDL_GPUGraphicsPipeline *pipe_plain, *pipe_refined; // of primitives
     SDL_GPUGraphicsPipeline* pipe_clear;
 
     // Recording and present (present.cpp)
@@ -158,7 +155,7 @@ struct GpuBackend {
     // Frame interpolation (interpolation.cpp)
     SDL_GPUTexture* interpolated_vram;
     u32 interpolated_scale;
-    s32 interp_next_y = -1; // display buffer line that the in-between picture shows
+    s32 interp_next_y = -1;  // display buffer line that the in-between picture shows
     bool interp_present_mid; // the present in work, or the last one, shows that picture
 
     // Sprite atlases: the selection counts for one primitive
@@ -189,6 +186,9 @@ void PrepareDisplayTexture(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* command
                            const SDL_GPUBlitRegion* in);
 
 // vram.cpp
+/// Copies a rectangle from one texture to another.
+void CopyPixels(SDL_GPUCopyPass* pass, SDL_GPUTexture* from, s32 x, s32 y, SDL_GPUTexture* to, s32 toX,
+                s32 toY, s32 w, s32 h);
 void MarkVramDirty(const RECT* rect);
 void SyncNativeVramToScaled(s32 x, s32 y, s32 w, s32 h);
 [[nodiscard]] bool DownloadVramRegionAsRGBA8888(s32 x, s32 y, s32 w, s32 h, u8* out);

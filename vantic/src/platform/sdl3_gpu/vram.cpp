@@ -13,10 +13,6 @@
 
 namespace {
 
-/// The two display buffers of the game, which the raised resolution keeps whole when one is copied to the
-/// other.
-constexpr s32 FRAME_WIDTH = 320, FRAME_HEIGHT = 240, SECOND_FRAME_Y = 272;
-
 constexpr u8 _widen(u32 channel) {
     return static_cast<u8>((channel * 255 + 15) / 31);
 }
@@ -44,20 +40,7 @@ SDL_GPUTextureRegion _region(SDL_GPUTexture* texture, s32 x, s32 y, s32 w, s32 h
     return region;
 }
 
-void _copy(SDL_GPUCopyPass* pass, SDL_GPUTexture* from, s32 x, s32 y, SDL_GPUTexture* to, s32 toX, s32 toY,
-           s32 w, s32 h) {
-    SDL_GPUTextureLocation source = {}, destination = {};
-    source.texture = from;
-    source.x = static_cast<u32>(x);
-    source.y = static_cast<u32>(y);
-    destination.texture = to;
-    destination.x = static_cast<u32>(toX);
-    destination.y = static_cast<u32>(toY);
-    SDL_CopyGPUTextureToTexture(pass, &source, &destination, static_cast<u32>(w), static_cast<u32>(h), 1,
-                                false);
-}
-
-/// Calls visit(texture, staging) for each enlarged copy of video memory.
+/// Calls visit(texture) for each enlarged copy of video memory.
 template <typename Visit> void _eachScaled(Visit visit) {
     if (gGpu.scaled_vram_render) {
         visit(gGpu.scaled_vram_render);
@@ -101,8 +84,8 @@ void _moveRows(SDL_GPUCopyPass* pass, SDL_GPUTexture* texture, SDL_GPUTexture* s
     const s32 band = overlaps && move.toY > move.y ? move.toY - move.y : move.h;
     for (s32 row = 0; row < move.h; row += band) {
         const s32 rows = std::min(band, move.h - row);
-        _copy(pass, texture, move.x, move.y + row, staging, move.x, move.y + row, move.w, rows);
-        _copy(pass, staging, move.x, move.y + row, texture, move.toX, move.toY + row, move.w, rows);
+        CopyPixels(pass, texture, move.x, move.y + row, staging, move.x, move.y + row, move.w, rows);
+        CopyPixels(pass, staging, move.x, move.y + row, texture, move.toX, move.toY + row, move.w, rows);
     }
 }
 
@@ -125,7 +108,7 @@ bool _moveScaled(SDL_GPUCopyPass* pass, const Move& move) {
     Move scaled = {move.x * scale,   move.y * scale, move.toX * scale,
                    move.toY * scale, move.w * scale, move.h * scale};
     if (_isLineScroll(move)) {
-        const float centre = SqueezeCentre(), factor = IsSqueezed() ? 0.75f : 1;
+        const float centre = SqueezeCentre(), factor = IsSqueezed() ? SQUEEZE : 1;
         const auto column = [&](s32 x) {
             const float squeezed = (static_cast<float>(x) - centre) * factor + centre;
             return std::clamp(static_cast<s32>(std::lround(squeezed * static_cast<float>(scale))), 0,
@@ -141,6 +124,19 @@ bool _moveScaled(SDL_GPUCopyPass* pass, const Move& move) {
 }
 
 } // namespace
+
+void CopyPixels(SDL_GPUCopyPass* pass, SDL_GPUTexture* from, s32 x, s32 y, SDL_GPUTexture* to, s32 toX,
+                s32 toY, s32 w, s32 h) {
+    SDL_GPUTextureLocation source = {}, destination = {};
+    source.texture = from;
+    source.x = static_cast<u32>(x);
+    source.y = static_cast<u32>(y);
+    destination.texture = to;
+    destination.x = static_cast<u32>(toX);
+    destination.y = static_cast<u32>(toY);
+    SDL_CopyGPUTextureToTexture(pass, &source, &destination, static_cast<u32>(w), static_cast<u32>(h), 1,
+                                false);
+}
 
 void ConvertRgb5551ToRgba8888(const u16* source, u8* destination, s32 count) {
     for (s32 i = 0; i < count; i++) {

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr float SQUEEZE = 0.75f;
 constexpr float FURTHEST_FIELD = 2;
 /// Rounding must not ask for one more copy of each pixel.
 constexpr float PRESCALE_SLACK = 0.001f;

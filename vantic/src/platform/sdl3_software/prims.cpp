@@ -17,10 +17,6 @@ constexpr u32 TEXTURED = 1 << 26;
 constexpr u32 SEMI = 1 << 25;
 constexpr u32 RAW = 1 << 24;
 
-constexpr s32 _signed11(u32 value) {
-    return static_cast<s32>(value << 21) >> 21;
-}
-
 /// Columns by the horizontal grid, within what the triangles' 32-bit sums can take.
 s32 _toGrid(s32 columns) {
     if (state.grid_source == state.grid_target) {
@@ -31,8 +27,8 @@ s32 _toGrid(s32 columns) {
 }
 
 Point _position(u64 word) {
-    return {_toGrid(_signed11(static_cast<u32>(word))) + state.draw_offset.x,
-            _signed11(static_cast<u32>(word >> 16)) + state.draw_offset.y};
+    return {_toGrid(commandCoordinate(static_cast<u32>(word))) + state.draw_offset.x,
+            commandCoordinate(static_cast<u32>(word >> 16)) + state.draw_offset.y};
 }
 
 void _setPosition(Vertex& vertex, Point position) {

@@ -14,10 +14,6 @@ using namespace software;
 
 namespace {
 
-constexpr s32 _signed11(s32 value) {
-    return static_cast<s32>(static_cast<u32>(value) << 21) >> 21;
-}
-
 /// The part of a rectangle that lies in video memory; columns and rows up to the end, exclusive.
 struct Clipped {
     s32 left, top, right, bottom;
@@ -73,7 +69,7 @@ void Software_SetAreaEnd(s32 x, s32 y) {
 }
 
 void Software_SetOffset(s32 x, s32 y) {
-    state.draw_offset = {_signed11(x), _signed11(y)};
+    state.draw_offset = {commandCoordinate(x), commandCoordinate(y)};
 }
 
 s32 Software_SetHorizontalGrid(u32 source, u32 target) {

@@ -77,6 +77,7 @@ TEST_F(InterruptsTest, AMaskedBlankArrivesWhenTheLineIsOpened) {
 TEST_F(InterruptsTest, StoppedCallbacksComeBackAsTheyWereOrCleared) {
     EXPECT_EQ(ResetCallback(), 0);
     EXPECT_EQ(VSyncCallback(count), nullptr);
+    EXPECT_EQ(VSyncCallback(count), count);
     EXPECT_EQ(InterruptCallback(2, count), nullptr);
     EXPECT_EQ(StopCallback(), 1);
     EXPECT_EQ(StopCallback(), 0);

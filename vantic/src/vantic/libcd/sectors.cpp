@@ -30,6 +30,7 @@ s32 data_sector_number;
 RawSector data_sector;
 bool data_sector_valid;       // data_sector holds data_sector_number
 size_t data_getsector_offset; // 0 until the game copies from this sector
+s32 unreadable_sector = -1;   // the last one that was reported: the game tries several times
 
 bool _readDataSector() {
     if (disk_read_cb) {
@@ -54,7 +55,10 @@ bool _loadDataSector() {
         return true;
     }
     if (!_readDataSector()) {
-        vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "cannot read sector %d", data_sector_number);
+        if (std::exchange(unreadable_sector, data_sector_number) != data_sector_number) {
+            vantic_log(VANTIC_ERROR, LOG_SOURCE, __LINE__, __func__, "cannot read sector %d",
+                       data_sector_number);
+        }
         stopData();
         return false;
     }

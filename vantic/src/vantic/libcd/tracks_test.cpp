@@ -25,8 +25,7 @@ protected:
 
 TEST_F(CdTracksTest, LaysFilesOutOneAfterTheOther) {
     write("a.bin", dataSectors(0, 1000));
-    Sectors second = dataSectors(1000, 300);
-    write("b.bin", second);
+    write("b.bin", dataSectors(1000, 300));
     std::filesystem::resize_file(folder + "b.bin", 299 * CD_RAW_SECTOR_BYTES + 1); // counts as 300
     write("c.bin", dataSectors(1300, 200));
     ASSERT_EQ(mountSheet("FILE a.bin BINARY\nTRACK 01 MODE2/2352\nINDEX 01 00:00:00\n"

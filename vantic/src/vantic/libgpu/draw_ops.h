@@ -1,8 +1,13 @@
-// The operations that GPU commands become. The back end carries them out; without a GPU it forwards each to the
-// software rasterizer's operation of the same name.
+// The operations that GPU commands become. The back end carries them out; without a GPU it forwards each to
+// the software rasterizer's operation of the same name.
 #pragma once
 
 #include "vantic/types.h"
+
+/// A coordinate as commands hold it: the word's lowest 11 bits, with their sign.
+constexpr s32 commandCoordinate(u32 word) {
+    return static_cast<s32>(word << 21) >> 21;
+}
 
 // clang-format off
 void Draw_Reset();

@@ -32,10 +32,6 @@ constexpr u32 _bits(u32 word, s32 first, s32 count) {
     return word >> first & ((1u << count) - 1);
 }
 
-constexpr s32 _signed11(u32 value) {
-    return static_cast<s32>(value << 21) >> 21;
-}
-
 /// A position or size: two signed halves.
 constexpr s16 _low(u64 entry) {
     return static_cast<s16>(entry);
@@ -138,7 +134,7 @@ s32 _execute(const u64* words, s32 remaining) {
         gDraw.setAreaEnd(_bits(word, 0, 10), _bits(word, 10, 10));
         return 1;
     case 0xE5:
-        gDraw.setOffset(_signed11(word), _signed11(word >> 11));
+        gDraw.setOffset(commandCoordinate(word), commandCoordinate(word >> 11));
         return 1;
     case 0xE6:
         gDraw.setMask(_bits(word, 0, 1), _bits(word, 1, 1));

@@ -1,5 +1,5 @@
-#version 450
-// Colours a pixel as the console does, in channels of 5 bits. The uniforms are FragmentUniforms.
+// Colours a pixel as the console does, in channels of 5 bits. The uniforms are FragmentUniforms. The shader that
+// includes this says whether it IS_REFINED: branches that are never taken still cost time on some devices.
 layout(location = 0) in vec2 uv;
 layout(location = 1) in vec3 colour;
 layout(location = 2) in float column;
@@ -15,9 +15,7 @@ layout(set = 2, binding = 1) uniform sampler2D beneath;
 layout(set = 2, binding = 2) uniform sampler2D atlas;
 
 layout(set = 3, binding = 0) uniform Uniforms {
-    int kind;
     int scale;
-    int gridSame;
     int flags;
 };
 
@@ -114,7 +112,7 @@ bool matchesReference(uvec4 texel) {
 void main() {
     ivec3 shade = ivec3(floor(colour + ROUNDING)) & 255;
     bool isDithered = (page() & PAGE_DITHERED) != 0u && (flags & DITHERING_OFF) == 0;
-    ivec2 cell = ivec2(gl_FragCoord.xy) / scale & 3;
+    ivec2 cell = ivec2(gl_FragCoord.xy / float(scale)) & 3;
     int dither = isDithered ? DITHER[cell.y * 4 + cell.x] : 0;
     bool isBlended = alpha < 0.75;
     float mask = (flags & SET_MASK_BIT) != 0 ? 1.0 : 0.0;
@@ -125,7 +123,7 @@ void main() {
     } else {
         vec2 at = floor(uv + ROUNDING);
         uvec4 texel = texelAt(at);
-        bool hasPicture = scale > 1 && atlasMode != 0 && atlasMode != ATLAS_MISSING_BACKGROUND;
+        bool hasPicture = IS_REFINED && scale > 1 && atlasMode != 0 && atlasMode != ATLAS_MISSING_BACKGROUND;
         if (atlasMode > ATLAS_CUTOUT && !hasPicture && (column < 0.0 || column >= NATIVE_COLUMNS)) {
             discard; // the console has no background there
         }
@@ -145,7 +143,7 @@ void main() {
         }
 
         ivec3 product = ivec3(texel.rgb) * shade;
-        if ((flags & FILTER_MODELS) != 0 && (page() & PAGE_POLYGON) != 0u) {
+        if (IS_REFINED && (flags & FILTER_MODELS) != 0 && (page() & PAGE_POLYGON) != 0u) {
             product = ivec3(filteredTexel(uv) * vec3(shade));
         }
         result = isDithered ? clamp((product >> 4) + dither, 0, 255) >> 3 : min(product >> 7, 31);
@@ -155,7 +153,7 @@ void main() {
         uvec3 under = uvec3(texelFetch(beneath, ivec2(gl_FragCoord.xy), 0).rgb * 255.0 + 0.5);
         uvec3 under5 = under >> 3;
         // A high-definition picture has channels between the console's steps: it keeps them.
-        if (under != (under5 * 255u + 15u) / 31u) {
+        if (IS_REFINED && under != (under5 * 255u + 15u) / 31u) {
             writeFine(vec3(result) / 31.0, 1.0, true, mask);
             return;
         }
