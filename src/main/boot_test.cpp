@@ -7,15 +7,14 @@
 #include "main/session.h"
 #include "main/task_banks.h"
 
-#include "discmake/content/content.h"
-
 namespace {
 
 class Boot : public DiscTest {
 protected:
     void SetUp() override {
         DiscBuilder discs;
-        contentAddAll(discs);
+        // The first demonstration.
+        discs.addFile({.archive = 0, .file = 50000}, chunkFile({rawChunk(0x80100000, std::vector<u8>(16))}));
         mount(discs);
     }
 

@@ -394,7 +394,9 @@ s32 fsLoadFile(const FsFileLoadKey* fileKey, s32 loadMode, s32 imageXPageOffset,
     const s32 base =
         fileKey->stage < std::size(gFsStageCdfBaseSectors) ? gFsStageCdfBaseSectors[fileKey->stage] : 0;
     if (file.offset == 0 || base == 0) {
-        fsWarn("missing");
+        if (loadMode != FS_LOAD_SEEK) { // who only seeks asks whether there is such a file
+            fsWarn("missing");
+        }
         fsFailRequest();
         return 0;
     }

@@ -159,8 +159,9 @@ TEST_F(McDialogs, AFailedSaveLeavesTheCardAndTheNextOneIsWhole) {
     testing::internal::CaptureStderr();
     answer({PAD_CROSS}); // "Save Failed!"
     EXPECT_EQ(close(), MC_GAME_NOT_SAVED);
-    EXPECT_NE(testing::internal::GetCapturedStderr().find("[memory card] cannot create a file in the folder of"),
-              std::string::npos);
+    EXPECT_NE(
+        testing::internal::GetCapturedStderr().find("[memory card] cannot create a file in the folder of"),
+        std::string::npos);
     everyFrame = nullptr;
 
     std::filesystem::remove(folder);
@@ -192,6 +193,48 @@ TEST_F(McDialogs, AReadErrorChangesNothingAndADamagedGameBeginsAnew) {
     EXPECT_EQ(gMcSaveData[0].state.playerExp, 0);
     EXPECT_EQ(gMcSaveData[0].state.location.area, 20);
     EXPECT_EQ(gDisplayState.control.flags.pendingPlayerPos, 0);
+}
+
+TEST_F(McDialogs, RefusingLeadsBackToTheListAndFromThereOut) {
+    saveNew();
+    const std::string name = onlyFile(), old = cards.read(name);
+    gMcSaveData[0].state.playerExp = 9;
+    open(MC_DIALOG_SAVE);
+    answer({PAD_CROSS}); // the saved game
+    answer({PAD_CROSS}); // "Overwrite data?" begins at "No"
+    answer({PAD_DOWN});
+    for (s32 frames = 0; frames < 24; frames++) {
+        frame(); // the list scrolls
+    }
+    answer({PAD_CROSS});             // "New Block"
+    answer({PAD_CIRCLE, PAD_CROSS}); // "Create save data?": to "No"
+    answer({PAD_CIRCLE});            // leaves the list
+    answer({PAD_CIRCLE, PAD_CROSS}); // "Save game data?"
+    EXPECT_EQ(close(), MC_GAME_NOT_SAVED);
+    EXPECT_EQ(onlyFile(), name);
+    EXPECT_EQ(cards.read(name), old);
+    overwrite();
+    EXPECT_EQ(_gMcDialogWork.slotWriteMask, 0x103) << "the last file is still known";
+}
+
+TEST_F(McDialogs, ACardThatGoesTakesTheListAway) {
+    saveNew();
+    const std::string folder = std::filesystem::path(cards.path("")).parent_path();
+    open(MC_DIALOG_LOAD);
+    answer({0});
+    const UiObject* const list = _gMcDialogWork.child;
+    ASSERT_TRUE(list);
+    std::filesystem::remove_all(folder);
+    std::ofstream(folder) << "in the way";
+    testing::internal::CaptureStderr();
+    for (s32 frames = 0; frames < 20; frames++) {
+        frame();
+    }
+    EXPECT_NE(_gMcDialogWork.child, list);
+    answer({PAD_CROSS}); // "Load Failed!"
+    close();
+    testing::internal::GetCapturedStderr();
+    std::filesystem::remove(folder);
 }
 
 TEST_F(McDialogs, AFullCardWaitsForItsRemoval) {

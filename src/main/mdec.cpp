@@ -3,11 +3,11 @@
 
 #include "main/cdqueue.h"
 #include "main/display.h"
+#include "main/fs_read.h"
 #include "main/fs_sinks.h"
 #include "main/vlc.h"
 #include "vantic/libpress.h"
 
-#include <cstdio>
 #include <cstring>
 
 namespace {
@@ -49,7 +49,7 @@ void mdecStepImageDecode() {
                                gCdCmdQueue.imageMdecMode, workspace)) {
             std::memset(workspace, 0, DISPLAY_PICTURE_BYTES);
             if (isThere) {
-                std::fprintf(stderr, "[mdec] a picture is broken; it stays black\n");
+                fsWarn("its picture is broken and stays black");
             }
         }
         gDisplayImageLayout = DISPLAY_IMAGE_STRIPS;

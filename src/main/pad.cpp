@@ -12,6 +12,7 @@
 
 PadState gPadStates[2];
 PadRawPort gPadRawPorts[2];
+// Right for every button layout: each confirms with Cross, and goes back with Circle or Square.
 u16 gPadConfirmButtonMask = PAD_CROSS;
 u16 gPadCancelButtonMask = PAD_CIRCLE | PAD_SQUARE;
 u16 gPadMenuButtonMask = PAD_SELECT | PAD_START;
@@ -198,6 +199,10 @@ void padUpdatePort0() {
     }
     if (pad.inputFormat == PAD_KIND_ANALOG) {
         buttons |= _stickDirections(pad);
+    }
+    if (gGameDebugState->inputOverrideMode && !gDisplayState.displayOwner) {
+        std::ranges::fill(pad.stickAxes, s16{0});
+        gameDebugApplyInputOverride(gGameDebugState->inputOverrideMode, &buttons);
     }
     const u16 changed = buttons ^ pad.buttons;
     pad.pressedButtons = buttons & changed;

@@ -10,3 +10,6 @@ GameDebugState _gGameDebugRecord;
 
 GameSession* gGameSession = &_gGameSessionRecord;
 GameDebugState* gGameDebugState = &_gGameDebugRecord;
+
+/// The game has no such modes of its own.
+void gameDebugApplyInputOverride(s32, u16*) {}

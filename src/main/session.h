@@ -67,4 +67,5 @@ struct GameDebugState {
     u8 hideHud;
 };
 extern GameDebugState* gGameDebugState;
-void gameDebugApplyInputOverride();
+/// Rewrites the buttons as a debug mode wants them.
+void gameDebugApplyInputOverride(s32 mode, u16* buttons);

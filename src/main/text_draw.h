@@ -47,9 +47,10 @@ void textAlignLine(TextDrawReq* request, const u8* text);
 s32 textMeasureLineWidth(const u8* text);
 /// Width in the low half, height in the high half.
 u32 textMeasureUiTextSize(const u8* text);
-s32 textDrawUiLine(const UiObject* object, s32 x, s32 y, const u8* text, u32 colorRgb, s32 drawMode, s32 alignment);
-s32 textDrawUiLines(const UiObject* object, s32 startX, s32 startY, const u8* text, u32 colorRgb, s32 drawMode,
-                    s32 alignment);
+s32 textDrawUiLine(const UiObject* object, s32 x, s32 y, const u8* text, u32 colorRgb, s32 drawMode,
+                   s32 alignment);
+s32 textDrawUiLines(const UiObject* object, s32 startX, s32 startY, const u8* text, u32 colorRgb,
+                    s32 drawMode, s32 alignment);
 
 u8* textItoaUnsigned(u8* buffer, u32 value);
 u8* textItoaSigned(u8* buffer, s32 value);
@@ -59,4 +60,3 @@ u8* textFormatPlayTime(u8* buffer, u16 totalMinutes);
 const u8* textSkipLines(const u8* text, s32 lineCount);
 u8* textAppendString(u8* dest, const u8* src);
 s32 textDrawStream(TextStream* stream, u8* phase, s16* framesLeft, s32 skipMarkedGlyphs);
-void _bootStartTitleTask(Task* task);

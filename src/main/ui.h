@@ -70,8 +70,8 @@ struct UiObjectDesc {
     s32 taskDataValue;
 };
 
-UiObject* uiSpawnObject(const UiObjectDesc* descriptor, TaskSpawnArg contentArg, s32 controlMode, s32 openingDelayTicks,
-                        UiObject* parent);
+UiObject* uiSpawnObject(const UiObjectDesc* descriptor, TaskSpawnArg contentArg, s32 controlMode,
+                        s32 openingDelayTicks, UiObject* parent);
 void uiStartTreeClosing(UiObject* object, Task* unused);
 void uiStartPanelHiding(UiObject* object, Task* unused);
 void uiStartPanelOpening(UiPanel* panel, Task* task);
@@ -87,7 +87,8 @@ s32 uiUpdatePanelContentLayout(UiPanel* panel, const RECT* outerRect, RECT* inne
 void uiDrawPanelLabel(UiPanel* panel, const char* label);
 void uiDrawPanelLabelWithChildFocus(UiPanel* panel, const char* label);
 void uiDrawTitle(UiPanel* panel, const char* title);
-void uiDrawBeveledRect(const UiPanel* panel, s32 left, s32 top, s32 width, s32 height, u32 colorWord, s32 raisedBevel);
+void uiDrawBeveledRect(const UiPanel* panel, s32 left, s32 top, s32 width, s32 height, u32 colorWord,
+                       s32 raisedBevel);
 void uiDrawRaisedRect(const UiPanel* panel, s32 left, s32 top, s32 width, s32 height, u32 colorWord);
 void uiDrawRecessedRect(const UiPanel* panel, s32 left, s32 top, s32 width, s32 height, u32 colorWord);
 void uiFillRectInterior(const UiPanel* panel, s32 left, s32 top, s32 width, s32 height, u32 colorWord);

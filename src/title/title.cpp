@@ -155,7 +155,7 @@ void _open(Task* task) {
     }
 }
 
-/// Without such a file on the disc the title simply stays.
+/// Not every disc has one.
 void _findDemo(Task* task) {
     constexpr FsFileLoadKey DEMO_FILE = {.fileIndex = 0, .fileIdHundreds = 0, .fileGroup = 5, .stage = 0};
     constexpr CdCmdFileLoadArgs ONLY_SEEK = {
@@ -175,7 +175,6 @@ void _leaveFor(Task* task, s32 choice) {
 }
 
 void _choose(Task* task) {
-    static bool hasLookedForDemo;
     if (_gTitle.menu->result == UI_RESULT_CONFIRMED) {
         if (_gTitleList.selectedItemIndex == TITLE_NEW_GAME) {
             _gTitle.menu->panel.control = 0;
@@ -185,8 +184,7 @@ void _choose(Task* task) {
         }
     } else if (gPadStates[0].buttons) {
         _gTitle.lastInput = gDisplayState.vsyncCount;
-    } else if (!hasLookedForDemo && gDisplayState.vsyncCount - _gTitle.lastInput >= IDLE_BLANKS) {
-        hasLookedForDemo = true;
+    } else if (gDisplayState.vsyncCount - _gTitle.lastInput >= IDLE_BLANKS) {
         _findDemo(task);
     }
 }
@@ -196,6 +194,7 @@ void _launchDemo(Task* task) {
         return;
     }
     if (gFsReadFailed) {
+        _gTitle.lastInput = gDisplayState.vsyncCount;
         task->state = TITLE_CHOOSE;
         return;
     }
@@ -232,8 +231,4 @@ void _bootStartTitleTask(Task* task) {
     gameClearSession();
     taskSpawnFromTable(gTitleStartupTaskDescriptors, TITLE_STARTUP_INTRO, 0, 0);
     taskKill(task);
-}
-
-void titleIntroTask(Task* task) {
-    _bootStartTitleTask(task);
 }

@@ -9,6 +9,6 @@ enum TitleStartupRow : s32 {
 extern TaskDesc gTitleStartupTaskDescriptors[];
 
 /// The way from the cold start to the intro.
-void titleIntroTask(Task* task);
+void _bootStartTitleTask(Task* task);
 /// The menu. It keeps its selection from one time to the next.
 void titleTask(Task* task);

@@ -1,5 +1,6 @@
 #include "title/title.h"
 
+#include "main/boot.h"
 #include "main/frame_fixture.h"
 #include "main/pad.h"
 #include "main/savedata.h"
@@ -66,6 +67,27 @@ TEST_F(Title, StartSkipsTheIntro) {
     EXPECT_FALSE(isRunning(titleTask));
     press(PAD_START);
     EXPECT_TRUE(isRunning(titleTask));
+}
+
+TEST_F(Title, AnIdleMenuStartsTheDemonstrationThatTheDiscHas) {
+    constexpr s32 HALF_A_MINUTE = 30 * 60;
+    spawn(titleTask);
+    step(HALF_A_MINUTE - 10);
+    press(PAD_LEFT);
+    const auto framesUntilAsked = [this] {
+        s32 frames = 0;
+        do {
+            step();
+        } while (discWork.empty() && ++frames < 2 * HALF_A_MINUTE);
+        return frames;
+    };
+    EXPECT_NEAR(framesUntilAsked(), HALF_A_MINUTE, 2) << "the player was there";
+    gFsReadFailed = true;
+    EXPECT_NEAR(framesUntilAsked(), HALF_A_MINUTE, 2) << "without one the menu stays";
+    EXPECT_TRUE(isRunning(titleTask));
+    gFsReadFailed = false;
+    step();
+    EXPECT_TRUE(isRunning(gameFlowLaunchSessionTask));
 }
 
 } // namespace

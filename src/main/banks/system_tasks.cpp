@@ -1,17 +1,17 @@
 // Bank 0: start-up, title, sessions, and the loading of locations and views.
 #include "main/task_banks.h"
 
-[[gnu::weak]] TaskRoutine bootColdStartTask, bootReloadTitleTask, gameFlowLaunchSessionTask,
-    gameFlowLoadDialogTask, gameFlowReloadSessionTask, gameFlowStartSessionTask, loadingFinishSessionLoadTask,
-    loadingLoadViewTask, loadingRestoreViewGraphicsTask, playClockUpdateTask, titleIntroTask, titleTask,
-    viewApplyCameraTask, viewRebuildPacketsTask, viewTransitionGateTask;
+[[gnu::weak]] TaskRoutine _bootStartTitleTask, bootColdStartTask, bootReloadTitleTask,
+    gameFlowLaunchSessionTask, gameFlowLoadDialogTask, gameFlowReloadSessionTask, gameFlowStartSessionTask,
+    loadingFinishSessionLoadTask, loadingLoadViewTask, loadingRestoreViewGraphicsTask, playClockUpdateTask,
+    titleTask, viewApplyCameraTask, viewRebuildPacketsTask, viewTransitionGateTask;
 
 constinit TaskBank<SYSTEM_TASK_COUNT> _gTaskSystemDescs = taskBank<SYSTEM_TASK_COUNT>({
     {SYSTEM_TASK_TITLE, taskRow(TASK_PRIORITY_PROP, titleTask)},
     {SYSTEM_TASK_LAUNCH_SESSION, taskRow(TASK_PRIORITY_PROP, gameFlowLaunchSessionTask)},
     {SYSTEM_TASK_LOAD_DIALOG, taskRow(TASK_PRIORITY_PROP, gameFlowLoadDialogTask)},
     {SYSTEM_TASK_START_SESSION, taskRow(TASK_PRIORITY_PROP, gameFlowStartSessionTask)},
-    {SYSTEM_TASK_TITLE_INTRO, taskRow(TASK_PRIORITY_PROP, titleIntroTask)},
+    {SYSTEM_TASK_TITLE_INTRO, taskRow(TASK_PRIORITY_PROP, _bootStartTitleTask)},
     {SYSTEM_TASK_APPLY_CAMERA, taskRow(TASK_PRIORITY_PROP, viewApplyCameraTask)},
     {SYSTEM_TASK_RELOAD_SESSION, taskRow(TASK_PRIORITY_PROP, gameFlowReloadSessionTask)},
     {SYSTEM_TASK_PLAY_CLOCK, taskRow(TASK_PRIORITY_CONTROLLER, playClockUpdateTask)},

@@ -12,4 +12,10 @@ STUB bool interpolation_enabled;
 STUB void Vantic_GpuCopyInterpolationPacket(const void*, const void*) {}
 STUB void MirrorPrimitive(const BatchVertex*, u32) {}
 STUB void DrawMirroredBatch() {}
+STUB bool BeginInBetweenPresent() { return false; }
+STUB void ResetInterpolation() {}
+
+// High-definition backdrops
+STUB SDL_GPUTexture* UpdateBackdropTexture(const u8*, s32*, s32*) { return nullptr; }
+STUB void ReleaseBackdrop() {}
 // clang-format on

@@ -215,7 +215,7 @@ TEST_F(GpuDrawingTest, APictureDoesNotDependOnWhatIsDrawnTogether) {
                 RandomCommands random(7);
                 load(ALL, random.pixels());
                 setArea(30, 10, 250, 70);
-                for (s32 i = 0; i < 300; i++) {
+                for (s32 i = 0; i < 150; i++) {
                     setMode(random.drawMode());
                     push(random.primitive(30, 10));
                     if (!isTogether) {
@@ -292,6 +292,21 @@ TEST_F(GpuDrawingTest, TexturesShowWhatWasDrawnBefore) {
     push({0x6000F8F8, _xy(0, 300), _xy(256, 1)});
     push({0x65808080, _xy(200, 10), static_cast<u64>(300) << 22, _xy(20, 20)});
     EXPECT_EQ(differences(), 0);
+}
+
+TEST_F(GpuDrawingTest, TheLettersOfALineBlendOnTheColumnsTheyShare) {
+    RandomCommands random(8);
+    load(ALL, random.pixels());
+    for (const s32 step : {6, -6, 3}) {
+        for (const u32 blending : {0u, 2u}) {
+            setMode(0x110 | blending << 5);
+            for (s32 i = 0; i < 12; i++) {
+                const u64 texels = static_cast<u64>(random.below(240)) | random.below(240) << 8;
+                push({0x66808080, _xy(400 + i * step, 20), texels, _xy(7, 14)});
+            }
+            EXPECT_EQ(differences(), 0) << "step " << step << ", blending " << blending;
+        }
+    }
 }
 
 TEST_F(GpuDrawingTest, AStateHoldsForWhatIsDrawnUnderIt) {

@@ -166,6 +166,34 @@ AtlasMode _spriteAtlasMode(const AtlasSelection& selection) {
 
 // Rectangles
 
+/// Where to cut a blended sprite that overlaps the one before, as the letters of a line do; 0 when it
+/// doesn't. What overlaps needs a layer of its own, which is then that strip and not each whole letter.
+s32 _cutColumn(const SDL_Rect& sprite) {
+    static SDL_Rect last;
+    const SDL_Rect before = std::exchange(last, sprite);
+    const s32 cut = (sprite.x < before.x ? before.x : before.x + before.w) - sprite.x;
+    return sprite.y == before.y && sprite.h == before.h && cut > 0 && cut < sprite.w ? cut : 0;
+}
+
+/// Draws the columns from `left` up to `right` of the rectangle at this corner.
+void _pushColumns(const Command& command, const BatchVertex& corner, s32 left, s32 right, s32 height) {
+    BatchVertex* vertices = gGpu.vertex_cur;
+    for (s32 i = 0; i < 4; i++) {
+        const s32 across = i & 1 ? right : left, down = i & 2 ? height : 0;
+        BatchVertex& vertex = vertices[i] = corner;
+        _moveTo(vertex, corner.x + across, corner.y + down);
+        vertex.u = static_cast<u16>(corner.u + across);
+        vertex.v = static_cast<u16>(corner.v + down);
+        if (const SpriteAtlas* atlas = command.selection.atlas) {
+            _setAtlasPlace(vertex, command.selection.cell + atlas->firstSlot, across, down);
+        }
+    }
+    if (!command.has(COMMAND_TEXTURED)) {
+        WidenFullWidthFill(vertices, 4);
+    }
+    _enqueue(4, {0, 1, 2, 1, 3, 2});
+}
+
 s32 _pushRectangle(const Command& command) {
     const bool isTextured = command.has(COMMAND_TEXTURED);
     const s32 size = FIXED_SIZES[command.word(0) >> 27 & 3];
@@ -209,24 +237,13 @@ s32 _pushRectangle(const Command& command) {
         }
     }
 
-    const s32 x = commandCoordinate(command.word(1)), y = commandCoordinate(command.word(1) >> 16);
-    BatchVertex* vertices = gGpu.vertex_cur;
-    for (s32 i = 0; i < 4; i++) {
-        const s32 right = i & 1 ? width : 0, down = i & 2 ? height : 0;
-        BatchVertex& vertex = vertices[i] = corner;
-        _moveTo(vertex, x + right, y + down);
-        if (isTextured) {
-            vertex.u = static_cast<u16>(corner.u + right);
-            vertex.v = static_cast<u16>(corner.v + down);
-        }
-        if (isTile && command.selection.atlas) {
-            _setAtlasPlace(vertex, command.selection.cell + command.selection.atlas->firstSlot, right, down);
-        }
+    _moveTo(corner, commandCoordinate(command.word(1)), commandCoordinate(command.word(1) >> 16));
+    const bool isLetter = isTextured && !isTile && command.has(COMMAND_SEMI);
+    const s32 cut = isLetter ? _cutColumn({corner.x, corner.y, width, height}) : 0;
+    if (cut > 0) {
+        _pushColumns(command, corner, 0, cut, height);
     }
-    if (!isTextured) {
-        WidenFullWidthFill(vertices, 4);
-    }
-    _enqueue(4, {0, 1, 2, 1, 3, 2});
+    _pushColumns(command, corner, cut, width, height);
     return length;
 }
 
