@@ -1,4 +1,5 @@
-// What a saved game holds. Each record comes as a pair: copy 0 is the live state, copy 1 the state at the last save.
+// What a saved game holds. Each record comes as a pair: copy 0 is the live state, copy 1 the state at the
+// last save.
 #pragma once
 
 #include "vantic/types.h"

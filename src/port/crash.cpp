@@ -54,9 +54,10 @@ void _keepPath(char (&destination)[CY_PATH_BYTES], const std::string& path) {
     destination[path.size() < CY_PATH_BYTES ? path.copy(destination, path.size()) : 0] = '\0';
 }
 
-/// Calls itself as long as the number isn't 0, which it never is.
+/// Calls itself as long as the number isn't 0, which it never is. A larger frame could jump over the page
+/// that guards a stack's end.
 s32 _overflowStack(volatile s32* number) {
-    volatile s32 filler[1024];
+    volatile s32 filler[64];
     filler[0] = *number;
     return *number ? _overflowStack(filler) + filler[0] : 0;
 }
