@@ -23,6 +23,7 @@ bool _acceptGivenDiscs(const CommandLine& line) {
             return false;
         }
     }
+    gState.statusText[0] = '\0'; // who names the discs needn't read about them in the settings
     return true;
 }
 

@@ -25,15 +25,15 @@ s32 KernelLock();
 void PS1_EnterCriticalSection();
 void PS1_ExitCriticalSection();
 
-u32 OpenEvent(u32 eventClass, u32 spec, u32 mode, VanticCallback handler);
+u32 OpenEvent(u32 eventClass, u32 eventSpec, u32 mode, VanticCallback handler);
 s32 CloseEvent(u32 event);
 s32 EnableEvent(u32 event);
 s32 DisableEvent(u32 event);
 s32 TestEvent(u32 event);
 /// 1 once the event has arrived, 0 when it isn't enabled. It never waits inside a callback.
 s32 WaitEvent(u32 event);
-void DeliverEvent(u32 eventClass, u32 spec);
-void UnDeliverEvent(u32 eventClass, u32 spec);
+void DeliverEvent(u32 eventClass, u32 eventSpec);
+void UnDeliverEvent(u32 eventClass, u32 eventSpec);
 
 VanticCallback InterruptCallback(s32 line, VanticCallback callback);
 s32 SetIntrMask(s32 mask);
@@ -61,7 +61,7 @@ s32 StopRCnt(u32 counter);
 s32 ChangeClearRCnt(u32 counter, s32 value);
 
 /// Queues a delivery; any thread.
-void Vantic_KernelRaise(u32 eventClass, u32 spec);
+void Vantic_KernelRaise(u32 eventClass, u32 eventSpec);
 /// Queues a function that runs in interrupt context; any thread.
 void Vantic_KernelPost(VanticCallback function);
 void Vantic_DmaComplete(u32 channel);

@@ -21,7 +21,7 @@ enum KernelEventStatus : u32 {
 struct KernelEvent {
     std::atomic<u32> status;
     u32 eventClass;
-    u32 spec;
+    u32 eventSpec;
     u32 mode;
     VanticCallback handler;
 };
@@ -67,10 +67,10 @@ s32 _waitEnabled(KernelEvent& event) {
 
 } // namespace
 
-void kernel::deliver(u32 eventClass, u32 spec) {
+void kernel::deliver(u32 eventClass, u32 eventSpec) {
     bool ready = false;
     for (KernelEvent& event : events) {
-        if (event.status != EVENT_ENABLED || event.eventClass != eventClass || event.spec != spec) {
+        if (event.status != EVENT_ENABLED || event.eventClass != eventClass || event.eventSpec != eventSpec) {
             continue;
         }
         if (event.mode == EVENT_MODE_HANDLER) {
@@ -86,32 +86,33 @@ void kernel::deliver(u32 eventClass, u32 spec) {
     }
 }
 
-void DeliverEvent(u32 eventClass, u32 spec) {
+void DeliverEvent(u32 eventClass, u32 eventSpec) {
     Guard guard;
     u8 outer = in_interrupt;
     in_interrupt = 1;
-    deliver(eventClass, spec);
+    deliver(eventClass, eventSpec);
     in_interrupt = outer;
     // What the handlers raised had to wait for them.
     ServicePending();
 }
 
-void UnDeliverEvent(u32 eventClass, u32 spec) {
+void UnDeliverEvent(u32 eventClass, u32 eventSpec) {
     Guard guard;
     for (KernelEvent& event : events) {
-        if (event.eventClass == eventClass && event.spec == spec && event.mode == EVENT_MODE_READY) {
+        if (event.eventClass == eventClass && event.eventSpec == eventSpec &&
+            event.mode == EVENT_MODE_READY) {
             _change(event, EVENT_READY, EVENT_ENABLED);
         }
     }
 }
 
-u32 OpenEvent(u32 eventClass, u32 spec, u32 mode, VanticCallback handler) {
+u32 OpenEvent(u32 eventClass, u32 eventSpec, u32 mode, VanticCallback handler) {
     Guard guard;
     for (u32 index = 0; index < std::size(events); index++) {
         KernelEvent& event = events[index];
         if (event.status == EVENT_FREE) {
             event.eventClass = eventClass;
-            event.spec = spec;
+            event.eventSpec = eventSpec;
             event.mode = mode;
             event.handler = handler;
             event.status = EVENT_DISABLED;

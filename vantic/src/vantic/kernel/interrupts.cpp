@@ -42,7 +42,7 @@ u32 irq_saved_mask;
 u8 callbacks_running;
 
 struct RaisedEvent {
-    u32 eventClass, spec;
+    u32 eventClass, eventSpec;
 };
 RaisedEvent pending[32];
 s32 pending_len;
@@ -153,7 +153,7 @@ void kernel::ServicePending() {
         } else if (pending_len > 0) {
             RaisedEvent event = pending[0];
             std::copy(pending + 1, pending + pending_len--, pending);
-            deliver(event.eventClass, event.spec);
+            deliver(event.eventClass, event.eventSpec);
         } else if (VanticCallback function = _takePosted()) {
             do {
                 function();
@@ -165,13 +165,13 @@ void kernel::ServicePending() {
     in_interrupt = 0;
 }
 
-void Vantic_KernelRaise(u32 eventClass, u32 spec) {
+void Vantic_KernelRaise(u32 eventClass, u32 eventSpec) {
     Guard guard;
     if (pending_len == std::ssize(pending)) {
         vantic_log(VANTIC_WARN, SOURCE, __LINE__, "Vantic_KernelRaise", "dropped event %08X/%04X", eventClass,
-                   spec);
+                   eventSpec);
     } else {
-        pending[pending_len++] = {eventClass, spec};
+        pending[pending_len++] = {eventClass, eventSpec};
     }
     ServicePending();
 }

@@ -54,7 +54,7 @@ public:
 
 // These four want the kernel lock held.
 /// Marks every enabled slot of this class and cause, or calls its handler.
-void deliver(u32 eventClass, u32 spec);
+void deliver(u32 eventClass, u32 eventSpec);
 void ServiceLine(s32 line);
 /// Runs latched lines, raised events and posted functions; inside a critical section they go on waiting.
 void ServicePending();
