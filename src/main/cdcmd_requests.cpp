@@ -1,6 +1,7 @@
 // Carries out the queue's requests, a step a frame: loading files, mounting stages, playing movies.
 #include "main/cdcmd.h"
 #include "main/cdsync.h"
+#include "main/display.h"
 #include "main/mdec.h"
 #include "main/room_hooks.h"
 #include "main/stream.h"
@@ -17,6 +18,8 @@ constexpr s32 EXIT_ERROR = 2;
 /// While a file is read the drive works faster than the console's, which gave 4 sectors a blank. It is a
 /// count and no time, so that a replay sees every file complete in the same frame.
 constexpr s32 PUMPS_PER_FRAME = 64;
+
+bool _gDamageIsTold;
 
 // --- Reads
 
@@ -37,6 +40,14 @@ enum class Read {
 
 bool _isReading() {
     return gFsCdOperationStatus == FS_CD_RUNNING || gFsCdOperationStatus == FS_CD_RESUME_ISSUED;
+}
+
+/// The game goes on without the file, perhaps in a black room: the player must know why, but only once.
+void _tellOfDamage() {
+    if (gDisplayState.gameRunning && !_gDamageIsTold) {
+        _gDamageIsTold = true;
+        cyHostReportDamagedDisc("a file of this room");
+    }
 }
 
 Read _stepRead() {
@@ -61,7 +72,11 @@ Read _stepRead() {
         if (!_driveIsDone()) {
             return Read::Running;
         }
-        return fsRetryFailedRead() ? Read::Again : Read::Complete;
+        if (fsRetryFailedRead()) {
+            return Read::Again;
+        }
+        _tellOfDamage();
+        return Read::Complete;
     case FS_CD_COMPLETE:
         fsClearCallbacks();
         return Read::Complete;
@@ -73,7 +88,7 @@ Read _stepRead() {
 /// For what the program can't do without.
 void _endWithoutFile(const char* name) {
     if (cdSyncHasDisc()) {
-        cyHostReportError("The disc image is damaged: %s can't be read.", name);
+        cyHostReportDamagedDisc(name);
         cyHostShutdown(EXIT_ERROR);
     }
 }

@@ -102,6 +102,10 @@ bool _finishRead() {
 
 void _loadStartupImage() {
     fsNameRead("INIT.BS");
+    if (!_gFsStartupImageSector) {
+        fsWarn("missing");
+        return;
+    }
     do {
         fsStartPayloadRead(_gFsStartupImageSector, _gFsStartupImageSector + STARTUP_IMAGE_SECTORS - 1,
                            nullptr, FS_PHASE_BACKGROUND);
@@ -119,7 +123,7 @@ void fsScanIsoDirectory(s32 bootMode) {
     for (s32 attempt = 0; !_readDirectory() && attempt != SCAN_ATTEMPTS; attempt++) {
         cdSyncWaitForReadableDisc(1);
     }
-    if (bootMode && _gFsStartupImageSector) {
+    if (bootMode) {
         _loadStartupImage();
     }
     if (_gFsStage0HeaderSector) {
@@ -129,7 +133,7 @@ void fsScanIsoDirectory(s32 bootMode) {
     fsNameRead("STAGE0.HED");
     fsWarn("missing");
     if (bootMode) {
-        cyHostReportError("The disc image is damaged: it has no STAGE0.HED.");
+        cyHostReportDamagedDisc("STAGE0.HED");
         cyHostShutdown(EXIT_ERROR);
     }
     gGameMainPersistentState.discNumber = 0;

@@ -18,4 +18,8 @@ extern s32 gCdCmdViewSeekPending;
 void loadingEnqueueAreaImages();
 void loadingRestoreViewImageAndEnqueueResources(s32 withAreaImages);
 void loadingUploadCachedViewImage();
+/// The pictures of the weapon in hand, after another one was taken up.
+void loadingEnqueueEquippedWeaponResources();
+/// The pictures of a character's set, for the next area.
+void loadingEnqueueCharacterResources(s32 set);
 Task* loadingRequestViewGraphicsRestore();

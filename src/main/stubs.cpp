@@ -1,6 +1,7 @@
 // Stands in for the engine's modules that are not built yet: each function does the least its callers can
 // live with. A module's own definition takes the place of the weak one here, whose lines can then go.
 #include "gameplay/hud_state.h"
+#include "main/loadscreen.h"
 #include "main/midi.h"
 #include "main/room_hooks.h"
 #include "main/session.h"
@@ -30,4 +31,6 @@ STUB void attachmentCancel() {}
 STUB void roomEffectRequestCancelAll() {}
 STUB void hudUpdateAndDraw(HudState*) {}
 STUB void playerSeedNewGameStatus() {}
+STUB void loadingEnqueueEquippedWeaponResources() {}
+STUB void loadingEnqueueCharacterResources(s32) {}
 STUB s32 capIsBusy() { return 0; }

@@ -308,6 +308,12 @@ u8* readFilePackage(CyDisc& disc, Chain chain, size_t* size) {
     return nullptr;
 }
 
+/// For data that the disc lists. What it doesn't list may be on the other disc.
+u8* _reportUnreadable(const char* name) {
+    std::fprintf(stderr, "[disc] %s can't be read; the image is damaged\n", name);
+    return nullptr;
+}
+
 } // namespace
 
 CyDisc* cyDiscOpen(const char* cuePath) {
@@ -396,13 +402,16 @@ u8* cyDiscReadFile(CyDisc* disc, const char* name, size_t* size) {
         return nullptr;
     }
     const std::optional<RootEntry> entry = isoFind(*disc, name);
-    if (!entry || !_extentFits(*disc, entry->sector, entry->bytes)) {
+    if (!entry) {
         return nullptr;
+    }
+    if (!_extentFits(*disc, entry->sector, entry->bytes)) {
+        return _reportUnreadable(name);
     }
     const u32 sectors = static_cast<u32>((u64{entry->bytes} + SECTOR_BYTES - 1) / SECTOR_BYTES);
     CyBuffer data = _allocate(size_t{sectors} * SECTOR_BYTES);
     if (!data || !disc->readSectors(entry->sector, sectors, data.get())) {
-        return nullptr;
+        return _reportUnreadable(name);
     }
     *size = entry->bytes;
     return data.release();
@@ -419,5 +428,15 @@ u8* cyDiscReadPackage(CyDisc* disc, s32 archive, s32 folder, s32 file, size_t* s
     const std::optional<Chain> chain =
         archive == 0 ? _findCommonFile(*disc, static_cast<u32>(file))
                      : _findStageFile(*disc, archive, static_cast<u32>(folder), static_cast<u32>(file));
-    return chain ? readFilePackage(*disc, *chain, size) : nullptr;
+    if (!chain) {
+        return nullptr;
+    }
+    u8* const package = readFilePackage(*disc, *chain, size);
+    if (package) {
+        return package;
+    }
+    const std::string place = archive == 0 ? "" : "folder " + std::to_string(folder) + " in ";
+    return _reportUnreadable(
+        ("file " + std::to_string(file) + " of " + place + "STAGE" + std::to_string(archive) + ".CDF")
+            .c_str());
 }

@@ -27,12 +27,6 @@ bool _acceptGivenDiscs(const CommandLine& line) {
     return true;
 }
 
-void _saveChoice() {
-    if (!saveOptions(gState.scaleToSave)) {
-        std::fprintf(stderr, "[settings] %s\n", gState.statusText);
-    }
-}
-
 StartResult _validateDiscs() {
     for (s32 disc = 1; disc <= 2; disc++) {
         const char* path = gState.discPaths[disc - 1];
@@ -46,7 +40,7 @@ StartResult _validateDiscs() {
         }
         std::printf("USA Disc %d validated: %s\n", disc, path);
     }
-    _saveChoice();
+    saveOptions(gState.scaleToSave);
     return START_END;
 }
 
@@ -92,7 +86,7 @@ StartResult _findDisc1(bool given, const char** discPath) {
         if (*path) {
             const char* fault = _faultOfDisc1();
             if (!fault) {
-                _saveChoice();
+                saveOptions(gState.scaleToSave);
                 *discPath = path;
                 return START_GAME;
             }

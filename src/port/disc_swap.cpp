@@ -71,6 +71,13 @@ bool mountDisc(const char* path) {
 
 } // namespace host
 
+void cyHostReportDamagedDisc(const char* file) {
+    cyHostReportError(
+        "The disc image is damaged: %s can't be read.\n\nCopy the image from your disc again, or "
+        "choose another one with --host-menu. It is this one: %.800s",
+        file, host::_gMountedPath.c_str());
+}
+
 s32 cyHostSwapDisc(s32 disc) {
     const bool known = disc == 1 || disc == 2;
     if (envGet("CY2_TRACE")) {

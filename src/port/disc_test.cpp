@@ -155,6 +155,7 @@ TEST_F(DiscTest, ReadsFilesAndPackages) {
 TEST_F(DiscTest, SurvivesDamagedImages) {
     writeDiscs();
     std::ofstream(folder + "/image.cue") << "FILE \"image.bin\" BINARY\n";
+    testing::internal::CaptureStderr();
     for (const DiscFault& fault : discFaults()) {
         SCOPED_TRACE(fault.name);
         DiscEditor editor(folder + "/disc1.bin");
@@ -170,5 +171,10 @@ TEST_F(DiscTest, SurvivesDamagedImages) {
         for (const DiscPlace& place : _gPlaces) {
             package(place);
         }
+    }
+    const std::string messages = testing::internal::GetCapturedStderr();
+    for (const char* file : {"SLUS_073.86", "file 150 of folder 2001 in STAGE1.CDF"}) {
+        EXPECT_NE(messages.find(std::string("[disc] ") + file + " can't be read"), std::string::npos)
+            << messages;
     }
 }

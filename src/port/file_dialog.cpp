@@ -1,7 +1,7 @@
 // The system's file dialogs, and the one that asks for the discs.
 #include "port/file_dialog.h"
 
-#include "vantic/video.h"
+#include "port/host_clock_pause.h"
 
 #include <cstdio>
 
@@ -10,15 +10,6 @@ namespace {
 
 // Must outlive the dialog.
 constexpr SDL_DialogFileFilter _gDiscImages = {"Cindral Yrel II USA disc images", "cue;bin"};
-
-/// The game's time stands still while the player looks for a file.
-class HostClockPause {
-public:
-    HostClockPause() { Vantic_PauseHostClock_SDL3(true); }
-    ~HostClockPause() { Vantic_PauseHostClock_SDL3(false); }
-    HostClockPause(const HostClockPause&) = delete;
-    HostClockPause& operator=(const HostClockPause&) = delete;
-};
 
 } // namespace
 

@@ -15,6 +15,8 @@ s32 cyHostStartup(s32 argc, char** argv, const char** discPath);
 s32 cyHostSwapDisc(s32 disc);
 /// Always to the standard error stream; also in a message box where somebody can see one.
 [[gnu::format(printf, 1, 2)]] void cyHostReportError(const char* format, ...);
+/// Says that the mounted image lacks a file without which the game can't go on, or holds it damaged.
+void cyHostReportDamagedDisc(const char* file);
 /// The one way to end a program that ran: sound device, download, debug server, interrupt thread, then video.
 [[noreturn]] void cyHostShutdown(s32 exitCode);
 

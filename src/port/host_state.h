@@ -40,8 +40,8 @@ const char* envText(const char* name);
 /// The local time by a strftime() format.
 std::string localTime(const char* format);
 
-/// Writes the settings file; on failure the old one stays and `statusText` says so.
-[[nodiscard]] bool saveOptions(u32 scale);
+/// Writes the settings file; on failure the old one stays, `statusText` says so and the log says why.
+bool saveOptions(u32 scale);
 /// The widescreen picture needs the classic aspect and at least twice the console's resolution.
 void setWidescreen(bool on);
 /// Also makes a digital pad 1 analog while it is on, since only that has a stick to steer with.

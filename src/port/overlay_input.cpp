@@ -1,4 +1,5 @@
 // What keys, gamepad buttons and the mouse do in the settings overlay.
+#include "port/host_state.h"
 #include "port/overlay_picture.h"
 #include "port/overlay_rows.h"
 #include "port/overlay_state.h"
@@ -131,6 +132,7 @@ void _click(const SDL_MouseButtonEvent& button) {
 void showOverlayPage(s32 page) {
     s_overlayState.page = page;
     s_overlayState.row = s_overlayState.scroll = s_overlayState.capture = 0;
+    gState.statusText[0] = '\0'; // it was about another page's row
 }
 
 void keepRowVisible() {

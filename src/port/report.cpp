@@ -1,4 +1,5 @@
 // Tells the player about an error.
+#include "port/host_clock_pause.h"
 #include "port/host_state.h"
 #include "port/settings_window.h"
 #include "vantic/os.h"
@@ -9,6 +10,28 @@
 #include <string>
 
 using host::gState;
+
+namespace {
+
+/// Some message boxes show every line whole, even if the screen ends before it does.
+std::string _wrap(std::string text) {
+    constexpr size_t LINE_LENGTH = 90;
+    size_t start = 0, space = 0;
+    for (size_t i = 0; i < text.size(); i++) {
+        if (text[i] == '\n') {
+            start = i + 1;
+        } else if (text[i] == ' ') {
+            space = i;
+        }
+        if (i - start >= LINE_LENGTH && space > start) {
+            text[space] = '\n';
+            start = space + 1;
+        }
+    }
+    return text;
+}
+
+} // namespace
 
 void cyHostReportError(const char* format, ...) {
     char message[2048];
@@ -29,7 +52,8 @@ void cyHostReportError(const char* format, ...) {
     if (gState.previousCrashReport[0]) {
         text = text + "\n\nThe previous run crashed. Its crash report is:\n" + gState.previousCrashReport;
     }
-    if (!SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, CY_TITLE, text.c_str(), host::uiWindow)) {
+    const host::HostClockPause pause;
+    if (!SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, CY_TITLE, _wrap(text).c_str(), host::uiWindow)) {
         std::fprintf(stderr, "(could not show the error window: %s)\n", SDL_GetError());
     }
 }

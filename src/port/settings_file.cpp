@@ -9,6 +9,7 @@
 #include "vantic/video.h"
 
 #include <charconv>
+#include <cstdio>
 #include <cstdlib>
 #include <fstream>
 #include <string_view>
@@ -160,6 +161,7 @@ bool saveOptions(u32 scale) {
     }
     if (!file.commit()) {
         setStatus("Could not save preferences.");
+        std::fprintf(stderr, "[settings] %s\n", file.problem().c_str());
         return false;
     }
     return true;

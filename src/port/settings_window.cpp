@@ -12,7 +12,6 @@
 
 #include <SDL3/SDL.h>
 #include <algorithm>
-#include <cstdio>
 #include <cstdlib>
 #include <memory>
 
@@ -207,8 +206,8 @@ bool settings() {
     } else {
         wasShown = _runAlone();
     }
-    if (wasShown && !saveOptions(Vantic_VideoGetInternalResolution())) {
-        std::fprintf(stderr, "[settings] %s\n", gState.statusText);
+    if (wasShown) {
+        saveOptions(Vantic_VideoGetInternalResolution());
     }
 
     s_overlayState.open = false;

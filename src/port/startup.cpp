@@ -41,9 +41,7 @@ StartResult _runPackJob(bool verifyOnly) {
         return START_FAILED;
     }
     // A new pack may have raised the resolution.
-    if (!saveOptions(std::max(gState.scaleToSave, Vantic_VideoGetInternalResolution()))) {
-        std::fprintf(stderr, "[settings] %s\n", gState.statusText);
-    }
+    saveOptions(std::max(gState.scaleToSave, Vantic_VideoGetInternalResolution()));
     return START_END;
 }
 

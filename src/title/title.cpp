@@ -80,6 +80,7 @@ void _titleStartupTask(Task* task) {
         _showPicture();
         task->killCountdown = 255;
         task->state = INTRO_FADE_IN;
+        return; // the picture is there from the next frame on: nothing may show before it
     }
     const bool isSkipped = gGameMainPersistentState.skipTitleIntro || padCheckButtons(0, 1, PAD_START);
     if (isSkipped || (task->state == INTRO_WAIT && --task->killCountdown <= 0)) {

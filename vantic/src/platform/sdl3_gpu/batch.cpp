@@ -368,7 +368,7 @@ bool IsSqueezed() {
     return gGpu.widescreen && !gGpu.display_rgb24 && width > 0 && height > 0 &&
            gGpu.draw_area_start[0] >= gGpu.display_area[0] &&
            gGpu.draw_area_end[0] < gGpu.display_area[0] + width && gGpu.draw_area_start[1] >= 0 &&
-           gGpu.draw_area_end[1] < 2 * height;
+           gGpu.draw_area_end[1] < SECOND_FRAME_Y + height;
 }
 
 const WidescreenPicture* DrawnPicture() {

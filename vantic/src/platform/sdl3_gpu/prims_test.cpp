@@ -102,10 +102,15 @@ TEST_F(GpuPrimitiveTest, WidescreenWidensAFillAsWideAsTheDisplay) {
     gGpu.widescreen = true;
     gGpu.display_size[0] = 320;
     constexpr u32 TILE = 0x60000000;
-    EXPECT_EQ(corners(push({TILE, _xy(0, 0), _xy(320, 240)}), 2), (std::vector{_xy(-54, 0), _xy(374, 0)}));
+    for (const s32 line : {0, 272}) { // of both display buffers
+        Draw_SetAreaStart(0, line);
+        Draw_SetAreaEnd(319, line + 239);
+        EXPECT_EQ(corners(push({TILE, _xy(0, 0), _xy(320, 240)}), 2),
+                  (std::vector{_xy(-54, 0), _xy(374, 0)}));
+    }
     EXPECT_EQ(corners(push({TILE, _xy(1, 0), _xy(320, 240)}), 2), (std::vector{_xy(1, 0), _xy(321, 0)}));
-    Draw_SetAreaStart(0, 300);
-    Draw_SetAreaEnd(319, 511);
+    Draw_SetAreaStart(320, 0);
+    Draw_SetAreaEnd(639, 239);
     EXPECT_EQ(corners(push({TILE, _xy(0, 0), _xy(320, 240)}), 2), (std::vector{_xy(0, 0), _xy(320, 0)}))
         << "outside the display";
 }

@@ -3,6 +3,7 @@
 #include "spu_state.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace vantic_spu {
 namespace {
@@ -82,6 +83,13 @@ EnvelopePhase _nextPhase(const SpuVoiceState& voice) {
     }
 }
 
+/// How many frames the level stands still. Increments are powers of two.
+s32 _stillFrames(u32 counter, u32 increment) {
+    return increment == 0
+               ? INT32_MAX
+               : static_cast<s32>((ENVELOPE_STEP - counter + increment - 1) >> std::countr_zero(increment));
+}
+
 /// Writes the level of each frame and gives the number of frames until the envelope ended.
 s32 _runEnvelope(SpuVoiceState& voice, u32 adsr1, u32 adsr2, s16* levels, s32 count) {
     EnvelopeRate rate = _envelopeRate(voice, adsr1, adsr2);
@@ -89,10 +97,12 @@ s32 _runEnvelope(SpuVoiceState& voice, u32 adsr1, u32 adsr2, s16* levels, s32 co
     u32 counter = voice.env_counter;
     s32 frame = 0;
     while (frame < count && voice.env_phase != ENVELOPE_OFF) {
-        levels[frame++] = static_cast<s16>(level);
-        counter += rate.increment;
+        const s32 still = std::min(count - frame, _stillFrames(counter, rate.increment));
+        std::fill_n(levels + frame, still, static_cast<s16>(level));
+        frame += still;
+        counter += static_cast<u32>(still) * rate.increment;
         if (counter < ENVELOPE_STEP) {
-            continue;
+            break;
         }
         counter = 0;
         level += rate.proportional ? (rate.delta * level) >> 15 : rate.delta;

@@ -198,9 +198,11 @@ public:
         _playFrames(frame, _chunk.count, heard);
         _register(VOICE_ENVELOPE) = static_cast<u16>(_voice.env_level);
         if (heard) {
+            s16 output[CHUNK_FRAMES]; // overlaps nothing, which makes the loop vector code
             for (s32 i = 0; i < CHUNK_FRAMES; ++i) {
-                _chunk.output[i] = static_cast<s16>((_source[i] * _levels[i]) >> 15);
+                output[i] = static_cast<s16>((_source[i] * _levels[i]) >> 15);
             }
+            std::copy(std::begin(output), std::end(output), _chunk.output);
         }
     }
 
@@ -364,13 +366,14 @@ void _finish(Chunk& chunk, s16* destination) {
     for (u32 side = 0; side < 2; ++side) {
         const s32 reverbVolume = spuSigned(REVERB_VOLUME + 2 * side);
         const s32 cdVolume = cdAudio ? spuSigned(CD_VOLUME + 2 * side) : 0;
+        const s16 mainVolume = _gain(MAIN_VOLUME + 2 * side);
         for (s32 frame = 0; frame < chunk.count; ++frame) {
             const s32 sum = chunk.dry[side][frame] + ((reverb[side][frame] * reverbVolume) >> 15) +
                             ((chunk.cd[side][frame] * cdVolume) >> 15);
             destination[2 * frame + side] =
                 static_cast<s16>((spuSaturate(sum) * spu.main_vol_cur[side]) >> 15);
             // A new volume counts from the next frame on.
-            spu.main_vol_cur[side] = _gain(MAIN_VOLUME + 2 * side);
+            spu.main_vol_cur[side] = mainVolume;
         }
     }
 }

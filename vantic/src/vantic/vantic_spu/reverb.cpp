@@ -33,11 +33,13 @@ enum ReverbRegister : u32 {
     vIN = 0x1FC,
 };
 
-/// A half-band low-pass. The leading 0 rounds its length up to what processors add up at once.
+/// A half-band low-pass: every second tap is 0, but for the middle one. The leading 0 rounds its length up to
+/// what processors add up at once.
 constexpr s16 reverb_fir[REVERB_TAPS] = {
     0,     -1,    0, 2,     0, -10,  0, 35,   0, -103, 0, 266,  0, -616, 0, 1332, 0, -2960, 0, 10246, //
     16384, 10246, 0, -2960, 0, 1332, 0, -616, 0, 266,  0, -103, 0, 35,   0, -10,  0, 2,     0, -1,
 };
+constexpr s32 MIDDLE_TAP = 19; // samples back
 
 /// The filter over the samples up to `newest`, in 1/32768.
 s32 _filter(const s16* newest) {
@@ -151,9 +153,10 @@ void spuReverb(s16 signal[2][CHUNK_FRAMES], s32 count) {
     for (u32 side = 0; side < 2; ++side) {
         std::copy_n(signal[side], count, in[side]);
     }
+    // The sides take turns, each at half the output's rate: left, then right, at the same address.
+    const auto turn = [first = spu.reverb_pos](s32 frame) { return (first + frame) & 1 ? 0 : 1; };
     for (s32 frame = 0; frame < count; ++frame) {
-        // The sides take turns, each at half the output's rate: left, then right, at the same address.
-        const u32 side = spu.reverb_pos++ & 1 ? 0 : 1;
+        const s32 side = turn(frame);
         const s32 input = spuSaturate(_filter(in[side] + frame) >> 15);
         out[side][frame] = static_cast<s16>(_reflect(parameters, parameters.sides[side], input));
         out[1 - side][frame] = 0;
@@ -161,11 +164,14 @@ void spuReverb(s16 signal[2][CHUNK_FRAMES], s32 count) {
             spu.reverb_addr = std::max((spu.reverb_addr + 2) & ADDRESS_MASK, parameters.start);
         }
     }
+    for (s32 frame = 0; frame < count; ++frame) {
+        // Twice the gain, since every second sample is 0. Between two samples the middle tap alone meets one.
+        const s32 side = turn(frame);
+        signal[side][frame] = static_cast<s16>(spuSaturate(_filter(out[side] + frame) >> 14));
+        signal[1 - side][frame] = out[1 - side][frame - MIDDLE_TAP];
+    }
+    spu.reverb_pos += static_cast<u32>(count);
     for (u32 side = 0; side < 2; ++side) {
-        for (s32 frame = 0; frame < count; ++frame) {
-            // Twice the gain, since every second sample is 0.
-            signal[side][frame] = static_cast<s16>(spuSaturate(_filter(out[side] + frame) >> 14));
-        }
         std::copy_n(spu.reverb_in[side] + count, REVERB_TAPS, spu.reverb_in[side]);
         std::copy_n(spu.reverb_out[side] + count, REVERB_TAPS, spu.reverb_out[side]);
     }
