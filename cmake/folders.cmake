@@ -32,25 +32,18 @@ function(add_marker name source)
     set(LINKED_OBJECTS ${LINKED_OBJECTS} $<TARGET_OBJECTS:${name}> PARENT_SCOPE)
 endfunction()
 
-# add_program(NAME ENTRY): the program, once its entry file exists.
 function(add_program name entry)
-    file(GLOB exists CONFIGURE_DEPENDS "${entry}")
-    if(exists)
-        add_executable(${name} ${entry} ${LINKED_OBJECTS})
-        _common_settings(${name} HOST)
-        _check_restart_span(${name})
-    endif()
+    add_executable(${name} ${entry} ${LINKED_OBJECTS})
+    _common_settings(${name} HOST)
+    _check_restart_span(${name})
 endfunction()
 
 # The target "disc": images of our own in build/disc, made anew whenever the disc maker is.
 function(add_own_disc)
-    if(TARGET discmake)
-        set(disc "${CMAKE_BINARY_DIR}/disc")
-        add_custom_command(OUTPUT "${disc}/disc1.cue" "${disc}/disc2.cue" DEPENDS discmake VERBATIM
-            COMMAND ${CMAKE_COMMAND} -E make_directory "${disc}"
-            COMMAND discmake "${disc}")
-        add_custom_target(disc DEPENDS "${disc}/disc1.cue" "${disc}/disc2.cue")
-    endif()
+    set(disc "${CMAKE_BINARY_DIR}/disc")
+    add_custom_command(OUTPUT "${disc}/disc1.cue" "${disc}/disc2.cue" DEPENDS discmake VERBATIM
+        COMMAND discmake "${disc}")
+    add_custom_target(disc DEPENDS "${disc}/disc1.cue" "${disc}/disc2.cue")
 endfunction()
 
 function(add_test_program name entry)

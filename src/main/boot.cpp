@@ -10,14 +10,13 @@
 #include "main/stream.h"
 #include "main/task.h"
 #include "main/task_banks.h"
+#include "title/title.h"
 #include "vantic/kernel.h"
 #include "vantic/libcd.h"
 #include "vantic/libpress.h"
 
 #include <cstring>
 #include <iterator>
-
-[[gnu::weak]] extern TaskDesc gTitleStartupTaskDescriptors[];
 
 namespace {
 
@@ -164,9 +163,7 @@ void bootReloadTitleTask(Task* task) {
     } else if (cdCmdIsIdle()) {
         SetDispMask(1);
         memConfigureImageMemory(0, 0);
-        if (gTitleStartupTaskDescriptors) {
-            taskSpawnFromTable(gTitleStartupTaskDescriptors, 0, 0, 0);
-        }
+        taskSpawnFromTable(gTitleStartupTaskDescriptors, TITLE_STARTUP_INTRO, 0, 0);
         taskKill(task);
         gDisplayState.debugMode = 0;
     }

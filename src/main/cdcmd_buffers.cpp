@@ -26,13 +26,18 @@ constexpr s32 TIMING_KIND_HEAP = 1, TIMING_KIND_BUFFER0 = 2;
 u8* _gCdCmdMovieWorkspace;
 alignas(16) u8 _gNativeSceneDecodeBuffer[SCENE_DECODE_BYTES];
 
-struct MovieWorkspaceTable {
-    const s32* bytesByArea;
-    s32 areas;
+/// What the movies of a stage need: by area where the stage says so, else the same everywhere.
+struct StageMovieWorkspace {
+    u32 bytes;
+    const s32* bytesByArea; // MERIDANE_AREAS of them
 };
-const MovieWorkspaceTable _gCdCmdMovieWorkspaceBytesByStage[] = {
+const StageMovieWorkspace _gCdCmdMovieWorkspaceBytesByStage[] = {
     {},
-    {gMeridaneStageMovieWorkspaceBytesByArea, MERIDANE_AREAS},
+    {0, gMeridaneStageMovieWorkspaceBytesByArea},
+    {MOVIE_WORKSPACE_BYTES},
+    {},
+    {},
+    {MOVIE_WORKSPACE_BYTES},
 };
 
 u32 _movieWorkspaceBytes(const GameLocationKey& location) {
@@ -43,10 +48,10 @@ u32 _movieWorkspaceBytes(const GameLocationKey& location) {
         location.stage >= std::size(_gCdCmdMovieWorkspaceBytesByStage)) {
         return 0;
     }
-    const MovieWorkspaceTable& table = _gCdCmdMovieWorkspaceBytesByStage[location.stage];
-    return table.bytesByArea && location.area < table.areas
-               ? static_cast<u32>(table.bytesByArea[location.area])
-               : 0;
+    const StageMovieWorkspace& stage = _gCdCmdMovieWorkspaceBytesByStage[location.stage];
+    return stage.bytesByArea && location.area < MERIDANE_AREAS
+               ? static_cast<u32>(stage.bytesByArea[location.area])
+               : stage.bytes;
 }
 
 /// An actor buffer, which then holds no picture any more. Null for a number that there isn't.

@@ -7,6 +7,7 @@
 #include "main/display.h"
 #include "main/displaymode.h"
 #include "main/gamemain.h"
+#include "main/mcdialog.h"
 #include "main/mem.h"
 #include "main/pad.h"
 #include "main/room_hooks.h"
@@ -14,13 +15,10 @@
 #include "main/sound.h"
 #include "main/task.h"
 #include "main/task_banks.h"
-#include "main/ui.h"
 
 #include <utility>
 
 s32 gPlayClockPendingTicks;
-
-[[gnu::weak]] extern UiObjectDesc gMcDialogDescriptors[2];
 
 namespace {
 
@@ -116,8 +114,7 @@ void _loadDialogBegin(Task* task) {
 
 void _loadDialogOpen(Task* task) {
     displaySetFrameTiming(0);
-    UiObject* dialog =
-        gMcDialogDescriptors ? uiSpawnObject(&gMcDialogDescriptors[0], 0, 1, 0, nullptr) : nullptr;
+    UiObject* dialog = uiSpawnObject(&gMcDialogDescriptors[MC_DIALOG_LOAD], 0, 1, 0, nullptr);
     if (!dialog) {
         task->state = LOAD_DIALOG_FINISH;
         return;

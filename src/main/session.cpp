@@ -1,6 +1,8 @@
 // The running game. It outlives a restart, which clears what it must by itself.
 #include "main/session.h"
 
+#include "gameplay/player_place.h"
+
 namespace {
 
 GameSession _gGameSessionRecord;
@@ -10,6 +12,7 @@ GameDebugState _gGameDebugRecord;
 
 GameSession* gGameSession = &_gGameSessionRecord;
 GameDebugState* gGameDebugState = &_gGameDebugRecord;
+MATRIX* gHostPlayerCoordMtx;
 
 /// The game has no such modes of its own.
 void gameDebugApplyInputOverride(s32, u16*) {}

@@ -26,6 +26,8 @@ s32 streamPollMovieStop(s32 force);
 void streamPresentMovieFrame();
 s32 streamGetPartialMovieRect(RECT* rect);
 
+/// As much as any of the game's movies needs.
+constexpr u32 MOVIE_WORKSPACE_BYTES = 0x4A800;
 /// Makes room for a movie that fills the screen.
 void streamPrepareMovieWorkspace(s32 preserve);
 void streamResetGameRestore();

@@ -6,6 +6,7 @@
 #include "main/display.h"
 #include "main/displaymode.h"
 #include "main/mdec.h"
+#include "main/mem.h"
 #include "main/random.h"
 #include "main/session.h"
 #include "main/task_rows.h"
@@ -260,6 +261,16 @@ TEST_F(Movies, AScenePlaysItsSoundAndLeavesTheRandomNumbersAlone) {
     cdCmdService();
     cdCmdCancelScene();
     EXPECT_LE(finishRequests(), 3);
+}
+
+TEST_F(Movies, OnlySomeStagesKeepMemoryForThem) {
+    mountMovie(false);
+    for (const u8 stage : {2, 3, 4, 5}) {
+        gGameSession->location.stage = stage;
+        void* const workspace = cdCmdReservePlaybackBuffers();
+        EXPECT_EQ(workspace != nullptr, stage == 2 || stage == 5) << s32{stage};
+        memFreeFromHeap(workspace, true);
+    }
 }
 
 TEST_F(Movies, TheRoomsVideoMemoryComesBackAfterAMovie) {

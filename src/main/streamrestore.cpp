@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr size_t WORKSPACE_BYTES = 0x4A800;
-
 /// Parts of video memory that a movie overwrites, and where they lie meanwhile.
 struct SavedImage {
     RECT rect;
@@ -37,7 +35,7 @@ void streamPrepareMovieWorkspace(s32 preserve) {
     gpuResetAndInvalidateModelBuffers();
     memSelectAuxHeapRegion(false);
     memInitAuxHeap();
-    gStreamMovieWorkspace = static_cast<u8*>(memMalloc(WORKSPACE_BYTES, true));
+    gStreamMovieWorkspace = static_cast<u8*>(memMalloc(MOVIE_WORKSPACE_BYTES, true));
     if (preserve) {
         for (const SavedImage& image : _gSavedImages) {
             MoveImage(&image.rect, image.savedX, SAVED_Y);

@@ -31,6 +31,7 @@ protected:
         EXPECT_TRUE(InitPlatform());
         PadInitDirect(mPads[0], mPads[1]);
         Vantic_VideoSetVsyncMode(3); // each picture is a blank
+        Vantic_PollInterrupts();     // those of other tests are over
         mPort = Vantic_DebugServer(0);
         EXPECT_GT(mPort, 0);
     }

@@ -56,11 +56,24 @@ s32 _blanksByClock() {
     return static_cast<s32>(static_cast<s64>(blanks / 1e9));
 }
 
+bool _rasterIsVirtual() {
+    if (!gPacing.raster_is_virtual) {
+        const char* clock = envGet("VANTIC_RASTER_CLOCK");
+        gPacing.raster_is_virtual = clock && std::string_view(clock) == "virtual";
+    }
+    return *gPacing.raster_is_virtual;
+}
+
+/// A replay must meet as many blanks in a frame as its recording, however fast either machine is.
+bool _everyFrameIsOneBlank() {
+    return gPacing.vsync_mode == VSYNC_LIMITLESS || _rasterIsVirtual();
+}
+
 s32 _blankCount() {
     if (gPacing.host_clock_pause_depth > 0) {
         return gPacing.host_clock_pause_count;
     }
-    if (gPacing.vsync_mode == VSYNC_LIMITLESS) {
+    if (_everyFrameIsOneBlank()) {
         return static_cast<s32>(gpu_stats.frames - gPacing.limitless_frame_base) +
                gPacing.limitless_vblank_base;
     }
@@ -69,7 +82,7 @@ s32 _blankCount() {
 
 /// Lets the count go on from here under the current mode, rate and speed.
 void _continueBlanksFrom(s32 count) {
-    if (gPacing.vsync_mode == VSYNC_LIMITLESS) {
+    if (_everyFrameIsOneBlank()) {
         gPacing.limitless_vblank_base = count;
         gPacing.limitless_frame_base = gpu_stats.frames;
     } else {
@@ -89,12 +102,8 @@ void _restartTiming() {
 }
 
 u16 _linesSinceBlank() {
-    if (!gPacing.raster_is_virtual) {
-        const char* clock = envGet("VANTIC_RASTER_CLOCK");
-        gPacing.raster_is_virtual = clock && std::string_view(clock) == "virtual";
-    }
-    return static_cast<u16>(*gPacing.raster_is_virtual ? gPacing.replay_scanlines++
-                                                       : (_nowUs() - gPacing.last_vsync_us) >> 6);
+    return static_cast<u16>(_rasterIsVirtual() ? gPacing.replay_scanlines++
+                                               : (_nowUs() - gPacing.last_vsync_us) >> 6);
 }
 
 /// A monitor can't show the frames of a game at double speed: those in between are not presented.
@@ -238,7 +247,7 @@ s32 Vantic_VideoSetSpeed(s32 factor) {
     }
     const s32 count = _blankCount();
     gPacing.game_speed = factor;
-    if (gPacing.vsync_mode != VSYNC_LIMITLESS && gPacing.host_clock_pause_depth == 0) {
+    if (gPacing.host_clock_pause_depth == 0) {
         _continueBlanksFrom(count);
     }
     Vantic_KernelSetHostClockSpeed(factor);

@@ -130,6 +130,10 @@ TEST_F(PacingTest, LinesAreCountedByTheClockOrByTheReader) {
             EXPECT_EQ(Vantic_VideoVSync(1), line);
         }
     }
+    const s32 count = Vantic_VideoVSync(-1);
+    time_now += 1000 * MS;
+    frames(2);
+    EXPECT_EQ(Vantic_VideoVSync(-1), count + 2) << "a hitch must not change what a replay meets";
     envSet("VANTIC_RASTER_CLOCK", "host");
 }
 

@@ -138,12 +138,12 @@ TEST_F(SoftwareDrawing, RectanglesEqualThePlainFormulas) {
     }
 }
 
-TEST_F(SoftwareDrawing, FillKeepsMaskedPixels) {
+TEST_F(SoftwareDrawing, FillKeepsMaskedPixelsAndMasksNone) {
     vram[1] = 0x8000;
     Software_SetMask(1, 1);
     const RECT rect = {-2, 0, 5, 1};
-    EXPECT_EQ(Software_ClearImage(&rect, 8, 16, 255), 0xFC41);
-    EXPECT_EQ(std::vector<u16>(vram, vram + 4), (std::vector<u16>{0xFC41, 0x8000, 0xFC41, 0}));
+    EXPECT_EQ(Software_ClearImage(&rect, 8, 16, 255), 0x7C41);
+    EXPECT_EQ(std::vector<u16>(vram, vram + 4), (std::vector<u16>{0x7C41, 0x8000, 0x7C41, 0}));
     const RECT outside = {1024, 0, 5, 1};
     EXPECT_EQ(Software_ClearImage(&outside, 8, 16, 255), 0);
 }

@@ -91,8 +91,7 @@ u16 Software_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
     if (area.empty()) {
         return 0;
     }
-    const u16 colour =
-        static_cast<u16>(red >> 3 | green >> 3 << 5 | blue >> 3 << 10 | (state.set_mask_bit ? MASK_BIT : 0));
+    const u16 colour = static_cast<u16>(red >> 3 | green >> 3 << 5 | blue >> 3 << 10);
     for (s32 y = area.top; y < area.bottom; y++) {
         u16 *first = vramRow(y) + area.left, *end = vramRow(y) + area.right;
         if (state.preserve_masked) {
