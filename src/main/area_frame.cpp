@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr s32 CAPTURED_ARENA_BYTES = 0x10000;
-
 /// The video layer's own copy has its resolution and width; `native` tells whether the game changed the
 /// picture since.
 struct SavedAreaDisplay {
@@ -60,11 +58,10 @@ void* gfxCaptureAreaFrame(s32 stageId, s32 areaId, s32 bufferIndex, s32 auxHeapO
     DrawSync(0);
     _saveDisplay(stageId, areaId, shownRow);
 
-    // The rest of the area's memory is the mode's.
+    // The rest of the area's memory is the mode's. Its heap is the end of the primitive buffer.
     gGpuPrimitiveBufferBase = _gAreaPicture + DISPLAY_PICTURE_BYTES;
-    gGpuPrimitiveBufferBytes = CAPTURED_ARENA_BYTES;
     gMemActiveAuxHeap = gGpuPrimitiveBufferBase + auxHeapOffsetBytes;
-    gMemActiveAuxHeapBytes = CAPTURED_ARENA_BYTES - auxHeapOffsetBytes;
+    gMemActiveAuxHeapBytes = gGpuPrimitiveBufferBytes - auxHeapOffsetBytes;
     gMemSavedImageRegion = gMemSavedAuxHeap = gMemActiveAuxHeap;
     gMemSavedImageRegionBytes = gMemSavedAuxHeapBytes = gMemActiveAuxHeapBytes;
     return gMemActiveAuxHeap;

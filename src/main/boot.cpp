@@ -25,7 +25,6 @@ constexpr u8 DRIVE_MODE_PLAIN = CdlModeSpeed;
 constexpr u8 DRIVE_MODE_FILES = CdlModeSpeed | CdlModeSize1;
 
 constexpr FsFileLoadKey TITLE_FILE = {.fileIndex = 1, .fileIdHundreds = 0, .fileGroup = 0, .stage = 0};
-constexpr u8 IMAGE_IDLE = 0xFF;
 
 constexpr s16 FADE_STEP = 8;
 constexpr s16 LOGO_FRAMES = 90;
@@ -60,7 +59,7 @@ void _coldStartLoad(Task* task) {
     gDisplayState.control.flags.imageSource = DISPLAY_IMAGE_BACKGROUND;
     cdCmdEnqueue(CD_CMD_WAIT_HEADER, nullptr, nullptr);
     memConfigureImageMemory(0, 0);
-    while (gCdCmdQueue.imageLoadStatus != IMAGE_IDLE) {
+    while (gCdCmdQueue.imageLoadStatus != CD_IMAGE_IDLE) {
         mdecStepImageDecode();
     }
     _loadTitleFile();
@@ -96,9 +95,7 @@ void _coldStartFadeOut(Task* task) {
         return;
     }
     _drawGrayOverlay(255);
-    if (gFsImageWorkspacePtr) {
-        std::memset(gFsImageWorkspacePtr, 0, DISPLAY_PICTURE_BYTES);
-    }
+    std::memset(gFsImageWorkspacePtr, 0, DISPLAY_PICTURE_BYTES);
     task->state = COLD_START_FINISH;
 }
 

@@ -8,7 +8,6 @@ namespace {
 constexpr u8 VOLUME_FULL = 128;
 constexpr u8 FADE_STEP = VOLUME_FULL / 16; // a blank
 constexpr u8 MODE_AUDIO_ONLY = CdlModeSpeed | CdlModeRT;
-constexpr s32 WAVES_LOADED = 10;
 
 u8 _gVolume = VOLUME_FULL;
 bool _gIsFading;
@@ -72,7 +71,7 @@ void cdAudioCancelAndWait() {
 
 // A scene's sound needs none of the sound memory: the waves that it would have displaced are still there.
 s32 cdAudioLoadWaves(s32) {
-    return WAVES_LOADED;
+    return CD_WAVES_LOADED;
 }
 
 void cdVolBeginFadeOut() {

@@ -7,7 +7,6 @@
 #include "main/session.h"
 #include "main/sound.h"
 #include "main/stream.h"
-#include "vantic/libcd.h"
 
 #include <cstring>
 
@@ -21,11 +20,8 @@ using namespace cdcmd;
 namespace {
 
 constexpr s32 NOTHING_STAGED = 0xFFFF;
-constexpr s32 SCENE_WAVES_LOADED = 10;
 
 enum Phase : s8 { PHASE_DISPATCH = 0, PHASE_CANCEL = 1, PHASE_SUSPEND = 2 };
-
-enum SceneAudioMode : s16 { SCENE_AUDIO_NONE = 0, SCENE_AUDIO_WITHOUT_STREAM = 1, SCENE_AUDIO_QUEUED = 2 };
 
 u16 _gCdCmdIterator;
 
@@ -163,8 +159,7 @@ void _cancelScene() {
         queue.cancelStep = LOAD_WAVES;
         [[fallthrough]];
     default:
-        if (cdAudioLoadWaves(scene->startSector + scene->data.scene.resumeSectorOffset) ==
-            SCENE_WAVES_LOADED) {
+        if (cdAudioLoadWaves(scene->startSector + scene->data.scene.resumeSectorOffset) == CD_WAVES_LOADED) {
             _cdCmdFinishSceneAudio();
         }
     }
@@ -189,12 +184,6 @@ void _stepCancel() {
     }
 }
 
-s32 _currentSector() {
-    u8 position[8] = {};
-    CdControlB(CdlGetlocL, nullptr, position);
-    return CdPosToInt(reinterpret_cast<const CdlLOC*>(position));
-}
-
 void _stepSuspend() {
     CdCmdQueue& queue = gCdCmdQueue;
     if (!_isMovie(familyOf(queue.activeRequest.entry))) {
@@ -204,7 +193,7 @@ void _stepSuspend() {
     }
     const u16 request = queue.readIdx;
     if (_stopMovie(queue.suspendResumeStep)) {
-        queue.activeRequest.resumeSector = _currentSector();
+        queue.activeRequest.resumeSector = cdAudioGetSector();
         queue.activeRequest.phase = PHASE_DISPATCH;
         queue.suspendResumeStep = 0;
         cdCmdClearBusy();

@@ -12,9 +12,6 @@ using namespace cdcmd;
 
 namespace {
 
-constexpr u8 IMAGE_IDLE = 0xFF;
-constexpr s32 EXIT_ERROR = 2;
-
 /// While a file is read the drive works faster than the console's, which gave 4 sectors a blank. It is a
 /// count and no time, so that a replay sees every file complete in the same frame.
 constexpr s32 PUMPS_PER_FRAME = 64;
@@ -61,7 +58,6 @@ Read _stepRead() {
     }
     fsAbortTimedOutOperation();
     switch (gFsCdOperationStatus) {
-    case FS_CD_RESUME_SOUND:
     case FS_CD_RESUME_CHUNK:
     case FS_CD_RESUME_PAYLOAD:
         if (_driveIsDone()) {
@@ -82,14 +78,6 @@ Read _stepRead() {
         return Read::Complete;
     default:
         return Read::Running;
-    }
-}
-
-/// For what the program can't do without.
-void _endWithoutFile(const char* name) {
-    if (cdSyncHasDisc()) {
-        cyHostReportDamagedDisc(name);
-        cyHostShutdown(EXIT_ERROR);
     }
 }
 
@@ -124,7 +112,7 @@ void _startFile(const CdCmdEntry& entry) {
 
 void _completeFile(const CdCmdEntry& entry) {
     if (gFsReadFailed && _isTitle(entry)) {
-        _endWithoutFile("the title's file");
+        fsEndWithoutFile("the title's file");
     }
     cdCmdCompleteHeadRequest();
 }
@@ -181,7 +169,7 @@ bool _stepFile(const CdCmdEntry& entry, u16& step) {
     const Read read = _stepRead();
     if (read == Read::Again) {
         step = FILE_START;
-    } else if (read == Read::Complete && gCdCmdQueue.imageLoadStatus == IMAGE_IDLE) {
+    } else if (read == Read::Complete && gCdCmdQueue.imageLoadStatus == CD_IMAGE_IDLE) {
         _completeFile(entry);
     }
     return false;
@@ -220,7 +208,7 @@ void _stepHeader() {
         fsStartStage0HeaderRead();
     } else if (read == Read::Complete) {
         if (gFsReadFailed) {
-            _endWithoutFile("STAGE0.HED");
+            fsEndWithoutFile("STAGE0.HED");
         }
         cdCmdCompleteHeadRequest();
     }

@@ -48,6 +48,14 @@ struct CdCmdActiveRequest {
     s8 phase; // 0 dispatch, 1 cancel, 2 suspend
 };
 
+constexpr u8 CD_IMAGE_IDLE = 0xFF;
+
+enum CdSceneAudioMode : s16 {
+    SCENE_AUDIO_NONE = 0,
+    SCENE_AUDIO_WITHOUT_STREAM = 1,
+    SCENE_AUDIO_QUEUED = 2,
+};
+
 struct CdCmdQueue {
     CdCmdEntry entries[CD_CMD_SLOTS];
     CdCmdActiveRequest activeRequest;
@@ -75,12 +83,12 @@ struct CdCmdQueue {
     u16 suppressMoviePresentation;
     s16 movieStep; // 1 to 5 while one plays
 
-    u8 imageLoadStatus; // 0xFF: no picture is being decoded
+    u8 imageLoadStatus; // CD_IMAGE_IDLE: no picture is being decoded
     u16 imageDecodePending;
     u8 imageMdecMode; // 2 sets the mask bit
 
     u16 suspendNormalDispatch;
-    s16 sceneAudioMode; // 0 none, 1 scene without stream, 2 queued
+    s16 sceneAudioMode; // a CdSceneAudioMode
     u16 sceneAudioStarted;
     s16 blockGamePause;
     s16 sceneSlotIndex;
@@ -134,7 +142,7 @@ void cdCmdSceneViewChangeNoOp();
 /// One step of the head request; the frame loop calls it once a frame.
 void cdCmdService();
 
-/// Shows the screen that names the place ahead while the disc works.
+/// Begins the loading screen for the place ahead, which is shown while the disc works.
 void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption);
 void gameFlowEnsureLoadScreenImageStarted();
 void gameFlowStepLoadScreen();

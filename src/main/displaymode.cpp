@@ -36,7 +36,6 @@ constexpr s32 SMALL_TABLE_LENGTH = 6;
 constexpr s32 SMALL_TABLE_ENTRIES = 1 << SMALL_TABLE_LENGTH;
 OT_TYPE _gDisplaySmallTaskOtTags[2 * SMALL_TABLE_ENTRIES];
 
-constexpr s32 IMAGE_ARENA_BYTES = 0x10000;
 u8* _gDisplayTaskPrimitiveArenaBase;
 s32 _gDisplayTaskPrimitiveArenaBytes;
 s32 _gReportedBytes;
@@ -207,7 +206,7 @@ void displayInitTaskBuffers() {
 
 void displayUseHeapTaskPrimitiveBuffer() {
     _gDisplayTaskPrimitiveArenaBase = gGpuPrimitiveBufferBase;
-    _gDisplayTaskPrimitiveArenaBytes = IMAGE_ARENA_BYTES;
+    _gDisplayTaskPrimitiveArenaBytes = static_cast<s32>(gGpuPrimitiveBufferBytes);
 }
 
 void displayUseStaticTaskPrimitiveBuffer() {

@@ -8,8 +8,6 @@
 #include "main/task_rows.h"
 #include "vantic/libgte.h"
 
-#include <cstring>
-
 namespace {
 
 /// Null between the tests of this fixture.
@@ -99,7 +97,6 @@ decltype(sndEvtRequestStageScriptStart)
     _recordStageScriptStart asm("__wrap__Z29sndEvtRequestStageScriptStartiii");
 decltype(sndEvtRequestScriptStop) _recordScriptStop asm("__wrap__Z23sndEvtRequestScriptStopii");
 decltype(sndEvtRequestMidiStart) _recordMidiStart asm("__wrap__Z22sndEvtRequestMidiStartii");
-decltype(cdCmdEnqueue) _recordCdCmd asm("__wrap__Z12cdCmdEnqueueiPK13FsFileLoadKeyPKv");
 
 [[gnu::weak]] decltype(sndEvtRequestScriptStart)
     _realScriptStart asm("__real__Z24sndEvtRequestScriptStartiii");
@@ -107,7 +104,6 @@ decltype(cdCmdEnqueue) _recordCdCmd asm("__wrap__Z12cdCmdEnqueueiPK13FsFileLoadK
     _realStageScriptStart asm("__real__Z29sndEvtRequestStageScriptStartiii");
 [[gnu::weak]] decltype(sndEvtRequestScriptStop) _realScriptStop asm("__real__Z23sndEvtRequestScriptStopii");
 [[gnu::weak]] decltype(sndEvtRequestMidiStart) _realMidiStart asm("__real__Z22sndEvtRequestMidiStartii");
-[[gnu::weak]] decltype(cdCmdEnqueue) _realCdCmd asm("__real__Z12cdCmdEnqueueiPK13FsFileLoadKeyPKv");
 
 s32 _recordScriptStart(s32 soundId, s32 panOffset, s32 attenuation) {
     if (!_gRequests) {
@@ -138,24 +134,4 @@ s32 _recordMidiStart(s32 sequenceId, s32 fadeTicks) {
     }
     _gRequests->musicStarted.push_back(sequenceId);
     return sequenceId;
-}
-
-/// Only fills the queue, where step() finds the request.
-s32 _recordCdCmd(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs) {
-    if (!_gRequests) {
-        return _realCdCmd(command, fileKey, commandArgs);
-    }
-    const s32 slot = gCdCmdQueue.writeIdx++ % CD_CMD_SLOTS;
-    CdCmdEntry& entry = gCdCmdQueue.entries[slot];
-    entry = {};
-    entry.cmd = static_cast<u8>(command);
-    if (commandArgs) {
-        std::memcpy(&entry.args, commandArgs, sizeof entry.args);
-    }
-    if (fileKey) {
-        entry.stage = fileKey->stage;
-        entry.fileGroup = fileKey->fileGroup;
-        entry.fileIndex = fileKey->fileIndex;
-    }
-    return slot;
 }

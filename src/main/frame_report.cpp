@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr s32 TASK_SLOT_PLAYER = 3;
 constexpr u32 HASHED_PARTS_MAX = 1024;
 
 class Fnv1a {
@@ -75,7 +74,7 @@ void _addPlayer(CyBackgroundSimulationState& state) {
     view.add(gGfxViewCoord.workm);
     state.view_hash = view.value();
 
-    const Task* player = gameGetTaskSlot(TASK_SLOT_PLAYER);
+    const Task* player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (!player || player->bodyKind != TASK_BODY_MODEL || player->extra.tmd->partCount <= 0) {
         return;
     }

@@ -63,8 +63,7 @@ constexpr s32 FS_RESOURCE_SLOTS = 50;
 /// Polled by the queue. The other values are the file system's own.
 enum FsCdOperationStatus : u8 {
     FS_CD_RUNNING = 0,
-    FS_CD_RESUME_SOUND = 0x10,   // stopped at gFsNextReadSector: ask for fsResumeRequestedRead()
-    FS_CD_RESUME_CHUNK = 0x20,   // the same, before a chunk
+    FS_CD_RESUME_CHUNK = 0x20,   // stopped before a chunk: ask for fsResumeRequestedRead()
     FS_CD_RESUME_PAYLOAD = 0x40, // the same, within one
     FS_CD_RESUME_ISSUED = 0x41,
     FS_CD_FAILED = 0x80,
@@ -102,6 +101,8 @@ void fsClearCallbacks();
 /// After FS_CD_FAILED: whether to start the read again. When it has failed too often, the player is told and
 /// it counts as complete, with gFsReadFailed set.
 bool fsRetryFailedRead();
+/// Ends the program, which can't do without that file. Does nothing when there is no disc at all.
+void fsEndWithoutFile(const char* name);
 /// The 2,032 bytes behind the last chunk's header: the text of a text file, always with an end.
 const u8* fsGetChunkPayload();
 

@@ -6,7 +6,7 @@
 /// Prepares for a compressed picture, before its first sector is read.
 void mdecRequestImageVlcRebuild();
 /// Asks for the picture whose compressed data lies in the image workspace. Sets gCdCmdQueue.imageLoadStatus
-/// to something else than 0xFF until it is decoded.
+/// to something else than CD_IMAGE_IDLE until it is decoded.
 void mdecRequestImageDecode(u8* workspace);
 
 /// Begins a sound file.

@@ -19,7 +19,6 @@ StreamInterFile gStreamInterFile;
 
 namespace {
 
-constexpr s32 EXIT_ERROR = 2;
 constexpr s32 SCAN_ATTEMPTS = 10;
 constexpr s32 STARTUP_IMAGE_SECTORS = 16;
 
@@ -133,11 +132,18 @@ void fsScanIsoDirectory(s32 bootMode) {
     fsNameRead("STAGE0.HED");
     fsWarn("missing");
     if (bootMode) {
-        cyHostReportDamagedDisc("STAGE0.HED");
-        cyHostShutdown(EXIT_ERROR);
+        fsEndWithoutFile("STAGE0.HED");
     }
     gGameMainPersistentState.discNumber = 0;
     fsFailRequest();
+}
+
+void fsEndWithoutFile(const char* name) {
+    constexpr s32 EXIT_ERROR = 2;
+    if (cdSyncHasDisc()) {
+        cyHostReportDamagedDisc(name);
+        cyHostShutdown(EXIT_ERROR);
+    }
 }
 
 s32 fsGetRequiredStageDisc() {

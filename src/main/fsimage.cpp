@@ -135,19 +135,19 @@ class DecoderState {
 public:
     DecoderState() = default;
     ~DecoderState() {
-        gFsLzssInputCursor = m_inputCursor;
-        gFsLzssInputEnd = m_inputEnd;
-        gFsPayloadWriteCursor = m_writeCursor;
-        gFsLzssDecodeStatus = m_status;
+        gFsLzssInputCursor = mInputCursor;
+        gFsLzssInputEnd = mInputEnd;
+        gFsPayloadWriteCursor = mWriteCursor;
+        gFsLzssDecodeStatus = mStatus;
     }
     DecoderState(const DecoderState&) = delete;
     DecoderState& operator=(const DecoderState&) = delete;
 
 private:
-    const u8* m_inputCursor = gFsLzssInputCursor;
-    const u8* m_inputEnd = gFsLzssInputEnd;
-    u8* m_writeCursor = gFsPayloadWriteCursor;
-    u16 m_status = gFsLzssDecodeStatus;
+    const u8* mInputCursor = gFsLzssInputCursor;
+    const u8* mInputEnd = gFsLzssInputEnd;
+    u8* mWriteCursor = gFsPayloadWriteCursor;
+    u16 mStatus = gFsLzssDecodeStatus;
 };
 
 } // namespace

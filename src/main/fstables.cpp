@@ -168,6 +168,11 @@ bool _readHeader(const u32*& word, const u32* end) {
     return word != end;
 }
 
+/// Where a stage's archive begins; 0 when it isn't on this disc.
+s32 _baseSector(s32 stage) {
+    return stage >= 0 && stage < s32{std::size(gFsStageCdfBaseSectors)} ? gFsStageCdfBaseSectors[stage] : 0;
+}
+
 // --- Folders
 
 const FsCdfFolder* _findFolder(u32 folderId) {
@@ -217,7 +222,7 @@ void _readFolderStreams(s32 stage, s32 fileGroup) {
         if (!first && !(first = _findFolder(_folderId(fileGroup, 1)))) {
             return;
         }
-        slot.startSector += gFsStageCdfBaseSectors[stage] + static_cast<s32>(first->sectorOffset);
+        slot.startSector += _baseSector(stage) + static_cast<s32>(first->sectorOffset);
         gStreamSlots[count] = slot;
     }
 }
@@ -288,8 +293,7 @@ FoundFile _findFile(const FsFileLoadKey& key) {
         return _findCommonFile(key);
     }
     fsNameRead("file %u of folder %u in STAGE%u.CDF", key.fileIndex, _gFsOpenFolderId, key.stage);
-    const bool isListed =
-        key.stage < std::size(gFsStageCdfBaseSectors) && key.fileIndex < std::size(_gFsFolderFileSectors);
+    const bool isListed = key.fileIndex < std::size(_gFsFolderFileSectors);
     return {isListed ? static_cast<u32>(_gFsFolderFileSectors[key.fileIndex]) : 0};
 }
 
@@ -334,7 +338,7 @@ bool fsTakeStage0Header(const u8* sector) {
 void fsStartStageFolderListRead(s32 stage) {
     fsNameRead("the folder list of STAGE%d.CDF", stage);
     _gFsStageFolderCount = 0;
-    const s32 sector = stage >= 0 && stage < 6 ? gFsStageCdfBaseSectors[stage] : 0;
+    const s32 sector = _baseSector(stage);
     if (!sector) {
         fsWarn("it is not on this disc");
         fsFailRequest();
@@ -376,7 +380,7 @@ void fsStartFolderDirectoryRead(s32 stage, s32 fileGroup, s32 folderIndex) {
         fsFailRequest();
         return;
     }
-    const s32 sector = gFsStageCdfBaseSectors[stage] + static_cast<s32>(folder->sectorOffset);
+    const s32 sector = _baseSector(stage) + static_cast<s32>(folder->sectorOffset);
     fsStartPayloadRead(sector, sector, nullptr, FS_PHASE_RAW);
 }
 
@@ -389,10 +393,9 @@ void fsBuildFolderTables(s32 stage, s32 fileGroup, s32 folderIndex) {
 
 s32 fsLoadFile(const FsFileLoadKey* fileKey, s32 loadMode, s32 imageXPageOffset, s32 imageYOffset) {
     _gFsLoadBank = 0;
-    gCdCmdQueue.imageLoadStatus = 0xFF;
+    gCdCmdQueue.imageLoadStatus = CD_IMAGE_IDLE;
     const FoundFile file = _findFile(*fileKey);
-    const s32 base =
-        fileKey->stage < std::size(gFsStageCdfBaseSectors) ? gFsStageCdfBaseSectors[fileKey->stage] : 0;
+    const s32 base = _baseSector(fileKey->stage);
     if (file.offset == 0 || base == 0) {
         if (loadMode != FS_LOAD_SEEK) { // who only seeks asks whether there is such a file
             fsWarn("missing");

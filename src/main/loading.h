@@ -29,5 +29,4 @@ void loadingRestoreViewGraphicsTask(Task* task);
 /// Keeps the picture and the camera at the view that the save data ask for. In slot 1; its first spawn
 /// argument is the view that was loaded last.
 void viewTransitionGateTask(Task* task);
-constexpr s32 TASK_SLOT_VIEW_GATE = 1;
 void viewRebuildPacketsTask(Task* task);

@@ -17,20 +17,15 @@ namespace {
 /// Of the common archive: the pictures and texts of items, options and hints.
 constexpr u8 GROUP_DISPLAY = 2;
 
-FsFileLoadKey _areaFile(u8 file) {
-    const GameSession& session = *gGameSession;
-    return {.fileIndex = file,
-            .fileIdHundreds = static_cast<u8>(session.spriteVariant),
-            .fileGroup = session.location.area,
-            .stage = session.location.stage};
-}
-
 void _enqueueAreaFile(u8 file, s8 loadMode) {
-    const FsFileLoadKey key = _areaFile(file);
-    if (key.stage == 0) {
+    const GameSession& session = *gGameSession;
+    if (session.location.stage == 0) {
         return; // the title has no area
     }
-    const CdCmdFileLoadArgs args = {.fileIdHundreds = key.fileIdHundreds, .loadMode = loadMode};
+    const FsFileLoadKey key = {
+        .fileIndex = file, .fileGroup = session.location.area, .stage = session.location.stage};
+    const CdCmdFileLoadArgs args = {.fileIdHundreds = static_cast<u8>(session.spriteVariant),
+                                    .loadMode = loadMode};
     cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
 }
 

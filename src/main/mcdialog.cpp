@@ -96,8 +96,7 @@ void _drawMessage(UiObject* dialog, s32 message) {
     uiDrawTitle(&dialog->panel, "Memory Card");
     for (s32 line = 0; line < 2; line++) {
         textDrawUiLine(dialog, dialog->panel.contentLeft.s + 2, LINES_Y[line],
-                       reinterpret_cast<const u8*>(_gMcPrompts[message][line]), uiGetTextColor(dialog, 1), 1,
-                       0);
+                       textBytes(_gMcPrompts[message][line]), uiGetTextColor(dialog, 1), 1, 0);
     }
 }
 
@@ -140,10 +139,6 @@ constexpr s32 ANSWER_DELAY = 12;
 constexpr s32 DELAY = 14;
 constexpr s32 CARD_PATIENCE = 180;
 
-UiObject* _dialogOf(const Task* task) {
-    return static_cast<UiObject*>(task->spawnArg2.pointer);
-}
-
 void _wait(Task* task, McWork& work, s32 frames, McState next) {
     work.cardTimer = frames;
     work.afterDelay = next;
@@ -175,7 +170,7 @@ void _closeChild(Task* task, McWork& work) {
         uiStartTreeClosing(work.child, work.child->owner);
         work.child = nullptr;
     }
-    _dialogOf(task)->panel.control = 1;
+    uiObjectOf(task)->panel.control = 1;
 }
 
 /// True once, when the player has chosen.
@@ -183,7 +178,7 @@ bool _takeAnswer(Task* task, McWork& work, s32* answer) {
     if (!work.child) {
         return false;
     }
-    _dialogOf(task)->panel.control = 0;
+    uiObjectOf(task)->panel.control = 0;
     if (work.child->result != UI_RESULT_CONFIRMED) {
         return false;
     }
@@ -195,7 +190,7 @@ bool _takeAnswer(Task* task, McWork& work, s32* answer) {
 /// 0 until the player answers.
 s32 _ask(Task* task, McWork& work, McPrompt prompt) {
     if (!work.child) {
-        work.child = mcMenuOpenPrompt(_dialogOf(task), prompt);
+        work.child = mcMenuOpenPrompt(uiObjectOf(task), prompt);
     }
     s32 answer = 0;
     _takeAnswer(task, work, &answer);
@@ -336,10 +331,6 @@ void _mcStateFormatCard(Task* task, McWork& work) {
 
 // --- The list of saved games
 
-s32 _blocksOf(const McDirectoryEntry& entry) {
-    return (entry.size + MEMCARD_BLOCK_BYTES - 1) / MEMCARD_BLOCK_BYTES;
-}
-
 bool _readDirectory(McWork& work, const char* pattern) {
     return cyMemoryCardGetDirentry(work.channel, pattern, work.directory, &work.entryCount, 0,
                                    MEMCARD_BLOCKS) == MEMCARD_DONE;
@@ -349,7 +340,7 @@ void _mcStateReadDirectory(Task* task, McWork& work) {
     s32 blocks = 0;
     bool isRead = _readDirectory(work, "*");
     for (s32 i = 0; isRead && i < work.entryCount; i++) {
-        blocks += _blocksOf(work.directory[i]);
+        blocks += memCardBlocksOf(work.directory[i].size);
     }
     isRead = isRead && _readDirectory(work, _gMcSaveFileNamePattern);
     if (!isRead) {
@@ -399,7 +390,7 @@ void _mcStateAdvancePreview(Task* task, McWork& work) {
 
 void _openFileList(Task* task, McWork& work) {
     const bool hasRoom = !work.isLoading && work.entryCount < MEMCARD_BLOCKS - work.foreignBlockCount;
-    work.child = mcMenuOpenFileList(_dialogOf(task), work.entryCount + hasRoom);
+    work.child = mcMenuOpenFileList(uiObjectOf(task), work.entryCount + hasRoom);
 }
 
 void _chooseFile(McWork& work, s32 row) {
@@ -562,8 +553,8 @@ void _mcStateAcknowledge(Task* task, McWork& work) {
 
 void _mcStateClose(Task* task, McWork& work) {
     MemCardClose();
-    _dialogOf(task)->resultValue = work.closeAnswer;
-    _dialogOf(task)->result = UI_RESULT_CANCELLED;
+    uiObjectOf(task)->resultValue = work.closeAnswer;
+    uiObjectOf(task)->result = UI_RESULT_CANCELLED;
     task->state = MC_CLOSED;
 }
 
@@ -608,14 +599,14 @@ void _runDialog(Task* task, bool isLoading) {
         work = {.isLoading = isLoading, .closeAnswer = MC_GAME_NOT_SAVED, .promptId = MC_CHECKING};
     }
     // The question above a closing dialog may be gone already.
-    if (_dialogOf(task)->panel.state != UI_PANEL_CLOSING) {
+    if (uiObjectOf(task)->panel.state != UI_PANEL_CLOSING) {
         _gMcDialogStates[task->state](task, work);
         if (work.cardTimer > CARD_PATIENCE) {
             work.cardTimer = 0;
             _failAccess(task, work);
         }
     }
-    _drawMessage(_dialogOf(task), work.promptId);
+    _drawMessage(uiObjectOf(task), work.promptId);
 }
 
 constexpr UiObjectDesc _describe(TaskFunc task) {

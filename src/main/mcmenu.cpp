@@ -18,34 +18,18 @@ constexpr s32 SOUND_CURSOR = 21;
 constexpr s32 SOUND_CONFIRM = 22;
 constexpr s32 SOUND_CANCEL = 59;
 
-/// A row writes this to be stepped over.
-constexpr s16 LIST_STEP_OVER_ROW = 65;
-constexpr u8 LIST_ONE_CALLBACK = 1;
-
-const u8* _text(const char* text) {
-    return reinterpret_cast<const u8*>(text);
-}
-
-UiObject* _objectOf(const Task* task) {
-    return static_cast<UiObject*>(task->spawnArg2.pointer);
-}
-
-/// A panel is the first member of its object.
-UiObject* _objectOf(UiPanel* panel) {
-    return reinterpret_cast<UiObject*>(panel);
-}
-
 void _answer(UiPanel* panel, s32 value, s32 sound) {
     sndEvtRequestScriptStart(sound, 0, 0);
-    _objectOf(panel)->resultValue = static_cast<s16>(value);
-    _objectOf(panel)->result = UI_RESULT_CONFIRMED;
+    uiObjectOf(panel)->resultValue = static_cast<s16>(value);
+    uiObjectOf(panel)->result = UI_RESULT_CONFIRMED;
 }
 
 // --- Answers
 
 /// Draws the row; true when the pad works on it.
 bool _drawAnswer(const UiList* list, UiPanel* panel, const char* text) {
-    textDrawUiLine(_objectOf(panel), list->rowTextX.s, list->rowTextY.s, _text(text), list->colorRgb, 1, 0);
+    textDrawUiLine(uiObjectOf(panel), list->rowTextX.s, list->rowTextY.s, textBytes(text), list->colorRgb, 1,
+                   0);
     return list->rowInputEnabled;
 }
 
@@ -70,7 +54,7 @@ void _mcMenuYesRow(UiList* list, UiPanel* panel, s32) {
     } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
         sndEvtRequestScriptStart(SOUND_CURSOR, 0, 0);
         list->navigationStep = 1;
-        list->actionResult = LIST_STEP_OVER_ROW;
+        list->actionResult = UI_LIST_STEP_OVER_ROW;
     }
 }
 
@@ -96,7 +80,7 @@ UiList* _listOf(s32 prompt) {
 }
 
 void _mcMenuUpdatePromptChoices(Task* task) {
-    UiPanel* const panel = &_objectOf(task)->panel;
+    UiPanel* const panel = &uiObjectOf(task)->panel;
     const s32 prompt = task->spawnArg1.value;
     UiList* const list = _listOf(prompt);
     if (task->state == 0) {
@@ -134,7 +118,7 @@ struct PreviewPen {
     s32 left, top;
 
     void draw(s32 x, s32 y, const char* text) const {
-        textDrawUiLine(object, left + x, top + y, _text(text), TEXT_COLOR, 1, 0);
+        textDrawUiLine(object, left + x, top + y, textBytes(text), TEXT_COLOR, 1, 0);
     }
     void drawNumber(s32 x, s32 y, s32 value) const {
         char text[16];
@@ -145,7 +129,7 @@ struct PreviewPen {
 
 void _drawCorruptNotice(const PreviewPen& pen, bool isLoading) {
     const char* const notice = isLoading ? "Save data corrupted.\nLoad aborted." : "Save data corrupted.";
-    textDrawUiLines(pen.object, pen.left + 8, pen.top + 17, _text(notice),
+    textDrawUiLines(pen.object, pen.left + 8, pen.top + 17, textBytes(notice),
                     isLoading ? WARNING_COLOR : TEXT_COLOR, 1, 0);
 }
 
@@ -184,7 +168,7 @@ bool _isNewFile(s32 row) {
 
 void _mcDrawFileRow(UiList* list, UiPanel* panel, s32 row) {
     const McWork& work = _gMcDialogWork;
-    const PreviewPen pen = {_objectOf(panel), panel->contentLeft.s,
+    const PreviewPen pen = {uiObjectOf(panel), panel->contentLeft.s,
                             panel->contentTop.s + list->rowTextY.s + 7};
     bool isSound = true;
     if (_isNewFile(row)) {
@@ -210,12 +194,12 @@ UiListRowCallback _gMcFileRows[] = {_mcDrawFileRow};
 UiList _gMcFileList = {.rowCallbacks = _gMcFileRows, .rowHeight = 46};
 
 void _mcMenuUpdateFileList(Task* task) {
-    UiPanel* const panel = &_objectOf(task)->panel;
+    UiPanel* const panel = &uiObjectOf(task)->panel;
     uiDrawPanelLabel(panel, "Select");
     if (task->state == 0) {
         task->state = 1;
         uiInitList(&_gMcFileList, panel);
-        _gMcFileList.flags = LIST_ONE_CALLBACK;
+        _gMcFileList.flags = UI_LIST_ONE_CALLBACK;
         const s32 selected = _gMcDialogWork.selectedSlot;
         _gMcFileList.selectedItemIndex = selected;
         _gMcFileList.firstVisibleItemIndex.u =

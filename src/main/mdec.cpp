@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr u8 IMAGE_IDLE = 0xFF;
 constexpr u8 IMAGE_WAITING = 1;
 constexpr s32 MACROBLOCK = 16;
 
@@ -54,5 +53,5 @@ void mdecStepImageDecode() {
         }
         gDisplayImageLayout = DISPLAY_IMAGE_STRIPS;
     }
-    gCdCmdQueue.imageLoadStatus = IMAGE_IDLE;
+    gCdCmdQueue.imageLoadStatus = CD_IMAGE_IDLE;
 }

@@ -3,7 +3,8 @@
 
 #include "vantic/types.h"
 
-/// One step of the picture that is being decoded; gCdCmdQueue.imageLoadStatus reads 0xFF once there is none.
+/// One step of the picture that is being decoded; gCdCmdQueue.imageLoadStatus reads CD_IMAGE_IDLE once there
+/// is none.
 void mdecStepImageDecode();
 
 /// gCdCmdQueue.imageMdecMode and the mode below

@@ -277,7 +277,7 @@ s32 cyMemoryCardGetDirentry(s32 channel, const char* pattern, McDirectoryEntry* 
             entry = {.attr = SAVE_FILE_ATTRIBUTE, .size = file.bytes, .head = block * HEAD_PER_BLOCK};
             file.name.copy(entry.name, sizeof entry.name);
         }
-        block += memcard::blocksOf(file.bytes);
+        block += memCardBlocksOf(file.bytes);
     }
     *countOut = filled;
     return MEMCARD_DONE;

@@ -10,6 +10,11 @@ constexpr s32 MEMCARD_BLOCKS = 15;
 constexpr s32 MEMCARD_BLOCK_BYTES = 8192;
 constexpr s32 MEMCARD_NAME_BYTES = 20;
 
+/// The blocks that a file takes.
+constexpr s32 memCardBlocksOf(s32 bytes) {
+    return (bytes + MEMCARD_BLOCK_BYTES - 1) / MEMCARD_BLOCK_BYTES;
+}
+
 enum MemCardCommand : s32 {
     MEMCARD_EXIST = 1,
     MEMCARD_ACCEPT = 2,

@@ -169,7 +169,7 @@ s32 memcard::listFiles(s32 channel, std::vector<CardFile>& files) {
 s32 memcard::blocksUsed(const std::vector<CardFile>& files) {
     s32 blocks = 0;
     for (const CardFile& file : files) {
-        blocks += blocksOf(file.bytes);
+        blocks += memCardBlocksOf(file.bytes);
     }
     return blocks;
 }
@@ -179,6 +179,9 @@ s32 memcard::inspectFile(const std::string& path) {
     const fs::file_status status = fs::status(path, error);
     if (status.type() == fs::file_type::not_found) {
         return MEMCARD_NO_FILE;
+    }
+    if (status.type() == fs::file_type::none) {
+        return _report("cannot read", path, error.message());
     }
     return fs::is_regular_file(status) ? MEMCARD_DONE : MEMCARD_ERROR;
 }

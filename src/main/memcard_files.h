@@ -12,10 +12,6 @@ namespace memcard {
 constexpr size_t PATH_BYTES = 260;
 constexpr s32 FILE_BYTES_MAX = MEMCARD_BLOCKS * MEMCARD_BLOCK_BYTES;
 
-constexpr s32 blocksOf(s32 bytes) {
-    return (bytes + MEMCARD_BLOCK_BYTES - 1) / MEMCARD_BLOCK_BYTES;
-}
-
 /// A file as it is on the card, or as it will be.
 struct Image {
     std::string path;

@@ -26,7 +26,6 @@ namespace {
 constexpr s32 SKIP_INTRO_TICKS = 300;
 constexpr s32 TRACE_TICKS = 60;
 constexpr s32 AUTO_PRESS_TICKS = 20;
-constexpr s32 TASK_SLOT_PLAYER = 3;
 
 /// As the report has them: the first button byte low.
 constexpr u16 HOLD_START = 0x0008;
@@ -157,7 +156,7 @@ void _traceState(s32 tick) {
     const GameLocationKey& key = gGameSession->location;
     const auto shown = [hasGame](u8 field) { return hasGame ? field : -1; };
     constexpr s32 NOWHERE[3] = {};
-    const Task* player = gameGetTaskSlot(TASK_SLOT_PLAYER);
+    const Task* player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     const bool hasPlayer = player && player->bodyKind == TASK_BODY_MODEL && player->extra.tmd->partCount > 0;
     const auto* position = hasPlayer ? player->extra.tmd->coords[0].coord.t : NOWHERE;
     std::fprintf(stderr,

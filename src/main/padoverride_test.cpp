@@ -5,7 +5,6 @@
 #include "main/savedata.h"
 #include "vantic/pads.h"
 
-#include <algorithm>
 #include <filesystem>
 
 namespace {

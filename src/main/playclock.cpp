@@ -25,7 +25,6 @@ namespace {
 constexpr s32 TICKS_PER_MINUTE = 60 * 60;
 constexpr u16 PLAY_TIME_MAX = 59999;
 
-constexpr s32 TASK_SLOT_PLAYER = 3;
 constexpr s32 SOUND_TYPE_WEAPONS = 0x20000000;
 constexpr s16 FADE_STEP = 8, FADE_BLACK = 255;
 constexpr u8 GAME_OVER_SONG = 98;
@@ -52,7 +51,8 @@ bool _keepsPicture() {
 
 /// In an event nobody dies.
 bool _playerHasDied() {
-    if (gGameSession->suppressDeathChecks || gPlayerStatus.hp > 0 || !gameGetTaskSlot(TASK_SLOT_PLAYER)) {
+    if (gGameSession->suppressDeathChecks || gPlayerStatus.hp > 0 ||
+        !gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
         return false;
     }
     if (gGameSession->eventState) {

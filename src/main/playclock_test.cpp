@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr s32 SLOT_PLAYER = 3;
 void _standStill(Task*) {}
 
 class PlayClock : public FrameTest {
@@ -15,7 +14,7 @@ protected:
         gPlayerStatus.hp = 10;
         playClockResetMinuteTicks();
         gDisplayState.frameTicks = 2;
-        gameSetTaskSlot(spawn(_standStill), SLOT_PLAYER);
+        gameSetTaskSlot(spawn(_standStill), GAME_TASK_SLOT_PLAYER);
         clock = spawn(_gTaskSystemDescs.rows[SYSTEM_TASK_PLAY_CLOCK].callback);
     }
     Task* clock;

@@ -1,6 +1,6 @@
 // Streamed scenes: the sound of a cutscene, played from the disc beside the game. Scripts take their cues
 // from captions and not from the stream, so a scene whose sound is missing plays all the same.
-#include "main/cdqueue.h"
+#include "main/cdcmd.h"
 #include "main/cdsync.h"
 #include "main/random.h"
 #include "main/stream.h"
@@ -8,10 +8,6 @@
 #include "vantic/os.h"
 
 namespace {
-
-constexpr u8 IMAGE_IDLE = 0xFF;
-constexpr s16 SCENE_AUDIO_NONE = 0;
-constexpr s16 SCENE_AUDIO_WITHOUT_STREAM = 1;
 
 enum SceneStep : u16 { SCENE_BEGIN, SCENE_PLAY };
 
@@ -21,13 +17,9 @@ struct {
     u32 game, library;
 } _gRandomBefore;
 
-void _saveRandom() {
-    _gRandomBefore = {true, gRandomLcgState, Vantic_RandState()};
-}
-
 void _beginScene() {
     if (!_gRandomBefore.isSaved) {
-        _saveRandom();
+        _gRandomBefore = {true, gRandomLcgState, Vantic_RandState()};
     }
     gCdCmdQueue.sceneEnded = 0;
 }
@@ -86,7 +78,7 @@ void _play(const StreamSlot& scene) {
 } // namespace
 
 void cdCmdHandleSceneAudio() {
-    const CdCmdEntry& request = gCdCmdQueue.entries[gCdCmdQueue.readIdx % CD_CMD_SLOTS];
+    const CdCmdEntry& request = cdcmd::head();
     const StreamSlot* const scene = streamGetSlot(request.args.bytes[0]);
     if (!scene || !scene->startSector) {
         _completeScene();
@@ -99,7 +91,7 @@ void cdCmdHandleSceneAudio() {
 
 void streamFinishScene() {
     CdCmdQueue& queue = gCdCmdQueue;
-    queue.imageLoadStatus = IMAGE_IDLE;
+    queue.imageLoadStatus = CD_IMAGE_IDLE;
     queue.sceneEnded = 1; // the sound ends with the next step of its request
     queue.sceneAudioStarted = 0;
     if (queue.sceneAudioMode == SCENE_AUDIO_WITHOUT_STREAM) {

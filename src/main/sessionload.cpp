@@ -153,7 +153,7 @@ void _startRoom(Task* task) {
     }
     gDisplayState.control.flags.pendingPlayerPos = 0;
     taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_PLAY_CLOCK, 0, 0);
-    gameSetTaskSlot(taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_VIEW_GATE, 0, 0), TASK_SLOT_VIEW_GATE);
+    gameSetTaskSlot(taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_VIEW_GATE, 0, 0), GAME_TASK_SLOT_VIEW_GATE);
     // It starts with the first picture.
     _spawnStageMusic(STAGE_MUSIC_REQUEST_ROOM);
     taskKill(task);

@@ -138,10 +138,10 @@ TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {
     startGame();
     gGameSession->deathVariant = 1;
     gMcSaveData[0].state.location.view = 2;
-    const Task* gate = gameGetTaskSlot(TASK_SLOT_VIEW_GATE);
+    const Task* gate = gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE);
     spawn(gameFlowReloadSessionTask, GAME_FLOW_RELOAD_SKIP_BATTLE_ESCAPE);
     run(20);
-    EXPECT_EQ(gameGetTaskSlot(TASK_SLOT_VIEW_GATE), gate);
+    EXPECT_EQ(gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE), gate);
 }
 
 TEST_F(SessionLoad, AnAreaThatTheDiscLacksIsDarkButRuns) {

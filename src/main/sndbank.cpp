@@ -2,7 +2,6 @@
 #include "main/sound_bank.h"
 
 #include <algorithm>
-#include <cstring>
 #include <iterator>
 
 namespace {

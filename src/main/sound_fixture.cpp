@@ -6,7 +6,6 @@
 #include "main/spu_voice.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace {
 

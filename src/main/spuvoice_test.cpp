@@ -3,8 +3,6 @@
 #include "main/sound_fixture.h"
 #include "main/spu_voice.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr s16 RANGE = 1;

@@ -4,8 +4,6 @@
 #include "main/screen_overlay.h"
 #include "main/stagemode.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr u8 FADE_ADDITIVE = 1;

@@ -8,6 +8,7 @@
 #include "main/display.h"
 #include "main/displaymode.h"
 #include "main/gamemain.h"
+#include "main/loading.h"
 #include "main/mem.h"
 #include "main/pad.h"
 #include "main/room_hooks.h"
@@ -30,10 +31,7 @@ enum ControllerState : s32 {
     CONTROLLER_FINISH,
 };
 
-constexpr s32 TASK_SLOT_VIEW = 1;
-constexpr s32 CAPTURED_ARENA_BYTES = 0x10000;
 constexpr s32 PRIORITY_ROOM_OVERLAYS = 98;
-constexpr s32 VIEW_LOADER_FROM_MODE = 2;
 
 StageCtx& _gStage = _gStageTransitionStorage;
 
@@ -49,7 +47,8 @@ void _setPicture(DisplayFlipMode flipMode, DisplayImageSource imageSource) {
 /// Takes the picture that lies beside the buffer's own. Steps that hold the screen wait until the one they
 /// want lies beside `frameBuffer`, which goes on alternating; `drawBuffer` stands still meanwhile.
 void _captureAreaFrame(s32 buffer) {
-    gfxCaptureAreaFrame(_location().stage, _location().area, buffer, CAPTURED_ARENA_BYTES);
+    gfxCaptureAreaFrame(_location().stage, _location().area, buffer,
+                        static_cast<s32>(gGpuPrimitiveBufferBytes));
 }
 
 /// The room's models give their buffers up for the picture.
@@ -200,7 +199,7 @@ void _beginViewLoad() {
         gGameSession->viewReady = 1;
         return;
     }
-    if (Task* viewTask = gameGetTaskSlot(TASK_SLOT_VIEW)) {
+    if (Task* viewTask = gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE)) {
         viewTask->spawnArg1 = s32{view};
     }
     ResetGraph(1);
@@ -210,7 +209,7 @@ void _beginViewLoad() {
     gMcSaveData[0].state.location.view = view;
     viewQueueCurrentCamera(VIEW_PACKETS_ON_DEFAULT_LIST);
     gGameSession->viewReady = 0;
-    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LOAD_VIEW, VIEW_LOADER_FROM_MODE, 0);
+    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LOAD_VIEW, LOADING_VIEW_FOR_MODE, 0);
 }
 
 void _stepViewTransition(Task* controller) {

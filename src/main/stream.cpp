@@ -98,11 +98,14 @@ bool _fitsScreen(const RECT& rect) {
            rect.y + rect.h <= DISPLAY_HEIGHT;
 }
 
+/// Pictures are decoded in full macroblocks.
+s32 _decodedSize(s32 pixels) {
+    return (pixels + MACROBLOCK - 1) / MACROBLOCK * MACROBLOCK;
+}
+
 bool _canBeShown(const RECT& rect) {
-    const s32 columns = (rect.w + MACROBLOCK - 1) / MACROBLOCK * MACROBLOCK;
-    const s32 rows = (rect.h + MACROBLOCK - 1) / MACROBLOCK * MACROBLOCK;
-    return rect.w > 0 && rect.h > 0 && columns * rows <= PIXELS_MAX && rect.x >= 0 && rect.y >= 0 &&
-           rect.x + rect.w <= VRAM_WIDTH && rect.y + rect.h <= VRAM_HEIGHT;
+    return rect.w > 0 && rect.h > 0 && _decodedSize(rect.w) * _decodedSize(rect.h) <= PIXELS_MAX &&
+           rect.x >= 0 && rect.y >= 0 && rect.x + rect.w <= VRAM_WIDTH && rect.y + rect.h <= VRAM_HEIGHT;
 }
 
 /// The areas tell with their layouts how the movie goes with the game, too. Its pictures are decoded in
@@ -176,7 +179,7 @@ void _stopDrive() {
 // --- Pictures
 
 void _toRows(const RECT& rect) {
-    const s32 rows = (rect.h + MACROBLOCK - 1) / MACROBLOCK * MACROBLOCK;
+    const s32 rows = _decodedSize(rect.h);
     for (s32 y = 0; y != rect.h; y++) {
         for (s32 x = 0; x < rect.w; x += MACROBLOCK) {
             const u16* const strip = _gStrips + x * rows;

@@ -69,6 +69,8 @@ s32 cdAudioGetSector();
 /// Leaves the drive ready for files.
 void cdAudioCancel();
 void cdAudioCancelAndWait();
+constexpr s32 CD_WAVES_LOADED = 10;
+/// Puts a scene's waves back, a step a call; CD_WAVES_LOADED once they are there.
 s32 cdAudioLoadWaves(s32 sector);
 void cdVolBeginFadeOut();
 /// 0 once silent.

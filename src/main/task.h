@@ -28,7 +28,16 @@ void taskSetParentReference(Task* task, Task* parent);
 void taskDetachFromParent(Task* task);
 void taskReparent(Task* newParent, Task* task);
 
-// The session's sixteen slots: 3 player, 4 scene manager, 5 stage effect, 6 captions, 7 room, 10 companion.
+/// Who stands in which of the session's sixteen slots.
+enum GameTaskSlot : s32 {
+    GAME_TASK_SLOT_VIEW_GATE = 1,
+    GAME_TASK_SLOT_PLAYER = 3,
+    GAME_TASK_SLOT_SCENE = 4,
+    GAME_TASK_SLOT_ROOM_EFFECT = 5,
+    GAME_TASK_SLOT_CAP_CONTROL = 6,
+    GAME_TASK_SLOT_ROOM = 7,
+    GAME_TASK_SLOT_COMPANION = 10,
+};
 void gameSetTaskSlot(Task* task, s32 slot);
 Task* gameGetTaskSlot(s32 slot);
 void gameClearTaskSlots();

@@ -40,6 +40,11 @@ struct TextCaptionCells {
 };
 extern TextCaptionCells gTextCaptionGlyphCells;
 
+/// A literal as the functions below take it.
+inline const u8* textBytes(const char* text) {
+    return reinterpret_cast<const u8*>(text);
+}
+
 void textUploadPalettes();
 /// Draws one line and moves the request's pen; gives the end x.
 s32 textDrawString(TextDrawReq* request, const u8* text);

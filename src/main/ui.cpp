@@ -160,11 +160,7 @@ constexpr PanelHandler _gUiPanelLifecycleHandlers[] = {
     _uiPanelInitial, _uiPanelOpening, _uiPanelOpen, _uiPanelClosing, _uiPanelHiding, _uiPanelHidden,
 };
 
-UiObject* _objectOf(const Task* task) {
-    return static_cast<UiObject*>(task->spawnArg2.pointer);
-}
-
-/// The panel is `width` by `height` after this, in the middle of the screen and a little higher.
+/// A little above the middle of the screen.
 void _centrePanel(UiPanel* panel) {
     panel->bounds.x = static_cast<s16>(-panel->bounds.w / 2);
     panel->bounds.y = static_cast<s16>(-panel->bounds.h / 2 - 20);
@@ -190,7 +186,7 @@ RECT ui::shownBounds(const UiPanel& panel) {
 }
 
 void _uiDispatchPanelLifecycle(Task* task) {
-    UiPanel* panel = &_objectOf(task)->panel;
+    UiPanel* panel = &uiObjectOf(task)->panel;
     uiUpdatePanelContentLayout(panel, nullptr, nullptr, 0);
     _gUiPanelLifecycleHandlers[panel->state](panel, task);
 }
@@ -225,7 +221,7 @@ UiObject* uiSpawnObject(const UiObjectDesc* descriptor, TaskSpawnArg contentArg,
 }
 
 void uiObjectTaskExit(Task* task) {
-    memFree(_objectOf(task));
+    memFree(uiObjectOf(task));
     task->spawnArg2 = nullptr;
     taskKill(task);
 }
@@ -236,7 +232,7 @@ void uiStartTreeClosing(UiObject* object, Task*) {
         // Closing takes the child out of the ring.
         Task* const next = child->nextSibling != owner->firstChild ? child->nextSibling : nullptr;
         if (child->callback == _uiDispatchPanelLifecycle) {
-            uiStartTreeClosing(_objectOf(child), child);
+            uiStartTreeClosing(uiObjectOf(child), child);
         }
         child = next;
     }

@@ -5,7 +5,7 @@
 #include "main/task_types.h"
 #include "vantic/types.h"
 
-/// The parts that read a field signed and unsigned.
+/// For fields that are read both signed and unsigned.
 union UiHalf {
     u16 u;
     s16 s;
@@ -59,6 +59,15 @@ struct UiObject {
 };
 static_assert(sizeof(UiObject) == 64);
 
+/// Of a panel's own task.
+inline UiObject* uiObjectOf(const Task* task) {
+    return static_cast<UiObject*>(task->spawnArg2.pointer);
+}
+/// A panel is the first member of its object.
+inline UiObject* uiObjectOf(UiPanel* panel) {
+    return reinterpret_cast<UiObject*>(panel);
+}
+
 struct UiObjectDesc {
     s32 style;
     RECT bounds;
@@ -102,6 +111,14 @@ void uiDrawRectFrame(RECT* rect, s32 otIndex, s32 style, const char* title);
 struct UiList;
 using UiListRowCallback = void (*)(UiList* list, UiPanel* panel, s32 itemIndex);
 
+/// flags
+constexpr u8 UI_LIST_ONE_CALLBACK = 1; // every row uses callback 0
+constexpr u8 UI_LIST_SYSTEM_SOUND = 2;
+/// actionResult
+constexpr s16 UI_LIST_BUMPED_TOP = 2;
+constexpr s16 UI_LIST_BUMPED_BOTTOM = 3;
+constexpr s16 UI_LIST_STEP_OVER_ROW = 65; // written by a row: the selection moves on
+
 struct UiList {
     UiListRowCallback* rowCallbacks;
     u8 itemCount;
@@ -110,7 +127,7 @@ struct UiList {
     s8 rowHeight; // 0 means 10; 46 a list without highlight bar and cursor
     s8 currentItemIndex;
     UiByte firstVisibleItemIndex;
-    u8 flags; // bit 0: every row uses callback 0; bit 1: system cursor sound
+    u8 flags;
     s8 navigationStep;
     s32 rowInputEnabled;
     s32 selectedItemIndex;
@@ -120,7 +137,7 @@ struct UiList {
     UiHalf rowTextX, rowTextY;
     u32 colorRgb;
     UiHalf commandResult;
-    s16 actionResult; // 2 bumped the top, 3 the bottom; a row writes 65 to be stepped over
+    s16 actionResult;
 };
 
 void uiInitList(UiList* list, const UiPanel* panel);

@@ -7,7 +7,6 @@
 #include "main/ui_frame.h"
 
 #include <algorithm>
-#include <iterator>
 
 UiObject* gUiPromptObject;
 
@@ -24,24 +23,16 @@ constexpr u32 _gUiTextColors[] = {
     0x38443C, // dim grey
 };
 
-const u8* _text(const char* text) {
-    return reinterpret_cast<const u8*>(text);
-}
-
-UiObject* _objectOf(const Task* task) {
-    return static_cast<UiObject*>(task->spawnArg2.pointer);
-}
-
 void _uiDrawOptionDialogRow(UiList* list, UiPanel* panel, s32 item) {
-    // A panel is the first member of its object.
-    UiObject* object = reinterpret_cast<UiObject*>(panel);
+    UiObject* object = uiObjectOf(panel);
     const auto* request = static_cast<const UiOptionDialogRequest*>(object->owner->spawnArg1.pointer);
     const UiDialogOption* option = request->options;
     for (s32 i = 0; i < item && option; i++) {
         option = option->next;
     }
     if (option) {
-        textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, _text(option->text), list->colorRgb, 1, 0);
+        textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, textBytes(option->text), list->colorRgb, 1,
+                       0);
     }
     if (!list->rowInputEnabled) {
         return;
@@ -60,7 +51,7 @@ UiListRowCallback _gUiOptionDialogRows[] = {_uiDrawOptionDialogRow};
 UiList _gUiOptionDialogList = {.rowCallbacks = _gUiOptionDialogRows, .rowHeight = ui::LINE_HEIGHT};
 
 void _uiUpdateOptionDialogTask(Task* task) {
-    UiObject* object = _objectOf(task);
+    UiObject* object = uiObjectOf(task);
     auto* request = static_cast<UiOptionDialogRequest*>(task->spawnArg1.pointer);
     object->result = 0;
     if (task->state == 0) {
@@ -69,7 +60,7 @@ void _uiUpdateOptionDialogTask(Task* task) {
         _gUiOptionDialogList.visibleRowCount.u = _gUiOptionDialogList.itemCount;
         _gUiOptionDialogList.selectedItemIndex = 0;
         uiFitPanelToList(&_gUiOptionDialogList, &object->panel);
-        _gUiOptionDialogList.flags |= 1; // one callback for all rows
+        _gUiOptionDialogList.flags |= UI_LIST_ONE_CALLBACK;
     }
     if (request->title) {
         uiDrawPanelLabel(&object->panel, request->title);
@@ -84,7 +75,7 @@ void _uiUpdateOptionDialogTask(Task* task) {
 UiObjectDesc _describe(const UiOptionDialogRequest& request) {
     s32 width = 0;
     for (const UiDialogOption* option = request.options; option; option = option->next) {
-        width = std::max(width, textMeasureLineWidth(_text(option->text)));
+        width = std::max(width, textMeasureLineWidth(textBytes(option->text)));
     }
     const s32 style = request.title ? UI_STYLE_TITLED : DIALOG_STYLE_UNTITLED;
     const s16 w = static_cast<s16>(width + DIALOG_EXTRA_WIDTH);

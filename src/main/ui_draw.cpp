@@ -210,7 +210,7 @@ void _uiDrawUnderlinedLabel(s32 otIndex, s32 x, s32 y, const char* label, u32 co
                            .alignment = 0,
                            .drawMode = 0,
                            .vBias = 0};
-    const s32 end = textDrawString(&request, reinterpret_cast<const u8*>(label));
+    const s32 end = textDrawString(&request, textBytes(label));
 
     POLY_F4* slab = allocPrim<POLY_F4>();
     SetPolyF4(slab);
@@ -298,11 +298,10 @@ void uiDrawTitle(UiPanel* panel, const char* title) {
 }
 
 void uiDrawPanelLabelWithChildFocus(UiPanel* panel, const char* label) {
-    // A panel is the first member of its object.
-    const Task* child = reinterpret_cast<const UiObject*>(panel)->owner->firstChild;
+    const Task* child = uiObjectOf(panel)->owner->firstChild;
     bool isActive = panel->control == 1;
     if (!isActive && child && child->callback == _uiDispatchPanelLifecycle) {
-        const UiPanel& childPanel = static_cast<const UiObject*>(child->spawnArg2.pointer)->panel;
+        const UiPanel& childPanel = uiObjectOf(child)->panel;
         isActive = childPanel.control == 1 && (childPanel.style & 15) != UI_STYLE_TITLED;
     }
     _drawCornerLabel(panel, label, isActive ? LABEL_ACTIVE : LABEL_INACTIVE);

@@ -13,17 +13,11 @@ namespace {
 constexpr s8 ROW_HEIGHT_DEFAULT = 10;
 constexpr s8 ROW_HEIGHT_PLAIN = 46; // no highlight bar and no cursor
 
-constexpr u8 LIST_ONE_CALLBACK = 1;
-constexpr u8 LIST_SYSTEM_SOUND = 2;
 constexpr s32 SOUND_CURSOR = 2;
 constexpr s32 SOUND_SYSTEM_CURSOR = 21;
 
 constexpr s32 CONTROL_SELECT_LAST_ROW = 18;
 constexpr s32 CONTROL_SELECT_FIRST_ROW = 19;
-
-constexpr s16 LIST_BUMPED_TOP = 2;
-constexpr s16 LIST_BUMPED_BOTTOM = 3;
-constexpr s16 LIST_STEP_OVER_ROW = 65;
 
 constexpr s32 SCROLL_PIXELS_PER_TICK = 2;
 
@@ -155,7 +149,7 @@ SelectedRow _runRows(UiList* list, UiPanel* panel, s32 bottom, s32 rows) {
         if (isSelected) {
             selected = {true, bottom};
         }
-        list->rowCallbacks[list->flags & LIST_ONE_CALLBACK ? 0 : item](list, panel, item);
+        list->rowCallbacks[list->flags & UI_LIST_ONE_CALLBACK ? 0 : item](list, panel, item);
         // A row may take more room than the others.
         bottom = list->rowTextY.s + inset + list->rowHeight;
     }
@@ -280,7 +274,7 @@ bool _settleUp(UiList* list) {
 
 void _moveSelection(UiList* list) {
     ListMove move;
-    if (list->actionResult == LIST_STEP_OVER_ROW) {
+    if (list->actionResult == UI_LIST_STEP_OVER_ROW) {
         move.step = list->navigationStep ? list->navigationStep : 1;
         list->selectedItemIndex += move.step;
     } else if (!list->actionResult) {
@@ -292,10 +286,11 @@ void _moveSelection(UiList* list) {
     }
     list->navigationStep = move.step;
     if (!(move.step > 0 ? _settleDown(list) : _settleUp(list))) {
-        list->actionResult = move.step > 0 ? LIST_BUMPED_BOTTOM : LIST_BUMPED_TOP;
+        list->actionResult = move.step > 0 ? UI_LIST_BUMPED_BOTTOM : UI_LIST_BUMPED_TOP;
         list->navigationStep = static_cast<s8>(-move.step);
     } else if (move.hasSound) {
-        sndEvtRequestScriptStart(list->flags & LIST_SYSTEM_SOUND ? SOUND_SYSTEM_CURSOR : SOUND_CURSOR, 0, 0);
+        sndEvtRequestScriptStart(list->flags & UI_LIST_SYSTEM_SOUND ? SOUND_SYSTEM_CURSOR : SOUND_CURSOR, 0,
+                                 0);
     }
 }
 
@@ -331,7 +326,7 @@ void _uiUpdateListRows(UiList* list, UiPanel* panel) {
     }
     const SelectedRow selected = _runRows(list, panel, bottom, list->visibleRowCount.u + isScrolling);
     const bool isPlain = list->rowHeight == ROW_HEIGHT_PLAIN;
-    if (selected.isShown && _isActive(panel) && !isPlain && list->actionResult != LIST_STEP_OVER_ROW) {
+    if (selected.isShown && _isActive(panel) && !isPlain && list->actionResult != UI_LIST_STEP_OVER_ROW) {
         _drawHighlight(list, panel, selected.bottom);
     }
     if (isScrolling) {
@@ -392,7 +387,7 @@ void uiUpdateList(UiList* list, UiPanel* panel) {
 
 void uiSetListSystemCursorSound(UiList* list, s32 enabled) {
     list->flags =
-        static_cast<u8>(enabled ? list->flags | LIST_SYSTEM_SOUND : list->flags & ~LIST_SYSTEM_SOUND);
+        static_cast<u8>(enabled ? list->flags | UI_LIST_SYSTEM_SOUND : list->flags & ~UI_LIST_SYSTEM_SOUND);
 }
 
 void uiEaseAndDrawCursor(const UiPanel* panel, s32 contentX, s32 contentY) {

@@ -5,8 +5,6 @@
 #include "main/savedata.h"
 #include "main/task_rows.h"
 
-#include <iterator>
-
 namespace {
 
 s32 _gContentRuns;

@@ -69,23 +69,23 @@ constexpr u16 END_CODE = 0xFE00;
 class BitReader {
 public:
     BitReader() = default;
-    BitReader(const u8* data, const u8* end) : m_next(data), m_end(end) {}
+    BitReader(const u8* data, const u8* end) : mNext(data), mEnd(end) {}
 
     /// Makes sure of at least 32 bits.
     void fill() {
-        if (m_count > 32) {
+        if (mCount > 32) {
             return;
         }
         u32 pair = 0;
-        std::memcpy(&pair, m_next, std::min<size_t>(sizeof pair, static_cast<size_t>(m_end - m_next)));
-        m_next += std::min<s64>(sizeof pair, m_end - m_next);
-        m_bits |= static_cast<u64>(std::rotl(pair, 16)) << (32 - m_count);
-        m_count += 32;
+        std::memcpy(&pair, mNext, std::min<size_t>(sizeof pair, static_cast<size_t>(mEnd - mNext)));
+        mNext += std::min<s64>(sizeof pair, mEnd - mNext);
+        mBits |= static_cast<u64>(std::rotl(pair, 16)) << (32 - mCount);
+        mCount += 32;
     }
-    u32 peek(u32 bits) const { return static_cast<u32>(m_bits >> (64 - bits)); }
+    u32 peek(u32 bits) const { return static_cast<u32>(mBits >> (64 - bits)); }
     void skip(u32 bits) {
-        m_bits <<= bits;
-        m_count -= bits;
+        mBits <<= bits;
+        mCount -= bits;
     }
     u32 read(u32 bits) {
         const u32 value = peek(bits);
@@ -94,10 +94,10 @@ public:
     }
 
 private:
-    const u8* m_next = nullptr;
-    const u8* m_end = nullptr;
-    u64 m_bits = 0; // the next one on top
-    u32 m_count = 0;
+    const u8* mNext = nullptr;
+    const u8* mEnd = nullptr;
+    u64 mBits = 0; // the next one on top
+    u32 mCount = 0;
 };
 
 /// The picture being decoded; it may take several calls.
@@ -110,7 +110,8 @@ struct Picture {
     bool isBroken;
 };
 Picture _gPicture;
-s32 _gWordsPerCall; // 0: no limit
+const u16* _gPictureTable; // by which it is decoded
+s32 _gWordsPerCall;        // 0: no limit
 
 bool _begin(Picture& picture, const u8* data, const u8* end, u32* runLengths) {
     VlcHeader header = {};
@@ -214,10 +215,9 @@ s32 DecDCTvlcSize2(s32 words) {
 
 s32 DecDCTvlc2(const u32* bitstream, u32* runLengths, const u16* table) {
     Picture& picture = _gPicture;
-    static const u16* lastTable;
     if (bitstream && runLengths) {
         const u8* const data = reinterpret_cast<const u8*>(bitstream);
-        lastTable = table ? table : _gVlcTables.byShort;
+        _gPictureTable = table ? table : _gVlcTables.byShort;
         if (!_begin(picture, data, _dataEnd(data), runLengths)) {
             runLengths[0] = static_cast<u32>(VLC_COMMAND) << 16; // an empty picture
             picture = {};
@@ -226,6 +226,6 @@ s32 DecDCTvlc2(const u32* bitstream, u32* runLengths, const u16* table) {
     }
     const s64 left = picture.end - picture.out;
     const s64 codes = _gWordsPerCall ? std::min<s64>(left, s64{_gWordsPerCall} * 2) : left;
-    _decode(picture, lastTable, picture.out + codes);
+    _decode(picture, _gPictureTable, picture.out + codes);
     return picture.out != picture.end;
 }

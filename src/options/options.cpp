@@ -23,10 +23,6 @@ constexpr s32 SOUND_CANCEL = 4;
 constexpr s32 VALUE_X = 16;
 constexpr u32 VALUE_COLOR = 0x0D287F;
 
-const u8* _text(const char* text) {
-    return reinterpret_cast<const u8*>(text);
-}
-
 void _shakePad() {
     constexpr s32 LARGE_MOTOR = 1;
     if (!gMcSaveData[0].state.vibration) {
@@ -74,12 +70,11 @@ void _change(const OptionRow& option, s32 step) {
 }
 
 void _drawOption(UiList* list, UiPanel* panel, s32 item) {
-    // A panel is the first member of its object.
-    const UiObject* object = reinterpret_cast<const UiObject*>(panel);
+    const UiObject* object = uiObjectOf(panel);
     const OptionRow& option = _gOptionRows[item];
     const s32 value = _valueOf(option) % option.choiceCount;
-    textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, _text(option.label), list->colorRgb, 1, 0);
-    textDrawUiLine(object, VALUE_X, list->rowTextY.s, _text(option.choices[value]), VALUE_COLOR, 1, 0);
+    textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, textBytes(option.label), list->colorRgb, 1, 0);
+    textDrawUiLine(object, VALUE_X, list->rowTextY.s, textBytes(option.choices[value]), VALUE_COLOR, 1, 0);
     if (!list->rowInputEnabled) {
         return;
     }
@@ -91,9 +86,9 @@ void _drawOption(UiList* list, UiPanel* panel, s32 item) {
 }
 
 void _drawReset(UiList* list, UiPanel* panel, s32) {
-    const UiObject* object = reinterpret_cast<const UiObject*>(panel);
-    textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, _text("Default settings"), list->colorRgb, 1,
-                   0);
+    const UiObject* object = uiObjectOf(panel);
+    textDrawUiLine(object, list->rowTextX.s, list->rowTextY.s, textBytes("Default settings"), list->colorRgb,
+                   1, 0);
     if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
         sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
         mcResetOptions();
@@ -130,7 +125,7 @@ constexpr s32 TITLE_AFTER_OPTIONS = 12;
 TaskDesc gOptionsTaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, _uiVibrationOptionsTask)};
 
 void optionsUpdateMenuTask(Task* task) {
-    UiObject* object = static_cast<UiObject*>(task->spawnArg2.pointer);
+    UiObject* object = uiObjectOf(task);
     UiPanel* panel = &object->panel;
     if (task->state == 0) {
         uiInitList(&_gOptionsList, panel);
@@ -150,7 +145,7 @@ void uiUpdateOptionsAfterLoadTask(Task* owningTask) {
         return;
     }
     // The panel opens when its picture is there.
-    UiPanel& panel = static_cast<UiObject*>(owningTask->spawnArg2.pointer)->panel;
+    UiPanel& panel = uiObjectOf(owningTask)->panel;
     if (panel.state == UI_PANEL_OPENING) {
         panel.animationTicks = static_cast<s16>(panel.animationTicks + gDisplayState.frameTicks);
     }

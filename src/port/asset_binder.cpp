@@ -59,59 +59,11 @@ void _makeEmpty(const Row& row) {
     }
 }
 
+/// Lets the record lead to its array.
 void _setPointer(const Row& row) {
-    void* const array = row.dst;
-    if (row.record->kind == CY_RECORD_MODEL) {
-        auto& model = *static_cast<TmdSource*>(row.record->record);
-        switch (row.recordArray) {
-        case CY_MODEL_SKELETON:
-            model.skeleton = static_cast<TmdBone*>(array);
-            break;
-        case CY_MODEL_PART_VERTS:
-            model.partVertexCounts = static_cast<u32*>(array);
-            break;
-        case CY_MODEL_VERTS:
-            model.verts = static_cast<SVECTOR*>(array);
-            break;
-        case CY_MODEL_NORMALS:
-            model.normals = static_cast<SVECTOR*>(array);
-            break;
-        case CY_MODEL_STREAM:
-            model.stream = static_cast<u32*>(array);
-            break;
-        }
-    } else if (row.record->kind == CY_RECORD_CLIP) {
-        auto& clip = *static_cast<AnimationSet*>(row.record->record);
-        switch (row.recordArray) {
-        case CY_CLIP_BANK1:
-            clip.poseBanks[1] = array;
-            break;
-        case CY_CLIP_BANK4:
-            clip.poseBanks[4] = array;
-            break;
-        case CY_CLIP_RECORDS:
-            clip.records = static_cast<AnimationRecord*>(array);
-            break;
-        case CY_CLIP_TRACK_STARTS:
-            clip.trackStartIndices = static_cast<u16*>(array);
-            break;
-        }
-    } else {
-        auto& grid = *static_cast<WorldCollisionGrid*>(row.record->record);
-        switch (row.recordArray) {
-        case CY_COLLISION_NORMALS:
-            grid.normals = static_cast<SVECTOR*>(array);
-            break;
-        case CY_COLLISION_VERTS:
-            grid.vertices = static_cast<SVECTOR*>(array);
-            break;
-        case CY_COLLISION_FACES:
-            grid.faces = static_cast<WorldCollisionGridFace*>(array);
-            break;
-        case CY_COLLISION_TABLE:
-            grid.cellFaceIds = static_cast<s16**>(array);
-            break;
-        }
+    const u32 pointer = cyRecordArrays(row.record->kind)[row.recordArray].pointer;
+    if (pointer != CY_NO_POINTER) {
+        std::memcpy(static_cast<u8*>(row.record->record) + pointer, &row.dst, sizeof(row.dst));
     }
 }
 

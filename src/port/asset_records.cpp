@@ -2,6 +2,7 @@
 #include "port/asset_records.h"
 
 #include <algorithm>
+#include <cstddef>
 
 // The linker gathers the rows of all modules between these two. Each section needs a row of its own here,
 // since it would not exist without one.
@@ -18,24 +19,26 @@ CY_ROW("cy_assets", CyAssetBinding) = {};
 CY_ROW("cy_records", CyRecordBinding) = {};
 
 constexpr CyRecordArray _gModelArrays[] = {
-    {"Skeleton", "_skeleton", sizeof(TmdBone), false}, {"PartVerts", "_partVerts", sizeof(u32), false},
-    {"Verts", "_verts", sizeof(SVECTOR), false},       {"Normals", "_normals", sizeof(SVECTOR), true},
-    {"Stream", "_stream", sizeof(u32), false},
+    {"Skeleton", "_skeleton", sizeof(TmdBone), offsetof(TmdSource, skeleton)},
+    {"PartVerts", "_partVerts", sizeof(u32), offsetof(TmdSource, partVertexCounts)},
+    {"Verts", "_verts", sizeof(SVECTOR), offsetof(TmdSource, verts)},
+    {"Normals", "_normals", sizeof(SVECTOR), offsetof(TmdSource, normals), true},
+    {"Stream", "_stream", sizeof(u32), offsetof(TmdSource, stream)},
 };
 
 constexpr CyRecordArray _gClipArrays[] = {
-    {"Bank1", "_bank1", 6 * sizeof(s16), true},
-    {"Bank4", "_bank4", sizeof(u32), true},
-    {"Records", "_records", sizeof(AnimationRecord), false},
-    {"TrackStarts", "_indices", sizeof(u16), false},
+    {"Bank1", "_bank1", 6 * sizeof(s16), offsetof(AnimationSet, poseBanks[1]), true},
+    {"Bank4", "_bank4", sizeof(u32), offsetof(AnimationSet, poseBanks[4]), true},
+    {"Records", "_records", sizeof(AnimationRecord), offsetof(AnimationSet, records)},
+    {"TrackStarts", "_indices", sizeof(u16), offsetof(AnimationSet, trackStartIndices)},
 };
 
 constexpr CyRecordArray _gCollisionArrays[] = {
-    {"Normals", "_normals", sizeof(SVECTOR), false},
-    {"Verts", "_verts", sizeof(SVECTOR), false},
-    {"Faces", "_faces", sizeof(WorldCollisionGridFace), false},
-    {"Cells", "_cells", sizeof(s16), false},
-    {"Table", "_table", sizeof(s16*), false},
+    {"Normals", "_normals", sizeof(SVECTOR), offsetof(WorldCollisionGrid, normals)},
+    {"Verts", "_verts", sizeof(SVECTOR), offsetof(WorldCollisionGrid, vertices)},
+    {"Faces", "_faces", sizeof(WorldCollisionGridFace), offsetof(WorldCollisionGrid, faces)},
+    {"Cells", "_cells", sizeof(s16), CY_NO_POINTER}, // only the table leads to them
+    {"Table", "_table", sizeof(s16*), offsetof(WorldCollisionGrid, cellFaceIds)},
 };
 
 } // namespace

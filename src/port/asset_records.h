@@ -25,11 +25,14 @@ enum CyCollisionArray : u32 {
     CY_COLLISION_TABLE // pointers into the cells
 };
 
+constexpr u32 CY_NO_POINTER = 0xFFFFFFFF;
+
 struct CyRecordArray {
     const char* ending;
     const char* flatEnding;
     u32 elementBytes;
-    bool optional; // not every model has normals, nor every clip both banks
+    u32 pointer;           // the offset of its pointer in the record, or CY_NO_POINTER
+    bool optional = false; // not every model has normals, nor every clip both banks
 };
 
 /// By CyModelArray, CyClipArray or CyCollisionArray.

@@ -48,6 +48,7 @@ struct CyBackgroundSimulationState {
     u32 player_root_valid;
     s32 player_root[12];
 };
-void cyBackgroundEndFrame(s32 row, s32 active, s32 gameTick, s32 vsyncCount, const CyBackgroundSimulationState* state);
+void cyBackgroundEndFrame(s32 row, s32 active, s32 gameTick, s32 vsyncCount,
+                          const CyBackgroundSimulationState* state);
 
 void cyForegroundBeginOt(void* ot, s32 entries);

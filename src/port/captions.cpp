@@ -38,44 +38,44 @@ static_assert(__builtin_offsetof(CapCommandTable, entries) == sizeof(CapCommandR
 /// Reads the parts of one file, whose place was checked before.
 class CapReader {
 public:
-    CapReader(const u8* file, u64 size) : m_file(file), m_size(size) {}
+    CapReader(const u8* file, u64 size) : mFile(file), mSize(size) {}
 
     [[nodiscard]] bool readLayout() {
-        if (m_size < HEADER_BYTES || m_size > HOST_RAM_BYTES || std::memcmp(m_file, "CAP", 3) != 0) {
+        if (mSize < HEADER_BYTES || mSize > HOST_RAM_BYTES || std::memcmp(mFile, "CAP", 3) != 0) {
             return false;
         }
-        m_glyphs = _word(8);
-        m_sequences = _word(12);
-        m_commands = _word(16);
-        if (m_glyphs < HEADER_BYTES || m_glyphs % 4 != 0 || m_sequences < m_glyphs || m_sequences % 2 != 0 ||
-            m_commands % 4 != 0 || m_commands > m_size - 4 || m_commands < u64{m_sequences} + 4) {
+        mGlyphs = _word(8);
+        mSequences = _word(12);
+        mCommands = _word(16);
+        if (mGlyphs < HEADER_BYTES || mGlyphs % 4 != 0 || mSequences < mGlyphs || mSequences % 2 != 0 ||
+            mCommands % 4 != 0 || mCommands > mSize - 4 || mCommands < u64{mSequences} + 4) {
             return false;
         }
-        m_textRecords = _half(m_sequences);
-        m_commandCount = _word(m_commands);
-        return m_textRecords < 0x8000 && _half(m_sequences + 2) == RECORD_BYTES &&
-               _recordBytes() % RECORD_BYTES == 0 && m_commandCount <= (m_size - m_commands - 4) / 4;
+        mTextRecords = _half(mSequences);
+        mCommandCount = _word(mCommands);
+        return mTextRecords < 0x8000 && _half(mSequences + 2) == RECORD_BYTES &&
+               _recordBytes() % RECORD_BYTES == 0 && mCommandCount <= (mSize - mCommands - 4) / 4;
     }
 
     [[nodiscard]] bool readSequences(OwnedCapFile& out) {
         const u32 count = _recordBytes() / RECORD_BYTES;
         out.sequenceTable.resize(count + 1);
         out.sequences = reinterpret_cast<CapSequenceTable*>(out.sequenceTable.data());
-        out.sequences->recordCount = static_cast<u16>(m_textRecords);
+        out.sequences->recordCount = static_cast<u16>(mTextRecords);
         out.sequences->recordBytes = sizeof(CapSequenceRecord);
 
         const u32 lastTextEnd = _lastTextEnd();
-        u32 firstText = m_sequences;
+        u32 firstText = mSequences;
         u32 textRecords = 0;
-        m_isFirst.assign(count, false);
+        mIsFirst.assign(count, false);
         bool first = true;
         for (u32 i = 0; i != count; i++) {
-            const u32 at = m_sequences + 4 + i * RECORD_BYTES;
+            const u32 at = mSequences + 4 + i * RECORD_BYTES;
             CapSequenceRecord& record = out.sequences->records[i];
-            std::memcpy(static_cast<void*>(&record), m_file + at, RECORD_LINK);
+            std::memcpy(static_cast<void*>(&record), mFile + at, RECORD_LINK);
             const u32 link = _word(at + RECORD_LINK);
             record.textRef.value = link;
-            m_isFirst[i] = first;
+            mIsFirst[i] = first;
             if (first) {
                 first = false;
                 continue;
@@ -85,27 +85,27 @@ public:
                 first = true;
                 continue;
             }
-            if (link % 2 != 0 || link < m_glyphs || link > lastTextEnd) {
+            if (link % 2 != 0 || link < mGlyphs || link > lastTextEnd) {
                 return false;
             }
             record.textRef.text = reinterpret_cast<const u16*>(out.copy.data() + link);
             firstText = std::min(firstText, link);
         }
-        return first && textRecords == m_textRecords && firstText % 4 == 0;
+        return first && textRecords == mTextRecords && firstText % 4 == 0;
     }
 
     [[nodiscard]] bool readCommands(OwnedCapFile& out) const {
-        out.commandTable.resize(m_commandCount + 1);
+        out.commandTable.resize(mCommandCount + 1);
         out.commands = reinterpret_cast<CapCommandTable*>(out.commandTable.data());
-        out.commands->count = static_cast<s32>(m_commandCount);
-        for (u32 i = 0; i != m_commandCount; i++) {
-            const u32 offset = _word(m_commands + 4 + i * 4);
+        out.commands->count = static_cast<s32>(mCommandCount);
+        for (u32 i = 0; i != mCommandCount; i++) {
+            const u32 offset = _word(mCommands + 4 + i * 4);
             if (offset == 0) {
                 continue;
             }
-            const u32 inTable = offset - m_sequences - 4;
-            if (offset < m_sequences + 4 || offset >= m_commands || inTable % RECORD_BYTES != 0 ||
-                !m_isFirst[inTable / RECORD_BYTES]) {
+            const u32 inTable = offset - mSequences - 4;
+            if (offset < mSequences + 4 || offset >= mCommands || inTable % RECORD_BYTES != 0 ||
+                !mIsFirst[inTable / RECORD_BYTES]) {
                 return false;
             }
             out.commands->entries[i] = &out.sequences->records[inTable / RECORD_BYTES];
@@ -113,19 +113,19 @@ public:
         return true;
     }
 
-    u32 glyphs() const { return m_glyphs; }
+    u32 glyphs() const { return mGlyphs; }
 
 private:
     u32 _word(u32 at) const {
         u32 value;
-        std::memcpy(&value, m_file + at, sizeof value);
+        std::memcpy(&value, mFile + at, sizeof value);
         return value;
     }
-    u32 _half(u32 at) const { return m_file[at] | m_file[at + 1] << 8; }
-    u32 _recordBytes() const { return m_commands - m_sequences - 4; }
+    u32 _half(u32 at) const { return mFile[at] | mFile[at + 1] << 8; }
+    u32 _recordBytes() const { return mCommands - mSequences - 4; }
     /// A text that begins behind it has no end. 0 when there is none at all.
     u32 _lastTextEnd() const {
-        for (u32 at = m_sequences; at >= m_glyphs + 2;) {
+        for (u32 at = mSequences; at >= mGlyphs + 2;) {
             at -= 2;
             if (_half(at) == TEXT_END) {
                 return at;
@@ -134,12 +134,12 @@ private:
         return 0;
     }
 
-    const u8* m_file;
-    u64 m_size;
-    u32 m_glyphs = 0, m_sequences = 0, m_commands = 0;
-    u32 m_textRecords = 0;
-    u32 m_commandCount = 0;
-    std::vector<bool> m_isFirst;
+    const u8* mFile;
+    u64 mSize;
+    u32 mGlyphs = 0, mSequences = 0, mCommands = 0;
+    u32 mTextRecords = 0;
+    u32 mCommandCount = 0;
+    std::vector<bool> mIsFirst;
 };
 
 /// Beside the file system's slot of the same number.

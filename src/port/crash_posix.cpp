@@ -34,6 +34,7 @@ constexpr Signal SIGNALS[] = {
     {SIGBUS, "EXCEPTION_IN_PAGE_ERROR", 0xC0000006, true},
     {SIGILL, "EXCEPTION_ILLEGAL_INSTRUCTION", 0xC000001D, false},
     {SIGFPE, "EXCEPTION_INT_DIVIDE_BY_ZERO", 0xC0000094, false},
+    {SIGTRAP, "EXCEPTION_BREAKPOINT", 0x80000003, false},
     {SIGABRT, "SIGABRT (abort)", 0, false},
 };
 constexpr Signal STACK_OVERFLOW = {SIGSEGV, "EXCEPTION_STACK_OVERFLOW", 0xC00000FD, false};
@@ -130,9 +131,10 @@ void _onSignal(s32 number, siginfo_t* info, void* context) {
     fault.context = registers;
     _gHandler(fault);
 
-    // The faulting instruction runs once more, now without us. A signal that was sent must be sent again.
+    // The faulting instruction runs once more, now without us. A signal that was sent must be sent again, and
+    // so must a breakpoint's, since the program would go on behind it.
     std::signal(number, SIG_DFL);
-    if (info->si_code <= 0) {
+    if (info->si_code <= 0 || number == SIGTRAP) {
         raise(number);
     }
     errno = error;

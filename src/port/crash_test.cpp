@@ -105,6 +105,15 @@ TEST_F(CrashTest, ACallToNowhereNamesItsCaller) {
     EXPECT_PRED2(_contains, _functions(report()), "ACallToNowhereNamesItsCaller");
 }
 
+TEST_F(CrashTest, ABreakpointEndsTheProgramToo) {
+    const auto stop = [this] {
+        arm();
+        asm volatile("int3");
+        std::exit(0);
+    };
+    EXPECT_EXIT(stop(), KilledBySignal(SIGTRAP), "EXCEPTION_BREAKPOINT 0x80000003");
+}
+
 TEST_F(CrashTest, ABrokenStackStillLeavesAReport) {
     const auto breakStack = [this] {
         arm();

@@ -10,11 +10,7 @@
 namespace host {
 namespace {
 
-#ifdef _WIN32
-constexpr const char* PLATFORM = "windows";
-#else
 constexpr const char* PLATFORM = "linux";
-#endif
 constexpr const char* BUILD = "hd.1401.3";
 
 size_t _write(char* bytes, size_t, size_t count, void* write) {

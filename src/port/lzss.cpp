@@ -21,44 +21,44 @@ constexpr u32 COPY_BYTES_MAX = 17;
 /// The next bits of the input lie at the top of a 64-bit word; below them it is zero.
 class BitReader {
 public:
-    BitReader(const u8* input, const u8* end) : m_cursor(input), m_end(end) {}
+    BitReader(const u8* input, const u8* end) : mCursor(input), mEnd(end) {}
 
     /// At least 56 bits, or all that are left.
     void fill() {
-        if (m_end - m_cursor >= 8) {
+        if (mEnd - mCursor >= 8) {
             u64 bytes;
-            std::memcpy(&bytes, m_cursor, sizeof(bytes));
-            m_bits |= __builtin_bswap64(bytes) >> m_count;
-            m_cursor += (63 - m_count) >> 3;
-            m_count |= 56;
+            std::memcpy(&bytes, mCursor, sizeof(bytes));
+            mBits |= __builtin_bswap64(bytes) >> mCount;
+            mCursor += (63 - mCount) >> 3;
+            mCount |= 56;
             // The word may hold some bits of a byte that is not counted yet; the next fill gives the same
             // ones.
             return;
         }
-        while (m_count <= 56 && m_cursor != m_end) {
-            put(*m_cursor++, 8);
+        while (mCount <= 56 && mCursor != mEnd) {
+            put(*mCursor++, 8);
         }
     }
     void put(u32 value, s32 bits) {
-        m_bits |= static_cast<u64>(value) << (64 - bits - m_count);
-        m_count += bits;
+        mBits |= static_cast<u64>(value) << (64 - bits - mCount);
+        mCount += bits;
     }
 
-    s32 count() const { return m_count; }
-    u32 peek(s32 skip, s32 bits) const { return static_cast<u32>(m_bits << skip >> (64 - bits)); }
+    s32 count() const { return mCount; }
+    u32 peek(s32 skip, s32 bits) const { return static_cast<u32>(mBits << skip >> (64 - bits)); }
     /// Bits beyond the end of the input read as zero.
     void take(s32 bits) {
-        m_bits <<= bits;
-        m_count = std::max(m_count - bits, 0);
+        mBits <<= bits;
+        mCount = std::max(mCount - bits, 0);
     }
     /// The first byte of which no bit was taken.
-    const u8* unread() const { return m_cursor - m_count / 8; }
+    const u8* unread() const { return mCursor - mCount / 8; }
 
 private:
-    const u8* m_cursor;
-    const u8* m_end;
-    u64 m_bits = 0;
-    s32 m_count = 0;
+    const u8* mCursor;
+    const u8* mEnd;
+    u64 mBits = 0;
+    s32 mCount = 0;
 };
 
 /// Where the engine's decoders write: the ring, and memory up to a limit.

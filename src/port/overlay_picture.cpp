@@ -151,7 +151,7 @@ void _drawFoot() {
           kMuted);
 }
 
-/// Writes the picture as it looks on black.
+/// Writes the picture without its alpha, by which the colours are multiplied once more.
 void _dump(const char* path) {
     const std::unique_ptr<std::FILE, decltype(&std::fclose)> file(std::fopen(path, "wb"), std::fclose);
     if (!file) {

@@ -19,7 +19,7 @@ void readSettings();
 void openLog(s32 argc, char** argv);
 
 struct CommandLine {
-    const char* discs[2]; // images given for disc 1 and disc 2, null for none; the environment's come first
+    const char* discs[2]; // images for disc 1 and disc 2, null for none; options replace the environment's
     bool hostMenu;
     bool validateDiscs;
     std::optional<bool> widescreen;

@@ -31,10 +31,6 @@ constexpr s16 FADE_STEP = 8;
 constexpr s16 INTRO_FRAMES = 300;
 constexpr s32 IDLE_BLANKS = 30 * 60;
 
-const u8* _text(const char* text) {
-    return reinterpret_cast<const u8*>(text);
-}
-
 // --- The picture. It stays behind the options and the load dialog, until the game takes all tasks away.
 
 void _addPicturePart(s32 left, s32 width) {
@@ -97,7 +93,7 @@ void _titleStartupTask(Task* task) {
             task->state = INTRO_WAIT;
         }
     } else if (gDisplayState.vsyncCount & 32) {
-        textDrawUiLine(nullptr, 0, 84, _text("PRESS START BUTTON"), 0x606060, 1, 1);
+        textDrawUiLine(nullptr, 0, 84, textBytes("PRESS START BUTTON"), 0x606060, 1, 1);
     }
 }
 
@@ -107,9 +103,8 @@ enum TitleChoice : s32 { TITLE_NEW_GAME, TITLE_CONTINUE, TITLE_OPTIONS };
 constexpr const char* _gTitleChoices[] = {"New Game", "Continue", "Options"};
 
 void _drawChoice(UiList* list, UiPanel* panel, s32 item) {
-    // A panel is the first member of its object.
-    UiObject* object = reinterpret_cast<UiObject*>(panel);
-    textDrawUiLine(object, 0, list->rowTextY.s, _text(_gTitleChoices[item]), list->colorRgb, 1, 1);
+    UiObject* object = uiObjectOf(panel);
+    textDrawUiLine(object, 0, list->rowTextY.s, textBytes(_gTitleChoices[item]), list->colorRgb, 1, 1);
     if (list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask | PAD_START)) {
         sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
         object->result = UI_RESULT_CONFIRMED;
@@ -122,7 +117,7 @@ UiList _gTitleList = {
     .rowCallbacks = _gTitleRows, .itemCount = std::size(_gTitleRows), .wrapNavigation = 1, .rowHeight = 15};
 
 void _titleMenuContent(Task* task) {
-    UiObject* object = static_cast<UiObject*>(task->spawnArg2.pointer);
+    UiObject* object = uiObjectOf(task);
     if (task->state == 0) {
         uiFitPanelToList(&_gTitleList, &object->panel);
         task->state = 1;

@@ -10,5 +10,5 @@ extern TaskDesc gTitleStartupTaskDescriptors[];
 
 /// The way from the cold start to the intro.
 void _bootStartTitleTask(Task* task);
-/// The menu. It keeps its selection from one time to the next.
+/// The menu. Its selection stays from one time to the next, unless the player has the cursor return.
 void titleTask(Task* task);

@@ -1,4 +1,5 @@
 // How long the player waits for a room, and what a save costs the game.
+#include "bench/stopwatch.h"
 #include "discmake/content/content.h"
 #include "main/boot.h"
 #include "main/disc_fixture.h"
@@ -8,25 +9,11 @@
 #include "main/session.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
-#include <ctime>
 
 namespace {
 
 constexpr s32 SAVES = 20;
-
-/// Of this thread: what it waits for, such as the disk's flush, is left out.
-double _processorMilliseconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
-
-double _wallMilliseconds() {
-    const auto now = std::chrono::steady_clock::now().time_since_epoch();
-    return std::chrono::duration<double, std::milli>(now).count();
-}
 
 /// Half a megabyte of data and eight pages of pictures, which is more than the room of our own disc has.
 void _addLargeRoom(DiscBuilder& discs) {
@@ -52,18 +39,18 @@ public:
         mount(discs);
         mcResetSaveData();
         spawn(gameFlowLaunchSessionTask);
-        const double start = _processorMilliseconds();
+        const double start = processorMilliseconds();
         const s32 first = gDisplayState.vsyncCount;
         double longest = 0;
         while (!gGameSession->viewReady) {
-            const double frame = _processorMilliseconds();
+            const double frame = processorMilliseconds();
             run();
-            longest = std::max(longest, _processorMilliseconds() - frame);
+            longest = std::max(longest, processorMilliseconds() - frame);
         }
         const s32 blanks = gDisplayState.vsyncCount - first;
         std::printf(
             "a room: %d blanks, which are %d ms; %.1f ms of processor time, %.1f in the longest frame\n",
-            blanks, blanks * 1000 / 60, _processorMilliseconds() - start, longest);
+            blanks, blanks * 1000 / 60, processorMilliseconds() - start, longest);
     }
 };
 
@@ -74,7 +61,7 @@ void _measureSaves() {
     for (s32 save = 0; save != SAVES; save++) {
         MemCardCreateFile(0, NAME, 1);
         MemCardOpen(0, NAME, MEMCARD_WRITE);
-        const double processorStart = _processorMilliseconds(), wallStart = _wallMilliseconds();
+        const double processorStart = processorMilliseconds(), wallStart = wallMilliseconds();
         mcPackGame(nullptr, 0);
         MemCardWriteData(gMcFileImage, 0, sizeof gMcFileImage);
         cardResult();
@@ -82,8 +69,8 @@ void _measureSaves() {
             std::fputs("the card can't be written\n", stderr);
             return;
         }
-        processor = std::max(processor, _processorMilliseconds() - processorStart);
-        wall = std::max(wall, _wallMilliseconds() - wallStart);
+        processor = std::max(processor, processorMilliseconds() - processorStart);
+        wall = std::max(wall, wallMilliseconds() - wallStart);
         MemCardClose();
     }
     std::printf("a save: %.2f ms of processor time at most, %.1f ms with the disk's flush\n", processor,

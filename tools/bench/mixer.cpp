@@ -1,10 +1,9 @@
 // How long the mixer takes for a second of sound, reverb included.
-
+#include "bench/stopwatch.h"
 #include "vantic/spu.h"
 #include "vantic/spu_registers.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 
 using namespace vantic_spu;
@@ -59,15 +58,11 @@ void _keyVoices(u32 heard) {
 void _measure(u32 heard) {
     static s16 frames[BATCH_FRAMES * 2];
     _keyVoices(heard);
-    double best = 1e9;
-    for (s32 run = 0; run < RUNS; ++run) {
-        const auto start = std::chrono::steady_clock::now();
+    const double best = bestMilliseconds(RUNS, [] {
         for (s32 done = 0; done < FRAMES_PER_SECOND; done += BATCH_FRAMES) {
             Vantic_SpuPullSamples(frames, std::min(BATCH_FRAMES, FRAMES_PER_SECOND - done));
         }
-        const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
-        best = std::min(best, taken.count());
-    }
+    });
     std::printf("%2u of %d voices heard: %.2f ms for a second of sound\n", heard, SPU_VOICES, best);
 }
 

@@ -1,5 +1,6 @@
 // How long a frame's models take: composing their parts, lighting, projecting and linking their polygons. The
 // rasterizer is left out.
+#include "bench/stopwatch.h"
 #include "gameplay/model_object.h"
 #include "main/display.h"
 #include "main/gamemain.h"
@@ -10,7 +11,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 
 namespace {
 
@@ -18,12 +18,6 @@ constexpr s32 MODELS = 10;
 constexpr u32 PARTS = 20;
 constexpr s32 SIDE_COPIES = 5; // 30 quads a part, as many as a detailed creature has
 constexpr s32 FRAMES = 2000;
-
-double _processorMilliseconds() {
-    timespec now;
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
 
 /// Repeats the elements of every record, so that a part has as many polygons as a real one.
 MadeModel _detailedFigure() {
@@ -91,9 +85,9 @@ int main() {
             gfxRotMatrixY(&owner.extra.tmd->coords[0].coord, frame * 8, 1);
             std::for_each_n(owner.extra.tmd->coords, PARTS, [](GfxCoord& part) { part.composeStamp = 0; });
         }
-        const double start = _processorMilliseconds();
+        const double start = processorMilliseconds();
         actorRenderComposeAndDrawActiveModels(nullptr);
-        const double taken = _processorMilliseconds() - start;
+        const double taken = processorMilliseconds() - start;
         best = std::min(best, taken);
         sum += taken;
     }

@@ -46,16 +46,16 @@ std::vector<u8> XaEncoder::sector(std::span<const s16> samples) {
                 const size_t at = (first + i) * 2 + channel;
                 wanted[i] = at < samples.size() ? samples[at] : 0;
             }
-            Unit best = encodeUnit(wanted, 0, 0, m_history[channel]);
+            Unit best = encodeUnit(wanted, 0, 0, mHistory[channel]);
             for (u8 filter = 0; filter != FILTERS; filter++) {
                 for (u8 range = 0; range != RANGES; range++) {
-                    Unit unit = encodeUnit(wanted, filter, range, m_history[channel]);
+                    Unit unit = encodeUnit(wanted, filter, range, mHistory[channel]);
                     if (unit.error < best.error) {
                         best = unit;
                     }
                 }
             }
-            m_history[channel] = best.history;
+            mHistory[channel] = best.history;
             // Each parameter is there twice: units 0 to 3, then 4 to 7.
             const size_t place = number / 4 * 8 + number % 4;
             out[place] = out[place + 4] = best.parameter;

@@ -28,5 +28,5 @@ private:
     };
     static Unit encodeUnit(std::span<const s32, 28> samples, u8 filter, u8 range, History history);
 
-    std::array<History, 2> m_history;
+    std::array<History, 2> mHistory;
 };

@@ -72,13 +72,13 @@ bool _categoriesFit(const std::map<s32, SectorRun>& files, std::string& error) {
 /// Writes the header's words one after another; what does not fit is only counted.
 class HeaderWriter {
 public:
-    explicit HeaderWriter(std::span<u8> sector) : m_sector(sector) {}
+    explicit HeaderWriter(std::span<u8> sector) : mSector(sector) {}
 
     void word(u32 value) {
-        if (m_at < m_sector.size()) {
-            putLe32(m_sector, m_at, value);
+        if (mAt < mSector.size()) {
+            putLe32(mSector, mAt, value);
         }
-        m_at += 4;
+        mAt += 4;
     }
     void file(s32 id, u32 offset) {
         word(static_cast<u32>(id));
@@ -92,11 +92,11 @@ public:
             word(getLe32(record, at));
         }
     }
-    bool fits() const { return m_at <= m_sector.size(); }
+    bool fits() const { return mAt <= mSector.size(); }
 
 private:
-    std::span<u8> m_sector;
-    size_t m_at = 0;
+    std::span<u8> mSector;
+    size_t mAt = 0;
 };
 
 } // namespace

@@ -19,11 +19,11 @@ constexpr size_t STRIP_WORDS = 64 * 32;
 /// zeros.
 class StripReader {
 public:
-    explicit StripReader(SectorRun& file) : m_file(file) {}
+    explicit StripReader(SectorRun& file) : mFile(file) {}
 
     void seek(size_t offset) {
-        m_sector = offset / SECTOR_DATA_BYTES;
-        gFsLzssInputCursor = m_file.data(m_sector).data() + offset % SECTOR_DATA_BYTES;
+        mSector = offset / SECTOR_DATA_BYTES;
+        gFsLzssInputCursor = mFile.data(mSector).data() + offset % SECTOR_DATA_BYTES;
     }
     std::vector<u16> next() {
         gFsLzssInputByte = 0;
@@ -46,7 +46,7 @@ public:
                 break;
             }
         }
-        if (gFsLzssInputCursor == _end() && m_sector + 1 != m_file.size()) {
+        if (gFsLzssInputCursor == _end() && mSector + 1 != mFile.size()) {
             _nextSector();
         }
         std::vector<u16> pixels(static_cast<size_t>(gFsPayloadWriteCursor - _gFsImageUploadBuffer) / 2);
@@ -55,11 +55,11 @@ public:
     }
 
 private:
-    const u8* _end() { return m_file.data(m_sector).data() + SECTOR_DATA_BYTES; }
-    void _nextSector() { gFsLzssInputCursor = m_file.data(++m_sector).data(); }
+    const u8* _end() { return mFile.data(mSector).data() + SECTOR_DATA_BYTES; }
+    void _nextSector() { gFsLzssInputCursor = mFile.data(++mSector).data(); }
 
-    SectorRun& m_file;
-    size_t m_sector = 0;
+    SectorRun& mFile;
+    size_t mSector = 0;
 };
 
 } // namespace

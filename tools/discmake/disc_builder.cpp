@@ -40,6 +40,7 @@ constexpr s32 _gNeededCommonFiles[] = {0, 1};
 /// The order within a file, by ChunkType. Loads that want no data end at the first package, raw or bundle
 /// chunk.
 constexpr s32 _gChunkOrder[] = {4, 1, 2, 5, 6, 0, 3, 7};
+static_assert(std::size(_gChunkOrder) == size_t(ChunkType::TEXT) + 1);
 
 bool _isOn(OnDisc where, size_t disc) {
     return where == OnDisc::BOTH || where == (disc == 0 ? OnDisc::FIRST : OnDisc::SECOND);
@@ -62,8 +63,8 @@ std::string _placeName(const DiscPlace& place) {
 } // namespace
 
 void DiscBuilder::_fail(const std::string& reason) {
-    if (m_error.empty()) {
-        m_error = reason;
+    if (mError.empty()) {
+        mError = reason;
     }
 }
 
@@ -72,8 +73,8 @@ void DiscBuilder::_addRootFile(const std::string& name, const IsoFile& file, OnD
         _fail("\"" + name + "\" is empty, or the engine can't read its name");
         return;
     }
-    for (size_t i = 0; i != m_discs.size(); ++i) {
-        if (_isOn(disc, i) && !m_discs[i].files.emplace(name, file).second) {
+    for (size_t i = 0; i != mDiscs.size(); ++i) {
+        if (_isOn(disc, i) && !mDiscs[i].files.emplace(name, file).second) {
             _fail("\"" + name + "\" was added twice");
         }
     }
@@ -92,14 +93,14 @@ void DiscBuilder::addFile(const DiscPlace& place, SectorRun sectors) {
         _fail(_placeName(place) + ": no such archive, or an empty file");
         return;
     }
-    CdfFolder& folder = place.archive == 0 ? m_common : m_stages[place.archive][place.folder];
-    if (m_chunks.contains(place) || !folder.files.emplace(place.file, std::move(sectors)).second) {
+    CdfFolder& folder = place.archive == 0 ? mCommon : mStages[place.archive][place.folder];
+    if (mChunks.contains(place) || !folder.files.emplace(place.file, std::move(sectors)).second) {
         _fail(_placeName(place) + " was added twice");
     }
 }
 
 void DiscBuilder::addChunk(const DiscPlace& place, Chunk chunk) {
-    m_chunks[place].push_back(std::move(chunk));
+    mChunks[place].push_back(std::move(chunk));
 }
 
 void DiscBuilder::addPackage(const DiscPlace& place, std::span<const u8> bytes) {
@@ -108,15 +109,15 @@ void DiscBuilder::addPackage(const DiscPlace& place, std::span<const u8> bytes) 
 
 DiscPlace DiscBuilder::addPackage(std::span<const u8> bytes) {
     const DiscPlace place = {.archive = PLACED_ARCHIVE,
-                             .folder = PLACED_FOLDER + m_placedPackages / PLACED_FOLDER_FILES,
-                             .file = m_placedPackages % PLACED_FOLDER_FILES};
-    ++m_placedPackages;
+                             .folder = PLACED_FOLDER + mPlacedPackages / PLACED_FOLDER_FILES,
+                             .file = mPlacedPackages % PLACED_FOLDER_FILES};
+    ++mPlacedPackages;
     addPackage(place, bytes);
     return place;
 }
 
 void DiscBuilder::addCommonStream(const DiscStream& stream, SectorRun sectors) {
-    m_common.streams.push_back({stream, std::move(sectors)});
+    mCommon.streams.push_back({stream, std::move(sectors)});
 }
 
 void DiscBuilder::addStream(s32 archive, s32 folder, const DiscStream& stream, SectorRun sectors) {
@@ -124,25 +125,25 @@ void DiscBuilder::addStream(s32 archive, s32 folder, const DiscStream& stream, S
         _fail("a stream for archive " + std::to_string(archive) + ", which has no folders");
         return;
     }
-    m_stages[archive][folder].streams.push_back({stream, std::move(sectors)});
+    mStages[archive][folder].streams.push_back({stream, std::move(sectors)});
 }
 
 void DiscBuilder::addAudioTrack(const std::vector<s16>& samples, OnDisc disc) {
-    for (size_t i = 0; i != m_discs.size(); ++i) {
+    for (size_t i = 0; i != mDiscs.size(); ++i) {
         if (_isOn(disc, i)) {
-            m_discs[i].audioTracks.push_back(samples);
+            mDiscs[i].audioTracks.push_back(samples);
         }
     }
 }
 
 void DiscBuilder::_joinChunks() {
-    for (auto& [place, chunks] : std::exchange(m_chunks, {})) {
+    for (auto& [place, chunks] : std::exchange(mChunks, {})) {
         std::ranges::stable_sort(chunks, {},
                                  [](const Chunk& chunk) { return _gChunkOrder[size_t(chunk.type)]; });
         addFile(place, chunkFile(chunks));
     }
     for (const s32 file : _gNeededCommonFiles) {
-        if (!m_common.files.contains(file)) {
+        if (!mCommon.files.contains(file)) {
             addFile({.archive = 0, .file = file}, chunkFile({{ChunkType::TEXT, {}}}));
         }
     }
@@ -150,11 +151,11 @@ void DiscBuilder::_joinChunks() {
 
 bool DiscBuilder::write(const std::string& folder, std::string& error) {
     _joinChunks();
-    if (!m_error.empty()) {
-        error = m_error;
+    if (!mError.empty()) {
+        error = mError;
         return false;
     }
-    std::array<IsoImage, 2> discs = m_discs;
+    std::array<IsoImage, 2> discs = mDiscs;
     const auto put = [&discs](const std::string& name, const IsoFile& file, OnDisc where) {
         for (size_t i = 0; i != discs.size(); ++i) {
             if (_isOn(where, i)) {
@@ -165,7 +166,7 @@ bool DiscBuilder::write(const std::string& folder, std::string& error) {
 
     SectorRun common;
     SectorRun header;
-    if (!cdfBuildCommon(m_common, common, header, error)) {
+    if (!cdfBuildCommon(mCommon, common, header, error)) {
         return false;
     }
     put("STAGE0.CDF", _sectorFile(std::move(common)), OnDisc::BOTH);
@@ -173,7 +174,7 @@ bool DiscBuilder::write(const std::string& folder, std::string& error) {
     for (s32 stage = 1; stage != STAGE_COUNT; ++stage) {
         const std::string name = "STAGE" + std::to_string(stage) + ".CDF";
         SectorRun archive;
-        if (!cdfBuildStage(m_stages[stage], archive, error)) {
+        if (!cdfBuildStage(mStages[stage], archive, error)) {
             error = name + ": " + error;
             return false;
         }

@@ -4,9 +4,9 @@
 //     const DiscPlace place = discs.addPackage(tableBytes); // for the named arrays, wherever there is room
 //     discs.addPackage({.archive = 0, .file = 60001}, moreBytes); // the same at a place of your own choice
 //     discs.addFile({.archive = 1, .folder = 2001, .file = 3}, chunkFile({rawChunk(0x80100000, bytes)}));
-//     discs.addChunk({.archive = 0, .file = 1}, paletteChunk(0, 480, 256, 1, colors)); // with those of
-//     others discs.addRootFile("CY_PARTS.TAB", CyAssetLayout::write(parts, packages), OnDisc::FIRST); if
-//     (!discs.write("build/disc", error)) { ... }
+//     discs.addChunk({.archive = 0, .file = 1}, paletteChunk(0, 480, 256, 1, colors)); // joins others
+//     discs.addRootFile("CY_PARTS.TAB", CyAssetLayout::write(parts, packages), OnDisc::FIRST);
+//     if (!discs.write("build/disc", error)) { ... }
 //
 // Files that a disc needs and nobody added are made up by write(), so a builder without content gives two
 // discs that the program accepts as the supported release. Chunks are made in chunks.h, movie and audio
@@ -76,10 +76,10 @@ private:
     void _addRootFile(const std::string& name, const IsoFile& file, OnDisc disc);
     void _joinChunks();
 
-    std::array<IsoImage, 2> m_discs; // without the stage archives
-    CdfFolder m_common;              // archive 0
-    std::array<std::map<s32, CdfFolder>, 6> m_stages;
-    std::map<DiscPlace, std::vector<Chunk>> m_chunks;
-    s32 m_placedPackages = 0;
-    std::string m_error;
+    std::array<IsoImage, 2> mDiscs; // without the stage archives
+    CdfFolder mCommon;              // archive 0
+    std::array<std::map<s32, CdfFolder>, 6> mStages;
+    std::map<DiscPlace, std::vector<Chunk>> mChunks;
+    s32 mPlacedPackages = 0;
+    std::string mError;
 };

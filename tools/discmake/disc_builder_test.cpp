@@ -86,7 +86,7 @@ TEST_F(DiscBuilderTest, TablesLeadToFilesAndStreams) {
     discs.addFile({.archive = 1, .folder = 2002, .file = 9}, marked(5));
     SectorRun movie;
     movie.addMovieData(Bytes(2048, 6));
-    movie.addAudio(Bytes(2304, 7), true);
+    movie.addAudio(Bytes(2304, 7));
     discs.addStream(1, 2002, {.kind = 1, .id = 5, .subId = 2}, movie);
     ASSERT_TRUE(discs.write(folder, error)) << error;
 

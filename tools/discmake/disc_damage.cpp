@@ -95,18 +95,18 @@ std::span<const DiscFault> discFaults() {
 
 DiscEditor::DiscEditor(const std::string& binPath) {
     std::ifstream file(binPath, std::ios::binary);
-    m_image.assign(std::istreambuf_iterator<char>(file), {});
+    mImage.assign(std::istreambuf_iterator<char>(file), {});
 }
 
 bool DiscEditor::save(const std::string& binPath) const {
     std::ofstream file(binPath, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(m_image.data()), static_cast<std::streamsize>(m_image.size()));
+    file.write(reinterpret_cast<const char*>(mImage.data()), static_cast<std::streamsize>(mImage.size()));
     file.close();
-    return !m_image.empty() && !file.fail();
+    return !mImage.empty() && !file.fail();
 }
 
 u8& DiscEditor::byte(u32 sector, u32 offset) {
-    return m_image.at(sector * SECTOR_RAW_BYTES + SECTOR_RAW_DATA + offset);
+    return mImage.at(sector * SECTOR_RAW_BYTES + SECTOR_RAW_DATA + offset);
 }
 
 u32 DiscEditor::word(u32 sector, u32 offset) {
@@ -118,7 +118,7 @@ void DiscEditor::setWord(u32 sector, u32 offset, u32 value) {
 }
 
 void DiscEditor::cut(u32 sector) {
-    m_image.resize(sector * SECTOR_RAW_BYTES);
+    mImage.resize(sector * SECTOR_RAW_BYTES);
 }
 
 /// Where a file's record lies in the root directory; at its end when there is none.

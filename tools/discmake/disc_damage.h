@@ -35,7 +35,7 @@ public:
 private:
     u32 _rootRecord(std::string_view name);
 
-    std::vector<u8> m_image;
+    std::vector<u8> mImage;
 };
 
 struct DiscFault {

@@ -123,32 +123,32 @@ size_t _directoryBytes(const IsoImage& image) {
 /// Writes runs one after another and puts each sector's position into its header.
 class ImageWriter {
 public:
-    explicit ImageWriter(const std::string& path) : m_file(path, std::ios::binary) {}
+    explicit ImageWriter(const std::string& path) : mFile(path, std::ios::binary) {}
 
     void add(const SectorRun& run) {
         constexpr size_t BATCH_BYTES = 256 * SECTOR_RAW_BYTES;
         for (std::span<const u8> rest = run.raw(); !rest.empty();) {
             const size_t count = std::min(rest.size(), BATCH_BYTES);
-            m_batch.assign(rest.begin(), rest.begin() + static_cast<std::ptrdiff_t>(count));
+            mBatch.assign(rest.begin(), rest.begin() + static_cast<std::ptrdiff_t>(count));
             for (size_t at = 0; at != count; at += SECTOR_RAW_BYTES) {
-                _putPosition(&m_batch[at + RAW_SECTOR_POSITION], m_sector++);
+                _putPosition(&mBatch[at + RAW_SECTOR_POSITION], mSector++);
             }
-            _write(m_batch.data(), count);
+            _write(mBatch.data(), count);
             rest = rest.subspan(count);
         }
     }
     void addAudio(const std::vector<s16>& samples) {
         const size_t bytes = samples.size() * sizeof(s16);
         const size_t sectors = (bytes + SECTOR_RAW_BYTES - 1) / SECTOR_RAW_BYTES;
-        m_batch.assign(sectors * SECTOR_RAW_BYTES, 0);
-        std::memcpy(m_batch.data(), samples.data(), bytes);
-        _write(m_batch.data(), m_batch.size());
-        m_sector += static_cast<u32>(sectors);
+        mBatch.assign(sectors * SECTOR_RAW_BYTES, 0);
+        std::memcpy(mBatch.data(), samples.data(), bytes);
+        _write(mBatch.data(), mBatch.size());
+        mSector += static_cast<u32>(sectors);
     }
-    u32 sector() const { return m_sector; }
+    u32 sector() const { return mSector; }
     bool finish() {
-        m_file.close();
-        return !m_file.fail();
+        mFile.close();
+        return !mFile.fail();
     }
 
 private:
@@ -160,12 +160,12 @@ private:
         position[2] = digits(time % 75);
     }
     void _write(const u8* bytes, size_t count) {
-        m_file.write(reinterpret_cast<const char*>(bytes), static_cast<std::streamsize>(count));
+        mFile.write(reinterpret_cast<const char*>(bytes), static_cast<std::streamsize>(count));
     }
 
-    std::ofstream m_file;
-    std::vector<u8> m_batch;
-    u32 m_sector = 0;
+    std::ofstream mFile;
+    std::vector<u8> mBatch;
+    u32 mSector = 0;
 };
 
 std::string _trackLines(u32 number, const char* mode, u32 sector) {

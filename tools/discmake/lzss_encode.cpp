@@ -68,22 +68,22 @@ std::vector<Copy> _findCopies(std::span<const u8> bytes) {
 class BitWriter {
 public:
     void put(u32 value, u32 bits) {
-        m_bits = m_bits << bits | value;
-        for (m_count += bits; m_count >= 8; m_count -= 8) {
-            m_bytes.push_back(static_cast<u8>(m_bits >> (m_count - 8)));
+        mBits = mBits << bits | value;
+        for (mCount += bits; mCount >= 8; mCount -= 8) {
+            mBytes.push_back(static_cast<u8>(mBits >> (mCount - 8)));
         }
     }
     std::vector<u8> finish() {
-        if (m_count != 0) {
-            put(0, 8 - m_count);
+        if (mCount != 0) {
+            put(0, 8 - mCount);
         }
-        return std::move(m_bytes);
+        return std::move(mBytes);
     }
 
 private:
-    std::vector<u8> m_bytes;
-    u64 m_bits = 0;
-    u32 m_count = 0;
+    std::vector<u8> mBytes;
+    u64 mBits = 0;
+    u32 mCount = 0;
 };
 
 } // namespace

@@ -29,7 +29,7 @@ public:
                 samples.push_back(static_cast<s16>(std::clamp(mListen(seconds, isRight), -1.0, 1.0) * 32000));
             }
         }
-        run.addAudio(mEncoder.sector(samples), true);
+        run.addAudio(mEncoder.sector(samples));
     }
 
 private:

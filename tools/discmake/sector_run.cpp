@@ -21,9 +21,9 @@ constexpr size_t RAW_SUB_HEADER = 16;
 
 void SectorRun::_addSector(const SubHeader& subHeader, std::span<const u8> bytes, size_t capacity) {
     assert(bytes.size() <= capacity);
-    const size_t start = m_raw.size();
-    m_raw.resize(start + SECTOR_RAW_BYTES);
-    u8* const raw = &m_raw[start];
+    const size_t start = mRaw.size();
+    mRaw.resize(start + SECTOR_RAW_BYTES);
+    u8* const raw = &mRaw[start];
     std::fill(raw + 1, raw + 11, u8{0xFF}); // the sync pattern
     raw[RAW_SECTOR_MODE] = 2;
     for (u8* copy : {raw + RAW_SUB_HEADER, raw + RAW_SUB_HEADER + 4}) {
@@ -36,7 +36,7 @@ void SectorRun::_addSector(const SubHeader& subHeader, std::span<const u8> bytes
 }
 
 void SectorRun::addData(std::span<const u8> bytes) {
-    m_raw.reserve(m_raw.size() + (bytes.size() / SECTOR_DATA_BYTES + 1) * SECTOR_RAW_BYTES);
+    mRaw.reserve(mRaw.size() + (bytes.size() / SECTOR_DATA_BYTES + 1) * SECTOR_RAW_BYTES);
     for (size_t at = 0; at < bytes.size(); at += SECTOR_DATA_BYTES) {
         const size_t count = std::min(SECTOR_DATA_BYTES, bytes.size() - at);
         _addSector({0, 0, MODE_DATA, 0}, bytes.subspan(at, count), SECTOR_DATA_BYTES);
@@ -53,16 +53,15 @@ void SectorRun::addMovieData(std::span<const u8> bytes) {
     _addSector({1, 1, MODE_DATA | MODE_REAL_TIME, 0}, bytes, SECTOR_DATA_BYTES);
 }
 
-void SectorRun::addAudio(std::span<const u8> soundGroups, bool stereo, u8 file, u8 channel) {
-    const u8 coding = stereo ? CODING_STEREO : 0;
-    _addSector({file, channel, MODE_AUDIO | MODE_FORM2 | MODE_REAL_TIME, coding}, soundGroups,
+void SectorRun::addAudio(std::span<const u8> soundGroups) {
+    _addSector({1, 1, MODE_AUDIO | MODE_FORM2 | MODE_REAL_TIME, CODING_STEREO}, soundGroups,
                SECTOR_AUDIO_BYTES);
 }
 
 void SectorRun::add(const SectorRun& run) {
-    m_raw.insert(m_raw.end(), run.m_raw.begin(), run.m_raw.end());
+    mRaw.insert(mRaw.end(), run.mRaw.begin(), run.mRaw.end());
 }
 
 std::span<u8> SectorRun::data(size_t sector) {
-    return std::span(m_raw).subspan(sector * SECTOR_RAW_BYTES + SECTOR_RAW_DATA, SECTOR_DATA_BYTES);
+    return std::span(mRaw).subspan(sector * SECTOR_RAW_BYTES + SECTOR_RAW_DATA, SECTOR_DATA_BYTES);
 }

@@ -23,16 +23,16 @@ public:
     void addEmpty(size_t sectors);
     /// One sector of a movie: its 32-byte stream header, then up to 2016 bytes of the frame.
     void addMovieData(std::span<const u8> bytes);
-    /// One sector of XA audio, 37,800 samples a second of 4 bits: 18 sound groups of 128 bytes. A reader that
-    /// is set to a file and a channel takes only those.
-    void addAudio(std::span<const u8> soundGroups, bool stereo, u8 file = 1, u8 channel = 1);
+    /// One sector of XA audio, 37,800 stereo frames a second of 4 bits a sample: 18 sound groups of 128
+    /// bytes.
+    void addAudio(std::span<const u8> soundGroups);
     void add(const SectorRun& run);
 
-    size_t size() const { return m_raw.size() / SECTOR_RAW_BYTES; } ///< in sectors
+    size_t size() const { return mRaw.size() / SECTOR_RAW_BYTES; } ///< in sectors
     /// The 2048 bytes of a data sector.
     std::span<u8> data(size_t sector);
     /// All sectors as the image file holds them, but for their positions.
-    std::span<const u8> raw() const { return m_raw; }
+    std::span<const u8> raw() const { return mRaw; }
 
 private:
     struct SubHeader {
@@ -43,5 +43,5 @@ private:
     };
     void _addSector(const SubHeader& subHeader, std::span<const u8> bytes, size_t capacity);
 
-    std::vector<u8> m_raw;
+    std::vector<u8> mRaw;
 };

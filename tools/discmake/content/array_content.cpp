@@ -1,3 +1,4 @@
+// The list of all arrays that have data of our own.
 #include "discmake/content/array_content.h"
 
 #include <map>

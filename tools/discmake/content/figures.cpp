@@ -1,3 +1,4 @@
+// Builds the stand-ins, as the arrays that the disc would hold for them.
 #include "discmake/content/figures.h"
 
 #include "discmake/content/array_content.h"

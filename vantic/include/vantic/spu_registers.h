@@ -33,9 +33,10 @@ enum SpuRegister : u32 {
     CONTROL = 0x1AA,
     TRANSFER_CONTROL = 0x1AC,
     STATUS = 0x1AE,
-    CD_VOLUME = 0x1B0,     // pair
-    EXT_VOLUME = 0x1B4,    // pair
-    REVERB_PARAMS = 0x1C0, // 32 registers
+    CD_VOLUME = 0x1B0,       // pair
+    EXT_VOLUME = 0x1B4,      // pair
+    MAIN_VOLUME_NOW = 0x1B8, // pair
+    REVERB_PARAMS = 0x1C0,   // 32 registers
 };
 
 enum SpuControl : u16 {

@@ -67,10 +67,8 @@ void _describe(const Socket& client, const char*& separator, const char* method,
 
 void EpRoot(const Request&, const Socket& client) {
     SendHead(client, 200, JSON);
-    SendChunkF(client,
-               "{\"service\":\"vantic-debug\",\"version\":1,\"platform\":\"%s\",\n"
-               "\"capabilities\":{\"internal_resolution\":true},\n\"endpoints\":[\n",
-               "linux");
+    SendChunkF(client, "{\"service\":\"vantic-debug\",\"version\":1,\"platform\":\"linux\",\n"
+                       "\"capabilities\":{\"internal_resolution\":true},\n\"endpoints\":[\n");
     const char* separator = "";
     for (const Route& route : g_routes) {
         _describe(client, separator, "GET", route.path, route.get);

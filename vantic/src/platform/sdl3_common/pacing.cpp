@@ -282,7 +282,7 @@ void Sdl3Common_TimingInit() {
     gAppSignals.resume_audio_on_foreground = false;
     Sdl3Common_InstallAppEventWatch();
     _restartTiming();
-    SetTelevisionRate(false);
+    SetTelevisionRate(gGpu.is_pal); // a restart of the video keeps the display's mode
 }
 
 void SetTelevisionRate(bool pal) {

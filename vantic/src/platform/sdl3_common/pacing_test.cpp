@@ -3,6 +3,7 @@
 #include "hooks.h"
 #include "platform/backend.h"
 #include "platform/sdl3_gpu/state.h"
+#include "vantic/libgpu/draw_ops.h"
 #include "vantic/os.h"
 #include "vantic/video.h"
 
@@ -55,6 +56,17 @@ TEST_F(PacingTest, TheLimiterKeepsTheRateOverLateSleeps) {
     const u64 startPal = time_now;
     frames(50);
     EXPECT_NEAR(static_cast<double>(time_now - startPal) / 1e9, 1, 0.01);
+}
+
+TEST_F(PacingTest, ARestartKeepsTheTelevisionStandard) {
+    for (const u32 mode : {0x08, 0x00}) {
+        Draw_SetDisplayMode(mode);
+        const double rate = gPacing.target_frame_rate;
+        EXPECT_NEAR(rate, mode ? 50 : 59.94, 0.001);
+        ResetPlatform();
+        EXPECT_TRUE(InitPlatform());
+        EXPECT_EQ(gPacing.target_frame_rate, rate);
+    }
 }
 
 TEST_F(PacingTest, ALateFrameIsMadeUpForAtTenPercentAFrame) {

@@ -68,25 +68,9 @@ u8* _download(const SDL_GPUBlitRegion& region) {
     info.usage = SDL_GPU_TRANSFERBUFFERUSAGE_DOWNLOAD;
     info.size = count * 4;
     SDL_GPUTransferBuffer* buffer = SDL_CreateGPUTransferBuffer(gGpu.device, &info);
-    SDL_GPUCommandBuffer* commands = AcquireCmd();
-    const void* rgba = nullptr;
-    if (rgb && buffer && commands) {
-        SDL_GPUTextureRegion source = {};
-        source.texture = region.texture;
-        source.x = region.x;
-        source.y = region.y;
-        source.w = region.w;
-        source.h = region.h;
-        source.d = 1;
-        SDL_GPUTextureTransferInfo target = {};
-        target.transfer_buffer = buffer;
-        SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
-        SDL_DownloadFromGPUTexture(copy, &source, &target);
-        SDL_EndGPUCopyPass(copy);
-        rgba = SubmitCmdAndWait() ? SDL_MapGPUTransferBuffer(gGpu.device, buffer, false) : nullptr;
-    }
+    const u8* rgba = rgb && buffer ? DownloadPixels(region, buffer) : nullptr;
     if (rgba) {
-        _dropAlpha(static_cast<const u8*>(rgba), rgb.get(), static_cast<s32>(count));
+        _dropAlpha(rgba, rgb.get(), static_cast<s32>(count));
         SDL_UnmapGPUTransferBuffer(gGpu.device, buffer);
     }
     SDL_ReleaseGPUTransferBuffer(gGpu.device, buffer);
@@ -98,14 +82,7 @@ u8* _captureBackdrop(s32* width, s32* height) {
     const Pixels live(Sdl3Common_ReadRgb24(gGpu.display_area[0], gGpu.display_area[1], gGpu.display_size[0],
                                            gGpu.display_size[1]));
     SDL_GPUTexture* backdrop = live ? UpdateBackdropTexture(live.get(), width, height) : nullptr;
-    if (!backdrop) {
-        return nullptr;
-    }
-    SDL_GPUBlitRegion region = {};
-    region.texture = backdrop;
-    region.w = static_cast<u32>(*width);
-    region.h = static_cast<u32>(*height);
-    return _download(region);
+    return backdrop ? _download(BlitRegion(backdrop, 0, 0, *width, *height)) : nullptr;
 }
 
 /// Presents into a texture of this height, 16 to 9.
@@ -118,23 +95,19 @@ bool _presentWide(SDL_GPUBlitRegion* region, u32 height) {
     gGpu.ws_capture_active = true;
     PlatformBackend_Present();
     gGpu.ws_capture_active = false;
-    region->texture = gGpu.ws_capture;
-    region->w = width;
-    region->h = height;
+    *region = BlitRegion(gGpu.ws_capture, 0, 0, gGpu.ws_capture_width, gGpu.ws_capture_height);
     return true;
 }
 
 /// The display area as it was drawn, halved when antialiasing doubled it.
 bool _prepareDisplay(SDL_GPUBlitRegion* region, u32 width, u32 height) {
-    const u32 scale = gGpu.internal_res;
-    region->texture = gGpu.interp_present_mid   ? gGpu.interpolated_vram
-                      : gGpu.scaled_vram_render ? gGpu.scaled_vram_render
-                                                : gGpu.vram_render;
+    const s32 scale = static_cast<s32>(gGpu.internal_res);
+    SDL_GPUTexture* vram = gGpu.interp_present_mid   ? gGpu.interpolated_vram
+                           : gGpu.scaled_vram_render ? gGpu.scaled_vram_render
+                                                     : gGpu.vram_render;
     const s32 line = gGpu.interp_present_mid ? gGpu.interp_next_y : gGpu.display_area[1];
-    region->x = static_cast<u32>(gGpu.display_area[0]) * scale;
-    region->y = static_cast<u32>(line) * scale;
-    region->w = static_cast<u32>(gGpu.display_size[0]) * scale;
-    region->h = static_cast<u32>(gGpu.display_size[1]) * scale;
+    *region = BlitRegion(vram, gGpu.display_area[0] * scale, line * scale, gGpu.display_size[0] * scale,
+                         gGpu.display_size[1] * scale);
     if (gGpu.antialiasing) {
         SDL_GPUCommandBuffer* commands = AcquireCmd();
         if (!commands) {

@@ -1,6 +1,6 @@
 // Starts and ends the video back end: the GPU device with its window, the emulated video memory and the
 // pipelines.
-#include "platform/backend.h"
+#include "drawing.h"
 #include "platform/sdl3_common/hooks.h"
 #include "platform/sdl3_common/pacing.h"
 #include "shader.h"
@@ -9,8 +9,6 @@
 #include "shaders/plain_frag.h"
 #include "shaders/primitive_vert.h"
 #include "shaders/refined_frag.h"
-#include "state.h"
-#include "vantic/libgpu.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/os.h"
 #include "vantic/pgxp.h"
@@ -26,8 +24,6 @@ GpuBackend gGpu;
 
 namespace {
 
-constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_gpu";
-
 constexpr u32 VERTEX_BYTES = BATCH_VERTICES * sizeof(BatchVertex);
 constexpr u32 INDEX_BYTES = BATCH_INDICES * sizeof(u16);
 constexpr s32 VSYNC_LIMITLESS = 3;
@@ -35,7 +31,7 @@ constexpr s32 VSYNC_LIMITLESS = 3;
 SDL_InitFlags _gSubsystems;
 
 bool _fail(const char* function, const char* call) {
-    vantic_log(VANTIC_ERROR, SOURCE, __LINE__, function, "%s: %s", call, SDL_GetError());
+    vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, function, "%s: %s", call, SDL_GetError());
     return false;
 }
 
@@ -65,9 +61,10 @@ SDL_GPUTransferBuffer* _createTransferBuffer(SDL_GPUTransferBufferUsage usage, u
 
 bool CreateGpuResources() {
     constexpr SDL_GPUTextureUsageFlags sampled = SDL_GPU_TEXTUREUSAGE_SAMPLER;
-    gGpu.vram_render = CreateRgbaTexture(1024, 512, sampled | SDL_GPU_TEXTUREUSAGE_COLOR_TARGET);
-    gGpu.vram_sample = CreateRgbaTexture(1024, 512, sampled);
-    gGpu.blend_sample = CreateRgbaTexture(1024, 512, sampled);
+    gGpu.vram_render =
+        CreateRgbaTexture(VRAM_WIDTH, VRAM_HEIGHT, sampled | SDL_GPU_TEXTUREUSAGE_COLOR_TARGET);
+    gGpu.vram_sample = CreateRgbaTexture(VRAM_WIDTH, VRAM_HEIGHT, sampled);
+    gGpu.blend_sample = CreateRgbaTexture(VRAM_WIDTH, VRAM_HEIGHT, sampled);
     if (!gGpu.vram_render || !gGpu.vram_sample || !gGpu.blend_sample) {
         return _fail("CreateGpuResources", "SDL_CreateGPUTexture");
     }
@@ -191,7 +188,7 @@ void _clearVram() {
     target.texture = gGpu.vram_render;
     target.load_op = SDL_GPU_LOADOP_CLEAR;
     SDL_EndGPURenderPass(SDL_BeginGPURenderPass(commands, &target, 1, nullptr));
-    gGpu.vram_dirty = {0, 0, 1024, 512};
+    gGpu.vram_dirty = {0, 0, VRAM_WIDTH, VRAM_HEIGHT};
 }
 
 bool _startSoftware() {
@@ -211,7 +208,7 @@ bool _startGpu() {
     if (!gGpu.device) {
         return _fail("InitPlatform", "SDL_CreateGPUDevice");
     }
-    vantic_log(VANTIC_INFO, SOURCE, __LINE__, "InitPlatform", "SDL_GPU with driver %s",
+    vantic_log(VANTIC_INFO, GPU_SOURCE, __LINE__, "InitPlatform", "SDL_GPU with driver %s",
                SDL_GetGPUDeviceDriver(gGpu.device));
     gGpu.command_descriptor_limit = _descriptorLimit();
 
@@ -226,7 +223,7 @@ bool _startGpu() {
         gGpu.swapchain_ok = SDL_ClaimWindowForGPUDevice(gGpu.device, gGpu.sdl3_window);
         gGpu.swapchain_present_mode = 0;
         if (!gGpu.swapchain_ok) {
-            vantic_log(VANTIC_WARN, SOURCE, __LINE__, "InitPlatform",
+            vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "InitPlatform",
                        "no swapchain, presentation disabled: %s", SDL_GetError());
         }
     }
@@ -254,9 +251,9 @@ void _releaseGpu() {
     ResetInterpolation();
 
     for (SDL_GPUTexture** texture :
-         {&gGpu.sprite_atlas_texture, &gGpu.ws_capture, &gGpu.menu_snapshot, &gGpu.presentation_display,
-          &gGpu.antialias_display, &gGpu.rgb24_display, &gGpu.vram_render, &gGpu.vram_sample,
-          &gGpu.blend_sample, &gGpu.scaled_vram_render, &gGpu.scaled_blend_sample}) {
+         {&gGpu.sprite_atlas_texture, &gGpu.ws_capture, &gGpu.menu_snapshot, &gGpu.rgb24_display,
+          &gGpu.vram_render, &gGpu.vram_sample, &gGpu.blend_sample, &gGpu.scaled_vram_render,
+          &gGpu.scaled_blend_sample}) {
         ReleaseTexture(*texture);
     }
     for (SDL_GPUSampler** sampler : {&gGpu.sprite_atlas_sampler, &gGpu.vram_sampler}) {

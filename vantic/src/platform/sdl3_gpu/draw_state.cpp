@@ -36,13 +36,13 @@ void _setDisplayHeight() {
     gGpu.display_size[1] = gGpu.set_disp_vert << gGpu.display_double_height;
 }
 
-} // namespace
-
-void UpdateScissor() {
+void _updateScissor() {
     const auto [left, top] = gGpu.draw_area_start;
     const auto [right, bottom] = gGpu.draw_area_end;
     gGpu.scissor_rect = {left, top, std::max(right - left + 1, 0), std::max(bottom - top + 1, 0)};
 }
+
+} // namespace
 
 void Draw_Reset() {
     if (UsesSoftware()) {
@@ -73,7 +73,7 @@ void Draw_SetAreaStart(s32 x, s32 y) {
     if (UsesSoftware()) {
         Software_SetAreaStart(x, y);
     } else if (_change(gGpu.draw_area_start, x, y)) {
-        UpdateScissor();
+        _updateScissor();
     }
 }
 
@@ -81,7 +81,7 @@ void Draw_SetAreaEnd(s32 x, s32 y) {
     if (UsesSoftware()) {
         Software_SetAreaEnd(x, y);
     } else if (_change(gGpu.draw_area_end, x, y)) {
-        UpdateScissor();
+        _updateScissor();
     }
 }
 

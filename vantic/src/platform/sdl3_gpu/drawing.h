@@ -18,26 +18,49 @@ inline bool UsesSoftware() {
     return !InitPlatform() || gGpu.headless_renderer;
 }
 
+inline SDL_GPUBlitRegion BlitRegion(SDL_GPUTexture* texture, s32 x, s32 y, s32 width, s32 height) {
+    SDL_GPUBlitRegion region = {};
+    region.texture = texture;
+    region.x = static_cast<u32>(x);
+    region.y = static_cast<u32>(y);
+    region.w = static_cast<u32>(width);
+    region.h = static_cast<u32>(height);
+    return region;
+}
+/// The same rectangle as uploads and downloads take it.
+inline SDL_GPUTextureRegion TextureRegion(const SDL_GPUBlitRegion& from) {
+    SDL_GPUTextureRegion region = {};
+    region.texture = from.texture;
+    region.x = from.x;
+    region.y = from.y;
+    region.w = from.w;
+    region.h = from.h;
+    region.d = 1;
+    return region;
+}
+
 // upload.cpp
 
-/// Room for data on its way to the GPU: fill it, call EndUpload(), then record the copy from `buffer` at
-/// `offset`.
+/// Room for data on its way to the GPU: fill it, then hand it to UploadToTexture().
 struct Upload {
     SDL_GPUTransferBuffer* buffer;
     u32 offset;
     void* data; // null after a failure, which is logged
 };
 Upload BeginUpload(u32 bytes, const char* function);
-void EndUpload(const Upload& upload);
+/// Records the copy of pixels into a rectangle of the texture.
+void UploadToTexture(const Upload& upload, SDL_GPUCommandBuffer* commands, SDL_GPUTexture* texture, s32 x,
+                     s32 y, s32 w, s32 h);
 /// Replaces what lies at the buffer's start.
 [[nodiscard]] bool UploadToBuffer(SDL_GPUBuffer* buffer, const void* data, u32 bytes, const char* function);
 
 // vram.cpp
 
+/// Waits for the GPU, then maps the buffer with the region's pixels in it, which the caller unmaps. Null
+/// after a failure.
+const u8* DownloadPixels(const SDL_GPUBlitRegion& region, SDL_GPUTransferBuffer* buffer);
 /// Carries pending changes of native video memory over to the enlarged one.
 void CommitScaledSync();
-/// Recomputes what the drawing area cuts off.
-void UpdateScissor();
 
 // batch.cpp
 

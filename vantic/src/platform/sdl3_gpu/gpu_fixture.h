@@ -1,8 +1,7 @@
 // A GPU device for a test, without any display: the back end runs hidden, on whatever Vulkan driver there is.
 #pragma once
 
-#include "platform/backend.h"
-#include "state.h"
+#include "drawing.h"
 #include "vantic/os.h"
 
 #include <cstring>
@@ -33,20 +32,14 @@ protected:
         SDL_GPUTransferBufferCreateInfo info = {};
         info.usage = SDL_GPU_TRANSFERBUFFERUSAGE_DOWNLOAD;
         info.size = width * height * 4;
-        SDL_GPUTextureTransferInfo target = {};
-        target.transfer_buffer = SDL_CreateGPUTransferBuffer(gGpu.device, &info);
-        SDL_GPUTextureRegion source = {};
-        source.texture = texture;
-        source.w = width;
-        source.h = height;
-        source.d = 1;
-        SDL_GPUCopyPass* pass = SDL_BeginGPUCopyPass(AcquireCmd());
-        SDL_DownloadFromGPUTexture(pass, &source, &target);
-        SDL_EndGPUCopyPass(pass);
-        EXPECT_TRUE(SubmitCmdAndWait());
-        std::memcpy(pixels.data(), SDL_MapGPUTransferBuffer(gGpu.device, target.transfer_buffer, false),
-                    info.size);
-        SDL_ReleaseGPUTransferBuffer(gGpu.device, target.transfer_buffer);
+        SDL_GPUTransferBuffer* buffer = SDL_CreateGPUTransferBuffer(gGpu.device, &info);
+        const u8* downloaded = DownloadPixels(
+            BlitRegion(texture, 0, 0, static_cast<s32>(width), static_cast<s32>(height)), buffer);
+        EXPECT_TRUE(downloaded);
+        if (downloaded) {
+            std::memcpy(pixels.data(), downloaded, info.size);
+        }
+        SDL_ReleaseGPUTransferBuffer(gGpu.device, buffer);
         return pixels;
     }
 };

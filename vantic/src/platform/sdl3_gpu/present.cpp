@@ -1,11 +1,9 @@
 // Shows the console's display area in the window, fitted between black bars, with the settings overlay on
 // top.
 #include "display_aspect.h"
-#include "platform/backend.h"
+#include "drawing.h"
 #include "platform/sdl3_common/hooks.h"
 #include "platform/sdl3_common/pacing.h"
-#include "state.h"
-#include "vantic/libgpu.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/os.h"
 #include "vantic/video.h"
@@ -17,8 +15,6 @@
 #include <utility>
 
 namespace {
-
-constexpr const char* SOURCE = "vantic\\src\\platform\\sdl3_gpu";
 
 constexpr SDL_FColor BLACK = {0, 0, 0, 1};
 constexpr u64 CLAIM_INTERVAL_NS = 1'000'000'000;
@@ -42,48 +38,28 @@ struct Picture {
     bool isDisplay; // the console's own display area, which widescreen may spread
 };
 
-SDL_GPUBlitRegion _region(SDL_GPUTexture* texture, s32 x, s32 y, s32 width, s32 height) {
-    SDL_GPUBlitRegion region = {};
-    region.texture = texture;
-    region.x = static_cast<u32>(x);
-    region.y = static_cast<u32>(y);
-    region.w = static_cast<u32>(width);
-    region.h = static_cast<u32>(height);
-    return region;
-}
-
 /// Packed red, green and blue go up as a texture of their own.
 bool _uploadRgb24(const u8* pixels, s32 width, s32 height) {
     if (!gGpu.rgb24_display) {
-        gGpu.rgb24_display =
-            CreateRgbaTexture(1024, 512, SDL_GPU_TEXTUREUSAGE_SAMPLER | SDL_GPU_TEXTUREUSAGE_COLOR_TARGET);
+        gGpu.rgb24_display = CreateRgbaTexture(
+            VRAM_WIDTH, VRAM_HEIGHT, SDL_GPU_TEXTUREUSAGE_SAMPLER | SDL_GPU_TEXTUREUSAGE_COLOR_TARGET);
     }
     SDL_GPUCommandBuffer* commands = AcquireCmd();
     if (!gGpu.rgb24_display || !commands) {
         return false;
     }
-    auto* rgba = static_cast<u8*>(SDL_MapGPUTransferBuffer(gGpu.device, gGpu.tex_upload_transfer, true));
-    if (!rgba) {
+    const Upload upload = BeginUpload(static_cast<u32>(width * height) * 4, "PlatformBackend_Present");
+    if (!upload.data) {
         return false;
     }
+    u8* rgba = static_cast<u8*>(upload.data);
     for (s32 left = width * height; left > 0; left--, pixels += 3, rgba += 4) {
         rgba[0] = pixels[0];
         rgba[1] = pixels[1];
         rgba[2] = pixels[2];
         rgba[3] = 255;
     }
-    SDL_UnmapGPUTransferBuffer(gGpu.device, gGpu.tex_upload_transfer);
-
-    SDL_GPUTextureTransferInfo source = {};
-    source.transfer_buffer = gGpu.tex_upload_transfer;
-    SDL_GPUTextureRegion target = {};
-    target.texture = gGpu.rgb24_display;
-    target.w = static_cast<u32>(width);
-    target.h = static_cast<u32>(height);
-    target.d = 1;
-    SDL_GPUCopyPass* pass = SDL_BeginGPUCopyPass(commands);
-    SDL_UploadToGPUTexture(pass, &source, &target, true);
-    SDL_EndGPUCopyPass(pass);
+    UploadToTexture(upload, commands, gGpu.rgb24_display, 0, 0, width, height);
     return true;
 }
 
@@ -97,14 +73,14 @@ bool _rgb24Picture(Picture* picture) {
     }
     s32 backdropWidth, backdropHeight;
     if (SDL_GPUTexture* backdrop = UpdateBackdropTexture(pixels.get(), &backdropWidth, &backdropHeight)) {
-        *picture = {_region(backdrop, 0, 0, backdropWidth, backdropHeight),
+        *picture = {BlitRegion(backdrop, 0, 0, backdropWidth, backdropHeight),
                     gGpu.widescreen ? WIDE_ASPECT : DisplayAspect(), false};
         return true;
     }
     if (!_uploadRgb24(pixels.get(), width, height)) {
         return false;
     }
-    *picture = {_region(gGpu.rgb24_display, 0, 0, width, height), DisplayAspect(), false};
+    *picture = {BlitRegion(gGpu.rgb24_display, 0, 0, width, height), DisplayAspect(), false};
     return true;
 }
 
@@ -113,14 +89,14 @@ Picture _vramPicture(SDL_GPUCommandBuffer* commands, bool inBetween) {
     const s32 scale = gGpu.scaled_vram_render ? static_cast<s32>(gGpu.internal_res) : 1;
     SDL_GPUTexture* vram = gGpu.scaled_vram_render ? gGpu.scaled_vram_render : gGpu.vram_render;
     if (gGpu.debug_show_vram) {
-        return {_region(vram, 0, 0, VRAM_WIDTH * scale, VRAM_HEIGHT * scale), 2, false};
+        return {BlitRegion(vram, 0, 0, VRAM_WIDTH * scale, VRAM_HEIGHT * scale), 2, false};
     }
     const s32 x = std::clamp(gGpu.display_area[0], 0, VRAM_WIDTH);
     const s32 y = std::clamp(inBetween ? gGpu.interp_next_y : gGpu.display_area[1], 0, VRAM_HEIGHT);
     const s32 width = std::clamp(gGpu.display_size[0], 0, VRAM_WIDTH - x);
     const s32 height = std::clamp(gGpu.display_size[1], 0, VRAM_HEIGHT - y);
-    SDL_GPUBlitRegion region = _region(inBetween ? gGpu.interpolated_vram : vram, x * scale, y * scale,
-                                       width * scale, height * scale);
+    SDL_GPUBlitRegion region = BlitRegion(inBetween ? gGpu.interpolated_vram : vram, x * scale, y * scale,
+                                          width * scale, height * scale);
     // Only these read between pixels, and then must not meet those beside the display area.
     if ((gGpu.antialiasing || gGpu.widescreen) && width > 0 && height > 0) {
         PrepareDisplayTexture(&region, commands, &region);
@@ -150,8 +126,8 @@ void _showPicture(SDL_GPUCommandBuffer* commands, const Picture& picture, const 
     } else {
         SDL_FRect place;
         FitGameToWindow(&place, picture.aspect, static_cast<s32>(target.w), static_cast<s32>(target.h));
-        blit.destination = _region(target.texture, static_cast<s32>(place.x), static_cast<s32>(place.y),
-                                   static_cast<s32>(place.w), static_cast<s32>(place.h));
+        blit.destination = BlitRegion(target.texture, static_cast<s32>(place.x), static_cast<s32>(place.y),
+                                      static_cast<s32>(place.w), static_cast<s32>(place.h));
     }
     if (blit.source.w && blit.source.h && blit.destination.w && blit.destination.h) {
         SDL_BlitGPUTexture(commands, &blit);
@@ -163,7 +139,7 @@ void _showPicture(SDL_GPUCommandBuffer* commands, const Picture& picture, const 
 /// The image to draw into; without a texture when there is none.
 SDL_GPUBlitRegion _acquireTarget(SDL_GPUCommandBuffer* commands) {
     if (gGpu.ws_capture_active) {
-        return _region(gGpu.ws_capture, 0, 0, gGpu.ws_capture_width, gGpu.ws_capture_height);
+        return BlitRegion(gGpu.ws_capture, 0, 0, gGpu.ws_capture_width, gGpu.ws_capture_height);
     }
     SDL_GPUBlitRegion target = {};
     const bool hadFailed = std::exchange(
@@ -173,7 +149,7 @@ SDL_GPUBlitRegion _acquireTarget(SDL_GPUCommandBuffer* commands) {
         target.texture = nullptr;
     }
     if (_gAcquireFailed && !hadFailed) {
-        vantic_log(VANTIC_WARN, SOURCE, __LINE__, "PlatformBackend_Present",
+        vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "PlatformBackend_Present",
                    "SDL_WaitAndAcquireGPUSwapchainTexture: %s", SDL_GetError());
     }
     gGpu.frame_presented = target.texture != nullptr;
@@ -201,7 +177,7 @@ bool _swapchainIsReady() {
     }
     if (!SDL_ClaimWindowForGPUDevice(gGpu.device, gGpu.sdl3_window)) {
         _gNextClaim = gHostClock.now() + CLAIM_INTERVAL_NS;
-        vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "RefreshWindowSwapchain",
+        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "RefreshWindowSwapchain",
                    "could not recreate window swapchain: %s", SDL_GetError());
         return false;
     }
@@ -294,7 +270,7 @@ void PlatformBackend_SetDriverVsync(bool on) {
         gGpu.swapchain_present_mode = wanted;
         return;
     }
-    vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "PlatformBackend_SetDriverVsync",
+    vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "PlatformBackend_SetDriverVsync",
                "could not set swapchain present mode: %s", SDL_GetError());
     SDL_ReleaseWindowFromGPUDevice(gGpu.device, gGpu.sdl3_window);
     gGpu.swapchain_ok = false;
@@ -306,7 +282,7 @@ SDL_GPUCommandBuffer* AcquireCmd() {
         gGpu.pending_cmd = SDL_AcquireGPUCommandBuffer(gGpu.device);
         gGpu.command_descriptors = 0;
         if (!gGpu.pending_cmd) {
-            vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "AcquireCmd", "SDL_AcquireGPUCommandBuffer: %s",
+            vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "AcquireCmd", "SDL_AcquireGPUCommandBuffer: %s",
                        SDL_GetError());
         }
     }
@@ -352,7 +328,7 @@ void PrepareDisplayTexture(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* command
     CopyPixels(pass, display.texture, static_cast<s32>(display.x), static_cast<s32>(display.y),
                gGpu.presentation_display, 0, 0, gGpu.presentation_width, gGpu.presentation_height);
     SDL_EndGPUCopyPass(pass);
-    *out = _region(gGpu.presentation_display, 0, 0, gGpu.presentation_width, gGpu.presentation_height);
+    *out = BlitRegion(gGpu.presentation_display, 0, 0, gGpu.presentation_width, gGpu.presentation_height);
 
     if (gGpu.antialiasing &&
         EnsureTexture(gGpu.antialias_display, gGpu.antialias_width, gGpu.antialias_height, display.w / 2,
@@ -360,7 +336,7 @@ void PrepareDisplayTexture(SDL_GPUBlitRegion* out, SDL_GPUCommandBuffer* command
         SDL_GPUBlitInfo halve = {};
         halve.source = *out;
         halve.destination =
-            _region(gGpu.antialias_display, 0, 0, gGpu.antialias_width, gGpu.antialias_height);
+            BlitRegion(gGpu.antialias_display, 0, 0, gGpu.antialias_width, gGpu.antialias_height);
         halve.filter = SDL_GPU_FILTER_LINEAR;
         SDL_BlitGPUTexture(commands, &halve);
         *out = halve.destination;
@@ -380,8 +356,6 @@ void ApplyDisplayPendingChanges() {
         }
     }
     std::copy_n(gGpu.display_size, 2, gGpu.cur_display_size);
-    gGpu.cur_disp_horiz = gGpu.set_disp_horiz;
-    gGpu.cur_disp_vert = gGpu.set_disp_vert;
 }
 
 u64 Vantic_VideoGetDisplaySize() {

@@ -108,9 +108,9 @@ struct GpuBackend {
     s32 display_size[2] = {256, 240};
     bool display_rgb24, is_pal, display_double_height, debug_show_vram, is_window_visible;
     s32 set_disp_horiz = 256, set_disp_vert = 240;
-    s32 cur_display_size[2], cur_disp_horiz, cur_disp_vert;
+    s32 cur_display_size[2];
 
-    // Draw state (vram.cpp)
+    // Draw state (draw_state.cpp)
     u16 cur_tpage;
     s32 s_dither;
     u32 cur_twin = 0xFFFF; // and-mask u, v, or-value u, v
@@ -127,7 +127,6 @@ struct GpuBackend {
     u32 n_vertices, n_indices;
     BatchVertex* vertex_cur = vertex_buf;
     u16* index_cur = index_buf;
-    bool batch_has_texture;
     bool descriptor_rollover_reported;
 
     // Settings (settings.cpp): set_* is asked for, the other in force

@@ -34,8 +34,16 @@ Upload BeginUpload(u32 bytes, const char* function) {
     return upload;
 }
 
-void EndUpload(const Upload& upload) {
+void UploadToTexture(const Upload& upload, SDL_GPUCommandBuffer* commands, SDL_GPUTexture* texture, s32 x,
+                     s32 y, s32 w, s32 h) {
     SDL_UnmapGPUTransferBuffer(gGpu.device, upload.buffer);
+    SDL_GPUTextureTransferInfo source = {};
+    source.transfer_buffer = upload.buffer;
+    source.offset = upload.offset;
+    const SDL_GPUTextureRegion target = TextureRegion(BlitRegion(texture, x, y, w, h));
+    SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
+    SDL_UploadToGPUTexture(copy, &source, &target, false);
+    SDL_EndGPUCopyPass(copy);
 }
 
 bool UploadToBuffer(SDL_GPUBuffer* buffer, const void* data, u32 bytes, const char* function) {
@@ -48,7 +56,7 @@ bool UploadToBuffer(SDL_GPUBuffer* buffer, const void* data, u32 bytes, const ch
         return false;
     }
     std::memcpy(upload.data, data, bytes);
-    EndUpload(upload);
+    SDL_UnmapGPUTransferBuffer(gGpu.device, upload.buffer);
     const SDL_GPUTransferBufferLocation source = {upload.buffer, upload.offset};
     const SDL_GPUBufferRegion target = {buffer, 0, bytes};
     SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);

@@ -2,6 +2,7 @@
 // an enlarged copy of it, these changes are carried over at native resolution.
 #include "drawing.h"
 #include "vantic/libgpu/draw_ops.h"
+#include "vantic/libgpu/vram_rect.h"
 #include "vantic/os.h"
 
 #include <algorithm>
@@ -29,17 +30,6 @@ constexpr auto RGBA_OF_CHANNEL = [] {
 
 SDL_Rect _gPendingSync;
 
-SDL_GPUTextureRegion _region(SDL_GPUTexture* texture, s32 x, s32 y, s32 w, s32 h) {
-    SDL_GPUTextureRegion region = {};
-    region.texture = texture;
-    region.x = static_cast<u32>(x);
-    region.y = static_cast<u32>(y);
-    region.w = static_cast<u32>(w);
-    region.h = static_cast<u32>(h);
-    region.d = 1;
-    return region;
-}
-
 /// Calls visit(texture) for each enlarged copy of video memory.
 template <typename Visit> void _eachScaled(Visit visit) {
     if (gGpu.scaled_vram_render) {
@@ -51,8 +41,7 @@ template <typename Visit> void _eachScaled(Visit visit) {
 }
 
 bool _isInside(const RECT& rect, const char* function, const char* skipped) {
-    if (rect.x >= 0 && rect.y >= 0 && rect.w > 0 && rect.h > 0 && rect.x + rect.w <= VRAM_WIDTH &&
-        rect.y + rect.h <= VRAM_HEIGHT) {
+    if (isInsideVram(rect)) {
         return true;
     }
     vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, function, "rect (%d,%d %dx%d) is out of bound %dx%d, %s",
@@ -74,12 +63,9 @@ bool _join(SDL_Rect& rect, const SDL_Rect& more) {
     return false;
 }
 
-struct Move {
-    s32 x, y, toX, toY, w, h;
-};
-
 /// Copies through `staging`. Rows that the copy itself has written are read again further down.
-void _moveRows(SDL_GPUCopyPass* pass, SDL_GPUTexture* texture, SDL_GPUTexture* staging, const Move& move) {
+void _moveRows(SDL_GPUCopyPass* pass, SDL_GPUTexture* texture, SDL_GPUTexture* staging,
+               const VramMove& move) {
     const bool overlaps = std::abs(move.toX - move.x) < move.w && std::abs(move.toY - move.y) < move.h;
     const s32 band = overlaps && move.toY > move.y ? move.toY - move.y : move.h;
     for (s32 row = 0; row < move.h; row += band) {
@@ -89,13 +75,13 @@ void _moveRows(SDL_GPUCopyPass* pass, SDL_GPUTexture* texture, SDL_GPUTexture* s
     }
 }
 
-bool _isFrameSwap(const Move& move) {
+bool _isFrameSwap(const VramMove& move) {
     return gGpu.ws_display_only && move.x == 0 && move.toX == 0 && move.w == FRAME_WIDTH &&
            move.h == FRAME_HEIGHT && std::min(move.y, move.toY) == 0 &&
            std::max(move.y, move.toY) == SECOND_FRAME_Y;
 }
 
-bool _isLineScroll(const Move& move) {
+bool _isLineScroll(const VramMove& move) {
     const SDL_Rect lines = {move.x, move.y, move.w, 2};
     SDL_Rect drawn;
     return move.h == 1 && move.toY == move.y + 1 && move.toX == move.x &&
@@ -103,10 +89,15 @@ bool _isLineScroll(const Move& move) {
 }
 
 /// Two kinds of move keep the raised resolution: the copy of a whole frame, and a line moved down by one.
-bool _moveScaled(SDL_GPUCopyPass* pass, const Move& move) {
+bool _keepsScaled(const VramMove& move) {
+    return gGpu.scaled_vram_render && gGpu.scaled_blend_sample && !gGpu.display_rgb24 &&
+           (_isLineScroll(move) || _isFrameSwap(move));
+}
+
+void _moveScaled(SDL_GPUCopyPass* pass, const VramMove& move) {
     const s32 scale = static_cast<s32>(gGpu.internal_res);
-    Move scaled = {move.x * scale,   move.y * scale, move.toX * scale,
-                   move.toY * scale, move.w * scale, move.h * scale};
+    VramMove scaled = {move.x * scale,   move.y * scale, move.toX * scale,
+                       move.toY * scale, move.w * scale, move.h * scale};
     if (_isLineScroll(move)) {
         const float centre = SqueezeCentre(), factor = IsSqueezed() ? SQUEEZE : 1;
         const auto column = [&](s32 x) {
@@ -116,11 +107,8 @@ bool _moveScaled(SDL_GPUCopyPass* pass, const Move& move) {
         };
         scaled.x = scaled.toX = column(move.x);
         scaled.w = column(move.x + move.w) - scaled.x;
-    } else if (!_isFrameSwap(move)) {
-        return false;
     }
     _eachScaled([&](SDL_GPUTexture* texture) { _moveRows(pass, texture, gGpu.scaled_blend_sample, scaled); });
-    return true;
 }
 
 } // namespace
@@ -188,20 +176,13 @@ void CommitScaledSync() {
     }
     const s32 scale = static_cast<s32>(gGpu.internal_res);
     SDL_GPUBlitInfo blit = {};
-    blit.source.texture = gGpu.vram_render;
-    blit.source.x = static_cast<u32>(rect.x);
-    blit.source.y = static_cast<u32>(rect.y);
-    blit.source.w = static_cast<u32>(rect.w);
-    blit.source.h = static_cast<u32>(rect.h);
-    blit.destination.x = static_cast<u32>(rect.x * scale);
-    blit.destination.y = static_cast<u32>(rect.y * scale);
-    blit.destination.w = static_cast<u32>(rect.w * scale);
-    blit.destination.h = static_cast<u32>(rect.h * scale);
+    blit.source = BlitRegion(gGpu.vram_render, rect.x, rect.y, rect.w, rect.h);
     blit.load_op = SDL_GPU_LOADOP_LOAD;
     blit.filter = SDL_GPU_FILTER_NEAREST;
     _eachScaled([&](SDL_GPUTexture* texture) {
         if (SDL_GPUCommandBuffer* commands = ReserveDrawDescriptors(1)) {
-            blit.destination.texture = texture;
+            blit.destination =
+                BlitRegion(texture, rect.x * scale, rect.y * scale, rect.w * scale, rect.h * scale);
             SDL_BlitGPUTexture(commands, &blit);
         }
     });
@@ -212,11 +193,8 @@ void Draw_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
         Software_ClearImage(rect, red, green, blue);
         return;
     }
-    const s32 left = std::clamp<s32>(rect->x, 0, VRAM_WIDTH);
-    const s32 top = std::clamp<s32>(rect->y, 0, VRAM_HEIGHT);
-    const s32 right = std::clamp<s32>(rect->x + rect->w, 0, VRAM_WIDTH);
-    const s32 bottom = std::clamp<s32>(rect->y + rect->h, 0, VRAM_HEIGHT);
-    if (left >= right || top >= bottom) {
+    const ClippedRect area(*rect);
+    if (area.empty()) {
         return;
     }
     Draw_FlushBuffer();
@@ -226,8 +204,8 @@ void Draw_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
     }
     BatchVertex corners[4] = {};
     for (s32 i = 0; i < 4; i++) {
-        corners[i].x = static_cast<s16>(i & 1 ? right : left);
-        corners[i].y = static_cast<s16>(i & 2 ? bottom : top);
+        corners[i].x = static_cast<s16>(i & 1 ? area.right : area.left);
+        corners[i].y = static_cast<s16>(i & 2 ? area.bottom : area.top);
         corners[i].r = _widen(red >> 3);
         corners[i].g = _widen(green >> 3);
         corners[i].b = _widen(blue >> 3);
@@ -247,7 +225,7 @@ void Draw_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
     SDL_EndGPURenderPass(draw);
 
     MarkVramDirty(rect);
-    SyncNativeVramToScaled(left, top, right - left, bottom - top);
+    SyncNativeVramToScaled(area.left, area.top, area.right - area.left, area.bottom - area.top);
 }
 
 void Draw_LoadImage(const RECT* rect, const u16* pixels) {
@@ -271,15 +249,7 @@ void Draw_LoadImage(const RECT* rect, const u16* pixels) {
         return;
     }
     ConvertRgb5551ToRgba8888(pixels, static_cast<u8*>(upload.data), count);
-    EndUpload(upload);
-
-    SDL_GPUTextureTransferInfo source = {};
-    source.transfer_buffer = upload.buffer;
-    source.offset = upload.offset;
-    const SDL_GPUTextureRegion target = _region(gGpu.vram_render, rect->x, rect->y, rect->w, rect->h);
-    SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
-    SDL_UploadToGPUTexture(copy, &source, &target, false);
-    SDL_EndGPUCopyPass(copy);
+    UploadToTexture(upload, commands, gGpu.vram_render, rect->x, rect->y, rect->w, rect->h);
     MarkVramDirty(rect);
     SyncNativeVramToScaled(rect->x, rect->y, rect->w, rect->h);
 }
@@ -305,6 +275,28 @@ bool Draw_StoreImage(const RECT* rect, u16* pixels) {
     return true;
 }
 
+const u8* DownloadPixels(const SDL_GPUBlitRegion& region, SDL_GPUTransferBuffer* buffer) {
+    SDL_GPUCommandBuffer* commands = AcquireCmd();
+    if (!commands) {
+        return nullptr;
+    }
+    const SDL_GPUTextureRegion source = TextureRegion(region);
+    SDL_GPUTextureTransferInfo target = {};
+    target.transfer_buffer = buffer;
+    SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
+    SDL_DownloadFromGPUTexture(copy, &source, &target);
+    SDL_EndGPUCopyPass(copy);
+    if (!SubmitCmdAndWait()) {
+        return nullptr;
+    }
+    const void* pixels = SDL_MapGPUTransferBuffer(gGpu.device, buffer, false);
+    if (!pixels) {
+        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "DownloadPixels", "SDL_MapGPUTransferBuffer: %s",
+                   SDL_GetError());
+    }
+    return static_cast<const u8*>(pixels);
+}
+
 bool DownloadVramRegionAsRGBA8888(s32 x, s32 y, s32 w, s32 h, u8* out) {
     if (x < 0 || y < 0 || w < 1 || h < 1 || x + w > VRAM_WIDTH || y + h > VRAM_HEIGHT) {
         return false;
@@ -321,23 +313,8 @@ bool DownloadVramRegionAsRGBA8888(s32 x, s32 y, s32 w, s32 h, u8* out) {
         ConvertRgb5551ToRgba8888(pixels.get(), out, count);
         return true;
     }
-    SDL_GPUCommandBuffer* commands = AcquireCmd();
-    if (!commands) {
-        return false;
-    }
-    const SDL_GPUTextureRegion source = _region(gGpu.vram_render, x, y, w, h);
-    SDL_GPUTextureTransferInfo target = {};
-    target.transfer_buffer = gGpu.tex_download_transfer;
-    SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
-    SDL_DownloadFromGPUTexture(copy, &source, &target);
-    SDL_EndGPUCopyPass(copy);
-    if (!SubmitCmdAndWait()) {
-        return false;
-    }
-    const void* rgba = SDL_MapGPUTransferBuffer(gGpu.device, gGpu.tex_download_transfer, false);
+    const u8* rgba = DownloadPixels(BlitRegion(gGpu.vram_render, x, y, w, h), gGpu.tex_download_transfer);
     if (!rgba) {
-        vantic_log(VANTIC_ERROR, GPU_SOURCE, __LINE__, "DownloadVramRegionAsRGBA8888",
-                   "SDL_MapGPUTransferBuffer: %s", SDL_GetError());
         return false;
     }
     std::memcpy(out, rgba, static_cast<size_t>(count) * 4);
@@ -353,14 +330,7 @@ void Draw_MoveImage(const RECT* rect, s32 x, s32 y) {
     if (x == rect->x && y == rect->y) {
         return;
     }
-    Move move = {std::clamp<s32>(rect->x, 0, VRAM_WIDTH - 1),
-                 std::clamp<s32>(rect->y, 0, VRAM_HEIGHT - 1),
-                 std::clamp(x, 0, VRAM_WIDTH - 1),
-                 std::clamp(y, 0, VRAM_HEIGHT - 1),
-                 rect->w,
-                 rect->h};
-    move.w = std::clamp(move.w, 0, VRAM_WIDTH - std::max(move.x, move.toX));
-    move.h = std::clamp(move.h, 0, VRAM_HEIGHT - std::max(move.y, move.toY));
+    const VramMove move = limitMove(*rect, x, y);
     if (move.x != rect->x || move.y != rect->y || move.toX != x || move.toY != y || move.w != rect->w ||
         move.h != rect->h) {
         vantic_log(VANTIC_WARN, GPU_SOURCE, __LINE__, "Draw_MoveImage",
@@ -375,8 +345,7 @@ void Draw_MoveImage(const RECT* rect, s32 x, s32 y) {
     if (gGpu.n_vertices > 0) {
         Draw_FlushBuffer();
     }
-    const bool keepsScaled = gGpu.scaled_vram_render && gGpu.scaled_blend_sample && !gGpu.display_rgb24 &&
-                             (_isLineScroll(move) || _isFrameSwap(move));
+    const bool keepsScaled = _keepsScaled(move);
     if (keepsScaled) {
         CommitScaledSync();
     }

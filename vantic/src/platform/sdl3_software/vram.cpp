@@ -1,6 +1,7 @@
 // The software rasterizer's state, and everything that moves whole rectangles of its video memory.
 #include "state.h"
 #include "vantic/libgpu/draw_ops.h"
+#include "vantic/libgpu/vram_rect.h"
 
 #include <algorithm>
 #include <cstring>
@@ -11,22 +12,6 @@ DrawState state;
 } // namespace software
 
 using namespace software;
-
-namespace {
-
-/// The part of a rectangle that lies in video memory; columns and rows up to the end, exclusive.
-struct Clipped {
-    s32 left, top, right, bottom;
-
-    explicit Clipped(const RECT& rect)
-        : left(std::clamp<s32>(rect.x, 0, VRAM_WIDTH)), top(std::clamp<s32>(rect.y, 0, VRAM_HEIGHT)),
-          right(std::clamp<s32>(rect.x + rect.w, 0, VRAM_WIDTH)),
-          bottom(std::clamp<s32>(rect.y + rect.h, 0, VRAM_HEIGHT)) {}
-
-    bool empty() const { return left >= right || top >= bottom; }
-};
-
-} // namespace
 
 void SoftwareRasterizer_Reset() {
     std::ranges::fill(vram, 0);
@@ -87,7 +72,7 @@ void Software_SetMask(s32 setBit, s32 checkBit) {
 }
 
 u16 Software_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
-    const Clipped area(*rect);
+    const ClippedRect area(*rect);
     if (area.empty()) {
         return 0;
     }
@@ -105,7 +90,7 @@ u16 Software_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
 }
 
 void Software_LoadImage(const RECT* rect, const u16* pixels) {
-    const Clipped area(*rect);
+    const ClippedRect area(*rect);
     if (area.empty()) {
         return;
     }
@@ -120,7 +105,7 @@ void Software_StoreImage(const RECT* rect, u16* pixels) {
     if (rect->w <= 0 || rect->h <= 0) {
         return;
     }
-    const Clipped area(*rect);
+    const ClippedRect area(*rect);
     if (area.right - area.left != rect->w || area.bottom - area.top != rect->h) {
         std::fill_n(pixels, rect->w * rect->h, 0);
     }
@@ -132,12 +117,10 @@ void Software_StoreImage(const RECT* rect, u16* pixels) {
 
 // From the top row down; a row is copied as a whole, whatever it overlaps.
 void Software_MoveImage(const RECT* rect, s32 x, s32 y) {
-    const s32 fromX = std::clamp<s32>(rect->x, 0, VRAM_WIDTH - 1), toX = std::clamp(x, 0, VRAM_WIDTH - 1);
-    const s32 fromY = std::clamp<s32>(rect->y, 0, VRAM_HEIGHT - 1), toY = std::clamp(y, 0, VRAM_HEIGHT - 1);
-    const s32 width = std::clamp<s32>(rect->w, 0, VRAM_WIDTH - std::max(fromX, toX));
-    const s32 height = std::clamp<s32>(rect->h, 0, VRAM_HEIGHT - std::max(fromY, toY));
-    for (s32 row = 0; row < height; row++) {
-        std::memmove(vramRow(toY + row) + toX, vramRow(fromY + row) + fromX, width * sizeof(u16));
+    const VramMove move = limitMove(*rect, x, y);
+    for (s32 row = 0; row < move.h; row++) {
+        std::memmove(vramRow(move.toY + row) + move.toX, vramRow(move.y + row) + move.x,
+                     move.w * sizeof(u16));
     }
 }
 

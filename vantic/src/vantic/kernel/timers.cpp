@@ -123,6 +123,11 @@ void _expire(u32 counter, u64 now) {
     }
 }
 
+/// The counter's interrupt line in a mask. Counter 3 is the vertical blank and has no timer.
+u32 _lineBit(u32 counter) {
+    return 1u << (counter == COUNTERS ? LINE_VBLANK : LINE_RCNT0 + counter);
+}
+
 /// Runs what is due; false when no counter is armed, else `nearest` is the next expiry.
 bool ServiceTimers(u64& nearest) {
     Guard guard;
@@ -235,10 +240,7 @@ s32 SetRCnt(u32 counter, u32 target, u32 mode) {
         timer.fraction_step = 0;
     }
     timer.interrupt = (mode & RCNT_INTERRUPT) != 0;
-    timer.restart(host_now());
-    poll_deadline_us = 0;
-    Vantic_OsBellRing(bell_irq);
-    return 1;
+    return ResetRCnt(counter);
 }
 
 s32 GetRCnt(u32 counter) {
@@ -267,14 +269,13 @@ s32 ResetRCnt(u32 counter) {
     return 1;
 }
 
-// Counter 3 is the vertical blank and has no timer.
 s32 StartRCnt(u32 counter) {
     counter &= 0xFFFF;
     if (counter > COUNTERS) {
         return 0;
     }
     Guard guard;
-    setMask(irq_mask | 1u << (counter == COUNTERS ? LINE_VBLANK : LINE_RCNT0 + counter));
+    setMask(irq_mask | _lineBit(counter));
     return counter < COUNTERS;
 }
 
@@ -284,7 +285,7 @@ s32 StopRCnt(u32 counter) {
         return 0;
     }
     Guard guard;
-    setMask(irq_mask & ~(1u << (counter == COUNTERS ? LINE_VBLANK : LINE_RCNT0 + counter)));
+    setMask(irq_mask & ~_lineBit(counter));
     return 1;
 }
 

@@ -42,7 +42,7 @@ public:
     /// Does nothing when this very file is open already.
     [[nodiscard]] bool open(const std::string& path);
     void close();
-    [[nodiscard]] bool isOpen() const { return m_file != nullptr; }
+    [[nodiscard]] bool isOpen() const { return mFile != nullptr; }
     /// Gives the number of bytes read, which is smaller at the end of the file or after an error.
     [[nodiscard]] size_t read(s64 offset, void* destination, size_t bytes);
 
@@ -51,11 +51,11 @@ private:
         void operator()(std::FILE* file) const { std::fclose(file); }
     };
 
-    std::unique_ptr<std::FILE, Closer> m_file;
-    std::string m_path;
-    std::vector<u8> m_window;
-    s64 m_windowStart = 0;
-    size_t m_windowBytes = 0;
+    std::unique_ptr<std::FILE, Closer> mFile;
+    std::string mPath;
+    std::vector<u8> mWindow;
+    s64 mWindowStart = 0;
+    size_t mWindowBytes = 0;
 };
 
 struct Track {
@@ -88,6 +88,7 @@ s32 get_file_size_in_sectors(const std::string& path);
 // The mixer uses these two as well: change them under the audio lock.
 extern u8 CD_mode;
 extern CdlLOC CD_pos;
+
 extern u8 CD_status;
 /// A command is done, but the game hasn't been told yet.
 extern bool sync_irq_pending;
@@ -110,7 +111,7 @@ const RawSector* offeredSector();
 /// Goes on to the next sector, as when the game has copied this one.
 void consumeSector();
 
-// --- audio.cpp: each takes the audio lock
+// --- audio.cpp: all of these are safe beside the mixer
 
 [[nodiscard]] bool isPlaying();
 /// CD audio from CD_pos on, or on from where a pause stopped it. False when nothing can be played there.

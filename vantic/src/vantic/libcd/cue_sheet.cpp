@@ -89,7 +89,7 @@ std::string _resolve(const std::string& folder, std::string_view name) {
 class CueReader {
 public:
     CueReader(const std::string& sheetPath, CueSheet& sheet)
-        : m_sheet(sheet), m_folder(sheetPath.substr(0, sheetPath.find_last_of("/\\") + 1)) {}
+        : mSheet(sheet), mFolder(sheetPath.substr(0, sheetPath.find_last_of("/\\") + 1)) {}
 
     /// False when the sheet's first FILE line names no file.
     bool line(std::string_view text) {
@@ -115,18 +115,18 @@ private:
         const size_t end = rest.find_first_of(quoted ? std::string_view("\"") : WHITE_SPACE);
         const std::string_view name = rest.substr(0, end);
         const bool usable = !name.empty() && (!quoted || end != std::string_view::npos);
-        if (!usable && m_sheet.files.empty()) {
+        if (!usable && mSheet.files.empty()) {
             return false;
         }
         // A later file without a name counts as a missing one: its tracks must not fall to the file before.
-        m_sheet.files.push_back(_resolve(m_folder, name));
+        mSheet.files.push_back(_resolve(mFolder, name));
         return true;
     }
 
     void _track(std::string_view rest) {
         // The INDEX lines of a track that is passed over must not move the one before it.
-        m_inTrack = false;
-        m_trackSeen = true;
+        mInTrack = false;
+        mTrackSeen = true;
         s32 number = 0;
         char mode[64];
         if (std::sscanf(std::string(rest).c_str(), "%9d %63s", &number, mode) != 2) {
@@ -136,18 +136,18 @@ private:
             _remark(VANTIC_ERROR, "Invalid track number: " + std::to_string(number));
             return;
         }
-        if (m_sheet.files.empty()) {
+        if (mSheet.files.empty()) {
             return;
         }
-        m_inTrack = true;
-        m_sheet.tracks.push_back({.number = number,
-                                  .fileIndex = static_cast<s32>(m_sheet.files.size()) - 1,
-                                  .index1Sector = 0,
-                                  .audio = _sameLetters(mode, "AUDIO")});
+        mInTrack = true;
+        mSheet.tracks.push_back({.number = number,
+                                 .fileIndex = static_cast<s32>(mSheet.files.size()) - 1,
+                                 .index1Sector = 0,
+                                 .audio = _sameLetters(mode, "AUDIO")});
     }
 
     void _index(std::string_view rest) {
-        if (!m_trackSeen) {
+        if (!mTrackSeen) {
             _remark(VANTIC_ERROR, "INDEX found before TRACK");
             return;
         }
@@ -157,20 +157,20 @@ private:
         s32 sectors = 0;
         const s32 fields =
             std::sscanf(std::string(rest).c_str(), "%9d %4d:%4d:%4d", &number, &minutes, &seconds, &sectors);
-        if (m_inTrack && fields == 4 && number == 1 && minutes >= 0 && seconds >= 0 && sectors >= 0) {
-            m_sheet.tracks.back().index1Sector =
+        if (mInTrack && fields == 4 && number == 1 && minutes >= 0 && seconds >= 0 && sectors >= 0) {
+            mSheet.tracks.back().index1Sector =
                 static_cast<s32>(minutes * SECTORS_PER_MINUTE + seconds * SECTORS_PER_SECOND + sectors);
         }
     }
 
     void _remark(VanticLogLevel level, std::string text) {
-        m_sheet.remarks.push_back({level, std::move(text)});
+        mSheet.remarks.push_back({level, std::move(text)});
     }
 
-    CueSheet& m_sheet;
-    std::string m_folder; // with its last separator, or empty
-    bool m_trackSeen = false;
-    bool m_inTrack = false;
+    CueSheet& mSheet;
+    std::string mFolder; // with its last separator, or empty
+    bool mTrackSeen = false;
+    bool mInTrack = false;
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "vantic/audio.h"
 #include "vantic/os.h"
 #include "vantic/spu.h"
+#include "vantic/spu_registers.h"
 
 #include <algorithm>
 #include <cstring>
@@ -18,6 +19,7 @@ bool sync_irq_pending;
 
 namespace {
 
+constexpr s32 IRQ_LINE_CD = 2;
 constexpr s32 COMMAND_ATTEMPTS = 4;
 constexpr u8 RESULT_FAILED = 0x80;
 
@@ -266,7 +268,7 @@ bool CD_init() {
         CD_mode = 0;
     }
     ResetCallback();
-    InterruptCallback(2, _ignoreInterrupt);
+    InterruptCallback(IRQ_LINE_CD, _ignoreInterrupt);
     u8 result[8];
     CD_cw(CdlNop, nullptr, result);
     CD_cw(CdlReset, nullptr, nullptr);
@@ -275,10 +277,7 @@ bool CD_init() {
 }
 
 void CD_initvol() {
-    constexpr u32 MAIN_VOLUME = 0x180;
-    constexpr u32 MAIN_VOLUME_NOW = 0x1B8;
-    constexpr u32 CD_VOLUME = 0x1B0;
-    constexpr u32 CONTROL = 0x1AA;
+    using namespace vantic_spu;
     constexpr u16 FULL = 0x3FFF;
 
     if (Vantic_SpuRead(MAIN_VOLUME_NOW) == 0 && Vantic_SpuRead(MAIN_VOLUME_NOW + 2) == 0) {
@@ -287,7 +286,7 @@ void CD_initvol() {
     }
     Vantic_SpuWrite(CD_VOLUME, FULL);
     Vantic_SpuWrite(CD_VOLUME + 2, FULL);
-    Vantic_SpuWrite(CONTROL, 0xC001); // on, not muted, CD audio in
+    Vantic_SpuWrite(CONTROL, CONTROL_ENABLED | CONTROL_UNMUTED | CONTROL_CD_AUDIO);
     constexpr CdlATV STRAIGHT = {.val0 = 0x80, .val1 = 0, .val2 = 0x80, .val3 = 0};
     CdMix(&STRAIGHT);
 }

@@ -15,6 +15,7 @@ VanticCdReadCB disk_read_cb;
 
 namespace {
 
+constexpr s32 DMA_CHANNEL_CD = 3;
 constexpr s32 SECTORS_PER_PUMP = 4;
 constexpr s32 AUDIO_SECTORS_SKIPPED_MAX = 64;
 
@@ -137,7 +138,7 @@ CdlCB CdReadyCallback(CdlCB callback) {
 }
 
 VanticCallback CdDataCallback(VanticCallback callback) {
-    return DMACallback(3, callback);
+    return DMACallback(DMA_CHANNEL_CD, callback);
 }
 
 s32 CdGetSector(void* destination, s32 words) {

@@ -64,44 +64,44 @@ TrackTable _readTracks(const std::string& cuePath) {
 } // namespace
 
 bool ImageFile::open(const std::string& path) {
-    if (m_file && m_path == path) {
+    if (mFile && mPath == path) {
         return true;
     }
     close();
-    m_file.reset(std::fopen(path.c_str(), "rb"));
-    if (!m_file) {
+    mFile.reset(std::fopen(path.c_str(), "rb"));
+    if (!mFile) {
         return false;
     }
-    std::setvbuf(m_file.get(), nullptr, _IONBF, 0);
-    m_path = path;
+    std::setvbuf(mFile.get(), nullptr, _IONBF, 0);
+    mPath = path;
     return true;
 }
 
 void ImageFile::close() {
-    m_file.reset();
-    m_windowBytes = 0;
+    mFile.reset();
+    mWindowBytes = 0;
 }
 
 size_t ImageFile::read(s64 offset, void* destination, size_t bytes) {
-    if (!m_file || offset < 0) {
+    if (!mFile || offset < 0) {
         return 0;
     }
     size_t done = 0;
     while (done < bytes) {
-        const s64 inWindow = offset + static_cast<s64>(done) - m_windowStart;
-        if (inWindow >= 0 && inWindow < static_cast<s64>(m_windowBytes)) {
-            const size_t part = std::min(bytes - done, m_windowBytes - static_cast<size_t>(inWindow));
-            std::memcpy(static_cast<u8*>(destination) + done, m_window.data() + inWindow, part);
+        const s64 inWindow = offset + static_cast<s64>(done) - mWindowStart;
+        if (inWindow >= 0 && inWindow < static_cast<s64>(mWindowBytes)) {
+            const size_t part = std::min(bytes - done, mWindowBytes - static_cast<size_t>(inWindow));
+            std::memcpy(static_cast<u8*>(destination) + done, mWindow.data() + inWindow, part);
             done += part;
             continue;
         }
-        m_window.resize(WINDOW_BYTES);
-        m_windowStart = offset + static_cast<s64>(done);
-        m_windowBytes = 0;
-        if (std::fseek(m_file.get(), static_cast<long>(m_windowStart), SEEK_SET) == 0) {
-            m_windowBytes = std::fread(m_window.data(), 1, WINDOW_BYTES, m_file.get());
+        mWindow.resize(WINDOW_BYTES);
+        mWindowStart = offset + static_cast<s64>(done);
+        mWindowBytes = 0;
+        if (std::fseek(mFile.get(), static_cast<long>(mWindowStart), SEEK_SET) == 0) {
+            mWindowBytes = std::fread(mWindow.data(), 1, WINDOW_BYTES, mFile.get());
         }
-        if (m_windowBytes == 0) {
+        if (mWindowBytes == 0) {
             break;
         }
     }

@@ -2,6 +2,7 @@
 #include "vantic/kernel.h"
 #include "vantic/libgpu/library.h"
 #include "vantic/libgpu/queue.h"
+#include "vantic/libgpu/vram_rect.h"
 
 #include <cstdarg>
 #include <cstdio>
@@ -25,11 +26,9 @@ struct {
 } _gTableEnd;
 
 void checkRECT(const char* name, const RECT* r) {
-    const bool inside = r->x >= 0 && r->y >= 0 && r->w > 0 && r->h > 0 && r->x + r->w <= VRAM_WIDTH &&
-                        r->y + r->h <= VRAM_HEIGHT;
     if (info.debugLevel == 2) {
         GPU_printf("%s:", name);
-    } else if (info.debugLevel == 1 && !inside) {
+    } else if (info.debugLevel == 1 && !isInsideVram(*r)) {
         GPU_printf("%s:bad RECT", name);
     } else {
         return;

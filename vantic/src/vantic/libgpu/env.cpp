@@ -7,9 +7,9 @@
 
 using namespace libgpu;
 
-s32 libgpu::video_mode;
-
 namespace {
+
+s32 video_mode; // 1 PAL
 
 // GP1 commands, in bits 24 to 29.
 constexpr u32 DISPLAY_AREA = 0x05000000;

@@ -8,7 +8,6 @@ namespace {
 DRAWENV GsDRAWENV;
 DISPENV GsDISPENV;
 u16 PSDIDX;                 // the buffer being drawn, 0 or 1
-u16 PSDCNT;                 // swaps
 u16 PSDOFSX[2], PSDOFSY[2]; // where the buffers lie
 s16 HWD0, VWD0;             // the screen's size
 TILE tile_bg_clear[2];
@@ -36,7 +35,6 @@ void GsInitGraph(s32 w, s32 h, s32 mode, s32 dither, s32 vram) {
     SetFarColor(0, 0, 0);
     SetGeomOffset(0, 0);
     PSDIDX = 0;
-    PSDCNT = 1;
     HWD0 = static_cast<s16>(w);
     VWD0 = static_cast<s16>(h);
     for (TILE& tile : tile_bg_clear) {
@@ -56,7 +54,6 @@ s32 GsSwapDispBuff() {
     GsDISPENV.disp.y = static_cast<s16>(PSDOFSY[PSDIDX]);
     PutDispEnv(&GsDISPENV);
     SetDispMask(1);
-    PSDCNT++;
     PSDIDX ^= 1;
     return PSDIDX;
 }

@@ -24,7 +24,6 @@ struct LibraryState {
     DISPENV dispEnv;
 };
 extern LibraryState info;
-extern s32 video_mode; // 1 PAL
 
 /// Prints when every call is traced.
 [[gnu::format(printf, 1, 2)]] void trace(const char* format, ...);

@@ -1,7 +1,7 @@
 // Keeps the copy of the video memory in step with fills, moves, loads and drawing.
 #include "vantic/libgpu/vram_copy.h"
 
-#include "vantic/libgpu.h"
+#include "vantic/libgpu/vram_rect.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -50,30 +50,23 @@ void libgpu::vramCopyFill(const RECT& rect, u8 red, u8 green, u8 blue) {
     });
 }
 
-// The back ends limit positions and sizes in the same way, and also copy the top row first.
+// From the top row down, as the back ends copy.
 void libgpu::vramCopyMove(const RECT& from, s32 x, s32 y) {
     if (!vram_copy) {
         return;
     }
     vram_area_marked = false;
-    const s32 sourceX = std::clamp<s32>(from.x, 0, VRAM_WIDTH - 1);
-    const s32 sourceY = std::clamp<s32>(from.y, 0, VRAM_HEIGHT - 1);
-    x = std::clamp(x, 0, VRAM_WIDTH - 1);
-    y = std::clamp(y, 0, VRAM_HEIGHT - 1);
-    const s32 columns = std::min<s32>(from.w, VRAM_WIDTH - std::max(sourceX, x));
-    const s32 rows = std::min<s32>(from.h, VRAM_HEIGHT - std::max(sourceY, y));
-    for (s32 row = 0; columns > 0 && row < rows; row++) {
-        const s32 source = (sourceY + row) * VRAM_WIDTH + sourceX;
-        const s32 destination = (y + row) * VRAM_WIDTH + x;
-        std::memmove(vram_copy + destination, vram_copy + source, columns * sizeof(u16));
-        std::memmove(vram_copy_known + destination, vram_copy_known + source, columns);
+    const VramMove move = limitMove(from, x, y);
+    for (s32 row = 0; row < move.h; row++) {
+        const s32 source = (move.y + row) * VRAM_WIDTH + move.x;
+        const s32 destination = (move.toY + row) * VRAM_WIDTH + move.toX;
+        std::memmove(vram_copy + destination, vram_copy + source, move.w * sizeof(u16));
+        std::memmove(vram_copy_known + destination, vram_copy_known + source, move.w);
     }
 }
 
 void libgpu::vramCopyLoad(const RECT& rect, const u16* pixels) {
-    const bool inside = rect.x >= 0 && rect.y >= 0 && rect.w > 0 && rect.h > 0 &&
-                        rect.x + rect.w <= VRAM_WIDTH && rect.y + rect.h <= VRAM_HEIGHT;
-    if (!vram_copy || !inside) {
+    if (!vram_copy || !isInsideVram(rect)) {
         return;
     }
     vram_area_marked = false;

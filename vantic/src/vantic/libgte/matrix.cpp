@@ -43,9 +43,9 @@ MATRIX* _turnRows(MATRIX* m, s32 a, s32 b, s32 angle) {
 // A vector turned by a matrix as the unit does it, which keeps the vector and the results.
 libgte::Triple _turnVector(const MATRIX* m, SVECTOR v) {
     u32 flag = 0;
-    const libgte::Triple mac =
-        libgte::multiply(libgte::FRACTION, m->m, libgte::triple(v), libgte::NO_TRANSLATION, flag);
-    libgte::storeMacIr(mac, libgte::clampIr(mac, libgte::FRACTION.lower, flag));
+    const auto [mac, ir] =
+        libgte::mat_vec(libgte::FRACTION, m->m, libgte::triple(v), libgte::NO_TRANSLATION, flag);
+    libgte::storeMacIr(mac, ir);
     libgte::finish(flag);
     gte.v[0] = v;
     return mac;

@@ -85,6 +85,14 @@ double _area(const Point& a, const Point& b, const Point& c) {
     return a.x * (b.y - c.y) + b.x * (c.y - a.y) + c.x * (a.y - b.y);
 }
 
+/// The unit's result, with the sign that two precise areas give it: one in front is enough.
+s32 _withSign(s32 result, double one, double other) {
+    if (one > FLAT_AREA || other > FLAT_AREA) {
+        return std::max(result, 1);
+    }
+    return one < -FLAT_AREA || other < -FLAT_AREA ? std::min(result, -1) : result;
+}
+
 bool _decidesCulling() {
     return pgxp_active && (pgxp_culling || (pgxp_effect_mode && pgxp_effect_enabled));
 }
@@ -264,10 +272,7 @@ s32 Vantic_GtePgxpNclip3(const void* a0, u32 w0, const void* a1, u32 w1, const v
         return result;
     }
     const double area = _area(p[0], p[1], p[2]);
-    if (area > FLAT_AREA) {
-        return std::max(result, 1);
-    }
-    return area < -FLAT_AREA ? std::min(result, -1) : result;
+    return _withSign(result, area, area);
 }
 
 s32 Vantic_GtePgxpNclip4(const void* a0, u32 w0, const void* a1, u32 w1, const void* a2, u32 w2,
@@ -278,9 +283,5 @@ s32 Vantic_GtePgxpNclip4(const void* a0, u32 w0, const void* a1, u32 w1, const v
         return result;
     }
     const double first = _area(p[0], p[1], p[2]);
-    const double whole = first + _area(p[1], p[3], p[2]);
-    if (first > FLAT_AREA || whole > FLAT_AREA) {
-        return std::max(result, 1);
-    }
-    return first < -FLAT_AREA || whole < -FLAT_AREA ? std::min(result, -1) : result;
+    return _withSign(result, first, first + _area(p[1], p[3], p[2]));
 }

@@ -27,6 +27,15 @@ void _storeTriangle(s32* sxy0, s32* sxy1, s32* sxy2) {
     _keepPrecise(sxy2, 2);
 }
 
+/// Projects a triangle; its area is positive where its front is seen.
+s32 _projectedArea(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* flag) {
+    Vantic_GteLdv3(v0, v1, v2);
+    Vantic_GteRtpt();
+    *flag = Vantic_GteReadflg();
+    Vantic_GteNclip();
+    return gte.mac[0];
+}
+
 void _projectFourth(const SVECTOR* v, s32* sxy) {
     Vantic_GteLdv0(v);
     Vantic_GteRtps();
@@ -128,11 +137,7 @@ s32 RotAverage4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const S
 
 s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
                      s32* p, s32* otz, s32* flag) {
-    Vantic_GteLdv3(v0, v1, v2);
-    Vantic_GteRtpt();
-    *flag = Vantic_GteReadflg();
-    Vantic_GteNclip();
-    const s32 area = gte.mac[0];
+    const s32 area = _projectedArea(v0, v1, v2, flag);
     if (area > 0) {
         _storeTriangle(sxy0, sxy1, sxy2);
         *p = gte.ir[0];
@@ -143,11 +148,7 @@ s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s3
 
 s32 RotAverageNclip4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
                      s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* otz, s32* flag) {
-    Vantic_GteLdv3(v0, v1, v2);
-    Vantic_GteRtpt();
-    *flag = Vantic_GteReadflg();
-    Vantic_GteNclip();
-    const s32 area = gte.mac[0];
+    const s32 area = _projectedArea(v0, v1, v2, flag);
     if (area > 0) {
         _storeTriangle(sxy0, sxy1, sxy2);
         _projectFourth(v3, sxy3);

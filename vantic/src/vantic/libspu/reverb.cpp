@@ -5,7 +5,6 @@
 #include "vantic/kernel.h"
 
 #include <algorithm>
-#include <utility>
 
 using namespace libspu;
 
@@ -228,21 +227,17 @@ s32 SpuClearReverbWorkArea(s32 mode) {
     if (!_isMode(mode) || _SpuIsInAllocateArea_(_spu_rev_startaddr[mode])) {
         return -1;
     }
-    const s32 transMode = std::exchange(_spu_transMode, 0);
-    const SpuTransferCallbackProc callback = std::exchange(_spu_transferCallback, nullptr);
     u32 address = (mode == 0 ? NO_AREA_START : _spu_rev_startaddr[mode]) * _spu_mem_mode_unit;
     while (address < SPU_RAM_BYTES) {
         const u32 bytes = std::min<u32>(sizeof _spu_zerobuf, SPU_RAM_BYTES - address);
         _spu_FsetRXX(TRANSFER_ADDRESS / 2, address, true);
         Vantic_SpuMemWrite(address, _spu_zerobuf, bytes);
         // Delivered at once and taken back without waiting: inside a callback a queued event would never
-        // arrive.
+        // arrive. The transfer callback belongs to the game's own transfers.
         DeliverEvent(EVENT_SPU, EVENT_SPEC_TRANSFER_END);
         TestEvent(_spu_EVdma);
         address += bytes;
     }
-    _spu_transMode = transMode;
-    _spu_transferCallback = callback;
     return 0;
 }
 

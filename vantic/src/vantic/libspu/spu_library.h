@@ -9,6 +9,10 @@ namespace libspu {
 
 using namespace vantic_spu;
 
+constexpr u16 HIGHEST_PITCH = 0x3FFF;
+/// What the status register shows of transfers.
+constexpr u16 STATUS_TRANSFER = 0x7FF;
+
 /// Writes both registers of a pair.
 void writePair(SpuRegister first, u16 low, u16 high);
 /// Replaces the bits of `mask` and keeps the others.

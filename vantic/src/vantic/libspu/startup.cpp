@@ -24,8 +24,6 @@ constexpr s32 IRQ_LINE_SPU = 9;
 constexpr u8 _spu_dummy[16] = {7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7, 7};
 constexpr u16 DUMMY_START = 0x200;
 
-constexpr u16 HIGHEST_PITCH = 0x3FFF;
-
 // Every voice plays the silent block once, so that none keeps what an earlier run left in it.
 void _silenceVoices() {
     for (u32 voice = 0; voice < SPU_VOICES; voice++) {
@@ -63,7 +61,6 @@ void _SpuInit(s32 mode) {
     _spu_memList = nullptr;
     _spu_AllocBlockNum = 0;
     _spu_AllocLastNum = 0;
-    _spu_transMode = 0;
     _spu_keystat = 0;
 }
 
@@ -85,7 +82,7 @@ s32 _spu_init(s32 mode) {
     Vantic_SpuWrite(CONTROL, 0);
     _spu_transMode = 0;
     _spu_tsa = 0;
-    await(STATUS, 0x7FF, 0, "wait (reset)");
+    await(STATUS, STATUS_TRANSFER, 0, "wait (reset)");
     Vantic_SpuWrite(TRANSFER_CONTROL, 4);
     writePair(REVERB_VOLUME, 0, 0);
     writePair(KEY_OFF, 0xFFFF, 0xFFFF);

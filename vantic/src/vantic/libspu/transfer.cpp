@@ -24,7 +24,6 @@ constexpr u32 LONGEST_TRANSFER = SPU_RAM_BYTES - LOWEST_TRANSFER_ADDRESS;
 
 constexpr u32 FIFO_BYTES = 64;
 constexpr u16 STATUS_BUSY = 0x400;
-constexpr u16 STATUS_TRANSFER = 0x7FF;
 
 u32 _roundUp(u32 address) {
     return (address + _spu_mem_mode_unitM) & ~_spu_mem_mode_unitM;

@@ -18,7 +18,6 @@ namespace {
 constexpr s32 BAD_RANGE = -3;
 constexpr u32 ALL_VOICES = (1 << SPU_VOICES) - 1;
 
-constexpr u16 HIGHEST_PITCH = 0x3FFF;
 constexpr s32 FINE_PER_SEMITONE = 128;
 constexpr s32 FINE_PER_OCTAVE = 12 * FINE_PER_SEMITONE;
 constexpr s32 FINE_PER_STEP = FINE_PER_SEMITONE / 4;
