@@ -51,7 +51,7 @@ function(_add_with_fixtures name)
     add_executable(${name} ${ARGN} ${fixtures} ${LINKED_OBJECTS})
     _common_settings(${name} HOST)
     target_link_libraries(${name} PRIVATE GTest::gtest)
-    target_link_options(${name} PRIVATE "@${CMAKE_SOURCE_DIR}/src/main/frame_fixture.link")
+    target_link_options(${name} PRIVATE "@${CMAKE_SOURCE_DIR}/src/main/frame/frame_fixture.link")
 endfunction()
 
 function(add_test_program name entry)

@@ -1,6 +1,6 @@
 """Checks in a program's linker map that the restart data is exactly that of the modules: check_restart_span.py MAP
 
-A soft reset copies what lies between the marks of src/port/restart_span.h back to its first state. Module data
+A soft reset copies what lies between the marks of src/port/restart/restart_span.h back to its first state. Module data
 outside them would survive the reset, and engine data inside them would be lost.
 """
 

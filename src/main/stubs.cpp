@@ -1,11 +1,11 @@
 // Stands in for the engine's modules that are not built yet: each function does the least its callers can
 // live with. A module's own definition takes the place of the weak one here, whose lines can then go.
-#include "gameplay/hud_state.h"
-#include "main/loadscreen.h"
-#include "main/midi.h"
-#include "main/room_hooks.h"
-#include "main/session.h"
-#include "main/sound.h"
+#include "gameplay/hud/hud_state.h"
+#include "main/flow/loadscreen.h"
+#include "main/flow/room_hooks.h"
+#include "main/sound/midi.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
 
 #define STUB [[gnu::weak]]
 

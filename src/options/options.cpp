@@ -1,15 +1,15 @@
 // The player's options. They lie in the save record, so they are saved and loaded with a game.
 #include "options/options.h"
 
-#include "main/cdqueue.h"
-#include "main/display.h"
-#include "main/pad.h"
-#include "main/savedata.h"
-#include "main/sound.h"
-#include "main/task.h"
-#include "main/task_banks.h"
-#include "main/text_draw.h"
-#include "main/ui.h"
+#include "main/disc/cdqueue.h"
+#include "main/frame/display.h"
+#include "main/pads/pad.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "main/text/text_draw.h"
+#include "main/text/ui.h"
 
 #include <cstddef>
 #include <iterator>

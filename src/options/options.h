@@ -1,6 +1,6 @@
 #pragma once
 
-#include "main/task_types.h"
+#include "main/tasks/task_types.h"
 
 /// Row 0 opens the options over the title, and the title's menu again behind them.
 extern TaskDesc gOptionsTaskDescriptors[];

@@ -1,6 +1,6 @@
 // The program's entry.
-#include "port/host.h"
-#include "port/startup.h"
+#include "port/start/host.h"
+#include "port/start/startup.h"
 
 int main(int argc, char** argv) {
     cyHostShutdown(host::run(argc, argv));

@@ -1,6 +1,6 @@
 // Stands in for modules that are not built yet: each function does the least its callers can live with. A
 // module's own definition takes the place of the weak one here, whose lines can then go.
-#include "port/background.h"
+#include "port/hd/background.h"
 #include "vantic/libgpu.h"
 
 #define STUB [[gnu::weak]]

@@ -1,17 +1,17 @@
 // The title: its picture, an intro that Start skips, and the menu from which games begin.
 #include "title/title.h"
 
-#include "main/boot.h"
-#include "main/cdqueue.h"
-#include "main/display.h"
-#include "main/displaymode.h"
-#include "main/pad.h"
-#include "main/screen_overlay.h"
-#include "main/sound.h"
-#include "main/task.h"
-#include "main/task_banks.h"
-#include "main/text_draw.h"
-#include "main/ui.h"
+#include "main/disc/cdqueue.h"
+#include "main/flow/boot.h"
+#include "main/frame/display.h"
+#include "main/frame/displaymode.h"
+#include "main/frame/screen_overlay.h"
+#include "main/pads/pad.h"
+#include "main/sound/sound.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "main/text/text_draw.h"
+#include "main/text/ui.h"
 #include "options/options.h"
 
 #include <iterator>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "main/task_types.h"
+#include "main/tasks/task_types.h"
 
 enum TitleStartupRow : s32 {
     TITLE_STARTUP_INTRO = 0,

@@ -1,10 +1,10 @@
 #include "title/title.h"
 
-#include "main/boot.h"
-#include "main/frame_fixture.h"
-#include "main/pad.h"
-#include "main/savedata.h"
-#include "main/task_banks.h"
+#include "main/flow/boot.h"
+#include "main/frame/frame_fixture.h"
+#include "main/pads/pad.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/task_banks.h"
 #include "options/options.h"
 
 namespace {

@@ -1,12 +1,12 @@
 // How long the player waits for a room, and what a save costs the game.
 #include "bench/stopwatch.h"
 #include "discmake/content/content.h"
-#include "main/boot.h"
-#include "main/disc_fixture.h"
-#include "main/display.h"
-#include "main/mcsave.h"
-#include "main/memcard_fixture.h"
-#include "main/session.h"
+#include "main/disc/disc_fixture.h"
+#include "main/flow/boot.h"
+#include "main/frame/display.h"
+#include "main/saves/mcsave.h"
+#include "main/saves/memcard_fixture.h"
+#include "main/tasks/session.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,12 +1,12 @@
 // How long a frame's models take: composing their parts, lighting, projecting and linking their polygons. The
 // rasterizer is left out.
 #include "bench/stopwatch.h"
-#include "gameplay/model_object.h"
-#include "main/display.h"
-#include "main/gamemain.h"
-#include "main/gfx.h"
-#include "main/mem.h"
-#include "main/model_fixture.h"
+#include "gameplay/models/model_object.h"
+#include "main/frame/display.h"
+#include "main/frame/gamemain.h"
+#include "main/memory/mem.h"
+#include "main/models/gfx.h"
+#include "main/models/model_fixture.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "discmake/chunks.h"
 
 #include "discmake/bytes.h"
-#include "main/fs_lzss.h"
-#include "port/lzss.h"
+#include "main/disc/fs_lzss.h"
+#include "port/assets/lzss.h"
 
 #include <gtest/gtest.h>
 

@@ -74,7 +74,7 @@ SectorRun _directorySectors(const IsoImage& image, u32 sectorCount,
     volume[0] = 1;
     _putText(volume, 1, 5, "CD001");
     volume[6] = 1;
-    _putText(volume, 8, 32, "PLAYSTATION");
+    _putText(volume, 8, 32, "VANTIC");
     _putText(volume, 40, 32, image.volume);
     _putBoth32(volume, 80, sectorCount);
     _putBoth16(volume, 120, 1);

@@ -1,4 +1,4 @@
-// The encoder for the disc's compression, whose format port/lzss.h describes.
+// The encoder for the disc's compression, whose format port/assets/lzss.h describes.
 #pragma once
 
 #include "vantic/types.h"

@@ -3,7 +3,7 @@
 #include "discmake/picture_encode.h"
 
 #include "discmake/bytes.h"
-#include "main/vlc_codes.h"
+#include "main/pictures/vlc_codes.h"
 #include "vantic/libpress.h"
 
 #include <algorithm>

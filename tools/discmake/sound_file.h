@@ -1,7 +1,7 @@
 // Sounds as the engine loads them: samples, effects, songs, and the file of a bank.
 #pragma once
 
-#include "main/sound_bank.h"
+#include "main/sound/sound_bank.h"
 
 #include <initializer_list>
 #include <map>

@@ -1,6 +1,6 @@
 // The songs of the city's areas.
-#include "main/stagemusic.h"
-#include "port/asset_rows.h"
+#include "main/sound/stagemusic.h"
+#include "port/assets/asset_rows.h"
 
 StageMusicEntry gMeridaneStageAreaMusicEntries[MERIDANE_MUSIC_ROWS];
 StageMusicEntry gMeridaneStageCountdownMusicEntries[STAGE_MUSIC_COUNTDOWN_ROWS];

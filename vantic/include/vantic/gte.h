@@ -9,9 +9,10 @@
 void Vantic_GteCommand(u32 word);
 
 // The registers by the console's numbers, 0 to 31. Screen points hold x in the low and y in the high half.
-u32 Vantic_GteDataRead(u32 reg);
+// IR0 to IR3 and the other signed halves come with their sign.
+s32 Vantic_GteDataRead(u32 reg);
 void Vantic_GteDataWrite(u32 reg, u32 value);
-u32 Vantic_GteCtrlRead(u32 reg);
+s32 Vantic_GteCtrlRead(u32 reg);
 void Vantic_GteCtrlWrite(u32 reg, u32 value);
 
 /// As InitGeom(), with a black far colour.

@@ -22,8 +22,8 @@ constexpr u32 EVENT_MODE_READY = 0x2000;
 
 /// Takes the lock that all callbacks run under; gives the depth. Programs use the critical sections below.
 s32 KernelLock();
-void PS1_EnterCriticalSection();
-void PS1_ExitCriticalSection();
+void Vantic_EnterCriticalSection();
+void Vantic_ExitCriticalSection();
 
 u32 OpenEvent(u32 eventClass, u32 eventSpec, u32 mode, VanticCallback handler);
 s32 CloseEvent(u32 event);

@@ -49,23 +49,24 @@ s32 ratan2(s32 y, s32 x);
 s32 SquareRoot0(s32 a);
 s32 SquareRoot12(s32 a);
 
-/// Screen words hold x in the low and y in the high half; `flag` takes the unit's status bits.
+/// A screen word holds x in the low and y in the high half, as a packet does from `x0` on; `flag` takes the
+/// unit's status bits.
 s32 RotTrans(const SVECTOR* v, VECTOR* out, s32* flag);
 VECTOR* ApplyMatrix(const MATRIX* m, const SVECTOR* v, VECTOR* out);
 VECTOR* ApplyRotMatrix(const SVECTOR* v, VECTOR* out);
-s32 RotTransPers(const SVECTOR* v, s32* sxy, s32* p, s32* flag);
-s32 RotTransPers3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
+s32 RotTransPers(const SVECTOR* v, void* sxy, s32* p, s32* flag);
+s32 RotTransPers3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, void* sxy0, void* sxy1, void* sxy2,
                   s32* p, s32* flag);
-s32 RotTransPers4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
-                  s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* flag);
-s32 RotAverage3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
+s32 RotTransPers4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, void* sxy0,
+                  void* sxy1, void* sxy2, void* sxy3, s32* p, s32* flag);
+s32 RotAverage3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, void* sxy0, void* sxy1, void* sxy2,
                 s32* p, s32* flag);
-s32 RotAverage4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
-                s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* flag);
-s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
-                     s32* p, s32* otz, s32* flag);
-s32 RotAverageNclip4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
-                     s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* otz, s32* flag);
+s32 RotAverage4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, void* sxy0,
+                void* sxy1, void* sxy2, void* sxy3, s32* p, s32* flag);
+s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, void* sxy0, void* sxy1,
+                     void* sxy2, s32* p, s32* otz, s32* flag);
+s32 RotAverageNclip4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, void* sxy0,
+                     void* sxy1, void* sxy2, void* sxy3, s32* p, s32* otz, s32* flag);
 s32 NormalClip(s32 sxy0, s32 sxy1, s32 sxy2);
 s32 AverageZ3(s32 z0, s32 z1, s32 z2);
 s32 AverageZ4(s32 z0, s32 z1, s32 z2, s32 z3);

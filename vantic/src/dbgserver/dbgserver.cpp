@@ -20,7 +20,10 @@ constexpr const char* SOURCE = "vantic\\src\\dbgserver\\dbgserver";
 constexpr const char* START = "Vantic_DebugServer";
 
 constexpr s32 ACCEPT_TIMEOUT_MS = 100; // a stop is noticed within that time
-constexpr s32 CLIENT_TIMEOUT_MS = 1000;
+constexpr s32 SEND_TIMEOUT_MS = 1000;
+// For all that a client sends, so that one that sends a byte now and then can't keep the others waiting.
+constexpr std::chrono::milliseconds REQUEST_TIMEOUT(1000);
+constexpr std::chrono::milliseconds REST_TIMEOUT(100);
 constexpr std::chrono::milliseconds FRAME_TIMEOUT(500);
 constexpr std::string_view HEAD_END = "\r\n\r\n";
 
@@ -63,9 +66,10 @@ void DbgFrameHook() {
 
 /// Gives what arrived of the request's head, in the buffer.
 std::string_view _receiveHead(const Socket& client, std::span<char> buffer) {
+    const auto deadline = std::chrono::steady_clock::now() + REQUEST_TIMEOUT;
     std::string_view head;
     while (head.size() < buffer.size() && head.find(HEAD_END) == head.npos && !g_stop_requested) {
-        const size_t length = client.receive(buffer.subspan(head.size()));
+        const size_t length = client.receive(buffer.subspan(head.size()), deadline);
         if (length == 0) {
             break;
         }
@@ -75,6 +79,10 @@ std::string_view _receiveHead(const Socket& client, std::span<char> buffer) {
 }
 
 void _answer(const Request& request, const Socket& client) {
+    // A page of any name that leads to this machine could read the answer.
+    if (request.isForElsewhere) {
+        return RespondError(client, 403, "host not allowed");
+    }
     const auto route = std::ranges::find(g_routes, request.path, &Route::path);
     if (route == g_routes.end()) {
         return RespondError(client, 404, "unknown endpoint");
@@ -107,7 +115,8 @@ void ServeConnection(const Socket& client) {
     }
     // Closing with unread data would take the answer away from the client.
     client.endSending();
-    for (s32 n = 0; n < 64 && !g_stop_requested && client.receive(req_buf) > 0; n++) {
+    const auto deadline = std::chrono::steady_clock::now() + REST_TIMEOUT;
+    while (!g_stop_requested && client.receive(req_buf, deadline) > 0) {
     }
 }
 
@@ -115,7 +124,7 @@ int SDLCALL AcceptLoop(void*) {
     Vantic_OsThreadBegin();
     while (!g_stop_requested) {
         if (Socket client = g_listen_sock.accept(); client.isOpen()) {
-            client.setTimeout(CLIENT_TIMEOUT_MS);
+            client.setTimeout(SEND_TIMEOUT_MS);
             ServeConnection(client);
         }
     }

@@ -125,11 +125,24 @@ TEST_F(DebugServerTest, EachRequestHasItsAnswer) {
         {"POST /input/clear", "403 {\"error\":\"origin not allowed\"}",
          "origin:http://localhost.example.org\r\n"},
         {"POST /input/clear", "403 {\"error\":\"origin not allowed\"}", "ORIGIN: null\r\n"},
-        {"POST /input/clear", "200 {\"ok\":true}", "Host: x\r\nOrigin: http://localhost:8080\r\n"},
+        {"POST /input/clear", "200 {\"ok\":true}", "Host: LocalHost\r\nOrigin: http://localhost:8080\r\n"},
+        {"GET /vram", "403 {\"error\":\"host not allowed\"}", "Host: example.org:80\r\n"},
+        {"GET /vram", "403 {\"error\":\"host not allowed\"}", "HOST: 127.0.0.1.example.org\r\n"},
+        {"GET /nothing", "404 {\"error\":\"unknown endpoint\"}", "Host: 127.0.0.1:80\r\n"},
     };
     for (const auto& row : rows) {
         EXPECT_EQ(request(row.line, row.headers), row.answer) << row.line.substr(0, 80) << ' ' << row.headers;
     }
+}
+
+TEST_F(DebugServerTest, ASlowClientDoesNotKeepOthersWaiting) {
+    const auto start = std::chrono::steady_clock::now();
+    const auto slow = std::async(std::launch::async, [this] {
+        return exchange(std::vector<std::string>(100, "x")); // for two seconds
+    });
+    std::this_thread::sleep_for(100ms);
+    EXPECT_EQ(request("GET /nothing"), "404 {\"error\":\"unknown endpoint\"}");
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 1700ms);
 }
 
 TEST_F(DebugServerTest, TheRootNamesAllEndpoints) {

@@ -25,25 +25,30 @@ std::string_view _takeUpTo(std::string_view& text, std::string_view separator) {
     return front;
 }
 
-bool _isOrigin(std::string_view name) {
-    return std::ranges::equal(name, std::string_view("origin"), {},
-                              [](unsigned char c) { return std::tolower(c); });
+bool _equalsInAnyCase(std::string_view a, std::string_view b) {
+    return std::ranges::equal(
+        a, b, {}, [](unsigned char c) { return std::tolower(c); },
+        [](unsigned char c) { return std::tolower(c); });
 }
 
-/// An origin is a scheme, a host and perhaps a port.
-bool _isThisMachine(std::string_view origin) {
-    _takeUpTo(origin, "://");
-    return std::ranges::any_of(LOCAL_HOSTS, [origin](std::string_view host) {
-        return origin.starts_with(host) && (origin.size() == host.size() || origin[host.size()] == ':');
+/// A host, perhaps with a port.
+bool _isThisMachine(std::string_view host) {
+    return std::ranges::any_of(LOCAL_HOSTS, [host](std::string_view local) {
+        return _equalsInAnyCase(host.substr(0, local.size()), local) &&
+               (host.size() == local.size() || host[local.size()] == ':');
     });
 }
 
-bool _isFromElsewhere(std::string_view headers) {
+/// Whether a header of that name says another machine than this; `scheme` is what stands before the host.
+bool _namesAnotherMachine(std::string_view headers, std::string_view name, std::string_view scheme) {
     while (!headers.empty()) {
         std::string_view value = _takeUpTo(headers, "\r\n");
-        if (_isOrigin(_takeUpTo(value, ":"))) {
+        if (_equalsInAnyCase(_takeUpTo(value, ":"), name)) {
             value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
             value = value.substr(0, value.find_last_not_of(" \t") + 1);
+            if (!scheme.empty()) {
+                _takeUpTo(value, scheme);
+            }
             if (!_isThisMachine(value)) {
                 return true;
             }
@@ -94,7 +99,8 @@ std::optional<Request> ParseRequest(std::string_view head) {
         return std::nullopt;
     }
     return Request{std::string(method), std::string(path), std::string(query.substr(0, QUERY_LENGTH_MAX)),
-                   _isFromElsewhere(head.substr(lineLength))};
+                   _namesAnotherMachine(head.substr(lineLength), "origin", "://"),
+                   _namesAnotherMachine(head.substr(lineLength), "host", "")};
 }
 
 std::optional<std::string> QueryGet(std::string_view query, std::string_view name) {

@@ -15,6 +15,7 @@ struct Request {
     std::string path;
     std::string query;
     bool isFromElsewhere; // sent by a web page that isn't of this machine
+    bool isForElsewhere;  // its Host isn't this machine
 };
 /// Nothing when the request line is malformed.
 std::optional<Request> ParseRequest(std::string_view head);

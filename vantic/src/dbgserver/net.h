@@ -3,6 +3,7 @@
 
 #include "vantic/types.h"
 
+#include <chrono>
 #include <span>
 #include <string_view>
 
@@ -21,10 +22,10 @@ public:
     /// Closed when nobody came within the time-out.
     Socket accept() const;
 
-    /// The longest that accept(), receive() and send() wait for the other side.
+    /// The longest that accept() and send() wait for the other side.
     void setTimeout(s32 milliseconds);
-    /// Gives 0 when nothing comes any more.
-    size_t receive(std::span<char> buffer) const;
+    /// Gives 0 when nothing comes any more, or not in time.
+    size_t receive(std::span<char> buffer, std::chrono::steady_clock::time_point deadline) const;
     [[nodiscard]] bool send(std::string_view data) const;
     /// The other side learns that it has everything.
     void endSending() const;

@@ -3,6 +3,7 @@
 
 #include <arpa/inet.h>
 #include <netinet/in.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <sys/time.h>
 #include <unistd.h>
@@ -58,7 +59,13 @@ void Socket::setTimeout(s32 milliseconds) {
     setsockopt(mHandle, SOL_SOCKET, SO_SNDTIMEO, &time, sizeof time);
 }
 
-size_t Socket::receive(std::span<char> buffer) const {
+size_t Socket::receive(std::span<char> buffer, std::chrono::steady_clock::time_point deadline) const {
+    using std::chrono::ceil, std::chrono::milliseconds;
+    const auto left = ceil<milliseconds>(deadline - std::chrono::steady_clock::now());
+    pollfd client = {.fd = mHandle, .events = POLLIN, .revents = 0};
+    if (left.count() <= 0 || poll(&client, 1, static_cast<s32>(left.count())) <= 0) {
+        return 0;
+    }
     const ssize_t length = recv(mHandle, buffer.data(), buffer.size(), 0);
     return length > 0 ? static_cast<size_t>(length) : 0;
 }

@@ -72,6 +72,12 @@ s32 gamepad_p1[PAD_BUTTONS] = {
     SDL_GAMEPAD_BUTTON_DPAD_LEFT,
 };
 
+/// The buttons whose keys are down, and those of them that were pressed together with Alt.
+struct KeyButtons {
+    u16 down, withAlt;
+};
+KeyButtons key_buttons;
+
 // Without a window SDL knows of no keyboard; the game would then pause for a missing controller for ever.
 bool _hasKeyboard() {
     return SDL_HasKeyboard() || envGet("VANTIC_HEADLESS");
@@ -88,13 +94,30 @@ bool _isHeld(SDL_Gamepad* gamepad, s32 control) {
     }
 }
 
-u16 _heldButtons(bool hasKeyboard, SDL_Gamepad* gamepad) {
+/// An Alt key that is itself a button's has no other meaning.
+bool _isAltHeld(const bool* keys) {
+    return std::ranges::any_of(std::array{SDL_SCANCODE_LALT, SDL_SCANCODE_RALT}, [keys](s32 alt) {
+        return keys[alt] && std::ranges::find(keyb_p1, alt) == std::end(keyb_p1);
+    });
+}
+
+/// Alt+Enter and its like are meant for the window: such a key is no button until it is let go, since Alt
+/// often goes first.
+u16 _heldKeys() {
     const bool* keys = SDL_GetKeyboardState(nullptr);
-    u16 held = 0;
+    u16 down = 0;
     for (s32 button = 0; button < PAD_BUTTONS; button++) {
-        if ((hasKeyboard && keys[keyb_p1[button]]) || (gamepad && _isHeld(gamepad, gamepad_p1[button]))) {
-            held |= 1 << button;
-        }
+        down |= keys[keyb_p1[button]] << button;
+    }
+    const u16 pressed = _isAltHeld(keys) ? down & ~key_buttons.down : 0;
+    key_buttons = {.down = down, .withAlt = static_cast<u16>((key_buttons.withAlt | pressed) & down)};
+    return down & ~key_buttons.withAlt;
+}
+
+u16 _heldButtons(bool hasKeyboard, SDL_Gamepad* gamepad) {
+    u16 held = hasKeyboard ? _heldKeys() : 0;
+    for (s32 button = 0; gamepad && button < PAD_BUTTONS; button++) {
+        held |= _isHeld(gamepad, gamepad_p1[button]) << button;
     }
     return held;
 }

@@ -12,7 +12,7 @@ namespace {
 
 using Frame = std::array<u8, PAD_FRAME_BYTES>;
 
-constexpr u32 L2 = 0, L3 = 9, CROSS = 6;
+constexpr u32 L2 = 0, L3 = 9, CROSS = 6, START = 11, UP = 12;
 
 /// SDL's virtual gamepads, connected in order. The headless run counts as having a keyboard.
 class GamepadsTest : public testing::Test {
@@ -85,6 +85,27 @@ TEST_F(GamepadsTest, TheKeyboardDrivesTheFirstPort) {
 
     keys[SDL_SCANCODE_X] = keys[SDL_SCANCODE_K] = false;
     Vantic_SetKeyboardBinding_SDL3(L2, SDL_SCANCODE_W);
+}
+
+TEST_F(GamepadsTest, AKeyPressedWithAltIsNoButton) {
+    bool* keys = const_cast<bool*>(SDL_GetKeyboardState(nullptr));
+    const struct {
+        bool up, enter, alt;
+        bool upHeld, startHeld;
+    } polls[] = {
+        {true, false, false, true, false}, {true, true, true, true, false}, // Alt+Enter while she walks
+        {true, true, false, true, false},                                   // Alt is let go first
+        {true, false, false, true, false}, {true, true, false, true, true},
+    };
+    for (const auto& poll : polls) {
+        keys[SDL_SCANCODE_UP] = poll.up;
+        keys[SDL_SCANCODE_RETURN] = poll.enter;
+        keys[SDL_SCANCODE_LALT] = poll.alt;
+        const Frame frame = GamepadsTest::poll(0);
+        EXPECT_EQ(isHeld(frame, UP), poll.upHeld) << &poll - polls;
+        EXPECT_EQ(isHeld(frame, START), poll.startHeld) << &poll - polls;
+    }
+    keys[SDL_SCANCODE_UP] = keys[SDL_SCANCODE_RETURN] = false;
 }
 
 TEST_F(GamepadsTest, ButtonsTriggersAndSticksReachThePort) {

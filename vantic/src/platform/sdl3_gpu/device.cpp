@@ -169,9 +169,9 @@ bool _createPipelines() {
     if (!vertex.get() || !plain.get() || !refined.get() || !fillVertex.get() || !fillFragment.get()) {
         return false;
     }
-    gGpu.pipe_plain = _createPipeline("CreatePsxPipeline", vertex, plain, PRIMITIVE_ATTRIBUTES,
+    gGpu.pipe_plain = _createPipeline("CreatePrimitivePipeline", vertex, plain, PRIMITIVE_ATTRIBUTES,
                                       SDL_GPU_PRIMITIVETYPE_TRIANGLELIST);
-    gGpu.pipe_refined = _createPipeline("CreatePsxPipeline", vertex, refined, PRIMITIVE_ATTRIBUTES,
+    gGpu.pipe_refined = _createPipeline("CreatePrimitivePipeline", vertex, refined, PRIMITIVE_ATTRIBUTES,
                                         SDL_GPU_PRIMITIVETYPE_TRIANGLELIST);
     gGpu.pipe_clear = _createPipeline("CreateClearPipeline", fillVertex, fillFragment, FILL_ATTRIBUTES,
                                       SDL_GPU_PRIMITIVETYPE_TRIANGLESTRIP);

@@ -179,19 +179,23 @@ s32 _rectangle(const u64* words, s32 remaining) {
     const s32 top = std::max({position.y, state.draw_area_start.y, 0});
     const s32 end = std::min({position.x + columns, state.draw_area_end.x + 1, VRAM_WIDTH});
     const s32 bottom = std::min({position.y + height, state.draw_area_end.y + 1, VRAM_HEIGHT});
-    const auto at = [&](s32 x, s32 y) -> Attributes {
-        const u32 u = texel.u + static_cast<u32>((x - position.x) * width / columns);
-        const u32 v = texel.v + static_cast<u32>(y - position.y);
-        return {(command & 255) << 12, (command >> 8 & 255) << 12, (command >> 16 & 255) << 12, u << 12,
-                v << 12};
-    };
-    for (s32 y = top; y < bottom && left < end; y++) {
-        if (columns == width) {
-            brush.fill(y, left, end, at(left, y), {.u = 1 << 12});
-        } else {
-            for (s32 x = left; x < end; x++) {
-                brush.fill(y, x, x + 1, at(x, y), {});
-            }
+    const Gradient gradient = {.origin = {(command & 255) << 12, (command >> 8 & 255) << 12,
+                                          (command >> 16 & 255) << 12,
+                                          static_cast<u32>(texel.u - position.x) << 12,
+                                          static_cast<u32>(texel.v - position.y) << 12},
+                               .column = {.u = 1 << 12},
+                               .row = {.v = 1 << 12}};
+    if (columns == width && left < end && top < bottom) {
+        Span rows[VRAM_HEIGHT];
+        std::fill_n(rows, bottom - top, Span{left, end});
+        brush.fill(top, {rows, static_cast<size_t>(bottom - top)}, gradient);
+        return length;
+    }
+    for (s32 y = top; y < bottom; y++) {
+        for (s32 x = left; x < end; x++) {
+            Attributes scaled = gradient.at(x, y);
+            scaled.u = (texel.u + static_cast<u32>((x - position.x) * width / columns)) << 12;
+            brush.fillPixel(x, y, scaled);
         }
     }
     return length;

@@ -41,48 +41,32 @@ struct Corners {
 };
 
 /// A polygon's attributes: planes through one of its corners.
-class Planes {
-public:
-    Planes(const Corners& corners, const Vertex& reference, const Brush& brush)
-        : corners_(corners), reference_(reference) {
-        _set(&Attributes::red, &Vertex::red, brush.shaded);
-        _set(&Attributes::green, &Vertex::green, brush.shaded);
-        _set(&Attributes::blue, &Vertex::blue, brush.shaded);
-        _set(&Attributes::u, &Vertex::u, brush.textured);
-        _set(&Attributes::v, &Vertex::v, brush.textured);
-    }
-
-    Attributes at(s32 x, s32 y) const {
-        const u32 columns = static_cast<u32>(x - reference_.x), rows = static_cast<u32>(y - reference_.y);
-        return {start_.red + column.red * columns + row_.red * rows,
-                start_.green + column.green * columns + row_.green * rows,
-                start_.blue + column.blue * columns + row_.blue * rows,
-                start_.u + column.u * columns + row_.u * rows, start_.v + column.v * columns + row_.v * rows};
-    }
-
-    Attributes column{}; // the change from one column to the next
-
-private:
-    void _set(u32 Attributes::*attribute, u8 Vertex::*value, bool varies) {
-        start_.*attribute = reference_.*value * 4096 + 2048;
+Gradient _planes(const Corners& corners, const Vertex& reference, const Brush& brush) {
+    const Vertex &v0 = *corners.v0, &v1 = *corners.v1, &v2 = *corners.v2;
+    const s32 x1 = v1.x - v0.x, y1 = v1.y - v0.y, x2 = v2.x - v0.x, y2 = v2.y - v0.y;
+    // Cut towards zero, as the console does it: for dividends below 2^53 a quotient of doubles never reaches
+    // the next whole number.
+    const auto quotient = [area = corners.area](s32 dividend) {
+        return static_cast<u32>(static_cast<s64>(dividend * 4096.0 / area));
+    };
+    Gradient planes{};
+    const auto set = [&](u32 Attributes::*attribute, u8 Vertex::*value, bool varies) {
+        u32 &column = planes.column.*attribute, &row = planes.row.*attribute;
         if (varies) {
-            const Vertex &v0 = *corners_.v0, &v1 = *corners_.v1, &v2 = *corners_.v2;
             const s32 a = v1.*value - v0.*value, b = v2.*value - v0.*value;
-            column.*attribute = _quotient(a * (v2.y - v0.y) - b * (v1.y - v0.y));
-            row_.*attribute = _quotient(b * (v1.x - v0.x) - a * (v2.x - v0.x));
+            column = quotient(a * y2 - b * y1);
+            row = quotient(b * x1 - a * x2);
         }
-    }
-
-    /// Cut towards zero, as the console does it: for dividends below 2^53 a quotient of doubles never reaches
-    /// the next whole number.
-    u32 _quotient(s32 dividend) const {
-        return static_cast<u32>(static_cast<s64>(dividend * 4096.0 / corners_.area));
-    }
-
-    const Corners& corners_;
-    const Vertex& reference_;
-    Attributes start_{}, row_{};
-};
+        planes.origin.*attribute = reference.*value * 4096 + 2048 - column * static_cast<u32>(reference.x) -
+                                   row * static_cast<u32>(reference.y);
+    };
+    set(&Attributes::red, &Vertex::red, brush.shaded);
+    set(&Attributes::green, &Vertex::green, brush.shaded);
+    set(&Attributes::blue, &Vertex::blue, brush.shaded);
+    set(&Attributes::u, &Vertex::u, brush.textured);
+    set(&Attributes::v, &Vertex::v, brush.textured);
+    return planes;
+}
 
 /// The area between an edge and a pixel's centre, four times that triangle's.
 s64 _weight(const Vertex& a, const Vertex& b, s32 x, s32 y) {
@@ -136,18 +120,21 @@ void software::RasterTriangle(const Vertex& v0, const Vertex& v1, const Vertex& 
     const bool wholeIsLeft =
         (middle->x - first->x) * (last->y - first->y) > (middle->y - first->y) * (last->x - first->x);
 
-    // Among equals, which corner the planes pass through depends on the order that the caller gave.
-    const Planes planes(corners, _leftmost(v0, v1, v2), brush);
+    Span rows[VRAM_HEIGHT];
     for (s32 y = top; y <= bottom; y++) {
         const Edge& part = y < middle->y ? upper : lower;
-        const s32 from = std::max((wholeIsLeft ? whole : part).column(y), left);
-        const s32 end = std::min((wholeIsLeft ? part : whole).column(y), right + 1);
-        if (lineMode && brush.shaded) {
-            for (s32 x = from; x < end; x++) {
-                brush.fill(y, x, x + 1, _weighted(corners, x, y), {});
-            }
-        } else if (from < end) {
-            brush.fill(y, from, end, planes.at(from, y), planes.column);
-        }
+        rows[y - top] = {std::max((wholeIsLeft ? whole : part).column(y), left),
+                         std::min((wholeIsLeft ? part : whole).column(y), right + 1)};
     }
+    if (lineMode && brush.shaded) {
+        for (s32 y = top; y <= bottom; y++) {
+            for (s32 x = rows[y - top].from; x < rows[y - top].end; x++) {
+                brush.fillPixel(x, y, _weighted(corners, x, y));
+            }
+        }
+        return;
+    }
+    // Among equals, which corner the planes pass through depends on the order that the caller gave.
+    brush.fill(top, {rows, static_cast<size_t>(bottom - top + 1)},
+               _planes(corners, _leftmost(v0, v1, v2), brush));
 }

@@ -168,13 +168,13 @@ s32 WaitEvent(u32 handle) {
         return 0;
     }
     if (locked) {
-        PS1_ExitCriticalSection();
+        Vantic_ExitCriticalSection();
     }
     event_waiters++;
     s32 delivered = _waitEnabled(*event);
     event_waiters--;
     if (locked) {
-        PS1_EnterCriticalSection();
+        Vantic_EnterCriticalSection();
     }
     return delivered;
 }

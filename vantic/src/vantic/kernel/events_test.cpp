@@ -57,11 +57,11 @@ TEST_F(EventsTest, OnlyAnEnabledEventArrivesAndOnlyOnce) {
 TEST_F(EventsTest, AWaitLeavesTheCriticalSectionToOtherThreads) {
     useHostClock();
     u32 event = open();
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     std::thread other([] { Vantic_KernelRaise(CLASS, SPEC); });
     EXPECT_EQ(WaitEvent(event), 1);
     EXPECT_TRUE(kernel::lockHeld());
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
     EXPECT_FALSE(kernel::lockHeld());
     other.join();
 }

@@ -112,14 +112,14 @@ void kernel::KernelUnlock() {
     }
 }
 
-void PS1_EnterCriticalSection() {
+void Vantic_EnterCriticalSection() {
     if (!lockHeld()) {
         KernelLock();
         in_critical_section = 1;
     }
 }
 
-void PS1_ExitCriticalSection() {
+void Vantic_ExitCriticalSection() {
     // A callback holds the lock as well; leaving there must not end the section of the game that it
     // interrupts.
     if (lockHeld() && in_critical_section && !in_interrupt) {

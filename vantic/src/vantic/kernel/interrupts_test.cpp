@@ -22,45 +22,45 @@ protected:
 TEST_F(InterruptsTest, WorkWaitsForTheEndOfACriticalSection) {
     openHandler(count);
     VSyncCallback(count);
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     raise();
     Vantic_KernelPost(count);
     Vantic_KernelVBlank();
     EXPECT_EQ(calls, 0);
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
     EXPECT_EQ(calls, 3);
 }
 
 TEST_F(InterruptsTest, ACallbackCannotEndTheSectionOfTheGame) {
     openHandler([] {
         EXPECT_EQ(CheckCallback(), 1);
-        PS1_EnterCriticalSection();
-        PS1_ExitCriticalSection();
+        Vantic_EnterCriticalSection();
+        Vantic_ExitCriticalSection();
         EXPECT_TRUE(kernel::lockHeld());
     });
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     DeliverEvent(EVENT_SPU, EVENT_SPEC_GENERAL);
     EXPECT_TRUE(kernel::lockHeld());
     EXPECT_EQ(CheckCallback(), 0);
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
     EXPECT_FALSE(kernel::lockHeld());
 }
 
 TEST_F(InterruptsTest, FullQueuesDropTheNewest) {
     openHandler(count);
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     for (s32 i = 0; i < 33; i++) {
         raise();
     }
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
     EXPECT_EQ(calls, 32);
 
     calls = 0;
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     for (s32 i = 0; i < 17; i++) {
         Vantic_KernelPost(count);
     }
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
     EXPECT_EQ(calls, 16);
 }
 

@@ -94,16 +94,16 @@ TEST_F(TimersTest, TheInterruptThreadKeepsOutOfCriticalSectionsAndEnds) {
     while (expiries < 3) {
         sleepMs(1);
     }
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     s32 before = expiries;
     sleepMs(10);
     EXPECT_EQ(expiries, before);
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
     while (expiries < before + 8) {
         sleepMs(1);
     }
 
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     Vantic_KernelStop();
     EXPECT_FALSE(kernel::lockHeld());
     before = expiries;

@@ -47,8 +47,17 @@ std::string_view _takeWord(std::string_view& text) {
 
 bool _isPresentFile(const fs::path& path) {
     std::error_code ignored;
-    const fs::file_status status = fs::status(path, ignored);
-    return fs::exists(status) && !fs::is_directory(status);
+    return fs::is_regular_file(path, ignored);
+}
+
+/// Something else than a file: whoever opened a pipe, say, would wait for its other end for ever.
+bool _isNoFile(const fs::path& path, std::string& error) {
+    std::error_code ignored;
+    if (!fs::exists(path, ignored) || _isPresentFile(path)) {
+        return false;
+    }
+    error = "\"" + path.string() + "\" is not an ordinary file";
+    return true;
 }
 
 /// The only file beside `path` whose name differs from its name in letter case alone, else an empty path.
@@ -177,6 +186,10 @@ private:
 
 bool cueSheetRead(const std::string& path, CueSheet& sheet, std::string& error) {
     sheet = {};
+    if (_isNoFile(path, error)) {
+        sheet.remarks.push_back({VANTIC_ERROR, error});
+        return false;
+    }
     std::ifstream file(path, std::ios::binary);
     if (!file) {
         error = "cannot open \"" + path + "\": " + std::strerror(errno);
@@ -203,6 +216,10 @@ bool cueSheetRead(const std::string& path, CueSheet& sheet, std::string& error) 
     }
     if (sheet.files.empty()) {
         error = "\"" + path + "\" has no usable FILE line, so it is not a CUE sheet for a disc image";
+        return false;
+    }
+    if (std::ranges::any_of(sheet.files, [&error](const std::string& name) { return _isNoFile(name, error); })) {
+        sheet.remarks.push_back({VANTIC_ERROR, error});
         return false;
     }
     return true;

@@ -1,6 +1,7 @@
 #include "cue_sheet.h"
 #include "test_disc.h"
 
+#include <sys/stat.h>
 #include <tuple>
 
 namespace {
@@ -76,6 +77,20 @@ TEST_F(CueSheetTest, SaysWhatIsWrong) {
     }
     EXPECT_EQ(remarks, (std::vector<std::string>{"CUE line not recognized: REM a", "INDEX found before TRACK",
                                                  "No valid tracks found in CUE file"}));
+}
+
+TEST_F(CueSheetTest, RefusesPipesInsteadOfWaitingForThem) {
+    const std::string pipe = folder + "pipe.bin";
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    write("a.bin", "x");
+    const std::string refusal = "\"" + pipe + "\" is not an ordinary file";
+    for (const char* text : {"FILE pipe.bin BINARY\nTRACK 01 MODE2/2352\n",
+                             "FILE a.bin BINARY\nTRACK 01 MODE2/2352\nFILE PIPE.bin BINARY\nFILE pipe.bin BINARY"}) {
+        EXPECT_FALSE(read(text));
+        EXPECT_EQ(error, refusal);
+    }
+    EXPECT_FALSE(cueSheetRead(pipe, sheet, error));
+    EXPECT_EQ(error, refusal);
 }
 
 } // namespace

@@ -153,6 +153,10 @@ void StCdInterrupt() {
             return; // the drive offers the sector again
         }
     }
+    // A long frame may reach the wrap mark that led to its start: it is free once the reader has passed it.
+    if (StRingAddr[StRingIdx1].status != SLOT_FREE) {
+        return;
+    }
     header.status = SLOT_STORED;
     header.location = {sector->minute, sector->second, sector->sector, 0};
     StRingAddr[StRingIdx1] = header;
@@ -212,8 +216,8 @@ s32 StGetBackloc(CdlLOC* position) {
 }
 
 void StUnSetRing() {
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     CdDataCallback(nullptr);
     CdReadyCallback(nullptr);
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
 }

@@ -131,7 +131,12 @@ bool read_raw_sector(ImageFile& file, s32 sector, RawSector& buffer) {
         return false;
     }
     const s64 offset = static_cast<s64>(sector - track->fileStart()) * CD_RAW_SECTOR_BYTES;
-    return file.read(offset, &buffer, sizeof buffer) == sizeof buffer;
+    if (file.read(offset, &buffer, sizeof buffer) != sizeof buffer) {
+        // A drive that was pulled out, or a share that was gone for a moment, can only be read anew.
+        file.close();
+        return false;
+    }
+    return true;
 }
 
 bool read_raw_sector(s32 sector, RawSector& buffer) {

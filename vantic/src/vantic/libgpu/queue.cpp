@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cinttypes>
 #include <cstring>
+#include <utility>
 
 using namespace libgpu;
 
@@ -23,6 +24,8 @@ constexpr u_long LONGEST_PACKET = 255;
 /// A link that low is no address, and a longer list is taken for a ring.
 constexpr u_long HIGHEST_BAD_LINK = 4095;
 constexpr s32 MOST_RECORDS = 65536;
+
+bool _gHasToldFull;
 
 /// Copies a packet to the end of the queue, which must have room for it.
 void _copyPacket(const Word* words, s32 count) {
@@ -55,7 +58,10 @@ void _enqueuePacket(const Word* words, u_long count) {
             vantic_log(VANTIC_ERROR, SOURCE, __LINE__, "GPU_Enqueue",
                        "packet 0x%" PRIX64 " long, likely corrupted", count);
         }
-        vantic_log(VANTIC_INFO, SOURCE, __LINE__, "GPU_Enqueue", "GPU queue full, calling exeque");
+        // A crowded room fills it in every frame.
+        if (!std::exchange(_gHasToldFull, true)) {
+            vantic_log(VANTIC_INFO, SOURCE, __LINE__, "GPU_Enqueue", "GPU queue full, calling exeque");
+        }
         Vantic_GpuExeque();
     }
     if (count > LONGEST_PACKET || isFull()) {

@@ -106,7 +106,7 @@ testing::AssertionResult unitHolds(const GteRegisters& expected) {
     for (u32 reg = 0; reg < 64; reg++) {
         const auto read = [reg](const GteRegisters& registers) {
             gte = registers;
-            return reg < 32 ? Vantic_GteDataRead(reg) : Vantic_GteCtrlRead(reg - 32);
+            return reg < 32 ? u32(Vantic_GteDataRead(reg)) : u32(Vantic_GteCtrlRead(reg - 32));
         };
         if (read(expected) != read(actual)) {
             result << (reg < 32 ? " data " : " control ") << std::dec << reg % 32 << std::hex << ": "
@@ -169,7 +169,7 @@ TEST(GteCommands, DirectCallsEqualTheirCommandWords) {
             const u32 result = u32(row.call());
             slow.run(row.word);
             ASSERT_TRUE(unitHolds(slow.r)) << " after " << std::hex << row.word;
-            ASSERT_EQ(result, row.result < 32 ? Vantic_GteDataRead(row.result) : gte.flag);
+            ASSERT_EQ(result, row.result < 32 ? u32(Vantic_GteDataRead(row.result)) : gte.flag);
         }
     }
 }

@@ -181,7 +181,7 @@ void Vantic_GteClearPgxpMatrix() {
 }
 
 void Vantic_GteStoreSxyTo(u32 reg, void* destination) {
-    const u32 word = Vantic_GteDataRead(reg);
+    const u32 word = u32(Vantic_GteDataRead(reg));
     std::memcpy(destination, &word, sizeof(word));
     if (!pgxp_active || reg < 12 || reg > 15) {
         return;

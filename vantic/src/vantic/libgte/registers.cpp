@@ -10,8 +10,8 @@ GteRegisters gte;
 
 namespace {
 
-u32 _word(DVECTOR point) {
-    return std::bit_cast<u32>(point);
+s32 _word(DVECTOR point) {
+    return std::bit_cast<s32>(point);
 }
 DVECTOR _point(u32 word) {
     return std::bit_cast<DVECTOR>(word);
@@ -28,7 +28,7 @@ constexpr u32 MATRIX_LAST_ELEMENT = 4;
 
 } // namespace
 
-u32 Vantic_GteDataRead(u32 reg) {
+s32 Vantic_GteDataRead(u32 reg) {
     switch (reg) {
     case 0:
     case 2:
@@ -37,16 +37,16 @@ u32 Vantic_GteDataRead(u32 reg) {
     case 1:
     case 3:
     case 5:
-        return u32(gte.v[reg / 2].vz);
+        return gte.v[reg / 2].vz;
     case 6:
-        return std::bit_cast<u32>(gte.rgbc);
+        return std::bit_cast<s32>(gte.rgbc);
     case 7:
         return gte.otz;
     case 8:
     case 9:
     case 10:
     case 11:
-        return u32(gte.ir[reg - 8]);
+        return gte.ir[reg - 8];
     case 12:
     case 13:
     case 14:
@@ -61,18 +61,18 @@ u32 Vantic_GteDataRead(u32 reg) {
     case 20:
     case 21:
     case 22:
-        return std::bit_cast<u32>(gte.rgb[reg - 20]);
+        return std::bit_cast<s32>(gte.rgb[reg - 20]);
     case 23:
-        return gte.res1;
+        return s32(gte.res1);
     case 24:
     case 25:
     case 26:
     case 27:
-        return u32(gte.mac[reg - 24]);
+        return gte.mac[reg - 24];
     case 30:
-        return u32(gte.lzcs);
+        return gte.lzcs;
     case 31:
-        return u32(gte.lzcr);
+        return gte.lzcr;
     default:
         return 0;
     }
@@ -141,29 +141,29 @@ void Vantic_GteDataWrite(u32 reg, u32 value) {
     }
 }
 
-u32 Vantic_GteCtrlRead(u32 reg) {
+s32 Vantic_GteCtrlRead(u32 reg) {
     if (reg < MATRIX_REGISTERS) {
-        u32 word;
+        s32 word;
         std::memcpy(&word, _matrixWord(reg), sizeof(word));
-        return reg % 8 == MATRIX_LAST_ELEMENT ? u32(s16(word)) : word;
+        return reg % 8 == MATRIX_LAST_ELEMENT ? s16(word) : word;
     }
     switch (reg) {
     case 24:
-        return u32(gte.ofx) << 16;
+        return gte.ofx << 16;
     case 25:
-        return u32(gte.ofy) << 16;
+        return gte.ofy << 16;
     case 26:
         return gte.h;
     case 27:
-        return u32(gte.dqa);
+        return gte.dqa;
     case 28:
-        return u32(gte.dqb);
+        return gte.dqb;
     case 29:
-        return u32(gte.zsf3);
+        return gte.zsf3;
     case 30:
-        return u32(gte.zsf4);
+        return gte.zsf4;
     case 31:
-        return gte.flag;
+        return s32(gte.flag);
     default:
         return 0;
     }

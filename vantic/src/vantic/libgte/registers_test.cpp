@@ -49,7 +49,8 @@ TEST(GteRegisters, DataRegistersKeepTheirWidthAndSign) {
         gte = {};
         Vantic_GteDataWrite(row.reg, row.written);
         for (u32 reg = 0; reg <= 32; reg++) {
-            EXPECT_EQ(Vantic_GteDataRead(reg), reg == row.reg ? row.read : 0) << reg << " after " << row.reg;
+            EXPECT_EQ(u32(Vantic_GteDataRead(reg)), reg == row.reg ? row.read : 0)
+                << reg << " after " << row.reg;
         }
     }
 }
@@ -67,7 +68,7 @@ TEST(GteRegisters, ControlRegistersKeepTheirWidthAndSign) {
                              : reg == 24 || reg == 25 ? 0x89AB0000
                              : isSigned               ? u32(s16(WORD + reg))
                                                       : WORD + reg;
-        EXPECT_EQ(Vantic_GteCtrlRead(reg), expected) << reg;
+        EXPECT_EQ(u32(Vantic_GteCtrlRead(reg)), expected) << reg;
     }
     EXPECT_EQ(gte.m.m[0][1], s16(0x89AB));
     EXPECT_EQ(gte.m.m[2][2], s16(0xCDEF + 4));
@@ -77,13 +78,21 @@ TEST(GteRegisters, ControlRegistersKeepTheirWidthAndSign) {
     EXPECT_EQ(gte.ofx, 160);
 }
 
+TEST(GteRegisters, ANegativeValueIsReadAsOne) {
+    gte = {};
+    gte.ir[1] = -7000;
+    gte.m.t[2] = -9;
+    EXPECT_EQ(Vantic_GteDataRead(9) / 2, -3500);
+    EXPECT_LT(Vantic_GteCtrlRead(7), 0);
+}
+
 TEST(GteRegisters, LeadingBitsThatEqualTheSign) {
     const Row rows[] = {{30, 0, 32},         {30, 0xFFFFFFFF, 32}, {30, 1, 31},
                         {30, 0x80000000, 1}, {30, 0x40000000, 1},  {30, 0xFFFF0000, 16}};
     for (const Row& row : rows) {
         Vantic_GteDataWrite(row.reg, row.written);
-        EXPECT_EQ(Vantic_GteDataRead(30), row.written);
-        EXPECT_EQ(Vantic_GteDataRead(31), row.read) << row.written;
+        EXPECT_EQ(u32(Vantic_GteDataRead(30)), row.written);
+        EXPECT_EQ(u32(Vantic_GteDataRead(31)), row.read) << row.written;
     }
 }
 
@@ -99,7 +108,7 @@ TEST(GteRegisters, StartKeepsMatricesAndBlackensTheFarColour) {
     EXPECT_EQ(gte.m.m[0][0], 4096);
     const u32 expected[] = {0, 0, 1000, u32(-4194), 320, 341, 256};
     for (u32 i = 0; i < std::size(expected); i++) {
-        EXPECT_EQ(Vantic_GteCtrlRead(24 + i), expected[i]) << 24 + i;
+        EXPECT_EQ(u32(Vantic_GteCtrlRead(24 + i)), expected[i]) << 24 + i;
     }
 }
 
@@ -150,8 +159,8 @@ TEST(GteMoves, NarrowAndWidenAsTheConsole) {
 
     const u32 colours[] = {1, 2, 0x34030303};
     Vantic_GteLdRgb3c(colours);
-    EXPECT_EQ(Vantic_GteDataRead(6), 0x34030303u);
-    EXPECT_EQ(Vantic_GteDataRead(21), 2u);
+    EXPECT_EQ(u32(Vantic_GteDataRead(6)), 0x34030303u);
+    EXPECT_EQ(u32(Vantic_GteDataRead(21)), 2u);
 
     MATRIX m{{{1, 2, 3}, {4, 5, 6}, {7, 8, 9}}, {}};
     Vantic_GteLdClmv(&m.m[0][1]);

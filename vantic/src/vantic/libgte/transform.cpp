@@ -14,13 +14,13 @@ constexpr u32 WHOLE_NCDS = 0x13;
 constexpr u32 WHOLE_NCCS = 0x1B;
 
 /// Gives a stored point its precise vertex, if effects keep them.
-void _keepPrecise(const s32* sxy, u32 entry) {
+void _keepPrecise(const void* sxy, u32 entry) {
     if (pgxp_active && pgxp_effect_mode) {
         PgxpStoreAddr(sxy, pgxp_fifo[entry]);
     }
 }
 
-void _storeTriangle(s32* sxy0, s32* sxy1, s32* sxy2) {
+void _storeTriangle(void* sxy0, void* sxy1, void* sxy2) {
     Vantic_GteStsxy3(sxy0, sxy1, sxy2);
     _keepPrecise(sxy0, 0);
     _keepPrecise(sxy1, 1);
@@ -36,7 +36,7 @@ s32 _projectedArea(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32*
     return gte.mac[0];
 }
 
-void _projectFourth(const SVECTOR* v, s32* sxy) {
+void _projectFourth(const SVECTOR* v, void* sxy) {
     Vantic_GteLdv0(v);
     Vantic_GteRtps();
     Vantic_GteStsxy(sxy);
@@ -97,7 +97,7 @@ VECTOR* ApplyRotMatrix(const SVECTOR* v, VECTOR* out) {
     return ApplyMatrix(&gte.m, v, out);
 }
 
-s32 RotTransPers(const SVECTOR* v, s32* sxy, s32* p, s32* flag) {
+s32 RotTransPers(const SVECTOR* v, void* sxy, s32* p, s32* flag) {
     Vantic_GteLdv0(v);
     *p = Vantic_GteRtps();
     *flag = Vantic_GteReadflg();
@@ -105,7 +105,7 @@ s32 RotTransPers(const SVECTOR* v, s32* sxy, s32* p, s32* flag) {
     return gte.sz[3] >> 2;
 }
 
-s32 RotTransPers3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
+s32 RotTransPers3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, void* sxy0, void* sxy1, void* sxy2,
                   s32* p, s32* flag) {
     Vantic_GteLdv3(v0, v1, v2);
     *p = Vantic_GteRtpt();
@@ -114,8 +114,8 @@ s32 RotTransPers3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* 
     return gte.sz[3] >> 2;
 }
 
-s32 RotTransPers4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
-                  s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* flag) {
+s32 RotTransPers4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, void* sxy0,
+                  void* sxy1, void* sxy2, void* sxy3, s32* p, s32* flag) {
     RotTransPers3(v0, v1, v2, sxy0, sxy1, sxy2, p, flag);
     _projectFourth(v3, sxy3);
     *p = gte.ir[0];
@@ -123,20 +123,20 @@ s32 RotTransPers4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const
     return gte.sz[3] >> 2;
 }
 
-s32 RotAverage3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
+s32 RotAverage3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, void* sxy0, void* sxy1, void* sxy2,
                 s32* p, s32* flag) {
     RotTransPers3(v0, v1, v2, sxy0, sxy1, sxy2, p, flag);
     return Vantic_GteAvsz3();
 }
 
-s32 RotAverage4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
-                s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* flag) {
+s32 RotAverage4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, void* sxy0,
+                void* sxy1, void* sxy2, void* sxy3, s32* p, s32* flag) {
     RotTransPers4(v0, v1, v2, v3, sxy0, sxy1, sxy2, sxy3, p, flag);
     return Vantic_GteAvsz4();
 }
 
-s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s32* sxy0, s32* sxy1, s32* sxy2,
-                     s32* p, s32* otz, s32* flag) {
+s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, void* sxy0, void* sxy1,
+                     void* sxy2, s32* p, s32* otz, s32* flag) {
     const s32 area = _projectedArea(v0, v1, v2, flag);
     if (area > 0) {
         _storeTriangle(sxy0, sxy1, sxy2);
@@ -146,8 +146,8 @@ s32 RotAverageNclip3(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, s3
     return area;
 }
 
-s32 RotAverageNclip4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, s32* sxy0,
-                     s32* sxy1, s32* sxy2, s32* sxy3, s32* p, s32* otz, s32* flag) {
+s32 RotAverageNclip4(const SVECTOR* v0, const SVECTOR* v1, const SVECTOR* v2, const SVECTOR* v3, void* sxy0,
+                     void* sxy1, void* sxy2, void* sxy3, s32* p, s32* otz, s32* flag) {
     const s32 area = _projectedArea(v0, v1, v2, flag);
     if (area > 0) {
         _storeTriangle(sxy0, sxy1, sxy2);

@@ -166,7 +166,7 @@ TEST_F(GteTransform, EffectsKeepPrecisePoints) {
     expectPrecise(4);
     // The unit's own records moved up with its screen points.
     for (u32 i = 0; i < 3; i++) {
-        EXPECT_EQ(pgxp_fifo[i].word, Vantic_GteDataRead(12 + i)) << i;
+        EXPECT_EQ(pgxp_fifo[i].word, u32(Vantic_GteDataRead(12 + i))) << i;
     }
 
     s32 single;

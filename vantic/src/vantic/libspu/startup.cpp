@@ -69,11 +69,11 @@ void SpuStart() {
         return;
     }
     _spu_isCalled = 1;
-    PS1_EnterCriticalSection();
+    Vantic_EnterCriticalSection();
     _SpuDataCallback(_spu_FiDMA);
     _spu_EVdma = OpenEvent(EVENT_SPU, EVENT_SPEC_TRANSFER_END, EVENT_MODE_READY, nullptr);
     EnableEvent(_spu_EVdma);
-    PS1_ExitCriticalSection();
+    Vantic_ExitCriticalSection();
 }
 
 s32 _spu_init(s32 mode) {

@@ -1,0 +1,123 @@
+// Composes the coordinate frames of everything that is drawn, then draws it.
+//
+// A frame is composed anew only when its parent was composed after it, or when a writer of its `coord` has
+// set its stamp to 0. The parity in a stamp tells whether the running pass has been at the frame already.
+#include "gameplay/models/coord.h"
+
+#include "gameplay/models/model_object.h"
+#include "main/models/tmd.h"
+#include "vantic/libgte.h"
+
+s32 gActorRenderCoordPassCounter = 1;
+
+namespace {
+
+constexpr u32 STAMP_MASK = 0x7FFFFFFF;
+
+struct ComposePass {
+    u32 stamp, parity;
+};
+
+ComposePass _currentPass() {
+    const u32 counter = static_cast<u32>(gActorRenderCoordPassCounter);
+    return {counter & STAMP_MASK, counter & 1};
+}
+
+s32 _dot(const s16* row, const s32* v) {
+    return row[0] * v[0] + row[1] * v[1] + row[2] * v[2];
+}
+
+// The console turns a long translation in three pieces, each with the translation's sign and rounded alone.
+void _compose(const MATRIX& parent, const MATRIX& local, MATRIX* out) {
+    s32 low[3], middle[3], high[3];
+    for (s32 i = 0; i < 3; i++) {
+        const s32 v = local.t[i];
+        low[i] = (v & 1023) - (v < 0 ? 1024 : 0);
+        middle[i] = (v >> 10 & 1023) - (v < 0 ? 1023 : 0);
+        high[i] = (v >> 20) + (v < 0 ? 1 : 0);
+    }
+    MulMatrix0(&parent, &local, out);
+    for (s32 i = 0; i < 3; i++) {
+        const s16* row = parent.m[i];
+        out->t[i] = parent.t[i] + (_dot(row, low) >> 12) + (_dot(row, middle) >> 2) + _dot(row, high) * 256;
+    }
+}
+
+void _actorRenderRefreshCoord(GfxCoord* coord, ComposePass pass) {
+    actorRenderComposeCoordChain(coord, pass.stamp, pass.parity, nullptr);
+}
+
+void _composeListedFrames() {
+    const ComposePass pass = _currentPass();
+    for (TmdListNode* node = gModelObjectCoordBodyList.next; node; node = node->next) {
+        _actorRenderRefreshCoord(reinterpret_cast<ModelObjectCoordBody*>(node)->coord, pass);
+    }
+    for (TmdListNode* node = gTmdList.next; node; node = node->next) {
+        const TmdObject* model = reinterpret_cast<TmdObject*>(node);
+        for (s32 part = 0; part < model->partCount; part++) {
+            _actorRenderRefreshCoord(&model->coords[part], pass);
+        }
+    }
+    // 0 marks a frame that was never composed.
+    gActorRenderCoordPassCounter = pass.stamp == STAMP_MASK ? 1 : gActorRenderCoordPassCounter + 1;
+}
+
+} // namespace
+
+void actorRenderComposeCoord(GfxCoord* coord) {
+    _actorRenderRefreshCoord(coord, _currentPass());
+}
+
+void actorRenderComposeCoordRelative(GfxCoord* coord, GfxCoord* excludedAncestor) {
+    if (coord->parent) {
+        const auto [stamp, parity] = _currentPass();
+        actorRenderComposeCoordChain(coord, stamp, parity, excludedAncestor);
+    } else {
+        actorRenderComposeCoord(coord);
+        gfxMakeRelativeTransform(&gGfxViewCoord.workm, &coord->workm, &coord->coord);
+    }
+}
+
+void actorRenderComposeCoordChain(GfxCoord* coord, u32 stamp, u32 parity, GfxCoord* root) {
+    u32 own = coord->composeStamp & STAMP_MASK;
+    GfxCoord* parent = coord->parent;
+    if (parent && parent != root) {
+        if (parent->composeStamp == 0 || parent->composeStamp >> 31 != parity) {
+            actorRenderComposeCoordChain(parent, stamp, parity, root);
+        }
+        if (own < (parent->composeStamp & STAMP_MASK)) {
+            _compose(parent->workm, coord->coord, &coord->workm);
+            own = stamp;
+        }
+    } else if (own == 0) {
+        coord->workm = coord->coord;
+        own = stamp;
+    }
+    coord->composeStamp = own | parity << 31;
+}
+
+void gfxMakeRelativeTransform(const MATRIX* reference, const MATRIX* target, MATRIX* out) {
+    MATRIX inverse = {};
+    TransposeMatrix(reference, &inverse);
+    MATRIX offset = *target;
+    for (s32 i = 0; i < 3; i++) {
+        offset.t[i] -= reference->t[i];
+    }
+    _compose(inverse, offset, out);
+}
+
+void actorRenderComposeAndDrawActiveModels(void*) {
+    _composeListedFrames();
+    tmdDrawActiveModels(gTmdList.next);
+}
+
+void actorRenderComposeAndDrawFlaggedModels(void*) {
+    _composeListedFrames();
+    tmdDrawFlaggedModels(gTmdList.next);
+}
+
+void actorRenderResetLists() {
+    gTmdList = {nullptr, &gTmdList};
+    gModelObjectCoordBodyList = {nullptr, &gModelObjectCoordBodyList};
+    gActorRenderCoordPassCounter = 1;
+}

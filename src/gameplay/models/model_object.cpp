@@ -1,0 +1,77 @@
+// Gives a task its body: a model, or a bare coordinate frame.
+#include "gameplay/models/model_object.h"
+
+#include "main/memory/mem.h"
+
+#include <cstdio>
+
+TmdListNode gModelObjectCoordBodyList = {nullptr, &gModelObjectCoordBodyList};
+
+namespace {
+
+void _append(TmdListNode& list, TmdListNode* node) {
+    node->next = nullptr;
+    node->prev = list.prev;
+    list.prev->next = node;
+    list.prev = node;
+}
+
+void _unlink(TmdListNode& list, TmdListNode* node) {
+    node->prev->next = node->next;
+    (node->next ? node->next : &list)->prev = node->prev;
+}
+
+} // namespace
+
+TmdObject* modelObjectAttachTmd(Task* task, TmdSource* source) {
+    return modelObjectAttachTmdWithBufferFlags(task, source, 0);
+}
+
+TmdObject* modelObjectAttachTmdWithBufferFlags(Task* task, TmdSource* source, s32 bufferFlags) {
+    TmdObject* const model = tmdCreateModel(source, bufferFlags);
+    if (model) {
+        _append(gTmdList, &model->link);
+        task->extra.tmd = model;
+        task->bodyKind = TASK_BODY_MODEL;
+    }
+    return model;
+}
+
+ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task) {
+    auto* const body = static_cast<ModelObjectCoordBody*>(memCalloc(sizeof(ModelObjectCoordBody), false));
+    if (!body) {
+        std::puts("new_disp_2d ----> NULL");
+        return nullptr;
+    }
+    body->coord = &body->ownedCoord;
+    body->field_C = 1;
+    for (s32 i = 0; i < 3; i++) {
+        body->ownedCoord.coord.m[i][i] = 4096;
+    }
+    body->ownedCoord.parent = &gGfxViewCoord;
+    _append(gModelObjectCoordBodyList, &body->link);
+    task->extra.coordBody = body;
+    task->bodyKind = TASK_BODY_COORD;
+    return body;
+}
+
+void modelObjectUnlinkTmd(TmdListNode* node) {
+    _unlink(gTmdList, node);
+}
+
+void modelObjectUnlinkCoordBody(TmdListNode* node) {
+    _unlink(gModelObjectCoordBodyList, node);
+}
+
+void modelObjectFreeTmd(TmdObject* model) {
+    tmdFreePrimitiveBuffer(model);
+    memFree(model);
+}
+
+void modelObjectFreeCoordBody(ModelObjectCoordBody* body) {
+    memFree(body);
+}
+
+void modelObjectDrawTemporaryListsTask(Task*) {
+    actorRenderComposeAndDrawActiveModels(nullptr);
+}

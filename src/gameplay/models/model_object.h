@@ -1,0 +1,23 @@
+// Gives a task its body: a model, or a bare coordinate frame.
+#pragma once
+
+#include "main/models/tmd.h"
+#include "main/tasks/task_types.h"
+
+struct ModelObjectCoordBody {
+    TmdListNode link;
+    GfxCoord* coord; // what the passes refresh
+    s32 field_C;
+    GfxCoord ownedCoord;
+};
+
+TmdObject* modelObjectAttachTmd(Task* task, TmdSource* source);
+TmdObject* modelObjectAttachTmdWithBufferFlags(Task* task, TmdSource* source, s32 bufferFlags);
+ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task);
+void modelObjectUnlinkTmd(TmdListNode* node);
+void modelObjectUnlinkCoordBody(TmdListNode* node);
+void modelObjectFreeTmd(TmdObject* model);
+void modelObjectFreeCoordBody(ModelObjectCoordBody* body);
+void modelObjectDrawTemporaryListsTask(Task* unusedTask);
+
+extern TmdListNode gModelObjectCoordBodyList;

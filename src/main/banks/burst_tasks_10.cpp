@@ -1,9 +1,0 @@
-// Bank 10: pieces thrown by strangers and chasers.
-#include "main/task_banks.h"
-
-[[gnu::weak]] TaskRoutine effectBurstModelPartTask;
-
-constinit TaskBank<6> gEffectBurstTaskDescriptors = taskBank<6>({
-    {TASK_BANK10_BURST_MODEL_PART_SLOT,
-     taskRowWithModel(TASK_PRIORITY_EFFECT, effectBurstModelPartTask, nullptr)},
-});

@@ -1,9 +1,0 @@
-// Bank 8: pieces thrown by creatures.
-#include "main/task_banks.h"
-
-[[gnu::weak]] TaskRoutine effectBurstModelPartTask;
-
-constinit TaskBank<6> gTaskBank8Descs = taskBank<6>({
-    {TASK_BANK8_BURST_MODEL_PART_SLOT,
-     taskRowWithModel(TASK_PRIORITY_EFFECT, effectBurstModelPartTask, nullptr)},
-});

@@ -1,8 +1,0 @@
-// Bank 14: streamed scenes.
-#include "main/task_banks.h"
-
-[[gnu::weak]] TaskRoutine streamPlaybackTask;
-
-constinit TaskBank<5> gTaskBank14Descs = taskBank<5>({
-    {STREAM_TASK_PLAY, taskRow(TASK_PRIORITY_PROP, streamPlaybackTask)},
-});

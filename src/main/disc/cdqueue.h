@@ -1,0 +1,156 @@
+// The queue of disc work: file loads, stage mounts, movies and scenes, one request at a time.
+#pragma once
+
+#include "main/disc/fs.h"
+#include "vantic/types.h"
+
+struct CdCmdFileLoadArgs {
+    u8 fileIdHundreds;
+    s8 loadMode;
+    s8 imageXPageOffset;
+    s8 imageYOffset;
+};
+
+struct CdCmdEntry {
+    union {
+        u8 bytes[4];
+        CdCmdFileLoadArgs file;
+        struct {
+            s8 slotIndex;
+            u8 sectorOffsetHigh;
+            u8 sectorOffsetLow;
+        } stream;
+    } args;
+    u8 cmd; // 0 for an empty slot; the high nibble is the family
+    u8 stage;
+    u8 fileGroup;
+    u8 fileIndex;
+};
+static_assert(sizeof(CdCmdEntry) == 8);
+
+enum CdCommand : u8 {
+    CD_CMD_LOAD_FILE = 0x21,
+    CD_CMD_MOUNT_STAGE = 0x54,
+    CD_CMD_WAIT_HEADER = 0x55,
+    CD_CMD_PLAY_MOVIE = 0x61,
+    CD_CMD_RESUME_MOVIE = 0x62,
+    CD_CMD_RESUME_PLAZA = 0x73,
+    CD_CMD_SCENE_PLAY = 0x81,
+    CD_CMD_SCENE_AUDIO = 0x82,
+};
+
+constexpr s32 CD_CMD_SLOTS = 8;
+constexpr s32 CD_SECTORS_PER_MOVIE_FRAME = 10;
+
+struct CdCmdActiveRequest {
+    CdCmdEntry entry;
+    s32 resumeSector;
+    s8 phase; // 0 dispatch, 1 cancel, 2 suspend
+};
+
+constexpr u8 CD_IMAGE_IDLE = 0xFF;
+
+enum CdSceneAudioMode : s16 {
+    SCENE_AUDIO_NONE = 0,
+    SCENE_AUDIO_WITHOUT_STREAM = 1,
+    SCENE_AUDIO_QUEUED = 2,
+};
+
+struct CdCmdQueue {
+    CdCmdEntry entries[CD_CMD_SLOTS];
+    CdCmdActiveRequest activeRequest;
+    CdCmdEntry replacementEntry;
+
+    // Scene playback
+    StreamSlot* sceneStream;
+    u8* decodeBuffer;
+    u32 decodeBufferBytes;
+    u16* vlcTable;
+    u8* timingBuffer;
+    u8* timingCursor;
+
+    u16 writeIdx, readIdx; // modulo CD_CMD_SLOTS
+    u16 step;              // of the head request's handler
+    u16 suspendResumeStep, cancelStep;
+    u16 diskError;
+
+    // Movies, shared with the player
+    u16 movieFrame; // counted from 1
+    u16 continueMovie, movieFrameAvailable, movieFrameChanged, movieReady;
+    u16 movieAtEnd, movieFrameSubstep;
+    u16 movieVramStaging;
+    s16 movieStagingX, movieStagingY;
+    u16 suppressMoviePresentation;
+    s16 movieStep; // 1 to 5 while one plays
+
+    u8 imageLoadStatus; // CD_IMAGE_IDLE: no picture is being decoded
+    u16 imageDecodePending;
+    u8 imageMdecMode; // 2 sets the mask bit
+
+    u16 suspendNormalDispatch;
+    s16 sceneAudioMode; // a CdSceneAudioMode
+    u16 sceneAudioStarted;
+    s16 blockGamePause;
+    s16 sceneSlotIndex;
+    u16 sceneBuffersNeeded, sceneVlcTableMode, vlcTableBuilt;
+    u16 sceneFrame, sceneEnded;
+    u16 reverseSceneFrames;
+    u16 scenePayloadAvailable, scenePayloadLoading;
+    u16 paceToSceneTiming, timingElapsedLines;
+    s16 plazaStreamSubId;
+
+    u16 pausePlayClock;
+    u16 releasePauseBlockAfterFade;
+    u16 bootLoadActive;
+    u16 diskRecoveryStep, syncRecoveryStep, seekStep, pauseStep, pauseRetryCount;
+    s16 cdOperationPending;
+    s16 busy;
+};
+extern CdCmdQueue gCdCmdQueue;
+
+struct GameLocationKey;
+
+/// Gives the slot; test it with cdCmdIsSlotEmpty(). A null key or null arguments read as zeros.
+s32 cdCmdEnqueue(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs);
+void cdCmdEnqueueUnlessSceneAudioPending(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs);
+void cdCmdStageReplacement(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs);
+s32 cdCmdCommitReplacement();
+s32 cdCmdSelectScene(s32 group, s32 streamId, s32 subId);
+void cdCmdEnqueueScenePlayback();
+void cdCmdEnqueueSceneAudioStart();
+void cdCmdStageSceneAudioStart();
+
+s32 cdCmdIsIdle();
+s32 cdCmdIsIdleOrSceneAudioPending();
+s32 cdCmdIsSlotEmpty(s32 slot);
+void cdCmdResetEntryIterator();
+CdCmdEntry* cdCmdNextQueuedEntry();
+
+void cdCmdResetState();
+s32 cdCmdDropQueuedTail();
+s32 cdCmdRequestCancel();
+s32 cdCmdRequestSuspend();
+s32 cdCmdResumeSuspendedMovie();
+void cdCmdCancelScene();
+void cdCmdCompleteHeadRequest();
+void cdCmdSaveHeadRequest();
+void cdCmdSetBusy();
+void cdCmdClearBusy();
+void cdCmdSceneControlNoOp();
+void cdCmdSceneViewChangeNoOp();
+
+/// One step of the head request; the frame loop calls it once a frame.
+void cdCmdService();
+
+/// Begins the loading screen for the place ahead, which is shown while the disc works.
+void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption);
+void gameFlowEnsureLoadScreenImageStarted();
+void gameFlowStepLoadScreen();
+
+/// Takes what a view's movie and scene need from the heap; gives the movie's workspace, or null.
+void* cdCmdReservePlaybackBuffers();
+void cdCmdSelectMovieWorkspace();
+s32 cdCmdPrepareViewMovie();
+s32 cdCmdEnsurePlaybackBuffers();
+/// Kind is the hundreds digit of the file; profiles 0 to 2 are picture slots, 3 is plain.
+s32 cdCmdEnqueueDisplayResource(s32 kind, s32 index, s32 profile);

@@ -1,0 +1,182 @@
+// Leaves a location for the one that the save data name: ends what runs, then loads the other and starts it.
+#include "gameplay/models/coord.h"
+#include "main/disc/cdqueue.h"
+#include "main/flow/loading.h"
+#include "main/flow/room_hooks.h"
+#include "main/frame/display.h"
+#include "main/frame/displaymode.h"
+#include "main/frame/gamemain.h"
+#include "main/memory/mem.h"
+#include "main/pads/pad.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "port/assets/locations.h"
+#include "port/hd/background.h"
+
+#include <cstdio>
+
+[[gnu::weak]] extern TaskDesc gMeridanePlazaSequenceTaskDescriptors[];
+
+namespace {
+
+constexpr s32 SOUND_TYPE_CHARACTERS = 0x40000000;
+
+/// Both buffers get the last picture, and nothing draws over it.
+void _keepPicture() {
+    const s16 to = gDisplayState.drawEnv[gDisplayState.drawBuffer].clip.y;
+    const s16 from = gDisplayState.drawEnv[gDisplayState.drawBuffer ^ 1].clip.y;
+    const RECT picture = {0, from, DISPLAY_WIDTH, DISPLAY_HEIGHT};
+    MoveImage(&picture, 0, to);
+    DrawSync(0);
+    cyBackgroundCopyDoorCoverage(from, to);
+    gDisplayState.control.word = 0;
+    gDisplayState.skipDraw = 1;
+    displaySetClearColor(-1, 0, 0);
+}
+
+/// Whoever kept the menus shut is gone. The first view opens them.
+void _forgetMenuHolds() {
+    gDisplayState.holdState = -1;
+    gDisplayState.holdCount = 0;
+}
+
+// --- Leaving
+
+enum ReloadState : s32 { RELOAD_PREPARE, RELOAD_HOLD_DISPLAY };
+
+void gameFlowPrepareSessionReloadTask(Task* task) {
+    sndScriptSetTypeRequestsEnabled(0, SOUND_TYPE_CHARACTERS);
+    if (gGameSession->deathVariant) {
+        taskKill(task); // the end of the game goes its own way
+        return;
+    }
+    if (!(task->spawnArg1.value & GAME_FLOW_RELOAD_SKIP_BATTLE_ESCAPE)) {
+        sceneQueueBattleEscapeResult();
+    }
+    task->state = RELOAD_HOLD_DISPLAY;
+}
+
+void gameFlowRebuildSessionTask(Task* task) {
+    const s32 displayMode = task->spawnArg1.value & GAME_FLOW_RELOAD_DISPLAY_MODE;
+    gDisplayState.stopTaskWalk = TASK_WALK_STOP_REQUESTED;
+    taskKill(task);
+    gameClearTaskSlots();
+    taskResetDefaultList();
+    actorRenderResetLists();
+    gpuClearFrameOrderingTable(0);
+    gpuClearFrameOrderingTable(1);
+    _forgetMenuHolds();
+
+    GameSession& session = *gGameSession;
+    session.location = gMcSaveData[0].state.location;
+    session.spriteVariant = gDisplayState.spriteVariant;
+    memConfigureImageMemory(session.location.stage, session.location.area);
+    memInitHeaps();
+    // A loading screen has already taken the picture's place.
+    if (displayMode == GAME_FLOW_RELOAD_CAPTURE_FRAME && !gCdCmdQueue.bootLoadActive) {
+        _keepPicture();
+    }
+    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_LOAD_LOCATION, displayMode, 0);
+}
+
+/// The room stands still until the disc lets go of it: its requests use the heaps.
+void gameFlowHoldSessionDisplayTask(Task* task) {
+    if (loadingPollDiscEnd()) {
+        gameFlowRebuildSessionTask(task);
+    }
+}
+
+constexpr TaskFunc _gReloadStates[] = {gameFlowPrepareSessionReloadTask, gameFlowHoldSessionDisplayTask};
+
+// --- Arriving
+
+enum LoadState : s32 { LOAD_AREA, LOAD_WAIT };
+
+void _spawnStageMusic(StageMusicRequest request) {
+    gStageMusicLoadState = 0;
+    taskSpawnFromTable(gStageMusicTaskDesc, 0, request, 0);
+}
+
+void _reportImpossible(const GameLocationKey& to) {
+    CyLocationReport report;
+    const s32 status =
+        cyLocationCheck(cyLocationGameTables(), to.stage, to.area, to.roomState, to.warp, &report);
+    if (status > LOCATION_DEBUG_ROOM && status != LOCATION_SIZE_UNKNOWN) {
+        char text[256];
+        cyLocationDescribe(&report, to.stage, to.area, to.roomState, to.warp, text, sizeof text);
+        std::fprintf(stderr, "[location] %s\n", text);
+    }
+}
+
+void _loadArea(Task* task) {
+    const GameSession& session = *gGameSession;
+    const GameLocationKey& location = session.location;
+    _reportImpossible(location);
+    displaySetFrameTiming(0);
+    if (gCdCmdQueue.bootLoadActive) {
+        gameFlowEnsureLoadScreenImageStarted();
+    }
+    sndScriptResetForArea();
+    const FsFileLoadKey archive = {
+        .fileIndex = 0, .fileIdHundreds = 0, .fileGroup = 0, .stage = location.stage};
+    cdCmdEnqueue(CD_CMD_MOUNT_STAGE, &archive, nullptr);
+    const FsFileLoadKey area = {
+        .fileIndex = 0, .fileIdHundreds = 0, .fileGroup = location.area, .stage = location.stage};
+    const CdCmdFileLoadArgs folder = {.fileIdHundreds = static_cast<u8>(session.spriteVariant),
+                                      .loadMode = FS_LOAD_NORMAL,
+                                      .imageXPageOffset = 0,
+                                      .imageYOffset = 0};
+    cdCmdEnqueue(CD_CMD_LOAD_FILE, &area, &folder);
+    gStageMusicParams = {};
+    _spawnStageMusic(STAGE_MUSIC_REQUEST_LOAD_ONLY);
+    task->state = LOAD_WAIT;
+}
+
+bool _isPlaza(const GameLocationKey& location) {
+    return location.stage == 1 && location.area == 5;
+}
+
+void _startRoom(Task* task) {
+    const GameLocationKey& location = gGameSession->location;
+    sndScriptSetTypeRequestsEnabled(1, SOUND_TYPE_CHARACTERS);
+    displaySetFrameTiming(1);
+    areaStartRoomRuntime();
+    sceneResetCombatState();
+    // The plaza is a movie that the player walks through.
+    if (_isPlaza(location) && gMeridanePlazaSequenceTaskDescriptors) {
+        taskSpawnFromTable(gMeridanePlazaSequenceTaskDescriptors, 0, 0, 0);
+        cdCmdReservePlaybackBuffers();
+        cdCmdSelectMovieWorkspace();
+    }
+    gDisplayState.control.flags.pendingPlayerPos = 0;
+    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_PLAY_CLOCK, 0, 0);
+    gameSetTaskSlot(taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_VIEW_GATE, 0, 0), GAME_TASK_SLOT_VIEW_GATE);
+    // It starts with the first picture.
+    _spawnStageMusic(STAGE_MUSIC_REQUEST_ROOM);
+    taskKill(task);
+}
+
+void _waitForArea(Task* task) {
+    constexpr u8 MUSIC_IS_LOADED = 255;
+    if (cdCmdIsIdle() && gStageMusicLoadState == MUSIC_IS_LOADED) {
+        _startRoom(task);
+    }
+}
+
+constexpr TaskFunc _gLoadStates[] = {_loadArea, _waitForArea};
+
+} // namespace
+
+void gameFlowReloadSessionTask(Task* task) {
+    padStartInputBlock(0);
+    scenePauseActors();
+    _gReloadStates[task->state](task);
+}
+
+void loadingFinishSessionLoadTask(Task* task) {
+    padStartInputBlock(0);
+    _gLoadStates[task->state](task);
+}

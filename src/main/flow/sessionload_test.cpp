@@ -1,0 +1,156 @@
+#include "main/flow/loading.h"
+
+#include "discmake/content/content.h"
+#include "main/disc/disc_fixture.h"
+#include "main/flow/boot.h"
+#include "main/flow/gameflow.h"
+#include "main/flow/loadscreen.h"
+#include "main/flow/room_hooks.h"
+#include "main/frame/display.h"
+#include "main/frame/displaymode.h"
+#include "main/pads/pad.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task_banks.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr u8 SONG = 98;
+constexpr s32 HALF_A_SECOND = 30; // blanks
+
+using Picture = std::vector<u16>;
+
+/// Plays the disc of our own through the whole frame loop.
+class SessionLoad : public DiscTest {
+protected:
+    SessionLoad() {
+        DiscBuilder discs;
+        contentAddAll(discs);
+        mount(discs);
+        mcResetSaveData();
+        std::ranges::fill(gMeridaneStageAreaMusicEntries, StageMusicEntry{SONG, STAGE_MUSIC_START});
+        stageMusicForgetRequests();
+    }
+    ~SessionLoad() override {
+        std::ranges::fill(gMeridaneStageAreaMusicEntries, StageMusicEntry{});
+        sndEvtRequestMidiStop(0, 1);
+        run(3);
+        *gGameSession = {};
+    }
+
+    static Picture shown() {
+        DISPENV display;
+        GetDispEnv(&display);
+        Picture picture(DISPLAY_WIDTH * DISPLAY_HEIGHT);
+        const RECT rect = {0, display.disp.y, DISPLAY_WIDTH, DISPLAY_HEIGHT};
+        StoreImage(&rect, picture.data());
+        DrawSync(0);
+        return picture;
+    }
+    /// Runs until the view is there; gives the blanks that it took, and each different picture on the way.
+    struct Arrival {
+        s32 blanks;
+        std::vector<Picture> pictures;
+    };
+    Arrival arrive() {
+        Arrival arrival = {.blanks = gDisplayState.vsyncCount, .pictures = {shown()}};
+        gGameSession->viewReady = 0;
+        for (s32 frames = 0; frames != 200 && !gGameSession->viewReady; frames++) {
+            run();
+            if (Picture picture = shown(); picture != arrival.pictures.back()) {
+                arrival.pictures.push_back(std::move(picture));
+            }
+        }
+        EXPECT_TRUE(gGameSession->viewReady);
+        arrival.blanks = gDisplayState.vsyncCount - arrival.blanks;
+        return arrival;
+    }
+    Arrival startGame() {
+        spawn(gameFlowLaunchSessionTask);
+        return arrive();
+    }
+};
+
+const Picture _gBlack(DISPLAY_WIDTH* DISPLAY_HEIGHT);
+
+} // namespace
+
+TEST_F(SessionLoad, ANewGameArrivesAtItsFirstView) {
+    const Arrival arrival = startGame();
+    EXPECT_LT(arrival.blanks, HALF_A_SECOND);
+    EXPECT_EQ(arrival.pictures.size(), 2u);
+    EXPECT_NE(arrival.pictures.back(), _gBlack);
+    EXPECT_EQ(gGameSession->location.area, 20);
+    EXPECT_FALSE(gCdCmdQueue.bootLoadActive);
+    EXPECT_FALSE(gCdCmdQueue.blockGamePause);
+    EXPECT_EQ(gPadStates[0].inputBlockPolls, 0);
+    EXPECT_GE(gDisplayState.holdState, 0) << "menus can be opened";
+    run(3);
+    EXPECT_TRUE(midiIsSequenceBusy(SONG));
+}
+
+TEST_F(SessionLoad, TheLastPictureStaysUntilTheNextOne) {
+    startGame();
+    run(2);
+    gMcSaveData[0].state.location.view = 2;
+    displayAcquireMenuHold(); // its task goes with the room
+    spawn(gameFlowReloadSessionTask, GAME_FLOW_RELOAD_CAPTURE_FRAME);
+    const Arrival arrival = arrive();
+    EXPECT_LT(arrival.blanks, HALF_A_SECOND);
+    EXPECT_EQ(arrival.pictures.size(), 2u);
+    EXPECT_EQ(gGameSession->location.view, 2);
+    EXPECT_GE(gDisplayState.holdState, 0);
+    run(3);
+    EXPECT_TRUE(midiIsSequenceBusy(SONG)) << "the same song goes on";
+}
+
+TEST_F(SessionLoad, AViewChangesWithItsPictureAndIsReadyForOneFrame) {
+    startGame();
+    run(2);
+    const Picture before = shown();
+    gMcSaveData[0].state.location.view = 3;
+    const Arrival arrival = arrive();
+    EXPECT_LE(arrival.blanks, 12);
+    EXPECT_EQ(arrival.pictures.size(), 2u);
+    run();
+    EXPECT_FALSE(gGameSession->viewReady);
+
+    gMcSaveData[0].state.location.view = 1;
+    arrive();
+    run(2);
+    EXPECT_EQ(shown(), before);
+}
+
+TEST_F(SessionLoad, AMovieEndsWithItsView) {
+    startGame();
+    run(2);
+    cdCmdEnqueue(CD_CMD_PLAY_MOVIE, nullptr, nullptr);
+    run(20);
+    ASSERT_FALSE(cdCmdIsIdle());
+    gMcSaveData[0].state.location.view = 2;
+    EXPECT_LT(arrive().blanks, 60) << "it lasts four seconds";
+}
+
+TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {
+    startGame();
+    gGameSession->deathVariant = 1;
+    gMcSaveData[0].state.location.view = 2;
+    const Task* gate = gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE);
+    spawn(gameFlowReloadSessionTask, GAME_FLOW_RELOAD_SKIP_BATTLE_ESCAPE);
+    run(20);
+    EXPECT_EQ(gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE), gate);
+}
+
+TEST_F(SessionLoad, AnAreaThatTheDiscLacksIsDarkButRuns) {
+    gMcSaveData[0].state.location = {
+        .view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
+    testing::internal::CaptureStderr();
+    spawn(gameFlowStartSessionTask);
+    arrive();
+    run(2);
+    testing::internal::GetCapturedStderr();
+    EXPECT_EQ(shown(), _gBlack);
+}

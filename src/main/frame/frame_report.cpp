@@ -1,0 +1,107 @@
+// Fills the report of a frame: its counters and, for surveys, hashes of where everything stands.
+#include "main/frame/frame_report.h"
+
+#include "main/frame/display.h"
+#include "main/memory/random.h"
+#include "main/models/tmd.h"
+#include "main/tasks/task.h"
+#include "vantic/os.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+constexpr u32 HASHED_PARTS_MAX = 1024;
+
+class Fnv1a {
+public:
+    void add(const MATRIX& matrix) {
+        _addBytes(&matrix.m, sizeof matrix.m);
+        _addBytes(&matrix.t, sizeof matrix.t);
+    }
+    u64 value() const { return mHash; }
+
+private:
+    void _addBytes(const void* data, size_t size) {
+        for (size_t i = 0; i < size; i++) {
+            mHash = (mHash ^ static_cast<const u8*>(data)[i]) * 0x100000001B3;
+        }
+    }
+
+    u64 mHash = 0xCBF29CE484222325;
+};
+
+struct PoseHashes {
+    u64 local, composed;
+    u32 parts;
+};
+
+PoseHashes _hashPose(const TmdObject& model) {
+    Fnv1a local, composed;
+    const u32 parts = std::min(static_cast<u32>(std::max(model.partCount, 0)), HASHED_PARTS_MAX);
+    for (u32 part = 0; part < parts; part++) {
+        local.add(model.coords[part].coord);
+        composed.add(model.coords[part].workm);
+    }
+    return {local.value(), composed.value(), parts};
+}
+
+void _addModels(FrameReport* report) {
+    CyBackgroundSimulationState& state = report->state;
+    state.models = report->models;
+    state.models_complete = 1;
+    for (const TmdListNode* node = gTmdList.next; node; node = node->next) {
+        if (state.model_count == std::size(report->models)) {
+            state.models_complete = 0;
+            return;
+        }
+        const TmdObject& model = *reinterpret_cast<const TmdObject*>(node);
+        const PoseHashes pose = _hashPose(model);
+        CyBackgroundModelState& row = report->models[state.model_count++];
+        row = {.parts = pose.parts,
+               .flags = model.flags,
+               .local_hash = pose.local,
+               .composed_hash = pose.composed};
+        if (pose.parts) {
+            std::copy_n(model.coords[0].workm.t, 3, row.root_translation);
+        }
+    }
+}
+
+void _addPlayer(CyBackgroundSimulationState& state) {
+    Fnv1a view;
+    view.add(gGfxViewCoord.workm);
+    state.view_hash = view.value();
+
+    const Task* player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    if (!player || player->bodyKind != TASK_BODY_MODEL || player->extra.tmd->partCount <= 0) {
+        return;
+    }
+    const PoseHashes pose = _hashPose(*player->extra.tmd);
+    state.player_parts = pose.parts;
+    state.player_pose_hash = pose.local;
+    state.player_composed_hash = pose.composed;
+    state.player_root_valid = 1;
+    const MATRIX& root = player->extra.tmd->coords[0].coord;
+    std::copy_n(&root.m[0][0], 9, state.player_root);
+    std::copy_n(root.t, 3, state.player_root + 9);
+}
+
+} // namespace
+
+void frameReportFill(FrameReport* report) {
+    report->state = {
+        .anim_frame = gDisplayState.animFrame,
+        .frame_count = static_cast<u32>(gDisplayState.frameCount),
+        .loop_count = static_cast<u32>(gDisplayState.loopCount),
+        .loop_ticks = static_cast<u32>(gDisplayState.loopTicks),
+        .random_lcg = gRandomLcgState,
+        .random_bios = Vantic_RandState(),
+    };
+    static const bool isSurvey = envGet("CY2_SURVEY_TARGET");
+    if (isSurvey) {
+        _addModels(report);
+        _addPlayer(report->state);
+    }
+}

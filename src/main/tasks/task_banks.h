@@ -1,0 +1,119 @@
+// The engine's descriptor tables, which taskSpawn() knows by number, and the rows that other modules spawn.
+#pragma once
+
+#include "main/tasks/task_rows.h"
+
+enum TaskBankId : s32 {
+    TASK_BANK_SYSTEM = 0,
+    TASK_BANK_OBJECT = 1,
+    TASK_BANK_DEVICE = 2,
+    TASK_BANK_MUSIC = 3,
+    TASK_BANK_WORLD = 4,
+    TASK_BANK_DEBUG = 5,
+    TASK_BANK_EFFECT = 6,
+    TASK_BANK_PLAYER = 7,
+    TASK_BANK_BURST_8 = 8,
+    TASK_BANK_SCRIPT = 9,
+    TASK_BANK_BURST_10 = 10,
+    TASK_BANK_STREAM = 14,
+};
+
+enum SystemTaskRow : u16 {
+    SYSTEM_TASK_TITLE = 2,
+    SYSTEM_TASK_LAUNCH_SESSION = 3,
+    SYSTEM_TASK_LOAD_DIALOG = 4,
+    SYSTEM_TASK_START_SESSION = 9,
+    SYSTEM_TASK_TITLE_INTRO = 13,
+    SYSTEM_TASK_APPLY_CAMERA = 15,
+    SYSTEM_TASK_RELOAD_SESSION = 17,
+    SYSTEM_TASK_PLAY_CLOCK = 18,
+    SYSTEM_TASK_VIEW_GATE = 19,
+    SYSTEM_TASK_VIEW_PACKETS = 23,
+    SYSTEM_TASK_LOAD_LOCATION = 28,
+    SYSTEM_TASK_LOAD_VIEW = 30,
+    SYSTEM_TASK_COLD_START = 31,
+    SYSTEM_TASK_RELOAD_TITLE = 32,
+    SYSTEM_TASK_RESTORE_VIEW_GRAPHICS = 38,
+    SYSTEM_TASK_COUNT = 39,
+};
+
+enum ObjectTaskRow : u16 {
+    OBJECT_TASK_ENEMY_TEARDOWN = 11,
+    OBJECT_TASK_FADE_PULSE = 25,
+    OBJECT_TASK_ROOM_LIGHTS = 33,
+    OBJECT_TASK_PLAYER_LIGHTS = 34,
+    OBJECT_TASK_SCENE_MANAGER = 35,
+    OBJECT_TASK_PLAYER_REFLECTION = 37,
+    OBJECT_TASK_DISPLAY_TRANSITION = 39,
+    OBJECT_TASK_ITEM_PICKUP = 43,
+    OBJECT_TASK_PICKUP_PROMPT = 44,
+    OBJECT_TASK_BLEND_PREVIOUS_FRAME = 45,
+    OBJECT_TASK_SCREEN_FADE = 49,
+    OBJECT_TASK_COUNT = 51,
+};
+
+enum DeviceTaskRow : u16 {
+    DEVICE_TASK_CAPTION_PLAYBACK = 1,
+    DEVICE_TASK_BRIDGE_KEYPAD = 8,
+    DEVICE_TASK_SECURITY_MONITOR = 9,
+    DEVICE_TASK_POWER_SUPPLY = 10,
+    DEVICE_TASK_VIBRATION_HOLD = 11,
+    DEVICE_TASK_VIBRATION_RAMP = 12,
+    DEVICE_TASK_VIBRATION_SCRIPT = 13,
+    DEVICE_TASK_FOUNTAIN_CLIMB = 14,
+    DEVICE_TASK_LANDING_PAD_EXIT = 15,
+    TASK_BANK2_BURST_MODEL_PART_SLOT = 16,
+    DEVICE_TASK_COUNT = 17,
+};
+
+constexpr u16 MUSIC_TASK_STAGE = 1;
+constexpr u16 WORLD_TASK_COLLISION = 5;
+constexpr u16 STREAM_TASK_PLAY = 1;
+
+enum PlayerTaskRow : u16 {
+    PLAYER_TASK_BODY = 3, // plus the costume, 1 to 4
+    PLAYER_TASK_HANDS = 9,
+    PLAYER_TASK_WEAPON = 64,  // plus the weapon - 1
+    PLAYER_TASK_GRENADE = 96, // plus 4 x launcher + actor
+    PLAYER_TASK_TONFA_SHAFT = 111,
+    PLAYER_TASK_HYPERVELOCITY_SLIDE = 112,
+    PLAYER_TASK_HYPERVELOCITY_HINGE = 116,
+    PLAYER_TASK_DARRO = 127, // plus the variant, 1 to 4
+    PLAYER_TASK_BRASK = 132,
+    PLAYER_TASK_YREL = 133,
+    PLAYER_TASK_DARRO_HANDS = 135,
+    PLAYER_TASK_DARRO_WEAPON = 155,
+    PLAYER_TASK_LOOSE_PROP = 160,
+    PLAYER_TASK_COUNT = 164,
+};
+
+enum ScriptTaskRow : u16 {
+    SCRIPT_TASK_CAPTION_CONTROL = 1,
+    SCRIPT_TASK_HUD_SLIDE = 2,
+    SCRIPT_TASK_INTERPRETER = 7,
+    SCRIPT_TASK_SCREEN_SHAKE = 12,
+    SCRIPT_TASK_MUSIC_FADE = 13,
+    SCRIPT_TASK_SOUND_FADE = 14,
+    SCRIPT_TASK_ROOM = 17,
+    SCRIPT_TASK_COUNT = 19,
+};
+
+constexpr s32 EFFECT_TASK_COUNT = 667;
+
+// Whoever throws a piece of a body puts the piece's model into this row of the bank first.
+constexpr u16 TASK_BANK4_BURST_MODEL_PART_SLOT = 7;
+constexpr u16 TASK_BANK8_BURST_MODEL_PART_SLOT = 5;
+constexpr u16 TASK_BANK10_BURST_MODEL_PART_SLOT = 5;
+
+extern TaskBank<SYSTEM_TASK_COUNT> _gTaskSystemDescs;
+extern TaskBank<OBJECT_TASK_COUNT> gTaskBank1Descs;
+extern TaskBank<DEVICE_TASK_COUNT> gTaskBank2Descs;
+extern TaskBank<8> gTaskBank3Descs;
+extern TaskBank<9> gTaskBank4Descs;
+extern TaskBank<5> gTaskBank5Descs;
+extern TaskBank<EFFECT_TASK_COUNT> gEffectTaskDescriptors;
+extern TaskBank<PLAYER_TASK_COUNT> gTaskBank7Descs;
+extern TaskBank<6> gTaskBank8Descs;
+extern TaskBank<SCRIPT_TASK_COUNT> gTaskBank9Descs;
+extern TaskBank<6> gEffectBurstTaskDescriptors;
+extern TaskBank<5> gTaskBank14Descs;

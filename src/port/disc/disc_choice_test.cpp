@@ -1,0 +1,97 @@
+#include "port/disc/disc_choice.h"
+#include "port/disc/file_dialog.h"
+#include "port/start/host_fixture.h"
+
+#include "port/assets/assets.h"
+#include "vantic/libcd.h"
+
+namespace {
+
+using host::gState;
+
+class DiscChoiceTest : public HostTest {};
+
+TEST_F(DiscChoiceTest, ABareImageGetsASheetOfItsOwn) {
+    makeDiscs();
+    const std::string image = path("discs/disc1.bin");
+    EXPECT_EQ(host::acceptPath(image.c_str(), 0), 1);
+    EXPECT_EQ(gState.discPaths[0], path("disc1.cue"));
+    EXPECT_EQ(read("disc1.cue"),
+              "FILE \"" + image + "\" BINARY\n  TRACK 01 MODE2/2352\n    INDEX 01 00:00:00\n");
+    EXPECT_FALSE(std::filesystem::exists(path("selected-image.cue")));
+}
+
+TEST_F(DiscChoiceTest, ARefusedImageKeepsTheOldChoice) {
+    makeDiscs();
+    ASSERT_EQ(host::acceptPath(path("discs/disc1.cue").c_str(), 1), 1);
+    write("text.cue", "no sheet");
+    const struct {
+        std::string file;
+        s32 wanted;
+        std::string reason;
+    } rows[] = {
+        {"discs/disc2.bin", 1, "This is USA Disc 2, but Disc 1 is needed here."},
+        {"missing.cue", 0, "Cannot open " + path("missing.cue") + ": No such file or directory."},
+        {"text.cue", 0, "Not a supported image: "},
+        {"a\"b.bin", 0, "Cannot use " + path("a\"b.bin") + ": the path is too long or contains a quote"},
+        {std::string(CY_PATH_BYTES, 'x'), 0, "Cannot use "},
+    };
+    for (const auto& row : rows) {
+        EXPECT_EQ(host::acceptPath(path(row.file).c_str(), row.wanted), 0);
+        EXPECT_TRUE(std::string(gState.statusText).starts_with(row.reason)) << gState.statusText;
+        EXPECT_EQ(gState.discPaths[0], path("discs/disc1.cue"));
+    }
+    EXPECT_TRUE(std::string(gState.statusText).ends_with("Rename or move the file."));
+}
+
+TEST(FileDialogTest, TellsWhatThePlayerDid) {
+    const char* const files[] = {"a.cue", "b.cue", "c.cue", nullptr};
+    const struct {
+        const char* const* list;
+        host::DialogOutcome outcome;
+        size_t count;
+    } rows[] = {
+        {nullptr, host::DIALOG_FAILED, 0},      {files, host::DIALOG_FAILED, 2},
+        {files + 1, host::DIALOG_CHOSEN, 2},    {files + 2, host::DIALOG_CHOSEN, 1},
+        {files + 3, host::DIALOG_CANCELLED, 0},
+    };
+    for (const auto& row : rows) {
+        host::FileDialog dialog;
+        host::FileDialog::discChosen(&dialog, row.list, -1);
+        EXPECT_EQ(dialog.wait(), row.outcome);
+        EXPECT_EQ(dialog.files().size(), row.count);
+        EXPECT_EQ(dialog.error().empty(), row.outcome != host::DIALOG_FAILED);
+    }
+}
+
+/// The lid must have been open for a new disc to be seen.
+bool _driveReadsTheDisc() {
+    Vantic_CdShellOpen(0);
+    u8 sector[2048] = {};
+    u8 result[8];
+    CdInit();
+    CdlLOC place;
+    CdIntToPos(16, &place);
+    CdControlB(CdlSetloc, &place.minute, result);
+    return CdRead(1, sector, 0x80) && CdReadSync(0, result) == 0 &&
+           std::string_view(reinterpret_cast<char*>(sector) + 1, 5) == "CD001";
+}
+
+TEST_F(DiscChoiceTest, AFailedSwapLeavesTheOldDiscInTheDrive) {
+    makeDiscs();
+    ASSERT_EQ(host::acceptPath(path("discs/disc1.cue").c_str(), 1), 1);
+    ASSERT_EQ(host::acceptPath(path("discs/disc2.cue").c_str(), 2), 2);
+    ASSERT_TRUE(host::mountDisc(gState.discPaths[0]));
+    EXPECT_FALSE(host::mountDisc(path("missing.cue").c_str()));
+    EXPECT_TRUE(_driveReadsTheDisc());
+
+    EXPECT_EQ(cyHostSwapDisc(3), 0);
+    EXPECT_EQ(cyHostSwapDisc(2), 1);
+    EXPECT_TRUE(_driveReadsTheDisc());
+    // A disc that has gone missing since it was chosen
+    std::filesystem::remove(path("discs/disc1.bin"));
+    EXPECT_EQ(cyHostSwapDisc(1), 0);
+    EXPECT_TRUE(_driveReadsTheDisc());
+}
+
+} // namespace

@@ -1,0 +1,121 @@
+// The host's start-up: configuration first, then the discs.
+#include "port/start/startup.h"
+
+#include "port/crash/crash.h"
+#include "port/hd/background.h"
+#include "port/hd/packs.h"
+#include "port/start/host_state.h"
+#include "vantic/video.h"
+
+#include <SDL3/SDL.h>
+#include <algorithm>
+#include <cstdio>
+#include <cstring>
+#include <string_view>
+
+namespace host {
+namespace {
+
+/// Where the settings, the saves and the crash reports live.
+void _settleConfigDir() {
+    if (const char* folder = envText("CY2_CONFIG_DIR")) {
+        copyPath(gState.configDir, sizeof gState.configDir, folder);
+    } else {
+        char* preferences = SDL_GetPrefPath("cindral-yrel", "cindral-yrel-ii");
+        copyPath(gState.configDir, sizeof gState.configDir, preferences ? preferences : ".");
+        SDL_free(preferences);
+    }
+    SDL_CreateDirectory(gState.configDir);
+    copyPath(gState.configPath, sizeof gState.configPath,
+             (std::string(gState.configDir) + "/settings.ini").c_str());
+}
+
+StartResult _runPackJob(bool verifyOnly) {
+    startHdDownload(verifyOnly);
+    while (hdJobRunning()) {
+        checkHdDownload();
+        SDL_Delay(20);
+    }
+    std::printf("%s\n", gState.statusText);
+    if (!hdJobSucceeded()) {
+        return START_FAILED;
+    }
+    // A new pack may have raised the resolution.
+    saveOptions(std::max(gState.scaleToSave, Vantic_VideoGetInternalResolution()));
+    return START_END;
+}
+
+void _readyCrashReports() {
+    const std::string stamp = localTime("%Y%m%d-%H%M%S");
+    if (cyCrashTakePreviousReport(gState.configDir, gState.previousCrashReport,
+                                  sizeof gState.previousCrashReport)) {
+        std::fprintf(stderr, "[crash] the previous run crashed; its crash report is %s\n",
+                     gState.previousCrashReport);
+    }
+    pruneCrashReports(gState.configDir, "cindral-yrel-ii-crash-*.log");
+    pruneCrashReports(gState.configDir, "cindral-yrel-ii-crash-*.dmp");
+    cyCrashSetOutput(gState.configDir, gState.logToFile ? gState.logPath : nullptr, stamp.c_str());
+    cyCrashTestTrigger();
+}
+
+/// The background pack: from the command line, else from the environment, else as the settings have it.
+bool _settlePackPath(const CommandLine& line) {
+    const char* wanted = line.hdPackPath;
+    if (!line.hdBackgrounds) {
+        wanted = envText("CY2_HD_BACKGROUNDS");
+        if (wanted && (std::strlen(wanted) >= CY_PATH_BYTES || std::strpbrk(wanted, "\r\n"))) {
+            std::fputs("Invalid CY2_HD_BACKGROUNDS path.\n", stderr);
+            return false;
+        }
+    }
+    if (wanted) {
+        copyPath(gState.hdPackPath, sizeof gState.hdPackPath, wanted);
+    }
+    if (wanted || line.hdBackgrounds) {
+        gState.hdEnabled = line.hdBackgrounds.value_or(true);
+    }
+
+    const std::optional<std::string> path = absolutePath(gState.hdPackPath);
+    if (!path || path->size() >= CY_PATH_BYTES) {
+        std::fputs("Could not resolve background pack path.\n", stderr);
+        return false;
+    }
+    copyPath(gState.hdPackPath, sizeof gState.hdPackPath, path->c_str());
+    cyBackgroundConfigurePack(gState.hdPackPath, gState.hdEnabled != 0);
+    return true;
+}
+
+StartResult _start(s32 argc, char** argv, const char** discPath) {
+    gState.scaleToSave = Vantic_VideoGetInternalResolution();
+    _settleConfigDir();
+    readSettings();
+    readHdPackState();
+    if (argc == 2) {
+        const std::string_view command = argv[1];
+        if (command == "--download-hd" || command == "--verify-hd") {
+            return _runPackJob(command == "--verify-hd");
+        }
+    }
+
+    openLog(argc, argv);
+    _readyCrashReports();
+
+    CommandLine line{.discs = {envText("CY2_DISC"), envText("CY2_DISC2")}};
+    if (!readCommandLine(argc, argv, line)) {
+        return START_FAILED;
+    }
+    if (line.widescreen) {
+        setWidescreen(*line.widescreen);
+    }
+    if (!_settlePackPath(line)) {
+        return START_FAILED;
+    }
+    return settleDiscs(line, discPath);
+}
+
+} // namespace
+} // namespace host
+
+s32 cyHostStartup(s32 argc, char** argv, const char** discPath) {
+    return host::_start(argc, argv, discPath);
+}

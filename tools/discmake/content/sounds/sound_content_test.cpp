@@ -1,0 +1,75 @@
+#include "discmake/content/content.h"
+#include "main/disc/disc_fixture.h"
+#include "main/sound/midi.h"
+#include "main/sound/sound.h"
+#include "vantic/audio.h"
+#include "vantic/kernel.h"
+#include "vantic/os.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+/// Sound follows the video clock: no device is asked, and every blank mixes its share.
+struct AudioOnVideoClock {
+    AudioOnVideoClock() {
+        envSet("VANTIC_AUDIO_CLOCK", "video");
+        Vantic_AudioDestroy();
+    }
+    ~AudioOnVideoClock() {
+        envSet("VANTIC_AUDIO_CLOCK", "");
+        Vantic_AudioDestroy();
+    }
+};
+
+class OwnSounds : AudioOnVideoClock, public DiscTest {
+protected:
+    OwnSounds() {
+        DiscBuilder discs;
+        contentAddAll(discs);
+        mount(discs);
+        Vantic_AudioSetCaptureCallback(_keepPeak, &mPeak);
+    }
+    ~OwnSounds() override { Vantic_AudioSetCaptureCallback(nullptr, nullptr); }
+
+    s32 listen(s32 blanks) {
+        mPeak = 0;
+        while (blanks-- > 0) {
+            VSync(0);
+        }
+        return mPeak;
+    }
+
+private:
+    static void _keepPeak(const s16* frames, s32 count, void* peak) {
+        s32& highest = *static_cast<s32*>(peak);
+        std::for_each(frames, frames + count * 2,
+                      [&highest](s16 level) { highest = std::max(highest, std::abs(level)); });
+    }
+    s32 mPeak = 0;
+};
+
+} // namespace
+
+TEST_F(OwnSounds, TheMenusAreHeardAndTheSongLoops) {
+    ASSERT_TRUE(load({.fileIndex = 1}));
+    for (const s32 effect : {2, 3, 4, 5, 21, 22, 59, 60}) {
+        EXPECT_EQ(sndEvtRequestScriptStart(effect, 0, 0), effect);
+        EXPECT_GT(listen(8), 500) << effect;
+        listen(120);
+        EXPECT_EQ(sndScriptHasActiveId(effect), 0) << effect;
+        EXPECT_LT(listen(2), 20) << effect;
+    }
+
+    ASSERT_TRUE(load({.fileIndex = 1, .fileIdHundreds = 1, .fileGroup = 4}));
+    sndEvtRequestMidiStart(1, 0);
+    // A pass takes 13 seconds.
+    for (s32 second = 0; second < 15; second++) {
+        EXPECT_GT(listen(60), 500) << second;
+    }
+    EXPECT_TRUE(midiIsSequenceBusy(1));
+    sndEvtRequestMidiStop(1, 20);
+    listen(200);
+    EXPECT_LT(listen(2), 20);
+}
