@@ -3,6 +3,11 @@
 
 #include "vantic/gte_types.h"
 
+struct VECTOR3 {
+    s32 vx, vy, vz;
+};
+static_assert(sizeof(VECTOR3) == 12);
+
 struct GfxCoord {
     u32 composeStamp; // pass of the last composition, its parity in bit 31; 0 asks for a new one
     MATRIX coord;     // relative to the parent
@@ -10,6 +15,11 @@ struct GfxCoord {
     union {
         SVECTOR rot;
         s16 clearFlags;
+        struct {
+            s16 viewId; // the only view in which a light counts, or 0
+            s16 reserved[2];
+            s16 attenuation; // 4096 is full
+        } light;
     } param;
     GfxCoord* parent;
 };

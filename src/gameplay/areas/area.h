@@ -1,0 +1,123 @@
+// What stands in an area: its actors by variant, which of them stay as they were, and the things to take.
+#pragma once
+
+#include "main/saves/savedata.h"
+#include "main/tasks/task_types.h"
+#include "vantic/gte_types.h"
+
+struct Enemy;
+
+constexpr u8 AREA_ENTRY_END = 255; // of entryId, ends a list
+
+/// Where an actor stands.
+struct AreaPlacement {
+    u8 entryId; // the resource that makes it
+    u8 variant; // with the mode passed to the actor
+    u16 mode;
+    s16 x, y, z, yaw;
+    u8 fileIdLow;
+    s8 texturePageOffset;
+    s8 clutRowOffset;
+    u8 rowIndex;
+};
+static_assert(sizeof(AreaPlacement) == 16);
+
+/// What makes an actor: its file, and the row of the task table.
+struct AreaResource {
+    u16 entryId;
+    s16 fileNumber;
+    u8 fileGroupIndex;
+    u8 taskIndex;
+    u8 reserved[2];
+    TaskDesc* taskTable; // null while its module is missing: it places nothing
+};
+
+struct AreaVariant {
+    AreaPlacement* placements;
+    AreaResource* resources;
+};
+
+struct AreaRecord {
+    AreaVariant* variants; // by the location's variant
+    AreaSavedState* savedState;
+};
+
+/// AreaSavedState::spawnFlags
+constexpr u8 AREA_SPAWN_PURGE_POSES = 0x1;
+constexpr u8 AREA_SPAWN_SAVED_POSES = 0x2; // only those that a saved pose remembers
+constexpr u8 AREA_SPAWN_MAP_MARK = 0x4;
+
+/// A story's change of an area that isn't played now.
+struct AreaApplyRec {
+    u8 stage; // 255 ends the list
+    u8 area;
+    u8 variant;
+    u8 policy;
+};
+static_assert(sizeof(AreaApplyRec) == 4);
+
+/// By stage; null for a stage without records.
+extern AreaRecord* gAreaRecordsByStage[6];
+
+/// Null when the stage, the area or the variant places nothing.
+AreaVariant* areaGetVariant(const GameLocationKey* key);
+void areaSyncLocationVariant(GameLocationKey* key);
+void areaSetPlacementVariant(const GameLocationKey* key, s32 variant, s32 resetMode);
+void areaRequestSavedPoseReset(const GameLocationKey* location);
+void areaSetSavedPoseRestoreEnabled(s32 useSavedPoses, const GameLocationKey* key);
+s32 areaIsSavedPoseRestoreEnabled(const GameLocationKey* key);
+void areaSaveEnemyPose(Enemy* enemy);
+void areaSpawnPlacements(const GameLocationKey* location);
+void areaApplySavedUpdates(const AreaApplyRec* records);
+void areaSetCurrentMapMark();
+void areaClearMapMark(const GameLocationKey* location);
+
+// Things
+
+constexpr u16 AREA_OBJECT_END = 0xFFFF;
+
+enum AreaObjectState : s32 {
+    AREA_OBJECT_UNSEEDED = 0,
+    AREA_OBJECT_PRESENT = 1,
+    AREA_OBJECT_TAKEN = 2,
+    AREA_OBJECT_SUPPLY = 3, // never used up
+};
+
+struct AreaObjectPlace {
+    u16 flagIndex; // the thing's number within its stage; AREA_OBJECT_END ends the table
+    u16 kind;      // the high byte says what it is: 0 an item, 1 a key item, 8 a telephone, else a box
+    u16 placeKeyHigh;
+    u16 state;
+    s16 x, y, z;
+    u16 yaw;
+};
+static_assert(sizeof(AreaObjectPlace) == 16);
+
+/// The model of all things of a kind.
+struct AreaObjectSpawn {
+    u16 kind;
+    TaskDesc taskDesc;
+};
+
+struct AreaObjectRoom {
+    union {
+        AreaObjectPlace* list;
+        s64 endMark; // the last row's low half is -1
+    } places;
+    AreaObjectSpawn* spawns;
+};
+
+struct AreaObjectStage {
+    AreaObjectRoom* rooms; // by area
+    u32* objectStates;
+};
+/// By stage.
+extern AreaObjectStage gAreaObjectStages[6];
+void areaSpawnRoomObjects(const GameLocationKey* location);
+
+// Where the engine's own scripts put an actor.
+struct ActorTransform {
+    VECTOR pos;
+    SVECTOR rot;
+};
+static_assert(sizeof(ActorTransform) == 24);

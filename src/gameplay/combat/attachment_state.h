@@ -1,0 +1,46 @@
+// The Cindral power that is being cast, and those that last for a while.
+#pragma once
+
+#include "vantic/types.h"
+
+/// effectPhase, for one frame each.
+enum AttachmentPhase : s8 {
+    ATTACHMENT_PHASE_ARMED = -2,
+    ATTACHMENT_PHASE_CHARGES = -1,
+    ATTACHMENT_PHASE_NONE = 0,
+    ATTACHMENT_PHASE_RELEASED = 1,
+    ATTACHMENT_PHASE_CANCELLED = 2,
+};
+
+/// flags
+constexpr u8 ATTACHMENT_FLAG_INTERRUPT = 0x01;
+constexpr u8 ATTACHMENT_FLAG_SWAP_LOCK = 0x02;
+constexpr u8 ATTACHMENT_FLAG_POSE_TAKEN = 0x04;
+constexpr u8 ATTACHMENT_FLAG_APPLY_EFFECTS = 0x08;
+constexpr u8 ATTACHMENT_FLAG_OPEN_WHEEL = 0x10;
+
+enum AttachmentMode : s8 {
+    ATTACHMENT_MODE_IDLE = 0,
+    ATTACHMENT_MODE_WHEEL_OPEN = 1,
+    ATTACHMENT_MODE_ARMED = 2,
+    ATTACHMENT_MODE_CHARGING = 3,
+};
+
+struct AttachmentState {
+    u16 attachId; // 100 x element + 10 x ability + level, all from 1
+    s8 duration;  // frames left of the charge
+    s8 effectPhase;
+    u8 reserved;
+    s8 activeIndex;
+    u8 flags;
+    s8 previewSound, soundStep;
+    s8 menuOpen;
+    s8 mode;
+    s8 wheelIndex;
+    s8 antibodyCombo, energyShotCombo; // (level << 4) + count, 0 for none
+    s8 queuedIndex;
+    u8 metabolismCombo;
+    s16 antibodyTicks, energyShotTicks, metabolismTicks;
+    s8 mindWard, bodyWard;
+};
+extern AttachmentState gAttachmentState;

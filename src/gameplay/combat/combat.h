@@ -1,0 +1,94 @@
+// The battle of a room: who takes part, how far it is, and what it will pay.
+#pragma once
+
+#include "main/saves/savedata.h"
+#include "vantic/gte_types.h"
+
+struct Task;
+
+struct DamageAttack {
+    u16 power;
+    u16 reaction;
+};
+static_assert(sizeof(DamageAttack) == 4);
+
+enum SceneCombatBattlePhase : u8 {
+    SCENE_COMBAT_BATTLE_IDLE = 0,
+    SCENE_COMBAT_BATTLE_ENGAGED = 1,
+    SCENE_COMBAT_BATTLE_FINISHED = 2,
+    SCENE_COMBAT_BATTLE_RESUMED = 3,
+};
+constexpr u8 SCENE_COMBAT_END_DELAY_FRAMES = 60;
+
+/// signals.parts.actionFlags: what creatures can hear of the player.
+constexpr u8 SCENE_COMBAT_ACTION_NOISE = 0x1;
+constexpr u8 SCENE_COMBAT_ACTION_CY_ACTIVE = 0x2;
+
+enum SceneCombatActorControl : u8 {
+    SCENE_COMBAT_ACTORS_RUNNING = 0,
+    SCENE_COMBAT_ACTORS_PAUSED = 1, // drawn, but nobody moves
+    SCENE_COMBAT_ACTORS_HIDDEN = 2,
+};
+
+struct SceneCombatState {
+    union {
+        u32 word;
+        struct {
+            u8 battlePhase;
+            u8 endDelayFrames;
+            u8 actionFlags;
+            u8 enemyAlert;
+        } parts;
+    } signals;
+    u8 actorControl;
+    u8 cyTargetCount;
+    u16 battleRefs; // creatures that keep the battle going
+    s32 expReward, bpReward, mpReward;
+    s32 lifeDrainHp;
+
+    // How the creatures of one kind tell each other.
+    u8 madChaserAlertOwner;
+    u8 enemySoundBankQueued;
+    u8 generatorDeathStarted;
+    u8 actor00300AttackAlert;
+    u8 actor02400Alert;
+    u8 actor03700Wave;
+    u8 actor03700Flags;
+    u8 actor01600Wave;
+    u8 actor00700DeathAlert;
+    u8 actor02500EntranceReady;
+    u8 maggotCaterpillarEntranceReady;
+    u8 maggotCaterpillarAmbushReady;
+    u8 golemPawnRookDeathAlert;
+    u8 zebraStalkerDeathAlert;
+    u8 zebraStalkerGroupPhase;
+    u8 pairedEnemySignals;
+    u8 shrineEnemyPhase;
+
+    u8 difficulty;
+};
+extern SceneCombatState gSceneCombatState;
+
+void sceneResetCombatState();
+void sceneEngageBattle();
+/// An action from 1 on; 0 does nothing.
+void sceneLatchActionSignal(s32 actionSignal);
+void sceneSetEnemyAlert(s32 alertClass);
+s32 sceneIsBattleActive();
+
+// A creature that fights holds a reference; the last release ends the battle.
+void sceneAcquireBattleRef(Task* unused);
+void sceneReleaseBattleRef(Task* enemyTask, s32 unused);
+void sceneReleaseBattleRefWithRewards(Task* enemyTask, s32 unused);
+void sceneReleaseBattleRefAndClearRewards(Task* enemyTask, s32 unused);
+
+struct InventoryBattleReward {
+    s32 areaLayoutKey; // stage << 24 | area << 16 | variant << 8; -1 ends a list
+    u16 items[4];
+};
+static_assert(sizeof(InventoryBattleReward) == 12);
+/// 0 nothing, 1 the room's items, 2 the bonus item too.
+u8 inventoryGrantBattleRewards(InventoryItemRange* range);
+// By stage.
+extern InventoryBattleReward* gInventoryBattleRewardLists[6];
+extern InventoryBattleReward* gInventoryHardBattleRewardLists[6];

@@ -1,0 +1,94 @@
+// Effects: short-lived tasks that draw sparks, smoke, glows and the rooms' own lights.
+#pragma once
+
+#include "gameplay/effects/effect_ids.h"
+#include "gameplay/models/coord.h"
+#include "main/tasks/task_types.h"
+
+/// An effect's record, in its task's `spawnArg2`.
+struct EffectWork {
+    Task* task;
+    s32 field_4;
+    GfxCoord* parent;
+    const SVECTOR* field_C; // the offset it was spawned with
+    SVECTOR move;
+    SVECTOR pos;
+    s16 index, age, scale, angle, period, step;
+};
+
+inline EffectWork* effectWorkOf(const Task* task) {
+    return static_cast<EffectWork*>(task->spawnArg2.pointer);
+}
+/// The frame of an effect with a coordinate body or a model.
+GfxCoord* effectCoordOf(const Task* task);
+
+struct EffectSpawnArg {
+    GfxCoord* coord;
+    s16 spawnArgLo, spawnArgHi;
+};
+
+constexpr s32 EFFECT_SPAWN_TYPE_MASK = 0xFFFF;
+constexpr s32 EFFECT_SPAWN_BANK_SHIFT = 16;
+constexpr s32 EFFECT_SPAWN_BANK_MASK = 0x7FFF;
+
+/// At `offset` in the parent's frame. Null when there is no such effect, no memory, or too many live.
+EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnArg, const SVECTOR* offset);
+/// For an effect that ends itself; its record is gone afterwards.
+void effectKillTask(void* effectWork, Task* task);
+void effectSpawnHit(s32 effectKind, GfxCoord* coord, SVECTOR* localOffset, EffectSpawnArg* spawnRecord);
+/// Makes a primitive translucent that was just linked at this depth.
+void gpuSetPrimitiveBlendMode(void* primitive, s32 blendMode, s32 depth);
+
+/// What an effect does in this frame.
+enum RoomEffectControl : s16 {
+    ROOM_EFFECT_CONTROL_RUNNING = 0,
+    ROOM_EFFECT_CONTROL_PAUSED = 1, // drawn where it is
+    ROOM_EFFECT_CONTROL_HIDDEN = 2,
+    ROOM_EFFECT_CONTROL_CANCEL_MIN = 4, // from here on it ends
+};
+constexpr u16 ROOM_EFFECT_CANCEL_CY = 0x80;
+constexpr u16 ROOM_EFFECT_CANCEL_ALL = 0x100;
+
+constexpr s16 ROOM_EFFECT_GROUND_SHADOW_UNMODULATED = 0;
+constexpr s16 ROOM_EFFECT_GROUND_SHADOW_MAX_SHADE = 255;
+constexpr s16 ROOM_EFFECT_GROUND_SHADOW_DISABLED = -1;
+constexpr s16 ROOM_EFFECT_VIEW_DISABLED = 0;
+constexpr s16 ROOM_EFFECT_VIEW_ENABLED = 2; // feet raise dust
+constexpr s16 ROOM_EFFECT_SCREEN_FADE_QUAD = 0x01;
+constexpr s16 ROOM_EFFECT_SCREEN_BURST_GUARD = 0x80;
+constexpr s16 ROOM_EFFECT_CY_ANTIBODY_AURA = 0x200;
+constexpr s16 ROOM_EFFECT_CY_ENERGY_SHOT_AURA = 0x400;
+constexpr s16 ROOM_EFFECT_CY_STATUS_BURST = 0x800;
+constexpr s16 ROOM_EFFECT_BATTLE_ENGAGED = 1;
+
+struct RoomEffectState {
+    s16 effectCount;
+    s16 rumbleCount;
+    s16 effectControl; // RoomEffectControl
+    s16 groundTraceEnabled;
+    s16 groundShadowShade;
+    s16 roomEffectMode;
+    s16 lastAnimationSoundCue;
+    s16 cyEffectControl; // the same for the powers
+    s16 screenFxFlags;
+    s16 cyFxFlags;
+    s16 burstRequest;
+    s16 battleState;
+    s16 cyFadeMask;
+    u16 pendingCancelFlags;
+};
+static_assert(sizeof(RoomEffectState) == 28);
+/// Never null: before a room's first frame and after its last it holds zeros.
+extern RoomEffectState* const gRoomEffectState;
+
+void roomEffectRequestCancelAll();
+void roomEffectRecordAnimationSoundCue(s32 cueIndex);
+void roomEffectStartDarknessDim();
+void roomEffectStartStatusTint(s32 statusMask);
+void roomEffectStartBerserkerGlow();
+
+// Effects that a room installs, for whoever wants them there; 0 for none.
+extern s32 gRoomEffectFlashId, gRoomEffectTwinTrailId, gRoomEffectSparkBurstId, gRoomEffectFlyingSparkId,
+    gRoomEffectGlowDiscId, gRoomEffectOrangeBurst2Id, gRoomEffectMoteId, gRoomEffectHaloId,
+    gRoomEffectOrangeBurstId, gRoomEffectSparkEmitterId, gRoomEffectWaterRippleId, gRoomEffectWaterSprayId;
+extern s32 gEnergyBallInFlightCount;

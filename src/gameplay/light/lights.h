@@ -1,0 +1,82 @@
+// The lights of a room, and how they fall on a model.
+#pragma once
+
+#include "gameplay/models/coord.h"
+#include "main/models/tmd.h"
+
+struct Enemy;
+struct Task;
+
+/// A directional light, whose direction is its frame's composed translation; also the head of the others.
+struct WorldCoordLight {
+    GfxCoord transform; // param.light
+    struct {
+        s16 r, g, b; // 4096 is 1.0
+        s16 reserved;
+    } color;
+};
+
+struct WorldCoordPointLight {
+    WorldCoordLight head;
+    s32 inner, outer; // full strength within the one, none beyond the other
+};
+
+struct WorldCoordSpotLight {
+    WorldCoordLight head;
+    SVECTOR axis;
+    s32 inner, outer;
+    s32 angle; // of the whole cone
+};
+
+struct WorldCoordTransientPointLight {
+    s32 framesLeft; // 0 is free
+    WorldCoordPointLight light;
+};
+
+struct WorldCoordRoomLights {
+    s32 directionalLightCount;
+    WorldCoordLight* directionalLights;
+    s32 pointLightCount;
+    WorldCoordPointLight* pointLights;
+    s32 coneLightCount;
+    WorldCoordSpotLight* coneLights;
+};
+
+/// The first entry of a table holds the number of views, the others a colour for each.
+union WorldCoordRoomAmbientEntry {
+    s16 viewCount;
+    struct {
+        s16 r, g, b, luma;
+    } color;
+};
+static_assert(sizeof(WorldCoordRoomAmbientEntry) == 8);
+
+struct WorldCoordRoomLighting {
+    WorldCoordRoomLights* lights;
+    WorldCoordRoomAmbientEntry* ambientTable;
+};
+
+void worldCoordUpdateRoomLightsTask(Task* task);
+void worldCoordPlayerLightingTask(Task* task);
+/// Fills the model's light and colour matrices; three lights at most.
+void worldCoordSetModelLighting(const TmdObject* model, const VECTOR* worldPosition, s32 firstLightIndex,
+                                s32 lightCount);
+void worldCoordUpdateActorColor(Enemy* enemy, const VECTOR* worldPosition, s32 unused0, s32 unused1);
+void worldCoordSetActorColorMode(Enemy* enemy, s32 colorMode);
+void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b);
+void worldCoordSetAmbientColorOverride(const SVECTOR* color);
+void worldCoordSetLightColorScaleOverride(const SVECTOR* scale);
+/// A free transient light, or null. The claimer sets `framesLeft` and the light.
+WorldCoordTransientPointLight* worldCoordFindFreeTransientLight();
+
+/// -16 to 15, and -128 to 127.
+s32 worldCoordGetOriginAudioPan(const GfxCoord* coord);
+s32 worldCoordGetOriginAudioDepth(const GfxCoord* coord);
+void taskRunExitCallbackTask(Task* task);
+
+extern WorldCoordTransientPointLight gWorldCoordTransientPointLights[8];
+/// By stage - 1, area - 1 and room state - 1; any level may be null.
+extern WorldCoordRoomLighting** gWorldCoordRoomLightingTables[5];
+extern MATRIX gWorldCoordPlayerLightMatrix, gWorldCoordPlayerColorMatrix;
+extern MATRIX gWorldCoordCompanionLightMatrix, gWorldCoordCompanionColorMatrix;
+extern u8 gAttachmentPlayerLightPulsePending;

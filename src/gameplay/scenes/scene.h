@@ -1,0 +1,13 @@
+// The room's actors: all of them are children of the scene manager.
+#pragma once
+
+#include "gameplay/scenes/enemy.h"
+
+void sceneManagerTask(Task* sceneTask);
+/// By the placement's number; null when it isn't there.
+Task* sceneFindPlacedActor(s32 placementIndex);
+void sceneSetPlacedActorDrawMode(s32 placeIndex, s32 drawMode);
+Enemy* sceneFindEnemyByPlaceKey(u16 placeKey);
+void sceneFreeActorPrimitiveBuffers();
+/// Mirrors and water surfaces of single rooms.
+void sceneStartRoomTasks();
