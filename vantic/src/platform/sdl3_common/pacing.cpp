@@ -35,6 +35,8 @@ constexpr double DRIFT_LIMIT_US = 5000;
 // A monitor counts as fitting when its frames differ by less than this share from the game's.
 constexpr double MONITOR_TOLERANCE = 0.05;
 constexpr s32 DRIVER_TEST_FRAMES = 32;
+// How far from a blank, as a share of one, the driver's VSync may let the game go on.
+constexpr double DRIVER_JITTER = 0.15;
 
 VanticVideoStats gpu_stats;
 
@@ -50,10 +52,10 @@ double _frameBudgetUs() {
     return gPacing.target_frame_time_us / gPacing.game_speed;
 }
 
-s32 _blanksByClock() {
-    const double blanks =
-        static_cast<double>(gHostClock.now()) * gPacing.target_frame_rate * gPacing.game_speed;
-    return static_cast<s32>(static_cast<s64>(blanks / 1e9));
+/// Since vblank_clock_start, at the time `now`.
+double _blanksByClock(u64 now) {
+    return static_cast<double>(now - gPacing.vblank_clock_start) * gPacing.target_frame_rate *
+           gPacing.game_speed / 1e9;
 }
 
 bool _rasterIsVirtual() {
@@ -77,7 +79,7 @@ s32 _blankCount() {
         return static_cast<s32>(gpu_stats.frames - gPacing.limitless_frame_base) +
                gPacing.limitless_vblank_base;
     }
-    return _blanksByClock() + gPacing.vblank_clock_offset;
+    return static_cast<s32>(_blanksByClock(gHostClock.now())) + gPacing.vblank_clock_offset;
 }
 
 /// Lets the count go on from here under the current mode, rate and speed.
@@ -86,8 +88,15 @@ void _continueBlanksFrom(s32 count) {
         gPacing.limitless_vblank_base = count;
         gPacing.limitless_frame_base = gpu_stats.frames;
     } else {
-        gPacing.vblank_clock_offset = count - _blanksByClock();
+        gPacing.vblank_clock_offset = count - static_cast<s32>(_blanksByClock(gHostClock.now()));
     }
+}
+
+/// A paced picture ends where a blank begins: the clock moves to the nearest one. Between two of them, the
+/// next frame's work would cross a blank and VSync() wait for a second picture.
+void _beginBlank(u64 now) {
+    gPacing.vblank_clock_offset += static_cast<s32>(std::lround(_blanksByClock(now)));
+    gPacing.vblank_clock_start = now;
 }
 
 void _restartFrame() {
@@ -126,7 +135,8 @@ bool _limiterPaces() {
     return gPacing.game_speed >= 2 || !gPacing.use_driver_vsync || !gGpu.frame_presented;
 }
 
-void _limitFrame() {
+/// False when the frame was late already, so that there was nothing to wait for.
+bool _limitFrame() {
     const double budget = _frameBudgetUs();
     const double end = budget + gPacing.drift_compensation;
     const double remaining = end - _usSince(gPacing.last_frame_time);
@@ -141,6 +151,15 @@ void _limitFrame() {
     const double late = _usSince(gPacing.last_frame_time) - budget;
     gPacing.drift_compensation =
         std::clamp(gPacing.drift_compensation - DRIFT_GAIN * late, -DRIFT_LIMIT_US, DRIFT_LIMIT_US);
+    return remaining > 0;
+}
+
+/// Whether the picture that ends now seems to have waited for the monitor. A driver that has shown all it had
+/// takes the next ones at once.
+bool _driverWaited(u64 now) {
+    const auto isWhole = [](double blanks) { return std::abs(blanks - std::round(blanks)) < DRIVER_JITTER; };
+    const double length = static_cast<double>(now - gPacing.last_frame_time) / 1000 / _frameBudgetUs();
+    return length > 0.5 && (isWhole(length) || isWhole(_blanksByClock(now)));
 }
 
 void _chooseLimiter() {
@@ -193,9 +212,8 @@ s32 Vantic_VideoVSync(s32 mode) {
     PlatformBackend_Present();
     gGpu.present_skip = false;
     PollEvents();
-    if (_limiterPaces()) {
-        _limitFrame();
-    }
+    const bool limited = _limiterPaces();
+    const bool waited = limited && _limitFrame();
 
     const u64 now = gHostClock.now();
     const auto drawn = static_cast<s64>(gGpu.finish_time - gPacing.last_frame_time);
@@ -204,6 +222,9 @@ s32 Vantic_VideoVSync(s32 mode) {
     gpu_stats.targetFrameTimeUs = _frameBudgetUs();
     gpu_stats.frames++;
     gpu_stats.usesDriverVsync = gPacing.use_driver_vsync;
+    if (limited ? waited : _driverWaited(now)) {
+        _beginBlank(now);
+    }
     _checkDriverWaits(gpu_stats.frameTimeUs);
     gPacing.last_frame_time = now;
 

@@ -18,6 +18,7 @@ struct Pacing {
     u32 last_vsync_us;
 
     // The count of blanks runs on when speed, mode or a pause changes what it is derived from.
+    u64 vblank_clock_start; // when a blank began; the clock counts from there
     s32 vblank_clock_offset;
     s32 limitless_vblank_base;
     u64 limitless_frame_base;

@@ -3,6 +3,7 @@
 #include "hooks.h"
 #include "platform/backend.h"
 #include "platform/sdl3_gpu/state.h"
+#include "vantic/kernel.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/os.h"
 #include "vantic/video.h"
@@ -12,10 +13,20 @@
 namespace {
 
 constexpr u64 US = 1000, MS = 1000 * US;
-constexpr s32 LIMITER = 2, LIMITLESS = 3;
+constexpr s32 DRIVER = 1, LIMITER = 2, LIMITLESS = 3;
 
 u64 time_now;
 u64 oversleep;
+
+/// The clock of a machine whose driver holds each picture back until the monitor, of 60 Hz, shows it.
+u64 _monitorClock() {
+    constexpr u64 REFRESH = 16'666'667;
+    if (!gGpu.frame_presented) { // a picture was just handed over
+        gGpu.frame_presented = true;
+        time_now = (time_now / REFRESH + 1) * REFRESH;
+    }
+    return time_now += 100;
+}
 
 /// Frames without a window, on a clock that moves by sleeping and by being read.
 class PacingTest : public testing::Test {
@@ -109,6 +120,32 @@ TEST_F(PacingTest, TheCountOfBlanksNeverJumps) {
     }
     for (const s32 mode : {-1, 4}) {
         EXPECT_EQ(Vantic_VideoSetVsyncMode(mode), -1);
+    }
+}
+
+TEST_F(PacingTest, EachWaitTakesOnePictureWhereverItBegins) {
+    constexpr s32 PICTURES = 2000; // in which a monitor of 60 Hz overtakes the television by two
+    const auto hostClock = gHostClock;
+    for (const bool driver : {false, true}) {
+        for (s32 tenth = 0; tenth < 10; tenth++) {
+            gPacing = Pacing();
+            Vantic_VideoSetVsyncMode(driver ? DRIVER : LIMITER);
+            if (driver) {
+                gHostClock.now = _monitorClock;
+                gPacing.use_driver_vsync = true;
+            }
+            time_now += static_cast<u64>(tenth) * 1668 * US;
+            VSync(0);
+            VanticVideoStats before, after;
+            Vantic_VideoStats(&before);
+            for (s32 picture = 0; picture < PICTURES; picture++) {
+                time_now += 4 * MS;
+                VSync(0);
+            }
+            Vantic_VideoStats(&after);
+            EXPECT_EQ(after.frames - before.frames, PICTURES) << driver << " from " << tenth << " tenths";
+            gHostClock = hostClock;
+        }
     }
 }
 

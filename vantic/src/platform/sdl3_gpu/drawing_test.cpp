@@ -17,7 +17,7 @@ class GpuDrawingTest : public GpuTest {
 protected:
     void SetUp() override {
         GpuTest::SetUp();
-        if (IsSkipped()) {
+        if (!hasGpu()) {
             return;
         }
         SoftwareRasterizer_Reset();

@@ -6,6 +6,7 @@
 
 #include <cstring>
 #include <gtest/gtest.h>
+#include <string>
 #include <vector>
 
 class GpuTest : public testing::Test {
@@ -15,9 +16,16 @@ protected:
         envSet("VANTIC_HEADLESS", "gpu");
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         if (!InitPlatform()) {
-            GTEST_SKIP() << "no Vulkan driver: " << SDL_GetError();
+            const std::string reason = SDL_GetError();
+            // Only a machine without a driver excuses a test. CI has one.
+            if (envGet("CI") || SDL_GPUSupportsShaderFormats(SDL_GPU_SHADERFORMAT_SPIRV, nullptr)) {
+                FAIL() << "the GPU back end didn't start: " << reason;
+            }
+            GTEST_SKIP() << "no Vulkan driver: " << reason;
         }
     }
+    /// What a derived SetUp() asks before it goes on.
+    static bool hasGpu() { return gGpu.is_platform_init_successful; }
 
     void TearDown() override {
         QuitPlatform();

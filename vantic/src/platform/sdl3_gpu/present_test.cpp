@@ -38,7 +38,7 @@ class PresentedPictureTest : public GpuTest {
 protected:
     void SetUp() override {
         GpuTest::SetUp();
-        if (IsSkipped()) {
+        if (!hasGpu()) {
             return;
         }
         gGpu.disp_on = true;

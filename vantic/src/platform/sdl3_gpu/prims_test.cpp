@@ -15,7 +15,7 @@ class GpuPrimitiveTest : public GpuTest {
 protected:
     void SetUp() override {
         GpuTest::SetUp();
-        if (!IsSkipped()) {
+        if (hasGpu()) {
             Draw_SetAreaStart(0, 0);
             Draw_SetAreaEnd(319, 239);
             Draw_SetOffset(0, 0);

@@ -55,6 +55,51 @@ TEST_F(VideoSettingsTest, ARaisedSheetRepeatsWhatIsDrawnOneToOne) {
     }
 }
 
+TEST_F(VideoSettingsTest, EachSettingOfTheDrawingChangesAPrecisePolygon) {
+    // A quarter of a page, its texels all unlike their neighbours, on a triangle that leans away.
+    std::vector<u16> texels(64 * 64);
+    for (size_t i = 0; i < texels.size(); i++) {
+        texels[i] = static_cast<u16>(0x0421 + i * 2741 % 0x7000);
+    }
+    const RECT texture = {512, 256, 64, 64};
+    const auto draw = [&] {
+        Vantic_PgxpSetActive(1);
+        Draw_SetAreaStart(0, 0);
+        Draw_SetAreaEnd(319, 239);
+        Draw_SetTexpageMode(0x200); // dithered
+        Draw_LoadImage(&texture, texels.data());
+        const RECT all = {0, 0, 320, 240};
+        Draw_ClearImage(&all, 0, 0, 0);
+        u64 words[] = {0x24706050,           10 << 16 | 10, 0x0000, 10 << 16 | 90,
+                       0x118 << 16 | 0x003F, 90 << 16 | 10, 0x3F00};
+        const float corners[][3] = {{10.25f, 10.5f, 300}, {90.25f, 10.5f, 900}, {10.25f, 90.5f, 600}};
+        for (s32 i = 0; i < 3; i++) {
+            u64& word = words[1 + 2 * i];
+            Vantic_GteStorePgxpVertex(&word, static_cast<u32>(word), corners[i][0], corners[i][1],
+                                      corners[i][2]);
+        }
+        Draw_PushPrim(words, 7);
+        Draw_FlushBuffer();
+        return readTexture(gGpu.scaled_vram_render, SCALED_WIDTH * 2, SCALED_HEIGHT * 2);
+    };
+    ASSERT_EQ(Vantic_VideoSetInternalResolution(2), 0);
+    const std::vector<u32> plain = draw();
+    EXPECT_TRUE(draw() == plain);
+    const struct {
+        const char* name;
+        s32 (*set)(s32);
+    } settings[] = {
+        {"geometry correction", Vantic_VideoSetGeometryCorrection},
+        {"filtering", Vantic_VideoSetModelFiltering},
+        {"dithering off", Vantic_VideoSetDitheringMode},
+    };
+    for (const auto& setting : settings) {
+        setting.set(1);
+        EXPECT_FALSE(draw() == plain) << setting.name;
+        setting.set(0);
+    }
+}
+
 TEST_F(VideoSettingsTest, TheEnlargedVramExistsAsLongAsSomethingNeedsIt) {
     const auto isScaled = [](u32 factor) { return gGpu.scaled_vram_render && gGpu.internal_res == factor; };
     EXPECT_EQ(Vantic_VideoSetInternalResolution(0), -1);

@@ -2,6 +2,7 @@
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/video.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -18,7 +19,7 @@ class WidescreenPictureTest : public GpuTest {
 protected:
     void SetUp() override {
         GpuTest::SetUp();
-        if (!IsSkipped()) {
+        if (hasGpu()) {
             gGpu.display_size[0] = 320;
             gGpu.display_area[1] = 0;
             gGpu.disp_on = true;
@@ -81,6 +82,30 @@ TEST_F(WidescreenPictureTest, TheViewIsPlacedInsideTheSpan) {
         EXPECT_EQ(picture.right, row.storedRight);
         expectFit(0, row.fit);
     }
+}
+
+TEST_F(WidescreenPictureTest, WhatIsDrawnIsNarrowedAroundTheMiddleOfBothBuffers) {
+    const auto coordinates = [](s32 x, s32 y) { return static_cast<u64>(y << 16 | x); };
+    const std::vector<u64> tile = {0x60F8F8F8, coordinates(80, 5), coordinates(140, 9)};
+    const std::vector<u64> polygon = {0x28F8F8F8, coordinates(80, 5), coordinates(220, 5),
+                                      coordinates(80, 14), coordinates(220, 14)};
+    for (const s32 line : {0, SECOND_FRAME_Y}) {
+        Draw_SetAreaStart(0, line);
+        Draw_SetAreaEnd(319, line + 239);
+        Draw_SetOffset(0, line);
+        for (const auto& words : {tile, polygon}) {
+            const RECT row = {0, static_cast<s16>(line + 10), 320, 1};
+            Draw_ClearImage(&row, 0, 0, 0);
+            Draw_PushPrim(words.data(), static_cast<s32>(words.size()));
+            Draw_FlushBuffer();
+            std::vector<u16> pixels(320), expected(320);
+            ASSERT_TRUE(Draw_StoreImage(&row, pixels.data()));
+            std::fill(expected.begin() + 100, expected.begin() + 205,
+                      0x7FFF); // 3/4 of the way from column 160
+            EXPECT_EQ(pixels, expected) << "line " << line << (words == tile ? ", tile" : ", polygon");
+        }
+    }
+    Draw_SetOffset(0, 0);
 }
 
 TEST_F(WidescreenPictureTest, TwoDisplayBuffersHaveTheirOwnPictures) {

@@ -23,51 +23,58 @@ constexpr u32 _join(u32 red, u32 green, u32 blue) {
     return red | green << 5 | blue << 10;
 }
 
-/// 8-bit channels as 5 bits. Products of texel and colour may lie above 255, dithering adds up to 4 either
-/// way.
-constexpr s32 DITHER_REACH = 4;
-constexpr auto _gReduced = [] {
-    std::array<u8, 512> table{};
-    for (s32 i = 0; i < 512; i++) {
-        table[i] = static_cast<u8>(std::clamp(i - DITHER_REACH, 0, 255) >> 3);
-    }
-    return table;
-}();
-
-template <bool DITHERED> u32 _reduce(u32 channel, s32 offset) {
-    return DITHERED ? _gReduced[channel + static_cast<u32>(offset)] : channel >> 3;
-}
-
 /// 8-bit channels, neutral at 128 for texels.
 struct Colour {
-    u32 red, green, blue;
+    u16 red, green, blue;
 };
 
 constexpr Colour _colour(const Attributes& at) {
-    return {at.red >> 12 & 255, at.green >> 12 & 255, at.blue >> 12 & 255};
+    const auto whole = [](u32 value) { return static_cast<u8>(value >> 12); };
+    return {whole(at.red), whole(at.green), whole(at.blue)};
 }
 
-/// A texel times a colour. What is still to be dithered keeps three products of 10 bits, with the mask bit
-/// above them.
-template <bool DITHERED> u32 _tint(u32 texel, Colour colour) {
-    const u32 red = (texel & 31) * colour.red, green = (texel >> 5 & 31) * colour.green,
-              blue = (texel >> 10 & 31) * colour.blue, mask = texel & MASK_BIT;
-    if constexpr (DITHERED) {
-        return red >> 4 | green >> 4 << 10 | blue >> 4 << 20 | mask << 15;
-    } else {
-        return _join(std::min(red >> 7, 31u), std::min(green >> 7, 31u), std::min(blue >> 7, 31u)) | mask;
+// What is still to be dithered holds 8 bits of each channel: red from bit 0 on, blue from 10, green from 21.
+// The mask bit lies where dithering will find it.
+constexpr u32 BLUE_SHIFT = 10, DITHERED_MASK_SHIFT = 18, GREEN_SHIFT = 21;
+
+/// Keeps a channel so far inside its 8 bits that no offset can lead out of them, less the lowest offset.
+/// Nothing is lost: values outside end as 0 or 31 all the same.
+constexpr u32 _ditherable(u16 channel) {
+    return std::clamp<u16>(channel, 4, 252) - 4;
+}
+
+constexpr u32 _joinDitherable(u16 red, u16 green, u16 blue) {
+    return _ditherable(red) | _ditherable(blue) << BLUE_SHIFT | _ditherable(green) << GREEN_SHIFT;
+}
+
+/// The dithering matrix's offsets, less the lowest one, for all three channels at once.
+constexpr auto _gOffsets = [] {
+    std::array<std::array<u32, 4>, 4> offsets{};
+    for (u32 i = 0; i < 16; i++) {
+        offsets[i / 4][i % 4] =
+            static_cast<u32>(dither[i / 4][i % 4] + 4) * (1 | 1 << BLUE_SHIFT | 1 << GREEN_SHIFT);
     }
+    return offsets;
+}();
+
+constexpr u32 _dither(u32 colour, u32 offsets) {
+    const u32 sum = colour + offsets;
+    return (sum >> 3 & 0xFC1F) | (sum >> (GREEN_SHIFT - 2) & 0x03E0);
 }
 
-/// A tinted texel's pixel.
-template <bool DITHERED> u32 _finish(u32 tinted, s32 offset) {
+/// A texel times a colour, still to be dithered or ready. Its products fit 16 bits, which lets the compiler
+/// make eight at a time.
+template <bool DITHERED> [[gnu::always_inline]] inline u32 _tint(u16 texel, Colour colour) {
+    const u16 red = static_cast<u16>((texel & 31) * colour.red),
+              green = static_cast<u16>((texel >> 5 & 31) * colour.green),
+              blue = static_cast<u16>((texel >> 10 & 31) * colour.blue);
+    const u16 mask = texel & MASK_BIT;
     if constexpr (DITHERED) {
-        const u32 products = tinted + static_cast<u32>(offset) * 0x00100401;
-        return _join(_gReduced[products & 511], _gReduced[products >> 10 & 511],
-                     _gReduced[products >> 20 & 511]) |
-               (tinted >> 15 & MASK_BIT);
+        return _joinDitherable(red >> 4, green >> 4, blue >> 4) | static_cast<u32>(mask)
+                                                                      << (DITHERED_MASK_SHIFT - 15);
     } else {
-        return tinted & 0xFFFF;
+        const auto limit = [](u16 product) { return std::min<u16>(product >> 7, 31); };
+        return static_cast<u16>(limit(red) | limit(green) << 5 | limit(blue) << 10 | mask);
     }
 }
 
@@ -129,19 +136,23 @@ void _fillRows(const Brush& source, s32 y, std::span<const Span> rows, const Gra
     const u16* const clut = vramRow(static_cast<s32>(brush.clutY));
     const Attributes step = gradient.column;
 
-    // A short palette is tinted once, not texel by texel.
-    constexpr bool TINTS_PALETTE = TEXTURE == Texture::BITS_4 && TINT == Tint::FLAT;
-    u32 palette[16];
+    // A palette is tinted once, not texel by texel.
+    constexpr bool TINTS_PALETTE =
+        TINT == Tint::FLAT && (TEXTURE == Texture::BITS_4 || TEXTURE == Texture::BITS_8);
+    u32 palette[TEXTURE == Texture::BITS_4 ? 16 : 256];
     if constexpr (TINTS_PALETTE) {
         const Colour colour = _colour(gradient.origin);
-        for (u32 i = 0; i < 16; i++) {
-            const u32 texel = clut[brush.clutX + i];
-            palette[i] = texel ? _tint<DITHERED>(texel, colour) | OPAQUE : 0;
+        u16 texels[std::size(palette)];
+        const u32 first = std::min<u32>(std::size(palette), VRAM_WIDTH - brush.clutX);
+        std::copy_n(clut + brush.clutX, first, texels);
+        std::copy_n(clut, std::size(palette) - first, texels + first);
+        for (u32 i = 0; i < std::size(palette); i++) {
+            palette[i] = _tint<DITHERED>(texels[i], colour) | (texels[i] ? OPAQUE : 0);
         }
     }
 
     for (const Span span : rows) {
-        const s8* const offsets = dither[y & 3];
+        const u32* const offsets = _gOffsets[y & 3].data();
         u16* const row = vramRow(y);
         Attributes at = gradient.at(span.from, y++);
         for (s32 x = span.from; x < span.end; x++) {
@@ -161,26 +172,26 @@ void _fillRows(const Brush& source, s32 y, std::span<const Span> rows, const Gra
             if (there & brush.preserved) {
                 continue;
             }
-            const s32 offset = offsets[x & 3] + DITHER_REACH;
             u32 pixel;
             if constexpr (TEXTURE == Texture::NONE) {
-                pixel = _join(_reduce<DITHERED>(colour.red, offset), _reduce<DITHERED>(colour.green, offset),
-                              _reduce<DITHERED>(colour.blue, offset));
+                pixel = DITHERED ? _joinDitherable(colour.red, colour.green, colour.blue)
+                                 : _join(colour.red >> 3, colour.green >> 3, colour.blue >> 3);
             } else {
-                u32 texel = _texel<TEXTURE>(brush, u, v);
+                pixel = _texel<TEXTURE>(brush, u, v);
                 if constexpr (TINTS_PALETTE) {
-                    texel = palette[texel];
+                    pixel = palette[pixel];
                 } else if constexpr (TEXTURE != Texture::BITS_15) {
-                    texel = clut[(brush.clutX + texel) % VRAM_WIDTH];
+                    pixel = clut[(brush.clutX + pixel) % VRAM_WIDTH];
                 }
-                if (texel == 0) {
+                if (pixel == 0) {
                     continue;
                 }
-                if constexpr (TINT == Tint::RAW) {
-                    pixel = texel;
-                } else {
-                    pixel = _finish<DITHERED>(TINTS_PALETTE ? texel : _tint<DITHERED>(texel, colour), offset);
+                if constexpr (TINT != Tint::RAW && !TINTS_PALETTE) {
+                    pixel = _tint<DITHERED>(static_cast<u16>(pixel), colour);
                 }
+            }
+            if constexpr (DITHERED && TINT != Tint::RAW) {
+                pixel = _dither(pixel, offsets[x & 3]);
             }
             if constexpr (BLEND != Blend::NONE) {
                 if (TEXTURE == Texture::NONE || pixel & MASK_BIT) {
@@ -206,42 +217,33 @@ constexpr auto _gFillRows = []<u32... I>(std::integer_sequence<u32, I...>) {
 }
 (std::make_integer_sequence<u32, _index(Texture::NONE, Tint::SHADED, true, Blend::NONE) + 1>());
 
-decltype(Brush::fillRows) _chooseFillRows(const Paint& paint) {
+/// The neutral colour leaves texels as they are.
+Tint _tintOf(const Paint& paint) {
+    const bool isNeutral = !paint.shaded && !paint.dithered && paint.colour == 0x808080;
+    return paint.raw || isNeutral ? Tint::RAW : paint.shaded ? Tint::SHADED : Tint::FLAT;
+}
+
+Brush::FillRows* _chooseFillRows(const Paint& paint, Tint tint) {
     const Texture texture =
         paint.textured ? Texture{std::min(paint.texturePage >> 7 & 3, 2u)} : Texture::NONE;
     const Blend blend = paint.semi ? Blend{paint.texturePage >> 5 & 3} : Blend::NONE;
-    // The neutral colour leaves texels as they are.
-    const bool raw = paint.raw || (!paint.shaded && !paint.dithered && paint.colour == 0x808080);
-    const Tint tint = raw ? Tint::RAW : paint.shaded ? Tint::SHADED : Tint::FLAT;
     return _gFillRows[_index(texture, tint, paint.dithered, blend)];
-}
-
-/// Whether a palette of 16 lies, in part, where primitives are drawn.
-bool _drawingAreaHolds(u32 clutX, u32 clutY) {
-    const s32 x = static_cast<s32>(clutX), y = static_cast<s32>(clutY);
-    const Point &start = state.draw_area_start, &end = state.draw_area_end;
-    return y >= start.y && y <= end.y && x + 16 > start.x && x <= end.x;
 }
 
 } // namespace
 
+// What suits many colours also suits one, only slower.
 Brush::Brush(const Paint& paint)
-    : fillRows(_chooseFillRows(paint)), textured(paint.textured), shaded(paint.shaded),
-      pageX((paint.texturePage & 15) * 64), pageY((paint.texturePage >> 4 & 1) * 256),
-      clutX((paint.clut & 63) * 16), clutY((paint.clut >> 6) % VRAM_HEIGHT), andX(state.twin_and_x),
-      andY(state.twin_and_y), orX(state.twin_or_x), orY(state.twin_or_y),
-      setMask(state.set_mask_bit ? MASK_BIT : 0), preserved(state.preserve_masked ? MASK_BIT : 0),
-      mayPaintPalette(paint.textured && _drawingAreaHolds(clutX, clutY)) {}
+    : fillRows(_chooseFillRows(paint, _tintOf(paint))),
+      fillTexelByTexel(_tintOf(paint) == Tint::FLAT ? _chooseFillRows(paint, Tint::SHADED) : fillRows),
+      textured(paint.textured), shaded(paint.shaded), pageX((paint.texturePage & 15) * 64),
+      pageY((paint.texturePage >> 4 & 1) * 256), clutX((paint.clut & 63) * 16),
+      clutY((paint.clut >> 6) % VRAM_HEIGHT), andX(state.twin_and_x), andY(state.twin_and_y),
+      orX(state.twin_or_x), orY(state.twin_or_y), setMask(state.set_mask_bit ? MASK_BIT : 0),
+      preserved(state.preserve_masked ? MASK_BIT : 0) {}
 
 void Brush::fill(s32 top, std::span<const Span> rows, const Gradient& gradient) const {
-    if (!mayPaintPalette) {
-        return fillRows(*this, top, rows, gradient);
-    }
-    // Each pixel must meet the palette as the one before it left it.
-    for (const Span span : rows) {
-        for (s32 x = span.from; x < span.end; x++) {
-            fillPixel(x, top, gradient.at(x, top));
-        }
-        top++;
-    }
+    // What is painted over the palette counts from the next pixel on.
+    const bool mayPaintPalette = clutY - static_cast<u32>(top) < rows.size();
+    (mayPaintPalette ? fillTexelByTexel : fillRows)(*this, top, rows, gradient);
 }

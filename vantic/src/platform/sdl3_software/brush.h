@@ -1,5 +1,5 @@
-// What a primitive is painted with: its texture, colours, dithering and blending, chosen once for all of
-// them.
+// What a primitive is painted with: its texture, colours, dithering and blending, chosen once for all its
+// pixels.
 #pragma once
 
 #include "vantic/types.h"
@@ -47,34 +47,18 @@ struct Brush {
     void fill(s32 top, std::span<const Span> rows, const Gradient& gradient) const;
     void fillPixel(s32 x, s32 y, const Attributes& attributes) const {
         const Span pixel = {x, x + 1};
-        fillRows(*this, y, {&pixel, 1}, {attributes, {}, {}});
+        fillTexelByTexel(*this, y, {&pixel, 1}, {attributes, {}, {}});
     }
 
-    void (*fillRows)(const Brush&, s32 top, std::span<const Span> rows, const Gradient& gradient);
-    bool textured, raw, semi, shaded, dithered;
-    u32 texturePage; // as in DrawState::cur_tpage: its blend mode counts without a texture too
-    u32 clut;
-    u32 colour; // of all pixels, unless shaded
-};
-
-struct Brush {
-    /// Takes the texture window and the mask flags from the drawing state.
-    explicit Brush(const Paint& paint);
-
-    /// Paints the columns from `x` up to `end`, exclusive, which must lie in video memory. `first` is for the
-    /// column x, `step` for each one more.
-    void fill(s32 y, s32 x, s32 end, const Attributes& first, const Attributes& step) const {
-        fillRow(*this, y, x, end, first, step);
-    }
-
-    void (*fillRow)(const Brush&, s32 y, s32 x, s32 end, const Attributes& first, const Attributes& step);
+    using FillRows = void(const Brush&, s32 top, std::span<const Span> rows, const Gradient& gradient);
+    FillRows* fillRows;         // tints the palette first
+    FillRows* fillTexelByTexel; // for a pixel or two, or a palette that changes meanwhile
     bool textured, shaded;
     u32 pageX, pageY;
     u32 clutX, clutY;
     u32 andX, andY, orX, orY; // the texture window
     u32 setMask;              // added to each pixel
     u32 preserved;            // pixels with this bit keep their value
-    bool mayPaintPalette;     // it lies in the drawing area
 };
 
 } // namespace software

@@ -98,7 +98,10 @@ TEST(SoftwareTriangle, EqualsThePlainFormulas) {
         paint.shaded = below(2);
         paint.dithered = below(2) && !paint.raw && (paint.shaded || paint.textured || plain.lineMode);
         paint.texturePage = random() & 0x1FF;
-        paint.clut = random() & 0xFFFF;
+        const u32 areaX = static_cast<u32>(state.draw_area_start.x),
+                  areaY = static_cast<u32>(state.draw_area_start.y);
+        // A triangle may paint over its own palette.
+        paint.clut = below(4) ? random() & 0xFFFF : (areaY + random() % 32) << 6 | areaX / 16;
         paint.colour = below(2) ? 0x808080 : random() & 0xFFFFFF;
         if (!paint.shaded) {
             for (Vertex* vertex : {&plain.v0, &plain.v1, &plain.v2}) {

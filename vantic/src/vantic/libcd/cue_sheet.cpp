@@ -218,7 +218,8 @@ bool cueSheetRead(const std::string& path, CueSheet& sheet, std::string& error) 
         error = "\"" + path + "\" has no usable FILE line, so it is not a CUE sheet for a disc image";
         return false;
     }
-    if (std::ranges::any_of(sheet.files, [&error](const std::string& name) { return _isNoFile(name, error); })) {
+    if (std::ranges::any_of(sheet.files,
+                            [&error](const std::string& name) { return _isNoFile(name, error); })) {
         sheet.remarks.push_back({VANTIC_ERROR, error});
         return false;
     }

@@ -28,5 +28,6 @@ struct CueSheet {
 };
 
 /// Reads the sheet at `path`. When true, `sheet` names at least one file, which may still be missing. Else
-/// `error` says in a whole sentence that the sheet can't be opened or has no usable FILE line.
+/// `error` says in a whole sentence that the sheet can't be opened, has no usable FILE line or names a pipe,
+/// a folder or the like.
 [[nodiscard]] bool cueSheetRead(const std::string& path, CueSheet& sheet, std::string& error);

@@ -84,8 +84,9 @@ TEST_F(CueSheetTest, RefusesPipesInsteadOfWaitingForThem) {
     ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
     write("a.bin", "x");
     const std::string refusal = "\"" + pipe + "\" is not an ordinary file";
-    for (const char* text : {"FILE pipe.bin BINARY\nTRACK 01 MODE2/2352\n",
-                             "FILE a.bin BINARY\nTRACK 01 MODE2/2352\nFILE PIPE.bin BINARY\nFILE pipe.bin BINARY"}) {
+    for (const char* text :
+         {"FILE pipe.bin BINARY\nTRACK 01 MODE2/2352\n",
+          "FILE a.bin BINARY\nTRACK 01 MODE2/2352\nFILE PIPE.bin BINARY\nFILE pipe.bin BINARY"}) {
         EXPECT_FALSE(read(text));
         EXPECT_EQ(error, refusal);
     }

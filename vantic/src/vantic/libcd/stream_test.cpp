@@ -104,21 +104,23 @@ TEST_F(CdStreamTest, FramesOfChangingSizeKeepFlowing) {
     Sectors sectors;
     std::vector<u32> expected;
     for (u32 frame = 1; frame <= 60; frame++) {
-        const u16 count = static_cast<u16>(1 + frame * 7 % 6);
+        const u16 count = static_cast<u16>(1 + frame * 5 % 8);
         for (u16 i = 0; i < count; i++) {
             sectors.push_back(movieSector(static_cast<s32>(sectors.size()), i, count, frame));
         }
         expected.push_back(frame);
     }
-    play(sectors);
-    std::vector<u32> seen;
-    for (s32 i = 0; i < 200; i++) {
-        pump(1);
-        if (const u32 frame = next(sectors)) {
-            seen.push_back(frame);
+    for (const s32 pumps : {1, 3}) { // three fill the ring before the reader looks
+        play(sectors);
+        std::vector<u32> seen;
+        for (s32 i = 0; i < 200; i++) {
+            pump(pumps);
+            if (const u32 frame = next(sectors)) {
+                seen.push_back(frame);
+            }
         }
+        EXPECT_EQ(seen, expected) << pumps;
     }
-    EXPECT_EQ(seen, expected);
 }
 
 } // namespace

@@ -68,4 +68,16 @@ TEST_F(CdTracksTest, KeepsTheTracksBeforeAMissingFile) {
     EXPECT_EQ(Vantic_CdSetDiskPath(nullptr), 0);
 }
 
+TEST_F(CdTracksTest, ReadsOnWhenTheImageIsBack) {
+    mount(dataSectors(0, 300));
+    EXPECT_EQ(found(10), 10);
+    // The file that is open ends here; what comes back is another one.
+    std::filesystem::resize_file(folder + "disc.bin", 0);
+    std::filesystem::remove(folder + "disc.bin");
+    EXPECT_EQ(found(200), -1);
+    EXPECT_EQ(found(200), -1);
+    write("disc.bin", dataSectors(0, 300));
+    EXPECT_EQ(found(200), 200);
+}
+
 } // namespace

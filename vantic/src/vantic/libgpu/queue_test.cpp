@@ -114,7 +114,12 @@ TEST_F(GpuQueueTest, AListLongerThanTheQueueIsDrawnWhole) {
         SetPolyF3(&triangle);
         addPrim(table, &triangle);
     }
+    // The log hears of it once a run, not in every frame.
+    testing::internal::CaptureStderr();
     EXPECT_EQ(drawn(table), Operations(5000, "draw 20"));
+    EXPECT_EQ(drawn(table), Operations(5000, "draw 20"));
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(log.find("queue full"), log.rfind("queue full")) << log;
 }
 
 TEST_F(GpuQueueTest, SingleWordsStopAtTheQueuesEnd) {

@@ -13,6 +13,10 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <utility>
+#ifdef __SSE2__
+#include <emmintrin.h>
+#endif
 
 using namespace vantic_spu;
 
@@ -24,7 +28,6 @@ constexpr u32 SAMPLE = 0x10000; // one sample of sound memory, in a voice's coun
 constexpr u32 PITCH_MAX = 0x3FFF;
 constexpr u8 KEY_ON_DELAY = 4;
 
-constexpr u32 BLOCK_BYTES = 16;
 constexpr u8 BLOCK_END = 1;
 constexpr u8 BLOCK_REPEAT = 2;
 constexpr u8 BLOCK_LOOP_START = 4;
@@ -33,7 +36,7 @@ constexpr u32 LAST_BLOCK_SAMPLES = 22;
 
 /// By the position between two samples: the weights of four samples, the oldest first, in 1/32768.
 constexpr auto spu_gauss_tbl = [] {
-    std::array<std::array<s32, WINDOW_SAMPLES>, 256> rows{};
+    std::array<std::array<s16, WINDOW_SAMPLES>, 256> rows{};
     for (u32 i = 0; i < 256; ++i) {
         rows[i] = {GAUSS_CURVE[255 - i], GAUSS_CURVE[511 - i], GAUSS_CURVE[256 + i], GAUSS_CURVE[i]};
     }
@@ -104,9 +107,6 @@ void _makeNoise(Chunk& chunk) {
 
 /// Decodes the block at `addr` behind the last samples of the one before.
 void _decodeBlock(SpuVoiceState& voice) {
-    static constexpr s32 pos[] = {0, 60, 115, 98, 122};
-    static constexpr s32 neg[] = {0, 0, -52, -55, -60};
-
     const u8* block = spu.ram + voice.addr;
     u8 joined[BLOCK_BYTES];
     if (voice.addr > SPU_RAM_BYTES - BLOCK_BYTES) {
@@ -116,28 +116,8 @@ void _decodeBlock(SpuVoiceState& voice) {
         block = joined;
     }
 
-    const u32 filter = std::min(block[0] >> 4 & 7, 4);
-    const u32 range = (block[0] & 15) > 12 ? 3 : block[0] & 15;
     std::copy_n(voice.decoded + BLOCK_SAMPLES, WINDOW_SAMPLES, voice.decoded);
-    s16* samples = voice.decoded + WINDOW_SAMPLES;
-    s32 last = samples[-1];
-    s32 older = samples[-2];
-    for (s32 i = 0; i < BLOCK_SAMPLES / 2; ++i) {
-        const u32 pair = block[2 + i];
-        samples[2 * i] = static_cast<s16>(static_cast<s16>(pair << 12) >> range);
-        samples[2 * i + 1] = static_cast<s16>(static_cast<s16>(pair >> 4 << 12) >> range);
-    }
-    // The first filter, that of silence, predicts nothing.
-    for (s32 i = 0; i < BLOCK_SAMPLES && filter != 0; ++i) {
-        s32 sample = samples[i] + ((older * neg[filter]) >> 6) + ((last * pos[filter]) >> 6);
-        // Each sample waits for the one before: a branch that is hardly taken beats a limit each time.
-        if (sample != static_cast<s16>(sample)) [[unlikely]] {
-            sample = spuSaturate(sample);
-        }
-        samples[i] = static_cast<s16>(sample);
-        older = last;
-        last = sample;
-    }
+    spuDecodeBlock(block, voice.decoded + WINDOW_SAMPLES);
 
     voice.block_flags = block[1];
     if (voice.block_flags & BLOCK_LOOP_START) {
@@ -178,6 +158,36 @@ s16 _interpolate(const s16* window, u32 counter) {
         15);
 }
 
+constexpr s32 FRAMES_AT_ONCE = 4;
+
+/// The same for four frames, `step` apart.
+void _interpolateFour(const s16* window, u32 counter, u32 step, s16* frames) {
+#ifdef __SSE2__
+    const auto load = [](const s16* samples) {
+        return _mm_loadl_epi64(reinterpret_cast<const __m128i*>(samples));
+    };
+    const auto weigh = [=](u32 first) {
+        const u32 second = first + step;
+        const __m128i samples =
+            _mm_unpacklo_epi64(load(window + first / SAMPLE), load(window + second / SAMPLE));
+        const __m128i weights = _mm_unpacklo_epi64(load(spu_gauss_tbl[first / 256 % 256].data()),
+                                                   load(spu_gauss_tbl[second / 256 % 256].data()));
+        return _mm_castsi128_ps(_mm_madd_epi16(samples, weights)); // two sums a frame
+    };
+    const __m128 early = weigh(counter);
+    const __m128 late = weigh(counter + 2 * step);
+    const __m128i sums =
+        _mm_add_epi32(_mm_castps_si128(_mm_shuffle_ps(early, late, _MM_SHUFFLE(2, 0, 2, 0))),
+                      _mm_castps_si128(_mm_shuffle_ps(early, late, _MM_SHUFFLE(3, 1, 3, 1))));
+    const __m128i shifted = _mm_srai_epi32(sums, 15);
+    _mm_storel_epi64(reinterpret_cast<__m128i*>(frames), _mm_packs_epi32(shifted, shifted));
+#else
+    for (s32 i = 0; i < FRAMES_AT_ONCE; ++i, counter += step) {
+        frames[i] = _interpolate(window + counter / SAMPLE, counter);
+    }
+#endif
+}
+
 /// One voice over one chunk.
 class VoiceRun {
 public:
@@ -190,9 +200,12 @@ public:
     void play(bool heard) {
         s32 frame = 0;
         if (_voice.key_on) {
-            // What played until now still has the first frame.
+            // What played until now still has the first frame. A key-off was set after the key-on: it waits
+            // for the new sound.
+            const u8 keyOff = std::exchange(_voice.key_off, 0);
             _playFrames(0, 1, heard);
             _start();
+            _voice.key_off = keyOff;
             frame = 1;
         }
         _playFrames(frame, _chunk.count, heard);
@@ -218,7 +231,6 @@ private:
         _voice.counter = WINDOW_SAMPLES * SAMPLE;
         _voice.active = 1;
         _voice.key_on = 0;
-        _voice.key_off = 0;
         _voice.on_delay = KEY_ON_DELAY;
         _voice.env_level = 0;
         _voice.env_counter = 0;
@@ -257,6 +269,12 @@ private:
             const s16* window = _voice.decoded + _voice.sample_index;
             const u32 end = (_blockEnd(_voice, _noise) - _voice.sample_index + 1) * SAMPLE;
             u32 counter = _voice.counter;
+            if (!_modulated) {
+                for (; frame + FRAMES_AT_ONCE <= to && counter + (FRAMES_AT_ONCE - 1) * step < end;
+                     frame += FRAMES_AT_ONCE, counter += FRAMES_AT_ONCE * step) {
+                    _interpolateFour(window, counter, step, _source + frame);
+                }
+            }
             for (; frame < to && counter < end; ++frame) {
                 _source[frame] = _interpolate(window + counter / SAMPLE, counter);
                 counter += _modulated ? _modulatedStep(pitch, _chunk.output[frame]) : step;

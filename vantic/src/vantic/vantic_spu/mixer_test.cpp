@@ -157,6 +157,25 @@ TEST_F(SpuMixer, TheEnvelopeGoesThroughItsPhases) {
     EXPECT_EQ(spu.voices[0].active, 0);
 }
 
+TEST_F(SpuMixer, TheLaterOfTwoKeysHolds) {
+    block(SAMPLE_AT, 0, LOOP_START | END | REPEAT, 4);
+    // Both come before the mixer has seen either, first on a silent voice, then on a sounding one.
+    for (s32 round = 0; round < 2; ++round) {
+        set(KEY_OFF, 1);
+        key(0, SAMPLE_AT);
+        mix(500);
+        EXPECT_GT(envelope(0), 0x7000) << round;
+    }
+    for (s32 round = 0; round < 2; ++round) {
+        key(0, SAMPLE_AT);
+        set(KEY_OFF, 1);
+        mix(500);
+        EXPECT_EQ(envelope(0), 0) << "a note of one tick ends " << round;
+        key(0, SAMPLE_AT);
+        mix(500);
+    }
+}
+
 TEST_F(SpuMixer, NoiseReplacesTheSampleAndNeverEnds) {
     block(SAMPLE_AT, 0, END, 0);
     set(NOISE_ON, 1);

@@ -51,12 +51,15 @@ void _transferWord(u16 word) {
     spu.transfer_addr = (spu.transfer_addr + 2) & ADDRESS_MASK;
 }
 
-/// Sets `pending` of every voice whose bit is set in the low or high register of a key pair.
-void _key(u8 SpuVoiceState::*pending, bool high, u16 bits) {
+/// Keys every voice whose bit is set in the low or high register of a key pair.
+void _key(bool on, bool high, u16 bits) {
     const s32 first = high ? 16 : 0;
-    for (s32 voice = first; voice < std::min(first + 16, SPU_VOICES); ++voice) {
-        if (bits >> (voice - first) & 1) {
-            spu.voices[voice].*pending = 1;
+    for (s32 index = first; index < std::min(first + 16, SPU_VOICES); ++index) {
+        if (bits >> (index - first) & 1) {
+            SpuVoiceState& voice = spu.voices[index];
+            voice.key_on |= on;
+            // A key-on overrules what came before it; a key-off behind it ends the sound that it starts.
+            voice.key_off = !on;
         }
     }
 }
@@ -135,11 +138,11 @@ void Vantic_SpuWrite(u32 offset, u16 value) {
     switch (offset) {
     case KEY_ON:
     case KEY_ON + 2:
-        _key(&SpuVoiceState::key_on, offset != KEY_ON, value);
+        _key(true, offset != KEY_ON, value);
         break;
     case KEY_OFF:
     case KEY_OFF + 2:
-        _key(&SpuVoiceState::key_off, offset != KEY_OFF, value);
+        _key(false, offset != KEY_OFF, value);
         break;
     case REVERB_START:
         spu.reverb_addr = value * ADDRESS_UNIT;

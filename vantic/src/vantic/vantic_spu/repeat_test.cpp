@@ -125,7 +125,7 @@ TEST_F(RepeatedSound, IsTheSameOnEveryMachine) {
     for (const s16 sample : play(false)) {
         sum = sum * 31 + static_cast<u16>(sample);
     }
-    EXPECT_EQ(sum, 1664424683U);
+    EXPECT_EQ(sum, 4133644481U);
 }
 
 } // namespace

@@ -93,8 +93,8 @@ private:
 };
 
 /// The delay lines lie in a work area that ends where sound memory ends.
-u32 _address(u32 start, u32 offset) {
-    const u32 address = (spu.reverb_addr + offset) & ADDRESS_MASK;
+u32 _address(u32 start, u32 current, u32 offset) {
+    const u32 address = (current + offset) & ADDRESS_MASK;
     return address >= start ? address : (address + start) & ADDRESS_MASK;
 }
 
@@ -110,12 +110,12 @@ s32 _kept(s32 gain, s32 sample) {
     return ((0x8000 - gain) * sample) >> 14;
 }
 
-/// One step of the network for one side.
-s32 _reflect(const Parameters& all, const Parameters::Side& own, s32 input) {
-    const auto load = [&all](u32 offset) -> s32 { return spuLoad(_address(all.start, offset)); };
-    const auto store = [&all](u32 offset, s32 sample) {
+/// One step of the network for one side, with the work area's current address at `current`.
+s32 _reflect(const Parameters& all, const Parameters::Side& own, u32 current, s32 input) {
+    const auto load = [&](u32 offset) -> s32 { return spuLoad(_address(all.start, current, offset)); };
+    const auto store = [&](u32 offset, s32 sample) {
         if (all.writable) {
-            spuStore(_address(all.start, offset), sample);
+            spuStore(_address(all.start, current, offset), sample);
         }
     };
 
@@ -155,15 +155,17 @@ void spuReverb(s16 signal[2][CHUNK_FRAMES], s32 count) {
     }
     // The sides take turns, each at half the output's rate: left, then right, at the same address.
     const auto turn = [first = spu.reverb_pos](s32 frame) { return (first + frame) & 1 ? 0 : 1; };
+    u32 current = spu.reverb_addr;
     for (s32 frame = 0; frame < count; ++frame) {
         const s32 side = turn(frame);
         const s32 input = spuSaturate(_filter(in[side] + frame) >> 15);
-        out[side][frame] = static_cast<s16>(_reflect(parameters, parameters.sides[side], input));
+        out[side][frame] = static_cast<s16>(_reflect(parameters, parameters.sides[side], current, input));
         out[1 - side][frame] = 0;
         if (side == 1) {
-            spu.reverb_addr = std::max((spu.reverb_addr + 2) & ADDRESS_MASK, parameters.start);
+            current = std::max((current + 2) & ADDRESS_MASK, parameters.start);
         }
     }
+    spu.reverb_addr = current;
     for (s32 frame = 0; frame < count; ++frame) {
         // Twice the gain, since every second sample is 0. Between two samples the middle tap alone meets one.
         const s32 side = turn(frame);

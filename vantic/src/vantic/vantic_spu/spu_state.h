@@ -12,6 +12,7 @@ constexpr u16 STATUS_CAPTURE_HALF = 0x0800;
 constexpr u32 ADDRESS_UNIT = 8;
 constexpr u32 ADDRESS_MASK = SPU_RAM_BYTES - 1;
 
+constexpr u32 BLOCK_BYTES = 16;
 constexpr s32 BLOCK_SAMPLES = 28;
 constexpr s32 WINDOW_SAMPLES = 4;
 /// The mixer works on this many frames at a time.
@@ -92,6 +93,9 @@ inline void spuStore(u32 address, s32 word) {
 inline s32 spuSaturate(s32 value) {
     return value < -32768 ? -32768 : value > 32767 ? 32767 : value;
 }
+
+/// Decodes a block behind the samples that lie before `samples`.
+void spuDecodeBlock(const u8* block, s16* samples);
 
 /// Writes the level of each frame and gives the number of frames until the envelope ended.
 s32 spuFollowEnvelope(SpuVoiceState& voice, u32 adsr1, u32 adsr2, s16* levels, s32 count);
