@@ -17,5 +17,5 @@ if(CCACHE)
         set(base "${CMAKE_SOURCE_DIR}")
     endif()
     set(CMAKE_CXX_COMPILER_LAUNCHER env "CCACHE_DIR=${KESRA_CACHE}/ccache" "CCACHE_BASEDIR=${base}"
-        CCACHE_NOHASHDIR=1 "${CCACHE}")
+        CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros "${CCACHE}")
 endif()

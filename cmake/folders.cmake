@@ -57,14 +57,17 @@ endfunction()
 function(add_test_program name entry)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS vantic/*_test.cpp src/*_test.cpp tools/*_test.cpp)
     _add_with_fixtures(${name} ${entry} ${tests})
+    # Tests are most of a clean build, and most of a test's time goes into these headers.
+    target_precompile_headers(${name} PRIVATE <gtest/gtest.h> <algorithm> <filesystem> <fstream> <functional>)
+    target_compile_options(${name} PRIVATE -O1 -fpch-preprocess)
     _check_restart_span(${name})
     include(GoogleTest)
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
 endfunction()
 
-# add_tool(NAME ENTRY): a program for developers, which may use the tests' fixtures. Built by name only.
-function(add_tool name entry)
-    _add_with_fixtures(${name} ${entry})
+# add_tool(NAME SOURCES...): a program for developers, which may use the tests' fixtures. Built by name only.
+function(add_tool name)
+    _add_with_fixtures(${name} ${ARGN})
     set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL TRUE)
 endfunction()
 

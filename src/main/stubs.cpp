@@ -5,7 +5,6 @@
 #include "main/flow/room_hooks.h"
 #include "main/sound/midi.h"
 #include "main/sound/sound.h"
-#include "main/tasks/session.h"
 
 #define STUB [[gnu::weak]]
 
@@ -17,20 +16,4 @@ STUB s32 mapVerdanceUpdateMusicVolume(s32 fullVolume, s32, const LinInterp* ramp
 }
 
 // The world behind the engine
-STUB u8 viewGetMappedIndex() { return gGameSession->location.view; }
-STUB void viewQueueCurrentCamera(s32) {}
-STUB void viewAllocateSpritePackets() {}
-STUB void viewLinkSpritePackets() {}
-STUB void playerActorSettleContacts() {}
-STUB void sceneResetCombatState() {}
-STUB void scenePauseActors() {}
-STUB void sceneQueueBattleEscapeResult() {}
-STUB void areaStartRoomRuntime() {}
-STUB void padInputUpdate() {}
-STUB void attachmentCancel() {}
-STUB void roomEffectRequestCancelAll() {}
 STUB void hudUpdateAndDraw(HudState*) {}
-STUB void playerSeedNewGameStatus() {}
-STUB void loadingEnqueueEquippedWeaponResources() {}
-STUB void loadingEnqueueCharacterResources(s32) {}
-STUB s32 capIsBusy() { return 0; }

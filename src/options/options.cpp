@@ -1,4 +1,5 @@
-// The player's options. They lie in the save record, so they are saved and loaded with a game.
+// The player's options. They lie in the save record, so they are saved and loaded with a game. A new game
+// begins a new record and takes only the vibration over, so the title offers no other option.
 #include "options/options.h"
 
 #include "main/disc/cdqueue.h"
@@ -103,8 +104,50 @@ UiList _gOptionsList = {.rowCallbacks = _gOptionsRowCallbacks,
                         .itemCount = std::size(_gOptionsRowCallbacks),
                         .wrapNavigation = 1,
                         .rowHeight = 15};
+UiList _gVibrationList = {.rowCallbacks = _gOptionsRowCallbacks, .itemCount = 1, .rowHeight = 15};
+
+void _updateMenu(Task* task, UiList* list) {
+    constexpr s16 BACK_TO_MAIN_MENU = 1;
+    UiObject* object = uiObjectOf(task);
+    UiPanel* panel = &object->panel;
+    object->result = 0;
+    if (task->state == 0) {
+        uiInitList(list, panel);
+        task->state = 1;
+    }
+    uiDrawPanelLabel(panel, "OPTIONS");
+    uiUpdateList(list, panel);
+    if (panel->control != 1) {
+        return;
+    }
+    if (padCheckButtons(0, 1, gPadMenuButtonMask)) {
+        object->result = UI_RESULT_CANCELLED;
+    } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
+        sndEvtRequestScriptStart(SOUND_CANCEL, 0, 0);
+        object->resultValue = BACK_TO_MAIN_MENU;
+        object->result = UI_RESULT_CONFIRMED;
+    }
+}
+
+/// The panel opens when its picture is there: until then its animation stands still.
+bool _waitsForPicture(Task* task) {
+    if (cdCmdIsIdle()) {
+        return false;
+    }
+    UiPanel& panel = uiObjectOf(task)->panel;
+    if (panel.state == UI_PANEL_OPENING) {
+        panel.animationTicks = static_cast<s16>(panel.animationTicks + gDisplayState.frameTicks);
+    }
+    return true;
+}
 
 // --- The panel over the title
+
+void _updateVibrationMenu(Task* task) {
+    if (!_waitsForPicture(task)) {
+        _updateMenu(task, &_gVibrationList);
+    }
+}
 
 constexpr UiObjectDesc _gUiVibrationOptionsDescriptor = {.style = UI_STYLE_TITLED,
                                                          .bounds = {-144, -104, 288, 144},
@@ -112,7 +155,7 @@ constexpr UiObjectDesc _gUiVibrationOptionsDescriptor = {.style = UI_STYLE_TITLE
                                                          .field_E = 0,
                                                          .taskFlags = TASK_BODY_NONE,
                                                          .taskPriority = TASK_PRIORITY_PROP,
-                                                         .contentCallback = uiUpdateOptionsAfterLoadTask,
+                                                         .contentCallback = _updateVibrationMenu,
                                                          .taskDataValue = 0};
 
 enum OptionsState : s32 { OPTIONS_OPEN, OPTIONS_WAIT, OPTIONS_CLOSE };
@@ -125,29 +168,12 @@ constexpr s32 TITLE_AFTER_OPTIONS = 12;
 TaskDesc gOptionsTaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, _uiVibrationOptionsTask)};
 
 void optionsUpdateMenuTask(Task* task) {
-    UiObject* object = uiObjectOf(task);
-    UiPanel* panel = &object->panel;
-    if (task->state == 0) {
-        uiInitList(&_gOptionsList, panel);
-        task->state = 1;
-    }
-    uiDrawPanelLabel(panel, "OPTIONS");
-    uiUpdateList(&_gOptionsList, panel);
-    if (panel->control == 1 && padCheckButtons(0, 1, gPadCancelButtonMask | gPadMenuButtonMask)) {
-        sndEvtRequestScriptStart(SOUND_CANCEL, 0, 0);
-        object->result = UI_RESULT_CANCELLED;
-    }
+    _updateMenu(task, &_gOptionsList);
 }
 
 void uiUpdateOptionsAfterLoadTask(Task* owningTask) {
-    if (cdCmdIsIdle()) {
+    if (!_waitsForPicture(owningTask)) {
         optionsUpdateMenuTask(owningTask);
-        return;
-    }
-    // The panel opens when its picture is there.
-    UiPanel& panel = uiObjectOf(owningTask)->panel;
-    if (panel.state == UI_PANEL_OPENING) {
-        panel.animationTicks = static_cast<s16>(panel.animationTicks + gDisplayState.frameTicks);
     }
 }
 

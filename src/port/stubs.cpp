@@ -28,3 +28,4 @@ STUB void cyBackgroundPresentMovie(s32, s32, s32, s32, s32) {}
 STUB s32 cyBackgroundGetFrameInfo(s32, CyBackgroundFrameInfo*) { return 0; }
 STUB void cyBackgroundEndFrame(s32, s32, s32, s32, const CyBackgroundSimulationState*) {}
 STUB void cyForegroundBeginOt(void*, s32) {}
+STUB void cyForegroundRegister(const void*, const void*, u32) {}

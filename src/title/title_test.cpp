@@ -1,11 +1,15 @@
 #include "title/title.h"
 
 #include "main/flow/boot.h"
+#include "main/flow/gameflow.h"
 #include "main/frame/frame_fixture.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_banks.h"
+#include "main/text/ui.h"
 #include "options/options.h"
+
+#include <cstring>
 
 namespace {
 
@@ -17,7 +21,10 @@ protected:
         gPadCancelButtonMask = PAD_CIRCLE | PAD_SQUARE;
         release();
     }
-    ~Title() override { release(); }
+    ~Title() override {
+        release();
+        gGameMainPersistentState.skipTitleIntro = 0; // a started game skips the next intro
+    }
 
     static void release() { gPadStates[0] = {.inputFormat = 0x41}; }
     void press(u16 buttons) {
@@ -38,27 +45,58 @@ protected:
 
 constexpr s32 OPENING_FRAMES = 14;
 
-TEST_F(Title, OptionsChangeAtOnceAndLeadBackToTheMenu) {
+TEST_F(Title, ANewGameKeepsWhatWasChosenInTheTitlesOptions) {
+    mcResetSaveData();
     spawn(titleTask);
     step(OPENING_FRAMES);
     press(PAD_UP); // from the first choice to the last
     press(PAD_CROSS);
     EXPECT_FALSE(isRunning(titleTask));
     step(OPENING_FRAMES);
-
-    press(PAD_DOWN);
-    press(PAD_RIGHT);
-    EXPECT_EQ(gMcSaveData[0].state.moveMode, 1);
-    press(PAD_LEFT);
-    EXPECT_EQ(gMcSaveData[0].state.moveMode, 0);
-    press(PAD_DOWN);
-    press(PAD_LEFT);
-    EXPECT_EQ(gMcSaveData[0].state.buttonLayout, 2);
-
+    for (s32 row = 0; row < 7; row++) {
+        press(PAD_RIGHT);
+        press(PAD_DOWN);
+    }
+    const McSaveState chosen = gMcSaveData[0].state;
+    EXPECT_EQ(chosen.vibration, 1);
     press(PAD_CIRCLE);
-    step(OPENING_FRAMES);
+    step(2 * OPENING_FRAMES);
     EXPECT_FALSE(isRunning(_uiVibrationOptionsTask));
     EXPECT_TRUE(isRunning(titleTask));
+
+    press(PAD_DOWN); // from the last choice to the first
+    press(PAD_CROSS);
+    for (s32 frames = 0; frames < 40 && !isRunning(gameFlowStartSessionTask); frames++) {
+        step();
+    }
+    EXPECT_TRUE(isRunning(gameFlowStartSessionTask));
+    EXPECT_EQ(std::memcmp(&gMcSaveData[0].state, &chosen, sizeof chosen), 0);
+}
+
+TEST_F(Title, TheGamesOwnMenuHasAllOptions) {
+    const UiObjectDesc descriptor = {.style = UI_STYLE_TITLED,
+                                     .bounds = {-144, -104, 288, 144},
+                                     .taskPriority = TASK_PRIORITY_PROP,
+                                     .contentCallback = uiUpdateOptionsAfterLoadTask};
+    const UiObject* const menu = uiSpawnObject(&descriptor, 0, 1, 0, nullptr);
+    step(OPENING_FRAMES);
+    press(PAD_DOWN);
+    press(PAD_RIGHT);
+    press(PAD_DOWN);
+    press(PAD_LEFT);
+    EXPECT_EQ(gMcSaveData[0].state.moveMode, 1);
+    EXPECT_EQ(gMcSaveData[0].state.buttonLayout, 2);
+
+    const auto answerTo = [&](u16 buttons) {
+        gPadStates[0].buttons = gPadStates[0].pressedButtons = buttons;
+        step();
+        release();
+        return menu->result;
+    };
+    EXPECT_EQ(answerTo(PAD_CIRCLE), 6) << "back to the main menu";
+    EXPECT_EQ(menu->resultValue, 1);
+    EXPECT_EQ(answerTo(PAD_START), -1) << "out of all menus";
+    EXPECT_EQ(answerTo(0), 0);
 }
 
 TEST_F(Title, StartSkipsTheIntro) {

@@ -19,10 +19,14 @@ constexpr u32 PARTS = 20;
 constexpr s32 SIDE_COPIES = 5; // 30 quads a part, as many as a detailed creature has
 constexpr s32 FRAMES = 2000;
 
-/// Repeats the elements of every record, so that a part has as many polygons as a real one.
+/// Repeats the elements of every record, each time on vertices of their own, so that a part has as many
+/// polygons and vertices as a real one.
 MadeModel _detailedFigure() {
     const MadeModel plain = madeFigure(PARTS, 0x808080);
     MadeModel figure = plain;
+    for (s32 copy = 1; copy < SIDE_COPIES; copy++) {
+        figure.verts.insert(figure.verts.end(), plain.verts.begin(), plain.verts.end());
+    }
     figure.stream.clear();
     for (const u32* at = plain.stream.data(); *at != TMD_STREAM_END;) {
         if (*at == TMD_STREAM_GROUP_END) {
@@ -35,6 +39,10 @@ MadeModel _detailedFigure() {
         for (u32 i = 0; i < count * SIDE_COPIES; i++) {
             const u32* const element = at + TMD_RECORD_HEADER_WORDS + i % count * stride;
             elements.emplace_back(element, element + stride);
+            u16* const corners = reinterpret_cast<u16*>(elements.back().data());
+            std::for_each_n(corners, tmdElement(*at).corners, [&](u16& corner) {
+                corner = static_cast<u16>(corner + i / count * plain.verts.size() * sizeof(SVECTOR));
+            });
         }
         figure.add(*at, elements);
         at += TMD_RECORD_HEADER_WORDS + stride * count;

@@ -327,7 +327,7 @@ std::string comparePictureSheets(const SheetPixels& expected, const SheetPixels&
     return report;
 }
 
-bool savePictureSheet(const std::string& path, const SheetPixels& pixels) {
+bool savePictureSheet(const std::string& path, const SheetPixels& pixels, s32 width) {
     std::vector<u8> bytes;
     for (u16 pixel : pixels) {
         for (s32 shift : {0, 5, 10}) {
@@ -336,6 +336,6 @@ bool savePictureSheet(const std::string& path, const SheetPixels& pixels) {
         }
         bytes.push_back(pixel & MASK_BIT ? 255 : 254);
     }
-    return !pixels.empty() &&
-           stbi_write_png(path.c_str(), VRAM_WIDTH, VRAM_HEIGHT, 4, bytes.data(), VRAM_WIDTH * 4) != 0;
+    const s32 height = static_cast<s32>(pixels.size()) / width;
+    return height != 0 && stbi_write_png(path.c_str(), width, height, 4, bytes.data(), width * 4) != 0;
 }

@@ -2,6 +2,7 @@
 // each. All back ends must draw the same sheet.
 #pragma once
 
+#include "vantic/libgpu.h"
 #include "vantic/libgpu/draw_table.h"
 
 #include <string>
@@ -19,5 +20,6 @@ DrawTable softwareDrawing();
 /// One line for each cell that differs, with its command, or nothing when the sheets are equal.
 std::string comparePictureSheets(const SheetPixels& expected, const SheetPixels& actual);
 
-/// A PNG file, to be looked at. The mask bit is alpha 255, and 254 without it.
-[[nodiscard]] bool savePictureSheet(const std::string& path, const SheetPixels& pixels);
+/// A PNG file, to be looked at; `width` is that of a row. The mask bit is alpha 255, and 254 without it.
+[[nodiscard]] bool savePictureSheet(const std::string& path, const SheetPixels& pixels,
+                                    s32 width = VRAM_WIDTH);

@@ -52,6 +52,11 @@ struct AnimationSlot {
     SVECTOR bufferedRotationDelta;
     AnimationSet** sets;
     u8 unknown_24[4];
+
+    /// The part's last rotation and the angles that it was made from: most parts of most clips stand still.
+    SVECTOR turnedAngles;
+    MATRIX turned;
+    u8 hasTurned;
 };
 
 struct AnimationContext {
@@ -83,7 +88,8 @@ void animationTickPlayerSlot(AnimationContext* context, AnimationSlot* slot);
 void animationTickSlotPose(AnimationContext* context, s32 slotIndex, AnimationPose* unpackedDestination,
                            void* encodedDestination);
 
-/// From the pose shown now into record `trackRecordOffset` of the slot's track in another set.
+/// From the pose shown now into record `trackRecordOffset` of the slot's track in another set. A set that is
+/// missing changes nothing but that the slot goes on from the pose shown now.
 void animationSeekSlotWithBlend(AnimationContext* context, s32 slotIndex, s32 setIndex, s32 trackRecordOffset,
                                 s32 blendFrames);
 void animationCaptureSlotWithBlend(AnimationContext* context, s32 slotIndex,

@@ -21,6 +21,9 @@ struct AreaPlacement {
     u8 rowIndex;
 };
 static_assert(sizeof(AreaPlacement) == 16);
+constexpr bool isListEnd(const AreaPlacement& row) {
+    return row.entryId == AREA_ENTRY_END;
+}
 
 /// What makes an actor: its file, and the row of the task table.
 struct AreaResource {
@@ -31,6 +34,9 @@ struct AreaResource {
     u8 reserved[2];
     TaskDesc* taskTable; // null while its module is missing: it places nothing
 };
+constexpr bool isListEnd(const AreaResource& row) {
+    return row.entryId == AREA_ENTRY_END;
+}
 
 struct AreaVariant {
     AreaPlacement* placements;
@@ -55,12 +61,46 @@ struct AreaApplyRec {
     u8 policy;
 };
 static_assert(sizeof(AreaApplyRec) == 4);
+constexpr bool isListEnd(const AreaApplyRec& row) {
+    return row.stage == 255;
+}
 
 /// By stage; null for a stage without records.
 extern AreaRecord* gAreaRecordsByStage[6];
 
+/// By stage; null for stage 0.
+extern GameFlagStageHeader* gGameFlagStageHeaders[6];
+
+/// Where the saved game keeps an area's state: for the stages' tables. The banks have fewer places than the
+/// stages have areas; an area without one has variant 1 and remembers nothing.
+constexpr AreaSavedState* areaSavedSlot(u32 stage, u32 area) {
+    const auto slotOf = [area]<typename Bank>(Bank& bank, u32 tailArea) -> AreaSavedState* {
+        const u32 slots = sizeof bank.areas / sizeof bank.areas[0];
+        return area == tailArea             ? &bank.tail.state
+               : area >= 1 && area <= slots ? &bank.areas[area - 1].state
+                                            : nullptr;
+    };
+    switch (stage) {
+    case 1:
+        return slotOf(gGameFlagMeridaneBanks[0], 19);
+    case 2:
+    case 3: // the same town by night: nobody comes back to the day
+        return area == 38                ? &gGameFlagSaltreachNightBanks[0].tail.state
+               : area >= 1 && area <= 36 ? &gGameFlagSaltreachBanks[0].areas[area - 1].state
+                                         : nullptr;
+    case 4:
+        return slotOf(gGameFlagMineShelterBanks[0], 49);
+    case 5:
+        return slotOf(gGameFlagVerdanceBanks[0], 33);
+    default:
+        return nullptr;
+    }
+}
+
 /// Null when the stage, the area or the variant places nothing.
 AreaVariant* areaGetVariant(const GameLocationKey* key);
+/// The first of the variant's resources with this id, or null.
+const AreaResource* areaFindResource(const AreaVariant& variant, u8 entryId);
 void areaSyncLocationVariant(GameLocationKey* key);
 void areaSetPlacementVariant(const GameLocationKey* key, s32 variant, s32 resetMode);
 void areaRequestSavedPoseReset(const GameLocationKey* location);
@@ -92,12 +132,18 @@ struct AreaObjectPlace {
     u16 yaw;
 };
 static_assert(sizeof(AreaObjectPlace) == 16);
+constexpr bool isListEnd(const AreaObjectPlace& row) {
+    return row.flagIndex == AREA_OBJECT_END;
+}
 
 /// The model of all things of a kind.
 struct AreaObjectSpawn {
-    u16 kind;
+    u16 kind; // AREA_OBJECT_END ends the list
     TaskDesc taskDesc;
 };
+constexpr bool isListEnd(const AreaObjectSpawn& row) {
+    return row.kind == AREA_OBJECT_END;
+}
 
 struct AreaObjectRoom {
     union {

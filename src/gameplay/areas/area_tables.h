@@ -44,6 +44,9 @@ struct WorldCollisionTrigger {
     s8 hit;
 };
 static_assert(sizeof(WorldCollisionTrigger) == 88);
+constexpr bool isListLast(const WorldCollisionTrigger& trigger) {
+    return trigger.flags & WORLD_COLLISION_TRIGGER_LAST;
+}
 
 /// One for each room state of an area. Any of them may be null.
 struct WorldCollisionRoomResources {

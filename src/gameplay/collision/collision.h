@@ -122,8 +122,8 @@ union WorldCollisionDelta {
 struct WorldCollisionOccluder {
     WorldCollisionOccluder* next;
     WorldCollisionOccluder** prevLink;
-    SVECTOR origin; // in the room's frame, as all of it
-    SVECTOR vertices[4];
+    SVECTOR origin;      // in the room's frame
+    SVECTOR vertices[4]; // from the origin, as a trigger's are, too
     SVECTOR normal;
     u16 radius;
     u8 flags;
@@ -162,6 +162,10 @@ void worldCollisionUnlinkTrigger(s32 unused, WorldCollisionTrigger* trigger);
 void worldCollisionClearTriggerList(s32 listIndex);
 void worldCollisionLinkOccluder(s32 unused, WorldCollisionOccluder* occluder);
 void worldCollisionClearOccluderList();
+// A room's own records keep their links when the lists are reset. These two link them afresh, enabled and in
+// the room's frame.
+void worldCollisionLinkRoomTrigger(s32 listIndex, WorldCollisionTrigger* trigger);
+void worldCollisionLinkRoomOccluder(WorldCollisionOccluder* occluder);
 
 // Contacts
 void worldCollisionInitContacts(WorldCollisionContact* contacts, s32 count, s32 unused);
@@ -171,6 +175,9 @@ s32 worldCollisionFindContactIndex(const WorldCollisionContact* contacts, s32 se
 s32 worldCollisionCountContactsByKind(const WorldCollisionContact* contacts, s32 contactKind);
 WorldCollisionContact* attachmentAddTargetContact(Enemy* enemy, s32 attackKey);
 void worldCollisionGetBodyComposedPosition(const WorldCollisionBody* body, VECTOR* out);
+/// What separates a place of the view from a body that touched it, in the room's axes.
+void worldCollisionCalcContactWorldOffset(const VECTOR* position, const WorldCollisionContact* contact,
+                                          VECTOR* offset);
 
 enum WorldCollisionPush : s32 {
     WORLD_COLLISION_FREE = 0,
@@ -199,6 +206,8 @@ s32 worldCollisionTestOccluderSegment(const WorldCollisionOccluder* occluder, co
 void gfxBuildDirectionRotation(const VECTOR* direction, MATRIX* out, s32 roll);
 
 // The room's mesh
+/// Before a room uses its mesh: takes out what leads outside its arrays.
+void worldCollisionCheckGrid(WorldCollisionGrid* grid);
 void worldCollisionViewToCell(const VECTOR* viewPosition, SVECTOR* cellOut);
 s32 worldCollisionIntersectGridFace(s32 faceIndex, const VECTOR* start, const VECTOR* end,
                                     const SVECTOR* direction, VECTOR* hitPoint,
@@ -218,6 +227,8 @@ s32 worldCollisionProbeGridSegment(const SVECTOR* target, const SVECTOR* start, 
 s32 worldCollisionProjectGroundCoord(GfxCoord* sourceCoord, GfxCoord* hitCoord);
 s32 worldCollisionProjectGroundPoint(const VECTOR3* sourcePoint, VECTOR3* hitPoint);
 void worldCollisionLoadSurfacePushbackFlags();
+/// Of the area that is played; null when it has none of this class.
+const WorldCollisionSurfaceProperties* worldCollisionSurfaceProperties(s32 surfaceClass);
 s32 worldCollisionSurfaceClassFromKey(s32 key);
 s32 worldCollisionSurfaceClassFromMask(const s32* mask);
 

@@ -44,3 +44,6 @@ struct AttachmentState {
     s8 mindWard, bodyWard;
 };
 extern AttachmentState gAttachmentState;
+
+/// In the shooting gallery the powers have levels of their own.
+bool attachmentIsTrainingMode();

@@ -87,6 +87,9 @@ struct InventoryBattleReward {
     u16 items[4];
 };
 static_assert(sizeof(InventoryBattleReward) == 12);
+constexpr bool isListEnd(const InventoryBattleReward& row) {
+    return row.areaLayoutKey == -1;
+}
 /// 0 nothing, 1 the room's items, 2 the bonus item too.
 u8 inventoryGrantBattleRewards(InventoryItemRange* range);
 // By stage.

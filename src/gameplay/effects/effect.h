@@ -22,9 +22,29 @@ inline EffectWork* effectWorkOf(const Task* task) {
 /// The frame of an effect with a coordinate body or a model.
 GfxCoord* effectCoordOf(const Task* task);
 
+/// What is hit, and how hard.
 struct EffectSpawnArg {
     GfxCoord* coord;
-    s16 spawnArgLo, spawnArgHi;
+    s16 spawnArgLo; // size
+    s16 spawnArgHi; // number of particles
+};
+
+enum EffectHitKind : s32 {
+    EFFECT_HIT_KIND_PUFF = 1,
+    EFFECT_HIT_KIND_TINTED_PUFF = 2,
+    EFFECT_HIT_KIND_BLAST = 3,
+    EFFECT_HIT_KIND_PARTICLES = 4,
+    EFFECT_HIT_KIND_SPLATTER = 5,
+    EFFECT_HIT_KIND_IMPACT = 6,
+    EFFECT_HIT_KIND_SPARK_BURST = 7,
+    EFFECT_HIT_KIND_PUFF_CLOUD = 8,
+    EFFECT_HIT_KIND_SPLATTER_9 = 9, // the same as 5
+    EFFECT_HIT_KIND_SMOKE = 10,
+    EFFECT_HIT_KIND_INFERNO = 11,
+    EFFECT_HIT_KIND_APOBIOSIS = 12,
+    EFFECT_HIT_KIND_LIFE_DRAIN_MOTES = 13,
+    EFFECT_HIT_KIND_HAMMER = 15,
+    EFFECT_HIT_KIND_SMALL_BLAST = 16,
 };
 
 constexpr s32 EFFECT_SPAWN_TYPE_MASK = 0xFFFF;
@@ -35,6 +55,10 @@ constexpr s32 EFFECT_SPAWN_BANK_MASK = 0x7FFF;
 EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnArg, const SVECTOR* offset);
 /// For an effect that ends itself; its record is gone afterwards.
 void effectKillTask(void* effectWork, Task* task);
+/// The task's release function. An effect that has more to give back puts its own there, which calls this one.
+void effectRelease(Task* task);
+/// `effectKind` is an EffectHitKind; others show nothing. `localOffset` and `spawnRecord` may be null; a
+/// record without a frame gets `coord`.
 void effectSpawnHit(s32 effectKind, GfxCoord* coord, SVECTOR* localOffset, EffectSpawnArg* spawnRecord);
 /// Makes a primitive translucent that was just linked at this depth.
 void gpuSetPrimitiveBlendMode(void* primitive, s32 blendMode, s32 depth);
@@ -81,7 +105,9 @@ static_assert(sizeof(RoomEffectState) == 28);
 /// Never null: before a room's first frame and after its last it holds zeros.
 extern RoomEffectState* const gRoomEffectState;
 
+/// From the next frame on all effects end that obey a control word.
 void roomEffectRequestCancelAll();
+void roomEffectRequestCancelCy();
 void roomEffectRecordAnimationSoundCue(s32 cueIndex);
 void roomEffectStartDarknessDim();
 void roomEffectStartStatusTint(s32 statusMask);
@@ -92,3 +118,7 @@ extern s32 gRoomEffectFlashId, gRoomEffectTwinTrailId, gRoomEffectSparkBurstId, 
     gRoomEffectGlowDiscId, gRoomEffectOrangeBurst2Id, gRoomEffectMoteId, gRoomEffectHaloId,
     gRoomEffectOrangeBurstId, gRoomEffectSparkEmitterId, gRoomEffectWaterRippleId, gRoomEffectWaterSprayId;
 extern s32 gEnergyBallInFlightCount;
+
+// The charge and release of the power that is being cast: from state 0 to 1, then once a frame.
+void _effectControlTask07State0(Task* task);
+void _effectControlTask07State1(Task* task);

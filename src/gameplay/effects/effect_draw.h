@@ -1,19 +1,27 @@
-// Discs, rings, billboards and shadows that effects, rooms and creatures draw.
+// Discs, rings, billboards and shadows that effects, rooms and creatures draw. Frames must be composed.
 #pragma once
 
 #include "gameplay/models/coord.h"
 
 void effectDrawScreenTint(const u8* rgb, s32 blendMode);
-void effectDrawGouraudDisc(GfxCoord* centreCoord, s32 radius, const u8* rgb);
-/// Around the point on the screen.
-void effectDrawOuterGlowBand(GfxCoord* centreCoord, s32 innerRadius, s32 width, const u8* rgb);
-/// In the plane of the frame.
-void effectDrawInnerGlowBand(GfxCoord* coord, s16 innerRadius, s32 width, const u8* rgb);
-void effectDrawRaisedGlowBand(GfxCoord* coord, s16 innerRadius, const u8* rgb);
-void effectDrawSpinningBillboard(GfxCoord* coord, s32 frame, s16 size, s32 packedAnglePalette);
-void effectDrawModulatedBillboard(GfxCoord* coord, s32 frame, s32 packedSizeBank,
+/// Bright in the middle.
+void effectDrawGouraudDisc(const GfxCoord* centreCoord, s32 radius, const u8* rgb);
+/// Around the point on the screen, bright at its outer edge.
+void effectDrawOuterGlowBand(const GfxCoord* centreCoord, s32 innerRadius, s32 width, const u8* rgb);
+/// Lies in the x-z plane of the frame, bright at its inner edge.
+void effectDrawInnerGlowBand(const GfxCoord* coord, s16 innerRadius, s32 width, const u8* rgb);
+/// Around the z axis of the frame, open towards it like a funnel.
+void effectDrawRaisedGlowBand(const GfxCoord* coord, s16 innerRadius, const u8* rgb);
+/// Thin rays at random angles.
+void effectDrawRadialTriangles(const GfxCoord* coord, s32 radius, s32 rayCount, const u8* rgb);
+/// `packedAnglePalette`: the angle, and from bit 12 on one of six palettes.
+void effectDrawSpinningBillboard(const GfxCoord* coord, s32 frame, s16 size, s32 packedAnglePalette);
+/// `packedSizeBank`: the size, and from bit 12 on the strip of pictures. `packedBrightnessPalette`: the
+/// brightness, and from bit 12 on the palette.
+void effectDrawModulatedBillboard(const GfxCoord* coord, s32 frame, s32 packedSizeBank,
                                   s32 packedBrightnessPalette);
-void effectDrawGroundGlow(GfxCoord* coord, s32 halfSize, s32 brightness);
+void effectDrawGroundGlow(const GfxCoord* coord, s32 halfSize, s32 brightness);
+/// Shade 0 is the darkest, then 255, 254 and so on; none below 0.
 void effectDrawGroundShadow(const VECTOR3* centre, s32 halfSize, s16 shade);
-/// -1 for none.
+/// For a thing so far above its shadow; -1 for none.
 s32 effectGetGroundShadowShade(s16 halfSize, s16 baseShade, s16 viewYDisplacement);

@@ -174,6 +174,10 @@ void companionRemoveEquipment(Task* task);
 extern Task* gPlayerActorTasks[2];
 extern u8 gPlayerActorStateTickHeld;
 
+/// The first animation bank of each character, then of each kind of companion; both count from 1.
+extern const u16 gPlayerActorWeaponAnimationBankBases[2];
+extern const u16 gCompanionAnimationBankBases[4];
+
 // What the messages of message_ids.h carry.
 struct GameActorMoveAnim {
     s32 approachAnimId, arrivalAnimId;

@@ -66,14 +66,13 @@ void worldCoordSetActorColorMode(Enemy* enemy, s32 colorMode);
 void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b);
 void worldCoordSetAmbientColorOverride(const SVECTOR* color);
 void worldCoordSetLightColorScaleOverride(const SVECTOR* scale);
-/// A free transient light, or null. The claimer sets `framesLeft` and the light.
-WorldCoordTransientPointLight* worldCoordFindFreeTransientLight();
 
 /// -16 to 15, and -128 to 127.
 s32 worldCoordGetOriginAudioPan(const GfxCoord* coord);
 s32 worldCoordGetOriginAudioDepth(const GfxCoord* coord);
 void taskRunExitCallbackTask(Task* task);
 
+/// Each belongs to certain effects, which set `framesLeft` and the light.
 extern WorldCoordTransientPointLight gWorldCoordTransientPointLights[8];
 /// By stage - 1, area - 1 and room state - 1; any level may be null.
 extern WorldCoordRoomLighting** gWorldCoordRoomLightingTables[5];

@@ -4,6 +4,7 @@
 // set its stamp to 0. The parity in a stamp tells whether the running pass has been at the frame already.
 #include "gameplay/models/coord.h"
 
+#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
 #include "main/models/tmd.h"
 #include "vantic/libgte.h"
@@ -21,26 +22,6 @@ struct ComposePass {
 ComposePass _currentPass() {
     const u32 counter = static_cast<u32>(gActorRenderCoordPassCounter);
     return {counter & STAMP_MASK, counter & 1};
-}
-
-s32 _dot(const s16* row, const s32* v) {
-    return row[0] * v[0] + row[1] * v[1] + row[2] * v[2];
-}
-
-// The console turns a long translation in three pieces, each with the translation's sign and rounded alone.
-void _compose(const MATRIX& parent, const MATRIX& local, MATRIX* out) {
-    s32 low[3], middle[3], high[3];
-    for (s32 i = 0; i < 3; i++) {
-        const s32 v = local.t[i];
-        low[i] = (v & 1023) - (v < 0 ? 1024 : 0);
-        middle[i] = (v >> 10 & 1023) - (v < 0 ? 1023 : 0);
-        high[i] = (v >> 20) + (v < 0 ? 1 : 0);
-    }
-    MulMatrix0(&parent, &local, out);
-    for (s32 i = 0; i < 3; i++) {
-        const s16* row = parent.m[i];
-        out->t[i] = parent.t[i] + (_dot(row, low) >> 12) + (_dot(row, middle) >> 2) + _dot(row, high) * 256;
-    }
 }
 
 void _actorRenderRefreshCoord(GfxCoord* coord, ComposePass pass) {
@@ -86,7 +67,7 @@ void actorRenderComposeCoordChain(GfxCoord* coord, u32 stamp, u32 parity, GfxCoo
             actorRenderComposeCoordChain(parent, stamp, parity, root);
         }
         if (own < (parent->composeStamp & STAMP_MASK)) {
-            _compose(parent->workm, coord->coord, &coord->workm);
+            gfxComposeTransform(&parent->workm, &coord->coord, &coord->workm);
             own = stamp;
         }
     } else if (own == 0) {
@@ -103,7 +84,7 @@ void gfxMakeRelativeTransform(const MATRIX* reference, const MATRIX* target, MAT
     for (s32 i = 0; i < 3; i++) {
         offset.t[i] -= reference->t[i];
     }
-    _compose(inverse, offset, out);
+    gfxComposeTransform(&inverse, &offset, out);
 }
 
 void actorRenderComposeAndDrawActiveModels(void*) {

@@ -55,6 +55,17 @@ ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task) {
     return body;
 }
 
+GfxCoord* modelObjectFrameOf(const Task* task) {
+    switch (task->bodyKind) {
+    case TASK_BODY_MODEL:
+        return task->extra.tmd->coords;
+    case TASK_BODY_COORD:
+        return task->extra.coordBody->coord;
+    default:
+        return nullptr;
+    }
+}
+
 void modelObjectUnlinkTmd(TmdListNode* node) {
     _unlink(gTmdList, node);
 }

@@ -14,6 +14,8 @@ struct ModelObjectCoordBody {
 TmdObject* modelObjectAttachTmd(Task* task, TmdSource* source);
 TmdObject* modelObjectAttachTmdWithBufferFlags(Task* task, TmdSource* source, s32 bufferFlags);
 ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task);
+/// The frame that places the task's body; null without one.
+GfxCoord* modelObjectFrameOf(const Task* task);
 void modelObjectUnlinkTmd(TmdListNode* node);
 void modelObjectUnlinkCoordBody(TmdListNode* node);
 void modelObjectFreeTmd(TmdObject* model);

@@ -9,5 +9,5 @@ Task* sceneFindPlacedActor(s32 placementIndex);
 void sceneSetPlacedActorDrawMode(s32 placeIndex, s32 drawMode);
 Enemy* sceneFindEnemyByPlaceKey(u16 placeKey);
 void sceneFreeActorPrimitiveBuffers();
-/// Mirrors and water surfaces of single rooms.
-void sceneStartRoomTasks();
+/// Ends those that no placement spawned and whose tasks have this priority: the room's things, say.
+void sceneExitOthersOfPriority(u8 priority);

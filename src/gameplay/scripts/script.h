@@ -153,6 +153,7 @@ enum EventScriptOpcode : s32 {
 Task* evsStartScript(EvsCommand* script, s32 hudMode);
 /// Start jumps to `skipScript`.
 Task* evsStartScriptWithSkip(EvsCommand* script, s32 hudMode, EvsCommand* skipScript);
+bool evsIsScriptRunning();
 extern u8 gEvsPlaybackPaused;
 extern const EvsSceneKey* gEvsSelectedSceneKey;
 

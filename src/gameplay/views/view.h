@@ -2,10 +2,8 @@
 #pragma once
 
 #include "main/saves/savedata.h"
+#include "main/tasks/task_types.h"
 #include "vantic/gte_types.h"
-#include "vantic/types.h"
-
-struct Task;
 
 struct ViewCamera {
     MATRIX transform;
@@ -74,6 +72,12 @@ void viewApplyCurrentCamera();
 s32 viewQueueCamera(const ViewCamera* camera);
 void viewQueueCurrentCameraAndPackets();
 void viewApplyCameraTask(Task* task);
+/// Applies the camera that the task has as its body, seen from the place that its work tells (three words).
 void viewApplyCoordTask(Task* task);
-/// The current view's clip areas, or null.
+/// What lies behind `restoreDepth` shows in `clipRect` only. Null for a view without such an area.
 SpriteDrawArea* spriteGetViewDrawAreas();
+
+/// After the creatures and placed things, before the effects.
+constexpr u8 VIEW_DRAW_PRIORITY = 0x68;
+/// Draws the room's sprites and models in each frame. Spawned with the room; one row.
+extern TaskDesc gViewDrawTaskDesc[];

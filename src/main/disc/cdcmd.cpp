@@ -3,7 +3,6 @@
 
 #include "main/disc/cdsync.h"
 #include "main/disc/stream.h"
-#include "main/flow/loadflow.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -24,6 +23,7 @@ constexpr s32 NOTHING_STAGED = 0xFFFF;
 enum Phase : s8 { PHASE_DISPATCH = 0, PHASE_CANCEL = 1, PHASE_SUSPEND = 2 };
 
 u16 _gCdCmdIterator;
+void (*_gWaitingCallback)();
 
 bool _isEmpty() {
     return gCdCmdQueue.readIdx == gCdCmdQueue.writeIdx;
@@ -123,6 +123,7 @@ void _cdCmdFinishSceneAudio() {
     queue.replacementEntry.cmd = 0;
     queue.blockGamePause = 0;
     queue.sceneAudioMode = SCENE_AUDIO_NONE;
+    queue.sceneResumeSector = 0;
     if (queue.sceneStream) {
         cdCmdResumeSceneSoundRequests(queue.sceneStream->data.scene.soundBankMask);
     }
@@ -192,8 +193,11 @@ void _stepSuspend() {
         return;
     }
     const u16 request = queue.readIdx;
+    // The drive can't tell once it has stopped.
+    if (const s32 sector = streamGetShownSector()) {
+        queue.activeRequest.resumeSector = sector;
+    }
     if (_stopMovie(queue.suspendResumeStep)) {
-        queue.activeRequest.resumeSector = cdAudioGetSector();
         queue.activeRequest.phase = PHASE_DISPATCH;
         queue.suspendResumeStep = 0;
         cdCmdClearBusy();
@@ -228,6 +232,16 @@ s32 cdCmdEnqueue(s32 command, const FsFileLoadKey* fileKey, const void* commandA
 void cdCmdEnqueueUnlessSceneAudioPending(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs) {
     if (familyOf(head()) != SCENE) {
         cdCmdEnqueue(command, fileKey, commandArgs);
+    }
+}
+
+void cdCmdEnqueueAreaFile(u8 file, FsLoadMode loadMode) {
+    const GameLocationKey& location = gGameSession->location;
+    if (location.stage != 0) {
+        const FsFileLoadKey key = {.fileIndex = file, .fileGroup = location.area, .stage = location.stage};
+        const CdCmdFileLoadArgs args = {.fileIdHundreds = static_cast<u8>(gGameSession->spriteVariant),
+                                        .loadMode = loadMode};
+        cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
     }
 }
 
@@ -287,6 +301,22 @@ s32 cdCmdIsSlotEmpty(s32 slot) {
     return gCdCmdQueue.entries[slot % CD_CMD_SLOTS].cmd == 0;
 }
 
+s32 cdCmdPollBesideScene() {
+    const CdCmdQueue& queue = gCdCmdQueue;
+    bool hasOthers = false;
+    for (u16 i = queue.readIdx; i != queue.writeIdx; i++) {
+        hasOthers |= familyOf(queue.entries[i % CD_CMD_SLOTS]) != SCENE;
+    }
+    const bool isDispatching = queue.activeRequest.phase == PHASE_DISPATCH;
+    if (hasOthers && isDispatching && head().cmd == CD_CMD_SCENE_PLAY) {
+        const CdCmdEntry scene = head();
+        streamInterruptScene();
+        cdCmdCompleteHeadRequest();
+        _post(scene);
+    }
+    return !hasOthers && isDispatching;
+}
+
 void cdCmdResetEntryIterator() {
     _gCdCmdIterator = gCdCmdQueue.readIdx;
 }
@@ -313,7 +343,12 @@ s32 cdCmdDropQueuedTail() {
 }
 
 s32 cdCmdRequestCancel() {
-    return _startCancel();
+    if (_startCancel()) {
+        return 1;
+    }
+    const bool hadMovie = gCdCmdQueue.viewMovie.isThere;
+    cdCmdEndViewMovie();
+    return hadMovie;
 }
 
 s32 cdCmdRequestSuspend() {
@@ -324,6 +359,9 @@ s32 cdCmdRequestSuspend() {
         return 0;
     }
     cdCmdSaveHeadRequest();
+    if (head().cmd != CD_CMD_RESUME_PLAZA) {
+        gCdCmdQueue.activeRequest.resumeSector = 0;
+    }
     gCdCmdQueue.activeRequest.phase = PHASE_SUSPEND;
     return 1;
 }
@@ -331,11 +369,14 @@ s32 cdCmdRequestSuspend() {
 s32 cdCmdResumeSuspendedMovie() {
     CdCmdQueue& queue = gCdCmdQueue;
     if (familyOf(queue.activeRequest.entry) < MOVIE) {
-        return 1;
+        return returnViewMovie();
     }
     if (queue.suspendResumeStep == 0) {
         CdCmdEntry entry = queue.activeRequest.entry;
-        entry.cmd = familyOf(entry) == MOVIE ? CD_CMD_RESUME_MOVIE : CD_CMD_RESUME_PLAZA;
+        // One that had shown no picture yet begins as it was asked to.
+        if (queue.activeRequest.resumeSector) {
+            entry.cmd = familyOf(entry) == MOVIE ? CD_CMD_RESUME_MOVIE : CD_CMD_RESUME_PLAZA;
+        }
         queue.movieReady = 0;
         _post(entry);
         queue.suspendResumeStep = 1;
@@ -389,7 +430,12 @@ void cdCmdClearBusy() {
 void cdCmdSceneControlNoOp() {}
 void cdCmdSceneViewChangeNoOp() {}
 
+void cdCmdSetWaitingCallback(void (*callback)()) {
+    _gWaitingCallback = callback;
+}
+
 void cdCmdService() {
+    serveViewMovie();
     switch (gCdCmdQueue.activeRequest.phase) {
     case PHASE_CANCEL:
         _stepCancel();
@@ -402,7 +448,7 @@ void cdCmdService() {
             _handleHead();
         }
     }
-    if (gCdCmdQueue.bootLoadActive) {
-        gameFlowStepLoadScreen();
+    if (gCdCmdQueue.bootLoadActive && _gWaitingCallback) {
+        _gWaitingCallback();
     }
 }

@@ -21,4 +21,15 @@ void handleFile();
 void handleMount();
 void handleMovie();
 
+// --- viewmovie.cpp
+
+/// Makes a movie that repeats behind the game the view's own. False for any other.
+bool takeViewMovie(s32 slot);
+/// Plays the view's movie while the queue is empty; else it rests.
+void serveViewMovie();
+/// For a mode that gives the screen back: 1 once the movie shows its picture, or when there is none.
+s32 returnViewMovie();
+/// The area's movies are others now.
+void forgetMovies();
+
 } // namespace cdcmd

@@ -118,11 +118,15 @@ void cdCmdSelectMovieWorkspace() {
     if (!(streamFindMovieSlot(&gGameSession->location, 0, 0) & NO_MOVIE)) {
         gStreamMovieWorkspace = _gCdCmdMovieWorkspace;
     }
-    gCdCmdQueue.movieFrameAvailable = 0;
+    // One that only rests shows its picture again.
+    gCdCmdQueue.movieFrameAvailable &= gCdCmdQueue.viewMovie.isThere;
 }
 
 s32 cdCmdPrepareViewMovie() {
-    gCdCmdQueue.movieFrame = 1;
+    // A fountain looks the same from every side: its area goes on counting, also in views without its movie.
+    if (!streamAreaHasRepeatingMovie()) {
+        gCdCmdQueue.movieFrame = 1;
+    }
     if (!streamHasLoadedViewMovie(&gGameSession->location)) {
         return 0;
     }

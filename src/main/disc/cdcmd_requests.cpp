@@ -157,6 +157,7 @@ bool _stepFile(const CdCmdEntry& entry, u16& step) {
             return false;
         }
         fsBuildFolderTables(entry.stage, entry.fileGroup, entry.args.file.fileIdHundreds);
+        forgetMovies();
         step = FILE_START;
         return true;
     case FILE_START:
@@ -222,12 +223,23 @@ s32 _pollMovie() {
     return streamPollMoviePlayback(0, (gCdCmdQueue.movieFrame - 1) * CD_SECTORS_PER_MOVIE_FRAME);
 }
 
+/// Who shows a movie in the room sets the frame to begin with. On a screen of its own nobody does, and the
+/// frame is that of the last movie.
+void _chooseFirstFrame(s32 slot) {
+    u16& frame = gCdCmdQueue.movieFrame;
+    const s32 limit = streamGetFrameLimit(slot);
+    if (streamFillsScreen() || frame == 0 || (limit && frame >= limit)) {
+        frame = 1;
+    }
+}
+
 /// False when there is nothing to play.
 bool _beginMovie(CdCmdEntry& entry) {
     if (entry.cmd == CD_CMD_RESUME_MOVIE) {
         entry.cmd = CD_CMD_PLAY_MOVIE;
     } else {
         gMdecMovieInputSlot = gMdecMovieOutputSlot = 0;
+        _chooseFirstFrame(entry.args.stream.slotIndex);
     }
     if (streamPrepareMoviePlayback(entry.args.stream.slotIndex)) {
         gCdCmdQueue.movieReady = gCdCmdQueue.movieFrameChanged = 1;
@@ -259,6 +271,10 @@ void cdcmd::handleMount() {
 
 void cdcmd::handleMovie() {
     if (gCdCmdQueue.step == MOVIE_BEGIN) {
+        if (takeViewMovie(head().args.stream.slotIndex)) {
+            cdCmdCompleteHeadRequest();
+            return;
+        }
         cdCmdSetBusy();
         const s32 drive = cdSyncPollCommand(0, 0);
         if (drive == CD_SYNC_PENDING) {

@@ -48,6 +48,15 @@ struct CdCmdActiveRequest {
     s8 phase; // 0 dispatch, 1 cancel, 2 suspend
 };
 
+/// A movie that repeats in its view, such as a fountain's water. It never ends, so it is no request: it plays
+/// while nothing else is asked of the disc, and the queue counts as idle.
+struct CdViewMovie {
+    bool isThere, isPlaying;
+    bool returns; // a mode waits for its picture before it gives the screen back
+    u8 slot;
+    u16 frame; // counted from 1
+};
+
 constexpr u8 CD_IMAGE_IDLE = 0xFF;
 
 enum CdSceneAudioMode : s16 {
@@ -60,6 +69,7 @@ struct CdCmdQueue {
     CdCmdEntry entries[CD_CMD_SLOTS];
     CdCmdActiveRequest activeRequest;
     CdCmdEntry replacementEntry;
+    CdViewMovie viewMovie;
 
     // Scene playback
     StreamSlot* sceneStream;
@@ -81,7 +91,9 @@ struct CdCmdQueue {
     u16 movieVramStaging;
     s16 movieStagingX, movieStagingY;
     u16 suppressMoviePresentation;
-    s16 movieStep; // 1 to 5 while one plays
+    s16 movieStep;         // 1 to 5 while one plays
+    u16 movieOwnsScreen;   // the room has lent it its memory
+    u16 movieIsBesideGame; // set by areas that lay out memory for such a movie
 
     u8 imageLoadStatus; // CD_IMAGE_IDLE: no picture is being decoded
     u16 imageDecodePending;
@@ -92,6 +104,7 @@ struct CdCmdQueue {
     u16 sceneAudioStarted;
     s16 blockGamePause;
     s16 sceneSlotIndex;
+    s32 sceneResumeSector; // where its sound was interrupted, or 0
     u16 sceneBuffersNeeded, sceneVlcTableMode, vlcTableBuilt;
     u16 sceneFrame, sceneEnded;
     u16 reverseSceneFrames;
@@ -108,11 +121,12 @@ struct CdCmdQueue {
 };
 extern CdCmdQueue gCdCmdQueue;
 
-struct GameLocationKey;
-
-/// Gives the slot; test it with cdCmdIsSlotEmpty(). A null key or null arguments read as zeros.
+/// Gives the slot; test it with cdCmdIsSlotEmpty(). `commandArgs` points to four bytes, also where a command
+/// needs but one. A null key or null arguments read as zeros.
 s32 cdCmdEnqueue(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs);
 void cdCmdEnqueueUnlessSceneAudioPending(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs);
+/// A file of the session's area: 0 holds its pictures, the others the views. The title has none.
+void cdCmdEnqueueAreaFile(u8 file, FsLoadMode loadMode);
 void cdCmdStageReplacement(s32 command, const FsFileLoadKey* fileKey, const void* commandArgs);
 s32 cdCmdCommitReplacement();
 s32 cdCmdSelectScene(s32 group, s32 streamId, s32 subId);
@@ -123,6 +137,9 @@ void cdCmdStageSceneAudioStart();
 s32 cdCmdIsIdle();
 s32 cdCmdIsIdleOrSceneAudioPending();
 s32 cdCmdIsSlotEmpty(s32 slot);
+/// 1 once nothing but a scene's sound is left in the queue. What stands behind the sound is carried out
+/// first; then the sound goes on from where it was.
+s32 cdCmdPollBesideScene();
 void cdCmdResetEntryIterator();
 CdCmdEntry* cdCmdNextQueuedEntry();
 
@@ -141,16 +158,17 @@ void cdCmdSceneViewChangeNoOp();
 
 /// One step of the head request; the frame loop calls it once a frame.
 void cdCmdService();
-
-/// Begins the loading screen for the place ahead, which is shown while the disc works.
-void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption);
-void gameFlowEnsureLoadScreenImageStarted();
-void gameFlowStepLoadScreen();
+/// Called at the end of each step while gCdCmdQueue.bootLoadActive is set: it shows that the disc works.
+void cdCmdSetWaitingCallback(void (*callback)());
 
 /// Takes what a view's movie and scene need from the heap; gives the movie's workspace, or null.
 void* cdCmdReservePlaybackBuffers();
 void cdCmdSelectMovieWorkspace();
 s32 cdCmdPrepareViewMovie();
+/// Plays the movie of the session's view, if it has one.
+void cdCmdPlayViewMovie();
+/// Ends the one that repeats, with its picture.
+void cdCmdEndViewMovie();
 s32 cdCmdEnsurePlaybackBuffers();
 /// Kind is the hundreds digit of the file; profiles 0 to 2 are picture slots, 3 is plain.
 s32 cdCmdEnqueueDisplayResource(s32 kind, s32 index, s32 profile);

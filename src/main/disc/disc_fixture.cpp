@@ -1,7 +1,9 @@
 #include "main/disc/disc_fixture.h"
 
+#include "vantic/audio.h"
 #include "vantic/kernel.h"
 #include "vantic/libcd.h"
+#include "vantic/os.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -9,6 +11,13 @@
 constexpr s32 FRAMES_MAX = 2000;
 
 DiscTest::DiscTest() {
+    // Movies follow their sound, which is to follow the test's pictures and no sound device.
+    const char* const before = envGet("VANTIC_AUDIO_CLOCK");
+    const std::string clock = before ? before : "";
+    Vantic_AudioDestroy();
+    envSet("VANTIC_AUDIO_CLOCK", "video");
+    Vantic_AudioInit();
+    envSet("VANTIC_AUDIO_CLOCK", clock.c_str()); // other tests start the whole program
     mFolder = std::filesystem::temp_directory_path() / "kesra-disc-XXXXXX";
     EXPECT_NE(mkdtemp(mFolder.data()), nullptr);
 }

@@ -86,6 +86,8 @@ void fsScanIsoDirectory(s32 bootMode);
 void fsStartStage0HeaderRead();
 void fsStartStageFolderListRead(s32 stage);
 void fsInitFolderTable(s32 stage);
+/// Whether the disc has the stage's archive.
+s32 fsIsStageCdfAvailable(u32 stageIndex);
 /// The disc that the current stage needs, 0 when its archive is here.
 s32 fsGetRequiredStageDisc();
 void fsStartFolderDirectoryRead(s32 stage, s32 fileGroup, s32 folderIndex);

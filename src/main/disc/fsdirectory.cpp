@@ -1,7 +1,6 @@
 // Finds the archives in the disc's root directory, when the program starts and after each change of the disc.
 #include "main/disc/cdsync.h"
 #include "main/disc/fs_read.h"
-#include "main/flow/boot.h"
 #include "main/frame/display.h"
 #include "main/tasks/session.h"
 #include "port/start/host.h"
@@ -144,6 +143,10 @@ void fsEndWithoutFile(const char* name) {
         cyHostReportDamagedDisc(name);
         cyHostShutdown(EXIT_ERROR);
     }
+}
+
+s32 fsIsStageCdfAvailable(u32 stageIndex) {
+    return stageIndex < std::size(gFsStageCdfBaseSectors) && gFsStageCdfBaseSectors[stageIndex];
 }
 
 s32 fsGetRequiredStageDisc() {

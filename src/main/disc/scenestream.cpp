@@ -7,6 +7,8 @@
 #include "vantic/libcd.h"
 #include "vantic/os.h"
 
+#include <utility>
+
 namespace {
 
 enum SceneStep : u16 { SCENE_BEGIN, SCENE_PLAY };
@@ -41,6 +43,7 @@ s32 _endSector(const StreamSlot& scene) {
 
 void _completeScene() {
     gCdCmdQueue.sceneAudioStarted = 0;
+    gCdCmdQueue.blockGamePause = 0;
     gCdCmdQueue.sceneAudioMode = SCENE_AUDIO_NONE;
     cdCmdCompleteHeadRequest();
 }
@@ -57,9 +60,15 @@ void _seek(const StreamSlot& scene) {
 
 void _play(const StreamSlot& scene) {
     CdCmdQueue& queue = gCdCmdQueue;
+    // The voice can't stand still with the game.
+    queue.blockGamePause = 1;
     if (queue.step == SCENE_BEGIN) {
-        _beginScene();
-        if (!cdAudioPlay(scene.startSector)) {
+        s32 sector = std::exchange(queue.sceneResumeSector, 0);
+        if (!sector) {
+            _beginScene();
+            sector = scene.startSector;
+        }
+        if (queue.sceneEnded || !cdAudioPlay(sector)) {
             cdAudioCancel();
             _completeScene();
             return;
@@ -86,6 +95,13 @@ void cdCmdHandleSceneAudio() {
         _seek(*scene);
     } else {
         _play(*scene);
+    }
+}
+
+void streamInterruptScene() {
+    if (gCdCmdQueue.step == SCENE_PLAY) {
+        gCdCmdQueue.sceneResumeSector = cdAudioGetSector();
+        cdAudioCancel();
     }
 }
 

@@ -98,6 +98,10 @@ bool _fitsScreen(const RECT& rect) {
            rect.y + rect.h <= DISPLAY_HEIGHT;
 }
 
+bool _isFull(const RECT& rect) {
+    return rect.w == DISPLAY_WIDTH && rect.h == DISPLAY_HEIGHT;
+}
+
 /// Pictures are decoded in full macroblocks.
 s32 _decodedSize(s32 pixels) {
     return (pixels + MACROBLOCK - 1) / MACROBLOCK * MACROBLOCK;
@@ -370,6 +374,12 @@ s32 streamPrepareMoviePlayback(s32 slot) {
     return _gPlayer.preparation != Preparation::Ready;
 }
 
+s32 streamPrepareViewMovie(s32 slot) {
+    streamInitMoviePlayback(slot);
+    gStreamMovieBackgroundPlayback = 1;
+    return _gPlayer.preparation != Preparation::Ready;
+}
+
 s32 streamPollMoviePlayback(s32 absolute, s32 offset) {
     MoviePlayer& player = _gPlayer;
     if (player.preparation != Preparation::Ready) {
@@ -390,12 +400,14 @@ s32 streamPollMoviePlayback(s32 absolute, s32 offset) {
         return 0;
     }
     // On a screen of its own, nobody could end it but by skipping.
-    const bool repeats = player.slot.data.movie.loopMode && player.shownFrame && !_ownsScreen();
+    const bool repeats = player.slot.data.movie.loopMode && player.shownFrame && !streamFillsScreen();
     if (progress == Progress::AtEnd && repeats) {
         _stopDrive();
         return _start(player.firstSector);
     }
-    gCdCmdQueue.movieAtEnd = progress == Progress::AtEnd;
+    // Nothing follows the last frame, also when the movie was to hold there.
+    const s32 limit = player.slot.data.movie.frameLimit;
+    gCdCmdQueue.movieAtEnd = progress == Progress::AtEnd || (limit && player.shownFrame >= limit);
     _stop(player.keepsLastPicture);
     return 1;
 }
@@ -417,15 +429,27 @@ void streamPresentMovieFrame() {
     RECT rect = _gPicture.rect;
     rect.y = static_cast<s16>(rect.y + buffer.clip.y);
     LoadImage(&rect, _gPixels);
-    if (streamGetPartialMovieRect(&rect)) {
-        cyBackgroundPresentMovie(buffer.clip.y, rect.x, rect.y, rect.w, rect.h);
+    // Also while the movie rests: its picture is still there.
+    const RECT& part = _gPicture.rect;
+    if (!_isFull(part)) {
+        cyBackgroundPresentMovie(buffer.clip.y, part.x, part.y, part.w, part.h);
     }
+}
+
+s32 streamGetShownSector() {
+    const MoviePlayer& player = _gPlayer;
+    return gCdCmdQueue.movieStep != MOVIE_STOPPED && player.shownFrame
+               ? player.firstSector + (player.shownFrame - 1) * CD_SECTORS_PER_MOVIE_FRAME
+               : 0;
+}
+
+bool streamFillsScreen() {
+    return gCdCmdQueue.movieOwnsScreen || _ownsScreen();
 }
 
 s32 streamGetPartialMovieRect(RECT* rect) {
     const RECT movie = _movieRect(_gPlayer.slot);
-    const bool isFull = movie.w == DISPLAY_WIDTH && movie.h == DISPLAY_HEIGHT;
-    if (gCdCmdQueue.movieStep == MOVIE_STOPPED || movie.w == 0 || movie.h == 0 || isFull ||
+    if (gCdCmdQueue.movieStep == MOVIE_STOPPED || movie.w == 0 || movie.h == 0 || _isFull(movie) ||
         !_fitsScreen(movie)) {
         return 0;
     }

@@ -13,17 +13,25 @@ s32 streamHasLoadedViewMovie(const GameLocationKey* location);
 /// Null for a number that there isn't.
 StreamSlot* streamGetSlot(s32 index);
 s32 streamGetFrameLimit(s32 index);
+/// Whether one of the open area's views has a movie without an end.
+bool streamAreaHasRepeatingMovie();
 
 /// For a movie whose last picture stays. One begun with streamPrepareMoviePlayback() leaves the room behind.
 void streamInitMoviePlayback(s32 slot);
 /// Non-zero: no playback.
 s32 streamPrepareMoviePlayback(s32 slot);
+/// The same for one that goes with the game, which can be paused meanwhile. Its last picture stays.
+s32 streamPrepareViewMovie(s32 slot);
 /// Begins at the sector, counted from the movie's start unless `absolute`, and goes on with each further
 /// call. 1 once it has ended.
 s32 streamPollMoviePlayback(s32 absolute, s32 offset);
 /// Non-zero once it has stopped.
 s32 streamPollMovieStop(s32 force);
 void streamPresentMovieFrame();
+/// The first sector of the frame that is shown; 0 when no movie plays, or none of its frames was shown yet.
+s32 streamGetShownSector();
+/// True while a movie has the screen for itself, without the room.
+bool streamFillsScreen();
 s32 streamGetPartialMovieRect(RECT* rect);
 
 /// As much as any of the game's movies needs.
@@ -37,6 +45,8 @@ s32 streamPollGameRestore(s32 selectAux, s32 reloadSprites);
 /// The slot, or a negative number.
 s32 streamSelectScene(s32 group, s32 id, s32 subId, s32 unused);
 void cdCmdHandleSceneAudio();
+/// Stops the sound of the scene at the queue's head; its next step takes it up there.
+void streamInterruptScene();
 void streamFinishScene();
 void cdCmdResumeSceneSoundRequests(s32 mask);
 void streamSetExternalScenePayloadBuffer(void* buffer);

@@ -195,6 +195,33 @@ TEST_F(Movies, AHeldMovieKeepsItsPictureAndGoesOnFromThere) {
     EXPECT_EQ(gCdCmdQueue.sceneFrame, 1) << "counted from the other end";
     EXPECT_TRUE(gCdCmdQueue.movieAtEnd);
     EXPECT_NEAR(field(), _level(FRAMES - 1), 1);
+
+    // Whoever stops before the last frame holds on it, and must not go on into the next movie.
+    gCdCmdQueue.continueMovie = 0;
+    playUntilIdle((FRAMES - 1) * CD_SECTORS_PER_MOVIE_FRAME);
+    EXPECT_EQ(gCdCmdQueue.movieFrame, FRAMES);
+    EXPECT_TRUE(gCdCmdQueue.movieAtEnd);
+}
+
+TEST_F(Movies, ASuspendedMovieGoesOnWhereItWas) {
+    mountMovie(true);
+    play();
+    while (gCdCmdQueue.movieFrame != 5) {
+        field();
+    }
+    ASSERT_TRUE(cdCmdRequestSuspend());
+    EXPECT_GE(finishRequests(), 0);
+    const s32 first = streamGetSlot(streamFindMovieSlot(&gGameSession->location, 0, 0))->startSector;
+    EXPECT_EQ(gCdCmdQueue.activeRequest.resumeSector,
+              first + (gCdCmdQueue.movieFrame - 1) * CD_SECTORS_PER_MOVIE_FRAME);
+    const u16 held = gCdCmdQueue.movieFrame; // its sound has faded out
+    EXPECT_LE(held, 9);
+    while (!cdCmdResumeSuspendedMovie()) {
+        field();
+    }
+    EXPECT_NEAR(gCdCmdQueue.movieFrame, held, 1);
+    finishRequests();
+    EXPECT_EQ(gCdCmdQueue.movieFrame, FRAMES);
 }
 
 TEST_F(Movies, OurOwnDiscsMovieFillsADisplayTasksScreen) {

@@ -1,7 +1,6 @@
 // Gives a movie that fills the screen the room's memory, and the room its memory back.
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
-#include "main/flow/loadscreen.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
 #include "main/models/tmd.h"
@@ -43,6 +42,7 @@ void streamPrepareMovieWorkspace(s32 preserve) {
         _gHasSavedImages = true;
     }
     gCdCmdQueue.blockGamePause = 1;
+    gCdCmdQueue.movieOwnsScreen = 1;
     _gRestoreStep = RESTORE_BEGIN;
 }
 
@@ -64,7 +64,7 @@ s32 streamPollGameRestore(s32 selectAux, s32 reloadSprites) {
         tmdResetAuxHeapAndRestoreBuffers();
         cdCmdSelectMovieWorkspace();
         if (reloadSprites) {
-            loadingEnqueueAreaImages();
+            cdCmdEnqueueAreaFile(0, FS_LOAD_IMAGES);
         }
         _gRestoreStep = RESTORE_WAIT;
         return 0;
@@ -72,7 +72,7 @@ s32 streamPollGameRestore(s32 selectAux, s32 reloadSprites) {
         if (!cdCmdIsIdle()) {
             return 0;
         }
-        gCdCmdQueue.blockGamePause = 0;
+        gCdCmdQueue.blockGamePause = gCdCmdQueue.movieOwnsScreen = 0;
         _gRestoreStep = RESTORE_DONE;
         return 1;
     default:

@@ -2,6 +2,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 
+#include <algorithm>
 #include <iterator>
 
 namespace {
@@ -40,6 +41,13 @@ s16 streamFindViewMovieSlot(const GameLocationKey* location) {
 
 s32 streamHasLoadedViewMovie(const GameLocationKey* location) {
     return streamFindViewMovieSlot(location) != NO_SLOT;
+}
+
+bool streamAreaHasRepeatingMovie() {
+    return std::any_of(std::begin(gStreamSlots), std::end(gStreamSlots), [](const StreamSlot& slot) {
+        return slot.kind == KIND_MOVIE && slot.startSector && slot.data.movie.viewStream &&
+               slot.data.movie.loopMode;
+    });
 }
 
 StreamSlot* streamGetSlot(s32 index) {

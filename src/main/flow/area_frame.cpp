@@ -30,9 +30,12 @@ RECT _bufferRect(s32 row) {
 
 void _saveDisplay(s32 stageId, s32 areaId, s32 row) {
     SavedAreaDisplay& saved = savedAreaDisplay;
-    saved.valid =
-        cyBackgroundGetCoverage(row, &saved.left, &saved.right) && Vantic_VideoCopyMenuFrame(row, 0);
+    saved.valid = Vantic_VideoCopyMenuFrame(row, 0);
     if (saved.valid) {
+        if (!cyBackgroundGetCoverage(row, &saved.left, &saved.right)) {
+            saved.left = 0;
+            saved.right = DISPLAY_WIDTH;
+        }
         saved.stage = stageId;
         saved.area = areaId;
         std::memcpy(saved.native, _gAreaPicture, sizeof saved.native);

@@ -16,7 +16,6 @@
 #include "vantic/libpress.h"
 
 #include <cstring>
-#include <iterator>
 
 namespace {
 
@@ -136,10 +135,6 @@ void bootResetCd(s32 resetMode) {
     CdReset(resetMode);
     _setDriveMode(DRIVE_MODE_PLAIN);
     cdCmdResetState();
-}
-
-s32 fsIsStageCdfAvailable(u32 stageIndex) {
-    return stageIndex < std::size(gFsStageCdfBaseSectors) && gFsStageCdfBaseSectors[stageIndex];
 }
 
 void fadeDrawOverlay(u32 red, u32 green, u32 blue, s32 blendMode) {

@@ -7,7 +7,6 @@
 void bootInitCd();
 void bootInitCdAudio();
 void bootResetCd(s32 resetMode);
-s32 fsIsStageCdfAvailable(u32 stageIndex);
 void* gfxCaptureAreaFrame(s32 stageId, s32 areaId, s32 bufferIndex, s32 auxHeapOffsetBytes);
 void gfxRestoreAreaFrame(s32 stageId, s32 areaId, s32 bufferIndex);
 /// Turns the captured picture into an inverted grey one.

@@ -1,8 +1,11 @@
 // Takes a running program straight to a location, for developers.
+#include "main/disc/cdsync.h"
 #include "main/flow/boot.h"
 #include "main/flow/debug_warp.h"
 #include "main/flow/gameflow.h"
+#include "main/flow/loading.h"
 #include "main/frame/display.h"
+#include "main/tasks/session.h"
 
 namespace {
 
@@ -20,10 +23,18 @@ void debugWarpCarryOut() {
     if (!_gWarpIsPending) {
         return;
     }
+    // The disc's requests use the heaps, which are emptied here. Without a disc they never end.
+    if (cdSyncHasDisc() && !loadingPollDiscEnd()) {
+        return;
+    }
     _gWarpIsPending = false;
     gMcSaveData[0].state.location = _gWarpLocation;
     if (!gDisplayState.spriteVariant) {
         gDisplayState.spriteVariant = 1;
     }
+    // An open load dialog goes with the title.
+    gDisplayState.gameMode = 0;
+    gGameSession->uiOpen = 0;
+    gameFlowMarkGameRunning();
     gameFlowRestartWithSession();
 }

@@ -4,6 +4,7 @@
 #include "gameplay/models/coord.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/boot.h"
+#include "main/flow/loadflow.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
@@ -69,19 +70,10 @@ bool _prepareDemo(Task* task) {
     return true;
 }
 
-/// From here on the player may pause the game and reset it.
-void _markGameRunning() {
-    gDisplayState.gameRunning = 1;
-    gCdCmdQueue.releasePauseBlockAfterFade = 1;
-    gCdCmdQueue.blockGamePause = 1;
-    gGameMainPersistentState.skipTitleIntro = 1;
-}
-
 void _prepareGame(bool isContinued) {
-    gDisplayState.demoScene = 0;
     padStartInputBlock(0);
     gameClearSession();
-    _markGameRunning();
+    gameFlowMarkGameRunning();
     if (isContinued) {
         gGameSession->applySaveVariant = 1;
     } else {
@@ -149,7 +141,7 @@ void _loadDialogClosing(Task* task) {
 void _loadDialogFinish(Task* task) {
     // Set by the dialog when it has loaded a game.
     if (gDisplayState.control.flags.pendingPlayerPos) {
-        _markGameRunning();
+        gameFlowMarkGameRunning();
         gGameSession->applySaveVariant = 1;
         _leaveTitle(task);
         return;
@@ -202,11 +194,28 @@ void playClockResetMinuteTicks() {
     gPlayClockPendingTicks = 0;
 }
 
-void gameFlowRestartWithSession() {
-    taskResetDefaultList();
+void gameFlowMarkGameRunning() {
+    gDisplayState.demoScene = 0;
+    gDisplayState.gameRunning = 1;
+    gCdCmdQueue.releasePauseBlockAfterFade = 1;
+    gCdCmdQueue.blockGamePause = 1;
+    gGameMainPersistentState.skipTitleIntro = 1;
+}
+
+void gameFlowEndTasks() {
     gameClearTaskSlots();
+    taskResetDefaultList();
     actorRenderResetLists();
     memInitHeaps();
+    // Whoever kept the menus shut or shook the screen is gone. The next room's first view opens the menus.
+    gDisplayState.holdState = -1;
+    gDisplayState.holdCount = 0;
+    displaySetShakeY(0);
+    gDisplayState.otDepthShift = 0;
+}
+
+void gameFlowRestartWithSession() {
+    gameFlowEndTasks();
     taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_START_SESSION, 0, 0);
 }
 

@@ -5,5 +5,9 @@
 
 void gameFlowStartSessionTask(Task* task);
 
-/// Ends every task and voids both heaps; the next walk begins with the start of a session.
+/// Ends whatever runs: every task, what it held of the display, and both heaps.
+void gameFlowEndTasks();
+/// The same; the next walk begins with the start of a session.
 void gameFlowRestartWithSession();
+/// From here on the player may pause the game and reset it.
+void gameFlowMarkGameRunning();

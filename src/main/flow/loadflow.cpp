@@ -22,6 +22,7 @@ s32 gGameFlowLoadScreenPhase;
 } // namespace
 
 void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption) {
+    cdCmdSetWaitingCallback(gameFlowStepLoadScreen);
     gCdCmdQueue.bootLoadActive = 1;
     gGameFlowLoadScreenDestination = {destination->stage, destination->area};
     gGameFlowLoadAlternateCaption = alternateCaption;

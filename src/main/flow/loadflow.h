@@ -4,6 +4,13 @@
 #include "main/disc/cdqueue.h"
 #include "vantic/types.h"
 
+struct GameLocationKey;
+
+/// Begins the loading screen for the place ahead, which is shown while the disc works.
+void gameFlowBeginLoadScreen(const GameLocationKey* destination, s32 alternateCaption);
+void gameFlowEnsureLoadScreenImageStarted();
+void gameFlowStepLoadScreen();
+
 struct GameFlowLoadScreenDestination {
     u8 stage, area;
 };

@@ -2,7 +2,6 @@
 #include "main/flow/loading.h"
 
 #include "main/disc/cdqueue.h"
-#include "main/disc/stream.h"
 #include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
@@ -59,11 +58,26 @@ void _showRoom(Task* task) {
     taskKill(task);
 }
 
-void _playViewMovie() {
-    if (cdCmdPrepareViewMovie()) {
-        const u8 args[4] = {static_cast<u8>(streamFindViewMovieSlot(&gGameSession->location))};
-        cdCmdEnqueue(CD_CMD_PLAY_MOVIE, nullptr, args);
+// --- What plays from the disc
+
+/// Cancels the request at the queue's head when its command is from CD_CMD_PLAY_MOVIE to below `end`.
+void _cancelStream(s32 end) {
+    cdCmdResetEntryIterator();
+    const CdCmdEntry* request = cdCmdNextQueuedEntry();
+    if (request && request->cmd >= CD_CMD_PLAY_MOVIE && request->cmd < end &&
+        gCdCmdQueue.activeRequest.phase == 0) {
+        cdCmdRequestCancel();
     }
+}
+
+/// Ends the last view's movie. A scene goes on: its cuts come while it speaks.
+bool _pollMovieEnd() {
+    if (cdCmdPollBesideScene()) {
+        cdCmdEndViewMovie();
+        return true;
+    }
+    _cancelStream(CD_CMD_SCENE_PLAY);
+    return false;
 }
 
 // --- The gate
@@ -71,12 +85,10 @@ void _playViewMovie() {
 enum GateState : s32 { GATE_FRESH, GATE_TAKE_HOLD, GATE_SETTLE, GATE_OPEN };
 constexpr s16 SETTLE_FRAMES = 2;
 
-/// A scene's sound comes straight from the disc, which can't bring a picture meanwhile. Modes change the view
-/// by themselves.
+/// Modes change the view by themselves.
 bool _canChangeView() {
     const bool hasPayload = gCdCmdQueue.scenePayloadAvailable && gCdCmdQueue.scenePayloadLoading;
-    const bool playsScene = !cdCmdIsIdle() && cdCmdIsIdleOrSceneAudioPending();
-    return !hasPayload && !playsScene && !gDisplayState.displayOwner;
+    return !hasPayload && !gDisplayState.displayOwner;
 }
 
 void _changeView(Task* gate, u8 view) {
@@ -110,22 +122,20 @@ void _settle(Task* gate) {
 } // namespace
 
 bool loadingPollDiscEnd() {
+    constexpr s32 ALL_STREAMS = 256;
     if (cdCmdIsIdle()) {
+        cdCmdEndViewMovie();
         return true;
     }
-    cdCmdResetEntryIterator();
-    const CdCmdEntry* request = cdCmdNextQueuedEntry();
-    if (request && request->cmd >= CD_CMD_PLAY_MOVIE && gCdCmdQueue.activeRequest.phase == 0) {
-        cdCmdRequestCancel();
-    }
+    _cancelStream(ALL_STREAMS);
     return false;
 }
 
 void loadingLoadViewTask(Task* task) {
     const bool isForMode = task->spawnArg1.value == LOADING_VIEW_FOR_MODE;
     if (task->state == VIEW_LOAD_BEGIN) {
-        if (!loadingPollDiscEnd()) {
-            return; // the last view's movie
+        if (!_pollMovieEnd()) {
+            return;
         }
         if (!isForMode) {
             _holdRoom(task);
@@ -133,10 +143,10 @@ void loadingLoadViewTask(Task* task) {
         _rebuildGraphics();
         _requestPicture();
         task->state = VIEW_LOAD_WAIT;
-    } else if (cdCmdIsIdle()) {
+    } else if (cdCmdPollBesideScene()) {
         if (isForMode) {
             gGameSession->viewReady = 1;
-            _playViewMovie(); // the mode suspends it until its own end
+            cdCmdPlayViewMovie(); // the mode suspends it until its own end
             taskKill(task);
         } else {
             _showRoom(task);
@@ -165,7 +175,7 @@ void viewTransitionGateTask(Task* task) {
     GameSession& session = *gGameSession;
     if (session.viewReady) {
         session.viewReady = 0;
-        _playViewMovie();
+        cdCmdPlayViewMovie();
     }
     if (task->state == GATE_FRESH) {
         task->state = GATE_OPEN;

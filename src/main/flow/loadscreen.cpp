@@ -17,21 +17,9 @@ namespace {
 /// Of the common archive: the pictures and texts of items, options and hints.
 constexpr u8 GROUP_DISPLAY = 2;
 
-void _enqueueAreaFile(u8 file, s8 loadMode) {
-    const GameSession& session = *gGameSession;
-    if (session.location.stage == 0) {
-        return; // the title has no area
-    }
-    const FsFileLoadKey key = {
-        .fileIndex = file, .fileGroup = session.location.area, .stage = session.location.stage};
-    const CdCmdFileLoadArgs args = {.fileIdHundreds = static_cast<u8>(session.spriteVariant),
-                                    .loadMode = loadMode};
-    cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
-}
-
 void _enqueueViewPicture() {
     gCdCmdViewSeekPending = 0;
-    _enqueueAreaFile(viewGetMappedIndex(), FS_LOAD_NORMAL);
+    cdCmdEnqueueAreaFile(viewGetMappedIndex(), FS_LOAD_NORMAL);
 }
 
 } // namespace
@@ -62,7 +50,7 @@ s32 cdCmdEnqueueDisplayResource(s32 kind, s32 index, s32 profile) {
 }
 
 void loadingEnqueueAreaImages() {
-    _enqueueAreaFile(0, FS_LOAD_IMAGES);
+    cdCmdEnqueueAreaFile(0, FS_LOAD_IMAGES);
 }
 
 void loadingRestoreViewImageAndEnqueueResources(s32 withAreaImages) {
@@ -139,7 +127,7 @@ bool loadUiPollDiskSwap(s32* step) {
             return true;
         }
         if (cdSyncWaitForDiscSwap()) {
-            gDisplayState.gameMode = DISPLAY_GAME_RESTART; // back to the title
+            gDisplayState.gameMode = DISPLAY_GAME_RESTART; // the player quits, or nobody could be asked
             return false;
         }
         fsScanIsoDirectory(0);

@@ -1,8 +1,8 @@
 // Counts the minutes of play, drives the display over the room, and ends the game when the player has died.
 #include "gameplay/hud/hud_state.h"
-#include "gameplay/models/coord.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/boot.h"
+#include "main/flow/gameflow.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
@@ -10,6 +10,7 @@
 #include "main/memory/mem.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -109,10 +110,7 @@ void _leaveRoom(Task* clock) {
     }
     gDisplayState.stopTaskWalk = TASK_WALK_STOP_REQUESTED;
     taskKill(clock);
-    gameClearTaskSlots();
-    taskResetDefaultList();
-    actorRenderResetLists();
-    memInitHeaps();
+    gameFlowEndTasks();
     taskSpawnFromTable(_gGameEndTaskDesc, 0, 0, 0);
 }
 
@@ -147,8 +145,10 @@ void playClockUpdateTask(Task* task) {
             return;
         }
         task->state = CLOCK_RUN;
+        sceneStartRoomTasks();
     }
     _countMinutes();
+    stageMusicUpdateAreaAmbient();
     padInputUpdate();
     hudUpdateAndDraw(static_cast<HudState*>(task->work));
     if (task->state == CLOCK_DYING) {

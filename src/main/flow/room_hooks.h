@@ -3,6 +3,8 @@
 
 #include "vantic/types.h"
 
+struct FileFeed;
+
 /// Where the packets of the view's sprites are queued.
 enum ViewPacketList : s32 {
     VIEW_PACKETS_ON_ACTIVE_LIST = 0,
@@ -22,9 +24,13 @@ void sceneResetCombatState();
 void scenePauseActors();
 /// A battle that runs counts as escaped, which costs points.
 void sceneQueueBattleEscapeResult();
+/// What a location needs besides its own files: those of its creatures, the player and her companion.
+void areaListFiles(FileFeed& feed);
 /// Spawns what a location consists of, in this order: player, companion, scene manager, objects, placed
 /// actors, the room's own tasks. Its files are loaded, its first view is not.
 void areaStartRoomRuntime();
+/// What single rooms show as long as they are played; called in the first frame of play.
+void sceneStartRoomTasks();
 
 /// Publishes the pad's buttons as the player has laid them out.
 void padInputUpdate();

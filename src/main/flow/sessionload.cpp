@@ -1,6 +1,7 @@
 // Leaves a location for the one that the save data name: ends what runs, then loads the other and starts it.
-#include "gameplay/models/coord.h"
-#include "main/disc/cdqueue.h"
+#include "main/disc/file_feed.h"
+#include "main/flow/gameflow.h"
+#include "main/flow/loadflow.h"
 #include "main/flow/loading.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
@@ -37,12 +38,6 @@ void _keepPicture() {
     displaySetClearColor(-1, 0, 0);
 }
 
-/// Whoever kept the menus shut is gone. The first view opens them.
-void _forgetMenuHolds() {
-    gDisplayState.holdState = -1;
-    gDisplayState.holdCount = 0;
-}
-
 // --- Leaving
 
 enum ReloadState : s32 { RELOAD_PREPARE, RELOAD_HOLD_DISPLAY };
@@ -63,18 +58,14 @@ void gameFlowRebuildSessionTask(Task* task) {
     const s32 displayMode = task->spawnArg1.value & GAME_FLOW_RELOAD_DISPLAY_MODE;
     gDisplayState.stopTaskWalk = TASK_WALK_STOP_REQUESTED;
     taskKill(task);
-    gameClearTaskSlots();
-    taskResetDefaultList();
-    actorRenderResetLists();
+    gameFlowEndTasks();
     gpuClearFrameOrderingTable(0);
     gpuClearFrameOrderingTable(1);
-    _forgetMenuHolds();
 
     GameSession& session = *gGameSession;
     session.location = gMcSaveData[0].state.location;
     session.spriteVariant = gDisplayState.spriteVariant;
     memConfigureImageMemory(session.location.stage, session.location.area);
-    memInitHeaps();
     // A loading screen has already taken the picture's place.
     if (displayMode == GAME_FLOW_RELOAD_CAPTURE_FRAME && !gCdCmdQueue.bootLoadActive) {
         _keepPicture();
@@ -95,6 +86,11 @@ constexpr TaskFunc _gReloadStates[] = {gameFlowPrepareSessionReloadTask, gameFlo
 
 enum LoadState : s32 { LOAD_AREA, LOAD_WAIT };
 
+/// In the task's work.
+FileFeed& _filesOf(Task* task) {
+    return *static_cast<FileFeed*>(task->work);
+}
+
 void _spawnStageMusic(StageMusicRequest request) {
     gStageMusicLoadState = 0;
     taskSpawnFromTable(gStageMusicTaskDesc, 0, request, 0);
@@ -102,16 +98,30 @@ void _spawnStageMusic(StageMusicRequest request) {
 
 void _reportImpossible(const GameLocationKey& to) {
     CyLocationReport report;
-    const s32 status =
-        cyLocationCheck(cyLocationGameTables(), to.stage, to.area, to.roomState, to.warp, &report);
-    if (status > LOCATION_DEBUG_ROOM && status != LOCATION_SIZE_UNKNOWN) {
+    if (!cyLocationIsKnown(to.stage, to.area, to.roomState, to.warp, &report)) {
         char text[256];
         cyLocationDescribe(&report, to.stage, to.area, to.roomState, to.warp, text, sizeof text);
         std::fprintf(stderr, "[location] %s\n", text);
     }
 }
 
+/// What the last room's film and pictures have left in the disc's queue; the next one's may wait for its own.
+void _forgetLastFilm() {
+    gCdCmdQueue.movieReady = 0;
+    gCdCmdQueue.movieFrame = 1;
+    gCdCmdQueue.imageMdecMode = 0;
+}
+
+/// The step of the disc change is the task's extraState.
 void _loadArea(Task* task) {
+    if (!loadUiPollDiskSwap(&task->extraState.value)) {
+        return;
+    }
+    task->work = memCalloc(sizeof(FileFeed), false);
+    if (!task->work) {
+        return;
+    }
+    _forgetLastFilm();
     const GameSession& session = *gGameSession;
     const GameLocationKey& location = session.location;
     _reportImpossible(location);
@@ -132,6 +142,7 @@ void _loadArea(Task* task) {
     cdCmdEnqueue(CD_CMD_LOAD_FILE, &area, &folder);
     gStageMusicParams = {};
     _spawnStageMusic(STAGE_MUSIC_REQUEST_LOAD_ONLY);
+    areaListFiles(_filesOf(task));
     task->state = LOAD_WAIT;
 }
 
@@ -161,7 +172,7 @@ void _startRoom(Task* task) {
 
 void _waitForArea(Task* task) {
     constexpr u8 MUSIC_IS_LOADED = 255;
-    if (cdCmdIsIdle() && gStageMusicLoadState == MUSIC_IS_LOADED) {
+    if (fileFeedStep(_filesOf(task)) && cdCmdIsIdle() && gStageMusicLoadState == MUSIC_IS_LOADED) {
         _startRoom(task);
     }
 }

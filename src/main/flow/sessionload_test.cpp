@@ -6,6 +6,7 @@
 #include "main/flow/gameflow.h"
 #include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
+#include "main/flow/stagemode.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/pads/pad.h"
@@ -13,6 +14,7 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"
+#include "port/start/host_state.h"
 
 #include <algorithm>
 
@@ -67,6 +69,13 @@ protected:
         EXPECT_TRUE(gGameSession->viewReady);
         arrival.blanks = gDisplayState.vsyncCount - arrival.blanks;
         return arrival;
+    }
+    /// Goes to the location of the save data; the walk that tears the room down begins with `lastWish`.
+    void leaveRoom(void (*lastWish)(Task*) = taskNoopCallback) {
+        taskSpawnOnDefaultList(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, GAME_FLOW_RELOAD_CAPTURE_FRAME,
+                               0);
+        run();
+        spawn(lastWish);
     }
     Arrival startGame() {
         spawn(gameFlowLaunchSessionTask);
@@ -132,6 +141,106 @@ TEST_F(SessionLoad, AMovieEndsWithItsView) {
     ASSERT_FALSE(cdCmdIsIdle());
     gMcSaveData[0].state.location.view = 2;
     EXPECT_LT(arrive().blanks, 60) << "it lasts four seconds";
+}
+
+// The tasks that would open it are gone with the room's memory.
+TEST_F(SessionLoad, WhatIsAskedForInARoomsLastFrameDoesNotOpen) {
+    static s32 openings;
+    static TaskDesc mode[] = {taskRow(TASK_PRIORITY_PROP, [](Task*) { openings++; })};
+    openings = 0;
+    startGame();
+    for (void (*wish)(Task*) : {
+             +[](Task*) { gMcSaveData[0].state.location.view ^= 3; }, // the gate asks for it
+             +[](Task*) { displaySpawnTaskFromTable(mode, 0, 0, nullptr); },
+             +[](Task*) { displayQueueModeTask(mode, 0, nullptr, STAGE_ENTRY_RELOAD); },
+         }) {
+        run(2);
+        gMcSaveData[0].state.location.view = 1;
+        leaveRoom(wish);
+        arrive();
+        EXPECT_EQ(gGameSession->location.view, gMcSaveData[0].state.location.view);
+        run(5);
+        EXPECT_EQ(gDisplayState.displayOwner, 0);
+    }
+    EXPECT_EQ(openings, 0);
+}
+
+TEST_F(SessionLoad, ARoomBeginsWithoutTheLastOnesShakeAndFilm) {
+    startGame();
+    run(2);
+    leaveRoom([](Task*) {
+        displaySetShakeY(5);
+        gDisplayState.otDepthShift = 3;
+        gCdCmdQueue.movieReady = 1;
+        gCdCmdQueue.movieFrame = 70;
+        gCdCmdQueue.imageMdecMode = 2;
+    });
+    run();
+    for (s32 frames = 0; frames != 100 && !gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE); frames++) {
+        run();
+    }
+    ASSERT_TRUE(gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE));
+    EXPECT_EQ(gDisplayState.vramYOffset, 0);
+    EXPECT_EQ(gDisplayState.otDepthShift, 0);
+    EXPECT_EQ(gCdCmdQueue.movieReady, 0);
+    EXPECT_EQ(gCdCmdQueue.movieFrame, 1);
+    EXPECT_EQ(gCdCmdQueue.imageMdecMode, 0);
+}
+
+TEST_F(SessionLoad, AFilmIsForgottenWhenAModeChangesItsView) {
+    static TaskDesc mode[] = {taskRow(TASK_PRIORITY_PROP, taskNoopCallback)};
+    for (const bool changesView : {false, true}) {
+        SCOPED_TRACE(changesView);
+        startGame();
+        run(2);
+        cdCmdEnqueue(CD_CMD_PLAY_MOVIE, nullptr, nullptr);
+        run(20);
+        ASSERT_FALSE(cdCmdIsIdle());
+        displayQueueModeTask(mode, 0, nullptr, STAGE_ENTRY_RELOAD);
+        run(60);
+        ASSERT_TRUE(cdCmdIsIdle()) << "it is suspended";
+        if (changesView) {
+            stageRequestViewTransitionAndModeExit(2);
+        } else {
+            stageRequestModeTaskExit();
+        }
+        for (s32 frames = 0; frames != 200 && gDisplayState.displayOwner; frames++) {
+            run();
+        }
+        EXPECT_EQ(gDisplayState.displayOwner, 0);
+        EXPECT_EQ(cdCmdIsIdle(), changesView);
+        cdCmdRequestCancel();
+        run(60);
+    }
+}
+
+TEST_F(SessionLoad, AWarpWaitsForTheFilmsEnd) {
+    startGame();
+    run(2);
+    cdCmdEnqueue(CD_CMD_PLAY_MOVIE, nullptr, nullptr);
+    run(20);
+    GameLocationKey there = gGameSession->location;
+    there.view = 2;
+    cyDebugWarp(&there);
+    run();
+    EXPECT_TRUE(gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE)) << "the film still has the room's memory";
+    arrive();
+    EXPECT_EQ(gGameSession->location.view, 2);
+}
+
+TEST_F(SessionLoad, ThePlayerIsAskedForTheDiscOfTheNextStage) {
+    startGame();
+    run(2);
+    const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
+    host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
+    gMcSaveData[0].state.location = {
+        .view = 1, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1};
+    testing::internal::CaptureStderr();
+    leaveRoom();
+    arrive();
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("[disc] mounted Disc 2"), std::string::npos);
+    EXPECT_TRUE(fsIsStageCdfAvailable(4));
+    host::gState.discPaths[1][0] = 0;
 }
 
 TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {

@@ -225,6 +225,9 @@ void _stepViewTransition(Task* controller) {
             gGameSession->viewReady = 0;
             controller->killCountdown = 1;
             _gStage.transitionStep = _gStage.transitionKind ? VIEW_STEP_REDRAW : VIEW_STEP_CAPTURE;
+            if (!(_gStage.requestFlags & STAGE_REQUEST_KEEP_HEAP) && gCdCmdQueue.activeRequest.phase == 0) {
+                gCdCmdQueue.activeRequest = {}; // the suspended film of the view before
+            }
             cdCmdRequestSuspend();
         }
         break;
@@ -354,7 +357,7 @@ void stageStartModeController() {
     gDisplayState.control.flags.flipMode = DISPLAY_FLIP_HOLD;
     gDisplayState.frameBuffer = gDisplayState.otBuffer ^ 1;
     TaskNode* const active = taskGetActiveList();
-    taskInitList(&gDisplayTaskList);
+    taskResetList(&gDisplayTaskList);
     if (!taskSpawnFromTable(_gStageModeControllerTaskDesc, 0, 0, 0)) {
         gDisplayState.displayOwner = 0;
     }

@@ -17,8 +17,6 @@
 #include <cstdio>
 #include <iterator>
 
-TaskNode gDisplayTaskList;
-
 [[gnu::weak]] void menuRootTask(Task* task);
 
 namespace {
@@ -72,7 +70,7 @@ template <typename Spawn> Task* _startDisplayTask(Spawn spawn) {
     gDisplayState.frameBuffer = gDisplayState.drawBuffer ^ 1;
 
     TaskNode* const active = taskGetActiveList();
-    taskInitList(&gDisplayTaskList);
+    taskResetList(&gDisplayTaskList);
     Task* task = spawn();
     if (task) {
         gDisplayState.pendingMode = MODE_REQUEST_DISPLAY_TASK;

@@ -27,4 +27,3 @@ Task* displayQueueModeTask(TaskDesc* descriptor, s32 spawnArg1, void* spawnArg2,
 void displayDispatchModeRequest(s32 modeRequest);
 
 extern GsOT gGpuTaskOrderingTables[2];
-extern TaskNode gDisplayTaskList;

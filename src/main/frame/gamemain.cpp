@@ -10,7 +10,6 @@
 #include "main/frame/frame_pacing.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"
-#include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
@@ -25,19 +24,10 @@
 
 #include <cstring>
 
-DisplayState gDisplayState;
-GameMainPersistentState gGameMainPersistentState;
 volatile s32 gGameMainHaltFlags;
-u32 gRandomLcgState;
-
-GfxCoord gGfxViewOffsetCoord;
-GfxCoord gGfxViewRotCoord;
-GfxCoord gGfxViewCoord;
-MATRIX GsWSMATRIX;
 
 namespace {
 
-constexpr s32 VIEW_PROJECTION_DISTANCE = 1024;
 constexpr s16 PAD_FORMAT_NONE = 0xFF;
 
 u32 _gGameMainInitializationCount;
@@ -83,8 +73,11 @@ void _gameMainInitialize() {
     if (isFirstRun) {
         ResetGraph(0);
     }
-    RECT buffers = {0, 0, DISPLAY_WIDTH, VRAM_HEIGHT};
-    ClearImage(&buffers, 0, 0, 0);
+    // In halves: one rectangle of full height would leave the last line as it was.
+    for (s16 line = 0; line < VRAM_HEIGHT; line += VRAM_HEIGHT / 2) {
+        RECT half = {0, line, DISPLAY_WIDTH, VRAM_HEIGHT / 2};
+        ClearImage(&half, 0, 0, 0);
+    }
     DrawSync(0);
     InitGeom();
     _initOrderingTables();
@@ -272,13 +265,4 @@ void gameMainRun() {
 
 u32 gameMainGetInitializationCount() {
     return _gGameMainInitializationCount;
-}
-
-void gfxResetView() {
-    constexpr MATRIX IDENTITY = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
-    gGfxViewOffsetCoord = {.coord = IDENTITY, .parent = nullptr};
-    gGfxViewRotCoord = {.coord = IDENTITY, .parent = &gGfxViewOffsetCoord};
-    gGfxViewCoord = {.coord = IDENTITY, .parent = &gGfxViewRotCoord};
-    SetGeomScreen(VIEW_PROJECTION_DISTANCE);
-    GsWSMATRIX = IDENTITY;
 }

@@ -6,6 +6,7 @@
 #include "main/frame/loop_fixture.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/task_banks.h"
 #include "platform/sdl3_common/pacing.h"
 #include "vantic/kernel.h"
 #include "vantic/libgpu/recorded_drawing.h"
@@ -84,7 +85,14 @@ TEST_F(GameMain, AMissingPadHaltsTheTasksUntilItIsBack) {
     };
     run();
     plug(PAD_KIND_NONE);
-    run(5);
+    {
+        const RecordedDrawing drawing;
+        run(5);
+        DrawSync(0);
+        const auto drawn = drawing.take();
+        EXPECT_EQ(std::ranges::count(drawn, "draw 62"), 1) << "it gets dark";
+        EXPECT_EQ(std::ranges::count(drawn, "draw 64"), 6) << "PAUSE!";
+    }
     EXPECT_EQ(gGameMainHaltFlags, GAME_MAIN_HALT_PAD_MISSING);
     EXPECT_EQ(_gTurns, 1);
 
@@ -100,10 +108,37 @@ TEST_F(GameMain, AMissingPadHaltsTheTasksUntilItIsBack) {
     plug(PAD_KIND_DIGITAL);
 }
 
+TEST_F(GameMain, MenusOpenUnlessTheyAreHeldShut) {
+    constexpr u8 ITEM_MENU = 64;
+    for (const s8 hold : {-1, 0, 5, -128}) {
+        gDisplayState.holdState = hold;
+        gDisplayState.pendingMode = ITEM_MENU;
+        run();
+        EXPECT_EQ(gDisplayState.displayOwner != 0, hold >= 0) << int{hold};
+        taskResetDefaultList();
+    }
+}
+
+// A frame of a room lasts longer than one of the title or a loading screen.
+TEST_F(GameMain, AMinuteOfPlayIsAMinuteAtEveryPace) {
+    for (const s32 timing : {0, 1, 2}) {
+        SCOPED_TRACE(timing);
+        taskResetDefaultList();
+        displaySetFrameTiming(timing);
+        gPlayerStatus.hp = 10;
+        spawn(_gTaskSystemDescs.rows[SYSTEM_TASK_PLAY_CLOCK].callback);
+        run(3);
+        const s32 blanks = gDisplayState.vsyncCount, ticks = gPlayClockPendingTicks;
+        run(60);
+        EXPECT_EQ(gPlayClockPendingTicks - ticks, gDisplayState.vsyncCount - blanks);
+    }
+}
+
 TEST_F(GameMain, AWarpWaitsUntilNoTaskRunsAndNoModeIsOpen) {
     static const GameLocationKey PLACE = {.view = 3, .roomState = 1, .area = 2, .stage = 1, .warp = 4};
     static s32 turnsAfterWarp;
     turnsAfterWarp = 0;
+    gDisplayState.gameMode = DISPLAY_GAME_MODAL; // the title's load dialog
     spawn([](Task*) { cyDebugWarp(&PLACE); });
     spawn([](Task*) { turnsAfterWarp++; });
     run();
@@ -116,6 +151,8 @@ TEST_F(GameMain, AWarpWaitsUntilNoTaskRunsAndNoModeIsOpen) {
     ASSERT_TRUE(gTaskDefaultList.next);
     EXPECT_EQ(gTaskDefaultList.next->callback, gameFlowStartSessionTask);
     EXPECT_EQ(gDisplayState.spriteVariant, 1);
+    EXPECT_TRUE(gDisplayState.gameRunning) << "it can be paused and reset";
+    EXPECT_EQ(gDisplayState.gameMode, 0);
 }
 
 TEST_F(GameMain, AStreamedSceneHoldsItsFramesBack) {

@@ -13,8 +13,6 @@
 
 #include <cstdlib>
 
-s32 gDisplayImageLayout;
-
 namespace {
 
 constexpr s32 STRIP_COLUMNS = 16;

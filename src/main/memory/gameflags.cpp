@@ -21,3 +21,17 @@ void gameFlagSetNibble(s32 flagId, s32 value) {
     const s32 shift = _gameFlagShift(flagId);
     pair = static_cast<u8>((pair & ~(0xF << shift)) | (value & 0xF) << shift);
 }
+
+void gameFlagSetNibbleIfPresent(s32 flagId, s32 value) {
+    if (flagId) {
+        gameFlagSetNibble(flagId, value);
+    }
+}
+
+s32 gameFlagGetPackedByte(s32 flagId) {
+    return gGameFlagNibbleBanks[0].packedFlags[flagId / 2];
+}
+
+void gameFlagSetPackedByte(s32 flagId, s32 value) {
+    gGameFlagNibbleBanks[0].packedFlags[flagId / 2] = static_cast<u8>(value);
+}

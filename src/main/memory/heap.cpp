@@ -19,9 +19,15 @@ static_assert(sizeof(Block) == 16, "an allocation is aligned as malloc aligns it
 #define EMPTY_RING(ring)                                                                                     \
     { &ring, &ring }
 Block _gMemHeaps[2] = {EMPTY_RING(_gMemHeaps[0]), EMPTY_RING(_gMemHeaps[1])};
-/// What emptied heaps held, by the number of frames presented since.
+/// What emptied heaps held and dead tasks owned, by the number of frames presented since.
 Block _gMemParked[2] = {EMPTY_RING(_gMemParked[0]), EMPTY_RING(_gMemParked[1])};
 #undef EMPTY_RING
+
+void _memLink(Block* block, Block& ring) {
+    *block = {ring.next, &ring};
+    ring.next->prev = block;
+    ring.next = block;
+}
 
 void* _memAllocate(size_t sizeBytes, bool auxHeap) {
     Block* block = sizeBytes <= SIZE_MAX - sizeof(Block)
@@ -30,10 +36,7 @@ void* _memAllocate(size_t sizeBytes, bool auxHeap) {
     if (!block) {
         return nullptr;
     }
-    Block& heap = _gMemHeaps[auxHeap];
-    *block = {heap.next, &heap};
-    heap.next->prev = block;
-    heap.next = block;
+    _memLink(block, _gMemHeaps[auxHeap]);
     return block + 1;
 }
 
@@ -79,7 +82,11 @@ void memFreeFromHeap(void* allocation, bool) {
     Block* block = static_cast<Block*>(allocation) - 1;
     block->next->prev = block->prev;
     block->prev->next = block->next;
-    std::free(block);
+    if (MemParkFreed::isActive()) {
+        _memLink(block, _gMemParked[0]);
+    } else {
+        std::free(block);
+    }
 }
 
 void memInitHeaps() {

@@ -20,6 +20,20 @@ void memInitAuxHeap();
 /// running task and no ordering table can reach it any more.
 void memReleaseParked();
 
+/// While one of these lives, what is freed is parked, too: its owners may go on until their turn is over.
+class MemParkFreed {
+public:
+    MemParkFreed() { sCount++; }
+    ~MemParkFreed() { sCount--; }
+    MemParkFreed(const MemParkFreed&) = delete;
+    MemParkFreed& operator=(const MemParkFreed&) = delete;
+
+    static bool isActive() { return sCount != 0; }
+
+private:
+    static inline s32 sCount;
+};
+
 void memSelectAuxHeapRegion(bool configuredAuxHeap);
 void memConfigureImageMemory(s32 stageId, s32 areaId);
 

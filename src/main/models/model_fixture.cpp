@@ -43,8 +43,7 @@ TmdSource* MadeModel::finish() {
     return &source;
 }
 
-MadeModel madeFigure(u32 parts, u32 color) {
-    const RecordArrays arrays = blockFigure(parts, color);
+MadeModel madeModel(const std::vector<std::vector<u8>>& arrays) {
     MadeModel model;
     _copyInto(model.skeleton, arrays[CY_MODEL_SKELETON]);
     _copyInto(model.partVertexCounts, arrays[CY_MODEL_PART_VERTS]);
@@ -52,4 +51,8 @@ MadeModel madeFigure(u32 parts, u32 color) {
     _copyInto(model.normals, arrays[CY_MODEL_NORMALS]);
     _copyInto(model.stream, arrays[CY_MODEL_STREAM]);
     return model;
+}
+
+MadeModel madeFigure(u32 parts, u32 color) {
+    return madeModel(blockFigure(parts, color));
 }

@@ -21,5 +21,7 @@ struct MadeModel {
     TmdSource* finish();
 };
 
+/// From the arrays that the disc maker writes.
+MadeModel madeModel(const std::vector<std::vector<u8>>& arrays);
 /// The block figure of the discs that we make.
 MadeModel madeFigure(u32 parts, u32 color);

@@ -75,13 +75,18 @@ constexpr PolygonPacket polygonPacket(u32 code) {
     return {corners, cornerWords * 4, corners * cornerWords + 1 - isGouraud};
 }
 
+/// Three kinds are opaque all the same.
+constexpr bool tmdIsSemiTransparent(u32 kind) {
+    return kind & TMD_KIND_SEMI_TRANSPARENT && kind != 0x22 && kind != 0x62 && kind != 0x156;
+}
+
 constexpr u32 tmdPolygonCode(u32 kind) {
     // Unlit polygons are flat but for those with textures and colours.
     const bool isFlat =
         kind & TMD_KIND_UNLIT && (kind & (TMD_KIND_TEXTURED | TMD_KIND_NEUTRAL)) != TMD_KIND_TEXTURED;
     return POLYGON_CODE | (isFlat ? 0 : POLYGON_GOURAUD) | (kind & TMD_KIND_QUAD ? POLYGON_QUAD : 0) |
            (kind & TMD_KIND_TEXTURED ? POLYGON_TEXTURED : 0) |
-           (kind & TMD_KIND_SEMI_TRANSPARENT ? POLYGON_SEMI_TRANSPARENT : 0);
+           (tmdIsSemiTransparent(kind) ? POLYGON_SEMI_TRANSPARENT : 0);
 }
 
 struct TmdPacketBytes {

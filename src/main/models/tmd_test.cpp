@@ -103,12 +103,12 @@ void PrintTo(const KindCase& row, std::ostream* out) {
 class ModelKind : public ModelTest, public testing::WithParamInterface<KindCase> {};
 
 constexpr KindCase _gKindCases[] = {
-    {0x00, 3, 0x30, 40, 6, LIT},    {0x04, 3, 0x20, 32, 4, OWN},   {0x22, 4, 0x32, 40, 6, LIT},
+    {0x00, 3, 0x30, 40, 6, LIT},    {0x04, 3, 0x20, 32, 4, OWN},   {0x22, 4, 0x30, 40, 6, LIT},
     {0x120, 6, 0x30, 40, 6, LIT},   {0x18, 5, 0x34, 56, 9, LIT},   {0x1E, 5, 0x26, 48, 7, NEUTRAL},
     {0x30, 7, 0x34, 56, 9, LIT},    {0x38, 6, 0x34, 56, 9, LIT},   {0x130, 9, 0x34, 56, 9, LIT},
     {0x40, 4, 0x38, 48, 8, LIT},    {0x44, 3, 0x28, 40, 5, OWN},   {0x60, 5, 0x38, 48, 8, LIT},
     {0x162, 8, 0x3A, 48, 8, LIT},   {0x5A, 6, 0x3E, 64, 12, LIT},  {0x5C, 5, 0x2C, 56, 9, NEUTRAL},
-    {0x78, 7, 0x3C, 64, 12, LIT},   {0x156, 9, 0x3E, 64, 12, OWN}, {0x170, 11, 0x3C, 64, 12, LIT},
+    {0x78, 7, 0x3C, 64, 12, LIT},   {0x156, 9, 0x3C, 64, 12, OWN}, {0x170, 11, 0x3C, 64, 12, LIT},
     {0x4038, 6, 0x34, 112, 9, LIT},
 };
 INSTANTIATE_TEST_SUITE_P(Tmd, ModelKind, testing::ValuesIn(_gKindCases));
@@ -121,6 +121,7 @@ TEST_P(ModelKind, DrawsFrontFacesIntoTheirOwnPackets) {
     ASSERT_TRUE(model);
     model->clutRowOffset = 1;
     model->texturePageOffset = 2;
+    model->shading.word = 4096; // layered kinds are drawn whole
     tmdBuildBufferHalf(model);
     tmdBuildBufferHalf(model);
     draw();

@@ -2,12 +2,14 @@
 // the bits of a kind choose among them as it compiles.
 #include "main/models/tmd_stream.h"
 
+#include "gameplay/models/model_layers.h"
 #include "vantic/gte_commands.h"
 #include "vantic/gte_moves.h"
 #include "vantic/pgxp.h"
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 // Kinds that one creature draws in its own ways.
 [[gnu::weak]] u32* actor403600DrawStreamGt3BottomFade(TmdStreamWorkspace*, s32, u32*);
@@ -69,15 +71,48 @@ s32 _area() {
     return gte.mac[0];
 }
 
+/// A vertex as the unit projected it for one record: its polygons share most of their corners.
+struct ProjectedVertex {
+    u32 record;
+    bool hasFailed;
+    u16 depth;
+    DVECTOR point;
+};
+ProjectedVertex _gProjectedVertices[0x10000 / sizeof(SVECTOR)];
+/// Counts the records drawn, since each may have a matrix of its own.
+u32 _gRecord;
+
+/// Makes the vertex the newest of the unit's points and depths. False when it can't be projected.
+bool _pushVertex(const SVECTOR* vertices, u16 byteOffset) {
+    const SVECTOR& vertex = _vector(vertices, byteOffset);
+    if (pgxp_active) [[unlikely]] {
+        Vantic_GteLdv0(&vertex);
+        Vantic_GteRtps();
+        return !(gte.flag & GTE_FLAG_ERROR);
+    }
+    ProjectedVertex& projected = _gProjectedVertices[byteOffset / sizeof(SVECTOR)];
+    if (projected.record != _gRecord) {
+        u32 flag = 0;
+        const libgte::Projection p = libgte::project(libgte::FRACTION, vertex, flag);
+        projected = {_gRecord, (flag & GTE_FLAG_ERRORS) != 0, p.z, p.sxy};
+    }
+    gte.sz[0] = gte.sz[1];
+    gte.sz[1] = gte.sz[2];
+    gte.sz[2] = gte.sz[3];
+    gte.sz[3] = projected.depth;
+    gte.sxy[0] = gte.sxy[1];
+    gte.sxy[1] = gte.sxy[2];
+    gte.sxy[2] = gte.sxyp = projected.point;
+    return !projected.hasFailed;
+}
+
 // Both give false for a polygon that can't be seen. `front` is the sign of a front face's area. A quad shows
 // when either of its triangles does, of which the second runs the other way round.
 
 template <u32 KIND>
 bool _project(const TmdStreamWorkspace& work, const u16* vertices, u8* packet, s32 front) {
-    const auto vertex = [&](u32 corner) { return &_vector(work.verts, vertices[corner]); };
-    Vantic_GteLdv3(vertex(0), vertex(1), vertex(2));
-    Vantic_GteRtpt();
-    if (gte.flag & GTE_FLAG_ERROR) {
+    if (!_pushVertex(work.verts, vertices[0]) || !_pushVertex(work.verts, vertices[1]) ||
+        !_pushVertex(work.verts, vertices[2])) {
         return false;
     }
     const bool isFront = _area() * front > 0;
@@ -90,9 +125,7 @@ bool _project(const TmdStreamWorkspace& work, const u16* vertices, u8* packet, s
     if constexpr (!(KIND & TMD_KIND_QUAD)) {
         Vantic_GteAvsz3();
     } else {
-        Vantic_GteLdv0(vertex(3));
-        Vantic_GteRtps();
-        if (gte.flag & GTE_FLAG_ERROR || (!isFront && _area() * front >= 0)) {
+        if (!_pushVertex(work.verts, vertices[3]) || (!isFront && _area() * front >= 0)) {
             return false;
         }
         _storePoint(SXY2, _point<KIND>(packet, 3));
@@ -167,10 +200,19 @@ template <u32 KIND> void _light(const TmdStreamWorkspace& work, const u32* eleme
     }
 }
 
-template <u32 KIND> u32* _drawPolygons(TmdStreamWorkspace* work, s32 objectFlags, u32* element) {
+template <u32 KIND> void _setBends(const TmdStreamWorkspace& work, const u32* element, u8* packet) {
+    const u16* const normals = reinterpret_cast<const u16*>(element) + SHAPE<KIND>.corners;
+    for (u32 corner = 0; corner < SHAPE<KIND>.normals; corner++) {
+        _color<KIND>(packet, corner)[3] = modelLightingBend(_vector(work.normals, normals[corner]));
+    }
+}
+
+template <u32 KIND, ModelLayer LAYER = modelLightingDrawEnvironmentLayer>
+u32* _drawPolygons(TmdStreamWorkspace* work, s32 objectFlags, u32* element) {
     const bool turnsSemiTransparent = KIND & TMD_KIND_TEXTURED && objectFlags & TMD_SEMI_TRANSPARENT;
     const u32 code = tmdPolygonCode(KIND) | (turnsSemiTransparent ? POLYGON_SEMI_TRANSPARENT : 0);
     const s32 front = objectFlags & TMD_REVERSED ? -1 : 1;
+    _gRecord++;
     u8* packet = _writePosition<KIND>(work);
     for (s32 left = work->elemCount; left > 0; left--) {
         const u16* const vertices = reinterpret_cast<const u16*>(element);
@@ -178,14 +220,31 @@ template <u32 KIND> u32* _drawPolygons(TmdStreamWorkspace* work, s32 objectFlags
                                                             : _project<KIND>(*work, vertices, packet, front);
         if (isSeen) {
             const s32 depth = gte.otz;
-            _light<KIND>(*work, element, packet, code);
-            tmdLinkPacket(work, depth, packet, PACKET<KIND>.words);
+            if constexpr (!(KIND & TMD_KIND_LAYERED)) {
+                _light<KIND>(*work, element, packet, code);
+                tmdLinkPacket(work, depth, packet, PACKET<KIND>.words);
+            } else {
+                if constexpr (SHAPE<KIND>.normals > 0) {
+                    _light<KIND>(*work, element, packet, code);
+                    _setBends<KIND>(*work, element, packet);
+                }
+                LAYER(work, depth, packet, code);
+            }
         }
         packet += PACKET_STEP<KIND>;
         element += work->elemStride;
     }
     _writePosition<KIND>(work) = packet;
     return element;
+}
+
+template <u32 KIND> void _setTexture(const u32* texture, u8* packet, s32 pageOffset, s32 clutOffset) {
+    _setWord(_texture<KIND>(packet, 0), texture[0] + (static_cast<u32>(clutOffset) << 16));
+    _setWord(_texture<KIND>(packet, 1), texture[1] + (static_cast<u32>(pageOffset) << 16));
+    std::memcpy(_texture<KIND>(packet, 2), texture + 2, sizeof(u16));
+    if constexpr (SHAPE<KIND>.corners == 4) {
+        std::memcpy(_texture<KIND>(packet, 3), reinterpret_cast<const u16*>(texture + 2) + 1, sizeof(u16));
+    }
 }
 
 /// Fills in what no frame changes: texture places, and the colours of unlit polygons.
@@ -202,14 +261,10 @@ template <u32 KIND> u32* _buildPolygons(TmdStreamWorkspace* work, s32, u32* elem
         }
         if constexpr (KIND & TMD_KIND_TEXTURED) {
             const u32* const texture = element + E.placeWord;
-            _setWord(_texture<KIND>(packet, 0),
-                     texture[0] + (static_cast<u32>(work->encodedClutOffset) << 16));
-            _setWord(_texture<KIND>(packet, 1),
-                     texture[1] + (static_cast<u32>(work->texturePageOffset) << 16));
-            std::memcpy(_texture<KIND>(packet, 2), texture + 2, sizeof(u16));
-            if constexpr (E.corners == 4) {
-                std::memcpy(_texture<KIND>(packet, 3), reinterpret_cast<const u16*>(texture + 2) + 1,
-                            sizeof(u16));
+            _setTexture<KIND>(texture, packet, work->texturePageOffset, work->encodedClutOffset);
+            if constexpr (KIND & TMD_KIND_LAYERED) {
+                _setTexture<KIND>(texture, packet + tmdPacketBytes(KIND).host,
+                                  work->obj->layerTexturePageOffset, work->obj->layerClutRowOffset * 64);
             }
         }
         packet += PACKET_STEP<KIND>;
@@ -243,6 +298,9 @@ template <u32 KIND> u32* _transformVertices(TmdStreamWorkspace* work, s32, u32* 
             Vantic_GteLdv0(&_vector(work->normals, references[1]));
             Vantic_GteNccs();
             Vantic_GteStRgb(work->preXform + places[1]);
+            if constexpr (KIND & TMD_KIND_LAYERED) {
+                work->preXform[places[1] + 3] = modelLightingBend(_vector(work->normals, references[1]));
+            }
         }
         element += work->elemStride;
     }
@@ -273,7 +331,7 @@ constexpr auto _gKinds = _rowsOf<
     // Quads.
     0x40, 0x44, 0x45, 0x60, 0x61, 0x62, 0x160, 0x161, 0x162, //
     0x58, 0x5A, 0x5C, 0x5E, 0x70, 0x71, 0x78, 0x79, 0x7A, 0x7B, 0x156, 0x170, 0x171,
-    // Layered kinds are drawn without their second layer.
+    // Layered polygons.
     0x4038, 0x4039, 0x4078, 0x4079,
     // Vertices.
     0xC0, 0xC4, 0xC8, 0x40C8>();
@@ -290,19 +348,34 @@ const VariantRow _gVariants[] = {
     {0x20078, actor403600DrawStreamGt4PlaneClamp},  {0x200C8, actor403600XformStreamVertsPlaneClamp},
 };
 
+const VariantRow _gOffsetLayers[] = {
+    {0x4038, _drawPolygons<0x4038, modelLightingDrawOffsetLayer>},
+    {0x4039, _drawPolygons<0x4039, modelLightingDrawOffsetLayer>},
+    {0x4078, _drawPolygons<0x4078, modelLightingDrawOffsetLayer>},
+    {0x4079, _drawPolygons<0x4079, modelLightingDrawOffsetLayer>},
+};
+
+TmdStreamHandler _findDraw(std::span<const VariantRow> rows, u32 kind) {
+    const auto row =
+        std::find_if(rows.begin(), rows.end(), [kind](const VariantRow& r) { return r.kind == kind; });
+    return row != rows.end() ? row->draw : nullptr;
+}
+
 } // namespace
 
 TmdStreamHandlers tmdStreamHandlers(u32 kind) {
-    const auto variant = std::find_if(std::begin(_gVariants), std::end(_gVariants),
-                                      [kind](const VariantRow& row) { return row.kind == kind; });
-    const bool isVariant = variant != std::end(_gVariants);
+    const bool isVariant = std::any_of(std::begin(_gVariants), std::end(_gVariants),
+                                       [kind](const VariantRow& r) { return r.kind == kind; });
     const u32 plain = isVariant ? kind & ~TMD_KIND_VARIANTS : kind;
     const auto row =
         std::find_if(_gKinds.begin(), _gKinds.end(), [plain](const KindRow& r) { return r.kind == plain; });
     if (row == _gKinds.end()) {
         return {tmdSkipStreamRecord, tmdSkipStreamRecord};
     }
-    return {isVariant && variant->draw ? variant->draw : row->handlers.draw, row->handlers.build};
+    const TmdStreamHandler own = isVariant                        ? _findDraw(_gVariants, kind)
+                                 : modelLightingUsesOffsetLayer() ? _findDraw(_gOffsetLayers, kind)
+                                                                  : nullptr;
+    return {own ? own : row->handlers.draw, row->handlers.build};
 }
 
 u32* tmdDrawStreamGt3(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements) {

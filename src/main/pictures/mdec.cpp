@@ -25,7 +25,7 @@ bool mdecDecodePicture(const void* data, u32 bytes, s32 width, s32 height, s32 m
     }
     const s32 columns = (width + MACROBLOCK - 1) / MACROBLOCK;
     const s32 rows = (height + MACROBLOCK - 1) / MACROBLOCK;
-    MDEC_reset(0); // DecDCTReset(0) would also take every callback away
+    DecDCTReset(0);
     DecDCTin(_gRunLengths, mode);
     DecDCTout(static_cast<u32*>(strips), columns * rows * MACROBLOCK * MACROBLOCK / 2);
     return DecDCToutSync(0) == 0;

@@ -6,6 +6,7 @@
 #include "main/saves/mcsave.h"
 #include "main/saves/memcard_fixture.h"
 
+#include <cstddef>
 #include <functional>
 
 namespace {
@@ -193,6 +194,27 @@ TEST_F(McDialogs, AReadErrorChangesNothingAndADamagedGameBeginsAnew) {
     EXPECT_EQ(gMcSaveData[0].state.playerExp, 0);
     EXPECT_EQ(gMcSaveData[0].state.location.area, 20);
     EXPECT_EQ(gDisplayState.control.flags.pendingPlayerPos, 0);
+}
+
+TEST_F(McDialogs, ADamagedGameCanBeOverwrittenButNotLoaded) {
+    gMcSaveData[0].state.playerExp = 100;
+    saveNew();
+    const std::string name = onlyFile();
+    std::string bytes = cards.read(name);
+    bytes[MC_PREVIEW_OFFSET + offsetof(McSavePreview, playerBp)] ^= 1;
+    cards.write(name, bytes);
+    gMcSaveData[0].state.playerExp = 7;
+
+    open(MC_DIALOG_LOAD);
+    answer({PAD_CROSS});
+    answer({PAD_CROSS, PAD_CIRCLE}); // the list is still there, and the player leaves it
+    close();
+    EXPECT_EQ(gMcSaveData[0].state.playerExp, 7);
+    EXPECT_EQ(gDisplayState.control.flags.pendingPlayerPos, 0);
+
+    EXPECT_EQ(overwrite(), MC_GAME_SAVED);
+    mcResetSaveData();
+    EXPECT_EQ(load(), 7);
 }
 
 TEST_F(McDialogs, RefusingLeadsBackToTheListAndFromThereOut) {

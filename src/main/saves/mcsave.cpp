@@ -201,13 +201,6 @@ bool _isImageSound() {
     return isSound && game.bufferChecksum == static_cast<u16>(sum);
 }
 
-/// A place on the other disc counts as known.
-bool _isPlaceKnown(const GameLocationKey& place) {
-    const s32 status = cyLocationCheck(cyLocationGameTables(), place.stage, place.area, place.roomState,
-                                       place.warp, nullptr);
-    return status == LOCATION_VALID || status == LOCATION_DEBUG_ROOM || status == LOCATION_SIZE_UNKNOWN;
-}
-
 // --- A new game
 
 constexpr GameLocationKey NEW_GAME_LOCATION = {
@@ -303,7 +296,9 @@ void mcKeepPackedGame() {
 
 bool mcUnpackGame() {
     const auto& game = reinterpret_cast<const McSaveData*>(gMcFileImage + MC_PREVIEW_OFFSET)->state;
-    if (!_isImageSound() || !_isPlaceKnown(game.location)) {
+    const GameLocationKey& place = game.location;
+    if (!_isImageSound() ||
+        !cyLocationIsKnown(place.stage, place.area, place.roomState, place.warp, nullptr)) {
         mcResetSaveData();
         return false;
     }

@@ -169,11 +169,11 @@ struct GameFlagAreaSlot {
 };
 
 // clang-format off
-struct GameFlagMeridaneBank       { GameFlagStageHeader header; GameFlagAreaSlot areas[18]; u8 tail[4]; };
+struct GameFlagMeridaneBank       { GameFlagStageHeader header; GameFlagAreaSlot areas[18], tail; };
 struct GameFlagSaltreachBank      { GameFlagStageHeader header; GameFlagAreaSlot areas[36]; };
-struct GameFlagSaltreachNightBank { GameFlagStageHeader header; u8 tail[4]; };
-struct GameFlagMineShelterBank    { GameFlagStageHeader header; GameFlagAreaSlot areas[48]; u8 tail[4]; };
-struct GameFlagVerdanceBank       { GameFlagStageHeader header; GameFlagAreaSlot areas[32]; u8 tail[4]; };
+struct GameFlagSaltreachNightBank { GameFlagStageHeader header; GameFlagAreaSlot tail; };
+struct GameFlagMineShelterBank    { GameFlagStageHeader header; GameFlagAreaSlot areas[48], tail; };
+struct GameFlagVerdanceBank       { GameFlagStageHeader header; GameFlagAreaSlot areas[32], tail; };
 struct GameFlagNibbleBank         { u16 checksum; u16 checksumComplement; u8 packedFlags[252]; };
 // clang-format on
 static_assert(sizeof(GameFlagMeridaneBank) == 108 && sizeof(GameFlagSaltreachBank) == 176);

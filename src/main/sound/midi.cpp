@@ -2,6 +2,7 @@
 #include "main/sound/midi.h"
 
 #include "main/frame/display.h"
+#include "main/saves/savedata.h"
 #include "main/sound/midi_events.h"
 #include "main/sound/sound.h"
 #include "main/sound/spu_voice.h"
@@ -11,6 +12,7 @@
 #include <iterator>
 
 MidiSong _gMidiSongSlots;
+u8 gMidiMusicVolume;
 s32 gSndVolumeVerdanceLevel;
 s32 gSndVolumeVerdanceDuckUpdates;
 s32 gSndVolumeVerdanceRestoreUpdates;
@@ -21,6 +23,8 @@ constexpr s32 ALL_CHANNELS = 0xFFFF;
 constexpr u8 MASTER_VOLUME_NORMAL = 64;
 /// The level of a song that nobody turned up or down.
 constexpr u8 VOLUME_SCALE_NORMAL = 96;
+/// By the player's choice, at which each song begins: normal, low, off.
+constexpr u8 _gMusicVolumes[] = {VOLUME_SCALE_NORMAL, 48, 0};
 constexpr s32 MUTE_UPDATES = 8;
 constexpr u16 SEQUENCE_BANK_ID = 0xF0FF;
 
@@ -192,6 +196,11 @@ u8 _levelOf(s32 volume) {
     return volume & 0x80 ? 127 : static_cast<u8>(volume & 0x7F);
 }
 
+u8 _chosenLevel() {
+    const u8 choice = static_cast<u8>(gMcSaveData[0].state.musicVolume);
+    return _gMusicVolumes[choice % std::size(_gMusicVolumes)];
+}
+
 } // namespace
 
 void midiInitSystem() {
@@ -329,7 +338,7 @@ void _sndEvtHandleMidiVolume(SndEvt* event) {
 }
 
 s32 sndEvtRequestMidiStart(s32 sequenceId, s32 fadeTicks) {
-    const u8 level = midiChosenMusicVolume();
+    const u8 level = _chosenLevel();
     const s32 result = _request(SND_EVT_MIDI_START, sequenceId, level, fadeTicks);
     if (result == 0) {
         gMidiMusicVolume = level;
@@ -370,6 +379,14 @@ void midiSetMasterVolume(s32 volume) {
 
 s32 midiGetMasterVolume() {
     return _gMidiMasterVolume;
+}
+
+void midiSetMusicVolume(s32 level) {
+    sndEvtRequestMidiVolume(0, std::clamp(level, 0, 127));
+}
+
+void midiApplyMusicVolume(s32 level) {
+    midiSetMusicVolume(level ? level : _chosenLevel());
 }
 
 void midiMuteMusic() {

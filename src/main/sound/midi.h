@@ -87,9 +87,6 @@ extern MidiSong _gMidiSongSlots;
 /// the bank of kind 15. False while a song plays, or when the file is too long.
 bool midiInstallSequence(u8 sequenceId, const void* image, s32 bytes);
 
-/// The level that the player set for the music, at which each song begins.
-u8 midiChosenMusicVolume();
-
 /// The level of sequence 79 in the areas of Verdance, where the music swells and sinks.
 s32 mapVerdanceUpdateMusicVolume(s32 fullVolume, s32 area, const LinInterp* ramp);
 extern s32 gSndVolumeVerdanceLevel;

@@ -365,6 +365,9 @@ void sndScriptKeyOffType1AndArea() {
 }
 
 void sndScriptForgetBank(const SndBankSlot* slot) {
+    if (slot->bankId >> 12 == SND_BANK_AMBIENCE) {
+        stageMusicForgetAmbience();
+    }
     for (SndScript& script : _gSndScriptInstances) {
         if (script.state == SND_SCRIPT_FREE) {
             continue;

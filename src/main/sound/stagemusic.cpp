@@ -307,18 +307,22 @@ void stageMusicUpdateAreaAmbient() {
     if (!_areaHasAmbience()) {
         return;
     }
-    const bool isMuted = gameFlagGetNibble(FLAG_AMBIENCE_MUTED) == 1;
-    if (isMuted) {
+    if (gameFlagGetNibble(FLAG_AMBIENCE_MUTED) == 1) {
         sndEvtRequestScriptStop(AMBIENCE_SOUND, AMBIENCE_FADE_TICKS);
+        _gStageAmbientRequested = 0;
     } else if (!_gStageAmbientRequested) {
-        sndEvtRequestScriptStart(AMBIENCE_SOUND, 0, 0);
+        // Refused as long as its bank isn't loaded.
+        _gStageAmbientRequested = sndEvtRequestScriptStart(AMBIENCE_SOUND, 0, 0) == AMBIENCE_SOUND;
     }
-    _gStageAmbientRequested = !isMuted;
+}
+
+void stageMusicForgetAmbience() {
+    _gStageAmbientRequested = 0;
 }
 
 void stageMusicForgetRequests() {
     _gStageMusicSequenceId = gStageRoomMusicSequence = 0;
-    _gStageAmbientRequested = 0;
+    stageMusicForgetAmbience();
 }
 
 void _stageMusicTask(Task* task) {

@@ -53,6 +53,8 @@ u8 stageMusicSelectColumn(s32 stage, s32 sceneEvent, s32 sceneEventBase);
 void stageMusicRequestAreaStart(s32 fadeInTicks);
 void stageMusicRequestAreaStop(s32 fadeOutTicks);
 void stageMusicUpdateAreaAmbient();
+/// When its bank goes, the ambience ends; it begins again with the next bank.
+void stageMusicForgetAmbience();
 /// After the sound services began anew: what was asked of them is gone.
 void stageMusicForgetRequests();
 void _stageMusicTask(Task* task);

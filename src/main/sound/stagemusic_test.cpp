@@ -1,7 +1,10 @@
 #include "main/sound/stagemusic.h"
 
 #include "main/frame/frame_fixture.h"
+#include "main/memory/gameflags.h"
 #include "main/sound/midi.h"
+#include "main/sound/sndscript.h"
+#include "main/tasks/task_banks.h"
 #include "port/assets/asset_records.h"
 
 #include <algorithm>
@@ -47,9 +50,9 @@ protected:
         _gMidiSongSlots.sequenceId = sequenceId;
         _gMidiSongSlots.status = status;
     }
-    /// Runs the task to its end. Gives the songs that it loaded and started.
+    /// Runs the task to its end. Gives the songs that it loaded and started, and the sounds that it ended.
     struct Outcome {
-        std::vector<s32> loaded, started;
+        std::vector<s32> loaded, started, stopped;
         s32 frames;
     };
     Outcome request(s32 mode) {
@@ -65,6 +68,7 @@ protected:
                 outcome.loaded.push_back(entry.fileIndex);
             }
             outcome.started.insert(outcome.started.end(), musicStarted.begin(), musicStarted.end());
+            outcome.stopped.insert(outcome.stopped.end(), soundsStopped.begin(), soundsStopped.end());
         }
         return outcome;
     }
@@ -125,6 +129,30 @@ TEST_F(StageMusic, WaitsForTheView) {
     gGameSession->viewReady = 1;
     step();
     EXPECT_EQ(musicStarted, Songs{20});
+}
+
+TEST_F(StageMusic, AnAreasAmbienceIsHeardWhileThePlayerIsThere) {
+    constexpr s32 FLAG_MUTED = 264;
+    const Songs ambience = {0x60010001};
+    rows[3 * COLUMNS].sequenceId = STAGE_MUSIC_AMBIENCE;
+    spawn(_gTaskSystemDescs.rows[SYSTEM_TASK_PLAY_CLOCK].callback);
+    step();
+    EXPECT_EQ(soundsStarted, ambience);
+    step();
+    EXPECT_EQ(soundsStarted, Songs{});
+    const SndBankSlot bank = {.bankId = 0x6001};
+    sndScriptForgetBank(&bank);
+    step();
+    EXPECT_EQ(soundsStarted, ambience) << "the next area brought the bank anew";
+    gameFlagSetNibble(FLAG_MUTED, 1);
+    step();
+    EXPECT_EQ(soundsStopped, ambience);
+    gameFlagSetNibble(FLAG_MUTED, 0);
+    step();
+    EXPECT_EQ(soundsStarted, ambience);
+
+    gGameSession->location.area = 4;
+    EXPECT_EQ(request(STAGE_MUSIC_REQUEST_ROOM).stopped, ambience);
 }
 
 TEST_F(StageMusic, ABattlesSongDoesNotWaitForEver) {

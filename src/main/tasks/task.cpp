@@ -207,7 +207,17 @@ void taskCallChildExits(Task* parentTask) {
     }
 }
 
+void task::releaseOwned(Task* task) {
+    if (const TaskFunc release = task->release) {
+        task->release = nullptr;
+        release(task);
+    }
+}
+
 void taskKill(Task* task) {
+    // Whoever ends itself still finishes its turn, on records that are gone now.
+    const MemParkFreed parksFreed;
+    task::releaseOwned(task);
     taskCallChildExits(task);
     task::orphanFollowers(task);
     taskDetachFromParent(task);
@@ -216,7 +226,7 @@ void taskKill(Task* task) {
 
     if (gDisplayState.immediateTaskFree) {
         _taskFreeBody(task);
-        task::release(task);
+        task::discard(task);
         return;
     }
     if (task->callback == taskCountdownCallback) {

@@ -42,7 +42,11 @@ void gameSetTaskSlot(Task* task, s32 slot);
 Task* gameGetTaskSlot(s32 slot);
 void gameClearTaskSlots();
 
+/// For a new list head. taskResetList() is for one in use: it abandons the tasks, whose release functions
+/// run.
 void taskInitList(TaskNode* listHead);
+void taskResetList(TaskNode* listHead);
+/// Empties the lists of the game and of the display, which the game has back then.
 void taskResetDefaultList();
 TaskNode* taskGetActiveList();
 void taskSetActiveList(TaskNode* listHead);
@@ -54,6 +58,8 @@ void taskDebugLaunchCallback(Task* task);
 void taskNoopCallback(Task* task);
 
 extern TaskNode gTaskDefaultList;
+/// Runs instead of the default list while a mode owns the screen.
+extern TaskNode gDisplayTaskList;
 extern TaskDesc* gTaskDescBanks[TASK_DESCRIPTOR_BANK_COUNT];
 /// The callback started last; crash reports name it.
 extern TaskFunc gHostCurrentTaskCallback;

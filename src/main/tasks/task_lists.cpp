@@ -7,6 +7,7 @@
 #include <cstdio>
 
 TaskNode gTaskDefaultList = {nullptr, &gTaskDefaultList};
+TaskNode gDisplayTaskList = {nullptr, &gDisplayTaskList};
 TaskFunc gHostCurrentTaskCallback;
 
 namespace {
@@ -41,7 +42,7 @@ template <typename Call> void _taskWalk(TaskNode* listHead, Call call) {
         }
         task = frame.cursor ? frame.cursor->node.next : frame.successor;
         if (frame.cursor && frame.cursor->bodyKind == TASK_BODY_RELEASED) {
-            task::release(frame.cursor);
+            task::discard(frame.cursor);
         }
     }
 }
@@ -66,7 +67,8 @@ void task::link(Task* task, TaskNode* listHead) {
     before->next = task;
 }
 
-void task::release(Task* task) {
+void task::discard(Task* task) {
+    releaseOwned(task);
     // Latecomers: whoever joined the task after its end.
     orphanFollowers(task);
     while (task->firstChild) {
@@ -90,8 +92,25 @@ void taskInitList(TaskNode* listHead) {
     _gTaskActiveList = listHead;
 }
 
+void taskResetList(TaskNode* listHead) {
+    while (Task* task = listHead->next) {
+        _taskUnlink(task);
+        // A walk in progress ends with the task that runs.
+        task->node = {nullptr, listHead};
+        for (TaskDispatchFrame* frame = _gTaskDispatchFrame; frame; frame = frame->previous) {
+            frame->successor = frame->successor == task ? nullptr : frame->successor;
+        }
+        task::releaseOwned(task);
+    }
+    taskInitList(listHead);
+}
+
 void taskResetDefaultList() {
-    taskInitList(&gTaskDefaultList);
+    // What was asked for in this frame, a view or a menu, must not open any more.
+    taskResetList(&gDisplayTaskList);
+    gDisplayState.displayOwner = 0;
+    gDisplayState.pendingMode = 0;
+    taskResetList(&gTaskDefaultList);
 }
 TaskNode* taskGetActiveList() {
     return _gTaskActiveList;

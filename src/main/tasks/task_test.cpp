@@ -1,5 +1,7 @@
+#include "gameplay/models/coord.h"
 #include "gameplay/models/model_object.h"
 #include "main/frame/frame_fixture.h"
+#include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
 #include "main/tasks/task_banks.h"
 
@@ -118,6 +120,75 @@ TEST_F(TaskTest, AKillEndsTheChildrenFirstAndInOrder) {
     step();
     EXPECT_EQ(gTaskDefaultList.next, nullptr);
     EXPECT_EQ(gTaskDefaultList.prev, &gTaskDefaultList);
+}
+
+// The spawner's function runs once, whichever way the task ends.
+TEST_F(TaskTest, WhatTheSpawnerTiedToATaskIsReleasedOnce) {
+    const std::pair<const char*, void (*)(Task*)> ends[] = {
+        {"killed", [](Task* task) { taskKill(task); }},
+        {"killed at once",
+         [](Task* task) {
+             gDisplayState.immediateTaskFree = 1;
+             taskKill(task);
+             gDisplayState.immediateTaskFree = 0;
+         }},
+        {"left to the walk", [](Task* task) { task->bodyKind = TASK_BODY_RELEASED; }},
+        {"abandoned with its list", [](Task*) { taskResetDefaultList(); }},
+    };
+    for (const auto& [name, end] : ends) {
+        SCOPED_TRACE(name);
+        Task* task = add('r', 1, taskNoopCallback);
+        task->release = [](Task* ending) {
+            _mark(ending);
+            EXPECT_FALSE(ending->release);
+        };
+        task->exitCallback = _markExit;
+        _gTrace.clear();
+        end(task);
+        step(2);
+        taskResetDefaultList();
+        EXPECT_EQ(_gTrace, "r");
+    }
+}
+
+TEST_F(TaskTest, WhoeverEndsItselfFinishesItsTurnOnItsOwnRecords) {
+    struct Work {
+        s32 values[30];
+    };
+    static s32 seenWork, seenFrame;
+    for (const s8 immediate : {0, 1}) {
+        SCOPED_TRACE(immediate);
+        gDisplayState.immediateTaskFree = immediate;
+        spawn(
+            [](Task* task) {
+                Work* work = static_cast<Work*>(memCalloc(sizeof(Work), false));
+                task->work = work;
+                GfxCoord& frame = task->extra.coordBody->ownedCoord;
+                work->values[20] = 37;
+                frame.coord.t[1] = 41;
+                taskKill(task);
+                // Others take memory meanwhile.
+                for (const size_t bytes : {sizeof(Work), sizeof(ModelObjectCoordBody), sizeof(Task)}) {
+                    memCalloc(bytes, false);
+                }
+                seenWork = work->values[20];
+                seenFrame = frame.coord.t[1];
+            },
+            0, 0, TASK_BODY_COORD);
+        step();
+        EXPECT_EQ(seenWork, 37);
+        EXPECT_EQ(seenFrame, 41);
+    }
+}
+
+TEST_F(TaskTest, ABareFrameMovesWithTheView) {
+    gfxResetView();
+    const Task* task = spawn(_mark, 'f', 0, TASK_BODY_COORD);
+    task->extra.coordBody->ownedCoord.coord.t[0] = 30;
+    gGfxViewCoord.coord.t[0] = 500;
+    spawn(modelObjectDrawTemporaryListsTask);
+    step();
+    EXPECT_EQ(task->extra.coordBody->ownedCoord.workm.t[0], 530);
 }
 
 TEST_F(TaskTest, DetachingKeepsTheOtherChildren) {

@@ -80,6 +80,9 @@ struct Task {
     // Tasks that name this one as their parent without being in its ring of children.
     Task* firstFollower;
     Task* nextFollower;
+
+    /// Left by the spawner to free what it tied to the task. Called once, however the task ends.
+    void (*release)(Task*);
 };
 
 constexpr u16 TASK_DESC_SKIP_AUTO_MODEL_BUFFER = 0x100;

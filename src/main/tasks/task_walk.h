@@ -16,7 +16,9 @@ namespace task {
 /// Behind the last task of the same or a lower priority.
 void link(Task* task, TaskNode* listHead);
 /// Unlinks a task whose body is gone, mends the running walks and gives its memory back.
-void release(Task* task);
+void discard(Task* task);
+/// Calls the task's release function, if it still has one.
+void releaseOwned(Task* task);
 /// Nobody names the task as parent afterwards.
 void orphanFollowers(Task* parent);
 

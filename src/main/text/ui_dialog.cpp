@@ -52,8 +52,11 @@ UiList _gUiOptionDialogList = {.rowCallbacks = _gUiOptionDialogRows, .rowHeight 
 
 void _uiUpdateOptionDialogTask(Task* task) {
     UiObject* object = uiObjectOf(task);
-    auto* request = static_cast<UiOptionDialogRequest*>(task->spawnArg1.pointer);
     object->result = 0;
+    if (object->panel.state == UI_PANEL_CLOSING) {
+        return; // who asked may have freed the request
+    }
+    auto* request = static_cast<UiOptionDialogRequest*>(task->spawnArg1.pointer);
     if (task->state == 0) {
         task->state = 1;
         _gUiOptionDialogList.itemCount = static_cast<u8>(request->optionCount);

@@ -257,30 +257,29 @@ bool _settleDown(UiList* list) {
 }
 
 bool _settleUp(UiList* list) {
-    const s32 items = list->itemCount;
-    bool hasMoved = true;
-    if (list->selectedItemIndex < 0) {
-        hasMoved = list->wrapNavigation;
-        list->selectedItemIndex = hasMoved ? items - 1 : 0;
-    }
+    const s32 last = list->itemCount - 1;
     const s32 first = list->firstVisibleItemIndex.u;
+    // Above the first row the selection is still -1 here: the view turns with it.
     if (_isScrollable(list) && _scrollMargin(list) + first - 1 >= list->selectedItemIndex &&
         (list->wrapNavigation || first > 0)) {
-        _setView(list, first > 0 ? first - 1 : items - 1);
+        _setView(list, first > 0 ? first - 1 : last);
         _startScroll(list, -1);
     }
-    return hasMoved;
+    if (list->selectedItemIndex >= 0) {
+        return true;
+    }
+    list->selectedItemIndex = list->wrapNavigation ? last : 0;
+    return list->wrapNavigation;
 }
 
-void _moveSelection(UiList* list) {
+void _moveSelection(UiList* list, bool stepsOverRow) {
     ListMove move;
-    if (list->actionResult == UI_LIST_STEP_OVER_ROW) {
+    if (stepsOverRow) {
         move.step = list->navigationStep ? list->navigationStep : 1;
         list->selectedItemIndex += move.step;
     } else if (!list->actionResult) {
         move = _readMove(list);
     }
-    list->actionResult = 0;
     if (!move.step) {
         return;
     }
@@ -302,6 +301,7 @@ void _updateEmptyList(const UiList* list, const UiPanel* panel) {
 
 void _uiUpdateListRows(UiList* list, UiPanel* panel) {
     list->rowTextX.s = static_cast<s16>(panel->contentLeft.s + 2);
+    list->actionResult = 0;
     if (!list->itemCount) {
         _updateEmptyList(list, panel);
         return;
@@ -325,15 +325,20 @@ void _uiUpdateListRows(UiList* list, UiPanel* panel) {
         ui::addDrawArea(panel->otIndex.s + 1, ui::SCREEN);
     }
     const SelectedRow selected = _runRows(list, panel, bottom, list->visibleRowCount.u + isScrolling);
+    // Any other answer of a row is for the list's owner, who reads it behind this call.
+    const bool stepsOverRow = list->actionResult == UI_LIST_STEP_OVER_ROW;
+    if (stepsOverRow) {
+        list->actionResult = 0;
+    }
     const bool isPlain = list->rowHeight == ROW_HEIGHT_PLAIN;
-    if (selected.isShown && _isActive(panel) && !isPlain && list->actionResult != UI_LIST_STEP_OVER_ROW) {
+    if (selected.isShown && _isActive(panel) && !isPlain && !stepsOverRow) {
         _drawHighlight(list, panel, selected.bottom);
     }
     if (isScrolling) {
         // Linked behind the rows, it is in force before they are drawn.
         ui::addDrawArea(panel->otIndex.s + 2, ui::innerRect(panel->bounds));
     } else if (_isActive(panel)) {
-        _moveSelection(list);
+        _moveSelection(list, stepsOverRow);
     }
     if (selected.isShown && _isActiveOrAnimating(panel) && !isPlain) {
         const s32 middle = (list->rowHeight - 1) / 2;

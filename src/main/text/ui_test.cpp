@@ -5,6 +5,8 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/task_rows.h"
 
+#include <cstring>
+
 namespace {
 
 s32 _gContentRuns;
@@ -82,11 +84,18 @@ TEST_F(Ui, ClosingTakesAllPanelsBelowAndNothingElse) {
 
 // --- Lists
 
+constexpr s16 ANSWER_MOVE = 35;
 s32 _gSkippedItem;
 
 void _row(UiList* list, UiPanel*, s32 item) {
-    if (list->rowInputEnabled && item == _gSkippedItem) {
+    if (!list->rowInputEnabled) {
+        return;
+    }
+    if (item == _gSkippedItem) {
         list->actionResult = 65;
+    } else if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
+        list->commandResult.s = static_cast<s16>(item);
+        list->actionResult = ANSWER_MOVE;
     }
 }
 
@@ -95,7 +104,12 @@ protected:
     UiLists() {
         _gSkippedItem = -1;
         sObject = open();
-        sObject->panel.contentCallback = [](Task*) { uiUpdateList(&sList, &sObject->panel); };
+        sObject->panel.contentCallback = [](Task*) {
+            // As menus do whose rows come and go.
+            uiRefreshListViewport(&sList, &sObject->panel);
+            sList.flags |= 1;
+            uiUpdateList(&sList, &sObject->panel);
+        };
         sList = {.rowCallbacks = sRows, .itemCount = 5, .rowHeight = 15};
         uiUpdatePanelContentLayout(&sObject->panel, nullptr, nullptr, 0);
         uiInitList(&sList, &sObject->panel);
@@ -147,7 +161,12 @@ TEST_F(UiLists, AWrappingListHasNoEnd) {
     EXPECT_EQ(sList.selectedItemIndex, 4);
     EXPECT_EQ(sList.actionResult, 0);
     step(8);
+    EXPECT_EQ(sList.firstVisibleItemIndex.u, 4) << "the view turns with it";
+    press(PAD_CROSS);
+    EXPECT_EQ(sList.actionResult, ANSWER_MOVE);
+    EXPECT_EQ(sList.commandResult.s, 4);
     press(PAD_DOWN);
+    EXPECT_EQ(sList.actionResult, 0) << "an answer is given once";
     EXPECT_EQ(sList.selectedItemIndex, 0);
 }
 
@@ -161,16 +180,20 @@ TEST_F(UiLists, AnEmptyListStandsStill) {
 TEST_F(Ui, AnOptionDialogAnswersWithTheOptionsNumber) {
     UiDialogOption no = {"No", nullptr};
     UiDialogOption yes = {"Yes", &no};
-    UiOptionDialogRequest request = {.optionCount = 2, .options = &yes, .title = "SAVE"};
+    const UiOptionDialogRequest asked = {.optionCount = 2, .options = &yes, .title = "SAVE"};
+    UiOptionDialogRequest request = asked;
     const s16 titled = uiSpawnOptionDialog(&request, 0, 0, 0)->panel.bounds.h;
     step(12);
     press(PAD_DOWN);
     EXPECT_EQ(request.result, 0);
     press(PAD_CROSS);
     EXPECT_EQ(request.result, 2);
+    // Who asked may free the request while the panel still closes.
+    std::memset(&request, 0xFF, sizeof request);
     step(12);
     EXPECT_EQ(panelsAlive(), 0);
 
+    request = asked;
     request.title = nullptr;
     EXPECT_EQ(uiSpawnOptionDialog(&request, 0, 0, 0)->panel.bounds.h, titled - 7);
     request.optionCount = 0;

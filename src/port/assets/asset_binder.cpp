@@ -383,6 +383,11 @@ u64 cyAssetBindingBytes(const void* array) {
     return row ? row->size : 0;
 }
 
+void* cyAssetGridCells(const void* table) {
+    const Row* const row = cyAssetBinder().find(table);
+    return row ? row->cells : nullptr;
+}
+
 bool cyAssetIsFilled(const void* array) {
     const Row* const row = cyAssetBinder().find(array);
     return row && row->done;

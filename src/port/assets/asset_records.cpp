@@ -41,6 +41,8 @@ constexpr CyRecordArray _gCollisionArrays[] = {
     {"Table", "_table", sizeof(s16*), offsetof(WorldCollisionGrid, cellFaceIds)},
 };
 
+constexpr CyRecordArray _gTextArrays[] = {{"", "", 1, 0}};
+
 } // namespace
 
 std::span<const CyAssetBinding> cyAssetBindings() {
@@ -58,6 +60,8 @@ std::span<const CyRecordArray> cyRecordArrays(CyRecordKind kind) {
         return _gClipArrays;
     case CY_RECORD_COLLISION:
         return _gCollisionArrays;
+    case CY_RECORD_TEXT:
+        return _gTextArrays;
     }
     return {};
 }
@@ -74,6 +78,9 @@ u32 cyRecordArrayElements(const CyRecordBinding& record, u32 array) {
     }
     if (record.kind == CY_RECORD_CLIP) {
         return array == CY_CLIP_TRACK_STARTS ? parts : 1;
+    }
+    if (record.kind == CY_RECORD_TEXT) {
+        return parts;
     }
     const auto& grid = *static_cast<const WorldCollisionGrid*>(record.record);
     if (array == CY_COLLISION_FACES) {

@@ -36,16 +36,16 @@ struct CyAssetBinding {
     u32 recordBytes; // and the size of one on the disc
 };
 
-enum CyRecordKind : u32 { CY_RECORD_MODEL, CY_RECORD_CLIP, CY_RECORD_COLLISION };
+enum CyRecordKind : u32 { CY_RECORD_MODEL, CY_RECORD_CLIP, CY_RECORD_COLLISION, CY_RECORD_TEXT };
 
-/// Stands for the arrays behind a TmdSource, an AnimationSet or a WorldCollisionGrid. Their keys are the
-/// record's own key followed by Skeleton, PartVerts, Verts, Normals, Stream or by Bank1, Bank4, Records,
-/// TrackStarts.
+/// Stands for the arrays behind a TmdSource, an AnimationSet or a WorldCollisionGrid, or for a text. Their keys
+/// are the record's own key followed by Skeleton, PartVerts, Verts, Normals, Stream or by Bank1, Bank4,
+/// Records, TrackStarts; a text's key is the record's.
 struct CyRecordBinding {
     const char* key;
     void* record;
     CyRecordKind kind;
-    s32 parts;    // a model's parts, a clip's tracks
+    s32 parts;    // a model's parts, a clip's tracks, a text's least bytes
     bool flatKey; // the keys end in _skeleton, _partVerts ... or in _bank1, _bank4, _records, _indices
 };
 
@@ -81,6 +81,10 @@ template <class Record> constexpr u32 cyRecordCount(const Record&) {
 #define CY_CLIP_KEYED(key, symbol, tracks)                                                                   \
     AnimationSet symbol = {};                                                                                \
     CY_RECORD(key, symbol, CY_RECORD_CLIP, tracks, false)
+/// A text as long as the disc's: its pointer, and how many bytes are read at least. Without data they are 0.
+#define CY_TEXT(key, symbol, leastBytes)                                                                     \
+    const u8* symbol = nullptr;                                                                              \
+    CY_RECORD(key, symbol, CY_RECORD_TEXT, leastBytes, false)
 /// For data that the disc names by its place: "actor_403600_model_199B8" and its like.
 #define CY_MODEL_FLAT(key, symbol, parts)                                                                    \
     TmdSource symbol = {};                                                                                   \

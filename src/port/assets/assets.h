@@ -13,5 +13,7 @@ s32 cyAssetsLoad(CyDisc* disc);
 s32 cyAssetsDump(const char* path);
 /// The size of the array bound at this address, 0 when none is.
 u64 cyAssetBindingBytes(const void* array);
+/// The bound array that a mesh's table of cells points into; null when the table isn't bound.
+void* cyAssetGridCells(const void* table);
 /// Whether the array bound at this address has its data.
 bool cyAssetIsFilled(const void* array);

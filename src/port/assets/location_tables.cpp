@@ -1,19 +1,28 @@
 // Tells whether a stage, area, room state and warp entry exist, and where the game's doors lead.
-#include "port/assets/locations.h"
+#include "port/assets/location_rows.h"
 
 #include "gameplay/areas/area_tables.h"
+#include "gameplay/areas/disc_list.h"
 #include "port/assets/assets.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <iterator>
+#include <span>
 
-// The world's modules hold these.
-[[gnu::weak]] extern DirectionWarpEntry** gDirectionAreaWarpEntriesByStage[5];
-[[gnu::weak]] extern WorldCollisionStageResources* gWorldCollisionStageResources[5];
+// The stages' modules hold these.
 [[gnu::weak]] extern const CyLocationArrayExtent gMapShelterLocationExtents[29];
 [[gnu::weak]] extern const CyLocationArrayExtent gMapVerdanceLocationExtents[9];
 
+// The linker gathers the rows of all modules between these two.
+extern "C" {
+extern const CyLocationArrayExtent __start_cy_locations[];
+extern const CyLocationArrayExtent __stop_cy_locations[];
+}
+
 namespace {
+
+CY_ROW("cy_locations", CyLocationArrayExtent) = {}; // without a row there is no section
 
 constexpr const char* _gStageNames[] = {"Meridane", "Saltreach", "Saltreach (night)", "Mine/Shelter",
                                         "Shelter/Verdance"};
@@ -38,32 +47,32 @@ bool _awaitsDisc(const void* array) {
 constexpr DirectionWarpEntry UNKNOWN_WARPS = {};
 
 const DirectionWarpEntry* _cyLocationWarpArray(u32 stage, u32 area) {
-    DirectionWarpEntry** const areas =
-        gDirectionAreaWarpEntriesByStage ? gDirectionAreaWarpEntriesByStage[stage - 1] : nullptr;
+    DirectionWarpEntry** const areas = gDirectionAreaWarpEntriesByStage[stage - 1];
     return !areas || _awaitsDisc(areas) ? &UNKNOWN_WARPS : areas[area - 1];
 }
 
 const WorldCollisionRoomResources* _cyLocationRoomArray(u32 stage, u32 area) {
-    const WorldCollisionStageResources* const resources =
-        gWorldCollisionStageResources ? gWorldCollisionStageResources[stage - 1] : nullptr;
+    const WorldCollisionStageResources* const resources = gWorldCollisionStageResources[stage - 1];
     return resources && resources->areaRooms ? resources->areaRooms[area - 1] : nullptr;
 }
 
-u64 _extentOf(const void* array, const CyLocationArrayExtent* extents, s32 count) {
-    for (s32 i = 0; extents && i < count; i++) {
-        if (extents[i].array == array) {
-            return extents[i].bytes;
-        }
-    }
-    return 0;
+u64 _extentOf(const void* array, std::span<const CyLocationArrayExtent> extents) {
+    const auto found = std::ranges::find(extents, array, &CyLocationArrayExtent::array);
+    return found != extents.end() ? found->bytes : 0;
 }
 
 u64 _cyLocationArrayBytes(const void* array) {
     if (const u64 bytes = cyAssetBindingBytes(array)) {
         return cyAssetIsFilled(array) ? bytes : 0;
     }
-    const u64 bytes = _extentOf(array, gMapShelterLocationExtents, 29);
-    return bytes ? bytes : _extentOf(array, gMapVerdanceLocationExtents, 9);
+    u64 bytes = _extentOf(array, {__start_cy_locations, __stop_cy_locations});
+    if (!bytes && gMapShelterLocationExtents) {
+        bytes = _extentOf(array, gMapShelterLocationExtents);
+    }
+    if (!bytes && gMapVerdanceLocationExtents) {
+        bytes = _extentOf(array, gMapVerdanceLocationExtents);
+    }
+    return bytes;
 }
 
 constexpr CyLocationTables sGameTables = {
@@ -109,8 +118,6 @@ s32 _check(const CyLocationTables& tables, u32 stage, u32 area, u32 roomState, u
 
 // --- The audit
 
-constexpr s32 TRIGGERS_MAX = 256;
-
 struct Audit {
     const CyLocationTables& tables;
     s32 warpTriggers = 0;
@@ -145,16 +152,10 @@ void _auditWarp(Audit& audit, const Room& room, s32 number, const WorldCollision
 }
 
 void _auditRoom(Audit& audit, const Room& room, const WorldCollisionTrigger* triggers) {
-    // Triggers that wait for their disc have no last one yet.
-    if (!triggers || _awaitsDisc(triggers)) {
-        return;
-    }
-    for (s32 i = 0; i < TRIGGERS_MAX; i++) {
-        if ((triggers[i].control & 0xFF) == WORLD_COLLISION_ACTION_WARP) {
-            _auditWarp(audit, room, i, triggers[i]);
-        }
-        if (triggers[i].flags & WORLD_COLLISION_TRIGGER_LAST) {
-            return;
+    const DiscList<const WorldCollisionTrigger> list = discList(triggers);
+    for (const WorldCollisionTrigger& trigger : list) {
+        if ((trigger.control & 0xFF) == WORLD_COLLISION_ACTION_WARP) {
+            _auditWarp(audit, room, static_cast<s32>(&trigger - list.first), trigger);
         }
     }
 }
@@ -194,6 +195,11 @@ s32 cyLocationCheck(const CyLocationTables* tables, u32 stage, u32 area, u32 roo
         *report = found;
     }
     return found.status;
+}
+
+bool cyLocationIsKnown(u32 stage, u32 area, u32 roomState, u32 warp, CyLocationReport* report) {
+    const s32 status = cyLocationCheck(&sGameTables, stage, area, roomState, warp, report);
+    return status == LOCATION_VALID || status == LOCATION_DEBUG_ROOM || status == LOCATION_SIZE_UNKNOWN;
 }
 
 s32 cyLocationDescribe(const CyLocationReport* report, u32 stage, u32 area, u32 roomState, u32 warp,
@@ -239,8 +245,7 @@ s32 cyLocationAcceptDev(const char* source, s32 stage, s32 area, s32 roomState, 
     const u32 place[] = {static_cast<u32>(stage), static_cast<u32>(area), static_cast<u32>(roomState),
                          static_cast<u32>(warp)};
     CyLocationReport report;
-    if (cyLocationCheck(&sGameTables, place[0], place[1], place[2], place[3], &report) <=
-        LOCATION_DEBUG_ROOM) {
+    if (cyLocationIsKnown(place[0], place[1], place[2], place[3], &report)) {
         return 1;
     }
     char reason[256];

@@ -1,4 +1,4 @@
-#include "port/assets/locations.h"
+#include "port/assets/location_rows.h"
 
 #include "gameplay/areas/area_tables.h"
 
@@ -54,6 +54,15 @@ TEST(LocationTables, EveryPlaceIsKnownOrRefusedWithItsReason) {
 TEST(LocationTables, TheGamesDebugRoomNeedsNoTables) {
     EXPECT_TRUE(cyLocationAcceptDev("A test", 1, 21, 0, 0));
     EXPECT_FALSE(cyLocationAcceptDev("A test", 2, 39, 1, 1));
+}
+
+DirectionWarpEntry _gShoreWarps[3];
+CY_LOCATION_TABLE(_gShoreWarps);
+
+TEST(LocationTables, TheProgramsOwnTablesNeedNoDisc) {
+    EXPECT_TRUE(cyLocationAcceptDev("A test", 4, 2, 2, 1))
+        << "a place can be entered before its size is known";
+    EXPECT_EQ(cyLocationGameTables()->arrayBytes(_gShoreWarps), 3 * 56);
 }
 
 TEST(LocationTables, TheAuditFindsDoorsThatLeadNowhere) {

@@ -37,7 +37,7 @@ struct CyLocationReport {
     u32 warps;
 };
 
-/// Tells the size of an array that the program carries itself.
+/// Tells the size of an array that the program carries itself; see location_rows.h.
 struct CyLocationArrayExtent {
     const void* array;
     u64 bytes;
@@ -49,10 +49,13 @@ const CyLocationTables* cyLocationGameTables();
 /// `report` may be null.
 s32 cyLocationCheck(const CyLocationTables* tables, u32 stage, u32 area, u32 roomState, u32 warp,
                     CyLocationReport* report);
+/// Whether the game may go there; `report` may be null. A place whose tables have no known size counts: the
+/// other disc may hold them.
+bool cyLocationIsKnown(u32 stage, u32 area, u32 roomState, u32 warp, CyLocationReport* report);
 /// Gives the length of the whole text.
 s32 cyLocationDescribe(const CyLocationReport* report, u32 stage, u32 area, u32 roomState, u32 warp,
                        char* buffer, size_t size);
-/// 1 when a location that a developer asked for exists; else 0 after a message that names `source`.
+/// 1 when a location that a developer asked for is known; else 0 after a message that names `source`.
 s32 cyLocationAcceptDev(const char* source, s32 stage, s32 area, s32 roomState, s32 warp);
 /// Tests where every door leads; gives the number of problems.
 s32 cyLocationAudit(const CyLocationTables& tables);

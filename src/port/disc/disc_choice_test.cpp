@@ -3,7 +3,10 @@
 #include "port/start/host_fixture.h"
 
 #include "port/assets/assets.h"
+#include "port/settings/overlay_state.h"
 #include "vantic/libcd.h"
+
+#include <thread>
 
 namespace {
 
@@ -46,6 +49,7 @@ TEST_F(DiscChoiceTest, ARefusedImageKeepsTheOldChoice) {
 
 TEST(FileDialogTest, TellsWhatThePlayerDid) {
     const char* const files[] = {"a.cue", "b.cue", "c.cue", nullptr};
+    const char* const noName[] = {"", nullptr};
     const struct {
         const char* const* list;
         host::DialogOutcome outcome;
@@ -53,7 +57,7 @@ TEST(FileDialogTest, TellsWhatThePlayerDid) {
     } rows[] = {
         {nullptr, host::DIALOG_FAILED, 0},      {files, host::DIALOG_FAILED, 2},
         {files + 1, host::DIALOG_CHOSEN, 2},    {files + 2, host::DIALOG_CHOSEN, 1},
-        {files + 3, host::DIALOG_CANCELLED, 0},
+        {files + 3, host::DIALOG_CANCELLED, 0}, {noName, host::DIALOG_CANCELLED, 0},
     };
     for (const auto& row : rows) {
         host::FileDialog dialog;
@@ -92,6 +96,70 @@ TEST_F(DiscChoiceTest, AFailedSwapLeavesTheOldDiscInTheDrive) {
     std::filesystem::remove(path("discs/disc1.bin"));
     EXPECT_EQ(cyHostSwapDisc(1), 0);
     EXPECT_TRUE(_driveReadsTheDisc());
+}
+
+/// Has a window for the settings, which nobody sees; a player who waits for the question answers it.
+class DiscRequestTest : public DiscChoiceTest {
+protected:
+    DiscRequestTest() {
+        makeDiscs();
+        host::acceptPath(path("discs/disc1.cue").c_str(), 1);
+        host::acceptPath(path("discs/disc2.cue").c_str(), 2);
+        unsetenv("VANTIC_HEADLESS");
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy");
+        EXPECT_TRUE(SDL_InitSubSystem(SDL_INIT_VIDEO)) << SDL_GetError();
+        SDL_FlushEvents(SDL_EVENT_FIRST, SDL_EVENT_LAST);
+        host::s_overlayState = {};
+    }
+    ~DiscRequestTest() override {
+        SDL_FlushEvents(SDL_EVENT_FIRST, SDL_EVENT_LAST);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        setenv("VANTIC_HEADLESS", "1", 1);
+    }
+
+    static void push(SDL_EventType type) {
+        SDL_Event event = {};
+        event.type = type;
+        event.key.scancode = SDL_SCANCODE_ESCAPE;
+        EXPECT_TRUE(SDL_PushEvent(&event));
+    }
+};
+
+TEST_F(DiscRequestTest, AMissingImageIsAskedForUntilItIsThere) {
+    std::filesystem::rename(path("discs/disc2.bin"), path("discs/away.bin"));
+    std::thread player([this] {
+        SDL_Delay(50);
+        std::filesystem::rename(path("discs/away.bin"), path("discs/disc2.bin"));
+        push(SDL_EVENT_KEY_DOWN);
+    });
+    EXPECT_EQ(cyHostSwapDisc(2), 1);
+    player.join();
+    EXPECT_EQ(host::s_overlayState.page, host::PAGE_DISCS);
+    EXPECT_EQ(host::s_overlayState.row, 1);
+    EXPECT_TRUE(std::string(gState.statusText)
+                    .starts_with("Disc 2 (" + path("discs/disc2.cue") + ") cannot be used: "))
+        << gState.statusText;
+    EXPECT_TRUE(_driveReadsTheDisc());
+
+    // The other way round nobody need be asked, and the settings don't speak of discs.
+    host::showOverlayPage(host::PAGE_AUDIO);
+    gState.statusText[0] = '\0';
+    EXPECT_EQ(cyHostSwapDisc(1), 1);
+    EXPECT_EQ(host::s_overlayState.page, host::PAGE_AUDIO);
+    EXPECT_STREQ(gState.statusText, "");
+    EXPECT_TRUE(_driveReadsTheDisc());
+}
+
+TEST_F(DiscRequestTest, OnlyAQuitEndsTheQuestion) {
+    gState.discPaths[1][0] = '\0';
+    push(SDL_EVENT_KEY_DOWN);
+    push(SDL_EVENT_KEY_DOWN);
+    push(SDL_EVENT_QUIT);
+    EXPECT_EQ(cyHostSwapDisc(2), 0);
+    EXPECT_FALSE(SDL_HasEvent(SDL_EVENT_KEY_DOWN));
+    EXPECT_STREQ(gState.statusText, "Please select USA Disc 2.");
+    EXPECT_EQ(gState.requiredDisc, 0);
 }
 
 } // namespace

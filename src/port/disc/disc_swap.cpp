@@ -16,43 +16,55 @@ namespace {
 
 std::string _gMountedPath;
 
-/// Has the player choose the disc's image where none is known. False when there is none in the end.
-bool _settleImage(s32 disc, const char* path) {
-    selectDiscSetting(disc);
-    setStatus("Please select USA Disc %d.", disc);
-    bool quit = false;
-    if (!*path) {
-        gState.requiredDisc = disc;
-        quit = !settings();
-        gState.requiredDisc = 0;
-    }
-    if (!*path || quit || Vantic_QuitRequested()) {
-        std::fprintf(stderr, "[disc] no Disc %d image chosen\n", disc);
-        return false;
-    }
-    return true;
-}
-
-bool _swapDisc(s32 disc) {
+/// Puts the disc into the drive, whose lid then stays open: the game closes it when it has seen that. On
+/// failure `statusText` says why.
+bool _insertDisc(s32 disc) {
     const char* path = gState.discPaths[disc - 1];
-    if (!_settleImage(disc, path)) {
+    if (!*path) {
+        setStatus("Please select USA Disc %d.", disc);
         return false;
     }
     const OpenDisc image(cyDiscOpen(path));
     const s32 number = cyDiscNumber(image.get());
     if (number != disc) {
-        cyHostReportError("Disc %d (%s) cannot be used: %s", disc, path,
-                          number ? "it is a different disc" : cyDiscError());
+        setStatus("Disc %d (%s) cannot be used: %s", disc, path,
+                  number ? "it is a different disc" : cyDiscError());
         return false;
     }
-    Vantic_CdShellOpen(1); // the game closes the lid when it has seen it open
+    Vantic_CdShellOpen(1);
     if (!mountDisc(path)) {
-        cyHostReportError("Cannot mount Disc %d (%s).", disc, path);
         Vantic_CdShellOpen(0);
+        setStatus("Cannot mount Disc %d (%s).", disc, path);
         return false;
     }
     std::fprintf(stderr, "[disc] mounted Disc %d: %s\n", disc, path);
     cyAssetsLoad(image.get());
+    return true;
+}
+
+/// Opens the settings at the disc. False when the player quits, or can't be asked.
+bool _askForDisc(s32 disc) {
+    std::fprintf(stderr, "[disc] %s\n", gState.statusText);
+    selectDiscSetting(disc);
+    gState.requiredDisc = disc;
+    const bool goesOn = settings();
+    gState.requiredDisc = 0;
+    return goesOn && !Vantic_QuitRequested();
+}
+
+/// Without the disc the game can only end, and what wasn't saved is lost: so the player is asked until it is
+/// in.
+bool _swapDisc(s32 disc) {
+    while (!_insertDisc(disc)) {
+        if (envGet("VANTIC_HEADLESS")) {
+            cyHostReportError("%s", gState.statusText);
+            return false;
+        }
+        if (!_askForDisc(disc)) {
+            std::fprintf(stderr, "[disc] no Disc %d image chosen\n", disc);
+            return false;
+        }
+    }
     return true;
 }
 

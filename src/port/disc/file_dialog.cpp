@@ -23,7 +23,9 @@ void SDLCALL FileDialog::discChosen(void* dialog, const char* const* files, int)
                       ". Name the image on the command line instead, with --disc or --disc2.";
     } else {
         for (; *files && self.mFiles.size() < 2; files++) {
-            self.mFiles.emplace_back(*files);
+            if (**files) { // some choosers give an empty name for "Cancel"
+                self.mFiles.emplace_back(*files);
+            }
         }
         if (*files) {
             self.mError = "Select at most two images (Disc 1 and Disc 2).";

@@ -52,3 +52,6 @@ void cyBackgroundEndFrame(s32 row, s32 active, s32 gameTick, s32 vsyncCount,
                           const CyBackgroundSimulationState* state);
 
 void cyForegroundBeginOt(void* ot, s32 entries);
+/// Tells that `packet`, which was just linked into the table that holds `owner`, is a piece of the picture: a
+/// draw mode and a sprite. `identifier` is below 4096.
+void cyForegroundRegister(const void* owner, const void* packet, u32 identifier);

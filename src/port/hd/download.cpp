@@ -207,7 +207,8 @@ void startHdDownload(bool verifyOnly) {
 }
 
 void checkHdDownload() {
-    if (!host_hd.worker) {
+    // While the game asks for a disc, the status sentence says which one.
+    if (!host_hd.worker || gState.requiredDisc) {
         return;
     }
     if (!host_hd.done) {

@@ -135,10 +135,15 @@ TEST_F(PackJob, InstallsThePackAndKeepsItVerified) {
               std::string::npos)
         << server.requests[1];
 
-    // The next run of the program finds it, and has nothing to download.
-    gState.hdPackPath[0] = '\0';
-    readHdPackState();
-    EXPECT_EQ(gState.hdPackPath, pack);
+    // The next run of the program finds it, and has nothing to download. The settings may still name the pack
+    // before, when the player went on playing until the end.
+    const std::pair<std::string, std::string> saved[] = {
+        {"", pack}, {path("mods/upscale/v1.1-old"), pack}, {"/packs/own", "/packs/own"}, {pack, pack}};
+    for (const auto& [before, after] : saved) {
+        copyPath(gState.hdPackPath, sizeof gState.hdPackPath, before.c_str());
+        readHdPackState();
+        EXPECT_EQ(gState.hdPackPath, after);
+    }
     server.requests.clear();
     EXPECT_EQ(run(), "Background pack is up to date and verified.");
     EXPECT_EQ(server.requests.size(), 1u);
@@ -217,6 +222,21 @@ TEST_F(PackJob, AStoppedDownloadLeavesNothing) {
     stopHdDownload();
     EXPECT_FALSE(hdJobRunning());
     EXPECT_EQ(installed(), before);
+}
+
+TEST_F(PackJob, ARequestForADiscStaysInSight) {
+    offer("1.2", makePack("1.2"));
+    gState.requiredDisc = 2;
+    setStatus("Please select USA Disc 2.");
+    startHdDownload(false);
+    while (!host_hd.done) {
+        checkHdDownload();
+        SDL_Delay(1);
+    }
+    checkHdDownload();
+    EXPECT_STREQ(gState.statusText, "Please select USA Disc 2.");
+    gState.requiredDisc = 0;
+    EXPECT_EQ(finish(), "Installed. Choose 2x or higher in Graphics.");
 }
 
 TEST_F(PackJob, SaysWhyTheCatalogueDoesNotServe) {

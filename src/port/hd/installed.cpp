@@ -25,6 +25,12 @@ std::string _makePackFolder() {
     return error || folder.size() >= CY_PATH_BYTES ? "" : folder;
 }
 
+/// Packs in the pack folder were downloaded; the player chose all others.
+bool _isDownloaded(const char* path) {
+    const std::string root = host_hd.packFolder + '/';
+    return absolutePath(path).value_or(path).starts_with(absolutePath(root).value_or(root));
+}
+
 } // namespace
 
 void readHdPackState() {
@@ -42,7 +48,8 @@ void readHdPackState() {
         return;
     }
     host_hd.installed = {folder, version, digest};
-    if (!gState.hdPackPath[0]) {
+    // A download may have ended when nobody looked any more.
+    if (!gState.hdPackPath[0] || _isDownloaded(gState.hdPackPath)) {
         copyPath(gState.hdPackPath, sizeof gState.hdPackPath, folder);
     }
 }

@@ -132,7 +132,6 @@ void _click(const SDL_MouseButtonEvent& button) {
 void showOverlayPage(s32 page) {
     s_overlayState.page = page;
     s_overlayState.row = s_overlayState.scroll = s_overlayState.capture = 0;
-    gState.statusText[0] = '\0'; // it was about another page's row
 }
 
 void keepRowVisible() {

@@ -146,7 +146,7 @@ void _drawFoot() {
     _drawStatus();
     _text(MARGIN_LEFT, 539, 13, "Tab / shoulders: page   Arrows: select / change   Enter: choose", kMuted);
     _text(MARGIN_LEFT, 560, 13,
-          gState.requiredDisc ? "Select the requested disc; Esc cancels."
+          gState.requiredDisc ? "Select the requested disc; Esc tries again."
                               : "Esc / controller Start: resume   Controls: Enter to bind a key",
           kMuted);
 }

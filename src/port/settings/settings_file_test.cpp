@@ -1,4 +1,5 @@
 #include "port/start/host_fixture.h"
+#include "port/start/replace_file.h"
 #include "port/start/startup.h"
 
 #include "port/hd/background.h"
@@ -79,6 +80,18 @@ TEST_F(SettingsFileTest, WidescreenNeedsTwiceTheResolution) {
     load("scale=1\n");
     EXPECT_EQ(cyBackgroundGetWidescreen(), 0);
     EXPECT_EQ(host::gState.scaleToSave, 1u);
+}
+
+TEST_F(SettingsFileTest, ASaveRemovesWhatAKilledOneLeft) {
+    write(".write-0123ab", "half of a fi");
+    write(".write-notes", "the player's");
+    CyReplaceFile other(path("other")); // is still being written
+    other.write("new");
+    ASSERT_TRUE(host::saveOptions(1));
+    EXPECT_FALSE(std::filesystem::exists(path(".write-0123ab")));
+    EXPECT_EQ(read(".write-notes"), "the player's");
+    EXPECT_TRUE(other.commit()) << other.problem();
+    EXPECT_EQ(read("other"), "new");
 }
 
 TEST_F(SettingsFileTest, AFailedSaveLeavesNothingBehind) {

@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
+#include <utility>
 
 namespace host {
 
@@ -193,7 +194,7 @@ void installSettings() {
 }
 
 bool settings() {
-    const bool wasSilent = Vantic_AudioIsPaused() != 0;
+    const bool wasPaused = Vantic_AudioIsPauseWanted();
     Vantic_PauseHostClock_SDL3(true);
     Vantic_AudioPause();
     s_overlayState.open = true;
@@ -210,18 +211,18 @@ bool settings() {
         saveOptions(Vantic_VideoGetInternalResolution());
     }
 
-    s_overlayState.open = false;
+    const bool wasClosed = !std::exchange(s_overlayState.open, false);
     s_overlayState.capture = 0;
     _forgetHeldKeys();
     _awaitRelease();
     Vantic_PauseHostClock_SDL3(false);
-    if (!wasSilent) {
+    if (!wasPaused) {
         Vantic_AudioUnpause();
     }
     if (s_overlayState.quitRequested) {
         Vantic_RequestQuit(); // the game's own handling ends the program
     }
-    return !s_overlayState.quitRequested;
+    return wasClosed && !s_overlayState.quitRequested;
 }
 
 void selectDiscSetting(s32 disc) {

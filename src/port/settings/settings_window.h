@@ -9,7 +9,8 @@ namespace host {
 
 /// Attaches the settings to the video layer, so that they can be opened over the game.
 void installSettings();
-/// Opens them, and returns when they are closed; false when the player asked to quit the program meanwhile.
+/// Opens them, and returns when the player has closed them; false when that was by quitting the program, or
+/// when they can't be shown.
 bool settings();
 /// Lets the next opening show the discs, with this one's row selected.
 void selectDiscSetting(s32 disc);

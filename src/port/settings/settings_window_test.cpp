@@ -4,6 +4,7 @@
 #include "port/settings/settings_window.h"
 #include "port/start/host_fixture.h"
 #include "vantic/audio.h"
+#include "vantic/os.h"
 #include "vantic/pads.h"
 #include "vantic/video.h"
 
@@ -203,6 +204,63 @@ TEST_F(SettingsWindowTest, TheEnvironmentChoosesThePage) {
         EXPECT_EQ(s_overlayState.page, page);
     }
     unsetenv("CY2_MENU_PAGE");
+}
+
+TEST_F(SettingsWindowTest, OtherPagesKeepTheStatusSentence) {
+    setStatus("Please select USA Disc 2.");
+    processEvent(_key(SDL_SCANCODE_TAB));
+    EXPECT_STREQ(gState.statusText, "Please select USA Disc 2.");
+}
+
+/// Sound that begins anew, on a machine without a device or in step with the picture.
+class SettingsSoundTest : public SettingsWindowTest {
+protected:
+    ~SettingsSoundTest() override {
+        stop();
+        SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+        envSet("VANTIC_AUDIO_CLOCK", "video");
+    }
+    void start(const char* clock, s32 expected) {
+        stop();
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "no such driver");
+        envSet("VANTIC_AUDIO_CLOCK", clock);
+        ASSERT_EQ(Vantic_AudioInit(), expected);
+        Vantic_AudioUnpause();
+    }
+    /// How many frames are mixed in about four blanks.
+    static s32 mixed() {
+        s32 frames = 0;
+        Vantic_AudioSetCaptureCallback(
+            [](const s16*, s32 count, void* sum) { *static_cast<s32*>(sum) += count; }, &frames);
+        Sdl3Audio_VBlank(0);
+        SDL_Delay(60);
+        Sdl3Audio_VBlank(0);
+        Vantic_AudioSetCaptureCallback(nullptr, nullptr);
+        return frames;
+    }
+
+private:
+    static void stop() {
+        Vantic_AudioDestroy();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+};
+
+TEST_F(SettingsSoundTest, CdAudioGoesOnAfterThemWithoutADevice) {
+    Vantic_VideoSetVsyncMode(0); // another test's run may count frames instead of time
+    start("", -1);
+    EXPECT_TRUE(open({_key(SDL_SCANCODE_ESCAPE)}));
+    EXPECT_GT(mixed(), 0);
+}
+
+TEST_F(SettingsSoundTest, TheyLeavePausedSoundPaused) {
+    start("video", 0);
+    EXPECT_TRUE(open({_key(SDL_SCANCODE_ESCAPE)}));
+    EXPECT_GT(mixed(), 0);
+    Vantic_AudioPause();
+    EXPECT_TRUE(open({_key(SDL_SCANCODE_ESCAPE)}));
+    EXPECT_EQ(mixed(), 0);
+    Vantic_AudioUnpause();
 }
 
 /// Also has the filter that the game window asks about each event, and a gamepad.

@@ -11,7 +11,9 @@ constexpr size_t CY_PATH_BYTES = 4096;
 
 /// 1 with the accepted disc-1 image in `discPath`, 0 to end normally, negative after a reported error.
 s32 cyHostStartup(s32 argc, char** argv, const char** discPath);
-/// Asks for the other disc; 1 when it is mounted and its arrays are bound.
+/// Puts the other disc into the drive, asking the player for it until it is there; 1 when it is mounted, its
+/// arrays are bound and the lid is open for the caller to close. 0 when the player quits, or when nobody can
+/// be asked.
 s32 cyHostSwapDisc(s32 disc);
 /// Always to the standard error stream; also in a message box where somebody can see one.
 [[gnu::format(printf, 1, 2)]] void cyHostReportError(const char* format, ...);

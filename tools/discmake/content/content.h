@@ -20,6 +20,8 @@ struct DiscContent {
 
 /// The title, and what every menu needs: picture, fonts, panels, palettes, the common sounds.
 constexpr DiscPlace TITLE_FILE = {.archive = 0, .file = 1};
+/// What every game loads at its start: the pictures of effects.
+constexpr DiscPlace GAME_FILE = {.archive = 0, .file = 0};
 /// The area in which a new game begins: area 20 of stage 1, variant 1.
 constexpr DiscPlace START_AREA_FILE = {.archive = 1, .folder = 2001, .file = 0};
 

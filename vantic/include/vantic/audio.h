@@ -24,6 +24,8 @@ void Vantic_AudioPause();
 void Vantic_AudioUnpause();
 /// Also 1 when there is no device.
 s32 Vantic_AudioIsPaused();
+/// Whether somebody paused it, with or without a device.
+bool Vantic_AudioIsPauseWanted();
 void Sdl3Audio_SetSpeed(u32 factor);
 
 /// Once for each vertical blank: mixes a field's worth of sound when no device pulls it.

@@ -237,6 +237,10 @@ s32 Vantic_AudioIsPaused() {
     return !sdl_stream || SDL_AudioStreamDevicePaused(sdl_stream);
 }
 
+bool Vantic_AudioIsPauseWanted() {
+    return video_paused;
+}
+
 void Sdl3Audio_VBlank(u8 pal) {
     if (video_clock) {
         if (!Vantic_AudioIsPaused()) {

@@ -2,6 +2,8 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 
+#define SAME_EFFECT(number, task) EFFECT(number, task)
+
 #define NO_EFFECT(number, priority)
 #define EFFECT(number, task) [[gnu::weak]] TaskRoutine task;
 #define EFFECT_WITHOUT_COORD(number, priority, task) EFFECT(number, task)

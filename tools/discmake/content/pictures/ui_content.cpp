@@ -1,6 +1,7 @@
 // Pictures of the menus and of the title, painted by rules.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/texts/caption_file.h"
 #include "main/text/text_font_art.h"
 
 #include <algorithm>
@@ -107,6 +108,7 @@ void _addPanels(DiscBuilder& discs) {
     _paintSeparators(page);
     _paintBackground(page);
     _paintCursor(page);
+    captionPaintIcons(page);
     discs.addChunk(TITLE_FILE, page.chunk(896, 256));
 
     const Palette frame = {0, _color(16, 28, 24), _color(152, 184, 168), _color(72, 96, 88),

@@ -1,6 +1,7 @@
 // The arrays that the game's modules declare: content for each row, one package a module, and the table of
 // their places. The disc maker is linked with the game's code, so that it knows every row.
 #include "discmake/content/content.h"
+#include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/figures.h"
 #include "discmake/content/tables/array_content.h"
 #include "port/assets/asset_layout.h"
@@ -122,6 +123,9 @@ std::string _keyOf(const void* array) {
 }
 
 RecordArrays _standIn(const CyRecordBinding& record) {
+    if (RecordArrays arrays = recordContent(record); !arrays.empty()) {
+        return arrays;
+    }
     switch (record.kind) {
     case CY_RECORD_MODEL:
         return blockFigure(static_cast<u32>(record.parts), _colorOf(record.key));
@@ -129,6 +133,8 @@ RecordArrays _standIn(const CyRecordBinding& record) {
         return restClip(static_cast<u32>(record.parts));
     case CY_RECORD_COLLISION:
         return flatFloor(*static_cast<const WorldCollisionGrid*>(record.record));
+    case CY_RECORD_TEXT:
+        return RecordArrays(1);
     }
     return {};
 }

@@ -37,7 +37,7 @@ bool SDLCALL Sdl3Common_AppEventWatch(void*, SDL_Event* event) {
     case SDL_EVENT_DID_ENTER_BACKGROUND: {
         const bool wasInBackground = gAppSignals.in_background.exchange(true);
         if (event->type == SDL_EVENT_WILL_ENTER_BACKGROUND || !wasInBackground) {
-            gAppSignals.resume_audio_on_foreground = !Vantic_AudioIsPaused();
+            gAppSignals.resume_audio_on_foreground = !Vantic_AudioIsPauseWanted();
         }
         Vantic_AudioPause();
         break;

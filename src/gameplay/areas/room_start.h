@@ -1,0 +1,9 @@
+// The start of a room. What the engine itself calls is declared in room_hooks.h.
+#pragma once
+
+struct Task;
+
+/// The room's state has changed while it is played: its walls, triggers and things are those of the new one.
+void areaRefreshRoomState();
+/// A companion's textures lie beside the heroine's.
+void companionRelocateModelTextures(Task* task);

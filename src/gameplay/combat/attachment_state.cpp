@@ -1,0 +1,22 @@
+// The Cindral power that is being cast.
+#include "gameplay/combat/attachment_state.h"
+
+#include "main/flow/room_hooks.h"
+#include "main/tasks/session.h"
+
+AttachmentState gAttachmentState;
+
+bool attachmentIsTrainingMode() {
+    constexpr u8 STAGE = 1, SHOOTING_GALLERY = 20, TRAINING = 4;
+    const GameLocationKey& location = gGameSession->location;
+    return location.stage == STAGE && location.area == SHOOTING_GALLERY &&
+           gPlayerStatus.resourceVariant == TRAINING;
+}
+
+void attachmentCancel() {
+    AttachmentState& state = gAttachmentState;
+    if (state.mode >= ATTACHMENT_MODE_ARMED) {
+        state.effectPhase = ATTACHMENT_PHASE_CANCELLED;
+    }
+    state.queuedIndex = state.mode = state.previewSound = state.soundStep = 0;
+}

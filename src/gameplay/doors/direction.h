@@ -1,0 +1,36 @@
+// What the heroine sets off where she stands: doors, stairs, captions and the rooms' own actions.
+#pragma once
+
+#include "gameplay/areas/room.h"
+#include "main/tasks/task_types.h"
+
+/// One for each room; it ends with the room. Null when memory is out.
+Task* directionStart();
+
+struct DirectionAction;
+
+/// What an action does in one frame. It gives the step of the next frame, or none when the action is over.
+struct DirectionStep {
+    DirectionStep (*run)(DirectionAction& action);
+};
+
+struct DirectionTrigger {
+    u16 control;
+    u8 parameter0, parameter1;
+};
+
+struct DirectionAction {
+    DirectionTrigger trigger; // what she touched
+    DirectionStep step;       // none while nothing runs
+    RoomEventMsg passage;     // where the room says the door leads
+    s16 shade;                // of the picture; 255 is black
+    u8 shownView;
+};
+
+DirectionStep directionQueryWarp(DirectionAction& action);
+DirectionStep directionStartStairs(DirectionAction& action);
+
+// What single rooms bring.
+void directionRunCallback(s32 row, s32 actionId, s32 control);
+/// The surface class of a step, which tells how it sounds; 0 for stairs that have none of their own.
+u8 directionStairSurface(s32 flight, bool isDescent, s32 step);

@@ -1,0 +1,36 @@
+// What single rooms bring to doors and stairs. Their modules may be missing.
+#include "gameplay/doors/direction.h"
+
+#include <algorithm>
+#include <iterator>
+
+[[gnu::weak]] void meridaneFountainStartClimb(s32 actionId, s32 control);
+[[gnu::weak]] void meridaneHelicopterLandingPadStartExit(s32 actionId, s32 control);
+
+constexpr s32 STAIR_STEPS = 12;
+using StairSurfaces = u8[2][STAIR_STEPS]; // up, down
+[[gnu::weak]] extern StairSurfaces gMeridaneBridgeStairSurfaceRows;
+
+namespace {
+
+using DirectionCallback = void (*)(s32 actionId, s32 control);
+DirectionCallback const _gDirectionCallbacks[] = {meridaneFountainStartClimb,
+                                                  meridaneHelicopterLandingPadStartExit};
+
+StairSurfaces* const _gDirectionStairSurfaceFlights[] = {&gMeridaneBridgeStairSurfaceRows};
+
+} // namespace
+
+void directionRunCallback(s32 row, s32 actionId, s32 control) {
+    if (row < static_cast<s32>(std::size(_gDirectionCallbacks)) && _gDirectionCallbacks[row]) {
+        _gDirectionCallbacks[row](actionId, control);
+    }
+}
+
+u8 directionStairSurface(s32 flight, bool isDescent, s32 step) {
+    if (flight >= static_cast<s32>(std::size(_gDirectionStairSurfaceFlights)) ||
+        !_gDirectionStairSurfaceFlights[flight]) {
+        return 0;
+    }
+    return (*_gDirectionStairSurfaceFlights[flight])[isDescent][std::clamp(step, 0, STAIR_STEPS - 1)];
+}

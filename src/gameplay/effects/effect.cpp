@@ -1,0 +1,100 @@
+// An effect's life: spawned at a point of a frame, counted, and released however it ends.
+#include "gameplay/effects/effect.h"
+
+#include "gameplay/models/coord_math.h"
+#include "gameplay/models/model_object.h"
+#include "main/frame/display.h"
+#include "main/memory/mem.h"
+#include "main/tasks/task.h"
+#include "vantic/libgte.h"
+
+#include <cstdio>
+
+namespace {
+
+/// One more may live: the count is compared before the spawn.
+constexpr s16 ROOM_EFFECT_NORMAL_SPAWN_LIMIT = 129;
+constexpr s32 BLEND_PAGE = 10; // untextured primitives ignore which page it is
+
+/// Reports what is missing, and gives null.
+TaskDesc* _effectRow(s32 bank, s32 row) {
+    if (bank >= TASK_DESCRIPTOR_BANK_COUNT || !gTaskDescBanks[bank]) {
+        std::fprintf(stderr, "effect 0x%X%04X: there is no task bank %d\n", bank, row, bank);
+        return nullptr;
+    }
+    TaskDesc* const desc = taskGetDesc(bank, row);
+    if (!desc->callback) {
+        std::fprintf(stderr, "effect 0x%X%04X has no task\n", bank, row);
+        return nullptr;
+    }
+    // An effect needs a place in the room.
+    return (desc->header.fields.flags & 0xFF) == TASK_BODY_NONE ? nullptr : desc;
+}
+
+void _placeEffect(GfxCoord* frame, GfxCoord* parent, const SVECTOR& at) {
+    if (parent && parent->parent != &gGfxViewCoord) {
+        actorRenderPlaceCoordOffset(parent, frame, &at);
+        return;
+    }
+    if (parent) {
+        frame->coord = parent->coord;
+    }
+    VECTOR turned;
+    ApplyMatrix(&frame->coord, &at, &turned);
+    frame->coord.t[0] += turned.vx;
+    frame->coord.t[1] += turned.vy;
+    frame->coord.t[2] += turned.vz;
+    frame->parent = &gGfxViewCoord;
+    frame->composeStamp = 0;
+    actorRenderComposeCoord(frame);
+}
+
+} // namespace
+
+GfxCoord* effectCoordOf(const Task* task) {
+    return modelObjectFrameOf(task);
+}
+
+void effectRelease(Task* task) {
+    gRoomEffectState->effectCount--;
+    memFree(task->spawnArg2.pointer);
+}
+
+EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnArg, const SVECTOR* offset) {
+    const s32 row = effectId & EFFECT_SPAWN_TYPE_MASK;
+    const s32 bank = effectId >> EFFECT_SPAWN_BANK_SHIFT & EFFECT_SPAWN_BANK_MASK;
+    const bool limited = effectId >= 0;
+    if ((limited && gRoomEffectState->effectCount >= ROOM_EFFECT_NORMAL_SPAWN_LIMIT) || row == 0 ||
+        !_effectRow(bank, row)) {
+        return nullptr;
+    }
+    Task* const task = taskSpawn(bank, row, spawnArg, nullptr);
+    if (!task) {
+        return nullptr;
+    }
+    auto* const work = static_cast<EffectWork*>(memCalloc(sizeof(EffectWork), false));
+    if (!work) {
+        taskKill(task);
+        return nullptr;
+    }
+    gRoomEffectState->effectCount++;
+    task->spawnArg2 = work;
+    task->release = effectRelease;
+    work->task = task;
+    work->parent = parentCoord ? parentCoord : &gGfxViewCoord;
+    work->field_C = offset;
+    work->pos = offset ? *offset : SVECTOR{};
+    _placeEffect(effectCoordOf(task), parentCoord, work->pos);
+    return work;
+}
+
+void effectKillTask(void*, Task* task) {
+    taskKill(task);
+}
+
+void gpuSetPrimitiveBlendMode(void* primitive, s32 blendMode, s32 depth) {
+    SetSemiTrans(primitive, 1);
+    DR_TPAGE* const mode = allocPrim<DR_TPAGE>();
+    SetDrawTPage(mode, 0, 1, BLEND_PAGE | (blendMode & 3) << 5);
+    addPrim(otEntryAtDepth(depth), mode);
+}

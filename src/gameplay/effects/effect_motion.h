@@ -1,0 +1,38 @@
+// What effects share that fly: whether they move in this frame, and how they meet walls and floors.
+#pragma once
+
+#include "gameplay/effects/effect.h"
+
+enum EffectTurn : u8 {
+    EFFECT_TURN_ENDED, // its record is gone
+    EFFECT_TURN_HIDDEN,
+    EFFECT_TURN_HELD, // drawn where it is
+    EFFECT_TURN_MOVES,
+};
+
+/// By the control word of the effects, or of the powers. Ends what is cancelled.
+EffectTurn effectTakeTurn(Task* task, s16 control = gRoomEffectState->effectControl);
+
+/// Brings a frame up to date whose `coord` was written, or whose parent has moved.
+void effectRecompose(GfxCoord* frame);
+void effectMoveBy(GfxCoord* frame, const SVECTOR& step);
+/// Something of the room lies between the frame and where the step leads. `normal` may be null.
+bool effectIsBlocked(const GfxCoord* frame, const SVECTOR& step, SVECTOR* normal);
+
+/// Hangs the effect from the frame it was spawned on, at the point where it appeared.
+void effectStayWithParent(Task* task, bool keepsRotation);
+
+/// 4096 gives the vector itself.
+constexpr SVECTOR effectScaled(const SVECTOR& vector, s32 factor) {
+    return {static_cast<s16>(vector.vx * factor / 4096), static_cast<s16>(vector.vy * factor / 4096),
+            static_cast<s16>(vector.vz * factor / 4096), 0};
+}
+/// A direction of length 4096, turned as the frame is.
+SVECTOR effectTurned(const GfxCoord* frame, const SVECTOR& vector);
+
+/// The light of a flash or a fire, where the frame is. `slot` 0 to 3 belong to effects, 4 and up to powers.
+struct EffectLight {
+    s16 red, green, blue; // 4096 is 1.0
+    s32 inner, outer;
+};
+void effectLightRoom(s32 slot, const GfxCoord* frame, s32 frames, const EffectLight& light);

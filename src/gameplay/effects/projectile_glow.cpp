@@ -1,0 +1,74 @@
+// The glow on a projectile that a creature spits, and what is seen where it lands. Its owner writes the step
+// into the first spawn argument.
+#include "gameplay/effects/effect_cells.h"
+#include "gameplay/effects/effect_motion.h"
+#include "main/memory/random.h"
+
+namespace {
+
+enum ProjectileGlowStep : s32 {
+    EFFECT_PROJECTILE_GLOW_NEW = 0,
+    EFFECT_PROJECTILE_GLOW_FLIGHT = 1,
+    EFFECT_PROJECTILE_GLOW_QUAD_BURST = 2, // flat, on the floor
+    EFFECT_PROJECTILE_GLOW_PARTICLE_BURST = 3,
+    EFFECT_PROJECTILE_GLOW_KILL = 4,
+};
+
+constexpr s32 GLOW_SIZE = 448;
+constexpr u8 GLOW_RGB[3] = {120, 190, 70};
+constexpr s16 SPLASH_FRAMES_PER_CELL = 2;
+constexpr s32 SPLASH_HALF_SIZE = 90, SPLASH_GROWTH = 14;
+constexpr s32 PARTICLES = 7;
+constexpr s32 PARTICLE_ARGUMENT = 0x10112300; // that of creatures with another blood
+
+void _drawGlow(const GfxCoord* frame) {
+    EffectPoint at;
+    if (effectProject(frame, &at)) {
+        const EffectCell cell = effectCell(EFFECT_CELLS_MOTE, static_cast<s32>(randomNext() % 6),
+                                           EFFECT_PALETTE_GREY, EFFECT_BLEND_ADD);
+        effectAddSprite(at, GLOW_SIZE * cell.span / at.depth, randomNext() & 0xFFF, cell, GLOW_RGB);
+    }
+}
+
+} // namespace
+
+void effectProjectileGlowTask(Task* task) {
+    const EffectTurn turn = effectTakeTurn(task);
+    if (turn == EFFECT_TURN_ENDED || turn == EFFECT_TURN_HIDDEN) {
+        return;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    GfxCoord* const frame = effectCoordOf(task);
+    switch (task->spawnArg1.value) {
+    case EFFECT_PROJECTILE_GLOW_NEW:
+        effectStayWithParent(task, false);
+        task->spawnArg1 = EFFECT_PROJECTILE_GLOW_FLIGHT;
+        [[fallthrough]];
+    case EFFECT_PROJECTILE_GLOW_FLIGHT:
+        effectRecompose(frame);
+        _drawGlow(frame);
+        break;
+    case EFFECT_PROJECTILE_GLOW_QUAD_BURST: {
+        const s32 cell = work.age / SPLASH_FRAMES_PER_CELL;
+        if (cell >= EFFECT_CELLS_STAIN.count) {
+            task->spawnArg1 = EFFECT_PROJECTILE_GLOW_KILL;
+            break;
+        }
+        effectRecompose(frame);
+        effectAddGroundSprite(frame->workm, SPLASH_HALF_SIZE + SPLASH_GROWTH * work.age,
+                              effectCell(EFFECT_CELLS_STAIN, cell, EFFECT_PALETTE_GREY, EFFECT_BLEND_ADD),
+                              GLOW_RGB);
+        work.age += turn == EFFECT_TURN_MOVES;
+        break;
+    }
+    case EFFECT_PROJECTILE_GLOW_PARTICLE_BURST:
+        for (s32 i = 0; i < PARTICLES; i++) {
+            effectSpawn(EFFECT_HIT_PUFF, frame, PARTICLE_ARGUMENT, nullptr);
+        }
+        task->spawnArg1 = EFFECT_PROJECTILE_GLOW_KILL;
+        break;
+    default:
+        effectKillTask(&work, task);
+        break;
+    }
+}

@@ -1,0 +1,11 @@
+// Walking by the screen's directions instead of the heroine's own, where the player has chosen it.
+#pragma once
+
+#include "vantic/types.h"
+
+struct Task;
+
+/// Rewrites her buttons and signs. 1 with a direction, whose yaw it gives.
+s32 cyFieldPrepareMovement(Task* task, s16* yaw);
+s32 fieldAcceptsMovement(Task* task);
+void cyFieldApplyFacing(Task* task, s32 yaw);

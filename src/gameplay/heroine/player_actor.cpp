@@ -1,0 +1,307 @@
+// The heroine as a task: how she comes into a room, what she does in a frame, and how she leaves.
+#include "gameplay/heroine/player_actor.h"
+
+#include "gameplay/combat/damage.h"
+#include "gameplay/heroine/player_actor_states.h"
+#include "gameplay/heroine/player_motion.h"
+#include "gameplay/heroine/player_place.h"
+#include "gameplay/heroine/player_script.h"
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/items/equipment.h"
+#include "main/flow/room_hooks.h"
+#include "main/memory/mem.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "vantic/libgte.h"
+
+#include <iterator>
+
+Task* gPlayerActorTasks[2];
+u8 gPlayerActorStateTickHeld;
+bool gPlayerActorAwaitsPushback;
+
+namespace {
+
+constexpr s32 RIG_HEROINE = 1, HANDS_GRIPPING = 1;
+
+/// A frame's way up or down that is no step any more.
+constexpr s32 HEIGHT_STEP_MAX = 767;
+/// The Meridane plaza, where she only walks.
+constexpr u8 PLAZA_STAGE = 1, PLAZA_AREA = 5;
+
+// --- Coming and going
+
+struct BodySpec {
+    s32 part;
+    SVECTOR pos;
+    u16 radius;
+    u16 flags;
+};
+/// By GameActorBody.
+constexpr BodySpec _gBodies[] = {
+    {.part = 0,
+     .pos = {0, -300, 0, 0},
+     .radius = 300,
+     .flags = WORLD_COLLISION_BODY_FLOOR_QUERY | WORLD_COLLISION_BODY_TOUCHES_ACTIONS |
+              WORLD_COLLISION_BODY_CROSSES_VIEWS | WORLD_COLLISION_BODY_GRID_ENABLED |
+              WORLD_COLLISION_BODY_PAIR_ENABLED},
+    {.part = 4, .pos = {0, 100, 40, 0}, .radius = 220, .flags = WORLD_COLLISION_BODY_PAIR_ENABLED},
+    {.part = 1,
+     .pos = {0, 82, 0, 0},
+     .radius = 220,
+     .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_PAIR_ENABLED},
+};
+
+void _linkBodies(GameActor& actor, Task* task) {
+    worldCollisionInitContacts(actor.collisionContacts, std::size(actor.collisionContacts), 0);
+    for (s32 i = 0; i < static_cast<s32>(std::size(_gBodies)); i++) {
+        const BodySpec& spec = _gBodies[i];
+        WorldCollisionBody& body = actor.collisionBodies[i];
+        actor.collisionMotionContexts[i].contacts = actor.collisionContacts;
+        body.coord = &task->extra.tmd->coords[spec.part];
+        body.context.motion = &actor.collisionMotionContexts[i];
+        body.pos = spec.pos;
+        body.radius = spec.radius;
+        body.key = WORLD_COLLISION_KIND_PLAYER << 16 | gMcSaveData[0].state.characterId;
+        body.flags = WORLD_COLLISION_BODY_MOTION_SPHERE;
+        worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_BODIES, &body);
+        body.flags |= static_cast<u16>(spec.flags | i << 4); // contacts tell the body
+    }
+    actor.collisionEnableMask = 3;
+}
+
+/// However she ends, nobody finds her any more.
+void _forget(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    for (WorldCollisionBody& body : actor.collisionBodies) {
+        if (body.flags & WORLD_COLLISION_BODY_LINKED) {
+            worldCollisionUnlinkBody(&body);
+        }
+    }
+    if (gPlayerActorTasks[0] == task) {
+        gPlayerActorTasks[0] = nullptr;
+    }
+    if (gHostPlayerCoordMtx == &playerActorRoot(task).coord) {
+        gHostPlayerCoordMtx = nullptr;
+        gPlayerStatus.coordMtxRef = 0;
+    }
+    if (gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) == task) {
+        gameSetTaskSlot(nullptr, GAME_TASK_SLOT_PLAYER);
+    }
+}
+
+void _exit(Task*& task) {
+    if (task) {
+        taskCallExit(task);
+        task = nullptr;
+    }
+}
+
+void _playerActorTeardown(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    task->exitCallback = taskNoopCallback;
+    // From the weapon to the hand that holds it: a task ends its children.
+    _exit(actor.weaponEffectTask);
+    _exit(actor.equipmentTasks[0]);
+    _exit(actor.equipmentTasks[1]);
+    _exit(actor.attachmentTasks[0]);
+    _exit(actor.attachmentTasks[1]);
+    taskKill(task);
+}
+
+void _takeHands(GameActor& actor, Task* task) {
+    actor.attachmentTasks[0] = playerActorSpawnAttachment(task, 0, RIG_HEROINE, HANDS_GRIPPING);
+    actor.attachmentTasks[1] = playerActorSpawnAttachment(task, 1, RIG_HEROINE, HANDS_GRIPPING);
+    if (!actor.attachmentTasks[1]) {
+        playerActorEnterLocomotion(task, 1);
+        return;
+    }
+    equipmentSyncPrimaryAttackSelector();
+    playerActorRestoreEquipment();
+}
+
+void _startScripted(GameActor& actor, Task* task) {
+    const AnimationPlayRequest request = {.source = {.index = actor.animationBankIndex},
+                                          .animationId = actor.actionArgument,
+                                          .blend = ANIMATION_BLEND_RESET,
+                                          .blendFrames = 0,
+                                          .enableWorldCollision = 0};
+    _playerActorPlayScriptedAnimation(task, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+    actor.collisionEnableMask = PLAYER_ACTOR_WORLD_COLLISION_DISABLE;
+}
+
+s32 _playerActorApplyDamage(Task* task, s32, TaskMessageWord attackKey, TaskMessageWord) {
+    if (gMcSaveData[0].state.cheatMode) {
+        return 0;
+    }
+    s32 reaction = 0;
+    const GameActor& actor = *gameActorOf(task);
+    const s32 damage =
+        damageComputeReceived(static_cast<s32>(attackKey), 0, &reaction, actor.companionWork != nullptr);
+    if (const s32 isFatal = playerStateApplyHpDamage(static_cast<s16>(damage))) {
+        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS,
+                            ACTOR_MESSAGE_RELEASE_HOLD, 0);
+        return isFatal;
+    }
+    if (!actor.companionWork) {
+        playerStateApplyReactionEffect(task, reaction);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gPlayerActorMessageTable[] = {
+    {ANIMATION_MESSAGE_PLAY, _playerActorPlayScriptedAnimation},
+    {GAME_ACTOR_MESSAGE_PLACE, playerActorPlace},
+    {1002, _playerActorPlayScriptedAnimation},
+    {1003, _playerActorPlayScriptedAnimation},
+    {1004, _playerActorPlayScriptedAnimation},
+    {ANIMATION_MESSAGE_IS_PLAYING, playerActorIsAnimationPlaying},
+    {GAME_ACTOR_MESSAGE_TURN_TO_YAW, playerActorTurnToYaw},
+    {GAME_ACTOR_MESSAGE_CLIMB_STAIRS, _playerActorClimbStairs},
+    {GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, playerActorIsScriptedMotionPending},
+    {GAME_ACTOR_MESSAGE_END_SCRIPTED, playerActorEndScripted},
+    {GAME_ACTOR_MESSAGE_MOVE_TO, playerActorMoveTo},
+    {GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, playerActorSetModelDraw},
+    {ANIMATION_MESSAGE_INSTALL_AND_PLAY, playerActorInstallScriptedAnimation},
+    {GAME_ACTOR_MESSAGE_ATTACH_TO_COORD, playerActorAttachToCoord},
+    {GAME_ACTOR_MESSAGE_WALK_STEPS, playerActorWalkSteps},
+    {ANIMATION_MESSAGE_COPY_BANK_EXTENSION, _animationCopyPlayerBankExtension},
+    {GAME_ACTOR_MESSAGE_AWAIT_BUTTON_PRESSES, _playerActorAwaitButtonPresses},
+    {GAME_ACTOR_MESSAGE_APPLY_DAMAGE, _playerActorApplyDamage},
+    {PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_PRESENTATION, _playerActorEnterScriptedPresentation},
+    {GAME_ACTOR_MESSAGE_RUN_TO, _playerActorRunTo},
+    {GAME_ACTOR_MESSAGE_SET_RUN_MOVEMENT, _playerActorSetRunMovement},
+    {ANIMATION_MESSAGE_SET_RATE, playerActorSetAnimationRate},
+    {GAME_ACTOR_MESSAGE_MOVE_BY, playerActorMoveBy},
+    {ANIMATION_MESSAGE_REPLACE_AND_PLAY, _playerActorReplaceAnimation},
+    {PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK, _playerActorEnterScriptedAttack},
+    {GAME_ACTOR_MESSAGE_SET_TEXTURE_SEQUENCE, playerActorSetTextureSequence},
+    {PLAYER_ACTOR_MESSAGE_ENTER_ITEM_USE, _playerActorEnterItemUse},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _playerActorInitWork(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    GfxCoord& root = playerActorRoot(task);
+    const bool isScripted = actor.mode == GAME_ACTOR_MODE_SCRIPTED;
+    const u16 initialAnimation = actor.actionArgument;
+    task->state = PLAYER_ACTOR_WORK_RUNS;
+    task->msgTable = _gPlayerActorMessageTable;
+    task->exitCallback = _playerActorTeardown;
+    actor.animationSlotCount = GAME_ACTOR_NORMAL_ANIMATION_SLOTS;
+    gPlayerActorTasks[0] = task;
+    gHostPlayerCoordMtx = &root.coord;
+    gPlayerStatus.coordMtxRef = 1;
+    root.parent = &gGfxViewCoord;
+    root.composeStamp = 0;
+    RotMatrix(&actor.rotation, &root.coord);
+
+    playerActorSelectWeaponBank(actor);
+    playerActorInitAnimationContext(task);
+    actor.animationRate = ANIMATION_RATE_NORMAL;
+    actor.previousPosition = {root.coord.t[0], root.coord.t[1], root.coord.t[2]};
+    _linkBodies(actor, task);
+    _takeHands(actor, task);
+    if (isScripted) {
+        actor.actionArgument = initialAnimation;
+        _startScripted(actor, task);
+    }
+    const GameLocationKey& here = gMcSaveData[0].state.location;
+    actor.restrictRunAndAim = here.stage == PLAZA_STAGE && here.area == PLAZA_AREA;
+}
+
+// --- After the frame's collision
+
+void _setGridCollision(GameActor& actor, u8 maskBit, WorldCollisionBody& body, bool isOn) {
+    const u16 grid = WORLD_COLLISION_BODY_GRID_ENABLED;
+    actor.collisionEnableMask =
+        static_cast<u8>(isOn ? actor.collisionEnableMask | maskBit : actor.collisionEnableMask & ~maskBit);
+    body.flags = static_cast<u16>(isOn ? body.flags | grid : body.flags & ~grid);
+}
+
+void _applyCollisionRequests(GameActor& actor) {
+    constexpr GameActorBody BODIES[] = {GAME_ACTOR_BODY_ROOT, GAME_ACTOR_BODY_PART1};
+    for (s32 i = 0; i < static_cast<s32>(std::size(BODIES)); i++) {
+        const s32 enable = 1 << i, disable = enable << GAME_ACTOR_COLLISION_DISABLE_REQUEST_SHIFT;
+        if (actor.pendingCollisionUpdates & (enable | disable)) {
+            _setGridCollision(actor, static_cast<u8>(enable), actor.collisionBodies[BODIES[i]],
+                              actor.pendingCollisionUpdates & enable);
+        }
+    }
+    actor.pendingCollisionUpdates = 0;
+}
+
+void _playerActorWorkState1(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    gPlayerActorAwaitsPushback = false;
+    GfxCoord& root = playerActorRoot(task);
+    s32* const place = root.coord.t;
+    const s32 rise = place[1] - actor.previousPosition.vy;
+    if (actor.mode != GAME_ACTOR_MODE_SCRIPTED && (rise > HEIGHT_STEP_MAX || rise < -HEIGHT_STEP_MAX)) {
+        place[0] = actor.previousPosition.vx;
+        place[1] = actor.previousPosition.vy;
+        place[2] = actor.previousPosition.vz;
+    } else {
+        actor.previousPosition = {place[0], place[1], place[2]};
+        actor.gridResponse = WORLD_COLLISION_FREE;
+        if (actor.collisionEnableMask & 1) {
+            actor.gridResponse = static_cast<u8>(worldCollisionApplyResponsePushback(
+                &root, actor.collisionContacts, std::size(actor.collisionContacts), &actor.surfaceClass));
+        }
+    }
+    _applyCollisionRequests(actor);
+    root.composeStamp = 0;
+    actorRenderComposeCoord(&root);
+}
+
+void _playerActorWorkState2(Task* task) {
+    task->state = PLAYER_ACTOR_WORK_TEARDOWN;
+}
+
+constexpr TaskFunc _gPlayerActorWorkStateHandlers[] = {_playerActorInitWork, _playerActorWorkState1,
+                                                       _playerActorWorkState2, _playerActorTeardown};
+
+} // namespace
+
+Task* playerActorSpawn(const ActorSpawnTransform* spawnTransform, u16, s32 spawnArg,
+                       ActorSpawnOptions* options) {
+    Task* const task =
+        taskSpawn(TASK_BANK_PLAYER, PLAYER_TASK_BODY + gPlayerStatus.resourceVariant, spawnArg, options);
+    if (!task) {
+        return nullptr;
+    }
+    auto* const actor = static_cast<GameActor*>(memCalloc(sizeof(GameActor), false));
+    if (!actor) {
+        taskKill(task);
+        return nullptr;
+    }
+    task->work = actor;
+    task->release = _forget;
+    gameSetTaskSlot(task, GAME_TASK_SLOT_PLAYER);
+    actor->actionArgument = options->initialAnimationId;
+    actor->rotation.vy = static_cast<s16>(spawnTransform->yaw);
+    s32* const place = playerActorRoot(task).coord.t;
+    place[0] = spawnTransform->x;
+    place[1] = spawnTransform->y;
+    place[2] = spawnTransform->z;
+    gPlayerActorStateTickHeld = 0;
+    actor->mode = options->startScripted ? GAME_ACTOR_MODE_SCRIPTED : GAME_ACTOR_MODE_NORMAL;
+    return task;
+}
+
+void playerActorWorkTask(Task* task) {
+    playerActorRunState(_gPlayerActorWorkStateHandlers, task->state, task);
+}
+
+void playerActorSettleContacts() {
+    Task* const task = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    if (!task || task->state != PLAYER_ACTOR_WORK_RUNS) {
+        return;
+    }
+    if (gPlayerActorAwaitsPushback) {
+        _playerActorWorkState1(task);
+    }
+    playerActorClearContacts(*gameActorOf(task));
+}

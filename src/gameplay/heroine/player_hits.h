@@ -1,0 +1,51 @@
+// What hurts the heroine: contacts become hits, and hits the way she takes them.
+#pragma once
+
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/game_actor.h"
+
+/// GameActor::damageReaction
+enum GameActorReaction : u8 {
+    GAME_ACTOR_REACTION_ORDINARY = 0,
+    GAME_ACTOR_REACTION_DARKNESS = 1,
+    GAME_ACTOR_REACTION_PARALYSIS = 2,
+    GAME_ACTOR_REACTION_POISON = 3,
+    GAME_ACTOR_REACTION_TINT = 4,
+    GAME_ACTOR_REACTION_HIT_FLASHES = 5,
+    GAME_ACTOR_REACTION_BODY_BLAST = 6,
+    GAME_ACTOR_REACTION_SPARK_AND_PUFFS = 7,
+    GAME_ACTOR_REACTION_SILENCE = 8,
+    GAME_ACTOR_REACTION_STATUS20 = 9,
+    GAME_ACTOR_REACTION_CONFUSION = 10,
+    GAME_ACTOR_REACTION_BERSERKER = 11,
+};
+
+/// GameActor::hitRegion
+enum PlayerActorHitRegion : s16 {
+    PLAYER_ACTOR_HIT_REGION_NONE = 0,
+    PLAYER_ACTOR_HIT_REGION_PART4 = 1,
+    PLAYER_ACTOR_HIT_REGION_OTHER_BODY = 2,
+    PLAYER_ACTOR_HIT_REGION_STOPPED = 3, // she doesn't get up again
+};
+/// Frames after a hit in which nothing hurts her.
+constexpr u8 PLAYER_ACTOR_HIT_RECOVERY_TICKS = 18;
+
+void playerActorResolveBodyContacts(Task* task, const WorldCollisionContact* contacts);
+/// Each frame.
+void playerActorCheckContactDamage(Task* task);
+void playerActorEnterPendingHit(Task* task);
+void playerActorClearPendingHit(Task* task);
+void playerActorEnterStoppedPose(Task* task, s32 blendFrames);
+
+// Each frame of GAME_ACTOR_MODE_DAMAGE, by reaction
+void playerActorFinishDamageReaction(Task* task);
+void playerActorTickHitFlashes(Task* task);
+void playerActorTickPoisonHit(Task* task);
+
+/// Each frame in which she is confused.
+void playerActorApplyConfusionInput(Task* task);
+/// 0 blasts along her body, 1 a puff.
+void effectSpawnPlayerBodyHit(s32 effectKind, s32 effectArgument);
+
+/// What the last effect on her body was made with.
+extern EffectSpawnArg gEffectPlayerHitSpawnArg;

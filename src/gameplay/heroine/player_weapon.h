@@ -1,0 +1,58 @@
+// The weapon in the heroine's hand: its model, its reach, and how an attack begins and ends.
+#pragma once
+
+#include "gameplay/heroine/game_actor.h"
+#include "main/tasks/messages.h"
+
+/// PlayerStatus::weapon, where one has rules of its own.
+enum PlayerActorWeapon : u8 {
+    PLAYER_ACTOR_WEAPON_HYPERVELOCITY = 22,
+    PLAYER_ACTOR_WEAPON_GUNBLADE = 23,
+    PLAYER_ACTOR_WEAPON_HAMMER = 25,
+    PLAYER_ACTOR_WEAPON_PYKE = 28,
+};
+
+// States of GAME_ACTOR_MODE_NORMAL
+void _playerActorNormalState4(Task* task); // an attack
+void _playerActorNormalState5(Task* task); // a reload
+
+/// By weapon + 1; the first row is the second character's. Scenes put sets of their own behind a bank's 47.
+constexpr s32 PLAYER_ACTOR_WEAPON_ANIMATION_BANKS = 34;
+extern AnimationSet** gPlayerActorWeaponAnimationBanks[PLAYER_ACTOR_WEAPON_ANIMATION_BANKS];
+/// By weapon.
+extern const TaskFunc _gPlayerActorWeaponAttacks[33];
+extern const u16 gPlayerActorWeaponReaches[33];
+/// By rig, the parts that hold the hands.
+extern const u8 gPlayerActorAttachmentParentParts[8][2];
+
+/// Null for weapon 0.
+Task* playerActorSpawnWeaponModel(Task* parentTask, s32 characterId, s32 weaponId, s32 spawnArg);
+/// A hand: `rigIndex` is 1 for the heroine, 5 for a companion.
+Task* playerActorSpawnAttachment(Task* actorTask, s32 attachmentIndex, s32 rigIndex, s32 pairVariant);
+void playerActorInitWeaponCollision(Task* actorTask, s32 weaponId, s32 attackRow);
+void playerActorUpdateWeaponCollisionKey();
+void playerActorSetWeaponAttackFlags(Task* task, s32 attachmentAttack, s32 alternateAttack);
+
+s8 playerActorReadAttackButton(Task* task);
+s32 playerActorQueryWeaponLoads(s32 loadMask);
+void playerActorResetWeaponAttack(Task* task, s32 weaponId);
+void playerActorFinishWeaponAttack(Task* task);
+s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const GfxCoord* weaponCoord,
+                                 GfxCoord* impactCoordOut);
+Task* playerActorSpawnGrenadeProjectile(Task* actorTask, s32 actorVariant, s32 launcherIndex, s32 spawnArg);
+/// With `signalNoise` 1 the creatures hear it.
+void worldCoordPlaySound(const GfxCoord* coord, s32 soundEvent, s32 signalNoise);
+void weaponRecordUse(s32 weaponId);
+
+enum PlayerActorReloadSource : s32 {
+    PLAYER_ACTOR_RELOAD_AUTOMATIC = 0,
+    PLAYER_ACTOR_RELOAD_MENU = 1,
+    PLAYER_ACTOR_RELOAD_BATTLE_END = 2,
+};
+void playerActorEnterReload(Task* task, s16 loadSelection, s32 reloadSource);
+s32 _playerActorTryStartAutomaticReload(Task* task, s32 attackButton);
+
+/// PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK, and its state of GAME_ACTOR_MODE_SCRIPTED.
+s32 _playerActorEnterScriptedAttack(Task* task, s32 messageId, TaskMessageWord unused0,
+                                    TaskMessageWord unused1);
+void _playerActorTickScriptedAttack(Task* task);

@@ -1,0 +1,27 @@
+// The pieces of the display over the room. Whether each is shown says hudUpdateAndDraw().
+#pragma once
+
+#include "gameplay/hud/hud_state.h"
+
+/// Health and energy as they are shown: they follow the player's own by one point a frame.
+struct HudHpMp {
+    s32 hp, mp;
+};
+extern HudHpMp gHudDisplayedVitals;
+
+/// HudState.radarRangeIcon: whom the chosen power would reach.
+enum HudRadarRange : s8 {
+    HUD_RADAR_RANGE_NONE = -1,
+    HUD_RADAR_RANGE_AROUND = 2,
+    HUD_RADAR_RANGE_AHEAD = 3,
+    HUD_RADAR_RANGE_PROJECTILE = 4,
+};
+
+void hudDrawStatusBlock(HudState* hud);
+/// The creatures around the player, ahead of her at the top.
+void hudDrawRadar(HudState* hud);
+void hudDrawLockedTargetHp(HudTargetHpReadout* readout);
+
+/// As long as it is above 0, no menu opens. hudUpdateAndDraw() counts it down.
+extern s32 gHudInputDelayUpdates;
+void hudDelayInputAfterMenu();

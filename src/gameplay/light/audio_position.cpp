@@ -1,0 +1,21 @@
+// Where a sound is heard from: a frame's place on the screen, and how far behind it.
+#include "gameplay/light/lights.h"
+#include "main/frame/display.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+
+s32 worldCoordGetOriginAudioPan(const GfxCoord* coord) {
+    const SVECTOR origin = {};
+    DVECTOR screen;
+    s32 depth, flag;
+    SetRotMatrix(&coord->workm);
+    SetTransMatrix(&coord->workm);
+    RotTransPers(&origin, &screen, &depth, &flag);
+    // Bit 31 sums up the errors, as that a place is behind the camera.
+    return flag < 0 ? 0 : std::clamp<s32>(screen.vx, -160, 159) / 10;
+}
+
+s32 worldCoordGetOriginAudioDepth(const GfxCoord* coord) {
+    return std::clamp(coord->workm.t[2] - gDisplayState.screenDistance, -32767, 32767) >> 8;
+}

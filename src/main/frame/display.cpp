@@ -1,0 +1,28 @@
+// The state of the display and the view, on which everything under the frame loop works.
+#include "main/frame/display.h"
+
+#include "gameplay/models/coord.h"
+#include "main/frame/gamemain.h"
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "vantic/libgte.h"
+
+DisplayState gDisplayState;
+GameMainPersistentState gGameMainPersistentState;
+s32 gDisplayImageLayout;
+u32 gRandomLcgState;
+
+GfxCoord gGfxViewOffsetCoord;
+GfxCoord gGfxViewRotCoord;
+GfxCoord gGfxViewCoord;
+MATRIX GsWSMATRIX;
+
+void gfxResetView() {
+    constexpr s32 PROJECTION_DISTANCE = 1024;
+    constexpr MATRIX IDENTITY = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
+    gGfxViewOffsetCoord = {.coord = IDENTITY, .parent = nullptr};
+    gGfxViewRotCoord = {.coord = IDENTITY, .parent = &gGfxViewOffsetCoord};
+    gGfxViewCoord = {.coord = IDENTITY, .parent = &gGfxViewRotCoord};
+    SetGeomScreen(PROJECTION_DISTANCE);
+    GsWSMATRIX = IDENTITY;
+}

@@ -1,0 +1,90 @@
+// Lays the shots of a page out in rows, each with its name below.
+#include "contact_sheet/contact_sheet.h"
+
+#include "main/text/text_font_art.h"
+#include "picture_sheet/picture_sheet_fixture.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+
+namespace {
+
+struct Page {
+    std::string name;
+    std::vector<ContactShot> shots;
+    s32 columns;
+};
+
+std::vector<Page>& _pages() {
+    static std::vector<Page> pages;
+    return pages;
+}
+
+constexpr s32 GAP = 4, NAME_HEIGHT = 14;
+constexpr s32 CELL_WIDTH = CONTACT_WIDTH + GAP, CELL_HEIGHT = CONTACT_HEIGHT + NAME_HEIGHT;
+constexpr u16 PAPER = 0x0842, INK = 0x6B5A;
+
+struct Sheet {
+    s32 width;
+    std::vector<u16> pixels;
+
+    u16& at(s32 x, s32 y) { return pixels[static_cast<size_t>(y * width + x)]; }
+
+    void write(const std::string& text, s32 x, s32 y) {
+        const FontArt& font = FONT_ART_MEDIUM;
+        for (const char character : text) {
+            const FontArtGlyph glyph = fontArtFind(font, character);
+            for (s32 row = 0; row != font.rows && glyph.width; row++) {
+                for (s32 column = 0; column != glyph.width; column++) {
+                    if (glyph.rows[row][column] == '#') {
+                        at(x + column, y + row) = INK;
+                    }
+                }
+            }
+            x += (glyph.width ? glyph.width : font.spaceWidth) + 1;
+        }
+    }
+};
+
+bool _write(const Page& page, const std::string& path) {
+    const s32 count = static_cast<s32>(page.shots.size());
+    const s32 rows = (count + page.columns - 1) / page.columns;
+    Sheet sheet = {.width = std::min(page.columns, count) * CELL_WIDTH, .pixels = {}};
+    sheet.pixels.assign(static_cast<size_t>(sheet.width * rows * CELL_HEIGHT), PAPER);
+    for (s32 i = 0; i != count; i++) {
+        const ContactShot& shot = page.shots[static_cast<size_t>(i)];
+        const s32 left = i % page.columns * CELL_WIDTH, top = i / page.columns * CELL_HEIGHT;
+        const ContactPicture picture = shot.take();
+        for (s32 y = 0; y != CONTACT_HEIGHT; y++) {
+            std::copy_n(&picture[static_cast<size_t>(y * CONTACT_WIDTH)], CONTACT_WIDTH,
+                        &sheet.at(left, top + y));
+        }
+        sheet.write(shot.name, left + 2, top + CONTACT_HEIGHT + 2);
+    }
+    if (!savePictureSheet(path, sheet.pixels, sheet.width)) {
+        std::fprintf(stderr, "%s can't be written\n", path.c_str());
+        return false;
+    }
+    std::printf("%s: %d pictures\n", path.c_str(), count);
+    return true;
+}
+
+} // namespace
+
+ContactPage::ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns) {
+    _pages().push_back({name, std::move(shots), columns});
+}
+
+bool contactWritePages(const std::string& folder, const std::string& only) {
+    bool isAnyWritten = false;
+    for (const Page& page : _pages()) {
+        if (only.empty() || page.name == only) {
+            if (!_write(page, folder + "/" + page.name + ".png")) {
+                return false;
+            }
+            isAnyWritten = true;
+        }
+    }
+    return isAnyWritten;
+}

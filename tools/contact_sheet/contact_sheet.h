@@ -1,0 +1,31 @@
+// The contact sheet: what the game shows at its best moments, to be looked at. A page is one file in this
+// folder and becomes one PNG file:
+//
+//     const ContactPage _gRats("rats", {
+//         roomShot("a rat bites", 12, [](ContactRoom& room) { room.startRoom(); ... }),
+//         roomShot("a rat dies", 40, ...),
+//     });
+#pragma once
+
+#include "vantic/types.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+constexpr s32 CONTACT_WIDTH = 320, CONTACT_HEIGHT = 240;
+/// Pixels of 15 bits, row by row.
+using ContactPicture = std::vector<u16>;
+
+struct ContactShot {
+    std::string name;
+    std::function<ContactPicture()> take;
+};
+
+struct ContactPage {
+    ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns = 4);
+};
+
+/// Writes `folder`/NAME.png for each page, or for the one that is named. False when one can't be written, or
+/// there is none.
+[[nodiscard]] bool contactWritePages(const std::string& folder, const std::string& only);

@@ -1,0 +1,247 @@
+// The figures of our own disc, each in a row of poses out of one of its clips, on a floor that shows whose
+// feet float or sink.
+#include "contact_sheet/contact_sheet.h"
+#include "discmake/content/figures/figure_kit.h"
+#include "gameplay/animation/animation.h"
+#include "gameplay/models/model_object.h"
+#include "main/frame/frame_fixture.h"
+#include "main/frame/gamemain.h"
+#include "main/models/gfx.h"
+#include "main/models/model_fixture.h"
+#include "vantic/libgte.h"
+
+#include <array>
+#include <memory>
+
+namespace {
+
+constexpr s32 PARTS_MAX = 32;
+constexpr s32 DISTANCE = 12000;
+
+/// What hangs on a part of the figure: hands, weapons.
+struct Held {
+    const char* name;
+    s32 part;
+};
+
+struct FigureShot {
+    const char* figure;
+    const char* clip; // null shows the figure at rest, from all sides
+    s32 yaw = 1024;   // 0 shows its back
+    s32 size = 1900;  // units from the top of the picture to the floor
+    s32 below = 0;    // of them lie below the picture
+    s32 pitch = 110;  // from above
+    s32 poses = 4;
+    float speed = 0; // units a frame, by which the floor goes back
+    std::vector<Held> held = {};
+};
+
+struct LoadedModel {
+    explicit LoadedModel(const std::string& name) : made(madeModel(figureContent(name))) { attach(); }
+    explicit LoadedModel(const Figure& figure) : made(madeModel(figureArrays(figure))) { attach(); }
+    void attach() {
+        model = modelObjectAttachTmd(&owner, made.finish());
+        model->flags = 0;
+    }
+
+    MadeModel made;
+    Task owner = {};
+    TmdObject* model;
+};
+
+struct LoadedClip {
+    explicit LoadedClip(const char* name) : arrays(clipContent(name)) {
+        set.records = reinterpret_cast<const AnimationRecord*>(arrays[CY_CLIP_RECORDS].data());
+        set.trackStartIndices = reinterpret_cast<const u16*>(arrays[CY_CLIP_TRACK_STARTS].data());
+        set.poseBanks[1] = arrays[CY_CLIP_BANK1].data();
+        set.poseBanks[4] = arrays[CY_CLIP_BANK4].data();
+    }
+    s32 frames() const {
+        const AnimationRecord* record = set.records + set.trackStartIndices[1];
+        s32 count = 0;
+        for (record++; record->flags < 0x80; record++) {
+            count += record->durationFrames;
+        }
+        return count;
+    }
+
+    RecordArrays arrays;
+    AnimationSet set = {};
+};
+
+class FigureStage : public FrameTest {
+public:
+    ContactPicture take(const FigureShot& shot) {
+        std::vector<std::unique_ptr<LoadedModel>> models;
+        const s32 width = shot.size * CONTACT_WIDTH / 225 / shot.poses;
+        const auto clip = shot.clip ? std::make_unique<LoadedClip>(shot.clip) : nullptr;
+        const s32 step = clip ? std::max(clip->frames() / (shot.poses - (shot.speed ? 0 : 1)), 1) : 0;
+        for (s32 pose = 0; pose < shot.poses; pose++) {
+            LoadedModel& figure = *models.emplace_back(std::make_unique<LoadedModel>(shot.figure));
+            const s32 yaw = clip ? shot.yaw : 2048 + pose * 4096 / shot.poses;
+            GfxCoord& root = figure.model->coords[0];
+            gfxRotMatrixY(&root.coord, yaw, 1);
+            root.coord.t[0] = (2 * pose - shot.poses + 1) * width / 2;
+            if (clip) {
+                pull(figure.model, &clip->set, pose * step);
+            }
+            for (const Held& held : shot.held) {
+                GfxCoord* const hand = &figure.model->coords[held.part];
+                models.emplace_back(std::make_unique<LoadedModel>(held.name))->model->coords[0].parent = hand;
+            }
+        }
+        return photograph(shot, models, step);
+    }
+
+private:
+    void TestBody() override {}
+
+    static void pull(TmdObject* model, AnimationSet* clip, s32 frames) {
+        AnimationSet* sets[] = {nullptr, clip};
+        std::array<AnimationSlot, PARTS_MAX> slots = {};
+        u8 poses[PARTS_MAX][16] = {};
+        AnimationContext context;
+        animationInitContext(&context, sets, model, poses, slots.data());
+        for (s32 part = 1; part < model->partCount; part++) {
+            animationResetSlot(&context, part, 1);
+            // The first tick leaves the first pose already.
+            for (s32 frame = 0; frame <= frames; frame++) {
+                animationTickSlot(&context, part);
+                if (frame == 0) {
+                    slots[part].timeLeft = static_cast<s16>(slots[part].timeLeft + ANIMATION_RATE_NORMAL);
+                }
+            }
+            if (frames == 0) {
+                slots[part].rate = 0;
+                animationTickSlot(&context, part);
+            }
+        }
+    }
+
+    static void drawAll() {
+        gpuClearFrameOrderingTable(0);
+        gGpuCurrentOt = gGpuFrameOtTags[0] + GPU_OT_FRONT_ENTRIES;
+        actorRenderComposeAndDrawActiveModels(nullptr);
+        DrawOTag(gGpuFrameOtTags[0] + GPU_OT_ENTRIES - 1);
+        DrawSync(0);
+    }
+
+    /// Stripes of 200 units. Seen from the side they show a walker whether her feet keep their place.
+    static Figure floorOf(const FigureShot& shot) {
+        const float half = static_cast<float>(shot.size), wide = half / 9;
+        Solid stripes;
+        for (s32 i = -9; i < 9; i++) {
+            const float left = static_cast<float>(i) * wide;
+            const Solid stripe =
+                sheet({left, 0, half / 2}, {left + wide, 0, half / 2}, {left, 0, -half / 2},
+                      {left + wide, 0, -half / 2}, i & 1 ? color(70, 80, 90) : color(90, 100, 110));
+            stripes.insert(stripes.end(), stripe.begin(), stripe.end());
+        }
+        return {{0, {}, stripes}};
+    }
+
+    static ContactPicture photograph(const FigureShot& shot,
+                                     std::vector<std::unique_ptr<LoadedModel>>& models, s32) {
+        gfxResetView();
+        gfxResetDefaultLights();
+        gfxRotMatrixX(&gGfxViewOffsetCoord.coord, shot.pitch, 1);
+        gGfxViewOffsetCoord.coord.t[2] = DISTANCE;
+        SetGeomOffset(0, 0);
+        SetGeomScreen(DISTANCE * 225 / shot.size);
+
+        RECT screen = {0, 0, CONTACT_WIDTH, CONTACT_HEIGHT};
+        DRAWENV environment;
+        SetDefDrawEnv(&environment, 0, 0, CONTACT_WIDTH, CONTACT_HEIGHT);
+        environment.ofs[0] = CONTACT_WIDTH / 2;
+        environment.ofs[1] = static_cast<s16>(CONTACT_HEIGHT - 14 + shot.below * 225 / shot.size);
+        ClearImage(&screen, 40, 44, 52);
+        PutDrawEnv(&environment);
+        for (const auto& model : models) {
+            model->model->flags = TMD_HIDDEN;
+        }
+        LoadedModel ground(floorOf(shot));
+        drawAll();
+        ground.model->flags = TMD_HIDDEN;
+        for (const auto& model : models) {
+            model->model->flags = 0;
+        }
+        drawAll();
+        ContactPicture picture(CONTACT_WIDTH * CONTACT_HEIGHT);
+        StoreImage(&screen, picture.data());
+        DrawSync(0);
+        actorRenderResetLists();
+        return picture;
+    }
+};
+
+ContactShot _shot(const char* name, const FigureShot& shot) {
+    return {name, [shot] { return FigureStage().take(shot); }};
+}
+
+const std::vector<Held> HANDS = {
+    {"gKesra1GripLeftHand", 12}, {"gKesra1GripRightHand", 8}, {"gM93rWeaponModel", 8}};
+
+ContactShot _kesra(const char* name, const char* clip, s32 yaw = 1024, float speed = 0) {
+    return _shot(name, {.figure = "gKesraBody1", .clip = clip, .yaw = yaw, .speed = speed, .held = HANDS});
+}
+ContactShot _rat(const char* name, const char* clip, float speed = 0) {
+    return _shot(name,
+                 {.figure = "_gRatAndMothRatBody", .clip = clip, .size = 1900, .poses = 3, .speed = speed});
+}
+
+const ContactPage _gKesraPage(
+    "kesra",
+    {
+        _kesra("at rest", nullptr),
+        _shot("face", {.figure = "gKesraBody1", .clip = nullptr, .size = 620, .below = 1150, .held = HANDS}),
+        _kesra("idle", "_gM93rIdleClip", 2300),
+        _kesra("walk", "_gM93rWalkClip", 1024, 36.6f),
+        _kesra("walk, from the front", "_gM93rWalkClip", 2300, 36.6f),
+        _kesra("run", "_gM93rRunClip", 1024, 81.9f),
+        _kesra("run, from the front", "_gM93rRunClip", 2300, 81.9f),
+        _kesra("backwards", "_gM93rWalkBackClip", 1024, -24.1f),
+        _kesra("turn", "_gM93rTurnRightClip", 2300),
+        _kesra("aim", "_gM93rAimEnterClip", 1400),
+        _kesra("fire", "_gM93rFireClip", 1024),
+        _kesra("aim, forwards", "_gM93rAimForwardClip", 1024, 81.9f),
+        _kesra("reload", "_gM93rReloadClip", 1700),
+        _kesra("hit high", "_gM93rHitHighClip"),
+        _kesra("hit low", "_gM93rHitLowClip"),
+        _kesra("death", "_gM93rDeathClip", 1300),
+        _kesra("weary", "_gM93rLowHealthIdleClip", 1500),
+        _kesra("power ahead", "_gM93rPower0CastClip", 1400),
+        _kesra("power up", "_gM93rPower1CastClip", 1400),
+        _kesra("power down", "_gM93rPower2CastClip", 1400),
+        _kesra("examine", "_gM93rExamineEnterClip", 1200),
+        _kesra("stairs", "_gM93rStairUpClip"),
+        _kesra("item", "_gM93rItemUseClip", 1900),
+    });
+
+const ContactPage
+    _gVermin("vermin",
+             {
+                 _rat("rat", nullptr),
+                 _shot("rat from all sides",
+                       {.figure = "_gRatAndMothRatBody", .clip = nullptr, .size = 1700, .pitch = 300}),
+                 _rat("idle", "_gRatAndMothRatIdleClip"),
+                 _rat("walk", "_gRatAndMothRatWalkClip", 20),
+                 _rat("run", "_gRatAndMothRatRunClip", 50),
+                 _rat("bite", "_gRatAndMothRatBiteClip"),
+                 _rat("back off", "_gRatAndMothRatBackOffClip"),
+                 _rat("collapse", "_gRatAndMothRatCollapseClip"),
+                 _rat("stagger", "_gRatAndMothRatStaggerClip"),
+                 _shot("blue key", {.figure = "gMeridaneHallwayBlueKeyPickupModel",
+                                    .clip = nullptr,
+                                    .size = 500,
+                                    .below = -150,
+                                    .pitch = 600,
+                                    .poses = 2}),
+                 _shot("moth", {.figure = "_gRatAndMothMothBody",
+                                .clip = nullptr,
+                                .size = 900,
+                                .below = -400,
+                                .pitch = 500,
+                                .poses = 2}),
+             });
+
+} // namespace

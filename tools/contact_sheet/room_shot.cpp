@@ -1,0 +1,143 @@
+#include "contact_sheet/room_shot.h"
+
+#include "discmake/content/content.h"
+#include "gameplay/views/view.h"
+#include "main/disc/disc_fixture.h"
+#include "main/models/gfx.h"
+#include "port/assets/assets.h"
+#include "port/disc/disc.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr s32 TILE = 300, WALL_HEIGHT = 1500;
+constexpr s32 BEHIND_ALL = 1040; // an entry beyond those of all depths
+constexpr SVECTOR LAMP = {ROOM_MIDDLE_X - 900, -1300, ROOM_MIDDLE_Z - 700, 0};
+
+u8 _light(const SVECTOR& point, s32 full) {
+    const s32 x = point.vx - LAMP.vx, y = point.vy - LAMP.vy, z = point.vz - LAMP.vz;
+    const double distance = std::sqrt(static_cast<double>(x * x + y * y + z * z));
+    return static_cast<u8>(full * std::clamp(1.25 - distance / 4200, 0.2, 1.0));
+}
+
+/// A tile from `corner` along two edges, in one of two greys.
+void _drawTile(const SVECTOR& corner, const SVECTOR& a, const SVECTOR& b, bool isDark) {
+    const auto sum = [](const SVECTOR& left, const SVECTOR& right) {
+        return SVECTOR{static_cast<s16>(left.vx + right.vx), static_cast<s16>(left.vy + right.vy),
+                       static_cast<s16>(left.vz + right.vz), 0};
+    };
+    const SVECTOR corners[4] = {corner, sum(corner, a), sum(corner, b), sum(sum(corner, a), b)};
+    DVECTOR places[4];
+    for (s32 i = 0; i != 4; i++) {
+        s32 depthCue, flag;
+        RotTransPers(&corners[i], &places[i], &depthCue, &flag);
+        if (flag < 0) {
+            return;
+        }
+    }
+    POLY_G4* const tile = allocPrim<POLY_G4>();
+    SetPolyG4(tile);
+    const s32 full = isDark ? 84 : 100;
+    const auto paint = [&](s32 i, u8& red, u8& green, u8& blue, s16& x, s16& y) {
+        red = green = _light(corners[i], full);
+        blue = static_cast<u8>(red + red / 8);
+        x = places[i].vx;
+        y = places[i].vy;
+    };
+    paint(0, tile->r0, tile->g0, tile->b0, tile->x0, tile->y0);
+    paint(1, tile->r1, tile->g1, tile->b1, tile->x1, tile->y1);
+    paint(2, tile->r2, tile->g2, tile->b2, tile->x2, tile->y2);
+    paint(3, tile->r3, tile->g3, tile->b3, tile->x3, tile->y3);
+    addPrim(otEntry(BEHIND_ALL), tile);
+}
+
+void _drawRoomTask(Task*) {
+    actorRenderComposeCoord(&gGfxViewCoord);
+    SetRotMatrix(&gGfxViewCoord.workm);
+    SetTransMatrix(&gGfxViewCoord.workm);
+    const SVECTOR east = {TILE, 0, 0, 0}, north = {0, 0, TILE, 0}, up = {0, -TILE, 0, 0};
+    for (s32 x = ROOM_WEST; x < ROOM_EAST; x += TILE) {
+        for (s32 z = ROOM_SOUTH; z < ROOM_NORTH; z += TILE) {
+            _drawTile({static_cast<s16>(x), 0, static_cast<s16>(z), 0}, east, north, (x + z) / TILE % 2 != 0);
+        }
+        for (s32 y = 0; y < WALL_HEIGHT; y += TILE) {
+            _drawTile({static_cast<s16>(x), static_cast<s16>(-y), ROOM_NORTH, 0}, east, up, false);
+        }
+    }
+    for (s32 z = ROOM_SOUTH; z < ROOM_NORTH; z += TILE) {
+        for (s32 y = 0; y < WALL_HEIGHT; y += TILE) {
+            _drawTile({ROOM_EAST, static_cast<s16>(-y), static_cast<s16>(z), 0}, north, up, false);
+        }
+    }
+}
+
+class ContactDisc : public DiscTest {
+public:
+    ContactDisc() {
+        DiscBuilder discs;
+        contentAddAll(discs);
+        mount(discs);
+        EXPECT_TRUE(load({})) << "the file that every game loads";
+        CyDisc* const disc = cyDiscOpen((mFolderName() + "/disc1.cue").c_str());
+        EXPECT_GT(cyAssetsLoad(disc), 0);
+        cyDiscClose(disc);
+    }
+
+private:
+    std::string mFolderName() const { return discFile().substr(0, discFile().rfind('/')); }
+    void TestBody() override {}
+};
+
+} // namespace
+
+void contactLoadDisc() {
+    const ContactDisc disc;
+}
+
+ContactRoom::ContactRoom() {
+    startRoom();
+    spawn(_drawRoomTask);
+    lookAt({ROOM_MIDDLE_X, -500, ROOM_MIDDLE_Z, 0}, 3000);
+}
+
+void ContactRoom::hidePlayer() {
+    player()->extra.tmd->flags |= TMD_HIDDEN;
+}
+
+void ContactRoom::lookAt(SVECTOR point, s32 distance) {
+    ViewCamera camera = {.transform = {}, .screenDistance = 320};
+    gfxRotMatrixX(&camera.transform, 200, 1);
+    gfxRotMatrixY(&camera.transform, 500, 0);
+    const s32 middle[] = {point.vx, point.vy, point.vz};
+    for (s32 i = 0; i != 3; i++) {
+        camera.transform.t[i] = camera.transform.m[2][i] * distance / 4096 - middle[i];
+    }
+    viewApplyCamera(&camera);
+}
+
+ContactPicture ContactRoom::photograph() {
+    RECT screen = {0, 0, CONTACT_WIDTH, CONTACT_HEIGHT};
+    DRAWENV environment;
+    SetDefDrawEnv(&environment, 0, 0, CONTACT_WIDTH, CONTACT_HEIGHT);
+    environment.ofs[0] = CONTACT_WIDTH / 2;
+    environment.ofs[1] = CONTACT_HEIGHT / 2;
+    ClearImage(&screen, 0, 0, 0);
+    PutDrawEnv(&environment);
+    DrawOTag(gGpuFrameOtTags[0] + GPU_OT_ENTRIES - 1);
+    ContactPicture picture(CONTACT_WIDTH * CONTACT_HEIGHT);
+    StoreImage(&screen, picture.data());
+    DrawSync(0);
+    return picture;
+}
+
+ContactShot roomShot(const char* name, s32 frame, std::function<void(ContactRoom& room)> setUp) {
+    return {name, [frame, setUp] {
+                ContactRoom room;
+                setUp(room);
+                room.step(frame);
+                return room.photograph();
+            }};
+}

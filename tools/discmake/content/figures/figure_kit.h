@@ -1,0 +1,86 @@
+// Figures: parts that hang from one another, each with solids of its own, and the clips that move them. How a
+// creature is added:
+//
+//     // A crab: 0 the place on the floor, 1 the shell, 2 and 3 the claws.
+//     const Figure CRAB = {
+//         {0, {}},
+//         {0, {0, -90, 0}, ball({}, {120, 50, 90}, RED)},
+//         {1, {90, 0, 70}, limb({}, {20, 0, 90}, 18, 30, RED)},
+//         {1, {-90, 0, 70}, limb({}, {-20, 0, 90}, 18, 30, RED)},
+//     };
+//     const FigureContent _gCrab("_gCrabBody", [] { return CRAB; });
+//     const ClipContent _gSnap("_gCrabSnapClip", [] {
+//         return keyClip(CRAB, {{0}, {6, {{2, {0, 30, 0}}, {3, {0, -30, 0}}}}, {4}}, CLIP_LOOPS);
+//     });
+//
+// The names are those of the module's CY_MODEL and CY_CLIP rows.
+#pragma once
+
+#include "discmake/content/figures/figures.h"
+#include "discmake/content/figures/shapes.h"
+#include "port/assets/asset_records.h"
+
+#include <string_view>
+
+struct FigurePart {
+    u32 parent; // its own number marks the root
+    Point at;   // relative to the parent
+    Solid solid = {};
+};
+using Figure = std::vector<FigurePart>;
+
+/// The model's arrays as the disc stores them.
+RecordArrays figureArrays(const Figure& figure);
+
+/// Where the figure is: the turn of each part against its parent, and the place of the one that carries the
+/// others.
+struct Posture {
+    std::vector<Turn> turns; // by part
+    Point body;
+    u8 cue = 0;
+};
+
+constexpr u8 CUE_RIGHT_STEP = 0x10, CUE_LEFT_STEP = 0x20; // of what walks
+constexpr u8 CUE_ACTION = 0x30;                           // a magazine goes in
+
+enum ClipEnd { CLIP_HOLDS, CLIP_LOOPS };
+
+/// One posture for each frame; only those are kept that a line between two others does not give. The first
+/// part that hangs from the root is the one that moves about; it also carries the cues.
+RecordArrays bakedClip(const Figure& figure, const std::vector<Posture>& frames, ClipEnd end);
+
+/// A key pose: what differs from the figure at rest, and how many frames lead to it.
+struct KeyPose {
+    float frames = 0;
+    std::vector<std::pair<u32, Angles>> turns = {}; // by part
+    Point body = {};                                // moved from its place at rest
+    u8 cue = 0;
+};
+/// Eases from pose to pose; a loop leads back to the first one, over the frames which that one names. What
+/// `stands` is put on the floor in each frame.
+RecordArrays keyClip(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end, bool stands = true);
+/// The same as postures, for those who add to them.
+std::vector<Posture> keyPostures(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end,
+                                 bool stands = true);
+
+/// The part that carries the others.
+u32 bodyPart(const Figure& figure);
+/// From the floor: where each part is.
+std::vector<Point> partPlaces(const Figure& figure, const Posture& posture);
+/// How far the figure's lowest point is above the floor; negative where it sinks in.
+float clearance(const Figure& figure, const Posture& posture);
+
+/// Content by the name of a row's record, which is the last piece of its key.
+struct FigureContent {
+    FigureContent(std::string_view name, Figure (*make)());
+};
+struct ClipContent {
+    ClipContent(std::string_view name, RecordArrays (*make)());
+};
+/// Empty for a record without content, or with another number of parts.
+RecordArrays recordContent(const CyRecordBinding& record);
+/// By the name alone.
+RecordArrays figureContent(std::string_view name);
+RecordArrays clipContent(std::string_view name);
+/// Every figure, for those who want to see them all.
+std::vector<std::pair<std::string_view, Figure (*)()>> allFigures();
