@@ -31,3 +31,31 @@ CLIPS(DECLARED, NOTHING)
 #define LISTED(name) &_gM93r##name##Clip,
 #define NO_CLIP nullptr,
 AnimationSet* gM93rPlayerAnimationBank[KESRA_BANK_SETS] = {CLIPS(LISTED, NO_CLIP)};
+
+// Whoever has no clips yet is held like the M93R. A weapon's own bank takes the place of the one here.
+#define LIKE_M93R(name)                                                                                      \
+    [[gnu::weak,                                                                                             \
+      gnu::alias(                                                                                            \
+          "gM93rPlayerAnimationBank")]] extern AnimationSet* g##name##PlayerAnimationBank[KESRA_BANK_SETS]
+LIKE_M93R(P08);
+LIKE_M93R(M950);
+LIKE_M93R(P229);
+LIKE_M93R(Mongoose);
+LIKE_M93R(GrenadePistol);
+LIKE_M93R(Mm1);
+LIKE_M93R(Pa3);
+LIKE_M93R(Sp12);
+LIKE_M93R(As12);
+LIKE_M93R(M4a1);
+LIKE_M93R(M249);
+LIKE_M93R(TonfaBaton);
+LIKE_M93R(Hypervelocity);
+LIKE_M93R(Gunblade);
+LIKE_M93R(M4a1Hammer);
+LIKE_M93R(M4a1Bayonet);
+LIKE_M93R(M4a1Grenade);
+LIKE_M93R(M4a1Pyke);
+LIKE_M93R(M4a1Javelin);
+LIKE_M93R(Mp5a5);
+LIKE_M93R(Unused85);
+LIKE_M93R(Unused86);

@@ -1,6 +1,5 @@
 // Stands in for the engine's modules that are not built yet: each function does the least its callers can
 // live with. A module's own definition takes the place of the weak one here, whose lines can then go.
-#include "gameplay/hud/hud_state.h"
 #include "main/flow/loadscreen.h"
 #include "main/flow/room_hooks.h"
 #include "main/sound/midi.h"
@@ -14,6 +13,3 @@
 STUB s32 mapVerdanceUpdateMusicVolume(s32 fullVolume, s32, const LinInterp* ramp) {
     return linInterpApply(ramp, fullVolume * midiGetMasterVolume() / 127);
 }
-
-// The world behind the engine
-STUB void hudUpdateAndDraw(HudState*) {}

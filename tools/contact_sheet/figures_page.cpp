@@ -32,7 +32,7 @@ struct FigureShot {
     s32 below = 0;    // of them lie below the picture
     s32 pitch = 110;  // from above
     s32 poses = 4;
-    float speed = 0; // units a frame, by which the floor goes back
+    bool isLoop = false; // spreads the poses over a whole round
     std::vector<Held> held = {};
 };
 
@@ -75,7 +75,7 @@ public:
         std::vector<std::unique_ptr<LoadedModel>> models;
         const s32 width = shot.size * CONTACT_WIDTH / 225 / shot.poses;
         const auto clip = shot.clip ? std::make_unique<LoadedClip>(shot.clip) : nullptr;
-        const s32 step = clip ? std::max(clip->frames() / (shot.poses - (shot.speed ? 0 : 1)), 1) : 0;
+        const s32 step = clip ? std::max(clip->frames() / (shot.poses - (shot.isLoop ? 0 : 1)), 1) : 0;
         for (s32 pose = 0; pose < shot.poses; pose++) {
             LoadedModel& figure = *models.emplace_back(std::make_unique<LoadedModel>(shot.figure));
             const s32 yaw = clip ? shot.yaw : 2048 + pose * 4096 / shot.poses;
@@ -90,7 +90,7 @@ public:
                 models.emplace_back(std::make_unique<LoadedModel>(held.name))->model->coords[0].parent = hand;
             }
         }
-        return photograph(shot, models, step);
+        return photograph(shot, models);
     }
 
 private:
@@ -141,7 +141,7 @@ private:
     }
 
     static ContactPicture photograph(const FigureShot& shot,
-                                     std::vector<std::unique_ptr<LoadedModel>>& models, s32) {
+                                     std::vector<std::unique_ptr<LoadedModel>>& models) {
         gfxResetView();
         gfxResetDefaultLights();
         gfxRotMatrixX(&gGfxViewOffsetCoord.coord, shot.pitch, 1);
@@ -181,12 +181,12 @@ ContactShot _shot(const char* name, const FigureShot& shot) {
 const std::vector<Held> HANDS = {
     {"gKesra1GripLeftHand", 12}, {"gKesra1GripRightHand", 8}, {"gM93rWeaponModel", 8}};
 
-ContactShot _kesra(const char* name, const char* clip, s32 yaw = 1024, float speed = 0) {
-    return _shot(name, {.figure = "gKesraBody1", .clip = clip, .yaw = yaw, .speed = speed, .held = HANDS});
+ContactShot _kesra(const char* name, const char* clip, s32 yaw = 1024, bool isLoop = false) {
+    return _shot(name, {.figure = "gKesraBody1", .clip = clip, .yaw = yaw, .isLoop = isLoop, .held = HANDS});
 }
-ContactShot _rat(const char* name, const char* clip, float speed = 0) {
+ContactShot _rat(const char* name, const char* clip, bool isLoop = false) {
     return _shot(name,
-                 {.figure = "_gRatAndMothRatBody", .clip = clip, .size = 1900, .poses = 3, .speed = speed});
+                 {.figure = "_gRatAndMothRatBody", .clip = clip, .size = 1900, .poses = 3, .isLoop = isLoop});
 }
 
 const ContactPage _gKesraPage(
@@ -195,15 +195,15 @@ const ContactPage _gKesraPage(
         _kesra("at rest", nullptr),
         _shot("face", {.figure = "gKesraBody1", .clip = nullptr, .size = 620, .below = 1150, .held = HANDS}),
         _kesra("idle", "_gM93rIdleClip", 2300),
-        _kesra("walk", "_gM93rWalkClip", 1024, 36.6f),
-        _kesra("walk, from the front", "_gM93rWalkClip", 2300, 36.6f),
-        _kesra("run", "_gM93rRunClip", 1024, 81.9f),
-        _kesra("run, from the front", "_gM93rRunClip", 2300, 81.9f),
-        _kesra("backwards", "_gM93rWalkBackClip", 1024, -24.1f),
+        _kesra("walk", "_gM93rWalkClip", 1024, true),
+        _kesra("walk, from the front", "_gM93rWalkClip", 2300, true),
+        _kesra("run", "_gM93rRunClip", 1024, true),
+        _kesra("run, from the front", "_gM93rRunClip", 2300, true),
+        _kesra("backwards", "_gM93rWalkBackClip", 1024, true),
         _kesra("turn", "_gM93rTurnRightClip", 2300),
         _kesra("aim", "_gM93rAimEnterClip", 1400),
         _kesra("fire", "_gM93rFireClip", 1024),
-        _kesra("aim, forwards", "_gM93rAimForwardClip", 1024, 81.9f),
+        _kesra("aim, forwards", "_gM93rAimForwardClip", 1024, true),
         _kesra("reload", "_gM93rReloadClip", 1700),
         _kesra("hit high", "_gM93rHitHighClip"),
         _kesra("hit low", "_gM93rHitLowClip"),
@@ -213,7 +213,7 @@ const ContactPage _gKesraPage(
         _kesra("power up", "_gM93rPower1CastClip", 1400),
         _kesra("power down", "_gM93rPower2CastClip", 1400),
         _kesra("examine", "_gM93rExamineEnterClip", 1200),
-        _kesra("stairs", "_gM93rStairUpClip"),
+        _kesra("stairs", "_gM93rStairUpEndOddClip"),
         _kesra("item", "_gM93rItemUseClip", 1900),
     });
 
@@ -224,8 +224,8 @@ const ContactPage
                  _shot("rat from all sides",
                        {.figure = "_gRatAndMothRatBody", .clip = nullptr, .size = 1700, .pitch = 300}),
                  _rat("idle", "_gRatAndMothRatIdleClip"),
-                 _rat("walk", "_gRatAndMothRatWalkClip", 20),
-                 _rat("run", "_gRatAndMothRatRunClip", 50),
+                 _rat("walk", "_gRatAndMothRatWalkClip", true),
+                 _rat("run", "_gRatAndMothRatRunClip", true),
                  _rat("bite", "_gRatAndMothRatBiteClip"),
                  _rat("back off", "_gRatAndMothRatBackOffClip"),
                  _rat("collapse", "_gRatAndMothRatCollapseClip"),

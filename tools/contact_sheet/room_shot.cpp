@@ -1,9 +1,15 @@
 #include "contact_sheet/room_shot.h"
 
 #include "discmake/content/content.h"
+#include "discmake/content/figures/figure_kit.h"
+#include "gameplay/light/lights.h"
+#include "gameplay/models/coord_math.h"
+#include "gameplay/models/model_object.h"
 #include "gameplay/views/view.h"
 #include "main/disc/disc_fixture.h"
+#include "main/memory/mem.h"
 #include "main/models/gfx.h"
+#include "main/tasks/task_rows.h"
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
 #include "vantic/libgte.h"
@@ -74,12 +80,30 @@ void _drawRoomTask(Task*) {
     }
 }
 
+void _figureTask(Task* task) {
+    TmdObject& model = *task->extra.tmd;
+    GfxCoord& root = *model.coords;
+    if (task->state == 0) {
+        task->state = 1;
+        task->work = memCalloc(2 * sizeof(MATRIX), false);
+        model.lightMtx = static_cast<MATRIX*>(task->work);
+        model.colorMtx = model.lightMtx + 1;
+        model.flags = 0;
+    }
+    root.composeStamp = 0;
+    actorRenderComposeCoord(&root);
+    const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
+    worldCoordSetModelLighting(&model, &place, 0, 3);
+    actorRenderDrawGroundShadow(&root, 1000, nullptr);
+}
+
 class ContactDisc : public DiscTest {
 public:
     ContactDisc() {
         DiscBuilder discs;
         contentAddAll(discs);
         mount(discs);
+        EXPECT_TRUE(load({.fileIndex = 1})) << "panels and fonts";
         EXPECT_TRUE(load({})) << "the file that every game loads";
         CyDisc* const disc = cyDiscOpen((mFolderName() + "/disc1.cue").c_str());
         EXPECT_GT(cyAssetsLoad(disc), 0);
@@ -99,8 +123,26 @@ void contactLoadDisc() {
 
 ContactRoom::ContactRoom() {
     startRoom();
+    step(); // she shows herself in her first frame
+    hidePlayer();
     spawn(_drawRoomTask);
     lookAt({ROOM_MIDDLE_X, -500, ROOM_MIDDLE_Z, 0}, 3000);
+}
+
+void ContactRoom::placeFigure(const char* name, SVECTOR place, s32 yaw) {
+    MadeModel& made = mFigures.emplace_back(madeModel(figureContent(name)));
+    TaskDesc desc = taskRowWithModel(TASK_PRIORITY_CREATURE, _figureTask, made.finish());
+    Task* const task = taskSpawnFromTable(&desc, 0, 0, 0);
+    GfxCoord& root = *modelObjectFrameOf(task);
+    root.parent = &gGfxViewCoord;
+    gfxRotMatrixY(&root.coord, yaw, 1);
+    root.coord.t[0] = place.vx;
+    root.coord.t[1] = place.vy;
+    root.coord.t[2] = place.vz;
+}
+
+void ContactRoom::showPlayer() {
+    player()->extra.tmd->flags &= ~TMD_HIDDEN;
 }
 
 void ContactRoom::hidePlayer() {

@@ -4,6 +4,9 @@
 #include "contact_sheet/contact_sheet.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect.h"
+#include "main/models/model_fixture.h"
+
+#include <deque>
 
 /// The test room with a floor and walls to see, and a camera of its own.
 class ContactRoom : public RoomTest {
@@ -13,6 +16,10 @@ public:
     using RoomTest::actor, RoomTest::creature, RoomTest::hitCreature, RoomTest::placeCreature,
         RoomTest::placePlayer, RoomTest::player, RoomTest::startRoom, RoomTest::step;
 
+    /// A figure of our disc, lit by the room and with its shadow.
+    void placeFigure(const char* name, SVECTOR place, s32 yaw);
+    /// The heroine is there, but hidden at first.
+    void showPlayer();
     void hidePlayer();
     /// Looks at a point of the room from the south-west, slightly from above.
     void lookAt(SVECTOR point, s32 distance);
@@ -20,6 +27,8 @@ public:
 
 private:
     void TestBody() override {}
+
+    std::deque<MadeModel> mFigures;
 };
 
 /// `frame` counts from the end of `setUp`; the first one is 1.

@@ -13,8 +13,8 @@
 #include "main/flow/room_hooks.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
-#include "main/models/gfx.h"
 #include "main/models/figures_fixture.h"
+#include "main/models/gfx.h"
 #include "main/tasks/task_banks.h"
 
 #include <algorithm>
@@ -260,6 +260,7 @@ void RoomTest::enter(const GameLocationKey& location) {
     gGameSession->location = location;
     gGameSession->spriteVariant = 1;
     areaStartRoomRuntime();
+    sceneResetCombatState();
     viewApplyCurrentCamera();
     if (!mIsDrawn) {
         taskCallExitForPriority(&gTaskDefaultList, VIEW_DRAW_PRIORITY);

@@ -1,5 +1,5 @@
-// The test room: two small areas that start as in the game, with somebody in the heroine's place. A creature
-// is tested like this:
+// The test room: two small areas that start as in the game, with Kesra in them. She does what the pad says
+// (gGameSession->padHeld). A creature is tested like this:
 //
 //     class Rat : public RoomTest {
 //     protected:

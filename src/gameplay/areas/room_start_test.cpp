@@ -41,10 +41,13 @@ protected:
     /// Straight to a place, and through the door that is there.
     void walkTo(s32 x, s32 z) {
         const u8 area = gGameSession->location.area;
-        for (s32 frame = 0; frame < 60 && gGameSession->location.area == area; frame++) {
-            const s32* const place = gHostPlayerCoordMtx->t;
-            placePlayer(place[0] + std::clamp(x - place[0], -90, 90),
-                        place[2] + std::clamp(z - place[2], -90, 90));
+        for (s32 frame = 0; frame < 100 && gGameSession->location.area == area; frame++) {
+            // The door turns her by itself.
+            if (actor().mode == GAME_ACTOR_MODE_NORMAL) {
+                const s32* const place = gHostPlayerCoordMtx->t;
+                placePlayer(place[0] + std::clamp(x - place[0], -90, 90),
+                            place[2] + std::clamp(z - place[2], -90, 90));
+            }
             step();
         }
     }
@@ -66,7 +69,7 @@ TEST_F(RoomStart, AHundredTimesThroughTheDoorAndBack) {
         EXPECT_EQ(_length(gWorldTargetListHead), isFirst);
         EXPECT_EQ(_length(gWorldCollisionActionTriggerListHead), 1);
         EXPECT_EQ(_length(gWorldCollisionViewBoundaryListHead), 1);
-        EXPECT_EQ(_length(gWorldCollisionPlayerBodyListHead), 1);
+        EXPECT_EQ(_length(gWorldCollisionPlayerBodyListHead), 3);
 
         gMcSaveData[0].state.location.view = 1;
         walkTo(ROOM_WEST + 700, ROOM_MIDDLE_Z);

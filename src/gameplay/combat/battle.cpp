@@ -1,6 +1,7 @@
 // The state of a room's battle, and what a won one brings.
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/combat/attachment_state.h"
+#include "gameplay/combat/battle_result.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_state.h"
@@ -16,15 +17,11 @@
 
 #include <iterator>
 
-[[gnu::weak]] extern TaskDesc gSceneBattleResultTaskDesc[];
-
 SceneCombatState gSceneCombatState;
 
 namespace {
 
-constexpr u8 FLOW_KEEP_AREA_MUSIC = 0x02; // of the session's flowFlags
 constexpr s32 MUSIC_FADE_TICKS = 180;
-constexpr s32 BATTLE_ESCAPED = 1;
 
 /// Of a replay whose battles are no harder than the first game's.
 constexpr s8 GAME_MODE_EASY_REPLAY = 0x2;
@@ -38,7 +35,7 @@ bool _release() {
     }
     state.signals.parts = {.battlePhase = SCENE_COMBAT_BATTLE_FINISHED,
                            .endDelayFrames = SCENE_COMBAT_END_DELAY_FRAMES};
-    if (!(gGameSession->flowFlags & FLOW_KEEP_AREA_MUSIC)) {
+    if (!(gGameSession->flowFlags & GAME_SESSION_FLOW_KEEP_AREA_MUSIC)) {
         sndEvtRequestMidiStop(0, MUSIC_FADE_TICKS);
     }
     return true;
@@ -145,9 +142,7 @@ void sceneQueueBattleEscapeResult() {
     playerStateSetStatusEffects(1, PLAYER_STATUS_ALL_EFFECTS);
     attachmentCancel();
     roomEffectRequestCancelCy();
-    if (gSceneBattleResultTaskDesc) {
-        displayQueueModeTask(gSceneBattleResultTaskDesc, BATTLE_ESCAPED, nullptr, STAGE_ENTRY_RELOAD);
-    }
+    displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_ESCAPED, nullptr, STAGE_ENTRY_RELOAD);
 }
 
 u8 inventoryGrantBattleRewards(InventoryItemRange* range) {

@@ -48,6 +48,22 @@ TEST_F(Battle, EndsWithTheLastReference) {
     EXPECT_EQ(state.expReward + state.bpReward + state.mpReward, 0);
 }
 
+TEST_F(Battle, OnlyARunningOneIsEscapedFrom) {
+    constexpr struct {
+        u8 phase, isPending;
+        bool isEscaped;
+    } ROWS[] = {{0, 0, false}, {1, 0, true}, {2, 0, false}, {3, 0, true}, {1, 1, false}};
+    for (const auto& row : ROWS) {
+        gAttachmentState = {.mode = ATTACHMENT_MODE_CHARGING, .queuedIndex = 7};
+        gSceneCombatState.signals.parts.battlePhase = row.phase;
+        gGameSession->battleResetPending = row.isPending;
+        sceneQueueBattleEscapeResult();
+        EXPECT_EQ(gAttachmentState.effectPhase == ATTACHMENT_PHASE_CANCELLED, row.isEscaped);
+        EXPECT_EQ(gAttachmentState.mode, row.isEscaped ? 0 : 3) << &row - ROWS;
+    }
+    gAttachmentState = {};
+}
+
 TEST_F(Battle, TheDifficultyIsThatOfTheSavedGame) {
     constexpr struct {
         s8 gameMode, clearCount;

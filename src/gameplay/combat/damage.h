@@ -5,10 +5,29 @@
 
 struct Enemy;
 
-// An attack's key tells its kind in the high half (WorldCollisionKeyKind), and its row in the low one. Keys of
-// another kind cost nothing.
+// An attack's key tells its kind in the high half (WorldCollisionKeyKind), and its row in the low one. Keys
+// of another kind cost nothing.
 
-/// Draws once. The damage is scaled by `reactionScale` / 256 for attacks with `scaledReaction`; 0, 0 for none.
+/// The low half of a key of the heroine's attacks.
+constexpr u32 DAMAGE_PLAYER_ATTACK_ROW_MASK = 0x7F;
+constexpr u32 DAMAGE_PLAYER_ATTACK_PLAIN = 0x80; // nothing of hers makes it stronger
+constexpr s32 DAMAGE_PLAYER_ATTACK_DISTANCE_ROW_SHIFT = 8;
+constexpr u32 DAMAGE_PLAYER_ATTACK_DISTANCE_ROW_MASK = 0x3F;
+constexpr u32 DAMAGE_PLAYER_ATTACK_ALTERNATE_CRITICAL = 0x4000;
+constexpr u32 DAMAGE_PLAYER_ATTACK_ATTACHMENT = 0x8000; // the row is that of a power
+
+/// What a hit does to a creature. Others of the rows' reactions mean something to some creatures alone.
+enum DamagePlayerReaction : s32 {
+    DAMAGE_PLAYER_REACTION_NONE = 0,
+    DAMAGE_PLAYER_REACTION_STAGGER = 1,
+    DAMAGE_PLAYER_REACTION_BUILDUP = 2,
+    DAMAGE_PLAYER_REACTION_POISON = 3,
+    DAMAGE_PLAYER_REACTION_EXPLOSION = 6,
+    DAMAGE_PLAYER_REACTION_INCENDIARY = 7,
+};
+
+/// Draws once. The damage is scaled by `reactionScale` / 256 for attacks with `scaledReaction`; 0, 0 for
+/// none.
 u32 damageComputePlayerAttack(u32 attackKey, u32 playerDistance, s32 scaledReaction, s32 reactionScale);
 /// `outReaction` may be null.
 s32 damageComputeReceived(s32 attackKey, s32 unused, s32* outReaction, s32 victimIsCompanion);

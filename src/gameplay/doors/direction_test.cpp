@@ -71,8 +71,9 @@ protected:
         useRoomTask(_roomTask);
         leaveDrawingOut();
         startRoom(ROOM_FIRST, 2);
+        step();
         player()->msgTable = PLAYER_MESSAGES;
-        step(12); // nothing fires before
+        step(11); // nothing fires before
     }
 
     static WorldCollisionTrigger& trigger() { return *gWorldCollisionActionTriggerListHead; }
@@ -134,6 +135,7 @@ TEST_F(DirectionTest, AShutDoorSaysSoAndLetsHerGo) {
 
 TEST_F(DirectionTest, FiresOnlyWhenItMay) {
     _gAnswer = ROOM_WARP_TAKE_OVER;
+    gPlayerActorStateTickHeld = 1; // else she reads the button herself
     gPlayerStatus.interactionPressed = 0;
     trigger().control = DIRECTION_ACTION_WARP;
     EXPECT_EQ(standAtDoor(), "") << "without the button";

@@ -10,7 +10,6 @@ struct EffectStrip {
 };
 
 // clang-format off
-constexpr EffectStrip EFFECT_CELLS_SPLASH      = {512,   0,   0, 24, 24,  8, 8}; // drops that fly apart
 constexpr EffectStrip EFFECT_CELLS_WISP        = {512,   0,  24, 32, 32,  8, 8}; // smoke
 constexpr EffectStrip EFFECT_CELLS_EXPLOSION   = {512,   0,  56, 40, 40,  8, 4};
 constexpr EffectStrip EFFECT_CELLS_GROUND_GLOW = {512, 192,  56, 32, 32,  2, 2};
@@ -22,6 +21,7 @@ constexpr EffectStrip EFFECT_CELLS_BOLT        = {512,   0, 208, 128, 24, 4, 2};
 
 constexpr EffectStrip EFFECT_CELLS_FLAME_BALL  = {576,   0,   0, 40, 40, 12, 6}; // a palette each
 constexpr EffectStrip EFFECT_CELLS_MOTE        = {576,   0,  80, 40, 40,  6, 6};
+constexpr EffectStrip EFFECT_CELLS_SPLASH      = {576,   0, 120, 32, 32,  8, 8}; // drops that fly apart
 constexpr EffectStrip EFFECT_CELLS_SMALL_FLAME = {576,   0, 152, 32, 32,  6, 6};
 constexpr EffectStrip EFFECT_CELLS_STAIN       = {576, 128, 184, 16, 16,  8, 8};
 constexpr EffectStrip EFFECT_CELLS_GLOW        = {576,  56, 200, 56, 56,  1, 1};

@@ -39,7 +39,7 @@ struct Color {
 
 /// What isn't light first takes some of what is behind it away.
 struct SpriteLook {
-    u16 palette;
+    u16 palette; // of what it gives
     Color takes, gives;
 };
 
@@ -55,12 +55,11 @@ constexpr Color NOTHING = {0, 0, 0};
 constexpr SpriteKind MUZZLE_SPARK = {.cells = EFFECT_CELLS_SPARK,
                                      .look = {EFFECT_PALETTE_FIRE, NOTHING, {160, 160, 160}}};
 constexpr SpriteKind DUST = {
-    .cells = EFFECT_CELLS_WISP, .look = {EFFECT_PALETTE_SMOKE, {40, 46, 52}, {70, 62, 48}}, .spread = 3};
+    .cells = EFFECT_CELLS_WISP, .look = {EFFECT_PALETTE_GREY, {34, 36, 38}, {62, 56, 46}}, .spread = 3};
 constexpr SpriteKind HIT_PUFF = {
     .cells = EFFECT_CELLS_SPLASH, .look = {}, .spread = 2, .lift = 24, .gravity = 6};
-constexpr SpriteKind EXPLOSION = {.cells = EFFECT_CELLS_EXPLOSION,
-                                  .look = {EFFECT_PALETTE_FIRE, {24, 24, 24}, {160, 160, 160}},
-                                  .spread = 6};
+constexpr SpriteKind EXPLOSION = {
+    .cells = EFFECT_CELLS_EXPLOSION, .look = {EFFECT_PALETTE_FIRE, NOTHING, {74, 74, 74}}, .spread = 6};
 constexpr SpriteKind SMOKE = {.cells = EFFECT_CELLS_WISP, .look = {}, .spread = 8};
 constexpr SpriteKind ADDITIVE_PUFF = {
     .cells = EFFECT_CELLS_PUFF, .look = {EFFECT_PALETTE_FIRE, NOTHING, {128, 128, 128}}, .spread = 4};
@@ -70,10 +69,10 @@ constexpr SpriteKind FIRE_BURST = {.cells = EFFECT_CELLS_EXPLOSION,
 
 /// By the argument's blend: thick, a glow, dark, thin.
 constexpr SpriteLook _gSmokeLooks[] = {
-    {EFFECT_PALETTE_SMOKE, {64, 62, 58}, {62, 62, 64}},
-    {EFFECT_PALETTE_SMOKE, NOTHING, {84, 84, 88}},
-    {EFFECT_PALETTE_SMOKE, {92, 90, 84}, NOTHING},
-    {EFFECT_PALETTE_SMOKE, NOTHING, {44, 44, 46}},
+    {EFFECT_PALETTE_GREY, {30, 30, 30}, {60, 60, 60}},
+    {EFFECT_PALETTE_GREY, NOTHING, {72, 72, 72}},
+    {EFFECT_PALETTE_GREY, {28, 28, 28}, NOTHING},
+    {EFFECT_PALETTE_GREY, NOTHING, {30, 30, 30}},
 };
 /// Blood, and that of creatures that have another one.
 constexpr SpriteLook _gHitPuffLooks[] = {
@@ -81,11 +80,11 @@ constexpr SpriteLook _gHitPuffLooks[] = {
     {EFFECT_PALETTE_GREY, {70, 40, 120}, {60, 84, 20}},
 };
 
-void _addLayer(const EffectPoint& at, s32 halfDiagonal, s32 angle, const SpriteKind& kind,
-               const SpriteLook& look, s32 cell, EffectBlend blend, const Color& color) {
+void _addLayer(const EffectPoint& at, s32 halfDiagonal, s32 angle, const SpriteKind& kind, u16 palette,
+               s32 cell, EffectBlend blend, const Color& color) {
     if (color.red | color.green | color.blue) {
         const u8 rgb[3] = {color.red, color.green, color.blue};
-        effectAddSprite(at, halfDiagonal, angle, effectCell(kind.cells, cell, look.palette, blend), rgb);
+        effectAddSprite(at, halfDiagonal, angle, effectCell(kind.cells, cell, palette, blend), rgb);
     }
 }
 
@@ -95,8 +94,9 @@ void _draw(const Task* task, const SpriteKind& kind, const SpriteLook& look, s32
     if (effectProject(effectCoordOf(task), &at)) {
         const s32 halfDiagonal = work.scale * (kind.cells.width - 1) / at.depth;
         // What is linked later is drawn first.
-        _addLayer(at, halfDiagonal, work.angle, kind, look, cell, EFFECT_BLEND_ADD, look.gives);
-        _addLayer(at, halfDiagonal, work.angle, kind, look, cell, EFFECT_BLEND_SUBTRACT, look.takes);
+        _addLayer(at, halfDiagonal, work.angle, kind, look.palette, cell, EFFECT_BLEND_ADD, look.gives);
+        _addLayer(at, halfDiagonal, work.angle, kind, EFFECT_PALETTE_GREY, cell, EFFECT_BLEND_SUBTRACT,
+                  look.takes);
     }
 }
 
@@ -176,14 +176,14 @@ struct FlashKind {
     const u16* palettes; // by the argument's high half
     u8 paletteCount;
     s32 frames, jitter;
-    bool fades;
+    bool fades, shrinks;
 };
 
 constexpr u16 _gElectricPalettes[] = {EFFECT_PALETTE_SHARD, EFFECT_PALETTE_CLOUD_SPARK};
 constexpr u16 _gFlarePalettes[] = {EFFECT_PALETTE_FLARE_HOT};
-constexpr FlashKind FLASH_BURST = {EFFECT_CELLS_CLOUD, _gElectricPalettes, 2, 6, 256, false};
-constexpr FlashKind SPARK_FADE = {EFFECT_CELLS_CLOUD, _gElectricPalettes, 2, 12, 64, true};
-constexpr FlashKind IMPACT_FLASH = {EFFECT_CELLS_FLARE, _gFlarePalettes, 1, 5, 1, true};
+constexpr FlashKind FLASH_BURST = {EFFECT_CELLS_CLOUD, _gElectricPalettes, 2, 6, 256, false, false};
+constexpr FlashKind SPARK_FADE = {EFFECT_CELLS_CLOUD, _gElectricPalettes, 2, 12, 64, true, false};
+constexpr FlashKind IMPACT_FLASH = {EFFECT_CELLS_FLARE, _gFlarePalettes, 1, 5, 1, false, true};
 
 void _flash(Task* task, const FlashKind& kind) {
     const EffectTurn turn = effectTakeTurn(task);
@@ -198,12 +198,16 @@ void _flash(Task* task, const FlashKind& kind) {
     GfxCoord* const frame = effectCoordOf(task);
     effectRecompose(frame);
     const TaskArgHalves argument = task->spawnArg1.halves;
-    const s32 size = SpriteArgument(argument.low).size + randomNext() % kind.jitter;
+    const s32 left = kind.frames - work.age;
+    s32 size = SpriteArgument(argument.low).size + randomNext() % kind.jitter;
+    if (kind.shrinks) {
+        size = size * left / kind.frames;
+    }
     const s32 angle = randomNext() & 0xFFF;
     EffectPoint at;
     if (effectProject(frame, &at)) {
-        const u8 left = static_cast<u8>(kind.fades ? 160 * (kind.frames - work.age) / kind.frames : 128);
-        const u8 rgb[3] = {left, left, left};
+        const u8 light = static_cast<u8>(kind.fades ? 160 * left / kind.frames : 128);
+        const u8 rgb[3] = {light, light, light};
         const u16 palette = kind.palettes[std::clamp<s32>(argument.high, 0, kind.paletteCount - 1)];
         effectAddSprite(at, size * (kind.cells.width - 1) / at.depth, angle,
                         effectCell(kind.cells, work.age % kind.cells.count, palette, EFFECT_BLEND_ADD), rgb);

@@ -27,7 +27,7 @@ struct Liquid {
 };
 constexpr Liquid _gLiquids[] = {
     {{56, 104, 108}, {30, 0, 0}}, // blood
-    {{80, 36, 104}, {24, 48, 4}}, // poison
+    {{60, 28, 70}, {10, 26, 2}},  // poison
 };
 
 void _drawDecal(const GfxCoord* frame, s32 halfSize, s32 cell, const Liquid& liquid, s32 strength) {
@@ -110,10 +110,14 @@ void effectSpriteTask9E(Task* task) {
     effectRecompose(frame);
     const s32 left = std::min<s32>(RED_GLOW_FRAMES - work.age, RED_GLOW_FRAMES - RED_GLOW_BRIGHT_FRAMES);
     const u8 red = static_cast<u8>(230 * left / (RED_GLOW_FRAMES - RED_GLOW_BRIGHT_FRAMES));
-    const u8 rgb[3] = {red, static_cast<u8>(red / 8), static_cast<u8>(red / 10)};
     const s32 halfSize = std::min(RED_GLOW_HALF_SIZE, 200 + 40 * work.age);
-    effectAddGroundSprite(
-        frame->workm, halfSize,
-        effectCell(EFFECT_CELLS_GROUND_GLOW, work.age & 1, EFFECT_PALETTE_GREY, EFFECT_BLEND_ADD), rgb);
+    const auto layer = [&](const u8(&rgb)[3], EffectBlend blend) {
+        effectAddGroundSprite(frame->workm, halfSize,
+                              effectCell(EFFECT_CELLS_GROUND_GLOW, work.age & 1, EFFECT_PALETTE_GREY, blend),
+                              rgb);
+    };
+    // A grey floor would look pink if it kept its green and blue.
+    layer({red, 0, 0}, EFFECT_BLEND_ADD);
+    layer({0, static_cast<u8>(red / 2), static_cast<u8>(red / 2)}, EFFECT_BLEND_SUBTRACT);
     work.age += turn == EFFECT_TURN_MOVES;
 }

@@ -87,9 +87,8 @@ void _spawnFlare(const GfxCoord* muzzle, s32 size) {
 
 /// Out of the side of the weapon, not far from the hand.
 void _throwCasing(const EffectWork& work, s32 casing, u8 weapon) {
-    const SVECTOR _gEffectWeaponEmissionOffset = {20, static_cast<s16>(_muzzleOf(weapon) / 3), BARREL_HEIGHT,
-                                                  0};
-    effectSpawn(casing, work.parent, weapon, &_gEffectWeaponEmissionOffset);
+    const SVECTOR offset = {20, static_cast<s16>(_muzzleOf(weapon) / 3), BARREL_HEIGHT, 0};
+    effectSpawn(casing, work.parent, weapon, &offset);
 }
 
 void _placeAtMuzzle(GfxCoord* frame, u8 weapon) {
@@ -227,7 +226,9 @@ void effectControlTask2B(Task* task) {
 }
 
 void effectControlTask6A(Task* task) {
-    _fireHeavy(task, ACTOR_FLASH, ACTOR_FLASH.lastAge, true);
+    const TaskArgHalves argument = task->spawnArg1.halves;
+    const bool isOthers = argument.low == 0; // only the heroine names her weapon
+    _fireHeavy(task, ACTOR_FLASH, ACTOR_FLASH.lastAge, isOthers || argument.high != 0);
 }
 
 void effectControlTask6B(Task* task) {

@@ -129,7 +129,7 @@ u16 _addStick(u16 held, const PadState& pad, bool isAiming) {
 
 void padInputUpdate() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    if (!player) {
+    if (!player || !player->work) {
         return;
     }
     const GameActor& heroine = *gameActorOf(player);

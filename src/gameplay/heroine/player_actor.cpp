@@ -190,6 +190,7 @@ void _playerActorInitWork(Task* task) {
     task->state = PLAYER_ACTOR_WORK_RUNS;
     task->msgTable = _gPlayerActorMessageTable;
     task->exitCallback = _playerActorTeardown;
+    task->extra.tmd->flags = 0; // made hidden
     actor.animationSlotCount = GAME_ACTOR_NORMAL_ANIMATION_SLOTS;
     gPlayerActorTasks[0] = task;
     gHostPlayerCoordMtx = &root.coord;
@@ -267,8 +268,11 @@ constexpr TaskFunc _gPlayerActorWorkStateHandlers[] = {_playerActorInitWork, _pl
 
 Task* playerActorSpawn(const ActorSpawnTransform* spawnTransform, u16, s32 spawnArg,
                        ActorSpawnOptions* options) {
-    Task* const task =
-        taskSpawn(TASK_BANK_PLAYER, PLAYER_TASK_BODY + gPlayerStatus.resourceVariant, spawnArg, options);
+    const u8 costume = gPlayerStatus.resourceVariant;
+    if (costume < 1 || costume > PLAYER_ACTOR_COSTUMES) {
+        return nullptr;
+    }
+    Task* const task = taskSpawn(TASK_BANK_PLAYER, PLAYER_TASK_BODY + costume, spawnArg, options);
     if (!task) {
         return nullptr;
     }

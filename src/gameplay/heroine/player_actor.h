@@ -5,6 +5,9 @@
 #include "gameplay/heroine/game_actor.h"
 #include "main/tasks/messages.h"
 
+/// PlayerStatus::resourceVariant counts them from 1.
+constexpr u8 PLAYER_ACTOR_COSTUMES = 4;
+
 /// GameActor::state in GAME_ACTOR_MODE_NORMAL.
 enum PlayerActorNormalState : u16 {
     PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE = 0,

@@ -3,8 +3,6 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_actor_states.h"
 #include "gameplay/heroine/player_hits.h"
-#include "gameplay/heroine/player_motion.h"
-#include "gameplay/heroine/player_target.h"
 
 #include <algorithm>
 
@@ -32,17 +30,6 @@ s32 _gradeOf(const GameActor& actor) {
 /// Whether the next burst is due in this frame.
 bool _isBurstDue(GameActor& actor) {
     return actor.statePhase == PLAYER_ACTOR_EFFECT_HIT_PHASE_EMIT && --actor.stateTimer <= 0;
-}
-
-void _resume(Task* task) {
-    GameActor& actor = *gameActorOf(task);
-    playerActorClearPendingHit(task);
-    actor.recoveryTicks = PLAYER_ACTOR_HIT_RECOVERY_TICKS;
-    if (actor.state == PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE) {
-        playerActorEnterLocomotion(task, 0);
-    } else {
-        playerActorEnterAim(task, 12);
-    }
 }
 
 void _emitBlast(GameActor& actor, Task* task) {
@@ -83,7 +70,7 @@ void _tickBodyBlast(Task* task) {
     } else if (_isBurstDue(actor)) {
         _emitBlast(actor, task);
     } else if (actor.statePhase == PLAYER_ACTOR_EFFECT_HIT_PHASE_RESUME) {
-        _resume(task);
+        playerActorResumeAfterHit(task);
     }
 }
 
@@ -96,7 +83,7 @@ void _tickSparkAndPuffs(Task* task) {
     } else if (_isBurstDue(actor)) {
         _emitSpark(actor);
     } else if (actor.statePhase == PLAYER_ACTOR_EFFECT_HIT_PHASE_RESUME) {
-        _resume(task);
+        playerActorResumeAfterHit(task);
     }
 }
 

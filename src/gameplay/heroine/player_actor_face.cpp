@@ -14,15 +14,14 @@ using FaceFrames = GpuImageUpload* const*;
 // By sequence, then costume; both count from 1. The pictures come with the costumes' files.
 FaceFrames _gPlayerActorEyeTextureSequences[16];
 FaceFrames _gPlayerActorMouthTextureSequences[8];
-constexpr s32 COSTUMES = 4;
 
 constexpr RECT EYES = {0, 78, 25, 16}, MOUTH = {12, 104, 14, 20};
 constexpr u8 EYE_FRAME_TICKS = 4, MOUTH_FRAME_TICKS = 8;
 
 GpuImageUpload* _frameOf(const FaceFrames* sequences, s32 count, u8 sequence, u8 frame) {
     const s32 costume = gPlayerStatus.resourceVariant - 1;
-    const s32 row = (sequence - 1) * COSTUMES + costume;
-    const bool isThere = costume >= 0 && costume < COSTUMES && row < count && sequences[row];
+    const s32 row = (sequence - 1) * PLAYER_ACTOR_COSTUMES + costume;
+    const bool isThere = costume >= 0 && costume < PLAYER_ACTOR_COSTUMES && row < count && sequences[row];
     return isThere ? sequences[row][frame] : nullptr;
 }
 

@@ -36,6 +36,8 @@ void playerActorCheckContactDamage(Task* task);
 void playerActorEnterPendingHit(Task* task);
 void playerActorClearPendingHit(Task* task);
 void playerActorEnterStoppedPose(Task* task, s32 blendFrames);
+/// Back to what she did; nothing hurts her for a moment.
+void playerActorResumeAfterHit(Task* task);
 
 // Each frame of GAME_ACTOR_MODE_DAMAGE, by reaction
 void playerActorFinishDamageReaction(Task* task);
@@ -44,6 +46,9 @@ void playerActorTickPoisonHit(Task* task);
 
 /// Each frame in which she is confused.
 void playerActorApplyConfusionInput(Task* task);
+/// Frames until her legs take another direction.
+u8 playerActorDrawConfusionTicks();
+
 /// 0 blasts along her body, 1 a puff.
 void effectSpawnPlayerBodyHit(s32 effectKind, s32 effectArgument);
 

@@ -12,15 +12,20 @@ enum PlayerActorWeapon : u8 {
     PLAYER_ACTOR_WEAPON_PYKE = 28,
 };
 
+/// Sets of her banks (PlayerAnimation) that only weapons play.
+constexpr s32 PLAYER_ANIMATION_FIRE = 10, PLAYER_ANIMATION_SECOND_FIRE = 11;
+
 // States of GAME_ACTOR_MODE_NORMAL
 void _playerActorNormalState4(Task* task); // an attack
 void _playerActorNormalState5(Task* task); // a reload
 
+/// Of the weapon body's key: the second of a weapon's two attacks.
+constexpr s32 PLAYER_ACTOR_WEAPON_ATTACK_ALTERNATE = 0x4000;
+
 /// By weapon + 1; the first row is the second character's. Scenes put sets of their own behind a bank's 47.
 constexpr s32 PLAYER_ACTOR_WEAPON_ANIMATION_BANKS = 34;
 extern AnimationSet** gPlayerActorWeaponAnimationBanks[PLAYER_ACTOR_WEAPON_ANIMATION_BANKS];
-/// By weapon.
-extern const TaskFunc _gPlayerActorWeaponAttacks[33];
+/// By weapon: the length of its line of fire, a signed number; the baton's leads back.
 extern const u16 gPlayerActorWeaponReaches[33];
 /// By rig, the parts that hold the hands.
 extern const u8 gPlayerActorAttachmentParentParts[8][2];
@@ -33,6 +38,8 @@ void playerActorInitWeaponCollision(Task* actorTask, s32 weaponId, s32 attackRow
 void playerActorUpdateWeaponCollisionKey();
 void playerActorSetWeaponAttackFlags(Task* task, s32 attachmentAttack, s32 alternateAttack);
 
+/// In the aim stance: begins an attack when a button asks for one and there is something to fire.
+void playerActorTryStartAttack(Task* task);
 s8 playerActorReadAttackButton(Task* task);
 s32 playerActorQueryWeaponLoads(s32 loadMask);
 void playerActorResetWeaponAttack(Task* task, s32 weaponId);
@@ -40,6 +47,21 @@ void playerActorFinishWeaponAttack(Task* task);
 s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const GfxCoord* weaponCoord,
                                  GfxCoord* impactCoordOut);
 Task* playerActorSpawnGrenadeProjectile(Task* actorTask, s32 actorVariant, s32 launcherIndex, s32 spawnArg);
+
+/// By weapon, shifted by WEAPON_SOUND_SHIFT; the index follows.
+constexpr s32 WEAPON_SOUND_BANKS = 0x20000000, WEAPON_SOUND_SHIFT = 16, WEAPON_SOUND_VARIANT_SHIFT = 24;
+enum WeaponSoundIndex : s32 {
+    WEAPON_SOUND_EMPTY_CLICK = 1,
+    WEAPON_SOUND_MAGAZINE_OUT = 2,
+    WEAPON_SOUND_MAGAZINE_IN = 3,
+    WEAPON_SOUND_SHOT = 4,
+    WEAPON_SOUND_SECOND_SHOT = 5,
+};
+/// Of the held weapon.
+s32 playerActorWeaponSound(s32 index);
+/// The same, as it sounds with what is loaded.
+s32 playerActorLoadedWeaponSound(s32 index);
+constexpr s32 SOUND_BULLET_IMPACT = 23;
 /// With `signalNoise` 1 the creatures hear it.
 void worldCoordPlaySound(const GfxCoord* coord, s32 soundEvent, s32 signalNoise);
 void weaponRecordUse(s32 weaponId);
@@ -51,6 +73,8 @@ enum PlayerActorReloadSource : s32 {
 };
 void playerActorEnterReload(Task* task, s16 loadSelection, s32 reloadSource);
 s32 _playerActorTryStartAutomaticReload(Task* task, s32 attackButton);
+/// Of the soldier who goes with her.
+void actor800100EnterReload(Task* companionTask, s32 animationVariant);
 
 /// PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK, and its state of GAME_ACTOR_MODE_SCRIPTED.
 s32 _playerActorEnterScriptedAttack(Task* task, s32 messageId, TaskMessageWord unused0,

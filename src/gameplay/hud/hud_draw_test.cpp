@@ -104,6 +104,7 @@ TEST_F(HudDraw, TheRadarShowsWhoIsNear) {
 
 TEST_F(HudDraw, TheLockedCreaturesHealthGlidesToItsPlace) {
     HudTargetHpReadout& readout = hud.targetHpReadout;
+    gHudDisplayedVitals = {50, 30};
     step();
     const size_t without = drawn.size();
     actor.targetNode = &enemy.node;

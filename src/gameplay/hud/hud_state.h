@@ -11,9 +11,24 @@ struct HudTargetHpReadout {
     s16 x, y;
 };
 
+enum HudBattleStep : s32 {
+    HUD_BATTLE_STEP_START = 0,
+    HUD_BATTLE_STEP_FIGHT = 1,
+    HUD_BATTLE_STEP_END_ACTION = 2,
+    HUD_BATTLE_STEP_WAIT_END_ACTION = 3,
+    HUD_BATTLE_STEP_RESULTS = 4,
+};
+
+/// HudState.suppression: how much is hidden in this frame.
+enum HudSuppression : s8 {
+    HUD_SUPPRESS_NONE = 0,
+    HUD_SUPPRESS_CINDRAL_ENERGY = 16, // health and energy are still shown
+    HUD_SUPPRESS_ALL = 32,
+};
+
 struct HudState {
     s32 inBattle;
-    s32 battleStep;
+    s32 battleStep; // HudBattleStep
     s32 battleAux;
     s8 suppression;
     s8 frameAux;

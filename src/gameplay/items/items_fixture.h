@@ -7,6 +7,7 @@
 #include "main/saves/savedata.h"
 
 #include <gtest/gtest.h>
+#include <vector>
 
 class ItemsTest : public testing::Test {
 protected:

@@ -157,6 +157,24 @@ TEST_F(Lights, WhatIsKeptFollowsEveryChange) {
     EXPECT_EQ(color.t[0], 500);
 }
 
+TEST_F(Lights, AnotherStateOfTheRoomBringsItsOwn) {
+    WorldCoordPointLight lamps[2] = {{_at({0, 0, 1000, 0}, 2000, 2000, 2000), 3000, 6000},
+                                     {_at({-1000, 0, 0, 0}, 900, 800, 700), 3000, 6000}};
+    WorldCoordRoomLights states[2] = {{.pointLightCount = 1, .pointLights = &lamps[0]},
+                                      {.pointLightCount = 1, .pointLights = &lamps[1]}};
+    WorldCoordRoomLighting table[2] = {{&states[0], nullptr}, {&states[1], nullptr}};
+    byArea[AREA - 1] = table;
+    shine();
+    light({0, 0, 0, 0});
+    EXPECT_EQ(red(0), 2000);
+    gGameSession->location.roomState = 2;
+    light({0, 0, 0, 0}); // before the lights had their frame
+    step();
+    light({0, 0, 0, 0});
+    EXPECT_EQ(red(0), 900);
+    EXPECT_EQ(directions.m[0][0], -4096);
+}
+
 TEST_F(Lights, ACreatureFadesIntoItsColour) {
     WorldCoordPointLight lamp = {_at({0, 0, 1000, 0}, 3300, 3300, 3300), 3000, 6000};
     lights.pointLightCount = 1;

@@ -28,7 +28,8 @@ constexpr WorldCoordRoomAmbientEntry gWorldCoordDefaultRoomAmbientEntry = {.colo
 
 /// Looked up once: each look-up asks the disc's tables for their sizes.
 struct RoomLights {
-    bool isKept; // while the room's task lives
+    bool isKept;     // while the room's task lives
+    bool isPrepared; // the lights hang in the room
     GameLocationKey location;
     const WorldCoordRoomLighting* lighting; // null: the room has none
     DiscList<WorldCoordLight> directional;
@@ -63,7 +64,10 @@ bool _isSameRoom(const GameLocationKey& a, const GameLocationKey& b) {
 void _lookUpRoom() {
     const GameLocationKey& location = gGameSession->location;
     const WorldCoordRoomLighting* const lighting = stageRoomLighting(location);
-    _gRoom = {.isKept = _gRoom.isKept, .location = location, .lighting = lighting};
+    _gRoom = {.isKept = _gRoom.isKept,
+              .isPrepared = _gRoom.isPrepared && _isSameRoom(_gRoom.location, location),
+              .location = location,
+              .lighting = lighting};
     _gLightingVersion++;
     if (!lighting) {
         return;
@@ -115,6 +119,7 @@ void _turnCone(WorldCoordSpotLight& light) {
 void _prepareRoom() {
     _eachRoomLight(_placeInRoom);
     std::ranges::for_each(_gRoom.cones, _turnCone);
+    _gRoom.isPrepared = true;
 }
 
 void _forgetRoom(Task*) {
@@ -319,26 +324,21 @@ s32 _countTransientLights() {
 } // namespace
 
 void worldCoordUpdateRoomLightsTask(Task* task) {
-    const bool isFirstFrame = task->state == 0;
-    const bool isNewState = isFirstFrame || !_isSameRoom(_gRoom.location, gGameSession->location);
-    if (isFirstFrame) {
+    if (task->state == 0) {
         task->release = _forgetRoom;
         task->state = 1;
-        _gRoom.isKept = true;
-        _lookUpRoom();
+        _gRoom = {.isKept = true};
+        for (WorldCoordTransientPointLight& transient : gWorldCoordTransientPointLights) {
+            _placeInRoom(transient.light.head.transform);
+            transient.framesLeft = 0;
+        }
     }
     if (!_currentRoom().lighting) {
         taskKill(task);
         return;
     }
-    if (isNewState) {
+    if (!_gRoom.isPrepared) {
         _prepareRoom();
-    }
-    if (isFirstFrame) {
-        for (WorldCoordTransientPointLight& transient : gWorldCoordTransientPointLights) {
-            _placeInRoom(transient.light.head.transform);
-            transient.framesLeft = 0;
-        }
     }
     actorRenderComposeCoord(&gGfxViewCoord);
     for (WorldCoordTransientPointLight& transient : gWorldCoordTransientPointLights) {

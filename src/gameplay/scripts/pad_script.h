@@ -42,3 +42,7 @@ Task* padScriptSpawnDepthScaled(PadScriptCmd* commands, PadScriptVibrationSegmen
 void padScriptSpawnVariableMotorRamp(s32 durationFrames, s32 startIntensity, s32 endIntensity);
 void padScriptHalt();
 void padScriptClearHalt();
+
+/// When the picture stops: a battle begins, a stage ends.
+extern PadScriptCmd gPadScriptTransitionCommands[];
+extern PadScriptVibrationSegment gPadScriptTransitionSegments[];

@@ -1,10 +1,13 @@
 #include "gameplay/views/view.h"
 
+#include "gameplay/areas/room_fixture.h"
 #include "gameplay/models/coord.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
+#include "main/models/model_fixture.h"
+#include "main/tasks/task_rows.h"
 
 #include <algorithm>
 
@@ -164,4 +167,18 @@ TEST_F(ViewTest, SpritesStandAtTheirDepthUntilTheRoomHidesThem) {
     step();
     EXPECT_EQ(entries(), (std::vector<s32>{20}));
     EXPECT_EQ(spriteGetViewDrawAreas(), nullptr);
+}
+
+TEST_F(RoomTest, ARoomDrawsItsModels) {
+    MadeModel figure = madeFigure(3, 0x4060A0);
+    TaskDesc tasks[] = {taskRowWithModel(TASK_PRIORITY_CREATURE, taskNoopCallback, figure.finish()),
+                        TASK_ROW_END};
+    placeCreature(tasks);
+    startRoom();
+    creature()->extra.tmd->flags = 0;
+    step();
+    const size_t withModels = drawn.size();
+    taskCallExitForPriority(&gTaskDefaultList, VIEW_DRAW_PRIORITY);
+    step();
+    EXPECT_GT(withModels, drawn.size());
 }

@@ -29,6 +29,7 @@ constexpr u16 PLAY_TIME_MAX = 59999;
 constexpr s32 SOUND_TYPE_WEAPONS = 0x20000000;
 constexpr s16 FADE_STEP = 8, FADE_BLACK = 255;
 constexpr u8 GAME_OVER_SONG = 98;
+constexpr s32 DISPLAY_KIND_GAME_OVER = 9; // its pictures, by deathVariant
 
 enum ClockState : s32 { CLOCK_BEGIN, CLOCK_RUN, CLOCK_DYING };
 
@@ -68,6 +69,7 @@ void _beginDeath(Task* clock) {
     roomEffectRequestCancelAll();
     if (!_keepsPicture()) {
         gGameSession->deathVariant = static_cast<u8>(1 + (randomNext() & 1));
+        cdCmdEnqueueDisplayResource(DISPLAY_KIND_GAME_OVER, gGameSession->deathVariant, 3);
         sndEvtRequestScriptStop(SOUND_TYPE_WEAPONS, 0);
     }
     displayAcquireMenuHold();

@@ -33,14 +33,15 @@ struct Content {
 
     Content() {
         for (const CyRecordBinding& row : cyRecordBindings()) {
-            RecordArrays arrays = recordContent(row);
+            const bool isFigure = row.kind == CY_RECORD_MODEL || row.kind == CY_RECORD_CLIP;
+            RecordArrays arrays = row.key && isFigure ? recordContent(row) : RecordArrays();
             if (arrays.empty()) {
                 continue;
             }
             if (row.kind == CY_RECORD_MODEL) {
                 models.push_back(std::make_unique<MadeModel>(madeModel(arrays)));
                 records.push_back({row.record, row.kind, *models.back()->finish(), {}});
-            } else if (row.kind == CY_RECORD_CLIP) {
+            } else {
                 clips.push_back(std::make_unique<RecordArrays>(std::move(arrays)));
                 records.push_back({row.record, row.kind, {}, clipOf(*clips.back())});
             }

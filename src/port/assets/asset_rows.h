@@ -38,8 +38,8 @@ struct CyAssetBinding {
 
 enum CyRecordKind : u32 { CY_RECORD_MODEL, CY_RECORD_CLIP, CY_RECORD_COLLISION, CY_RECORD_TEXT };
 
-/// Stands for the arrays behind a TmdSource, an AnimationSet or a WorldCollisionGrid, or for a text. Their keys
-/// are the record's own key followed by Skeleton, PartVerts, Verts, Normals, Stream or by Bank1, Bank4,
+/// Stands for the arrays behind a TmdSource, an AnimationSet or a WorldCollisionGrid, or for a text. Their
+/// keys are the record's own key followed by Skeleton, PartVerts, Verts, Normals, Stream or by Bank1, Bank4,
 /// Records, TrackStarts; a text's key is the record's.
 struct CyRecordBinding {
     const char* key;

@@ -204,7 +204,3 @@ RecordArrays recordContent(const CyRecordBinding& record) {
                  parts);
     return {};
 }
-
-std::vector<std::pair<std::string_view, Figure (*)()>> allFigures() {
-    return {_figures().begin(), _figures().end()};
-}

@@ -10,7 +10,7 @@
 //     };
 //     const FigureContent _gCrab("_gCrabBody", [] { return CRAB; });
 //     const ClipContent _gSnap("_gCrabSnapClip", [] {
-//         return keyClip(CRAB, {{0}, {6, {{2, {0, 30, 0}}, {3, {0, -30, 0}}}}, {4}}, CLIP_LOOPS);
+//         return keyClip(CRAB, {{5}, {6, {{2, {0, 30, 0}}, {3, {0, -30, 0}}}}}, CLIP_LOOPS);
 //     });
 //
 // The names are those of the module's CY_MODEL and CY_CLIP rows.
@@ -63,6 +63,17 @@ RecordArrays keyClip(const Figure& figure, const std::vector<KeyPose>& keys, Cli
 std::vector<Posture> keyPostures(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end,
                                  bool stands = true);
 
+/// A creature's leg, from the body outwards: one piece, or two with a joint between them. What hangs below
+/// the last piece goes with it.
+struct Leg {
+    std::vector<u32> parts;
+    float phase;     // when it comes down, as a share of the whole gait
+    float joint = 1; // 1 bends it forwards like a knee, -1 backwards like an elbow
+};
+/// Walking on the spot while the floor goes back by `speed` units a frame. Add what the body and the tail do,
+/// then bake it.
+std::vector<Posture> legPostures(const Figure& figure, const std::vector<Leg>& legs, float speed, u32 frames);
+
 /// The part that carries the others.
 u32 bodyPart(const Figure& figure);
 /// From the floor: where each part is.
@@ -82,5 +93,3 @@ RecordArrays recordContent(const CyRecordBinding& record);
 /// By the name alone.
 RecordArrays figureContent(std::string_view name);
 RecordArrays clipContent(std::string_view name);
-/// Every figure, for those who want to see them all.
-std::vector<std::pair<std::string_view, Figure (*)()>> allFigures();

@@ -16,11 +16,8 @@ constexpr Person LOOK = {
     .hasHands = false,
 };
 
-Figure _leftHand() {
-    return {{0, {}, personHand(SKIN, true, true)}};
-}
-Figure _rightHand() {
-    return {{0, {}, personHand(SKIN, false, true)}};
+template <bool IS_LEFT, bool IS_GRIPPING> Figure _hand() {
+    return {{0, {}, personHand(SKIN, IS_LEFT, IS_GRIPPING)}};
 }
 
 /// Hangs from the wrist like the hand: the barrel leads along the arm and ends at 320, where the flash
@@ -42,10 +39,11 @@ Figure _pistol() {
     return {{0, {}, gun}};
 }
 
-const FigureContent _gBody("gKesraBody1", [] { return person(LOOK); });
-const FigureContent _gLeftHand("gKesra1GripLeftHand", _leftHand);
-const FigureContent _gRightHand("gKesra1GripRightHand", _rightHand);
-const FigureContent _gPistol("gM93rWeaponModel", _pistol);
+const FigureContent _gFigures[] = {
+    {"gKesraBody1", [] { return person(LOOK); }},  {"gKesra1OpenLeftHand", _hand<true, false>},
+    {"gKesra1OpenRightHand", _hand<false, false>}, {"gKesra1GripLeftHand", _hand<true, true>},
+    {"gKesra1GripRightHand", _hand<false, true>},  {"gM93rWeaponModel", _pistol},
+};
 
 // Poses. Her right hand holds the pistol: down at her side, or with both hands before her eyes.
 
@@ -288,40 +286,58 @@ PersonPose _examining() {
     return pose;
 }
 
-constexpr float STEP_HIGH = 200;
+// Stairs of 200 units. The game moves her only after a foot has come down: 10 frames upwards by 207 and ahead
+// by 310, or 9 frames downwards by 205. Meanwhile the foot that stands goes the other way.
 
-/// A stair's step up or down: the right foot leads on even steps, the left one on odd ones.
-PersonPose _onStep(bool isRight, float high, float ahead) {
+/// `leading` and `trailing` tell how high and how far ahead each foot is.
+PersonPose _onStairs(bool isRight, Point leading, Point trailing, float hips) {
     PersonPose pose = STANDING;
-    pose.hips = {isRight ? 14.0f : -14.0f, 40, 0};
+    pose.hips = {isRight ? 14.0f : -14.0f, hips, 0};
     pose.waist = {-8, 0, 0};
     pose.right.forward = isRight ? -16.0f : 18.0f;
     pose.left.forward = isRight ? 22.0f : -14.0f;
     pose.rightFoot = {{80, 0, 0}, 0, 6};
     pose.leftFoot = {{-80, 0, 0}, 0, 6};
-    FootPose& leading = isRight ? pose.rightFoot : pose.leftFoot;
-    FootPose& trailing = isRight ? pose.leftFoot : pose.rightFoot;
-    leading.at = {leading.at.x, -high, ahead};
-    trailing.toes = -16;
-    trailing.at.z = -ahead / 3;
+    FootPose& first = isRight ? pose.rightFoot : pose.leftFoot;
+    FootPose& second = isRight ? pose.leftFoot : pose.rightFoot;
+    first.at = first.at + leading;
+    second.at = second.at + trailing;
+    second.toes = -20;
     return pose;
 }
-RecordArrays _stairs(bool isUp) {
+PersonPose _steppedUp(bool isRight) {
+    return _onStairs(isRight, {0, -200, 230}, {0, 0, -60}, 30);
+}
+PersonPose _risen(bool isRight) {
+    return _onStairs(isRight, {0, 0, -80}, {0, -40, -110}, 20);
+}
+
+/// Any number of steps, of which the right foot takes the first: code ends the clip after the last one.
+constexpr u32 STEPS_MAX = 16;
+RecordArrays _stairsUp() {
     std::vector<PersonKey> keys = {{0, STANDING}};
-    for (u32 step = 0; step < 16; step++) {
+    for (u32 step = 0; step < STEPS_MAX; step++) {
         const bool isRight = step % 2 == 0;
-        const u8 cue = isRight ? CUE_RIGHT_STEP : CUE_LEFT_STEP;
-        const float lead = isUp ? 8 : 4, follow = isUp ? 10 : 6;
-        keys.push_back({lead, _onStep(isRight, isUp ? STEP_HIGH : 40, isUp ? 170 : 120), cue});
-        keys.push_back({follow, _onStep(isRight, 0, 30)});
+        keys.push_back({8, _steppedUp(isRight), isRight ? CUE_RIGHT_STEP : CUE_LEFT_STEP});
+        keys.push_back({11, _risen(isRight)});
     }
     return personClip(keys, CLIP_HOLDS);
 }
+RecordArrays _stairsDown() {
+    std::vector<PersonKey> keys = {{0, STANDING}};
+    for (u32 step = 0; step < STEPS_MAX; step++) {
+        const bool isRight = step % 2 == 0;
+        keys.push_back({step == 0 ? 6.0f : 10.0f, _onStairs(isRight, {0, 87, 150}, {0, -115, -150}, 90),
+                        isRight ? CUE_RIGHT_STEP : CUE_LEFT_STEP});
+    }
+    return personClip(keys, CLIP_HOLDS);
+}
+/// She goes on by 182 units in the first 8 frames, and the other foot comes up.
 template <bool IS_ODD> RecordArrays _stairsEnd() {
-    return personClip({{0, _onStep(!IS_ODD, 60, 60)},
-                       {8, STANDING, IS_ODD ? CUE_LEFT_STEP : CUE_RIGHT_STEP},
-                       {6, STANDING}},
-                      CLIP_HOLDS);
+    const PersonPose passing = _onStairs(!IS_ODD, {0, 0, 70}, {0, 0, -240}, 50);
+    return personClip(
+        {{0, _risen(IS_ODD)}, {8, passing, IS_ODD ? CUE_LEFT_STEP : CUE_RIGHT_STEP}, {9, STANDING}},
+        CLIP_HOLDS);
 }
 
 RecordArrays _useItem() {
@@ -412,8 +428,8 @@ const ClipContent _gClips[] = {
      [] {
          return personClip({{0, _examining()}, {14, STANDING}}, CLIP_HOLDS);
      }},
-    {"_gM93rStairUpClip", [] { return _stairs(true); }},
-    {"_gM93rStairDownClip", [] { return _stairs(false); }},
+    {"_gM93rStairUpClip", _stairsUp},
+    {"_gM93rStairDownClip", _stairsDown},
     {"_gM93rStairUpEndEvenClip", _stairsEnd<false>},
     {"_gM93rStairUpEndOddClip", _stairsEnd<true>},
     {"_gM93rItemUseClip", _useItem},

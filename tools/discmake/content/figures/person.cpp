@@ -15,13 +15,13 @@ Solid _face(const Person& look) {
     Solid face = joined({
         // The nose.
         tube({{{0, -160, 88}, 6, 4}, {{0, -126, 96}, 11, 10}, {{0, -118, 86}, 9, 4}}, _darker(look.skin, 93),
-             {.sides = 4}),
-        box({0, -98, 82}, {21, 5, 4}, lips),
+             {.sides = 4, .isCapped = false}),
+        patch({0, -98, 87}, 21, 5, lips),
     });
     for (const float side : {-1.0f, 1.0f}) {
-        face = joined({box({31 * side, -157, 84}, {8, 8, 4}, EYE),
-                       box({31 * side, -157, 81}, {16, 8, 5}, EYE_WHITE),
-                       box({32 * side, -175, 83}, {19, 4, 4}, _darker(look.hair, 62)), face});
+        face =
+            joined({patch({31 * side, -157, 90}, 8, 8, EYE), patch({31 * side, -157, 89}, 16, 8, EYE_WHITE),
+                    patch({32 * side, -175, 89}, 19, 4, _darker(look.hair, 62)), face});
     }
     return face;
 }
@@ -132,7 +132,7 @@ Solid _thigh(const Person& look) {
                  {{0, 200, 2}, 66 + thick, 74 + thick},
                  {{0, 400, 4}, 50 + thick, 54 + thick},
                  {{0, 425, 4}, 38, 40}},
-                look.trousers);
+                look.trousers, {.isCapped = false});
 }
 
 /// Trousers down to the shaft of a boot.

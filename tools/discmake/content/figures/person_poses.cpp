@@ -20,20 +20,6 @@ struct Bone {
     Point at;
 };
 
-/// Two bones of these lengths that end at `to`, or point there; the joint between them lies towards `knee`.
-struct Bend {
-    Point first, second; // directions
-};
-Bend _bend(Point from, Point to, float upper, float lower, Point knee) {
-    const Point way = to - from;
-    const float far = std::clamp(length(way), std::abs(upper - lower) + 1, upper + lower - 0.5f);
-    const Point along = unit(way);
-    const float ahead = (upper * upper + far * far - lower * lower) / (2 * far);
-    const float aside = std::sqrt(std::max(upper * upper - ahead * ahead, 0.0f));
-    const Point joint = along * ahead + across(knee, along) * aside;
-    return {unit(joint), unit(along * far - joint)};
-}
-
 class Solver {
 public:
     explicit Solver(const PersonPose& pose) : mPosture{std::vector<Turn>(PERSON_PARTS), {}, 0} {
@@ -68,7 +54,7 @@ private:
         if (pose.reach > 0) {
             const Point from = mBones[arm + 1].at;
             const Point elbow = {side * (0.4f + pose.out / 45), 1, -0.2f};
-            const Bend bend = _bend(from, pose.wrist, _bones()[arm + 2].at.y, _bones()[arm + 3].at.y, elbow);
+            const Bend bend = bendTo(from, pose.wrist, _bones()[arm + 2].at.y, _bones()[arm + 3].at.y, elbow);
             // The elbow's inner side looks to where the forearm goes.
             const Turn reached = turnAlong(bend.first, bend.second);
             place(arm + 1, between(mBones[arm + 1].turn, reached, pose.reach));
@@ -92,8 +78,8 @@ private:
         const Point ankle = pose.at + Point{0, -ANKLE, 0} + flat * pivot - foot * pivot;
         hang(leg, {});
         const Point knee = foot.front * 0.5f + mBones[PERSON_HIPS].turn.front + Point{side * 0.08f, 0, 0};
-        const Bend bend = _bend(mBones[leg].at, ankle, _bones()[leg + 1].at.y, _bones()[leg + 2].at.y,
-                                across(knee, {0, 1, 0}));
+        const Bend bend = bendTo(mBones[leg].at, ankle, _bones()[leg + 1].at.y, _bones()[leg + 2].at.y,
+                                 across(knee, {0, 1, 0}));
         place(leg, turnAlong(bend.first, knee));
         place(leg + 1, turnAlong(bend.second, knee));
         place(leg + 2, foot);

@@ -196,6 +196,12 @@ Solid ball(Point middle, Point half, u32 color, u32 sides) {
     return tube(rings, color, {.sides = sides});
 }
 
+Solid patch(Point middle, float halfWide, float halfHigh, u32 color) {
+    const Point side = {halfWide, 0, 0}, up = {0, -halfHigh, 0};
+    return {_flat({middle - side + up, middle + side + up, middle - side - up, middle + side - up}, {0, 0, 1},
+                  color)};
+}
+
 Solid sheet(Point a, Point b, Point c, Point d, u32 color) {
     const Point normal = unit(cross(b - a, c - a));
     return {_flat({a, b, c, d}, normal, color), _flat({a, b, c, d}, normal * -1, color)};

@@ -41,6 +41,8 @@ Solid limb(Point from, Point to, float thickFrom, float thickTo, u32 color, u32 
 /// `half` is from the middle to the sides.
 Solid box(Point middle, Point half, u32 color);
 Solid ball(Point middle, Point half, u32 color, u32 sides = 8);
+/// One face that looks forwards: eyes, a badge.
+Solid patch(Point middle, float halfWide, float halfHigh, u32 color);
 /// Seen from both sides: wings, ears, coat tails.
 Solid sheet(Point a, Point b, Point c, Point d, u32 color);
 

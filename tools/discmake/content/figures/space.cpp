@@ -69,3 +69,14 @@ Turn between(const Turn& a, const Turn& b, float share) {
     };
     return Turn{turned({1, 0, 0}), turned({0, 1, 0}), turned({0, 0, 1})} * a;
 }
+
+Bend bendTo(Point from, Point to, float firstLength, float secondLength, Point joint) {
+    const Point way = to - from;
+    const float far =
+        std::clamp(length(way), std::abs(firstLength - secondLength) + 1, firstLength + secondLength - 0.5f);
+    const Point along = unit(way);
+    const float ahead = (firstLength * firstLength + far * far - secondLength * secondLength) / (2 * far);
+    const float aside = std::sqrt(std::max(firstLength * firstLength - ahead * ahead, 0.0f));
+    const Point middle = along * ahead + across(joint, along) * aside;
+    return {unit(middle), unit(along * far - middle)};
+}

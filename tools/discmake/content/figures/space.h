@@ -67,3 +67,10 @@ Angles anglesOf(const Turn& turn, Angles near = {});
 Turn turnAlong(Point down, Point front);
 /// The shortest way from one to the other.
 Turn between(const Turn& a, const Turn& b, float share);
+
+/// The directions of two bones, one behind the other.
+struct Bend {
+    Point first, second;
+};
+/// They end at `to`, or point there where it is too far; the joint between them lies towards `joint`.
+Bend bendTo(Point from, Point to, float firstLength, float secondLength, Point joint);

@@ -55,26 +55,22 @@ Figure _rat() {
     };
 }
 
-/// Legs cross over from corner to corner, while the floor goes by. The tail follows.
+/// Legs cross over from corner to corner; the faster it runs, the more they go in pairs. The tail follows.
 RecordArrays _run(float speed, u32 frames, float bound) {
     const Figure rat = _rat();
-    std::vector<Posture> postures;
-    const float reach = 85;
-    const float swing = std::asin(std::min(speed * static_cast<float>(frames) / 4 / reach, 0.62f)) * 57.3f;
+    std::vector<Posture> postures = legPostures(rat,
+                                                {{{RAT_RIGHT_PAW}, 0},
+                                                 {{RAT_LEFT_PAW}, 0.5f - 0.4f * bound},
+                                                 {{RAT_LEFT_LEG}, 0.4f * bound},
+                                                 {{RAT_RIGHT_LEG}, 0.5f}},
+                                                speed, frames);
     for (u32 frame = 0; frame <= frames; frame++) {
         const float turn =
             2 * std::numbers::pi_v<float> * static_cast<float>(frame) / static_cast<float>(frames);
-        Posture posture = {std::vector<Turn>(rat.size()), rat[RAT_BODY].at, 0};
-        const auto legAt = [&](float shift) { return turnOf({swing * std::cos(turn + shift), 0, 0}); };
-        const float half = std::numbers::pi_v<float>;
-        posture.turns[RAT_RIGHT_PAW] = legAt(0);
-        posture.turns[RAT_LEFT_PAW] = legAt(half * (1 - bound * 0.8f));
-        posture.turns[RAT_LEFT_LEG] = legAt(bound * half * 0.9f);
-        posture.turns[RAT_RIGHT_LEG] = legAt(half);
+        Posture& posture = postures[frame];
         posture.turns[RAT_TAIL] = turnOf({-6 - 10 * bound * std::sin(turn), 14 * std::sin(turn - 1), 0});
         posture.turns[RAT_BODY] = turnOf({8 * bound * std::sin(turn), 4 * std::sin(turn), 0});
         posture.body.y += clearance(rat, posture) - 40 * bound * std::max(0.0f, std::sin(turn + 0.6f));
-        postures.push_back(posture);
     }
     return bakedClip(rat, postures, CLIP_LOOPS);
 }

@@ -1,8 +1,6 @@
 // Paints smoke, fire, sparks and liquids by rules.
 #include "discmake/content/pictures/effect_art.h"
 
-#include "vantic/types.h"
-
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -68,15 +66,22 @@ float _distanceToLine(float x, float y, float x0, float y0, float x1, float y1) 
     return std::hypot(x - x0 - share * dx, y - y0 - share * dy);
 }
 
-/// Rays of different lengths around a bright middle.
-float _star(const ArtPoint& at, s32 rays, float turn, s32 kind) {
+/// Thin rays of different lengths and widths.
+float _star(const ArtPoint& at, s32 rays, s32 kind) {
     const float radius = _radius(at);
-    const float angle = (std::atan2(at.y, at.x) / (2 * PI) + 1 + turn) * static_cast<float>(rays);
-    const s32 ray = static_cast<s32>(std::floor(angle));
-    const float aside = std::abs(angle - static_cast<float>(ray) - 0.5f) * 2;
-    const float reach = 0.55f + 0.45f * _random(ray % rays, kind, 7);
-    const float width = std::max(0.0f, 1 - radius / reach);
-    return width * _ease(0.95f * width + 0.05f, 0, aside * (0.35f + 0.65f * radius / reach));
+    float light = 0;
+    for (s32 ray = 0; ray != rays; ray++) {
+        const float angle =
+            2 * PI * (static_cast<float>(ray) + 0.8f * _random(ray, kind, 7)) / static_cast<float>(rays);
+        const float along = at.x * std::cos(angle) + at.y * std::sin(angle);
+        const float aside = std::abs(at.y * std::cos(angle) - at.x * std::sin(angle));
+        const float reach = 0.5f + 0.48f * _random(ray, kind, 8);
+        if (along > 0 && radius < reach) {
+            const float width = (0.05f + 0.09f * _random(ray, kind, 9)) * (1 - radius / reach) + 0.012f;
+            light = std::max(light, _dot(aside, width) * (1 - 0.7f * radius / reach));
+        }
+    }
+    return light;
 }
 
 /// Tongues of fire above a bright root.
@@ -84,7 +89,7 @@ float _flame(const ArtPoint& at, float cells) {
     const float height = (1 - at.y) / 2; // 0 at the root
     const float sway = (_loopingBillow(1.3f, 2 * height, at, cells) - 0.5f) * 1.3f * height;
     const float lick = _loopingBillow(2.2f * at.x + 3, 1.8f * at.y + 7, at, cells);
-    const float width = 0.62f * std::pow(1 - height, 0.7f) * _ease(0, 0.12f, height + 0.04f) + 0.04f;
+    const float width = 0.62f * std::pow(1 - height, 0.7f) * std::sqrt(_ease(0, 0.3f, height)) + 0.03f;
     const float inside = 1 - std::abs(at.x + sway) / width;
     return inside * 1.5f * (1.15f - height) - (0.75f - lick) * 1.2f * height - 0.05f;
 }
@@ -92,16 +97,21 @@ float _flame(const ArtPoint& at, float cells) {
 } // namespace
 
 float artSplash(const ArtPoint& at) {
-    float density = _dot(_radius(at), 0.42f) * (1 - 1.3f * at.time);
-    for (s32 drop = 0; drop != 13; drop++) {
-        const float angle = 2 * PI * (static_cast<float>(drop) + _random(drop, 1, 1)) / 13;
-        const float flown = (0.12f + 0.8f * _random(drop, 2, 1)) * std::sqrt(at.time + 0.04f);
-        const float x = std::cos(angle) * flown, y = std::sin(angle) * flown + 0.25f * at.time * at.time;
-        const float size = (0.12f + 0.13f * _random(drop, 3, 1)) * (1.1f - 0.6f * at.time);
-        const float tail = _distanceToLine(at.x, at.y, x, y, x * 0.72f, y * 0.72f);
-        density = std::max(density, 1.25f * _dot(tail, size));
+    // A spray of fine drops around some larger ones, each with its tail towards the middle.
+    constexpr s32 DROPS = 34;
+    const float flight = std::sqrt(at.time + 0.03f);
+    float density =
+        1.1f * _dot(_radius(at), 0.34f) * (1 - 2.2f * at.time) * (0.6f + _billow(4 * at.x, 4 * at.y, 2));
+    for (s32 drop = 0; drop != DROPS; drop++) {
+        const bool isLarge = drop % 5 == 0;
+        const float angle = 2 * PI * _random(drop, 1, 1);
+        const float flown = (0.15f + (isLarge ? 0.5f : 0.8f) * _random(drop, 2, 1)) * flight;
+        const float x = std::cos(angle) * flown, y = std::sin(angle) * flown;
+        const float size = (isLarge ? 0.13f : 0.055f) * (1.15f - 0.6f * at.time);
+        const float tail = _distanceToLine(at.x, at.y, x, y, x * 0.8f, y * 0.8f);
+        density = std::max(density, 1.2f * _dot(tail, size));
     }
-    return density * (1 - 0.45f * at.time) - 0.12f;
+    return density * (1 - 0.5f * at.time) - 0.14f;
 }
 
 float artSmoke(const ArtPoint& at) {
@@ -126,7 +136,7 @@ float artExplosion(const ArtPoint& at) {
 
 float artGroundGlow(const ArtPoint& at) {
     // Shadows take its levels away as they are: it may not reach the brightest.
-    return 0.5f * _ease(at.cell ? 0.94f : 1.0f, 0.12f, _radius(at));
+    return 0.38f * _ease(at.cell ? 0.94f : 1.0f, 0.05f, _radius(at));
 }
 
 float artSpark(const ArtPoint& at) {
@@ -147,13 +157,14 @@ float artBlot(const ArtPoint& at) {
 }
 
 float artChip(const ArtPoint& at) {
-    // A flat splinter that turns: narrow when seen from its edge.
+    // A torn lump that turns: narrow when seen from its edge.
     const float turn = PI * static_cast<float>(at.cell) / 8,
-                thickness = 0.16f + 0.5f * std::abs(std::cos(turn));
-    const float along = at.y + 0.25f * at.x, across = at.x / thickness;
-    const float inside = 0.86f - std::abs(along) - 0.62f * std::abs(across + 0.3f * along);
-    const float light = 0.5f + 0.35f * std::cos(turn) * (across > -0.1f ? 1.0f : -0.6f);
-    return inside > 0 ? light + 0.25f * _billow(4 * at.x, 4 * at.y, 3) : 0;
+                thickness = 0.5f + 0.5f * std::abs(std::cos(turn));
+    const float x = at.x / thickness;
+    const float lumps = _billow(2.6f * x + 4, 2.6f * at.y, 3);
+    const float inside = 0.72f - std::hypot(x * 1.15f, at.y + 0.2f * x) + 0.5f * (lumps - 0.4f);
+    const float light = 0.45f + 0.3f * lumps - 0.35f * x * std::cos(turn) - 0.2f * at.y;
+    return _ease(0, 0.16f, inside) * light;
 }
 
 float artBolt(const ArtPoint& at) {
@@ -201,13 +212,17 @@ float artStain(const ArtPoint& at) {
 float artGlow(const ArtPoint& at) {
     const float radius = _radius(at);
     return 0.75f * std::pow(std::max(0.0f, 1 - radius), 1.6f) + 0.35f * _dot(radius, 0.25f) +
-           0.22f * _star(at, 9, 0.03f, 3);
+           0.3f * _star(at, 11, 3);
 }
 
 float artFlare(const ArtPoint& at) {
     const float radius = _radius(at);
-    return 1.1f * _dot(radius, 0.3f) + 0.9f * _star(at, at.cell ? 7 : 5, at.cell ? 0.07f : 0.0f, at.cell) +
-           0.35f * std::pow(std::max(0.0f, 1 - radius), 2.0f) - 0.03f;
+    const float angle = std::atan2(at.y, at.x);
+    const float edge = 0.9f + 0.55f * (_billow(2.2f * std::cos(angle) + 3, 2.2f * std::sin(angle),
+                                               50.0f + 9 * static_cast<float>(at.cell)) -
+                                       0.45f);
+    return 1.15f * _dot(radius / edge, 0.3f) + 0.8f * _star(at, at.cell ? 13 : 11, at.cell) +
+           0.3f * std::pow(std::max(0.0f, 1 - radius), 2.2f) - 0.04f;
 }
 
 float artWater(const ArtPoint& at) {
@@ -238,8 +253,9 @@ float artPuff(const ArtPoint& at) {
 
 float artCloud(const ArtPoint& at) {
     const float radius = _radius(at);
-    const float cloud =
-        0.6f * _ease(0.95f, 0.15f, radius + 0.35f * _loopingBillow(2.4f * at.x, 2.4f * at.y, at, 6) - 0.1f);
+    const float lumps = _loopingBillow(2.6f * at.x, 2.6f * at.y, at, 6);
+    const float cloud = 0.66f * _ease(0, 0.6f, 0.95f - radius + 0.7f * (lumps - 0.5f)) *
+                        (0.4f + 0.7f * lumps) * _ease(1, 0.88f, radius);
     float distance = 9;
     for (s32 bolt = 0; bolt != 5; bolt++) {
         float x = 0, y = 0, angle = 2 * PI * (static_cast<float>(bolt) + _random(bolt, at.cell, 31)) / 5;
@@ -251,7 +267,8 @@ float artCloud(const ArtPoint& at) {
             angle += 2.2f * (_random(bolt, at.cell, 32 + part) - 0.5f);
         }
     }
-    return std::max(cloud, 1.15f * _dot(distance, 0.075f)) + 0.45f * _dot(radius, 0.16f);
+    return std::max(cloud, 1.1f * _dot(distance, 0.05f) * (1.15f - 0.6f * radius)) +
+           0.4f * _dot(radius, 0.16f);
 }
 
 float artJet(const ArtPoint& at) {

@@ -1,11 +1,13 @@
 // What the cells of effects show, as densities: a texel's level in its palette.
 #pragma once
 
+#include "vantic/types.h"
+
 /// A place in a cell, from -1 at the left and top to 1, and its time from 0 in the first cell to 1 in the
 /// last.
 struct ArtPoint {
     float x, y, time;
-    int cell;
+    s32 cell;
 };
 
 /// From 0, which isn't drawn, to 1. Values outside are cut.

@@ -16,12 +16,13 @@ namespace {
 struct Painting {
     EffectStrip strip;
     EffectArt art;
+    bool isSmooth = false; // lies on the floor, where a pattern would show
 };
 constexpr Painting _gPaintings[] = {
     {EFFECT_CELLS_SPLASH, artSplash},       {EFFECT_CELLS_WISP, artSmoke},
-    {EFFECT_CELLS_EXPLOSION, artExplosion}, {EFFECT_CELLS_GROUND_GLOW, artGroundGlow},
+    {EFFECT_CELLS_EXPLOSION, artExplosion}, {EFFECT_CELLS_GROUND_GLOW, artGroundGlow, true},
     {EFFECT_CELLS_SPARK, artSpark},         {EFFECT_CELLS_EMBER, artEmber},
-    {EFFECT_CELLS_BLOT, artBlot},           {EFFECT_CELLS_CHIP, artChip},
+    {EFFECT_CELLS_BLOT, artBlot, true},     {EFFECT_CELLS_CHIP, artChip},
     {EFFECT_CELLS_BOLT, artBolt},           {EFFECT_CELLS_FLAME_BALL, artFlameBall},
     {EFFECT_CELLS_MOTE, artMote},           {EFFECT_CELLS_SMALL_FLAME, artFlame},
     {EFFECT_CELLS_STAIN, artStain},         {EFFECT_CELLS_GLOW, artGlow},
@@ -52,7 +53,9 @@ void _paint(TexelPage& page, const Painting& painting) {
                         strip.count == 1 ? 0 : static_cast<float>(cell) / static_cast<float>(strip.count - 1),
                     .cell = cell,
                 };
-                page.set(left + x, top + y, _level(painting.art(at), left + x, top + y));
+                const float density = painting.art(at);
+                page.set(left + x, top + y,
+                         painting.isSmooth ? _level(density, 1, 2) : _level(density, left + x, top + y));
             }
         }
     }
@@ -70,7 +73,10 @@ struct Ramp {
 };
 
 constexpr Ramp GREY = {{85, 85, 85}, {170, 170, 170}, {255, 255, 255}};
+constexpr Ramp SMOKE = {{22, 22, 22}, {44, 44, 44}, {68, 68, 68}};
 constexpr Ramp FIRE = {{120, 26, 4}, {240, 118, 22}, {255, 236, 150}};
+/// Many of them together are still yellow, and not white.
+constexpr Ramp BLAST = {{110, 22, 0}, {220, 96, 8}, {255, 200, 64}};
 constexpr Ramp HOT_FIRE = {{140, 50, 8}, {255, 170, 50}, {255, 250, 210}};
 constexpr Ramp GOLD = {{96, 50, 14}, {226, 150, 56}, {255, 244, 190}};
 constexpr Ramp YELLOW = {{80, 70, 20}, {210, 190, 80}, {255, 255, 220}};
@@ -78,18 +84,20 @@ constexpr Ramp GREEN = {{14, 84, 34}, {70, 200, 96}, {220, 255, 210}};
 constexpr Ramp BLUE = {{20, 44, 110}, {80, 140, 240}, {225, 240, 255}};
 constexpr Ramp VIOLET = {{80, 24, 96}, {190, 90, 210}, {255, 220, 255}};
 constexpr Ramp RED = {{96, 8, 10}, {220, 44, 40}, {255, 190, 170}};
-constexpr Ramp FLESH = {{70, 16, 12}, {170, 62, 48}, {250, 186, 156}};
-constexpr Ramp DEATH = {{30, 52, 24}, {104, 140, 66}, {204, 200, 230}};
-constexpr Ramp FLARE = {{84, 80, 74}, {216, 172, 108}, {255, 250, 220}};
+constexpr Ramp FLESH = {{44, 2, 1}, {110, 8, 5}, {190, 32, 22}};
+/// What is densest is dark: a cloud has no bolts.
+constexpr Ramp DEATH = {{34, 56, 26}, {110, 146, 72}, {86, 116, 56}};
+/// Shadows take its lower colours away: these are nearly grey, and close to one another.
+constexpr Ramp FLARE = {{62, 61, 59}, {200, 146, 84}, {255, 246, 212}};
 /// Only what is densest shows: the bolts in a cloud.
-constexpr Ramp BOLT_BLUE = {{4, 8, 24}, {30, 60, 130}, {220, 240, 255}};
-constexpr Ramp BOLT_YELLOW = {{16, 12, 4}, {110, 90, 30}, {255, 250, 200}};
+constexpr Ramp BOLT_BLUE = {{4, 8, 24}, {14, 28, 66}, {220, 240, 255}};
+constexpr Ramp BOLT_YELLOW = {{16, 12, 4}, {56, 46, 16}, {255, 250, 200}};
 
 const std::map<u16, Ramp> _gRamps = {
     {EFFECT_PALETTE_GREY, GREY},
-    {EFFECT_PALETTE_FIRE, FIRE},
+    {EFFECT_PALETTE_FIRE, BLAST},
     {EFFECT_PALETTE_FLESH, FLESH},
-    {EFFECT_PALETTE_SMOKE, GREY},
+    {EFFECT_PALETTE_SMOKE, SMOKE},
     {EFFECT_PALETTE_JET, FIRE},
     {0x4283, GREY},  // blots
     {0x4285, FLESH}, // stains: six palettes

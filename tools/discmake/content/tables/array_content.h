@@ -4,13 +4,14 @@
 
 #include "vantic/types.h"
 
+#include <functional>
 #include <span>
 #include <string_view>
 #include <vector>
 
 /// Makes an array's bytes as the disc stores them. A grid has a 32-bit offset into its cells for each entry,
 /// or GRID_EMPTY; a converted array has its disc records.
-using ArrayMaker = std::vector<u8> (*)();
+using ArrayMaker = std::function<std::vector<u8>()>;
 
 constexpr u32 GRID_EMPTY = 0xFFFFFFFF;
 
@@ -18,6 +19,12 @@ constexpr u32 GRID_EMPTY = 0xFFFFFFFF;
 ///     const ArrayContent _gLargeGlyphs("ui/font/large_glyphs", _makeLargeGlyphs);
 struct ArrayContent {
     ArrayContent(std::string_view key, ArrayMaker make);
+};
+
+/// For arrays that are made together, such as a room's: asked for each key that has no content of its own.
+/// Gives null for a key that it doesn't know.
+struct ArrayContents {
+    explicit ArrayContents(ArrayMaker (*find)(std::string_view key));
 };
 
 /// Null for an array that no content file provides.

@@ -1,0 +1,246 @@
+// A battle is over: what it brought goes into the heroine's record, is shown in a panel, and the room
+// remembers.
+#include "gameplay/combat/battle_result.h"
+
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/hud/hud_state.h"
+#include "gameplay/items/equipment.h"
+#include "main/flow/stagemode.h"
+#include "main/frame/display.h"
+#include "main/pads/pad.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "main/text/text_draw.h"
+#include "main/text/ui.h"
+
+#include <algorithm>
+
+// The shooting gallery counts hits instead.
+[[gnu::weak]] extern const UiObjectDesc gBrinShootingGalleryResultPanelDesc;
+
+namespace {
+
+// --- The rewards
+
+s16 _gItemMenuBattleResultExpGain, _gItemMenuBattleResultBpDelta, _gItemMenuBattleResultMpGain;
+s16 _gItemMenuBattleResultHpRecovery, _gItemMenuBattleResultMpRecovery;
+
+constexpr s32 POINTS_MAX = 999999;
+constexpr s16 ESCAPE_BP = -10, ESCAPE_MP = 1;
+constexpr s32 MP_RECOVERY_MAX = 99;
+
+void _countRewards(bool hasEscaped) {
+    _gItemMenuBattleResultHpRecovery = _gItemMenuBattleResultMpRecovery = 0;
+    if (hasEscaped) {
+        _gItemMenuBattleResultExpGain = 0;
+        _gItemMenuBattleResultBpDelta = ESCAPE_BP;
+        _gItemMenuBattleResultMpGain = ESCAPE_MP;
+        return;
+    }
+    const SceneCombatState& battle = gSceneCombatState;
+    _gItemMenuBattleResultExpGain = static_cast<s16>(battle.expReward);
+    _gItemMenuBattleResultBpDelta = static_cast<s16>(battle.bpReward);
+    _gItemMenuBattleResultMpGain = static_cast<s16>(battle.mpReward);
+    if (equipmentHasEffect(EQUIPMENT_EFFECT_MP_RECOVERY)) {
+        const s32 quarter = ((_gItemMenuBattleResultMpGain - 1) >> 2) + 1;
+        _gItemMenuBattleResultMpRecovery = static_cast<s16>(std::min(quarter, MP_RECOVERY_MAX));
+    }
+    if (equipmentHasEffect(EQUIPMENT_EFFECT_HP_RECOVERY)) {
+        _gItemMenuBattleResultHpRecovery = _gItemMenuBattleResultMpGain;
+    }
+}
+
+void _bookRewards() {
+    PlayerStatus& player = gPlayerStatus;
+    const auto addUpTo = [](s16 points, s32 gain, s16 max) {
+        return static_cast<s16>(std::min<s32>(points + gain, max));
+    };
+    if (_gItemMenuBattleResultHpRecovery) {
+        player.hp = addUpTo(player.hp, _gItemMenuBattleResultHpRecovery, player.hpMax);
+    }
+    player.mp =
+        addUpTo(player.mp, _gItemMenuBattleResultMpGain + _gItemMenuBattleResultMpRecovery, player.mpMax);
+    player.bp = std::clamp(player.bp + _gItemMenuBattleResultBpDelta, 0, POINTS_MAX);
+    player.exp = std::min(player.exp + _gItemMenuBattleResultExpGain, POINTS_MAX);
+}
+
+// --- The panel
+
+constexpr u32 TEXT_COLOR = 0x606060, LOSS_COLOR = 0x0D287F;
+constexpr s32 ALIGN_LEFT = 0, ALIGN_RIGHT = 2;
+constexpr s32 SEPARATOR_X = 28;
+
+/// The panel task's extraState counts frames; the totals are shown one after another.
+constexpr s32 FRAMES_MAX = 500;
+constexpr s32 EXP_TOTAL_FRAME = 50, BP_TOTAL_FRAME = 80, MP_TOTAL_FRAME = 110, HP_TOTAL_FRAME = 140;
+
+struct ResultRow {
+    const char* label;
+    s32 change;
+    s32 extra; // behind a plus, if not 0
+    s32 total;
+    s32 totalFrame;
+};
+
+class ResultPen {
+public:
+    ResultPen(UiObject* object, s32 frame)
+        : mObject(object), mY(object->panel.contentBottom.s), mFrame(frame) {}
+
+    /// Each row stands above the last one.
+    void drawRow(const ResultRow& row, s32 height) {
+        const UiPanel& panel = mObject->panel;
+        const s32 left = panel.contentLeft.s;
+        draw(left + 2, textBytes(row.label), TEXT_COLOR, ALIGN_LEFT);
+
+        u8 text[32];
+        u8* const end = textItoaSigned(text, row.change);
+        if (row.extra > 0) {
+            *end = '+';
+            textItoaSigned(end + 1, row.extra);
+        }
+        draw(left + SEPARATOR_X + 6, text, row.change < 0 ? LOSS_COLOR : TEXT_COLOR, ALIGN_LEFT);
+        if (mFrame > row.totalFrame) {
+            textItoaSigned(text, row.total);
+            draw(panel.contentRight.s - 2, text, TEXT_COLOR, ALIGN_RIGHT);
+        }
+        mY -= height;
+    }
+
+private:
+    void draw(s32 x, const u8* text, u32 color, s32 alignment) const {
+        textDrawUiLine(mObject, x, mY, text, color, 1, alignment);
+    }
+
+    UiObject* mObject;
+    s32 mY, mFrame;
+};
+
+void _drawResult(UiObject* object, s32 frame) {
+    UiPanel* const panel = &object->panel;
+    const s32 left = panel->contentLeft.s, right = panel->contentRight.s, top = panel->contentTop.s;
+    uiDrawTitle(panel, "Battle Result");
+    textDrawUiLine(object, right - 2, top + 10, textBytes("\\ssTotal"), TEXT_COLOR, 1, ALIGN_RIGHT);
+    uiDrawHorizontalSeparator(panel, left, right, top + 9);
+    uiDrawVerticalSeparator(panel, top + 12, panel->contentBottom.s, left + SEPARATOR_X);
+
+    const PlayerStatus& player = gPlayerStatus;
+    const bool showsHp = _gItemMenuBattleResultHpRecovery > 0;
+    const s32 height = showsHp ? 10 : 14;
+    ResultPen pen(object, frame);
+    if (showsHp) {
+        pen.drawRow({"HP", _gItemMenuBattleResultHpRecovery, 0, player.hp, HP_TOTAL_FRAME}, height);
+    }
+    pen.drawRow(
+        {"MP", _gItemMenuBattleResultMpGain, _gItemMenuBattleResultMpRecovery, player.mp, MP_TOTAL_FRAME},
+        height);
+    pen.drawRow({"BP", _gItemMenuBattleResultBpDelta, 0, player.bp, BP_TOTAL_FRAME}, height);
+    pen.drawRow({"EXP", _gItemMenuBattleResultExpGain, 0, player.exp, EXP_TOTAL_FRAME}, height);
+}
+
+} // namespace
+
+void itemMenuBattleResultTask(Task* task) {
+    UiObject* const object = uiObjectOf(task);
+    s32& frame = task->extraState.value;
+    if (task->state == 0) {
+        task->state = 1;
+        frame = 0;
+        _countRewards(task->spawnArg1.value == SCENE_BATTLE_ESCAPED);
+        _bookRewards();
+    }
+    frame = std::min(frame + 1, FRAMES_MAX);
+    _drawResult(object, frame);
+    if (object->panel.control == 1 && padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask)) {
+        object->result = UI_RESULT_CONFIRMED;
+    }
+}
+
+bool sceneIsInShootingGallery() {
+    return gGameSession->location.stage == 1 && gGameSession->location.area == 20;
+}
+
+namespace {
+
+constexpr UiObjectDesc _gItemMenuBattleResultPanelDesc = {.style = UI_STYLE_TITLED,
+                                                          .bounds = {-72, -48, 144, 70},
+                                                          .otIndexSeed = 16,
+                                                          .taskFlags = TASK_BODY_NONE,
+                                                          .taskPriority = TASK_PRIORITY_PROP,
+                                                          .contentCallback = itemMenuBattleResultTask};
+
+// --- The mode
+
+constexpr s16 CLOSING_TICKS = 10;
+constexpr s32 MUSIC_FADE_TICKS = 60;
+constexpr u8 MUSIC_IS_LOADED = 255;
+
+enum ResultState : s32 { RESULT_OPEN, RESULT_WAIT, RESULT_CLOSE };
+
+/// From the next visit on only those lie there who died here, until the story changes the room.
+void _rememberVictory() {
+    const GameLocationKey& location = gGameSession->location;
+    areaSetPlacementVariant(&location, location.variant, -1);
+    areaSetSavedPoseRestoreEnabled(1, &location);
+}
+
+bool _musicReturns(const Task* task) {
+    return task->spawnArg1.value == SCENE_BATTLE_WON &&
+           !(gGameSession->flowFlags & GAME_SESSION_FLOW_KEEP_AREA_MUSIC);
+}
+
+void _open(Task* task) {
+    const bool isTraining = sceneIsInShootingGallery() && &gBrinShootingGalleryResultPanelDesc;
+    const UiObjectDesc* const panel =
+        isTraining ? &gBrinShootingGalleryResultPanelDesc : &_gItemMenuBattleResultPanelDesc;
+    task->extraState.pointer = uiSpawnObject(panel, task->spawnArg1, 1, 0, nullptr);
+    if (!task->extraState.pointer) {
+        return;
+    }
+    if (task->spawnArg1.value == SCENE_BATTLE_WON && !isTraining) {
+        _rememberVictory();
+    }
+    if (_musicReturns(task)) {
+        gStageMusicParams = {};
+        taskSpawnFromTable(gStageMusicTaskDesc, 0, STAGE_MUSIC_REQUEST_LOAD_ONLY, 0);
+    }
+    task->state = RESULT_WAIT;
+}
+
+void _leave(Task* task) {
+    if (HudState* const hud = static_cast<HudState*>(task->spawnArg2.pointer)) {
+        hud->inBattle = hud->battleStep = 0;
+    }
+    gGameSession->battleResetPending = 1;
+    if (_musicReturns(task)) {
+        stageMusicRequestAreaStart(MUSIC_FADE_TICKS);
+    }
+    taskKill(task);
+    stageRequestModeTaskExit();
+}
+
+void _sceneBattleResultTask(Task* task) {
+    if (task->state == RESULT_OPEN) {
+        _open(task);
+    } else if (task->state == RESULT_WAIT) {
+        UiObject* const object = static_cast<UiObject*>(task->extraState.pointer);
+        if (object->result == UI_RESULT_CONFIRMED) {
+            uiStartTreeClosing(object, task);
+            task->killCountdown = CLOSING_TICKS;
+            task->state = RESULT_CLOSE;
+        }
+    } else {
+        task->killCountdown = static_cast<s16>(task->killCountdown - gDisplayState.frameTicks);
+        if (task->killCountdown <= 0 && gStageMusicLoadState == MUSIC_IS_LOADED) {
+            _leave(task);
+        }
+    }
+}
+
+} // namespace
+
+TaskDesc gSceneBattleResultTaskDesc[] = {taskRow(TASK_PRIORITY_CONTROLLER, _sceneBattleResultTask)};

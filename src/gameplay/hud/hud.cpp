@@ -1,0 +1,288 @@
+// The display over the room: what of it is shown in a frame, and the steps of a battle, which it follows.
+#include "gameplay/combat/attachment_state.h"
+#include "gameplay/combat/battle_result.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/combat/targets.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/heroine/player_target.h"
+#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/hud/hud_draw.h"
+#include "gameplay/hud/hud_supply.h"
+#include "gameplay/items/equipment.h"
+#include "main/disc/cdqueue.h"
+#include "main/flow/room_hooks.h"
+#include "main/flow/stagemode.h"
+#include "main/frame/display.h"
+#include "main/frame/displaymode.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "vantic/libgpu.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr u8 DISPLAY_MODE_MAP = 67;
+
+// --- Beside the game itself
+
+/// Over a demonstration stands that it is one: light letters over a darker shape.
+void _drawDemoLabel() {
+    struct Layer {
+        u8 code, level, v;
+        u16 clut, page;
+    };
+    constexpr u8 OPAQUE = 0x2D, TRANSLUCENT = 0x2F; // both with the texture's own colours
+    constexpr s32 ENTRY = -10, HEIGHT = 63;
+    // What is linked last is drawn first.
+    for (const Layer& layer :
+         {Layer{OPAQUE, 0x80, 128, 0x3F80, 0x00A7}, Layer{TRANSLUCENT, 0x40, 192, 0x3F40, 0x00C7}}) {
+        POLY_FT4* const quad = allocPrim<POLY_FT4>();
+        SetPolyFT4(quad);
+        quad->code = layer.code;
+        quad->r0 = quad->g0 = quad->b0 = layer.level;
+        quad->x0 = quad->x2 = 22;
+        quad->x1 = quad->x3 = 150;
+        quad->y0 = quad->y1 = -107;
+        quad->y2 = quad->y3 = -107 + HEIGHT;
+        quad->u0 = quad->u2 = 0;
+        quad->u1 = quad->u3 = 128;
+        quad->v0 = quad->v1 = layer.v;
+        quad->v2 = quad->v3 = static_cast<u8>(layer.v + HEIGHT);
+        quad->clut = layer.clut;
+        quad->tpage = layer.page;
+        addPrim(otEntry(ENTRY), quad);
+    }
+}
+
+/// A menu asked for in the last frame opens in this one, unless something else was quicker.
+void _handOverMenu(HudState* hud) {
+    DisplayState& display = gDisplayState;
+    if (hud->queuedMenuMode && !display.pendingMode && display.holdState >= 0) {
+        display.pendingMode = hud->queuedMenuMode;
+    }
+    hud->queuedMenuMode = 0;
+}
+
+bool _viewIsChanging() {
+    const Task* const view = gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE);
+    return view && view->spawnArg1.value != gMcSaveData[0].state.location.view;
+}
+
+// --- The steps of a battle
+
+bool _courseIsOver() {
+    return attachmentIsTrainingMode() && gGameSession->battleResetPending;
+}
+
+void _cancelCast() {
+    attachmentCancel();
+    gAttachmentState.menuOpen = 0;
+    gPlayerActorStateTickHeld = 0;
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+}
+
+void _leaveBattle(HudState* hud) {
+    hud->inBattle = 0;
+    hud->battleStep = HUD_BATTLE_STEP_START;
+}
+
+void _countEndDelayDown() {
+    u8& frames = gSceneCombatState.signals.parts.endDelayFrames;
+    if (frames && gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING) {
+        frames--;
+    }
+}
+
+void _start(HudState* hud) {
+    if (_viewIsChanging()) {
+        return;
+    }
+    hud->battleAux = 0;
+    if (sceneIsInShootingGallery()) {
+        hud->battleStep = HUD_BATTLE_STEP_FIGHT;
+    } else {
+        displayQueueModeTask(gSceneBattleStartTransitionTaskDesc, 0, hud, STAGE_ENTRY_GRAY_CAPTURE);
+    }
+    gAttachmentState.mode = ATTACHMENT_MODE_IDLE;
+}
+
+/// The fight is over: nothing goes on that belonged to it.
+void _endFight(HudState* hud) {
+    playerStateSetStatusEffects(1, PLAYER_STATUS_ALL_EFFECTS);
+    cdCmdEnqueueDisplayResource(0, 0, 4);
+    _cancelCast();
+    roomEffectRequestCancelCy();
+    worldTargetClearActorTargetMarks();
+    const u8 flags = gGameSession->flowFlags;
+    if (!(flags & GAME_SESSION_FLOW_REEQUIP_WEAPON)) {
+        hud->battleStep = HUD_BATTLE_STEP_END_ACTION;
+        return;
+    }
+    if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+        playerActorResetWeaponAttack(player, gPlayerStatus.weapon);
+        if (flags & GAME_SESSION_FLOW_HIDE_REEQUIPPED_WEAPON) {
+            playerActorSetScriptedControl(0);
+        }
+    }
+    hud->battleStep = HUD_BATTLE_STEP_WAIT_END_ACTION;
+}
+
+void _fight(HudState* hud) {
+    constexpr u8 END_FIGHT_FRAME = 2;
+    auto& signals = gSceneCombatState.signals.parts;
+    gDisplayState.suppressDisconnectPause = 0;
+    if (signals.endDelayFrames) {
+        _countEndDelayDown();
+        if (signals.endDelayFrames == END_FIGHT_FRAME) {
+            _endFight(hud);
+        }
+    } else if (sceneIsInShootingGallery() && gGameSession->battleResetPending) {
+        signals.battlePhase = SCENE_COMBAT_BATTLE_IDLE;
+        gSceneCombatState.battleRefs = 0;
+        gGameSession->battleResetPending = 0;
+        _cancelCast();
+        _leaveBattle(hud);
+    }
+}
+
+/// She fills her weapon once more, and lowers it.
+void _beginEndAction(HudState* hud) {
+    _countEndDelayDown();
+    if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+        playerActorEnterReload(player, 0, PLAYER_ACTOR_RELOAD_BATTLE_END);
+    }
+    hud->battleStep = HUD_BATTLE_STEP_WAIT_END_ACTION;
+}
+
+/// False as long as she is busy.
+bool _finishEndAction(Task* player) {
+    constexpr u16 PHASE_RELOADED = 1000;
+    constexpr u8 SCENE_TAKES_OVER =
+        GAME_SESSION_FLOW_REEQUIP_WEAPON | GAME_SESSION_FLOW_HIDE_REEQUIPPED_WEAPON;
+    const u8 flags = gGameSession->flowFlags;
+    if (!(flags & GAME_SESSION_FLOW_REEQUIP_WEAPON)) {
+        if (gameActorOf(player)->statePhase != PHASE_RELOADED) {
+            return false;
+        }
+        playerActorExitAim(player);
+    } else if ((flags & SCENE_TAKES_OVER) == SCENE_TAKES_OVER) {
+        taskMessageDispatch(player, GAME_ACTOR_MESSAGE_END_SCRIPTED, 2, 0);
+    }
+    return true;
+}
+
+void _waitForEndAction(HudState* hud) {
+    _countEndDelayDown();
+    Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    if (player && !_finishEndAction(player)) {
+        return;
+    }
+    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    equipmentReloadSelectedWeaponConsumable(weapon, EQUIPMENT_WEAPON_SUPPLY_PRIMARY);
+    equipmentReloadSelectedWeaponConsumable(weapon, EQUIPMENT_WEAPON_SUPPLY_SECONDARY);
+    if (!_courseIsOver()) {
+        hud->suppression = HUD_SUPPRESS_ALL;
+    }
+    hud->battleStep = HUD_BATTLE_STEP_RESULTS;
+}
+
+void _showResults(HudState* hud) {
+    if (_viewIsChanging()) {
+        return;
+    }
+    if (_courseIsOver()) {
+        _leaveBattle(hud);
+    } else if (gDisplayState.demoScene) {
+        gDisplayState.gameMode = DISPLAY_GAME_RESTART;
+        _leaveBattle(hud);
+    } else {
+        displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_WON, hud, STAGE_ENTRY_RELOAD);
+    }
+    _cancelCast();
+}
+
+constexpr void (*_gBattleSteps[])(HudState*) = {_start, _fight, _beginEndAction, _waitForEndAction,
+                                                _showResults};
+
+void _followBattle(HudState* hud) {
+    if (hud->battleStep >= 0 && hud->battleStep < static_cast<s32>(std::size(_gBattleSteps))) {
+        _gBattleSteps[hud->battleStep](hud);
+    }
+    if (hud->suppression > HUD_SUPPRESS_CINDRAL_ENERGY || gGameSession->hideHud) {
+        return;
+    }
+    hudDrawStatusBlock(hud);
+    if (equipmentHasEffect(EQUIPMENT_EFFECT_MOTION_DETECTOR) && !gGameSession->sceneUpdatesPaused) {
+        hudDrawRadar(hud);
+    }
+}
+
+void _watchForBattle(HudState* hud) {
+    _countEndDelayDown();
+    if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+        hud->inBattle = 1;
+        hud->battleStep = HUD_BATTLE_STEP_START;
+        cdCmdEnqueueDisplayResource(0, 0, 4);
+        _cancelCast();
+        hud->suppression = HUD_SUPPRESS_ALL;
+    } else if (gGameSession->hideHud) {
+        hud->suppression = HUD_SUPPRESS_ALL;
+    } else if (hud->suppression <= HUD_SUPPRESS_CINDRAL_ENERGY) {
+        hudDrawStatusBlock(hud);
+    }
+}
+
+// --- What she fights with
+
+bool _battleIsActive() {
+    const auto& signals = gSceneCombatState.signals.parts;
+    return (signals.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED && gSceneCombatState.battleRefs) ||
+           signals.endDelayFrames;
+}
+
+/// The locked creature, and what her hands hold.
+void _showMeansOfBattle(HudState* hud) {
+    const GameSession& session = *gGameSession;
+    if (equipmentHasEffect(EQUIPMENT_EFFECT_MEDICAL_INSPECTION) && !session.hideHud &&
+        !session.sceneUpdatesPaused) {
+        hudDrawLockedTargetHp(&hud->targetHpReadout);
+    }
+    hud->previewCastCost = 0;
+    hud->frameAux = 0;
+    gGameSession->uiOpen = 0;
+    if (_battleIsActive()) {
+        _hudDrawWeaponSupplyPrompt();
+    }
+    gAttachmentState.flags &= static_cast<u8>(~ATTACHMENT_FLAG_INTERRUPT);
+    gHudInputDelayUpdates -= gHudInputDelayUpdates > 0;
+}
+
+} // namespace
+
+void hudUpdateAndDraw(HudState* hud) {
+    if (gDisplayState.demoScene) {
+        _drawDemoLabel();
+    }
+    hud->suppression = HUD_SUPPRESS_NONE;
+    _handOverMenu(hud);
+
+    worldTargetUpdatePlayerRelativePositions();
+    gAttachmentState.effectPhase = ATTACHMENT_PHASE_NONE;
+    gDisplayState.suppressDisconnectPause = 1;
+
+    if (hud->inBattle) {
+        _followBattle(hud);
+    } else {
+        _watchForBattle(hud);
+    }
+    if (hud->suppression == HUD_SUPPRESS_NONE && !gGameSession->eventState) {
+        _showMeansOfBattle(hud);
+    }
+    if (gDisplayState.pendingMode == DISPLAY_MODE_MAP) {
+        roomEffectRequestCancelCy();
+    }
+}

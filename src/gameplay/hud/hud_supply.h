@@ -1,0 +1,4 @@
+// What the weapon has loaded, in the corner of the screen during a battle.
+#pragma once
+
+void _hudDrawWeaponSupplyPrompt();

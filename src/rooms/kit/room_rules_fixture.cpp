@@ -1,0 +1,55 @@
+#include "rooms/kit/room_rules_fixture.h"
+
+#include "gameplay/scripts/cap_player.h"
+#include "main/saves/savedata.h"
+
+#include <cstring>
+
+void PrintTo(const Passage& passage, std::ostream* out) {
+    *out << "answer " << passage.answer << ", room state " << passage.roomState;
+}
+
+RoomRulesTest::RoomRulesTest(TaskFunc roomTask) {
+    gGameFlagNibbleBanks[0] = {};
+    static const std::vector<std::string> texts = [] {
+        std::vector<std::string> numbered;
+        for (s32 i = 0; i < 32; i++) {
+            numbered.push_back("Caption " + std::to_string(i));
+        }
+        return numbered;
+    }();
+    std::vector<CaptionCommand> commands;
+    for (const std::string& text : texts) {
+        commands.push_back({.texts = {{.text = text}}});
+    }
+    load(commands);
+    spawn(roomTask);
+    step();
+}
+
+RoomRulesTest::~RoomRulesTest() {
+    gGameFlagNibbleBanks[0] = {};
+}
+
+Passage RoomRulesTest::tryDoor(u16 area, u8 warp) {
+    RoomEventMsg door = {.areaId = area, .warp = warp, .roomState = 1, .field_4 = 1, .queryOnly = 1};
+    Task* const room = gameGetTaskSlot(GAME_TASK_SLOT_ROOM);
+    const auto send = [&] {
+        return taskMessageDispatch(room, ROOM_EVENT_MESSAGE_RESOLVE, taskMessageWord(&door),
+                                   taskMessageWord(&door));
+    };
+    const GameFlagNibbleBank flags = gGameFlagNibbleBanks[0];
+    const s32 answer = send();
+    EXPECT_EQ(std::memcmp(&flags, &gGameFlagNibbleBanks[0], sizeof flags), 0) << "the query set a flag";
+    EXPECT_FALSE(capIsBusy()) << "the query began a caption";
+
+    door.roomState = 1;
+    door.queryOnly = 0;
+    EXPECT_EQ(send(), answer) << "the door changed its mind";
+    EXPECT_EQ(door.areaId, area);
+    return {answer, door.roomState};
+}
+
+s32 RoomRulesTest::tell(s32 messageId, s32 argument) {
+    return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), messageId, argument, 0);
+}

@@ -1,0 +1,36 @@
+// A room's rules without its scenery: the room's task answers as the engine asks it. A room is tested like
+// this:
+//
+//     class Cellar : public RoomRulesTest {
+//     protected:
+//         Cellar() : RoomRulesTest(cellarRoomTask) {}
+//     };
+//
+//     TEST_F(Cellar, IsLockedUntilTheStoryOpensIt) {
+//         EXPECT_EQ(tryDoor(AREA_HATCH), (Passage{ROOM_WARP_REFUSE}));
+//         EXPECT_EQ(read(), "Caption 3");
+//     }
+#pragma once
+
+#include "gameplay/areas/room.h"
+#include "gameplay/scripts/captions_fixture.h"
+
+struct Passage {
+    s32 answer = ROOM_WARP_ALLOW;
+    s32 roomState = 1; // of the room behind the door
+
+    bool operator==(const Passage&) const = default;
+};
+void PrintTo(const Passage& passage, std::ostream* out);
+
+class RoomRulesTest : public CaptionTest {
+protected:
+    /// Its flags are 0, and each caption says its number.
+    explicit RoomRulesTest(TaskFunc roomTask);
+    ~RoomRulesTest() override;
+
+    /// Asks, then acts as the engine does. The query has to change nothing.
+    Passage tryDoor(u16 area, u8 warp = 1);
+    /// A message with one argument.
+    s32 tell(s32 messageId, s32 argument);
+};

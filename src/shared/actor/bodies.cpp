@@ -1,0 +1,94 @@
+// Links a creature's bodies, and moves it out of what they touch.
+#include "shared/actor/bodies.h"
+
+#include "gameplay/combat/damage.h"
+#include "main/models/tmd.h"
+#include "main/tasks/task_types.h"
+#include "shared/actor/steering.h"
+
+namespace {
+
+WorldCollisionBody** const _gBodyLists[] = {
+    &gWorldCollisionPlayerBodyListHead, &gWorldCollisionPlayerAttackListHead,
+    &gWorldCollisionEnemyBodyListHead,  &gWorldCollisionEnemyAttackListHead,
+    &gWorldCollisionPropListHead,       &gWorldCollisionBodyList6Head,
+    &gWorldCollisionGridOnlyListHead,   &gWorldCollisionBlastListHead};
+
+bool _isBody(const WorldCollisionContact& contact) {
+    return contact.parts.kind == WORLD_COLLISION_KIND_PLAYER ||
+           contact.parts.kind == WORLD_COLLISION_KIND_ENEMY;
+}
+
+/// How far the other one reaches beyond the root.
+s32 _overlap(const GfxCoord& root, const WorldCollisionContact& contact) {
+    const SVECTOR& point = contact.point;
+    return contact.distance - distanceBetween(placeOf(root.workm), {point.vx, point.vy, point.vz});
+}
+
+} // namespace
+
+void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollisionContact* contacts,
+                      s32 contactCount, const BodySpec& spec) {
+    worldCollisionInitContacts(contacts, contactCount, 0);
+    body.coord = &task->extra.tmd->coords[spec.frame];
+    body.context.contacts = contacts;
+    body.pos = spec.pos;
+    body.key = spec.attack ? damagePackAttackKey(spec.attack, 0) : spec.key;
+    body.radius = spec.radius;
+    body.flags = WORLD_COLLISION_BODY_SPHERE;
+    worldCollisionLinkBody(spec.list, &body);
+    body.flags |= spec.flags;
+}
+
+void unlinkBodiesIn(const void* memory, size_t bytes) {
+    const char* const begin = static_cast<const char*>(memory);
+    for (WorldCollisionBody* const* const head : _gBodyLists) {
+        for (WorldCollisionBody* body = *head; body;) {
+            WorldCollisionBody* const next = body->next;
+            const char* const address = reinterpret_cast<const char*>(body);
+            if (address >= begin && address < begin + bytes) {
+                worldCollisionUnlinkBody(body);
+            }
+            body = next;
+        }
+    }
+}
+
+void creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
+                          const VECTOR3& previousPosition) {
+    WorldCollisionDelta push;
+    switch (worldCollisionResolvePushback(contacts, &push, contactCount, nullptr)) {
+    case WORLD_COLLISION_PINCHED:
+        root.coord.t[0] = previousPosition.vx;
+        root.coord.t[1] = previousPosition.vy;
+        root.coord.t[2] = previousPosition.vz;
+        break;
+    case WORLD_COLLISION_TOUCHES:
+        root.coord.t[0] += push.fixed.vx.parts.whole;
+        root.coord.t[1] += push.fixed.vy.parts.whole;
+        root.coord.t[2] += push.fixed.vz.parts.whole;
+        break;
+    }
+    root.composeStamp = 0;
+    worldCollisionClearContacts(contacts);
+}
+
+void creaturePushApart(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount) {
+    const WorldCollisionContact* deepest = nullptr;
+    s32 deepestOverlap = 0;
+    for (const WorldCollisionContact* contact = contacts; contact < contacts + contactCount; contact++) {
+        const s32 overlap = _isBody(*contact) ? _overlap(root, *contact) : 0;
+        if (overlap > deepestOverlap) {
+            deepestOverlap = overlap;
+            deepest = contact;
+        }
+    }
+    if (deepest) {
+        const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
+        VECTOR push;
+        worldCollisionCalcContactWorldOffset(&place, deepest, &push);
+        root.coord.t[0] += push.vx;
+        root.coord.t[2] += push.vz;
+        root.composeStamp = 0;
+    }
+}

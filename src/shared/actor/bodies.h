@@ -1,0 +1,55 @@
+// What a creature touches with: its bodies with the contacts that they receive, and how it gives way.
+#pragma once
+
+#include "gameplay/collision/collision.h"
+#include "gameplay/combat/combat.h"
+
+#include <cstddef>
+
+/// Lies in a creature's work.
+template <s32 CONTACTS> struct CreatureBody {
+    WorldCollisionBody body;
+    WorldCollisionContact contacts[CONTACTS];
+};
+
+/// A sphere on one of the model's frames.
+struct BodySpec {
+    WorldCollisionListId list;
+    s32 frame;
+    SVECTOR pos; // in that frame
+    u16 radius;
+    s32 key;                    // what others read when they touch it
+    const DamageAttack* attack; // or the blow that it deals
+    u16 flags;                  // WorldCollisionBodyFlags
+};
+
+void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollisionContact* contacts,
+                      s32 contactCount, const BodySpec& spec);
+template <s32 CONTACTS> void linkBody(const Task* task, CreatureBody<CONTACTS>& body, const BodySpec& spec) {
+    creatureLinkBody(task, body.body, body.contacts, CONTACTS, spec);
+}
+/// All bodies that lie in a piece of memory, however they were linked.
+void unlinkBodiesIn(const void* memory, size_t bytes);
+
+/// Whether it meets other bodies. A strike or a sensor is on only when it may find somebody.
+inline void setBodyOn(WorldCollisionBody& body, bool isOn) {
+    body.flags = static_cast<u16>(isOn ? body.flags | WORLD_COLLISION_BODY_PAIR_ENABLED
+                                       : body.flags & ~WORLD_COLLISION_BODY_PAIR_ENABLED);
+}
+template <s32 CONTACTS> bool touchesAnything(const CreatureBody<CONTACTS>& body) {
+    return worldCollisionFindContactIndex(body.contacts, 0) != 0;
+}
+
+/// Out of walls and floor, in whole units. Between walls that face each other it goes back to where it was.
+void creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
+                          const VECTOR3& previousPosition);
+template <s32 CONTACTS>
+void settleOnGrid(GfxCoord& root, CreatureBody<CONTACTS>& grid, const VECTOR3& previousPosition) {
+    creatureSettleOnGrid(root, grid.contacts, CONTACTS, previousPosition);
+}
+
+/// Sideways out of the player or creature that overlaps deepest; the others don't count.
+void creaturePushApart(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount);
+template <s32 CONTACTS> void pushApart(GfxCoord& root, const CreatureBody<CONTACTS>& body) {
+    creaturePushApart(root, body.contacts, CONTACTS);
+}

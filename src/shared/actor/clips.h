@@ -1,0 +1,39 @@
+// Plays a creature's clips, one at a time, on all parts of its model but the first: that is the root, which
+// the creature moves itself.
+#pragma once
+
+#include "gameplay/animation/animation.h"
+
+struct Task;
+
+struct ClipPlayerState {
+    AnimationContext context;
+    s16 clip;    // its number in the creature's table: write here what is to be played next
+    s16 playing; // what is played
+    s16 frame;   // since it began
+
+    /// From its start, even when it is played now.
+    void restart(s16 wanted) {
+        clip = wanted;
+        playing = 0;
+    }
+};
+
+void clipPlayerStart(ClipPlayerState& player, AnimationSet* const* clips, const Task* task, s16 clip);
+void clipPlayerStep(ClipPlayerState& player, const u8* blendFrames);
+
+/// Lies in a creature's work. `PARTS` is its model's.
+template <s32 PARTS> struct ClipPlayer : ClipPlayerState {
+    AnimationSlot slots[PARTS];
+    u8 poses[PARTS][16];
+
+    /// `clips` begins with a null: no clip has the number 0.
+    void start(AnimationSet* const* clips, const Task* task, s16 first) {
+        context.slots = slots;
+        context.poseBuffer = poses;
+        clipPlayerStart(*this, clips, task, first);
+    }
+    /// Once a frame, after the creature has chosen. `blendFrames` tells for each clip how long it takes to
+    /// take over from the pose before it.
+    void step(const u8* blendFrames) { clipPlayerStep(*this, blendFrames); }
+};

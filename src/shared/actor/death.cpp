@@ -1,0 +1,51 @@
+// The deaths that many creatures share.
+#include "shared/actor/death.h"
+
+#include "gameplay/light/lights.h"
+
+namespace {
+
+constexpr s32 COLOR_DYING = 1;
+constexpr s16 FULL_HEIGHT = 4096, FLAT = 512, SINK_PER_FRAME = 80;
+constexpr s16 TRANSLUCENT_FRAME = 10, FIRE_FRAME = 15, LAST_FRAME = 60;
+
+} // namespace
+
+void creatureFall(Enemy* enemy, Task* task, const void* work, size_t workBytes) {
+    enemy->recs = nullptr;
+    worldTargetUnlinkNode(&enemy->node);
+    unlinkBodiesIn(work, workBytes);
+    worldCoordSetActorColorMode(enemy, COLOR_DYING);
+    sceneReleaseBattleRefWithRewards(task, 0);
+}
+
+void sinkFlat(GfxCoord& root, const MATRIX& standing, s16& height) {
+    if (height > FLAT) {
+        height -= SINK_PER_FRAME;
+    }
+    root.coord = standing;
+    for (s16(&row)[3] : root.coord.m) {
+        row[1] = static_cast<s16>(row[1] * height >> 12);
+    }
+    root.composeStamp = 0;
+}
+
+void SquashDeath::begin(const Task* task) {
+    standing = rootOf(task).coord;
+    height = FULL_HEIGHT;
+    frames = 0;
+}
+
+bool SquashDeath::step(const Task* task, GfxCoord& fireCoord, s32 fireArgument) {
+    if (frames == LAST_FRAME) {
+        return false;
+    }
+    sinkFlat(rootOf(task), standing, height);
+    frames++;
+    // The gate shows the model anew in each frame.
+    task->extra.tmd->flags = frames >= TRANSLUCENT_FRAME ? TMD_SEMI_TRANSPARENT : 0;
+    if (frames == FIRE_FRAME) {
+        effectSpawn(EFFECT_CORPSE_BURN, &fireCoord, fireArgument, nullptr);
+    }
+    return true;
+}

@@ -1,0 +1,85 @@
+// Turns and moves a creature's root.
+#include "shared/actor/steering.h"
+
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_place.h"
+#include "gameplay/models/model_object.h"
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <cstdlib>
+
+namespace {
+
+constexpr s32 COMPANION_KEY = 0x80;
+constexpr s32 HALF_TURN = 2048;
+constexpr s32 FALL_PER_FRAME = 128;
+
+} // namespace
+
+VECTOR3 playerActorPlace(s32 key) {
+    const Task* const actor = gPlayerActorTasks[key & COMPANION_KEY ? 1 : 0];
+    const GfxCoord* const frame = actor ? modelObjectFrameOf(actor) : nullptr;
+    const MATRIX* const place = frame ? &frame->coord : playerStatusCoordMtx();
+    return place ? placeOf(*place) : VECTOR3{};
+}
+
+s32 distanceBetween(const VECTOR3& a, const VECTOR3& b) {
+    const s64 x = a.vx - b.vx, y = a.vy - b.vy, z = a.vz - b.vz;
+    return SquareRoot0(static_cast<s32>(std::min<s64>(x * x + y * y + z * z, INT32_MAX)));
+}
+
+s32 distanceTo(const GfxCoord& root, const VECTOR3& place) {
+    return distanceBetween(placeOf(root.coord), place);
+}
+
+s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place) {
+    return distanceTo(root, {place.vx, root.coord.t[1], place.vz});
+}
+
+s16 yawTo(const GfxCoord& root, const VECTOR3& place) {
+    return static_cast<s16>(
+        ratan2(static_cast<s16>(place.vx - root.coord.t[0]), static_cast<s16>(place.vz - root.coord.t[2])) &
+        YAW_MASK);
+}
+
+s32 yawDifference(s32 from, s32 to) {
+    const s32 difference = (to & YAW_MASK) - (from & YAW_MASK);
+    return difference >= HALF_TURN    ? difference - 2 * HALF_TURN
+           : difference <= -HALF_TURN ? difference + 2 * HALF_TURN
+                                      : difference;
+}
+
+s32 turnedYaw(s32 from, s32 to, s32 rate) {
+    const s32 difference = yawDifference(from, to);
+    const s32 yaw = std::abs(difference) <= rate ? to : from + (difference > 0 ? rate : -rate);
+    return yaw & YAW_MASK;
+}
+
+s32 randomSwing(s32 most) {
+    const s32 random = randomNext();
+    const s32 amount = random & most;
+    return random & (most + 1) ? amount : -amount;
+}
+
+void turnToward(GfxCoord& root, s16& yaw, s32 targetYaw, s32 rate) {
+    if (rate == 0) {
+        return;
+    }
+    const s32 current = ratan2(root.coord.m[0][2], root.coord.m[2][2]);
+    yaw = static_cast<s16>(turnedYaw(current, targetYaw, rate));
+    gfxRotMatrixY(&root.coord, yaw, 1);
+    root.composeStamp = 0;
+}
+
+void stepGround(GfxCoord& root, s32 speed, VECTOR3& previousPosition) {
+    MATRIX& place = root.coord;
+    previousPosition = placeOf(place);
+    place.t[0] += place.m[0][2] * speed >> 12;
+    place.t[1] += FALL_PER_FRAME;
+    place.t[2] += place.m[2][2] * speed >> 12;
+    root.composeStamp = 0;
+}

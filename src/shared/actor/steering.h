@@ -1,0 +1,31 @@
+// How a creature turns and walks, and where the heroine is. Angles have 4096 to the turn.
+#pragma once
+
+#include "gameplay/models/coord.h"
+
+constexpr s32 YAW_MASK = 0xFFF;
+
+inline VECTOR3 placeOf(const MATRIX& matrix) {
+    return {matrix.t[0], matrix.t[1], matrix.t[2]};
+}
+/// Where the heroine stands, or her companion for a key of his: bit 7 of each key of theirs tells them apart.
+/// The heroine answers for a companion who has gone.
+VECTOR3 playerActorPlace(s32 key = 0);
+
+s32 distanceBetween(const VECTOR3& a, const VECTOR3& b);
+s32 distanceTo(const GfxCoord& root, const VECTOR3& place);
+/// Without the height.
+s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place);
+s16 yawTo(const GfxCoord& root, const VECTOR3& place);
+/// From one yaw to another the short way: -2048 to 2048.
+s32 yawDifference(s32 from, s32 to);
+
+/// From one yaw by `rate` towards another, the short way.
+s32 turnedYaw(s32 from, s32 to, s32 rate);
+/// Up to `most` to either side; it is a power of two less 1. Draws once.
+s32 randomSwing(s32 most);
+
+/// By `rate` the short way, then holds; a rate of 0 changes nothing.
+void turnToward(GfxCoord& root, s16& yaw, s32 targetYaw, s32 rate);
+/// `speed` units ahead, and down: the floor pushes it back with the next frame. Leaves where it was.
+void stepGround(GfxCoord& root, s32 speed, VECTOR3& previousPosition);

@@ -1,0 +1,207 @@
+// The plaza with the great fountain. Its doors lead into different states of the next rooms as the story goes
+// on, and once she has looked at the rim, she can climb it.
+#include "gameplay/doors/direction.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/sound.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/meridane/rooms.h"
+
+// Creatures whose modules may be missing.
+[[gnu::weak]] extern RoomArray<TaskDesc> gActor301100Tasks, gActor01100Tasks;
+
+namespace {
+
+enum Area : u16 { AREA_PATIO = 3, AREA_FORKED_ROAD = 9 };
+
+constexpr s32 FLAG_STORY = 0;
+constexpr s32 STORY_PATIO_OPENS = 5;
+constexpr s32 FLAG_ROAD = 9;
+enum RoadFlag : s32 { ROAD_CHANGED = 1, ROAD_SEEN = 2 };
+constexpr s32 FLAG_CLIMB_OPEN = 18;
+constexpr s32 FLAG_WENT_TO_ROAD = 19;
+
+enum Command : s32 { COMMAND_LOOK_AT_ROAD = 3, COMMAND_LOOK_AT_RIM = 4 };
+constexpr s32 CAPTION_ROAD = 3, CAPTION_ROAD_SEEN = 6, CAPTION_RIM = 4;
+
+// --- What the disc fills; pointers stand in the code
+
+WorldCollisionGrid _gMeridaneFountainCollisionGrid;
+WorldCollisionTrigger _gMeridaneFountainViewBoundaryTriggers[12];
+WorldCollisionTrigger _gMeridaneFountainActionTriggers[9];
+WorldCollisionTrigger _gMeridaneFountainClimbTrigger;
+CY_COLLISION("meridane_fountain_collision_0204C", _gMeridaneFountainCollisionGrid);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainCollisionGrid);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainViewBoundaryTriggers);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainActionTriggers);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainClimbTrigger);
+
+WorldCollisionFootstepSounds _gMeridaneFountainClass4FootstepSounds;
+WorldCollisionFootstepSounds _gMeridaneFountainClass5FootstepSounds;
+WorldCollisionSurfaceProperties _gMeridaneFountainDefaultSurfaceProperties;
+WorldCollisionSurfaceProperties _gMeridaneFountainClass2SurfaceProperties;
+WorldCollisionSurfaceProperties _gMeridaneFountainClass4SurfaceProperties = {
+    .footstepSounds = &_gMeridaneFountainClass4FootstepSounds};
+WorldCollisionSurfaceProperties _gMeridaneFountainClass5SurfaceProperties = {
+    .footstepSounds = &_gMeridaneFountainClass5FootstepSounds};
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass4FootstepSounds);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass5FootstepSounds);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainDefaultSurfaceProperties);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass2SurfaceProperties);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass4SurfaceProperties);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass5SurfaceProperties);
+
+AreaResource _gMeridaneFountainVariant2Resources[2] = {{.taskTable = gActor301100Tasks}};
+AreaResource _gMeridaneFountainVariant7Resources[2] = {{.taskTable = gActor01100Tasks}};
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainVariant2Resources);
+ROOM_TABLE("meridane_fountain", _gMeridaneFountainVariant7Resources);
+
+// --- The rim
+
+/// What she can look at there, until she knows that she can climb it.
+constexpr s32 RIM_TRIGGER = 5;
+
+bool _isClimbOpen() {
+    const WorldCollisionTrigger* trigger = gWorldCollisionActionTriggerListHead;
+    while (trigger && trigger != &_gMeridaneFountainClimbTrigger) {
+        trigger = trigger->next;
+    }
+    return trigger;
+}
+
+void meridaneFountainEnableClimbTrigger() {
+    if (!_isClimbOpen()) {
+        worldCollisionUnlinkTrigger(0, &_gMeridaneFountainActionTriggers[RIM_TRIGGER]);
+        worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &_gMeridaneFountainClimbTrigger);
+    }
+}
+
+/// What she does, one after the other.
+constexpr ActorTransform _gClimbFacing = {.rot = {.vy = 0x800}};
+constexpr GameActorStairClimb _gClimbSteps = {.descend = 0, .stepCount = 1};
+constexpr ActorTransform _gClimbEnd = {.pos = {2599, -200, -6054}};
+struct ClimbMotion {
+    s32 messageId;
+    const void* request;
+};
+constexpr ClimbMotion _gClimbMotions[] = {
+    {GAME_ACTOR_MESSAGE_TURN_TO_YAW, &_gClimbFacing},
+    {GAME_ACTOR_MESSAGE_CLIMB_STAIRS, &_gClimbSteps},
+    {GAME_ACTOR_MESSAGE_MOVE_TO, &_gClimbEnd},
+};
+constexpr s32 CLIMB_MOTIONS = sizeof _gClimbMotions / sizeof _gClimbMotions[0];
+
+s32 _tellHeroine(s32 messageId, const void* request) {
+    return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), messageId, taskMessageWord(request),
+                               0);
+}
+
+// --- Messages
+
+// A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
+s32 _meridaneFountainResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    if (request.areaId == AREA_FORKED_ROAD) {
+        if (gameFlagGetNibble(FLAG_ROAD) & ROAD_CHANGED) {
+            reply.roomState = 2;
+        }
+        if (!request.queryOnly && !gameFlagGetNibble(FLAG_WENT_TO_ROAD)) {
+            gameFlagSetNibble(FLAG_WENT_TO_ROAD, 1);
+        }
+    } else if (request.areaId == AREA_PATIO) {
+        if (gameFlagGetNibble(FLAG_STORY) < STORY_PATIO_OPENS) {
+            return ROOM_WARP_REFUSE;
+        }
+        if (!request.queryOnly) {
+            reply.roomState = 3;
+        }
+    }
+    return ROOM_WARP_ALLOW;
+}
+
+s32 _meridaneFountainHandleRoomCommand(s32 command) {
+    if (command == COMMAND_LOOK_AT_RIM) {
+        capStartSequenceSlot(CAPTION_RIM, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
+        meridaneFountainEnableClimbTrigger();
+        gameFlagSetNibble(FLAG_CLIMB_OPEN, 1);
+    } else if (command == COMMAND_LOOK_AT_ROAD) {
+        const bool isSeen = gameFlagGetNibble(FLAG_ROAD) & ROAD_SEEN;
+        capRunCommandWithTransition(isSeen ? CAPTION_ROAD_SEEN : CAPTION_ROAD);
+    }
+    return 0;
+}
+
+s32 _meridaneFountainHandleSoundCue(s32 cue) {
+    if (cue == 3 || cue == 4 || cue == 9) {
+        sndEvtRequestScriptStart(0x51080000 + cue, 0, 0);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMeridaneFountainRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneFountainResolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_meridaneFountainHandleRoomCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<_meridaneFountainHandleSoundCue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _meridaneFountainStart(Task*) {
+    if (gameFlagGetNibble(FLAG_CLIMB_OPEN)) {
+        meridaneFountainEnableClimbTrigger();
+    }
+}
+
+constexpr RoomLogic _gMeridaneFountainRoom = {.messages = _gMeridaneFountainRoomMessages,
+                                              .start = _meridaneFountainStart};
+
+} // namespace
+
+// --- By which the stage finds the room
+
+WorldCollisionRoomResources gMeridaneFountainRoomCollisionResources[2] = {
+    {&_gMeridaneFountainCollisionGrid, _gMeridaneFountainViewBoundaryTriggers,
+     _gMeridaneFountainActionTriggers, nullptr},
+    {&_gMeridaneFountainCollisionGrid, _gMeridaneFountainViewBoundaryTriggers,
+     _gMeridaneFountainActionTriggers, nullptr},
+};
+WorldCollisionSurfaceProperties* gMeridaneFountainSurfacePropertiesByClass[8] = {
+    &_gMeridaneFountainDefaultSurfaceProperties, &_gMeridaneFountainDefaultSurfaceProperties,
+    &_gMeridaneFountainClass2SurfaceProperties,  &_gMeridaneFountainDefaultSurfaceProperties,
+    &_gMeridaneFountainClass4SurfaceProperties,  &_gMeridaneFountainClass5SurfaceProperties,
+    &_gMeridaneFountainDefaultSurfaceProperties, &_gMeridaneFountainDefaultSurfaceProperties,
+};
+DirectionWarpEntry gMeridaneFountainWarpEntries[5];
+ROOM_TABLE("meridane_fountain", gMeridaneFountainRoomCollisionResources);
+ROOM_TABLE("meridane_fountain", gMeridaneFountainSurfacePropertiesByClass);
+ROOM_TABLE("meridane_fountain", gMeridaneFountainWarpEntries);
+
+AreaVariant gMeridaneFountainAreaVariants[11] = {
+    {}, {}, {gMeridaneStageFountainVariant2Placements, _gMeridaneFountainVariant2Resources}, {}, {},
+    {}, {}, {gMeridaneStageFountainVariant7Placements, _gMeridaneFountainVariant7Resources},
+};
+ROOM_TABLE("meridane_fountain", gMeridaneFountainAreaVariants);
+
+void meridaneFountainRoomTask(Task* task) {
+    roomRun(task, _gMeridaneFountainRoom);
+}
+
+void meridaneFountainStartClimb(s32, s32) {
+    taskSpawn(TASK_BANK_DEVICE, DEVICE_TASK_FOUNTAIN_CLIMB, 0, 0);
+}
+
+/// Even states begin a motion, odd ones wait for its end.
+void meridaneFountainClimbTask(Task* task) {
+    const ClimbMotion& motion = _gClimbMotions[task->state / 2];
+    if (task->state % 2 == 0) {
+        _tellHeroine(motion.messageId, motion.request);
+        task->state++;
+    } else if (_tellHeroine(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, nullptr) == 0) {
+        if (++task->state == CLIMB_MOTIONS * 2) {
+            _tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED, nullptr);
+            taskKill(task);
+        }
+    }
+}

@@ -1,0 +1,107 @@
+#include "gameplay/collision/collision.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/game_actor.h"
+#include "main/memory/gameflags.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+constexpr u16 PATIO = 3, FORKED_ROAD = 9;
+constexpr s32 FLAG_STORY = 0, FLAG_ROAD = 9, FLAG_CLIMB_OPEN = 18, FLAG_WENT_TO_ROAD = 19;
+
+class Fountain : public RoomRulesTest {
+protected:
+    Fountain() : RoomRulesTest(meridaneFountainRoomTask) {}
+    ~Fountain() override { worldCollisionClearTriggerList(WORLD_COLLISION_TRIGGERS_ACTION); }
+};
+
+TEST_F(Fountain, ItsDoorsFollowTheStory) {
+    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_WARP_ALLOW, 1}));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_WENT_TO_ROAD), 1);
+    gameFlagSetNibble(FLAG_ROAD, 3);
+    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_WARP_ALLOW, 2}));
+
+    gameFlagSetNibble(FLAG_STORY, 4);
+    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_WARP_REFUSE}));
+    gameFlagSetNibble(FLAG_STORY, 5);
+    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_WARP_ALLOW, 3}));
+}
+
+/// The place that she looks at becomes the one that she climbs; looking again changes nothing.
+TEST_F(Fountain, ALookAtTheRimOpensTheClimb) {
+    WorldCollisionTrigger* const triggers = gMeridaneFountainRoomCollisionResources[0].actionTriggers;
+    worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &triggers[4]);
+    worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &triggers[5]);
+    for (s32 i = 0; i < 2; i++) {
+        tell(ROOM_MESSAGE_COMMAND, 4);
+        EXPECT_EQ(read(), "Caption 4");
+        capAbortPlayback();
+        step(20);
+        const WorldCollisionTrigger* const first = gWorldCollisionActionTriggerListHead;
+        ASSERT_TRUE(first && first->next);
+        EXPECT_EQ(first->next->next, nullptr);
+        EXPECT_TRUE(first == &triggers[4] || first->next == &triggers[4]);
+        EXPECT_FALSE(triggers[5].flags & WORLD_COLLISION_TRIGGER_LINKED);
+    }
+    EXPECT_EQ(gameFlagGetNibble(FLAG_CLIMB_OPEN), 1);
+}
+
+std::vector<s32> _gAsked;
+s32 _gPending;
+
+/// Whoever turns, climbs and walks takes two frames for each.
+s32 _move(Task*, s32 messageId, TaskMessageWord, TaskMessageWord) {
+    _gAsked.push_back(messageId);
+    _gPending = 2;
+    return 0;
+}
+constexpr TaskMessageEntry HEROINE[] = {
+    {GAME_ACTOR_MESSAGE_TURN_TO_YAW, _move},
+    {GAME_ACTOR_MESSAGE_CLIMB_STAIRS, _move},
+    {GAME_ACTOR_MESSAGE_MOVE_TO, _move},
+    {GAME_ACTOR_MESSAGE_END_SCRIPTED, _move},
+    {GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING,
+     [](Task*, s32, TaskMessageWord, TaskMessageWord) -> s32 { return _gPending-- > 0; }},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+TEST_F(Fountain, SheClimbsOneMotionAfterTheOther) {
+    answerIn(GAME_TASK_SLOT_PLAYER, HEROINE);
+    _gAsked.clear();
+    meridaneFountainStartClimb(0, 0);
+    step(4);
+    EXPECT_EQ(_gAsked, (std::vector<s32>{GAME_ACTOR_MESSAGE_TURN_TO_YAW})) << "she still turns";
+    step(12);
+    EXPECT_EQ(_gAsked, (std::vector<s32>{GAME_ACTOR_MESSAGE_TURN_TO_YAW, GAME_ACTOR_MESSAGE_CLIMB_STAIRS,
+                                         GAME_ACTOR_MESSAGE_MOVE_TO, GAME_ACTOR_MESSAGE_END_SCRIPTED}));
+}
+
+/// Of the water drawn in the last step; -1 for none.
+s32 _brightness(const std::vector<DrawnPrim>& drawn) {
+    for (const DrawnPrim& entry : drawn) {
+        const auto& quad = *reinterpret_cast<const POLY_FT4*>(entry.prim);
+        if (quad.code == 0x2E && quad.clut == 0x4382) {
+            return quad.r0;
+        }
+    }
+    return -1;
+}
+
+TEST_F(Fountain, TheSprayFlickersWhereItIsSeen) {
+    *gRoomEffectState = {};
+    const SVECTOR ahead = {0, 0, 2000, 0};
+    ASSERT_TRUE(effectSpawn(EffectRow::meridaneFountainSprayTask, nullptr, 0, &ahead));
+    gGameSession->location = {.view = 8, .roomState = 1, .area = 8, .stage = 1};
+    step();
+    const s32 first = _brightness(drawn);
+    step();
+    const s32 second = _brightness(drawn);
+    EXPECT_EQ(std::min(first, second), 0x40);
+    EXPECT_EQ(std::max(first, second), 0x50);
+    gGameSession->location.view = 9;
+    step();
+    EXPECT_EQ(_brightness(drawn), -1);
+}
+
+} // namespace

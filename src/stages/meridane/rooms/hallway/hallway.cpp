@@ -1,0 +1,168 @@
+// The hallway between fountain and cafeteria: the cafeteria's door stays locked early in the story, and the
+// blue key lies at the far end until it is taken.
+#include "actors/actors.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/sound.h"
+#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/views.h"
+#include "stages/meridane/rooms.h"
+
+// A character whose module may be missing: its table then reads null, and nobody is placed.
+[[gnu::weak]] extern TaskDesc gActor401800OddStrangerTaskDesc;
+
+namespace {
+
+enum Area : u16 { AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8 };
+constexpr u8 LOCKED_WARP = 3; // of the cafeteria
+
+enum Flag : s32 { FLAG_STORY = 0, FLAG_FOUNTAIN = 9 };
+constexpr s32 STORY_CAFETERIA_UNLOCKED = 3;
+constexpr s32 FOUNTAIN_HAS_CHANGED = 2;
+
+constexpr s32 CAPTION_LOCKED = 1;
+constexpr u32 BLUE_KEY_VIEWS = viewSet(5);
+
+// --- What the disc fills; pointers stand in the code
+
+WorldCollisionGrid _gMeridaneHallwayCollisionGrid;
+WorldCollisionTrigger _gMeridaneHallwayViewBoundaryTriggers[4];
+WorldCollisionTrigger _gMeridaneHallwayActionTriggers[9];
+CY_COLLISION("meridane_hallway_collision_01010", _gMeridaneHallwayCollisionGrid);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayCollisionGrid);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayViewBoundaryTriggers);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayActionTriggers);
+
+WorldCollisionFootstepSounds _gMeridaneHallwayFootstepSounds;
+WorldCollisionSurfaceProperties _gMeridaneHallwaySilentBlockingSurface;
+WorldCollisionSurfaceProperties _gMeridaneHallwayWalkablePassThroughSurface = {
+    .footstepSounds = &_gMeridaneHallwayFootstepSounds};
+WorldCollisionSurfaceProperties _gMeridaneHallwayWalkableBlockingSurface = {
+    .footstepSounds = &_gMeridaneHallwayFootstepSounds};
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayFootstepSounds);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwaySilentBlockingSurface);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayWalkablePassThroughSurface);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayWalkableBlockingSurface);
+
+WorldCoordPointLight _gMeridaneHallwayPointLights[3];
+WorldCoordRoomLights _gMeridaneHallwayRoomLights = {.pointLights = _gMeridaneHallwayPointLights};
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayPointLights);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayRoomLights);
+
+ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView1);
+ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView2);
+ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView3);
+ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView4);
+ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView5);
+
+// What makes those who are placed here, by variant. The last row of each is the end.
+AreaResource _gMeridaneHallwayVariant1Resources[2] = {{.taskTable = &gActor300700RatTaskDesc}};
+AreaResource _gMeridaneHallwayVariant2Resources[2] = {{.taskTable = &gActor401800OddStrangerTaskDesc}};
+AreaResource _gMeridaneHallwayVariant3Resources[2] = {{.taskTable = &gActor401800OddStrangerTaskDesc}};
+AreaResource _gMeridaneHallwayVariant4Resources[3] = {{.taskTable = &gActor401800OddStrangerTaskDesc},
+                                                      {.taskTable = &gActor300700RatTaskDesc}};
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant1Resources);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant2Resources);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant3Resources);
+ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant4Resources);
+
+// --- Messages
+
+// A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
+s32 _meridaneHallwayResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    const s32 story = gameFlagGetNibble(FLAG_STORY);
+    if (request.areaId == AREA_CAFETERIA && request.warp == LOCKED_WARP && story < STORY_CAFETERIA_UNLOCKED) {
+        if (!request.queryOnly) {
+            capRunCommandWithTransition(CAPTION_LOCKED);
+        }
+        return ROOM_WARP_REFUSE;
+    }
+    if (!request.queryOnly) {
+        if (request.areaId == AREA_FOUNTAIN && (gameFlagGetNibble(FLAG_FOUNTAIN) & FOUNTAIN_HAS_CHANGED)) {
+            reply.roomState = 2;
+        } else if (request.areaId == AREA_CAFETERIA && story >= 2) {
+            reply.roomState = story == 2 ? 3 : 4;
+        }
+    }
+    return ROOM_WARP_ALLOW;
+}
+
+s32 _meridaneHallwayHandleSoundCue(s32 cue) {
+    if (cue == 6 || cue == 7) {
+        sndEvtRequestScriptStart(0x51070000 + cue, 0, 0);
+    }
+    return 0;
+}
+
+// A message without a row is answered 0: no key item is of use here.
+constexpr TaskMessageEntry _gMeridaneHallwayRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneHallwayResolveRoomTransition>},
+    {ROOM_MESSAGE_SOUND, onMessage<_meridaneHallwayHandleSoundCue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gMeridaneHallwayRoom = {.messages = _gMeridaneHallwayRoomMessages};
+
+} // namespace
+
+// --- What the stage's tables name
+
+// By room state, of which the hallway has one
+WorldCollisionRoomResources gMeridaneHallwayRoomCollisionResources[1] = {{
+    .grid = &_gMeridaneHallwayCollisionGrid,
+    .viewBoundaryTriggers = _gMeridaneHallwayViewBoundaryTriggers,
+    .actionTriggers = _gMeridaneHallwayActionTriggers,
+}};
+WorldCoordRoomLighting gMeridaneHallwayRoomLightingTable[1] = {{.lights = &_gMeridaneHallwayRoomLights}};
+s16 gMeridaneHallwayViewCounts[1];
+u8* gMeridaneHallwayViewMaps[1] = {gViewIdentityMap};
+ROOM_TABLE("meridane_hallway", gMeridaneHallwayRoomCollisionResources);
+ROOM_TABLE("meridane_hallway", gMeridaneHallwayRoomLightingTable);
+ROOM_TABLE("meridane_hallway", gMeridaneHallwayViewCounts);
+ROOM_TABLE("meridane_hallway", gMeridaneHallwayViewMaps);
+
+// By view
+ViewCamera gMeridaneHallwayViewCameras[5];
+SpriteView gMeridaneHallwaySpriteViews[5] = {
+    NO_SPRITES_OF(_gMeridaneHallwayView1), NO_SPRITES_OF(_gMeridaneHallwayView2),
+    NO_SPRITES_OF(_gMeridaneHallwayView3), NO_SPRITES_OF(_gMeridaneHallwayView4),
+    NO_SPRITES_OF(_gMeridaneHallwayView5),
+};
+ROOM_TABLE("meridane_hallway", gMeridaneHallwayViewCameras);
+ROOM_TABLE("meridane_hallway", gMeridaneHallwaySpriteViews);
+
+// By way in, surface class and variant
+DirectionWarpEntry gMeridaneHallwayWarpEntries[4];
+WorldCollisionSurfaceProperties* gMeridaneHallwaySurfacePropertiesByClass[8] = {
+    &_gMeridaneHallwaySilentBlockingSurface,   &_gMeridaneHallwayWalkablePassThroughSurface,
+    &_gMeridaneHallwaySilentBlockingSurface,   &_gMeridaneHallwaySilentBlockingSurface,
+    &_gMeridaneHallwayWalkableBlockingSurface, &_gMeridaneHallwaySilentBlockingSurface,
+    &_gMeridaneHallwaySilentBlockingSurface,   &_gMeridaneHallwaySilentBlockingSurface,
+};
+AreaVariant gMeridaneHallwayAreaVariants[13] = {
+    {},
+    {gMeridaneStageHallwayVariant1Placements, _gMeridaneHallwayVariant1Resources},
+    {gMeridaneStageHallwayVariant2Placements, _gMeridaneHallwayVariant2Resources},
+    {gMeridaneStageHallwayVariant3Placements, _gMeridaneHallwayVariant3Resources},
+    {gMeridaneStageHallwayVariant4Placements, _gMeridaneHallwayVariant4Resources},
+};
+ROOM_TABLE("meridane_hallway", gMeridaneHallwayWarpEntries);
+ROOM_TABLE("meridane_hallway", gMeridaneHallwaySurfacePropertiesByClass);
+ROOM_TABLE("meridane_hallway", gMeridaneHallwayAreaVariants);
+
+void meridaneHallwayRoomTask(Task* task) {
+    roomRun(task, _gMeridaneHallwayRoom);
+}
+
+/// The hallway shows nothing but its pictures.
+void meridaneHallwayRoomEffectTask(Task*) {}
+
+// --- The blue key
+
+CY_MODEL_KEYED("model/meridane_hallway/_gMeridaneHallwayBlueKeyPickupModel",
+               gMeridaneHallwayBlueKeyPickupModel, 1);
+
+void meridaneHallwayBlueKeyPickupTask(Task* task) {
+    showThing(task, isViewIn(BLUE_KEY_VIEWS) && !isThingTaken(task));
+}

@@ -1,0 +1,74 @@
+#include "gameplay/scenes/enemy.h"
+#include "main/memory/gameflags.h"
+#include "main/models/tmd.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/meridane/rooms.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr u16 CAFETERIA = 4, FOUNTAIN = 8;
+constexpr s32 FLAG_STORY = 0, FLAG_FOUNTAIN = 9;
+
+class Hallway : public RoomRulesTest {
+protected:
+    Hallway() : RoomRulesTest(meridaneHallwayRoomTask) {}
+};
+
+TEST_F(Hallway, ItsDoorsFollowTheStory) {
+    struct Case {
+        s32 story, fountain;
+        u16 area;
+        u8 warp;
+        Passage passage;
+        std::string caption;
+    };
+    for (const Case& door : {
+             Case{0, 0, CAFETERIA, 3, {ROOM_WARP_REFUSE}, "Caption 1"},
+             Case{2, 0, CAFETERIA, 3, {ROOM_WARP_REFUSE}, "Caption 1"},
+             Case{3, 0, CAFETERIA, 3, {ROOM_WARP_ALLOW, 4}, ""},
+             Case{1, 0, CAFETERIA, 2, {ROOM_WARP_ALLOW, 1}, ""},
+             Case{2, 0, CAFETERIA, 2, {ROOM_WARP_ALLOW, 3}, ""},
+             Case{5, 1, FOUNTAIN, 1, {ROOM_WARP_ALLOW, 1}, ""},
+             Case{0, 3, FOUNTAIN, 1, {ROOM_WARP_ALLOW, 2}, ""},
+             Case{5, 3, 12, 3, {ROOM_WARP_ALLOW, 1}, ""},
+         }) {
+        SCOPED_TRACE("story " + std::to_string(door.story) + ", to area " + std::to_string(door.area));
+        gameFlagSetNibble(FLAG_STORY, door.story);
+        gameFlagSetNibble(FLAG_FOUNTAIN, door.fountain);
+        EXPECT_EQ(tryDoor(door.area, door.warp), door.passage);
+        EXPECT_EQ(read(), door.caption);
+        capAbortPlayback();
+        step(20);
+    }
+}
+
+TEST_F(Hallway, PlaysItsTwoSounds) {
+    for (s32 cue = 0; cue < 10; cue++) {
+        tell(ROOM_MESSAGE_SOUND, cue);
+    }
+    EXPECT_EQ(soundsStarted, (std::vector<s32>{0x51070006, 0x51070007}));
+}
+
+TEST_F(Hallway, ShowsTheKeyInOneViewUntilItIsTaken) {
+    constexpr u16 KEY = 19;
+    Enemy place = {.placeKey = 0x300 | KEY};
+    TmdObject model = {};
+    Task* const key = spawn(meridaneHallwayBlueKeyPickupTask, 0, &place);
+    key->extra.tmd = &model;
+    gGameSession->location = {.view = 4, .roomState = 1, .area = 7, .stage = 1};
+    u32& states = gGameFlagMeridaneBanks[0].header.objectStates[KEY / 16];
+    states = AREA_OBJECT_PRESENT << KEY % 16 * 2;
+    step();
+    EXPECT_EQ(model.flags, TMD_HIDDEN);
+    gGameSession->location.view = 5;
+    step();
+    EXPECT_EQ(model.flags, TMD_FLAGGED);
+    states = AREA_OBJECT_TAKEN << KEY % 16 * 2;
+    step();
+    EXPECT_EQ(model.flags, TMD_HIDDEN);
+    states = 0;
+}
+
+} // namespace

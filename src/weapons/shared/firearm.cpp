@@ -1,0 +1,92 @@
+#include "weapons/shared/firearm.h"
+
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_motion.h"
+#include "gameplay/heroine/player_weapon.h"
+#include "gameplay/items/equipment.h"
+#include "main/saves/savedata.h"
+
+namespace {
+
+constexpr u16 WEAPON_HITS = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_PAIR_ENABLED;
+
+/// The clip of the arm that holds the weapon.
+bool _weaponIsArmSlotAdvancing(Task* task) {
+    const s32 arm = gPlayerActorAttachmentParentParts[gMcSaveData[0].state.characterId][1];
+    return playerActorIsSlotAdvancingLinearly(task, arm, 0, 0);
+}
+
+} // namespace
+
+void beginFirearm(Task* task, const Firearm& firearm) {
+    GameActor& actor = *gameActorOf(task);
+    actor.mode = GAME_ACTOR_MODE_NORMAL;
+    actor.state = PLAYER_ACTOR_NORMAL_ATTACK_STATE;
+    actor.turnRateIndex = PLAYER_ACTOR_TURN_NONE;
+    actor.animationState = PLAYER_ACTOR_ANIMATION_FREE;
+    actor.statePhase = FIREARM_AWAITS_POSE;
+    actor.attackCancelTicks = firearm.cancelTicks;
+    actor.rumblePosted = 0;
+    const bool isMoving = actor.turnSign || actor.movementMode != GAME_ACTOR_MOVEMENT_STOPPED;
+    playerActorPlayChildSlotsWithBlend(task, PLAYER_ANIMATION_AIM_IDLE, 0, isMoving ? firearm.readyBlend : 1);
+    actor.movementMode = GAME_ACTOR_MOVEMENT_STOPPED;
+}
+
+void awaitFirearmPose(GameActor& actor) {
+    if (playerActorCurrentRecord(actor)) {
+        actor.statePhase = FIREARM_FIRES;
+    }
+}
+
+void fireRound(Task* task, const Firearm& firearm) {
+    GameActor& actor = *gameActorOf(task);
+    actor.rumblePosted = 0;
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].flags |= WEAPON_HITS;
+    equipmentConsumeWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon), EQUIPMENT_WEAPON_LOAD_CONSUME_PRIMARY);
+    worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(WEAPON_SOUND_SHOT), 1);
+    if (actor.equipmentTasks[1]) {
+        effectSpawn(firearm.flash, &playerActorRoot(actor.equipmentTasks[1]), gPlayerStatus.weapon, nullptr);
+    }
+}
+
+void resolveShot(Task* task, s32 signalNoise) {
+    GameActor& actor = *gameActorOf(task);
+    playerActorDisarmWeaponBody(actor);
+    GfxCoord impact;
+    if (playerActorSpawnWeaponImpact(actor.weaponContacts, &playerActorRoot(task), &impact)) {
+        worldCoordPlaySound(&impact, SOUND_BULLET_IMPACT, signalNoise);
+    }
+}
+
+bool stepBurst(Task* task, const Firearm& firearm) {
+    GameActor& actor = *gameActorOf(task);
+    if (actor.actionValue == 0) {
+        resolveShot(task);
+        return false;
+    }
+    if (actor.stateTimer > 0) {
+        if (actor.stateTimer-- == firearm.burstInterval) {
+            resolveShot(task);
+        }
+        return true;
+    }
+    actor.actionValue--;
+    actor.stateTimer = firearm.burstInterval;
+    fireRound(task, firearm);
+    if (playerActorQueryWeaponLoads(PLAYER_ACTOR_ATTACK_BUTTON_PRIMARY) == 0) {
+        actor.actionValue = 0;
+    }
+    playerActorPlayChildSlotsWithBlend(task, PLAYER_ANIMATION_FIRE, 0, 2);
+    return true;
+}
+
+FirearmRecovery recoverFirearm(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    actor.attackCancelTicks -= actor.attackCancelTicks > 0;
+    if (!_weaponIsArmSlotAdvancing(task)) {
+        return FIREARM_RECOVERED;
+    }
+    return actor.attackCancelTicks == 0 && actor.padHeld & actor.actionPadMask ? FIREARM_CUT_SHORT
+                                                                               : FIREARM_RECOVERS;
+}

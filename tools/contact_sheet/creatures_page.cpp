@@ -1,0 +1,61 @@
+// Creatures as they live: they notice the heroine, attack, are hit and die.
+#include "actors/actors.h"
+#include "contact_sheet/room_shot.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/models/model_object.h"
+
+namespace {
+
+constexpr s32 STAGGERING = 0x21312, STUNNING = 0x21311, DEADLY = 0x21304; // attacks of hers
+
+struct Scene {
+    TaskDesc& creature;
+    s16 height;
+    s16 distance; // of the heroine, to its north
+    s32 attack = 0;
+};
+
+ContactShot _shot(const char* name, s32 frame, const Scene& scene) {
+    return roomShot(name, frame, [scene](ContactRoom& room) {
+        Enemy* const enemy = enemySpawnFromTable(&scene.creature, 0, 0, nullptr);
+        GfxCoord& root = *modelObjectFrameOf(enemy->task);
+        root.parent = &gGfxViewCoord;
+        root.coord.t[0] = ROOM_MIDDLE_X;
+        root.coord.t[1] = scene.height;
+        root.coord.t[2] = ROOM_MIDDLE_Z;
+
+        const s16 z = static_cast<s16>(ROOM_MIDDLE_Z + scene.distance);
+        room.showPlayer();
+        room.placePlayer(ROOM_MIDDLE_X, z, 2048);
+        room.lookAt({ROOM_MIDDLE_X, -700, static_cast<s16>(z - 450), 0}, 3600);
+        room.step(3);
+        if (scene.attack) {
+            attachmentAddTargetContact(enemy, scene.attack);
+        }
+    });
+}
+
+ContactShot _rat(const char* name, s32 frame, s16 distance, s32 attack = 0) {
+    return _shot(name, frame, {gActor300700RatTaskDesc, 0, distance, attack});
+}
+ContactShot _moth(const char* name, s32 frame, s32 attack = 0) {
+    return _shot(name, frame, {gActor300700MothTaskDesc, -1200, 900, attack});
+}
+
+// clang-format off
+const ContactPage _gCreatures("creatures", {
+    _rat("a rat rests", 10, 1400),
+    _rat("it bites", 30, 900),
+    _rat("it backs off", 42, 900),
+    _rat("a heavy hit", 7, 900, STAGGERING),
+    _rat("stunned", 60, 900, STUNNING),
+    _rat("it dies", 12, 900, DEADLY),
+    _rat("and burns", 36, 900, DEADLY),
+    _moth("a moth flutters", 8),
+    _moth("its wings", 9),
+    _moth("it bursts", 8, DEADLY),
+    _moth("and sinks", 18, DEADLY),
+});
+// clang-format on
+
+} // namespace

@@ -1,0 +1,290 @@
+#include "discmake/content/pictures/finish.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+/// From 0 to 1, the same for the same place.
+float _random(s32 x, s32 y, u32 seed = 0) {
+    u32 hash = static_cast<u32>(x) * 0x9E3779B1u ^ static_cast<u32>(y) * 0x85EBCA77u ^ seed * 0xC2B2AE3Du;
+    hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;
+    hash = (hash ^ hash >> 13) * 0x297A2D39u;
+    return static_cast<float>((hash ^ hash >> 16) & 0xFFFF) / 65535;
+}
+
+s32 _cell(float value) {
+    return static_cast<s32>(std::floor(value));
+}
+
+/// Smooth from place to place.
+float _noise(float x, float y, u32 seed = 0) {
+    const s32 left = _cell(x), top = _cell(y);
+    const auto ease = [](float share) { return share * share * (3 - 2 * share); };
+    const float right = ease(x - static_cast<float>(left)), down = ease(y - static_cast<float>(top));
+    const float upper = std::lerp(_random(left, top, seed), _random(left + 1, top, seed), right);
+    const float lower = std::lerp(_random(left, top + 1, seed), _random(left + 1, top + 1, seed), right);
+    return std::lerp(upper, lower, down);
+}
+
+/// Coarse and fine, around 0.5.
+float _cloud(float x, float y, u32 seed = 0) {
+    return _noise(x, y, seed) * 0.55f + _noise(x * 2.3f, y * 2.3f, seed + 1) * 0.3f +
+           _noise(x * 5.1f, y * 5.1f, seed + 2) * 0.15f;
+}
+
+/// How much of a pixel at `distance` from a line's middle the line covers.
+float _line(float distance, float width, float pixel) {
+    const float from = std::max(distance - pixel / 2, -width / 2),
+                to = std::min(distance + pixel / 2, width / 2);
+    return std::clamp((to - from) / std::max(pixel, 1.0f), 0.0f, 1.0f);
+}
+
+/// The cell of a pattern, and how far its nearest edge is.
+struct Tile {
+    s32 column, row;
+    float across, down; // from the tile's middle, in units
+    float edge;
+};
+Tile _tile(float u, float v, float width, float height) {
+    const s32 column = _cell(u / width), row = _cell(v / height);
+    const float across = u - (static_cast<float>(column) + 0.5f) * width;
+    const float down = v - (static_cast<float>(row) + 0.5f) * height;
+    return {column, row, across, down, std::min(width / 2 - std::abs(across), height / 2 - std::abs(down))};
+}
+
+constexpr float JOINT = 14;
+
+float _joint(const Tile& tile, const SurfacePoint& point, float width = JOINT) {
+    return _line(tile.edge, width, point.pixel);
+}
+
+/// Veins: where a warped noise crosses its middle.
+float _veins(float u, float v, u32 seed) {
+    const float warp = _cloud(u / 260, v / 260, seed) * 4;
+    const float at = std::abs(_noise(u / 420 + warp, v / 300 - warp, seed + 7) - 0.5f);
+    return std::clamp(1 - at * 14, 0.0f, 1.0f) * 0.7f + _cloud(u / 500, v / 500, seed + 3) * 0.3f;
+}
+
+Light _mixed(Light a, Light b, float share) {
+    return between(a, b, share);
+}
+
+Light _marble(Light base, Light vein, const SurfacePoint& point, u32 seed) {
+    return _mixed(base, vein, _veins(point.u, point.v, seed) * 0.55f);
+}
+
+Light _planks(const Finish& finish, const SurfacePoint& point, Light base, Light dark) {
+    const float width = finish.size;
+    const s32 plank = _cell(point.v / width);
+    const float shift = _random(plank, 0) * width * 12;
+    const Tile tile = _tile(point.u + shift, point.v, width * 9, width);
+    const float grain = _cloud((point.u + shift) / 600, point.v / 28, static_cast<u32>(tile.row + 99));
+    const float shade = 0.7f + 0.3f * _random(tile.column, tile.row) + (grain - 0.5f) * 0.5f;
+    return _mixed(base * shade, dark, _joint(tile, point, 9) * 0.8f);
+}
+
+Light _bricks(const Finish& finish, const SurfacePoint& point, Light base, Light mortar) {
+    const float height = finish.size / 2.6f;
+    const s32 row = _cell(point.v / height);
+    const Tile tile = _tile(point.u + (row & 1 ? finish.size / 2 : 0), point.v, finish.size, height);
+    const float shade =
+        0.68f + 0.4f * _random(tile.column, tile.row) + (_cloud(point.u / 60, point.v / 60) - 0.5f) * 0.35f;
+    return _mixed(base * shade, mortar, _joint(tile, point, finish.size / 22));
+}
+
+/// Light falls from above: a frame's upper inner edge is dark, the lower one bright.
+Light _panels(const Finish& finish, const SurfacePoint& point, Light base, Light inlay) {
+    const float columns = std::max(std::round(2 * point.halfU / finish.size), 1.0f);
+    const float width = 2 * point.halfU / columns, height = 2 * point.halfV;
+    const Tile tile = _tile(point.u + point.halfU, point.v + point.halfV, width, height);
+    const float rim = std::min(width, height) * 0.14f;
+    const float grain = _cloud(point.u / 40, point.v / 420, static_cast<u32>(tile.column));
+    Light wood = base * (0.82f + (grain - 0.5f) * 0.5f);
+    if (tile.edge > rim) {
+        wood = wood * 1.12f;
+    }
+    const float groove = _line(tile.edge - rim, 16, point.pixel);
+    const bool isUpper = tile.down < 0;
+    wood = _mixed(wood, isUpper ? wood * 0.35f : wood * 1.7f, groove);
+    return _mixed(wood, inlay, _line(tile.edge - rim * 1.6f, 9, point.pixel) * 0.6f);
+}
+
+/// Lozenges in a row along the middle, within a double border.
+Light _carpet(const Finish& finish, const SurfacePoint& point, Light base, Light trim) {
+    const float edge = std::min(point.halfU - std::abs(point.u), point.halfV - std::abs(point.v));
+    const float border = finish.size / 8;
+    float inTrim = _line(edge - border, border / 2.2f, point.pixel);
+    inTrim = std::max(inTrim, _line(edge - border * 1.7f, border / 7, point.pixel));
+    const bool isAlongU = point.halfU > point.halfV;
+    const float radius = std::min(point.halfU, point.halfV) - border * 2.4f;
+    const Tile tile = _tile((isAlongU ? point.u : point.v) + radius * 1.15f, 0, radius * 2.3f, radius * 2);
+    const float lozenge = std::abs(tile.across) + std::abs(isAlongU ? point.v : point.u);
+    if (edge > border * 2) {
+        for (const float share : {0.95f, 0.6f, 0.5f}) {
+            inTrim = std::max(inTrim, _line(lozenge - radius * share, radius / 18, point.pixel) * 0.85f);
+        }
+        inTrim = std::max(inTrim, lozenge < radius * 0.22f ? 0.75f : 0.0f);
+    }
+    const float pile = 0.85f + 0.3f * _noise(point.u / 9, point.v / 9);
+    return _mixed(base, trim, inTrim) * pile;
+}
+
+Light _damask(const Finish& finish, const SurfacePoint& point, Light base, Light figure) {
+    const s32 row = _cell(point.v / finish.size);
+    const Tile tile = _tile(point.u + (row & 1 ? finish.size / 4 : 0), point.v, finish.size / 2, finish.size);
+    const float x = std::abs(tile.across) / finish.size * 4, y = tile.down / finish.size * 2;
+    const float leaf = std::cos(x * 2.4f) * (1 - y * y) - std::abs(std::sin(y * 4)) * 0.55f;
+    const float share = std::clamp((leaf - 0.22f) * 5, 0.0f, 1.0f);
+    return _mixed(base, figure, share * std::clamp(1 - point.pixel / 60, 0.2f, 1.0f));
+}
+
+Light _leaves(const Finish& finish, const SurfacePoint& point, Light base, Light dark) {
+    const float x = point.u / finish.size, y = point.v / finish.size;
+    const float leaf = _noise(x * 4, y * 4) * 0.5f + _noise(x * 11, y * 11, 4) * 0.5f;
+    return _mixed(dark, base, std::clamp((leaf - 0.28f) * 2.2f, 0.0f, 1.0f));
+}
+
+/// Rows of hills, the nearer the darker, with a river of light between them.
+Light _painting(const SurfacePoint& point, Light land, Light sky) {
+    const float x = point.u / point.halfV, height = -point.v / point.halfV;
+    const float sun = std::hypot(x - 0.35f, height - 0.45f);
+    Light seen = sky * (0.75f + 0.35f * height + 0.3f * _cloud(x * 2, height * 6)) +
+                 Light{0.5f, 0.32f, 0.12f} * std::exp(-sun * sun * 9);
+    for (u32 row = 0; row != 3; row++) {
+        const float depth = static_cast<float>(row);
+        const float top = 0.2f - depth * 0.34f + (_cloud(x * (1.3f + depth), depth * 9, row) - 0.5f) * 1.1f;
+        if (height < top) {
+            seen =
+                between(land, sky, 0.55f - depth * 0.27f) * (0.6f + 0.5f * _noise(x * 14, height * 9, row));
+        }
+    }
+    return seen;
+}
+
+Light _patternColor(const Finish& finish, const SurfacePoint& point, Light base, Light other) {
+    switch (finish.pattern) {
+    case Pattern::TILES: {
+        const Tile tile = _tile(point.u, point.v, finish.size, finish.size);
+        const float shade = 0.86f + 0.16f * _random(tile.column, tile.row) +
+                            (_cloud(point.u / 170, point.v / 170) - 0.5f) * 0.25f;
+        return _mixed(base * shade, other, _joint(tile, point));
+    }
+    case Pattern::CHEQUER: {
+        const Tile tile = _tile(point.u, point.v, finish.size, finish.size);
+        const bool isOther = (tile.column + tile.row) & 1;
+        const u32 seed = static_cast<u32>(tile.column * 31 + tile.row * 17);
+        const Light stone =
+            isOther ? _marble(other, base, point, seed) : _marble(base, other * 1.5f, point, seed);
+        return _mixed(stone, other * 0.5f, _joint(tile, point, 8) * 0.7f);
+    }
+    case Pattern::MARBLE: {
+        const Tile tile = _tile(point.u, point.v, finish.size, finish.size * 1.6f);
+        const u32 seed = static_cast<u32>(tile.column * 7 + tile.row * 3);
+        return _mixed(_marble(base, other, point, seed), base * 0.3f, _joint(tile, point, 6) * 0.6f);
+    }
+    case Pattern::PLANKS:
+        return _planks(finish, point, base, other);
+    case Pattern::BRICKS:
+        return _bricks(finish, point, base, other);
+    case Pattern::PANELS:
+        return _panels(finish, point, base, other);
+    case Pattern::CARPET:
+        return _carpet(finish, point, base, other);
+    case Pattern::DAMASK:
+        return _damask(finish, point, base, other);
+    case Pattern::GRATING: {
+        const Tile tile = _tile(point.u, point.v, finish.size, finish.size / 3);
+        return _mixed(other, base, _line(tile.edge, finish.size / 9, point.pixel));
+    }
+    case Pattern::LEAVES:
+        return _leaves(finish, point, base, other);
+    case Pattern::PAINTING:
+        return _painting(point, base, other);
+    case Pattern::WATER:
+        return _mixed(base, other, _cloud(point.u / 300, point.v / 300));
+    default:
+        return base * (0.92f + (_cloud(point.u / 350, point.v / 350) - 0.5f) * 0.3f);
+    }
+}
+
+/// A row of towers all around, `columns` of them, up to `height` above the horizon. `fog` hides what is far.
+struct Towers {
+    float columns, height, windows;
+    u32 seed;
+    float fog;
+};
+
+bool _tower(const Towers& towers, float turn, float slope, Light& seen) {
+    const float at = turn * towers.columns;
+    const s32 tower = _cell(at);
+    const float across = at - static_cast<float>(tower);
+    const float shoulder = across < 0.2f || across > 0.85f ? 0.8f : 1.0f;
+    const float top = towers.height * (0.15f + 0.85f * _random(tower, 0, towers.seed)) * shoulder;
+    if (slope > top) {
+        return false;
+    }
+    const float column = across * 9, row = slope * towers.windows;
+    const bool isPane = std::abs(column - std::floor(column) - 0.5f) < 0.3f &&
+                        std::abs(row - std::floor(row) - 0.5f) < 0.24f && slope < top - 0.01f;
+    const s32 number = tower * 16 + _cell(column);
+    const float warm = _random(tower, _cell(row), towers.seed + 2);
+    seen = {0.006f, 0.009f, 0.02f};
+    if (isPane &&
+        _random(number, _cell(row), towers.seed + 1) > 0.74f + std::clamp(-slope, 0.0f, 0.8f) * 0.25f) {
+        seen = Light{0.75f, 0.5f + 0.2f * warm, 0.2f + 0.45f * warm} * (0.25f + 0.5f * warm);
+    }
+    // The streets' light rises between the houses.
+    const float depth = std::clamp(-slope * 1.6f + 0.25f, 0.0f, 1.0f);
+    seen = between(seen, {0.05f, 0.04f, 0.06f}, towers.fog) + Light{0.10f, 0.055f, 0.025f} * depth * depth;
+    return true;
+}
+
+} // namespace
+
+Light lightOf(u32 color) {
+    static const std::array<float, 256> linear = [] {
+        std::array<float, 256> levels;
+        for (size_t i = 0; i != levels.size(); i++) {
+            levels[i] = std::pow(static_cast<float>(i) / 255, 2.2f);
+        }
+        return levels;
+    }();
+    return {linear[color & 0xFF], linear[color >> 8 & 0xFF], linear[color >> 16 & 0xFF]};
+}
+
+Light cityLight(Point way) {
+    const float turn = std::atan2(way.x, way.z) / 6.2831853f + 0.5f;
+    const float slope = -way.y / std::max(std::hypot(way.x, way.z), 0.05f);
+    constexpr Towers ROWS[] = {
+        {26, 0.16f, 70, 5, 0}, {41, 0.34f, 110, 11, 0.35f}, {67, 0.46f, 160, 17, 0.7f}};
+    for (const Towers& towers : ROWS) {
+        if (Light seen; _tower(towers, turn, slope, seen)) {
+            return seen;
+        }
+    }
+    const float haze = std::exp(-std::max(slope, 0.0f) * 2.6f);
+    return Light{0.016f, 0.024f, 0.07f} + Light{0.13f, 0.075f, 0.10f} * haze;
+}
+
+Light finishColor(const Finish& finish, const SurfacePoint& point) {
+    if (finish.pattern == Pattern::CITY) {
+        return cityLight(point.way);
+    }
+    if (finish.pattern == Pattern::GLOW) {
+        const float facing = std::max(-dot(point.way, point.normal), 0.0f);
+        return lightOf(finish.color) * (0.9f + 1.3f * facing);
+    }
+    return _patternColor(finish, point, lightOf(finish.color), lightOf(finish.other));
+}
+
+Point finishNormal(const Finish& finish, const SurfacePoint& point) {
+    if (finish.pattern != Pattern::WATER) {
+        return point.normal;
+    }
+    const float x = point.at.x / 130, z = point.at.z / 130;
+    const Point waves = {_noise(x, z, 1) - 0.5f + (_noise(x * 3, z * 3, 2) - 0.5f) / 2, 0,
+                         _noise(x, z, 3) - 0.5f + (_noise(x * 3, z * 3, 4) - 0.5f) / 2};
+    return unit(point.normal + waves * 0.16f);
+}

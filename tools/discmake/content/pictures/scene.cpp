@@ -1,0 +1,637 @@
+#include "discmake/content/pictures/scene.h"
+
+#include "discmake/content/pictures/scenery.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <tuple>
+#include <utility>
+
+namespace {
+
+constexpr float PI = std::numbers::pi_v<float>;
+// Units between places whose light is computed: closer on small things.
+constexpr float TEXEL = 75, TEXEL_WIDE = 125, WIDE = 1200;
+constexpr float FAR = 1e9f;
+constexpr u32 SIDES = 6;
+
+enum BoxSide : u32 { SIDE_LEFT, SIDE_RIGHT, SIDE_TOP, SIDE_BOTTOM, SIDE_BACK, SIDE_FRONT };
+/// Of a cylinder; a ball has nothing else.
+constexpr u32 SIDE_ROUND = 0;
+
+struct Extent {
+    float halfU, halfV;
+};
+Extent _extent(const SceneSolid& solid, u32 side) {
+    const Point half = solid.half;
+    if (solid.form == SceneForm::BALL) {
+        return {PI * half.x, PI / 2 * half.x};
+    }
+    if (solid.form == SceneForm::CYLINDER) {
+        return side == SIDE_ROUND ? Extent{PI * half.x, half.y} : Extent{half.x, half.x};
+    }
+    return side <= SIDE_RIGHT    ? Extent{half.z, half.y}
+           : side <= SIDE_BOTTOM ? Extent{half.x, half.z}
+                                 : Extent{half.x, half.y};
+}
+
+/// A place on a solid's side and its normal, both in the solid's own frame.
+struct Spot {
+    Point at, normal;
+};
+Spot _spot(const SceneSolid& solid, u32 side, float u, float v) {
+    const Point half = solid.half;
+    if (solid.form == SceneForm::BALL) {
+        const float turn = u / half.x, tilt = v / half.x;
+        const Point out = {std::sin(turn) * std::cos(tilt), std::sin(tilt), std::cos(turn) * std::cos(tilt)};
+        return {out * half.x, out};
+    }
+    if (solid.form == SceneForm::CYLINDER && side == SIDE_ROUND) {
+        const Point out = {std::sin(u / half.x), 0, std::cos(u / half.x)};
+        return {{out.x * half.x, v, out.z * half.x}, out};
+    }
+    switch (side) {
+    case SIDE_LEFT:
+        return {{-half.x, v, u}, {-1, 0, 0}};
+    case SIDE_RIGHT:
+        return {{half.x, v, u}, {1, 0, 0}};
+    case SIDE_TOP:
+        return {{u, -half.y, v}, {0, -1, 0}};
+    case SIDE_BOTTOM:
+        return {{u, half.y, v}, {0, 1, 0}};
+    case SIDE_BACK:
+        return {{u, v, -half.z}, {0, 0, -1}};
+    default:
+        return {{u, v, half.z}, {0, 0, 1}};
+    }
+}
+
+/// Three numbers of 20 bits; the lowest bit tells that they are there.
+u64 _packed(Light light) {
+    const auto bits = [](float level) { return static_cast<u64>(std::clamp(level, 0.0f, 31.0f) * 32768); };
+    return bits(light.x) << 1 | bits(light.y) << 22 | bits(light.z) << 43 | 1;
+}
+Light _unpacked(u64 word) {
+    const auto level = [word](u32 shift) { return static_cast<float>(word >> shift & 0xFFFFF) / 32768; };
+    return {level(1), level(22), level(43)};
+}
+
+/// Spread evenly over the half sphere above z, more of them where light counts more.
+constexpr u32 GATHERED = 28;
+const std::array<Point, GATHERED>& _gatherWays() {
+    static const std::array<Point, GATHERED> ways = [] {
+        std::array<Point, GATHERED> made;
+        for (u32 i = 0; i != GATHERED; i++) {
+            const float turn = static_cast<float>(i) * 2.3999632f;
+            const float wide = std::sqrt((static_cast<float>(i) + 0.5f) / GATHERED);
+            made[i] = {wide * std::cos(turn), wide * std::sin(turn), std::sqrt(1 - wide * wide)};
+        }
+        return made;
+    }();
+    return ways;
+}
+
+constexpr Point LAMP_SPOTS[] = {{0.6f, 0.3f, -0.5f}, {-0.6f, -0.3f, -0.4f}, {0.3f, -0.5f, 0.6f},
+                                {-0.4f, 0.6f, 0.5f}, {0.1f, 0.7f, -0.6f},   {-0.1f, -0.8f, 0.1f}};
+
+/// As the engine lets light fall off.
+float _reach(const SceneLamp& lamp, float squared) {
+    const float full = lamp.inner * lamp.inner, end = lamp.outer * lamp.outer;
+    const float share = std::clamp((end - squared) / (end - full), 0.0f, 1.0f);
+    return share * share; // what the engine mixes is seen, and not light yet
+}
+
+/// What is brighter than white spreads around.
+void _addGlow(std::vector<Light>& image) {
+    constexpr s32 CELL = 4, COLUMNS = SCENERY_WIDTH / CELL, ROWS = SCENERY_HEIGHT / CELL, REACH = 5;
+    const auto excess = [](float level) { return std::clamp(level - 0.95f, 0.0f, 1.5f); };
+    std::vector<Light> bright(COLUMNS * ROWS), across(COLUMNS * ROWS), glow(COLUMNS * ROWS);
+    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
+        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
+            const Light light = image[static_cast<size_t>(y * SCENERY_WIDTH + x)];
+            Light& cell = bright[static_cast<size_t>(y / CELL * COLUMNS + x / CELL)];
+            cell = cell + Light{excess(light.x), excess(light.y), excess(light.z)} * (1.0f / (CELL * CELL));
+        }
+    }
+    const auto spread = [](const std::vector<Light>& from, std::vector<Light>& to, s32 stepX, s32 stepY) {
+        for (s32 y = 0; y != ROWS; y++) {
+            for (s32 x = 0; x != COLUMNS; x++) {
+                for (s32 i = -REACH; i <= REACH; i++) {
+                    const s32 column = x + i * stepX, row = y + i * stepY;
+                    if (column >= 0 && column < COLUMNS && row >= 0 && row < ROWS) {
+                        const float share =
+                            static_cast<float>(REACH + 1 - std::abs(i)) / ((REACH + 1) * (REACH + 1));
+                        Light& cell = to[static_cast<size_t>(y * COLUMNS + x)];
+                        cell = cell + from[static_cast<size_t>(row * COLUMNS + column)] * share;
+                    }
+                }
+            }
+        }
+    };
+    spread(bright, across, 1, 0);
+    spread(across, glow, 0, 1);
+    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
+        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
+            // Between the middles of the cells.
+            const float column =
+                std::clamp((static_cast<float>(x) + 0.5f) / CELL - 0.5f, 0.0f, COLUMNS - 1.01f);
+            const float row = std::clamp((static_cast<float>(y) + 0.5f) / CELL - 0.5f, 0.0f, ROWS - 1.01f);
+            const auto at = static_cast<size_t>(row) * COLUMNS + static_cast<size_t>(column);
+            const float right = column - std::floor(column), down = row - std::floor(row);
+            const Light light = between(between(glow[at], glow[at + 1], right),
+                                        between(glow[at + COLUMNS], glow[at + COLUMNS + 1], right), down);
+            Light& pixel = image[static_cast<size_t>(y * SCENERY_WIDTH + x)];
+            pixel = pixel + light * 0.9f;
+        }
+    }
+}
+
+u16 _pixel(Light light, s32 x, s32 y) {
+    constexpr s32 ORDER[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    const float dither = (static_cast<float>(ORDER[y & 3][x & 3]) + 0.5f) / 16;
+    // Bright places keep their colour instead of growing flat.
+    const auto bits = [dither](float level) {
+        const float film = level * (1 + level * 0.12f) / (1 + level * 0.75f);
+        return static_cast<u32>(
+            std::clamp(std::pow(std::max(film, 0.0f), 1 / 2.0f) * 31 + dither, 0.0f, 31.0f));
+    };
+    return static_cast<u16>(bits(light.x) | bits(light.y) << 5 | bits(light.z) << 10);
+}
+
+} // namespace
+
+struct Scene::Ray {
+    Point from, way;
+    Point inverse = {1 / way.x, 1 / way.y, 1 / way.z};
+};
+
+struct Scene::Hit {
+    float distance = FAR;
+    u32 solid = 0, side = 0;
+    float u = 0, v = 0;
+    Point normal = {}; // in the solid's frame until the nearest one is found
+};
+
+namespace {
+
+float _part(Point p, u32 axis) {
+    return axis == 0 ? p.x : axis == 1 ? p.y : p.z;
+}
+
+struct Box {
+    Point low = {FAR, FAR, FAR}, high = {-FAR, -FAR, -FAR};
+
+    float surface() const {
+        const Point size = high - low;
+        return size.x * size.y + size.y * size.z + size.z * size.x;
+    }
+    void add(const Box& other) {
+        low = {std::min(low.x, other.low.x), std::min(low.y, other.low.y), std::min(low.z, other.low.z)};
+        high = {std::max(high.x, other.high.x), std::max(high.y, other.high.y),
+                std::max(high.z, other.high.z)};
+    }
+};
+
+Box _boxAround(const SceneSolid& solid) {
+    Point half = solid.half;
+    if (solid.form == SceneForm::BOX) {
+        const float sine = std::abs(std::sin(solid.yaw)), cosine = std::abs(std::cos(solid.yaw));
+        half = {half.x * cosine + half.z * sine, half.y, half.z * cosine + half.x * sine};
+    } else {
+        half = {half.x, solid.form == SceneForm::BALL ? half.x : half.y, half.x};
+    }
+    return {solid.middle - half, solid.middle + half};
+}
+
+inline bool _meets(const Point& low, const Point& high, const Point& from, const Point& inverse,
+                   float farthest) {
+    const float x0 = (low.x - from.x) * inverse.x, x1 = (high.x - from.x) * inverse.x;
+    const float y0 = (low.y - from.y) * inverse.y, y1 = (high.y - from.y) * inverse.y;
+    const float z0 = (low.z - from.z) * inverse.z, z1 = (high.z - from.z) * inverse.z;
+    const float enter = std::max(std::max(std::min(x0, x1), std::min(y0, y1)), std::min(z0, z1));
+    const float leave = std::min(std::min(std::max(x0, x1), std::max(y0, y1)), std::max(z0, z1));
+    return enter <= leave && leave > 0 && enter < farthest;
+}
+
+/// A ray in a solid's frame meets it from outside: how far away, and on which side. Below 0 for a miss.
+struct Meeting {
+    float distance = -1;
+    u32 side = 0;
+};
+
+Meeting _meetBox(Point half, Point from, Point way) {
+    const float starts[] = {from.x, from.y, from.z}, ways[] = {way.x, way.y, way.z};
+    const float halves[] = {half.x, half.y, half.z};
+    float enter = -FAR, leave = FAR;
+    u32 side = 0;
+    for (u32 axis = 0; axis != 3; axis++) {
+        const float step = 1 / ways[axis];
+        const float near = (-std::copysign(halves[axis], ways[axis]) - starts[axis]) * step;
+        const float far = (std::copysign(halves[axis], ways[axis]) - starts[axis]) * step;
+        if (near > enter) {
+            enter = near;
+            side = axis * 2 + (ways[axis] < 0 ? 1 : 0);
+        }
+        leave = std::min(leave, far);
+    }
+    return enter <= leave && enter > 0 ? Meeting{enter, side} : Meeting{};
+}
+
+Meeting _meetBall(float radius, Point from, Point way) {
+    const float middle = -dot(from, way), rest = radius * radius - (dot(from, from) - middle * middle);
+    return {rest > 0 ? middle - std::sqrt(rest) : -1, SIDE_ROUND};
+}
+
+Meeting _meetCylinder(Point half, Point from, Point way) {
+    const float a = way.x * way.x + way.z * way.z, b = from.x * way.x + from.z * way.z;
+    const float c = from.x * from.x + from.z * from.z - half.x * half.x;
+    const float root = b * b - a * c;
+    if (root > 0) {
+        const float distance = (-b - std::sqrt(root)) / a;
+        if (distance > 0 && std::abs(from.y + way.y * distance) <= half.y) {
+            return {distance, SIDE_ROUND};
+        }
+    }
+    const float cap = (-std::copysign(half.y, way.y) - from.y) / way.y;
+    const float x = from.x + way.x * cap, z = from.z + way.z * cap;
+    return cap > 0 && x * x + z * z <= half.x * half.x ? Meeting{cap, way.y > 0 ? SIDE_TOP : SIDE_BOTTOM}
+                                                       : Meeting{};
+}
+
+Meeting _meet(const SceneSolid& solid, Point from, Point way) {
+    switch (solid.form) {
+    case SceneForm::BALL:
+        return _meetBall(solid.half.x, from, way);
+    case SceneForm::CYLINDER:
+        return _meetCylinder(solid.half, from, way);
+    default:
+        return _meetBox(solid.half, from, way);
+    }
+}
+
+/// The place on a side, as _spot() takes it.
+std::pair<float, float> _onSide(const SceneSolid& solid, u32 side, Point at) {
+    if (solid.form == SceneForm::BALL) {
+        return {std::atan2(at.x, at.z) * solid.half.x,
+                std::asin(std::clamp(at.y / solid.half.x, -1.0f, 1.0f)) * solid.half.x};
+    }
+    if (solid.form == SceneForm::CYLINDER && side == SIDE_ROUND) {
+        return {std::atan2(at.x, at.z) * solid.half.x, at.y};
+    }
+    return side <= SIDE_RIGHT    ? std::pair{at.z, at.y}
+           : side <= SIDE_BOTTOM ? std::pair{at.x, at.z}
+                                 : std::pair{at.x, at.y};
+}
+
+} // namespace
+
+// --- Finding what a ray meets
+
+Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient)
+    : mSolids(std::move(solids)), mLamps(std::move(lamps)), mAmbient(ambient) {
+    mNodes.resize(1);
+    build(0, 0, static_cast<u32>(mSolids.size()));
+    u32 places = 0;
+    for (const SceneSolid& solid : mSolids) {
+        mTurns.push_back({std::sin(solid.yaw), std::cos(solid.yaw)});
+        for (u32 side = 0; side != SIDES; side++) {
+            const Extent extent = _extent(solid, side);
+            const float texel = std::min(extent.halfU, extent.halfV) > WIDE / 2 ? TEXEL_WIDE : TEXEL;
+            const u32 columns = static_cast<u32>(std::ceil(2 * extent.halfU / texel)) + 1;
+            const u32 rows = static_cast<u32>(std::ceil(2 * extent.halfV / texel)) + 1;
+            mSides.push_back({extent.halfU, extent.halfV, columns, rows, places});
+            places += columns * rows;
+        }
+    }
+    mLight = std::make_unique<std::atomic<u64>[]>(places);
+}
+
+/// Parts the solids where the two boxes around them get the smallest surfaces: few rays then meet both.
+void Scene::build(u32 node, u32 first, u32 count) {
+    constexpr u32 FEW = 2;
+    const auto begin = mSolids.begin() + first, end = begin + count;
+    const auto sortAlong = [&](u32 axis) {
+        std::sort(begin, end, [axis](const SceneSolid& a, const SceneSolid& b) {
+            return _part(a.middle, axis) < _part(b.middle, axis);
+        });
+    };
+    Box around;
+    std::for_each(begin, end, [&around](const SceneSolid& solid) { around.add(_boxAround(solid)); });
+    mNodes[node] = {around.low, around.high, first, count, 0};
+    if (count <= FEW) {
+        return;
+    }
+    float best = FAR * FAR;
+    u32 bestAxis = 0, bestCount = 0;
+    std::vector<float> costs(count);
+    for (const u32 axis : {0u, 1u, 2u}) {
+        sortAlong(axis);
+        Box left, right;
+        for (u32 i = 1; i != count; i++) {
+            left.add(_boxAround(begin[i - 1]));
+            costs[i] = left.surface() * static_cast<float>(i);
+        }
+        for (u32 i = count - 1; i != 0; i--) {
+            right.add(_boxAround(begin[i]));
+            const float cost = costs[i] + right.surface() * static_cast<float>(count - i);
+            if (cost < best) {
+                best = cost;
+                bestAxis = axis;
+                bestCount = i;
+            }
+        }
+    }
+    sortAlong(bestAxis);
+    const u32 halves = static_cast<u32>(mNodes.size());
+    mNodes[node] = {around.low, around.high, halves, 0, bestAxis};
+    mNodes.resize(halves + 2);
+    build(halves, first, bestCount);
+    build(halves + 1, first + bestCount, count - bestCount);
+}
+
+/// `visit` takes a solid's number and gives the distance from which on nothing counts any more.
+template <typename Visit> void Scene::visit(const Ray& ray, float farthest, Visit visit) const {
+    u32 waiting[64]; // filled as it goes: clearing it would cost more than most rays
+    waiting[0] = 0;
+    u32 count = 1;
+    while (count) {
+        const Node& node = mNodes[waiting[--count]];
+        if (!_meets(node.low, node.high, ray.from, ray.inverse, farthest)) {
+            continue;
+        }
+        if (node.count == 0) {
+            // The nearer one comes first, and often spares the other.
+            const u32 isBackwards = _part(ray.way, node.axis) < 0;
+            waiting[count++] = node.first + 1 - isBackwards;
+            waiting[count++] = node.first + isBackwards;
+            continue;
+        }
+        for (u32 i = node.first; i != node.first + node.count; i++) {
+            farthest = visit(i);
+        }
+    }
+}
+
+bool Scene::trace(const Ray& ray, Hit& hit) const {
+    Point from = {}, way = {}; // of the nearest
+    visit(ray, FAR, [&](u32 number) {
+        const SceneSolid& solid = mSolids[number];
+        const Point start = mTurns[number].back(ray.from - solid.middle);
+        const Point heading = mTurns[number].back(ray.way);
+        const Meeting meeting = _meet(solid, start, heading);
+        if (meeting.distance > 0 && meeting.distance < hit.distance) {
+            hit.distance = meeting.distance;
+            hit.solid = number;
+            hit.side = meeting.side;
+            from = start;
+            way = heading;
+        }
+        return hit.distance;
+    });
+    if (hit.distance == FAR) {
+        return false;
+    }
+    const SceneSolid& solid = mSolids[hit.solid];
+    std::tie(hit.u, hit.v) = _onSide(solid, hit.side, from + way * hit.distance);
+    hit.normal = mTurns[hit.solid].out(_spot(solid, hit.side, hit.u, hit.v).normal);
+    return true;
+}
+
+bool Scene::isShaded(Point from, Point to) const {
+    const float distance = length(to - from);
+    const Ray ray = {from, (to - from) * (1 / distance)};
+    bool isHit = false;
+    visit(ray, distance, [&](u32 number) {
+        const SceneSolid& solid = mSolids[number];
+        if (solid.finish.pattern != Pattern::GLOW) {
+            const Yaw& turn = mTurns[number];
+            const Meeting meeting = _meet(solid, turn.back(ray.from - solid.middle), turn.back(ray.way));
+            isHit |= meeting.distance > 0 && meeting.distance < distance;
+        }
+        return isHit ? -FAR : distance;
+    });
+    return isHit;
+}
+
+bool Scene::isInside(Point place) const {
+    return std::ranges::any_of(mSolids, [this, place](const SceneSolid& solid) {
+        const Point at = mTurns[static_cast<size_t>(&solid - mSolids.data())].back(place - solid.middle);
+        if (solid.form == SceneForm::BALL) {
+            return dot(at, at) < solid.half.x * solid.half.x;
+        }
+        const bool isBetween = std::abs(at.y) < solid.half.y;
+        return isBetween && (solid.form == SceneForm::CYLINDER
+                                 ? at.x * at.x + at.z * at.z < solid.half.x * solid.half.x
+                                 : std::abs(at.x) < solid.half.x && std::abs(at.z) < solid.half.z);
+    });
+}
+
+// --- Light
+
+Light Scene::directLight(Point at, Point normal, bool withShadows) const {
+    Light sum = {};
+    for (const SceneLamp& lamp : mLamps) {
+        const Point offset = lamp.at - at;
+        const float reach = _reach(lamp, dot(offset, offset));
+        const float facing = dot(unit(offset), normal);
+        if (reach <= 0 || facing <= 0) {
+            continue;
+        }
+        float seen = 1;
+        if (withShadows) {
+            s32 spots = 0;
+            for (const Point& spot : LAMP_SPOTS) {
+                spots += !isShaded(at, lamp.at + spot * lamp.radius);
+            }
+            seen = static_cast<float>(spots) / std::size(LAMP_SPOTS);
+        }
+        sum = sum + lamp.light * (reach * facing * seen);
+    }
+    return sum;
+}
+
+/// Below 0 for a place that lies within another solid.
+Light Scene::lightOfNode(u32 number, u32 side, float u, float v) const {
+    const SceneSolid& solid = mSolids[number];
+    const Spot spot = _spot(solid, side, u, v);
+    const Point normal = mTurns[number].out(spot.normal);
+    const Point at = solid.middle + mTurns[number].out(spot.at) + normal * 3;
+    if (isInside(at)) {
+        return {-1, -1, -1};
+    }
+    const Point side1 = unit(std::abs(normal.y) > 0.9f ? cross(normal, {1, 0, 0}) : cross(normal, {0, 1, 0}));
+    const Point side2 = cross(normal, side1);
+    Light gathered = {};
+    for (const Point& way : _gatherWays()) {
+        const Ray ray = {at, side1 * way.x + side2 * way.y + normal * way.z};
+        Hit hit;
+        if (!trace(ray, hit)) {
+            gathered = gathered + mAmbient;
+            continue;
+        }
+        const Finish& finish = mSolids[hit.solid].finish;
+        if (finishShines(finish)) {
+            // Lamps are counted already.
+            gathered = gathered + (finish.pattern == Pattern::CITY ? Light{0.10f, 0.12f, 0.22f} : Light{});
+            continue;
+        }
+        const Point there = ray.from + ray.way * hit.distance;
+        const Light thrown =
+            lightOf(finish.color) * (directLight(there, hit.normal, false) * 0.7f + mAmbient);
+        // What lies close keeps the rest of the light away.
+        gathered = gathered + thrown + mAmbient * (0.55f * std::min(hit.distance / 1400, 1.0f));
+    }
+    return directLight(at, normal, true) + gathered * (1.0f / GATHERED);
+}
+
+Light Scene::lightAt(const Hit& hit) const {
+    const Side& side = mSides[hit.solid * SIDES + hit.side];
+    const float column = (hit.u / side.halfU + 1) / 2 * static_cast<float>(side.columns - 1);
+    const float row = (hit.v / side.halfV + 1) / 2 * static_cast<float>(side.rows - 1);
+    const u32 left = std::min(static_cast<u32>(std::max(column, 0.0f)), side.columns - 2);
+    const u32 top = std::min(static_cast<u32>(std::max(row, 0.0f)), side.rows - 2);
+    const float right = column - static_cast<float>(left), down = row - static_cast<float>(top);
+
+    constexpr u64 HIDDEN = 2; // not 1, which a dark place has
+    Light sum = {};
+    float weight = 0;
+    for (u32 corner = 0; corner != 4; corner++) {
+        const u32 x = left + (corner & 1), y = top + corner / 2;
+        std::atomic<u64>& kept = mLight[side.first + y * side.columns + x];
+        u64 word = kept.load(std::memory_order_relaxed);
+        if (word == 0) {
+            // A little within the edges, where other solids begin.
+            const auto place = [](u32 at, u32 count, float half) {
+                const float share = static_cast<float>(at) / static_cast<float>(count - 1) * 2 - 1;
+                return share * std::max(half - 6, half * 0.8f);
+            };
+            const Light light = lightOfNode(hit.solid, hit.side, place(x, side.columns, side.halfU),
+                                            place(y, side.rows, side.halfV));
+            word = light.x < 0 ? HIDDEN : _packed(light);
+            kept.store(word, std::memory_order_relaxed);
+        }
+        if (word != HIDDEN) {
+            const float share = (corner & 1 ? right : 1 - right) * (corner / 2 ? down : 1 - down) + 1e-4f;
+            sum = sum + _unpacked(word) * share;
+            weight += share;
+        }
+    }
+    return weight > 0 ? sum * (1 / weight) : Light{};
+}
+
+// --- Pictures
+
+Light Scene::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const {
+    if (hit.distance == FAR) {
+        return cityLight(ray.way);
+    }
+    const Finish& finish = mSolids[hit.solid].finish;
+    const Side& side = mSides[hit.solid * SIDES + hit.side];
+    const float facing = std::max(-dot(ray.way, hit.normal), 0.02f);
+    SurfacePoint point = {.u = hit.u,
+                          .v = hit.v,
+                          .halfU = side.halfU,
+                          .halfV = side.halfV,
+                          .pixel = hit.distance * pixelPerUnit / std::sqrt(facing),
+                          .at = ray.from + ray.way * hit.distance,
+                          .way = ray.way,
+                          .normal = hit.normal};
+    const Light color = finishColor(finish, point);
+    if (finishShines(finish)) {
+        return color;
+    }
+    const Light seen = color * lightAt(hit);
+    if (finish.gloss <= 0 || mirrors == 0) {
+        return seen;
+    }
+    point.normal = finishNormal(finish, point);
+    const Ray away = {point.at + hit.normal * 3,
+                      unit(ray.way - point.normal * (2 * dot(ray.way, point.normal)))};
+    const float grazing = 1 - facing;
+    const float share = finish.gloss * (0.12f + 0.88f * grazing * grazing * grazing);
+    Hit mirrored;
+    trace(away, mirrored);
+    return between(seen, shade(away, mirrored, pixelPerUnit * 3, mirrors - 1), share);
+}
+
+Scene::Ray Scene::rayThrough(const SceneCamera& camera, float x, float y) {
+    const MATRIX& view = camera.transform;
+    const Point from = {static_cast<float>(-view.t[0]), static_cast<float>(-view.t[1]),
+                        static_cast<float>(-view.t[2])};
+    const float ahead = static_cast<float>(camera.screenDistance);
+    const auto along = [&](s32 axis) {
+        return static_cast<float>(view.m[0][axis]) * x + static_cast<float>(view.m[1][axis]) * y +
+               static_cast<float>(view.m[2][axis]) * ahead;
+    };
+    return {from, unit({along(0), along(1), along(2)})};
+}
+
+std::vector<u16> Scene::photograph(const SceneCamera& camera) const {
+    const float pixelPerUnit = 1.0f / static_cast<float>(camera.screenDistance);
+    const auto rayAt = [&camera](s32 x, s32 y, float right, float down) {
+        return rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + right,
+                          static_cast<float>(y - SCENERY_HEIGHT / 2) + down);
+    };
+    std::vector<Hit> hits(SCENERY_WIDTH * SCENERY_HEIGHT);
+    const auto hitAt = [&hits](s32 x, s32 y) -> Hit& {
+        return hits[static_cast<size_t>(std::clamp(y, 0, SCENERY_HEIGHT - 1) * SCENERY_WIDTH +
+                                        std::clamp(x, 0, SCENERY_WIDTH - 1))];
+    };
+    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
+        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
+            trace(rayAt(x, y, 0.5f, 0.5f), hitAt(x, y));
+        }
+    }
+
+    const auto isFine = [this](const Hit& hit) {
+        return hit.distance == FAR || mSolids[hit.solid].finish.pattern == Pattern::CITY;
+    };
+    std::vector<Light> image;
+    image.reserve(hits.size());
+    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
+        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
+            const Hit& hit = hitAt(x, y);
+            const auto isOther = [&hit](const Hit& beside) {
+                return beside.solid != hit.solid || beside.side != hit.side;
+            };
+            // Only where something ends, more than one look is needed.
+            const bool isEdge = isOther(hitAt(x - 1, y)) || isOther(hitAt(x + 1, y)) ||
+                                isOther(hitAt(x, y - 1)) || isOther(hitAt(x, y + 1));
+            if (!isEdge && !isFine(hit)) {
+                image.push_back(shade(rayAt(x, y, 0.5f, 0.5f), hit, pixelPerUnit, 1));
+                continue;
+            }
+            constexpr float SPOTS[4][2] = {
+                {0.375f, 0.125f}, {0.875f, 0.375f}, {0.125f, 0.625f}, {0.625f, 0.875f}};
+            Light sum = {};
+            for (const auto& [right, down] : SPOTS) {
+                const Ray ray = rayAt(x, y, right, down);
+                Hit there;
+                trace(ray, there);
+                const Light seen = shade(ray, there, pixelPerUnit, 1);
+                // A lamp's edge would stay jagged otherwise.
+                sum = sum + Light{std::min(seen.x, 2.0f), std::min(seen.y, 2.0f), std::min(seen.z, 2.0f)};
+            }
+            image.push_back(sum * 0.25f);
+        }
+    }
+    _addGlow(image);
+
+    std::vector<u16> pixels;
+    pixels.reserve(image.size());
+    for (const Light& light : image) {
+        const s32 number = static_cast<s32>(pixels.size());
+        pixels.push_back(_pixel(light, number % SCENERY_WIDTH, number / SCENERY_WIDTH));
+    }
+    return pixels;
+}
+
+Point Scene::placeAt(const SceneCamera& camera, s32 x, s32 y) const {
+    const Ray ray = rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + 0.5f,
+                               static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f);
+    Hit hit;
+    trace(ray, hit);
+    return ray.from + ray.way * hit.distance;
+}

@@ -1,0 +1,161 @@
+// The hallway between the fountain and the cafeteria: a gallery with a carpet, and at its far end a lounge
+// high above the city.
+#include "discmake/content/rooms/meridane_finishes.h"
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_records.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/areas/room.h"
+
+namespace {
+
+constexpr u8 AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8;
+constexpr PlanPoint KEY_AT = {4350, 1650};
+constexpr u8 KEY_NUMBER = 4; // among the stage's things
+constexpr u16 KEY_ITEM = 260;
+
+enum Command : u8 { COMMAND_LOCKED = 1, COMMAND_KEY, COMMAND_WINDOW };
+
+constexpr Finish PAINTING = {
+    .pattern = Pattern::PAINTING, .color = color(40, 62, 44), .other = color(150, 136, 120)};
+constexpr Finish RED_CARPET = {
+    .pattern = Pattern::CARPET, .color = color(112, 26, 30), .other = color(190, 150, 80), .size = 900};
+constexpr Finish LEATHER = {.color = color(74, 38, 28), .gloss = 0.12f};
+
+/// Pilasters with lamps and a beam between them, all along the gallery.
+void _addPilasters(RoomPlan& room) {
+    for (const float x : {-4100.0f, -2300.0f, -500.0f, 1500.0f}) {
+        for (const float side : {-1.0f, 1.0f}) {
+            room.props.push_back(block(x, side * 1030, 300, 140, 2900, GREEN_MARBLE));
+            room.props.push_back(
+                block(x, side * 925, 90, 60, 330, LAMPLIGHT, {.above = 1750, .blocks = false}));
+            room.props.push_back(block(x, side * 925, 130, 80, 50, BRASS, {.above = 1700, .blocks = false}));
+        }
+        room.props.push_back(block(x, 0, 300, 2200, 260, CREAM, {.above = 2640, .blocks = false}));
+    }
+}
+
+/// Looks to the yaw.
+void _addArmchair(RoomPlan& room, float x, float z, s32 yaw) {
+    const float ahead = yaw == 2048 ? -1.0f : 1.0f;
+    room.props.push_back(block(x, z, 800, 780, 420, LEATHER, {.yaw = yaw}));
+    room.props.push_back(block(x, z - ahead * 310, 800, 170, 950, LEATHER, {.yaw = yaw}));
+    for (const float side : {-1.0f, 1.0f}) {
+        room.props.push_back(block(x + side * 340, z, 130, 780, 620, LEATHER, {.blocks = false}));
+    }
+}
+
+void _furnish(RoomPlan& room) {
+    room.props.push_back(block(-1200, 0, 7700, 1080, 6, RED_CARPET, {.blocks = false}));
+    room.props.push_back(block(4150, 1000, 1900, 1900, 6, RED_CARPET, {.blocks = false}));
+    _addPilasters(room);
+    for (const float x : {-3200.0f, 2250.0f}) {
+        room.props.push_back(block(x, -930, 1000, 300, 60, DARK_WOOD, {.above = 780}));
+        room.props.push_back(block(x, -930, 860, 220, 780, WALNUT));
+        room.props.push_back(pillar(x, -930, 90, 300, WHITE_MARBLE, {.above = 840, .blocks = false}));
+        room.props.push_back(globe(x, -930, 210, FOLIAGE, {.above = 1290}));
+    }
+    room.props.push_back(pillar(5050, 2350, 230, 500, GREEN_MARBLE));
+    room.props.push_back(globe(5050, 2350, 330, FOLIAGE, {.above = 800}));
+    room.props.push_back(globe(5000, 2300, 250, FOLIAGE, {.above = 1200}));
+    _addArmchair(room, 3400, 2200, 2048);
+}
+
+/// Three rats on the far half of the carpet; the third one always bites again.
+std::vector<AreaPlacement> _rats() {
+    constexpr u8 RAT = 1;
+    return {{.entryId = RAT, .x = 1250, .z = 450, .yaw = 900},
+            {.entryId = RAT, .x = 2350, .z = -350, .yaw = 2700, .rowIndex = 3},
+            {.entryId = RAT, .x = 3700, .z = 500, .yaw = 3300, .rowIndex = 7},
+            {.entryId = AREA_ENTRY_END}};
+}
+
+void _addThings(RoomPlan& room) {
+    const std::string stage = "room/meridane_stage/";
+    room.tables[stage + "gMeridaneStageHallwayVariant1Placements"] = discRecords(_rats());
+    // Its file is 300700: group 3, number 7.
+    room.tables["room/meridane_hallway/_gMeridaneHallwayVariant1Resources"] =
+        discRecords<AreaResource>({{.entryId = 1, .fileNumber = 7, .fileGroupIndex = 2}});
+    room.tables[stage + "_gMeridaneStageHallwayObjectPlaces"] =
+        discRecords<AreaObjectPlace>({{.flagIndex = KEY_NUMBER,
+                                       .kind = KEY_ITEM,
+                                       .placeKeyHigh = 0xF1,
+                                       .state = AREA_OBJECT_PRESENT,
+                                       .x = static_cast<s16>(KEY_AT.x),
+                                       .z = static_cast<s16>(KEY_AT.z),
+                                       .yaw = 700}});
+    room.tables[stage + "_gMeridaneStageHallwayObjectSpawns"] =
+        discRecords<AreaObjectSpawn>({{.kind = KEY_ITEM, .taskDesc = {.header = {.word = 0x620001}}}});
+}
+
+RoomPlan _hallway() {
+    RoomPlan room = {.stage = 1, .area = 7, .module = "meridane_hallway", .collisionId = "01010"};
+    room.outline = {{-5200, -1100}, {-5200, 1100}, {2800, 1100}, {2800, 2700}, {5400, 2700}, {5400, -1100}};
+    room.floor = CHEQUERED;
+    room.walls = {
+        .pattern = Pattern::DAMASK, .color = color(146, 128, 92), .other = color(176, 156, 112), .size = 520};
+    room.ceiling = CREAM;
+    room.wainscot = 1000;
+    room.wainscotFinish = WALNUT;
+    room.doors = {
+        {.wall = 0, .at = 1100, .entry = 1, .toArea = AREA_FOUNTAIN, .toEntry = 1, .view = 1, .width = 1300},
+        {.wall = 1, .at = 5700, .entry = 2, .toArea = AREA_CAFETERIA, .toEntry = 3, .view = 2},
+    };
+    room.panels = {
+        {.wall = 1, .at = 1950, .above = 1250, .width = 1000, .height = 800, .finish = PAINTING},
+        {.wall = 1, .at = 3800, .above = 1250, .width = 1000, .height = 800, .finish = PAINTING},
+        {.wall = 3, .at = 1300, .above = 500, .width = 2000, .height = 1900, .finish = NIGHT_PANE},
+        {.wall = 4, .at = 1500, .above = 500, .width = 2200, .height = 1900, .finish = NIGHT_PANE},
+    };
+    room.lamps = {
+        {.x = -3200, .z = 0, .power = 1.7f, .inner = 500, .outer = 3900},
+        {.x = 500, .z = 0, .power = 1.7f, .inner = 500, .outer = 3900},
+        {.x = 4100, .z = 900, .power = 1.6f, .inner = 500, .outer = 3900},
+    };
+    _furnish(room);
+    room.views = {
+        {.number = 1, .from = {-1150, -2350, -560}, .at = {-4300, -450, 160}, .zoom = 190},
+        {.number = 2, .from = {-1900, -2350, -600}, .at = {1300, -450, 160}, .zoom = 190},
+        {.number = 3, .from = {-100, -1500, -900}, .at = {500, -1100, 1100}, .zoom = 190},
+        {.number = 4, .from = {3900, -1550, 500}, .at = {4150, -1450, 2700}, .zoom = 200},
+        {.number = 5, .from = {2950, -2250, -950}, .at = {4350, -900, 1300}, .zoom = 165},
+    };
+    room.boundaries = {
+        {.from = {-1500, -1100}, .to = {-1500, 1100}, .left = 1, .right = 2},
+        {.from = {2500, -1100}, .to = {2500, 1100}, .left = 2, .right = 5},
+    };
+    room.actions = {
+        {.middle = KEY_AT,
+         .width = 900,
+         .depth = 900,
+         .control = DIRECTION_ACTION_CAPTION,
+         .parameter0 = COMMAND_KEY,
+         .parameter1 = CAP_EVENT_ACTION_CAPTURE},
+        {.middle = {4100, 2200},
+         .width = 1900,
+         .depth = 900,
+         .control = DIRECTION_ACTION_CAPTION,
+         .parameter0 = COMMAND_WINDOW,
+         .parameter1 = CAP_EVENT_PAUSE_ACTORS,
+         .facing = 0},
+    };
+    room.surfaces = {{.name = "SilentBlockingSurface"},
+                     {.name = "WalkablePassThroughSurface", .letsProbesPass = true},
+                     {.name = "WalkableBlockingSurface"}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
+    room.captions = {
+        {},
+        {.texts = {{.text = "It's locked. Somebody has barred\nit from the other side.",
+                    .speaker = CAPTION_KESRA,
+                    .view = 3}}},
+        {.head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = KEY_NUMBER, .objectCount = 1},
+         .texts = {{.text = "A key with a blue tag.", .key = 1, .actionId = KEY_NUMBER}}},
+        {.texts = {{.text = "So many lights. And nobody down\nthere knows.",
+                    .speaker = CAPTION_KESRA,
+                    .view = 4}}},
+    };
+    _addThings(room);
+    return room;
+}
+const RoomContent _gHallway(_hallway);
+
+} // namespace

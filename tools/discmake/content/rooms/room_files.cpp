@@ -1,0 +1,95 @@
+// The folders of the rooms, which the engine opens with their file 0: what the room says, and the glyphs for
+// it. File n beside it is the picture of view n.
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/picture_encode.h"
+
+#include <algorithm>
+#include <atomic>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+namespace {
+
+constexpr u32 LOAD_ADDRESS = 0x80010000;
+constexpr size_t PICTURE_BYTES_MAX = 48 * 1024;
+
+DiscPlace _placeOf(const RoomPlan& room, s32 file) {
+    return {.archive = room.stage, .folder = room.area * 100 + 1, .file = file};
+}
+
+/// Its scene is there only while its pictures are taken.
+struct Sitting {
+    const RoomPlan* room;
+    std::once_flag start;
+    std::optional<Scene> scene;
+    std::atomic<size_t> left;
+};
+
+struct Shot {
+    Sitting* sitting;
+    const PlanView* view;
+    std::vector<u8> picture;
+};
+
+void _take(Shot& shot) {
+    Sitting& sitting = *shot.sitting;
+    std::call_once(sitting.start, [&sitting] { sitting.scene.emplace(roomScene(*sitting.room)); });
+    const ViewCamera camera = roomCamera(*shot.view);
+    const std::vector<u16> pixels =
+        sitting.scene->photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
+    shot.picture = pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, pixels, PICTURE_BYTES_MAX);
+    if (--sitting.left == 0) {
+        sitting.scene.reset();
+    }
+}
+
+/// On all cores; once, however many discs are made.
+const std::vector<Shot>& _shots() {
+    static std::vector<Sitting> sittings(roomPlans().size());
+    static const std::vector<Shot> shots = [] {
+        std::vector<Shot> all;
+        for (size_t i = 0; i != sittings.size(); i++) {
+            const RoomPlan& room = roomPlans()[i];
+            sittings[i].room = &room;
+            sittings[i].left = room.views.size();
+            for (const PlanView& view : room.views) {
+                all.push_back({&sittings[i], &view, {}});
+            }
+        }
+        std::atomic<size_t> next = 0;
+        const auto work = [&] {
+            for (size_t i = next++; i < all.size(); i = next++) {
+                _take(all[i]);
+            }
+        };
+        std::vector<std::jthread> helpers;
+        for (u32 i = 1; i < std::thread::hardware_concurrency(); i++) {
+            helpers.emplace_back(work);
+        }
+        work();
+        helpers.clear();
+        return all;
+    }();
+    return shots;
+}
+
+void _addRooms(DiscBuilder& discs) {
+    constexpr u8 CAPTIONS = 3;
+    for (const RoomPlan& room : roomPlans()) {
+        const BundleResource resources[] = {{CAPTIONS, captionFile(room.captions)}};
+        discs.addChunk(_placeOf(room, 0), bundleChunk(LOAD_ADDRESS, resources));
+        for (Chunk& chunk : captionGraphics()) {
+            discs.addChunk(_placeOf(room, 0), std::move(chunk));
+        }
+    }
+    for (const Shot& shot : _shots()) {
+        discs.addChunk(_placeOf(*shot.sitting->room, shot.view->number),
+                       {ChunkType::BACKGROUND, shot.picture});
+    }
+}
+const DiscContent _gRooms(_addRooms);
+
+} // namespace

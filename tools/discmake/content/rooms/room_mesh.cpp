@@ -1,0 +1,209 @@
+#include "discmake/content/rooms/room_mesh.h"
+
+#include "discmake/content/tables/array_content.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr u16 NO_VERTEX = 0xFFFF;
+constexpr float WALL_HEIGHT = 2600;
+/// A body asks the cell in which its middle lies, so that cell lists what the largest body reaches.
+constexpr float REACH = 800;
+constexpr s32 CELLS_MAX = 16;
+constexpr float LAMP_POST = 70;
+
+SVECTOR _short(Point p) {
+    const auto whole = [](float value) { return static_cast<s16>(std::lround(value)); };
+    return {whole(p.x), whole(p.y), whole(p.z), 0};
+}
+
+template <typename Element> u16 _indexIn(std::vector<Element>& list, const Element& element) {
+    const auto isSame = [&element](const Element& other) {
+        return other.vx == element.vx && other.vy == element.vy && other.vz == element.vz;
+    };
+    const auto found = std::ranges::find_if(list, isSame);
+    const auto index = static_cast<u16>(found - list.begin());
+    if (found == list.end()) {
+        list.push_back(element);
+    }
+    return index;
+}
+
+class MeshMaker {
+public:
+    explicit MeshMaker(const RoomPlan& room) : mRoom(room) {}
+
+    RoomMesh make() {
+        addFloor();
+        for (u32 number = 0; number != mRoom.outline.size(); number++) {
+            const PlanWall wall = planWall(mRoom, number);
+            addUpright(wall.from, wall.at(wall.length), wall.inward, 0, WALL_HEIGHT, 0);
+        }
+        for (const PlanProp& prop : mRoom.props) {
+            if (prop.blocks) {
+                addProp(prop);
+            }
+        }
+        for (const PlanLamp& lamp : mRoom.lamps) {
+            if (mRoom.height == 0 && lamp.radius > 0) {
+                addProp(pillar(lamp.x, lamp.z, LAMP_POST, WALL_HEIGHT, {}));
+            }
+        }
+        makeCells();
+        return std::move(mMesh);
+    }
+
+private:
+    /// Three corners, or four of which 0, 1, 3, 2 go round.
+    void add(std::initializer_list<Point> corners, Point normal, s16 surface) {
+        WorldCollisionGridFace face = {.vertexIndices = {0, 0, 0, NO_VERTEX},
+                                       .normalIndex = _indexIn(mMesh.normals, _short(normal * 4096)),
+                                       .surfaceClass = surface};
+        std::ranges::transform(corners, face.vertexIndices,
+                               [this](Point corner) { return _indexIn(mMesh.vertices, _short(corner)); });
+        mMesh.faces.push_back(face);
+    }
+
+    void addUpright(PlanPoint a, PlanPoint b, PlanPoint out, float low, float high, s16 surface) {
+        add({{a.x, -high, a.z}, {b.x, -high, b.z}, {a.x, -low, a.z}, {b.x, -low, b.z}}, {out.x, 0, out.z},
+            surface);
+    }
+
+    /// Cuts off one ear after the other until a quadrilateral that bulges everywhere, or a triangle, is left.
+    void addFloor() {
+        std::vector<PlanPoint> rest = mRoom.outline;
+        const PlanWall first = planWall(mRoom, 0);
+        const bool isClockwise = first.along.z * first.inward.x - first.along.x * first.inward.z > 0;
+        if (!isClockwise) {
+            std::ranges::reverse(rest);
+        }
+        const auto at = [](PlanPoint p) { return Point{p.x, 0, p.z}; };
+        const auto bend = [](PlanPoint a, PlanPoint b, PlanPoint c) {
+            return (b.z - a.z) * (c.x - b.x) - (b.x - a.x) * (c.z - b.z);
+        };
+        const auto corner = [&rest](size_t i) { return rest[i % rest.size()]; };
+        const auto isEar = [&](size_t i) {
+            const PlanPoint a = corner(i), b = corner(i + 1), c = corner(i + 2);
+            return bend(a, b, c) > 0 && std::ranges::none_of(rest, [&](PlanPoint p) {
+                       return bend(a, b, p) > 0 && bend(b, c, p) > 0 && bend(c, a, p) > 0;
+                   });
+        };
+        const auto bulges = [&] {
+            for (size_t i = 0; i != 4; i++) {
+                if (bend(corner(i), corner(i + 1), corner(i + 2)) <= 0) {
+                    return false;
+                }
+            }
+            return true;
+        };
+        constexpr Point UP = {0, -1, 0};
+        while (rest.size() > 3 && !(rest.size() == 4 && bulges())) {
+            size_t ear = 0;
+            while (ear != rest.size() && !isEar(ear)) {
+                ear++;
+            }
+            add({at(corner(ear)), at(corner(ear + 1)), at(corner(ear + 2))}, UP, mRoom.floorSurface);
+            rest.erase(rest.begin() + static_cast<std::ptrdiff_t>((ear + 1) % rest.size()));
+        }
+        if (rest.size() == 4) {
+            add({at(rest[0]), at(rest[1]), at(rest[3]), at(rest[2])}, UP, mRoom.floorSurface);
+        } else {
+            add({at(rest[0]), at(rest[1]), at(rest[2])}, UP, mRoom.floorSurface);
+        }
+    }
+
+    void addProp(const PlanProp& prop) {
+        const SceneSolid& solid = prop.solid;
+        const float low = -solid.middle.y - solid.half.y, high = low + 2 * solid.half.y;
+        const float sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
+        // A round one has eight sides.
+        std::vector<PlanPoint> corners = {{-solid.half.x, -solid.half.z},
+                                          {-solid.half.x, solid.half.z},
+                                          {solid.half.x, solid.half.z},
+                                          {solid.half.x, -solid.half.z}};
+        if (solid.form != SceneForm::BOX) {
+            const float wide = solid.half.x, narrow = wide * 0.4142f;
+            corners = {{-wide, -narrow}, {-wide, narrow}, {-narrow, wide}, {narrow, wide},
+                       {wide, narrow},   {wide, -narrow}, {narrow, -wide}, {-narrow, -wide}};
+        }
+        for (PlanPoint& corner : corners) {
+            corner = {solid.middle.x + corner.x * cosine + corner.z * sine,
+                      solid.middle.z + corner.z * cosine - corner.x * sine};
+        }
+        for (size_t i = 0; i != corners.size(); i++) {
+            const PlanPoint a = corners[i], b = corners[(i + 1) % corners.size()];
+            const float length = std::hypot(b.x - a.x, b.z - a.z);
+            addUpright(a, b, {(a.z - b.z) / length, (b.x - a.x) / length}, low, high, prop.surface);
+        }
+        const auto top = [&](size_t i) { return Point{corners[i].x, -high, corners[i].z}; };
+        if (high >= WALL_HEIGHT) {
+            return;
+        }
+        for (size_t i = 1; i + 2 < corners.size(); i += 2) {
+            add({top(0), top(i), top(i + 2), top(i + 1)}, {0, -1, 0}, prop.surface);
+        }
+    }
+
+    void makeCells() {
+        s32 west = 32767, east = -32768, south = west, north = east;
+        for (const SVECTOR& vertex : mMesh.vertices) {
+            west = std::min<s32>(west, vertex.vx);
+            east = std::max<s32>(east, vertex.vx);
+            south = std::min<s32>(south, vertex.vz);
+            north = std::max<s32>(north, vertex.vz);
+        }
+        s32 size = 500, columns, rows;
+        do {
+            size += 100;
+            columns = (east - west) / size + 1;
+            rows = (north - south) / size + 1;
+        } while (columns * rows > CELLS_MAX);
+        mMesh.grid = {.xBias = -west,
+                      .zBias = -south,
+                      .cellCountX = static_cast<u16>(columns),
+                      .cellCountZ = static_cast<u16>(rows),
+                      .cellSize = static_cast<u16>(size),
+                      .faceCount = static_cast<u16>(mMesh.faces.size())};
+        for (s32 column = 0; column != columns; column++) {
+            for (s32 row = 0; row != rows; row++) {
+                addCell(static_cast<float>(west + column * size), static_cast<float>(south + row * size),
+                        static_cast<float>(size));
+            }
+        }
+    }
+
+    void addCell(float west, float south, float size) {
+        const size_t first = mMesh.cells.size();
+        for (size_t number = 0; number != mMesh.faces.size(); number++) {
+            const u16* const corners = mMesh.faces[number].vertexIndices;
+            const s32 count = corners[3] == NO_VERTEX ? 3 : 4;
+            const auto isBeyond = [&](auto test) {
+                return std::all_of(corners, corners + count,
+                                   [&](u16 corner) { return test(mMesh.vertices[corner]); });
+            };
+            if (!isBeyond([&](const SVECTOR& v) { return v.vx < west - REACH; }) &&
+                !isBeyond([&](const SVECTOR& v) { return v.vx > west + size + REACH; }) &&
+                !isBeyond([&](const SVECTOR& v) { return v.vz < south - REACH; }) &&
+                !isBeyond([&](const SVECTOR& v) { return v.vz > south + size + REACH; })) {
+                mMesh.cells.push_back(static_cast<s16>(number));
+            }
+        }
+        if (mMesh.cells.size() == first) {
+            mMesh.table.push_back(GRID_EMPTY);
+        } else {
+            mMesh.cells.push_back(-1);
+            mMesh.table.push_back(static_cast<u32>(first * sizeof(s16)));
+        }
+    }
+
+    const RoomPlan& mRoom;
+    RoomMesh mMesh;
+};
+
+} // namespace
+
+RoomMesh roomMesh(const RoomPlan& room) {
+    return MeshMaker(room).make();
+}

@@ -1,0 +1,245 @@
+// What plans are made of, and the scene that stands for one.
+#include "discmake/content/rooms/room_plan.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+std::vector<RoomPlan (*)()>& _makers() {
+    static std::vector<RoomPlan (*)()> makers;
+    return makers;
+}
+
+constexpr float TURN = 4096;
+constexpr float THICK = 300; // of walls, floors and ceilings
+
+float _radians(s32 yaw) {
+    return static_cast<float>(yaw) * 2 * std::numbers::pi_v<float> / TURN;
+}
+
+PlanProp _prop(SceneForm form, Point middle, Point half, const Finish& finish, const PropStyle& style) {
+    return {{form, middle, half, _radians(style.yaw), finish}, style.blocks, style.surface, style.isSeen};
+}
+
+/// Counted along the outline, positive when it goes round clockwise.
+float _doubleArea(const std::vector<PlanPoint>& outline) {
+    float sum = 0;
+    for (size_t i = 0; i != outline.size(); i++) {
+        const PlanPoint a = outline[i], b = outline[(i + 1) % outline.size()];
+        sum += b.x * a.z - a.x * b.z;
+    }
+    return sum;
+}
+
+class SceneMaker {
+public:
+    explicit SceneMaker(const RoomPlan& room) : mRoom(room) {}
+
+    Scene make() {
+        addGround();
+        for (u32 wall = 0; wall != mRoom.outline.size(); wall++) {
+            if (std::ranges::count(mRoom.openWalls, wall)) {
+                addParapet(planWall(mRoom, wall));
+            } else {
+                addWall(planWall(mRoom, wall));
+            }
+        }
+        for (const PlanDoor& door : mRoom.doors) {
+            addDoor(door);
+        }
+        for (const PlanPanel& panel : mRoom.panels) {
+            addPanel(panel);
+        }
+        for (const PlanProp& prop : mRoom.props) {
+            if (prop.isSeen) {
+                mSolids.push_back(prop.solid);
+            }
+        }
+        std::vector<SceneLamp> lamps;
+        for (const PlanLamp& lamp : mRoom.lamps) {
+            const Point at = {lamp.x, -lamp.above, lamp.z};
+            lamps.push_back(
+                {at, lightOf(lamp.color) * lamp.power, lamp.inner, lamp.outer, std::max(lamp.radius, 90.0f)});
+            if (lamp.radius > 0) {
+                mSolids.push_back({SceneForm::BALL,
+                                   at,
+                                   {lamp.radius, lamp.radius, lamp.radius},
+                                   0,
+                                   {.pattern = Pattern::GLOW, .color = lamp.color}});
+                addStem(at, lamp.radius);
+            }
+        }
+        return {std::move(mSolids), std::move(lamps), mRoom.ambient};
+    }
+
+private:
+    void addGround() {
+        Point low = {1e9f, 0, 1e9f}, high = {-1e9f, 0, -1e9f};
+        for (const PlanPoint corner : mRoom.outline) {
+            low = {std::min(low.x, corner.x), 0, std::min(low.z, corner.z)};
+            high = {std::max(high.x, corner.x), 0, std::max(high.z, corner.z)};
+        }
+        const Point middle = between(low, high, 0.5f);
+        const Point half = {(high.x - low.x) / 2 + THICK, THICK / 2, (high.z - low.z) / 2 + THICK};
+        mSolids.push_back({SceneForm::BOX, middle + Point{0, THICK / 2, 0}, half, 0, mRoom.floor});
+        if (mRoom.height > 0) {
+            mSolids.push_back(
+                {SceneForm::BOX, middle - Point{0, mRoom.height + THICK / 2, 0}, half, 0, mRoom.ceiling});
+        }
+    }
+
+    /// A box on the wall, `depth` in front of it and some way into it.
+    void addOnWall(const PlanWall& wall, float at, float above, float width, float height, float depth,
+                   const Finish& finish) {
+        constexpr float INTO = 40;
+        const PlanPoint middle = wall.at(at, (depth - INTO) / 2);
+        mSolids.push_back({SceneForm::BOX,
+                           {middle.x, -above - height / 2, middle.z},
+                           {width / 2, height / 2, (depth + INTO) / 2},
+                           _radians(wall.yaw()),
+                           finish});
+    }
+
+    void addWall(const PlanWall& wall) {
+        const float height = mRoom.height > 0 ? mRoom.height : OUTDOOR_WALL;
+        const PlanPoint middle = wall.at(wall.length / 2, -THICK / 2);
+        mSolids.push_back({SceneForm::BOX,
+                           {middle.x, -height / 2, middle.z},
+                           {wall.length / 2 + 2, height / 2, THICK / 2},
+                           _radians(wall.yaw()),
+                           mRoom.walls});
+        if (mRoom.wainscot > 0) {
+            const Finish& finish = mRoom.wainscotFinish;
+            Finish rail = finish;
+            rail.pattern = Pattern::PLAIN;
+            addOnWall(wall, wall.length / 2, 0, wall.length, mRoom.wainscot, 22, finish);
+            addOnWall(wall, wall.length / 2, mRoom.wainscot, wall.length, 50, 45, rail);
+            addOnWall(wall, wall.length / 2, 0, wall.length, 130, 40, rail);
+        }
+        if (mRoom.height > 0) {
+            addOnWall(wall, wall.length / 2, mRoom.height - 170, wall.length, 170, 90, mRoom.ceiling);
+        }
+    }
+
+    void addParapet(const PlanWall& wall) {
+        addOnWall(wall, wall.length / 2, 0, wall.length, 760, 60, mRoom.walls);
+        addOnWall(wall, wall.length / 2, 760, wall.length, 110, 110, mRoom.wainscotFinish);
+    }
+
+    /// What a lamp hangs from, or stands on.
+    void addStem(Point lamp, float radius) {
+        constexpr Finish METAL = {.color = color(120, 92, 50), .gloss = 0.3f};
+        const float from = mRoom.height > 0 ? -mRoom.height : lamp.y + radius * 0.9f;
+        const float to = mRoom.height > 0 ? lamp.y - radius * 0.9f : 0;
+        mSolids.push_back({SceneForm::CYLINDER,
+                           {lamp.x, (from + to) / 2, lamp.z},
+                           {mRoom.height > 0 ? 12.0f : 45.0f, (to - from) / 2, 0},
+                           0,
+                           METAL});
+    }
+
+    void addFrame(const PlanWall& wall, float at, float above, float width, float height, float frame,
+                  float depth, const Finish& finish) {
+        for (const float side : {-1.0f, 1.0f}) {
+            addOnWall(wall, at + side * (width + frame) / 2, above, frame, height, depth, finish);
+        }
+        addOnWall(wall, at, above + height, width + 2 * frame, frame, depth + 6, finish);
+    }
+
+    void addDoor(const PlanDoor& door) {
+        constexpr float LEAF = 48, FRAME = 120, RAIL = 0.36f; // the share of the lower panel
+        const PlanWall wall = planWall(mRoom, door.wall);
+        addOnWall(wall, door.at, 0, door.width, door.height * RAIL, LEAF, door.leaf);
+        addOnWall(wall, door.at, door.height * RAIL, door.width, door.height * (1 - RAIL), LEAF, door.leaf);
+        addFrame(wall, door.at, 0, door.width, door.height, FRAME, 105, door.frame);
+        const PlanPoint handle = wall.at(door.at + door.width * 0.06f, LEAF + 30);
+        mSolids.push_back({SceneForm::BALL,
+                           {handle.x, -door.height * 0.46f, handle.z},
+                           {34, 34, 34},
+                           0,
+                           {.color = color(214, 176, 96), .gloss = 0.5f}});
+    }
+
+    void addPanel(const PlanPanel& panel) {
+        const PlanWall wall = planWall(mRoom, panel.wall);
+        addOnWall(wall, panel.at, panel.above, panel.width, panel.height, panel.depth, panel.finish);
+        if (panel.frame > 0) {
+            addFrame(wall, panel.at, panel.above, panel.width, panel.height, panel.frame, panel.depth + 40,
+                     panel.frameFinish);
+            addOnWall(wall, panel.at, panel.above - panel.frame, panel.width + 2 * panel.frame, panel.frame,
+                      panel.depth + 60, panel.frameFinish);
+        }
+    }
+
+    static constexpr float OUTDOOR_WALL = 3600;
+
+    const RoomPlan& mRoom;
+    std::vector<SceneSolid> mSolids;
+};
+
+} // namespace
+
+RoomContent::RoomContent(RoomPlan (*make)()) {
+    _makers().push_back(make);
+}
+
+const std::vector<RoomPlan>& roomPlans() {
+    static const std::vector<RoomPlan> plans = [] {
+        std::vector<RoomPlan> made;
+        for (const auto make : _makers()) {
+            made.push_back(make());
+        }
+        return made;
+    }();
+    return plans;
+}
+
+PlanProp block(float x, float z, float width, float depth, float height, Finish finish, PropStyle style) {
+    return _prop(SceneForm::BOX, {x, -style.above - height / 2, z}, {width / 2, height / 2, depth / 2},
+                 finish, style);
+}
+
+PlanProp pillar(float x, float z, float radius, float height, Finish finish, PropStyle style) {
+    return _prop(SceneForm::CYLINDER, {x, -style.above - height / 2, z}, {radius, height / 2, radius}, finish,
+                 style);
+}
+
+PlanProp globe(float x, float z, float radius, Finish finish, PropStyle style) {
+    style.blocks = false;
+    return _prop(SceneForm::BALL, {x, -style.above, z}, {radius, radius, radius}, finish, style);
+}
+
+PlanWall planWall(const RoomPlan& room, u32 wall) {
+    const PlanPoint from = room.outline[wall], to = room.outline[(wall + 1) % room.outline.size()];
+    const float length = std::hypot(to.x - from.x, to.z - from.z);
+    const PlanPoint along = {(to.x - from.x) / length, (to.z - from.z) / length};
+    const float side = _doubleArea(room.outline) > 0 ? 1.0f : -1.0f;
+    return {from, along, {along.z * side, -along.x * side}, length};
+}
+
+s32 PlanWall::yaw() const {
+    const float turn = std::atan2(inward.x, inward.z) / (2 * std::numbers::pi_v<float>)*TURN;
+    return static_cast<s32>(std::lround(turn)) & 4095;
+}
+
+ViewCamera roomCamera(const PlanView& view) {
+    const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
+    const Point rows[] = {right, cross(ahead, right), ahead};
+    ViewCamera camera = {.transform = {}, .screenDistance = static_cast<u32>(view.zoom)};
+    const auto whole = [](float value) { return static_cast<s32>(std::lround(value)); };
+    for (s32 row = 0; row != 3; row++) {
+        camera.transform.m[row][0] = static_cast<s16>(whole(rows[row].x * 4096));
+        camera.transform.m[row][1] = static_cast<s16>(whole(rows[row].y * 4096));
+        camera.transform.m[row][2] = static_cast<s16>(whole(rows[row].z * 4096));
+    }
+    camera.transform.t[0] = -whole(view.from.x);
+    camera.transform.t[1] = -whole(view.from.y);
+    camera.transform.t[2] = -whole(view.from.z);
+    return camera;
+}
+
+Scene roomScene(const RoomPlan& room) {
+    return SceneMaker(room).make();
+}

@@ -1,0 +1,196 @@
+// A plan a room. From it come all things that have to fit together: the pictures of its views, their cameras,
+// the floor and the walls, doors, lights, and where the view changes. How a room is added:
+//
+//     RoomPlan _cellar() {
+//         RoomPlan room = {.stage = 2, .area = 9, .module = "saltreach_cellar", .collisionId = "03E44"};
+//         room.outline = {{0, 0}, {0, 4000}, {6000, 4000}, {6000, 0}};
+//         room.floor = {.pattern = Pattern::TILES, .color = color(90, 80, 70)};
+//         room.doors = {{.wall = 2, .at = 1200, .entry = 1, .toArea = 8, .toEntry = 3}};
+//         room.lamps = {{.x = 3000, .z = 2000}};
+//         room.props = {block(500, 3600, 900, 500, 800, OAK)};
+//         room.views = {{.number = 1, .from = {200, -2400, 200}, .at = {3600, -600, 2300}}};
+//         return room;
+//     }
+//     const RoomContent _gCellar(_cellar);
+//
+// x grows to the east, z to the north; heights are those above the floor, but in points y grows downwards, as
+// everywhere in the game. A person is 1650 high, a door 2100. A yaw of 0 looks north, of 1024 east.
+#pragma once
+
+#include "discmake/content/pictures/scene.h"
+#include "discmake/content/texts/caption_file.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/views/view.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+struct PlanPoint {
+    float x, z;
+};
+
+/// A thing in the picture and, unless she may walk through it, on the floor.
+struct PlanProp {
+    SceneSolid solid;
+    bool blocks = true;
+    s16 surface = 0; // class
+    bool isSeen = true;
+};
+
+struct PropStyle {
+    float above = 0; // its lower end, from the floor
+    s32 yaw = 0;
+    bool blocks = true;
+    s16 surface = 0;
+    bool isSeen = true; // else it only keeps her away
+};
+/// `width` is along x, `depth` along z before the turn. The place is its middle.
+PlanProp block(float x, float z, float width, float depth, float height, Finish finish, PropStyle style = {});
+PlanProp pillar(float x, float z, float radius, float height, Finish finish, PropStyle style = {});
+/// `above` is that of its middle.
+PlanProp globe(float x, float z, float radius, Finish finish, PropStyle style);
+
+/// Wall n leads from corner n of the outline to the next one. `at` is the way along it to the middle.
+struct PlanDoor {
+    u32 wall;
+    float at;
+    u8 entry;      // who comes in by this entry stands before the door; 0 for a door that stays shut
+    u8 toArea = 0; // 0 when nothing happens there
+    u8 toEntry = 0;
+    u8 view = 1;  // the first that whoever comes in sees
+    u8 flags = 0; // DirectionWarpEntry::flags
+    u16 mapFlagId = 0;
+    s32 departureSound = 0, arrivalSound = 0, blockedSound = 0;
+    float width = 1050, height = 2100;
+    Finish leaf = {.pattern = Pattern::PANELS,
+                   .color = color(92, 58, 36),
+                   .other = color(196, 160, 92),
+                   .size = 525,
+                   .gloss = 0.12f};
+    Finish frame = {.color = color(150, 118, 66), .gloss = 0.2f};
+};
+
+/// Windows, pictures, mirrors: flat, and in the picture only.
+struct PlanPanel {
+    u32 wall;
+    float at, above, width, height;
+    Finish finish;
+    float frame = 60; // its width, 0 for none
+    Finish frameFinish = {.color = color(150, 118, 66), .gloss = 0.2f};
+    float depth = 55; // how far it stands out
+};
+
+/// A point light of the room and what shines there.
+struct PlanLamp {
+    float x, z;
+    float above = 2300;
+    u32 color = ::color(255, 232, 196);
+    float power = 0.9f;
+    float inner = 900, outer = 5200;
+    float radius = 110; // of its globe; 0 for a light without one
+};
+
+struct PlanView {
+    u8 number;
+    Point from, at;
+    s32 zoom = 230; // the screen's distance: 160 sees a right angle
+};
+
+/// From one point to the other: with the first at her feet and the second ahead, view `left` is to the left.
+struct PlanBoundary {
+    PlanPoint from, to;
+    u8 left, right;
+};
+
+/// A place on the floor where something happens.
+struct PlanAction {
+    PlanPoint middle;
+    float width, depth; // along x and z
+    u16 control;
+    u8 parameter0 = 0, parameter1 = 0;
+    s32 facing = -1; // the yaw with which she acts, -1 for any
+    s32 number = -1; // its row, where the room's code counts on it
+    float above = 0;
+};
+
+/// An entry without a door.
+struct PlanEntry {
+    u8 number;
+    PlanPoint at;
+    s32 yaw;
+    u8 view;
+};
+
+/// One of the room's kinds of ground. `name` is the end of its table's name.
+struct PlanSurface {
+    std::string name;
+    bool letsProbesPass = false, takesShots = true;
+};
+struct PlanFootsteps {
+    std::string name;
+    WorldCollisionFootstepSounds sounds; // each is followed by that of the other foot
+};
+constexpr WorldCollisionFootstepSounds STEPS_ON_STONE = {0x10000059, 0x1000005B, 0x10000059};
+constexpr WorldCollisionFootstepSounds STEPS_ON_METAL = {0x10000015, 0x10000017, 0x10000019};
+constexpr WorldCollisionFootstepSounds STEPS_ON_GROUND = {0x10000049, 0x1000004B, 0x10000049};
+
+/// Arrays by key, as the disc stores them. Lists may be shorter than the game's arrays.
+using RoomTables = std::map<std::string, std::vector<u8>, std::less<>>;
+
+struct RoomPlan {
+    u8 stage, area;
+    std::string module;      // in its tables' keys; their names have it in capitals: "MeridaneHallway"
+    std::string collisionId; // five digits in the keys of its mesh
+    u8 states = 1;           // they look alike
+    std::vector<PlanPoint> outline = {};
+    float height = 2900; // 0 without a ceiling: there is the city's sky
+    Finish floor = {}, walls = {}, ceiling = {};
+    std::vector<u32> openWalls = {}; // a parapet, and the city behind it
+    float wainscot = 0;              // height of the walls' lower part
+    Finish wainscotFinish = {};
+    s16 floorSurface = 4;
+    Light ambient = {0.03f, 0.034f, 0.05f};
+    std::vector<PlanDoor> doors = {};
+    std::vector<PlanPanel> panels = {};
+    std::vector<PlanLamp> lamps = {};
+    std::vector<PlanProp> props = {};
+    std::vector<PlanView> views = {};
+    std::vector<PlanBoundary> boundaries = {};
+    std::vector<PlanAction> actions = {};
+    std::vector<PlanEntry> entries = {};
+    std::vector<PlanSurface> surfaces = {};
+    std::vector<PlanFootsteps> footsteps = {};
+    std::vector<CaptionCommand> captions = {};
+    /// What the plan can't know, by key: who stands there, what lies there.
+    RoomTables tables = {};
+};
+
+/// Registers a room by a static object.
+struct RoomContent {
+    explicit RoomContent(RoomPlan (*make)());
+};
+
+/// All rooms of our disc.
+const std::vector<RoomPlan>& roomPlans();
+
+/// What the game's records need of a plan.
+ViewCamera roomCamera(const PlanView& view);
+Scene roomScene(const RoomPlan& room);
+
+RoomTables roomTables(const RoomPlan& room);
+/// For triggers that a room's code links by itself.
+WorldCollisionTrigger roomTrigger(const PlanAction& action);
+
+/// A wall's line and the way into the room.
+struct PlanWall {
+    PlanPoint from, along, inward; // unit vectors
+    float length;
+
+    PlanPoint at(float distance, float into = 0) const {
+        return {from.x + along.x * distance + inward.x * into, from.z + along.z * distance + inward.z * into};
+    }
+    /// Whoever looks into the room from here.
+    s32 yaw() const;
+};
+PlanWall planWall(const RoomPlan& room, u32 wall);

@@ -1,0 +1,277 @@
+// Writes a plan's tables as the game's modules bind them: under the keys of the room's module, in the disc's
+// records.
+#include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_records.h"
+#include "port/assets/asset_records.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+
+namespace {
+
+constexpr s16 ONE = 4096;
+constexpr float DOOR_REACH = 900;      // how far into the room a door is felt
+constexpr u8 LOOKS_AGAINST_NORMAL = 2; // kind of a trigger's test
+
+SVECTOR _short(Point p) {
+    const auto whole = [](float value) { return static_cast<s16>(std::lround(value)); };
+    return {whole(p.x), whole(p.y), whole(p.z), 0};
+}
+
+/// "meridane_hallway" as "MeridaneHallway".
+std::string _inCapitals(const std::string& module) {
+    std::string name;
+    bool isFirst = true;
+    for (const char letter : module) {
+        if (letter != '_') {
+            name += isFirst ? static_cast<char>(std::toupper(letter)) : letter;
+        }
+        isFirst = letter == '_';
+    }
+    return name;
+}
+
+/// Four corners from the middle on, of which 0, 1, 3, 2 go round.
+WorldCollisionTrigger _trigger(Point middle, Point side, Point down, Point normal) {
+    return {
+        .origin = _short(middle),
+        .vertices = {_short(side * -1 - down), _short(side - down), _short(down - side), _short(side + down)},
+        .normal = _short(normal * ONE),
+        .radius = static_cast<u16>(length(side + down))};
+}
+
+/// Lies a little above the floor, so that her lowest body reaches through it.
+WorldCollisionTrigger _onFloor(Point middle, Point side, Point ahead, s32 facing) {
+    WorldCollisionTrigger trigger = _trigger(middle - Point{0, 16, 0}, side, ahead, {0, 1, 0});
+    if (facing >= 0) {
+        const float turn = static_cast<float>(facing) * radians(360) / 4096;
+        trigger.facingNormal = _short(Point{-std::sin(turn), 0, -std::cos(turn)} * ONE);
+        trigger.flags = LOOKS_AGAINST_NORMAL;
+    } else {
+        trigger.flags = 1;
+    }
+    return trigger;
+}
+
+DirectionWarpEntry _entry(PlanPoint at, PlanPoint companion, s32 yaw, u8 view) {
+    const auto whole = [](float value) { return static_cast<s32>(std::lround(value)); };
+    return {.player = {yaw, whole(at.x), 0, whole(at.z)},
+            .companion = {yaw, whole(companion.x), 0, whole(companion.z)},
+            .initialView = view};
+}
+
+template <typename Element>
+Element& _row(std::vector<Element>& rows, size_t row, const Element& filler = {}) {
+    rows.resize(std::max(rows.size(), row + 1), filler);
+    return rows[row];
+}
+
+class TableMaker {
+public:
+    explicit TableMaker(const RoomPlan& room) : mRoom(room), mName(_inCapitals(room.module)) {}
+
+    RoomTables make() {
+        addMesh();
+        addDoors();
+        addActions();
+        addBoundaries();
+        addViews();
+        addLights();
+        for (const PlanSurface& surface : mRoom.surfaces) {
+            add("_g", surface.name,
+                std::vector<WorldCollisionSurfaceProperties>{
+                    {.probePassThrough = surface.letsProbesPass, .weaponImpactEnabled = surface.takesShots}});
+        }
+        for (const PlanFootsteps& steps : mRoom.footsteps) {
+            add("_g", steps.name, std::vector{steps.sounds});
+        }
+        mTables.insert(mRoom.tables.begin(), mRoom.tables.end());
+        return std::move(mTables);
+    }
+
+private:
+    template <typename Record>
+    void add(const char* prefix, const std::string& ending, const std::vector<Record>& records) {
+        mTables["room/" + mRoom.module + "/" + prefix + mName + ending] = discRecords(records);
+    }
+
+    void addMesh() {
+        const RoomMesh mesh = roomMesh(mRoom);
+        const std::vector<u8> arrays[] = {bytesOf(mesh.normals), bytesOf(mesh.vertices), bytesOf(mesh.faces),
+                                          bytesOf(mesh.cells), bytesOf(mesh.table)};
+        const std::string key = mRoom.module + "_collision_" + mRoom.collisionId;
+        const std::span<const CyRecordArray> rows = cyRecordArrays(CY_RECORD_COLLISION);
+        for (size_t i = 0; i != rows.size(); i++) {
+            mTables[key + rows[i].flatEnding] = arrays[i];
+        }
+        add("_g", "CollisionGrid", std::vector{mesh.grid});
+    }
+
+    void addDoors() {
+        constexpr float BEFORE_DOOR = 750, BESIDE = 600;
+        for (const PlanDoor& door : mRoom.doors) {
+            const PlanWall wall = planWall(mRoom, door.wall);
+            if (door.entry) {
+                DirectionWarpEntry& entry = _row(mEntries, door.entry - 1u);
+                entry = _entry(wall.at(door.at, BEFORE_DOOR), wall.at(door.at + BESIDE, BEFORE_DOOR),
+                               wall.yaw(), door.view);
+                entry.arrivalSound = door.arrivalSound;
+                entry.departureSound = door.departureSound;
+                entry.blockedSound = door.blockedSound;
+                entry.flags = door.flags;
+                entry.mapFlagId = door.mapFlagId;
+            }
+            if (door.toArea) {
+                const PlanPoint middle = wall.at(door.at, DOOR_REACH / 2);
+                const Point side = Point{wall.along.x, 0, wall.along.z} * (door.width / 2);
+                const Point ahead = Point{wall.inward.x, 0, wall.inward.z} * (DOOR_REACH / 2);
+                WorldCollisionTrigger trigger =
+                    _onFloor({middle.x, 0, middle.z}, side, ahead, wall.yaw() ^ 0x800);
+                trigger.control = WORLD_COLLISION_ACTION_WARP;
+                trigger.parameter0 = door.toArea;
+                trigger.parameter1 = static_cast<u8>(door.entry << 4 | door.toEntry);
+                mActions.push_back(trigger);
+            }
+        }
+        for (const PlanEntry& entry : mRoom.entries) {
+            _row(mEntries, entry.number - 1u) = _entry(entry.at, entry.at, entry.yaw, entry.view);
+        }
+        add("g", "WarpEntries", mEntries);
+    }
+
+    void addActions() {
+        constexpr u16 NOTHING = 255;
+        WorldCollisionTrigger none = {};
+        none.control = NOTHING;
+        for (const PlanAction& action : mRoom.actions) {
+            const size_t row = action.number >= 0 ? static_cast<size_t>(action.number) : mActions.size();
+            _row(mActions, row, none) = roomTrigger(action);
+        }
+        addTriggers("ActionTriggers", mActions);
+    }
+
+    void addBoundaries() {
+        std::vector<WorldCollisionTrigger> triggers;
+        for (const PlanBoundary& boundary : mRoom.boundaries) {
+            const Point from = {boundary.from.x, 0, boundary.from.z}, to = {boundary.to.x, 0, boundary.to.z};
+            const Point half = (to - from) * 0.5f;
+            const Point toLeft = unit({-half.z, 0, half.x});
+            const auto crossing = [&](Point normal, u8 before, u8 after) {
+                WorldCollisionTrigger trigger =
+                    _trigger(from + half - Point{0, 700, 0}, half, {0, 900, 0}, normal);
+                trigger.parameter0 = before;
+                trigger.parameter1 = after;
+                triggers.push_back(trigger);
+            };
+            crossing(toLeft, boundary.left, boundary.right);
+            crossing(toLeft * -1, boundary.right, boundary.left);
+        }
+        addTriggers("ViewBoundaryTriggers", triggers);
+    }
+
+    void addTriggers(const char* name, std::vector<WorldCollisionTrigger>& triggers) {
+        _row(triggers, std::max<size_t>(triggers.size(), 1) - 1).flags |= WORLD_COLLISION_TRIGGER_LAST;
+        add("_g", name, triggers);
+    }
+
+    /// Numbers without a view of their own have the first one's camera.
+    void addViews() {
+        std::vector<ViewCamera> cameras;
+        for (const PlanView& view : mRoom.views) {
+            _row(cameras, view.number - 1u, roomCamera(mRoom.views[0])) = roomCamera(view);
+        }
+        add("g", "ViewCameras", cameras);
+        add("g", "ViewCounts", std::vector<s16>(mRoom.states, static_cast<s16>(cameras.size())));
+        for (size_t number = 1; number <= cameras.size(); number++) {
+            add("_g", "View" + std::to_string(number) + "SpriteBatches",
+                std::vector<SpriteBatch>{{.firstSprite = 0xFFFF}});
+        }
+    }
+
+    void addLights() {
+        std::vector<WorldCoordPointLight> lights;
+        for (const PlanLamp& lamp : mRoom.lamps) {
+            WorldCoordPointLight light = {.inner = static_cast<s32>(lamp.inner),
+                                          .outer = static_cast<s32>(lamp.outer)};
+            const SVECTOR at = _short({lamp.x, -lamp.above, lamp.z});
+            light.head.transform.coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}},
+                                          .t = {at.vx, at.vy, at.vz}};
+            light.head.transform.param.light.attenuation = ONE;
+            const auto level = [&lamp](u32 shift) {
+                return static_cast<s16>(static_cast<float>(lamp.color >> shift & 0xFF) / 255 * lamp.power *
+                                        ONE);
+            };
+            light.head.color = {level(0), level(8), level(16), 0};
+            lights.push_back(light);
+        }
+        add("_g", "PointLights", lights);
+        add("_g", "RoomLights",
+            std::vector<WorldCoordRoomLights>{{.pointLightCount = static_cast<s32>(lights.size())}});
+    }
+
+    const RoomPlan& mRoom;
+    std::string mName;
+    RoomTables mTables;
+    std::vector<DirectionWarpEntry> mEntries;
+    std::vector<WorldCollisionTrigger> mActions;
+};
+
+// --- All rooms' tables together, made when the first one is asked for
+
+const RoomTables& _allTables() {
+    static const RoomTables tables = [] {
+        RoomTables all;
+        for (const RoomPlan& room : roomPlans()) {
+            all.merge(roomTables(room));
+        }
+        return all;
+    }();
+    return tables;
+}
+
+/// The bytes that the game's array takes from the disc, 0 for the arrays behind a mesh, which have any size.
+size_t _sizeOf(std::string_view key) {
+    for (const CyAssetBinding& row : cyAssetBindings()) {
+        if (row.key && key == row.key && !row.aux) {
+            return row.convert ? size_t{row.records} * row.recordBytes : row.size;
+        }
+    }
+    return 0;
+}
+
+/// Tables whose end mark has all bits set. A list that no plan fills has nothing but that.
+bool _isList(std::string_view key) {
+    constexpr std::string_view ENDINGS[] = {"Placements",    "ObjectPlaces",  "ObjectSpawns",
+                                            "SpriteBatches", "BattleRewards", "Resources"};
+    return key.starts_with("room/") && !key.ends_with("CollisionResources") &&
+           std::ranges::any_of(ENDINGS, [key](std::string_view ending) { return key.ends_with(ending); });
+}
+
+ArrayMaker _find(std::string_view key) {
+    const auto found = _allTables().find(key);
+    const bool isKnown = found != _allTables().end(), isList = _isList(key);
+    if (!isKnown && !isList) {
+        return nullptr;
+    }
+    std::vector<u8> bytes = isKnown ? found->second : std::vector<u8>();
+    bytes.resize(std::max(bytes.size(), _sizeOf(key)), isList ? 0xFF : 0);
+    return [bytes = std::move(bytes)] { return bytes; };
+}
+const ArrayContents _gTables(_find);
+
+} // namespace
+
+WorldCollisionTrigger roomTrigger(const PlanAction& action) {
+    WorldCollisionTrigger trigger =
+        _onFloor({action.middle.x, -action.above, action.middle.z}, {action.width / 2, 0, 0},
+                 {0, 0, action.depth / 2}, action.facing);
+    trigger.control = action.control;
+    trigger.parameter0 = action.parameter0;
+    trigger.parameter1 = action.parameter1;
+    return trigger;
+}
+
+RoomTables roomTables(const RoomPlan& room) {
+    return TableMaker(room).make();
+}
