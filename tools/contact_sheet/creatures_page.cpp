@@ -1,12 +1,14 @@
 // Creatures as they live: they notice the heroine, attack, are hit and die.
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
+#include "enemies/stranger/lesser/lesser_stranger.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/models/model_object.h"
 
 namespace {
 
 constexpr s32 STAGGERING = 0x21312, STUNNING = 0x21311, DEADLY = 0x21304; // attacks of hers
+constexpr s32 GRAZING = 0x21301, KILLING = 0x21306;
 
 struct Scene {
     TaskDesc& creature;
@@ -41,6 +43,9 @@ ContactShot _rat(const char* name, s32 frame, s16 distance, s32 attack = 0) {
 ContactShot _moth(const char* name, s32 frame, s32 attack = 0) {
     return _shot(name, frame, {gActor300700MothTaskDesc, -1200, 900, attack});
 }
+ContactShot _stranger(const char* name, s32 frame, s32 attack = 0) {
+    return _shot(name, frame, {gLesserStrangerTaskDesc, 0, 1100, attack});
+}
 
 // clang-format off
 const ContactPage _gCreatures("creatures", {
@@ -55,6 +60,10 @@ const ContactPage _gCreatures("creatures", {
     _moth("its wings", 9),
     _moth("it bursts", 8, DEADLY),
     _moth("and sinks", 18, DEADLY),
+    _stranger("a lesser stranger sways", 12),
+    _stranger("it flinches", 6, GRAZING),
+    _stranger("it burns", 34, KILLING),
+    _stranger("and sinks", 66, KILLING),
 });
 // clang-format on
 

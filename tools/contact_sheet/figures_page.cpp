@@ -230,7 +230,7 @@ const ContactPage
                  _rat("back off", "_gRatAndMothRatBackOffClip"),
                  _rat("collapse", "_gRatAndMothRatCollapseClip"),
                  _rat("stagger", "_gRatAndMothRatStaggerClip"),
-                 _shot("blue key", {.figure = "gMeridaneHallwayBlueKeyPickupModel",
+                 _shot("blue key", {.figure = "_gMeridaneHallwayBlueKeyPickupModel",
                                     .clip = nullptr,
                                     .size = 500,
                                     .below = -150,
@@ -243,5 +243,16 @@ const ContactPage
                                 .pitch = 500,
                                 .poses = 2}),
              });
+
+constexpr const char* STRANGER = "_gMeridaneCafeteriaBossStrangerBody";
+const ContactPage _gPeople(
+    "people",
+    {
+        _shot("lesser stranger", {.figure = STRANGER, .clip = nullptr}),
+        _shot("its head", {.figure = STRANGER, .clip = nullptr, .size = 700, .below = 1050}),
+        _shot("it sways", {.figure = STRANGER, .clip = "_gStrangerLesserIdleClip", .yaw = 2300}),
+        _shot("it flinches", {.figure = STRANGER, .clip = "_gStrangerDownBackClip", .yaw = 1300}),
+        _shot("the soldier", {.figure = "gDarro800101Body", .clip = nullptr}),
+    });
 
 } // namespace

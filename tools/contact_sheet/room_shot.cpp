@@ -105,6 +105,7 @@ public:
         mount(discs);
         EXPECT_TRUE(load({.fileIndex = 1})) << "panels and fonts";
         EXPECT_TRUE(load({})) << "the file that every game loads";
+        EXPECT_TRUE(load({.fileIndex = 1, .fileIdHundreds = 9, .fileGroup = 2})) << "the lost game";
         CyDisc* const disc = cyDiscOpen((mFolderName() + "/disc1.cue").c_str());
         EXPECT_GT(cyAssetsLoad(disc), 0);
         cyDiscClose(disc);

@@ -67,6 +67,7 @@ ContactPicture _take(const RoomPlan& room, const PlanView& view) {
     return _photographOn(scene.photograph(eye));
 }
 
+/// All rooms are registered by now: this program's own files are linked last.
 std::vector<ContactShot> _shots() {
     std::vector<ContactShot> shots;
     for (const RoomPlan& room : roomPlans()) {

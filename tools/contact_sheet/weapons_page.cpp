@@ -12,20 +12,42 @@ namespace {
 
 constexpr s32 AIMED = 34; // frames from the button to a steady aim
 
-/// `buttons` come after she has taken aim.
-ContactShot _aimed(const char* name, u16 buttons, s32 frame, s32 rounds) {
-    return roomShot(name, frame, [=](ContactRoom& room) {
-        gMcSaveData[0].state.carriedItems = {.firstRow = 0, .rowCount = 20};
-        const InventoryItemRange* const carried = inventoryCarriedRange();
-        inventoryGiveItem(carried, INVENTORY_ITEM_M93R, 1);
-        inventoryGiveItem(carried, INVENTORY_ITEM_9MM_PB, 50);
-        equipmentLoadWeaponConsumable(carried, INVENTORY_ITEM_M93R, INVENTORY_ITEM_9MM_PB, rounds);
+struct WeaponShot {
+    const char* name;
+    ItemId weapon;
+    u16 buttons; // come after she has taken aim
+    s32 frame;   // from then on
+    s32 rounds = 6;
+    u8 load = 0; // which of the kinds that it takes
+    s32 distance = 2100;
+};
+
+void _arm(const WeaponShot& shot) {
+    gMcSaveData[0].state.carriedItems = {.firstRow = 0, .rowCount = 20};
+    const InventoryItemRange* const carried = inventoryCarriedRange();
+    gPlayerStatus.weapon = static_cast<u8>(shot.weapon - ITEM_FIRST_WEAPON + 1);
+    inventoryGiveItem(carried, shot.weapon, 1);
+    equipmentInitializeWeaponSupplies();
+    for (const auto* const options :
+         {&gEquipmentWeaponPrimaryLoadOptions, &gEquipmentWeaponSecondaryLoadOptions}) {
+        if (const u8 load = options->rows[shot.weapon - ITEM_FIRST_WEAPON].acceptedItemIds[shot.load]) {
+            inventoryGiveItem(carried, load, 50);
+            equipmentLoadWeaponConsumable(carried, shot.weapon, load, shot.rounds);
+        }
+    }
+}
+
+ContactShot _aimed(const WeaponShot& shot) {
+    return roomShot(shot.name, shot.frame, [shot](ContactRoom& room) {
+        _arm(shot);
+        equipmentSyncPrimaryAttackSelector();
+        playerActorRestoreEquipment();
         Enemy* const rat = enemySpawnFromTable(&gActor300700RatTaskDesc, 0, 0, nullptr);
         GfxCoord& root = *modelObjectFrameOf(rat->task);
         root.parent = &gGfxViewCoord;
         root.coord.t[0] = ROOM_MIDDLE_X + 1100;
         root.coord.t[2] = ROOM_MIDDLE_Z + 300;
-        room.lookAt({ROOM_MIDDLE_X + 400, -600, ROOM_MIDDLE_Z, 0}, 3400);
+        room.lookAt({ROOM_MIDDLE_X + 350, -900, ROOM_MIDDLE_Z, 0}, shot.distance);
         room.showPlayer();
         room.step();
         room.placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, 700);
@@ -34,17 +56,37 @@ ContactShot _aimed(const char* name, u16 buttons, s32 frame, s32 rounds) {
             worldTargetUpdatePlayerRelativePositions();
             room.step();
         }
-        gGameSession->padHeld = buttons;
+        gGameSession->padHeld = shot.buttons;
     });
 }
 
-const ContactPage _gWeapons("weapons", {
-                                           _aimed("M93R raised", PAD_SQUARE, 1, 9),
-                                           _aimed("first shot", PAD_R1, 4, 9),
-                                           _aimed("and its flash", PAD_R1, 5, 9),
-                                           _aimed("third shot", PAD_R1, 8, 9),
-                                           _aimed("empty: reloads", PAD_R1, 12, 0),
-                                           _aimed("magazine in", PAD_R1, 26, 0),
-                                       });
+const ContactPage _gWeapons("weapons",
+                            {
+                                _aimed({"M93R raised", INVENTORY_ITEM_M93R, PAD_SQUARE, 1}),
+                                _aimed({"M93R", INVENTORY_ITEM_M93R, PAD_R1, 5}),
+                                _aimed({"M93R reloads", INVENTORY_ITEM_M93R, PAD_R1, 26, 0}),
+                                _aimed({"P08", INVENTORY_ITEM_P08, PAD_R1, 4}),
+                                _aimed({"P08, snail drum", INVENTORY_ITEM_P08_SNAIL_MAGAZINE, PAD_R1, 4}),
+                                _aimed({"M950", INVENTORY_ITEM_M950, PAD_R1, 7}),
+                                _aimed({"P229", INVENTORY_ITEM_P229, PAD_R1, 4}),
+                                _aimed({"P229 battery", INVENTORY_ITEM_P229, PAD_R2, 4}),
+                                _aimed({"Mongoose", INVENTORY_ITEM_MONGOOSE, PAD_R1, 4}),
+                                _aimed({"grenade pistol", INVENTORY_ITEM_GRENADE_PISTOL, PAD_R1, 4, 1}),
+                                _aimed({"MM1", INVENTORY_ITEM_MM1, PAD_R1, 4}),
+                                _aimed({"PA3 buckshot", INVENTORY_ITEM_PA3, PAD_R1, 4, 3}),
+                                _aimed({"PA3 is pumped", INVENTORY_ITEM_PA3, PAD_R1, 35, 3}),
+                                _aimed({"SP12 firefly", INVENTORY_ITEM_SP12, PAD_R1, 4, 3, 1}),
+                                _aimed({"AS12 slug", INVENTORY_ITEM_AS12, PAD_R1, 4, 3, 2}),
+                                _aimed({"M4A1 raised", INVENTORY_ITEM_M4A1_RIFLE, PAD_SQUARE, 1}),
+                                _aimed({"M4A1", INVENTORY_ITEM_M4A1_RIFLE, PAD_R1, 4}),
+                                _aimed({"M4A1 reloads", INVENTORY_ITEM_M4A1_RIFLE, PAD_R1, 26, 0}),
+                                _aimed({"M4A1 +1", INVENTORY_ITEM_M4A1_PLUS_1, PAD_R1, 4}),
+                                _aimed({"M4A1 +2", INVENTORY_ITEM_M4A1_PLUS_2, PAD_R1, 4}),
+                                _aimed({"M249", INVENTORY_ITEM_M249, PAD_R1, 5}),
+                                _aimed({"MP5A5", INVENTORY_ITEM_MP5A5, PAD_R1, 4}),
+                                _aimed({"MP5A5 battery", INVENTORY_ITEM_MP5A5, PAD_R2, 4}),
+                                _aimed({"MP5A5 +1", INVENTORY_ITEM_MP5A5_PLUS_1, PAD_R1, 4}),
+                                _aimed({"MP5A5 +2", INVENTORY_ITEM_MP5A5_PLUS_2, PAD_R1, 4}),
+                            });
 
 } // namespace

@@ -10,8 +10,9 @@ namespace {
 constexpr u32 STREAM_BYTES = 40;
 
 // STAGE0.HED
-constexpr u32 HEADER_SECTORS = 4; // on the disc; the tables end in the first one
-constexpr u32 HEADER_STREAMS = 3; // before the files
+constexpr u32 HEADER_SECTORS = 4;
+constexpr size_t HEADER_BYTES = 7040; // the host reads no more
+constexpr u32 HEADER_STREAMS = 3;     // before the files
 constexpr u32 STREAM_MARK = 0x80000000;
 constexpr u32 HEADER_END = 0xFFFFFFFF;
 constexpr u32 COMMON_STREAMS_MAX = 10;
@@ -35,6 +36,9 @@ constexpr CategoryLimit _gCategoryLimits[] = {
     {.category = 5, .files = 64, .byIndex = true},
     {.category = 90, .files = 8, .byIndex = true},
 };
+
+/// Creatures and characters: the engine finds them by their whole number.
+constexpr s32 MODULE_FILES = 100000, MODULE_FILES_END = 900000, MODULE_FILES_MAX = 270;
 
 // STAGE1.CDF to STAGE5.CDF
 constexpr u32 FOLDERS_MAX = 50;
@@ -66,17 +70,22 @@ bool _categoriesFit(const std::map<s32, SectorRun>& files, std::string& error) {
             return false;
         }
     }
+    if (std::distance(files.lower_bound(MODULE_FILES), files.lower_bound(MODULE_FILES_END)) >
+        MODULE_FILES_MAX) {
+        error = "STAGE0.CDF: the engine keeps " + std::to_string(MODULE_FILES_MAX) + " files of modules";
+        return false;
+    }
     return true;
 }
 
 /// Writes the header's words one after another; what does not fit is only counted.
 class HeaderWriter {
 public:
-    explicit HeaderWriter(std::span<u8> sector) : mSector(sector) {}
+    explicit HeaderWriter(SectorRun& header) : mHeader(header) {}
 
     void word(u32 value) {
-        if (mAt < mSector.size()) {
-            putLe32(mSector, mAt, value);
+        if (fits()) {
+            putLe32(mHeader.data(mAt / SECTOR_DATA_BYTES), mAt % SECTOR_DATA_BYTES, value);
         }
         mAt += 4;
     }
@@ -92,10 +101,10 @@ public:
             word(getLe32(record, at));
         }
     }
-    bool fits() const { return mAt <= mSector.size(); }
+    bool fits() const { return mAt <= HEADER_BYTES; }
 
 private:
-    std::span<u8> mSector;
+    SectorRun& mHeader;
     size_t mAt = 0;
 };
 
@@ -128,7 +137,7 @@ bool cdfBuildCommon(const CdfFolder& content, SectorRun& archive, SectorRun& hea
     }
 
     header.addEmpty(HEADER_SECTORS);
-    HeaderWriter writer(header.data(0));
+    HeaderWriter writer(header);
     for (size_t i = 0; i != HEADER_STREAMS; ++i) {
         const bool there = i < content.streams.size();
         writer.stream(there ? content.streams[i].slot : DiscStream{.kind = 0}, there ? streamStarts[i] : 0);

@@ -36,7 +36,7 @@ struct DiscPlace {
     s32 folder = 0;
     /// Archives 1 to 5: 0 to 99; files for the host alone may have any number.
     /// Archive 0: category x 10000 + id, where category 0 has the ids 0 to 44. The engine passes over 60001
-    /// to 99999. The archive's header has room for 195 files beside category 0.
+    /// to 99999. The archive's header has room for 819 files beside category 0.
     s32 file = 0;
 };
 

@@ -136,7 +136,7 @@ TEST_F(DiscBuilderTest, RefusesWhatTheEngineCannotRead) {
          "STAGE1.CDF, folder 5, file 3 was added twice"},
         {[&](DiscBuilder& discs) { discs.addFile({.archive = 0, .file = 45}, file); }, "category 0"},
         {[&](DiscBuilder& discs) {
-             for (s32 i = 0; i != 196; ++i) {
+             for (s32 i = 0; i != 820; ++i) {
                  discs.addFile({.archive = 0, .file = 60001 + i}, file);
              }
          },

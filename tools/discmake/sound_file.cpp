@@ -24,11 +24,11 @@ struct Block {
     s64 error;
 };
 
-/// `from` holds the two samples heard before.
-Block _encodeBlock(std::span<const s16> samples, u32 filter, s32 shift, Prediction from) {
+/// `from` holds the two samples heard before. A block that gets worse than `errorMax` is left unfinished.
+Block _encodeBlock(std::span<const s16> samples, u32 filter, s32 shift, Prediction from, s64 errorMax) {
     Block block = {};
     block.bytes[0] = static_cast<u8>(filter << 4 | static_cast<u32>(shift));
-    for (size_t i = 0; i != BLOCK_SAMPLES; ++i) {
+    for (size_t i = 0; i != BLOCK_SAMPLES && block.error < errorMax; ++i) {
         const s32 wanted = i < samples.size() ? samples[i] : 0;
         const s32 predicted =
             (from.older * FILTERS[filter].older >> 6) + (from.last * FILTERS[filter].last >> 6);
@@ -115,7 +115,7 @@ std::vector<u8> encodeSamples(std::span<const s16> samples, bool loops) {
         Block best = {.error = INT64_MAX};
         for (u32 filter = 0; filter != filters; ++filter) {
             for (s32 shift = 0; shift <= 12; ++shift) {
-                const Block block = _encodeBlock(part, filter, shift, heard);
+                const Block block = _encodeBlock(part, filter, shift, heard, best.error);
                 if (block.error < best.error) {
                     best = block;
                 }
@@ -152,7 +152,7 @@ std::vector<u8> effectImage(u16 bankId, const std::map<u8, std::vector<EffectNot
     return image.take();
 }
 
-void SongWriter::event(std::initializer_list<u8> bytes) {
+void SongWriter::event(std::span<const u8> bytes) {
     for (s32 shift = 21; shift > 0; shift -= 7) {
         if (mPause >> shift) {
             mTrack.push_back(static_cast<u8>(mPause >> shift | 0x80));
@@ -160,7 +160,7 @@ void SongWriter::event(std::initializer_list<u8> bytes) {
     }
     mTrack.push_back(mPause & 0x7F);
     mPause = 0;
-    mTrack.insert(mTrack.end(), bytes);
+    mTrack.insert(mTrack.end(), bytes.begin(), bytes.end());
 }
 
 void SongWriter::tempo(u32 quartersPerMinute) {

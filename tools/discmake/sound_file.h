@@ -29,7 +29,8 @@ public:
     explicit SongWriter(u16 ticksPerQuarter) : mTicksPerQuarter(ticksPerQuarter) {}
     void wait(u32 ticks) { mPause += ticks; }
     /// An event with its status byte, in the sequencer's own lengths.
-    void event(std::initializer_list<u8> bytes);
+    void event(std::span<const u8> bytes);
+    void event(std::initializer_list<u8> bytes) { event(std::span(bytes.begin(), bytes.size())); }
     void tempo(u32 quartersPerMinute);
     /// What lies between the two is played `times` more, from 127 on for ever.
     void startLoop(u8 times);

@@ -23,8 +23,8 @@ constexpr PictureShift SHIFT_HEROINE = {6, 0};
 constexpr PictureShift SHIFT_COMPANION = {4, 6};
 
 // The common archive has the files of modules under their numbers.
-constexpr u32 FILES_OF_HEROINE = 60100; // by costume
-constexpr u32 FILES_OF_WEAPONS = 60200; // by weapon
+constexpr u32 FILES_OF_HEROINE = 10100; // by costume
+constexpr u32 FILES_OF_WEAPONS = 10200; // by weapon
 constexpr u32 FILES_OF_DARRO = 800100;  // by variant
 constexpr u32 FILES_OF_COMPANIONS = 800000;
 

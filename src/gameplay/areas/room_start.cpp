@@ -8,8 +8,9 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/doors/direction.h"
 #include "gameplay/effects/effect_ids.h"
-#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/pad_input.h"
+#include "gameplay/heroine/player_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/views/view.h"
 #include "main/flow/room_hooks.h"
@@ -105,12 +106,14 @@ Arrival _arrive() {
 void _spawnHeroines() {
     // Their tasks read it in their first frame.
     static ActorSpawnOptions options[2];
-    options[0] = options[1] = {};
+    options[0] = {};
+    options[1] = {.initialAnimationId = PLAYER_ANIMATION_IDLE, .startScripted = 0};
     const Arrival arrival = _arrive();
     playerActorSpawn(&arrival.player, static_cast<u16>(gMcSaveData[0].state.characterId), 0, &options[0]);
     companionSelectForArea();
     if (const s8 companion = gGameSession->companionType) {
-        companionSpawnActor(&arrival.companion, static_cast<u16>(companion), 0, &options[1]);
+        companionSpawnActor(&arrival.companion, static_cast<u16>(companion), companionSchedule(companion),
+                            &options[1]);
     }
 }
 

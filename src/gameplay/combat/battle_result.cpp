@@ -71,7 +71,8 @@ void _bookRewards() {
 // --- The panel
 
 constexpr u32 TEXT_COLOR = 0x606060, LOSS_COLOR = 0x0D287F;
-constexpr s32 ALIGN_LEFT = 0, ALIGN_RIGHT = 2;
+constexpr s8 ALIGN_LEFT = 0, ALIGN_RIGHT = 2;
+constexpr s8 FONT_MEDIUM = 0, FONT_LARGE = 4, FONT_SMALL = 5;
 constexpr s32 SEPARATOR_X = 28;
 
 /// The panel task's extraState counts frames; the totals are shown one after another.
@@ -86,15 +87,14 @@ struct ResultRow {
     s32 totalFrame;
 };
 
+/// Draws rows from the bottom up.
 class ResultPen {
 public:
-    ResultPen(UiObject* object, s32 frame)
-        : mObject(object), mY(object->panel.contentBottom.s), mFrame(frame) {}
+    ResultPen(const UiPanel& panel, s32 frame, s8 font)
+        : mPanel(panel), mY(panel.contentBottom.s - 3), mFrame(frame), mFont(font) {}
 
-    /// Each row stands above the last one.
     void drawRow(const ResultRow& row, s32 height) {
-        const UiPanel& panel = mObject->panel;
-        const s32 left = panel.contentLeft.s;
+        const s32 left = mPanel.contentLeft.s;
         draw(left + 2, textBytes(row.label), TEXT_COLOR, ALIGN_LEFT);
 
         u8 text[32];
@@ -106,32 +106,44 @@ public:
         draw(left + SEPARATOR_X + 6, text, row.change < 0 ? LOSS_COLOR : TEXT_COLOR, ALIGN_LEFT);
         if (mFrame > row.totalFrame) {
             textItoaSigned(text, row.total);
-            draw(panel.contentRight.s - 2, text, TEXT_COLOR, ALIGN_RIGHT);
+            draw(mPanel.contentRight.s - 2, text, TEXT_COLOR, ALIGN_RIGHT);
         }
         mY -= height;
     }
-
-private:
-    void draw(s32 x, const u8* text, u32 color, s32 alignment) const {
-        textDrawUiLine(mObject, x, mY, text, color, 1, alignment);
+    void drawHeading(const char* text) {
+        mY = mPanel.contentTop.s + 5;
+        mFont = FONT_SMALL;
+        draw(mPanel.contentRight.s - 2, textBytes(text), TEXT_COLOR, ALIGN_RIGHT);
     }
 
-    UiObject* mObject;
+private:
+    void draw(s32 x, const u8* text, u32 color, s8 alignment) const {
+        TextDrawReq request = {.x = static_cast<s16>(mPanel.contentOriginX.s + x),
+                               .y = static_cast<s16>(mPanel.contentOriginY.s + mY),
+                               .otIndex = mPanel.otIndex.s + 1,
+                               .colorRgb = color,
+                               .glyphTable = mFont,
+                               .alignment = alignment,
+                               .drawMode = 1};
+        textDrawString(&request, text);
+    }
+
+    const UiPanel& mPanel;
     s32 mY, mFrame;
+    s8 mFont;
 };
 
 void _drawResult(UiObject* object, s32 frame) {
     UiPanel* const panel = &object->panel;
     const s32 left = panel->contentLeft.s, right = panel->contentRight.s, top = panel->contentTop.s;
     uiDrawTitle(panel, "Battle Result");
-    textDrawUiLine(object, right - 2, top + 10, textBytes("\\ssTotal"), TEXT_COLOR, 1, ALIGN_RIGHT);
     uiDrawHorizontalSeparator(panel, left, right, top + 9);
     uiDrawVerticalSeparator(panel, top + 12, panel->contentBottom.s, left + SEPARATOR_X);
 
     const PlayerStatus& player = gPlayerStatus;
     const bool showsHp = _gItemMenuBattleResultHpRecovery > 0;
     const s32 height = showsHp ? 10 : 14;
-    ResultPen pen(object, frame);
+    ResultPen pen(*panel, frame, showsHp ? FONT_MEDIUM : FONT_LARGE);
     if (showsHp) {
         pen.drawRow({"HP", _gItemMenuBattleResultHpRecovery, 0, player.hp, HP_TOTAL_FRAME}, height);
     }
@@ -140,6 +152,7 @@ void _drawResult(UiObject* object, s32 frame) {
         height);
     pen.drawRow({"BP", _gItemMenuBattleResultBpDelta, 0, player.bp, BP_TOTAL_FRAME}, height);
     pen.drawRow({"EXP", _gItemMenuBattleResultExpGain, 0, player.exp, EXP_TOTAL_FRAME}, height);
+    pen.drawHeading("Total");
 }
 
 } // namespace

@@ -57,17 +57,17 @@ constexpr BodySpec _gBodies[] = {
 void _linkBodies(GameActor& actor, Task* task) {
     worldCollisionInitContacts(actor.collisionContacts, std::size(actor.collisionContacts), 0);
     for (s32 i = 0; i < static_cast<s32>(std::size(_gBodies)); i++) {
-        const BodySpec& spec = _gBodies[i];
+        const BodySpec& shape = _gBodies[i];
         WorldCollisionBody& body = actor.collisionBodies[i];
         actor.collisionMotionContexts[i].contacts = actor.collisionContacts;
-        body.coord = &task->extra.tmd->coords[spec.part];
+        body.coord = &task->extra.tmd->coords[shape.part];
         body.context.motion = &actor.collisionMotionContexts[i];
-        body.pos = spec.pos;
-        body.radius = spec.radius;
+        body.pos = shape.pos;
+        body.radius = shape.radius;
         body.key = WORLD_COLLISION_KIND_PLAYER << 16 | gMcSaveData[0].state.characterId;
         body.flags = WORLD_COLLISION_BODY_MOTION_SPHERE;
         worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_BODIES, &body);
-        body.flags |= static_cast<u16>(spec.flags | i << 4); // contacts tell the body
+        body.flags |= static_cast<u16>(shape.flags | i << 4); // contacts tell the body
     }
     actor.collisionEnableMask = 3;
 }
@@ -141,8 +141,8 @@ s32 _playerActorApplyDamage(Task* task, s32, TaskMessageWord attackKey, TaskMess
     const s32 damage =
         damageComputeReceived(static_cast<s32>(attackKey), 0, &reaction, actor.companionWork != nullptr);
     if (const s32 isFatal = playerStateApplyHpDamage(static_cast<s16>(damage))) {
-        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS,
-                            ACTOR_MESSAGE_RELEASE_HOLD, 0);
+        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS, 0,
+                            ACTOR_MESSAGE_RELEASE_HOLD);
         return isFatal;
     }
     if (!actor.companionWork) {

@@ -82,11 +82,6 @@ void _walkOrStand(GameActor& actor, Task* task) {
     }
 }
 
-bool _takesAim(const GameActor& actor) {
-    return actor.padHeld & PAD_SQUARE && gAttachmentState.effectPhase == ATTACHMENT_PHASE_NONE &&
-           gPlayerStatus.weapon && !actor.restrictRunAndAim;
-}
-
 // --- The way of a frame
 
 /// Along the forward axis of a rotation; a divisor of 0 is nowhere.
@@ -175,7 +170,7 @@ void playerActorEnterLocomotion(Task* task, s32 resetAnimation) {
 
 void _playerActorNormalState0(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    if (_takesAim(actor)) {
+    if (playerActorWantsToAim(actor)) {
         actor.aimTransitionPending = 1;
         actor.aimControl = GAME_ACTOR_AIM_REQUEST_ENTER;
         playerActorEnterAim(task, 4);

@@ -43,17 +43,6 @@ void _startMotion(GameActor& actor) {
     actor.pendingCollisionUpdates = PLAYER_ACTOR_WORLD_COLLISION_DISABLE;
 }
 
-void _playRequest(GameActor& actor, Task* task, const AnimationPlayRequest& request) {
-    actor.animationRate = ANIMATION_RATE_NORMAL;
-    if (request.blend) {
-        playerActorPlayChildSlotsWithBlend(task, request.animationId, 0, request.blendFrames);
-    } else {
-        playerActorResetChildSlots(task, request.animationId);
-    }
-    actor.pendingCollisionUpdates = request.enableWorldCollision ? PLAYER_ACTOR_WORLD_COLLISION_ENABLE
-                                                                 : PLAYER_ACTOR_WORLD_COLLISION_DISABLE;
-}
-
 void _playInstalled(Task* task, const AnimationPlayRequest& request) {
     GameActor& actor = *gameActorOf(task);
     actor.animationSets = request.source.sets;
@@ -61,7 +50,7 @@ void _playInstalled(Task* task, const AnimationPlayRequest& request) {
     if (!request.blend) {
         playerActorInitAnimationContext(task);
     }
-    _playRequest(actor, task, request);
+    playerActorPlayRequest(task, request);
 }
 
 void _enterMoveTo(Task* task, PlayerActorScriptedState state, const VECTOR3& destination,
@@ -80,19 +69,6 @@ s8 _signOfPush(const GfxCoord& root, const VECTOR& push) {
     const s16 turn =
         playerActorShortestTurn(static_cast<s16>(facing), static_cast<s16>(ratan2(push.vx, push.vz)));
     return std::abs(turn) < ACTOR_TRANSFORM_ANGLE_TURN / 4 ? 1 : -1;
-}
-
-/// A clip may have carried her away from her root.
-void _takeRootToBody(Task* task) {
-    GfxCoord& root = playerActorRoot(task);
-    GfxCoord& body = task->extra.tmd->coords[1];
-    const VECTOR offset = {body.coord.t[0], body.coord.t[1], body.coord.t[2], 0};
-    VECTOR turned;
-    ApplyMatrixLV(&root.coord, &offset, &turned);
-    root.coord.t[0] += turned.vx;
-    root.coord.t[2] += turned.vz;
-    body.coord.t[0] = body.coord.t[2] = 0;
-    root.composeStamp = body.composeStamp = 0;
 }
 
 void _resumeBattle(Task* task, TaskMessageWord mode) {
@@ -135,6 +111,42 @@ void playerActorEnterScripted(Task* task) {
     }
 }
 
+// --- What the companions share
+
+void playerActorPlayRequest(Task* task, const AnimationPlayRequest& request) {
+    GameActor& actor = *gameActorOf(task);
+    actor.animationRate = ANIMATION_RATE_NORMAL;
+    if (request.blend) {
+        playerActorPlayChildSlotsWithBlend(task, request.animationId, 0, request.blendFrames);
+    } else {
+        playerActorResetChildSlots(task, request.animationId);
+    }
+    actor.pendingCollisionUpdates = request.enableWorldCollision ? PLAYER_ACTOR_WORLD_COLLISION_ENABLE
+                                                                 : PLAYER_ACTOR_WORLD_COLLISION_DISABLE;
+}
+
+void playerActorTakeRootToBody(Task* task) {
+    GfxCoord& root = playerActorRoot(task);
+    GfxCoord& body = task->extra.tmd->coords[1];
+    const VECTOR offset = {body.coord.t[0], body.coord.t[1], body.coord.t[2], 0};
+    VECTOR turned;
+    ApplyMatrixLV(&root.coord, &offset, &turned);
+    root.coord.t[0] += turned.vx;
+    root.coord.t[2] += turned.vz;
+    body.coord.t[0] = body.coord.t[2] = 0;
+    root.composeStamp = body.composeStamp = 0;
+}
+
+s32 playerActorCopyBankExtension(AnimationSet** bank, const AnimationBankCopyRequest& request) {
+    if (request.count > ANIMATION_BANK_EXTENSION_CAPACITY) {
+        return REFUSED;
+    }
+    for (s32 i = 0; i < request.count; i++) {
+        bank[ANIMATION_BANK_BASE_SET_COUNT + i] = const_cast<AnimationSet*>(request.sets[i]);
+    }
+    return 0;
+}
+
 // --- Clips
 
 s32 _playerActorPlayScriptedAnimation(Task* task, s32, TaskMessageWord word, TaskMessageWord) {
@@ -147,7 +159,7 @@ s32 _playerActorPlayScriptedAnimation(Task* task, s32, TaskMessageWord word, Tas
         actor.animationBankIndex = static_cast<u16>(request.source.index);
         playerActorInitAnimationContext(task);
     }
-    _playRequest(actor, task, request);
+    playerActorPlayRequest(task, request);
     return 0;
 }
 
@@ -164,16 +176,9 @@ s32 _playerActorReplaceAnimation(Task* task, s32, TaskMessageWord word, TaskMess
 
 s32 _animationCopyPlayerBankExtension(Task*, s32, TaskMessageWord word, TaskMessageWord) {
     const auto& request = *_requestOf<AnimationBankCopyRequest>(word);
-    if (request.count > ANIMATION_BANK_EXTENSION_CAPACITY) {
-        return REFUSED;
-    }
     s32 bank;
     playerActorWriteWeaponAnimationBankIndex(&bank);
-    AnimationSet** const extension = gPlayerActorWeaponAnimationBanks[bank] + ANIMATION_BANK_BASE_SET_COUNT;
-    for (s32 i = 0; i < request.count; i++) {
-        extension[i] = const_cast<AnimationSet*>(request.sets[i]);
-    }
-    return 0;
+    return playerActorCopyBankExtension(gPlayerActorWeaponAnimationBanks[bank], request);
 }
 
 s32 playerActorSetAnimationRate(Task* task, s32, TaskMessageWord rate, TaskMessageWord) {
@@ -319,7 +324,7 @@ s32 playerActorEndScripted(Task* task, s32, TaskMessageWord mode, TaskMessageWor
         return REFUSED;
     }
     if (mode != PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET) {
-        _takeRootToBody(task);
+        playerActorTakeRootToBody(task);
     }
     const s32* const place = playerActorRoot(task).coord.t;
     actor.previousPosition = {place[0], place[1], place[2]};

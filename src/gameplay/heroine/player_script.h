@@ -22,6 +22,14 @@ enum PlayerActorScriptedState : u16 {
 /// What every request begins with: her own motion, aim and attack end.
 void playerActorEnterScripted(Task* task);
 
+// The companions use these, too.
+/// The clip of a request, from the actor's own bank.
+void playerActorPlayRequest(Task* task, const AnimationPlayRequest& request);
+/// A clip may have carried the body away from its root, which follows.
+void playerActorTakeRootToBody(Task* task);
+/// 1 when a scene brings more sets than a bank has room for: it then stays as it is.
+s32 playerActorCopyBankExtension(AnimationSet** bank, const AnimationBankCopyRequest& request);
+
 void playerActorScriptedState0(Task* task);
 void playerActorTickScriptedAnimation(Task* task);
 void playerActorMode2State2(Task* task); // turns

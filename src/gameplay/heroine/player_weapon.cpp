@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr s32 WEAPON_TONFA_BATON = 19;
-
 /// By character; 2 and 3 are companions.
 constexpr u16 _gPlayerActorWeaponModelDescriptorBases[] = {0, PLAYER_TASK_WEAPON, PLAYER_TASK_DARRO_WEAPON,
                                                            0};
@@ -86,8 +84,8 @@ struct WeaponEffect {
 };
 constexpr WeaponEffect _gWeaponEffects[] = {
     {PLAYER_ACTOR_WEAPON_HYPERVELOCITY, static_cast<s32>(0x80060024), 0},
-    {PLAYER_ACTOR_WEAPON_PYKE, static_cast<s32>(0x8006002A), 28},
-    {PLAYER_ACTOR_WEAPON_HAMMER, static_cast<s32>(0x80060029), 25},
+    {PLAYER_ACTOR_WEAPON_PYKE, static_cast<s32>(0x8006002A), PLAYER_ACTOR_WEAPON_PYKE},
+    {PLAYER_ACTOR_WEAPON_HAMMER, static_cast<s32>(0x80060029), PLAYER_ACTOR_WEAPON_HAMMER},
 };
 
 void _startWeaponEffect(GameActor& actor, Task* player) {
@@ -225,7 +223,7 @@ void playerActorInitWeaponCollision(Task* actorTask, s32 weaponId, s32 attackRow
     line.ends[1] = {static_cast<s16>(start.vx), static_cast<s16>(start.vy), static_cast<s16>(start.vz), 0};
     line.ends[0] = line.ends[1];
     line.ends[0].vz = static_cast<s16>(start.vz + static_cast<s16>(gPlayerActorWeaponReaches[weaponId]));
-    line.end1Radius = weaponId == WEAPON_TONFA_BATON ? BATON_RADIUS : LINE_RADIUS;
+    line.end1Radius = weaponId == PLAYER_ACTOR_WEAPON_TONFA_BATON ? BATON_RADIUS : LINE_RADIUS;
     line.end0Radius = attackRow == ATTACK_ROW_BUCKSHOT ? BUCKSHOT_RADIUS : line.end1Radius;
     line.contacts = actor.weaponContacts;
     worldCollisionInitContacts(actor.weaponContacts, std::size(actor.weaponContacts), 0);

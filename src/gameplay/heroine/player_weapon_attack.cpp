@@ -27,7 +27,6 @@ constexpr u16 ATTACK_PAD_MASK =
 constexpr s16 CLICK_COOLDOWN = 10, SCRIPTED_CLICK_COOLDOWN = 20;
 constexpr s16 BERSERKER_ATTACK_COST = 2;
 
-constexpr u8 WEAPON_M4A1_GRENADE = 27, WEAPON_M4A1_JAVELIN = 29;
 /// PlayerStatus::weaponSlotItem: grenades from 10 on, then shells.
 constexpr s32 AMMUNITION_GRENADE = 10, AMMUNITION_FIREFLY = 14, AMMUNITION_SLUG = 15;
 constexpr s32 AMMUNITION_KINDS = 3;
@@ -114,7 +113,7 @@ void _spawnImpact(GfxCoord* impact) {
 /// What is loaded changes the sound of some weapons.
 void _playerActorWriteWeaponSoundVariant(s32* variantBitsOut) {
     s32 variant = 0;
-    if (gPlayerStatus.weapon == WEAPON_M4A1_GRENADE) {
+    if (gPlayerStatus.weapon == PLAYER_ACTOR_WEAPON_GRENADE) {
         const s32 grenade =
             equipmentGetWeaponLoad(_heldWeaponItem())->secondaryItemId - ITEM_FIRST_CONSUMABLE + 1;
         variant = grenade >= AMMUNITION_GRENADE ? (grenade - AMMUNITION_GRENADE) % AMMUNITION_KINDS : 0;
@@ -250,7 +249,7 @@ s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const Gf
     const VECTOR scatter = {aside(), aside(), aside(), 0};
     GfxCoord impact =
         _frameAt(collision::toFrame(gGfxViewCoord.workm, collision::wide(nearest->point)) + scatter);
-    if (gPlayerStatus.weapon != WEAPON_M4A1_JAVELIN) {
+    if (gPlayerStatus.weapon != PLAYER_ACTOR_WEAPON_JAVELIN) {
         _spawnImpact(&impact);
     }
     if (impactCoordOut) {

@@ -22,7 +22,6 @@ enum ReloadPhase : u16 {
     RELOAD_OVER = 1000,
 };
 
-constexpr u8 WEAPON_MONGOOSE = 9, WEAPON_MM1 = 12, WEAPON_TONFA_BATON = 19, WEAPON_M4A1_GRENADE = 27;
 constexpr u8 COMPANION_SOLDIER = 1;
 
 /// Sounds of the weapon's bank, 0 for none.
@@ -42,30 +41,30 @@ constexpr ReloadScript _gGrenadeAddOn = {.cues = {8, 5}, .later = 9, .isLoadHear
 
 ReloadScript _scriptOf(u8 weapon, bool isSecondLoad) {
     switch (weapon) {
-    case 3:
-    case 17:
+    case PLAYER_ACTOR_WEAPON_M950:
+    case PLAYER_ACTOR_WEAPON_M249:
         return _gBelt;
-    case WEAPON_MONGOOSE:
+    case PLAYER_ACTOR_WEAPON_MONGOOSE:
         return {.opening = 2, .openingWait = 9, .cues = {3}, .effect = EFFECT_RELOAD_CASINGS_DROP};
-    case 11:
+    case PLAYER_ACTOR_WEAPON_GRENADE_PISTOL:
         return {.opening = 2, .cues = {3}, .isLoadHeard = true};
-    case WEAPON_MM1:
+    case PLAYER_ACTOR_WEAPON_MM1:
         return {.cues = {3}, .isLoadHeard = true, .effect = EFFECT_RELOAD_EMITTER};
-    case 13:
-    case 14:
+    case PLAYER_ACTOR_WEAPON_PA3:
+    case PLAYER_ACTOR_WEAPON_SP12:
     case PLAYER_ACTOR_WEAPON_GUNBLADE:
         return _gShells;
-    case 15:
+    case PLAYER_ACTOR_WEAPON_AS12:
         return {.cues = {3, 3}, .later = 2, .isLoadHeard = true};
-    case WEAPON_M4A1_GRENADE:
+    case PLAYER_ACTOR_WEAPON_GRENADE:
         return isSecondLoad ? _gGrenadeAddOn : ReloadScript{.cues = {3, 3}, .later = 3};
-    case 16:
-    case 20:
-    case 21:
+    case PLAYER_ACTOR_WEAPON_M4A1:
+    case PLAYER_ACTOR_WEAPON_M4A1_PLUS_1:
+    case PLAYER_ACTOR_WEAPON_M4A1_PLUS_2:
     case PLAYER_ACTOR_WEAPON_HAMMER:
-    case 26:
+    case PLAYER_ACTOR_WEAPON_BAYONET:
     case PLAYER_ACTOR_WEAPON_PYKE:
-    case 29:
+    case PLAYER_ACTOR_WEAPON_JAVELIN:
         return _gRifle;
     default:
         return _gMagazine;
@@ -165,7 +164,7 @@ void playerActorEnterReload(Task* task, s16 loadSelection, s32 reloadSource) {
         return;
     }
     const u8 weapon = gPlayerStatus.weapon;
-    if (playerActorQueryWeaponLoads(loadSelection) && weapon != WEAPON_TONFA_BATON &&
+    if (playerActorQueryWeaponLoads(loadSelection) && weapon != PLAYER_ACTOR_WEAPON_TONFA_BATON &&
         weapon != PLAYER_ACTOR_WEAPON_GUNBLADE) {
         actor.statePhase = RELOAD_OVER;
         return;
@@ -185,7 +184,7 @@ void _playerActorNormalState5(Task* task) {
         actor.statePhase < RELOAD_COMPLETE) {
         actor.reloadEffectSuppressed = 1;
         _playerActorEnterAimLocomotion(task, 6);
-    } else if (gPlayerStatus.weapon != WEAPON_TONFA_BATON && actor.statePhase != RELOAD_OVER) {
+    } else if (gPlayerStatus.weapon != PLAYER_ACTOR_WEAPON_TONFA_BATON && actor.statePhase != RELOAD_OVER) {
         _tick(actor, task);
     }
     _playerActorUpdateLockTargetFromPad(task);

@@ -9,7 +9,7 @@
 #include "gameplay/heroine/player_target.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/hud/hud_draw.h"
-#include "gameplay/hud/hud_supply.h"
+#include "gameplay/hud/power_wheel.h"
 #include "gameplay/items/equipment.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/room_hooks.h"
@@ -78,13 +78,6 @@ bool _courseIsOver() {
     return attachmentIsTrainingMode() && gGameSession->battleResetPending;
 }
 
-void _cancelCast() {
-    attachmentCancel();
-    gAttachmentState.menuOpen = 0;
-    gPlayerActorStateTickHeld = 0;
-    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
-}
-
 void _leaveBattle(HudState* hud) {
     hud->inBattle = 0;
     hud->battleStep = HUD_BATTLE_STEP_START;
@@ -114,7 +107,7 @@ void _start(HudState* hud) {
 void _endFight(HudState* hud) {
     playerStateSetStatusEffects(1, PLAYER_STATUS_ALL_EFFECTS);
     cdCmdEnqueueDisplayResource(0, 0, 4);
-    _cancelCast();
+    powerWheelCancel();
     roomEffectRequestCancelCy();
     worldTargetClearActorTargetMarks();
     const u8 flags = gGameSession->flowFlags;
@@ -144,7 +137,7 @@ void _fight(HudState* hud) {
         signals.battlePhase = SCENE_COMBAT_BATTLE_IDLE;
         gSceneCombatState.battleRefs = 0;
         gGameSession->battleResetPending = 0;
-        _cancelCast();
+        powerWheelCancel();
         _leaveBattle(hud);
     }
 }
@@ -202,7 +195,7 @@ void _showResults(HudState* hud) {
     } else {
         displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_WON, hud, STAGE_ENTRY_RELOAD);
     }
-    _cancelCast();
+    powerWheelCancel();
 }
 
 constexpr void (*_gBattleSteps[])(HudState*) = {_start, _fight, _beginEndAction, _waitForEndAction,
@@ -227,7 +220,7 @@ void _watchForBattle(HudState* hud) {
         hud->inBattle = 1;
         hud->battleStep = HUD_BATTLE_STEP_START;
         cdCmdEnqueueDisplayResource(0, 0, 4);
-        _cancelCast();
+        powerWheelCancel();
         hud->suppression = HUD_SUPPRESS_ALL;
     } else if (gGameSession->hideHud) {
         hud->suppression = HUD_SUPPRESS_ALL;
@@ -238,25 +231,13 @@ void _watchForBattle(HudState* hud) {
 
 // --- What she fights with
 
-bool _battleIsActive() {
-    const auto& signals = gSceneCombatState.signals.parts;
-    return (signals.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED && gSceneCombatState.battleRefs) ||
-           signals.endDelayFrames;
-}
-
-/// The locked creature, and what her hands hold.
 void _showMeansOfBattle(HudState* hud) {
     const GameSession& session = *gGameSession;
     if (equipmentHasEffect(EQUIPMENT_EFFECT_MEDICAL_INSPECTION) && !session.hideHud &&
         !session.sceneUpdatesPaused) {
         hudDrawLockedTargetHp(&hud->targetHpReadout);
     }
-    hud->previewCastCost = 0;
-    hud->frameAux = 0;
-    gGameSession->uiOpen = 0;
-    if (_battleIsActive()) {
-        _hudDrawWeaponSupplyPrompt();
-    }
+    powerWheelUpdate(hud);
     gAttachmentState.flags &= static_cast<u8>(~ATTACHMENT_FLAG_INTERRUPT);
     gHudInputDelayUpdates -= gHudInputDelayUpdates > 0;
 }

@@ -8,6 +8,7 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
+#include "gameplay/items/placed_objects.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
 #include "main/tasks/session.h"
@@ -16,8 +17,6 @@
 
 #include <algorithm>
 #include <iterator>
-
-void areaSeedStageObjectStates(s32 stage);
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "gameplay/menus/item_notice.h"
 
 #include "gameplay/items/item_catalog.h"
+#include "gameplay/menus/panel_row.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
@@ -52,18 +53,8 @@ constexpr s16 ITEM_MENU_NOTICE_TIMEOUT_TICKS = 188;
 /// Of the content argument: the notice answers UI_RESULT_CONFIRMED.
 constexpr s32 NOTICE_RETURNS_CONFIRMATION = 0x10000;
 
-constexpr UiObjectDesc _panel(s32 style, RECT bounds, u16 otIndex, TaskFunc content) {
-    return {.style = style,
-            .bounds = bounds,
-            .otIndexSeed = otIndex,
-            .field_E = 0,
-            .taskFlags = TASK_BODY_NONE,
-            .taskPriority = TASK_PRIORITY_PROP,
-            .contentCallback = content,
-            .taskDataValue = 0};
-}
-constexpr UiObjectDesc gItemMenuNoticeDesc = _panel(UI_STYLE_TITLED, {0, 0, 1, 1}, 8, itemMenuNoticeTask);
-constexpr UiObjectDesc gItemMenuDialogDesc = _panel(0, {0, 0, 48, 32}, 4, itemMenuDialogTask);
+constexpr UiObjectDesc gItemMenuNoticeDesc = uiPanelRow(UI_STYLE_TITLED, {0, 0, 1, 1}, 8, itemMenuNoticeTask);
+constexpr UiObjectDesc gItemMenuDialogDesc = uiPanelRow(0, {0, 0, 48, 32}, 4, itemMenuDialogTask);
 
 // --- The rows of a question
 
@@ -190,7 +181,6 @@ void itemMenuNoticeTask(Task* task) {
     }
     uiDrawPanelLabel(&object->panel, "Notice");
     itemMenuDrawLine(object, 2, 15, text);
-    object->result = 0;
     if (itemMenuNoticeIsOver(task)) {
         const bool endsAlone = task->spawnArg1.value & NOTICE_RETURNS_CONFIRMATION;
         object->result = endsAlone ? UI_RESULT_CONFIRMED : ITEM_MENU_RESULT_COMMAND_DONE;
@@ -216,8 +206,8 @@ void itemMenuDrawWordAndItem(UiObject* object, const char* word, s32 itemId) {
     itemMenuDrawLine(object, 2, 15, word);
     const s32 x = object->panel.contentLeft.s + 2, y = object->panel.contentTop.s + 30;
     const u8* const name = itemGetText(itemId, ITEM_TEXT_NAME, 0);
-    textDrawUiLine(object, x, y, name, ITEM_MENU_HIGHLIGHT_COLOR, 1, 0);
-    textDrawUiLine(object, x + textMeasureLineWidth(name), y, textBytes("."), ITEM_MENU_TEXT_COLOR, 1, 0);
+    const s32 end = textDrawUiLine(object, x, y, name, ITEM_MENU_HIGHLIGHT_COLOR, 1, 0);
+    textDrawUiLine(object, end, y, textBytes("."), ITEM_MENU_TEXT_COLOR, 1, 0);
 }
 
 void itemMenuDrawLine(const UiObject* object, s32 x, s32 y, const char* text) {

@@ -1,14 +1,12 @@
 // The commands of a room's caption file: which text a command shows this time, and the events around it.
 #include "gameplay/combat/combat.h"
+#include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-
-/// Of a thing of the current stage.
-s32 areaGetCurrentObjectState(s32 flagIndex);
 
 u8 gCapRoomCompletionSoundsEnabled;
 
@@ -69,7 +67,7 @@ void _advanceCount(CapCommandHead& head, s32 count) {
 s32 _thingsLeft(const CapCommandHead& head) {
     s32 count = 0;
     for (s32 i = 0; i != head.objectCount; i++) {
-        count += areaGetCurrentObjectState(head.firstObject + i) != 2;
+        count += areaGetCurrentObjectState(head.firstObject + i) != AREA_OBJECT_TAKEN;
     }
     return count;
 }

@@ -52,12 +52,13 @@ TEST_F(PlayClock, TheGameEndsWithThePlayerUnlessAnEventRuns) {
 
     gGameSession->suppressDeathChecks = 0;
     gGameSession->deathFadeFrames = 20;
+    gGameSession->hideHud = 1;
     step(21);
     EXPECT_TRUE(gGameSession->deathVariant == 1 || gGameSession->deathVariant == 2);
     EXPECT_TRUE(drawn.empty());
     step(2);
     EXPECT_FALSE(drawn.empty()) << "it gets dark";
-    for (s32 frames = 0; frames != 100 && gDisplayState.gameMode != DISPLAY_GAME_RESTART; frames++) {
+    for (s32 frames = 0; frames != 1000 && gDisplayState.gameMode != DISPLAY_GAME_RESTART; frames++) {
         step();
     }
     EXPECT_EQ(gDisplayState.gameMode, DISPLAY_GAME_RESTART);

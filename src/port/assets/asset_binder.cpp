@@ -379,8 +379,17 @@ s32 cyAssetsLoad(CyDisc* disc) {
 }
 
 u64 cyAssetBindingBytes(const void* array) {
-    const Row* const row = cyAssetBinder().find(array);
-    return row ? row->size : 0;
+    const CyAssetBinder& binder = cyAssetBinder();
+    if (const Row* const row = binder.find(array)) {
+        return row->size;
+    }
+    if (!binder.rows().empty()) {
+        return 0;
+    }
+    // Nothing was loaded yet: an array that waits for the disc must not pass for one that has all its data.
+    const std::span<const CyAssetBinding> bindings = cyAssetBindings();
+    const auto binding = std::ranges::find(bindings, array, &CyAssetBinding::dst);
+    return binding != bindings.end() ? binding->size : 0;
 }
 
 void* cyAssetGridCells(const void* table) {

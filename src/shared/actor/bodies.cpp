@@ -28,16 +28,16 @@ s32 _overlap(const GfxCoord& root, const WorldCollisionContact& contact) {
 } // namespace
 
 void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollisionContact* contacts,
-                      s32 contactCount, const BodySpec& spec) {
+                      s32 contactCount, const BodySpec& shape) {
     worldCollisionInitContacts(contacts, contactCount, 0);
-    body.coord = &task->extra.tmd->coords[spec.frame];
+    body.coord = &task->extra.tmd->coords[shape.frame];
     body.context.contacts = contacts;
-    body.pos = spec.pos;
-    body.key = spec.attack ? damagePackAttackKey(spec.attack, 0) : spec.key;
-    body.radius = spec.radius;
+    body.pos = shape.pos;
+    body.key = shape.attack ? damagePackAttackKey(shape.attack, 0) : shape.key;
+    body.radius = shape.radius;
     body.flags = WORLD_COLLISION_BODY_SPHERE;
-    worldCollisionLinkBody(spec.list, &body);
-    body.flags |= spec.flags;
+    worldCollisionLinkBody(shape.list, &body);
+    body.flags |= shape.flags;
 }
 
 void unlinkBodiesIn(const void* memory, size_t bytes) {

@@ -24,9 +24,9 @@ struct BodySpec {
 };
 
 void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollisionContact* contacts,
-                      s32 contactCount, const BodySpec& spec);
-template <s32 CONTACTS> void linkBody(const Task* task, CreatureBody<CONTACTS>& body, const BodySpec& spec) {
-    creatureLinkBody(task, body.body, body.contacts, CONTACTS, spec);
+                      s32 contactCount, const BodySpec& shape);
+template <s32 CONTACTS> void linkBody(const Task* task, CreatureBody<CONTACTS>& body, const BodySpec& shape) {
+    creatureLinkBody(task, body.body, body.contacts, CONTACTS, shape);
 }
 /// All bodies that lie in a piece of memory, however they were linked.
 void unlinkBodiesIn(const void* memory, size_t bytes);

@@ -23,11 +23,11 @@ void beginFirearm(Task* task, const Firearm& firearm) {
     GameActor& actor = *gameActorOf(task);
     actor.mode = GAME_ACTOR_MODE_NORMAL;
     actor.state = PLAYER_ACTOR_NORMAL_ATTACK_STATE;
-    actor.turnRateIndex = PLAYER_ACTOR_TURN_NONE;
+    actor.turnRateIndex = firearm.tracksTarget ? PLAYER_ACTOR_TURN_AIM : PLAYER_ACTOR_TURN_NONE;
     actor.animationState = PLAYER_ACTOR_ANIMATION_FREE;
     actor.statePhase = FIREARM_AWAITS_POSE;
     actor.attackCancelTicks = firearm.cancelTicks;
-    actor.rumblePosted = 0;
+    chooseFirearmKey(task, firearm);
     const bool isMoving = actor.turnSign || actor.movementMode != GAME_ACTOR_MOVEMENT_STOPPED;
     playerActorPlayChildSlotsWithBlend(task, PLAYER_ANIMATION_AIM_IDLE, 0, isMoving ? firearm.readyBlend : 1);
     actor.movementMode = GAME_ACTOR_MOVEMENT_STOPPED;
@@ -39,14 +39,40 @@ void awaitFirearmPose(GameActor& actor) {
     }
 }
 
-void fireRound(Task* task, const Firearm& firearm) {
-    GameActor& actor = *gameActorOf(task);
-    actor.rumblePosted = 0;
+void chooseFirearmKey(Task* task, const Firearm& firearm) {
+    const bool isPrimary = gameActorOf(task)->attackButton == PLAYER_ACTOR_ATTACK_BUTTON_PRIMARY;
+    playerActorSetWeaponAttackFlags(
+        task, 0,
+        firearm.alternate == FIREARM_ALTERNATE_ALWAYS ||
+            firearm.alternate == (isPrimary ? FIREARM_ALTERNATE_PRIMARY : FIREARM_ALTERNATE_SECONDARY));
+}
+
+void limitShot(GameActor& actor, bool passesCreatures) {
+    u16& flags = actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].flags;
+    flags |= WORLD_COLLISION_BODY_PROBE | WORLD_COLLISION_BODY_SINGLE_CONTACT;
+    if (passesCreatures) {
+        flags &= static_cast<u16>(~WORLD_COLLISION_BODY_SINGLE_CONTACT);
+    }
+}
+
+void armWeaponBody(GameActor& actor) {
     actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].flags |= WEAPON_HITS;
+}
+
+void fireRound(Task* task, const Firearm& firearm) {
+    armWeaponBody(*gameActorOf(task));
+    spendRound(task, firearm);
+}
+
+void spendRound(Task* task, const Firearm& firearm) {
+    const GameActor& actor = *gameActorOf(task);
     equipmentConsumeWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon), EQUIPMENT_WEAPON_LOAD_CONSUME_PRIMARY);
-    worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(WEAPON_SOUND_SHOT), 1);
+    worldCoordPlaySound(&playerActorRoot(task), playerActorLoadedWeaponSound(firearm.shotSound),
+                        !firearm.isQuiet);
     if (actor.equipmentTasks[1]) {
-        effectSpawn(firearm.flash, &playerActorRoot(actor.equipmentTasks[1]), gPlayerStatus.weapon, nullptr);
+        const s32 load = firearm.showsLoad ? gPlayerStatus.weaponSlotItem << 16 : 0;
+        effectSpawn(firearm.flash, &playerActorRoot(actor.equipmentTasks[1]), load | gPlayerStatus.weapon,
+                    nullptr);
     }
 }
 
@@ -73,6 +99,7 @@ bool stepBurst(Task* task, const Firearm& firearm) {
     }
     actor.actionValue--;
     actor.stateTimer = firearm.burstInterval;
+    actor.rumblePosted = 0;
     fireRound(task, firearm);
     if (playerActorQueryWeaponLoads(PLAYER_ACTOR_ATTACK_BUTTON_PRIMARY) == 0) {
         actor.actionValue = 0;
@@ -89,4 +116,15 @@ FirearmRecovery recoverFirearm(Task* task) {
     }
     return actor.attackCancelTicks == 0 && actor.padHeld & actor.actionPadMask ? FIREARM_CUT_SHORT
                                                                                : FIREARM_RECOVERS;
+}
+
+void endFirearm(Task* task, const Firearm& firearm) {
+    const FirearmRecovery recovery = recoverFirearm(task);
+    if (recovery == FIREARM_RECOVERS || (recovery == FIREARM_CUT_SHORT && firearm.endsWithClip)) {
+        return;
+    }
+    if (firearm.cooldown && !(recovery == FIREARM_RECOVERED && firearm.isReadyAfterClip)) {
+        gameActorOf(task)->attackControl.cooldownTicks = firearm.cooldown;
+    }
+    playerActorFinishWeaponAttack(task);
 }

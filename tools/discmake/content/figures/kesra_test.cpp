@@ -117,10 +117,10 @@ TEST(KesraClips, FeetKeepToTheFloorAndToHerPace) {
 }
 
 /// The records of the first track that moves.
-std::vector<AnimationRecord> _hipsOf(s32 number) {
+std::vector<AnimationRecord> _hipsOf(AnimationSet** bank, s32 number) {
     const auto rows = cyRecordBindings();
-    const auto row = std::find_if(rows.begin(), rows.end(), [number](const CyRecordBinding& record) {
-        return record.record == gM93rPlayerAnimationBank[number];
+    const auto row = std::find_if(rows.begin(), rows.end(), [bank, number](const CyRecordBinding& record) {
+        return record.record == bank[number];
     });
     const RecordArrays arrays = row != rows.end() ? recordContent(*row) : RecordArrays();
     std::vector<AnimationRecord> track;
@@ -134,28 +134,33 @@ std::vector<AnimationRecord> _hipsOf(s32 number) {
     return track;
 }
 
-TEST(KesraClips, EndOrGoRoundAsTheirPlayersExpect) {
+void _expectEnds(AnimationSet** bank, s32 reloadCues) {
     for (const s32 number : {1, 2, 3, 4, 5, 6, 9, 12, 13, 19, 23, 24, 25, 27, 30, 43}) {
-        const auto track = _hipsOf(number);
+        const auto track = _hipsOf(bank, number);
         ASSERT_FALSE(track.empty()) << number;
         EXPECT_EQ(track.back().flags, 0x80) << number;
     }
     for (const s32 number :
          {7, 8, 10, 14, 15, 16, 17, 18, 20, 26, 28, 29, 31, 32, 33, 36, 37, 38, 39, 40, 42, 44}) {
-        const auto track = _hipsOf(number);
+        const auto track = _hipsOf(bank, number);
         ASSERT_FALSE(track.empty()) << number;
         EXPECT_EQ(track.back().flags, 0xFF) << number;
     }
-    // A magazine is full after this cue.
+    // After the first or the second one the weapon is loaded; the others are heard.
     for (const s32 number : {14, 15, 20}) {
-        const auto track = _hipsOf(number);
+        const auto track = _hipsOf(bank, number);
         EXPECT_EQ(std::count_if(track.begin(), track.end(),
                                 [](const AnimationRecord& record) {
                                     return record.flags < 0x80 && (record.flags & 0x30) == CUE_ACTION;
                                 }),
-                  1)
+                  reloadCues)
             << number;
     }
+}
+
+TEST(KesraClips, EndOrGoRoundAsTheirPlayersExpect) {
+    _expectEnds(gM93rPlayerAnimationBank, 2);
+    _expectEnds(gM4a1PlayerAnimationBank, 3);
 }
 
 } // namespace

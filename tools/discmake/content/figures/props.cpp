@@ -19,6 +19,6 @@ Figure _blueKey() {
     }
     return {{0, {}, key}};
 }
-const FigureContent _gBlueKey("gMeridaneHallwayBlueKeyPickupModel", _blueKey);
+const FigureContent _gBlueKey("_gMeridaneHallwayBlueKeyPickupModel", _blueKey);
 
 } // namespace

@@ -1,72 +1,19 @@
 #include "discmake/content/pictures/scene.h"
 
+#include "discmake/content/pictures/film.h"
 #include "discmake/content/pictures/scenery.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numbers>
 #include <tuple>
 #include <utility>
 
 namespace {
 
-constexpr float PI = std::numbers::pi_v<float>;
 // Units between places whose light is computed: closer on small things.
 constexpr float TEXEL = 75, TEXEL_WIDE = 125, WIDE = 1200;
 constexpr float FAR = 1e9f;
-constexpr u32 SIDES = 6;
-
-enum BoxSide : u32 { SIDE_LEFT, SIDE_RIGHT, SIDE_TOP, SIDE_BOTTOM, SIDE_BACK, SIDE_FRONT };
-/// Of a cylinder; a ball has nothing else.
-constexpr u32 SIDE_ROUND = 0;
-
-struct Extent {
-    float halfU, halfV;
-};
-Extent _extent(const SceneSolid& solid, u32 side) {
-    const Point half = solid.half;
-    if (solid.form == SceneForm::BALL) {
-        return {PI * half.x, PI / 2 * half.x};
-    }
-    if (solid.form == SceneForm::CYLINDER) {
-        return side == SIDE_ROUND ? Extent{PI * half.x, half.y} : Extent{half.x, half.x};
-    }
-    return side <= SIDE_RIGHT    ? Extent{half.z, half.y}
-           : side <= SIDE_BOTTOM ? Extent{half.x, half.z}
-                                 : Extent{half.x, half.y};
-}
-
-/// A place on a solid's side and its normal, both in the solid's own frame.
-struct Spot {
-    Point at, normal;
-};
-Spot _spot(const SceneSolid& solid, u32 side, float u, float v) {
-    const Point half = solid.half;
-    if (solid.form == SceneForm::BALL) {
-        const float turn = u / half.x, tilt = v / half.x;
-        const Point out = {std::sin(turn) * std::cos(tilt), std::sin(tilt), std::cos(turn) * std::cos(tilt)};
-        return {out * half.x, out};
-    }
-    if (solid.form == SceneForm::CYLINDER && side == SIDE_ROUND) {
-        const Point out = {std::sin(u / half.x), 0, std::cos(u / half.x)};
-        return {{out.x * half.x, v, out.z * half.x}, out};
-    }
-    switch (side) {
-    case SIDE_LEFT:
-        return {{-half.x, v, u}, {-1, 0, 0}};
-    case SIDE_RIGHT:
-        return {{half.x, v, u}, {1, 0, 0}};
-    case SIDE_TOP:
-        return {{u, -half.y, v}, {0, -1, 0}};
-    case SIDE_BOTTOM:
-        return {{u, half.y, v}, {0, 1, 0}};
-    case SIDE_BACK:
-        return {{u, v, -half.z}, {0, 0, -1}};
-    default:
-        return {{u, v, half.z}, {0, 0, 1}};
-    }
-}
 
 /// Three numbers of 20 bits; the lowest bit tells that they are there.
 u64 _packed(Light light) {
@@ -103,63 +50,6 @@ float _reach(const SceneLamp& lamp, float squared) {
     return share * share; // what the engine mixes is seen, and not light yet
 }
 
-/// What is brighter than white spreads around.
-void _addGlow(std::vector<Light>& image) {
-    constexpr s32 CELL = 4, COLUMNS = SCENERY_WIDTH / CELL, ROWS = SCENERY_HEIGHT / CELL, REACH = 5;
-    const auto excess = [](float level) { return std::clamp(level - 0.95f, 0.0f, 1.5f); };
-    std::vector<Light> bright(COLUMNS * ROWS), across(COLUMNS * ROWS), glow(COLUMNS * ROWS);
-    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
-        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
-            const Light light = image[static_cast<size_t>(y * SCENERY_WIDTH + x)];
-            Light& cell = bright[static_cast<size_t>(y / CELL * COLUMNS + x / CELL)];
-            cell = cell + Light{excess(light.x), excess(light.y), excess(light.z)} * (1.0f / (CELL * CELL));
-        }
-    }
-    const auto spread = [](const std::vector<Light>& from, std::vector<Light>& to, s32 stepX, s32 stepY) {
-        for (s32 y = 0; y != ROWS; y++) {
-            for (s32 x = 0; x != COLUMNS; x++) {
-                for (s32 i = -REACH; i <= REACH; i++) {
-                    const s32 column = x + i * stepX, row = y + i * stepY;
-                    if (column >= 0 && column < COLUMNS && row >= 0 && row < ROWS) {
-                        const float share =
-                            static_cast<float>(REACH + 1 - std::abs(i)) / ((REACH + 1) * (REACH + 1));
-                        Light& cell = to[static_cast<size_t>(y * COLUMNS + x)];
-                        cell = cell + from[static_cast<size_t>(row * COLUMNS + column)] * share;
-                    }
-                }
-            }
-        }
-    };
-    spread(bright, across, 1, 0);
-    spread(across, glow, 0, 1);
-    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
-        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
-            // Between the middles of the cells.
-            const float column =
-                std::clamp((static_cast<float>(x) + 0.5f) / CELL - 0.5f, 0.0f, COLUMNS - 1.01f);
-            const float row = std::clamp((static_cast<float>(y) + 0.5f) / CELL - 0.5f, 0.0f, ROWS - 1.01f);
-            const auto at = static_cast<size_t>(row) * COLUMNS + static_cast<size_t>(column);
-            const float right = column - std::floor(column), down = row - std::floor(row);
-            const Light light = between(between(glow[at], glow[at + 1], right),
-                                        between(glow[at + COLUMNS], glow[at + COLUMNS + 1], right), down);
-            Light& pixel = image[static_cast<size_t>(y * SCENERY_WIDTH + x)];
-            pixel = pixel + light * 0.9f;
-        }
-    }
-}
-
-u16 _pixel(Light light, s32 x, s32 y) {
-    constexpr s32 ORDER[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-    const float dither = (static_cast<float>(ORDER[y & 3][x & 3]) + 0.5f) / 16;
-    // Bright places keep their colour instead of growing flat.
-    const auto bits = [dither](float level) {
-        const float film = level * (1 + level * 0.12f) / (1 + level * 0.75f);
-        return static_cast<u32>(
-            std::clamp(std::pow(std::max(film, 0.0f), 1 / 2.0f) * 31 + dither, 0.0f, 31.0f));
-    };
-    return static_cast<u16>(bits(light.x) | bits(light.y) << 5 | bits(light.z) << 10);
-}
-
 } // namespace
 
 struct Scene::Ray {
@@ -180,31 +70,6 @@ float _part(Point p, u32 axis) {
     return axis == 0 ? p.x : axis == 1 ? p.y : p.z;
 }
 
-struct Box {
-    Point low = {FAR, FAR, FAR}, high = {-FAR, -FAR, -FAR};
-
-    float surface() const {
-        const Point size = high - low;
-        return size.x * size.y + size.y * size.z + size.z * size.x;
-    }
-    void add(const Box& other) {
-        low = {std::min(low.x, other.low.x), std::min(low.y, other.low.y), std::min(low.z, other.low.z)};
-        high = {std::max(high.x, other.high.x), std::max(high.y, other.high.y),
-                std::max(high.z, other.high.z)};
-    }
-};
-
-Box _boxAround(const SceneSolid& solid) {
-    Point half = solid.half;
-    if (solid.form == SceneForm::BOX) {
-        const float sine = std::abs(std::sin(solid.yaw)), cosine = std::abs(std::cos(solid.yaw));
-        half = {half.x * cosine + half.z * sine, half.y, half.z * cosine + half.x * sine};
-    } else {
-        half = {half.x, solid.form == SceneForm::BALL ? half.x : half.y, half.x};
-    }
-    return {solid.middle - half, solid.middle + half};
-}
-
 inline bool _meets(const Point& low, const Point& high, const Point& from, const Point& inverse,
                    float farthest) {
     const float x0 = (low.x - from.x) * inverse.x, x1 = (high.x - from.x) * inverse.x;
@@ -215,89 +80,19 @@ inline bool _meets(const Point& low, const Point& high, const Point& from, const
     return enter <= leave && leave > 0 && enter < farthest;
 }
 
-/// A ray in a solid's frame meets it from outside: how far away, and on which side. Below 0 for a miss.
-struct Meeting {
-    float distance = -1;
-    u32 side = 0;
-};
-
-Meeting _meetBox(Point half, Point from, Point way) {
-    const float starts[] = {from.x, from.y, from.z}, ways[] = {way.x, way.y, way.z};
-    const float halves[] = {half.x, half.y, half.z};
-    float enter = -FAR, leave = FAR;
-    u32 side = 0;
-    for (u32 axis = 0; axis != 3; axis++) {
-        const float step = 1 / ways[axis];
-        const float near = (-std::copysign(halves[axis], ways[axis]) - starts[axis]) * step;
-        const float far = (std::copysign(halves[axis], ways[axis]) - starts[axis]) * step;
-        if (near > enter) {
-            enter = near;
-            side = axis * 2 + (ways[axis] < 0 ? 1 : 0);
-        }
-        leave = std::min(leave, far);
-    }
-    return enter <= leave && enter > 0 ? Meeting{enter, side} : Meeting{};
-}
-
-Meeting _meetBall(float radius, Point from, Point way) {
-    const float middle = -dot(from, way), rest = radius * radius - (dot(from, from) - middle * middle);
-    return {rest > 0 ? middle - std::sqrt(rest) : -1, SIDE_ROUND};
-}
-
-Meeting _meetCylinder(Point half, Point from, Point way) {
-    const float a = way.x * way.x + way.z * way.z, b = from.x * way.x + from.z * way.z;
-    const float c = from.x * from.x + from.z * from.z - half.x * half.x;
-    const float root = b * b - a * c;
-    if (root > 0) {
-        const float distance = (-b - std::sqrt(root)) / a;
-        if (distance > 0 && std::abs(from.y + way.y * distance) <= half.y) {
-            return {distance, SIDE_ROUND};
-        }
-    }
-    const float cap = (-std::copysign(half.y, way.y) - from.y) / way.y;
-    const float x = from.x + way.x * cap, z = from.z + way.z * cap;
-    return cap > 0 && x * x + z * z <= half.x * half.x ? Meeting{cap, way.y > 0 ? SIDE_TOP : SIDE_BOTTOM}
-                                                       : Meeting{};
-}
-
-Meeting _meet(const SceneSolid& solid, Point from, Point way) {
-    switch (solid.form) {
-    case SceneForm::BALL:
-        return _meetBall(solid.half.x, from, way);
-    case SceneForm::CYLINDER:
-        return _meetCylinder(solid.half, from, way);
-    default:
-        return _meetBox(solid.half, from, way);
-    }
-}
-
-/// The place on a side, as _spot() takes it.
-std::pair<float, float> _onSide(const SceneSolid& solid, u32 side, Point at) {
-    if (solid.form == SceneForm::BALL) {
-        return {std::atan2(at.x, at.z) * solid.half.x,
-                std::asin(std::clamp(at.y / solid.half.x, -1.0f, 1.0f)) * solid.half.x};
-    }
-    if (solid.form == SceneForm::CYLINDER && side == SIDE_ROUND) {
-        return {std::atan2(at.x, at.z) * solid.half.x, at.y};
-    }
-    return side <= SIDE_RIGHT    ? std::pair{at.z, at.y}
-           : side <= SIDE_BOTTOM ? std::pair{at.x, at.z}
-                                 : std::pair{at.x, at.y};
-}
-
 } // namespace
 
 // --- Finding what a ray meets
 
-Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient)
-    : mSolids(std::move(solids)), mLamps(std::move(lamps)), mAmbient(ambient) {
+Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, bool hasSky)
+    : mSolids(std::move(solids)), mLamps(std::move(lamps)), mAmbient(ambient), mHasSky(hasSky) {
     mNodes.resize(1);
     build(0, 0, static_cast<u32>(mSolids.size()));
     u32 places = 0;
     for (const SceneSolid& solid : mSolids) {
         mTurns.push_back({std::sin(solid.yaw), std::cos(solid.yaw)});
-        for (u32 side = 0; side != SIDES; side++) {
-            const Extent extent = _extent(solid, side);
+        for (u32 side = 0; side != SOLID_SIDES; side++) {
+            const SideExtent extent = sideExtent(solid, side);
             const float texel = std::min(extent.halfU, extent.halfV) > WIDE / 2 ? TEXEL_WIDE : TEXEL;
             const u32 columns = static_cast<u32>(std::ceil(2 * extent.halfU / texel)) + 1;
             const u32 rows = static_cast<u32>(std::ceil(2 * extent.halfV / texel)) + 1;
@@ -318,7 +113,7 @@ void Scene::build(u32 node, u32 first, u32 count) {
         });
     };
     Box around;
-    std::for_each(begin, end, [&around](const SceneSolid& solid) { around.add(_boxAround(solid)); });
+    std::for_each(begin, end, [&around](const SceneSolid& solid) { around.add(boxAround(solid)); });
     mNodes[node] = {around.low, around.high, first, count, 0};
     if (count <= FEW) {
         return;
@@ -330,11 +125,11 @@ void Scene::build(u32 node, u32 first, u32 count) {
         sortAlong(axis);
         Box left, right;
         for (u32 i = 1; i != count; i++) {
-            left.add(_boxAround(begin[i - 1]));
+            left.add(boxAround(begin[i - 1]));
             costs[i] = left.surface() * static_cast<float>(i);
         }
         for (u32 i = count - 1; i != 0; i--) {
-            right.add(_boxAround(begin[i]));
+            right.add(boxAround(begin[i]));
             const float cost = costs[i] + right.surface() * static_cast<float>(count - i);
             if (cost < best) {
                 best = cost;
@@ -380,7 +175,7 @@ bool Scene::trace(const Ray& ray, Hit& hit) const {
         const SceneSolid& solid = mSolids[number];
         const Point start = mTurns[number].back(ray.from - solid.middle);
         const Point heading = mTurns[number].back(ray.way);
-        const Meeting meeting = _meet(solid, start, heading);
+        const SolidMeeting meeting = solidMeet(solid, start, heading);
         if (meeting.distance > 0 && meeting.distance < hit.distance) {
             hit.distance = meeting.distance;
             hit.solid = number;
@@ -394,8 +189,8 @@ bool Scene::trace(const Ray& ray, Hit& hit) const {
         return false;
     }
     const SceneSolid& solid = mSolids[hit.solid];
-    std::tie(hit.u, hit.v) = _onSide(solid, hit.side, from + way * hit.distance);
-    hit.normal = mTurns[hit.solid].out(_spot(solid, hit.side, hit.u, hit.v).normal);
+    std::tie(hit.u, hit.v) = sidePlace(solid, hit.side, from + way * hit.distance);
+    hit.normal = mTurns[hit.solid].out(sideSpot(solid, hit.side, hit.u, hit.v).normal);
     return true;
 }
 
@@ -407,7 +202,8 @@ bool Scene::isShaded(Point from, Point to) const {
         const SceneSolid& solid = mSolids[number];
         if (solid.finish.pattern != Pattern::GLOW) {
             const Yaw& turn = mTurns[number];
-            const Meeting meeting = _meet(solid, turn.back(ray.from - solid.middle), turn.back(ray.way));
+            const SolidMeeting meeting =
+                solidMeet(solid, turn.back(ray.from - solid.middle), turn.back(ray.way));
             isHit |= meeting.distance > 0 && meeting.distance < distance;
         }
         return isHit ? -FAR : distance;
@@ -415,16 +211,11 @@ bool Scene::isShaded(Point from, Point to) const {
     return isHit;
 }
 
+/// Walls don't count: a camera behind one sees what lies within it.
 bool Scene::isInside(Point place) const {
     return std::ranges::any_of(mSolids, [this, place](const SceneSolid& solid) {
-        const Point at = mTurns[static_cast<size_t>(&solid - mSolids.data())].back(place - solid.middle);
-        if (solid.form == SceneForm::BALL) {
-            return dot(at, at) < solid.half.x * solid.half.x;
-        }
-        const bool isBetween = std::abs(at.y) < solid.half.y;
-        return isBetween && (solid.form == SceneForm::CYLINDER
-                                 ? at.x * at.x + at.z * at.z < solid.half.x * solid.half.x
-                                 : std::abs(at.x) < solid.half.x && std::abs(at.z) < solid.half.z);
+        const Yaw& turn = mTurns[static_cast<size_t>(&solid - mSolids.data())];
+        return solid.cutaway == SceneCutaway::NEVER && solidHolds(solid, turn.back(place - solid.middle));
     });
 }
 
@@ -455,7 +246,7 @@ Light Scene::directLight(Point at, Point normal, bool withShadows) const {
 /// Below 0 for a place that lies within another solid.
 Light Scene::lightOfNode(u32 number, u32 side, float u, float v) const {
     const SceneSolid& solid = mSolids[number];
-    const Spot spot = _spot(solid, side, u, v);
+    const SideSpot spot = sideSpot(solid, side, u, v);
     const Point normal = mTurns[number].out(spot.normal);
     const Point at = solid.middle + mTurns[number].out(spot.at) + normal * 3;
     if (isInside(at)) {
@@ -487,7 +278,7 @@ Light Scene::lightOfNode(u32 number, u32 side, float u, float v) const {
 }
 
 Light Scene::lightAt(const Hit& hit) const {
-    const Side& side = mSides[hit.solid * SIDES + hit.side];
+    const Side& side = mSides[hit.solid * SOLID_SIDES + hit.side];
     const float column = (hit.u / side.halfU + 1) / 2 * static_cast<float>(side.columns - 1);
     const float row = (hit.v / side.halfV + 1) / 2 * static_cast<float>(side.rows - 1);
     const u32 left = std::min(static_cast<u32>(std::max(column, 0.0f)), side.columns - 2);
@@ -525,10 +316,10 @@ Light Scene::lightAt(const Hit& hit) const {
 
 Light Scene::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const {
     if (hit.distance == FAR) {
-        return cityLight(ray.way);
+        return mHasSky ? cityLight(ray.way) : Light{};
     }
     const Finish& finish = mSolids[hit.solid].finish;
-    const Side& side = mSides[hit.solid * SIDES + hit.side];
+    const Side& side = mSides[hit.solid * SOLID_SIDES + hit.side];
     const float facing = std::max(-dot(ray.way, hit.normal), 0.02f);
     SurfacePoint point = {.u = hit.u,
                           .v = hit.v,
@@ -617,15 +408,7 @@ std::vector<u16> Scene::photograph(const SceneCamera& camera) const {
             image.push_back(sum * 0.25f);
         }
     }
-    _addGlow(image);
-
-    std::vector<u16> pixels;
-    pixels.reserve(image.size());
-    for (const Light& light : image) {
-        const s32 number = static_cast<s32>(pixels.size());
-        pixels.push_back(_pixel(light, number % SCENERY_WIDTH, number / SCENERY_WIDTH));
-    }
-    return pixels;
+    return developPicture(std::move(image));
 }
 
 Point Scene::placeAt(const SceneCamera& camera, s32 x, s32 y) const {

@@ -2,22 +2,12 @@
 // on a surface, so that further pictures of the same scene cost little.
 #pragma once
 
-#include "discmake/content/pictures/finish.h"
+#include "discmake/content/pictures/solid.h"
 #include "vantic/gte_types.h"
 
 #include <atomic>
 #include <memory>
 #include <vector>
-
-enum class SceneForm : u8 { BOX, CYLINDER, BALL };
-
-/// A cylinder stands upright; `half.x` is its radius, as a ball's.
-struct SceneSolid {
-    SceneForm form = SceneForm::BOX;
-    Point middle, half;
-    float yaw = 0; // in radians, as figures turn
-    Finish finish;
-};
 
 /// Reaches as far as the engine's point lights do: in full up to `inner`, not at all beyond `outer`.
 struct SceneLamp {
@@ -35,7 +25,8 @@ struct SceneCamera {
 
 class Scene {
 public:
-    Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient);
+    /// Beyond all solids there is the city's sky, or nothing.
+    Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, bool hasSky);
 
     /// 320 by 240 pixels of 15 bits. Several threads may take pictures at once.
     std::vector<u16> photograph(const SceneCamera& camera) const;
@@ -78,6 +69,7 @@ private:
     std::vector<Yaw> mTurns; // by solid
     std::vector<SceneLamp> mLamps;
     Light mAmbient;
+    bool mHasSky;
     std::vector<Node> mNodes;
     std::vector<Side> mSides; // six for each solid
     std::unique_ptr<std::atomic<u64>[]> mLight;

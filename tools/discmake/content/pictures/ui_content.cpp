@@ -1,5 +1,6 @@
 // Pictures of the menus and of the title, painted by rules.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/item_icons.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/texts/caption_file.h"
 #include "main/text/text_font_art.h"
@@ -109,6 +110,7 @@ void _addPanels(DiscBuilder& discs) {
     _paintBackground(page);
     _paintCursor(page);
     captionPaintIcons(page);
+    itemPaintIcons(page);
     discs.addChunk(TITLE_FILE, page.chunk(896, 256));
 
     const Palette frame = {0, _color(16, 28, 24), _color(152, 184, 168), _color(72, 96, 88),
@@ -121,6 +123,7 @@ void _addPanels(DiscBuilder& discs) {
         cursor[static_cast<size_t>(i)] = _color(40 * i - 10, 44 * i, 20 * i);
     }
     discs.addChunk(TITLE_FILE, paletteChunk(160, 240, 16, 1, cursor));
+    itemAddIconPalettes(discs);
 }
 const DiscContent _gPanels(_addPanels);
 

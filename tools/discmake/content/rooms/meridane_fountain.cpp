@@ -119,9 +119,9 @@ RoomPlan _fountain() {
     _addGarden(room);
     _addBanners(room);
     room.views = {
-        {.number = 1, .from = {300, -2900, -4600}, .at = {4700, -500, -2100}, .zoom = 180},
-        {.number = 7, .from = {4700, -2500, -2500}, .at = {2350, -800, -6500}, .zoom = 180},
-        {.number = 9, .from = {4300, -2900, -4800}, .at = {400, -500, -2000}, .zoom = 180},
+        {.number = 1, .from = {1300, -3000, -6500}, .at = {4500, -700, -2400}, .zoom = 175},
+        {.number = 7, .from = {2600, -3100, -900}, .at = {2600, -700, -6000}, .zoom = 165},
+        {.number = 9, .from = {3900, -3000, -6500}, .at = {700, -700, -2400}, .zoom = 175},
     };
     room.boundaries = {
         {.from = {2400, -4700}, .to = {2400, -600}, .left = 9, .right = 1},

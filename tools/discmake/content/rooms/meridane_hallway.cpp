@@ -48,11 +48,9 @@ void _furnish(RoomPlan& room) {
     room.props.push_back(block(-1200, 0, 7700, 1080, 6, RED_CARPET, {.blocks = false}));
     room.props.push_back(block(4150, 1000, 1900, 1900, 6, RED_CARPET, {.blocks = false}));
     _addPilasters(room);
-    for (const float x : {-3200.0f, 2250.0f}) {
-        room.props.push_back(block(x, -930, 1000, 300, 60, DARK_WOOD, {.above = 780}));
-        room.props.push_back(block(x, -930, 860, 220, 780, WALNUT));
-        room.props.push_back(pillar(x, -930, 90, 300, WHITE_MARBLE, {.above = 840, .blocks = false}));
-        room.props.push_back(globe(x, -930, 210, FOLIAGE, {.above = 1290}));
+    for (const float side : {-1.0f, 1.0f}) {
+        room.props.push_back(pillar(-5020, side * 930, 120, 800, GREEN_MARBLE));
+        room.props.push_back(globe(-5020, side * 930, 190, FOLIAGE, {.above = 950}));
     }
     room.props.push_back(pillar(5050, 2350, 230, 500, GREEN_MARBLE));
     room.props.push_back(globe(5050, 2350, 330, FOLIAGE, {.above = 800}));
@@ -63,9 +61,9 @@ void _furnish(RoomPlan& room) {
 /// Three rats on the far half of the carpet; the third one always bites again.
 std::vector<AreaPlacement> _rats() {
     constexpr u8 RAT = 1;
-    return {{.entryId = RAT, .x = 1250, .z = 450, .yaw = 900},
-            {.entryId = RAT, .x = 2350, .z = -350, .yaw = 2700, .rowIndex = 3},
-            {.entryId = RAT, .x = 3700, .z = 500, .yaw = 3300, .rowIndex = 7},
+    return {{.entryId = RAT, .x = 2100, .z = 450, .yaw = 900},
+            {.entryId = RAT, .x = 3200, .z = -350, .yaw = 2700, .rowIndex = 3},
+            {.entryId = RAT, .x = 4400, .z = 500, .yaw = 3300, .rowIndex = 7},
             {.entryId = AREA_ENTRY_END}};
 }
 
@@ -103,25 +101,26 @@ RoomPlan _hallway() {
     room.panels = {
         {.wall = 1, .at = 1950, .above = 1250, .width = 1000, .height = 800, .finish = PAINTING},
         {.wall = 1, .at = 3800, .above = 1250, .width = 1000, .height = 800, .finish = PAINTING},
+        {.wall = 5, .at = 8600, .above = 1250, .width = 1000, .height = 800, .finish = PAINTING},
         {.wall = 3, .at = 1300, .above = 500, .width = 2000, .height = 1900, .finish = NIGHT_PANE},
         {.wall = 4, .at = 1500, .above = 500, .width = 2200, .height = 1900, .finish = NIGHT_PANE},
     };
     room.lamps = {
-        {.x = -3200, .z = 0, .power = 1.7f, .inner = 500, .outer = 3900},
-        {.x = 500, .z = 0, .power = 1.7f, .inner = 500, .outer = 3900},
-        {.x = 4100, .z = 900, .power = 1.6f, .inner = 500, .outer = 3900},
+        {.x = -3200, .z = 0, .power = 1.5f, .inner = 600, .outer = 5200},
+        {.x = 500, .z = 0, .power = 1.5f, .inner = 600, .outer = 5200},
+        {.x = 4100, .z = 900, .power = 1.5f, .inner = 600, .outer = 5000},
     };
     _furnish(room);
     room.views = {
-        {.number = 1, .from = {-1150, -2350, -560}, .at = {-4300, -450, 160}, .zoom = 190},
-        {.number = 2, .from = {-1900, -2350, -600}, .at = {1300, -450, 160}, .zoom = 190},
+        {.number = 1, .from = {-500, -2350, -560}, .at = {-4000, -500, 100}, .zoom = 200},
+        {.number = 2, .from = {-3400, -2350, -560}, .at = {200, -500, 120}, .zoom = 200},
         {.number = 3, .from = {-100, -1500, -900}, .at = {500, -1100, 1100}, .zoom = 190},
         {.number = 4, .from = {3900, -1550, 500}, .at = {4150, -1450, 2700}, .zoom = 200},
-        {.number = 5, .from = {2950, -2250, -950}, .at = {4350, -900, 1300}, .zoom = 165},
+        {.number = 5, .from = {3550, -2500, -2500}, .at = {3800, -950, 900}, .zoom = 160},
     };
     room.boundaries = {
-        {.from = {-1500, -1100}, .to = {-1500, 1100}, .left = 1, .right = 2},
-        {.from = {2500, -1100}, .to = {2500, 1100}, .left = 2, .right = 5},
+        {.from = {-1900, -1100}, .to = {-1900, 1100}, .left = 1, .right = 2},
+        {.from = {2400, -1100}, .to = {2400, 1100}, .left = 2, .right = 5},
     };
     room.actions = {
         {.middle = KEY_AT,

@@ -42,13 +42,28 @@ void _addBooth(RoomPlan& room) {
               {.above = 1330, .blocks = false}));
 }
 
+/// The tower itself, with a window lit here and there.
+void _addTower(RoomPlan& room) {
+    constexpr Finish LIT = {.pattern = Pattern::GLOW, .color = color(126, 88, 44)};
+    constexpr Finish DARK = {.color = color(26, 30, 42), .gloss = 0.4f};
+    room.props.push_back(block(-500, 5200, 11000, 300, 9000, FACADE, {.blocks = false}));
+    s32 number = 0;
+    for (float above = 3100; above < 8000; above += 1500) {
+        for (float x = -5400; x < 5000; x += 1000) {
+            const Finish& pane = ++number * 7 % 5 == 0 ? LIT : DARK;
+            room.props.push_back(block(x, 5040, 460, 60, 900, pane, {.above = above, .blocks = false}));
+        }
+    }
+}
+
 RoomPlan _square() {
     RoomPlan room = {.stage = 1, .area = 1, .module = "meridane_square", .collisionId = "07BDC"};
     room.outline = {{0, 0}, {0, 5000}, {5000, 5000}, {5000, 0}};
     room.height = 0;
     room.floor = COBBLES;
     room.walls = FACADE;
-    room.openWalls = {0, 2, 3};
+    room.openWalls = {2};
+    room.unseenWalls = {0, 3};
     room.wainscotFinish = WHITE_MARBLE;
     room.ambient = {0.06f, 0.075f, 0.14f};
     room.doors = {
@@ -66,11 +81,12 @@ RoomPlan _square() {
          .radius = 0},
     };
     _addBooth(room);
+    _addTower(room);
     for (const float x : {400.0f, 4600.0f}) {
         room.props.push_back(pillar(x, 4650, 260, 560, WHITE_MARBLE));
         room.props.push_back(globe(x, 4650, 380, FOLIAGE, {.above = 860}));
     }
-    room.views = {{.number = 1, .from = {350, -2700, 250}, .at = {2900, -700, 3500}, .zoom = 175}};
+    room.views = {{.number = 1, .from = {-900, -2900, -1300}, .at = {2700, -900, 2900}, .zoom = 185}};
     room.actions = {{.middle = {BOOTH.x - 900, BOOTH.z},
                      .width = 900,
                      .depth = 1100,

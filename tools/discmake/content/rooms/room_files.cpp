@@ -76,11 +76,16 @@ const std::vector<Shot>& _shots() {
     return shots;
 }
 
-void _addRooms(DiscBuilder& discs) {
+void _addBundle(DiscBuilder& discs, const DiscPlace& place, const std::vector<CaptionCommand>& captions) {
     constexpr u8 CAPTIONS = 3;
+    const BundleResource resources[] = {{CAPTIONS, captionFile(captions)}};
+    discs.addChunk(place, bundleChunk(LOAD_ADDRESS, resources));
+}
+
+void _addRooms(DiscBuilder& discs) {
+    _addBundle(discs, START_AREA_FILE, {}); // no room has a plan there yet
     for (const RoomPlan& room : roomPlans()) {
-        const BundleResource resources[] = {{CAPTIONS, captionFile(room.captions)}};
-        discs.addChunk(_placeOf(room, 0), bundleChunk(LOAD_ADDRESS, resources));
+        _addBundle(discs, _placeOf(room, 0), room.captions);
         for (Chunk& chunk : captionGraphics()) {
             discs.addChunk(_placeOf(room, 0), std::move(chunk));
         }

@@ -40,10 +40,12 @@ public:
     Scene make() {
         addGround();
         for (u32 wall = 0; wall != mRoom.outline.size(); wall++) {
-            if (std::ranges::count(mRoom.openWalls, wall)) {
+            if (std::ranges::count(mRoom.unseenWalls, wall)) {
+                addGroundBeyond(planWall(mRoom, wall));
+            } else if (std::ranges::count(mRoom.openWalls, wall)) {
                 addParapet(planWall(mRoom, wall));
             } else {
-                addWall(planWall(mRoom, wall));
+                addWall(lengthened(wall));
             }
         }
         for (const PlanDoor& door : mRoom.doors) {
@@ -71,7 +73,7 @@ public:
                 addStem(at, lamp.radius);
             }
         }
-        return {std::move(mSolids), std::move(lamps), mRoom.ambient};
+        return {std::move(mSolids), std::move(lamps), mRoom.ambient, mRoom.height == 0};
     }
 
 private:
@@ -82,11 +84,11 @@ private:
             high = {std::max(high.x, corner.x), 0, std::max(high.z, corner.z)};
         }
         const Point middle = between(low, high, 0.5f);
-        const Point half = {(high.x - low.x) / 2 + THICK, THICK / 2, (high.z - low.z) / 2 + THICK};
+        const Point half = {(high.x - low.x) / 2 + BEYOND, THICK / 2, (high.z - low.z) / 2 + BEYOND};
         mSolids.push_back({SceneForm::BOX, middle + Point{0, THICK / 2, 0}, half, 0, mRoom.floor});
         if (mRoom.height > 0) {
-            mSolids.push_back(
-                {SceneForm::BOX, middle - Point{0, mRoom.height + THICK / 2, 0}, half, 0, mRoom.ceiling});
+            mSolids.push_back({SceneForm::BOX, middle - Point{0, mRoom.height + THICK / 2, 0}, half, 0,
+                               mRoom.ceiling, SceneCutaway::FROM_ABOVE});
         }
     }
 
@@ -99,7 +101,25 @@ private:
                            {middle.x, -above - height / 2, middle.z},
                            {width / 2, height / 2, (depth + INTO) / 2},
                            _radians(wall.yaw()),
-                           finish});
+                           finish,
+                           SceneCutaway::FROM_BEHIND});
+    }
+
+    /// Goes on beyond the corners where the room ends: a camera behind one wall sees the others' ends.
+    PlanWall lengthened(u32 number) const {
+        const u32 count = static_cast<u32>(mRoom.outline.size());
+        PlanWall wall = planWall(mRoom, number);
+        const auto endsRoom = [&wall](const PlanWall& next, float side) {
+            return (next.along.x * wall.inward.x + next.along.z * wall.inward.z) * side > 0;
+        };
+        if (endsRoom(planWall(mRoom, (number + 1) % count), 1)) {
+            wall.length += BEYOND;
+        }
+        if (endsRoom(planWall(mRoom, (number + count - 1) % count), -1)) {
+            wall.from = wall.at(-BEYOND);
+            wall.length += BEYOND;
+        }
+        return wall;
     }
 
     void addWall(const PlanWall& wall) {
@@ -107,9 +127,10 @@ private:
         const PlanPoint middle = wall.at(wall.length / 2, -THICK / 2);
         mSolids.push_back({SceneForm::BOX,
                            {middle.x, -height / 2, middle.z},
-                           {wall.length / 2 + 2, height / 2, THICK / 2},
+                           {wall.length / 2, height / 2, THICK / 2},
                            _radians(wall.yaw()),
-                           mRoom.walls});
+                           mRoom.walls,
+                           SceneCutaway::FROM_BEHIND});
         if (mRoom.wainscot > 0) {
             const Finish& finish = mRoom.wainscotFinish;
             Finish rail = finish;
@@ -121,6 +142,16 @@ private:
         if (mRoom.height > 0) {
             addOnWall(wall, wall.length / 2, mRoom.height - 170, wall.length, 170, 90, mRoom.ceiling);
         }
+    }
+
+    void addGroundBeyond(const PlanWall& wall) {
+        constexpr float WIDE = 3000;
+        const PlanPoint middle = wall.at(wall.length / 2, -WIDE / 2);
+        mSolids.push_back({SceneForm::BOX,
+                           {middle.x, THICK / 2 + 1, middle.z},
+                           {wall.length / 2 + WIDE, THICK / 2, WIDE / 2},
+                           _radians(wall.yaw()),
+                           mRoom.floor});
     }
 
     void addParapet(const PlanWall& wall) {
@@ -154,12 +185,8 @@ private:
         addOnWall(wall, door.at, 0, door.width, door.height * RAIL, LEAF, door.leaf);
         addOnWall(wall, door.at, door.height * RAIL, door.width, door.height * (1 - RAIL), LEAF, door.leaf);
         addFrame(wall, door.at, 0, door.width, door.height, FRAME, 105, door.frame);
-        const PlanPoint handle = wall.at(door.at + door.width * 0.06f, LEAF + 30);
-        mSolids.push_back({SceneForm::BALL,
-                           {handle.x, -door.height * 0.46f, handle.z},
-                           {34, 34, 34},
-                           0,
-                           {.color = color(214, 176, 96), .gloss = 0.5f}});
+        addOnWall(wall, door.at + door.width * 0.06f, door.height * 0.45f, 50, 80, LEAF + 60,
+                  {.color = color(214, 176, 96), .gloss = 0.5f});
     }
 
     void addPanel(const PlanPanel& panel) {
@@ -174,6 +201,7 @@ private:
     }
 
     static constexpr float OUTDOOR_WALL = 3600;
+    static constexpr float BEYOND = 1200;
 
     const RoomPlan& mRoom;
     std::vector<SceneSolid> mSolids;

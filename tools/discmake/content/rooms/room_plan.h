@@ -103,6 +103,12 @@ struct PlanBoundary {
     u8 left, right;
 };
 
+/// Something high between two points that nobody looks or aims through: a wall within the room.
+struct PlanOccluder {
+    PlanPoint from, to;
+    float height = 2600;
+};
+
 /// A place on the floor where something happens.
 struct PlanAction {
     PlanPoint middle;
@@ -146,8 +152,9 @@ struct RoomPlan {
     std::vector<PlanPoint> outline = {};
     float height = 2900; // 0 without a ceiling: there is the city's sky
     Finish floor = {}, walls = {}, ceiling = {};
-    std::vector<u32> openWalls = {}; // a parapet, and the city behind it
-    float wainscot = 0;              // height of the walls' lower part
+    std::vector<u32> openWalls = {};   // a parapet, and the city behind it
+    std::vector<u32> unseenWalls = {}; // behind the cameras: nothing is there, and the ground goes on
+    float wainscot = 0;                // height of the walls' lower part
     Finish wainscotFinish = {};
     s16 floorSurface = 4;
     Light ambient = {0.03f, 0.034f, 0.05f};
@@ -157,6 +164,7 @@ struct RoomPlan {
     std::vector<PlanProp> props = {};
     std::vector<PlanView> views = {};
     std::vector<PlanBoundary> boundaries = {};
+    std::vector<PlanOccluder> occluders = {};
     std::vector<PlanAction> actions = {};
     std::vector<PlanEntry> entries = {};
     std::vector<PlanSurface> surfaces = {};

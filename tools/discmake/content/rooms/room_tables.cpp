@@ -76,6 +76,7 @@ public:
         addDoors();
         addActions();
         addBoundaries();
+        addOccluders();
         addViews();
         addLights();
         for (const PlanSurface& surface : mRoom.surfaces) {
@@ -137,6 +138,11 @@ private:
         for (const PlanEntry& entry : mRoom.entries) {
             _row(mEntries, entry.number - 1u) = _entry(entry.at, entry.at, entry.yaw, entry.view);
         }
+        for (DirectionWarpEntry& entry : mEntries) {
+            if (entry.initialView == 0) {
+                entry = mEntries[0]; // a number without a place of its own
+            }
+        }
         add("g", "WarpEntries", mEntries);
     }
 
@@ -170,6 +176,28 @@ private:
         addTriggers("ViewBoundaryTriggers", triggers);
     }
 
+    /// Each hides only what lies on one side of it from the other.
+    void addOccluders() {
+        std::vector<WorldCollisionOccluder> occluders;
+        for (const PlanOccluder& occluder : mRoom.occluders) {
+            const Point from = {occluder.from.x, 0, occluder.from.z}, to = {occluder.to.x, 0, occluder.to.z};
+            const Point side = (to - from) * 0.5f, up = {0, -occluder.height / 2, 0};
+            const Point out = unit({side.z, 0, -side.x});
+            for (const Point normal : {out, out * -1}) {
+                const WorldCollisionTrigger quad = _trigger(from + side + up, side, up * -1, normal);
+                WorldCollisionOccluder& made = occluders.emplace_back();
+                made.origin = quad.origin;
+                std::ranges::copy(quad.vertices, made.vertices);
+                made.normal = quad.normal;
+                made.radius = quad.radius;
+            }
+        }
+        if (!occluders.empty()) {
+            occluders.back().flags = WORLD_COLLISION_TRIGGER_LAST;
+            add("_g", "Occluders", occluders);
+        }
+    }
+
     void addTriggers(const char* name, std::vector<WorldCollisionTrigger>& triggers) {
         _row(triggers, std::max<size_t>(triggers.size(), 1) - 1).flags |= WORLD_COLLISION_TRIGGER_LAST;
         add("_g", name, triggers);
@@ -183,10 +211,6 @@ private:
         }
         add("g", "ViewCameras", cameras);
         add("g", "ViewCounts", std::vector<s16>(mRoom.states, static_cast<s16>(cameras.size())));
-        for (size_t number = 1; number <= cameras.size(); number++) {
-            add("_g", "View" + std::to_string(number) + "SpriteBatches",
-                std::vector<SpriteBatch>{{.firstSprite = 0xFFFF}});
-        }
     }
 
     void addLights() {
@@ -240,22 +264,36 @@ size_t _sizeOf(std::string_view key) {
     return 0;
 }
 
-/// Tables whose end mark has all bits set. A list that no plan fills has nothing but that.
-bool _isList(std::string_view key) {
-    constexpr std::string_view ENDINGS[] = {"Placements",    "ObjectPlaces",  "ObjectSpawns",
-                                            "SpriteBatches", "BattleRewards", "Resources"};
-    return key.starts_with("room/") && !key.ends_with("CollisionResources") &&
-           std::ranges::any_of(ENDINGS, [key](std::string_view ending) { return key.ends_with(ending); });
+/// The rest of a list is end marks, and so is a list that no plan fills. Null for what is no list.
+const std::vector<u8>* _endMarkOf(std::string_view key) {
+    struct ListEnd {
+        std::string_view ending;
+        std::vector<u8> row;
+    };
+    static const std::vector<u8> allBits = {0xFF};
+    static const ListEnd ends[] = {
+        {"CollisionResources", {}}, {"Resources", discRecords<AreaResource>({{.entryId = AREA_ENTRY_END}})},
+        {"Placements", allBits},    {"ObjectPlaces", allBits},
+        {"ObjectSpawns", allBits},  {"SpriteBatches", allBits},
+        {"BattleRewards", allBits},
+    };
+    const auto end =
+        std::ranges::find_if(ends, [key](const ListEnd& row) { return key.ends_with(row.ending); });
+    return key.starts_with("room/") && end != std::end(ends) && !end->row.empty() ? &end->row : nullptr;
 }
 
 ArrayMaker _find(std::string_view key) {
     const auto found = _allTables().find(key);
-    const bool isKnown = found != _allTables().end(), isList = _isList(key);
-    if (!isKnown && !isList) {
+    const bool isKnown = found != _allTables().end();
+    const std::vector<u8>* const end = _endMarkOf(key);
+    if (!isKnown && !end) {
         return nullptr;
     }
     std::vector<u8> bytes = isKnown ? found->second : std::vector<u8>();
-    bytes.resize(std::max(bytes.size(), _sizeOf(key)), isList ? 0xFF : 0);
+    const size_t size = _sizeOf(key);
+    for (size_t i = bytes.size(); i < size; i++) {
+        bytes.push_back(end ? (*end)[i % end->size()] : 0);
+    }
     return [bytes = std::move(bytes)] { return bytes; };
 }
 const ArrayContents _gTables(_find);

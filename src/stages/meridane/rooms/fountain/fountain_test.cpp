@@ -1,9 +1,11 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
+#include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
+#include "vantic/libgte.h"
 
 namespace {
 
@@ -90,6 +92,8 @@ s32 _brightness(const std::vector<DrawnPrim>& drawn) {
 
 TEST_F(Fountain, TheSprayFlickersWhereItIsSeen) {
     *gRoomEffectState = {};
+    gfxResetView();
+    SetGeomScreen(320);
     const SVECTOR ahead = {0, 0, 2000, 0};
     ASSERT_TRUE(effectSpawn(EffectRow::meridaneFountainSprayTask, nullptr, 0, &ahead));
     gGameSession->location = {.view = 8, .roomState = 1, .area = 8, .stage = 1};

@@ -1,0 +1,21 @@
+// What a cast sends out: its sounds, effects that end with it, and those that find back to the heroine.
+#pragma once
+
+#include "gameplay/effects/effect.h"
+
+/// A script of the bank that each level of a power has, where the frame is.
+void startCastSound(s32 script, const GfxCoord* frame);
+/// Its identifier, for whoever stops it later: the next cast has another bank.
+s32 castSound(s32 script);
+
+/// At a point of the power's frame. It ends with the power.
+void spawnWithPower(Task* power, s32 effect, s32 argument, const SVECTOR& offset = {});
+/// On a circle that stands upright in the power's frame.
+SVECTOR pointOnWheel(s32 radius, s32 angle);
+/// On a circle that lies on the floor. Angle 0 is ahead.
+SVECTOR pointOnFloorRing(s32 radius, s32 angle);
+
+/// From the effect to the middle of her body, in the room's axes; zero while she isn't there.
+SVECTOR wayToHeroine(const GfxCoord* frame);
+/// Brings each component of a velocity nearer to the target's.
+void steerTowards(SVECTOR& velocity, const SVECTOR& target);

@@ -1,0 +1,305 @@
+// A companion comes into a room with the heroine, holds his weapon, and takes hits.
+#include "gameplay/heroine/companion.h"
+
+#include "gameplay/areas/room_start.h"
+#include "gameplay/combat/damage.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_hits.h"
+#include "gameplay/heroine/player_weapon.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/mem.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+
+#include <iterator>
+
+// The companions' own modules may be missing: these then read null.
+[[gnu::weak]] extern AnimationSet *gDarro800101DarroCalderAnimationBank[],
+    *gDarro800102CompanionAnimationBank[], *gDarro800103DarroCalderAnimationBank[],
+    *gDarro800104DarroCalderAnimationBank[], *gActor800200CompanionAnimationBank[],
+    *gActor800300CompanionAnimationBank[];
+[[gnu::weak]] extern const s16 gActor800100WeaponIdsByResourceVariant[],
+    gActor800100AttackRowsByResourceVariant[];
+[[gnu::weak]] extern const u8 gActor800100AttackAllowancesByResourceVariant[];
+
+const u16 gCompanionAnimationBankBases[4] = {1, 6, 7, 0};
+constinit AnimationSet** gCompanionAnimationBanks[COMPANION_ANIMATION_BANKS] = {
+    nullptr,
+    gDarro800101DarroCalderAnimationBank,
+    gDarro800101DarroCalderAnimationBank,
+    gDarro800102CompanionAnimationBank,
+    gDarro800103DarroCalderAnimationBank,
+    gDarro800104DarroCalderAnimationBank,
+    gActor800200CompanionAnimationBank,
+    gActor800300CompanionAnimationBank,
+};
+
+namespace {
+
+/// The story's flag for each of them. Where two are due the first one comes.
+struct Schedule {
+    CompanionType companion;
+    s32 flag;
+};
+constexpr Schedule _gSchedules[] = {{COMPANION_SOLDIER, 76}, {COMPANION_DOG, 75}, {COMPANION_GIRL, 77}};
+
+/// Of one who never went with her before.
+constexpr s8 FIRST_VARIANT = 1;
+constexpr s16 FIRST_HP = 100;
+
+constexpr s8 SOLDIER_VARIANTS = 5, FLAMETHROWER_VARIANT = 4;
+constexpr s32 BLEND_FRAMES = 4, HIT_BLEND_FRAMES = 3;
+
+struct CompanionBlock {
+    GameActor actor;
+    CompanionWork companion;
+};
+
+struct Arms {
+    s32 weapon; // as PlayerStatus::weapon counts them
+    s32 attackRow;
+    u8 rounds;
+};
+
+Arms _arms() {
+    const McSaveState& state = gMcSaveData[0].state;
+    const s8 variant = state.companionVariant;
+    if (state.companionType != COMPANION_SOLDIER || variant < 0 || variant >= SOLDIER_VARIANTS ||
+        !gActor800100WeaponIdsByResourceVariant) {
+        return {};
+    }
+    return {gActor800100WeaponIdsByResourceVariant[variant], gActor800100AttackRowsByResourceVariant[variant],
+            gActor800100AttackAllowancesByResourceVariant[variant]};
+}
+
+/// However he ends, nobody finds him any more.
+void _forget(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    for (WorldCollisionBody& body : actor.collisionBodies) {
+        worldCollisionUnlinkBody(&body);
+    }
+    worldCollisionUnlinkBody(&actor.companionWork->probe.body);
+    if (gPlayerActorTasks[1] == task) {
+        gPlayerActorTasks[1] = nullptr;
+    }
+    if (gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) == task) {
+        gameSetTaskSlot(nullptr, GAME_TASK_SLOT_COMPANION);
+    }
+}
+
+void _exit(Task*& held) {
+    if (Task* const task = held) {
+        held = nullptr;
+        taskCallExit(task);
+    }
+}
+
+void _takeWeapon(GameActor& actor, Task* task) {
+    const McSaveState& state = gMcSaveData[0].state;
+    const Arms arms = _arms();
+    _exit(actor.equipmentTasks[1]);
+    Task* const weapon = playerActorSpawnWeaponModel(actor.attachmentTasks[1], state.companionType + 1,
+                                                     state.companionVariant, 0);
+    actor.equipmentTasks[1] = weapon;
+    if (!weapon) {
+        return;
+    }
+    playerActorInitWeaponCollision(task, arms.weapon, arms.attackRow);
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key |= DAMAGE_PLAYER_ATTACK_PLAIN;
+    actor.companionWork->activity.combat.attacksRemaining = arms.rounds;
+    if (state.companionVariant != FLAMETHROWER_VARIANT || actor.weaponEffectTask) {
+        return;
+    }
+    if (const EffectWork* const flame = effectSpawn(EFFECT_COMPANION_WEAPON_FLARE | EFFECT_WITHOUT_LIMIT,
+                                                    &playerActorRoot(weapon), arms.weapon, nullptr)) {
+        actor.weaponEffectTask = flame->task;
+        taskReparent(task, flame->task);
+        playerActorResetWeaponAttack(task, arms.weapon);
+    }
+}
+
+} // namespace
+
+// --- Who comes
+
+s32 companionSchedule(s32 companionType) {
+    for (const Schedule& schedule : _gSchedules) {
+        if (schedule.companion == companionType) {
+            return gameFlagGetNibble(schedule.flag);
+        }
+    }
+    return 0;
+}
+
+void companionSelectForArea() {
+    McSaveState& state = gMcSaveData[0].state;
+    state.companionType = COMPANION_NONE;
+    for (const Schedule& schedule : _gSchedules) {
+        if (gameFlagGetNibble(schedule.flag)) {
+            state.companionType = schedule.companion;
+            break;
+        }
+    }
+    gGameSession->companionType = state.companionType;
+    if (state.companionType != COMPANION_SOLDIER) {
+        state.companionVariant = 0;
+    } else if (state.companionVariant == 0) {
+        state.companionVariant = FIRST_VARIANT;
+    }
+    if (state.companionType && state.companionHpMax == 0) {
+        state.companionHp = state.companionHpMax = FIRST_HP;
+    }
+}
+
+Task* companionSpawnActor(const ActorSpawnTransform* spawnTransform, u16 companionType, s32 scheduleIndex,
+                          ActorSpawnOptions* options) {
+    const s32 row = companionType == COMPANION_SOLDIER
+                        ? PLAYER_TASK_DARRO + gMcSaveData[0].state.companionVariant
+                        : PLAYER_TASK_BRASK + companionType - s32{COMPANION_DOG};
+    const TaskDesc* const desc =
+        row < PLAYER_TASK_COUNT ? taskGetDesc(TASK_BANK_PLAYER, static_cast<u32>(row)) : nullptr;
+    if (!desc || !desc->callback || !desc->data.model) {
+        return nullptr; // his module is missing
+    }
+    Task* const task = taskSpawn(TASK_BANK_PLAYER, row, scheduleIndex, options);
+    if (!task) {
+        return nullptr;
+    }
+    auto* const block = static_cast<CompanionBlock*>(memCalloc(sizeof(CompanionBlock), false));
+    if (!block) {
+        taskKill(task);
+        return nullptr;
+    }
+    GameActor& actor = block->actor;
+    actor.companionWork = &block->companion;
+    task->work = &actor;
+    task->release = _forget;
+    gameSetTaskSlot(task, GAME_TASK_SLOT_COMPANION);
+    companionRelocateModelTextures(task);
+    actor.actionArgument = options->initialAnimationId;
+    actor.rotation.vy = static_cast<s16>(spawnTransform->yaw);
+    s32* const place = playerActorRoot(task).coord.t;
+    place[0] = spawnTransform->x;
+    place[1] = spawnTransform->y;
+    place[2] = spawnTransform->z;
+    return task;
+}
+
+void companionInitNativeAnimation(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    s32 index;
+    companionWriteAnimationBankIndex(&index);
+    actor.animationBankIndex = static_cast<u16>(index);
+    actor.animationSets = companionAnimationBank(index);
+    playerActorInitAnimationContext(task);
+}
+
+void companionEnterIdle(Task* task, s16 resetAnimation) {
+    GameActor& actor = *gameActorOf(task);
+    actor.idleTicks = actor.actionValue = 0;
+    actor.movementSign = actor.turnSign = 0;
+    actor.mode = GAME_ACTOR_MODE_NORMAL;
+    actor.state = 0;
+    actor.movementMode = GAME_ACTOR_MOVEMENT_STOPPED;
+    actor.turnRateIndex = 0;
+    actor.animationState = PLAYER_ACTOR_ANIMATION_FREE;
+    actor.statePhase = 0;
+    if (resetAnimation) {
+        playerActorResetChildSlots(task, PLAYER_ANIMATION_IDLE);
+    } else {
+        playerActorPlayChildSlotsWithBlend(task, PLAYER_ANIMATION_IDLE, 0, BLEND_FRAMES);
+    }
+}
+
+// --- What he holds
+
+s32 companionWeapon() {
+    return _arms().weapon;
+}
+
+void companionRemoveEquipment(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    if (actor.equipmentTasks[1]) {
+        _exit(actor.equipmentTasks[1]);
+        companionInitNativeAnimation(task);
+        playerActorResetChildSlots(task, PLAYER_ANIMATION_IDLE);
+        companionEnterIdle(task, 0);
+    }
+    _exit(actor.weaponEffectTask);
+}
+
+Task* companionRestoreEquipment() {
+    Task* const task = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
+    if (!task || !task->work) {
+        return nullptr;
+    }
+    GameActor& actor = *gameActorOf(task);
+    if (actor.attachmentTasks[1]) {
+        _takeWeapon(actor, task);
+    }
+    companionInitNativeAnimation(task);
+    companionEnterIdle(task, 1);
+    actor.pendingCollisionUpdates = PLAYER_ACTOR_WORLD_COLLISION_ENABLE;
+    return actor.equipmentTasks[1];
+}
+
+// --- Hits
+
+void companionEnterDamageReaction(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    McSaveState& state = gMcSaveData[0].state;
+    actor.mode = GAME_ACTOR_MODE_DAMAGE;
+    actor.movementMode = GAME_ACTOR_MOVEMENT_STOPPED;
+    actor.turnRateIndex = 0;
+    actor.animationState = PLAYER_ACTOR_ANIMATION_HIT;
+    actor.statePhase = actor.stateAux = 0;
+    actor.movementSign = actor.turnSign = 0;
+    if (!state.cheatMode && state.companionType == COMPANION_SOLDIER) {
+        state.companionHp = static_cast<s16>(state.companionHp - actor.pendingDamage);
+        if (state.companionHp <= 0 && gGameSession->eventState) {
+            state.companionHp = 1; // the scene still needs him
+        }
+    }
+    playerActorDisarmWeaponBody(actor);
+    if (actor.aimTrackingState == GAME_ACTOR_AIM_TRACKING_TARGET) {
+        actor.aimTrackingState = GAME_ACTOR_AIM_TRACKING_DECAY;
+    }
+    playerActorResetWeaponAttack(task, companionWeapon());
+    playerActorPlayChildSlotsWithBlend(task,
+                                       actor.hitRegion == PLAYER_ACTOR_HIT_REGION_PART4
+                                           ? PLAYER_ANIMATION_HIT_HIGH
+                                           : PLAYER_ANIMATION_HIT_LOW,
+                                       0, HIT_BLEND_FRAMES);
+}
+
+s32 companionApplyDamage(Task*, s32, TaskMessageWord attackKey, TaskMessageWord) {
+    McSaveState& state = gMcSaveData[0].state;
+    if (state.cheatMode) {
+        return 0;
+    }
+    state.companionHp = static_cast<s16>(state.companionHp -
+                                         damageComputeReceived(static_cast<s32>(attackKey), 0, nullptr, 1));
+    if (state.companionHp > 0) {
+        return 0;
+    }
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS, 0,
+                        ACTOR_MESSAGE_RELEASE_HOLD);
+    return 1;
+}
+
+void companionRecoverToIdle(Task* task) {
+    playerActorClearPendingHit(task);
+    gameActorOf(task)->recoveryTicks = PLAYER_ACTOR_HIT_RECOVERY_TICKS;
+    companionEnterIdle(task, 0);
+}
+
+s32 companionGetHealthBand() {
+    const McSaveState& state = gMcSaveData[0].state;
+    return state.companionHp > state.companionHpMax >> 1   ? COMPANION_HEALTH_BAND_ABOVE_HALF
+           : state.companionHp > state.companionHpMax >> 2 ? COMPANION_HEALTH_BAND_ABOVE_QUARTER
+                                                           : COMPANION_HEALTH_BAND_AT_MOST_QUARTER;
+}

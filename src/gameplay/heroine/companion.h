@@ -1,0 +1,99 @@
+// Who goes with the heroine: what the soldier, the dog and the girl have in common. A companion has the
+// heroine's record and plays, walks, turns and is hit by her routines; what he does of his own is his
+// module's.
+#pragma once
+
+#include "gameplay/heroine/game_actor.h"
+#include "main/tasks/messages.h"
+
+/// McSaveState::companionType. Only the soldier has weapons, by companionVariant, and only he loses hit
+/// points to blows.
+enum CompanionType : u8 {
+    COMPANION_NONE = 0,
+    COMPANION_SOLDIER = 1,
+    COMPANION_DOG = 2,
+    COMPANION_GIRL = 3,
+};
+
+/// What he remembers besides his GameActor.
+struct CompanionWork {
+    struct {
+        GfxCoord coord;
+        WorldCollisionBody body;
+        WorldCollisionCapsule shape;
+        WorldCollisionContact contact;
+    } probe; // what lies ahead of him
+    s16 decisionTimer;
+    s16 scanAngle, targetHeading, scanClearance; // of his search for a free way
+    union {
+        struct {
+            u8 repeatsRemaining, attacksRemaining; // attacks of this kind, rounds before he reloads
+        } combat;
+        struct {
+            u8 flinchInterval, flinchCount;
+        } distress;
+    } activity;
+    u8 waypointIndex;
+    u8 routeComplete;
+    s8 turnDir;
+};
+
+/// By companionVariant + gCompanionAnimationBankBases: 47 sets each, then room for the 32 that a scene may
+/// add. Without a bank he stands still.
+constexpr s32 COMPANION_ANIMATION_BANKS = 8;
+extern AnimationSet** gCompanionAnimationBanks[COMPANION_ANIMATION_BANKS];
+inline AnimationSet** companionAnimationBank(s32 index) {
+    return index >= 0 && index < COMPANION_ANIMATION_BANKS ? gCompanionAnimationBanks[index] : nullptr;
+}
+/// By companionVariant: the upper body bends to aim up and down. Else the arm does.
+extern const u8 gCompanionVariantUsesTorsoPitch[8];
+
+/// What the story has him do in the rooms to come; 0 when he isn't there.
+s32 companionSchedule(s32 companionType);
+
+void companionInitNativeAnimation(Task* task);
+/// The clip starts at once instead of blending when `resetAnimation` isn't 0.
+void companionEnterIdle(Task* task, s16 resetAnimation);
+
+// Hits
+void companionEnterDamageReaction(Task* task);
+void companionRecoverToIdle(Task* task);
+enum CompanionHealthBand : s32 {
+    COMPANION_HEALTH_BAND_ABOVE_HALF = 0,
+    COMPANION_HEALTH_BAND_ABOVE_QUARTER = 1,
+    COMPANION_HEALTH_BAND_AT_MOST_QUARTER = 2,
+};
+s32 companionGetHealthBand();
+
+// Decisions
+/// `randomMask` is a power of two less 1.
+void companionSetDecisionDelay(Task* task, s32 baseTicks, s32 randomMask);
+constexpr s32 COMPANION_LOCK_TRACK_YAW = 1, COMPANION_LOCK_TRACK_PITCH = 2;
+void companionTrackLockTarget(Task* task, s32 trackingAxes);
+/// From the near end to the same point at another depth, both in his root's frame.
+void companionBindCollisionProbe(Task* task, const SVECTOR* nearEndpoint, s32 farEndpointZ);
+/// To the heroine, without the height.
+s32 companionGetPlayerPlanarDistance(const GfxCoord* coord);
+/// From where he faces, the short way.
+s32 playerActorGetTurnToPoint(Task* task, const VECTOR3* targetPoint);
+/// A frame's turn of his body, or of his head.
+void playerActorTurnBodyTowardPoint(Task* task, const VECTOR3* targetPoint);
+void playerActorTurnAimTowardPoint(Task* task, const VECTOR3* targetPoint);
+
+/// His weapon by companionVariant, as PlayerStatus::weapon counts them; 0 while his module is missing.
+s32 companionWeapon();
+
+// Answers to the messages of message_ids.h, for the modules' tables. The others are the heroine's own.
+#define COMPANION_ANSWER(name)                                                                               \
+    s32 name(Task* task, s32 messageId, TaskMessageWord firstArg, TaskMessageWord secondArg)
+COMPANION_ANSWER(companionApplyDamage);
+COMPANION_ANSWER(companionPlayScriptedAnimation);
+COMPANION_ANSWER(companionInstallScriptedAnimation);
+COMPANION_ANSWER(companionTurnToYaw);
+COMPANION_ANSWER(companionMoveTo);
+COMPANION_ANSWER(companionRunTo);
+COMPANION_ANSWER(companionMoveBy);
+COMPANION_ANSWER(companionAwaitButtonPresses);
+COMPANION_ANSWER(companionEndScriptedMotion);
+COMPANION_ANSWER(animationCopyCompanionBankExtension);
+#undef COMPANION_ANSWER

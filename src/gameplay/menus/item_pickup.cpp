@@ -1,0 +1,178 @@
+#include "gameplay/menus/item_pickup.h"
+
+#include "gameplay/items/item_catalog.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/items/item_publish.h"
+#include "gameplay/menus/item_icons.h"
+#include "gameplay/menus/item_notice.h"
+#include "gameplay/menus/item_preview.h"
+#include "gameplay/menus/panel_row.h"
+#include "main/disc/cdqueue.h"
+#include "main/sound/sound.h"
+#include "main/tasks/task.h"
+
+namespace {
+
+/// Of the notice's argument: it stays for its whole time.
+constexpr s32 OBTAINED_WITHOUT_BUTTONS = 0x10000;
+
+TaskRoutine _itemPickupTitleTask, _itemPickupAskTask, _itemPickupInventoryFullTask, _itemPickupPreviewTask,
+    _itemPickupObtainedNoticeTask;
+
+constexpr UiObjectDesc _gItemPickupTitleDesc =
+    uiPanelRow(UI_STYLE_TITLED, {-144, -104, 144, 136}, 56, _itemPickupTitleTask);
+constexpr UiObjectDesc _gItemPickupAskDesc =
+    uiPanelRow(UI_STYLE_TITLED, {-144, 32, 288, 48}, 44, _itemPickupAskTask);
+constexpr UiObjectDesc _gItemPickupInventoryFullDesc =
+    uiPanelRow(UI_STYLE_TITLED, {-144, 32, 288, 48}, 44, _itemPickupInventoryFullTask);
+constexpr UiObjectDesc _gItemPickupPreviewDesc = uiPanelRow(0, {-144, 0, 90, 70}, 52, _itemPickupPreviewTask);
+constexpr UiObjectDesc _gItemPickupObtainedNoticeDesc =
+    uiPanelRow(UI_STYLE_TITLED, {-80, -40, 160, 80}, 8, _itemPickupObtainedNoticeTask);
+
+/// True in the panel's first frame.
+bool _isNew(Task* task) {
+    const bool isNew = task->state == 0;
+    task->state += isNew;
+    return isNew;
+}
+
+void _close(UiObject* object, s16 answer) {
+    object->resultValue = answer;
+    object->result = UI_RESULT_CANCELLED;
+}
+
+/// False when there is no room for it.
+bool _take() {
+    const u16 itemId = gItemPickupPublishedKind;
+    if (itemId >= ITEM_ROW_ID_LIMIT) {
+        inventorySetCollectedBit(itemId);
+        return true;
+    }
+    return inventoryCanAddItem(inventoryCarriedRange(), itemId) &&
+           inventoryGiveItem(inventoryCarriedRange(), itemId, gItemPickupPublishedQuantity);
+}
+
+// --- What it is
+
+void _itemPickupTitleTask(Task* task) {
+    UiObject* const object = uiObjectOf(task);
+    UiPanel& panel = object->panel;
+    if (_isNew(task)) {
+        uiSetPanelContentSize(&panel, 0, uiGetTextRowsHeight(1) + 1);
+        UiObjectDesc preview = _gItemPickupPreviewDesc;
+        preview.bounds.y = static_cast<s16>(panel.bounds.y + panel.bounds.h);
+        uiSpawnObject(&preview, 0, 0, 1, object);
+    }
+    const s32 itemId = gItemPickupPublishedKind;
+    const s32 x = panel.contentLeft.s + 2, y = panel.contentTop.s + 15;
+    uiDrawTitle(&panel, itemId >= ITEM_FIRST_KEY_ITEM ? "Key Item" : "Item");
+    itemMenuDrawItemRow(object, x, y, itemId, ITEM_MENU_TEXT_COLOR, 0);
+    if (itemIsConsumable(itemId)) {
+        itemMenuDrawQuantity(object, x, y, gItemPickupPublishedQuantity, ITEM_MENU_TEXT_COLOR);
+    }
+}
+
+void _itemPickupPreviewTask(Task* task) {
+    if (_isNew(task)) {
+        itemMenuClearPreviewItems();
+        itemMenuSetPreviewItem(gItemPickupPublishedKind, 0);
+    }
+    itemMenuDrawPreview(uiObjectOf(task), 2, 2, ITEM_PREVIEW_SMALLER);
+}
+
+// --- Whether she takes it
+
+enum AskState : s32 { ASK_BEGIN, ASK_QUESTION, ASK_OBTAINED };
+
+/// The parent ends with the notice.
+void _showObtained(UiObject* parent, s32 argument) {
+    if (!uiSpawnObject(&_gItemPickupObtainedNoticeDesc, argument, 1, 1, parent)) {
+        _close(parent, ITEM_MENU_ANSWER_YES);
+    }
+}
+
+void _answerQuestion(UiObject* object, Task* task, UiObject* dialog) {
+    if (dialog->resultValue == ITEM_MENU_ANSWER_YES && _take()) {
+        uiStartTreeClosing(dialog, dialog->owner);
+        _showObtained(object, gItemPickupPublishedKind);
+        task->state = ASK_OBTAINED;
+    } else {
+        _close(object, ITEM_MENU_ANSWER_NO);
+    }
+}
+
+void _itemPickupAskTask(Task* task) {
+    UiObject* const object = uiObjectOf(task);
+    if (task->state == ASK_BEGIN) {
+        task->state = itemMenuSpawnYesNoMenu(object) ? ASK_QUESTION : ASK_BEGIN;
+    }
+    uiDrawPanelLabelWithChildFocus(&object->panel, "Message");
+    itemMenuDrawLine(object, 2, 15, "Pick up this item?");
+    UiObject* const child = itemMenuAnsweringChild(task);
+    if (!child || object->result) {
+        return;
+    }
+    if (task->state == ASK_QUESTION && child->result == UI_RESULT_CONFIRMED) {
+        _answerQuestion(object, task, child);
+    } else if (child->result == UI_RESULT_CANCELLED) {
+        _close(object, child->resultValue);
+    }
+}
+
+void _itemPickupInventoryFullTask(Task* task) {
+    UiObject* const object = uiObjectOf(task);
+    if (task->state == 0) {
+        task->state = itemMenuSpawnOkMenu(object) != nullptr;
+    }
+    uiDrawPanelLabelWithChildFocus(&object->panel, "Warning");
+    itemMenuDrawLine(object, 2, 15, "Inventory full.");
+    if (itemMenuAnsweringChild(task)) {
+        _close(object, ITEM_MENU_ANSWER_NO);
+    }
+}
+
+void _itemPickupObtainedNoticeTask(Task* task) {
+    UiObject* const object = uiObjectOf(task);
+    const s32 itemId = task->spawnArg1.halves.low;
+    if (_isNew(task)) {
+        itemMenuStartNotice(task);
+        itemMenuSizeWordAndItem(&object->panel, "Obtained", itemId);
+    }
+    uiDrawPanelLabel(&object->panel, "Notice");
+    itemMenuDrawWordAndItem(object, "Obtained", itemId);
+    if (itemMenuNoticeIsOver(task, !(task->spawnArg1.value & OBTAINED_WITHOUT_BUTTONS))) {
+        _close(object, ITEM_MENU_ANSWER_YES);
+    }
+}
+
+// --- All of it
+
+void _openPickup(UiObject* object, bool takesAtOnce) {
+    uiSpawnObject(&_gItemPickupTitleDesc, 0, 0, 1, object);
+    if (takesAtOnce && _take()) {
+        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CONFIRM, 0, 0);
+        _showObtained(object, gItemPickupPublishedKind | OBTAINED_WITHOUT_BUTTONS);
+        return;
+    }
+    const bool hasRoom = inventoryCanAddItem(inventoryCarriedRange(), gItemPickupPublishedKind);
+    if (!uiSpawnObject(hasRoom ? &_gItemPickupAskDesc : &_gItemPickupInventoryFullDesc, 0, 1, 1, object)) {
+        _close(object, ITEM_MENU_ANSWER_NO);
+    }
+}
+
+} // namespace
+
+constexpr UiObjectDesc gItemPickupPanelDesc =
+    uiPanelRow(UI_STYLE_FRAMELESS, {-150, -80, 120, 70}, 60, itemPickupPanelTask);
+
+void itemPickupPanelTask(Task* task) {
+    UiObject* const object = uiObjectOf(task);
+    if (_isNew(task)) {
+        _openPickup(object, task->spawnArg1.value);
+        return;
+    }
+    UiObject* const child = itemMenuAnsweringChild(task);
+    if (child && child->result == UI_RESULT_CANCELLED) {
+        _close(object, child->resultValue);
+    }
+}

@@ -1,0 +1,14 @@
+#include "weapons/shared/lunge.h"
+
+#include "gameplay/heroine/player_actor.h"
+#include "main/models/gfx.h"
+
+void lunge(Task* player, s32 times, s32 divisor) {
+    gameActorOf(player)->movementSign = times < 0 ? -1 : 1;
+    MATRIX& place = playerActorRoot(player).coord;
+    SVECTOR ahead;
+    gfxReadMatrixZAxis(&place, &ahead);
+    place.t[0] += ahead.vx * times / divisor;
+    place.t[1] += ahead.vy * times / divisor;
+    place.t[2] += ahead.vz * times / divisor;
+}

@@ -1,0 +1,39 @@
+#include "weapons/shared/shells.h"
+
+#include "gameplay/heroine/player_actor.h"
+
+namespace {
+
+/// PlayerStatus::weaponSlotItem
+constexpr u8 SHELL_BUCKSHOT = 13, SHELL_FIREFLY = 14;
+constexpr s32 SOUND_FIREFLY_IMPACT = 4;
+
+} // namespace
+
+void prepareShell(GameActor& actor) {
+    limitShot(actor, gPlayerStatus.weaponSlotItem != SHELL_FIREFLY);
+}
+
+void resolveShell(Task* task) {
+    const u8 shell = gPlayerStatus.weaponSlotItem;
+    if (shell != SHELL_BUCKSHOT && shell != SHELL_FIREFLY) {
+        resolveShot(task);
+        return;
+    }
+    GameActor& actor = *gameActorOf(task);
+    playerActorDisarmWeaponBody(actor);
+    if (shell == SHELL_BUCKSHOT) {
+        return; // it scatters too much to leave a mark
+    }
+    const WorldCollisionContact* const contacts = actor.weaponContacts;
+    if (playerActorSpawnWeaponImpact(contacts, &playerActorRoot(task), nullptr) ||
+        worldCollisionCountContactsByKind(contacts, WORLD_COLLISION_KIND_ENEMY << 16)) {
+        const SVECTOR& point = contacts[0].point;
+        GfxCoord impact = {};
+        impact.workm = gGfxViewCoord.workm;
+        impact.workm.t[0] = point.vx;
+        impact.workm.t[1] = point.vy;
+        impact.workm.t[2] = point.vz;
+        worldCoordPlaySound(&impact, playerActorLoadedWeaponSound(SOUND_FIREFLY_IMPACT), 1);
+    }
+}

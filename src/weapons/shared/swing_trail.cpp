@@ -1,0 +1,114 @@
+#include "weapons/shared/swing_trail.h"
+
+#include "gameplay/effects/effect_cells.h"
+#include "gameplay/effects/effect_motion.h"
+#include "gameplay/models/coord_math.h"
+#include "main/frame/display.h"
+#include "main/memory/mem.h"
+#include "vantic/libgte.h"
+
+namespace {
+
+constexpr s32 SAMPLES = 8;
+
+/// Where the weapon's two points were in a frame, in the room.
+struct Sample {
+    SVECTOR edges[2];
+};
+/// The task's work. Frame n is sample n & 7.
+struct SwingWork {
+    Sample samples[SAMPLES];
+};
+
+Sample _sample(const GfxCoord* weapon, const SwingTrail& trail) {
+    MATRIX turn;
+    SVECTOR place;
+    gfxComposeNodeWorldTransform(weapon, &turn, &place);
+    Sample sample;
+    for (s32 i = 0; i < 2; i++) {
+        SVECTOR& edge = sample.edges[i];
+        ApplyMatrixSV(&turn, &trail.edges[i], &edge);
+        edge.vx += place.vx;
+        edge.vy += place.vy;
+        edge.vz += place.vz;
+    }
+    return sample;
+}
+
+/// A sample on the screen.
+struct Rung {
+    EffectPoint edges[2];
+    bool isShown;
+};
+
+Rung _project(const Sample& sample) {
+    Rung rung;
+    rung.isShown = effectProject(gGfxViewCoord.workm, &sample.edges[0], &rung.edges[0]);
+    rung.isShown &= effectProject(gGfxViewCoord.workm, &sample.edges[1], &rung.edges[1]);
+    return rung;
+}
+
+void _drawBetween(const Rung& newer, const Rung& older, const u8* color, s32 newerLight, s32 olderLight) {
+    const auto lit = [color](s32 channel, s32 light) { return static_cast<u8>(color[channel] * light); };
+    POLY_G4* const quad = allocPrim<POLY_G4>();
+    SetPolyG4(quad);
+    quad->r0 = quad->r1 = lit(0, newerLight);
+    quad->g0 = quad->g1 = lit(1, newerLight);
+    quad->b0 = quad->b1 = lit(2, newerLight);
+    quad->r2 = quad->r3 = lit(0, olderLight);
+    quad->g2 = quad->g3 = lit(1, olderLight);
+    quad->b2 = quad->b3 = lit(2, olderLight);
+    quad->x0 = newer.edges[0].x, quad->y0 = newer.edges[0].y;
+    quad->x1 = newer.edges[1].x, quad->y1 = newer.edges[1].y;
+    quad->x2 = older.edges[0].x, quad->y2 = older.edges[0].y;
+    quad->x3 = older.edges[1].x, quad->y3 = older.edges[1].y;
+    const s32 depth =
+        (newer.edges[0].depth + newer.edges[1].depth + older.edges[0].depth + older.edges[1].depth) / 4;
+    addPrim(otEntryAtDepth(depth), quad);
+    gpuSetPrimitiveBlendMode(quad, EFFECT_BLEND_ADD, depth);
+}
+
+void _draw(const SwingWork& swing, s32 newest, const u8* color) {
+    constexpr s32 LIGHT = 64, LIGHT_STEP = 9;
+    Rung newer = _project(swing.samples[newest & (SAMPLES - 1)]);
+    for (s32 age = 1; age < SAMPLES; age++) {
+        const Rung older = _project(swing.samples[(newest - age) & (SAMPLES - 1)]);
+        if (newer.isShown && older.isShown) {
+            const s32 light = LIGHT - LIGHT_STEP * age;
+            _drawBetween(newer, older, color, light + LIGHT_STEP, light);
+        }
+        newer = older;
+    }
+}
+
+} // namespace
+
+bool stepSwingTrail(Task* task, const SwingTrail& trail) {
+    if (effectTakeTurn(task) != EFFECT_TURN_MOVES) {
+        return false;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    work.age++;
+    const Sample sample = _sample(work.parent, trail);
+    if (task->state == 0) {
+        auto* const swing = static_cast<SwingWork*>(memCalloc(sizeof(SwingWork), false));
+        if (!swing) {
+            effectKillTask(&work, task);
+            return false;
+        }
+        task->work = swing;
+        task->state = 1;
+        for (Sample& earlier : swing->samples) {
+            earlier = sample;
+        }
+        return true;
+    }
+    SwingWork& swing = *static_cast<SwingWork*>(task->work);
+    swing.samples[work.age & (SAMPLES - 1)] = sample;
+    _draw(swing, work.age, trail.color);
+    if (work.age >= trail.frames) {
+        effectKillTask(&work, task);
+        return false;
+    }
+    return true;
+}

@@ -1,0 +1,16 @@
+// How Kesra holds a weapon. What she does with it in her hands is the same for all.
+#pragma once
+
+#include "discmake/content/figures/person.h"
+
+struct Hold {
+    PersonPose (*standing)();
+    /// `kick` throws the weapon up and back.
+    PersonPose (*aiming)(float kick, float breath);
+    /// What her arms do meanwhile.
+    PersonPose (*walking)();
+    PersonPose (*running)();
+    RecordArrays (*reload)();
+};
+
+extern const Hold HOLDS_PISTOL, HOLDS_RIFLE;

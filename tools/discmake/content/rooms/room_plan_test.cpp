@@ -1,0 +1,216 @@
+#include "discmake/content/rooms/room_plan.h"
+
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/tables/array_content.h"
+#include "gameplay/areas/room_tables.h"
+#include "gameplay/collision/collision_fixture.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/views/view.h"
+#include "main/memory/mem.h"
+#include "main/models/gfx.h"
+#include "main/tasks/session.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+#include <tuple>
+
+namespace {
+
+constexpr s32 BODY = 300; // the radius of her lowest body, and its height
+
+/// Each room of our disc, in the game's own records, with somebody of the heroine's size.
+class RoomPlans : public CollisionTest {
+protected:
+    RoomPlans() {
+        EXPECT_FALSE(roomPlans().empty());
+        Task* const player = spawn(taskNoopCallback);
+        player->work = memCalloc(sizeof(GameActor), false);
+        gameSetTaskSlot(player, GAME_TASK_SLOT_PLAYER);
+        actor = gameActorOf(player);
+    }
+
+    void enter(const RoomPlan& room) {
+        mesh = roomMesh(room);
+        cells.clear();
+        for (const u32 offset : mesh.table) {
+            cells.push_back(offset == GRID_EMPTY ? nullptr : &mesh.cells[offset / sizeof(s16)]);
+        }
+        mesh.grid.viewCoord = &gGfxViewCoord;
+        mesh.grid.normals = mesh.normals.data();
+        mesh.grid.vertices = mesh.vertices.data();
+        mesh.grid.faces = mesh.faces.data();
+        mesh.grid.cellFaceIds = cells.data();
+        tables = roomTables(room);
+        worldCollisionResetListsAndGrid();
+        gWorldCollisionActiveGrid = &mesh.grid;
+        body.body.flags = WORLD_COLLISION_BODY_MOTION_SPHERE;
+        worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_BODIES, &body.body);
+        body.body.flags |= WORLD_COLLISION_BODY_PAIR_ENABLED | WORLD_COLLISION_BODY_TOUCHES_ACTIONS |
+                           WORLD_COLLISION_BODY_CROSSES_VIEWS | WORLD_COLLISION_BODY_GRID_ENABLED;
+    }
+
+    /// The table with this ending, read back as the game does it.
+    template <typename Record> std::vector<Record> table(const std::string& ending) {
+        for (const auto& [key, bytes] : tables) {
+            if (key.ends_with(ending)) {
+                std::vector<Record> records(bytes.size() / RoomRecord<Record>::discBytes);
+                roomTableConvert<Record>(records.data(), bytes.data(), static_cast<u32>(records.size()), 0);
+                return records;
+            }
+        }
+        ADD_FAILURE() << "no " << ending;
+        return {};
+    }
+
+    void stand(float x, float z, s32 yaw = 0) {
+        worldCollisionClearContacts(body.contacts);
+        body.motion.motionDirection = {static_cast<s16>(rsin(yaw)), 0, static_cast<s16>(rcos(yaw)), 0};
+        gfxRotMatrixY(&body.coord.coord, yaw, 1);
+        body.moveTo({static_cast<s32>(x), -BODY, static_cast<s32>(z), 0});
+        worldCollisionUpdateTask(nullptr);
+    }
+
+    GameActor* actor;
+    RoomMesh mesh;
+    std::vector<s16*> cells;
+    RoomTables tables;
+    MadeBody body{WORLD_COLLISION_BODY_MOTION_SPHERE, {}, BODY, 0x10001};
+};
+
+/// Whatever a pixel shows, the game draws a thing at that place on the same pixel.
+TEST_F(RoomPlans, PicturesAndCamerasAgree) {
+    for (const RoomPlan& room : roomPlans()) {
+        const Scene scene = roomScene(room);
+        for (const PlanView& view : room.views) {
+            const ViewCamera camera = roomCamera(view);
+            viewApplyCamera(&camera);
+            actorRenderComposeCoord(&gGfxViewCoord);
+            SetRotMatrix(&gGfxViewCoord.workm);
+            SetTransMatrix(&gGfxViewCoord.workm);
+            for (s32 x = 5; x < SCENERY_WIDTH; x += 31) {
+                for (s32 y = 5; y < SCENERY_HEIGHT; y += 23) {
+                    const Point seen =
+                        scene.placeAt({camera.transform, static_cast<s32>(camera.screenDistance)}, x, y);
+                    if (length(seen) > 20000) {
+                        continue; // the sky
+                    }
+                    const SVECTOR place = {static_cast<s16>(std::lround(seen.x)),
+                                           static_cast<s16>(std::lround(seen.y)),
+                                           static_cast<s16>(std::lround(seen.z)), 0};
+                    DVECTOR pixel;
+                    s32 depthCue, flag;
+                    RotTransPers(&place, &pixel, &depthCue, &flag);
+                    ASSERT_NEAR(pixel.vx + SCENERY_WIDTH / 2, x, 1) << room.module << " " << int{view.number};
+                    ASSERT_NEAR(pixel.vy + SCENERY_HEIGHT / 2, y, 1)
+                        << room.module << " " << int{view.number};
+                }
+            }
+        }
+    }
+}
+
+TEST_F(RoomPlans, WhoComesInStandsBeforeTheDoorAndCanGoBack) {
+    for (const RoomPlan& room : roomPlans()) {
+        enter(room);
+        std::vector<WorldCollisionTrigger> triggers = table<WorldCollisionTrigger>("ActionTriggers");
+        for (const PlanDoor& door : room.doors) {
+            SCOPED_TRACE(room.module + ", entry " + std::to_string(door.entry));
+            const PlanWall wall = planWall(room, door.wall);
+            const PlanPoint inside = wall.at(door.at, 750), atDoor = wall.at(door.at, BODY - 40);
+            stand(inside.x, inside.z, wall.yaw());
+            EXPECT_EQ(body.used(), 0) << "something is in her way";
+            const VECTOR3 from = {static_cast<s32>(inside.x), -700, static_cast<s32>(inside.z)};
+            VECTOR3 floor = {0, 99, 0};
+            worldCollisionProjectGroundPoint(&from, &floor);
+            EXPECT_EQ(floor.vy, 0);
+            stand(atDoor.x, atDoor.z, wall.yaw() ^ 2048);
+            EXPECT_GT(body.used(), 0) << "the wall lets her through";
+
+            for (WorldCollisionTrigger& trigger : triggers) {
+                worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &trigger);
+            }
+            s16 control;
+            u8 area = 0, entries = 0;
+            stand(inside.x, inside.z, wall.yaw());
+            EXPECT_EQ(worldCollisionReadActionHit(&control, &area, &entries), 0) << "she looks into the room";
+            stand(inside.x, inside.z, wall.yaw() ^ 2048);
+            EXPECT_EQ(worldCollisionReadActionHit(&control, &area, &entries), 1);
+            EXPECT_EQ(area, door.toArea);
+            EXPECT_EQ(entries, door.entry << 4 | door.toEntry);
+            stand(20000, 20000);
+            worldCollisionClearTriggerList(WORLD_COLLISION_TRIGGERS_ACTION);
+        }
+    }
+}
+
+/// Her climb onto the fountain ends at a place that the game's code knows.
+TEST_F(RoomPlans, TheFountainsRimHoldsHer) {
+    const auto fountain = std::ranges::find(roomPlans(), "meridane_fountain", &RoomPlan::module);
+    ASSERT_NE(fountain, roomPlans().end());
+    enter(*fountain);
+    const VECTOR3 from = {2599, -800, -6054};
+    VECTOR3 rim = {};
+    worldCollisionProjectGroundPoint(&from, &rim);
+    EXPECT_EQ(rim.vy, -200);
+    body.moveTo({2599, -200 - BODY, -6054, 0});
+    worldCollisionUpdateTask(nullptr);
+    EXPECT_EQ(body.used(), 0);
+}
+
+/// From each entry she walks wherever there is room, and the views change as she crosses their boundaries:
+/// she stays in the picture all the way.
+TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
+    constexpr s32 STEP = 200;
+    for (const RoomPlan& room : roomPlans()) {
+        enter(room);
+        std::vector<WorldCollisionTrigger> boundaries = table<WorldCollisionTrigger>("ViewBoundaryTriggers");
+        for (WorldCollisionTrigger& boundary : boundaries) {
+            worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_VIEW_BOUNDARY, &boundary);
+        }
+        std::map<s32, ViewCamera> cameras;
+        for (const PlanView& view : room.views) {
+            cameras[view.number] = roomCamera(view);
+        }
+        using Place = std::tuple<s32, s32, s32>; // x, z, view
+        std::vector<Place> waiting;
+        std::set<Place> seen;
+        const PlanPoint start = planWall(room, room.doors[0].wall).at(room.doors[0].at, 750);
+        waiting.push_back({static_cast<s32>(start.x), static_cast<s32>(start.z), room.doors[0].view});
+        while (!waiting.empty()) {
+            const auto [x, z, view] = waiting.back();
+            waiting.pop_back();
+            if (!seen.insert({x, z, view}).second) {
+                continue;
+            }
+            const ViewCamera& camera = cameras[view];
+            const s32 from[] = {x + camera.transform.t[0], -900 + camera.transform.t[1],
+                                z + camera.transform.t[2]};
+            const auto along = [&](s32 row) {
+                const s16* const m = camera.transform.m[row];
+                return static_cast<double>(m[0]) * from[0] + static_cast<double>(m[1]) * from[1] +
+                       static_cast<double>(m[2]) * from[2];
+            };
+            const double scale = camera.screenDistance / along(2);
+            ASSERT_TRUE(along(2) > 0 && std::abs(along(0) * scale) < SCENERY_WIDTH / 2 &&
+                        std::abs(along(1) * scale) < SCENERY_HEIGHT / 2)
+                << room.module << ": nobody sees her at " << x << ", " << z << " in view " << view;
+
+            constexpr s32 WAYS[4][3] = {{0, STEP, 0}, {STEP, 0, 1024}, {0, -STEP, 2048}, {-STEP, 0, 3072}};
+            for (const auto& [east, north, yaw] : WAYS) {
+                gMcSaveData[0].state.location.view = gGameSession->location.view = static_cast<u8>(view);
+                actor->previousPosition = {x, -BODY, z};
+                stand(static_cast<float>(x + east), static_cast<float>(z + north), yaw);
+                worldCollisionConsumeViewBoundaryHits();
+                if (body.used() == 0) {
+                    waiting.push_back({x + east, z + north, gMcSaveData[0].state.location.view});
+                }
+            }
+        }
+        EXPECT_GT(seen.size(), 100u) << room.module;
+    }
+}
+
+} // namespace

@@ -1,0 +1,88 @@
+// Makes the banks' files: one sample a sound, which a script of one note plays.
+#include "discmake/content/sounds/sound_banks.h"
+
+#include "discmake/content/all_cores.h"
+#include "discmake/content/content.h"
+#include "discmake/sound_file.h"
+
+#include <map>
+
+namespace {
+
+constexpr u8 ROOT_KEY = 60, KEYS_PER_OCTAVE = 12;
+
+/// At once at its full level, and there it stays.
+constexpr u16 ADSR1_AT_ONCE = 0x00FF, ADSR1_SWELLING = 0x2CFF;
+constexpr u16 ADSR2_SHORT_RELEASE = 0xDFE9, ADSR2_LONG_RELEASE = 0xDFED;
+
+std::vector<std::vector<SoundBankRow> (*)()>& _sources() {
+    static std::vector<std::vector<SoundBankRow> (*)()> sources;
+    return sources;
+}
+
+/// Adds a sound's sample with a group of its own, and gives the note that plays it.
+EffectNote _addSample(SoundBank& bank, const Sound& sound) {
+    const SoundSamples rendered = renderSound(sound);
+    const EffectNote note = {.group = static_cast<u8>(bank.groups.size()),
+                             .key = static_cast<u8>(ROOT_KEY - KEYS_PER_OCTAVE * rendered.octavesDown),
+                             .volume = sound.volume};
+    bank.groups.push_back({.layerCount = 1, .volume = 127, .pan = 64});
+    bank.layers.push_back({.reverb = 1,
+                           .pan = 64,
+                           .volume = sound.volume,
+                           .rootKey = ROOT_KEY,
+                           .priority = 0x40,
+                           .keyMax = 127,
+                           .adsr1 = sound.loops ? ADSR1_SWELLING : ADSR1_AT_ONCE,
+                           .adsr2 = sound.loops ? ADSR2_LONG_RELEASE : ADSR2_SHORT_RELEASE,
+                           .waveAddr = static_cast<u32>(bank.waves.size())});
+    const std::vector<u8> wave = encodeSamples(rendered.samples, sound.loops);
+    bank.waves.insert(bank.waves.end(), wave.begin(), wave.end());
+    return note;
+}
+
+std::vector<u8> _makeFile(const SoundBankRow& row) {
+    SoundBank bank = {.id = row.id};
+    std::map<u8, std::vector<EffectNote>> effects;
+    for (const auto& [number, sound] : row.sounds) {
+        if (!sound.layers.empty()) {
+            effects[number] = {_addSample(bank, sound)};
+            continue;
+        }
+        EffectNote note = effects.at(sound.like).front(); // which stands before it
+        note.key = static_cast<u8>(note.key + sound.keys);
+        note.volume = sound.volume ? sound.volume : note.volume;
+        effects[number] = {note};
+    }
+    bank.image = effectImage(row.id, effects);
+    return soundFile(bank);
+}
+
+void _addBanks(DiscBuilder& discs) {
+    for (const SoundBankFile& made : soundBankFiles()) {
+        for (const DiscPlace& place : made.bank.places) {
+            discs.addChunk(place, {ChunkType::MUSIC, made.file});
+        }
+    }
+}
+const DiscContent _gBanks(_addBanks);
+
+} // namespace
+
+SoundBankContent::SoundBankContent(std::vector<SoundBankRow> (*make)()) {
+    _sources().push_back(make);
+}
+
+const std::vector<SoundBankFile>& soundBankFiles() {
+    static const std::vector<SoundBankFile> files = [] {
+        std::vector<SoundBankFile> all;
+        for (const auto source : _sources()) {
+            for (SoundBankRow& bank : source()) {
+                all.push_back({std::move(bank), {}});
+            }
+        }
+        onAllCores(all.size(), [&all](size_t i) { all[i].file = _makeFile(all[i].bank); });
+        return all;
+    }();
+    return files;
+}
