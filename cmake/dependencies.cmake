@@ -5,7 +5,7 @@ find_package(SDL3 3.2 REQUIRED CONFIG)
 find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET libcjson libcurl libwebp libzip stb)
+pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET libcjson libcurl libpng libwebp libzip stb)
 
 add_library(dependencies INTERFACE)
 target_link_libraries(dependencies INTERFACE SDL3::SDL3 PkgConfig::LIBRARIES Threads::Threads ${CMAKE_DL_LIBS})

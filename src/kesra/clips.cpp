@@ -1,4 +1,4 @@
-// Kesra's clips with a pistol and with a rifle in her hands, and the banks that number them.
+// Kesra's clips with each kind of weapon in her hands, and the banks that number them.
 #include "kesra/clips.h"
 
 #include "port/assets/asset_rows.h"
@@ -7,42 +7,69 @@ namespace {
 
 constexpr s32 KESRA_PARTS = 19;
 
-// By number, five in a row; nothing plays those without a clip. OWN are those in which a weapon differs most
-// from others that are held like it.
+// By number, five in a row; nothing plays those without a clip. The others are what she does with any weapon
+// of a kind, how she aims it, and its two attacks with what belongs to them.
 // clang-format off
-#define CLIPS(CLIP, OWN, NONE)                                                                               \
-    /*  0 */ NONE CLIP(Idle) CLIP(Walk) CLIP(WalkBack) CLIP(Run)                                             \
-    /*  5 */ CLIP(TurnLeft) CLIP(TurnRight) CLIP(AimEnter) CLIP(AimExit) CLIP(AimIdle)                       \
-    /* 10 */ OWN(Fire) CLIP(SecondFire) CLIP(AimForward) CLIP(AimBack) OWN(Reload)                           \
-    /* 15 */ CLIP(SecondReload) CLIP(HitHigh) CLIP(HitLow) CLIP(Death) CLIP(UnarmedWalk)                     \
-    /* 20 */ CLIP(BattleEndReload) NONE NONE CLIP(HighHealthIdle) CLIP(MidHealthIdle)                        \
-    /* 25 */ CLIP(LowHealthIdle) CLIP(Power0Begin) CLIP(Power0Charge) CLIP(Power0Cast) CLIP(Power1Begin)     \
-    /* 30 */ CLIP(Power1Charge) CLIP(Power1Cast) CLIP(ExamineEnter) CLIP(ExamineExit) NONE                   \
-    /* 35 */ NONE CLIP(StairUp) CLIP(StairDown) CLIP(StairUpEndEven) CLIP(StairUpEndOdd)                     \
-    /* 40 */ CLIP(ItemUse) NONE CLIP(Power2Begin) CLIP(Power2Charge) CLIP(Power2Cast)                        \
+#define CLIPS(BODY, AIM, FIRST, SECOND, NONE)                                                                \
+    /*  0 */ NONE BODY(Idle) BODY(Walk) BODY(WalkBack) BODY(Run)                                             \
+    /*  5 */ BODY(TurnLeft) BODY(TurnRight) AIM(AimEnter) AIM(AimExit) AIM(AimIdle)                          \
+    /* 10 */ FIRST(Fire) SECOND(SecondFire) AIM(AimForward) AIM(AimBack) FIRST(Reload)                       \
+    /* 15 */ SECOND(SecondReload) BODY(HitHigh) BODY(HitLow) BODY(Death) BODY(UnarmedWalk)                   \
+    /* 20 */ SECOND(BattleEndReload) NONE NONE BODY(HighHealthIdle) BODY(MidHealthIdle)                      \
+    /* 25 */ BODY(LowHealthIdle) BODY(Power0Begin) BODY(Power0Charge) BODY(Power0Cast) BODY(Power1Begin)     \
+    /* 30 */ BODY(Power1Charge) BODY(Power1Cast) BODY(ExamineEnter) BODY(ExamineExit) NONE                   \
+    /* 35 */ NONE BODY(StairUp) BODY(StairDown) BODY(StairUpEndEven) BODY(StairUpEndOdd)                     \
+    /* 40 */ BODY(ItemUse) NONE BODY(Power2Begin) BODY(Power2Charge) BODY(Power2Cast)                        \
     /* 45 */ NONE NONE
 // clang-format on
 
 #define NOTHING
-#define DECLARED(name) CY_CLIP("m93r", _gM93r##name##Clip, KESRA_PARTS);
-CLIPS(DECLARED, DECLARED, NOTHING)
-#undef DECLARED
-#define DECLARED(name) CY_CLIP("m4a1", _gM4a1##name##Clip, KESRA_PARTS);
-CLIPS(DECLARED, DECLARED, NOTHING)
-#undef DECLARED
-#define DECLARED(name) CY_CLIP("pa3", _gPa3##name##Clip, KESRA_PARTS);
 #define SHARED(name)
-CLIPS(SHARED, DECLARED, NOTHING)
+#define M93R_ROW(name) CY_CLIP("m93r", _gM93r##name##Clip, KESRA_PARTS);
+#define M4A1_ROW(name) CY_CLIP("m4a1", _gM4a1##name##Clip, KESRA_PARTS);
+#define PA3_ROW(name) CY_CLIP("pa3", _gPa3##name##Clip, KESRA_PARTS);
+#define M249_ROW(name) CY_CLIP("m249", _gM249##name##Clip, KESRA_PARTS);
+#define BATON_ROW(name) CY_CLIP("tonfa_baton", _gTonfaBaton##name##Clip, KESRA_PARTS);
+#define CANNON_ROW(name) CY_CLIP("hypervelocity", _gHypervelocity##name##Clip, KESRA_PARTS);
+#define BLADE_ROW(name) CY_CLIP("gunblade", _gGunblade##name##Clip, KESRA_PARTS);
+#define BAYONET_ROW(name) CY_CLIP("m4a1_bayonet", _gM4a1Bayonet##name##Clip, KESRA_PARTS);
+#define GRENADE_ROW(name) CY_CLIP("m4a1_grenade", _gM4a1Grenade##name##Clip, KESRA_PARTS);
+#define PYKE_ROW(name) CY_CLIP("m4a1_pyke", _gM4a1Pyke##name##Clip, KESRA_PARTS);
+CLIPS(M93R_ROW, M93R_ROW, M93R_ROW, M93R_ROW, NOTHING)
+CLIPS(M4A1_ROW, M4A1_ROW, M4A1_ROW, M4A1_ROW, NOTHING)
+CLIPS(SHARED, SHARED, PA3_ROW, SHARED, NOTHING)
+CLIPS(SHARED, M249_ROW, M249_ROW, M249_ROW, NOTHING)
+CLIPS(SHARED, BATON_ROW, BATON_ROW, BATON_ROW, NOTHING)
+CLIPS(SHARED, CANNON_ROW, CANNON_ROW, CANNON_ROW, NOTHING)
+CLIPS(BLADE_ROW, BLADE_ROW, BLADE_ROW, BLADE_ROW, NOTHING)
+CLIPS(SHARED, SHARED, SHARED, BAYONET_ROW, NOTHING)
+CLIPS(SHARED, SHARED, SHARED, GRENADE_ROW, NOTHING)
+CLIPS(SHARED, SHARED, SHARED, PYKE_ROW, NOTHING)
 
 } // namespace
 
 #define NO_CLIP nullptr,
-#define M93R_CLIP(name) &_gM93r##name##Clip,
-#define M4A1_CLIP(name) &_gM4a1##name##Clip,
-#define PA3_CLIP(name) &_gPa3##name##Clip,
-AnimationSet* gM93rPlayerAnimationBank[KESRA_BANK_SETS] = {CLIPS(M93R_CLIP, M93R_CLIP, NO_CLIP)};
-AnimationSet* gM4a1PlayerAnimationBank[KESRA_BANK_SETS] = {CLIPS(M4A1_CLIP, M4A1_CLIP, NO_CLIP)};
-AnimationSet* gPa3PlayerAnimationBank[KESRA_BANK_SETS] = {CLIPS(M4A1_CLIP, PA3_CLIP, NO_CLIP)};
+#define M93R(name) &_gM93r##name##Clip,
+#define M4A1(name) &_gM4a1##name##Clip,
+#define PA3(name) &_gPa3##name##Clip,
+#define M249(name) &_gM249##name##Clip,
+#define BATON(name) &_gTonfaBaton##name##Clip,
+#define CANNON(name) &_gHypervelocity##name##Clip,
+#define BLADE(name) &_gGunblade##name##Clip,
+#define BAYONET(name) &_gM4a1Bayonet##name##Clip,
+#define GRENADE(name) &_gM4a1Grenade##name##Clip,
+#define PYKE(name) &_gM4a1Pyke##name##Clip,
+#define BANK(name) AnimationSet* g##name##PlayerAnimationBank[KESRA_BANK_SETS]
+BANK(M93r) = {CLIPS(M93R, M93R, M93R, M93R, NO_CLIP)};
+BANK(M4a1) = {CLIPS(M4A1, M4A1, M4A1, M4A1, NO_CLIP)};
+BANK(Pa3) = {CLIPS(M4A1, M4A1, PA3, M4A1, NO_CLIP)};
+BANK(M249) = {CLIPS(M4A1, M249, M249, M249, NO_CLIP)};
+BANK(TonfaBaton) = {CLIPS(M93R, BATON, BATON, BATON, NO_CLIP)};
+BANK(Hypervelocity) = {CLIPS(M4A1, CANNON, CANNON, CANNON, NO_CLIP)};
+BANK(Gunblade) = {CLIPS(BLADE, BLADE, BLADE, BLADE, NO_CLIP)};
+BANK(M4a1Bayonet) = {CLIPS(M4A1, M4A1, M4A1, BAYONET, NO_CLIP)};
+BANK(M4a1Grenade) = {CLIPS(M4A1, M4A1, M4A1, GRENADE, NO_CLIP)};
+BANK(M4a1Pyke) = {CLIPS(M4A1, M4A1, M4A1, PYKE, NO_CLIP)};
 
 // Whoever has no clips yet is held like one of these. A weapon's own bank takes the place of the one here.
 #define LIKE(other, name)                                                                                    \
@@ -54,18 +81,11 @@ LIKE(M93r, M950);
 LIKE(M93r, P229);
 LIKE(M93r, Mongoose);
 LIKE(M93r, GrenadePistol);
-LIKE(M93r, TonfaBaton);
-LIKE(M93r, Gunblade);
 LIKE(M93r, Unused85);
 LIKE(M93r, Unused86);
 LIKE(Pa3, Sp12);
 LIKE(M4a1, As12);
 LIKE(M4a1, Mm1);
-LIKE(M4a1, M249);
 LIKE(M4a1, Mp5a5);
 LIKE(M4a1, M4a1Hammer);
-LIKE(M4a1, M4a1Bayonet);
-LIKE(M4a1, M4a1Grenade);
-LIKE(M4a1, M4a1Pyke);
 LIKE(M4a1, M4a1Javelin);
-LIKE(M4a1, Hypervelocity);

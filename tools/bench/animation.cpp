@@ -63,7 +63,7 @@ void _measure(const char* name, Playing playing) {
         model.context = {sets, model.coords, model.poses, model.slots, PARTS};
         for (s32 part = 0; part < PARTS; part++) {
             animationResetSlot(&model.context, part, 0);
-            model.slots[part].rate = static_cast<s8>(ANIMATION_RATE_NORMAL - i % 3);
+            model.slots[part].rate = static_cast<s8>(ANIMATION_RATE_ONE - i % 3);
         }
     }
     const auto frames = [&](s32 count) {

@@ -14,6 +14,7 @@ struct Page {
     std::string name;
     std::vector<ContactShot> shots;
     s32 columns;
+    ContactSource source;
 };
 
 std::vector<Page>& _pages() {
@@ -72,19 +73,20 @@ bool _write(const Page& page, const std::string& path) {
 
 } // namespace
 
-ContactPage::ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns) {
-    _pages().push_back({name, std::move(shots), columns});
+ContactPage::ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns,
+                         ContactSource source) {
+    _pages().push_back({name, std::move(shots), columns, source});
 }
 
-bool contactWritePages(const std::string& folder, const std::string& only) {
-    bool isAnyWritten = false;
+s32 contactWritePages(const std::string& folder, const std::string& only, ContactSource source) {
+    s32 written = 0;
     for (const Page& page : _pages()) {
-        if (only.empty() || page.name == only) {
+        if (page.source == source && (only.empty() || page.name == only)) {
             if (!_write(page, folder + "/" + page.name + ".png")) {
-                return false;
+                return -1;
             }
-            isAnyWritten = true;
+            written++;
         }
     }
-    return isAnyWritten;
+    return written;
 }

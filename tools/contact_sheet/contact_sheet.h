@@ -22,10 +22,15 @@ struct ContactShot {
     std::function<ContactPicture()> take;
 };
 
+/// Where the shots come from. The whole program starts in a fork, before this process has used the engine
+/// itself.
+enum class ContactSource : u8 { ROOM, PROGRAM };
+
 struct ContactPage {
-    ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns = 4);
+    ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns = 4,
+                ContactSource source = ContactSource::ROOM);
 };
 
-/// Writes `folder`/NAME.png for each page, or for the one that is named. False when one can't be written, or
-/// there is none.
-[[nodiscard]] bool contactWritePages(const std::string& folder, const std::string& only);
+/// Writes `folder`/NAME.png for each page of this source, or for the one that is named. Gives their number,
+/// or -1 when one can't be written.
+[[nodiscard]] s32 contactWritePages(const std::string& folder, const std::string& only, ContactSource source);

@@ -108,7 +108,7 @@ private:
             for (s32 frame = 0; frame <= frames; frame++) {
                 animationTickSlot(&context, part);
                 if (frame == 0) {
-                    slots[part].timeLeft = static_cast<s16>(slots[part].timeLeft + ANIMATION_RATE_NORMAL);
+                    slots[part].timeLeft = static_cast<s16>(slots[part].timeLeft + ANIMATION_RATE_ONE);
                 }
             }
             if (frames == 0) {
@@ -217,6 +217,35 @@ const ContactPage _gKesraPage(
         _kesra("item", "_gM93rItemUseClip", 1900),
     });
 
+ContactShot _armed(const char* name, const char* weapon, const char* clip, s32 yaw = 1024,
+                   bool isLoop = false) {
+    return _shot(name, {.figure = "gKesraBody1",
+                        .clip = clip,
+                        .yaw = yaw,
+                        .size = 2200,
+                        .isLoop = isLoop,
+                        .held = {{"gKesra1GripLeftHand", 12}, {"gKesra1GripRightHand", 8}, {weapon, 8}}});
+}
+
+const ContactPage _gHolds(
+    "holds",
+    {
+        _armed("gunblade, idle", "gGunbladeWeaponModel", "_gGunbladeIdleClip", 2300),
+        _armed("gunblade, walk", "gGunbladeWeaponModel", "_gGunbladeWalkClip", 1024, true),
+        _armed("gunblade, run", "gGunbladeWeaponModel", "_gGunbladeRunClip", 1024, true),
+        _armed("gunblade, slash", "gGunbladeWeaponModel", "_gGunbladeFireClip", 1024),
+        _armed("slash, from the front", "gGunbladeWeaponModel", "_gGunbladeFireClip", 2300),
+        _armed("gunblade, reload", "gGunbladeWeaponModel", "_gGunbladeReloadClip", 1700),
+        _armed("gunblade lowered", "gGunbladeWeaponModel", "_gGunbladeBattleEndReloadClip", 1700),
+        _armed("gunblade, hit", "gGunbladeWeaponModel", "_gGunbladeHitHighClip"),
+        _armed("baton, idle", "gTonfaBatonWeaponModel", "_gM93rIdleClip", 2300),
+        _armed("baton, strike", "gTonfaBatonWeaponModel", "_gTonfaBatonFireClip"),
+        _armed("baton, second strike", "gTonfaBatonWeaponModel", "_gTonfaBatonSecondFireClip"),
+        _armed("hypervelocity, idle", "gHypervelocityRootModel", "_gM4a1IdleClip", 2300),
+        _armed("hypervelocity, run", "gHypervelocityRootModel", "_gM4a1RunClip", 1024, true),
+        _armed("hypervelocity fires", "gHypervelocityRootModel", "_gHypervelocitySecondFireClip", 1400),
+    });
+
 const ContactPage
     _gVermin("vermin",
              {
@@ -245,14 +274,14 @@ const ContactPage
              });
 
 constexpr const char* STRANGER = "_gMeridaneCafeteriaBossStrangerBody";
-const ContactPage _gPeople(
-    "people",
-    {
-        _shot("lesser stranger", {.figure = STRANGER, .clip = nullptr}),
-        _shot("its head", {.figure = STRANGER, .clip = nullptr, .size = 700, .below = 1050}),
-        _shot("it sways", {.figure = STRANGER, .clip = "_gStrangerLesserIdleClip", .yaw = 2300}),
-        _shot("it flinches", {.figure = STRANGER, .clip = "_gStrangerDownBackClip", .yaw = 1300}),
-        _shot("the soldier", {.figure = "gDarro800101Body", .clip = nullptr}),
-    });
+const ContactPage
+    _gPeople("people",
+             {
+                 _shot("lesser stranger", {.figure = STRANGER, .clip = nullptr}),
+                 _shot("its head", {.figure = STRANGER, .clip = nullptr, .size = 700, .below = 1050}),
+                 _shot("it sways", {.figure = STRANGER, .clip = "_gStrangerLesserIdleClip", .yaw = 2300}),
+                 _shot("it flinches", {.figure = STRANGER, .clip = "_gStrangerDownBackClip", .yaw = 1300}),
+                 _shot("the soldier", {.figure = "gDarro800101Body", .clip = nullptr}),
+             });
 
 } // namespace

@@ -10,6 +10,11 @@ int main(int argc, char** argv) {
         return 2;
     }
     setenv("VANTIC_HEADLESS", "1", 1);
+    const std::string folder = argv[1], only = argc == 3 ? argv[2] : "";
+    const s32 played = contactWritePages(folder, only, ContactSource::PROGRAM);
+    if (played < 0 || (played > 0 && !only.empty())) {
+        return played < 0;
+    }
     contactLoadDisc();
-    return contactWritePages(argv[1], argc == 3 ? argv[2] : "") ? 0 : 1;
+    return contactWritePages(folder, only, ContactSource::ROOM) > 0 ? 0 : 1;
 }

@@ -20,6 +20,8 @@ struct WeaponShot {
     s32 rounds = 6;
     u8 load = 0; // which of the kinds that it takes
     s32 distance = 2100;
+    s32 held = 0; // so many frames before, with these buttons:
+    u16 heldButtons = PAD_R1;
 };
 
 void _arm(const WeaponShot& shot) {
@@ -56,37 +58,66 @@ ContactShot _aimed(const WeaponShot& shot) {
             worldTargetUpdatePlayerRelativePositions();
             room.step();
         }
+        gGameSession->padHeld = shot.heldButtons;
+        room.step(shot.held);
         gGameSession->padHeld = shot.buttons;
     });
 }
 
-const ContactPage _gWeapons("weapons",
-                            {
-                                _aimed({"M93R raised", INVENTORY_ITEM_M93R, PAD_SQUARE, 1}),
-                                _aimed({"M93R", INVENTORY_ITEM_M93R, PAD_R1, 5}),
-                                _aimed({"M93R reloads", INVENTORY_ITEM_M93R, PAD_R1, 26, 0}),
-                                _aimed({"P08", INVENTORY_ITEM_P08, PAD_R1, 4}),
-                                _aimed({"P08, snail drum", INVENTORY_ITEM_P08_SNAIL_MAGAZINE, PAD_R1, 4}),
-                                _aimed({"M950", INVENTORY_ITEM_M950, PAD_R1, 7}),
-                                _aimed({"P229", INVENTORY_ITEM_P229, PAD_R1, 4}),
-                                _aimed({"P229 battery", INVENTORY_ITEM_P229, PAD_R2, 4}),
-                                _aimed({"Mongoose", INVENTORY_ITEM_MONGOOSE, PAD_R1, 4}),
-                                _aimed({"grenade pistol", INVENTORY_ITEM_GRENADE_PISTOL, PAD_R1, 4, 1}),
-                                _aimed({"MM1", INVENTORY_ITEM_MM1, PAD_R1, 4}),
-                                _aimed({"PA3 buckshot", INVENTORY_ITEM_PA3, PAD_R1, 4, 3}),
-                                _aimed({"PA3 is pumped", INVENTORY_ITEM_PA3, PAD_R1, 35, 3}),
-                                _aimed({"SP12 firefly", INVENTORY_ITEM_SP12, PAD_R1, 4, 3, 1}),
-                                _aimed({"AS12 slug", INVENTORY_ITEM_AS12, PAD_R1, 4, 3, 2}),
-                                _aimed({"M4A1 raised", INVENTORY_ITEM_M4A1_RIFLE, PAD_SQUARE, 1}),
-                                _aimed({"M4A1", INVENTORY_ITEM_M4A1_RIFLE, PAD_R1, 4}),
-                                _aimed({"M4A1 reloads", INVENTORY_ITEM_M4A1_RIFLE, PAD_R1, 26, 0}),
-                                _aimed({"M4A1 +1", INVENTORY_ITEM_M4A1_PLUS_1, PAD_R1, 4}),
-                                _aimed({"M4A1 +2", INVENTORY_ITEM_M4A1_PLUS_2, PAD_R1, 4}),
-                                _aimed({"M249", INVENTORY_ITEM_M249, PAD_R1, 5}),
-                                _aimed({"MP5A5", INVENTORY_ITEM_MP5A5, PAD_R1, 4}),
-                                _aimed({"MP5A5 battery", INVENTORY_ITEM_MP5A5, PAD_R2, 4}),
-                                _aimed({"MP5A5 +1", INVENTORY_ITEM_MP5A5_PLUS_1, PAD_R1, 4}),
-                                _aimed({"MP5A5 +2", INVENTORY_ITEM_MP5A5_PLUS_2, PAD_R1, 4}),
-                            });
+const ContactPage
+    _gWeapons("weapons",
+              {
+                  _aimed({"M93R raised", INVENTORY_ITEM_M93R, PAD_SQUARE, 1}),
+                  _aimed({"M93R", INVENTORY_ITEM_M93R, PAD_R1, 5}),
+                  _aimed({"M93R reloads", INVENTORY_ITEM_M93R, PAD_R1, 26, 0}),
+                  _aimed({"P08", INVENTORY_ITEM_P08, PAD_R1, 4}),
+                  _aimed({"P08, snail drum", INVENTORY_ITEM_P08_SNAIL_MAGAZINE, PAD_R1, 4}),
+                  _aimed({"M950", INVENTORY_ITEM_M950, PAD_R1, 7}),
+                  _aimed({"P229", INVENTORY_ITEM_P229, PAD_R1, 4}),
+                  _aimed({"P229 battery", INVENTORY_ITEM_P229, PAD_R2, 4}),
+                  _aimed({"Mongoose", INVENTORY_ITEM_MONGOOSE, PAD_R1, 4}),
+                  _aimed({"grenade pistol", INVENTORY_ITEM_GRENADE_PISTOL, PAD_R1, 4, 1}),
+                  _aimed({"MM1", INVENTORY_ITEM_MM1, PAD_R1, 4}),
+                  _aimed({"PA3 buckshot", INVENTORY_ITEM_PA3, PAD_R1, 4, 3}),
+                  _aimed({"PA3 is pumped", INVENTORY_ITEM_PA3, PAD_R1, 35, 3}),
+                  _aimed({"SP12 firefly", INVENTORY_ITEM_SP12, PAD_R1, 4, 3, 1}),
+                  _aimed({"AS12 slug", INVENTORY_ITEM_AS12, PAD_R1, 4, 3, 2}),
+                  _aimed({"M4A1 raised", INVENTORY_ITEM_M4A1_RIFLE, PAD_SQUARE, 1}),
+                  _aimed({"M4A1", INVENTORY_ITEM_M4A1_RIFLE, PAD_R1, 4}),
+                  _aimed({"M4A1 reloads", INVENTORY_ITEM_M4A1_RIFLE, PAD_R1, 26, 0}),
+                  _aimed({"M4A1 +1", INVENTORY_ITEM_M4A1_PLUS_1, PAD_R1, 4}),
+                  _aimed({"M4A1 +2", INVENTORY_ITEM_M4A1_PLUS_2, PAD_R1, 4}),
+                  _aimed({"M249", INVENTORY_ITEM_M249, PAD_R1, 5}),
+                  _aimed({"MP5A5", INVENTORY_ITEM_MP5A5, PAD_R1, 4}),
+                  _aimed({"MP5A5 battery", INVENTORY_ITEM_MP5A5, PAD_R2, 4}),
+                  _aimed({"MP5A5 +1", INVENTORY_ITEM_MP5A5_PLUS_1, PAD_R1, 4}),
+                  _aimed({"MP5A5 +2", INVENTORY_ITEM_MP5A5_PLUS_2, PAD_R1, 4}),
+                  _aimed({"hammer", INVENTORY_ITEM_M4A1_HAMMER, PAD_SQUARE, 2}),
+                  _aimed({"hammer strikes", INVENTORY_ITEM_M4A1_HAMMER, PAD_R2, 4}),
+                  _aimed({"bayonet", INVENTORY_ITEM_M4A1_BAYONET, PAD_SQUARE, 1}),
+                  _aimed({"bayonet stabs", INVENTORY_ITEM_M4A1_BAYONET, PAD_R2, 26}),
+                  _aimed({"launcher", INVENTORY_ITEM_M4A1_GRENADE, PAD_R2, 4, 1}),
+                  _aimed({"grenade bursts", INVENTORY_ITEM_M4A1_GRENADE, PAD_R2, 11, 1, 0, 3400}),
+                  _aimed({"pyke", INVENTORY_ITEM_M4A1_PYKE, PAD_SQUARE, 1}),
+                  _aimed({"pyke burns", INVENTORY_ITEM_M4A1_PYKE, PAD_R2, 12}),
+                  _aimed({"javelin flares", INVENTORY_ITEM_M4A1_JAVELIN, PAD_R2, 8}),
+                  _aimed({"javelin", INVENTORY_ITEM_M4A1_JAVELIN, PAD_R2, 18, 6, 0, 4500}),
+                  _aimed({"gunblade raised", INVENTORY_ITEM_GUNBLADE, PAD_SQUARE, 1}),
+                  _aimed({"gunblade swings", INVENTORY_ITEM_GUNBLADE, PAD_R1, 16}),
+                  _aimed({"gunblade cuts", INVENTORY_ITEM_GUNBLADE, PAD_R1, 27, 3, 0, 3400}),
+                  _aimed({"and later", INVENTORY_ITEM_GUNBLADE, PAD_R1, 31, 3, 0, 3400}),
+                  _aimed({"charged: buckshot", INVENTORY_ITEM_GUNBLADE, PAD_R2, 13, 3, 0, 2500, 18}),
+                  _aimed({"charged: firefly", INVENTORY_ITEM_GUNBLADE, PAD_R2, 14, 3, 1, 2500, 18}),
+                  _aimed({"charged: slug", INVENTORY_ITEM_GUNBLADE, PAD_R2, 14, 3, 2, 2500, 18}),
+                  _aimed({"gunblade shoots", INVENTORY_ITEM_GUNBLADE, PAD_R2, 5, 3}),
+                  _aimed({"baton", INVENTORY_ITEM_TONFA_BATON, PAD_SQUARE, 1}),
+                  _aimed({"baton winds up", INVENTORY_ITEM_TONFA_BATON, PAD_R1, 8}),
+                  _aimed({"baton strikes", INVENTORY_ITEM_TONFA_BATON, PAD_R1, 13}),
+                  _aimed({"hypervelocity", INVENTORY_ITEM_HYPERVELOCITY, PAD_SQUARE, 1}),
+                  _aimed({"it charges", INVENTORY_ITEM_HYPERVELOCITY, PAD_R1, 50}),
+                  _aimed({"discharges", INVENTORY_ITEM_HYPERVELOCITY, PAD_R1, 84}),
+                  _aimed({"its round", INVENTORY_ITEM_HYPERVELOCITY, PAD_R1, 91, 6, 0, 4500}),
+                  _aimed({"and later", INVENTORY_ITEM_HYPERVELOCITY, PAD_R1, 93, 6, 0, 4500}),
+              });
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "gameplay/items/equipment.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_rows.h"
+#include "main/text/text_draw.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ void _hudTask(Task* task) {
 
 void _fight(ContactRoom& room, HudState& hud, s32 powers) {
     static TaskDesc desc[] = {taskRow(TASK_PRIORITY_PROP, _hudTask)};
+    textUploadPalettes();
     room.lookAt({ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0}, 4200);
     room.showPlayer();
     room.placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, 2600);
@@ -25,7 +27,7 @@ void _fight(ContactRoom& room, HudState& hud, s32 powers) {
     sceneEngageBattle();
     gSceneCombatState.battleRefs = 1;
     gPlayerStatus.hp = 70;
-    gPlayerStatus.mp = 24;
+    gPlayerStatus.mp = 34;
     gHudDisplayedVitals = {gPlayerStatus.hp, gPlayerStatus.mp};
     gHudInputDelayUpdates = 0;
     hud = {.inBattle = 1, .battleStep = HUD_BATTLE_STEP_FIGHT};

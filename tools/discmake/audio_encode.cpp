@@ -16,12 +16,12 @@ constexpr u8 RANGES = 13;
 } // namespace
 
 XaEncoder::Unit XaEncoder::encodeUnit(std::span<const s32, 28> samples, u8 filter, u8 range,
-                                      History history) {
+                                      History history, s64 errorMax) {
     constexpr s32 POSITIVE[FILTERS] = {0, 60, 115, 98};
     constexpr s32 NEGATIVE[FILTERS] = {0, 0, -52, -55};
     const s32 scale = 1 << (12 - range);
     Unit unit = {.parameter = static_cast<u8>(filter << 4 | range)};
-    for (size_t i = 0; i != UNIT_SAMPLES; i++) {
+    for (size_t i = 0; i != UNIT_SAMPLES && unit.error < errorMax; i++) {
         const s32 prediction = (history.s1 * POSITIVE[filter] + history.s2 * NEGATIVE[filter] + 32) / 64;
         const s32 wanted = samples[i] - prediction;
         const s32 nibble = std::clamp((wanted + (wanted < 0 ? -scale / 2 : scale / 2)) / scale, -8, 7);
@@ -46,10 +46,10 @@ std::vector<u8> XaEncoder::sector(std::span<const s16> samples) {
                 const size_t at = (first + i) * 2 + channel;
                 wanted[i] = at < samples.size() ? samples[at] : 0;
             }
-            Unit best = encodeUnit(wanted, 0, 0, mHistory[channel]);
+            Unit best = encodeUnit(wanted, 0, 0, mHistory[channel], INT64_MAX);
             for (u8 filter = 0; filter != FILTERS; filter++) {
                 for (u8 range = 0; range != RANGES; range++) {
-                    Unit unit = encodeUnit(wanted, filter, range, mHistory[channel]);
+                    Unit unit = encodeUnit(wanted, filter, range, mHistory[channel], best.error);
                     if (unit.error < best.error) {
                         best = unit;
                     }

@@ -26,7 +26,9 @@ private:
         History history;
         s64 error = 0;
     };
-    static Unit encodeUnit(std::span<const s32, 28> samples, u8 filter, u8 range, History history);
+    /// Stops where the error reaches `errorMax`.
+    static Unit encodeUnit(std::span<const s32, 28> samples, u8 filter, u8 range, History history,
+                           s64 errorMax);
 
     std::array<History, 2> mHistory;
 };

@@ -2,6 +2,7 @@
 #include "discmake/disc_builder.h"
 
 #include <algorithm>
+#include <iterator>
 #include <string_view>
 #include <utility>
 
@@ -137,6 +138,11 @@ void DiscBuilder::addAudioTrack(const std::vector<s16>& samples, OnDisc disc) {
 }
 
 void DiscBuilder::_joinChunks() {
+    for (const auto& [in, of] : std::exchange(mRepeated, {})) {
+        std::ranges::copy_if(mChunks[of], std::back_inserter(mChunks[in]), [](const Chunk& chunk) {
+            return chunk.type == ChunkType::IMAGE || chunk.type == ChunkType::PALETTE;
+        });
+    }
     for (auto& [place, chunks] : std::exchange(mChunks, {})) {
         std::ranges::stable_sort(chunks, {},
                                  [](const Chunk& chunk) { return _gChunkOrder[size_t(chunk.type)]; });

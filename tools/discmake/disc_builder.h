@@ -54,6 +54,8 @@ public:
     /// Several sources may fill one file like this. Its chunks lie in the engine's order: first pictures,
     /// palettes and sound, then data.
     void addChunk(const DiscPlace& place, Chunk chunk);
+    /// A second file also gets the pictures and colour tables that sources add to the first.
+    void repeatPictures(const DiscPlace& of, const DiscPlace& in) { mRepeated[in] = of; }
 
     /// A package for the named arrays. The builder compresses it; cyDiscReadPackage() gives these bytes back.
     void addPackage(const DiscPlace& place, std::span<const u8> bytes);
@@ -80,6 +82,7 @@ private:
     CdfFolder mCommon;              // archive 0
     std::array<std::map<s32, CdfFolder>, 6> mStages;
     std::map<DiscPlace, std::vector<Chunk>> mChunks;
+    std::map<DiscPlace, DiscPlace> mRepeated;
     s32 mPlacedPackages = 0;
     std::string mError;
 };

@@ -1,7 +1,8 @@
-// discmake FOLDER: writes both discs of our own there. With --damaged it adds the first disc once for each
-// fault that a disc image can have, to see how the program takes them.
+// discmake FOLDER: writes both discs of our own there, with saved games to begin from. With --damaged it adds
+// the first disc once for each fault that a disc image can have, to see how the program takes them.
 #include "discmake/content/content.h"
 #include "discmake/disc_damage.h"
+#include "discmake/games/saved_games.h"
 
 #include <cstdio>
 #include <cstring>
@@ -46,7 +47,7 @@ int main(int argc, char** argv) {
     DiscBuilder discs;
     contentAddAll(discs);
     std::string error;
-    if (!discs.write(folder.string(), error)) {
+    if (!discs.write(folder.string(), error) || !savedGamesWrite(folder.string(), folder.string(), error)) {
         std::fprintf(stderr, "[discmake] %s\n", error.c_str());
         return 1;
     }

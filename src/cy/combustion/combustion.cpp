@@ -1,7 +1,7 @@
 // Combustion: fans of flames sweep over the ground before the heroine, one from each side.
 #include "cy/shared/power_cast.h"
-#include "cy/shared/power_child.h"
 #include "cy/shared/power_draw.h"
+#include "cy/shared/power_effects.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
@@ -9,6 +9,8 @@
 #include "gameplay/effects/room_effect.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
+
+#include <initializer_list>
 
 namespace {
 
@@ -22,8 +24,6 @@ constexpr CombustionLevelTuning _gCombustionLevelTuning[3] = {
     {85, 391, 8, 23},
     {76, 499, 9, 25},
 };
-constexpr s32 _gCombustionIgnitionSoundScripts[3] = {
-    static_cast<s32>(0xE00C0002), static_cast<s32>(0xE00F0002), static_cast<s32>(0xE0120002)};
 constexpr s32 BEST_LEVEL = 3;
 
 // --- The fan. Its `index` is the level from 0, `move` the place of its last flame.
@@ -36,13 +36,13 @@ s32 _side(const Task* task) {
 }
 
 void _start(Task* task, EffectWork& fan, GfxCoord* frame) {
-    constexpr s32 HEIGHT = 1024, ASIDE = 512;
+    constexpr s32 HEIGHT = 1024, ASIDE = 512, IGNITION_SOUND = 2;
     fan.index = static_cast<s16>(attachmentCastLevel() - 1);
     frame->coord.t[1] = -HEIGHT;
     gfxRotMatrixY(&frame->coord, ASIDE * _side(task), 1);
     effectRecompose(frame);
     fan.move = {0, 0, 512, 0};
-    startPowerSound(_gCombustionIgnitionSoundScripts[fan.index], frame);
+    startCastSound(IGNITION_SOUND, frame);
     flashForCast();
     vibrateForCast(_gCombustionLevelTuning[fan.index].emitterFrames);
     task->state = EMITTER_SPRAYS;
@@ -51,7 +51,7 @@ void _start(Task* task, EffectWork& fan, GfxCoord* frame) {
 void _spray(Task* task, EffectWork& fan, const CombustionLevelTuning& tuning) {
     fan.move.vy += tuning.flameDropStep;
     fan.move.vz += tuning.flameReachStep;
-    spawnWithPower(task, EffectRow::combustionFlameTask, fan.age, &fan.move);
+    spawnWithPower(task, EffectRow::combustionFlameTask, fan.age, fan.move);
     if (fan.age > tuning.narrowFlameFrames) {
         task->state = EMITTER_SWEEPS;
     }
@@ -101,8 +101,8 @@ void _drawFlare(const GfxCoord* frame, s32 size, s32 clock) {
 void combustionCastTask(Task* task) {
     if (task->state++ == 0) {
         for (const s32 side : {1, -1}) {
-            effectSpawn(EffectRow::combustionFlameEmitterTask | EFFECT_WITHOUT_LIMIT, effectCoordOf(task), side,
-                        nullptr);
+            effectSpawn(EffectRow::combustionFlameEmitterTask | EFFECT_WITHOUT_LIMIT, effectCoordOf(task),
+                        side, nullptr);
         }
     } else {
         effectKillTask(effectWorkOf(task), task);

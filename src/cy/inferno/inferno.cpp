@@ -1,20 +1,18 @@
 // Inferno: rings of flames stand up around the heroine and burn whatever lives.
 #include "cy/shared/power_cast.h"
 #include "cy/shared/power_draw.h"
+#include "cy/shared/power_effects.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "main/memory/mem.h"
 #include "main/memory/random.h"
-#include "vantic/libgte.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr s32 _gInfernoCastSoundScripts[3] = {static_cast<s32>(0xE00D0001), static_cast<s32>(0xE0100001),
-                                              static_cast<s32>(0xE0130001)};
 constexpr s32 TURN = 4096, BLEND_ADD = 1;
 
 // --- The rings of flames, by how they grow
@@ -87,9 +85,7 @@ void _standUp(const Task* task, FanKind kind) {
 
 void _standAround(const Task* task, FanKind kind, s32 count, s32 firstAngle, s32 distance) {
     for (s32 i = 0; i < count; i++) {
-        const s32 angle = firstAngle + TURN / count * i;
-        const SVECTOR place = {static_cast<s16>(distance * rsin(angle) >> 12), 0,
-                               static_cast<s16>(distance * rcos(angle) >> 12), 0};
+        const SVECTOR place = pointOnFloorRing(distance, firstAngle + TURN / count * i);
         effectSpawn(EffectRow::infernoFlameFanTask, effectCoordOf(task), kind, &place);
     }
 }
@@ -142,7 +138,7 @@ void infernoCastTask(Task* task) {
     case INFERNO_STARTS:
         cast.scale = BRIGHTEST;
         task->state = attachmentCastLevel();
-        startPowerSound(_gInfernoCastSoundScripts[task->state - 1], effectCoordOf(task));
+        startCastSound(1, effectCoordOf(task));
         break;
     case INFERNO_LEVEL_1:
         _standUp(task, FAN_CENTRE);
@@ -198,12 +194,9 @@ void infernoFlameFanTask(Task* task) {
     }
     effectMoveBy(frame, work.move);
     _drawFan(*fan, frame, work.age++);
-    if (kind != FAN_STAYS || fan->height >= HIGHEST) {
-        fan->brightness -= growth.fade;
-    } else {
-        fan->height += growth.height;
-    }
-    fan->height += kind != FAN_STAYS ? growth.height : 0;
+    const bool isGrown = fan->height >= HIGHEST;
+    fan->height += kind == FAN_STAYS && isGrown ? 0 : growth.height;
+    fan->brightness -= kind == FAN_STAYS && !isGrown ? 0 : growth.fade;
     fan->radius += growth.radius;
     fan->lean += growth.lean;
     if (fan->brightness <= growth.darkest) {

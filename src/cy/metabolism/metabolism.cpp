@@ -33,7 +33,8 @@ void _metabolismSpawnSparkles(Task* task, s32 radius, s32 size) {
     for (s32 i = 0; i < SPARKLES; i++) {
         gfxRotMatrixY(&frame->coord, randomNext() & 0xFFF, 0);
         effectRecompose(frame);
-        spawnWithPower(task, EffectRow::metabolismSparkleTask, size, pointOnWheel(radius, randomNext()));
+        const SVECTOR place = pointOnWheel(radius, randomNext() & 0xFFF);
+        spawnWithPower(task, EffectRow::metabolismSparkleTask, size, place);
     }
 }
 

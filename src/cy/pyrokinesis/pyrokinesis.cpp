@@ -1,26 +1,19 @@
 // Pyrokinesis: a fireball flies from her hand and bursts on the first creature. The best level throws three.
 #include "cy/shared/power_cast.h"
-#include "cy/shared/power_child.h"
 #include "cy/shared/power_draw.h"
+#include "cy/shared/power_effects.h"
 #include "cy/shared/shot_body.h"
+#include "cy/shared/shot_flight.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "main/tasks/task.h"
 
 namespace {
 
-constexpr s32 PYROKINESIS_LEVELS = 3, SHOTS = 3;
-constexpr s32 _gPyrokinesisCastSoundScripts[PYROKINESIS_LEVELS][SHOTS] = {
-    {static_cast<s32>(0xE00B0002), static_cast<s32>(0xE00B0002), static_cast<s32>(0xE00B0002)},
-    {static_cast<s32>(0xE00E0002), static_cast<s32>(0xE00E0002), static_cast<s32>(0xE00E0002)},
-    {static_cast<s32>(0xE0110002), static_cast<s32>(0xE0110003), static_cast<s32>(0xE0110004)},
-};
 /// Where each segment of the jets begins its pictures.
 s16 _gPyrokinesisConeFrameOffsets[RING_SEGMENTS];
 
@@ -113,8 +106,8 @@ void _burst(Task* task) {
 }
 
 /// Against a wall it fades, but still burns whoever it touches.
-void _meet(Task* task) {
-    switch (takeShotContact(task)) {
+void _meet(Task* task, u16 touched) {
+    switch (touched) {
     case WORLD_COLLISION_KIND_ENEMY:
         _burst(task);
         break;
@@ -126,25 +119,21 @@ void _meet(Task* task) {
 }
 
 void _start(Task* task, EffectWork& ball, GfxCoord* frame) {
+    constexpr s32 FIRST_SOUND = 2; // one a shot
+
     if (!makeShotBody(task)) {
         ball.age = 0;
         return;
     }
     const s32 level = attachmentCastLevel() - 1, shot = task->spawnArg1.value;
-    if (const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
-        // It leaves her hand, but flies where she looks.
-        gfxCopyRotationWords(&modelObjectFrameOf(player)->coord, &frame->coord);
-        effectRecompose(frame);
-    }
+    aimShotAhead(task);
     ball.move = effectTurned(frame, {0, 0, static_cast<s16>(512 + 64 * level), 0});
     ball.period = START_BRIGHTNESS;
     ball.angle = static_cast<s16>(randomNext() & 0xFFF);
     ball.index = static_cast<s16>(level);
     ball.step = _variant(level, shot);
-    for (s16& offset : _gPyrokinesisConeFrameOffsets) {
-        offset = static_cast<s16>(randomNext() & 0xFF);
-    }
-    startPowerSound(_gPyrokinesisCastSoundScripts[level][shot], frame);
+    shuffleBand(_gPyrokinesisConeFrameOffsets);
+    startCastSound(FIRST_SOUND + shot, frame);
     vibrateForCast(8 + 2 * level);
     armShot(task, START_RADIUS, attachmentAttackKey());
     watchWalls(task, WALL_RADIUS);
@@ -153,14 +142,13 @@ void _start(Task* task, EffectWork& ball, GfxCoord* frame) {
     flashForCast();
     _drawBall(ball, frame);
     task->state = FIREBALL_FLIES;
-    _meet(task);
 }
 
 void _fly(Task* task, EffectWork& ball, GfxCoord* frame) {
     constexpr u8 GROUND_GLOW[3] = {48, 32, 32};
     constexpr s32 RANGE_PER_FRAME = 6;
     _setRadius(task, _flightRadius(ball.index));
-    effectMoveBy(frame, ball.move);
+    const u16 touched = flyShot(task, ball.move);
     _drawBall(ball, frame);
     if (ball.step != FIREBALL_PLAIN) {
         _drawJets(ball, frame);
@@ -170,11 +158,12 @@ void _fly(Task* task, EffectWork& ball, GfxCoord* frame) {
     }
     drawGlowBelow(frame, ball.scale, GROUND_GLOW);
     _lightRoom(ball, frame);
-    _meet(task);
+    _meet(task, touched);
     if (task->state != FIREBALL_FLIES) {
         return;
     }
-    if (RANGE_PER_FRAME * ball.age > gAttachmentAreaTable[ATTACHMENT_INDEX_PYROKINESIS][ball.index].area.extent) {
+    if (RANGE_PER_FRAME * ball.age >
+        gAttachmentAreaTable[ATTACHMENT_INDEX_PYROKINESIS][ball.index].area.extent) {
         _disarm(task);
         task->state = FIREBALL_FADES;
     } else if (ball.age > TRAIL_FRAMES) {
@@ -192,7 +181,7 @@ void _fade(Task* task, EffectWork& ball, GfxCoord* frame) {
     if (ball.scale > RADIUS_MIN) {
         spawnWithPower(task, EffectRow::pyrokinesisFlamePuffTask, 0);
     }
-    _meet(task);
+    _meet(task, takeShotContact(task));
 }
 
 void _explode(Task* task, EffectWork& ball, GfxCoord* frame) {
@@ -236,7 +225,7 @@ void pyrokinesisCastTask(Task* task) {
 
 /// Throws the three balls of the best level.
 void pyrokinesisVolleyTask(Task* task) {
-    constexpr s32 FRAMES_BETWEEN = 8;
+    constexpr s32 SHOTS = 3, FRAMES_BETWEEN = 8;
     if (_waits(task)) {
         return;
     }
@@ -248,7 +237,8 @@ void pyrokinesisVolleyTask(Task* task) {
     volley.age++;
     const s32 shot = volley.index;
     if (shot == 0 || volley.age == FRAMES_BETWEEN * shot) {
-        effectSpawn(EffectRow::pyrokinesisCastTask | EFFECT_WITHOUT_LIMIT, effectCoordOf(task), shot, nullptr);
+        effectSpawn(EffectRow::pyrokinesisCastTask | EFFECT_WITHOUT_LIMIT, effectCoordOf(task), shot,
+                    nullptr);
         volley.index++;
     }
     if (volley.index == SHOTS) {

@@ -1,8 +1,11 @@
 #include "cy/shared/power_effects.h"
 
 #include "cy/shared/power_cast.h"
+#include "cy/shared/power_draw.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/models/coord_math.h"
+#include "main/memory/random.h"
+#include "main/models/tmd.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
 
@@ -47,6 +50,12 @@ SVECTOR pointOnWheel(s32 radius, s32 angle) {
 
 SVECTOR pointOnFloorRing(s32 radius, s32 angle) {
     return {static_cast<s16>(radius * rsin(angle) >> 12), 0, static_cast<s16>(radius * rcos(angle) >> 12), 0};
+}
+
+void shuffleBand(s16* phases) {
+    for (s32 i = 0; i < RING_SEGMENTS; i++) {
+        phases[i] = static_cast<s16>(randomNext() & 0xFF);
+    }
 }
 
 SVECTOR wayToHeroine(const GfxCoord* frame) {

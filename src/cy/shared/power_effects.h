@@ -10,10 +10,13 @@ s32 castSound(s32 script);
 
 /// At a point of the power's frame. It ends with the power.
 void spawnWithPower(Task* power, s32 effect, s32 argument, const SVECTOR& offset = {});
-/// On a circle that stands upright in the power's frame.
+/// On a circle that stands upright.
 SVECTOR pointOnWheel(s32 radius, s32 angle);
 /// On a circle that lies on the floor. Angle 0 is ahead.
 SVECTOR pointOnFloorRing(s32 radius, s32 angle);
+
+/// Where the pictures of a band's segments begin, by chance: what drawRingBand() takes.
+void shuffleBand(s16* phases);
 
 /// From the effect to the middle of her body, in the room's axes; zero while she isn't there.
 SVECTOR wayToHeroine(const GfxCoord* frame);

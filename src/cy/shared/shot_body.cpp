@@ -41,7 +41,7 @@ void armShot(Task* task, s32 radius, s32 key) {
 
 void watchWalls(Task* task, s32 radius) {
     _link(task, shotBodyOf(task)->wall, WORLD_COLLISION_LIST_GRID_ONLY, radius, 0,
-          WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_PROBE);
+          WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT);
 }
 
 u16 takeShotContact(Task* task) {

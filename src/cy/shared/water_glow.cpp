@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect.h"
+#include "main/frame/display.h"
 
 namespace {
 
@@ -59,7 +60,8 @@ void drawGlowingSparkle(const GfxCoord* frame, s32 age, s32 size, s32 brightness
     };
     // What is added last lies below.
     draw(effectCell(EFFECT_CELLS_SPARKLE, age % STARS, STAR_PALETTE, EFFECT_BLEND_ADD), size, brightness);
-    draw(effectCell(EFFECT_CELLS_GLOW, 0, static_cast<u16>(GLOW_PALETTES + (age & 1)), EFFECT_BLEND_ADD),
+    draw(effectCell(EFFECT_CELLS_GLOW, 0, static_cast<u16>(GLOW_PALETTES + (gDisplayState.animFrame & 1)),
+                    EFFECT_BLEND_ADD),
          size / 2, brightness / 2);
 }
 

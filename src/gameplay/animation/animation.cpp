@@ -22,7 +22,7 @@ void _reset(const AnimationContext& context, AnimationSlot& slot, s32 setIndex, 
             s32 coordIndex) {
     u16 firstIndex;
     const AnimationRecord* const first = _firstRecord(context.sets, setIndex, trackIndex, &firstIndex);
-    slot.rate = ANIMATION_RATE_NORMAL;
+    slot.rate = ANIMATION_RATE_ONE;
     slot.timeLeft = 0;
     slot.currentPose.indices = {static_cast<u16>(setIndex), 0};
     slot.nextPose.indices = {static_cast<u16>(setIndex), firstIndex};

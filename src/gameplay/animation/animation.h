@@ -15,6 +15,8 @@ union AnimationPoseReference {
 };
 static_assert(sizeof(AnimationPoseReference) == 4);
 constexpr u16 ANIMATION_SET_CAPTURED = 0x7FFF;
+/// Of a recordIndex: by it modules tell how far a clip has come.
+constexpr u16 ANIMATION_POSE_CUE_INDEX_MASK = 0x3FF;
 
 struct AnimationPose {
     SVECTOR translation;
@@ -22,12 +24,12 @@ struct AnimationPose {
 };
 static_assert(sizeof(AnimationPose) == 16);
 
-constexpr s8 ANIMATION_RATE_NORMAL = 16; // of a slot: one frame a tick
+constexpr s8 ANIMATION_RATE_ONE = 16; // of a slot: one frame a tick
 
 /// status.fields.flags, made anew by each tick.
-constexpr u16 ANIMATION_END_MET = 0x1;
-constexpr u16 ANIMATION_JUMPED = 0x2;
-constexpr u16 ANIMATION_AT_END = 0x100;
+constexpr u16 ANIMATION_SLOT_REACHED_BOUNDARY = 0x1;
+constexpr u16 ANIMATION_SLOT_FOLLOWED_JUMP = 0x2;
+constexpr u16 ANIMATION_SLOT_SETTLED = 0x100;
 
 struct AnimationSlot {
     AnimationPoseReference currentPose; // left

@@ -65,10 +65,10 @@ TEST_F(Animation, ATrackRunsToItsEndAndHoldsIt) {
     EXPECT_EQ(angle(), 400);
     EXPECT_EQ(tick(), 0);
     EXPECT_EQ(angle(), 600);
-    EXPECT_EQ(tick(), ANIMATION_END_MET | ANIMATION_AT_END);
+    EXPECT_EQ(tick(), ANIMATION_SLOT_REACHED_BOUNDARY | ANIMATION_SLOT_SETTLED);
     EXPECT_EQ(angle(), 800);
     coords[SLOT].coord.m[0][0] = 1; // a module turns the head after the tick
-    EXPECT_EQ(tick(), ANIMATION_AT_END);
+    EXPECT_EQ(tick(), ANIMATION_SLOT_SETTLED);
     EXPECT_EQ(angle(), 800);
     EXPECT_EQ(coords[SLOT].coord.t[1], 12) << "packed poses only turn";
 }
@@ -77,12 +77,13 @@ TEST_F(Animation, JumpsAndRates) {
     const AnimationRecord loop[] = {{0, 2, 4}, {1, 2, 4}, {0, 0, JUMP}};
     play(loop);
     EXPECT_EQ(tick(), 0);
-    EXPECT_EQ(tick(), ANIMATION_JUMPED);
+    EXPECT_EQ(tick(), ANIMATION_SLOT_FOLLOWED_JUMP);
     EXPECT_EQ(angle(), 400);
 
     const AnimationRecord oneKey[] = {{2, 3, 4}, {0, 0, JUMP}};
     play(oneKey);
-    EXPECT_EQ(tick(), ANIMATION_JUMPED | ANIMATION_END_MET | ANIMATION_AT_END);
+    EXPECT_EQ(tick(),
+              ANIMATION_SLOT_FOLLOWED_JUMP | ANIMATION_SLOT_REACHED_BOUNDARY | ANIMATION_SLOT_SETTLED);
     EXPECT_EQ(angle(), 800);
 
     // A dying heroine's room runs at half speed.
@@ -95,10 +96,10 @@ TEST_F(Animation, JumpsAndRates) {
     gGameSession->deathVariant = 0;
     tick(5);
     EXPECT_EQ(angle(), 650);
-    slots[SLOT].rate = -ANIMATION_RATE_NORMAL;
+    slots[SLOT].rate = -ANIMATION_RATE_ONE;
     tick(3);
     EXPECT_EQ(angle(), 350);
-    EXPECT_EQ(tick(4), ANIMATION_END_MET | ANIMATION_AT_END);
+    EXPECT_EQ(tick(4), ANIMATION_SLOT_REACHED_BOUNDARY | ANIMATION_SLOT_SETTLED);
     EXPECT_EQ(angle(), 0);
 }
 
@@ -109,14 +110,14 @@ TEST_F(Animation, FaultyClipsHoldAPose) {
     const AnimationRecord jumpOntoJump[] = {{1, 1, 4}, {2, 0, JUMP}, {1, 0, JUMP}};
     for (const AnimationRecord* track : {noTime, noTimeLoop, jumpOntoJump}) {
         play(track);
-        EXPECT_TRUE(tick() & ANIMATION_AT_END);
+        EXPECT_TRUE(tick() & ANIMATION_SLOT_SETTLED);
         EXPECT_EQ(angle(), 400);
     }
     const AnimationRecord backwards[] = {{1, 0, 4}, {0, 0, 4}, {2, 8, 4}, {0, 0, END}};
     play(backwards);
     tick(3);
     slots[SLOT].rate = -40;
-    EXPECT_TRUE(tick(4) & ANIMATION_AT_END);
+    EXPECT_TRUE(tick(4) & ANIMATION_SLOT_SETTLED);
     EXPECT_EQ(angle(), 400);
 
     turns.poseBanks[4] = nullptr;
@@ -126,7 +127,7 @@ TEST_F(Animation, FaultyClipsHoldAPose) {
     play(badBank);
     tick();
     animationResetSlot(&context, SLOT, 5); // a set that is missing
-    EXPECT_TRUE(tick(2) & ANIMATION_AT_END);
+    EXPECT_TRUE(tick(2) & ANIMATION_SLOT_SETTLED);
     AnimationPose shown;
     animationTickSlotPose(&context, SLOT, &shown, nullptr);
     EXPECT_EQ(shown.rotation.vy, 400) << "for those who mix two clips";

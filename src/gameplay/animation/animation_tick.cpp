@@ -39,7 +39,7 @@ void _hold(AnimationSlot& slot) {
     slot.currentPose = slot.nextPose;
     slot.timeLeft = 1;
     slot.timeSpan = 1;
-    slot.status.fields.flags |= ANIMATION_END_MET;
+    slot.status.fields.flags |= ANIMATION_SLOT_REACHED_BOUNDARY;
 }
 
 void _walkBackward(AnimationSlot& slot) {
@@ -60,7 +60,7 @@ void _walkBackward(AnimationSlot& slot) {
             continue;
         }
         record = first;
-        slot.status.fields.flags |= ANIMATION_END_MET;
+        slot.status.fields.flags |= ANIMATION_SLOT_REACHED_BOUNDARY;
         if (slot.timeSpan == 0) {
             _hold(slot);
             return;
@@ -101,7 +101,7 @@ void _advance(AnimationSlot& slot) {
         const s32 step = -slot.rate;
         slot.timeLeft = static_cast<s16>(slot.timeLeft + (gGameSession->deathVariant ? step >> 1 : step));
     } else if (slot.currentPose.key == slot.nextPose.key) {
-        flags = ANIMATION_AT_END;
+        flags = ANIMATION_SLOT_SETTLED;
     } else {
         slot.atEnd = 0;
     }
@@ -113,8 +113,8 @@ void _advance(AnimationSlot& slot) {
     } else {
         return;
     }
-    slot.atEnd = flags & ANIMATION_END_MET ? 1 : 0;
-    flags |= slot.atEnd ? ANIMATION_AT_END : 0;
+    slot.atEnd = flags & ANIMATION_SLOT_REACHED_BOUNDARY ? 1 : 0;
+    flags |= slot.atEnd ? ANIMATION_SLOT_SETTLED : 0;
 }
 
 /// Null when the clip has no such pose.
@@ -237,9 +237,10 @@ u16 animation::findKeyPose(const AnimationSet& set, u16 candidate, u16 current, 
             break;
         }
         candidate = record.wordOffset;
-        *flags |= candidate == current ? ANIMATION_JUMPED | ANIMATION_END_MET : ANIMATION_JUMPED;
+        *flags |= candidate == current ? ANIMATION_SLOT_FOLLOWED_JUMP | ANIMATION_SLOT_REACHED_BOUNDARY
+                                       : ANIMATION_SLOT_FOLLOWED_JUMP;
     }
-    *flags |= ANIMATION_END_MET;
+    *flags |= ANIMATION_SLOT_REACHED_BOUNDARY;
     return current;
 }
 

@@ -10,6 +10,11 @@ struct AnimationRecord {
 };
 static_assert(sizeof(AnimationRecord) == 4);
 
+/// Flags of a key pose: a foot comes down, or both: a hand at the weapon.
+constexpr u8 ANIMATION_RECORD_CUE_1 = 0x10;
+constexpr u8 ANIMATION_RECORD_CUE_2 = 0x20;
+constexpr u8 ANIMATION_RECORD_CUE_MASK = 0x30;
+
 struct AnimationSet {
     const AnimationRecord* records;
     const u16* trackStartIndices; // by track

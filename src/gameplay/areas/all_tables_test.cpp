@@ -1,6 +1,6 @@
 // Walks what the engine's tables name, filled from our own disc: rooms and creatures need no tests of their
 // own for it. Modules may be missing, but what is there has to be whole.
-#include "discmake/content/content.h"
+#include "discmake/shared_disc_fixture.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/room.h"
@@ -15,7 +15,6 @@
 #include "port/disc/disc.h"
 
 #include <cstdio>
-#include <filesystem>
 #include <string>
 #include <unistd.h>
 
@@ -186,15 +185,9 @@ private:
 }
 
 s32 _fillTables() {
-    const std::string folder = testing::TempDir() + "all_tables_" + std::to_string(::getpid());
-    std::filesystem::create_directories(folder);
-    DiscBuilder discs;
-    contentAddArrays(discs);
-    std::string error;
-    CyDisc* const disc = discs.write(folder, error) ? cyDiscOpen((folder + "/disc1.cue").c_str()) : nullptr;
+    CyDisc* const disc = cyDiscOpen((ownDisc() + "/disc1.cue").c_str());
     const s32 filled = disc ? cyAssetsLoad(disc) : -1;
     cyDiscClose(disc);
-    std::filesystem::remove_all(folder);
     return filled;
 }
 

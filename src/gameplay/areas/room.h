@@ -16,10 +16,10 @@ struct RoomEventMsg {
 };
 static_assert(sizeof(RoomEventMsg) == 8);
 
-enum RoomWarpAnswer : s32 {
-    ROOM_WARP_REFUSE = 0,
-    ROOM_WARP_ALLOW = 1,
-    ROOM_WARP_TAKE_OVER = 2,
+enum RoomVariantTransition : s32 {
+    ROOM_VARIANT_TRANSITION_REFUSED = 0,
+    ROOM_VARIANT_TRANSITION_DIRECT = 1,
+    ROOM_VARIANT_TRANSITION_HANDLED = 2, // by a scene of the room's own
 };
 
 enum RoomKeyItemUse : s32 {
@@ -49,6 +49,13 @@ struct RoomLatchedEvent {
     s32 stageSnd;
     s16 flagId;
     u8 fade;
+};
+
+/// A way out that no door shows.
+struct RoomDeparture {
+    u8 stage, area, warp, roomState;
+    s16 facing; // the player turns there first; -1 for no turn
+    s32 sndEvent;
 };
 
 /// The room that is played, for the messages of message_ids.h.

@@ -44,7 +44,7 @@ protected:
     /// Before startRoom(): a creature in the first area. `how` tells its place, the middle when it is 0, and
     /// what else the creature reads of its placement. `row` is that of the table.
     void placeCreature(TaskDesc* tasks, AreaPlacement how = {}, u8 row = 0);
-    /// Before startRoom(): the room task of both areas.
+    /// Before startRoom(): the room task of both areas. It begins in the second step, when its actors answer.
     void useRoomTask(TaskFunc task);
     /// Headless: the models are neither composed for the screen nor drawn.
     void leaveDrawingOut() { mIsDrawn = false; }

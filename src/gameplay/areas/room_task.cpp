@@ -21,7 +21,7 @@ constexpr u8 FLOW_NO_MUSIC_OF_AREA = 3;
 
 s32 _objectTaskAllowWarp(Task*, s32, TaskMessageWord request, TaskMessageWord reply) {
     *reinterpret_cast<RoomEventMsg*>(reply) = *reinterpret_cast<const RoomEventMsg*>(request);
-    return ROOM_WARP_ALLOW;
+    return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 s32 _objectTaskRefuseKeyItem(Task*, s32, TaskMessageWord, TaskMessageWord) {
     return ROOM_KEY_ITEM_USE_REFUSED;

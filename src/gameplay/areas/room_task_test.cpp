@@ -8,7 +8,7 @@ namespace {
 
 constexpr TaskMessageEntry _gLockedRoom[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE,
-     [](Task*, s32, TaskMessageWord, TaskMessageWord) -> s32 { return ROOM_WARP_TAKE_OVER; }},
+     [](Task*, s32, TaskMessageWord, TaskMessageWord) -> s32 { return ROOM_VARIANT_TRANSITION_HANDLED; }},
     {TASK_MESSAGE_TABLE_END, nullptr}};
 
 void _lockedRoomTask(Task* task) {
@@ -24,7 +24,7 @@ TEST_F(RoomTasks, ARoomWithoutATaskLetsEverybodyThrough) {
     const RoomEventMsg request = {
         .areaId = 12, .warp = 3, .roomState = 2, .field_4 = 1, .queryOnly = 1, .flagId = 77};
     RoomEventMsg reply = {};
-    EXPECT_EQ(sendRoom(ROOM_EVENT_MESSAGE_RESOLVE, &request, &reply), ROOM_WARP_ALLOW);
+    EXPECT_EQ(sendRoom(ROOM_EVENT_MESSAGE_RESOLVE, &request, &reply), ROOM_VARIANT_TRANSITION_DIRECT);
     EXPECT_EQ(reply.areaId, 12);
     EXPECT_EQ(reply.flagId, 77);
     EXPECT_EQ(sendRoom(ROOM_MESSAGE_USE_KEY_ITEM, 260), ROOM_KEY_ITEM_USE_REFUSED);
@@ -33,8 +33,8 @@ TEST_F(RoomTasks, ARoomWithoutATaskLetsEverybodyThrough) {
 TEST_F(RoomTasks, ARoomsOwnTaskAnswersForIt) {
     useRoomTask(_lockedRoomTask);
     startRoom(ROOM_SECOND);
-    step();
-    EXPECT_EQ(sendRoom(ROOM_EVENT_MESSAGE_RESOLVE), ROOM_WARP_TAKE_OVER);
+    step(2);
+    EXPECT_EQ(sendRoom(ROOM_EVENT_MESSAGE_RESOLVE), ROOM_VARIANT_TRANSITION_HANDLED);
     EXPECT_EQ(sendRoom(ROOM_MESSAGE_SOUND, 4), 0);
 }
 
@@ -74,7 +74,7 @@ TEST_F(RoomTasks, AnAreaWithoutAnyDataRuns) {
     startRoom(ROOM_SECOND + 1);
     step(3);
     RoomEventMsg passage = {.areaId = 5};
-    EXPECT_EQ(sendRoom(ROOM_EVENT_MESSAGE_RESOLVE, &passage, &passage), ROOM_WARP_ALLOW);
+    EXPECT_EQ(sendRoom(ROOM_EVENT_MESSAGE_RESOLVE, &passage, &passage), ROOM_VARIANT_TRANSITION_DIRECT);
     EXPECT_EQ(gWorldCollisionActiveGrid, nullptr);
     EXPECT_TRUE(player());
 }

@@ -67,8 +67,8 @@ enum WorldCollisionBodyFlags : u16 {
     WORLD_COLLISION_BODY_LINKED = 0x8,
     WORLD_COLLISION_BODY_CONTACT_FLAGS = 0xF0, // copied into the contacts that it receives
     WORLD_COLLISION_BODY_FLOOR_QUERY = 0x200,
-    WORLD_COLLISION_BODY_PROBE = 0x400,          // a capsule that ends at the first surface
-    WORLD_COLLISION_BODY_SINGLE_CONTACT = 0x800, // each new contact takes the place of the last
+    WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT = 0x400, // a capsule that ends at the first surface
+    WORLD_COLLISION_BODY_SINGLE_CONTACT = 0x800,       // each new contact takes the place of the last
     WORLD_COLLISION_BODY_TOUCHES_ACTIONS = 0x1000,
     WORLD_COLLISION_BODY_CROSSES_VIEWS = 0x2000,
     WORLD_COLLISION_BODY_GRID_ENABLED = 0x4000,
@@ -180,9 +180,9 @@ void worldCollisionCalcContactWorldOffset(const VECTOR* position, const WorldCol
                                           VECTOR* offset);
 
 enum WorldCollisionPush : s32 {
-    WORLD_COLLISION_FREE = 0,
-    WORLD_COLLISION_TOUCHES = 1,
-    WORLD_COLLISION_PINCHED = 2, // between walls that face each other
+    WORLD_COLLISION_PUSHBACK_NO_GRID_HIT = 0,
+    WORLD_COLLISION_PUSHBACK_GRID_HIT = 1,
+    WORLD_COLLISION_PUSHBACK_OPPOSED = 2, // between walls that face each other
 };
 /// `surfaceMaskOut` may be null.
 s32 worldCollisionResolvePushback(const WorldCollisionContact* contacts, WorldCollisionDelta* out,

@@ -195,7 +195,7 @@ void worldCollisionCollideCapsuleGrid(WorldCollisionBody* body) {
     const WorldCollisionGrid& grid = *gWorldCollisionActiveGrid;
     const MATRIX& frame = _roomFrame(grid);
     const WorldCollisionCapsule& capsule = *body->context.capsule;
-    const bool isProbe = body->flags & WORLD_COLLISION_BODY_PROBE;
+    const bool isProbe = body->flags & WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT;
 
     VECTOR end0, end1;
     SVECTOR unused;
@@ -231,7 +231,7 @@ void worldCollisionPlaceCapsuleSegment(const WorldCollisionBody* body, VECTOR* e
     const MATRIX& frame = body->coord->workm;
     *end0 = toView(frame, wide(body->pos) + wide(capsule.ends[0]));
     *end1 = toView(frame, wide(body->pos) + wide(capsule.ends[1]));
-    const bool isProbe = body->flags & WORLD_COLLISION_BODY_PROBE;
+    const bool isProbe = body->flags & WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT;
     const bool isSingle = body->flags & WORLD_COLLISION_BODY_SINGLE_CONTACT && !gridScan;
     for (const WorldCollisionContact* contact = capsule.contacts; contact && (isProbe || isSingle);
          contact++) {

@@ -77,7 +77,7 @@ TEST_F(CollisionGrid, FindsWhatThePlainRulesFind) {
             floors +=
                 check(WORLD_COLLISION_BODY_MOTION_SPHERE, worldCollisionQueryMotionSphereFloor, plainFloor);
             capsules += check(WORLD_COLLISION_BODY_CAPSULE, worldCollisionCollideCapsuleGrid, plainCapsule);
-            capsules += check(WORLD_COLLISION_BODY_CAPSULE | WORLD_COLLISION_BODY_PROBE,
+            capsules += check(WORLD_COLLISION_BODY_CAPSULE | WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT,
                               worldCollisionCollideCapsuleGrid, plainCapsule);
 
             const SVECTOR start = randomVector(3000), target = randomVector(3000);

@@ -23,7 +23,7 @@ bool _isGridContact(const WorldCollisionContact& contact) {
 
 /// Sums a list's contacts with the room's mesh; the sums are in 4.12.
 struct GridPush {
-    s32 result = WORLD_COLLISION_FREE;
+    s32 result = WORLD_COLLISION_PUSHBACK_NO_GRID_HIT;
     s32 surfaceMask = 0;
     VECTOR wall = {};
     s32 wallCount = 0;
@@ -35,8 +35,8 @@ struct GridPush {
             return false;
         }
         surfaceMask |= 1 << (contact.key & 31);
-        if (result == WORLD_COLLISION_FREE) {
-            result = WORLD_COLLISION_TOUCHES;
+        if (result == WORLD_COLLISION_PUSHBACK_NO_GRID_HIT) {
+            result = WORLD_COLLISION_PUSHBACK_GRID_HIT;
         }
         return !gWorldCollisionSurfacePushbackSuppression[contact.key & 7];
     }
@@ -48,7 +48,7 @@ struct GridPush {
         wall.vz += normal.vz * contact.distance;
         for (s32 i = 0; i < wallCount; i++) {
             if (walls[i]->vx * normal.vx < OPPOSED_NORMALS || walls[i]->vz * normal.vz < OPPOSED_NORMALS) {
-                result = WORLD_COLLISION_PINCHED;
+                result = WORLD_COLLISION_PUSHBACK_OPPOSED;
             }
         }
         if (wallCount < static_cast<s32>(std::size(walls))) {

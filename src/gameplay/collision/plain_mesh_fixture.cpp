@@ -222,7 +222,7 @@ void plainFloor(WorldCollisionBody* body) {
 
 void plainCapsule(WorldCollisionBody* body) {
     const WorldCollisionCapsule& capsule = *body->context.capsule;
-    const bool isProbe = body->flags & WORLD_COLLISION_BODY_PROBE;
+    const bool isProbe = body->flags & WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT;
     VECTOR start, end;
     SVECTOR u;
     worldCollisionPlaceCapsuleSegment(body, &start, &end, &u, 1);

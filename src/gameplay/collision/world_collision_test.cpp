@@ -163,13 +163,13 @@ TEST_F(WorldCollision, PushesOutOfWallsAndFloors) {
         s32 result, x, y, z; // of the plain pushback
         s32 byTypeX, byTypeY, byTypeZ;
     } ROWS[] = {
-        {{{0, 1, 30, EAST}, {0, 2, 50, NORTH}}, WORLD_COLLISION_TOUCHES, 30, 0, 50, 30, 0, 50},
-        {{{0, 1, 30, EAST}, {0, 1, 20, WEST}}, WORLD_COLLISION_PINCHED, 10, 0, 0, 10, 0, 0},
-        {{{1, 1, 30, UP}, {1, 1, 50, UP}}, WORLD_COLLISION_TOUCHES, 0, -40, 0, 0, -50, 0},
-        {{{0, SUPPRESSED, 30, EAST}}, WORLD_COLLISION_TOUCHES, 0, 0, 0, 0, 0, 0},
-        {{{2, 1, 30, EAST}, {2, 1, 20, NORTH}}, WORLD_COLLISION_TOUCHES, 30, 0, 20, 0, 0, 20},
-        {{{2, 1, 30, EAST}, {0, 1, 20, NORTH}}, WORLD_COLLISION_TOUCHES, 30, 0, 20, 0, 0, 20},
-        {{}, WORLD_COLLISION_FREE, 0, 0, 0, 0, 0, 0},
+        {{{0, 1, 30, EAST}, {0, 2, 50, NORTH}}, WORLD_COLLISION_PUSHBACK_GRID_HIT, 30, 0, 50, 30, 0, 50},
+        {{{0, 1, 30, EAST}, {0, 1, 20, WEST}}, WORLD_COLLISION_PUSHBACK_OPPOSED, 10, 0, 0, 10, 0, 0},
+        {{{1, 1, 30, UP}, {1, 1, 50, UP}}, WORLD_COLLISION_PUSHBACK_GRID_HIT, 0, -40, 0, 0, -50, 0},
+        {{{0, SUPPRESSED, 30, EAST}}, WORLD_COLLISION_PUSHBACK_GRID_HIT, 0, 0, 0, 0, 0, 0},
+        {{{2, 1, 30, EAST}, {2, 1, 20, NORTH}}, WORLD_COLLISION_PUSHBACK_GRID_HIT, 30, 0, 20, 0, 0, 20},
+        {{{2, 1, 30, EAST}, {0, 1, 20, NORTH}}, WORLD_COLLISION_PUSHBACK_GRID_HIT, 30, 0, 20, 0, 0, 20},
+        {{}, WORLD_COLLISION_PUSHBACK_NO_GRID_HIT, 0, 0, 0, 0, 0, 0},
     };
     gWorldCollisionSurfacePushbackSuppression[SUPPRESSED] = 1;
     for (const auto& row : ROWS) {

@@ -105,7 +105,7 @@ s32 sceneIsBattleActive() {
     return gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED;
 }
 
-void sceneAcquireBattleRef(Task*) {
+void sceneAcquireBattleRef(s32) {
     gSceneCombatState.battleRefs++;
 }
 
@@ -113,18 +113,20 @@ void sceneReleaseBattleRef(Task*, s32) {
     _release();
 }
 
-void sceneReleaseBattleRefWithRewards(Task* enemyTask, s32) {
+s32 sceneReleaseBattleRefWithRewards(Task* enemyTask, s32) {
     SceneCombatState& state = gSceneCombatState;
     if (state.battleRefs == 0) {
-        return;
+        return 0;
     }
     _release();
     const Enemy* const enemy = enemyOf(enemyTask);
-    if (enemy && enemy->param) {
-        state.expReward += enemy->param->exp;
-        state.bpReward += enemy->param->bp;
-        state.mpReward += enemy->param->mp;
+    if (!enemy || !enemy->param) {
+        return 0;
     }
+    state.expReward += enemy->param->exp;
+    state.bpReward += enemy->param->bp;
+    state.mpReward += enemy->param->mp;
+    return enemy->param->mp;
 }
 
 void sceneReleaseBattleRefAndClearRewards(Task*, s32) {

@@ -54,6 +54,7 @@ protected:
         for (; frame < 400 && !(mode.requestFlags & STAGE_REQUEST_EXIT); frame++) {
             gGpuPrimCursor = gGpuPrimitiveBufferBase;
             gpuClearFrameOrderingTable(0);
+            gGpuCurrentOt = gGpuFrameOtTags[0] + GPU_OT_FRONT_ENTRIES;
             gPadStates[0].pressedButtons = frame == confirmFrame ? gPadConfirmButtonMask : u16{0};
             taskExecList(&gDisplayTaskList);
         }

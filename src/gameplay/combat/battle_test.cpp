@@ -28,7 +28,7 @@ TEST_F(Battle, EndsWithTheLastReference) {
     sceneEngageBattle();
     sceneLatchActionSignal(2);
     for (s32 i = 0; i < 2; i++) {
-        sceneAcquireBattleRef(task);
+        sceneAcquireBattleRef(0);
     }
     sceneReleaseBattleRefWithRewards(task, 0);
     EXPECT_TRUE(sceneIsBattleActive());
@@ -43,7 +43,7 @@ TEST_F(Battle, EndsWithTheLastReference) {
     EXPECT_EQ(state.battleRefs, 0);
     EXPECT_EQ(state.expReward * 10000 + state.bpReward * 100 + state.mpReward, 702406);
 
-    sceneAcquireBattleRef(task);
+    sceneAcquireBattleRef(0);
     sceneReleaseBattleRefAndClearRewards(task, 0);
     EXPECT_EQ(state.expReward + state.bpReward + state.mpReward, 0);
 }

@@ -77,9 +77,10 @@ void sceneSetEnemyAlert(s32 alertClass);
 s32 sceneIsBattleActive();
 
 // A creature that fights holds a reference; the last release ends the battle.
-void sceneAcquireBattleRef(Task* unused);
+void sceneAcquireBattleRef(s32 unused);
 void sceneReleaseBattleRef(Task* enemyTask, s32 unused);
-void sceneReleaseBattleRefWithRewards(Task* enemyTask, s32 unused);
+/// Gives the energy that it pays.
+s32 sceneReleaseBattleRefWithRewards(Task* enemyTask, s32 unused);
 void sceneReleaseBattleRefAndClearRewards(Task* enemyTask, s32 unused);
 
 struct InventoryBattleReward {

@@ -48,7 +48,7 @@ constexpr s32 PASS_GLIDE = 0;
 constexpr s32 PASS_GLIDE_LAST = 4;
 constexpr s32 PASS_ARRIVED = 255;
 constexpr s32 CURSOR_FAR = -4096;
-constexpr s32 CURSOR_LIMIT = 1024;
+constexpr s32 CURSOR_LIMIT = 1000; // far off the screen; from 1024 on the quad's corners would wrap round
 constexpr u32 CURSOR_CELL = 32;
 constexpr u16 CURSOR_PAGE = 0x3E; // the panels' texture page, additive
 

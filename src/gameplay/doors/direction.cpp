@@ -109,7 +109,8 @@ void _directionTask(Task* task) {
     auto& action = *static_cast<DirectionAction*>(task->work);
     _watchViews(action);
     _watchTriggers(action);
-    if (action.step.run) {
+    // An event that begins while she turns to a door comes first.
+    if (action.step.run && !gGameSession->eventState) {
         _setStep(action, action.step.run(action));
     }
 }

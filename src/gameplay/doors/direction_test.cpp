@@ -66,7 +66,7 @@ class DirectionTest : public RoomTest {
 protected:
     DirectionTest() {
         _gTold.clear();
-        _gAnswer = ROOM_WARP_ALLOW;
+        _gAnswer = ROOM_VARIANT_TRANSITION_DIRECT;
         _gFramesToTurn = 2;
         useRoomTask(_roomTask);
         leaveDrawingOut();
@@ -105,6 +105,14 @@ TEST_F(DirectionTest, AnOpenDoorIsGoneThroughAfterTheTurn) {
     EXPECT_FALSE(gDirectionActionActive || gGameSession->dirActionBusy);
 }
 
+TEST_F(DirectionTest, AnEventThatBeginsMeanwhileComesFirst) {
+    standAtDoor(2);
+    gGameSession->eventState = 1;
+    EXPECT_EQ(standAtDoor(8), "ask turn3072 ");
+    gGameSession->eventState = 0;
+    EXPECT_EQ(standAtDoor(4), "ask turn3072 do ");
+}
+
 TEST_F(DirectionTest, AShutDoorSaysSoAndLetsHerGo) {
     struct {
         s32 answer;
@@ -113,11 +121,15 @@ TEST_F(DirectionTest, AShutDoorSaysSoAndLetsHerGo) {
         const char* told;
         std::vector<s32> sounds;
     } const cases[] = {
-        {ROOM_WARP_REFUSE, ROOM_SECOND, SCENE_COMBAT_BATTLE_IDLE, "ask turn3072 do free ", {BLOCKED}},
-        {ROOM_WARP_REFUSE, ROOM_SECOND, SCENE_COMBAT_BATTLE_ENGAGED, "ask do ", {BLOCKED}},
-        {ROOM_WARP_TAKE_OVER, ROOM_SECOND, SCENE_COMBAT_BATTLE_IDLE, "ask do ", {}},
+        {ROOM_VARIANT_TRANSITION_REFUSED,
+         ROOM_SECOND,
+         SCENE_COMBAT_BATTLE_IDLE,
+         "ask turn3072 do free ",
+         {BLOCKED}},
+        {ROOM_VARIANT_TRANSITION_REFUSED, ROOM_SECOND, SCENE_COMBAT_BATTLE_ENGAGED, "ask do ", {BLOCKED}},
+        {ROOM_VARIANT_TRANSITION_HANDLED, ROOM_SECOND, SCENE_COMBAT_BATTLE_IDLE, "ask do ", {}},
         // The room would let her through, but there is nothing behind the door.
-        {ROOM_WARP_ALLOW, 77, SCENE_COMBAT_BATTLE_IDLE, "ask turn3072 free ", {BLOCKED}},
+        {ROOM_VARIANT_TRANSITION_DIRECT, 77, SCENE_COMBAT_BATTLE_IDLE, "ask turn3072 free ", {BLOCKED}},
     };
     for (const auto& [answer, destination, battle, told, heard] : cases) {
         _gTold.clear();
@@ -134,7 +146,7 @@ TEST_F(DirectionTest, AShutDoorSaysSoAndLetsHerGo) {
 }
 
 TEST_F(DirectionTest, FiresOnlyWhenItMay) {
-    _gAnswer = ROOM_WARP_TAKE_OVER;
+    _gAnswer = ROOM_VARIANT_TRANSITION_HANDLED;
     gPlayerActorStateTickHeld = 1; // else she reads the button herself
     gPlayerStatus.interactionPressed = 0;
     trigger().control = DIRECTION_ACTION_WARP;
@@ -176,7 +188,7 @@ TEST_F(DirectionTest, StairsEndAtADoorThatOpensByItself) {
     stairs.parameter0 = 21;
     stairs.parameter1 = 64;
     _gFramesToTurn = 100;
-    _gAnswer = ROOM_WARP_REFUSE; // nobody asks for it
+    _gAnswer = ROOM_VARIANT_TRANSITION_REFUSED; // nobody asks for it
     EXPECT_EQ(standAtDoor(3), "down21 ");
     stairs.control = door.control;
     stairs.parameter0 = door.parameter0;

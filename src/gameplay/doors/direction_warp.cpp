@@ -39,7 +39,7 @@ void _playSound(s32 sound) {
     }
 }
 
-RoomWarpAnswer _askRoom(DirectionAction& action, bool queryOnly) {
+RoomVariantTransition _askRoom(DirectionAction& action, bool queryOnly) {
     const DirectionWarpEntry* const entry = _entry(action);
     action.passage = {
         .areaId = action.trigger.parameter0,
@@ -50,8 +50,8 @@ RoomWarpAnswer _askRoom(DirectionAction& action, bool queryOnly) {
         .flagId = entry ? entry->mapFlagId : u16{0},
     };
     const TaskMessageWord passage = taskMessageWord(&action.passage);
-    return static_cast<RoomWarpAnswer>(taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM),
-                                                           ROOM_EVENT_MESSAGE_RESOLVE, passage, passage));
+    return static_cast<RoomVariantTransition>(taskMessageDispatch(
+        gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_EVENT_MESSAGE_RESOLVE, passage, passage));
 }
 
 /// The place behind the door exists.
@@ -185,14 +185,14 @@ DirectionStep _directionUpdateStairAction(DirectionAction& action) {
 } // namespace
 
 DirectionStep directionQueryWarp(DirectionAction& action) {
-    const RoomWarpAnswer answer = _askRoom(action, true);
+    const RoomVariantTransition answer = _askRoom(action, true);
     switch (answer) {
-    case ROOM_WARP_ALLOW: {
+    case ROOM_VARIANT_TRANSITION_DIRECT: {
         const bool isOpen = _leadsSomewhere(action.passage);
         _turnToDoor(action);
         return {isOpen ? _directionLeaveWarp : _closedWarp};
     }
-    case ROOM_WARP_REFUSE:
+    case ROOM_VARIANT_TRANSITION_REFUSED:
         if (sceneIsBattleActive()) {
             _askRoom(action, false);
             if (const DirectionWarpEntry* const entry = _entry(action)) {
@@ -202,7 +202,7 @@ DirectionStep directionQueryWarp(DirectionAction& action) {
         }
         _turnToDoor(action);
         return {_refuseWarp};
-    case ROOM_WARP_TAKE_OVER:
+    case ROOM_VARIANT_TRANSITION_HANDLED:
         _askRoom(action, false);
         return OVER;
     }

@@ -88,7 +88,7 @@ void _addFace(const SVECTOR& a, const SVECTOR& b, const SVECTOR& c, const SVECTO
     DVECTOR places[4];
     s32 depthCue, depth, flag;
     if (RotAverageNclip4(&a, &b, &c, &d, &places[0], &places[1], &places[2], &places[3], &depthCue, &depth,
-                         &flag) < 0 ||
+                         &flag) <= 0 ||
         flag < 0) {
         return;
     }

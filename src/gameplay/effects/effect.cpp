@@ -16,6 +16,12 @@ namespace {
 constexpr s16 ROOM_EFFECT_NORMAL_SPAWN_LIMIT = 129;
 constexpr s32 BLEND_PAGE = 10; // untextured primitives ignore which page it is
 
+struct LiveEffect {
+    EffectWork work;
+    LiveEffect* next;
+};
+LiveEffect* _gLiveEffects;
+
 /// Reports what is missing, and gives null.
 TaskDesc* _effectRow(s32 bank, s32 row) {
     if (bank >= TASK_DESCRIPTOR_BANK_COUNT || !gTaskDescBanks[bank]) {
@@ -57,7 +63,21 @@ GfxCoord* effectCoordOf(const Task* task) {
 
 void effectRelease(Task* task) {
     gRoomEffectState->effectCount--;
+    for (LiveEffect** link = &_gLiveEffects; *link; link = &(*link)->next) {
+        if (&(*link)->work == effectWorkOf(task)) {
+            *link = (*link)->next;
+            break;
+        }
+    }
     memFree(task->spawnArg2.pointer);
+}
+
+void effectForgetParents(const GfxCoord* frames, s32 count) {
+    for (LiveEffect* effect = _gLiveEffects; effect; effect = effect->next) {
+        if (effect->work.parent >= frames && effect->work.parent < frames + count) {
+            effect->work.parent = nullptr;
+        }
+    }
 }
 
 EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnArg, const SVECTOR* offset) {
@@ -72,11 +92,14 @@ EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnA
     if (!task) {
         return nullptr;
     }
-    auto* const work = static_cast<EffectWork*>(memCalloc(sizeof(EffectWork), false));
-    if (!work) {
+    auto* const live = static_cast<LiveEffect*>(memCalloc(sizeof(LiveEffect), false));
+    if (!live) {
         taskKill(task);
         return nullptr;
     }
+    live->next = _gLiveEffects;
+    _gLiveEffects = live;
+    EffectWork* const work = &live->work;
     gRoomEffectState->effectCount++;
     task->spawnArg2 = work;
     task->release = effectRelease;

@@ -9,7 +9,7 @@
 struct EffectWork {
     Task* task;
     s32 field_4;
-    GfxCoord* parent;
+    GfxCoord* parent;       // null once it is gone
     const SVECTOR* field_C; // the offset it was spawned with
     SVECTOR move;
     SVECTOR pos;
@@ -55,11 +55,14 @@ constexpr s32 EFFECT_SPAWN_BANK_MASK = 0x7FFF;
 EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnArg, const SVECTOR* offset);
 /// For an effect that ends itself; its record is gone afterwards.
 void effectKillTask(void* effectWork, Task* task);
-/// The task's release function. An effect that has more to give back puts its own there, which calls this one.
+/// The task's release function. An effect that has more to give back puts its own there, which calls this
+/// one.
 void effectRelease(Task* task);
 /// `effectKind` is an EffectHitKind; others show nothing. `localOffset` and `spawnRecord` may be null; a
 /// record without a frame gets `coord`.
-void effectSpawnHit(s32 effectKind, GfxCoord* coord, SVECTOR* localOffset, EffectSpawnArg* spawnRecord);
+void effectSpawnHit(s32 effectKind, GfxCoord* coord, const SVECTOR* localOffset, EffectSpawnArg* spawnRecord);
+/// These frames of a body go: no effect may look for its parent there any more.
+void effectForgetParents(const GfxCoord* frames, s32 count);
 /// Makes a primitive translucent that was just linked at this depth.
 void gpuSetPrimitiveBlendMode(void* primitive, s32 blendMode, s32 depth);
 

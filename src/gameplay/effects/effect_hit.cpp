@@ -10,7 +10,7 @@ namespace {
 
 constexpr s32 PLAYER_ACTOR_WEAPON_ATTACK_ALTERNATE = 0x4000;
 // By the power's level - 1: its own sounds, loaded with it.
-constexpr u32 _gEffectAttachmentBlastSoundIds[3] = {0xE0100001, 0xE0130001, 0xE00D0001};
+constexpr u32 _gEffectAttachmentBlastSoundIds[3] = {0xE00D0001, 0xE0100001, 0xE0130001};
 
 bool _isAlternateAttack() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
@@ -39,7 +39,8 @@ void _playBlastSound(const GfxCoord* coord) {
 
 } // namespace
 
-void effectSpawnHit(s32 effectKind, GfxCoord* coord, SVECTOR* localOffset, EffectSpawnArg* spawnRecord) {
+void effectSpawnHit(s32 effectKind, GfxCoord* coord, const SVECTOR* localOffset,
+                    EffectSpawnArg* spawnRecord) {
     EffectSpawnArg plain = {};
     if (!spawnRecord) {
         spawnRecord = &plain;

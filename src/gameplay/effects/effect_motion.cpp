@@ -49,6 +49,9 @@ bool effectIsBlocked(const GfxCoord* frame, const SVECTOR& step, SVECTOR* normal
 
 void effectStayWithParent(Task* task, bool keepsRotation) {
     const EffectWork& work = *effectWorkOf(task);
+    if (!work.parent) {
+        return;
+    }
     GfxCoord* const frame = effectCoordOf(task);
     if (!keepsRotation) {
         frame->coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}}, .t = {}};

@@ -6,8 +6,11 @@
 #include "gameplay/effects/weapon_flash.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_object.h"
+#include "main/memory/mem.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_walk.h"
+
+#include <cstring>
 
 namespace {
 
@@ -206,6 +209,25 @@ TEST_F(Effects, EmittersCountTheirPuffs) {
         step(2);
         ASSERT_EQ(living(), 0);
     }
+}
+
+/// Creatures are gone long before the last puff of what killed them.
+TEST_F(Effects, AnEmitterOutlivesWhatItHangsFrom) {
+    Task* const creature = spawn(taskNoopCallback, 0, 0, TASK_BODY_COORD);
+    const SVECTOR wound = {0, -300, 40, 0};
+    modelObjectFrameOf(creature)->coord.t[0] = 700;
+    const EffectWork* const emitter =
+        effectSpawn(EFFECT_HIT_PARTICLE_EMITTER, modelObjectFrameOf(creature), 20 << 16 | 100, &wound);
+    step(2);
+    taskKill(creature);
+    step(2);
+    constexpr size_t BYTES = sizeof(ModelObjectCoordBody);
+    std::memset(memMalloc(BYTES, false), 0xA5, BYTES); // where the creature's body was
+    step(20);
+    const GfxCoord& frame = *effectCoordOf(emitter->task);
+    EXPECT_EQ(frame.parent, &gGfxViewCoord);
+    EXPECT_EQ(frame.coord.t[0], 700);
+    EXPECT_EQ(frame.coord.t[1], -300);
 }
 
 TEST_F(Effects, SmokeOfAHitIsNeverRefused) {

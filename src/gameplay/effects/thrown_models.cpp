@@ -141,8 +141,9 @@ void effectControlTask6E(Task* task) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);
+    effectStayWithParent(task, false);
     if (work.age++ % DRUM_INTERVAL == 0) {
-        effectSpawn(EFFECT_SHOTGUN_SHELL_CASING, work.parent, 0, nullptr);
+        effectSpawn(EFFECT_SHOTGUN_SHELL_CASING, effectCoordOf(task), 0, nullptr);
     }
     if (work.age >= DRUM_ROUNDS * DRUM_INTERVAL) {
         effectKillTask(&work, task);

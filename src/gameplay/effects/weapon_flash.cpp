@@ -1,6 +1,7 @@
 // What a shot shows at the muzzle: light in the room, the flash, a spark, and the spent case that flies off.
 //
-// A weapon hangs from the hand: its barrel leads along y, its sights lie at z, and x is its right side.
+// A weapon hangs from the hand: its barrel leads along y, its sights lie at z, and x is its right side. Only
+// the gunblade's leads along z, as its blade does.
 #include "gameplay/effects/weapon_flash.h"
 
 #include "gameplay/effects/effect_cells.h"
@@ -30,10 +31,19 @@ constexpr s16 EFFECT_SMG_FLASH_LAST_AGE = 2;
 /// From the hand to the end of the barrel, by weapon.
 constexpr s16 _gEffectWeaponMuzzleOffsets[] = {
     0,   320, 320, 448, 320, 448, 0,   0, 0,   256, 0,   448, 640, 560, 672, 752, 672,
-    864, 0,   0,   672, 672, 0,   320, 0, 672, 672, 672, 672, 672, 496, 496, 496, 320,
+    864, 0,   0,   672, 672, 0,   640, 0, 672, 672, 672, 672, 672, 496, 496, 496, 320,
 };
 constexpr s16 BARREL_HEIGHT = 58;
+constexpr u8 WEAPON_GUNBLADE = 23;
+constexpr s16 GUNBLADE_BARREL_HEIGHT = 112;
 
+/// A point of the weapon or a way: so far along the barrel, and so far over the hand.
+SVECTOR _alongBarrel(u8 weapon, s16 aside, s16 ahead, s16 up) {
+    return weapon == WEAPON_GUNBLADE ? SVECTOR{aside, up, ahead, 0} : SVECTOR{aside, ahead, up, 0};
+}
+s16 _barrelHeight(u8 weapon) {
+    return weapon == WEAPON_GUNBLADE ? GUNBLADE_BARREL_HEIGHT : BARREL_HEIGHT;
+}
 s16 _muzzleOf(u8 weapon) {
     return weapon < std::size(_gEffectWeaponMuzzleOffsets) ? _gEffectWeaponMuzzleOffsets[weapon] : s16{};
 }
@@ -87,13 +97,16 @@ void _spawnFlare(const GfxCoord* muzzle, s32 size) {
 
 /// Out of the side of the weapon, not far from the hand.
 void _throwCasing(const EffectWork& work, s32 casing, u8 weapon) {
-    const SVECTOR offset = {20, static_cast<s16>(_muzzleOf(weapon) / 3), BARREL_HEIGHT, 0};
-    effectSpawn(casing, work.parent, weapon, &offset);
+    const SVECTOR offset =
+        _alongBarrel(weapon, 20, static_cast<s16>(_muzzleOf(weapon) / 3), _barrelHeight(weapon));
+    if (work.parent) {
+        effectSpawn(casing, work.parent, weapon, &offset);
+    }
 }
 
 void _placeAtMuzzle(GfxCoord* frame, u8 weapon) {
     if (const s16 muzzle = _muzzleOf(weapon)) {
-        effectMoveBy(frame, effectTurned(frame, {0, muzzle, BARREL_HEIGHT, 0}));
+        effectMoveBy(frame, effectTurned(frame, _alongBarrel(weapon, 0, muzzle, _barrelHeight(weapon))));
     }
 }
 
@@ -148,12 +161,12 @@ constexpr HeavyFlash RIFLE_FLASH = {EFFECT_RIFLE_FLASH_SIZE, EFFECT_RIFLE_CASING
 constexpr HeavyFlash GRENADE_FLASH = {EFFECT_GRENADE_FLASH_SIZE, 0, 2, 4, true};
 constexpr HeavyFlash SHOTGUN_FLASH = {EFFECT_SHOTGUN_FLASH_SIZE, EFFECT_SHOTGUN_SHELL_CASING, 3, 4, true};
 
-void _scatterPellets(GfxCoord* frame) {
+void _scatterPellets(GfxCoord* frame, u8 weapon) {
     for (s32 pellet = 0; pellet < EFFECT_SHOTGUN_FLASH_PELLET_COUNT; pellet++) {
         const auto aside = [] { return static_cast<s16>(randomNext() % 1024 - 512); };
         const s16 right = aside(), up = aside();
         if (EffectWork* const line = effectSpawn(EffectRow::effectLineTaskA3, frame, 0, nullptr)) {
-            line->move = effectTurned(frame, {right, 4096, up, 0});
+            line->move = effectTurned(frame, _alongBarrel(weapon, right, 4096, up));
         }
     }
 }
@@ -245,7 +258,7 @@ void effectControlTask6C(Task* task) {
 void effectControlTaskA1(Task* task) {
     const bool isBuckshot = task->spawnArg1.halves.high == AMMUNITION_BUCKSHOT;
     if (task->state == 0 && isBuckshot && gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING) {
-        _scatterPellets(effectCoordOf(task));
+        _scatterPellets(effectCoordOf(task), static_cast<u8>(task->spawnArg1.halves.low));
     }
     _fireHeavy(task, SHOTGUN_FLASH,
                isBuckshot ? EFFECT_SHOTGUN_FLASH_BUCKSHOT_LAST_AGE : SHOTGUN_FLASH.lastAge, false);

@@ -71,7 +71,7 @@ void _arrive(GameActor& actor, Task* task) {
     root.parent = &gGfxViewCoord;
     RotMatrix(&actor.rotation, &root.coord);
     actor.animationSlotCount = GAME_ACTOR_NORMAL_ANIMATION_SLOTS;
-    actor.animationRate = ANIMATION_RATE_NORMAL;
+    actor.animationRate = ANIMATION_RATE_ONE;
     companionInitNativeAnimation(task);
     playerActorResetChildSlots(task, actor.actionArgument);
     _linkBody(actor, task);

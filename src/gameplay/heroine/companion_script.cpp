@@ -93,7 +93,7 @@ s32 companionEndScriptedMotion(Task* task, s32, TaskMessageWord, TaskMessageWord
     actor.previousPosition = {place[0], place[1], place[2]};
     AnimationSet** const before = actor.animationSets;
     companionInitNativeAnimation(task);
-    actor.animationRate = ANIMATION_RATE_NORMAL;
+    actor.animationRate = ANIMATION_RATE_ONE;
     actor.pendingCollisionUpdates = PLAYER_ACTOR_WORLD_COLLISION_ENABLE;
     actor.stateAux = 0;
     actor.scriptedMotionPending = 0; // he may not have arrived

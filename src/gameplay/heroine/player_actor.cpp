@@ -201,7 +201,7 @@ void _playerActorInitWork(Task* task) {
 
     playerActorSelectWeaponBank(actor);
     playerActorInitAnimationContext(task);
-    actor.animationRate = ANIMATION_RATE_NORMAL;
+    actor.animationRate = ANIMATION_RATE_ONE;
     actor.previousPosition = {root.coord.t[0], root.coord.t[1], root.coord.t[2]};
     _linkBodies(actor, task);
     _takeHands(actor, task);
@@ -246,7 +246,7 @@ void _playerActorWorkState1(Task* task) {
         place[2] = actor.previousPosition.vz;
     } else {
         actor.previousPosition = {place[0], place[1], place[2]};
-        actor.gridResponse = WORLD_COLLISION_FREE;
+        actor.gridResponse = WORLD_COLLISION_PUSHBACK_NO_GRID_HIT;
         if (actor.collisionEnableMask & 1) {
             actor.gridResponse = static_cast<u8>(worldCollisionApplyResponsePushback(
                 &root, actor.collisionContacts, std::size(actor.collisionContacts), &actor.surfaceClass));

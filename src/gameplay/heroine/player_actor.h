@@ -69,11 +69,6 @@ enum PlayerAnimation : s32 {
     PLAYER_ANIMATION_CINDRAL_ENERGY_BEGIN_2 = 42,
 };
 
-/// AnimationRecord::flags: a foot comes down, or both bits: a hand at the weapon.
-constexpr u8 ANIMATION_RECORD_CUE_1 = 0x10;
-constexpr u8 ANIMATION_RECORD_CUE_2 = 0x20;
-constexpr u8 ANIMATION_RECORD_CUE_MASK = 0x30;
-
 /// The frame that places her in the room; modelObjectFrameOf() for a task that has its model.
 inline GfxCoord& playerActorRoot(const Task* task) {
     return task->extra.tmd->coords[0];

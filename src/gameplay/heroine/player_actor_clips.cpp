@@ -9,8 +9,8 @@ const u16 gPlayerActorWeaponAnimationBankBases[2] = {1, 0};
 
 namespace {
 
-constexpr u16 CLIP_IS_OVER = ANIMATION_JUMPED | ANIMATION_AT_END;
-constexpr u16 CLIP_MET_BOUNDARY = ANIMATION_JUMPED | ANIMATION_END_MET;
+constexpr u16 CLIP_IS_OVER = ANIMATION_SLOT_FOLLOWED_JUMP | ANIMATION_SLOT_SETTLED;
+constexpr u16 CLIP_MET_BOUNDARY = ANIMATION_SLOT_FOLLOWED_JUMP | ANIMATION_SLOT_REACHED_BOUNDARY;
 constexpr u16 BATTLE_END_RELOAD_DONE = 1000;
 
 template <typename Use> void _forChildSlots(GameActor& actor, Use use) {
@@ -21,7 +21,7 @@ template <typename Use> void _forChildSlots(GameActor& actor, Use use) {
 
 bool _haveAllSettled(const GameActor& actor) {
     for (s32 slot = 1; slot < actor.animationSlotCount; slot++) {
-        if (!(actor.animationSlots[slot].status.fields.flags & ANIMATION_AT_END)) {
+        if (!(actor.animationSlots[slot].status.fields.flags & ANIMATION_SLOT_SETTLED)) {
             return false;
         }
     }

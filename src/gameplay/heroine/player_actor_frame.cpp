@@ -155,10 +155,7 @@ void _setMotionDirection(GameActor& actor, const GfxCoord& root) {
 }
 
 void _aimWeaponCollision(GameActor& actor) {
-    // Composed first: a frame that is older than the view's would be composed again, without its turn.
-    GfxCoord& weapon = playerActorRoot(actor.equipmentTasks[1]);
-    actorRenderComposeCoord(&weapon);
-    actor.weaponCollisionCoord = weapon;
+    actor.weaponCollisionCoord = playerActorRoot(actor.equipmentTasks[1]);
     if (gPlayerStatus.weapon != PLAYER_ACTOR_WEAPON_GUNBLADE) {
         gfxRotMatrixX(&actor.weaponCollisionCoord.workm, -1024, 0);
         gfxRotMatrixY(&actor.weaponCollisionCoord.workm, -32, 0);
@@ -198,6 +195,10 @@ void playerActorUpdateMove() {
     root.coord.t[2] += actor.pendingDisplacement.vz;
     actor.pendingDisplacement = {};
     playerActorClearContacts(actor);
+    if (actor.equipmentTasks[1]) {
+        // She sinks only to feel for the floor; her line of fire stays at the height at which she aims.
+        actorRenderComposeCoord(&playerActorRoot(actor.equipmentTasks[1]));
+    }
     if (actor.collisionEnableMask & 1) {
         root.coord.t[1] += FLOOR_PROBE_DEPTH;
     }

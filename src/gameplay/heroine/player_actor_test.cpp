@@ -95,7 +95,7 @@ TEST_F(Heroine, AWallStopsHerAndAtASlantSheSlidesAlongIt) {
     EXPECT_NEAR(place().vz, ROOM_NORTH - 300, 20) << "her shoulders touch it";
     EXPECT_EQ(place().vx, ROOM_MIDDLE_X);
     EXPECT_TRUE(playerActorHasWallContact(player()));
-    EXPECT_EQ(actor().gridResponse, WORLD_COLLISION_TOUCHES);
+    EXPECT_EQ(actor().gridResponse, WORLD_COLLISION_PUSHBACK_GRID_HIT);
 
     EXPECT_NEAR(place().vy, 0, 1) << "the wall doesn't lift her";
 
@@ -282,7 +282,7 @@ TEST(PlayerMotion, APushCountsInWholeUnits) {
         coord.coord.t[0] = 700;
         s32 surface = 0;
         EXPECT_EQ(worldCollisionApplyResponsePushback(&coord, contacts, 2, &surface),
-                  WORLD_COLLISION_TOUCHES);
+                  WORLD_COLLISION_PUSHBACK_GRID_HIT);
         EXPECT_EQ(coord.coord.t[0], 700 + moved);
         EXPECT_EQ(surface, 3);
     }

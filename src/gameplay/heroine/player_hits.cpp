@@ -208,7 +208,7 @@ void playerActorResolveBodyContacts(Task* task, const WorldCollisionContact* con
         if (actor.hitRegion == PLAYER_ACTOR_HIT_REGION_NONE) {
             _recordHit(actor, contact);
         }
-        if (actor.gridResponse == WORLD_COLLISION_FREE && _pushes(contact)) {
+        if (actor.gridResponse == WORLD_COLLISION_PUSHBACK_NO_GRID_HIT && _pushes(contact)) {
             const VECTOR way = _wayOut(actor, contact);
             deepest = collision::squaredLength(way) > collision::squaredLength(deepest) ? way : deepest;
         }

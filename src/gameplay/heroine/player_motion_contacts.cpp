@@ -45,8 +45,8 @@ s32 worldCollisionApplyResponsePushback(GfxCoord* coord, const WorldCollisionCon
     WorldCollisionDelta push;
     s32 surfaceMask = 0;
     const s32 result = worldCollisionResolveResponsePushback(contacts, &push, contactCount, &surfaceMask);
-    if (result == WORLD_COLLISION_FREE) {
-        return WORLD_COLLISION_FREE;
+    if (result == WORLD_COLLISION_PUSHBACK_NO_GRID_HIT) {
+        return WORLD_COLLISION_PUSHBACK_NO_GRID_HIT;
     }
     coord->coord.t[0] += _wholeWay(push.vector.vx);
     coord->coord.t[1] += _wholeWay(push.vector.vy);
@@ -55,7 +55,7 @@ s32 worldCollisionApplyResponsePushback(GfxCoord* coord, const WorldCollisionCon
     if (surfaceClassOut) {
         *surfaceClassOut = worldCollisionSurfaceClassFromMask(&surfaceMask);
     }
-    return push.vector.vx || push.vector.vz ? result : WORLD_COLLISION_FREE;
+    return push.vector.vx || push.vector.vz ? result : WORLD_COLLISION_PUSHBACK_NO_GRID_HIT;
 }
 
 s32 playerActorHasWallContact(Task* task) {

@@ -115,7 +115,7 @@ void playerActorEnterScripted(Task* task) {
 
 void playerActorPlayRequest(Task* task, const AnimationPlayRequest& request) {
     GameActor& actor = *gameActorOf(task);
-    actor.animationRate = ANIMATION_RATE_NORMAL;
+    actor.animationRate = ANIMATION_RATE_ONE;
     if (request.blend) {
         playerActorPlayChildSlotsWithBlend(task, request.animationId, 0, request.blendFrames);
     } else {
@@ -329,7 +329,7 @@ s32 playerActorEndScripted(Task* task, s32, TaskMessageWord mode, TaskMessageWor
     const s32* const place = playerActorRoot(task).coord.t;
     actor.previousPosition = {place[0], place[1], place[2]};
     playerActorSelectWeaponBank(actor);
-    actor.animationRate = ANIMATION_RATE_NORMAL;
+    actor.animationRate = ANIMATION_RATE_ONE;
     actor.pendingCollisionUpdates = PLAYER_ACTOR_WORLD_COLLISION_ENABLE;
     actor.collisionBodies[GAME_ACTOR_BODY_ROOT].flags |= WORLD_COLLISION_BODY_CROSSES_VIEWS;
     actor.scriptedMotionPending = 0;

@@ -11,11 +11,14 @@
 #include "gameplay/hud/hud_draw.h"
 #include "gameplay/hud/power_wheel.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/menus/menu_root.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/room_hooks.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
+#include "main/pads/pad.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -24,8 +27,6 @@
 #include <iterator>
 
 namespace {
-
-constexpr u8 DISPLAY_MODE_MAP = 67;
 
 // --- Beside the game itself
 
@@ -70,6 +71,38 @@ void _handOverMenu(HudState* hud) {
 bool _viewIsChanging() {
     const Task* const view = gameGetTaskSlot(GAME_TASK_SLOT_VIEW_GATE);
     return view && view->spawnArg1.value != gMcSaveData[0].state.location.view;
+}
+
+bool _takesMenuButtons() {
+    const bool isCasting = gAttachmentState.mode != ATTACHMENT_MODE_IDLE && !gDisplayState.demoScene;
+    return !_viewIsChanging() && gDisplayState.holdState >= 0 && !isCasting && gHudInputDelayUpdates <= 0 &&
+           !gGameSession->dirActionBusy && !gPlayerStatus.interactionPressed &&
+           !gSceneCombatState.signals.parts.endDelayFrames && !gDisplayState.pendingMode;
+}
+
+/// The frame that stands still behind a menu shows the room alone; in a battle her state stays on it.
+void _queueMenu(HudState* hud, MenuRootMode mode) {
+    hud->queuedMenuMode = mode;
+    hud->suppression = mode == MENU_ROOT_QUICK_PANEL ? HUD_SUPPRESS_CINDRAL_ENERGY : HUD_SUPPRESS_ALL;
+}
+
+void _readMenuButtons(HudState* hud) {
+    if (!_takesMenuButtons()) {
+        return;
+    }
+    if (gGameSession->padPressed & PAD_START) {
+        if (!hud->inBattle) {
+            _queueMenu(hud, MENU_ROOT_ITEMS);
+        } else if (_hudCanSwitchCategory(1) && gPlayerStatus.armor) {
+            _queueMenu(hud, MENU_ROOT_QUICK_PANEL);
+        }
+    } else if (gGameSession->padPressed & PAD_SELECT) {
+        if (!hud->inBattle) {
+            _queueMenu(hud, MENU_ROOT_MAP);
+        } else if (!attachmentIsTrainingMode()) {
+            _queueMenu(hud, MENU_ROOT_OPTIONS);
+        }
+    }
 }
 
 // --- The steps of a battle
@@ -201,11 +234,16 @@ void _showResults(HudState* hud) {
 constexpr void (*_gBattleSteps[])(HudState*) = {_start, _fight, _beginEndAction, _waitForEndAction,
                                                 _showResults};
 
+/// What a caption asks, such as whether she takes a thing, has the pad.
+bool _isAsked() {
+    return capIsBusy() && gGameSession->uiOpen && gAttachmentState.mode == ATTACHMENT_MODE_IDLE;
+}
+
 void _followBattle(HudState* hud) {
     if (hud->battleStep >= 0 && hud->battleStep < static_cast<s32>(std::size(_gBattleSteps))) {
         _gBattleSteps[hud->battleStep](hud);
     }
-    if (hud->suppression > HUD_SUPPRESS_CINDRAL_ENERGY || gGameSession->hideHud) {
+    if (hud->suppression > HUD_SUPPRESS_CINDRAL_ENERGY || gGameSession->hideHud || capIsBusy()) {
         return;
     }
     hudDrawStatusBlock(hud);
@@ -224,7 +262,7 @@ void _watchForBattle(HudState* hud) {
         hud->suppression = HUD_SUPPRESS_ALL;
     } else if (gGameSession->hideHud) {
         hud->suppression = HUD_SUPPRESS_ALL;
-    } else if (hud->suppression <= HUD_SUPPRESS_CINDRAL_ENERGY) {
+    } else if (hud->suppression <= HUD_SUPPRESS_CINDRAL_ENERGY && !capIsBusy()) {
         hudDrawStatusBlock(hud);
     }
 }
@@ -250,6 +288,7 @@ void hudUpdateAndDraw(HudState* hud) {
     }
     hud->suppression = HUD_SUPPRESS_NONE;
     _handOverMenu(hud);
+    _readMenuButtons(hud);
 
     worldTargetUpdatePlayerRelativePositions();
     gAttachmentState.effectPhase = ATTACHMENT_PHASE_NONE;
@@ -260,10 +299,10 @@ void hudUpdateAndDraw(HudState* hud) {
     } else {
         _watchForBattle(hud);
     }
-    if (hud->suppression == HUD_SUPPRESS_NONE && !gGameSession->eventState) {
+    if (hud->suppression == HUD_SUPPRESS_NONE && !gGameSession->eventState && !_isAsked()) {
         _showMeansOfBattle(hud);
     }
-    if (gDisplayState.pendingMode == DISPLAY_MODE_MAP) {
+    if (gDisplayState.pendingMode == MENU_ROOT_MAP) {
         roomEffectRequestCancelCy();
     }
 }

@@ -249,7 +249,10 @@ s16 _ease(s16 from, s16 to) {
 void hudDrawStatusBlock(HudState* hud) {
     HudHpMp& shown = gHudDisplayedVitals;
     const PlayerStatus& own = gPlayerStatus;
-    shown.hp = _follow(shown.hp, own.hp);
+    if (shown.hp == 0) {
+        shown = {own.hp, own.mp}; // a game begins
+    }
+    shown.hp = _follow(shown.hp, std::max<s32>(own.hp, 0)); // the last hit may take more than she has
     shown.mp = _follow(shown.mp, own.mp);
     if (gGameDebugState->hideHud) {
         return;

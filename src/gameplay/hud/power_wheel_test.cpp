@@ -144,7 +144,7 @@ TEST_F(PowerWheel, WithoutPowersItDoesntTurn) {
     EXPECT_EQ(hud.wheelTurn, 0);
 }
 
-TEST_F(PowerWheel, OutsideABattleItOffersHealing) {
+TEST_F(PowerWheel, OutsideABattleItHeals) {
     sceneResetCombatState();
     hud = {};
     gPlayerStatus.hp = 50;
@@ -152,6 +152,10 @@ TEST_F(PowerWheel, OutsideABattleItOffersHealing) {
     EXPECT_EQ(state.wheelIndex, ATTACHMENT_INDEX_HEALING);
     confirm();
     EXPECT_EQ(state.attachId, 322);
+    EXPECT_GT(awaitMode(ATTACHMENT_MODE_IDLE), 30);
+    EXPECT_EQ(gPlayerStatus.mp, 28);
+    step(3);
+    EXPECT_EQ(gPlayerStatus.hp, 90);
 }
 
 TEST_F(PowerWheel, AnItemOfTheMenuIsCastAtOnce) {

@@ -314,6 +314,15 @@ void inventoryDetachItem(InventoryItemRow* row) {
     }
 }
 
+InventoryItemRow* inventoryFindAttachedRow(s32 slot) {
+    for (InventoryItemRow& row : _rowsOf(inventoryCarriedRange())) {
+        if (row.attachSlot == slot && row.itemId != INVENTORY_ITEM_NONE) {
+            return &row;
+        }
+    }
+    return nullptr;
+}
+
 s32 inventoryHasAttachedItem(s32 itemId) {
     return std::ranges::any_of(_rowsOf(inventoryCarriedRange()), [itemId](const InventoryItemRow& row) {
         return row.itemId == itemId && row.attachSlot > INVENTORY_ATTACHMENT_NONE;

@@ -48,6 +48,8 @@ s32 inventoryCountOccupiedRows(const InventoryItemRange* range);
 /// The last row with this item, or null.
 InventoryItemRow* inventoryFindLastItemRowInRange(s32 itemId, const InventoryItemRange* range);
 InventoryItemRow* inventoryFindLastCarriedItemRow(s32 itemId);
+/// What lies in a slot of the armour, from 1; null when nothing does.
+InventoryItemRow* inventoryFindAttachedRow(s32 slot);
 
 /// Of all rows; 0 or 1 for a key item.
 s32 inventoryGetItemQuantity(const InventoryItemRange* range, s32 itemId);

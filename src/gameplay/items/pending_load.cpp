@@ -7,6 +7,7 @@
 #include <utility>
 
 s32 gEquipmentPendingConsumableId;
+s32 gEquipmentMenuReloadPending;
 
 s32 equipmentLoadPendingConsumable(s32 weaponItemId) {
     const s32 consumable = std::abs(std::exchange(gEquipmentPendingConsumableId, 0));

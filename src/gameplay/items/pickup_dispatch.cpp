@@ -2,8 +2,8 @@
 
 #include "gameplay/items/item_publish.h"
 #include "gameplay/items/starter_inventory.h"
-#include "gameplay/menus/item_notice.h"
-#include "gameplay/menus/item_pickup.h"
+#include "gameplay/menus/item_menu.h"
+#include "gameplay/menus/menu_mode.h"
 #include "gameplay/menus/panel_row.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
@@ -29,7 +29,7 @@ constexpr s16 CLOSING_FRAMES = 12;
 const UiObjectDesc* _prepareScreen() {
     const u16 kind = gItemPickupPublishedKind;
     if (itemPickupIsItem(kind)) {
-        return &gItemPickupPanelDesc;
+        return &gItemMenuPanelDescriptors[ITEM_MENU_PANEL_PICKUP];
     }
     stageEnsureHeapTaskPrimitiveBuffer();
     if (!itemPickupIsSavePoint(kind)) {
@@ -45,10 +45,12 @@ bool _isDone(const UiObject* screen) {
     return screen->result == UI_RESULT_CANCELLED || screen->result == UI_RESULT_CONFIRMED;
 }
 
-/// Gives whether the player took the thing, or saved.
+/// Gives whether the player took the thing, or saved. A box stays what it is.
 bool _accept(const UiObject* screen) {
-    const bool isAccepted = screen->resultValue == ITEM_MENU_ANSWER_YES;
-    if (isAccepted && itemPickupIsItem(gItemPickupPublishedKind)) {
+    const bool isItem = itemPickupIsItem(gItemPickupPublishedKind);
+    const bool isAccepted = screen->resultValue == ITEM_MENU_ANSWER_YES &&
+                            (isItem || itemPickupIsSavePoint(gItemPickupPublishedKind));
+    if (isAccepted && isItem) {
         itemPickupMarkTaken();
     }
     return isAccepted;
@@ -116,69 +118,24 @@ constexpr TaskFunc _gPromptStates[] = {_openPrompt, _waitForPrompt, _closePrompt
 
 // --- A thing opens by itself
 
-void itemPickupPublishPlacedObjectTask(Task* task) {
+UiObject* _openThing(Task* task) {
     constexpr u16 NUMBER_MASK = 0xFF;
     const Enemy* const thing = enemyOf(task);
     itemPickupPublish(thing->placeKey & NUMBER_MASK, thing->workType);
-    displaySetFrameTiming(TIMING_MENU);
     gUiPromptObject = nullptr;
-    task->killCountdown = 1;
-    task->state++;
-}
-
-void itemPickupOpenPromptTask(Task* task) {
-    if (task->killCountdown > 0) {
-        task->killCountdown--;
-        return;
-    }
     const UiObjectDesc* const descriptor = _prepareScreen();
-    if (!descriptor) {
-        task->killCountdown = CLOSING_FRAMES;
-        task->state += 2; // there is nothing to wait for
-        return;
-    }
-    task->extraState.pointer = uiSpawnObject(descriptor, 0, 0, 0, nullptr);
-    if (task->extraState.pointer) {
-        gGameSession->uiOpen = 1;
-        task->state++;
-    }
+    return descriptor ? uiSpawnObject(descriptor, 0, 0, 0, nullptr) : nullptr;
 }
 
-void itemPickupHandleResultTask(Task* task) {
-    UiObject* const screen = static_cast<UiObject*>(task->extraState.pointer);
-    if (!_isDone(screen)) {
-        return;
-    }
+void _closeThing(Task* task, UiObject* screen) {
     if (_accept(screen) && screen->result == UI_RESULT_CANCELLED) {
         enemyOf(task)->workType = 0; // it is empty now
     }
-    uiStartTreeClosing(screen, screen->owner);
     gUiPromptObject = nullptr;
-    gGameSession->uiOpen = 0;
-    task->killCountdown = CLOSING_FRAMES;
-    task->state++;
 }
 
-void itemPickupRestoreFrameTimingTask(Task* task) {
-    if (--task->killCountdown <= 0) {
-        displaySetFrameTiming(TIMING_ROOM);
-        task->killCountdown = 1;
-        task->state++;
-    }
-}
-
-void itemPickupExitTask(Task* task) {
-    if (--task->killCountdown <= 0) {
-        stageReleaseTaskPrimitiveBuffer();
-        stageRequestModeTaskExit();
-        taskKill(task);
-    }
-}
-
-constexpr TaskFunc _gItemPickupStates[] = {
-    itemPickupPublishPlacedObjectTask, itemPickupOpenPromptTask, itemPickupHandleResultTask,
-    itemPickupRestoreFrameTimingTask,  itemPickupExitTask,
-};
+constexpr MenuMode _gItemPickupMode = {
+    .open = _openThing, .closingFrames = CLOSING_FRAMES, .close = _closeThing};
 
 } // namespace
 
@@ -187,5 +144,5 @@ void itemPickupActionPromptTask(Task* task) {
 }
 
 void itemPickupTask(Task* task) {
-    _gItemPickupStates[task->state](task);
+    menuModeTask(task, _gItemPickupMode);
 }

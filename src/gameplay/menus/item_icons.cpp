@@ -4,6 +4,7 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
+#include "gameplay/menus/panel_kit.h"
 #include "main/frame/display.h"
 #include "main/text/text_draw.h"
 
@@ -148,26 +149,6 @@ bool _isLoaded(s32 weaponId) {
                     (load->secondaryQty > 0 && inventoryFindLastCarriedItemRow(load->secondaryItemId)));
 }
 
-void _drawSmall(const UiObject* object, s32 x, s32 y, const u8* text, u32 color, s8 font, s8 alignment,
-                s8 drawMode) {
-    const UiPanel& panel = object->panel;
-    TextDrawReq request = {.x = static_cast<s16>(panel.contentOriginX.s + x),
-                           .y = static_cast<s16>(panel.contentOriginY.s + y),
-                           .otIndex = panel.otIndex.s + 1,
-                           .colorRgb = color,
-                           .glyphTable = font,
-                           .alignment = alignment,
-                           .drawMode = drawMode,
-                           .vBias = 0};
-    textDrawString(&request, text);
-}
-
-void _drawNumber(const UiObject* object, s32 x, s32 y, s32 number, u32 color, s8 font) {
-    u8 digits[12];
-    textItoaUnsigned(digits, static_cast<u32>(number));
-    _drawSmall(object, x, y, digits, color, font, 2, 3);
-}
-
 template <typename Prim> void _setColor(Prim* prim, u32 color) {
     prim->r0 = static_cast<u8>(color);
     prim->g0 = static_cast<u8>(color >> 8);
@@ -211,8 +192,8 @@ void itemMenuDrawItemIcon(UiObject* object, s32 x, s32 y, s32 itemId, s32 flags)
 }
 
 void itemMenuDrawCindralEnergyLevel(UiObject* object, s32 x, s32 y, s32 level, u32 colorRgb) {
-    _drawNumber(object, x + 124, y - 3, level, colorRgb, 0);
     const UiPanel& panel = object->panel;
+    panelDrawNumber(&panel, x + 124, y - 3, level, colorRgb, 0, PANEL_TEXT_RIGHT);
     SPRT_8* const plate = allocPrim<SPRT_8>();
     SetSprt8(plate);
     _setColor(plate, colorRgb);
@@ -235,7 +216,8 @@ void itemMenuDrawEquipmentMarker(UiObject* object, s32 x, s32 y, s32 itemId, s32
         marker = "A";
     }
     if (marker) {
-        _drawSmall(object, x - 1, y - 2, textBytes(marker), 0x606060, 5, 0, 2);
+        panelDrawText(&object->panel, x - 1, y - 2, textBytes(marker), ITEM_MENU_TEXT_COLOR, 5,
+                      PANEL_TEXT_LEFT, 2);
     }
 }
 
@@ -247,14 +229,34 @@ void itemMenuDrawItemRow(UiObject* object, s32 x, s32 y, s32 itemId, u32 colorRg
     if (attachmentState) {
         itemMenuDrawEquipmentMarker(object, x, y, itemId, attachmentState);
     }
-    _drawSmall(object, x + 17, y - 6, itemGetText(itemId, ITEM_TEXT_NAME, 0), colorRgb, 0, 0, 1);
+    panelDrawText(&object->panel, x + 17, y - 6, itemGetText(itemId, ITEM_TEXT_NAME, 0), colorRgb, 0);
     if (_isPower(itemId)) {
         itemMenuDrawCindralEnergyLevel(object, x, y, (itemId - FIRST_POWER) % LEVELS_PER_POWER + 1, colorRgb);
     }
     itemMenuDrawItemIcon(object, x, y, itemId, 0);
 }
 
+void _gpDrawItemName(const UiList* list, UiObject* object, s32 itemId, s32 attachmentState) {
+    itemMenuDrawItemRow(object, list->rowTextX.s, list->rowTextY.s, itemId, list->colorRgb, attachmentState);
+}
+
+void itemMenuDrawItemSlotRow(UiObject* object, s32 x, s32 y, s32 itemId, u32 colorRgb, s32 attachmentState) {
+    if (itemId != INVENTORY_ITEM_NONE) {
+        itemMenuDrawItemRow(object, x, y, itemId, colorRgb, attachmentState);
+    }
+    uiDrawRecessedRect(&object->panel, x, y - ICON_SIZE, ICON_SIZE, ICON_SIZE,
+                       itemId == INVENTORY_ITEM_NONE ? SLOT_COLOR : 0);
+}
+
 void itemMenuDrawQuantity(UiObject* object, s32 x, s32 y, s32 quantity, u32 colorRgb) {
-    _drawNumber(object, x + 132, y - 3, quantity, colorRgb, 5);
+    panelDrawNumber(&object->panel, x + 132, y - 3, quantity, colorRgb, 5, PANEL_TEXT_RIGHT, 0);
     uiDrawRecessedRect(&object->panel, x + 105, y - 8, 27, 7, SLOT_COLOR);
+}
+
+void itemMenuDrawUnloadedConsumableQuantity(UiObject* object, s32 x, s32 y, const InventoryItemRow* row,
+                                            u32 colorRgb) {
+    if (itemIsConsumable(row->itemId)) {
+        const s32 loaded = equipmentGetLoadedConsumableQuantity(inventoryCarriedRange(), row->itemId);
+        itemMenuDrawQuantity(object, x, y, row->qty - loaded, colorRgb);
+    }
 }

@@ -2,9 +2,8 @@
 
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/menus/panel_row.h"
+#include "main/frame/display.h"
 #include "main/pads/pad.h"
-#include "main/sound/sound.h"
-#include "main/tasks/task.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 
@@ -49,7 +48,6 @@ const char* const gItemMenuNoticeTexts[] = {
 
 namespace {
 
-constexpr s16 ITEM_MENU_NOTICE_TIMEOUT_TICKS = 188;
 /// Of the content argument: the notice answers UI_RESULT_CONFIRMED.
 constexpr s32 NOTICE_RETURNS_CONFIRMATION = 0x10000;
 
@@ -58,47 +56,44 @@ constexpr UiObjectDesc gItemMenuDialogDesc = uiPanelRow(0, {0, 0, 48, 32}, 4, it
 
 // --- The rows of a question
 
-void _answer(UiList* list, ItemMenuAnswer answer, ItemMenuSound sound) {
-    sndEvtRequestScriptStart(sound, 0, 0);
+void _answer(UiList* list, ItemMenuAnswer answer) {
     list->commandResult.s = answer;
     list->actionResult = UI_RESULT_CONFIRMED;
 }
 
-/// Draws the row; true when the pad works on it.
-bool _drawRow(const UiList* list, UiPanel* panel, const char* text) {
-    textDrawUiLine(uiObjectOf(panel), list->rowTextX.s, list->rowTextY.s, textBytes(text), list->colorRgb, 1,
-                   0);
-    return list->rowInputEnabled;
+bool _isCancelled(const UiList* list) {
+    return list->rowInputEnabled && padCheckButtons(0, 1, gPadCancelButtonMask);
 }
 
 void itemMenuDrawYesRow(UiList* list, UiPanel* panel, s32) {
-    if (!_drawRow(list, panel, "Yes")) {
-        return;
-    }
-    if (padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        _answer(list, ITEM_MENU_ANSWER_YES, ITEM_MENU_SOUND_CONFIRM);
-    } else if (padCheckButtons(0, 1, gPadCancelButtonMask)) {
-        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CURSOR, 0, 0);
+    if (commandRow(list, panel, {.label = "Yes"})) {
+        _answer(list, ITEM_MENU_ANSWER_YES);
+    } else if (_isCancelled(list)) {
+        itemMenuPlay(ITEM_MENU_SOUND_CURSOR);
         list->navigationStep = 1;
         list->actionResult = UI_LIST_STEP_OVER_ROW;
     }
 }
 
 void itemMenuDrawNoRow(UiList* list, UiPanel* panel, s32) {
-    if (_drawRow(list, panel, "No") && padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask)) {
-        _answer(list, ITEM_MENU_ANSWER_NO, ITEM_MENU_SOUND_CANCEL);
+    const bool isConfirmed = commandRow(list, panel, {.label = "No", .sound = ITEM_MENU_SOUND_CANCEL});
+    if (!isConfirmed && _isCancelled(list)) {
+        itemMenuPlay(ITEM_MENU_SOUND_CANCEL);
+        _answer(list, ITEM_MENU_ANSWER_NO);
+    } else if (isConfirmed) {
+        _answer(list, ITEM_MENU_ANSWER_NO);
     }
 }
 
 void itemMenuDrawCancelRow(UiList* list, UiPanel* panel, s32) {
-    if (_drawRow(list, panel, "Cancel") && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        _answer(list, ITEM_MENU_ANSWER_CANCEL, ITEM_MENU_SOUND_CONFIRM);
+    if (commandRow(list, panel, {.label = "Cancel"})) {
+        _answer(list, ITEM_MENU_ANSWER_CANCEL);
     }
 }
 
 void itemMenuDrawOkRow(UiList* list, UiPanel* panel, s32) {
-    if (_drawRow(list, panel, "OK") && padCheckButtons(0, 1, gPadConfirmButtonMask)) {
-        _answer(list, ITEM_MENU_ANSWER_OK, ITEM_MENU_SOUND_CONFIRM);
+    if (commandRow(list, panel, {.label = "OK"})) {
+        _answer(list, ITEM_MENU_ANSWER_OK);
     }
 }
 
@@ -141,57 +136,56 @@ UiObject* _spawnDialog(UiObject* parent, DialogKind kind) {
     return dialog;
 }
 
-/// `visit` may close the panel that it gets, which takes it out of the ring.
-template <typename Visit> void _forEachPanelBelow(const Task* task, Visit visit) {
-    for (Task* child = task->firstChild; child;) {
-        Task* const next = child->nextSibling != task->firstChild ? child->nextSibling : nullptr;
-        if (child->callback == _uiDispatchPanelLifecycle) {
-            visit(uiObjectOf(child));
-        }
-        child = next;
-    }
-}
-
 } // namespace
 
 // --- Notices
 
-void itemMenuStartNotice(Task* task) {
-    task->killCountdown = ITEM_MENU_NOTICE_TIMEOUT_TICKS;
+void noticeStart(Task* task, s16 time) {
+    task->killCountdown = time;
 }
 
-bool itemMenuNoticeIsOver(Task* task, bool buttonsEndIt) {
-    if (task->killCountdown > 0) {
-        task->killCountdown--;
+bool noticeUpdate(Task* task, const Notice& notice) {
+    UiObject* const object = uiObjectOf(task);
+    UiPanel& panel = object->panel;
+    if (notice.label) {
+        uiDrawPanelLabel(&panel, notice.label);
     }
-    if (uiObjectOf(task)->panel.control != 1) {
-        return false;
+    if (notice.clock != NOTICE_CLOCK_FOCUS_FRAMES || panelHasFocus(&panel)) {
+        const s32 step = notice.clock == NOTICE_CLOCK_TICKS ? gDisplayState.frameTicks : 1;
+        task->killCountdown = static_cast<s16>(std::max(task->killCountdown - step, 0));
     }
-    return task->killCountdown == 0 ||
-           (buttonsEndIt && padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask));
+    if (!panelHasFocus(&panel) || object->result) {
+        return object->result;
+    }
+    if (task->killCountdown == 0 ||
+        (notice.endsWithButtons && padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask))) {
+        object->result = notice.answer;
+    } else if (notice.endsWithButtons && padCheckButtons(0, 1, gPadMenuButtonMask)) {
+        object->result = UI_RESULT_CANCELLED;
+    }
+    return object->result;
+}
+
+void itemMenuRunNotice(Task* task, ItemMenuNotice noticeId, s16 answer) {
+    UiObject* const object = uiObjectOf(task);
+    const char* const text = gItemMenuNoticeTexts[noticeId];
+    if (panelIsNew(task)) {
+        uiSizePanelForTextDefault(&object->panel, textBytes(text));
+        noticeStart(task);
+    }
+    itemMenuDrawLine(object, 2, 15, text);
+    noticeUpdate(task, {.label = "Notice", .answer = answer});
 }
 
 void itemMenuNoticeTask(Task* task) {
-    UiObject* const object = uiObjectOf(task);
-    const char* const text = gItemMenuNoticeTexts[task->spawnArg1.halves.low];
-    if (task->state == 0) {
-        task->state = 1;
-        uiSizePanelForTextDefault(&object->panel, textBytes(text));
-        itemMenuStartNotice(task);
-    }
-    uiDrawPanelLabel(&object->panel, "Notice");
-    itemMenuDrawLine(object, 2, 15, text);
-    if (itemMenuNoticeIsOver(task)) {
-        const bool endsAlone = task->spawnArg1.value & NOTICE_RETURNS_CONFIRMATION;
-        object->result = endsAlone ? UI_RESULT_CONFIRMED : ITEM_MENU_RESULT_COMMAND_DONE;
-    } else if (object->panel.control == 1 && padCheckButtons(0, 1, gPadMenuButtonMask)) {
-        object->result = UI_RESULT_CANCELLED;
-    }
+    const bool endsAlone = task->spawnArg1.value & NOTICE_RETURNS_CONFIRMATION;
+    itemMenuRunNotice(task, static_cast<ItemMenuNotice>(task->spawnArg1.halves.low),
+                      endsAlone ? UI_RESULT_CONFIRMED : ITEM_MENU_RESULT_COMMAND_DONE);
 }
 
 UiObject* itemMenuSpawnNotice(UiObject* parent, s32 noticeId, s32, s32 returnConfirmation) {
-    const s32 argument = noticeId | (returnConfirmation ? NOTICE_RETURNS_CONFIRMATION : 0);
-    return uiSpawnObject(&gItemMenuNoticeDesc, argument, 1, 1, parent);
+    return panelOpen(parent, gItemMenuNoticeDesc,
+                     noticeId | (returnConfirmation ? NOTICE_RETURNS_CONFIRMATION : 0));
 }
 
 void itemMenuSizeWordAndItem(UiPanel* panel, const char* word, s32 itemId) {
@@ -229,8 +223,7 @@ UiObject* itemMenuSpawnOkMenu(UiObject* parent) {
 
 void itemMenuDialogTask(Task* task) {
     UiObject* const object = uiObjectOf(task);
-    if (task->state == 0) {
-        task->state = 1;
+    if (panelIsNew(task)) {
         _openDialog(&object->panel, task->spawnArg1.value);
     }
     uiUpdateList(&gItemMenuDialogList, &object->panel);
@@ -240,25 +233,6 @@ void itemMenuDialogTask(Task* task) {
     }
 }
 
-// --- The answers of the panels below
-
-void itemMenuApplyChildDialogResults(UiObject* object, Task* ownerTask) {
-    _forEachPanelBelow(ownerTask, [object](UiObject* child) {
-        if (child->result == UI_RESULT_CONFIRMED) {
-            uiStartTreeClosing(child, child->owner);
-            object->panel.control = 1;
-        } else if (child->result == UI_RESULT_CANCELLED || child->result == ITEM_MENU_RESULT_COMMAND_DONE) {
-            object->result = child->result;
-        }
-    });
-}
-
-UiObject* itemMenuAnsweringChild(const Task* task) {
-    UiObject* answering = nullptr;
-    _forEachPanelBelow(task, [&answering](UiObject* child) {
-        if (!answering && child->result) {
-            answering = child;
-        }
-    });
-    return answering;
+void itemMenuApplyChildDialogResults(UiObject* object, Task*) {
+    panelTakeAnswers(object);
 }

@@ -1,28 +1,7 @@
 // The small panels that all item screens use: notices, which close by themselves, and questions.
 #pragma once
 
-#include "main/text/ui.h"
-
-// What a panel answers in `result`, beside UI_RESULT_CONFIRMED (it is done: close it) and
-// UI_RESULT_CANCELLED (the whole menu closes).
-constexpr s16 ITEM_MENU_RESULT_COMMAND_DONE = 9; // so is the command that opened it
-
-/// What a question leaves in `resultValue`.
-enum ItemMenuAnswer : s16 {
-    ITEM_MENU_ANSWER_YES = 51,
-    ITEM_MENU_ANSWER_NO = 52,
-    ITEM_MENU_ANSWER_CANCEL = 53,
-    ITEM_MENU_ANSWER_OK = 54,
-};
-
-constexpr u32 ITEM_MENU_TEXT_COLOR = 0x606060;
-constexpr u32 ITEM_MENU_HIGHLIGHT_COLOR = 0x037A78;
-
-enum ItemMenuSound : s32 {
-    ITEM_MENU_SOUND_CURSOR = 2,
-    ITEM_MENU_SOUND_CONFIRM = 3,
-    ITEM_MENU_SOUND_CANCEL = 4,
-};
+#include "gameplay/menus/panel_kit.h"
 
 enum ItemMenuNotice : s32 {
     ITEM_MENU_NOTICE_WRONG_AMMO,
@@ -62,10 +41,13 @@ enum ItemMenuNotice : s32 {
 };
 extern const char* const gItemMenuNoticeTexts[ITEM_MENU_NOTICES];
 
-/// With `returnConfirmation` it ends alone; else the command that raised it ends with it.
+/// With `returnConfirmation` it ends alone; else the command that raised it ends with it. `parent`, which may
+/// be null, gives up the focus.
 UiObject* itemMenuSpawnNotice(UiObject* parent, s32 noticeId, s32 unused, s32 returnConfirmation);
 /// For panels that may turn into a notice: argument and step are those of their task.
 void itemMenuNoticeTask(Task* task);
+/// The same for a panel with an argument of its own: every frame, from the one on in which its `state` is 0.
+void itemMenuRunNotice(Task* task, ItemMenuNotice noticeId, s16 answer = ITEM_MENU_RESULT_COMMAND_DONE);
 
 // The parent gives up the focus.
 UiObject* itemMenuSpawnYesNoMenu(UiObject* parent);
@@ -73,20 +55,38 @@ UiObject* itemMenuSpawnYesNoMenuDefaultNo(UiObject* parent);
 UiObject* itemMenuSpawnOkMenu(UiObject* parent);
 void itemMenuDialogTask(Task* task);
 
-/// Passes on what the panels below have answered. One that is done closes, and gives the focus back.
+/// panelTakeAnswers() by the name that screens outside the menu know.
 void itemMenuApplyChildDialogResults(UiObject* object, Task* ownerTask);
-/// The first panel below with an answer, or null.
-UiObject* itemMenuAnsweringChild(const Task* task);
 
-// --- What notices share
+// --- A notice of another module's own
 
-/// Of a panel whose task begins. While it is open, call itemMenuNoticeIsOver() once a frame.
-void itemMenuStartNotice(Task* task);
-/// Its time is over, or the player has read it. Without the focus it stays.
-bool itemMenuNoticeIsOver(Task* task, bool buttonsEndIt = true);
+/// What its time is measured in.
+enum NoticeClock : u8 {
+    NOTICE_CLOCK_FRAMES,
+    NOTICE_CLOCK_TICKS,        // vertical blanks
+    NOTICE_CLOCK_FOCUS_FRAMES, // those with the focus
+};
+constexpr s16 ITEM_MENU_NOTICE_TIMEOUT_TICKS = 188;
 
-/// Two lines: "Obtained", and below it the item's name.
+struct Notice {
+    const char* label;                          // null for a panel that draws its own
+    s16 answer = ITEM_MENU_RESULT_COMMAND_DONE; // when it is over
+    NoticeClock clock = NOTICE_CLOCK_FRAMES;
+    bool endsWithButtons = true; // confirm and cancel, and the menu buttons close the menu
+};
+/// In the panel's first frame, in which it also acts and finds its size.
+void noticeStart(Task* task, s16 time = ITEM_MENU_NOTICE_TIMEOUT_TICKS);
+/// Every frame, also in the first. Gives whether it is over; its answer is then there.
+bool noticeUpdate(Task* task, const Notice& notice);
+
+/// Two lines: "Obtained" or another word, and below it the item's name.
 void itemMenuSizeWordAndItem(UiPanel* panel, const char* word, s32 itemId);
 void itemMenuDrawWordAndItem(UiObject* object, const char* word, s32 itemId);
+inline void itemMenuSizeEquippedNotice(UiPanel* panel, s32 itemId) {
+    itemMenuSizeWordAndItem(panel, "Equipped", itemId);
+}
+inline void itemMenuDrawEquippedNotice(UiObject* object, s32 itemId) {
+    itemMenuDrawWordAndItem(object, "Equipped", itemId);
+}
 /// From the top left corner of the panel's content.
 void itemMenuDrawLine(const UiObject* object, s32 x, s32 y, const char* text);

@@ -8,8 +8,6 @@
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
 #include "main/disc/cdqueue.h"
-#include "main/sound/sound.h"
-#include "main/tasks/task.h"
 
 namespace {
 
@@ -28,13 +26,6 @@ constexpr UiObjectDesc _gItemPickupInventoryFullDesc =
 constexpr UiObjectDesc _gItemPickupPreviewDesc = uiPanelRow(0, {-144, 0, 90, 70}, 52, _itemPickupPreviewTask);
 constexpr UiObjectDesc _gItemPickupObtainedNoticeDesc =
     uiPanelRow(UI_STYLE_TITLED, {-80, -40, 160, 80}, 8, _itemPickupObtainedNoticeTask);
-
-/// True in the panel's first frame.
-bool _isNew(Task* task) {
-    const bool isNew = task->state == 0;
-    task->state += isNew;
-    return isNew;
-}
 
 void _close(UiObject* object, s16 answer) {
     object->resultValue = answer;
@@ -57,7 +48,7 @@ bool _take() {
 void _itemPickupTitleTask(Task* task) {
     UiObject* const object = uiObjectOf(task);
     UiPanel& panel = object->panel;
-    if (_isNew(task)) {
+    if (panelIsNew(task)) {
         uiSetPanelContentSize(&panel, 0, uiGetTextRowsHeight(1) + 1);
         UiObjectDesc preview = _gItemPickupPreviewDesc;
         preview.bounds.y = static_cast<s16>(panel.bounds.y + panel.bounds.h);
@@ -73,7 +64,7 @@ void _itemPickupTitleTask(Task* task) {
 }
 
 void _itemPickupPreviewTask(Task* task) {
-    if (_isNew(task)) {
+    if (panelIsNew(task)) {
         itemMenuClearPreviewItems();
         itemMenuSetPreviewItem(gItemPickupPublishedKind, 0);
     }
@@ -134,13 +125,13 @@ void _itemPickupInventoryFullTask(Task* task) {
 void _itemPickupObtainedNoticeTask(Task* task) {
     UiObject* const object = uiObjectOf(task);
     const s32 itemId = task->spawnArg1.halves.low;
-    if (_isNew(task)) {
-        itemMenuStartNotice(task);
+    if (panelIsNew(task)) {
+        noticeStart(task);
         itemMenuSizeWordAndItem(&object->panel, "Obtained", itemId);
     }
-    uiDrawPanelLabel(&object->panel, "Notice");
     itemMenuDrawWordAndItem(object, "Obtained", itemId);
-    if (itemMenuNoticeIsOver(task, !(task->spawnArg1.value & OBTAINED_WITHOUT_BUTTONS))) {
+    const bool takesButtons = !(task->spawnArg1.value & OBTAINED_WITHOUT_BUTTONS);
+    if (noticeUpdate(task, {.label = "Notice", .endsWithButtons = takesButtons})) {
         _close(object, ITEM_MENU_ANSWER_YES);
     }
 }
@@ -150,7 +141,7 @@ void _itemPickupObtainedNoticeTask(Task* task) {
 void _openPickup(UiObject* object, bool takesAtOnce) {
     uiSpawnObject(&_gItemPickupTitleDesc, 0, 0, 1, object);
     if (takesAtOnce && _take()) {
-        sndEvtRequestScriptStart(ITEM_MENU_SOUND_CONFIRM, 0, 0);
+        itemMenuPlay(ITEM_MENU_SOUND_CONFIRM);
         _showObtained(object, gItemPickupPublishedKind | OBTAINED_WITHOUT_BUTTONS);
         return;
     }
@@ -162,12 +153,9 @@ void _openPickup(UiObject* object, bool takesAtOnce) {
 
 } // namespace
 
-constexpr UiObjectDesc gItemPickupPanelDesc =
-    uiPanelRow(UI_STYLE_FRAMELESS, {-150, -80, 120, 70}, 60, itemPickupPanelTask);
-
 void itemPickupPanelTask(Task* task) {
     UiObject* const object = uiObjectOf(task);
-    if (_isNew(task)) {
+    if (panelIsNew(task)) {
         _openPickup(object, task->spawnArg1.value);
         return;
     }

@@ -1,6 +1,7 @@
 #include "gameplay/menus/item_preview.h"
 
 #include "gameplay/items/item_catalog.h"
+#include "main/disc/fs.h"
 #include "main/flow/loadscreen.h"
 #include "main/frame/display.h"
 #include "main/saves/savedata.h"
@@ -12,7 +13,9 @@ s32 gItemMenuRoomRestorePending;
 
 namespace {
 
-constexpr s32 MAIN_SLOT = 0;
+constexpr s32 MAIN_SLOT = 0, SLOT_MASK = 0xF;
+/// The last one for which a picture was asked.
+s32 _gRequestedSlot;
 
 s32 gItemMenuPreviewItemIds[5] = {ITEM_PREVIEW_EMPTY, ITEM_PREVIEW_EMPTY, ITEM_PREVIEW_EMPTY,
                                   ITEM_PREVIEW_EMPTY, ITEM_PREVIEW_EMPTY};
@@ -49,7 +52,7 @@ s32 _scaleOf(s32 flags) {
 }
 
 void _drawPicture(const UiPanel& panel, s32 left, s32 top, PreviewSize shown, s32 flags) {
-    const PreviewPlace& place = _gPreviewPlaces[flags & 0xF];
+    const PreviewPlace& place = _gPreviewPlaces[flags & SLOT_MASK];
     const PreviewSize texels = _pictureSize(flags);
     POLY_FT4* const quad = allocPrim<POLY_FT4>();
     SetPolyFT4(quad);
@@ -65,6 +68,12 @@ void _drawPicture(const UiPanel& panel, s32 left, s32 top, PreviewSize shown, s3
     quad->clut = place.clut;
     quad->tpage = place.tpage;
     addPrim(otEntry(panel.otIndex.s + 1), quad);
+}
+
+/// What was there before is another item's. The other slots keep their pictures while one is loading.
+bool _hasPicture(s32 flags) {
+    const bool isLoading = (flags & SLOT_MASK) == _gRequestedSlot && (!cdCmdIsIdle() || gFsReadFailed);
+    return !(flags & ITEM_PREVIEW_FRAME_ONLY) && !isLoading;
 }
 
 // --- The disc's requests
@@ -141,6 +150,7 @@ void itemMenuEnqueuePreviewLoad(s32 itemId, s32 loadProfile) {
         gItemMenuRoomRestorePending = 1;
     }
     _dropWaitingPreview(loadProfile);
+    _gRequestedSlot = loadProfile;
     cdCmdEnqueueDisplayResource(file.kind, file.index, loadProfile);
 }
 
@@ -167,7 +177,7 @@ void itemMenuDrawPreview(UiObject* object, s32 left, s32 top, s32 flags) {
     const s32 x = panel.contentLeft.s + left, y = panel.contentTop.s + top;
     PreviewSize shown = _pictureSize(flags);
     shown = {shown.width * _scaleOf(flags) >> 12, shown.height * _scaleOf(flags) >> 12};
-    if (!(flags & ITEM_PREVIEW_FRAME_ONLY) && cdCmdIsIdle()) {
+    if (_hasPicture(flags)) {
         _drawPicture(panel, x, y, shown, flags);
     }
     uiDrawRecessedRect(&panel, x - 1, y - 1, shown.width + 1, shown.height + 1, FRAME_COLOR);

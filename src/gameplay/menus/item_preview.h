@@ -20,7 +20,8 @@ enum ItemPreviewFlag : s32 {
 void itemMenuSetPreviewItem(s32 itemId, s32 loadProfile);
 void itemMenuClearPreviewItems();
 s32 itemMenuGetPrimaryPreviewItem();
-/// From the top left corner of the panel's content. Only the frame while the disc is busy.
+/// From the top left corner of the panel's content. Only the frame until the picture is there, and
+/// where the disc hasn't got it.
 void itemMenuDrawPreview(UiObject* object, s32 left, s32 top, s32 flags);
 
 /// A later request for the same slot takes the place of one that waits.

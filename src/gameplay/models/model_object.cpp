@@ -1,6 +1,8 @@
 // Gives a task its body: a model, or a bare coordinate frame.
 #include "gameplay/models/model_object.h"
 
+#include "gameplay/effects/effect.h"
+#include "gameplay/models/coord_math.h"
 #include "main/memory/mem.h"
 
 #include <cstdio>
@@ -19,6 +21,22 @@ void _append(TmdListNode& list, TmdListNode* node) {
 void _unlink(TmdListNode& list, TmdListNode* node) {
     node->prev->next = node->next;
     (node->next ? node->next : &list)->prev = node->prev;
+}
+
+/// An effect may outlive the creature that it hangs from: it stays where it is.
+void _letGo(const GfxCoord* frames, s32 count) {
+    effectForgetParents(frames, count);
+    const auto release = [frames, count](GfxCoord* root) {
+        if (root->parent >= frames && root->parent < frames + count) {
+            gfxReparentCoord(&gGfxViewCoord, root);
+        }
+    };
+    for (TmdListNode* node = gModelObjectCoordBodyList.next; node; node = node->next) {
+        release(reinterpret_cast<ModelObjectCoordBody*>(node)->coord);
+    }
+    for (TmdListNode* node = gTmdList.next; node; node = node->next) {
+        release(reinterpret_cast<TmdObject*>(node)->coords);
+    }
 }
 
 } // namespace
@@ -75,11 +93,13 @@ void modelObjectUnlinkCoordBody(TmdListNode* node) {
 }
 
 void modelObjectFreeTmd(TmdObject* model) {
+    _letGo(model->coords, model->partCount);
     tmdFreePrimitiveBuffer(model);
     memFree(model);
 }
 
 void modelObjectFreeCoordBody(ModelObjectCoordBody* body) {
+    _letGo(&body->ownedCoord, 1);
     memFree(body);
 }
 

@@ -218,13 +218,12 @@ void _setLightScale(Call& call) {
 // --- Fades
 
 constexpr s32 FADE_FRAMES = 7;
-constexpr u8 FADE_RUNS = 0, FADE_RETURNS = 1, FADE_IS_OVER = 2;
 
 ScreenFade _gPrimaryFade, _gSecondaryFade;
 Task* _gFramebufferBlendTask;
 
 Task* _spawnFade(ScreenFade& fade, s32 blend, s32 frames, s32 argument) {
-    fade = {static_cast<u8>(blend), FADE_RUNS, static_cast<s16>(frames ? frames : FADE_FRAMES)};
+    fade = {static_cast<u8>(blend), SCREEN_FADE_RUNNING, static_cast<s16>(frames ? frames : FADE_FRAMES)};
     return watch(taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, argument, &fade));
 }
 
@@ -244,24 +243,24 @@ void _startPrimaryFade(Call& call) {
     }
 }
 void _returnPrimaryFade(Call&) {
-    _gPrimaryFade.phase = FADE_RETURNS;
+    _gPrimaryFade.phase = SCREEN_FADE_RETURNING;
 }
 
 void _startSecondaryFade(Call& call) {
-    if (!call.work.secondaryFadeTask || _gSecondaryFade.phase == FADE_IS_OVER) {
+    if (!call.work.secondaryFadeTask || _gSecondaryFade.phase == SCREEN_FADE_DONE) {
         call.work.secondaryFadeTask =
             _spawnFade(_gSecondaryFade, call.value0(), call.value1(), call.value2());
     }
 }
 void _returnSecondaryFade(Call& call) {
-    _gSecondaryFade.phase = FADE_RETURNS;
+    _gSecondaryFade.phase = SCREEN_FADE_RETURNING;
     if (call.value0()) {
         _gSecondaryFade.rampFrames = static_cast<s16>(call.value0());
     }
 }
 void _cancelSecondaryFade(Call& call) {
     Task*& fade = call.work.secondaryFadeTask;
-    if (fade && _gSecondaryFade.phase != FADE_IS_OVER) {
+    if (fade && _gSecondaryFade.phase != SCREEN_FADE_DONE) {
         taskKill(fade);
     }
     fade = nullptr;
@@ -354,10 +353,10 @@ void _finishScene(Call&) {
 }
 
 void _cleanUpScene(Call& call) {
-    if (call.task->spawnArg1.value == 0) {
+    if (call.task->spawnArg1.value == EVENT_SCRIPT_HUD_HIDE_RESTORE) {
         _tellCaptions(CAP_CONTROL_MESSAGE_SHOW_HUD);
     }
-    call.task->spawnArg1 = 1; // the script's end must not show it again
+    call.task->spawnArg1 = EVENT_SCRIPT_HUD_KEEP; // the script's end must not show it again
     capAbortPlayback();
     playerActorSetDrawMode(1);
     taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), GAME_ACTOR_MESSAGE_SET_TEXTURE_SEQUENCE, 0,

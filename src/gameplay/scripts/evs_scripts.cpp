@@ -33,7 +33,7 @@ constexpr s8 DEMO_SCENE_WITH_LABELS = 9;
 enum InterpreterState : s32 { INTERPRETER_BEGIN, INTERPRETER_EXECUTE, INTERPRETER_END };
 
 bool _hidesHud(const Task* task) {
-    return task->spawnArg1.value == 0;
+    return task->spawnArg1.value == EVENT_SCRIPT_HUD_HIDE_RESTORE;
 }
 
 void _tellCaptions(s32 messageId) {

@@ -23,8 +23,8 @@ struct Lane {
 };
 
 struct PadScriptWork {
-    PadScriptCmd* commands;
-    PadScriptVibrationSegment* segments;
+    const PadScriptCmd* commands;
+    const PadScriptVibrationSegment* segments;
     s16 sourceDepth;
     Lane hold, lerp;
 };
@@ -205,14 +205,14 @@ void padScriptVariableMotorRampTask(Task* task) {
     _driveMotor(task, MOTOR_VARIABLE, PAD_SCRIPT_RAMPS, runs, intensity);
 }
 
-Task* padScriptSpawnDepthScaled(PadScriptCmd* commands, PadScriptVibrationSegment* segments,
+Task* padScriptSpawnDepthScaled(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments,
                                 s32 sourceDepth) {
     return _spawnWithWork<PadScriptWork>(
         DEVICE_TASK_VIBRATION_SCRIPT,
         {.commands = commands, .segments = segments, .sourceDepth = static_cast<s16>(sourceDepth)});
 }
 
-Task* padScriptSpawn(PadScriptCmd* commands, PadScriptVibrationSegment* segments) {
+Task* padScriptSpawn(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments) {
     return padScriptSpawnDepthScaled(commands, segments, 0);
 }
 

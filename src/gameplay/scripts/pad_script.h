@@ -36,9 +36,10 @@ constexpr u8 PAD_SCRIPT_HOLDS = 0x01;
 constexpr u8 PAD_SCRIPT_RAMPS = 0x02;
 constexpr u8 PAD_SCRIPT_WHILE_PAUSED = 0x80;
 
-Task* padScriptSpawn(PadScriptCmd* commands, PadScriptVibrationSegment* segments);
+Task* padScriptSpawn(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments);
 /// Weaker with the depth of its source.
-Task* padScriptSpawnDepthScaled(PadScriptCmd* commands, PadScriptVibrationSegment* segments, s32 sourceDepth);
+Task* padScriptSpawnDepthScaled(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments,
+                                s32 sourceDepth);
 void padScriptSpawnVariableMotorRamp(s32 durationFrames, s32 startIntensity, s32 endIntensity);
 void padScriptHalt();
 void padScriptClearHalt();

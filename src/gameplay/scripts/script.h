@@ -149,7 +149,8 @@ enum EventScriptOpcode : s32 {
     EVENT_SCRIPT_OPCODE_SAVE_VIEW = 49,
 };
 
-/// With `hudMode` 0 the HUD is hidden as long as the script runs.
+/// Whether the HUD is hidden as long as the script runs.
+enum EventScriptHudMode : s32 { EVENT_SCRIPT_HUD_HIDE_RESTORE = 0, EVENT_SCRIPT_HUD_KEEP = 1 };
 Task* evsStartScript(EvsCommand* script, s32 hudMode);
 /// Start jumps to `skipScript`.
 Task* evsStartScriptWithSkip(EvsCommand* script, s32 hudMode, EvsCommand* skipScript);
@@ -157,9 +158,15 @@ bool evsIsScriptRunning();
 extern u8 gEvsPlaybackPaused;
 extern const EvsSceneKey* gEvsSelectedSceneKey;
 
-/// A fade of the screen: `phase` 1 asks it to come back, 2 says that it has.
+enum ScreenFadeBlend : u8 { SCREEN_FADE_SUBTRACT = 0, SCREEN_FADE_ADD = 1 };
+enum ScreenFadePhase : u8 {
+    SCREEN_FADE_RUNNING = 0,
+    SCREEN_FADE_RETURNING = 1, // written by the owner
+    SCREEN_FADE_DONE = 2,      // written by the fade, which is over
+};
+/// What OBJECT_TASK_SCREEN_FADE gets as its second argument. It has to outlive the task.
 struct ScreenFade {
-    u8 blend; // 0 subtracts
+    u8 blend;
     u8 phase;
     s16 rampFrames;
 };

@@ -15,11 +15,10 @@ constexpr s32 FULL = 255;
 
 // --- Scripts and rooms. The level is the task's extraState, in 256ths.
 
-enum ScreenFadePhase : u8 { SCREEN_FADE_RUNNING = 0, SCREEN_FADE_RETURNING = 1, SCREEN_FADE_DONE = 2 };
 constexpr s32 LEVEL_FULL = FULL << 8;
 
 BlendMode _blendOf(s32 scriptBlend) {
-    return scriptBlend ? BLEND_ADD : BLEND_SUBTRACT;
+    return scriptBlend == SCREEN_FADE_SUBTRACT ? BLEND_SUBTRACT : BLEND_ADD;
 }
 
 void _drawLevel(s32 level, BlendMode blend) {

@@ -40,6 +40,16 @@ void DiscTest::mount(DiscBuilder& discs) {
     ASSERT_FALSE(gFsReadFailed);
 }
 
+void DiscTest::mountShared(const std::string& folder) {
+    const std::filesystem::path own = mFolder;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        std::filesystem::create_symlink(file.path(), own / file.path().filename());
+    }
+    mountAgain();
+    ASSERT_TRUE(readHeader());
+    ASSERT_FALSE(gFsReadFailed);
+}
+
 void DiscTest::mountAgain() {
     ASSERT_EQ(Vantic_CdSetDiskPath((mFolder + "/disc1.cue").c_str()), 0);
     cdCmdResetState();

@@ -15,6 +15,8 @@ protected:
 
     /// Writes the disc, mounts it and reads its tables.
     void mount(DiscBuilder& discs);
+    /// Mounts a disc that tests share, and reads its tables.
+    void mountShared(const std::string& folder);
     /// Mounts the first disc as it lies in the folder, for instance after a test damaged it.
     void mountAgain();
     /// False when the table of the common archive doesn't come to an end; gFsReadFailed tells whether it was

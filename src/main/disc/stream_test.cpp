@@ -2,6 +2,7 @@
 
 #include "discmake/content/content.h"
 #include "discmake/movie.h"
+#include "discmake/shared_disc_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
@@ -225,9 +226,7 @@ TEST_F(Movies, ASuspendedMovieGoesOnWhereItWas) {
 }
 
 TEST_F(Movies, OurOwnDiscsMovieFillsADisplayTasksScreen) {
-    DiscBuilder discs;
-    contentAddAll(discs);
-    mount(discs);
+    mountShared(ownDisc());
     fsScanIsoDirectory(1);
     mdecStepImageDecode();
     constexpr s32 CENTRE = 10 * 16 * DISPLAY_HEIGHT + 120 * 16; // in strips

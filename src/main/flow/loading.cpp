@@ -27,6 +27,8 @@ enum ViewLoadState : s32 { VIEW_LOAD_BEGIN, VIEW_LOAD_WAIT };
 void _holdRoom(Task* task) {
     task->extraState.value = gDisplayState.frameTicks - 1;
     displaySetFrameTiming(0);
+    // The new picture would come before those who stand in it.
+    gDisplayState.control.flags.flipMode = DISPLAY_FLIP_HOLD;
 }
 
 /// What lies in the room's picture memory is made anew for each view.

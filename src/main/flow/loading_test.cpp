@@ -2,6 +2,7 @@
 
 #include "discmake/content/content.h"
 #include "discmake/movie.h"
+#include "discmake/shared_disc_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/disc/stream.h"
 #include "main/flow/boot.h"
@@ -23,22 +24,24 @@ namespace {
 constexpr s32 FRAMES = 60;
 constexpr u8 FOUNTAIN_VIEW = 2, OTHER_VIEW = 3, WHOLE_SCREEN_VIEW = 100;
 
-/// A view with a movie that never ends, and a scene of three seconds, in our own disc's first area.
+/// Our own disc, and in its first area a view with a movie that never ends, and a scene of three seconds.
+void _addStreams(DiscBuilder& discs) {
+    constexpr s32 WIDTH = 64, HEIGHT = 48;
+    contentAddAll(discs);
+    const DiscStream water = {.id = FOUNTAIN_VIEW, .data = {WIDTH, HEIGHT, 32, 40, FRAMES, 1, 1}};
+    SectorRun movie = movieSectors(
+        {WIDTH, HEIGHT, FRAMES, [](s32) { return std::vector<u16>(WIDTH * HEIGHT, 99); }, nullptr});
+    movie.addEmpty(600); // the drive reads ahead
+    discs.addStream(START_AREA_FILE.archive, START_AREA_FILE.folder,
+                    {.kind = 2, .group = 4, .id = 7, .subId = 11},
+                    soundSectors(3, [](double seconds, bool) { return std::sin(seconds * 2000) / 2; }));
+    discs.addStream(START_AREA_FILE.archive, START_AREA_FILE.folder, water, movie);
+}
+
 class Views : public DiscTest {
 protected:
     Views() {
-        constexpr s32 WIDTH = 64, HEIGHT = 48;
-        DiscBuilder discs;
-        contentAddAll(discs);
-        const DiscStream water = {.id = FOUNTAIN_VIEW, .data = {WIDTH, HEIGHT, 32, 40, FRAMES, 1, 1}};
-        SectorRun movie = movieSectors(
-            {WIDTH, HEIGHT, FRAMES, [](s32) { return std::vector<u16>(WIDTH * HEIGHT, 99); }, nullptr});
-        movie.addEmpty(600); // the drive reads ahead
-        discs.addStream(START_AREA_FILE.archive, START_AREA_FILE.folder,
-                        {.kind = 2, .group = 4, .id = 7, .subId = 11},
-                        soundSectors(3, [](double seconds, bool) { return std::sin(seconds * 2000) / 2; }));
-        discs.addStream(START_AREA_FILE.archive, START_AREA_FILE.folder, water, movie);
-        mount(discs);
+        mountShared(sharedDisc("streams", _addStreams));
         mcResetSaveData();
         std::ranges::fill(gMeridaneStageAreaMusicEntries, StageMusicEntry{98, STAGE_MUSIC_START});
         stageMusicForgetRequests();
@@ -174,6 +177,7 @@ TEST_F(Views, AScenesCutsComeWhileItSpeaks) {
         Vantic_PadsSetKind(0, 0, kind);
         gPadStates[0].inputFormat = kind;
     };
+    spawn([](Task*) { gDisplayState.suppressDisconnectPause = 0; }); // as in a fight
     plug(PAD_KIND_NONE);
     run();
     EXPECT_EQ(gGameMainHaltFlags, 0);

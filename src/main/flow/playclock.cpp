@@ -20,6 +20,7 @@
 #include <cstring>
 
 [[gnu::weak]] extern TaskDesc gGameOverTaskDescriptors[];
+extern TaskDesc gEndingCreditsTaskDescriptors[];
 
 namespace {
 
@@ -27,7 +28,8 @@ constexpr s32 TICKS_PER_MINUTE = 60 * 60;
 constexpr u16 PLAY_TIME_MAX = 59999;
 
 constexpr s32 SOUND_TYPE_WEAPONS = 0x20000000;
-constexpr s16 FADE_STEP = 8, FADE_BLACK = 255;
+constexpr s16 FADE_STEP = 4, FADE_BLACK = 255;
+constexpr s16 FALL_FRAMES = 30; // of an ordinary death, before it gets dark
 constexpr u8 GAME_OVER_SONG = 98;
 constexpr s32 DISPLAY_KIND_GAME_OVER = 9; // its pictures, by deathVariant
 
@@ -51,6 +53,11 @@ bool _keepsPicture() {
     return gGameSession->restartMode == GAME_SESSION_RESTART_PRESERVE_DISPLAY;
 }
 
+/// The last scenes ask for the credits while she lives.
+bool _gameIsWon() {
+    return gGameSession->restartMode == GAME_SESSION_RESTART_ENDING;
+}
+
 /// In an event nobody dies.
 bool _playerHasDied() {
     if (gGameSession->suppressDeathChecks || gPlayerStatus.hp > 0 ||
@@ -69,7 +76,11 @@ void _beginDeath(Task* clock) {
     roomEffectRequestCancelAll();
     if (!_keepsPicture()) {
         gGameSession->deathVariant = static_cast<u8>(1 + (randomNext() & 1));
-        cdCmdEnqueueDisplayResource(DISPLAY_KIND_GAME_OVER, gGameSession->deathVariant, 3);
+        if (!_gameIsWon()) {
+            cdCmdEnqueueDisplayResource(DISPLAY_KIND_GAME_OVER, gGameSession->deathVariant, 3);
+            s16& frames = gGameSession->deathFadeFrames;
+            frames = frames ? frames : FALL_FRAMES;
+        }
         sndEvtRequestScriptStop(SOUND_TYPE_WEAPONS, 0);
     }
     displayAcquireMenuHold();
@@ -77,16 +88,33 @@ void _beginDeath(Task* clock) {
     clock->state = CLOCK_DYING;
 }
 
-enum EndState : s32 { END_LOAD, END_BEGIN, END_WAIT };
+enum EndState : s32 { END_STOP_SONG, END_LOAD, END_BEGIN, END_WAIT };
+
+/// The awards behind the credits restart the game.
+void _rollCredits(Task* task) {
+    if (task->state == END_LOAD) {
+        cdCmdEnqueueDisplayResource(1, 63, 3);
+        task->state = END_BEGIN;
+    } else if (cdCmdIsIdle()) {
+        taskSpawnFromTable(gEndingCreditsTaskDescriptors, 0, 0, 0);
+        taskKill(task);
+    }
+}
 
 /// Loads the song of the lost game, plays its screen and goes back to the title.
 void _gameEndTask(Task* task) {
-    if (task->state == END_LOAD) {
+    if (task->state == END_STOP_SONG) {
+        sndEvtRequestMidiStop(0, 1);
+        task->state = END_LOAD;
+    } else if (task->state == END_LOAD && midiIsSequenceBusy(0)) {
+        return; // the next song's file takes its place in sound memory
+    } else if (_gameIsWon()) {
+        _rollCredits(task);
+    } else if (task->state == END_LOAD) {
         const FsFileLoadKey song = {
             .fileIndex = GAME_OVER_SONG, .fileIdHundreds = 0, .fileGroup = 4, .stage = 0};
         const CdCmdFileLoadArgs args = {
             .fileIdHundreds = 1, .loadMode = FS_LOAD_NORMAL, .imageXPageOffset = 0, .imageYOffset = 0};
-        sndEvtRequestMidiStop(0, 1);
         cdCmdEnqueue(CD_CMD_LOAD_FILE, &song, &args);
         task->state = END_BEGIN;
     } else if (task->state == END_BEGIN) {
@@ -155,7 +183,7 @@ void playClockUpdateTask(Task* task) {
     hudUpdateAndDraw(static_cast<HudState*>(task->work));
     if (task->state == CLOCK_DYING) {
         _stepDeath(task);
-    } else if (_playerHasDied()) {
+    } else if (_gameIsWon() || _playerHasDied()) {
         _beginDeath(task);
     }
 }

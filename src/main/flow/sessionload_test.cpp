@@ -1,6 +1,6 @@
 #include "main/flow/loading.h"
 
-#include "discmake/content/content.h"
+#include "discmake/shared_disc_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/flow/boot.h"
 #include "main/flow/gameflow.h"
@@ -29,14 +29,14 @@ using Picture = std::vector<u16>;
 class SessionLoad : public DiscTest {
 protected:
     SessionLoad() {
-        DiscBuilder discs;
-        contentAddAll(discs);
-        mount(discs);
+        mountShared(ownDisc());
         mcResetSaveData();
         std::ranges::fill(gMeridaneStageAreaMusicEntries, StageMusicEntry{SONG, STAGE_MUSIC_START});
         stageMusicForgetRequests();
+        gGameDebugState->hideHud = 1; // the pictures are compared
     }
     ~SessionLoad() override {
+        gGameDebugState->hideHud = 0;
         std::ranges::fill(gMeridaneStageAreaMusicEntries, StageMusicEntry{});
         sndEvtRequestMidiStop(0, 1);
         run(3);

@@ -34,6 +34,10 @@ constexpr s32 SMALL_TABLE_LENGTH = 6;
 constexpr s32 SMALL_TABLE_ENTRIES = 1 << SMALL_TABLE_LENGTH;
 OT_TYPE _gDisplaySmallTaskOtTags[2 * SMALL_TABLE_ENTRIES];
 
+/// A page of outlined text takes 64 bytes a letter: more than the room's own buffer has.
+constexpr s32 MENU_ARENA_BYTES = 0x40000;
+alignas(16) u8 _gDisplayMenuPrimitiveArena[MENU_ARENA_BYTES + PRIM_ARENA_SLACK_BYTES];
+
 u8* _gDisplayTaskPrimitiveArenaBase;
 s32 _gDisplayTaskPrimitiveArenaBytes;
 s32 _gReportedBytes;
@@ -203,8 +207,15 @@ void displayInitTaskBuffers() {
 }
 
 void displayUseHeapTaskPrimitiveBuffer() {
-    _gDisplayTaskPrimitiveArenaBase = gGpuPrimitiveBufferBase;
-    _gDisplayTaskPrimitiveArenaBytes = static_cast<s32>(gGpuPrimitiveBufferBytes);
+    _gDisplayTaskPrimitiveArenaBase = _gDisplayMenuPrimitiveArena;
+    _gDisplayTaskPrimitiveArenaBytes = MENU_ARENA_BYTES;
+}
+
+PrimArena displayRoomPrimitiveArena(s32* reportedBytes) {
+    return _gDisplayTaskPrimitiveArenaBase == _gDisplayMenuPrimitiveArena
+               ? PrimArena{_gDisplayMenuPrimitiveArena, MENU_ARENA_BYTES, reportedBytes}
+               : PrimArena{gGpuPrimitiveBufferBase, static_cast<s32>(gGpuPrimitiveBufferBytes),
+                           reportedBytes};
 }
 
 void displayUseStaticTaskPrimitiveBuffer() {

@@ -4,6 +4,8 @@
 #include "main/tasks/task_types.h"
 #include "vantic/libgpu.h"
 
+struct PrimArena;
+
 /// Bits 0-3 height, 4-7 width, 8-11 interlace, 13 24-bit, 14 keep the clear colour, 15 keep view and lights.
 void displayConfigureFramebuffers(s32 setupBits);
 void displaySetClearColor(s32 red, u8 green, u8 blue);
@@ -14,8 +16,11 @@ void displayInitTaskBuffers();
 void gpuInitTaskOrderingTables();
 /// Empties the table of `frameBuffer` and makes it the current one.
 void displayBeginTaskOrderingTable();
+/// The menus' own, which is the largest.
 void displayUseHeapTaskPrimitiveBuffer();
 void displayUseStaticTaskPrimitiveBuffer();
+/// Of the room's frames. A menu that opens within them gives them its own.
+PrimArena displayRoomPrimitiveArena(s32* reportedBytes);
 Task* displaySpawnTask(s32 bank, u32 selector, s32 spawnArg1, void* spawnArg2);
 Task* displaySpawnTaskFromTable(TaskDesc* table, s32 index, s32 spawnArg1, void* spawnArg2);
 s32 displayRunTaskFrame(GsOT* unusedOrderingTables, s32 frameStartLines);

@@ -106,6 +106,7 @@ s32 _finishInterlaced(s32 buffer) {
     VSync(0);
     ResetGraph(1);
     _present(buffer);
+    DrawSync(0); // there is one buffer only, which the next blank shows
     return 0;
 }
 

@@ -11,6 +11,7 @@
 #include "main/frame/screen_overlay.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
+#include "main/models/tmd.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/sound/spu_voice.h"
@@ -18,6 +19,7 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "main/text/text_draw.h"
+#include "port/hd/background.h"
 #include "port/restart/overlay_data.h"
 #include "vantic/kernel.h"
 #include "vantic/libgte.h"
@@ -72,6 +74,7 @@ void _gameMainInitialize() {
 
     if (isFirstRun) {
         ResetGraph(0);
+        cyBackgroundSetEngine({cyModelCullSetWide, streamGetPartialMovieRect});
     }
     // In halves: one rectangle of full height would leave the last line as it was.
     for (s16 line = 0; line < VRAM_HEIGHT; line += VRAM_HEIGHT / 2) {
@@ -179,8 +182,7 @@ void _beginDefaultFrame() {
 void _runDefaultTasks() {
     const PrimArena staticArena = {gDisplayStaticPrimitiveArena, DISPLAY_STATIC_ARENA_BYTES,
                                    &_gStaticArenaReportedBytes};
-    const PrimArena imageArena = {gGpuPrimitiveBufferBase, static_cast<s32>(gGpuPrimitiveBufferBytes),
-                                  &_gImageArenaReportedBytes};
+    const PrimArena imageArena = displayRoomPrimitiveArena(&_gImageArenaReportedBytes);
     const s32 buffer = gDisplayState.otBuffer;
     gGpuSystemPrimCursor = staticArena.half(buffer);
     gGpuPrimCursor = imageArena.half(buffer);

@@ -2,6 +2,7 @@
 #include "main/flow/boot.h"
 #include "main/flow/gameflow.h"
 #include "main/frame/display.h"
+#include "main/frame/displaymode.h"
 #include "main/frame/frame_pacing.h"
 #include "main/frame/loop_fixture.h"
 #include "main/pads/pad.h"
@@ -39,6 +40,10 @@ TEST_F(GameMain, WhatATaskLinksIsDrawnOnceAFrame) {
     });
     run(4);
     DrawSync(0);
+    EXPECT_EQ(std::ranges::count(drawing.take(), "draw 60"), 4);
+
+    displayConfigureFramebuffers(0x1141); // 640 x 480 has one buffer: its frame is whole before the blank
+    run(4);
     EXPECT_EQ(std::ranges::count(drawing.take(), "draw 60"), 4);
 }
 

@@ -209,6 +209,12 @@ constexpr s8 NEW_GAME_SCENE_EVENT = 2;
 constexpr u8 NEW_GAME_WEAPON = 2;
 constexpr s32 SURVEY_FLAG = 0x10F;
 
+/// A cleared game is saved where a new one begins, whether that room is there or not.
+bool _canContinueAt(const GameLocationKey& place) {
+    return (place.stage == NEW_GAME_LOCATION.stage && place.area == NEW_GAME_LOCATION.area) ||
+           cyLocationIsKnown(place.stage, place.area, place.roomState, place.warp, nullptr);
+}
+
 void _applyStartLocation(GameLocationKey& location) {
     const char* const text = envGet("CY2_START_LOCATION");
     if (!text) {
@@ -296,9 +302,7 @@ void mcKeepPackedGame() {
 
 bool mcUnpackGame() {
     const auto& game = reinterpret_cast<const McSaveData*>(gMcFileImage + MC_PREVIEW_OFFSET)->state;
-    const GameLocationKey& place = game.location;
-    if (!_isImageSound() ||
-        !cyLocationIsKnown(place.stage, place.area, place.roomState, place.warp, nullptr)) {
+    if (!_isImageSound() || !_canContinueAt(game.location)) {
         mcResetSaveData();
         return false;
     }

@@ -86,6 +86,14 @@ TEST_F(McSave, APlaceThatDoesNotExistIsNotLoaded) {
     EXPECT_EQ(gMcSaveData[0].state.location.stage, 1);
 }
 
+TEST_F(McSave, AGameThatBeginsAnewIsLoadedBeforeItsRoomIsThere) {
+    mcResetSaveData();
+    gPlayerStatus.bp = 4711;
+    mcPackGame(nullptr, 0);
+    EXPECT_TRUE(mcUnpackGame());
+    EXPECT_EQ(gPlayerStatus.bp, 4711);
+}
+
 TEST_F(McSave, EachSaveGetsANumberOfItsOwn) {
     EXPECT_EQ(numberAfter({}), 1);
     EXPECT_EQ(numberAfter({3, 1}), 4);

@@ -233,12 +233,19 @@ SndBankSlot* sndBankSlotGet(s32 index) {
 }
 
 SndBankSlot* _sndBankSlotFind(s32 bankId, s32 matchMode) {
+    constexpr s32 KIND_WEAPON = 2, LOAD_BITS = 0xF00;
     const s32 ignoredBits = matchMode & 1 ? 12 : 0;
     SndBankSlot* const end = std::end(_gSndBankSlots);
     SndBankSlot* const slot = std::find_if(_gSndBankSlots, end, [=](const SndBankSlot& candidate) {
         return candidate.bank && candidate.bankId >> ignoredBits == bankId >> ignoredBits;
     });
-    return slot == end ? nullptr : slot;
+    if (slot != end) {
+        return slot;
+    }
+    // A weapon asks for what it has loaded, which need not have sounds of its own.
+    return bankId >> 12 == KIND_WEAPON && bankId & LOAD_BITS
+               ? _sndBankSlotFind(bankId & ~LOAD_BITS, matchMode)
+               : nullptr;
 }
 
 void sndBankSlotsInit() {

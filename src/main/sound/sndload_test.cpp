@@ -38,6 +38,15 @@ TEST_F(SoundFiles, ABankTakesThePlaceOfTheLastOneOfItsKind) {
     EXPECT_EQ(sndEvtRequestScriptStart(0x20020001, 0, 0), 0x20020001);
 }
 
+TEST_F(SoundFiles, WeaponsSoundWhateverTheyHaveLoaded) {
+    ASSERT_EQ(feedSoundFile(soundFile(toneBank(0x200D, _gImage))), SND_LOAD_DONE);
+    EXPECT_EQ(sndEvtRequestScriptStart(0x210D0001, 0, 0), 0x210D0001);
+    EXPECT_GT(run(3), 1000);
+    EXPECT_EQ(sndEvtRequestScriptStart(0x210E0001, 0, 0), -2) << "another weapon";
+    ASSERT_EQ(feedSoundFile(soundFile(toneBank(0x4001, _gImage))), SND_LOAD_DONE);
+    EXPECT_EQ(sndEvtRequestScriptStart(0x41010001, 0, 0), -2) << "a creature";
+}
+
 TEST_F(SoundFiles, ThreeCharactersHaveTheirSounds) {
     for (const u16 bankId : {0x4001, 0x4002, 0x4003, 0x4002, 0x4004}) {
         ASSERT_EQ(feedSoundFile(soundFile(toneBank(bankId, _gImage))), SND_LOAD_DONE);

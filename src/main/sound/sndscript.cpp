@@ -143,6 +143,10 @@ void sndEvtRequestScriptStop(s32 soundSelector, s32 stopControl) {
              {.stopControl = static_cast<u16>(stopControl), .soundId = _withLoadedBank(soundSelector)});
 }
 
+void sndEvtRequestStageScriptStop(s32 soundSelector, s32 stopControl) {
+    sndEvtRequestScriptStop(sndScriptResolveStageId(soundSelector), stopControl);
+}
+
 void sndEvtRequestScriptMute(s32 selector) {
     _requestIfEnabled(SND_EVT_SCRIPT_MUTE, {.soundId = selector});
 }
@@ -228,7 +232,7 @@ void sndVolumeSetReducedMode(s32 on) {
 void _sndEvtHandleScriptStart(SndEvt* event) {
     const SndEvtScriptArgs& args = event->args.script;
     // The bank may have been replaced since the request.
-    if (args.bankSlot->bankId == _bankIdOf(args.soundId) &&
+    if (args.bankSlot == _sndBankSlotFind(_bankIdOf(args.soundId), MATCH_ID) &&
         args.entryControls == sndScriptGetEntry(args.bankSlot, args.soundId & 0xFF)) {
         sndScriptTryStart(args.soundId, args.panOffset, args.level, args.bankSlot, args.entryControls);
     }

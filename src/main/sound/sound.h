@@ -10,6 +10,7 @@ s32 sndEvtRequestScriptStart(s32 soundId, s32 panOffset, s32 attenuation);
 s32 sndEvtRequestStageScriptStart(s32 soundId, s32 panOffset, s32 attenuation);
 /// stopControl: 0 quick, 1 each voice's own release, n fades out over n ticks.
 void sndEvtRequestScriptStop(s32 soundSelector, s32 stopControl);
+void sndEvtRequestStageScriptStop(s32 soundSelector, s32 stopControl);
 void sndEvtRequestScriptMute(s32 selector);
 void sndEvtRequestScriptUnmute(s32 selector);
 void sndEvtRequestScriptMix(s32 soundId, s32 panOffset, s32 attenuation);

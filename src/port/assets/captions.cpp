@@ -197,6 +197,10 @@ void cyCapSetResourceSize(u32 slot, u64 size) {
     }
 }
 
+u64 cyCapGetResourceSize(u32 slot) {
+    return slot < FS_RESOURCE_SLOTS ? resources[slot].size : 0;
+}
+
 CapFile* cyCapResolveResource(const void* address) {
     if (!address) {
         return nullptr;

@@ -53,6 +53,7 @@ void cyCapFree(CapFile* resource);
 
 /// Tells how long the file in one of the file system's resource slots is.
 void cyCapSetResourceSize(u32 slot, u64 size);
+u64 cyCapGetResourceSize(u32 slot);
 /// Takes what a resource slot points to, or a file that this function gave; null when it is no caption file.
 CapFile* cyCapResolveResource(const void* address);
 CapFile* cyCapAssetFile(CapFile* resource);

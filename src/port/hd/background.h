@@ -3,6 +3,15 @@
 
 #include "vantic/types.h"
 
+struct POLY_FT4;
+
+/// What the layers ask of the engine, which lies above them.
+struct CyBackgroundEngine {
+    s32 (*modelCullSetWide)(s32 wide);
+    s32 (*getPartialMovieRect)(RECT* rect); // 0 without such a movie
+};
+void cyBackgroundSetEngine(const CyBackgroundEngine& engine);
+
 s32 cyBackgroundConfigurePack(const char* path, u32 enabled);
 void cyBackgroundSetWidescreen(s32 on);
 s32 cyBackgroundGetWidescreen();
@@ -13,13 +22,26 @@ s32 cyBackgroundDraw(const u16* pixels, s32 stripOrder, s32 row, s32 offsetY);
 /// Draws an ordering table; every frame of the game goes through here.
 void cyBackgroundSubmitOt(void* ot, s32 allowStaging);
 void cyBackgroundSetLocation(s32 stage, s32 area, s32 view, s32 roomState, s32 warp, s32 variant);
-void cyBackgroundSetCoverage(s32 row, s32 start, s32 end);
+/// Which columns the picture in the display buffer at `row` has; 1 when it is shown wide.
+s32 cyBackgroundSetCoverage(s32 row, s32 start, s32 end);
 s32 cyBackgroundGetCoverage(s32 row, s32* start, s32* end);
-void cyBackgroundCopyDoorCoverage(s32 fromRow, s32 toRow);
+s32 cyBackgroundCopyDoorCoverage(s32 fromRow, s32 toRow);
 s32 cyBackgroundKeepDoorCoverage(s32 ask);
 void cyBackgroundRequestNativeFrame(s32 buffer);
 s32 cyBackgroundConsumeNativeFrame(s32 row);
 void cyBackgroundPresentMovie(s32 row, s32 x, s32 y, s32 w, s32 h);
+
+// Effects that sample the picture. `buffer` is the display buffer, 0 or 1. Screen positions count from the
+// middle.
+
+/// 1 when the reflection was taken over; the caller draws its own quad otherwise.
+s32 cyBackgroundQueueReflection(void* otEntry, s32 buffer, const POLY_FT4* quad);
+/// One line of refracted water, from `left` to `right`; 1 when it was taken over.
+s32 cyBackgroundQueueSurfaceWater(void* otEntry, s32 buffer, s32 row, s32 sourceRow, s32 left, s32 right);
+/// Only what lies beside the native picture: the caller draws its own line in any case.
+void cyBackgroundQueueTunnelWater(void* otEntry, s32 buffer, s32 top, s32 bottom);
+/// The picture over a movie's rectangle, whose x and y count from the top left corner.
+void cyBackgroundQueueMovieTiles(void* otEntry, s32 buffer, s32 x, s32 y, s32 width, s32 height);
 
 struct CyBackgroundFrameInfo {
     u64 key;
@@ -51,7 +73,9 @@ struct CyBackgroundSimulationState {
 void cyBackgroundEndFrame(s32 row, s32 active, s32 gameTick, s32 vsyncCount,
                           const CyBackgroundSimulationState* state);
 
-void cyForegroundBeginOt(void* ot, s32 entries);
+u32 cyForegroundBeginOt(void* ot, s32 entries);
 /// Tells that `packet`, which was just linked into the table that holds `owner`, is a piece of the picture: a
 /// draw mode and a sprite. `identifier` is below 4096.
 void cyForegroundRegister(const void* owner, const void* packet, u32 identifier);
+/// The same for a sprite without a draw mode of its own.
+void cyForegroundRegisterStrip(const void* owner, const void* packet, u32 identifier);

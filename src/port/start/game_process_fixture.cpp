@@ -1,6 +1,6 @@
 #include "port/start/game_process_fixture.h"
 
-#include "dbgserver/net.h"
+#include "dbgserver/dbgserver.h"
 #include "port/start/host.h"
 #include "port/start/startup.h"
 
@@ -30,10 +30,14 @@ s32 _freePort() {
         {"CY2_CONFIG_DIR", folder},
         {"CY2_MEMORY_CARD_DIR", folder + "/cards"},
         {"CY2_LOG", folder + "/log"},
+        // No clock but the blanks': it depends on the machine what another one meets.
+        {"VANTIC_AUDIO_CLOCK", "video"},
+        {"VANTIC_RASTER_CLOCK", "virtual"},
     };
     for (const auto& [name, value] : environment) {
         setenv(name, value.c_str(), 1);
     }
+    dbgserver::g_waits_for_input = true;
     char name[] = "kesra";
     char* argv[] = {name, disc.data(), nullptr};
     cyHostShutdown(host::run(2, argv));
@@ -63,8 +67,8 @@ GameProcess::~GameProcess() {
 }
 
 void GameProcess::press(const std::string& buttons) const {
-    _hold(buttons, PRESS_BLANKS);
-    _hold("", PAUSE_BLANKS);
+    hold(buttons, PRESS_BLANKS);
+    hold("", PAUSE_BLANKS);
 }
 
 std::vector<u8> GameProcess::picture() const {
@@ -85,9 +89,9 @@ s32 GameProcess::end(s32 signal) {
     return status;
 }
 
-void GameProcess::_hold(const std::string& buttons, s32 blanks) const {
-    EXPECT_NE(_request("/input?buttons=" + buttons + "&frames=" + std::to_string(blanks), true), "");
+void GameProcess::hold(const std::string& buttons, s32 blanks) const {
     const s64 end = _frames() + blanks;
+    ASSERT_NE(_request("/input?buttons=" + buttons + "&frames=" + std::to_string(blanks), true), "");
     while (_frames() < end) {
         ASSERT_GE(_frames(), 0) << "the game has ended";
         usleep(1000);

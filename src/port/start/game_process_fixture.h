@@ -1,4 +1,5 @@
-// The whole program in a process of its own, played and watched through its debug server.
+// The whole program in a process of its own, played and watched through its debug server. It stands still
+// between what it is told to do, so the same steps always lead to the same picture.
 #pragma once
 
 #include "vantic/types.h"
@@ -15,9 +16,10 @@ public:
     GameProcess(const GameProcess&) = delete;
     GameProcess& operator=(const GameProcess&) = delete;
 
-    /// Lets that many vertical blanks go by. Without a window they take no time.
-    void wait(s32 blanks) const { _hold("", blanks); }
-    /// Presses buttons, such as "up,cross", and gives the game time to act on them.
+    /// Holds buttons, such as "up,cross", for that many vertical blanks. Without a window they take no time.
+    void hold(const std::string& buttons, s32 blanks) const;
+    void wait(s32 blanks) const { hold("", blanks); }
+    /// Presses buttons and gives the game time to act on them.
     void press(const std::string& buttons) const;
     /// What the game shows: three bytes a pixel.
     std::vector<u8> picture() const;
@@ -26,7 +28,6 @@ public:
     s32 end(s32 signal);
 
 private:
-    void _hold(const std::string& buttons, s32 blanks) const;
     s64 _frames() const;
     std::string _request(const std::string& path, bool isPost) const;
 

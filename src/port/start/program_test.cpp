@@ -2,7 +2,7 @@
 #include "port/start/host_fixture.h"
 #include "port/start/startup.h"
 
-#include "discmake/content/content.h"
+#include "discmake/shared_disc_fixture.h"
 #include "port/assets/asset_layout.h"
 #include "port/crash/crash.h"
 
@@ -76,10 +76,7 @@ TEST_F(ProgramTest, EveryEndHasItsCodeAndItsMessage) {
 }
 
 TEST_F(ProgramTest, TheGameStartsAndEndsWithAQuit) {
-    DiscBuilder discs;
-    contentAddAll(discs);
-    writeDiscs(discs, "discs");
-    EXPECT_EXIT(_playUntilQuit(path("discs/disc1.cue"), "65536"), testing::ExitedWithCode(0),
+    EXPECT_EXIT(_playUntilQuit(ownDisc() + "/disc1.cue", "65536"), testing::ExitedWithCode(0),
                 "\\[assets\\] [0-9]+ arrays loaded from the disc\n"
                 "\\[debug\\] ignoring invalid CY2_DEBUG_PORT: 65536\n");
 }
@@ -94,10 +91,7 @@ size_t _changed(const std::vector<u8>& before, const std::vector<u8>& after) {
 }
 
 TEST_F(ProgramTest, TheTitleLeadsToTheOptionsAndIntoANewGame) {
-    DiscBuilder discs;
-    contentAddAll(discs);
-    writeDiscs(discs, "discs");
-    GameProcess game(path("discs/disc1.cue"), path("config"));
+    GameProcess game(ownDisc() + "/disc1.cue", path("config"));
     game.wait(600); // the intro
     const std::vector<u8> title = game.picture();
     for (const char* button : {"down", "down", "cross"}) {

@@ -7,7 +7,7 @@
 //     };
 //
 //     TEST_F(Cellar, IsLockedUntilTheStoryOpensIt) {
-//         EXPECT_EQ(tryDoor(AREA_HATCH), (Passage{ROOM_WARP_REFUSE}));
+//         EXPECT_EQ(tryDoor(AREA_HATCH), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
 //         EXPECT_EQ(read(), "Caption 3");
 //     }
 #pragma once
@@ -16,7 +16,7 @@
 #include "gameplay/scripts/captions_fixture.h"
 
 struct Passage {
-    s32 answer = ROOM_WARP_ALLOW;
+    s32 answer = ROOM_VARIANT_TRANSITION_DIRECT;
     s32 roomState = 1; // of the room behind the door
 
     bool operator==(const Passage&) const = default;

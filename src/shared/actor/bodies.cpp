@@ -58,12 +58,12 @@ void creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 c
                           const VECTOR3& previousPosition) {
     WorldCollisionDelta push;
     switch (worldCollisionResolvePushback(contacts, &push, contactCount, nullptr)) {
-    case WORLD_COLLISION_PINCHED:
+    case WORLD_COLLISION_PUSHBACK_OPPOSED:
         root.coord.t[0] = previousPosition.vx;
         root.coord.t[1] = previousPosition.vy;
         root.coord.t[2] = previousPosition.vz;
         break;
-    case WORLD_COLLISION_TOUCHES:
+    case WORLD_COLLISION_PUSHBACK_GRID_HIT:
         root.coord.t[0] += push.fixed.vx.parts.whole;
         root.coord.t[1] += push.fixed.vy.parts.whole;
         root.coord.t[2] += push.fixed.vz.parts.whole;

@@ -18,8 +18,8 @@ struct ClipPlayerState {
         playing = 0;
     }
     /// For clips that play to their end: whether the last step met it.
-    bool hasEnded() const { return context.slots[1].status.fields.flags & ANIMATION_END_MET; }
-    /// In sixteenths of a frame a step. start() goes back to ANIMATION_RATE_NORMAL.
+    bool hasEnded() const { return context.slots[1].status.fields.flags & ANIMATION_SLOT_REACHED_BOUNDARY; }
+    /// In sixteenths of a frame a step. start() goes back to ANIMATION_RATE_ONE.
     void setRate(s8 rate) {
         for (s32 slot = 1; slot < context.partCount; slot++) {
             context.slots[slot].rate = rate;

@@ -24,7 +24,7 @@ void enemyBegin(Enemy* enemy, Task* task, const EnemyParams& params, const Enemy
     enemy->hpMax = params.hpMax;
     worldTargetLinkNode(&enemy->node);
     enemy->node.state.parts.flags = target.lockState;
-    sceneAcquireBattleRef(nullptr);
+    sceneAcquireBattleRef(0);
 }
 
 CreatureGate creatureGate(Enemy* enemy, Task* task) {

@@ -6,6 +6,8 @@
 
 CY_MODEL("grenade_pistol", gGrenadePistolWeaponModel, 1);
 CY_MODEL("mm1", gMm1WeaponModel, 1);
+CY_MODEL("grenade_pistol", gGrenadePistolShellModel, 1);
+CY_MODEL("mm1", gMm1ShellModel, 1);
 
 namespace {
 

@@ -49,7 +49,7 @@ void chooseFirearmKey(Task* task, const Firearm& firearm) {
 
 void limitShot(GameActor& actor, bool passesCreatures) {
     u16& flags = actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].flags;
-    flags |= WORLD_COLLISION_BODY_PROBE | WORLD_COLLISION_BODY_SINGLE_CONTACT;
+    flags |= WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT | WORLD_COLLISION_BODY_SINGLE_CONTACT;
     if (passesCreatures) {
         flags &= static_cast<u16>(~WORLD_COLLISION_BODY_SINGLE_CONTACT);
     }

@@ -1,7 +1,10 @@
-// Attacks that carry the heroine along: a blow leads her on, a recoil drives her back.
+// Attacks for which the heroine stands still, but for what the attack itself does: a blow leads her on, a
+// recoil drives her back.
 #pragma once
 
-#include "main/tasks/task_types.h"
+#include "gameplay/heroine/game_actor.h"
 
+/// Into the attack's state. She no longer walks or turns.
+void standToAttack(GameActor& actor);
 /// One frame's way: 4096 / `divisor` units ahead, `times` over. Below 0 she goes backwards.
 void lunge(Task* player, s32 times, s32 divisor);

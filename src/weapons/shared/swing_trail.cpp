@@ -3,8 +3,10 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/models/coord_math.h"
+#include "gameplay/models/model_object.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
+#include "main/tasks/task.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -82,6 +84,15 @@ void _draw(const SwingWork& swing, s32 newest, const u8* color) {
 }
 
 } // namespace
+
+EffectWork* spawnSwingTrail(Task* weapon, s32 effect, s32 argument) {
+    EffectWork* const trail =
+        weapon ? effectSpawn(effect, modelObjectFrameOf(weapon), argument, nullptr) : nullptr;
+    if (trail) {
+        taskReparent(weapon, trail->task);
+    }
+    return trail;
+}
 
 bool stepSwingTrail(Task* task, const SwingTrail& trail) {
     if (effectTakeTurn(task) != EFFECT_TURN_MOVES) {

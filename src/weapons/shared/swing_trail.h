@@ -6,11 +6,10 @@
 //         stepSwingTrail(task, _gThrust);
 //     }
 //
-// Spawn it on the weapon's frame and hand it to the weapon's task: it must not outlive that frame.
+// spawnSwingTrail() begins it.
 #pragma once
 
-#include "main/tasks/task_types.h"
-#include "vantic/gte_types.h"
+#include "gameplay/effects/effect.h"
 
 struct SwingTrail {
     SVECTOR edges[2]; // the points of the weapon that draw it
@@ -18,5 +17,7 @@ struct SwingTrail {
     s16 frames;       // how long it lasts
 };
 
+/// Hangs from the weapon and ends with it. Null when there is none, or no room for another effect.
+EffectWork* spawnSwingTrail(Task* weapon, s32 effect, s32 argument);
 /// One frame of the effect. False while effects are paused, and once it has ended.
 bool stepSwingTrail(Task* task, const SwingTrail& trail);

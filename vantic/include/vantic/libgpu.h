@@ -156,6 +156,22 @@ s32 BreakDraw();
 /// Extends the command set: the handler gets its words in the queue and gives how many it consumed.
 using VanticGpuHandler = s32 (*)(const u64* words, s32 remaining, void* userData);
 s32 Vantic_GpuRegisterCommandHandler(u32 code, VanticGpuHandler handler, void* userData);
+
+// High-definition pictures for single primitives, in atlases known by their keys. Loading gives 1 when the
+// atlas is there, 0 without a picture or a device, and -1 when it is unusable or too much.
+s32 Vantic_GpuLoadSpriteAtlas(u64 key, const char* path);
+/// The same from a decoded picture, four bytes a pixel: red, green, blue, alpha.
+s32 Vantic_GpuStoreSpriteAtlas(u64 key, const u8* pixels, u32 width, u32 height);
+s32 Vantic_GpuHasSpriteAtlas(u64 key);
+/// How many cells further atlases may have; 0 also without a device.
+u32 Vantic_GpuGetSpriteAtlasRoom();
+/// Forgets every atlas.
+void Vantic_GpuResetSpriteAtlases();
+/// Chooses a cell for the next primitive; `word` holds its number and flags.
+void Vantic_GpuSelectSpriteAtlas(u64 key, u32 word);
+s32 Vantic_GpuGetSpriteAtlasesEnabled();
+void Vantic_GpuSetSpriteAtlasesEnabled(s32 on);
+
 s32 Vantic_GpuExeque();
 void Vantic_GpuDisplayCommand(u32 word);
 s32 Vantic_GpuSetHorizontalGrid(u32 source, u32 target);

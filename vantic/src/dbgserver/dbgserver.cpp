@@ -38,7 +38,8 @@ struct DebugCommand {
     const std::function<void()>& run;
     bool isDone;
 };
-std::mutex g_queue_mutex; // for these two and the command's end
+std::mutex g_queue_mutex; // for these and the command's end
+std::condition_variable g_command_given;
 std::condition_variable g_command_done;
 DebugCommand* g_pending_cmd;
 
@@ -55,10 +56,19 @@ void _runCommand() {
     g_command_done.notify_one();
 }
 
+void _awaitCommand() {
+    std::unique_lock lock(g_queue_mutex);
+    g_command_given.wait_for(lock, FRAME_TIMEOUT, [] { return g_pending_cmd != nullptr; });
+}
+
 void DbgFrameHook() {
     g_total_frames++;
     PlayInput();
     _runCommand();
+    while (g_waits_for_input && !HasInput() && !g_stop_requested) {
+        _awaitCommand();
+        _runCommand();
+    }
     if (g_prev_vsync_cb) {
         g_prev_vsync_cb();
     }
@@ -153,6 +163,7 @@ bool ExecOrTimeout(const Socket& client, const std::function<void()>& work) {
     const auto isDone = [&command] { return command.isDone; };
     std::unique_lock lock(g_queue_mutex);
     g_pending_cmd = &command;
+    g_command_given.notify_one();
     if (!g_command_done.wait_for(lock, FRAME_TIMEOUT, isDone)) {
         if (g_pending_cmd) {
             g_pending_cmd = nullptr;

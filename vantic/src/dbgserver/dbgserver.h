@@ -33,6 +33,9 @@ constexpr u32 INPUT_PORTS = 2;
 /// Holds the buttons for that many frames, after everything that was queued before. Gives the number of
 /// queued steps, or 0 when the port, the frames or the queue's room don't allow it.
 s32 QueueInput(s32 port, u16 buttons, s32 frames);
+bool HasInput();
+/// For tests, whose moments must always be the same ones: the game stands still while no input is queued.
+extern bool g_waits_for_input;
 /// Drops what is queued and lets go of all buttons.
 void ClearInput();
 /// One frame's input, in place of what the controllers say.

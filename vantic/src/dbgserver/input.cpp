@@ -52,6 +52,8 @@ void _hold(u32 port, u16 buttons) {
 
 } // namespace
 
+bool g_waits_for_input;
+
 s32 QueueInput(s32 port, u16 buttons, s32 frames) {
     if (port < 0 || port >= static_cast<s32>(INPUT_PORTS) || frames < 1) {
         return 0;
@@ -62,6 +64,10 @@ s32 QueueInput(s32 port, u16 buttons, s32 frames) {
     }
     fifo.segments[(fifo.head + fifo.count) % SEGMENTS_MAX] = {buttons, frames};
     return ++fifo.count;
+}
+
+bool HasInput() {
+    return std::ranges::any_of(g_input_fifo, [](const InputFifo& fifo) { return fifo.count > 0; });
 }
 
 void ClearInput() {

@@ -39,7 +39,7 @@ enum StrangerAnim : s16 { STRANGER_ANIM_IDLE = 1, STRANGER_ANIM_HIT, STRANGER_AN
 AnimationSet* const _gStrangerAnimSets[STRANGER_ANIM_COUNT] = {nullptr, &_gStrangerLesserIdleClip,
                                                                &_gStrangerDownBackClip};
 constexpr u8 _gStrangerAnimBlendFrames[STRANGER_ANIM_COUNT] = {0, 0, 10};
-constexpr s8 STRANGER_REPLAY_RATE = 2 * ANIMATION_RATE_NORMAL;
+constexpr s8 STRANGER_REPLAY_RATE = 2 * ANIMATION_RATE_ONE;
 
 enum StrangerSound : s32 { STRANGER_SOUND_HURT = 0x400A0007, STRANGER_SOUND_DEATH };
 

@@ -11,6 +11,7 @@ constinit TaskBank<SCRIPT_TASK_COUNT> gTaskBank9Descs = taskBank<SCRIPT_TASK_COU
     {SCRIPT_TASK_SCREEN_SHAKE, taskRow(TASK_PRIORITY_CONTROLLER, evsScreenShakeTask)},
     {SCRIPT_TASK_MUSIC_FADE, taskRow(TASK_PRIORITY_CONTROLLER, evsMusicVolumeFadeTask)},
     {SCRIPT_TASK_SOUND_FADE, taskRow(TASK_PRIORITY_CONTROLLER, evsSoundAttenuationFadeTask)},
-    {SCRIPT_TASK_ROOM, taskRow(TASK_PRIORITY_CONTROLLER, objectTaskRoomTask)},
+    // After the actors' first turn: the room's own task speaks to them as it begins.
+    {SCRIPT_TASK_ROOM, taskRow(TASK_PRIORITY_PROP, objectTaskRoomTask)},
     {SCRIPT_TASK_COUNT - 1, TASK_ROW_END},
 });

@@ -17,7 +17,8 @@ constinit TaskBank<SYSTEM_TASK_COUNT> _gTaskSystemDescs = taskBank<SYSTEM_TASK_C
     {SYSTEM_TASK_PLAY_CLOCK, taskRow(TASK_PRIORITY_CONTROLLER, playClockUpdateTask)},
     {SYSTEM_TASK_VIEW_GATE, taskRow(TASK_PRIORITY_PROP, viewTransitionGateTask)},
     {SYSTEM_TASK_VIEW_PACKETS, taskRow(TASK_PRIORITY_PROP, viewRebuildPacketsTask)},
-    {SYSTEM_TASK_LOAD_LOCATION, taskRow(TASK_PRIORITY_PROP, loadingFinishSessionLoadTask)},
+    // Before all that it brings: in the same frame, which nobody sees, the whole room has its first turn.
+    {SYSTEM_TASK_LOAD_LOCATION, taskRow(TASK_PRIORITY_CONTROLLER, loadingFinishSessionLoadTask)},
     {SYSTEM_TASK_LOAD_VIEW, taskRow(TASK_PRIORITY_PROP, loadingLoadViewTask)},
     {SYSTEM_TASK_COLD_START, taskRow(TASK_PRIORITY_PROP, bootColdStartTask)},
     {SYSTEM_TASK_RELOAD_TITLE, taskRow(TASK_PRIORITY_PROP, bootReloadTitleTask)},

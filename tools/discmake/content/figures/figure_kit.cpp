@@ -178,9 +178,13 @@ bool _fitParts(Figure& figure, size_t parts) {
 
 } // namespace
 
-RecordArrays figureContent(std::string_view name) {
+Figure figureNamed(std::string_view name) {
     const auto figure = _figures().find(name);
-    return figure != _figures().end() ? figureArrays(figure->second()) : RecordArrays();
+    return figure != _figures().end() ? figure->second() : Figure();
+}
+RecordArrays figureContent(std::string_view name) {
+    const Figure figure = figureNamed(name);
+    return figure.empty() ? RecordArrays() : figureArrays(figure);
 }
 RecordArrays clipContent(std::string_view name) {
     const auto clip = _clips().find(name);

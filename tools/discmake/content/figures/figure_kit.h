@@ -92,4 +92,6 @@ struct ClipContent {
 RecordArrays recordContent(const CyRecordBinding& record);
 /// By the name alone.
 RecordArrays figureContent(std::string_view name);
+/// For figures that are another one with something added.
+Figure figureNamed(std::string_view name);
 RecordArrays clipContent(std::string_view name);

@@ -4,9 +4,9 @@
 
 namespace {
 
-constexpr u32 STEEL = color(78, 80, 90), BLACK = color(48, 48, 54), BRIGHT = color(138, 142, 152),
-              WOOD = color(122, 76, 42), DARK_WOOD = color(84, 56, 38), OLIVE = color(92, 98, 66),
-              SAND = color(150, 130, 94), GLASS = color(70, 150, 190), BRASS = color(190, 150, 70);
+constexpr u32 STEEL = color(118, 122, 136), BLACK = color(74, 75, 86), BRIGHT = color(176, 180, 192),
+              WOOD = color(150, 94, 52), DARK_WOOD = color(112, 72, 46), OLIVE = color(116, 124, 82),
+              SAND = color(178, 156, 114), GLASS = color(70, 150, 190), BRASS = color(190, 150, 70);
 
 constexpr float SIDE = -12; // all of it lies in her palm
 constexpr float BORE = 58;  // of the barrel over the wrist

@@ -285,7 +285,7 @@ RecordArrays _rest(const Hold& hold, float weariness) {
 }
 
 // clang-format off
-#define CLIPS(WEAPON, HOLD)                                                                                  \
+#define BODY_CLIPS(WEAPON, HOLD)                                                                             \
     {"_g" WEAPON "IdleClip", [] { return _idle(HOLD); }},                                                    \
     {"_g" WEAPON "WalkClip", [] { return _walk(HOLD, WALK); }},                                              \
     {"_g" WEAPON "UnarmedWalkClip", [] { return _walk(HOLD, WALK); }},                                       \
@@ -293,16 +293,6 @@ RecordArrays _rest(const Hold& hold, float weariness) {
     {"_g" WEAPON "RunClip", [] { return _run(HOLD); }},                                                      \
     {"_g" WEAPON "TurnLeftClip", [] { return _turn(HOLD, -1); }},                                            \
     {"_g" WEAPON "TurnRightClip", [] { return _turn(HOLD, 1); }},                                            \
-    {"_g" WEAPON "AimEnterClip", [] { return personClip({{0, HOLD.standing()}, {9, HOLD.aiming(0, 0)}}, CLIP_HOLDS); }}, \
-    {"_g" WEAPON "AimExitClip", [] { return personClip({{0, HOLD.aiming(0, 0)}, {11, HOLD.standing()}}, CLIP_HOLDS); }}, \
-    {"_g" WEAPON "AimIdleClip", [] { return personClip({{28, HOLD.aiming(0, 0)}, {28, HOLD.aiming(0, 6)}}, CLIP_LOOPS); }}, \
-    {"_g" WEAPON "FireClip", [] { return _fire(HOLD); }},                                                    \
-    {"_g" WEAPON "SecondFireClip", [] { return _fire(HOLD); }},                                              \
-    {"_g" WEAPON "AimForwardClip", [] { return _goInAim(HOLD, RUN); }},                                      \
-    {"_g" WEAPON "AimBackClip", [] { return _goBackInAim(HOLD); }},                                          \
-    {"_g" WEAPON "ReloadClip", [] { return HOLD.reload(); }},                                                \
-    {"_g" WEAPON "SecondReloadClip", [] { return HOLD.reload(); }},                                          \
-    {"_g" WEAPON "BattleEndReloadClip", [] { return HOLD.reload(); }},                                       \
     {"_g" WEAPON "HitHighClip", [] { return _hit(HOLD, true); }},                                            \
     {"_g" WEAPON "HitLowClip", [] { return _hit(HOLD, false); }},                                            \
     {"_g" WEAPON "DeathClip", [] { return _death(HOLD); }},                                                  \
@@ -325,9 +315,27 @@ RecordArrays _rest(const Hold& hold, float weariness) {
     {"_g" WEAPON "StairUpEndEvenClip", [] { return _stairsEnd(HOLD, false); }},                              \
     {"_g" WEAPON "StairUpEndOddClip", [] { return _stairsEnd(HOLD, true); }},                                \
     {"_g" WEAPON "ItemUseClip", [] { return _useItem(HOLD); }},
+#define AIM_CLIPS(WEAPON, HOLD)                                                                              \
+    {"_g" WEAPON "AimEnterClip", [] { return personClip({{0, HOLD.standing()}, {9, HOLD.aiming(0, 0)}}, CLIP_HOLDS); }}, \
+    {"_g" WEAPON "AimExitClip", [] { return personClip({{0, HOLD.aiming(0, 0)}, {11, HOLD.standing()}}, CLIP_HOLDS); }}, \
+    {"_g" WEAPON "AimIdleClip", [] { return personClip({{28, HOLD.aiming(0, 0)}, {28, HOLD.aiming(0, 6)}}, CLIP_LOOPS); }}, \
+    {"_g" WEAPON "AimForwardClip", [] { return _goInAim(HOLD, RUN); }},                                      \
+    {"_g" WEAPON "AimBackClip", [] { return _goBackInAim(HOLD); }},
+#define FIREARM_CLIPS(WEAPON, HOLD)                                                                          \
+    {"_g" WEAPON "FireClip", [] { return _fire(HOLD); }},                                                    \
+    {"_g" WEAPON "SecondFireClip", [] { return _fire(HOLD); }},                                              \
+    {"_g" WEAPON "ReloadClip", [] { return HOLD.reload(); }},                                                \
+    {"_g" WEAPON "SecondReloadClip", [] { return HOLD.reload(); }},                                          \
+    {"_g" WEAPON "BattleEndReloadClip", [] { return HOLD.reload(); }},
+#define CLIPS(WEAPON, HOLD) BODY_CLIPS(WEAPON, HOLD) AIM_CLIPS(WEAPON, HOLD) FIREARM_CLIPS(WEAPON, HOLD)
 // clang-format on
 
 const ClipContent _gPistolClips[] = {CLIPS("M93r", HOLDS_PISTOL)};
 const ClipContent _gRifleClips[] = {CLIPS("M4a1", HOLDS_RIFLE)};
+const ClipContent _gMachineGunClips[] = {AIM_CLIPS("M249", HOLDS_MACHINE_GUN)
+                                             FIREARM_CLIPS("M249", HOLDS_MACHINE_GUN)};
+const ClipContent _gBladeClips[] = {BODY_CLIPS("Gunblade", HOLDS_BLADE) AIM_CLIPS("Gunblade", HOLDS_BLADE)};
+const ClipContent _gOtherClips[] = {AIM_CLIPS("TonfaBaton", HOLDS_BATON)
+                                        AIM_CLIPS("Hypervelocity", HOLDS_CANNON)};
 
 } // namespace

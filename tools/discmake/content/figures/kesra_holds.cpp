@@ -15,16 +15,17 @@ PersonPose _standWithPistol() {
     };
 }
 
-/// Knees bent.
+/// Knees bent. To follow a target she bends waist and chest forwards and, by 3/5 and 2/5 of that, sideways:
+/// only with the waist 31 degrees and the chest 22 to one side does her gun then go straight down.
 PersonPose _aimPistol(float kick, float breath) {
     PersonPose pose = _standWithPistol();
     pose.hips = {0, 46 + breath, -12 - kick * 8};
-    pose.hipsTurn = {-2, 10, 0};
-    pose.waist = {-4 + kick * 3, -4, 0};
-    pose.chest = {-2 + kick * 3, -6, 0};
-    pose.head = {4 - kick * 4, 0, 0};
-    const float up = -1345 + breath * 2 - kick * 38, out = 425 - kick * 45;
-    pose.right = {.out = 16, .reach = 1, .wrist = {26, up, out}, .barrel = {kick * 16, -1, 0}};
+    pose.hipsTurn = {-2, 20, 0};
+    pose.waist = {-4 + kick * 3, 11, 0};
+    pose.chest = {-2 + kick * 3, -9, 0};
+    pose.head = {4 - kick * 4, -22, 0};
+    const float up = -1325 + breath * 2 - kick * 38, out = 330 - kick * 45;
+    pose.right = {.out = 16, .reach = 1, .wrist = {26, up, out}, .barrel = {kick * 16, 3, 0}};
     pose.left = {.out = 14, .reach = 1, .wrist = {-38, up + 22, out - 6}, .barrel = {8 + kick * 14, 24, -18}};
     pose.rightFoot = {{120, 0, -130}, 0, 26};
     pose.leftFoot = {{-105, 0, 130}, 0, 4};
@@ -91,13 +92,22 @@ PersonPose _standWithRifle() {
 
 PersonPose _aimRifle(float kick, float breath) {
     PersonPose pose = _aimPistol(kick / 2, breath);
-    pose.hipsTurn = {-2, 26, 0};
-    pose.chest.y = 6;
-    pose.head = {-4, -26, 8};
+    pose.head = {-4, -22, 8};
     pose.right = {.out = 40,
                   .reach = 1,
                   .wrist = {70, -1330 + breath * 2 - kick * 12, 225 - kick * 34},
-                  .barrel = {kick * 5, -2, 0}};
+                  .barrel = {kick * 5, 3, 0}};
+    _support(pose, 230);
+    return pose;
+}
+
+/// The heavy one, at her hip.
+PersonPose _aimMachineGun(float kick, float breath) {
+    PersonPose pose = _aimPistol(kick / 3, breath);
+    pose.right = {.out = 34,
+                  .reach = 1,
+                  .wrist = {130, -1100 + breath * 2 - kick * 10, 150 - kick * 40},
+                  .barrel = {-5 + kick * 4, 3, 0}};
     _support(pose, 230);
     return pose;
 }
@@ -188,4 +198,6 @@ const ClipContent _gPumpGunClips[] = {
 
 constinit const Hold HOLDS_PISTOL = {_standWithPistol, _aimPistol, _walkWithPistol, _runWithPistol,
                                      _reloadPistol};
+constinit const Hold HOLDS_MACHINE_GUN = {_standWithRifle, _aimMachineGun, _goWithRifle, _goWithRifle,
+                                          _reloadRifle};
 constinit const Hold HOLDS_RIFLE = {_standWithRifle, _aimRifle, _goWithRifle, _goWithRifle, _reloadRifle};

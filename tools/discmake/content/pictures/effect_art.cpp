@@ -241,14 +241,18 @@ float artSparkle(const ArtPoint& at) {
 }
 
 float artPuff(const ArtPoint& at) {
-    const float size = 0.55f + 0.38f * at.time;
-    const float lumps =
-        _billow(2.3f * at.x / size + 2, 2.3f * at.y / size + 1.5f * at.time, 30 + 1.4f * at.time);
-    const float body = 1 - _radius(at) / size;
-    return (_ease(0, 0.85f, body + 0.5f * (lumps - 0.45f)) * (0.6f + 0.7f * lumps) *
-                (1.15f - 0.55f * at.time) -
-            0.9f * at.time * (1 - lumps) * 0.8f) *
-           _ease(0, 0.15f, 1 - _radius(at));
+    constexpr s32 GLINTS = 12;
+    const float left = 1 - at.time;
+    float density = 0.9f * left * left * std::pow(std::max(0.0f, 1 - 1.5f * _radius(at)), 1.5f);
+    for (s32 glint = 0; glint != GLINTS; glint++) {
+        const float angle = 2 * PI * (static_cast<float>(glint) + _random(glint, 1, 71)) / GLINTS;
+        const float away = (0.15f + 0.7f * at.time) * (0.35f + 0.65f * _random(glint, 2, 71));
+        const float x = at.x - away * std::cos(angle), y = at.y - away * std::sin(angle);
+        const float twinkle = _random(glint, at.cell, 72);
+        const float arms = std::exp(-std::abs(x) * std::abs(y) * 220 - 7 * std::hypot(x, y));
+        density = std::max(density, 1.3f * arms * (0.45f + 0.55f * left) * (0.4f + 0.8f * twinkle));
+    }
+    return density - 0.05f;
 }
 
 float artCloud(const ArtPoint& at) {
@@ -277,7 +281,7 @@ float artJet(const ArtPoint& at) {
     const float tongues = _loopingBillow(3 * at.x, 1.1f * at.y, at, 6);
     const float lick = _mix(tongues, 0.5f, side);
     return _ease(0.05f, 0.75f, 1.05f - height - 0.75f * (1 - lick)) * (0.45f + 0.7f * lick) *
-           _ease(1, 0.8f, height);
+           _ease(1, 0.8f, height) * _ease(0, 0.12f, height);
 }
 
 float artPool(const ArtPoint& at) {

@@ -82,6 +82,7 @@ constexpr Ramp GOLD = {{96, 50, 14}, {226, 150, 56}, {255, 244, 190}};
 constexpr Ramp YELLOW = {{80, 70, 20}, {210, 190, 80}, {255, 255, 220}};
 constexpr Ramp GREEN = {{14, 84, 34}, {70, 200, 96}, {220, 255, 210}};
 constexpr Ramp BLUE = {{20, 44, 110}, {80, 140, 240}, {225, 240, 255}};
+constexpr Ramp AIR = {{40, 46, 60}, {112, 128, 158}, {222, 236, 255}};
 constexpr Ramp VIOLET = {{80, 24, 96}, {190, 90, 210}, {255, 220, 255}};
 constexpr Ramp RED = {{96, 8, 10}, {220, 44, 40}, {255, 190, 170}};
 constexpr Ramp FLESH = {{44, 2, 1}, {110, 8, 5}, {190, 32, 22}};
@@ -110,7 +111,7 @@ const std::map<u16, Ramp> _gRamps = {
     {EFFECT_PALETTE_CHIP, FLESH},
     {0x428F, DEATH}, // clouds
     {EFFECT_PALETTE_SHARD, BOLT_BLUE},
-    {0x42C1, GREY}, // jets that take any colour
+    {0x42C1, AIR}, // jets that take any colour
     {0x42C2, GOLD}, // puffs: six palettes
     {0x42C3, VIOLET},
     {0x42CC, GREY},
@@ -126,9 +127,11 @@ const std::map<u16, Ramp> _gRamps = {
     {0x42D1, GREEN},
     {0x42D2, BLUE},
     {0x42D3, VIOLET},
+    {0x430C, BLUE}, // charges
     {0x430D, FIRE}, // embers
+    {0x430F, FIRE}, // their light on the floor
     {0x4310, BLUE}, // glows, two for each colour
-    {0x4311, VIOLET},
+    {0x4311, GOLD},
     {0x4312, FIRE},
     {0x4313, GOLD},
 };

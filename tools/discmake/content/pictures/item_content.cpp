@@ -1,7 +1,12 @@
-// The pictures of the items, which the game shows when one is taken: small still lifes on dark felt.
+// The files of the items: a picture on dark felt, which the game shows when one is taken or chosen, and a
+// text.
+#include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/item_looks.h"
 #include "discmake/content/pictures/scene.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/texts/item_texts.h"
+#include "gameplay/items/equipment.h"
 
 #include <algorithm>
 #include <array>
@@ -9,6 +14,7 @@
 #include <numbers>
 #include <numeric>
 #include <span>
+#include <string>
 
 namespace {
 
@@ -38,7 +44,7 @@ std::vector<u16> _reduced(const std::vector<u16>& photograph) {
     return picture;
 }
 
-// --- 256 colours: those that fill the most of colour space are split, again and again
+// --- Few colours: those that fill the most of colour space are split, again and again
 
 using Pixels = std::span<u32>; // by number
 
@@ -70,9 +76,9 @@ u16 _average(const std::vector<u16>& picture, Pixels pixels) {
     return static_cast<u16>(std::max(color, 1)); // 0 would not be drawn
 }
 
-std::vector<Pixels> _groups(const std::vector<u16>& picture, std::vector<u32>& order) {
+std::vector<Pixels> _groups(const std::vector<u16>& picture, std::vector<u32>& order, size_t count) {
     std::vector<Pixels> groups = {order};
-    while (groups.size() < 256) {
+    while (groups.size() < count) {
         const auto spread = [&picture](Pixels group) { return _widest(picture, group).width; };
         const auto widest = std::ranges::max_element(groups, {}, spread);
         const s32 shift = _widest(picture, *widest).shift;
@@ -88,23 +94,114 @@ std::vector<Pixels> _groups(const std::vector<u16>& picture, std::vector<u32>& o
     return groups;
 }
 
-void _addPicture(DiscBuilder& discs, s32 file, const std::vector<u16>& picture) {
+constexpr size_t COLORS_MAX = 256;
+
+struct ItemPicture {
+    std::vector<u16> words = std::vector<u16>(WIDTH * HEIGHT / 2); // two pixels each
+    std::array<u16, COLORS_MAX> colors = {};
+};
+ItemPicture _reduceColors(const std::vector<u16>& picture, size_t count) {
     std::vector<u32> order(picture.size());
     std::iota(order.begin(), order.end(), 0u);
-    std::vector<u16> words(picture.size() / 2);
-    std::array<u16, 256> colors = {};
+    ItemPicture reduced;
     size_t number = 0;
-    for (const Pixels group : _groups(picture, order)) {
-        colors[number] = _average(picture, group);
+    for (const Pixels group : _groups(picture, order, count)) {
+        reduced.colors[number] = _average(picture, group);
         for (const u32 pixel : group) {
-            words[pixel / 2] = static_cast<u16>(words[pixel / 2] | number << pixel % 2 * 8);
+            u16& word = reduced.words[pixel / 2];
+            word = static_cast<u16>(word | number << pixel % 2 * 8);
         }
         number++;
     }
-    const DiscPlace place = {.archive = 0, .file = file};
-    discs.addChunk(place, imageChunk(960, 0, WIDTH / 2, HEIGHT, words));
-    discs.addChunk(place, paletteChunk(0, PALETTE_LINE, 256, 1, colors));
+    return reduced;
 }
+
+// --- Texts: five lines beside the picture, then the description
+
+/// The name of a figure, and its value in smaller letters.
+std::string _figure(const char* name, const std::string& value) {
+    return std::string(name) + " \\B9\\Sm\\D2\\W0 " + value;
+}
+
+std::string _caliberOf(s32 ammunition) {
+    struct Caliber {
+        s32 last;
+        const char* name;
+    };
+    constexpr Caliber CALIBERS[] = {
+        {INVENTORY_ITEM_9MM_SPARTAN, "9mm"},  {INVENTORY_ITEM_44_POISON, ".44Mag."},
+        {INVENTORY_ITEM_RIOT, "40mm"},        {INVENTORY_ITEM_R_SLUG, "12ga."},
+        {INVENTORY_ITEM_FLASHBOMB, "5.56mm"}, {ITEM_ROW_ID_LIMIT, "built in"}};
+    return std::ranges::lower_bound(CALIBERS, ammunition, {}, &Caliber::last)->name;
+}
+
+/// Its loads, and in the last two lines what the buttons do, whose pictures the game draws before them.
+std::string _weaponLines(s32 weaponId) {
+    const auto& primary = gEquipmentWeaponPrimaryLoadOptions.rows[weaponId - ITEM_FIRST_WEAPON];
+    const auto& secondary = gEquipmentWeaponSecondaryLoadOptions.rows[weaponId - ITEM_FIRST_WEAPON];
+    if (!primary.acceptedItemIds[0]) {
+        return "\n\n\n\\B2Strike\n\n";
+    }
+    return _figure("CALIBER", _caliberOf(primary.acceptedItemIds[0])) + "\n" +
+           _figure("CAPACITY", std::to_string(primary.capacity)) + "\n" +
+           (secondary.capacity ? _figure("SECOND", std::to_string(secondary.capacity)) : "") +
+           "\n\\B2Fire\n" + (secondary.capacity ? "\\B2Second load" : "") + "\n";
+}
+
+Chunk _text(s32 itemId) {
+    std::string text = itemIsWeapon(itemId) ? _weaponLines(itemId) : "\n\n\n\n\n";
+    for (const ItemTextField field : {ITEM_TEXT_DESCRIPTION_FIRST, ITEM_TEXT_DESCRIPTION_SECOND}) {
+        if (const char* const line = itemTextOf(itemId, field)) {
+            text.append(line).append("\n");
+        }
+    }
+    text += "\\z";
+    return {.type = ChunkType::TEXT, .data = {text.begin(), text.end()}};
+}
+
+// --- Files
+
+/// Category 2 of the common archive: hundreds for each kind, and the item's number within it.
+s32 _fileOf(s32 itemId) {
+    return itemIsConsumable(itemId)       ? 20401 + itemId - ITEM_FIRST_CONSUMABLE
+           : itemIsWeapon(itemId)         ? 20101 + itemId - ITEM_FIRST_WEAPON
+           : itemIsArmor(itemId)          ? 20501 + itemId - ITEM_FIRST_ARMOR
+           : itemId < ITEM_FIRST_KEY_ITEM ? 20300 + itemId
+                                          : 20200 + itemId - ITEM_FIRST_KEY_ITEM;
+}
+
+void _addFile(DiscBuilder& discs, s32 file, const ItemPicture& picture, s32 itemId) {
+    const DiscPlace place = {.archive = 0, .file = file};
+    discs.addChunk(place, imageChunk(960, 0, WIDTH / 2, HEIGHT, picture.words));
+    discs.addChunk(place, paletteChunk(0, PALETTE_LINE, COLORS_MAX, 1, picture.colors));
+    discs.addChunk(place, _text(itemId));
+}
+
+void _addItems(DiscBuilder& discs) {
+    constexpr size_t COLORS = 96;
+    struct File {
+        s32 number, itemId;
+        Relief relief;
+        ItemPicture picture = {};
+    };
+    std::vector<File> files = {{20100, INVENTORY_ITEM_NONE, optionsRelief(WIDTH, HEIGHT)}};
+#define ITEM(id, constant, name)                                                                             \
+    if (id != INVENTORY_COLLECTION_ID_BLUE_KEY) {                                                            \
+        files.push_back({_fileOf(id), id, itemRelief(id, WIDTH, HEIGHT)});                                   \
+    }
+#include "gameplay/items/items.def"
+#undef ITEM
+    for (s32 power = INVENTORY_ITEM_PYROKINESIS_1; power <= INVENTORY_ITEM_ENERGYBALL_3; power++) {
+        files.push_back(
+            {20701 + power - INVENTORY_ITEM_PYROKINESIS_1, power, powerAreaRelief(power, WIDTH, HEIGHT)});
+    }
+    onAllCores(files.size(),
+               [&files](size_t i) { files[i].picture = _reduceColors(files[i].relief.paint(), COLORS); });
+    for (const File& file : files) {
+        _addFile(discs, file.number, file.picture, file.itemId);
+    }
+}
+const DiscContent _gItems(_addItems);
 
 // --- Still lifes. What lies on the felt is a few units thick.
 
@@ -175,7 +272,8 @@ void _addBlueKey(DiscBuilder& discs) {
     _addRing(things, {-94, -12, -14}, 17, 2, STEEL);
     things.push_back({.middle = {-66, -3, -62}, .half = {38, 2, 20}, .yaw = 0.35f, .finish = CARD});
     things.push_back({.middle = {-66, -5, -62}, .half = {38, 1, 4}, .yaw = 0.35f, .finish = BAND});
-    _addPicture(discs, 20204, _photograph(std::move(things)));
+    constexpr s32 ITEM = INVENTORY_COLLECTION_ID_BLUE_KEY;
+    _addFile(discs, _fileOf(ITEM), _reduceColors(_photograph(std::move(things)), COLORS_MAX), ITEM);
 }
 const DiscContent _gBlueKey(_addBlueKey);
 

@@ -1,6 +1,8 @@
 // Pictures of the menus and of the title, painted by rules.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/item_icons.h"
+#include "discmake/content/pictures/menu_art.h"
+#include "discmake/content/pictures/power_icons.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/texts/caption_file.h"
 #include "main/text/text_font_art.h"
@@ -111,6 +113,8 @@ void _addPanels(DiscBuilder& discs) {
     _paintCursor(page);
     captionPaintIcons(page);
     itemPaintIcons(page);
+    powerPaintIcons(page);
+    menuPaintArt(page);
     discs.addChunk(TITLE_FILE, page.chunk(896, 256));
 
     const Palette frame = {0, _color(16, 28, 24), _color(152, 184, 168), _color(72, 96, 88),
@@ -124,6 +128,8 @@ void _addPanels(DiscBuilder& discs) {
     }
     discs.addChunk(TITLE_FILE, paletteChunk(160, 240, 16, 1, cursor));
     itemAddIconPalettes(discs);
+    powerAddIconPalettes(discs);
+    menuAddArtPalettes(discs);
 }
 const DiscContent _gPanels(_addPanels);
 

@@ -1,9 +1,14 @@
 // The court of the great fountain, between the hallway and the square. Its rim can be climbed.
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/room.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
 #include <numeric>
 
 namespace {
@@ -164,5 +169,41 @@ RoomPlan _fountain() {
     return room;
 }
 const RoomContent _gFountain(_fountain);
+
+// --- The spray over the bowls
+
+constexpr s32 SPRAY_U = 80, SPRAY_SIDE = 40; // texels
+
+/// Rises in the middle and falls to both sides; from 0 to 1.
+float _spray(float x, float y) {
+    const float aside = std::abs(x);
+    const float jet = std::exp(-160 * x * x) * (0.7f - 0.3f * y);
+    const float arc = y + 0.85f - 2.1f * aside * aside; // 0 on the way that the water takes
+    const float fall = std::exp(-9 * arc * arc) * (1 - 0.75f * aside);
+    const float mist = 0.3f * std::max(0.0f, 1 - std::hypot(x, y));
+    return std::clamp((jet + fall + mist) * std::max(0.0f, 1 - std::pow(std::hypot(x, y), 6.0f)), 0.0f, 1.0f);
+}
+
+void _addSpray(DiscBuilder& discs) {
+    constexpr DiscPlace FOUNTAIN_FILE = {.archive = 1, .folder = 801, .file = 0};
+    TexelPage page;
+    for (s32 v = 0; v != SPRAY_SIDE; v++) {
+        for (s32 u = 0; u != SPRAY_SIDE; u++) {
+            const auto place = [](s32 texel) {
+                return (static_cast<float>(texel) + 0.5f) * 2 / SPRAY_SIDE - 1;
+            };
+            page.set(SPRAY_U + u, v, static_cast<u8>(15 * _spray(place(u), place(v))));
+        }
+    }
+    std::array<u16, 16> colors = {};
+    for (s32 level = 1; level != 16; level++) {
+        constexpr u16 TRANSLUCENT = 0x8000;
+        colors[static_cast<size_t>(level)] =
+            static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 7 / 4 << 5 | level * 3 / 2);
+    }
+    discs.addChunk(FOUNTAIN_FILE, page.chunk(704, 0));
+    discs.addChunk(FOUNTAIN_FILE, paletteChunk(32, 270, 16, 1, colors));
+}
+const DiscContent _gSpray(_addSpray);
 
 } // namespace

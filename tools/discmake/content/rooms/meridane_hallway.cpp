@@ -9,7 +9,7 @@
 namespace {
 
 constexpr u8 AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8;
-constexpr PlanPoint KEY_AT = {4350, 1650};
+constexpr PlanPoint KEY_AT = {4250, 450};
 constexpr u8 KEY_NUMBER = 4; // among the stage's things
 constexpr u16 KEY_ITEM = 260;
 
@@ -124,11 +124,12 @@ RoomPlan _hallway() {
     };
     room.actions = {
         {.middle = KEY_AT,
-         .width = 900,
-         .depth = 900,
+         .width = 1400,
+         .depth = 1400,
          .control = DIRECTION_ACTION_CAPTION,
          .parameter0 = COMMAND_KEY,
-         .parameter1 = CAP_EVENT_ACTION_CAPTURE},
+         .parameter1 = CAP_EVENT_ACTION_CAPTURE,
+         .facing = FACING_THE_MIDDLE},
         {.middle = {4100, 2200},
          .width = 1900,
          .depth = 900,

@@ -87,13 +87,13 @@ RoomPlan _square() {
         room.props.push_back(globe(x, 4650, 380, FOLIAGE, {.above = 860}));
     }
     room.views = {{.number = 1, .from = {-900, -2900, -1300}, .at = {2700, -900, 2900}, .zoom = 185}};
-    room.actions = {{.middle = {BOOTH.x - 900, BOOTH.z},
-                     .width = 900,
-                     .depth = 1100,
+    room.actions = {{.middle = BOOTH,
+                     .width = 2400,
+                     .depth = 2400,
                      .control = DIRECTION_ACTION_CAPTION,
                      .parameter0 = 1,
                      .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                     .facing = 1024}};
+                     .facing = FACING_THE_MIDDLE}};
     room.surfaces = {{.name = "DefaultSurfaceProperties"}, {.name = "Class4SurfaceProperties"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
     room.captions = {{},

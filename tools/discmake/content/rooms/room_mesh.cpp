@@ -14,11 +14,6 @@ constexpr float REACH = 800;
 constexpr s32 CELLS_MAX = 16;
 constexpr float LAMP_POST = 70;
 
-SVECTOR _short(Point p) {
-    const auto whole = [](float value) { return static_cast<s16>(std::lround(value)); };
-    return {whole(p.x), whole(p.y), whole(p.z), 0};
-}
-
 template <typename Element> u16 _indexIn(std::vector<Element>& list, const Element& element) {
     const auto isSame = [&element](const Element& other) {
         return other.vx == element.vx && other.vy == element.vy && other.vz == element.vz;
@@ -59,10 +54,10 @@ private:
     /// Three corners, or four of which 0, 1, 3, 2 go round.
     void add(std::initializer_list<Point> corners, Point normal, s16 surface) {
         WorldCollisionGridFace face = {.vertexIndices = {0, 0, 0, NO_VERTEX},
-                                       .normalIndex = _indexIn(mMesh.normals, _short(normal * 4096)),
+                                       .normalIndex = _indexIn(mMesh.normals, roomVector(normal * 4096)),
                                        .surfaceClass = surface};
         std::ranges::transform(corners, face.vertexIndices,
-                               [this](Point corner) { return _indexIn(mMesh.vertices, _short(corner)); });
+                               [this](Point corner) { return _indexIn(mMesh.vertices, roomVector(corner)); });
         mMesh.faces.push_back(face);
     }
 
@@ -203,6 +198,11 @@ private:
 };
 
 } // namespace
+
+SVECTOR roomVector(Point p) {
+    const auto whole = [](float value) { return static_cast<s16>(std::lround(value)); };
+    return {whole(p.x), whole(p.y), whole(p.z), 0};
+}
 
 RoomMesh roomMesh(const RoomPlan& room) {
     return MeshMaker(room).make();

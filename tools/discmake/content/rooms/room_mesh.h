@@ -12,3 +12,5 @@ struct RoomMesh {
     WorldCollisionGrid grid = {};
 };
 RoomMesh roomMesh(const RoomPlan& room);
+/// As the game stores places and directions.
+SVECTOR roomVector(Point p);

@@ -18,6 +18,7 @@
 #pragma once
 
 #include "discmake/content/pictures/scene.h"
+#include "discmake/content/sounds/sound_numbers.h"
 #include "discmake/content/texts/caption_file.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/views/view.h"
@@ -61,7 +62,8 @@ struct PlanDoor {
     u8 view = 1;  // the first that whoever comes in sees
     u8 flags = 0; // DirectionWarpEntry::flags
     u16 mapFlagId = 0;
-    s32 departureSound = 0, arrivalSound = 0, blockedSound = 0;
+    s32 departureSound = SOUND_DOOR_OPENS, arrivalSound = SOUND_DOOR_CLOSES;
+    s32 blockedSound = SOUND_DOOR_LOCKED;
     float width = 1050, height = 2100;
     Finish leaf = {.pattern = Pattern::PANELS,
                    .color = color(92, 58, 36),
@@ -109,14 +111,16 @@ struct PlanOccluder {
     float height = 2600;
 };
 
+constexpr s32 FACING_ANYWHERE = -1, FACING_THE_MIDDLE = -2;
+
 /// A place on the floor where something happens.
 struct PlanAction {
     PlanPoint middle;
     float width, depth; // along x and z
     u16 control;
     u8 parameter0 = 0, parameter1 = 0;
-    s32 facing = -1; // the yaw with which she acts, -1 for any
-    s32 number = -1; // its row, where the room's code counts on it
+    s32 facing = FACING_ANYWHERE; // or the yaw with which she acts
+    s32 number = -1;              // its row, where the room's code counts on it
     float above = 0;
 };
 

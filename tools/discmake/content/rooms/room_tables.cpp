@@ -11,13 +11,10 @@
 namespace {
 
 constexpr s16 ONE = 4096;
-constexpr float DOOR_REACH = 900;      // how far into the room a door is felt
-constexpr u8 LOOKS_AGAINST_NORMAL = 2; // kind of a trigger's test
+constexpr float DOOR_REACH = 900; // how far into the room a door is felt
 
-SVECTOR _short(Point p) {
-    const auto whole = [](float value) { return static_cast<s16>(std::lround(value)); };
-    return {whole(p.x), whole(p.y), whole(p.z), 0};
-}
+/// Kinds of a trigger's test: what it takes besides standing there.
+enum TriggerKind : u8 { STANDS_THERE = 1, LOOKS_AGAINST_NORMAL = 2, LOOKS_AT_MIDDLE = 4 };
 
 /// "meridane_hallway" as "MeridaneHallway".
 std::string _inCapitals(const std::string& module) {
@@ -34,11 +31,11 @@ std::string _inCapitals(const std::string& module) {
 
 /// Four corners from the middle on, of which 0, 1, 3, 2 go round.
 WorldCollisionTrigger _trigger(Point middle, Point side, Point down, Point normal) {
-    return {
-        .origin = _short(middle),
-        .vertices = {_short(side * -1 - down), _short(side - down), _short(down - side), _short(side + down)},
-        .normal = _short(normal * ONE),
-        .radius = static_cast<u16>(length(side + down))};
+    return {.origin = roomVector(middle),
+            .vertices = {roomVector(side * -1 - down), roomVector(side - down), roomVector(down - side),
+                         roomVector(side + down)},
+            .normal = roomVector(normal * ONE),
+            .radius = static_cast<u16>(length(side + down))};
 }
 
 /// Lies a little above the floor, so that her lowest body reaches through it.
@@ -46,10 +43,10 @@ WorldCollisionTrigger _onFloor(Point middle, Point side, Point ahead, s32 facing
     WorldCollisionTrigger trigger = _trigger(middle - Point{0, 16, 0}, side, ahead, {0, 1, 0});
     if (facing >= 0) {
         const float turn = static_cast<float>(facing) * radians(360) / 4096;
-        trigger.facingNormal = _short(Point{-std::sin(turn), 0, -std::cos(turn)} * ONE);
+        trigger.facingNormal = roomVector(Point{-std::sin(turn), 0, -std::cos(turn)} * ONE);
         trigger.flags = LOOKS_AGAINST_NORMAL;
     } else {
-        trigger.flags = 1;
+        trigger.flags = facing == FACING_THE_MIDDLE ? LOOKS_AT_MIDDLE : STANDS_THERE;
     }
     return trigger;
 }
@@ -218,7 +215,7 @@ private:
         for (const PlanLamp& lamp : mRoom.lamps) {
             WorldCoordPointLight light = {.inner = static_cast<s32>(lamp.inner),
                                           .outer = static_cast<s32>(lamp.outer)};
-            const SVECTOR at = _short({lamp.x, -lamp.above, lamp.z});
+            const SVECTOR at = roomVector({lamp.x, -lamp.above, lamp.z});
             light.head.transform.coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}},
                                           .t = {at.vx, at.vy, at.vz}};
             light.head.transform.param.light.attenuation = ONE;

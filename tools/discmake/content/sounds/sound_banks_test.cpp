@@ -29,13 +29,17 @@ protected:
 } // namespace
 
 TEST_F(SoundBanks, EverySoundIsHeardWithoutClippingAndComesToItsEnd) {
-    constexpr s32 LONGEST = 2 * 60;
+    constexpr s32 STEP = 10, LONGEST = 2 * 60;
     for (const auto& [bank, file] : soundBankFiles()) {
         ASSERT_EQ(feedSoundFile(file), SND_LOAD_DONE) << std::hex << bank.id;
         for (const auto& [number, sound] : bank.sounds) {
             const s32 id = bank.id << 16 | number;
             ASSERT_EQ(sndEvtRequestScriptStart(id, 0, 0), id) << std::hex << id;
-            const s32 peak = run(LONGEST);
+            s32 peak = 0;
+            for (s32 updates = 0; updates != LONGEST && (updates == 0 || sndScriptHasActiveId(id));
+                 updates += STEP) {
+                peak = std::max(peak, run(STEP));
+            }
             EXPECT_GT(peak, 1500) << std::hex << id;
             EXPECT_LT(peak, LOUDEST) << std::hex << id;
             const bool loops = sound.loops || (sound.layers.empty() && sndScriptHasActiveId(id));
@@ -45,6 +49,9 @@ TEST_F(SoundBanks, EverySoundIsHeardWithoutClippingAndComesToItsEnd) {
                 sndEvtRequestScriptStop(id, 1);
                 run(60);
                 EXPECT_FALSE(sndScriptHasActiveId(id)) << std::hex << id;
+            }
+            for (s32 updates = 0; updates != LONGEST && run(STEP) > 0; updates += STEP) {
+                // its last note dies away
             }
         }
     }

@@ -1,4 +1,4 @@
-#include "discmake/content/content.h"
+#include "discmake/shared_disc_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/sound/midi.h"
 #include "main/sound/sound.h"
@@ -26,9 +26,7 @@ struct AudioOnVideoClock {
 class OwnSounds : AudioOnVideoClock, public DiscTest {
 protected:
     OwnSounds() {
-        DiscBuilder discs;
-        contentAddAll(discs);
-        mount(discs);
+        mountShared(ownDisc());
         Vantic_AudioSetCaptureCallback(_keepPeak, &mPeak);
     }
     ~OwnSounds() override { Vantic_AudioSetCaptureCallback(nullptr, nullptr); }

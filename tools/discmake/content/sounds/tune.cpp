@@ -135,14 +135,41 @@ void _addPart(const TunePart& part, u8 channel, const std::vector<Chord>& chords
     release(static_cast<u32>(chords.size()) * TICKS_PER_BAR);
 }
 
-} // namespace
-
-std::vector<u8> writeTune(const Tune& tune) {
-    constexpr u8 FOR_EVER = 127;
+std::vector<Chord> _chordsOf(const Tune& tune) {
     std::vector<Chord> chords;
     for (const std::string_view name : _split(tune.chords, ' ')) {
         chords.push_back(_chord(name));
     }
+    return chords;
+}
+
+} // namespace
+
+std::vector<TuneNote> tuneNotes(const Tune& tune) {
+    const double secondsPerTick = 60.0 / tune.tempo / TICKS_PER_QUARTER;
+    std::vector<TuneNote> notes;
+    for (const TunePart& part : tune.parts) {
+        std::vector<Event> events;
+        _addPart(part, 0, _chordsOf(tune), events);
+        std::map<s32, size_t> sounding; // by key
+        for (const Event& event : events) {
+            const double time = event.tick * secondsPerTick;
+            const s32 key = event.bytes[1];
+            if (event.isOn()) {
+                sounding[key] = notes.size();
+                notes.push_back({part.instrument, key, event.bytes[2], part.pan, time, 0});
+            } else {
+                TuneNote& note = notes[sounding.at(key)];
+                note.length = time - note.start;
+            }
+        }
+    }
+    return notes;
+}
+
+std::vector<u8> writeTune(const Tune& tune) {
+    constexpr u8 FOR_EVER = 127;
+    const std::vector<Chord> chords = _chordsOf(tune);
     SongWriter song(TICKS_PER_QUARTER);
     song.tempo(tune.tempo);
     std::vector<Event> events;

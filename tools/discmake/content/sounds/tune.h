@@ -31,3 +31,12 @@ struct Tune {
 
 /// The song for the engine's sequencer; it goes on for ever.
 std::vector<u8> writeTune(const Tune& tune);
+
+/// What it plays, once through, for those who have no sequencer. Times are in seconds.
+struct TuneNote {
+    Instrument instrument;
+    s32 key;
+    s32 volume, pan; // up to 127
+    double start, length;
+};
+std::vector<TuneNote> tuneNotes(const Tune& tune);

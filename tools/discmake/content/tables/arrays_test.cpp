@@ -1,7 +1,7 @@
 // Makes the discs with content for the rows below and fills them from there, as start-up does.
-#include "discmake/content/content.h"
 #include "discmake/content/figures/figures.h"
 #include "discmake/content/tables/array_content.h"
+#include "discmake/shared_disc_fixture.h"
 #include "port/assets/asset_records.h"
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
@@ -40,14 +40,7 @@ const ArrayContent _gWordsContent("test_words", [] { return bytesOf(std::vector<
 const ArrayContent _gWideContent("test/wide", [] { return std::vector<u8>{4, 0, 5, 0}; });
 
 TEST(MadeArrays, FillTheirRows) {
-    const std::string folder = testing::TempDir() + "made_arrays_" + std::to_string(::getpid());
-    std::filesystem::create_directories(folder);
-    DiscBuilder discs;
-    contentAddArrays(discs);
-    std::string error;
-    ASSERT_TRUE(discs.write(folder, error)) << error;
-
-    CyDisc* const disc = cyDiscOpen((folder + "/disc1.cue").c_str());
+    CyDisc* const disc = cyDiscOpen((ownDisc() + "/disc1.cue").c_str());
     ASSERT_EQ(cyDiscNumber(disc), 1) << cyDiscError();
     EXPECT_GE(cyAssetsLoad(disc), 2 * 5 + 2 * 4 + 5 + 4);
     EXPECT_EQ(cyAssetsLoad(disc), 0) << "nothing is left over";
@@ -77,6 +70,8 @@ TEST(MadeArrays, FillTheirRows) {
     EXPECT_EQ(farCorner.vz, 11500);
 
     // The same state gives the same fingerprints; another value shows.
+    const std::string folder = testing::TempDir() + "made_arrays_" + std::to_string(::getpid());
+    std::filesystem::create_directories(folder);
     const auto fingerprints = [&folder] {
         const std::string path = folder + "/dump.txt";
         EXPECT_EQ(cyAssetsDump(path.c_str()), 1);

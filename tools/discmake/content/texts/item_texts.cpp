@@ -1,6 +1,7 @@
 // The items of our own disc: what they cost, and what is written about them.
+#include "discmake/content/texts/item_texts.h"
+
 #include "discmake/content/tables/array_content.h"
-#include "gameplay/items/item_catalog.h"
 
 #include <algorithm>
 #include <iterator>
@@ -57,42 +58,42 @@ constexpr OwnItem _gOwnItems[] = {
     {INVENTORY_ITEM_MD_PLAYER, 400, THING, 0, "MD player", "Worn in a slot, it keeps her calm.", "Prevents confusion and rage."},
 
     // Powers
-    {INVENTORY_ITEM_PYROKINESIS_1, 0, THING, UNWEARABLE, "Pyrokinesis 1", "A ball of fire that flies ahead.", "One ball."},
-    {INVENTORY_ITEM_PYROKINESIS_2, 0, THING, UNWEARABLE, "Pyrokinesis 2", "A ball of fire that flies ahead.", "Larger and farther."},
-    {INVENTORY_ITEM_PYROKINESIS_3, 0, THING, UNWEARABLE, "Pyrokinesis 3", "A ball of fire that flies ahead.", "A volley of small ones."},
-    {INVENTORY_ITEM_COMBUSTION_1, 0, THING, UNWEARABLE, "Combustion 1", "Burns all that stand close ahead.", "A short flame."},
-    {INVENTORY_ITEM_COMBUSTION_2, 0, THING, UNWEARABLE, "Combustion 2", "Burns all that stand close ahead.", "A longer flame."},
-    {INVENTORY_ITEM_COMBUSTION_3, 0, THING, UNWEARABLE, "Combustion 3", "Burns all that stand close ahead.", "A wall of fire."},
-    {INVENTORY_ITEM_INFERNO_1, 0, THING, UNWEARABLE, "Inferno 1", "Burns everybody.", "Slow to call."},
-    {INVENTORY_ITEM_INFERNO_2, 0, THING, UNWEARABLE, "Inferno 2", "Burns everybody.", "Hotter."},
-    {INVENTORY_ITEM_INFERNO_3, 0, THING, UNWEARABLE, "Inferno 3", "Burns everybody.", "Hotter still, and faster."},
-    {INVENTORY_ITEM_NECROSIS_1, 0, THING, UNWEARABLE, "Necrosis 1", "A cloud that eats what it touches.", "A small cloud."},
-    {INVENTORY_ITEM_NECROSIS_2, 0, THING, UNWEARABLE, "Necrosis 2", "A cloud that eats what it touches.", "Wider."},
-    {INVENTORY_ITEM_NECROSIS_3, 0, THING, UNWEARABLE, "Necrosis 3", "A cloud that eats what it touches.", "Wider still, and faster."},
-    {INVENTORY_ITEM_PLASMA_1, 0, THING, UNWEARABLE, "Plasma 1", "Throws back all that stand around.", "An arm's length."},
-    {INVENTORY_ITEM_PLASMA_2, 0, THING, UNWEARABLE, "Plasma 2", "Throws back all that stand around.", "Two steps wide."},
-    {INVENTORY_ITEM_PLASMA_3, 0, THING, UNWEARABLE, "Plasma 3", "Throws back all that stand around.", "Four steps wide."},
-    {INVENTORY_ITEM_APOBIOSIS_1, 0, THING, UNWEARABLE, "Apobiosis 1", "Numbs all that stand around.", "Close by."},
-    {INVENTORY_ITEM_APOBIOSIS_2, 0, THING, UNWEARABLE, "Apobiosis 2", "Numbs all that stand around.", "In half the room."},
-    {INVENTORY_ITEM_APOBIOSIS_3, 0, THING, UNWEARABLE, "Apobiosis 3", "Numbs all that stand around.", "In all the room."},
-    {INVENTORY_ITEM_METABOLISM_1, 0, THING, UNWEARABLE, "Metabolism 1", "Ends every ailment, and keeps them away.", "For a short while."},
-    {INVENTORY_ITEM_METABOLISM_2, 0, THING, UNWEARABLE, "Metabolism 2", "Ends every ailment, and keeps them away.", "Costs less."},
-    {INVENTORY_ITEM_METABOLISM_3, 0, THING, UNWEARABLE, "Metabolism 3", "Ends every ailment, and keeps them away.", "Costs least."},
-    {INVENTORY_ITEM_HEALING_1, 0, THING, UNWEARABLE, "Healing 1", "Restores HP.", "30 to 60 HP."},
-    {INVENTORY_ITEM_HEALING_2, 0, THING, UNWEARABLE, "Healing 2", "Restores HP.", "40 to 70 HP."},
-    {INVENTORY_ITEM_HEALING_3, 0, THING, UNWEARABLE, "Healing 3", "Restores HP.", "50 to 90 HP."},
-    {INVENTORY_ITEM_LIFEDRAIN_1, 0, THING, UNWEARABLE, "Lifedrain 1", "Takes HP from all that stand around.", "Close by."},
-    {INVENTORY_ITEM_LIFEDRAIN_2, 0, THING, UNWEARABLE, "Lifedrain 2", "Takes HP from all that stand around.", "In half the room."},
-    {INVENTORY_ITEM_LIFEDRAIN_3, 0, THING, UNWEARABLE, "Lifedrain 3", "Takes HP from all that stand around.", "In all the room."},
-    {INVENTORY_ITEM_ANTIBODY_1, 0, THING, UNWEARABLE, "Antibody 1", "Softens every blow for a while.", "A little."},
-    {INVENTORY_ITEM_ANTIBODY_2, 0, THING, UNWEARABLE, "Antibody 2", "Softens every blow for a while.", "Called faster."},
-    {INVENTORY_ITEM_ANTIBODY_3, 0, THING, UNWEARABLE, "Antibody 3", "Softens every blow for a while.", "Called at once."},
-    {INVENTORY_ITEM_ENERGYSHOT_1, 0, THING, UNWEARABLE, "Energyshot 1", "Makes weapons hit harder for a while.", "A little."},
-    {INVENTORY_ITEM_ENERGYSHOT_2, 0, THING, UNWEARABLE, "Energyshot 2", "Makes weapons hit harder for a while.", "Called faster."},
-    {INVENTORY_ITEM_ENERGYSHOT_3, 0, THING, UNWEARABLE, "Energyshot 3", "Makes weapons hit harder for a while.", "Called at once."},
-    {INVENTORY_ITEM_ENERGYBALL_1, 0, THING, UNWEARABLE, "Energyball 1", "Bright balls circle her and strike.", "One ball."},
-    {INVENTORY_ITEM_ENERGYBALL_2, 0, THING, UNWEARABLE, "Energyball 2", "Bright balls circle her and strike.", "Two balls."},
-    {INVENTORY_ITEM_ENERGYBALL_3, 0, THING, UNWEARABLE, "Energyball 3", "Bright balls circle her and strike.", "Three balls."},
+    {INVENTORY_ITEM_PYROKINESIS_1, 0, THING, UNWEARABLE, "Pyrokinesis", "A ball of fire that flies ahead.", "One ball."},
+    {INVENTORY_ITEM_PYROKINESIS_2, 0, THING, UNWEARABLE, "Pyrokinesis", "A ball of fire that flies ahead.", "Larger and farther."},
+    {INVENTORY_ITEM_PYROKINESIS_3, 0, THING, UNWEARABLE, "Pyrokinesis", "A ball of fire that flies ahead.", "A volley of small ones."},
+    {INVENTORY_ITEM_COMBUSTION_1, 0, THING, UNWEARABLE, "Combustion", "Burns all that stand close ahead.", "A short flame."},
+    {INVENTORY_ITEM_COMBUSTION_2, 0, THING, UNWEARABLE, "Combustion", "Burns all that stand close ahead.", "A longer flame."},
+    {INVENTORY_ITEM_COMBUSTION_3, 0, THING, UNWEARABLE, "Combustion", "Burns all that stand close ahead.", "A wall of fire."},
+    {INVENTORY_ITEM_INFERNO_1, 0, THING, UNWEARABLE, "Inferno", "Burns everybody.", "Slow to call."},
+    {INVENTORY_ITEM_INFERNO_2, 0, THING, UNWEARABLE, "Inferno", "Burns everybody.", "Hotter."},
+    {INVENTORY_ITEM_INFERNO_3, 0, THING, UNWEARABLE, "Inferno", "Burns everybody.", "Hotter still, and faster."},
+    {INVENTORY_ITEM_NECROSIS_1, 0, THING, UNWEARABLE, "Necrosis", "A cloud that eats what it touches.", "A small cloud."},
+    {INVENTORY_ITEM_NECROSIS_2, 0, THING, UNWEARABLE, "Necrosis", "A cloud that eats what it touches.", "Wider."},
+    {INVENTORY_ITEM_NECROSIS_3, 0, THING, UNWEARABLE, "Necrosis", "A cloud that eats what it touches.", "Wider still, and faster."},
+    {INVENTORY_ITEM_PLASMA_1, 0, THING, UNWEARABLE, "Plasma", "Throws back all that stand around.", "An arm's length."},
+    {INVENTORY_ITEM_PLASMA_2, 0, THING, UNWEARABLE, "Plasma", "Throws back all that stand around.", "Two steps wide."},
+    {INVENTORY_ITEM_PLASMA_3, 0, THING, UNWEARABLE, "Plasma", "Throws back all that stand around.", "Four steps wide."},
+    {INVENTORY_ITEM_APOBIOSIS_1, 0, THING, UNWEARABLE, "Apobiosis", "Numbs all that stand around.", "Close by."},
+    {INVENTORY_ITEM_APOBIOSIS_2, 0, THING, UNWEARABLE, "Apobiosis", "Numbs all that stand around.", "In half the room."},
+    {INVENTORY_ITEM_APOBIOSIS_3, 0, THING, UNWEARABLE, "Apobiosis", "Numbs all that stand around.", "In all the room."},
+    {INVENTORY_ITEM_METABOLISM_1, 0, THING, UNWEARABLE, "Metabolism", "Ends every ailment, and keeps them away.", "For a short while."},
+    {INVENTORY_ITEM_METABOLISM_2, 0, THING, UNWEARABLE, "Metabolism", "Ends every ailment, and keeps them away.", "Costs less."},
+    {INVENTORY_ITEM_METABOLISM_3, 0, THING, UNWEARABLE, "Metabolism", "Ends every ailment, and keeps them away.", "Costs least."},
+    {INVENTORY_ITEM_HEALING_1, 0, THING, UNWEARABLE, "Healing", "Restores HP.", "30 to 60 HP."},
+    {INVENTORY_ITEM_HEALING_2, 0, THING, UNWEARABLE, "Healing", "Restores HP.", "40 to 70 HP."},
+    {INVENTORY_ITEM_HEALING_3, 0, THING, UNWEARABLE, "Healing", "Restores HP.", "50 to 90 HP."},
+    {INVENTORY_ITEM_LIFEDRAIN_1, 0, THING, UNWEARABLE, "Lifedrain", "Takes HP from all that stand around.", "Close by."},
+    {INVENTORY_ITEM_LIFEDRAIN_2, 0, THING, UNWEARABLE, "Lifedrain", "Takes HP from all that stand around.", "In half the room."},
+    {INVENTORY_ITEM_LIFEDRAIN_3, 0, THING, UNWEARABLE, "Lifedrain", "Takes HP from all that stand around.", "In all the room."},
+    {INVENTORY_ITEM_ANTIBODY_1, 0, THING, UNWEARABLE, "Antibody", "Softens every blow for a while.", "A little."},
+    {INVENTORY_ITEM_ANTIBODY_2, 0, THING, UNWEARABLE, "Antibody", "Softens every blow for a while.", "Called faster."},
+    {INVENTORY_ITEM_ANTIBODY_3, 0, THING, UNWEARABLE, "Antibody", "Softens every blow for a while.", "Called at once."},
+    {INVENTORY_ITEM_ENERGYSHOT_1, 0, THING, UNWEARABLE, "Energyshot", "Makes weapons hit harder for a while.", "A little."},
+    {INVENTORY_ITEM_ENERGYSHOT_2, 0, THING, UNWEARABLE, "Energyshot", "Makes weapons hit harder for a while.", "Called faster."},
+    {INVENTORY_ITEM_ENERGYSHOT_3, 0, THING, UNWEARABLE, "Energyshot", "Makes weapons hit harder for a while.", "Called at once."},
+    {INVENTORY_ITEM_ENERGYBALL_1, 0, THING, UNWEARABLE, "Energyball", "Bright balls circle her and strike.", "One ball."},
+    {INVENTORY_ITEM_ENERGYBALL_2, 0, THING, UNWEARABLE, "Energyball", "Bright balls circle her and strike.", "Two balls."},
+    {INVENTORY_ITEM_ENERGYBALL_3, 0, THING, UNWEARABLE, "Energyball", "Bright balls circle her and strike.", "Three balls."},
 
     // Charms, combat items and weapon parts
     {INVENTORY_ITEM_SKULL_CRYSTAL, 3000, THING, 0, "Skull crystal", "Worn in a slot, it makes weapons hit harder.", "It seems to look at whoever holds it.", "Clear crystal", "A piece of quartz, cut with great care."},
@@ -269,3 +270,11 @@ const ArrayContent _gKeyDescriptors("inventory/gItemKeyDescriptors",
                                     _makeDescriptors<ITEM_FIRST_KEY_ITEM, ITEM_KEY_ITEMS>);
 
 } // namespace
+
+const char* itemTextOf(s32 itemId, ItemTextField field) {
+    const OwnItem* const item = _find(itemId);
+    return !item ? nullptr
+           : field == ITEM_TEXT_NAME             ? item->name
+           : field == ITEM_TEXT_DESCRIPTION_FIRST ? item->description
+                                                  : item->more;
+}

@@ -25,7 +25,7 @@ u64 _monitorClock() {
         gGpu.frame_presented = true;
         time_now = (time_now / REFRESH + 1) * REFRESH;
     }
-    return time_now += 100;
+    return time_now += US;
 }
 
 /// Frames without a window, on a clock that moves by sleeping and by being read.
@@ -130,10 +130,8 @@ TEST_F(PacingTest, EachWaitTakesOnePictureWhereverItBegins) {
         for (s32 tenth = 0; tenth < 10; tenth++) {
             gPacing = Pacing();
             Vantic_VideoSetVsyncMode(driver ? DRIVER : LIMITER);
-            if (driver) {
-                gHostClock.now = _monitorClock;
-                gPacing.use_driver_vsync = true;
-            }
+            gHostClock.now = driver ? _monitorClock : [] { return time_now += US; };
+            gPacing.use_driver_vsync = driver;
             time_now += static_cast<u64>(tenth) * 1668 * US;
             VSync(0);
             VanticVideoStats before, after;

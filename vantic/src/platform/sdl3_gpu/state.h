@@ -58,6 +58,8 @@ struct WidescreenPicture {
     s32 origin;
 };
 
+constexpr u32 SPRITE_ATLASES_MAX = 512;
+
 struct SpriteAtlas {
     u64 key;
     u32 columns, rows, firstSlot, reserved;
@@ -157,13 +159,17 @@ struct GpuBackend {
     s32 interp_next_y = -1;  // display buffer line that the in-between picture shows
     bool interp_present_mid; // the present in work, or the last one, shows that picture
 
-    // Sprite atlases: the selection counts for one primitive
+    // Sprite atlases (atlas.cpp): the selection counts for one primitive
     const SpriteAtlas* next_sprite_atlas;
     u32 next_sprite_cell;
     bool next_sprite_extension, next_sprite_movie, next_reflection_tile;
     SDL_GPUTexture* sprite_atlas_texture;
     SDL_GPUSampler* sprite_atlas_sampler;
     bool sprite_atlases_enabled;
+    SpriteAtlas sprite_atlases[SPRITE_ATLASES_MAX]; // in the order of loading
+    u32 sprite_atlas_count;
+    u32 sprite_atlas_cells; // slots in use
+    u64 sprite_atlas_bytes; // of the pictures as they came
 };
 extern GpuBackend gGpu;
 

@@ -113,13 +113,13 @@ s32 _meridaneFountainResolveRoomTransition(const RoomEventMsg& request, RoomEven
         }
     } else if (request.areaId == AREA_PATIO) {
         if (gameFlagGetNibble(FLAG_STORY) < STORY_PATIO_OPENS) {
-            return ROOM_WARP_REFUSE;
+            return ROOM_VARIANT_TRANSITION_REFUSED;
         }
         if (!request.queryOnly) {
             reply.roomState = 3;
         }
     }
-    return ROOM_WARP_ALLOW;
+    return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 s32 _meridaneFountainHandleRoomCommand(s32 command) {

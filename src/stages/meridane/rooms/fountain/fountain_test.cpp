@@ -19,15 +19,15 @@ protected:
 };
 
 TEST_F(Fountain, ItsDoorsFollowTheStory) {
-    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_WARP_ALLOW, 1}));
+    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
     EXPECT_EQ(gameFlagGetNibble(FLAG_WENT_TO_ROAD), 1);
     gameFlagSetNibble(FLAG_ROAD, 3);
-    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_WARP_ALLOW, 2}));
+    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
 
     gameFlagSetNibble(FLAG_STORY, 4);
-    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_WARP_REFUSE}));
+    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
     gameFlagSetNibble(FLAG_STORY, 5);
-    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_WARP_ALLOW, 3}));
+    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 3}));
 }
 
 /// The place that she looks at becomes the one that she climbs; looking again changes nothing.

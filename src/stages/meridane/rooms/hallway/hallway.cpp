@@ -77,7 +77,7 @@ s32 _meridaneHallwayResolveRoomTransition(const RoomEventMsg& request, RoomEvent
         if (!request.queryOnly) {
             capRunCommandWithTransition(CAPTION_LOCKED);
         }
-        return ROOM_WARP_REFUSE;
+        return ROOM_VARIANT_TRANSITION_REFUSED;
     }
     if (!request.queryOnly) {
         if (request.areaId == AREA_FOUNTAIN && (gameFlagGetNibble(FLAG_FOUNTAIN) & FOUNTAIN_HAS_CHANGED)) {
@@ -86,7 +86,7 @@ s32 _meridaneHallwayResolveRoomTransition(const RoomEventMsg& request, RoomEvent
             reply.roomState = story == 2 ? 3 : 4;
         }
     }
-    return ROOM_WARP_ALLOW;
+    return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 s32 _meridaneHallwayHandleSoundCue(s32 cue) {

@@ -25,14 +25,14 @@ TEST_F(Hallway, ItsDoorsFollowTheStory) {
         std::string caption;
     };
     for (const Case& door : {
-             Case{0, 0, CAFETERIA, 3, {ROOM_WARP_REFUSE}, "Caption 1"},
-             Case{2, 0, CAFETERIA, 3, {ROOM_WARP_REFUSE}, "Caption 1"},
-             Case{3, 0, CAFETERIA, 3, {ROOM_WARP_ALLOW, 4}, ""},
-             Case{1, 0, CAFETERIA, 2, {ROOM_WARP_ALLOW, 1}, ""},
-             Case{2, 0, CAFETERIA, 2, {ROOM_WARP_ALLOW, 3}, ""},
-             Case{5, 1, FOUNTAIN, 1, {ROOM_WARP_ALLOW, 1}, ""},
-             Case{0, 3, FOUNTAIN, 1, {ROOM_WARP_ALLOW, 2}, ""},
-             Case{5, 3, 12, 3, {ROOM_WARP_ALLOW, 1}, ""},
+             Case{0, 0, CAFETERIA, 3, {ROOM_VARIANT_TRANSITION_REFUSED}, "Caption 1"},
+             Case{2, 0, CAFETERIA, 3, {ROOM_VARIANT_TRANSITION_REFUSED}, "Caption 1"},
+             Case{3, 0, CAFETERIA, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 4}, ""},
+             Case{1, 0, CAFETERIA, 2, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
+             Case{2, 0, CAFETERIA, 2, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
+             Case{5, 1, FOUNTAIN, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
+             Case{0, 3, FOUNTAIN, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
+             Case{5, 3, 12, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
          }) {
         SCOPED_TRACE("story " + std::to_string(door.story) + ", to area " + std::to_string(door.area));
         gameFlagSetNibble(FLAG_STORY, door.story);

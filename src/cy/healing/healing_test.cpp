@@ -1,0 +1,34 @@
+// Healing is paid for when it begins: nothing may take it away then.
+#include "cy/shared/power_fixture.h"
+#include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/attachment_state.h"
+#include "gameplay/combat/attachment_tables.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_status.h"
+
+namespace {
+
+class Healing : public RoomTest {
+protected:
+    ~Healing() override { gAttachmentState = {}; }
+};
+
+} // namespace
+
+TEST_F(Healing, WorksEvenIfItIsCutOffAtOnce) {
+    startRoom();
+    step();
+    player()->extra.tmd->flags = 0;
+    HudState hud;
+    startPowerBattle(hud);
+    step(2);
+    gPlayerStatus.hp = 10;
+    gPlayerStatus.hpMax = 300;
+    gAttachmentState.activeIndex = ATTACHMENT_INDEX_HEALING;
+    gAttachmentState.attachId = 322;
+    effectSpawn(EffectRow::healingAuraTask, &player()->extra.tmd->coords[1], 0, nullptr);
+    roomEffectRequestCancelCy();
+    step(2);
+    EXPECT_GE(gPlayerStatus.hp, 50);
+    EXPECT_LE(gPlayerStatus.hp, 80);
+}

@@ -1,0 +1,54 @@
+// Antibody and energyshot from their cast to the aura that lasts.
+#include "cy/shared/power_fixture.h"
+#include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/attachment_state.h"
+#include "gameplay/combat/attachment_tables.h"
+#include "gameplay/effects/effect.h"
+
+namespace {
+
+class EarthPowers : public RoomTest {
+protected:
+    ~EarthPowers() override { gAttachmentState = {}; }
+
+    static s32 count(s32 effect) {
+        s32 found = 0;
+        for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+            found +=
+                task->callback == taskGetDesc(TASK_BANK_EFFECT, effect & EFFECT_SPAWN_TYPE_MASK)->callback;
+        }
+        return found;
+    }
+};
+
+} // namespace
+
+TEST_F(EarthPowers, HandOverToOneAuraHoweverOftenTheyAreCast) {
+    constexpr s32 BURST_FRAMES = 70;
+    const struct {
+        s32 power, effect;
+        s16 aura;
+        const s8& combo;
+    } rows[] = {
+        {ATTACHMENT_INDEX_ANTIBODY, EffectRow::effectAntibodyAuraTask, ROOM_EFFECT_CY_ANTIBODY_AURA,
+         gAttachmentState.antibodyCombo},
+        {ATTACHMENT_INDEX_ENERGYSHOT, EffectRow::effectEnergyShotAuraTask, ROOM_EFFECT_CY_ENERGY_SHOT_AURA,
+         gAttachmentState.energyShotCombo},
+    };
+    for (const auto& row : rows) {
+        startRoom();
+        step();
+        HudState hud;
+        startPowerBattle(hud);
+        step(2);
+        for (const s32 combo : {0x21, 0x22}) {
+            releasePower(row.power, 2);
+            step(4);
+            EXPECT_FALSE(gRoomEffectState->cyFxFlags & row.aura) << "that of the last cast ends";
+            step(BURST_FRAMES);
+            EXPECT_TRUE(gRoomEffectState->cyFxFlags & row.aura);
+            EXPECT_EQ(row.combo, combo);
+            EXPECT_EQ(count(row.effect), 1);
+        }
+    }
+}

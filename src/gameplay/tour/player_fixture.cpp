@@ -1,0 +1,180 @@
+#include "gameplay/tour/player_fixture.h"
+
+#include "discmake/shared_disc_fixture.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/models/model_object.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/flow/boot.h"
+#include "main/frame/display.h"
+#include "main/tasks/session.h"
+#include "port/assets/assets.h"
+#include "port/disc/disc.h"
+#include "vantic/kernel.h"
+#include "vantic/os.h"
+#include "vantic/pads.h"
+
+#include <SDL3/SDL.h>
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr s32 TURN = 4096;
+constexpr s32 FRAMES_MAX = 600;
+constexpr s32 TITLE_FRAMES = 250;
+
+/// SDL has no call that presses a key.
+void _holdKeys(u16 buttons) {
+    bool* const keys = const_cast<bool*>(SDL_GetKeyboardState(nullptr));
+    for (u32 button = 0; button != PAD_BUTTONS; button++) {
+        keys[Vantic_GetKeyboardBinding_SDL3(button)] = buttons >> button & 1;
+    }
+}
+
+/// The shortest way round, from -2048 to 2047.
+s32 _between(s32 yaw, s32 other) {
+    return ((other - yaw + TURN / 2) & (TURN - 1)) - TURN / 2;
+}
+
+/// Not in the title, nor after her death.
+bool _isThere() {
+    return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) != nullptr;
+}
+
+double _distance(const s32* a, const s32* b) {
+    return std::hypot(a[0] - b[0], a[2] - b[2]);
+}
+
+} // namespace
+
+OwnArrays::OwnArrays() {
+    CyDisc* const disc = cyDiscOpen((ownDisc() + "/disc1.cue").c_str());
+    EXPECT_GE(cyAssetsLoad(disc), 0);
+    cyDiscClose(disc);
+}
+
+PlayerTest::PlayerTest() {
+    mountShared(ownDisc());
+}
+
+PlayerTest::~PlayerTest() {
+    *gGameSession = {};
+    mcResetSaveData();
+}
+
+void PlayerTest::startProgram() {
+    gGameMainPersistentState.skipTitleIntro = 1;
+    spawn(bootColdStartTask);
+    run(TITLE_FRAMES);
+}
+
+void PlayerTest::newGame(const char* start) {
+    envSet("CY2_START_LOCATION", start);
+    press(PAD_CROSS);
+    ASSERT_TRUE(holdUntil(0, [] { return gGameSession->viewReady != 0; }));
+    ASSERT_TRUE(holdUntil(0, mayWalk));
+    hold(0, 30);
+}
+
+void PlayerTest::hold(u16 buttons, s32 frames) {
+    _holdKeys(buttons);
+    run(frames);
+    _holdKeys(0);
+}
+
+void PlayerTest::press(u16 buttons) {
+    hold(buttons, 3);
+    hold(0, 5);
+}
+
+bool PlayerTest::turnTo(s32 yaw) {
+    constexpr s32 EXACTLY = 60;
+    for (s32 frames = 0; frames != FRAMES_MAX; frames++) {
+        const s32 aside = _between(actor().rotation.vy, yaw);
+        if (std::abs(aside) <= EXACTLY) {
+            return true;
+        }
+        hold(aside > 0 ? PAD_RIGHT : PAD_LEFT);
+    }
+    return false;
+}
+
+bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
+    constexpr s32 ROUGHLY = 300, EXACTLY = 60;
+    for (s32 frames = 0; frames != FRAMES_MAX && _isThere(); frames++) {
+        const s32 east = x - place()[0], north = z - place()[2];
+        if (std::abs(east) < near && std::abs(north) < near) {
+            return true;
+        }
+        const s32 yaw = static_cast<s32>(std::atan2(east, north) * TURN / 2 / std::numbers::pi);
+        const s32 aside = _between(actor().rotation.vy, yaw);
+        const u16 turn = std::abs(aside) <= EXACTLY ? 0 : aside > 0 ? PAD_RIGHT : PAD_LEFT;
+        hold(turn | (std::abs(aside) < ROUGHLY ? PAD_UP | buttons : 0));
+    }
+    return false;
+}
+
+bool PlayerTest::mayWalk() {
+    return _isThere() && actor().mode == GAME_ACTOR_MODE_NORMAL &&
+           actor().state == PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE && !gGameSession->uiOpen &&
+           !gGameSession->eventState && !capIsBusy() && !gDisplayState.pendingMode;
+}
+
+GameActor& PlayerTest::actor() {
+    return *gameActorOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER));
+}
+
+const s32* PlayerTest::place() {
+    return modelObjectFrameOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER))->coord.t;
+}
+
+std::vector<Enemy*> PlayerTest::enemies() {
+    constexpr s32 PLACEMENTS = 16;
+    const GameLocationKey& here = gGameSession->location;
+    std::vector<Enemy*> living;
+    for (s32 number = 0; number != PLACEMENTS; number++) {
+        const u16 key = static_cast<u16>(number << 12 | here.stage << 8 | here.area);
+        if (Enemy* const enemy = sceneFindEnemyByPlaceKey(key); enemy && enemy->hp > 0) {
+            living.push_back(enemy);
+        }
+    }
+    return living;
+}
+
+const s32* PlayerTest::nearestEnemy() {
+    if (!_isThere()) {
+        return nullptr;
+    }
+    const auto placeOf = [](const Enemy* enemy) { return modelObjectFrameOf(enemy->task)->coord.t; };
+    const std::vector<Enemy*> living = enemies();
+    const auto nearest = std::ranges::min_element(
+        living, {}, [=](const Enemy* enemy) { return _distance(placeOf(enemy), place()); });
+    return nearest == living.end() ? nullptr : placeOf(*nearest);
+}
+
+bool PlayerTest::shootAll() {
+    constexpr s32 RANGE = 3000, AIM = 4, BURST = 12;
+    for (s32 bursts = 0; bursts != FRAMES_MAX; bursts++) {
+        const s32* const target = nearestEnemy();
+        if (!target) {
+            return true;
+        }
+        if (_distance(target, place()) > RANGE) {
+            goTo(target[0], target[2], 0, RANGE);
+        }
+        hold(PAD_SQUARE, AIM);
+        hold(PAD_R1, BURST);
+    }
+    return false;
+}
+
+std::vector<u16> PlayerTest::shown() {
+    DISPENV display;
+    GetDispEnv(&display);
+    std::vector<u16> pixels(static_cast<size_t>(display.disp.w) * static_cast<size_t>(display.disp.h));
+    StoreImage(&display.disp, pixels.data());
+    DrawSync(0);
+    return pixels;
+}

@@ -1,0 +1,70 @@
+// A player for tests: plays our own disc through the whole frame loop, with a pad and eyes on the game's state.
+#pragma once
+
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/scenes/enemy.h"
+#include "main/disc/disc_fixture.h"
+#include "main/pads/pad.h"
+#include "main/saves/memcard_fixture.h"
+
+/// The modules' arrays. They are filled before the game starts, which keeps a copy for its restarts.
+struct OwnArrays {
+    OwnArrays();
+};
+
+class PlayerTest : OwnArrays, public DiscTest {
+protected:
+    PlayerTest();
+    ~PlayerTest() override;
+
+    /// As far as the title.
+    void startProgram();
+    /// From there into the room of `start`: stage, area, view, room state, warp, variant.
+    void newGame(const char* start = "1,7,1,1,1,1");
+
+    void hold(u16 buttons, s32 frames = 1);
+    void press(u16 buttons);
+    /// Holds the buttons until something is so; false when it doesn't come to pass.
+    template <typename Condition> bool holdUntil(u16 buttons, Condition isMet, s32 framesMax = 600) {
+        for (; !isMet() && framesMax > 0; framesMax--) {
+            hold(buttons);
+        }
+        return framesMax > 0;
+    }
+    /// Presses them again and again until then.
+    template <typename Condition> bool pressUntil(u16 buttons, Condition isMet, s32 timesMax = 40) {
+        for (; !isMet() && timesMax > 0; timesMax--) {
+            press(buttons);
+            hold(0, 30);
+        }
+        return timesMax > 0;
+    }
+    /// False while a scene, a panel or a door has her.
+    static bool mayWalk();
+    /// Steers her there, on foot or running; false when she doesn't arrive.
+    bool goTo(s32 x, s32 z, u16 buttons = PAD_CIRCLE, s32 near = 120);
+    bool turnTo(s32 yaw);
+
+    /// Walks up to whoever is nearest, again and again, until then.
+    template <typename Condition> bool approachUntil(Condition isMet, s32 timesMax = 60) {
+        for (; !isMet() && nearestEnemy() && timesMax > 0; timesMax--) {
+            const s32 x = nearestEnemy()[0], z = nearestEnemy()[2];
+            goTo(x, z, 0, 500);
+            holdUntil(0, isMet, 30);
+        }
+        return isMet();
+    }
+    /// Aims and fires until nobody is left, and goes nearer where she must; false when that takes too long.
+    bool shootAll();
+
+    static GameActor& actor();
+    static const s32* place();
+    /// Those that still live in the room.
+    static std::vector<Enemy*> enemies();
+    /// The place of the nearest one, or null.
+    static const s32* nearestEnemy();
+    /// The pixels on the screen.
+    static std::vector<u16> shown();
+
+    CardFolder cards;
+};

@@ -1,0 +1,31 @@
+// The M4A1 with something below its barrel. The first button fires the rifle, three rounds at a time; the
+// second one is the add-on's:
+//
+//     void m4a1BayonetAttackState(Task* task) {
+//         addOnAttack(task, {.begin = _thrust, .work = _stab});
+//     }
+#pragma once
+
+#include "weapons/shared/firearm.h"
+
+/// GameActor::statePhase
+enum AddOnPhase : u16 {
+    ADD_ON_RIFLE_FIRES = FIREARM_FIRES + 1,
+    ADD_ON_RECOVERS,
+    ADD_ON_WORKS, // from here on the phases are the add-on's own
+};
+
+struct RifleAddOn {
+    TaskFunc begin;          // for the second button; the next frame is in ADD_ON_WORKS
+    TaskFunc work = nullptr; // once a frame, until it sets ADD_ON_RECOVERS
+};
+void addOnAttack(Task* task, const RifleAddOn& addOn);
+
+/// How the add-on hits: a row of the attack table, so far ahead and so wide. Nobody stops it.
+void aimAddOn(GameActor& actor, s32 attackRow, s32 reach, s16 radius);
+/// One charge of the second load, with its sound and clip. The creatures hear it. The clip moves the weapon:
+/// what it sends out is spawned before.
+void spendCharge(Task* task, s32 sound, s32 blendFrames);
+bool isAddOnCharged();
+/// What glows at the weapon reads it from its first spawn argument.
+void askWeaponEffect(const GameActor& actor, s32 request);

@@ -1,0 +1,163 @@
+// Has the engine begin each saved game, equips the heroine, and writes the files of the memory cards.
+#include "discmake/games/saved_games.h"
+#include "gameplay/combat/attachment_tables.h"
+#include "gameplay/items/equipment.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/items/starter_inventory.h"
+#include "kesra/ending/awards.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "port/assets/assets.h"
+#include "port/disc/disc.h"
+
+#include <algorithm>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr u8 SAVE_POINT = 1;
+constexpr ItemId ARMOR = INVENTORY_ITEM_TACTICAL_ARMOR;
+constexpr ItemId ALWAYS_CARRIED[] = {INVENTORY_ITEM_GPS,          INVENTORY_ITEM_RECOVERY_3,
+                                     INVENTORY_ITEM_MP_BOOST_2,   INVENTORY_ITEM_FLARE,
+                                     INVENTORY_ITEM_PEPPER_SPRAY, INVENTORY_ITEM_COMBAT_LIGHT};
+
+/// Into the armour's next slot, while there is one.
+void _carry(s32 itemId, s32 quantity, s32& slots) {
+    InventoryItemRow* const row = inventoryGiveItem(inventoryCarriedRange(), itemId, quantity);
+    if (row && slots != equipmentGetArmorAttachmentSlotCount(ARMOR)) {
+        row->attachSlot = static_cast<s8>(++slots);
+    }
+}
+
+/// As much of everything that it takes as she can carry; the first kind is loaded.
+void _supply(s32 weaponId, const EquipmentWeaponLoadOptionsTable& options, s32& slots) {
+    const auto& accepted = options.rows[weaponId - ITEM_FIRST_WEAPON].acceptedItemIds;
+    const bool isBuiltIn = std::ranges::any_of(gEquipmentWeaponSupplies, [&](const auto& supply) {
+        return supply.weaponItemId == weaponId && std::ranges::count(accepted, supply.supplyItemId);
+    });
+    for (s32 i = 0; i != std::ssize(accepted) && accepted[i] && !isBuiltIn; i++) {
+        _carry(accepted[i], INVENTORY_GIVE_FULL_STACK, slots);
+        if (i == 0) {
+            equipmentLoadWeaponConsumable(inventoryCarriedRange(), weaponId, accepted[i],
+                                          EQUIPMENT_WEAPON_LOAD_TO_CAPACITY);
+        }
+    }
+}
+
+void _equip(const SavedGame& saved) {
+    s32 slots = 0;
+    inventoryClearItems(inventoryCarriedRange());
+    gPlayerStatus.weapon = gPlayerStatus.armor = 0;
+    for (const s32 itemId : {ARMOR, saved.weapon}) {
+        inventoryGiveItem(inventoryCarriedRange(), itemId, 1);
+    }
+    equipmentEquipCarriedArmor(ARMOR);
+    equipmentEquipCarriedWeapon(saved.weapon);
+    _supply(saved.weapon, gEquipmentWeaponPrimaryLoadOptions, slots);
+    _supply(saved.weapon, gEquipmentWeaponSecondaryLoadOptions, slots);
+    equipmentInitializeWeaponSupplies();
+    for (const ItemId itemId : saved.items) {
+        _carry(itemId, 1, slots);
+    }
+    for (const ItemId itemId : ALWAYS_CARRIED) {
+        _carry(itemId, 1, slots);
+    }
+    std::fill_n(gMcSaveData[0].state.attachLevels, ATTACHMENT_POWERS, saved.powers);
+    equipmentRecalculateMaxMp();
+    equipmentRestoreHpMp();
+}
+
+void _clear() {
+    u16 items[64];
+    const s32 count = endingCollectItems(items, std::ssize(items));
+    endingCountTotals(items, count);
+    endingPrepareClearedSave();
+}
+
+/// As if she had come there and saved.
+void _play(const SavedGame& saved) {
+    mcResetSaveData();
+    McSaveState& game = gMcSaveData[0].state;
+    game.location = saved.location;
+    game.savePoint = SAVE_POINT;
+    gPlayerStatus.resourceVariant =
+        saved.location.stage == 1 ? PLAYER_ACTOR_RESOURCE_MERIDANE : PLAYER_ACTOR_RESOURCE_SALTREACH;
+    gPlayerStatus.exp = game.playerExp = saved.exp;
+    gPlayerStatus.bp = game.playerBp = saved.bp;
+    _equip(saved);
+    for (const s32 flag : saved.flags) {
+        gameFlagSetNibble(flag, 1);
+    }
+    if (saved.isCleared) {
+        _clear();
+    }
+}
+
+/// The numbers of the games run on from card to card.
+using Previews = std::vector<McSavePreview>;
+
+bool _writeFile(const fs::path& path, const void* bytes, size_t size) {
+    std::ofstream file(path, std::ios::binary);
+    file.write(static_cast<const char*>(bytes), static_cast<std::streamsize>(size));
+    file.close();
+    return !file.fail();
+}
+
+/// Dialogs list the games of a card by name, and so by place.
+bool _save(const SavedGame& saved, const fs::path& card, s32 place, Previews& previews) {
+    _play(saved);
+    mcPackGame(previews.data(), static_cast<s32>(previews.size()));
+    std::memcpy(&previews.emplace_back(), gMcFileImage + MC_PREVIEW_OFFSET, sizeof(McSavePreview));
+    std::error_code failure;
+    fs::create_directories(card / "card0", failure);
+    const std::string name = std::string("BASLUS-07386") + static_cast<char>('A' + place) + "0000000";
+    return _writeFile(card / "card0" / name, gMcFileImage, sizeof gMcFileImage);
+}
+
+bool _loadArrays(const std::string& discs) {
+    CyDisc* const disc = cyDiscOpen((discs + "/disc1.cue").c_str());
+    const bool isLoaded = disc && cyAssetsLoad(disc) >= 0;
+    if (disc) {
+        cyDiscClose(disc);
+    }
+    return isLoaded;
+}
+
+} // namespace
+
+bool savedGamesWrite(const std::string& discs, const std::string& folder, std::string& error) {
+    if (!_loadArrays(discs)) {
+        error = "can't read the disc in " + discs;
+        return false;
+    }
+    Previews previews;
+    std::string list, card;
+    s32 place = 0;
+    for (const SavedGame& saved : savedGames()) {
+        if (card != saved.card) {
+            card = saved.card;
+            place = 0;
+            list += "CY2_MEMORY_CARD_DIR=" + folder + "/" + card + "\n";
+        }
+        if (!_save(saved, fs::path(folder) / card, place++, previews)) {
+            error = "can't write a saved game into " + folder + "/" + card;
+            return false;
+        }
+        list += "  (" + std::to_string(previews.back().saveNumber) + ") " + saved.name + "\n";
+    }
+    if (!_writeFile(fs::path(folder) / "games.txt", list.data(), list.size())) {
+        error = "can't write the list of saved games";
+        return false;
+    }
+    return true;
+}
+
+bool savedGameInsert(const std::string& discs, const std::string& name, const std::string& folder) {
+    const auto saved = std::ranges::find(savedGames(), name, &SavedGame::name);
+    Previews previews;
+    return saved != savedGames().end() && _loadArrays(discs) && _save(*saved, folder, 0, previews);
+}

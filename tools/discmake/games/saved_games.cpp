@@ -1,0 +1,52 @@
+// The list of saved games.
+#include "discmake/games/saved_games.h"
+
+namespace {
+
+/// By the cafeteria's door, with the rats to her left.
+constexpr GameLocationKey HALLWAY = {
+    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+
+const std::string WEAPONS = "weapons", MORE_WEAPONS = "more_weapons", STORY = "story";
+
+// clang-format off
+const SavedGame _gSavedGames[] = {
+    {WEAPONS, "M93R", HALLWAY, INVENTORY_ITEM_M93R},
+    {WEAPONS, "P08", HALLWAY, INVENTORY_ITEM_P08},
+    {WEAPONS, "P08 with the snail drum", HALLWAY, INVENTORY_ITEM_P08_SNAIL_MAGAZINE},
+    {WEAPONS, "M950", HALLWAY, INVENTORY_ITEM_M950},
+    {WEAPONS, "P229", HALLWAY, INVENTORY_ITEM_P229},
+    {WEAPONS, "Mongoose", HALLWAY, INVENTORY_ITEM_MONGOOSE},
+    {WEAPONS, "grenade pistol", HALLWAY, INVENTORY_ITEM_GRENADE_PISTOL},
+    {WEAPONS, "MM1", HALLWAY, INVENTORY_ITEM_MM1},
+    {WEAPONS, "PA3", HALLWAY, INVENTORY_ITEM_PA3},
+    {WEAPONS, "SP12", HALLWAY, INVENTORY_ITEM_SP12},
+    {WEAPONS, "AS12", HALLWAY, INVENTORY_ITEM_AS12},
+    {WEAPONS, "M249", HALLWAY, INVENTORY_ITEM_M249},
+    {WEAPONS, "MP5A5", HALLWAY, INVENTORY_ITEM_MP5A5},
+    {WEAPONS, "MP5A5 +1", HALLWAY, INVENTORY_ITEM_MP5A5_PLUS_1},
+    {WEAPONS, "MP5A5 +2", HALLWAY, INVENTORY_ITEM_MP5A5_PLUS_2},
+    {MORE_WEAPONS, "M4A1", HALLWAY, INVENTORY_ITEM_M4A1_RIFLE},
+    {MORE_WEAPONS, "M4A1 +1", HALLWAY, INVENTORY_ITEM_M4A1_PLUS_1},
+    {MORE_WEAPONS, "M4A1 +2", HALLWAY, INVENTORY_ITEM_M4A1_PLUS_2},
+    {MORE_WEAPONS, "M4A1 with the hammer", HALLWAY, INVENTORY_ITEM_M4A1_HAMMER},
+    {MORE_WEAPONS, "M4A1 with the bayonet", HALLWAY, INVENTORY_ITEM_M4A1_BAYONET},
+    {MORE_WEAPONS, "M4A1 with the launcher", HALLWAY, INVENTORY_ITEM_M4A1_GRENADE},
+    {MORE_WEAPONS, "M4A1 with the pyke", HALLWAY, INVENTORY_ITEM_M4A1_PYKE},
+    {MORE_WEAPONS, "M4A1 with the javelin", HALLWAY, INVENTORY_ITEM_M4A1_JAVELIN},
+    {MORE_WEAPONS, "tonfa baton", HALLWAY, INVENTORY_ITEM_TONFA_BATON},
+    {MORE_WEAPONS, "gunblade", HALLWAY, INVENTORY_ITEM_GUNBLADE},
+    {MORE_WEAPONS, "hypervelocity", HALLWAY, INVENTORY_ITEM_HYPERVELOCITY},
+    {.card = STORY, .name = "10,000 EXP, to be spent", .location = HALLWAY,
+     .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
+               INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
+     .powers = 1, .exp = 10000, .bp = 10000},
+    {.card = STORY, .name = "a cleared game", .location = HALLWAY, .exp = 70000, .bp = 5000, .isCleared = true},
+};
+// clang-format on
+
+} // namespace
+
+std::span<const SavedGame> savedGames() {
+    return _gSavedGames;
+}

@@ -1,0 +1,34 @@
+// The saved games that come with our discs. Each is one row of the list in saved_games.cpp; the engine makes
+// the files.
+#pragma once
+
+#include "gameplay/items/item_ids.h"
+#include "main/saves/savedata.h"
+
+#include <span>
+#include <string>
+#include <vector>
+
+struct SavedGame {
+    /// The folder beside the disc images whose `card0` has it. A card holds 15 games.
+    std::string card;
+    std::string name;
+
+    GameLocationKey location; // she starts at its warp
+    ItemId weapon = INVENTORY_ITEM_M93R;
+    std::vector<ItemId> items = {}; // beside the weapon with its loads, which are full
+    std::vector<s32> flags = {};    // of the story, set to 1; 76, 75 and 77 bring a companion
+    u8 powers = 3;                  // the level of them all
+
+    s32 exp = 0, bp = 0;
+    bool isCleared = false; // the next game begins with it
+};
+std::span<const SavedGame> savedGames();
+
+// The engine makes them from what the first disc in `discs` holds, and then goes on with the last one.
+
+/// Writes them all into `folder`, with a list of them.
+[[nodiscard]] bool savedGamesWrite(const std::string& discs, const std::string& folder, std::string& error);
+/// Puts the one of this name alone on the card in `folder`.
+[[nodiscard]] bool savedGameInsert(const std::string& discs, const std::string& name,
+                                   const std::string& folder);

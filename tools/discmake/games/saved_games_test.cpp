@@ -1,0 +1,71 @@
+#include "discmake/games/saved_games.h"
+
+#include "discmake/games/continued_game_fixture.h"
+#include "discmake/shared_disc_fixture.h"
+#include "gameplay/items/equipment.h"
+#include "main/saves/mcsave.h"
+#include "port/crash/crash.h"
+#include "port/start/host_fixture.h"
+
+#include <csignal>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class SavedGames : public HostTest {};
+
+/// Loads a file as the dialog does, and tells what is wrong with the game.
+std::string _load(const fs::path& path, const SavedGame& saved) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file.read(reinterpret_cast<char*>(gMcFileImage), sizeof gMcFileImage) || !mcUnpackGame()) {
+        return "it can't be loaded";
+    }
+    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    if (!saved.isCleared && weapon != saved.weapon) {
+        return "she holds item " + std::to_string(weapon);
+    }
+    const EquipmentWeaponLoad& load = *equipmentGetWeaponLoad(weapon);
+    const bool takesRounds =
+        gEquipmentWeaponPrimaryLoadOptions.rows[weapon - ITEM_FIRST_WEAPON].acceptedItemIds[0];
+    return takesRounds && load.primaryQty != equipmentGetWeaponLoadCapacity(weapon, 0) ? "its load isn't full"
+                                                                                       : "";
+}
+
+[[noreturn]] void _loadAll(const std::string& folder) {
+    std::string error;
+    s32 problems = !savedGamesWrite(ownDisc(), folder, error);
+    std::string card;
+    char place = 'A';
+    for (const SavedGame& saved : savedGames()) {
+        place = card == saved.card ? static_cast<char>(place + 1) : 'A';
+        card = saved.card;
+        const std::string name = std::string("BASLUS-07386") + place + "0000000";
+        if (const std::string problem = _load(fs::path(folder) / card / "card0" / name, saved);
+            !problem.empty()) {
+            std::fprintf(stderr, "%s: %s\n", saved.name.c_str(), problem.c_str());
+            problems++;
+        }
+        problems += place > 'O'; // a card has room for 15
+    }
+    _exit(problems != 0);
+}
+
+// In a process of its own: the other tests find the disc's tables empty.
+TEST_F(SavedGames, AllLoadWithFullWeapons) {
+    GTEST_FLAG_SET(death_test_style, "fast");
+    EXPECT_EXIT(_loadAll(path("")), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(SavedGames, ContinueLeadsIntoTheHallway) {
+    ContinuedGame game("M4A1", path("config"));
+    EXPECT_EQ(WTERMSIG(game.end(SIGABRT)), SIGABRT);
+    char report[CY_PATH_BYTES];
+    ASSERT_TRUE(cyCrashTakePreviousReport(path("config").c_str(), report, sizeof report));
+    std::stringstream text;
+    text << std::ifstream(report).rdbuf();
+    EXPECT_NE(text.str().find("\n  stage: 1\n  area: 7\n"), std::string::npos) << text.str();
+}
+
+} // namespace

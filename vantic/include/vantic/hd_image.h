@@ -1,0 +1,9 @@
+// Pictures of high-definition packs. Every one comes as SDL_PIXELFORMAT_RGBA32, and on any thread.
+#pragma once
+
+struct SDL_Surface;
+
+/// Reads a WebP, PNG or BMP, as its name ends. Null when it is damaged or too large.
+SDL_Surface* LoadHdImage(const char* path);
+/// An atlas with both halves: to a WebP belongs the ".ref.png" beside it. Null when either is unusable.
+SDL_Surface* LoadAtlasImage(const char* path);
