@@ -1,6 +1,7 @@
 // The main screen of the item menu, and the screen of the carried items with all that opens from it.
 #include "contact_sheet/menu_shot.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/menus/item_menu.h"
 #include "main/pads/pad.h"
 
 namespace {
@@ -61,7 +62,30 @@ const ContactPage _gCarriedItems("carried_items", {
     _shot("a slot", {PAD_CROSS, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN}),
     _shot("an attachment for a free slot", {PAD_CROSS, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_CROSS, PAD_DOWN}),
     _shot("the list", {PAD_CROSS, PAD_RIGHT, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN}),
+    _shot("the commands of ammunition", {PAD_CROSS, PAD_RIGHT, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_CROSS}),
+    _shot("no weapon takes it", {PAD_CROSS, PAD_RIGHT, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_CROSS, PAD_CROSS}),
+    _shot("the ammunition of a load", {PAD_CROSS, PAD_DOWN, PAD_CROSS}),
     _shot("\"Sort\"", {PAD_CROSS, PAD_RIGHT, PAD_UP}),
+    menuShot("an item waits for its destination", [](ContactMenu& game) {
+        _equip(game);
+        game.open();
+        game.press({PAD_CROSS, PAD_RIGHT, PAD_DOWN});
+        gItemMenuDestinationSelectionMode = 1;
+        game.press({PAD_DOWN, PAD_DOWN});
+    }),
+    menuShot("a tonfa baton, and little else", [](ContactMenu& game) {
+        game.carry({{INVENTORY_ITEM_TONFA_BATON, -1, 1}, {INVENTORY_ITEM_COLA, 0, 1}});
+        gPlayerStatus.weapon = INVENTORY_ITEM_TONFA_BATON - ITEM_FIRST_WEAPON + 1;
+        gPlayerStatus.armor = 0;
+        game.open();
+        game.press({PAD_CROSS});
+    }),
+    menuShot("the same on the main screen", [](ContactMenu& game) {
+        game.carry({{INVENTORY_ITEM_TONFA_BATON, -1, 1}, {INVENTORY_ITEM_COLA, 0, 1}});
+        gPlayerStatus.weapon = INVENTORY_ITEM_TONFA_BATON - ITEM_FIRST_WEAPON + 1;
+        gPlayerStatus.armor = 0;
+        game.open();
+    }),
 }, 3, ContactSource::PROGRAM);
 // clang-format on
 

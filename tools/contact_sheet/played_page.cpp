@@ -20,7 +20,8 @@ struct Detail {
 constexpr Detail WHOLE = {0, 0, 320}, HER_AND_THE_RAT = {100, 50, 160};
 
 ContactPicture _photograph(const GameProcess& game, const Detail& detail) {
-    const std::vector<u8> shown = game.picture();
+    std::vector<u8> shown = game.picture();
+    shown.resize(3 * CONTACT_WIDTH * CONTACT_HEIGHT); // black when the game has ended
     ContactPicture picture;
     for (s32 y = 0; y != CONTACT_HEIGHT; y++) {
         for (s32 x = 0; x != CONTACT_WIDTH; x++) {
@@ -119,7 +120,7 @@ const ContactPage _gCast("cast", {
     _cast("plasma", 4, 50),
     _cast("apobiosis", 5, 110),
     _cast("metabolism", 6, 60),
-    _cast("healing", 7, 60, 300),
+    _cast("healing", 7, 50, 450),
     _cast("lifedrain", 8, 150),
     _cast("antibody", 9, 60),
     _cast("energyshot", 10, 60),

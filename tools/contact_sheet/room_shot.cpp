@@ -1,17 +1,16 @@
 #include "contact_sheet/room_shot.h"
 
-#include "discmake/content/content.h"
 #include "discmake/content/figures/figure_kit.h"
+#include "discmake/shared_disc_fixture.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
+#include "gameplay/tour/player_fixture.h"
 #include "gameplay/views/view.h"
 #include "main/disc/disc_fixture.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task_rows.h"
-#include "port/assets/assets.h"
-#include "port/disc/disc.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -100,25 +99,20 @@ void _figureTask(Task* task) {
 class ContactDisc : public DiscTest {
 public:
     ContactDisc() {
-        DiscBuilder discs;
-        contentAddAll(discs);
-        mount(discs);
+        mountShared(ownDisc());
         EXPECT_TRUE(load({.fileIndex = 1})) << "panels and fonts";
         EXPECT_TRUE(load({})) << "the file that every game loads";
         EXPECT_TRUE(load({.fileIndex = 1, .fileIdHundreds = 9, .fileGroup = 2})) << "the lost game";
-        CyDisc* const disc = cyDiscOpen((mFolderName() + "/disc1.cue").c_str());
-        EXPECT_GT(cyAssetsLoad(disc), 0);
-        cyDiscClose(disc);
     }
 
 private:
-    std::string mFolderName() const { return discFile().substr(0, discFile().rfind('/')); }
     void TestBody() override {}
 };
 
 } // namespace
 
 void contactLoadDisc() {
+    const OwnArrays arrays;
     const ContactDisc disc;
 }
 

@@ -5,6 +5,7 @@
 #include "gameplay/scenes/scene.h"
 #include "main/disc/disc_fixture.h"
 #include "main/flow/gameflow.h"
+#include "main/frame/display.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -25,6 +26,7 @@ constexpr TaskMessageEntry ACTOR_MESSAGES[] = {{ACTOR_COMMAND_MESSAGE_APPLY,
                                                 }},
                                                {TASK_MESSAGE_TABLE_END, nullptr}};
 
+/// Its first turn comes before the room is seen.
 void _actorTask(Task* task) {
     _gHeard += task->state == 1 ? "seen " : "";
     task->msgTable = ACTOR_MESSAGES;
@@ -52,6 +54,8 @@ protected:
     ~RoomBegin() override {
         std::swap(_gObjectTaskStageRoomTables[STAGE], mRooms);
         std::swap(gAreaRecordsByStage[STAGE], mAreas);
+        run(3);
+        mcResetSaveData();
         *gGameSession = {};
     }
 
@@ -76,6 +80,7 @@ private:
 TEST_F(RoomBegin, ItsActorsAnswerInItsFirstFrame) {
     gMcSaveData[0].state.location = {
         .view = 1, .roomState = 1, .area = AREA, .stage = STAGE, .warp = 1, .variant = 1};
+    gDisplayState.spriteVariant = 1;
     spawn(gameFlowStartSessionTask);
     for (s32 frames = 0; frames != 200 && !gGameSession->viewReady; frames++) {
         run();

@@ -157,6 +157,9 @@ void worldCollisionResetListsAndGrid();
 void worldCollisionLinkBody(s32 listIndex, WorldCollisionBody* body);
 /// Clears all flags but the kind: set them again after the next link.
 void worldCollisionUnlinkBody(WorldCollisionBody* body);
+/// Makes and links the sphere by which a creature can be touched and hit. The id is the low half of its key.
+void worldCollisionBindEnemySphere(GfxCoord* coord, WorldCollisionBody* body, WorldCollisionContact* contacts,
+                                   s32 contactCount, s32 bodyId, s32 radius);
 void worldCollisionLinkTrigger(s32 listIndex, WorldCollisionTrigger* trigger);
 void worldCollisionUnlinkTrigger(s32 unused, WorldCollisionTrigger* trigger);
 void worldCollisionClearTriggerList(s32 listIndex);

@@ -120,6 +120,18 @@ void worldCollisionUnlinkBody(WorldCollisionBody* body) {
     body->flags &= WORLD_COLLISION_BODY_KIND_MASK;
 }
 
+void worldCollisionBindEnemySphere(GfxCoord* coord, WorldCollisionBody* body, WorldCollisionContact* contacts,
+                                   s32 contactCount, s32 bodyId, s32 radius) {
+    *body = {.coord = coord,
+             .context = {.contacts = contacts},
+             .key = WORLD_COLLISION_KIND_ENEMY << 16 | bodyId,
+             .radius = static_cast<u16>(radius),
+             .flags = WORLD_COLLISION_BODY_SPHERE};
+    worldCollisionInitContacts(contacts, contactCount, 0);
+    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_BODIES, body);
+    body->flags |= WORLD_COLLISION_BODY_PAIR_ENABLED;
+}
+
 void worldCollisionLinkTrigger(s32 listIndex, WorldCollisionTrigger* trigger) {
     _link(_gWorldCollisionTriggerListHeads[listIndex], trigger);
 }

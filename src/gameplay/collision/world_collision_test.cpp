@@ -64,6 +64,19 @@ TEST_F(WorldCollision, BodiesMeetByTheirListsOnceAFrame) {
     }
 }
 
+TEST_F(WorldCollision, AWeaponFindsTheSphereOfACreature) {
+    MadeBody weapon(WORLD_COLLISION_BODY_SPHERE, {100, 0, 0}, 150, ATTACK | 3);
+    link(weapon, WORLD_COLLISION_LIST_PLAYER_ATTACKS);
+    MadeBody creature(WORLD_COLLISION_BODY_SPHERE, {300, 0, 0}, 0);
+    worldCollisionBindEnemySphere(&creature.coord, &creature.body, creature.contacts, 2, 32, 60);
+    pass();
+    EXPECT_EQ(creature.contacts[0].key, ATTACK | 3);
+    EXPECT_EQ(creature.contacts[1].flags, WORLD_COLLISION_CONTACT_LAST);
+    EXPECT_EQ(weapon.contacts[0].key, ENEMY | 32);
+    worldCollisionUnlinkBody(&creature.body);
+    worldCollisionUnlinkBody(&weapon.body);
+}
+
 TEST_F(WorldCollision, NothingMeetsWithoutThePlayerOrAKey) {
     MadeBody one(WORLD_COLLISION_BODY_SPHERE, {}, 100, 0),
         two(WORLD_COLLISION_BODY_SPHERE, {}, 100, ENEMY | 7);

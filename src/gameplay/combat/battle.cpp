@@ -15,6 +15,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 
+#include <algorithm>
 #include <iterator>
 
 SceneCombatState gSceneCombatState;
@@ -119,6 +120,8 @@ s32 sceneReleaseBattleRefWithRewards(Task* enemyTask, s32) {
         return 0;
     }
     _release();
+    u16& defeated = gMcSaveData[0].state.battlesWon; // creatures, whatever its name says
+    defeated = static_cast<u16>(std::min(defeated + 1, 0xFFFF));
     const Enemy* const enemy = enemyOf(enemyTask);
     if (!enemy || !enemy->param) {
         return 0;

@@ -6,8 +6,12 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/items/item_publish.h"
+#include "gameplay/menus/item_menu.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
+#include "main/frame/gamemain.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -36,6 +40,8 @@ constexpr s32 MP_RECOVERY_MAX = 99;
 void _countRewards(bool hasEscaped) {
     _gItemMenuBattleResultHpRecovery = _gItemMenuBattleResultMpRecovery = 0;
     if (hasEscaped) {
+        u16& escapes = gMcSaveData[0].state.battlesEscaped;
+        escapes = static_cast<u16>(std::min(escapes + 1, 0xFFFF));
         _gItemMenuBattleResultExpGain = 0;
         _gItemMenuBattleResultBpDelta = ESCAPE_BP;
         _gItemMenuBattleResultMpGain = ESCAPE_MP;
@@ -192,7 +198,16 @@ constexpr s16 CLOSING_TICKS = 10;
 constexpr s32 MUSIC_FADE_TICKS = 60;
 constexpr u8 MUSIC_IS_LOADED = 255;
 
-enum ResultState : s32 { RESULT_OPEN, RESULT_WAIT, RESULT_CLOSE };
+enum ResultState : s32 {
+    RESULT_OPEN,
+    RESULT_WAIT,
+    RESULT_CLOSE,
+    BATTLE_FIELD_OPEN, // what the beaten have left
+    BATTLE_FIELD_WAIT,
+    BATTLE_FIELD_CLOSE,
+    RESULT_LEAVE,
+};
+constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 
 /// From the next visit on only those lie there who died here, until the story changes the room.
 void _rememberVictory() {
@@ -236,21 +251,80 @@ void _leave(Task* task) {
     stageRequestModeTaskExit();
 }
 
+void _wait(Task* task) {
+    UiObject* const object = static_cast<UiObject*>(task->extraState.pointer);
+    if (object->result == UI_RESULT_CONFIRMED || object->result == UI_RESULT_CANCELLED) {
+        uiStartTreeClosing(object, task);
+        task->killCountdown = CLOSING_TICKS;
+        task->state++;
+    }
+}
+
+bool _isClosed(Task* task) {
+    task->killCountdown = static_cast<s16>(task->killCountdown - gDisplayState.frameTicks);
+    return task->killCountdown <= 0;
+}
+
+/// Puts it where the transfer screen looks for it.
+bool _findThings(const Task* task) {
+    constexpr u16 BATTLE_FIELD = 0x700;
+    if (task->spawnArg1.value != SCENE_BATTLE_WON || sceneIsInShootingGallery()) {
+        return false;
+    }
+    InventoryItemRange field = gInventoryBattleRewardRange;
+    inventoryClearItems(&field);
+    if (!inventoryGrantBattleRewards(&field)) {
+        return false;
+    }
+    itemPickupPublish(0, BATTLE_FIELD);
+    return true;
+}
+
+void _openBattleField(Task* task) {
+    constexpr s32 ON_BATTLE_FIELD = 1;
+    stageEnsureHeapTaskPrimitiveBuffer();
+    task->extraState.pointer =
+        uiSpawnObject(&gItemMenuTransferScreenDescriptor, ON_BATTLE_FIELD, 1, 1, nullptr);
+    if (task->extraState.pointer) {
+        displaySetFrameTiming(TIMING_MENU);
+        task->state = BATTLE_FIELD_WAIT;
+    }
+}
+
+void _closeBattleField(Task* task) {
+    if (_isClosed(task)) {
+        gUiPromptObject = nullptr;
+        displaySetFrameTiming(TIMING_ROOM);
+        stageReleaseTaskPrimitiveBuffer();
+        task->state = RESULT_LEAVE;
+    }
+}
+
 void _sceneBattleResultTask(Task* task) {
-    if (task->state == RESULT_OPEN) {
+    switch (task->state) {
+    case RESULT_OPEN:
         _open(task);
-    } else if (task->state == RESULT_WAIT) {
-        UiObject* const object = static_cast<UiObject*>(task->extraState.pointer);
-        if (object->result == UI_RESULT_CONFIRMED) {
-            uiStartTreeClosing(object, task);
-            task->killCountdown = CLOSING_TICKS;
-            task->state = RESULT_CLOSE;
+        break;
+    case RESULT_WAIT:
+    case BATTLE_FIELD_WAIT:
+        _wait(task);
+        break;
+    case RESULT_CLOSE:
+        if (_isClosed(task)) {
+            task->state = _findThings(task) ? BATTLE_FIELD_OPEN : RESULT_LEAVE;
         }
-    } else {
-        task->killCountdown = static_cast<s16>(task->killCountdown - gDisplayState.frameTicks);
-        if (task->killCountdown <= 0 && gStageMusicLoadState == MUSIC_IS_LOADED) {
+        break;
+    case BATTLE_FIELD_OPEN:
+        _openBattleField(task);
+        break;
+    case BATTLE_FIELD_CLOSE:
+        _closeBattleField(task);
+        break;
+    default:
+        if (gStageMusicLoadState == MUSIC_IS_LOADED) {
             _leave(task);
         }
+        break;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
+#include "gameplay/items/item_inventory.h"
 #include "main/flow/room_hooks.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
@@ -11,6 +12,8 @@
 #include "main/memory/mem.h"
 #include "main/pads/pad.h"
 #include "main/sound/stagemusic.h"
+
+#include <utility>
 
 namespace {
 
@@ -42,8 +45,9 @@ protected:
         }
         return gDisplayState.pendingMode ? _gStageTransitionStorage.taskDesc : nullptr;
     }
-    /// Gives the frames until the mode leaves. Confirm is pressed in frame `confirmFrame`.
-    s32 runMode(s32 confirmFrame = -1) {
+    /// Gives the frames until the mode leaves. Confirm is pressed in frame `confirmFrame` and, for what the
+    /// beaten have left, in `takeFrame`.
+    s32 runMode(s32 confirmFrame = -1, s32 takeFrame = -1) {
         StageCtx& mode = _gStageTransitionStorage;
         taskResetList(&gDisplayTaskList);
         TaskNode* const room = taskGetActiveList();
@@ -55,7 +59,8 @@ protected:
             gGpuPrimCursor = gGpuPrimitiveBufferBase;
             gpuClearFrameOrderingTable(0);
             gGpuCurrentOt = gGpuFrameOtTags[0] + GPU_OT_FRONT_ENTRIES;
-            gPadStates[0].pressedButtons = frame == confirmFrame ? gPadConfirmButtonMask : u16{0};
+            const bool confirms = frame == confirmFrame || frame == takeFrame;
+            gPadStates[0].pressedButtons = confirms ? gPadConfirmButtonMask : u16{0};
             taskExecList(&gDisplayTaskList);
         }
         taskResetList(&gDisplayTaskList);
@@ -93,6 +98,33 @@ TEST_F(BattleRun, TheRoomRemembersAVictory) {
     enterRoom(ROOM_SECOND);
     enterRoom();
     EXPECT_EQ(creature(), nullptr);
+}
+
+TEST_F(BattleRun, WhatTheBeatenHaveLeftIsHers) {
+    InventoryBattleReward rewards[] = {
+        {.areaLayoutKey = ROOM_STAGE << 24 | ROOM_FIRST << 16 | gGameSession->location.variant << 8,
+         .items = {INVENTORY_ITEM_FLARE, INVENTORY_ITEM_9MM_PB}},
+        {.areaLayoutKey = -1}};
+    InventoryBattleReward*& list = gInventoryBattleRewardLists[ROOM_STAGE];
+    InventoryBattleReward* const before = std::exchange(list, rewards);
+    gMcSaveData[0].state.carriedItems = {.firstRow = 3, .rowCount = 4};
+    gMcSaveData[0].state.battlesWon = gMcSaveData[0].state.battlesEscaped = 5;
+    const auto count = [](s32 itemId) { return inventoryGetItemQuantity(inventoryCarriedRange(), itemId); };
+
+    displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_ESCAPED, &hud, STAGE_ENTRY_RELOAD);
+    EXPECT_LT(runMode(12, 80), 60) << "who runs finds nothing";
+    EXPECT_EQ(count(INVENTORY_ITEM_FLARE), 0);
+    EXPECT_EQ(gMcSaveData[0].state.battlesEscaped, 6);
+
+    displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_WON, &hud, STAGE_ENTRY_RELOAD);
+    EXPECT_GT(runMode(12, 80), 80);
+    EXPECT_EQ(count(INVENTORY_ITEM_FLARE), 1);
+    EXPECT_EQ(count(INVENTORY_ITEM_9MM_PB), 50);
+    EXPECT_EQ(gGameSession->uiOpen, 0);
+    sceneAcquireBattleRef(0);
+    sceneReleaseBattleRefWithRewards(creature(), 0);
+    EXPECT_EQ(gMcSaveData[0].state.battlesWon, 6);
+    list = before;
 }
 
 TEST_F(BattleRun, AfterAnEscapeItBeginsAfresh) {

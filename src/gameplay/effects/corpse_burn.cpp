@@ -123,9 +123,9 @@ void _effectDrawDeathFlame(const EffectWork& work, const GfxCoord* coord) {
         const bool isTop = i & 1;
         const s32 radius = isTop ? work.step - EFFECT_DEATH_FLAME_TOP_INSET : work.step;
         const s32 angle = i * EFFECT_DEATH_FLAME_ANGLE_STEP;
-        (isTop ? top : base)[i / 2] = {static_cast<s16>(radius * rcos(angle) >> 12),
-                                       static_cast<s16>(isTop ? height : 0),
-                                       static_cast<s16>(radius * rsin(angle) >> 12), 0};
+        SVECTOR* const ring = isTop ? top : base;
+        ring[i / 2] = {static_cast<s16>(radius * rcos(angle) >> 12), static_cast<s16>(isTop ? height : 0),
+                       static_cast<s16>(radius * rsin(angle) >> 12), 0};
     }
     SetRotMatrix(&coord->workm);
     SetTransMatrix(&coord->workm);

@@ -13,6 +13,7 @@
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/menus/item_icons.h"
+#include "gameplay/menus/item_menu.h"
 #include "main/disc/cdqueue.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
@@ -24,9 +25,6 @@
 #include "vantic/libgte.h"
 
 #include <algorithm>
-
-/// Of the item menu: the row whose item is cast.
-[[gnu::weak]] extern InventoryItemRow* gItemMenuSelectedRow;
 
 namespace {
 
@@ -309,7 +307,7 @@ void _pay() {
 }
 
 void _useUpItem() {
-    if (InventoryItemRow* const row = &gItemMenuSelectedRow ? gItemMenuSelectedRow : nullptr) {
+    if (InventoryItemRow* const row = gItemMenuSelectedRow) {
         itemSetIdentified(row->itemId, 1);
         inventoryRemoveItemRow(nullptr, row, 0);
     }

@@ -17,15 +17,11 @@
 constexpr UiObjectDesc gTelephoneMenuDescriptor =
     uiPanelRow(UI_STYLE_TITLED, {-64, -32, 128, 64}, 60, telephoneDispatchMenuTask);
 
-/// The screen of the boxes, which may be missing.
-[[gnu::weak]] extern const UiObjectDesc gItemMenuTransferScreenDescriptor;
-
 namespace {
 
 constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 constexpr s16 CLOSING_FRAMES = 12;
 
-/// Null when its module is missing.
 const UiObjectDesc* _prepareScreen() {
     const u16 kind = gItemPickupPublishedKind;
     if (itemPickupIsItem(kind)) {
@@ -123,8 +119,7 @@ UiObject* _openThing(Task* task) {
     const Enemy* const thing = enemyOf(task);
     itemPickupPublish(thing->placeKey & NUMBER_MASK, thing->workType);
     gUiPromptObject = nullptr;
-    const UiObjectDesc* const descriptor = _prepareScreen();
-    return descriptor ? uiSpawnObject(descriptor, 0, 0, 0, nullptr) : nullptr;
+    return uiSpawnObject(_prepareScreen(), 0, 0, 0, nullptr);
 }
 
 void _closeThing(Task* task, UiObject* screen) {

@@ -8,6 +8,7 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
+#include "gameplay/items/pending_load.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
@@ -169,6 +170,8 @@ void inventoryInitializeNewGame() {
 
 void playerSeedNewGameStatus() {
     const GameLocationKey location = gMcSaveData[0].state.location;
+    gAttachmentState = {}; // the game before may have been left in the midst of a power, or of a reload
+    gEquipmentPendingConsumableId = gEquipmentMenuReloadPending = 0;
     _giveNewGameKit();
     gPlayerStatus.resourceVariant =
         _isShootingGallery(location) ? PLAYER_ACTOR_RESOURCE_TRAINING : PLAYER_ACTOR_RESOURCE_MERIDANE;

@@ -102,9 +102,11 @@ TEST_F(CarriedItems, ListsWhatIsLoose) {
     EXPECT_EQ(find("Rifle"), text.rfind("Rifle")) << "only in the pane";
     EXPECT_TRUE(has(text, "8/12"));
 
+    const s32 cursor = panelCursorY();
     inventoryClearItems(inventoryCarriedRange());
     hold(0, 0);
-    step(2);
+    step(20);
+    EXPECT_EQ(panelCursorY(), cursor) << "the empty pane leaves it where it is";
     pressAll({PAD_RIGHT, PAD_CROSS, PAD_DOWN});
     EXPECT_EQ(focus(), "items") << "there is nothing but \"Sort\"";
     EXPECT_TRUE(has(read(), "Sort"));
@@ -132,6 +134,13 @@ TEST_F(CarriedItems, TheCursorSeesEveryRow) {
         std::ranges::sort(seen);
         EXPECT_EQ(std::ranges::unique(seen).size(), 0u);
     }
+
+    // The view has turned past the end when an item goes.
+    pressAll(std::vector<u16>(14, PAD_DOWN));
+    *inventoryGetRow(inventoryCarriedRange(), 15) = {};
+    gItemMenuSelectedRow = nullptr;
+    step();
+    EXPECT_EQ(itemIdOf(gItemMenuSelectedRow), INVENTORY_ITEM_556_RIFLE_ROUND);
 }
 
 TEST_F(CarriedItems, TheFocusGoesWhereTheCursorPoints) {
@@ -261,6 +270,18 @@ TEST_F(CarriedItems, CancelInAPaneLeavesTheScreen) {
         uiStartTreeClosing(items, items->owner);
         step(OPENING_FRAMES);
     }
+}
+
+TEST_F(CarriedItems, AllPanelsCloseWithTheScreen) {
+    openScreen();
+    pressAll({PAD_CROSS}); // the choice of weapons covers the panes
+    step(3 * OPENING_FRAMES);
+    press(PAD_START);
+    step(2);
+    EXPECT_EQ(items->result, UI_RESULT_CANCELLED);
+    uiStartTreeClosing(items, items->owner);
+    step(2 * OPENING_FRAMES);
+    EXPECT_EQ(gTaskDefaultList.next, nullptr);
 }
 
 // --- Choices

@@ -159,10 +159,12 @@ void _updateHeader(UiObject* pane, UiList& slots) {
     UiPanel* const panel = &pane->panel;
     const bool hasFocus = panelHasFocus(panel);
     showSelected(&ITS_ONLY_ROW, panel, _wornArmor());
-    const s32 control = panel->control;
-    panel->control = 0; // the slots take no input
-    uiUpdateList(&slots, panel);
-    panel->control = control;
+    if (slots.itemCount) { // an empty list would draw the cursor to itself
+        const s32 control = panel->control;
+        panel->control = 0; // the slots take no input
+        uiUpdateList(&slots, panel);
+        panel->control = control;
+    }
     _drawHeader(pane, hasFocus);
     if (hasFocus) {
         _runHeader(pane, slots);

@@ -273,7 +273,7 @@ void itemMenuWeaponChoiceListTask(Task* task) {
     panelTakeAnswers(object);
 }
 
-// --- A command for the selected item
+// --- Commands for the selected item
 
 void itemMenuDrawLoadRow(UiList* list, UiPanel* panel, s32) {
     if (!commandRow(list, panel, {.label = "Load"}) || !gItemMenuSelectedRow) {
@@ -285,5 +285,20 @@ void itemMenuDrawLoadRow(UiList* list, UiPanel* panel, s32) {
     } else if (itemIsWeapon(itemId)) {
         gItemMenuWeaponLoadSelection = ITEM_MENU_LOAD_BOTH;
         panelOpenBeside(list, panel, ITEM_MENU_PANEL_AMMO_CHOICE, itemId);
+    }
+}
+
+void itemMenuDrawExchangeRow(UiList* list, UiPanel* panel, s32) {
+    if (!commandRow(list, panel, {.label = "Exchange"})) {
+        return;
+    }
+    UiObject* const object = uiObjectOf(panel);
+    const s32 itemId = itemIdOf(gItemMenuSelectedRow);
+    if (itemIsArmor(itemId)) {
+        choiceSpawn(object, ITEM_MENU_PANEL_ARMOR_SELECTION, 0);
+    } else if (itemIsWeapon(itemId)) {
+        choiceSpawn(object, ITEM_MENU_PANEL_WEAPON_SELECTION, 0);
+    } else if (itemId == INVENTORY_ITEM_NONE || itemIsConsumable(itemId)) {
+        choiceSpawn(object, ITEM_MENU_PANEL_AMMO_SELECTION, _heldWeapon());
     }
 }

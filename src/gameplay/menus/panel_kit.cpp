@@ -157,9 +157,6 @@ UiObject* itemMenuAnsweringChild(const Task* task) {
 
 void panelHideForDetail(UiObject* object) {
     constexpr s32 FRAMES_UNTIL_BACK = 16;
-    if (object->panel.state == UI_PANEL_CLOSING) {
-        return;
-    }
     if (gItemMenuEquipmentDetailOpen) {
         if (!uiIsPanelHidingOrHidden(object)) {
             uiStartPanelHiding(object, object->owner);

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr s32 TURN = 4096;
-constexpr s32 FRAMES_MAX = 600;
+constexpr s32 FRAMES_MAX = 600, TRIES_MAX = 60;
 constexpr s32 TITLE_FRAMES = 250;
 
 /// SDL has no call that presses a key.
@@ -47,6 +47,11 @@ double _distance(const s32* a, const s32* b) {
     return std::hypot(a[0] - b[0], a[2] - b[2]);
 }
 
+double _distanceTo(const Enemy* enemy) {
+    const s32* const heroine = modelObjectFrameOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER))->coord.t;
+    return _distance(modelObjectFrameOf(enemy->task)->coord.t, heroine);
+}
+
 } // namespace
 
 OwnArrays::OwnArrays() {
@@ -67,7 +72,7 @@ PlayerTest::~PlayerTest() {
 void PlayerTest::startProgram() {
     gGameMainPersistentState.skipTitleIntro = 1;
     spawn(bootColdStartTask);
-    run(TITLE_FRAMES);
+    hold(0, TITLE_FRAMES);
 }
 
 void PlayerTest::newGame(const char* start) {
@@ -81,6 +86,7 @@ void PlayerTest::newGame(const char* start) {
 void PlayerTest::hold(u16 buttons, s32 frames) {
     _holdKeys(buttons);
     run(frames);
+    framesPlayed += frames;
     _holdKeys(0);
 }
 
@@ -102,8 +108,9 @@ bool PlayerTest::turnTo(s32 yaw) {
 }
 
 bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
-    constexpr s32 ROUGHLY = 300, EXACTLY = 60;
-    for (s32 frames = 0; frames != FRAMES_MAX && _isThere(); frames++) {
+    constexpr s32 ROUGHLY = 300, EXACTLY = 60, STUCK_FRAMES = 40;
+    s32 before[3] = {}, standing = 0;
+    for (s32 frames = 0; frames != FRAMES_MAX && _isThere() && standing != STUCK_FRAMES; frames++) {
         const s32 east = x - place()[0], north = z - place()[2];
         if (std::abs(east) < near && std::abs(north) < near) {
             return true;
@@ -111,9 +118,22 @@ bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
         const s32 yaw = static_cast<s32>(std::atan2(east, north) * TURN / 2 / std::numbers::pi);
         const s32 aside = _between(actor().rotation.vy, yaw);
         const u16 turn = std::abs(aside) <= EXACTLY ? 0 : aside > 0 ? PAD_RIGHT : PAD_LEFT;
+        standing = _distance(before, place()) < 5 ? standing + 1 : 0;
+        std::copy_n(place(), 3, before);
         hold(turn | (std::abs(aside) < ROUGHLY ? PAD_UP | buttons : 0));
     }
     return false;
+}
+
+void PlayerTest::approach() {
+    constexpr s32 NEAR = 500;
+    press(PAD_CIRCLE); // she lowers her weapon
+    if (const Enemy* const nearest = nearestEnemy()) {
+        const s32* const target = modelObjectFrameOf(nearest->task)->coord.t;
+        if (!goTo(target[0], target[2], PAD_CIRCLE, NEAR)) {
+            goTo(crossing[0], crossing[1]);
+        }
+    }
 }
 
 bool PlayerTest::mayWalk() {
@@ -143,31 +163,41 @@ std::vector<Enemy*> PlayerTest::enemies() {
     return living;
 }
 
-const s32* PlayerTest::nearestEnemy() {
+Enemy* PlayerTest::nearestEnemy() {
     if (!_isThere()) {
         return nullptr;
     }
-    const auto placeOf = [](const Enemy* enemy) { return modelObjectFrameOf(enemy->task)->coord.t; };
     const std::vector<Enemy*> living = enemies();
-    const auto nearest = std::ranges::min_element(
-        living, {}, [=](const Enemy* enemy) { return _distance(placeOf(enemy), place()); });
-    return nearest == living.end() ? nullptr : placeOf(*nearest);
+    const auto nearest =
+        std::ranges::min_element(living, {}, [](const Enemy* enemy) { return _distanceTo(enemy); });
+    return nearest == living.end() ? nullptr : *nearest;
 }
 
 bool PlayerTest::shootAll() {
-    constexpr s32 RANGE = 3000, AIM = 4, BURST = 12;
-    for (s32 bursts = 0; bursts != FRAMES_MAX; bursts++) {
-        const s32* const target = nearestEnemy();
-        if (!target) {
-            return true;
+    constexpr s32 RANGE = 3000, TARGETS = 6, AIM_FRAMES = 8, BURST_FRAMES = 12, BURSTS = 6;
+    for (s32 tries = 0; tries != TRIES_MAX && nearestEnemy(); tries++) {
+        const Enemy* const nearest = nearestEnemy();
+        if (_distanceTo(nearest) > RANGE) {
+            approach();
+            continue;
         }
-        if (_distance(target, place()) > RANGE) {
-            goTo(target[0], target[2], 0, RANGE);
+        // Each time it is pressed, she aims at another one.
+        const auto isSame = [nearest] { return nearestEnemy() == nearest; };
+        for (s32 i = 0; i != TARGETS && isSame() && actor().targetNode != &nearest->node; i++) {
+            hold(PAD_SQUARE, AIM_FRAMES);
+            hold(0);
         }
-        hold(PAD_SQUARE, AIM);
-        hold(PAD_R1, BURST);
+        const s16 before = isSame() ? nearest->hp : s16{0};
+        for (s32 i = 0; i != BURSTS && isSame(); i++) {
+            hold(PAD_R1, BURST_FRAMES);
+            hold(0);
+        }
+        if (isSame() && nearest->hp == before) {
+            press(PAD_CIRCLE);
+            goTo(crossing[0], crossing[1]); // at her feet she can't hit it
+        }
     }
-    return false;
+    return enemies().empty();
 }
 
 std::vector<u16> PlayerTest::shown() {

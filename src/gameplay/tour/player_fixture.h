@@ -1,4 +1,5 @@
-// A player for tests: plays our own disc through the whole frame loop, with a pad and eyes on the game's state.
+// A player for tests: plays our own disc through the whole frame loop, with a pad and eyes on the game's
+// state.
 #pragma once
 
 #include "gameplay/heroine/game_actor.h"
@@ -45,11 +46,11 @@ protected:
     bool goTo(s32 x, s32 z, u16 buttons = PAD_CIRCLE, s32 near = 120);
     bool turnTo(s32 yaw);
 
-    /// Walks up to whoever is nearest, again and again, until then.
+    /// Walks up to whoever is nearest, or to the crossing when something is in the way.
+    void approach();
     template <typename Condition> bool approachUntil(Condition isMet, s32 timesMax = 60) {
         for (; !isMet() && nearestEnemy() && timesMax > 0; timesMax--) {
-            const s32 x = nearestEnemy()[0], z = nearestEnemy()[2];
-            goTo(x, z, 0, 500);
+            approach();
             holdUntil(0, isMet, 30);
         }
         return isMet();
@@ -61,10 +62,12 @@ protected:
     static const s32* place();
     /// Those that still live in the room.
     static std::vector<Enemy*> enemies();
-    /// The place of the nearest one, or null.
-    static const s32* nearestEnemy();
+    static Enemy* nearestEnemy(); // or null
     /// The pixels on the screen.
     static std::vector<u16> shown();
 
+    s32 framesPlayed = 0;
+    /// From there she reaches all of the room in a straight line: x and z.
+    s32 crossing[2] = {};
     CardFolder cards;
 };

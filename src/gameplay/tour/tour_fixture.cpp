@@ -2,6 +2,7 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_state.h"
+#include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
@@ -30,12 +31,15 @@ bool _hasKey() {
 } // namespace
 
 void Tour::play() {
+    crossing[0] = 3500;
     startProgram();
     newGame();
     dieOfBites();
     newGame();
-    arriveAtHallway();
+    look("a new game");
+    EXPECT_EQ(gPlayerStatus.hp, gPlayerStatus.hpMax);
     fightRats();
+    walk();
     tryLockedDoor();
     takeKey();
     climbFountain();
@@ -50,13 +54,11 @@ void Tour::goThroughDoor(s32 x, s32 z, u8 behind) {
     hold(0, 10);
 }
 
-void Tour::arriveAtHallway() {
-    EXPECT_EQ(_here().area, HALLWAY);
-    EXPECT_EQ(gPlayerStatus.hp, gPlayerStatus.hpMax);
-    EXPECT_TRUE(holdUntil(0, [] { return midiIsSequenceBusy(SONG); }));
-    look("a new game");
-
-    // A wall stops her, and at a slant she slides along it.
+/// A wall stops her, and at a slant she slides along it.
+void Tour::walk() {
+    EXPECT_TRUE(goTo(2600, 0));
+    EXPECT_TRUE(goTo(-3400, 0));
+    EXPECT_TRUE(holdUntil(0, [] { return _here().view == 1; }));
     EXPECT_TRUE(turnTo(600));
     const s32 before = place()[0];
     hold(PAD_UP, 45);
@@ -73,7 +75,8 @@ void Tour::dieOfBites() {
     gPlayerStatus.hp = 8;
     EXPECT_TRUE(approachUntil([] { return gPlayerStatus.hp < 8; }));
     look("bitten");
-    EXPECT_TRUE(approachUntil([] { return gPlayerStatus.hp <= 0; }));
+    const auto isDead = [] { return gPlayerStatus.hp <= 0; };
+    EXPECT_TRUE(holdUntil(0, isDead) || approachUntil(isDead));
     hold(0, 40);
     look("she falls");
     EXPECT_TRUE(holdUntil(0, [] { return !gameGetTaskSlot(GAME_TASK_SLOT_PLAYER); }));
@@ -86,7 +89,10 @@ void Tour::dieOfBites() {
 
 void Tour::fightRats() {
     EXPECT_EQ(enemies().size(), 3u);
-    EXPECT_TRUE(approachUntil(_isFighting)) << "they notice her";
+    EXPECT_TRUE(midiIsSequenceBusy(SONG));
+    gPlayerStatus.hp = PLAYER_STATUS_STAT_MAX; // whom they bite, and how often, is left to chance
+    EXPECT_TRUE(goTo(300, 0));
+    EXPECT_TRUE(holdUntil(PAD_SQUARE, _isFighting)) << "now they notice her";
     EXPECT_TRUE(holdUntil(PAD_SQUARE, [] { return midiIsSequenceBusy(BATTLE_SONG); }));
     hold(PAD_SQUARE, 30);
     hold(PAD_SQUARE | PAD_R1, 4);

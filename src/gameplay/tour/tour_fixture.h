@@ -17,9 +17,9 @@ private:
 
     /// From a place before it.
     void goThroughDoor(s32 x, s32 z, u8 behind);
-    void arriveAtHallway();
     void dieOfBites();
     void fightRats();
+    void walk();
     void tryLockedDoor();
     void takeKey();
     void climbFountain();

@@ -206,35 +206,21 @@ void endingBalancePanelTask(Task* task) {
 
 // --- What the shops will have
 
-void _drawShopItem(UiObject* object, s32 itemId) {
-    const s32 left = object->panel.contentLeft.s + 2, top = object->panel.contentTop.s;
-    uiDrawTitle(&object->panel, "NEXT REPLAY SUPPLY");
-    itemMenuDrawItemRow(object, left, top + 20, itemId, ENDING_PANEL_TEXT_COLOR, 0);
-    uiDrawHorizontalSeparator(&object->panel, object->panel.contentLeft.s, object->panel.contentRight.s,
-                              top + 24);
-    itemMenuDrawPreview(object, 76, 34, 0);
-    for (const s32 line : {0, 1}) {
-        textDrawUiLine(object, left, top + 155 + line * ui::LINE_HEIGHT,
-                       itemGetText(itemId, ITEM_TEXT_DESCRIPTION_FIRST + line, 1), ENDING_PANEL_TEXT_COLOR, 1,
-                       ALIGN_LEFT);
-    }
-}
-
 void endingUnlockedItemPanelTask(Task* task) {
     UiObject* const object = uiObjectOf(task);
-    const s32 itemId = _endingShopItem(task->spawnArg1.value);
-    if (!itemId) {
-        _close(object);
-        return;
-    }
-    if (_isNew(task)) {
+    if (task->state == 0) {
+        const s32 itemId = _endingShopItem(task->spawnArg1.value);
+        if (!itemId) {
+            _close(object);
+            return;
+        }
         itemMenuSetPreviewItem(itemId, 0);
-        itemSetIdentified(itemId, 1);
+        task->spawnArg1 = itemId | ITEM_MENU_INFO_NEXT_REPLAY;
         task->killCountdown = ENDING_PANEL_HOLD_TICKS;
     }
-    _drawShopItem(object, itemId);
+    itemMenuInfoTask(task);
     task->killCountdown = static_cast<s16>(task->killCountdown - gDisplayState.frameTicks);
-    if (task->killCountdown <= 0 || _isClosedByPlayer(object)) {
+    if (task->killCountdown <= 0) {
         _close(object);
     }
 }

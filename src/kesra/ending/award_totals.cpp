@@ -1,7 +1,7 @@
 // The sums behind the awards, and the record with which the next game begins.
-#include "gameplay/combat/attachment_tables.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
+#include "gameplay/menus/power_menu.h"
 #include "kesra/ending/awards.h"
 #include "main/saves/savedata.h"
 
@@ -70,14 +70,6 @@ bool _counts(s32 itemId) {
     return std::ranges::find(gEndingItemWhitelist, itemId) != std::end(gEndingItemWhitelist);
 }
 
-/// Later games sell the powers cheaper.
-s32 _paidExp(s32 cost) {
-    if (_game().gameMode > 0) {
-        return cost * 4 / 5;
-    }
-    return _game().clearCount > 0 ? cost * 2 / 5 : cost;
-}
-
 /// The tier that this game unlocks: the first that is still locked, from that of its experience on.
 s32 _shopTier(s32 totalExp) {
     const s32 unlocked = _game().shopTiers;
@@ -114,7 +106,8 @@ s32 endingGetTotalExp() {
     for (s32 power = 0; power != ATTACHMENT_POWERS; power++) {
         const s32 learned = std::min<s32>(_game().attachLevels[power], ATTACHMENT_LEVELS);
         for (s32 level = 1; level <= learned; level++) {
-            total += _paidExp(gAttachmentLevelTable[ATTACHMENT_LEVELS * power + level].expCost);
+            total +=
+                attachmentGetPackedLevelValue(attachmentAbilityId(power, level), ATTACHMENT_COLUMN_EXP_COST);
         }
     }
     return total;

@@ -13,6 +13,7 @@
 #include "port/assets/locations.h"
 #include "port/hd/background.h"
 #include "port/start/host_state.h"
+#include "vantic/os.h"
 #include "vantic/pads.h"
 #include "vantic/video.h"
 
@@ -161,11 +162,11 @@ void _traceState(s32 tick) {
     const auto* position = hasPlayer ? player->extra.tmd->coords[0].coord.t : NOWHERE;
     std::fprintf(stderr,
                  "[state] tick=%d loc=%d,%d,%d,%d,%d,%d event=%d frame=%d game=%d loop=%d vsync=%d rng=%08x "
-                 "hp=%d exp=%d pos=%d,%d,%d\n",
+                 "hp=%d exp=%d pos=%d,%d,%d rand=%08x\n",
                  tick, shown(key.stage), shown(key.area), shown(key.roomState), shown(key.view),
                  shown(key.warp), shown(key.variant), gGameSession->eventState, gDisplayState.frameCount,
                  gDisplayState.gameTick, gDisplayState.loopTicks, gDisplayState.vsyncCount, gRandomLcgState,
-                 gPlayerStatus.hp, gPlayerStatus.exp, position[0], position[1], position[2]);
+                 gPlayerStatus.hp, gPlayerStatus.exp, position[0], position[1], position[2], Vantic_RandState());
 }
 
 void _trace(s32 tick) {

@@ -1,46 +1,9 @@
 // The program collects pictures and captures frames as the environment tells it.
-#include "port/start/host_fixture.h"
-#include "port/start/startup.h"
-
-#include "discmake/shared_disc_fixture.h"
-
-#include <map>
-#include <regex>
+#include "port/hd/captured_run_fixture.h"
 
 namespace {
 
-using Environment = std::map<const char*, std::string>;
-
-/// The fountain's court, soon after the start.
-constexpr const char* WARP = "60:1,8,1,1,1,0";
-
-class FrameCaptureTest : public HostTest {
-protected:
-    /// Plays on its own until a frame was captured; for a test's child process.
-    [[noreturn]] void play(Environment environment) const {
-        environment.insert({{"CY2_CONFIG_DIR", path("config")},
-                            {"CY2_MEMORY_CARD_DIR", path("cards")},
-                            {"CY2_WARP", WARP},
-                            {"VANTIC_AUDIO_CLOCK", "video"},
-                            {"VANTIC_RASTER_CLOCK", "virtual"}});
-        for (const auto& [name, value] : environment) {
-            setenv(name, value.c_str(), 1);
-        }
-        char name[] = "kesra";
-        std::string disc = ownDisc() + "/disc1.cue";
-        char* argv[] = {name, disc.data(), nullptr};
-        constexpr u32 SECONDS_AT_MOST = 20;
-        alarm(SECONDS_AT_MOST);
-        cyHostShutdown(host::run(2, argv));
-    }
-
-    /// The first match of the pattern's group in a file.
-    std::string find(const std::string& file, const char* pattern) const {
-        const std::string text = read(file);
-        std::smatch match;
-        return std::regex_search(text, match, std::regex(pattern)) ? match[1].str() : "nothing in " + text;
-    }
-};
+class FrameCaptureTest : public CapturedRunTest {};
 
 TEST_F(FrameCaptureTest, ASurveyFindsTheViewThatARunHasSeen) {
     // Every room's frame takes two counts; this number alone never comes.

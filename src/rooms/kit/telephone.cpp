@@ -1,10 +1,16 @@
-// The telephones, where the player saves: the same in all rooms that have one.
+// The telephones: the player saves there, and after a finished game finds its statistics. They are the same
+// in all rooms that have one.
 #include "gameplay/items/pickup_dispatch.h"
 #include "gameplay/menus/item_notice.h"
+#include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
+#include "main/disc/cdqueue.h"
+#include "main/frame/display.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcdialog.h"
 #include "main/tasks/session.h"
+#include "main/text/ui_frame.h"
+#include "rooms/kit/telephone_data.h"
 
 #include <algorithm>
 #include <iterator>
@@ -28,7 +34,78 @@ bool _hasTelephone(const GameLocationKey& location) {
            std::end(_gTelephonePlaces);
 }
 
-enum TelephoneState : s32 { TELEPHONE_OPEN, TELEPHONE_SAVE, TELEPHONE_NOTICE, TELEPHONE_HUNG_UP };
+enum TelephoneState : s32 {
+    TELEPHONE_OPEN,
+    TELEPHONE_SAVE,        // also while the menu waits for the player
+    TELEPHONE_DATA,        // a page is open, or the notice behind a save
+    TELEPHONE_LAST_NOTICE, // without a menu to go back to
+    TELEPHONE_HUNG_UP,
+};
+
+/// Before the first cleared game the telephone only saves.
+bool _hasMenu() {
+    constexpr s8 DEMO_WITH_STATISTICS = 1;
+    const McSaveState& game = gMcSaveData[0].state;
+    return game.demoScene == DEMO_WITH_STATISTICS || game.clearCount > 0;
+}
+
+// --- The menu. A row that opens something answers UI_RESULT_CONFIRMED: the menu hides.
+
+void _giveWay(UiObject* telephone, TelephoneState state) {
+    telephone->panel.control = 0;
+    telephone->result = UI_RESULT_CONFIRMED;
+    telephone->owner->state = state;
+}
+
+void _telephoneSaveMenuRow(UiList* list, UiPanel* panel, s32) {
+    constexpr s32 WITHOUT_ASKING = 1;
+    UiObject* const telephone = uiObjectOf(panel);
+    list->rowInputEnabled = list->rowInputEnabled && cdCmdIsIdle();
+    if (commandRow(list, panel, {.label = "Save", .sound = ITEM_MENU_SOUND_SYSTEM_CONFIRM}) &&
+        panelOpen(telephone, gMcDialogDescriptors[MC_DIALOG_SAVE], WITHOUT_ASKING)) {
+        gDisplayState.gameMode = DISPLAY_GAME_MODAL;
+        _giveWay(telephone, TELEPHONE_SAVE);
+    }
+}
+
+void _dataRow(const UiList* list, UiPanel* panel, const char* label, const UiObjectDesc& page, s32 argument) {
+    UiObject* const telephone = uiObjectOf(panel);
+    if (commandRow(list, panel, {.label = label, .sound = ITEM_MENU_SOUND_SYSTEM_CONFIRM}) &&
+        panelOpen(telephone, page, argument)) {
+        _giveWay(telephone, TELEPHONE_DATA);
+    }
+}
+
+void _telephonePlayDataMenuRow(UiList* list, UiPanel* panel, s32) {
+    _dataRow(list, panel, "Play Data", _gTelephonePlayDataPanelDescriptor, 0);
+}
+void _telephoneWeaponDataMenuRow(UiList* list, UiPanel* panel, s32) {
+    _dataRow(list, panel, "Weapon Data", _gTelephoneUsagePanelDescriptor, TELEPHONE_USAGE_WEAPONS);
+}
+void _telephoneCyDataMenuRow(UiList* list, UiPanel* panel, s32) {
+    _dataRow(list, panel, "CY Data", _gTelephoneUsagePanelDescriptor, TELEPHONE_USAGE_POWERS);
+}
+
+UiListRowCallback _gTelephoneMenuRows[] = {_telephoneSaveMenuRow, _telephonePlayDataMenuRow,
+                                           _telephoneWeaponDataMenuRow, _telephoneCyDataMenuRow};
+UiList _gTelephoneMenuList = {.rowCallbacks = _gTelephoneMenuRows,
+                              .itemCount = std::size(_gTelephoneMenuRows),
+                              .visibleRowCount = {std::size(_gTelephoneMenuRows)},
+                              .wrapNavigation = 1,
+                              .rowHeight = ui::LINE_HEIGHT};
+
+void _openMenu(UiObject* telephone, Task* task) {
+    uiFitPanelToList(&_gTelephoneMenuList, &telephone->panel);
+    uiSetListSystemCursorSound(&_gTelephoneMenuList, 1);
+    telephone->panel.control = 1;
+    gGameSession->uiOpen = 1;
+    itemMenuClearPreviewItems();
+    gItemMenuInfoPanel = nullptr;
+    gUiPromptObject = nullptr;
+    task->state = TELEPHONE_SAVE;
+}
+
+// --- The call
 
 /// The telephone itself stays unseen: the dialog has the screen.
 void _openSaveDialog(UiObject* telephone, Task* task) {
@@ -53,8 +130,33 @@ void _tellResult(UiObject* telephone, Task* task, UiObject* dialog) {
     uiStartTreeClosing(dialog, dialog->owner);
     if (itemMenuSpawnNotice(telephone, isSaved ? ITEM_MENU_NOTICE_SAVED : ITEM_MENU_NOTICE_SAVE_CANCELLED, 0,
                             1)) {
-        task->state = TELEPHONE_NOTICE;
+        task->state = _hasMenu() ? TELEPHONE_DATA : TELEPHONE_LAST_NOTICE;
     } else {
+        _hangUp(telephone, task);
+    }
+}
+
+void _readAnswer(UiObject* telephone, Task* task, UiObject* child) {
+    if (task->state == TELEPHONE_SAVE) {
+        _tellResult(telephone, task, child);
+    } else if (child->result == UI_RESULT_CONFIRMED && task->state == TELEPHONE_DATA) {
+        uiStartTreeClosing(child, child->owner);
+        itemMenuPlay(ITEM_MENU_SOUND_SYSTEM_BACK);
+        uiStartPanelOpening(&telephone->panel, task);
+        telephone->panel.control = 1;
+    } else {
+        _hangUp(telephone, task);
+    }
+}
+
+void _runMenu(UiObject* telephone, Task* task) {
+    uiDrawPanelLabel(&telephone->panel, "Telephone");
+    uiUpdateList(&_gTelephoneMenuList, &telephone->panel);
+    if (telephone->result == UI_RESULT_CONFIRMED) {
+        telephone->result = 0;
+        uiStartPanelHiding(telephone, task);
+    } else if (panelIsPressed(&telephone->panel, gPadCancelButtonMask)) {
+        itemMenuPlay(ITEM_MENU_SOUND_SYSTEM_BACK);
         _hangUp(telephone, task);
     }
 }
@@ -63,21 +165,25 @@ void _tellResult(UiObject* telephone, Task* task, UiObject* dialog) {
 
 void telephoneDispatchMenuTask(Task* task) {
     UiObject* const telephone = uiObjectOf(task);
+    if (task->state == TELEPHONE_HUNG_UP) {
+        return;
+    }
     if (!_hasTelephone(gMcSaveData[0].state.location)) {
         // The line is dead.
-        if (telephone->panel.control == 1 && padCheckButtons(0, 1, gPadCancelButtonMask)) {
+        if (panelIsPressed(&telephone->panel, gPadCancelButtonMask)) {
             _hangUp(telephone, task);
         }
         return;
     }
+    telephone->result = 0;
     if (task->state == TELEPHONE_OPEN) {
-        _openSaveDialog(telephone, task);
+        (_hasMenu() ? _openMenu : _openSaveDialog)(telephone, task);
         return;
     }
-    UiObject* const child = itemMenuAnsweringChild(task);
-    if (child && task->state == TELEPHONE_SAVE) {
-        _tellResult(telephone, task, child);
-    } else if (child && task->state == TELEPHONE_NOTICE) {
-        _hangUp(telephone, task);
+    if (_hasMenu()) {
+        _runMenu(telephone, task);
+    }
+    if (UiObject* const child = itemMenuAnsweringChild(task)) {
+        _readAnswer(telephone, task, child);
     }
 }

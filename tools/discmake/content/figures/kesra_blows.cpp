@@ -11,9 +11,11 @@ Angles _fist(Point blade, Point knuckles, Angles near = {}) {
 
 // --- The gunblade. In a fight she stands sideways, her left shoulder ahead, and the blade points at the foe.
 
-/// Both hands are on the hilt.
-PersonPose _withBlade(PersonPose pose, Point wrist, Point blade, Point knuckles) {
-    pose.right = {.out = 30, .reach = 1, .wrist = wrist, .barrel = _fist(blade, knuckles)};
+/// Both hands are on the hilt. They turn the short way from how they were turned `before`.
+PersonPose _withBlade(PersonPose pose, Point wrist, Point blade, Point knuckles,
+                      const PersonPose& before = {}) {
+    pose.right = {
+        .out = 30, .reach = 1, .wrist = wrist, .barrel = _fist(blade, knuckles, before.right.barrel)};
     const Turn hand = turnOf(pose.right.barrel);
     pose.left = {.out = 20,
                  .reach = 1,
@@ -52,21 +54,23 @@ PersonPose _aimBlade(float kick, float breath) {
                       {0, kick * -0.3f, 1}, {-0.5f, 0.6f, 0.2f});
 }
 
-// Out of a wide swing the blade cuts down from her right to the floor and up to her left, 18 to 26 frames after it
-// began: it meets a rat as well as a man.
+// Out of a wide swing the blade cuts down from her right to the floor and up to her left, 18 to 26 frames
+// after it began: it meets a rat as well as a man.
 RecordArrays _slash() {
     const PersonPose aim = _aimBlade(0, 0);
     PersonPose wound =
-        _withBlade(_sideways(70, 110), {190, -1330, -120}, {0.7f, -0.6f, -0.5f}, {0.3f, -0.3f, -0.8f});
+        _withBlade(_sideways(70, 110), {190, -1330, -120}, {0.7f, -0.6f, -0.5f}, {0.3f, -0.3f, -0.8f}, aim);
     wound.head.y = -70;
     const PersonPose high =
-        _withBlade(_sideways(60, 60), {170, -1250, 240}, {0.5f, -0.2f, 0.8f}, {0.2f, 0.3f, 0.9f});
-    PersonPose ahead = _withBlade(_sideways(150, 10), {40, -900, 400}, {0.1f, 0.65f, 0.75f}, {-0.9f, 0.2f, 0.2f});
+        _withBlade(_sideways(60, 60), {200, -1250, 190}, {0.9f, -0.3f, 0.4f}, {0.2f, 0.3f, 0.9f}, wound);
+    PersonPose ahead =
+        _withBlade(_sideways(150, 10), {0, -900, 400}, {-0.3f, 0.8f, 0.6f}, {-0.9f, -0.1f, -0.3f}, high);
     ahead.waist.x = -14;
-    PersonPose low = _withBlade(_sideways(180, -10), {-60, -800, 380}, {-0.2f, 0.7f, 0.7f}, {-0.9f, 0, 0.1f});
+    PersonPose low = _withBlade(_sideways(180, -10), {-140, -780, 360}, {-0.7f, 0.75f, 0.4f},
+                                {-0.7f, -0.5f, -0.3f}, ahead);
     low.waist.x = -18;
     PersonPose through =
-        _withBlade(_sideways(110, -40), {-170, -1000, 290}, {-0.9f, 0.4f, 0.4f}, {-0.1f, 0.3f, -0.9f});
+        _withBlade(_sideways(110, -40), {-170, -1000, 290}, {-0.9f, 0.4f, 0.4f}, {-0.1f, 0.3f, -0.9f}, low);
     through.leftFoot = {{-110, 0, 120}, 0, 10};
     return personClip({{0, aim},
                        {10, wound},

@@ -14,13 +14,13 @@ PersonPose _pushed(PersonPose pose, Point by) {
     return pose;
 }
 
-// The blade is out from frame 18 on, for 10 frames.
+// The blade is out from frame 18 on, for 10 frames, and low enough for what runs on the floor.
 RecordArrays _thrust() {
-    PersonPose back = _pushed(_aim(), {20, 130, -130}), out = _pushed(_aim(), {-10, 90, 230});
+    PersonPose back = _pushed(_aim(), {20, 130, -130}), out = _pushed(_aim(), {-10, 230, 190});
     back.hips = {0, 70, -60};
     back.chest.y += 14;
     back.head.y -= 10;
-    out.hips = {0, 110, 110};
+    out.hips = {0, 170, 110};
     out.waist.x -= 8;
     out.chest.y -= 14;
     out.leftFoot.at.z += 120;

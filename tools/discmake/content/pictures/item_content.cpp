@@ -76,20 +76,26 @@ u16 _average(const std::vector<u16>& picture, Pixels pixels) {
     return static_cast<u16>(std::max(color, 1)); // 0 would not be drawn
 }
 
-std::vector<Pixels> _groups(const std::vector<u16>& picture, std::vector<u32>& order, size_t count) {
-    std::vector<Pixels> groups = {order};
+struct Group {
+    Pixels pixels;
+    Spread spread;
+};
+std::vector<Group> _groups(const std::vector<u16>& picture, std::vector<u32>& order, size_t count) {
+    std::vector<Group> groups = {{order, _widest(picture, order)}};
     while (groups.size() < count) {
-        const auto spread = [&picture](Pixels group) { return _widest(picture, group).width; };
-        const auto widest = std::ranges::max_element(groups, {}, spread);
-        const s32 shift = _widest(picture, *widest).shift;
-        if (spread(*widest) == 0) {
+        Group& widest =
+            *std::ranges::max_element(groups, {}, [](const Group& group) { return group.spread.width; });
+        const auto [width, shift] = widest.spread;
+        if (width == 0) {
             break;
         }
-        std::ranges::sort(*widest, {}, [&](u32 pixel) { return _channel(picture[pixel], shift); });
-        const size_t half = widest->size() / 2;
-        const Pixels upper = widest->subspan(half);
-        *widest = widest->first(half);
-        groups.push_back(upper);
+        const size_t half = widest.pixels.size() / 2;
+        std::ranges::nth_element(widest.pixels, widest.pixels.begin() + static_cast<std::ptrdiff_t>(half), {},
+                                 [&picture, by = shift](u32 pixel) { return _channel(picture[pixel], by); });
+        const Pixels upper = widest.pixels.subspan(half);
+        const Pixels lower = widest.pixels.first(half);
+        widest = {lower, _widest(picture, lower)};
+        groups.push_back({upper, _widest(picture, upper)});
     }
     return groups;
 }
@@ -105,9 +111,9 @@ ItemPicture _reduceColors(const std::vector<u16>& picture, size_t count) {
     std::iota(order.begin(), order.end(), 0u);
     ItemPicture reduced;
     size_t number = 0;
-    for (const Pixels group : _groups(picture, order, count)) {
-        reduced.colors[number] = _average(picture, group);
-        for (const u32 pixel : group) {
+    for (const Group& group : _groups(picture, order, count)) {
+        reduced.colors[number] = _average(picture, group.pixels);
+        for (const u32 pixel : group.pixels) {
             u16& word = reduced.words[pixel / 2];
             word = static_cast<u16>(word | number << pixel % 2 * 8);
         }

@@ -71,8 +71,14 @@ std::vector<Relief::Spot> Relief::spots() const {
     for (const ReliefPart& part : mParts) {
         const float angle = part.turn * std::numbers::pi_v<float> / 180;
         const float cosine = std::cos(angle), sine = std::sin(angle);
-        for (s32 row = 0; row != rows; row++) {
-            for (s32 column = 0; column != columns; column++) {
+        const float reach = _length(part.wide * std::max(part.taper, 1.0f), part.high) + part.high + 1;
+        const auto sample = [](float place, s32 size, s32 end) {
+            return std::clamp(static_cast<s32>((place + static_cast<float>(size) / 2) * SAMPLES), 0, end);
+        };
+        const s32 lastRow = sample(part.y + reach, mHeight, rows),
+                  lastColumn = sample(part.x + reach, mWidth, columns);
+        for (s32 row = sample(part.y - reach, mHeight, rows); row != lastRow; row++) {
+            for (s32 column = sample(part.x - reach, mWidth, columns); column != lastColumn; column++) {
                 const float x =
                     (static_cast<float>(column) + 0.5f) / SAMPLES - static_cast<float>(mWidth) / 2 - part.x;
                 const float y =

@@ -4,7 +4,9 @@
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
+#include "gameplay/items/item_ids.h"
 
 #include <algorithm>
 #include <array>
@@ -58,6 +60,44 @@ void _addBanners(RoomPlan& room) {
             room.props.push_back(block(x, -800, 900, 260, 360, GREEN_MARBLE));
         }
     }
+}
+
+constexpr PlanPoint RUCKSACK = {2300, -840}, TOOLBAG = {3800, -840}, COAT = {5300, -840};
+
+constexpr float SEAT = 450;
+
+/// On the benches lies what the guests have left.
+void _addLuggage(RoomPlan& room) {
+    constexpr Finish CANVAS = {.color = color(92, 84, 54)}, BLUE = {.color = color(38, 52, 96)},
+                     WOOL = {.color = color(60, 44, 40)};
+    const auto add = [&room](PlanPoint at, float width, float depth, float height, Finish finish,
+                             float above = SEAT) {
+        room.props.push_back(
+            block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = false}));
+    };
+    add(RUCKSACK, 330, 230, 400, CANVAS);
+    add({RUCKSACK.x, RUCKSACK.z - 130}, 230, 60, 190, CANVAS, SEAT + 40);
+    add(TOOLBAG, 480, 220, 210, BLUE);
+    add(TOOLBAG, 200, 40, 70, BLUE, SEAT + 210);
+    add(COAT, 620, 340, 70, WOOL);
+    add({COAT.x + 60, COAT.z - 200}, 380, 50, 330, WOOL, SEAT - 260);
+}
+
+/// Hangs over the way to the basin, between the guests and whoever looks down from the north wall. It is too
+/// high to hide anybody from the other two views.
+void _addLantern(RoomPlan& room) {
+    constexpr u8 VIEW = 7;
+    constexpr float X = 2240, Z = -2300;
+    constexpr Finish SHADE = {.pattern = Pattern::PANELS,
+                              .color = color(186, 150, 92),
+                              .other = color(92, 58, 36),
+                              .size = 170,
+                              .gloss = 0.3f};
+    room.props.push_back(
+        pillar(X, Z, 70, 2100, WHITE_MARBLE, {.above = 2600, .blocks = false, .coverIn = VIEW}));
+    room.props.push_back(
+        block(X, Z, 250, 250, 250, SHADE, {.above = 2360, .blocks = false, .coverIn = VIEW}));
+    room.props.push_back(globe(X, Z, 112, LAMPLIGHT, {.above = 2190, .coverIn = VIEW}));
 }
 
 /// Beds with trees on both sides of the basin, and half columns along the walls.
@@ -123,6 +163,8 @@ RoomPlan _fountain() {
     _addBasin(room);
     _addGarden(room);
     _addBanners(room);
+    _addLuggage(room);
+    _addLantern(room);
     room.views = {
         {.number = 1, .from = {1300, -3000, -6500}, .at = {4500, -700, -2400}, .zoom = 175},
         {.number = 7, .from = {2600, -3100, -900}, .at = {2600, -700, -6000}, .zoom = 165},
@@ -133,6 +175,7 @@ RoomPlan _fountain() {
         {.from = {-1400, -4700}, .to = {2400, -4700}, .left = 9, .right = 7},
         {.from = {2400, -4700}, .to = {6600, -4700}, .left = 1, .right = 7},
     };
+    room.entries = {{.number = 5, .at = {1500, -5200}, .yaw = 1024, .view = 7}}; // behind the lantern
     const PlanAction rim = {.middle = {RIM_X, -5350},
                             .width = 2600,
                             .depth = 900,
@@ -157,6 +200,10 @@ RoomPlan _fountain() {
         {},
         {.texts = {{.text = "I have been there already.", .speaker = CAPTION_KESRA}}},
     };
+    addThings(room, "Fountain",
+              {{7, INVENTORY_ITEM_FLARE, RUCKSACK, "A rucksack. Something rolls in it."},
+               {8, INVENTORY_ITEM_RIFLE_CLIP_HOLDER, TOOLBAG, "A guard's bag, with a part of a rifle."},
+               {9, INVENTORY_ITEM_SKULL_CRYSTAL, COAT, "A coat. There is something in its\npocket."}});
 
     PlanAction climb = rim;
     climb.control = DIRECTION_ACTION_CALLBACK;

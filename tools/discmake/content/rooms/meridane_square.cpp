@@ -1,16 +1,16 @@
-// The square before the tower, high above the streets, with a telephone.
+// The square before the tower, high above the streets, with a telephone and what the guards have left.
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/areas/room.h"
+#include "gameplay/items/item_ids.h"
 
 namespace {
 
 constexpr u8 AREA_FOUNTAIN = 8;
-constexpr u8 TELEPHONE_NUMBER = 1; // among the stage's things
-constexpr u16 TELEPHONE = 0x801;
-constexpr PlanPoint BOOTH = {4450, 3600};
+constexpr u16 TELEPHONE = 0x801, ITEM_BOX = 0x701;
+constexpr PlanPoint BOOTH = {4450, 3600}, BOX = {420, 3300}, CRATE = {420, 1900}, LOCKER = {4600, 1500},
+                    CASE = {2700, 420};
 
 constexpr Finish FACADE = {
     .pattern = Pattern::TILES, .color = color(132, 124, 116), .other = color(62, 58, 56), .size = 900};
@@ -40,6 +40,28 @@ void _addBooth(RoomPlan& room) {
               {.above = 1250, .blocks = false}));
     add(block(x + 225, z + 70, 20, 160, 190, {.color = color(170, 170, 160)},
               {.above = 1330, .blocks = false}));
+}
+
+/// A strongbox, a crate of rounds, a locker and a case.
+void _addContainers(RoomPlan& room) {
+    constexpr Finish STEEL = {.color = color(84, 98, 112), .gloss = 0.35f};
+    constexpr Finish OLIVE = {.color = color(74, 82, 48), .gloss = 0.1f};
+    constexpr Finish YELLOW = {.color = color(190, 150, 40), .gloss = 0.2f};
+    const auto add = [&room](PlanPoint at, float width, float depth, float height, Finish finish,
+                             PropStyle style = {}) {
+        room.props.push_back(block(at.x, at.z, width, depth, height, finish, style));
+    };
+    const PropStyle detail = {.blocks = false};
+    add(BOX, 520, 900, 480, STEEL);
+    add(BOX, 560, 940, 90, STEEL, {.above = 480, .blocks = false});
+    add({BOX.x + 270, BOX.z}, 40, 160, 150, BRASS, {.above = 380, .blocks = false});
+    add(CRATE, 500, 760, 400, OLIVE);
+    add({CRATE.x, CRATE.z}, 510, 90, 410, YELLOW, detail);
+    add(LOCKER, 460, 900, 1750, OLIVE);
+    add({LOCKER.x - 235, LOCKER.z}, 20, 20, 1600, STEEL, {.above = 70, .blocks = false});
+    add({LOCKER.x - 245, LOCKER.z + 90}, 40, 40, 180, BRASS, {.above = 850, .blocks = false});
+    add(CASE, 900, 420, 300, {.color = color(30, 32, 36), .gloss = 0.3f});
+    add({CASE.x, CASE.z + 215}, 240, 30, 60, STEEL, {.above = 170, .blocks = false});
 }
 
 /// The tower itself, with a window lit here and there.
@@ -81,29 +103,22 @@ RoomPlan _square() {
          .radius = 0},
     };
     _addBooth(room);
+    _addContainers(room);
     _addTower(room);
     for (const float x : {400.0f, 4600.0f}) {
         room.props.push_back(pillar(x, 4650, 260, 560, WHITE_MARBLE));
         room.props.push_back(globe(x, 4650, 380, FOLIAGE, {.above = 860}));
     }
     room.views = {{.number = 1, .from = {-900, -2900, -1300}, .at = {2700, -900, 2900}, .zoom = 185}};
-    room.actions = {{.middle = BOOTH,
-                     .width = 2400,
-                     .depth = 2400,
-                     .control = DIRECTION_ACTION_CAPTION,
-                     .parameter0 = 1,
-                     .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                     .facing = FACING_THE_MIDDLE}};
     room.surfaces = {{.name = "DefaultSurfaceProperties"}, {.name = "Class4SurfaceProperties"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
-    room.captions = {{},
-                     {.texts = {{.text = "A telephone. The line is open.", .actionId = TELEPHONE_NUMBER}}}};
-    room.tables["room/meridane_stage/_gMeridaneStageSquareObjectPlaces"] =
-        discRecords<AreaObjectPlace>({{.flagIndex = TELEPHONE_NUMBER,
-                                       .kind = TELEPHONE,
-                                       .state = AREA_OBJECT_PRESENT,
-                                       .x = static_cast<s16>(BOOTH.x),
-                                       .z = static_cast<s16>(BOOTH.z)}});
+    room.captions = {{}};
+    addThings(room, "Square",
+              {{1, TELEPHONE, BOOTH, "A telephone. The line is open.", AREA_OBJECT_PRESENT, 1200},
+               {2, ITEM_BOX, BOX, "A strongbox. My key fits."},
+               {3, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
+               {5, INVENTORY_ITEM_M4A1_RIFLE, LOCKER, "A weapons locker. It isn't locked."},
+               {6, INVENTORY_ITEM_TACTICAL_ARMOR, CASE, "A guard's case. He won't need it."}});
     return room;
 }
 const RoomContent _gSquare(_square);

@@ -2,7 +2,7 @@
 // it. File n beside it is the picture of view n.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_sprites.h"
 #include "discmake/picture_encode.h"
 
 #include <algorithm>
@@ -26,6 +26,8 @@ struct Sitting {
     std::once_flag start;
     std::optional<Scene> scene;
     std::atomic<size_t> left;
+    std::vector<RoomSprite> sprites;
+    std::vector<u16> spritePage; // empty without sprites
 };
 
 struct Shot {
@@ -36,10 +38,19 @@ struct Shot {
 
 void _take(Shot& shot) {
     Sitting& sitting = *shot.sitting;
-    std::call_once(sitting.start, [&sitting] { sitting.scene.emplace(roomScene(*sitting.room)); });
+    std::call_once(sitting.start, [&sitting] {
+        sitting.scene.emplace(roomScene(*sitting.room));
+        sitting.sprites = roomSprites(*sitting.room);
+        sitting.spritePage.resize(sitting.sprites.empty() ? 0 : SPRITE_PAGE_WIDTH * SPRITE_PAGE_HEIGHT);
+    });
     const ViewCamera camera = roomCamera(*shot.view);
     const std::vector<u16> pixels =
         sitting.scene->photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
+    for (const RoomSprite& sprite : sitting.sprites) {
+        if (sprite.view == shot.view->number) {
+            sprite.copyTexels(pixels, sitting.spritePage);
+        }
+    }
     shot.picture = pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, pixels, PICTURE_BYTES_MAX);
     if (--sitting.left == 0) {
         sitting.scene.reset();
@@ -91,8 +102,13 @@ void _addRooms(DiscBuilder& discs) {
         }
     }
     for (const Shot& shot : _shots()) {
-        discs.addChunk(_placeOf(*shot.sitting->room, shot.view->number),
-                       {ChunkType::BACKGROUND, shot.picture});
+        const Sitting& sitting = *shot.sitting;
+        discs.addChunk(_placeOf(*sitting.room, shot.view->number), {ChunkType::BACKGROUND, shot.picture});
+        if (shot.view == &sitting.room->views.front() && !sitting.spritePage.empty()) {
+            discs.addChunk(_placeOf(*sitting.room, 0),
+                           imageChunk(SPRITE_PAGE_X, SPRITE_PAGE_Y, SPRITE_PAGE_WIDTH, SPRITE_PAGE_HEIGHT,
+                                      sitting.spritePage));
+        }
     }
 }
 const DiscContent _gRooms(_addRooms);

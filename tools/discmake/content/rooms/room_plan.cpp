@@ -20,7 +20,11 @@ float _radians(s32 yaw) {
 }
 
 PlanProp _prop(SceneForm form, Point middle, Point half, const Finish& finish, const PropStyle& style) {
-    return {{form, middle, half, _radians(style.yaw), finish}, style.blocks, style.surface, style.isSeen};
+    return {{form, middle, half, _radians(style.yaw), finish},
+            style.blocks,
+            style.surface,
+            style.isSeen,
+            style.coverIn};
 }
 
 /// Counted along the outline, positive when it goes round clockwise.

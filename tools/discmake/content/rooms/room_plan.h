@@ -37,6 +37,7 @@ struct PlanProp {
     bool blocks = true;
     s16 surface = 0; // class
     bool isSeen = true;
+    u8 coverIn = 0;
 };
 
 struct PropStyle {
@@ -45,6 +46,7 @@ struct PropStyle {
     bool blocks = true;
     s16 surface = 0;
     bool isSeen = true; // else it only keeps her away
+    u8 coverIn = 0;     // the view in which figures pass behind it, if any
 };
 /// `width` is along x, `depth` along z before the turn. The place is its middle.
 PlanProp block(float x, float z, float width, float depth, float height, Finish finish, PropStyle style = {});

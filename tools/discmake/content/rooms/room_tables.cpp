@@ -2,6 +2,7 @@
 // records.
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_sprites.h"
 #include "port/assets/asset_records.h"
 
 #include <algorithm>
@@ -75,6 +76,7 @@ public:
         addBoundaries();
         addOccluders();
         addViews();
+        addSprites();
         addLights();
         for (const PlanSurface& surface : mRoom.surfaces) {
             add("_g", surface.name,
@@ -208,6 +210,19 @@ private:
         }
         add("g", "ViewCameras", cameras);
         add("g", "ViewCounts", std::vector<s16>(mRoom.states, static_cast<s16>(cameras.size())));
+    }
+
+    void addSprites() {
+        std::map<u8, std::vector<SpriteSource>> byView;
+        for (const RoomSprite& sprite : roomSprites(mRoom)) {
+            byView[sprite.view].push_back(sprite.source);
+        }
+        for (const auto& [view, sources] : byView) {
+            const std::string name = "View" + std::to_string(view);
+            add("_g", name + "SpriteSources", sources);
+            add("_g", name + "SpriteBatches",
+                std::vector<SpriteBatch>{{.spriteCount = static_cast<u16>(sources.size())}});
+        }
     }
 
     void addLights() {

@@ -27,7 +27,7 @@ const Tune _gWayHome = {
                40}}};
 
 struct Timbre {
-    std::initializer_list<double> harmonics;
+    std::array<double, 7> harmonics;
     double attack;   // seconds until it sounds in full
     double halfLife; // after which it sounds half as loud
     double release;  // seconds, when the note ends

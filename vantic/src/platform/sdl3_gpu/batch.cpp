@@ -1,6 +1,7 @@
 // Collects triangles and draws them together: at native resolution, and again at the raised one. Blending is
 // the shader's work, on a copy of what lies beneath; so the batch is drawn in runs, none of which blends with
 // itself.
+#include "atlas.h"
 #include "drawing.h"
 #include "layer_map.h"
 #include "vantic/libgpu/draw_ops.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr u32 DESCRIPTORS_PER_DRAW = 6;
 constexpr u8 OPAQUE = 0xFF;
-constexpr float ATLAS_CUTOUT = 1;
 constexpr s32 PAGE_WIDTH = 64, PAGE_HEIGHT = 256;
 constexpr SDL_Rect VRAM = {0, 0, VRAM_WIDTH, VRAM_HEIGHT};
 
@@ -35,6 +35,8 @@ struct Pass {
     SDL_Rect scissor;        // in the target's pixels, like the next one
     SDL_Rect polygonScissor; // where widescreen keeps polygons apart from the rest
     bool splitsPolygons;
+    bool isRefined; // for everything; else only for what an atlas has a part in
+    bool hasAtlas;
 };
 
 /// Triangles that are drawn at once.
@@ -108,6 +110,9 @@ Pass _pass(SDL_GPUTexture* target, SDL_GPUTexture* beneath, s32 scale) {
                      .flags = (gGpu.model_filtering && !isNative ? FILTER_MODELS : 0) |
                               (gGpu.dither_mode == 1 ? DITHERING_OFF : 0) |
                               (gGpu.gpu_set_mask_bit ? SET_MASK_BIT : 0)};
+
+    pass.isRefined = !isNative && gGpu.model_filtering;
+    pass.hasAtlas = scale > 1 && gGpu.sprite_atlas_texture && gGpu.sprite_atlas_sampler;
 
     SDL_Rect scissor = gGpu.scissor_rect;
     if (isSqueezed && scissor.w < gGpu.display_size[0]) {
@@ -196,9 +201,9 @@ bool _isQuad(const Pass& pass, u32 index) {
            _side(points[1], points[2], points[0]) * _side(points[1], points[2], points[4]) < 0;
 }
 
-/// Blending needs what lies beneath, and so do the soft edges of a cut-out from an atlas.
+/// Blending needs what lies beneath, and so do the soft edges of a picture from an atlas.
 bool _readsBeneath(const Pass& pass, const BatchVertex& vertex) {
-    return vertex.a != OPAQUE || (pass.scale > 1 && vertex.atlasMode == ATLAS_CUTOUT);
+    return vertex.a != OPAQUE || (pass.scale > 1 && vertex.atlasMode != ATLAS_NONE);
 }
 
 void _copyTexture(SDL_GPUCommandBuffer* commands, SDL_GPUTexture* from, SDL_GPUTexture* to,
@@ -257,7 +262,42 @@ bool _isPolygon(u32 sorted) {
     return gGpu.vertex_buf[_gSorted[sorted]].page & PAGE_POLYGON;
 }
 
-void _drawTriangles(SDL_GPUCommandBuffer* commands, const Pass& pass, u32 first, u32 count) {
+/// Triangles of a layer that one shader draws within one scissor.
+struct Run {
+    u32 end;
+    bool isRefined;
+};
+
+Run _findRun(const Pass& pass, u32 first, u32 end) {
+    if (!pass.splitsPolygons && (pass.isRefined || !pass.hasAtlas)) {
+        return {end, pass.isRefined};
+    }
+    // The refined shader is slower, but draws the same: it keeps what is too little for a run of its own.
+    constexpr u32 SHORTEST = 3 * 64;
+    Run run = {first, pass.isRefined};
+    u32 refinedEnd = first;
+    for (u32 next = first; next < end; next += 3) {
+        if (pass.splitsPolygons && _isPolygon(next) != _isPolygon(first)) {
+            break;
+        }
+        if (pass.hasAtlas && !pass.isRefined) {
+            const bool needsRefined = _readsBeneath(pass, gGpu.vertex_buf[_gSorted[next]]);
+            if (needsRefined && !run.isRefined && next - first >= SHORTEST) {
+                break;
+            }
+            if (needsRefined) {
+                run.isRefined = true;
+                refinedEnd = next + 3;
+            } else if (run.isRefined && next - refinedEnd >= SHORTEST) {
+                return {refinedEnd, true};
+            }
+        }
+        run.end = next + 3;
+    }
+    return run;
+}
+
+void _drawTriangles(SDL_GPUCommandBuffer* commands, const Pass& pass, u32 first, const Run& run) {
     const SDL_Rect& scissor = _isPolygon(first) ? pass.polygonScissor : pass.scissor;
     if (SDL_RectEmpty(&scissor)) {
         return;
@@ -277,32 +317,27 @@ void _drawTriangles(SDL_GPUCommandBuffer* commands, const Pass& pass, u32 first,
     };
     SDL_SetGPUViewport(draw, &viewport);
     SDL_SetGPUScissor(draw, &scissor);
-    const bool hasAtlas = gGpu.sprite_atlas_texture && gGpu.sprite_atlas_sampler;
-    const bool isRefined = pass.target != gGpu.vram_render && (hasAtlas || gGpu.model_filtering);
-    SDL_BindGPUGraphicsPipeline(draw, isRefined ? gGpu.pipe_refined : gGpu.pipe_plain);
+    SDL_BindGPUGraphicsPipeline(draw, run.isRefined ? gGpu.pipe_refined : gGpu.pipe_plain);
     const SDL_GPUBufferBinding vertices = {gGpu.vbuf, 0}, indices = {gGpu.ibuf, 0};
     SDL_BindGPUVertexBuffers(draw, 0, &vertices, 1);
     SDL_BindGPUIndexBuffer(draw, &indices, SDL_GPU_INDEXELEMENTSIZE_16BIT);
     const SDL_GPUTextureSamplerBinding samplers[] = {
         {gGpu.vram_sample, gGpu.vram_sampler},
         {pass.beneath, gGpu.vram_sampler},
-        {hasAtlas ? gGpu.sprite_atlas_texture : gGpu.vram_sample,
-         hasAtlas ? gGpu.sprite_atlas_sampler : gGpu.vram_sampler},
+        {pass.hasAtlas ? gGpu.sprite_atlas_texture : gGpu.vram_sample,
+         pass.hasAtlas ? gGpu.sprite_atlas_sampler : gGpu.vram_sampler},
     };
     SDL_BindGPUFragmentSamplers(draw, 0, samplers, 3);
     SDL_PushGPUVertexUniformData(commands, 0, &pass.vertex, sizeof pass.vertex);
     SDL_PushGPUFragmentUniformData(commands, 0, &pass.fragment, sizeof pass.fragment);
-    SDL_DrawGPUIndexedPrimitives(draw, count, 1, first, 0, 0);
+    SDL_DrawGPUIndexedPrimitives(draw, run.end - first, 1, first, 0, 0);
     SDL_EndGPURenderPass(draw);
 }
 
 void _drawLayer(const Pass& pass, u32 first, const Layer& layer) {
     const u32 end = first + layer.indices;
-    for (u32 next; first < end; first = next) {
-        next = pass.splitsPolygons ? first + 3 : end;
-        while (next < end && _isPolygon(next) == _isPolygon(first)) {
-            next += 3;
-        }
+    for (Run run; first < end; first = run.end) {
+        run = _findRun(pass, first, end);
         SDL_GPUCommandBuffer* commands = ReserveDrawDescriptors(DESCRIPTORS_PER_DRAW);
         if (!commands) {
             return;
@@ -310,7 +345,7 @@ void _drawLayer(const Pass& pass, u32 first, const Layer& layer) {
         if (!SDL_RectEmpty(&layer.beneath)) {
             _copyTexture(commands, pass.target, pass.beneath, layer.beneath);
         }
-        _drawTriangles(commands, pass, first, next - first);
+        _drawTriangles(commands, pass, first, run);
     }
 }
 
@@ -338,6 +373,12 @@ void _refreshSampledVram() {
     }
 }
 
+/// High-definition backgrounds leave the console's own video memory as it is.
+bool _isSeenNatively() {
+    return std::any_of(gGpu.vertex_buf, gGpu.vertex_cur,
+                       [](const BatchVertex& vertex) { return vertex.atlasMode != ATLAS_BACKGROUND; });
+}
+
 void _drawBatch() {
     if (SDL_RectEmpty(&gGpu.scissor_rect) ||
         !UploadToBuffer(gGpu.vbuf, gGpu.vertex_buf, gGpu.n_vertices * sizeof(BatchVertex),
@@ -346,13 +387,19 @@ void _drawBatch() {
     }
     _refreshSampledVram();
     const Pass native = _nativePass();
-    _drawPass(native);
+    const bool isSeenNatively = _isSeenNatively();
+    if (isSeenNatively) {
+        _drawPass(native);
+    }
     if (gGpu.scaled_vram_render) {
         _drawPass(
             _pass(gGpu.scaled_vram_render, gGpu.scaled_blend_sample, static_cast<s32>(gGpu.internal_res)));
     }
     if (interpolation_enabled) {
         DrawMirroredBatch();
+    }
+    if (!isSeenNatively) {
+        return;
     }
     SDL_Rect drawn = _clip(gGpu.scissor_rect, VRAM);
     _unite(drawn, native.scissor); // widescreen may move it

@@ -218,25 +218,11 @@ s32 Vantic_VideoCopyMenuFrame(s32 bufferLine, s32 restore) {
         return 0;
     }
     Draw_FlushBuffer();
-    const s32 scale = static_cast<s32>(gGpu.internal_res);
-    const s32 width = FRAME_WIDTH * scale, height = FRAME_HEIGHT * scale;
     if (!restore && (!gGpu.menu_snapshot || gGpu.menu_scale != gGpu.internal_res)) {
         ReleaseTexture(gGpu.menu_snapshot);
-        gGpu.menu_snapshot = CreateRgbaTexture(static_cast<u32>(width), static_cast<u32>(height),
-                                               SDL_GPU_TEXTUREUSAGE_SAMPLER);
+        gGpu.menu_snapshot = CreateFrameTexture();
         gGpu.menu_scale = gGpu.internal_res;
     }
-    SDL_GPUCommandBuffer* commands = AcquireCmd();
-    if (!commands || !gGpu.menu_snapshot || gGpu.menu_scale != gGpu.internal_res) {
-        return 0;
-    }
-    const s32 line = bufferLine * scale;
-    SDL_GPUCopyPass* copy = SDL_BeginGPUCopyPass(commands);
-    if (restore) {
-        CopyPixels(copy, gGpu.menu_snapshot, 0, 0, gGpu.scaled_vram_render, 0, line, width, height);
-    } else {
-        CopyPixels(copy, gGpu.scaled_vram_render, 0, line, gGpu.menu_snapshot, 0, 0, width, height);
-    }
-    SDL_EndGPUCopyPass(copy);
-    return 1;
+    return gGpu.menu_snapshot && gGpu.menu_scale == gGpu.internal_res &&
+           CopyScaledFrame(bufferLine, gGpu.menu_snapshot, restore != 0);
 }

@@ -1,5 +1,6 @@
 // Starts and ends the video back end: the GPU device with its window, the emulated video memory and the
 // pipelines.
+#include "atlas.h"
 #include "drawing.h"
 #include "platform/sdl3_common/hooks.h"
 #include "platform/sdl3_common/pacing.h"
@@ -247,6 +248,8 @@ void _releaseGpu() {
         }
     }
     ReleaseBackdrop();
+    ForgetSpriteAtlases();
+    ReleaseKeptPictures();
     ReleaseTransientDisplayTextures();
     ResetInterpolation();
 

@@ -61,6 +61,8 @@ void UploadToTexture(const Upload& upload, SDL_GPUCommandBuffer* commands, SDL_G
 const u8* DownloadPixels(const SDL_GPUBlitRegion& region, SDL_GPUTransferBuffer* buffer);
 /// Carries pending changes of native video memory over to the enlarged one.
 void CommitScaledSync();
+/// Forgets those that a picture is about to cover.
+void DropScaledSync(const SDL_Rect& covered);
 
 // batch.cpp
 
@@ -78,6 +80,13 @@ float SqueezeCentre();
 void SampleVram(const SDL_Rect& texels);
 /// Draws the batch when it covers any of these pixels.
 void FlushWhenCovering(const SDL_Rect& texels);
+
+// kept_pictures.cpp
+
+/// A texture for what a display buffer shows at the raised resolution; null after a failure.
+SDL_GPUTexture* CreateFrameTexture();
+/// Copies the display buffer at `line` into such a texture, or back.
+[[nodiscard]] bool CopyScaledFrame(s32 line, SDL_GPUTexture* picture, bool restore);
 
 // interpolation.cpp
 

@@ -1,4 +1,5 @@
 // Turns the console's drawing commands into triangles of the batch.
+#include "atlas.h"
 #include "drawing.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/os.h"
@@ -28,11 +29,7 @@ constexpr s32 FIXED_SIZES[] = {0, 1, 8, 16};
 /// Polygons whose depths differ more than that are drawn flat.
 constexpr float MAX_DEPTH_RATIO = 8;
 
-/// The atlas texture: cells with a picture of 64 by 64 in a border of 2 pixels.
-constexpr s32 CELL_SIZE = 68, CELL_BORDER = 2, CELL_PICTURE = 64, CELL_COLUMNS = 240, CELL_ROWS = 120;
 constexpr s32 TILE_SIZE = 16, ATLAS_SCALE = CELL_PICTURE / TILE_SIZE;
-
-enum AtlasMode { ATLAS_NONE, ATLAS_CUTOUT, ATLAS_BACKGROUND, ATLAS_MISSING_BACKGROUND, ATLAS_MOVIE };
 
 struct AtlasSelection {
     const SpriteAtlas* atlas;
@@ -153,7 +150,7 @@ void _setAtlasPlace(BatchVertex& vertex, u32 cell, s32 x, s32 y) {
     vertex.atlasV = static_cast<float>(top + y * ATLAS_SCALE) / (CELL_ROWS * CELL_SIZE);
 }
 
-AtlasMode _spriteAtlasMode(const AtlasSelection& selection) {
+float _spriteAtlasMode(const AtlasSelection& selection) {
     const bool hasAtlas = selection.atlas && gGpu.sprite_atlases_enabled;
     if (!selection.isBackground) {
         return hasAtlas ? ATLAS_CUTOUT : ATLAS_NONE;
@@ -221,19 +218,17 @@ s32 _pushRectangle(const Command& command) {
         }
         const SDL_Rect texels =
             _texels(corner.page, corner.u, corner.v, corner.u + width - 1, corner.v + height - 1);
-        if (isTile && command.selection.atlas) {
-            SampleVram(texels); // background tiles show the very picture that they cover
-        } else {
+        corner.atlasMode = isTile ? _spriteAtlasMode(command.selection) : ATLAS_NONE;
+        if (!isTile || !command.selection.atlas) {
             _sample(corner.page, corner.clut, texels);
+        } else if (corner.atlasMode != ATLAS_BACKGROUND) {
+            SampleVram(texels); // such tiles show the very picture that they cover
         }
         if (IsSqueezed()) {
             corner.clampUv[0] = corner.u;
             corner.clampUv[1] = corner.v;
             corner.clampUv[2] = static_cast<float>(corner.u + width - 1);
             corner.clampUv[3] = static_cast<float>(corner.v + height - 1);
-        }
-        if (isTile) {
-            corner.atlasMode = static_cast<float>(_spriteAtlasMode(command.selection));
         }
     }
 
@@ -415,18 +410,21 @@ s32 _pushPolygon(const Command& command) {
     const AtlasSelection& selection = command.selection;
     const bool isReflection =
         command.code() == 0x2D && command.remaining > 8 && selection.isReflection && selection.isBackground;
+    const bool isOverlay = selection.isReflection && (command.code() | 1) == 0x2F;
+    const bool hasAtlas = selection.atlas && gGpu.sprite_atlases_enabled && (isReflection || isOverlay);
     u32 page = polygon[0].page;
     if (isTextured) {
         page = extra[1] & 0x1FF;
         const auto [u0, u1] = std::minmax({polygon[0].u, polygon[1].u, polygon[2].u, polygon[corners - 1].u});
         const auto [v0, v1] = std::minmax({polygon[0].v, polygon[1].v, polygon[2].v, polygon[corners - 1].v});
-        _sample(page, extra[0], _texels(page, u0, v0, u1, v1));
+        if (!hasAtlas || isOverlay) {
+            _sample(page, extra[0], _texels(page, u0, v0, u1, v1));
+        }
     } else {
         WidenFullWidthFill(polygon, corners);
     }
     _checkDepths(polygon, corners, isModel);
-    const bool isOverlay = selection.isReflection && (command.code() | 1) == 0x2F;
-    if (selection.atlas && gGpu.sprite_atlases_enabled && (isReflection || isOverlay)) {
+    if (hasAtlas) {
         _setAtlasPolygon(polygon, corners, selection, isReflection);
     }
 

@@ -24,7 +24,7 @@ protected:
     }
     void TearDown() override {
         Draw_ResetBuffer();
-        gGpu.widescreen = gGpu.geometry_correction = gGpu.sprite_atlases_enabled = false;
+        gGpu.widescreen = gGpu.geometry_correction = false;
         gGpu.display_size[0] = 256;
         Vantic_PgxpSetActive(0);
         GpuTest::TearDown();
@@ -117,7 +117,6 @@ TEST_F(GpuPrimitiveTest, WidescreenWidensAFillAsWideAsTheDisplay) {
 
 TEST_F(GpuPrimitiveTest, AnAtlasSelectionCountsForOnePrimitive) {
     const SpriteAtlas atlas = {.key = 1, .columns = 4, .rows = 4, .firstSlot = 240, .reserved = 0};
-    gGpu.sprite_atlases_enabled = true;
     const auto select = [&] {
         gGpu.next_sprite_atlas = &atlas;
         gGpu.next_sprite_cell = 1;

@@ -1,5 +1,6 @@
 // The player's video settings. Those that need other textures are asked for first and then applied together,
 // where no picture is half drawn.
+#include "atlas.h"
 #include "drawing.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/queue.h"
@@ -29,6 +30,7 @@ bool _isApplied() {
 
 void _releaseScaledVram() {
     ReleaseTexture(gGpu.menu_snapshot);
+    ReleaseKeptPictures();
     ReleaseTransientDisplayTextures();
     ReleaseTexture(gGpu.scaled_vram_render);
     ReleaseTexture(gGpu.scaled_blend_sample);
@@ -110,6 +112,7 @@ void ApplyPendingInternalRes() {
 
 bool CreateScaledVramTarget(u32 factor) {
     ReleaseTexture(gGpu.menu_snapshot);
+    ReleaseKeptPictures();
     ReleaseTransientDisplayTextures();
     // Only an idle device gives back the memory of released textures.
     if (!SubmitCmdAndWait() || !SDL_WaitForGPUIdle(gGpu.device)) {

@@ -59,10 +59,20 @@ struct WidescreenPicture {
 };
 
 constexpr u32 SPRITE_ATLASES_MAX = 512;
+constexpr u32 KEPT_PICTURES_MAX = 8;
 
 struct SpriteAtlas {
     u64 key;
     u32 columns, rows, firstSlot, reserved;
+};
+
+/// What a display buffer showed at the raised resolution.
+struct KeptPicture {
+    SDL_GPUTexture* texture; // null while unused
+    u64 key;
+    bool isSqueezed;
+    float centre; // of the squeezing
+    u64 lastUse;
 };
 
 struct VramDirty {
@@ -165,11 +175,15 @@ struct GpuBackend {
     bool next_sprite_extension, next_sprite_movie, next_reflection_tile;
     SDL_GPUTexture* sprite_atlas_texture;
     SDL_GPUSampler* sprite_atlas_sampler;
-    bool sprite_atlases_enabled;
+    bool sprite_atlases_enabled = true;
     SpriteAtlas sprite_atlases[SPRITE_ATLASES_MAX]; // in the order of loading
     u32 sprite_atlas_count;
     u32 sprite_atlas_cells; // slots in use
     u64 sprite_atlas_bytes; // of the pictures as they came
+
+    // Finished backgrounds (kept_pictures.cpp)
+    KeptPicture kept_pictures[KEPT_PICTURES_MAX];
+    u64 kept_picture_uses;
 };
 extern GpuBackend gGpu;
 

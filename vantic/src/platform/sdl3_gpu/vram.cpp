@@ -188,6 +188,14 @@ void CommitScaledSync() {
     });
 }
 
+void DropScaledSync(const SDL_Rect& covered) {
+    SDL_Rect both;
+    SDL_GetRectUnion(&covered, &_gPendingSync, &both);
+    if (SDL_RectsEqual(&both, &covered) && !gGpu.interpolated_vram) {
+        _gPendingSync = {};
+    }
+}
+
 void Draw_ClearImage(const RECT* rect, u8 red, u8 green, u8 blue) {
     if (UsesSoftware()) {
         Software_ClearImage(rect, red, green, blue);

@@ -23,7 +23,7 @@ layout(location = 0) out vec4 pixel; // alpha is the mask bit
 
 const uint PAGE_POLYGON = 0x2000u, PAGE_DITHERED = 0x4000u, PAGE_UNTEXTURED = 0x8000u;
 const int FILTER_MODELS = 1, DITHERING_OFF = 2, SET_MASK_BIT = 4;
-const int ATLAS_CUTOUT = 1, ATLAS_MISSING_BACKGROUND = 3;
+const int ATLAS_NONE = 0, ATLAS_CUTOUT = 1, ATLAS_BACKGROUND = 2, ATLAS_MISSING_BACKGROUND = 3;
 const float NATIVE_COLUMNS = 320.0;
 
 // Interpolated values that should be whole may lie just below.
@@ -121,16 +121,18 @@ void main() {
     if ((page() & PAGE_UNTEXTURED) != 0u) {
         result = clamp(shade + dither, 0, 255) >> 3;
     } else {
-        vec2 at = floor(uv + ROUNDING);
-        uvec4 texel = texelAt(at);
-        bool hasPicture = IS_REFINED && scale > 1 && atlasMode != 0 && atlasMode != ATLAS_MISSING_BACKGROUND;
-        if (atlasMode > ATLAS_CUTOUT && !hasPicture && (column < 0.0 || column >= NATIVE_COLUMNS)) {
-            discard; // the console has no background there
+        bool hasPicture =
+            IS_REFINED && scale > 1 && atlasMode != ATLAS_NONE && atlasMode != ATLAS_MISSING_BACKGROUND;
+        bool isBackground = atlasMode == ATLAS_BACKGROUND; // its texture coordinates may mean nothing
+        bool isBeside = column < 0.0 || column >= NATIVE_COLUMNS; // where the console has no background
+        if (!hasPicture && (isBackground || (atlasMode > ATLAS_CUTOUT && isBeside))) {
+            discard;
         }
+        uvec4 texel = isBackground ? uvec4(0u) : texelAt(floor(uv + ROUNDING));
         if (texel == uvec4(0u) && (!hasPicture || atlasMode == ATLAS_CUTOUT)) {
             discard;
         }
-        isBlended = isBlended && texel.a != 0u;
+        isBlended = isBlended && (texel.a != 0u || isBackground);
         mask = max(mask, float(texel.a));
 
         if (hasPicture && (atlasMode != ATLAS_CUTOUT || matchesReference(texel))) {

@@ -1,0 +1,82 @@
+// What lies in the rooms of our own disc, found by the heroine on foot.
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/tasks/session.h"
+
+#include <utility>
+
+namespace {
+
+class FoundThings : public PlayerTest {
+protected:
+    static s32 count(s32 itemId) { return inventoryGetItemQuantity(inventoryCarriedRange(), itemId); }
+
+    /// From where she stands; a yes to all questions until she has it.
+    bool take(s32 itemId) {
+        const s32 before = count(itemId);
+        return pressUntil(PAD_CROSS, [itemId, before] { return count(itemId) > before; }) &&
+               pressUntil(PAD_CROSS, mayWalk);
+    }
+    void pressAll(std::initializer_list<u16> buttons) {
+        for (const u16 button : buttons) {
+            press(button);
+            hold(0, 30);
+        }
+    }
+    void openBox() {
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->uiOpen != 0; }));
+        hold(0, 60);
+    }
+    void closeBox() { EXPECT_TRUE(pressUntil(PAD_CIRCLE, mayWalk)); }
+};
+
+TEST_F(FoundThings, OnTheSquareSheTakesStoresAndFindsThem) {
+    const InventoryItemRange& BOX = gInventoryContainerRanges[1];
+    startProgram();
+    newGame("1,1,1,1,1,1");
+    EXPECT_TRUE(goTo(3500, 1500));
+    EXPECT_TRUE(goTo(3950, 1500, 0));
+    EXPECT_TRUE(take(INVENTORY_ITEM_M4A1_RIFLE));
+    EXPECT_TRUE(goTo(2700, 1500));
+    EXPECT_TRUE(goTo(2700, 1050, 0));
+    EXPECT_TRUE(take(INVENTORY_ITEM_TACTICAL_ARMOR));
+    EXPECT_TRUE(goTo(1500, 1900));
+    EXPECT_TRUE(goTo(1050, 1900, 0));
+    EXPECT_TRUE(take(INVENTORY_ITEM_9MM_PB));
+    EXPECT_EQ(count(INVENTORY_ITEM_9MM_PB), 500);
+    EXPECT_EQ(areaGetCurrentObjectState(3), AREA_OBJECT_SUPPLY);
+    EXPECT_EQ(areaGetCurrentObjectState(5), AREA_OBJECT_TAKEN);
+
+    EXPECT_TRUE(goTo(1500, 3300));
+    EXPECT_TRUE(goTo(1050, 3300, 0));
+    const s32 stored = inventoryCountOccupiedRows(&BOX);
+    const s32 row = inventoryIndexOfRow(inventoryCarriedRange(),
+                                        inventoryFindLastCarriedItemRow(INVENTORY_ITEM_M4A1_RIFLE));
+    openBox();
+    pressAll({PAD_RIGHT});
+    for (s32 i = 0; i != row; i++) {
+        pressAll({PAD_DOWN});
+    }
+    pressAll({PAD_CROSS, PAD_CROSS}); // "Move"
+    EXPECT_EQ(count(INVENTORY_ITEM_M4A1_RIFLE), 0);
+    closeBox();
+    EXPECT_EQ(inventoryCountOccupiedRows(&BOX), stored + 1);
+    openBox();
+    closeBox();
+    EXPECT_EQ(inventoryGetItemQuantity(&BOX, INVENTORY_ITEM_M4A1_RIFLE), 1);
+}
+
+TEST_F(FoundThings, AtTheFountainTheyLieOnTheBenches) {
+    startProgram();
+    newGame("1,8,1,1,1,1");
+    for (const auto& [x, itemId] : {std::pair<s32, s32>{5300, INVENTORY_ITEM_SKULL_CRYSTAL},
+                                    {3800, INVENTORY_ITEM_RIFLE_CLIP_HOLDER},
+                                    {2300, INVENTORY_ITEM_FLARE}}) {
+        EXPECT_TRUE(goTo(x, -2000));
+        EXPECT_TRUE(goTo(x, -1500, 0));
+        EXPECT_TRUE(take(itemId)) << itemId;
+    }
+}
+
+} // namespace

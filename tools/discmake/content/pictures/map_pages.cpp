@@ -1,0 +1,385 @@
+// The pages of the map: plans of the rooms as seen from above, printed in one ink, and the marks that the
+// game lays over them.
+#include "discmake/content/all_cores.h"
+#include "discmake/content/content.h"
+#include "discmake/content/rooms/map_plan.h"
+#include "main/text/text_font_art.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <cmath>
+#include <numbers>
+#include <optional>
+#include <string_view>
+
+namespace {
+
+constexpr s32 SIDE = 256;
+
+/// Texels of 8 bits, or pairs of 4 bits.
+class MapTexels {
+public:
+    void set(s32 u, s32 v, s32 color) { put(u, v, 2, color); }
+    void setMark(s32 u, s32 v, s32 color) { put(u, v, 4, color); }
+
+    Chunk chunk() const { return imageChunk(896, 0, WORDS, SIDE, mWords); }
+
+private:
+    static constexpr s32 WORDS = SIDE / 2;
+
+    void put(s32 u, s32 v, s32 texelsPerWord, s32 color) {
+        const s32 bits = 16 / texelsPerWord, shift = u % texelsPerWord * bits;
+        u16& word = mWords[static_cast<size_t>(v * WORDS + u / texelsPerWord)];
+        word = static_cast<u16>((word & ~(((1 << bits) - 1) << shift)) | color << shift);
+    }
+
+    std::vector<u16> mWords = std::vector<u16>(WORDS * SIDE);
+};
+
+constexpr u16 _bits(s32 red, s32 green, s32 blue) {
+    return static_cast<u16>(blue >> 3 << 10 | green >> 3 << 5 | red >> 3);
+}
+
+// --- The ink: colours from 1 on, from dark to light
+
+constexpr s32 INKS = 63;
+
+u16 _ink(s32 number) {
+    struct Tone {
+        float at, red, green, blue;
+    };
+    constexpr Tone TONES[] = {{0, 8, 16, 24}, {0.35f, 26, 62, 72}, {0.7f, 104, 150, 142}, {1, 244, 240, 210}};
+    const float at = static_cast<float>(number) / INKS;
+    const Tone* const next = std::ranges::find_if(TONES + 1, std::end(TONES) - 1,
+                                                  [at](const Tone& tone) { return at <= tone.at; });
+    const Tone& last = next[-1];
+    const float share = (at - last.at) / (next->at - last.at);
+    const auto mix = [share](float a, float b) { return static_cast<s32>(a + (b - a) * share); };
+    return _bits(mix(last.red, next->red), mix(last.green, next->green), mix(last.blue, next->blue));
+}
+
+/// From 0 to 1.
+s32 _inkOf(float light) {
+    return std::clamp(static_cast<s32>(std::lround(light * INKS)), 1, INKS);
+}
+
+// --- Rooms
+
+constexpr s32 LEFT = -128, TOP = -104; // of a page, in pixels from its middle
+constexpr s32 WIDTH = 256, HEIGHT = 208;
+constexpr float PAPER = 0.17f, LINE = 0.95f, HALL_LIGHT = 0.78f;
+
+/// Straight from above, and so far away that walls hide nothing.
+std::vector<u16> _photograph(const MapRoom& room) {
+    constexpr s32 ABOVE = 100000;
+    SceneCamera camera = {.transform = {}, .screenDistance = ABOVE / room.scale};
+    camera.transform.m[0][0] = 4096;
+    camera.transform.m[1][2] = -4096;
+    camera.transform.m[2][1] = 4096;
+    camera.transform.t[0] = -static_cast<s32>(room.middle.x);
+    camera.transform.t[1] = ABOVE;
+    camera.transform.t[2] = -static_cast<s32>(room.middle.z);
+    return roomScene(mapPlan(room)).photograph(camera);
+}
+
+float _lightOf(u16 color) {
+    const auto channel = [color](s32 shift) { return static_cast<float>(color >> shift & 31) / 31; };
+    return 0.3f * channel(0) + 0.55f * channel(5) + 0.15f * channel(10);
+}
+
+/// Below 0 inside.
+float _distance(const std::vector<MapPixel>& outline, MapPixel at) {
+    float least = 1e9f;
+    bool isInside = false;
+    for (size_t i = 0; i != outline.size(); i++) {
+        const MapPixel a = outline[i], b = outline[(i + 1) % outline.size()];
+        const float x = b.x - a.x, y = b.y - a.y;
+        const float share = std::clamp(((at.x - a.x) * x + (at.y - a.y) * y) / (x * x + y * y), 0.0f, 1.0f);
+        least = std::min(least, std::hypot(at.x - a.x - share * x, at.y - a.y - share * y));
+        if ((a.y > at.y) != (b.y > at.y) && at.x < a.x + (at.y - a.y) / y * x) {
+            isInside = !isInside;
+        }
+    }
+    return isInside ? -least : least;
+}
+
+class PagePainter {
+public:
+    void paint(const MapRoom& room, const std::vector<u16>& photograph) {
+        const RoomPlan& plan = mapPlan(room);
+        std::vector<MapPixel> outline;
+        std::ranges::transform(plan.outline, std::back_inserter(outline),
+                               [&room](PlanPoint corner) { return mapPixel(room, corner); });
+        float brightest = 0;
+        forEach([&](s32 x, s32 y, float&) {
+            if (_distance(outline, middleOf(x, y)) < 0) {
+                brightest = std::max(brightest, lightAt(photograph, x, y));
+            }
+        });
+        forEach([&](s32 x, s32 y, float& light) {
+            constexpr float WALL = 1.6f, GLOW = 9;
+            const float distance = _distance(outline, middleOf(x, y));
+            if (distance < 0) {
+                light = 0.2f + 0.72f * std::pow(lightAt(photograph, x, y) / brightest, 0.62f);
+            } else if (distance < WALL) {
+                light = LINE;
+            } else if (distance < GLOW) {
+                light = std::max(light, PAPER * (1 + 0.5f * (1 - distance / GLOW)));
+            }
+        });
+        for (const PlanDoor& door : plan.doors) {
+            openDoor(room, planWall(plan, door.wall), door);
+        }
+        const float lowest = std::ranges::max(outline, {}, &MapPixel::y).y;
+        const auto [west, east] = std::ranges::minmax(outline, {}, &MapPixel::x);
+        write(FONT_ART_SMALL, mapAreaName(room.area), (west.x + east.x) / 2, lowest + 7, HALL_LIGHT);
+    }
+
+    /// In capitals.
+    void write(const FontArt& font, std::string_view text, float middle, float top, float light) {
+        std::vector<FontArtGlyph> glyphs;
+        s32 width = -1;
+        for (const char letter : text) {
+            glyphs.push_back(fontArtFind(font, static_cast<char>(std::toupper(letter))));
+            width += (glyphs.back().width ? glyphs.back().width : font.spaceWidth) + 1;
+        }
+        s32 left = static_cast<s32>(middle) - width / 2;
+        for (const FontArtGlyph& glyph : glyphs) {
+            for (s32 row = 0; row != font.rows && glyph.width; row++) {
+                for (s32 column = 0; column != glyph.width; column++) {
+                    if (glyph.rows[row][column] == '#') {
+                        at(left + column, static_cast<s32>(top) + row) = light;
+                    }
+                }
+            }
+            left += (glyph.width ? glyph.width : font.spaceWidth) + 1;
+        }
+    }
+
+    void copyTo(MapTexels& texels) {
+        constexpr s32 FIRST_ROW = 32;
+        forEach(
+            [&](s32 x, s32 y, float& light) { texels.set(x - LEFT, y - TOP + FIRST_ROW, _inkOf(light)); });
+    }
+
+    /// Squared paper, darker towards its edges.
+    PagePainter() {
+        forEach([](s32 x, s32 y, float& light) {
+            constexpr s32 SQUARE = 16;
+            const float edge =
+                std::max(std::abs(static_cast<float>(x)) / 128, std::abs(static_cast<float>(y)) / 104);
+            light = PAPER * (1.1f - 0.45f * std::pow(edge, 3.0f));
+            light *= x % SQUARE == 0 || y % SQUARE == 0 ? 1.35f : 1.0f;
+        });
+    }
+
+private:
+    static MapPixel middleOf(s32 x, s32 y) {
+        return {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
+    }
+    static float lightAt(const std::vector<u16>& photograph, s32 x, s32 y) {
+        return _lightOf(photograph[static_cast<size_t>((y + 120) * 320 + x + 160)]);
+    }
+
+    float& at(s32 x, s32 y) {
+        return mLight[static_cast<size_t>(std::clamp(y - TOP, 0, HEIGHT - 1) * WIDTH +
+                                          std::clamp(x - LEFT, 0, WIDTH - 1))];
+    }
+    template <typename Visit> void forEach(Visit visit) {
+        for (s32 y = TOP; y != TOP + HEIGHT; y++) {
+            for (s32 x = LEFT; x != LEFT + WIDTH; x++) {
+                visit(x, y, at(x, y));
+            }
+        }
+    }
+
+    /// A gap in the wall's line.
+    void openDoor(const MapRoom& room, const PlanWall& wall, const PlanDoor& door) {
+        const float half = door.width / 2 / room.scale, reach = 2.2f;
+        const MapPixel middle = mapPixel(room, wall.at(door.at));
+        forEach([&](s32 x, s32 y, float& light) {
+            const MapPixel pixel = middleOf(x, y);
+            const float east = pixel.x - middle.x, north = middle.y - pixel.y;
+            const float aside = std::abs(east * wall.along.x + north * wall.along.z);
+            const float out = -(east * wall.inward.x + north * wall.inward.z);
+            if (aside < half && out > 0 && out < reach) {
+                light = 0.45f;
+            }
+        });
+    }
+
+    std::vector<float> mLight = std::vector<float>(WIDTH * HEIGHT);
+};
+
+// --- What hides a room that nobody has seen: hatching that goes on from one to the next
+
+void _paintPattern(MapTexels& texels) {
+    constexpr s32 PATTERN = 32, STRIPE = 8;
+    for (s32 v = 0; v != PATTERN; v++) {
+        for (s32 u = 0; u != PATTERN; u++) {
+            const s32 across = (u + v) % STRIPE;
+            texels.set(u, v, _inkOf(across == 0 ? 0.4f : across == 1 ? 0.3f : 0.22f));
+        }
+    }
+}
+
+// --- Marks
+
+enum MarkColor : u8 { MARK_CLEAR, MARK_RIM, MARK_BODY, MARK_SHADE };
+
+MarkColor _markColor(char dot) {
+    return dot == '#' ? MARK_BODY : dot == '+' ? MARK_SHADE : dot == 'o' ? MARK_RIM : MARK_CLEAR;
+}
+
+struct MarkArt {
+    s32 u;
+    s32 palette;
+    u16 body, shade;
+    std::string_view rows[16]; // '#' the body, '+' its shaded parts, 'o' the dark rim
+};
+constexpr MarkArt _gMarks[] = {
+    {64,
+     1,
+     _bits(250, 120, 96),
+     _bits(170, 60, 50), // a telephone
+     {"................", "................", "...oooooooooo...", "..o##########o..", ".o############o.",
+      ".o###oooooo###o.", ".o###o....o###o.", ".ooooo.oo.ooooo.", "...oooo##oooo...", "..o####++####o..",
+      "..o###+oo+###o..", ".o####+oo+####o.", ".o#####++#####o.", ".o++++++++++++o.", "..oooooooooooo..",
+      "................"}},
+    {80,
+     2,
+     _bits(236, 206, 120),
+     _bits(160, 122, 56), // a box
+     {"................", "................", "................", "..oooooooooooo..", ".o############o.",
+      ".o############o.", ".o++++++++++++o.", ".oooooo##oooooo.", ".o####o##o####o.", ".o####oooo####o.",
+      ".o############o.", ".o############o.", ".o++++++++++++o.", "..oooooooooooo..", "................",
+      "................"}},
+    {96,
+     3,
+     _bits(244, 90, 70),
+     _bits(150, 40, 36), // barred
+     {"................", "................", "..ooo......ooo..", ".o##+o....o##+o.", ".o###+o..o###+o.",
+      "..o###+oo###+o..", "...o###+##+oo...", "....o####+o.....", "....o####+o.....", "...o###+##+oo...",
+      "..o###+oo###+o..", ".o###+o..o###+o.", ".o##+o....o##+o.", "..ooo......ooo..", "................",
+      "................"}},
+    {112,
+     4,
+     _bits(255, 236, 120),
+     _bits(236, 160, 40), // what is to be done
+     {".......oo.......", "......o##o......", "......o##o......", ".....o####o.....", ".oooo######oooo.",
+      "o##############o", ".o############o.", "..o####++####o..", "...o##++++##o...", "...o##++++##o...",
+      "..o####++####o..", "..o###o..o###o..", ".o##oo....oo##o.", ".ooo........ooo.", "................",
+      "................"}},
+    {128,
+     5,
+     _bits(236, 240, 210),
+     _bits(150, 180, 160), // further pages: to the right, to the left
+     {"................", "................", "................", "oo............oo", "o#o..........o#o",
+      "o##o........o##o", "o###o......o###o", "o####o....o####o", "o####o....o####o", "o###o......o###o",
+      "o##o........o##o", "o#o..........o#o", "oo............oo", "................", "................",
+      "................"}},
+    {144,
+     6,
+     _bits(130, 236, 150),
+     _bits(60, 150, 90), // open
+     {"................", "................", "................", "............ooo.", "...........o##+o",
+      "..........o##+o.", ".ooo.....o##+o..", "o##+o...o##+o...", ".o##+o.o##+o....", "..o##+o##+o.....",
+      "...o####+o......", "....o##+o.......", ".....ooo........", "................", "................",
+      "................"}},
+};
+
+void _paintMarks(MapTexels& texels) {
+    for (const MarkArt& mark : _gMarks) {
+        for (s32 y = 0; y != 16; y++) {
+            for (s32 x = 0; x != 16; x++) {
+                texels.setMark(mark.u + x, y, _markColor(mark.rows[y][static_cast<size_t>(x)]));
+            }
+        }
+    }
+}
+
+/// An arrow head that points north, notched behind; the others are turned by eighths.
+void _paintCursors(MapTexels& texels) {
+    const std::vector<MapPixel> arrow = {{0, -6.2f}, {4.6f, 5}, {0, 2.6f}, {-4.6f, 5}};
+    for (s32 eighth = 0; eighth != 8; eighth++) {
+        const float turn = static_cast<float>(eighth) * std::numbers::pi_v<float> / 4;
+        const float sine = std::sin(turn), cosine = std::cos(turn);
+        for (s32 y = 0; y != 16; y++) {
+            for (s32 x = 0; x != 16; x++) {
+                const float east = static_cast<float>(x) - 7.5f, south = static_cast<float>(y) - 7.5f;
+                const MapPixel at = {east * cosine + south * sine, south * cosine - east * sine};
+                const float distance = _distance(arrow, at);
+                texels.setMark(64 + 16 * eighth + x, 16 + y,
+                               distance > 1.1f ? MARK_CLEAR
+                               : distance > 0  ? MARK_RIM
+                               : at.x > 0      ? MARK_SHADE
+                                               : MARK_BODY);
+            }
+        }
+    }
+}
+
+/// Where north is: it stands beside the page.
+void _paintLegend(MapTexels& texels) {
+    constexpr std::string_view ROWS[] = {
+        "...##.....##..", "...###....##..", "...####...##..", "...##.##..##..", "...##..##.##..",
+        "...##...####..", "...##....###..", "...##.....##..", "..............", "......oo......",
+        ".....o##o.....", ".....o##o.....", "....o##++o....", "....o##++o....", "...o###+++o...",
+        "...o###+++o...", "..o####++++o..", "..o####++++o..", ".o###oooo+++o.", ".o##o....o++o.",
+        ".ooo......ooo.",
+    };
+    constexpr s32 LEFT_U = 192;
+    for (s32 y = 0; const std::string_view row : ROWS) {
+        for (s32 x = 0; const char dot : row) {
+            texels.setMark(LEFT_U + x++, y, _markColor(dot));
+        }
+        y++;
+    }
+}
+
+std::array<u16, 512> _palettes() {
+    std::array<u16, 512> lines = {};
+    for (s32 number = 1; number <= INKS; number++) {
+        lines[static_cast<size_t>(number)] = _ink(number);
+    }
+    const auto set = [&lines](s32 palette, u16 body, u16 shade) {
+        u16* const colors = &lines[static_cast<size_t>(256 + 16 * palette)];
+        colors[MARK_RIM] = _bits(8, 16, 24);
+        colors[MARK_BODY] = body;
+        colors[MARK_SHADE] = shade;
+    };
+    set(0, _bits(255, 244, 150), _bits(240, 176, 60));
+    for (const MarkArt& mark : _gMarks) {
+        set(mark.palette, mark.body, mark.shade);
+    }
+    set(7, _bits(200, 214, 190), _bits(110, 140, 130));
+    return lines;
+}
+
+void _addMap(DiscBuilder& discs) {
+    constexpr s32 FIRST_FILE = 30100; // group 3, a hundred for each stage
+    std::vector<u16> photographs[std::size(MAP_ROOMS)];
+    onAllCores(std::size(MAP_ROOMS), [&](size_t i) { photographs[i] = _photograph(MAP_ROOMS[i]); });
+    for (s32 page = 1; page <= MAP_PAGES; page++) {
+        PagePainter painter;
+        for (size_t i = 0; i != std::size(MAP_ROOMS); i++) {
+            if (MAP_ROOMS[i].page == page) {
+                painter.paint(MAP_ROOMS[i], photographs[i]);
+            }
+        }
+        painter.write(FONT_ART_LARGE, "Meridane", 0, -97, LINE);
+        MapTexels texels;
+        painter.copyTo(texels);
+        _paintPattern(texels);
+        _paintMarks(texels);
+        _paintCursors(texels);
+        _paintLegend(texels);
+        const DiscPlace place = {.archive = 0, .file = FIRST_FILE + page};
+        discs.addChunk(place, texels.chunk());
+        discs.addChunk(place, paletteChunk(0, 256, 256, 2, _palettes()));
+    }
+}
+const DiscContent _gMap(_addMap);
+
+} // namespace

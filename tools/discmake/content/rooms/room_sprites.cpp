@@ -1,0 +1,154 @@
+#include "discmake/content/rooms/room_sprites.h"
+
+#include "discmake/content/pictures/scenery.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace {
+
+SceneCamera _camera(const PlanView& view) {
+    const ViewCamera camera = roomCamera(view);
+    return {camera.transform, static_cast<s32>(camera.screenDistance)};
+}
+
+/// Sprites end on multiples of this many pixels.
+constexpr s32 STEP = 8;
+
+s32 _roundedUp(s32 size) {
+    return (size + STEP - 1) / STEP * STEP;
+}
+
+/// Whether a place that the camera sees lies on the solid.
+bool _isOn(const SceneSolid& solid, Point camera, Point place) {
+    const float sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
+    const auto back = [&](Point p) {
+        return Point{p.x * cosine - p.z * sine, p.y, p.z * cosine + p.x * sine};
+    };
+    const Point way = place - camera;
+    const float distance = length(way);
+    const SolidMeeting meeting = solidMeet(solid, back(camera - solid.middle), back(way * (1 / distance)));
+    return std::abs(meeting.distance - distance) < 1;
+}
+
+/// As the ordering table counts it: a quarter of the distance from the camera's plane.
+u16 _depth(const PlanView& view, Point at) {
+    return static_cast<u16>(dot(unit(view.at - view.from), at - view.from) / 4);
+}
+
+/// The prop as the view's camera sees it, still without a place for its texels.
+RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const std::vector<Point>& places) {
+    std::vector<bool> shown(places.size());
+    s32 left = SCENERY_WIDTH, top = SCENERY_HEIGHT, right = 0, bottom = 0;
+    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
+        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
+            const size_t at = static_cast<size_t>(y * SCENERY_WIDTH + x);
+            if (_isOn(prop.solid, view.from, places[at])) {
+                shown[at] = true;
+                left = std::min(left, x);
+                top = std::min(top, y);
+                right = std::max(right, x + 1);
+                bottom = std::max(bottom, y + 1);
+            }
+        }
+    }
+    if (right == 0) {
+        throw std::logic_error("view " + std::to_string(view.number) + " doesn't show what covers there");
+    }
+    const s32 width = _roundedUp(right - left), height = _roundedUp(bottom - top);
+    left = std::min(left, SCENERY_WIDTH - width);
+    top = std::min(top, SCENERY_HEIGHT - height);
+    RoomSprite sprite = {.view = view.number, .source = {}, .x = left, .y = top, .shape = {}};
+    for (s32 y = top; y != top + height; y++) {
+        const auto line = shown.begin() + y * SCENERY_WIDTH + left;
+        sprite.shape.insert(sprite.shape.end(), line, line + width);
+    }
+    constexpr u16 DIRECT_COLORS = 0x100;
+    constexpr u8 PLAIN = 0x80, UNSHADED = 1;
+    sprite.source = {.tpage = DIRECT_COLORS | SPRITE_PAGE_Y / 256 << 4 | SPRITE_PAGE_X / 64,
+                     .clut = 0,
+                     .w = static_cast<s16>(width),
+                     .h = static_cast<s16>(height),
+                     .x0 = static_cast<s16>(left - SCENERY_WIDTH / 2),
+                     .y0 = static_cast<s16>(top - SCENERY_HEIGHT / 2),
+                     .depth = _depth(view, prop.solid.middle),
+                     .r0 = PLAIN,
+                     .g0 = PLAIN,
+                     .b0 = PLAIN,
+                     .codeFlags = UNSHADED};
+    return sprite;
+}
+
+/// Side by side in rows, each as high as its highest sprite.
+void _placeTexels(std::vector<RoomSprite>& sprites) {
+    s32 u = 0, v = 0, rowEnd = 0;
+    for (RoomSprite& sprite : sprites) {
+        if (u + sprite.source.w > SPRITE_PAGE_WIDTH) {
+            u = 0;
+            v = rowEnd;
+        }
+        rowEnd = std::max(rowEnd, v + sprite.source.h);
+        if (sprite.source.w > SPRITE_PAGE_WIDTH || rowEnd > SPRITE_PAGE_HEIGHT) {
+            throw std::length_error("a room's sprites don't fit on their page");
+        }
+        sprite.source.u0 = static_cast<u8>(u);
+        sprite.source.v0 = static_cast<u8>(v);
+        u += sprite.source.w;
+    }
+}
+
+} // namespace
+
+void RoomSprite::copyTexels(std::span<const u16> picture, std::span<u16> page) const {
+    for (size_t i = 0; i != shape.size(); i++) {
+        const size_t right = i % static_cast<size_t>(source.w), down = i / static_cast<size_t>(source.w);
+        const u16 pixel =
+            picture[(static_cast<size_t>(y) + down) * SCENERY_WIDTH + static_cast<size_t>(x) + right];
+        // 0 is no colour: nothing would show there.
+        page[(source.v0 + down) * SPRITE_PAGE_WIDTH + source.u0 + right] =
+            shape[i] ? std::max<u16>(pixel, 1) : u16{0};
+    }
+}
+
+std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
+    std::vector<RoomSprite> sprites;
+    for (const PlanView& view : room.views) {
+        const auto covers = [&view](const PlanProp& prop) { return prop.coverIn == view.number; };
+        if (std::ranges::none_of(room.props, covers)) {
+            continue;
+        }
+        const Scene scene = roomScene(room);
+        const SceneCamera camera = _camera(view);
+        std::vector<Point> places;
+        for (s32 i = 0; i != SCENERY_WIDTH * SCENERY_HEIGHT; i++) {
+            places.push_back(scene.placeAt(camera, i % SCENERY_WIDTH, i / SCENERY_WIDTH));
+        }
+        for (const PlanProp& prop : room.props) {
+            if (covers(prop)) {
+                sprites.push_back(_sprite(prop, view, places));
+            }
+        }
+    }
+    _placeTexels(sprites);
+    return sprites;
+}
+
+std::vector<u16> roomSpritePage(const RoomPlan& room) {
+    const Scene scene = roomScene(room);
+    const std::vector<RoomSprite> sprites = roomSprites(room);
+    std::vector<u16> page(SPRITE_PAGE_WIDTH * SPRITE_PAGE_HEIGHT);
+    for (const PlanView& view : room.views) {
+        const auto isOfView = [&view](const RoomSprite& sprite) { return sprite.view == view.number; };
+        if (std::ranges::none_of(sprites, isOfView)) {
+            continue;
+        }
+        const std::vector<u16> picture = scene.photograph(_camera(view));
+        for (const RoomSprite& sprite : sprites) {
+            if (isOfView(sprite)) {
+                sprite.copyTexels(picture, page);
+            }
+        }
+    }
+    return page;
+}

@@ -1,0 +1,17 @@
+// What lies in a room for the heroine: each thing has a place, a trigger round it and a caption that asks.
+// What is seen of it belongs to the room's props: pictures don't change, so it lies in something.
+#pragma once
+
+#include "discmake/content/rooms/room_plan.h"
+
+struct PlanThing {
+    u8 number; // among the stage's things, from 1 on
+    u16 kind;  // an item, 0x100 and more a key item, 0x700 + n a box, 0x800 + n a telephone
+    PlanPoint at;
+    const char* text;
+    u16 state = 1;     // an AreaObjectState
+    float reach = 800; // how far from its middle she can ask for it
+};
+
+/// `room` is the name in its table of places: "Square". Their commands follow those that the plan has.
+void addThings(RoomPlan& plan, const char* room, const std::vector<PlanThing>& things);
