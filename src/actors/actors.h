@@ -5,3 +5,14 @@
 
 extern TaskDesc gActor00700RatTaskDesc, gActor200700RatTaskDesc, gActor300700RatTaskDesc;
 extern TaskDesc gActor00700MothTaskDesc, gActor300700MothTaskDesc;
+
+// Figures of scenes
+extern TaskDesc gActor120400DarroCalderTaskDescriptors[];
+extern TaskDesc gActor143900ScriptedWalkerTaskDesc, gActor143900SecondScriptedWalkerTaskDescriptors[3];
+extern TaskDesc gActor160600PlacedActorTask;
+
+// Their scenes, each with the script to which Start skips
+struct EvsCommand;
+extern EvsCommand gActor143900ObservatoryEntryScript[], gActor143900ObservatoryEntrySkipScript[];
+extern EvsCommand gActor160600SceneWithoutCompanionScript[], gActor160600SceneWithCompanionScript[],
+    gActor160600SceneSkipScript[];

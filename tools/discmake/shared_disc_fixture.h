@@ -1,5 +1,5 @@
-// Discs that many tests read. Each is made once for a build of the program, by the first test that asks for it,
-// and lies beside the program. Nobody may write to it.
+// Discs that many tests read. Each is made once for a build of the program, by the first test that asks for
+// it, and lies beside the program. Nobody may write to it.
 #pragma once
 
 #include "discmake/disc_builder.h"

@@ -11,7 +11,6 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <map>
 #include <set>
 
 namespace {
@@ -315,19 +314,24 @@ bool packMake(const std::vector<SeenPicture>& seen, const std::string& folder, c
     std::error_code failure;
     std::filesystem::create_directories(folder, failure);
     std::atomic<bool> isWritten = !failure;
-    onAllCores(seen.size(), [&](size_t i) {
-        const PictureFiles files(seen[i], folder, plan);
-        const auto isFirst = [&] { // a picture that was seen at several places has one atlas
-            return std::ranges::find(seen, seen[i].key, &SeenPicture::key) - seen.begin() ==
-                   static_cast<std::ptrdiff_t>(i);
-        };
-        if (isFirst()) {
-            isWritten = files.makeBackground() && isWritten;
-            for (const PackMovie& movie : plan.movies) {
-                isWritten = files.makeMovie(movie) && isWritten;
+    // A picture that was seen at several places has one atlas.
+    std::vector<const SeenPicture*> pictures;
+    for (const SeenPicture& picture : seen) {
+        if (std::ranges::find(pictures, picture.key, &SeenPicture::key) == pictures.end()) {
+            pictures.push_back(&picture);
+        }
+    }
+    onAllCores(pictures.size(), [&](size_t i) {
+        const PictureFiles files(*pictures[i], folder, plan);
+        isWritten = files.makeBackground() && isWritten;
+        for (const PackMovie& movie : plan.movies) {
+            isWritten = files.makeMovie(movie) && isWritten;
+        }
+        for (const SeenPicture& place : seen) {
+            if (place.key == pictures[i]->key) {
+                isWritten = PictureFiles(place, folder, plan).makeForeground() && isWritten;
             }
         }
-        isWritten = files.makeForeground() && isWritten;
     });
     return isWritten;
 }

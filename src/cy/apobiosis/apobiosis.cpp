@@ -151,25 +151,33 @@ constexpr Phase DRIFT = {.flashStep = 16, .flashMin = 64, .shards = 1, .distance
 constexpr Phase SHOWER = {.flashStep = 12, .flashMin = 32, .shards = 1, .distance = 2048, .lastFrame = 30};
 constexpr Phase STORM = {.flashStep = 8, .flashMin = 8, .shards = 2, .distance = 4096, .lastFrame = 40};
 
-/// True in its last frame.
-bool _rage(const Task* task, EffectWork& cast, const Phase& phase, bool strikes = true) {
+void _fadeFlash(EffectWork& cast, const Phase& phase) {
     _apobiosisDrawScreenFlash(cast.scale, cast.index);
     if (cast.scale > phase.flashMin) {
         cast.scale -= phase.flashStep;
     }
-    for (s32 i = 0; strikes && i < phase.shards; i++) {
+}
+
+void _spawnShards(const Task* task, const Phase& phase) {
+    for (s32 i = 0; i < phase.shards; i++) {
         _apobiosisSpawnDriftingShard(task, phase.distance);
     }
+}
+
+/// True in its last frame.
+bool _rage(const Task* task, EffectWork& cast, const Phase& phase) {
+    _fadeFlash(cast, phase);
+    _spawnShards(task, phase);
     return cast.age >= phase.lastFrame;
 }
 
 void _drift(Task* task, EffectWork& cast) {
-    const bool strikes = (randomNext() & 3) == 0;
-    const bool isOver = _rage(task, cast, DRIFT, strikes);
-    if (strikes) {
+    _fadeFlash(cast, DRIFT);
+    if ((randomNext() & 3) == 0) {
+        _spawnShards(task, DRIFT);
         cast.scale = static_cast<s16>(96 + (randomNext() & 127));
     }
-    if (isOver) {
+    if (cast.age >= DRIFT.lastFrame) {
         cast.scale = FLASH_BRIGHTNESS;
         task->state = APOBIOSIS_SHOWERS;
     }

@@ -2,7 +2,7 @@
 #include "gameplay/effects/effect_draw.h"
 
 #include "gameplay/effects/effect.h"
-#include "gameplay/effects/effect_shapes.h"
+#include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "vantic/libgte.h"
@@ -36,34 +36,6 @@ constexpr u16 GROUND_SHADOW_PAGE = 8 | 2 << 5;
 constexpr u16 GROUND_CLUT = 17035;
 constexpr u8 GROUND_U = 192, GROUND_V = 56, GROUND_SPAN = 31;
 
-constexpr u8 BLACK[3] = {};
-
-struct GlowCorner {
-    EffectPoint place;
-    const u8* rgb;
-};
-
-void _addGlowQuad(const GlowCorner& a, const GlowCorner& b, const GlowCorner& c, const GlowCorner& d,
-                  s32 depth) {
-    POLY_G4* const quad = allocPrim<POLY_G4>();
-    SetPolyG4(quad);
-    quad->r0 = a.rgb[0], quad->g0 = a.rgb[1], quad->b0 = a.rgb[2];
-    quad->r1 = b.rgb[0], quad->g1 = b.rgb[1], quad->b1 = b.rgb[2];
-    quad->r2 = c.rgb[0], quad->g2 = c.rgb[1], quad->b2 = c.rgb[2];
-    quad->r3 = d.rgb[0], quad->g3 = d.rgb[1], quad->b3 = d.rgb[2];
-    quad->x0 = a.place.x, quad->y0 = a.place.y;
-    quad->x1 = b.place.x, quad->y1 = b.place.y;
-    quad->x2 = c.place.x, quad->y2 = c.place.y;
-    quad->x3 = d.place.x, quad->y3 = d.place.y;
-    addPrim(otEntryAtDepth(depth), quad);
-    gpuSetPrimitiveBlendMode(quad, BLEND_ADD, depth);
-}
-
-EffectPoint _around(const EffectPoint& centre, s32 radius, s32 angle) {
-    return {static_cast<s16>(centre.x + (radius * rsin(angle) >> 12)),
-            static_cast<s16>(centre.y + (radius * rcos(angle) >> 12)), centre.depth};
-}
-
 /// A ring's point in its frame.
 using RingPoint = SVECTOR (*)(s16 sine, s16 cosine);
 
@@ -87,8 +59,7 @@ void _drawRing(const GfxCoord* coord, s32 innerRadius, s32 outerRadius, RingPoin
         const Edge &edge = edges[i], &next = edges[(i + 1) % BAND_SEGMENTS];
         if (edge.shown && next.shown) {
             const s32 depth = (edge.inner.depth + edge.outer.depth + next.inner.depth + next.outer.depth) / 4;
-            _addGlowQuad({edge.inner, rgb}, {next.inner, rgb}, {edge.outer, BLACK}, {next.outer, BLACK},
-                         depth);
+            effectAddGlowQuad({edge.inner, rgb}, {next.inner, rgb}, {edge.outer}, {next.outer}, depth);
         }
     }
 }
@@ -98,6 +69,36 @@ u16 _palette(const u16* cluts, size_t count, s32 number) {
 }
 
 } // namespace
+
+void effectAddGlowQuad(const GlowCorner& a, const GlowCorner& b, const GlowCorner& c, const GlowCorner& d,
+                       s32 depth) {
+    static constexpr u8 BLACK[3] = {};
+    const auto light = [](const GlowCorner& corner) { return corner.rgb ? corner.rgb : BLACK; };
+    const u8 *const rgbA = light(a), *const rgbB = light(b), *const rgbC = light(c), *const rgbD = light(d);
+    POLY_G4* const quad = allocPrim<POLY_G4>();
+    SetPolyG4(quad);
+    quad->r0 = rgbA[0], quad->g0 = rgbA[1], quad->b0 = rgbA[2];
+    quad->r1 = rgbB[0], quad->g1 = rgbB[1], quad->b1 = rgbB[2];
+    quad->r2 = rgbC[0], quad->g2 = rgbC[1], quad->b2 = rgbC[2];
+    quad->r3 = rgbD[0], quad->g3 = rgbD[1], quad->b3 = rgbD[2];
+    quad->x0 = a.place.x, quad->y0 = a.place.y;
+    quad->x1 = b.place.x, quad->y1 = b.place.y;
+    quad->x2 = c.place.x, quad->y2 = c.place.y;
+    quad->x3 = d.place.x, quad->y3 = d.place.y;
+    addPrim(otEntryAtDepth(depth), quad);
+    gpuSetPrimitiveBlendMode(quad, BLEND_ADD, depth);
+}
+
+EffectPoint effectAround(const EffectPoint& centre, s32 radius, s32 angle) {
+    return {static_cast<s16>(centre.x + (radius * rsin(angle) >> 12)),
+            static_cast<s16>(centre.y + (radius * rcos(angle) >> 12)), centre.depth};
+}
+
+void effectAddGlowWedge(const EffectPoint& centre, s32 radius, s32 angle, s32 halfWidth, const u8* rgb) {
+    effectAddGlowQuad({effectAround(centre, radius, angle)},
+                      {effectAround(centre, radius, angle + halfWidth)}, {centre, rgb},
+                      {effectAround(centre, radius, angle + 2 * halfWidth)}, centre.depth);
+}
 
 void effectDrawScreenTint(const u8* rgb, s32 blendMode) {
     POLY_F4* const quad = allocPrim<POLY_F4>();
@@ -123,9 +124,7 @@ void effectDrawGouraudDisc(const GfxCoord* centreCoord, s32 radius, const u8* rg
     const s32 onScreen = radius * GLOW_SCALE / centre.depth;
     constexpr s32 WEDGE = TURN / DISC_WEDGES;
     for (s32 angle = 0; angle < TURN; angle += WEDGE) {
-        _addGlowQuad({_around(centre, onScreen, angle), BLACK},
-                     {_around(centre, onScreen, angle + WEDGE / 2), BLACK}, {centre, rgb},
-                     {_around(centre, onScreen, angle + WEDGE), BLACK}, centre.depth);
+        effectAddGlowWedge(centre, onScreen, angle, WEDGE / 2, rgb);
     }
 }
 
@@ -138,9 +137,9 @@ void effectDrawOuterGlowBand(const GfxCoord* centreCoord, s32 innerRadius, s32 w
     const s32 outer = (innerRadius + width) * GLOW_SCALE / centre.depth;
     constexpr s32 STEP = TURN / BAND_SEGMENTS;
     for (s32 angle = 0; angle < TURN; angle += STEP) {
-        _addGlowQuad({_around(centre, inner, angle), BLACK}, {_around(centre, inner, angle + STEP), BLACK},
-                     {_around(centre, outer, angle), rgb}, {_around(centre, outer, angle + STEP), rgb},
-                     centre.depth);
+        effectAddGlowQuad({effectAround(centre, inner, angle)}, {effectAround(centre, inner, angle + STEP)},
+                          {effectAround(centre, outer, angle), rgb},
+                          {effectAround(centre, outer, angle + STEP), rgb}, centre.depth);
     }
 }
 
@@ -167,8 +166,8 @@ void effectDrawRadialTriangles(const GfxCoord* coord, s32 radius, s32 rayCount, 
     const s32 length = radius * EFFECT_RADIAL_TRIANGLE_RADIUS_NUMERATOR / centre.depth;
     for (s32 ray = 0; ray < rayCount; ray++) {
         const s32 direction = ray * sector + randomNext() % sector;
-        const EffectPoint left = _around(centre, length, direction - EFFECT_RADIAL_TRIANGLE_HALF_ANGLE);
-        const EffectPoint right = _around(centre, length, direction + EFFECT_RADIAL_TRIANGLE_HALF_ANGLE);
+        const EffectPoint left = effectAround(centre, length, direction - EFFECT_RADIAL_TRIANGLE_HALF_ANGLE);
+        const EffectPoint right = effectAround(centre, length, direction + EFFECT_RADIAL_TRIANGLE_HALF_ANGLE);
         POLY_G3* const triangle = allocPrim<POLY_G3>();
         SetPolyG3(triangle);
         triangle->r0 = rgb[0], triangle->g0 = rgb[1], triangle->b0 = rgb[2];

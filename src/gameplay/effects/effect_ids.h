@@ -3,17 +3,19 @@
 
 #include "main/tasks/task_banks.h"
 
-/// Each effect by the name of its task.
+/// Each effect by the name of its task, or by the room's own name for it.
 struct EffectRow {
     enum : s32 {
 #define NO_EFFECT(number, priority)
 #define SAME_EFFECT(number, task)
 #define EFFECT(number, task) task = TASK_BANK_EFFECT << 16 | number,
+#define SHARED_EFFECT(number, name, task) EFFECT(number, name)
 #define EFFECT_WITHOUT_COORD(number, priority, task) EFFECT(number, task)
 #define EFFECT_WITH_MODEL(number, task, model)
 #include "main/tasks/banks/effect_tasks.def"
 #undef NO_EFFECT
 #undef SAME_EFFECT
+#undef SHARED_EFFECT
 #undef EFFECT
 #undef EFFECT_WITHOUT_COORD
 #undef EFFECT_WITH_MODEL

@@ -100,9 +100,9 @@ constexpr s32 _effectId(u16 row) {
 
 bool _showsCyEffects() {
     const u16 power = gAttachmentState.attachId;
-    const bool isMetabolism = power >= 320 && power <= 329;
+    const bool isHealing = power >= 320 && power <= 329;
     return gPlayerActorTasks[0] && gRoomEffectState->cyEffectControl < ROOM_EFFECT_CONTROL_CANCEL_MIN &&
-           (isMetabolism || gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED);
+           (isHealing || gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED);
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/combat/targets.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_target.h"
@@ -179,6 +180,9 @@ void _fight(HudState* hud) {
 void _beginEndAction(HudState* hud) {
     _countEndDelayDown();
     if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+        if (gameActorOf(player)->mode == GAME_ACTOR_MODE_DAMAGE) {
+            return; // a last hit, or she lies dead
+        }
         playerActorEnterReload(player, 0, PLAYER_ACTOR_RELOAD_BATTLE_END);
     }
     hud->battleStep = HUD_BATTLE_STEP_WAIT_END_ACTION;
@@ -191,7 +195,9 @@ bool _finishEndAction(Task* player) {
         GAME_SESSION_FLOW_REEQUIP_WEAPON | GAME_SESSION_FLOW_HIDE_REEQUIPPED_WEAPON;
     const u8 flags = gGameSession->flowFlags;
     if (!(flags & GAME_SESSION_FLOW_REEQUIP_WEAPON)) {
-        if (gameActorOf(player)->statePhase != PHASE_RELOADED) {
+        const GameActor& actor = *gameActorOf(player);
+        const bool reloads = actor.state == PLAYER_ACTOR_NORMAL_RELOAD_STATE; // until something hits her
+        if (actor.mode == GAME_ACTOR_MODE_DAMAGE || (reloads && actor.statePhase != PHASE_RELOADED)) {
             return false;
         }
         playerActorExitAim(player);

@@ -249,7 +249,7 @@ s16 _ease(s16 from, s16 to) {
 void hudDrawStatusBlock(HudState* hud) {
     HudHpMp& shown = gHudDisplayedVitals;
     const PlayerStatus& own = gPlayerStatus;
-    if (shown.hp == 0) {
+    if (shown.hp == 0 && own.hp > 0) {
         shown = {own.hp, own.mp}; // a game begins
     }
     shown.hp = _follow(shown.hp, std::max<s32>(own.hp, 0)); // the last hit may take more than she has

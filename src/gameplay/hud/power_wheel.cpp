@@ -144,6 +144,14 @@ void _drawWheel(HudState* hud) {
 
 // --- Choosing
 
+/// Busy with anything else, she would miss that a cast begins, which then waits for her for ever.
+bool _isFree() {
+    constexpr u16 AIMS = 2; // the state's only bit with which she is free
+    const Task* const player = gPlayerActorTasks[0];
+    return player && gameActorOf(player)->mode == GAME_ACTOR_MODE_NORMAL &&
+           !(gameActorOf(player)->state & ~AIMS);
+}
+
 bool _takesQueuedItem() {
     AttachmentState& state = gAttachmentState;
     const bool isScripted =
@@ -180,7 +188,7 @@ void _choose(const HudState* hud) {
     const bool isItem = _takesQueuedItem();
     const bool isPicked = state.mode == ATTACHMENT_MODE_WHEEL_OPEN && hud->wheelTurn == 0 &&
                           padCheckButtons(0, 0, gPadConfirmButtonMask);
-    if (!(isItem || isPicked) || (attachmentIsBattleActive() && !cdCmdIsIdle())) {
+    if (!(isItem || isPicked) || !_isFree() || (attachmentIsBattleActive() && !cdCmdIsIdle())) {
         return;
     }
     _swallowConfirmButton();
@@ -429,11 +437,7 @@ void powerWheelCancel() {
 }
 
 s32 _hudCanSwitchCategory(s32 ignoreSwapLock) {
-    constexpr u16 AIMS = 2; // the state's only bit with which she is free
-    const Task* const player = gPlayerActorTasks[0];
-    return player && gameActorOf(player)->mode == GAME_ACTOR_MODE_NORMAL &&
-           !(gameActorOf(player)->state & ~AIMS) &&
-           (ignoreSwapLock || !(gAttachmentState.flags & ATTACHMENT_FLAG_SWAP_LOCK)) &&
+    return _isFree() && (ignoreSwapLock || !(gAttachmentState.flags & ATTACHMENT_FLAG_SWAP_LOCK)) &&
            !gGameSession->dirActionBusy && !gPlayerStatus.interactionPressed && gHudInputDelayUpdates <= 0 &&
            !gSceneCombatState.signals.parts.endDelayFrames;
 }

@@ -6,6 +6,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/heroine/player_status.h"
+#include "gameplay/heroine/player_weapon.h"
 #include "gameplay/hud/hud_draw.h"
 #include "main/pads/pad.h"
 
@@ -166,4 +167,12 @@ TEST_F(PowerWheel, AnItemOfTheMenuIsCastAtOnce) {
     EXPECT_EQ(hud.radarRangeIcon, HUD_RADAR_RANGE_NONE);
     EXPECT_GT(awaitMode(ATTACHMENT_MODE_CHARGING), 0);
     EXPECT_EQ(awaitMode(ATTACHMENT_MODE_IDLE), 11);
+}
+
+TEST_F(PowerWheel, AnItemWaitsUntilSheIsFree) {
+    playerActorEnterReload(player(), 0, PLAYER_ACTOR_RELOAD_AUTOMATIC);
+    state.queuedIndex = ATTACHMENT_INDEX_PEPPER_SPRAY;
+    step(2);
+    EXPECT_EQ(state.mode, ATTACHMENT_MODE_IDLE);
+    EXPECT_GT(awaitMode(ATTACHMENT_MODE_CHARGING), 0);
 }

@@ -194,13 +194,13 @@ TEST_F(Pickup, AQuestionAboutNothingIsOverAtOnce) {
 TEST_F(Pickup, AThingThatOpensByItselfIsEmptyAfterwards) {
     Enemy thing = {.placeKey = 0xF2 << 8 | AMMUNITION, .workType = INVENTORY_ITEM_9MM_PB};
     _gStageTransitionStorage = {};
-    Task* const mode = spawn(itemPickupTask, 0, &thing);
+    spawn(itemPickupTask, 0, &thing);
     read(35);
     EXPECT_EQ(gGameSession->uiOpen, 1);
     press(PAD_CROSS);
     read(20);
     press(PAD_CROSS);
-    for (s32 frame = 0; frame < 40 && mode->callback == itemPickupTask; frame++) {
+    for (s32 frame = 0; frame < 40 && _gStageTransitionStorage.requestFlags != STAGE_REQUEST_EXIT; frame++) {
         step();
     }
     EXPECT_EQ(gGameSession->uiOpen, 0);

@@ -1,6 +1,7 @@
 #include "gameplay/items/starter_inventory.h"
 
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/attachment_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/models/model_object.h"
@@ -46,6 +47,16 @@ TEST_F(StarterInventory, ANewGameKeepsTheVariantItWasStartedWith) {
     start = {.area = 20, .stage = 1};
     playerSeedNewGameStatus();
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_TRAINING);
+}
+
+/// The player may reset the console at any moment, such as with the wheel of powers open.
+TEST_F(StarterInventory, ANewGameForgetsThePowersOfTheLast) {
+    gAttachmentState = {
+        .menuOpen = 1, .mode = ATTACHMENT_MODE_WHEEL_OPEN, .antibodyTicks = 50, .bodyWard = 1};
+    mcResetSaveData();
+    EXPECT_EQ(gAttachmentState.mode, ATTACHMENT_MODE_IDLE);
+    EXPECT_EQ(gAttachmentState.antibodyTicks, 0);
+    EXPECT_FALSE(equipmentHasEffect(EQUIPMENT_EFFECT_RESIST_POISON));
 }
 
 TEST_F(StarterInventory, ASaveNotesWhereSheStandsAndWhatSheEarned) {

@@ -1,11 +1,14 @@
 // The commands of the main screen. Each names the screen that takes its place.
 #include "gameplay/combat/attachment_state.h"
+#include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_kit.h"
+#include "main/disc/cdqueue.h"
 #include "main/text/text_draw.h"
 
 namespace {
 
 constexpr s8 FONT_SMALL = 5;
+constexpr s32 PICTURE_OF_OPTIONS = 2;
 
 void _command(const UiList* list, UiPanel* panel, const char* label, const char* prompt, s16 screen) {
     commandRow(list, panel,
@@ -43,6 +46,14 @@ void itemMenuDrawMapCommandRow(UiList* list, UiPanel* panel, s32) {
 }
 
 void itemMenuDrawOptionsCommandRow(UiList* list, UiPanel* panel, s32) {
+    // Its picture is asked for once, as long as the row stays selected.
+    Task* const task = uiObjectOf(panel)->owner;
+    if (isSelectedRow(list, panel) && task->spawnArg1.value != PICTURE_OF_OPTIONS) {
+        cdCmdDropQueuedTail();
+        cdCmdEnqueueDisplayResource(1, 0, 0);
+        itemMenuClearPreviewItems();
+        task->spawnArg1 = PICTURE_OF_OPTIONS;
+    }
     _command(list, panel, "Option", "Customize game settings.", ITEM_MENU_PANEL_OPTIONS);
 }
 

@@ -29,7 +29,7 @@ void itemMenuDrawTaskPrompt(UiObject* object, Task* task) {
 namespace {
 
 constexpr s32 SCREEN_DELAY = 8;
-constexpr s32 LOWER_EDGE = 104, LOWER_EDGE_OF_POWERS = 76;
+constexpr s32 LOWER_EDGE = 104, LOWER_EDGE_OF_POWERS = 104;
 
 void _fitRows(UiPanel* panel, s32 rows, s32 lowerEdge) {
     uiSetPanelContentSize(panel, 0, uiGetTextRowsHeight(rows) + 1);

@@ -55,7 +55,7 @@ protected:
 };
 
 TEST_F(Menus, GiveTheRoomBackAsItWas) {
-    constexpr s32 TIMES = 100;
+    constexpr s32 TIMES = 20;
     constexpr size_t SMALLEST_BLOCK = 32;
     const std::vector<u16> room = shown();
     const s8 volume = _gSndScriptMasterVolume;

@@ -138,7 +138,7 @@ void _drawCompleteBonus(UiObject* object) {
     const s32 top = panel->contentTop.s, bottom = panel->contentBottom.s;
     uiDrawTitle(panel, "Complete Bonus");
     _drawHeading(*panel, left + 2, top + 8, "GET ITEM", ALIGN_LEFT);
-    _drawHeading(*panel, right - 2, top + 8, "BONUS BP", ALIGN_RIGHT);
+    _drawHeading(*panel, right - ARROW_WIDTH, top + 8, "BONUS BP", ALIGN_RIGHT);
     uiDrawHorizontalSeparator(panel, left, right, top + 12);
     uiDrawHorizontalSeparator(panel, left, right, bottom - 16);
     _drawText(object, left + 2, bottom - 2, "TOTAL BP");

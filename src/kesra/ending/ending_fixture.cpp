@@ -1,6 +1,6 @@
 #include "kesra/ending/ending_fixture.h"
 
-#include "discmake/content/content.h"
+#include "discmake/shared_disc_fixture.h"
 #include "main/flow/boot.h"
 #include "main/flow/loadscreen.h"
 #include "main/frame/display.h"
@@ -12,9 +12,7 @@
 #include "main/tasks/task.h"
 
 EndingTest::EndingTest() {
-    DiscBuilder discs;
-    contentAddAll(discs);
-    mount(discs);
+    mountShared(ownDisc());
     EXPECT_TRUE(load({.fileIndex = 1})) << "panels and fonts";
     gPadConfirmButtonMask = PAD_CROSS;
     gPadCancelButtonMask = PAD_CIRCLE;

@@ -166,7 +166,8 @@ void _traceState(s32 tick) {
                  tick, shown(key.stage), shown(key.area), shown(key.roomState), shown(key.view),
                  shown(key.warp), shown(key.variant), gGameSession->eventState, gDisplayState.frameCount,
                  gDisplayState.gameTick, gDisplayState.loopTicks, gDisplayState.vsyncCount, gRandomLcgState,
-                 gPlayerStatus.hp, gPlayerStatus.exp, position[0], position[1], position[2], Vantic_RandState());
+                 gPlayerStatus.hp, gPlayerStatus.exp, position[0], position[1], position[2],
+                 Vantic_RandState());
 }
 
 void _trace(s32 tick) {

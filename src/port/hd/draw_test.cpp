@@ -2,6 +2,8 @@
 #include "port/hd/captured_run_fixture.h"
 #include "port/hd/hd_internal.h"
 
+#include "discmake/games/continued_game_fixture.h"
+#include "platform/backend.h"
 #include "platform/sdl3_gpu/image_files_fixture.h"
 
 #include <SDL3/SDL.h>
@@ -18,25 +20,63 @@ constexpr HdSpan SPAN = {-64, 384};
 using Colour = std::array<u8, 4>;
 
 /// The pack's picture: each pixel's colour tells its place, which counts from the native picture's corner.
+/// Half the resolution shows the same colours.
 Colour _detail(s32 x, s32 y) {
-    return {static_cast<u8>(x * 5), static_cast<u8>(y * 3), static_cast<u8>(x / 64 * 32 + y / 64), 255};
+    return {static_cast<u8>(x / 2 * 5), static_cast<u8>(y / 2 * 3), static_cast<u8>(x / 64 * 32 + y / 64),
+            255};
 }
 
 struct Frame {
     s32 width = 0, height = 0;
     std::string pixels;
 
+    /// How much of the picture is the pack's, in per cent, down to this line.
+    s32 sharpPart(s32 lines) const {
+        const s32 step = PICTURE_WIDTH * SCALE / width;
+        s32 count = 0;
+        for (s32 y = 0; y < lines; y++) {
+            for (s32 x = 0; x < width; x++) {
+                count += at(x, y) == _detail(x * step, y * step);
+            }
+        }
+        return 100 * count / (width * lines);
+    }
     Colour at(s32 x, s32 y) const {
         const char* const pixel = pixels.data() + (y * width + x) * 3;
         return {static_cast<u8>(pixel[0]), static_cast<u8>(pixel[1]), static_cast<u8>(pixel[2]), 255};
     }
 };
 
+class ScopedEnvironment {
+public:
+    ScopedEnvironment(const char* name, const std::string& value) : mName(name) {
+        const char* const before = getenv(name);
+        mHadValue = before != nullptr;
+        mBefore = before ? before : "";
+        setenv(name, value.c_str(), 1);
+    }
+    ~ScopedEnvironment() { mHadValue ? setenv(mName, mBefore.c_str(), 1) : unsetenv(mName); }
+    ScopedEnvironment(const ScopedEnvironment&) = delete;
+    ScopedEnvironment& operator=(const ScopedEnvironment&) = delete;
+
+private:
+    const char* mName;
+    std::string mBefore;
+    bool mHadValue;
+};
+
 class PackDrawingTest : public CapturedRunTest {
 protected:
-    // An earlier test may have made SDL read the environment already.
-    PackDrawingTest() { SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"); }
-    ~PackDrawingTest() override { SDL_ResetHint(SDL_HINT_VIDEO_DRIVER); }
+    // The program begins with what this process has: neither a back end nor an environment that was read
+    // before.
+    PackDrawingTest() {
+        QuitPlatform();
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+    }
+    ~PackDrawingTest() override {
+        SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        EXPECT_TRUE(InitPlatform());
+    }
 
     /// Captures a frame of the room with these settings. `says` is what the error stream must hold.
     Frame capture(const std::string& name, const std::string& settings, const char* says) const {
@@ -47,15 +87,19 @@ protected:
                           {"CY2_DUMP_BACKGROUNDS", path("seen")},
                           {"VANTIC_HEADLESS", "gpu"}}),
                     testing::ExitedWithCode(0), says);
+        return frame(name);
+    }
+    Frame frame(const std::string& name) const {
         const std::string file = read(name + "/frame.ppm");
         Frame frame;
         s32 header = 0;
         EXPECT_EQ(std::sscanf(file.c_str(), "P6 %d %d 255%n", &frame.width, &frame.height, &header), 2);
-        frame.pixels = file.substr(header + 1);
+        frame.pixels = file.substr(std::min<size_t>(header + 1, file.size()));
         return frame;
     }
-    std::string packSettings() const {
-        return "scale=4\nhd_backgrounds=1\nhd_background_path=" + path("pack") + '\n';
+    std::string packSettings(s32 scale) const {
+        return "scale=" + std::to_string(scale) + "\nhd_backgrounds=1\nhd_background_path=" + path("pack") +
+               '\n';
     }
 
     /// Writes a pack for the picture that a run has seen.
@@ -106,18 +150,12 @@ TEST_F(PackDrawingTest, ARoomIsSharpInBothWidths) {
 
     // The panel with the bars lies further down.
     constexpr s32 LINES = 700;
-    const Frame sharp = capture("sharp", packSettings(), ("loaded " + key + " span -64..384").c_str());
+    const Frame sharp = capture("sharp", packSettings(SCALE), ("loaded " + key + " span -64..384").c_str());
     ASSERT_EQ(sharp.pixels.size(), plain.pixels.size());
-    s32 wrong = 0;
-    for (s32 y = 0; y < LINES; y++) {
-        for (s32 x = 0; x < sharp.width; x++) {
-            wrong += sharp.at(x, y) != _detail(x, y);
-        }
-    }
-    EXPECT_EQ(wrong, 0);
+    EXPECT_EQ(sharp.sharpPart(LINES), 100);
     EXPECT_EQ(read("sharp/vram.bin"), memory) << "the game reads it back";
 
-    const Frame wide = capture("wide", packSettings() + "widescreen=1\n", "loaded");
+    const Frame wide = capture("wide", packSettings(SCALE) + "widescreen=1\n", "loaded");
     ASSERT_EQ(wide.width, (PICTURE_HEIGHT * SCALE * 16 + 4) / 9);
     EXPECT_EQ(read("wide/vram.bin"), memory);
     const s32 left = (wide.width - PICTURE_WIDTH * SCALE) / 2;
@@ -126,6 +164,41 @@ TEST_F(PackDrawingTest, ARoomIsSharpInBothWidths) {
         EXPECT_EQ(wide.at(x, 400)[1], _detail(0, 400)[1]) << x;
         EXPECT_NEAR(wide.at(x, 400)[2], _detail(x - left, 400)[2], 1) << x;
     }
+}
+
+/// Opens and closes the menu, and goes along the hallway and through its door.
+void _walk(const GameProcess& game) {
+    const struct {
+        const char* buttons;
+        s32 blanks;
+    } steps[] = {{"start", 6},     {"", 60},    {"start", 6}, {"", 60}, {"right", 19},
+                 {"up,cross", 30}, {"up", 330}, {"cross", 6}, {"", 200}};
+    for (const auto& step : steps) {
+        game.hold(step.buttons, step.blanks);
+    }
+}
+
+TEST_F(PackDrawingTest, ItStaysSharpThroughAMenuAndADoor) {
+    {
+        const ScopedEnvironment dump("CY2_DUMP_BACKGROUNDS", path("seen"));
+        std::filesystem::create_directories(path("first"));
+        _walk(ContinuedGame("M93R", path("first")));
+    }
+    for (const auto& file : std::filesystem::directory_iterator(path("seen"))) {
+        if (file.path().extension() == ".rgb555") {
+            writePack(file.path().stem());
+        }
+    }
+    const ScopedEnvironment gpu("VANTIC_HEADLESS", "gpu"), output("CY2_CAPTURE_OUTPUT", path("behind")),
+        number("CY2_CAPTURE_FRAME_COUNT", "1600");
+    std::filesystem::create_directories(path("second"));
+    write("second/settings.ini", packSettings(2));
+    ContinuedGame game("M93R", path("second"));
+    _walk(game);
+    game.release(1000);
+    game.end(0); // waits for the capture
+    EXPECT_EQ(find("behind/report.json", "\"location\":\\[([0-9]+,[0-9]+)"), "1,8");
+    EXPECT_GT(frame("behind").sharpPart(PICTURE_HEIGHT * 2), 80) << "but for her and the panel";
 }
 
 } // namespace

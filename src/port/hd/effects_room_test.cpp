@@ -7,6 +7,7 @@
 #include "main/tasks/task_rows.h"
 #include "platform/sdl3_gpu/image_files_fixture.h"
 
+#include <SDL3/SDL_hints.h>
 #include <algorithm>
 #include <utility>
 
@@ -41,6 +42,7 @@ std::vector<u8> _atlas() {
     return pixels;
 }
 
+/// The atlas for the water, and a movie's for the picture that the room has now.
 void _prepare() {
     const std::vector<u8> atlas = _atlas();
     const u32 width = CELLS_A_ROW * CELL, height = static_cast<u32>(atlas.size() / 4 / width);
@@ -68,11 +70,12 @@ void _queueReflection(s32 buffer) {
     EXPECT_EQ(cyBackgroundQueueReflection(otEntry(0), buffer, &quad), 1);
 }
 
-void _effectsTask(Task* task) {
+void _effectsTask(Task*) {
     if (gHd.wideBackgroundTiles == 0) {
         return;
     }
-    if (task->state++ == 0) {
+    static u64 preparedFor;
+    if (std::exchange(preparedFor, gHd.currentPack.key) != gHd.currentPack.key) {
         _prepare();
     }
     const s32 buffer = gDisplayState.drawBuffer;
@@ -101,12 +104,12 @@ TEST_F(CapturedRunTest, ARoomsEffectsShowTheSharpPicture) {
         std::find_if(gMeridaneStageRoomTaskDescriptors, gMeridaneStageRoomTaskDescriptors + 20,
                      [](const TaskDesc& room) { return room.callback == meridaneFountainRoomTask; })
             ->callback = _roomTask;
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"); // tests before this one may have read the variable
         play({{"CY2_CAPTURE_OUTPUT", path("frame")},
               {"CY2_CAPTURE_FRAME_COUNT", "500"},
-              {"SDL_VIDEO_DRIVER", "offscreen"},
               {"VANTIC_HEADLESS", "gpu"}});
     };
-    EXPECT_EXIT(playWithEffects(), testing::ExitedWithCode(0), "capXtured");
+    EXPECT_EXIT(playWithEffects(), testing::ExitedWithCode(0), "captured");
 
     const std::string file = read("frame/frame.ppm");
     s32 width = 0, header = 0;

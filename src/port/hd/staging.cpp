@@ -1,8 +1,10 @@
 #include "port/hd/staging.h"
 
 #include "port/hd/texel.h"
+#include "vantic/libgpu/vram_copy.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace host {
 namespace {
@@ -170,7 +172,7 @@ bool cyForegroundStageChoose(const StageObservation& observation, const u8* know
     return false;
 }
 
-bool cyForegroundStageCopy(const ForegroundSource& source, const VramPixels& snapshot, const u8* known,
+bool cyForegroundStageCopy(const ForegroundSource& source, const u16* snapshot, const u8* known,
                            u32 cellOffset, StagePage& page) {
     if (source.width < 1 || source.width > PICTURE_WIDTH || source.height < 1 ||
         source.height > PICTURE_HEIGHT || source.texturePage > PAGE_BITS ||
@@ -204,13 +206,48 @@ bool cyForegroundStageCopy(const ForegroundSource& source, const VramPixels& sna
 
 // --- One table's staged sprites
 
-bool ForegroundStage::begin() {
+namespace {
+
+/// Whether all is known that the display buffers leave for textures and palettes.
+bool _knowsTexels(const u8* known) {
+    for (s32 y = 0; y < VRAM_HEIGHT; y++) {
+        const bool isDisplay = y < PICTURE_HEIGHT || y >= BUFFER_ROWS[1];
+        const u8* const line = known + y * VRAM_WIDTH;
+        const s32 first = isDisplay ? PICTURE_WIDTH : 0;
+        if (std::memchr(line + first, 0, static_cast<size_t>(VRAM_WIDTH - first))) {
+            return false;
+        }
+    }
+    return true;
+}
+
+/// The library's copy of video memory, which spares waiting for the GPU while it knows enough; else it is
+/// filled anew. Null when that can't be had.
+const u16* _takeSnapshot(const u8** known) {
+    const u16* const copy = Vantic_GpuGetVramCopy(known);
+    if (copy && _knowsTexels(*known)) {
+        return copy;
+    }
     constexpr RECT EVERYTHING = {0, 0, VRAM_WIDTH, VRAM_HEIGHT};
-    mSnapshot.resize(VRAM_WIDTH * VRAM_HEIGHT);
-    mKnown.assign(mSnapshot.size(), 1);
-    mCells = mPages = 0;
+    std::vector<u16> pixels(VRAM_WIDTH * VRAM_HEIGHT);
+    if (StoreImage(&EVERYTHING, pixels.data()) != 0 || Vantic_GpuSetVramCopy(1) != 0) {
+        return nullptr;
+    }
+    libgpu::vramCopyLoad(EVERYTHING, pixels.data());
+    return Vantic_GpuGetVramCopy(known);
+}
+
+} // namespace
+
+bool ForegroundStage::begin() {
     DrawSync(0);
-    mIsReady = StoreImage(&EVERYTHING, mSnapshot.data()) == 0;
+    const u8* known = nullptr;
+    mSnapshot = _takeSnapshot(&known);
+    mIsReady = mSnapshot != nullptr;
+    if (mIsReady) {
+        mKnown.assign(known, known + VRAM_WIDTH * VRAM_HEIGHT);
+    }
+    mCells = mPages = 0;
     return mIsReady;
 }
 
@@ -246,33 +283,27 @@ s32 ForegroundStage::pageOf(s32 cell) const {
     return place.y / STAGE_PAGE_HEIGHT * PAGES_ACROSS + place.x / STAGE_PAGE_WIDTH;
 }
 
+/// Whatever was drawn before is finished first.
 void ForegroundStage::load(const Place& place, const u16* pixels) const {
     const RECT page = {static_cast<s16>(place.x), static_cast<s16>(place.y), STAGE_PAGE_WIDTH,
                        STAGE_PAGE_HEIGHT};
     LoadImage(&page, pixels);
 }
 
-void ForegroundStage::upload() const {
-    if (mPages) {
-        DrawSync(0);
-    }
+void ForegroundStage::upload() {
     for (u32 i = 0; i < mPages; i++) {
-        load(mPlaces[i], mPixels[i].data());
+        const Place& place = mPlaces[i];
+        for (s32 y = 0; y < STAGE_PAGE_HEIGHT; y++) {
+            std::copy_n(mSnapshot + (place.y + y) * VRAM_WIDTH + place.x, STAGE_PAGE_WIDTH,
+                        &mBackup[i][static_cast<size_t>(y * STAGE_PAGE_WIDTH)]);
+        }
+        load(place, mPixels[i].data());
     }
 }
 
 void ForegroundStage::restore() const {
-    if (mPages) {
-        DrawSync(0);
-    }
-    StagePage before;
     for (u32 i = 0; i < mPages; i++) {
-        const Place& place = mPlaces[i];
-        for (s32 y = 0; y < STAGE_PAGE_HEIGHT; y++) {
-            std::copy_n(&mSnapshot[static_cast<size_t>((place.y + y) * VRAM_WIDTH + place.x)],
-                        STAGE_PAGE_WIDTH, &before[static_cast<size_t>(y * STAGE_PAGE_WIDTH)]);
-        }
-        load(place, before.data());
+        load(mPlaces[i], mBackup[i].data());
     }
 }
 

@@ -9,21 +9,19 @@ namespace host {
 constexpr s32 STAGE_PAGE_WIDTH = 64, STAGE_PAGE_HEIGHT = 256;
 constexpr u32 STAGE_PAGES = 4, STAGE_PAGE_CELLS = 64;
 
-/// All video memory, in rows.
-using VramPixels = std::vector<u16>;
 using StagePage = std::array<u16, STAGE_PAGE_WIDTH * STAGE_PAGE_HEIGHT>;
 
 /// Finds a page that is not used and was not drawn over.
 bool cyForegroundStageChoose(const StageObservation& observation, const u8* known, s32* x, s32* y);
-/// Copies the source's texels into tiles from `cellOffset` on. False when any of them may have changed since
-/// the snapshot.
-bool cyForegroundStageCopy(const ForegroundSource& source, const VramPixels& snapshot, const u8* known,
+/// Copies the source's texels from a snapshot of video memory into tiles from `cellOffset` on. False when any
+/// of them may have changed since.
+bool cyForegroundStageCopy(const ForegroundSource& source, const u16* snapshot, const u8* known,
                            u32 cellOffset, StagePage& page);
 
 /// The staged sprites of one ordering table.
 class ForegroundStage {
 public:
-    /// Reads video memory, once all drawing is finished. False when that can't be had.
+    /// Takes a snapshot of video memory, once all drawing is finished. False when that can't be had.
     [[nodiscard]] bool begin();
     /// Null unless begin() was called for this table.
     u8* known() { return mIsReady ? mKnown.data() : nullptr; }
@@ -37,7 +35,7 @@ public:
     /// Where this cell's page lies in video memory, as the GPU numbers pages; -1 without one.
     s32 pageOf(s32 cell) const;
 
-    void upload() const;
+    void upload();
     void restore() const;
 
 private:
@@ -50,9 +48,9 @@ private:
     u32 mCells = 0; // in use, over all pages
     u32 mPages = 0; // that have a place
     Place mPlaces[STAGE_PAGES] = {};
-    VramPixels mSnapshot;
+    const u16* mSnapshot = nullptr;
     std::vector<u8> mKnown;
-    std::array<StagePage, STAGE_PAGES> mPixels = {};
+    std::array<StagePage, STAGE_PAGES> mPixels = {}, mBackup = {};
 };
 
 } // namespace host

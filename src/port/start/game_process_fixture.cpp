@@ -98,6 +98,10 @@ void GameProcess::hold(const std::string& buttons, s32 blanks) const {
     }
 }
 
+void GameProcess::release(s32 blanks) const {
+    EXPECT_NE(_request("/input?buttons=&frames=" + std::to_string(blanks), true), "");
+}
+
 /// How many the game has shown, each a vertical blank; -1 when it doesn't answer.
 s64 GameProcess::_frames() const {
     constexpr std::string_view NAME = "\nvantic_frames_total ";

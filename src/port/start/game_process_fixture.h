@@ -19,6 +19,8 @@ public:
     /// Holds buttons, such as "up,cross", for that many vertical blanks. Without a window they take no time.
     void hold(const std::string& buttons, s32 blanks) const;
     void wait(s32 blanks) const { hold("", blanks); }
+    /// Lets it play on for that long without waiting: it may end by itself meanwhile.
+    void release(s32 blanks) const;
     /// Presses buttons and gives the game time to act on them.
     void press(const std::string& buttons) const;
     /// What the game shows: three bytes a pixel.

@@ -1,6 +1,6 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/menus/menu_fixture.h"
-#include "gameplay/menus/menu_mode.h"
+#include "gameplay/tour/player_fixture.h"
 #include "rooms/kit/shop_stock.h"
 
 #include <algorithm>
@@ -165,6 +165,36 @@ TEST_F(ShopScreens, ChargesOneWeaponAfterAnotherForNothing) {
     EXPECT_TRUE(shows("Batteries/Fuel"));
     choose({PAD_CIRCLE, PAD_CIRCLE});
     EXPECT_EQ(gGameSession->uiOpen, 0);
+}
+
+// --- In a room of our own disc
+
+class ShopInTheGame : public PlayerTest {};
+
+TEST_F(ShopInTheGame, GivesTheRoomBackAsItWas) {
+    startProgram();
+    newGame("1,8,1,1,1,1");
+    hold(0, 600); // until she stands as she does for good
+    const std::vector<u16> room = shown();
+    GameLocationKey& here = gMcSaveData[0].state.location;
+    const u8 area = here.area;
+    gPlayerStatus.bp = 5000;
+    for (s32 time = 0; time != 2; time++) {
+        holdUntil(0, [] { return gDisplayState.holdState >= 0; });
+        here.area = 19;
+        ASSERT_EQ(shopOpenSession(SALTREACH), 1);
+        here.area = area;
+        ASSERT_TRUE(holdUntil(0, [] { return gGameSession->uiOpen != 0; }));
+        for (const u16 button : {PAD_CROSS, PAD_TRIANGLE, PAD_CIRCLE, PAD_CROSS, PAD_CROSS}) {
+            hold(0, 40);
+            press(button);
+        }
+        hold(0, 40);
+        press(PAD_START);
+        ASSERT_TRUE(holdUntil(0, [] { return !gDisplayState.displayOwner; }));
+        EXPECT_TRUE(holdUntil(0, [&room] { return shown() == room; })) << "she breathes; nothing else moves";
+    }
+    EXPECT_LT(gPlayerStatus.bp, 5000);
 }
 
 } // namespace

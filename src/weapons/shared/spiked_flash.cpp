@@ -2,9 +2,9 @@
 
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
+#include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/light/lights.h"
-#include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "vantic/libgte.h"
 
@@ -36,17 +36,8 @@ void _drawSpike(const GfxCoord* frame, s32 angle, u8 brightness, const SpikedFla
     if (depth < flash.depthMin) {
         return;
     }
-    POLY_G4* const quad = allocPrim<POLY_G4>();
-    SetPolyG4(quad);
-    quad->r0 = quad->g0 = quad->b0 = quad->r1 = quad->g1 = quad->b1 = quad->r3 = quad->g3 = quad->b3 = 0;
-    quad->r2 = quad->g2 = brightness / 2;
-    quad->b2 = brightness;
-    quad->x0 = at[0].x, quad->y0 = at[0].y;
-    quad->x1 = at[1].x, quad->y1 = at[1].y;
-    quad->x2 = at[2].x, quad->y2 = at[2].y;
-    quad->x3 = at[3].x, quad->y3 = at[3].y;
-    addPrim(otEntryAtDepth(depth + flash.depthShift), quad);
-    gpuSetPrimitiveBlendMode(quad, EFFECT_BLEND_ADD, depth + flash.depthShift);
+    const u8 rgb[3] = {static_cast<u8>(brightness / 2), static_cast<u8>(brightness / 2), brightness};
+    effectAddGlowQuad({at[0]}, {at[1]}, {at[2], rgb}, {at[3]}, depth + flash.depthShift);
 }
 
 } // namespace

@@ -1,10 +1,9 @@
 #include "weapons/shared/swing_trail.h"
 
-#include "gameplay/effects/effect_cells.h"
+#include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
-#include "main/frame/display.h"
 #include "main/memory/mem.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
@@ -51,23 +50,15 @@ Rung _project(const Sample& sample) {
 }
 
 void _drawBetween(const Rung& newer, const Rung& older, const u8* color, s32 newerLight, s32 olderLight) {
-    const auto lit = [color](s32 channel, s32 light) { return static_cast<u8>(color[channel] * light); };
-    POLY_G4* const quad = allocPrim<POLY_G4>();
-    SetPolyG4(quad);
-    quad->r0 = quad->r1 = lit(0, newerLight);
-    quad->g0 = quad->g1 = lit(1, newerLight);
-    quad->b0 = quad->b1 = lit(2, newerLight);
-    quad->r2 = quad->r3 = lit(0, olderLight);
-    quad->g2 = quad->g3 = lit(1, olderLight);
-    quad->b2 = quad->b3 = lit(2, olderLight);
-    quad->x0 = newer.edges[0].x, quad->y0 = newer.edges[0].y;
-    quad->x1 = newer.edges[1].x, quad->y1 = newer.edges[1].y;
-    quad->x2 = older.edges[0].x, quad->y2 = older.edges[0].y;
-    quad->x3 = older.edges[1].x, quad->y3 = older.edges[1].y;
+    u8 newerRgb[3], olderRgb[3];
+    for (s32 i = 0; i < 3; i++) {
+        newerRgb[i] = static_cast<u8>(color[i] * newerLight);
+        olderRgb[i] = static_cast<u8>(color[i] * olderLight);
+    }
     const s32 depth =
         (newer.edges[0].depth + newer.edges[1].depth + older.edges[0].depth + older.edges[1].depth) / 4;
-    addPrim(otEntryAtDepth(depth), quad);
-    gpuSetPrimitiveBlendMode(quad, EFFECT_BLEND_ADD, depth);
+    effectAddGlowQuad({newer.edges[0], newerRgb}, {newer.edges[1], newerRgb}, {older.edges[0], olderRgb},
+                      {older.edges[1], olderRgb}, depth);
 }
 
 void _draw(const SwingWork& swing, s32 newest, const u8* color) {
@@ -94,17 +85,12 @@ EffectWork* spawnSwingTrail(Task* weapon, s32 effect, s32 argument) {
     return trail;
 }
 
-bool stepSwingTrail(Task* task, const SwingTrail& trail) {
-    if (effectTakeTurn(task) != EFFECT_TURN_MOVES) {
-        return false;
-    }
+bool drawSwingTrail(Task* task, const SwingTrail& trail) {
     EffectWork& work = *effectWorkOf(task);
-    work.age++;
     const Sample sample = _sample(work.parent, trail);
     if (task->state == 0) {
         auto* const swing = static_cast<SwingWork*>(memCalloc(sizeof(SwingWork), false));
         if (!swing) {
-            effectKillTask(&work, task);
             return false;
         }
         task->work = swing;
@@ -117,7 +103,16 @@ bool stepSwingTrail(Task* task, const SwingTrail& trail) {
     SwingWork& swing = *static_cast<SwingWork*>(task->work);
     swing.samples[work.age & (SAMPLES - 1)] = sample;
     _draw(swing, work.age, trail.color);
-    if (work.age >= trail.frames) {
+    return true;
+}
+
+bool stepSwingTrail(Task* task, const SwingTrail& trail) {
+    if (effectTakeTurn(task) != EFFECT_TURN_MOVES) {
+        return false;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    work.age++;
+    if (!drawSwingTrail(task, trail) || work.age >= trail.frames) {
         effectKillTask(&work, task);
         return false;
     }

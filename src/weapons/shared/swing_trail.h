@@ -19,5 +19,8 @@ struct SwingTrail {
 
 /// Hangs from the weapon and ends with it. Null when there is none, or no room for another effect.
 EffectWork* spawnSwingTrail(Task* weapon, s32 effect, s32 argument);
+/// Where the weapon is now joins the streak, which is drawn as long as the last eight frames. False without
+/// memory for it: the next frame begins it anew.
+bool drawSwingTrail(Task* task, const SwingTrail& trail);
 /// One frame of the effect. False while effects are paused, and once it has ended.
 bool stepSwingTrail(Task* task, const SwingTrail& trail);

@@ -2,20 +2,15 @@
 // live with. A module's own definition takes the place of the weak one here, whose line can then go.
 #include "platform/sdl3_gpu/drawing.h"
 #include "vantic/libgpu/queue.h"
+#include "vantic/pgxp.h"
 
 #define STUB [[gnu::weak]]
 
 // clang-format off
 
 // Frame interpolation
-STUB bool interpolation_enabled;
-STUB void Vantic_GpuCopyInterpolationPacket(const void*, const void*) {}
-STUB void MirrorPrimitive(const BatchVertex*, u32) {}
-STUB void DrawMirroredBatch() {}
-STUB bool BeginInBetweenPresent() { return false; }
-STUB void ResetInterpolation() {}
-
-// High-definition backdrops
-STUB SDL_GPUTexture* UpdateBackdropTexture(const u8*, s32*, s32*) { return nullptr; }
-STUB void ReleaseBackdrop() {}
+STUB void DrawBatchBetweenFrames(const BatchVertex*) {}
+STUB void ApplyPreciseVertices() {
+    Vantic_PgxpSetActive(interpolation_enabled || gGpu.model_filtering || gGpu.geometry_correction || gGpu.effect_geometry_correction);
+}
 // clang-format on

@@ -3,6 +3,7 @@
 #include "main/tasks/task_banks.h"
 
 #define SAME_EFFECT(number, task) EFFECT(number, task)
+#define SHARED_EFFECT(number, name, task) EFFECT(number, task)
 
 #define NO_EFFECT(number, priority)
 #define EFFECT(number, task) [[gnu::weak]] TaskRoutine task;

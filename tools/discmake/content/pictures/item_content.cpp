@@ -5,8 +5,8 @@
 #include "discmake/content/pictures/item_looks.h"
 #include "discmake/content/pictures/scene.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/texts/item_texts.h"
-#include "gameplay/items/equipment.h"
+#include "discmake/content/texts/item_pages.h"
+#include "gameplay/items/item_ids.h"
 
 #include <algorithm>
 #include <array>
@@ -122,49 +122,6 @@ ItemPicture _reduceColors(const std::vector<u16>& picture, size_t count) {
     return reduced;
 }
 
-// --- Texts: five lines beside the picture, then the description
-
-/// The name of a figure, and its value in smaller letters.
-std::string _figure(const char* name, const std::string& value) {
-    return std::string(name) + " \\B9\\Sm\\D2\\W0 " + value;
-}
-
-std::string _caliberOf(s32 ammunition) {
-    struct Caliber {
-        s32 last;
-        const char* name;
-    };
-    constexpr Caliber CALIBERS[] = {
-        {INVENTORY_ITEM_9MM_SPARTAN, "9mm"},  {INVENTORY_ITEM_44_POISON, ".44Mag."},
-        {INVENTORY_ITEM_RIOT, "40mm"},        {INVENTORY_ITEM_R_SLUG, "12ga."},
-        {INVENTORY_ITEM_FLASHBOMB, "5.56mm"}, {ITEM_ROW_ID_LIMIT, "built in"}};
-    return std::ranges::lower_bound(CALIBERS, ammunition, {}, &Caliber::last)->name;
-}
-
-/// Its loads, and in the last two lines what the buttons do, whose pictures the game draws before them.
-std::string _weaponLines(s32 weaponId) {
-    const auto& primary = gEquipmentWeaponPrimaryLoadOptions.rows[weaponId - ITEM_FIRST_WEAPON];
-    const auto& secondary = gEquipmentWeaponSecondaryLoadOptions.rows[weaponId - ITEM_FIRST_WEAPON];
-    if (!primary.acceptedItemIds[0]) {
-        return "\n\n\n\\B2Strike\n\n";
-    }
-    return _figure("CALIBER", _caliberOf(primary.acceptedItemIds[0])) + "\n" +
-           _figure("CAPACITY", std::to_string(primary.capacity)) + "\n" +
-           (secondary.capacity ? _figure("SECOND", std::to_string(secondary.capacity)) : "") +
-           "\n\\B2Fire\n" + (secondary.capacity ? "\\B2Second load" : "") + "\n";
-}
-
-Chunk _text(s32 itemId) {
-    std::string text = itemIsWeapon(itemId) ? _weaponLines(itemId) : "\n\n\n\n\n";
-    for (const ItemTextField field : {ITEM_TEXT_DESCRIPTION_FIRST, ITEM_TEXT_DESCRIPTION_SECOND}) {
-        if (const char* const line = itemTextOf(itemId, field)) {
-            text.append(line).append("\n");
-        }
-    }
-    text += "\\z";
-    return {.type = ChunkType::TEXT, .data = {text.begin(), text.end()}};
-}
-
 // --- Files
 
 /// Category 2 of the common archive: hundreds for each kind, and the item's number within it.
@@ -180,7 +137,8 @@ void _addFile(DiscBuilder& discs, s32 file, const ItemPicture& picture, s32 item
     const DiscPlace place = {.archive = 0, .file = file};
     discs.addChunk(place, imageChunk(960, 0, WIDTH / 2, HEIGHT, picture.words));
     discs.addChunk(place, paletteChunk(0, PALETTE_LINE, COLORS_MAX, 1, picture.colors));
-    discs.addChunk(place, _text(itemId));
+    const std::string text = itemPageText(itemId);
+    discs.addChunk(place, {.type = ChunkType::TEXT, .data = {text.begin(), text.end()}});
 }
 
 void _addItems(DiscBuilder& discs) {

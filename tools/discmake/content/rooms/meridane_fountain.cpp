@@ -1,6 +1,5 @@
 // The court of the great fountain, between the hallway and the square. Its rim can be climbed.
 #include "discmake/content/content.h"
-#include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
@@ -175,7 +174,7 @@ RoomPlan _fountain() {
         {.from = {-1400, -4700}, .to = {2400, -4700}, .left = 9, .right = 7},
         {.from = {2400, -4700}, .to = {6600, -4700}, .left = 1, .right = 7},
     };
-    room.entries = {{.number = 5, .at = {1500, -5200}, .yaw = 1024, .view = 7}}; // behind the lantern
+    room.entries = {{.number = 5, .at = {850, -5200}, .yaw = 1024, .view = 7}}; // behind the lantern
     const PlanAction rim = {.middle = {RIM_X, -5350},
                             .width = 2600,
                             .depth = 900,
@@ -233,13 +232,15 @@ float _spray(float x, float y) {
 
 void _addSpray(DiscBuilder& discs) {
     constexpr DiscPlace FOUNTAIN_FILE = {.archive = 1, .folder = 801, .file = 0};
-    TexelPage page;
+    // Its own cell alone: the lamps' flares lie beside it. Four texels to a pixel.
+    std::array<u16, SPRAY_SIDE* SPRAY_SIDE / 4> pixels = {};
     for (s32 v = 0; v != SPRAY_SIDE; v++) {
         for (s32 u = 0; u != SPRAY_SIDE; u++) {
             const auto place = [](s32 texel) {
                 return (static_cast<float>(texel) + 0.5f) * 2 / SPRAY_SIDE - 1;
             };
-            page.set(SPRAY_U + u, v, static_cast<u8>(15 * _spray(place(u), place(v))));
+            const s32 level = static_cast<s32>(15 * _spray(place(u), place(v)));
+            pixels[static_cast<size_t>((v * SPRAY_SIDE + u) / 4)] |= static_cast<u16>(level << u % 4 * 4);
         }
     }
     std::array<u16, 16> colors = {};
@@ -248,7 +249,7 @@ void _addSpray(DiscBuilder& discs) {
         colors[static_cast<size_t>(level)] =
             static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 7 / 4 << 5 | level * 3 / 2);
     }
-    discs.addChunk(FOUNTAIN_FILE, page.chunk(704, 0));
+    discs.addChunk(FOUNTAIN_FILE, imageChunk(704 + SPRAY_U / 4, 0, SPRAY_SIDE / 4, SPRAY_SIDE, pixels));
     discs.addChunk(FOUNTAIN_FILE, paletteChunk(32, 270, 16, 1, colors));
 }
 const DiscContent _gSpray(_addSpray);

@@ -13,11 +13,12 @@ SceneCamera _camera(const PlanView& view) {
     return {camera.transform, static_cast<s32>(camera.screenDistance)};
 }
 
-/// Sprites end on multiples of this many pixels.
-constexpr s32 STEP = 8;
+constexpr s32 SIZE_STEP = 8;
+/// Packs replace sprites in widescreen only when their right edge lies on such a column.
+constexpr s32 EDGE_STEP = 4;
 
-s32 _roundedUp(s32 size) {
-    return (size + STEP - 1) / STEP * STEP;
+s32 _roundedUp(s32 value, s32 step) {
+    return (value + step - 1) / step * step;
 }
 
 /// Whether a place that the camera sees lies on the solid.
@@ -56,8 +57,10 @@ RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const std::vector
     if (right == 0) {
         throw std::logic_error("view " + std::to_string(view.number) + " doesn't show what covers there");
     }
-    const s32 width = _roundedUp(right - left), height = _roundedUp(bottom - top);
-    left = std::min(left, SCENERY_WIDTH - width);
+    right = _roundedUp(right, EDGE_STEP);
+    const s32 width = std::min(_roundedUp(right - left, SIZE_STEP), right);
+    const s32 height = _roundedUp(bottom - top, SIZE_STEP);
+    left = right - width;
     top = std::min(top, SCENERY_HEIGHT - height);
     RoomSprite sprite = {.view = view.number, .source = {}, .x = left, .y = top, .shape = {}};
     for (s32 y = top; y != top + height; y++) {

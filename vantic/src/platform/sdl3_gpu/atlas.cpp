@@ -69,6 +69,16 @@ struct Picture {
         return width > 0 && width % CELL_SIZE == 0 && width <= WIDEST && height > 0 &&
                height % (2 * CELL_SIZE) == 0 && height <= HIGHEST;
     }
+    /// The references don't count.
+    bool isOpaque() const {
+        u32 everywhere = ALPHA;
+        for (const u8* pixel = pixels; pixel != pixels + bytes() / 2; pixel += 4) {
+            u32 color;
+            std::memcpy(&color, pixel, sizeof color);
+            everywhere &= color;
+        }
+        return everywhere == ALPHA;
+    }
     const u8* line(u32 cell, s32 y) const {
         const size_t x = cell % columns() * CELL_SIZE, top = cell / columns() * CELL_SIZE;
         return pixels + ((top + y) * width + x) * 4;
@@ -189,7 +199,7 @@ s32 _store(u64 key, const Picture& picture, const char* name) {
         return -1;
     }
     gGpu.sprite_atlases[gGpu.sprite_atlas_count++] = {key, picture.columns(), picture.rows(),
-                                                      gGpu.sprite_atlas_cells, 0};
+                                                      gGpu.sprite_atlas_cells, picture.isOpaque()};
     gGpu.sprite_atlas_cells += picture.cells();
     gGpu.sprite_atlas_bytes += picture.bytes();
     constexpr u32 MIB_SHIFT = 20;

@@ -203,7 +203,8 @@ bool _isQuad(const Pass& pass, u32 index) {
 
 /// Blending needs what lies beneath, and so do the soft edges of a picture from an atlas.
 bool _readsBeneath(const Pass& pass, const BatchVertex& vertex) {
-    return vertex.a != OPAQUE || (pass.scale > 1 && vertex.atlasMode != ATLAS_NONE);
+    return vertex.a != OPAQUE ||
+           (pass.scale > 1 && vertex.atlasMode != ATLAS_NONE && !(vertex.page & PAGE_OPAQUE_PICTURE));
 }
 
 void _copyTexture(SDL_GPUCommandBuffer* commands, SDL_GPUTexture* from, SDL_GPUTexture* to,
@@ -281,7 +282,8 @@ Run _findRun(const Pass& pass, u32 first, u32 end) {
             break;
         }
         if (pass.hasAtlas && !pass.isRefined) {
-            const bool needsRefined = _readsBeneath(pass, gGpu.vertex_buf[_gSorted[next]]);
+            const BatchVertex& vertex = gGpu.vertex_buf[_gSorted[next]];
+            const bool needsRefined = vertex.a != OPAQUE || vertex.atlasMode != ATLAS_NONE;
             if (needsRefined && !run.isRefined && next - first >= SHORTEST) {
                 break;
             }

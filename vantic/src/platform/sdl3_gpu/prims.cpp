@@ -172,6 +172,11 @@ s32 _cutColumn(const SDL_Rect& sprite) {
     return sprite.y == before.y && sprite.h == before.h && cut > 0 && cut < sprite.w ? cut : 0;
 }
 
+/// With a picture that hides all beneath it, there is nothing to blend.
+u16 _pictureBits(const SpriteAtlas* atlas) {
+    return atlas && atlas->isOpaque ? PAGE_OPAQUE_PICTURE : u16{0};
+}
+
 /// Draws the columns from `left` up to `right` of the rectangle at this corner.
 void _pushColumns(const Command& command, const BatchVertex& corner, s32 left, s32 right, s32 height) {
     BatchVertex* vertices = gGpu.vertex_cur;
@@ -218,7 +223,10 @@ s32 _pushRectangle(const Command& command) {
         }
         const SDL_Rect texels =
             _texels(corner.page, corner.u, corner.v, corner.u + width - 1, corner.v + height - 1);
-        corner.atlasMode = isTile ? _spriteAtlasMode(command.selection) : ATLAS_NONE;
+        if (isTile) {
+            corner.atlasMode = _spriteAtlasMode(command.selection);
+            corner.page |= _pictureBits(command.selection.atlas);
+        }
         if (!isTile || !command.selection.atlas) {
             _sample(corner.page, corner.clut, texels);
         } else if (corner.atlasMode != ATLAS_BACKGROUND) {
@@ -429,7 +437,8 @@ s32 _pushPolygon(const Command& command) {
     }
 
     const bool canDither = !isRaw && (isShaded || isTextured) && _isDithered();
-    page |= (canDither ? PAGE_DITHERED : 0) | (isReflection ? 0 : PAGE_POLYGON);
+    page |= (canDither ? PAGE_DITHERED : 0) | (isReflection ? 0 : PAGE_POLYGON) |
+            (hasAtlas ? _pictureBits(selection.atlas) : 0);
     for (BatchVertex& vertex : polygon) {
         vertex.page = static_cast<u16>(page);
         vertex.clut = static_cast<u16>(extra[0]);

@@ -116,7 +116,7 @@ TEST_F(GpuPrimitiveTest, WidescreenWidensAFillAsWideAsTheDisplay) {
 }
 
 TEST_F(GpuPrimitiveTest, AnAtlasSelectionCountsForOnePrimitive) {
-    const SpriteAtlas atlas = {.key = 1, .columns = 4, .rows = 4, .firstSlot = 240, .reserved = 0};
+    const SpriteAtlas atlas = {.key = 1, .columns = 4, .rows = 4, .firstSlot = 240, .isOpaque = 0};
     const auto select = [&] {
         gGpu.next_sprite_atlas = &atlas;
         gGpu.next_sprite_cell = 1;

@@ -15,6 +15,7 @@ constexpr s32 WINDOW_WIDTH = 1280, WINDOW_HEIGHT = 960;
 constexpr u32 VRAM_RGBA_BYTES = 1024 * 512 * 4;
 
 /// Bits of the texture-page word above the page itself.
+constexpr u16 PAGE_OPAQUE_PICTURE = 0x0200; // from an atlas without any transparency
 constexpr u16 PAGE_POLYGON = 0x2000;
 constexpr u16 PAGE_DITHERED = 0x4000;
 constexpr u16 PAGE_UNTEXTURED = 0x8000;
@@ -63,7 +64,8 @@ constexpr u32 KEPT_PICTURES_MAX = 8;
 
 struct SpriteAtlas {
     u64 key;
-    u32 columns, rows, firstSlot, reserved;
+    u32 columns, rows, firstSlot;
+    u32 isOpaque;
 };
 
 /// What a display buffer showed at the raised resolution.

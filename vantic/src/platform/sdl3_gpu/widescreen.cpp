@@ -45,7 +45,10 @@ s32 _takeSlot(s32 y) {
 
 void SetWidescreenPicture(s32 y, s32 left, s32 right, bool hasField, float fieldX, float fieldY, s32 origin) {
     const s32 slot = _takeSlot(y);
-    Draw_FlushBuffer();
+    // Each frame says this. Without a batch, a pending enlargement may wait for the picture that covers it.
+    if (gGpu.n_vertices > 0) {
+        Draw_FlushBuffer();
+    }
     gGpu.ws_centred = gGpu.ws_field = false;
 
     const s32 width = gGpu.display_size[0], centre = width / 2;

@@ -74,7 +74,8 @@ bool _isClimbOpen() {
 
 void meridaneFountainEnableClimbTrigger() {
     if (!_isClimbOpen()) {
-        worldCollisionUnlinkTrigger(0, &_gMeridaneFountainActionTriggers[RIM_TRIGGER]);
+        worldCollisionUnlinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION,
+                                    &_gMeridaneFountainActionTriggers[RIM_TRIGGER]);
         worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &_gMeridaneFountainClimbTrigger);
     }
 }

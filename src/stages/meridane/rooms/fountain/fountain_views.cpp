@@ -1,7 +1,6 @@
 // How the fountain looks: its views, and the spray over the water.
-#include "gameplay/effects/effect.h"
-#include "gameplay/effects/effect_shapes.h"
 #include "main/frame/display.h"
+#include "rooms/kit/effects.h"
 #include "rooms/kit/views.h"
 #include "stages/meridane/rooms.h"
 
@@ -65,11 +64,11 @@ void meridaneFountainSprayTask(Task* task) {
 }
 
 void meridaneFountainViewEffectsTask(Task* task) {
-    if (task->state == 0) {
-        effectSpawn(EffectRow::meridaneFountainSprayTask, effectCoordOf(task), 0,
+    constexpr RoomEffects FOUNTAIN = {.start = [](Task* room) {
+        effectSpawn(EffectRow::meridaneFountainSprayTask, effectCoordOf(room), 0,
                     &_gMeridaneFountainSprayOffset);
-        task->state++;
-    }
+    }};
+    roomEffectsRun(task, FOUNTAIN);
 }
 
 // --- By which the stage finds the room's views

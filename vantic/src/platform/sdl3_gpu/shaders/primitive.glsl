@@ -95,11 +95,11 @@ ivec3 blendExactly(ivec3 under, ivec3 over) {
 
 // Writes channels from 0 to 1 with all their precision.
 void writeFine(vec3 over, float opacity, bool isBlended, float mask) {
-    vec3 under = texelFetch(beneath, ivec2(gl_FragCoord.xy), 0).rgb;
-    if (isBlended) {
-        over = blend(under, over, 1.0);
+    if (isBlended || opacity < 1.0) {
+        vec3 under = texelFetch(beneath, ivec2(gl_FragCoord.xy), 0).rgb;
+        over = mix(under, isBlended ? blend(under, over, 1.0) : over, opacity);
     }
-    pixel = vec4(opacity < 1.0 ? mix(under, over, opacity) : over, mask);
+    pixel = vec4(over, mask);
 }
 
 // A picture from the atlas stands for the texels that it was made from: where they have changed, they are drawn.

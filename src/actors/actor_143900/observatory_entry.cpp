@@ -1,0 +1,80 @@
+// The scene before the observatory: the president speaks to the heroine, and the doors open for her.
+#include "actors/actors.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/task.h"
+
+/// Of the shelter's room before the observatory, which comes later.
+[[gnu::weak]] extern TaskDesc gShelterR49ObservatoryTransitionTasks[];
+
+namespace {
+
+constexpr s32 PRESIDENT = 0; // his placement
+constexpr s32 DEMO_WITHOUT_TRANSITION = 9;
+constexpr s8 SCENE_EVENT_OBSERVATORY = 20;
+constexpr s32 DIM = 100; // of 256
+constexpr s32 STAGE_MUSIC = 1;
+constexpr s32 SOUND_WIND = 0x54310002, SOUND_DOORS = 0x54310001, SOUND_STEPS = 0x54310003;
+
+void _actor143900StartObservatoryTransition(s32) {
+    McSaveState& state = gMcSaveData[0].state;
+    if (state.demoScene == DEMO_WITHOUT_TRANSITION) {
+        return;
+    }
+    state.sceneEvent = SCENE_EVENT_OBSERVATORY;
+    if (gShelterR49ObservatoryTransitionTasks) {
+        taskSpawnFromTable(gShelterR49ObservatoryTransitionTasks, 0, 0, 0);
+    }
+}
+
+} // namespace
+
+EvsCommand gActor143900ObservatoryEntryScript[] = {
+    scriptFadeOut(1),
+    scriptCaptions(1),
+    scriptHideWeapons(SCRIPT_BOTH),
+    {EVENT_SCRIPT_OPCODE_SET_AMBIENT_RGB, DIM, DIM, DIM},
+    scriptWait(0),
+    scriptSound(SOUND_WIND),
+    scriptPlayerPlays(scriptPose(1)),
+    scriptPause(),
+    scriptActorPlays(PRESIDENT, scriptPose(1)),
+    scriptPause(),
+    scriptFadeBack(60),
+    scriptWait(60),
+    scriptSound(SOUND_DOORS),
+    {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, STAGE_MUSIC},
+    scriptPause(),
+    scriptWait(0),
+    scriptSound(SOUND_STEPS),
+    scriptPause(),
+    scriptActorPlays(PRESIDENT, scriptClip(2)),
+    scriptPause(),
+    scriptActorPlays(PRESIDENT, scriptClip(3)),
+    scriptPause(),
+    scriptActorPlays(PRESIDENT, scriptClip(4)),
+    scriptPause(),
+    scriptFadeOut(60),
+    scriptWait(60),
+    {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB},
+    scriptRestoreWeapons(SCRIPT_BOTH),
+    scriptRun(_actor143900StartObservatoryTransition),
+    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, nullptr},
+    scriptWait(60),
+    scriptEnd(),
+};
+
+EvsCommand gActor143900ObservatoryEntrySkipScript[] = {
+    {EVENT_SCRIPT_OPCODE_STOP_AREA_MUSIC, STAGE_MUSIC},
+    {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    scriptWait(8),
+    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
+    scriptRestoreWeapons(SCRIPT_BOTH),
+    {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB},
+    scriptRun(_actor143900StartObservatoryTransition),
+    scriptWait(60),
+    {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE},
+    scriptWait(8),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptEnd(),
+};

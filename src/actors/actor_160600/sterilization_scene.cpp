@@ -1,0 +1,247 @@
+// The scene after the sterilization: the soldier stops the heroine, hears who she is and shows her the way.
+// Who came with her stays behind.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/scripts/script_rows.h"
+#include "port/assets/asset_rows.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr s32 SOLDIER = 0; // his placement
+
+// What she does in this scene, and who came with her.
+constexpr s32 PLAYER_TRACKS = 19, COMPANION_TRACKS = 20;
+#define PLAYER_CLIP(name) CY_CLIP("actor_160600", _gSterilizationPlayer##name##Clip, PLAYER_TRACKS)
+PLAYER_CLIP(Walk);
+PLAYER_CLIP(Stop);
+PLAYER_CLIP(HandsUp);
+PLAYER_CLIP(HandsDown);
+PLAYER_CLIP(Explain);
+PLAYER_CLIP(ShowBadge);
+PLAYER_CLIP(Listen);
+PLAYER_CLIP(Ask);
+PLAYER_CLIP(LookRound);
+PLAYER_CLIP(Nod);
+PLAYER_CLIP(ShakeHead);
+PLAYER_CLIP(PointBack);
+PLAYER_CLIP(Agree);
+PLAYER_CLIP(TurnToCompanion);
+PLAYER_CLIP(Thank);
+CY_CLIP("actor_160600", _gSterilizationCompanionStandClip, COMPANION_TRACKS);
+CY_CLIP("actor_160600", _gSterilizationCompanionAgreeClip, COMPANION_TRACKS);
+CY_CLIP("actor_160600", _gSterilizationCompanionWaveClip, COMPANION_TRACKS);
+
+/// They follow the clips that each of them has anyway.
+enum PlayerClip : s32 {
+    PLAYER_WALKS = 47,
+    PLAYER_STOPS,
+    PLAYER_RAISES_HANDS,
+    PLAYER_LOWERS_HANDS,
+    PLAYER_EXPLAINS,
+    PLAYER_SHOWS_BADGE,
+    PLAYER_LISTENS,
+    PLAYER_ASKS,
+    PLAYER_LOOKS_ROUND,
+    PLAYER_NODS,
+    PLAYER_SHAKES_HEAD,
+    PLAYER_POINTS_BACK,
+    PLAYER_AGREES,
+    PLAYER_TURNS_TO_COMPANION,
+    PLAYER_THANKS,
+};
+enum CompanionClip : s32 { COMPANION_STANDS = 47, COMPANION_AGREES, COMPANION_WAVES };
+enum SoldierClip : s32 {
+    SOLDIER_IDLE = 1,
+    SOLDIER_STERILIZES = 2,
+    SOLDIER_CHALLENGES = 3,
+    SOLDIER_ORDERS = 4,
+    SOLDIER_ASKS = 5,
+    SOLDIER_REASSURES = 6,
+    SOLDIER_REASSURED = 7,
+    SOLDIER_POINTS = 8,
+    SOLDIER_RESTS = 10,
+    SOLDIER_LISTENS = 13,
+    SOLDIER_DOUBTS = 14,
+    SOLDIER_NODS = 15,
+};
+
+const AnimationSet* _gPlayerSets[] = {
+    &_gSterilizationPlayerWalkClip,      &_gSterilizationPlayerStopClip,
+    &_gSterilizationPlayerHandsUpClip,   &_gSterilizationPlayerHandsDownClip,
+    &_gSterilizationPlayerExplainClip,   &_gSterilizationPlayerShowBadgeClip,
+    &_gSterilizationPlayerListenClip,    &_gSterilizationPlayerAskClip,
+    &_gSterilizationPlayerLookRoundClip, &_gSterilizationPlayerNodClip,
+    &_gSterilizationPlayerShakeHeadClip, &_gSterilizationPlayerPointBackClip,
+    &_gSterilizationPlayerAgreeClip,     &_gSterilizationPlayerTurnToCompanionClip,
+    &_gSterilizationPlayerThankClip,
+};
+const AnimationSet* _gCompanionSets[] = {&_gSterilizationCompanionStandClip,
+                                         &_gSterilizationCompanionAgreeClip,
+                                         &_gSterilizationCompanionWaveClip};
+constexpr AnimationBankCopyRequest _gPlayerBank = {_gPlayerSets, std::size(_gPlayerSets)};
+constexpr AnimationBankCopyRequest _gCompanionBank = {_gCompanionSets, std::size(_gCompanionSets)};
+
+constexpr ActorTransform _gPlayerOpening = {{2300, 0, 1170, 0}, {0, -113, 0, 0}};
+constexpr ActorTransform _gPlayerOpeningTarget = {{2300, 0, 2600, 0}, {}};
+constexpr ActorTransform _gPlayerRestored = {{2066, 0, 6626, 0}, {}};
+constexpr ActorTransform _gSoldierOpening = {{6080, 0, 3850, 0}, {0, -1251, 0, 0}};
+constexpr ActorTransform _gSoldierRestored = {{6080, 0, 4000, 0}, {0, -967, 0, 0}};
+constexpr GameActorMoveAnim _gOpeningWalk = {PLAYER_WALKS, PLAYER_STOPS};
+
+constexpr s32 SOUND_ROOM = 0x54100017, SOUND_DOOR = 0x5410000A, SOUND_DOG = 0x40720009;
+constexpr s32 CAPTIONS_OPENING = 11, CAPTIONS_ALONE = 12, CAPTIONS_WITH_COMPANION = 13;
+constexpr s32 VIEW_AFTERWARDS = 6;
+
+void _actor160600DismissCompanion(s32) {
+    if (Task* const companion = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
+        taskCallExit(companion);
+        gameSetTaskSlot(nullptr, GAME_TASK_SLOT_COMPANION);
+    }
+}
+
+constexpr EvsCommand _player(PlayerClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _soldier(SoldierClip clip) {
+    return scriptActorPlays(SOLDIER, scriptClip(clip));
+}
+constexpr EvsCommand _companion(CompanionClip clip) {
+    return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_COMPANION, 0, ANIMATION_MESSAGE_PLAY,
+            scriptClip(clip)};
+}
+
+EvsCommand _gActor160600SceneOpeningScript[] = {
+    scriptCaptions(CAPTIONS_OPENING),
+    scriptPlayerPlays(scriptPose(1)),
+    scriptFadeOut(1),
+    scriptPause(),
+    scriptHideWeapons(SCRIPT_BOTH),
+    scriptFadeBack(60),
+    scriptTell(GAME_TASK_SLOT_COMPANION, ANIMATION_MESSAGE_COPY_BANK_EXTENSION,
+               scriptRecord(&_gCompanionBank)),
+    scriptTellPlayer(ANIMATION_MESSAGE_COPY_BANK_EXTENSION, scriptRecord(&_gPlayerBank)),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(&_gPlayerOpening)),
+    scriptTellActor(SOLDIER, ACTOR_MESSAGE_PLACE, scriptRecord(&_gSoldierOpening)),
+    scriptTellActor(SOLDIER, ACTOR_MESSAGE_SET_MODEL_DRAW, 1),
+    scriptActorPlays(SOLDIER, scriptPose(SOLDIER_IDLE)),
+    scriptPause(),
+    _soldier(SOLDIER_STERILIZES),
+    scriptPause(),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_MOVE_TO, scriptRecord(&_gPlayerOpeningTarget),
+                     scriptRecord(&_gOpeningWalk)),
+    scriptPause(),
+    scriptTellActor(SOLDIER, ACTOR_MESSAGE_PLACE, scriptRecord(&_gSoldierRestored)),
+    scriptActorPlays(SOLDIER, scriptPose(SOLDIER_IDLE)),
+    scriptReturn(),
+};
+
+// clang-format off
+EvsCommand _gActor160600SceneConversationScript[] = {
+    _soldier(SOLDIER_CHALLENGES), scriptPause(),
+    _player(PLAYER_RAISES_HANDS), scriptPause(),
+    _soldier(SOLDIER_ORDERS), scriptPause(),
+    _player(PLAYER_LOWERS_HANDS), scriptPause(),
+    _player(PLAYER_EXPLAINS), scriptPause(),
+    _soldier(SOLDIER_ASKS), scriptPause(),
+    _player(PLAYER_SHOWS_BADGE), scriptPause(),
+    _soldier(SOLDIER_DOUBTS), scriptPause(),
+    _player(PLAYER_EXPLAINS), scriptPause(),
+    _soldier(SOLDIER_LISTENS), scriptPause(),
+    _player(PLAYER_ASKS), scriptPause(),
+    _soldier(SOLDIER_REASSURES), scriptPause(),
+    _player(PLAYER_LISTENS), scriptPause(),
+    _soldier(SOLDIER_REASSURED), scriptPause(),
+    _player(PLAYER_LOOKS_ROUND), scriptPause(),
+    _soldier(SOLDIER_NODS), scriptPause(),
+    _player(PLAYER_POINTS_BACK), scriptPause(),
+    _soldier(SOLDIER_ASKS), scriptPause(),
+    _player(PLAYER_SHAKES_HEAD), scriptPause(),
+    _soldier(SOLDIER_LISTENS), scriptPause(),
+    _player(PLAYER_ASKS), scriptPause(),
+    _soldier(SOLDIER_DOUBTS), scriptPause(),
+    _player(PLAYER_NODS), scriptPause(),
+    _soldier(SOLDIER_REASSURES), scriptPause(),
+    _soldier(SOLDIER_REASSURED), scriptPause(),
+    _player(PLAYER_AGREES), scriptPause(),
+    _soldier(SOLDIER_IDLE), scriptPause(),
+    scriptWait(0),
+    scriptReturn(),
+};
+// clang-format on
+
+EvsCommand _gActor160600SceneCompletionScript[] = {
+    scriptSound(SOUND_DOOR),
+    scriptFadeOut(30),
+    scriptWait(30),
+    scriptRestoreWeapons(SCRIPT_BOTH),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(&_gPlayerRestored)),
+    scriptPlayerPlays(scriptPose(1)),
+    scriptTellActor(SOLDIER, ACTOR_MESSAGE_SET_MODEL_DRAW, 0),
+    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_AFTERWARDS},
+    scriptRun(_actor160600DismissCompanion),
+    scriptActorPlays(SOLDIER, scriptPose(SOLDIER_RESTS)),
+    scriptSound(SOUND_DOOR),
+    scriptFadeBack(30),
+    scriptWait(30),
+    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, nullptr},
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptReturn(),
+};
+
+} // namespace
+
+EvsCommand gActor160600SceneWithoutCompanionScript[] = {
+    scriptSound(SOUND_ROOM),
+    scriptCall(_gActor160600SceneOpeningScript),
+    scriptCall(_gActor160600SceneConversationScript),
+    scriptCaptions(CAPTIONS_ALONE),
+    _soldier(SOLDIER_POINTS),
+    scriptPause(),
+    _player(PLAYER_THANKS),
+    scriptPause(),
+    scriptCall(_gActor160600SceneCompletionScript),
+    scriptEnd(),
+};
+
+EvsCommand gActor160600SceneWithCompanionScript[] = {
+    scriptSound(SOUND_ROOM),
+    scriptCall(_gActor160600SceneOpeningScript),
+    scriptSound(SOUND_DOG),
+    _companion(COMPANION_STANDS),
+    scriptCall(_gActor160600SceneConversationScript),
+    scriptCaptions(CAPTIONS_WITH_COMPANION),
+    _player(PLAYER_TURNS_TO_COMPANION),
+    scriptPause(),
+    _companion(COMPANION_AGREES),
+    scriptPause(),
+    _soldier(SOLDIER_POINTS),
+    scriptPause(),
+    _player(PLAYER_THANKS),
+    _companion(COMPANION_WAVES),
+    scriptPause(),
+    scriptSound(SOUND_DOG),
+    scriptCall(_gActor160600SceneCompletionScript),
+    scriptEnd(),
+};
+
+EvsCommand gActor160600SceneSkipScript[] = {
+    {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    scriptWait(8),
+    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
+    scriptRestoreWeapons(SCRIPT_BOTH),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(&_gPlayerRestored)),
+    scriptPlayerPlays(scriptPose(1)),
+    scriptTellActor(SOLDIER, ACTOR_MESSAGE_PLACE, scriptRecord(&_gSoldierRestored)),
+    scriptTellActor(SOLDIER, ACTOR_MESSAGE_SET_MODEL_DRAW, 0),
+    scriptActorPlays(SOLDIER, scriptPose(SOLDIER_RESTS)),
+    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_AFTERWARDS},
+    scriptRun(_actor160600DismissCompanion),
+    scriptWait(0),
+    {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE},
+    scriptWait(8),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptEnd(),
+};

@@ -1,0 +1,75 @@
+// What a room shows by itself, and the effects that it has for the creatures which fight in it. The engine
+// starts the task of a room's effects with the room:
+//
+//     constexpr RoomEffectIds _gHallIds = {GOLEM_EFFECTS(shelterB1ElevatorHall)};
+//     constexpr RoomEffects _gHall = {
+//         .ids = &_gHallIds, .dustViews = ALL_VIEWS, .glows = _gHallLamps, .points = _gHallGlowPoints};
+//
+//     void shelterB1ElevatorHallDrawGlowsTask(Task* task) {
+//         roomEffectsRun(task, _gHall);
+//     }
+#pragma once
+
+#include "gameplay/effects/effect.h"
+#include "rooms/kit/glows.h"
+
+/// For whoever wants them in this room; 0 for none.
+struct RoomEffectIds {
+    // Golems: a scream, a sword's swing, a grenade's impact
+    s32 flash, twinTrail, sparkBurst;
+    // Those who throw fireballs: the charge, what it draws out of the heroine, the impact
+    s32 glowDisc, flyingSpark, flyingBurst;
+    s32 mote, halo, orangeBurst, sparkEmitter;
+    s32 waterRipple, waterSpray;
+};
+
+// The room's own rows, by the name that begins those of its tasks. In this order.
+#define GOLEM_EFFECTS(room)                                                                                  \
+    .flash = EffectRow::room##RoomVisualEffectsFlashTask,                                                    \
+    .twinTrail = EffectRow::room##RoomVisualEffectsTwinTrailTask,                                            \
+    .sparkBurst = EffectRow::room##RoomVisualEffectsSparkBurstTask
+#define FIREBALL_EFFECTS(room)                                                                               \
+    .glowDisc = EffectRow::room##RoomVisualEffectsGlowDiscTask,                                              \
+    .flyingSpark = EffectRow::room##RoomVisualEffectsFlyingSparkTask,                                        \
+    .flyingBurst = EffectRow::room##RoomVisualEffectsFlyingOrangeBurstTask
+#define HALO_EFFECTS(room)                                                                                   \
+    .mote = EffectRow::room##RoomVisualEffectsMoteTask, .halo = EffectRow::room##RoomVisualEffectsHaloTask,  \
+    .orangeBurst = EffectRow::room##RoomVisualEffectsHaloOrangeBurstTask,                                    \
+    .sparkEmitter = EffectRow::room##RoomVisualEffectsSparkEmitterTask
+
+/// The state of a glow disc's task, which its creature writes. The argument is the shade: 0 cyan, 1 violet.
+enum RoomVisualEffectsGlowDisc : s32 {
+    ROOM_VISUAL_EFFECTS_GLOW_DISC_ATTACH, // the first one; the disc goes on to the next by itself
+    ROOM_VISUAL_EFFECTS_GLOW_DISC_GROW,   // sparks fly to it from the heroine
+    ROOM_VISUAL_EFFECTS_GLOW_DISC_FLICKER,
+    ROOM_VISUAL_EFFECTS_GLOW_DISC_RELEASE, // fades and ends
+    ROOM_VISUAL_EFFECTS_GLOW_DISC_CANCEL,
+};
+
+/// Rows of a constant array.
+struct GlowRows {
+    const GlowRow* first = nullptr;
+    s32 count = 0;
+
+    constexpr GlowRows() = default;
+    template <s32 size> constexpr GlowRows(const GlowRow (&rows)[size]) : first(rows), count(size) {}
+};
+
+constexpr u32 ALL_VIEWS = 0xFFFFFFFF;
+
+enum GlowViews : u8 {
+    GLOWS_BY_PICTURE,     // rows name a view by the picture that it shows
+    GLOWS_BY_VIEW_NUMBER, // by its own number: rooms by night
+};
+
+struct RoomEffects {
+    const RoomEffectIds* ids; // null for none
+    u32 dustViews;            // where feet raise dust; see viewSet()
+    GlowRows glows;
+    const SVECTOR* points; // of the glows
+    GlowViews glowViews;
+    void (*start)(Task*);  // null for none
+    void (*update)(Task*); // in every frame, the first included; null for none
+};
+
+void roomEffectsRun(Task* task, const RoomEffects& room);

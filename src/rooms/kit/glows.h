@@ -1,0 +1,59 @@
+// The light of lamps, tubes, signals and windows, drawn over a room's pictures. A room has a row for each
+// glow of each view:
+//
+//     constexpr GlowRow _gLamps[] = {
+//         {.view = 3, .shape = GLOW_RED_DISC, .point = 18, .scale = 512},
+//         {.view = 3, .shape = GLOW_DIM_CAPSULE, .point = 6, .scale = 512, .angle = 1024},
+//     };
+//
+// The task of the room's effects draws them: see effects.h.
+#pragma once
+
+#include "gameplay/effects/effect_shapes.h"
+
+enum GlowShape : u8 {
+    // Pictures of the room's page of effects; `texture` 0 to 2
+    GLOW_FLARE,
+    GLOW_CLIPPED_FLARE, // also while it is far outside the screen
+    // Tubes from a point to the next one
+    GLOW_SHAFT,        // white
+    GLOW_CAPSULE,      // `color` 0xRGB in steps of 16
+    GLOW_GREY_CAPSULE, // with `angle`, as the next two
+    GLOW_DIM_CAPSULE,
+    GLOW_BEAM, // `color` 0xRGB in steps of 32, 0 to 3 each
+    // Discs
+    GLOW_DISC,        // `color` as for a capsule
+    GLOW_FACTOR_DISC, // `color` as for a beam
+    GLOW_RED_DISC,
+    // Discs with rays
+    GLOW_TINTED_DISC,  // `color` as for a capsule
+    GLOW_PULSING_DISC, // cyan, with `pulse`: the part of a turn that its brightness takes in a frame
+    // Diamonds with two thin rays, with `pulse`
+    GLOW_DIAMOND, // cyan
+    GLOW_STAR,    // red
+    GLOW_CLIPPED_STAR,
+    GLOW_SHAPES,
+};
+
+struct GlowRow {
+    u8 view;
+    GlowShape shape;
+    u8 point; // in the room's list; a tube also takes the one behind it
+    u8 texture;
+    s16 scale;
+    s16 angle; // of one side on the screen, as effectAround() counts; its first end faces a quarter turn on
+    s16 pulse;
+    u16 color;
+};
+
+void glowDraw(const GlowRow& glow, const SVECTOR* points);
+/// The light that falls through a window: four corners of the window in the frame, then those of the patch on
+/// the floor.
+void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners);
+
+// --- What the shapes are made of, for effects that move. `rgb` is that of the middle.
+
+/// A disc with four rays, two of them long. `turn` 0 has the long ones lead to the upper right and lower
+/// left.
+void glowAddRays(const EffectPoint& centre, s32 scale, const u8* rgb, s32 turn = 0);
+void glowAddDiamond(const EffectPoint& centre, s32 radius, const u8* rgb, bool hasRays);

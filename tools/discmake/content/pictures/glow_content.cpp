@@ -1,0 +1,49 @@
+// The flares of lamps, in the page of a room's own effects: a warm one, a white one and a cold one.
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/texel_page.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr u16 PAGE_X = 704, PALETTE_ROW = 270;
+constexpr s32 FLARES = 3, SIDE = 40; // texels
+
+/// A bright core, a halo and four short rays.
+float _flare(float x, float y) {
+    const float distance = std::hypot(x, y);
+    const float core = std::exp(-14 * distance * distance), halo = 0.45f * std::exp(-3.2f * distance);
+    const float rays = 0.5f * std::exp(-60 * x * x * y * y - 2.6f * distance - 24 * std::min(x * x, y * y));
+    return (core + halo + rays) * std::clamp(1.25f * (1 - distance), 0.0f, 1.0f);
+}
+
+void _addFlares(DiscBuilder& discs) {
+    TexelPage page;
+    for (s32 v = 0; v != SIDE; v++) {
+        for (s32 u = 0; u != SIDE; u++) {
+            const auto place = [](s32 texel) { return (static_cast<float>(texel) + 0.5f) * 2 / SIDE - 1; };
+            const u8 level = static_cast<u8>(std::clamp(15 * _flare(place(u), place(v)), 0.0f, 15.0f));
+            for (s32 flare = 0; flare != FLARES; flare++) {
+                page.set(flare * SIDE + u, v, level);
+            }
+        }
+    }
+    // What is left of each channel, of 8
+    constexpr s32 TINTS[FLARES][3] = {{8, 6, 3}, {8, 8, 8}, {4, 7, 8}};
+    std::array<u16, FLARES* 16> colors = {};
+    for (s32 flare = 0; flare != FLARES; flare++) {
+        for (s32 level = 1; level != 16; level++) {
+            constexpr u16 TRANSLUCENT = 0x8000;
+            const auto bits = [&](s32 channel) { return level * 2 * TINTS[flare][channel] / 8; };
+            colors[static_cast<size_t>(flare * 16 + level)] =
+                static_cast<u16>(TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0));
+        }
+    }
+    discs.addChunk(GAME_FILE, page.chunk(PAGE_X, 0));
+    discs.addChunk(GAME_FILE, paletteChunk(0, PALETTE_ROW, FLARES * 16, 1, colors));
+}
+const DiscContent _gFlares(_addFlares);
+
+} // namespace
