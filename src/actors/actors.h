@@ -5,11 +5,13 @@
 
 extern TaskDesc gActor00700RatTaskDesc, gActor200700RatTaskDesc, gActor300700RatTaskDesc;
 extern TaskDesc gActor00700MothTaskDesc, gActor300700MothTaskDesc;
+extern TaskDesc gActor00100DesertChaserTaskDesc;
 
 // Figures of scenes
 extern TaskDesc gActor120400DarroCalderTaskDescriptors[];
 extern TaskDesc gActor143900ScriptedWalkerTaskDesc, gActor143900SecondScriptedWalkerTaskDescriptors[3];
 extern TaskDesc gActor160600PlacedActorTask;
+extern TaskDesc gActor323000DesertChaserTaskDesc, gActor323400DesertChaserTaskDesc;
 
 // Their scenes, each with the script to which Start skips
 struct EvsCommand;

@@ -140,7 +140,7 @@ protected:
 
     /// Of this weapon, with any load.
     static bool isItsSound(s32 id) {
-        return (id & 0xF0FF0000) ==
+        return static_cast<s32>(id & 0xF0FF0000) ==
                (WEAPON_SOUND_BANKS | (GetParam().weapon - ITEM_FIRST_WEAPON + 1) << WEAPON_SOUND_SHIFT);
     }
 };

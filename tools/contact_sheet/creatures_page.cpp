@@ -8,13 +8,15 @@
 namespace {
 
 constexpr s32 STAGGERING = 0x21312, STUNNING = 0x21311, DEADLY = 0x21304; // attacks of hers
-constexpr s32 GRAZING = 0x21301, KILLING = 0x21306;
+constexpr s32 GRAZING = 0x21301, KILLING = 0x21306, BURSTING = 0x2130A;
 
 struct Scene {
     TaskDesc& creature;
     s16 height;
     s16 distance; // of the heroine, to its north
     s32 attack = 0;
+    s32 camera = 3600; // how far away
+    s16 z = ROOM_MIDDLE_Z;
 };
 
 ContactShot _shot(const char* name, s32 frame, const Scene& scene) {
@@ -24,12 +26,12 @@ ContactShot _shot(const char* name, s32 frame, const Scene& scene) {
         root.parent = &gGfxViewCoord;
         root.coord.t[0] = ROOM_MIDDLE_X;
         root.coord.t[1] = scene.height;
-        root.coord.t[2] = ROOM_MIDDLE_Z;
+        root.coord.t[2] = scene.z;
 
-        const s16 z = static_cast<s16>(ROOM_MIDDLE_Z + scene.distance);
+        const s16 z = static_cast<s16>(scene.z + scene.distance);
         room.showPlayer();
         room.placePlayer(ROOM_MIDDLE_X, z, 2048);
-        room.lookAt({ROOM_MIDDLE_X, -700, static_cast<s16>(z - 450), 0}, 3600);
+        room.lookAt({ROOM_MIDDLE_X, -700, static_cast<s16>(z - 450), 0}, scene.camera);
         room.step(3);
         if (scene.attack) {
             attachmentAddTargetContact(enemy, scene.attack);
@@ -45,6 +47,9 @@ ContactShot _moth(const char* name, s32 frame, s32 attack = 0) {
 }
 ContactShot _stranger(const char* name, s32 frame, s32 attack = 0) {
     return _shot(name, frame, {gLesserStrangerTaskDesc, 0, 1100, attack});
+}
+ContactShot _chaser(const char* name, s32 frame, s16 distance, s32 attack = 0) {
+    return _shot(name, frame, {gActor00100DesertChaserTaskDesc, 0, distance, attack, 5200, ROOM_SOUTH + 700});
 }
 
 // clang-format off
@@ -64,6 +69,14 @@ const ContactPage _gCreatures("creatures", {
     _stranger("it flinches", 6, GRAZING),
     _stranger("it burns", 34, KILLING),
     _stranger("and sinks", 66, KILLING),
+    _chaser("a desert chaser walks", 6, 1500),
+    _chaser("it leaps", 35, 2100, GRAZING),
+    _chaser("it throws her", 43, 2100, GRAZING),
+    _chaser("she lies", 56, 2100, GRAZING),
+    _chaser("it leaps back", 82, 2100, GRAZING),
+    _chaser("it is felled", 18, 2100, STAGGERING),
+    _chaser("it lies", 44, 2100, STAGGERING),
+    _chaser("it bursts", 12, 2100, BURSTING),
 });
 // clang-format on
 

@@ -11,6 +11,9 @@
 ContactMenu::ContactMenu() {
     startProgram();
     newGame("1,8,1,1,1,1");
+    // In the program it goes by itself: with the player's button, or the caption that leads to a screen.
+    gGameSession->hideHud = 1;
+    hold(0, 2);
 }
 
 void ContactMenu::carry(std::initializer_list<InventoryItemRow> rows) {

@@ -87,7 +87,8 @@ void _addCreatures(FileFeed& feed) {
     }
     for (const AreaPlacement& placement : discList(variant->placements)) {
         const AreaResource* const resource = areaFindResource(*variant, placement.entryId);
-        if (resource && resource->fileNumber > 0) {
+        // One whose module is missing is not placed.
+        if (resource && resource->taskTable && resource->fileNumber > 0) {
             _add(feed,
                  (resource->fileGroupIndex + 1u) * 100000 + static_cast<u32>(resource->fileNumber) * 100 +
                      placement.fileIdLow,

@@ -1,15 +1,21 @@
 // The way out of a room: names the next place and asks for the session's reload.
 #include "gameplay/doors/leave_room.h"
 
+#include "main/flow/loading.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 
-constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
+namespace {
 
-void roomLeaveByDoor(const GameLocationKey& to) {
-    sndEvtRequestScriptStop(ALL_SOUNDS, 0);
+constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
+constexpr s8 DEMO_SCENE_ALONE = 9;
+
+void _leave(const GameLocationKey& to, s32 how) {
+    if (!(how & ROOM_LEAVING_KEEPS_SOUNDS)) {
+        sndEvtRequestScriptStop(ALL_SOUNDS, 0);
+    }
     GameLocationKey& location = gMcSaveData[0].state.location;
     location.area = to.area;
     location.warp = to.warp;
@@ -17,10 +23,20 @@ void roomLeaveByDoor(const GameLocationKey& to) {
     if (to.stage) {
         location.stage = to.stage;
     }
-    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, 0, 0);
+    const s32 reload = how & ROOM_LEAVING_AFTER_BATTLE ? GAME_FLOW_RELOAD_SKIP_BATTLE_ESCAPE : 0;
+    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, reload, 0);
 }
 
-void roomLeave(const GameLocationKey& to) {
+} // namespace
+
+void roomLeaveByDoor(const GameLocationKey& to) {
+    _leave(to, 0);
+}
+
+void roomLeave(const GameLocationKey& to, s32 how) {
+    if (gMcSaveData[0].state.demoScene == DEMO_SCENE_ALONE) {
+        return;
+    }
     gDisplayState.spriteVariant = 1;
-    roomLeaveByDoor(to);
+    _leave(to, how);
 }

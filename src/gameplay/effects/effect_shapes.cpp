@@ -75,14 +75,7 @@ void effectAddUprightSprite(const EffectPoint& centre, s32 halfSide, const Effec
     _addSquare(centre, {-halfSide, halfSide}, {halfSide, halfSide}, cell, rgb);
 }
 
-void effectAddGroundSprite(const MATRIX& frame, s32 halfSide, const EffectCell& cell, const u8* rgb) {
-    const s16 side = static_cast<s16>(halfSide);
-    const SVECTOR corners[4] = {
-        {static_cast<s16>(-side), 0, side, 0},
-        {side, 0, side, 0},
-        {static_cast<s16>(-side), 0, static_cast<s16>(-side), 0},
-        {side, 0, static_cast<s16>(-side), 0},
-    };
+void effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const EffectCell& cell, const u8* rgb) {
     SetRotMatrix(&frame);
     SetTransMatrix(&frame);
     DVECTOR places[4];
@@ -102,4 +95,15 @@ void effectAddGroundSprite(const MATRIX& frame, s32 halfSide, const EffectCell& 
     quad->x3 = places[3].vx;
     quad->y3 = places[3].vy;
     addPrim(otEntryAtDepth(depth + 1), quad);
+}
+
+void effectAddGroundSprite(const MATRIX& frame, s32 halfSide, const EffectCell& cell, const u8* rgb) {
+    const s16 side = static_cast<s16>(halfSide);
+    const SVECTOR corners[4] = {
+        {static_cast<s16>(-side), 0, side, 0},
+        {side, 0, side, 0},
+        {static_cast<s16>(-side), 0, static_cast<s16>(-side), 0},
+        {side, 0, static_cast<s16>(-side), 0},
+    };
+    effectAddQuad(frame, corners, cell, rgb);
 }

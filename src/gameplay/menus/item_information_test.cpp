@@ -79,10 +79,10 @@ TEST_F(ItemInformation, OnePageAtMostIsOpen) {
     EXPECT_EQ(gItemMenuInfoPanel, first);
     UiObject* const second =
         uiSpawnObject(&gItemMenuPanelDescriptors[ITEM_MENU_PANEL_INFO], INVENTORY_ITEM_STIM, 1, 1, nullptr);
-    step(18 / gDisplayState.frameTicks);
+    step(4);
     EXPECT_EQ(gItemMenuInfoPanel, second);
     EXPECT_EQ(second->panel.state, UI_PANEL_HIDDEN);
-    step(14);
+    step(40);
     EXPECT_EQ(second->panel.state, UI_PANEL_OPEN);
     uiStartTreeClosing(second, second->owner);
     step(OPENING_FRAMES);

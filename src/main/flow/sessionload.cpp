@@ -54,6 +54,18 @@ void gameFlowPrepareSessionReloadTask(Task* task) {
     task->state = RELOAD_HOLD_DISPLAY;
 }
 
+/// A way into a room whose module is missing leads back to where she came in.
+void _turnBackFromMissingRoom() {
+    GameLocationKey& to = gMcSaveData[0].state.location;
+    const GameLocationKey& here = gGameSession->location;
+    CyLocationReport report;
+    if (!cyLocationIsKnown(to.stage, to.area, to.roomState, to.warp, &report) &&
+        report.status == LOCATION_UNUSED_AREA &&
+        cyLocationIsKnown(here.stage, here.area, here.roomState, here.warp, nullptr)) {
+        to = here;
+    }
+}
+
 void gameFlowRebuildSessionTask(Task* task) {
     const s32 displayMode = task->spawnArg1.value & GAME_FLOW_RELOAD_DISPLAY_MODE;
     gDisplayState.stopTaskWalk = TASK_WALK_STOP_REQUESTED;
@@ -62,6 +74,7 @@ void gameFlowRebuildSessionTask(Task* task) {
     gpuClearFrameOrderingTable(0);
     gpuClearFrameOrderingTable(1);
 
+    _turnBackFromMissingRoom();
     GameSession& session = *gGameSession;
     session.location = gMcSaveData[0].state.location;
     session.spriteVariant = gDisplayState.spriteVariant;

@@ -234,13 +234,26 @@ TEST_F(SessionLoad, ThePlayerIsAskedForTheDiscOfTheNextStage) {
     const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
     host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
     gMcSaveData[0].state.location = {
-        .view = 1, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1};
+        .view = 1, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1};
     testing::internal::CaptureStderr();
     leaveRoom();
     arrive();
     EXPECT_NE(testing::internal::GetCapturedStderr().find("[disc] mounted Disc 2"), std::string::npos);
     EXPECT_TRUE(fsIsStageCdfAvailable(4));
     host::gState.discPaths[1][0] = 0;
+}
+
+TEST_F(SessionLoad, AWayIntoAMissingRoomLeadsBack) {
+    constexpr u8 HALLWAY = 7, OPERATING_ROOM = 29; // the latter in the shelter
+    startGame();
+    gGameSession->location = {
+        .view = 1, .roomState = 1, .area = HALLWAY, .stage = 1, .warp = 2, .variant = 1};
+    gMcSaveData[0].state.location = {
+        .view = 1, .roomState = 1, .area = OPERATING_ROOM, .stage = 4, .warp = 1, .variant = 1};
+    leaveRoom();
+    arrive();
+    EXPECT_EQ(gGameSession->location.area, HALLWAY);
+    EXPECT_EQ(gGameSession->location.warp, 2);
 }
 
 TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {

@@ -60,7 +60,7 @@ DirectionWarpEntry _gShoreWarps[3];
 CY_LOCATION_TABLE(_gShoreWarps);
 
 TEST(LocationTables, TheProgramsOwnTablesNeedNoDisc) {
-    EXPECT_TRUE(cyLocationAcceptDev("A test", 4, 2, 2, 1))
+    EXPECT_TRUE(cyLocationAcceptDev("A test", 5, 2, 2, 1))
         << "a place can be entered before its size is known";
     EXPECT_EQ(cyLocationGameTables()->arrayBytes(_gShoreWarps), 3 * 56);
 }

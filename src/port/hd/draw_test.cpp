@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <unistd.h>
 
 using namespace host;
 
@@ -164,6 +165,14 @@ TEST_F(PackDrawingTest, ARoomIsSharpInBothWidths) {
         EXPECT_EQ(wide.at(x, 400)[1], _detail(0, 400)[1]) << x;
         EXPECT_NEAR(wide.at(x, 400)[2], _detail(x - left, 400)[2], 1) << x;
     }
+
+    // References that show another picture, if only by one channel of one pixel
+    std::string seen = read("seen/" + key + ".rgb555");
+    seen[9001] ^= 4;
+    write("seen/" + key + ".rgb555", seen);
+    writePack(key);
+    const Frame spoiled = capture("spoiled", packSettings(SCALE), ("unavailable atlas for " + key).c_str());
+    EXPECT_TRUE(spoiled.pixels == plain.pixels);
 }
 
 /// Opens and closes the menu, and goes along the hallway and through its door.
@@ -171,8 +180,8 @@ void _walk(const GameProcess& game) {
     const struct {
         const char* buttons;
         s32 blanks;
-    } steps[] = {{"start", 6},     {"", 60},    {"start", 6}, {"", 60}, {"right", 19},
-                 {"up,cross", 30}, {"up", 330}, {"cross", 6}, {"", 200}};
+    } steps[] = {{"", 10},      {"start", 6},     {"", 60},    {"start", 6}, {"", 60},
+                 {"right", 19}, {"up,cross", 30}, {"up", 330}, {"cross", 6}, {"", 200}};
     for (const auto& step : steps) {
         game.hold(step.buttons, step.blanks);
     }
@@ -193,10 +202,13 @@ TEST_F(PackDrawingTest, ItStaysSharpThroughAMenuAndADoor) {
         number("CY2_CAPTURE_FRAME_COUNT", "1600");
     std::filesystem::create_directories(path("second"));
     write("second/settings.ini", packSettings(2));
-    ContinuedGame game("M93R", path("second"));
+    const ContinuedGame game("M93R", path("second"));
     _walk(game);
     game.release(1000);
-    game.end(0); // waits for the capture
+    constexpr s32 TRIES = 3000;
+    for (s32 tries = 0; tries < TRIES && !read("behind/report.json").ends_with("}\n"); tries++) {
+        usleep(10'000);
+    }
     EXPECT_EQ(find("behind/report.json", "\"location\":\\[([0-9]+,[0-9]+)"), "1,8");
     EXPECT_GT(frame("behind").sharpPart(PICTURE_HEIGHT * 2), 80) << "but for her and the panel";
 }

@@ -1,16 +1,31 @@
 #include "rooms/kit/room_rules_fixture.h"
 
 #include "gameplay/scripts/cap_player.h"
-#include "main/saves/savedata.h"
+#include "main/tasks/task_banks.h"
 
 #include <cstring>
+#include <utility>
+
+namespace {
+
+bool _gIsLeft;
+
+/// In place of the session's reload.
+void _noteLeaving(Task* task) {
+    _gIsLeft = true;
+    taskKill(task);
+}
+
+} // namespace
 
 void PrintTo(const Passage& passage, std::ostream* out) {
     *out << "answer " << passage.answer << ", room state " << passage.roomState;
 }
 
-RoomRulesTest::RoomRulesTest(TaskFunc roomTask) {
+RoomRulesTest::RoomRulesTest(TaskFunc roomTask)
+    : mReload(std::exchange(_gTaskSystemDescs.rows[SYSTEM_TASK_RELOAD_SESSION].callback, _noteLeaving)) {
     gGameFlagNibbleBanks[0] = {};
+    gMcSaveData[0].state.location = {};
     static const std::vector<std::string> texts = [] {
         std::vector<std::string> numbered;
         for (s32 i = 0; i < 32; i++) {
@@ -29,6 +44,7 @@ RoomRulesTest::RoomRulesTest(TaskFunc roomTask) {
 
 RoomRulesTest::~RoomRulesTest() {
     gGameFlagNibbleBanks[0] = {};
+    _gTaskSystemDescs.rows[SYSTEM_TASK_RELOAD_SESSION].callback = mReload;
 }
 
 Passage RoomRulesTest::tryDoor(u16 area, u8 warp) {
@@ -52,4 +68,21 @@ Passage RoomRulesTest::tryDoor(u16 area, u8 warp) {
 
 s32 RoomRulesTest::tell(s32 messageId, s32 argument) {
     return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), messageId, argument, 0);
+}
+
+GameLocationKey RoomRulesTest::leave(std::vector<s32>* heard) {
+    constexpr s32 FRAMES = 300;
+    _gIsLeft = false;
+    for (s32 i = 0; i < FRAMES && !_gIsLeft; i++) {
+        // Two presses for each caption: the first brings the whole text.
+        if (capIsBusy() && i % 4 == 0) {
+            press(PAD_CROSS);
+        } else {
+            step();
+        }
+        if (heard) {
+            heard->insert(heard->end(), soundsStarted.begin(), soundsStarted.end());
+        }
+    }
+    return _gIsLeft ? gMcSaveData[0].state.location : GameLocationKey{};
 }

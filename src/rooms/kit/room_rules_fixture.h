@@ -14,6 +14,7 @@
 
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/captions_fixture.h"
+#include "main/saves/savedata.h"
 
 struct Passage {
     s32 answer = ROOM_VARIANT_TRANSITION_DIRECT;
@@ -33,4 +34,10 @@ protected:
     Passage tryDoor(u16 area, u8 warp = 1);
     /// A message with one argument.
     s32 tell(s32 messageId, s32 argument);
+    /// Steps until a scene of the room leaves it; reads its captions and takes the first answers. Gives where
+    /// it leads, area 0 when she stays. `heard` gets its sounds.
+    GameLocationKey leave(std::vector<s32>* heard = nullptr);
+
+private:
+    TaskFunc mReload;
 };

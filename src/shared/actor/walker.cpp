@@ -12,6 +12,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "shared/actor/attach.h"
+#include "shared/actor/contact.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
 
@@ -41,19 +42,6 @@ void _face(WalkerWork& walker, GfxCoord& root, s32 yaw) {
     root.composeStamp = 0;
 }
 
-void _stepForward(GfxCoord& root, s32 distance) {
-    if (gMcSaveData[0].state.actorsFrozen == 1 || distance == 0) {
-        return;
-    }
-    SVECTOR ahead;
-    gfxReadMatrixZAxis(&root.coord, &ahead);
-    VectorNormalSS(&ahead, &ahead);
-    root.coord.t[0] += ahead.vx * distance >> 12;
-    root.coord.t[1] += ahead.vy * distance >> 12;
-    root.coord.t[2] += ahead.vz * distance >> 12;
-    root.composeStamp = 0;
-}
-
 bool _hasMode(const WalkerWork& walker) {
     return walker.mode >= 0 && walker.mode < WALKER_MODES && walker.spec->steps[walker.mode];
 }
@@ -68,7 +56,9 @@ void _move(WalkerWork& walker, GfxCoord& root) {
         return;
     }
     if (_isWalking(walker)) {
-        _stepForward(root, _hasMode(walker) ? spec.steps[walker.mode] : 0);
+        if (_hasMode(walker)) {
+            stepForward(root, spec.steps[walker.mode]);
+        }
         if (--walker.travel == 0) {
             walker.rig.blendTo(spec.arrivalClip, ARRIVAL_BLEND_FRAMES);
         }

@@ -28,8 +28,8 @@ protected:
     /// Translucent quads with an edge of this colour.
     s32 quads(Edge edge) const {
         s32 count = 0;
-        for (const DrawnPrim& drawn : this->drawn) {
-            const auto* const quad = reinterpret_cast<const POLY_G4*>(drawn.prim);
+        for (const DrawnPrim& one : drawn) {
+            const auto* const quad = reinterpret_cast<const POLY_G4*>(one.prim);
             count += quad->code == 0x3A && Edge{quad->r0, quad->g0, quad->b0} == edge;
         }
         return count;
@@ -105,8 +105,8 @@ TEST_F(Gunblade, SetsAShellOffInTheBlow) {
         bool isLit = false;
         for (s32 i = 0; i < 12; i++) {
             hold(0, 1);
-            for (const DrawnPrim& drawn : this->drawn) {
-                const auto* const screen = reinterpret_cast<const POLY_F4*>(drawn.prim);
+            for (const DrawnPrim& one : drawn) {
+                const auto* const screen = reinterpret_cast<const POLY_F4*>(one.prim);
                 isLit |= screen->code == 0x2A && Edge{screen->r0, screen->g0, screen->b0} == tint;
             }
         }

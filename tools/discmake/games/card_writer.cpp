@@ -94,6 +94,9 @@ void _play(const SavedGame& saved) {
     }
     if (saved.isCleared) {
         _clear();
+        // The room in which a new game begins isn't on our disc, nor what she wears there.
+        game.location = saved.location;
+        gPlayerStatus.resourceVariant = PLAYER_ACTOR_RESOURCE_MERIDANE;
     }
 }
 

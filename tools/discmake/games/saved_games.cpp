@@ -6,6 +6,9 @@ namespace {
 /// By the cafeteria's door, with the rats to her left.
 constexpr GameLocationKey HALLWAY = {
     .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+/// Where the telephone is.
+constexpr GameLocationKey SQUARE = {
+    .view = 1, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
 const std::string WEAPONS = "weapons", MORE_WEAPONS = "more_weapons", STORY = "story";
 
@@ -41,7 +44,7 @@ const SavedGame _gSavedGames[] = {
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
      .powers = 1, .exp = 10000, .bp = 10000},
-    {.card = STORY, .name = "a cleared game", .location = HALLWAY, .exp = 70000, .bp = 5000, .isCleared = true},
+    {.card = STORY, .name = "a cleared game", .location = SQUARE, .exp = 70000, .bp = 5000, .isCleared = true},
 };
 // clang-format on
 

@@ -22,6 +22,9 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
     if (!file.read(reinterpret_cast<char*>(gMcFileImage), sizeof gMcFileImage) || !mcUnpackGame()) {
         return "it can't be loaded";
     }
+    if (gMcSaveData[0].state.location.area != saved.location.area) {
+        return "it leads into another room";
+    }
     const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
     if (!saved.isCleared && weapon != saved.weapon) {
         return "she holds item " + std::to_string(weapon);
@@ -41,7 +44,9 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
     for (const SavedGame& saved : savedGames()) {
         place = card == saved.card ? static_cast<char>(place + 1) : 'A';
         card = saved.card;
-        const std::string name = std::string("BASLUS-07386") + place + "0000000";
+        std::string name = "BASLUS-07386";
+        name += place;
+        name += "0000000";
         if (const std::string problem = _load(fs::path(folder) / card / "card0" / name, saved);
             !problem.empty()) {
             std::fprintf(stderr, "%s: %s\n", saved.name.c_str(), problem.c_str());

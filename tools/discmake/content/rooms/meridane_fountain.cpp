@@ -249,7 +249,7 @@ void _addSpray(DiscBuilder& discs) {
         colors[static_cast<size_t>(level)] =
             static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 7 / 4 << 5 | level * 3 / 2);
     }
-    discs.addChunk(FOUNTAIN_FILE, imageChunk(704 + SPRAY_U / 4, 0, SPRAY_SIDE / 4, SPRAY_SIDE, pixels));
+    discs.addChunk(FOUNTAIN_FILE, paletteChunk(704 + SPRAY_U / 4, 0, SPRAY_SIDE / 4, SPRAY_SIDE, pixels));
     discs.addChunk(FOUNTAIN_FILE, paletteChunk(32, 270, 16, 1, colors));
 }
 const DiscContent _gSpray(_addSpray);

@@ -4,14 +4,17 @@
 #include "atlas.h"
 #include "drawing.h"
 #include "vantic/libgpu/draw_ops.h"
+#include "vantic/libgpu/queue.h"
 
 #include <algorithm>
 #include <iterator>
 
 namespace {
 
+/// The pictures between two frames need the tiles themselves.
 bool _canKeep(s32 line) {
-    return gGpu.device && gGpu.scaled_vram_render && (line == 0 || line == SECOND_FRAME_Y);
+    return !interpolation_enabled && gGpu.device && gGpu.scaled_vram_render &&
+           (line == 0 || line == SECOND_FRAME_Y);
 }
 
 } // namespace

@@ -1,0 +1,243 @@
+#include "rooms/kit/doors.h"
+
+#include "gameplay/collision/collision.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/items/item_catalog.h"
+#include "gameplay/items/item_inventory.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/sound.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "mapui/room_variants.h"
+#include "rooms/kit/question.h"
+
+void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    mapShelterRoomVariantResolve(&request, &reply);
+}
+
+void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    mapVerdanceResolveRoomVariant(&request, &reply);
+}
+
+namespace {
+
+constexpr s32 MAP_MARK_SHUT = 2;
+
+s32 _refuse(s32 caption, const RoomEventMsg& passage) {
+    if (!passage.queryOnly) {
+        gameFlagSetNibbleIfPresent(passage.flagId, MAP_MARK_SHUT);
+        capRunCommandWithTransition(caption);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED;
+}
+
+// She is held while a door's scene plays, so that there is one at a time.
+GameLocationKey _gBehindDoor;
+ScreenFade _gDoorFade;
+
+void _playScene(TaskDesc& scene, const void* door, const RoomEventMsg& passage) {
+    _gBehindDoor = {.roomState = static_cast<u8>(passage.roomState),
+                    .area = static_cast<u8>(passage.areaId),
+                    .warp = passage.warp};
+    taskSpawnFromTable(&scene, 0, door, 0);
+}
+
+void _goThrough(Task* scene) {
+    roomLeave(_gBehindDoor);
+    taskKill(scene);
+}
+
+} // namespace
+
+s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage) {
+    return gameFlagGetNibble(door.openFlag) ? ROOM_VARIANT_TRANSITION_DIRECT : _refuse(door.caption, passage);
+}
+
+// --- Gated doors
+
+namespace {
+
+enum GatedDoorState : s32 { GATE_CAPTION, GATE_FIRST_SOUND, GATE_PAUSE, GATE_SECOND_SOUND, GATE_OPEN };
+
+void _gatedDoorTask(Task* task) {
+    const GatedDoor& door = *static_cast<const GatedDoor*>(task->spawnArg1.pointer);
+    switch (task->state) {
+    case GATE_CAPTION:
+        roomHoldHeroine();
+        capRunCommandWithTransition(door.caption);
+        sndEvtRequestScriptStart(door.sounds[0], 0, 0);
+        task->state = door.sounds[0] ? GATE_FIRST_SOUND : GATE_PAUSE;
+        break;
+    case GATE_FIRST_SOUND:
+        if (!sndScriptHasActiveId(door.sounds[0])) {
+            task->state = GATE_PAUSE;
+        }
+        break;
+    case GATE_PAUSE:
+        // She reads it before the door opens.
+        if (!capIsBusy()) {
+            task->state = GATE_SECOND_SOUND;
+        }
+        break;
+    case GATE_SECOND_SOUND:
+        task->state = GATE_OPEN;
+        if (door.sounds[1]) {
+            sndEvtRequestScriptStart(door.sounds[1], 0, 0);
+            break;
+        }
+        [[fallthrough]];
+    case GATE_OPEN:
+        if (!door.sounds[1] || !sndScriptHasActiveId(door.sounds[1])) {
+            _goThrough(task);
+        }
+        break;
+    }
+}
+TaskDesc _gGatedDoorTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _gatedDoorTask);
+
+bool _isOpen(const GatedDoor& door) {
+    return door.openFlag < 0 ? !gameFlagGetNibble(-door.openFlag) : gameFlagGetNibble(door.openFlag);
+}
+
+} // namespace
+
+s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage) {
+    if (_isOpen(door)) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (door.item && !inventoryHasCollectedBit(door.item)) {
+        return _refuse(door.lockedCaption, passage);
+    }
+    if (!passage.queryOnly) {
+        gameFlagSetNibble(door.openFlag < 0 ? -door.openFlag : door.openFlag, door.openFlag > 0);
+        if (door.identifies) {
+            itemSetIdentified(door.identifies, 1);
+        }
+        _playScene(_gGatedDoorTaskDesc, &door, passage);
+    }
+    return ROOM_VARIANT_TRANSITION_HANDLED;
+}
+
+// --- Staged doors
+
+namespace {
+
+enum StagedDoorState : s32 { STAGE_BEGINS, STAGE_CAPTION, STAGE_SOUND, STAGE_ENDS };
+constexpr s16 DOOR_FADE_FRAMES = 30;
+
+void _stagedDoorTask(Task* task) {
+    const StagedDoor& door = *static_cast<const StagedDoor*>(task->spawnArg1.pointer);
+    switch (task->state) {
+    case STAGE_BEGINS:
+        roomHoldHeroine();
+        capRunCommand(door.caption, CAP_PLAYBACK_IN_PLACE);
+        gCapPreserveActorControl = 1;
+        task->state = STAGE_CAPTION;
+        break;
+    case STAGE_CAPTION:
+        if (capIsBusy()) {
+            break;
+        }
+        if (door.fades) {
+            _gDoorFade = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = DOOR_FADE_FRAMES};
+            taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gDoorFade);
+        }
+        task->state = STAGE_SOUND;
+        break;
+    case STAGE_SOUND:
+        if (door.sound) {
+            sndEvtRequestStageScriptStart(door.sound, 0, 0);
+        }
+        task->state = STAGE_ENDS;
+        break;
+    case STAGE_ENDS:
+        if (!door.sound || !sndScriptHasActiveId(sndScriptResolveStageId(door.sound))) {
+            _goThrough(task);
+        }
+        break;
+    }
+}
+TaskDesc _gStagedDoorTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _stagedDoorTask);
+
+} // namespace
+
+s32 passStagedDoor(const StagedDoor& door, const RoomEventMsg& passage) {
+    if (gameFlagGetNibble(door.seenFlag)) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (!passage.queryOnly) {
+        gameFlagSetNibble(door.seenFlag, 1);
+        _playScene(_gStagedDoorTaskDesc, &door, passage);
+    }
+    return ROOM_VARIANT_TRANSITION_HANDLED;
+}
+
+// --- Departures
+
+namespace {
+
+constexpr s16 WITHOUT_TURN = -1;
+RoomDeparture _gDeparture;
+
+enum DepartureState : s32 { DEPARTURE_TURN, DEPARTURE_TURNS, DEPARTURE_SOUND, DEPARTURE_GOES };
+
+s32 _tellHeroine(s32 messageId, const void* argument) {
+    return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), messageId, taskMessageWord(argument),
+                               0);
+}
+
+void _departureTask(Task* task) {
+    const RoomDeparture& way = _gDeparture;
+    switch (task->state) {
+    case DEPARTURE_TURN:
+        if (way.facing != WITHOUT_TURN) {
+            const ActorTransform facing = {.rot = {.vy = way.facing}};
+            _tellHeroine(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &facing);
+            task->state = DEPARTURE_TURNS;
+        } else {
+            task->state = DEPARTURE_SOUND;
+        }
+        break;
+    case DEPARTURE_TURNS:
+        if (!_tellHeroine(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, nullptr)) {
+            task->state = DEPARTURE_SOUND;
+        }
+        break;
+    case DEPARTURE_SOUND:
+        if (way.sndEvent) {
+            sndEvtRequestScriptStart(way.sndEvent, 0, 0);
+        }
+        task->state = DEPARTURE_GOES;
+        break;
+    case DEPARTURE_GOES:
+        if (!way.sndEvent || !sndScriptHasActiveId(way.sndEvent)) {
+            roomLeave({.roomState = way.roomState, .area = way.area, .stage = way.stage, .warp = way.warp});
+            taskKill(task);
+        }
+        break;
+    }
+}
+TaskDesc _gDepartureTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _departureTask);
+
+} // namespace
+
+void roomDepart(const RoomDeparture& departure) {
+    _gDeparture = departure;
+    playerActorSetScriptedControl(0);
+    taskSpawnFromTable(&_gDepartureTaskDesc, 0, 0, 0);
+}
+
+// --- Key items
+
+const WorldCollisionTrigger* keyItemSpot() {
+    constexpr u8 KEY_ITEM = 255;
+    const WorldCollisionTrigger* spot = gWorldCollisionActionTriggerListHead;
+    while (spot &&
+           !((spot->control & 0xFF) == DIRECTION_ACTION_ROOM && spot->parameter0 == KEY_ITEM && spot->hit)) {
+        spot = spot->next;
+    }
+    return spot;
+}

@@ -1,0 +1,64 @@
+// Doors that ask for more than a push. A room calls them from its answer to ROOM_EVENT_MESSAGE_RESOLVE, where
+// a query changes nothing, and gives their answers back:
+//
+//     s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+//         resolveInShelter(request, reply);
+//         switch (request.areaId) {
+//         case AREA_CELLAR:
+//             return passGatedDoor(_gCellarDoor, reply);
+//         default:
+//             return passShutDoors(_gShutDoors, reply);
+//         }
+//     }
+#pragma once
+
+#include "gameplay/areas/room.h"
+
+/// Copy the request, then choose the state of the room behind the door by the story.
+void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply);
+void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply);
+
+/// Stays shut, and on the map marked so, until the story sets its flag.
+struct ShutDoor {
+    u16 area; // behind it
+    s16 openFlag;
+    s32 caption;
+};
+s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage);
+/// Those without a row are open.
+template <s32 ROWS> s32 passShutDoors(const ShutDoor (&doors)[ROWS], const RoomEventMsg& passage) {
+    for (const ShutDoor& door : doors) {
+        if (door.area == passage.areaId) {
+            return passShutDoor(door, passage);
+        }
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+/// Opens in a scene, for good: a caption and two sounds, one after the other. May need a key item.
+struct GatedDoor {
+    s16 openFlag;   // below 0 the door is open while the flag of the positive number is 0
+    u16 item;       // 0 for none
+    u16 identifies; // what becomes known when it opens, 0 for none
+    s32 caption;
+    s32 lockedCaption; // when she lacks the item
+    s32 sounds[2];     // 0 for none
+};
+s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage);
+
+/// Shows something when it is first used: a caption that is read to its end, then a sound.
+struct StagedDoor {
+    s16 seenFlag;
+    bool fades; // behind the caption
+    s32 caption;
+    s32 sound; // 0 for none
+};
+s32 passStagedDoor(const StagedDoor& door, const RoomEventMsg& passage);
+
+/// She turns, a sound is heard to its end, and she is gone. For ways out that are no doors.
+void roomDepart(const RoomDeparture& departure);
+
+struct WorldCollisionTrigger;
+/// The spot on the floor where she stands and a key item can be used, or null. Rooms with several tell them
+/// apart by `parameter1`.
+const WorldCollisionTrigger* keyItemSpot();

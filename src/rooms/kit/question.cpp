@@ -1,0 +1,124 @@
+#include "rooms/kit/question.h"
+
+#include "gameplay/combat/combat.h"
+#include "gameplay/doors/leave_room.h"
+#include "main/flow/room_hooks.h"
+#include "main/sound/sound.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+
+void roomHoldHeroine() {
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
+    playerActorSetScriptedControl(0);
+}
+
+void roomReleaseHeroine() {
+    playerActorSetScriptedControl(1);
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+}
+
+// --- Questions
+
+namespace {
+
+enum QuestionStep : s32 { QUESTION_BEGINS, QUESTION_ASKED, QUESTION_ACCEPTED };
+
+bool _isYes(const RoomQuestion& question, s32 answer) {
+    if (!question.yes) {
+        return answer != question.no;
+    }
+    return answer == question.yes || (answer > question.yes && answer <= question.yesTo);
+}
+
+/// False when there is nothing to answer: the last answer given elsewhere must not count.
+bool _begin(const RoomQuestion& question) {
+    roomHoldHeroine();
+    capRunCommand(question.caption, question.playback);
+    gCapPreserveActorControl = 1;
+    return capIsBusy();
+}
+
+} // namespace
+
+bool roomAsk(Task* task, const RoomQuestion& question) {
+    s32& step = task->extraState.value;
+    bool isRefused = false;
+    switch (step) {
+    case QUESTION_BEGINS:
+        isRefused = !_begin(question);
+        step = QUESTION_ASKED;
+        break;
+    case QUESTION_ASKED:
+        if (!capIsBusy()) {
+            isRefused = !_isYes(question, capGetVariantKey());
+            step = QUESTION_ACCEPTED;
+        }
+        break;
+    }
+    if (isRefused) {
+        roomReleaseHeroine();
+        if (question.rearmUpdates) {
+            gDirectionInteractionRearmUpdates = question.rearmUpdates;
+        }
+        taskKill(task);
+        return false;
+    }
+    return step == QUESTION_ACCEPTED;
+}
+
+// --- Ways out
+
+namespace {
+
+constexpr s16 WAY_OUT_YES = 10;
+constexpr s16 FADE_FRAMES = 30;
+
+enum WayOutState : s32 { WAY_OUT_BEGINS, WAY_OUT_PAUSE, WAY_OUT_DARK, WAY_OUT_SOUND };
+
+ScreenFade _gWayOutFade;
+GameLocationKey _gWayOutPlace;
+
+void _wayOutTask(Task* task) {
+    const WayOut& way = *static_cast<const WayOut*>(task->spawnArg1.pointer);
+    if (!roomAsk(task, {.caption = way.caption, .yes = WAY_OUT_YES, .rearmUpdates = way.rearmUpdates})) {
+        return;
+    }
+    switch (task->state) {
+    case WAY_OUT_BEGINS:
+        task->killCountdown = way.pauseFrames;
+        task->state = WAY_OUT_PAUSE;
+        [[fallthrough]];
+    case WAY_OUT_PAUSE:
+        if (task->killCountdown-- > 0) {
+            break;
+        }
+        sceneQueueBattleEscapeResult();
+        _gWayOutFade = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = FADE_FRAMES};
+        taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gWayOutFade);
+        task->killCountdown = way.quietFrames;
+        task->state = WAY_OUT_DARK;
+        [[fallthrough]];
+    case WAY_OUT_DARK:
+        if (task->killCountdown-- <= 0) {
+            sndEvtRequestScriptStart(way.sound, 0, 0);
+            task->state = WAY_OUT_SOUND;
+        }
+        break;
+    case WAY_OUT_SOUND:
+        if (!sndScriptHasActiveId(way.sound)) {
+            roomLeave(_gWayOutPlace, way.leaving | ROOM_LEAVING_AFTER_BATTLE);
+            taskKill(task);
+        }
+        break;
+    }
+}
+TaskDesc _gWayOutTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _wayOutTask);
+
+} // namespace
+
+void wayOutAsk(const WayOut& way, const RoomEventMsg& passage) {
+    _gWayOutPlace = {.roomState = static_cast<u8>(passage.roomState),
+                     .area = static_cast<u8>(passage.areaId),
+                     .warp = passage.warp};
+    taskSpawnFromTable(&_gWayOutTaskDesc, 0, &way, 0);
+}

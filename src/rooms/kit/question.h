@@ -1,0 +1,50 @@
+// Questions that a room asks before it does something. A caption offers the answers; meanwhile she and all
+// others stand still. A task that begins with a question looks like this:
+//
+//     constexpr RoomQuestion _gRestQuestion = {.caption = 16, .no = 11};
+//
+//     void _restTask(Task* task) {
+//         if (roomAsk(task, _gRestQuestion)) {
+//             playerStateRestoreFullHpMp();
+//             roomLeave({.roomState = 1, .area = AREA_BALCONY, .warp = 1});
+//             taskKill(task);
+//         }
+//     }
+//
+// Whoever says yes is still held: the task lets her go, or leaves the room.
+#pragma once
+
+#include "gameplay/areas/room.h"
+#include "gameplay/scripts/cap_player.h"
+
+struct Task;
+
+/// She and all others stand still until roomReleaseHeroine().
+void roomHoldHeroine();
+void roomReleaseHeroine();
+
+struct RoomQuestion {
+    s32 caption;
+    // Answers by the keys that the caption has for them
+    s16 yes;   // 0 when every answer but `no` means yes
+    s16 yesTo; // the last of several
+    s16 no;
+    CapPlaybackMode playback;
+    /// Updates until she can be asked again, for places that ask whoever stands there.
+    s16 rearmUpdates;
+};
+/// Asks when the task begins, and is true in each frame after a yes. With a no she is let go, and the task
+/// ends. A question without a text counts as refused.
+bool roomAsk(Task* task, const RoomQuestion& question);
+
+/// A way out that is taken after a yes. The picture darkens, and the next room comes when the sound is over.
+struct WayOut {
+    s32 caption; // with the answer 10 for yes
+    s32 sound;
+    s16 pauseFrames; // before the picture darkens
+    s16 quietFrames; // from then on until the sound begins
+    s16 rearmUpdates;
+    s32 leaving; // RoomLeaving
+};
+/// `passage` tells where it leads.
+void wayOutAsk(const WayOut& way, const RoomEventMsg& passage);

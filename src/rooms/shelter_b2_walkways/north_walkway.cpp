@@ -1,0 +1,340 @@
+// The walkway between the operating room and the breeding room. The operating room stays shut until she has
+// its key, and the lamp over it tells so. On her first way through something waits under the ceiling.
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/script.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/kit/views.h"
+#include "stages/shelter/rooms.h"
+
+// Creatures and a scene whose modules may be missing
+[[gnu::weak]] extern TaskDesc gActor00300Tasks[], gActor341300ScriptTaskDescriptors[],
+    gActor07000SlouchTaskDescs[], gActor207200CreepingStrangerTaskDesc[], gActor207200SkullStalkerTaskDesc[],
+    gActor01100Tasks[], gActor04400MadChaserTaskDescs[], gActor02100WatcherTaskDesc[],
+    gActor02000PawnGolemTasks[];
+[[gnu::weak]] extern EvsCommand gActor341300WalkwaySceneScript[], gActor341300WalkwaySceneSkipScript[];
+[[gnu::weak]] void actor341300ResetScriptTaskHandle();
+
+namespace {
+
+enum Area : u16 { AREA_OPERATING_ROOM = 29, AREA_BREEDING_ROOM = 32 };
+enum Flag : s32 { FLAG_SCENE_SEEN = 132, FLAG_OBJECTIVE = 162, FLAG_OPERATING_ROOM_OPEN = 168 };
+constexpr s32 OBJECTIVE_BREEDING_ROOM = 32;
+constexpr u8 VARIANT_WITH_SCENE = 1;
+constexpr u8 ACTION_SCENE = 1;
+
+constexpr StagedDoor _gBreedingRoomDoor = {.seenFlag = 311, .caption = 4, .sound = 0x541E0004};
+constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = FLAG_OPERATING_ROOM_OPEN,
+                                           .item = 290,
+                                           .identifies = 290,
+                                           .caption = 3,
+                                           .lockedCaption = 1,
+                                           .sounds = {0x541E0003, 0x541E0001}};
+constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x541E0007}};
+
+// --- What the disc fills; pointers stand in the code
+
+WorldCollisionGrid _gShelterB2NorthMaintenanceWalkwayCollisionGrid;
+WorldCollisionTrigger _gShelterB2NorthMaintenanceWalkwayViewBoundaryTriggers[6];
+WorldCollisionTrigger _gShelterB2NorthMaintenanceWalkwayActionTriggers[3];
+WorldCollisionOccluder _gShelterB2NorthMaintenanceWalkwayOccluders[2];
+CY_COLLISION("shelter_b2_north_maintenance_walkway_collision_06A5C",
+             _gShelterB2NorthMaintenanceWalkwayCollisionGrid);
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayCollisionGrid);
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayViewBoundaryTriggers);
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayActionTriggers);
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayOccluders);
+
+WorldCollisionFootstepSounds _gShelterB2NorthMaintenanceWalkwayFootstepSounds;
+WorldCollisionSurfaceProperties _gShelterB2NorthMaintenanceWalkwaySilentSurface;
+WorldCollisionSurfaceProperties _gShelterB2NorthMaintenanceWalkwayFloorSurface = {
+    .footstepSounds = &_gShelterB2NorthMaintenanceWalkwayFootstepSounds};
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayFootstepSounds);
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwaySilentSurface);
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayFloorSurface);
+
+WorldCoordPointLight _gShelterB2NorthMaintenanceWalkwayPointLights[5];
+WorldCoordRoomLights _gShelterB2NorthMaintenanceWalkwayRoomLights = {
+    .pointLights = _gShelterB2NorthMaintenanceWalkwayPointLights};
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayPointLights);
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayRoomLights);
+
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView1);
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView2);
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView3);
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView4);
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView5);
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView6);
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView7);
+ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView8);
+
+// --- Who stands here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+
+AreaPlacement _gStingerPlacements[] = {
+    {.entryId = 3, .variant = 1, .x = 2000, .z = -1200, .yaw = 2048},
+    {.entryId = 100},
+    LAST_PLACEMENT,
+};
+AreaResource _gStingerResources[] = {
+    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
+    {.entryId = 100, .fileNumber = 413, .fileGroupIndex = 2, .taskTable = gActor341300ScriptTaskDescriptors},
+    LAST_RESOURCE,
+};
+AreaPlacement _gStrangerPlacements[] = {
+    {.entryId = 70, .x = 1800, .z = -400, .yaw = 200},   {.entryId = 70, .x = 2300, .z = -1700, .yaw = 3900},
+    {.entryId = 72, .x = 1700, .z = 2100, .yaw = 300},   {.entryId = 72, .x = 2450, .z = 800, .yaw = 3600},
+    {.entryId = 72, .x = 1500, .z = -2800, .yaw = 3200}, LAST_PLACEMENT,
+};
+AreaResource _gStrangerResources[] = {
+    {.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs},
+    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
+    LAST_RESOURCE,
+};
+AreaPlacement _gMossbackPlacements[] = {
+    {.entryId = 11, .variant = 2, .x = 2400, .z = 600, .yaw = 2200},
+    {.entryId = 70, .x = 1000, .z = 4200, .yaw = 2600},
+    {.entryId = 70, .x = 1500, .z = -500, .yaw = 300},
+    {.entryId = 70, .x = 2300, .z = -2400, .yaw = 2300},
+    LAST_PLACEMENT,
+};
+AreaResource _gMossbackResources[] = {
+    {.entryId = 11, .fileNumber = 11, .taskTable = gActor01100Tasks},
+    {.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs},
+    LAST_RESOURCE,
+};
+AreaPlacement _gMadChaserPlacements[] = {
+    {.entryId = 44, .x = 2300, .z = 3700, .yaw = 512},
+    {.entryId = 44, .mode = 1, .x = 2050, .y = -2500, .z = 1050, .yaw = 3072},
+    {.entryId = 72, .x = 2000, .z = -2300, .yaw = 1000},
+    {.entryId = 72, .x = 2400, .z = -100, .yaw = 3900},
+    {.entryId = 73, .mode = 1, .x = 800, .z = 4100, .yaw = 2100},
+    LAST_PLACEMENT,
+};
+AreaResource _gMadChaserResources[] = {
+    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
+    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
+    {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200SkullStalkerTaskDesc},
+    LAST_RESOURCE,
+};
+AreaPlacement _gGolemPlacements[] = {
+    {.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 3800, .yaw = 1024, .rowIndex = 7},
+    {.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 4500, .yaw = 1024, .rowIndex = 7},
+    {.entryId = 20, .variant = 4, .mode = 1, .x = 2000, .z = -2000},
+    {.entryId = 20, .x = 2000, .z = 4000, .yaw = 3072},
+    LAST_PLACEMENT,
+};
+AreaResource _gGolemResources[] = {
+    {.entryId = 21, .fileNumber = 21, .taskTable = gActor02100WatcherTaskDesc},
+    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+    LAST_RESOURCE,
+};
+
+// --- Messages
+
+s32 _shelterB2NorthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    switch (request.areaId) {
+    case AREA_BREEDING_ROOM:
+        return passStagedDoor(_gBreedingRoomDoor, reply);
+    case AREA_OPERATING_ROOM: {
+        // The caption alone refuses: she doesn't turn to the door, and it makes no sound.
+        const s32 answer = passGatedDoor(_gOperatingRoomDoor, reply);
+        return answer == ROOM_VARIANT_TRANSITION_REFUSED ? ROOM_VARIANT_TRANSITION_HANDLED : answer;
+    }
+    default:
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+}
+
+/// What has changed in the basement when the scene is over.
+constexpr AreaApplyRec _gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates[] = {
+    {.stage = 4, .area = 30, .variant = 2, .policy = 0},
+    {.stage = 4, .area = 32, .variant = 2, .policy = 17},
+    {.stage = 4, .area = 32, .variant = 7, .policy = 33},
+    {.stage = 4, .area = 33, .variant = 2, .policy = 17},
+    {.stage = 4, .area = 33, .variant = 21, .policy = 33},
+    {.stage = 4, .area = 34, .variant = 2, .policy = 17},
+    {.stage = 4, .area = 34, .variant = 21, .policy = 33},
+    {.stage = 255},
+};
+
+s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionRequest& action) {
+    if (action.actionId != ACTION_SCENE || gGameSession->location.variant != VARIANT_WITH_SCENE ||
+        gameFlagGetNibble(FLAG_SCENE_SEEN)) {
+        return 0;
+    }
+    if (gActor341300WalkwaySceneScript) {
+        evsStartScriptWithSkip(gActor341300WalkwaySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               gActor341300WalkwaySceneSkipScript);
+    }
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BREEDING_ROOM);
+    gameFlagSetNibble(FLAG_SCENE_SEEN, 1);
+    areaApplySavedUpdates(_gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates);
+    return 0;
+}
+
+constexpr TaskMessageEntry _gShelterB2NorthMaintenanceWalkwayRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2NorthMaintenanceWalkwayResolveRoomEvent>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB2NorthMaintenanceWalkwayHandleRoomAction>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _shelterB2NorthMaintenanceWalkwayStart(Task*) {
+    if (gGameSession->location.variant == VARIANT_WITH_SCENE && actor341300ResetScriptTaskHandle) {
+        actor341300ResetScriptTaskHandle();
+    }
+}
+
+constexpr RoomLogic _gShelterB2NorthMaintenanceWalkwayRoom = {
+    .messages = _gShelterB2NorthMaintenanceWalkwayRoomMessages,
+    .start = _shelterB2NorthMaintenanceWalkwayStart};
+
+// --- Lamps
+
+enum GlowPoint : u8 {
+    POINT_WEST_TUBES = 0, // two points a tube, from the middle to the south and then the north
+    POINT_EAST_TUBES = 6,
+    POINT_ARM_TUBES = 12,
+    POINT_RED_LAMP = 18,
+    POINT_DOOR_OPEN,
+    POINT_DOOR_LOCKED,
+};
+constexpr SVECTOR _gShelterB2NorthMaintenanceWalkwayGlowPoints[] = {
+    {894, -197, -2271, 0},   {894, -197, -3102, 0},  {894, -197, 376, 0},    {894, -197, -396, 0},
+    {894, -197, 2648, 0},    {894, -197, 2036, 0},   {3106, -197, -2271, 0}, {3106, -197, -3102, 0},
+    {3106, -197, 376, 0},    {3106, -197, -396, 0},  {3106, -197, 2648, 0},  {3106, -197, 2036, 0},
+    {653, -197, 2896, 0},    {-31, -197, 2896, 0},   {-42, -197, 5113, 0},   {597, -197, 5113, 0},
+    {-1562, -197, 5113, 0},  {-2493, -197, 5113, 0}, {749, -1283, 2310, 0},  {1107, -1181, -4935, 0},
+    {1107, -1125, -4900, 0},
+};
+
+constexpr GlowRow _redLamp(u8 view) {
+    return {.view = view, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512};
+}
+constexpr GlowRow _tube(u8 view, u8 point, s16 angle) {
+    return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
+}
+constexpr GlowRow _gLamps[] = {
+    _tube(2, 0, 0),    _tube(2, 6, -1024),                                                              //
+    _redLamp(3),       _tube(3, 0, 0),     _tube(3, 2, 0),     _tube(3, 4, 0),                          //
+    _tube(3, 6, 1024), _tube(3, 8, 1024),  _tube(3, 10, 1024), _tube(3, 14, 2048),                      //
+    _redLamp(4),       _tube(4, 4, 0),     _tube(4, 10, 1024), _tube(4, 14, 2048),                      //
+    _redLamp(5),       _tube(5, 4, 0),     _tube(5, 12, 2048), _tube(5, 14, 1024), _tube(5, 16, -1024), //
+    _redLamp(6),       _tube(6, 4, 0),     _tube(6, 14, 2048), _tube(6, 16, 0),                         //
+    _tube(8, 4, 1024),
+};
+
+/// Over the operating room's door: orange while it is locked, then blue-green.
+constexpr GlowRow _gLockedLamp = {
+    .shape = GLOW_TINTED_DISC, .point = POINT_DOOR_LOCKED, .scale = 256, .color = 0xC40};
+constexpr GlowRow _gOpenLamp = {
+    .shape = GLOW_TINTED_DISC, .point = POINT_DOOR_OPEN, .scale = 256, .color = 0x04C};
+constexpr u32 DOOR_LAMP_VIEWS = viewSet(2, 7);
+
+void _drawDoorLamp(Task*) {
+    if (isViewIn(DOOR_LAMP_VIEWS)) {
+        glowDraw(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN) ? _gOpenLamp : _gLockedLamp,
+                 _gShelterB2NorthMaintenanceWalkwayGlowPoints);
+    }
+}
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2NorthMaintenanceWalkway),
+                                       HALO_EFFECTS(shelterB2NorthMaintenanceWalkway)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+                                   .dustViews = ALL_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB2NorthMaintenanceWalkwayGlowPoints,
+                                   .update = _drawDoorLamp};
+
+} // namespace
+
+void shelterB2NorthMaintenanceWalkwayRoomTask(Task* task) {
+    roomRun(task, _gShelterB2NorthMaintenanceWalkwayRoom);
+}
+
+void shelterB2NorthMaintenanceWalkwayGlowTask(Task* task) {
+    roomEffectsRun(task, _gEffects);
+}
+
+// --- What the stage's tables name
+
+WorldCollisionRoomResources gShelterB2NorthMaintenanceWalkwayRoomCollisionResources[1] = {{
+    .grid = &_gShelterB2NorthMaintenanceWalkwayCollisionGrid,
+    .viewBoundaryTriggers = _gShelterB2NorthMaintenanceWalkwayViewBoundaryTriggers,
+    .actionTriggers = _gShelterB2NorthMaintenanceWalkwayActionTriggers,
+    .occluders = _gShelterB2NorthMaintenanceWalkwayOccluders,
+}};
+CY_LOCATION_TABLE(gShelterB2NorthMaintenanceWalkwayRoomCollisionResources);
+WorldCoordRoomLighting gShelterB2NorthMaintenanceWalkwayRoomLightingTable[1] = {
+    {.lights = &_gShelterB2NorthMaintenanceWalkwayRoomLights}};
+s16 gShelterB2NorthMaintenanceWalkwayViewCounts[1] = {8};
+u8* gShelterB2NorthMaintenanceWalkwayViewMaps[1] = {gViewIdentityMap};
+
+ViewCamera gShelterB2NorthMaintenanceWalkwayViewCameras[8];
+ROOM_TABLE("shelter_b2_north_maintenance_walkway", gShelterB2NorthMaintenanceWalkwayViewCameras);
+SpriteView gShelterB2NorthMaintenanceWalkwaySpriteViews[8] = {
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView1),
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView2),
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView3),
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView4),
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView5),
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView6),
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView7),
+    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView8),
+};
+
+DirectionWarpEntry gShelterB2NorthMaintenanceWalkwayWarpEntries[2] = {
+    {.player = {.yaw = 0, .x = 2000, .z = -4500},
+     .companion = {.yaw = 0, .x = 2000, .z = -4500},
+     .arrivalSound = 0x541E0002,
+     .departureSound = 0x541E0001,
+     .blockedSound = 0x541E0007,
+     .initialView = 2,
+     .mapFlagId = 458},
+    {.player = {.yaw = 0, .x = -1839, .z = 3660},
+     .companion = {.yaw = 0, .x = -1839, .z = 3660},
+     .arrivalSound = 0x541E0005,
+     .departureSound = 0x541E0004,
+     .initialView = 5},
+};
+CY_LOCATION_TABLE(gShelterB2NorthMaintenanceWalkwayWarpEntries);
+WorldCollisionSurfaceProperties* gShelterB2NorthMaintenanceWalkwaySurfacePropertiesByClass[8] = {
+    &_gShelterB2NorthMaintenanceWalkwaySilentSurface, &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
+    &_gShelterB2NorthMaintenanceWalkwaySilentSurface, &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
+    &_gShelterB2NorthMaintenanceWalkwayFloorSurface,  &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
+    &_gShelterB2NorthMaintenanceWalkwaySilentSurface, &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
+};
+AreaVariant gShelterB2NorthMaintenanceWalkwayAreaVariants[22] = {
+    {},
+    {_gStingerPlacements, _gStingerResources},
+    {},
+    {_gStrangerPlacements, _gStrangerResources},
+    {_gMossbackPlacements, _gMossbackResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gMadChaserPlacements, _gMadChaserResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gGolemPlacements, _gGolemResources},
+};
+CY_LOCATION_TABLE(gShelterB2NorthMaintenanceWalkwayAreaVariants);

@@ -1,0 +1,263 @@
+// The walkway between the lift's hall and the operating room. Both of its doors play a scene when they are
+// first used.
+#include "gameplay/areas/area.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/views.h"
+#include "stages/shelter/rooms.h"
+
+// Creatures whose modules may be missing
+[[gnu::weak]] extern TaskDesc gActor02100WatcherTaskDesc[], gActor02400Tasks[],
+    gActor207200CreepingStrangerTaskDesc[], gActor207200SkullStalkerTaskDesc[], gActor01100Tasks[],
+    gActor04400MadChaserTaskDescs[], gActor05500MaggotCaterpillarTasks[], gActor02300RookGolemTasks[];
+
+namespace {
+
+enum Area : u16 { AREA_LIFT_HALL = 27, AREA_OPERATING_ROOM = 29 };
+
+constexpr StagedDoor _gLiftHallDoor = {.seenFlag = 316, .caption = 2, .sound = 0x541C0001};
+constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = 170, .caption = 1, .sounds = {0x541C0005, 0x541C0001}};
+
+// --- What the disc fills; pointers stand in the code
+
+WorldCollisionGrid _gShelterB2SouthMaintenanceWalkwayCollisionGrid;
+WorldCollisionTrigger _gShelterB2SouthMaintenanceWalkwayViewBoundaryTriggers[6];
+WorldCollisionTrigger _gShelterB2SouthMaintenanceWalkwayActionTriggers[2];
+WorldCollisionOccluder _gShelterB2SouthMaintenanceWalkwayOccluders[2];
+CY_COLLISION("shelter_b2_south_maintenance_walkway_collision_05428",
+             _gShelterB2SouthMaintenanceWalkwayCollisionGrid);
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayCollisionGrid);
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayViewBoundaryTriggers);
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayActionTriggers);
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayOccluders);
+
+WorldCollisionFootstepSounds _gShelterB2SouthMaintenanceWalkwayFootstepSounds;
+WorldCollisionSurfaceProperties _gShelterB2SouthMaintenanceWalkwaySilentSurface;
+WorldCollisionSurfaceProperties _gShelterB2SouthMaintenanceWalkwayFloorSurface = {
+    .footstepSounds = &_gShelterB2SouthMaintenanceWalkwayFootstepSounds};
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayFootstepSounds);
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwaySilentSurface);
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayFloorSurface);
+
+WorldCoordPointLight _gShelterB2SouthMaintenanceWalkwayPointLights[6];
+WorldCoordRoomLights _gShelterB2SouthMaintenanceWalkwayRoomLights = {
+    .pointLights = _gShelterB2SouthMaintenanceWalkwayPointLights};
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayPointLights);
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayRoomLights);
+
+ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView1);
+ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView2);
+ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView3);
+ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView4);
+ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView5);
+
+// --- Who stands here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+
+AreaPlacement _gAmoebaPlacements[] = {
+    {.entryId = 21, .variant = 3, .x = 950, .y = -2000, .z = 2500, .yaw = 1024, .rowIndex = 1},
+    {.entryId = 21, .variant = 3, .x = 950, .y = -2000, .z = -500, .yaw = 1024, .rowIndex = 7},
+    {.entryId = 21, .variant = 2, .x = 1400, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+    {.entryId = 21, .variant = 2, .x = 2600, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+    {.entryId = 24, .x = 2000, .z = -4000, .yaw = 3700},
+    {.entryId = 24, .x = 2400, .z = -2900, .yaw = 3200},
+    {.entryId = 24, .x = 2400, .z = -850, .yaw = 3600},
+    {.entryId = 24, .x = 1450, .z = -2500, .yaw = 1700},
+    LAST_PLACEMENT,
+};
+AreaResource _gAmoebaResources[] = {
+    {.entryId = 21, .fileNumber = 21, .taskTable = gActor02100WatcherTaskDesc},
+    {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
+    LAST_RESOURCE,
+};
+AreaPlacement _gMossbackPlacements[] = {
+    {.entryId = 72, .x = 2150, .z = 2050, .yaw = 3700},
+    {.entryId = 49, .x = 1600, .z = -3600, .yaw = 3500},
+    {.entryId = 49, .x = 1650, .yaw = 1000},
+    LAST_PLACEMENT,
+};
+AreaResource _gMossbackResources[] = {
+    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
+    {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks},
+    LAST_RESOURCE,
+};
+AreaPlacement _gMadChaserPlacements[] = {
+    {.entryId = 44, .x = 2050, .z = 720, .yaw = 3584},
+    {.entryId = 72, .x = 2000, .z = -1400, .yaw = 2048},
+    {.entryId = 72, .x = 850, .z = -4200, .yaw = 3072},
+    {.entryId = 73, .mode = 1, .x = 1500, .z = -230, .yaw = 1000},
+    LAST_PLACEMENT,
+};
+AreaResource _gMadChaserResources[] = {
+    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
+    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
+    {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200SkullStalkerTaskDesc},
+    LAST_RESOURCE,
+};
+AreaPlacement _gCaterpillarPlacements[] = {
+    {.entryId = 24, .mode = 1, .x = 2150, .z = 1750, .yaw = 2000},
+    {.entryId = 55, .mode = 3, .x = 2550, .y = -2700, .z = 550, .yaw = 3360, .rowIndex = 5},
+    {.entryId = 55, .mode = 3, .x = 2050, .y = -2700, .z = -1050, .yaw = 3900, .rowIndex = 3},
+    {.entryId = 55, .mode = 3, .x = 1600, .y = -2700, .z = -2200, .yaw = 200, .rowIndex = 4},
+    {.entryId = 55, .mode = 3, .x = 1000, .y = -2700, .z = -4100, .yaw = 200, .rowIndex = 5},
+    LAST_PLACEMENT,
+};
+AreaResource _gCaterpillarResources[] = {
+    {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
+    {.entryId = 55, .fileNumber = 55, .taskTable = gActor05500MaggotCaterpillarTasks},
+    LAST_RESOURCE,
+};
+AreaPlacement _gGolemPlacements[] = {
+    {.entryId = 21, .variant = 3, .x = 800, .y = -2200, .z = 2500, .yaw = 1024, .rowIndex = 1},
+    {.entryId = 21, .variant = 3, .x = 800, .y = -2200, .yaw = 1024, .rowIndex = 5},
+    {.entryId = 21, .variant = 2, .x = 1400, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+    {.entryId = 21, .variant = 2, .x = 2600, .y = -2000, .z = 5000, .yaw = 2048, .rowIndex = 5},
+    {.entryId = 23, .variant = 7, .mode = 1, .x = 2000, .z = -3000},
+    LAST_PLACEMENT,
+};
+AreaResource _gGolemResources[] = {
+    {.entryId = 21, .fileNumber = 21, .taskTable = gActor02100WatcherTaskDesc},
+    {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
+    LAST_RESOURCE,
+};
+
+// --- Messages
+
+s32 _shelterB2SouthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    switch (request.areaId) {
+    case AREA_LIFT_HALL:
+        return passStagedDoor(_gLiftHallDoor, reply);
+    case AREA_OPERATING_ROOM:
+        return passGatedDoor(_gOperatingRoomDoor, reply);
+    default:
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+}
+
+constexpr TaskMessageEntry _gShelterB2SouthMaintenanceWalkwayRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2SouthMaintenanceWalkwayResolveRoomEvent>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelterB2SouthMaintenanceWalkwayRoom = {
+    .messages = _gShelterB2SouthMaintenanceWalkwayRoomMessages};
+
+// --- Lamps
+
+constexpr u8 POINT_RED_LAMP = 20;
+/// Two points a tube.
+constexpr SVECTOR _gShelterB2SouthMaintenanceWalkwayGlowAnchors[] = {
+    {894, -196, 3102, 0},    {894, -196, 2264, 0},    {894, -196, 404, 0},     {894, -196, -385, 0},
+    {894, -196, -2032, 0},   {894, -196, -2645, 0},   {3102, -196, 3102, 0},   {3102, -196, 2264, 0},
+    {3102, -196, 404, 0},    {3102, -196, -385, 0},   {3102, -196, -2032, 0},  {3102, -196, -2645, 0},
+    {650, -196, -2895, 0},   {-31, -196, -2895, 0},   {600, -196, -5113, 0},   {-45, -196, -5113, 0},
+    {-1556, -196, -2895, 0}, {-2498, -196, -2895, 0}, {-1556, -196, -5113, 0}, {-2498, -196, -5113, 0},
+    {763, -1283, -2117, 0},
+};
+
+constexpr GlowRow _tube(u8 view, u8 point, s16 angle) {
+    return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
+}
+constexpr GlowRow _gLamps[] = {
+    _tube(2, 12, 0),    _tube(2, 14, -1024),
+    _tube(2, 16, 0),    _tube(2, 18, -1024),
+    _tube(3, 10, 2048), _tube(3, 12, 0),
+    _tube(3, 14, 1024), {.view = 4, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512},
+    _tube(4, 0, 0),     _tube(4, 2, 0),
+    _tube(4, 4, 0),     _tube(4, 6, 1024),
+    _tube(4, 8, 1024),  _tube(4, 10, 1024),
+    _tube(4, 12, 0),    _tube(5, 0, 0),
+    _tube(5, 6, 1024),
+};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2SouthMaintenanceWalkway),
+                                       FIREBALL_EFFECTS(shelterB2SouthMaintenanceWalkway)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+                                   .dustViews = ALL_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB2SouthMaintenanceWalkwayGlowAnchors};
+
+} // namespace
+
+void shelterB2SouthMaintenanceWalkwayRoomTask(Task* task) {
+    roomRun(task, _gShelterB2SouthMaintenanceWalkwayRoom);
+}
+
+void shelterB2SouthMaintenanceWalkwayDrawGlowsTask(Task* task) {
+    roomEffectsRun(task, _gEffects);
+}
+
+// --- What the stage's tables name
+
+WorldCollisionRoomResources gShelterB2SouthMaintenanceWalkwayRoomCollisionResources[1] = {{
+    .grid = &_gShelterB2SouthMaintenanceWalkwayCollisionGrid,
+    .viewBoundaryTriggers = _gShelterB2SouthMaintenanceWalkwayViewBoundaryTriggers,
+    .actionTriggers = _gShelterB2SouthMaintenanceWalkwayActionTriggers,
+    .occluders = _gShelterB2SouthMaintenanceWalkwayOccluders,
+}};
+CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayRoomCollisionResources);
+WorldCoordRoomLighting gShelterB2SouthMaintenanceWalkwayRoomLightingTable[1] = {
+    {.lights = &_gShelterB2SouthMaintenanceWalkwayRoomLights}};
+s16 gShelterB2SouthMaintenanceWalkwayViewCounts[1] = {5};
+u8* gShelterB2SouthMaintenanceWalkwayViewMaps[1] = {gViewIdentityMap};
+
+ViewCamera gShelterB2SouthMaintenanceWalkwayViewCameras[5];
+ROOM_TABLE("shelter_b2_south_maintenance_walkway", gShelterB2SouthMaintenanceWalkwayViewCameras);
+SpriteView gShelterB2SouthMaintenanceWalkwaySpriteViews[5] = {
+    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView1),
+    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView2),
+    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView3),
+    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView4),
+    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView5),
+};
+
+DirectionWarpEntry gShelterB2SouthMaintenanceWalkwayWarpEntries[2] = {
+    {.player = {.yaw = 1024, .x = -2412, .z = -3946},
+     .companion = {.yaw = 1024, .x = -2412, .z = -3946},
+     .arrivalSound = 0x541C0002,
+     .departureSound = 0x541C0001,
+     .initialView = 2,
+     .mapFlagId = 457},
+    {.player = {.yaw = 2048, .x = 2048, .z = 4600},
+     .companion = {.yaw = 2048, .x = 2048, .z = 4600},
+     .arrivalSound = 0x541C0002,
+     .departureSound = 0x541C0001,
+     .initialView = 5,
+     .mapFlagId = 456},
+};
+CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayWarpEntries);
+WorldCollisionSurfaceProperties* gShelterB2SouthMaintenanceWalkwaySurfacePropertiesByClass[8] = {
+    &_gShelterB2SouthMaintenanceWalkwaySilentSurface, &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
+    &_gShelterB2SouthMaintenanceWalkwaySilentSurface, &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
+    &_gShelterB2SouthMaintenanceWalkwayFloorSurface,  &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
+    &_gShelterB2SouthMaintenanceWalkwaySilentSurface, &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
+};
+AreaVariant gShelterB2SouthMaintenanceWalkwayAreaVariants[22] = {
+    {},
+    {_gAmoebaPlacements, _gAmoebaResources},
+    {_gMossbackPlacements, _gMossbackResources},
+    {_gMadChaserPlacements, _gMadChaserResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gCaterpillarPlacements, _gCaterpillarResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gGolemPlacements, _gGolemResources},
+};
+CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayAreaVariants);

@@ -1,0 +1,65 @@
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/shelter/rooms.h"
+
+namespace {
+
+enum Area : u16 { LIFT_HALL = 27, OPERATING_ROOM = 29, BREEDING_ROOM = 32 };
+constexpr s32 KEY = 290;
+constexpr s32 FLAG_SCENE_SEEN = 132, FLAG_OBJECTIVE = 162, FLAG_OPERATING_ROOM_OPEN = 168;
+constexpr Passage OPEN = {}, HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
+
+class NorthWalkway : public RoomRulesTest {
+protected:
+    NorthWalkway() : RoomRulesTest(shelterB2NorthMaintenanceWalkwayRoomTask) {
+        inventoryClearCollectedBits();
+    }
+    ~NorthWalkway() override { inventoryClearCollectedBits(); }
+};
+
+TEST_F(NorthWalkway, TheOperatingRoomNeedsItsKey) {
+    EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), HANDLED);
+    EXPECT_EQ(read(), "Caption 1");
+    EXPECT_EQ(leave().area, 0);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN), 0);
+
+    inventorySetCollectedBit(KEY);
+    EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), HANDLED);
+    std::vector<s32> heard;
+    EXPECT_EQ(leave(&heard).area, OPERATING_ROOM);
+    EXPECT_EQ(heard, (std::vector<s32>{0x541E0003, 0x541E0001}));
+    EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), OPEN);
+}
+
+TEST_F(NorthWalkway, ItsSceneChangesTheBasementOnce) {
+    const DirectionActionRequest action = {.control = 0x8005, .actionId = 1};
+    const auto step = [&action] {
+        gameFlagSetPackedByte(FLAG_OBJECTIVE, 0);
+        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
+                            taskMessageWord(&action), 0);
+        return gameFlagGetPackedByte(FLAG_OBJECTIVE);
+    };
+    gGameSession->location = {.area = 30, .stage = 4, .variant = 2};
+    EXPECT_EQ(step(), 0) << "in another variant";
+    gGameSession->location.variant = 1;
+    EXPECT_EQ(step(), 32);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_SCENE_SEEN), 1);
+    EXPECT_EQ(step(), 0);
+}
+
+class SouthWalkway : public RoomRulesTest {
+protected:
+    SouthWalkway() : RoomRulesTest(shelterB2SouthMaintenanceWalkwayRoomTask) {}
+};
+
+TEST_F(SouthWalkway, BothDoorsPlayAScene) {
+    for (const Area area : {LIFT_HALL, OPERATING_ROOM}) {
+        EXPECT_EQ(tryDoor(area), HANDLED);
+        EXPECT_EQ(leave().area, area);
+        EXPECT_EQ(tryDoor(area), OPEN);
+    }
+}
+
+} // namespace

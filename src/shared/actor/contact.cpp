@@ -1,0 +1,130 @@
+// Moves a creature out of walls and away from whom it touches.
+#include "shared/actor/contact.h"
+
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/session.h"
+#include "shared/actor/steering.h"
+#include "vantic/libgte.h"
+
+#include <cstdlib>
+
+namespace {
+
+constexpr s32 COMPANION_KEY = 0x80;
+constexpr s32 ASIDE = 10;
+constexpr s32 QUARTER_TURN = 1024;
+constexpr s32 BODIES_MAX = 8;
+constexpr s32 STEEP = 2072; // from there on the way it faces is read from another axis
+
+bool _isHeld() {
+    return gMcSaveData[0].state.actorsFrozen == 1;
+}
+
+struct Facing {
+    const MATRIX& frame;
+    bool isSteep;
+
+    explicit Facing(const MATRIX& composed) : frame(composed) {
+        SVECTOR up;
+        gfxReadMatrixYAxis(&composed, &up);
+        VectorNormalSS(&up, &up);
+        isSteep = std::abs(up.vz) >= STEEP;
+    }
+    s32 yaw() const {
+        return isSteep ? -ratan2(-frame.m[0][2], frame.m[1][2]) : ratan2(-frame.m[2][0], frame.m[2][2]);
+    }
+    s32 yawTo(const SVECTOR& point) const {
+        return ratan2(point.vx - frame.t[0], isSteep ? point.vy - frame.t[1] : point.vz - frame.t[2]);
+    }
+};
+
+} // namespace
+
+void stepForward(GfxCoord& root, s32 distance) {
+    if (_isHeld()) {
+        return;
+    }
+    SVECTOR ahead;
+    gfxReadMatrixZAxis(&root.coord, &ahead);
+    VectorNormalSS(&ahead, &ahead);
+    root.coord.t[0] += ahead.vx * distance >> 12;
+    root.coord.t[1] += ahead.vy * distance >> 12;
+    root.coord.t[2] += ahead.vz * distance >> 12;
+    root.composeStamp = 0;
+}
+
+bool pushOffWalls(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount, SVECTOR* push) {
+    WorldCollisionDelta out = {};
+    if (push) {
+        *push = {};
+    }
+    if (!worldCollisionResolvePushback(contacts, &out, contactCount, nullptr)) {
+        return false;
+    }
+    // In whole units, and one more for any fraction.
+    const auto units = [](const auto& axis) {
+        return static_cast<s16>(axis.parts.whole + (axis.parts.fraction ? (axis.value > 0 ? 1 : -1) : 0));
+    };
+    const s16 x = units(out.fixed.vx), z = units(out.fixed.vz);
+    root.coord.t[0] += x;
+    root.coord.t[2] += z;
+    root.composeStamp = 0;
+    if (push) {
+        *push = {x, out.fixed.vy.parts.whole, z, 0};
+    }
+    return out.fixed.vx.value || out.fixed.vz.value;
+}
+
+TouchedPlayer stepAside(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount) {
+    if (gGameSession->viewReady == 1 || _isHeld()) {
+        return TOUCHED_NOBODY;
+    }
+    TouchedPlayer touched = TOUCHED_NOBODY;
+    const Facing facing(root.workm);
+    s32 yaws[BODIES_MAX], count = 0;
+    for (s32 i = 0; i < contactCount && contacts[i].key && count < BODIES_MAX; i++) {
+        const u16 kind = contacts[i].parts.kind;
+        if (kind != WORLD_COLLISION_KIND_PLAYER && kind != WORLD_COLLISION_KIND_ENEMY) {
+            continue;
+        }
+        if (kind == WORLD_COLLISION_KIND_PLAYER && touched != TOUCHED_HEROINE) {
+            touched = contacts[i].key & COMPANION_KEY ? TOUCHED_COMPANION : TOUCHED_HEROINE;
+        }
+        yaws[count++] = facing.yawTo(contacts[i].point);
+    }
+    const s32 turn = ratan2(-root.coord.m[2][0], root.coord.m[2][2]) - facing.yaw();
+    for (s32 i = 0; i < count; i++) {
+        bool isOpposed = false;
+        for (s32 j = 0; j < count; j++) {
+            isOpposed |= std::abs(yawDifference(yaws[i], yaws[j])) > QUARTER_TURN;
+        }
+        if (!isOpposed) {
+            root.coord.t[0] += rsin(yaws[i] + turn) * -ASIDE >> 12;
+            root.coord.t[2] += rcos(yaws[i] + turn) * -ASIDE >> 12;
+            root.composeStamp = 0;
+        }
+    }
+    return touched;
+}
+
+const WorldCollisionContact* findAttack(const WorldCollisionContact* contacts, s32 contactCount) {
+    for (s32 i = 0; i < contactCount && contacts[i].key; i++) {
+        if (contacts[i].parts.kind == WORLD_COLLISION_KIND_PLAYER_ATTACK) {
+            return &contacts[i];
+        }
+    }
+    return nullptr;
+}
+
+const HitAnchor& hitAnchorFor(const HitAnchors& anchors, s32 turn) {
+    const s32 random = randomNext();
+    if (std::abs(turn) < 512) {
+        return anchors.front[random & 3];
+    }
+    if (std::abs(turn) <= 1536) {
+        return (turn > 0 ? anchors.right : anchors.left)[random & 1];
+    }
+    return anchors.rear[random & 2 ? 0 : 1];
+}

@@ -1,0 +1,71 @@
+#include "shared/actor/contact.h"
+
+#include "gameplay/areas/room_fixture.h"
+#include "shared/actor/joints.h"
+#include "shared/actor/steering.h"
+#include "vantic/libgte.h"
+
+namespace {
+
+constexpr MATRIX UPRIGHT = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {100, 0, 200}};
+
+WorldCollisionContact _touch(s32 key, s16 x, s16 z) {
+    return {.flags = WORLD_COLLISION_CONTACT_USED, .key = key, .point = {x, 0, z, 0}};
+}
+
+class Contact : public RoomTest {
+protected:
+    Contact() {
+        startRoom();
+        step(2);
+    }
+    GfxCoord root = {.composeStamp = 7, .coord = UPRIGHT, .workm = UPRIGHT};
+};
+
+} // namespace
+
+TEST_F(Contact, StepsAwayFromWhomItTouches) {
+    constexpr s32 HEROINE = 0x10000, COMPANION = 0x10080, OTHER = 0x30005;
+    const WorldCollisionContact north[] = {_touch(COMPANION, 100, 700), {}};
+    EXPECT_EQ(stepAside(root, north, 2), TOUCHED_COMPANION);
+    EXPECT_EQ(root.coord.t[2], 190);
+    EXPECT_EQ(root.coord.t[0], 100);
+
+    const WorldCollisionContact between[] = {_touch(HEROINE, 100, 700), _touch(OTHER, 100, -700), {}};
+    EXPECT_EQ(stepAside(root, between, 3), TOUCHED_HEROINE) << "even when nobody moves";
+    EXPECT_EQ(root.coord.t[2], 190);
+}
+
+TEST_F(Contact, AStepFollowsTheWayItFaces) {
+    stepForward(root, -30);
+    EXPECT_EQ(root.coord.t[2], 170);
+    gMcSaveData[0].state.actorsFrozen = 1;
+    stepForward(root, 30);
+    EXPECT_EQ(root.coord.t[2], 170);
+}
+
+TEST_F(Contact, ReachesHerAheadOrBehind) {
+    struct {
+        s32 x, z, ahead;
+        bool isOut;
+    } const rows[] = {
+        {100, 600, 200, false},   {100, 1000, 200, true}, {100, -100, 200, true},
+        {100, -100, -200, false}, {500, 200, 0, false}, // exactly beside it
+    };
+    for (const auto& row : rows) {
+        placePlayer(row.x, row.z);
+        EXPECT_EQ(isOutOfReach(root, row.ahead, 500), row.isOut) << row.x << ' ' << row.z << ' ' << row.ahead;
+    }
+}
+
+/// Whatever the joints above it do.
+TEST_F(Contact, AJointTurnsInTheRoom) {
+    GfxCoord body = {.coord = {{{0, -4096, 0}, {4096, 0, 0}, {0, 0, 4096}}, {}}, .parent = &gGfxViewCoord};
+    GfxCoord joint = {.coord = {{{0, 4096, 0}, {-4096, 0, 0}, {0, 0, 4096}}, {0, 50, 0}}, .parent = &body};
+    turnJointInRoom(joint, 1024);
+    EXPECT_EQ(joint.coord.t[1], 50);
+    joint.parent = &gGfxViewCoord;
+    MATRIX inRoom;
+    MulMatrix0(&body.coord, &joint.coord, &inRoom);
+    EXPECT_NEAR(headingOf(inRoom), 1024, 4);
+}

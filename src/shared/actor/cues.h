@@ -1,0 +1,47 @@
+// What a clip's poses set off: feet that raise dust and are heard. A row a pose:
+//
+//     constexpr PoseCue _gChaserCues[] = {
+//         {.clip = CHASER_WALK, .pose = 6, .dust = {{14, {0, 600, 0}, 0x80002220}}, .sound =
+//         CHASER_SOUND_STEP},
+//     };
+#pragma once
+
+#include "gameplay/animation/animation.h"
+
+#include <span>
+
+struct Enemy;
+struct Task;
+
+struct CueDust {
+    u8 joint;   // of the model
+    SVECTOR at; // in its frame
+    u32 look;   // as EFFECT_DUST_PUFF takes it; 0 for none
+};
+struct PoseCue {
+    s16 clip;
+    u8 slot = 1; // whose pose counts
+    s16 pose;    // its number, counted through all tracks of the clip; not 0
+    CueDust dust[4];
+    s32 sound; // 0 for none
+};
+
+constexpr s32 CUE_SLOTS = 20;
+/// Which pose each slot was heard in last: a cue counts once, however long its pose lasts.
+struct CueLatch {
+    s16 poses[CUE_SLOTS];
+};
+
+enum CueGround : u8 {
+    CUE_GROUND_OF_VIEW = 0, // the view tells whether feet raise dust
+    CUE_GROUND_IS_DUSTY = 1,
+};
+
+/// The pose that a slot has left last; 0 while it leaves another clip's.
+s32 clipPose(const AnimationContext& clips, s32 slot = 1);
+
+void spawnDust(const Task* task, const CueDust& dust, CueGround ground = CUE_GROUND_OF_VIEW);
+/// Once a frame, after the clip's tick. One cue a frame at most; a frame without any lets all of them count
+/// again. `cues` must outlive the dust.
+void playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
+              const AnimationContext& clips, CueLatch& latch, CueGround ground = CUE_GROUND_OF_VIEW);

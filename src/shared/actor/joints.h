@@ -1,0 +1,32 @@
+// A creature's joints in the room: turned about the upright, with shadows under its limbs; and what it sees
+// and reaches from where it stands. Angles have 4096 to the turn.
+#pragma once
+
+#include "gameplay/models/coord.h"
+
+#include <span>
+
+struct Task;
+
+/// About the room's upright, whatever the joints above it do. The next tick of its clip undoes it.
+void turnJointInRoom(GfxCoord& joint, s32 yaw);
+/// Where it is in the room.
+VECTOR3 jointPlace(const GfxCoord& joint);
+
+/// The way that a frame faces.
+s32 headingOf(const MATRIX& frame);
+/// From where it faces to a place, the short way: positive to its right.
+s32 turnTo(const GfxCoord& root, const VECTOR3& place);
+
+/// Whether something stands between its eyes and the heroine's.
+bool isSightBlocked(const GfxCoord& root);
+/// Whether the heroine is too far from a point that lies `ahead`, or on the other side; below 0 it is behind.
+bool isOutOfReach(const GfxCoord& root, s32 ahead, s32 reach);
+
+/// Under the bone between two joints.
+struct LimbShadow {
+    u8 from, to;
+    s16 halfWidth;
+};
+/// Flat on the ground at this height of the room. A shade of 255 is the darkest.
+void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, u8 shade);

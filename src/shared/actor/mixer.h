@@ -1,0 +1,73 @@
+// Plays a creature's clips on all parts but the root, and mixes a second clip in: a flinch while it walks on.
+// Then it turns the head and the waist to where the creature looks and goes. Clips count from 0 here.
+#pragma once
+
+#include "shared/actor/clip_rig.h"
+
+#include <span>
+
+/// How long one clip takes to take over from another. Pairs without a row change at once.
+struct ClipBlend {
+    s16 from, to;
+    u8 frames;
+};
+
+/// A joint that takes its part of a turn about the upright.
+struct TurnedJoint {
+    u8 joint;
+    s8 divisor; // negative turns the other way
+};
+struct JointTurn {
+    std::span<const TurnedJoint> joints;
+    s16 limit;
+    s16 rate; // a frame
+};
+
+struct MixerSpec {
+    AnimationSet* const* clips;
+    std::span<const ClipBlend> blends;
+    /// How much of the second clip each slot shows, out of 4096. Slots behind the last, and those with 0,
+    /// follow the first one alone.
+    std::span<const s16> mixed;
+    s8 slowdown; // of the first clip meanwhile
+    JointTurn look, waist;
+};
+
+struct ClipMixerState {
+    ClipRig main, second;
+    s16 frames; // since the clip began
+    s8 rate;    // in sixteenths of a frame a step
+    bool isMixing;
+    s16 look, lookTarget;
+    s16 waist, waistTarget;
+
+    /// A clip that runs already goes on.
+    void blendTo(s16 clip) { main.blendTo(clip, 0); }
+    void restart(s16 clip) { main.restart(clip); }
+    /// Over the clip that runs, until it has ended itself.
+    void mix(s16 clip) {
+        isMixing = true;
+        second.restart(clip);
+    }
+    /// For clips that play to their end.
+    bool hasEnded() const { return main.context.slots[1].status.fields.flags & ANIMATION_SLOT_SETTLED; }
+    bool hasLooped() const {
+        return main.context.slots[1].status.fields.flags & ANIMATION_SLOT_FOLLOWED_JUMP;
+    }
+};
+
+/// Once a frame, after the creature has chosen. True when a clip has begun.
+bool clipMixerStep(ClipMixerState& mixer, const MixerSpec& spec);
+
+/// Lies in a creature's work. `PARTS` is its model's.
+template <s32 PARTS> struct ClipMixer : ClipMixerState {
+    AnimationSlot slots[2][PARTS];
+    u8 poses[2][PARTS][16];
+
+    void start(const MixerSpec& spec, const Task* task, s16 clip) {
+        clipRigBind(main, spec.clips, task, slots[0], poses[0]);
+        clipRigBind(second, spec.clips, task, slots[1], poses[1]);
+        rate = ANIMATION_RATE_ONE;
+        restart(clip);
+    }
+};

@@ -1,0 +1,28 @@
+// Throws pieces of a body.
+#include "shared/actor/pieces.h"
+
+#include "gameplay/effects/effect.h"
+#include "gameplay/models/model_textures.h"
+#include "main/tasks/task.h"
+
+namespace {
+
+constexpr s32 PIECE_SIZE = 0x200;
+
+} // namespace
+
+void throwPieces(const Task* body, std::span<const BodyPiece> pieces, s32 effect, s32 frame) {
+    TaskDesc& row = gTaskDescBanks[effect >> EFFECT_SPAWN_BANK_SHIFT & EFFECT_SPAWN_BANK_MASK]
+                                  [effect & EFFECT_SPAWN_TYPE_MASK];
+    const TmdObject& model = *body->extra.tmd;
+    for (const BodyPiece& piece : pieces) {
+        if (piece.frame != frame) {
+            continue;
+        }
+        row.data.model = piece.model;
+        if (const EffectWork* const thrown =
+                effectSpawn(effect, &model.coords[piece.joint], PIECE_SIZE, &piece.at)) {
+            tmdSetTextureOffsets(thrown->task->extra.tmd, model.texturePageOffset, model.clutRowOffset);
+        }
+    }
+}

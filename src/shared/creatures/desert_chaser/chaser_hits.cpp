@@ -1,0 +1,200 @@
+// What her attacks do to a chaser: it flinches, staggers, is knocked down, and lies there.
+#include "gameplay/combat/damage.h"
+#include "gameplay/combat/object_fields.h"
+#include "main/tasks/session.h"
+#include "shared/actor/joints.h"
+#include "shared/creatures/desert_chaser/desert_chaser.h"
+#include "vantic/libgte.h"
+
+#include <cstdlib>
+
+namespace desert_chaser {
+
+namespace {
+
+constexpr s32 REACTION_BURST = 4, REACTION_FROM_AHEAD = 8;
+constexpr s32 AHEAD = 1280;
+constexpr s32 KNOCK_DOWN_DAMAGE = 71; // within one flinch
+constexpr s16 VULNERABLE_FRAMES = 10; // while it rises, and after it was knocked down
+constexpr s32 CRITICAL_FACTOR = 4, LYING_FACTOR = 2;
+constexpr s32 NO_FLASH = -1, FLASH_CRITICAL = 0, FLASH_LYING = 3;
+
+constexpr HitAnchors _gHitAnchors = {
+    .front = {{{60, -12, 30, 0}, 2}, {{-50, -130, 29, 0}, 2}, {{20, -70, 25, 0}, 2}, {{-30, -65, 25, 0}, 2}},
+    .left = {{{-25, 0, 0, 0}, 2}, {{-14, 0, 0, 0}, 9}},
+    .right = {{{25, 0, 0, 0}, 2}, {{14, 0, 0, 0}, 7}},
+    .rear = {{{2, 10, -15, 0}, 2}, {{20, -20, -5, 0}, 2}},
+};
+
+bool _isRisingEarly(const ChaserWork& chaser) {
+    return chaser.state == CHASER_RISES && chaser.timer < VULNERABLE_FRAMES;
+}
+
+/// It notices where that came from.
+void _wakeUp(ChaserWork& chaser) {
+    switch (chaser.state) {
+    case CHASER_PATROLS:
+    case CHASER_WATCHES:
+    case CHASER_ROAMS:
+        chaser.become(CHASER_PURSUES);
+        break;
+    case CHASER_STEERS:
+        chaser.become(CHASER_RESUMES);
+        break;
+    }
+}
+
+void _flinch(ChaserWork& chaser) {
+    if (!chaser.clips.isMixing) {
+        chaser.recentDamage = 0;
+    }
+    if (chaser.isDown()) {
+        chaser.restart(CHASER_IS_HIT_DOWN);
+    } else if (chaser.state != CHASER_IS_KNOCKED_DOWN && chaser.state != CHASER_DIES &&
+               chaser.state != CHASER_RESUMES && chaser.state != CHASER_RISES) {
+        chaser.clips.mix(CHASER_FLINCH);
+    }
+}
+
+void _fell(ChaserWork& chaser) {
+    const bool isUnsteady = chaser.isDown() || chaser.state == CHASER_IS_KNOCKED_DOWN ||
+                            chaser.state == CHASER_STEERS || _isRisingEarly(chaser);
+    chaser.become(isUnsteady ? CHASER_STAGGERS : CHASER_IS_KNOCKED_DOWN);
+}
+
+void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
+    switch (damageGetPlayerAttackReaction(key)) {
+    case DAMAGE_PLAYER_REACTION_NONE:
+    case 5:
+    case DAMAGE_PLAYER_REACTION_EXPLOSION:
+    case DAMAGE_PLAYER_REACTION_INCENDIARY:
+        _wakeUp(chaser);
+        _flinch(chaser);
+        break;
+    case DAMAGE_PLAYER_REACTION_STAGGER:
+    case REACTION_BURST:
+        if (chaser.state != CHASER_IS_HIDDEN && chaser.state != CHASER_DIES) {
+            _fell(chaser);
+        }
+        break;
+    case DAMAGE_PLAYER_REACTION_BUILDUP:
+        _fell(chaser);
+        damageStartEnemyBuildup(enemy, key, 0);
+        break;
+    case DAMAGE_PLAYER_REACTION_POISON:
+        _wakeUp(chaser);
+        damageTryStartEnemyDamageOverTime(enemy, key, 0);
+        break;
+    case REACTION_FROM_AHEAD:
+        if (const u8 stage = gGameSession->location.stage;
+            stage == 2 || stage == 5 || std::abs(turn) > AHEAD) {
+            break;
+        }
+        [[fallthrough]];
+    case HIT_REACTION_HEAVY_STAGGER:
+        _fell(chaser);
+        break;
+    }
+}
+
+/// Gives the flash that it shows.
+s32 _multiply(const Enemy* enemy, const ChaserWork& chaser, CreatureHit& hit) {
+    s32 flash = NO_FLASH;
+    if (damageRollCriticalHit(enemy, hit.key, 0)) {
+        hit.damage *= CRITICAL_FACTOR;
+        flash = FLASH_CRITICAL;
+    }
+    const bool hasFallen = chaser.state == CHASER_IS_KNOCKED_DOWN && chaser.timer > VULNERABLE_FRAMES;
+    if (chaser.isDown() || hasFallen || _isRisingEarly(chaser)) {
+        flash = hit.damage ? FLASH_LYING : flash;
+        hit.damage *= LYING_FACTOR;
+    }
+    return flash;
+}
+
+void _die(Enemy* enemy, Task* task, ChaserWork& chaser, s32 reaction) {
+    chaserTellAll(CHASER_COMMAND_ATTACK);
+    if (reaction == REACTION_BURST) {
+        chaser.become(CHASER_BURSTS);
+        return;
+    }
+    enemySound(enemy, CHASER_SOUND_HEAVY_HIT, rootOf(task));
+    if (chaser.isDown() || chaser.state == CHASER_STEERS) {
+        chaser.restart(CHASER_STAGGERS);
+    } else {
+        chaser.become(CHASER_IS_KNOCKED_DOWN);
+    }
+}
+
+void _survive(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    const bool isFelled = chaser.recentDamage >= KNOCK_DOWN_DAMAGE && !chaser.isDown() &&
+                          chaser.state != CHASER_IS_KNOCKED_DOWN;
+    enemySound(enemy, isFelled ? CHASER_SOUND_HEAVY_HIT : CHASER_SOUND_LIGHT_HIT, rootOf(task));
+    if (isFelled) {
+        chaser.become(CHASER_IS_KNOCKED_DOWN);
+    }
+}
+
+void _takeHit(Enemy* enemy, Task* task, ChaserWork& chaser, const WorldCollisionContact& contact) {
+    chaser.hitCooldown = static_cast<s16>(damageGetPlayerAttackHitCooldown(contact.key));
+    const MATRIX& root = rootOf(task).workm;
+    const s32 turn =
+        yawDifference(headingOf(root), ratan2(contact.point.vx - root.t[0], contact.point.vz - root.t[2]));
+    _react(enemy, chaser, contact.key, turn);
+    CreatureHit hit = readHit(enemy, contact);
+
+    const HitAnchor& anchor = hitAnchorFor(_gHitAnchors, turn);
+    GfxCoord& joint = partOf(task, anchor.joint);
+    chaser.hitEffect = {.coord = &joint, .spawnArgLo = 0x100, .spawnArgHi = 2};
+    effectSpawnHit(damageGetPlayerAttackEffectId(hit.key), &joint, &anchor.at, &chaser.hitEffect);
+    chaser.clips.look = chaser.clips.lookTarget = 0;
+
+    const s32 flash = _multiply(enemy, chaser, hit);
+    applyHit(enemy, hit);
+    if (flash != NO_FLASH) {
+        effectSpawn(EFFECT_CRITICAL_HIT, &partOf(task, CHASER_CHEST), flash, nullptr);
+    }
+    chaser.recentDamage += hit.damage;
+    if (enemy->hp <= 0) {
+        _die(enemy, task, chaser, hit.reaction);
+    } else {
+        _survive(enemy, task, chaser);
+    }
+}
+
+void _suffer(const Enemy* enemy, ChaserWork& chaser) {
+    if (enemy->hp <= 0) {
+        chaser.become(chaser.isDown() ? CHASER_DIES : CHASER_COLLAPSES);
+    } else if (chaser.state == CHASER_IS_STUNNED) {
+        chaser.restart(CHASER_IS_STUNNED);
+    } else if (chaser.isDown()) {
+        chaser.become(CHASER_IS_HIT_DOWN);
+    } else {
+        if (chaser.state == CHASER_PURSUES) {
+            chaser.become(CHASER_ROAMS);
+        }
+        chaser.clips.mix(CHASER_FLINCH);
+    }
+}
+
+} // namespace
+
+void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    if (chaser.hitCooldown > 0) {
+        chaser.hitCooldown--;
+        return;
+    }
+    if (chaser.state == CHASER_LEAPS_IN || enemy->hp <= 0) {
+        return;
+    }
+    const WorldCollisionContact* const ahead = findAttack(chaser.front);
+    if (const WorldCollisionContact* const attack = ahead ? ahead : findAttack(chaser.rear)) {
+        _takeHit(enemy, task, chaser, *attack);
+    }
+    if (enemy->hp > 0 && takeDamageOverTime(enemy)) {
+        _suffer(enemy, chaser);
+    }
+    chaser.owesReward |= enemy->hp <= 0;
+}
+
+} // namespace desert_chaser

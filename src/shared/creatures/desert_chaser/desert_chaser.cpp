@@ -1,0 +1,264 @@
+// The frame around a chaser's states: light and shadows, its clips and steps, its bodies, its end.
+#include "shared/creatures/desert_chaser/desert_chaser.h"
+
+#include "gameplay/combat/attachment_state.h"
+#include "gameplay/scripts/script.h"
+#include "main/frame/display.h"
+#include "main/models/gfx.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/task.h"
+#include "shared/actor/joints.h"
+
+#include <algorithm>
+
+namespace desert_chaser {
+
+namespace {
+
+constexpr s32 BODY_KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 1;
+
+constexpr BodySpec _gFront = {
+    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+    .frame = CHASER_CHEST,
+    .radius = 412,
+    .key = BODY_KEY,
+    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
+};
+constexpr BodySpec _gRear = {
+    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+    .frame = CHASER_WAIST,
+    .pos = {0, 0, -256, 0},
+    .radius = 256,
+    .key = BODY_KEY,
+    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
+};
+constexpr BodySpec _gFeet = {
+    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+    .pos = {0, -284, 0, 0},
+    .radius = 300,
+    .key = BODY_KEY,
+    .flags = WORLD_COLLISION_BODY_GRID_ENABLED,
+};
+constexpr s16 PROBE_HEIGHT = -384, PROBE_REACH = 700, PROBE_RADIUS = 300;
+
+constexpr LimbShadow _gShadows[] = {
+    {CHASER_BACK, CHASER_NECK, 300}, {CHASER_NECK, CHASER_HEAD, 200}, {CHASER_BACK, CHASER_HIPS, 250}};
+constexpr u8 SHADOW_SHADE = 255;
+
+// Dust below a hand and below a foot.
+constexpr CueDust _hand(u8 joint, u32 look) {
+    return {joint, {0, 700, 0, 0}, look};
+}
+constexpr CueDust _foot(u8 joint, u32 look) {
+    return {joint, {0, 600, 0, 0}, look};
+}
+constexpr CueDust RIGHT_HAND = _hand(CHASER_RIGHT_HAND, 0x80003200),
+                  LEFT_HAND = _hand(CHASER_LEFT_HAND, 0x80003200),
+                  RIGHT_FOOT = _foot(CHASER_RIGHT_FOOT, 0x80003200),
+                  LEFT_FOOT = _foot(CHASER_LEFT_FOOT, 0x80003200);
+constexpr PoseCue _gCues[] = {
+    {.clip = CHASER_WALK,
+     .pose = 6,
+     .dust = {_foot(CHASER_RIGHT_FOOT, 0x80002220), _hand(CHASER_RIGHT_HAND, 0x80002120)},
+     .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_WALK,
+     .pose = 9,
+     .dust = {_foot(CHASER_LEFT_FOOT, 0x80002280), _hand(CHASER_LEFT_HAND, 0x80002120)},
+     .sound = CHASER_SOUND_STEP_2},
+    {.clip = CHASER_LUNGE, .pose = 8, .sound = CHASER_SOUND_CUE_3},
+    {.clip = CHASER_LUNGE, .pose = 12, .sound = CHASER_SOUND_CUE_4},
+    {.clip = CHASER_LEAP_BACK,
+     .pose = 12,
+     .dust = {_foot(CHASER_LEFT_FOOT, 0x80004480), _foot(CHASER_RIGHT_FOOT, 0x80004480)},
+     .sound = CHASER_SOUND_CUE_11},
+    {.clip = CHASER_LEAP_BACK, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_CUE_4},
+    {.clip = CHASER_KNOCK_DOWN, .pose = 10, .dust = {{0, {}, 0x80004A00}}, .sound = CHASER_SOUND_CUE_5},
+    {.clip = CHASER_LEAP, .pose = 24, .sound = CHASER_SOUND_CUE_F},
+    {.clip = CHASER_TURN_RIGHT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
+    {.clip = CHASER_TURN_RIGHT, .pose = 10, .dust = {RIGHT_HAND, RIGHT_FOOT}, .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_TURN_RIGHT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_TURN_LEFT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_TURN_LEFT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
+    {.clip = CHASER_TURN_LEFT, .pose = 9, .dust = {LEFT_HAND, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_1},
+};
+
+constexpr s32 ROAMING_HEAD_PITCH = 640;
+
+void _linkProbe(const Task* task, ChaserWork& chaser) {
+    WorldCollisionBody& body = chaser.probe.body;
+    chaser.probeShape = {.ends = {{0, PROBE_HEIGHT, 0, 0}, {0, PROBE_HEIGHT, PROBE_REACH, 0}},
+                         .end0Radius = PROBE_RADIUS,
+                         .end1Radius = PROBE_RADIUS,
+                         .contacts = chaser.probe.contacts};
+    worldCollisionInitContacts(chaser.probe.contacts, std::size(chaser.probe.contacts), 0);
+    body.coord = &rootOf(task);
+    body.context.capsule = &chaser.probeShape;
+    body.key = BODY_KEY;
+    body.radius = 1;
+    body.flags = WORLD_COLLISION_BODY_CAPSULE;
+    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_BODIES, &body);
+    body.flags |= WORLD_COLLISION_BODY_GRID_ENABLED;
+}
+
+/// She can walk again, however it ends.
+void _release(Task* task) {
+    workOf<ChaserWork>(task).hold.end();
+    creatureRelease<ChaserWork>(task);
+}
+
+void _drawShadows(const Task* task) {
+    drawLimbShadows(task, _gShadows, rootOf(task).coord.t[1], SHADOW_SHADE);
+}
+
+/// False when it does nothing in this frame.
+bool _isRunning(Task* task, const ChaserWork& chaser) {
+    u16& flags = task->extra.tmd->flags;
+    const u8 control = gSceneCombatState.actorControl;
+    if (control == SCENE_COMBAT_ACTORS_HIDDEN) {
+        flags = TMD_HIDDEN;
+        return false;
+    }
+    if (control <= SCENE_COMBAT_ACTORS_PAUSED && !chaser.isOutOfPlay()) {
+        flags = 0;
+        _drawShadows(task);
+    }
+    return control != SCENE_COMBAT_ACTORS_PAUSED;
+}
+
+void _endFrame(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    for (CreatureBody<5>* const body : {&chaser.front, &chaser.rear}) {
+        setBodyOn(body->body, !chaser.isOutOfPlay());
+    }
+    for (CreatureBody<5>* const body : {&chaser.front, &chaser.rear, &chaser.feet, &chaser.probe}) {
+        worldCollisionClearContacts(body->contacts);
+    }
+    if (chaser.owesReward && !chaser.hold.isOn) {
+        chaser.owesReward = false;
+        sceneReleaseBattleRefWithRewards(task, 1);
+    }
+    chaser.holdOff = std::max<s16>(chaser.holdOff - 1, 0);
+    enemy->bodyPos = jointPlace(partOf(task, CHASER_CHEST));
+    enemy->coord = &gGfxViewCoord;
+}
+
+} // namespace
+
+bool chaserBegin(Enemy* enemy, Task* task, const ChaserBuild& build) {
+    ChaserWork* const chaser = enemyAllocWork<ChaserWork>(enemy, task);
+    if (!chaser) {
+        return false;
+    }
+    task->release = _release;
+    enemyBegin(
+        enemy, task, *build.params,
+        {.frame = CHASER_CHEST, .contacts = chaser->front.contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
+    task->extra.tmd->flags = TMD_HIDDEN; // until its state shows it
+    chaser->build = &build;
+    chaser->clips.start(build.clips, task, CHASER_WALK);
+    chaser->pace = enemy->placeKey & 0x1000 ? 15 : 17;
+    chaser->clips.rate = chaser->pace;
+    chaserAnimate(enemy, task, *chaser);
+    linkBody(task, chaser->front, _gFront);
+    linkBody(task, chaser->rear, _gRear);
+    linkBody(task, chaser->feet, _gFeet);
+    _linkProbe(task, *chaser);
+    rootOf(task).parent = &gGfxViewCoord;
+    relight(enemy, task);
+    chaser->hitEffect = {.coord = &partOf(task, CHASER_BACK), .spawnArgLo = 0x100, .spawnArgHi = 2};
+    chaser->previousState = -1;
+    return true;
+}
+
+void chaserUpdate(Enemy* enemy, Task* task) {
+    ChaserWork& chaser = workOf<ChaserWork>(task);
+    rootOf(task).composeStamp = 0;
+    relight(enemy, task);
+    rootOf(task).composeStamp = 0;
+    if (!_isRunning(task, chaser)) {
+        return;
+    }
+    chaserTakeHits(enemy, task, chaser);
+    chaser.isNew = chaser.state != chaser.previousState;
+    chaser.previousState = chaser.state;
+    chaserDriveHold(enemy, task, chaser);
+    if (const ChaserStateFunc run = chaser.build->states[chaser.state]) {
+        run(enemy, task, chaser);
+    }
+    _endFrame(enemy, task, chaser);
+}
+
+void chaserLeave(Enemy*, Task* task) {
+    if (ChaserWork& chaser = workOf<ChaserWork>(task); chaser.owesReward) {
+        chaser.owesReward = false;
+        sceneReleaseBattleRefWithRewards(task, 1);
+    }
+    task->state++;
+}
+
+bool chaserMayLeave(const ChaserWork& chaser) {
+    return !chaser.hold.isOn && gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN &&
+           gDisplayState.pendingMode == 0;
+}
+
+void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    if (clipMixerStep(chaser.clips, chaser.build->clips)) {
+        chaser.cues = {};
+    }
+    const s16 clip = chaser.clips.main.playing;
+    if (clip == CHASER_WALK && chaser.state == CHASER_ROAMS) {
+        GfxCoord& head = partOf(task, CHASER_HEAD);
+        gfxRotMatrixX(&head.coord, ROAMING_HEAD_PITCH, 0);
+        head.composeStamp = 0;
+    }
+    playCues(enemy, task, _gCues, clip, chaser.clips.main.context, chaser.cues);
+}
+
+void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip) {
+    chaserSetLockable(enemy, true);
+    task->extra.tmd->flags = 0;
+    tmdAllocPrimitiveBuffer(task->extra.tmd);
+    chaserSetOnGrid(chaser, true);
+    chaser.clips.blendTo(clip);
+    chaser.clips.rate = chaser.pace;
+    chaser.clips.waistTarget = 0;
+}
+
+void chaserSetOnGrid(ChaserWork& chaser, bool isOn) {
+    u16& flags = chaser.feet.body.flags;
+    flags = static_cast<u16>(isOn ? flags | WORLD_COLLISION_BODY_GRID_ENABLED
+                                  : flags & ~WORLD_COLLISION_BODY_GRID_ENABLED);
+}
+
+void chaserSetLockable(Enemy* enemy, bool isLockable) {
+    enemy->node.state.parts.flags = isLockable ? u8{0} : WORLD_TARGET_NOT_LOCKABLE;
+}
+
+void chaserProbe(ChaserWork& chaser, s16 reach) {
+    chaser.probeShape.ends[1].vz = reach;
+}
+
+bool chaserProbeTouches(const ChaserWork& chaser) {
+    for (const WorldCollisionContact& contact : chaser.probe.contacts) {
+        if (!contact.key) {
+            return false;
+        }
+        if (contact.parts.kind == WORLD_COLLISION_KIND_GRID) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void chaserTellAll(u16 command) {
+    const ActorCommand message = {.context = {.key = CHASER_COMMANDS}, .command = command};
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS,
+                        taskMessageWord(&message), ACTOR_COMMAND_MESSAGE_APPLY);
+}
+
+void chaserFace(GfxCoord& root, s32 yaw) {
+    gfxRotMatrixY(&root.coord, yaw, 1);
+    root.composeStamp = 0;
+}
+
+} // namespace desert_chaser

@@ -1,0 +1,241 @@
+// Desert chasers: tall, on feet and knuckles. They walk, circle the heroine, wind up and leap at her, and
+// throw whom they catch. All builds share the frame around that, the way they fight and how hits fell them; a
+// build adds states, deaths and commands of its own, and tells all in its ChaserBuild.
+#pragma once
+
+#include "shared/actor/contact.h"
+#include "shared/actor/creature.h"
+#include "shared/actor/cues.h"
+#include "shared/actor/hold.h"
+#include "shared/actor/mixer.h"
+
+namespace desert_chaser {
+
+constexpr s32 CHASER_PARTS = 18;
+enum ChaserJoint : u8 {
+    CHASER_BACK = 1,
+    CHASER_CHEST = 2,
+    CHASER_NECK = 3,
+    CHASER_HEAD = 4,
+    CHASER_RIGHT_HAND = 7,
+    CHASER_LEFT_HAND = 9,
+    CHASER_WAIST = 10,
+    CHASER_HIPS = 11,
+    CHASER_RIGHT_FOOT = 14,
+    CHASER_LEFT_FOOT = 17,
+};
+
+enum ChaserClip : s16 {
+    CHASER_WALK,
+    CHASER_IDLE,
+    CHASER_WINDUP,
+    CHASER_LUNGE,
+    CHASER_LUNGE_END,
+    CHASER_THROW,
+    CHASER_LEAP_BACK,
+    CHASER_STEER,
+    CHASER_RESUME_PURSUIT,
+    CHASER_FLINCH_LIGHT,
+    CHASER_KNOCK_DOWN,
+    CHASER_CLIP_11,
+    CHASER_RISE,
+    CHASER_LEAP, // from here to 16 each build has its own
+    CHASER_FALL,
+    CHASER_FLINCH,
+    CHASER_STAGGER,
+    CHASER_TURN_RIGHT,
+    CHASER_TURN_LEFT,
+    CHASER_DEATH,
+    CHASER_DOWNED_HIT,
+    CHASER_STUN,
+    CHASER_CLIPS
+};
+
+enum ChaserSound : s32 {
+    CHASER_SOUND_STEP_1 = 0x40010001,
+    CHASER_SOUND_STEP_2,
+    CHASER_SOUND_CUE_3,
+    CHASER_SOUND_CUE_4,
+    CHASER_SOUND_CUE_5,
+    CHASER_SOUND_LUNGE,
+    CHASER_SOUND_LIGHT_HIT,
+    CHASER_SOUND_HEAVY_HIT,
+    CHASER_SOUND_WALL,
+    CHASER_SOUND_THROWN,
+    CHASER_SOUND_CUE_F = 0x4001000F,
+    CHASER_SOUND_LEAP,
+    CHASER_SOUND_CUE_11,
+};
+
+enum ChaserState : s16 {
+    CHASER_IS_HIDDEN = 0,
+    CHASER_WAITS_IN_VIEW = 1,
+    CHASER_DOES_NOTHING = 2,
+    CHASER_BURSTS = 3,
+    CHASER_IS_STUNNED = 4,
+    CHASER_LEAPS_IN = 5,
+    CHASER_FALLS_OFF = 6,
+    CHASER_STAGGERS = 7,
+    CHASER_TURNS_RIGHT = 8,
+    CHASER_TURNS_LEFT = 9,
+    CHASER_COLLAPSES = 10,
+    CHASER_IS_HIT_DOWN = 11,
+    CHASER_LIES = 17,
+    CHASER_IS_KNOCKED_DOWN = 20,
+    CHASER_DIES = 21,
+    CHASER_PATROLS = 24,
+    CHASER_PURSUES = 28,
+    CHASER_ENDS_LUNGE = 29,
+    CHASER_THROWS = 30,
+    CHASER_LEAPS_BACK = 31,
+    CHASER_WATCHES = 32,
+    CHASER_STEERS = 33,
+    CHASER_RESUMES = 34,
+    CHASER_MEETS_WALL = 35,
+    CHASER_RISES = 36,
+    CHASER_CATCHES = 37,
+    CHASER_ROAMS = 38,
+    CHASER_STATES
+};
+
+/// What chasers tell each other, as commands with this key.
+constexpr u16 CHASER_COMMANDS = 0x109;
+enum ChaserCommand : u16 {
+    CHASER_COMMAND_PURSUIT = 1, // one begins: the others wait
+    CHASER_COMMAND_HOLD_OFF = 3,
+    CHASER_COMMAND_ATTACK = 4, // one leaps or dies: nobody patrols any more
+};
+
+struct ChaserWork;
+using ChaserStateFunc = void (*)(Enemy* enemy, Task* task, ChaserWork& chaser);
+
+/// In frames.
+struct ChaserTuning {
+    s16 liesFor, windsUpFor, roamsFor, holdsOffFor;
+};
+
+/// Its attacks, in this order.
+enum ChaserAttack : s32 {
+    CHASER_ATTACK_THROW = 0, // from the front; the next one from behind
+    CHASER_ATTACK_CATCH = 2, // likewise
+    CHASER_ATTACK_FALL = 4,
+};
+
+struct ChaserBuild {
+    MixerSpec clips;
+    const EnemyParams* params;
+    const ChaserStateFunc* states; // by ChaserState
+    // A room may have an edge over which she is thrown, and over which it leaps. Null without.
+    bool (*isAtEdge)(const VECTOR3& place);
+    bool (*leadsOverEdge)(const VECTOR3& place, s32 yaw);
+};
+
+struct ChaserWork {
+    s16 state; // ChaserState
+    s16 previousState;
+    bool isNew; // the state's first frame
+    s16 timer, counter;
+    const ChaserBuild* build;
+    ChaserTuning tuning;
+    ModelLight light;
+
+    ClipMixer<CHASER_PARTS> clips;
+    CueLatch cues;
+    s8 pace; // at which its clips play; each placement has its own
+
+    CreatureBody<5> front, rear, feet;
+    CreatureBody<5> probe; // reaches ahead to find walls
+    WorldCollisionCapsule probeShape;
+
+    EffectSpawnArg hitEffect;
+    s16 hitCooldown;
+    s32 recentDamage; // within one flinch
+    bool owesReward;
+
+    PlayerHold hold;
+    bool holdsFromBehind;
+
+    SVECTOR waypoints[2];
+    s16 waypoint;
+    s16 placedYaw;
+    VECTOR3 aim; // where it leaps
+    s16 lungeDistance;
+    s16 holdOff; // frames until it may pursue
+
+    /// The state's timer begins anew.
+    void become(s16 next) {
+        timer = next == state ? timer : s16{0};
+        state = next;
+    }
+    /// Even when it is in this state already.
+    void restart(s16 next) {
+        state = next;
+        timer = 0;
+        previousState = -1;
+    }
+    bool isDown() const {
+        return state == CHASER_IS_STUNNED || state == CHASER_STAGGERS || state == CHASER_IS_HIT_DOWN ||
+               state == CHASER_LIES;
+    }
+    /// Nothing touches it then.
+    bool isOutOfPlay() const {
+        return state == CHASER_IS_HIDDEN || state == CHASER_BURSTS || state == CHASER_FALLS_OFF ||
+               state == CHASER_DIES;
+    }
+};
+
+// --- The frame
+
+/// What all builds begin with; false when there was no memory. The build then chooses the first state.
+bool chaserBegin(Enemy* enemy, Task* task, const ChaserBuild& build);
+/// One frame, with its state.
+void chaserUpdate(Enemy* enemy, Task* task);
+/// Its task's last state but one: the battle gets its reward, then it is gone.
+void chaserLeave(Enemy* enemy, Task* task);
+/// Whether a dead one may go: not while it holds her, or a menu lies over the room.
+bool chaserMayLeave(const ChaserWork& chaser);
+
+/// Its clips, the turns of its head and waist, and what its steps set off. Each state calls it once a frame.
+void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// How most states begin: it can be seen, aimed at and stopped by walls, and takes up a clip.
+void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip);
+void chaserSetOnGrid(ChaserWork& chaser, bool isOn);
+void chaserSetLockable(Enemy* enemy, bool isLockable);
+/// How far its probe looks ahead; below 0 behind.
+void chaserProbe(ChaserWork& chaser, s16 reach);
+bool chaserProbeTouches(const ChaserWork& chaser);
+void chaserTellAll(u16 command);
+void chaserFace(GfxCoord& root, s32 yaw);
+inline bool chaserIsNear(const GfxCoord& root, s32 distance) {
+    return groundDistanceTo(root, playerActorPlace()) < distance;
+}
+
+// --- Hits and the hold
+
+void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// What she does while it has her.
+void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// Seizes her when it faces her closely enough, and takes its next state. False when she isn't caught.
+bool chaserTryCatch(Enemy* enemy, Task* task, ChaserWork& chaser);
+
+/// What falls is farther away in a view from above.
+void chaserSoundBelow(const Enemy* enemy, s32 sound, const GfxCoord& from);
+
+// --- States that all builds share
+
+void chaserStunned(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserStagger(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserCollapse(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserKnockDown(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserTurnRight(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserTurnLeft(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserPursue(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserThrow(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserCloseCatch(Enemy* enemy, Task* task, ChaserWork& chaser);
+void chaserSteer(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// After a fall: dead, stunned, or what `otherwise` says.
+s16 chaserAfterFall(const Enemy* enemy, ChaserState otherwise);
+
+} // namespace desert_chaser

@@ -1,0 +1,11 @@
+// The tables and tasks of the rooms of mine and shelter, by which the stage finds them.
+#pragma once
+
+#include "stages/room_data.h"
+
+#define ROOM(area, name, task) ROOM_DATA(name, task);
+#include "stages/shelter/rooms.def"
+#undef ROOM
+
+// What the rooms show by themselves. The engine's table of effects has their numbers.
+TaskRoutine shelterB2NorthMaintenanceWalkwayGlowTask, shelterB2SouthMaintenanceWalkwayDrawGlowsTask;

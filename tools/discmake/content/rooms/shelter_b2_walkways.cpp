@@ -1,0 +1,141 @@
+// The two walkways around the shelter's operating room: bare concrete, pipes under the ceiling, and lamps at
+// the feet of the walls. One mirrors the other.
+#include "discmake/content/rooms/room_plan.h"
+#include "gameplay/areas/room.h"
+
+namespace {
+
+constexpr u8 AREA_LIFT_HALL = 27, AREA_OPERATING_ROOM = 29, AREA_BREEDING_ROOM = 32;
+
+constexpr Finish GRATING = {.pattern = Pattern::GRATING,
+                            .color = color(74, 78, 82),
+                            .other = color(34, 36, 40),
+                            .size = 420,
+                            .gloss = 0.2f};
+constexpr Finish CONCRETE = {
+    .pattern = Pattern::TILES, .color = color(112, 116, 112), .other = color(84, 88, 86), .size = 1250};
+constexpr Finish CEILING = {.color = color(60, 64, 66)};
+constexpr Finish PIPE = {.color = color(120, 92, 62), .gloss = 0.3f};
+constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(200, 206, 212)};
+constexpr Finish RED_GLASS = {.pattern = Pattern::GLOW, .color = color(230, 60, 40)};
+constexpr Finish STEEL = {.pattern = Pattern::PANELS,
+                          .color = color(92, 100, 108),
+                          .other = color(190, 150, 50),
+                          .size = 1050,
+                          .gloss = 0.25f};
+constexpr Finish STEEL_FRAME = {.color = color(60, 64, 70), .gloss = 0.2f};
+
+constexpr float WEST = 720, EAST = 3260; // the walls of the long part
+
+/// `side` is 1 in the north walkway, -1 in the south one.
+void _furnish(RoomPlan& room, float side) {
+    const auto addTube = [&room](float x, float z, float width, float depth) {
+        room.props.push_back(block(x, z, width, depth, 50, TUBE, {.above = 170, .blocks = false}));
+    };
+    for (const float z : {-2690.0f, -10.0f, 2340.0f}) {
+        addTube(WEST + 100, z * side, 50, 800);
+        addTube(EAST - 100, z * side, 50, 800);
+    }
+    for (const float x : {290.0f, -2030.0f}) {
+        addTube(x, 5130 * side, 700, 50);
+    }
+    addTube(310, 2880 * side, 700, 50);
+    room.props.push_back(
+        block(WEST + 40, 2310 * side, 80, 160, 160, RED_GLASS, {.above = 1200, .blocks = false}));
+    for (const float x : {WEST + 200, WEST + 420, EAST - 250}) {
+        room.props.push_back(block(x, 0, 140, 9900, 140, PIPE, {.above = 2650, .blocks = false}));
+    }
+    room.lamps = {
+        {.x = 2000, .z = -3900 * side, .power = 0.8f, .inner = 500, .outer = 4200, .radius = 0},
+        {.x = 2000, .z = -1000 * side, .power = 0.8f, .inner = 500, .outer = 4200, .radius = 0},
+        {.x = 2000, .z = 1700 * side, .power = 0.8f, .inner = 500, .outer = 4200, .radius = 0},
+        {.x = 2000, .z = 4200 * side, .power = 0.8f, .inner = 500, .outer = 4200, .radius = 0},
+        {.x = -1300, .z = 4000 * side, .power = 0.8f, .inner = 500, .outer = 4200, .radius = 0},
+    };
+    room.floor = GRATING;
+    room.walls = CONCRETE;
+    room.ceiling = CEILING;
+    room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_METAL}};
+    room.occluders = {{.from = {WEST, -5000 * side}, .to = {WEST, 2800 * side}}};
+    for (PlanDoor& door : room.doors) {
+        door.leaf = STEEL;
+        door.frame = STEEL_FRAME;
+    }
+}
+
+RoomPlan _north() {
+    RoomPlan room = {
+        .stage = 4, .area = 30, .module = "shelter_b2_north_maintenance_walkway", .collisionId = "06A5C"};
+    room.outline = {{WEST, -5000}, {WEST, 2800}, {-2700, 2800}, {-2700, 5210}, {EAST, 5210}, {EAST, -5000}};
+    room.doors = {
+        {.wall = 5, .at = EAST - 2050, .entry = 1, .toArea = AREA_OPERATING_ROOM, .toEntry = 2, .view = 2},
+        {.wall = 1, .at = WEST + 1860, .entry = 2, .toArea = AREA_BREEDING_ROOM, .toEntry = 2, .view = 5},
+    };
+    _furnish(room, 1);
+    room.views = {
+        {.number = 1, .from = {2900, -2400, -4700}, .at = {1500, -500, -1500}, .zoom = 190},
+        {.number = 2, .from = {2000, -2300, -900}, .at = {1900, -700, -4600}, .zoom = 210},
+        {.number = 3, .from = {2000, -2400, -4600}, .at = {1950, -800, 400}, .zoom = 230},
+        {.number = 4, .from = {2200, -2400, 600}, .at = {1700, -600, 4300}, .zoom = 190},
+        {.number = 5, .from = {3000, -2400, 3300}, .at = {-900, -500, 4200}, .zoom = 200},
+        {.number = 6, .from = {1600, -1300, 3500}, .at = {-1500, -700, 4500}, .zoom = 190},
+        {.number = 7, .from = {1700, -1500, -3700}, .at = {1450, -1150, -5000}, .zoom = 200},
+        {.number = 8, .from = {2700, -1200, 3400}, .at = {800, -500, 2300}, .zoom = 200},
+    };
+    room.boundaries = {
+        {.from = {WEST, -2300}, .to = {EAST, -2300}, .left = 3, .right = 2},
+        {.from = {WEST, 1900}, .to = {EAST, 1900}, .left = 4, .right = 3},
+        {.from = {900, 2800}, .to = {900, 5210}, .left = 5, .right = 4},
+    };
+    constexpr u16 SCENE = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON;
+    room.actions = {
+        {.middle = {2064, 3055}, .width = 2400, .depth = 700, .control = SCENE, .parameter0 = 1},
+    };
+    room.captions = {
+        {},
+        {.texts = {{.text = "Locked. The lamp over the door is\norange.",
+                    .speaker = CAPTION_KESRA,
+                    .view = 7}}},
+        // Each cue lets the scene under the ceiling go on.
+        {.texts = {{.text = "That noise ...", .speaker = CAPTION_KESRA, .cue = 1, .minFrames = 60},
+                   {.text = "Above me?", .speaker = CAPTION_KESRA, .cue = 1, .minFrames = 60}}},
+        {.texts = {{.text = "The card fits. The lamp turns blue.", .speaker = CAPTION_KESRA}}},
+        {.texts = {{.text = "Something has clawed at this door.\nFrom within.", .speaker = CAPTION_KESRA}}},
+    };
+    return room;
+}
+const RoomContent _gNorth(_north);
+
+RoomPlan _south() {
+    RoomPlan room = {
+        .stage = 4, .area = 28, .module = "shelter_b2_south_maintenance_walkway", .collisionId = "05428"};
+    room.outline = {{-2950, -5210}, {-2950, -2800}, {WEST, -2800}, {WEST, 5000}, {EAST, 5000}, {EAST, -5210}};
+    room.doors = {
+        {.wall = 0, .at = 1264, .entry = 1, .toArea = AREA_LIFT_HALL, .toEntry = 3, .view = 2},
+        {.wall = 3, .at = 2000 - WEST, .entry = 2, .toArea = AREA_OPERATING_ROOM, .toEntry = 1, .view = 5},
+    };
+    _furnish(room, -1);
+    room.lamps.push_back({.x = 400, .z = -4000, .power = 0.6f, .inner = 500, .outer = 3600, .radius = 0});
+    room.views = {
+        {.number = 1, .from = {2900, -2400, 4700}, .at = {1500, -500, 1500}, .zoom = 190},
+        {.number = 2, .from = {3050, -2500, -4000}, .at = {-1200, -500, -4000}, .zoom = 200},
+        {.number = 3, .from = {-700, -2500, -4000}, .at = {2600, -600, -4000}, .zoom = 190},
+        {.number = 4, .from = {2000, -2400, -4900}, .at = {1950, -800, 0}, .zoom = 230},
+        {.number = 5, .from = {2000, -2300, 900}, .at = {1900, -700, 4600}, .zoom = 210},
+    };
+    room.boundaries = {
+        {.from = {900, -5210}, .to = {900, -2800}, .left = 2, .right = 3},
+        {.from = {WEST, -2700}, .to = {EAST, -2700}, .left = 4, .right = 3},
+        {.from = {WEST, 2300}, .to = {EAST, 2300}, .left = 5, .right = 4},
+    };
+    room.captions = {
+        {},
+        {.texts = {{.text = "It isn't locked from this side.", .speaker = CAPTION_KESRA}}},
+        {.texts = {{.text = "Back to the lift.", .speaker = CAPTION_KESRA}}},
+    };
+    return room;
+}
+const RoomContent _gSouth(_south);
+
+} // namespace
