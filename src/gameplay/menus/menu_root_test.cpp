@@ -14,6 +14,7 @@
 #include "main/sound/sndscript.h"
 #include "main/tasks/session.h"
 
+#include <algorithm>
 #include <malloc.h>
 
 namespace {
@@ -51,23 +52,24 @@ protected:
         gGameSession->cutsceneHold = 0;
         return holdUntil(0, isClosed);
     }
-    static size_t usedBytes() { return mallinfo2().uordblks + mallinfo2().hblkhd; }
+    static s64 usedBytes() { return static_cast<s64>(mallinfo2().uordblks + mallinfo2().hblkhd); }
 };
 
 TEST_F(Menus, GiveTheRoomBackAsItWas) {
-    constexpr s32 TIMES = 20;
-    constexpr size_t SMALLEST_BLOCK = 32;
+    constexpr s32 TIMES = 20, HALF = TIMES / 2;
+    constexpr s64 SMALLEST_BLOCK = 32;
     const std::vector<u16> room = shown();
     const s8 volume = _gSndScriptMasterVolume;
     for (const s32 mode : {+MENU_ROOT_ITEMS, +MENU_ROOT_QUICK_PANEL, +MENU_ROOT_MAP, +MENU_ROOT_GALLERY,
                            +MENU_ROOT_OPTIONS, HOTSPOT}) {
         SCOPED_TRACE(mode);
-        size_t usedAtFirst = 0;
-        for (s32 time = 0; time != TIMES; time++) {
+        s64 used[TIMES + 1];
+        for (s64& bytes : used) {
             ASSERT_TRUE(open(mode) && leave());
-            usedAtFirst = usedAtFirst ? usedAtFirst : usedBytes();
+            bytes = usedBytes();
         }
-        EXPECT_LT(usedBytes(), usedAtFirst + TIMES * SMALLEST_BLOCK);
+        // The libraries may take a block for good at any time; only a leak grows in both halves.
+        EXPECT_LT(std::min(used[HALF] - used[0], used[TIMES] - used[HALF]), HALF * SMALLEST_BLOCK);
         EXPECT_TRUE(holdUntil(0, [&room] { return shown() == room; })) << "she breathes; nothing else moves";
         EXPECT_EQ(gDisplayState.frameTicks, 2) << "the room's pace";
         EXPECT_EQ(_gSndScriptMasterVolume, volume);

@@ -94,7 +94,7 @@ TEST_F(MovieTest, OnlyItsMovementComesFromTheMovie) {
     present();
     EXPECT_EQ(at(200, 60), SHARP) << "around the movie";
     EXPECT_EQ(at(100, 60), SHARP) << "a still part of it";
-    EXPECT_NE(at(124, 60), SHARP);
+    EXPECT_EQ(at(124, 60), 0xFFFFFFu) << "the movie";
 
     cyBackgroundPresentMovie(0, 300, 48, 48, 32);
     EXPECT_EQ(gHd.movie.x, PLACE.x) << "not in the picture";

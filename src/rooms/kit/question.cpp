@@ -45,8 +45,10 @@ bool roomAsk(Task* task, const RoomQuestion& question) {
     bool isRefused = false;
     switch (step) {
     case QUESTION_BEGINS:
-        isRefused = !_begin(question);
-        step = QUESTION_ASKED;
+        if (!capIsBusy()) { // another caption comes first
+            isRefused = !_begin(question);
+            step = QUESTION_ASKED;
+        }
         break;
     case QUESTION_ASKED:
         if (!capIsBusy()) {

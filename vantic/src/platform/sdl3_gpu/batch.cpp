@@ -432,6 +432,21 @@ float SqueezeCentre() {
     return picture ? middle - static_cast<float>(3 * picture->shift) : middle;
 }
 
+void DrawBatchBetweenFrames(const BatchVertex* vertices) {
+    // The batch itself has been drawn.
+    std::copy_n(vertices, gGpu.n_vertices, gGpu.vertex_buf);
+    if (!UploadToBuffer(gGpu.vbuf, gGpu.vertex_buf, gGpu.n_vertices * sizeof(BatchVertex),
+                        "Draw_FlushBuffer")) {
+        return;
+    }
+    constexpr float ALL_PRECISE = 2;
+    Pass pass =
+        _pass(gGpu.interpolated_vram, gGpu.scaled_vram_render ? gGpu.scaled_blend_sample : gGpu.blend_sample,
+              static_cast<s32>(gGpu.internal_res));
+    pass.vertex.mode += ALL_PRECISE;
+    _drawPass(pass);
+}
+
 void SampleVram(const SDL_Rect& texels) {
     _gSampledPages |= _pages(texels);
 }

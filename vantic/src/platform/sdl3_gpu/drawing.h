@@ -76,6 +76,9 @@ const WidescreenPicture* DrawnPicture();
 /// The column that stays in place when widescreen squeezes the picture.
 float SqueezeCentre();
 
+/// Draws the batch's triangles at these places into the picture between two frames.
+void DrawBatchBetweenFrames(const BatchVertex* vertices);
+
 /// Notes that the next primitive samples these pixels.
 void SampleVram(const SDL_Rect& texels);
 /// Draws the batch when it covers any of these pixels.

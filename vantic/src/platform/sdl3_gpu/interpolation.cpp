@@ -17,10 +17,6 @@
 
 bool interpolation_enabled;
 
-// batch.cpp and settings.cpp
-void DrawBatchBetweenFrames(const BatchVertex* vertices);
-void ApplyPreciseVertices();
-
 namespace {
 
 /// A primitive or the camera that moves further has jumped.

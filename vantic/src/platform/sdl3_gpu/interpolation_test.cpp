@@ -8,6 +8,7 @@
 namespace {
 
 constexpr s32 SCREEN_WIDTH = 320, SCREEN_HEIGHT = 240;
+constexpr u32 WHITE = 0xFFFFFF;
 
 const void* _address(u64 number) {
     return reinterpret_cast<const void*>(number);
@@ -58,9 +59,89 @@ protected:
         Draw_ClearImage(&screen, 0, 0, 0);
         Vantic_GpuBeginInterpolationFrame();
     }
+    /// The white columns of a line in the picture between the frames.
+    static std::pair<s32, s32> whiteColumns(s32 y) {
+        const u32 scale = gGpu.internal_res, width = SCREEN_WIDTH * scale;
+        const std::vector<u32> picture = readTexture(gGpu.interpolated_vram, width, SCREEN_HEIGHT * scale);
+        std::pair<s32, s32> columns = {-1, -1};
+        for (u32 x = 0; x < width; x++) {
+            if ((picture[y * scale * width + x] & WHITE) == WHITE) {
+                columns = {columns.first < 0 ? static_cast<s32>(x) : columns.first, static_cast<s32>(x)};
+            }
+        }
+        return columns;
+    }
 
     MovingTile mTile;
 };
+
+TEST_F(InterpolationTest, WhatMovedALittleIsDrawnHalfway) {
+    const struct {
+        const char* what;
+        s32 from, to, drawn;
+    } rows[] = {
+        {"a step", 40, 50, 45}, {"the longest", 40, 72, 56}, {"a jump", 40, 73, 73}, {"none", 40, 40, 40}};
+    for (const s32 scale : {1, 2}) {
+        ASSERT_EQ(Vantic_VideoSetInternalResolution(scale), 0);
+        for (const auto& row : rows) {
+            beginFrame();
+            mTile.drawTile(row.from, 30);
+            beginFrame();
+            mTile.drawTile(row.to, 30);
+            EXPECT_EQ(whiteColumns(40), std::pair(row.drawn * scale, (row.drawn + 20) * scale - 1))
+                << row.what << " at " << scale;
+            Vantic_GpuResetInterpolation();
+        }
+    }
+}
+
+TEST_F(InterpolationTest, APolygonAtRestLooksAsInItsFrames) {
+    const auto draw = [this] {
+        mTile.draw({0x28FFFFFF, MovingTile::place(11, 13), MovingTile::place(95, 20),
+                    MovingTile::place(30, 120), MovingTile::place(130, 101)});
+    };
+    for (const s32 scale : {1, 3}) {
+        ASSERT_EQ(Vantic_VideoSetInternalResolution(scale), 0);
+        for (s32 frame = 0; frame < 2; frame++) {
+            beginFrame();
+            draw();
+        }
+        const u32 width = SCREEN_WIDTH * scale, height = SCREEN_HEIGHT * scale;
+        SDL_GPUTexture* const frames = scale > 1 ? gGpu.scaled_vram_render : gGpu.vram_render;
+        EXPECT_EQ(readTexture(gGpu.interpolated_vram, width, height), readTexture(frames, width, height));
+        EXPECT_TRUE(Vantic_GpuPrepareInterpolatedPresent(0));
+    }
+}
+
+TEST_F(InterpolationTest, TheBackgroundMovesWithTheCamera) {
+    Vantic_GpuRegisterInterpolationBackgroundPair(mTile.packets[0], mTile.packets[1]);
+    const auto drawAfterStep = [this](s32 step) {
+        beginFrame();
+        Vantic_GpuSetInterpolationCamera(100, 7);
+        mTile.drawTile(40, 30);
+        beginFrame();
+        Vantic_GpuSetInterpolationCamera(100 + step, 7);
+        mTile.drawTile(200, 30); // too far for the tile itself
+        return whiteColumns(40).first;
+    };
+    EXPECT_EQ(drawAfterStep(32), 216);
+    EXPECT_EQ(drawAfterStep(33), 200) << "a cut";
+}
+
+TEST_F(InterpolationTest, AnotherTextureIsAnotherThing) {
+    const auto draw = [this](s32 x, u64 page) {
+        Draw_SetTexpageMode(static_cast<u16>(page));
+        mTile.drawTile(x, 30);
+    };
+    beginFrame();
+    draw(40, 0x105);
+    beginFrame();
+    draw(50, 0x106);
+    EXPECT_EQ(whiteColumns(40).first, 50);
+    beginFrame();
+    draw(60, 0x106);
+    EXPECT_EQ(whiteColumns(40).first, 55);
+}
 
 TEST_F(InterpolationTest, TheSecondPresentShowsThePictureBetween) {
     const auto present = [](s32 line) {

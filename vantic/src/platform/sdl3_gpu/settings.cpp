@@ -61,13 +61,6 @@ void _fallBack(u32 refused) {
     }
 }
 
-void _applyPreciseVertices() {
-    Vantic_PgxpSetActive(interpolation_enabled || gGpu.model_filtering || gGpu.geometry_correction ||
-                         gGpu.effect_geometry_correction);
-    Vantic_PgxpSetCulling(gGpu.geometry_correction);
-    Vantic_PgxpSetEffectEnabled(gGpu.effect_geometry_correction);
-}
-
 s32 _request(bool& setting, s32 on) {
     setting = on != 0;
     ApplyPendingInternalRes();
@@ -75,6 +68,13 @@ s32 _request(bool& setting, s32 on) {
 }
 
 } // namespace
+
+void ApplyPreciseVertices() {
+    Vantic_PgxpSetActive(interpolation_enabled || gGpu.model_filtering || gGpu.geometry_correction ||
+                         gGpu.effect_geometry_correction);
+    Vantic_PgxpSetCulling(gGpu.geometry_correction);
+    Vantic_PgxpSetEffectEnabled(gGpu.effect_geometry_correction);
+}
 
 void ApplyPendingInternalRes() {
     if (!gGpu.is_platform_init_successful || !gGpu.sdl3_window) {
@@ -104,7 +104,7 @@ void ApplyPendingInternalRes() {
     gGpu.geometry_correction = gGpu.set_geometry_correction;
     gGpu.effect_geometry_correction = gGpu.set_effect_geometry_correction;
     gGpu.model_filtering = gGpu.set_model_filtering;
-    _applyPreciseVertices();
+    ApplyPreciseVertices();
     vantic_log(VANTIC_INFO, GPU_SOURCE, __LINE__, "ApplyPendingInternalRes",
                "internal resolution set to %dx (%dx%d), geometry_correction=%d", gGpu.internal_res,
                VRAM_WIDTH * gGpu.internal_res, VRAM_HEIGHT * gGpu.internal_res, gGpu.geometry_correction);

@@ -23,7 +23,7 @@ layout(location = 0) out vec4 pixel; // alpha is the mask bit
 
 const uint PAGE_POLYGON = 0x2000u, PAGE_DITHERED = 0x4000u, PAGE_UNTEXTURED = 0x8000u;
 const int FILTER_MODELS = 1, DITHERING_OFF = 2, SET_MASK_BIT = 4;
-const int ATLAS_NONE = 0, ATLAS_CUTOUT = 1, ATLAS_BACKGROUND = 2, ATLAS_MISSING_BACKGROUND = 3;
+const int ATLAS_NONE = 0, ATLAS_CUTOUT = 1, ATLAS_BACKGROUND = 2, ATLAS_MISSING_BACKGROUND = 3, ATLAS_MOVIE = 4;
 const float NATIVE_COLUMNS = 320.0;
 
 // Interpolated values that should be whole may lie just below.
@@ -137,6 +137,10 @@ void main() {
 
         if (hasPicture && (atlasMode != ATLAS_CUTOUT || matchesReference(texel))) {
             vec4 picture = textureLod(atlas, atlasUv, 0.0);
+            // A movie's frame was uploaded, and so lies where widescreen would not have drawn it.
+            if (atlasMode == ATLAS_MOVIE && !isBeside) {
+                picture = vec4(mix(vec3(texel.rgb) / 31.0, picture.rgb, picture.a), 1.0);
+            }
             if (picture.a == 0.0) {
                 discard;
             }
