@@ -6,15 +6,18 @@
 extern TaskDesc gActor00700RatTaskDesc, gActor200700RatTaskDesc, gActor300700RatTaskDesc;
 extern TaskDesc gActor00700MothTaskDesc, gActor300700MothTaskDesc;
 extern TaskDesc gActor00100DesertChaserTaskDesc;
+extern TaskDesc gActor00300Tasks[3], gActor100300Tasks[3], gActor200300Tasks[3];
 
 // Figures of scenes
 extern TaskDesc gActor120400DarroCalderTaskDescriptors[];
 extern TaskDesc gActor143900ScriptedWalkerTaskDesc, gActor143900SecondScriptedWalkerTaskDescriptors[3];
 extern TaskDesc gActor160600PlacedActorTask;
 extern TaskDesc gActor323000DesertChaserTaskDesc, gActor323400DesertChaserTaskDesc;
+extern TaskDesc gActor341300ScriptTaskDescriptors[3]; // what the walkway's scene needs besides
 
 // Their scenes, each with the script to which Start skips
 struct EvsCommand;
 extern EvsCommand gActor143900ObservatoryEntryScript[], gActor143900ObservatoryEntrySkipScript[];
 extern EvsCommand gActor160600SceneWithoutCompanionScript[], gActor160600SceneWithCompanionScript[],
     gActor160600SceneSkipScript[];
+extern EvsCommand gActor341300WalkwaySceneScript[], gActor341300WalkwaySceneSkipScript[];

@@ -1,4 +1,5 @@
 // Creatures as they live: they notice the heroine, attack, are hit and die.
+#include "actors/actor_00300/actor_00300.h"
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
 #include "enemies/stranger/lesser/lesser_stranger.h"
@@ -8,7 +9,7 @@
 namespace {
 
 constexpr s32 STAGGERING = 0x21312, STUNNING = 0x21311, DEADLY = 0x21304; // attacks of hers
-constexpr s32 GRAZING = 0x21301, KILLING = 0x21306, BURSTING = 0x2130A;
+constexpr s32 FELLING = 0x21325, GRAZING = 0x21301, KILLING = 0x21306, BURSTING = 0x2130A;
 
 struct Scene {
     TaskDesc& creature;
@@ -19,8 +20,9 @@ struct Scene {
     s16 z = ROOM_MIDDLE_Z;
 };
 
-ContactShot _shot(const char* name, s32 frame, const Scene& scene) {
-    return roomShot(name, frame, [scene](ContactRoom& room) {
+ContactShot _shot(const char* name, s32 frame, const Scene& scene,
+                  const std::function<void(const Enemy*)>& prepare = nullptr) {
+    return roomShot(name, frame, [scene, prepare](ContactRoom& room) {
         Enemy* const enemy = enemySpawnFromTable(&scene.creature, 0, 0, nullptr);
         GfxCoord& root = *modelObjectFrameOf(enemy->task);
         root.parent = &gGfxViewCoord;
@@ -33,6 +35,9 @@ ContactShot _shot(const char* name, s32 frame, const Scene& scene) {
         room.placePlayer(ROOM_MIDDLE_X, z, 2048);
         room.lookAt({ROOM_MIDDLE_X, -700, static_cast<s16>(z - 450), 0}, scene.camera);
         room.step(3);
+        if (prepare) {
+            prepare(enemy);
+        }
         if (scene.attack) {
             attachmentAddTargetContact(enemy, scene.attack);
         }
@@ -50,6 +55,23 @@ ContactShot _stranger(const char* name, s32 frame, s32 attack = 0) {
 }
 ContactShot _chaser(const char* name, s32 frame, s16 distance, s32 attack = 0) {
     return _shot(name, frame, {gActor00100DesertChaserTaskDesc, 0, distance, attack, 5200, ROOM_SOUTH + 700});
+}
+/// The room has no round for it: it gets one, and is told what to do.
+ContactShot _stinger(const char* name, s32 frame, s16 distance, actor_00300::StingerAction action,
+                     s32 attack = 0) {
+    const Scene scene = {gActor00300Tasks[0], 0, distance, attack, 4600, ROOM_SOUTH + 700};
+    return _shot(name, frame, scene, [action](const Enemy* enemy) {
+        static constexpr actor_00300::PatrolPoint ROUND[] = {{ROOM_MIDDLE_X, ROOM_NORTH}};
+        gRoomEffectMoteId = EffectRow::saltreachMotelBalconyRoomVisualEffectsMoteTask;
+        gRoomEffectHaloId = EffectRow::saltreachMotelBalconyRoomVisualEffectsHaloTask;
+        gRoomEffectOrangeBurstId = EffectRow::saltreachMotelBalconyRoomVisualEffectsHaloOrangeBurstTask;
+        auto& stinger = workOf<actor_00300::StingerWork>(enemy->task);
+        stinger.patrolPoints = ROUND;
+        stinger.patrolPointCount = 1;
+        stinger.enter(action);
+        stinger.timer = 0;
+        stinger.fireballAttack = actor_00300::ACTOR_00300_ATTACK_FIREBALL_POISON;
+    });
 }
 
 // clang-format off
@@ -77,6 +99,12 @@ const ContactPage _gCreatures("creatures", {
     _chaser("it is felled", 18, 2100, STAGGERING),
     _chaser("it lies", 44, 2100, STAGGERING),
     _chaser("it bursts", 12, 2100, BURSTING),
+    _stinger("a stinger walks", 9, 1900, actor_00300::ACTOR_00300_ACTION_PATROL),
+    _stinger("it gathers fire", 80, 1900, actor_00300::ACTOR_00300_ACTION_FIREBALL),
+    _stinger("it throws it", 118, 1900, actor_00300::ACTOR_00300_ACTION_FIREBALL),
+    _stinger("it drains her", 34, 1100, actor_00300::ACTOR_00300_ACTION_DRAIN),
+    _stinger("it is felled", 20, 1900, actor_00300::ACTOR_00300_ACTION_PATROL, FELLING),
+    _stinger("it lies", 34, 1900, actor_00300::ACTOR_00300_ACTION_PATROL, FELLING),
 });
 // clang-format on
 

@@ -16,8 +16,10 @@ public:
     /// Each takes its colours from `color(x, y)`: a picture from 0 to 63, a reference from 0 to 15.
     template <typename Color> void setPicture(u32 cell, const Color& color) { fill(cell, 0, 1, color); }
     template <typename Color> void setReference(u32 cell, const Color& color) { fill(cell, mHalf, 4, color); }
-    /// Of the lower half, for spoiled packs.
-    u32& referencePixel(s32 x, s32 y) { return mPixels[static_cast<size_t>((mHalf + y) * WIDTH + x)]; }
+    /// Of a cell in the first row, for spoiled packs.
+    u32& referencePixel(u32 cell, s32 x, s32 y) {
+        return mPixels[static_cast<size_t>((mHalf + y) * WIDTH + static_cast<s32>(cell) * CELL + x)];
+    }
 
     [[nodiscard]] bool savePng(const std::string& path) const { return save(path, 0, 2 * mHalf); }
     /// The upper half as `stem`.webp, the lower one as `stem`.ref.png.

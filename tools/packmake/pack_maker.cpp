@@ -57,7 +57,8 @@ public:
         AtlasPicture atlas(tiles() + (mPlan.fault == PackFault::SIZE ? 16 : 0));
         eachTile([&](u32 tile, s32 x, s32 y) { addTile(atlas, tile, x, y); });
         if (mPlan.fault == PackFault::REFERENCE) {
-            atlas.referencePixel(30, 40) ^= 8;
+            // Of the first native tile: those beside the screen have none.
+            atlas.referencePixel(static_cast<u32>(-mPlan.spanStart / TILE), 30, 40) ^= 8;
         }
         const std::string stem = mFolder + _hex(mSeen.key);
         return writeMetadata(stem + ".cy2bg") && save(atlas, stem) && spoil(stem);

@@ -5,10 +5,17 @@
 #include "port/start/startup.h"
 
 #include "discmake/shared_disc_fixture.h"
+#include "main/tasks/task_rows.h"
+#include "platform/backend.h"
 
+#include <SDL3/SDL_hints.h>
+#include <algorithm>
 #include <map>
 #include <regex>
 #include <string>
+
+TaskRoutine meridaneFountainRoomTask;
+extern TaskDesc gMeridaneStageRoomTaskDescriptors[];
 
 class CapturedRunTest : public HostTest {
 protected:
@@ -21,6 +28,9 @@ protected:
                             {"CY2_WARP", "60:1,8,1,1,1,0"},
                             {"VANTIC_AUDIO_CLOCK", "video"},
                             {"VANTIC_RASTER_CLOCK", "virtual"}});
+        // Tests before this one may have begun another back end, and read another driver's name.
+        QuitPlatform();
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         for (const auto& [name, value] : environment) {
             setenv(name, value.c_str(), 1);
         }
@@ -30,6 +40,14 @@ protected:
         constexpr u32 SECONDS_AT_MOST = 60;
         alarm(SECONDS_AT_MOST);
         cyHostShutdown(host::run(2, argv));
+    }
+
+    /// For a test's child process: the court begins with `task`, which goes on with the room's own.
+    static void beginCourtWith(TaskRoutine* task) {
+        constexpr s32 ROOMS = 20;
+        std::find_if(gMeridaneStageRoomTaskDescriptors, gMeridaneStageRoomTaskDescriptors + ROOMS,
+                     [](const TaskDesc& room) { return room.callback == meridaneFountainRoomTask; })
+            ->callback = task;
     }
 
     /// The first match of the pattern's group in a file.

@@ -7,14 +7,10 @@
 #include "main/tasks/task_rows.h"
 #include "platform/sdl3_gpu/image_files_fixture.h"
 
-#include <SDL3/SDL_hints.h>
 #include <algorithm>
 #include <utility>
 
 using namespace host;
-
-TaskRoutine meridaneFountainRoomTask;
-extern TaskDesc gMeridaneStageRoomTaskDescriptors[];
 
 namespace {
 
@@ -101,10 +97,7 @@ TEST_F(CapturedRunTest, ARoomsEffectsShowTheSharpPicture) {
     write("config/settings.ini",
           "scale=4\nwidescreen=1\nhd_backgrounds=1\nhd_background_path=" + path("pack") + '\n');
     const auto playWithEffects = [this] {
-        std::find_if(gMeridaneStageRoomTaskDescriptors, gMeridaneStageRoomTaskDescriptors + 20,
-                     [](const TaskDesc& room) { return room.callback == meridaneFountainRoomTask; })
-            ->callback = _roomTask;
-        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"); // tests before this one may have read the variable
+        beginCourtWith(_roomTask);
         play({{"CY2_CAPTURE_OUTPUT", path("frame")},
               {"CY2_CAPTURE_FRAME_COUNT", "500"},
               {"VANTIC_HEADLESS", "gpu"}});

@@ -229,7 +229,6 @@ TEST_F(CapturedRunTest, ASharpLanternHangsBeforeTheHeroine) {
               {"CY2_DUMP_BACKGROUNDS", path("seen")},
               {"CY2_CAPTURE_OUTPUT", path(folder)},
               {"CY2_CAPTURE_FRAME_COUNT", "240"},
-              {"SDL_VIDEO_DRIVER", "offscreen"},
               {"VANTIC_HEADLESS", screen}});
     };
     EXPECT_EXIT(begin("native", "1"), testing::ExitedWithCode(0), "captured 1/8/7");

@@ -1,6 +1,7 @@
 // The walkway between the operating room and the breeding room. The operating room stays shut until she has
 // its key, and the lamp over it tells so. On her first way through something waits under the ceiling.
 #include "gameplay/areas/area.h"
+#include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
@@ -18,7 +19,6 @@
     gActor01100Tasks[], gActor04400MadChaserTaskDescs[], gActor02100WatcherTaskDesc[],
     gActor02000PawnGolemTasks[];
 [[gnu::weak]] extern EvsCommand gActor341300WalkwaySceneScript[], gActor341300WalkwaySceneSkipScript[];
-[[gnu::weak]] void actor341300ResetScriptTaskHandle();
 
 namespace {
 
@@ -30,8 +30,8 @@ constexpr u8 ACTION_SCENE = 1;
 
 constexpr StagedDoor _gBreedingRoomDoor = {.seenFlag = 311, .caption = 4, .sound = 0x541E0004};
 constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = FLAG_OPERATING_ROOM_OPEN,
-                                           .item = 290,
-                                           .identifies = 290,
+                                           .item = INVENTORY_COLLECTION_ID_HASKELS_CARD,
+                                           .identifies = INVENTORY_COLLECTION_ID_HASKELS_CARD,
                                            .caption = 3,
                                            .lockedCaption = 1,
                                            .sounds = {0x541E0003, 0x541E0001}};
@@ -85,7 +85,11 @@ AreaPlacement _gStingerPlacements[] = {
 };
 AreaResource _gStingerResources[] = {
     {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
-    {.entryId = 100, .fileNumber = 413, .fileGroupIndex = 2, .taskTable = gActor341300ScriptTaskDescriptors},
+    {.entryId = 100,
+     .fileNumber = 413,
+     .fileGroupIndex = 2,
+     .taskIndex = 2, // for its file's sake: that task ends at once
+     .taskTable = gActor341300ScriptTaskDescriptors},
     LAST_RESOURCE,
 };
 AreaPlacement _gStrangerPlacements[] = {
@@ -188,15 +192,8 @@ constexpr TaskMessageEntry _gShelterB2NorthMaintenanceWalkwayRoomMessages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _shelterB2NorthMaintenanceWalkwayStart(Task*) {
-    if (gGameSession->location.variant == VARIANT_WITH_SCENE && actor341300ResetScriptTaskHandle) {
-        actor341300ResetScriptTaskHandle();
-    }
-}
-
 constexpr RoomLogic _gShelterB2NorthMaintenanceWalkwayRoom = {
-    .messages = _gShelterB2NorthMaintenanceWalkwayRoomMessages,
-    .start = _shelterB2NorthMaintenanceWalkwayStart};
+    .messages = _gShelterB2NorthMaintenanceWalkwayRoomMessages};
 
 // --- Lamps
 

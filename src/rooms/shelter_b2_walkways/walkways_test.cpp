@@ -1,3 +1,4 @@
+#include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
@@ -7,7 +8,6 @@
 namespace {
 
 enum Area : u16 { LIFT_HALL = 27, OPERATING_ROOM = 29, BREEDING_ROOM = 32 };
-constexpr s32 KEY = 290;
 constexpr s32 FLAG_SCENE_SEEN = 132, FLAG_OBJECTIVE = 162, FLAG_OPERATING_ROOM_OPEN = 168;
 constexpr Passage OPEN = {}, HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
 
@@ -25,7 +25,7 @@ TEST_F(NorthWalkway, TheOperatingRoomNeedsItsKey) {
     EXPECT_EQ(leave().area, 0);
     EXPECT_EQ(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN), 0);
 
-    inventorySetCollectedBit(KEY);
+    inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
     EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), HANDLED);
     std::vector<s32> heard;
     EXPECT_EQ(leave(&heard).area, OPERATING_ROOM);

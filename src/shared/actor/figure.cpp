@@ -51,7 +51,7 @@ void _faceTarget(FigureWork& figure, GfxCoord& root) {
 }
 
 void _setOut(FigureWork& figure, GfxCoord& root) {
-    const VECTOR ahead = {0, 0, figure.spec->walkSpeed << FRACTION_BITS, 0};
+    const VECTOR ahead = {0, 0, figure.traits->walkSpeed << FRACTION_BITS, 0};
     ApplyMatrixLV(&root.coord, &ahead, &figure.walk.velocity);
     figure.walk.gapX = figure.walk.gapZ = INT16_MAX;
     figure.walk.step++;
@@ -117,7 +117,7 @@ void figureUpdate(Task* task) {
     actorRenderComposeCoord(&hips);
     if (VECTOR3 ground = placeOf(hips.workm);
         !(model.flags & TMD_HIDDEN) && worldCollisionProjectGroundPoint(&ground, &ground)) {
-        effectDrawGroundShadow(&ground, figure.spec->shadowSize, gRoomEffectState->groundShadowShade);
+        effectDrawGroundShadow(&ground, figure.traits->shadowSize, gRoomEffectState->groundShadowShade);
     }
     if (gGameSession->viewReady) {
         const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
@@ -131,7 +131,7 @@ void figureUpdate(Task* task) {
 s32 figurePlay(Task* task, const AnimationPlayRequest& request) {
     FigureWork& figure = workOf<FigureWork>(task);
     const s16 clip = static_cast<s16>(request.animationId);
-    if (!(figure.spec->keepsClip && figure.rig.request == CLIP_PLAYS && figure.rig.clip == clip)) {
+    if (!(figure.traits->keepsClip && figure.rig.request == CLIP_PLAYS && figure.rig.clip == clip)) {
         _play(figure, clip, request.blend ? request.blendFrames : 0);
     }
     return 0;
@@ -146,7 +146,7 @@ s32 figureWalkTo(Task* task, const ActorTransform& place, const ActorMotionWalkA
     const s32 yaw = place.rot.vy;
     walk.targetYaw = static_cast<s16>(std::abs(yaw) > HALF_TURN ? yawDifference(0, yaw) : yaw);
     walk.arrivalClip = clips ? clips->nextAnimId : STANDING_CLIP;
-    _play(figure, static_cast<s16>(clips ? clips->animationId : figure.spec->walkClip), WALK_BLEND_FRAMES);
+    _play(figure, static_cast<s16>(clips ? clips->animationId : figure.traits->walkClip), WALK_BLEND_FRAMES);
     return 0;
 }
 

@@ -57,7 +57,7 @@ struct FigureWalk {
 };
 
 struct FigureWork {
-    const FigureSpec* spec;
+    const FigureSpec* traits;
     ModelLight light;
     ClipRig rig;
     FigureWalk walk;
@@ -70,11 +70,11 @@ template <s32 PARTS> struct Figure : FigureWork {
 };
 
 /// For its first state. Null when there is no memory: the figure is gone then.
-template <typename Work> Work* figureBegin(Enemy* enemy, Task* task, const FigureSpec& spec) {
+template <typename Work> Work* figureBegin(Enemy* enemy, Task* task, const FigureSpec& traits) {
     Work* const work = enemyAllocWork<Work>(enemy, task);
     if (work) {
-        work->spec = &spec;
-        clipRigBind(work->rig, spec.clips, task, work->slots, work->poses);
+        work->traits = &traits;
+        clipRigBind(work->rig, traits.clips, task, work->slots, work->poses);
     }
     return work;
 }

@@ -18,14 +18,14 @@ s32 _blendFrames(std::span<const ClipBlend> blends, s32 from, s32 to) {
     return 0;
 }
 
-bool _begin(ClipMixerState& mixer, const MixerSpec& spec) {
+bool _begin(ClipMixerState& mixer, const MixerSpec& traits) {
     ClipRig& main = mixer.main;
     if (main.request == CLIP_BLEND && main.clip == main.playing) {
         main.request = CLIP_PLAYS;
         mixer.frames = 0;
         return true;
     }
-    main.blendFrames = static_cast<s16>(_blendFrames(spec.blends, main.playing, main.clip));
+    main.blendFrames = static_cast<s16>(_blendFrames(traits.blends, main.playing, main.clip));
     if (!clipRigBegin(main)) {
         return false;
     }
@@ -33,13 +33,13 @@ bool _begin(ClipMixerState& mixer, const MixerSpec& spec) {
     return true;
 }
 
-void _tick(ClipMixerState& mixer, const MixerSpec& spec) {
+void _tick(ClipMixerState& mixer, const MixerSpec& traits) {
     AnimationContext& main = mixer.main.context;
     AnimationContext& second = mixer.second.context;
     for (s32 slot = 1; slot < main.partCount; slot++) {
         const s32 share =
-            mixer.isMixing && static_cast<size_t>(slot) < spec.mixed.size() ? spec.mixed[slot] : 0;
-        main.slots[slot].rate = static_cast<s8>(mixer.rate - (mixer.isMixing ? spec.slowdown : 0));
+            mixer.isMixing && static_cast<size_t>(slot) < traits.mixed.size() ? traits.mixed[slot] : 0;
+        main.slots[slot].rate = static_cast<s8>(mixer.rate - (mixer.isMixing ? traits.slowdown : 0));
         if (!share) {
             animationTickSlot(&main, slot);
             continue;
@@ -67,13 +67,13 @@ void _turn(const AnimationContext& clips, const JointTurn& how, s16& turn, s32 t
 
 } // namespace
 
-bool clipMixerStep(ClipMixerState& mixer, const MixerSpec& spec) {
-    const bool isNew = _begin(mixer, spec);
+bool clipMixerStep(ClipMixerState& mixer, const MixerSpec& traits) {
+    const bool isNew = _begin(mixer, traits);
     clipRigBegin(mixer.second);
     mixer.frames++;
-    _tick(mixer, spec);
-    _turn(mixer.main.context, spec.look, mixer.look, mixer.lookTarget);
-    _turn(mixer.main.context, spec.waist, mixer.waist,
-          std::clamp<s32>(mixer.waistTarget, -spec.waist.limit, spec.waist.limit));
+    _tick(mixer, traits);
+    _turn(mixer.main.context, traits.look, mixer.look, mixer.lookTarget);
+    _turn(mixer.main.context, traits.waist, mixer.waist,
+          std::clamp<s32>(mixer.waistTarget, -traits.waist.limit, traits.waist.limit));
     return isNew;
 }

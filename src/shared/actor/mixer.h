@@ -57,16 +57,16 @@ struct ClipMixerState {
 };
 
 /// Once a frame, after the creature has chosen. True when a clip has begun.
-bool clipMixerStep(ClipMixerState& mixer, const MixerSpec& spec);
+bool clipMixerStep(ClipMixerState& mixer, const MixerSpec& traits);
 
 /// Lies in a creature's work. `PARTS` is its model's.
 template <s32 PARTS> struct ClipMixer : ClipMixerState {
     AnimationSlot slots[2][PARTS];
     u8 poses[2][PARTS][16];
 
-    void start(const MixerSpec& spec, const Task* task, s16 clip) {
-        clipRigBind(main, spec.clips, task, slots[0], poses[0]);
-        clipRigBind(second, spec.clips, task, slots[1], poses[1]);
+    void start(const MixerSpec& traits, const Task* task, s16 clip) {
+        clipRigBind(main, traits.clips, task, slots[0], poses[0]);
+        clipRigBind(second, traits.clips, task, slots[1], poses[1]);
         rate = ANIMATION_RATE_ONE;
         restart(clip);
     }

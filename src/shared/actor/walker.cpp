@@ -43,27 +43,27 @@ void _face(WalkerWork& walker, GfxCoord& root, s32 yaw) {
 }
 
 bool _hasMode(const WalkerWork& walker) {
-    return walker.mode >= 0 && walker.mode < WALKER_MODES && walker.spec->steps[walker.mode];
+    return walker.mode >= 0 && walker.mode < WALKER_MODES && walker.traits->steps[walker.mode];
 }
 
 bool _isWalking(const WalkerWork& walker) {
-    return walker.travel && walker.rig.clip && std::ranges::count(walker.spec->walkClips, walker.rig.clip);
+    return walker.travel && walker.rig.clip && std::ranges::count(walker.traits->walkClips, walker.rig.clip);
 }
 
 void _move(WalkerWork& walker, GfxCoord& root) {
-    const WalkerSpec& spec = *walker.spec;
+    const WalkerSpec& traits = *walker.traits;
     if (clipRigBegin(walker.rig)) {
         return;
     }
     if (_isWalking(walker)) {
         if (_hasMode(walker)) {
-            stepForward(root, spec.steps[walker.mode]);
+            stepForward(root, traits.steps[walker.mode]);
         }
         if (--walker.travel == 0) {
-            walker.rig.blendTo(spec.arrivalClip, ARRIVAL_BLEND_FRAMES);
+            walker.rig.blendTo(traits.arrivalClip, ARRIVAL_BLEND_FRAMES);
         }
     }
-    if (spec.turnClip && walker.rig.clip == spec.turnClip && walker.turnFrames) {
+    if (traits.turnClip && walker.rig.clip == traits.turnClip && walker.turnFrames) {
         _face(walker, root, walker.yaw + TURN_PER_FRAME);
         walker.turnFrames--;
     }
@@ -90,11 +90,11 @@ void walkerBegin(Enemy* enemy, Task* task, WalkerWork& walker, AnimationSlot* sl
     enemy->field_4 = &root.coord;
     enemy->field_48 = 0;
     enemy->node.state.word = WORLD_TARGET_NOT_LOCKABLE;
-    task->extra.tmd->otOffset = walker.spec->depth;
+    task->extra.tmd->otOffset = walker.traits->depth;
     task->extra.tmd->flags = 0;
     _light(task);
-    clipRigBind(walker.rig, walker.spec->clips, task, slots, poses);
-    walker.rig.restart(walker.spec->firstClip);
+    clipRigBind(walker.rig, walker.traits->clips, task, slots, poses);
+    walker.rig.restart(walker.traits->firstClip);
     clipRigBegin(walker.rig);
 }
 
@@ -108,7 +108,7 @@ void walkerUpdate(Enemy*, Task* task) {
     _move(walker, rootOf(task));
     if (walkerIsDrawn(task)) {
         const VECTOR3 place = placeOf(rootOf(task).workm);
-        const s16 shade = walker.spec->shade;
+        const s16 shade = walker.traits->shade;
         effectDrawGroundShadow(&place, SHADOW_SIZE,
                                shade == WALKER_ROOM_SHADE ? gRoomEffectState->groundShadowShade : shade);
     }
@@ -116,7 +116,7 @@ void walkerUpdate(Enemy*, Task* task) {
 
 s32 walkerPlay(Task* task, const AnimationPlayRequest& request) {
     WalkerWork& walker = workOf<WalkerWork>(task);
-    if (request.animationId < 0 || request.animationId > walker.spec->lastClip) {
+    if (request.animationId < 0 || request.animationId > walker.traits->lastClip) {
         return -1;
     }
     const s16 clip = static_cast<s16>(request.animationId);
@@ -150,7 +150,7 @@ s32 walkerWalkTo(Task* task, const VECTOR& target, s32 mode) {
     WalkerWork& walker = workOf<WalkerWork>(task);
     GfxCoord& root = rootOf(task);
     walker.mode = static_cast<s16>(std::clamp(mode, -1, WALKER_MODES));
-    const s32 step = _hasMode(walker) ? walker.spec->steps[walker.mode] : walker.spec->otherStep;
+    const s32 step = _hasMode(walker) ? walker.traits->steps[walker.mode] : walker.traits->otherStep;
     const s32 yaw = ratan2(target.vx - root.coord.t[0], target.vz - root.coord.t[2]);
     _face(walker, root, yaw + (step < 0 ? HALF_TURN : 0));
     const s32 distance = groundDistanceTo(root, {target.vx, target.vy, target.vz});

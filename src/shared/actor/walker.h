@@ -39,7 +39,7 @@ struct WalkerSpec {
 };
 
 struct WalkerWork {
-    const WalkerSpec* spec;
+    const WalkerSpec* traits;
     ModelLight light;
     ClipRig rig;
     s16 yaw;
@@ -56,10 +56,10 @@ template <s32 PARTS> struct Walker : WalkerWork {
 void walkerBegin(Enemy* enemy, Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*poses)[16]);
 /// For its first state, which then hangs on what it carries. Null when there is no memory: the walker is gone
 /// then.
-template <typename Work> Work* walkerBegin(Enemy* enemy, Task* task, const WalkerSpec& spec) {
+template <typename Work> Work* walkerBegin(Enemy* enemy, Task* task, const WalkerSpec& traits) {
     Work* const work = enemyAllocWork<Work>(enemy, task);
     if (work) {
-        work->spec = &spec;
+        work->traits = &traits;
         walkerBegin(enemy, task, *work, work->slots, work->poses);
     }
     return work;

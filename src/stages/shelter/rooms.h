@@ -8,4 +8,5 @@
 #undef ROOM
 
 // What the rooms show by themselves. The engine's table of effects has their numbers.
-TaskRoutine shelterB2NorthMaintenanceWalkwayGlowTask, shelterB2SouthMaintenanceWalkwayDrawGlowsTask;
+TaskRoutine shelterB1ElevatorHallDrawGlowsTask, shelterB2NorthMaintenanceWalkwayGlowTask,
+    shelterB2SouthMaintenanceWalkwayDrawGlowsTask;

@@ -27,6 +27,10 @@ constexpr ItemId ALWAYS_CARRIED[] = {INVENTORY_ITEM_GPS,          INVENTORY_ITEM
 
 /// Into the armour's next slot, while there is one.
 void _carry(s32 itemId, s32 quantity, s32& slots) {
+    if (itemId >= ITEM_FIRST_KEY_ITEM) {
+        inventorySetCollectedBit(itemId);
+        return;
+    }
     InventoryItemRow* const row = inventoryGiveItem(inventoryCarriedRange(), itemId, quantity);
     if (row && slots != equipmentGetArmorAttachmentSlotCount(ARMOR)) {
         row->attachSlot = static_cast<s8>(++slots);

@@ -10,6 +10,16 @@ constexpr GameLocationKey HALLWAY = {
 constexpr GameLocationKey SQUARE = {
     .view = 1, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
+/// By the lift.
+constexpr GameLocationKey ELEVATOR_HALL = {
+    .view = 8, .roomState = 1, .area = 9, .stage = 4, .warp = 3, .variant = 1, .reserved = {}};
+/// By the door from the breeding room; the operating room is at the far end.
+constexpr GameLocationKey NORTH_WALKWAY = {
+    .view = 5, .roomState = 1, .area = 30, .stage = 4, .warp = 2, .variant = 1, .reserved = {}};
+/// By the door from the lift.
+constexpr GameLocationKey SOUTH_WALKWAY = {
+    .view = 2, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+
 const std::string WEAPONS = "weapons", MORE_WEAPONS = "more_weapons", STORY = "story";
 
 // clang-format off
@@ -44,6 +54,11 @@ const SavedGame _gSavedGames[] = {
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
      .powers = 1, .exp = 10000, .bp = 10000},
+    {.card = STORY, .name = "elevator hall", .location = ELEVATOR_HALL, .flags = {186}},
+    {.card = STORY, .name = "north walkway", .location = NORTH_WALKWAY},
+    {.card = STORY, .name = "north walkway, with the card", .location = NORTH_WALKWAY,
+     .items = {INVENTORY_COLLECTION_ID_HASKELS_CARD}},
+    {.card = STORY, .name = "south walkway", .location = SOUTH_WALKWAY},
     {.card = STORY, .name = "a cleared game", .location = SQUARE, .exp = 70000, .bp = 5000, .isCleared = true},
 };
 // clang-format on

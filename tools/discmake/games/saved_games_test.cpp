@@ -3,6 +3,7 @@
 #include "discmake/games/continued_game_fixture.h"
 #include "discmake/shared_disc_fixture.h"
 #include "gameplay/items/equipment.h"
+#include "gameplay/items/item_inventory.h"
 #include "main/saves/mcsave.h"
 #include "port/crash/crash.h"
 #include "port/start/host_fixture.h"
@@ -24,6 +25,11 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
     }
     if (gMcSaveData[0].state.location.area != saved.location.area) {
         return "it leads into another room";
+    }
+    for (const ItemId itemId : saved.items) {
+        if (itemId >= ITEM_FIRST_KEY_ITEM && !inventoryHasCollectedBit(itemId)) {
+            return "she lacks a key item";
+        }
     }
     const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
     if (!saved.isCleared && weapon != saved.weapon) {

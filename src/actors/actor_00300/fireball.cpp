@@ -1,0 +1,145 @@
+// The stinger's fireball: flies ahead at the height of its head, turns a little after the heroine, and
+// bursts.
+#include "actors/actor_00300/actor_00300.h"
+#include "gameplay/combat/damage.h"
+#include "gameplay/effects/effect.h"
+#include "main/models/gfx.h"
+#include "main/tasks/task.h"
+#include "shared/actor/glow.h"
+#include "vantic/libgte.h"
+
+#include <cstdlib>
+
+namespace actor_00300 {
+
+namespace {
+
+constexpr VECTOR LAUNCH_OFFSET = {0, -1500, 800, 0};
+constexpr s16 FLIGHT_FRAMES = 30, LINGER_FRAMES = 60;
+constexpr s32 TURN_RATE = 12, HALF_TURN = 2048;
+constexpr s32 GLOW_EXTENT = 1536;
+
+struct Actor00300FireballWork {
+    CreatureBody<1> strike, sweep;
+    WorldCollisionCapsule sweepCapsule; // back to where it was in the frame before
+    s16 timer;
+    bool isUnlinked;
+};
+
+void _linkBodies(GfxCoord& coord, Actor00300FireballWork& fireball, s32 attackKey) {
+    WorldCollisionBody& strike = fireball.strike.body;
+    worldCollisionInitContacts(fireball.strike.contacts, 1, 0);
+    strike.coord = &coord;
+    strike.context.contacts = fireball.strike.contacts;
+    strike.key = attackKey;
+    strike.radius = 450;
+    strike.flags = WORLD_COLLISION_BODY_SPHERE;
+    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_ATTACKS, &strike);
+    strike.flags |= WORLD_COLLISION_BODY_PAIR_ENABLED;
+
+    WorldCollisionBody& sweep = fireball.sweep.body;
+    worldCollisionInitContacts(fireball.sweep.contacts, 1, 0);
+    fireball.sweepCapsule = {
+        .ends = {{}, {0, 0, -420, 0}}, .end0Radius = 1, .end1Radius = 1, .contacts = fireball.sweep.contacts};
+    sweep.coord = &coord;
+    sweep.context.capsule = &fireball.sweepCapsule;
+    sweep.flags = WORLD_COLLISION_BODY_CAPSULE;
+    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_ATTACKS, &sweep);
+    sweep.flags |= WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT;
+}
+
+/// From its thrower, whom it outlives.
+void _actor00300InitFireball(Enemy* enemy, Task* task) {
+    using Block = CreatureBlock<Actor00300FireballWork>;
+    auto* const block = static_cast<Block*>(memCalloc(sizeof(Block), false));
+    if (!block) {
+        enemyDestroy(enemy, task);
+        return;
+    }
+    block->releaseRecord = task->release;
+    task->work = block;
+    task->release = creatureRelease<Actor00300FireballWork>;
+
+    const Task* const thrower = task->parent;
+    GfxCoord& coord = rootOf(task);
+    VECTOR offset;
+    coord.parent = &gGfxViewCoord;
+    coord.coord = rootOf(thrower).coord;
+    ApplyMatrixLV(&coord.coord, &LAUNCH_OFFSET, &offset);
+    coord.coord.t[0] += offset.vx;
+    coord.coord.t[1] += offset.vy;
+    coord.coord.t[2] += offset.vz;
+    coord.composeStamp = 0;
+    _linkBodies(coord, block->work,
+                damagePackEnemyAttackKey(enemyOf(thrower), workOf<StingerWork>(thrower).fireballAttack));
+    block->work.timer = FLIGHT_FRAMES;
+    taskDetachFromParent(task);
+    task->state = ACTOR_00300_TASK_ACTIVE;
+}
+
+/// Over the north it may take the long way round: the headings are compared as they are.
+void _actor00300TurnFireballTowardPlayer(GfxCoord& coord) {
+    const s32 wanted = yawTo(coord, playerActorPlace());
+    const s32 heading = ratan2(coord.coord.m[0][2], coord.coord.m[2][2]) & YAW_MASK;
+    const s32 turn = wanted - heading;
+    const bool isRightwards = (turn > 0 && turn <= HALF_TURN) || turn < -HALF_TURN;
+    const s32 next = std::abs(turn) <= TURN_RATE ? wanted : heading + (isRightwards ? TURN_RATE : -TURN_RATE);
+    gfxRotMatrixY(&coord.coord, next, 1);
+}
+
+bool _isBlocked(const WorldCollisionContact& contact) {
+    if (!contact.key) {
+        return false;
+    }
+    const WorldCollisionSurfaceProperties* const surface =
+        worldCollisionSurfaceProperties(worldCollisionSurfaceClassFromKey(contact.key));
+    return !surface || !surface->probePassThrough;
+}
+
+void _actor00300FlyFireball(Enemy*, Task* task) {
+    GfxCoord& coord = rootOf(task);
+    if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN) {
+        return;
+    }
+    if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_PAUSED) {
+        fireballDrawGlow(coord, GLOW_EXTENT);
+        return;
+    }
+    Actor00300FireballWork& fireball = workOf<Actor00300FireballWork>(task);
+    coord.coord.t[0] += coord.coord.m[0][2] * 25 >> 8;
+    coord.coord.t[2] += coord.coord.m[2][2] * 25 >> 8;
+    coord.composeStamp = 0;
+    actorRenderComposeCoord(&coord);
+    fireballDrawGlow(coord, GLOW_EXTENT);
+
+    const bool isBlocked = _isBlocked(fireball.sweep.contacts[0]);
+    worldCollisionClearContacts(fireball.sweep.contacts);
+    _actor00300TurnFireballTowardPlayer(coord);
+    if (--fireball.timer <= 0 || isBlocked || touchesAnything(fireball.strike)) {
+        effectSpawn(gRoomEffectOrangeBurstId, &coord, 0, nullptr);
+        task->state = ACTOR_00300_TASK_DEATH;
+    }
+}
+
+/// Its burst still plays at its frame.
+void _actor00300TeardownFireball(Enemy* enemy, Task* task) {
+    Actor00300FireballWork& fireball = workOf<Actor00300FireballWork>(task);
+    if (!fireball.isUnlinked) {
+        unlinkBodiesIn(&fireball, sizeof fireball);
+        fireball.isUnlinked = true;
+        fireball.timer = LINGER_FRAMES;
+    } else if (--fireball.timer <= 0) {
+        enemyDestroy(enemy, task);
+    }
+}
+
+constexpr EnemyTaskFunc _gActor00300FireballTaskStates[] = {_actor00300InitFireball, _actor00300FlyFireball,
+                                                            _actor00300TeardownFireball};
+
+} // namespace
+
+void fireballTask(Task* task) {
+    enemyTask<_gActor00300FireballTaskStates>(task);
+}
+
+} // namespace actor_00300

@@ -1,0 +1,25 @@
+// Mirrors and polished floors: a second heroine behind the plane, with all that she holds. A room with one
+// has a table and a task of its own, by which the engine finds them:
+//
+//     void saltreachMotelRoom6PlayerReflectionTask(Task* task) {
+//         planarReflectionRun(task);
+//     }
+//     TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[] = {
+//         planarReflectionRow(saltreachMotelRoom6PlayerReflectionTask), TASK_ROW_END};
+//
+// The task's first argument is a PlanarReflectionMode. Where the mirrors hang, and in which views they are
+// seen, stands in reflection_places.cpp.
+#pragma once
+
+#include "main/tasks/task_rows.h"
+
+enum PlanarReflectionMode : s32 {
+    PLANAR_REFLECTION_MODE_FLOOR = 0, // at height 0
+    PLANAR_REFLECTION_MODE_PLANE = 1,
+};
+
+constexpr TaskDesc planarReflectionRow(TaskFunc task) {
+    return taskRow(TASK_PRIORITY_CREATURE, task); // behind the heroine, whose pose it takes
+}
+
+void planarReflectionRun(Task* task);

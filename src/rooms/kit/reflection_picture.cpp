@@ -1,0 +1,162 @@
+#include "rooms/kit/reflection_picture.h"
+
+#include "gameplay/effects/effect_shapes.h"
+#include "main/frame/display.h"
+#include "main/tasks/session.h"
+#include "port/hd/background.h"
+#include "vantic/libgpu.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr s16 MIDDLE_X = DISPLAY_WIDTH / 2, MIDDLE_Y = DISPLAY_HEIGHT / 2;
+constexpr s16 BUFFER_LINES = 272; // from one display buffer to the other
+constexpr s16 COPY_Y = 256;
+constexpr s32 TEXELS_15_BIT = 2;
+constexpr s32 PAGE_WIDTH = 64;
+
+/// Where video memory has room for the copy.
+s16 _copyX(const GameLocationKey& location) {
+    return location.stage == 5 ? 320 : 448;
+}
+
+/// What is linked last is drawn first.
+template <typename Prim, typename Set> void _link(OT_TYPE* entry, Set set) {
+    Prim* const prim = allocPrim<Prim>();
+    set(prim);
+    addPrim(entry, prim);
+}
+
+void _linkTarget(OT_TYPE* entry, s16 x, s16 y) {
+    const RECT area = {x, y, DISPLAY_WIDTH, DISPLAY_HEIGHT};
+    const u16 middle[] = {static_cast<u16>(x + MIDDLE_X), static_cast<u16>(y + MIDDLE_Y)};
+    _link<DR_OFFSET>(entry, [&](DR_OFFSET* prim) { SetDrawOffset(prim, middle); });
+    _link<DR_AREA>(entry, [&](DR_AREA* prim) { SetDrawArea(prim, &area); });
+}
+
+void _linkMaskSetting(OT_TYPE* entry, s32 on) {
+    _link<DR_STP>(entry, [on](DR_STP* prim) { SetDrawStp(prim, on); });
+}
+
+void _linkHalf(OT_TYPE* entry, s16 x, s32 pageX, u8 u) {
+    const u8 buffer = gDisplayState.drawBuffer;
+    _link<SPRT>(entry, [&](SPRT* prim) {
+        SetSprt(prim);
+        SetShadeTex(prim, 1);
+        prim->x0 = x;
+        prim->y0 = -MIDDLE_Y;
+        prim->w = MIDDLE_X;
+        prim->h = DISPLAY_HEIGHT;
+        prim->u0 = u;
+        prim->v0 = static_cast<u8>(buffer * (BUFFER_LINES - COPY_Y));
+    });
+    _link<DR_TPAGE>(entry, [&](DR_TPAGE* prim) {
+        SetDrawTPage(prim, 1, 1, GetTPage(TEXELS_15_BIT, 0, pageX, buffer * COPY_Y));
+    });
+}
+
+void _linkDithering(OT_TYPE* entry, s32 on) {
+    _link<DR_TPAGE>(entry, [on](DR_TPAGE* prim) { SetDrawTPage(prim, 0, on, 0); });
+}
+
+// --- The part of the screen that the reflection takes
+
+struct Extent {
+    ReflectionWindow box;
+    s32 depth;
+};
+
+Extent _measure(const GameLocationKey& location, TmdObject& model, PlanarReflectionMode mode) {
+    // In a scene she may lie or sit: her hips tell where she is.
+    const bool isInScene = gGameSession->eventState != 0 && model.partCount > 1;
+    const SVECTOR above = {0, static_cast<s16>(isInScene ? -1000 : -2000), 0, 0};
+    const SVECTOR below = {0, static_cast<s16>(isInScene ? 1000 : 0), 0, 0};
+    GfxCoord& part = model.coords[isInScene ? 1 : 0];
+    actorRenderComposeCoord(&part);
+    EffectPoint head, foot;
+    effectProject(part.workm, &above, &head);
+    effectProject(part.workm, &below, &foot);
+
+    constexpr s32 MARGIN = 16, WIDEST = 95;
+    const s32 top = std::min(head.y, foot.y) - MARGIN, bottom = std::max(head.y, foot.y) + MARGIN;
+    s32 halfWidth = std::min((bottom - top) / 2, WIDEST);
+    s32 depth = foot.depth;
+    if (location.area == 2 && location.view == 5) {
+        if (mode == PLANAR_REFLECTION_MODE_FLOOR) {
+            halfWidth = WIDEST;
+        } else {
+            depth = head.depth + 10;
+        }
+    }
+    return {{static_cast<s16>(std::max<s32>(foot.x - halfWidth, WHOLE_SCREEN.left)),
+             static_cast<s16>(std::min<s32>(foot.x + halfWidth, WHOLE_SCREEN.right)),
+             static_cast<s16>(std::max<s32>(top, WHOLE_SCREEN.top)),
+             static_cast<s16>(std::min<s32>(bottom, WHOLE_SCREEN.bottom))},
+            depth};
+}
+
+bool _meet(const ReflectionWindow& a, const ReflectionWindow& b) {
+    return a.top < b.bottom && a.bottom > b.top && a.left < b.right && a.right > b.left;
+}
+
+void _linkCopy(OT_TYPE* entry, const ReflectionWindow& box, s32 copyX, s32 blendMode, bool isShaded) {
+    const s32 origin = copyX + MIDDLE_X;
+    const s32 pageX = (origin + box.left) / PAGE_WIDTH * PAGE_WIDTH;
+    POLY_FT4* const quad = allocPrim<POLY_FT4>();
+    SetPolyFT4(quad);
+    SetSemiTrans(quad, 1);
+    SetShadeTex(quad, !isShaded);
+    quad->r0 = quad->g0 = quad->b0 = 128;
+    quad->tpage = GetTPage(TEXELS_15_BIT, blendMode, pageX, COPY_Y);
+    quad->x0 = quad->x2 = box.left;
+    quad->x1 = quad->x3 = box.right;
+    quad->y0 = quad->y1 = box.top;
+    quad->y2 = quad->y3 = box.bottom;
+    quad->u0 = quad->u2 = static_cast<u8>(box.left + origin - pageX);
+    quad->u1 = quad->u3 = static_cast<u8>(box.right + origin - pageX);
+    quad->v0 = quad->v1 = static_cast<u8>(box.top + MIDDLE_Y);
+    quad->v2 = quad->v3 = static_cast<u8>(box.bottom + MIDDLE_Y);
+    if (!cyBackgroundQueueReflection(entry, gDisplayState.drawBuffer, quad)) {
+        addPrim(entry, quad);
+    }
+}
+
+} // namespace
+
+void reflectionCopyPicture(const GameLocationKey& location) {
+    constexpr s32 BEHIND_ALL = 1023;
+    OT_TYPE* const entry = otEntry(BEHIND_ALL);
+    const s16 bufferY = static_cast<s16>(gDisplayState.drawBuffer * BUFFER_LINES);
+    _linkTarget(entry, 0, bufferY);
+    _linkMaskSetting(entry, 0);
+    _linkHalf(entry, -MIDDLE_X, 0, 0);
+    _linkHalf(entry, 0, 128, 32);
+    _link<TILE>(entry, [](TILE* prim) {
+        SetTile(prim);
+        prim->r0 = prim->g0 = prim->b0 = 2;
+        prim->x0 = -MIDDLE_X;
+        prim->y0 = -MIDDLE_Y;
+        prim->w = DISPLAY_WIDTH;
+        prim->h = DISPLAY_HEIGHT;
+    });
+    // Only marked pixels are translucent where the copy is laid over something.
+    _linkMaskSetting(entry, 1);
+    _linkTarget(entry, _copyX(location), COPY_Y);
+}
+
+bool reflectionBlend(const GameLocationKey& location, TmdObject& model, const ReflectionBlend& blend) {
+    const Extent extent = _measure(location, model, blend.mode);
+    if (!_meet(extent.box, blend.window)) {
+        return false;
+    }
+    constexpr s32 IN_FRONT = 15; // of the reflection, in entries
+    constexpr s32 BLENDS = 3;
+    OT_TYPE* const entry = otEntryAtDepth(extent.depth) + model.otOffset - IN_FRONT;
+    _linkDithering(entry, 1);
+    for (s32 mode = blend.first; mode < BLENDS; mode++) {
+        _linkCopy(entry, extent.box, _copyX(location), mode, blend.first == 1);
+    }
+    _linkDithering(entry, 0);
+    return true;
+}

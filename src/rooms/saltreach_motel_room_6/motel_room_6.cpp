@@ -1,0 +1,49 @@
+#include "rooms/saltreach_motel_room_6/motel_room_6.h"
+
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/call.h"
+#include "rooms/kit/effects.h"
+
+namespace {
+
+constexpr s32 FLAG_CHAPTER = 122;
+constexpr u8 STAGE_BY_DAY = 2;
+
+RoomCutsceneRec _gMotelRoom6CutsceneRec = {.view = 12,
+                                           .capSlot = ROOM_CALL_OF_THE_STORY,
+                                           .startSound = 0x521E0008,
+                                           .endSound = 0x521E000B,
+                                           .afterSceneSound = 0x521E000A,
+                                           .sceneSound = 0x521E0009};
+
+constexpr SVECTOR _gMotelRoom6GlowPosition = {550, -850, 5170, 0};
+constexpr GlowRow _gLamp[] = {
+    {.view = 3, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
+    {.view = 4, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
+    {.view = 12, .shape = GLOW_PULSING_DISC, .scale = 128, .pulse = 96},
+};
+constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = &_gMotelRoom6GlowPosition};
+
+} // namespace
+
+void motel_room_6::telephone() {
+    const s32 chapter = gameFlagGetNibble(FLAG_CHAPTER);
+    const bool isDay = gGameSession->location.stage == STAGE_BY_DAY;
+    RoomCutsceneRec& call = _gMotelRoom6CutsceneRec;
+    s32 followUp = 0;
+    if (chapter < 4) {
+        call.capFile = 1;
+        call.capTPageX = isDay ? 960 : 896;
+        followUp = isDay ? 4 : 2;
+    } else if (chapter < 7) {
+        call.capFile = 2;
+        call.capTPageX = 960;
+        followUp = 2;
+    } // later the texts stay those of the last call
+    roomCall(call, followUp);
+}
+
+void motel_room_6::drawLamp(Task* task) {
+    roomEffectsRun(task, _gEffects);
+}

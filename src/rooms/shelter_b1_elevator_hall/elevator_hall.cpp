@@ -1,0 +1,222 @@
+// The hall of the shelter's first basement. The lift asks for the floor, and at the other end a car leads
+// back to the mine. A stinger walks up and down between them.
+#include "gameplay/areas/area.h"
+#include "main/memory/gameflags.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/lift.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/kit/views.h"
+#include "stages/shelter/rooms.h"
+
+// A creature whose module may be missing
+[[gnu::weak]] extern TaskDesc gActor00300Tasks[];
+
+namespace {
+
+enum Area : u16 { AREA_MINE = 8, AREA_MAIN_CORRIDOR = 15, AREA_LIFT = 26 };
+enum Flag : s16 {
+    FLAG_OBJECTIVE = 162,
+    FLAG_CORRIDOR_OPEN = 165,
+    FLAG_LIFT_RUNS = 186,
+    FLAG_HALL_SEEN = 290,
+};
+constexpr s32 OBJECTIVE_FIRST_BASEMENT = 29;
+constexpr s32 SOUND_LIFT = 0x54090008;
+
+constexpr ShutDoor _gShutDoors[] = {
+    {.area = AREA_MAIN_CORRIDOR, .openFlag = FLAG_CORRIDOR_OPEN, .caption = 2},
+    {.area = AREA_LIFT, .openFlag = FLAG_LIFT_RUNS, .caption = 1},
+};
+constexpr ShelterLift _gLift = {.caption = 4, .sound = SOUND_LIFT};
+constexpr WayOut _gMineCar = {.caption = 5, .sound = 0x54090007, .pauseFrames = 3};
+constexpr RoomSound _gSounds[] = {{.cue = 6, .sound = 22}, {.cue = 8, .sound = SOUND_LIFT}};
+
+// --- What the disc fills; pointers stand in the code
+
+WorldCollisionGrid _gShelterB1ElevatorHallCollisionGrid;
+WorldCollisionTrigger _gShelterB1ElevatorHallViewBoundaryTriggers[16];
+WorldCollisionTrigger _gShelterB1ElevatorHallActionTriggers[4];
+WorldCollisionOccluder _gShelterB1ElevatorHallOccluders[2];
+CY_COLLISION("shelter_b1_elevator_hall_collision_06A10", _gShelterB1ElevatorHallCollisionGrid);
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallCollisionGrid);
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallViewBoundaryTriggers);
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallActionTriggers);
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallOccluders);
+
+WorldCollisionFootstepSounds _gShelterB1ElevatorHallFootstepSounds;
+WorldCollisionSurfaceProperties _gShelterB1ElevatorHallSilentSurface;
+WorldCollisionSurfaceProperties _gShelterB1ElevatorHallFloorSurface = {
+    .footstepSounds = &_gShelterB1ElevatorHallFootstepSounds};
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallFootstepSounds);
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallSilentSurface);
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallFloorSurface);
+
+WorldCoordPointLight _gShelterB1ElevatorHallPointLights[7];
+WorldCoordRoomLights _gShelterB1ElevatorHallRoomLights = {.pointLights = _gShelterB1ElevatorHallPointLights};
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallPointLights);
+ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallRoomLights);
+
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView1);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView2);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView3);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView4);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView5);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView6);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView7);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView8);
+ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView9);
+
+// --- Who stands here, by variant
+
+AreaPlacement _gStingerPlacements[] = {
+    {.entryId = 3, .x = -5000, .z = 0, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gStingerResources[] = {
+    {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- Messages
+
+s32 _shelterB1ElevatorHallResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    const s32 answer = passShutDoors(_gShutDoors, reply);
+    if (answer == ROOM_VARIANT_TRANSITION_REFUSED) {
+        return answer;
+    }
+    switch (reply.areaId) {
+    case AREA_MINE:
+        if (!reply.queryOnly) {
+            wayOutAsk(_gMineCar, reply);
+        }
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    case AREA_LIFT: // its door never opens: she is where she wants to be
+        if (!reply.queryOnly) {
+            shelterLiftAsk(_gLift);
+        }
+        return ROOM_VARIANT_TRANSITION_REFUSED;
+    default:
+        return answer;
+    }
+}
+
+constexpr TaskMessageEntry _gShelterB1ElevatorHallRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1ElevatorHallResolveRoomTransition>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _shelterB1ElevatorHallStart(Task*) {
+    if (!gameFlagGetNibble(FLAG_HALL_SEEN)) {
+        gameFlagSetNibble(FLAG_HALL_SEEN, 1);
+        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_FIRST_BASEMENT);
+    }
+}
+
+constexpr RoomLogic _gShelterB1ElevatorHallRoom = {.messages = _gShelterB1ElevatorHallRoomMessages,
+                                                   .start = _shelterB1ElevatorHallStart};
+
+// --- Lamps
+
+/// Two points a tube.
+constexpr SVECTOR _gShelterB1ElevatorHallGlowEndpointPairs[] = {
+    {-8833, -620, -1755, 0}, {-8166, -620, -1755, 0}, // 0: along the south wall
+    {-4828, -620, -1755, 0}, {-4165, -620, -1755, 0}, //
+    {-828, -620, -1755, 0},  {-165, -620, -1755, 0},  //
+    {2165, -620, -1755, 0},  {2833, -620, -1755, 0},  //
+    {6165, -620, -1755, 0},  {6833, -620, -1755, 0},  //
+    {9165, -620, -1755, 0},  {9833, -620, -1755, 0},  //
+    {-828, -620, 1759, 0},   {-165, -620, 1759, 0},   // 6: along the north wall
+    {2165, -620, 1759, 0},   {2833, -620, 1759, 0},   //
+    {4726, -620, 2658, 0},   {4726, -620, 3269, 0},   // 8: in the recess
+    {10749, -620, 2564, 0},  {10749, -620, 3176, 0},  //
+    {-4125, -2399, 1652, 0}, {-3753, -2399, 1652, 0}, // 10: over the corridor's door
+    {10537, -2376, -252, 0}, {10537, -2376, -734, 0}, // over the lift
+    {10575, -2526, 3841, 0}, {10575, -2526, 4301, 0}, // over the walkway's door
+    {-10963, -998, 1157, 0}, {-10695, -998, 1157, 0}, // 13: where the car is called
+};
+
+constexpr GlowRow _tube(u8 view, u8 pair) {
+    return {.view = view,
+            .shape = GLOW_CAPSULE,
+            .point = static_cast<u8>(2 * pair),
+            .scale = 384,
+            .color = 0x444};
+}
+constexpr GlowRow _doorLamp(u8 view, u8 pair) {
+    return {.view = view,
+            .shape = GLOW_CAPSULE,
+            .point = static_cast<u8>(2 * pair),
+            .scale = 512,
+            .color = 0x421};
+}
+constexpr GlowRow _carLamp(u8 view) {
+    return {.view = view, .shape = GLOW_CAPSULE, .point = 2 * 13, .scale = 384, .color = 0x044};
+}
+constexpr GlowRow _gLamps[] = {
+    _tube(2, 0), _carLamp(2),                                                       //
+    _tube(3, 1), _doorLamp(3, 10),                                                  //
+    _tube(4, 2), _tube(4, 6),      _doorLamp(4, 10),                                //
+    _tube(5, 3), _tube(5, 6),      _tube(5, 7),      _tube(5, 9), _doorLamp(5, 11), //
+    _tube(7, 9), _doorLamp(7, 12),                                                  //
+    _tube(8, 4), _tube(8, 5),      _doorLamp(8, 11),                                //
+    _carLamp(9),
+};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1ElevatorHall),
+                                       HALO_EFFECTS(shelterB1ElevatorHall)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+                                   .dustViews = ALL_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB1ElevatorHallGlowEndpointPairs};
+
+} // namespace
+
+void shelterB1ElevatorHallRoomTask(Task* task) {
+    roomRun(task, _gShelterB1ElevatorHallRoom);
+}
+
+void shelterB1ElevatorHallDrawGlowsTask(Task* task) {
+    roomEffectsRun(task, _gEffects);
+}
+
+// --- What the stage's tables name
+
+WorldCollisionRoomResources gShelterB1ElevatorHallRoomCollisionResources[1] = {{
+    .grid = &_gShelterB1ElevatorHallCollisionGrid,
+    .viewBoundaryTriggers = _gShelterB1ElevatorHallViewBoundaryTriggers,
+    .actionTriggers = _gShelterB1ElevatorHallActionTriggers,
+    .occluders = _gShelterB1ElevatorHallOccluders,
+}};
+CY_LOCATION_TABLE(gShelterB1ElevatorHallRoomCollisionResources);
+WorldCoordRoomLighting gShelterB1ElevatorHallRoomLightingTable[1] = {
+    {.lights = &_gShelterB1ElevatorHallRoomLights}};
+s16 gShelterB1ElevatorHallViewCounts[1] = {9};
+u8* gShelterB1ElevatorHallViewMaps[1] = {gViewIdentityMap};
+
+ViewCamera gShelterB1ElevatorHallViewCameras[9];
+ROOM_TABLE("shelter_b1_elevator_hall", gShelterB1ElevatorHallViewCameras);
+SpriteView gShelterB1ElevatorHallSpriteViews[9] = {
+    NO_SPRITES_OF(_gShelterB1ElevatorHallView1), NO_SPRITES_OF(_gShelterB1ElevatorHallView2),
+    NO_SPRITES_OF(_gShelterB1ElevatorHallView3), NO_SPRITES_OF(_gShelterB1ElevatorHallView4),
+    NO_SPRITES_OF(_gShelterB1ElevatorHallView5), NO_SPRITES_OF(_gShelterB1ElevatorHallView6),
+    NO_SPRITES_OF(_gShelterB1ElevatorHallView7), NO_SPRITES_OF(_gShelterB1ElevatorHallView8),
+    NO_SPRITES_OF(_gShelterB1ElevatorHallView9),
+};
+
+// From the mine, the main corridor, the lift and the south walkway
+DirectionWarpEntry gShelterB1ElevatorHallWarpEntries[4];
+ROOM_TABLE("shelter_b1_elevator_hall", gShelterB1ElevatorHallWarpEntries);
+WorldCollisionSurfaceProperties* gShelterB1ElevatorHallSurfacePropertiesByClass[8] = {
+    &_gShelterB1ElevatorHallSilentSurface, &_gShelterB1ElevatorHallSilentSurface,
+    &_gShelterB1ElevatorHallSilentSurface, &_gShelterB1ElevatorHallSilentSurface,
+    &_gShelterB1ElevatorHallFloorSurface,  &_gShelterB1ElevatorHallSilentSurface,
+    &_gShelterB1ElevatorHallSilentSurface, &_gShelterB1ElevatorHallSilentSurface,
+};
+AreaVariant gShelterB1ElevatorHallAreaVariants[22] = {{}, {_gStingerPlacements, _gStingerResources}};
+CY_LOCATION_TABLE(gShelterB1ElevatorHallAreaVariants);

@@ -1,0 +1,80 @@
+// The hall as it is played: the lift asks, and brings her back into the hall; a stinger walks at the other
+// end.
+#include "gameplay/models/model_object.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "port/start/host_state.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <unistd.h>
+
+namespace {
+
+constexpr s32 FLAG_LIFT_RUNS = 186;
+constexpr s32 EAST = 1024;
+
+class Hall : public PlayerTest {
+public:
+    void play() {
+        const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
+        host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
+        startProgram();
+        newGame("4,9,7,1,4,1"); // by the walkway's door
+        watchTheStinger();
+
+        callLift();
+        EXPECT_TRUE(capIsBusy()) << "it has no power";
+        EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+
+        gameFlagSetNibble(FLAG_LIFT_RUNS, 1);
+        callLift();
+        EXPECT_TRUE(capIsBusy()) << "it asks for the floor";
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); })); // the first floor is this one
+        EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.warp == 3; }));
+        EXPECT_TRUE(holdUntil(0, mayWalk));
+        EXPECT_EQ(gGameSession->location.area, 9);
+        EXPECT_EQ(gGameSession->location.view, 8);
+    }
+
+private:
+    void TestBody() override {}
+
+    void watchTheStinger() {
+        ASSERT_EQ(enemies().size(), 1u);
+        const s32* const stinger = modelObjectFrameOf(enemies()[0]->task)->coord.t;
+        const s32 before = stinger[0];
+        EXPECT_TRUE(holdUntil(0, [&] { return std::abs(stinger[0] - before) > 1000; }));
+        EXPECT_LT(std::abs(stinger[2]), 600) << "it keeps to the middle of the hall";
+    }
+
+    void callLift() {
+        EXPECT_TRUE(goTo(9300, 1000));
+        EXPECT_TRUE(goTo(10200, -493));
+        EXPECT_TRUE(turnTo(EAST));
+        press(PAD_CROSS);
+        hold(0, 10);
+    }
+};
+
+/// Its failures have to come by this way: a test's child process prints none.
+[[noreturn]] void _play() {
+    Hall hall;
+    hall.play();
+    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+    for (s32 i = 0; i != result.total_part_count(); i++) {
+        const testing::TestPartResult& part = result.GetTestPartResult(i);
+        std::fprintf(stderr, "%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
+    }
+    _exit(testing::Test::HasFailure());
+}
+
+TEST(ElevatorHallPlayed, TheLiftAsksForTheFloor) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(_play(), testing::ExitedWithCode(0), "");
+}
+
+} // namespace

@@ -1,0 +1,83 @@
+#include "gameplay/combat/combat.h"
+#include "main/memory/gameflags.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/shelter/rooms.h"
+
+#include <algorithm>
+
+namespace {
+
+enum Area : u16 { MINE = 8, HALL = 9, SOUTH_WALKWAY = 10, MAIN_CORRIDOR = 15, LIFT = 26, THIRD_HALL = 42 };
+constexpr s32 FLAG_OBJECTIVE = 162, FLAG_CORRIDOR_OPEN = 165, FLAG_LIFT_RUNS = 186, FLAG_HALL_SEEN = 290;
+constexpr s32 SOUND_CAR = 0x54090007, SOUND_LIFT = 0x54090008;
+constexpr Passage OPEN = {}, REFUSED = {ROOM_VARIANT_TRANSITION_REFUSED},
+                  HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
+
+class ElevatorHall : public RoomRulesTest {
+protected:
+    ElevatorHall() : RoomRulesTest(shelterB1ElevatorHallRoomTask) {}
+
+    /// What she answers to the lift and to the car.
+    void offer(std::string_view answer, u8 key) {
+        const CaptionCommand question = {
+            .texts = {{.text = answer}, {.text = "There we go.", .key = key, .cue = 8}}};
+        load({{}, {}, {}, {}, question, question});
+    }
+};
+
+TEST_F(ElevatorHall, TwoDoorsWaitForTheStory) {
+    struct Case {
+        Area area;
+        s32 flag;
+        const char* caption;
+        Passage later;
+    };
+    for (const Case& c : {Case{MAIN_CORRIDOR, FLAG_CORRIDOR_OPEN, "Caption 2", OPEN},
+                          Case{LIFT, FLAG_LIFT_RUNS, "Caption 1", REFUSED}}) {
+        SCOPED_TRACE(c.caption);
+        EXPECT_EQ(tryDoor(c.area), REFUSED);
+        EXPECT_EQ(read(), c.caption);
+        EXPECT_EQ(leave().area, 0);
+        gameFlagSetNibble(c.flag, 1);
+        EXPECT_EQ(tryDoor(c.area), c.later);
+        leave();
+    }
+    EXPECT_EQ(tryDoor(SOUTH_WALKWAY), OPEN);
+}
+
+TEST_F(ElevatorHall, TheLiftGoesWhereSheSays) {
+    gameFlagSetNibble(FLAG_LIFT_RUNS, 1);
+    offer("Floor?\n[13:B3][14:Stay]", 13);
+    EXPECT_EQ(tryDoor(LIFT), REFUSED);
+    std::vector<s32> heard;
+    const GameLocationKey place = leave(&heard);
+    EXPECT_EQ(place.area, THIRD_HALL);
+    EXPECT_EQ(place.warp, 3);
+    EXPECT_EQ(std::ranges::count(heard, SOUND_LIFT), 1);
+
+    offer("Floor?\n[14:Stay][13:B3]", 13);
+    tryDoor(LIFT);
+    EXPECT_EQ(leave().area, 0);
+    EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_RUNNING);
+}
+
+TEST_F(ElevatorHall, TheCarLeadsToTheMine) {
+    offer("Back?\n[10:Yes][11:No]", 12);
+    EXPECT_EQ(tryDoor(MINE, 2), HANDLED);
+    std::vector<s32> heard;
+    const GameLocationKey place = leave(&heard);
+    EXPECT_EQ(place.area, MINE);
+    EXPECT_EQ(place.warp, 2);
+    EXPECT_EQ(std::ranges::count(heard, SOUND_CAR), 1);
+}
+
+TEST_F(ElevatorHall, HerFirstVisitChangesTheObjectiveOnce) {
+    EXPECT_EQ(gameFlagGetNibble(FLAG_HALL_SEEN), 1);
+    EXPECT_EQ(gameFlagGetPackedByte(FLAG_OBJECTIVE), 29);
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, 33);
+    spawn(shelterB1ElevatorHallRoomTask);
+    step();
+    EXPECT_EQ(gameFlagGetPackedByte(FLAG_OBJECTIVE), 33);
+}
+
+} // namespace

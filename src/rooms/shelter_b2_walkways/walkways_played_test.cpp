@@ -1,0 +1,73 @@
+// The walkways as they are played: a door's scene, and the lamp that tells of it.
+#include "gameplay/items/item_ids.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "port/start/host_state.h"
+
+#include <cstdio>
+#include <unistd.h>
+
+namespace {
+
+constexpr s32 FLAG_OPERATING_ROOM_OPEN = 168;
+constexpr s32 SOUTH = 2048;
+
+class Walkway : public PlayerTest {
+public:
+    void play() {
+        const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
+        host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
+        startProgram();
+        newGame("4,30,5,1,2,2"); // by the door in the arm
+        EXPECT_TRUE(goTo(2050, 4000));
+        EXPECT_EQ(gGameSession->location.area, 30);
+
+        pushDoor();
+        EXPECT_TRUE(capIsBusy()) << "it's locked";
+        EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+        EXPECT_FALSE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
+
+        inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
+        pushDoor();
+        EXPECT_TRUE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
+        // The room behind it is missing: she is back where she came in.
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); }));
+        EXPECT_TRUE(holdUntil(0, mayWalk));
+        EXPECT_EQ(gGameSession->location.area, 30);
+        EXPECT_LT(place()[0], -1500);
+    }
+
+private:
+    void TestBody() override {}
+
+    void pushDoor() {
+        EXPECT_TRUE(goTo(2050, -3900));
+        EXPECT_TRUE(goTo(2050, -4500));
+        EXPECT_TRUE(turnTo(SOUTH));
+        press(PAD_CROSS);
+        hold(0, 10);
+    }
+};
+
+/// Its failures have to come by this way: a test's child process prints none.
+[[noreturn]] void _play() {
+    Walkway walkway;
+    walkway.play();
+    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+    for (s32 i = 0; i != result.total_part_count(); i++) {
+        const testing::TestPartResult& part = result.GetTestPartResult(i);
+        std::fprintf(stderr, "%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
+    }
+    _exit(testing::Test::HasFailure());
+}
+
+TEST(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(_play(), testing::ExitedWithCode(0), "");
+}
+
+} // namespace

@@ -1,0 +1,17 @@
+// The tables and tasks of the rooms of Saltreach, by which the stages find them.
+#pragma once
+
+#include "stages/room_data.h"
+
+#define SALTREACH_ROOM(area, name, day, night)                                                               \
+    ROOM_DATA(Saltreach##name, day);                                                                         \
+    ROOM_DATA(SaltreachNight##name, night);
+#include "stages/saltreach/rooms.def"
+#undef SALTREACH_ROOM
+
+// What the rooms show by themselves. The engine's table of effects has their numbers.
+TaskRoutine saltreachMotelRoom6DrawGlowTask, saltreachNightMotelRoom6DrawGlowTask;
+
+// Their mirrors
+TaskRoutine saltreachMotelRoom6PlayerReflectionTask, saltreachNightMotelRoom6PlayerReflectionTask;
+extern TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[], gSaltreachNightMotelRoom6ReflectionTaskDescs[];
