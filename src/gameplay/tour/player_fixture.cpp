@@ -10,6 +10,7 @@
 #include "main/tasks/session.h"
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
+#include "port/start/host_state.h"
 #include "vantic/kernel.h"
 #include "vantic/os.h"
 #include "vantic/pads.h"
@@ -17,7 +18,9 @@
 #include <SDL3/SDL.h>
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <numbers>
+#include <unistd.h>
 
 namespace {
 
@@ -73,6 +76,12 @@ void PlayerTest::startProgram() {
     gGameMainPersistentState.skipTitleIntro = 1;
     spawn(bootColdStartTask);
     hold(0, TITLE_FRAMES);
+}
+
+void PlayerTest::startProgramWithBothDiscs() {
+    const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
+    host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
+    startProgram();
 }
 
 void PlayerTest::newGame(const char* start) {
@@ -207,4 +216,13 @@ std::vector<u16> PlayerTest::shown() {
     StoreImage(&display.disp, pixels.data());
     DrawSync(0);
     return pixels;
+}
+
+void endPlayedProcess() {
+    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+    for (s32 i = 0; i != result.total_part_count(); i++) {
+        const testing::TestPartResult& part = result.GetTestPartResult(i);
+        std::fprintf(stderr, "%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
+    }
+    _exit(testing::Test::HasFailure());
 }

@@ -20,6 +20,8 @@ protected:
 
     /// As far as the title.
     void startProgram();
+    /// The same, with the second disc at hand.
+    void startProgramWithBothDiscs();
     /// From there into the room of `start`: stage, area, view, room state, warp, variant.
     void newGame(const char* start = "1,7,1,1,1,1");
 
@@ -71,3 +73,6 @@ protected:
     s32 crossing[2] = {};
     CardFolder cards;
 };
+
+/// Tells what failed in a test's child process, which prints nothing by itself, and ends it.
+[[noreturn]] void endPlayedProcess();

@@ -6,11 +6,8 @@
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "port/start/host_state.h"
 
-#include <cstdio>
 #include <cstdlib>
-#include <unistd.h>
 
 namespace {
 
@@ -20,9 +17,7 @@ constexpr s32 EAST = 1024;
 class Hall : public PlayerTest {
 public:
     void play() {
-        const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
-        host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
-        startProgram();
+        startProgramWithBothDiscs();
         newGame("4,9,7,1,4,1"); // by the walkway's door
         watchTheStinger();
 
@@ -60,16 +55,10 @@ private:
     }
 };
 
-/// Its failures have to come by this way: a test's child process prints none.
 [[noreturn]] void _play() {
     Hall hall;
     hall.play();
-    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
-    for (s32 i = 0; i != result.total_part_count(); i++) {
-        const testing::TestPartResult& part = result.GetTestPartResult(i);
-        std::fprintf(stderr, "%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
-    }
-    _exit(testing::Test::HasFailure());
+    endPlayedProcess();
 }
 
 TEST(ElevatorHallPlayed, TheLiftAsksForTheFloor) {

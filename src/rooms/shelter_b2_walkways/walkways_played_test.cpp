@@ -6,10 +6,6 @@
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
-#include "port/start/host_state.h"
-
-#include <cstdio>
-#include <unistd.h>
 
 namespace {
 
@@ -19,9 +15,7 @@ constexpr s32 SOUTH = 2048;
 class Walkway : public PlayerTest {
 public:
     void play() {
-        const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
-        host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
-        startProgram();
+        startProgramWithBothDiscs();
         newGame("4,30,5,1,2,2"); // by the door in the arm
         EXPECT_TRUE(goTo(2050, 4000));
         EXPECT_EQ(gGameSession->location.area, 30);
@@ -53,16 +47,10 @@ private:
     }
 };
 
-/// Its failures have to come by this way: a test's child process prints none.
 [[noreturn]] void _play() {
     Walkway walkway;
     walkway.play();
-    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
-    for (s32 i = 0; i != result.total_part_count(); i++) {
-        const testing::TestPartResult& part = result.GetTestPartResult(i);
-        std::fprintf(stderr, "%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
-    }
-    _exit(testing::Test::HasFailure());
+    endPlayedProcess();
 }
 
 TEST(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
