@@ -56,7 +56,7 @@ protected:
 };
 
 TEST_F(Menus, GiveTheRoomBackAsItWas) {
-    constexpr s32 TIMES = 20, HALF = TIMES / 2;
+    constexpr s32 TIMES = 100, HALF = TIMES / 2;
     constexpr s64 SMALLEST_BLOCK = 32;
     const std::vector<u16> room = shown();
     const s8 volume = _gSndScriptMasterVolume;
