@@ -16,9 +16,3 @@ void itemMenuBattleResultTask(Task* task);
 
 /// Its battles are courses with rules and results of their own.
 bool sceneIsInShootingGallery();
-
-// More of the session's flowFlags: how a battle ends.
-constexpr u8 GAME_SESSION_FLOW_KEEP_AREA_MUSIC = 0x02;
-/// With the next one: a scene takes the heroine over.
-constexpr u8 GAME_SESSION_FLOW_HIDE_REEQUIPPED_WEAPON = 0x40;
-constexpr u8 GAME_SESSION_FLOW_REEQUIP_WEAPON = 0x80; // without her last reload
