@@ -5,7 +5,6 @@
 #include "picture_sheet/picture_sheet_fixture.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cstdio>
 
 namespace {

@@ -4,8 +4,8 @@
 #include "main/tasks/task_rows.h"
 
 [[gnu::weak]] TaskRoutine meridaneSquarePlayerReflectionTask, meridaneEastElevatorHallPlayerReflectionTask,
-    meridaneWestElevatorHallPlayerReflectionTask, saltreachMotelRoom6PlayerReflectionTask,
-    saltreachNightMotelRoom6PlayerReflectionTask;
+    meridaneWestElevatorHallPlayerReflectionTask;
+TaskRoutine saltreachMotelRoom6PlayerReflectionTask, saltreachNightMotelRoom6PlayerReflectionTask;
 
 namespace {
 

@@ -1,10 +1,10 @@
-// What single rooms bring to doors and stairs. Their modules may be missing.
+// What single rooms bring to doors and stairs. A weak one's module may be missing.
 #include "gameplay/doors/direction.h"
 
 #include <algorithm>
 #include <iterator>
 
-[[gnu::weak]] void meridaneFountainStartClimb(s32 actionId, s32 control);
+void meridaneFountainStartClimb(s32 actionId, s32 control);
 [[gnu::weak]] void meridaneHelicopterLandingPadStartExit(s32 actionId, s32 control);
 
 constexpr s32 STAIR_STEPS = 12;

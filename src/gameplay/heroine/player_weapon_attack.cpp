@@ -62,9 +62,7 @@ void _startAttack(GameActor& actor, Task* task, u8 request) {
     actor.statePhase = 0;
     actor.actionPadMask = ATTACK_PAD_MASK;
     actor.movementSign = 0;
-    if (const TaskFunc attack = _gPlayerActorWeaponAttacks[gPlayerStatus.weapon]) {
-        attack(task);
-    }
+    _gPlayerActorWeaponAttacks[gPlayerStatus.weapon](task);
 }
 
 void _enterScriptedAttack(Task* task) {
@@ -183,11 +181,7 @@ void _playerActorNormalState4(Task* task) {
     GameActor& actor = *gameActorOf(task);
     actor.actionPadMask = ATTACK_PAD_MASK;
     actor.movementSign = 0;
-    if (const TaskFunc attack = _gPlayerActorWeaponAttacks[gPlayerStatus.weapon]) {
-        attack(task);
-    } else {
-        playerActorFinishWeaponAttack(task);
-    }
+    _gPlayerActorWeaponAttacks[gPlayerStatus.weapon](task);
     if (!actor.rumblePosted) {
         actor.rumblePosted = 1;
         padPostVibrationRequest(0, 1, 255, 2);

@@ -5,11 +5,10 @@
 #include "kesra/clips.h"
 #include "main/tasks/task_rows.h"
 
-[[gnu::weak]] TaskRoutine p08AttackState, m93rAttackState, m950AttackState, p229AttackState,
-    grenadePistolAttackState, pa3AttackState, as12AttackState, m4a1AttackState, m249AttackState,
-    tonfaBatonAttackState, hypervelocityAttackState, gunbladeAttackState, m4a1HammerAttackState,
-    m4a1BayonetAttackState, m4a1GrenadeAttackState, m4a1PykeAttackState, m4a1JavelinAttackState,
-    mp5a5AttackState;
+TaskRoutine p08AttackState, m93rAttackState, m950AttackState, p229AttackState, grenadePistolAttackState,
+    pa3AttackState, as12AttackState, m4a1AttackState, m249AttackState, tonfaBatonAttackState,
+    hypervelocityAttackState, gunbladeAttackState, m4a1HammerAttackState, m4a1BayonetAttackState,
+    m4a1GrenadeAttackState, m4a1PykeAttackState, m4a1JavelinAttackState, mp5a5AttackState;
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 constexpr s32 PLAYER_ACTOR_WEAPONS = 33;
 
-/// One frame of an attack; null for weapons that are missing.
+/// One frame of an attack.
 extern const TaskFunc _gPlayerActorWeaponAttacks[PLAYER_ACTOR_WEAPONS];
 /// The second attack button has a load of its own. Else both use the first.
 extern const bool _gPlayerActorWeaponLoadsByButton[PLAYER_ACTOR_WEAPONS];

@@ -13,11 +13,11 @@
 
 namespace {
 
-constexpr ArmorStats NO_ARMOR = {.baseAttachmentSlots = 4};
+constexpr ArmorStats NO_ARMOR = {};
 
 } // namespace
 
-constexpr ArmorStats gEquipmentArmorStats[] = {
+constexpr ArmorStats gEquipmentArmorStats[ITEM_ARMORS] = {
     // leather jacket
     {.features = ARMOR_FEATURE_RESIST_PARALYSIS, .hpBonus = 10, .baseAttachmentSlots = 3},
     // tactical armour
@@ -74,24 +74,7 @@ constexpr ArmorStats gEquipmentArmorStats[] = {
     {.features = ARMOR_FEATURE_MP_GENERATION | ARMOR_FEATURE_MP_RECOVERY,
      .baseAttachmentSlots = 10,
      .mpBonus = 100},
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR, //
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR, //
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
-    NO_ARMOR,
+    // The other ids are free.
 };
 
 constexpr PlayerModeBaseStats gEquipmentModeBaseStats[] = {

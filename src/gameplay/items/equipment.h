@@ -102,7 +102,7 @@ enum ArmorFeature : s32 {
 struct ArmorStats {
     s32 features;
     u8 hpBonus;
-    u8 baseAttachmentSlots;
+    u8 baseAttachmentSlots = 4;
     u8 mpBonus;
     u8 reserved;
 };

@@ -7,23 +7,22 @@
 
 #include <initializer_list>
 
-[[gnu::weak]] TaskRoutine itemMenuCaptionTask, itemMenuMainPanelTask, itemMenuPlayerSummaryTask,
-    itemMenuWeaponSummaryTask, itemMenuInventoryCountTask, itemMenuInventoryPanelTask,
-    itemMenuCollectedItemsTask, itemMenuArmorSummaryTask, itemMenuCindralEnergySummaryTask,
-    itemMenuCindralEnergyListTask, itemMenuEquipmentDetailTask, itemMenuArmorSelectionTask,
-    itemMenuAmmoSelectionTask, itemMenuWeaponSelectionTask, itemMenuAttachmentItemPickerTask,
-    itemMenuAttachNoticeTask, itemMenuCommandTask, itemMenuUseItemTask, itemMenuWeaponChoiceListTask,
-    itemMenuReloadNoticeTask, itemMenuConsumableChoiceListTask, itemMenuEquipNoticeTask,
-    itemMenuKeyItemCommandTask, itemMenuUseKeyItemTask, itemMenuInfoTask, itemMenuWeaponPanelTask,
-    itemMenuArmorPanelTask;
+TaskRoutine itemMenuCaptionTask, itemMenuMainPanelTask, itemMenuPlayerSummaryTask, itemMenuWeaponSummaryTask,
+    itemMenuInventoryCountTask, itemMenuInventoryPanelTask, itemMenuCollectedItemsTask,
+    itemMenuArmorSummaryTask, itemMenuCindralEnergySummaryTask, itemMenuCindralEnergyListTask,
+    itemMenuEquipmentDetailTask, itemMenuArmorSelectionTask, itemMenuAmmoSelectionTask,
+    itemMenuWeaponSelectionTask, itemMenuAttachmentItemPickerTask, itemMenuAttachNoticeTask,
+    itemMenuCommandTask, itemMenuUseItemTask, itemMenuWeaponChoiceListTask, itemMenuReloadNoticeTask,
+    itemMenuConsumableChoiceListTask, itemMenuEquipNoticeTask, itemMenuKeyItemCommandTask,
+    itemMenuUseKeyItemTask, itemMenuInfoTask, itemMenuWeaponPanelTask, itemMenuArmorPanelTask;
 
-[[gnu::weak]] void itemMenuApplySelectedHealingItem(UiObject*, Task*);
-[[gnu::weak]] void itemMenuApplyWeaponAddonPanel(UiObject*, Task*);
-[[gnu::weak]] void itemMenuApplyMpBoostPanel(UiObject*, Task*);
-[[gnu::weak]] void itemMenuApplyHpBoostPanel(UiObject*, Task*);
-[[gnu::weak]] void itemMenuApplyPouchPanel(UiObject*, Task*);
-[[gnu::weak]] void itemMenuApplyCindralEnergyItem(UiObject*, Task*);
-[[gnu::weak]] void itemMenuInvokeElementBoostPanel(UiObject*, Task*);
+void itemMenuApplySelectedHealingItem(UiObject*, Task*);
+void itemMenuApplyWeaponAddonPanel(UiObject*, Task*);
+void itemMenuApplyMpBoostPanel(UiObject*, Task*);
+void itemMenuApplyHpBoostPanel(UiObject*, Task*);
+void itemMenuApplyPouchPanel(UiObject*, Task*);
+void itemMenuApplyCindralEnergyItem(UiObject*, Task*);
+void itemMenuInvokeElementBoostPanel(UiObject*, Task*);
 
 namespace {
 

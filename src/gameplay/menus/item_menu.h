@@ -67,7 +67,7 @@ struct ItemMenuPanelTable {
 
     constexpr const UiObjectDesc& operator[](s32 row) const { return rows[row]; }
 };
-/// A row without `contentCallback` is free, or its module is missing.
+/// A row without `contentCallback` is free.
 extern const ItemMenuPanelTable gItemMenuPanelDescriptors;
 
 /// Where its panel (the argument of ITEM_MENU_PANEL_EQUIPMENT_DETAIL) finds the item.
@@ -89,7 +89,7 @@ enum ItemInfoFlag : s32 {
     ITEM_INFO_PREVIEW_1 = 0x40000,
 };
 
-// Panels outside the table. One without `contentCallback` is missing: panelOpen() then gives null.
+// Panels outside the table
 extern const UiObjectDesc gItemMenuPreviewPanelDesc;             // item_panels: 1 for a tall picture
 extern const UiObjectDesc gItemMenuAttachmentUseWeaponPanelDesc; // item_stats: beside the quick panel
 extern const UiObjectDesc gItemMenuArmorAttachmentPanelDesc;     // quick_panel

@@ -15,13 +15,13 @@
 
 template <typename Element> using StageArray = Element[];
 
-[[gnu::weak]] extern StageArray<MenuMapArea> OF_STAGES(Areas);
-[[gnu::weak]] extern StageArray<MenuMapAreaName> OF_STAGES(AreaNames);
-[[gnu::weak]] extern StageArray<MenuMapAreaShape> OF_STAGES(AreaShapes);
-[[gnu::weak]] extern StageArray<MenuMapIcon> OF_STAGES(Icons);
-[[gnu::weak]] extern StageArray<MenuMapMarker> OF_STAGES(Markers);
-[[gnu::weak]] extern StageArray<u8> OF_STAGES(PageFlagIds);
-[[gnu::weak]] extern StageArray<u16> gMeridaneStageMarkerFlags;
+extern StageArray<MenuMapArea> OF_STAGES(Areas);
+extern StageArray<MenuMapAreaName> OF_STAGES(AreaNames);
+extern StageArray<MenuMapAreaShape> OF_STAGES(AreaShapes);
+extern StageArray<MenuMapIcon> OF_STAGES(Icons);
+extern StageArray<MenuMapMarker> OF_STAGES(Markers);
+extern StageArray<u8> OF_STAGES(PageFlagIds);
+extern StageArray<u16> gMeridaneStageMarkerFlags;
 
 MenuMapArea* gMenuMapAreaTables[] = {OF_STAGES(Areas)};
 MenuMapAreaName* gMenuMapAreaNameTables[] = {OF_STAGES(AreaNames)};

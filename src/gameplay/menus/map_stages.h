@@ -1,5 +1,5 @@
-// What the map menu asks about the stage that is being played. The stages' modules and their data may be
-// missing: then nothing is on the map.
+// What the map menu asks about the stage that is being played. Its data may be missing: then nothing is on
+// the map.
 #pragma once
 
 #include "mapui/map_tables.h"

@@ -97,7 +97,7 @@ s32 itemMenuIsHotspotActionConfirmed() {
 
 // --- Shops
 
-[[gnu::weak]] extern TaskDesc gBrinParkingShopSessionTaskDesc[], gSaltreachTrailerCoachShopSessionTaskDesc[],
+extern TaskDesc gBrinParkingShopSessionTaskDesc[], gSaltreachTrailerCoachShopSessionTaskDesc[],
     gSaltreachNightGarageShopSessionTaskDesc[], gSaltreachNightTrailerCoachShopSessionTaskDesc[],
     gShelterB1ArmoryShopSessionTaskDesc[], gShelterB1UndergroundParkingShopSessionTaskDescStorage[],
     gShelter1fHeliportShopSessionTaskDesc[];
@@ -119,7 +119,7 @@ s32 shopOpenSession(s32 stockSelector) {
     gUiPromptObject = nullptr;
     const GameLocationKey& here = gMcSaveData[0].state.location;
     for (const Shop& shop : shops) {
-        if (shop.session && shop.stage == here.stage && shop.area == here.area) {
+        if (shop.stage == here.stage && shop.area == here.area) {
             displayQueueModeTask(shop.session, stockSelector, nullptr, STAGE_ENTRY_RELOAD);
             return 1;
         }

@@ -66,7 +66,7 @@ void panelDrawSeparator(const UiPanel* panel, s32 fromTop);
 // --- Panels below a panel
 
 /// One row of the table with the focus, which `parent` gives up. Null, and nothing has changed, when there is
-/// no room for it or its module is missing.
+/// no room for it or the row is free.
 UiObject* panelOpen(UiObject* parent, ItemMenuPanel row, TaskSpawnArg argument, s32 openingDelay = 1);
 UiObject* panelOpen(UiObject* parent, const UiObjectDesc& descriptor, TaskSpawnArg argument,
                     s32 openingDelay = 1);

@@ -5,14 +5,14 @@
 
 [[gnu::weak]] void brinShootingGalleryOpenCarryoverModeMenu();
 template <typename Element> using TaskTable = Element[];
-[[gnu::weak]] extern TaskTable<TaskDesc> gSaltreachMotelRoom6ReflectionTaskDescs,
-    gSaltreachNightMotelRoom6ReflectionTaskDescs, gShelterB1ControlRoomMirrorTaskDesc,
-    gActor361100StreamWaterTaskDesc, gShelterR48WaterRefractionTaskDesc,
-    gVerdanceObservatoryReflectionTaskDescs, gVerdanceSubmarineTunnelWaterRefractionTaskDesc,
-    gVerdancePavilionWaterRefractionTaskDesc, gVerdanceIslandWaterRefractionTaskDesc,
-    gVerdanceGardenWaterRefractionTaskDesc, gVerdanceBridgeWaterRefractionTaskDesc,
-    gVerdanceWoodlandPathWaterRefractionTaskDesc, gVerdanceSubmarineGalleryWaterTaskDescriptors,
-    gVerdanceR31FramebufferShiftTaskDesc;
+extern TaskTable<TaskDesc> gSaltreachMotelRoom6ReflectionTaskDescs,
+    gSaltreachNightMotelRoom6ReflectionTaskDescs;
+[[gnu::weak]] extern TaskTable<TaskDesc> gShelterB1ControlRoomMirrorTaskDesc, gActor361100StreamWaterTaskDesc,
+    gShelterR48WaterRefractionTaskDesc, gVerdanceObservatoryReflectionTaskDescs,
+    gVerdanceSubmarineTunnelWaterRefractionTaskDesc, gVerdancePavilionWaterRefractionTaskDesc,
+    gVerdanceIslandWaterRefractionTaskDesc, gVerdanceGardenWaterRefractionTaskDesc,
+    gVerdanceBridgeWaterRefractionTaskDesc, gVerdanceWoodlandPathWaterRefractionTaskDesc,
+    gVerdanceSubmarineGalleryWaterTaskDescriptors, gVerdanceR31FramebufferShiftTaskDesc;
 
 namespace {
 

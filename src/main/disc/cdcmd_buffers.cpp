@@ -11,7 +11,7 @@
 
 /// By area, 0 for none.
 constexpr s32 MERIDANE_AREAS = 21;
-[[gnu::weak]] extern s32 gMeridaneStageMovieWorkspaceBytesByArea[MERIDANE_AREAS];
+extern s32 gMeridaneStageMovieWorkspaceBytesByArea[MERIDANE_AREAS];
 
 namespace {
 

@@ -139,8 +139,6 @@ constexpr s32 FS_IMAGE_WORKSPACE_BYTES = 0x26000;
 /// Three fixed areas that streams, rooms and creatures borrow.
 constexpr s32 FS_ACTOR_BUFFERS = 3;
 constexpr s32 FS_ACTOR_BUFFER_BYTES = 0x40000;
-/// Buffer 0 as the rooms count it.
-constexpr s32 FS_ACTOR_BUFFER0_BYTES = 196608;
 extern u8 gFsActorBuffer0Base[FS_ACTOR_BUFFER_BYTES];
 extern u8 gFsActorBuffer1Base[FS_ACTOR_BUFFER_BYTES];
 extern u8 gFsActorBuffer2Base[FS_ACTOR_BUFFER_BYTES];

@@ -28,9 +28,9 @@ s32 gStreamMovieReleasePauseOnStop = 1;
 s32 gStreamMovieVolumeTableIndex;
 
 // Each lays out the buffers for its stage's areas.
-[[gnu::weak]] void meridaneStageSetupMovieBuffers(const GameLocationKey* location);
-[[gnu::weak]] void mapSaltreachSetupMovieBuffers(const GameLocationKey* location);
-[[gnu::weak]] void mapVerdanceSetupMovieBuffers(const GameLocationKey* location);
+void meridaneStageSetupMovieBuffers(const GameLocationKey* location);
+void mapSaltreachSetupMovieBuffers(const GameLocationKey* location);
+void mapVerdanceSetupMovieBuffers(const GameLocationKey* location);
 
 namespace {
 

@@ -19,7 +19,7 @@
 #include <algorithm>
 #include <cstring>
 
-[[gnu::weak]] extern TaskDesc gGameOverTaskDescriptors[];
+extern TaskDesc gGameOverTaskDescriptors[];
 extern TaskDesc gEndingCreditsTaskDescriptors[];
 
 namespace {
@@ -121,10 +121,8 @@ void _gameEndTask(Task* task) {
         if (!cdCmdIsIdle()) {
             return;
         }
-        if (gGameOverTaskDescriptors) {
-            taskSetParentReference(task, taskSpawnFromTable(gGameOverTaskDescriptors, 0, 0, 0));
-            sndEvtRequestMidiStart(GAME_OVER_SONG, 0);
-        }
+        taskSetParentReference(task, taskSpawnFromTable(gGameOverTaskDescriptors, 0, 0, 0));
+        sndEvtRequestMidiStart(GAME_OVER_SONG, 0);
         task->state = END_WAIT;
     } else if (!task->parent || taskPollKill(task->parent, nullptr)) {
         SetDispMask(1);

@@ -17,7 +17,7 @@
 #include <cstdio>
 #include <iterator>
 
-[[gnu::weak]] void menuRootTask(Task* task);
+void menuRootTask(Task* task);
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <cstring>
 
 // The stages' own tables, one row an area.
-[[gnu::weak]] extern GfxImageSlot gMeridaneStageImageSlots[];
+extern GfxImageSlot gMeridaneStageImageSlots[];
 [[gnu::weak]] extern GfxImageSlot gMapSaltreachImageSlots[];
 
 GfxImageSlot* _gGfxImageSlotTablesByStage[6] = {nullptr, gMeridaneStageImageSlots, gMapSaltreachImageSlots};

@@ -13,9 +13,6 @@
 
 #include <iterator>
 
-[[gnu::weak]] extern StageMusicEntry gMeridaneStageAreaMusicEntries[MERIDANE_MUSIC_ROWS];
-[[gnu::weak]] extern StageMusicEntry gMeridaneStageCountdownMusicEntries[STAGE_MUSIC_COUNTDOWN_ROWS];
-
 StageMusicParams gStageMusicParams;
 u8 gStageMusicLoadState = 255;
 u8 gStageRoomMusicSequence;

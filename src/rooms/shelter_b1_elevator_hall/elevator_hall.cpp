@@ -1,5 +1,6 @@
 // The hall of the shelter's first basement. The lift asks for the floor, and at the other end a car leads
 // back to the mine. A stinger walks up and down between them.
+#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
 #include "port/assets/location_rows.h"
@@ -11,9 +12,6 @@
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
 #include "stages/shelter/rooms.h"
-
-// A creature whose module may be missing
-[[gnu::weak]] extern TaskDesc gActor00300Tasks[];
 
 namespace {
 

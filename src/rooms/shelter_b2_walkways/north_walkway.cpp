@@ -1,5 +1,6 @@
 // The walkway between the operating room and the breeding room. The operating room stays shut until she has
 // its key, and the lamp over it tells so. On her first way through something waits under the ceiling.
+#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/script.h"
@@ -11,16 +12,15 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
+#include "rooms/shelter_b2_walkways/walkways.h"
 #include "stages/shelter/rooms.h"
 
-// Creatures and a scene whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor00300Tasks[], gActor341300ScriptTaskDescriptors[],
-    gActor07000SlouchTaskDescs[], gActor207200CreepingStrangerTaskDesc[], gActor207200SkullStalkerTaskDesc[],
-    gActor01100Tasks[], gActor04400MadChaserTaskDescs[], gActor02100WatcherTaskDesc[],
-    gActor02000PawnGolemTasks[];
-[[gnu::weak]] extern EvsCommand gActor341300WalkwaySceneScript[], gActor341300WalkwaySceneSkipScript[];
+// Creatures whose modules may be missing
+[[gnu::weak]] extern TaskDesc gActor07000SlouchTaskDescs[], gActor02000PawnGolemTasks[];
 
 namespace {
+
+using namespace b2_walkways;
 
 enum Area : u16 { AREA_OPERATING_ROOM = 29, AREA_BREEDING_ROOM = 32 };
 enum Flag : s32 { FLAG_SCENE_SEEN = 132, FLAG_OBJECTIVE = 162, FLAG_OPERATING_ROOM_OPEN = 168 };
@@ -74,9 +74,6 @@ ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintena
 ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView8);
 
 // --- Who stands here, by variant
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 AreaPlacement _gStingerPlacements[] = {
     {.entryId = 3, .variant = 1, .x = 2000, .z = -1200, .yaw = 2048},
@@ -175,10 +172,8 @@ s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionReque
         gameFlagGetNibble(FLAG_SCENE_SEEN)) {
         return 0;
     }
-    if (gActor341300WalkwaySceneScript) {
-        evsStartScriptWithSkip(gActor341300WalkwaySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                               gActor341300WalkwaySceneSkipScript);
-    }
+    evsStartScriptWithSkip(gActor341300WalkwaySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gActor341300WalkwaySceneSkipScript);
     gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BREEDING_ROOM);
     gameFlagSetNibble(FLAG_SCENE_SEEN, 1);
     areaApplySavedUpdates(_gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates);
@@ -217,17 +212,14 @@ constexpr SVECTOR _gShelterB2NorthMaintenanceWalkwayGlowPoints[] = {
 constexpr GlowRow _redLamp(u8 view) {
     return {.view = view, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512};
 }
-constexpr GlowRow _tube(u8 view, u8 point, s16 angle) {
-    return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
-}
 constexpr GlowRow _gLamps[] = {
-    _tube(2, 0, 0),    _tube(2, 6, -1024),                                                              //
-    _redLamp(3),       _tube(3, 0, 0),     _tube(3, 2, 0),     _tube(3, 4, 0),                          //
-    _tube(3, 6, 1024), _tube(3, 8, 1024),  _tube(3, 10, 1024), _tube(3, 14, 2048),                      //
-    _redLamp(4),       _tube(4, 4, 0),     _tube(4, 10, 1024), _tube(4, 14, 2048),                      //
-    _redLamp(5),       _tube(5, 4, 0),     _tube(5, 12, 2048), _tube(5, 14, 1024), _tube(5, 16, -1024), //
-    _redLamp(6),       _tube(6, 4, 0),     _tube(6, 14, 2048), _tube(6, 16, 0),                         //
-    _tube(8, 4, 1024),
+    tube(2, 0, 0),    tube(2, 6, -1024),                                                           //
+    _redLamp(3),      tube(3, 0, 0),     tube(3, 2, 0),     tube(3, 4, 0),                         //
+    tube(3, 6, 1024), tube(3, 8, 1024),  tube(3, 10, 1024), tube(3, 14, 2048),                     //
+    _redLamp(4),      tube(4, 4, 0),     tube(4, 10, 1024), tube(4, 14, 2048),                     //
+    _redLamp(5),      tube(5, 4, 0),     tube(5, 12, 2048), tube(5, 14, 1024), tube(5, 16, -1024), //
+    _redLamp(6),      tube(6, 4, 0),     tube(6, 14, 2048), tube(6, 16, 0),                        //
+    tube(8, 4, 1024),
 };
 
 /// Over the operating room's door: orange while it is locked, then blue-green.

@@ -6,14 +6,16 @@
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/views.h"
+#include "rooms/shelter_b2_walkways/walkways.h"
 #include "stages/shelter/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor02100WatcherTaskDesc[], gActor02400Tasks[],
-    gActor207200CreepingStrangerTaskDesc[], gActor207200SkullStalkerTaskDesc[], gActor01100Tasks[],
-    gActor04400MadChaserTaskDescs[], gActor05500MaggotCaterpillarTasks[], gActor02300RookGolemTasks[];
+[[gnu::weak]] extern TaskDesc gActor02400Tasks[], gActor05500MaggotCaterpillarTasks[],
+    gActor02300RookGolemTasks[];
 
 namespace {
+
+using namespace b2_walkways;
 
 enum Area : u16 { AREA_LIFT_HALL = 27, AREA_OPERATING_ROOM = 29 };
 
@@ -54,9 +56,6 @@ ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintena
 ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView5);
 
 // --- Who stands here, by variant
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 AreaPlacement _gAmoebaPlacements[] = {
     {.entryId = 21, .variant = 3, .x = 950, .y = -2000, .z = 2500, .yaw = 1024, .rowIndex = 1},
@@ -159,19 +158,16 @@ constexpr SVECTOR _gShelterB2SouthMaintenanceWalkwayGlowAnchors[] = {
     {763, -1283, -2117, 0},
 };
 
-constexpr GlowRow _tube(u8 view, u8 point, s16 angle) {
-    return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
-}
 constexpr GlowRow _gLamps[] = {
-    _tube(2, 12, 0),    _tube(2, 14, -1024),
-    _tube(2, 16, 0),    _tube(2, 18, -1024),
-    _tube(3, 10, 2048), _tube(3, 12, 0),
-    _tube(3, 14, 1024), {.view = 4, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512},
-    _tube(4, 0, 0),     _tube(4, 2, 0),
-    _tube(4, 4, 0),     _tube(4, 6, 1024),
-    _tube(4, 8, 1024),  _tube(4, 10, 1024),
-    _tube(4, 12, 0),    _tube(5, 0, 0),
-    _tube(5, 6, 1024),
+    tube(2, 12, 0),    tube(2, 14, -1024),
+    tube(2, 16, 0),    tube(2, 18, -1024),
+    tube(3, 10, 2048), tube(3, 12, 0),
+    tube(3, 14, 1024), {.view = 4, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512},
+    tube(4, 0, 0),     tube(4, 2, 0),
+    tube(4, 4, 0),     tube(4, 6, 1024),
+    tube(4, 8, 1024),  tube(4, 10, 1024),
+    tube(4, 12, 0),    tube(5, 0, 0),
+    tube(5, 6, 1024),
 };
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2SouthMaintenanceWalkway),

@@ -1,7 +1,7 @@
 // How scripts place an actor, show it and ask for it. These are handlers for a module's message table:
 //
 //     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceEuler>},
-//     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetVisibility<ChaserWork, CHASER_STATE_LEAP_IN>>},
+//     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetVisibility<ChaserWork, CHASER_PATROLS>>},
 #pragma once
 
 #include "gameplay/areas/area.h"
@@ -36,7 +36,6 @@ enum ActorDrawMode : u32 {
     ACTOR_DRAW_SHOW = 1,
     ACTOR_DRAW_RELEASE = 2,       // and its buffer isn't restored
     ACTOR_DRAW_SHOW_AS_IT_IS = 3, // no buffer is made
-    ACTOR_DRAW_MODES
 };
 /// For props. Other modes than the first three change nothing.
 s32 actorMsgSetDrawMode(Task* actor, u32 mode);

@@ -1,9 +1,10 @@
 // What lies in the city's rooms to be taken, and what their battles bring.
 #include "gameplay/combat/combat.h"
+#include "gameplay/items/box_lid.h"
 #include "stages/meridane/rooms.h"
 
-[[gnu::weak]] TaskRoutine itemPickupContainerLidTask, meridaneCafeteriaStimPickupTask,
-    meridaneCafeteriaVessopPickupTask, meridaneSanctuaryItemVisibilityTask, meridaneRoofGardenPickupModelTask,
+[[gnu::weak]] TaskRoutine meridaneCafeteriaStimPickupTask, meridaneCafeteriaVessopPickupTask,
+    meridaneSanctuaryItemVisibilityTask, meridaneRoofGardenPickupModelTask,
     meridaneHelicopterLandingPadLiftTask, meridaneHelicopterLandingPadPickupModelTask;
 [[gnu::weak]] extern TmdSource gMeridaneCafeteriaStimPickupModel, gMeridaneCafeteriaVessopJournalModel,
     gMeridaneSecurityRoomItemBoxModel, gMeridaneSanctuaryRedKeyPickupModel, gMeridaneSanctuaryItemBoxModel,

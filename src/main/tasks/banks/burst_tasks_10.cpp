@@ -1,7 +1,7 @@
 // Bank 10: pieces thrown by strangers and chasers.
 #include "main/tasks/task_banks.h"
 
-[[gnu::weak]] TaskRoutine effectBurstModelPartTask;
+TaskRoutine effectBurstModelPartTask;
 
 constinit TaskBank<6> gEffectBurstTaskDescriptors = taskBank<6>({
     {TASK_BANK10_BURST_MODEL_PART_SLOT,

@@ -1,7 +1,7 @@
 // Bank 3: the stages' music.
 #include "main/tasks/task_banks.h"
 
-[[gnu::weak]] TaskRoutine _stageMusicTask;
+TaskRoutine _stageMusicTask;
 
 constinit TaskBank<8> gTaskBank3Descs = taskBank<8>({
     {MUSIC_TASK_STAGE, taskRow(TASK_PRIORITY_PROP, _stageMusicTask)},

@@ -1,10 +1,9 @@
 // Bank 1: what every area runs (scene manager, lights, pickups) and the fades of the screen.
 #include "main/tasks/task_banks.h"
 
-[[gnu::weak]] TaskRoutine displayBlendPreviousFrameTask, enemyTeardownDelayTask, fadeDisplayTransitionTask,
-    fadePulseTask, fadeScreenTask, itemPickupActionPromptTask, itemPickupTask,
-    planarReflectionDispatchPlayerTask, sceneManagerTask, worldCoordPlayerLightingTask,
-    worldCoordUpdateRoomLightsTask;
+TaskRoutine displayBlendPreviousFrameTask, enemyTeardownDelayTask, fadeDisplayTransitionTask, fadePulseTask,
+    fadeScreenTask, itemPickupActionPromptTask, itemPickupTask, planarReflectionDispatchPlayerTask,
+    sceneManagerTask, worldCoordPlayerLightingTask, worldCoordUpdateRoomLightsTask;
 
 constinit TaskBank<OBJECT_TASK_COUNT> gTaskBank1Descs = taskBank<OBJECT_TASK_COUNT>({
     {OBJECT_TASK_ENEMY_TEARDOWN, taskRow(TASK_PRIORITY_PROP, enemyTeardownDelayTask)},

@@ -32,12 +32,12 @@ HANDS(Darro3);
 HANDS(Darro4);
 #undef HANDS
 
-[[gnu::weak]] extern TmdSource gP08SnailWeaponModel, gM93rWeaponModel, gM950WeaponModel, gP08WeaponModel,
-    gP229WeaponModel, gMongooseWeaponModel, gGrenadePistolWeaponModel, gMm1WeaponModel, gPa3WeaponModel,
-    gSp12WeaponModel, gAs12WeaponModel, gM4a1WeaponModel, gM249WeaponModel, gTonfaBatonWeaponModel,
-    gM4a1P1WeaponModel, gM4a1P2WeaponModel, gHypervelocityRootModel, gGunbladeWeaponModel,
-    gM4a1HammerWeaponModel, gM4a1BayonetWeaponModel, gM4a1GrenadeWeaponModel, gM4a1PykeWeaponModel,
-    gM4a1JavelinWeaponModel, gMp5a5WeaponModel, gMp5a5P1WeaponModel, gMp5a5P2WeaponModel;
+extern TmdSource gP08SnailWeaponModel, gM93rWeaponModel, gM950WeaponModel, gP08WeaponModel, gP229WeaponModel,
+    gMongooseWeaponModel, gGrenadePistolWeaponModel, gMm1WeaponModel, gPa3WeaponModel, gSp12WeaponModel,
+    gAs12WeaponModel, gM4a1WeaponModel, gM249WeaponModel, gTonfaBatonWeaponModel, gM4a1P1WeaponModel,
+    gM4a1P2WeaponModel, gHypervelocityRootModel, gGunbladeWeaponModel, gM4a1HammerWeaponModel,
+    gM4a1BayonetWeaponModel, gM4a1GrenadeWeaponModel, gM4a1PykeWeaponModel, gM4a1JavelinWeaponModel,
+    gMp5a5WeaponModel, gMp5a5P1WeaponModel, gMp5a5P2WeaponModel;
 [[gnu::weak]] extern TmdSource gDarroWeaponModel1, gDarroWeaponModel2, gDarroWeaponModel3, gDarroWeaponModel4;
 [[gnu::weak]] extern TmdSource gM4a1GrenadeProjectileModel, gGrenadePistolShellModel, gMm1ShellModel,
     gDarroMm1GrenadeShell, gTonfaBatonShaftModel, gHypervelocitySlideModel, gHypervelocityHingeModel;

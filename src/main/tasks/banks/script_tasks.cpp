@@ -1,8 +1,8 @@
 // Bank 9: caption control, event scripts with their fades and shakes, and the room controller.
 #include "main/tasks/task_banks.h"
 
-[[gnu::weak]] TaskRoutine capHudSlideTask, capInitializeControlTask, evsInterpreterTask,
-    evsMusicVolumeFadeTask, evsScreenShakeTask, evsSoundAttenuationFadeTask, objectTaskRoomTask;
+TaskRoutine capHudSlideTask, capInitializeControlTask, evsInterpreterTask, evsMusicVolumeFadeTask,
+    evsScreenShakeTask, evsSoundAttenuationFadeTask, objectTaskRoomTask;
 
 constinit TaskBank<SCRIPT_TASK_COUNT> gTaskBank9Descs = taskBank<SCRIPT_TASK_COUNT>({
     {SCRIPT_TASK_CAPTION_CONTROL, taskRow(TASK_PRIORITY_CONTROLLER, capInitializeControlTask)},

@@ -1,10 +1,10 @@
 // Bank 0: start-up, title, sessions, and the loading of locations and views.
 #include "main/tasks/task_banks.h"
 
-[[gnu::weak]] TaskRoutine _bootStartTitleTask, bootColdStartTask, bootReloadTitleTask,
-    gameFlowLaunchSessionTask, gameFlowLoadDialogTask, gameFlowReloadSessionTask, gameFlowStartSessionTask,
-    loadingFinishSessionLoadTask, loadingLoadViewTask, loadingRestoreViewGraphicsTask, playClockUpdateTask,
-    titleTask, viewApplyCameraTask, viewRebuildPacketsTask, viewTransitionGateTask;
+TaskRoutine _bootStartTitleTask, bootColdStartTask, bootReloadTitleTask, gameFlowLaunchSessionTask,
+    gameFlowLoadDialogTask, gameFlowReloadSessionTask, gameFlowStartSessionTask, loadingFinishSessionLoadTask,
+    loadingLoadViewTask, loadingRestoreViewGraphicsTask, playClockUpdateTask, titleTask, viewApplyCameraTask,
+    viewRebuildPacketsTask, viewTransitionGateTask;
 
 constinit TaskBank<SYSTEM_TASK_COUNT> _gTaskSystemDescs = taskBank<SYSTEM_TASK_COUNT>({
     {SYSTEM_TASK_TITLE, taskRow(TASK_PRIORITY_PROP, titleTask)},

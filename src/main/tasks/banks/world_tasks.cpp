@@ -1,7 +1,7 @@
 // Bank 4: collision, which moves the player too, and pieces thrown by creatures.
 #include "main/tasks/task_banks.h"
 
-[[gnu::weak]] TaskRoutine effectBurstModelPartTask, worldCollisionUpdateTask;
+TaskRoutine effectBurstModelPartTask, worldCollisionUpdateTask;
 
 constinit TaskBank<9> gTaskBank4Descs = taskBank<9>({
     {WORLD_TASK_COLLISION, taskRow(TASK_PRIORITY_WORLD, worldCollisionUpdateTask)},

@@ -2,8 +2,6 @@
 // the heroine falls when it throws her.
 #include "discmake/content/figures/person.h"
 
-#include <algorithm>
-
 namespace {
 
 enum ChaserPart : u32 {

@@ -2,8 +2,6 @@
 // its shoulder. And what the heroine does when it strikes her from the ceiling.
 #include "discmake/content/figures/person.h"
 
-#include <algorithm>
-
 namespace {
 
 enum StingerPart : u32 {

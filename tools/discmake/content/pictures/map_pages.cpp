@@ -10,7 +10,6 @@
 #include <cctype>
 #include <cmath>
 #include <numbers>
-#include <optional>
 #include <string_view>
 
 namespace {

@@ -145,7 +145,6 @@ struct PlanFootsteps {
 };
 constexpr WorldCollisionFootstepSounds STEPS_ON_STONE = {0x10000059, 0x1000005B, 0x10000059};
 constexpr WorldCollisionFootstepSounds STEPS_ON_METAL = {0x10000015, 0x10000017, 0x10000019};
-constexpr WorldCollisionFootstepSounds STEPS_ON_GROUND = {0x10000049, 0x1000004B, 0x10000049};
 
 /// Arrays by key, as the disc stores them. Lists may be shorter than the game's arrays.
 using RoomTables = std::map<std::string, std::vector<u8>, std::less<>>;

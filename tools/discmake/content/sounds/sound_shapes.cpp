@@ -124,22 +124,6 @@ Sound clang(float pitch, float ms) {
                        {.of = {HISS, pitch * 4, pitch * 2, 30}, .level = 0.7f, .attack = 0, .breadth = 2}}};
 }
 
-Sound glass() {
-    return {.layers = {{.of = {HISS, 6000, 4500, 90}, .attack = 0, .breadth = 2},
-                       {.of = {METAL, 2900, 2900, 180},
-                        .level = 0.6f,
-                        .delay = 15,
-                        .attack = 0,
-                        .times = 3,
-                        .every = 70},
-                       {.of = {METAL, 4100, 4100, 130},
-                        .level = 0.5f,
-                        .delay = 50,
-                        .attack = 0,
-                        .times = 4,
-                        .every = 55}}};
-}
-
 // --- Throats and bodies
 
 Sound growl(float pitch, float ms) {
@@ -212,11 +196,6 @@ Sound squelch(float pitch, float ms) {
 
 Sound flutter(float pitch, u8 beats, float every) {
     return at(65, repeated(beats, every, whoosh(pitch, pitch * 0.5f, every * 1.1f)));
-}
-
-Sound stomp(float size) {
-    return at(static_cast<u8>(std::min(70 + 45 * size, 120.0f)),
-              thud(130 - 70 * size, 130 + 160 * size) + later(6, breath(500, 120 + 80 * size)));
 }
 
 // --- Elements and machines

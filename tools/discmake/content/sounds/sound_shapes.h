@@ -29,7 +29,6 @@ Sound thud(float pitch, float ms);
 Sound whoosh(float from, float to, float ms);
 Sound slash();
 Sound clang(float pitch, float ms);
-Sound glass();
 
 // --- Throats and bodies: the pitch tells the animal's size. A rat squeals at 2000, a man groans at 120, a
 // giant growls at 50
@@ -42,7 +41,6 @@ Sound bite(float pitch);
 Sound squelch(float pitch, float ms);
 /// Wings, legs, scales: so many beats.
 Sound flutter(float pitch, u8 beats, float every);
-Sound stomp(float size);
 
 // --- Elements and machines
 

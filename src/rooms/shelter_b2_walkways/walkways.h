@@ -1,0 +1,21 @@
+// What both walkways of the second basement have.
+#pragma once
+
+#include "gameplay/areas/area.h"
+#include "rooms/kit/glows.h"
+
+// Creatures whose modules may be missing
+[[gnu::weak]] extern TaskDesc gActor02100WatcherTaskDesc[], gActor207200CreepingStrangerTaskDesc[],
+    gActor207200SkullStalkerTaskDesc[], gActor01100Tasks[], gActor04400MadChaserTaskDescs[];
+
+namespace b2_walkways {
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+
+/// A lamp between a point and the one behind it.
+constexpr GlowRow tube(u8 view, u8 point, s16 angle) {
+    return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
+}
+
+} // namespace b2_walkways
