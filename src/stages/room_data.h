@@ -21,6 +21,9 @@
     extern DirectionWarpEntry g##name##WarpEntries[];                                                        \
     extern WorldCollisionSurfaceProperties* g##name##SurfacePropertiesByClass[];                             \
     extern AreaVariant g##name##AreaVariants[];                                                              \
+    /* things; many rooms have none */                                                                       \
+    extern AreaObjectPlace g##name##ObjectPlaces[];                                                          \
+    extern AreaObjectSpawn g##name##ObjectSpawns[];                                                          \
     extern TaskRoutine task
 
 /// For the stage's tables alone: what is missing reads null.
@@ -34,4 +37,6 @@
     [[gnu::weak]] extern DirectionWarpEntry g##name##WarpEntries[];                                          \
     [[gnu::weak]] extern WorldCollisionSurfaceProperties* g##name##SurfacePropertiesByClass[];               \
     [[gnu::weak]] extern AreaVariant g##name##AreaVariants[];                                                \
+    [[gnu::weak]] extern AreaObjectPlace g##name##ObjectPlaces[];                                            \
+    [[gnu::weak]] extern AreaObjectSpawn g##name##ObjectSpawns[];                                            \
     [[gnu::weak]] extern TaskRoutine task

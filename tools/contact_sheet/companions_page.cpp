@@ -12,23 +12,28 @@ namespace {
 constexpr DamageAttack BLOW = {.power = 12, .reaction = 0}, DEADLY_BLOW = {.power = 900, .reaction = 0};
 
 void _strike(const DamageAttack& attack) {
-    WorldCollisionContact& contact = CompanionStandIn::actor().collisionContacts[0];
+    WorldCollisionContact& contact = TestCompanion::actor().collisionContacts[1]; // 0 is the floor's
     contact.flags |= WORLD_COLLISION_CONTACT_USED;
     contact.key = damagePackAttackKey(&attack, 0);
 }
 
 void _sendAway() {
     const ActorTransform goal = {.pos = {ROOM_MIDDLE_X + 1400, 0, ROOM_MIDDLE_Z + 900}};
-    taskMessageDispatch(CompanionStandIn::task(), GAME_ACTOR_MESSAGE_MOVE_TO, taskMessageWord(&goal), 0);
+    taskMessageDispatch(TestCompanion::task(), GAME_ACTOR_MESSAGE_MOVE_TO, taskMessageWord(&goal), 0);
 }
 
-ContactShot _shot(const char* name, s32 frame, void (*happens)() = nullptr) {
-    return {name, [frame, happens] {
-                const CompanionStandIn standIn;
+void _aim() {
+    AnimationPlayRequest request = {.animationId = PLAYER_ANIMATION_AIM_IDLE};
+    request.source.index = gCompanionAnimationBankBases[0] + gMcSaveData[0].state.companionVariant;
+    taskMessageDispatch(TestCompanion::task(), ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+}
+
+ContactShot _shot(const char* name, s8 variant, s32 frame, void (*happens)() = nullptr) {
+    return {name, [variant, frame, happens] {
                 ContactRoom room;
                 McSaveState& state = gMcSaveData[0].state;
                 state.companionType = COMPANION_SOLDIER;
-                state.companionVariant = 1;
+                state.companionVariant = variant;
                 state.companionHp = state.companionHpMax = 100;
                 const ActorSpawnTransform place = {2400, ROOM_MIDDLE_X - 300, 0, ROOM_MIDDLE_Z + 300};
                 ActorSpawnOptions options = {.initialAnimationId = PLAYER_ANIMATION_IDLE, .startScripted = 0};
@@ -46,10 +51,15 @@ ContactShot _shot(const char* name, s32 frame, void (*happens)() = nullptr) {
 }
 
 const ContactPage _gCompanions("companions", {
-                                                 _shot("he waits", 5),
-                                                 _shot("he goes where a script sends him", 34, _sendAway),
-                                                 _shot("he is hurt", 9, [] { _strike(BLOW); }),
-                                                 _shot("he falls", 70, [] { _strike(DEADLY_BLOW); }),
+                                                 _shot("Darro waits", 1, 5),
+                                                 _shot("with a handgun", 1, 5, _aim),
+                                                 _shot("with a grenade launcher", 2, 5, _aim),
+                                                 _shot("with a machine pistol", 3, 5, _aim),
+                                                 _shot("with rifle and flamethrower", 4, 5, _aim),
+                                                 _shot("he carries the rifle", 4, 5),
+                                                 _shot("he goes where a script sends him", 1, 34, _sendAway),
+                                                 _shot("he is hurt", 1, 9, [] { _strike(BLOW); }),
+                                                 _shot("he falls", 1, 70, [] { _strike(DEADLY_BLOW); }),
                                              });
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/water.h"
 
 namespace {
 
@@ -11,7 +12,9 @@ constexpr SVECTOR MIDDLE = {ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0};
 
 /// Rows of a room, as creatures find them there.
 constexpr RoomEffectIds IDS = {GOLEM_EFFECTS(shelterB4UpperSewer), FIREBALL_EFFECTS(shelterB4UpperSewer),
-                               HALO_EFFECTS(shelterB4UpperSewer)};
+                               HALO_EFFECTS(shelterB4UpperSewer),
+                               .waterRipple = EffectRow::shelterB4UpperSewerWaterRippleTask,
+                               .waterSpray = EffectRow::shelterB4UpperSewerWaterDriftTask};
 constexpr RoomEffects ROOM = {.ids = &IDS};
 
 void _publishEffects(Task* task) {
@@ -69,29 +72,58 @@ ContactShot _glowDisc(const char* name, s32 frame, s32 shade, s32 state) {
     });
 }
 
-const ContactPage
-    _gRoomEffects("room effects",
-                  {
-                      _effect("flash swells", 12, gRoomEffectFlashId, 24),
-                      _effect("flash, at its end", 24, gRoomEffectFlashId, 24),
-                      _effect("flash, the tint", 25, gRoomEffectFlashId, 24),
-                      _effect("flash fades", 28, gRoomEffectFlashId, 24),
-                      _sword("twin trail begins", 4),
-                      _sword("twin trail", 12),
-                      _effect("spark burst, ring", 4, gRoomEffectSparkBurstId, 0),
-                      _effect("spark burst, smoke", 7, gRoomEffectSparkBurstId, 1),
-                      _glowDisc("glow disc charges", 1, 0, ROOM_VISUAL_EFFECTS_GLOW_DISC_GROW),
-                      _glowDisc("glow disc flickers", 2, 1, ROOM_VISUAL_EFFECTS_GLOW_DISC_FLICKER),
-                      _glowDisc("glow disc is released", 5, 1, ROOM_VISUAL_EFFECTS_GLOW_DISC_RELEASE),
-                      _effect("flying burst", 5, gRoomEffectOrangeBurst2Id, 0),
-                      _effect("orange burst, later", 13, gRoomEffectOrangeBurstId, 0),
-                      _effect("halo swells, orange", 14, gRoomEffectHaloId, 20),
-                      _effect("halo fades, blue", 25, gRoomEffectHaloId, 1 << 16 | 20, 4000),
-                      _effect("halo fades, rose", 30, gRoomEffectHaloId, 2 << 16 | 20, 4000),
-                      _effect("spark emitter", 20, gRoomEffectSparkEmitterId, 0, 5000),
-                      _effect("mote", 9, gRoomEffectMoteId, 0x30080401, 1500),
-                      _effect("mote rises", 9, gRoomEffectMoteId, 0x30081404, 1500),
-                  });
+/// Over the whole floor, its crest in the middle.
+constexpr WaterSurface _gPool[] = {{.x = ROOM_WEST,
+                                    .z = ROOM_SOUTH,
+                                    .width = ROOM_EAST - ROOM_WEST,
+                                    .depth = ROOM_NORTH - ROOM_SOUTH,
+                                    .strips = 32,
+                                    .bands = 2}};
+constexpr WaterLook _gPoolLook = {.bands = {{{128, 0, 0}, {32, 32, 32}}, {{32, 32, 32}, {128, 0, 0}}},
+                                  .swing = 64};
+constexpr s16 POOL_Y = -420;
+
+void _drawPool(Task* task) {
+    waterDraw(_gPool, _gPoolLook, POOL_Y, task->state++);
+}
+
+ContactShot _water(const char* name, s32 frame, const s32& id, s32 argument, s32 distance) {
+    return roomShot(name, frame, [=, &id](ContactRoom& room) {
+        constexpr SVECTOR SURFACE = {ROOM_MIDDLE_X, POOL_Y, ROOM_MIDDLE_Z, 0};
+        _prepare(room, distance);
+        _spawnTask(_drawPool);
+        effectSpawn(id, nullptr, argument, &SURFACE);
+    });
+}
+
+const ContactPage _gRoomEffects(
+    "room effects",
+    {
+        _effect("flash swells", 12, gRoomEffectFlashId, 24),
+        _effect("flash, at its end", 24, gRoomEffectFlashId, 24),
+        _effect("flash, the tint", 25, gRoomEffectFlashId, 24),
+        _effect("flash fades", 28, gRoomEffectFlashId, 24),
+        _sword("twin trail begins", 4),
+        _sword("twin trail", 12),
+        _effect("spark burst, ring", 4, gRoomEffectSparkBurstId, 0),
+        _effect("spark burst, smoke", 7, gRoomEffectSparkBurstId, 1),
+        _glowDisc("glow disc charges", 1, 0, ROOM_VISUAL_EFFECTS_GLOW_DISC_GROW),
+        _glowDisc("glow disc flickers", 2, 1, ROOM_VISUAL_EFFECTS_GLOW_DISC_FLICKER),
+        _glowDisc("glow disc is released", 5, 1, ROOM_VISUAL_EFFECTS_GLOW_DISC_RELEASE),
+        _effect("flying burst", 5, gRoomEffectOrangeBurst2Id, 0),
+        _effect("orange burst, later", 13, gRoomEffectOrangeBurstId, 0),
+        _effect("halo swells, orange", 14, gRoomEffectHaloId, 20),
+        _effect("halo fades, blue", 25, gRoomEffectHaloId, 1 << 16 | 20, 4000),
+        _effect("halo fades, rose", 30, gRoomEffectHaloId, 2 << 16 | 20, 4000),
+        _effect("spark emitter", 20, gRoomEffectSparkEmitterId, 0, 5000),
+        _effect("mote", 9, gRoomEffectMoteId, 0x30080401, 1500),
+        _effect("mote rises", 9, gRoomEffectMoteId, 0x30081404, 1500),
+        _water("water's surface", 9, gRoomEffectWaterRippleId, 0, 5000),
+        _water("ripple", 14, gRoomEffectWaterRippleId, 64, 2400),
+        _water("drops", 7, gRoomEffectWaterSprayId, waterSpray(384, 2, 32, WATER_LAUNCH_SPRAY), 2400),
+        _water("spray", 7, gRoomEffectWaterSprayId,
+               waterSpray(384, 2, 0, WATER_LAUNCH_NONE | WATER_IS_UPRIGHT), 2400),
+    });
 
 // --- The glows
 
@@ -139,7 +171,8 @@ const ContactPage
                 _glow("disc 0x040", {.shape = GLOW_DISC, .scale = 640, .color = 0x040}),
                 _glow("factor disc 0x011", {.shape = GLOW_FACTOR_DISC, .scale = 768, .color = 0x011}),
                 _glow("red disc", {.shape = GLOW_RED_DISC, .scale = 512}),
-                _glow("tinted disc 0x242", {.shape = GLOW_TINTED_DISC, .scale = 512, .color = 0x242}),
+                _glow("tinted disc 0xC40", {.shape = GLOW_TINTED_DISC, .scale = 512, .color = 0xC40}),
+                _glow("tinted disc 0x04C", {.shape = GLOW_TINTED_DISC, .scale = 512, .color = 0x04C}),
                 _glow("pulsing disc", {.shape = GLOW_PULSING_DISC, .scale = 256, .pulse = 96}),
                 _glow("diamond", {.shape = GLOW_DIAMOND, .scale = 512, .pulse = 96}),
                 _glow("star", {.shape = GLOW_STAR, .scale = 512, .pulse = 96}),

@@ -96,6 +96,10 @@ void _figureTask(Task* task) {
     actorRenderDrawGroundShadow(&root, 1000, nullptr);
 }
 
+/// The video memory with what the disc has brought. Shots of other pages write over it.
+constexpr RECT VIDEO_MEMORY = {0, 0, 1024, 512};
+std::vector<u16> _gLoadedTextures;
+
 class ContactDisc : public DiscTest {
 public:
     ContactDisc() {
@@ -114,9 +118,13 @@ private:
 void contactLoadDisc() {
     const OwnArrays arrays;
     const ContactDisc disc;
+    _gLoadedTextures.resize(size_t{1024} * 512);
+    StoreImage(&VIDEO_MEMORY, _gLoadedTextures.data());
+    DrawSync(0);
 }
 
 ContactRoom::ContactRoom() {
+    LoadImage(&VIDEO_MEMORY, _gLoadedTextures.data());
     startRoom();
     step(); // she shows herself in her first frame
     hidePlayer();

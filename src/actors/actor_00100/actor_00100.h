@@ -8,7 +8,7 @@ namespace actor_00100 {
 using namespace desert_chaser;
 
 bool isOnMesa();
-/// The wall that keeps her on the mesa. Nothing until the mesa is there.
+/// Those that keep her on the mesa. Nothing in other rooms.
 void raiseMesaWalls();
 
 // By ChaserState

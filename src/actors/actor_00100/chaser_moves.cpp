@@ -78,8 +78,8 @@ void hide(Enemy* enemy, Task* task, ChaserWork& chaser) {
     if (chaser.isNew) {
         chaserSetLockable(enemy, false);
         chaserSetOnGrid(chaser, false);
+        task->extra.tmd->flags |= TMD_HIDDEN;
     }
-    task->extra.tmd->flags |= TMD_HIDDEN;
 }
 
 void doNothing(Enemy*, Task*, ChaserWork&) {}
@@ -353,7 +353,7 @@ void _sink(GfxCoord& root, s16 frame) {
 } // namespace
 
 void burnAway(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    constexpr s16 FIRE_FRAME = 15, LAST_FRAME = 60;
+    constexpr s16 TRANSLUCENT_FRAME = 10, FIRE_FRAME = 15, LAST_FRAME = 60;
     GfxCoord& root = rootOf(task);
     u16& flags = task->extra.tmd->flags;
     if (chaser.isNew) {
@@ -371,13 +371,15 @@ void burnAway(Enemy* enemy, Task* task, ChaserWork& chaser) {
         return;
     }
     chaser.timer++;
-    if (chaser.timer == FIRE_FRAME) {
+    if (chaser.timer == TRANSLUCENT_FRAME) {
+        flags = TMD_SEMI_TRANSPARENT; // a scene may have hidden it meanwhile
+    } else if (chaser.timer == FIRE_FRAME) {
         _burn(partOf(task, CHASER_CHEST), root.coord.t[1]);
         _burn(partOf(task, CHASER_LEFT_HAND), root.coord.t[1]);
     } else if (chaser.timer == LAST_FRAME) {
         flags = TMD_HIDDEN;
     }
-    if (chaser.timer > 10) {
+    if (chaser.timer > TRANSLUCENT_FRAME) {
         _sink(root, chaser.timer);
     }
 }

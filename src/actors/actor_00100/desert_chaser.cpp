@@ -11,11 +11,10 @@
 #include "port/assets/asset_rows.h"
 #include "shared/actor/messages.h"
 #include "shared/actor/on_message.h"
+#include "stages/shelter/rooms.h"
 
 #include <cstdlib>
 #include <iterator>
-
-[[gnu::weak]] void mineMesaBuildWalls(s32 height);
 
 namespace actor_00100 {
 
@@ -274,9 +273,7 @@ void _actor00100SpawnBattleState(Enemy* enemy, Task* task) {
                            static_cast<s16>(root.t[2] + (root.m[2][2] * 5000 >> 12)), 0};
     task->msgTable = _gActor00100Messages;
     _loadMainStreetFile();
-    if (isOnMesa()) {
-        raiseMesaWalls();
-    }
+    raiseMesaWalls();
     task->state++;
 }
 
@@ -298,7 +295,7 @@ bool isOnMesa() {
 }
 
 void raiseMesaWalls() {
-    if (mineMesaBuildWalls) {
+    if (isOnMesa()) {
         mineMesaBuildWalls(2000);
     }
 }

@@ -114,6 +114,17 @@ TEST_F(DesertChaser, ThrowsHerOverAnEdge) {
     EXPECT_GT(gGameSession->deathSoundCountdown, 100);
 }
 
+TEST_F(DesertChaser, MeetsNobodyUntilItHasLeaptIn) {
+    const auto meetsOthers = [] {
+        return (chaser().front.body.flags & chaser().rear.body.flags & WORLD_COLLISION_BODY_PAIR_ENABLED) !=
+               0;
+    };
+    becomes(CHASER_LEAPS_IN);
+    EXPECT_FALSE(meetsOthers());
+    EXPECT_GE(framesUntil(120, [] { return chaser().state == CHASER_ROAMS; }), 30);
+    EXPECT_TRUE(meetsOthers());
+}
+
 TEST_F(DesertChaser, FallsOffAndPays) {
     becomes(CHASER_FALLS_OFF);
     step(60);

@@ -4,6 +4,7 @@
 
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/geometry.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/scripts/script.h"
 #include "main/sound/stagemusic.h"
@@ -12,6 +13,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/attach.h"
+#include "shared/actor/joints.h"
 #include "shared/actor/messages.h"
 #include "shared/actor/on_message.h"
 #include "shared/actor/pieces.h"
@@ -185,6 +187,7 @@ void _actor00300InitEnemy(Enemy* enemy, Task* task) {
         stinger->armAtRest = rootOf(arm).coord;
         linkBody(arm, stinger->drain, _gDrain);
     }
+    relight(enemy, task); // for good, where it has no round
     gStageCountdownMusicEntry = BATTLE_MUSIC;
     task->msgTable = _gActor00300Messages;
     task->state = ACTOR_00300_TASK_ACTIVE;
@@ -232,9 +235,10 @@ void _actor00300TickCombat(Enemy* enemy, Task* task, StingerWork& stinger) {
 
 /// Below its chest, at the height of its feet.
 void _drawShadow(const Task* task) {
-    GfxCoord& chest = partOf(task, ACTOR_00300_HIT_PART);
-    actorRenderComposeCoord(&chest);
-    const VECTOR3 place = {chest.workm.t[0], rootOf(task).workm.t[1], chest.workm.t[2]};
+    const VECTOR3 chest = jointPlace(partOf(task, ACTOR_00300_HIT_PART));
+    const VECTOR below =
+        collision::toView(gGfxViewCoord.workm, {chest.vx, rootOf(task).coord.t[1], chest.vz, 0});
+    const VECTOR3 place = {below.vx, below.vy, below.vz};
     effectDrawGroundShadow(&place, 768, 128);
 }
 

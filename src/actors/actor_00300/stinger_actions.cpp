@@ -495,6 +495,7 @@ void _actor00300TickBuildup(Enemy* enemy, Task* task, StingerWork& stinger) {
         stinger.speed = 0;
         stinger.rig.clip = ACTOR_00300_ANIM_BUILDUP;
         stopCharge(enemy, task, stinger);
+        setBodyOn(stinger.drain.body, false); // else the arm would strike unseen when it is back
         if (damageTickEnemyBuildup(enemy)) {
             enemy->reactionFlags &= static_cast<u8>(~ENEMY_REACTION_BUILDUP);
             stinger.rig.clip = ACTOR_00300_ANIM_BUILDUP_END;

@@ -137,16 +137,15 @@ void _keepChestOffWalls(GfxCoord& root, const StingerWork& stinger) {
 
 /// Once a strike.
 void _drainHer(const Task* task, StingerWork& stinger) {
-    if (!touchesAnything(stinger.drain)) {
+    const Task* const arm = drainArmOf(task);
+    if (!arm || !touchesAnything(stinger.drain)) {
         return;
     }
     setBodyOn(stinger.drain.body, false);
     worldCollisionClearContacts(stinger.drain.contacts);
     playerStateSpendMp(DRAINED_MP);
     stinger.mp += DRAINED_MP;
-    if (const Task* const arm = drainArmOf(task)) {
-        effectSpawn(gRoomEffectHaloId, &rootOf(arm), DRAIN_HALO, &ARM_TIP);
-    }
+    effectSpawn(gRoomEffectHaloId, &rootOf(arm), DRAIN_HALO, &ARM_TIP);
 }
 
 SVECTOR _inView(const GfxCoord& frame) {

@@ -9,6 +9,7 @@
 #include "main/tasks/task.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -110,6 +111,30 @@ TEST_F(Stinger, DrainsHerEnergyOnceAStrike) {
     EXPECT_EQ(stinger().mp, 60);
     step();
     EXPECT_TRUE(drainArmOf(creature())->extra.tmd->flags & TMD_HIDDEN);
+}
+
+TEST_F(Stinger, StrikesNoLongerWhenItIsStunned) {
+    const auto strikes = [] { return stinger().drain.body.flags & WORLD_COLLISION_BODY_PAIR_ENABLED; };
+    starts(ACTOR_00300_ACTION_DRAIN);
+    ASSERT_GE(framesUntil(150, strikes), 32);
+    enemy()->reactionFlags |= ENEMY_REACTION_BUILDUP;
+    step();
+    EXPECT_FALSE(strikes());
+}
+
+TEST_F(Stinger, FightsWithoutItsArmWhenThereIsNone) {
+    TaskDesc& arm = gActor00300Tasks[STINGER_TASK_DRAIN_ARM];
+    const TaskDesc whole = std::exchange(arm, {});
+    startRoom();
+    step(2);
+    arm = whole;
+    ASSERT_FALSE(drainArmOf(creature()));
+    stinger().patrolPoints = ROUND;
+    gPlayerStatus.mp = 50;
+    starts(ACTOR_00300_ACTION_DRAIN);
+    EXPECT_GE(framesUntil(250, [] { return stinger().action == ACTOR_00300_ACTION_PURSUE; }), 55);
+    EXPECT_EQ(stinger().mp, 40);
+    EXPECT_EQ(gPlayerStatus.mp, 50);
 }
 
 TEST_F(Stinger, HealsItselfBelowHalfOfItsHealth) {

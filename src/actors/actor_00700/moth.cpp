@@ -85,7 +85,8 @@ enum MothDeathStep : s16 { MOTH_DEATH_BEGIN, MOTH_DEATH_BURST, MOTH_DEATH_HIDDEN
 struct MothWork {
     ClipPlayer<MOTH_PARTS> rig;
     ModelLight light;
-    CreatureBody<1> hit, burst;
+    CreatureBody<2> hit;
+    CreatureBody<1> burst;
     CreatureBody<4> grid;
     HitMemory hits;
     VECTOR3 homePosition, previousPosition;
@@ -177,19 +178,28 @@ void _mothFly(Enemy* enemy, Task* task, MothWork& moth) {
 
 // --- What touches it
 
-void _mothContacts(Enemy* enemy, Task* task, MothWork& moth) {
-    const WorldCollisionContact& contact = moth.hit.contacts[0];
+/// False when it is nothing to the moth, as the feeler of the soldier who goes with her.
+bool _mothDiesOf(const WorldCollisionContact& contact, Enemy* enemy, Task* task, MothWork& moth) {
     if (isHit(moth.hits, contact)) {
         CreatureHit hit = readHit(enemy, contact);
         hit.damage = std::max(hit.damage, 1);
         applyHit(enemy, hit);
         showHit(moth.hits, hit, &rootOf(task));
-        enemy->hp = 0;
-        task->state = MOTH_TASK_DEATH;
     } else if (contact.parts.kind == WORLD_COLLISION_KIND_PLAYER) {
         sceneEngageBattle();
-        enemy->hp = 0;
-        task->state = MOTH_TASK_DEATH;
+    } else {
+        return false;
+    }
+    enemy->hp = 0;
+    task->state = MOTH_TASK_DEATH;
+    return true;
+}
+
+void _mothContacts(Enemy* enemy, Task* task, MothWork& moth) {
+    for (const WorldCollisionContact& contact : moth.hit.contacts) {
+        if (_mothDiesOf(contact, enemy, task, moth)) {
+            break;
+        }
     }
     worldCollisionClearContacts(moth.hit.contacts);
 }

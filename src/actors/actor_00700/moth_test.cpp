@@ -46,8 +46,12 @@ TEST_F(Moth, BurstsAtATouchAndCallsTheOthers) {
     EXPECT_LT(place(1).t[0], before - 200) << "the other one comes for her";
 }
 
-/// The weakest attack kills it.
+/// The weakest attack kills it, even while the soldier who goes with her feels his way past it.
 TEST_F(Moth, DiesOfAnyHit) {
+    hitCreature(0x60000, 1);
+    step();
+    EXPECT_GT(enemy(1)->hp, 0);
+    hitCreature(0x60000, 1);
     hitCreature(0x21300, 1); // no damage at all
     step(2);
     EXPECT_EQ(enemy(1)->hp, 0);

@@ -82,6 +82,21 @@ TEST_F(Darro, ArrivesInTheClipThatTheScriptNames) {
     EXPECT_EQ(work().rig.clip, LISTEN);
 }
 
+/// Some figures go on in the clip that runs when they are sent on, others begin it anew.
+TEST_F(Darro, MayKeepTheClipThatRuns) {
+    const ActorTransform target = {{900, 0, 1400, 0}, {}};
+    FigureSpec traits = *work().traits;
+    workOf<FigureWork>(creature()).traits = &traits;
+    for (const bool keeps : {false, true}) {
+        traits.keepsClip = keeps;
+        tell(ACTOR_MESSAGE_WALK_TO, &target);
+        step(12);
+        tell(ACTOR_MESSAGE_WALK_TO, &target);
+        const u16 leaves = work().rig.context.slots[1].currentPose.indices.setIndex;
+        EXPECT_EQ(leaves, keeps ? WALK : ANIMATION_SET_CAPTURED);
+    }
+}
+
 TEST_F(Darro, HisHandsAreSeenWithHim) {
     ASSERT_TRUE(attachedPartOn(creature(), 8) && attachedPartOn(creature(), 12));
     EXPECT_EQ(hand(8).texturePageOffset, 3);

@@ -3,9 +3,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
-
-/// Of the shelter's room before the observatory, which comes later.
-[[gnu::weak]] extern TaskDesc gShelterR49ObservatoryTransitionTasks[];
+#include "stages/shelter/rooms.h"
 
 namespace {
 
@@ -22,9 +20,7 @@ void _actor143900StartObservatoryTransition(s32) {
         return;
     }
     state.sceneEvent = SCENE_EVENT_OBSERVATORY;
-    if (gShelterR49ObservatoryTransitionTasks) {
-        taskSpawnFromTable(gShelterR49ObservatoryTransitionTasks, 0, 0, 0);
-    }
+    taskSpawnFromTable(gShelterR49ObservatoryTransitionTasks, 0, 0, 0);
 }
 
 } // namespace

@@ -123,7 +123,7 @@ void _actor341300SetSceneEvent(s32 sceneEvent) {
 }
 
 void _actor341300CancelScene(s32) {
-    cdCmdRequestCancel();
+    cdCmdCancelScene();
 }
 
 constexpr EvsCommand _startDebris(s32 emitter) {
@@ -201,6 +201,7 @@ EvsCommand gActor341300WalkwaySceneScript[] = {
 
 EvsCommand gActor341300WalkwaySceneSkipScript[] = {
     {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    {EVENT_SCRIPT_OPCODE_STOP_AREA_MUSIC, 0}, // it can't begin again while it still fades
     scriptWait(8),
     scriptTellPlayer(GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 1),
     _playerAt(_gPlayerEndPlace),

@@ -3,9 +3,10 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 
-[[gnu::weak]] TaskRoutine meridaneSquarePlayerReflectionTask, meridaneEastElevatorHallPlayerReflectionTask,
+[[gnu::weak]] TaskRoutine meridaneEastElevatorHallPlayerReflectionTask,
     meridaneWestElevatorHallPlayerReflectionTask;
-TaskRoutine saltreachMotelRoom6PlayerReflectionTask, saltreachNightMotelRoom6PlayerReflectionTask;
+TaskRoutine meridaneSquarePlayerReflectionTask, saltreachMotelRoom6PlayerReflectionTask,
+    saltreachNightMotelRoom6PlayerReflectionTask;
 
 namespace {
 

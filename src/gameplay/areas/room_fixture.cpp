@@ -75,6 +75,8 @@ struct RoomTest::Stage {
         ~Replaced() { mTable = mBefore; }
         Replaced(const Replaced&) = delete;
 
+        const Table& before() const { return mBefore; }
+
     private:
         Table &mTable, mBefore;
     };
@@ -100,7 +102,7 @@ struct RoomTest::Stage {
     WorldCollisionFootstepSounds steps = {.walk = 0x52000011, .run = 0x52000012, .scriptedJump = 0x52000013};
     ViewCamera cameras[2] = {_camera(900, 6500), _camera(3000, 7000)};
     s16 viewCounts[ROOM_STATES] = {2, 2};
-    u8 viewMap[2] = {1, 2};
+    u8 viewMap[16] = {1, 2, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1}; // scenes ask for views of their rooms
     u8* viewMaps[ROOM_STATES] = {viewMap, viewMap};
     SpriteView sprites[2] = {};
     TaskDesc roomTasks[3] = {TASK_ROW_END, TASK_ROW_END, TASK_ROW_END};
@@ -139,6 +141,7 @@ struct RoomTest::Stage {
     Replaced<TmdSource*> r11{gTaskBank7Descs.rows[PLAYER_TASK_BODY + 1].data.model, heroine.finish()};
 
     Stage() {
+        keepOtherRooms();
         for (u8 i = 0; i < 8; i++) {
             surfaces[i] = {.weaponImpactEnabled = 1, .footstepSounds = &steps};
         }
@@ -155,6 +158,19 @@ struct RoomTest::Stage {
             spritesByArea[number] = sprites;
             records[number + 1] = {areas[i].variants, areaSavedSlot(ROOM_STAGE, number + 1)};
         }
+    }
+
+    /// The stage's own are as in the game.
+    void keepOtherRooms() {
+        std::copy_n(r1.before()->areaRooms, AREAS, collisionByArea);
+        std::copy_n(r2.before(), AREAS, warpsByArea);
+        std::copy_n(r3.before(), AREAS, lightingByArea);
+        std::copy_n(r4.before(), AREAS, surfacesByArea);
+        std::copy_n(r5.before()->viewCounts, AREAS, viewCountsByArea);
+        std::copy_n(r6.before()->viewMaps, AREAS, viewMapsByArea);
+        std::copy_n(r7.before()->cameras, AREAS, camerasByArea);
+        std::copy_n(r8.before()->areaViews, AREAS, spritesByArea);
+        std::copy_n(r9.before(), AREAS + 1, records);
     }
 
     void make(Area& area, u8 otherArea) {

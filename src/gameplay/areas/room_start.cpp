@@ -89,7 +89,7 @@ Arrival _arrive() {
     if (_isAtSavedPlace()) {
         const PlayerPosition& saved = gPlayerStatus.pos;
         const ActorSpawnTransform place = {saved.yaw, saved.x, saved.y, saved.z};
-        return {place, place};
+        return {place, warp ? warp->companion : place}; // his own isn't saved; hers is taken
     }
     if (!warp) {
         return {};

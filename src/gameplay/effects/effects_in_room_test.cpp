@@ -3,12 +3,12 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/weapon_flash.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_object.h"
 #include "main/memory/mem.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/task_walk.h"
 
 #include <cstring>
 
@@ -30,14 +30,6 @@ protected:
 
     /// How many live that the test spawned, or that came from them.
     s32 living() const { return gRoomEffectState->effectCount - mBefore; }
-    static s32 count(s32 effectId) {
-        const TaskFunc task = taskGetDesc(effectId >> 16 & 0x7FFF, effectId & 0xFFFF)->callback;
-        s32 found = 0;
-        for (const Task* at = gTaskDefaultList.next; at; at = at->node.next) {
-            found += at->callback == task && at->bodyKind != TASK_BODY_RELEASED;
-        }
-        return found;
-    }
     static EffectWork* spawnInAir(s32 effectId, u32 argument) {
         return effectSpawn(effectId, nullptr, argument, &IN_AIR);
     }
@@ -167,10 +159,10 @@ TEST_F(Effects, AShotByItsWeapon) {
         EXPECT_EQ(gWorldCoordTransientPointLights[0].framesLeft, shot.lightFrames);
         EXPECT_EQ(gWorldCoordTransientPointLights[0].light.inner, 3600);
         EXPECT_EQ(gRoomEffectState->burstRequest, shot.isLoud);
-        EXPECT_EQ(count(EFFECT_MUZZLE_FLARE), shot.hasFlare);
-        EXPECT_EQ(count(shot.casing), 1);
+        EXPECT_EQ(effectsLiving(EFFECT_MUZZLE_FLARE), shot.hasFlare);
+        EXPECT_EQ(effectsLiving(shot.casing), 1);
         s32 frames = 1;
-        for (; count(EFFECT_HANDGUN_MUZZLE_FLASH); frames++) {
+        for (; effectsLiving(EFFECT_HANDGUN_MUZZLE_FLASH); frames++) {
             step();
         }
         EXPECT_EQ(frames, shot.frames);
@@ -198,9 +190,9 @@ TEST_F(Effects, EmittersCountTheirPuffs) {
         SCOPED_TRACE(testing::Message() << std::hex << emitter << ' ' << argument);
         spawnInAir(emitter, static_cast<u32>(argument));
         s32 spawned = 0;
-        for (s32 last = 0; count(emitter) != 0;) {
+        for (s32 last = 0; effectsLiving(emitter) != 0;) {
             step();
-            const s32 now = count(child);
+            const s32 now = effectsLiving(child);
             spawned += now - last;
             last = now;
         }
@@ -235,7 +227,7 @@ TEST_F(Effects, SmokeOfAHitIsNeverRefused) {
     gRoomEffectState->effectCount += 500;
     EXPECT_FALSE(spawnInAir(EFFECT_HIT_PUFF, 0));
     step(2);
-    EXPECT_EQ(count(EFFECT_SMOKE_PUFF), 2);
+    EXPECT_EQ(effectsLiving(EFFECT_SMOKE_PUFF), 2);
     gRoomEffectState->effectCount -= 500;
 }
 
@@ -271,13 +263,13 @@ TEST_F(Powers, AChargeSoundsOnceAndEmits32Motes) {
     spawnInAir(EffectRow::effectCyChargeTask, 0);
     step(5);
     EXPECT_TRUE(soundsStarted.empty());
-    EXPECT_EQ(count(EffectRow::effectSpriteTask32), 0);
+    EXPECT_EQ(effectsLiving(EffectRow::effectSpriteTask32), 0);
 
     gAttachmentState.duration = 99;
     step();
     EXPECT_EQ(soundsStarted, std::vector{CHARGE_SOUND});
     step(50);
-    EXPECT_EQ(count(EffectRow::effectSpriteTask32), 32);
+    EXPECT_EQ(effectsLiving(EffectRow::effectSpriteTask32), 32);
 
     gAttachmentState.effectPhase = ATTACHMENT_PHASE_CANCELLED;
     step();
@@ -306,7 +298,7 @@ TEST_F(Powers, AntibodyAnswersAHitOnce) {
     gPlayerStatus.hp -= 7;
     step();
     EXPECT_EQ(soundsStarted, std::vector{14});
-    EXPECT_EQ(count(EffectRow::effectPolyTaskC1), 3);
+    EXPECT_EQ(effectsLiving(EffectRow::effectPolyTaskC1), 3);
     gPlayerStatus.hp -= 7; // while it is still bright
     step();
     EXPECT_TRUE(soundsStarted.empty());
@@ -314,7 +306,7 @@ TEST_F(Powers, AntibodyAnswersAHitOnce) {
     gAttachmentState.antibodyTicks = 0;
     step();
     EXPECT_EQ(soundsStopped, std::vector{35});
-    EXPECT_EQ(count(EffectRow::effectAntibodyAuraTask), 0);
+    EXPECT_EQ(effectsLiving(EffectRow::effectAntibodyAuraTask), 0);
 }
 
 TEST_F(Powers, APowersCancelLeavesOtherEffects) {
@@ -324,8 +316,8 @@ TEST_F(Powers, APowersCancelLeavesOtherEffects) {
     step(2);
     roomEffectRequestCancelCy();
     step();
-    EXPECT_EQ(count(EffectRow::effectEnergyShotAuraTask), 0);
-    EXPECT_EQ(count(EFFECT_SMOKE_PUFF), 1);
+    EXPECT_EQ(effectsLiving(EffectRow::effectEnergyShotAuraTask), 0);
+    EXPECT_EQ(effectsLiving(EFFECT_SMOKE_PUFF), 1);
 }
 
 // --- Burning corpses
@@ -342,7 +334,7 @@ TEST_F(Effects, AllBurnsShareOneSound) {
     taskKill(killed); // as with its creature
     EXPECT_EQ(gRoomEffectState->rumbleCount, 1);
     s32 frames = 0;
-    while (count(EFFECT_CORPSE_BURN)) {
+    while (effectsLiving(EFFECT_CORPSE_BURN)) {
         EXPECT_FALSE(contains(soundsStopped, BURN_SOUND_IN_ROOM));
         step();
         frames++;
@@ -357,7 +349,7 @@ TEST_F(Effects, ABurnSetsThreeFlamesABurst) {
     std::vector<s32> flames;
     for (s32 frame = 0; frame < 20; frame++) {
         step();
-        flames.push_back(count(EffectRow::effectDeathFlameTask));
+        flames.push_back(effectsLiving(EffectRow::effectDeathFlameTask));
     }
     EXPECT_EQ(flames[0], 3);
     EXPECT_EQ(flames[9], 3);

@@ -1,6 +1,7 @@
 // A companion comes into a room with the heroine, holds his weapon, and takes hits.
 #include "gameplay/heroine/companion.h"
 
+#include "darro/clips.h"
 #include "gameplay/areas/room_start.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
@@ -15,16 +16,12 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 
+#include <algorithm>
 #include <iterator>
 
-// The companions' own modules may be missing: these then read null.
-[[gnu::weak]] extern AnimationSet *gDarro800101DarroCalderAnimationBank[],
-    *gDarro800102CompanionAnimationBank[], *gDarro800103DarroCalderAnimationBank[],
-    *gDarro800104DarroCalderAnimationBank[], *gActor800200CompanionAnimationBank[],
+// The dog's and the girl's modules may be missing: these then read null.
+[[gnu::weak]] extern AnimationSet *gActor800200CompanionAnimationBank[],
     *gActor800300CompanionAnimationBank[];
-[[gnu::weak]] extern const s16 gActor800100WeaponIdsByResourceVariant[],
-    gActor800100AttackRowsByResourceVariant[];
-[[gnu::weak]] extern const u8 gActor800100AttackAllowancesByResourceVariant[];
 
 const u16 gCompanionAnimationBankBases[4] = {1, 6, 7, 0};
 constinit AnimationSet** gCompanionAnimationBanks[COMPANION_ANIMATION_BANKS] = {
@@ -51,7 +48,7 @@ constexpr Schedule _gSchedules[] = {{COMPANION_SOLDIER, 76}, {COMPANION_DOG, 75}
 constexpr s8 FIRST_VARIANT = 1;
 constexpr s16 FIRST_HP = 100;
 
-constexpr s8 SOLDIER_VARIANTS = 5, FLAMETHROWER_VARIANT = 4;
+constexpr s8 FLAMETHROWER_VARIANT = 4;
 constexpr s32 BLEND_FRAMES = 4, HIT_BLEND_FRAMES = 3;
 
 struct CompanionBlock {
@@ -68,8 +65,7 @@ struct Arms {
 Arms _arms() {
     const McSaveState& state = gMcSaveData[0].state;
     const s8 variant = state.companionVariant;
-    if (state.companionType != COMPANION_SOLDIER || variant < 0 || variant >= SOLDIER_VARIANTS ||
-        !gActor800100WeaponIdsByResourceVariant) {
+    if (state.companionType != COMPANION_SOLDIER || variant < 0 || variant >= COMPANION_SOLDIER_VARIANTS) {
         return {};
     }
     return {gActor800100WeaponIdsByResourceVariant[variant], gActor800100AttackRowsByResourceVariant[variant],
@@ -95,30 +91,6 @@ void _exit(Task*& held) {
     if (Task* const task = held) {
         held = nullptr;
         taskCallExit(task);
-    }
-}
-
-void _takeWeapon(GameActor& actor, Task* task) {
-    const McSaveState& state = gMcSaveData[0].state;
-    const Arms arms = _arms();
-    _exit(actor.equipmentTasks[1]);
-    Task* const weapon = playerActorSpawnWeaponModel(actor.attachmentTasks[1], state.companionType + 1,
-                                                     state.companionVariant, 0);
-    actor.equipmentTasks[1] = weapon;
-    if (!weapon) {
-        return;
-    }
-    playerActorInitWeaponCollision(task, arms.weapon, arms.attackRow);
-    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key |= DAMAGE_PLAYER_ATTACK_PLAIN;
-    actor.companionWork->activity.combat.attacksRemaining = arms.rounds;
-    if (state.companionVariant != FLAMETHROWER_VARIANT || actor.weaponEffectTask) {
-        return;
-    }
-    if (const EffectWork* const flame = effectSpawn(EFFECT_COMPANION_WEAPON_FLARE | EFFECT_WITHOUT_LIMIT,
-                                                    &playerActorRoot(weapon), arms.weapon, nullptr)) {
-        actor.weaponEffectTask = flame->task;
-        taskReparent(task, flame->task);
-        playerActorResetWeaponAttack(task, arms.weapon);
     }
 }
 
@@ -200,6 +172,7 @@ void companionInitNativeAnimation(Task* task) {
 
 void companionEnterIdle(Task* task, s16 resetAnimation) {
     GameActor& actor = *gameActorOf(task);
+    playerActorClearPendingHit(task); // else it would hurt him again
     actor.idleTicks = actor.actionValue = 0;
     actor.movementSign = actor.turnSign = 0;
     actor.mode = GAME_ACTOR_MODE_NORMAL;
@@ -215,10 +188,58 @@ void companionEnterIdle(Task* task, s16 resetAnimation) {
     }
 }
 
+void companionStepDown(Task* task) {
+    constexpr s32 STEP_MAX = 128; // as the heroine
+    const GameActor& actor = *gameActorOf(task);
+    const WorldCollisionContact& floor = actor.collisionContacts[0];
+    const bool stands = floor.flags & WORLD_COLLISION_CONTACT_USED &&
+                        (floor.key & WORLD_COLLISION_CONTACT_FLOOR) == WORLD_COLLISION_CONTACT_FLOOR;
+    GfxCoord& root = playerActorRoot(task);
+    GfxCoord ground;
+    if (stands || !(actor.collisionEnableMask & 1) || worldCollisionProjectGroundCoord(&root, &ground) != 1) {
+        return;
+    }
+    root.coord.t[1] += std::clamp(ground.coord.t[1] - root.coord.t[1], 0, STEP_MAX);
+    root.composeStamp = 0;
+    actorRenderComposeCoord(&root);
+}
+
 // --- What he holds
 
 s32 companionWeapon() {
     return _arms().weapon;
+}
+
+u8 companionRounds() {
+    return _arms().rounds;
+}
+
+void companionTakeWeapon(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    if (!actor.attachmentTasks[1]) {
+        return;
+    }
+    const McSaveState& state = gMcSaveData[0].state;
+    const Arms arms = _arms();
+    _exit(actor.equipmentTasks[1]);
+    Task* const weapon = playerActorSpawnWeaponModel(actor.attachmentTasks[1], state.companionType + 1,
+                                                     state.companionVariant, 0);
+    actor.equipmentTasks[1] = weapon;
+    if (!weapon) {
+        return;
+    }
+    playerActorInitWeaponCollision(task, arms.weapon, arms.attackRow);
+    actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key |= DAMAGE_PLAYER_ATTACK_PLAIN;
+    actor.companionWork->activity.combat.attacksRemaining = arms.rounds;
+    if (state.companionVariant != FLAMETHROWER_VARIANT || actor.weaponEffectTask) {
+        return;
+    }
+    if (const EffectWork* const flame = effectSpawn(EFFECT_COMPANION_WEAPON_FLARE | EFFECT_WITHOUT_LIMIT,
+                                                    &playerActorRoot(weapon), arms.weapon, nullptr)) {
+        actor.weaponEffectTask = flame->task;
+        taskReparent(task, flame->task);
+        playerActorResetWeaponAttack(task, arms.weapon);
+    }
 }
 
 void companionRemoveEquipment(Task* task) {
@@ -238,9 +259,7 @@ Task* companionRestoreEquipment() {
         return nullptr;
     }
     GameActor& actor = *gameActorOf(task);
-    if (actor.attachmentTasks[1]) {
-        _takeWeapon(actor, task);
-    }
+    companionTakeWeapon(task);
     companionInitNativeAnimation(task);
     companionEnterIdle(task, 1);
     actor.pendingCollisionUpdates = PLAYER_ACTOR_WORLD_COLLISION_ENABLE;
@@ -292,9 +311,22 @@ s32 companionApplyDamage(Task*, s32, TaskMessageWord attackKey, TaskMessageWord)
 }
 
 void companionRecoverToIdle(Task* task) {
-    playerActorClearPendingHit(task);
     gameActorOf(task)->recoveryTicks = PLAYER_ACTOR_HIT_RECOVERY_TICKS;
     companionEnterIdle(task, 0);
+}
+
+void companionDie(Task* task) {
+    constexpr s32 FALL_FRAMES_MAX = 300;
+    GameActor& actor = *gameActorOf(task);
+    actor.targetNode = nullptr;      // its mark may be the heroine's
+    actor.scriptedMotionPending = 0; // who waits for his arrival goes on
+    companionInitNativeAnimation(task);
+    playerActorEnterStoppedPose(task, 0);
+    bool& hasFallen = actor.companionWork->hasFallen;
+    for (s32 frame = 0; hasFallen && frame < FALL_FRAMES_MAX; frame++) {
+        playerActorTickChildSlots(task); // whoever led him finds him lying as before
+    }
+    hasFallen = true;
 }
 
 s32 companionGetHealthBand() {

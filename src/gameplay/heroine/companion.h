@@ -36,6 +36,7 @@ struct CompanionWork {
     u8 waypointIndex;
     u8 routeComplete;
     s8 turnDir;
+    bool hasFallen;
 };
 
 /// By companionVariant + gCompanionAnimationBankBases: 47 sets each, then room for the 32 that a scene may
@@ -54,10 +55,15 @@ s32 companionSchedule(s32 companionType);
 void companionInitNativeAnimation(Task* task);
 /// The clip starts at once instead of blending when `resetAnimation` isn't 0.
 void companionEnterIdle(Task* task, s16 resetAnimation);
+/// After playerActorSettle(): he feels for the floor only just below his feet, and would hang in the air on a
+/// way down.
+void companionStepDown(Task* task);
 
 // Hits
 void companionEnterDamageReaction(Task* task);
 void companionRecoverToIdle(Task* task);
+/// He falls, and stays there whatever scenes still want of him.
+void companionDie(Task* task);
 enum CompanionHealthBand : s32 {
     COMPANION_HEALTH_BAND_ABOVE_HALF = 0,
     COMPANION_HEALTH_BAND_ABOVE_QUARTER = 1,
@@ -80,8 +86,18 @@ s32 playerActorGetTurnToPoint(Task* task, const VECTOR3* targetPoint);
 void playerActorTurnBodyTowardPoint(Task* task, const VECTOR3* targetPoint);
 void playerActorTurnAimTowardPoint(Task* task, const VECTOR3* targetPoint);
 
-/// His weapon by companionVariant, as PlayerStatus::weapon counts them; 0 while his module is missing.
+// By companionVariant: the soldier's weapon as PlayerStatus::weapon counts them, the row of its attack, and
+// how often he fires before he reloads.
+constexpr s32 COMPANION_SOLDIER_VARIANTS = 5;
+extern const s16 gActor800100WeaponIdsByResourceVariant[COMPANION_SOLDIER_VARIANTS];
+extern const s16 gActor800100AttackRowsByResourceVariant[COMPANION_SOLDIER_VARIANTS];
+extern const u8 gActor800100AttackAllowancesByResourceVariant[COMPANION_SOLDIER_VARIANTS];
+/// Of the one who is there; 0 for nothing.
 s32 companionWeapon();
+/// What its magazine takes.
+u8 companionRounds();
+/// Loaded, into his right hand.
+void companionTakeWeapon(Task* task);
 
 // Answers to the messages of message_ids.h, for the modules' tables. The others are the heroine's own.
 #define COMPANION_ANSWER(name)                                                                               \

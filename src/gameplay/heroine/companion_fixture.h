@@ -1,32 +1,15 @@
-// A companion for tests, as long as the soldier's own module is missing: he looks like him and does what the
-// companions share, but nothing of his own.
+// Has Darro come with the heroine in a test:
 //
-//     class Led : public RoomTest {
-//     protected:
-//         Led() {
-//             CompanionStandIn::join(); // he comes into each room from now on
-//             startRoom();
-//         }
-//         CompanionStandIn mCompanion;
-//     };
+//     TestCompanion::join(); // into each room that begins from now on
+//     startRoom();
+//     step(2);
+//     TestCompanion::actor();
 #pragma once
 
 #include "gameplay/heroine/game_actor.h"
-#include "main/models/model_fixture.h"
 
-class CompanionStandIn {
-public:
-    CompanionStandIn();
-    ~CompanionStandIn();
-    CompanionStandIn(const CompanionStandIn&) = delete;
-    CompanionStandIn& operator=(const CompanionStandIn&) = delete;
-
+struct TestCompanion {
     static void join();
     static Task* task();
     static GameActor& actor() { return *gameActorOf(task()); }
-
-private:
-    MadeModel mBody;
-    TaskDesc mRowBefore;
-    AnimationSet** mClipsBefore;
 };

@@ -26,12 +26,16 @@ void _enter(Task* task, PlayerActorScriptedState state) {
     playerActorResetWeaponAttack(task, companionWeapon());
 }
 
-/// The heroine's own answer, which takes the button from her that she has just pressed.
+/// The heroine's own answer, which takes the button from her that she has just pressed, and stops an attack
+/// with her weapon, not with his.
 template <auto ANSWER>
 s32 _asHeroine(Task* task, s32 messageId, TaskMessageWord firstArg, TaskMessageWord secondArg) {
     const auto pressed = gPlayerStatus.interactionPressed;
     const s32 result = ANSWER(task, messageId, firstArg, secondArg);
     gPlayerStatus.interactionPressed = pressed;
+    if (gameActorOf(task)->mode == GAME_ACTOR_MODE_SCRIPTED) {
+        playerActorResetWeaponAttack(task, companionWeapon());
+    }
     return result;
 }
 

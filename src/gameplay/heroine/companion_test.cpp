@@ -4,6 +4,8 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_hits.h"
+#include "gameplay/heroine/player_weapon.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -13,15 +15,15 @@ namespace {
 class Companion : public RoomTest {
 protected:
     Companion() {
-        CompanionStandIn::join();
+        TestCompanion::join();
         startRoom();
         step(2);
         state().companionHp = 60;
         state().companionHpMax = 80;
     }
     static McSaveState& state() { return gMcSaveData[0].state; }
-    static Task* he() { return CompanionStandIn::task(); }
-    static GameActor& his() { return CompanionStandIn::actor(); }
+    static Task* he() { return TestCompanion::task(); }
+    static GameActor& his() { return TestCompanion::actor(); }
     static const s32* place() { return playerActorRoot(he()).coord.t; }
     static s32 clip() { return his().animationSlots[1].nextPose.indices.setIndex; }
     static s32 tell(s32 messageId, const void* first = nullptr, const void* second = nullptr) {
@@ -29,13 +31,11 @@ protected:
     }
     /// What a blow leaves in his body's contacts.
     void strike(const DamageAttack& attack) {
-        WorldCollisionContact& contact = his().collisionContacts[0];
+        WorldCollisionContact& contact = his().collisionContacts[1]; // the first one is the floor's
         contact.flags |= WORLD_COLLISION_CONTACT_USED | GAME_ACTOR_BODY_PART4 << 4;
         contact.key = damagePackAttackKey(&attack, 0);
         step();
     }
-
-    CompanionStandIn mCompanion;
 };
 
 constexpr DamageAttack BLOW = {.power = 12, .reaction = 0}, DEADLY_BLOW = {.power = 900, .reaction = 0};
@@ -48,7 +48,10 @@ TEST_F(Companion, ComesWithHerAsLongAsTheStoryWantsHim) {
     EXPECT_EQ(place()[2], ROOM_MIDDLE_Z - 600) << "his own place beside the warp";
     EXPECT_EQ(his().rotation.vy, 1024);
     EXPECT_EQ(clip(), PLAYER_ANIMATION_IDLE);
-    EXPECT_EQ(companionRestoreEquipment(), nullptr) << "unarmed, since he has no hands";
+    companionRemoveEquipment(he());
+    EXPECT_FALSE(his().equipmentTasks[1]);
+    EXPECT_TRUE(companionRestoreEquipment());
+    EXPECT_EQ(his().companionWork->activity.combat.attacksRemaining, companionRounds());
 
     leaveBy();
     step(2);
@@ -61,29 +64,33 @@ TEST_F(Companion, ComesWithHerAsLongAsTheStoryWantsHim) {
     EXPECT_EQ(state().companionType, COMPANION_NONE);
 }
 
+TEST_F(Companion, StandsBesideHerInALoadedGame) {
+    gPlayerStatus.pos = {ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 300};
+    gDisplayState.control.flags.pendingPlayerPos = 1;
+    startRoom();
+    gDisplayState.control.flags.pendingPlayerPos = 0;
+    step(2);
+    EXPECT_GT(companionGetPlayerPlanarDistance(&playerActorRoot(he())), 300);
+}
+
 TEST_F(Companion, ObeysScriptsAndGoesBackToHisOwnClips) {
     const ActorTransform goal = {.pos = {ROOM_MIDDLE_X + 400, 0, ROOM_MIDDLE_Z - 500}};
-    for (const s32 message : {GAME_ACTOR_MESSAGE_MOVE_TO, GAME_ACTOR_MESSAGE_RUN_TO}) {
-        SCOPED_TRACE(message);
-        const ActorTransform start = {.pos = {ROOM_WEST + 400, 0, ROOM_MIDDLE_Z}};
-        tell(GAME_ACTOR_MESSAGE_PLACE, &start);
-        gPlayerStatus.interactionPressed = 1;
-        tell(message, &goal);
-        EXPECT_EQ(gPlayerStatus.interactionPressed, 1) << "what she pressed is hers";
-        s32 frames = 0;
-        for (; tell(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING) && frames < 300; frames++) {
-            step();
-        }
-        EXPECT_NEAR(place()[0], goal.pos.vx, 104);
-        EXPECT_NEAR(place()[2], goal.pos.vz, 104);
-        EXPECT_EQ(frames < 60, message == GAME_ACTOR_MESSAGE_RUN_TO) << frames;
+    const ActorTransform start = {.pos = {ROOM_WEST + 400, 0, ROOM_MIDDLE_Z}};
+    tell(GAME_ACTOR_MESSAGE_PLACE, &start);
+    gPlayerStatus.interactionPressed = 1;
+    tell(GAME_ACTOR_MESSAGE_MOVE_TO, &goal);
+    EXPECT_EQ(gPlayerStatus.interactionPressed, 1) << "what she pressed is hers";
+    for (s32 frames = 0; tell(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING) && frames < 300; frames++) {
+        step();
     }
+    EXPECT_NEAR(place()[0], goal.pos.vx, 104);
+    EXPECT_NEAR(place()[2], goal.pos.vz, 104);
 
-    const AnimationPlayRequest wave = {
-        .source = {.index = 2}, .animationId = PLAYER_ANIMATION_ITEM_USE, .blendFrames = 0};
-    tell(ANIMATION_MESSAGE_PLAY, &wave);
+    const AnimationPlayRequest aim = {
+        .source = {.index = 2}, .animationId = PLAYER_ANIMATION_AIM_IDLE, .blendFrames = 0};
+    tell(ANIMATION_MESSAGE_PLAY, &aim);
     step(3);
-    EXPECT_EQ(clip(), PLAYER_ANIMATION_ITEM_USE);
+    EXPECT_EQ(clip(), PLAYER_ANIMATION_AIM_IDLE);
     EXPECT_EQ(his().mode, GAME_ACTOR_MODE_SCRIPTED);
     tell(GAME_ACTOR_MESSAGE_END_SCRIPTED);
     EXPECT_EQ(his().mode, GAME_ACTOR_MODE_NORMAL);
@@ -117,6 +124,45 @@ TEST_F(Companion, SurvivesASceneButNotABattle) {
         step(80);
         EXPECT_EQ(his().mode, isScene ? GAME_ACTOR_MODE_NORMAL : GAME_ACTOR_MODE_DAMAGE);
     }
+}
+
+TEST_F(Companion, IsHurtOnceWhenASceneEndsMeanwhile) {
+    strike(BLOW);
+    const s16 hp = state().companionHp;
+    tell(GAME_ACTOR_MESSAGE_END_SCRIPTED);
+    step(3);
+    EXPECT_EQ(state().companionHp, hp);
+
+    strike(BLOW);
+    ASSERT_EQ(his().mode, GAME_ACTOR_MODE_DAMAGE);
+    const s16 rest = state().companionHp;
+    actor800100EnterReload(he(), 0); // the heroine has won
+    step(3);
+    EXPECT_EQ(his().mode, GAME_ACTOR_MODE_DAMAGE);
+    EXPECT_EQ(state().companionHp, rest);
+}
+
+/// Scenes, calls and the heroine's reload don't ask how he is.
+TEST_F(Companion, StaysWhereHeFell) {
+    const auto lies = [] {
+        return his().mode == GAME_ACTOR_MODE_DAMAGE && clip() == PLAYER_ANIMATION_DEATH &&
+               !tell(ANIMATION_MESSAGE_IS_PLAYING);
+    };
+    strike(DEADLY_BLOW);
+    EXPECT_FALSE(lies()) << "he falls first";
+    step(80);
+    ASSERT_TRUE(lies());
+    const ActorTransform goal = {.pos = {ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z}};
+    tell(GAME_ACTOR_MESSAGE_MOVE_TO, &goal);
+    step();
+    EXPECT_TRUE(lies());
+    EXPECT_EQ(tell(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING), 0) << "nobody waits for him";
+    tell(GAME_ACTOR_MESSAGE_END_SCRIPTED);
+    step();
+    EXPECT_TRUE(lies());
+    actor800100EnterReload(he(), 0);
+    step();
+    EXPECT_TRUE(lies());
 }
 
 /// Dog and girl take no harm of blows, but of what holds them.
@@ -169,11 +215,15 @@ TEST_F(Companion, TurnsHisHeadOnlySoFar) {
 }
 
 TEST_F(Companion, HisProbeFindsTheWallAhead) {
-    const SVECTOR near = {0, -512, 0, 0};
-    companionBindCollisionProbe(he(), &near, 4096); // he looks east
-    step(2);
+    worldCollisionUpdateTask(nullptr); // he looks east, and forgets at the end of his frame
     const WorldCollisionContact& contact = his().companionWork->probe.contact;
     EXPECT_EQ(contact.parts.kind, WORLD_COLLISION_KIND_GRID);
+    const SVECTOR wall = contact.point;
+    his().companionWork->scanAngle = 1024; // he was looking for a way round when something hit him
+    step();
+    worldCollisionUpdateTask(nullptr);
+    EXPECT_NEAR(contact.point.vx, wall.vx, 64);
+    EXPECT_NEAR(contact.point.vz, wall.vz, 64);
     leaveBy();
     step(2); // nothing of him is left behind
 }

@@ -33,44 +33,24 @@ constexpr u8 PLAZA_STAGE = 1, PLAZA_AREA = 5;
 
 // --- Coming and going
 
-struct BodySpec {
-    s32 part;
-    SVECTOR pos;
-    u16 radius;
-    u16 flags;
-};
-/// By GameActorBody.
-constexpr BodySpec _gBodies[] = {
+/// By GameActorBody; contacts tell the body.
+constexpr PlayerActorSphere _gSpheres[] = {
     {.part = 0,
      .pos = {0, -300, 0, 0},
      .radius = 300,
      .flags = WORLD_COLLISION_BODY_FLOOR_QUERY | WORLD_COLLISION_BODY_TOUCHES_ACTIONS |
               WORLD_COLLISION_BODY_CROSSES_VIEWS | WORLD_COLLISION_BODY_GRID_ENABLED |
               WORLD_COLLISION_BODY_PAIR_ENABLED},
-    {.part = 4, .pos = {0, 100, 40, 0}, .radius = 220, .flags = WORLD_COLLISION_BODY_PAIR_ENABLED},
+    {.part = 4,
+     .pos = {0, 100, 40, 0},
+     .radius = 220,
+     .flags = GAME_ACTOR_BODY_PART4 << 4 | WORLD_COLLISION_BODY_PAIR_ENABLED},
     {.part = 1,
      .pos = {0, 82, 0, 0},
      .radius = 220,
-     .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_PAIR_ENABLED},
+     .flags =
+         GAME_ACTOR_BODY_PART1 << 4 | WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_PAIR_ENABLED},
 };
-
-void _linkBodies(GameActor& actor, Task* task) {
-    worldCollisionInitContacts(actor.collisionContacts, std::size(actor.collisionContacts), 0);
-    for (s32 i = 0; i < static_cast<s32>(std::size(_gBodies)); i++) {
-        const BodySpec& shape = _gBodies[i];
-        WorldCollisionBody& body = actor.collisionBodies[i];
-        actor.collisionMotionContexts[i].contacts = actor.collisionContacts;
-        body.coord = &task->extra.tmd->coords[shape.part];
-        body.context.motion = &actor.collisionMotionContexts[i];
-        body.pos = shape.pos;
-        body.radius = shape.radius;
-        body.key = WORLD_COLLISION_KIND_PLAYER << 16 | gMcSaveData[0].state.characterId;
-        body.flags = WORLD_COLLISION_BODY_MOTION_SPHERE;
-        worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_BODIES, &body);
-        body.flags |= static_cast<u16>(shape.flags | i << 4); // contacts tell the body
-    }
-    actor.collisionEnableMask = 3;
-}
 
 /// However she ends, nobody finds her any more.
 void _forget(Task* task) {
@@ -97,18 +77,6 @@ void _exit(Task*& task) {
         taskCallExit(task);
         task = nullptr;
     }
-}
-
-void _playerActorTeardown(Task* task) {
-    GameActor& actor = *gameActorOf(task);
-    task->exitCallback = taskNoopCallback;
-    // From the weapon to the hand that holds it: a task ends its children.
-    _exit(actor.weaponEffectTask);
-    _exit(actor.equipmentTasks[0]);
-    _exit(actor.equipmentTasks[1]);
-    _exit(actor.attachmentTasks[0]);
-    _exit(actor.attachmentTasks[1]);
-    taskKill(task);
 }
 
 void _takeHands(GameActor& actor, Task* task) {
@@ -189,7 +157,7 @@ void _playerActorInitWork(Task* task) {
     const u16 initialAnimation = actor.actionArgument;
     task->state = PLAYER_ACTOR_WORK_RUNS;
     task->msgTable = _gPlayerActorMessageTable;
-    task->exitCallback = _playerActorTeardown;
+    task->exitCallback = playerActorTeardown;
     task->extra.tmd->flags = 0; // made hidden
     actor.animationSlotCount = GAME_ACTOR_NORMAL_ANIMATION_SLOTS;
     gPlayerActorTasks[0] = task;
@@ -203,7 +171,8 @@ void _playerActorInitWork(Task* task) {
     playerActorInitAnimationContext(task);
     actor.animationRate = ANIMATION_RATE_ONE;
     actor.previousPosition = {root.coord.t[0], root.coord.t[1], root.coord.t[2]};
-    _linkBodies(actor, task);
+    playerActorLinkSpheres(task, _gSpheres, 0);
+    actor.collisionEnableMask = 3;
     _takeHands(actor, task);
     if (isScripted) {
         actor.actionArgument = initialAnimation;
@@ -235,12 +204,43 @@ void _applyCollisionRequests(GameActor& actor) {
 }
 
 void _playerActorWorkState1(Task* task) {
-    GameActor& actor = *gameActorOf(task);
     gPlayerActorAwaitsPushback = false;
+    playerActorSettle(task, HEIGHT_STEP_MAX);
+}
+
+void _playerActorWorkState2(Task* task) {
+    task->state = PLAYER_ACTOR_WORK_TEARDOWN;
+}
+
+constexpr TaskFunc _gPlayerActorWorkStateHandlers[] = {_playerActorInitWork, _playerActorWorkState1,
+                                                       _playerActorWorkState2, playerActorTeardown};
+
+} // namespace
+
+void playerActorLinkSpheres(Task* task, const PlayerActorSphere (&spheres)[3], s32 keyFlags) {
+    GameActor& actor = *gameActorOf(task);
+    worldCollisionInitContacts(actor.collisionContacts, std::size(actor.collisionContacts), 0);
+    for (s32 i = 0; i < static_cast<s32>(std::size(spheres)); i++) {
+        const PlayerActorSphere& sphere = spheres[i];
+        WorldCollisionBody& body = actor.collisionBodies[i];
+        actor.collisionMotionContexts[i].contacts = actor.collisionContacts;
+        body.coord = &task->extra.tmd->coords[sphere.part];
+        body.context.motion = &actor.collisionMotionContexts[i];
+        body.pos = sphere.pos;
+        body.radius = sphere.radius;
+        body.key = WORLD_COLLISION_KIND_PLAYER << 16 | keyFlags | gMcSaveData[0].state.characterId;
+        body.flags = WORLD_COLLISION_BODY_MOTION_SPHERE;
+        worldCollisionLinkBody(WORLD_COLLISION_LIST_PLAYER_BODIES, &body);
+        body.flags |= sphere.flags;
+    }
+}
+
+void playerActorSettle(Task* task, s32 heightStepMax) {
+    GameActor& actor = *gameActorOf(task);
     GfxCoord& root = playerActorRoot(task);
     s32* const place = root.coord.t;
     const s32 rise = place[1] - actor.previousPosition.vy;
-    if (actor.mode != GAME_ACTOR_MODE_SCRIPTED && (rise > HEIGHT_STEP_MAX || rise < -HEIGHT_STEP_MAX)) {
+    if (actor.mode != GAME_ACTOR_MODE_SCRIPTED && (rise > heightStepMax || rise < -heightStepMax)) {
         place[0] = actor.previousPosition.vx;
         place[1] = actor.previousPosition.vy;
         place[2] = actor.previousPosition.vz;
@@ -257,14 +257,17 @@ void _playerActorWorkState1(Task* task) {
     actorRenderComposeCoord(&root);
 }
 
-void _playerActorWorkState2(Task* task) {
-    task->state = PLAYER_ACTOR_WORK_TEARDOWN;
+void playerActorTeardown(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    task->exitCallback = taskNoopCallback;
+    // From the weapon to the hand that holds it: a task ends its children.
+    _exit(actor.weaponEffectTask);
+    _exit(actor.equipmentTasks[0]);
+    _exit(actor.equipmentTasks[1]);
+    _exit(actor.attachmentTasks[0]);
+    _exit(actor.attachmentTasks[1]);
+    taskKill(task);
 }
-
-constexpr TaskFunc _gPlayerActorWorkStateHandlers[] = {_playerActorInitWork, _playerActorWorkState1,
-                                                       _playerActorWorkState2, _playerActorTeardown};
-
-} // namespace
 
 Task* playerActorSpawn(const ActorSpawnTransform* spawnTransform, u16, s32 spawnArg,
                        ActorSpawnOptions* options) {

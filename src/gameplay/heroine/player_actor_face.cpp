@@ -1,10 +1,7 @@
 // How the heroine's model shows: her eyes and mouth, and whether it is drawn at all.
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_actor_states.h"
-#include "gameplay/models/texture_upload.h"
 #include "main/saves/savedata.h"
-
-#include <iterator>
 
 namespace {
 
@@ -15,29 +12,14 @@ using FaceFrames = GpuImageUpload* const*;
 FaceFrames _gPlayerActorEyeTextureSequences[16];
 FaceFrames _gPlayerActorMouthTextureSequences[8];
 
-constexpr RECT EYES = {0, 78, 25, 16}, MOUTH = {12, 104, 14, 20};
-constexpr u8 EYE_FRAME_TICKS = 4, MOUTH_FRAME_TICKS = 8;
+constexpr PlayerActorFacePart _gEyes = {.place = {0, 78, 25, 16}, .frameTicks = 4};
+constexpr PlayerActorFacePart _gMouth = {.place = {12, 104, 14, 20}, .frameTicks = 8};
 
-GpuImageUpload* _frameOf(const FaceFrames* sequences, s32 count, u8 sequence, u8 frame) {
+template <size_t COUNT> FaceFrames _framesOf(const FaceFrames (&sequences)[COUNT], u8 sequence) {
     const s32 costume = gPlayerStatus.resourceVariant - 1;
     const s32 row = (sequence - 1) * PLAYER_ACTOR_COSTUMES + costume;
-    const bool isThere = costume >= 0 && costume < PLAYER_ACTOR_COSTUMES && row < count && sequences[row];
-    return isThere ? sequences[row][frame] : nullptr;
-}
-
-template <size_t COUNT>
-void _tickFace(Task* task, const FaceFrames (&sequences)[COUNT], u8& sequence, u8& delay, u8& frame,
-               const RECT& place, u8 ticks) {
-    if (sequence == 0 || (delay > 0 && --delay > 0)) {
-        return;
-    }
-    if (GpuImageUpload* const picture = _frameOf(sequences, COUNT, sequence, frame)) {
-        actorRenderUploadTexture(task, picture, &place);
-        delay = ticks;
-        frame++;
-    } else {
-        sequence = 0;
-    }
+    const bool isThere = sequence && costume >= 0 && costume < PLAYER_ACTOR_COSTUMES && row < s32{COUNT};
+    return isThere ? sequences[row] : nullptr;
 }
 
 void _copyDrawFlags(const Task* task, u16 flags) {
@@ -48,12 +30,27 @@ void _copyDrawFlags(const Task* task, u16 flags) {
 
 } // namespace
 
+void playerActorTickFacePart(Task* task, const PlayerActorFacePart& part, GpuImageUpload* const* pictures,
+                             u8& sequence, u8& delay, u8& frame) {
+    if (sequence == 0 || (delay > 0 && --delay > 0)) {
+        return;
+    }
+    if (GpuImageUpload* const picture = pictures ? pictures[frame] : nullptr) {
+        actorRenderUploadTexture(task, picture, &part.place);
+        delay = part.frameTicks;
+        frame++;
+    } else {
+        sequence = 0;
+    }
+}
+
 void playerActorTickFaceTextures(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    _tickFace(task, _gPlayerActorEyeTextureSequences, actor.textureSequenceA, actor.textureDelayA,
-              actor.textureFrameA, EYES, EYE_FRAME_TICKS);
-    _tickFace(task, _gPlayerActorMouthTextureSequences, actor.textureSequenceB, actor.textureDelayB,
-              actor.textureFrameB, MOUTH, MOUTH_FRAME_TICKS);
+    playerActorTickFacePart(task, _gEyes, _framesOf(_gPlayerActorEyeTextureSequences, actor.textureSequenceA),
+                            actor.textureSequenceA, actor.textureDelayA, actor.textureFrameA);
+    playerActorTickFacePart(task, _gMouth,
+                            _framesOf(_gPlayerActorMouthTextureSequences, actor.textureSequenceB),
+                            actor.textureSequenceB, actor.textureDelayB, actor.textureFrameB);
 }
 
 s32 playerActorSetTextureSequence(Task* task, s32, TaskMessageWord sequence, TaskMessageWord) {

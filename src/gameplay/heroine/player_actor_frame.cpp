@@ -137,23 +137,6 @@ void _tickState(GameActor& actor, Task* task) {
     playerActorTickFaceTextures(task);
 }
 
-/// The spheres are pushed back along her way.
-void _setMotionDirection(GameActor& actor, const GfxCoord& root) {
-    SVECTOR direction;
-    if (actor.usesPushbackDirection) {
-        const VECTOR& away = actor.pushbackDirection;
-        direction = {static_cast<s16>(away.vx), static_cast<s16>(away.vy), static_cast<s16>(away.vz), 0};
-    } else {
-        gfxReadMatrixZAxis(&root.workm, &direction);
-        direction.vx = static_cast<s16>(direction.vx * actor.movementSign);
-        direction.vy = static_cast<s16>(direction.vy * actor.movementSign);
-        direction.vz = static_cast<s16>(direction.vz * actor.movementSign);
-    }
-    for (WorldCollisionMotionContext& context : actor.collisionMotionContexts) {
-        context.motionDirection = direction;
-    }
-}
-
 void _aimWeaponCollision(GameActor& actor) {
     actor.weaponCollisionCoord = playerActorRoot(actor.equipmentTasks[1]);
     if (gPlayerStatus.weapon != PLAYER_ACTOR_WEAPON_GUNBLADE) {
@@ -168,6 +151,22 @@ void playerActorClearContacts(GameActor& actor) {
     worldCollisionClearContacts(actor.collisionContacts);
     if (actor.equipmentTasks[1]) {
         worldCollisionClearContacts(actor.weaponContacts);
+    }
+}
+
+void playerActorSetMotionDirection(GameActor& actor, const GfxCoord& root) {
+    SVECTOR direction;
+    if (actor.usesPushbackDirection) {
+        const VECTOR& away = actor.pushbackDirection;
+        direction = {static_cast<s16>(away.vx), static_cast<s16>(away.vy), static_cast<s16>(away.vz), 0};
+    } else {
+        gfxReadMatrixZAxis(&root.workm, &direction);
+        direction.vx = static_cast<s16>(direction.vx * actor.movementSign);
+        direction.vy = static_cast<s16>(direction.vy * actor.movementSign);
+        direction.vz = static_cast<s16>(direction.vz * actor.movementSign);
+    }
+    for (WorldCollisionMotionContext& context : actor.collisionMotionContexts) {
+        context.motionDirection = direction;
     }
 }
 
@@ -205,7 +204,7 @@ void playerActorUpdateMove() {
     gPlayerActorAwaitsPushback = true;
     root.composeStamp = 0;
     actorRenderComposeCoord(&root);
-    _setMotionDirection(actor, root);
+    playerActorSetMotionDirection(actor, root);
     if (actor.equipmentTasks[1]) {
         _aimWeaponCollision(actor);
     }

@@ -1,4 +1,5 @@
-// What the files of the heroine's own frame share; other modules have player_actor.h.
+// What the files of the heroine's own frame share, and the companions' with them; other modules have
+// player_actor.h.
 #pragma once
 
 #include "gameplay/heroine/game_actor.h"
@@ -32,6 +33,8 @@ void _playerActorTickDamageReaction(Task* task);
 
 void playerActorTickFaceTextures(Task* task);
 void playerActorClearContacts(GameActor& actor);
+/// The spheres are pushed back along the actor's way.
+void playerActorSetMotionDirection(GameActor& actor, const GfxCoord& root);
 /// One frame of an angle's way back to 0: an eighth of it, but no less than the step.
 s32 playerActorRelax(s32 value, s32 eighth, s32 step);
 

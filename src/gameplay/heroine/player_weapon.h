@@ -68,6 +68,9 @@ s8 playerActorReadAttackButton(Task* task);
 s32 playerActorQueryWeaponLoads(s32 loadMask);
 void playerActorResetWeaponAttack(Task* task, s32 weaponId);
 void playerActorFinishWeaponAttack(Task* task);
+/// Where a shot marks a wall: at the nearest one that shows it, a little aside. False when there is none, or
+/// when a creature was hit.
+bool weaponFindImpact(const WorldCollisionContact* contacts, const GfxCoord& weapon, GfxCoord* impactOut);
 s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const GfxCoord* weaponCoord,
                                  GfxCoord* impactCoordOut);
 Task* playerActorSpawnGrenadeProjectile(Task* actorTask, s32 actorVariant, s32 launcherIndex, s32 spawnArg);

@@ -220,15 +220,14 @@ void _playerActorTickScriptedAttack(Task* task) {
 
 // --- Services of the weapons
 
-s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const GfxCoord* weaponCoord,
-                                 GfxCoord* impactCoordOut) {
+bool weaponFindImpact(const WorldCollisionContact* contacts, const GfxCoord& weapon, GfxCoord* impactOut) {
     if (worldCollisionCountContactsByKind(contacts, WORLD_COLLISION_KIND_ENEMY << 16)) {
-        return 0;
+        return false;
     }
     const WorldCollisionContact* nearest = nullptr;
     for (const WorldCollisionContact* contact = contacts;; contact++) {
         if (_isHitMarked(*contact) &&
-            (!nearest || _distance(*contact, weaponCoord->workm) < _distance(*nearest, weaponCoord->workm))) {
+            (!nearest || _distance(*contact, weapon.workm) < _distance(*nearest, weapon.workm))) {
             nearest = contact;
         }
         if (contact->flags & WORLD_COLLISION_CONTACT_LAST) {
@@ -236,13 +235,21 @@ s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const Gf
         }
     }
     if (!nearest) {
-        return 0;
+        return false;
     }
     using collision::operator+;
     const auto aside = [] { return Vantic_Rand() & 7; };
     const VECTOR scatter = {aside(), aside(), aside(), 0};
-    GfxCoord impact =
-        _frameAt(collision::toFrame(gGfxViewCoord.workm, collision::wide(nearest->point)) + scatter);
+    *impactOut = _frameAt(collision::toFrame(gGfxViewCoord.workm, collision::wide(nearest->point)) + scatter);
+    return true;
+}
+
+s32 playerActorSpawnWeaponImpact(const WorldCollisionContact* contacts, const GfxCoord* weaponCoord,
+                                 GfxCoord* impactCoordOut) {
+    GfxCoord impact;
+    if (!weaponFindImpact(contacts, *weaponCoord, &impact)) {
+        return 0;
+    }
     if (gPlayerStatus.weapon != PLAYER_ACTOR_WEAPON_JAVELIN) {
         _spawnImpact(&impact);
     }

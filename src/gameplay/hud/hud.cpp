@@ -74,11 +74,17 @@ bool _viewIsChanging() {
     return view && view->spawnArg1.value != gMcSaveData[0].state.location.view;
 }
 
+/// A caption has the pad while the room stands still for it, and when it asks whether she takes a thing.
+bool _isReading() {
+    const bool isHeld = gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING;
+    return capIsBusy() && (isHeld || gGameSession->uiOpen) && gAttachmentState.mode == ATTACHMENT_MODE_IDLE;
+}
+
 bool _takesMenuButtons() {
     const bool isCasting = gAttachmentState.mode != ATTACHMENT_MODE_IDLE && !gDisplayState.demoScene;
     return !_viewIsChanging() && gDisplayState.holdState >= 0 && !isCasting && gHudInputDelayUpdates <= 0 &&
            !gGameSession->dirActionBusy && !gPlayerStatus.interactionPressed &&
-           !gSceneCombatState.signals.parts.endDelayFrames && !gDisplayState.pendingMode;
+           !gSceneCombatState.signals.parts.endDelayFrames && !gDisplayState.pendingMode && !_isReading();
 }
 
 /// The frame that stands still behind a menu shows the room alone; in a battle her state stays on it.
@@ -240,11 +246,6 @@ void _showResults(HudState* hud) {
 constexpr void (*_gBattleSteps[])(HudState*) = {_start, _fight, _beginEndAction, _waitForEndAction,
                                                 _showResults};
 
-/// What a caption asks, such as whether she takes a thing, has the pad.
-bool _isAsked() {
-    return capIsBusy() && gGameSession->uiOpen && gAttachmentState.mode == ATTACHMENT_MODE_IDLE;
-}
-
 void _followBattle(HudState* hud) {
     if (hud->battleStep >= 0 && hud->battleStep < static_cast<s32>(std::size(_gBattleSteps))) {
         _gBattleSteps[hud->battleStep](hud);
@@ -305,7 +306,7 @@ void hudUpdateAndDraw(HudState* hud) {
     } else {
         _watchForBattle(hud);
     }
-    if (hud->suppression == HUD_SUPPRESS_NONE && !gGameSession->eventState && !_isAsked()) {
+    if (hud->suppression == HUD_SUPPRESS_NONE && !gGameSession->eventState && !_isReading()) {
         _showMeansOfBattle(hud);
     }
     if (gDisplayState.pendingMode == MENU_ROOT_MAP) {

@@ -2,6 +2,7 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_weapon.h"
@@ -102,6 +103,14 @@ TEST_F(Menus, PutTheChosenWeaponIntoHerHands) {
     hold(0, 10);
     ASSERT_NE(actor().equipmentTasks[1], nullptr);
     EXPECT_EQ(actor().collisionBodies[GAME_ACTOR_BODY_WEAPON].key >> 8 & 0xFF, PLAYER_ACTOR_WEAPON_M4A1);
+
+    TestCompanion::join();
+    enter({.view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1});
+    ASSERT_TRUE(open(MENU_ROOT_ITEMS));
+    gPlayerStatus.weapon = PLAYER_ACTOR_WEAPON_M93R;
+    ASSERT_TRUE(leave());
+    hold(0, 10);
+    EXPECT_TRUE(TestCompanion::actor().equipmentTasks[1]) << "her companion keeps his own";
 }
 
 TEST_F(Menus, TellTheRoomWhatWasChosenAtItsPlace) {

@@ -6,13 +6,13 @@
 [[gnu::weak]] void brinShootingGalleryOpenCarryoverModeMenu();
 template <typename Element> using TaskTable = Element[];
 extern TaskTable<TaskDesc> gSaltreachMotelRoom6ReflectionTaskDescs,
-    gSaltreachNightMotelRoom6ReflectionTaskDescs;
+    gSaltreachNightMotelRoom6ReflectionTaskDescs, gVerdanceObservatoryReflectionTaskDescs;
 [[gnu::weak]] extern TaskTable<TaskDesc> gShelterB1ControlRoomMirrorTaskDesc, gActor361100StreamWaterTaskDesc,
-    gShelterR48WaterRefractionTaskDesc, gVerdanceObservatoryReflectionTaskDescs,
-    gVerdanceSubmarineTunnelWaterRefractionTaskDesc, gVerdancePavilionWaterRefractionTaskDesc,
-    gVerdanceIslandWaterRefractionTaskDesc, gVerdanceGardenWaterRefractionTaskDesc,
-    gVerdanceBridgeWaterRefractionTaskDesc, gVerdanceWoodlandPathWaterRefractionTaskDesc,
-    gVerdanceSubmarineGalleryWaterTaskDescriptors, gVerdanceR31FramebufferShiftTaskDesc;
+    gShelterR48WaterRefractionTaskDesc, gVerdanceSubmarineTunnelWaterRefractionTaskDesc,
+    gVerdancePavilionWaterRefractionTaskDesc, gVerdanceIslandWaterRefractionTaskDesc,
+    gVerdanceGardenWaterRefractionTaskDesc, gVerdanceBridgeWaterRefractionTaskDesc,
+    gVerdanceWoodlandPathWaterRefractionTaskDesc, gVerdanceSubmarineGalleryWaterTaskDescriptors,
+    gVerdanceR31FramebufferShiftTaskDesc;
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "gameplay/tour/player_fixture.h"
 
 #include "discmake/shared_disc_fixture.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
@@ -90,6 +91,19 @@ void PlayerTest::newGame(const char* start) {
     ASSERT_TRUE(holdUntil(0, [] { return gGameSession->viewReady != 0; }));
     ASSERT_TRUE(holdUntil(0, mayWalk));
     hold(0, 30);
+}
+
+void PlayerTest::enter(const GameLocationKey& place) {
+    areaSetPlacementVariant(&place, place.variant, 1);
+    roomLeave(place);
+    const auto hasLeft = [this] {
+        if (gDisplayState.displayOwner) {
+            hold(PAD_CROSS); // who leaves a battle is told so first
+        }
+        return !_isThere();
+    };
+    ASSERT_TRUE(holdUntil(0, hasLeft)) << "she doesn't leave";
+    ASSERT_TRUE(holdUntil(0, [] { return gGameSession->viewReady != 0; }));
 }
 
 void PlayerTest::hold(u16 buttons, s32 frames) {

@@ -24,6 +24,8 @@ protected:
     void startProgramWithBothDiscs();
     /// From there into the room of `start`: stage, area, view, room state, warp, variant.
     void newGame(const char* start = "1,7,1,1,1,1");
+    /// From the room where she is into another, the way that scenes take, until she is seen there.
+    void enter(const GameLocationKey& place);
 
     void hold(u16 buttons, s32 frames = 1);
     void press(u16 buttons);

@@ -1,20 +1,11 @@
 #include "gameplay/tour/tour_fixture.h"
 
-#include <cstdio>
-#include <unistd.h>
-
 namespace {
 
-/// Its failures have to come by this way: a test's child process prints none.
 [[noreturn]] void _play() {
     Tour tour;
     tour.play();
-    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
-    for (s32 i = 0; i != result.total_part_count(); i++) {
-        const testing::TestPartResult& part = result.GetTestPartResult(i);
-        std::fprintf(stderr, "%s:%d: %s\n", part.file_name(), part.line_number(), part.message());
-    }
-    _exit(testing::Test::HasFailure());
+    endPlayedProcess();
 }
 
 TEST(TourTest, LeadsFromTheTitleThroughAllRoomsAndBack) {

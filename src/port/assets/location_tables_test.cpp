@@ -1,4 +1,4 @@
-#include "port/assets/location_rows.h"
+#include "port/assets/locations.h"
 
 #include "gameplay/areas/area_tables.h"
 
@@ -56,13 +56,11 @@ TEST(LocationTables, TheGamesDebugRoomNeedsNoTables) {
     EXPECT_FALSE(cyLocationAcceptDev("A test", 2, 39, 1, 1));
 }
 
-DirectionWarpEntry _gShoreWarps[3];
-CY_LOCATION_TABLE(_gShoreWarps);
-
 TEST(LocationTables, TheProgramsOwnTablesNeedNoDisc) {
-    EXPECT_TRUE(cyLocationAcceptDev("A test", 5, 2, 2, 1))
-        << "a place can be entered before its size is known";
-    EXPECT_EQ(cyLocationGameTables()->arrayBytes(_gShoreWarps), 3 * 56);
+    constexpr s32 SHELTER = 4, WALKWAY = 28, LIFT_HALL = 9;
+    EXPECT_TRUE(cyLocationAcceptDev("A test", SHELTER, WALKWAY, 1, 2));
+    EXPECT_FALSE(cyLocationAcceptDev("A test", SHELTER, WALKWAY, 1, 3));
+    EXPECT_TRUE(cyLocationAcceptDev("A test", SHELTER, LIFT_HALL, 1, 1)) << "its ways in are the disc's";
 }
 
 TEST(LocationTables, TheAuditFindsDoorsThatLeadNowhere) {

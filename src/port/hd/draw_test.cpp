@@ -181,7 +181,7 @@ void _walk(const GameProcess& game) {
         const char* buttons;
         s32 blanks;
     } steps[] = {{"", 10},      {"start", 6},     {"", 60},    {"start", 6}, {"", 60},
-                 {"right", 19}, {"up,cross", 30}, {"up", 330}, {"cross", 6}, {"", 200}};
+                 {"right", 23}, {"up,cross", 30}, {"up", 330}, {"cross", 6}, {"", 200}};
     for (const auto& step : steps) {
         game.hold(step.buttons, step.blanks);
     }

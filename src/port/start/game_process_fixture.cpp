@@ -110,7 +110,8 @@ s64 GameProcess::_frames() const {
     return at == metrics.npos ? -1 : std::atoll(metrics.c_str() + at + NAME.size());
 }
 
-/// The document at this path; empty when there is none.
+/// The document at this path; empty when there is none. On a busy machine the game may have no time for it:
+/// then it is asked again.
 std::string GameProcess::_request(const std::string& path, bool isPost) const {
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
     const std::string address = "http://127.0.0.1:" + std::to_string(mPort) + path;
@@ -122,5 +123,12 @@ std::string GameProcess::_request(const std::string& path, bool isPost) const {
     if (isPost) {
         curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, "");
     }
-    return curl_easy_perform(curl.get()) == CURLE_OK ? answer : "";
+    constexpr long BUSY = 503;
+    CURLcode result = CURLE_OK;
+    long status = BUSY;
+    for (s32 tries = 0; status == BUSY && tries != 60; tries++) {
+        result = curl_easy_perform(curl.get());
+        curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
+    }
+    return result == CURLE_OK ? answer : "";
 }

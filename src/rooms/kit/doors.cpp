@@ -50,6 +50,16 @@ void _goThrough(Task* scene) {
     taskKill(scene);
 }
 
+// A door's sounds are those of the stage where it is: many rooms are the same by day and by night.
+void _startSound(s32 sound) {
+    if (sound) {
+        sndEvtRequestStageScriptStart(sound, 0, 0);
+    }
+}
+bool _isHeard(s32 sound) {
+    return sound && sndScriptHasActiveId(sndScriptResolveStageId(sound));
+}
+
 } // namespace
 
 s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage) {
@@ -68,11 +78,11 @@ void _gatedDoorTask(Task* task) {
     case GATE_CAPTION:
         roomHoldHeroine();
         capRunCommandWithTransition(door.caption);
-        sndEvtRequestScriptStart(door.sounds[0], 0, 0);
+        _startSound(door.sounds[0]);
         task->state = door.sounds[0] ? GATE_FIRST_SOUND : GATE_PAUSE;
         break;
     case GATE_FIRST_SOUND:
-        if (!sndScriptHasActiveId(door.sounds[0])) {
+        if (!_isHeard(door.sounds[0])) {
             task->state = GATE_PAUSE;
         }
         break;
@@ -83,14 +93,14 @@ void _gatedDoorTask(Task* task) {
         }
         break;
     case GATE_SECOND_SOUND:
+        _startSound(door.sounds[1]);
         task->state = GATE_OPEN;
         if (door.sounds[1]) {
-            sndEvtRequestScriptStart(door.sounds[1], 0, 0);
             break;
         }
         [[fallthrough]];
     case GATE_OPEN:
-        if (!door.sounds[1] || !sndScriptHasActiveId(door.sounds[1])) {
+        if (!_isHeard(door.sounds[1])) {
             _goThrough(task);
         }
         break;
@@ -148,13 +158,11 @@ void _stagedDoorTask(Task* task) {
         task->state = STAGE_SOUND;
         break;
     case STAGE_SOUND:
-        if (door.sound) {
-            sndEvtRequestStageScriptStart(door.sound, 0, 0);
-        }
+        _startSound(door.sound);
         task->state = STAGE_ENDS;
         break;
     case STAGE_ENDS:
-        if (!door.sound || !sndScriptHasActiveId(sndScriptResolveStageId(door.sound))) {
+        if (!_isHeard(door.sound)) {
             _goThrough(task);
         }
         break;
@@ -165,11 +173,11 @@ TaskDesc _gStagedDoorTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _stagedDoorTas
 } // namespace
 
 s32 passStagedDoor(const StagedDoor& door, const RoomEventMsg& passage) {
-    if (gameFlagGetNibble(door.seenFlag)) {
+    if (door.seenFlag && gameFlagGetNibble(door.seenFlag)) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (!passage.queryOnly) {
-        gameFlagSetNibble(door.seenFlag, 1);
+        gameFlagSetNibbleIfPresent(door.seenFlag, 1);
         _playScene(_gStagedDoorTaskDesc, &door, passage);
     }
     return ROOM_VARIANT_TRANSITION_HANDLED;

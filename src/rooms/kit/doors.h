@@ -42,14 +42,14 @@ struct GatedDoor {
     u16 identifies; // what becomes known when it opens, 0 for none
     s32 caption;
     s32 lockedCaption; // when she lacks the item
-    s32 sounds[2];     // 0 for none
+    s32 sounds[2];     // of the room, by day as by night; 0 for none
 };
 s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage);
 
 /// Shows something when it is first used: a caption that is read to its end, then a sound.
 struct StagedDoor {
-    s16 seenFlag;
-    bool fades; // behind the caption
+    s16 seenFlag; // 0 when it shows it each time
+    bool fades;   // behind the caption
     s32 caption;
     s32 sound; // 0 for none
 };

@@ -135,6 +135,17 @@ TEST_F(RoomDoors, AStagedDoorPlaysWhenItIsFirstUsed) {
     EXPECT_EQ(tryDoor(AREA_STAGED), Passage{});
 }
 
+TEST_F(RoomDoors, AStagedDoorWithoutAFlagPlaysEachTime) {
+    constexpr StagedDoor ALWAYS = {.caption = 6};
+    const RoomEventMsg passage = {.areaId = AREA_STAGED, .warp = 2};
+    for (const s32 story : {0, 3}) {
+        gameFlagSetNibble(0, story);
+        EXPECT_EQ(passStagedDoor(ALWAYS, passage), ROOM_VARIANT_TRANSITION_HANDLED);
+        EXPECT_EQ(leaveFor(), std::to_string(AREA_STAGED) + "/2");
+        EXPECT_EQ(gameFlagGetNibble(0), story) << "the first flag is another's";
+    }
+}
+
 TEST_F(RoomDoors, QuestionsDecideWhereSheGoes) {
     struct Case {
         u16 area;
@@ -164,6 +175,28 @@ TEST_F(RoomDoors, AQuestionWithoutATextIsRefused) {
     wayOutAsk(SILENT, {.areaId = AREA_WAY_OUT, .warp = 3});
     EXPECT_EQ(leaveFor(), "stays");
     EXPECT_EQ(gDirectionInteractionRearmUpdates, 10);
+}
+
+s32 _gYes, _gNo;
+void _askTask(Task* task) {
+    constexpr RoomQuestion QUESTION = {.caption = CAPTION_LEAVE, .no = 12, .refused = [] { _gNo++; }};
+    if (roomAsk(task, QUESTION)) {
+        _gYes++;
+        roomReleaseHeroine();
+        taskKill(task);
+    }
+}
+
+TEST_F(RoomDoors, ANoTakesBackWhatTheQuestionBrought) {
+    static TaskDesc asks = taskRow(TASK_PRIORITY_CONTROLLER, _askTask);
+    _gYes = _gNo = 0;
+    for (const char* const answer : {"[11:Look]", "[12:No]"}) {
+        offer(answer);
+        taskSpawnFromTable(&asks, 0, 0, 0);
+        EXPECT_EQ(leaveFor(), "stays");
+    }
+    EXPECT_EQ(_gYes, 1);
+    EXPECT_EQ(_gNo, 1);
 }
 
 std::vector<s32> _gTold;

@@ -3,7 +3,7 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/combat.h"
-#include "main/tasks/task_walk.h"
+#include "gameplay/effects/effect_fixture.h"
 
 namespace {
 
@@ -30,14 +30,6 @@ protected:
     }
     ~RoomEffectsTest() override { gRoomEffectMoteId = gRoomEffectFlyingSparkId = 0; }
 
-    static s32 count(s32 effectId) {
-        const TaskFunc task = taskGetDesc(TASK_BANK_EFFECT, effectId & 0xFFFF)->callback;
-        s32 found = 0;
-        for (const Task* at = gTaskDefaultList.next; at; at = at->node.next) {
-            found += at->callback == task && at->bodyKind != TASK_BODY_RELEASED;
-        }
-        return found;
-    }
     /// Hangs from the heroine where it needs a parent.
     static EffectWork* spawnEffect(s32 effectId, s32 argument) {
         return effectSpawn(effectId, player()->extra.tmd->coords, argument, &IN_AIR);
@@ -58,9 +50,9 @@ TEST_F(RoomEffectsTest, EachEndsByItself) {
         SCOPED_TRACE(testing::Message() << std::hex << life.effect << ", argument " << life.argument);
         ASSERT_TRUE(spawnEffect(life.effect, life.argument));
         step(life.frames - 1);
-        EXPECT_EQ(count(life.effect), 1);
+        EXPECT_EQ(effectsLiving(life.effect), 1);
         step();
-        EXPECT_EQ(count(life.effect), 0);
+        EXPECT_EQ(effectsLiving(life.effect), 0);
     }
 }
 
@@ -83,7 +75,7 @@ TEST_F(RoomEffectsTest, AScenePausesOrEndsThem) {
         roomEffectRequestCancelAll();
         step(2);
         // A golem ends its trail itself.
-        EXPECT_EQ(count(effect), effect == TWIN_TRAIL);
+        EXPECT_EQ(effectsLiving(effect), effect == TWIN_TRAIL);
     }
 }
 
@@ -94,15 +86,15 @@ TEST_F(RoomEffectsTest, AGlowDiscDrawsSparksUntilItIsReleased) {
     step(60);
     EXPECT_EQ(disc->scale, 192);
     EXPECT_EQ(disc->angle, 512);
-    EXPECT_GT(count(FLYING_SPARK), 1);
+    EXPECT_GT(effectsLiving(FLYING_SPARK), 1);
     task->state = ROOM_VISUAL_EFFECTS_GLOW_DISC_FLICKER;
     step(21);
-    EXPECT_EQ(count(FLYING_SPARK), 0);
+    EXPECT_EQ(effectsLiving(FLYING_SPARK), 0);
     task->state = ROOM_VISUAL_EFFECTS_GLOW_DISC_RELEASE;
     step(11);
-    EXPECT_EQ(count(GLOW_DISC), 1);
+    EXPECT_EQ(effectsLiving(GLOW_DISC), 1);
     step();
-    EXPECT_EQ(count(GLOW_DISC), 0);
+    EXPECT_EQ(effectsLiving(GLOW_DISC), 0);
 }
 
 } // namespace

@@ -10,9 +10,11 @@
 struct RoomFade {
     s16 from, to; // 255 is black
     s16 step;     // in a frame
+    s16 frames;   // in place of the step: how many it takes
 };
 
-/// Black from this frame on. One at a time: it takes the place of the last one.
+/// The record has to outlive the fade. `from` is seen from this frame on. One at a time: it takes the place
+/// of the last one. One that ends dark stays until roomFadeEnd().
 void roomFadeStart(const RoomFade& fade, s32 holdFrames);
 void roomFadeGoOn(); // the hold is over
 void roomFadeEnd();

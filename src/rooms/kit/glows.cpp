@@ -134,6 +134,7 @@ constexpr GlowKind _gKinds[GLOW_SHAPES] = {
     {GLOW_FLARE, _drawFlare, _grey, GLOW_IN_RANGE, 1},
     {GLOW_CLIPPED_FLARE, _drawFlare, _grey, GLOW_AHEAD, 1},
     {GLOW_SHAFT, _drawTubeAlong, _grey, GLOW_IN_RANGE, 2},
+    {GLOW_CLIPPED_SHAFT, _drawTubeAlong, _grey, GLOW_AHEAD, 2},
     {GLOW_CAPSULE, _drawTubeAlong, _steps<8>, GLOW_IN_RANGE, 2},
     {GLOW_GREY_CAPSULE, _drawTurnedTube, _grey, GLOW_AHEAD, 2},
     {GLOW_DIM_CAPSULE, _drawTurnedTube, _fixedFactors<0x111>, GLOW_AHEAD, 2},

@@ -16,9 +16,10 @@ enum GlowShape : u8 {
     GLOW_FLARE,
     GLOW_CLIPPED_FLARE, // also while it is far outside the screen
     // Tubes from a point to the next one
-    GLOW_SHAFT,        // white
-    GLOW_CAPSULE,      // `color` 0xRGB in steps of 16
-    GLOW_GREY_CAPSULE, // with `angle`, as the next two
+    GLOW_SHAFT,         // white
+    GLOW_CLIPPED_SHAFT, // also while an end is far outside the screen
+    GLOW_CAPSULE,       // `color` 0xRGB in steps of 16
+    GLOW_GREY_CAPSULE,  // with `angle`, as the next two
     GLOW_DIM_CAPSULE,
     GLOW_BEAM, // `color` 0xRGB in steps of 32, 0 to 3 each
     // Discs

@@ -57,7 +57,7 @@ protected:
 };
 
 TEST_F(Glows, AreSeenAheadOfTheCameraOnly) {
-    constexpr size_t PRIMS[GLOW_SHAPES] = {1, 1, 6, 6, 6, 6, 6, 4, 4, 4, 20, 20, 4, 4, 4};
+    constexpr size_t PRIMS[GLOW_SHAPES] = {1, 1, 6, 6, 6, 6, 6, 6, 4, 4, 4, 20, 20, 4, 4, 4};
     for (s32 shape = 0; shape < GLOW_SHAPES; shape++) {
         SCOPED_TRACE(shape);
         const GlowRow glow = {

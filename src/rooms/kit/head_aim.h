@@ -12,13 +12,13 @@
 enum HeadAimMode : s32 { HEAD_AIM_AWAY = 0, HEAD_AIM_TOWARDS = 1, HEAD_AIM_END = -1 };
 
 struct HeadAim {
-    GameTaskSlot who, whom;
-    s8 placement; // with `whom` GAME_TASK_SLOT_SCENE: whose, by the number of the placement
+    GameTaskSlot who, whom; // who: the player or the companion
+    s8 placement;           // with `whom` GAME_TASK_SLOT_SCENE: whose, by the number of the placement
     s16 yawLimit, pitchLimit;
-    bool isBlended; // turns the head by a weight on top of the clip, and remembers nothing
 };
 
-/// Ends by itself when one of them has gone. Each head has one: it takes the place of the last.
+/// The record has to outlive the aim. The head stays with its clip until headAimSet(). Ends by itself when
+/// one of them has gone. Each head has one: it takes the place of the last.
 void headAimStart(const HeadAim& aim);
 /// Any other mode ends it. Nothing when it isn't there.
 void headAimSet(const HeadAim& aim, s32 mode);

@@ -62,6 +62,9 @@ bool roomAsk(Task* task, const RoomQuestion& question) {
         if (question.rearmUpdates) {
             gDirectionInteractionRearmUpdates = question.rearmUpdates;
         }
+        if (question.refused) {
+            question.refused();
+        }
         taskKill(task);
         return false;
     }

@@ -32,6 +32,8 @@ struct RoomQuestion {
     CapPlaybackMode playback;
     /// Updates until she can be asked again, for places that ask whoever stands there.
     s16 rearmUpdates;
+    /// What else a no takes back, such as the view of what was asked about; null for nothing.
+    void (*refused)();
 };
 /// Asks when the task begins, and is true in each frame after a yes. With a no she is let go, and the task
 /// ends. A question without a text counts as refused.

@@ -15,6 +15,7 @@ constexpr s16 BUFFER_LINES = 272; // from one display buffer to the other
 constexpr s16 COPY_Y = 256;
 constexpr s32 TEXELS_15_BIT = 2;
 constexpr s32 PAGE_WIDTH = 64;
+constexpr s32 BEHIND_ALL = 1023; // the ordering table's last entry
 
 /// Where video memory has room for the copy.
 s16 _copyX(const GameLocationKey& location) {
@@ -125,7 +126,6 @@ void _linkCopy(OT_TYPE* entry, const ReflectionWindow& box, s32 copyX, s32 blend
 } // namespace
 
 void reflectionCopyPicture(const GameLocationKey& location) {
-    constexpr s32 BEHIND_ALL = 1023;
     OT_TYPE* const entry = otEntry(BEHIND_ALL);
     const s16 bufferY = static_cast<s16>(gDisplayState.drawBuffer * BUFFER_LINES);
     _linkTarget(entry, 0, bufferY);
@@ -152,7 +152,8 @@ bool reflectionBlend(const GameLocationKey& location, TmdObject& model, const Re
     }
     constexpr s32 IN_FRONT = 15; // of the reflection, in entries
     constexpr s32 BLENDS = 3;
-    OT_TYPE* const entry = otEntryAtDepth(extent.depth) + model.otOffset - IN_FRONT;
+    OT_TYPE* const entry =
+        std::min(otEntryAtDepth(extent.depth) + model.otOffset - IN_FRONT, otEntry(BEHIND_ALL));
     _linkDithering(entry, 1);
     for (s32 mode = blend.first; mode < BLENDS; mode++) {
         _linkCopy(entry, extent.box, _copyX(location), mode, blend.first == 1);

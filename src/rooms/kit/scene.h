@@ -24,9 +24,14 @@ constexpr EvsCommand sceneCancel() {
 
 /// One command for all who are placed in the room.
 constexpr EvsCommand sceneTellActors(const ActorCommand* command) {
-    return scriptTell(GAME_TASK_SLOT_SCENE, SCENE_MESSAGE_BROADCAST_TO_ACTORS, ACTOR_COMMAND_MESSAGE_APPLY,
-                      scriptRecord(command));
+    return scriptTell(GAME_TASK_SLOT_SCENE, SCENE_MESSAGE_BROADCAST_TO_ACTORS, scriptRecord(command),
+                      ACTOR_COMMAND_MESSAGE_APPLY);
 }
 
-/// What stands in front of the figures in a view. The disc's table keeps it until it is set anew.
+/// What stands in front of the figures in a view, by the number of its picture from 1. The disc's table keeps
+/// it until it is set anew. Nothing in a room without such a sprite.
 void sceneHideSprite(s32 view, s32 batch, bool isHidden);
+
+/// She stands with her weapon in her hand, until GAME_ACTOR_MESSAGE_END_SCRIPTED. For scenes without a
+/// script; playerActorSetScriptedControl(0) is the same with the usual 8 frames.
+void scenePlayerStands(s32 blendFrames);

@@ -4,6 +4,7 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
@@ -161,6 +162,13 @@ void _runMenu(UiObject* telephone, Task* task) {
     }
 }
 
+/// At the end of a call the view is still that of the telephone. A saved game begins in that of the room.
+void _returnView() {
+    if (gGameSession->eventState && gCapRestoreView) {
+        gMcSaveData[0].state.location.view = gCapRestoreView;
+    }
+}
+
 } // namespace
 
 void telephoneDispatchMenuTask(Task* task) {
@@ -177,6 +185,7 @@ void telephoneDispatchMenuTask(Task* task) {
     }
     telephone->result = 0;
     if (task->state == TELEPHONE_OPEN) {
+        _returnView();
         (_hasMenu() ? _openMenu : _openSaveDialog)(telephone, task);
         return;
     }

@@ -1,9 +1,16 @@
 // What the mine mesa's files share.
 #pragma once
 
-#include "vantic/types.h"
+#include "gameplay/collision/collision.h"
 
 namespace mine_mesa {
+
+// --- What the disc fills: tables.cpp
+
+/// The first one is the door to the tunnel entrance, those of 1 to 4 begin the battle.
+extern WorldCollisionTrigger _gMineMesaActionTriggers[19];
+/// Three faces around the middle: setSceneCollisionLowered() sets them into the room.
+extern WorldCollisionGrid _gMineMesaSceneBox;
 
 // --- Its scenes: scenes.cpp
 
@@ -19,7 +26,12 @@ void playCompanionBattle();
 
 /// The box that stands in the way of the scene's figures; lowered, it lies under the ground.
 void setSceneCollisionLowered(s32 isLowered);
+
+// --- The last fight: wave.cpp
+
 /// Ten chasers, two at a time. Nothing while the wave runs.
 void startEnemyWave(s32);
+/// Its task, a child of the room's; null while none runs.
+Task* enemyWave();
 
 } // namespace mine_mesa

@@ -50,7 +50,7 @@ ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View4);
 ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View5);
 ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View6);
 ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View7);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View8);
+ROOM_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View8, 4, 5);
 ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View9);
 ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View10);
 ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View11);
@@ -151,14 +151,13 @@ SpriteView gSaltreachMotelRoom6SpriteViews[12] = {
     NO_SPRITES_OF(_gSaltreachMotelRoom6View1),  NO_SPRITES_OF(_gSaltreachMotelRoom6View2),
     NO_SPRITES_OF(_gSaltreachMotelRoom6View3),  NO_SPRITES_OF(_gSaltreachMotelRoom6View4),
     NO_SPRITES_OF(_gSaltreachMotelRoom6View5),  NO_SPRITES_OF(_gSaltreachMotelRoom6View6),
-    NO_SPRITES_OF(_gSaltreachMotelRoom6View7),  NO_SPRITES_OF(_gSaltreachMotelRoom6View8),
+    NO_SPRITES_OF(_gSaltreachMotelRoom6View7),  SPRITES_OF(_gSaltreachMotelRoom6View8),
     NO_SPRITES_OF(_gSaltreachMotelRoom6View9),  NO_SPRITES_OF(_gSaltreachMotelRoom6View10),
     NO_SPRITES_OF(_gSaltreachMotelRoom6View11), NO_SPRITES_OF(_gSaltreachMotelRoom6View12),
 };
 
 DirectionWarpEntry gSaltreachMotelRoom6WarpEntries[2];
 ROOM_TABLE("saltreach_motel_room_6", gSaltreachMotelRoom6WarpEntries);
-CY_LOCATION_TABLE(gSaltreachMotelRoom6WarpEntries);
 WorldCollisionSurfaceProperties* gSaltreachMotelRoom6SurfacePropertiesByClass[8] = {
     &_gSaltreachMotelRoom6SilentSurface, &_gSaltreachMotelRoom6SilentSurface,
     &_gSaltreachMotelRoom6SilentSurface, &_gSaltreachMotelRoom6SilentSurface,
@@ -168,3 +167,6 @@ WorldCollisionSurfaceProperties* gSaltreachMotelRoom6SurfacePropertiesByClass[8]
 /// Nobody else comes here.
 AreaVariant gSaltreachMotelRoom6AreaVariants[2];
 CY_LOCATION_TABLE(gSaltreachMotelRoom6AreaVariants);
+/// The telephone, where she can save
+AreaObjectPlace gSaltreachMotelRoom6ObjectPlaces[2];
+ROOM_TABLE("saltreach_motel_room_6", gSaltreachMotelRoom6ObjectPlaces);

@@ -15,6 +15,7 @@ namespace {
 enum Area : u16 { WATER_TOWER = 20, BALCONY = 29 };
 enum Command : s32 { BED = 6, TELEPHONE = 22 };
 enum Flag : s32 {
+    FLAG_SOMEBODY_CAME = 49,
     FLAG_FIRE = 97,
     FLAG_MAY_SLEEP = 108,
     FLAG_SLEPT = 112,
@@ -59,6 +60,18 @@ TEST_F(MotelRoomByDay, SheTurnsBackFromTheWaterTowerOnce) {
     press(PAD_CROSS);
     step(4);
     EXPECT_EQ(tryDoor(WATER_TOWER), OPEN);
+}
+
+TEST_F(MotelRoomByDay, SomebodyComesOnce) {
+    const auto act = [](u8 action) {
+        const DirectionActionRequest request = {.actionId = action};
+        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
+                            taskMessageWord(&request), 0);
+    };
+    act(1);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_SOMEBODY_CAME), 0);
+    act(0);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_SOMEBODY_CAME), 1);
 }
 
 TEST_F(MotelRoomByDay, ACallShowsTheTelephoneAndGivesHerBack) {

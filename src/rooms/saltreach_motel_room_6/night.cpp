@@ -33,7 +33,7 @@ constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531E000C}};
 
 WorldCollisionGrid _gSaltreachNightMotelRoom6CollisionGrid;
 WorldCollisionTrigger _gSaltreachNightMotelRoom6ViewBoundaryTriggers[4];
-WorldCollisionTrigger _gSaltreachNightMotelRoom6ActionTriggers[4];
+WorldCollisionTrigger _gSaltreachNightMotelRoom6ActionTriggers[5];
 CY_COLLISION("saltreach_night_motel_room_6_collision_02B40", _gSaltreachNightMotelRoom6CollisionGrid);
 ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6CollisionGrid);
 ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6ViewBoundaryTriggers);
@@ -60,7 +60,7 @@ ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View4)
 ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View5);
 ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View6);
 ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View7);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View8);
+ROOM_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View8, 4, 5);
 ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View9);
 ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View10);
 ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View11);
@@ -174,14 +174,13 @@ SpriteView gSaltreachNightMotelRoom6SpriteViews[12] = {
     NO_SPRITES_OF(_gSaltreachNightMotelRoom6View1),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View2),
     NO_SPRITES_OF(_gSaltreachNightMotelRoom6View3),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View4),
     NO_SPRITES_OF(_gSaltreachNightMotelRoom6View5),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View6),
-    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View7),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View8),
+    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View7),  SPRITES_OF(_gSaltreachNightMotelRoom6View8),
     NO_SPRITES_OF(_gSaltreachNightMotelRoom6View9),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View10),
     NO_SPRITES_OF(_gSaltreachNightMotelRoom6View11), NO_SPRITES_OF(_gSaltreachNightMotelRoom6View12),
 };
 
 DirectionWarpEntry gSaltreachNightMotelRoom6WarpEntries[2];
 ROOM_TABLE("saltreach_night_motel_room_6", gSaltreachNightMotelRoom6WarpEntries);
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom6WarpEntries);
 WorldCollisionSurfaceProperties* gSaltreachNightMotelRoom6SurfacePropertiesByClass[8] = {
     &_gSaltreachNightMotelRoom6SilentSurface, &_gSaltreachNightMotelRoom6SilentSurface,
     &_gSaltreachNightMotelRoom6SilentSurface, &_gSaltreachNightMotelRoom6SilentSurface,
@@ -191,3 +190,6 @@ WorldCollisionSurfaceProperties* gSaltreachNightMotelRoom6SurfacePropertiesByCla
 /// Nobody else comes here.
 AreaVariant gSaltreachNightMotelRoom6AreaVariants[2];
 CY_LOCATION_TABLE(gSaltreachNightMotelRoom6AreaVariants);
+/// The telephone, where she can save
+AreaObjectPlace gSaltreachNightMotelRoom6ObjectPlaces[2];
+ROOM_TABLE("saltreach_night_motel_room_6", gSaltreachNightMotelRoom6ObjectPlaces);

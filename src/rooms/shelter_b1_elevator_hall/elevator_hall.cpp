@@ -168,10 +168,8 @@ constexpr GlowRow _gLamps[] = {
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1ElevatorHall),
                                        HALO_EFFECTS(shelterB1ElevatorHall)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
-                                   .dustViews = ALL_VIEWS,
-                                   .glows = _gLamps,
-                                   .points = _gShelterB1ElevatorHallGlowEndpointPairs};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB1ElevatorHallGlowEndpointPairs};
 
 } // namespace
 

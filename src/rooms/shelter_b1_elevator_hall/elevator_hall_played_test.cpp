@@ -14,30 +14,8 @@ namespace {
 constexpr s32 FLAG_LIFT_RUNS = 186;
 constexpr s32 EAST = 1024;
 
-class Hall : public PlayerTest {
-public:
-    void play() {
-        startProgramWithBothDiscs();
-        newGame("4,9,7,1,4,1"); // by the walkway's door
-        watchTheStinger();
-
-        callLift();
-        EXPECT_TRUE(capIsBusy()) << "it has no power";
-        EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-
-        gameFlagSetNibble(FLAG_LIFT_RUNS, 1);
-        callLift();
-        EXPECT_TRUE(capIsBusy()) << "it asks for the floor";
-        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); })); // the first floor is this one
-        EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.warp == 3; }));
-        EXPECT_TRUE(holdUntil(0, mayWalk));
-        EXPECT_EQ(gGameSession->location.area, 9);
-        EXPECT_EQ(gGameSession->location.view, 8);
-    }
-
-private:
-    void TestBody() override {}
-
+class ElevatorHallPlayed : public PlayerTest {
+protected:
     void watchTheStinger() {
         ASSERT_EQ(enemies().size(), 1u);
         const s32* const stinger = modelObjectFrameOf(enemies()[0]->task)->coord.t;
@@ -55,15 +33,25 @@ private:
     }
 };
 
-[[noreturn]] void _play() {
-    Hall hall;
-    hall.play();
-    endPlayedProcess();
-}
+TEST_F(ElevatorHallPlayed, TheLiftAsksForTheFloor) {
+    startProgramWithBothDiscs();
+    newGame("4,9,7,1,4,1"); // by the walkway's door
+    watchTheStinger();
 
-TEST(ElevatorHallPlayed, TheLiftAsksForTheFloor) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(_play(), testing::ExitedWithCode(0), "");
+    callLift();
+    EXPECT_TRUE(capIsBusy()) << "it has no power";
+    press(PAD_TRIANGLE);
+    EXPECT_FALSE(gGameSession->uiOpen) << "she reads first";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+
+    gameFlagSetNibble(FLAG_LIFT_RUNS, 1);
+    callLift();
+    EXPECT_TRUE(capIsBusy()) << "it asks for the floor";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); })); // the first floor is this one
+    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.warp == 3; }));
+    EXPECT_TRUE(holdUntil(0, mayWalk));
+    EXPECT_EQ(gGameSession->location.area, 9);
+    EXPECT_EQ(gGameSession->location.view, 8);
 }
 
 } // namespace

@@ -12,32 +12,8 @@ namespace {
 constexpr s32 FLAG_OPERATING_ROOM_OPEN = 168;
 constexpr s32 SOUTH = 2048;
 
-class Walkway : public PlayerTest {
-public:
-    void play() {
-        startProgramWithBothDiscs();
-        newGame("4,30,5,1,2,2"); // by the door in the arm
-        EXPECT_TRUE(goTo(2050, 4000));
-        EXPECT_EQ(gGameSession->location.area, 30);
-
-        pushDoor();
-        EXPECT_TRUE(capIsBusy()) << "it's locked";
-        EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-        EXPECT_FALSE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
-
-        inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
-        pushDoor();
-        EXPECT_TRUE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
-        // The room behind it is missing: she is back where she came in.
-        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); }));
-        EXPECT_TRUE(holdUntil(0, mayWalk));
-        EXPECT_EQ(gGameSession->location.area, 30);
-        EXPECT_LT(place()[0], -1500);
-    }
-
-private:
-    void TestBody() override {}
-
+class WalkwaysPlayed : public PlayerTest {
+protected:
     void pushDoor() {
         EXPECT_TRUE(goTo(2050, -3900));
         EXPECT_TRUE(goTo(2050, -4500));
@@ -47,15 +23,36 @@ private:
     }
 };
 
-[[noreturn]] void _play() {
-    Walkway walkway;
-    walkway.play();
-    endPlayedProcess();
+TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
+    startProgramWithBothDiscs();
+    newGame("4,30,5,1,2,2"); // by the door in the arm
+    EXPECT_TRUE(goTo(2050, 4000));
+    EXPECT_EQ(gGameSession->location.area, 30);
+
+    pushDoor();
+    EXPECT_TRUE(capIsBusy()) << "it's locked";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+    EXPECT_FALSE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
+
+    inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
+    pushDoor();
+    EXPECT_TRUE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
+    // The room behind it is missing: she is back where she came in.
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); }));
+    EXPECT_TRUE(holdUntil(0, mayWalk));
+    EXPECT_EQ(gGameSession->location.area, 30);
+    EXPECT_LT(place()[0], -1500);
 }
 
-TEST(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_EXIT(_play(), testing::ExitedWithCode(0), "");
+TEST_F(WalkwaysPlayed, TheSceneLeavesHerInSight) {
+    startProgramWithBothDiscs();
+    newGame("4,30,5,1,2,1");
+    EXPECT_TRUE(goTo(0, 4000));
+    goTo(2050, 3000);
+    EXPECT_TRUE(gGameSession->eventState) << "something hangs from the ceiling";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+    EXPECT_TRUE(goTo(2050, 0));
+    EXPECT_EQ(gGameSession->location.view, 3) << "the views follow her again";
 }
 
 } // namespace

@@ -23,7 +23,11 @@ constexpr s32 HIPS = 1;
 constexpr s32 FRACTION_BITS = 16;
 
 void _play(FigureWork& figure, s16 clip, s32 blendFrames) {
-    if (blendFrames && figure.rig.request == CLIP_PLAYS) {
+    const bool hasPlayed = figure.rig.request == CLIP_PLAYS;
+    if (figure.traits->keepsClip && hasPlayed && figure.rig.clip == clip) {
+        return;
+    }
+    if (blendFrames && hasPlayed) {
         figure.rig.blendTo(clip, blendFrames);
     } else {
         figure.rig.restart(clip);
@@ -129,11 +133,8 @@ void figureUpdate(Task* task) {
 }
 
 s32 figurePlay(Task* task, const AnimationPlayRequest& request) {
-    FigureWork& figure = workOf<FigureWork>(task);
-    const s16 clip = static_cast<s16>(request.animationId);
-    if (!(figure.traits->keepsClip && figure.rig.request == CLIP_PLAYS && figure.rig.clip == clip)) {
-        _play(figure, clip, request.blend ? request.blendFrames : 0);
-    }
+    _play(workOf<FigureWork>(task), static_cast<s16>(request.animationId),
+          request.blend ? request.blendFrames : 0);
     return 0;
 }
 

@@ -50,9 +50,17 @@ bool _isWalking(const WalkerWork& walker) {
     return walker.travel && walker.rig.clip && std::ranges::count(walker.traits->walkClips, walker.rig.clip);
 }
 
+bool _beginClip(WalkerWork& walker) {
+    if (!clipRigBegin(walker.rig)) {
+        return false;
+    }
+    walker.heardStep = nullptr;
+    return true;
+}
+
 void _move(WalkerWork& walker, GfxCoord& root) {
     const WalkerSpec& traits = *walker.traits;
-    if (clipRigBegin(walker.rig)) {
+    if (_beginClip(walker)) {
         return;
     }
     if (_isWalking(walker)) {
@@ -95,7 +103,7 @@ void walkerBegin(Enemy* enemy, Task* task, WalkerWork& walker, AnimationSlot* sl
     _light(task);
     clipRigBind(walker.rig, walker.traits->clips, task, slots, poses);
     walker.rig.restart(walker.traits->firstClip);
-    clipRigBegin(walker.rig);
+    _beginClip(walker);
 }
 
 bool walkerIsDrawn(const Task* task) {
@@ -104,10 +112,12 @@ bool walkerIsDrawn(const Task* task) {
 
 void walkerUpdate(Enemy*, Task* task) {
     WalkerWork& walker = workOf<WalkerWork>(task);
+    GfxCoord& root = rootOf(task);
     _light(task);
-    _move(walker, rootOf(task));
+    _move(walker, root);
     if (walkerIsDrawn(task)) {
-        const VECTOR3 place = placeOf(rootOf(task).workm);
+        actorRenderComposeCoord(&root); // else the shadow stays a step behind
+        const VECTOR3 place = placeOf(root.workm);
         const s16 shade = walker.traits->shade;
         effectDrawGroundShadow(&place, SHADOW_SIZE,
                                shade == WALKER_ROOM_SHADE ? gRoomEffectState->groundShadowShade : shade);
@@ -125,7 +135,7 @@ s32 walkerPlay(Task* task, const AnimationPlayRequest& request) {
     } else {
         walker.rig.restart(clip);
     }
-    clipRigBegin(walker.rig);
+    _beginClip(walker);
     return 0;
 }
 
@@ -169,13 +179,14 @@ s32 walkerTurn(Task* task, const ActorCommand& command) {
     return 0;
 }
 
-void walkerSoundSteps(const Task* task, WalkerFootsteps& steps) {
-    const ClipRig& rig = workOf<WalkerWork>(task).rig;
-    const AnimationRecord* const record = animationGetCurrentRecord(&rig.context, &rig.context.slots[1]);
-    if (!steps.isOn || !record || record == steps.heard) {
+void walkerSoundSteps(Task* task) {
+    WalkerWork& walker = workOf<WalkerWork>(task);
+    const AnimationContext& clips = walker.rig.context;
+    const AnimationRecord* const record = animationGetCurrentRecord(&clips, &clips.slots[1]);
+    if (!record || record == walker.heardStep) {
         return;
     }
-    steps.heard = record;
+    walker.heardStep = record;
     const s32 mark = record->flags & ANIMATION_RECORD_CUE_MASK;
     if (mark == ANIMATION_RECORD_CUE_1 || mark == ANIMATION_RECORD_CUE_2) {
         const GfxCoord& hips = partOf(task, 1);

@@ -44,8 +44,9 @@ struct WalkerWork {
     ClipRig rig;
     s16 yaw;
     s16 mode;
-    s16 travel;     // frames of walking left
-    s16 turnFrames; // of turning
+    s16 travel;                       // frames of walking left
+    s16 turnFrames;                   // of turning
+    const AnimationRecord* heardStep; // null again when a clip begins
 };
 /// A module's work is one of these, or begins with it. `PARTS` is its model's.
 template <s32 PARTS> struct Walker : WalkerWork {
@@ -86,12 +87,8 @@ s32 walkerTurn(Task* task, const ActorCommand& command);
 
 // --- What some do besides. Call these after walkerUpdate().
 
-struct WalkerFootsteps {
-    const AnimationRecord* heard;
-    u8 isOn;
-};
 /// A sound for each step that its clip marks.
-void walkerSoundSteps(const Task* task, WalkerFootsteps& steps);
+void walkerSoundSteps(Task* task);
 
 struct WalkerSmoke {
     s16 frames; // seen smoking

@@ -32,20 +32,13 @@ TEST_F(WalkerExtras, SoundEachStepOnce) {
     rig.context.sets = const_cast<AnimationSet**>(clips);
     walkerPlay(creature(), *scriptPose(2));
 
-    WalkerFootsteps steps = {};
     s32 left = 0, right = 0;
-    const auto walkOn = [&] {
-        for (s32 frame = 0; frame < 84; frame++) {
-            step();
-            walkerSoundSteps(creature(), steps);
-            left += static_cast<s32>(std::ranges::count(soundsStarted, STEP_LEFT));
-            right += static_cast<s32>(std::ranges::count(soundsStarted, STEP_RIGHT));
-        }
-    };
-    walkOn();
-    EXPECT_EQ(left + right, 0) << "a script switches them on";
-    steps.isOn = 1;
-    walkOn();
+    for (s32 frame = 0; frame < 84; frame++) {
+        step();
+        walkerSoundSteps(creature());
+        left += static_cast<s32>(std::ranges::count(soundsStarted, STEP_LEFT));
+        right += static_cast<s32>(std::ranges::count(soundsStarted, STEP_RIGHT));
+    }
     EXPECT_EQ(left, 3);
     EXPECT_EQ(right, 3);
 }

@@ -74,8 +74,9 @@ extern RoomArray<AreaVariant> MERIDANE_ROOMS_VARIANTS;
 TaskRoutine MERIDANE_ROOM_TASKS;
 
 // What the rooms show by themselves. The engine's table of effects has their numbers.
-TaskRoutine meridaneSquareRoomEffectTask, meridaneSquareTelephoneLightTask, meridaneHallwayRoomEffectTask,
-    meridaneFountainViewEffectsTask, meridaneFountainSprayTask;
+TaskRoutine meridaneSquareRoomEffectTask, meridaneSquareTelephoneLightTask,
+    meridaneSquarePlayerReflectionTask, meridaneHallwayRoomEffectTask, meridaneFountainViewEffectsTask,
+    meridaneFountainSprayTask;
 
 // The models of the things to take, and their tasks
 TaskRoutine meridaneCafeteriaStimPickupTask, meridaneCafeteriaVessopPickupTask,

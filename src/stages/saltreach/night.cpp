@@ -1,6 +1,7 @@
 // Saltreach by night
 #define STAGE 3
+#define ROOMS "stages/saltreach/rooms.def"
+#define SALTREACH_ROOM(area, name, day, night) ROOM(area, SaltreachNight##name, night)
 #define OF_STAGE(table) gMapSaltreachFull##table
 #define AREA_RECORDS _gAreaSaltreachNightRecords
-#define SALTREACH_ROOM(area, name, day, night) ROOM(area, SaltreachNight##name, night)
-#include "stages/saltreach/stage_tables.h"
+#include "stages/stage_tables.h"

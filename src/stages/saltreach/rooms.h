@@ -11,6 +11,7 @@
 
 // What the rooms show by themselves. The engine's table of effects has their numbers.
 TaskRoutine saltreachMotelRoom6DrawGlowTask, saltreachNightMotelRoom6DrawGlowTask;
+TaskRoutine saltreachWaterHoleRoomEffectsTask, saltreachNightWaterHoleSplashAndLightShaftsTask;
 
 // Their mirrors
 TaskRoutine saltreachMotelRoom6PlayerReflectionTask, saltreachNightMotelRoom6PlayerReflectionTask;

@@ -8,5 +8,11 @@
 #undef ROOM
 
 // What the rooms show by themselves. The engine's table of effects has their numbers.
-TaskRoutine shelterB1ElevatorHallDrawGlowsTask, shelterB2NorthMaintenanceWalkwayGlowTask,
-    shelterB2SouthMaintenanceWalkwayDrawGlowsTask;
+TaskRoutine mineMesaDrawViewFlaresTask, shelterB1ElevatorHallDrawGlowsTask,
+    shelterB2NorthMaintenanceWalkwayGlowTask, shelterB2SouthMaintenanceWalkwayDrawGlowsTask;
+
+/// Along the mesa's drop, in the room that is played.
+void mineMesaBuildWalls(s32 height);
+
+/// From the scene in room 49 into the observatory
+extern TaskDesc gShelterR49ObservatoryTransitionTasks[];

@@ -88,8 +88,8 @@ void _play(const SavedGame& saved) {
     McSaveState& game = gMcSaveData[0].state;
     game.location = saved.location;
     game.savePoint = SAVE_POINT;
-    gPlayerStatus.resourceVariant =
-        saved.location.stage == 1 ? PLAYER_ACTOR_RESOURCE_MERIDANE : PLAYER_ACTOR_RESOURCE_SALTREACH;
+    game.companionVariant = saved.companionVariant;
+    gPlayerStatus.resourceVariant = PLAYER_ACTOR_RESOURCE_MERIDANE; // what she wears later isn't on our disc
     gPlayerStatus.exp = game.playerExp = saved.exp;
     gPlayerStatus.bp = game.playerBp = saved.bp;
     _equip(saved);

@@ -19,8 +19,24 @@ constexpr GameLocationKey NORTH_WALKWAY = {
 /// By the door from the lift.
 constexpr GameLocationKey SOUTH_WALKWAY = {
     .view = 2, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+/// Before the mirror of room 6.
+constexpr GameLocationKey MOTEL_BY_DAY = {
+    .view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+/// Beside its bed.
+constexpr GameLocationKey MOTEL_BY_NIGHT = {
+    .view = 3, .roomState = 1, .area = 30, .stage = 3, .warp = 2, .variant = 1, .reserved = {}};
 
-const std::string WEAPONS = "weapons", MORE_WEAPONS = "more_weapons", STORY = "story";
+/// By the driveway's door.
+constexpr GameLocationKey WATER_HOLE_BY_DAY = {
+    .view = 8, .roomState = 1, .area = 32, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
+    .view = 8, .roomState = 1, .area = 32, .stage = 3, .warp = 1, .variant = 1, .reserved = {}};
+
+/// Beside the car.
+constexpr GameLocationKey MINE_MESA = {
+    .view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+
+const std::string WEAPONS = "weapons", MORE_WEAPONS = "more_weapons", STORY = "story", SOLDIER = "soldier";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -50,6 +66,10 @@ const SavedGame _gSavedGames[] = {
     {MORE_WEAPONS, "tonfa baton", HALLWAY, INVENTORY_ITEM_TONFA_BATON},
     {MORE_WEAPONS, "gunblade", HALLWAY, INVENTORY_ITEM_GUNBLADE},
     {MORE_WEAPONS, "hypervelocity", HALLWAY, INVENTORY_ITEM_HYPERVELOCITY},
+    {.card = SOLDIER, .name = "Darro with his P229", .location = HALLWAY, .flags = {76}, .companionVariant = 1},
+    {.card = SOLDIER, .name = "Darro with his MM1", .location = HALLWAY, .flags = {76}, .companionVariant = 2},
+    {.card = SOLDIER, .name = "Darro with his M950", .location = HALLWAY, .flags = {76}, .companionVariant = 3},
+    {.card = SOLDIER, .name = "Darro with his M4A1", .location = HALLWAY, .flags = {76}, .companionVariant = 4},
     {.card = STORY, .name = "10,000 EXP, to be spent", .location = HALLWAY,
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
@@ -59,6 +79,14 @@ const SavedGame _gSavedGames[] = {
     {.card = STORY, .name = "north walkway, with the card", .location = NORTH_WALKWAY,
      .items = {INVENTORY_COLLECTION_ID_HASKELS_CARD}},
     {.card = STORY, .name = "south walkway", .location = SOUTH_WALKWAY},
+    {.card = STORY, .name = "motel by day", .location = MOTEL_BY_DAY,
+     .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON}, .flags = {108}},
+    {.card = STORY, .name = "motel by night", .location = MOTEL_BY_NIGHT,
+     .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON}, .flags = {108, 341}},
+    {.card = STORY, .name = "water hole by day", .location = WATER_HOLE_BY_DAY, .flags = {81}},
+    {.card = STORY, .name = "water hole by night", .location = WATER_HOLE_BY_NIGHT, .flags = {81}},
+    {.card = STORY, .name = "mine mesa", .location = MINE_MESA, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+     .items = {INVENTORY_ITEM_STIM}, .flags = {76}},
     {.card = STORY, .name = "a cleared game", .location = SQUARE, .exp = 70000, .bp = 5000, .isCleared = true},
 };
 // clang-format on

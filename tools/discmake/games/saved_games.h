@@ -18,6 +18,7 @@ struct SavedGame {
     ItemId weapon = INVENTORY_ITEM_M93R;
     std::vector<ItemId> items = {}; // beside the weapon with its loads, which are full
     std::vector<s32> flags = {};    // of the story, set to 1; 76, 75 and 77 bring a companion
+    s8 companionVariant = 0;        // the soldier's weapon, from 1 to 4
     u8 powers = 3;                  // the level of them all
 
     s32 exp = 0, bp = 0;

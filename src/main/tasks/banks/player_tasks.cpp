@@ -7,25 +7,27 @@ constexpr u16 PRIORITY_BODY = TASK_PRIORITY_PLAYER;
 constexpr u16 PRIORITY_HAND = TASK_PRIORITY_PLAYER + 1;
 /// The item menu ends all tasks of this priority when the weapon has changed.
 constexpr u16 PRIORITY_WEAPON = TASK_PRIORITY_PLAYER + 2;
+/// So a companion's have one of their own.
+constexpr u16 PRIORITY_COMPANION_WEAPON = TASK_PRIORITY_PLAYER + 3;
 
 } // namespace
 
-[[gnu::weak]] TaskRoutine actor800100Task, actor800200Task, actor800300Task, darro800102GrenadeShellTask,
-    grenadePistolShellTask, hypervelocityWeaponModelTask, m4a1GrenadeShellTask,
-    meridaneCafeteriaLoosePropTask, mm1ShellTask, modelObjectChildTask, playerActorWorkTask,
-    tonfaBatonModelTask;
+TaskRoutine actor800100Task, darro800102GrenadeShellTask;
+[[gnu::weak]] TaskRoutine actor800200Task, actor800300Task, grenadePistolShellTask,
+    hypervelocityWeaponModelTask, m4a1GrenadeShellTask, meridaneCafeteriaLoosePropTask, mm1ShellTask,
+    modelObjectChildTask, playerActorWorkTask, tonfaBatonModelTask;
 
 // Bodies by costume, and their hands: open or gripping.
 [[gnu::weak]] extern TmdSource gKesraBody1, gKesraBody2, gKesraBody3, gKesraBody4;
-[[gnu::weak]] extern TmdSource gDarro800101Body, gDarro800102Body, gDarro800103Body, gDarro800104Body,
-    gBraskBody, gYrelCompanionBody;
+extern TmdSource gDarro800101Body, gDarro800102Body, gDarro800103Body, gDarro800104Body;
+[[gnu::weak]] extern TmdSource gBraskBody, gYrelCompanionBody;
 #define HANDS(owner)                                                                                         \
-    [[gnu::weak]] extern TmdSource g##owner##OpenLeftHand, g##owner##OpenRightHand, g##owner##GripLeftHand,  \
+    extern TmdSource g##owner##OpenLeftHand, g##owner##OpenRightHand, g##owner##GripLeftHand,                \
         g##owner##GripRightHand
-HANDS(Kesra1);
-HANDS(Kesra2);
-HANDS(Kesra3);
-HANDS(Kesra4);
+[[gnu::weak]] HANDS(Kesra1);
+[[gnu::weak]] HANDS(Kesra2);
+[[gnu::weak]] HANDS(Kesra3);
+[[gnu::weak]] HANDS(Kesra4);
 HANDS(Darro1);
 HANDS(Darro2);
 HANDS(Darro3);
@@ -38,9 +40,10 @@ extern TmdSource gP08SnailWeaponModel, gM93rWeaponModel, gM950WeaponModel, gP08W
     gM4a1P2WeaponModel, gHypervelocityRootModel, gGunbladeWeaponModel, gM4a1HammerWeaponModel,
     gM4a1BayonetWeaponModel, gM4a1GrenadeWeaponModel, gM4a1PykeWeaponModel, gM4a1JavelinWeaponModel,
     gMp5a5WeaponModel, gMp5a5P1WeaponModel, gMp5a5P2WeaponModel;
-[[gnu::weak]] extern TmdSource gDarroWeaponModel1, gDarroWeaponModel2, gDarroWeaponModel3, gDarroWeaponModel4;
+extern TmdSource gDarroWeaponModel1, gDarroWeaponModel2, gDarroWeaponModel3, gDarroWeaponModel4,
+    gDarroMm1GrenadeShell;
 [[gnu::weak]] extern TmdSource gM4a1GrenadeProjectileModel, gGrenadePistolShellModel, gMm1ShellModel,
-    gDarroMm1GrenadeShell, gTonfaBatonShaftModel, gHypervelocitySlideModel, gHypervelocityHingeModel;
+    gTonfaBatonShaftModel, gHypervelocitySlideModel, gHypervelocityHingeModel;
 [[gnu::weak]] extern TmdSource gMeridaneCafeteriaLooseProp1Model, gMeridaneCafeteriaLooseProp2Model,
     gMeridaneCafeteriaLooseProp3Model, gMeridaneCafeteriaLooseProp4Model;
 
@@ -59,6 +62,10 @@ constexpr NumberedTaskRow _weapon(u16 weapon, TmdSource& model, TaskFunc task = 
 }
 constexpr NumberedTaskRow _weaponPart(u16 number, TmdSource& model, TaskFunc task) {
     return {number, taskRowWithModel(PRIORITY_WEAPON, task, &model)};
+}
+constexpr NumberedTaskRow _companionWeapon(u16 number, TmdSource& model,
+                                           TaskFunc task = modelObjectChildTask) {
+    return {number, taskRowWithModel(PRIORITY_COMPANION_WEAPON, task, &model)};
 }
 
 } // namespace
@@ -106,7 +113,7 @@ constinit TaskBank<PLAYER_TASK_COUNT> gTaskBank7Descs = taskBank<PLAYER_TASK_COU
     _weaponPart(PLAYER_TASK_GRENADE, gM4a1GrenadeProjectileModel, m4a1GrenadeShellTask),
     _weaponPart(PLAYER_TASK_GRENADE + 4, gGrenadePistolShellModel, grenadePistolShellTask),
     _weaponPart(PLAYER_TASK_GRENADE + 8, gMm1ShellModel, mm1ShellTask),
-    _weaponPart(PLAYER_TASK_GRENADE + 9, gDarroMm1GrenadeShell, darro800102GrenadeShellTask),
+    _companionWeapon(PLAYER_TASK_GRENADE + 9, gDarroMm1GrenadeShell, darro800102GrenadeShellTask),
     _weaponPart(PLAYER_TASK_TONFA_SHAFT, gTonfaBatonShaftModel, tonfaBatonModelTask),
     _weaponPart(PLAYER_TASK_HYPERVELOCITY_SLIDE, gHypervelocitySlideModel, hypervelocityWeaponModelTask),
     _weaponPart(PLAYER_TASK_HYPERVELOCITY_HINGE, gHypervelocityHingeModel, hypervelocityWeaponModelTask),
@@ -122,10 +129,10 @@ constinit TaskBank<PLAYER_TASK_COUNT> gTaskBank7Descs = taskBank<PLAYER_TASK_COU
     HANDS(PLAYER_TASK_DARRO_HANDS + 8, Darro3),
     HANDS(PLAYER_TASK_DARRO_HANDS + 12, Darro4),
 #undef HANDS
-    _weaponPart(PLAYER_TASK_DARRO_WEAPON, gDarroWeaponModel1, modelObjectChildTask),
-    _weaponPart(PLAYER_TASK_DARRO_WEAPON + 1, gDarroWeaponModel2, modelObjectChildTask),
-    _weaponPart(PLAYER_TASK_DARRO_WEAPON + 2, gDarroWeaponModel3, modelObjectChildTask),
-    _weaponPart(PLAYER_TASK_DARRO_WEAPON + 3, gDarroWeaponModel4, modelObjectChildTask),
+    _companionWeapon(PLAYER_TASK_DARRO_WEAPON, gDarroWeaponModel1),
+    _companionWeapon(PLAYER_TASK_DARRO_WEAPON + 1, gDarroWeaponModel2),
+    _companionWeapon(PLAYER_TASK_DARRO_WEAPON + 2, gDarroWeaponModel3),
+    _companionWeapon(PLAYER_TASK_DARRO_WEAPON + 3, gDarroWeaponModel4),
 
     _body(PLAYER_TASK_LOOSE_PROP, meridaneCafeteriaLoosePropTask, gMeridaneCafeteriaLooseProp1Model),
     _body(PLAYER_TASK_LOOSE_PROP + 1, meridaneCafeteriaLoosePropTask, gMeridaneCafeteriaLooseProp2Model),

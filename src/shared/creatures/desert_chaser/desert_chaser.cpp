@@ -128,7 +128,7 @@ bool _isRunning(Task* task, const ChaserWork& chaser) {
 
 void _endFrame(Enemy* enemy, Task* task, ChaserWork& chaser) {
     for (CreatureBody<5>* const body : {&chaser.front, &chaser.rear}) {
-        setBodyOn(body->body, !chaser.isOutOfPlay());
+        setBodyOn(body->body, !chaser.isOutOfPlay() && chaser.state != CHASER_LEAPS_IN);
     }
     for (CreatureBody<5>* const body : {&chaser.front, &chaser.rear, &chaser.feet, &chaser.probe}) {
         worldCollisionClearContacts(body->contacts);

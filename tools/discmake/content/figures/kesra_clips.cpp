@@ -331,6 +331,9 @@ RecordArrays _rest(const Hold& hold, float weariness) {
 // clang-format on
 
 const ClipContent _gPistolClips[] = {CLIPS("M93r", HOLDS_PISTOL)};
+/// The soldier's, who goes with her.
+const ClipContent _gOneHandedClips[] = {AIM_CLIPS("OneHanded", HOLDS_PISTOL_ONE_HANDED)
+                                            FIREARM_CLIPS("OneHanded", HOLDS_PISTOL_ONE_HANDED)};
 const ClipContent _gRifleClips[] = {CLIPS("M4a1", HOLDS_RIFLE)};
 const ClipContent _gMachineGunClips[] = {AIM_CLIPS("M249", HOLDS_MACHINE_GUN)
                                              FIREARM_CLIPS("M249", HOLDS_MACHINE_GUN)};

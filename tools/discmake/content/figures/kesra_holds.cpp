@@ -32,6 +32,21 @@ PersonPose _aimPistol(float kick, float breath) {
     return pose;
 }
 
+/// In the right hand alone, as the soldier holds it: he raises and lowers his arm to follow a target. So the
+/// elbow lies straight under it, and the gun before the shoulder.
+PersonPose _aimOneHanded(float kick, float breath) {
+    PersonPose pose = _standWithPistol();
+    pose.hips = {0, 40 + breath, -kick * 8};
+    pose.right = {.out = -18,
+                  .reach = 1,
+                  .wrist = {168, -1300 + breath * 2 - kick * 38, 440 - kick * 45},
+                  .barrel = {kick * 16, 0, 0}};
+    pose.left = {.forward = -6, .out = 16, .bend = 34};
+    pose.rightFoot = {{110, 0, 110}, 0, 4};
+    pose.leftFoot = {{-115, 0, -120}, 0, 24};
+    return pose;
+}
+
 PersonPose _walkWithPistol() {
     return {.right = {.forward = 4, .out = 10, .bend = 26}, .left = {.forward = 0, .out = 8, .bend = 20}};
 }
@@ -40,8 +55,8 @@ PersonPose _runWithPistol() {
 }
 
 // The magazine falls out, the left hand brings another one from her belt and pushes it in.
-RecordArrays _reloadPistol() {
-    PersonPose near = _aimPistol(0, 0);
+RecordArrays _reloadFrom(const PersonPose& aim) {
+    PersonPose near = aim;
     near.right.wrist = {70, -1250, 300};
     near.right.barrel = {28, -18, 12};
     near.left = {.out = 20, .reach = 1, .wrist = {30, -1170, 320}, .barrel = {50, 40, 0}};
@@ -59,7 +74,7 @@ RecordArrays _reloadPistol() {
     slide.left.wrist = {18, -1285, 380};
     PersonPose pulled = slide;
     pulled.left.wrist.z -= 85;
-    return personClip({{0, _aimPistol(0, 0)},
+    return personClip({{0, aim},
                        {7, near},
                        {7, belt},
                        {3, belt},
@@ -67,8 +82,14 @@ RecordArrays _reloadPistol() {
                        {2, in, CUE_ACTION},
                        {5, slide},
                        {3, pulled, CUE_ACTION},
-                       {7, _aimPistol(0, 0)}},
+                       {7, aim}},
                       CLIP_HOLDS);
+}
+RecordArrays _reloadPistol() {
+    return _reloadFrom(_aimPistol(0, 0));
+}
+RecordArrays _reloadOneHanded() {
+    return _reloadFrom(_aimOneHanded(0, 0));
 }
 
 // --- A long gun: across her body, or at her shoulder
@@ -198,6 +219,8 @@ const ClipContent _gPumpGunClips[] = {
 
 constinit const Hold HOLDS_PISTOL = {_standWithPistol, _aimPistol, _walkWithPistol, _runWithPistol,
                                      _reloadPistol};
+constinit const Hold HOLDS_PISTOL_ONE_HANDED = {_standWithPistol, _aimOneHanded, _walkWithPistol,
+                                                _runWithPistol, _reloadOneHanded};
 constinit const Hold HOLDS_MACHINE_GUN = {_standWithRifle, _aimMachineGun, _goWithRifle, _goWithRifle,
                                           _reloadRifle};
 constinit const Hold HOLDS_RIFLE = {_standWithRifle, _aimRifle, _goWithRifle, _goWithRifle, _reloadRifle};

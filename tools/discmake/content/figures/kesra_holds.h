@@ -13,6 +13,6 @@ struct Hold {
     RecordArrays (*reload)();
 };
 
-extern const Hold HOLDS_PISTOL, HOLDS_RIFLE, HOLDS_MACHINE_GUN;
+extern const Hold HOLDS_PISTOL, HOLDS_PISTOL_ONE_HANDED, HOLDS_RIFLE, HOLDS_MACHINE_GUN;
 /// Their attacks have clips of their own.
 extern const Hold HOLDS_BLADE, HOLDS_BATON, HOLDS_CANNON;

@@ -213,3 +213,11 @@ Figure person(const Person& look) {
     }
     return figure;
 }
+
+Figure withStillPart(Figure figure, const Solid& solid) {
+    for (FigurePart& part : figure) {
+        part.parent += part.parent >= PERSON_STILL_PART;
+    }
+    figure.insert(figure.begin() + PERSON_STILL_PART, {PERSON_CHEST, {0, -130, -122}, solid});
+    return figure;
+}

@@ -90,3 +90,9 @@ struct Gait {
     PersonPose upper = {}; // what the arms and the head do besides
 };
 RecordArrays gaitClip(const Gait& gait);
+
+/// Companions and most people of scenes have a part more than the heroine, before their legs: it hangs on the
+/// back and never moves.
+constexpr u32 PERSON_STILL_PART = PERSON_RIGHT_LEG;
+Figure withStillPart(Figure figure, const Solid& solid = {});
+RecordArrays withStillPart(RecordArrays clip);

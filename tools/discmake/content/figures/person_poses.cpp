@@ -1,5 +1,6 @@
 // What people do: poses become the turns of their bones. Legs reach for the floor, hands for their places.
 #include "discmake/content/figures/person.h"
+#include "gameplay/animation/animation_types.h"
 
 #include <algorithm>
 #include <array>
@@ -228,4 +229,21 @@ RecordArrays gaitClip(const Gait& gait) {
     frames[0].cue = frames.back().cue = CUE_RIGHT_STEP;
     frames[gait.frames / 2].cue = CUE_LEFT_STEP;
     return bakedClip(_bones(), frames, CLIP_LOOPS);
+}
+
+RecordArrays withStillPart(RecordArrays clip) {
+    const auto insert = [](std::vector<u8>& array, size_t at, const auto& value) {
+        const u8* const bytes = reinterpret_cast<const u8*>(&value);
+        array.insert(array.begin() + static_cast<std::ptrdiff_t>(at), bytes, bytes + sizeof value);
+    };
+    const auto append = [&insert](std::vector<u8>& array, const auto& value) {
+        insert(array, array.size(), value);
+    };
+    const u16 turn = static_cast<u16>(clip[CY_CLIP_BANK4].size() / sizeof(u32));
+    const u16 start = static_cast<u16>(clip[CY_CLIP_RECORDS].size() / sizeof(AnimationRecord));
+    append(clip[CY_CLIP_BANK4], u32{0});
+    append(clip[CY_CLIP_RECORDS], AnimationRecord{turn, 1, 4});
+    append(clip[CY_CLIP_RECORDS], AnimationRecord{0, 0, 0xFF});
+    insert(clip[CY_CLIP_TRACK_STARTS], PERSON_STILL_PART * sizeof start, start);
+    return clip;
 }

@@ -1,9 +1,7 @@
 // People of scenes: Darro at the water tank, the president and his officer, a soldier on guard. A few
 // gestures do for all that they say.
 #include "discmake/content/figures/person.h"
-#include "gameplay/animation/animation_types.h"
 
-#include <cstring>
 #include <initializer_list>
 
 namespace {
@@ -11,14 +9,14 @@ namespace {
 constexpr u32 DARROS_SKIN = color(176, 124, 92);
 
 Figure _darro() {
-    return person({.skin = DARROS_SKIN,
-                   .hair = color(34, 28, 26),
-                   .coat = color(150, 118, 74),
-                   .shirt = color(222, 214, 196),
-                   .trousers = color(78, 82, 62),
-                   .shoes = color(58, 40, 28),
-                   .hasHands = false,
-                   .width = 1.1f});
+    return withStillPart(person({.skin = DARROS_SKIN,
+                                 .hair = color(34, 28, 26),
+                                 .coat = color(150, 118, 74),
+                                 .shirt = color(222, 214, 196),
+                                 .trousers = color(78, 82, 62),
+                                 .shoes = color(58, 40, 28),
+                                 .hasHands = false,
+                                 .width = 1.1f}));
 }
 /// His hands are named by the side on which one sees them.
 template <bool IS_LEFT> Figure _darrosHand() {
@@ -26,21 +24,21 @@ template <bool IS_LEFT> Figure _darrosHand() {
 }
 
 Figure _president() {
-    return person({.skin = color(222, 178, 152),
-                   .hair = color(168, 166, 162),
-                   .coat = color(38, 42, 58),
-                   .shirt = color(232, 232, 228),
-                   .trousers = color(38, 42, 58),
-                   .shoes = color(24, 22, 22),
-                   .width = 1.08f});
+    return withStillPart(person({.skin = color(222, 178, 152),
+                                 .hair = color(168, 166, 162),
+                                 .coat = color(38, 42, 58),
+                                 .shirt = color(232, 232, 228),
+                                 .trousers = color(38, 42, 58),
+                                 .shoes = color(24, 22, 22),
+                                 .width = 1.08f}));
 }
 Figure _staffOfficer() {
-    return person({.skin = color(206, 158, 126),
-                   .hair = color(60, 42, 30),
-                   .coat = color(64, 84, 70),
-                   .shirt = color(196, 186, 150),
-                   .trousers = color(58, 76, 64),
-                   .shoes = color(30, 26, 24)});
+    return withStillPart(person({.skin = color(206, 158, 126),
+                                 .hair = color(60, 42, 30),
+                                 .coat = color(64, 84, 70),
+                                 .shirt = color(196, 186, 150),
+                                 .trousers = color(58, 76, 64),
+                                 .shoes = color(30, 26, 24)}));
 }
 Figure _soldierA() {
     Figure figure = person({.skin = color(196, 148, 118),
@@ -52,7 +50,7 @@ Figure _soldierA() {
                             .width = 1.12f});
     const Solid helmet = ball({0, -214, -8}, {100, 84, 122}, color(62, 68, 54));
     figure[PERSON_HEAD].solid = joined({helmet, figure[PERSON_HEAD].solid});
-    return figure;
+    return withStillPart(figure);
 }
 constexpr u32 LEATHER = color(112, 62, 40);
 
@@ -74,22 +72,6 @@ const FigureContent _gPeople[] = {
 };
 
 // --- What they do
-
-/// Their models have one part more than others, which never moves.
-RecordArrays _withStillPart(RecordArrays clip) {
-    const auto append = [](std::vector<u8>& array, const auto& value) {
-        const size_t at = array.size();
-        array.resize(at + sizeof value);
-        std::memcpy(array.data() + at, &value, sizeof value);
-    };
-    const u16 turn = static_cast<u16>(clip[CY_CLIP_BANK4].size() / sizeof(u32));
-    const u16 start = static_cast<u16>(clip[CY_CLIP_RECORDS].size() / sizeof(AnimationRecord));
-    append(clip[CY_CLIP_BANK4], u32{0});
-    append(clip[CY_CLIP_RECORDS], AnimationRecord{turn, 1, 4});
-    append(clip[CY_CLIP_RECORDS], AnimationRecord{0, 0, 0xFF});
-    append(clip[CY_CLIP_TRACK_STARTS], start);
-    return clip;
-}
 
 constexpr PersonPose STANDING = {.right = {.out = 8, .bend = 18}, .left = {.out = 8, .bend = 18}};
 
@@ -116,6 +98,10 @@ constexpr PersonPose HALTING =
     _posed({.forward = 74, .out = 8, .bend = 36}, STANDING.left, {-3, 0, 0}, {-4, 0, 0});
 constexpr PersonPose HANDS_UP =
     _posed({.forward = 60, .out = 46, .bend = 104}, {.forward = 60, .out = 46, .bend = 104});
+constexpr PersonPose AIMING = _posed({.forward = 86, .out = 4, .bend = 10},
+                                     {.forward = 74, .out = -14, .bend = 34}, {0, 6, 0}, {0, 8, 0});
+constexpr PersonPose LISTENING =
+    _posed({.forward = 18, .out = 10, .bend = 58}, STANDING.left, {4, 34, 0}, {0, 12, 0});
 constexpr PersonPose NODDING = _posed(STANDING.right, STANDING.left, {-16, 0, 0});
 constexpr PersonPose LOOKING_LEFT = _posed(STANDING.right, STANDING.left, {0, 30, 0}, {0, 10, 0});
 constexpr PersonPose LOOKING_RIGHT = _posed(STANDING.right, STANDING.left, {0, -30, 0}, {0, -10, 0});
@@ -157,6 +143,26 @@ RecordArrays _lowerHands() {
 RecordArrays _nod() {
     return personClip({{0, STANDING}, {8, NODDING}, {9, STANDING}, {8, NODDING}, {12, STANDING}}, CLIP_HOLDS);
 }
+RecordArrays _aim() {
+    return personClip({{0, STANDING}, {12, AIMING}, {18, AIMING}}, CLIP_HOLDS);
+}
+RecordArrays _restAndLook() {
+    return personClip({{40, STANDING},
+                       {30, BREATHING},
+                       {22, LOOKING_LEFT},
+                       {30, LOOKING_LEFT},
+                       {30, STANDING},
+                       {26, LOOKING_RIGHT}},
+                      CLIP_LOOPS);
+}
+RecordArrays _listen() {
+    return personClip({{30, LISTENING}, {34, LOOKING_LEFT}}, CLIP_LOOPS);
+}
+RecordArrays _shakeHead() {
+    return personClip(
+        {{0, STANDING}, {8, LOOKING_LEFT}, {9, LOOKING_RIGHT}, {9, LOOKING_LEFT}, {12, STANDING}},
+        CLIP_HOLDS);
+}
 RecordArrays _lookRound() {
     return personClip({{0, STANDING}, {14, LOOKING_LEFT}, {26, LOOKING_RIGHT}, {16, STANDING}}, CLIP_HOLDS);
 }
@@ -178,7 +184,7 @@ template <s32 SPEED, u32 FRAMES> RecordArrays _walk() {
 }
 
 template <RecordArrays (*MAKE)()> RecordArrays _still() {
-    return _withStillPart(MAKE());
+    return withStillPart(MAKE());
 }
 /// One gesture for several clips.
 struct Gesture {
@@ -230,7 +236,19 @@ const Gesture _gGestures[] = {
     {_still<_walk<-15, 34>>, {"_gPresidentWalkBackClip"}},
     {_still<_walk<25, 30>>, {"_gPresidentWalkSlowlyClip"}},
 
+    // On the mesa
+    {_still<_aim>, {"mine_mesa_animation_0494C"}},
+    {_still<_halt>, {"mine_mesa_animation_04B54"}},
+    {_still<_point>, {"mine_mesa_animation_04ED8"}},
+    {_still<_shakeHead>, {"mine_mesa_animation_0645C"}},
+    {_still<_nod>, {"mine_mesa_animation_0515C"}},
+    {_still<_walk<60, 22>>, {"mine_mesa_animation_06160"}},
+    {_still<_restAndLook>, {"mine_mesa_animation_068E4"}},
+    {_still<_talk>, {"mine_mesa_animation_06B9C"}},
+    {_still<_listen>, {"mine_mesa_animation_065FC"}},
+
     // Kesra, whose model has no part more
+    {_restAndLook, {"mine_mesa_animation_046D0"}},
     {_walk<24, 30>, {"_gSterilizationPlayerWalkClip"}},
     {_stand, {"_gSterilizationPlayerStopClip", "_gSterilizationPlayerListenClip"}},
     {_raiseHands, {"_gSterilizationPlayerHandsUpClip"}},

@@ -230,6 +230,30 @@ float artWater(const ArtPoint& at) {
     return std::max(0.9f * _dot(crown, 0.14f), artSplash({at.x, at.y - 0.1f, 0.55f, 3}) * 0.8f);
 }
 
+float artRipple(const ArtPoint& at) {
+    const float radius = _radius(at) * (0.93f + 0.12f * _billow(2 * at.x + 4, 2 * at.y + 4, 3));
+    const float rings = _dot(radius - 0.82f, 0.07f) + 0.6f * _dot(radius - 0.56f, 0.06f) +
+                        0.35f * _dot(radius - 0.33f, 0.05f);
+    return rings * (0.45f + 0.9f * _billow(5 * at.x + 9, 5 * at.y + 9, 1));
+}
+
+float artSpray(const ArtPoint& at) {
+    constexpr s32 DROPS = 36;
+    const float time = 0.12f + 0.88f * at.time;
+    const float ring = std::hypot(at.x, 3 * (at.y - 0.5f)) - 0.2f - 0.6f * time;
+    float density = 0.7f * _dot(ring, 0.09f) * (1 - 0.8f * time);
+    for (s32 drop = 0; drop != DROPS; drop++) {
+        const float aside = 2.2f * (_random(drop, 1, 31) - 0.5f), up = 1.2f + 3.4f * _random(drop, 2, 31);
+        const float x = aside * (0.2f + 0.8f * time), y = 0.5f - up * time + 3.6f * time * time;
+        const float size = 0.03f + 0.05f * _random(drop, 3, 31);
+        if (y < 0.55f) {
+            const float tail = _distanceToLine(at.x, at.y, x, y, x * 0.86f, y + 0.12f * (1 - time));
+            density = std::max(density, _dot(tail, size * (1.2f - 0.6f * time)));
+        }
+    }
+    return density * (1 - 0.45f * at.time) - 0.08f;
+}
+
 float artSparkle(const ArtPoint& at) {
     const float pulse = 0.55f + 0.45f * std::sin(PI * (static_cast<float>(at.cell % 4) + 0.7f) / 4);
     const float radius = _radius(at) / pulse;

@@ -29,6 +29,9 @@ float artStain(const ArtPoint& at);
 float artGlow(const ArtPoint& at);
 float artFlare(const ArtPoint& at);
 float artWater(const ArtPoint& at);
+float artRipple(const ArtPoint& at);
+/// Rises from y 0.5 and falls back there.
+float artSpray(const ArtPoint& at);
 float artSparkle(const ArtPoint& at);
 float artPuff(const ArtPoint& at);
 float artCloud(const ArtPoint& at);

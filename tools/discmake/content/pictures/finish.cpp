@@ -163,6 +163,34 @@ Light _painting(const SurfacePoint& point, Light land, Light sky) {
     return seen;
 }
 
+// Ground and rocks are made of many solids: their patterns go by the place in the world.
+
+Light _sand(const SurfacePoint& point, Light base, Light stone) {
+    const float x = point.at.x, z = point.at.z;
+    const float drift = _cloud(x / 1900, z / 1100, 31), grain = _cloud(x / 90, z / 90, 37);
+    const float pebble = _noise(x / 45, z / 45, 41) > 0.86f ? 0.5f : 0.0f;
+    const float near = std::clamp(1 - point.pixel / 60, 0.0f, 1.0f);
+    return _mixed(base * (0.72f + 0.5f * drift + (grain - 0.5f) * 0.45f * near), stone,
+                  std::clamp((drift - 0.62f) * 3, 0.0f, 0.6f) + pebble * near);
+}
+
+Light _rock(const Finish& finish, const SurfacePoint& point, Light base, Light dark) {
+    const Point& at = point.at;
+    const float along = at.x * 0.7f + at.z * 0.7f;
+    const float bent = at.y + (_cloud(along / 1500, at.x / 2100, 51) - 0.5f) * finish.size;
+    const float layer =
+        _noise(bent / finish.size * 3, 0, 53) * 0.6f + _noise(bent / finish.size * 9, 0, 54) * 0.4f;
+    const float cracks = _cloud(at.x / 210 + at.z / 330, at.y / 420 + at.z / 170, 57);
+    const float near = std::clamp(1 - point.pixel / 50, 0.0f, 1.0f);
+    const float grain = _cloud(along / 75 + at.x / 240, at.y / 45, 58) - 0.5f;
+    const float column = along / 700 + _noise(at.y / 420, along / 900, 59) * 0.5f;
+    const s32 number = _cell(column);
+    const float split = std::abs(column - static_cast<float>(number) - 0.2f - 0.6f * _random(number, 60));
+    const float share = layer * 1.1f + (cracks - 0.5f) * 1.2f + grain * near;
+    const bool isSplit = split < 0.014f && std::abs(point.normal.y) < 0.5f;
+    return _mixed(dark, base, std::clamp(share, 0.0f, 1.0f)) * (isSplit ? 0.6f : 1.0f);
+}
+
 Light _patternColor(const Finish& finish, const SurfacePoint& point, Light base, Light other) {
     switch (finish.pattern) {
     case Pattern::TILES: {
@@ -204,6 +232,10 @@ Light _patternColor(const Finish& finish, const SurfacePoint& point, Light base,
         return _painting(point, base, other);
     case Pattern::WATER:
         return _mixed(base, other, _cloud(point.u / 300, point.v / 300));
+    case Pattern::SAND:
+        return _sand(point, base, other);
+    case Pattern::ROCK:
+        return _rock(finish, point, base, other);
     default:
         return base * (0.92f + (_cloud(point.u / 350, point.v / 350) - 0.5f) * 0.3f);
     }
@@ -241,20 +273,7 @@ bool _tower(const Towers& towers, float turn, float slope, Light& seen) {
     return true;
 }
 
-} // namespace
-
-Light lightOf(u32 color) {
-    static const std::array<float, 256> linear = [] {
-        std::array<float, 256> levels;
-        for (size_t i = 0; i != levels.size(); i++) {
-            levels[i] = std::pow(static_cast<float>(i) / 255, 2.2f);
-        }
-        return levels;
-    }();
-    return {linear[color & 0xFF], linear[color >> 8 & 0xFF], linear[color >> 16 & 0xFF]};
-}
-
-Light cityLight(Point way) {
+Light _cityLight(Point way) {
     const float turn = std::atan2(way.x, way.z) / 6.2831853f + 0.5f;
     const float slope = -way.y / std::max(std::hypot(way.x, way.z), 0.05f);
     constexpr Towers ROWS[] = {
@@ -268,9 +287,82 @@ Light cityLight(Point way) {
     return Light{0.016f, 0.024f, 0.07f} + Light{0.13f, 0.075f, 0.10f} * haze;
 }
 
+// --- The desert
+
+struct DesertSky {
+    Light zenith, horizon, land;
+    Light sun = {}; // what its side of the sky has besides
+    float stars = 0;
+};
+constexpr DesertSky DESERT_BY_DAY = {
+    {0.14f, 0.29f, 0.62f}, {0.62f, 0.68f, 0.72f}, {0.52f, 0.33f, 0.18f}, {0.3f, 0.27f, 0.2f}};
+constexpr DesertSky DESERT_AT_DUSK = {
+    {0.07f, 0.10f, 0.24f}, {0.46f, 0.25f, 0.19f}, {0.36f, 0.16f, 0.07f}, {0.8f, 0.38f, 0.08f}};
+constexpr DesertSky DESERT_BY_NIGHT = {
+    {0.006f, 0.011f, 0.034f}, {0.03f, 0.042f, 0.085f}, {0.012f, 0.013f, 0.022f}, {}, 1};
+
+/// Tables of rock in two rows around a plain.
+Light _desertLight(const DesertSky& sky, Point way) {
+    constexpr Point SUN = {-0.77f, 0, -0.64f};
+    const float flat = std::max(std::hypot(way.x, way.z), 0.05f), slope = -way.y / flat;
+    const float turn = std::atan2(way.x, way.z);
+    const float towardsSun = std::max((way.x * SUN.x + way.z * SUN.z) / flat, 0.0f);
+    const Light glow = sky.sun * (towardsSun * towardsSun * std::exp(-std::abs(slope) * 3.5f));
+    const Light haze = sky.horizon + glow;
+    for (const u32 row : {0u, 1u}) {
+        const float count = row ? 7.0f : 4.0f;
+        const float rise = std::clamp((_noise((turn + 4) * count, 0, 61 + row) - 0.5f) * 9, 0.0f, 1.0f);
+        const float ragged = _cloud((turn + 4) * 40, 0, 65 + row) * 0.014f;
+        if (slope > 0 && slope < rise * (row ? 0.10f : 0.065f) + ragged) {
+            const float layer = _noise(slope * 160, 0, 67);
+            return between(sky.land * (0.7f + 0.5f * layer), haze, row ? 0.62f : 0.42f);
+        }
+    }
+    if (slope <= 0) {
+        const float near = 1 - std::exp(slope * 7);
+        const float dunes =
+            _cloud(way.x * 4 / std::max(-slope, 0.03f), way.z * 4 / std::max(-slope, 0.03f), 71);
+        return between(haze, sky.land * (0.55f + 0.9f * dunes), 0.4f + 0.55f * near);
+    }
+    const float star = _random(_cell(turn * 190), _cell(slope * 190), 73) > 0.9965f ? sky.stars * 0.5f : 0.0f;
+    const float cloud =
+        std::clamp(_cloud(way.x / (slope + 0.12f) * 0.9f, way.z / (slope + 0.12f) * 2.2f, 77) - 0.52f, 0.0f,
+                   0.3f) *
+        (1 - sky.stars);
+    return between(haze, sky.zenith, 1 - std::exp(-slope * 2.4f)) + haze * cloud + Light{star, star, star};
+}
+
+} // namespace
+
+Light lightOf(u32 color) {
+    static const std::array<float, 256> linear = [] {
+        std::array<float, 256> levels;
+        for (size_t i = 0; i != levels.size(); i++) {
+            levels[i] = std::pow(static_cast<float>(i) / 255, 2.2f);
+        }
+        return levels;
+    }();
+    return {linear[color & 0xFF], linear[color >> 8 & 0xFF], linear[color >> 16 & 0xFF]};
+}
+
+Light skyLight(Sky sky, Point way) {
+    switch (sky) {
+    case Sky::CITY:
+        return _cityLight(way);
+    case Sky::DESERT_DAY:
+        return _desertLight(DESERT_BY_DAY, way);
+    case Sky::DESERT_DUSK:
+        return _desertLight(DESERT_AT_DUSK, way);
+    case Sky::DESERT_NIGHT:
+        return _desertLight(DESERT_BY_NIGHT, way);
+    default:
+        return {};
+    }
+}
+
 Light finishColor(const Finish& finish, const SurfacePoint& point) {
     if (finish.pattern == Pattern::CITY) {
-        return cityLight(point.way);
+        return _cityLight(point.way);
     }
     if (finish.pattern == Pattern::GLOW) {
         const float facing = std::max(-dot(point.way, point.normal), 0.0f);

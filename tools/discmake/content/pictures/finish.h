@@ -25,6 +25,9 @@ enum class Pattern : u8 {
     GRATING, // metal with slots
     LEAVES,  // a hedge, the crown of a tree
     WATER,
+    MIRROR, // the room in the colour of the glass, as clear as `gloss` tells
+    SAND,
+    ROCK, // in layers, the same at the same height everywhere
     PAINTING, // a landscape in the first colour under a sky in the other
     CITY,     // a window, or the sky above a place without ceiling: the city by night
     GLOW,     // shines by itself and throws no shadow
@@ -53,5 +56,13 @@ constexpr bool finishShines(const Finish& finish) {
 }
 /// Tilts the normal of what isn't flat.
 Point finishNormal(const Finish& finish, const SurfacePoint& point);
-/// The city by night and the sky above it, in a direction.
-Light cityLight(Point way);
+/// What lies beyond all solids.
+enum class Sky : u8 {
+    NONE,
+    CITY, // by night, and what is above it
+    // The desert and its hills, as seen from somewhere high
+    DESERT_DAY,
+    DESERT_DUSK, // the sun is low in the south-west
+    DESERT_NIGHT,
+};
+Light skyLight(Sky sky, Point way);

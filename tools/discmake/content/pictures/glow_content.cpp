@@ -1,6 +1,9 @@
-// The flares of lamps, in the page of a room's own effects: a warm one, a white one and a cold one.
+// The page of a room's own effects: the flares of lamps, a warm one, a white one and a cold one, and what
+// water throws up.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "rooms/kit/water.h"
 
 #include <algorithm>
 #include <array>
@@ -19,8 +22,46 @@ float _flare(float x, float y) {
     return (core + halo + rays) * std::clamp(1.25f * (1 - distance), 0.0f, 1.0f);
 }
 
-void _addFlares(DiscBuilder& discs) {
+// --- Water
+
+constexpr struct {
+    WaterPicture picture;
+    EffectArt art;
+} _gWater[] = {
+    {WATER_RIPPLE_PICTURE, artRipple}, {WATER_PICTURES.drop, artSplash}, {WATER_PICTURES.spray, artSpray}};
+
+void _addWater(DiscBuilder& discs, TexelPage& page) {
+    for (const auto& [picture, art] : _gWater) {
+        const EffectStrip& cells = picture.cells;
+        for (s32 cell = 0; cell != cells.count; cell++) {
+            for (s32 texel = 0; texel != cells.width * cells.height; texel++) {
+                const s32 x = texel % cells.width, y = texel / cells.width;
+                const float density =
+                    art({.x = (static_cast<float>(x) + 0.5f) * 2 / cells.width - 1,
+                         .y = (static_cast<float>(y) + 0.5f) * 2 / cells.height - 1,
+                         .time = static_cast<float>(cell) / static_cast<float>(std::max(cells.count - 1, 1)),
+                         .cell = cell});
+                page.set(cells.u + cell % cells.columns * cells.width + x,
+                         cells.v + cell / cells.columns * cells.height + y,
+                         static_cast<u8>(std::clamp(15 * density, 0.0f, 15.0f)));
+            }
+        }
+        std::array<u16, 16> colors = {};
+        for (s32 level = 1; level != 16; level++) {
+            constexpr u16 TRANSLUCENT = 0x8000;
+            colors[static_cast<size_t>(level)] =
+                static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 15 / 8 << 5 | level * 3 / 2);
+        }
+        discs.addChunk(GAME_FILE, paletteChunk(static_cast<u16>((picture.palette & 63) * 16),
+                                               static_cast<u16>(picture.palette >> 6), 16, 1, colors));
+    }
+}
+
+// --- The page
+
+void _addPage(DiscBuilder& discs) {
     TexelPage page;
+    _addWater(discs, page);
     for (s32 v = 0; v != SIDE; v++) {
         for (s32 u = 0; u != SIDE; u++) {
             const auto place = [](s32 texel) { return (static_cast<float>(texel) + 0.5f) * 2 / SIDE - 1; };
@@ -44,6 +85,6 @@ void _addFlares(DiscBuilder& discs) {
     discs.addChunk(GAME_FILE, page.chunk(PAGE_X, 0));
     discs.addChunk(GAME_FILE, paletteChunk(0, PALETTE_ROW, FLARES * 16, 1, colors));
 }
-const DiscContent _gFlares(_addFlares);
+const DiscContent _gPage(_addPage);
 
 } // namespace

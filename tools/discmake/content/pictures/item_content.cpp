@@ -219,7 +219,7 @@ std::vector<u16> _photograph(Things things) {
                                            .radius = 600}};
     const ViewCamera camera =
         roomCamera({.number = 1, .from = {0, -3900, -2500}, .at = {-80, 0, -250}, .zoom = 390});
-    return _reduced(Scene(std::move(things), lamps, {0.12f, 0.13f, 0.16f}, false)
+    return _reduced(Scene(std::move(things), lamps, {0.12f, 0.13f, 0.16f})
                         .photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
 }
 

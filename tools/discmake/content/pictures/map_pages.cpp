@@ -132,7 +132,7 @@ public:
         }
         const float lowest = std::ranges::max(outline, {}, &MapPixel::y).y;
         const auto [west, east] = std::ranges::minmax(outline, {}, &MapPixel::x);
-        write(FONT_ART_SMALL, mapAreaName(room.area), (west.x + east.x) / 2, lowest + 7, HALL_LIGHT);
+        write(FONT_ART_SMALL, mapAreaName(room), (west.x + east.x) / 2, lowest + 7, HALL_LIGHT);
     }
 
     /// In capitals.
@@ -357,24 +357,24 @@ std::array<u16, 512> _palettes() {
 }
 
 void _addMap(DiscBuilder& discs) {
-    constexpr s32 FIRST_FILE = 30100; // group 3, a hundred for each stage
+    constexpr s32 GROUP = 30000, FILES_OF_STAGE = 100;
     std::vector<u16> photographs[std::size(MAP_ROOMS)];
     onAllCores(std::size(MAP_ROOMS), [&](size_t i) { photographs[i] = _photograph(MAP_ROOMS[i]); });
-    for (s32 page = 1; page <= MAP_PAGES; page++) {
+    for (const MapPage& page : MAP_PAGES) {
         PagePainter painter;
         for (size_t i = 0; i != std::size(MAP_ROOMS); i++) {
-            if (MAP_ROOMS[i].page == page) {
+            if (MAP_ROOMS[i].stage == page.stage && MAP_ROOMS[i].page == page.number) {
                 painter.paint(MAP_ROOMS[i], photographs[i]);
             }
         }
-        painter.write(FONT_ART_LARGE, "Meridane", 0, -97, LINE);
+        painter.write(FONT_ART_LARGE, page.title, 0, -97, LINE);
         MapTexels texels;
         painter.copyTo(texels);
         _paintPattern(texels);
         _paintMarks(texels);
         _paintCursors(texels);
         _paintLegend(texels);
-        const DiscPlace place = {.archive = 0, .file = FIRST_FILE + page};
+        const DiscPlace place = {.archive = 0, .file = GROUP + page.stage * FILES_OF_STAGE + page.number};
         discs.addChunk(place, texels.chunk());
         discs.addChunk(place, paletteChunk(0, 256, 256, 2, _palettes()));
     }

@@ -1,13 +1,19 @@
-// A short movie with sound: a walk down the corridor to a slow tune. It lies in the file that the drive
-// streams from, as the rides' movies do.
+#include "discmake/content/pictures/movie_content.h"
+
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/scenery.h"
-#include "discmake/movie.h"
 
 #include <cmath>
 #include <numbers>
 
 namespace {
+
+std::vector<RoomMovieSource>& _movies() {
+    static std::vector<RoomMovieSource> movies;
+    return movies;
+}
+
+// --- A walk down the corridor to a slow tune, in the area where a new game begins
 
 constexpr s32 SECONDS = 4;
 
@@ -26,21 +32,34 @@ double _listen(double seconds, bool isRight) {
     return 0.4 * std::exp(-4 * since) * std::sin(2 * std::numbers::pi * NOTES[note] * since);
 }
 
-void _addMovie(DiscBuilder& discs) {
-    constexpr s32 FRAMES = SECONDS * MOVIE_FRAMES_PER_SECOND;
-    constexpr u16 WHOLE_SCREEN_VIEW = 100;
+const RoomMovieContent _gCorridor({START_AREA_FILE.archive, START_AREA_FILE.folder, 100, [] {
+                                       return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT,
+                                                          SECONDS * MOVIE_FRAMES_PER_SECOND, _paint, _listen};
+                                   }});
+
+// --- The file
+
+void _addMovies(DiscBuilder& discs) {
     // Streams are named by their place in the file, where 0 would mean that they aren't in it.
     SectorRun file;
     file.addEmpty(1);
-    const DiscStream stream = {.source = static_cast<s32>(file.size()),
-                               .id = WHOLE_SCREEN_VIEW,
-                               .data = {SCENERY_WIDTH, SCENERY_HEIGHT, 0, 0, FRAMES, 0, 0, 0, 0, 1}};
-    file.add(movieSectors({SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES, _paint, _listen}));
+    for (const RoomMovieSource& movie : _movies()) {
+        const MovieSource source = movie.make();
+        const DiscStream stream = {.source = static_cast<s32>(file.size()),
+                                   .id = movie.view,
+                                   .data = {static_cast<u16>(source.width), static_cast<u16>(source.height),
+                                            0, 0, static_cast<u16>(source.frames), 0, 0, 0, 0, 1}};
+        file.add(movieSectors(source));
+        SectorRun placeholder;
+        placeholder.addEmpty(1);
+        discs.addStream(movie.archive, movie.folder, stream, placeholder);
+    }
     discs.addRootFile("CINDRAL.STR", file);
-    SectorRun placeholder;
-    placeholder.addEmpty(1);
-    discs.addStream(START_AREA_FILE.archive, START_AREA_FILE.folder, stream, placeholder);
 }
-const DiscContent _gMovie(_addMovie);
+const DiscContent _gMovies(_addMovies);
 
 } // namespace
+
+RoomMovieContent::RoomMovieContent(RoomMovieSource movie) {
+    _movies().push_back(std::move(movie));
+}

@@ -84,8 +84,8 @@ inline bool _meets(const Point& low, const Point& high, const Point& from, const
 
 // --- Finding what a ray meets
 
-Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, bool hasSky)
-    : mSolids(std::move(solids)), mLamps(std::move(lamps)), mAmbient(ambient), mHasSky(hasSky) {
+Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, Sky sky)
+    : mSolids(std::move(solids)), mLamps(std::move(lamps)), mAmbient(ambient), mSky(sky) {
     mNodes.resize(1);
     build(0, 0, static_cast<u32>(mSolids.size()));
     u32 places = 0;
@@ -316,7 +316,7 @@ Light Scene::lightAt(const Hit& hit) const {
 
 Light Scene::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const {
     if (hit.distance == FAR) {
-        return mHasSky ? cityLight(ray.way) : Light{};
+        return skyLight(mSky, ray.way);
     }
     const Finish& finish = mSolids[hit.solid].finish;
     const Side& side = mSides[hit.solid * SOLID_SIDES + hit.side];
@@ -341,7 +341,8 @@ Light Scene::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirro
     const Ray away = {point.at + hit.normal * 3,
                       unit(ray.way - point.normal * (2 * dot(ray.way, point.normal)))};
     const float grazing = 1 - facing;
-    const float share = finish.gloss * (0.12f + 0.88f * grazing * grazing * grazing);
+    const float share =
+        finish.gloss * (finish.pattern == Pattern::MIRROR ? 1 : 0.12f + 0.88f * grazing * grazing * grazing);
     Hit mirrored;
     trace(away, mirrored);
     return between(seen, shade(away, mirrored, pixelPerUnit * 3, mirrors - 1), share);
@@ -377,7 +378,8 @@ std::vector<u16> Scene::photograph(const SceneCamera& camera) const {
     }
 
     const auto isFine = [this](const Hit& hit) {
-        return hit.distance == FAR || mSolids[hit.solid].finish.pattern == Pattern::CITY;
+        const Pattern pattern = hit.distance == FAR ? Pattern::CITY : mSolids[hit.solid].finish.pattern;
+        return pattern == Pattern::CITY || pattern == Pattern::MIRROR;
     };
     std::vector<Light> image;
     image.reserve(hits.size());

@@ -25,8 +25,7 @@ struct SceneCamera {
 
 class Scene {
 public:
-    /// Beyond all solids there is the city's sky, or nothing.
-    Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, bool hasSky);
+    Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, Sky sky = Sky::NONE);
 
     /// 320 by 240 pixels of 15 bits. Several threads may take pictures at once.
     std::vector<u16> photograph(const SceneCamera& camera) const;
@@ -69,7 +68,7 @@ private:
     std::vector<Yaw> mTurns; // by solid
     std::vector<SceneLamp> mLamps;
     Light mAmbient;
-    bool mHasSky;
+    Sky mSky;
     std::vector<Node> mNodes;
     std::vector<Side> mSides; // six for each solid
     std::unique_ptr<std::atomic<u64>[]> mLight;

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr u8 STAGE_MERIDANE = 1;
-
 // --- Names, from area 1 on
 
 constexpr const char* _gMeridaneNames[] = {
@@ -176,6 +174,8 @@ template <std::span<const char* const> const& NAMES> std::vector<u8> _makeNames(
 }
 constexpr std::span<const char*const> MERIDANE = _gMeridaneNames, SALTREACH = _gSaltreachNames,
                                       SHELTER = _gShelterNames, VERDANCE = _gVerdanceNames;
+constexpr const std::span<const char* const>* _gNamesByStage[] = {&MERIDANE, &SALTREACH, &SALTREACH, &SHELTER,
+                                                                  &VERDANCE};
 
 const ArrayContent _gNames[] = {
     {"room/meridane_stage/gMeridaneStageAreaNames", _makeNames<MERIDANE>},
@@ -185,31 +185,46 @@ const ArrayContent _gNames[] = {
     {"room/map_verdance/gMapVerdanceAreaNames", _makeNames<VERDANCE>},
 };
 
-// --- Meridane
+// --- Where the areas lie
 
 /// The room is told by a pixel's place: the page's middle lies at (0, 0).
-std::vector<u8> _makeAreas() {
-    std::vector<MenuMapArea> rows(22, {.page = MENU_MAP_AREA_NOT_SHOWN});
+template <u8 STAGE, size_t AREAS> std::vector<u8> _makeAreas() {
+    std::vector<MenuMapArea> rows(AREAS + 1, {.page = MENU_MAP_AREA_NOT_SHOWN});
     for (const MapRoom& room : MAP_ROOMS) {
-        rows[room.area] = {.originX = static_cast<s16>(room.middle.x),
-                           .originZ = static_cast<s16>(room.middle.z),
-                           .scaleX = room.scale,
-                           .scaleZ = room.scale,
-                           .page = room.page};
+        if (room.stage == STAGE) {
+            rows[room.area] = {.originX = static_cast<s16>(room.middle.x),
+                               .originZ = static_cast<s16>(room.middle.z),
+                               .scaleX = room.scale,
+                               .scaleZ = room.scale,
+                               .page = room.page};
+        }
     }
-    rows.back().page = MENU_MAP_AREA_END;
+    rows.push_back({.page = MENU_MAP_AREA_END});
     return bytesOf(rows);
 }
-const ArrayContent _gAreas("room/meridane_stage/gMeridaneStageAreas", _makeAreas);
 
-std::vector<u8> _makeShapes() {
-    std::vector<MenuMapAreaShape> rows(21, {.pairedArea = MENU_MAP_NO_PAIR});
+template <u8 STAGE, size_t AREAS> std::vector<u8> _makeShapes() {
+    std::vector<MenuMapAreaShape> rows(AREAS + 1, {.pairedArea = MENU_MAP_NO_PAIR});
     for (const MapRoom& room : MAP_ROOMS) {
-        rows[room.area].page = room.page;
+        if (room.stage == STAGE) {
+            rows[room.area].page = room.page;
+        }
     }
     return discRecords(rows);
 }
-const ArrayContent _gShapes("room/meridane_stage/gMeridaneStageAreaShapes", _makeShapes);
+
+const ArrayContent _gPlaces[] = {
+    {"room/meridane_stage/gMeridaneStageAreas", _makeAreas<1, 20>},
+    {"room/meridane_stage/gMeridaneStageAreaShapes", _makeShapes<1, 20>},
+    {"room/map_saltreach/gMapSaltreachAreas", _makeAreas<2, 38>},
+    {"room/map_saltreach/gMapSaltreachAreaShapes", _makeShapes<2, 38>},
+    {"room/map_saltreach_full/gMapSaltreachFullAreas", _makeAreas<3, 38>},
+    {"room/map_saltreach_full/gMapSaltreachFullAreaShapes", _makeShapes<3, 38>},
+    {"room/map_shelter/gMapShelterAreas", _makeAreas<4, 49>},
+    {"room/map_shelter/gMapShelterAreaShapes", _makeShapes<4, 49>},
+};
+
+// --- Meridane
 
 /// The telephone, the box, and in the hallway what a new game is about.
 std::vector<u8> _makeIcons() {
@@ -277,7 +292,7 @@ void _addFloor(Outline& outline, const MapRoom& room) {
 Outline _outlineOf(std::string_view name) {
     Outline outline;
     for (const MapRoom& room : MAP_ROOMS) {
-        if (mapAreaName(room.area) == name) {
+        if (room.stage == 1 && mapAreaName(room) == name) {
             _addFloor(outline, room);
         }
     }
@@ -322,10 +337,10 @@ const DiscContent _gHint(_addHint);
 
 const RoomPlan& mapPlan(const MapRoom& room) {
     return *std::ranges::find_if(roomPlans(), [&room](const RoomPlan& plan) {
-        return plan.stage == STAGE_MERIDANE && plan.area == room.area;
+        return plan.stage == room.stage && plan.area == room.area;
     });
 }
 
-const char* mapAreaName(u8 area) {
-    return _gMeridaneNames[area - 1];
+const char* mapAreaName(const MapRoom& room) {
+    return (*_gNamesByStage[room.stage - 1])[room.area - 1u];
 }

@@ -4,6 +4,7 @@
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_sprites.h"
 #include "discmake/picture_encode.h"
+#include "gameplay/scripts/caption_text.h"
 
 #include <algorithm>
 #include <atomic>
@@ -87,19 +88,33 @@ const std::vector<Shot>& _shots() {
     return shots;
 }
 
-void _addBundle(DiscBuilder& discs, const DiscPlace& place, const std::vector<CaptionCommand>& captions) {
+void _addBundle(DiscBuilder& discs, const DiscPlace& place, const std::vector<CaptionCommand>& captions,
+                const std::vector<CaptionCommand>& calls = {}) {
     constexpr u8 CAPTIONS = 3;
-    const BundleResource resources[] = {{CAPTIONS, captionFile(captions)}};
+    std::vector<BundleResource> resources = {{CAPTIONS, captionFile(captions)}};
+    if (!calls.empty()) {
+        resources.resize(3, {CAPTIONS, captionFile(calls)}); // of the early and the later chapters
+    }
     discs.addChunk(place, bundleChunk(LOAD_ADDRESS, resources));
+}
+
+void _addGlyphs(DiscBuilder& discs, const RoomPlan& room) {
+    std::vector<u16> pages = {CAP_CAPTION_PAGE_X};
+    if (!room.calls.empty()) {
+        pages.insert(pages.end(), {896, 960}); // by night and by day
+    }
+    for (const u16 page : pages) {
+        for (Chunk& chunk : captionGraphics(page)) {
+            discs.addChunk(_placeOf(room, 0), std::move(chunk));
+        }
+    }
 }
 
 void _addRooms(DiscBuilder& discs) {
     _addBundle(discs, START_AREA_FILE, {}); // no room has a plan there yet
     for (const RoomPlan& room : roomPlans()) {
-        _addBundle(discs, _placeOf(room, 0), room.captions);
-        for (Chunk& chunk : captionGraphics()) {
-            discs.addChunk(_placeOf(room, 0), std::move(chunk));
-        }
+        _addBundle(discs, _placeOf(room, 0), room.captions, room.calls);
+        _addGlyphs(discs, room);
     }
     for (const Shot& shot : _shots()) {
         const Sitting& sitting = *shot.sitting;

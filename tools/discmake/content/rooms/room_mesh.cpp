@@ -1,9 +1,12 @@
 #include "discmake/content/rooms/room_mesh.h"
 
+#include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/tables/array_content.h"
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <span>
 
 namespace {
 
@@ -14,11 +17,12 @@ constexpr float REACH = 800;
 constexpr s32 CELLS_MAX = 16;
 constexpr float LAMP_POST = 70;
 
-template <typename Element> u16 _indexIn(std::vector<Element>& list, const Element& element) {
+/// Behind the first `kept` ones.
+template <typename Element> u16 _indexIn(std::vector<Element>& list, const Element& element, u8 kept) {
     const auto isSame = [&element](const Element& other) {
         return other.vx == element.vx && other.vy == element.vy && other.vz == element.vz;
     };
-    const auto found = std::ranges::find_if(list, isSame);
+    const auto found = std::find_if(list.begin() + kept, list.end(), isSame);
     const auto index = static_cast<u16>(found - list.begin());
     if (found == list.end()) {
         list.push_back(element);
@@ -31,20 +35,30 @@ public:
     explicit MeshMaker(const RoomPlan& room) : mRoom(room) {}
 
     RoomMesh make() {
+        mMesh.normals.resize(mRoom.patch.normals);
+        mMesh.vertices.resize(mRoom.patch.vertices);
+        mMesh.faces.resize(mRoom.patch.faces); // those that lead from corner 0 to corner 0 are ignored
         addFloor();
         for (u32 number = 0; number != mRoom.outline.size(); number++) {
             const PlanWall wall = planWall(mRoom, number);
-            addUpright(wall.from, wall.at(wall.length), wall.inward, 0, WALL_HEIGHT, 0);
+            addUpright(wall.from, wall.at(wall.length), wall.inward, 0, WALL_HEIGHT, mRoom.wallSurface);
         }
-        for (const PlanProp& prop : mRoom.props) {
-            if (prop.blocks) {
-                addProp(prop);
-            }
+        for (const PlanBank& bank : mRoom.banks) {
+            addBank(bank);
         }
+        std::vector<PlanProp> props;
+        std::ranges::copy_if(mRoom.props, std::back_inserter(props), &PlanProp::blocks);
         for (const PlanLamp& lamp : mRoom.lamps) {
             if (mRoom.height == 0 && lamp.radius > 0) {
-                addProp(pillar(lamp.x, lamp.z, LAMP_POST, WALL_HEIGHT, {}));
+                props.push_back(pillar(lamp.x, lamp.z, LAMP_POST, WALL_HEIGHT, {}));
             }
+        }
+        for (const PlanProp& prop : props) {
+            addProp(prop);
+        }
+        for (const PlanFence& fence : roomFences(mRoom, props)) {
+            const float ground = planGround(mRoom, {fence.from.x + fence.out.x, fence.from.z + fence.out.z});
+            addUpright(fence.from, fence.to, fence.out, ground, ground + FENCE_HEIGHT, 0);
         }
         makeCells();
         return std::move(mMesh);
@@ -53,11 +67,13 @@ public:
 private:
     /// Three corners, or four of which 0, 1, 3, 2 go round.
     void add(std::initializer_list<Point> corners, Point normal, s16 surface) {
-        WorldCollisionGridFace face = {.vertexIndices = {0, 0, 0, NO_VERTEX},
-                                       .normalIndex = _indexIn(mMesh.normals, roomVector(normal * 4096)),
-                                       .surfaceClass = surface};
-        std::ranges::transform(corners, face.vertexIndices,
-                               [this](Point corner) { return _indexIn(mMesh.vertices, roomVector(corner)); });
+        WorldCollisionGridFace face = {
+            .vertexIndices = {0, 0, 0, NO_VERTEX},
+            .normalIndex = _indexIn(mMesh.normals, roomVector(normal * 4096), mRoom.patch.normals),
+            .surfaceClass = surface};
+        std::ranges::transform(corners, face.vertexIndices, [this](Point corner) {
+            return _indexIn(mMesh.vertices, roomVector(corner), mRoom.patch.vertices);
+        });
         mMesh.faces.push_back(face);
     }
 
@@ -109,9 +125,20 @@ private:
         }
     }
 
+    void addBank(const PlanBank& bank) {
+        const Point rise = unit({bank.west - bank.east, bank.from.x - bank.to.x, 0});
+        add({{bank.from.x, -bank.west, bank.from.z},
+             {bank.from.x, -bank.west, bank.to.z},
+             {bank.to.x, -bank.east, bank.from.z},
+             {bank.to.x, -bank.east, bank.to.z}},
+            rise, bank.surface);
+    }
+
     void addProp(const PlanProp& prop) {
         const SceneSolid& solid = prop.solid;
-        const float low = -solid.middle.y - solid.half.y, high = low + 2 * solid.half.y;
+        const float foot = -solid.middle.y - solid.half.y, high = foot + 2 * solid.half.y;
+        // Below, its fence stands for it.
+        const float low = isFenced(prop) ? std::max(foot, FENCE_HEIGHT) : foot;
         const float sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
         // A round one has eight sides.
         std::vector<PlanPoint> corners = {{-solid.half.x, -solid.half.z},
@@ -127,7 +154,7 @@ private:
             corner = {solid.middle.x + corner.x * cosine + corner.z * sine,
                       solid.middle.z + corner.z * cosine - corner.x * sine};
         }
-        for (size_t i = 0; i != corners.size(); i++) {
+        for (size_t i = 0; i != corners.size() && low < high; i++) {
             const PlanPoint a = corners[i], b = corners[(i + 1) % corners.size()];
             const float length = std::hypot(b.x - a.x, b.z - a.z);
             addUpright(a, b, {(a.z - b.z) / length, (b.x - a.x) / length}, low, high, prop.surface);
@@ -143,7 +170,7 @@ private:
 
     void makeCells() {
         s32 west = 32767, east = -32768, south = west, north = east;
-        for (const SVECTOR& vertex : mMesh.vertices) {
+        for (const SVECTOR& vertex : std::span(mMesh.vertices).subspan(mRoom.patch.vertices)) {
             west = std::min<s32>(west, vertex.vx);
             east = std::max<s32>(east, vertex.vx);
             south = std::min<s32>(south, vertex.vz);
@@ -178,10 +205,11 @@ private:
                 return std::all_of(corners, corners + count,
                                    [&](u16 corner) { return test(mMesh.vertices[corner]); });
             };
-            if (!isBeyond([&](const SVECTOR& v) { return v.vx < west - REACH; }) &&
-                !isBeyond([&](const SVECTOR& v) { return v.vx > west + size + REACH; }) &&
-                !isBeyond([&](const SVECTOR& v) { return v.vz < south - REACH; }) &&
-                !isBeyond([&](const SVECTOR& v) { return v.vz > south + size + REACH; })) {
+            const bool isKept = number < mRoom.patch.faces; // it may come to lie anywhere
+            if (isKept || (!isBeyond([&](const SVECTOR& v) { return v.vx < west - REACH; }) &&
+                           !isBeyond([&](const SVECTOR& v) { return v.vx > west + size + REACH; }) &&
+                           !isBeyond([&](const SVECTOR& v) { return v.vz < south - REACH; }) &&
+                           !isBeyond([&](const SVECTOR& v) { return v.vz > south + size + REACH; }))) {
                 mMesh.cells.push_back(static_cast<s16>(number));
             }
         }

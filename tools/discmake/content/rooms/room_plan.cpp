@@ -42,15 +42,23 @@ public:
     explicit SceneMaker(const RoomPlan& room) : mRoom(room) {}
 
     Scene make() {
-        addGround();
-        for (u32 wall = 0; wall != mRoom.outline.size(); wall++) {
+        if (!mRoom.isWild) {
+            addGround();
+        }
+        for (u32 wall = 0; wall != mRoom.outline.size() && !mRoom.isWild; wall++) {
             if (std::ranges::count(mRoom.unseenWalls, wall)) {
                 addGroundBeyond(planWall(mRoom, wall));
+                if (mRoom.height > 0) {
+                    addWall(lengthened(wall)); // mirrors show it
+                }
             } else if (std::ranges::count(mRoom.openWalls, wall)) {
                 addParapet(planWall(mRoom, wall));
             } else {
                 addWall(lengthened(wall));
             }
+        }
+        for (const PlanBank& bank : mRoom.banks) {
+            addBank(bank);
         }
         for (const PlanDoor& door : mRoom.doors) {
             addDoor(door);
@@ -66,8 +74,8 @@ public:
         std::vector<SceneLamp> lamps;
         for (const PlanLamp& lamp : mRoom.lamps) {
             const Point at = {lamp.x, -lamp.above, lamp.z};
-            lamps.push_back(
-                {at, lightOf(lamp.color) * lamp.power, lamp.inner, lamp.outer, std::max(lamp.radius, 90.0f)});
+            const float radius = std::max({lamp.radius, 90.0f, lamp.inner / 30}); // the sun's is large
+            lamps.push_back({at, lightOf(lamp.color) * lamp.power, lamp.inner, lamp.outer, radius});
             if (lamp.radius > 0) {
                 mSolids.push_back({SceneForm::BALL,
                                    at,
@@ -77,7 +85,8 @@ public:
                 addStem(at, lamp.radius);
             }
         }
-        return {std::move(mSolids), std::move(lamps), mRoom.ambient, mRoom.height == 0};
+        return {std::move(mSolids), std::move(lamps), mRoom.ambient,
+                mRoom.height == 0 ? mRoom.sky : Sky::NONE};
     }
 
 private:
@@ -175,6 +184,21 @@ private:
                            METAL});
     }
 
+    void addBank(const PlanBank& bank) {
+        constexpr float STEP = 60;
+        const s32 steps = std::max(1, static_cast<s32>(std::abs(bank.east - bank.west) / STEP));
+        const float length = (bank.to.x - bank.from.x) / static_cast<float>(steps);
+        for (s32 step = 0; step != steps; step++) {
+            const float middle = static_cast<float>(step) + 0.5f;
+            const float height = bank.west + (bank.east - bank.west) * middle / static_cast<float>(steps);
+            mSolids.push_back({SceneForm::BOX,
+                               {bank.from.x + middle * length, -height / 2, (bank.from.z + bank.to.z) / 2},
+                               {length / 2, height / 2, (bank.to.z - bank.from.z) / 2},
+                               0,
+                               bank.finish});
+        }
+    }
+
     void addFrame(const PlanWall& wall, float at, float above, float width, float height, float frame,
                   float depth, const Finish& finish) {
         for (const float side : {-1.0f, 1.0f}) {
@@ -186,10 +210,11 @@ private:
     void addDoor(const PlanDoor& door) {
         constexpr float LEAF = 48, FRAME = 120, RAIL = 0.36f; // the share of the lower panel
         const PlanWall wall = planWall(mRoom, door.wall);
-        addOnWall(wall, door.at, 0, door.width, door.height * RAIL, LEAF, door.leaf);
-        addOnWall(wall, door.at, door.height * RAIL, door.width, door.height * (1 - RAIL), LEAF, door.leaf);
-        addFrame(wall, door.at, 0, door.width, door.height, FRAME, 105, door.frame);
-        addOnWall(wall, door.at + door.width * 0.06f, door.height * 0.45f, 50, 80, LEAF + 60,
+        const float ground = planGround(mRoom, wall.at(door.at, 1)), rail = door.height * RAIL;
+        addOnWall(wall, door.at, ground, door.width, rail, LEAF, door.leaf);
+        addOnWall(wall, door.at, ground + rail, door.width, door.height - rail, LEAF, door.leaf);
+        addFrame(wall, door.at, ground, door.width, door.height, FRAME, 105, door.frame);
+        addOnWall(wall, door.at + door.width * 0.06f, ground + door.height * 0.45f, 50, 80, LEAF + 60,
                   {.color = color(214, 176, 96), .gloss = 0.5f});
     }
 
@@ -249,6 +274,15 @@ PlanWall planWall(const RoomPlan& room, u32 wall) {
     const PlanPoint along = {(to.x - from.x) / length, (to.z - from.z) / length};
     const float side = _doubleArea(room.outline) > 0 ? 1.0f : -1.0f;
     return {from, along, {along.z * side, -along.x * side}, length};
+}
+
+float planGround(const RoomPlan& room, PlanPoint at) {
+    for (const PlanBank& bank : room.banks) {
+        if (at.x >= bank.from.x && at.x <= bank.to.x && at.z >= bank.from.z && at.z <= bank.to.z) {
+            return bank.west + (bank.east - bank.west) * (at.x - bank.from.x) / (bank.to.x - bank.from.x);
+        }
+    }
+    return 0;
 }
 
 s32 PlanWall::yaw() const {

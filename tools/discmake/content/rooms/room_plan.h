@@ -46,7 +46,7 @@ struct PropStyle {
     bool blocks = true;
     s16 surface = 0;
     bool isSeen = true; // else it only keeps her away
-    u8 coverIn = 0;     // the view in which figures pass behind it, if any
+    u8 coverIn = 0;     // the view in which figures pass behind it or what it surrounds, if any
 };
 /// `width` is along x, `depth` along z before the turn. The place is its middle.
 PlanProp block(float x, float z, float width, float depth, float height, Finish finish, PropStyle style = {});
@@ -145,6 +145,22 @@ struct PlanFootsteps {
 };
 constexpr WorldCollisionFootstepSounds STEPS_ON_STONE = {0x10000059, 0x1000005B, 0x10000059};
 constexpr WorldCollisionFootstepSounds STEPS_ON_METAL = {0x10000015, 0x10000017, 0x10000019};
+constexpr WorldCollisionFootstepSounds STEPS_ON_SAND = {0x10000039, 0x1000003B, 0x10000039};
+constexpr WorldCollisionFootstepSounds STEPS_IN_WATER = {0x10000089, 0x1000008B, 0x10000089};
+
+/// What the mesh keeps free at its beginning for faces that the room's code sets into it.
+struct PlanPatch {
+    u8 normals = 0, vertices = 0, faces = 0;
+};
+
+/// Ground that lies above the room's floor, from wall to wall: level, or with steps up to one of its ends.
+/// She climbs what is twice as long as high.
+struct PlanBank {
+    PlanPoint from, to; // its south-western and its north-eastern corner
+    float west, east;   // how high its ends are
+    Finish finish;
+    s16 surface;
+};
 
 /// Arrays by key, as the disc stores them. Lists may be shorter than the game's arrays.
 using RoomTables = std::map<std::string, std::vector<u8>, std::less<>>;
@@ -155,13 +171,18 @@ struct RoomPlan {
     std::string collisionId; // five digits in the keys of its mesh
     u8 states = 1;           // they look alike
     std::vector<PlanPoint> outline = {};
-    float height = 2900; // 0 without a ceiling: there is the city's sky
+    float height = 2900; // 0 without a ceiling
+    Sky sky = Sky::CITY; // above a place without one
     Finish floor = {}, walls = {}, ceiling = {};
     std::vector<u32> openWalls = {};   // a parapet, and the city behind it
     std::vector<u32> unseenWalls = {}; // behind the cameras: nothing is there, and the ground goes on
-    float wainscot = 0;                // height of the walls' lower part
+    /// Neither ground nor walls are seen: the outline is where the way ends, and props show why.
+    bool isWild = false;
+    float wainscot = 0; // height of the walls' lower part
     Finish wainscotFinish = {};
-    s16 floorSurface = 4;
+    s16 floorSurface = 4, wallSurface = 0;
+    PlanPatch patch = {};
+    std::vector<PlanBank> banks = {};
     Light ambient = {0.03f, 0.034f, 0.05f};
     std::vector<PlanDoor> doors = {};
     std::vector<PlanPanel> panels = {};
@@ -175,6 +196,8 @@ struct RoomPlan {
     std::vector<PlanSurface> surfaces = {};
     std::vector<PlanFootsteps> footsteps = {};
     std::vector<CaptionCommand> captions = {};
+    /// What the telephone says, in files of its own.
+    std::vector<CaptionCommand> calls = {};
     /// What the plan can't know, by key: who stands there, what lies there.
     RoomTables tables = {};
 };
@@ -207,3 +230,5 @@ struct PlanWall {
     s32 yaw() const;
 };
 PlanWall planWall(const RoomPlan& room, u32 wall);
+/// How high the ground is at a place.
+float planGround(const RoomPlan& room, PlanPoint at);

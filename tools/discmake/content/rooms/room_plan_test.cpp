@@ -13,6 +13,7 @@
 #include "vantic/libgte.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <set>
 #include <tuple>
@@ -33,6 +34,7 @@ protected:
     }
 
     void enter(const RoomPlan& room) {
+        plan = &room;
         mesh = roomMesh(room);
         cells.clear();
         for (const u32 offset : mesh.table) {
@@ -65,15 +67,22 @@ protected:
         return {};
     }
 
+    /// Where she touches no stairs: they rise under her on one side.
+    s32 heightAt(float x, float z) const {
+        const float ground = std::max(planGround(*plan, {x - BODY, z}), planGround(*plan, {x + BODY, z}));
+        return -static_cast<s32>(std::lround(ground)) - BODY;
+    }
+
     void stand(float x, float z, s32 yaw = 0) {
         worldCollisionClearContacts(body.contacts);
         body.motion.motionDirection = {static_cast<s16>(rsin(yaw)), 0, static_cast<s16>(rcos(yaw)), 0};
         gfxRotMatrixY(&body.coord.coord, yaw, 1);
-        body.moveTo({static_cast<s32>(x), -BODY, static_cast<s32>(z), 0});
+        body.moveTo({static_cast<s32>(x), heightAt(x, z), static_cast<s32>(z), 0});
         worldCollisionUpdateTask(nullptr);
     }
 
     GameActor* actor;
+    const RoomPlan* plan = nullptr;
     RoomMesh mesh;
     std::vector<s16*> cells;
     RoomTables tables;
@@ -122,10 +131,11 @@ TEST_F(RoomPlans, WhoComesInStandsBeforeTheDoorAndCanGoBack) {
             const PlanPoint inside = wall.at(door.at, 750), atDoor = wall.at(door.at, BODY - 40);
             stand(inside.x, inside.z, wall.yaw());
             EXPECT_EQ(body.used(), 0) << "something is in her way";
-            const VECTOR3 from = {static_cast<s32>(inside.x), -700, static_cast<s32>(inside.z)};
+            const s32 ground = -static_cast<s32>(planGround(room, inside));
+            const VECTOR3 from = {static_cast<s32>(inside.x), ground - 700, static_cast<s32>(inside.z)};
             VECTOR3 floor = {0, 99, 0};
             worldCollisionProjectGroundPoint(&from, &floor);
-            EXPECT_EQ(floor.vy, 0);
+            EXPECT_EQ(floor.vy, ground);
             stand(atDoor.x, atDoor.z, wall.yaw() ^ 2048);
             EXPECT_GT(body.used(), 0) << "the wall lets her through";
 
@@ -160,8 +170,32 @@ TEST_F(RoomPlans, TheFountainsRimHoldsHer) {
     EXPECT_EQ(body.used(), 0);
 }
 
-/// From each entry she walks wherever there is room, and the views change as she crosses their boundaries:
-/// she stays in the picture all the way.
+/// Places and views that scenes leave her with.
+constexpr struct {
+    std::string_view module;
+    PlanPoint at;
+    s32 view;
+} _gAfterScenes[] = {{"mine_mesa", {9550, 1700}, 8}, {"mine_mesa", {7670, 2200}, 8}};
+
+/// Whether the camera shows all that lies between her knees and her head.
+bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {
+    constexpr s32 KNEES = 450, HEAD = 1500;
+    return std::ranges::all_of(std::array{KNEES, HEAD}, [&](s32 height) {
+        const s32 from[] = {x + camera.transform.t[0], ground - height + camera.transform.t[1],
+                            z + camera.transform.t[2]};
+        const auto along = [&](s32 row) {
+            const s16* const m = camera.transform.m[row];
+            return static_cast<double>(m[0]) * from[0] + static_cast<double>(m[1]) * from[1] +
+                   static_cast<double>(m[2]) * from[2];
+        };
+        const double scale = camera.screenDistance / along(2);
+        return along(2) > 0 && std::abs(along(0) * scale) < SCENERY_WIDTH / 2 &&
+               std::abs(along(1) * scale) < SCENERY_HEIGHT / 2;
+    });
+}
+
+/// From each entry, and from where scenes leave her, she walks wherever there is room, and the views change
+/// as she crosses their boundaries: she stays in the picture all the way.
 TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
     constexpr s32 STEP = 200;
     for (const RoomPlan& room : roomPlans()) {
@@ -177,31 +211,34 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
         using Place = std::tuple<s32, s32, s32>; // x, z, view
         std::vector<Place> waiting;
         std::set<Place> seen;
-        const PlanPoint start = planWall(room, room.doors[0].wall).at(room.doors[0].at, 750);
-        waiting.push_back({static_cast<s32>(start.x), static_cast<s32>(start.z), room.doors[0].view});
+        const auto beginAt = [&waiting](PlanPoint at, s32 view) {
+            waiting.push_back({static_cast<s32>(at.x), static_cast<s32>(at.z), view});
+        };
+        for (const PlanDoor& door : room.doors) {
+            beginAt(planWall(room, door.wall).at(door.at, 750), door.view);
+        }
+        for (const PlanEntry& entry : room.entries) {
+            beginAt(entry.at, entry.view);
+        }
+        for (const auto& [module, at, view] : _gAfterScenes) {
+            if (room.module == module) {
+                beginAt(at, view);
+            }
+        }
         while (!waiting.empty()) {
             const auto [x, z, view] = waiting.back();
             waiting.pop_back();
             if (!seen.insert({x, z, view}).second) {
                 continue;
             }
-            const ViewCamera& camera = cameras[view];
-            const s32 from[] = {x + camera.transform.t[0], -900 + camera.transform.t[1],
-                                z + camera.transform.t[2]};
-            const auto along = [&](s32 row) {
-                const s16* const m = camera.transform.m[row];
-                return static_cast<double>(m[0]) * from[0] + static_cast<double>(m[1]) * from[1] +
-                       static_cast<double>(m[2]) * from[2];
-            };
-            const double scale = camera.screenDistance / along(2);
-            ASSERT_TRUE(along(2) > 0 && std::abs(along(0) * scale) < SCENERY_WIDTH / 2 &&
-                        std::abs(along(1) * scale) < SCENERY_HEIGHT / 2)
+            const float ground = planGround(room, {static_cast<float>(x), static_cast<float>(z)});
+            EXPECT_TRUE(_isSeen(cameras[view], x, static_cast<s32>(-ground), z))
                 << room.module << ": nobody sees her at " << x << ", " << z << " in view " << view;
 
             constexpr s32 WAYS[4][3] = {{0, STEP, 0}, {STEP, 0, 1024}, {0, -STEP, 2048}, {-STEP, 0, 3072}};
             for (const auto& [east, north, yaw] : WAYS) {
                 gMcSaveData[0].state.location.view = gGameSession->location.view = static_cast<u8>(view);
-                actor->previousPosition = {x, -BODY, z};
+                actor->previousPosition = {x, heightAt(static_cast<float>(x), static_cast<float>(z)), z};
                 stand(static_cast<float>(x + east), static_cast<float>(z + north), yaw);
                 worldCollisionConsumeViewBoundaryHits();
                 if (body.used() == 0) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <stdexcept>
 
 namespace {
@@ -21,16 +22,20 @@ s32 _roundedUp(s32 value, s32 step) {
     return (value + step - 1) / step * step;
 }
 
-/// Whether a place that the camera sees lies on the solid.
-bool _isOn(const SceneSolid& solid, Point camera, Point place) {
+/// Whether a place that the camera sees lies on the solid or within it.
+bool _isIn(const SceneSolid& solid, Point place) {
     const float sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
-    const auto back = [&](Point p) {
-        return Point{p.x * cosine - p.z * sine, p.y, p.z * cosine + p.x * sine};
-    };
-    const Point way = place - camera;
-    const float distance = length(way);
-    const SolidMeeting meeting = solidMeet(solid, back(camera - solid.middle), back(way * (1 / distance)));
-    return std::abs(meeting.distance - distance) < 1;
+    const Point way = place - solid.middle, reach = solid.half + Point{1, 1, 1};
+    const Point at = {way.x * cosine - way.z * sine, way.y, way.z * cosine + way.x * sine};
+    switch (solid.form) {
+    case SceneForm::BOX:
+        return std::abs(at.x) < reach.x && std::abs(at.y) < reach.y && std::abs(at.z) < reach.z;
+    case SceneForm::CYLINDER:
+        return std::hypot(at.x, at.z) < reach.x && std::abs(at.y) < reach.y;
+    case SceneForm::BALL:
+        return length(at) < reach.x;
+    }
+    return false;
 }
 
 /// As the ordering table counts it: a quarter of the distance from the camera's plane.
@@ -45,7 +50,7 @@ RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const std::vector
     for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
         for (s32 x = 0; x != SCENERY_WIDTH; x++) {
             const size_t at = static_cast<size_t>(y * SCENERY_WIDTH + x);
-            if (_isOn(prop.solid, view.from, places[at])) {
+            if (_isIn(prop.solid, places[at])) {
                 shown[at] = true;
                 left = std::min(left, x);
                 top = std::min(top, y);
@@ -83,21 +88,35 @@ RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const std::vector
     return sprite;
 }
 
-/// Side by side in rows, each as high as its highest sprite.
+/// Each at the first free place of the page, the largest first.
 void _placeTexels(std::vector<RoomSprite>& sprites) {
-    s32 u = 0, v = 0, rowEnd = 0;
+    std::vector<SpriteSource*> sources;
     for (RoomSprite& sprite : sprites) {
-        if (u + sprite.source.w > SPRITE_PAGE_WIDTH) {
-            u = 0;
-            v = rowEnd;
+        sources.push_back(&sprite.source);
+    }
+    std::ranges::stable_sort(sources, std::ranges::greater(),
+                             [](const SpriteSource* source) { return source->w * source->h; });
+    for (auto next = sources.begin(); next != sources.end(); next++) {
+        SpriteSource& source = **next;
+        const auto isFree = [&](s32 u, s32 v) {
+            return std::none_of(sources.begin(), next, [&](const SpriteSource* other) {
+                return u < other->u0 + other->w && other->u0 < u + source.w && v < other->v0 + other->h &&
+                       other->v0 < v + source.h;
+            });
+        };
+        s32 u = 0, v = 0;
+        while (v + source.h <= SPRITE_PAGE_HEIGHT && !isFree(u, v)) {
+            u += EDGE_STEP;
+            if (u + source.w > SPRITE_PAGE_WIDTH) {
+                u = 0;
+                v += SIZE_STEP;
+            }
         }
-        rowEnd = std::max(rowEnd, v + sprite.source.h);
-        if (sprite.source.w > SPRITE_PAGE_WIDTH || rowEnd > SPRITE_PAGE_HEIGHT) {
+        if (source.w > SPRITE_PAGE_WIDTH || v + source.h > SPRITE_PAGE_HEIGHT) {
             throw std::length_error("a room's sprites don't fit on their page");
         }
-        sprite.source.u0 = static_cast<u8>(u);
-        sprite.source.v0 = static_cast<u8>(v);
-        u += sprite.source.w;
+        source.u0 = static_cast<u8>(u);
+        source.v0 = static_cast<u8>(v);
     }
 }
 

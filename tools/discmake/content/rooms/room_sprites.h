@@ -7,7 +7,7 @@
 
 // The texels of a room's sprites, in colours of their own; no other picture of our disc lies there.
 constexpr u16 SPRITE_PAGE_X = 320, SPRITE_PAGE_Y = 256;
-constexpr u16 SPRITE_PAGE_WIDTH = 64, SPRITE_PAGE_HEIGHT = 256;
+constexpr u16 SPRITE_PAGE_WIDTH = 256, SPRITE_PAGE_HEIGHT = 256;
 
 struct RoomSprite {
     u8 view;

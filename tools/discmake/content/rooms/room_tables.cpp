@@ -52,11 +52,12 @@ WorldCollisionTrigger _onFloor(Point middle, Point side, Point ahead, s32 facing
     return trigger;
 }
 
-DirectionWarpEntry _entry(PlanPoint at, PlanPoint companion, s32 yaw, u8 view) {
+DirectionWarpEntry _entry(const RoomPlan& room, PlanPoint at, PlanPoint companion, s32 yaw, u8 view) {
     const auto whole = [](float value) { return static_cast<s32>(std::lround(value)); };
-    return {.player = {yaw, whole(at.x), 0, whole(at.z)},
-            .companion = {yaw, whole(companion.x), 0, whole(companion.z)},
-            .initialView = view};
+    const auto place = [&](PlanPoint point) {
+        return ActorSpawnTransform{yaw, whole(point.x), whole(-planGround(room, point)), whole(point.z)};
+    };
+    return {.player = place(at), .companion = place(companion), .initialView = view};
 }
 
 template <typename Element>
@@ -114,7 +115,7 @@ private:
             const PlanWall wall = planWall(mRoom, door.wall);
             if (door.entry) {
                 DirectionWarpEntry& entry = _row(mEntries, door.entry - 1u);
-                entry = _entry(wall.at(door.at, BEFORE_DOOR), wall.at(door.at + BESIDE, BEFORE_DOOR),
+                entry = _entry(mRoom, wall.at(door.at, BEFORE_DOOR), wall.at(door.at + BESIDE, BEFORE_DOOR),
                                wall.yaw(), door.view);
                 entry.arrivalSound = door.arrivalSound;
                 entry.departureSound = door.departureSound;
@@ -126,8 +127,8 @@ private:
                 const PlanPoint middle = wall.at(door.at, DOOR_REACH / 2);
                 const Point side = Point{wall.along.x, 0, wall.along.z} * (door.width / 2);
                 const Point ahead = Point{wall.inward.x, 0, wall.inward.z} * (DOOR_REACH / 2);
-                WorldCollisionTrigger trigger =
-                    _onFloor({middle.x, 0, middle.z}, side, ahead, wall.yaw() ^ 0x800);
+                WorldCollisionTrigger trigger = _onFloor({middle.x, -planGround(mRoom, middle), middle.z},
+                                                         side, ahead, wall.yaw() ^ 0x800);
                 trigger.control = WORLD_COLLISION_ACTION_WARP;
                 trigger.parameter0 = door.toArea;
                 trigger.parameter1 = static_cast<u8>(door.entry << 4 | door.toEntry);
@@ -135,7 +136,7 @@ private:
             }
         }
         for (const PlanEntry& entry : mRoom.entries) {
-            _row(mEntries, entry.number - 1u) = _entry(entry.at, entry.at, entry.yaw, entry.view);
+            _row(mEntries, entry.number - 1u) = _entry(mRoom, entry.at, entry.at, entry.yaw, entry.view);
         }
         for (DirectionWarpEntry& entry : mEntries) {
             if (entry.initialView == 0) {

@@ -1,6 +1,8 @@
 // Room 6 of the motel in the desert, by day and by night: a bed, a telephone beside a lamp, and a mirror that
 // takes most of a wall.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_records.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 
 namespace {
@@ -8,52 +10,86 @@ namespace {
 constexpr u8 AREA_BALCONY = 29, AREA_WATER_TOWER = 20;
 constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
 enum Command : u8 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13, COMMAND_TELEPHONE = 22 };
+constexpr u8 ACTION_SOMEBODY = 0; // of the room by day
+constexpr u16 THING_TELEPHONE = 1, KIND_TELEPHONE = 0x807;
 
 constexpr Finish BOARDS = {
     .pattern = Pattern::PANELS, .color = color(104, 74, 48), .other = color(70, 48, 32), .size = 620};
 constexpr Finish WALLPAPER = {
-    .pattern = Pattern::CARPET, .color = color(150, 128, 92), .other = color(128, 104, 74), .size = 700};
+    .pattern = Pattern::DAMASK, .color = color(156, 134, 98), .other = color(130, 104, 74), .size = 560};
+constexpr Finish DADO = {
+    .pattern = Pattern::PANELS, .color = color(96, 62, 38), .other = color(70, 46, 30), .size = 700};
 constexpr Finish CEILING = {.color = color(128, 118, 100)};
 constexpr Finish OAK = {.color = color(92, 58, 34), .gloss = 0.12f};
 constexpr Finish LINEN = {.color = color(176, 168, 150)};
 constexpr Finish BLANKET = {.color = color(132, 60, 44)};
-constexpr Finish BAKELITE = {.color = color(34, 30, 32), .gloss = 0.3f};
+constexpr Finish IVORY = {.color = color(206, 192, 160), .gloss = 0.2f};
+constexpr Finish BLACK = {.color = color(30, 28, 30)};
 constexpr Finish LAMPSHADE = {.pattern = Pattern::GLOW, .color = color(120, 214, 214)};
-constexpr Finish MIRROR = {.color = color(58, 62, 66), .gloss = 0.5f};
+constexpr Finish DESERT_BY_DAY = {
+    .pattern = Pattern::PAINTING, .color = color(150, 108, 66), .other = color(168, 204, 236)};
+constexpr Finish DESERT_BY_NIGHT = {
+    .pattern = Pattern::PAINTING, .color = color(16, 16, 24), .other = color(36, 46, 84)};
+constexpr Finish MIRROR = {.pattern = Pattern::MIRROR, .color = color(58, 62, 66), .gloss = 0.75f};
 
 constexpr float WEST = -2400, EAST = 2671, NORTH = 5600; // the mirror's glass is at x 2616
+constexpr float WINDOW_X = 1700, TOWER_DOOR_X = 1371;
 
-void _say(RoomPlan& room, size_t command, CaptionCommand caption) {
-    room.captions.resize(std::max(room.captions.size(), command + 1));
-    room.captions[command] = std::move(caption);
+void _say(std::vector<CaptionCommand>& file, size_t command, CaptionCommand caption) {
+    file.resize(std::max(file.size(), command + 1));
+    file[command] = std::move(caption);
 }
 
-RoomPlan _room(u8 stage, const char* module, const char* collisionId) {
+/// She saves when the call is over.
+void _addTelephone(RoomPlan& room, const char* places) {
+    room.tables[places] = discRecords(std::vector<AreaObjectPlace>{{.flagIndex = THING_TELEPHONE,
+                                                                    .kind = KIND_TELEPHONE,
+                                                                    .state = AREA_OBJECT_PRESENT,
+                                                                    .x = 270,
+                                                                    .z = 5160}});
+}
+
+RoomPlan _room(u8 stage, const char* module, const char* collisionId, const Finish& desert) {
     RoomPlan room = {.stage = stage, .area = 30, .module = module, .collisionId = collisionId};
     room.outline = {{WEST, 0}, {WEST, NORTH}, {EAST, NORTH}, {EAST, 0}};
     room.floor = BOARDS;
     room.walls = WALLPAPER;
+    room.wainscot = 520;
+    room.wainscotFinish = DADO;
     room.ceiling = CEILING;
     room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
     room.panels = {
-        {.wall = 2, .at = NORTH - 2000, .above = 150, .width = 3200, .height = 2100, .finish = MIRROR}};
+        {.wall = 2, .at = NORTH - 2000, .above = 150, .width = 3200, .height = 2100, .finish = MIRROR},
+        {.wall = 1, .at = WINDOW_X - WEST, .above = 900, .width = 1100, .height = 1200, .finish = desert}};
     room.props = {
         block(-1500, 4300, 1500, 2100, 420, LINEN),
         block(-1500, 4000, 1540, 1500, 440, BLANKET, {.blocks = false}),
         block(-1500, 5430, 1600, 120, 1050, OAK),
         block(550, 5250, 900, 520, 620, OAK),
-        pillar(550, 5170, 40, 180, OAK, {.above = 620, .blocks = false}),
-        globe(550, 5170, 130, LAMPSHADE, {.above = 850, .blocks = false}),
-        block(250, 5150, 220, 170, 110, BAKELITE, {.above = 620, .blocks = false}),
+        pillar(550, 5170, 30, 180, OAK, {.above = 620, .blocks = false}),
+        globe(550, 5170, 80, LAMPSHADE, {.above = 850, .blocks = false}),
+        // The telephone: its foot, the dial, the fork and the receiver
+        block(270, 5160, 190, 190, 50, IVORY, {.above = 620, .blocks = false}),
+        pillar(270, 5115, 55, 20, BLACK, {.above = 665, .blocks = false}),
+        block(270, 5210, 110, 70, 90, IVORY, {.above = 660, .blocks = false}),
+        block(270, 5210, 260, 45, 35, IVORY, {.above = 750, .blocks = false}),
+        block(160, 5210, 55, 60, 60, IVORY, {.above = 715, .blocks = false}),
+        block(380, 5210, 55, 60, 60, IVORY, {.above = 715, .blocks = false}),
     };
+    // The far half of the bed hides her feet. In pieces, which are smaller than the whole.
+    constexpr PropStyle COVER = {.blocks = false, .isSeen = false, .coverIn = 8};
+    room.props.push_back(block(-1090, 3625, 720, 750, 440, BLANKET, COVER));
+    room.props.push_back(block(-1090, 4375, 720, 750, 440, BLANKET, COVER));
+    room.props.push_back(block(-1100, 5050, 700, 600, 420, LINEN, COVER));
     room.unseenWalls = {0};
+    // The mirror shows her in views 1 and 8 alone: the others look past it.
     room.views = {
         {.number = 1, .from = {-4900, -2300, 1700}, .at = {600, -700, 1200}, .zoom = 190},
-        {.number = 3, .from = {-4900, -2300, 3700}, .at = {400, -700, 4600}, .zoom = 190},
-        {.number = 4, .from = {-4900, -2300, 5000}, .at = {400, -700, 4400}, .zoom = 190},
+        {.number = 3, .from = {2400, -2450, 500}, .at = {-720, -700, 4410}, .zoom = 190},
+        {.number = 4, .from = {-600, -1700, 2600}, .at = {800, -700, 5000}, .zoom = 190},
         {.number = 8, .from = {-4900, -2300, 3700}, .at = {800, -700, 2600}, .zoom = 190},
-        {.number = 12, .from = {300, -1150, 4250}, .at = {420, -760, 5200}, .zoom = 230},
+        {.number = 12, .from = {180, -1200, 4480}, .at = {380, -730, 5200}, .zoom = 230},
     };
     room.boundaries = {
         {.from = {WEST, 1900}, .to = {EAST, 1900}, .left = 8, .right = 1},
@@ -66,21 +102,44 @@ RoomPlan _room(u8 stage, const char* module, const char* collisionId) {
                      .parameter0 = COMMAND_TELEPHONE,
                      .parameter1 = TO_ROOM,
                      .facing = 0}};
-    _say(room, 1, {.texts = {{.text = "The telephone rings.", .key = 99, .view = 12}}});
-    // The calls of the story, by their numbers
-    _say(room, 17, {.texts = {{.text = "Stay where you are until it is light.", .speaker = CAPTION_PELL}}});
+    _say(room.calls, 1, {.texts = {{.text = "The telephone rings.", .key = 99, .view = 12}}});
+    // By the number of the call
+    _say(room.calls, 16,
+         {.texts = {{.text = "Any news from the desert?", .speaker = CAPTION_PELL},
+                    {.text = "Sand, and a bed.", .speaker = CAPTION_KESRA}}});
+    _say(room.calls, 17,
+         {.texts = {{.text = "Stay where you are until it is light.", .speaker = CAPTION_PELL}}});
     return room;
 }
 
 RoomPlan _byDay() {
-    RoomPlan room = _room(2, "saltreach_motel_room_6", "02A1C");
+    RoomPlan room = _room(2, "saltreach_motel_room_6", "02A1C", DESERT_BY_DAY);
     room.doors = {
         {.wall = 3, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1},
-        {.wall = 3, .at = 1300, .entry = 2, .toArea = AREA_WATER_TOWER, .toEntry = 1, .view = 1},
+        {.wall = 3,
+         .at = EAST - TOWER_DOOR_X,
+         .entry = 2,
+         .toArea = AREA_WATER_TOWER,
+         .toEntry = 1,
+         .view = 1},
     };
-    room.ambient = {0.2f, 0.19f, 0.16f};
+    // Half way into the room she finds that somebody has been here.
+    room.actions.push_back({.middle = {0, 2500},
+                            .width = EAST - WEST,
+                            .depth = 400,
+                            .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+                            .parameter0 = ACTION_SOMEBODY});
+    _addTelephone(room, "room/saltreach_motel_room_6/gSaltreachMotelRoom6ObjectPlaces");
+    room.ambient = {0.42f, 0.41f, 0.4f};
     room.lamps = {{.x = 0, .z = 1300, .color = color(255, 236, 200), .power = 1.0f},
-                  {.x = 0, .z = 4000, .color = color(255, 236, 200), .power = 1.0f},
+                  {.x = WINDOW_X,
+                   .z = NORTH - 500,
+                   .above = 1500,
+                   .color = color(232, 236, 240),
+                   .power = 1.5f,
+                   .inner = 1500,
+                   .outer = 7000,
+                   .radius = 0},
                   {.x = 550,
                    .z = 5000,
                    .above = 1000,
@@ -89,22 +148,30 @@ RoomPlan _byDay() {
                    .inner = 200,
                    .outer = 1800,
                    .radius = 0}};
-    _say(room, 4,
-         {.texts = {{.text = "I had better look around while it is\nlight.", .speaker = CAPTION_KESRA}}});
-    _say(room, 7,
+    _say(room.calls, 4,
+         {.texts = {{.text = "I had better look around while it is\nlight.",
+                     .speaker = CAPTION_KESRA,
+                     .actionId = THING_TELEPHONE}}});
+    _say(room.captions, 7,
          {.texts = {{.text = "The water tower? Not before I know who\nelse is in town.",
                      .speaker = CAPTION_KESRA}}});
-    _say(room, 16,
-         {.texts = {{.text = "Any news from the desert?", .speaker = CAPTION_PELL},
-                    {.text = "Sand, and a bed.", .speaker = CAPTION_KESRA}}});
     return room;
 }
 const RoomContent _gByDay(_byDay);
 
 RoomPlan _byNight() {
-    RoomPlan room = _room(3, "saltreach_night_motel_room_6", "02B40");
+    RoomPlan room = _room(3, "saltreach_night_motel_room_6", "02B40", DESERT_BY_NIGHT);
     room.doors = {{.wall = 3, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1}};
+    // What leads to the water tower by day
+    room.panels.push_back({.wall = 3,
+                           .at = EAST - TOWER_DOOR_X,
+                           .above = 0,
+                           .width = 1050,
+                           .height = 2100,
+                           .finish = PlanDoor().leaf,
+                           .frame = 120});
     room.entries = {{.number = 2, .at = {-300, 3900}, .yaw = 1024, .view = 3}};
+    _addTelephone(room, "room/saltreach_night_motel_room_6/gSaltreachNightMotelRoom6ObjectPlaces");
     room.lamps = {{.x = 0, .z = 1300, .color = color(255, 190, 120), .power = 0.6f},
                   {.x = 0, .z = 4000, .color = color(255, 190, 120), .power = 0.6f},
                   {.x = 550,
@@ -122,16 +189,35 @@ RoomPlan _byNight() {
                             .parameter0 = COMMAND_BED,
                             .parameter1 = TO_ROOM,
                             .facing = 3072});
-    _say(room, 2, {.texts = {{.text = "He is right. I need some sleep.", .speaker = CAPTION_KESRA}}});
-    _say(room, COMMAND_BED, {.texts = {{.text = "A bed. Not now.", .speaker = CAPTION_KESRA}}});
-    _say(room, COMMAND_WINDOW, {.texts = {{.text = "Nobody is out there.", .speaker = CAPTION_KESRA}}});
-    _say(room, COMMAND_DOOR, {.texts = {{.text = "It is bolted.", .speaker = CAPTION_KESRA}}});
-    _say(room, 16,
+    room.actions.push_back({.middle = {WINDOW_X, NORTH - 450},
+                            .width = 1100,
+                            .depth = 700,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = COMMAND_WINDOW,
+                            .parameter1 = TO_ROOM,
+                            .facing = 0});
+    room.actions.push_back({.middle = {TOWER_DOOR_X, 450},
+                            .width = 1050,
+                            .depth = 700,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = COMMAND_DOOR,
+                            .parameter1 = TO_ROOM,
+                            .facing = 2048});
+    _say(room.calls, 2,
+         {.texts = {{.text = "He is right. I need some sleep.",
+                     .speaker = CAPTION_KESRA,
+                     .actionId = THING_TELEPHONE}}});
+    _say(room.captions, COMMAND_BED, {.texts = {{.text = "A bed. Not now.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, COMMAND_WINDOW,
+         {.texts = {{.text = "Nobody is out there.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, COMMAND_DOOR, {.texts = {{.text = "It is bolted.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, 16,
          {.texts = {{.text = "Sleep until the morning?\n[10:Yes] [11:No]", .speaker = CAPTION_KESRA}}});
-    _say(room, 19, {.texts = {{.text = "The door is hot.", .speaker = CAPTION_KESRA}}});
-    _say(room, 20,
+    _say(room.captions, 19, {.texts = {{.text = "The door is hot.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, 20,
          {.texts = {{.text = "Something burns. This is no time for bed.", .speaker = CAPTION_KESRA}}});
-    _say(room, 21, {.texts = {{.text = "There is light on the balcony.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, 21,
+         {.texts = {{.text = "There is light on the balcony.", .speaker = CAPTION_KESRA}}});
     return room;
 }
 const RoomContent _gByNight(_byNight);

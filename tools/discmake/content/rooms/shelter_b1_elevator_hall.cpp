@@ -127,9 +127,9 @@ RoomPlan _hall() {
     };
     constexpr float RECESS_MIDDLE = 7200;
     room.boundaries = {
-        {.from = {-9300, SOUTH}, .to = {-9300, NORTH}, .left = 9, .right = 2},
-        {.from = {-6500, SOUTH}, .to = {-6500, NORTH}, .left = 2, .right = 3},
-        {.from = {-2800, SOUTH}, .to = {-2800, NORTH}, .left = 3, .right = 4},
+        {.from = {-9700, SOUTH}, .to = {-9700, NORTH}, .left = 9, .right = 2},
+        {.from = {-6950, SOUTH}, .to = {-6950, NORTH}, .left = 2, .right = 3},
+        {.from = {-3100, SOUTH}, .to = {-3100, NORTH}, .left = 3, .right = 4},
         {.from = {1200, SOUTH}, .to = {1200, NORTH}, .left = 4, .right = 5},
         {.from = {RECESS_WEST, SOUTH}, .to = {RECESS_WEST, NORTH}, .left = 5, .right = 8},
         {.from = {RECESS_WEST, NORTH}, .to = {RECESS_MIDDLE, NORTH}, .left = 6, .right = 8},

@@ -27,21 +27,22 @@ constexpr Finish STEEL_FRAME = {.color = color(60, 64, 70), .gloss = 0.2f};
 
 constexpr float WEST = 720, EAST = 3260; // the walls of the long part
 
+void _addTube(RoomPlan& room, float x, float z, float width, float depth) {
+    room.props.push_back(block(x, z, width, depth, 50, TUBE, {.above = 170, .blocks = false}));
+}
+
 /// `side` is 1 in the north walkway, -1 in the south one.
-void _furnish(RoomPlan& room, float side) {
-    const auto addTube = [&room](float x, float z, float width, float depth) {
-        room.props.push_back(block(x, z, width, depth, 50, TUBE, {.above = 170, .blocks = false}));
-    };
+void _furnish(RoomPlan& room, float side, float redLampZ) {
     for (const float z : {-2690.0f, -10.0f, 2340.0f}) {
-        addTube(WEST + 100, z * side, 50, 800);
-        addTube(EAST - 100, z * side, 50, 800);
+        _addTube(room, WEST + 100, z * side, 50, 800);
+        _addTube(room, EAST - 100, z * side, 50, 800);
     }
     for (const float x : {290.0f, -2030.0f}) {
-        addTube(x, 5130 * side, 700, 50);
+        _addTube(room, x, 5130 * side, 700, 50);
     }
-    addTube(310, 2880 * side, 700, 50);
+    _addTube(room, 310, 2880 * side, 700, 50);
     room.props.push_back(
-        block(WEST + 40, 2310 * side, 80, 160, 160, RED_GLASS, {.above = 1200, .blocks = false}));
+        block(WEST + 40, redLampZ, 80, 160, 160, RED_GLASS, {.above = 1200, .blocks = false}));
     for (const float x : {WEST + 200, WEST + 420, EAST - 250}) {
         room.props.push_back(block(x, 0, 140, 9900, 140, PIPE, {.above = 2650, .blocks = false}));
     }
@@ -72,12 +73,15 @@ RoomPlan _north() {
         {.wall = 5, .at = EAST - 2050, .entry = 1, .toArea = AREA_OPERATING_ROOM, .toEntry = 2, .view = 2},
         {.wall = 1, .at = WEST + 1860, .entry = 2, .toArea = AREA_BREEDING_ROOM, .toEntry = 2, .view = 5},
     };
-    _furnish(room, 1);
+    _furnish(room, 1, 2310);
+    // The card's reader, with a lamp above the other
+    room.props.push_back(block(1107, -4970, 130, 70, 260, STEEL_FRAME, {.above = 1020, .blocks = false}));
     room.views = {
         {.number = 1, .from = {2900, -2400, -4700}, .at = {1500, -500, -1500}, .zoom = 190},
-        {.number = 2, .from = {2000, -2300, -900}, .at = {1900, -700, -4600}, .zoom = 210},
+        {.number = 2, .from = {2000, -2350, -1130}, .at = {1900, -700, -4600}, .zoom = 185},
         {.number = 3, .from = {2000, -2400, -4600}, .at = {1950, -800, 400}, .zoom = 230},
-        {.number = 4, .from = {2200, -2400, 600}, .at = {1700, -600, 4300}, .zoom = 190},
+        // Low: the scene shows who hangs from the ceiling, and her beneath it.
+        {.number = 4, .from = {2050, -1300, -600}, .at = {1950, -1500, 2300}, .zoom = 170},
         {.number = 5, .from = {3000, -2400, 3300}, .at = {-900, -500, 4200}, .zoom = 200},
         {.number = 6, .from = {1600, -1300, 3500}, .at = {-1500, -700, 4500}, .zoom = 190},
         {.number = 7, .from = {1700, -1500, -3700}, .at = {1450, -1150, -5000}, .zoom = 200},
@@ -86,7 +90,8 @@ RoomPlan _north() {
     room.boundaries = {
         {.from = {WEST, -2300}, .to = {EAST, -2300}, .left = 3, .right = 2},
         {.from = {WEST, 1900}, .to = {EAST, 1900}, .left = 4, .right = 3},
-        {.from = {900, 2800}, .to = {900, 5210}, .left = 5, .right = 4},
+        // Before the scene: it gives back the view in which it began, and leaves her in that of the ceiling.
+        {.from = {600, 2800}, .to = {600, 5210}, .left = 5, .right = 4},
     };
     constexpr u16 SCENE = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON;
     room.actions = {
@@ -97,9 +102,16 @@ RoomPlan _north() {
         {.texts = {{.text = "Locked. The lamp over the door is\norange.",
                     .speaker = CAPTION_KESRA,
                     .view = 7}}},
-        // Each cue lets the scene under the ceiling go on.
+        // Each cue lets the scene under the ceiling go on, which pauses nine times.
         {.texts = {{.text = "That noise ...", .speaker = CAPTION_KESRA, .cue = 1, .minFrames = 60},
-                   {.text = "Above me?", .speaker = CAPTION_KESRA, .cue = 1, .minFrames = 60}}},
+                   {.text = "Above me?", .speaker = CAPTION_KESRA, .cue = 1, .minFrames = 60},
+                   {.text = "", .cue = 1, .minFrames = 10}, // it strikes
+                   {.text = "", .cue = 1, .minFrames = 30},
+                   {.text = "", .cue = 1, .minFrames = 30}, // and drops
+                   {.text = "What was that?", .speaker = CAPTION_KESRA, .cue = 1, .minFrames = 70},
+                   {.text = "... fresh ... blood ...", .cue = 1, .minFrames = 80},
+                   {.text = "It talks.", .speaker = CAPTION_KESRA, .cue = 1, .minFrames = 60},
+                   {.text = "", .cue = 1, .minFrames = 10}}},
         {.texts = {{.text = "The card fits. The lamp turns blue.", .speaker = CAPTION_KESRA}}},
         {.texts = {{.text = "Something has clawed at this door.\nFrom within.", .speaker = CAPTION_KESRA}}},
     };
@@ -115,11 +127,12 @@ RoomPlan _south() {
         {.wall = 0, .at = 1264, .entry = 1, .toArea = AREA_LIFT_HALL, .toEntry = 3, .view = 2},
         {.wall = 3, .at = 2000 - WEST, .entry = 2, .toArea = AREA_OPERATING_ROOM, .toEntry = 1, .view = 5},
     };
-    _furnish(room, -1);
+    _furnish(room, -1, -2117);
+    _addTube(room, -2030, -2880, 940, 50);
     room.lamps.push_back({.x = 400, .z = -4000, .power = 0.6f, .inner = 500, .outer = 3600, .radius = 0});
     room.views = {
         {.number = 1, .from = {2900, -2400, 4700}, .at = {1500, -500, 1500}, .zoom = 190},
-        {.number = 2, .from = {3050, -2500, -4000}, .at = {-1200, -500, -4000}, .zoom = 200},
+        {.number = 2, .from = {2300, -2500, -4000}, .at = {-1200, -500, -4000}, .zoom = 200},
         {.number = 3, .from = {-700, -2500, -4000}, .at = {2600, -600, -4000}, .zoom = 190},
         {.number = 4, .from = {2000, -2400, -4900}, .at = {1950, -800, 0}, .zoom = 230},
         {.number = 5, .from = {2000, -2300, 900}, .at = {1900, -700, 4600}, .zoom = 210},

@@ -1,5 +1,5 @@
-// The creatures' sounds. A module's number is its bank's, and its files are those of its builds: module 7 has
-// the bank 0x4007, and its build 3 comes with file 300700.
+// The creatures' sounds, and those of her companion's weapons. A module's number is its bank's, and its files
+// are those of its builds: module 7 has the bank 0x4007, and its build 3 comes with file 300700.
 #include "discmake/content/sounds/sound_banks.h"
 
 namespace {
@@ -11,6 +11,24 @@ const struct {
     std::vector<s32> builds;
     SoundRows sounds;
 } _gCreatures[] = {
+    // The desert chaser: its steps, how it lands, falls, lunges, is hurt, meets a wall and throws her; then
+    // it leaps, and cries from afar.
+    {1,
+     {1},
+     {{1, thud(120, 90)},
+      {2, like(1, -2)},
+      {3, thud(85, 200) + growl(130, 260)},
+      {4, thud(70, 260)},
+      {5, thud(55, 380) + whoosh(900, 300, 300)},
+      {6, growl(95, 500) + later(120, scream(420, 760, 420))},
+      {7, scream(620, 380, 300)},
+      {8, scream(760, 240, 700)},
+      {9, thud(62, 420) + clang(210, 140)},
+      {10, growl(120, 350) + later(160, whoosh(300, 900, 350))},
+      {15, thud(60, 340) + later(60, growl(90, 400))},
+      {16, scream(340, 680, 600) + whoosh(250, 1100, 700)},
+      {17, thud(95, 160)},
+      {18, at(70, scream(380, 820, 500) + later(620, scream(820, 300, 1100)))}}},
     // The rat: it rests, is hurt, notices her, backs off, dies. The moth: it bursts, it flutters.
     {7,
      {1, 2, 3},
@@ -22,6 +40,17 @@ const struct {
       {6, squelch(900, 260) + whoosh(2600, 700, 200)},
       {8, flutter(850, 4, 55)}}},
 };
+
+/// The soldier's weapons, and how he groans when he is struck: a bank and a file a weapon.
+std::vector<SoundBankRow> _makeCompanionBanks() {
+    const SoundRow groan = {10, thud(150, 140) + later(20, growl(125, 330))};
+    const Sound launch = thud(130, 200) + whoosh(700, 300, 260);
+    return {{0x4065, {{.file = 800101}}, {{1, shot(0.45f)}, groan}},
+            {0x4066, {{.file = 800102}}, {{1, launch}, {2, blast(0.6f)}, groan}},
+            {0x4067, {{.file = 800103}}, {{1, shot(0.3f)}, groan}},
+            {0x4068, {{.file = 800104}}, {{1, shot(0.6f)}, {2, roar(460, 3)}, groan}}};
+}
+const SoundBankContent _gCompanionBanks(_makeCompanionBanks);
 
 std::vector<SoundBankRow> _makeCreatureBanks() {
     std::vector<SoundBankRow> banks;

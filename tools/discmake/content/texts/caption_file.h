@@ -42,8 +42,9 @@ struct CaptionCommand {
 /// The file's bytes, for a bundle's resource of kind 3.
 std::vector<u8> captionFile(const std::vector<CaptionCommand>& commands);
 
-/// What the file's texts are drawn with. They belong into the area's file beside it.
-std::vector<Chunk> captionGraphics();
+/// What the file's texts are drawn with. They belong into the area's file beside it. The page of glyphs is
+/// told by its place in video memory.
+std::vector<Chunk> captionGraphics(u16 pageX);
 
 class TexelPage;
 /// Into the page of the menus' frames.

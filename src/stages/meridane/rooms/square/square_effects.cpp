@@ -4,6 +4,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/reflection.h"
 #include "rooms/kit/views.h"
 #include "shared/actor/on_message.h"
 #include "stages/meridane/rooms.h"
@@ -76,6 +77,11 @@ constexpr RoomEffects _gMeridaneSquareEffects = {.start = _start, .update = _lig
 
 void meridaneSquareRoomEffectTask(Task* task) {
     roomEffectsRun(task, _gMeridaneSquareEffects);
+}
+
+/// In the windows; the pavement shows her nowhere.
+void meridaneSquarePlayerReflectionTask(Task* task) {
+    planarReflectionRun(task);
 }
 
 /// Lives for one frame.

@@ -1,21 +1,19 @@
-// The tables of Saltreach, which is a stage by day and one by night. Whoever includes this tells which:
+// The tables of a stage, by which the engine finds its rooms. Those of missing rooms read null. Whoever
+// includes this tells the stage, its list of rooms and what the engine calls its tables:
 //
-//     #define STAGE 2
-//     #define OF_STAGE(table) gMapSaltreach##table
-//     #define AREA_RECORDS _gAreaSaltreachRecords
-//     #define SALTREACH_ROOM(area, name, day, night) ROOM(area, Saltreach##name, day)
-//
-// By these tables the engine finds the rooms. Those of missing rooms read null.
+//     #define STAGE 4
+//     #define ROOMS "stages/shelter/rooms.def"
+//     #define OF_STAGE(table) gMapShelter##table
+//     #define AREA_RECORDS _gAreaMineShelterRecords
+//     #include "stages/stage_tables.h"
 #include "gameplay/areas/area.h"
 #include "stages/room_data.h"
 
 #define ROOM(area, name, task) WEAK_ROOM_DATA(name, task);
-#include "stages/saltreach/rooms.def"
+#include ROOMS
 #undef ROOM
 
 namespace {
-
-constexpr s32 AREAS = 38;
 
 constexpr TaskDesc _room(s32 area, TaskFunc task) {
     TaskDesc row = taskRow(TASK_PRIORITY_CONTROLLER, task);
@@ -25,46 +23,46 @@ constexpr TaskDesc _room(s32 area, TaskFunc task) {
 
 // By area - 1
 #define ROOM(area, name, task) g##name##RoomCollisionResources,
-WorldCollisionRoomResources* _gCollisionRooms[AREAS] = {
-#include "stages/saltreach/rooms.def"
+WorldCollisionRoomResources* _gCollisionRooms[] = {
+#include ROOMS
 };
 #undef ROOM
 #define ROOM(area, name, task) g##name##SpriteViews,
-SpriteView* _gSpriteViews[AREAS] = {
-#include "stages/saltreach/rooms.def"
+SpriteView* _gSpriteViews[] = {
+#include ROOMS
 };
 #undef ROOM
 #define ROOM(area, name, task) g##name##ViewCounts,
-s16* _gViewCounts[AREAS] = {
-#include "stages/saltreach/rooms.def"
+s16* _gViewCounts[] = {
+#include ROOMS
 };
 #undef ROOM
 #define ROOM(area, name, task) g##name##ViewCameras,
-ViewCamera* _gViewCameras[AREAS] = {
-#include "stages/saltreach/rooms.def"
+ViewCamera* _gViewCameras[] = {
+#include ROOMS
 };
 #undef ROOM
 #define ROOM(area, name, task) g##name##ViewMaps,
-u8** _gViewMaps[AREAS] = {
-#include "stages/saltreach/rooms.def"
+u8** _gViewMaps[] = {
+#include ROOMS
 };
 #undef ROOM
 
 } // namespace
 
 #define ROOM(area, name, task) g##name##WarpEntries,
-DirectionWarpEntry* OF_STAGE(AreaWarpEntries)[AREAS] = {
-#include "stages/saltreach/rooms.def"
+DirectionWarpEntry* OF_STAGE(AreaWarpEntries)[] = {
+#include ROOMS
 };
 #undef ROOM
 #define ROOM(area, name, task) g##name##RoomLightingTable,
-WorldCoordRoomLighting* OF_STAGE(RoomLightingTables)[AREAS] = {
-#include "stages/saltreach/rooms.def"
+WorldCoordRoomLighting* OF_STAGE(RoomLightingTables)[] = {
+#include ROOMS
 };
 #undef ROOM
 #define ROOM(area, name, task) g##name##SurfacePropertiesByClass,
-WorldCollisionSurfaceProperties** OF_STAGE(SurfacePropertiesByArea)[AREAS] = {
-#include "stages/saltreach/rooms.def"
+WorldCollisionSurfaceProperties** OF_STAGE(SurfacePropertiesByArea)[] = {
+#include ROOMS
 };
 #undef ROOM
 
@@ -76,15 +74,24 @@ ViewIndexTable OF_STAGE(ViewIndexTable) = {_gViewMaps};
 
 #define ROOM(area, name, task) _room(area, task),
 TaskDesc OF_STAGE(RoomTaskDescriptors)[] = {
-#include "stages/saltreach/rooms.def"
+#include ROOMS
     TASK_ROW_END,
 };
 #undef ROOM
 
 /// By area: who stands there in each variant, and where the saved game keeps the variant.
 #define ROOM(area, name, task) {g##name##AreaVariants, areaSavedSlot(STAGE, area)},
-AreaRecord AREA_RECORDS[AREAS + 1] = {
+AreaRecord AREA_RECORDS[] = {
     {},
-#include "stages/saltreach/rooms.def"
+#include ROOMS
+};
+#undef ROOM
+
+/// By area
+#define ROOM(area, name, task) {{g##name##ObjectPlaces}, g##name##ObjectSpawns},
+AreaObjectRoom OF_STAGE(ObjectRooms)[] = {
+    {},
+#include ROOMS
+    {.places = {.endMark = -1}},
 };
 #undef ROOM

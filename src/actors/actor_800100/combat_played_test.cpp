@@ -1,0 +1,37 @@
+// Darro among the rats of the city's hallway. The heroine only looks on.
+#include "actors/actor_800100/actor_800100.h"
+#include "gameplay/heroine/companion_fixture.h"
+#include "gameplay/tour/player_fixture.h"
+
+namespace {
+
+using namespace actor_800100;
+
+class DarroAmongRats : public PlayerTest {
+protected:
+    void fight() {
+        constexpr s32 A_MINUTE = 1800;
+        enter({.view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1});
+        gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // she is bitten, too
+        EXPECT_FALSE(enemies().empty());
+        EXPECT_TRUE(holdUntil(
+            0, [] { return enemies().empty(); }, A_MINUTE));
+        // She reads what it brought.
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [] {
+            return TestCompanion::actor().state < DARRO_RAISE_WEAPON && mayWalk();
+        })) << "he doesn't lower his weapon";
+    }
+};
+
+TEST_F(DarroAmongRats, KillsThemWithEachWeapon) {
+    startProgram();
+    newGame("1,1,1,1,1,1");
+    TestCompanion::join();
+    for (s8 variant = 1; variant < DARRO_VARIANTS; variant++) {
+        SCOPED_TRACE(s32{variant});
+        gMcSaveData[0].state.companionVariant = variant;
+        fight();
+    }
+}
+
+} // namespace

@@ -1,0 +1,160 @@
+#include "rooms/kit/grid_patch.h"
+
+#include "gameplay/collision/collision.h"
+#include "main/memory/mem.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "port/assets/assets.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace {
+
+/// What a patch has overwritten, followed by its bytes.
+struct Overwritten {
+    Overwritten* older;
+    void* place;
+    u32 bytes;
+
+    u8* data() { return reinterpret_cast<u8*>(this + 1); }
+};
+
+/// The last one comes back first, so that the disc's own values remain.
+void _gridPatchRestore(Task* task) {
+    auto* old = static_cast<Overwritten*>(task->spawnArg1.pointer);
+    while (old) {
+        std::memcpy(old->place, old->data(), old->bytes);
+        Overwritten* const older = old->older;
+        memFree(old);
+        old = older;
+    }
+    task->spawnArg1 = nullptr;
+}
+
+/// Lives as long as its room, and only to put the mesh back. It is no child of the room's task: who is placed
+/// there may patch the mesh before that one begins. spawnArg1: the last that was overwritten.
+void _gridPatchTask(Task*) {}
+TaskDesc _gGridPatchTaskDesc = taskRow(TASK_PRIORITY_WORLD, _gridPatchTask);
+
+Task* _keeper() {
+    for (Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+        if (task->callback == _gridPatchTask) {
+            return task;
+        }
+    }
+    Task* const keeper = taskSpawnFromTableOnDefaultList(&_gGridPatchTaskDesc, 0, nullptr, nullptr);
+    if (keeper) {
+        keeper->release = _gridPatchRestore;
+    }
+    return keeper;
+}
+
+/// What is patched again was kept the first time.
+bool _isKept(const Task* keeper, const void* place, u32 bytes) {
+    const auto* old = static_cast<const Overwritten*>(keeper->spawnArg1.pointer);
+    while (old && (old->place != place || old->bytes < bytes)) {
+        old = old->older;
+    }
+    return old;
+}
+
+bool _keep(Task* keeper, void* place, u32 bytes) {
+    if (!bytes || _isKept(keeper, place, bytes)) {
+        return true;
+    }
+    auto* const old = static_cast<Overwritten*>(memMalloc(sizeof(Overwritten) + bytes, false));
+    if (!old) {
+        return false;
+    }
+    *old = {static_cast<Overwritten*>(keeper->spawnArg1.pointer), place, bytes};
+    std::memcpy(old->data(), place, bytes);
+    keeper->spawnArg1 = old;
+    return true;
+}
+
+/// How many elements the disc has for an array; 0 for one that it doesn't know.
+template <typename Element> u32 _count(const Element* array) {
+    return static_cast<u32>(cyAssetBindingBytes(array) / sizeof(Element));
+}
+
+/// A part of one of the mesh's arrays, and what comes there.
+template <typename Element> struct Part {
+    Element* array;
+    u32 first, count;
+    const Element* with;
+
+    bool fits() const { return !count || first + count <= _count(array); }
+    bool keep(Task* keeper) const { return _keep(keeper, array + first, count * sizeof(Element)); }
+    void write() const { std::copy_n(with, count, array + first); }
+};
+
+/// Where the patch says, not moved yet.
+bool _write(const GridPatch& patch) {
+    WorldCollisionGrid* const mesh = gWorldCollisionActiveGrid;
+    if (!mesh) {
+        return false;
+    }
+    const Part<SVECTOR> normals = {mesh->normals, patch.firstNormal, patch.normalCount, patch.normals};
+    const Part<SVECTOR> vertices = {mesh->vertices, patch.firstVertex, patch.vertexCount, patch.vertices};
+    const Part<WorldCollisionGridFace> faces = {mesh->faces, patch.firstFace, patch.faceCount, patch.faces};
+    if (!normals.fits() || !vertices.fits() || !faces.fits()) {
+        return false;
+    }
+    Task* const keeper = _keeper();
+    if (!keeper || !normals.keep(keeper) || !vertices.keep(keeper) || !faces.keep(keeper)) {
+        return false;
+    }
+    normals.write();
+    vertices.write();
+    faces.write();
+    worldCollisionCheckGrid(mesh); // the patch may be the disc's, too
+    return true;
+}
+
+GridPatch _patchOf(const WorldCollisionGrid& box) {
+    return {.normals = box.normals,
+            .vertices = box.vertices,
+            .faces = box.faces,
+            .normalCount = static_cast<u8>(_count(box.normals)),
+            .vertexCount = static_cast<u8>(_count(box.vertices)),
+            .faceCount = static_cast<u8>(_count(box.faces))};
+}
+
+void _move(SVECTOR& place, s32 x, s32 y, s32 z) {
+    place.vx = static_cast<s16>(place.vx + x);
+    place.vy = static_cast<s16>(place.vy + y);
+    place.vz = static_cast<s16>(place.vz + z);
+}
+
+} // namespace
+
+bool gridPatchApply(const GridPatch& patch, const SVECTOR& offset) {
+    const bool isWritten = _write(patch);
+    for (u32 i = 0; isWritten && i != patch.vertexCount; i++) {
+        _move(gWorldCollisionActiveGrid->vertices[patch.firstVertex + i], offset.vx, offset.vy, offset.vz);
+    }
+    return isWritten;
+}
+
+bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset) {
+    const GridPatch patch = _patchOf(box);
+    return patch.faceCount && gridPatchApply(patch, offset);
+}
+
+bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place) {
+    const GridPatch patch = _patchOf(box);
+    if (!patch.faceCount || !_write(patch)) {
+        return false;
+    }
+    const WorldCollisionGrid& mesh = *gWorldCollisionActiveGrid;
+    for (SVECTOR* normal = mesh.normals; normal != mesh.normals + patch.normalCount; normal++) {
+        ApplyMatrixSV(&place, normal, normal);
+    }
+    for (SVECTOR* vertex = mesh.vertices; vertex != mesh.vertices + patch.vertexCount; vertex++) {
+        ApplyMatrixSV(&place, vertex, vertex);
+        _move(*vertex, place.t[0], place.t[1], place.t[2]);
+    }
+    return true;
+}

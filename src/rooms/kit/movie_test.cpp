@@ -1,0 +1,124 @@
+// A movie in the room's place, through the whole frame loop and from our own disc.
+#include "rooms/kit/movie.h"
+
+#include "discmake/shared_disc_fixture.h"
+#include "main/disc/disc_fixture.h"
+#include "main/flow/boot.h"
+#include "main/frame/display.h"
+#include "main/models/gfx.h"
+#include "main/pads/pad.h"
+#include "main/tasks/session.h"
+#include "vantic/libcd.h"
+#include "vantic/pads.h"
+
+#include <SDL3/SDL.h>
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+constexpr u8 MOVIE = 100, MISSING = 103;
+s32 _gStarts, _gEnds, _gCues;
+
+/// A game in the area that has a movie.
+class RoomMovies : public DiscTest {
+public:
+    RoomMovies() {
+        mountShared(ownDisc());
+        mcResetSaveData();
+        spawn(gameFlowLaunchSessionTask);
+        EXPECT_TRUE(runUntil([] { return gGameSession->viewReady != 0; }));
+        run(30);
+        SetDispMask(1);
+        _gStarts = _gEnds = 0;
+    }
+    ~RoomMovies() override {
+        holdStart(false);
+        *gGameSession = {};
+        mcResetSaveData();
+    }
+
+    using DiscTest::run;
+    template <typename Condition> bool runUntil(Condition isMet, s32 framesMax = 600) {
+        for (; !isMet() && framesMax > 0; framesMax--) {
+            run();
+        }
+        return framesMax > 0;
+    }
+    static void holdStart(bool isHeld) {
+        constexpr u32 START = 11;
+        static_assert(PAD_START == 1 << START);
+        const_cast<bool*>(SDL_GetKeyboardState(nullptr))[Vantic_GetKeyboardBinding_SDL3(START)] = isHeld;
+    }
+    static std::vector<u16> shown() {
+        DISPENV display;
+        GetDispEnv(&display);
+        std::vector<u16> pixels(size_t{DISPLAY_WIDTH} * DISPLAY_HEIGHT);
+        StoreImage(&display.disp, pixels.data());
+        DrawSync(0);
+        return pixels;
+    }
+};
+
+TEST_F(RoomMovies, LeaveTheRoomAsItWas) {
+    static const RoomMovie whole = {.view = MOVIE, .after = 61, .cueFrame = 60},
+                           twice = {.view = MOVIE, .secondView = MOVIE},
+                           missing = {.view = MISSING, .before = 31, .after = 200};
+    const auto nothing = [](RoomMovies&) {};
+    const auto start = [](RoomMovies& test) {
+        test.run(20);
+        holdStart(true);
+        test.run(3);
+        holdStart(false);
+    };
+    const auto ejectForAWhile = [](RoomMovies& test) {
+        test.run(30);
+        Vantic_CdSetDiskPath(nullptr);
+        test.run(120);
+        EXPECT_EQ(Vantic_CdSetDiskPath((ownDisc() + "/disc1.cue").c_str()), 0);
+    };
+    const struct {
+        const char* what;
+        const RoomMovie& movie;
+        void (*during)(RoomMovies&);
+        s32 seconds;
+    } cases[] = {
+        {"seen to its end, then black", whole, nothing, 6},
+        {"Start ends both", twice, start, 1},
+        {"two", twice, nothing, 8},
+        {"the disc has none", missing, nothing, 1},
+        {"the disc is out for a while", whole, ejectForAWhile, 7},
+    };
+    const std::vector<u16> before = shown();
+    ASSERT_NE(std::ranges::count(before, before[0]), std::ssize(before)) << "a picture is there";
+    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    const GameLocationKey place = gGameSession->location;
+    for (const auto& [what, movie, during, seconds] : cases) {
+        SCOPED_TRACE(what);
+        RoomMovie told = movie;
+        told.start = [] { _gStarts++; };
+        told.end = [] { _gEnds++; };
+        told.cue = [] { _gCues++; };
+        _gStarts = _gEnds = _gCues = 0;
+        roomMoviePlay(told);
+        ASSERT_TRUE(runUntil([] { return _gStarts != 0; }));
+        const s32 blank = VSync(-1);
+        during(*this);
+        ASSERT_TRUE(runUntil([] { return !gDisplayState.displayOwner; }, 1200));
+        EXPECT_NEAR((VSync(-1) - blank) / 60.0, seconds, 1.5);
+        EXPECT_EQ(_gStarts, 1);
+        EXPECT_EQ(_gEnds, 1);
+        EXPECT_EQ(_gCues, 1);
+        const std::vector<u16> black(before.size());
+        for (s32 i = 0; i < 6; i++) {
+            EXPECT_TRUE(shown() == before || (i < 3 && shown() == black)) << i << ": no picture of the movie";
+            run();
+        }
+        EXPECT_TRUE(gpuExtIsDisplayEnabled());
+        EXPECT_EQ(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), player);
+        EXPECT_EQ(gGameSession->location.view, place.view);
+        EXPECT_FALSE(gGameSession->hideHud);
+    }
+}
+
+} // namespace

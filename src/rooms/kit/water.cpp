@@ -1,0 +1,301 @@
+#include "rooms/kit/water.h"
+
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_motion.h"
+#include "gameplay/models/coord_math.h"
+#include "gameplay/models/model_object.h"
+#include "main/disc/fs.h"
+#include "main/frame/display.h"
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "vantic/libgte.h"
+
+#include <cstdlib>
+
+// --- The surface
+
+namespace {
+
+/// A surface has too many strips for the primitives of the frame. Two frames are in work at a time.
+constexpr s32 WATER_PRIMITIVE_BYTES = 0xC000;
+constexpr u16 WATER_BLEND_PAGE = 0x4A; // takes away what it covers
+
+/// The one that no companion needs.
+s32 _actorBuffer() {
+    return gMcSaveData[0].state.companionType ? 1 : 2;
+}
+
+/// A point of a surface, by the way along its strips and across them.
+SVECTOR _pointOf(const WaterSurface& surface, s32 along, s32 across, s32 y) {
+    const bool isAlongX = surface.axis == WATER_ALONG_X;
+    return {static_cast<s16>(surface.x + (isAlongX ? along : across)), static_cast<s16>(y),
+            static_cast<s16>(surface.z + (isAlongX ? across : along)), 0};
+}
+
+void _addStrip(const SVECTOR (&corners)[4], const WaterBand& band, s32 setBack) {
+    DVECTOR places[4];
+    s32 depthCue, flag;
+    const s32 depth = RotTransPers4(&corners[0], &corners[1], &corners[2], &corners[3], &places[0],
+                                    &places[1], &places[2], &places[3], &depthCue, &flag) +
+                      setBack;
+    if (flag < 0) {
+        return;
+    }
+    POLY_G4* const quad = allocPrim<POLY_G4>();
+    SetPolyG4(quad);
+    quad->r0 = quad->r1 = band.near[0];
+    quad->g0 = quad->g1 = band.near[1];
+    quad->b0 = quad->b1 = band.near[2];
+    quad->r2 = quad->r3 = band.far[0];
+    quad->g2 = quad->g3 = band.far[1];
+    quad->b2 = quad->b3 = band.far[2];
+    quad->x0 = places[0].vx, quad->y0 = places[0].vy;
+    quad->x1 = places[1].vx, quad->y1 = places[1].vy;
+    quad->x2 = places[2].vx, quad->y2 = places[2].vy;
+    quad->x3 = places[3].vx, quad->y3 = places[3].vy;
+    SetSemiTrans(quad, 1);
+    addPrim(otEntryAtDepth(depth), quad);
+    DR_TPAGE* const mode = allocPrim<DR_TPAGE>(); // without the grain that other glows have
+    SetDrawTPage(mode, 0, 0, WATER_BLEND_PAGE);
+    addPrim(otEntryAtDepth(depth), mode);
+}
+
+void _drawSurface(const WaterSurface& surface, const WaterLook& look, s16 height, s32 frame) {
+    constexpr s32 PHASE_OF_FRAME = -16, PHASE_OF_STRIP = 512;
+    const bool isAlongX = surface.axis == WATER_ALONG_X;
+    const s32 step = (isAlongX ? surface.width : surface.depth) / surface.strips;
+    const s32 side = (isAlongX ? surface.depth : surface.width) / surface.bands;
+    const auto crestAt = [&](s32 strip) {
+        return height + rsin(PHASE_OF_FRAME * frame + PHASE_OF_STRIP * strip) * look.swing / 4096;
+    };
+    for (s32 band = 0; band < surface.bands; band++) {
+        const auto corner = [&](s32 strip, s32 line) { // 1 is the crest's
+            return _pointOf(surface, strip * step, line * side, line == 1 ? crestAt(strip) : height);
+        };
+        for (s32 strip = 0; strip < surface.strips; strip++) {
+            _addStrip({corner(strip, band), corner(strip + 1, band), corner(strip, band + 1),
+                       corner(strip + 1, band + 1)},
+                      look.bands[band], look.setBack);
+        }
+    }
+}
+
+} // namespace
+
+void waterBegin() {
+    gGameSession->sceneImageSlotFlags[_actorBuffer()] = 0;
+}
+
+void waterDraw(const WaterSurface* surfaces, s32 count, const WaterLook& look, s16 height, s32 frame) {
+    u8* const ofTheFrame = gGpuPrimCursor;
+    gGpuPrimCursor = fsGetActorBuffer(_actorBuffer()) + gDisplayState.otBuffer * WATER_PRIMITIVE_BYTES;
+    gGfxViewCoord.composeStamp = 0;
+    actorRenderComposeCoord(&gGfxViewCoord);
+    SetRotMatrix(&gGfxViewCoord.workm);
+    SetTransMatrix(&gGfxViewCoord.workm);
+    for (s32 i = 0; i < count; i++) {
+        _drawSurface(surfaces[i], look, height, frame);
+    }
+    gGpuPrimCursor = ofTheFrame;
+}
+
+// --- Who wades
+
+namespace {
+
+constexpr s32 FEET[] = {14, 17}; // joints of hers
+SVECTOR _gFeetBefore[2];
+
+SVECTOR _placeOf(const GfxCoord* frame) {
+    MATRIX turn;
+    SVECTOR place;
+    gfxComposeNodeWorldTransform(frame, &turn, &place);
+    return place;
+}
+
+GfxCoord* _heroine() {
+    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    return player ? modelObjectFrameOf(player) : nullptr;
+}
+
+} // namespace
+
+void waterWatchFeet() {
+    if (const GfxCoord* const heroine = _heroine()) {
+        for (s32 i = 0; i < 2; i++) {
+            _gFeetBefore[i] = _placeOf(&heroine[FEET[i]]);
+        }
+    }
+}
+
+void waterWade() {
+    constexpr s32 ALWAYS = 32; // of 512
+    constexpr s32 RIPPLE = 64, SPRAY = waterSpray(0x180, 2, 32, WATER_LAUNCH_SPRAY);
+    const GfxCoord* const heroine = _heroine();
+    if (gRoomEffectState->effectControl != ROOM_EFFECT_CONTROL_RUNNING || !heroine ||
+        heroine->coord.t[1] <= gGameSession->waterY) {
+        return;
+    }
+    for (s32 i = 0; i < 2; i++) {
+        const SVECTOR foot = _placeOf(&heroine[FEET[i]]);
+        const SVECTOR before = _gFeetBefore[i];
+        const s32 way =
+            std::abs(foot.vx - before.vx) + std::abs(foot.vy - before.vy) + std::abs(foot.vz - before.vz);
+        const SVECTOR surface = {foot.vx, gGameSession->waterY, foot.vz, 0};
+        if ((randomNext() & 511) < way + ALWAYS) {
+            effectSpawn(gRoomEffectWaterRippleId, &gGfxViewCoord, RIPPLE, &surface);
+        }
+        if ((randomNext() & 511) < way) {
+            effectSpawn(gRoomEffectWaterSprayId, &gGfxViewCoord, SPRAY, &surface);
+        }
+        _gFeetBefore[i] = foot;
+    }
+}
+
+// --- Ripples
+
+namespace {
+
+/// Lies on the water, where `scale` is half its side and `angle` its brightness.
+void _drawRipple(const GfxCoord* frame, const EffectWork& work) {
+    constexpr EffectCell RING =
+        effectCell(WATER_RIPPLE_PICTURE.cells, 0, WATER_RIPPLE_PICTURE.palette, EFFECT_BLEND_ADD);
+    const u8 light = static_cast<u8>(work.angle);
+    const u8 rgb[3] = {light, light, light};
+    effectAddGroundSprite(frame->workm, work.scale, RING, rgb);
+}
+
+} // namespace
+
+/// The argument is half its side at first.
+void waterRippleTask(Task* task) {
+    constexpr s16 LIGHT = 64, FADE = 2, GROWTH = 32;
+    const EffectTurn turn = effectTakeTurn(task);
+    if (turn == EFFECT_TURN_ENDED) {
+        return;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    GfxCoord* const frame = effectCoordOf(task);
+    if (turn != EFFECT_TURN_MOVES) {
+        _drawRipple(frame, work);
+        return;
+    }
+    if (task->state == 0) {
+        task->state = 1;
+        work.angle = LIGHT;
+        work.scale = static_cast<s16>(task->spawnArg1.value & 0xFFF);
+        gfxRotMatrixY(&frame->coord, randomNext() & 0xFFF, 1);
+    }
+    effectRecompose(frame);
+    work.scale += GROWTH;
+    _drawRipple(frame, work);
+    work.angle -= FADE;
+    if (work.angle < FADE) {
+        effectKillTask(&work, task);
+    }
+}
+
+// --- Drops and sprays
+
+namespace {
+
+enum WaterDriftState : s32 { WATER_DRIFT_START, WATER_DRIFT_SPINS, WATER_DRIFT_IS_UPRIGHT };
+
+void _drawDrift(const Task* task, const WaterPictures& pictures) {
+    const EffectWork& work = *effectWorkOf(task);
+    EffectPoint centre;
+    if (!effectProject(effectCoordOf(task), &centre)) {
+        return;
+    }
+    const bool isUpright = task->state == WATER_DRIFT_IS_UPRIGHT;
+    const WaterPicture& picture = isUpright ? pictures.spray : pictures.drop;
+    const EffectCell cell = effectCell(picture.cells, work.index, picture.palette, EFFECT_BLEND_ADD);
+    const s32 size = work.scale * cell.span / centre.depth;
+    if (isUpright) {
+        centre.y = static_cast<s16>(centre.y - size / 2); // most of it is above the water
+        effectAddUprightSprite(centre, size, cell, nullptr);
+    } else {
+        effectAddSprite(centre, size, work.angle, cell, nullptr);
+    }
+}
+
+/// The direction in which it starts, of any length.
+SVECTOR _launch(u32 launch, const EffectWork& work) {
+    // Replays count the random numbers: braces take them from left to right.
+    const auto upTo = [](s32 start, s32 mask) { return static_cast<s16>(start - (randomNext() & mask)); };
+    switch (launch) {
+    case WATER_LAUNCH_SPRAY:
+        return SVECTOR{upTo(128, 255), upTo(-64, 127), upTo(128, 255), 0};
+    case WATER_LAUNCH_ANY_WAY:
+        return SVECTOR{upTo(128, 255), upTo(128, 255), upTo(128, 255), 0};
+    case WATER_LAUNCH_JET:
+        return SVECTOR{upTo(16, 31), upTo(0, 255), upTo(16, 31), 0};
+    case WATER_LAUNCH_OUTWARD:
+        return work.pos;
+    default:
+        return {};
+    }
+}
+
+void _startDrift(Task* task) {
+    constexpr s16 SPEED = 64;
+    constexpr u32 LAUNCH_MASK = 0xF << 24;
+    EffectWork& work = *effectWorkOf(task);
+    const u32 argument = task->spawnArg1.unsignedValue;
+    const auto bits = [argument](s32 from, u32 mask) { return static_cast<s16>(argument >> from & mask); };
+    work.scale = bits(0, 0xFFF);
+    work.angle = static_cast<s16>(randomNext() & 0xFFF);
+    work.period = bits(12, 0xF) ? bits(12, 0xF) : s16{1};
+    work.age = 0;
+    task->state = argument >= WATER_IS_UPRIGHT ? WATER_DRIFT_IS_UPRIGHT : WATER_DRIFT_SPINS;
+    if (work.move.vx || work.move.vy || work.move.vz) {
+        work.step = SPEED;
+        return;
+    }
+    const u32 launch = argument & LAUNCH_MASK;
+    if (launch == WATER_LAUNCH_NONE) {
+        work.step = 0;
+        return;
+    }
+    work.step = bits(16, 0xFF) ? bits(16, 0xFF) : SPEED;
+    SVECTOR direction = _launch(launch, work);
+    VectorNormalSS(&direction, &direction);
+    work.move = effectScaled(direction, work.step);
+}
+
+} // namespace
+
+void waterDriftRun(Task* task, const WaterPictures& pictures) {
+    constexpr s16 GRAVITY = 6, CELLS = 8;
+    const EffectTurn turn = effectTakeTurn(task);
+    if (turn == EFFECT_TURN_ENDED) {
+        return;
+    }
+    if (turn != EFFECT_TURN_MOVES) {
+        _drawDrift(task, pictures);
+        return;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    GfxCoord* const frame = effectCoordOf(task);
+    effectRecompose(frame);
+    work.age++;
+    if (task->state == WATER_DRIFT_START) {
+        _startDrift(task);
+        return;
+    }
+    _drawDrift(task, pictures);
+    if (work.step) {
+        effectMoveBy(frame, work.move);
+        work.move.vy += GRAVITY;
+    }
+    if (work.age % work.period == 0 && ++work.index == CELLS) {
+        effectKillTask(&work, task);
+    }
+}
+
+void waterDriftTask(Task* task) {
+    waterDriftRun(task, WATER_PICTURES);
+}

@@ -1,0 +1,233 @@
+// The arrival at the mesa: something comes down in the dark, chasers close in, and the companion shoots.
+#include "gameplay/areas/area.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_weapon.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/fade.h"
+#include "rooms/mine_mesa/mine_mesa.h"
+#include "rooms/mine_mesa/scene_figures.h"
+#include "shared/actor/creature.h"
+#include "vantic/libgpu.h"
+
+using namespace mine_mesa;
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+constexpr AnimationPlayRequest _gPlayerLooksRound = sceneClip(PLAYER_LOOKS_ROUND, 0, true),
+                               _gPlayerAims = sceneClip(PLAYER_ANIMATION_AIM_IDLE, 0, true),
+                               _gCompanionTakesAim = sceneClip(COMPANION_TAKES_AIM, 20, false),
+                               _gCompanionAims = sceneClip(PLAYER_ANIMATION_AIM_IDLE, 0, true),
+                               _gCompanionFires = sceneClip(PLAYER_ANIMATION_FIRE, 0, true);
+
+constexpr ActorTransform _gMineMesaPlayerArrivalFirstVolleyTransform = {{6280, 0, 5370, 0}, {0, 1420, 0, 0}},
+                         _gMineMesaCompanionArrivalFirstVolleyTransform = {{4820, 0, 2500, 0},
+                                                                           {0, 1054, 0, 0}},
+                         _gMineMesaPlayerArrivalSecondVolleyTransform = {{9630, 0, 1570, 0}, {0, 1024, 0, 0}},
+                         _gMineMesaCompanionArrivalSecondVolleyTransform = {{6172, 0, 2800, 0},
+                                                                            {0, 1024, 0, 0}},
+                         _gMineMesaCompanionArrivalPostVolleyTransform = {{6172, 0, 2800, 0},
+                                                                          {0, 2048, 0, 0}},
+                         _gMineMesaPlayerSceneRestoreTransform = {{9550, 0, 1700, 0}, {0, -774, 0, 0}},
+                         _gMineMesaCompanionSceneRestoreTransform = {{6172, 0, 2800, 0}, {0, 2047, 0, 0}};
+
+constexpr EvsSceneKey _gMineMesaArrivalSceneKey = {4, 1, 11};
+constexpr ActorCommand _gMineMesaHideChasersCommand = chaserCommand(CHASER_HIDES);
+
+PadScriptCmd _gMineMesaArrivalVibrationCommands[] = {{{}, {PAD_SCRIPT_PLAY, 2}},
+                                                     {{}, {PAD_SCRIPT_PLAY, 1}},
+                                                     {{}, {PAD_SCRIPT_PLAY, 2}},
+                                                     {{}, {PAD_SCRIPT_END, 0}}};
+PadScriptVibrationSegment _gMineMesaArrivalVibrationSegments[] = {
+    {0, 0, 1, 0}, {255, 66, 20, 1}, {255, 255, 10, 1}};
+
+constexpr s32 CAPTIONS = 15;
+constexpr s32 VIEW_OF_FIRST_SHOTS = 9;
+constexpr s32 SOUND_FAR_NOISE = 0x54010006, SOUND_CRY = 0x40010012, SOUND_SHOT = 0x40650001;
+constexpr s32 MUSIC_OF_MESA = 1, MUSIC_AFTERWARDS = 2;
+constexpr RoomFade _gFromBlack = {.from = 255, .to = 0, .step = 8};
+
+// --- What the scripts call
+
+void _mineMesaStartFadeFromBlack(s32 holdFrames) {
+    roomFadeStart(_gFromBlack, holdFrames);
+}
+void _liftBlack(s32) {
+    roomFadeGoOn();
+}
+void _endBlack(s32) {
+    roomFadeEnd();
+}
+
+void _mineMesaSpawnCompanionShotEffects(s32) {
+    constexpr s32 HAND = 8, FLASH_SIZE = 33;
+    if (const Task* const companion = gameGetTaskSlot(COMPANION)) {
+        effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(companion, HAND), FLASH_SIZE, nullptr);
+        sndEvtRequestScriptStart(SOUND_SHOT, 0, 0);
+    }
+}
+
+void _mineMesaSelectCountdownMusicEntry(s32 entry) {
+    gStageCountdownMusicEntry = static_cast<u8>(entry);
+}
+void _mineMesaSuppressAutomaticMusic(s32) {
+    gGameSession->flowFlags |= GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC;
+}
+void _mineMesaRequestViewRefresh(s32) {
+    gGameSession->viewDirty = 1;
+}
+
+// --- The scripts
+
+/// Heard and felt, but not seen.
+EvsCommand _gMineMesaArrivalPlaybackScript[] = {
+    sceneSelect(&_gMineMesaArrivalSceneKey),
+    sceneLoadSound(),
+    {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, MUSIC_OF_MESA},
+    scriptRun(_mineMesaSuppressAutomaticMusic),
+    hide(PLAYER),
+    hide(COMPANION),
+    sceneTellActors(&_gMineMesaHideChasersCommand),
+    scriptRun(_mineMesaRequestViewRefresh),
+    scriptWait(1),
+    scenePlay(),
+    scriptWait(120),
+    {EVENT_SCRIPT_OPCODE_START_VIBRATION, _gMineMesaArrivalVibrationCommands,
+     _gMineMesaArrivalVibrationSegments},
+    scriptWait(100),
+    sceneFinish(),
+    scriptRun(_mineMesaSelectCountdownMusicEntry, MUSIC_AFTERWARDS),
+    scriptRun(SetDispMask, 1),
+    scriptReturn(),
+};
+
+EvsCommand _gQuickShotScript[] = {
+    scriptRun(_mineMesaSpawnCompanionShotEffects),
+    companionPlays(&_gCompanionFires),
+    scriptWait(10),
+    scriptReturn(),
+};
+EvsCommand _gAimedShotScript[] = {
+    scriptRun(_mineMesaSpawnCompanionShotEffects),
+    companionPlays(&_gCompanionFires),
+    scriptWait(15),
+    scriptReturn(),
+};
+
+EvsCommand _gMineMesaArrivalScript[] = {
+    scriptRun(_mineMesaStartFadeFromBlack, 900),
+    addClips(PLAYER),
+    addClips(COMPANION),
+    scriptPlayerPlays(&_gPlayerLooksRound),
+    companionPlays(&_gCompanionTakesAim),
+    scriptCall(_gMineMesaArrivalPlaybackScript),
+    scriptFadeOut(10),
+    scriptWait(10),
+    scriptRun(_endBlack),
+
+    setAmbientLight(100),
+    show(PLAYER),
+    place(PLAYER, &_gMineMesaPlayerArrivalFirstVolleyTransform),
+    scriptPlayerPlays(&_gPlayerAims),
+    show(COMPANION),
+    place(COMPANION, &_gMineMesaCompanionArrivalFirstVolleyTransform),
+    companionPlays(&_gCompanionAims),
+    sceneTellActors(&_gMineMesaHideChasersCommand),
+    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_OF_FIRST_SHOTS},
+    scriptFadeBack(10),
+    scriptWait(10),
+    scriptCall(_gAimedShotScript),
+    scriptCall(_gQuickShotScript),
+    scriptCaptions(CAPTIONS),
+    scriptPause(),
+    scriptCall(_gAimedShotScript),
+    scriptCall(_gQuickShotScript),
+    scriptCall(_gAimedShotScript),
+    companionPlays(&_gCompanionAims),
+    scriptPause(),
+
+    // The desert without them, between two noises.
+    scriptRun(_mineMesaStartFadeFromBlack, 300),
+    hide(PLAYER),
+    hide(COMPANION),
+    scriptSound(SOUND_FAR_NOISE),
+    scriptPause(),
+    scriptRun(_liftBlack),
+    scriptPause(),
+    scriptRun(_mineMesaStartFadeFromBlack, 300),
+    hide(PLAYER),
+    hide(COMPANION),
+    scriptSound(SOUND_CRY),
+    scriptPause(),
+
+    show(PLAYER),
+    place(PLAYER, &_gMineMesaPlayerArrivalSecondVolleyTransform),
+    scriptPlayerPlays(&_gPlayerAims),
+    show(COMPANION),
+    place(COMPANION, &_gMineMesaCompanionArrivalSecondVolleyTransform),
+    companionPlays(&_gCompanionAims),
+    scriptRun(_liftBlack),
+    scriptWait(15),
+    scriptCall(_gAimedShotScript),
+    scriptCall(_gQuickShotScript),
+    scriptCall(_gQuickShotScript),
+    scriptCall(_gAimedShotScript),
+    scriptCall(_gAimedShotScript),
+
+    scriptRun(_mineMesaStartFadeFromBlack, 300),
+    place(COMPANION, &_gMineMesaCompanionArrivalPostVolleyTransform),
+    companionPlays(&gCompanionRests),
+    scriptPause(),
+    scriptRun(_liftBlack),
+    scriptPause(),
+
+    scriptRun(_mineMesaStartFadeFromBlack, 1110),
+    place(PLAYER, &_gMineMesaPlayerSceneRestoreTransform),
+    place(COMPANION, &_gMineMesaCompanionSceneRestoreTransform),
+    scriptPlayerPlays(&_gPlayerLooksRound),
+    scriptRun(setSceneCollisionLowered, false),
+    clearAmbientLight(),
+    endSkipping(),
+    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_AFTER_SCENES},
+    scriptWait(3),
+    scriptRun(_liftBlack),
+    scriptRun(_mineMesaSelectCountdownMusicEntry, MUSIC_AFTERWARDS),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptEnd(),
+};
+
+EvsCommand _gMineMesaArrivalSkipScript[] = {
+    {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    scriptWait(8),
+    sceneCancel(),
+    {EVENT_SCRIPT_OPCODE_CALLBACK, padScriptHalt},
+    scriptRun(_endBlack),
+    scriptRun(SetDispMask, 1),
+    show(PLAYER),
+    place(PLAYER, &_gMineMesaPlayerSceneRestoreTransform),
+    show(COMPANION),
+    place(COMPANION, &_gMineMesaCompanionSceneRestoreTransform),
+    addClips(PLAYER),
+    addClips(COMPANION),
+    scriptPlayerPlays(&_gPlayerLooksRound),
+    companionPlays(&gCompanionRests),
+    scriptRun(setSceneCollisionLowered, false),
+    clearAmbientLight(),
+    {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, VIEW_AFTER_SCENES},
+    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
+    {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE},
+    scriptWait(3),
+    scriptRun(_mineMesaSelectCountdownMusicEntry, MUSIC_AFTERWARDS),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptEnd(),
+};
+
+} // namespace
+
+void mine_mesa::playArrival() {
+    evsStartScriptWithSkip(_gMineMesaArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gMineMesaArrivalSkipScript);
+}

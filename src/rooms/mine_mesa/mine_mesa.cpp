@@ -1,0 +1,264 @@
+// The mine mesa: open ground over a drop. Chasers close in on the heroine and the soldier who is with her.
+// This file has the room's rules; scenes.cpp shows what happens, wave.cpp has the last fight.
+#include "rooms/mine_mesa/mine_mesa.h"
+
+#include "gameplay/combat/attachment_state.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/movie.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/rooms.h"
+#include "vantic/libgte.h"
+
+#include <iterator>
+
+namespace {
+
+using namespace mine_mesa;
+
+constexpr u16 AREA_TUNNEL_ENTRANCE = 3;
+enum Flag : s32 {
+    FLAG_BATTLE_BEGUN = 113,
+    FLAG_ARRIVAL_SEEN = 144,
+    FLAG_TALKED = 145,
+    FLAG_OBJECTIVE = 162,
+    FLAG_FIRST_CHASER_DEAD = 205,
+    FLAG_CHAPTER = 282,
+    FLAG_DOOR_SEEN = 369,
+    FLAG_MAP_MARK_WATER = 445,
+};
+enum Objective : s32 { OBJECTIVE_MESA = 27, OBJECTIVE_BATTLE = 28 };
+enum Action : u8 { ACTION_BATTLE = 1, ACTION_TALK = 2 };
+
+/// With the companion. In the others the place is a plain room with creatures.
+constexpr u8 VARIANT_STORY = 1, VARIANT_GOLEMS = 7;
+constexpr u8 MUSIC_ENTRY = 1;
+
+constexpr StagedDoor _gTunnelDoor = {.seenFlag = FLAG_DOOR_SEEN, .caption = 14, .sound = 0x54010001};
+constexpr s16 COMPANION_HP = 5;
+/// It waits for the screen, and the arrival for it.
+bool _isMovieDue;
+constexpr RoomMovie _gArrivalMovie = {.view = 100, .end = [] { _isMovieDue = false; }};
+
+/// The companion sees more of them coming. Not yet while a menu or another scene is open.
+bool _isCompanionBattleDue;
+
+bool _isStory() {
+    return gGameSession->location.variant == VARIANT_STORY;
+}
+bool _hasCompanion() {
+    return gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
+}
+
+void _forgetBattle() {
+    constexpr s32 FIRST = 1, LAST = 4;
+    for (s32 i = FIRST; i <= LAST; i++) {
+        worldCollisionUnlinkTrigger(0, &_gMineMesaActionTriggers[i]);
+    }
+}
+
+// --- The room's task
+
+void _mineMesaInitializeRoomState(Task*) {
+    _isMovieDue = _isCompanionBattleDue = false;
+    if (gameFlagGetNibble(FLAG_ARRIVAL_SEEN)) {
+        _forgetBattle();
+    } else if (_hasCompanion()) {
+        gMcSaveData[0].state.companionHp = COMPANION_HP;
+        _isMovieDue = true;
+        roomMoviePlay(_gArrivalMovie);
+    }
+    gameFlagSetNibble(FLAG_MAP_MARK_WATER, 0);
+    gStageCountdownMusicEntry = MUSIC_ENTRY;
+    const u8 variant = gGameSession->location.variant;
+    mineMesaBuildWalls(variant == VARIANT_STORY || variant == VARIANT_GOLEMS ? 2000 : 400);
+}
+
+void _mineMesaUpdateRoomEventsState(Task*) {
+    const bool isBusy =
+        _isMovieDue || gGameSession->eventState || gAttachmentState.mode == ATTACHMENT_MODE_WHEEL_OPEN;
+    if (isBusy || !_isStory()) {
+        return;
+    }
+    if (!gameFlagGetNibble(FLAG_ARRIVAL_SEEN)) {
+        if (_hasCompanion()) {
+            playArrival();
+        }
+        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_MESA);
+        gameFlagSetNibble(FLAG_ARRIVAL_SEEN, 1);
+    } else if (_isCompanionBattleDue) {
+        _isCompanionBattleDue = false;
+        playCompanionBattle();
+    }
+}
+
+// --- Messages
+
+s32 _mineMesaResolveRoomEventMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    if (request.areaId != AREA_TUNNEL_ENTRANCE) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    return _isStory() && sceneIsBattleActive() ? ROOM_VARIANT_TRANSITION_REFUSED
+                                               : passStagedDoor(_gTunnelDoor, reply);
+}
+
+void _talk() {
+    const bool isFirst = !gameFlagGetNibble(FLAG_TALKED);
+    gameFlagSetNibble(FLAG_TALKED, 1);
+    if (_hasCompanion()) {
+        isFirst ? playFirstDialogue() : playLaterDialogue();
+    }
+}
+
+void _beginBattle() {
+    if (_hasCompanion()) {
+        playBattleBegin();
+    }
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BATTLE);
+    gameFlagSetNibble(FLAG_BATTLE_BEGUN, 1);
+    _forgetBattle();
+}
+
+s32 _mineMesaRoomActionMsg(const DirectionActionRequest& action) {
+    if (gameFlagGetNibble(FLAG_BATTLE_BEGUN)) {
+        return 0;
+    }
+    if (action.actionId == ACTION_TALK) {
+        _talk();
+    } else if (action.actionId == ACTION_BATTLE) {
+        _beginBattle();
+    }
+    return 0;
+}
+
+s32 _mineMesaRoomCommandMsg(s32 command) {
+    constexpr s32 COMMAND_VIEW = 13, CAPTION_BEFORE = 12, CAPTION_AFTER = 13;
+    if (command != COMMAND_VIEW) {
+        return 0;
+    }
+    return capRunCommandWithTransition(gameFlagGetNibble(FLAG_CHAPTER) > 1 ? CAPTION_AFTER : CAPTION_BEFORE);
+}
+
+/// A chaser has died.
+s32 _mineMesaActorEventMsg(s32 placement, s32 argument) {
+    if (!_isStory()) {
+        return 0;
+    }
+    if (gameFlagGetNibble(FLAG_FIRST_CHASER_DEAD)) {
+        taskMessageDispatch(enemyWave(), ROOM_MESSAGE_ACTOR_EVENT, placement, argument);
+    } else if (_hasCompanion()) {
+        gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
+        roomEffectRequestCancelAll();
+        _isCompanionBattleDue = true;
+        gameFlagSetNibble(FLAG_FIRST_CHASER_DEAD, 1);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMineMesaRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineMesaResolveRoomEventMsg>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineMesaRoomActionMsg>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_mineMesaRoomCommandMsg>},
+    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_mineMesaActorEventMsg>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gMineMesaRoom = {.messages = _gMineMesaRoomMessages,
+                                      .start = _mineMesaInitializeRoomState,
+                                      .update = _mineMesaUpdateRoomEventsState};
+
+// --- Flares
+
+constexpr SVECTOR _gMineMesaFlarePositions[] = {
+    {4000, -650, 4780, 0},   {4000, -650, 3270, 0},   {29150, -3310, 15490, 0}, {14970, -3350, 2270, 0},
+    {11340, -3320, 6720, 0}, {6170, -1710, 7860, 0},  {2550, -3190, 6380, 0},   {5050, -3350, 540, 0},
+    {560, -1930, 380, 0},    {-2210, -1890, 5620, 0}, {-6860, -1920, 5390, 0},  {-4060, -1920, 2820, 0},
+};
+
+constexpr GlowRow _flare(u8 view, u8 point) {
+    return {.view = view, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 512};
+}
+/// Of the car: points 0 and 1.
+constexpr GlowRow _headlight(u8 view, u8 point) {
+    return {.view = view, .shape = GLOW_FLARE, .point = point, .texture = 0, .scale = 768};
+}
+constexpr GlowRow _gFlares[] = {
+    _headlight(2, 1), _flare(2, 2),     _flare(2, 3),   _flare(2, 4),                 //
+    _flare(4, 5),     _flare(4, 6),     _flare(4, 7),   _flare(4, 8),  _flare(4, 11), //
+    _headlight(5, 0), _headlight(5, 1), _flare(5, 5),   _flare(5, 6),  _flare(5, 8),  //
+    _flare(5, 9),                                                                     //
+    _flare(6, 5),     _flare(6, 6),     _flare(6, 9),   _flare(6, 10),                //
+    _flare(8, 5),                                                                     //
+    _flare(9, 8),     _flare(9, 9),     _flare(9, 10),                                //
+    _flare(10, 2),    _flare(10, 4),                                                  //
+    _flare(11, 5),    _flare(11, 6),    _flare(11, 7),  _flare(11, 8),                //
+    _flare(11, 9),    _flare(11, 10),   _flare(11, 11),
+};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(mineMesa)};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineMesaFlarePositions};
+
+// --- Walls along the drop
+
+struct WallCorner {
+    s16 x, z;
+};
+constexpr WallCorner _gWallCorners[] = {{5440, -830}, {6620, 340}, {8680, 460}, {10040, -230}, {15000, 610}};
+constexpr s32 WALLS = std::size(_gWallCorners) - 1;
+constexpr SVECTOR _gWallsFace[WALLS] = {
+    {-1170, 0, 1180, 0}, {-120, 0, 2060, 0}, {690, 0, 1360, 0}, {-840, 0, 4960, 0}};
+
+constexpr s16 SURFACE_UNSEEN = 3; // shots fly through
+constexpr WorldCollisionGridFace _gWallFaces[WALLS] = {
+    {.vertexIndices = {12, 13, 14, 15}, .normalIndex = 3, .surfaceClass = SURFACE_UNSEEN},
+    {.vertexIndices = {16, 17, 18, 19}, .normalIndex = 4, .surfaceClass = SURFACE_UNSEEN},
+    {.vertexIndices = {20, 21, 22, 23}, .normalIndex = 5, .surfaceClass = SURFACE_UNSEEN},
+    {.vertexIndices = {24, 25, 26, 27}, .normalIndex = 6, .surfaceClass = SURFACE_UNSEEN},
+};
+
+} // namespace
+
+void mineMesaBuildWalls(s32 height) {
+    constexpr s16 BOTTOM = 200;
+    const s16 top = static_cast<s16>(BOTTOM - height);
+    SVECTOR corners[WALLS * 4], normals[WALLS];
+    for (s32 i = 0; i < WALLS; i++) {
+        const WallCorner &from = _gWallCorners[i], &to = _gWallCorners[i + 1];
+        corners[i * 4] = {from.x, BOTTOM, from.z, 0};
+        corners[i * 4 + 1] = {from.x, top, from.z, 0};
+        corners[i * 4 + 2] = {to.x, BOTTOM, to.z, 0};
+        corners[i * 4 + 3] = {to.x, top, to.z, 0};
+        VectorNormalSS(&_gWallsFace[i], &normals[i]);
+    }
+    gridPatchApply({.normals = normals,
+                    .vertices = corners,
+                    .faces = _gWallFaces,
+                    .firstNormal = 3,
+                    .normalCount = WALLS,
+                    .firstVertex = 12,
+                    .vertexCount = WALLS * 4,
+                    .firstFace = 3,
+                    .faceCount = WALLS},
+                   {});
+}
+
+void mine_mesa::setSceneCollisionLowered(s32 isLowered) {
+    constexpr s16 RAISED = -180, LOWERED = 2000;
+    gridPatchApplyBox(_gMineMesaSceneBox, {6200, isLowered ? LOWERED : RAISED, 2550, 0});
+}
+
+void mineMesaRoomTask(Task* task) {
+    roomRun(task, _gMineMesaRoom);
+}
+
+void mineMesaDrawViewFlaresTask(Task* task) {
+    roomEffectsRun(task, _gEffects);
+}

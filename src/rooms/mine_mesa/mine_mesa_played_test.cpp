@@ -1,0 +1,100 @@
+// The mesa as it is played: the arrival, a talk, the first chaser, and the ten that come after it.
+#include "actors/actors.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/companion_fixture.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/mine_mesa/mine_mesa.h"
+
+namespace {
+
+constexpr s32 FLAG_TALKED = 145, FLAG_BATTLE_BEGUN = 113, FLAG_FIRST_CHASER_DEAD = 205, FLAG_DOOR_SEEN = 369;
+constexpr s32 WEST = 3072, LONG = 200;
+
+class MineMesaPlayed : public PlayerTest {
+protected:
+    void talk() {
+        EXPECT_TRUE(goTo(7400, 2400));
+        EXPECT_TRUE(turnTo(WEST));
+        for (const char* const which : {"first", "later"}) {
+            EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->eventState != 0; })) << which;
+            EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << which;
+        }
+        EXPECT_TRUE(gameFlagGetNibble(FLAG_TALKED));
+    }
+
+    void fightTheFirst() {
+        EXPECT_FALSE(gameFlagGetNibble(FLAG_BATTLE_BEGUN));
+        EXPECT_TRUE(goTo(9500, 1700));
+        goTo(11500, 2500);
+        EXPECT_TRUE(gameFlagGetNibble(FLAG_BATTLE_BEGUN));
+        EXPECT_TRUE(fightUntil([] { return gameFlagGetNibble(FLAG_FIRST_CHASER_DEAD) != 0; }));
+        EXPECT_TRUE(TestCompanion::task());
+        EXPECT_TRUE(
+            pressUntil(PAD_CROSS, [] { return mine_mesa::enemyWave() && !gGameSession->eventState; }));
+        EXPECT_FALSE(TestCompanion::task()) << "he has left";
+    }
+
+    void fightTheOthers() {
+        EXPECT_TRUE(fightUntil([] { return !mine_mesa::enemyWave(); }));
+        EXPECT_EQ(gSceneCombatState.expReward, 11 * 75);
+        EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
+    }
+
+    /// The tunnel is missing: she is back at its door, and the story doesn't begin again.
+    void goIntoTheMine() {
+        EXPECT_TRUE(goTo(9500, 1700));
+        EXPECT_TRUE(goTo(2500, 1700));
+        EXPECT_TRUE(goTo(900, 3560));
+        goTo(100, 3560);
+        EXPECT_TRUE(turnTo(WEST));
+        press(PAD_CROSS);
+        EXPECT_TRUE(gameFlagGetNibble(FLAG_DOOR_SEEN));
+        EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+        EXPECT_EQ(gGameSession->location.area, 1);
+        hold(0, 60);
+        EXPECT_TRUE(mayWalk());
+        EXPECT_FALSE(sceneIsBattleActive());
+    }
+
+    /// One shot fells each of them, and she has as many as she needs: this is about who comes.
+    template <typename Condition> bool fightUntil(Condition isOver) {
+        constexpr s32 BURSTS = 400, BURSTS_A_STAND = 8;
+        constexpr s32 NEAR_THE_DROP = 2800; // over which they may throw her
+        for (s32 i = 0; i != BURSTS && !isOver(); i++) {
+            gPlayerStatus.hp = gPlayerStatus.hpMax;
+            gMcSaveData[0].state.weaponItems[gPlayerStatus.weapon].primaryQty = 20;
+            for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+                if (task->callback == gActor00100DesertChaserTaskDesc.callback && enemyOf(task)->hp > 1) {
+                    enemyOf(task)->hp = 1;
+                }
+            }
+            hold(PAD_SQUARE, 8);
+            hold(PAD_R1, 12);
+            const bool isTimeToGo = i % BURSTS_A_STAND == 0 || place()[2] < NEAR_THE_DROP;
+            if (isTimeToGo && actor().mode == GAME_ACTOR_MODE_NORMAL) {
+                press(PAD_CIRCLE); // she lowers her weapon
+                goTo(10300, 3800); // they leap in here, and don't run into the car
+            }
+        }
+        return isOver();
+    }
+};
+
+TEST_F(MineMesaPlayed, TheCompanionLeavesAndTenChasersCome) {
+    startProgramWithBothDiscs();
+    newGame("4,9,7,1,4,1");
+    TestCompanion::join();
+    enter({.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1});
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, LONG)) << "the arrival has no end";
+    EXPECT_EQ(gGameSession->location.view, 8);
+    talk();
+    fightTheFirst();
+    fightTheOthers();
+    goIntoTheMine();
+}
+
+} // namespace

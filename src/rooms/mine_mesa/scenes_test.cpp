@@ -1,0 +1,58 @@
+// Who skips the companion's farewell stands where those stand who have seen it, with the same fight before
+// her. The chasers leap in by chance, so this scene isn't among those whose whole room is compared.
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/companion_fixture.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/script.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "rooms/mine_mesa/mine_mesa.h"
+
+namespace {
+
+constexpr s32 FLAG_COMPANION = 76, FLAG_BATTLE_BEGUN = 113, FLAG_ARRIVAL_SEEN = 144,
+              FLAG_FIRST_CHASER_DEAD = 205;
+
+/// The frame of its skip; 0 when it is watched.
+class Farewell : public PlayerTest, public testing::WithParamInterface<s32> {};
+
+} // namespace
+
+TEST_P(Farewell, LeavesHerAloneWithTheChasers) {
+    startProgramWithBothDiscs();
+    newGame("4,9,7,1,4,1");
+    for (const s32 flag : {FLAG_BATTLE_BEGUN, FLAG_ARRIVAL_SEEN, FLAG_FIRST_CHASER_DEAD}) {
+        gameFlagSetNibble(flag, 1);
+    }
+    TestCompanion::join();
+    enter({.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1});
+    EXPECT_TRUE(holdUntil(0, mayWalk));
+    ASSERT_TRUE(TestCompanion::task());
+
+    mine_mesa::playCompanionBattle();
+    const auto isOver = [] { return !evsIsScriptRunning(); };
+    if (GetParam()) {
+        hold(0, GetParam());
+        EXPECT_TRUE(holdUntil(PAD_START, isOver));
+    } else {
+        EXPECT_TRUE(pressUntil(PAD_CROSS, isOver));
+    }
+    EXPECT_EQ(gGameSession->evtSkipped, GetParam() != 0);
+
+    EXPECT_FALSE(TestCompanion::task());
+    EXPECT_FALSE(gameFlagGetNibble(FLAG_COMPANION));
+    EXPECT_EQ(gMcSaveData[0].state.companionType, 0);
+    EXPECT_TRUE(mine_mesa::enemyWave());
+    EXPECT_EQ(gSceneCombatState.signals.parts.battlePhase, SCENE_COMBAT_BATTLE_ENGAGED);
+    EXPECT_EQ(gMcSaveData[0].state.location.view, 8);
+    EXPECT_NEAR(place()[0], 7670, 8);
+    EXPECT_NEAR(place()[2], 2200, 8);
+    EXPECT_EQ(actor().rotation.vy, 785);
+    EXPECT_EQ(actor().animationSlots[1].currentPose.indices.setIndex, PLAYER_ANIMATION_AIM_IDLE);
+    EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_NORMAL);
+    EXPECT_FALSE(gGameSession->hideHud);
+}
+// In its first fade, as she walks, as he talks.
+INSTANTIATE_TEST_SUITE_P(WatchedOrSkipped, Farewell, testing::Values(0, 8, 40, 300));

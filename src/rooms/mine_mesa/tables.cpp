@@ -1,0 +1,189 @@
+// The mine mesa's tables: its ground, views and lights, who stands there, and the ways in.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/views.h"
+#include "rooms/mine_mesa/mine_mesa.h"
+#include "stages/shelter/rooms.h"
+
+// Creatures whose modules may be missing
+[[gnu::weak]] extern TaskDesc gActor01500MindSucklerTaskDesc, gActor01600ScavengerTaskDesc,
+    gActor03700BatTaskDesc;
+[[gnu::weak]] extern TaskDesc gActor02000PawnGolemTasks[], gActor02500Tasks[], gActor05700RookGolemTasks[];
+
+// --- What the disc fills; pointers stand in the code
+
+namespace mine_mesa {
+
+WorldCollisionTrigger _gMineMesaActionTriggers[19];
+ROOM_TABLE("mine_mesa", _gMineMesaActionTriggers);
+WorldCollisionGrid _gMineMesaSceneBox;
+CY_COLLISION("mine_mesa_collision_08EE4", _gMineMesaSceneBox);
+
+} // namespace mine_mesa
+
+namespace {
+
+using namespace mine_mesa;
+
+constexpr s32 VIEWS = 11;
+
+WorldCollisionGrid _gMineMesaCollisionGrid;
+WorldCollisionTrigger _gMineMesaViewBoundaryTriggers[12];
+CY_COLLISION("mine_mesa_collision_09A4C", _gMineMesaCollisionGrid);
+ROOM_TABLE("mine_mesa", _gMineMesaCollisionGrid);
+ROOM_TABLE("mine_mesa", _gMineMesaViewBoundaryTriggers);
+
+WorldCollisionFootstepSounds _gMineMesaFootstepSounds;
+WorldCollisionSurfaceProperties _gMineMesaSolidSurface, _gMineMesaOpenSurface;
+WorldCollisionSurfaceProperties _gMineMesaGroundSurface = {.footstepSounds = &_gMineMesaFootstepSounds};
+WorldCollisionSurfaceProperties _gMineMesaEdgeSurface = {.footstepSounds = &_gMineMesaFootstepSounds};
+ROOM_TABLE("mine_mesa", _gMineMesaFootstepSounds);
+ROOM_TABLE("mine_mesa", _gMineMesaSolidSurface);
+ROOM_TABLE("mine_mesa", _gMineMesaOpenSurface);
+ROOM_TABLE("mine_mesa", _gMineMesaGroundSurface);
+ROOM_TABLE("mine_mesa", _gMineMesaEdgeSurface);
+
+WorldCoordPointLight _gMineMesaPointLights[6];
+WorldCoordRoomLights _gMineMesaRoomLights = {.pointLights = _gMineMesaPointLights};
+WorldCoordRoomAmbientEntry _gMineMesaRoomAmbient[1 + VIEWS];
+ROOM_TABLE("mine_mesa", _gMineMesaPointLights);
+ROOM_TABLE("mine_mesa", _gMineMesaRoomLights);
+ROOM_TABLE("mine_mesa", _gMineMesaRoomAmbient);
+
+ROOM_NO_SPRITES("mine_mesa", _gMineMesaView1);
+ROOM_SPRITES("mine_mesa", _gMineMesaView2, 6, 2);
+ROOM_SPRITES("mine_mesa", _gMineMesaView3, 4, 2);
+ROOM_SPRITES("mine_mesa", _gMineMesaView4, 6, 2);
+ROOM_SPRITES("mine_mesa", _gMineMesaView5, 9, 2);
+ROOM_NO_SPRITES("mine_mesa", _gMineMesaView6);
+ROOM_NO_SPRITES("mine_mesa", _gMineMesaView7);
+ROOM_SPRITES("mine_mesa", _gMineMesaView8, 2, 2);
+ROOM_NO_SPRITES("mine_mesa", _gMineMesaView9);
+ROOM_NO_SPRITES("mine_mesa", _gMineMesaView10);
+ROOM_NO_SPRITES("mine_mesa", _gMineMesaView11);
+
+// --- Who stands here, by variant
+
+AreaPlacement _gChaserPlacements[] = {
+    {.entryId = 1, .variant = 1, .x = 2000, .z = 3960, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gChaserResources[] = {
+    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gScavengerPlacements[] = {
+    {.entryId = 16, .x = 1800, .z = 6900, .yaw = 1400},
+    {.entryId = 16, .x = 2900, .z = 7300, .yaw = 2300},
+    {.entryId = 16, .x = 9900, .z = 6300, .yaw = 2900},
+    {.entryId = 16, .x = 10800, .z = 2000, .yaw = 3300},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gScorpionAndSucklerPlacements[] = {
+    {.entryId = 25, .x = 2300, .z = 1500, .yaw = 700},
+    {.entryId = 25, .x = 9700, .z = 5400, .yaw = 2700},
+    {.entryId = 15, .x = 4400, .y = -1500, .z = 7900, .yaw = 2048},
+    {.entryId = 15, .x = 7300, .y = -1700, .z = 7900, .yaw = 2048},
+    {.entryId = 15, .x = 10100, .y = -1400, .z = 7900, .yaw = 2048},
+    {.entryId = 15, .x = 300, .y = -1600, .z = 5600, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gMoreScorpionsPlacements[] = {
+    {.entryId = 25, .x = 1900, .z = 5700, .yaw = 1200},
+    {.entryId = 25, .x = 6100, .z = 6600, .yaw = 2100},
+    {.entryId = 25, .x = 10600, .z = 1500, .yaw = 3500},
+    {.entryId = 15, .x = 3400, .y = -1700, .z = 7900, .yaw = 2048},
+    {.entryId = 15, .x = 8800, .y = -1500, .z = 7900, .yaw = 2048},
+    {.entryId = 15, .x = 300, .y = -1600, .z = 1300, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScorpionAndSucklerResources[] = {
+    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gGolemPlacements[] = {
+    {.entryId = 20, .x = 2300, .z = 6900, .yaw = 1900},
+    {.entryId = 57, .x = 10300, .z = 5900, .yaw = 2900},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gGolemResources[] = {
+    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gScorpionAndBatPlacements[] = {
+    {.entryId = 25, .x = 2100, .z = 1300, .yaw = 600},
+    {.entryId = 25, .x = 5900, .z = 6900, .yaw = 1800},
+    {.entryId = 25, .x = 10400, .z = 4700, .yaw = 3000},
+    {.entryId = 37, .x = 3300, .y = -1900, .z = 5900, .yaw = 2500},
+    {.entryId = 37, .x = 7700, .y = -2100, .z = 6900, .yaw = 1700},
+    {.entryId = 37, .x = 10900, .y = -2000, .z = 3300, .yaw = 3200},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScorpionAndBatResources[] = {
+    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+// --- What the stage's tables name
+
+WorldCollisionRoomResources gMineMesaRoomCollisionResources[1] = {{
+    .grid = &_gMineMesaCollisionGrid,
+    .viewBoundaryTriggers = _gMineMesaViewBoundaryTriggers,
+    .actionTriggers = _gMineMesaActionTriggers,
+}};
+CY_LOCATION_TABLE(gMineMesaRoomCollisionResources);
+WorldCoordRoomLighting gMineMesaRoomLightingTable[1] = {
+    {.lights = &_gMineMesaRoomLights, .ambientTable = _gMineMesaRoomAmbient}};
+s16 gMineMesaViewCounts[1] = {VIEWS};
+u8* gMineMesaViewMaps[1] = {gViewIdentityMap};
+
+ViewCamera gMineMesaViewCameras[VIEWS];
+ROOM_TABLE("mine_mesa", gMineMesaViewCameras);
+SpriteView gMineMesaSpriteViews[VIEWS] = {
+    NO_SPRITES_OF(_gMineMesaView1),  SPRITES_OF(_gMineMesaView2),     SPRITES_OF(_gMineMesaView3),
+    SPRITES_OF(_gMineMesaView4),     SPRITES_OF(_gMineMesaView5),     NO_SPRITES_OF(_gMineMesaView6),
+    NO_SPRITES_OF(_gMineMesaView7),  SPRITES_OF(_gMineMesaView8),     NO_SPRITES_OF(_gMineMesaView9),
+    NO_SPRITES_OF(_gMineMesaView10), NO_SPRITES_OF(_gMineMesaView11),
+};
+
+// Where she gets out of the car, and from the tunnel entrance
+DirectionWarpEntry gMineMesaWarpEntries[2] = {
+    {.player = {.yaw = 2048, .x = 7060, .z = 2570},
+     .companion = {.yaw = 2048, .x = 6172, .z = 2800},
+     .initialView = 2},
+    {.player = {.yaw = 1024, .x = 315, .z = 3562},
+     .companion = {.yaw = 1024, .x = 315, .z = 3562},
+     .arrivalSound = 0x54010002,
+     .departureSound = 0x54010001,
+     .initialView = 5},
+};
+CY_LOCATION_TABLE(gMineMesaWarpEntries);
+WorldCollisionSurfaceProperties* gMineMesaSurfacePropertiesByClass[8] = {
+    &_gMineMesaSolidSurface, &_gMineMesaSolidSurface, &_gMineMesaGroundSurface, &_gMineMesaEdgeSurface,
+    &_gMineMesaOpenSurface,  &_gMineMesaSolidSurface, &_gMineMesaSolidSurface,  &_gMineMesaSolidSurface,
+};
+AreaVariant gMineMesaAreaVariants[22] = {
+    {},
+    {_gChaserPlacements, _gChaserResources},
+    {_gScavengerPlacements, _gScavengerResources},
+    {_gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
+    {_gMoreScorpionsPlacements, _gScorpionAndSucklerResources},
+    {},
+    {},
+    {_gGolemPlacements, _gGolemResources},
+    {},
+    {},
+    {},
+    {_gScorpionAndBatPlacements, _gScorpionAndBatResources},
+};
+CY_LOCATION_TABLE(gMineMesaAreaVariants);

@@ -1,0 +1,190 @@
+// Ten chasers leap onto the mesa, two at a time. With the last one the battle ends.
+#include "rooms/mine_mesa/mine_mesa.h"
+
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/areas/disc_list.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/models/model_object.h"
+#include "gameplay/models/model_textures.h"
+#include "gameplay/scenes/enemy.h"
+#include "gameplay/views/view.h"
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
+#include "rooms/kit/room_child.h"
+#include "shared/actor/on_message.h"
+
+#include <cstdio>
+#include <iterator>
+
+namespace {
+
+using namespace mine_mesa;
+
+constexpr s16 KILLS = 10;
+constexpr s16 FRAMES_BETWEEN = 80;    // one less after the first of two
+constexpr s32 LEAPS_IN = 3 << 16 | 2; // mode and variant, as a placement tells them
+constexpr u16 SECOND_PLACEMENT = 0x1000;
+
+s16 _gMineMesaWaveKillsRemaining;
+Enemy* _gMineMesaWaveEnemies[2];
+s16 _gMineMesaWaveSpawnCooldown; // goes on in the next fight
+
+struct SpawnPoint {
+    s16 x, y, z, yaw;
+};
+constexpr SpawnPoint _gMineMesaWaveSpawnPoints[] = {
+    {2247, 0, -7235, 0}, {1247, 0, -6535, 256}, {19000, 0, 4300, -800}, {18700, 0, 5300, -1200}};
+
+/// Not where the camera looks.
+s32 _chooseSpawnPoint() {
+    const s32 random = randomNext();
+    switch (viewGetMappedIndex()) {
+    case 2:
+        return random % 3 + 1;
+    case 3:
+    case 8:
+        return 2 | (random & 1);
+    case 4:
+        return randomNext() & 1 ? 1 : random & 1 ? 0 : 2;
+    case 5:
+        return random & 1;
+    default:
+        return random & 3;
+    }
+}
+
+/// Its textures lie where those of the room's first creature do.
+void _takeTextures(const Task* chaser) {
+    constexpr s8 DEMO_WITH_NUMBERS = 10;
+    GameLocationKey here = gGameSession->location;
+    areaSyncLocationVariant(&here);
+    const AreaVariant* const variant = areaGetVariant(&here);
+    if (!variant) {
+        return;
+    }
+    for (const AreaPlacement& first : discList(variant->placements)) {
+        tmdSetTextureOffsets(chaser->extra.tmd, first.texturePageOffset, first.clutRowOffset);
+        if (gMcSaveData[0].state.demoScene == DEMO_WITH_NUMBERS) {
+            std::printf("tpage=%x, clut=%x, eno=%x\n", first.texturePageOffset, first.clutRowOffset,
+                        first.entryId);
+        }
+        break;
+    }
+}
+
+void _spawn(s32 slot, s16 pause) {
+    Enemy* const enemy = enemySpawnFromTable(&gActor00100DesertChaserTaskDesc, 0, LEAPS_IN, nullptr);
+    if (!enemy) {
+        return; // the next frame tries again
+    }
+    _gMineMesaWaveEnemies[slot] = enemy;
+    enemy->workType = ENEMY_WORK_PLACED;
+    enemy->placeKey |= slot ? SECOND_PLACEMENT : 0;
+    const SpawnPoint& point = _gMineMesaWaveSpawnPoints[_chooseSpawnPoint()];
+    GfxCoord& root = *modelObjectFrameOf(enemy->task);
+    root.coord.t[0] = point.x;
+    root.coord.t[1] = 0;
+    root.coord.t[2] = point.z;
+    gfxRotMatrixY(&root.coord, point.yaw, 1);
+    root.composeStamp = 0;
+    _takeTextures(enemy->task);
+    _gMineMesaWaveSpawnCooldown = pause;
+}
+
+/// Something else than a death may have taken it away. It doesn't count then.
+bool _isInScene(const Enemy* enemy) {
+    const Task* const scene = gameGetTaskSlot(GAME_TASK_SLOT_SCENE);
+    const Task* const first = scene ? scene->firstChild : nullptr;
+    for (const Task* child = first; child;
+         child = child->nextSibling == first ? nullptr : child->nextSibling) {
+        if (enemyOf(child) == enemy) {
+            return true;
+        }
+    }
+    return false;
+}
+
+// --- The task
+
+void _fillSlots() {
+    Enemy*(&enemies)[2] = _gMineMesaWaveEnemies;
+    for (Enemy*& enemy : enemies) {
+        enemy = _isInScene(enemy) ? enemy : nullptr;
+    }
+    const bool isLast = _gMineMesaWaveKillsRemaining == 1;
+    if (isLast && (enemies[0] || enemies[1])) {
+        return;
+    }
+    if (!enemies[0]) {
+        _spawn(0, FRAMES_BETWEEN - 1);
+    } else if (!enemies[1]) {
+        _spawn(1, FRAMES_BETWEEN);
+    }
+}
+
+s32 _mineMesaEnemyWaveActorEventMsg(s32 slot) {
+    if (slot < 0 || slot >= static_cast<s32>(std::size(_gMineMesaWaveEnemies))) {
+        return 1;
+    }
+    if (Enemy*& enemy = _gMineMesaWaveEnemies[slot]; enemy && enemy->hp <= 0) {
+        enemy = nullptr;
+        _gMineMesaWaveKillsRemaining--;
+    }
+    return 1;
+}
+
+constexpr TaskMessageEntry _gMineMesaEnemyWaveMessages[] = {
+    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_mineMesaEnemyWaveActorEventMsg>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+enum WaveState : s32 { WAVE_BEGINS, WAVE_SPAWNS, WAVE_IS_OVER, WAVE_ENDS };
+
+void _mineMesaEnemyWaveTask(Task* task) {
+    switch (task->state) {
+    case WAVE_BEGINS:
+        _gMineMesaWaveKillsRemaining = KILLS;
+        _gMineMesaWaveEnemies[0] = _gMineMesaWaveEnemies[1] = nullptr;
+        task->msgTable = _gMineMesaEnemyWaveMessages;
+        task->state = WAVE_SPAWNS;
+        break;
+    case WAVE_SPAWNS:
+        if (_gMineMesaWaveSpawnCooldown > 0) {
+            _gMineMesaWaveSpawnCooldown--;
+        } else if (_gMineMesaWaveKillsRemaining == 0) {
+            task->state = WAVE_IS_OVER;
+        } else {
+            _fillSlots();
+        }
+        break;
+    case WAVE_IS_OVER:
+        gMcSaveData[0].state.companionType = 0;
+        gSceneCombatState.battleRefs = 1;
+        sceneReleaseBattleRef(nullptr, 0);
+        gStageCountdownMusicEntry = 1;
+        task->state = WAVE_ENDS;
+        break;
+    case WAVE_ENDS:
+        taskKill(task);
+        break;
+    }
+}
+TaskDesc _gMineMesaEnemyWaveTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineMesaEnemyWaveTask);
+
+} // namespace
+
+Task* mine_mesa::enemyWave() {
+    return roomChild(_mineMesaEnemyWaveTask);
+}
+
+void mine_mesa::startEnemyWave(s32) {
+    if (!enemyWave()) {
+        roomChildSpawn(_gMineMesaEnemyWaveTaskDesc, 0, 0);
+    }
+}

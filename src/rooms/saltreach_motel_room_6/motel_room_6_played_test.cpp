@@ -1,0 +1,30 @@
+// The motel's telephone as it is played: a call, then she may save, and is back in the room.
+#include "gameplay/tour/player_fixture.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+constexpr s32 VIEW_OF_BED = 3, VIEW_OF_TELEPHONE = 12;
+
+class MotelPlayed : public PlayerTest {
+protected:
+    static s32 viewToSave() { return gMcSaveData[0].state.location.view; }
+};
+
+TEST_F(MotelPlayed, SheSavesAfterACall) {
+    startProgramWithBothDiscs();
+    newGame("2,30,1,1,1,1");
+    EXPECT_TRUE(goTo(900, 2500));
+    EXPECT_TRUE(goTo(350, 4500));
+    EXPECT_TRUE(turnTo(0));
+    press(PAD_CROSS);
+    EXPECT_EQ(viewToSave(), VIEW_OF_TELEPHONE);
+
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->uiOpen != 0; }));
+    EXPECT_EQ(viewToSave(), VIEW_OF_BED) << "a saved game begins where she stands";
+    EXPECT_TRUE(pressUntil(PAD_CIRCLE, mayWalk));
+    EXPECT_EQ(gGameSession->location.view, VIEW_OF_BED);
+}
+
+} // namespace

@@ -1,0 +1,270 @@
+// The water hole by night. Once the shelter has let its water out, a hatch in its ground leads there.
+#include "gameplay/areas/area.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "rooms/kit/views.h"
+#include "rooms/kit/water.h"
+#include "rooms/saltreach_water_hole/water_hole.h"
+#include "stages/saltreach/rooms.h"
+
+// Modules that may be missing
+[[gnu::weak]] extern TaskDesc gActor400600ZebraStalkerTaskDesc[];
+[[gnu::weak]] extern TaskDesc gActor146000WaterHoleSceneTasks[];
+
+namespace {
+
+enum Flag : s32 {
+    FLAG_STALKER_HAS_COME = 149,
+    FLAG_OBJECTIVE = 162, // a packed byte
+    FLAG_SHELTER_ROUTE_OPEN = 184,
+    FLAG_COMPANION_SCENE_SEEN = 207,
+};
+constexpr s32 OBJECTIVE_AFTER_COMPANION_SCENE = 37;
+constexpr u8 VARIANT_WITH_STALKER = 1, VARIANT_WITH_COMPANION_SCENE = 10;
+
+constexpr s32 SOUND_HATCH = 0x53200004;
+constexpr RoomDeparture _gShelter = {
+    .stage = 4, .area = 46, .warp = 3, .roomState = 1, .facing = 3072, .sndEvent = 0x53200007};
+
+// --- What the disc fills; pointers stand in the code
+
+WorldCollisionGrid _gSaltreachNightWaterHoleCollisionGrid;
+WorldCollisionTrigger _gSaltreachNightWaterHoleViewBoundaryTriggers[12];
+WorldCollisionTrigger _gSaltreachNightWaterHoleActionTriggers[8];
+CY_COLLISION("saltreach_night_water_hole_collision_039D4", _gSaltreachNightWaterHoleCollisionGrid);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleCollisionGrid);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleViewBoundaryTriggers);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleActionTriggers);
+
+WorldCollisionFootstepSounds _gSaltreachNightWaterHoleWaterFootstepSounds,
+    _gSaltreachNightWaterHoleBankFootstepSounds;
+WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleSilentSurface;
+WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleWaterSurface = {
+    .footstepSounds = &_gSaltreachNightWaterHoleWaterFootstepSounds};
+WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleBankSurface = {
+    .footstepSounds = &_gSaltreachNightWaterHoleBankFootstepSounds};
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleWaterFootstepSounds);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleBankFootstepSounds);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleSilentSurface);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleWaterSurface);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleBankSurface);
+
+// Without the water
+WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleShelterRouteOpenClasses1And4Surface = {
+    .footstepSounds = &_gSaltreachNightWaterHoleBankFootstepSounds};
+WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleShelterRouteOpenClass2Surface = {
+    .footstepSounds = &_gSaltreachNightWaterHoleBankFootstepSounds};
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleShelterRouteOpenClasses1And4Surface);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleShelterRouteOpenClass2Surface);
+
+WorldCoordPointLight _gSaltreachNightWaterHolePointLights[8];
+WorldCoordRoomLights _gSaltreachNightWaterHoleRoomLights = {.pointLights =
+                                                                _gSaltreachNightWaterHolePointLights};
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHolePointLights);
+ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleRoomLights);
+
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView1, 160, 9);
+ROOM_NO_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView2);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView3, 160, 9);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView4, 160, 9);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView5, 160, 9);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView6, 160, 9);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView7, 160, 9);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView8, 160, 9);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView9, 160, 9);
+ROOM_NO_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView10);
+ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView11, 160, 9);
+
+AreaPlacement _gStalkerPlacements[] = {
+    {.entryId = 6, .mode = 0x11, .x = 14000, .y = -800, .z = -2000, .yaw = 1024}, // hidden until it is told
+                                                                                  // to come
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gStalkerResources[] = {
+    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = gActor400600ZebraStalkerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- The stalker: it walks along a wall and leaps into the water
+
+constexpr s32 STALKER = 0; // its placement
+
+enum StalkerCommand : u16 {
+    STALKER_COMES_ALONG_NORTH_WALL,
+    STALKER_COMES_ALONG_SOUTH_WALL,
+    STALKER_WAITS_IN_WEST, // when it has come in an earlier visit
+    STALKER_WAITS_IN_EAST,
+};
+constexpr ActorCommand _stalkerCommand(StalkerCommand command) {
+    return {.context = {.bytes = {3, 32}}, .command = command};
+}
+constexpr ActorCommand _gSaltreachNightWaterHoleStalkerFirstWallEntranceCommand =
+    _stalkerCommand(STALKER_COMES_ALONG_NORTH_WALL);
+constexpr ActorCommand _gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand =
+    _stalkerCommand(STALKER_COMES_ALONG_SOUTH_WALL);
+
+EvsCommand _gSaltreachNightWaterHoleArrival1Script[] = {
+    {EVENT_SCRIPT_OPCODE_SET_VIEW, 9},
+    scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
+                    scriptRecord(&_gSaltreachNightWaterHoleStalkerFirstWallEntranceCommand)),
+    scriptWait(90),
+    {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
+    scriptEnd(),
+};
+EvsCommand _gSaltreachNightWaterHoleArrival2Script[] = {
+    {EVENT_SCRIPT_OPCODE_SET_VIEW, 11},
+    scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
+                    scriptRecord(&_gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand)),
+    scriptWait(90),
+    {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
+    scriptEnd(),
+};
+
+// --- Messages
+
+s32 _saltreachNightWaterHoleRoomActionMessage(const DirectionActionRequest& action) {
+    // Nothing happens while there is no stalker to come.
+    if (gGameSession->location.variant != VARIANT_WITH_STALKER || gameFlagGetNibble(FLAG_STALKER_HAS_COME) ||
+        (action.actionId != 1 && action.actionId != 2) || !sceneFindPlacedActor(STALKER)) {
+        return 0;
+    }
+    evsStartScript(action.actionId == 1 ? _gSaltreachNightWaterHoleArrival1Script
+                                        : _gSaltreachNightWaterHoleArrival2Script,
+                   EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    gameFlagSetNibble(FLAG_STALKER_HAS_COME, 1);
+    return 0;
+}
+
+s32 _saltreachNightWaterHoleCommandMessage(s32 command) {
+    if (command != water_hole::COMMAND_HATCH) {
+        return 0;
+    }
+    if (gameFlagGetNibble(FLAG_SHELTER_ROUTE_OPEN)) {
+        roomDepart(_gShelter);
+    } else {
+        water_hole::tryHatch(SOUND_HATCH);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gSaltreachNightWaterHoleRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<water_hole::resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightWaterHoleRoomActionMessage>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterHoleCommandMessage>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+// --- Its start
+
+/// Both ways: the tables outlive the room.
+void _setGround(bool isDry) {
+    WorldCollisionSurfaceProperties** const classes = gSaltreachNightWaterHoleSurfacePropertiesByClass;
+    classes[1] = classes[4] = isDry ? &_gSaltreachNightWaterHoleShelterRouteOpenClasses1And4Surface
+                                    : &_gSaltreachNightWaterHoleWaterSurface;
+    classes[2] = isDry ? &_gSaltreachNightWaterHoleShelterRouteOpenClass2Surface
+                       : &_gSaltreachNightWaterHoleBankSurface;
+    worldCollisionLoadSurfacePushbackFlags();
+    for (s32 view = 1; view <= gSaltreachNightWaterHoleViewCounts[0]; view++) {
+        sceneHideSprite(view, WATER_SPRITES, isDry);
+    }
+}
+
+void _saltreachNightWaterHoleInitializeRoom(Task*) {
+    const bool isDry = gameFlagGetNibble(FLAG_SHELTER_ROUTE_OPEN);
+    _setGround(isDry);
+    if (!isDry) {
+        water_hole::fillPool();
+    }
+    const GameLocationKey& location = gGameSession->location;
+    Task* const stalker = location.variant == VARIANT_WITH_STALKER ? sceneFindPlacedActor(STALKER) : nullptr;
+    if (stalker && gameFlagGetNibble(FLAG_STALKER_HAS_COME)) {
+        const ActorCommand command =
+            _stalkerCommand(location.warp == 2 ? STALKER_WAITS_IN_EAST : STALKER_WAITS_IN_WEST);
+        taskMessageDispatch(stalker, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&command), 0);
+    }
+    if (location.variant == VARIANT_WITH_COMPANION_SCENE && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) &&
+        !gameFlagGetNibble(FLAG_COMPANION_SCENE_SEEN) && gActor146000WaterHoleSceneTasks) {
+        gameFlagSetNibble(FLAG_COMPANION_SCENE_SEEN, 2);
+        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_AFTER_COMPANION_SCENE);
+        taskSpawnFromTable(gActor146000WaterHoleSceneTasks, 1, 0, 0);
+    }
+}
+
+constexpr RoomLogic _gSaltreachNightWaterHole = {.messages = _gSaltreachNightWaterHoleRoomMessages,
+                                                 .start = _saltreachNightWaterHoleInitializeRoom};
+
+constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::saltreachNightWaterHoleWaterRippleTask,
+                                       .waterSpray = EffectRow::saltreachNightWaterHoleWaterDriftTaskU16};
+constexpr GlowRow _tube(u8 view, u8 end) {
+    return water_hole::tube(GLOW_SHAFT, view, end);
+}
+constexpr GlowRow _gTubes[] = {
+    _tube(3, 0),  _tube(3, 2),                            //
+    _tube(4, 0),  _tube(4, 2),  _tube(4, 4), _tube(4, 6), //
+    _tube(6, 4),  _tube(6, 6),                            //
+    _tube(7, 8),  _tube(7, 10),                           //
+    _tube(9, 4),  _tube(9, 6),                            //
+    _tube(11, 4), _tube(11, 6),                           //
+};
+
+} // namespace
+
+void saltreachNightWaterHoleRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightWaterHole);
+}
+
+void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
+    water_hole::showEffects(task, {&_gEffectIds, _gTubes, GLOWS_BY_VIEW_NUMBER},
+                            !gameFlagGetNibble(FLAG_SHELTER_ROUTE_OPEN));
+}
+
+// --- What the stage's tables name. The state tells whether the tubes shine, and what the story has changed.
+
+#define STATE                                                                                                \
+    {                                                                                                        \
+        .grid = &_gSaltreachNightWaterHoleCollisionGrid,                                                     \
+        .viewBoundaryTriggers = _gSaltreachNightWaterHoleViewBoundaryTriggers,                               \
+        .actionTriggers = _gSaltreachNightWaterHoleActionTriggers,                                           \
+    }
+WorldCollisionRoomResources gSaltreachNightWaterHoleRoomCollisionResources[4] = {STATE, STATE, STATE, STATE};
+#undef STATE
+CY_LOCATION_TABLE(gSaltreachNightWaterHoleRoomCollisionResources);
+WorldCoordRoomLighting gSaltreachNightWaterHoleRoomLightingTable[4] = {
+    {.lights = &_gSaltreachNightWaterHoleRoomLights},
+    {.lights = &_gSaltreachNightWaterHoleRoomLights},
+    {.lights = &_gSaltreachNightWaterHoleRoomLights},
+    {.lights = &_gSaltreachNightWaterHoleRoomLights}};
+s16 gSaltreachNightWaterHoleViewCounts[4] = {11, 11, 11, 11};
+u8* gSaltreachNightWaterHoleViewMaps[4] = {gViewIdentityMap, gViewIdentityMap, gViewIdentityMap,
+                                           gViewIdentityMap};
+
+ViewCamera gSaltreachNightWaterHoleViewCameras[11];
+ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleViewCameras);
+SpriteView gSaltreachNightWaterHoleSpriteViews[11] = {
+    SPRITES_OF(_gSaltreachNightWaterHoleView1), NO_SPRITES_OF(_gSaltreachNightWaterHoleView2),
+    SPRITES_OF(_gSaltreachNightWaterHoleView3), SPRITES_OF(_gSaltreachNightWaterHoleView4),
+    SPRITES_OF(_gSaltreachNightWaterHoleView5), SPRITES_OF(_gSaltreachNightWaterHoleView6),
+    SPRITES_OF(_gSaltreachNightWaterHoleView7), SPRITES_OF(_gSaltreachNightWaterHoleView8),
+    SPRITES_OF(_gSaltreachNightWaterHoleView9), NO_SPRITES_OF(_gSaltreachNightWaterHoleView10),
+    SPRITES_OF(_gSaltreachNightWaterHoleView11)};
+
+/// From the driveway, the underpass and the shelter; the last one is that of the companion's scene.
+DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[4];
+ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleWarpEntries);
+CY_LOCATION_TABLE(gSaltreachNightWaterHoleWarpEntries);
+WorldCollisionSurfaceProperties* gSaltreachNightWaterHoleSurfacePropertiesByClass[8] = {
+    &_gSaltreachNightWaterHoleSilentSurface, &_gSaltreachNightWaterHoleWaterSurface,
+    &_gSaltreachNightWaterHoleBankSurface,   &_gSaltreachNightWaterHoleSilentSurface,
+    &_gSaltreachNightWaterHoleWaterSurface,  &_gSaltreachNightWaterHoleSilentSurface,
+    &_gSaltreachNightWaterHoleSilentSurface, &_gSaltreachNightWaterHoleSilentSurface,
+};
+AreaVariant gSaltreachNightWaterHoleAreaVariants[22] = {{}, {_gStalkerPlacements, _gStalkerResources}};
+CY_LOCATION_TABLE(gSaltreachNightWaterHoleAreaVariants);

@@ -1,0 +1,108 @@
+#include "rooms/saltreach_water_hole/water_hole.h"
+
+#include "gameplay/combat/combat.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "rooms/kit/water.h"
+
+namespace {
+
+constexpr u8 STAGE_BY_DAY = 2;
+constexpr u16 AREA_DRIVEWAY = 25, AREA_UNDERPASS = 38;
+
+enum Flag : s32 {
+    FLAG_DRIVEWAY_PROGRESS = 58,
+    FLAG_UNDERPASS_SWITCH_1 = 81,
+    FLAG_UNDERPASS_CHANGED = 83,
+    FLAG_BALCONY_SCENE_SEEN = 97,
+    FLAG_UNDERPASS_EVENT_SEEN = 201,
+};
+
+s8 _underpassState() {
+    const bool hasLight = gameFlagGetNibble(FLAG_UNDERPASS_SWITCH_1);
+    if (!gameFlagGetNibble(FLAG_UNDERPASS_EVENT_SEEN)) {
+        return hasLight ? 5 : 6;
+    }
+    return static_cast<s8>((gameFlagGetNibble(FLAG_UNDERPASS_CHANGED) ? 2 : 1) + (hasLight ? 0 : 2));
+}
+
+s8 _drivewayState() {
+    return static_cast<s8>(gGameSession->location.stage == STAGE_BY_DAY
+                               ? (gameFlagGetNibble(FLAG_DRIVEWAY_PROGRESS) < 2 ? 1 : 2)
+                               : gameFlagGetNibble(FLAG_BALCONY_SCENE_SEEN) + 1);
+}
+
+// --- The pool
+
+constexpr s16 WATER_Y = -420;
+
+constexpr WaterSurface _gWaterHoleSurfaces[] = {
+    {.x = 4000, .z = -2000, .width = 8000, .depth = 2000, .strips = 64, .bands = 2},
+    {.x = 10000, .z = -4000, .width = 13000, .depth = 2000, .strips = 64, .bands = 2},
+};
+/// Blue-green at the walls, and a little darker in the middle.
+constexpr WaterLook _gWaterLook = {
+    .bands = {{.near = {255, 0, 0}, .far = {32, 32, 32}}, {.near = {32, 32, 32}, .far = {255, 0, 0}}},
+    .swing = 16};
+
+s16 _gWaterHoleWaveScroll;
+
+enum WaterState : s32 { WATER_START, WATER_ROLLS };
+
+void _waterHoleWaterTask(Task* task) {
+    if (task->state == WATER_START) {
+        waterBegin();
+        task->state = WATER_ROLLS;
+    } else {
+        _gWaterHoleWaveScroll += gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING;
+        waterDraw(_gWaterHoleSurfaces, _gWaterLook, WATER_Y, _gWaterHoleWaveScroll);
+    }
+    gGameSession->waterY = WATER_Y;
+}
+TaskDesc _gWaterTaskDesc = taskRow(TASK_PRIORITY_PROP, _waterHoleWaterTask);
+
+// --- The tubes over the switches
+
+constexpr SVECTOR _gSwitchBeamEndpoints[] = {
+    {10500, -1835, -100, 0},  {9500, -1835, -100, 0},   {10500, -1750, -75, 0},   {9500, -1750, -75, 0},
+    {14300, -1835, -3900, 0}, {15300, -1835, -3900, 0}, {14300, -1750, -3925, 0}, {15300, -1750, -3925, 0},
+    {19300, -1835, -2120, 0}, {18300, -1835, -2120, 0}, {19300, -1750, -2095, 0}, {18300, -1750, -2095, 0},
+};
+
+} // namespace
+
+s32 water_hole::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    if (!reply.queryOnly && reply.areaId == AREA_DRIVEWAY) {
+        reply.roomState = _drivewayState();
+    } else if (!reply.queryOnly && reply.areaId == AREA_UNDERPASS) {
+        reply.roomState = _underpassState();
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+void water_hole::tryHatch(s32 sound) {
+    capRunCommandWithTransition(COMMAND_HATCH);
+    gameFlagSetNibble(FLAG_MAP_MARK, MAP_MARK_SHUT);
+    sndEvtRequestScriptStart(sound, 0, 0);
+}
+
+void water_hole::fillPool() {
+    taskSpawnFromTable(&_gWaterTaskDesc, 0, 0, 0);
+}
+
+void water_hole::showEffects(Task* task, const Effects& effects, bool hasWater) {
+    constexpr auto WATCH = [](Task*) { waterWatchFeet(); };
+    constexpr auto WADE = [](Task*) { waterWade(); };
+    const bool isLit = gameFlagGetNibble(FLAG_UNDERPASS_SWITCH_1) == 1;
+    roomEffectsRun(task, {.ids = hasWater ? effects.ids : nullptr,
+                          .glows = isLit ? effects.tubes : GlowRows(),
+                          .points = _gSwitchBeamEndpoints,
+                          .glowViews = effects.glowViews,
+                          .start = WATCH,
+                          .update = hasWater ? +WADE : nullptr});
+}

@@ -1,0 +1,78 @@
+// The water hole as it is played: from one bank through the water to the other, with a look at the hatch.
+// Later the water is gone, and the hatch opens.
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_fixture.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+enum Flag : s32 { FLAG_SHELTER_ROUTE_OPEN = 184, FLAG_MAP_MARK = 445 };
+constexpr s32 BANK = -480, WEST = 3072;
+
+class WaterHolePlayed : public PlayerTest {
+protected:
+    struct Trail {
+        s32 ripples, splashes;
+
+        bool isWet() const { return ripples || splashes; }
+    };
+    /// What is seen and heard of her in so many frames.
+    Trail walk(s32 frames) {
+        Trail trail = {};
+        for (; frames > 0; frames--) {
+            hold(PAD_UP);
+            trail.ripples += effectsLiving(EffectRow::saltreachWaterHoleWaterRippleTask);
+            for (const s32 step : {0x10000089, 0x1000008A, 0x1000008B, 0x1000008C}) {
+                trail.splashes += sndScriptHasActiveId(step) != 0;
+            }
+        }
+        return trail;
+    }
+};
+
+TEST_F(WaterHolePlayed, SheWadesFromBankToBank) {
+    startProgramWithBothDiscs();
+    newGame("2,32,8,1,1,1"); // by the driveway's door
+    EXPECT_NEAR(place()[1], BANK, 40);
+    EXPECT_FALSE(walk(30).isWet());
+
+    EXPECT_TRUE(goTo(18000, -3000));
+    EXPECT_NEAR(place()[1], 0, 40) << "she stands in the pool";
+    const Trail trail = walk(100);
+    EXPECT_GT(trail.ripples, 0);
+    EXPECT_GT(trail.splashes, 0);
+
+    EXPECT_TRUE(goTo(10700, -3000));
+    EXPECT_TRUE(turnTo(WEST));
+    press(PAD_CROSS);
+    EXPECT_TRUE(capIsBusy()) << "the hatch stays shut";
+    EXPECT_EQ(gameFlagGetNibble(FLAG_MAP_MARK), 2);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+
+    EXPECT_TRUE(goTo(11000, -1000));
+    EXPECT_TRUE(goTo(3400, -1000));
+    EXPECT_NEAR(place()[1], BANK, 40);
+    EXPECT_EQ(gGameSession->location.view, 1);
+    hold(0, 60); // the last rings fade
+    EXPECT_FALSE(walk(30).isWet());
+}
+
+TEST_F(WaterHolePlayed, WithoutWaterTheHatchOpens) {
+    startProgramWithBothDiscs();
+    newGame("3,32,8,1,1,1");
+    gameFlagSetNibble(FLAG_SHELTER_ROUTE_OPEN, 1);
+    enter({.view = 8, .roomState = 1, .area = 32, .stage = 3, .warp = 1, .variant = 2, .reserved = {}});
+    EXPECT_TRUE(goTo(18000, -3000));
+    EXPECT_FALSE(walk(100).isWet());
+    EXPECT_TRUE(goTo(10700, -3000));
+    EXPECT_TRUE(turnTo(WEST));
+    press(PAD_CROSS);
+    EXPECT_TRUE(holdUntil(0, [] { return gMcSaveData[0].state.location.stage == 4; })) << "to the shelter";
+}
+
+} // namespace

@@ -1,0 +1,111 @@
+#include "gameplay/collision/collision.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/saltreach/rooms.h"
+
+namespace {
+
+enum Area : u16 { DRIVEWAY = 25, UNDERPASS = 38 };
+enum Flag : s32 {
+    DRIVEWAY_PROGRESS = 58,
+    LIGHT = 81,
+    UNDERPASS_CHANGED = 83,
+    BALCONY_SCENE = 97,
+    ROUTE_OPEN = 184,
+    UNDERPASS_EVENT = 201,
+    MAP_MARK = 445,
+};
+constexpr s32 HATCH = 2; // a command
+
+class WaterHole : public RoomRulesTest {
+protected:
+    WaterHole(u8 stage, TaskFunc task) : RoomRulesTest(task) {
+        gGameSession->location = {.view = 8, .area = 32, .stage = stage, .variant = 2};
+        gMcSaveData[0].state.location = gGameSession->location;
+    }
+    ~WaterHole() override { gMcSaveData[0] = {}; }
+
+    void checkUnderpass() {
+        const struct {
+            s32 event, changed, light, state;
+        } rows[] = {{0, 0, 0, 6}, {0, 1, 1, 5}, {1, 0, 0, 3}, {1, 0, 1, 1}, {1, 1, 0, 4}, {1, 1, 1, 2}};
+        for (const auto& row : rows) {
+            gameFlagSetNibble(UNDERPASS_EVENT, row.event);
+            gameFlagSetNibble(UNDERPASS_CHANGED, row.changed);
+            gameFlagSetNibble(LIGHT, row.light);
+            EXPECT_EQ(tryDoor(UNDERPASS), (Passage{.roomState = row.state}));
+        }
+    }
+};
+
+class WaterHoleByDay : public WaterHole {
+protected:
+    WaterHoleByDay() : WaterHole(2, saltreachWaterHoleRoomTask) {}
+};
+class WaterHoleByNight : public WaterHole {
+protected:
+    WaterHoleByNight() : WaterHole(3, saltreachNightWaterHoleRoomTask) {}
+};
+
+TEST_F(WaterHoleByDay, TheStoryChoosesTheStatesBehindItsDoors) {
+    checkUnderpass();
+    for (const s32 progress : {0, 1, 2, 3}) {
+        gameFlagSetNibble(DRIVEWAY_PROGRESS, progress);
+        EXPECT_EQ(tryDoor(DRIVEWAY), (Passage{.roomState = progress < 2 ? 1 : 2}));
+    }
+}
+
+TEST_F(WaterHoleByDay, TheHatchStaysShutAndIsMarked) {
+    tell(ROOM_MESSAGE_COMMAND, HATCH + 1);
+    EXPECT_EQ(gameFlagGetNibble(MAP_MARK), 0);
+    tell(ROOM_MESSAGE_COMMAND, HATCH);
+    EXPECT_EQ(read(), "Caption 2");
+    EXPECT_EQ(gameFlagGetNibble(MAP_MARK), 2);
+}
+
+TEST_F(WaterHoleByNight, TheStoryChoosesTheStatesBehindItsDoors) {
+    checkUnderpass();
+    gameFlagSetNibble(DRIVEWAY_PROGRESS, 2); // of the day
+    for (const s32 scene : {0, 1}) {
+        gameFlagSetNibble(BALCONY_SCENE, scene);
+        EXPECT_EQ(tryDoor(DRIVEWAY), (Passage{.roomState = scene + 1}));
+    }
+}
+
+TEST_F(WaterHoleByNight, TheHatchLeadsToTheShelterOnceTheWaterIsGone) {
+    tell(ROOM_MESSAGE_COMMAND, HATCH);
+    EXPECT_EQ(read(), "Caption 2");
+    EXPECT_EQ(gameFlagGetNibble(MAP_MARK), 2);
+    press(PAD_CROSS);
+    step(4);
+
+    gameFlagSetNibble(ROUTE_OPEN, 1);
+    tell(ROOM_MESSAGE_COMMAND, HATCH);
+    std::vector<s32> heard;
+    const GameLocationKey shelter = leave(&heard);
+    EXPECT_EQ(shelter.stage, 4);
+    EXPECT_EQ(shelter.area, 46);
+    EXPECT_EQ(shelter.warp, 3);
+    EXPECT_EQ(shelter.roomState, 1);
+    EXPECT_EQ(heard, std::vector<s32>{0x53200007});
+}
+
+TEST_F(WaterHoleByNight, ItsGroundIsThatOfAPoolUntilThen) {
+    WorldCollisionSurfaceProperties** const classes = gSaltreachNightWaterHoleSurfacePropertiesByClass;
+    const WorldCollisionSurfaceProperties* const wet = classes[4];
+    EXPECT_EQ(classes[1], wet);
+    EXPECT_EQ(gGameSession->waterY, -420);
+    gameFlagSetNibble(ROUTE_OPEN, 1);
+    spawn(saltreachNightWaterHoleRoomTask);
+    step();
+    EXPECT_NE(classes[4], wet);
+    EXPECT_EQ(classes[1], classes[4]);
+    gameFlagSetNibble(ROUTE_OPEN, 0);
+    spawn(saltreachNightWaterHoleRoomTask);
+    step();
+    EXPECT_EQ(classes[4], wet) << "in a new game";
+}
+
+} // namespace

@@ -1,0 +1,94 @@
+// The mine mesa as it is played: what happens there, and the views through which she walks.
+#include "contact_sheet/contact_sheet.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "rooms/mine_mesa/mine_mesa.h"
+
+namespace {
+
+constexpr const char* MOMENTS[] = {
+    "they come out of the sand",
+    "nobody is out there",
+    "he shoots them",
+    "she looks round",
+    "the mine's door",
+    "they talk",
+    "out of the mine",
+    "behind the car",
+    "to the east",
+    "over the drop",
+    "he leaves",
+};
+
+class MesaShow : public PlayerTest {
+public:
+    std::vector<ContactPicture> pictures;
+
+    void play() {
+        constexpr s32 FLAG_COMPANION = 76, WEST = 3072;
+        startProgramWithBothDiscs();
+        newGame("4,9,7,1,4,1");
+        gameFlagSetNibble(FLAG_COMPANION, 1);
+        GameLocationKey mesa = {.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1};
+        enter(mesa);
+        lookIn(9);
+        lookIn(10);
+        lookIn(11);
+        pressUntil(PAD_CROSS, mayWalk);
+        lookIn(8);
+
+        goTo(7400, 2400);
+        turnTo(WEST);
+        pressUntil(PAD_CROSS, [] { return gGameSession->eventState != 0; });
+        lookIn(1);
+        pressUntil(PAD_CROSS, [] { return gGameSession->location.view == 7; });
+        look();
+        pressUntil(PAD_CROSS, mayWalk);
+
+        mesa.variant = 5; // nobody else is there
+        mesa.warp = 2;
+        enter(mesa);
+        holdUntil(0, mayWalk);
+        look();
+        goTo(3300, 5900);
+        for (const auto& [x, z] : {std::pair{6300, 5900}, {10300, 5600}, {10300, 1700}}) {
+            goTo(x, z);
+            look();
+        }
+        mine_mesa::playCompanionBattle();
+        lookIn(6);
+    }
+
+private:
+    void TestBody() override {}
+    void look() { pictures.push_back(shown()); }
+    /// Once the fade before it is over.
+    void lookIn(u8 view) {
+        holdUntil(0, [view] { return gGameSession->location.view == view; });
+        hold(0, 60);
+        look();
+    }
+};
+
+/// One run gives them all.
+ContactPicture _picture(size_t number) {
+    static const std::vector<ContactPicture> pictures = [] {
+        MesaShow show;
+        show.play();
+        return show.pictures;
+    }();
+    return number < pictures.size() ? pictures[number] : ContactPicture(CONTACT_WIDTH * CONTACT_HEIGHT);
+}
+
+std::vector<ContactShot> _shots() {
+    std::vector<ContactShot> shots;
+    for (size_t i = 0; i != std::size(MOMENTS); i++) {
+        shots.push_back({MOMENTS[i], [i] { return _picture(i); }});
+    }
+    return shots;
+}
+
+const ContactPage _gMesa("mesa", _shots());
+
+} // namespace

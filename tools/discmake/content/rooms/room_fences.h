@@ -1,0 +1,21 @@
+// Fences around furniture, as low as her knees, which nobody sees.
+#pragma once
+
+#include "discmake/content/rooms/room_plan.h"
+
+/// She stays on the side of `out`.
+struct PlanFence {
+    PlanPoint from, to, out;
+};
+
+constexpr float FENCE_HEIGHT = 480;
+
+bool isOnFloor(const RoomPlan& room, PlanPoint at);
+
+/// Whether she meets it on the floor. What has a ground of its own is for standing on, and needs no fence.
+bool isFenced(const PlanProp& prop);
+
+/// Around all of these that are fenced, as they stand in the room. Fences leave no place that is too narrow
+/// for her: there she would slip through a corner, since the game ignores the edges of faces while she
+/// touches another one, and the faces behind would push her on, even out of the room.
+std::vector<PlanFence> roomFences(const RoomPlan& room, const std::vector<PlanProp>& props);

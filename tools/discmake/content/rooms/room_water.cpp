@@ -1,0 +1,111 @@
+#include "discmake/content/rooms/room_water.h"
+
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_sprites.h"
+#include "rooms/kit/water.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr s32 LINE = 3; // its height in pixels
+constexpr s32 PAGE_SIDE = 256;
+constexpr u16 PALETTE_ROW = SPRITE_PAGE_Y + PAGE_SIDE - 1; // below all that the screen shows
+
+/// Half of it is the picture behind.
+SpriteSource _line(s32 left, s32 right, s32 y, u16 depth) {
+    constexpr u8 UNSHADED = 1, TRANSLUCENT = 2;
+    return {.tpage = SPRITE_PAGE_Y / 256 << 4 | SPRITE_PAGE_X / 64,
+            .clut = PALETTE_ROW << 6 | SPRITE_PAGE_X / 16,
+            .w = static_cast<s16>(right - left),
+            .h = LINE,
+            .x0 = static_cast<s16>(left - SCENERY_WIDTH / 2),
+            .y0 = static_cast<s16>(y - SCENERY_HEIGHT / 2),
+            .depth = depth,
+            .u0 = static_cast<u8>(left),
+            .v0 = static_cast<u8>(y),
+            .r0 = 128,
+            .g0 = 128,
+            .b0 = 128,
+            .codeFlags = UNSHADED | TRANSLUCENT};
+}
+
+/// Cameras stand upright: all of the surface that a line shows is equally far away.
+std::vector<SpriteSource> _lines(const Scene& scene, const PlanView& view, float height) {
+    const ViewCamera camera = roomCamera(view);
+    const SceneCamera eye = {camera.transform, static_cast<s32>(camera.screenDistance)};
+    const Point ahead = unit(view.at - view.from);
+    // The game's surface has strips at the depth of their north-eastern corner. For a camera that looks to
+    // the south-west all lines lie behind them, to the north-east all before them. Those at the same depth
+    // need an entry of the ordering table between them, or they would change places as the waves roll.
+    constexpr float ENTRY = 16, SWING = 2;
+    const float apart = ahead.x < 0 ? ENTRY + SWING : -ENTRY - SWING;
+    std::vector<SpriteSource> lines;
+    for (s32 y = 0; y != SCENERY_HEIGHT; y += LINE) {
+        s32 start = -1;
+        float depth = 0;
+        for (s32 x = 0; x <= SCENERY_WIDTH; x++) {
+            const Point seen = x == SCENERY_WIDTH ? Point{} : scene.placeAt(eye, x, y + LINE / 2);
+            const bool isWet = x != SCENERY_WIDTH && seen.y > 1 - height;
+            if (isWet && start < 0) {
+                start = x;
+                const Point way = seen - view.from;
+                depth = dot(ahead, way) * (-height - view.from.y) / way.y / 4 + apart;
+            }
+            // Texels go round after 256.
+            if (start >= 0 && (!isWet || x == PAGE_SIDE)) {
+                lines.push_back(_line(start, x, y, static_cast<u16>(depth)));
+                start = isWet ? x : -1;
+            }
+        }
+    }
+    return lines;
+}
+
+} // namespace
+
+void addWater(RoomPlan& room, const std::string& name, float height) {
+    const Scene scene = roomScene(room);
+    for (const PlanView& view : room.views) {
+        const std::vector<SpriteSource> lines = _lines(scene, view, height);
+        const std::string key = "room/" + room.module + "/_g" + name + "View" + std::to_string(view.number);
+        room.tables[key + "SpriteSources"] = discRecords(lines);
+        std::vector<SpriteBatch> batches(WATER_SPRITES + 1);
+        batches[WATER_SPRITES].spriteCount = static_cast<u16>(lines.size());
+        room.tables[key + "SpriteBatches"] = discRecords(batches);
+    }
+}
+
+Chunk waterTexels(float light) {
+    TexelPage page;
+    for (s32 v = 0; v != PAGE_SIDE; v++) {
+        for (s32 u = 0; u != PAGE_SIDE; u++) {
+            // Waves that lie across the picture, finer where it shows what is far
+            const float far = 1.6f - static_cast<float>(v) / PAGE_SIDE;
+            const float x = static_cast<float>(u) * 0.0245437f, y = static_cast<float>(v) * far;
+            const float wave = std::sin(3 * x + y * 0.55f) + std::sin(-5 * x + y * 0.83f + 1) +
+                               std::sin(2 * x - y * 1.31f + 2);
+            page.set(u, v, static_cast<u8>(std::clamp(6 + 2.6f * wave, 1.0f, 15.0f)));
+        }
+    }
+    std::array<u16, 16> colors = {};
+    for (s32 level = 0; level != 16; level++) {
+        constexpr u16 TRANSLUCENT = 0x8000;
+        const auto channel = [&](float darkest, float step) {
+            return static_cast<s32>(light * (darkest + step * static_cast<float>(level)));
+        };
+        colors[static_cast<size_t>(level)] = static_cast<u16>(TRANSLUCENT | channel(8, 0.625f) << 10 |
+                                                              channel(7, 0.625f) << 5 | channel(3, 0.34f));
+    }
+    for (s32 level = 0; level != 16; level++) {
+        for (s32 part = 0; part != 4; part++) {
+            page.set(level * 4 + part, PAGE_SIDE - 1,
+                     static_cast<u8>(colors[static_cast<size_t>(level)] >> part * 4 & 15));
+        }
+    }
+    return page.chunk(SPRITE_PAGE_X, SPRITE_PAGE_Y);
+}

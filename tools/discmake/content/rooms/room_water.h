@@ -1,0 +1,12 @@
+// Water over a room's ground: translucent lines across the pictures of its views, each at its own depth, so
+// that whoever wades is seen through the water up to where it ends.
+#pragma once
+
+#include "discmake/content/rooms/room_plan.h"
+
+/// Covers all ground of the finished plan that lies below `height`. `name` is the room's in its tables'
+/// names. Cameras that look to the north-west or south-east would mix it with the strips of waterDraw().
+void addWater(RoomPlan& room, const std::string& name, float height);
+/// Belongs into the room's file 0. `light` 1 is that of a bright room. It takes the page of the sprites that
+/// cover figures: a room has one or the other.
+Chunk waterTexels(float light);
