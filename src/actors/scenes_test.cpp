@@ -1,15 +1,13 @@
 // A scene that is watched and the same scene skipped end alike. A new scene is a row of SCENES.
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
-#include "main/memory/gameflags.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
+#include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
 #include "shared/actor/walker.h"
@@ -47,13 +45,18 @@ s32 _walkerClip(const Task* task) {
     return workOf<WalkerWork>(task).rig.clip;
 }
 
-constexpr GameLocationKey MESA = {.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1};
 constexpr s32 FLAG_MESA_ARRIVAL = 144;
 // A room on each disc where no scene begins by itself
 constexpr GameLocationKey HALLWAY = {
     .view = 1, .roomState = 1, .area = 7, .stage = 1, .warp = 1, .variant = 1};
 constexpr GameLocationKey ELEVATOR_HALL = {
     .view = 7, .roomState = 1, .area = 9, .stage = 4, .warp = 4, .variant = 1};
+
+const Scene OBSERVATORY = {
+    .name = "Observatory",
+    .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
+    .actor = &gActor143900ScriptedWalkerTaskDesc,
+    .expected = {{"event", 20}, {"weapon", 2}}};
 
 const Scene SCENES[] = {
     {.name = "Sterilization",
@@ -67,10 +70,7 @@ const Scene SCENES[] = {
      .clipOf = _walkerClip,
      .hasCompanion = true,
      .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"companion", 0}}},
-    {.name = "Observatory",
-     .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
-     .actor = &gActor143900ScriptedWalkerTaskDesc,
-     .expected = {{"event", 20}, {"weapon", 2}}},
+    OBSERVATORY,
     {.name = "Walkway",
      .start = _start<gActor341300WalkwaySceneScript, gActor341300WalkwaySceneSkipScript>,
      .room = {.view = 5, .roomState = 1, .area = 30, .stage = 4, .warp = 2, .variant = 1},
@@ -228,9 +228,9 @@ INSTANTIATE_TEST_SUITE_P(All, SceneOfActors, _scenes(false), _nameOf);
 
 /// The room behind the observatory's door opens with both ends, but not in a demonstration.
 TEST_F(SceneOfActors, TheObservatoryStaysShutInADemonstration) {
-    placeCreature(&gActor143900ScriptedWalkerTaskDesc);
+    placeCreature(OBSERVATORY.actor);
     gMcSaveData[0].state.demoScene = 9;
-    EXPECT_EQ(play(SCENES[2], FRAMES_MAX).at("event"), 0);
+    EXPECT_EQ(play(OBSERVATORY, FRAMES_MAX).at("event"), 0);
 }
 
 // --- In its own room

@@ -6,6 +6,7 @@
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_banks.h"
+#include "main/tasks/task_fixture.h"
 #include "main/text/ui.h"
 #include "options/options.h"
 
@@ -33,14 +34,6 @@ protected:
         release();
         step();
     }
-    static bool isRunning(TaskFunc callback) {
-        for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-            if (task->callback == callback) {
-                return true;
-            }
-        }
-        return false;
-    }
 };
 
 constexpr s32 OPENING_FRAMES = 14;
@@ -51,7 +44,7 @@ TEST_F(Title, ANewGameKeepsWhatWasChosenInTheTitlesOptions) {
     step(OPENING_FRAMES);
     press(PAD_UP); // from the first choice to the last
     press(PAD_CROSS);
-    EXPECT_FALSE(isRunning(titleTask));
+    EXPECT_FALSE(tasksRunning(titleTask));
     step(OPENING_FRAMES);
     for (s32 row = 0; row < 7; row++) {
         press(PAD_RIGHT);
@@ -61,15 +54,15 @@ TEST_F(Title, ANewGameKeepsWhatWasChosenInTheTitlesOptions) {
     EXPECT_EQ(chosen.vibration, 1);
     press(PAD_CIRCLE);
     step(2 * OPENING_FRAMES);
-    EXPECT_FALSE(isRunning(_uiVibrationOptionsTask));
-    EXPECT_TRUE(isRunning(titleTask));
+    EXPECT_FALSE(tasksRunning(_uiVibrationOptionsTask));
+    EXPECT_TRUE(tasksRunning(titleTask));
 
     press(PAD_DOWN); // from the last choice to the first
     press(PAD_CROSS);
-    for (s32 frames = 0; frames < 40 && !isRunning(gameFlowStartSessionTask); frames++) {
+    for (s32 frames = 0; frames < 40 && !tasksRunning(gameFlowStartSessionTask); frames++) {
         step();
     }
-    EXPECT_TRUE(isRunning(gameFlowStartSessionTask));
+    EXPECT_TRUE(tasksRunning(gameFlowStartSessionTask));
     EXPECT_EQ(std::memcmp(&gMcSaveData[0].state, &chosen, sizeof chosen), 0);
 }
 
@@ -102,9 +95,9 @@ TEST_F(Title, TheGamesOwnMenuHasAllOptions) {
 TEST_F(Title, StartSkipsTheIntro) {
     taskSpawnFromTable(gTitleStartupTaskDescriptors, TITLE_STARTUP_INTRO, 0, 0);
     step(10);
-    EXPECT_FALSE(isRunning(titleTask));
+    EXPECT_FALSE(tasksRunning(titleTask));
     press(PAD_START);
-    EXPECT_TRUE(isRunning(titleTask));
+    EXPECT_TRUE(tasksRunning(titleTask));
 }
 
 TEST_F(Title, AnIdleMenuStartsTheDemonstrationThatTheDiscHas) {
@@ -122,10 +115,10 @@ TEST_F(Title, AnIdleMenuStartsTheDemonstrationThatTheDiscHas) {
     EXPECT_NEAR(framesUntilAsked(), HALF_A_MINUTE, 2) << "the player was there";
     gFsReadFailed = true;
     EXPECT_NEAR(framesUntilAsked(), HALF_A_MINUTE, 2) << "without one the menu stays";
-    EXPECT_TRUE(isRunning(titleTask));
+    EXPECT_TRUE(tasksRunning(titleTask));
     gFsReadFailed = false;
     step();
-    EXPECT_TRUE(isRunning(gameFlowLaunchSessionTask));
+    EXPECT_TRUE(tasksRunning(gameFlowLaunchSessionTask));
 }
 
 } // namespace

@@ -1,8 +1,7 @@
 // The mine mesa as it is played: what happens there, and the views through which she walks.
 #include "contact_sheet/contact_sheet.h"
-#include "gameplay/tour/player_fixture.h"
-#include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
+#include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 
 namespace {
@@ -21,17 +20,13 @@ constexpr const char* MOMENTS[] = {
     "he leaves",
 };
 
-class MesaShow : public PlayerTest {
+class MesaShow : public MesaTest {
 public:
     std::vector<ContactPicture> pictures;
 
     void play() {
-        constexpr s32 FLAG_COMPANION = 76, WEST = 3072;
-        startProgramWithBothDiscs();
-        newGame("4,9,7,1,4,1");
-        gameFlagSetNibble(FLAG_COMPANION, 1);
-        GameLocationKey mesa = {.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1};
-        enter(mesa);
+        constexpr s32 WEST = 3072;
+        arrive();
         lookIn(9);
         lookIn(10);
         lookIn(11);
@@ -46,9 +41,10 @@ public:
         look();
         pressUntil(PAD_CROSS, mayWalk);
 
-        mesa.variant = 5; // nobody else is there
-        mesa.warp = 2;
-        enter(mesa);
+        GameLocationKey outOfMine = MESA;
+        outOfMine.variant = 5; // nobody else is there
+        outOfMine.warp = 2;
+        enter(outOfMine);
         holdUntil(0, mayWalk);
         look();
         goTo(3300, 5900);

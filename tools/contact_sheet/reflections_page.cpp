@@ -1,6 +1,5 @@
 // The heroine in a mirror and on a polished floor: foot to foot, and with what she holds in the same hand.
 #include "contact_sheet/room_shot.h"
-#include "gameplay/combat/combat.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/reflection.h"

@@ -14,7 +14,6 @@
 #include "shared/actor/pieces.h"
 #include "vantic/libgte.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 namespace actor_00100 {

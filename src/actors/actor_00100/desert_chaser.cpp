@@ -58,6 +58,43 @@ constexpr s16 _gFlinchShares[] = {0, 1024, 1024, 1024, 2594, 2594, 1072, 1072, 1
 constexpr TurnedJoint _gLookingJoints[] = {{CHASER_CHEST, 3}, {CHASER_NECK, 3}, {CHASER_HEAD, 2}};
 constexpr TurnedJoint _gWaistJoints[] = {{CHASER_WAIST, -1}};
 
+// Dust below a hand and below a foot.
+constexpr CueDust _hand(u8 joint, u32 look) {
+    return {joint, {0, 700, 0, 0}, look};
+}
+constexpr CueDust _foot(u8 joint, u32 look) {
+    return {joint, {0, 600, 0, 0}, look};
+}
+constexpr CueDust RIGHT_HAND = _hand(CHASER_RIGHT_HAND, 0x80003200),
+                  LEFT_HAND = _hand(CHASER_LEFT_HAND, 0x80003200),
+                  RIGHT_FOOT = _foot(CHASER_RIGHT_FOOT, 0x80003200),
+                  LEFT_FOOT = _foot(CHASER_LEFT_FOOT, 0x80003200);
+constexpr PoseCue _gCues[] = {
+    {.clip = CHASER_WALK,
+     .pose = 6,
+     .dust = {_foot(CHASER_RIGHT_FOOT, 0x80002220), _hand(CHASER_RIGHT_HAND, 0x80002120)},
+     .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_WALK,
+     .pose = 9,
+     .dust = {_foot(CHASER_LEFT_FOOT, 0x80002280), _hand(CHASER_LEFT_HAND, 0x80002120)},
+     .sound = CHASER_SOUND_STEP_2},
+    {.clip = CHASER_LUNGE, .pose = 8, .sound = CHASER_SOUND_CUE_3},
+    {.clip = CHASER_LUNGE, .pose = 12, .sound = CHASER_SOUND_CUE_4},
+    {.clip = CHASER_LEAP_BACK,
+     .pose = 12,
+     .dust = {_foot(CHASER_LEFT_FOOT, 0x80004480), _foot(CHASER_RIGHT_FOOT, 0x80004480)},
+     .sound = CHASER_SOUND_CUE_11},
+    {.clip = CHASER_LEAP_BACK, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_CUE_4},
+    {.clip = CHASER_KNOCK_DOWN, .pose = 10, .dust = {{0, {}, 0x80004A00}}, .sound = CHASER_SOUND_CUE_5},
+    {.clip = CHASER_LEAP, .pose = 24, .sound = CHASER_SOUND_CUE_F},
+    {.clip = CHASER_TURN_RIGHT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
+    {.clip = CHASER_TURN_RIGHT, .pose = 10, .dust = {RIGHT_HAND, RIGHT_FOOT}, .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_TURN_RIGHT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_TURN_LEFT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
+    {.clip = CHASER_TURN_LEFT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
+    {.clip = CHASER_TURN_LEFT, .pose = 9, .dust = {LEFT_HAND, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_1},
+};
+
 constexpr DamageAttack _gActor00100DesertChaserAttacks[] = {
     {.power = 30}, {.power = 30}, {.power = 18}, {.power = 18}, {.power = 65535}};
 constexpr EnemyParams _gActor00100DesertChaserParams = {
@@ -106,6 +143,7 @@ constexpr ChaserBuild _gBuild = {
               .slowdown = 3,
               .look = {.joints = _gLookingJoints, .limit = 1280, .rate = 113},
               .waist = {.joints = _gWaistJoints, .limit = 512, .rate = 12}},
+    .cues = _gCues,
     .params = &_gActor00100DesertChaserParams,
     .states = _gActor00100StateHandlers,
     .isAtEdge = _isAtMesaDrop,

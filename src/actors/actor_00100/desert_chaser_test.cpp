@@ -7,7 +7,7 @@
 #include "main/pads/pad.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "main/tasks/task.h"
+#include "main/tasks/task_fixture.h"
 
 #include <algorithm>
 
@@ -32,15 +32,6 @@ protected:
     static MATRIX& root() { return modelObjectFrameOf(creature())->coord; }
     s32 heard(s32 sound) const { return static_cast<s32>(std::ranges::count(soundsStarted, sound)); }
 
-    template <typename Test> s32 framesUntil(s32 most, Test isTrue) {
-        for (s32 frame = 0; frame < most; frame++) {
-            if (isTrue()) {
-                return frame;
-            }
-            step();
-        }
-        return -1;
-    }
     void becomes(ChaserState state) {
         chaser().become(state);
         step();
@@ -164,15 +155,7 @@ TEST_F(DesertChaser, BurstsIntoFourPieces) {
     step();
     EXPECT_EQ(chaser().state, CHASER_BURSTS);
     step(6);
-    const auto isPiece = [](const Task* task) {
-        return task->callback ==
-               gTaskDescBanks[TASK_BANK_BURST_10][TASK_BANK10_BURST_MODEL_PART_SLOT].callback;
-    };
-    s32 pieces = 0;
-    for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-        pieces += isPiece(task);
-    }
-    EXPECT_EQ(pieces, 4);
+    EXPECT_EQ(tasksRunning(taskGetDesc(TASK_BANK_BURST_10, TASK_BANK10_BURST_MODEL_PART_SLOT)->callback), 4);
     EXPECT_GE(gRoomEffectState->effectCount, effects + 4);
     EXPECT_GE(framesUntil(60, [] { return !creature(); }), 20);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);

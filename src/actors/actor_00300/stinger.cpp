@@ -13,6 +13,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/attach.h"
+#include "shared/actor/cues.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/messages.h"
 #include "shared/actor/on_message.h"
@@ -92,6 +93,8 @@ constexpr BodySpec _gDrain = {
     .radius = 700,
     .attack = &_gActor00300Attacks[ACTOR_00300_ATTACK_DRAIN], // it is on only while the arm strikes
 };
+
+constexpr FloorSounds _gSteps = {.cue1 = STINGER_SOUND_STEP_2, .cue2 = STINGER_SOUND_STEP_1};
 
 constexpr AttachedPart _gDrainArm = {.row = STINGER_TASK_DRAIN_ARM, .joint = STINGER_ARM_PART, .depth = 0};
 constexpr s16 PIECES_FLY = 2, BURST_FRAMES = 60;
@@ -195,21 +198,6 @@ void _actor00300InitEnemy(Enemy* enemy, Task* task) {
 
 // --- One frame
 
-/// Steps are heard when a pose with a cue is over.
-void _actor00300PlayAnimationCueSounds(const Enemy* enemy, const Task* task, StingerWork& stinger) {
-    const AnimationContext& context = stinger.rig.context;
-    const AnimationRecord* const record = animationGetCurrentRecord(&context, &context.slots[1]);
-    const u8 flags = record ? record->flags & ANIMATION_RECORD_CUE_MASK : 0;
-    const u8 fallen = stinger.lastCueFlags & ~flags;
-    if (fallen & ANIMATION_RECORD_CUE_2) {
-        enemySound(enemy, STINGER_SOUND_STEP_1, rootOf(task));
-    }
-    if (fallen & ANIMATION_RECORD_CUE_1) {
-        enemySound(enemy, STINGER_SOUND_STEP_2, rootOf(task));
-    }
-    stinger.lastCueFlags = flags;
-}
-
 void _actor00300UpdateAnimation(StingerWork& stinger) {
     stinger.rig.step(stinger.blendsReaction ? _gReactionBlendFrames : _gActor00300AnimationBlendFrames);
 }
@@ -230,7 +218,7 @@ void _actor00300TickCombat(Enemy* enemy, Task* task, StingerWork& stinger) {
     _actor00300Move(root, stinger);
     _actor00300UpdateAnimation(stinger);
     twistChest(task, stinger);
-    _actor00300PlayAnimationCueSounds(enemy, task, stinger);
+    playFloorCues(enemy, task, _gSteps, stinger.rig.context, stinger.lastCueFlags);
 }
 
 /// Below its chest, at the height of its feet.

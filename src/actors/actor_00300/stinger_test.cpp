@@ -3,10 +3,11 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "main/tasks/task.h"
+#include "main/tasks/task_fixture.h"
 
 #include <algorithm>
 #include <utility>
@@ -33,22 +34,7 @@ protected:
     static StingerWork& stinger() { return workOf<StingerWork>(creature()); }
     s32 heard(s32 sound) const { return static_cast<s32>(std::ranges::count(soundsStarted, sound)); }
 
-    template <typename Test> s32 framesUntil(s32 most, Test isTrue) {
-        for (s32 frame = 0; frame < most; frame++) {
-            if (isTrue()) {
-                return frame;
-            }
-            step();
-        }
-        return -1;
-    }
-    static s32 fireballs() {
-        s32 count = 0;
-        for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-            count += task->callback == fireballTask;
-        }
-        return count;
-    }
+    static s32 fireballs() { return tasksRunning(fireballTask); }
     /// As it chooses when it has seen her.
     void starts(StingerAction action, StingerAttack attack = ACTOR_00300_ATTACK_DRAIN) {
         stinger().enter(action);
@@ -173,15 +159,7 @@ TEST_F(Stinger, FallsAndDiesAndPays) {
 }
 
 TEST_F(Stinger, BurstsIntoFivePieces) {
-    const auto pieces = [] {
-        const TaskFunc piece =
-            taskGetDesc(EFFECT_BURST_BODY_PART_BANK4 >> 16, EFFECT_BURST_BODY_PART_BANK4 & 0xFFFF)->callback;
-        s32 count = 0;
-        for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-            count += task->callback == piece;
-        }
-        return count;
-    };
+    const auto pieces = [] { return effectsLiving(EFFECT_BURST_BODY_PART_BANK4); };
     enemy()->hp = 1;
     hitCreature(BURSTING);
     step(2);

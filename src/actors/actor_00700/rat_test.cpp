@@ -23,16 +23,6 @@ protected:
         step(2);
     }
     static const GfxCoord& root() { return *modelObjectFrameOf(creature()); }
-    /// How long until `isTrue`, or -1.
-    template <typename Test> s32 framesUntil(s32 most, Test isTrue) {
-        for (s32 frame = 0; frame < most; frame++) {
-            if (isTrue()) {
-                return frame;
-            }
-            step();
-        }
-        return -1;
-    }
 };
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/task_fixture.h"
 #include "shared/actor/attach.h"
 #include "shared/actor/figure.h"
 #include "vantic/libgte.h"
@@ -133,8 +134,6 @@ TEST_F(Darro, TakesHisHandsAlong) {
     const Task* const left = attachedPartOn(creature(), 8);
     const TaskFunc following = left->callback;
     enemyDestroy(enemy(), creature());
-    for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-        EXPECT_NE(task->callback, following);
-    }
+    EXPECT_EQ(tasksRunning(following), 0);
     step(5);
 }

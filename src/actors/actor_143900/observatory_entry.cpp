@@ -1,7 +1,7 @@
 // The scene before the observatory: the president speaks to the heroine, and the doors open for her.
 #include "actors/actors.h"
 #include "gameplay/scripts/script_rows.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "stages/shelter/rooms.h"
 

@@ -2,7 +2,7 @@
 // Who came with her stays behind.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/companion.h"
 #include "gameplay/scripts/script_rows.h"
 #include "port/assets/asset_rows.h"
 
@@ -96,10 +96,7 @@ constexpr s32 CAPTIONS_OPENING = 11, CAPTIONS_ALONE = 12, CAPTIONS_WITH_COMPANIO
 constexpr s32 VIEW_AFTERWARDS = 6;
 
 void _actor160600DismissCompanion(s32) {
-    if (Task* const companion = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
-        taskCallExit(companion);
-        gameSetTaskSlot(nullptr, GAME_TASK_SLOT_COMPANION);
-    }
+    companionLeave();
 }
 
 constexpr EvsCommand _player(PlayerClip clip) {
@@ -109,8 +106,7 @@ constexpr EvsCommand _soldier(SoldierClip clip) {
     return scriptActorPlays(SOLDIER, scriptClip(clip));
 }
 constexpr EvsCommand _companion(CompanionClip clip) {
-    return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_COMPANION, 0, ANIMATION_MESSAGE_PLAY,
-            scriptClip(clip)};
+    return scriptCompanionPlays(scriptClip(clip));
 }
 
 EvsCommand _gActor160600SceneOpeningScript[] = {

@@ -39,12 +39,6 @@ enum DarroClip : s16 {
     DARRO_CLIP_IDLE_VARIATION = 23,
 };
 
-/// His weapon by companionVariant: 1 P229, 2 MM1, 3 M950, 4 M4A1 with its flamethrower.
-enum DarroVariant : s8 {
-    DARRO_VARIANTS = 5,
-    DARRO_WITH_PYKE = 4,
-};
-
 /// He stands still until the state's first frame.
 inline GameActor& enterState(Task* task, DarroState state) {
     GameActor& actor = *gameActorOf(task);

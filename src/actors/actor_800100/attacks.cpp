@@ -8,7 +8,6 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
-#include "main/tasks/task.h"
 #include "vantic/os.h"
 #include "weapons/shared/flamethrower.h"
 #include "weapons/shared/launcher_grenade.h"

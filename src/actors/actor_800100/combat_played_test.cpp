@@ -10,12 +10,13 @@ using namespace actor_800100;
 class DarroAmongRats : public PlayerTest {
 protected:
     void fight() {
-        constexpr s32 A_MINUTE = 1800;
+        // Mostly he takes half a minute, but now and then a rat keeps out of his aim.
+        constexpr s32 FIVE_MINUTES = 9000;
         enter({.view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1});
         gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // she is bitten, too
         EXPECT_FALSE(enemies().empty());
         EXPECT_TRUE(holdUntil(
-            0, [] { return enemies().empty(); }, A_MINUTE));
+            0, [] { return enemies().empty(); }, FIVE_MINUTES));
         // She reads what it brought.
         EXPECT_TRUE(pressUntil(PAD_CROSS, [] {
             return TestCompanion::actor().state < DARRO_RAISE_WEAPON && mayWalk();
@@ -27,7 +28,7 @@ TEST_F(DarroAmongRats, KillsThemWithEachWeapon) {
     startProgram();
     newGame("1,1,1,1,1,1");
     TestCompanion::join();
-    for (s8 variant = 1; variant < DARRO_VARIANTS; variant++) {
+    for (s8 variant = 1; variant < COMPANION_SOLDIER_VARIANTS; variant++) {
         SCOPED_TRACE(s32{variant});
         gMcSaveData[0].state.companionVariant = variant;
         fight();

@@ -17,10 +17,9 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/water.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
-
-#include <iterator>
 
 const s16 gActor800100WeaponIdsByResourceVariant[] = {PLAYER_ACTOR_WEAPON_NONE, PLAYER_ACTOR_WEAPON_P229,
                                                       PLAYER_ACTOR_WEAPON_MM1, PLAYER_ACTOR_WEAPON_M950,
@@ -64,7 +63,6 @@ constexpr s32 PROBE_END = 4096;
 
 constexpr s32 SOUND_WATER_STEP_FIRST = 0x10000089, SOUND_WATER_STEP_LAST = 0x1000008C;
 constexpr s16 DRIP_FRAMES = 120, DRIP_INTERVAL = 10;
-constexpr s32 WATER_SPRAY = 0x1202180, WATER_RING = 64;
 
 SVECTOR _waterSurface(const GfxCoord& root) {
     return {0, static_cast<s16>(gGameSession->waterY - root.coord.t[1]), 0, 0};
@@ -72,7 +70,7 @@ SVECTOR _waterSurface(const GfxCoord& root) {
 
 void _raiseRing(GfxCoord& root) {
     const SVECTOR surface = _waterSurface(root);
-    effectSpawn(gRoomEffectWaterRippleId, &root, WATER_RING + (Vantic_Rand() & 31), &surface);
+    effectSpawn(gRoomEffectWaterRippleId, &root, WATER_RIPPLE_OF_FOOT + (Vantic_Rand() & 31), &surface);
 }
 
 void _stepAndDrip(GameActor& actor, Task* task) {
@@ -82,7 +80,7 @@ void _stepAndDrip(GameActor& actor, Task* task) {
     if (sound >= SOUND_WATER_STEP_FIRST && sound <= SOUND_WATER_STEP_LAST) {
         ticks = DRIP_FRAMES;
         const SVECTOR surface = _waterSurface(root);
-        effectSpawn(gRoomEffectWaterSprayId, &root, WATER_SPRAY, &surface);
+        effectSpawn(gRoomEffectWaterSprayId, &root, WATER_SPRAY_OF_FOOT, &surface);
         _raiseRing(root);
     }
     if (ticks && ticks-- % DRIP_INTERVAL == 0) {

@@ -8,7 +8,6 @@
 #include "main/memory/gameflags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
 #include "shared/actor/steering.h"
 
 #include <cstdlib>
@@ -16,6 +15,8 @@
 namespace {
 
 using namespace actor_800100;
+
+constexpr s32 FLAG_SOLDIER = 76; // he goes with her
 
 class DarroWalks : public RoomTest {
 protected:
@@ -39,10 +40,7 @@ protected:
         his().rotation.vy = yaw;
     }
     template <typename Condition> bool stepUntil(Condition isMet, s32 framesMax = 3000) {
-        for (; !isMet() && framesMax > 0; framesMax--) {
-            step();
-        }
-        return framesMax > 0;
+        return framesUntil(framesMax, isMet) >= 0;
     }
 };
 
@@ -57,17 +55,17 @@ TEST_F(DarroWalks, ComesWithTheWeaponOfHisVariant) {
                    {PLAYER_ACTOR_WEAPON_MM1, 12},
                    {PLAYER_ACTOR_WEAPON_M950, 100},
                    {PLAYER_ACTOR_WEAPON_PYKE, 40}};
-    for (s8 variant = 1; variant < DARRO_VARIANTS; variant++) {
+    for (s8 variant = 1; variant < COMPANION_SOLDIER_VARIANTS; variant++) {
         SCOPED_TRACE(s32{variant});
         start(variant);
         ASSERT_TRUE(his().attachmentTasks[0] && his().equipmentTasks[1]);
         const WorldCollisionBody& line = his().collisionBodies[GAME_ACTOR_BODY_WEAPON];
         EXPECT_EQ(line.key >> 8 & 0xFF, WEAPONS[variant].weapon);
         EXPECT_EQ(his().companionWork->activity.combat.attacksRemaining, WEAPONS[variant].rounds);
-        EXPECT_EQ(his().weaponEffectTask != nullptr, variant == DARRO_WITH_PYKE);
+        EXPECT_EQ(his().weaponEffectTask != nullptr, WEAPONS[variant].weapon == PLAYER_ACTOR_WEAPON_PYKE);
         EXPECT_EQ(gPlayerStatus.resourceVariant, 1) << "her costume";
     }
-    gameFlagSetNibble(76, 0);
+    gameFlagSetNibble(FLAG_SOLDIER, 0);
     startRoom();
     step(2);
     EXPECT_FALSE(he());

@@ -1,9 +1,7 @@
 // Darro's eyes and mouth: pictures that take the place of those on his face.
 #include "actors/actor_800100/actor_800100.h"
-#include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_actor_states.h"
 #include "port/assets/asset_rows.h"
-
-#include <iterator>
 
 namespace {
 

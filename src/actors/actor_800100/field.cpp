@@ -53,11 +53,13 @@ void _leaveIdle(Task* task, DarroState state) {
 
 // --- A turn to a heading of his own choice, for wandering and for the way round
 
+enum TurnPhase : u16 { TURN_IS_DUE, TURN_RUNS, TURN_IS_OVER, WANDER_WALKS };
+
 void _beginTurn(GameActor& actor, Task* task, s32 turn) {
     CompanionWork& mind = *actor.companionWork;
     mind.targetHeading = static_cast<s16>((actor.rotation.vy + turn) & (FULL_TURN - 1));
     mind.turnDir = playerActorShortestTurn(actor.rotation.vy, mind.targetHeading) <= 0 ? -1 : 1;
-    actor.statePhase = 1;
+    actor.statePhase = TURN_RUNS;
     beginClip(task, mind.turnDir < 0 ? DARRO_CLIP_TURN_LEFT : DARRO_CLIP_TURN_RIGHT, 3);
 }
 
@@ -70,7 +72,7 @@ bool _endTurn(GameActor& actor) {
     }
     actor.rotation.vy = mind.targetHeading;
     actor.turnSign = 0;
-    actor.statePhase = 2;
+    actor.statePhase = TURN_IS_OVER;
     return true;
 }
 
@@ -206,10 +208,10 @@ void follow(Task* task) {
 void turnToTarget(Task* task) {
     GameActor& actor = *gameActorOf(task);
     VECTOR3 goal = playerActorPlace();
-    bool isOver = actor.statePhase == 2;
+    bool isOver = false;
     if (actor.targetNode) {
         worldTargetGetBodyPosition(actor.targetNode, &goal);
-        isOver |= (actor.targetNode->state.parts.flags & WORLD_TARGET_NOT_LOCKABLE) != 0;
+        isOver = (actor.targetNode->state.parts.flags & WORLD_TARGET_NOT_LOCKABLE) != 0;
     }
     const s32 turn = playerActorGetTurnToPoint(task, &goal);
     if (!isOver && actor.statePhase == 0) {
@@ -230,17 +232,17 @@ void turnToTarget(Task* task) {
 void wander(Task* task) {
     GameActor& actor = *gameActorOf(task);
     switch (actor.statePhase) {
-    case 0:
+    case TURN_IS_DUE:
         _beginTurn(actor, task, Vantic_Rand());
         [[fallthrough]];
-    case 1:
+    case TURN_RUNS:
         if (_endTurn(actor)) {
             actor.movementMode = GAME_ACTOR_MOVEMENT_WALK;
             actor.stateTimer = 30 + (randomNext() & 127);
             beginClip(task, DARRO_CLIP_IDLE, 3);
         }
         break;
-    case 2:
+    case TURN_IS_OVER: // he stands a little
         if (--actor.stateTimer > 0) {
             break;
         }
@@ -248,11 +250,11 @@ void wander(Task* task) {
             enterScan(task);
             break;
         }
-        actor.statePhase = 3;
+        actor.statePhase = WANDER_WALKS;
         actor.stateTimer = 60 + (Vantic_Rand() & 63);
         beginClip(task, DARRO_CLIP_WALK, 3);
         break;
-    case 3:
+    case WANDER_WALKS:
         if (isObstacleAhead(task) || --actor.stateTimer <= 0) {
             companionEnterIdle(task, 0);
         } else {
@@ -266,10 +268,8 @@ void wander(Task* task) {
 // --- The way round
 
 void enterScan(Task* task) {
-    const u16 before = gameActorOf(task)->state;
     GameActor& actor = enterState(task, DARRO_SCAN);
     CompanionWork& mind = *actor.companionWork;
-    actor.stateAux = before;
     actor.turnRateIndex = PLAYER_ACTOR_TURN_MOVING;
     actor.aimTrackingState = GAME_ACTOR_AIM_TRACKING_DECAY;
     mind.scanClearance = -1;
@@ -305,9 +305,9 @@ void _takeWay(GameActor& actor, Task* task) {
 
 void scan(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    if (actor.statePhase == 0) {
+    if (actor.statePhase == TURN_IS_DUE) {
         _lookForWay(actor, task);
-    } else if (actor.statePhase == 1) {
+    } else if (actor.statePhase == TURN_RUNS) {
         if (_endTurn(actor)) {
             _takeWay(actor, task);
         }

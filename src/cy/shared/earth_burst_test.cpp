@@ -4,21 +4,13 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_fixture.h"
 
 namespace {
 
 class EarthPowers : public RoomTest {
 protected:
     ~EarthPowers() override { gAttachmentState = {}; }
-
-    static s32 count(s32 effect) {
-        s32 found = 0;
-        for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-            found +=
-                task->callback == taskGetDesc(TASK_BANK_EFFECT, effect & EFFECT_SPAWN_TYPE_MASK)->callback;
-        }
-        return found;
-    }
 };
 
 } // namespace
@@ -48,7 +40,7 @@ TEST_F(EarthPowers, HandOverToOneAuraHoweverOftenTheyAreCast) {
             step(BURST_FRAMES);
             EXPECT_TRUE(gRoomEffectState->cyFxFlags & row.aura);
             EXPECT_EQ(row.combo, combo);
-            EXPECT_EQ(count(row.effect), 1);
+            EXPECT_EQ(effectsLiving(row.effect), 1);
         }
     }
 }

@@ -12,7 +12,6 @@
 #include "main/flow/loading.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/gamemain.h"
-#include "main/memory/mem.h"
 #include "main/models/figures_fixture.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task_banks.h"

@@ -53,6 +53,16 @@ protected:
     void startRoom(u8 area = ROOM_FIRST, u8 warp = 1);
     /// Views change at once: their pictures need a disc.
     void step(s32 frames = 1);
+    /// Steps until something is so; -1 when it doesn't come to pass.
+    template <typename Test> s32 framesUntil(s32 most, Test isTrue) {
+        for (s32 frame = 0; frame < most; frame++) {
+            if (isTrue()) {
+                return frame;
+            }
+            step();
+        }
+        return -1;
+    }
 
     /// The creature by the order in which it was placed, from 0; null when it is gone.
     static Task* creature(s32 number = 0);

@@ -4,6 +4,7 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/models/model_object.h"
+#include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"
 
 #include <algorithm>
@@ -19,14 +20,6 @@ void _postTask(Task* task) {
     }
 }
 TaskDesc _gPostTasks[] = {taskRowWithCoord(TASK_PRIORITY_CREATURE, _postTask), TASK_ROW_END};
-
-s32 _tasks() {
-    s32 count = 0;
-    for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-        count++;
-    }
-    return count;
-}
 
 template <typename Record> s32 _length(const Record* list) {
     s32 length = 0;
@@ -63,8 +56,8 @@ TEST_F(RoomStart, AHundredTimesThroughTheDoorAndBack) {
         SCOPED_TRACE(visit);
         ASSERT_EQ(gGameSession->location.area, isFirst ? ROOM_FIRST : ROOM_SECOND);
         step(3);
-        tasks = tasks ? tasks : _tasks();
-        EXPECT_EQ(_tasks(), isFirst ? tasks : tasks - 1);
+        tasks = tasks ? tasks : tasksRunning();
+        EXPECT_EQ(tasksRunning(), isFirst ? tasks : tasks - 1);
         EXPECT_EQ(creature() != nullptr, isFirst);
         EXPECT_EQ(_length(gWorldTargetListHead), isFirst);
         EXPECT_EQ(_length(gWorldCollisionActionTriggerListHead), 1);

@@ -5,6 +5,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
+#include "main/frame/display.h"
 #include "main/memory/mem.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -64,6 +65,10 @@ DirectionStep _fire(DirectionAction& action) {
 
 bool _mayFire(const DirectionTrigger& trigger) {
     if ((trigger.control & 0xFF) == DIRECTION_ACTION_NONE) {
+        return false;
+    }
+    // A menu opens in this frame, and can't close again over a caption.
+    if (gDisplayState.pendingMode) {
         return false;
     }
     if (trigger.control & DIRECTION_CONTROL_OUTSIDE_BATTLE && sceneIsBattleActive()) {

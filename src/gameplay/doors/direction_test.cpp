@@ -155,6 +155,9 @@ TEST_F(DirectionTest, FiresOnlyWhenItMay) {
     gGameSession->eventState = 1;
     EXPECT_EQ(standAtDoor(), "") << "during an event";
     gGameSession->eventState = 0;
+    gDisplayState.pendingMode = 65;
+    EXPECT_EQ(standAtDoor(1), "") << "under a menu that opens";
+    gDisplayState.pendingMode = 0;
     trigger().control = DIRECTION_ACTION_WARP | DIRECTION_CONTROL_OUTSIDE_BATTLE;
     gSceneCombatState.signals.parts.battlePhase = SCENE_COMBAT_BATTLE_ENGAGED;
     EXPECT_EQ(standAtDoor(), "") << "in a battle";

@@ -7,6 +7,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/heroine/game_actor.h"
+#include "main/frame/screen_overlay.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -19,7 +20,6 @@ namespace {
 constexpr u8 WARP_DARKENS = 0x2; // DirectionWarpEntry::flags
 constexpr s16 DARKEN_STEP = 30;
 constexpr s16 DARK = 255;
-constexpr s32 BLEND_SUBTRACT = 2;
 constexpr u16 STAIRS_LEAD_DOWN = 0x100; // of a trigger's control
 
 constexpr DirectionStep OVER = {};
@@ -54,10 +54,12 @@ RoomVariantTransition _askRoom(DirectionAction& action, bool queryOnly) {
         gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_EVENT_MESSAGE_RESOLVE, passage, passage));
 }
 
-/// The place behind the door exists.
+/// The place behind the door exists. From a room whose module is missing she comes back into this one.
 bool _leadsSomewhere(const RoomEventMsg& passage) {
+    CyLocationReport behind;
     return cyLocationIsKnown(gGameSession->location.stage, passage.areaId, static_cast<u8>(passage.roomState),
-                             passage.warp, nullptr);
+                             passage.warp, &behind) ||
+           behind.status == LOCATION_UNUSED_AREA;
 }
 
 void _goThrough(const RoomEventMsg& passage) {

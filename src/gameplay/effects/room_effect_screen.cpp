@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/room_effect.h"
 #include "gameplay/heroine/player_status.h"
+#include "main/frame/screen_overlay.h"
 #include "main/memory/random.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task.h"
@@ -12,8 +13,6 @@
 #include <bit>
 
 namespace {
-
-constexpr s32 BLEND_SUBTRACT = 2;
 
 struct StatusTint {
     u8 blend, r, g, b; // intensities up to 15

@@ -17,7 +17,6 @@
 #include "main/tasks/task_banks.h"
 
 #include <algorithm>
-#include <iterator>
 
 // The dog's and the girl's modules may be missing: these then read null.
 [[gnu::weak]] extern AnimationSet *gActor800200CompanionAnimationBank[],
@@ -48,7 +47,6 @@ constexpr Schedule _gSchedules[] = {{COMPANION_SOLDIER, 76}, {COMPANION_DOG, 75}
 constexpr s8 FIRST_VARIANT = 1;
 constexpr s16 FIRST_HP = 100;
 
-constexpr s8 FLAMETHROWER_VARIANT = 4;
 constexpr s32 BLEND_FRAMES = 4, HIT_BLEND_FRAMES = 3;
 
 struct CompanionBlock {
@@ -161,6 +159,13 @@ Task* companionSpawnActor(const ActorSpawnTransform* spawnTransform, u16 compani
     return task;
 }
 
+void companionLeave() {
+    if (Task* const companion = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
+        taskCallExit(companion);
+        gameSetTaskSlot(nullptr, GAME_TASK_SLOT_COMPANION);
+    }
+}
+
 void companionInitNativeAnimation(Task* task) {
     GameActor& actor = *gameActorOf(task);
     s32 index;
@@ -231,7 +236,7 @@ void companionTakeWeapon(Task* task) {
     playerActorInitWeaponCollision(task, arms.weapon, arms.attackRow);
     actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].key |= DAMAGE_PLAYER_ATTACK_PLAIN;
     actor.companionWork->activity.combat.attacksRemaining = arms.rounds;
-    if (state.companionVariant != FLAMETHROWER_VARIANT || actor.weaponEffectTask) {
+    if (arms.weapon != PLAYER_ACTOR_WEAPON_PYKE || actor.weaponEffectTask) {
         return;
     }
     if (const EffectWork* const flame = effectSpawn(EFFECT_COMPANION_WEAPON_FLARE | EFFECT_WITHOUT_LIMIT,

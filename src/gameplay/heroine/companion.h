@@ -51,6 +51,8 @@ extern const u8 gCompanionVariantUsesTorsoPitch[8];
 
 /// What the story has him do in the rooms to come; 0 when he isn't there.
 s32 companionSchedule(s32 companionType);
+/// At once, and for this room: the story tells whether he comes into the next one.
+void companionLeave();
 
 void companionInitNativeAnimation(Task* task);
 /// The clip starts at once instead of blending when `resetAnimation` isn't 0.

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/texture_upload.h"
 #include "main/tasks/messages.h"
 
 /// PlayerStatus::resourceVariant counts them from 1.
@@ -98,31 +97,6 @@ inline void playerActorDisarmWeaponBody(GameActor& actor) {
     actor.collisionBodies[GAME_ACTOR_BODY_WEAPON].flags &=
         static_cast<u16>(~(WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_PAIR_ENABLED));
 }
-
-// Her task, as a companion's does the same.
-/// One of the spheres with which she touches others.
-struct PlayerActorSphere {
-    s32 part;
-    SVECTOR pos;
-    u16 radius;
-    u16 flags; // WorldCollisionBodyFlags besides its kind
-};
-/// The first three of GameActorBody; they share their contacts.
-void playerActorLinkSpheres(Task* task, const PlayerActorSphere (&spheres)[3], s32 keyFlags);
-/// After the frame's collision: out of walls and floor. A larger way up or down is taken back.
-void playerActorSettle(Task* task, s32 heightStepMax);
-/// What she holds goes with her.
-void playerActorTeardown(Task* task);
-
-/// Eyes or mouth: where their pictures go, and how long each is seen.
-struct PlayerActorFacePart {
-    RECT place;
-    u8 frameTicks;
-};
-/// One frame of a sequence of pictures, which a null ends; its number is 0 then. `sequence` has the pictures
-/// of that number.
-void playerActorTickFacePart(Task* task, const PlayerActorFacePart& part, GpuImageUpload* const* pictures,
-                             u8& sequence, u8& delay, u8& frame);
 
 // Messages of message_ids.h that belong to no other part of her.
 s32 playerActorIsAnimationPlaying(Task* task, s32 messageId, TaskMessageWord unused0,

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/models/texture_upload.h"
 
 #include <span>
 
@@ -20,6 +21,30 @@ inline void playerActorRunState(std::span<const TaskFunc> handlers, s32 row, Tas
         handlers[static_cast<size_t>(row)](task);
     }
 }
+
+/// One of the spheres with which she touches others.
+struct PlayerActorSphere {
+    s32 part;
+    SVECTOR pos;
+    u16 radius;
+    u16 flags; // WorldCollisionBodyFlags besides its kind
+};
+/// The first three of GameActorBody; they share their contacts.
+void playerActorLinkSpheres(Task* task, const PlayerActorSphere (&spheres)[3], s32 keyFlags);
+/// After the frame's collision: out of walls and floor. A larger way up or down is taken back.
+void playerActorSettle(Task* task, s32 heightStepMax);
+/// What she holds goes with her.
+void playerActorTeardown(Task* task);
+
+/// Eyes or mouth: where their pictures go, and how long each is seen.
+struct PlayerActorFacePart {
+    RECT place;
+    u8 frameTicks;
+};
+/// One frame of a sequence of pictures, which a null ends; its number is 0 then. `sequence` has the pictures
+/// of that number.
+void playerActorTickFacePart(Task* task, const PlayerActorFacePart& part, GpuImageUpload* const* pictures,
+                             u8& sequence, u8& delay, u8& frame);
 
 // States of GAME_ACTOR_MODE_NORMAL
 void _playerActorNormalState0(Task* task); // walks and stands

@@ -164,6 +164,7 @@ TEST_F(QuickPanelInABattle, SheHealsLoadsChangesTheWeaponAndThrowsAFlare) {
     EXPECT_GT(gPlayerStatus.hp, 60);
     EXPECT_EQ(medicine->itemId, INVENTORY_ITEM_NONE);
 
+    gMcSaveData[0].state.cheatMode = 1; // a bite would stop her hands
     const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
     const EquipmentWeaponLoad& load = *equipmentGetWeaponLoad(weapon);
     hang(2, INVENTORY_ITEM_9MM_HYDRA, 50);
@@ -178,6 +179,7 @@ TEST_F(QuickPanelInABattle, SheHealsLoadsChangesTheWeaponAndThrowsAFlare) {
     hang(1, INVENTORY_ITEM_556_RIFLE_ROUND, 60);
     use(1);
     EXPECT_TRUE(holdUntil(0, [&rifle] { return rifle.primaryQty == 30; }));
+    gMcSaveData[0].state.cheatMode = 0; // or its rounds would have no end
     EXPECT_TRUE(holdUntil(PAD_SQUARE | PAD_R1, [&rifle] { return rifle.primaryQty < 30; })) << "it fires";
 
     const InventoryItemRow* const flare = hang(2, INVENTORY_ITEM_FLARE);

@@ -120,6 +120,11 @@ void sceneManagerTask(Task* sceneTask) {
     }
 }
 
+void sceneCommandActors(const ActorCommand& command) {
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS,
+                        taskMessageWord(&command), ACTOR_COMMAND_MESSAGE_APPLY);
+}
+
 Task* sceneFindPlacedActor(s32 placementIndex) {
     const GameLocationKey& location = gGameSession->location;
     const u16 placeKey = static_cast<u16>(placementIndex << 12 | location.stage << 8 | location.area);

@@ -2,6 +2,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -173,6 +174,9 @@ void _endEvent(s32 flags) {
 void _stepEvent(Task* task, s32 (*run)(s32, s32)) {
     const s32 flags = task->spawnArg1.value, command = task->spawnArg2.value;
     if (task->state == 0) {
+        if (gDisplayState.pendingMode) {
+            return; // a menu comes first: it can't close over a caption, whose text the disc would take away
+        }
         _beginEvent(flags);
         run(command, _eventMode(flags));
         task->state = 1;

@@ -186,6 +186,10 @@ TEST_F(CapPlayer, AnEventHoldsTheHeroineAndTellsTheRoom) {
     load({{}, {}, {.texts = {{.text = "Hm."}}}});
     gCapRoomCompletionSoundsEnabled = 1;
     ASSERT_TRUE(capSpawnEventIfIdle(2, CAP_EVENT_PAUSE_ACTORS | CAP_EVENT_HIDE_PLAYER));
+    gDisplayState.pendingMode = 65;
+    step();
+    EXPECT_FALSE(capIsBusy()) << "a menu that opens comes first";
+    gDisplayState.pendingMode = 0;
     step();
     EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_PAUSED);
     EXPECT_FALSE(capSpawnEventIfIdle(2, 0));

@@ -60,6 +60,10 @@ constexpr EvsCommand scriptPlayerPlays(const AnimationPlayRequest* request) {
     return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_PLAYER, 0, ANIMATION_MESSAGE_PLAY,
             request};
 }
+constexpr EvsCommand scriptCompanionPlays(const AnimationPlayRequest* request) {
+    return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_COMPANION, 0, ANIMATION_MESSAGE_PLAY,
+            request};
+}
 constexpr EvsCommand scriptActorPlays(s32 place, const AnimationPlayRequest* request) {
     return scriptTellActor(place, ACTOR_MESSAGE_PLAY_ANIMATION, request);
 }

@@ -11,8 +11,7 @@
 #include "main/memory/random.h"
 #include "main/sound/sndscript.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
-#include "port/assets/assets.h"
+#include "main/tasks/task_fixture.h"
 #include "port/assets/locations.h"
 #include "vantic/libgpu.h"
 
@@ -57,12 +56,8 @@ s64 _textures() {
 }
 
 Takings _takings() {
-    s64 tasks = 0;
-    for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-        tasks++;
-    }
     return {
-        {"tasks", tasks},
+        {"tasks", tasksRunning()},
         {"effects", gRoomEffectState->effectCount},
         {"player's bodies", _length(gWorldCollisionPlayerBodyListHead)},
         {"player's attacks", _length(gWorldCollisionPlayerAttackListHead)},

@@ -39,23 +39,23 @@ protected:
         }
     }
 
-    s32 chance(s32 count) { return static_cast<s32>(random() % static_cast<u32>(count)); }
+    bool isOneOf(u32 count) { return random() % count == 0; }
+    template <typename Thing> const Thing& pick(const std::vector<Thing>& things) {
+        return things[random() % things.size()];
+    }
 
-    /// To a corner, a thing, or a place where something happens; some ways she goes backwards.
+    /// To a thing, to a place where something happens, or along the walls; some ways she goes backwards.
     void chooseWay() {
-        frames = 20 + chance(200);
-        buttons = static_cast<u16>((chance(5) ? PAD_UP : PAD_DOWN) | (chance(3) ? PAD_CROSS : 0));
-        const s32 kind = chance(3);
-        if (kind == 0) {
-            const SVECTOR& at = places[static_cast<size_t>(chance(static_cast<s32>(places.size())))]->origin;
-            goal = {static_cast<float>(at.vx), static_cast<float>(at.vz)};
-        } else if (kind == 1 && !room.props.empty()) {
-            const Point at =
-                room.props[static_cast<size_t>(chance(static_cast<s32>(room.props.size())))].solid.middle;
+        frames = 20 + static_cast<s32>(random() % 200);
+        buttons = static_cast<u16>((isOneOf(5) ? PAD_DOWN : PAD_UP) | (isOneOf(3) ? 0 : PAD_CROSS));
+        if (isOneOf(3) && !room.props.empty()) {
+            const Point& at = pick(room.props).solid.middle;
             goal = {at.x, at.z};
+        } else if (isOneOf(2) && !places.empty()) {
+            const SVECTOR& at = pick(places)->origin;
+            goal = {static_cast<float>(at.vx), static_cast<float>(at.vz)};
         } else {
-            const size_t corners = room.outline.size();
-            const PlanPoint a = room.outline[random() % corners], b = room.outline[random() % corners];
+            const PlanPoint a = pick(room.outline), b = pick(room.outline);
             goal = {(a.x + b.x) / 2, (a.z + b.z) / 2};
         }
     }

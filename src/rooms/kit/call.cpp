@@ -181,6 +181,11 @@ CallStep _followUp(const Task* task) {
     return CALL_FOLLOW_UP;
 }
 
+CallStep _hearNoMore() {
+    gameFlagSetNibble(FLAG_ASKED_AGAIN, 2);
+    return CALL_SPEAKING;
+}
+
 /// She may hear it all once more.
 CallStep _answer() {
     constexpr s32 REPEAT = 11, EXPLAIN = 12; // by the keys of the answers
@@ -190,8 +195,7 @@ CallStep _answer() {
         capRunCommand(answer == EXPLAIN ? CAPTION_EXPLAIN : CAPTION_REPEAT, CAP_PLAYBACK_IN_PLACE);
         return CALL_QUESTION_REPEATS;
     }
-    gameFlagSetNibble(FLAG_ASKED_AGAIN, 2);
-    return CALL_SPEAKING;
+    return _hearNoMore();
 }
 
 s32 _step(const Task* task, const RoomCutsceneRec& call) {
@@ -227,7 +231,7 @@ s32 _step(const Task* task, const RoomCutsceneRec& call) {
         return next;
     case CALL_QUESTION:
         capRunCommand(_storyCaption(), CAP_PLAYBACK_IN_PLACE);
-        return next;
+        return capIsBusy() ? next : _hearNoMore(); // without a text an older answer would count, for ever
     case CALL_QUESTION_ASKED:
         return capIsBusy() ? CALL_QUESTION_ASKED : next;
     case CALL_QUESTION_ANSWERED:

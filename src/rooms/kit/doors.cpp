@@ -26,14 +26,6 @@ namespace {
 
 constexpr s32 MAP_MARK_SHUT = 2;
 
-s32 _refuse(s32 caption, const RoomEventMsg& passage) {
-    if (!passage.queryOnly) {
-        gameFlagSetNibbleIfPresent(passage.flagId, MAP_MARK_SHUT);
-        capRunCommandWithTransition(caption);
-    }
-    return ROOM_VARIANT_TRANSITION_REFUSED;
-}
-
 // She is held while a door's scene plays, so that there is one at a time.
 GameLocationKey _gBehindDoor;
 ScreenFade _gDoorFade;
@@ -62,8 +54,17 @@ bool _isHeard(s32 sound) {
 
 } // namespace
 
+s32 refuseDoor(s32 caption, const RoomEventMsg& passage) {
+    if (!passage.queryOnly) {
+        gameFlagSetNibbleIfPresent(passage.flagId, MAP_MARK_SHUT);
+        capRunCommandWithTransition(caption);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED;
+}
+
 s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage) {
-    return gameFlagGetNibble(door.openFlag) ? ROOM_VARIANT_TRANSITION_DIRECT : _refuse(door.caption, passage);
+    return gameFlagGetNibble(door.openFlag) ? ROOM_VARIANT_TRANSITION_DIRECT
+                                            : refuseDoor(door.caption, passage);
 }
 
 // --- Gated doors
@@ -119,7 +120,7 @@ s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (door.item && !inventoryHasCollectedBit(door.item)) {
-        return _refuse(door.lockedCaption, passage);
+        return refuseDoor(door.lockedCaption, passage);
     }
     if (!passage.queryOnly) {
         gameFlagSetNibble(door.openFlag < 0 ? -door.openFlag : door.openFlag, door.openFlag > 0);

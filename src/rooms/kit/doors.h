@@ -18,7 +18,10 @@
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply);
 
-/// Stays shut, and on the map marked so, until the story sets its flag.
+/// For a door that the room keeps shut by a rule of its own: the caption tells why, and the map marks it.
+s32 refuseDoor(s32 caption, const RoomEventMsg& passage);
+
+/// Stays shut until the story sets its flag.
 struct ShutDoor {
     u16 area; // behind it
     s16 openFlag;

@@ -1,6 +1,7 @@
 #include "rooms/kit/fade.h"
 
 #include "main/flow/boot.h"
+#include "main/frame/screen_overlay.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_child.h"
 
@@ -9,8 +10,6 @@
 namespace {
 
 enum FadeState : s32 { FADE_HOLDS, FADE_GOES };
-
-constexpr s32 BLEND_SUBTRACT = 2;
 
 void _draw(s32 shade) {
     const u32 level = static_cast<u32>(std::clamp(shade, 0, 255));

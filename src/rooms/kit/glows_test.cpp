@@ -1,15 +1,12 @@
 // The glows of rooms: what each shape draws, how it flickers, and that nothing comes from behind the camera.
 #include "rooms/kit/glows.h"
 
-#include "gameplay/areas/room.h"
 #include "gameplay/models/coord.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/views.h"
 #include "vantic/libgte.h"
-
-#include <set>
 
 namespace {
 

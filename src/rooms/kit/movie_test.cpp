@@ -30,7 +30,6 @@ public:
         EXPECT_TRUE(runUntil([] { return gGameSession->viewReady != 0; }));
         run(30);
         SetDispMask(1);
-        _gStarts = _gEnds = 0;
     }
     ~RoomMovies() override {
         holdStart(false);

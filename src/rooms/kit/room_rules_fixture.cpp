@@ -48,6 +48,9 @@ RoomRulesTest::~RoomRulesTest() {
 }
 
 Passage RoomRulesTest::tryDoor(u16 area, u8 warp) {
+    if (capIsBusy()) {
+        leave(); // she has read what came before
+    }
     RoomEventMsg door = {.areaId = area, .warp = warp, .roomState = 1, .field_4 = 1, .queryOnly = 1};
     Task* const room = gameGetTaskSlot(GAME_TASK_SLOT_ROOM);
     const auto send = [&] {
@@ -68,6 +71,12 @@ Passage RoomRulesTest::tryDoor(u16 area, u8 warp) {
 
 s32 RoomRulesTest::tell(s32 messageId, s32 argument) {
     return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), messageId, argument, 0);
+}
+
+void RoomRulesTest::act(u8 action) {
+    const DirectionActionRequest request = {.actionId = action};
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
+                        taskMessageWord(&request), 0);
 }
 
 GameLocationKey RoomRulesTest::leave(std::vector<s32>* heard) {

@@ -34,6 +34,8 @@ protected:
     Passage tryDoor(u16 area, u8 warp = 1);
     /// A message with one argument.
     s32 tell(s32 messageId, s32 argument);
+    /// She comes to a place where the room acts.
+    static void act(u8 action);
     /// Steps until a scene of the room leaves it; reads its captions and takes the first answers. Gives where
     /// it leads, area 0 when she stays. `heard` gets its sounds.
     GameLocationKey leave(std::vector<s32>* heard = nullptr);

@@ -16,7 +16,6 @@
 #include "stages/meridane/rooms/fire_escape/fire_escape_mesh.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace {
 

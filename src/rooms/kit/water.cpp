@@ -133,7 +133,6 @@ void waterWatchFeet() {
 
 void waterWade() {
     constexpr s32 ALWAYS = 32; // of 512
-    constexpr s32 RIPPLE = 64, SPRAY = waterSpray(0x180, 2, 32, WATER_LAUNCH_SPRAY);
     const GfxCoord* const heroine = _heroine();
     if (gRoomEffectState->effectControl != ROOM_EFFECT_CONTROL_RUNNING || !heroine ||
         heroine->coord.t[1] <= gGameSession->waterY) {
@@ -146,10 +145,10 @@ void waterWade() {
             std::abs(foot.vx - before.vx) + std::abs(foot.vy - before.vy) + std::abs(foot.vz - before.vz);
         const SVECTOR surface = {foot.vx, gGameSession->waterY, foot.vz, 0};
         if ((randomNext() & 511) < way + ALWAYS) {
-            effectSpawn(gRoomEffectWaterRippleId, &gGfxViewCoord, RIPPLE, &surface);
+            effectSpawn(gRoomEffectWaterRippleId, &gGfxViewCoord, WATER_RIPPLE_OF_FOOT, &surface);
         }
         if ((randomNext() & 511) < way) {
-            effectSpawn(gRoomEffectWaterSprayId, &gGfxViewCoord, SPRAY, &surface);
+            effectSpawn(gRoomEffectWaterSprayId, &gGfxViewCoord, WATER_SPRAY_OF_FOOT, &surface);
         }
         _gFeetBefore[i] = foot;
     }

@@ -86,6 +86,8 @@ constexpr u32 WATER_IS_UPRIGHT = 1 << 28;
 constexpr s32 waterSpray(s32 size, s32 framesPerPicture, s32 speed, u32 launch) {
     return static_cast<s32>(launch) | speed << 16 | framesPerPicture << 12 | size;
 }
+/// What a foot in the water raises.
+constexpr s32 WATER_RIPPLE_OF_FOOT = 64, WATER_SPRAY_OF_FOOT = waterSpray(0x180, 2, 32, WATER_LAUNCH_SPRAY);
 
 /// The task of a room whose pictures lie elsewhere calls this one.
 void waterDriftRun(Task* task, const WaterPictures& pictures);

@@ -1,6 +1,7 @@
 // The arrival at the mesa: something comes down in the dark, chasers close in, and the companion shoots.
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/effects/weapon_flash.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -63,9 +64,10 @@ void _endBlack(s32) {
 }
 
 void _mineMesaSpawnCompanionShotEffects(s32) {
-    constexpr s32 HAND = 8, FLASH_SIZE = 33;
+    constexpr s32 HAND = 8;
     if (const Task* const companion = gameGetTaskSlot(COMPANION)) {
-        effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(companion, HAND), FLASH_SIZE, nullptr);
+        effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(companion, HAND),
+                    EFFECT_WEAPON_FLASH_PROFILE_NPC_PISTOL, nullptr);
         sndEvtRequestScriptStart(SOUND_SHOT, 0, 0);
     }
 }
@@ -106,13 +108,13 @@ EvsCommand _gMineMesaArrivalPlaybackScript[] = {
 
 EvsCommand _gQuickShotScript[] = {
     scriptRun(_mineMesaSpawnCompanionShotEffects),
-    companionPlays(&_gCompanionFires),
+    scriptCompanionPlays(&_gCompanionFires),
     scriptWait(10),
     scriptReturn(),
 };
 EvsCommand _gAimedShotScript[] = {
     scriptRun(_mineMesaSpawnCompanionShotEffects),
-    companionPlays(&_gCompanionFires),
+    scriptCompanionPlays(&_gCompanionFires),
     scriptWait(15),
     scriptReturn(),
 };
@@ -122,7 +124,7 @@ EvsCommand _gMineMesaArrivalScript[] = {
     addClips(PLAYER),
     addClips(COMPANION),
     scriptPlayerPlays(&_gPlayerLooksRound),
-    companionPlays(&_gCompanionTakesAim),
+    scriptCompanionPlays(&_gCompanionTakesAim),
     scriptCall(_gMineMesaArrivalPlaybackScript),
     scriptFadeOut(10),
     scriptWait(10),
@@ -134,7 +136,7 @@ EvsCommand _gMineMesaArrivalScript[] = {
     scriptPlayerPlays(&_gPlayerAims),
     show(COMPANION),
     place(COMPANION, &_gMineMesaCompanionArrivalFirstVolleyTransform),
-    companionPlays(&_gCompanionAims),
+    scriptCompanionPlays(&_gCompanionAims),
     sceneTellActors(&_gMineMesaHideChasersCommand),
     {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_OF_FIRST_SHOTS},
     scriptFadeBack(10),
@@ -146,7 +148,7 @@ EvsCommand _gMineMesaArrivalScript[] = {
     scriptCall(_gAimedShotScript),
     scriptCall(_gQuickShotScript),
     scriptCall(_gAimedShotScript),
-    companionPlays(&_gCompanionAims),
+    scriptCompanionPlays(&_gCompanionAims),
     scriptPause(),
 
     // The desert without them, between two noises.
@@ -168,7 +170,7 @@ EvsCommand _gMineMesaArrivalScript[] = {
     scriptPlayerPlays(&_gPlayerAims),
     show(COMPANION),
     place(COMPANION, &_gMineMesaCompanionArrivalSecondVolleyTransform),
-    companionPlays(&_gCompanionAims),
+    scriptCompanionPlays(&_gCompanionAims),
     scriptRun(_liftBlack),
     scriptWait(15),
     scriptCall(_gAimedShotScript),
@@ -179,7 +181,7 @@ EvsCommand _gMineMesaArrivalScript[] = {
 
     scriptRun(_mineMesaStartFadeFromBlack, 300),
     place(COMPANION, &_gMineMesaCompanionArrivalPostVolleyTransform),
-    companionPlays(&gCompanionRests),
+    scriptCompanionPlays(&gCompanionRests),
     scriptPause(),
     scriptRun(_liftBlack),
     scriptPause(),
@@ -213,7 +215,7 @@ EvsCommand _gMineMesaArrivalSkipScript[] = {
     addClips(PLAYER),
     addClips(COMPANION),
     scriptPlayerPlays(&_gPlayerLooksRound),
-    companionPlays(&gCompanionRests),
+    scriptCompanionPlays(&gCompanionRests),
     scriptRun(setSceneCollisionLowered, false),
     clearAmbientLight(),
     {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, VIEW_AFTER_SCENES},

@@ -1,12 +1,12 @@
 // The mesa as it is played: the arrival, a talk, the first chaser, and the ten that come after it.
 #include "actors/actors.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/companion_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "main/memory/gameflags.h"
+#include "gameplay/items/equipment.h"
+#include "gameplay/items/item_ids.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 
 namespace {
@@ -14,7 +14,7 @@ namespace {
 constexpr s32 FLAG_TALKED = 145, FLAG_BATTLE_BEGUN = 113, FLAG_FIRST_CHASER_DEAD = 205, FLAG_DOOR_SEEN = 369;
 constexpr s32 WEST = 3072, LONG = 200;
 
-class MineMesaPlayed : public PlayerTest {
+class MineMesaPlayed : public MesaTest {
 protected:
     void talk() {
         EXPECT_TRUE(goTo(7400, 2400));
@@ -66,7 +66,7 @@ protected:
         constexpr s32 NEAR_THE_DROP = 2800; // over which they may throw her
         for (s32 i = 0; i != BURSTS && !isOver(); i++) {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
-            gMcSaveData[0].state.weaponItems[gPlayerStatus.weapon].primaryQty = 20;
+            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
             for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
                 if (task->callback == gActor00100DesertChaserTaskDesc.callback && enemyOf(task)->hp > 1) {
                     enemyOf(task)->hp = 1;
@@ -85,10 +85,7 @@ protected:
 };
 
 TEST_F(MineMesaPlayed, TheCompanionLeavesAndTenChasersCome) {
-    startProgramWithBothDiscs();
-    newGame("4,9,7,1,4,1");
-    TestCompanion::join();
-    enter({.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1});
+    arrive();
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, LONG)) << "the arrival has no end";
     EXPECT_EQ(gGameSession->location.view, 8);
     talk();

@@ -7,7 +7,6 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/random.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 #include "stages/shelter/rooms.h"
@@ -38,11 +37,6 @@ protected:
         gAttachmentState = {};
         gRoomEffectState->pendingCancelFlags = 0;
         *gGameSession = {};
-    }
-    static void act(u8 id) {
-        const DirectionActionRequest action = {.control = 5, .actionId = id};
-        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
-                            taskMessageWord(&action), 0);
     }
     /// Somebody stands in the companion's slot.
     void bringCompanion() {

@@ -42,11 +42,6 @@ inline constexpr AnimationPlayRequest gCompanionRests = sceneClip(COMPANION_REST
 extern const AnimationBankCopyRequest _gMineMesaPlayerSceneBankCopyRequest,
     _gMineMesaCompanionSceneBankCopyRequest;
 
-constexpr EvsCommand companionPlays(const AnimationPlayRequest* request) {
-    return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_COMPANION, 0, ANIMATION_MESSAGE_PLAY,
-            request};
-}
-
 // `who` is GAME_TASK_SLOT_PLAYER or GAME_TASK_SLOT_COMPANION.
 constexpr EvsCommand place(GameTaskSlot who, const ActorTransform* where) {
     return scriptTell(who, GAME_ACTOR_MESSAGE_PLACE, scriptRecord(where));

@@ -172,10 +172,7 @@ void _mineMesaDismissCompanion(s32) {
     }
     gameFlagSetNibble(FLAG_COMPANION, 0);
     gMcSaveData[0].state.companionType = COMPANION_NONE;
-    if (Task* const companion = gameGetTaskSlot(COMPANION)) {
-        taskCallExit(companion);
-        gameSetTaskSlot(nullptr, COMPANION);
-    }
+    companionLeave();
 }
 
 // --- The talks
@@ -189,10 +186,10 @@ EvsCommand _gTalkOpeningScript[] = {
 };
 EvsCommand _gTalkScript[] = {
     scriptPause(),
-    companionPlays(&_gCompanionTalks),
+    scriptCompanionPlays(&_gCompanionTalks),
     scriptPause(),
     scriptRun(_turnHeadsToEachOther, HEAD_AIM_AWAY),
-    companionPlays(&_gCompanionRestsAfterTalk),
+    scriptCompanionPlays(&_gCompanionRestsAfterTalk),
     scriptWait(HEAD_TURN_FRAMES),
     scriptRun(_turnHeadsToEachOther, HEAD_AIM_END),
     scriptReturn(),
@@ -218,7 +215,7 @@ EvsCommand _gMineMesaRepeatCompanionDialogueScript[] = {
 EvsCommand _gMineMesaRepeatCompanionDialogueSkipScript[] = {
     {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
     scriptRun(_turnHeadsToEachOther, HEAD_AIM_END),
-    companionPlays(&_gCompanionRestsAfterTalk),
+    scriptCompanionPlays(&_gCompanionRestsAfterTalk),
     scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
     scriptEnd(),
 };
@@ -246,7 +243,7 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     place(PLAYER, &_gMineMesaPlayerBattleApproachTransform),
     scriptPlayerPlays(&_gPlayerBacksUp),
     place(COMPANION, &_gMineMesaCompanionBattleOpeningTransform),
-    companionPlays(&_gCompanionListens),
+    scriptCompanionPlays(&_gCompanionListens),
     {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_OF_FAREWELL},
     scriptFadeBack(10),
     scriptRun(_mineMesaStartPlayerPath),
@@ -259,16 +256,16 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_TOWARDS),
     scriptPause(),
     place(COMPANION, &_gMineMesaCompanionBattleSceneTransform),
-    companionPlays(&_gCompanionRaisesHand),
+    scriptCompanionPlays(&_gCompanionRaisesHand),
     scriptPause(),
-    companionPlays(&_gCompanionPoints),
+    scriptCompanionPlays(&_gCompanionPoints),
     scriptPause(),
-    companionPlays(&_gCompanionShakesHead),
+    scriptCompanionPlays(&_gCompanionShakesHead),
     scriptPause(),
-    companionPlays(&_gCompanionNods),
+    scriptCompanionPlays(&_gCompanionNods),
     scriptPause(),
     place(COMPANION, &_gMineMesaCompanionBattleFinalTurnTransform),
-    companionPlays(&_gCompanionWalksOff),
+    scriptCompanionPlays(&_gCompanionWalksOff),
     scriptSound(SOUND_LEAVING),
     scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_AWAY),
     scriptPause(),

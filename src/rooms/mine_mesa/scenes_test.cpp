@@ -1,34 +1,24 @@
 // Who skips the companion's farewell stands where those stand who have seen it, with the same fight before
 // her. The chasers leap in by chance, so this scene isn't among those whose whole room is compared.
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
-#include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
+#include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 
 namespace {
 
-constexpr s32 FLAG_COMPANION = 76, FLAG_BATTLE_BEGUN = 113, FLAG_ARRIVAL_SEEN = 144,
-              FLAG_FIRST_CHASER_DEAD = 205;
+constexpr s32 FLAG_COMPANION = 76;
 
 /// The frame of its skip; 0 when it is watched.
-class Farewell : public PlayerTest, public testing::WithParamInterface<s32> {};
+class Farewell : public MesaTest, public testing::WithParamInterface<s32> {};
 
 } // namespace
 
 TEST_P(Farewell, LeavesHerAloneWithTheChasers) {
-    startProgramWithBothDiscs();
-    newGame("4,9,7,1,4,1");
-    for (const s32 flag : {FLAG_BATTLE_BEGUN, FLAG_ARRIVAL_SEEN, FLAG_FIRST_CHASER_DEAD}) {
-        gameFlagSetNibble(flag, 1);
-    }
-    TestCompanion::join();
-    enter({.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1});
-    EXPECT_TRUE(holdUntil(0, mayWalk));
+    arriveLater();
     ASSERT_TRUE(TestCompanion::task());
 
     mine_mesa::playCompanionBattle();

@@ -5,6 +5,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/companion.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/enemy.h"
@@ -36,10 +37,10 @@ Enemy* _gMineMesaWaveEnemies[2];
 s16 _gMineMesaWaveSpawnCooldown; // goes on in the next fight
 
 struct SpawnPoint {
-    s16 x, y, z, yaw;
+    s16 x, z, yaw;
 };
 constexpr SpawnPoint _gMineMesaWaveSpawnPoints[] = {
-    {2247, 0, -7235, 0}, {1247, 0, -6535, 256}, {19000, 0, 4300, -800}, {18700, 0, 5300, -1200}};
+    {2247, -7235, 0}, {1247, -6535, 256}, {19000, 4300, -800}, {18700, 5300, -1200}};
 
 /// Not where the camera looks.
 s32 _chooseSpawnPoint() {
@@ -65,16 +66,14 @@ void _takeTextures(const Task* chaser) {
     GameLocationKey here = gGameSession->location;
     areaSyncLocationVariant(&here);
     const AreaVariant* const variant = areaGetVariant(&here);
-    if (!variant) {
+    const auto [first, end] = discList(variant ? variant->placements : nullptr);
+    if (first == end) {
         return;
     }
-    for (const AreaPlacement& first : discList(variant->placements)) {
-        tmdSetTextureOffsets(chaser->extra.tmd, first.texturePageOffset, first.clutRowOffset);
-        if (gMcSaveData[0].state.demoScene == DEMO_WITH_NUMBERS) {
-            std::printf("tpage=%x, clut=%x, eno=%x\n", first.texturePageOffset, first.clutRowOffset,
-                        first.entryId);
-        }
-        break;
+    tmdSetTextureOffsets(chaser->extra.tmd, first->texturePageOffset, first->clutRowOffset);
+    if (gMcSaveData[0].state.demoScene == DEMO_WITH_NUMBERS) {
+        std::printf("tpage=%x, clut=%x, eno=%x\n", first->texturePageOffset, first->clutRowOffset,
+                    first->entryId);
     }
 }
 
@@ -164,7 +163,7 @@ void _mineMesaEnemyWaveTask(Task* task) {
         }
         break;
     case WAVE_IS_OVER:
-        gMcSaveData[0].state.companionType = 0;
+        gMcSaveData[0].state.companionType = COMPANION_NONE;
         gSceneCombatState.battleRefs = 1;
         sceneReleaseBattleRef(nullptr, 0);
         gStageCountdownMusicEntry = 1;

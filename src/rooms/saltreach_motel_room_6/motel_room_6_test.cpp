@@ -2,8 +2,10 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/message_ids.h"
+#include "main/tasks/task_fixture.h"
 #include "rooms/kit/reflection.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/saltreach/rooms.h"
@@ -63,15 +65,13 @@ TEST_F(MotelRoomByDay, SheTurnsBackFromTheWaterTowerOnce) {
 }
 
 TEST_F(MotelRoomByDay, SomebodyComesOnce) {
-    const auto act = [](u8 action) {
-        const DirectionActionRequest request = {.actionId = action};
-        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
-                            taskMessageWord(&request), 0);
-    };
+    const s32 before = tasksRunning();
     act(1);
     EXPECT_EQ(gameFlagGetNibble(FLAG_SOMEBODY_CAME), 0);
     act(0);
     EXPECT_EQ(gameFlagGetNibble(FLAG_SOMEBODY_CAME), 1);
+    act(0);
+    EXPECT_EQ(tasksRunning(), before + 1) << "one scene began";
 }
 
 TEST_F(MotelRoomByDay, ACallShowsTheTelephoneAndGivesHerBack) {
@@ -104,6 +104,15 @@ TEST_F(MotelRoomByDay, WhoAnswersEndsTheRinging) {
     EXPECT_EQ(soundsStopped, std::vector<s32>{0x521E0009});
     EXPECT_LT(waitForText(), 10);
     EXPECT_EQ(rings, 0);
+}
+
+TEST_F(MotelRoomByDay, ACallEndsWhoseQuestionHasNoText) {
+    gameFlagSetNibble(FLAG_CALL, 14);
+    load({});
+    gCapVariantKey = 11; // somewhere else she wanted to hear it again
+    tell(ROOM_MESSAGE_COMMAND, TELEPHONE);
+    step(200);
+    EXPECT_EQ(gGameSession->eventState, 0);
 }
 
 class MotelRoomByNight : public MotelRoom {

@@ -83,9 +83,9 @@ ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView9, 160, 
 ROOM_NO_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView10);
 ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView11, 160, 9);
 
+/// Hidden until it is told to come.
 AreaPlacement _gStalkerPlacements[] = {
-    {.entryId = 6, .mode = 0x11, .x = 14000, .y = -800, .z = -2000, .yaw = 1024}, // hidden until it is told
-                                                                                  // to come
+    {.entryId = 6, .mode = 0x11, .x = 14000, .y = -800, .z = -2000, .yaw = 1024},
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gStalkerResources[] = {

@@ -1,6 +1,5 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/shelter/rooms.h"
@@ -34,11 +33,9 @@ TEST_F(NorthWalkway, TheOperatingRoomNeedsItsKey) {
 }
 
 TEST_F(NorthWalkway, ItsSceneChangesTheBasementOnce) {
-    const DirectionActionRequest action = {.control = 0x8005, .actionId = 1};
-    const auto step = [&action] {
+    const auto step = [] {
         gameFlagSetPackedByte(FLAG_OBJECTIVE, 0);
-        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
-                            taskMessageWord(&action), 0);
+        act(1);
         return gameFlagGetPackedByte(FLAG_OBJECTIVE);
     };
     gGameSession->location = {.area = 30, .stage = 4, .variant = 2};

@@ -24,8 +24,9 @@ bool clipRigBegin(ClipRig& rig) {
     return true;
 }
 
-void clipRigTick(ClipRig& rig) {
+void clipRigTick(ClipRig& rig, s8 rate) {
     for (s32 slot = 1; slot < rig.context.partCount; slot++) {
+        rig.context.slots[slot].rate = rate;
         animationTickSlot(&rig.context, slot);
     }
 }

@@ -37,4 +37,5 @@ void clipRigBind(ClipRig& rig, AnimationSet* const* clips, const Task* task, Ani
 /// Begins the clip that was asked for. False when there was none. Whoever wants the new pose in the same
 /// frame ticks as well; whoever lets a running clip go on compares `clip` with `playing` first.
 bool clipRigBegin(ClipRig& rig);
-void clipRigTick(ClipRig& rig);
+/// `rate` is in sixteenths of a frame.
+void clipRigTick(ClipRig& rig, s8 rate = ANIMATION_RATE_ONE);

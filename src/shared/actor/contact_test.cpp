@@ -68,4 +68,10 @@ TEST_F(Contact, AJointTurnsInTheRoom) {
     MATRIX inRoom;
     MulMatrix0(&body.coord, &joint.coord, &inRoom);
     EXPECT_NEAR(headingOf(inRoom), 1024, 4);
+
+    joint.parent = &body;
+    const VECTOR3 fingers = jointPlace(joint, {0, 0, 300, 0});
+    EXPECT_NEAR(fingers.vx, -50 + 300, 2);
+    EXPECT_NEAR(fingers.vy, 0, 2);
+    EXPECT_NEAR(fingers.vz, 0, 2);
 }

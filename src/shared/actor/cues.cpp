@@ -41,3 +41,20 @@ void playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cue
         latch = {};
     }
 }
+
+void playFloorCues(const Enemy* enemy, const Task* task, const FloorSounds& sounds,
+                   const AnimationContext& clips, u8& marks) {
+    const AnimationRecord* const record = animationGetCurrentRecord(&clips, &clips.slots[1]);
+    if (!record) {
+        return;
+    }
+    const u8 now = record->flags & ANIMATION_RECORD_CUE_MASK;
+    const u8 over = marks & ~now;
+    marks = now;
+    if (over & ANIMATION_RECORD_CUE_2) {
+        enemySound(enemy, sounds.cue2, rootOf(task));
+    }
+    if (over & ANIMATION_RECORD_CUE_1) {
+        enemySound(enemy, sounds.cue1, rootOf(task));
+    }
+}

@@ -1,4 +1,5 @@
-// What a clip's poses set off: feet that raise dust and are heard. A row a pose:
+// What a clip's poses set off: feet that raise dust and are heard. Either the creature has a row a pose, or
+// the clip's own marks tell when a foot stands: playFloorCues().
 //
 //     constexpr PoseCue _gChaserCues[] = {
 //         {.clip = CHASER_WALK, .pose = 6, .dust = {{14, {0, 600, 0}, 0x80002220}}, .sound =
@@ -45,3 +46,12 @@ void spawnDust(const Task* task, const CueDust& dust, CueGround ground = CUE_GRO
 /// again. `cues` must outlive the dust.
 void playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
               const AnimationContext& clips, CueLatch& latch, CueGround ground = CUE_GROUND_OF_VIEW);
+
+/// Of the poses that a clip marks with ANIMATION_RECORD_CUE_1 and ANIMATION_RECORD_CUE_2.
+struct FloorSounds {
+    s32 cue1, cue2;
+};
+/// Once a frame, after the clip's tick: each is heard when its pose is over. `marks` lies in the creature's
+/// work.
+void playFloorCues(const Enemy* enemy, const Task* task, const FloorSounds& sounds,
+                   const AnimationContext& clips, u8& marks);

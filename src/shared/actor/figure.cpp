@@ -105,9 +105,8 @@ void _move(FigureWalk& walk, GfxCoord& root) {
 
 } // namespace
 
-void figureUpdate(Task* task) {
+void figureMove(Task* task) {
     FigureWork& figure = workOf<FigureWork>(task);
-    TmdObject& model = *task->extra.tmd;
     if (const WalkStep step = _gWalkSteps[figure.walk.step]) {
         step(figure, rootOf(task));
     }
@@ -115,21 +114,30 @@ void figureUpdate(Task* task) {
     if (figure.rig.request == CLIP_PLAYS) {
         clipRigTick(figure.rig);
     }
+    if (figure.releaseIn > 0 && --figure.releaseIn == 0) {
+        tmdFreePrimitiveBuffer(task->extra.tmd);
+    }
+}
 
+void figureShow(const Task* task) {
+    TmdObject& model = *task->extra.tmd;
     GfxCoord& hips = partOf(task, HIPS);
     hips.composeStamp = 0;
     actorRenderComposeCoord(&hips);
     if (VECTOR3 ground = placeOf(hips.workm);
         !(model.flags & TMD_HIDDEN) && worldCollisionProjectGroundPoint(&ground, &ground)) {
-        effectDrawGroundShadow(&ground, figure.traits->shadowSize, gRoomEffectState->groundShadowShade);
+        effectDrawGroundShadow(&ground, workOf<FigureWork>(task).traits->shadowSize,
+                               gRoomEffectState->groundShadowShade);
     }
     if (gGameSession->viewReady) {
         const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
         worldCoordSetModelLighting(&model, &place, 0, 3);
     }
-    if (figure.releaseIn > 0 && --figure.releaseIn == 0) {
-        tmdFreePrimitiveBuffer(&model);
-    }
+}
+
+void figureUpdate(Task* task) {
+    figureMove(task);
+    figureShow(task);
 }
 
 s32 figurePlay(Task* task, const AnimationPlayRequest& request) {

@@ -78,8 +78,11 @@ template <typename Work> Work* figureBegin(Enemy* enemy, Task* task, const Figur
     }
     return work;
 }
-/// Each frame: walks, plays its clip, draws its shadow.
+/// Each frame: it walks and plays its clip, then it is lit and throws its shadow.
 void figureUpdate(Task* task);
+/// The two halves, for a figure with a light or a shadow of its own.
+void figureMove(Task* task);
+void figureShow(const Task* task);
 
 s32 figurePlay(Task* task, const AnimationPlayRequest& request);
 /// `clips` may be null.

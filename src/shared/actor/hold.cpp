@@ -23,7 +23,11 @@ s32 _tell(s32 message, s32 argument) {
 
 bool PlayerHold::seize(s32 pressesToGetFree) {
     const GameActorButtonPressHold request = {.animation = clip, .pressCount = pressesToGetFree};
-    return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) && !_ask(GAME_ACTOR_MESSAGE_AWAIT_BUTTON_PRESSES, request);
+    if (!gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) || _ask(GAME_ACTOR_MESSAGE_AWAIT_BUTTON_PRESSES, request)) {
+        return false;
+    }
+    isOn = true;
+    return true;
 }
 
 void PlayerHold::turnHer(s32 yaw) const {
@@ -44,7 +48,11 @@ void PlayerHold::play(AnimationSet** clips, s32 number, s32 blendFrames) {
 }
 
 bool PlayerHold::hurt(const Enemy* enemy, s32 attackRow) const {
-    return _tell(GAME_ACTOR_MESSAGE_APPLY_DAMAGE, damagePackEnemyAttackKey(enemy, attackRow)) == 1;
+    return hurt(damagePackEnemyAttackKey(enemy, attackRow));
+}
+
+bool PlayerHold::hurt(s32 attackKey) const {
+    return _tell(GAME_ACTOR_MESSAGE_APPLY_DAMAGE, attackKey) == 1;
 }
 
 bool PlayerHold::move() const {

@@ -15,7 +15,7 @@ struct PlayerHold {
     s16 frames;                // since her clip began
     bool isOn;
 
-    /// False when she slips away: it was too soon after the last time.
+    /// False when she slips away: it was too soon after the last time. Else she stands still until end().
     bool seize(s32 pressesToGetFree);
     /// On the spot.
     void turnHer(s32 yaw) const;
@@ -24,6 +24,8 @@ struct PlayerHold {
     void play(AnimationSet** clips, s32 number, s32 blendFrames = 0);
     /// A row of the creature's attacks. True when it kills her.
     bool hurt(const Enemy* enemy, s32 attackRow) const;
+    /// An attack that isn't among them, as damagePackAttackKey() tells it.
+    bool hurt(s32 attackKey) const;
     /// True when a wall stops her.
     bool move() const;
     /// False at the end of her clip.

@@ -27,7 +27,7 @@ SVECTOR _eyeInView(const VECTOR3& feet) {
             static_cast<s16>(seen.vz + view.t[2]), 0};
 }
 
-void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, u8 shade) {
+void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const u8* rgb) {
     if (limb.from == limb.to) {
         return;
     }
@@ -43,7 +43,6 @@ void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, u8 sh
                                 corner(from.vx + halfX + sideX, from.vz + halfZ - sideZ),
                                 corner(to.vx - halfX - sideX, to.vz - halfZ + sideZ),
                                 corner(to.vx - halfX + sideX, to.vz - halfZ - sideZ)};
-    const u8 rgb[3] = {shade, shade, shade};
     effectAddQuad(gGfxViewCoord.workm, corners,
                   effectCell(EFFECT_CELLS_BLOT, 0, SHADOW_PALETTE, EFFECT_BLEND_SUBTRACT), rgb);
 }
@@ -69,11 +68,13 @@ void turnJointInRoom(GfxCoord& joint, s32 yaw) {
     joint.composeStamp = 0;
 }
 
-VECTOR3 jointPlace(const GfxCoord& joint) {
-    MATRIX unused;
+VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point) {
+    MATRIX turn;
     SVECTOR place;
-    gfxComposeNodeWorldTransform(&joint, &unused, &place);
-    return {place.vx, place.vy, place.vz};
+    gfxComposeNodeWorldTransform(&joint, &turn, &place);
+    VECTOR away;
+    ApplyMatrix(&turn, &point, &away);
+    return {place.vx + away.vx, place.vy + away.vy, place.vz + away.vz};
 }
 
 s32 headingOf(const MATRIX& frame) {
@@ -102,10 +103,10 @@ bool isOutOfReach(const GfxCoord& root, s32 ahead, s32 reach) {
     return distanceBetween(hand, heroine) >= reach;
 }
 
-void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, u8 shade) {
+void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3]) {
     gGfxViewCoord.composeStamp = 0;
     actorRenderComposeCoord(&gGfxViewCoord);
     for (const LimbShadow& limb : shadows) {
-        _drawLimbShadow(task, limb, floorY, shade);
+        _drawLimbShadow(task, limb, floorY, rgb);
     }
 }

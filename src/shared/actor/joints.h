@@ -10,8 +10,8 @@ struct Task;
 
 /// About the room's upright, whatever the joints above it do. The next tick of its clip undoes it.
 void turnJointInRoom(GfxCoord& joint, s32 yaw);
-/// Where it is in the room.
-VECTOR3 jointPlace(const GfxCoord& joint);
+/// Where it is in the room, or a point in its frame.
+VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point = {});
 
 /// The way that a frame faces.
 s32 headingOf(const MATRIX& frame);
@@ -28,5 +28,10 @@ struct LimbShadow {
     u8 from, to;
     s16 halfWidth;
 };
-/// Flat on the ground at this height of the room. A shade of 255 is the darkest.
-void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, u8 shade);
+/// Flat on the ground at this height of the room, which loses so much of each colour.
+void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3]);
+/// A shade of 255 is the darkest.
+inline void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, u8 shade) {
+    const u8 rgb[3] = {shade, shade, shade};
+    drawLimbShadows(task, shadows, floorY, rgb);
+}

@@ -23,6 +23,13 @@ s32 actorMsgPlaceEuler(Task* actor, const ActorTransform& place) {
     return actorMsgPlaceRotMatrix(actor, place);
 }
 
+s32 actorMsgPlaceEulerZyx(Task* actor, const ActorTransform& place) {
+    GfxCoord& root = _moveTo(actor, place);
+    root.param.rot = place.rot;
+    RotMatrixZYX(&place.rot, &root.coord);
+    return 0;
+}
+
 s32 actorMsgPlaceRotMatrix(Task* actor, const ActorTransform& place) {
     RotMatrix(&place.rot, &_moveTo(actor, place).coord);
     return 0;

@@ -11,6 +11,9 @@
 
 /// As RotMatrix() turns. The angles stay in the root's `param`.
 s32 actorMsgPlaceEuler(Task* actor, const ActorTransform& place);
+/// The same, as RotMatrixZYX() turns.
+s32 actorMsgPlaceEulerZyx(Task* actor, const ActorTransform& place);
+/// As RotMatrix() turns; nothing stays.
 s32 actorMsgPlaceRotMatrix(Task* actor, const ActorTransform& place);
 /// About y, then x, then z.
 s32 actorMsgPlaceYawPitchRoll(Task* actor, const ActorTransform& place);

@@ -39,17 +39,21 @@ protected:
 
 TEST_F(Listener, IsPlacedWithItsTurnsInOrder) {
     const ActorTransform place = {{310, -20, 450, 0}, {300, 700, -150, 0}};
-    MATRIX rotation[2] = {};
+    MATRIX rotation[3] = {};
     gfxRotMatrixX(&rotation[0], 300, 1);
     gfxRotMatrixY(&rotation[0], 700, 0);
     gfxRotMatrixZ(&rotation[0], -150, 0);
     gfxRotMatrixY(&rotation[1], 700, 1);
     gfxRotMatrixX(&rotation[1], 300, 0);
     gfxRotMatrixZ(&rotation[1], -150, 0);
+    gfxRotMatrixZ(&rotation[2], -150, 1);
+    gfxRotMatrixY(&rotation[2], 700, 0);
+    gfxRotMatrixX(&rotation[2], 300, 0);
     const struct {
         s32 (*handler)(Task*, const ActorTransform&);
         s32 order, answer;
     } cases[] = {{actorMsgPlaceEuler, 0, 0},
+                 {actorMsgPlaceEulerZyx, 2, 0},
                  {actorMsgPlaceRotMatrix, 0, 0},
                  {actorMsgPlaceYawPitchRoll, 1, 0},
                  {actorMsgPlaceInView, 1, 0},

@@ -44,6 +44,7 @@ void _tick(ClipMixerState& mixer, const MixerSpec& traits) {
             animationTickSlot(&main, slot);
             continue;
         }
+        second.slots[slot].rate = traits.mixedRate;
         AnimationPose pose, added;
         animationTickSlotPose(&main, slot, &pose, nullptr);
         animationTickSlotPose(&second, slot, &added, nullptr);
@@ -61,7 +62,7 @@ void _turn(const AnimationContext& clips, const JointTurn& how, s16& turn, s32 t
         return;
     }
     for (const TurnedJoint& part : how.joints) {
-        turnJointInRoom(clips.coords[part.joint], limited / part.divisor);
+        turnJointInRoom(clips.coords[part.joint], limited * part.times / part.divisor);
     }
 }
 

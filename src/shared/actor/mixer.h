@@ -16,6 +16,7 @@ struct ClipBlend {
 struct TurnedJoint {
     u8 joint;
     s8 divisor; // negative turns the other way
+    s8 times = 1;
 };
 struct JointTurn {
     std::span<const TurnedJoint> joints;
@@ -29,7 +30,8 @@ struct MixerSpec {
     /// How much of the second clip each slot shows, out of 4096. Slots behind the last, and those with 0,
     /// follow the first one alone.
     std::span<const s16> mixed;
-    s8 slowdown; // of the first clip meanwhile
+    s8 slowdown;                       // of the first clip meanwhile
+    s8 mixedRate = ANIMATION_RATE_ONE; // of the second
     JointTurn look, waist;
 };
 

@@ -3,6 +3,7 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/scripts/script_rows.h"
+#include "vantic/libgte.h"
 
 #include <algorithm>
 
@@ -19,7 +20,39 @@ protected:
     }
 };
 
+class Walkers : public RoomTest {};
+
 } // namespace
+
+TEST_F(Walkers, GoWestAndStandInTheirArrivalClip) {
+    constexpr s32 EAST = 1600, WEST = -600, YAW = 3072 - 4096;
+    const struct {
+        const char* name;
+        TaskDesc* tasks;
+        s16 walkingClip, arrivalClip;
+        s32 step;
+    } walkers[] = {{"president", &gActor143900ScriptedWalkerTaskDesc, 2, 13, 60},
+                   {"staff officer", gActor143900SecondScriptedWalkerTaskDescriptors, 2, 2, 60},
+                   {"soldier", &gActor160600PlacedActorTask, 4, 1, 12}};
+    s16 z = -500;
+    for (const auto& walker : walkers) {
+        placeCreature(walker.tasks, {.x = EAST, .z = z += 500});
+    }
+    startRoom();
+    step(2);
+    for (s32 i = 0; i < std::ssize(walkers); i++) {
+        SCOPED_TRACE(walkers[i].name);
+        const WalkerWork& walker = workOf<WalkerWork>(creature(i));
+        const MATRIX& place = rootOf(creature(i)).coord;
+        walkerWalkTo(creature(i), {WEST, 0, place.t[2], 0}, 0);
+        EXPECT_NEAR(ratan2(place.m[0][2], place.m[2][2]), YAW, 2);
+        walkerPlay(creature(i), *scriptPose(walkers[i].walkingClip));
+        step((EAST - WEST) / walkers[i].step + 3);
+        EXPECT_NEAR(place.t[0], WEST, 60);
+        EXPECT_NEAR(ratan2(place.m[0][2], place.m[2][2]), YAW, 2);
+        EXPECT_EQ(walker.rig.clip, walkers[i].arrivalClip);
+    }
+}
 
 /// His walk has a cue for either foot.
 TEST_F(WalkerExtras, SoundEachStepOnce) {

@@ -254,7 +254,9 @@ bool chaserTryCatch(Enemy* enemy, Task* task, ChaserWork& chaser) {
         _begin(chaser, HELD_IS_THROWN);
         chaser.become(CHASER_THROWS);
     } else {
-        if (!chaser.hold.hurt(enemy, CHASER_ATTACK_CATCH + side)) {
+        if (chaser.hold.hurt(enemy, CHASER_ATTACK_CATCH + side)) {
+            chaser.hold.end(); // she falls on the spot
+        } else {
             _begin(chaser, HELD_IS_STRUCK);
         }
         chaser.become(CHASER_CATCHES);

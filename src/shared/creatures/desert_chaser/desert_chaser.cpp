@@ -2,12 +2,10 @@
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 
 #include "gameplay/combat/attachment_state.h"
+#include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/frame/display.h"
 #include "main/models/gfx.h"
-#include "main/tasks/message_ids.h"
-#include "main/tasks/messages.h"
-#include "main/tasks/task.h"
 #include "shared/actor/joints.h"
 
 #include <algorithm>
@@ -45,43 +43,6 @@ constexpr s16 PROBE_HEIGHT = -384, PROBE_REACH = 700, PROBE_RADIUS = 300;
 constexpr LimbShadow _gShadows[] = {
     {CHASER_BACK, CHASER_NECK, 300}, {CHASER_NECK, CHASER_HEAD, 200}, {CHASER_BACK, CHASER_HIPS, 250}};
 constexpr u8 SHADOW_SHADE = 255;
-
-// Dust below a hand and below a foot.
-constexpr CueDust _hand(u8 joint, u32 look) {
-    return {joint, {0, 700, 0, 0}, look};
-}
-constexpr CueDust _foot(u8 joint, u32 look) {
-    return {joint, {0, 600, 0, 0}, look};
-}
-constexpr CueDust RIGHT_HAND = _hand(CHASER_RIGHT_HAND, 0x80003200),
-                  LEFT_HAND = _hand(CHASER_LEFT_HAND, 0x80003200),
-                  RIGHT_FOOT = _foot(CHASER_RIGHT_FOOT, 0x80003200),
-                  LEFT_FOOT = _foot(CHASER_LEFT_FOOT, 0x80003200);
-constexpr PoseCue _gCues[] = {
-    {.clip = CHASER_WALK,
-     .pose = 6,
-     .dust = {_foot(CHASER_RIGHT_FOOT, 0x80002220), _hand(CHASER_RIGHT_HAND, 0x80002120)},
-     .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_WALK,
-     .pose = 9,
-     .dust = {_foot(CHASER_LEFT_FOOT, 0x80002280), _hand(CHASER_LEFT_HAND, 0x80002120)},
-     .sound = CHASER_SOUND_STEP_2},
-    {.clip = CHASER_LUNGE, .pose = 8, .sound = CHASER_SOUND_CUE_3},
-    {.clip = CHASER_LUNGE, .pose = 12, .sound = CHASER_SOUND_CUE_4},
-    {.clip = CHASER_LEAP_BACK,
-     .pose = 12,
-     .dust = {_foot(CHASER_LEFT_FOOT, 0x80004480), _foot(CHASER_RIGHT_FOOT, 0x80004480)},
-     .sound = CHASER_SOUND_CUE_11},
-    {.clip = CHASER_LEAP_BACK, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_CUE_4},
-    {.clip = CHASER_KNOCK_DOWN, .pose = 10, .dust = {{0, {}, 0x80004A00}}, .sound = CHASER_SOUND_CUE_5},
-    {.clip = CHASER_LEAP, .pose = 24, .sound = CHASER_SOUND_CUE_F},
-    {.clip = CHASER_TURN_RIGHT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
-    {.clip = CHASER_TURN_RIGHT, .pose = 10, .dust = {RIGHT_HAND, RIGHT_FOOT}, .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_TURN_RIGHT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_TURN_LEFT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_TURN_LEFT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
-    {.clip = CHASER_TURN_LEFT, .pose = 9, .dust = {LEFT_HAND, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_1},
-};
 
 constexpr s32 ROAMING_HEAD_PITCH = 640;
 
@@ -211,7 +172,7 @@ void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser) {
         gfxRotMatrixX(&head.coord, ROAMING_HEAD_PITCH, 0);
         head.composeStamp = 0;
     }
-    playCues(enemy, task, _gCues, clip, chaser.clips.main.context, chaser.cues);
+    playCues(enemy, task, chaser.build->cues, clip, chaser.clips.main.context, chaser.cues);
 }
 
 void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip) {
@@ -251,9 +212,7 @@ bool chaserProbeTouches(const ChaserWork& chaser) {
 }
 
 void chaserTellAll(u16 command) {
-    const ActorCommand message = {.context = {.key = CHASER_COMMANDS}, .command = command};
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS,
-                        taskMessageWord(&message), ACTOR_COMMAND_MESSAGE_APPLY);
+    sceneCommandActors({.context = {.key = CHASER_COMMANDS}, .command = command});
 }
 
 void chaserFace(GfxCoord& root, s32 yaw) {

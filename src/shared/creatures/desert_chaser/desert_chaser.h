@@ -123,6 +123,7 @@ enum ChaserAttack : s32 {
 
 struct ChaserBuild {
     MixerSpec clips;
+    std::span<const PoseCue> cues;
     const EnemyParams* params;
     const ChaserStateFunc* states; // by ChaserState
     // A room may have an edge over which she is thrown, and over which it leaps. Null without.

@@ -3,7 +3,6 @@
 
 #include "discmake/content/tables/array_content.h"
 #include "main/models/tmd_packets.h"
-#include "main/models/tmd_types.h"
 
 #include <algorithm>
 #include <array>
@@ -75,9 +74,8 @@ RecordArrays figureArrays(const Figure& figure) {
     std::vector<u32> stream;
     Vectors vertices, normals;
     for (const FigurePart& part : figure) {
-        skeleton.push_back({.local = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}},
-                                      .t = {_rounded(part.at.x), _rounded(part.at.y), _rounded(part.at.z)}},
-                            .parentIndex = static_cast<s32>(part.parent)});
+        addBone(skeleton, {_rounded(part.at.x), _rounded(part.at.y), _rounded(part.at.z), 0},
+                static_cast<s32>(part.parent));
         const size_t first = vertices.all().size();
         vertices.beginPart();
         _addRecord(part.solid, KIND_QUAD, vertices, normals, stream);

@@ -4,10 +4,10 @@
 #include "discmake/content/tables/array_content.h"
 #include "gameplay/animation/animation_types.h"
 #include "main/models/tmd_packets.h"
-#include "main/models/tmd_types.h"
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 
 namespace {
 
@@ -89,6 +89,17 @@ u32 _pair(u32 low, u32 high) {
 
 } // namespace
 
+void addBone(std::vector<TmdBone>& skeleton, const SVECTOR& place, s32 parent) {
+    TmdBone& bone = skeleton.emplace_back();
+    // The gap behind the matrix, too: the same content makes the same disc.
+    std::memset(&bone, 0, sizeof bone);
+    bone.local.m[0][0] = bone.local.m[1][1] = bone.local.m[2][2] = ONE;
+    bone.local.t[0] = place.vx;
+    bone.local.t[1] = place.vy;
+    bone.local.t[2] = place.vz;
+    bone.parentIndex = parent;
+}
+
 RecordArrays blockFigure(u32 parts, u32 color) {
     std::vector<TmdBone> skeleton;
     std::vector<u32> partVertices;
@@ -100,9 +111,7 @@ RecordArrays blockFigure(u32 parts, u32 color) {
     }
     for (u32 part = 0; part != parts; ++part) {
         const Block block = _block(parts, part);
-        skeleton.push_back({.local = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}},
-                                      .t = {block.place.vx, block.place.vy, block.place.vz}},
-                            .parentIndex = block.parent});
+        addBone(skeleton, block.place, block.parent);
         partVertices.push_back(_isEmpty(block) ? 0 : CORNERS);
         if (!_isEmpty(block)) {
             const u32 firstVertex = static_cast<u32>(vertices.size());

@@ -165,24 +165,24 @@ constexpr const char* _gVerdanceNames[] = {
     "Substation",
 };
 
-template <std::span<const char* const> const& NAMES> std::vector<u8> _makeNames() {
+constexpr std::span<const char* const> _gNamesByStage[] = {_gMeridaneNames, _gSaltreachNames,
+                                                           _gSaltreachNames, _gShelterNames, _gVerdanceNames};
+
+template <u8 STAGE> std::vector<u8> _makeNames() {
+    constexpr std::span<const char* const> NAMES = _gNamesByStage[STAGE - 1];
     std::vector<MenuMapAreaName> rows(NAMES.size());
     for (size_t i = 0; i != NAMES.size(); i++) {
         std::string_view(NAMES[i]).copy(rows[i].text, sizeof rows[i].text - 1);
     }
     return bytesOf(rows);
 }
-constexpr std::span<const char*const> MERIDANE = _gMeridaneNames, SALTREACH = _gSaltreachNames,
-                                      SHELTER = _gShelterNames, VERDANCE = _gVerdanceNames;
-constexpr const std::span<const char* const>* _gNamesByStage[] = {&MERIDANE, &SALTREACH, &SALTREACH, &SHELTER,
-                                                                  &VERDANCE};
 
 const ArrayContent _gNames[] = {
-    {"room/meridane_stage/gMeridaneStageAreaNames", _makeNames<MERIDANE>},
-    {"room/map_saltreach/gMapSaltreachAreaNames", _makeNames<SALTREACH>},
-    {"room/map_saltreach_full/gMapSaltreachFullAreaNames", _makeNames<SALTREACH>},
-    {"room/map_shelter/gMapShelterAreaNames", _makeNames<SHELTER>},
-    {"room/map_verdance/gMapVerdanceAreaNames", _makeNames<VERDANCE>},
+    {"room/meridane_stage/gMeridaneStageAreaNames", _makeNames<1>},
+    {"room/map_saltreach/gMapSaltreachAreaNames", _makeNames<2>},
+    {"room/map_saltreach_full/gMapSaltreachFullAreaNames", _makeNames<3>},
+    {"room/map_shelter/gMapShelterAreaNames", _makeNames<4>},
+    {"room/map_verdance/gMapVerdanceAreaNames", _makeNames<5>},
 };
 
 // --- Where the areas lie
@@ -237,7 +237,8 @@ std::vector<u8> _makeIcons() {
                               {7, MENU_MAP_ICON_OBJECTIVE, {4250, 450}}};
     std::vector<MenuMapIcon> rows;
     for (const Icon& icon : ICONS) {
-        const MapRoom& room = *std::ranges::find(MAP_ROOMS, icon.area, &MapRoom::area);
+        const MapRoom& room = *std::ranges::find_if(
+            MAP_ROOMS, [&icon](const MapRoom& row) { return row.stage == 1 && row.area == icon.area; });
         const MapPixel at = mapPixel(room, icon.at);
         rows.push_back({.page = room.page,
                         .area = icon.area,
@@ -342,5 +343,5 @@ const RoomPlan& mapPlan(const MapRoom& room) {
 }
 
 const char* mapAreaName(const MapRoom& room) {
-    return (*_gNamesByStage[room.stage - 1])[room.area - 1u];
+    return _gNamesByStage[room.stage - 1][room.area - 1u];
 }

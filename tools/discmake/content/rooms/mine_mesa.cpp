@@ -7,6 +7,8 @@
 
 namespace {
 
+using namespace mine_mesa_land;
+
 constexpr u8 AREA_TUNNEL_ENTRANCE = 3;
 constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
 

@@ -4,6 +4,8 @@
 
 namespace {
 
+using namespace mine_mesa_land;
+
 constexpr Finish SAND = {
     .pattern = Pattern::SAND, .color = color(206, 158, 108), .other = color(136, 98, 72)};
 constexpr Finish ROCK = {

@@ -3,6 +3,8 @@
 
 #include "discmake/content/rooms/room_plan.h"
 
+namespace mine_mesa_land {
+
 // Where the open ground ends
 constexpr float WEST = -435, EAST = 12300, SOUTH = -300, NORTH = 8300;
 constexpr float DOOR_Z = 3562;
@@ -17,5 +19,7 @@ enum SurfaceClass : s16 {
     SURFACE_EDGE = 3,
     SURFACE_NOTHING = 4, // she can't go on, but shots can
 };
+
+} // namespace mine_mesa_land
 
 void addMesaLand(RoomPlan& room);

@@ -15,13 +15,13 @@ constexpr float FLAT = 150;
 /// What stands out farther has to reach the way that her middle takes, or it wouldn't stop her.
 constexpr float DEEP = BODY + 40;
 
-struct Box {
+struct Footprint {
     float west, east, south, north;
 
     bool contains(float x, float z) const { return x > west && x < east && z > south && z < north; }
 };
 
-Box _boxAround(const SceneSolid& solid) {
+Footprint _boxAround(const SceneSolid& solid) {
     const float sine = std::abs(std::sin(solid.yaw)), cosine = std::abs(std::cos(solid.yaw));
     const bool isRound = solid.form != SceneForm::BOX;
     const float wide = isRound ? solid.half.x : solid.half.x * cosine + solid.half.z * sine;
@@ -29,23 +29,45 @@ Box _boxAround(const SceneSolid& solid) {
     return {solid.middle.x - wide, solid.middle.x + wide, solid.middle.z - deep, solid.middle.z + deep};
 }
 
+/// Calls `visit` for each straight wall that the box stands before, with the box's side that faces the room,
+/// the wall's place on the same axis, and the way into the room.
+template <typename Visit> void _forWallsBehind(const RoomPlan& room, Footprint& box, Visit visit) {
+    for (u32 number = 0; number != room.outline.size(); number++) {
+        const PlanWall wall = planWall(room, number);
+        const PlanPoint in = wall.inward, end = wall.at(wall.length);
+        const Footprint before = {std::min(wall.from.x, end.x) - (in.x < 0 ? PASSAGE : 0),
+                                  std::max(wall.from.x, end.x) + (in.x > 0 ? PASSAGE : 0),
+                                  std::min(wall.from.z, end.z) - (in.z < 0 ? PASSAGE : 0),
+                                  std::max(wall.from.z, end.z) + (in.z > 0 ? PASSAGE : 0)};
+        const bool isStraight = in.x == 0 || in.z == 0;
+        if (isStraight && box.west < before.east && box.east > before.west && box.south < before.north &&
+            box.north > before.south) {
+            float& side = in.x > 0 ? box.east : in.x < 0 ? box.west : in.z > 0 ? box.north : box.south;
+            visit(side, in.x != 0 ? wall.from.x : wall.from.z, in.x + in.z);
+        }
+    }
+}
+
 /// The floor, cut along all edges of what stands on it.
 class Floor {
 public:
-    Floor(const RoomPlan& room, const std::vector<PlanProp>& props) : mRoom(room) {
-        std::vector<Box> fenced, ground;
+    Floor(const RoomPlan& room, const std::vector<PlanProp>& props) {
+        std::vector<Footprint> fenced, ground;
         for (const PlanProp& prop : props) {
-            Box box = _boxAround(prop.solid);
+            Footprint box = _boxAround(prop.solid);
             if (!isFenced(prop)) {
                 ground.push_back(box);
-            } else if (standsOut(box)) {
-                fenced.push_back(box);
+                continue;
             }
+            _forWallsBehind(room, box, [](float& side, float wall, float in) {
+                side = wall + std::max((side - wall) * in, DEEP) * in;
+            });
+            fenced.push_back(box);
         }
         while (alignSides(fenced)) {
         }
-        for (const std::vector<Box>& boxes : {fenced, ground}) {
-            for (const Box& box : boxes) {
+        for (const std::vector<Footprint>& boxes : {fenced, ground}) {
+            for (const Footprint& box : boxes) {
                 mColumns.insert(mColumns.end(), {box.west, box.east});
                 mRows.insert(mRows.end(), {box.south, box.north});
             }
@@ -56,10 +78,39 @@ public:
         }
         cut(mColumns);
         cut(mRows);
-        mCells.resize((mColumns.size() - 1) * (mRows.size() - 1));
-        const auto isIn = [](const std::vector<Box>& boxes, float x, float z) {
-            return std::ranges::any_of(boxes, [=](const Box& box) { return box.contains(x, z); });
+        mark(room, fenced, ground);
+        while (closeGaps()) {
+        }
+    }
+
+    std::vector<PlanFence> fences() {
+        std::vector<PlanFence> all;
+        for (const float out : {-1.0f, 1.0f}) {
+            forEdges(
+                mColumns, mRows, out, [this](size_t column, size_t row) { return at(column, row); },
+                [&](float x, float from, float to) {
+                    all.push_back({{x, from}, {x, to}, {out, 0}});
+                });
+            forEdges(
+                mRows, mColumns, out, [this](size_t row, size_t column) { return at(column, row); },
+                [&](float z, float from, float to) {
+                    all.push_back({{from, z}, {to, z}, {0, out}});
+                });
+        }
+        return all;
+    }
+
+private:
+    enum Cell : u8 { FREE, FENCED, RAISED, BEYOND };
+
+    Cell& at(size_t column, size_t row) { return mCells[column * (mRows.size() - 1) + row]; }
+
+    void mark(const RoomPlan& room, const std::vector<Footprint>& fenced,
+              const std::vector<Footprint>& ground) {
+        const auto isIn = [](const std::vector<Footprint>& boxes, float x, float z) {
+            return std::ranges::any_of(boxes, [=](const Footprint& box) { return box.contains(x, z); });
         };
+        mCells.resize((mColumns.size() - 1) * (mRows.size() - 1));
         for (size_t column = 0; column + 1 != mColumns.size(); column++) {
             for (size_t row = 0; row + 1 != mRows.size(); row++) {
                 const float x = (mColumns[column] + mColumns[column + 1]) / 2;
@@ -70,78 +121,32 @@ public:
                                                            : FREE;
             }
         }
-        while (closeGaps()) {
-        }
     }
 
-    std::vector<PlanFence> fences() {
-        std::vector<PlanFence> all;
-        const auto add = [&all](float line, float from, float to, float out, bool isColumn) {
-            all.push_back(isColumn ? PlanFence{{line, from}, {line, to}, {out, 0}}
-                                   : PlanFence{{from, line}, {to, line}, {0, out}});
-        };
-        for (const bool isColumn : {true, false}) {
-            const std::vector<float>& lines = isColumn ? mColumns : mRows;
-            const std::vector<float>& along = isColumn ? mRows : mColumns;
-            for (size_t line = 1; line + 1 != lines.size(); line++) {
-                for (const float out : {-1.0f, 1.0f}) {
-                    const auto needsFence = [&](size_t i) {
-                        const Cell before = isColumn ? at(line - 1, i) : at(i, line - 1);
-                        const Cell after = isColumn ? at(line, i) : at(i, line);
-                        const Cell inner = out > 0 ? before : after, outer = out > 0 ? after : before;
-                        return inner == FENCED && (outer == FREE || outer == RAISED);
-                    };
-                    for (size_t i = 0; i + 1 < along.size(); i++) {
-                        const size_t first = i;
-                        while (i + 1 < along.size() && needsFence(i)) {
-                            i++;
-                        }
-                        if (i != first) {
-                            add(lines[line], along[first], along[i], out, isColumn);
-                        }
-                    }
+    /// Calls `add` for each stretch of a line that leads along what is fenced, when `out` is the way from it.
+    template <typename CellAt, typename Add>
+    static void forEdges(const std::vector<float>& lines, const std::vector<float>& across, float out,
+                         CellAt cellAt, Add add) {
+        for (size_t line = 1; line + 1 != lines.size(); line++) {
+            const size_t inner = out > 0 ? line - 1 : line, outer = out > 0 ? line : line - 1;
+            const auto isEdge = [&](size_t i) {
+                return cellAt(inner, i) == FENCED && (cellAt(outer, i) == FREE || cellAt(outer, i) == RAISED);
+            };
+            for (size_t from = 0; from + 1 < across.size(); from++) {
+                size_t to = from;
+                while (to + 1 < across.size() && isEdge(to)) {
+                    to++;
                 }
+                if (to != from) {
+                    add(lines[line], across[from], across[to]);
+                }
+                from = to;
             }
         }
-        return all;
-    }
-
-private:
-    enum Cell : u8 { FREE, FENCED, RAISED, BEYOND };
-
-    Cell& at(size_t column, size_t row) { return mCells[column * (mRows.size() - 1) + row]; }
-
-    /// False for what is so flat that it is in nobody's way.
-    bool standsOut(Box& box) const {
-        for (u32 number = 0; number != mRoom.outline.size(); number++) {
-            const PlanWall wall = planWall(mRoom, number);
-            const PlanPoint end = wall.at(wall.length);
-            const Box before = {std::min(wall.from.x, end.x) - (wall.inward.x < 0 ? PASSAGE : 0),
-                                std::max(wall.from.x, end.x) + (wall.inward.x > 0 ? PASSAGE : 0),
-                                std::min(wall.from.z, end.z) - (wall.inward.z < 0 ? PASSAGE : 0),
-                                std::max(wall.from.z, end.z) + (wall.inward.z > 0 ? PASSAGE : 0)};
-            const bool isStraight = wall.inward.x == 0 || wall.inward.z == 0;
-            if (!isStraight || box.west >= before.east || box.east <= before.west ||
-                box.south >= before.north || box.north <= before.south) {
-                continue;
-            }
-            float& side = wall.inward.x > 0   ? box.east
-                          : wall.inward.x < 0 ? box.west
-                          : wall.inward.z > 0 ? box.north
-                                              : box.south;
-            const float foot = wall.inward.x != 0 ? wall.from.x : wall.from.z;
-            const float sign = wall.inward.x + wall.inward.z;
-            const float depth = (side - foot) * sign;
-            if (depth < FLAT) {
-                return false;
-            }
-            side = foot + std::max(depth, DEEP) * sign;
-        }
-        return true;
     }
 
     /// A step between neighbours stops her as little as what is flat on a wall: the one behind comes forward.
-    static bool alignSides(std::vector<Box>& boxes) {
+    static bool alignSides(std::vector<Footprint>& boxes) {
         bool hasMoved = false;
         const auto align = [&hasMoved](float& side, float other, float out) {
             const float behind = (other - side) * out;
@@ -150,8 +155,8 @@ private:
                 hasMoved = true;
             }
         };
-        for (Box& box : boxes) {
-            for (const Box& other : boxes) {
+        for (Footprint& box : boxes) {
+            for (const Footprint& other : boxes) {
                 const float aside = std::max(box.west - other.east, other.west - box.east);
                 const float ahead = std::max(box.south - other.north, other.south - box.north);
                 if (aside < 0 && ahead < PASSAGE) {
@@ -211,7 +216,6 @@ private:
         return hasClosed;
     }
 
-    const RoomPlan& mRoom;
     std::vector<float> mColumns, mRows; // where they begin, and where the last one ends
     std::vector<Cell> mCells;
 };
@@ -227,6 +231,14 @@ bool isOnFloor(const RoomPlan& room, PlanPoint at) {
         }
     }
     return isInside;
+}
+
+bool isFlatOnWall(const RoomPlan& room, const PlanProp& prop) {
+    Footprint box = _boxAround(prop.solid);
+    bool isFlat = false;
+    _forWallsBehind(room, box,
+                    [&isFlat](float side, float wall, float in) { isFlat |= (side - wall) * in < FLAT; });
+    return isFlat;
 }
 
 bool isFenced(const PlanProp& prop) {

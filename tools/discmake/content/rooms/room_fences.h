@@ -12,6 +12,9 @@ constexpr float FENCE_HEIGHT = 480;
 
 bool isOnFloor(const RoomPlan& room, PlanPoint at);
 
+/// Behind her shoulder as she walks along the wall, and in nobody's way.
+bool isFlatOnWall(const RoomPlan& room, const PlanProp& prop);
+
 /// Whether she meets it on the floor. What has a ground of its own is for standing on, and needs no fence.
 bool isFenced(const PlanProp& prop);
 

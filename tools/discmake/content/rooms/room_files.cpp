@@ -6,7 +6,6 @@
 #include "discmake/picture_encode.h"
 #include "gameplay/scripts/caption_text.h"
 
-#include <algorithm>
 #include <atomic>
 #include <mutex>
 #include <optional>

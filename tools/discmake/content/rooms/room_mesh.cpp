@@ -47,7 +47,9 @@ public:
             addBank(bank);
         }
         std::vector<PlanProp> props;
-        std::ranges::copy_if(mRoom.props, std::back_inserter(props), &PlanProp::blocks);
+        std::ranges::copy_if(mRoom.props, std::back_inserter(props), [this](const PlanProp& prop) {
+            return prop.blocks && !isFlatOnWall(mRoom, prop);
+        });
         for (const PlanLamp& lamp : mRoom.lamps) {
             if (mRoom.height == 0 && lamp.radius > 0) {
                 props.push_back(pillar(lamp.x, lamp.z, LAMP_POST, WALL_HEIGHT, {}));

@@ -29,6 +29,22 @@ const struct {
       {16, scream(340, 680, 600) + whoosh(250, 1100, 700)},
       {17, thud(95, 160)},
       {18, at(70, scream(380, 820, 500) + later(620, scream(820, 300, 1100)))}}},
+    // The stinger: its steps, how it flinches, falls, throws fire, charges it, is hurt, dies, glows, drains
+    // her
+    // and has healed itself.
+    {3,
+     {1},
+     {{1, thud(95, 150) + squelch(320, 120)},
+      {2, like(1, -2)},
+      {3, squelch(420, 260)},
+      {4, thud(60, 380) + squelch(260, 400)},
+      {5, whoosh(500, 1700, 380) + flames(500)},
+      {6, growl(140, 700)},
+      {7, scream(900, 430, 420)},
+      {8, scream(820, 160, 1100) + later(500, squelch(200, 700))},
+      {9, at(60, whoosh(200, 1500, 1600))},
+      {10, whoosh(700, 1900, 260) + later(180, squelch(500, 450))},
+      {11, chime(620, 700)}}},
     // The rat: it rests, is hurt, notices her, backs off, dies. The moth: it bursts, it flutters.
     {7,
      {1, 2, 3},

@@ -1,0 +1,116 @@
+// Somebody goes on with a saved game and presses anything at any time. Whatever comes of it, she is never
+// stuck.
+#include "discmake/games/saved_games.h"
+#include "discmake/shared_disc_fixture.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/tasks/session.h"
+#include "port/start/host_state.h"
+
+#include <iterator>
+#include <random>
+#include <string>
+#include <vector>
+
+namespace {
+
+constexpr s32 FRAMES = 6000;
+constexpr u16 BUTTONS[] = {PAD_CROSS,  PAD_CROSS, PAD_CIRCLE, PAD_TRIANGLE, PAD_SQUARE, PAD_START,
+                           PAD_SELECT, PAD_L1,    PAD_R1,     PAD_L2,       PAD_R2,     PAD_UP,
+                           PAD_UP,     PAD_DOWN,  PAD_LEFT,   PAD_RIGHT};
+
+class CarelessPlayer : public PlayerTest {
+public:
+    void play(const char* savedGame) {
+        continueGame(savedGame);
+        while (framesPlayed < FRAMES) {
+            mayWalk() && chance(3) == 0 ? goAnywhere() : pressAnything();
+        }
+        EXPECT_TRUE(getsAway()) << "in area " << +gGameSession->location.area << " of stage "
+                                << +gGameSession->location.stage;
+    }
+
+private:
+    void TestBody() override {}
+
+    void continueGame(const char* savedGame) {
+        ASSERT_TRUE(savedGameInsert(ownDisc(), savedGame, cards.path("..")));
+        host::copyPath(host::gState.discPaths[0], CY_PATH_BYTES, (ownDisc() + "/disc1.cue").c_str());
+        envSet("CY2_START_LOCATION", "1,7,1,1,1,1"); // she may begin a new game, too
+        startProgramWithBothDiscs();
+        press(PAD_DOWN);
+        ASSERT_TRUE(pressUntil(PAD_CROSS, isThere));
+    }
+
+    s32 chance(s32 count) { return static_cast<s32>(random() % static_cast<u32>(count)); }
+
+    void pressAnything() {
+        const u16 first = BUTTONS[random() % std::size(BUTTONS)];
+        const u16 second = chance(3) ? u16{0} : BUTTONS[random() % std::size(BUTTONS)];
+        hold(first | second, 1 + chance(chance(4) ? 6 : 40));
+        hold(0, 1 + chance(chance(3) ? 3 : 30));
+    }
+
+    /// To a door or a thing, or somewhere near it.
+    void goAnywhere() {
+        std::vector<SVECTOR> places;
+        for (auto* trigger = gWorldCollisionActionTriggerListHead; trigger; trigger = trigger->next) {
+            places.push_back(trigger->origin);
+        }
+        if (!places.empty()) {
+            const SVECTOR place = places[random() % places.size()];
+            const s32 aside = chance(2) * 2500;
+            const s32 x = place.vx + chance(2 * aside + 1) - aside;
+            const s32 z = place.vz + chance(2 * aside + 1) - aside;
+            goTo(x, z, PAD_CIRCLE, 300);
+        }
+        press(PAD_CROSS);
+    }
+
+    static bool isThere() { return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) != nullptr; }
+    static bool isFree() {
+        const bool isArmed = isThere() && actor().mode == GAME_ACTOR_MODE_NORMAL &&
+                             actor().state == PLAYER_ACTOR_NORMAL_AIM_STATE;
+        return mayWalk() || (isArmed && !gGameSession->uiOpen && !gGameSession->eventState && !capIsBusy());
+    }
+    /// Out of menus and scenes, or through the title after her death.
+    bool getsAway() {
+        constexpr u16 FROM_MENUS[] = {PAD_CIRCLE, PAD_CIRCLE, PAD_CIRCLE, PAD_CROSS, PAD_TRIANGLE},
+                      FROM_TITLE[] = {PAD_START, PAD_CROSS, PAD_CIRCLE, PAD_DOWN, PAD_DOWN};
+        for (s32 tries = 0; tries != 300 && !isFree(); tries++) {
+            press((isThere() ? FROM_MENUS : FROM_TITLE)[random() % std::size(FROM_MENUS)]);
+            hold(0, 10 + chance(60));
+        }
+        return isFree();
+    }
+
+    std::mt19937 random;
+};
+
+/// In a process of its own: nobody knows what is left of the title and the settings.
+[[noreturn]] void _play(const char* savedGame) {
+    CarelessPlayer player;
+    player.play(savedGame);
+    endPlayedProcess();
+}
+
+class SavedGamePlayed : public testing::TestWithParam<const char*> {};
+
+TEST_P(SavedGamePlayed, CarelesslyGoesOn) {
+    GTEST_FLAG_SET(death_test_style, "fast");
+    EXPECT_EXIT(_play(GetParam()), testing::ExitedWithCode(0), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SavedGamePlayed,
+                         testing::Values("elevator hall", "north walkway, with the card", "south walkway",
+                                         "motel by day", "motel by night", "water hole by day",
+                                         "water hole by night", "mine mesa"),
+                         [](const auto& game) {
+                             std::string name = game.param;
+                             std::erase_if(name, [](char letter) { return letter == ' ' || letter == ','; });
+                             return name;
+                         });
+
+} // namespace
