@@ -5,6 +5,7 @@
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
+#include "main/sound/sound.h"
 #include "main/tasks/session.h"
 
 #include <cstdlib>
@@ -13,6 +14,7 @@ namespace {
 
 constexpr s32 FLAG_LIFT_RUNS = 186;
 constexpr s32 EAST = 1024;
+constexpr s32 STINGER_STEP = 0x40030001;
 
 class ElevatorHallPlayed : public PlayerTest {
 protected:
@@ -22,6 +24,7 @@ protected:
         const s32 before = stinger[0];
         EXPECT_TRUE(holdUntil(0, [&] { return std::abs(stinger[0] - before) > 1000; }));
         EXPECT_LT(std::abs(stinger[2]), 600) << "it keeps to the middle of the hall";
+        EXPECT_TRUE(holdUntil(0, [] { return sndScriptHasActiveId(STINGER_STEP) != 0; }));
     }
 
     void callLift() {

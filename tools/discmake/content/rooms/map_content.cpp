@@ -324,15 +324,29 @@ ArrayMaker _findOutline(std::string_view key) {
 }
 const ArrayContents _gOutlines(_findOutline);
 
-// --- The hint for a new game
+// --- Hints, by the story's step
 
-void _addHint(DiscBuilder& discs) {
-    constexpr std::string_view TEXT =
-        "There are rats in the hallway. Behind them\nlies something that glitters.\n\\z";
-    discs.addChunk({.archive = 0, .file = 20800},
-                   {.type = ChunkType::TEXT, .data = {TEXT.begin(), TEXT.end()}});
+struct Hint {
+    s32 step;
+    std::string_view text;
+};
+constexpr Hint _gHints[] = {
+    {0, "There are rats in the hallway. Behind them\nlies something that glitters.\n\\z"},
+    {5, "The call is over. The hallway's door is open.\n\\z"},
+    {27, "Darro waits by the car. Talk to him, then\nlook round.\n\\z"},
+    {28, "They come out of the sand. Keep away from\nthe drop.\n\\z"},
+    {29, "A lift leads down from the hall, and\nsomething walks before it.\n\\z"},
+    {32, "It came from above. Look for the breeding\nroom.\n\\z"},
+    {37, "The water is gone. A hatch lies in the west.\n\\z"},
+};
+
+void _addHints(DiscBuilder& discs) {
+    for (const Hint& hint : _gHints) {
+        discs.addChunk({.archive = 0, .file = 20800 + hint.step},
+                       {.type = ChunkType::TEXT, .data = {hint.text.begin(), hint.text.end()}});
+    }
 }
-const DiscContent _gHint(_addHint);
+const DiscContent _gHintContent(_addHints);
 
 } // namespace
 

@@ -30,8 +30,7 @@ const struct {
       {17, thud(95, 160)},
       {18, at(70, scream(380, 820, 500) + later(620, scream(820, 300, 1100)))}}},
     // The stinger: its steps, how it flinches, falls, throws fire, charges it, is hurt, dies, glows, drains
-    // her
-    // and has healed itself.
+    // her and has healed itself.
     {3,
      {1},
      {{1, thud(95, 150) + squelch(320, 120)},
