@@ -57,10 +57,11 @@ bool _hasCompanion() {
     return gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
 }
 
+/// Its triggers come behind the one of the tunnel's door.
 void _forgetBattle() {
     constexpr s32 FIRST = 1, LAST = 4;
     for (s32 i = FIRST; i <= LAST; i++) {
-        worldCollisionUnlinkTrigger(0, &_gMineMesaActionTriggers[i]);
+        worldCollisionUnlinkTrigger(0, &gMineMesaRoomCollisionResources->actionTriggers[i]);
     }
 }
 

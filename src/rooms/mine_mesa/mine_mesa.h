@@ -7,8 +7,6 @@ namespace mine_mesa {
 
 // --- What the disc fills: tables.cpp
 
-/// The first one is the door to the tunnel entrance, those of 1 to 4 begin the battle.
-extern WorldCollisionTrigger _gMineMesaActionTriggers[19];
 /// Three faces around the middle: setSceneCollisionLowered() sets them into the room.
 extern WorldCollisionGrid _gMineMesaSceneBox;
 

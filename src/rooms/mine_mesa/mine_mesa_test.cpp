@@ -56,7 +56,7 @@ TEST_F(MineMesa, TheTunnelShowsItselfOnce) {
 }
 
 TEST_F(MineMesa, TheBattleBeginsOnce) {
-    WorldCollisionTrigger& trigger = _gMineMesaActionTriggers[4];
+    WorldCollisionTrigger& trigger = gMineMesaRoomCollisionResources->actionTriggers[4];
     worldCollisionLinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &trigger);
     act(ACTION_BATTLE);
     EXPECT_EQ(gameFlagGetNibble(FLAG_BATTLE_BEGUN), 1);

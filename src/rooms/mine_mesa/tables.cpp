@@ -1,8 +1,6 @@
 // The mine mesa's tables: its ground, views and lights, who stands there, and the ways in.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "port/assets/location_rows.h"
-#include "rooms/kit/views.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "stages/shelter/rooms.h"
 
@@ -11,12 +9,24 @@
     gActor03700BatTaskDesc;
 [[gnu::weak]] extern TaskDesc gActor02000PawnGolemTasks[], gActor02500Tasks[], gActor05700RookGolemTasks[];
 
-// --- What the disc fills; pointers stand in the code
+// --- Its tables
+
+#define ROOM_NAME MineMesa
+#define ROOM_MODULE "mine_mesa"
+#define ROOM_MESH "09A4C"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 19
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_AMBIENT_TABLE _gMineMesaRoomAmbient
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 6, 2) view(3, 4, 2) view(4, 6, 2) view(5, 9, 2) view(6) view(7) view(8, 2, 2) view(9)    \
+        view(10) view(11)
+#include "rooms/kit/room_tables.h"
+
+// --- What else the disc fills; pointers stand in the code
 
 namespace mine_mesa {
 
-WorldCollisionTrigger _gMineMesaActionTriggers[19];
-ROOM_TABLE("mine_mesa", _gMineMesaActionTriggers);
 WorldCollisionGrid _gMineMesaSceneBox;
 CY_COLLISION("mine_mesa_collision_08EE4", _gMineMesaSceneBox);
 
@@ -25,14 +35,6 @@ CY_COLLISION("mine_mesa_collision_08EE4", _gMineMesaSceneBox);
 namespace {
 
 using namespace mine_mesa;
-
-constexpr s32 VIEWS = 11;
-
-WorldCollisionGrid _gMineMesaCollisionGrid;
-WorldCollisionTrigger _gMineMesaViewBoundaryTriggers[12];
-CY_COLLISION("mine_mesa_collision_09A4C", _gMineMesaCollisionGrid);
-ROOM_TABLE("mine_mesa", _gMineMesaCollisionGrid);
-ROOM_TABLE("mine_mesa", _gMineMesaViewBoundaryTriggers);
 
 WorldCollisionFootstepSounds _gMineMesaFootstepSounds;
 WorldCollisionSurfaceProperties _gMineMesaSolidSurface, _gMineMesaOpenSurface;
@@ -43,25 +45,6 @@ ROOM_TABLE("mine_mesa", _gMineMesaSolidSurface);
 ROOM_TABLE("mine_mesa", _gMineMesaOpenSurface);
 ROOM_TABLE("mine_mesa", _gMineMesaGroundSurface);
 ROOM_TABLE("mine_mesa", _gMineMesaEdgeSurface);
-
-WorldCoordPointLight _gMineMesaPointLights[6];
-WorldCoordRoomLights _gMineMesaRoomLights = {.pointLights = _gMineMesaPointLights};
-WorldCoordRoomAmbientEntry _gMineMesaRoomAmbient[1 + VIEWS];
-ROOM_TABLE("mine_mesa", _gMineMesaPointLights);
-ROOM_TABLE("mine_mesa", _gMineMesaRoomLights);
-ROOM_TABLE("mine_mesa", _gMineMesaRoomAmbient);
-
-ROOM_NO_SPRITES("mine_mesa", _gMineMesaView1);
-ROOM_SPRITES("mine_mesa", _gMineMesaView2, 6, 2);
-ROOM_SPRITES("mine_mesa", _gMineMesaView3, 4, 2);
-ROOM_SPRITES("mine_mesa", _gMineMesaView4, 6, 2);
-ROOM_SPRITES("mine_mesa", _gMineMesaView5, 9, 2);
-ROOM_NO_SPRITES("mine_mesa", _gMineMesaView6);
-ROOM_NO_SPRITES("mine_mesa", _gMineMesaView7);
-ROOM_SPRITES("mine_mesa", _gMineMesaView8, 2, 2);
-ROOM_NO_SPRITES("mine_mesa", _gMineMesaView9);
-ROOM_NO_SPRITES("mine_mesa", _gMineMesaView10);
-ROOM_NO_SPRITES("mine_mesa", _gMineMesaView11);
 
 // --- Who stands here, by variant
 
@@ -135,26 +118,6 @@ AreaResource _gScorpionAndBatResources[] = {
 } // namespace
 
 // --- What the stage's tables name
-
-WorldCollisionRoomResources gMineMesaRoomCollisionResources[1] = {{
-    .grid = &_gMineMesaCollisionGrid,
-    .viewBoundaryTriggers = _gMineMesaViewBoundaryTriggers,
-    .actionTriggers = _gMineMesaActionTriggers,
-}};
-CY_LOCATION_TABLE(gMineMesaRoomCollisionResources);
-WorldCoordRoomLighting gMineMesaRoomLightingTable[1] = {
-    {.lights = &_gMineMesaRoomLights, .ambientTable = _gMineMesaRoomAmbient}};
-s16 gMineMesaViewCounts[1] = {VIEWS};
-u8* gMineMesaViewMaps[1] = {gViewIdentityMap};
-
-ViewCamera gMineMesaViewCameras[VIEWS];
-ROOM_TABLE("mine_mesa", gMineMesaViewCameras);
-SpriteView gMineMesaSpriteViews[VIEWS] = {
-    NO_SPRITES_OF(_gMineMesaView1),  SPRITES_OF(_gMineMesaView2),     SPRITES_OF(_gMineMesaView3),
-    SPRITES_OF(_gMineMesaView4),     SPRITES_OF(_gMineMesaView5),     NO_SPRITES_OF(_gMineMesaView6),
-    NO_SPRITES_OF(_gMineMesaView7),  SPRITES_OF(_gMineMesaView8),     NO_SPRITES_OF(_gMineMesaView9),
-    NO_SPRITES_OF(_gMineMesaView10), NO_SPRITES_OF(_gMineMesaView11),
-};
 
 // Where she gets out of the car, and from the tunnel entrance
 DirectionWarpEntry gMineMesaWarpEntries[2] = {

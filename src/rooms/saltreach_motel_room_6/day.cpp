@@ -3,15 +3,26 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/reflection.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/views.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
 #include "stages/saltreach/rooms.h"
 
 // A scene whose module may be missing
 [[gnu::weak]] extern TaskDesc gActor120500EmptyPlacementTaskDesc[];
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachMotelRoom6
+#define ROOM_MODULE "saltreach_motel_room_6"
+#define ROOM_MESH "02A1C"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 4
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 3
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8, 4, 5) view(9) view(10) view(11) view(12)
+#include "rooms/kit/room_tables.h"
 
 namespace {
 
@@ -19,42 +30,6 @@ constexpr u16 AREA_WATER_TOWER = 20;
 enum Flag : s32 { FLAG_SCENE_SEEN = 49, FLAG_WATER_TOWER_REFUSED = 84 };
 constexpr s32 CAPTION_NOT_YET = 7;
 constexpr u8 ACTION_SCENE = 0;
-
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gSaltreachMotelRoom6CollisionGrid;
-WorldCollisionTrigger _gSaltreachMotelRoom6ViewBoundaryTriggers[4];
-WorldCollisionTrigger _gSaltreachMotelRoom6ActionTriggers[4];
-CY_COLLISION("saltreach_motel_room_6_collision_02A1C", _gSaltreachMotelRoom6CollisionGrid);
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6CollisionGrid);
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6ViewBoundaryTriggers);
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6ActionTriggers);
-
-WorldCollisionFootstepSounds _gSaltreachMotelRoom6FootstepSounds;
-WorldCollisionSurfaceProperties _gSaltreachMotelRoom6SilentSurface;
-WorldCollisionSurfaceProperties _gSaltreachMotelRoom6FloorSurface = {
-    .footstepSounds = &_gSaltreachMotelRoom6FootstepSounds};
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6FootstepSounds);
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6SilentSurface);
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6FloorSurface);
-
-WorldCoordPointLight _gSaltreachMotelRoom6PointLights[3];
-WorldCoordRoomLights _gSaltreachMotelRoom6RoomLights = {.pointLights = _gSaltreachMotelRoom6PointLights};
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6PointLights);
-ROOM_TABLE("saltreach_motel_room_6", _gSaltreachMotelRoom6RoomLights);
-
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View1);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View2);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View3);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View4);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View5);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View6);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View7);
-ROOM_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View8, 4, 5);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View9);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View10);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View11);
-ROOM_NO_SPRITES("saltreach_motel_room_6", _gSaltreachMotelRoom6View12);
 
 // --- The scene
 
@@ -134,36 +109,8 @@ TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[] = {
 
 // --- What the stage's tables name
 
-WorldCollisionRoomResources gSaltreachMotelRoom6RoomCollisionResources[1] = {{
-    .grid = &_gSaltreachMotelRoom6CollisionGrid,
-    .viewBoundaryTriggers = _gSaltreachMotelRoom6ViewBoundaryTriggers,
-    .actionTriggers = _gSaltreachMotelRoom6ActionTriggers,
-}};
-CY_LOCATION_TABLE(gSaltreachMotelRoom6RoomCollisionResources);
-WorldCoordRoomLighting gSaltreachMotelRoom6RoomLightingTable[1] = {
-    {.lights = &_gSaltreachMotelRoom6RoomLights}};
-s16 gSaltreachMotelRoom6ViewCounts[1] = {12};
-u8* gSaltreachMotelRoom6ViewMaps[1] = {gViewIdentityMap};
-
-ViewCamera gSaltreachMotelRoom6ViewCameras[12];
-ROOM_TABLE("saltreach_motel_room_6", gSaltreachMotelRoom6ViewCameras);
-SpriteView gSaltreachMotelRoom6SpriteViews[12] = {
-    NO_SPRITES_OF(_gSaltreachMotelRoom6View1),  NO_SPRITES_OF(_gSaltreachMotelRoom6View2),
-    NO_SPRITES_OF(_gSaltreachMotelRoom6View3),  NO_SPRITES_OF(_gSaltreachMotelRoom6View4),
-    NO_SPRITES_OF(_gSaltreachMotelRoom6View5),  NO_SPRITES_OF(_gSaltreachMotelRoom6View6),
-    NO_SPRITES_OF(_gSaltreachMotelRoom6View7),  SPRITES_OF(_gSaltreachMotelRoom6View8),
-    NO_SPRITES_OF(_gSaltreachMotelRoom6View9),  NO_SPRITES_OF(_gSaltreachMotelRoom6View10),
-    NO_SPRITES_OF(_gSaltreachMotelRoom6View11), NO_SPRITES_OF(_gSaltreachMotelRoom6View12),
-};
-
 DirectionWarpEntry gSaltreachMotelRoom6WarpEntries[2];
 ROOM_TABLE("saltreach_motel_room_6", gSaltreachMotelRoom6WarpEntries);
-WorldCollisionSurfaceProperties* gSaltreachMotelRoom6SurfacePropertiesByClass[8] = {
-    &_gSaltreachMotelRoom6SilentSurface, &_gSaltreachMotelRoom6SilentSurface,
-    &_gSaltreachMotelRoom6SilentSurface, &_gSaltreachMotelRoom6SilentSurface,
-    &_gSaltreachMotelRoom6FloorSurface,  &_gSaltreachMotelRoom6SilentSurface,
-    &_gSaltreachMotelRoom6SilentSurface, &_gSaltreachMotelRoom6SilentSurface,
-};
 /// Nobody else comes here.
 AreaVariant gSaltreachMotelRoom6AreaVariants[2];
 CY_LOCATION_TABLE(gSaltreachMotelRoom6AreaVariants);

@@ -4,14 +4,25 @@
 #include "gameplay/heroine/player_state.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/reflection.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/views.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
 #include "stages/saltreach/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachNightMotelRoom6
+#define ROOM_MODULE "saltreach_night_motel_room_6"
+#define ROOM_MESH "02B40"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 5
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 3
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8, 4, 5) view(9) view(10) view(11) view(12)
+#include "rooms/kit/room_tables.h"
 
 namespace {
 
@@ -28,43 +39,6 @@ enum Flag : s32 {
 
 constexpr RoomQuestion _gRestQuestion = {.caption = 16, .no = 11};
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531E000C}};
-
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gSaltreachNightMotelRoom6CollisionGrid;
-WorldCollisionTrigger _gSaltreachNightMotelRoom6ViewBoundaryTriggers[4];
-WorldCollisionTrigger _gSaltreachNightMotelRoom6ActionTriggers[5];
-CY_COLLISION("saltreach_night_motel_room_6_collision_02B40", _gSaltreachNightMotelRoom6CollisionGrid);
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6CollisionGrid);
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6ViewBoundaryTriggers);
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6ActionTriggers);
-
-WorldCollisionFootstepSounds _gSaltreachNightMotelRoom6FootstepSounds;
-WorldCollisionSurfaceProperties _gSaltreachNightMotelRoom6SilentSurface;
-WorldCollisionSurfaceProperties _gSaltreachNightMotelRoom6FloorSurface = {
-    .footstepSounds = &_gSaltreachNightMotelRoom6FootstepSounds};
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6FootstepSounds);
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6SilentSurface);
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6FloorSurface);
-
-WorldCoordPointLight _gSaltreachNightMotelRoom6PointLights[3];
-WorldCoordRoomLights _gSaltreachNightMotelRoom6RoomLights = {.pointLights =
-                                                                 _gSaltreachNightMotelRoom6PointLights};
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6PointLights);
-ROOM_TABLE("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6RoomLights);
-
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View1);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View2);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View3);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View4);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View5);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View6);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View7);
-ROOM_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View8, 4, 5);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View9);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View10);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View11);
-ROOM_NO_SPRITES("saltreach_night_motel_room_6", _gSaltreachNightMotelRoom6View12);
 
 // --- The bed
 
@@ -157,36 +131,8 @@ TaskDesc gSaltreachNightMotelRoom6ReflectionTaskDescs[] = {
 
 // --- What the stage's tables name
 
-WorldCollisionRoomResources gSaltreachNightMotelRoom6RoomCollisionResources[1] = {{
-    .grid = &_gSaltreachNightMotelRoom6CollisionGrid,
-    .viewBoundaryTriggers = _gSaltreachNightMotelRoom6ViewBoundaryTriggers,
-    .actionTriggers = _gSaltreachNightMotelRoom6ActionTriggers,
-}};
-CY_LOCATION_TABLE(gSaltreachNightMotelRoom6RoomCollisionResources);
-WorldCoordRoomLighting gSaltreachNightMotelRoom6RoomLightingTable[1] = {
-    {.lights = &_gSaltreachNightMotelRoom6RoomLights}};
-s16 gSaltreachNightMotelRoom6ViewCounts[1] = {12};
-u8* gSaltreachNightMotelRoom6ViewMaps[1] = {gViewIdentityMap};
-
-ViewCamera gSaltreachNightMotelRoom6ViewCameras[12];
-ROOM_TABLE("saltreach_night_motel_room_6", gSaltreachNightMotelRoom6ViewCameras);
-SpriteView gSaltreachNightMotelRoom6SpriteViews[12] = {
-    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View1),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View2),
-    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View3),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View4),
-    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View5),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View6),
-    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View7),  SPRITES_OF(_gSaltreachNightMotelRoom6View8),
-    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View9),  NO_SPRITES_OF(_gSaltreachNightMotelRoom6View10),
-    NO_SPRITES_OF(_gSaltreachNightMotelRoom6View11), NO_SPRITES_OF(_gSaltreachNightMotelRoom6View12),
-};
-
 DirectionWarpEntry gSaltreachNightMotelRoom6WarpEntries[2];
 ROOM_TABLE("saltreach_night_motel_room_6", gSaltreachNightMotelRoom6WarpEntries);
-WorldCollisionSurfaceProperties* gSaltreachNightMotelRoom6SurfacePropertiesByClass[8] = {
-    &_gSaltreachNightMotelRoom6SilentSurface, &_gSaltreachNightMotelRoom6SilentSurface,
-    &_gSaltreachNightMotelRoom6SilentSurface, &_gSaltreachNightMotelRoom6SilentSurface,
-    &_gSaltreachNightMotelRoom6FloorSurface,  &_gSaltreachNightMotelRoom6SilentSurface,
-    &_gSaltreachNightMotelRoom6SilentSurface, &_gSaltreachNightMotelRoom6SilentSurface,
-};
 /// Nobody else comes here.
 AreaVariant gSaltreachNightMotelRoom6AreaVariants[2];
 CY_LOCATION_TABLE(gSaltreachNightMotelRoom6AreaVariants);

@@ -1,25 +1,29 @@
 // The water hole by day, between the driveway and the underpass.
-#include "port/assets/location_rows.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/views.h"
 #include "rooms/saltreach_water_hole/water_hole.h"
 #include "stages/saltreach/rooms.h"
+
+// --- Its tables. The state tells whether the tubes shine, and what the story has changed.
+
+#define ROOM_NAME SaltreachWaterHole
+#define ROOM_MODULE "saltreach_water_hole"
+#define ROOM_MESH "03868"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 4
+#define ROOM_POINT_LIGHTS 8
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1, 160, 9) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
+        view(8, 160, 9)
+#define ROOM_STATES(same) same, same, same, same
+#include "rooms/kit/room_tables.h"
 
 namespace {
 
 constexpr s32 SOUND_HATCH = 0x52200004;
 constexpr RoomSound _gSounds[] = {{.cue = 4, .sound = SOUND_HATCH}, {.cue = 5, .sound = 0x52200005}};
 
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gSaltreachWaterHoleCollisionGrid;
-WorldCollisionTrigger _gSaltreachWaterHoleViewBoundaryTriggers[12];
-WorldCollisionTrigger _gSaltreachWaterHoleActionTriggers[4];
-CY_COLLISION("saltreach_water_hole_collision_03868", _gSaltreachWaterHoleCollisionGrid);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleCollisionGrid);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleViewBoundaryTriggers);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleActionTriggers);
+// --- What else the disc fills; pointers stand in the code
 
 WorldCollisionFootstepSounds _gSaltreachWaterHoleWaterFootstepSounds, _gSaltreachWaterHoleBankFootstepSounds;
 WorldCollisionSurfaceProperties _gSaltreachWaterHoleSilentSurface;
@@ -32,20 +36,6 @@ ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleBankFootstepSounds);
 ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleSilentSurface);
 ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleWaterSurface);
 ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleBankSurface);
-
-WorldCoordPointLight _gSaltreachWaterHolePointLights[8];
-WorldCoordRoomLights _gSaltreachWaterHoleRoomLights = {.pointLights = _gSaltreachWaterHolePointLights};
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHolePointLights);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleRoomLights);
-
-ROOM_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView1, 160, 9);
-ROOM_NO_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView2);
-ROOM_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView3, 160, 9);
-ROOM_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView4, 160, 9);
-ROOM_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView5, 160, 9);
-ROOM_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView6, 160, 9);
-ROOM_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView7, 160, 9);
-ROOM_SPRITES("saltreach_water_hole", _gSaltreachWaterHoleView8, 160, 9);
 
 // --- Messages
 
@@ -87,32 +77,7 @@ void saltreachWaterHoleRoomEffectsTask(Task* task) {
     water_hole::showEffects(task, {&_gEffectIds, _gTubes, GLOWS_BY_PICTURE}, true);
 }
 
-// --- What the stage's tables name. The state tells whether the tubes shine, and what the story has changed.
-
-#define STATE                                                                                                \
-    {                                                                                                        \
-        .grid = &_gSaltreachWaterHoleCollisionGrid,                                                          \
-        .viewBoundaryTriggers = _gSaltreachWaterHoleViewBoundaryTriggers,                                    \
-        .actionTriggers = _gSaltreachWaterHoleActionTriggers,                                                \
-    }
-WorldCollisionRoomResources gSaltreachWaterHoleRoomCollisionResources[4] = {STATE, STATE, STATE, STATE};
-#undef STATE
-CY_LOCATION_TABLE(gSaltreachWaterHoleRoomCollisionResources);
-WorldCoordRoomLighting gSaltreachWaterHoleRoomLightingTable[4] = {
-    {.lights = &_gSaltreachWaterHoleRoomLights},
-    {.lights = &_gSaltreachWaterHoleRoomLights},
-    {.lights = &_gSaltreachWaterHoleRoomLights},
-    {.lights = &_gSaltreachWaterHoleRoomLights}};
-s16 gSaltreachWaterHoleViewCounts[4] = {8, 8, 8, 8};
-u8* gSaltreachWaterHoleViewMaps[4] = {gViewIdentityMap, gViewIdentityMap, gViewIdentityMap, gViewIdentityMap};
-
-ViewCamera gSaltreachWaterHoleViewCameras[8];
-ROOM_TABLE("saltreach_water_hole", gSaltreachWaterHoleViewCameras);
-SpriteView gSaltreachWaterHoleSpriteViews[8] = {
-    SPRITES_OF(_gSaltreachWaterHoleView1), NO_SPRITES_OF(_gSaltreachWaterHoleView2),
-    SPRITES_OF(_gSaltreachWaterHoleView3), SPRITES_OF(_gSaltreachWaterHoleView4),
-    SPRITES_OF(_gSaltreachWaterHoleView5), SPRITES_OF(_gSaltreachWaterHoleView6),
-    SPRITES_OF(_gSaltreachWaterHoleView7), SPRITES_OF(_gSaltreachWaterHoleView8)};
+// --- What the stage's tables name
 
 /// From the driveway, and from the underpass
 DirectionWarpEntry gSaltreachWaterHoleWarpEntries[2];

@@ -6,11 +6,9 @@
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
-#include "rooms/kit/views.h"
 #include "rooms/kit/water.h"
 #include "rooms/saltreach_water_hole/water_hole.h"
 #include "stages/saltreach/rooms.h"
@@ -18,6 +16,20 @@
 // Modules that may be missing
 [[gnu::weak]] extern TaskDesc gActor400600ZebraStalkerTaskDesc[];
 [[gnu::weak]] extern TaskDesc gActor146000WaterHoleSceneTasks[];
+
+// --- Its tables. The state tells whether the tubes shine, and what the story has changed.
+
+#define ROOM_NAME SaltreachNightWaterHole
+#define ROOM_MODULE "saltreach_night_water_hole"
+#define ROOM_MESH "039D4"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_POINT_LIGHTS 8
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1, 160, 9) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
+        view(8, 160, 9) view(9, 160, 9) view(10) view(11, 160, 9)
+#define ROOM_STATES(same) same, same, same, same
+#include "rooms/kit/room_tables.h"
 
 namespace {
 
@@ -34,15 +46,7 @@ constexpr s32 SOUND_HATCH = 0x53200004;
 constexpr RoomDeparture _gShelter = {
     .stage = 4, .area = 46, .warp = 3, .roomState = 1, .facing = 3072, .sndEvent = 0x53200007};
 
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gSaltreachNightWaterHoleCollisionGrid;
-WorldCollisionTrigger _gSaltreachNightWaterHoleViewBoundaryTriggers[12];
-WorldCollisionTrigger _gSaltreachNightWaterHoleActionTriggers[8];
-CY_COLLISION("saltreach_night_water_hole_collision_039D4", _gSaltreachNightWaterHoleCollisionGrid);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleCollisionGrid);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleViewBoundaryTriggers);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleActionTriggers);
+// --- What else the disc fills; pointers stand in the code
 
 WorldCollisionFootstepSounds _gSaltreachNightWaterHoleWaterFootstepSounds,
     _gSaltreachNightWaterHoleBankFootstepSounds;
@@ -64,24 +68,6 @@ WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleShelterRouteOpenClass2S
     .footstepSounds = &_gSaltreachNightWaterHoleBankFootstepSounds};
 ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleShelterRouteOpenClasses1And4Surface);
 ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleShelterRouteOpenClass2Surface);
-
-WorldCoordPointLight _gSaltreachNightWaterHolePointLights[8];
-WorldCoordRoomLights _gSaltreachNightWaterHoleRoomLights = {.pointLights =
-                                                                _gSaltreachNightWaterHolePointLights};
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHolePointLights);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleRoomLights);
-
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView1, 160, 9);
-ROOM_NO_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView2);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView3, 160, 9);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView4, 160, 9);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView5, 160, 9);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView6, 160, 9);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView7, 160, 9);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView8, 160, 9);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView9, 160, 9);
-ROOM_NO_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView10);
-ROOM_SPRITES("saltreach_night_water_hole", _gSaltreachNightWaterHoleView11, 160, 9);
 
 /// Hidden until it is told to come.
 AreaPlacement _gStalkerPlacements[] = {
@@ -226,35 +212,7 @@ void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
                             !gameFlagGetNibble(FLAG_SHELTER_ROUTE_OPEN));
 }
 
-// --- What the stage's tables name. The state tells whether the tubes shine, and what the story has changed.
-
-#define STATE                                                                                                \
-    {                                                                                                        \
-        .grid = &_gSaltreachNightWaterHoleCollisionGrid,                                                     \
-        .viewBoundaryTriggers = _gSaltreachNightWaterHoleViewBoundaryTriggers,                               \
-        .actionTriggers = _gSaltreachNightWaterHoleActionTriggers,                                           \
-    }
-WorldCollisionRoomResources gSaltreachNightWaterHoleRoomCollisionResources[4] = {STATE, STATE, STATE, STATE};
-#undef STATE
-CY_LOCATION_TABLE(gSaltreachNightWaterHoleRoomCollisionResources);
-WorldCoordRoomLighting gSaltreachNightWaterHoleRoomLightingTable[4] = {
-    {.lights = &_gSaltreachNightWaterHoleRoomLights},
-    {.lights = &_gSaltreachNightWaterHoleRoomLights},
-    {.lights = &_gSaltreachNightWaterHoleRoomLights},
-    {.lights = &_gSaltreachNightWaterHoleRoomLights}};
-s16 gSaltreachNightWaterHoleViewCounts[4] = {11, 11, 11, 11};
-u8* gSaltreachNightWaterHoleViewMaps[4] = {gViewIdentityMap, gViewIdentityMap, gViewIdentityMap,
-                                           gViewIdentityMap};
-
-ViewCamera gSaltreachNightWaterHoleViewCameras[11];
-ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleViewCameras);
-SpriteView gSaltreachNightWaterHoleSpriteViews[11] = {
-    SPRITES_OF(_gSaltreachNightWaterHoleView1), NO_SPRITES_OF(_gSaltreachNightWaterHoleView2),
-    SPRITES_OF(_gSaltreachNightWaterHoleView3), SPRITES_OF(_gSaltreachNightWaterHoleView4),
-    SPRITES_OF(_gSaltreachNightWaterHoleView5), SPRITES_OF(_gSaltreachNightWaterHoleView6),
-    SPRITES_OF(_gSaltreachNightWaterHoleView7), SPRITES_OF(_gSaltreachNightWaterHoleView8),
-    SPRITES_OF(_gSaltreachNightWaterHoleView9), NO_SPRITES_OF(_gSaltreachNightWaterHoleView10),
-    SPRITES_OF(_gSaltreachNightWaterHoleView11)};
+// --- What the stage's tables name
 
 /// From the driveway, the underpass and the shelter; the last one is that of the companion's scene.
 DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[4];

@@ -3,15 +3,26 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/lift.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
-#include "rooms/kit/views.h"
 #include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB1ElevatorHall
+#define ROOM_MODULE "shelter_b1_elevator_hall"
+#define ROOM_MESH "06A10"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 16
+#define ROOM_ACTION_TRIGGERS 4
+#define ROOM_OCCLUDERS 2
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 7
+#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9)
+#include "rooms/kit/room_tables.h"
 
 namespace {
 
@@ -32,41 +43,6 @@ constexpr ShutDoor _gShutDoors[] = {
 constexpr ShelterLift _gLift = {.caption = 4, .sound = SOUND_LIFT};
 constexpr WayOut _gMineCar = {.caption = 5, .sound = 0x54090007, .pauseFrames = 3};
 constexpr RoomSound _gSounds[] = {{.cue = 6, .sound = 22}, {.cue = 8, .sound = SOUND_LIFT}};
-
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gShelterB1ElevatorHallCollisionGrid;
-WorldCollisionTrigger _gShelterB1ElevatorHallViewBoundaryTriggers[16];
-WorldCollisionTrigger _gShelterB1ElevatorHallActionTriggers[4];
-WorldCollisionOccluder _gShelterB1ElevatorHallOccluders[2];
-CY_COLLISION("shelter_b1_elevator_hall_collision_06A10", _gShelterB1ElevatorHallCollisionGrid);
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallCollisionGrid);
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallViewBoundaryTriggers);
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallActionTriggers);
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallOccluders);
-
-WorldCollisionFootstepSounds _gShelterB1ElevatorHallFootstepSounds;
-WorldCollisionSurfaceProperties _gShelterB1ElevatorHallSilentSurface;
-WorldCollisionSurfaceProperties _gShelterB1ElevatorHallFloorSurface = {
-    .footstepSounds = &_gShelterB1ElevatorHallFootstepSounds};
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallFootstepSounds);
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallSilentSurface);
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallFloorSurface);
-
-WorldCoordPointLight _gShelterB1ElevatorHallPointLights[7];
-WorldCoordRoomLights _gShelterB1ElevatorHallRoomLights = {.pointLights = _gShelterB1ElevatorHallPointLights};
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallPointLights);
-ROOM_TABLE("shelter_b1_elevator_hall", _gShelterB1ElevatorHallRoomLights);
-
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView1);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView2);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView3);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView4);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView5);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView6);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView7);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView8);
-ROOM_NO_SPRITES("shelter_b1_elevator_hall", _gShelterB1ElevatorHallView9);
 
 // --- Who stands here, by variant
 
@@ -183,36 +159,8 @@ void shelterB1ElevatorHallDrawGlowsTask(Task* task) {
 
 // --- What the stage's tables name
 
-WorldCollisionRoomResources gShelterB1ElevatorHallRoomCollisionResources[1] = {{
-    .grid = &_gShelterB1ElevatorHallCollisionGrid,
-    .viewBoundaryTriggers = _gShelterB1ElevatorHallViewBoundaryTriggers,
-    .actionTriggers = _gShelterB1ElevatorHallActionTriggers,
-    .occluders = _gShelterB1ElevatorHallOccluders,
-}};
-CY_LOCATION_TABLE(gShelterB1ElevatorHallRoomCollisionResources);
-WorldCoordRoomLighting gShelterB1ElevatorHallRoomLightingTable[1] = {
-    {.lights = &_gShelterB1ElevatorHallRoomLights}};
-s16 gShelterB1ElevatorHallViewCounts[1] = {9};
-u8* gShelterB1ElevatorHallViewMaps[1] = {gViewIdentityMap};
-
-ViewCamera gShelterB1ElevatorHallViewCameras[9];
-ROOM_TABLE("shelter_b1_elevator_hall", gShelterB1ElevatorHallViewCameras);
-SpriteView gShelterB1ElevatorHallSpriteViews[9] = {
-    NO_SPRITES_OF(_gShelterB1ElevatorHallView1), NO_SPRITES_OF(_gShelterB1ElevatorHallView2),
-    NO_SPRITES_OF(_gShelterB1ElevatorHallView3), NO_SPRITES_OF(_gShelterB1ElevatorHallView4),
-    NO_SPRITES_OF(_gShelterB1ElevatorHallView5), NO_SPRITES_OF(_gShelterB1ElevatorHallView6),
-    NO_SPRITES_OF(_gShelterB1ElevatorHallView7), NO_SPRITES_OF(_gShelterB1ElevatorHallView8),
-    NO_SPRITES_OF(_gShelterB1ElevatorHallView9),
-};
-
 // From the mine, the main corridor, the lift and the south walkway
 DirectionWarpEntry gShelterB1ElevatorHallWarpEntries[4];
 ROOM_TABLE("shelter_b1_elevator_hall", gShelterB1ElevatorHallWarpEntries);
-WorldCollisionSurfaceProperties* gShelterB1ElevatorHallSurfacePropertiesByClass[8] = {
-    &_gShelterB1ElevatorHallSilentSurface, &_gShelterB1ElevatorHallSilentSurface,
-    &_gShelterB1ElevatorHallSilentSurface, &_gShelterB1ElevatorHallSilentSurface,
-    &_gShelterB1ElevatorHallFloorSurface,  &_gShelterB1ElevatorHallSilentSurface,
-    &_gShelterB1ElevatorHallSilentSurface, &_gShelterB1ElevatorHallSilentSurface,
-};
 AreaVariant gShelterB1ElevatorHallAreaVariants[22] = {{}, {_gStingerPlacements, _gStingerResources}};
 CY_LOCATION_TABLE(gShelterB1ElevatorHallAreaVariants);

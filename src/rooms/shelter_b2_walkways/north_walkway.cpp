@@ -6,7 +6,6 @@
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
@@ -17,6 +16,19 @@
 
 // Creatures whose modules may be missing
 [[gnu::weak]] extern TaskDesc gActor07000SlouchTaskDescs[], gActor02000PawnGolemTasks[];
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB2NorthMaintenanceWalkway
+#define ROOM_MODULE "shelter_b2_north_maintenance_walkway"
+#define ROOM_MESH "06A5C"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
+#define ROOM_ACTION_TRIGGERS 3
+#define ROOM_OCCLUDERS 2
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8)
+#include "rooms/kit/room_tables.h"
 
 namespace {
 
@@ -36,42 +48,6 @@ constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = FLAG_OPERATING_ROOM_OPEN,
                                            .lockedCaption = 1,
                                            .sounds = {0x541E0003, 0x541E0001}};
 constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x541E0007}};
-
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gShelterB2NorthMaintenanceWalkwayCollisionGrid;
-WorldCollisionTrigger _gShelterB2NorthMaintenanceWalkwayViewBoundaryTriggers[6];
-WorldCollisionTrigger _gShelterB2NorthMaintenanceWalkwayActionTriggers[3];
-WorldCollisionOccluder _gShelterB2NorthMaintenanceWalkwayOccluders[2];
-CY_COLLISION("shelter_b2_north_maintenance_walkway_collision_06A5C",
-             _gShelterB2NorthMaintenanceWalkwayCollisionGrid);
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayCollisionGrid);
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayViewBoundaryTriggers);
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayActionTriggers);
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayOccluders);
-
-WorldCollisionFootstepSounds _gShelterB2NorthMaintenanceWalkwayFootstepSounds;
-WorldCollisionSurfaceProperties _gShelterB2NorthMaintenanceWalkwaySilentSurface;
-WorldCollisionSurfaceProperties _gShelterB2NorthMaintenanceWalkwayFloorSurface = {
-    .footstepSounds = &_gShelterB2NorthMaintenanceWalkwayFootstepSounds};
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayFootstepSounds);
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwaySilentSurface);
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayFloorSurface);
-
-WorldCoordPointLight _gShelterB2NorthMaintenanceWalkwayPointLights[5];
-WorldCoordRoomLights _gShelterB2NorthMaintenanceWalkwayRoomLights = {
-    .pointLights = _gShelterB2NorthMaintenanceWalkwayPointLights};
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayPointLights);
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayRoomLights);
-
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView1);
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView2);
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView3);
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView4);
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView5);
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView6);
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView7);
-ROOM_NO_SPRITES("shelter_b2_north_maintenance_walkway", _gShelterB2NorthMaintenanceWalkwayView8);
 
 // --- Who stands here, by variant
 
@@ -256,31 +232,6 @@ void shelterB2NorthMaintenanceWalkwayGlowTask(Task* task) {
 
 // --- What the stage's tables name
 
-WorldCollisionRoomResources gShelterB2NorthMaintenanceWalkwayRoomCollisionResources[1] = {{
-    .grid = &_gShelterB2NorthMaintenanceWalkwayCollisionGrid,
-    .viewBoundaryTriggers = _gShelterB2NorthMaintenanceWalkwayViewBoundaryTriggers,
-    .actionTriggers = _gShelterB2NorthMaintenanceWalkwayActionTriggers,
-    .occluders = _gShelterB2NorthMaintenanceWalkwayOccluders,
-}};
-CY_LOCATION_TABLE(gShelterB2NorthMaintenanceWalkwayRoomCollisionResources);
-WorldCoordRoomLighting gShelterB2NorthMaintenanceWalkwayRoomLightingTable[1] = {
-    {.lights = &_gShelterB2NorthMaintenanceWalkwayRoomLights}};
-s16 gShelterB2NorthMaintenanceWalkwayViewCounts[1] = {8};
-u8* gShelterB2NorthMaintenanceWalkwayViewMaps[1] = {gViewIdentityMap};
-
-ViewCamera gShelterB2NorthMaintenanceWalkwayViewCameras[8];
-ROOM_TABLE("shelter_b2_north_maintenance_walkway", gShelterB2NorthMaintenanceWalkwayViewCameras);
-SpriteView gShelterB2NorthMaintenanceWalkwaySpriteViews[8] = {
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView1),
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView2),
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView3),
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView4),
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView5),
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView6),
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView7),
-    NO_SPRITES_OF(_gShelterB2NorthMaintenanceWalkwayView8),
-};
-
 DirectionWarpEntry gShelterB2NorthMaintenanceWalkwayWarpEntries[2] = {
     {.player = {.yaw = 0, .x = 2000, .z = -4500},
      .companion = {.yaw = 0, .x = 2000, .z = -4500},
@@ -296,12 +247,6 @@ DirectionWarpEntry gShelterB2NorthMaintenanceWalkwayWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gShelterB2NorthMaintenanceWalkwayWarpEntries);
-WorldCollisionSurfaceProperties* gShelterB2NorthMaintenanceWalkwaySurfacePropertiesByClass[8] = {
-    &_gShelterB2NorthMaintenanceWalkwaySilentSurface, &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
-    &_gShelterB2NorthMaintenanceWalkwaySilentSurface, &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
-    &_gShelterB2NorthMaintenanceWalkwayFloorSurface,  &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
-    &_gShelterB2NorthMaintenanceWalkwaySilentSurface, &_gShelterB2NorthMaintenanceWalkwaySilentSurface,
-};
 AreaVariant gShelterB2NorthMaintenanceWalkwayAreaVariants[22] = {
     {},
     {_gStingerPlacements, _gStingerResources},

@@ -1,17 +1,28 @@
 // The walkway between the lift's hall and the operating room. Both of its doors play a scene when they are
 // first used.
 #include "gameplay/areas/area.h"
-#include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/views.h"
 #include "rooms/shelter_b2_walkways/walkways.h"
 #include "stages/shelter/rooms.h"
 
 // Creatures whose modules may be missing
 [[gnu::weak]] extern TaskDesc gActor02400Tasks[], gActor05500MaggotCaterpillarTasks[],
     gActor02300RookGolemTasks[];
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB2SouthMaintenanceWalkway
+#define ROOM_MODULE "shelter_b2_south_maintenance_walkway"
+#define ROOM_MESH "05428"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
+#define ROOM_ACTION_TRIGGERS 2
+#define ROOM_OCCLUDERS 2
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5)
+#include "rooms/kit/room_tables.h"
 
 namespace {
 
@@ -21,39 +32,6 @@ enum Area : u16 { AREA_LIFT_HALL = 27, AREA_OPERATING_ROOM = 29 };
 
 constexpr StagedDoor _gLiftHallDoor = {.seenFlag = 316, .caption = 2, .sound = 0x541C0001};
 constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = 170, .caption = 1, .sounds = {0x541C0005, 0x541C0001}};
-
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gShelterB2SouthMaintenanceWalkwayCollisionGrid;
-WorldCollisionTrigger _gShelterB2SouthMaintenanceWalkwayViewBoundaryTriggers[6];
-WorldCollisionTrigger _gShelterB2SouthMaintenanceWalkwayActionTriggers[2];
-WorldCollisionOccluder _gShelterB2SouthMaintenanceWalkwayOccluders[2];
-CY_COLLISION("shelter_b2_south_maintenance_walkway_collision_05428",
-             _gShelterB2SouthMaintenanceWalkwayCollisionGrid);
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayCollisionGrid);
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayViewBoundaryTriggers);
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayActionTriggers);
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayOccluders);
-
-WorldCollisionFootstepSounds _gShelterB2SouthMaintenanceWalkwayFootstepSounds;
-WorldCollisionSurfaceProperties _gShelterB2SouthMaintenanceWalkwaySilentSurface;
-WorldCollisionSurfaceProperties _gShelterB2SouthMaintenanceWalkwayFloorSurface = {
-    .footstepSounds = &_gShelterB2SouthMaintenanceWalkwayFootstepSounds};
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayFootstepSounds);
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwaySilentSurface);
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayFloorSurface);
-
-WorldCoordPointLight _gShelterB2SouthMaintenanceWalkwayPointLights[6];
-WorldCoordRoomLights _gShelterB2SouthMaintenanceWalkwayRoomLights = {
-    .pointLights = _gShelterB2SouthMaintenanceWalkwayPointLights};
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayPointLights);
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayRoomLights);
-
-ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView1);
-ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView2);
-ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView3);
-ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView4);
-ROOM_NO_SPRITES("shelter_b2_south_maintenance_walkway", _gShelterB2SouthMaintenanceWalkwayView5);
 
 // --- Who stands here, by variant
 
@@ -189,28 +167,6 @@ void shelterB2SouthMaintenanceWalkwayDrawGlowsTask(Task* task) {
 
 // --- What the stage's tables name
 
-WorldCollisionRoomResources gShelterB2SouthMaintenanceWalkwayRoomCollisionResources[1] = {{
-    .grid = &_gShelterB2SouthMaintenanceWalkwayCollisionGrid,
-    .viewBoundaryTriggers = _gShelterB2SouthMaintenanceWalkwayViewBoundaryTriggers,
-    .actionTriggers = _gShelterB2SouthMaintenanceWalkwayActionTriggers,
-    .occluders = _gShelterB2SouthMaintenanceWalkwayOccluders,
-}};
-CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayRoomCollisionResources);
-WorldCoordRoomLighting gShelterB2SouthMaintenanceWalkwayRoomLightingTable[1] = {
-    {.lights = &_gShelterB2SouthMaintenanceWalkwayRoomLights}};
-s16 gShelterB2SouthMaintenanceWalkwayViewCounts[1] = {5};
-u8* gShelterB2SouthMaintenanceWalkwayViewMaps[1] = {gViewIdentityMap};
-
-ViewCamera gShelterB2SouthMaintenanceWalkwayViewCameras[5];
-ROOM_TABLE("shelter_b2_south_maintenance_walkway", gShelterB2SouthMaintenanceWalkwayViewCameras);
-SpriteView gShelterB2SouthMaintenanceWalkwaySpriteViews[5] = {
-    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView1),
-    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView2),
-    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView3),
-    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView4),
-    NO_SPRITES_OF(_gShelterB2SouthMaintenanceWalkwayView5),
-};
-
 DirectionWarpEntry gShelterB2SouthMaintenanceWalkwayWarpEntries[2] = {
     {.player = {.yaw = 1024, .x = -2412, .z = -3946},
      .companion = {.yaw = 1024, .x = -2412, .z = -3946},
@@ -226,12 +182,6 @@ DirectionWarpEntry gShelterB2SouthMaintenanceWalkwayWarpEntries[2] = {
      .mapFlagId = 456},
 };
 CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayWarpEntries);
-WorldCollisionSurfaceProperties* gShelterB2SouthMaintenanceWalkwaySurfacePropertiesByClass[8] = {
-    &_gShelterB2SouthMaintenanceWalkwaySilentSurface, &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
-    &_gShelterB2SouthMaintenanceWalkwaySilentSurface, &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
-    &_gShelterB2SouthMaintenanceWalkwayFloorSurface,  &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
-    &_gShelterB2SouthMaintenanceWalkwaySilentSurface, &_gShelterB2SouthMaintenanceWalkwaySilentSurface,
-};
 AreaVariant gShelterB2SouthMaintenanceWalkwayAreaVariants[22] = {
     {},
     {_gAmoebaPlacements, _gAmoebaResources},

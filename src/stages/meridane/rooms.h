@@ -55,6 +55,9 @@
         meridaneWestElevatorHallRoomTask, brinR18BriefingTask, brinParkingRoomTask,                          \
         brinShootingGalleryRoomTask, brinR21RoomTask
 
+/// The disc has the rooms' tables of pointers, too, and their counts of views: rooms/kit/room_tables.h.
+#define ROOM_POINTERS_ON_DISC
+
 template <typename Record> using RoomArray = Record[];
 
 // By room state

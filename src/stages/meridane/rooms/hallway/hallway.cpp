@@ -12,6 +12,17 @@
 // A character whose module may be missing: its table then reads null, and nobody is placed.
 [[gnu::weak]] extern TaskDesc gActor401800OddStrangerTaskDesc;
 
+// --- Its tables
+
+#define ROOM_NAME MeridaneHallway
+#define ROOM_MODULE "meridane_hallway"
+#define ROOM_MESH "01010"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 9
+#define ROOM_POINT_LIGHTS 3
+#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5)
+#include "rooms/kit/room_tables.h"
+
 namespace {
 
 enum Area : u16 { AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8 };
@@ -24,15 +35,7 @@ constexpr s32 FOUNTAIN_HAS_CHANGED = 2;
 constexpr s32 CAPTION_LOCKED = 1;
 constexpr u32 BLUE_KEY_VIEWS = viewSet(5);
 
-// --- What the disc fills; pointers stand in the code
-
-WorldCollisionGrid _gMeridaneHallwayCollisionGrid;
-WorldCollisionTrigger _gMeridaneHallwayViewBoundaryTriggers[4];
-WorldCollisionTrigger _gMeridaneHallwayActionTriggers[9];
-CY_COLLISION("meridane_hallway_collision_01010", _gMeridaneHallwayCollisionGrid);
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayCollisionGrid);
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayViewBoundaryTriggers);
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayActionTriggers);
+// --- What else the disc fills; pointers stand in the code
 
 WorldCollisionFootstepSounds _gMeridaneHallwayFootstepSounds;
 WorldCollisionSurfaceProperties _gMeridaneHallwaySilentBlockingSurface;
@@ -44,17 +47,6 @@ ROOM_TABLE("meridane_hallway", _gMeridaneHallwayFootstepSounds);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwaySilentBlockingSurface);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayWalkablePassThroughSurface);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayWalkableBlockingSurface);
-
-WorldCoordPointLight _gMeridaneHallwayPointLights[3];
-WorldCoordRoomLights _gMeridaneHallwayRoomLights = {.pointLights = _gMeridaneHallwayPointLights};
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayPointLights);
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayRoomLights);
-
-ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView1);
-ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView2);
-ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView3);
-ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView4);
-ROOM_NO_SPRITES("meridane_hallway", _gMeridaneHallwayView5);
 
 // What makes those who are placed here, by variant. The last row of each is the end.
 AreaResource _gMeridaneHallwayVariant1Resources[2] = {{.taskTable = &gActor300700RatTaskDesc}};
@@ -107,30 +99,6 @@ constexpr RoomLogic _gMeridaneHallwayRoom = {.messages = _gMeridaneHallwayRoomMe
 } // namespace
 
 // --- What the stage's tables name
-
-// By room state, of which the hallway has one
-WorldCollisionRoomResources gMeridaneHallwayRoomCollisionResources[1] = {{
-    .grid = &_gMeridaneHallwayCollisionGrid,
-    .viewBoundaryTriggers = _gMeridaneHallwayViewBoundaryTriggers,
-    .actionTriggers = _gMeridaneHallwayActionTriggers,
-}};
-WorldCoordRoomLighting gMeridaneHallwayRoomLightingTable[1] = {{.lights = &_gMeridaneHallwayRoomLights}};
-s16 gMeridaneHallwayViewCounts[1];
-u8* gMeridaneHallwayViewMaps[1] = {gViewIdentityMap};
-ROOM_TABLE("meridane_hallway", gMeridaneHallwayRoomCollisionResources);
-ROOM_TABLE("meridane_hallway", gMeridaneHallwayRoomLightingTable);
-ROOM_TABLE("meridane_hallway", gMeridaneHallwayViewCounts);
-ROOM_TABLE("meridane_hallway", gMeridaneHallwayViewMaps);
-
-// By view
-ViewCamera gMeridaneHallwayViewCameras[5];
-SpriteView gMeridaneHallwaySpriteViews[5] = {
-    NO_SPRITES_OF(_gMeridaneHallwayView1), NO_SPRITES_OF(_gMeridaneHallwayView2),
-    NO_SPRITES_OF(_gMeridaneHallwayView3), NO_SPRITES_OF(_gMeridaneHallwayView4),
-    NO_SPRITES_OF(_gMeridaneHallwayView5),
-};
-ROOM_TABLE("meridane_hallway", gMeridaneHallwayViewCameras);
-ROOM_TABLE("meridane_hallway", gMeridaneHallwaySpriteViews);
 
 // By way in, surface class and variant
 DirectionWarpEntry gMeridaneHallwayWarpEntries[4];
