@@ -48,10 +48,12 @@ ContactShot menuShot(const char* name, std::function<void(ContactMenu& game)> pl
                 u16* const shared = static_cast<u16*>(
                     mmap(nullptr, BYTES, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
                 if (const pid_t child = fork(); child == 0) {
-                    ContactMenu game;
-                    play(game);
-                    const std::vector<u16> picture = game.shown();
-                    std::copy_n(picture.begin(), std::min(picture.size(), PIXELS), shared);
+                    {
+                        ContactMenu game;
+                        play(game);
+                        const std::vector<u16> picture = game.shown();
+                        std::copy_n(picture.begin(), std::min(picture.size(), PIXELS), shared);
+                    } // its folders go
                     _exit(0);
                 } else {
                     waitpid(child, nullptr, 0);

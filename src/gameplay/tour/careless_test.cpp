@@ -91,8 +91,7 @@ private:
 
 /// In a process of its own: nobody knows what is left of the title and the settings.
 [[noreturn]] void _play(const char* savedGame) {
-    CarelessPlayer player;
-    player.play(savedGame);
+    CarelessPlayer().play(savedGame);
     endPlayedProcess();
 }
 

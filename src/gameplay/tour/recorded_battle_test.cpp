@@ -42,13 +42,12 @@ private:
     std::freopen(output.c_str(), "w", stderr);
     envSet("CY2_TRACE", "state");
     envSet("CY2_START_LOCATION", HALLWAY);
-    Fight fight;
     gPacing.raster_is_virtual = true;
     const PadSettings set(settings);
     if (frames) {
-        fight.replay(frames);
+        Fight().replay(frames);
     } else {
-        std::ofstream(output + ".frames") << fight.record();
+        std::ofstream(output + ".frames") << Fight().record();
     }
     std::fflush(stderr);
     _exit(0);

@@ -3,8 +3,7 @@
 namespace {
 
 [[noreturn]] void _play() {
-    Tour tour;
-    tour.play();
+    Tour().play();
     endPlayedProcess();
 }
 
