@@ -42,13 +42,11 @@ void _equip(ContactMenu& game) {
     gPlayerStatus.hp = 67;
 }
 
-ContactShot _shot(const char* name, std::initializer_list<u16> buttons) {
-    return menuShot(name, [presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _shot(const char* name, const std::vector<u16>& buttons) {
+    return menuShot(name, [buttons](ContactMenu& game) {
         _equip(game);
         game.open();
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 

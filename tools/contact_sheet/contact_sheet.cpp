@@ -1,11 +1,12 @@
 // Lays the shots of a page out in rows, each with its name below.
 #include "contact_sheet/contact_sheet.h"
 
-#include "main/text/text_font_art.h"
+#include "discmake/content/pictures/letters.h"
 #include "picture_sheet/picture_sheet_fixture.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <memory>
 
 namespace {
 
@@ -32,18 +33,7 @@ struct Sheet {
     u16& at(s32 x, s32 y) { return pixels[static_cast<size_t>(y * width + x)]; }
 
     void write(const std::string& text, s32 x, s32 y) {
-        const FontArt& font = FONT_ART_MEDIUM;
-        for (const char character : text) {
-            const FontArtGlyph glyph = fontArtFind(font, character);
-            for (s32 row = 0; row != font.rows && glyph.width; row++) {
-                for (s32 column = 0; column != glyph.width; column++) {
-                    if (glyph.rows[row][column] == '#') {
-                        at(x + column, y + row) = INK;
-                    }
-                }
-            }
-            x += (glyph.width ? glyph.width : font.spaceWidth) + 1;
-        }
+        drawLetters(FONT_ART_MEDIUM, text, [&](s32 right, s32 down) { at(x + right, y + down) = INK; });
     }
 };
 
@@ -71,6 +61,22 @@ bool _write(const Page& page, const std::string& path) {
 }
 
 } // namespace
+
+std::vector<ContactShot> contactShotsOfRun(const std::vector<std::string>& names,
+                                           std::vector<ContactPicture> (*run)()) {
+    const auto pictures = std::make_shared<std::vector<ContactPicture>>();
+    std::vector<ContactShot> shots;
+    for (size_t i = 0; i != names.size(); i++) {
+        shots.push_back({names[i], [=, count = names.size()] {
+                             if (pictures->empty()) {
+                                 *pictures = run();
+                                 pictures->resize(count, ContactPicture(CONTACT_WIDTH * CONTACT_HEIGHT));
+                             }
+                             return (*pictures)[i];
+                         }});
+    }
+    return shots;
+}
 
 ContactPage::ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns,
                          ContactSource source) {

@@ -22,6 +22,10 @@ struct ContactShot {
     std::function<ContactPicture()> take;
 };
 
+/// Shots of a single run, which begins when the first one is taken. Those that it doesn't get to stay black.
+std::vector<ContactShot> contactShotsOfRun(const std::vector<std::string>& names,
+                                           std::vector<ContactPicture> (*run)());
+
 /// Where the shots come from. The whole program starts in a fork, before this process has used the engine
 /// itself.
 enum class ContactSource : u8 { ROOM, PROGRAM };

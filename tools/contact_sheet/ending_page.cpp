@@ -57,20 +57,12 @@ private:
     void TestBody() override {}
 };
 
-/// One run gives them all.
-const ContactPicture& _picture(size_t number) {
-    static const std::vector<ContactPicture> pictures = EndingShow().play();
-    return pictures[number];
+std::vector<std::string> _names() {
+    std::vector<std::string> names(CREDITS_SHOTS, "credits");
+    names.resize(CREDITS_SHOTS + AWARD_SHOTS, "awards");
+    return names;
 }
 
-std::vector<ContactShot> _shots() {
-    std::vector<ContactShot> shots;
-    for (size_t i = 0; i != CREDITS_SHOTS + AWARD_SHOTS; i++) {
-        shots.push_back({i < CREDITS_SHOTS ? "credits" : "awards", [i] { return _picture(i); }});
-    }
-    return shots;
-}
-
-const ContactPage _gEnding("ending", _shots());
+const ContactPage _gEnding("ending", contactShotsOfRun(_names(), [] { return EndingShow().play(); }));
 
 } // namespace

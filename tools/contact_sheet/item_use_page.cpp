@@ -32,14 +32,12 @@ void _equip(ContactMenu& game, ItemId item) {
 }
 
 /// On the screen of the carried items, whose cursor begins at the weapon.
-ContactShot _shot(const char* name, ItemId item, std::initializer_list<u16> buttons) {
-    return menuShot(name, [item, presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _shot(const char* name, ItemId item, const std::vector<u16>& buttons) {
+    return menuShot(name, [item, buttons](ContactMenu& game) {
         _equip(game, item);
         game.open();
         game.press({PAD_CROSS});
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 

@@ -10,18 +10,16 @@ namespace {
 constexpr s32 SQUARE = 1 << 0, HALLWAY = 1 << 6, FOUNTAIN = 1 << 7; // by area
 
 /// `objective` 0 is that of a new game.
-ContactShot _map(const char* name, s32 visitedAreas, std::initializer_list<u16> buttons, s32 objective = 0,
+ContactShot _map(const char* name, s32 visitedAreas, const std::vector<u16>& buttons, s32 objective = 0,
                  s32 dangerousArea = 0) {
-    return menuShot(name, [=, presses = std::vector<u16>(buttons)](ContactMenu& game) {
+    return menuShot(name, [=](ContactMenu& game) {
         gGameFlagStageHeaders[1]->visitedAreas[0] = visitedAreas;
         gameFlagSetPackedByte(162, objective);
         if (AreaSavedState* const state = areaSavedSlot(1, static_cast<u32>(dangerousArea))) {
             *state = {.variant = 1, .spawnFlags = AREA_SPAWN_MAP_MARK};
         }
         game.open(MENU_ROOT_MAP);
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 

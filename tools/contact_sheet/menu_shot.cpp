@@ -33,7 +33,7 @@ void ContactMenu::open(MenuRootMode mode) {
     hold(0, OPENING_FRAMES);
 }
 
-void ContactMenu::press(std::initializer_list<u16> buttons) {
+void ContactMenu::press(const std::vector<u16>& buttons) {
     constexpr s32 FRAMES = 40;
     for (const u16 button : buttons) {
         PlayerTest::press(button);

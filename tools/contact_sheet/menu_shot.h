@@ -10,13 +10,13 @@ class ContactMenu : public PlayerTest {
 public:
     ContactMenu();
 
-    using PlayerTest::hold, PlayerTest::press, PlayerTest::shown;
+    using PlayerTest::hold, PlayerTest::shown;
 
     /// In place of what she carries; everything is known by name.
     void carry(std::initializer_list<InventoryItemRow> rows);
     void open(MenuRootMode mode = MENU_ROOT_ITEMS);
     /// One after another, with time for panels and pictures.
-    void press(std::initializer_list<u16> buttons);
+    void press(const std::vector<u16>& buttons);
 
 private:
     void TestBody() override {}

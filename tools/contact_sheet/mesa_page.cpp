@@ -6,20 +6,6 @@
 
 namespace {
 
-constexpr const char* MOMENTS[] = {
-    "they come out of the sand",
-    "nobody is out there",
-    "he shoots them",
-    "she looks round",
-    "the mine's door",
-    "they talk",
-    "out of the mine",
-    "behind the car",
-    "to the east",
-    "over the drop",
-    "he leaves",
-};
-
 class MesaShow : public MesaTest {
 public:
     std::vector<ContactPicture> pictures;
@@ -67,24 +53,16 @@ private:
     }
 };
 
-/// One run gives them all.
-ContactPicture _picture(size_t number) {
-    static const std::vector<ContactPicture> pictures = [] {
-        MesaShow show;
-        show.play();
-        return show.pictures;
-    }();
-    return number < pictures.size() ? pictures[number] : ContactPicture(CONTACT_WIDTH * CONTACT_HEIGHT);
+std::vector<ContactPicture> _play() {
+    MesaShow show;
+    show.play();
+    return show.pictures;
 }
 
-std::vector<ContactShot> _shots() {
-    std::vector<ContactShot> shots;
-    for (size_t i = 0; i != std::size(MOMENTS); i++) {
-        shots.push_back({MOMENTS[i], [i] { return _picture(i); }});
-    }
-    return shots;
-}
-
-const ContactPage _gMesa("mesa", _shots());
+const ContactPage _gMesa("mesa", contactShotsOfRun({"they come out of the sand", "nobody is out there",
+                                                    "he shoots them", "she looks round", "the mine's door",
+                                                    "they talk", "out of the mine", "behind the car",
+                                                    "to the east", "over the drop", "he leaves"},
+                                                   _play));
 
 } // namespace

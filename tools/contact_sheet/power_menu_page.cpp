@@ -6,8 +6,8 @@
 
 namespace {
 
-ContactShot _powers(const char* name, std::initializer_list<u16> buttons) {
-    return menuShot(name, [presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _powers(const char* name, const std::vector<u16>& buttons) {
+    return menuShot(name, [buttons](ContactMenu& game) {
         const u8 levels[] = {1, 2, 0, 3, 1, 0, 3, 1, 2, 0, 0, 0};
         std::copy(std::begin(levels), std::end(levels), gMcSaveData[0].state.attachLevels);
         gPlayerStatus.exp = 12345;
@@ -15,9 +15,7 @@ ContactShot _powers(const char* name, std::initializer_list<u16> buttons) {
         gPlayerStatus.mp = 17;
         game.open();
         game.press({PAD_DOWN, PAD_DOWN, PAD_CROSS});
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 
@@ -32,17 +30,15 @@ ContactShot _information(const char* name, ItemId item, s8 buttonLayout = 0) {
     });
 }
 
-ContactShot _keyItems(const char* name, std::initializer_list<u16> buttons) {
-    return menuShot(name, [presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _keyItems(const char* name, const std::vector<u16>& buttons) {
+    return menuShot(name, [buttons](ContactMenu& game) {
         for (const s32 item : {INVENTORY_COLLECTION_ID_BLUE_KEY, INVENTORY_COLLECTION_ID_BRIN_BADGE,
                                INVENTORY_COLLECTION_ID_MANUAL, INVENTORY_COLLECTION_ID_CLIPBOARD}) {
             inventorySetCollectedBit(item);
         }
         game.open();
         game.press({PAD_DOWN, PAD_CROSS});
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 

@@ -12,8 +12,8 @@ namespace {
 
 constexpr s32 OPENING_FRAMES = 120;
 
-ContactShot _shop(const char* name, s32 bp, std::initializer_list<u16> buttons) {
-    return menuShot(name, [bp, presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _shop(const char* name, s32 bp, const std::vector<u16>& buttons) {
+    return menuShot(name, [bp, buttons](ContactMenu& game) {
         constexpr s32 CAR_PARK = 19, CODE = 0x20;
         game.carry({{INVENTORY_ITEM_M93R, 0, 1},
                     {INVENTORY_ITEM_9MM_PB, 0, 150},
@@ -24,14 +24,12 @@ ContactShot _shop(const char* name, s32 bp, std::initializer_list<u16> buttons) 
         gMcSaveData[0].state.location.area = CAR_PARK;
         shopOpenSession(CODE);
         game.hold(0, OPENING_FRAMES);
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 
-ContactShot _telephone(const char* name, std::initializer_list<u16> buttons) {
-    return menuShot(name, [presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _telephone(const char* name, const std::vector<u16>& buttons) {
+    return menuShot(name, [buttons](ContactMenu& game) {
         static Enemy telephone = {.placeKey = 60, .workType = 0x801};
         McSaveState& state = gMcSaveData[0].state;
         state.location.area = 1;
@@ -49,9 +47,7 @@ ContactShot _telephone(const char* name, std::initializer_list<u16> buttons) {
         std::copy(std::begin(casts), std::end(casts), state.attachUseCounts);
         displayQueueModeTask(taskGetDesc(TASK_BANK_OBJECT, OBJECT_TASK_ITEM_PICKUP), 0, &telephone, 0);
         game.hold(0, OPENING_FRAMES);
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 

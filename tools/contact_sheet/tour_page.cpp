@@ -12,26 +12,17 @@ private:
     void look(const char*) override { pictures.push_back(shown()); }
 };
 
-constexpr size_t MOMENTS = 17;
-
-/// One run gives them all.
-ContactPicture _picture(size_t number) {
-    static const std::vector<ContactPicture> pictures = [] {
-        TourShow show;
-        show.play();
-        return show.pictures;
-    }();
-    return number < pictures.size() ? pictures[number] : ContactPicture(CONTACT_WIDTH * CONTACT_HEIGHT);
+std::vector<ContactPicture> _play() {
+    TourShow show;
+    show.play();
+    return show.pictures;
 }
 
-std::vector<ContactShot> _shots() {
-    std::vector<ContactShot> shots;
-    for (size_t i = 0; i != MOMENTS; i++) {
-        shots.push_back({std::to_string(i + 1), [i] { return _picture(i); }});
-    }
-    return shots;
-}
-
-const ContactPage _gTour("tour", _shots());
+const ContactPage _gTour("tour",
+                         contactShotsOfRun({"bitten", "she falls", "game over", "a new game", "a shot",
+                                            "the last rat", "what it pays", "along the wall", "the next view",
+                                            "a locked door", "the blue key", "the fountain's court",
+                                            "the climb", "on the rim", "the telephone", "saved", "continued"},
+                                           _play));
 
 } // namespace

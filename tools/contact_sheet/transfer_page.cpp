@@ -30,8 +30,8 @@ void _carryAndStore(ContactMenu& game, s32 box, std::initializer_list<InventoryI
     }
 }
 
-ContactShot _box(const char* name, std::initializer_list<u16> buttons) {
-    return menuShot(name, [presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _box(const char* name, const std::vector<u16>& buttons) {
+    return menuShot(name, [buttons](ContactMenu& game) {
         constexpr s32 BOX = 3;
         static Enemy box = {.placeKey = 60, .workType = 0x700 | BOX};
         _carryAndStore(game, BOX,
@@ -42,14 +42,12 @@ ContactShot _box(const char* name, std::initializer_list<u16> buttons) {
                         {INVENTORY_ITEM_COLA, 0, 1}});
         displayQueueModeTask(taskGetDesc(TASK_BANK_OBJECT, OBJECT_TASK_ITEM_PICKUP), 0, &box, 0);
         game.hold(0, 2 * OPENING_FRAMES);
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 
-ContactShot _battleField(const char* name, std::initializer_list<u16> buttons) {
-    return menuShot(name, [presses = std::vector<u16>(buttons)](ContactMenu& game) {
+ContactShot _battleField(const char* name, const std::vector<u16>& buttons) {
+    return menuShot(name, [buttons](ContactMenu& game) {
         _carryAndStore(game, 0, {});
         // The hallway's battle.
         gGameSession->location.area = 7;
@@ -57,9 +55,7 @@ ContactShot _battleField(const char* name, std::initializer_list<u16> buttons) {
         game.hold(0, 2 * OPENING_FRAMES);
         game.press({PAD_CROSS});
         game.hold(0, OPENING_FRAMES);
-        for (const u16 button : presses) {
-            game.press({button});
-        }
+        game.press(buttons);
     });
 }
 

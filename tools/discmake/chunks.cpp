@@ -112,6 +112,10 @@ Chunk paletteChunk(u16 x, u16 y, u16 width, u16 height, std::span<const u16> col
     return {ChunkType::PALETTE, std::move(data)};
 }
 
+Chunk clutChunk(u16 clut, std::span<const u16, 16> colors) {
+    return paletteChunk(static_cast<u16>(clut % 64 * 16), static_cast<u16>(clut / 64), 16, 1, colors);
+}
+
 Chunk bundleChunk(u32 loadAddress, std::span<const BundleResource> resources) {
     assert(resources.size() <= BUNDLE_ENTRIES);
     // The table fills the header's sector; what follows is copied as it stands.

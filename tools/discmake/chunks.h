@@ -37,6 +37,8 @@ Chunk rawChunk(u32 loadAddress, std::span<const u8> bytes);
 Chunk imageChunk(u16 x, u16 y, u16 width, u16 height, std::span<const u16> pixels);
 /// A small rectangle for video memory, 8960 bytes at most: colour tables.
 Chunk paletteChunk(u16 x, u16 y, u16 width, u16 height, std::span<const u16> colors);
+/// The sixteen colours that drawing commands name by this number.
+Chunk clutChunk(u16 clut, std::span<const u16, 16> colors);
 
 struct BundleResource {
     u8 kind;

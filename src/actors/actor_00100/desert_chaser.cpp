@@ -2,9 +2,7 @@
 // How chasers fight stands in shared/creatures/desert_chaser, what this build adds in chaser_moves.cpp.
 #include "actors/actor_00100/actor_00100.h"
 
-#include "gameplay/views/view.h"
 #include "main/disc/cdqueue.h"
-#include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -155,30 +153,6 @@ constexpr ChaserBuild _gBuild = {
 constexpr u16 COMMANDS_MESA = 260, COMMANDS_BREEZEWAY = 5634, COMMANDS_MAIN_STREET = 514;
 constexpr s32 SOUND_BREEZEWAY = 0x52160009;
 
-struct LeapPlace {
-    s16 x, z, yaw;
-};
-constexpr LeapPlace _gActor00100MesaLeapPlacements[] = {
-    {2247, -7235, 0}, {1247, -6535, 256}, {19000, 4300, -800}, {18700, 5300, -1200}};
-
-/// Not where the camera looks.
-s32 _chooseLeapPlace() {
-    const s32 random = randomNext();
-    switch (viewGetMappedIndex()) {
-    case 2:
-        return random % 3 + 1;
-    case 3:
-    case 8:
-        return 2 + (random & 1);
-    case 4:
-        return random & 1 ? 1 : 3;
-    case 5:
-        return random & 1;
-    default:
-        return random & 3;
-    }
-}
-
 void _moveTo(GfxCoord& root, const LeapPlace& place) {
     root.coord.t[0] = place.x;
     root.coord.t[1] = 0;
@@ -208,7 +182,7 @@ void _obeyMesa(Task* task, ChaserWork& chaser, u16 command) {
     if (command == 0) {
         chaser.become(CHASER_IS_HIDDEN);
     } else if (command == 1) {
-        _moveTo(rootOf(task), _gActor00100MesaLeapPlacements[_chooseLeapPlace()]);
+        _moveTo(rootOf(task), mineMesaChooseLeap());
         chaser.become(CHASER_LEAPS_IN);
     }
 }

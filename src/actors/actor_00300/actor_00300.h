@@ -78,6 +78,9 @@ enum StingerAttack : s16 {
     ACTOR_00300_ATTACK_FIREBALL_DARKNESS,
 };
 
+/// How long it looks for her after it has seen or felt her.
+constexpr s16 ALERT_FRAMES = 450;
+
 struct PatrolPoint {
     s16 x, z;
 };
@@ -87,8 +90,8 @@ struct StingerWork {
     bool blendsReaction; // into any clip
 
     ModelLight light;
-    CreatureBody<1> sight, drain;
-    WorldCollisionCapsule sightShape;
+    CreatureCapsule<1> sight;
+    CreatureBody<1> drain;
     CreatureBody<3> hit;
     CreatureBody<4> grid;
     HitMemory hits;

@@ -20,33 +20,18 @@ constexpr s32 TURN_RATE = 12, HALF_TURN = 2048;
 constexpr s32 GLOW_EXTENT = 1536;
 
 struct Actor00300FireballWork {
-    CreatureBody<1> strike, sweep;
-    WorldCollisionCapsule sweepCapsule; // back to where it was in the frame before
+    CreatureBody<1> strike;
+    CreatureCapsule<1> sweep; // back to where it was in the frame before
     s16 timer;
     bool isUnlinked;
 };
 
-void _linkBodies(GfxCoord& coord, Actor00300FireballWork& fireball, s32 attackKey) {
-    WorldCollisionBody& strike = fireball.strike.body;
-    worldCollisionInitContacts(fireball.strike.contacts, 1, 0);
-    strike.coord = &coord;
-    strike.context.contacts = fireball.strike.contacts;
-    strike.key = attackKey;
-    strike.radius = 450;
-    strike.flags = WORLD_COLLISION_BODY_SPHERE;
-    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_ATTACKS, &strike);
-    strike.flags |= WORLD_COLLISION_BODY_PAIR_ENABLED;
-
-    WorldCollisionBody& sweep = fireball.sweep.body;
-    worldCollisionInitContacts(fireball.sweep.contacts, 1, 0);
-    fireball.sweepCapsule = {
-        .ends = {{}, {0, 0, -420, 0}}, .end0Radius = 1, .end1Radius = 1, .contacts = fireball.sweep.contacts};
-    sweep.coord = &coord;
-    sweep.context.capsule = &fireball.sweepCapsule;
-    sweep.flags = WORLD_COLLISION_BODY_CAPSULE;
-    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_ATTACKS, &sweep);
-    sweep.flags |= WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT;
-}
+constexpr CapsuleSpec _gSweep = {
+    .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
+    .ends = {{}, {0, 0, -420, 0}},
+    .radii = {1, 1},
+    .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT,
+};
 
 /// From its thrower, whom it outlives.
 void _actor00300InitFireball(Enemy* enemy, Task* task) {
@@ -70,8 +55,12 @@ void _actor00300InitFireball(Enemy* enemy, Task* task) {
     coord.coord.t[1] += offset.vy;
     coord.coord.t[2] += offset.vz;
     coord.composeStamp = 0;
-    _linkBodies(coord, block->work,
-                damagePackEnemyAttackKey(enemyOf(thrower), workOf<StingerWork>(thrower).fireballAttack));
+    linkBody(task, block->work.strike,
+             {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
+              .radius = 450,
+              .key = damagePackEnemyAttackKey(enemyOf(thrower), workOf<StingerWork>(thrower).fireballAttack),
+              .flags = WORLD_COLLISION_BODY_PAIR_ENABLED});
+    linkCapsule(task, block->work.sweep, _gSweep);
     block->work.timer = FLIGHT_FRAMES;
     taskDetachFromParent(task);
     task->state = ACTOR_00300_TASK_ACTIVE;

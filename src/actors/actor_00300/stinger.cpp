@@ -73,6 +73,14 @@ constexpr s16 MP_AT_FIRST = 40, FIRST_WAIT = 10;
 constexpr u8 BATTLE_MUSIC = 10;
 
 constexpr s32 BODY_KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 3;
+constexpr CapsuleSpec _gSight = {
+    .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
+    .frame = ACTOR_00300_SIGHT_PART,
+    .ends = {{0, 0, 9000, 0}, {}},
+    .radii = {4000, 1000},
+    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED | WORLD_COLLISION_BODY_GRID_ENABLED |
+             WORLD_COLLISION_BODY_SINGLE_CONTACT | WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT,
+};
 constexpr BodySpec _gHit = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
     .frame = ACTOR_00300_HIT_PART,
@@ -152,21 +160,6 @@ constexpr TaskMessageEntry _gActor00300Messages[] = {
 
 // --- It is spawned
 
-void _linkSight(const Task* task, StingerWork& stinger) {
-    WorldCollisionBody& body = stinger.sight.body;
-    stinger.sightShape = {.ends = {{0, 0, 9000, 0}, {}},
-                          .end0Radius = 4000,
-                          .end1Radius = 1000,
-                          .contacts = stinger.sight.contacts};
-    worldCollisionInitContacts(stinger.sight.contacts, std::size(stinger.sight.contacts), 0);
-    body.coord = &partOf(task, ACTOR_00300_SIGHT_PART);
-    body.context.capsule = &stinger.sightShape;
-    body.flags = WORLD_COLLISION_BODY_CAPSULE;
-    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_ATTACKS, &body);
-    body.flags |= WORLD_COLLISION_BODY_PAIR_ENABLED | WORLD_COLLISION_BODY_GRID_ENABLED |
-                  WORLD_COLLISION_BODY_SINGLE_CONTACT | WORLD_COLLISION_BODY_CLIP_TO_GRID_CONTACT;
-}
-
 void _actor00300InitEnemy(Enemy* enemy, Task* task) {
     StingerWork* const stinger = enemyAllocWork<StingerWork>(enemy, task);
     if (!stinger) {
@@ -183,7 +176,7 @@ void _actor00300InitEnemy(Enemy* enemy, Task* task) {
     stinger->timer = FIRST_WAIT;
     stinger->mp = MP_AT_FIRST;
 
-    _linkSight(task, *stinger);
+    linkCapsule(task, stinger->sight, _gSight);
     linkBody(task, stinger->hit, _gHit);
     linkBody(task, stinger->grid, _gGrid);
     if (const Task* const arm = attachPart(task, gActor00300Tasks, _gDrainArm)) {

@@ -60,7 +60,6 @@ constexpr Actor00300PatrolRoom _gActor00300PatrolRooms[] = {
 constexpr s16 WALK_SPEED = 25, WALK_TURN_RATE = 40, PURSUIT_TURN_RATE = 60, CHARGE_TURN_RATE = 15;
 constexpr s32 ACTOR_00300_CLOSE_RANGE = 3000;
 constexpr s32 FACES_HER = 256, AIMS_AT_HER = 128;
-constexpr s16 ALERT_FRAMES = 450;
 
 constexpr s16 HEAL_COST = 20, ACTOR_00300_HEAL_AMOUNT = 100, FIREBALL_COST = 5, RECHARGE_GAIN = 5;
 constexpr s32 HEALS_BELOW = 50; // percent

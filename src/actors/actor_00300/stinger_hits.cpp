@@ -22,7 +22,6 @@ constexpr s32 REACTION_BURST = 4;
 constexpr s32 FLINCH_DAMAGE = 80;
 constexpr s32 DRAINED_MP = 20, DRAIN_HALO = 0x20001;
 constexpr SVECTOR ARM_TIP = {-500, 500, 0, 0};
-constexpr s16 ALERT_FRAMES = 450;
 constexpr s16 TWIST_FADES = 32;
 
 /// Draws once for both angles.
@@ -96,29 +95,6 @@ void _takeHit(Enemy* enemy, Task* task, StingerWork& stinger, const WorldCollisi
     showHit(stinger.hits, hit, &chest);
 }
 
-/// Out of the creature that overlaps its chest deepest.
-void _pushApart(const Task* task, const StingerWork& stinger) {
-    const MATRIX& chest = partOf(task, ACTOR_00300_HIT_PART).workm;
-    const WorldCollisionContact* deepest = nullptr;
-    s32 deepestOverlap = 0;
-    for (const WorldCollisionContact& contact : stinger.hit.contacts) {
-        const VECTOR3 other = {contact.point.vx, contact.point.vy, contact.point.vz};
-        const s32 overlap = contact.distance - distanceBetween(placeOf(chest), other);
-        if (contact.parts.kind == WORLD_COLLISION_KIND_ENEMY && overlap > deepestOverlap) {
-            deepestOverlap = overlap;
-            deepest = &contact;
-        }
-    }
-    if (deepest) {
-        const VECTOR place = {chest.t[0], chest.t[1], chest.t[2], 0};
-        VECTOR push;
-        worldCollisionCalcContactWorldOffset(&place, deepest, &push);
-        MATRIX& root = rootOf(task).coord;
-        root.t[0] += push.vx;
-        root.t[2] += push.vz;
-    }
-}
-
 /// As it falls for the last time. Heights don't change.
 void _keepChestOffWalls(GfxCoord& root, const StingerWork& stinger) {
     if (!(stinger.hit.body.flags & WORLD_COLLISION_BODY_GRID_ENABLED)) {
@@ -179,7 +155,7 @@ void resolveContacts(Enemy* enemy, Task* task, StingerWork& stinger) {
             _takeHit(enemy, task, stinger, contact);
         }
     }
-    _pushApart(task, stinger);
+    pushOffCreatures(root, partOf(task, ACTOR_00300_HIT_PART), stinger.hit);
     worldCollisionClearContacts(stinger.hit.contacts);
     _drainHer(task, stinger);
     _look(task, stinger);

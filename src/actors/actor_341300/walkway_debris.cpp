@@ -160,37 +160,13 @@ Task* _emitter() {
 
 void _drawPatch(s16 left) {
     constexpr s16 HEIGHT = -3014, NEAR = 336, FAR = 384, WIDTH = 48;
+    constexpr EffectCell PATCH = {.page = 0x97, .clut = 0x3E00, .u = 35, .v = 209, .span = 12};
     const s16 right = static_cast<s16>(left + WIDTH);
     const SVECTOR corners[] = {
         {left, HEIGHT, FAR, 0}, {right, HEIGHT, FAR, 0}, {left, HEIGHT, NEAR, 0}, {right, HEIGHT, NEAR, 0}};
-    SetRotMatrix(&gGfxViewCoord.workm);
-    SetTransMatrix(&gGfxViewCoord.workm);
-    DVECTOR places[4];
-    s32 depthCue, flag;
-    const s32 depth = RotAverage4(&corners[0], &corners[1], &corners[2], &corners[3], &places[0], &places[1],
-                                  &places[2], &places[3], &depthCue, &flag);
-    if (flag < 0) {
-        return;
+    if (POLY_FT4* const patch = effectAddQuad(gGfxViewCoord.workm, corners, PATCH, nullptr)) {
+        SetSemiTrans(patch, 0);
     }
-    POLY_FT4* const quad = allocPrim<POLY_FT4>();
-    SetPolyFT4(quad);
-    SetShadeTex(quad, 1);
-    quad->r0 = quad->g0 = quad->b0 = 128;
-    quad->tpage = 0x97;
-    quad->clut = 0x3E00;
-    quad->u0 = quad->u2 = 35;
-    quad->u1 = quad->u3 = 47;
-    quad->v0 = quad->v1 = 209;
-    quad->v2 = quad->v3 = 221;
-    quad->x0 = places[0].vx;
-    quad->y0 = places[0].vy;
-    quad->x1 = places[1].vx;
-    quad->y1 = places[1].vy;
-    quad->x2 = places[2].vx;
-    quad->y2 = places[2].vy;
-    quad->x3 = places[3].vx;
-    quad->y3 = places[3].vy;
-    addPrim(otEntryAtDepth(depth), quad);
 }
 
 constexpr s32 PATCHES_END = -1;

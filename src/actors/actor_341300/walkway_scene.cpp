@@ -50,19 +50,11 @@ const AnimationSet* _gActor341300PlayerAnimationExtensionCopy[] = {
 constexpr AnimationBankCopyRequest _gPlayerBank = {_gActor341300PlayerAnimationExtensionCopy,
                                                    std::size(_gActor341300PlayerAnimationExtensionCopy)};
 
-/// Walls stop her meanwhile.
-constexpr AnimationPlayRequest _playerClip(PlayerClip clip, s32 blendFrames = 0) {
-    return {.source = {},
-            .animationId = clip,
-            .blend = blendFrames ? ANIMATION_BLEND_INTERPOLATE : ANIMATION_BLEND_RESET,
-            .blendFrames = blendFrames,
-            .enableWorldCollision = 1};
-}
-constexpr AnimationPlayRequest _gPlayerStands = _playerClip(PLAYER_STANDS),
-                               _gPlayerIsHit = _playerClip(PLAYER_IS_HIT),
-                               _gPlayerLooksAfterIt = _playerClip(PLAYER_LOOKS_AFTER_IT),
-                               _gPlayerHearsIt = _playerClip(PLAYER_HEARS_IT),
-                               _gPlayerTurnsToIt = _playerClip(PLAYER_TURNS_TO_IT, 10);
+constexpr AnimationPlayRequest _gPlayerStands = scriptRequest(PLAYER_STANDS, 0, true),
+                               _gPlayerIsHit = scriptRequest(PLAYER_IS_HIT, 0, true),
+                               _gPlayerLooksAfterIt = scriptRequest(PLAYER_LOOKS_AFTER_IT, 0, true),
+                               _gPlayerHearsIt = scriptRequest(PLAYER_HEARS_IT, 0, true),
+                               _gPlayerTurnsToIt = scriptRequest(PLAYER_TURNS_TO_IT, 10, true);
 
 constexpr ActorTransform _gStingerPlace = {{2090, -3480, 1440, 0}, {0, 0, 2047, 0}}; // upside down
 constexpr ActorTransform _gPlayerScenePlace = {{2000, 0, 2250, 0}, {0, 2047, 0, 0}};

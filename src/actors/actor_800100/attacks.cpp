@@ -9,9 +9,9 @@
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "vantic/os.h"
+#include "weapons/shared/firearm.h"
 #include "weapons/shared/flamethrower.h"
 #include "weapons/shared/launcher_grenade.h"
-#include "weapons/shared/rifle_addon.h"
 
 namespace actor_800100 {
 
@@ -175,7 +175,7 @@ void _ignite(GameActor& actor) {
     actor.stateAux = RIFLE_BURNS;
     actor.actionValue = 20;                 // frames, which begin
     actor.attackControl.cooldownTicks = 40; // after these
-    askWeaponEffect(actor, FLAMETHROWER_FIRE);
+    weaponAskEffect(actor, FLAMETHROWER_FIRE);
     if (actor.equipmentTasks[1]) {
         worldCoordPlaySound(&playerActorRoot(actor.equipmentTasks[1]), SOUND_FLAME, 1);
     }
@@ -186,7 +186,7 @@ void _burn(GameActor& actor, Task* task) {
         return;
     }
     actor.stateAux = RIFLE_RECOVERS;
-    askWeaponEffect(actor, FLAMETHROWER_TO_PILOT);
+    weaponAskEffect(actor, FLAMETHROWER_TO_PILOT);
     sndEvtRequestScriptStop(SOUND_FLAME, 1);
     beginClip(task, DARRO_CLIP_PYKE_END, 2);
 }

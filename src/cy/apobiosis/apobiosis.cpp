@@ -70,18 +70,6 @@ enum ApobiosisState : s32 {
 };
 constexpr s16 FLASH_BRIGHTNESS = 240;
 
-void _start(Task* task, EffectWork& cast) {
-    cast.index = static_cast<s16>(_levelRow());
-    startCastSound(1, effectCoordOf(task));
-    cast.period = 512;
-    cast.scale = FLASH_BRIGHTNESS;
-    for (s32 i = 0; i < 2 * _gApobiosisLevelParams[cast.index].stripCount; i++) {
-        _gApobiosisStripAngles[i] = static_cast<s16>((randomNext() & 1023) + 1024 * i);
-    }
-    vibrateForCast(10);
-    task->state = APOBIOSIS_BURSTS;
-}
-
 void _drawHalos(const GfxCoord* frame, const EffectWork& cast) {
     constexpr s32 WIDTH = 128;
     const u8 quarter = static_cast<u8>(cast.scale / 4);
@@ -132,6 +120,28 @@ void _burst(Task* task, EffectWork& cast) {
         vibrateForCast(20);
         task->state = APOBIOSIS_DRIFTS;
     }
+}
+
+void _release(Task* task) {
+    if (_gApobiosisCastTask == task) {
+        _gApobiosisCastTask = nullptr;
+    }
+    effectRelease(task);
+}
+
+void _start(Task* task, EffectWork& cast) {
+    _gApobiosisCastTask = task;
+    task->release = _release;
+    cast.index = static_cast<s16>(_levelRow());
+    startCastSound(1, effectCoordOf(task));
+    cast.period = 512;
+    cast.scale = FLASH_BRIGHTNESS;
+    for (s32 i = 0; i < 2 * _gApobiosisLevelParams[cast.index].stripCount; i++) {
+        _gApobiosisStripAngles[i] = static_cast<s16>((randomNext() & 1023) + 1024 * i);
+    }
+    vibrateForCast(10);
+    task->state = APOBIOSIS_BURSTS;
+    _burst(task, cast);
 }
 
 /// In any direction, up to `distance` away. Distances are powers of two.
@@ -214,13 +224,6 @@ void _fade(Task* task, EffectWork& cast) {
 
 constexpr void (*_gApobiosisStates[])(Task*, EffectWork&) = {_start, _burst, _drift, _shower, _storm, _fade};
 
-void _release(Task* task) {
-    if (_gApobiosisCastTask == task) {
-        _gApobiosisCastTask = nullptr;
-    }
-    effectRelease(task);
-}
-
 } // namespace
 
 void apobiosisCastTask(Task* task) {
@@ -230,11 +233,6 @@ void apobiosisCastTask(Task* task) {
     EffectWork& cast = *effectWorkOf(task);
     cast.age++;
     effectRecompose(effectCoordOf(task));
-    if (task->state == APOBIOSIS_STARTS) {
-        _gApobiosisCastTask = task;
-        task->release = _release;
-        _start(task, cast);
-    }
     _gApobiosisStates[task->state](task, cast);
 }
 

@@ -166,11 +166,10 @@ void _energyballDrawGlowDisc(const GfxCoord* frame, s32 size) {
 /// A column of light over the ball that becomes thinner as it grows.
 void _energyballDrawColumn(const GfxCoord* frame, const EffectWork& ball) {
     constexpr s32 RADIUS = 384;
-    constexpr u16 PALETTE = 0x42C1;
     const u8 full = static_cast<u8>((_gEnergyballLevelTuning[ball.index].fullSize - ball.scale) / 5);
     const u8 half = full / 2, rgb[3] = {half, full, half};
     drawRingBand(frame, {.bright = {RADIUS, 0}, .faint = {RADIUS, -2 * ball.scale}},
-                 _gEnergyballChargeBandFrameOffsets, gDisplayState.animFrame, PALETTE, rgb);
+                 _gEnergyballChargeBandFrameOffsets, gDisplayState.animFrame, RING_PALETTE_PALE, rgb);
 }
 
 void _energyballDraw(const Task* task, const EffectWork& ball) {

@@ -1,7 +1,6 @@
 // How many energy balls fly, how they end, and the hum that goes with them.
 #include "actors/actors.h"
 #include "cy/shared/power_fixture.h"
-#include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/combat/combat.h"
@@ -15,18 +14,8 @@ namespace {
 constexpr s32 HUM_1 = static_cast<s32>(0xE02B0002), HUM_3 = static_cast<s32>(0xE0310002);
 constexpr s32 IMPACT_3 = static_cast<s32>(0xE0310001);
 
-class Energyball : public RoomTest {
+class Energyball : public PowerTest {
 protected:
-    ~Energyball() override { gAttachmentState = {}; }
-
-    void begin() {
-        startRoom();
-        step();
-        player()->extra.tmd->flags = 0;
-        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z);
-        startPowerBattle(mHud);
-        step(2);
-    }
     void cast(s32 level) {
         releasePower(ATTACHMENT_INDEX_ENERGYBALL, level);
         run(4);
@@ -43,14 +32,13 @@ protected:
         return std::count(sounds.begin(), sounds.end(), sound);
     }
 
-    HudState mHud;
     std::vector<s32> mStarted, mStopped;
 };
 
 } // namespace
 
 TEST_F(Energyball, NeverMoreThanThreeFlyAndOneHums) {
-    begin();
+    startBattle();
     cast(1);
     EXPECT_EQ(gEnergyBallInFlightCount, 1);
     cast(3);
@@ -74,7 +62,7 @@ TEST_F(Energyball, EveryEndLowersTheCountAndTheLastStopsTheHum) {
         {"the battle ends", [] { gSceneCombatState.signals.parts.battlePhase = 0; }, 20},
     };
     for (const auto& row : rows) {
-        begin();
+        startBattle();
         cast(3);
         run(30);
         EXPECT_EQ(gEnergyBallInFlightCount, 3) << row.how;
@@ -89,7 +77,7 @@ TEST_F(Energyball, EveryEndLowersTheCountAndTheLastStopsTheHum) {
 
 TEST_F(Energyball, BurstsOnACreature) {
     placeCreature(&gActor300700RatTaskDesc, {.x = ROOM_MIDDLE_X + 300, .z = ROOM_MIDDLE_Z + 200});
-    begin();
+    startBattle();
     cast(3);
     s32 frame = 0;
     while (creature() && enemy()->hp > 0 && frame++ < 900) {

@@ -25,9 +25,9 @@ s16 _gEnergyshotWedgeYaws[POWER_RAYS];
 s16 _gEnergyshotBeamBandFrameOffsets[RING_SEGMENTS];
 
 void _energyshotDrawBeamBand(const GfxCoord* frame, s32 growth, s32 height, const u8* rgb) {
-    constexpr u16 PALETTE = 0x42C1;
     const RingBand band = {.bright = {growth / 2 + 256, 0}, .faint = {growth + 1024, -height}};
-    drawRingBand(frame, band, _gEnergyshotBeamBandFrameOffsets, gDisplayState.animFrame, PALETTE, rgb);
+    drawRingBand(frame, band, _gEnergyshotBeamBandFrameOffsets, gDisplayState.animFrame, RING_PALETTE_PALE,
+                 rgb);
 }
 
 void _energyshotDraw(const Task* task, EarthBurstState was, const EnergyshotLevelTuning& tuning) {

@@ -1,6 +1,5 @@
 // Healing is paid for when it begins: nothing may take it away then.
 #include "cy/shared/power_fixture.h"
-#include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
@@ -8,20 +7,12 @@
 
 namespace {
 
-class Healing : public RoomTest {
-protected:
-    ~Healing() override { gAttachmentState = {}; }
-};
+class Healing : public PowerTest {};
 
 } // namespace
 
 TEST_F(Healing, WorksEvenIfItIsCutOffAtOnce) {
-    startRoom();
-    step();
-    player()->extra.tmd->flags = 0;
-    HudState hud;
-    startPowerBattle(hud);
-    step(2);
+    startBattle();
     gPlayerStatus.hp = 10;
     gPlayerStatus.hpMax = 300;
     gAttachmentState.activeIndex = ATTACHMENT_INDEX_HEALING;

@@ -1,7 +1,6 @@
 // Lifedrain in a fight, as the player meets it.
 #include "actors/actors.h"
 #include "cy/shared/power_fixture.h"
-#include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
@@ -15,21 +14,14 @@ namespace {
 constexpr s32 SOUND_EMPTY = static_cast<s32>(0xE0210001), SOUND_COLLECTED = static_cast<s32>(0xE0210002);
 constexpr s32 FIRST_FRAME = 2; // after releasePower()
 
-class Lifedrain : public RoomTest {
+class Lifedrain : public PowerTest {
 protected:
-    ~Lifedrain() override { gAttachmentState = {}; }
-
     void cast(s32 rats) {
         for (s32 i = 0; i < rats; i++) {
             placeCreature(&gActor300700RatTaskDesc,
                           {.x = static_cast<s16>(ROOM_MIDDLE_X + 700 + 500 * i), .z = ROOM_MIDDLE_Z});
         }
-        startRoom();
-        step();
-        player()->extra.tmd->flags = 0;
-        placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z);
-        startPowerBattle(mHud);
-        step(2);
+        startBattle();
         gPlayerStatus.hp = 10;
         gPlayerStatus.hpMax = 300;
         mEffects = gRoomEffectState->effectCount;
@@ -43,7 +35,6 @@ protected:
         return std::find(soundsStarted.begin(), soundsStarted.end(), sound) != soundsStarted.end();
     }
 
-    HudState mHud;
     s32 mEffects = 0, mLife = 0;
 };
 

@@ -33,7 +33,6 @@ struct PlasmaShape {
 };
 
 void _plasmaDrawRingBand(const PlasmaShape& plasma, const GfxCoord* frame, s32 band, s32 clock) {
-    constexpr u16 PALETTE = 0x42C1;
     const EffectBandShape& shape = _gPlasmaBandShapes[band];
     const s32 radius = shape.baseRadius + plasma.radius;
     const u8 level = static_cast<u8>(plasma.brightness);
@@ -41,7 +40,7 @@ void _plasmaDrawRingBand(const PlasmaShape& plasma, const GfxCoord* frame, s32 b
     drawRingBand(frame,
                  {.bright = {radius, 0},
                   .faint = {radius + plasma.spread + shape.spread, -(shape.lift + plasma.lift)}},
-                 _gPlasmaBandFrameOffsets[band], clock, PALETTE, rgb);
+                 _gPlasmaBandFrameOffsets[band], clock, RING_PALETTE_PALE, rgb);
 }
 
 /// They rise above each other, each fainter than the one before.

@@ -1,7 +1,6 @@
 // The powers of fire and wind, cast at rats in the test room.
 #include "actors/actors.h"
 #include "cy/shared/power_fixture.h"
-#include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
@@ -15,18 +14,11 @@
 
 namespace {
 
-class AttackPowers : public RoomTest {
+class AttackPowers : public PowerTest {
 protected:
-    ~AttackPowers() override { gAttachmentState = {}; }
-
     /// She looks to the east, at rats that don't die.
     void begin() {
-        startRoom();
-        step();
-        player()->extra.tmd->flags = 0;
-        placePlayer(ROOM_WEST + 400, ROOM_MIDDLE_Z, 1024);
-        startPowerBattle(mHud);
-        step(2);
+        startBattle(ROOM_WEST + 400, ROOM_MIDDLE_Z, 1024);
         for (s32 i = 0; enemy(i); i++) {
             enemy(i)->hp = 9999;
         }
@@ -76,9 +68,6 @@ protected:
         return body;
     }
     static void leaveNoWalls() { gWorldCollisionActiveGrid = nullptr; }
-
-private:
-    HudState mHud;
 };
 
 /// Where the display would find that the cast strikes, by frame.

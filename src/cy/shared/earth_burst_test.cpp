@@ -1,6 +1,5 @@
 // Antibody and energyshot from their cast to the aura that lasts.
 #include "cy/shared/power_fixture.h"
-#include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
@@ -8,10 +7,7 @@
 
 namespace {
 
-class EarthPowers : public RoomTest {
-protected:
-    ~EarthPowers() override { gAttachmentState = {}; }
-};
+class EarthPowers : public PowerTest {};
 
 } // namespace
 
@@ -28,11 +24,7 @@ TEST_F(EarthPowers, HandOverToOneAuraHoweverOftenTheyAreCast) {
          gAttachmentState.energyShotCombo},
     };
     for (const auto& row : rows) {
-        startRoom();
-        step();
-        HudState hud;
-        startPowerBattle(hud);
-        step(2);
+        startBattle();
         for (const s32 combo : {0x21, 0x22}) {
             releasePower(row.power, 2);
             step(4);

@@ -47,14 +47,18 @@ void drawSpriteQuad(const GfxCoord* frame, s32 size, s32 angle, const EffectCell
     }
 }
 
-void drawGlowBelow(GfxCoord* frame, s32 halfSize, const u8* rgb) {
+void drawPictureBelow(GfxCoord* frame, s32 halfSize, const EffectCell& cell, const u8* rgb) {
     GfxCoord ground;
     if (gRoomEffectState->groundTraceEnabled && worldCollisionProjectGroundCoord(frame, &ground) == 1) {
-        const s32 flicker = gDisplayState.animFrame & 1;
-        effectAddGroundSprite(
-            ground.workm, halfSize,
-            effectCell(EFFECT_CELLS_GROUND_GLOW, flicker, EFFECT_PALETTE_FLARE_HOT, EFFECT_BLEND_ADD), rgb);
+        effectAddGroundSprite(ground.workm, halfSize, cell, rgb);
     }
+}
+
+void drawGlowBelow(GfxCoord* frame, s32 halfSize, const u8* rgb) {
+    drawPictureBelow(frame, halfSize,
+                     effectCell(EFFECT_CELLS_GROUND_GLOW, gDisplayState.animFrame & 1,
+                                EFFECT_PALETTE_FLARE_HOT, EFFECT_BLEND_ADD),
+                     rgb);
 }
 
 void spreadRays(s16* angles, s32 count, s32 step, s32 chance) {

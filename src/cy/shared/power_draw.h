@@ -12,6 +12,7 @@ struct Task;
 void drawSpriteQuad(const GfxCoord* frame, s32 size, s32 angle, const EffectCell& cell,
                     const u8* rgb = nullptr, s32 nearer = 0);
 /// On the floor below the frame, where the room shows such glows.
+void drawPictureBelow(GfxCoord* frame, s32 halfSize, const EffectCell& cell, const u8* rgb);
 void drawGlowBelow(GfxCoord* frame, s32 halfSize, const u8* rgb);
 
 // --- Rays
@@ -43,6 +44,8 @@ struct RingBand {
     RingAxis axis = RING_AXIS_Y;
     s32 segments = RING_SEGMENTS;
 };
+/// For bands that are given a colour. Those of fire have EFFECT_PALETTE_JET.
+constexpr u16 RING_PALETTE_PALE = 0x42C1;
 /// `phases` has a number from 0 on for each segment; the pictures change with `clock`.
 void drawRingBand(const GfxCoord* frame, const RingBand& band, const s16* phases, s32 clock, u16 palette,
                   const u8* rgb);

@@ -30,3 +30,16 @@ void releasePower(s32 index, s32 level) {
     state.flags |= ATTACHMENT_FLAG_POSE_TAKEN;
     state.duration = 1;
 }
+
+PowerTest::~PowerTest() {
+    gAttachmentState = {};
+}
+
+void PowerTest::startBattle(s32 x, s32 z, s32 yaw) {
+    startRoom();
+    step();
+    player()->extra.tmd->flags = 0;
+    placePlayer(x, z, yaw);
+    startPowerBattle(mHud);
+    step(2);
+}

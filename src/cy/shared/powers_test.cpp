@@ -1,8 +1,6 @@
 // What holds for every power.
 #include "actors/actors.h"
 #include "cy/shared/power_fixture.h"
-#include "gameplay/areas/room_fixture.h"
-#include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/mem.h"
@@ -18,10 +16,7 @@ constexpr s32 POWERS[] = {
     ATTACHMENT_INDEX_ANTIBODY,    ATTACHMENT_INDEX_ENERGYSHOT, ATTACHMENT_INDEX_ENERGYBALL,
 };
 
-class EveryPower : public RoomTest {
-protected:
-    ~EveryPower() override { gAttachmentState = {}; }
-};
+class EveryPower : public PowerTest {};
 
 } // namespace
 
@@ -33,13 +28,7 @@ TEST_F(EveryPower, AFrameHoldsTheBestLevelAndTenRats) {
                                                  .z = static_cast<s16>(ROOM_MIDDLE_Z - 300 + 600 * (i / 5))});
     }
     for (const s32 power : POWERS) {
-        HudState hud;
-        startRoom();
-        step();
-        player()->extra.tmd->flags = 0;
-        placePlayer(ROOM_WEST + 700, ROOM_MIDDLE_Z, 1024);
-        startPowerBattle(hud);
-        step(2);
+        startBattle(ROOM_WEST + 700, ROOM_MIDDLE_Z, 1024);
         gPlayerStatus.mp = 50;
         releasePower(power, BEST_LEVEL);
         size_t most = 0;

@@ -75,7 +75,8 @@ void effectAddUprightSprite(const EffectPoint& centre, s32 halfSide, const Effec
     _addSquare(centre, {-halfSide, halfSide}, {halfSide, halfSide}, cell, rgb);
 }
 
-void effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const EffectCell& cell, const u8* rgb) {
+POLY_FT4* effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const EffectCell& cell,
+                        const u8* rgb) {
     SetRotMatrix(&frame);
     SetTransMatrix(&frame);
     DVECTOR places[4];
@@ -83,7 +84,7 @@ void effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const Effec
     const s32 depth = RotAverage4(&corners[0], &corners[1], &corners[2], &corners[3], &places[0], &places[1],
                                   &places[2], &places[3], &depthCue, &flag);
     if (flag < 0) {
-        return;
+        return nullptr;
     }
     POLY_FT4* const quad = _texturedQuad(cell, rgb);
     quad->x0 = places[0].vx;
@@ -95,6 +96,7 @@ void effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const Effec
     quad->x3 = places[3].vx;
     quad->y3 = places[3].vy;
     addPrim(otEntryAtDepth(depth + 1), quad);
+    return quad;
 }
 
 void effectAddGroundSprite(const MATRIX& frame, s32 halfSide, const EffectCell& cell, const u8* rgb) {

@@ -28,7 +28,9 @@ struct EffectCell {
 POLY_FT4* effectAddSprite(const EffectPoint& centre, s32 halfDiagonal, s32 angle, const EffectCell& cell,
                           const u8* rgb);
 void effectAddUprightSprite(const EffectPoint& centre, s32 halfSide, const EffectCell& cell, const u8* rgb);
-/// Between four points of a composed frame, left to right and row by row.
-void effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const EffectCell& cell, const u8* rgb);
+/// Between four points of a composed frame, left to right and row by row. Null when one of them has no place
+/// on the screen.
+POLY_FT4* effectAddQuad(const MATRIX& frame, const SVECTOR (&corners)[4], const EffectCell& cell,
+                        const u8* rgb);
 /// Lying in the x-z plane of a composed frame.
 void effectAddGroundSprite(const MATRIX& frame, s32 halfSide, const EffectCell& cell, const u8* rgb);

@@ -5,6 +5,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_weapon_tables.h"
+#include "gameplay/heroine/weapon_effect.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/models/model_textures.h"
 #include "main/models/gfx.h"
@@ -65,15 +66,6 @@ void _forgetWeapon(Task* weapon) {
 
 // --- Weapons that glow or burn while they are held
 
-enum M4a1HammerGlow : s32 { M4A1_HAMMER_GLOW_OFF = 0, M4A1_HAMMER_GLOW_IDLE = 1 };
-enum M4a1PykeFlame : s32 {
-    M4A1_PYKE_FLAME_OFF = 0,
-    M4A1_PYKE_FLAME_IDLE = 1,
-    M4A1_PYKE_FLAME_FIRES = 2,
-    M4A1_PYKE_FLAME_TO_IDLE = 3,
-    M4A1_PYKE_FLAME_TO_OFF = 4,
-};
-constexpr s32 HYPERVELOCITY_AT_REST = -1;
 constexpr s32 _gHypervelocityChargeSounds[] = {0x20160003, 0x20160004, 0x20160005};
 constexpr s32 SOUND_PYKE_FLAME = 0x201C0005, SOUND_COMPANION_PYKE_FLAME = 0x40680002;
 
@@ -112,11 +104,11 @@ bool _hasSecondLoad(ItemId weapon) {
 void _restPyke(const GameActor& actor) {
     if (actor.weaponEffectTask) {
         s32& flame = actor.weaponEffectTask->spawnArg1.value;
-        const bool hasFired = flame == M4A1_PYKE_FLAME_FIRES;
+        const bool hasFired = flame == FLAMETHROWER_FIRE;
         if (_hasSecondLoad(INVENTORY_ITEM_M4A1_PYKE)) {
-            flame = hasFired ? M4A1_PYKE_FLAME_TO_IDLE : M4A1_PYKE_FLAME_IDLE;
+            flame = hasFired ? FLAMETHROWER_TO_PILOT : FLAMETHROWER_PILOT;
         } else {
-            flame = hasFired ? M4A1_PYKE_FLAME_TO_OFF : M4A1_PYKE_FLAME_OFF;
+            flame = hasFired ? FLAMETHROWER_TO_OFF : FLAMETHROWER_OFF;
         }
     }
     sndEvtRequestScriptStop(actor.companionWork ? SOUND_COMPANION_PYKE_FLAME : SOUND_PYKE_FLAME, 0);
@@ -254,19 +246,21 @@ void playerActorSetWeaponAttackFlags(Task* task, s32 attachmentAttack, s32 alter
            (alternateAttack ? PLAYER_ACTOR_WEAPON_ATTACK_ALTERNATE : 0);
 }
 
+void weaponAskEffect(const GameActor& actor, s32 request) {
+    if (actor.weaponEffectTask) {
+        actor.weaponEffectTask->spawnArg1 = request;
+    }
+}
+
 void playerActorResetWeaponAttack(Task* task, s32 weaponId) {
     GameActor& actor = *gameActorOf(task);
     switch (weaponId) {
     case PLAYER_ACTOR_WEAPON_HAMMER:
-        if (actor.weaponEffectTask) {
-            actor.weaponEffectTask->spawnArg1 =
-                _hasSecondLoad(INVENTORY_ITEM_M4A1_HAMMER) ? M4A1_HAMMER_GLOW_IDLE : M4A1_HAMMER_GLOW_OFF;
-        }
+        weaponAskEffect(actor,
+                        _hasSecondLoad(INVENTORY_ITEM_M4A1_HAMMER) ? HAMMER_GLOW_IDLE : HAMMER_GLOW_OFF);
         break;
     case PLAYER_ACTOR_WEAPON_HYPERVELOCITY:
-        if (actor.weaponEffectTask) {
-            actor.weaponEffectTask->spawnArg1 = HYPERVELOCITY_AT_REST;
-        }
+        weaponAskEffect(actor, HYPERVELOCITY_CHARGE_REQUEST_CANCEL);
         for (const s32 sound : _gHypervelocityChargeSounds) {
             sndEvtRequestScriptStop(sound, 0);
         }

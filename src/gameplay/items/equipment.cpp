@@ -205,6 +205,16 @@ s32 equipmentGetArmorAttachmentSlotCount(s32 armorId) {
                     ARMOR_ATTACHMENT_SLOT_MAX);
 }
 
+bool equipmentIsInUse(s32 itemId) {
+    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
+    if (itemIsConsumable(itemId)) {
+        const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(weapon);
+        return load && (load->primaryItemId == itemId || load->secondaryItemId == itemId);
+    }
+    return itemId != INVENTORY_ITEM_NONE &&
+           (itemId == weapon || itemId == itemOfWornArmor(gPlayerStatus.armor));
+}
+
 s32 equipmentHasEffect(s32 selector) {
     const auto row = std::ranges::find(_gProtections, selector, &Protection::selector);
     return row != std::end(_gProtections) &&

@@ -128,6 +128,9 @@ void equipmentRecalculateMaxMp();
 void equipmentRestoreHpMp();
 s32 equipmentGetArmorAttachmentSlotCount(s32 armorId);
 
+/// In her hand, on her body, or the ammunition of what she holds.
+bool equipmentIsInUse(s32 itemId);
+
 /// What equipmentHasEffect() is asked for. The resistances are 0x100 and the bit of their ailment.
 enum EquipmentEffect : s32 {
     EQUIPMENT_EFFECT_RESIST_DARKNESS = 0x101,

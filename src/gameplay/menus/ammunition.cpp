@@ -122,10 +122,7 @@ AmmoChoiceState _beginAmmoChoice(Task* task) {
     const s32 weapon = _weaponOf(object);
     itemMenuBuildConsumableChoiceList(list, weapon);
     if (list->itemCount) {
-        uiFitPanelToList(list, panel);
-        list->selectedItemIndex = 0;
-        list->firstVisibleItemIndex.u = 0;
-        list->flags = UI_LIST_ONE_CALLBACK;
+        choiceFitPanel(list, panel);
         panelKeepAbovePrompt(panel);
         return AMMO_CHOICE_LIST;
     }

@@ -20,5 +20,6 @@ InventoryItemRow* carriedRowOf(s32 itemId);
 /// The selected row's first line of description.
 void showDescription(const UiList* list, const UiPanel* panel, s32 itemId);
 
-/// A command that opens the choice in which the selected item was chosen; without an item, that of ammunition.
+/// A command that opens the choice in which the selected item was chosen; without an item, that of
+/// ammunition.
 ItemMenuRow itemMenuDrawExchangeRow;

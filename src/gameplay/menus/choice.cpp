@@ -2,8 +2,6 @@
 
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/items/equipment.h"
-#include "gameplay/menus/item_preview.h"
-#include "main/disc/cdqueue.h"
 
 namespace {
 
@@ -18,16 +16,6 @@ s32 _previewSlot(const Choice& choice, const UiPanel& panel, s32 itemId) {
     return isBeside ? 0 : PREVIEW_SLOT;
 }
 
-void _drawPreview(const Choice& choice, UiObject* object, s32 itemId) {
-    if (itemId != INVENTORY_ITEM_NONE && panelHasFocus(&object->panel)) {
-        itemMenuSetPreviewItem(itemId, PREVIEW_SLOT);
-    }
-    const bool isReady = itemId != INVENTORY_ITEM_NONE && cdCmdIsIdle();
-    itemMenuDrawPreview(object, 2, 2,
-                        _previewSlot(choice, object->panel, itemId) | ITEM_PREVIEW_SMALLER |
-                            (isReady ? 0 : ITEM_PREVIEW_FRAME_ONLY));
-}
-
 } // namespace
 
 UiObject* choiceSpawn(UiObject* parent, ItemMenuPanel row, TaskSpawnArg argument) {
@@ -39,11 +27,15 @@ UiObject* choiceSpawn(UiObject* parent, ItemMenuPanel row, TaskSpawnArg argument
     return opened;
 }
 
-void choiceOpen(const Choice& choice, UiList* list, UiObject* object) {
-    uiFitPanelToList(list, &object->panel);
+void choiceFitPanel(UiList* list, UiPanel* panel) {
+    uiFitPanelToList(list, panel);
     list->selectedItemIndex = 0;
     list->firstVisibleItemIndex.u = 0;
     list->flags = UI_LIST_ONE_CALLBACK;
+}
+
+void choiceOpen(const Choice& choice, UiList* list, UiObject* object) {
+    choiceFitPanel(list, &object->panel);
     choiceAddPicture(choice, list, object);
 }
 
@@ -66,7 +58,7 @@ void choiceUpdate(const Choice& choice, UiList* list, UiObject* object, s16 done
     if (choice.hasFigures) {
         itemMenuDrawEquipmentStats(object, itemId, 1);
     }
-    _drawPreview(choice, object, itemId);
+    itemMenuUpdateSelectionPreview(list, object, itemId, _previewSlot(choice, panel, itemId));
     if (object->result == ITEM_MENU_RESULT_COMMAND_DONE) {
         object->result = done; // a row's answer
     }

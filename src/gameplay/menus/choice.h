@@ -15,7 +15,8 @@ struct Choice {
 /// In the panel's first frame, once `list` has its rows: fits the panel to them, hides its parent and opens
 /// the panel of what is equipped.
 void choiceOpen(const Choice& choice, UiList* list, UiObject* object);
-/// For a panel that is fitted to its list already.
+/// Its parts, for lists that may also open without a picture.
+void choiceFitPanel(UiList* list, UiPanel* panel);
 void choiceAddPicture(const Choice& choice, UiList* list, UiObject* object);
 /// Every frame. Runs the list; answers `done` when something was chosen, or on cancel.
 void choiceUpdate(const Choice& choice, UiList* list, UiObject* object, s16 done = UI_RESULT_CONFIRMED);

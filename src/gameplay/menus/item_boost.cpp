@@ -7,6 +7,7 @@
 #include "gameplay/menus/item_use.h"
 #include "gameplay/menus/medicine.h"
 #include "gameplay/menus/panel_row.h"
+#include "gameplay/menus/power_menu.h"
 #include "main/text/text_draw.h"
 
 #include <algorithm>
@@ -107,21 +108,12 @@ constexpr s32 _powerItem(s32 power, s32 level) {
     return INVENTORY_ITEM_PYROKINESIS_1 + ATTACHMENT_LEVELS * power + level - 1;
 }
 
-/// She never forgets what she has learned.
-void _learn(s32 itemId) {
-    const s32 number = itemId - INVENTORY_ITEM_PYROKINESIS_1;
-    u8& level = gMcSaveData[0].state.attachLevels[number / ATTACHMENT_LEVELS];
-    level = static_cast<u8>(std::max<s32>(level, number % ATTACHMENT_LEVELS + 1));
-    equipmentRecalculateMaxMp();
-    gPlayerStatus.mp = gPlayerStatus.mpMax;
-    gHudDisplayedVitals.mp = gPlayerStatus.mp;
-}
-
 void itemMenuInvokeCindralEnergyItem(UiObject* object, Task* task, s32 itemId) {
     constexpr const char* INVOKED = "Invoked";
     if (panelIsNew(task)) {
         itemUseUpSelected();
-        _learn(itemId);
+        const s32 number = itemId - INVENTORY_ITEM_PYROKINESIS_1;
+        attachmentLearn(number / ATTACHMENT_LEVELS, number % ATTACHMENT_LEVELS + 1);
         itemMenuSizeWordAndItem(&object->panel, INVOKED, itemId);
         panelCentre(&object->panel, RAISED);
         noticeStart(task);

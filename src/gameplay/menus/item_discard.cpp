@@ -10,14 +10,6 @@
 
 namespace {
 
-bool _isEquipped(s32 itemId) {
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
-    const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(weapon);
-    return itemId == weapon || itemId == itemOfWornArmor(gPlayerStatus.armor) ||
-           (load && itemIsConsumable(itemId) &&
-            (load->primaryItemId == itemId || load->secondaryItemId == itemId));
-}
-
 /// The notice that refuses it, or the question.
 ItemMenuNotice _noticeFor(s32 itemId) {
     if (itemDescriptor(itemId).flags & ITEM_FLAG_KEPT) {
@@ -26,7 +18,7 @@ ItemMenuNotice _noticeFor(s32 itemId) {
     if (equipmentGetLoadedConsumableQuantity(inventoryCarriedRange(), itemId) > 0) {
         return ITEM_MENU_NOTICE_LOADED;
     }
-    return _isEquipped(itemId) ? ITEM_MENU_NOTICE_EQUIPPED : ITEM_MENU_NOTICE_ASK_DISCARD;
+    return equipmentIsInUse(itemId) ? ITEM_MENU_NOTICE_EQUIPPED : ITEM_MENU_NOTICE_ASK_DISCARD;
 }
 
 /// Empty loads still name it.

@@ -1,6 +1,5 @@
 #include "gameplay/menus/item_icons.h"
 
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
@@ -129,20 +128,6 @@ Icon _iconOf(s32 itemId, bool isKnown) {
 
 // --- The marker
 
-bool _isLoadedWith(const EquipmentWeaponLoad& load, s32 consumableId) {
-    return load.primaryItemId == consumableId || load.secondaryItemId == consumableId;
-}
-
-bool _isEquipped(s32 itemId) {
-    const s32 weapon = itemOfHeldWeapon(gPlayerStatus.weapon);
-    if (itemIsConsumable(itemId)) {
-        const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(weapon);
-        return load && _isLoadedWith(*load, itemId);
-    }
-    return itemId != INVENTORY_ITEM_NONE &&
-           (itemId == weapon || itemId == itemOfWornArmor(gPlayerStatus.armor));
-}
-
 bool _isLoaded(s32 weaponId) {
     const EquipmentWeaponLoad* const load = equipmentGetWeaponLoad(weaponId);
     return load && ((load->primaryQty > 0 && inventoryFindLastCarriedItemRow(load->primaryItemId)) ||
@@ -208,7 +193,7 @@ void itemMenuDrawCindralEnergyLevel(UiObject* object, s32 x, s32 y, s32 level, u
 
 void itemMenuDrawEquipmentMarker(UiObject* object, s32 x, s32 y, s32 itemId, s32 attachmentState) {
     const char* marker = nullptr;
-    if (_isEquipped(itemId)) {
+    if (equipmentIsInUse(itemId)) {
         marker = "E";
     } else if (itemIsWeapon(itemId) && _isLoaded(itemId)) {
         marker = "L";

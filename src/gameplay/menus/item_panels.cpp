@@ -79,13 +79,10 @@ void itemMenuInventoryCountTask(Task* task) {
 }
 
 void itemMenuDrawSortRow(UiList* list, UiPanel* panel, s32) {
-    const bool isBarred = gItemMenuEquipmentDetailOpen;
-    if (isBarred) {
-        list->colorRgb = uiGetTextColor(uiObjectOf(panel), 2);
-        list->actionResult = list->rowInputEnabled ? UI_LIST_STEP_OVER_ROW : list->actionResult;
+    if (gItemMenuEquipmentDetailOpen) {
+        barRow(list, panel);
     }
-    if (commandRow(list, panel, {.label = "Sort", .prompt = "Change the order of items carried."}) &&
-        !isBarred) {
+    if (commandRow(list, panel, {.label = "Sort", .prompt = "Change the order of items carried."})) {
         inventorySortItems(inventoryCarriedRange());
         // The item that waits for its destination may lie in another row now.
         gItemMenuDestinationSelectionMode = 0;

@@ -330,9 +330,7 @@ void _itemMenuHolderPromptTask(Task* task) {
 } // namespace
 
 bool isEquipped(s32 side, s32 itemId) {
-    return side == CARRIED && itemId != INVENTORY_ITEM_NONE &&
-           (itemId == itemOfHeldWeapon(gPlayerStatus.weapon) ||
-            itemId == itemOfWornArmor(gPlayerStatus.armor));
+    return side == CARRIED && !itemIsConsumable(itemId) && equipmentIsInUse(itemId);
 }
 
 bool isBound(s32 argument, s32 itemId) {

@@ -171,11 +171,8 @@ void _equipmentClearOrphanedWeaponLoads() {
 }
 
 void _itemMenuTransferExitRow(UiList* list, UiPanel* panel, s32 item) {
-    UiObject* const menu = uiObjectOf(panel);
-    if (item == EXIT_ALL && !menu->owner->spawnArg1.value) {
-        list->colorRgb = uiGetTextColor(menu, 2);
-        list->actionResult = list->rowInputEnabled ? UI_LIST_STEP_OVER_ROW : list->actionResult;
-        list->rowInputEnabled = 0;
+    if (item == EXIT_ALL && !uiObjectOf(panel)->owner->spawnArg1.value) {
+        barRow(list, panel);
     }
     if (commandRow(list, panel, _gItemMenuTransferExitRows[item]) && item == EXIT_DISCARD) {
         _equipmentClearOrphanedWeaponLoads();

@@ -32,11 +32,19 @@ protected:
         step();
         gPadStates[0].buttons = gPadStates[0].pressedButtons = 0;
     }
+    /// One after the other, with time for what opens.
+    void choose(std::initializer_list<u16> buttons) {
+        for (const u16 button : buttons) {
+            press(button);
+            step(2 * OPENING_FRAMES);
+        }
+    }
     /// What stands on the screen once `frames` have passed, a line each.
     std::string read(s32 frames = 1) {
         step(frames);
         return screenText(drawn);
     }
+    bool shows(const char* text) { return read().find(text) != std::string::npos; }
     /// Fills the carried rows from the first on.
     void carry(std::initializer_list<InventoryItemRow> rows) {
         s32 i = 0;

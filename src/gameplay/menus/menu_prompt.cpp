@@ -29,11 +29,11 @@ void itemMenuDrawTaskPrompt(UiObject* object, Task* task) {
 namespace {
 
 constexpr s32 SCREEN_DELAY = 8;
-constexpr s32 LOWER_EDGE = 104, LOWER_EDGE_OF_POWERS = 104;
 
-void _fitRows(UiPanel* panel, s32 rows, s32 lowerEdge) {
+void _fitRows(UiPanel* panel, s32 rows) {
+    constexpr s32 LOWER_EDGE = 104;
     uiSetPanelContentSize(panel, 0, uiGetTextRowsHeight(rows) + 1);
-    panel->bounds.y = static_cast<s16>(lowerEdge - panel->bounds.h);
+    panel->bounds.y = static_cast<s16>(LOWER_EDGE - panel->bounds.h);
 }
 
 void _closeMenu(UiObject* object) {
@@ -57,7 +57,7 @@ void itemMenuInitializeCaptionTask(UiObject* object, Task* task) {
         itemMenuClearPreviewItems();
     }
     if (uiSpawnObject(&screen, 0, 1, SCREEN_DELAY, object)) {
-        _fitRows(&object->panel, isAsked ? 2 : 1, LOWER_EDGE);
+        _fitRows(&object->panel, isAsked ? 2 : 1);
         task->state = CAPTION_SCREEN;
     }
 }
@@ -139,8 +139,7 @@ void itemMenuDispatchCommand(UiObject* object, Task* task) {
         uiSetPromptText(gItemMenuEmptyPromptText, 0, 0);
         uiStartPanelOpening(&object->panel, task);
     }
-    _fitRows(&object->panel, screen.promptRows == 1 ? 1 : 2,
-             answer == ITEM_MENU_PANEL_POWERS ? LOWER_EDGE_OF_POWERS : LOWER_EDGE);
+    _fitRows(&object->panel, screen.promptRows == 1 ? 1 : 2);
 }
 
 constexpr void (*gItemMenuCaptionStates[])(UiObject*, Task*) = {

@@ -7,6 +7,7 @@
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
+#include "gameplay/menus/item_use.h"
 #include "main/text/text_draw.h"
 
 #include <algorithm>
@@ -239,7 +240,6 @@ enum WeaponChoiceState : s32 { WEAPON_CHOICE_BEGIN, WEAPON_CHOICE_LIST, WEAPON_C
 constexpr const char* gItemMenuNoApplicableWeaponText = "No applicable weapon equipped.";
 
 WeaponChoiceState _openWeaponChoice(Task* task, UiPanel* panel, UiList* list) {
-    constexpr s32 LOWER_EDGE = 70;
     itemMenuSetWeaponChoiceRows(list, task->spawnArg1.value);
     if (list->itemCount == 0) {
         panel->style |= UI_STYLE_TITLED;
@@ -247,11 +247,8 @@ WeaponChoiceState _openWeaponChoice(Task* task, UiPanel* panel, UiList* list) {
         noticeStart(task);
         return WEAPON_CHOICE_NOTICE;
     }
-    uiFitPanelToList(list, panel);
-    list->selectedItemIndex = 0;
-    list->firstVisibleItemIndex.u = 0;
-    list->flags = UI_LIST_ONE_CALLBACK;
-    panel->bounds.y = std::min(panel->bounds.y, static_cast<s16>(LOWER_EDGE - panel->bounds.h));
+    choiceFitPanel(list, panel);
+    panelKeepAbovePrompt(panel);
     return WEAPON_CHOICE_LIST;
 }
 

@@ -217,6 +217,12 @@ bool rowIsConfirmed(const UiList* list) {
     return list->rowInputEnabled && padCheckButtons(0, 1, gPadConfirmButtonMask);
 }
 
+void barRow(UiList* list, UiPanel* panel) {
+    list->colorRgb = uiGetTextColor(uiObjectOf(panel), 2);
+    list->actionResult = list->rowInputEnabled ? UI_LIST_STEP_OVER_ROW : list->actionResult;
+    list->rowInputEnabled = 0;
+}
+
 bool openInfo(UiObject* parent, s32 itemId, s32 flags) {
     if (itemId == INVENTORY_ITEM_NONE || !panelIsPressed(&parent->panel, PAD_TRIANGLE) ||
         !panelOpen(parent, ITEM_MENU_PANEL_INFO, itemId | flags)) {

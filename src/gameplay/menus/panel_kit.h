@@ -109,6 +109,9 @@ void showPrompt(const UiList* list, const UiPanel* panel, const char* text);
 /// The row has the input and confirm is pressed.
 bool rowIsConfirmed(const UiList* list);
 
+/// Grey: the cursor steps over it, and it can't be confirmed. Before it is drawn.
+void barRow(UiList* list, UiPanel* panel);
+
 /// On Triangle, while `parent` has the focus. `flags` are ItemInfoFlag.
 bool openInfo(UiObject* parent, s32 itemId, s32 flags = 0);
 /// About gItemMenuSelectedRow.

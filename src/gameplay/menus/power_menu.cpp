@@ -47,6 +47,13 @@ s32 attachmentGetPackedLevelValue(s32 abilityId, s32 column) {
     return column == ATTACHMENT_COLUMN_EXP_COST ? _chargedExp(value) : value;
 }
 
+void attachmentLearn(s32 power, s32 level) {
+    _learnedLevel(power) = static_cast<u8>(std::max<s32>(_learnedLevel(power), level));
+    equipmentRecalculateMaxMp();
+    gPlayerStatus.mp = gPlayerStatus.mpMax;
+    gHudDisplayedVitals.mp = gPlayerStatus.mp;
+}
+
 // --- What a power is good for
 
 namespace {
@@ -203,10 +210,7 @@ bool _learnNextLevel(s32 abilityId) {
         return false;
     }
     gPlayerStatus.exp -= cost;
-    _learnedLevel(_powerOf(abilityId)) = static_cast<u8>(_levelOf(abilityId) + 1);
-    equipmentRecalculateMaxMp();
-    gPlayerStatus.mp = gPlayerStatus.mpMax;
-    gHudDisplayedVitals.mp = gPlayerStatus.mp;
+    attachmentLearn(_powerOf(abilityId), _levelOf(abilityId) + 1);
     return true;
 }
 

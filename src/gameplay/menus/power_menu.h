@@ -16,4 +16,6 @@ enum AttachmentLevelColumn : s32 {
     ATTACHMENT_COLUMN_CAST_COST = 2,
     ATTACHMENT_COLUMN_ATP_LOSS = 3,
 };
+/// She never forgets what she has learned. All energy comes back with it.
+void attachmentLearn(s32 power, s32 level);
 s32 attachmentGetPackedLevelValue(s32 abilityId, s32 column);

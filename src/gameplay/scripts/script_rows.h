@@ -22,17 +22,26 @@ template <typename Record> constexpr EvsOperand scriptRecord(const Record* recor
     return {static_cast<void*>(const_cast<Record*>(record))};
 }
 
+/// Out of the pose before it, or at once without frames to blend. Walls stop the player meanwhile, or don't.
+constexpr AnimationPlayRequest scriptRequest(s32 clip, s32 blendFrames, bool meetsWalls) {
+    return {.source = {},
+            .animationId = clip,
+            .blend = blendFrames ? ANIMATION_BLEND_INTERPOLATE : ANIMATION_BLEND_RESET,
+            .blendFrames = blendFrames,
+            .enableWorldCollision = meetsWalls};
+}
+
 struct ScriptClips {
     AnimationPlayRequest byNumber[96];
 
-    constexpr ScriptClips(AnimationBlend blend, s32 frames) : byNumber() {
+    constexpr explicit ScriptClips(s32 blendFrames) : byNumber() {
         for (s32 i = 0; i < 96; i++) {
-            byNumber[i] = {.source = {}, .animationId = i, .blend = blend, .blendFrames = frames};
+            byNumber[i] = scriptRequest(i, blendFrames, false);
         }
     }
 };
-inline constexpr ScriptClips gScriptPoses{ANIMATION_BLEND_RESET, 0};
-inline constexpr ScriptClips gScriptClips{ANIMATION_BLEND_INTERPOLATE, 8};
+inline constexpr ScriptClips gScriptPoses{0};
+inline constexpr ScriptClips gScriptClips{8};
 /// A clip by its number, at once: when nobody sees the change.
 constexpr const AnimationPlayRequest* scriptPose(s32 clip) {
     return &gScriptPoses.byNumber[clip];

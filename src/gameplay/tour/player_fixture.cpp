@@ -223,15 +223,6 @@ bool PlayerTest::shootAll() {
     return enemies().empty();
 }
 
-std::vector<u16> PlayerTest::shown() {
-    DISPENV display;
-    GetDispEnv(&display);
-    std::vector<u16> pixels(static_cast<size_t>(display.disp.w) * static_cast<size_t>(display.disp.h));
-    StoreImage(&display.disp, pixels.data());
-    DrawSync(0);
-    return pixels;
-}
-
 void endPlayedProcess() {
     const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
     for (s32 i = 0; i != result.total_part_count(); i++) {

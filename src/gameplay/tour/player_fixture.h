@@ -67,8 +67,6 @@ protected:
     /// Those that still live in the room.
     static std::vector<Enemy*> enemies();
     static Enemy* nearestEnemy(); // or null
-    /// The pixels on the screen.
-    static std::vector<u16> shown();
 
     s32 framesPlayed = 0;
     /// From there she reaches all of the room in a straight line: x and z.

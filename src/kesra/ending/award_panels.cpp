@@ -6,11 +6,11 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
+#include "gameplay/menus/panel_text.h"
 #include "kesra/ending/awards.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
-#include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
@@ -22,30 +22,17 @@ namespace {
 
 constexpr s16 ENDING_PANEL_HOLD_TICKS = 188;
 constexpr u32 ENDING_PANEL_TEXT_COLOR = 0x606060;
-constexpr s8 ALIGN_LEFT = 0, ALIGN_RIGHT = 2;
 
 /// Places count from the middle of the panel's content.
-void _drawText(const UiObject* object, s32 x, s32 y, const char* text, s8 alignment = ALIGN_LEFT) {
-    textDrawUiLine(object, x, y, textBytes(text), ENDING_PANEL_TEXT_COLOR, 1, alignment);
+void _drawText(const UiObject* object, s32 x, s32 y, const char* text) {
+    textDrawUiLine(object, x, y, textBytes(text), ENDING_PANEL_TEXT_COLOR, 1, PANEL_TEXT_LEFT);
 }
 
 void _drawNumber(const UiObject* object, s32 y, s32 value, s32 inset = 2) {
     u8 text[16];
     textItoaSigned(text, value);
     textDrawUiLine(object, object->panel.contentRight.s - inset, y, text, ENDING_PANEL_TEXT_COLOR, 1,
-                   ALIGN_RIGHT);
-}
-
-void _drawHeading(const UiPanel& panel, s32 x, s32 y, const char* text, s8 alignment) {
-    constexpr s8 FONT_SMALL = 5;
-    TextDrawReq request = {.x = static_cast<s16>(panel.contentOriginX.s + x),
-                           .y = static_cast<s16>(panel.contentOriginY.s + y),
-                           .otIndex = panel.otIndex.s + 1,
-                           .colorRgb = ENDING_PANEL_TEXT_COLOR,
-                           .glyphTable = FONT_SMALL,
-                           .alignment = alignment,
-                           .drawMode = 1};
-    textDrawString(&request, textBytes(text));
+                   PANEL_TEXT_RIGHT);
 }
 
 void _close(UiObject* object) {
@@ -53,14 +40,7 @@ void _close(UiObject* object) {
 }
 
 bool _isClosedByPlayer(const UiObject* object) {
-    return object->panel.control == 1 && padCheckButtons(0, 1, gPadConfirmButtonMask | gPadCancelButtonMask);
-}
-
-/// True in the panel's first frame.
-bool _isNew(Task* task) {
-    const bool isNew = task->state == 0;
-    task->state = 1;
-    return isNew;
+    return panelIsPressed(&object->panel, gPadConfirmButtonMask | gPadCancelButtonMask);
 }
 
 // --- The items that she has kept, and what they are worth
@@ -108,7 +88,7 @@ void _rollUp(Task* task) {
     list.selectedItemIndex = list.firstVisibleItemIndex.u;
     list.scrollDirection = -1;
     list.scrollPixelsRemaining = list.rowHeight;
-    sndEvtRequestScriptStart(ITEM_MENU_SOUND_CURSOR, 0, 0);
+    itemMenuPlay(ITEM_MENU_SOUND_CURSOR);
     task->killCountdown = list.rowHeight;
 }
 
@@ -137,8 +117,8 @@ void _drawCompleteBonus(UiObject* object) {
     const s32 left = panel->contentLeft.s, right = panel->contentRight.s;
     const s32 top = panel->contentTop.s, bottom = panel->contentBottom.s;
     uiDrawTitle(panel, "Complete Bonus");
-    _drawHeading(*panel, left + 2, top + 8, "GET ITEM", ALIGN_LEFT);
-    _drawHeading(*panel, right - ARROW_WIDTH, top + 8, "BONUS BP", ALIGN_RIGHT);
+    panelDrawHeading(panel, 2, 8, "GET ITEM");
+    panelDrawHeading(panel, panelContentWidth(panel) - ARROW_WIDTH, 8, "BONUS BP", PANEL_TEXT_RIGHT);
     uiDrawHorizontalSeparator(panel, left, right, top + 12);
     uiDrawHorizontalSeparator(panel, left, right, bottom - 16);
     _drawText(object, left + 2, bottom - 2, "TOTAL BP");
@@ -177,7 +157,7 @@ void endingBalancePanelTask(Task* task) {
     UiPanel* const panel = &object->panel;
     const bool isNext = task->spawnArg1.value == ENDING_BALANCE_NEXT;
     UiObject*& next = reinterpret_cast<UiObject*&>(task->extraState.pointer);
-    if (_isNew(task)) {
+    if (panelIsNew(task)) {
         task->killCountdown = ENDING_PANEL_HOLD_TICKS;
     }
     const s32 left = panel->contentLeft.s + 2, top = panel->contentTop.s;
@@ -227,7 +207,7 @@ void endingUnlockedItemPanelTask(Task* task) {
 
 void endingExtraBpPanelTask(Task* task) {
     UiObject* const object = uiObjectOf(task);
-    if (_isNew(task)) {
+    if (panelIsNew(task)) {
         task->killCountdown = ENDING_PANEL_HOLD_TICKS;
     }
     const s32 y = object->panel.contentTop.s + 18;

@@ -50,12 +50,3 @@ void EndingTest::press(u16 buttons) {
         buttons);
     run();
 }
-
-std::vector<u16> EndingTest::shown() {
-    DISPENV display;
-    GetDispEnv(&display);
-    std::vector<u16> pixels(static_cast<size_t>(display.disp.w) * static_cast<size_t>(display.disp.h));
-    StoreImage(&display.disp, pixels.data());
-    DrawSync(0);
-    return pixels;
-}

@@ -22,8 +22,6 @@ protected:
         }
         return framesMax > 0;
     }
-    /// The pixels on the screen.
-    static std::vector<u16> shown();
 
     CardFolder cards;
 };

@@ -43,6 +43,7 @@ protected:
         *gGameSession = {};
     }
 
+    /// Always as large: before its first frame the display has another size.
     static Picture shown() {
         DISPENV display;
         GetDispEnv(&display);

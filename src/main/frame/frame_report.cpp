@@ -5,6 +5,7 @@
 #include "main/memory/random.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task.h"
+#include "vantic/fnv.h"
 #include "vantic/os.h"
 
 #include <algorithm>
@@ -14,37 +15,22 @@ namespace {
 
 constexpr u32 HASHED_PARTS_MAX = 1024;
 
-class Fnv1a {
-public:
-    void add(const MATRIX& matrix) {
-        _addBytes(&matrix.m, sizeof matrix.m);
-        _addBytes(&matrix.t, sizeof matrix.t);
-    }
-    u64 value() const { return mHash; }
-
-private:
-    void _addBytes(const void* data, size_t size) {
-        for (size_t i = 0; i < size; i++) {
-            mHash = (mHash ^ static_cast<const u8*>(data)[i]) * 0x100000001B3;
-        }
-    }
-
-    u64 mHash = 0xCBF29CE484222325;
-};
-
 struct PoseHashes {
-    u64 local, composed;
     u32 parts;
+    u64 local = FNV_START, composed = FNV_START;
 };
+
+u64 _hashMatrix(const MATRIX& matrix, u64 hash = FNV_START) {
+    return fnvHash(&matrix.t, sizeof matrix.t, fnvHash(&matrix.m, sizeof matrix.m, hash));
+}
 
 PoseHashes _hashPose(const TmdObject& model) {
-    Fnv1a local, composed;
-    const u32 parts = std::min(static_cast<u32>(std::max(model.partCount, 0)), HASHED_PARTS_MAX);
-    for (u32 part = 0; part < parts; part++) {
-        local.add(model.coords[part].coord);
-        composed.add(model.coords[part].workm);
+    PoseHashes pose = {.parts = std::min(static_cast<u32>(std::max(model.partCount, 0)), HASHED_PARTS_MAX)};
+    for (u32 part = 0; part < pose.parts; part++) {
+        pose.local = _hashMatrix(model.coords[part].coord, pose.local);
+        pose.composed = _hashMatrix(model.coords[part].workm, pose.composed);
     }
-    return {local.value(), composed.value(), parts};
+    return pose;
 }
 
 void _addModels(FrameReport* report) {
@@ -70,9 +56,7 @@ void _addModels(FrameReport* report) {
 }
 
 void _addPlayer(CyBackgroundSimulationState& state) {
-    Fnv1a view;
-    view.add(gGfxViewCoord.workm);
-    state.view_hash = view.value();
+    state.view_hash = _hashMatrix(gGfxViewCoord.workm);
 
     const Task* player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (!player || player->bodyKind != TASK_BODY_MODEL || player->extra.tmd->partCount <= 0) {

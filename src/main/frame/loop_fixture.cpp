@@ -7,6 +7,7 @@
 #include "platform/backend.h"
 #include "platform/sdl3_common/pacing.h"
 #include "vantic/kernel.h"
+#include "vantic/libgpu.h"
 #include "vantic/pads.h"
 #include "vantic/video.h"
 
@@ -49,4 +50,13 @@ void passLines(s32 lines) {
 Task* LoopTest::spawn(TaskFunc task, TaskSpawnArg arg1) {
     TaskDesc desc = taskRow(TASK_PRIORITY_CREATURE, task);
     return _taskSpawnFromDesc(&desc, arg1, 0, &gTaskDefaultList);
+}
+
+std::vector<u16> LoopTest::shown() {
+    DISPENV display;
+    GetDispEnv(&display);
+    std::vector<u16> pixels(static_cast<size_t>(display.disp.w) * static_cast<size_t>(display.disp.h));
+    StoreImage(&display.disp, pixels.data());
+    DrawSync(0);
+    return pixels;
 }

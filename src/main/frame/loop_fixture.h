@@ -5,6 +5,7 @@
 #include "main/tasks/task.h"
 
 #include <gtest/gtest.h>
+#include <vector>
 
 /// Lets that many display lines go by.
 void passLines(s32 lines);
@@ -16,4 +17,6 @@ protected:
 
     void run(s32 frames = 1);
     Task* spawn(TaskFunc task, TaskSpawnArg arg1 = 0);
+    /// The pixels on the screen.
+    static std::vector<u16> shown();
 };

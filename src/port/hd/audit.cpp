@@ -1,6 +1,7 @@
 // Records what a frame draws, for inspection: every command, and each sprite with the state that it meets.
 #include "port/hd/report_file.h"
 
+#include "port/hd/gpu_commands.h"
 #include "port/hd/hd_internal.h"
 #include "vantic/os.h"
 
@@ -69,7 +70,7 @@ void observeGpuSprite(const void* packet, u32 index, const u32* words, u32 count
     audit.commandWords += count;
     cyForegroundStageObserve(packet, index, words, count, state, context);
 
-    if (words[0] >> 26 != 0x64 >> 2) { // a textured sprite of its own size
+    if (!isSizedSprite(words[0])) {
         return;
     }
     if (audit.count == SPRITES_MAX) {

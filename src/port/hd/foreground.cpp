@@ -1,6 +1,7 @@
 // Knows which packets of an ordering table are pieces of the room's picture, and draws them from their atlas.
 #include "port/hd/staging.h"
 
+#include "port/hd/gpu_commands.h"
 #include "vantic/libgpu/library.h"
 #include "vantic/libgpu/queue.h"
 #include "vantic/video.h"
@@ -188,8 +189,7 @@ void Submission::observe(const void* packet, u32 index, const u32* words, u32 co
 }
 
 void Submission::observeSprite(Piece& piece, bool isStrip, const u32* words, const GpuState& state) {
-    const bool isSprite = words[0] >> 26 == 0x64 >> 2; // textured, of its own size
-    if (!isSprite || piece.drawModes != (isStrip ? 0 : 1) || piece.sprites++ != 0) {
+    if (!isSizedSprite(words[0]) || piece.drawModes != (isStrip ? 0 : 1) || piece.sprites++ != 0) {
         piece.isFailed = true;
         return;
     }
@@ -198,7 +198,7 @@ void Submission::observeSprite(Piece& piece, bool isStrip, const u32* words, con
     if (_gStage.isReady() && matches(piece, isStrip) && !piece.source->isClamped &&
         !piece.sprite.isWholeTiles()) {
         ForegroundSource source = *piece.source;
-        source.texturePage = state.drawMode & 0x1FF;
+        source.texturePage = state.drawMode & TEXTURE_PAGE_BITS;
         piece.stagedCell = _gStage.add(source);
     }
 }
@@ -278,10 +278,9 @@ bool Submission::replace(Piece& piece, bool isStrip) {
 /// Links the layouts into the table for as long as it takes to copy it into the GPU's queue.
 void Submission::drawReplaced(void* ot) {
     constexpr u32 PACKETS_MAX = 65536;
-    constexpr u_long HIGHEST_BAD_LINK = 4095;
     _gChanges.clear();
     auto* record = static_cast<libgpu::Record*>(ot);
-    for (u32 i = 0; i < PACKETS_MAX && record->tag > HIGHEST_BAD_LINK && record->tag != OT_END; i++) {
+    for (u32 i = 0; i < PACKETS_MAX && record->tag > libgpu::HIGHEST_BAD_LINK && record->tag != OT_END; i++) {
         auto* const next = reinterpret_cast<libgpu::Record*>(record->tag);
         Piece* const piece = find(next);
         if (piece && piece->isReplaced) {

@@ -1,4 +1,5 @@
 // A pack's foreground file: the pieces of a background that stand in front of the figures.
+#include "port/hd/gpu_commands.h"
 #include "port/hd/material.h"
 
 #include <cinttypes>
@@ -28,7 +29,7 @@ constexpr size_t LARGEST_FILE = sizeof(FileHeader) + FOREGROUND_SOURCES_MAX * si
 
 constexpr u32 IDENTIFIERS = 0x1000;
 constexpr u32 CLAMPED = 0x1000;
-constexpr u32 TEXTURE_PAGE_BITS = 0x1FF, COLOR_MODE = 0x180;
+constexpr u32 COLOR_MODE = 0x180;
 
 constexpr bool _isWithin(u32 value, u32 least, u32 most) {
     return value >= least && value <= most;

@@ -1,6 +1,8 @@
 // A picture's key: the hash of its native pixels, by which a pack's files are found.
 #include "port/hd/hd_internal.h"
 
+#include "vantic/fnv.h"
+
 #include <cstring>
 
 namespace host {
@@ -8,17 +10,6 @@ namespace {
 
 constexpr s32 STRIP_WIDTH = 16;
 constexpr s32 STRIP_PIXELS = STRIP_WIDTH * PICTURE_HEIGHT;
-
-/// FNV-1a over the pixels' bytes, the low one first.
-u64 _hash(const u16* pixels, size_t count) {
-    constexpr u64 OFFSET_BASIS = 0xcbf29ce484222325, PRIME = 0x100000001b3;
-    u64 hash = OFFSET_BASIS;
-    for (size_t i = 0; i < count; i++) {
-        hash = (hash ^ (pixels[i] & 0xFF)) * PRIME;
-        hash = (hash ^ (pixels[i] >> 8)) * PRIME;
-    }
-    return hash;
-}
 
 /// The last picture as the engine gave it.
 struct LastPicture {
@@ -40,7 +31,7 @@ u64 cyBackgroundCopyNative(u16* out, const u16* pixels, s32 stripOrder) {
     } else {
         std::memcpy(out, pixels, sizeof gHd.nativeRows);
     }
-    return _hash(out, gHd.nativeRows.size());
+    return fnvHash(out, sizeof gHd.nativeRows);
 }
 
 u64 takeNativePicture(const u16* pixels, s32 stripOrder) {

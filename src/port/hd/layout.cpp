@@ -1,5 +1,7 @@
 #include "port/hd/layout.h"
 
+#include "port/hd/gpu_commands.h"
+
 #include <algorithm>
 #include <cstring>
 
@@ -29,7 +31,7 @@ bool _fitsType(const ForegroundSprite& sprite, u32 drawMode, ForegroundTiles typ
 bool _canBeDrawn(const ForegroundSprite& sprite, u32 drawMode, const RECT& clip, s32 offsetX, s32 offsetY) {
     constexpr u32 FLIPS = 0x3000;
     constexpr s32 FARTHEST = 1024, GRID_END = 1040;
-    return drawMode >> 24 == 0xE1 && !(drawMode & FLIPS) && sprite.command >> 26 == 0x64 >> 2 &&
+    return drawMode >> 24 == 0xE1 && !(drawMode & FLIPS) && isSizedSprite(sprite.command) &&
            _isWithin(sprite.width, 1, PICTURE_WIDTH) && _isWithin(sprite.height, 1, PICTURE_HEIGHT) &&
            clip.x >= 0 && clip.y >= 0 && clip.w > 0 && clip.h > 0 && clip.x + clip.w <= VRAM_WIDTH &&
            clip.y + clip.h <= VRAM_HEIGHT && _isWithin(offsetX, -FARTHEST, FARTHEST - 1) &&

@@ -2,7 +2,6 @@
 #include "port/hd/material.h"
 
 #include "port/hd/texel.h"
-#include "vantic/hd_image.h"
 
 #include <algorithm>
 #include <bitset>

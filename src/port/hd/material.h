@@ -2,17 +2,11 @@
 #pragma once
 
 #include "port/hd/hd_internal.h"
+#include "vantic/hd_image.h"
 
-#include <SDL3/SDL.h>
-#include <memory>
 #include <optional>
 
 namespace host {
-
-struct SurfaceDelete {
-    void operator()(SDL_Surface* surface) const { SDL_DestroySurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceDelete>;
 
 struct Material {
     u64 atlasKey;

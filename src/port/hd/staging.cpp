@@ -1,5 +1,6 @@
 #include "port/hd/staging.h"
 
+#include "port/hd/gpu_commands.h"
 #include "port/hd/texel.h"
 #include "vantic/libgpu/vram_copy.h"
 
@@ -12,8 +13,6 @@ namespace {
 constexpr u32 ALL_PAGES = 0xFFFFFFFF;
 constexpr u32 DISPLAY_PAGES = 0x1F001F; // the 320 columns of both buffers
 constexpr s32 PAGES_ACROSS = VRAM_WIDTH / STAGE_PAGE_WIDTH;
-constexpr u32 PAGE_BITS = 0x1FF;
-constexpr u32 SHADED = 0x10000000, TEXTURED = 0x04000000;
 
 struct Area {
     s32 x, y, w, h;
@@ -68,16 +67,16 @@ void _observeDrawing(StageObservation& observation, const u32* words, const GpuS
         observation.pages = ALL_PAGES;
         return;
     }
-    if (command & TEXTURED) {
+    if (command & GPU_TEXTURED) {
         switch (command >> 29) {
         case 1: // polygon
-            texture(observation, words[command & SHADED ? 5 : 4] >> 16 & PAGE_BITS, words[2] >> 16);
+            texture(observation, polygonTexturePage(words), words[2] >> 16);
             break;
         case 2: // line
             observation.pages = ALL_PAGES;
             break;
         default:
-            texture(observation, state.drawMode & PAGE_BITS, words[2] >> 16);
+            texture(observation, state.drawMode & TEXTURE_PAGE_BITS, words[2] >> 16);
         }
     }
     const s32 lines = state.clipY1 - state.clipY0 + 1;
@@ -122,15 +121,10 @@ void cyForegroundStageObserve(const void*, u32, const u32* words, u32, const Gpu
         _observeDrawing(observation, words, state);
         return;
     }
+    if (isStateCommand(words[0])) {
+        return;
+    }
     switch (code) {
-    case 0x00:
-    case 0x01:
-    case 0xE1:
-    case 0xE2:
-    case 0xE3:
-    case 0xE4:
-    case 0xE5:
-    case 0xE6:
     case 0xF8:
         break;
     case 0x02:
@@ -175,7 +169,7 @@ bool cyForegroundStageChoose(const StageObservation& observation, const u8* know
 bool cyForegroundStageCopy(const ForegroundSource& source, const u16* snapshot, const u8* known,
                            u32 cellOffset, StagePage& page) {
     if (source.width < 1 || source.width > PICTURE_WIDTH || source.height < 1 ||
-        source.height > PICTURE_HEIGHT || source.texturePage > PAGE_BITS ||
+        source.height > PICTURE_HEIGHT || source.texturePage > TEXTURE_PAGE_BITS ||
         (source.texturePage >> 7 & 3) > TEXELS_15_BIT || source.clut >= 0x8000 || source.isClamped ||
         cellOffset >= STAGE_PAGE_CELLS || source.cells() > STAGE_PAGE_CELLS - cellOffset) {
         return false;

@@ -1,4 +1,5 @@
 // Follows an ordering table without drawing it and tells for each command which GPU state it meets.
+#include "port/hd/gpu_commands.h"
 #include "port/hd/hd_internal.h"
 
 #include "vantic/libgpu/library.h"
@@ -8,24 +9,15 @@
 namespace host {
 namespace {
 
-constexpr u_long HIGHEST_BAD_LINK = 4095;
 constexpr u_long PACKET_WORDS_END = 256;
 constexpr s32 PACKETS_MAX = 65535;
-
-constexpr u32 SHADED = 0x10000000;
-constexpr u32 FOUR_POINTS = 0x08000000; // of a polygon; more than two points, of a line
-constexpr u32 TEXTURED = 0x04000000;
-
-constexpr bool _isTexturedPolygon(u32 word) {
-    return word >> 29 == 1 && (word & TEXTURED);
-}
 
 /// 0 when the line's end is missing.
 u32 _lineLength(const u32* words, u32 remaining) {
     const u32 first = words[0];
-    const u32 step = first & SHADED ? 2 : 1; // words a point
+    const u32 step = first & GPU_SHADED ? 2 : 1; // words a point
     u32 length = 2 + step;
-    if (!(first & FOUR_POINTS)) {
+    if (!(first & GPU_FOUR_POINTS)) {
         return length;
     }
     for (; length < remaining; length += step) {
@@ -41,28 +33,22 @@ u32 _commandLength(const u32* words, u32 remaining) {
     const u32 word = words[0];
     const u32 code = word >> 24;
     if (code >= 0x20 && code < 0x40) {
-        const u32 pointWords = word & TEXTURED ? 2 : 1;
-        const u32 points = word & FOUR_POINTS ? 4 : 3;
+        const u32 pointWords = word & GPU_TEXTURED ? 2 : 1;
+        const u32 points = word & GPU_FOUR_POINTS ? 4 : 3;
         // A shaded polygon has a colour a point, the first of which is the command's own word.
-        return word & SHADED ? points * (pointWords + 1) : 1 + points * pointWords;
+        return word & GPU_SHADED ? points * (pointWords + 1) : 1 + points * pointWords;
     }
     if (code >= 0x40 && code < 0x60) {
         return _lineLength(words, remaining);
     }
     if (code >= 0x60 && code < 0x80) {
         constexpr u32 FIXED_SIZE = 0x18000000;
-        return 2 + (word & TEXTURED ? 1 : 0) + (word & FIXED_SIZE ? 0 : 1);
+        return 2 + (word & GPU_TEXTURED ? 1 : 0) + (word & FIXED_SIZE ? 0 : 1);
+    }
+    if (isStateCommand(word)) {
+        return 1;
     }
     switch (code) {
-    case 0x00:
-    case 0x01:
-    case 0xE1:
-    case 0xE2:
-    case 0xE3:
-    case 0xE4:
-    case 0xE5:
-    case 0xE6:
-        return 1;
     case 0x02:
     case 0xC0:
     case 0xF8:
@@ -105,10 +91,9 @@ void _apply(GpuState& state, const u32* words) {
         state.mask = word & 3;
         break;
     default:
-        if (_isTexturedPolygon(word)) {
+        if (isTexturedPolygon(word)) {
             // Its page stays in force for the sprites behind it.
-            constexpr u32 PAGE = 0x1FF;
-            state.drawMode = (state.drawMode & ~PAGE) | (words[word & SHADED ? 5 : 4] >> 16 & PAGE);
+            state.drawMode = (state.drawMode & ~TEXTURE_PAGE_BITS) | polygonTexturePage(words);
         }
     }
 }
@@ -133,7 +118,7 @@ bool cyGpuWalkWords(GpuState& state, const u32* words, u32 count, const void* pa
 
 bool cyGpuWalkOt(GpuState& state, const void* ot, GpuWalkCallback* callback, void* context) {
     u_long link = reinterpret_cast<u_long>(ot);
-    for (s32 packets = 0; packets < PACKETS_MAX && link > HIGHEST_BAD_LINK; packets++) {
+    for (s32 packets = 0; packets < PACKETS_MAX && link > libgpu::HIGHEST_BAD_LINK; packets++) {
         if (link == OT_END) {
             return true;
         }

@@ -8,7 +8,7 @@
 #include "main/memory/gameflags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
-#include "main/tasks/task_banks.h"
+#include "main/tasks/task_rows.h"
 #include "mapui/room_variants.h"
 #include "rooms/kit/question.h"
 
@@ -28,7 +28,6 @@ constexpr s32 MAP_MARK_SHUT = 2;
 
 // She is held while a door's scene plays, so that there is one at a time.
 GameLocationKey _gBehindDoor;
-ScreenFade _gDoorFade;
 
 void _playScene(TaskDesc& scene, const void* door, const RoomEventMsg& passage) {
     _gBehindDoor = {.roomState = static_cast<u8>(passage.roomState),
@@ -137,7 +136,6 @@ s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage) {
 namespace {
 
 enum StagedDoorState : s32 { STAGE_BEGINS, STAGE_CAPTION, STAGE_SOUND, STAGE_ENDS };
-constexpr s16 DOOR_FADE_FRAMES = 30;
 
 void _stagedDoorTask(Task* task) {
     const StagedDoor& door = *static_cast<const StagedDoor*>(task->spawnArg1.pointer);
@@ -153,8 +151,7 @@ void _stagedDoorTask(Task* task) {
             break;
         }
         if (door.fades) {
-            _gDoorFade = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = DOOR_FADE_FRAMES};
-            taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gDoorFade);
+            roomDarken();
         }
         task->state = STAGE_SOUND;
         break;

@@ -49,14 +49,6 @@ public:
         static_assert(PAD_START == 1 << START);
         const_cast<bool*>(SDL_GetKeyboardState(nullptr))[Vantic_GetKeyboardBinding_SDL3(START)] = isHeld;
     }
-    static std::vector<u16> shown() {
-        DISPENV display;
-        GetDispEnv(&display);
-        std::vector<u16> pixels(size_t{DISPLAY_WIDTH} * DISPLAY_HEIGHT);
-        StoreImage(&display.disp, pixels.data());
-        DrawSync(0);
-        return pixels;
-    }
 };
 
 TEST_F(RoomMovies, LeaveTheRoomAsItWas) {

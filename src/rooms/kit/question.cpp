@@ -17,6 +17,18 @@ void roomReleaseHeroine() {
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
 }
 
+namespace {
+
+ScreenFade _gDarkness;
+
+} // namespace
+
+void roomDarken() {
+    constexpr s16 FRAMES = 30;
+    _gDarkness = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = FRAMES};
+    taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gDarkness);
+}
+
 // --- Questions
 
 namespace {
@@ -76,11 +88,9 @@ bool roomAsk(Task* task, const RoomQuestion& question) {
 namespace {
 
 constexpr s16 WAY_OUT_YES = 10;
-constexpr s16 FADE_FRAMES = 30;
 
 enum WayOutState : s32 { WAY_OUT_BEGINS, WAY_OUT_PAUSE, WAY_OUT_DARK, WAY_OUT_SOUND };
 
-ScreenFade _gWayOutFade;
 GameLocationKey _gWayOutPlace;
 
 void _wayOutTask(Task* task) {
@@ -98,8 +108,7 @@ void _wayOutTask(Task* task) {
             break;
         }
         sceneQueueBattleEscapeResult();
-        _gWayOutFade = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = FADE_FRAMES};
-        taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gWayOutFade);
+        roomDarken();
         task->killCountdown = way.quietFrames;
         task->state = WAY_OUT_DARK;
         [[fallthrough]];

@@ -22,6 +22,8 @@ struct Task;
 /// She and all others stand still until roomReleaseHeroine().
 void roomHoldHeroine();
 void roomReleaseHeroine();
+/// The picture goes black and stays so: she is about to leave.
+void roomDarken();
 
 struct RoomQuestion {
     s32 caption;

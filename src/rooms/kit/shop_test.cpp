@@ -83,13 +83,6 @@ protected:
         step(2 * OPENING_FRAMES);
         choose(buttons);
     }
-    void choose(std::initializer_list<u16> buttons) {
-        for (const u16 button : buttons) {
-            press(button);
-            step(2 * OPENING_FRAMES);
-        }
-    }
-    bool shows(const char* text) { return read().find(text) != std::string::npos; }
     static s32 carried(s32 itemId) { return inventoryGetItemQuantity(inventoryCarriedRange(), itemId); }
     s32 firstOf(ShopCategory category) { return list(SALTREACH, category)[0]; }
 

@@ -25,13 +25,6 @@ protected:
         telephone = open(gTelephoneMenuDescriptor);
         choose(buttons);
     }
-    void choose(std::initializer_list<u16> buttons) {
-        for (const u16 button : buttons) {
-            press(button);
-            step(2 * OPENING_FRAMES);
-        }
-    }
-    bool shows(const char* text) { return read().find(text) != std::string::npos; }
 
     McSaveState& game = gMcSaveData[0].state;
     UiObject* telephone = nullptr;

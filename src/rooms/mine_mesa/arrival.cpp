@@ -18,11 +18,11 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
 
-constexpr AnimationPlayRequest _gPlayerLooksRound = sceneClip(PLAYER_LOOKS_ROUND, 0, true),
-                               _gPlayerAims = sceneClip(PLAYER_ANIMATION_AIM_IDLE, 0, true),
-                               _gCompanionTakesAim = sceneClip(COMPANION_TAKES_AIM, 20, false),
-                               _gCompanionAims = sceneClip(PLAYER_ANIMATION_AIM_IDLE, 0, true),
-                               _gCompanionFires = sceneClip(PLAYER_ANIMATION_FIRE, 0, true);
+constexpr AnimationPlayRequest _gPlayerLooksRound = scriptRequest(PLAYER_LOOKS_ROUND, 0, true),
+                               _gPlayerAims = scriptRequest(PLAYER_ANIMATION_AIM_IDLE, 0, true),
+                               _gCompanionTakesAim = scriptRequest(COMPANION_TAKES_AIM, 20, false),
+                               _gCompanionAims = scriptRequest(PLAYER_ANIMATION_AIM_IDLE, 0, true),
+                               _gCompanionFires = scriptRequest(PLAYER_ANIMATION_FIRE, 0, true);
 
 constexpr ActorTransform _gMineMesaPlayerArrivalFirstVolleyTransform = {{6280, 0, 5370, 0}, {0, 1420, 0, 0}},
                          _gMineMesaCompanionArrivalFirstVolleyTransform = {{4820, 0, 2500, 0},

@@ -61,7 +61,8 @@ bool _hasCompanion() {
 void _forgetBattle() {
     constexpr s32 FIRST = 1, LAST = 4;
     for (s32 i = FIRST; i <= LAST; i++) {
-        worldCollisionUnlinkTrigger(0, &gMineMesaRoomCollisionResources->actionTriggers[i]);
+        worldCollisionUnlinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION,
+                                    &gMineMesaRoomCollisionResources->actionTriggers[i]);
     }
 }
 

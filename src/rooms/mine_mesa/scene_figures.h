@@ -22,14 +22,6 @@ enum SceneClip : s32 {
     COMPANION_RESTS,
 };
 
-/// Walls stop them meanwhile, or don't.
-constexpr AnimationPlayRequest sceneClip(s32 clip, s32 blendFrames, bool meetsWalls) {
-    return {.source = {},
-            .animationId = clip,
-            .blend = blendFrames ? ANIMATION_BLEND_INTERPOLATE : ANIMATION_BLEND_RESET,
-            .blendFrames = blendFrames,
-            .enableWorldCollision = meetsWalls};
-}
 constexpr s32 VIEW_AFTER_SCENES = 8;
 /// What the placed chasers obey here.
 enum ChaserCommand : u16 { CHASER_HIDES = 0, CHASER_LEAPS_IN = 1 };
@@ -37,7 +29,7 @@ constexpr ActorCommand chaserCommand(ChaserCommand command) {
     return {.context = {.bytes = {4, 1}}, .command = command}; // the stage and the area
 }
 
-inline constexpr AnimationPlayRequest gCompanionRests = sceneClip(COMPANION_RESTS, 0, false);
+inline constexpr AnimationPlayRequest gCompanionRests = scriptRequest(COMPANION_RESTS, 0, false);
 
 extern const AnimationBankCopyRequest _gMineMesaPlayerSceneBankCopyRequest,
     _gMineMesaCompanionSceneBankCopyRequest;

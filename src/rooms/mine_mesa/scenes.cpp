@@ -67,16 +67,17 @@ constinit const AnimationBankCopyRequest
 
 namespace {
 
-constexpr AnimationPlayRequest _gPlayerBacksUp = sceneClip(PLAYER_ANIMATION_AIM_BACKWARD, 20, true),
-                               _gPlayerStops = sceneClip(PLAYER_ANIMATION_AIM_IDLE, 20, true),
-                               _gCompanionTalks = sceneClip(COMPANION_TALKS, 20, false),
-                               _gCompanionRestsAfterTalk = sceneClip(COMPANION_RESTS_AFTER_TALK, 20, false),
-                               _gCompanionListens = sceneClip(COMPANION_LISTENS, 0, true),
-                               _gCompanionRaisesHand = sceneClip(COMPANION_RAISES_HAND, 0, true),
-                               _gCompanionPoints = sceneClip(COMPANION_POINTS, 0, true),
-                               _gCompanionShakesHead = sceneClip(COMPANION_SHAKES_HEAD, 0, true),
-                               _gCompanionNods = sceneClip(COMPANION_NODS, 0, true),
-                               _gCompanionWalksOff = sceneClip(COMPANION_WALKS_OFF, 0, true);
+constexpr AnimationPlayRequest _gPlayerBacksUp = scriptRequest(PLAYER_ANIMATION_AIM_BACKWARD, 20, true),
+                               _gPlayerStops = scriptRequest(PLAYER_ANIMATION_AIM_IDLE, 20, true),
+                               _gCompanionTalks = scriptRequest(COMPANION_TALKS, 20, false),
+                               _gCompanionRestsAfterTalk =
+                                   scriptRequest(COMPANION_RESTS_AFTER_TALK, 20, false),
+                               _gCompanionListens = scriptRequest(COMPANION_LISTENS, 0, true),
+                               _gCompanionRaisesHand = scriptRequest(COMPANION_RAISES_HAND, 0, true),
+                               _gCompanionPoints = scriptRequest(COMPANION_POINTS, 0, true),
+                               _gCompanionShakesHead = scriptRequest(COMPANION_SHAKES_HEAD, 0, true),
+                               _gCompanionNods = scriptRequest(COMPANION_NODS, 0, true),
+                               _gCompanionWalksOff = scriptRequest(COMPANION_WALKS_OFF, 0, true);
 
 constexpr ActorTransform _gMineMesaPlayerBattleApproachTransform = {{8780, 0, 2700, 0}, {0, 785, 0, 0}},
                          _gMineMesaPlayerBattleSkipTransform = {{7670, 0, 2200, 0}, {0, 785, 0, 0}},

@@ -19,6 +19,7 @@
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_child.h"
 #include "shared/actor/on_message.h"
+#include "stages/shelter/rooms.h"
 
 #include <cstdio>
 #include <iterator>
@@ -36,28 +37,32 @@ s16 _gMineMesaWaveKillsRemaining;
 Enemy* _gMineMesaWaveEnemies[2];
 s16 _gMineMesaWaveSpawnCooldown; // goes on in the next fight
 
-struct SpawnPoint {
-    s16 x, z, yaw;
-};
-constexpr SpawnPoint _gMineMesaWaveSpawnPoints[] = {
+constexpr LeapPlace _gMineMesaWaveSpawnPoints[] = {
     {2247, -7235, 0}, {1247, -6535, 256}, {19000, 4300, -800}, {18700, 5300, -1200}};
 
-/// Not where the camera looks.
-s32 _chooseSpawnPoint() {
-    const s32 random = randomNext();
-    switch (viewGetMappedIndex()) {
+s32 _chooseLeap(s32 view, s32 random) {
+    switch (view) {
     case 2:
         return random % 3 + 1;
     case 3:
     case 8:
-        return 2 | (random & 1);
+        return 2 + (random & 1);
     case 4:
-        return randomNext() & 1 ? 1 : random & 1 ? 0 : 2;
+        return random & 1 ? 1 : 3;
     case 5:
         return random & 1;
     default:
         return random & 3;
     }
+}
+
+/// In one view the wave has a choice of its own, with a second random number.
+const LeapPlace& _chooseSpawnPoint() {
+    if (viewGetMappedIndex() != 4) {
+        return mineMesaChooseLeap();
+    }
+    const s32 other = randomNext() & 1 ? 0 : 2;
+    return _gMineMesaWaveSpawnPoints[randomNext() & 1 ? 1 : other];
 }
 
 /// Its textures lie where those of the room's first creature do.
@@ -85,7 +90,7 @@ void _spawn(s32 slot, s16 pause) {
     _gMineMesaWaveEnemies[slot] = enemy;
     enemy->workType = ENEMY_WORK_PLACED;
     enemy->placeKey |= slot ? SECOND_PLACEMENT : 0;
-    const SpawnPoint& point = _gMineMesaWaveSpawnPoints[_chooseSpawnPoint()];
+    const LeapPlace& point = _chooseSpawnPoint();
     GfxCoord& root = *modelObjectFrameOf(enemy->task);
     root.coord.t[0] = point.x;
     root.coord.t[1] = 0;
@@ -177,6 +182,10 @@ void _mineMesaEnemyWaveTask(Task* task) {
 TaskDesc _gMineMesaEnemyWaveTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineMesaEnemyWaveTask);
 
 } // namespace
+
+const LeapPlace& mineMesaChooseLeap() {
+    return _gMineMesaWaveSpawnPoints[_chooseLeap(viewGetMappedIndex(), randomNext())];
+}
 
 Task* mine_mesa::enemyWave() {
     return roomChild(_mineMesaEnemyWaveTask);

@@ -72,7 +72,7 @@ AreaPlacement _gStrangerPlacements[] = {
 };
 AreaResource _gStrangerResources[] = {
     {.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs},
-    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
+    CREEPING_STRANGER,
     LAST_RESOURCE,
 };
 AreaPlacement _gMossbackPlacements[] = {
@@ -95,12 +95,7 @@ AreaPlacement _gMadChaserPlacements[] = {
     {.entryId = 73, .mode = 1, .x = 800, .z = 4100, .yaw = 2100},
     LAST_PLACEMENT,
 };
-AreaResource _gMadChaserResources[] = {
-    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
-    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
-    {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200SkullStalkerTaskDesc},
-    LAST_RESOURCE,
-};
+AreaResource _gMadChaserResources[] = {MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER, LAST_RESOURCE};
 AreaPlacement _gGolemPlacements[] = {
     {.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 3800, .yaw = 1024, .rowIndex = 7},
     {.entryId = 21, .variant = 2, .x = -2900, .y = -2000, .z = 4500, .yaw = 1024, .rowIndex = 7},
@@ -109,7 +104,7 @@ AreaPlacement _gGolemPlacements[] = {
     LAST_PLACEMENT,
 };
 AreaResource _gGolemResources[] = {
-    {.entryId = 21, .fileNumber = 21, .taskTable = gActor02100WatcherTaskDesc},
+    WATCHER,
     {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
     LAST_RESOURCE,
 };

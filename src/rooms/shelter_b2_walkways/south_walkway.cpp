@@ -47,7 +47,7 @@ AreaPlacement _gAmoebaPlacements[] = {
     LAST_PLACEMENT,
 };
 AreaResource _gAmoebaResources[] = {
-    {.entryId = 21, .fileNumber = 21, .taskTable = gActor02100WatcherTaskDesc},
+    WATCHER,
     {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks},
     LAST_RESOURCE,
 };
@@ -58,7 +58,7 @@ AreaPlacement _gMossbackPlacements[] = {
     LAST_PLACEMENT,
 };
 AreaResource _gMossbackResources[] = {
-    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
+    CREEPING_STRANGER,
     {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks},
     LAST_RESOURCE,
 };
@@ -69,12 +69,7 @@ AreaPlacement _gMadChaserPlacements[] = {
     {.entryId = 73, .mode = 1, .x = 1500, .z = -230, .yaw = 1000},
     LAST_PLACEMENT,
 };
-AreaResource _gMadChaserResources[] = {
-    {.entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs},
-    {.entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc},
-    {.entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200SkullStalkerTaskDesc},
-    LAST_RESOURCE,
-};
+AreaResource _gMadChaserResources[] = {MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER, LAST_RESOURCE};
 AreaPlacement _gCaterpillarPlacements[] = {
     {.entryId = 24, .mode = 1, .x = 2150, .z = 1750, .yaw = 2000},
     {.entryId = 55, .mode = 3, .x = 2550, .y = -2700, .z = 550, .yaw = 3360, .rowIndex = 5},
@@ -97,7 +92,7 @@ AreaPlacement _gGolemPlacements[] = {
     LAST_PLACEMENT,
 };
 AreaResource _gGolemResources[] = {
-    {.entryId = 21, .fileNumber = 21, .taskTable = gActor02100WatcherTaskDesc},
+    WATCHER,
     {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
     LAST_RESOURCE,
 };

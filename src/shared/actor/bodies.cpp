@@ -2,6 +2,7 @@
 #include "shared/actor/bodies.h"
 
 #include "gameplay/combat/damage.h"
+#include "gameplay/models/model_object.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task_types.h"
 #include "shared/actor/steering.h"
@@ -14,15 +15,14 @@ WorldCollisionBody** const _gBodyLists[] = {
     &gWorldCollisionPropListHead,       &gWorldCollisionBodyList6Head,
     &gWorldCollisionGridOnlyListHead,   &gWorldCollisionBlastListHead};
 
-bool _isBody(const WorldCollisionContact& contact) {
-    return contact.parts.kind == WORLD_COLLISION_KIND_PLAYER ||
-           contact.parts.kind == WORLD_COLLISION_KIND_ENEMY;
+GfxCoord* _frameOf(const Task* task, s32 frame) {
+    return frame ? &task->extra.tmd->coords[frame] : modelObjectFrameOf(task);
 }
 
-/// How far the other one reaches beyond the root.
-s32 _overlap(const GfxCoord& root, const WorldCollisionContact& contact) {
+/// How far the other one reaches beyond the middle.
+s32 _overlap(const GfxCoord& middle, const WorldCollisionContact& contact) {
     const SVECTOR& point = contact.point;
-    return contact.distance - distanceBetween(placeOf(root.workm), {point.vx, point.vy, point.vz});
+    return contact.distance - distanceBetween(placeOf(middle.workm), {point.vx, point.vy, point.vz});
 }
 
 } // namespace
@@ -30,7 +30,7 @@ s32 _overlap(const GfxCoord& root, const WorldCollisionContact& contact) {
 void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollisionContact* contacts,
                       s32 contactCount, const BodySpec& shape) {
     worldCollisionInitContacts(contacts, contactCount, 0);
-    body.coord = &task->extra.tmd->coords[shape.frame];
+    body.coord = _frameOf(task, shape.frame);
     body.context.contacts = contacts;
     body.pos = shape.pos;
     body.key = shape.attack ? damagePackAttackKey(shape.attack, 0) : shape.key;
@@ -38,6 +38,21 @@ void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollision
     body.flags = WORLD_COLLISION_BODY_SPHERE;
     worldCollisionLinkBody(shape.list, &body);
     body.flags |= shape.flags;
+}
+
+void creatureLinkCapsule(const Task* task, WorldCollisionBody& body, WorldCollisionCapsule& shape,
+                         WorldCollisionContact* contacts, s32 contactCount, const CapsuleSpec& spec) {
+    worldCollisionInitContacts(contacts, contactCount, 0);
+    shape = {.ends = {spec.ends[0], spec.ends[1]},
+             .end0Radius = spec.radii[0],
+             .end1Radius = spec.radii[1],
+             .contacts = contacts};
+    body.coord = _frameOf(task, spec.frame);
+    body.context.capsule = &shape;
+    body.key = spec.key;
+    body.flags = WORLD_COLLISION_BODY_CAPSULE;
+    worldCollisionLinkBody(spec.list, &body);
+    body.flags |= spec.flags;
 }
 
 void unlinkBodiesIn(const void* memory, size_t bytes) {
@@ -73,18 +88,22 @@ void creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 c
     worldCollisionClearContacts(contacts);
 }
 
-void creaturePushApart(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount) {
+void creaturePushApart(GfxCoord& root, const GfxCoord& middle, const WorldCollisionContact* contacts,
+                       s32 contactCount, bool givesWayToPlayers) {
     const WorldCollisionContact* deepest = nullptr;
     s32 deepestOverlap = 0;
     for (const WorldCollisionContact* contact = contacts; contact < contacts + contactCount; contact++) {
-        const s32 overlap = _isBody(*contact) ? _overlap(root, *contact) : 0;
+        const u16 kind = contact->parts.kind;
+        const bool counts =
+            kind == WORLD_COLLISION_KIND_ENEMY || (givesWayToPlayers && kind == WORLD_COLLISION_KIND_PLAYER);
+        const s32 overlap = counts ? _overlap(middle, *contact) : 0;
         if (overlap > deepestOverlap) {
             deepestOverlap = overlap;
             deepest = contact;
         }
     }
     if (deepest) {
-        const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
+        const VECTOR place = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
         VECTOR push;
         worldCollisionCalcContactWorldOffset(&place, deepest, &push);
         root.coord.t[0] += push.vx;

@@ -11,8 +11,9 @@ template <s32 CONTACTS> struct CreatureBody {
     WorldCollisionBody body;
     WorldCollisionContact contacts[CONTACTS];
 };
+template <s32 CONTACTS> struct CreatureCapsule : CreatureBody<CONTACTS> { WorldCollisionCapsule shape; };
 
-/// A sphere on one of the model's frames.
+/// A sphere on one of the model's frames. What has no model has frame 0 alone.
 struct BodySpec {
     WorldCollisionListId list;
     s32 frame;
@@ -22,11 +23,25 @@ struct BodySpec {
     const DamageAttack* attack; // or the blow that it deals
     u16 flags;                  // WorldCollisionBodyFlags
 };
+struct CapsuleSpec {
+    WorldCollisionListId list;
+    s32 frame;
+    SVECTOR ends[2];
+    s16 radii[2];
+    s32 key;
+    u16 flags;
+};
 
 void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollisionContact* contacts,
                       s32 contactCount, const BodySpec& shape);
 template <s32 CONTACTS> void linkBody(const Task* task, CreatureBody<CONTACTS>& body, const BodySpec& shape) {
     creatureLinkBody(task, body.body, body.contacts, CONTACTS, shape);
+}
+void creatureLinkCapsule(const Task* task, WorldCollisionBody& body, WorldCollisionCapsule& shape,
+                         WorldCollisionContact* contacts, s32 contactCount, const CapsuleSpec& spec);
+template <s32 CONTACTS>
+void linkCapsule(const Task* task, CreatureCapsule<CONTACTS>& capsule, const CapsuleSpec& spec) {
+    creatureLinkCapsule(task, capsule.body, capsule.shape, capsule.contacts, CONTACTS, spec);
 }
 /// All bodies that lie in a piece of memory, however they were linked.
 void unlinkBodiesIn(const void* memory, size_t bytes);
@@ -48,8 +63,14 @@ void settleOnGrid(GfxCoord& root, CreatureBody<CONTACTS>& grid, const VECTOR3& p
     creatureSettleOnGrid(root, grid.contacts, CONTACTS, previousPosition);
 }
 
-/// Sideways out of the player or creature that overlaps deepest; the others don't count.
-void creaturePushApart(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount);
+/// Sideways out of the player or creature that overlaps `middle` deepest; the others don't count.
+void creaturePushApart(GfxCoord& root, const GfxCoord& middle, const WorldCollisionContact* contacts,
+                       s32 contactCount, bool givesWayToPlayers);
 template <s32 CONTACTS> void pushApart(GfxCoord& root, const CreatureBody<CONTACTS>& body) {
-    creaturePushApart(root, body.contacts, CONTACTS);
+    creaturePushApart(root, root, body.contacts, CONTACTS, true);
+}
+/// The same for one that players can't push.
+template <s32 CONTACTS>
+void pushOffCreatures(GfxCoord& root, const GfxCoord& middle, const CreatureBody<CONTACTS>& body) {
+    creaturePushApart(root, middle, body.contacts, CONTACTS, false);
 }

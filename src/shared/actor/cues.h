@@ -2,8 +2,7 @@
 // the clip's own marks tell when a foot stands: playFloorCues().
 //
 //     constexpr PoseCue _gChaserCues[] = {
-//         {.clip = CHASER_WALK, .pose = 6, .dust = {{14, {0, 600, 0}, 0x80002220}}, .sound =
-//         CHASER_SOUND_STEP},
+//         {.clip = CHASER_WALK, .pose = 6, .dust = {{14, {0, 600, 0}, 0x80002220}}, .sound = 0x40010001},
 //     };
 #pragma once
 

@@ -7,6 +7,7 @@
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "weapons/shared/swing_trail.h"
+#include "weapons/shared/weapon_glow.h"
 
 #include <iterator>
 
@@ -77,7 +78,7 @@ struct BurstColor {
 
 void gunbladeSpawnTrail(Task* weapon) {
     if (const EffectWork* const trail =
-            spawnSwingTrail(weapon, EffectRow::gunbladeTrailTask, PLAYER_ACTOR_WEAPON_GUNBLADE)) {
+            spawnOnWeapon(weapon, EffectRow::gunbladeTrailTask, PLAYER_ACTOR_WEAPON_GUNBLADE)) {
         _gGunbladeTrailTask = trail->task;
         trail->task->release = _releaseTrail;
     }

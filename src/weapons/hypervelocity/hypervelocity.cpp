@@ -4,11 +4,13 @@
 
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "gameplay/heroine/weapon_effect.h"
 #include "gameplay/items/equipment.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "weapons/shared/firearm.h"
 #include "weapons/shared/lunge.h"
+#include "weapons/shared/moving_model.h"
 
 namespace {
 
@@ -33,23 +35,12 @@ void _stopSound(HypervelocitySound sound) {
     sndEvtRequestScriptStop(hypervelocitySound(sound), 0);
 }
 
-void _askGlow(const GameActor& actor, HypervelocityChargeRequest request) {
-    if (actor.weaponEffectTask) {
-        actor.weaponEffectTask->spawnArg1 = request;
-    }
-}
-void _askModel(const GameActor& actor, s32 request) {
-    if (actor.equipmentTasks[1]) {
-        actor.equipmentTasks[1]->spawnArg1 = request;
-    }
-}
-
 void _begin(GameActor& actor, Task* task) {
     standToAttack(actor);
     actor.statePhase = HYPERVELOCITY_CHARGES;
     actor.stateTimer = 0;
-    _askGlow(actor, HYPERVELOCITY_CHARGE_REQUEST_START);
-    _askModel(actor, HYPERVELOCITY_MODEL_CHARGE_SLIDE);
+    weaponAskEffect(actor, HYPERVELOCITY_CHARGE_REQUEST_START);
+    askWeaponModel(actor, HYPERVELOCITY_MODEL_CHARGE_SLIDE);
     _playSound(task, HYPERVELOCITY_SOUND_FIRST_CHARGE, 0);
     _playSound(task, HYPERVELOCITY_SOUND_CHARGE, 0);
     playerActorPlayChildSlotsWithBlend(task, CLIP_CHARGES, 0, 3);
@@ -59,7 +50,7 @@ void _fire(GameActor& actor, Task* task) {
     actor.statePhase = HYPERVELOCITY_RECOILS;
     actor.stateTimer = HYPERVELOCITY_RECOIL_FRAMES;
     actor.rumblePosted = 0;
-    _askModel(actor, HYPERVELOCITY_MODEL_ROOT);
+    askWeaponModel(actor, HYPERVELOCITY_MODEL_ROOT);
     equipmentConsumeWeaponLoad(INVENTORY_ITEM_HYPERVELOCITY, EQUIPMENT_WEAPON_LOAD_CONSUME_PRIMARY);
     _stopSound(HYPERVELOCITY_SOUND_CHARGE);
     _playSound(task, HYPERVELOCITY_SOUND_SHOT, 1);
@@ -68,8 +59,8 @@ void _fire(GameActor& actor, Task* task) {
 
 void _cancel(GameActor& actor, Task* task) {
     actor.statePhase = HYPERVELOCITY_RECOVERS;
-    _askGlow(actor, HYPERVELOCITY_CHARGE_REQUEST_CANCEL);
-    _askModel(actor, HYPERVELOCITY_MODEL_ROOT);
+    weaponAskEffect(actor, HYPERVELOCITY_CHARGE_REQUEST_CANCEL);
+    askWeaponModel(actor, HYPERVELOCITY_MODEL_ROOT);
     _stopSound(HYPERVELOCITY_SOUND_FIRST_CHARGE);
     _stopSound(HYPERVELOCITY_SOUND_CHARGE);
     _playSound(task, HYPERVELOCITY_SOUND_CANCEL, 0);
@@ -86,7 +77,7 @@ void _charge(GameActor& actor, Task* task) {
     if (actor.stateTimer == HYPERVELOCITY_CHARGE_FRAMES) {
         _fire(actor, task);
     } else if (actor.stateTimer == HYPERVELOCITY_SECOND_CHARGE_STAGE_FRAME) {
-        _askModel(actor, HYPERVELOCITY_MODEL_CHARGE_SLIDE | HYPERVELOCITY_MODEL_CHARGE_OPEN);
+        askWeaponModel(actor, HYPERVELOCITY_MODEL_CHARGE_SLIDE | HYPERVELOCITY_MODEL_CHARGE_OPEN);
         _stopSound(HYPERVELOCITY_SOUND_FIRST_CHARGE);
         _playSound(task, HYPERVELOCITY_SOUND_SECOND_STAGE, 0);
     }

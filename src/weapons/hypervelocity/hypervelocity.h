@@ -1,14 +1,7 @@
-// What the heroine's attack asks of the hypervelocity's glow, and of its moving parts.
+// What the heroine's attack asks of the hypervelocity's moving parts, and its sounds.
 #pragma once
 
 #include "vantic/types.h"
-
-/// First spawn argument of her weaponEffectTask. From 2 on: frames until the round leaves the muzzle.
-enum HypervelocityChargeRequest : s32 {
-    HYPERVELOCITY_CHARGE_REQUEST_CANCEL = -1,
-    HYPERVELOCITY_CHARGE_REQUEST_NONE = 0,
-    HYPERVELOCITY_CHARGE_REQUEST_START = 1,
-};
 
 /// First spawn argument of the weapon's model and its parts: which one it is, and what the first one asks of
 /// the others.

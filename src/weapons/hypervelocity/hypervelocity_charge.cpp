@@ -1,13 +1,16 @@
 // The light that grows at the hypervelocity's muzzle. It lives as long as the weapon is held.
 #include "cy/shared/power_cast.h"
+#include "cy/shared/power_effects.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/weapon_effect.h"
 #include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "weapons/hypervelocity/hypervelocity.h"
+#include "weapons/shared/weapon_glow.h"
 
 #include <algorithm>
 
@@ -35,12 +38,6 @@ constexpr s16 HYPERVELOCITY_CHARGE_EFFECT_FADE_STEP = 32;
 constexpr s32 CHARGE_LIGHT = 1; // its transient light
 constexpr s16 HYPERVELOCITY_CHARGE_EFFECT_CHARGING_BLUE_MIN = 1024,
               HYPERVELOCITY_CHARGE_EFFECT_DISCHARGING_BLUE_MIN = 2048;
-
-void _lightRoom(const GfxCoord* muzzle, s16 blueMin, s32 inner, s32 outer) {
-    const s16 blue = static_cast<s16>(blueMin + (randomNext() & 7) * 256);
-    const s16 half = blue / 2;
-    effectLightRoom(CHARGE_LIGHT, muzzle, 4, {half, half, blue, inner, outer});
-}
 
 struct ChargeColor {
     u8 rgb[3];
@@ -71,7 +68,7 @@ void _grow(Task* task, EffectWork& work, const GfxCoord* muzzle, s32& request) {
     if (work.age & 1) {
         _emit(work, EFFECT_SPARK_FADE, CHARGE_DRIFT);
     }
-    _lightRoom(muzzle, HYPERVELOCITY_CHARGE_EFFECT_CHARGING_BLUE_MIN, 256, 4096);
+    flickerBlue(muzzle, {CHARGE_LIGHT, HYPERVELOCITY_CHARGE_EFFECT_CHARGING_BLUE_MIN, 256, 4096});
     if (request < 0) {
         _rest(task, request);
     } else if (work.age >= HYPERVELOCITY_CHARGE_EFFECT_TIMEOUT_FRAMES) {
@@ -85,7 +82,7 @@ void _grow(Task* task, EffectWork& work, const GfxCoord* muzzle, s32& request) {
 
 void _discharge(Task* task, EffectWork& work, GfxCoord* muzzle, s32& request) {
     _emit(work, EFFECT_FLASH_BURST, DISCHARGE_DRIFT);
-    _lightRoom(muzzle, HYPERVELOCITY_CHARGE_EFFECT_DISCHARGING_BLUE_MIN, 1024, 16384);
+    flickerBlue(muzzle, {CHARGE_LIGHT, HYPERVELOCITY_CHARGE_EFFECT_DISCHARGING_BLUE_MIN, 1024, 16384});
     work.scale = std::min<s16>(work.scale + work.step, BRIGHTNESS_MAX);
     work.angle = std::min<s16>(work.angle + HYPERVELOCITY_CHARGE_EFFECT_RADIUS_STEP,
                                HYPERVELOCITY_CHARGE_EFFECT_RADIUS_MAX);
@@ -104,10 +101,7 @@ void _discharge(Task* task, EffectWork& work, GfxCoord* muzzle, s32& request) {
     } else if (--request == 0) {
         task->state = CHARGE_GLOWS_AFTER;
         work.scale = BRIGHTNESS_MAX;
-        if (const EffectWork* const round =
-                effectSpawn(EffectRow::hypervelocityRoundTask, muzzle, 0, nullptr)) {
-            taskReparent(task, round->task);
-        }
+        spawnWithPower(task, EffectRow::hypervelocityRoundTask, 0);
     }
 }
 

@@ -1,30 +1,23 @@
 // The hypervelocity's round: a ball of light in a tunnel of flames. It goes through creatures, and walls
 // end it.
-#include "cy/shared/power_cast.h"
 #include "cy/shared/power_draw.h"
+#include "cy/shared/power_effects.h"
 #include "cy/shared/shot_body.h"
+#include "cy/shared/shot_flight.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/heroine/player_actor.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
-#include "vantic/libgte.h"
+#include "weapons/shared/weapon_glow.h"
 
 namespace {
 
-constexpr u16 PALETTE_JET = 0x42C1;
 constexpr u8 JET_RGB[3] = {48, 48, 48};
 
 /// Where each segment of the tunnel begins in its strip of pictures. The last round's.
 s16 _gHypervelocityConeTextureFrameOffsets[RING_SEGMENTS];
-
-void _spawnOn(Task* task, s32 effect) {
-    if (const EffectWork* const child = effectSpawn(effect, effectCoordOf(task), 0, nullptr)) {
-        taskReparent(task, child->task);
-    }
-}
 
 // --- The round. EffectWork: `scale` is its brightness, `angle` its radius, `period` the turn of its picture.
 
@@ -36,15 +29,7 @@ constexpr s16 HYPERVELOCITY_ROUND_BRIGHTNESS = 192, HYPERVELOCITY_ROUND_VISUAL_R
 constexpr s32 HYPERVELOCITY_ROUND_SPARK_ARGUMENT = 1024;
 constexpr s16 HYPERVELOCITY_ROUND_COLLAPSE_STEP = 64, HYPERVELOCITY_ROUND_COLLAPSE_MIN_RADIUS = 128;
 
-constexpr s32 HYPERVELOCITY_ROUND_LIGHT_SLOT = 0;
-constexpr s32 HYPERVELOCITY_ROUND_LIGHT_INNER = 512, HYPERVELOCITY_ROUND_LIGHT_OUTER = 8192;
-
-void _lightRoom(const GfxCoord* frame) {
-    const s16 blue = static_cast<s16>(2048 + (randomNext() & 7) * 256);
-    const s16 half = blue / 2;
-    effectLightRoom(HYPERVELOCITY_ROUND_LIGHT_SLOT, frame, 4,
-                    {half, half, blue, HYPERVELOCITY_ROUND_LIGHT_INNER, HYPERVELOCITY_ROUND_LIGHT_OUTER});
-}
+constexpr FlickeringLight _gRoundLight = {.slot = 0, .least = 2048, .inner = 512, .outer = 8192};
 
 void _drawRound(const EffectWork& work, const GfxCoord* frame) {
     const u8 half = static_cast<u8>(work.scale / 2), quarter = static_cast<u8>(work.scale / 4);
@@ -60,40 +45,34 @@ void _jetConeDraw(const EffectWork& work, const GfxCoord* frame) {
         {.bright = {128, 0}, .faint = {1536, -(2 * work.angle + 256 * work.age)}, .axis = RING_AXIS_Z},
     };
     for (const RingBand& band : bands) {
-        drawRingBand(frame, band, _gHypervelocityConeTextureFrameOffsets, work.age, PALETTE_JET, JET_RGB);
+        drawRingBand(frame, band, _gHypervelocityConeTextureFrameOffsets, work.age, RING_PALETTE_PALE,
+                     JET_RGB);
     }
 }
 
 void _groundGlowDraw(const EffectWork& work, GfxCoord* frame) {
-    GfxCoord ground;
-    if (gRoomEffectState->groundTraceEnabled && worldCollisionProjectGroundCoord(frame, &ground) == 1) {
-        effectAddGroundSprite(ground.workm, work.angle,
-                              effectCell(EFFECT_CELLS_GROUND_GLOW, gDisplayState.animFrame & 1,
-                                         EFFECT_PALETTE_FLARE, EFFECT_BLEND_ADD),
-                              JET_RGB);
-    }
+    drawPictureBelow(frame, work.angle,
+                     effectCell(EFFECT_CELLS_GROUND_GLOW, gDisplayState.animFrame & 1, EFFECT_PALETTE_FLARE,
+                                EFFECT_BLEND_ADD),
+                     JET_RGB);
 }
 
 void _leave(Task* task, EffectWork& work, GfxCoord* frame) {
-    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    if (!player || !makeShotBody(task)) {
+    if (!makeShotBody(task)) {
         work.age = 0;
         return;
     }
     task->state = ROUND_FLIES;
-    gfxCopyRotationWords(&playerActorRoot(player).coord, &frame->coord);
-    effectRecompose(frame);
+    aimShotAhead(task);
     constexpr SVECTOR AHEAD = {0, 0, HYPERVELOCITY_ROUND_SPEED, 0};
     work.move = effectTurned(frame, AHEAD);
-    for (s16& phase : _gHypervelocityConeTextureFrameOffsets) {
-        phase = static_cast<s16>(randomNext() & 255);
-    }
+    shuffleBand(_gHypervelocityConeTextureFrameOffsets);
     work.period = static_cast<s16>(randomNext() & 4095);
     work.scale = HYPERVELOCITY_ROUND_BRIGHTNESS;
     work.angle = HYPERVELOCITY_ROUND_VISUAL_RADIUS;
     armShot(task, HYPERVELOCITY_ROUND_COLLISION_RADIUS, HYPERVELOCITY_ROUND_COLLISION_KEY);
-    _spawnOn(task, EffectRow::hypervelocityShockRingTask);
-    _lightRoom(frame);
+    spawnWithPower(task, EffectRow::hypervelocityShockRingTask, 0);
+    flickerBlue(frame, _gRoundLight);
     _drawRound(work, frame);
 }
 
@@ -105,9 +84,9 @@ void _fly(Task* task, EffectWork& work, GfxCoord* frame) {
     _groundGlowDraw(work, frame);
     if (work.age < HYPERVELOCITY_ROUND_LIFETIME_TICKS) {
         effectSpawn(EFFECT_FLASH_BURST, frame, HYPERVELOCITY_ROUND_SPARK_ARGUMENT, nullptr);
-        _spawnOn(task, EffectRow::hypervelocityDischargeConeTask);
+        spawnWithPower(task, EffectRow::hypervelocityDischargeConeTask, 0);
     }
-    _lightRoom(frame);
+    flickerBlue(frame, _gRoundLight);
     if (meetsWall) {
         worldCollisionUnlinkBody(&shotBodyOf(task)->damage);
         task->state = ROUND_COLLAPSES;
@@ -156,23 +135,6 @@ bool _beginFrame(Task* task, s16 brightness, s16 size) {
     return true;
 }
 
-/// Upper left, upper right, lower left, lower right.
-void _drawWall(const GfxCoord* frame, const SVECTOR (&corners)[4], const EffectCell& cell, const u8* rgb) {
-    EffectPoint at[4];
-    s32 depth = 0;
-    for (s32 i = 0; i < 4; i++) {
-        if (!effectProject(frame->workm, &corners[i], &at[i])) {
-            return;
-        }
-        depth += at[i].depth / 4;
-    }
-    POLY_FT4* const wall = effectAddSprite({0, 0, depth}, 0, 0, cell, rgb);
-    wall->x0 = at[0].x, wall->y0 = at[0].y;
-    wall->x1 = at[1].x, wall->y1 = at[1].y;
-    wall->x2 = at[2].x, wall->y2 = at[2].y;
-    wall->x3 = at[3].x, wall->y3 = at[3].y;
-}
-
 /// Two walls beside its way, which lean outwards.
 void _hypervelocityDrawDischargeCone(const GfxCoord* frame, s32 age, s32 halfExtent, const u8* rgb) {
     const s32 spread =
@@ -191,7 +153,8 @@ void _hypervelocityDrawDischargeCone(const GfxCoord* frame, s32 age, s32 halfExt
             corner(halfExtent, HYPERVELOCITY_DISCHARGE_CONE_COLLAR_HEIGHT, -halfExtent),
         };
         const s32 picture = (_gHypervelocityConeTextureFrameOffsets[wall] + age) % EFFECT_CELLS_JET.count;
-        _drawWall(frame, corners, effectCell(EFFECT_CELLS_JET, picture, PALETTE_JET, EFFECT_BLEND_ADD), rgb);
+        effectAddQuad(frame->workm, corners,
+                      effectCell(EFFECT_CELLS_JET, picture, RING_PALETTE_PALE, EFFECT_BLEND_ADD), rgb);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/rifle_addon.h"
 #include "weapons/shared/swing_trail.h"
+#include "weapons/shared/weapon_glow.h"
 
 CY_MODEL("m4a1_bayonet", gM4a1BayonetWeaponModel, 1);
 
@@ -42,8 +43,8 @@ void _stab(Task* task) {
             actor.actionValue = M4A1_BAYONET_THRUST_CONTACT_FRAMES;
             armWeaponBody(actor);
             _playSound(task, M4A1_BAYONET_SOUND_THRUST);
-            spawnSwingTrail(actor.equipmentTasks[1], EffectRow::m4a1BayonetTrailTask,
-                            PLAYER_ACTOR_WEAPON_BAYONET);
+            spawnOnWeapon(actor.equipmentTasks[1], EffectRow::m4a1BayonetTrailTask,
+                          PLAYER_ACTOR_WEAPON_BAYONET);
         } else {
             actor.statePhase = ADD_ON_RECOVERS;
             playerActorDisarmWeaponBody(actor);

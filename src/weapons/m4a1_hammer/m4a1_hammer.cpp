@@ -1,8 +1,7 @@
 // The hammer, an electric blow out of a battery below the M4A1: short and wide.
-#include "weapons/m4a1_hammer/m4a1_hammer.h"
-
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
+#include "gameplay/heroine/weapon_effect.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/rifle_addon.h"
 
@@ -22,7 +21,7 @@ void _discharge(Task* task) {
     actor.attackCancelTicks = M4A1_HAMMER_SECONDARY_CANCEL_FRAMES;
     actor.stateTimer = M4A1_HAMMER_DISCHARGE_WINDUP_FRAMES;
     aimAddOn(actor, ATTACK_ROW_DISCHARGE, M4A1_HAMMER_DISCHARGE_REACH, M4A1_HAMMER_DISCHARGE_RADIUS);
-    askWeaponEffect(actor, HAMMER_GLOW_DISCHARGES);
+    weaponAskEffect(actor, HAMMER_GLOW_DISCHARGES);
     spendCharge(task, M4A1_HAMMER_SOUND_DISCHARGE, 2);
 }
 
@@ -36,7 +35,7 @@ void _strike(Task* task) {
         actor.statePhase = ADD_ON_RECOVERS;
         playerActorDisarmWeaponBody(actor);
         if (!isAddOnCharged()) {
-            askWeaponEffect(actor, HAMMER_GLOW_OFF);
+            weaponAskEffect(actor, HAMMER_GLOW_OFF);
         }
     }
 }

@@ -4,11 +4,11 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
+#include "gameplay/heroine/weapon_effect.h"
 #include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
-#include "weapons/m4a1_hammer/m4a1_hammer.h"
 #include "weapons/shared/weapon_glow.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "weapons/shared/rifle_addon.h"
+#include "weapons/shared/weapon_glow.h"
 
 CY_MODEL("m4a1_javelin", gM4a1JavelinWeaponModel, 1);
 
@@ -22,22 +23,13 @@ constexpr s32 ATTACK_ROW_BEAM = 31;
 constexpr s16 BEAM_RADIUS = 256;
 constexpr s32 M4A1_JAVELIN_SOUND_BEAM = 5;
 
-void _spawnWithWeapon(Task* weapon, s32 effect, GfxCoord* at, s32 argument) {
-    if (const EffectWork* const work = weapon ? effectSpawn(effect, at, argument, nullptr) : nullptr) {
-        taskReparent(weapon, work->task);
-    }
-}
-
 void _ignite(Task* task) {
     GameActor& actor = *gameActorOf(task);
     actor.turnRateIndex = PLAYER_ACTOR_TURN_AIM;
     actor.attackCancelTicks = M4A1_JAVELIN_SECONDARY_CANCEL_FRAMES;
     actor.stateTimer = M4A1_JAVELIN_BEAM_DELAY_FRAMES;
     aimAddOn(actor, ATTACK_ROW_BEAM, gPlayerActorWeaponReaches[PLAYER_ACTOR_WEAPON_JAVELIN], BEAM_RADIUS);
-    if (Task* const weapon = actor.equipmentTasks[1]) {
-        _spawnWithWeapon(weapon, EffectRow::m4a1JavelinGuideBeamTask, &playerActorRoot(weapon),
-                         PLAYER_ACTOR_WEAPON_JAVELIN);
-    }
+    spawnOnWeapon(actor.equipmentTasks[1], EffectRow::m4a1JavelinGuideBeamTask, PLAYER_ACTOR_WEAPON_JAVELIN);
     spendCharge(task, M4A1_JAVELIN_SOUND_BEAM, 3);
 }
 
@@ -49,7 +41,11 @@ void _trackImpact(const GameActor& actor, const Task* task) {
         const s32* const place = impact.coord.t;
         gM4a1JavelinImpact.point = {static_cast<s16>(place[0]), static_cast<s16>(place[1]),
                                     static_cast<s16>(place[2]), 0};
-        _spawnWithWeapon(actor.equipmentTasks[1], EffectRow::m4a1JavelinContactFlashTask, &impact, 0);
+        Task* const weapon = actor.equipmentTasks[1];
+        if (const EffectWork* const flash =
+                weapon ? effectSpawn(EffectRow::m4a1JavelinContactFlashTask, &impact, 0, nullptr) : nullptr) {
+            taskReparent(weapon, flash->task);
+        }
     }
 }
 

@@ -5,6 +5,7 @@
 #include "gameplay/collision/geometry.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
+#include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/coord_math.h"
@@ -32,22 +33,22 @@ Strip _gBeam, _gFootprint;
 
 enum SegmentFlags : u16 { M4A1_JAVELIN_SEGMENT_CAP_NEAR_END = 1, M4A1_JAVELIN_SEGMENT_REFRESH_ANGLE = 2 };
 
-struct Rgb {
-    u8 r, g, b;
+struct BeamColor {
+    u8 rgb[3];
 };
 
 /// Four bits a channel; it flickers with the game's frames.
-Rgb _colorOf(u16 rgb444, bool isHalved) {
+BeamColor _colorOf(u16 rgb444, bool isHalved) {
     const s32 flicker = gDisplayState.animFrame & 1;
     const auto channel = [=](s32 shift) {
         const s32 light = ((rgb444 >> shift & 15) + flicker) * 16;
         return static_cast<u8>(std::min(isHalved ? light / 2 : light, 255));
     };
-    return {channel(8), channel(4), channel(0)};
+    return {{channel(8), channel(4), channel(0)}};
 }
-Rgb _glowOf(Rgb color) {
+BeamColor _glowOf(const BeamColor& color) {
     const auto dim = [](s32 channel) { return static_cast<u8>((2 * channel & 0x1E0) / 3); };
-    return {dim(color.r), dim(color.g), dim(color.b)};
+    return {{dim(color.rgb[0]), dim(color.rgb[1]), dim(color.rgb[2])}};
 }
 
 /// So far from the point, across the strip for its own angle.
@@ -58,35 +59,20 @@ EffectPoint _beside(const EffectPoint& point, s32 angle) {
             static_cast<s16>(point.y - (half * rcos(angle) >> 12)), point.depth};
 }
 
-/// Bright at the first `bright` corners, black at the others.
-void _addGlow(const EffectPoint (&corners)[4], s32 bright, Rgb color, s32 depth) {
-    POLY_G4* const quad = allocPrim<POLY_G4>();
-    SetPolyG4(quad);
-    const Rgb second = bright > 1 ? color : Rgb{};
-    quad->r0 = color.r, quad->g0 = color.g, quad->b0 = color.b;
-    quad->r1 = second.r, quad->g1 = second.g, quad->b1 = second.b;
-    quad->r2 = quad->g2 = quad->b2 = quad->r3 = quad->g3 = quad->b3 = 0;
-    quad->x0 = corners[0].x, quad->y0 = corners[0].y;
-    quad->x1 = corners[1].x, quad->y1 = corners[1].y;
-    quad->x2 = corners[2].x, quad->y2 = corners[2].y;
-    quad->x3 = corners[3].x, quad->y3 = corners[3].y;
-    addPrim(otEntryAtDepth(depth), quad);
-    gpuSetPrimitiveBlendMode(quad, EFFECT_BLEND_ADD, depth);
-}
-
 /// Half a disc from the angle on.
-void _addCap(const EffectPoint& end, s32 angle, Rgb color, s32 depth) {
+void _addCap(const EffectPoint& end, s32 angle, const BeamColor& color, s32 depth) {
     for (s32 i = 0; i < 2; i++, angle += 1024) {
-        _addGlow({end, _beside(end, angle), _beside(end, angle + 1024), _beside(end, angle + 512)}, 1, color,
-                 depth);
+        effectAddGlowQuad({end, color.rgb}, {_beside(end, angle)}, {_beside(end, angle + 1024)},
+                          {_beside(end, angle + 512)}, depth);
     }
 }
 
-void _addLine(const EffectPoint& from, const EffectPoint& to, Rgb color, Rgb endColor) {
+void _addLine(const EffectPoint& from, const EffectPoint& to, const BeamColor& color,
+              const BeamColor& endColor) {
     LINE_G2* const line = allocPrim<LINE_G2>();
     SetLineG2(line);
-    line->r0 = color.r, line->g0 = color.g, line->b0 = color.b;
-    line->r1 = endColor.r, line->g1 = endColor.g, line->b1 = endColor.b;
+    line->r0 = color.rgb[0], line->g0 = color.rgb[1], line->b0 = color.rgb[2];
+    line->r1 = endColor.rgb[0], line->g1 = endColor.rgb[1], line->b1 = endColor.rgb[2];
     line->x0 = from.x, line->y0 = from.y;
     line->x1 = to.x, line->y1 = to.y;
     addPrim(otEntryAtDepth(from.depth), line);
@@ -95,14 +81,14 @@ void _addLine(const EffectPoint& from, const EffectPoint& to, Rgb color, Rgb end
 
 /// Between two points of the room.
 void _m4a1JavelinDrawBeamSegment(Strip& strip, const SVECTOR& nearPoint, const SVECTOR& farPoint, u16 flags,
-                                 Rgb color) {
+                                 const BeamColor& color) {
     EffectPoint near, far;
     if (!effectProject(gGfxViewCoord.workm, &nearPoint, &near) ||
         !effectProject(gGfxViewCoord.workm, &farPoint, &far)) {
         strip.isAngleDue = true;
         return;
     }
-    const Rgb glow = _glowOf(color);
+    const BeamColor glow = _glowOf(color);
     _addLine(near, far, color, color);
     if (flags & M4A1_JAVELIN_SEGMENT_REFRESH_ANGLE || strip.isAngleDue) {
         strip.screenAngle = static_cast<u16>(ratan2(near.y - far.y, near.x - far.x));
@@ -114,7 +100,8 @@ void _m4a1JavelinDrawBeamSegment(Strip& strip, const SVECTOR& nearPoint, const S
     }
     for (const s32 side : {0, 2048}) {
         const s32 angle = strip.screenAngle + side;
-        _addGlow({near, far, _beside(near, angle), _beside(far, angle)}, 2, glow, near.depth);
+        effectAddGlowQuad({near, glow.rgb}, {far, glow.rgb}, {_beside(near, angle)}, {_beside(far, angle)},
+                          near.depth);
     }
 }
 
@@ -162,8 +149,8 @@ void _flare(Task* task, EffectWork& work, const GfxCoord* muzzle) {
         work.angle += M4A1_JAVELIN_FLARE_FORWARD_STEP;
         work.period -= M4A1_JAVELIN_FLARE_RADIUS_DECREMENT;
     }
-    const Rgb color = {static_cast<u8>(work.scale / 4), static_cast<u8>(work.scale / 2),
-                       static_cast<u8>(work.scale)};
+    const BeamColor color = {
+        {static_cast<u8>(work.scale / 4), static_cast<u8>(work.scale / 2), static_cast<u8>(work.scale)}};
     EffectPoint from, to;
     for (s32 angle = 0; angle < 4096; angle += 512) {
         const SVECTOR end = {static_cast<s16>(work.period * rsin(angle) >> 12), work.angle,
@@ -190,9 +177,9 @@ bool _findFloor(const SVECTOR& place, SVECTOR* floor) {
 
 void _drawBeam(const SVECTOR& muzzle, const SVECTOR& far, s32 fade) {
     const bool isReflected = gRoomEffectState->groundTraceEnabled;
-    const Rgb color =
+    const BeamColor color =
         _colorOf(isReflected ? _gM4a1JavelinBeamFadeColours[fade] : M4A1_JAVELIN_BEAM_BASE_RGB444, false);
-    const Rgb reflection = _colorOf(_gM4a1JavelinBeamFadeColours[fade / 2], true);
+    const BeamColor reflection = _colorOf(_gM4a1JavelinBeamFadeColours[fade / 2], true);
     const auto pointAt = [&](s32 segment) {
         const auto between = [=](s32 from, s32 to) {
             return static_cast<s16>(from + (to - from) * segment / SEGMENTS);

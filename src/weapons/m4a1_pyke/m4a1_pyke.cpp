@@ -31,7 +31,7 @@ void _ignite(Task* task) {
     actor.attackCancelTicks = FLAME_CANCEL_TICKS;
     actor.attackControl.cooldownTicks = FLAME_COOLDOWN;
     actor.actionValue = FUEL_FRAMES;
-    askWeaponEffect(actor, FLAMETHROWER_FIRE);
+    weaponAskEffect(actor, FLAMETHROWER_FIRE);
     spendCharge(task, SOUND_FLAME, 2);
 }
 
@@ -47,7 +47,7 @@ void _burn(Task* task) {
         return;
     }
     actor.statePhase = ADD_ON_RECOVERS;
-    askWeaponEffect(actor, hasFuel ? FLAMETHROWER_TO_PILOT : FLAMETHROWER_TO_OFF);
+    weaponAskEffect(actor, hasFuel ? FLAMETHROWER_TO_PILOT : FLAMETHROWER_TO_OFF);
     sndEvtRequestScriptStop(playerActorWeaponSound(SOUND_FLAME), 1);
     playerActorPlayChildSlotsWithBlend(task, PLAYER_ANIMATION_SECONDARY_RELOAD, 0, 2);
 }

@@ -6,6 +6,7 @@
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "weapons/shared/spiked_flash.h"
+#include "weapons/shared/weapon_glow.h"
 
 namespace {
 
@@ -83,12 +84,7 @@ void fireBattery(Task* task, const Firearm& firearm) {
     equipmentConsumeWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon),
                                EQUIPMENT_WEAPON_LOAD_CONSUME_SECONDARY);
     worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(WEAPON_SOUND_SECOND_SHOT), 0);
-    if (Task* const weapon = actor.equipmentTasks[1]) {
-        if (const EffectWork* const work =
-                effectSpawn(firearm.flash, &playerActorRoot(weapon), gPlayerStatus.weapon, nullptr)) {
-            taskReparent(weapon, work->task);
-        }
-    }
+    spawnOnWeapon(actor.equipmentTasks[1], firearm.flash, gPlayerStatus.weapon);
 }
 
 void p229MuzzleFlashTask(Task* task) {

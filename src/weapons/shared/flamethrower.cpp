@@ -1,6 +1,7 @@
 #include "weapons/shared/flamethrower.h"
 
 #include "cy/shared/power_draw.h"
+#include "cy/shared/power_effects.h"
 #include "cy/shared/shot_body.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
@@ -30,13 +31,11 @@ void _drawPilotFlame(const GfxCoord* nozzle, s32 age) {
     }
 }
 
-void _throwBall(Task* task, EffectWork& work, GfxCoord* nozzle, const Flamethrower& thrower) {
+void _throwBall(Task* task, EffectWork& work, const Flamethrower& thrower) {
     if (work.scale < BALL_SPEED_MAX) {
         work.scale += BALL_SPEED_STEP;
     }
-    if (const EffectWork* const ball = effectSpawn(thrower.flame, nozzle, work.scale, nullptr)) {
-        taskReparent(task, ball->task);
-    }
+    spawnWithPower(task, thrower.flame, work.scale);
 }
 
 // --- The ball. EffectWork: `scale` is its size, `angle` its spin.
@@ -57,11 +56,9 @@ void _drawBall(const GfxCoord* frame, const EffectWork& work) {
 /// A glow on the floor, in about one of three frames.
 void _lightFloor(GfxCoord* frame, s32 size) {
     constexpr u8 RGB[3] = {64, 64, 64};
-    GfxCoord ground;
-    if (randomNext() % 3 == 0 && gRoomEffectState->groundTraceEnabled &&
-        worldCollisionProjectGroundCoord(frame, &ground) == 1) {
-        effectAddGroundSprite(ground.workm, 2 * size / 3,
-                              effectCell(EFFECT_CELLS_WATER, 0, PALETTE_SPLASH, EFFECT_BLEND_ADD), RGB);
+    if (randomNext() % 3 == 0) {
+        drawPictureBelow(frame, 2 * size / 3,
+                         effectCell(EFFECT_CELLS_WATER, 0, PALETTE_SPLASH, EFFECT_BLEND_ADD), RGB);
     }
 }
 
@@ -132,7 +129,7 @@ void burnNozzle(Task* task, const Flamethrower& thrower) {
     case FLAMETHROWER_FIRE:
         if (!isHeld) {
             effectRecompose(nozzle);
-            _throwBall(task, work, nozzle, thrower);
+            _throwBall(task, work, thrower);
             flickerOrange(nozzle, {thrower.light, 2048, 1024, 16384});
         }
         break;

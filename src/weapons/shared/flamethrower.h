@@ -2,17 +2,7 @@
 // heroine's and her companion's are the same but for a few numbers.
 #pragma once
 
-#include "main/tasks/task_types.h"
-
-/// The nozzle's first spawn argument.
-enum FlamethrowerRequest : s32 {
-    FLAMETHROWER_OFF = 0,
-    FLAMETHROWER_PILOT = 1,
-    FLAMETHROWER_FIRE = 2,
-    FLAMETHROWER_TO_PILOT = 3,
-    FLAMETHROWER_TO_OFF = 4,
-    FLAMETHROWER_ENDS = 5,
-};
+#include "gameplay/heroine/weapon_effect.h"
 
 struct Flamethrower {
     s32 flame;  // the effect that it throws
@@ -20,7 +10,7 @@ struct Flamethrower {
     s32 light;  // its transient light
     s32 holder; // the task slot of who carries it
 };
-/// One frame of the nozzle's effect.
+/// One frame of the nozzle's effect, which does what FlamethrowerRequest asks.
 void burnNozzle(Task* task, const Flamethrower& thrower);
 /// One frame of a ball of fire. Its spawn argument is its speed; the faster, the larger.
 void burnFlameBall(Task* task, const Flamethrower& thrower);

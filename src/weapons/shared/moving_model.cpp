@@ -19,6 +19,12 @@ bool followHeroine(Task* task) {
     return true;
 }
 
+void askWeaponModel(const GameActor& actor, s32 request) {
+    if (actor.equipmentTasks[1]) {
+        actor.equipmentTasks[1]->spawnArg1 = request;
+    }
+}
+
 bool isHeroineAttacking() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     return player && player->work && gameActorOf(player)->mode == GAME_ACTOR_MODE_NORMAL &&

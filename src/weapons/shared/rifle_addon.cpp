@@ -83,9 +83,3 @@ void spendCharge(Task* task, s32 sound, s32 blendFrames) {
 bool isAddOnCharged() {
     return playerActorQueryWeaponLoads(PLAYER_ACTOR_ATTACK_BUTTON_SECONDARY) != 0;
 }
-
-void askWeaponEffect(const GameActor& actor, s32 request) {
-    if (actor.weaponEffectTask) {
-        actor.weaponEffectTask->spawnArg1 = request;
-    }
-}

@@ -27,5 +27,3 @@ void aimAddOn(GameActor& actor, s32 attackRow, s32 reach, s16 radius);
 /// what it sends out is spawned before.
 void spendCharge(Task* task, s32 sound, s32 blendFrames);
 bool isAddOnCharged();
-/// What glows at the weapon reads it from its first spawn argument.
-void askWeaponEffect(const GameActor& actor, s32 request);

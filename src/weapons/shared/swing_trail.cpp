@@ -3,7 +3,6 @@
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/models/coord_math.h"
-#include "gameplay/models/model_object.h"
 #include "main/memory/mem.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
@@ -75,15 +74,6 @@ void _draw(const SwingWork& swing, s32 newest, const u8* color) {
 }
 
 } // namespace
-
-EffectWork* spawnSwingTrail(Task* weapon, s32 effect, s32 argument) {
-    EffectWork* const trail =
-        weapon ? effectSpawn(effect, modelObjectFrameOf(weapon), argument, nullptr) : nullptr;
-    if (trail) {
-        taskReparent(weapon, trail->task);
-    }
-    return trail;
-}
 
 bool drawSwingTrail(Task* task, const SwingTrail& trail) {
     EffectWork& work = *effectWorkOf(task);

@@ -6,7 +6,7 @@
 //         stepSwingTrail(task, _gThrust);
 //     }
 //
-// spawnSwingTrail() begins it.
+// spawnOnWeapon() begins it.
 #pragma once
 
 #include "gameplay/effects/effect.h"
@@ -17,8 +17,6 @@ struct SwingTrail {
     s16 frames;       // how long it lasts
 };
 
-/// Hangs from the weapon and ends with it. Null when there is none, or no room for another effect.
-EffectWork* spawnSwingTrail(Task* weapon, s32 effect, s32 argument);
 /// Where the weapon is now joins the streak, which is drawn as long as the last eight frames. False without
 /// memory for it: the next frame begins it anew.
 bool drawSwingTrail(Task* task, const SwingTrail& trail);

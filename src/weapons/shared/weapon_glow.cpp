@@ -1,6 +1,7 @@
 #include "weapons/shared/weapon_glow.h"
 
 #include "gameplay/effects/effect_motion.h"
+#include "gameplay/models/model_object.h"
 #include "main/memory/random.h"
 #include "main/models/tmd.h"
 #include "main/tasks/task.h"
@@ -10,6 +11,15 @@ namespace {
 constexpr s32 LIGHT_FRAMES = 4;
 
 } // namespace
+
+EffectWork* spawnOnWeapon(Task* weapon, s32 effect, s32 argument) {
+    EffectWork* const work =
+        weapon ? effectSpawn(effect, modelObjectFrameOf(weapon), argument, nullptr) : nullptr;
+    if (work) {
+        taskReparent(weapon, work->task);
+    }
+    return work;
+}
 
 bool isWeaponGlowSeen(s32 holder) {
     const Task* const task = gameGetTaskSlot(holder);

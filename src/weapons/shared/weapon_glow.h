@@ -1,7 +1,10 @@
-// Lights and flames that a weapon carries as long as it is held.
+// Lights, flames and trails that hang from a weapon.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "gameplay/effects/effect.h"
+
+/// Ends with the weapon. Null when there is none, or no room for another effect.
+EffectWork* spawnOnWeapon(Task* weapon, s32 effect, s32 argument);
 
 /// False while the holder is hidden, or all effects are. `holder` is his task's slot.
 bool isWeaponGlowSeen(s32 holder);

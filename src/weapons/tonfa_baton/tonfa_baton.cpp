@@ -9,6 +9,7 @@
 #include "weapons/shared/lunge.h"
 #include "weapons/shared/moving_model.h"
 #include "weapons/shared/swing_trail.h"
+#include "weapons/shared/weapon_glow.h"
 
 CY_MODEL("tonfa_baton", gTonfaBatonWeaponModel, 1);
 
@@ -50,18 +51,12 @@ enum TonfaBatonPose : s32 {
     TONFA_BATON_POSE_STRIKE, // turned forwards
 };
 
-void _setPose(const GameActor& actor, TonfaBatonPose pose) {
-    if (actor.equipmentTasks[1]) {
-        actor.equipmentTasks[1]->spawnArg1 = pose;
-    }
-}
-
 void _playSound(Task* task, TonfaBatonSound sound) {
     worldCoordPlaySound(&playerActorRoot(task), playerActorWeaponSound(sound), 0);
 }
 
 void _swing(const GameActor& actor, TonfaBatonTrail trail) {
-    spawnSwingTrail(actor.equipmentTasks[1], EffectRow::tonfaBatonSwingTrailTask, trail);
+    spawnOnWeapon(actor.equipmentTasks[1], EffectRow::tonfaBatonSwingTrailTask, trail);
 }
 
 /// It strikes creatures, but no walls.
@@ -106,14 +101,14 @@ void _followUp(GameActor& actor, Task* task) {
 void _recover(GameActor& actor, Task* task) {
     actor.statePhase = TONFA_BATON_RECOVERS;
     actor.stateTimer = TONFA_BATON_RECOVERY_ADVANCE_FRAMES;
-    _setPose(actor, TONFA_BATON_POSE_REST);
+    askWeaponModel(actor, TONFA_BATON_POSE_REST);
     playerActorResetChildSlots(task, PLAYER_ANIMATION_RELOAD); // the way back, for a weapon without loads
 }
 
 void _strike(GameActor& actor, Task* task) {
     if (actor.stateTimer > 0) {
         if (--actor.stateTimer == 0) {
-            _setPose(actor, TONFA_BATON_POSE_STRIKE);
+            askWeaponModel(actor, TONFA_BATON_POSE_STRIKE);
             _armBaton(actor, task, 0);
             _playSound(task, TONFA_BATON_SOUND_FIRST_SWING);
             _swing(actor, TONFA_BATON_TRAIL_FIRST);
@@ -144,7 +139,7 @@ void _advanceCombo(GameActor& actor, Task* task) {
     } else if (actor.stateTimer == 0) {
         actor.statePhase = TONFA_BATON_COMBO_HITS;
         actor.stateTimer = TONFA_BATON_COMBO_CONTACT_FRAMES;
-        _setPose(actor, TONFA_BATON_POSE_REST);
+        askWeaponModel(actor, TONFA_BATON_POSE_REST);
     }
 }
 

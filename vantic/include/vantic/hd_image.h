@@ -1,7 +1,13 @@
 // Pictures of high-definition packs. Every one comes as SDL_PIXELFORMAT_RGBA32, and on any thread.
 #pragma once
 
-struct SDL_Surface;
+#include <SDL3/SDL_surface.h>
+#include <memory>
+
+struct SurfaceDelete {
+    void operator()(SDL_Surface* surface) const { SDL_DestroySurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceDelete>;
 
 /// Reads a WebP, PNG or BMP, as its name ends. Null when it is damaged or too large.
 SDL_Surface* LoadHdImage(const char* path);

@@ -38,29 +38,19 @@ constexpr BodySpec _gFeet = {
     .key = BODY_KEY,
     .flags = WORLD_COLLISION_BODY_GRID_ENABLED,
 };
-constexpr s16 PROBE_HEIGHT = -384, PROBE_REACH = 700, PROBE_RADIUS = 300;
+constexpr CapsuleSpec _gProbe = {
+    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+    .ends = {{0, -384, 0, 0}, {0, -384, 700, 0}},
+    .radii = {300, 300},
+    .key = BODY_KEY,
+    .flags = WORLD_COLLISION_BODY_GRID_ENABLED,
+};
 
 constexpr LimbShadow _gShadows[] = {
     {CHASER_BACK, CHASER_NECK, 300}, {CHASER_NECK, CHASER_HEAD, 200}, {CHASER_BACK, CHASER_HIPS, 250}};
 constexpr u8 SHADOW_SHADE = 255;
 
 constexpr s32 ROAMING_HEAD_PITCH = 640;
-
-void _linkProbe(const Task* task, ChaserWork& chaser) {
-    WorldCollisionBody& body = chaser.probe.body;
-    chaser.probeShape = {.ends = {{0, PROBE_HEIGHT, 0, 0}, {0, PROBE_HEIGHT, PROBE_REACH, 0}},
-                         .end0Radius = PROBE_RADIUS,
-                         .end1Radius = PROBE_RADIUS,
-                         .contacts = chaser.probe.contacts};
-    worldCollisionInitContacts(chaser.probe.contacts, std::size(chaser.probe.contacts), 0);
-    body.coord = &rootOf(task);
-    body.context.capsule = &chaser.probeShape;
-    body.key = BODY_KEY;
-    body.radius = 1;
-    body.flags = WORLD_COLLISION_BODY_CAPSULE;
-    worldCollisionLinkBody(WORLD_COLLISION_LIST_ENEMY_BODIES, &body);
-    body.flags |= WORLD_COLLISION_BODY_GRID_ENABLED;
-}
 
 /// She can walk again, however it ends.
 void _release(Task* task) {
@@ -91,8 +81,9 @@ void _endFrame(Enemy* enemy, Task* task, ChaserWork& chaser) {
     for (CreatureBody<5>* const body : {&chaser.front, &chaser.rear}) {
         setBodyOn(body->body, !chaser.isOutOfPlay() && chaser.state != CHASER_LEAPS_IN);
     }
-    for (CreatureBody<5>* const body : {&chaser.front, &chaser.rear, &chaser.feet, &chaser.probe}) {
-        worldCollisionClearContacts(body->contacts);
+    for (WorldCollisionContact* const contacts :
+         {chaser.front.contacts, chaser.rear.contacts, chaser.feet.contacts, chaser.probe.contacts}) {
+        worldCollisionClearContacts(contacts);
     }
     if (chaser.owesReward && !chaser.hold.isOn) {
         chaser.owesReward = false;
@@ -123,7 +114,7 @@ bool chaserBegin(Enemy* enemy, Task* task, const ChaserBuild& build) {
     linkBody(task, chaser->front, _gFront);
     linkBody(task, chaser->rear, _gRear);
     linkBody(task, chaser->feet, _gFeet);
-    _linkProbe(task, *chaser);
+    linkCapsule(task, chaser->probe, _gProbe);
     rootOf(task).parent = &gGfxViewCoord;
     relight(enemy, task);
     chaser->hitEffect = {.coord = &partOf(task, CHASER_BACK), .spawnArgLo = 0x100, .spawnArgHi = 2};
@@ -196,7 +187,7 @@ void chaserSetLockable(Enemy* enemy, bool isLockable) {
 }
 
 void chaserProbe(ChaserWork& chaser, s16 reach) {
-    chaser.probeShape.ends[1].vz = reach;
+    chaser.probe.shape.ends[1].vz = reach;
 }
 
 bool chaserProbeTouches(const ChaserWork& chaser) {

@@ -145,8 +145,7 @@ struct ChaserWork {
     s8 pace; // at which its clips play; each placement has its own
 
     CreatureBody<5> front, rear, feet;
-    CreatureBody<5> probe; // reaches ahead to find walls
-    WorldCollisionCapsule probeShape;
+    CreatureCapsule<5> probe; // reaches ahead to find walls
 
     EffectSpawnArg hitEffect;
     s16 hitCooldown;

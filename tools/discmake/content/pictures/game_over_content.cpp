@@ -1,6 +1,6 @@
 // The two pictures of the lost game, of which the death chooses one: glowing letters on black.
 #include "discmake/content/content.h"
-#include "main/text/text_font_art.h"
+#include "discmake/content/pictures/letters.h"
 
 #include <algorithm>
 #include <array>
@@ -9,7 +9,7 @@
 namespace {
 
 constexpr s32 WIDTH = 120, HEIGHT = 24, TEXELS_PER_WORD = 4;
-constexpr s32 SCALE = 2, TOP = 3, CAPITAL_ROWS = 9;
+constexpr s32 SCALE = 2, TOP = 3;
 constexpr u8 GLOW_COLORS = 4; // the letters' own follow, one a row of the font
 
 using Texels = std::array<u8, static_cast<size_t>(WIDTH* HEIGHT)>;
@@ -35,18 +35,8 @@ void _paintDot(Texels& texels, s32 left, s32 top, s32 row) {
 
 Texels _paintLetters(std::string_view text) {
     Texels texels = {};
-    s32 left = 0;
-    for (const char letter : text) {
-        const FontArtGlyph glyph = fontArtFind(FONT_ART_LARGE, letter);
-        for (s32 row = 0; row != CAPITAL_ROWS && glyph.width; row++) {
-            for (s32 column = 0; column != glyph.width; column++) {
-                if (glyph.rows[row][column] == '#') {
-                    _paintDot(texels, left + column * SCALE, TOP + row * SCALE, row);
-                }
-            }
-        }
-        left += ((glyph.width ? glyph.width : FONT_ART_LARGE.spaceWidth) + 1) * SCALE;
-    }
+    drawLetters(FONT_ART_LARGE, text,
+                [&texels](s32 x, s32 y) { _paintDot(texels, x * SCALE, TOP + y * SCALE, y); });
     return texels;
 }
 

@@ -52,8 +52,7 @@ void _addWater(DiscBuilder& discs, TexelPage& page) {
             colors[static_cast<size_t>(level)] =
                 static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 15 / 8 << 5 | level * 3 / 2);
         }
-        discs.addChunk(GAME_FILE, paletteChunk(static_cast<u16>((picture.palette & 63) * 16),
-                                               static_cast<u16>(picture.palette >> 6), 16, 1, colors));
+        discs.addChunk(GAME_FILE, clutChunk(picture.palette, colors));
     }
 }
 

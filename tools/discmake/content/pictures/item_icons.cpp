@@ -81,12 +81,7 @@ u16 _shade(const IconPalette& palette, s32 level) {
 
 void itemPaintIcons(TexelPage& page) {
     for (const IconArt& icon : _gIcons) {
-        for (s32 y = 0; y != SIZE; y++) {
-            for (s32 x = 0; x != SIZE; x++) {
-                const size_t tone = TONES.find(icon.rows[y][static_cast<size_t>(x)]);
-                page.set(icon.u + x, ROW + y, TONE_COLORS[tone]);
-            }
-        }
+        page.draw(icon.u, ROW, icon.rows, TONES, TONE_COLORS);
     }
 }
 
@@ -96,7 +91,6 @@ void itemAddIconPalettes(DiscBuilder& discs) {
         for (s32 i = 1; i != 16; i++) {
             colors[static_cast<size_t>(i)] = _shade(palette, i);
         }
-        discs.addChunk(TITLE_FILE, paletteChunk(static_cast<u16>((palette.clut & 63) * 16),
-                                                static_cast<u16>(palette.clut >> 6), 16, 1, colors));
+        discs.addChunk(TITLE_FILE, clutChunk(palette.clut, colors));
     }
 }

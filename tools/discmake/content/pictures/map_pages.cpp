@@ -2,14 +2,15 @@
 // game lays over them.
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/letters.h"
 #include "discmake/content/rooms/map_plan.h"
-#include "main/text/text_font_art.h"
 
 #include <algorithm>
 #include <array>
 #include <cctype>
 #include <cmath>
 #include <numbers>
+#include <string>
 #include <string_view>
 
 namespace {
@@ -137,23 +138,12 @@ public:
 
     /// In capitals.
     void write(const FontArt& font, std::string_view text, float middle, float top, float light) {
-        std::vector<FontArtGlyph> glyphs;
-        s32 width = -1;
-        for (const char letter : text) {
-            glyphs.push_back(fontArtFind(font, static_cast<char>(std::toupper(letter))));
-            width += (glyphs.back().width ? glyphs.back().width : font.spaceWidth) + 1;
-        }
-        s32 left = static_cast<s32>(middle) - width / 2;
-        for (const FontArtGlyph& glyph : glyphs) {
-            for (s32 row = 0; row != font.rows && glyph.width; row++) {
-                for (s32 column = 0; column != glyph.width; column++) {
-                    if (glyph.rows[row][column] == '#') {
-                        at(left + column, static_cast<s32>(top) + row) = light;
-                    }
-                }
-            }
-            left += (glyph.width ? glyph.width : font.spaceWidth) + 1;
-        }
+        std::string capitals(text);
+        std::ranges::transform(capitals, capitals.begin(),
+                               [](char letter) { return static_cast<char>(std::toupper(letter)); });
+        const s32 width = drawLetters(font, capitals, [](s32, s32) {}) - 1;
+        const s32 left = static_cast<s32>(middle) - width / 2;
+        drawLetters(font, capitals, [&](s32 x, s32 y) { at(left + x, static_cast<s32>(top) + y) = light; });
     }
 
     void copyTo(MapTexels& texels) {

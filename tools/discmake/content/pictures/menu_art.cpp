@@ -2,9 +2,9 @@
 
 #include "discmake/content/content.h"
 #include "discmake/content/figures/shapes.h"
+#include "discmake/content/pictures/letters.h"
 #include "discmake/content/pictures/relief.h"
 #include "discmake/content/pictures/texel_page.h"
-#include "main/text/text_font_art.h"
 
 #include <algorithm>
 #include <array>
@@ -14,6 +14,7 @@
 namespace {
 
 constexpr u8 INK = 15;
+constexpr u8 INKS[] = {0, INK};
 
 // --- More, less, as much
 
@@ -31,11 +32,7 @@ constexpr Arrow _gArrows[] = {
 
 void _paintArrows(TexelPage& page) {
     for (const Arrow& arrow : _gArrows) {
-        for (s32 y = 0; y != ARROW_SIZE; y++) {
-            for (s32 x = 0; x != ARROW_SIZE; x++) {
-                page.set(arrow.u + x, ARROW_V + y, arrow.rows[y][static_cast<size_t>(x)] == '#' ? INK : 0);
-            }
-        }
+        page.draw(arrow.u, ARROW_V, arrow.rows, ".#", INKS);
     }
 }
 
@@ -56,18 +53,8 @@ constexpr Word _gWords[] = {
 };
 
 void _paintWord(TexelPage& page, const Word& word) {
-    s32 left = word.u;
-    for (const char letter : word.text) {
-        const FontArtGlyph glyph = fontArtFind(FONT_ART_SMALL, letter);
-        for (s32 row = 0; row != FONT_ART_SMALL.rows; row++) {
-            for (s32 column = 0; column != glyph.width; column++) {
-                if (glyph.rows[row][column] == '#') {
-                    page.set(left + column, word.v + 1 + row, word.color);
-                }
-            }
-        }
-        left += glyph.width + word.gap;
-    }
+    const auto dot = [&](s32 x, s32 y) { page.set(word.u + x, word.v + 1 + y, word.color); };
+    drawLetters(FONT_ART_SMALL, word.text, dot, word.gap);
 }
 
 // --- The heroine, in 256 colours

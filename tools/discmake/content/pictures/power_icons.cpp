@@ -68,25 +68,12 @@ void _paintTile(TexelPage& page, s32 left, s32 top) {
     }
 }
 
-void _paintSymbol(TexelPage& page, s32 left, s32 top, const Symbol& symbol) {
-    for (s32 y = 0; y != SYMBOL; y++) {
-        for (s32 x = 0; x != SYMBOL; x++) {
-            if (const size_t tone = TONES.find(symbol[static_cast<size_t>(y)][static_cast<size_t>(x)])) {
-                page.set(left + x, top + y, TONE_COLORS[tone]);
-            }
-        }
-    }
-}
-
 /// "LV", before the number of the level.
 void _paintLevelMark(TexelPage& page) {
     constexpr std::string_view ROWS[8] = {"........", "#...#.#.", "#...#.#.", "#...#.#.",
                                           "#...#.#.", "###..#..", "........", "........"};
-    for (s32 y = 0; y != 8; y++) {
-        for (s32 x = 0; x != 8; x++) {
-            page.set(168 + x, 136 + y, ROWS[y][static_cast<size_t>(x)] == '#' ? 15 : 0);
-        }
-    }
+    constexpr u8 COLORS[] = {0, 15};
+    page.draw(168, 136, ROWS, ".#", COLORS);
 }
 
 /// Left end, middle and right end of a flat trough. Whatever fills it is drawn over it.
@@ -133,7 +120,7 @@ void powerPaintIcons(TexelPage& page) {
             const s32 left = LEFT + CELL * ability, top = TOP + CELL * element;
             _paintTile(page, left, top);
             constexpr s32 MARGIN = (SIZE - SYMBOL) / 2;
-            _paintSymbol(page, left + MARGIN, top + MARGIN, _gSymbols[element][ability]);
+            page.draw(left + MARGIN, top + MARGIN, _gSymbols[element][ability], TONES, TONE_COLORS);
         }
     }
     _paintLevelMark(page);
@@ -146,7 +133,6 @@ void powerAddIconPalettes(DiscBuilder& discs) {
         for (s32 i = 1; i != 16; i++) {
             colors[static_cast<size_t>(i)] = _shade(palette, i);
         }
-        discs.addChunk(TITLE_FILE, paletteChunk(static_cast<u16>((palette.clut & 63) * 16),
-                                                static_cast<u16>(palette.clut >> 6), 16, 1, colors));
+        discs.addChunk(TITLE_FILE, clutChunk(palette.clut, colors));
     }
 }

@@ -3,12 +3,28 @@
 
 #include "discmake/chunks.h"
 
+#include <string_view>
+
 class TexelPage {
 public:
     void set(s32 u, s32 v, u8 color) {
         u16& word = mWords[static_cast<size_t>(v * WORDS + u / 4)];
         const s32 shift = u % 4 * 4;
         word = static_cast<u16>((word & ~(15 << shift)) | (color & 15) << shift);
+    }
+
+    /// The colour of each character is told by its place in `tones`; the first one leaves what is there.
+    void draw(s32 u, s32 v, std::span<const std::string_view> rows, std::string_view tones,
+              std::span<const u8> colors) {
+        for (s32 y = 0; const std::string_view row : rows) {
+            for (s32 x = 0; const char character : row) {
+                if (const size_t tone = tones.find(character)) {
+                    set(u + x, v + y, colors[tone]);
+                }
+                x++;
+            }
+            y++;
+        }
     }
 
     Chunk chunk(u16 vramX, u16 vramY) const { return imageChunk(vramX, vramY, WORDS, ROWS, mWords); }

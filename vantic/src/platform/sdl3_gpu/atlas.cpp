@@ -218,12 +218,9 @@ s32 Vantic_GpuLoadSpriteAtlas(u64 key, const char* path) {
     if (_find(key)) {
         return 1;
     }
-    const auto load = [path](SDL_Surface* (*read)(const char*)) {
-        return std::unique_ptr<SDL_Surface, decltype(&SDL_DestroySurface)>(read(path), SDL_DestroySurface);
-    };
-    const auto picture = load(LoadAtlasImage);
+    const Surface picture(LoadAtlasImage(path));
     if (!picture) {
-        return load(LoadHdImage) ? -1 : 0; // there is a picture, but not its references
+        return Surface(LoadHdImage(path)) ? -1 : 0; // there is a picture, but not its references
     }
     return _store(
         key,

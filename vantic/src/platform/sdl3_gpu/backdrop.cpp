@@ -3,7 +3,7 @@
 #include "vantic/backdrop.h"
 
 #include "drawing.h"
-#include "fnv.h"
+#include "vantic/fnv.h"
 #include "vantic/hd_image.h"
 
 #include <algorithm>
@@ -16,11 +16,6 @@ namespace {
 
 constexpr s32 RGB = 3;
 constexpr u32 OPAQUE = 0xFF000000;
-
-struct SurfaceDelete {
-    void operator()(SDL_Surface* surface) const { SDL_DestroySurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceDelete>;
 
 /// What is registered, and what was made of it for the picture shown last.
 struct Backdrop {

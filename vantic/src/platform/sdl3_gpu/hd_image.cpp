@@ -2,12 +2,12 @@
 // is too large is refused before any of it is decoded.
 #include "vantic/hd_image.h"
 
+#include "atlas.h"
 #include "vantic/os.h"
 #include "vantic/types.h"
 
 #include <SDL3/SDL.h>
 #include <cstdio>
-#include <memory>
 #include <png.h>
 #include <string>
 #include <string_view>
@@ -17,15 +17,10 @@
 namespace {
 
 constexpr u32 WIDEST = 4096, HIGHEST = 16384, PIXELS_MAX = 33'554'432;
-/// The references of an atlas show its cells' squares of so many pixels, in half its lines.
-constexpr s32 CELL_SIZE = 68, HIGHEST_HALF = 8192;
+/// Of an atlas: the references of its cells fill the other half.
+constexpr s32 HIGHEST_HALF = 8192;
 constexpr std::string_view WEBP = ".webp", PNG = ".png", REFERENCE = ".ref.png";
 constexpr size_t LONGEST_STEM = 4087;
-
-struct SurfaceDelete {
-    void operator()(SDL_Surface* surface) const { SDL_DestroySurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceDelete>;
 
 bool _isWithinBounds(u32 width, u32 height) {
     return width > 0 && height > 0 && width <= WIDEST && height <= HIGHEST && width * height <= PIXELS_MAX;

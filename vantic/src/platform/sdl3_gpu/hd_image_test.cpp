@@ -21,8 +21,7 @@ protected:
     static constexpr u32 WIDTH = 136, HEIGHT = 68;
 
     std::vector<u8> load(const std::string& name, SDL_Surface* (*decode)(const char*) = LoadHdImage) const {
-        const std::unique_ptr<SDL_Surface, decltype(&SDL_DestroySurface)> surface(decode(path(name).c_str()),
-                                                                                  SDL_DestroySurface);
+        const Surface surface(decode(path(name).c_str()));
         if (!surface) {
             return {};
         }

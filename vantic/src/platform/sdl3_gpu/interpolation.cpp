@@ -3,7 +3,7 @@
 #include "vantic/interpolation.h"
 
 #include "drawing.h"
-#include "fnv.h"
+#include "vantic/fnv.h"
 #include "vantic/libgpu/draw_ops.h"
 #include "vantic/libgpu/queue.h"
 #include "vantic/os.h"

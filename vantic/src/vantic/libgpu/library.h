@@ -13,6 +13,8 @@ struct [[gnu::may_alias]] Record {
     u_long len;
 };
 using Word [[gnu::may_alias]] = u32;
+/// A tag that low is no address.
+constexpr u_long HIGHEST_BAD_LINK = 4095;
 
 /// Reset by ResetGraph(); the environments are then all ones, which no caller's are.
 struct LibraryState {

@@ -21,8 +21,7 @@ namespace {
 
 /// The console's own packets are counted in a byte.
 constexpr u_long LONGEST_PACKET = 255;
-/// A link that low is no address, and a longer list is taken for a ring.
-constexpr u_long HIGHEST_BAD_LINK = 4095;
+/// A longer list is taken for a ring.
 constexpr s32 MOST_RECORDS = 65536;
 
 bool _gHasToldFull;
