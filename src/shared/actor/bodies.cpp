@@ -41,18 +41,18 @@ void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollision
 }
 
 void creatureLinkCapsule(const Task* task, WorldCollisionBody& body, WorldCollisionCapsule& shape,
-                         WorldCollisionContact* contacts, s32 contactCount, const CapsuleSpec& spec) {
+                         WorldCollisionContact* contacts, s32 contactCount, const CapsuleSpec& traits) {
     worldCollisionInitContacts(contacts, contactCount, 0);
-    shape = {.ends = {spec.ends[0], spec.ends[1]},
-             .end0Radius = spec.radii[0],
-             .end1Radius = spec.radii[1],
+    shape = {.ends = {traits.ends[0], traits.ends[1]},
+             .end0Radius = traits.radii[0],
+             .end1Radius = traits.radii[1],
              .contacts = contacts};
-    body.coord = _frameOf(task, spec.frame);
+    body.coord = _frameOf(task, traits.frame);
     body.context.capsule = &shape;
-    body.key = spec.key;
+    body.key = traits.key;
     body.flags = WORLD_COLLISION_BODY_CAPSULE;
-    worldCollisionLinkBody(spec.list, &body);
-    body.flags |= spec.flags;
+    worldCollisionLinkBody(traits.list, &body);
+    body.flags |= traits.flags;
 }
 
 void unlinkBodiesIn(const void* memory, size_t bytes) {

@@ -38,10 +38,10 @@ template <s32 CONTACTS> void linkBody(const Task* task, CreatureBody<CONTACTS>& 
     creatureLinkBody(task, body.body, body.contacts, CONTACTS, shape);
 }
 void creatureLinkCapsule(const Task* task, WorldCollisionBody& body, WorldCollisionCapsule& shape,
-                         WorldCollisionContact* contacts, s32 contactCount, const CapsuleSpec& spec);
+                         WorldCollisionContact* contacts, s32 contactCount, const CapsuleSpec& traits);
 template <s32 CONTACTS>
-void linkCapsule(const Task* task, CreatureCapsule<CONTACTS>& capsule, const CapsuleSpec& spec) {
-    creatureLinkCapsule(task, capsule.body, capsule.shape, capsule.contacts, CONTACTS, spec);
+void linkCapsule(const Task* task, CreatureCapsule<CONTACTS>& capsule, const CapsuleSpec& traits) {
+    creatureLinkCapsule(task, capsule.body, capsule.shape, capsule.contacts, CONTACTS, traits);
 }
 /// All bodies that lie in a piece of memory, however they were linked.
 void unlinkBodiesIn(const void* memory, size_t bytes);
