@@ -26,3 +26,14 @@ function(embed_font out file)
         COMMAND ${CMAKE_COMMAND} "-DFILE=${file}" "-DSOURCE=${source}" -P "${CMAKE_SOURCE_DIR}/cmake/embed_font.cmake")
     set(${out} "${source}" PARENT_SCOPE)
 endfunction()
+
+# picture_code(OUT FOLDER): the header "picture_code.h" with a hash of the folder's sources, and where the pictures
+# that they made are kept.
+function(picture_code out folder)
+    file(GLOB sources CONFIGURE_DEPENDS "${folder}/*.cpp" "${folder}/*.h")
+    set(header "${CMAKE_BINARY_DIR}/generated/picture_code.h")
+    add_custom_command(OUTPUT "${header}" DEPENDS ${sources} "${CMAKE_SOURCE_DIR}/cmake/fingerprint.cmake" VERBATIM
+        COMMAND ${CMAKE_COMMAND} "-DFOLDER=${CMAKE_SOURCE_DIR}/${folder}" "-DHEADER=${header}"
+            "-DALBUMS=${CMAKE_BINARY_DIR}/pictures" -P "${CMAKE_SOURCE_DIR}/cmake/fingerprint.cmake")
+    set(${out} "${header}" PARENT_SCOPE)
+endfunction()

@@ -7,6 +7,9 @@ extern TaskDesc gActor00700RatTaskDesc, gActor200700RatTaskDesc, gActor300700Rat
 extern TaskDesc gActor00700MothTaskDesc, gActor300700MothTaskDesc;
 extern TaskDesc gActor00100DesertChaserTaskDesc;
 extern TaskDesc gActor00300Tasks[3], gActor100300Tasks[3], gActor200300Tasks[3];
+extern TaskDesc gActor01900GrinningStrangerTaskDesc, gActor101900GrinningStrangerTaskDesc,
+    gActor301900GrinningStrangerTaskDesc;
+extern TaskDesc gActor03800BlackBeetleTaskDesc, gActor103800BlackBeetleTaskDesc;
 
 // Figures of scenes
 extern TaskDesc gActor120400DarroCalderTaskDescriptors[];
@@ -14,6 +17,8 @@ extern TaskDesc gActor143900ScriptedWalkerTaskDesc, gActor143900SecondScriptedWa
 extern TaskDesc gActor160600PlacedActorTask;
 extern TaskDesc gActor323000DesertChaserTaskDesc, gActor323400DesertChaserTaskDesc;
 extern TaskDesc gActor341300ScriptTaskDescriptors[3]; // what the walkway's scene needs besides
+extern TaskDesc gPatioSwatMemberTaskDesc;
+extern TaskDesc gActor361100TentacleTaskDesc, gActor361100YrelTaskDesc;
 
 // Their scenes, each with the script to which Start skips
 struct EvsCommand;
@@ -21,3 +26,4 @@ extern EvsCommand gActor143900ObservatoryEntryScript[], gActor143900ObservatoryE
 extern EvsCommand gActor160600SceneWithoutCompanionScript[], gActor160600SceneWithCompanionScript[],
     gActor160600SceneSkipScript[];
 extern EvsCommand gActor341300WalkwaySceneScript[], gActor341300WalkwaySceneSkipScript[];
+extern EvsCommand gActor361100PodSceneScript[], gActor361100PodSceneSkipScript[];

@@ -1,106 +1,22 @@
-// A scene that is watched and the same scene skipped end alike. A new scene is a row of SCENES.
-#include "actors/actors.h"
-#include "gameplay/areas/room_fixture.h"
+// A scene that is watched and the same scene skipped end alike. The rows are in scenes_fixture.cpp.
+#include "actors/scenes_fixture.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_actor.h"
 #include "gameplay/models/model_object.h"
-#include "gameplay/scripts/cap_player.h"
-#include "gameplay/scripts/script.h"
-#include "main/pads/pad.h"
-#include "main/saves/mcsave.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/frame/display.h"
+#include "main/memory/gameflags.h"
 #include "main/sound/sound.h"
-#include "rooms/mine_mesa/mesa_fixture.h"
-#include "rooms/mine_mesa/mine_mesa.h"
-#include "rooms/saltreach_motel_room_6/motel_room_6.h"
-#include "shared/actor/walker.h"
-#include "stages/meridane/rooms.h"
 
-#include <map>
-#include <string>
+#include <algorithm>
 
 namespace {
 
-/// What a player would notice afterwards, each under a name of its own.
-using Ends = std::map<std::string, s32>;
-
-struct Scene {
-    const char* name;
-    void (*start)() = nullptr; // null for a scene that begins when she comes in
-    /// Where it plays on our own disc, with its real captions. While that room is missing, `actor` plays in
-    /// the test room, and the captions go on at once.
-    GameLocationKey room = {};
-    TaskDesc* actor = nullptr;
-    s32 (*clipOf)(const Task*) = nullptr; // the actor's
-    bool hasCompanion = false;
-    std::vector<s32> flags = {}; // what has happened before
-    Ends expected = {};
-    /// What is to be different for the one who skips.
-    Ends whenSkipped = {};
-    /// Some can't be skipped: then one player takes her time, and the other presses on at once.
-    bool canBeSkipped = true;
-};
-
-template <EvsCommand* script, EvsCommand* skip> void _start() {
-    evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skip);
-}
-s32 _walkerClip(const Task* task) {
-    return workOf<WalkerWork>(task).rig.clip;
-}
-
-constexpr s32 FLAG_MESA_ARRIVAL = 144;
 // A room on each disc where no scene begins by itself
 constexpr GameLocationKey HALLWAY = {
     .view = 1, .roomState = 1, .area = 7, .stage = 1, .warp = 1, .variant = 1};
 constexpr GameLocationKey ELEVATOR_HALL = {
     .view = 7, .roomState = 1, .area = 9, .stage = 4, .warp = 4, .variant = 1};
-
-const Scene OBSERVATORY = {
-    .name = "Observatory",
-    .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
-    .actor = &gActor143900ScriptedWalkerTaskDesc,
-    .expected = {{"event", 20}, {"weapon", 2}}};
-
-const Scene SCENES[] = {
-    {.name = "Sterilization",
-     .start = _start<gActor160600SceneWithoutCompanionScript, gActor160600SceneSkipScript>,
-     .actor = &gActor160600PlacedActorTask,
-     .clipOf = _walkerClip,
-     .expected = {{"view", 6}, {"actor 0 is hidden", 1}}},
-    {.name = "SterilizationWithCompanion",
-     .start = _start<gActor160600SceneWithCompanionScript, gActor160600SceneSkipScript>,
-     .actor = &gActor160600PlacedActorTask,
-     .clipOf = _walkerClip,
-     .hasCompanion = true,
-     .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"companion", 0}}},
-    OBSERVATORY,
-    {.name = "Walkway",
-     .start = _start<gActor341300WalkwaySceneScript, gActor341300WalkwaySceneSkipScript>,
-     .room = {.view = 5, .roomState = 1, .area = 30, .stage = 4, .warp = 2, .variant = 1},
-     .expected = {{"event", 12}, {"actors", 0}, {"view", 5}},
-     .whenSkipped = {{"view", 4}}}, // who watches is back in the view from before
-    {.name = "MesaArrival",
-     .room = MESA,
-     .hasCompanion = true,
-     .expected = {{"view", 8}, {"companion", 1}, {"companion's clip", 58}, {"Kesra x", 9550}}},
-    {.name = "MesaFirstTalk",
-     .start = mine_mesa::playFirstDialogue,
-     .room = MESA,
-     .hasCompanion = true,
-     .flags = {FLAG_MESA_ARRIVAL},
-     .expected = {{"view", 2}, {"companion's clip", 55}}},
-    {.name = "MesaLaterTalk",
-     .start = mine_mesa::playLaterDialogue,
-     .room = MESA,
-     .hasCompanion = true,
-     .flags = {FLAG_MESA_ARRIVAL},
-     .expected = {{"view", 2}, {"companion's clip", 55}}},
-    {.name = "MotelCall",
-     .start = motel_room_6::telephone,
-     .room = {.view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1},
-     .canBeSkipped = false},
-    {.name = "FountainClimb",
-     .start = [] { meridaneFountainStartClimb(0, 0); },
-     .room = {.view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1},
-     .canBeSkipped = false},
-};
 
 // --- What both rooms share
 
@@ -110,27 +26,30 @@ constexpr s32 PLACEMENTS = 16;
 /// Whoever is put somewhere may still be pushed a little.
 constexpr s32 PUSHED = 8;
 
-void _addPlace(Ends& ends, const std::string& who, const Task* task) {
+void _addPlace(SceneEnds& ends, const std::string& who, const Task* task) {
     const MATRIX& place = modelObjectFrameOf(task)->coord;
     ends[who + " x"] = place.t[0];
     ends[who + " y"] = place.t[1];
     ends[who + " z"] = place.t[2];
 }
 
-Ends _lookRound(const Scene& scene) {
+SceneEnds _lookRound(const SceneRow& scene) {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     const GameLocationKey& here = gGameSession->location;
     const GameActor& kesra = *gameActorOf(player);
-    Ends ends = {{"view", gMcSaveData[0].state.location.view},
-                 {"event", gMcSaveData[0].state.sceneEvent},
-                 {"weapon", gPlayerStatus.weapon},
-                 {"battles", gSceneCombatState.battleRefs},
-                 {"music", midiIsSequenceBusy(0)},
-                 {"companion", gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) != nullptr},
-                 {"HUD is hidden", gGameSession->hideHud != 0},
-                 {"she is held", kesra.mode == GAME_ACTOR_MODE_SCRIPTED},
-                 {"her clip", kesra.animationSlots[1].currentPose.indices.setIndex},
-                 {"a script runs", evsIsScriptRunning()}};
+    SceneEnds ends = {{"room", here.stage * 100 + here.area}, // some scenes end in another one
+                      {"view", gMcSaveData[0].state.location.view},
+                      {"event", gMcSaveData[0].state.sceneEvent},
+                      {"weapon", gPlayerStatus.weapon},
+                      {"battles", gSceneCombatState.battleRefs},
+                      {"battle", sceneIsBattleActive()},
+                      {"picture's shift", gDisplayState.shakeY},
+                      {"music", midiIsSequenceBusy(0)},
+                      {"companion", gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) != nullptr},
+                      {"HUD is hidden", gGameSession->hideHud != 0},
+                      {"she is held", kesra.mode == GAME_ACTOR_MODE_SCRIPTED},
+                      {"her clip", kesra.animationSlots[1].currentPose.indices.setIndex},
+                      {"a script runs", evsIsScriptRunning()}};
     _addPlace(ends, "Kesra", player);
     if (const Task* const companion = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
         _addPlace(ends, "companion", companion);
@@ -146,6 +65,7 @@ Ends _lookRound(const Scene& scene) {
         ends["actors"]++;
         ends[who + " is hidden"] = (actor->task->extra.tmd->flags & TMD_HIDDEN) != 0;
         _addPlace(ends, who, actor->task);
+        ends[who + "'s command"] = sceneStandInCommand(actor->task);
         if (scene.clipOf) {
             ends[who + " clip"] = scene.clipOf(actor->task);
         }
@@ -164,7 +84,7 @@ bool _isPlace(const std::string& name) {
     return name.ends_with(" x") || name.ends_with(" y") || name.ends_with(" z");
 }
 
-void _compare(const Ends& watched, Ends skipped, const Scene& scene) {
+void _compare(const SceneEnds& watched, SceneEnds skipped, const SceneRow& scene) {
     for (const auto& [name, value] : scene.expected) {
         EXPECT_EQ(watched.at(name), value) << name << ", when it is watched";
     }
@@ -180,16 +100,18 @@ void _compare(const Ends& watched, Ends skipped, const Scene& scene) {
         }
     }
     EXPECT_EQ(skipped.size(), watched.size());
-    EXPECT_FALSE(watched.at("a script runs") || watched.at("she is held") || watched.at("HUD is hidden"));
+    for (const char* const name : {"a script runs", "she is held", "HUD is hidden"}) {
+        EXPECT_TRUE(watched.at(name) == 0 || scene.expected.contains(name)) << name;
+    }
 }
 
-std::string _nameOf(const testing::TestParamInfo<Scene>& scene) {
+std::string _nameOf(const testing::TestParamInfo<SceneRow>& scene) {
     return scene.param.name;
 }
 auto _scenes(bool haveRoom) {
-    std::vector<Scene> scenes;
-    std::ranges::copy_if(SCENES, std::back_inserter(scenes),
-                         [=](const Scene& scene) { return (scene.room.stage != 0) == haveRoom; });
+    std::vector<SceneRow> scenes;
+    std::ranges::copy_if(sceneRows(), std::back_inserter(scenes),
+                         [=](const SceneRow& scene) { return (scene.room.stage != 0) == haveRoom; });
     return testing::ValuesIn(scenes);
 }
 
@@ -197,55 +119,55 @@ auto _scenes(bool haveRoom) {
 
 // --- In the test room
 
-class SceneOfActors : public RoomTest, public testing::WithParamInterface<Scene> {
+class SceneOfActors : public SceneStage<RoomTest>, public testing::WithParamInterface<SceneRow> {
 protected:
-    Ends play(const Scene& scene, s32 skippedIn) {
-        if (scene.hasCompanion) {
-            TestCompanion::join();
-        }
-        gMcSaveData[0].state.sceneEvent = 0;
-        startRoom();
-        step(2);
-        scene.start();
-        for (s32 frame = 0; evsIsScriptRunning() && frame < FRAMES_MAX; frame++) {
-            gPadStates[0].buttons = gPadStates[0].pressedButtons = frame >= skippedIn ? PAD_START : 0;
-            gCapControlFlags &= static_cast<u8>(~CAP_CONTROL_WAIT_FOR_CUE); // the captions go on
-            step();
-        }
-        gPadStates[0].buttons = gPadStates[0].pressedButtons = 0;
-        EXPECT_EQ(gGameSession->evtSkipped, skippedIn < FRAMES_MAX);
+    static constexpr s32 NEVER = 9999;
+    s32 pauses = 0; // of the last play
+
+    SceneEnds endsOf(const SceneRow& scene, s32 skippedIn) {
+        pauses = play(scene, [=](s32 pause) { return pause == skippedIn; });
+        EXPECT_EQ(gGameSession->evtSkipped, skippedIn != NEVER);
         step(ENDED_FOR);
         return _lookRound(scene);
     }
 };
 
 TEST_P(SceneOfActors, EndsAlikeWhetherItIsWatchedOrSkipped) {
-    placeCreature(GetParam().actor);
-    const Ends watched = play(GetParam(), FRAMES_MAX);
-    _compare(watched, play(GetParam(), 40), GetParam());
+    build(GetParam());
+    const SceneEnds watched = endsOf(GetParam(), NEVER);
+    for (s32 pause = 0, last = pauses; pause <= last; pause++) {
+        SCOPED_TRACE("skipped in pause " + std::to_string(pause));
+        _compare(watched, endsOf(GetParam(), pause), GetParam());
+    }
 }
 INSTANTIATE_TEST_SUITE_P(All, SceneOfActors, _scenes(false), _nameOf);
 
 /// The room behind the observatory's door opens with both ends, but not in a demonstration.
 TEST_F(SceneOfActors, TheObservatoryStaysShutInADemonstration) {
-    placeCreature(OBSERVATORY.actor);
+    const SceneRow& observatory = sceneNamed("Observatory");
+    build(observatory);
     gMcSaveData[0].state.demoScene = 9;
-    EXPECT_EQ(play(OBSERVATORY, FRAMES_MAX).at("event"), 0);
+    EXPECT_EQ(endsOf(observatory, NEVER).at("event"), 0);
 }
 
 // --- In its own room
 
-class SceneOfRoom : public PlayerTest, public testing::WithParamInterface<Scene> {
+class SceneOfRoom : public PlayerTest, public testing::WithParamInterface<SceneRow> {
 protected:
     SceneOfRoom() {
         startProgramWithBothDiscs();
         newGame();
     }
 
+    /// Where a fight follows she takes aim.
+    static bool isFree() {
+        return mayWalk() || (sceneIsBattleActive() && !gGameSession->uiOpen &&
+                             actor().state == PLAYER_ACTOR_NORMAL_AIM_STATE);
+    }
     /// She reads on, but doesn't save when a call is over.
     static u16 readingButton() { return gGameSession->uiOpen ? PAD_CIRCLE : PAD_CROSS; }
 
-    Ends play(const Scene& scene, s32 skippedIn) {
+    SceneEnds play(const SceneRow& scene, s32 skippedIn) {
         enter(scene.room.stage < 4 ? HALLWAY : ELEVATOR_HALL);
         std::ranges::fill(gGameFlagNibbleBanks, GameFlagNibbleBank{});
         gMcSaveData[0].state.sceneEvent = 0;
@@ -260,7 +182,7 @@ protected:
             EXPECT_TRUE(holdUntil(0, mayWalk));
             scene.start();
         }
-        const auto isOver = [] { return !evsIsScriptRunning() && mayWalk(); };
+        const auto isOver = [] { return !evsIsScriptRunning() && isFree(); };
         const auto hasBegun = [=] { return !isOver(); };
         EXPECT_TRUE(holdUntil(0, hasBegun, FRAMES_MAX));
         for (s32 frame = 0; !isOver() && frame < skippedIn; frame++) {
@@ -280,7 +202,7 @@ protected:
 };
 
 TEST_P(SceneOfRoom, EndsAlikeWhetherItIsWatchedOrSkipped) {
-    const Ends watched = play(GetParam(), FRAMES_MAX);
+    const SceneEnds watched = play(GetParam(), FRAMES_MAX);
     for (const s32 skippedIn : {5, 60}) {
         SCOPED_TRACE("skipped in frame " + std::to_string(skippedIn));
         _compare(watched, play(GetParam(), skippedIn), GetParam());

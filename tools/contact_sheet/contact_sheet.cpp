@@ -63,7 +63,7 @@ bool _write(const Page& page, const std::string& path) {
 } // namespace
 
 std::vector<ContactShot> contactShotsOfRun(const std::vector<std::string>& names,
-                                           std::vector<ContactPicture> (*run)()) {
+                                           std::function<std::vector<ContactPicture>()> run) {
     const auto pictures = std::make_shared<std::vector<ContactPicture>>();
     std::vector<ContactShot> shots;
     for (size_t i = 0; i != names.size(); i++) {

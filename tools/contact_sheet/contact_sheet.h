@@ -24,7 +24,7 @@ struct ContactShot {
 
 /// Shots of a single run, which begins when the first one is taken. Those that it doesn't get to stay black.
 std::vector<ContactShot> contactShotsOfRun(const std::vector<std::string>& names,
-                                           std::vector<ContactPicture> (*run)());
+                                           std::function<std::vector<ContactPicture>()> run);
 
 /// Where the shots come from. The whole program starts in a fork, before this process has used the engine
 /// itself.

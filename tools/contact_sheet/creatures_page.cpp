@@ -5,6 +5,8 @@
 #include "enemies/stranger/lesser/lesser_stranger.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/models/model_object.h"
+#include "main/tasks/task_rows.h"
+#include "shared/creatures/stranger/stranger.h"
 
 namespace {
 
@@ -56,6 +58,31 @@ ContactShot _stranger(const char* name, s32 frame, s32 attack = 0) {
 ContactShot _chaser(const char* name, s32 frame, s16 distance, s32 attack = 0) {
     return _shot(name, frame, {gActor00100DesertChaserTaskDesc, 0, distance, attack, 5200, ROOM_SOUTH + 700});
 }
+ContactShot _grinning(const char* name, s32 frame, s16 distance, s32 attack = 0,
+                      stranger::StrangerState state = stranger::STRANGER_PATROLS) {
+    const Scene scene = {gActor301900GrinningStrangerTaskDesc, 0, distance, attack, 4600, ROOM_SOUTH + 700};
+    return _shot(name, frame, scene, [state](const Enemy* enemy) {
+        auto& stranger = workOf<stranger::StrangerWork>(enemy->task);
+        enemy->task->state = 2;                                      // it doesn't wait
+        strangerAppear(enemyOf(enemy->task), enemy->task, stranger); // else nothing is drawn
+        stranger.become(state);
+    });
+}
+ContactShot _beetle(const char* name, s32 frame, s16 distance, s32 attack = 0) {
+    return _shot(name, frame, {gActor03800BlackBeetleTaskDesc, 0, distance, attack});
+}
+/// It drops when it hears something.
+ContactShot _perchedBeetle(const char* name, s32 frame, bool isNoisy = false) {
+    return roomShot(name, frame, [=](ContactRoom& room) {
+        room.placeCreature(&gActor03800BlackBeetleTaskDesc, {.mode = 20, .y = -1480, .yaw = 700});
+        room.startRoom();
+        room.lookAt({ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0}, 3600);
+        if (isNoisy) {
+            TaskDesc noise = taskRow(TASK_PRIORITY_PLAYER, [](Task*) { sceneLatchActionSignal(1); });
+            taskSpawnFromTable(&noise, 0, 0, nullptr);
+        }
+    });
+}
 /// The room has no round for it: it gets one, and is told what to do.
 ContactShot _stinger(const char* name, s32 frame, s16 distance, actor_00300::StingerAction action,
                      s32 attack = 0) {
@@ -91,6 +118,14 @@ const ContactPage _gCreatures("creatures", {
     _stranger("it flinches", 6, GRAZING),
     _stranger("it burns", 34, KILLING),
     _stranger("and sinks", 66, KILLING),
+    _beetle("a black beetle", 10, 1400),
+    _beetle("it butts and leaps back", 12, 550),
+    _beetle("it is thrown over", 8, 900, STAGGERING),
+    _beetle("it lies on its back", 60, 900, STAGGERING),
+    _beetle("it dies", 30, 900, DEADLY),
+    _perchedBeetle("it waits under the ceiling", 8),
+    _perchedBeetle("it drops", 18, true),
+    _beetle("it bursts", 8, 900, BURSTING),
     _chaser("a desert chaser walks", 6, 1500),
     _chaser("it leaps", 35, 2100, GRAZING),
     _chaser("it throws her", 43, 2100, GRAZING),
@@ -105,6 +140,22 @@ const ContactPage _gCreatures("creatures", {
     _stinger("it drains her", 34, 1100, actor_00300::ACTOR_00300_ACTION_DRAIN),
     _stinger("it is felled", 20, 1900, actor_00300::ACTOR_00300_ACTION_PATROL, FELLING),
     _stinger("it lies", 34, 1900, actor_00300::ACTOR_00300_ACTION_PATROL, FELLING),
+});
+const ContactPage _gStrangers("strangers", {
+    _grinning("a grinning stranger walks", 30, 2400),
+    _grinning("it cries", 14, 1900, 0, stranger::STRANGER_NOTICES),
+    _grinning("it runs", 20, 2400, 0, stranger::STRANGER_CHASES),
+    _grinning("it dodges", 16, 1900, 0, stranger::STRANGER_DODGES),
+    _grinning("it strikes", 24, 700, 0, stranger::STRANGER_ATTACKS),
+    _grinning("it lies and sleeps", 40, 2600, 0, stranger::STRANGER_SLEEPS),
+    _grinning("it flinches", 8, 1500, GRAZING),
+    _grinning("it falls", 10, 1500, STAGGERING),
+    _grinning("it lies", 30, 1500, STAGGERING),
+    _grinning("it rises", 62, 1500, STAGGERING),
+    _grinning("it burns", 66, 1500, KILLING),
+    _grinning("it bursts", 8, 1500, 0, stranger::STRANGER_BURSTS),
+    _grinning("its legs walk on", 30, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
+    _grinning("and fall", 100, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
 });
 // clang-format on
 

@@ -4,6 +4,7 @@
 #include "discmake/content/figures/figure_kit.h"
 #include "gameplay/animation/animation.h"
 #include "gameplay/models/model_object.h"
+#include "gameplay/models/model_textures.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/models/gfx.h"
@@ -37,7 +38,11 @@ struct FigureShot {
 };
 
 struct LoadedModel {
-    explicit LoadedModel(const std::string& name) : made(madeModel(figureContent(name))) { attach(); }
+    explicit LoadedModel(const std::string& name) : made(madeModel(figureContent(name))) {
+        attach();
+        const TextureShift shift = figureShift(name);
+        tmdSetTextureOffsets(model, shift.pages, shift.rows);
+    }
     explicit LoadedModel(const Figure& figure) : made(madeModel(figureArrays(figure))) { attach(); }
     void attach() {
         model = modelObjectAttachTmd(&owner, made.finish());
@@ -273,6 +278,30 @@ const ContactPage
                                 .poses = 2}),
              });
 
+ContactShot _beetle(const char* name, const char* clip, bool isLoop = false) {
+    return _shot(name, {.figure = "_gBlackBeetleBody",
+                        .clip = clip,
+                        .size = 1900,
+                        .below = -200,
+                        .poses = 3,
+                        .isLoop = isLoop});
+}
+const ContactPage _gBeetle("black beetle", {
+                                               _shot("a black beetle", {.figure = "_gBlackBeetleBody",
+                                                                        .clip = nullptr,
+                                                                        .size = 1100,
+                                                                        .below = -150,
+                                                                        .pitch = 300,
+                                                                        .poses = 2}),
+                                               _beetle("idle", "_gBlackBeetleIdleClip"),
+                                               _beetle("walk", "_gBlackBeetleWalkClip", true),
+                                               _beetle("charge", "_gBlackBeetleChargeClip", true),
+                                               _beetle("knocked over", "_gBlackBeetleKnockedOverClip"),
+                                               _beetle("gets up", "_gBlackBeetleGetUpClip"),
+                                               _beetle("flinch", "_gBlackBeetleFlinchClip"),
+                                               _beetle("leap", "_gBlackBeetleLeapClip"),
+                                           });
+
 constexpr const char* STRANGER = "_gMeridaneCafeteriaBossStrangerBody";
 const ContactPage
     _gPeople("people",
@@ -283,5 +312,52 @@ const ContactPage
                  _shot("it flinches", {.figure = STRANGER, .clip = "_gStrangerDownBackClip", .yaw = 1300}),
                  _shot("the soldier", {.figure = "gDarro800101Body", .clip = nullptr}),
              });
+
+ContactShot _grinning(const char* name, const char* clip, bool isLoop = false) {
+    return _shot(name, {.figure = "_gStrangerGrinningBody", .clip = clip, .yaw = 1300, .isLoop = isLoop});
+}
+const ContactPage _gGrinning("grinning stranger",
+                             {
+                                 _grinning("at rest", nullptr),
+                                 _grinning("walk", "_gStrangerGrinningWalkClip", true),
+                                 _grinning("strike", "_gStrangerGrinningStrikeClip"),
+                                 _grinning("step back", "_gStrangerGrinningStepBackClip"),
+                                 _grinning("rise", "_gStrangerGrinningRiseClip"),
+                                 _grinning("alert", "_gStrangerGrinningAlertClip"),
+                                 _grinning("fall", "_gStrangerGrinningFallClip"),
+                                 _grinning("down", "_gStrangerGrinningDownClip"),
+                                 _grinning("flinch", "_gStrangerGrinningFlinchClip"),
+                                 _grinning("dormant", "_gStrangerGrinningScriptedDormantClip", true),
+                                 _grinning("back off", "_gStrangerGrinningBackOffClip", true),
+                                 _grinning("sidestep", "_gStrangerGrinningSidestepPositiveClip"),
+                                 _grinning("collapse", "_gStrangerBurstCollapseClip"),
+                             });
+
+/// All that has parts, at rest and from several sides: whoever adds a figure finds it here.
+std::vector<ContactShot> _allAtRest() {
+    std::vector<ContactShot> shots;
+    for (const std::string_view name : figureNames()) {
+        const Figure figure = figureNamed(name);
+        const std::vector<Point> places =
+            partPlaces(figure, {std::vector<Turn>(figure.size()), figure[bodyPart(figure)].at});
+        float high = 0, wide = 0;
+        for (size_t part = 0; part != figure.size(); part++) {
+            for (const Face& face : figure[part].solid) {
+                const Point at = places[part] + face.at[0];
+                high = std::max(high, -at.y);
+                wide = std::max({wide, std::abs(at.x), std::abs(at.z)});
+            }
+        }
+        const s32 poses = wide > high / 3 ? 3 : 4;
+        const float size = std::max(high * 1.1f, wide * 1.45f * static_cast<float>(poses));
+        if (figure.size() > 1) {
+            shots.push_back(_shot(
+                name.data(),
+                {.figure = name.data(), .clip = nullptr, .size = static_cast<s32>(size), .poses = poses}));
+        }
+    }
+    return shots;
+}
+const ContactPage _gAtRest("at_rest", _allAtRest());
 
 } // namespace

@@ -112,6 +112,19 @@ const ContactPage _gFired("fired", {
     _fired("hypervelocity", 150),
 }, 4, ContactSource::PROGRAM);
 
+/// They come while she stands by the cafeteria's door.
+ContactShot _waited(const char* name, const char* saved, s32 blanks) {
+    return _played(name, saved, WHOLE, [=](const GameProcess& game) { game.wait(blanks); });
+}
+const ContactPage _gStrangers("strangers played", {
+    _waited("she stands there", "grinning strangers", 20),
+    _waited("it comes", "grinning strangers", 200),
+    _waited("nearer", "grinning strangers", 300),
+    _waited("it strikes", "grinning strangers", 420),
+    _waited("and again", "grinning strangers", 600),
+    _waited("later", "grinning strangers", 900),
+}, 3, ContactSource::PROGRAM);
+
 const ContactPage _gCast("cast", {
     _cast("pyrokinesis", 0, 70),
     _cast("combustion", 1, 70),

@@ -5,6 +5,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
+#include "gameplay/models/model_textures.h"
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/views/view.h"
 #include "main/disc/disc_fixture.h"
@@ -136,6 +137,8 @@ void ContactRoom::placeFigure(const char* name, SVECTOR place, s32 yaw) {
     MadeModel& made = mFigures.emplace_back(madeModel(figureContent(name)));
     TaskDesc desc = taskRowWithModel(TASK_PRIORITY_CREATURE, _figureTask, made.finish());
     Task* const task = taskSpawnFromTable(&desc, 0, 0, 0);
+    const TextureShift shift = figureShift(name);
+    tmdSetTextureOffsets(task->extra.tmd, shift.pages, shift.rows);
     GfxCoord& root = *modelObjectFrameOf(task);
     root.parent = &gGfxViewCoord;
     gfxRotMatrixY(&root.coord, yaw, 1);
@@ -168,7 +171,7 @@ ContactPicture ContactRoom::photograph() {
     DRAWENV environment;
     SetDefDrawEnv(&environment, 0, 0, CONTACT_WIDTH, CONTACT_HEIGHT);
     environment.ofs[0] = CONTACT_WIDTH / 2;
-    environment.ofs[1] = CONTACT_HEIGHT / 2;
+    environment.ofs[1] = static_cast<s16>(CONTACT_HEIGHT / 2 + gDisplayState.shakeY);
     ClearImage(&screen, 0, 0, 0);
     PutDrawEnv(&environment);
     DrawOTag(gGpuFrameOtTags[0] + GPU_OT_ENTRIES - 1);

@@ -18,47 +18,23 @@ namespace {
 
 constexpr s32 RAT_PARTS = 7;
 CY_MODEL("actor_100700", _gRatAndMothRatBody, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatIdleClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatRunClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatBackOffClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatBiteClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatHurtClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatCollapseClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatWalkClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatBuildupHoldClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatStaggerRecoverClip, RAT_PARTS);
-CY_CLIP("actor_100700", _gRatAndMothRatStaggerClip, RAT_PARTS);
+
+#define CREATURE_DATA "actor_100700"
+#define CREATURE_PARTS RAT_PARTS
+#define CREATURE_CLIPS(CLIP)                                                                                 \
+    CLIP(IDLE, _gRatAndMothRatIdleClip, 3)                                                                   \
+    CLIP(RUN, _gRatAndMothRatRunClip, 3)                                                                     \
+    CLIP(BACK_OFF, _gRatAndMothRatBackOffClip, 0)                                                            \
+    CLIP(ATTACK, _gRatAndMothRatBiteClip, 2)                                                                 \
+    CLIP(HURT, _gRatAndMothRatHurtClip, 0)                                                                   \
+    CLIP(COLLAPSE, _gRatAndMothRatCollapseClip, 3)                                                           \
+    CLIP(WALK, _gRatAndMothRatWalkClip, 0)                                                                   \
+    CLIP(BUILDUP_HOLD, _gRatAndMothRatBuildupHoldClip, 0)                                                    \
+    CLIP(STAGGER_RECOVER, _gRatAndMothRatStaggerRecoverClip, 0)                                              \
+    CLIP(STAGGER, _gRatAndMothRatStaggerClip, 0)
+#include "shared/actor/clip_table.h"
 
 // --- Its numbers. Angles have 4096 to the turn, times are in frames, speeds in units a frame.
-
-enum RatAnim : s16 {
-    RAT_ANIM_IDLE = 1,
-    RAT_ANIM_RUN,
-    RAT_ANIM_BACK_OFF,
-    RAT_ANIM_ATTACK,
-    RAT_ANIM_HURT,
-    RAT_ANIM_COLLAPSE,
-    RAT_ANIM_WALK,
-    RAT_ANIM_BUILDUP_HOLD,
-    RAT_ANIM_STAGGER_RECOVER,
-    RAT_ANIM_STAGGER,
-    RAT_ANIM_COUNT
-};
-AnimationSet* const _gRatAnimSets[RAT_ANIM_COUNT] = {
-    nullptr,
-    &_gRatAndMothRatIdleClip,
-    &_gRatAndMothRatRunClip,
-    &_gRatAndMothRatBackOffClip,
-    &_gRatAndMothRatBiteClip,
-    &_gRatAndMothRatHurtClip,
-    &_gRatAndMothRatCollapseClip,
-    &_gRatAndMothRatWalkClip,
-    &_gRatAndMothRatBuildupHoldClip,
-    &_gRatAndMothRatStaggerRecoverClip,
-    &_gRatAndMothRatStaggerClip,
-};
-/// How long each takes to take over.
-constexpr u8 _gRatAnimBlendFrames[RAT_ANIM_COUNT] = {0, 3, 3, 0, 2, 0, 3};
 
 constexpr DamageAttack _gRatAttack = {.power = 6, .reaction = 3}; // poison
 constexpr EnemyParams _gRatParams = {
@@ -149,7 +125,7 @@ struct RatWork {
     CreatureBody<3> hit;
     CreatureBody<4> grid;
     HitMemory hits;
-    SquashDeath death;
+    CreatureDeath death;
     VECTOR3 previousPosition;
     SVECTOR staggerDir; // towards the heroine, of length 4096
     s32 preyKey;        // of whoever touched its sensor
@@ -173,14 +149,14 @@ void _ratStand(RatWork& rat) {
 
 void _ratCalmDown(RatWork& rat, bool attacksAtOnce) {
     _ratEnter(rat, RAT_MODE_IDLE);
-    rat.rig.clip = RAT_ANIM_IDLE;
+    rat.rig.clip = CLIP_IDLE;
     rat.timer = 0;
     rat.attackRequested = attacksAtOnce;
 }
 
 // --- It rests and wanders. Replays count the random numbers: each is drawn only where it stands.
 
-void _ratRoam(RatWork& rat, RatIdleStep step, RatAnim clip, s16 frames) {
+void _ratRoam(RatWork& rat, RatIdleStep step, CreatureClip clip, s16 frames) {
     rat.step = step;
     rat.rig.clip = clip;
     rat.timer = frames;
@@ -192,9 +168,9 @@ void _ratRest(RatWork& rat, s32 row) {
         return;
     }
     if ((randomNext() & 15) < _gRatWalkChance[row]) {
-        _ratRoam(rat, RAT_IDLE_STEP_WALK, RAT_ANIM_WALK, _gRatWalkFrames[randomNext() & 15]);
+        _ratRoam(rat, RAT_IDLE_STEP_WALK, CLIP_WALK, _gRatWalkFrames[randomNext() & 15]);
     } else if ((randomNext() & 15) < _gRatRunChance[row]) {
-        _ratRoam(rat, RAT_IDLE_STEP_RUN, RAT_ANIM_RUN, _gRatRunFrames[randomNext() & 15]);
+        _ratRoam(rat, RAT_IDLE_STEP_RUN, CLIP_RUN, _gRatRunFrames[randomNext() & 15]);
     } else {
         rat.timer = 0;
     }
@@ -215,14 +191,14 @@ void _ratIdle(Enemy* enemy, Task* task, RatWork& rat) {
     if (rat.step == RAT_IDLE_STEP_REST) {
         _ratRest(rat, placementRow(enemy));
     } else if (--rat.timer <= 0) {
-        _ratRoam(rat, RAT_IDLE_STEP_REST, RAT_ANIM_IDLE, 0);
+        _ratRoam(rat, RAT_IDLE_STEP_REST, CLIP_IDLE, 0);
     }
     _ratLookAround(rat);
 
     if (rat.attackRequested) {
         rat.attackRequested = false;
         _ratEnter(rat, RAT_MODE_ATTACK);
-        rat.rig.clip = RAT_ANIM_RUN;
+        rat.rig.clip = CLIP_RUN;
         rat.timer = (randomNext() & 31) + 60;
         enemySound(enemy, RAT_SOUND_ALERT, rootOf(task));
     }
@@ -248,7 +224,7 @@ void _ratApproach(const GfxCoord& root, RatWork& rat) {
     } else {
         _ratStand(rat);
         rat.step = RAT_ATTACK_STEP_BITE;
-        rat.rig.clip = RAT_ANIM_ATTACK;
+        rat.rig.clip = CLIP_ATTACK;
     }
 }
 
@@ -258,7 +234,7 @@ void _ratBite(RatWork& rat) {
     } else if (rat.rig.frame >= 32) {
         setBodyOn(rat.bite.body, false);
         rat.step = RAT_ATTACK_STEP_RETREAT;
-        rat.rig.clip = RAT_ANIM_BACK_OFF;
+        rat.rig.clip = CLIP_BACK_OFF;
     }
 }
 
@@ -270,7 +246,7 @@ void _ratRetreat(Enemy* enemy, const GfxCoord& root, RatWork& rat) {
     enemySound(enemy, RAT_SOUND_ATTACK_RECOVER, root);
     if ((randomNext() & 15) < _gRatAttackRepeatChance[placementRow(enemy)]) {
         rat.step = RAT_ATTACK_STEP_APPROACH; // in what is left of its time
-        rat.rig.clip = RAT_ANIM_RUN;
+        rat.rig.clip = CLIP_RUN;
     } else {
         _ratCalmDown(rat, false);
         rat.wanderTimer = 0;
@@ -294,7 +270,7 @@ void _ratBeginStagger(const GfxCoord& root, RatWork& rat) {
     _ratStand(rat);
     rat.knockedDown = true;
     rat.step = RAT_STAGGER_STEP_KNOCKBACK;
-    rat.rig.restart(RAT_ANIM_STAGGER);
+    rat.rig.restart(CLIP_STAGGER);
     rat.timer = (randomNext() & 31) + 15;
     const VECTOR3 heroine = playerActorPlace();
     const VECTOR towards = {heroine.vx - root.coord.t[0], heroine.vy - root.coord.t[1],
@@ -319,10 +295,10 @@ void _ratKnockback(const Enemy* enemy, GfxCoord& root, RatWork& rat) {
     }
     if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP) {
         _ratEnter(rat, RAT_MODE_BUILDUP, RAT_BUILDUP_STEP_HOLD);
-        rat.rig.clip = RAT_ANIM_BUILDUP_HOLD;
+        rat.rig.clip = CLIP_BUILDUP_HOLD;
     } else {
         rat.step = RAT_STAGGER_STEP_RECOVER;
-        rat.rig.clip = RAT_ANIM_STAGGER_RECOVER;
+        rat.rig.clip = CLIP_STAGGER_RECOVER;
     }
 }
 
@@ -348,7 +324,7 @@ void _ratBuildup(Enemy* enemy, Task*, RatWork& rat) {
             rat.rig.restart(rat.rig.clip);
         } else {
             rat.step = RAT_BUILDUP_STEP_COLLAPSE;
-            rat.rig.restart(RAT_ANIM_COLLAPSE);
+            rat.rig.restart(CLIP_COLLAPSE);
         }
         rat.knockedDown = true;
         return;
@@ -361,7 +337,7 @@ void _ratBuildup(Enemy* enemy, Task*, RatWork& rat) {
     case RAT_BUILDUP_STEP_WAIT:
         if (--rat.timer <= 0) {
             rat.step = RAT_BUILDUP_STEP_HOLD;
-            rat.rig.clip = RAT_ANIM_BUILDUP_HOLD;
+            rat.rig.clip = CLIP_BUILDUP_HOLD;
         }
         return;
     case RAT_BUILDUP_STEP_HOLD:
@@ -378,7 +354,7 @@ void _ratHurt(Enemy* enemy, Task* task, RatWork& rat) {
     if (rat.step == RAT_HURT_STEP_BEGIN) {
         _ratStand(rat);
         rat.step = RAT_HURT_STEP_RECOVER;
-        rat.rig.restart(RAT_ANIM_HURT);
+        rat.rig.restart(CLIP_HURT);
         enemySound(enemy, RAT_SOUND_HURT, rootOf(task));
     } else if (rat.rig.frame >= 24) {
         _ratCalmDown(rat, true);
@@ -442,12 +418,8 @@ void _ratTakeHit(Enemy* enemy, Task* task, RatWork& rat, const WorldCollisionCon
 }
 
 void _ratContacts(Enemy* enemy, Task* task, RatWork& rat) {
-    beginHits(rat.hits);
-    for (const WorldCollisionContact& contact : rat.hit.contacts) {
-        if (isHit(rat.hits, contact)) {
-            _ratTakeHit(enemy, task, rat, contact);
-        }
-    }
+    takeHits(rat.hits, rat.hit,
+             [&](const WorldCollisionContact& contact) { _ratTakeHit(enemy, task, rat, contact); });
     pushApart(rootOf(task), rat.hit);
     worldCollisionClearContacts(rat.hit.contacts);
 
@@ -472,7 +444,7 @@ void _ratSpawn(Enemy* enemy, Task* task) {
     }
     enemyBegin(enemy, task, _gRatParams, {.frame = RAT_HIT_COORD_INDEX, .contacts = rat->hit.contacts});
     rat->hits.effect = {.coord = &rootOf(task), .spawnArgLo = 256, .spawnArgHi = 1};
-    rat->rig.start(_gRatAnimSets, task, RAT_ANIM_IDLE);
+    rat->rig.start(_gClips, task, CLIP_IDLE);
     rat->previousPosition = placeOf(rootOf(task).coord);
     linkBody(task, rat->sensor, _gRatSensor);
     linkBody(task, rat->hit, _gRatHit);
@@ -495,30 +467,14 @@ void _ratUpdate(Enemy* enemy, Task* task) {
         _gRatModes[rat.mode](enemy, task, rat);
         turnToward(root, rat.yaw, rat.targetYaw, rat.turnRate);
         stepGround(root, rat.forwardSpeed, rat.previousPosition);
-        rat.rig.step(_gRatAnimBlendFrames);
+        rat.rig.step(_gBlendFrames);
     }
     relightAndShadow(enemy, task, 448, 128);
 }
 
 void _ratDeath(Enemy* enemy, Task* task) {
-    RatWork& rat = workOf<RatWork>(task);
-    const CreatureGate gate = creatureGate(enemy, task);
-    if (gate == CREATURE_HIDDEN) {
-        return;
-    }
-    if (gate == CREATURE_RUNS) {
-        if (rat.death.height == 0) {
-            creatureFall(enemy, task, rat);
-            rat.death.begin(task);
-            rat.rig.clip = RAT_ANIM_COLLAPSE;
-            enemySound(enemy, RAT_SOUND_DEATH, rootOf(task));
-        } else if (!rat.death.step(task, rootOf(task), 1)) {
-            enemyDestroy(enemy, task);
-            return;
-        }
-        rat.rig.step(_gRatAnimBlendFrames);
-    }
-    relight(enemy, task);
+    constexpr DeathSpec DEATH = {.sound = RAT_SOUND_DEATH, .fireArgument = 1};
+    creatureDeathState<RatWork>(enemy, task, DEATH, CLIP_COLLAPSE, _gBlendFrames);
 }
 
 constexpr EnemyTaskFunc _gRatStateHandlers[] = {_ratSpawn, _ratUpdate, _ratDeath};

@@ -116,6 +116,10 @@ void loadingEnqueueEquippedWeaponResources() {
     _enqueue(FILES_OF_WEAPONS + gPlayerStatus.weapon, SHIFT_HEROINE);
 }
 
+void heroineRelocateModelTextures(Task* task) {
+    tmdSetTextureOffsets(task->extra.tmd, SHIFT_HEROINE.pages, SHIFT_HEROINE.palettes);
+}
+
 void companionRelocateModelTextures(Task* task) {
     tmdSetTextureOffsets(task->extra.tmd, SHIFT_COMPANION.pages, SHIFT_COMPANION.palettes);
 }

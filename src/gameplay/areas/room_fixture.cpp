@@ -101,7 +101,7 @@ struct RoomTest::Stage {
     WorldCollisionFootstepSounds steps = {.walk = 0x52000011, .run = 0x52000012, .scriptedJump = 0x52000013};
     ViewCamera cameras[2] = {_camera(900, 6500), _camera(3000, 7000)};
     s16 viewCounts[ROOM_STATES] = {2, 2};
-    u8 viewMap[16] = {1, 2, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1}; // scenes ask for views of their rooms
+    u8 viewMap[64]; // scenes ask for views of their rooms
     u8* viewMaps[ROOM_STATES] = {viewMap, viewMap};
     SpriteView sprites[2] = {};
     TaskDesc roomTasks[3] = {TASK_ROW_END, TASK_ROW_END, TASK_ROW_END};
@@ -141,6 +141,8 @@ struct RoomTest::Stage {
 
     Stage() {
         keepOtherRooms();
+        std::ranges::fill(viewMap, 1);
+        viewMap[1] = 2;
         for (u8 i = 0; i < 8; i++) {
             surfaces[i] = {.weaponImpactEnabled = 1, .footstepSounds = &steps};
         }

@@ -5,5 +5,6 @@ struct Task;
 
 /// The room's state has changed while it is played: its walls, triggers and things are those of the new one.
 void areaRefreshRoomState();
-/// A companion's textures lie beside the heroine's.
+/// Their textures lie beside those of the room's creatures.
+void heroineRelocateModelTextures(Task* task);
 void companionRelocateModelTextures(Task* task);

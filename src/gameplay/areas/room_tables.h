@@ -135,3 +135,7 @@ template <typename Table> consteval CyAssetBinding roomTableBinding(const char* 
 
 #define ROOM_TABLE(module, table)                                                                            \
     CY_ROW("cy_assets", CyAssetBinding) = roomTableBinding("room/" module "/" #table, table)
+/// A record or a number of the room's, and its line in one.
+#define ROOM_TABLE_OF(module, Record, name)                                                                  \
+    Record name;                                                                                             \
+    ROOM_TABLE(module, name)

@@ -23,6 +23,8 @@ constexpr u8 SCENE_COMBAT_END_DELAY_FRAMES = 60;
 /// signals.parts.actionFlags: what creatures can hear of the player.
 constexpr u8 SCENE_COMBAT_ACTION_NOISE = 0x1;
 constexpr u8 SCENE_COMBAT_ACTION_CY_ACTIVE = 0x2;
+constexpr u8 SCENE_COMBAT_ACTION_CY_CAST = 0x4;
+constexpr u8 SCENE_COMBAT_ACTION_CY_CAST_300_TO_600 = 0x8;
 
 enum SceneCombatActorControl : u8 {
     SCENE_COMBAT_ACTORS_RUNNING = 0,

@@ -22,8 +22,10 @@ enum DamagePlayerReaction : s32 {
     DAMAGE_PLAYER_REACTION_STAGGER = 1,
     DAMAGE_PLAYER_REACTION_BUILDUP = 2,
     DAMAGE_PLAYER_REACTION_POISON = 3,
+    DAMAGE_PLAYER_REACTION_BURST = 4,
     DAMAGE_PLAYER_REACTION_EXPLOSION = 6,
     DAMAGE_PLAYER_REACTION_INCENDIARY = 7,
+    DAMAGE_PLAYER_REACTION_REPEL = 8,
 };
 
 /// Draws once. The damage is scaled by `reactionScale` / 256 for attacks with `scaledReaction`; 0, 0 for

@@ -1,6 +1,7 @@
 // The heroine as a task: how she comes into a room, what she does in a frame, and how she leaves.
 #include "gameplay/heroine/player_actor.h"
 
+#include "gameplay/areas/room_start.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_actor_states.h"
 #include "gameplay/heroine/player_motion.h"
@@ -287,6 +288,7 @@ Task* playerActorSpawn(const ActorSpawnTransform* spawnTransform, u16, s32 spawn
     task->work = actor;
     task->release = _forget;
     gameSetTaskSlot(task, GAME_TASK_SLOT_PLAYER);
+    heroineRelocateModelTextures(task);
     actor->actionArgument = options->initialAnimationId;
     actor->rotation.vy = static_cast<s16>(spawnTransform->yaw);
     s32* const place = playerActorRoot(task).coord.t;

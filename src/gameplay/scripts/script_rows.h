@@ -13,6 +13,8 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
 
+struct ActorTransform;
+
 constexpr s32 SCRIPT_SLOT_ONLY = -1; // the task in the slot itself, no actor of the scene
 
 enum ScriptWhose : s32 { SCRIPT_PLAYERS, SCRIPT_COMPANIONS, SCRIPT_BOTH };
@@ -30,6 +32,10 @@ constexpr AnimationPlayRequest scriptRequest(s32 clip, s32 blendFrames, bool mee
             .blendFrames = blendFrames,
             .enableWorldCollision = meetsWalls};
 }
+
+/// For those that the two below don't give: scriptPlayerPlays(&gScriptRequest<57, 10, true>).
+template <s32 CLIP, s32 BLEND_FRAMES = 0, bool MEETS_WALLS = false>
+inline constexpr AnimationPlayRequest gScriptRequest = scriptRequest(CLIP, BLEND_FRAMES, MEETS_WALLS);
 
 struct ScriptClips {
     AnimationPlayRequest byNumber[96];
@@ -76,6 +82,22 @@ constexpr EvsCommand scriptCompanionPlays(const AnimationPlayRequest* request) {
 constexpr EvsCommand scriptActorPlays(s32 place, const AnimationPlayRequest* request) {
     return scriptTellActor(place, ACTOR_MESSAGE_PLAY_ANIMATION, request);
 }
+constexpr EvsCommand scriptPlayerAt(const ActorTransform* where) {
+    return scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(where));
+}
+constexpr EvsCommand scriptActorAt(s32 place, const ActorTransform* where) {
+    return scriptTellActor(place, ACTOR_MESSAGE_PLACE, scriptRecord(where));
+}
+/// An ActorDrawMode.
+constexpr EvsCommand scriptActorShown(s32 place, u32 drawMode) {
+    return scriptTellActor(place, ACTOR_MESSAGE_SET_MODEL_DRAW, drawMode);
+}
+/// What an actor makes of a command is its own: scriptCommand(2, &gScriptCommand<4, 22, 7>).
+template <u8 STAGE, u8 AREA, u16 COMMAND>
+inline constexpr ActorCommand gScriptCommand = {.context = {.bytes = {STAGE, AREA}}, .command = COMMAND};
+constexpr EvsCommand scriptCommand(s32 place, const ActorCommand* command) {
+    return scriptTellActor(place, ACTOR_COMMAND_MESSAGE_APPLY, scriptRecord(command));
+}
 
 /// Until the captions reach their next cue.
 constexpr EvsCommand scriptPause() {
@@ -93,6 +115,13 @@ constexpr EvsCommand scriptFadeOut(s32 frames) {
 }
 constexpr EvsCommand scriptFadeBack(s32 frames) {
     return {EVENT_SCRIPT_OPCODE_RETURN_SECONDARY_FADE, frames};
+}
+constexpr EvsCommand scriptView(s32 view) {
+    return {EVENT_SCRIPT_OPCODE_SET_VIEW, view};
+}
+/// Start does nothing from here on.
+constexpr EvsCommand scriptEndSkipping() {
+    return {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, nullptr};
 }
 constexpr EvsCommand scriptHideWeapons(ScriptWhose whose) {
     return {EVENT_SCRIPT_OPCODE_HIDE_WEAPONS, whose};

@@ -75,7 +75,7 @@ protected:
         heroine->callback(heroine);
     }
 
-    const RoomPlan& room = roomPlans()[GetParam()];
+    const RoomPlan& room = roomPlan(GetParam());
     std::vector<const WorldCollisionTrigger*> places;
     std::mt19937 random; // the same everywhere
     PlanPoint goal = {};
@@ -107,5 +107,5 @@ TEST_P(Walks, StayOnTheFloorAndReachAllPlaces) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Rooms, Walks, testing::Range(size_t{0}, roomPlans().size()),
-                         [](const auto& room) { return roomPlans()[room.param].module; });
+INSTANTIATE_TEST_SUITE_P(Rooms, Walks, testing::Range(size_t{0}, roomNames().size()),
+                         [](const auto& room) { return roomNames()[room.param]; });

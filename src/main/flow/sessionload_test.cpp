@@ -269,7 +269,7 @@ TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {
 
 TEST_F(SessionLoad, AnAreaThatTheDiscLacksIsDarkButRuns) {
     gMcSaveData[0].state.location = {
-        .view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
+        .view = 1, .roomState = 1, .area = 30, .stage = 1, .warp = 1, .variant = 1};
     testing::internal::CaptureStderr();
     spawn(gameFlowStartSessionTask);
     arrive();

@@ -3,7 +3,17 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/views.h"
 
+#include <algorithm>
+
+// The linker gathers the rows of all modules between these two.
+extern "C" {
+extern const RoomEffectsRow __start_cy_room_effects[];
+extern const RoomEffectsRow __stop_cy_room_effects[];
+}
+
 namespace {
+
+CY_ROW("cy_room_effects", RoomEffectsRow) = {}; // without a row there is no section
 
 void _publish(const RoomEffectIds& ids) {
     gRoomEffectFlashId = ids.flash;
@@ -38,10 +48,17 @@ void roomEffectsRun(Task* task, const RoomEffects& room) {
         room.glowViews == GLOWS_BY_VIEW_NUMBER ? gGameSession->location.view : viewGetMappedIndex();
     for (s32 i = 0; i < room.glows.count; i++) {
         if (room.glows.first[i].view == view) {
-            glowDraw(room.glows.first[i], room.points);
+            glowDraw(room.glows.first[i], room.points.first);
         }
     }
     if (room.update) {
         room.update(task);
     }
+}
+
+const RoomEffects* roomEffectsOf(TaskFunc task) {
+    const RoomEffectsRow* const row =
+        std::find_if(__start_cy_room_effects, __stop_cy_room_effects,
+                     [task](const RoomEffectsRow& candidate) { return task && candidate.task == task; });
+    return row == __stop_cy_room_effects ? nullptr : row->effects;
 }

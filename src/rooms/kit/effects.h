@@ -5,12 +5,13 @@
 //     constexpr RoomEffects _gHall = {
 //         .ids = &_gHallIds, .dustViews = ALL_VIEWS, .glows = _gHallLamps, .points = _gHallGlowPoints};
 //
-//     void shelterB1ElevatorHallDrawGlowsTask(Task* task) {
-//         roomEffectsRun(task, _gHall);
-//     }
+//     ROOM_EFFECTS(shelterB1ElevatorHallDrawGlowsTask, _gHall); // outside of any namespace
+//
+// A room that decides more writes the task itself and calls roomEffectsRun().
 #pragma once
 
 #include "gameplay/effects/effect.h"
+#include "port/assets/asset_rows.h"
 #include "rooms/kit/glows.h"
 
 /// For whoever wants them in this room; 0 for none.
@@ -46,14 +47,16 @@ enum RoomVisualEffectsGlowDisc : s32 {
     ROOM_VISUAL_EFFECTS_GLOW_DISC_CANCEL,
 };
 
-/// Rows of a constant array.
-struct GlowRows {
-    const GlowRow* first = nullptr;
+/// A constant array, or none.
+template <typename Row> struct ConstantRows {
+    const Row* first = nullptr;
     s32 count = 0;
 
-    constexpr GlowRows() = default;
-    template <s32 size> constexpr GlowRows(const GlowRow (&rows)[size]) : first(rows), count(size) {}
+    constexpr ConstantRows() = default;
+    template <s32 size> constexpr ConstantRows(const Row (&rows)[size]) : first(rows), count(size) {}
 };
+using GlowRows = ConstantRows<GlowRow>;
+using GlowPoints = ConstantRows<SVECTOR>;
 
 constexpr u32 ALL_VIEWS = 0xFFFFFFFF;
 
@@ -66,10 +69,24 @@ struct RoomEffects {
     const RoomEffectIds* ids; // null for none
     u32 dustViews;            // where feet raise dust; see viewSet()
     GlowRows glows;
-    const SVECTOR* points; // of the glows
+    GlowPoints points; // of the glows
     GlowViews glowViews;
     void (*start)(Task*);  // null for none
     void (*update)(Task*); // in every frame, the first included; null for none
 };
 
 void roomEffectsRun(Task* task, const RoomEffects& room);
+
+/// Which effects a task shows, for whoever wants to know without running it.
+struct RoomEffectsRow {
+    TaskFunc task;
+    const RoomEffects* effects;
+};
+#define ROOM_EFFECTS(name, effects)                                                                          \
+    void name(Task* task) {                                                                                  \
+        roomEffectsRun(task, effects);                                                                       \
+    }                                                                                                        \
+    CY_ROW("cy_room_effects", RoomEffectsRow) = {name, &(effects)}
+
+/// Null for a task without a row.
+const RoomEffects* roomEffectsOf(TaskFunc task);

@@ -19,7 +19,7 @@ void _noteLeaving(Task* task) {
 } // namespace
 
 void PrintTo(const Passage& passage, std::ostream* out) {
-    *out << "answer " << passage.answer << ", room state " << passage.roomState;
+    *out << "answer " << passage.answer << ", room state " << passage.roomState << ", entry " << s32{passage.entry};
 }
 
 RoomRulesTest::RoomRulesTest(TaskFunc roomTask)
@@ -66,7 +66,7 @@ Passage RoomRulesTest::tryDoor(u16 area, u8 warp) {
     door.queryOnly = 0;
     EXPECT_EQ(send(), answer) << "the door changed its mind";
     EXPECT_EQ(door.areaId, area);
-    return {answer, door.roomState};
+    return {answer, door.roomState, door.warp == warp ? u8{0} : door.warp};
 }
 
 s32 RoomRulesTest::tell(s32 messageId, s32 argument) {

@@ -19,6 +19,7 @@
 struct Passage {
     s32 answer = ROOM_VARIANT_TRANSITION_DIRECT;
     s32 roomState = 1; // of the room behind the door
+    u8 entry = 0;      // of that room, where it isn't the one that the door has
 
     bool operator==(const Passage&) const = default;
 };

@@ -261,6 +261,4 @@ void mineMesaRoomTask(Task* task) {
     roomRun(task, _gMineMesaRoom);
 }
 
-void mineMesaDrawViewFlaresTask(Task* task) {
-    roomEffectsRun(task, _gEffects);
-}
+ROOM_EFFECTS(mineMesaDrawViewFlaresTask, _gEffects);

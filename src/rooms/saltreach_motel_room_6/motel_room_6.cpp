@@ -17,13 +17,13 @@ RoomCutsceneRec _gMotelRoom6CutsceneRec = {.view = 12,
                                            .afterSceneSound = 0x521E000A,
                                            .sceneSound = 0x521E0009};
 
-constexpr SVECTOR _gMotelRoom6GlowPosition = {550, -850, 5170, 0};
+constexpr SVECTOR _gMotelRoom6GlowPosition[] = {{550, -850, 5170, 0}};
 constexpr GlowRow _gLamp[] = {
     {.view = 3, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
     {.view = 4, .shape = GLOW_DIAMOND, .scale = 144, .pulse = 96},
     {.view = 12, .shape = GLOW_PULSING_DISC, .scale = 128, .pulse = 96},
 };
-constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = &_gMotelRoom6GlowPosition};
+constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gMotelRoom6GlowPosition};
 
 } // namespace
 

@@ -153,9 +153,7 @@ void shelterB1ElevatorHallRoomTask(Task* task) {
     roomRun(task, _gShelterB1ElevatorHallRoom);
 }
 
-void shelterB1ElevatorHallDrawGlowsTask(Task* task) {
-    roomEffectsRun(task, _gEffects);
-}
+ROOM_EFFECTS(shelterB1ElevatorHallDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 

@@ -221,9 +221,7 @@ void shelterB2NorthMaintenanceWalkwayRoomTask(Task* task) {
     roomRun(task, _gShelterB2NorthMaintenanceWalkwayRoom);
 }
 
-void shelterB2NorthMaintenanceWalkwayGlowTask(Task* task) {
-    roomEffectsRun(task, _gEffects);
-}
+ROOM_EFFECTS(shelterB2NorthMaintenanceWalkwayGlowTask, _gEffects);
 
 // --- What the stage's tables name
 

@@ -156,9 +156,7 @@ void shelterB2SouthMaintenanceWalkwayRoomTask(Task* task) {
     roomRun(task, _gShelterB2SouthMaintenanceWalkwayRoom);
 }
 
-void shelterB2SouthMaintenanceWalkwayDrawGlowsTask(Task* task) {
-    roomEffectsRun(task, _gEffects);
-}
+ROOM_EFFECTS(shelterB2SouthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
 

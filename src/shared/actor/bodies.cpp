@@ -1,6 +1,7 @@
 // Links a creature's bodies, and moves it out of what they touch.
 #include "shared/actor/bodies.h"
 
+#include "gameplay/collision/geometry.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/models/model_object.h"
 #include "main/models/tmd.h"
@@ -69,8 +70,15 @@ void unlinkBodiesIn(const void* memory, size_t bytes) {
     }
 }
 
-void creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
-                          const VECTOR3& previousPosition) {
+GroundTouch creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
+                                 const VECTOR3& previousPosition) {
+    GroundTouch touch = {};
+    for (const WorldCollisionContact* contact = contacts; contact < contacts + contactCount; contact++) {
+        if (contact->parts.kind == WORLD_COLLISION_KIND_GRID) {
+            const bool isFloor = contact->response.direction.vy < collision::FLOOR_NORMAL_Y;
+            (isFloor ? touch.floor : touch.wall) = true;
+        }
+    }
     WorldCollisionDelta push;
     switch (worldCollisionResolvePushback(contacts, &push, contactCount, nullptr)) {
     case WORLD_COLLISION_PUSHBACK_OPPOSED:
@@ -86,6 +94,7 @@ void creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 c
     }
     root.composeStamp = 0;
     worldCollisionClearContacts(contacts);
+    return touch;
 }
 
 void creaturePushApart(GfxCoord& root, const GfxCoord& middle, const WorldCollisionContact* contacts,

@@ -51,16 +51,25 @@ inline void setBodyOn(WorldCollisionBody& body, bool isOn) {
     body.flags = static_cast<u16>(isOn ? body.flags | WORLD_COLLISION_BODY_PAIR_ENABLED
                                        : body.flags & ~WORLD_COLLISION_BODY_PAIR_ENABLED);
 }
+/// Whether it meets walls and floor.
+inline void setGridOn(WorldCollisionBody& body, bool isOn) {
+    constexpr u32 GRID = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY;
+    body.flags = static_cast<u16>(isOn ? body.flags | GRID : body.flags & ~GRID);
+}
 template <s32 CONTACTS> bool touchesAnything(const CreatureBody<CONTACTS>& body) {
     return worldCollisionFindContactIndex(body.contacts, 0) != 0;
 }
 
+struct GroundTouch {
+    bool floor, wall;
+};
 /// Out of walls and floor, in whole units. Between walls that face each other it goes back to where it was.
-void creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
-                          const VECTOR3& previousPosition);
+/// Tells what it touched.
+GroundTouch creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
+                                 const VECTOR3& previousPosition);
 template <s32 CONTACTS>
-void settleOnGrid(GfxCoord& root, CreatureBody<CONTACTS>& grid, const VECTOR3& previousPosition) {
-    creatureSettleOnGrid(root, grid.contacts, CONTACTS, previousPosition);
+GroundTouch settleOnGrid(GfxCoord& root, CreatureBody<CONTACTS>& grid, const VECTOR3& previousPosition) {
+    return creatureSettleOnGrid(root, grid.contacts, CONTACTS, previousPosition);
 }
 
 /// Sideways out of the player or creature that overlaps `middle` deepest; the others don't count.

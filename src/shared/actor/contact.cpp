@@ -1,6 +1,7 @@
 // Moves a creature out of walls and away from whom it touches.
 #include "shared/actor/contact.h"
 
+#include "gameplay/collision/geometry.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/saves/mcsave.h"
@@ -8,6 +9,7 @@
 #include "shared/actor/steering.h"
 #include "vantic/libgte.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -20,6 +22,25 @@ constexpr s32 STEEP = 2072; // from there on the way it faces is read from anoth
 
 bool _isHeld() {
     return gMcSaveData[0].state.actorsFrozen == 1;
+}
+
+/// Pushes are taken in whole units, and one more for any fraction.
+template <typename Axis> s32 _fractionUnit(const Axis& axis) {
+    return axis.parts.fraction == 0 ? 0 : axis.value > 0 ? 1 : -1;
+}
+
+/// On the level.
+VECTOR _shortened(const VECTOR& way, s32 most) {
+    const s32 length = SquareRoot0(way.vx * way.vx + way.vz * way.vz);
+    return length < most ? VECTOR{way.vx, 0, way.vz, 0}
+                         : VECTOR{way.vx * most / length, 0, way.vz * most / length, 0};
+}
+
+bool _touchesFloor(const WorldCollisionContact* contacts, s32 contactCount) {
+    return std::any_of(contacts, contacts + contactCount, [](const WorldCollisionContact& contact) {
+        return contact.parts.kind == WORLD_COLLISION_KIND_GRID &&
+               contact.response.direction.vy < collision::FLOOR_NORMAL_Y;
+    });
 }
 
 struct Facing {
@@ -63,11 +84,8 @@ bool pushOffWalls(GfxCoord& root, const WorldCollisionContact* contacts, s32 con
     if (!worldCollisionResolvePushback(contacts, &out, contactCount, nullptr)) {
         return false;
     }
-    // In whole units, and one more for any fraction.
-    const auto units = [](const auto& axis) {
-        return static_cast<s16>(axis.parts.whole + (axis.parts.fraction ? (axis.value > 0 ? 1 : -1) : 0));
-    };
-    const s16 x = units(out.fixed.vx), z = units(out.fixed.vz);
+    const s16 x = static_cast<s16>(out.fixed.vx.parts.whole + _fractionUnit(out.fixed.vx));
+    const s16 z = static_cast<s16>(out.fixed.vz.parts.whole + _fractionUnit(out.fixed.vz));
     root.coord.t[0] += x;
     root.coord.t[2] += z;
     root.composeStamp = 0;
@@ -75,6 +93,58 @@ bool pushOffWalls(GfxCoord& root, const WorldCollisionContact* contacts, s32 con
         *push = {x, out.fixed.vy.parts.whole, z, 0};
     }
     return out.fixed.vx.value || out.fixed.vz.value;
+}
+
+bool pushOffGrid(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
+                 std::span<const HeightRange> heights) {
+    if (_isHeld()) {
+        return false;
+    }
+    const GameLocationKey& here = gGameSession->location;
+    const HeightRange* range = nullptr;
+    for (const HeightRange& row : heights) {
+        range = row.stage == here.stage && row.area == here.area ? &row : range;
+    }
+    const s32 radius = body.radius;
+    const WorldCollisionContact* const contacts = body.context.contacts;
+    WorldCollisionDelta out = {};
+    s32& height = root.coord.t[1];
+    if (worldCollisionResolvePushback(contacts, &out, contactCount, nullptr)) {
+        const s32 up = out.fixed.vy.parts.whole;
+        const s32 middle = body.pos.vy * root.coord.m[1][1] >> 12;
+        const s32 below = _touchesFloor(contacts, contactCount) ? radius + middle : 0;
+        height += range ? std::clamp(up, -radius, radius) : up + below;
+        const VECTOR across =
+            _shortened({out.fixed.vx.parts.whole, 0, out.fixed.vz.parts.whole, 0}, radius / 2);
+        root.coord.t[0] += across.vx + _fractionUnit(out.fixed.vx);
+        root.coord.t[2] += across.vz + _fractionUnit(out.fixed.vz);
+    }
+    if (range) {
+        height = std::clamp<s32>(height, range->top, range->bottom) + radius / 4;
+    }
+    root.composeStamp = 0;
+    return out.fixed.vx.value || out.fixed.vz.value;
+}
+
+void yieldHalfway(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact* contacts, s32 contactCount,
+                  s32 most) {
+    if (gGameSession->viewReady == 1 || _isHeld()) {
+        return;
+    }
+    middle.composeStamp = 0;
+    actorRenderComposeCoord(&middle);
+    const VECTOR place = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
+    for (s32 i = 0; i < contactCount && contacts[i].key; i++) {
+        const u16 kind = contacts[i].parts.kind;
+        if (kind == WORLD_COLLISION_KIND_PLAYER || kind == WORLD_COLLISION_KIND_ENEMY) {
+            VECTOR away;
+            worldCollisionCalcContactWorldOffset(&place, &contacts[i], &away);
+            away = _shortened(away, most);
+            root.coord.t[0] += away.vx / 2;
+            root.coord.t[2] += away.vz / 2;
+            root.composeStamp = 0;
+        }
+    }
 }
 
 TouchedPlayer stepAside(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount) {

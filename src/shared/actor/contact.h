@@ -4,6 +4,8 @@
 
 #include "shared/actor/bodies.h"
 
+#include <span>
+
 /// Along the way it faces, also up or down; below 0 backwards. Nothing while the game holds its actors.
 void stepForward(GfxCoord& root, s32 distance);
 
@@ -12,6 +14,29 @@ bool pushOffWalls(GfxCoord& root, const WorldCollisionContact* contacts, s32 con
 template <s32 CONTACTS>
 bool pushOffWalls(GfxCoord& root, const CreatureBody<CONTACTS>& body, SVECTOR* push = nullptr) {
     return pushOffWalls(root, body.contacts, CONTACTS, push);
+}
+
+/// In some rooms a creature keeps between two heights.
+struct HeightRange {
+    u8 stage, area;
+    s16 top, bottom;
+};
+/// Out of walls, by half of the body's radius across at most, and onto the floor: the root stands on it,
+/// though its body reaches below. In the rooms of `heights` it sinks by a quarter of the radius each time, as
+/// far as they let it. False when no wall pushed.
+bool pushOffGrid(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
+                 std::span<const HeightRange> heights);
+template <s32 CONTACTS>
+bool pushOffGrid(GfxCoord& root, const CreatureBody<CONTACTS>& body, std::span<const HeightRange> heights) {
+    return pushOffGrid(root, body.body, CONTACTS, heights);
+}
+
+/// Half the way out of each player and creature that overlaps a joint, but no more than half of `most`.
+void yieldHalfway(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact* contacts, s32 contactCount,
+                  s32 most);
+template <s32 CONTACTS>
+void yieldHalfway(GfxCoord& root, GfxCoord& middle, const CreatureBody<CONTACTS>& body, s32 most) {
+    yieldHalfway(root, middle, body.contacts, CONTACTS, most);
 }
 
 enum TouchedPlayer : u8 { TOUCHED_NOBODY, TOUCHED_COMPANION, TOUCHED_HEROINE };
@@ -35,6 +60,13 @@ struct HitAnchor {
 };
 struct HitAnchors {
     HitAnchor front[4], left[2], right[2], rear[2];
+};
+/// Of those who stand upright: in the chest and at the shoulders.
+constexpr HitAnchors HIT_ANCHORS_UPRIGHT = {
+    .front = {{{60, -12, 30, 0}, 2}, {{-50, -130, 29, 0}, 2}, {{20, -70, 25, 0}, 2}, {{-30, -65, 25, 0}, 2}},
+    .left = {{{-25, 0, 0, 0}, 2}, {{-14, 0, 0, 0}, 9}},
+    .right = {{{25, 0, 0, 0}, 2}, {{14, 0, 0, 0}, 7}},
+    .rear = {{{2, 10, -15, 0}, 2}, {{20, -20, -5, 0}, 2}},
 };
 /// By where the hit came from, as a turn from where the creature faces. Draws once.
 const HitAnchor& hitAnchorFor(const HitAnchors& anchors, s32 turn);

@@ -75,3 +75,26 @@ TEST_F(Contact, AJointTurnsInTheRoom) {
     EXPECT_NEAR(fingers.vy, 0, 2);
     EXPECT_NEAR(fingers.vz, 0, 2);
 }
+
+/// The root stands on the floor though its body reaches below; walls push it by half the radius at most.
+TEST_F(Contact, StandsOnTheFloorAndLeavesWalls) {
+    constexpr s32 FLOOR = WORLD_COLLISION_CONTACT_FACE, RADIUS = 384;
+    WorldCollisionContact touched[] = {{.flags = WORLD_COLLISION_CONTACT_USED, .distance = 128, .key = FLOOR},
+                                       {.flags = WORLD_COLLISION_CONTACT_USED, .distance = 300, .key = FLOOR},
+                                       {}};
+    touched[0].response.direction = {0, -4096, 0, 0};
+    touched[1].response.direction = {4096, 0, 0, 0};
+    const WorldCollisionBody body = {
+        .context = {.contacts = touched}, .pos = {0, -256, 0, 0}, .radius = RADIUS};
+    EXPECT_TRUE(pushOffGrid(root, body, 2, {}));
+    EXPECT_NEAR(root.coord.t[0], 100 + RADIUS / 2, 1);
+    EXPECT_EQ(root.coord.t[1], 0);
+
+    const HeightRange here[] = {{ROOM_STAGE, ROOM_FIRST, -300, 0}};
+    pushOffGrid(root, body, 2, here);
+    EXPECT_EQ(root.coord.t[1], -128 + RADIUS / 4);
+    touched[0] = touched[1] = {};
+    root.coord.t[1] = -900;
+    EXPECT_FALSE(pushOffGrid(root, body, 2, here));
+    EXPECT_EQ(root.coord.t[1], -300 + RADIUS / 4);
+}

@@ -55,6 +55,16 @@ void relightAndShadow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowShade)
     effectDrawGroundShadow(&place, shadowSize, shadowShade);
 }
 
+void relightAndShadowBelow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowShade) {
+    relight(enemy, task);
+    VECTOR3 place = placeOf(rootOf(task).workm);
+    if (const s32 height = worldCollisionProjectGroundPoint(&place, &place)) {
+        const s32 shade =
+            effectGetGroundShadowShade(static_cast<s16>(shadowSize), shadowShade, static_cast<s16>(height));
+        effectDrawGroundShadow(&place, shadowSize, static_cast<s16>(shade));
+    }
+}
+
 void enemySound(const Enemy* enemy, s32 soundId, const GfxCoord& from) {
     const s32 voice = enemy->placeKey >> 12 << 8;
     sndEvtRequestScriptStart(soundId | voice, worldCoordGetOriginAudioPan(&from),

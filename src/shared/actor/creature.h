@@ -88,5 +88,8 @@ void relight(Enemy* enemy, Task* task);
 /// The same, with its shadow on the ground: half its side, and how dark, from 0 for the darkest to 255.
 void relightAndShadow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowShade);
 
+/// The same for what hangs or flies: the shadow lies on the ground below, and fades with the height.
+void relightAndShadowBelow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowShade);
+
 /// From a frame of its model. Each placement has a voice of its own.
 void enemySound(const Enemy* enemy, s32 soundId, const GfxCoord& from);

@@ -8,6 +8,21 @@ namespace {
 constexpr s32 COLOR_DYING = 1;
 constexpr s16 FULL_HEIGHT = 4096, FLAT = 512, SINK_PER_FRAME = 80;
 constexpr s16 TRANSLUCENT_FRAME = 10, FIRE_FRAME = 15, LAST_FRAME = 60;
+constexpr s16 PIECES_FLY = 2;
+
+/// False when it is over.
+bool _burst(Task* task, CreatureDeath& death, const DeathSpec& spec) {
+    if (death.frames == LAST_FRAME) {
+        return false;
+    }
+    if (++death.frames == PIECES_FLY) {
+        tmdFreePrimitiveBuffer(task->extra.tmd);
+        spec.burst(task);
+    }
+    // The gate shows the model anew in each frame.
+    task->extra.tmd->flags = death.frames < PIECES_FLY ? TMD_HIDDEN : TMD_HIDDEN | TMD_NO_BUFFER;
+    return true;
+}
 
 } // namespace
 
@@ -48,4 +63,20 @@ bool SquashDeath::step(const Task* task, GfxCoord& fireCoord, s32 fireArgument) 
         effectSpawn(EFFECT_CORPSE_BURN, &fireCoord, fireArgument, nullptr);
     }
     return true;
+}
+
+bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& spec, const void* work,
+                 size_t workBytes) {
+    if (death.squash.height == 0) {
+        creatureFall(enemy, task, work, workBytes);
+        death.squash.begin(task);
+        enemySound(enemy, spec.sound, rootOf(task));
+        return true;
+    }
+    const bool isThere =
+        death.bursts ? _burst(task, death, spec) : death.squash.step(task, rootOf(task), spec.fireArgument);
+    if (!isThere) {
+        enemyDestroy(enemy, task);
+    }
+    return isThere;
 }

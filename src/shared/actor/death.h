@@ -2,6 +2,7 @@
 #pragma once
 
 #include "shared/actor/creature.h"
+#include "shared/actor/pieces.h"
 
 /// Nobody can touch or aim at it any more, its colours fade, and the battle gets its reward.
 void creatureFall(Enemy* enemy, Task* task, const void* work, size_t workBytes);
@@ -23,3 +24,37 @@ struct SquashDeath {
     /// over.
     bool step(const Task* task, GfxCoord& fireCoord, s32 fireArgument);
 };
+
+/// Flat and burnt, or in pieces at once. Lies in a creature's work as `death`.
+struct CreatureDeath {
+    SquashDeath squash;
+    bool bursts; // set it with the hit that kills
+    s16 frames;
+};
+struct DeathSpec {
+    s32 sound;
+    s32 fireArgument;
+    /// What flies off when it bursts.
+    void (*burst)(const Task*);
+};
+/// False when the creature is gone.
+bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& spec, const void* work,
+                 size_t workBytes);
+
+/// The whole death state of a creature with `rig` and `death` in its work. `clip` is its last one.
+template <typename Work>
+void creatureDeathState(Enemy* enemy, Task* task, const DeathSpec& spec, s16 clip, const u8* blendFrames) {
+    Work& work = workOf<Work>(task);
+    const CreatureGate gate = creatureGate(enemy, task);
+    if (gate == CREATURE_HIDDEN) {
+        return;
+    }
+    if (gate == CREATURE_RUNS) {
+        work.rig.clip = clip;
+        if (!creatureDie(enemy, task, work.death, spec, &work, sizeof(work))) {
+            return;
+        }
+        work.rig.step(blendFrames);
+    }
+    relight(enemy, task);
+}

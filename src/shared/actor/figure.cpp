@@ -120,16 +120,16 @@ void figureMove(Task* task) {
 }
 
 void figureShow(const Task* task) {
+    const FigureSpec& traits = *workOf<FigureWork>(task).traits;
     TmdObject& model = *task->extra.tmd;
     GfxCoord& hips = partOf(task, HIPS);
     hips.composeStamp = 0;
     actorRenderComposeCoord(&hips);
     if (VECTOR3 ground = placeOf(hips.workm);
         !(model.flags & TMD_HIDDEN) && worldCollisionProjectGroundPoint(&ground, &ground)) {
-        effectDrawGroundShadow(&ground, workOf<FigureWork>(task).traits->shadowSize,
-                               gRoomEffectState->groundShadowShade);
+        effectDrawGroundShadow(&ground, traits.shadowSize, gRoomEffectState->groundShadowShade);
     }
-    if (gGameSession->viewReady) {
+    if (gGameSession->viewReady || traits.isLitAlways) {
         const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
         worldCoordSetModelLighting(&model, &place, 0, 3);
     }

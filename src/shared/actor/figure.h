@@ -38,6 +38,7 @@ struct FigureSpec {
     s16 walkClip = 13;          // when a script names none
     s16 shadowSize;             // half its side
     bool keepsClip = false;     // a request for the clip that runs changes nothing, else it begins anew
+    bool isLitAlways = false;   // else once a view
 };
 
 /// What ACTOR_MESSAGE_WALK_TO may bring along.

@@ -31,6 +31,16 @@ inline bool isHit(const HitMemory& hits, const WorldCollisionContact& contact) {
     return contact.parts.kind == WORLD_COLLISION_KIND_PLAYER_ATTACK && hits.cooldown == 0;
 }
 
+/// Once a frame: beginHits(), then `take` for each contact that is a hit now.
+template <typename Body, typename Take> void takeHits(HitMemory& hits, Body& body, Take take) {
+    beginHits(hits);
+    for (const WorldCollisionContact& contact : body.contacts) {
+        if (isHit(hits, contact)) {
+            take(contact);
+        }
+    }
+}
+
 /// The damage falls with the distance of whoever attacks. Draws once.
 CreatureHit readHit(const Enemy* enemy, const WorldCollisionContact& contact);
 /// By chance four times the damage, with a flash at `coord`. Draws once at most.

@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/models/coord_math.h"
 #include "main/models/gfx.h"
+#include "main/tasks/task.h"
 #include "shared/actor/creature.h"
 #include "vantic/libgte.h"
 
@@ -14,7 +15,7 @@
 namespace {
 
 constexpr s32 EYE_HEIGHT = 1000;
-constexpr s32 QUARTER_TURN = 1024;
+constexpr s32 QUARTER_TURN = 1024, HALF_TURN = 2048;
 constexpr u16 SHADOW_PALETTE = 0x4283;
 
 /// As occluders are tested: in the view's frame.
@@ -83,6 +84,11 @@ s32 headingOf(const MATRIX& frame) {
 
 s32 turnTo(const GfxCoord& root, const VECTOR3& place) {
     return yawDifference(headingOf(root.coord), yawTo(root, place));
+}
+
+s32 playerTurnTo(const GfxCoord& root) {
+    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    return player ? turnTo(*modelObjectFrameOf(player), placeOf(root.coord)) : HALF_TURN;
 }
 
 bool isSightBlocked(const GfxCoord& root) {

@@ -17,6 +17,8 @@ VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point = {});
 s32 headingOf(const MATRIX& frame);
 /// From where it faces to a place, the short way: positive to its right.
 s32 turnTo(const GfxCoord& root, const VECTOR3& place);
+/// From where the heroine faces to the creature. Half a turn when she isn't there.
+s32 playerTurnTo(const GfxCoord& root);
 
 /// Whether something stands between its eyes and the heroine's.
 bool isSightBlocked(const GfxCoord& root);

@@ -16,7 +16,6 @@ namespace {
 
 constexpr s32 COMPANION_KEY = 0x80;
 constexpr s32 HALF_TURN = 2048;
-constexpr s32 FALL_PER_FRAME = 128;
 
 } // namespace
 
@@ -75,11 +74,18 @@ void turnToward(GfxCoord& root, s16& yaw, s32 targetYaw, s32 rate) {
     root.composeStamp = 0;
 }
 
-void stepGround(GfxCoord& root, s32 speed, VECTOR3& previousPosition) {
+void stepGround(GfxCoord& root, s32 speed, VECTOR3& previousPosition, s32 fall) {
     MATRIX& place = root.coord;
     previousPosition = placeOf(place);
     place.t[0] += place.m[0][2] * speed >> 12;
-    place.t[1] += FALL_PER_FRAME;
+    place.t[1] += fall;
     place.t[2] += place.m[2][2] * speed >> 12;
+    root.composeStamp = 0;
+}
+
+void slideAwayFrom(GfxCoord& root, const VECTOR3& place, s32 distance) {
+    const s32 yaw = yawTo(root, place);
+    root.coord.t[0] -= rsin(yaw) * distance >> 12;
+    root.coord.t[2] -= rcos(yaw) * distance >> 12;
     root.composeStamp = 0;
 }

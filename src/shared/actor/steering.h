@@ -28,4 +28,6 @@ s32 randomSwing(s32 most);
 /// By `rate` the short way, then holds; a rate of 0 changes nothing.
 void turnToward(GfxCoord& root, s16& yaw, s32 targetYaw, s32 rate);
 /// `speed` units ahead, and down: the floor pushes it back with the next frame. Leaves where it was.
-void stepGround(GfxCoord& root, s32 speed, VECTOR3& previousPosition);
+void stepGround(GfxCoord& root, s32 speed, VECTOR3& previousPosition, s32 fall = 128);
+/// On the level.
+void slideAwayFrom(GfxCoord& root, const VECTOR3& place, s32 distance);

@@ -79,7 +79,8 @@ TaskRoutine MERIDANE_ROOM_TASKS;
 // What the rooms show by themselves. The engine's table of effects has their numbers.
 TaskRoutine meridaneSquareRoomEffectTask, meridaneSquareTelephoneLightTask,
     meridaneSquarePlayerReflectionTask, meridaneHallwayRoomEffectTask, meridaneFountainViewEffectsTask,
-    meridaneFountainSprayTask;
+    meridaneFountainSprayTask, meridanePatioSpawnLightEffectsTask, meridanePatioLightGlowTask,
+    meridanePatioLightMoteTask;
 
 // The models of the things to take, and their tasks
 TaskRoutine meridaneCafeteriaStimPickupTask, meridaneCafeteriaVessopPickupTask,

@@ -1,5 +1,6 @@
 // Has the engine begin each saved game, equips the heroine, and writes the files of the memory cards.
 #include "discmake/games/saved_games.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
@@ -87,6 +88,7 @@ void _play(const SavedGame& saved) {
     mcResetSaveData();
     McSaveState& game = gMcSaveData[0].state;
     game.location = saved.location;
+    areaSetPlacementVariant(&game.location, saved.location.variant, 1);
     game.savePoint = SAVE_POINT;
     game.companionVariant = saved.companionVariant;
     gPlayerStatus.resourceVariant = PLAYER_ACTOR_RESOURCE_MERIDANE; // what she wears later isn't on our disc

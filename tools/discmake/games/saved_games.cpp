@@ -6,6 +6,10 @@ namespace {
 /// By the cafeteria's door, with the rats to her left.
 constexpr GameLocationKey HALLWAY = {
     .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+constexpr GameLocationKey HALLWAY_WITH_BEETLES = {
+    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 5, .reserved = {}};
+constexpr GameLocationKey HALLWAY_WITH_STRANGERS = {
+    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 6, .reserved = {}};
 /// Where the telephone is.
 constexpr GameLocationKey SQUARE = {
     .view = 1, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
@@ -74,6 +78,9 @@ const SavedGame _gSavedGames[] = {
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
      .powers = 1, .exp = 10000, .bp = 10000},
+    {.card = STORY, .name = "black beetles", .location = HALLWAY_WITH_BEETLES, .items = {INVENTORY_ITEM_SP12}},
+    {.card = STORY, .name = "grinning strangers", .location = HALLWAY_WITH_STRANGERS,
+     .items = {INVENTORY_ITEM_SP12}},
     {.card = STORY, .name = "elevator hall", .location = ELEVATOR_HALL, .flags = {186}},
     {.card = STORY, .name = "north walkway", .location = NORTH_WALKWAY},
     {.card = STORY, .name = "north walkway, with the card", .location = NORTH_WALKWAY,

@@ -19,13 +19,6 @@ constexpr s16 VULNERABLE_FRAMES = 10; // while it rises, and after it was knocke
 constexpr s32 CRITICAL_FACTOR = 4, LYING_FACTOR = 2;
 constexpr s32 NO_FLASH = -1, FLASH_CRITICAL = 0, FLASH_LYING = 3;
 
-constexpr HitAnchors _gHitAnchors = {
-    .front = {{{60, -12, 30, 0}, 2}, {{-50, -130, 29, 0}, 2}, {{20, -70, 25, 0}, 2}, {{-30, -65, 25, 0}, 2}},
-    .left = {{{-25, 0, 0, 0}, 2}, {{-14, 0, 0, 0}, 9}},
-    .right = {{{25, 0, 0, 0}, 2}, {{14, 0, 0, 0}, 7}},
-    .rear = {{{2, 10, -15, 0}, 2}, {{20, -20, -5, 0}, 2}},
-};
-
 bool _isRisingEarly(const ChaserWork& chaser) {
     return chaser.state == CHASER_RISES && chaser.timer < VULNERABLE_FRAMES;
 }
@@ -143,7 +136,7 @@ void _takeHit(Enemy* enemy, Task* task, ChaserWork& chaser, const WorldCollision
     _react(enemy, chaser, contact.key, turn);
     CreatureHit hit = readHit(enemy, contact);
 
-    const HitAnchor& anchor = hitAnchorFor(_gHitAnchors, turn);
+    const HitAnchor& anchor = hitAnchorFor(HIT_ANCHORS_UPRIGHT, turn);
     GfxCoord& joint = partOf(task, anchor.joint);
     chaser.hitEffect = {.coord = &joint, .spawnArgLo = 0x100, .spawnArgHi = 2};
     effectSpawnHit(damageGetPlayerAttackEffectId(hit.key), &joint, &anchor.at, &chaser.hitEffect);

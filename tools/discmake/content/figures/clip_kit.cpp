@@ -135,6 +135,34 @@ RecordArrays bakedClip(const Figure& figure, const std::vector<Posture>& frames,
     return {bytesOf(moves), bytesOf(turns), bytesOf(records), bytesOf(starts)};
 }
 
+RecordArrays numberedClip(const Figure& figure, std::vector<Posture> frames, const std::vector<u32>& records,
+                          ClipEnd end) {
+    const u32 body = bodyPart(figure);
+    for (Posture& frame : frames) {
+        frame.cue = 0;
+    }
+    for (size_t i = 0; i < records.size(); i++) {
+        const u32 from = records[i];
+        const u32 to = i + 1 < records.size() ? records[i + 1] : static_cast<u32>(frames.size()) - 1;
+        const Posture first = frames[from], last = frames[to];
+        for (u32 frame = from + 1; frame < to; frame++) {
+            const float share = static_cast<float>(frame - from) / static_cast<float>(to - from);
+            frames[frame].body = between(first.body, last.body, share);
+            frames[frame].turns[body] = between(first.turns[body], last.turns[body], share);
+        }
+        frames[from].cue = CUE_RIGHT_STEP;
+    }
+    return bakedClip(figure, frames, end);
+}
+
+std::vector<u32> recordsEach(u32 step, const std::vector<Posture>& frames) {
+    std::vector<u32> records;
+    for (u32 frame = 0; frame + 1 < frames.size(); frame += step) {
+        records.push_back(frame);
+    }
+    return records;
+}
+
 std::vector<Posture> keyPostures(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end,
                                  bool stands) {
     const u32 body = bodyPart(figure);

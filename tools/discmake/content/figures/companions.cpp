@@ -26,10 +26,11 @@ template <bool IS_LEFT, bool IS_GRIPPING> Figure _hand() {
 }
 
 #define SOLDIER(variant, weapon)                                                                             \
-    {"gDarro80010" #variant "Body", _soldier}, {"gDarro" #variant "OpenLeftHand", _hand<true, false>},       \
-        {"gDarro" #variant "OpenRightHand", _hand<false, false>},                                            \
-        {"gDarro" #variant "GripLeftHand", _hand<true, true>},                                               \
-        {"gDarro" #variant "GripRightHand", _hand<false, true>}, {                                           \
+    {"gDarro80010" #variant "Body", _soldier, OF_COMPANION},                                                 \
+        {"gDarro" #variant "OpenLeftHand", _hand<true, false>, OF_COMPANION},                                \
+        {"gDarro" #variant "OpenRightHand", _hand<false, false>, OF_COMPANION},                              \
+        {"gDarro" #variant "GripLeftHand", _hand<true, true>, OF_COMPANION},                                 \
+        {"gDarro" #variant "GripRightHand", _hand<false, true>, OF_COMPANION}, {                             \
         "gDarroWeaponModel" #variant, [] { return figureNamed("g" weapon "WeaponModel"); }                   \
     }
 const FigureContent _gSoldiers[] = {

@@ -25,7 +25,7 @@ enum ChaserPart : u32 {
     LEFT_FOOT,
 };
 
-constexpr u32 HIDE = color(168, 132, 92), SPINE = color(96, 66, 50), BELLY = color(202, 172, 132),
+constexpr u32 HIDE = hide(168, 132, 92), SPINE = scales(96, 66, 50), BELLY = hide(202, 172, 132),
               CLAW = color(226, 214, 186), MAW = color(70, 18, 18), EYE = color(240, 200, 60);
 
 Solid _arm() {
@@ -132,33 +132,12 @@ const FigureContent _gPieces[] = {
      }},
 };
 
-// --- Clips. The game counts poses of the back: through the root's records first, 2 in a loop and 3 in
-// others.
-
-/// The back has a record in each of these frames and in no other.
-RecordArrays _numbered(std::vector<Posture> frames, const std::vector<u32>& records, ClipEnd end) {
-    for (size_t i = 0; i < records.size(); i++) {
-        const u32 from = records[i];
-        const u32 to = i + 1 < records.size() ? records[i + 1] : static_cast<u32>(frames.size()) - 1;
-        const Posture first = frames[from], last = frames[to];
-        for (u32 frame = from + 1; frame < to; frame++) {
-            const float share = static_cast<float>(frame - from) / static_cast<float>(to - from);
-            frames[frame].body = between(first.body, last.body, share);
-            frames[frame].turns[BACK] = between(first.turns[BACK], last.turns[BACK], share);
-        }
-        frames[from].cue = CUE_RIGHT_STEP;
-    }
-    return bakedClip(_chaser(), frames, end);
-}
+// --- Clips. The game counts poses of the back.
 
 /// `step` frames from record to record.
 RecordArrays _clip(const std::vector<KeyPose>& keys, u32 step) {
     const std::vector<Posture> frames = keyPostures(_chaser(), keys, CLIP_HOLDS);
-    std::vector<u32> records;
-    for (u32 frame = 0; frame + 1 < frames.size(); frame += step) {
-        records.push_back(frame);
-    }
-    return _numbered(frames, records, CLIP_HOLDS);
+    return numberedClip(_chaser(), frames, recordsEach(step, frames), CLIP_HOLDS);
 }
 
 /// Hand and foot of one side come down together: the right ones with pose 6, the left ones with pose 9.
@@ -176,7 +155,7 @@ RecordArrays _walk() {
         frames[frame].turns[NECK] = turnOf({-6 + 4 * std::sin(2 * turn), 5 * std::sin(turn), 0});
         frames[frame].turns[WAIST] = turnOf({0, 5 * std::sin(turn), 0});
     }
-    return _numbered(frames, {0, 2, 4, 6, 9, 15, 21, 27}, CLIP_LOOPS);
+    return numberedClip(_chaser(), frames, {0, 2, 4, 6, 9, 15, 21, 27}, CLIP_LOOPS);
 }
 
 using Turns = std::vector<std::pair<u32, Angles>>;

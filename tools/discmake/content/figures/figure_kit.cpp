@@ -1,6 +1,7 @@
 // Figures as the arrays of a model.
 #include "discmake/content/figures/figure_kit.h"
 
+#include "discmake/content/figures/figure_paint.h"
 #include "discmake/content/tables/array_content.h"
 #include "main/models/tmd_packets.h"
 
@@ -38,11 +39,24 @@ private:
     std::vector<SVECTOR> mVectors;
 };
 
-/// Lit at each corner, one colour a face.
-constexpr u32 KIND_TRIANGLE = TMD_KIND_CORNER_NORMALS;
-constexpr u32 KIND_QUAD = TMD_KIND_QUAD | TMD_KIND_CORNER_NORMALS;
+/// Lit and coloured at each corner.
+constexpr u32 KIND_TRIANGLE = TMD_KIND_CORNER_NORMALS | TMD_KIND_CORNER_COLORS;
+constexpr u32 KIND_QUAD = KIND_TRIANGLE | TMD_KIND_QUAD;
 
-void _addRecord(const Solid& solid, u32 kind, Vectors& vertices, Vectors& normals, std::vector<u32>& stream) {
+/// A model's packets have 64 KB. A figure of a thousand faces and more does without the grain.
+u32 _grainOf(const Figure& figure) {
+    constexpr u32 PACKET_BYTES_MAX = 0xFF00;
+    u32 bytes = 0;
+    for (const FigurePart& part : figure) {
+        for (const Face& face : part.solid) {
+            bytes += tmdPacketBytes(TMD_KIND_TEXTURED | (face.corners == 4 ? KIND_QUAD : KIND_TRIANGLE)).host;
+        }
+    }
+    return bytes <= PACKET_BYTES_MAX ? u32{TMD_KIND_TEXTURED} : 0;
+}
+
+void _addRecord(const Solid& solid, const std::vector<FacePaint>& paints, u32 kind, Vectors& vertices,
+                Vectors& normals, std::vector<u32>& stream) {
     const TmdElement shape = tmdElement(kind);
     const auto isOfKind = [&shape](const Face& face) { return face.corners == shape.corners; };
     const u32 count = static_cast<u32>(std::count_if(solid.begin(), solid.end(), isOfKind));
@@ -50,7 +64,8 @@ void _addRecord(const Solid& solid, u32 kind, Vectors& vertices, Vectors& normal
         return;
     }
     stream.insert(stream.end(), {kind, 0, shape.words | count << 16});
-    for (const Face& face : solid) {
+    for (size_t number = 0; number != solid.size(); number++) {
+        const Face& face = solid[number];
         if (!isOfKind(face)) {
             continue;
         }
@@ -62,24 +77,32 @@ void _addRecord(const Solid& solid, u32 kind, Vectors& vertices, Vectors& normal
         for (u32 word = 0; word < shape.colorWord; word++) {
             stream.push_back(references[2 * word] | static_cast<u32>(references[2 * word + 1]) << 16);
         }
-        stream.push_back(face.color);
+        const FacePaint& paint = paints[number];
+        stream.insert(stream.end(), paint.colors, paint.colors + shape.colors);
+        if (kind & TMD_KIND_TEXTURED) {
+            stream.insert(stream.end(), std::begin(paint.grain.words), std::end(paint.grain.words));
+        }
     }
 }
 
 } // namespace
 
-RecordArrays figureArrays(const Figure& figure) {
+RecordArrays figureArrays(const Figure& figure, TextureShift shift) {
     std::vector<TmdBone> skeleton;
     std::vector<u32> partVertices;
     std::vector<u32> stream;
     Vectors vertices, normals;
-    for (const FigurePart& part : figure) {
+    const std::vector<std::vector<FacePaint>> paints = figurePaint(figure, shift);
+    const u32 grain = _grainOf(figure);
+    for (size_t number = 0; number != figure.size(); number++) {
+        const FigurePart& part = figure[number];
         addBone(skeleton, {_rounded(part.at.x), _rounded(part.at.y), _rounded(part.at.z), 0},
                 static_cast<s32>(part.parent));
         const size_t first = vertices.all().size();
         vertices.beginPart();
-        _addRecord(part.solid, KIND_QUAD, vertices, normals, stream);
-        _addRecord(part.solid, KIND_TRIANGLE, vertices, normals, stream);
+        for (const u32 kind : {KIND_QUAD | grain, KIND_TRIANGLE | grain}) {
+            _addRecord(part.solid, paints[number], kind, vertices, normals, stream);
+        }
         stream.push_back(TMD_STREAM_GROUP_END);
         partVertices.push_back(static_cast<u32>(vertices.all().size() - first));
     }
@@ -140,7 +163,11 @@ float clearance(const Figure& figure, const Posture& posture) {
 // The lists are made on first use: content files register themselves before main() in no set order.
 namespace {
 
-using Figures = std::map<std::string_view, Figure (*)()>;
+struct FigureMaker {
+    Figure (*make)();
+    TextureShift shift;
+};
+using Figures = std::map<std::string_view, FigureMaker>;
 using Clips = std::map<std::string_view, RecordArrays (*)()>;
 
 Figures& _figures() {
@@ -154,8 +181,8 @@ Clips& _clips() {
 
 } // namespace
 
-FigureContent::FigureContent(std::string_view name, Figure (*make)()) {
-    _figures()[name] = make;
+FigureContent::FigureContent(std::string_view name, Figure (*make)(), TextureShift shift) {
+    _figures()[name] = {make, shift};
 }
 ClipContent::ClipContent(std::string_view name, RecordArrays (*make)()) {
     _clips()[name] = make;
@@ -176,13 +203,24 @@ bool _fitParts(Figure& figure, size_t parts) {
 
 } // namespace
 
+std::vector<std::string_view> figureNames() {
+    std::vector<std::string_view> names;
+    for (const auto& [name, maker] : _figures()) {
+        names.push_back(name);
+    }
+    return names;
+}
 Figure figureNamed(std::string_view name) {
     const auto figure = _figures().find(name);
-    return figure != _figures().end() ? figure->second() : Figure();
+    return figure != _figures().end() ? figure->second.make() : Figure();
+}
+TextureShift figureShift(std::string_view name) {
+    const auto figure = _figures().find(name);
+    return figure != _figures().end() ? figure->second.shift : TextureShift();
 }
 RecordArrays figureContent(std::string_view name) {
     const Figure figure = figureNamed(name);
-    return figure.empty() ? RecordArrays() : figureArrays(figure);
+    return figure.empty() ? RecordArrays() : figureArrays(figure, figureShift(name));
 }
 RecordArrays clipContent(std::string_view name) {
     const auto clip = _clips().find(name);
@@ -195,8 +233,8 @@ RecordArrays recordContent(const CyRecordBinding& record) {
     const size_t parts = static_cast<size_t>(std::max(record.parts, 1));
     const auto made = _figures().find(name);
     if (record.kind == CY_RECORD_MODEL && made != _figures().end()) {
-        if (Figure figure = made->second(); _fitParts(figure, parts)) {
-            return figureArrays(figure);
+        if (Figure figure = made->second.make(); _fitParts(figure, parts)) {
+            return figureArrays(figure, made->second.shift);
         }
     } else if (RecordArrays clip = record.kind == CY_RECORD_CLIP ? clipContent(name) : RecordArrays();
                clip.empty() || clip[CY_CLIP_TRACK_STARTS].size() == parts * sizeof(u16)) {

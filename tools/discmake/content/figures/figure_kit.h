@@ -1,6 +1,7 @@
 // Figures: parts that hang from one another, each with solids of its own, and the clips that move them. How a
 // creature is added:
 //
+//     constexpr u32 RED = chitin(170, 60, 40);
 //     // A crab: 0 the place on the floor, 1 the shell, 2 and 3 the claws.
 //     const Figure CRAB = {
 //         {0, {}},
@@ -17,7 +18,7 @@
 #pragma once
 
 #include "discmake/content/figures/figures.h"
-#include "discmake/content/figures/shapes.h"
+#include "discmake/content/figures/materials.h"
 #include "port/assets/asset_records.h"
 
 #include <string_view>
@@ -30,7 +31,7 @@ struct FigurePart {
 using Figure = std::vector<FigurePart>;
 
 /// The model's arrays as the disc stores them.
-RecordArrays figureArrays(const Figure& figure);
+RecordArrays figureArrays(const Figure& figure, TextureShift shift = {});
 
 /// Where the figure is: the turn of each part against its parent, and the place of the one that carries the
 /// others.
@@ -48,6 +49,13 @@ enum ClipEnd { CLIP_HOLDS, CLIP_LOOPS };
 /// One posture for each frame; only those are kept that a line between two others does not give. The first
 /// part that hangs from the root is the one that moves about; it also carries the cues.
 RecordArrays bakedClip(const Figure& figure, const std::vector<Posture>& frames, ClipEnd end);
+
+/// For creatures whose code counts poses: the part that moves about has a record in each of these frames, and
+/// in no other but the last. The first one is pose 2 in a loop and pose 3 in other clips.
+RecordArrays numberedClip(const Figure& figure, std::vector<Posture> frames, const std::vector<u32>& records,
+                          ClipEnd end);
+/// One every so many frames, from the first on.
+std::vector<u32> recordsEach(u32 step, const std::vector<Posture>& frames);
 
 /// A key pose: what differs from the figure at rest, and how many frames lead to it.
 struct KeyPose {
@@ -81,9 +89,10 @@ std::vector<Point> partPlaces(const Figure& figure, const Posture& posture);
 /// How far the figure's lowest point is above the floor; negative where it sinks in.
 float clearance(const Figure& figure, const Posture& posture);
 
-/// Content by the name of a row's record, which is the last piece of its key.
+/// Content by the name of a row's record, which is the last piece of its key. Only the bodies and hands of
+/// the heroine and her companions have a shift.
 struct FigureContent {
-    FigureContent(std::string_view name, Figure (*make)());
+    FigureContent(std::string_view name, Figure (*make)(), TextureShift shift = {});
 };
 struct ClipContent {
     ClipContent(std::string_view name, RecordArrays (*make)());
@@ -92,6 +101,8 @@ struct ClipContent {
 RecordArrays recordContent(const CyRecordBinding& record);
 /// By the name alone.
 RecordArrays figureContent(std::string_view name);
+std::vector<std::string_view> figureNames();
 /// For figures that are another one with something added.
 Figure figureNamed(std::string_view name);
+TextureShift figureShift(std::string_view name);
 RecordArrays clipContent(std::string_view name);

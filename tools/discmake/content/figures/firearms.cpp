@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr u32 STEEL = color(118, 122, 136), BLACK = color(74, 75, 86), BRIGHT = color(176, 180, 192),
+constexpr u32 STEEL = metal(118, 122, 136), BLACK = metal(74, 75, 86), BRIGHT = metal(176, 180, 192),
               WOOD = color(150, 94, 52), DARK_WOOD = color(112, 72, 46), OLIVE = color(116, 124, 82),
               SAND = color(178, 156, 114), GLASS = color(70, 150, 190), BRASS = color(190, 150, 70);
 

@@ -6,7 +6,7 @@ namespace {
 constexpr u32 SKIN = color(232, 186, 158);
 constexpr Person LOOK = {
     .skin = SKIN,
-    .hair = color(236, 202, 112),
+    .hair = color(212, 174, 100),
     .coat = color(160, 42, 46),
     .shirt = color(226, 222, 212),
     .trousers = color(56, 72, 112),
@@ -21,9 +21,11 @@ template <bool IS_LEFT, bool IS_GRIPPING> Figure _hand() {
 }
 
 const FigureContent _gFigures[] = {
-    {"gKesraBody1", [] { return person(LOOK); }},  {"gKesra1OpenLeftHand", _hand<true, false>},
-    {"gKesra1OpenRightHand", _hand<false, false>}, {"gKesra1GripLeftHand", _hand<true, true>},
-    {"gKesra1GripRightHand", _hand<false, true>},
+    {"gKesraBody1", [] { return person(LOOK); }, OF_HEROINE},
+    {"gKesra1OpenLeftHand", _hand<true, false>, OF_HEROINE},
+    {"gKesra1OpenRightHand", _hand<false, false>, OF_HEROINE},
+    {"gKesra1GripLeftHand", _hand<true, true>, OF_HEROINE},
+    {"gKesra1GripRightHand", _hand<false, true>, OF_HEROINE},
 };
 
 } // namespace

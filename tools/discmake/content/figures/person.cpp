@@ -3,31 +3,34 @@
 
 namespace {
 
-constexpr u32 EYE_WHITE = color(235, 235, 235), EYE = color(40, 45, 60);
+constexpr u32 EYE_WHITE = color(216, 212, 208), EYE = color(40, 45, 60);
 
-u32 _darker(u32 from, u32 percent) {
-    return color((from & 0xFF) * percent / 100, (from >> 8 & 0xFF) * percent / 100,
-                 (from >> 16 & 0xFF) * percent / 100);
+/// What a colour alone doesn't tell.
+u32 _of(Material usual, u32 from) {
+    return materialOf(from) == Material::SMOOTH ? madeOf(usual, from) : from;
 }
 
 Solid _face(const Person& look) {
-    const u32 lips = look.isWoman ? color(170, 75, 75) : _darker(look.skin, 75);
+    const u32 lips = look.isWoman ? flesh(178, 88, 84) : shaded(look.skin, 78);
     Solid face = joined({
-        // The nose.
-        tube({{{0, -160, 88}, 6, 4}, {{0, -126, 96}, 11, 10}, {{0, -118, 86}, 9, 4}}, _darker(look.skin, 93),
-             {.sides = 4, .isCapped = false}),
-        patch({0, -98, 87}, 21, 5, lips),
+        // The nose, open below.
+        tube({{{0, -164, 84}, 5, 4}, {{0, -124, 94}, 11, 11}}, look.skin, {.sides = 4, .isCapped = false}),
+        patch({0, -102, 87}, 18, 2, shaded(lips, 72)),
+        patch({0, -99, 86}, 17, 6, lips),
     });
     for (const float side : {-1.0f, 1.0f}) {
-        face =
-            joined({patch({31 * side, -157, 90}, 8, 8, EYE), patch({31 * side, -157, 89}, 16, 8, EYE_WHITE),
-                    patch({32 * side, -175, 89}, 19, 4, _darker(look.hair, 62)), face});
+        const Point eye = {31 * side, -157, 88};
+        face = joined(
+            {patch(eye + Point{0, -6, 2}, 15, 2, EYE), patch(eye + Point{0, 0, 2}, 6, 6, EYE),
+             patch(eye + Point{0, 0, 1}, 13, 6, EYE_WHITE),
+             patch(eye + Point{2 * side, -18, 1}, 16, look.isWoman ? 2.5f : 4.0f, shaded(look.hair, 55)),
+             face});
     }
     return face;
 }
 
 Solid _skull(const Person& look) {
-    const float jaw = look.isWoman ? 52 : 62;
+    const float jaw = look.isWoman ? 52 : 62, neck = look.isWoman ? 41 : 52;
     return joined({
         tube({{{0, -58, 46}, 20, 18},
               {{0, -84, 28}, jaw, 58},
@@ -37,8 +40,8 @@ Solid _skull(const Person& look) {
               {{0, -262, 0}, 42, 50},
               {{0, -276, 0}, 0, 0}},
              look.skin, {.sides = 10, .isCapped = false}),
-        limb({0, 25, -8}, {0, -85, 4}, look.isWoman ? 42 : 54, look.isWoman ? 41 : 52,
-             _darker(look.skin, 92)),
+        tube({{{0, 25, -8}, neck, neck}, {{0, -85, 4}, neck, neck}}, shaded(look.skin, 92),
+             {.isCapped = false}),
     });
 }
 
@@ -50,16 +53,16 @@ Solid _hair(const Person& look) {
         {{{0, -298, -8}, 0, 0}, {{0, -284, -8}, 50, 58}, {{0, -254, -6}, 78, 88}, {{0, -232, -6}, 84, 94}},
         look.hair, {.sides = 12, .isCapped = false});
     // Down the sides and the back, with the face left free.
-    std::vector<Ring> fall = {{{0, -232, -6}, 84, 94}, {{0, -165, -9}, 87, 95}};
+    std::vector<Ring> fall = {{{0, -232, -6}, 84, 94}, {{0, -165, -9}, 86, 95}};
     if (look.cut == HAIR_SHORT) {
-        fall.push_back({{0, -108, -14}, 74, 80});
-        return joined({crown, tube(fall, look.hair, {.sides = 12, .gap = 5})});
+        fall.push_back({{0, -122, -14}, 76, 82});
+        return joined({crown, tube(fall, look.hair, {.sides = 12, .gap = 5, .fringe = 26})});
     }
-    fall.push_back({{0, -110, -8}, 92, 94});
-    fall.push_back({{0, -62, -6}, 88, 88, _darker(look.hair, 88)});
+    fall.push_back({{0, -110, -8}, 90, 94});
     if (look.cut == HAIR_CHIN) {
-        fall.push_back({{0, -38, -12}, 72, 70});
+        fall.push_back({{0, -70, -8}, 84, 86});
     } else {
+        fall.push_back({{0, -62, -6}, 88, 88});
         fall.push_back({{0, 30, -42}, 100, 62});
         fall.push_back({{0, 130, -70}, 80, 42});
     }
@@ -69,28 +72,37 @@ Solid _hair(const Person& look) {
                              {{-58, -176, 68}, 14, 9},
                              {{-74, -130, 48}, 6, 6}},
                             look.hair, {.sides = 6});
-    return joined({lock, crown, tube(fall, look.hair, {.sides = 12, .gap = 3})});
+    return joined({lock, crown, tube(fall, look.hair, {.sides = 12, .gap = 3, .fringe = 52})});
 }
 
+float _waistOf(const Person& look) {
+    return look.isWoman ? 118 : 133;
+}
+
+/// The pieces of the coat begin and end inside one another: no bend shows a gap.
 Solid _chest(const Person& look) {
     const float bust = look.isWoman ? 16 : 0, broad = look.isWoman ? 0 : 18;
     return joined({
         // The collar.
-        tube({{{0, -256, -4}, 92, 72}, {{0, -312, -14}, 70, 64}}, _darker(look.coat, 78),
+        tube({{{0, -256, -4}, 92, 72}, {{0, -312, -14}, 70, 64}}, shaded(look.coat, 78),
              {.sides = 10, .gap = 3, .isCapped = false}),
-        tube({{{0, 25, 0}, 120 + broad / 2, 84},
+        tube({{{0, 32, 0}, _waistOf(look) - 14, 74},
+              {{0, -10, 0}, _waistOf(look) + 3, 89},
               {{0, -70, bust / 2}, 136 + broad, 96 + bust / 2},
               {{0, -135, bust}, 146 + broad, 100 + bust / 2},
               {{0, -210, 2}, 152 + broad, 88},
-              {{0, -262, -6}, 122 + broad, 66},
-              {{0, -296, -10}, 58, 50}},
+              {{0, -258, -6}, 136 + broad, 68},
+              {{0, -298, -10}, 60, 50}},
              look.coat, {.sides = 10, .front = look.shirt}),
     });
 }
 
 Solid _waist(const Person& look) {
-    const float waist = look.isWoman ? 106 : 130;
-    return tube({{{0, 20, 0}, waist + 26, 98}, {{0, -20, 0}, waist + 12, 91}, {{0, -120, 0}, waist + 12, 82}},
+    const float waist = _waistOf(look);
+    return tube({{{0, 36, 0}, waist - 8, 80},
+                 {{0, -8, 0}, waist + 4, 93},
+                 {{0, -112, 0}, waist, 82},
+                 {{0, -160, 0}, waist - 40, 56}},
                 look.coat, {.sides = 10, .front = look.shirt});
 }
 
@@ -98,20 +110,22 @@ Solid _waist(const Person& look) {
 Solid _hips(const Person& look) {
     const float broad = look.isWoman ? 148 : 140;
     return joined({
-        tube({{{0, -70, 0}, look.isWoman ? 126.0f : 146.0f, 96},
-              {{0, -12, 0}, broad + 10, 108},
+        tube({{{0, -104, 0}, _waistOf(look) - 16, 76},
+              {{0, -60, 0}, _waistOf(look) + 10, 100},
+              {{0, -26, 0}, broad + 10, 108, shaded(look.coat, 76)},
               {{0, 2, 0}, broad + 8, 106}},
-             look.coat, {.sides = 10, .front = look.shirt, .isCapped = false}),
-        tube({{{0, -10, -2}, broad, 96}, {{0, 55, -4}, broad, 98}, {{0, 105, 0}, 92, 74}}, look.trousers,
+             look.coat, {.sides = 10, .isCapped = false}),
+        tube({{{0, -10, -2}, broad, 96}, {{0, 44, -4}, broad, 97}, {{0, 86, 0}, 104, 80}}, look.trousers,
              {.sides = 10}),
     });
 }
 
 Solid _upperArm(const Person& look) {
     const float thick = look.isWoman ? 0 : 9;
-    return tube({{{-4, -36, 0}, 22, 26},
-                 {{0, -8, 0}, 47 + thick, 52 + thick},
-                 {{2, 90, 0}, 44 + thick, 48 + thick},
+    return tube({{{-16, -30, 0}, 26, 30},
+                 {{-4, -4, 0}, 45 + thick, 50 + thick},
+                 {{2, 60, 0}, 47 + thick, 51 + thick},
+                 {{2, 150, 0}, 42 + thick, 46 + thick},
                  {{0, 285, 0}, 36 + thick, 38 + thick}},
                 look.coat);
 }
@@ -120,7 +134,7 @@ Solid _forearm(const Person& look) {
     const float thick = look.isWoman ? 0 : 7;
     return tube({{{0, -22, 0}, 33 + thick, 35 + thick},
                  {{0, 70, 0}, 38 + thick, 40 + thick},
-                 {{0, 205, 0}, 31 + thick, 34 + thick, _darker(look.coat, 75)},
+                 {{0, 205, 0}, 31 + thick, 34 + thick, shaded(look.coat, 75)},
                  {{0, 232, 0}, 32 + thick, 35 + thick}},
                 look.coat);
 }
@@ -130,14 +144,15 @@ Solid _thigh(const Person& look) {
     return tube({{{0, -40, 0}, 66, 78},
                  {{0, 40, 0}, 80 + thick, 88 + thick},
                  {{0, 200, 2}, 66 + thick, 74 + thick},
-                 {{0, 400, 4}, 50 + thick, 54 + thick},
-                 {{0, 425, 4}, 38, 40}},
+                 {{0, 370, 4}, 51 + thick, 55 + thick},
+                 {{0, 420, 4}, 45, 48}},
                 look.trousers, {.isCapped = false});
 }
 
 /// Trousers down to the shaft of a boot.
 Solid _shin(const Person& look) {
-    return tube({{{0, -30, 4}, 46, 50},
+    return tube({{{0, -24, 4}, 43, 46},
+                 {{0, 20, 4}, 50, 54},
                  {{0, 110, -8}, 52, 58},
                  {{0, 215, -6}, 49, 53, look.shoes},
                  {{0, 330, 0}, 42, 46, look.shoes},
@@ -149,7 +164,7 @@ Solid _foot(const Person& look) {
     return joined(
         {tube({{{0, 30, -62}, 34, 35}, {{0, 24, 10}, 40, 41}, {{0, 42, 105}, 47, 23}, {{0, 52, 172}, 34, 13}},
               look.shoes, {.sides = 4}),
-         box({0, 70, 54}, {46, 5, 120}, _darker(look.shoes, 55))});
+         box({0, 70, 54}, {46, 5, 120}, shaded(look.shoes, 55))});
 }
 
 Solid _wider(Solid solid, float width) {
@@ -171,7 +186,7 @@ Solid personHand(u32 skin, bool isLeft, bool isGripping) {
     if (isGripping) {
         hand = joined(
             {wrist, tube({{{0, 18, -4}, 20, 32}, {{-8, 62, -10}, 32, 42}, {{-10, 100, -10}, 27, 36}}, skin),
-             limb({-24, 48, 18}, {-30, 108, 30}, 11, 8, _darker(skin, 92), 4)});
+             limb({-24, 48, 18}, {-30, 108, 30}, 11, 8, shaded(skin, 92), 4)});
     } else {
         hand = joined({wrist,
                        tube({{{0, 18, 0}, 17, 32},
@@ -179,12 +194,19 @@ Solid personHand(u32 skin, bool isLeft, bool isGripping) {
                              {{-8, 120, -2}, 13, 36},
                              {{-18, 170, -4}, 7, 20}},
                             skin),
-                       limb({-4, 36, 30}, {-16, 92, 54}, 12, 8, _darker(skin, 92), 4)});
+                       limb({-4, 36, 30}, {-16, 92, 54}, 12, 8, shaded(skin, 92), 4)});
     }
     return isLeft ? mirrored(hand) : hand;
 }
 
-Figure person(const Person& look) {
+Figure person(const Person& described) {
+    Person look = described;
+    look.shirt = shaded(look.shirt, 88); // in the coat's shadow
+    look.hair = _of(Material::HAIR, look.hair);
+    look.shoes = _of(Material::HIDE, look.shoes);
+    for (u32* const clothes : {&look.coat, &look.shirt, &look.trousers}) {
+        *clothes = _of(Material::CLOTH, *clothes);
+    }
     const Solid rightHand = look.hasHands ? personHand(look.skin, false, false) : Solid();
     const float shoulder = look.isWoman ? 118 : 138;
     Figure figure = {

@@ -77,6 +77,8 @@ struct PersonKey {
 
 Posture personPosture(const PersonPose& pose);
 RecordArrays personClip(const std::vector<PersonKey>& keys, ClipEnd end);
+/// The same as postures, for those who add to them.
+std::vector<Posture> personPostures(const std::vector<PersonKey>& keys, ClipEnd end);
 
 /// Walking on the spot, as the floor moves by under her.
 struct Gait {
@@ -90,6 +92,8 @@ struct Gait {
     PersonPose upper = {}; // what the arms and the head do besides
 };
 RecordArrays gaitClip(const Gait& gait);
+/// The first frame, in which the right foot comes down, is there again as the last one.
+std::vector<Posture> gaitPostures(const Gait& gait);
 
 /// Companions and most people of scenes have a part more than the heroine, before their legs: it hangs on the
 /// back and never moves.

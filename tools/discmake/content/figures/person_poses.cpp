@@ -158,7 +158,7 @@ Posture personPosture(const PersonPose& pose) {
     return Solver(pose).take();
 }
 
-RecordArrays personClip(const std::vector<PersonKey>& keys, ClipEnd end) {
+std::vector<Posture> personPostures(const std::vector<PersonKey>& keys, ClipEnd end) {
     std::vector<Posture> frames = {personPosture(keys[0].pose)};
     frames[0].cue = keys[0].cue;
     const size_t ways = keys.size() - (end == CLIP_LOOPS ? 0 : 1);
@@ -171,10 +171,14 @@ RecordArrays personClip(const std::vector<PersonKey>& keys, ClipEnd end) {
             frames.back().cue = frame == count ? next.cue : u8{0};
         }
     }
-    return bakedClip(_bones(), frames, end);
+    return frames;
 }
 
-RecordArrays gaitClip(const Gait& gait) {
+RecordArrays personClip(const std::vector<PersonKey>& keys, ClipEnd end) {
+    return bakedClip(_bones(), personPostures(keys, end), end);
+}
+
+std::vector<Posture> gaitPostures(const Gait& gait) {
     const Gait forwards = [&gait] {
         Gait copy = gait;
         copy.speed = std::abs(gait.speed);
@@ -228,7 +232,11 @@ RecordArrays gaitClip(const Gait& gait) {
     }
     frames[0].cue = frames.back().cue = CUE_RIGHT_STEP;
     frames[gait.frames / 2].cue = CUE_LEFT_STEP;
-    return bakedClip(_bones(), frames, CLIP_LOOPS);
+    return frames;
+}
+
+RecordArrays gaitClip(const Gait& gait) {
+    return bakedClip(_bones(), gaitPostures(gait), CLIP_LOOPS);
 }
 
 RecordArrays withStillPart(RecordArrays clip) {

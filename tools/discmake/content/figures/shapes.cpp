@@ -64,9 +64,12 @@ public:
 
     Solid make() {
         for (size_t i = 0; i + 1 < mRings.size(); i++) {
-            for (u32 side = mStyle.gap / 2 + (mStyle.gap & 1); side < mStyle.sides - mStyle.gap / 2; side++) {
+            for (u32 side = firstSide(); side < endOfSides(); side++) {
                 addSide(i, side);
             }
+        }
+        for (u32 side = firstSide(); mStyle.fringe > 0 && side < endOfSides(); side++) {
+            addPoint(side);
         }
         if (mStyle.isCapped && mStyle.gap == 0) {
             addCap(0, -1);
@@ -76,6 +79,9 @@ public:
     }
 
 private:
+    u32 firstSide() const { return mStyle.gap / 2 + (mStyle.gap & 1); }
+    u32 endOfSides() const { return mStyle.sides - mStyle.gap / 2; }
+
     /// Corner 0 is the one before the front side.
     Point corner(size_t ring, u32 number) const {
         const Ring& r = mRings[ring];
@@ -140,6 +146,22 @@ private:
         mSolid.push_back(_outwards(face));
     }
 
+    /// Longer and shorter ones, drawn in a little.
+    void addPoint(u32 side) {
+        const size_t last = mRings.size() - 1;
+        Face face = {3, {}, {}, colorOf(last, side)};
+        for (u32 i = 0; i != 2; i++) {
+            face.at[i] = corner(last, side + i);
+            face.normals[i] = normal(last, side + i);
+        }
+        const Point along = _planeAt(mRings, last).along;
+        const Point middle = between(face.at[0], face.at[1], 0.5f);
+        const float length = mStyle.fringe * (side % 3 == 0 ? 1 : side % 2 == 0 ? 0.8f : 0.6f);
+        face.at[2] = between(middle, mRings[last].at, 0.12f) + along * length;
+        face.normals[2] = unit(face.normals[0] + face.normals[1]);
+        mSolid.push_back(_outwards(face));
+    }
+
     void addCap(size_t ring, float direction) {
         if (_isTip(mRings[ring])) {
             return;
@@ -178,7 +200,18 @@ Solid tube(const std::vector<Ring>& rings, u32 color, TubeStyle style) {
 }
 
 Solid limb(Point from, Point to, float thickFrom, float thickTo, u32 color, u32 sides) {
-    return tube({{from, thickFrom, thickFrom}, {to, thickTo, thickTo}}, color, {.sides = sides});
+    constexpr u32 SPIKE_SIDES = 5;
+    std::vector<Ring> rings = {{from, thickFrom, thickFrom}};
+    if (sides > SPIKE_SIDES && thickFrom != thickTo) {
+        // Flesh is thickest some way behind the joint, and thin before the next one.
+        const float more = std::abs(thickFrom - thickTo) * 0.5f;
+        for (const auto& [share, bulge] : {std::pair{0.3f, 1.0f}, {0.65f, 0.3f}}) {
+            const float thick = std::lerp(thickFrom, thickTo, share) + more * bulge;
+            rings.push_back({between(from, to, share), thick, thick});
+        }
+    }
+    rings.push_back({to, thickTo, thickTo});
+    return tube(rings, color, {.sides = sides});
 }
 
 Solid box(Point middle, Point half, u32 color) {

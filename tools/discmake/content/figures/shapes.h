@@ -32,11 +32,12 @@ struct TubeStyle {
     u32 front = 0; // the colour of the side in front, where it differs: an open coat
     u32 back = 0;  // and of the sides behind. Of what lies, the belly is in front
     bool isCapped = true;
+    float fringe = 0; // how far the last ring's sides hang down in points: hair, rags
 };
 
 /// A skin over cross-sections. One of size 0 is a tip.
 Solid tube(const std::vector<Ring>& rings, u32 color, TubeStyle style = {});
-/// Tapers from one end to the other.
+/// Tapers from one end to the other, and bulges as flesh does. With up to five sides it is a straight spike.
 Solid limb(Point from, Point to, float thickFrom, float thickTo, u32 color, u32 sides = 6);
 /// `half` is from the middle to the sides.
 Solid box(Point middle, Point half, u32 color);

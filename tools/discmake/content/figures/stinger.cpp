@@ -26,8 +26,8 @@ enum StingerPart : u32 {
     JAW,
 };
 
-constexpr u32 SKIN = color(150, 96, 104), DARK = color(92, 50, 66), BELLY = color(196, 150, 142),
-              BRAIN_PINK = color(214, 140, 150), CLAW = color(224, 208, 176), EYE = color(250, 170, 40),
+constexpr u32 SKIN = hide(150, 96, 104), DARK = hide(92, 50, 66), BELLY = hide(196, 150, 142),
+              BRAIN_PINK = hide(214, 140, 150), CLAW = color(224, 208, 176), EYE = color(250, 170, 40),
               SUCKER = color(190, 70, 84);
 
 Solid _arm() {

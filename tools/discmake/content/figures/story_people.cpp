@@ -52,6 +52,19 @@ Figure _soldierA() {
     figure[PERSON_HEAD].solid = joined({helmet, figure[PERSON_HEAD].solid});
     return withStillPart(figure);
 }
+/// Of the tower's guards: black, with a vest.
+Figure _guard() {
+    Figure figure = person({.skin = color(190, 140, 112),
+                            .coat = color(38, 42, 50),
+                            .shirt = color(38, 42, 50),
+                            .trousers = color(34, 38, 46),
+                            .shoes = color(22, 22, 24),
+                            .cut = HAIR_NONE,
+                            .width = 1.14f});
+    const Solid helmet = ball({0, -214, -8}, {102, 86, 124}, color(30, 32, 38));
+    figure[PERSON_HEAD].solid = joined({helmet, figure[PERSON_HEAD].solid});
+    return figure;
+}
 constexpr u32 LEATHER = color(112, 62, 40);
 
 const FigureContent _gPeople[] = {
@@ -69,6 +82,7 @@ const FigureContent _gPeople[] = {
          return Figure{{0, {}, box({0, 150, 20}, {12, 130, 180}, LEATHER)}};
      }},
     {"_gSoldierABody", _soldierA},
+    {"_gSwatMember1Body", _guard},
 };
 
 // --- What they do
@@ -117,6 +131,25 @@ constexpr PersonPose SITTING = {.hips = {0, 390, -60},
                                 .left = {.forward = 30, .out = 10, .bend = 56},
                                 .rightFoot = {{110, 0, 330}, 0, 8},
                                 .leftFoot = {{-110, 0, 330}, 0, 8}};
+
+/// On the ground, with something in his back.
+constexpr PersonPose WOUNDED = {.hips = {0, 720, -40},
+                                .waist = {12, 0, 4},
+                                .head = {-14, 12, 0},
+                                .right = {.forward = 34, .out = 6, .bend = 96},
+                                .left = {.forward = 14, .out = 30, .bend = 34},
+                                .rightFoot = {{120, 0, 560}, 60, 14},
+                                .leftFoot = {{-150, 0, 690}, 60, 24}};
+constexpr PersonPose _wounded(Angles head, Angles waist, ArmPose left = WOUNDED.left) {
+    PersonPose pose = WOUNDED;
+    pose.head = head;
+    pose.waist = waist;
+    pose.left = left;
+    return pose;
+}
+constexpr PersonPose LOOKING_UP = _wounded({10, -8, 0}, {4, 0, 2}),
+                     WARNING = _wounded({12, -10, 0}, {-4, 6, 0}, {.forward = 74, .out = 16, .bend = 24}),
+                     SLUMPED = _wounded({-38, 20, 12}, {18, 0, 16});
 
 RecordArrays _stand() {
     return personClip({{34, STANDING}, {34, BREATHING}}, CLIP_LOOPS);
@@ -174,6 +207,16 @@ RecordArrays _sit() {
 }
 RecordArrays _standUp() {
     return personClip({{0, SITTING}, {26, STANDING}}, CLIP_HOLDS);
+}
+RecordArrays _lieWounded() {
+    return personClip({{40, WOUNDED}, {40, LOOKING_UP}}, CLIP_LOOPS);
+}
+RecordArrays _warn() {
+    return personClip({{0, WOUNDED}, {18, WARNING}, {30, LOOKING_UP}, {16, WARNING}, {24, LOOKING_UP}},
+                      CLIP_HOLDS);
+}
+RecordArrays _slump() {
+    return personClip({{0, LOOKING_UP}, {26, SLUMPED}}, CLIP_HOLDS);
 }
 RecordArrays _turn() {
     return gaitClip({.speed = 4, .frames = 20, .lift = 40, .armSwing = 3});
@@ -247,20 +290,34 @@ const Gesture _gGestures[] = {
     {_still<_talk>, {"mine_mesa_animation_06B9C"}},
     {_still<_listen>, {"mine_mesa_animation_065FC"}},
 
+    // The patio's soldier
+    {_lieWounded, {"_gMeridanePatioSwatDormantClip", "_gMeridanePatioSwatRestClip"}},
+    {_warn, {"_gMeridanePatioSwatWarnClip"}},
+    {_slump, {"_gMeridanePatioSwatSlumpClip"}},
+
     // Kesra, whose model has no part more
+    {_explain, {"_gShelterB1SterilizationRoomPlayerTalkStartClip"}},
+    {_nod, {"_gShelterB1SterilizationRoomPlayerTalkEndClip"}},
+    {_aim, {"_gKesraExtendedAimAimEnterClip"}},
     {_restAndLook, {"mine_mesa_animation_046D0"}},
     {_walk<24, 30>, {"_gSterilizationPlayerWalkClip"}},
-    {_stand, {"_gSterilizationPlayerStopClip", "_gSterilizationPlayerListenClip"}},
+    {_stand,
+     {"_gSterilizationPlayerStopClip", "_gSterilizationPlayerListenClip", "_gKesraStandClip",
+      "_gShelterB1SterilizationRoomPlayerConversationArrivalClip",
+      "_gShelterB1SterilizationRoomPlayerSterilization17Clip"}},
     {_raiseHands, {"_gSterilizationPlayerHandsUpClip"}},
     {_lowerHands, {"_gSterilizationPlayerHandsDownClip"}},
-    {_talk, {"_gSterilizationPlayerExplainClip", "_gSterilizationPlayerAskClip"}},
+    {_talk,
+     {"_gSterilizationPlayerExplainClip", "_gSterilizationPlayerAskClip",
+      "_gShelterB1SterilizationRoomPlayerTalkClip"}},
     {_halt, {"_gSterilizationPlayerShowBadgeClip"}},
     {_point, {"_gSterilizationPlayerPointBackClip"}},
     {_nod,
      {"_gSterilizationPlayerNodClip", "_gSterilizationPlayerAgreeClip", "_gSterilizationPlayerThankClip"}},
     {_lookRound,
      {"_gSterilizationPlayerLookRoundClip", "_gSterilizationPlayerShakeHeadClip",
-      "_gSterilizationPlayerTurnToCompanionClip"}},
+      "_gSterilizationPlayerTurnToCompanionClip", "_gMeridanePatioFollowUpPlayerClip",
+      "_gShelterR47PlayerLookAtMapClip", "_gMeridanePatioAmbushPlayerClip"}},
 };
 
 } // namespace

@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr u32 FLESH = color(176, 146, 134), RAW = color(140, 48, 44), PALE = color(206, 190, 176),
-              BONE = color(224, 214, 186), RAGS = color(58, 56, 66), MAW = color(46, 12, 16);
+constexpr u32 FLESH = hide(176, 146, 134), RAW = hide(140, 48, 44), PALE = flesh(206, 190, 176),
+              BONE = color(224, 214, 186), RAGS = cloth(58, 56, 66), MAW = color(46, 12, 16);
 
 /// Split from the brow down: no eyes, all teeth.
 Solid _head() {

@@ -6,8 +6,8 @@ namespace {
 // The rat's parts: 4 is its body, on which the legs and the tail hang.
 enum RatPart : u32 { RAT_RIGHT_PAW = 1, RAT_LEFT_PAW, RAT_TAIL, RAT_BODY, RAT_RIGHT_LEG, RAT_LEFT_LEG };
 
-constexpr u32 FUR = color(104, 84, 68), BACK = color(74, 60, 52), BELLY = color(150, 126, 104),
-              PINK = color(206, 138, 130);
+constexpr u32 FUR = hair(104, 84, 68), BACK = hair(74, 60, 52), BELLY = hair(150, 126, 104),
+              PINK = flesh(206, 138, 130);
 
 Figure _rat() {
     Solid body = joined({
@@ -211,7 +211,7 @@ const ClipContent _gRatClips[] = {
 
 // The moth's wings are 2 and 3; the game flaps them.
 Figure _moth() {
-    constexpr u32 WING = color(196, 170, 120), SPOT = color(120, 66, 48), BODY = color(150, 126, 96);
+    constexpr u32 WING = scales(196, 170, 120), SPOT = scales(120, 66, 48), BODY = hair(150, 126, 96);
     const Solid body = joined({
         tube({{{0, 20, -170}, 0, 0},
               {{0, 10, -110}, 34, 30},

@@ -52,14 +52,17 @@ void _addGlow(std::vector<Light>& image) {
     }
 }
 
+/// Bright places keep their colour instead of growing flat.
+float _develop(float level) {
+    const float film = level * (1 + level * 0.12f) / (1 + level * 0.75f);
+    return std::sqrt(std::max(film, 0.0f));
+}
+
 u16 _pixel(Light light, s32 x, s32 y) {
     constexpr s32 ORDER[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
     const float dither = (static_cast<float>(ORDER[y & 3][x & 3]) + 0.5f) / 16;
-    // Bright places keep their colour instead of growing flat.
     const auto bits = [dither](float level) {
-        const float film = level * (1 + level * 0.12f) / (1 + level * 0.75f);
-        return static_cast<u32>(
-            std::clamp(std::pow(std::max(film, 0.0f), 1 / 2.0f) * 31 + dither, 0.0f, 31.0f));
+        return static_cast<u32>(std::clamp(_develop(level) * 31 + dither, 0.0f, 31.0f));
     };
     return static_cast<u16>(bits(light.x) | bits(light.y) << 5 | bits(light.z) << 10);
 }
@@ -75,4 +78,9 @@ std::vector<u16> developPicture(std::vector<Light> image) {
         pixels.push_back(_pixel(light, number % SCENERY_WIDTH, number / SCENERY_WIDTH));
     }
     return pixels;
+}
+
+float developedShare(float light) {
+    constexpr u32 GREY = 128;
+    return _develop(lightOf(color(GREY, GREY, GREY)).x * light) * 255 / GREY;
 }

@@ -3,6 +3,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/room_plan.h"
 #include "rooms/kit/water.h"
 
 #include <algorithm>
@@ -81,8 +82,15 @@ void _addPage(DiscBuilder& discs) {
                 static_cast<u16>(TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0));
         }
     }
-    discs.addChunk(GAME_FILE, page.chunk(PAGE_X, 0));
-    discs.addChunk(GAME_FILE, paletteChunk(0, PALETTE_ROW, FLARES * 16, 1, colors));
+    // Rooms may paint over parts of it in their own files, so each brings the whole page anew.
+    std::vector<DiscPlace> files = {GAME_FILE};
+    for (const RoomPlan& room : roomPlans()) {
+        files.push_back({.archive = room.stage, .folder = room.area * 100 + 1, .file = 0});
+    }
+    for (const DiscPlace& file : files) {
+        discs.addChunk(file, page.chunk(PAGE_X, 0));
+        discs.addChunk(file, paletteChunk(0, PALETTE_ROW, FLARES * 16, 1, colors));
+    }
 }
 const DiscContent _gPage(_addPage);
 

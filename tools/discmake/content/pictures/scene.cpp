@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 #include <tuple>
 #include <utility>
@@ -217,6 +218,28 @@ bool Scene::isInside(Point place) const {
         const Yaw& turn = mTurns[static_cast<size_t>(&solid - mSolids.data())];
         return solid.cutaway == SceneCutaway::NEVER && solidHolds(solid, turn.back(place - solid.middle));
     });
+}
+
+u64 Scene::fingerprint() const {
+    u64 hash = 0xCBF29CE484222325;
+    const auto add = [&hash](const auto&... values) {
+        const auto addOne = [&hash](const auto& value) { // without gaps between its bytes
+            for (const u8 byte : std::bit_cast<std::array<u8, sizeof value>>(value)) {
+                hash = (hash ^ byte) * 0x100000001B3;
+            }
+        };
+        (addOne(values), ...);
+    };
+    for (const SceneSolid& solid : mSolids) {
+        const Finish& finish = solid.finish;
+        add(solid.form, solid.middle, solid.half, solid.yaw, solid.cutaway);
+        add(finish.pattern, finish.color, finish.other, finish.size, finish.gloss);
+    }
+    for (const SceneLamp& lamp : mLamps) {
+        add(lamp.at, lamp.light, lamp.inner, lamp.outer, lamp.radius);
+    }
+    add(mAmbient, mSky);
+    return hash;
 }
 
 // --- Light

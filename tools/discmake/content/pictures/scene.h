@@ -31,6 +31,10 @@ public:
     std::vector<u16> photograph(const SceneCamera& camera) const;
     /// What the middle of a pixel shows, in the room; for tests.
     Point placeAt(const SceneCamera& camera, s32 x, s32 y) const;
+    /// The same for scenes that look the same.
+    u64 fingerprint() const;
+    /// Whether whoever is here sees what is there.
+    bool isOpen(Point from, Point to) const { return !isShaded(from, to); }
 
 private:
     struct Ray;

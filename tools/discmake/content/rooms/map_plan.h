@@ -21,6 +21,7 @@ struct MapRoom {
 constexpr MapRoom MAP_ROOMS[] = {
     {.stage = 1, .area = 8, .page = 1, .middle = {8050, -4150}, .scale = 80},
     {.stage = 1, .area = 7, .page = 1, .middle = {-4050, -1550}, .scale = 80},
+    {.stage = 1, .area = 11, .page = 1, .middle = {-12500, 9300}, .scale = 180},
     {.stage = 1, .area = 1, .page = 2, .middle = {2500, 2500}, .scale = 34},
     {.stage = 2, .area = 30, .page = 1, .middle = {135, 0}, .scale = 75},
     {.stage = 2, .area = 32, .page = 1, .middle = {13500, 3000}, .scale = 100},

@@ -121,8 +121,7 @@ void _addGarden(RoomPlan& room) {
 }
 
 RoomPlan _fountain() {
-    RoomPlan room = {
-        .stage = 1, .area = 8, .module = "meridane_fountain", .collisionId = "0204C", .states = 2};
+    RoomPlan room = {.stage = 1, .area = 8};
     room.outline = {{-1400, -8400}, {-1400, -600}, {6600, -600}, {6600, -8400}};
     room.height = 4700;
     room.floor = {.pattern = Pattern::CHEQUER,

@@ -92,7 +92,7 @@ void _addThings(RoomPlan& room) {
 }
 
 RoomPlan _hallway() {
-    RoomPlan room = {.stage = 1, .area = 7, .module = "meridane_hallway", .collisionId = "01010"};
+    RoomPlan room = {.stage = 1, .area = 7};
     room.outline = {{-5200, -1100}, {-5200, 1100}, {2800, 1100}, {2800, 2700}, {5400, 2700}, {5400, -1100}};
     room.floor = CHEQUERED;
     room.walls = {

@@ -79,7 +79,7 @@ void _addTower(RoomPlan& room) {
 }
 
 RoomPlan _square() {
-    RoomPlan room = {.stage = 1, .area = 1, .module = "meridane_square", .collisionId = "07BDC"};
+    RoomPlan room = {.stage = 1, .area = 1};
     room.outline = {{0, 0}, {0, 5000}, {5000, 5000}, {5000, 0}};
     room.height = 0;
     room.floor = COBBLES;

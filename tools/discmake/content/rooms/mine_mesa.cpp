@@ -205,7 +205,7 @@ void _addAmbientLight(RoomPlan& room) {
 }
 
 RoomPlan _mesa() {
-    RoomPlan room = {.stage = 4, .area = 1, .module = "mine_mesa", .collisionId = "09A4C"};
+    RoomPlan room = {.stage = 4, .area = 1};
     addMesaLand(room);
     room.doors = {{.wall = 0,
                    .at = DOOR_Z - SOUTH,

@@ -189,22 +189,12 @@ private:
         add(globe(at.x, at.z, 95, FLOODLIGHT, {.above = high}));
     }
 
-    /// Whoever walks behind the mast is covered in the view that shows it. In pieces, since it leans there.
-    void addNearFloodlight(Point at, u8 view) {
-        constexpr float PIECE = 450, PERSON = 1800;
-        addFloodlight(at, true);
-        for (float above = 0; above < PERSON && above + PIECE < -at.y - 60; above += PIECE) {
-            add(pillar(at.x, at.z, MAST_RADIUS, PIECE, MAST,
-                       {.above = above, .blocks = false, .isSeen = false, .coverIn = view}));
-        }
-    }
-
     void addFloodlights() {
-        addNearFloodlight(LAMP_EAST, 4);
-        addNearFloodlight(LAMP_NORTH, 3);
-        addNearFloodlight(LAMP_WEST, 5);
-        addNearFloodlight(LAMP_SOUTH, 2);
-        addNearFloodlight(LAMP_CORNER, 5);
+        addFloodlight(LAMP_EAST, true);
+        addFloodlight(LAMP_NORTH, true);
+        addFloodlight(LAMP_WEST, true);
+        addFloodlight(LAMP_SOUTH, true);
+        addFloodlight(LAMP_CORNER, true);
         for (const Point at :
              {Point{14970, -3350, 2270}, {-2210, -1890, 5620}, {-6860, -1920, 5390}, {-4060, -1920, 2820}}) {
             addFloodlight(at, false);
@@ -267,23 +257,8 @@ private:
                       {.pattern = Pattern::GLOW, .color = color(190, 40, 26)},
                       {.above = 760, .blocks = false}));
         }
-        constexpr float HIGH = 1840, WHEELS = 220; // which stand out
+        constexpr float HIGH = 1840;
         add(block((NOSE + TAIL) / 2, MIDDLE, TAIL - NOSE + 100, 2 * HALF, HIGH, PAINT, {.isSeen = false}));
-        // The depth of a cover's middle decides who stands before the car and who behind it: where one looks
-        // along the car, that takes two of them.
-        constexpr float END = 80, CUT = 7200;
-        constexpr struct {
-            u8 view;
-            float from, to;
-        } COVERS[] = {
-            {2, NOSE - END, CUT}, {2, CUT, TAIL + END}, {3, NOSE - END, TAIL + END},
-            {4, NOSE - END, CUT}, {4, CUT, TAIL + END}, {5, NOSE - END, TAIL + END},
-            {8, NOSE - END, CUT}, {8, CUT, TAIL + END},
-        };
-        for (const auto& [view, from, to] : COVERS) {
-            add(block((from + to) / 2, MIDDLE, to - from, 2 * (HALF + WHEELS), HIGH, PAINT,
-                      {.above = 10, .blocks = false, .isSeen = false, .coverIn = view}));
-        }
     }
 
     RoomPlan& mRoom;

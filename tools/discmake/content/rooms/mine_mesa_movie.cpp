@@ -28,7 +28,7 @@ Point _glide(Point a, Point b, Point c, Point d, float t) {
 }
 
 std::vector<std::vector<u16>> _film() {
-    RoomPlan room = {.stage = 4, .area = 1, .module = "", .collisionId = ""};
+    RoomPlan room = {.stage = 4, .area = 1};
     addMesaLand(room);
     const Scene scene = roomScene(room);
     std::vector<std::vector<u16>> frames(FRAMES);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 namespace {
 
@@ -243,6 +244,19 @@ bool isFlatOnWall(const RoomPlan& room, const PlanProp& prop) {
 
 bool isFenced(const PlanProp& prop) {
     return prop.surface == 0 && -prop.solid.middle.y - prop.solid.half.y < HEADROOM;
+}
+
+std::vector<PlanProp> standingProps(const RoomPlan& room) {
+    constexpr float POST = 70, HIGH = 2600;
+    std::vector<PlanProp> props;
+    std::ranges::copy_if(room.props, std::back_inserter(props),
+                         [&room](const PlanProp& prop) { return prop.blocks && !isFlatOnWall(room, prop); });
+    for (const PlanLamp& lamp : room.lamps) {
+        if (room.height == 0 && lamp.radius > 0) {
+            props.push_back(pillar(lamp.x, lamp.z, POST, HIGH, {}));
+        }
+    }
+    return props;
 }
 
 std::vector<PlanFence> roomFences(const RoomPlan& room, const std::vector<PlanProp>& props) {

@@ -18,6 +18,9 @@ bool isFlatOnWall(const RoomPlan& room, const PlanProp& prop);
 /// Whether she meets it on the floor. What has a ground of its own is for standing on, and needs no fence.
 bool isFenced(const PlanProp& prop);
 
+/// What is in her way: furniture, and the posts of lamps.
+std::vector<PlanProp> standingProps(const RoomPlan& room);
+
 /// Around all of these that are fenced, as they stand in the room. Fences leave no place that is too narrow
 /// for her: there she would slip through a corner, since the game ignores the edges of faces while she
 /// touches another one, and the faces behind would push her on, even out of the room.

@@ -1,15 +1,19 @@
 // The folders of the rooms, which the engine opens with their file 0: what the room says, and the glyphs for
 // it. File n beside it is the picture of view n.
+#include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_sprites.h"
 #include "discmake/picture_encode.h"
 #include "gameplay/scripts/caption_text.h"
+#include "picture_code.h"
 
-#include <atomic>
-#include <mutex>
-#include <optional>
-#include <thread>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -20,71 +24,101 @@ DiscPlace _placeOf(const RoomPlan& room, s32 file) {
     return {.archive = room.stage, .folder = room.area * 100 + 1, .file = file};
 }
 
-/// Its scene is there only while its pictures are taken.
-struct Sitting {
+template <typename Element> void _write(std::ostream& out, const std::vector<Element>& array) {
+    const u64 count = array.size();
+    out.write(reinterpret_cast<const char*>(&count), sizeof count);
+    out.write(reinterpret_cast<const char*>(array.data()),
+              static_cast<std::streamsize>(count * sizeof(Element)));
+}
+template <typename Element> void _read(std::istream& in, std::vector<Element>& array) {
+    u64 count = 0;
+    in.read(reinterpret_cast<char*>(&count), sizeof count);
+    array.resize(in ? count : 0);
+    in.read(reinterpret_cast<char*>(array.data()),
+            static_cast<std::streamsize>(array.size() * sizeof(Element)));
+}
+
+/// A room's pictures as they are on the disc.
+struct Album {
     const RoomPlan* room;
-    std::once_flag start;
-    std::optional<Scene> scene;
-    std::atomic<size_t> left;
-    std::vector<RoomSprite> sprites;
-    std::vector<u16> spritePage; // empty without sprites
+    std::vector<std::vector<u8>> pictures; // by view
+    std::vector<u16> spritePage;           // empty without sprites
 };
 
-struct Shot {
-    Sitting* sitting;
-    const PlanView* view;
-    std::vector<u8> picture;
-};
-
-void _take(Shot& shot) {
-    Sitting& sitting = *shot.sitting;
-    std::call_once(sitting.start, [&sitting] {
-        sitting.scene.emplace(roomScene(*sitting.room));
-        sitting.sprites = roomSprites(*sitting.room);
-        sitting.spritePage.resize(sitting.sprites.empty() ? 0 : SPRITE_PAGE_WIDTH * SPRITE_PAGE_HEIGHT);
-    });
-    const ViewCamera camera = roomCamera(*shot.view);
-    const std::vector<u16> pixels =
-        sitting.scene->photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
-    for (const RoomSprite& sprite : sitting.sprites) {
-        if (sprite.view == shot.view->number) {
-            sprite.copyTexels(pixels, sitting.spritePage);
+void _takePictures(Album& album) {
+    const RoomPlan& room = *album.room;
+    const Scene scene = roomScene(room);
+    const std::vector<RoomSprite> sprites = roomSprites(room);
+    album.spritePage.resize(sprites.empty() ? 0 : SPRITE_PAGE_WIDTH * SPRITE_PAGE_HEIGHT);
+    for (const PlanView& view : room.views) {
+        const ViewCamera camera = roomCamera(view);
+        const std::vector<u16> pixels =
+            scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
+        for (const RoomSprite& sprite : sprites) {
+            if (sprite.view == view.number) {
+                sprite.copyTexels(pixels, album.spritePage);
+            }
         }
-    }
-    shot.picture = pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, pixels, PICTURE_BYTES_MAX);
-    if (--sitting.left == 0) {
-        sitting.scene.reset();
+        album.pictures.push_back(pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, pixels, PICTURE_BYTES_MAX));
     }
 }
 
-/// On all cores; once, however many discs are made.
-const std::vector<Shot>& _shots() {
-    static std::vector<Sitting> sittings(roomPlans().size());
-    static const std::vector<Shot> shots = [] {
-        std::vector<Shot> all;
-        for (size_t i = 0; i != sittings.size(); i++) {
-            const RoomPlan& room = roomPlans()[i];
-            sittings[i].room = &room;
-            sittings[i].left = room.views.size();
-            for (const PlanView& view : room.views) {
-                all.push_back({&sittings[i], &view, {}});
-            }
+/// All that its pictures come from.
+std::string _keyOf(const RoomPlan& room) {
+    std::ostringstream key;
+    key << PICTURE_CODE << ' ' << roomScene(room).fingerprint() << std::hexfloat;
+    for (const PlanView& view : room.views) {
+        const Point from = view.from, at = view.at;
+        key << ' ' << int{view.number} << ' ' << view.zoom;
+        key << ' ' << from.x << ' ' << from.y << ' ' << from.z << ' ' << at.x << ' ' << at.y << ' ' << at.z;
+    }
+    for (const RoomSprite& sprite : roomSprites(room)) {
+        key << ' ' << sprite.x << ' ' << sprite.y << ' ' << sprite.source.w << ' ' << sprite.source.h;
+    }
+    return key.str();
+}
+
+/// Pictures take long, so they are kept from one build to the next: a file a room, which begins with its key.
+void _fill(Album& album) {
+    const fs::path file = fs::path(PICTURE_ALBUMS) / album.room->module;
+    const std::string key = _keyOf(*album.room);
+    std::ifstream in(file, std::ios::binary);
+    std::string line;
+    if (std::getline(in, line) && line == key) {
+        album.pictures.resize(album.room->views.size());
+        for (std::vector<u8>& picture : album.pictures) {
+            _read(in, picture);
         }
-        std::atomic<size_t> next = 0;
-        const auto work = [&] {
-            for (size_t i = next++; i < all.size(); i = next++) {
-                _take(all[i]);
-            }
-        };
-        std::vector<std::jthread> helpers;
-        for (u32 i = 1; i < std::thread::hardware_concurrency(); i++) {
-            helpers.emplace_back(work);
+        _read(in, album.spritePage);
+        if (in) {
+            return;
         }
-        work();
-        helpers.clear();
+        album.pictures.clear();
+    }
+    _takePictures(album);
+    fs::create_directories(PICTURE_ALBUMS);
+    const fs::path begun = file.string() + '.' + std::to_string(getpid()); // others may write it, too
+    std::ofstream out(begun, std::ios::binary);
+    out << key << '\n';
+    for (const std::vector<u8>& picture : album.pictures) {
+        _write(out, picture);
+    }
+    _write(out, album.spritePage);
+    out.close();
+    fs::rename(begun, file);
+}
+
+/// Once, however many discs are made.
+const std::vector<Album>& _albums() {
+    static const std::vector<Album> albums = [] {
+        std::vector<Album> all;
+        for (const RoomPlan& room : roomPlans()) {
+            all.push_back({&room, {}, {}});
+        }
+        onAllCores(all.size(), [&all](size_t i) { _fill(all[i]); });
         return all;
     }();
-    return shots;
+    return albums;
 }
 
 void _addBundle(DiscBuilder& discs, const DiscPlace& place, const std::vector<CaptionCommand>& captions,
@@ -115,13 +149,15 @@ void _addRooms(DiscBuilder& discs) {
         _addBundle(discs, _placeOf(room, 0), room.captions, room.calls);
         _addGlyphs(discs, room);
     }
-    for (const Shot& shot : _shots()) {
-        const Sitting& sitting = *shot.sitting;
-        discs.addChunk(_placeOf(*sitting.room, shot.view->number), {ChunkType::BACKGROUND, shot.picture});
-        if (shot.view == &sitting.room->views.front() && !sitting.spritePage.empty()) {
-            discs.addChunk(_placeOf(*sitting.room, 0),
+    for (const Album& album : _albums()) {
+        for (size_t i = 0; i != album.pictures.size(); i++) {
+            discs.addChunk(_placeOf(*album.room, album.room->views[i].number),
+                           {ChunkType::BACKGROUND, album.pictures[i]});
+        }
+        if (!album.spritePage.empty()) {
+            discs.addChunk(_placeOf(*album.room, 0),
                            imageChunk(SPRITE_PAGE_X, SPRITE_PAGE_Y, SPRITE_PAGE_WIDTH, SPRITE_PAGE_HEIGHT,
-                                      sitting.spritePage));
+                                      album.spritePage));
         }
     }
 }

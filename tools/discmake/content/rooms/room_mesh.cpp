@@ -2,11 +2,12 @@
 
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/tables/array_content.h"
+#include "gameplay/collision/mesh.h"
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
 #include <span>
+#include <stdexcept>
 
 namespace {
 
@@ -15,7 +16,6 @@ constexpr float WALL_HEIGHT = 2600;
 /// A body asks the cell in which its middle lies, so that cell lists what the largest body reaches.
 constexpr float REACH = 800;
 constexpr s32 CELLS_MAX = 16;
-constexpr float LAMP_POST = 70;
 
 /// Behind the first `kept` ones.
 template <typename Element> u16 _indexIn(std::vector<Element>& list, const Element& element, u8 kept) {
@@ -46,15 +46,7 @@ public:
         for (const PlanBank& bank : mRoom.banks) {
             addBank(bank);
         }
-        std::vector<PlanProp> props;
-        std::ranges::copy_if(mRoom.props, std::back_inserter(props), [this](const PlanProp& prop) {
-            return prop.blocks && !isFlatOnWall(mRoom, prop);
-        });
-        for (const PlanLamp& lamp : mRoom.lamps) {
-            if (mRoom.height == 0 && lamp.radius > 0) {
-                props.push_back(pillar(lamp.x, lamp.z, LAMP_POST, WALL_HEIGHT, {}));
-            }
-        }
+        const std::vector<PlanProp> props = standingProps(mRoom);
         for (const PlanProp& prop : props) {
             addProp(prop);
         }
@@ -171,6 +163,10 @@ private:
     }
 
     void makeCells() {
+        if (mMesh.faces.size() > collision::FACES_MAX) {
+            throw std::length_error(mRoom.module + ": its floor and props have " +
+                                    std::to_string(mMesh.faces.size()) + " faces, too many to walk on");
+        }
         s32 west = 32767, east = -32768, south = west, north = east;
         for (const SVECTOR& vertex : std::span(mMesh.vertices).subspan(mRoom.patch.vertices)) {
             west = std::min<s32>(west, vertex.vx);

@@ -1,8 +1,16 @@
 // What plans are made of, and the scene that stands for one.
 #include "discmake/content/rooms/room_plan.h"
 
+#include "discmake/content/all_cores.h"
+#include "discmake/content/rooms/room_cameras.h"
+#include "discmake/content/rooms/room_covers.h"
+#include "discmake/content/rooms/room_looks.h"
+#include "discmake/content/rooms/room_outline.h"
+
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <mutex>
 #include <numbers>
 
 namespace {
@@ -242,15 +250,126 @@ RoomContent::RoomContent(RoomPlan (*make)()) {
     _makers().push_back(make);
 }
 
-const std::vector<RoomPlan>& roomPlans() {
+namespace {
+
+/// As their makers give them, and an empty one for each other room of the code.
+const std::vector<RoomPlan>& _begunPlans() {
     static const std::vector<RoomPlan> plans = [] {
-        std::vector<RoomPlan> made;
+        std::vector<RoomPlan> begun;
         for (const auto make : _makers()) {
-            made.push_back(make());
+            begun.push_back(make());
+        }
+        for (const RoomModule& module : roomModules()) {
+            const auto plan = std::ranges::find_if(begun, [&module](const RoomPlan& candidate) {
+                return candidate.stage == module.stage && candidate.area == module.area;
+            });
+            (plan == begun.end() ? begun.emplace_back(module.stage, module.area) : *plan).module =
+                module.name;
+        }
+        return begun;
+    }();
+    return plans;
+}
+
+/// To the way in that has the same mark on the map, or from where another plan leads here. Nobody knows it of
+/// all others: they lead on to the next way into the same room.
+void _findOtherSide(PlanDoor& door, const RoomPlan& room) {
+    door.toArea = room.area;
+    door.toEntry = static_cast<u8>(door.entry % roomModule(room.stage, room.area)->waysIn.size() + 1);
+    for (const RoomPlan& other : _begunPlans()) {
+        if (other.stage != room.stage || other.area == room.area) {
+            continue;
+        }
+        const auto leadTo = [&](size_t entry) {
+            door.toArea = other.area;
+            door.toEntry = static_cast<u8>(entry);
+        };
+        const std::span<const DirectionWarpEntry> waysIn = roomModule(other.stage, other.area)->waysIn;
+        for (size_t i = 0; i != waysIn.size(); i++) {
+            if (door.mapFlagId && waysIn[i].mapFlagId == door.mapFlagId) {
+                leadTo(i + 1);
+            }
+        }
+        for (const PlanDoor& back : other.doors) {
+            if (back.toArea == room.area && back.toEntry == door.entry) {
+                leadTo(back.entry);
+            }
+        }
+    }
+}
+
+/// So that one sees what a room would say.
+std::vector<CaptionCommand> _numberedCaptions() {
+    static const std::vector<std::string> texts = [] {
+        std::vector<std::string> made;
+        for (s32 number = 0; number != 40; number++) {
+            made.push_back("(caption " + std::to_string(number) + ")");
         }
         return made;
     }();
+    std::vector<CaptionCommand> captions;
+    for (const std::string& text : texts) {
+        captions.push_back({.texts = {{.text = text}}});
+    }
+    return captions;
+}
+
+RoomPlan _completed(RoomPlan room) {
+    const RoomModule& module = *roomModule(room.stage, room.area);
+    const bool isFurnished = !room.props.empty();
+    if (room.outline.empty() && room.captions.empty()) {
+        room.captions = _numberedCaptions();
+    }
+    addOutline(room, module);
+    for (PlanDoor& door : room.doors) {
+        if (door.entry && !door.toArea) {
+            _findOtherSide(door, room);
+        }
+    }
+    addFinishes(room);
+    addLamps(room, module);
+    addViews(room, module);
+    if (!isFurnished) {
+        addFurniture(room, module);
+    }
+    addCovers(room, module);
+    return room;
+}
+
+} // namespace
+
+std::vector<std::string> roomNames() {
+    std::vector<std::string> names;
+    std::ranges::transform(_begunPlans(), std::back_inserter(names), &RoomPlan::module);
+    return names;
+}
+
+const RoomPlan& roomPlan(size_t number) {
+    struct Slot {
+        std::once_flag isMade;
+        RoomPlan plan;
+    };
+    static std::vector<Slot> slots(_begunPlans().size());
+    Slot& slot = slots[number];
+    std::call_once(slot.isMade, [&] { slot.plan = _completed(_begunPlans()[number]); });
+    return slot.plan;
+}
+
+RoomPlan planByItself(u8 stage, u8 area) {
+    return _completed({.stage = stage, .area = area, .module = roomModule(stage, area)->name});
+}
+
+const std::vector<RoomPlan>& roomPlans() {
+    static const std::vector<RoomPlan> plans = [] {
+        std::vector<RoomPlan> all(_begunPlans().size());
+        onAllCores(all.size(), [&all](size_t i) { all[i] = roomPlan(i); });
+        return all;
+    }();
     return plans;
+}
+
+u32 planSeed(const RoomPlan& room) {
+    return room.stage * 100u + room.area;
 }
 
 PlanProp block(float x, float z, float width, float depth, float height, Finish finish, PropStyle style) {

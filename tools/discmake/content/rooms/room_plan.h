@@ -2,7 +2,7 @@
 // the floor and the walls, doors, lights, and where the view changes. How a room is added:
 //
 //     RoomPlan _cellar() {
-//         RoomPlan room = {.stage = 2, .area = 9, .module = "saltreach_cellar", .collisionId = "03E44"};
+//         RoomPlan room = {.stage = 2, .area = 9};
 //         room.outline = {{0, 0}, {0, 4000}, {6000, 4000}, {6000, 0}};
 //         room.floor = {.pattern = Pattern::TILES, .color = color(90, 80, 70)};
 //         room.doors = {{.wall = 2, .at = 1200, .entry = 1, .toArea = 8, .toEntry = 3}};
@@ -56,10 +56,10 @@ PlanProp globe(float x, float z, float radius, Finish finish, PropStyle style);
 
 /// Wall n leads from corner n of the outline to the next one. `at` is the way along it to the middle.
 struct PlanDoor {
-    u32 wall;
-    float at;
+    u32 wall = 0;
+    float at = 0;  // 0 for a door behind the way in that the room's code has
     u8 entry;      // who comes in by this entry stands before the door; 0 for a door that stays shut
-    u8 toArea = 0; // 0 when nothing happens there
+    u8 toArea = 0; // 0 for where it leads by the code, or by the plan of the room behind it
     u8 toEntry = 0;
     u8 view = 1;  // the first that whoever comes in sees
     u8 flags = 0; // DirectionWarpEntry::flags
@@ -167,9 +167,7 @@ using RoomTables = std::map<std::string, std::vector<u8>, std::less<>>;
 
 struct RoomPlan {
     u8 stage, area;
-    std::string module;      // in its tables' keys; their names have it in capitals: "MeridaneHallway"
-    std::string collisionId; // five digits in the keys of its mesh
-    u8 states = 1;           // they look alike
+    std::string module = {}; // as the disc calls it: comes by itself
     std::vector<PlanPoint> outline = {};
     float height = 2900; // 0 without a ceiling
     Sky sky = Sky::CITY; // above a place without one
@@ -195,6 +193,7 @@ struct RoomPlan {
     std::vector<PlanEntry> entries = {};
     std::vector<PlanSurface> surfaces = {};
     std::vector<PlanFootsteps> footsteps = {};
+    WorldCollisionFootstepSounds steps = STEPS_ON_STONE; // on all other ground
     std::vector<CaptionCommand> captions = {};
     /// What the telephone says, in files of its own.
     std::vector<CaptionCommand> calls = {};
@@ -207,8 +206,15 @@ struct RoomContent {
     explicit RoomContent(RoomPlan (*make)());
 };
 
-/// All rooms of our disc.
+/// All rooms of our disc. What their plans don't tell comes by itself.
 const std::vector<RoomPlan>& roomPlans();
+/// The same in the same order, without making the others.
+const RoomPlan& roomPlan(size_t number);
+std::vector<std::string> roomNames();
+/// What comes when nobody has written anything for a room.
+RoomPlan planByItself(u8 stage, u8 area);
+/// For what is decided by lot: the same for a room each time.
+u32 planSeed(const RoomPlan& room);
 
 /// What the game's records need of a plan.
 ViewCamera roomCamera(const PlanView& view);

@@ -1,7 +1,10 @@
 #include "discmake/content/rooms/room_plan.h"
 
 #include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/room_covers.h"
 #include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_module.h"
+#include "discmake/content/rooms/room_sprites.h"
 #include "discmake/content/tables/array_content.h"
 #include "gameplay/areas/room_tables.h"
 #include "gameplay/collision/collision_fixture.h"
@@ -21,6 +24,19 @@
 namespace {
 
 constexpr s32 BODY = 300; // the radius of her lowest body, and its height
+
+/// The rooms of our disc, and each of them once more as it would be without a plan.
+const std::vector<RoomPlan>& _allPlans() {
+    static const std::vector<RoomPlan> plans = [] {
+        std::vector<RoomPlan> all = roomPlans();
+        for (const RoomPlan& room : roomPlans()) {
+            all.push_back(planByItself(room.stage, room.area));
+            all.back().module += " by itself";
+        }
+        return all;
+    }();
+    return plans;
+}
 
 /// Each room of our disc, in the game's own records, with somebody of the heroine's size.
 class RoomPlans : public CollisionTest {
@@ -91,7 +107,7 @@ protected:
 
 /// Whatever a pixel shows, the game draws a thing at that place on the same pixel.
 TEST_F(RoomPlans, PicturesAndCamerasAgree) {
-    for (const RoomPlan& room : roomPlans()) {
+    for (const RoomPlan& room : _allPlans()) {
         const Scene scene = roomScene(room);
         for (const PlanView& view : room.views) {
             const ViewCamera camera = roomCamera(view);
@@ -122,7 +138,7 @@ TEST_F(RoomPlans, PicturesAndCamerasAgree) {
 }
 
 TEST_F(RoomPlans, WhoComesInStandsBeforeTheDoorAndCanGoBack) {
-    for (const RoomPlan& room : roomPlans()) {
+    for (const RoomPlan& room : _allPlans()) {
         enter(room);
         std::vector<WorldCollisionTrigger> triggers = table<WorldCollisionTrigger>("ActionTriggers");
         for (const PlanDoor& door : room.doors) {
@@ -198,7 +214,7 @@ bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {
 /// as she crosses their boundaries: she stays in the picture all the way.
 TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
     constexpr s32 STEP = 200;
-    for (const RoomPlan& room : roomPlans()) {
+    for (const RoomPlan& room : _allPlans()) {
         enter(room);
         std::vector<WorldCollisionTrigger> boundaries = table<WorldCollisionTrigger>("ViewBoundaryTriggers");
         for (WorldCollisionTrigger& boundary : boundaries) {
@@ -247,6 +263,65 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
             }
         }
         EXPECT_GT(seen.size(), 100u) << room.module;
+    }
+}
+
+bool _isOnWall(const RoomPlan& room, Point at) {
+    constexpr float THICK = 50; // with a wainscot
+    for (u32 number = 0; number != room.outline.size(); number++) {
+        const PlanWall wall = planWall(room, number);
+        const PlanPoint way = {at.x - wall.from.x, at.z - wall.from.z};
+        if (std::abs(way.x * wall.inward.x + way.z * wall.inward.z) < THICK) {
+            return true;
+        }
+    }
+    return false;
+}
+
+/// Wherever she is, no furniture between her and the camera lies behind her in the picture, and none behind
+/// her is drawn over her. A thin edge may be wrong.
+TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
+    for (const RoomPlan& room : _allPlans()) {
+        const Scene scene = roomScene(room);
+        const std::vector<RoomSprite> sprites = roomSprites(room);
+        const RoomModule& module = *roomModule(room.stage, room.area);
+        std::map<u8, std::vector<PlanPoint>> places = walkedPlaces(room);
+        s32 wrong = 0, all = 0;
+        for (const PlanView& view : room.views) {
+            if (tableRows(module.sprites[view.number - 1].sources).empty()) {
+                continue; // nothing can cover her there
+            }
+            const ViewCamera camera = roomCamera(view);
+            const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
+            for (const PlanPoint place : places[view.number]) {
+                for (const float height : {300.0f, 900.0f, 1500.0f}) {
+                    const Point way = Point{place.x, -planGround(room, place) - height, place.z} - view.from;
+                    const float depth = dot(way, ahead), scale = static_cast<float>(view.zoom) / depth;
+                    const s32 x = SCENERY_WIDTH / 2 + static_cast<s32>(std::floor(dot(way, right) * scale));
+                    const s32 y = SCENERY_HEIGHT / 2 +
+                                  static_cast<s32>(std::floor(dot(way, cross(ahead, right)) * scale));
+                    if (depth < 0 || x < 0 || y < 0 || x >= SCENERY_WIDTH || y >= SCENERY_HEIGHT) {
+                        continue;
+                    }
+                    const Point seen =
+                        scene.placeAt({camera.transform, static_cast<s32>(camera.screenDistance)}, x, y);
+                    const bool isHidden = length(seen - view.from) < length(way) - 100;
+                    if (isHidden && _isOnWall(room, seen)) {
+                        continue; // a matter of the cameras
+                    }
+                    const bool isCovered = std::ranges::any_of(sprites, [&](const RoomSprite& sprite) {
+                        const s32 u = x - sprite.x, v = y - sprite.y;
+                        return sprite.view == view.number && u >= 0 && v >= 0 && u < sprite.source.w &&
+                               v < sprite.source.h &&
+                               sprite.shape[static_cast<size_t>(v * sprite.source.w + u)] &&
+                               static_cast<float>(sprite.source.depth) * 4 < depth;
+                    });
+                    wrong += isHidden != isCovered;
+                    all++;
+                }
+            }
+        }
+        EXPECT_LE(wrong, all / 50) << room.module;
     }
 }
 

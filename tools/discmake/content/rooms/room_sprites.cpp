@@ -43,15 +43,45 @@ u16 _depth(const PlanView& view, Point at) {
     return static_cast<u16>(dot(unit(view.at - view.from), at - view.from) / 4);
 }
 
-/// The prop as the view's camera sees it, still without a place for its texels.
-RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const std::vector<Point>& places) {
-    std::vector<bool> shown(places.size());
+struct PixelArea {
     s32 left = SCENERY_WIDTH, top = SCENERY_HEIGHT, right = 0, bottom = 0;
-    for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
-        for (s32 x = 0; x != SCENERY_WIDTH; x++) {
-            const size_t at = static_cast<size_t>(y * SCENERY_WIDTH + x);
-            if (_isIn(prop.solid, places[at])) {
-                shown[at] = true;
+};
+
+/// The pixels that can show the solid: the whole picture when it reaches behind the camera.
+PixelArea _areaOf(const SceneSolid& solid, const PlanView& view) {
+    const Point ahead = unit(view.at - view.from), aside = unit(cross({0, 1, 0}, ahead));
+    const Point down = cross(ahead, aside);
+    PixelArea area;
+    const Box box = boxAround(solid);
+    for (s32 corner = 0; corner != 8; corner++) {
+        const Point at = Point{corner & 1 ? box.low.x : box.high.x, corner & 2 ? box.low.y : box.high.y,
+                               corner & 4 ? box.low.z : box.high.z} -
+                         view.from;
+        const float scale = static_cast<float>(view.zoom) / dot(at, ahead);
+        if (scale <= 0 || scale > 1) {
+            return {0, 0, SCENERY_WIDTH, SCENERY_HEIGHT};
+        }
+        const s32 x = static_cast<s32>(dot(at, aside) * scale) + SCENERY_WIDTH / 2;
+        const s32 y = static_cast<s32>(dot(at, down) * scale) + SCENERY_HEIGHT / 2;
+        area.left = std::clamp(x - 2, 0, area.left);
+        area.top = std::clamp(y - 2, 0, area.top);
+        area.right = std::clamp(x + 3, area.right, SCENERY_WIDTH);
+        area.bottom = std::clamp(y + 3, area.bottom, SCENERY_HEIGHT);
+    }
+    return area;
+}
+
+/// The prop as the view's camera sees it, still without a place for its texels. Empty when something else
+/// hides it.
+RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const Scene& scene) {
+    std::vector<bool> shown(SCENERY_WIDTH * SCENERY_HEIGHT);
+    const SceneCamera camera = _camera(view);
+    const PixelArea area = _areaOf(prop.solid, view);
+    s32 left = SCENERY_WIDTH, top = SCENERY_HEIGHT, right = 0, bottom = 0;
+    for (s32 y = area.top; y < area.bottom; y++) {
+        for (s32 x = area.left; x < area.right; x++) {
+            if (_isIn(prop.solid, scene.placeAt(camera, x, y))) {
+                shown[static_cast<size_t>(y * SCENERY_WIDTH + x)] = true;
                 left = std::min(left, x);
                 top = std::min(top, y);
                 right = std::max(right, x + 1);
@@ -60,7 +90,7 @@ RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const std::vector
         }
     }
     if (right == 0) {
-        throw std::logic_error("view " + std::to_string(view.number) + " doesn't show what covers there");
+        return {};
     }
     right = _roundedUp(right, EDGE_STEP);
     const s32 width = std::min(_roundedUp(right - left, SIZE_STEP), right);
@@ -141,17 +171,13 @@ std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
             continue;
         }
         const Scene scene = roomScene(room);
-        const SceneCamera camera = _camera(view);
-        std::vector<Point> places;
-        for (s32 i = 0; i != SCENERY_WIDTH * SCENERY_HEIGHT; i++) {
-            places.push_back(scene.placeAt(camera, i % SCENERY_WIDTH, i / SCENERY_WIDTH));
-        }
         for (const PlanProp& prop : room.props) {
             if (covers(prop)) {
-                sprites.push_back(_sprite(prop, view, places));
+                sprites.push_back(_sprite(prop, view, scene));
             }
         }
     }
+    std::erase_if(sprites, [](const RoomSprite& sprite) { return sprite.shape.empty(); });
     _placeTexels(sprites);
     return sprites;
 }

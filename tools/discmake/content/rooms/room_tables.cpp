@@ -1,13 +1,15 @@
-// Writes a plan's tables as the game's modules bind them: under the keys of the room's module, in the disc's
-// records.
+// Writes a plan's tables as the game's modules bind them, in the disc's records. The room's code knows its
+// tables by address, whatever the disc calls them; those that it doesn't bind stay as they are.
+#include "discmake/content/pictures/film.h"
 #include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_sprites.h"
 #include "port/assets/asset_records.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
+#include <numeric>
 
 namespace {
 
@@ -16,19 +18,6 @@ constexpr float DOOR_REACH = 900; // how far into the room a door is felt
 
 /// Kinds of a trigger's test: what it takes besides standing there.
 enum TriggerKind : u8 { STANDS_THERE = 1, LOOKS_AGAINST_NORMAL = 2, LOOKS_AT_MIDDLE = 4 };
-
-/// "meridane_hallway" as "MeridaneHallway".
-std::string _inCapitals(const std::string& module) {
-    std::string name;
-    bool isFirst = true;
-    for (const char letter : module) {
-        if (letter != '_') {
-            name += isFirst ? static_cast<char>(std::toupper(letter)) : letter;
-        }
-        isFirst = letter == '_';
-    }
-    return name;
-}
 
 /// Four corners from the middle on, of which 0, 1, 3, 2 go round.
 WorldCollisionTrigger _trigger(Point middle, Point side, Point down, Point normal) {
@@ -68,7 +57,7 @@ Element& _row(std::vector<Element>& rows, size_t row, const Element& filler = {}
 
 class TableMaker {
 public:
-    explicit TableMaker(const RoomPlan& room) : mRoom(room), mName(_inCapitals(room.module)) {}
+    explicit TableMaker(const RoomPlan& room) : mRoom(room), mModule(*roomModule(room.stage, room.area)) {}
 
     RoomTables make() {
         addMesh();
@@ -79,34 +68,55 @@ public:
         addViews();
         addSprites();
         addLights();
-        for (const PlanSurface& surface : mRoom.surfaces) {
-            add("_g", surface.name,
-                std::vector<WorldCollisionSurfaceProperties>{
-                    {.probePassThrough = surface.letsProbesPass, .weaponImpactEnabled = surface.takesShots}});
+        addSurfaces();
+        for (const auto& [key, bytes] : mRoom.tables) {
+            mTables[key] = bytes;
         }
-        for (const PlanFootsteps& steps : mRoom.footsteps) {
-            add("_g", steps.name, std::vector{steps.sounds});
-        }
-        mTables.insert(mRoom.tables.begin(), mRoom.tables.end());
         return std::move(mTables);
     }
 
 private:
-    template <typename Record>
-    void add(const char* prefix, const std::string& ending, const std::vector<Record>& records) {
-        mTables["room/" + mRoom.module + "/" + prefix + mName + ending] = discRecords(records);
+    template <typename Record> void add(const void* table, const std::vector<Record>& records) {
+        if (const std::string_view key = tableKey(table); !key.empty()) {
+            mTables[std::string(key)] = discRecords(records);
+        }
     }
 
+    /// The same one for each state.
     void addMesh() {
         const RoomMesh mesh = roomMesh(mRoom);
         const std::vector<u8> arrays[] = {bytesOf(mesh.normals), bytesOf(mesh.vertices), bytesOf(mesh.faces),
                                           bytesOf(mesh.cells), bytesOf(mesh.table)};
-        const std::string key = mRoom.module + "_collision_" + mRoom.collisionId;
-        const std::span<const CyRecordArray> rows = cyRecordArrays(CY_RECORD_COLLISION);
-        for (size_t i = 0; i != rows.size(); i++) {
-            mTables[key + rows[i].flatEnding] = arrays[i];
+        for (const WorldCollisionRoomResources& state : mModule.states) {
+            add(state.grid, std::vector{mesh.grid});
+            for (const CyRecordBinding& record : cyRecordBindings()) {
+                for (u32 i = 0; record.record == state.grid && i != std::size(arrays); i++) {
+                    mTables[cyRecordArrayKey(record, i)] = arrays[i];
+                }
+            }
         }
-        add("_g", "CollisionGrid", std::vector{mesh.grid});
+    }
+
+    /// One on which she is heard sounds as the plan says; a plan may tell more of each.
+    void addSurfaces() {
+        for (u32 number = 0; mModule.surfaces && number != SURFACE_CLASSES; number++) {
+            const WorldCollisionSurfaceProperties* const surface = mModule.surfaces[number];
+            const auto told = std::ranges::find_if(mRoom.surfaces, [surface](const PlanSurface& candidate) {
+                return tableKey(surface).ends_with(candidate.name);
+            });
+            const PlanSurface properties = told == mRoom.surfaces.end() ? PlanSurface() : *told;
+            add(surface,
+                std::vector<WorldCollisionSurfaceProperties>{{.probePassThrough = properties.letsProbesPass,
+                                                              .weaponImpactEnabled = properties.takesShots}});
+            if (surface && surface->footstepSounds) {
+                const auto steps =
+                    std::ranges::find_if(mRoom.footsteps, [surface](const PlanFootsteps& candidate) {
+                        return tableKey(surface->footstepSounds).ends_with(candidate.name);
+                    });
+                add(surface->footstepSounds,
+                    std::vector{steps == mRoom.footsteps.end() ? mRoom.steps : steps->sounds});
+            }
+        }
     }
 
     void addDoors() {
@@ -143,7 +153,7 @@ private:
                 entry = mEntries[0]; // a number without a place of its own
             }
         }
-        add("g", "WarpEntries", mEntries);
+        add(mModule.waysIn.data(), mEntries);
     }
 
     void addActions() {
@@ -154,7 +164,7 @@ private:
             const size_t row = action.number >= 0 ? static_cast<size_t>(action.number) : mActions.size();
             _row(mActions, row, none) = roomTrigger(action);
         }
-        addTriggers("ActionTriggers", mActions);
+        addTriggers(&WorldCollisionRoomResources::actionTriggers, mActions);
     }
 
     void addBoundaries() {
@@ -173,7 +183,7 @@ private:
             crossing(toLeft, boundary.left, boundary.right);
             crossing(toLeft * -1, boundary.right, boundary.left);
         }
-        addTriggers("ViewBoundaryTriggers", triggers);
+        addTriggers(&WorldCollisionRoomResources::viewBoundaryTriggers, triggers);
     }
 
     /// Each hides only what lies on one side of it from the other.
@@ -194,13 +204,18 @@ private:
         }
         if (!occluders.empty()) {
             occluders.back().flags = WORLD_COLLISION_TRIGGER_LAST;
-            add("_g", "Occluders", occluders);
+            for (const WorldCollisionRoomResources& state : mModule.states) {
+                add(state.occluders, occluders);
+            }
         }
     }
 
-    void addTriggers(const char* name, std::vector<WorldCollisionTrigger>& triggers) {
+    void addTriggers(WorldCollisionTrigger* WorldCollisionRoomResources::*table,
+                     std::vector<WorldCollisionTrigger>& triggers) {
         _row(triggers, std::max<size_t>(triggers.size(), 1) - 1).flags |= WORLD_COLLISION_TRIGGER_LAST;
-        add("_g", name, triggers);
+        for (const WorldCollisionRoomResources& state : mModule.states) {
+            add(state.*table, triggers);
+        }
     }
 
     /// Numbers without a view of their own have the first one's camera.
@@ -209,8 +224,13 @@ private:
         for (const PlanView& view : mRoom.views) {
             _row(cameras, view.number - 1u, roomCamera(mRoom.views[0])) = roomCamera(view);
         }
-        add("g", "ViewCameras", cameras);
-        add("g", "ViewCounts", std::vector<s16>(mRoom.states, static_cast<s16>(cameras.size())));
+        add(mModule.cameras.data(), cameras);
+        add(mModule.viewCounts, std::vector<s16>(mModule.states.size(), static_cast<s16>(cameras.size())));
+        for (size_t state = 0; state != mModule.states.size(); state++) {
+            std::vector<u8> sameViews(tableBytes(mModule.viewMaps[state]));
+            std::iota(sameViews.begin(), sameViews.end(), u8{1});
+            add(mModule.viewMaps[state], sameViews);
+        }
     }
 
     void addSprites() {
@@ -219,14 +239,24 @@ private:
             byView[sprite.view].push_back(sprite.source);
         }
         for (const auto& [view, sources] : byView) {
-            const std::string name = "View" + std::to_string(view);
-            add("_g", name + "SpriteSources", sources);
-            add("_g", name + "SpriteBatches",
+            add(mModule.sprites[view - 1].sources, sources);
+            add(mModule.sprites[view - 1].batches,
                 std::vector<SpriteBatch>{{.spriteCount = static_cast<u16>(sources.size())}});
         }
     }
 
+    /// The light that reaches figures everywhere: the engine has one for rooms that tell none.
+    Light ambientShare() const {
+        constexpr float USUAL = 0.25f;
+        const Light& light = mRoom.ambient;
+        const bool isTold = !mModule.states.empty() && mModule.lighting[0].ambientTable &&
+                            mRoom.tables.contains(tableKey(mModule.lighting[0].ambientTable));
+        return isTold ? Light{developedShare(light.x), developedShare(light.y), developedShare(light.z)}
+                      : Light{USUAL, USUAL, USUAL};
+    }
+
     void addLights() {
+        const Light ambient = ambientShare();
         std::vector<WorldCoordPointLight> lights;
         for (const PlanLamp& lamp : mRoom.lamps) {
             WorldCoordPointLight light = {.inner = static_cast<s32>(lamp.inner),
@@ -235,20 +265,28 @@ private:
             light.head.transform.coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}},
                                           .t = {at.vx, at.vy, at.vz}};
             light.head.transform.param.light.attenuation = ONE;
-            const auto level = [&lamp](u32 shift) {
-                return static_cast<s16>(static_cast<float>(lamp.color >> shift & 0xFF) / 255 * lamp.power *
-                                        ONE);
+            // In its full light figures are as bright as the room's picture is there.
+            const auto level = [](float full, float share) {
+                return static_cast<s16>(std::max(developedShare(full) - share, 0.0f) * ONE);
             };
-            light.head.color = {level(0), level(8), level(16), 0};
+            const Light full = lightOf(lamp.color) * lamp.power + mRoom.ambient;
+            light.head.color = {level(full.x, ambient.x), level(full.y, ambient.y), level(full.z, ambient.z),
+                                0};
             lights.push_back(light);
         }
-        add("_g", "PointLights", lights);
-        add("_g", "RoomLights",
-            std::vector<WorldCoordRoomLights>{{.pointLightCount = static_cast<s32>(lights.size())}});
+        for (size_t state = 0; state != mModule.states.size(); state++) {
+            if (const WorldCoordRoomLights* const room = mModule.lighting[state].lights) {
+                add(room->pointLights, lights);
+                add(room,
+                    std::vector<WorldCoordRoomLights>{{.pointLightCount = static_cast<s32>(lights.size())}});
+            }
+        }
     }
 
+    static constexpr u32 SURFACE_CLASSES = 8;
+
     const RoomPlan& mRoom;
-    std::string mName;
+    const RoomModule& mModule;
     RoomTables mTables;
     std::vector<DirectionWarpEntry> mEntries;
     std::vector<WorldCollisionTrigger> mActions;
@@ -285,10 +323,11 @@ const std::vector<u8>* _endMarkOf(std::string_view key) {
     };
     static const std::vector<u8> allBits = {0xFF};
     static const ListEnd ends[] = {
-        {"CollisionResources", {}}, {"Resources", discRecords<AreaResource>({{.entryId = AREA_ENTRY_END}})},
-        {"Placements", allBits},    {"ObjectPlaces", allBits},
-        {"ObjectSpawns", allBits},  {"SpriteBatches", allBits},
-        {"BattleRewards", allBits},
+        {"CollisionResources", {}},  {"Resources", discRecords<AreaResource>({{.entryId = AREA_ENTRY_END}})},
+        {"Placements", allBits},     {"ObjectPlaces", allBits},
+        {"ObjectSpawns", allBits},   {"SpriteBatches", allBits},
+        {"BattleRewards", allBits},  {"Script", allBits},
+        {"SpriteBatches1", allBits}, {"SpriteBatches2", allBits},
     };
     const auto end =
         std::ranges::find_if(ends, [key](const ListEnd& row) { return key.ends_with(row.ending); });

@@ -49,8 +49,8 @@ void _addTelephone(RoomPlan& room, const char* places) {
                                                                     .z = 5160}});
 }
 
-RoomPlan _room(u8 stage, const char* module, const char* collisionId, const Finish& desert) {
-    RoomPlan room = {.stage = stage, .area = 30, .module = module, .collisionId = collisionId};
+RoomPlan _room(u8 stage, const Finish& desert) {
+    RoomPlan room = {.stage = stage, .area = 30};
     room.outline = {{WEST, 0}, {WEST, NORTH}, {EAST, NORTH}, {EAST, 0}};
     room.floor = BOARDS;
     room.walls = WALLPAPER;
@@ -77,11 +77,6 @@ RoomPlan _room(u8 stage, const char* module, const char* collisionId, const Fini
         block(160, 5210, 55, 60, 60, IVORY, {.above = 715, .blocks = false}),
         block(380, 5210, 55, 60, 60, IVORY, {.above = 715, .blocks = false}),
     };
-    // The far half of the bed hides her feet. In pieces, which are smaller than the whole.
-    constexpr PropStyle COVER = {.blocks = false, .isSeen = false, .coverIn = 8};
-    room.props.push_back(block(-1090, 3625, 720, 750, 440, BLANKET, COVER));
-    room.props.push_back(block(-1090, 4375, 720, 750, 440, BLANKET, COVER));
-    room.props.push_back(block(-1100, 5050, 700, 600, 420, LINEN, COVER));
     room.unseenWalls = {0};
     // The mirror shows her in views 1 and 8 alone: the others look past it.
     room.views = {
@@ -113,7 +108,7 @@ RoomPlan _room(u8 stage, const char* module, const char* collisionId, const Fini
 }
 
 RoomPlan _byDay() {
-    RoomPlan room = _room(2, "saltreach_motel_room_6", "02A1C", DESERT_BY_DAY);
+    RoomPlan room = _room(2, DESERT_BY_DAY);
     room.doors = {
         {.wall = 3, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1},
         {.wall = 3,
@@ -160,7 +155,7 @@ RoomPlan _byDay() {
 const RoomContent _gByDay(_byDay);
 
 RoomPlan _byNight() {
-    RoomPlan room = _room(3, "saltreach_night_motel_room_6", "02B40", DESERT_BY_NIGHT);
+    RoomPlan room = _room(3, DESERT_BY_NIGHT);
     room.doors = {{.wall = 3, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1}};
     // What leads to the water tower by day
     room.panels.push_back({.wall = 3,

@@ -74,8 +74,8 @@ void _addMasonry(RoomPlan& room) {
     }
 }
 
-RoomPlan _room(u8 stage, const char* module, const char* collisionId) {
-    RoomPlan room = {.stage = stage, .area = 32, .module = module, .collisionId = collisionId, .states = 4};
+RoomPlan _room(u8 stage) {
+    RoomPlan room = {.stage = stage, .area = 32};
     room.outline = {{WEST, MIDDLE}, {WEST, NORTH}, {BEND_EAST, NORTH}, {BEND_EAST, MIDDLE},
                     {EAST, MIDDLE}, {EAST, SOUTH}, {BEND_WEST, SOUTH}, {BEND_WEST, MIDDLE}};
     room.floor = GROUND;
@@ -168,7 +168,7 @@ void _light(RoomPlan& room, u32 tint, float power, float tubes) {
 }
 
 RoomPlan _byDay() {
-    RoomPlan room = _room(2, "saltreach_water_hole", "03868");
+    RoomPlan room = _room(2);
     room.ambient = {0.11f, 0.1f, 0.085f};
     _light(room, color(255, 226, 178), 0.95f, 1.0f);
     addWater(room, "SaltreachWaterHole", WATER);
@@ -177,7 +177,7 @@ RoomPlan _byDay() {
 const RoomContent _gByDay(_byDay);
 
 RoomPlan _byNight() {
-    RoomPlan room = _room(3, "saltreach_night_water_hole", "039D4");
+    RoomPlan room = _room(3);
     room.ambient = {0.035f, 0.045f, 0.06f};
     _light(room, color(150, 180, 230), 0.5f, 0.6f);
     room.entries = {{.number = 3, .at = {11000, -3000}, .yaw = 1024, .view = 5},

@@ -58,7 +58,7 @@ void _addLamps(RoomPlan& room) {
 }
 
 RoomPlan _hall() {
-    RoomPlan room = {.stage = 4, .area = 9, .module = "shelter_b1_elevator_hall", .collisionId = "06A10"};
+    RoomPlan room = {.stage = 4, .area = 9};
     room.outline = {{WEST, SOUTH},        {WEST, NORTH}, {RECESS_WEST, NORTH}, {RECESS_WEST, RECESS_NORTH},
                     {EAST, RECESS_NORTH}, {EAST, SOUTH}};
     room.floor = FLOOR;

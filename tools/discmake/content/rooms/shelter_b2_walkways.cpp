@@ -66,8 +66,7 @@ void _furnish(RoomPlan& room, float side, float redLampZ) {
 }
 
 RoomPlan _north() {
-    RoomPlan room = {
-        .stage = 4, .area = 30, .module = "shelter_b2_north_maintenance_walkway", .collisionId = "06A5C"};
+    RoomPlan room = {.stage = 4, .area = 30};
     room.outline = {{WEST, -5000}, {WEST, 2800}, {-2700, 2800}, {-2700, 5210}, {EAST, 5210}, {EAST, -5000}};
     room.doors = {
         {.wall = 5, .at = EAST - 2050, .entry = 1, .toArea = AREA_OPERATING_ROOM, .toEntry = 2, .view = 2},
@@ -120,8 +119,7 @@ RoomPlan _north() {
 const RoomContent _gNorth(_north);
 
 RoomPlan _south() {
-    RoomPlan room = {
-        .stage = 4, .area = 28, .module = "shelter_b2_south_maintenance_walkway", .collisionId = "05428"};
+    RoomPlan room = {.stage = 4, .area = 28};
     room.outline = {{-2950, -5210}, {-2950, -2800}, {WEST, -2800}, {WEST, 5000}, {EAST, 5000}, {EAST, -5210}};
     room.doors = {
         {.wall = 0, .at = 1264, .entry = 1, .toArea = AREA_LIFT_HALL, .toEntry = 3, .view = 2},

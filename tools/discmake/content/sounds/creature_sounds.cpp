@@ -54,6 +54,13 @@ const struct {
       {5, scream(1900, 620, 520) + later(380, squelch(500, 200))},
       {6, squelch(900, 260) + whoosh(2600, 700, 200)},
       {8, flutter(850, 4, 55)}}},
+    // The black beetle: its steps, how it lands, is hurt and dies.
+    {38,
+     {1, 2},
+     {{1, clang(900, 30) + thud(160, 60)},
+      {2, thud(80, 260) + clang(420, 90)},
+      {3, growl(210, 220) + scream(700, 520, 200)},
+      {4, scream(640, 180, 700) + later(300, squelch(320, 350))}}},
 };
 
 /// The soldier's weapons, and how he groans when he is struck: a bank and a file a weapon.
@@ -79,5 +86,25 @@ std::vector<SoundBankRow> _makeCreatureBanks() {
     return banks;
 }
 const SoundBankContent _gCreatureBanks(_makeCreatureBanks);
+
+/// All strangers have one: their steps, at a walk and at a run, how they land, notice her, are hurt and die,
+/// strike, seize, leap and come down.
+std::vector<SoundBankRow> _makeStrangerBank() {
+    return {{0x400A,
+             {{.file = 101900}, {.file = 301900}, {.file = 401800}},
+             {{1, thud(105, 130)},
+              {2, like(1, -2)},
+              {3, thud(125, 110) + squelch(420, 60)},
+              {4, like(3, -2)},
+              {5, thud(62, 340) + squelch(300, 260)},
+              {6, growl(120, 300) + later(140, scream(420, 980, 620))},
+              {7, scream(700, 420, 300)},
+              {8, scream(820, 170, 900) + later(420, squelch(240, 500))},
+              {12, whoosh(500, 1500, 260) + growl(150, 240)},
+              {13, growl(110, 380) + squelch(260, 200)},
+              {16, thud(90, 120) + whoosh(400, 900, 220)},
+              {17, thud(72, 240)}}}};
+}
+const SoundBankContent _gStrangerBank(_makeStrangerBank);
 
 } // namespace

@@ -1,6 +1,6 @@
 // How the fountain looks: its views, and the spray over the water.
-#include "main/frame/display.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/lamp.h"
 #include "rooms/kit/views.h"
 #include "stages/meridane/rooms.h"
 
@@ -43,10 +43,8 @@ SVECTOR _gMeridaneFountainSprayOffset;
 ROOM_TABLE("meridane_fountain", _gMeridaneFountainSprayOffset);
 
 constexpr u32 SPRAY_VIEWS = viewSet(7, 8, 15, 21);
-constexpr EffectCell _gSpray = {.page = 0x2B, .clut = 0x4382, .u = 80, .v = 0, .span = 39};
-constexpr s32 SPRAY_NEAREST = 17;
-constexpr s32 SPRAY_HALF_SIDE = 19968; // over its depth
-constexpr u8 _gSprayColors[2][3] = {{0x40, 0x40, 0x40}, {0x50, 0x50, 0x50}};
+constexpr s32 SPRAY_SIZE = 512, SPRAY_PICTURE = 2;
+constexpr u8 SPRAY_LEVEL = 64;
 
 } // namespace
 
@@ -54,13 +52,7 @@ void meridaneFountainSprayTask(Task* task) {
     if (gRoomEffectState->effectControl >= ROOM_EFFECT_CONTROL_CANCEL_MIN || !isViewIn(SPRAY_VIEWS)) {
         return;
     }
-    GfxCoord* const coord = effectCoordOf(task);
-    actorRenderComposeCoord(coord);
-    EffectPoint point;
-    if (effectProject(coord, &point) && point.depth >= SPRAY_NEAREST) {
-        const bool isBright = gDisplayState.animFrame & 1; // it flickers
-        effectAddUprightSprite(point, SPRAY_HALF_SIDE / point.depth, _gSpray, _gSprayColors[isBright]);
-    }
+    lampDraw(effectCoordOf(task), SPRAY_SIZE, SPRAY_PICTURE, SPRAY_LEVEL);
 }
 
 void meridaneFountainViewEffectsTask(Task* task) {

@@ -59,6 +59,22 @@ ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant2Resources);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant3Resources);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant4Resources);
 
+// No disc has these two variants. Creatures to be tried, until a room of theirs is there.
+AreaPlacement _gBeetlePlacements[] = {{.entryId = 38, .x = 1900, .z = 200, .yaw = 3072},
+                                      {.entryId = 38, .mode = 20, .x = -900, .y = -2880, .z = -100},
+                                      {.entryId = AREA_ENTRY_END}};
+AreaResource _gBeetleResources[] = {
+    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc},
+    {.entryId = AREA_ENTRY_END}};
+/// One walks up and down, one sleeps in the lounge.
+AreaPlacement _gStrangerPlacements[] = {
+    {.entryId = 19, .x = -3800, .z = 300, .yaw = 1024},
+    {.entryId = 19, .variant = 4, .mode = 2, .x = 4100, .z = 1500, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END}};
+AreaResource _gStrangerResources[] = {
+    {.entryId = 19, .fileNumber = 19, .taskTable = &gActor101900GrinningStrangerTaskDesc},
+    {.entryId = AREA_ENTRY_END}};
+
 // --- Messages
 
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
@@ -114,6 +130,8 @@ AreaVariant gMeridaneHallwayAreaVariants[13] = {
     {gMeridaneStageHallwayVariant2Placements, _gMeridaneHallwayVariant2Resources},
     {gMeridaneStageHallwayVariant3Placements, _gMeridaneHallwayVariant3Resources},
     {gMeridaneStageHallwayVariant4Placements, _gMeridaneHallwayVariant4Resources},
+    {_gBeetlePlacements, _gBeetleResources},
+    {_gStrangerPlacements, _gStrangerResources},
 };
 ROOM_TABLE("meridane_hallway", gMeridaneHallwayWarpEntries);
 ROOM_TABLE("meridane_hallway", gMeridaneHallwaySurfacePropertiesByClass);

@@ -1,0 +1,710 @@
+// The black beetle: crawls about until it hears the heroine or runs into her, then charges; the faster it is,
+// the harder it butts. A heavy hit throws it on its back, where it lies helpless for a while. Some wait on a
+// wall or under the ceiling, and drop; others wait unseen at the shrine until the scene calls them.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/damage.h"
+#include "gameplay/combat/object_fields.h"
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "main/tasks/task_rows.h"
+#include "port/assets/asset_rows.h"
+#include "shared/actor/creature.h"
+#include "shared/actor/death.h"
+#include "shared/actor/joints.h"
+#include "vantic/libgte.h"
+
+#include <cstdlib>
+#include <utility>
+
+namespace {
+
+constexpr s32 PARTS = 6;
+CY_MODEL("actor_103800", _gBlackBeetleBody, PARTS);
+CY_MODEL("actor_103800", _gBlackBeetleBurstFragment1, 1);
+CY_MODEL("actor_103800", _gBlackBeetleBurstFragment2, 1);
+CY_MODEL("actor_103800", _gBlackBeetleBurstFragment3, 1);
+CY_MODEL("actor_103800", _gBlackBeetleBurstFragment4, 1);
+CY_MODEL("actor_103800", _gBlackBeetleBurstFragment5, 1);
+
+#define CREATURE_DATA "actor_103800"
+#define CREATURE_PARTS PARTS
+#define CREATURE_CLIPS(CLIP)                                                                                 \
+    CLIP(STAND, _gBlackBeetleIdleClip, 8)                                                                    \
+    CLIP(WALK, _gBlackBeetleWalkClip, 3)                                                                     \
+    CLIP(KNOCKED_OVER, _gBlackBeetleKnockedOverClip, 0)                                                      \
+    CLIP(GET_UP, _gBlackBeetleGetUpClip, 0)                                                                  \
+    CLIP(DEATH_OVERTURNED, _gBlackBeetleDeathOverturnedClip, 0)                                              \
+    CLIP(FLINCH_OVERTURNED, _gBlackBeetleFlinchOverturnedClip, 0)                                            \
+    CLIP(FLINCH_PERCHED, _gBlackBeetleFlinchPerchedClip, 0)                                                  \
+    CLIP(LAND, _gBlackBeetleLandClip, 0)                                                                     \
+    CLIP(CHARGE, _gBlackBeetleChargeClip, 0)                                                                 \
+    CLIP(LEAP, _gBlackBeetleLeapClip, 3)                                                                     \
+    CLIP(FLINCH, _gBlackBeetleFlinchClip, 0)
+#include "shared/actor/clip_table.h"
+
+// --- Its numbers. Angles have 4096 to the turn, times are in frames, speeds in units a frame.
+
+enum Sound : s32 {
+    SOUND_STEP = 0x40260001,
+    SOUND_LAND,
+    SOUND_HURT,
+    SOUND_DEATH,
+};
+
+constexpr DamageAttack _gAttack = {.power = 6, .reaction = 7}; // at rest
+constexpr EnemyParams _gParams = {
+    .attacks = &_gAttack,
+    .hpMax = 280,
+    .exp = 15,
+    .bp = 53,
+    .mp = 1,
+    .buildupSteps = 10,
+    .damageOverTimeChance = 100,
+};
+
+constexpr s32 KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 38;
+constexpr s32 TRUNK = 3; // what is aimed at and hit
+constexpr s16 HIT_RADIUS = 250, HIT_RADIUS_OVERTURNED = 350;
+constexpr BodySpec _gHit = {
+    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+    .pos = {0, -HIT_RADIUS, 0, 0},
+    .radius = HIT_RADIUS,
+    .key = KEY,
+    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
+};
+constexpr BodySpec _gGrid = {
+    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+    .pos = {0, -300, 0, 0},
+    .radius = 300,
+    .key = KEY,
+    .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,
+};
+constexpr BodySpec _gButt = {
+    .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
+    .pos = {0, -250, 250, 0},
+    .radius = 200,
+    .attack = &_gAttack,
+    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
+};
+
+constexpr s16 TOP_SPEED = 50, ACCELERATION = 2, LEAP_SPEED = 125;
+constexpr s16 TURN_RATE = 30, AIM_RATE = 40;
+constexpr s16 LEAPS_OFF_WALLS = 30; // from this speed on
+constexpr s32 POWER_PER_SPEED = 4;  // percent
+constexpr s32 SLIDE = 136;
+constexpr s16 FALL = 128, DROP = 256;
+constexpr s32 OVERTURNED_FACTOR = 3, OVERTURNED_FLASH = 4;
+constexpr s16 STEP_FRAMES = 12;
+constexpr s32 SHADOW = 500;
+constexpr s16 SHADOW_SHADE = 128;
+
+/// The tens of its placement's mode.
+enum Place : s32 { ON_FLOOR, ON_WALL, ON_CEILING, AT_SHRINE };
+enum ShrinePhase : u8 { SHRINE_HIDES, SHRINE_SHOWS, SHRINE_FIGHTS };
+
+constexpr BodyPiece _piece(TmdSource* model) {
+    return {.model = model, .joint = TRUNK};
+}
+constexpr BodyPiece _gPieces[] = {_piece(&_gBlackBeetleBurstFragment1), _piece(&_gBlackBeetleBurstFragment2),
+                                  _piece(&_gBlackBeetleBurstFragment3), _piece(&_gBlackBeetleBurstFragment4),
+                                  _piece(&_gBlackBeetleBurstFragment5)};
+
+// --- What it remembers
+
+enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
+
+enum Action : s16 {
+    IDLES,
+    WANDERS,
+    CHARGES,
+    IS_OVERTURNED,
+    GETS_UP,
+    FLINCHES,
+    IS_STUNNED,
+    DIES,
+    WAITS_ON_WALL,
+    WAITS_ON_CEILING,
+    DROPS,
+    WAITS_AT_SHRINE,
+    LEAPS_AWAY,
+    ACTIONS
+};
+// The steps of each action; all begin at 0.
+enum IdleStep : s16 { IDLE_STAND, IDLE_TURN };
+enum WanderStep : s16 { WANDER_BEGIN, WANDER_WALK };
+enum ChargeStep : s16 { CHARGE_BEGIN, CHARGE_AIM, CHARGE_RUN };
+enum OverturnedStep : s16 { OVERTURNED_BEGIN, OVERTURNED_SLIDE, OVERTURNED_LIE };
+enum FlinchStep : s16 { FLINCH_BEGIN, FLINCH_RECOVER };
+enum DropStep : s16 { DROP_WAIT, DROP_FALL };
+enum LeapStep : s16 { LEAP_BEGIN, LEAP_FLY };
+
+struct Work {
+    ClipPlayer<PARTS> rig;
+    ModelLight light;
+    CreatureBody<3> hit;
+    CreatureBody<4> grid;
+    CreatureBody<1> butt;
+    HitMemory hits;
+    CreatureDeath death;
+    MATRIX perch; // how it clings to wall or ceiling, before it turns there
+    VECTOR3 previousPosition;
+    s16 action, step, timer;
+    s16 speed, acceleration, fallSpeed;
+    s16 yaw, targetYaw, turnRate;
+    s16 wanderTimer, lyingTimer, stepSoundTimer;
+    bool isPerched, isOverturned, isStunned;
+    bool isAlerted;  // it doesn't rest any more
+    bool touchesHer; // in this frame
+    bool touchesFloor;
+    bool hasHitWall; // until it does something about it
+};
+
+void _enter(Work& beetle, Action action, s16 step = 0) {
+    beetle.action = action;
+    beetle.step = step;
+}
+
+void _stand(Work& beetle) {
+    beetle.speed = beetle.acceleration = beetle.turnRate = 0;
+}
+
+void _rest(Work& beetle, s32 frames) {
+    _enter(beetle, beetle.isPerched ? WAITS_ON_WALL : IDLES);
+    beetle.rig.clip = CLIP_STAND;
+    beetle.timer = static_cast<s16>(frames);
+}
+
+bool _hears() {
+    return gSceneCombatState.signals.parts.actionFlags &
+           (SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST);
+}
+
+void _turnBy(Work& beetle, s32 turn) {
+    beetle.targetYaw = static_cast<s16>((beetle.yaw + turn) & YAW_MASK);
+}
+
+// --- It rests and wanders. Replays count the random numbers: each is drawn only where it stands.
+
+/// Stands for a while, then turns on the spot.
+void _lookAbout(Work& beetle) {
+    if (beetle.step == IDLE_STAND) {
+        _stand(beetle);
+        if (--beetle.timer <= 0) {
+            beetle.step = IDLE_TURN;
+            beetle.rig.clip = CLIP_WALK;
+            beetle.turnRate = TURN_RATE;
+            _turnBy(beetle, randomSwing(1023));
+        }
+    } else if (beetle.yaw == beetle.targetYaw) {
+        if (beetle.isAlerted) {
+            _enter(beetle, WANDERS);
+        } else {
+            _rest(beetle, (randomNext() & 255) + 90);
+        }
+    }
+}
+
+void _idle(Enemy*, Task*, Work& beetle) {
+    _lookAbout(beetle);
+    if (_hears()) {
+        beetle.isAlerted = true;
+        _enter(beetle, CHARGES);
+    }
+}
+
+void _walk(Work& beetle) {
+    beetle.turnRate = TURN_RATE;
+    if (--beetle.timer <= 0) {
+        beetle.timer = (randomNext() & 15) + 25;
+        _turnBy(beetle, randomSwing(511));
+    }
+    if (beetle.hasHitWall && beetle.speed >= LEAPS_OFF_WALLS) {
+        _enter(beetle, LEAPS_AWAY);
+    } else if (beetle.hasHitWall || --beetle.wanderTimer <= 0) {
+        _rest(beetle, (randomNext() & 31) + 30);
+    }
+}
+
+void _wander(Enemy*, Task*, Work& beetle) {
+    beetle.acceleration = ACCELERATION;
+    if (beetle.step == WANDER_BEGIN) {
+        beetle.step = WANDER_WALK;
+        beetle.rig.clip = CLIP_WALK;
+        beetle.turnRate = 0;
+        _turnBy(beetle, randomSwing(511) + (std::exchange(beetle.hasHitWall, false) ? 2048 : 0));
+        beetle.timer = (randomNext() & 15) + 25;
+        beetle.wanderTimer = ((randomNext() - 7) & 31) + 30;
+    } else {
+        _walk(beetle);
+    }
+    if (_hears()) {
+        _enter(beetle, CHARGES);
+    }
+}
+
+// --- It attacks
+
+/// Straight to where she was when it took aim.
+void _charge(Enemy*, Task* task, Work& beetle) {
+    switch (beetle.step) {
+    case CHARGE_BEGIN:
+        _stand(beetle);
+        setBodyOn(beetle.butt.body, true);
+        beetle.rig.clip = CLIP_CHARGE;
+        beetle.targetYaw = yawTo(rootOf(task), playerActorPlace());
+        beetle.turnRate = AIM_RATE;
+        beetle.step = CHARGE_AIM;
+        return;
+    case CHARGE_AIM:
+        if (beetle.yaw == beetle.targetYaw) {
+            beetle.acceleration = ACCELERATION;
+            beetle.timer = (randomNext() & 31) + 120;
+            beetle.step = CHARGE_RUN;
+        }
+        return;
+    case CHARGE_RUN:
+        if (--beetle.timer <= 0) {
+            _enter(beetle, WANDERS);
+        }
+        return;
+    }
+}
+
+/// Backwards, unless she is behind it.
+void _leap(Enemy*, Task* task, Work& beetle) {
+    if (beetle.step == LEAP_BEGIN) {
+        _stand(beetle);
+        setBodyOn(beetle.butt.body, false);
+        beetle.rig.clip = CLIP_LEAP;
+        const bool isBehind = std::abs(turnTo(rootOf(task), playerActorPlace())) > 1024;
+        const bool leapsAhead = !std::exchange(beetle.hasHitWall, false) && isBehind;
+        beetle.speed = leapsAhead ? LEAP_SPEED : s16{-LEAP_SPEED};
+        beetle.step = LEAP_FLY;
+    } else if (beetle.rig.frame > 19) {
+        _stand(beetle);
+        setBodyOn(beetle.butt.body, true);
+        _enter(beetle, WANDERS);
+    }
+}
+
+// --- It lies on its back
+
+/// The longer, the more it has been hurt.
+void _lie(const Enemy* enemy, Work& beetle) {
+    const s32 lost = (_gParams.hpMax - enemy->hp) * 100 / _gParams.hpMax;
+    beetle.lyingTimer = static_cast<s16>(240 + 10 * lost);
+    _enter(beetle, IS_OVERTURNED, OVERTURNED_LIE);
+}
+
+void _slide(const Enemy* enemy, GfxCoord& root, Work& beetle) {
+    const s16 frame = beetle.rig.frame;
+    if (frame >= 2 && frame <= 13) {
+        slideAwayFrom(root, playerActorPlace(), SLIDE);
+    }
+    if (frame == 12) {
+        enemySound(enemy, SOUND_LAND, root);
+    } else if (frame > 28) {
+        _lie(enemy, beetle);
+    }
+}
+
+void _overturned(Enemy* enemy, Task* task, Work& beetle) {
+    switch (beetle.step) {
+    case OVERTURNED_BEGIN:
+        _lie(enemy, beetle); // should something end its slide
+        _stand(beetle);
+        setBodyOn(beetle.butt.body, false);
+        beetle.isOverturned = true;
+        beetle.rig.clip = CLIP_KNOCKED_OVER;
+        beetle.step = OVERTURNED_SLIDE;
+        enemySound(enemy, SOUND_HURT, rootOf(task));
+        return;
+    case OVERTURNED_SLIDE:
+        return _slide(enemy, rootOf(task), beetle);
+    case OVERTURNED_LIE:
+        if (--beetle.lyingTimer <= 0) {
+            _enter(beetle, GETS_UP);
+            beetle.rig.clip = CLIP_GET_UP;
+        }
+        return;
+    }
+}
+
+void _getUp(Enemy*, Task*, Work& beetle) {
+    beetle.isOverturned = beetle.rig.frame < 30;
+    if (beetle.rig.frame >= 58) {
+        _enter(beetle, CHARGES);
+    }
+}
+
+// --- What hits do to it
+
+void _struggle(Work& beetle) {
+    beetle.rig.restart(beetle.isOverturned ? CLIP_FLINCH_OVERTURNED : CLIP_FLINCH);
+}
+
+void _flinch(Enemy* enemy, Task* task, Work& beetle) {
+    if (beetle.step == FLINCH_BEGIN) {
+        _stand(beetle);
+        enemySound(enemy, SOUND_HURT, rootOf(task));
+        if (beetle.isPerched) {
+            beetle.rig.restart(CLIP_FLINCH_PERCHED);
+            return _enter(beetle, DROPS, DROP_FALL);
+        }
+        _struggle(beetle);
+        beetle.timer = beetle.isOverturned ? 19 : 12;
+        beetle.step = FLINCH_RECOVER;
+    } else if (--beetle.timer <= 0) {
+        if (beetle.isOverturned) {
+            _enter(beetle, IS_OVERTURNED, OVERTURNED_LIE);
+        } else {
+            _enter(beetle, beetle.isStunned ? IS_STUNNED : CHARGES);
+        }
+    }
+}
+
+/// It twitches until the build-up wears off.
+void _stunned(Enemy* enemy, Task*, Work& beetle) {
+    _stand(beetle);
+    if (--beetle.timer <= 0) {
+        beetle.timer = (randomNext() & 7) + 3;
+        _struggle(beetle);
+    }
+    if (!damageTickEnemyBuildup(enemy)) {
+        return;
+    }
+    beetle.isStunned = false;
+    if (beetle.isOverturned) {
+        _lie(enemy, beetle);
+    } else {
+        _enter(beetle, CHARGES);
+    }
+}
+
+// --- On a wall, under the ceiling, at the shrine
+
+void _perch(GfxCoord& root, Work& beetle, s32 angle) {
+    gfxRotMatrixX(&root.coord, angle, 0);
+    beetle.perch = root.coord;
+    beetle.isPerched = beetle.isOverturned = true;
+    setGridOn(beetle.grid.body, false);
+    _rest(beetle, 0);
+}
+
+void _letGo(Work& beetle, s16 fallSpeed) {
+    beetle.fallSpeed = fallSpeed;
+    setGridOn(beetle.grid.body, true);
+}
+
+/// On its back, as it fell.
+void _land(GfxCoord& root, Work& beetle, CreatureClip clip) {
+    beetle.isPerched = false;
+    beetle.fallSpeed = FALL;
+    beetle.rig.clip = clip;
+    beetle.yaw = beetle.targetYaw =
+        static_cast<s16>((ratan2(beetle.perch.m[0][0], beetle.perch.m[2][0]) + 1024 - beetle.yaw) & YAW_MASK);
+    gfxRotMatrixY(&root.coord, beetle.yaw, 1);
+}
+
+void _waitPerched(Enemy*, Task*, Work& beetle) {
+    _lookAbout(beetle);
+    if (_hears() || beetle.touchesHer) {
+        _stand(beetle);
+        _enter(beetle, DROPS);
+        beetle.isAlerted = true;
+        beetle.timer = (randomNext() & 15) + 15;
+    }
+}
+
+void _drop(Enemy* enemy, Task* task, Work& beetle) {
+    if (beetle.step == DROP_WAIT) {
+        beetle.step = --beetle.timer <= 0 ? DROP_FALL : DROP_WAIT;
+        return;
+    }
+    _letGo(beetle, DROP);
+    if (beetle.touchesFloor) {
+        enemySound(enemy, SOUND_LAND, rootOf(task));
+        _land(rootOf(task), beetle, CLIP_LAND);
+        _lie(enemy, beetle);
+    }
+}
+
+void _waitAtShrine(Enemy* enemy, Task* task, Work& beetle) {
+    switch (gSceneCombatState.shrineEnemyPhase) {
+    case SHRINE_HIDES:
+        task->extra.tmd->flags = TMD_HIDDEN;
+        enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
+        return;
+    case SHRINE_SHOWS:
+        setBodyOn(beetle.hit.body, true);
+        setBodyOn(beetle.butt.body, true);
+        _letGo(beetle, FALL);
+        sceneEngageBattle();
+        beetle.timer = 90;
+        return;
+    case SHRINE_FIGHTS:
+        if (--beetle.timer <= 0) {
+            _enter(beetle, WANDERS);
+        }
+        return;
+    }
+}
+
+// --- It dies
+
+/// From a wall or the ceiling it falls first. On the floor the task's death state takes over.
+void _die(Enemy*, Task* task, Work& beetle) {
+    if (beetle.isPerched) {
+        _stand(beetle);
+        _letGo(beetle, FALL);
+        if (beetle.touchesFloor) {
+            _land(rootOf(task), beetle, CLIP_DEATH_OVERTURNED);
+            beetle.timer = 15;
+        }
+    } else if (--beetle.timer <= 0) {
+        task->state = TASK_DEATH;
+    }
+}
+
+/// One piece, two or three: the fewer still fight, the more.
+void _throwPieces(const Task* task) {
+    const u16 others = gSceneCombatState.battleRefs;
+    s32 left[] = {0, 1, 2, 3, 4};
+    for (s32 count = 5; count > (others == 0 ? 2 : others == 1 ? 3 : 4); count--) {
+        s32& chosen = left[randomNext() % count];
+        throwPieces(task, {&_gPieces[chosen], 1}, EFFECT_BURST_BODY_PART_BANK4, 0);
+        chosen = left[count - 1];
+    }
+}
+
+constexpr DeathSpec _gDeath = {.sound = SOUND_DEATH, .fireArgument = 2, .burst = _throwPieces};
+
+using ActionFunc = void (*)(Enemy*, Task*, Work&);
+constexpr ActionFunc _gActions[ACTIONS] = {_idle,   _wander,       _charge, _overturned,  _getUp,
+                                           _flinch, _stunned,      _die,    _waitPerched, _waitPerched,
+                                           _drop,   _waitAtShrine, _leap};
+
+// --- What touches it
+
+void _suffer(const Enemy* enemy, Work& beetle, bool isFlinching) {
+    if (enemy->hp <= 0) {
+        _enter(beetle, DIES);
+        beetle.timer = 0;
+    } else if (isFlinching && beetle.action != DROPS) {
+        _enter(beetle, FLINCHES);
+    }
+}
+
+/// What earlier hits have left it with.
+void _reactions(Enemy* enemy, Work& beetle) {
+    if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP) {
+        if (!beetle.isPerched) {
+            enemy->reactionFlags &= static_cast<u8>(~ENEMY_REACTION_BUILDUP);
+            _enter(beetle, IS_STUNNED);
+            beetle.isStunned = true;
+            beetle.timer = 0;
+        } else if (beetle.action != DROPS) {
+            _enter(beetle, DROPS, DROP_FALL);
+        }
+    }
+    if (takeDamageOverTime(enemy)) {
+        _suffer(enemy, beetle, true);
+    }
+}
+
+/// Whether it falls on its back.
+bool _isFelled(Enemy* enemy, Work& beetle, const CreatureHit& hit) {
+    switch (hit.reaction) {
+    case DAMAGE_PLAYER_REACTION_NONE:
+    case DAMAGE_PLAYER_REACTION_INCENDIARY:
+        return false;
+    case DAMAGE_PLAYER_REACTION_POISON:
+        damageTryStartEnemyDamageOverTime(enemy, hit.key, 0);
+        return false;
+    case DAMAGE_PLAYER_REACTION_REPEL:
+        if (!beetle.isOverturned) {
+            damageStartEnemyBuildup(enemy, hit.key, 0);
+        }
+        return false;
+    case DAMAGE_PLAYER_REACTION_BURST:
+    case DAMAGE_PLAYER_REACTION_EXPLOSION:
+        beetle.death.bursts = enemy->hp <= 0;
+        break;
+    }
+    return !beetle.isOverturned;
+}
+
+void _takeHit(Enemy* enemy, Task* task, Work& beetle, const WorldCollisionContact& contact) {
+    GfxCoord& root = rootOf(task);
+    CreatureHit hit = readHit(enemy, contact);
+    if (beetle.isOverturned && hit.damage && !(hit.key & DAMAGE_PLAYER_ATTACK_ATTACHMENT)) {
+        hit.damage *= OVERTURNED_FACTOR;
+        effectSpawn(EFFECT_CRITICAL_HIT, &root, OVERTURNED_FLASH, nullptr);
+    } else {
+        rollCriticalHit(enemy, hit, &root);
+    }
+    applyHit(enemy, hit);
+    const bool isFelled = _isFelled(enemy, beetle, hit);
+    _suffer(enemy, beetle, hit.damage && !isFelled);
+    if (isFelled && enemy->hp > 0) {
+        _enter(beetle, IS_OVERTURNED);
+    }
+    showHit(beetle.hits, hit, &partOf(task, TRUNK));
+}
+
+void _contacts(Enemy* enemy, Task* task, Work& beetle) {
+    takeHits(beetle.hits, beetle.hit,
+             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, beetle, contact); });
+    if (!beetle.isPerched) {
+        pushApart(rootOf(task), beetle.hit);
+    }
+    worldCollisionClearContacts(beetle.hit.contacts);
+
+    beetle.touchesHer = beetle.butt.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER;
+    worldCollisionClearContacts(beetle.butt.contacts);
+    if (beetle.touchesHer) {
+        sceneEngageBattle();
+        beetle.isAlerted = true;
+        if (!beetle.isOverturned && enemy->hp > 0) {
+            _enter(beetle, LEAPS_AWAY);
+        }
+    }
+}
+
+// --- How it moves
+
+/// Its bodies follow what it does.
+void _shapeBodies(Work& beetle) {
+    const s16 radius = beetle.isOverturned ? HIT_RADIUS_OVERTURNED : HIT_RADIUS;
+    beetle.hit.body.radius = static_cast<u16>(radius);
+    beetle.hit.body.pos.vy = static_cast<s16>(-radius);
+
+    DamageAttack butt = _gAttack;
+    if (beetle.speed > 0) {
+        butt.power = static_cast<u16>(butt.power + butt.power * beetle.speed * POWER_PER_SPEED / 100);
+    }
+    beetle.butt.body.key = damagePackAttackKey(&butt, 0);
+}
+
+void _turn(GfxCoord& root, Work& beetle) {
+    if (!beetle.isPerched) {
+        return turnToward(root, beetle.yaw, beetle.targetYaw, beetle.turnRate);
+    }
+    beetle.yaw = static_cast<s16>(turnedYaw(beetle.yaw, beetle.targetYaw, beetle.turnRate));
+    for (s32 i = 0; i < 3; i++) {
+        beetle.perch.t[i] = root.coord.t[i];
+    }
+    root.coord = beetle.perch;
+    gfxRotMatrixY(&root.coord, beetle.yaw, 0);
+}
+
+void _move(GfxCoord& root, Work& beetle) {
+    if (beetle.speed < TOP_SPEED) {
+        beetle.speed += beetle.acceleration;
+    }
+    stepGround(root, beetle.speed, beetle.previousPosition, beetle.fallSpeed);
+}
+
+void _soundSteps(const Enemy* enemy, const GfxCoord& root, Work& beetle) {
+    const bool isWalking = beetle.rig.clip == CLIP_WALK || beetle.rig.clip == CLIP_CHARGE;
+    if (isWalking && --beetle.stepSoundTimer <= 0) {
+        beetle.stepSoundTimer = STEP_FRAMES;
+        enemySound(enemy, SOUND_STEP, root);
+    }
+}
+
+/// Perched, it throws its shadow on the floor below.
+void _show(Enemy* enemy, Task* task, const Work& beetle) {
+    if (task->extra.tmd->flags & TMD_HIDDEN) {
+        return;
+    }
+    if (beetle.isPerched) {
+        relightAndShadowBelow(enemy, task, SHADOW, SHADOW_SHADE);
+    } else {
+        relightAndShadow(enemy, task, SHADOW, SHADOW_SHADE);
+    }
+}
+
+// --- The states of its task
+
+void _takePlace(const Enemy* enemy, GfxCoord& root, Work& beetle) {
+    const s32 mode = enemy->place ? enemy->place->mode : 0;
+    beetle.yaw = beetle.targetYaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
+    switch (mode / 10) {
+    case ON_FLOOR:
+        beetle.fallSpeed = FALL;
+        _enter(beetle, static_cast<Action>(mode));
+        if (beetle.action == IDLES) {
+            beetle.timer = (randomNext() & 255) + 90;
+        } else {
+            beetle.isAlerted = true;
+        }
+        return;
+    case ON_WALL:
+        return _perch(root, beetle, 1024);
+    case ON_CEILING:
+        return _perch(root, beetle, 2048);
+    case AT_SHRINE:
+        _enter(beetle, WAITS_AT_SHRINE);
+        setBodyOn(beetle.hit.body, false);
+        setBodyOn(beetle.butt.body, false);
+        setGridOn(beetle.grid.body, false);
+        return;
+    }
+}
+
+void _spawn(Enemy* enemy, Task* task) {
+    Work* const beetle = enemyAllocWork<Work>(enemy, task);
+    if (!beetle) {
+        return;
+    }
+    enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = beetle->hit.contacts});
+    beetle->hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 512, .spawnArgHi = 1};
+    beetle->rig.start(_gClips, task, CLIP_STAND);
+    beetle->previousPosition = placeOf(rootOf(task).coord);
+    linkBody(task, beetle->hit, _gHit);
+    linkBody(task, beetle->grid, _gGrid);
+    linkBody(task, beetle->butt, _gButt);
+    _takePlace(enemy, rootOf(task), *beetle);
+    task->state = TASK_UPDATE;
+}
+
+void _update(Enemy* enemy, Task* task) {
+    Work& beetle = workOf<Work>(task);
+    GfxCoord& root = rootOf(task);
+    const CreatureGate gate = creatureGate(enemy, task);
+    if (gate == CREATURE_HIDDEN) {
+        return;
+    }
+    if (gate == CREATURE_RUNS) {
+        _reactions(enemy, beetle);
+        const GroundTouch ground = settleOnGrid(root, beetle.grid, beetle.previousPosition);
+        beetle.touchesFloor = ground.floor;
+        beetle.hasHitWall |= ground.wall && !beetle.isOverturned;
+        _contacts(enemy, task, beetle);
+        _gActions[beetle.action](enemy, task, beetle);
+        _shapeBodies(beetle);
+        _turn(root, beetle);
+        _move(root, beetle);
+        _soundSteps(enemy, root, beetle);
+        beetle.rig.step(_gBlendFrames);
+    }
+    _show(enemy, task, beetle);
+}
+
+void _death(Enemy* enemy, Task* task) {
+    const bool isOverturned = workOf<Work>(task).isOverturned;
+    creatureDeathState<Work>(enemy, task, _gDeath, isOverturned ? CLIP_DEATH_OVERTURNED : CLIP_STAND,
+                             _gBlendFrames);
+}
+
+constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _update, _death};
+constexpr TaskDesc _gBeetle =
+    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>, &_gBlackBeetleBody);
+
+} // namespace
+
+// One name for each disc overlay.
+TaskDesc gActor03800BlackBeetleTaskDesc = _gBeetle;
+TaskDesc gActor103800BlackBeetleTaskDesc = _gBeetle;

@@ -1,0 +1,108 @@
+#include "actors/actors.h"
+#include "gameplay/areas/room_fixture.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/models/model_object.h"
+#include "main/tasks/task_fixture.h"
+#include "main/tasks/task_rows.h"
+
+namespace {
+
+// Attacks of hers, on the farthest-reaching row of distances.
+constexpr s32 FELLING = 0x21325, GRAZING = 0x21301, BURSTING = 0x2130A;
+constexpr u16 ON_CEILING = 20, AT_SHRINE = 30;
+
+class BlackBeetle : public RoomTest {
+protected:
+    /// She stands in the north, and the beetle looks there.
+    void begin(AreaPlacement how = {}) {
+        placeCreature(&gActor03800BlackBeetleTaskDesc, how);
+        startRoom();
+        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300);
+        step(2);
+    }
+    /// As long as the room is there, and after she has begun her frame.
+    static void makeNoise() {
+        static constexpr TaskDesc NOISE =
+            taskRow(TASK_PRIORITY_PLAYER, [](Task*) { sceneLatchActionSignal(1); });
+        TaskDesc row = NOISE;
+        taskSpawnFromTable(&row, 0, 0, nullptr);
+    }
+    static const MATRIX& root() { return modelObjectFrameOf(creature())->coord; }
+    s32 damageOf(s32 key) {
+        const s32 before = enemy()->hp;
+        hitCreature(key);
+        step();
+        return before - enemy()->hp;
+    }
+};
+
+} // namespace
+
+TEST_F(BlackBeetle, ChargesAtANoiseAndButtsTheHarderTheFasterItIs) {
+    begin({.z = ROOM_SOUTH + 500});
+    step(60);
+    EXPECT_FALSE(sceneIsBattleActive()) << "it doesn't see her";
+
+    makeNoise();
+    EXPECT_GE(framesUntil(90, [] { return gPlayerStatus.hp < 100; }), 40);
+    EXPECT_NEAR(gPlayerStatus.hp, 100 - 18, 1);
+    EXPECT_TRUE(sceneIsBattleActive());
+    const s32 z = root().t[2];
+    step(15);
+    EXPECT_LT(root().t[2], z - 1000) << "it leaps back";
+}
+
+TEST_F(BlackBeetle, LiesHelplessOnItsBackForAWhile) {
+    begin();
+    const s32 graze = damageOf(GRAZING);
+    s32 z = root().t[2];
+    damageOf(FELLING);
+    step(40);
+    EXPECT_LT(root().t[2], z - 1000) << "it slides away from her";
+    EXPECT_GT(damageOf(GRAZING), 2 * graze);
+    step(30);
+    z = root().t[2];
+    const s32 lay = framesUntil(600, [z] { return root().t[2] > z; });
+    EXPECT_GE(lay, 240);
+    EXPECT_LT(lay, 600) << "it gets up and comes for her";
+}
+
+TEST_F(BlackBeetle, DropsFromTheCeilingWhenItHearsHer) {
+    begin({.mode = ON_CEILING, .y = -1400});
+    step(100);
+    EXPECT_EQ(root().t[1], -1400);
+    EXPECT_LT(root().m[1][1], -4000) << "upside down";
+    makeNoise();
+    EXPECT_GE(framesUntil(60, [] { return root().m[1][1] > 4000; }), 15);
+    step(10);
+    EXPECT_NEAR(root().t[1], 0, 150);
+}
+
+TEST_F(BlackBeetle, BurstsIntoMorePiecesWhenItIsTheLast) {
+    placeCreature(&gActor03800BlackBeetleTaskDesc, {.x = ROOM_WEST + 600, .z = ROOM_MIDDLE_Z});
+    begin();
+    for (const s32 number : {0, 1}) {
+        enemy(number)->hp = 1;
+        hitCreature(BURSTING, number);
+        step(5);
+        EXPECT_EQ(tasksRunning(taskGetDesc(TASK_BANK_WORLD, TASK_BANK4_BURST_MODEL_PART_SLOT)->callback),
+                  number == 0 ? 2 : 2 + 3);
+    }
+    step(70);
+    EXPECT_EQ(creature(1), nullptr);
+    EXPECT_EQ(gSceneCombatState.bpReward, 2 * 53);
+}
+
+TEST_F(BlackBeetle, IsNotThereUntilTheShrineCallsIt) {
+    begin({.mode = AT_SHRINE});
+    step(5);
+    EXPECT_EQ(enemy()->node.state.parts.flags, WORLD_TARGET_NOT_LOCKABLE);
+    gSceneCombatState.shrineEnemyPhase = 1;
+    step();
+    EXPECT_TRUE(sceneIsBattleActive());
+    gSceneCombatState.shrineEnemyPhase = 2;
+    const MATRIX before = root();
+    EXPECT_GE(framesUntil(150, [&] { return root().t[0] != before.t[0] || root().t[2] != before.t[2]; }), 89);
+}

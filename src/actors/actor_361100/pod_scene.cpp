@@ -1,0 +1,269 @@
+// The bottom of the pod shaft: Kesra finds Yrel there, a tentacle takes the girl, and the boss comes up.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/frame/displaymode.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
+#include "port/assets/asset_rows.h"
+#include "rooms/kit/head_aim.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/scene.h"
+#include "shared/actor/messages.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr s32 BOSS = 0, TENTACLE = 1, YREL = 2; // their placements
+
+constexpr s32 PLAYER_TRACKS = 19;
+CY_CLIP("actor_361100", CY_actors_actor_361100_actor_361100_gKesraStandClip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerPodCue4Clip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerReactToTentacleClip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerCallYrelClip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerPodCue9Clip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerPodCue1Clip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerRunToYrelClip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gKesraBraceForFightClip, PLAYER_TRACKS);
+CY_CLIP("actor_361100", _gStingerPuppetPlayerKnockbackRecoverBackClip, PLAYER_TRACKS);
+
+/// They follow the 47 clips that she has anyway.
+enum PlayerClip : s32 {
+    PLAYER_RESTS = 9, // one of those
+    PLAYER_STANDS = 48,
+    PLAYER_SEES_YREL,
+    PLAYER_SEES_TENTACLE,
+    PLAYER_CALLS_YREL,
+    PLAYER_LOOKS_AFTER_HER,
+    PLAYER_STOPS,
+    PLAYER_RUNS,
+    PLAYER_BRACES_HERSELF,
+    PLAYER_STAGGERS,
+};
+const AnimationSet* _gPlayerSets[] = {
+    nullptr,
+    &CY_actors_actor_361100_actor_361100_gKesraStandClip,
+    &_gShelterB2PodBottomPlayerPodCue4Clip,
+    &_gShelterB2PodBottomPlayerReactToTentacleClip,
+    &_gShelterB2PodBottomPlayerCallYrelClip,
+    &_gShelterB2PodBottomPlayerPodCue9Clip,
+    &_gShelterB2PodBottomPlayerPodCue1Clip,
+    &_gShelterB2PodBottomPlayerRunToYrelClip,
+    &_gKesraBraceForFightClip,
+    &_gStingerPuppetPlayerKnockbackRecoverBackClip,
+};
+constexpr AnimationBankCopyRequest _gPlayerBank = {_gPlayerSets, std::size(_gPlayerSets)};
+
+constexpr EvsSceneKey _gSceneKey = {6, 11, 21};
+constexpr ActorTransform _gPlayerOpening = {{11540, -4010, 3190, 0}, {0, -512, 0, 0}},
+                         _gPlayerRunsTo = {{8310, -4010, 6490, 0}, {0, -512, 0, 0}},
+                         _gPlayerExit = {{7760, -4010, 7010, 0}, {0, -1480, 0, 0}};
+constexpr GameActorMoveAnim _gRun = {PLAYER_RUNS, PLAYER_STANDS};
+constexpr ActorTransform _gYrelOpening = {{3836, -8010, 10771, 0}, {}},
+                         _gYrelRevealed = {{4440, -12880, 6960, 0}, {}},
+                         _gYrelHeld = {{6870, 1830, 5310, 0}, {}},
+                         _gYrelRises = {{7370, 2550, 6228, 0}, {371, 885, -450, 0}};
+constexpr ActorTransform _gTentacleEmerges = {{8200, 9270, 4060, 0}, {0, 1536, 0, 0}},
+                         _gTentacleReaches = {{4460, 470, 8650, 0}, {1024, -341, 0, 0}};
+
+constexpr u8 STAGE = 4, AREA = 22;
+constexpr const ActorCommand *BOSS_ASCENDS = &gScriptCommand<STAGE, AREA, 6>,
+                             *BOSS_FIGHTS = &gScriptCommand<STAGE, AREA, 7>,
+                             *BOSS_HIDES = &gScriptCommand<STAGE, AREA, 8>,
+                             *LEAVE = &gScriptCommand<STAGE, AREA, 65535>;
+
+constexpr s32 CAPTIONS = 2, MUSIC_FADE = 1, KEEP_PLACE = 2;
+constexpr s32 VIEW_OF_ARRIVAL = 11, VIEW_AFTERWARDS = 10, VIEW_TO_LOAD = 13;
+
+// --- The ground shakes
+
+PadScriptCmd _gStrokeRumble[] = {
+    {{PAD_SCRIPT_WAIT, 11}, {PAD_SCRIPT_PLAY, 0}}, {{PAD_SCRIPT_PLAY, 2}, {PAD_SCRIPT_PLAY, 1}}, {}};
+PadScriptVibrationSegment _gStrokeSegments[] = {{3, 255, 15, 1}, {255, 107, 15, 1}, {0, 0, 8, 0}};
+constexpr PadScriptCmd _gShakeRumble[] = {{{PAD_SCRIPT_END, 0}, {PAD_SCRIPT_PLAY, 0}}, {}};
+constexpr PadScriptVibrationSegment _gShakeSegments[] = {{255, 255, 1, 1}};
+
+/// spawnArg1: the frames left, and one.
+void _shakeTask(Task* task) {
+    const s32 left = task->spawnArg1.value--;
+    if (left < 2 || gGameSession->evtSkipped) {
+        taskKill(task);
+        return;
+    }
+    displaySetShakeY(left & 1 ? -1 : 0);
+    padScriptSpawn(_gShakeRumble, _gShakeSegments);
+}
+TaskDesc _gShakeTaskDesc = taskRow(TASK_PRIORITY_PROP, _shakeTask);
+
+void _shake(s32 frames) {
+    if (Task* const task = roomChildSpawn(_gShakeTaskDesc, frames, 0)) {
+        task->release = [](Task*) { displaySetShakeY(0); };
+    }
+}
+
+// --- What the script calls besides
+
+constexpr HeadAim _gToYrel = {.who = GAME_TASK_SLOT_PLAYER,
+                              .whom = GAME_TASK_SLOT_SCENE,
+                              .placement = YREL,
+                              .yawLimit = 768,
+                              .pitchLimit = 512};
+void _startHeadAim(s32) {
+    headAimStart(_gToYrel);
+}
+void _setHeadAim(s32 mode) {
+    headAimSet(_gToYrel, mode);
+}
+
+void _addFlowFlags(s32 flags) {
+    gGameSession->flowFlags |= static_cast<u8>(flags);
+}
+
+constexpr EvsCommand _blendPictures(bool isOn) {
+    return {EVENT_SCRIPT_OPCODE_SET_FRAMEBUFFER_BLEND, isOn};
+}
+
+EvsCommand _gFightScript[] = {
+    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
+    scriptRun(_addFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
+    {EVENT_SCRIPT_OPCODE_CALLBACK, sceneEngageBattle},
+    scriptReturn(),
+};
+EvsCommand _gLeaveScript[] = {
+    scriptCommand(YREL, LEAVE),
+    scriptCommand(TENTACLE, LEAVE),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED, KEEP_PLACE),
+    scriptReturn(),
+};
+
+} // namespace
+
+EvsCommand gActor361100PodSceneScript[] = {
+    sceneSelect(&_gSceneKey),
+    sceneLoadSound(),
+    {EVENT_SCRIPT_OPCODE_SET_AMBIENT_RGB, 100, 100, 100},
+    scriptTellPlayer(ANIMATION_MESSAGE_COPY_BANK_EXTENSION, scriptRecord(&_gPlayerBank)),
+    scriptPlayerPlays(&gScriptRequest<PLAYER_STANDS, 20>),
+    scriptPlayerAt(&_gPlayerOpening),
+    scriptCommand(BOSS, BOSS_HIDES),
+    scriptView(VIEW_OF_ARRIVAL),
+    scriptWait(0),
+    scenePlay(),
+    scriptRun(_startHeadAim),
+    scriptCaptions(CAPTIONS),
+    scriptPause(),
+
+    // She runs to Yrel, who calls.
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_RUN_TO, scriptRecord(&_gPlayerRunsTo), scriptRecord(&_gRun)),
+    scriptActorAt(YREL, &_gYrelOpening),
+    scriptRun(_setHeadAim, HEAD_AIM_TOWARDS),
+    scriptWait(70),
+    scriptPlayerPlays(&gScriptRequest<PLAYER_STOPS, 8>),
+    scriptPause(),
+    scriptActorShown(YREL, ACTOR_DRAW_SHOW),
+    scriptActorAt(YREL, &_gYrelRevealed),
+    scriptActorPlays(YREL, scriptPose(2)),
+    scriptRun(_setHeadAim, HEAD_AIM_END),
+    scriptWait(40),
+    scriptActorPlays(YREL, scriptPose(3)),
+    scriptPause(),
+    scriptActorPlays(YREL, scriptPose(4)),
+    scriptPause(),
+    scriptPlayerPlays(scriptPose(PLAYER_SEES_YREL)),
+    scriptPause(),
+
+    // The tentacle rises, reaches for her and takes her.
+    scriptActorShown(TENTACLE, ACTOR_DRAW_SHOW),
+    scriptActorAt(TENTACLE, &_gTentacleEmerges),
+    scriptActorPlays(TENTACLE, scriptPose(1)),
+    scriptCommand(TENTACLE, &gScriptCommand<STAGE, AREA, 1>),
+    {EVENT_SCRIPT_OPCODE_START_VIBRATION, _gStrokeRumble, _gStrokeSegments},
+    scriptWait(5),
+    scriptPlayerPlays(scriptPose(PLAYER_SEES_TENTACLE)),
+    scriptPause(),
+    scriptActorAt(TENTACLE, &_gTentacleReaches),
+    scriptActorPlays(TENTACLE, scriptPose(2)),
+    scriptCommand(TENTACLE, &gScriptCommand<STAGE, AREA, 2>),
+    scriptPause(),
+    scriptActorPlays(TENTACLE, &gScriptRequest<3, 4>),
+    scriptCommand(TENTACLE, &gScriptCommand<STAGE, AREA, 3>),
+    scriptActorShown(YREL, ACTOR_DRAW_HIDE),
+    scriptFadeOut(30),
+    scriptPause(),
+    scriptFadeBack(0),
+    scriptPlayerAt(&_gPlayerExit),
+    scriptPlayerPlays(scriptPose(PLAYER_LOOKS_AFTER_HER)),
+    scriptActorShown(TENTACLE, ACTOR_DRAW_RELEASE),
+    scriptActorShown(YREL, ACTOR_DRAW_SHOW),
+    scriptActorAt(YREL, &_gYrelHeld),
+    scriptActorPlays(YREL, scriptPose(1)),
+    scriptWait(35),
+    scriptPlayerPlays(&gScriptRequest<PLAYER_CALLS_YREL, 4>),
+    scriptPause(),
+
+    // Yrel sinks, and the ground shakes.
+    scriptActorShown(YREL, ACTOR_DRAW_SHOW),
+    scriptActorAt(YREL, &_gYrelRises),
+    scriptActorPlays(YREL, scriptPose(1)),
+    scriptCommand(YREL, &gScriptCommand<STAGE, AREA, 1>),
+    scriptPause(),
+    scriptActorShown(YREL, ACTOR_DRAW_HIDE),
+    scriptWait(30),
+    scriptRun(_shake, 120),
+    scriptWait(90),
+    scriptPause(),
+    scriptFadeOut(30),
+    scriptPause(),
+    scriptFadeBack(0),
+    scriptPlayerPlays(scriptPose(PLAYER_STAGGERS)),
+    scriptPause(),
+
+    // The boss comes up.
+    _blendPictures(true),
+    {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, MUSIC_FADE},
+    scriptPlayerPlays(&gScriptRequest<PLAYER_BRACES_HERSELF, 10>),
+    scriptCommand(BOSS, BOSS_ASCENDS),
+    scriptPause(),
+    {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB},
+    _blendPictures(false),
+    sceneFinish(),
+    sceneCancel(),
+    scriptWait(3),
+    scriptCall(_gFightScript),
+    scriptWait(3),
+    scriptActorShown(YREL, ACTOR_DRAW_RELEASE),
+    scriptEndSkipping(),
+    scriptView(VIEW_AFTERWARDS),
+    scriptWait(3),
+    scriptCommand(BOSS, BOSS_FIGHTS),
+    scriptCall(_gLeaveScript),
+    scriptEnd(),
+};
+
+EvsCommand gActor361100PodSceneSkipScript[] = {
+    {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    scriptWait(8),
+    scriptActorShown(TENTACLE, ACTOR_DRAW_RELEASE),
+    scriptActorShown(YREL, ACTOR_DRAW_RELEASE),
+    scriptCommand(BOSS, BOSS_FIGHTS),
+    scriptPlayerAt(&_gPlayerExit),
+    scriptPlayerPlays(scriptPose(PLAYER_RESTS)),
+    {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB},
+    _blendPictures(false),
+    sceneCancel(),
+    scriptRun(_setHeadAim, HEAD_AIM_END),
+    {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, VIEW_TO_LOAD},
+    scriptWait(3),
+    scriptView(VIEW_AFTERWARDS),
+    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
+    {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE},
+    {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, MUSIC_FADE},
+    scriptWait(13),
+    scriptCall(_gFightScript),
+    scriptWait(1),
+    scriptCall(_gLeaveScript),
+    scriptEnd(),
+};

@@ -1,0 +1,85 @@
+// The game's scenes, each a row: the tests play them watched and skipped, and the contact sheet takes their
+// pictures. A new scene is a row in scenes_fixture.cpp.
+#pragma once
+
+#include "gameplay/areas/room_fixture.h"
+#include "gameplay/heroine/companion_fixture.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script.h"
+#include "main/pads/pad.h"
+#include "main/saves/mcsave.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+/// What a player would notice afterwards, each under a name of its own.
+using SceneEnds = std::map<std::string, s32>;
+
+struct SceneRow {
+    const char* name;
+    void (*start)() = nullptr; // null for a scene that begins when she comes in
+    /// Where it plays on our own disc, with its real captions. While that room is missing, `actors` play in
+    /// the test room by the numbers of their placements, and the captions go on by themselves.
+    GameLocationKey room = {};
+    std::vector<TaskDesc*> actors = {};   // null for one that isn't built yet
+    s32 (*clipOf)(const Task*) = nullptr; // the actor's
+    bool hasCompanion = false;
+    std::vector<s32> flags = {}; // what has happened before
+    SceneEnds expected = {};
+    /// What is to be different for the one who skips.
+    SceneEnds whenSkipped = {};
+    /// Some can't be skipped: then one player takes her time, and the other presses on at once.
+    bool canBeSkipped = true;
+};
+
+const std::vector<SceneRow>& sceneRows();
+/// For the test that needs it by itself.
+const SceneRow& sceneNamed(const std::string& name);
+
+/// Takes the place of an actor that isn't built yet: it can be put somewhere and shown, and remembers the
+/// last command.
+extern TaskDesc gSceneStandIn;
+/// -1 for other actors.
+s32 sceneStandInCommand(const Task* actor);
+
+/// The test room for scenes whose own room is missing. `Room` is a RoomTest.
+template <typename Room> class SceneStage : public Room {
+public:
+    /// Once, before the first play().
+    void build(const SceneRow& scene) {
+        Room::useRoomTask([](Task* task) { gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM); });
+        for (TaskDesc* const actor : scene.actors) {
+            Room::placeCreature(actor ? actor : &gSceneStandIn);
+        }
+    }
+
+    /// From its beginning to its end. Asks in each pause, from 1, whether Start is pressed from now on, and
+    /// once before for 0. Gives the number of pauses.
+    template <typename Skips> s32 play(const SceneRow& scene, Skips isSkipped) {
+        constexpr s32 FRAMES_MAX = 9000;
+        constexpr s32 READING = 15; // without captions a script goes on by itself after 30
+        if (scene.hasCompanion) {
+            TestCompanion::join();
+        }
+        gMcSaveData[0].state.sceneEvent = 0;
+        Room::startRoom();
+        Room::step(2);
+        scene.start();
+        bool skips = isSkipped(0);
+        s32 pauses = 0, pausedFor = 0;
+        for (s32 frame = 0; evsIsScriptRunning() && frame < FRAMES_MAX; frame++) {
+            pausedFor = gCapControlFlags & CAP_CONTROL_WAIT_FOR_CUE ? pausedFor + 1 : 0;
+            if (pausedFor == 1) {
+                skips = skips || isSkipped(++pauses);
+            } else if (pausedFor == READING) {
+                gCapControlFlags &= static_cast<u8>(~CAP_CONTROL_WAIT_FOR_CUE); // the captions go on
+                pausedFor = 0;
+            }
+            gPadStates[0].buttons = gPadStates[0].pressedButtons = skips ? PAD_START : 0;
+            Room::step();
+        }
+        gPadStates[0].buttons = gPadStates[0].pressedButtons = 0;
+        return pauses;
+    }
+};

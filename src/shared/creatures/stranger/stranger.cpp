@@ -1,0 +1,206 @@
+// The frame around a stranger's states: light and shadow, its clips, its bodies, where it faces.
+#include "shared/creatures/stranger/stranger.h"
+
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_draw.h"
+#include "gameplay/scenes/scene.h"
+#include "main/models/gfx.h"
+#include "shared/actor/joints.h"
+#include "shared/actor/messages.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace stranger {
+
+namespace {
+
+constexpr s32 PATROL_LENGTH = 2000;
+constexpr s16 HIT_EFFECT_SIZE = 768, HIT_EFFECT_PARTICLES = 2;
+
+void _drawShadow(const Task* task, const StrangerWork& stranger) {
+    const VECTOR3 place = placeOf(rootOf(task).workm);
+    effectDrawGroundShadow(&place, stranger.kind->feet.radius, gRoomEffectState->groundShadowShade);
+}
+
+/// False when it does nothing in this frame.
+bool _isRunning(Task* task, const StrangerWork& stranger) {
+    u16& flags = task->extra.tmd->flags;
+    const u8 control = gSceneCombatState.actorControl;
+    if (control == SCENE_COMBAT_ACTORS_HIDDEN) {
+        flags = TMD_HIDDEN;
+        return false;
+    }
+    const bool isSeen = stranger.state == STRANGER_LEGS_WALK_ON
+                            ? stranger.clips.main.clip == STRANGER_WALK
+                            : !stranger.isIn(STRANGER_IS_HIDDEN, STRANGER_BURNS, STRANGER_BURSTS);
+    if (control <= SCENE_COMBAT_ACTORS_PAUSED && isSeen) {
+        flags = 0;
+        _drawShadow(task, stranger);
+    }
+    return control != SCENE_COMBAT_ACTORS_PAUSED;
+}
+
+/// Shots at one that dodges go to where it was.
+void _trackChest(Enemy* enemy, const Task* task, StrangerWork& stranger) {
+    const VECTOR3 chest = jointPlace(partOf(task, STRANGER_CHEST));
+    stranger.trail[stranger.trailEnd] = chest;
+    stranger.trailEnd = static_cast<s16>((stranger.trailEnd + 1) % std::ssize(stranger.trail));
+    const s16 clip = stranger.clips.main.clip;
+    const bool isDodging = clip == STRANGER_DODGE_LEFT || clip == STRANGER_DODGE_RIGHT;
+    enemy->bodyPos = isDodging ? stranger.trail[stranger.trailEnd] : chest;
+    enemy->coord = &gGfxViewCoord;
+}
+
+void _runState(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    strangerTakeHits(enemy, task, stranger);
+    stranger.isNew = stranger.state != stranger.previousState;
+    stranger.previousState = stranger.state;
+    const bool isOutOfPlay = stranger.isOutOfPlay();
+    setBodyOn(stranger.body.body, !isOutOfPlay);
+    if (isOutOfPlay) {
+        setBodyOn(stranger.feet.body, false);
+    }
+    if (const StrangerStateFunc run = stranger.kind->states[stranger.state]) {
+        run(enemy, task, stranger);
+    }
+    if (gSceneCombatState.signals.parts.enemyAlert == 1 && stranger.state == STRANGER_PATROLS) {
+        stranger.become(STRANGER_NOTICES);
+    }
+    _trackChest(enemy, task, stranger);
+}
+
+} // namespace
+
+bool strangerBegin(Enemy* enemy, Task* task, const StrangerKind& kind, const StrangerTuning& tuning,
+                   StrangerState first) {
+    StrangerWork* const stranger = enemyAllocWork<StrangerWork>(enemy, task);
+    if (!stranger) {
+        return false;
+    }
+    enemyBegin(enemy, task, *kind.params,
+               {.frame = STRANGER_CHEST,
+                .contacts = stranger->body.contacts,
+                .lockState = WORLD_TARGET_NOT_LOCKABLE});
+    task->extra.tmd->flags = TMD_HIDDEN; // until its state shows it
+    stranger->kind = &kind;
+    stranger->tuning = tuning;
+    stranger->clips.start(kind.clips, task, STRANGER_WALK);
+    strangerAnimate(enemy, task, *stranger);
+    linkBody(task, stranger->feet, kind.feet);
+    linkBody(task, stranger->body, kind.body);
+    linkBody(task, stranger->strike, kind.strike);
+
+    // It patrols from where it stands to a place ahead.
+    GfxCoord& root = rootOf(task);
+    SVECTOR ahead;
+    gfxReadMatrixZAxis(&root.coord, &ahead);
+    ahead.vy = 0;
+    VectorNormalSS(&ahead, &ahead);
+    const s32 x = root.coord.t[0], z = root.coord.t[2];
+    stranger->waypoints[0] = {static_cast<s16>(x), 0, static_cast<s16>(z), 0};
+    stranger->waypoints[1] = {static_cast<s16>(x + (ahead.vx * PATROL_LENGTH >> 12)), 0,
+                              static_cast<s16>(z + (ahead.vz * PATROL_LENGTH >> 12)), 0};
+    root.parent = &gGfxViewCoord;
+    relight(enemy, task);
+    stranger->hitEffect = {&partOf(task, STRANGER_HIPS), HIT_EFFECT_SIZE, HIT_EFFECT_PARTICLES};
+    stranger->restart(first);
+    strangerFace(task, *stranger, headingOf(root.coord));
+    return true;
+}
+
+void strangerUpdate(Enemy* enemy, Task* task) {
+    StrangerWork& stranger = workOf<StrangerWork>(task);
+    rootOf(task).composeStamp = 0;
+    relight(enemy, task);
+    if (_isRunning(task, stranger)) {
+        _runState(enemy, task, stranger);
+    }
+    worldCollisionClearContacts(stranger.feet.contacts);
+    worldCollisionClearContacts(stranger.body.contacts);
+    worldCollisionClearContacts(stranger.strike.contacts);
+}
+
+s32 strangerSetVisibility(Task* task, u32 mode) {
+    const bool isDead = enemyOf(task)->hp <= 0;
+    return isDead && mode == ACTOR_DRAW_SHOW
+               ? 0
+               : actorMsgSetVisibility<StrangerWork, STRANGER_PATROLS>(task, mode);
+}
+
+void strangerAnimate(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    ClipMixerState& clips = stranger.clips;
+    if (clipMixerStep(clips, stranger.kind->clips)) {
+        stranger.cues = {};
+    }
+    playCues(enemy, task, stranger.kind->cues, clips.main.playing, clips.main.context, stranger.cues);
+}
+
+void strangerAppear(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    strangerSetLockable(enemy, true);
+    task->extra.tmd->flags = 0;
+    tmdAllocPrimitiveBuffer(task->extra.tmd);
+    stranger.body.body.radius = stranger.kind->body.radius;
+    setBodyOn(stranger.strike.body, false);
+    setGridOn(stranger.feet.body, true);
+}
+
+void strangerTakeUp(Enemy* enemy, Task* task, StrangerWork& stranger, StrangerClip clip, s8 rate) {
+    strangerAppear(enemy, task, stranger);
+    stranger.clips.blendTo(clip);
+    stranger.clips.rate = rate;
+    stranger.clips.isMixing = false;
+}
+
+void strangerSetLockable(Enemy* enemy, bool isLockable) {
+    enemy->node.state.parts.flags = isLockable ? u8{0} : WORLD_TARGET_NOT_LOCKABLE;
+}
+
+void strangerFace(Task* task, const StrangerWork& stranger, s32 yaw) {
+    GfxCoord& root = rootOf(task);
+    const s32 scale = stranger.kind->scale;
+    const VECTOR size = {scale, scale, scale, 0};
+    gfxRotMatrixY(&root.coord, yaw, 1);
+    ScaleMatrix(&root.coord, &size);
+    root.composeStamp = 0;
+}
+
+s32 strangerTurnToHer(Task* task, StrangerWork& stranger, s32 most) {
+    const GfxCoord& root = rootOf(task);
+    const s32 turn = turnTo(root, playerActorPlace());
+    stranger.clips.lookTarget = static_cast<s16>(turn);
+    strangerFace(task, stranger, headingOf(root.coord) + std::clamp(turn, -most, most));
+    return turn;
+}
+
+bool strangerIsNear(const GfxCoord& root, s32 distance) {
+    return groundDistanceTo(root, playerActorPlace()) < distance;
+}
+
+void strangerYield(Task* task, const StrangerWork& stranger) {
+    yieldHalfway(rootOf(task), partOf(task, STRANGER_HIPS), stranger.body, stranger.kind->bodyPush);
+}
+
+bool strangerGiveWay(Task* task, const StrangerWork& stranger) {
+    if (pushOffWalls(rootOf(task), stranger.feet)) {
+        return true;
+    }
+    strangerYield(task, stranger);
+    return false;
+}
+
+void strangerMeetHer(const Task* task, StrangerWork& stranger) {
+    if (!stranger.kind->mayNotice || stranger.kind->mayNotice(task)) {
+        sceneEngageBattle();
+        stranger.become(STRANGER_NOTICES);
+    }
+}
+
+void strangerFight(const Task* task, const StrangerWork& stranger) {
+    if (!stranger.kind->mayFight || stranger.kind->mayFight(task, stranger)) {
+        sceneEngageBattle();
+    }
+}
+
+} // namespace stranger

@@ -1,0 +1,188 @@
+// The patio between square, cafeteria and fountain: a wounded soldier lies there, and strangers come at her.
+// This file has the room's rules; patio_scenes.cpp shows what happens, patio_tables.cpp how it looks.
+#include "stages/meridane/rooms/patio/patio.h"
+
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/items/item_catalog.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "stages/meridane/rooms.h"
+
+#include <iterator>
+
+namespace {
+
+using namespace patio;
+
+enum Area : u16 { AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8 };
+enum Flag : s32 {
+    FLAG_STORY = 0,
+    FLAG_CAFETERIA = 8,
+    FLAG_FOUNTAIN = 9,
+    FLAG_SCENE = 33,
+    FLAG_CAFETERIA_LEFT = 35,
+    FLAG_AMBUSH = 38,
+};
+enum Story : s32 { STORY_AFTER_CAFETERIA = 2, STORY_CALL_MADE = 3, STORY_FOUNTAIN_OPENS = 5 };
+enum Cafeteria : s32 { CAFETERIA_TRIED = 1, CAFETERIA_KEY_GIVEN = 2, CAFETERIA_OPEN = 3 };
+enum Scene : s32 { SCENE_BEFORE = 1, SCENE_OPENED = 3, SCENE_OVER = 4 };
+constexpr s32 FOUNTAIN_HAS_CHANGED = 2;
+
+constexpr s32 CAPTION_CAFETERIA = 3, CAPTION_FOUNTAIN_SHUT = 4, CAPTION_NOT_BACK = 8;
+constexpr s32 CAFETERIA_KEY = 0x101;
+constexpr s8 MUSIC_OF_SCENE = 3;
+
+constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x51030003}};
+
+// --- The cafeteria's door, once she has the key: does she use it?
+
+constexpr RoomQuestion _gKeyQuestion = {
+    .caption = CAPTION_CAFETERIA, .yes = 2, .playback = CAP_PLAYBACK_DISPLAY_TRANSITION};
+
+/// spawnArg1: the way in; spawnArg2: the state of the cafeteria.
+void _cafeteriaDoorSceneTask(Task* task) {
+    constexpr s32 SOUND_UNLOCKS = 0x51030004;
+    if (!roomAsk(task, _gKeyQuestion)) {
+        return;
+    }
+    if (task->state == 0) {
+        gameFlagSetNibble(FLAG_CAFETERIA, CAFETERIA_OPEN);
+        sndEvtRequestScriptStart(SOUND_UNLOCKS, 0, 0);
+        task->state = 1;
+    } else if (!sndScriptHasActiveId(SOUND_UNLOCKS)) {
+        roomLeave({.roomState = static_cast<u8>(task->spawnArg2.value),
+                   .area = AREA_CAFETERIA,
+                   .warp = static_cast<u8>(task->spawnArg1.value)});
+        taskKill(task);
+    }
+}
+TaskDesc _gCafeteriaDoorSceneTaskDesc = taskRow(TASK_PRIORITY_PROP, _cafeteriaDoorSceneTask);
+
+s32 _passCafeteria(const RoomEventMsg& request) {
+    const s32 cafeteria = gameFlagGetNibble(FLAG_CAFETERIA);
+    const bool acts = !request.queryOnly;
+    if (cafeteria <= CAFETERIA_TRIED) {
+        refuseDoor(CAPTION_CAFETERIA, request);
+        if (acts) {
+            gameFlagSetNibble(FLAG_CAFETERIA, CAFETERIA_TRIED);
+        }
+        return ROOM_VARIANT_TRANSITION_REFUSED;
+    }
+    if (gameFlagGetNibble(FLAG_STORY) == STORY_AFTER_CAFETERIA) {
+        if (acts && gameFlagGetNibble(FLAG_CAFETERIA_LEFT)) {
+            capRunCommandWithTransition(CAPTION_NOT_BACK);
+        } else if (acts) {
+            playCafeteriaDoor();
+            gameFlagSetNibble(FLAG_CAFETERIA_LEFT, 1);
+        }
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    }
+    if (cafeteria == CAFETERIA_KEY_GIVEN) {
+        if (acts) {
+            itemSetIdentified(CAFETERIA_KEY, 1);
+            roomChildSpawn(_gCafeteriaDoorSceneTaskDesc, s32{request.warp}, request.roomState);
+        }
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+// --- Messages
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    const s32 story = gameFlagGetNibble(FLAG_STORY);
+    const bool acts = !request.queryOnly;
+    if (request.areaId == AREA_CAFETERIA) {
+        if (const s32 answer = _passCafeteria(reply); answer != ROOM_VARIANT_TRANSITION_DIRECT) {
+            return answer;
+        }
+        if (acts && story >= STORY_CALL_MADE) {
+            reply.roomState = 4;
+        }
+    } else if (request.areaId == AREA_FOUNTAIN) {
+        if (acts && (gameFlagGetNibble(FLAG_FOUNTAIN) & FOUNTAIN_HAS_CHANGED)) {
+            reply.roomState = 2;
+        }
+        if (story < STORY_FOUNTAIN_OPENS) {
+            return refuseDoor(CAPTION_FOUNTAIN_SHUT, reply);
+        }
+    }
+    if (acts && gameFlagGetNibble(FLAG_SCENE) == SCENE_OPENED) {
+        gameFlagSetNibble(FLAG_SCENE, SCENE_OVER);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+void _open() {
+    if (gameFlagGetNibble(FLAG_SCENE) <= SCENE_BEFORE) {
+        gameFlagSetNibble(FLAG_SCENE, SCENE_OPENED);
+        playOpening();
+        gMcSaveData[0].state.sceneEvent = MUSIC_OF_SCENE;
+        gGameSession->flowFlags = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC |
+                                  GAME_SESSION_FLOW_HIDE_REEQUIPPED_WEAPON | GAME_SESSION_FLOW_REEQUIP_WEAPON;
+    }
+}
+
+/// Once the stranger is dead.
+void _followUp() {
+    Task* const stranger = sceneFindPlacedActor(STRANGER);
+    if (gameFlagGetNibble(FLAG_SCENE) == SCENE_OPENED && stranger &&
+        !taskMessageDispatch(stranger, ACTOR_MESSAGE_IS_PRESENT, 0, 0)) {
+        gameFlagSetNibble(FLAG_SCENE, SCENE_OVER);
+        playFollowUp();
+    }
+}
+
+void _ambush() {
+    if (!gameFlagGetNibble(FLAG_AMBUSH) && gameFlagGetNibble(FLAG_STORY) == STORY_AFTER_CAFETERIA) {
+        gameFlagSetNibble(FLAG_AMBUSH, 1);
+        playAmbush();
+    }
+}
+
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    constexpr void (*SCENES[])() = {_open, _followUp, _ambush};
+    if (action.actionId < std::size(SCENES)) {
+        SCENES[action.actionId]();
+    }
+    return 0;
+}
+
+s32 _handleRoomCommand(s32 command) {
+    constexpr s32 COMMAND_LOOK = 1, COMMAND_SOLDIER = 2;
+    if (command == COMMAND_LOOK) {
+        capSpawnEventIfIdle(command, 0);
+    } else if (command == COMMAND_SOLDIER) {
+        if (gameFlagGetNibble(FLAG_STORY) < STORY_AFTER_CAFETERIA) {
+            capSpawnEventIfIdle(command, 0);
+        }
+        return 0;
+    }
+    return 2;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gPatio = {.messages = _gMessages, .start = [](Task*) { placeFigures(); }};
+
+} // namespace
+
+void meridanePatioRoomTask(Task* task) {
+    roomRun(task, _gPatio);
+}

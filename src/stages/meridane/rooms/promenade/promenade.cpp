@@ -1,0 +1,229 @@
+// The promenade along the water, between the observatory, the sanctuary and the bridge. A ride brings her
+// from the observatory, and after the fight with the mossback a scene goes on.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/models/tmd.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/disc_script.h"
+#include "rooms/kit/ride.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/kit/views.h"
+#include "stages/meridane/rooms.h"
+
+// Creatures whose modules may be missing
+[[gnu::weak]] extern TaskDesc gActor402200GolemTaskDesc, gActor02600MaggotCaterpillarBodyTask;
+[[gnu::weak]] extern RoomArray<TaskDesc> gActor301100Tasks, gActor105500MaggotCaterpillarTasks;
+
+namespace {
+
+enum Area : u16 { AREA_OBSERVATORY = 10, AREA_SANCTUARY = 12, AREA_BRIDGE = 14 };
+constexpr u8 WARP_STAIRS = 1;      // of the observatory
+constexpr u8 WARP_FIRST_VISIT = 3; // of the sanctuary
+constexpr u8 WARP_RIDE = 4;        // by which a ride arrives here
+
+enum Flag : s32 { FLAG_SANCTUARY_ROUTE = 1, FLAG_BRIDGE = 2 };
+constexpr s32 ROUTE_RIDE_IS_DUE = 4, ROUTE_RIDE_TAKEN = 5;
+constexpr s32 BRIDGE_CLOSED = 0, BRIDGE_RAISED = 3;
+
+enum SceneEvent : s8 { SCENE_EVENT_SANCTUARY = 4, SCENE_EVENT_PROMENADE = 5, SCENE_EVENT_BRIDGE = 6 };
+
+constexpr s32 COMMAND_LOOK = 5;
+constexpr s32 THING_LOOKED_AT = 21;
+constexpr s32 CAPTION_BRIDGE_CLOSED = 2, CAPTION_LOOK = 5, CAPTION_LOOK_AGAIN = 9;
+
+constexpr RoomSound _gSounds[] = {
+    {.cue = 10, .sound = 0x510B0009}, {.cue = 103, .sound = 0x510B000A}, // caption event 3 is over
+};
+
+// --- Who stands here, by variant. The last row of each is the end.
+
+AreaResource _gMeridanePromenadeVariant1Resources[2] = {{.taskTable = gActor301100Tasks}};
+AreaResource _gMeridanePromenadeVariant2Resources[3] = {{.taskTable = &gActor200700RatTaskDesc},
+                                                        {.taskTable = &gActor00700MothTaskDesc}};
+AreaResource _gMeridanePromenadeVariant3Resources[3] = {{.taskTable = gActor105500MaggotCaterpillarTasks},
+                                                        {.taskTable = &gActor00700MothTaskDesc}};
+AreaResource _gMeridanePromenadeVariant7Resources[2] = {{.taskTable = &gActor402200GolemTaskDesc}};
+AreaResource _gMeridanePromenadeVariant8Resources[3] = {{.taskTable = &gActor02600MaggotCaterpillarBodyTask},
+                                                        {.taskTable = &gActor00700MothTaskDesc}};
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant1Resources);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant2Resources);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant3Resources);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant7Resources);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeVariant8Resources);
+
+// --- The ride from the observatory
+
+SVECTOR _gMeridanePromenadeArrivalMoviePlayerPositions[300];
+PadScriptCmd _gMeridanePromenadeArrivalMovieVibrationCommands[6];
+PadScriptVibrationSegment _gMeridanePromenadeArrivalMovieVibrationSegments[2];
+CY_ARRAY("rooms/meridane/promenade/arrival_player_path", _gMeridanePromenadeArrivalMoviePlayerPositions);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeArrivalMovieVibrationCommands);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeArrivalMovieVibrationSegments);
+
+constexpr RoomRide _gArrival = {
+    .path = _gMeridanePromenadeArrivalMoviePlayerPositions,
+    .firstPoint = 69,
+    .pointsAFrame = -1,
+    .zOffset = -200,
+    .lastFrame = 64,
+    .end = {642, 41, 0, 0},
+    .endYaw = 3072,
+    .endView = 2,
+    .shakes = _gMeridanePromenadeArrivalMovieVibrationCommands,
+    .shakeSegments = _gMeridanePromenadeArrivalMovieVibrationSegments,
+};
+/// Until the game begins anew.
+bool _gMeridanePromenadeArrivalMovieStarted;
+
+// --- The battle of variant 1, and what follows it
+
+constexpr u8 VARIANT_BATTLE = 1;
+constexpr u8 FLOW_OF_BATTLE = GAME_SESSION_FLOW_KEEP_AREA_MUSIC | 8;
+constexpr s32 MUSIC_FADE = 60;
+
+AnimationPlayRequest _gMeridanePromenadeBattleFollowupAnimationRequest;
+ROOM_SCRIPT("meridane_promenade", _gMeridanePromenadeBattleFollowupScript, 15,
+            {1, &_gMeridanePromenadeBattleFollowupAnimationRequest});
+ROOM_SCRIPT("meridane_promenade", _gMeridanePromenadeBattleFollowupSkipScript, 9);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeBattleFollowupAnimationRequest);
+
+enum Battle : s32 { BATTLE_AWAITED, BATTLE_RUNS, BATTLE_IS_OVER };
+Battle _gMeridanePromenadeBattleFollowupState;
+
+void _followBattle() {
+    Battle& battle = _gMeridanePromenadeBattleFollowupState;
+    gGameSession->flowFlags = FLOW_OF_BATTLE;
+    if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
+        battle = BATTLE_RUNS;
+    } else if (battle == BATTLE_RUNS) {
+        battle = BATTLE_IS_OVER;
+        sndEvtRequestMidiStop(0, MUSIC_FADE);
+    }
+    if (battle == BATTLE_IS_OVER && gGameSession->battleResetPending) {
+        battle = BATTLE_AWAITED;
+        evsStartScriptWithSkip(_gMeridanePromenadeBattleFollowupScript, 0,
+                               _gMeridanePromenadeBattleFollowupSkipScript);
+    }
+}
+
+// --- The water
+
+CY_MODEL("meridane_bridge", _gMeridaneBridgeWaterSurfaceModel, 1);
+constexpr u32 VIEWS_WITHOUT_WATER = viewSet(5);
+
+void _meridanePromenadeTranslucentPlaneTask(Task* task) {
+    TmdObject& water = *task->extra.tmd;
+    GfxCoord& frame = water.coords[0];
+    if (task->state == 0) {
+        frame.parent = &gGfxViewCoord;
+        frame.coord.t[0] = -9200;
+        frame.coord.t[1] = 300;
+        frame.coord.t[2] = -2800;
+        task->state = 1;
+    }
+    water.flags = isViewIn(VIEWS_WITHOUT_WATER) ? TMD_HIDDEN : 0;
+    frame.composeStamp = 0;
+}
+TaskDesc _gWaterTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _meridanePromenadeTranslucentPlaneTask,
+                                            &_gMeridaneBridgeWaterSurfaceModel);
+
+// --- Messages
+
+s32 _meridanePromenadeResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    const s32 bridge = gameFlagGetNibble(FLAG_BRIDGE);
+    if (request.areaId == AREA_BRIDGE && bridge == BRIDGE_CLOSED) {
+        if (!request.queryOnly) {
+            capSpawnEventIfIdle(CAPTION_BRIDGE_CLOSED, CAP_EVENT_PAUSE_ACTORS);
+            gameFlagSetNibbleIfPresent(request.flagId, 2);
+        }
+        return ROOM_VARIANT_TRANSITION_REFUSED;
+    }
+    if (request.queryOnly) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (request.areaId == AREA_OBSERVATORY) {
+        const bool isRideDue = gameFlagGetNibble(FLAG_SANCTUARY_ROUTE) == ROUTE_RIDE_IS_DUE;
+        if (isRideDue) {
+            gameFlagSetNibble(FLAG_SANCTUARY_ROUTE, ROUTE_RIDE_TAKEN);
+        }
+        if (!isRideDue || !roomRideIsPossible()) {
+            reply.warp = WARP_STAIRS;
+        }
+    } else if (request.areaId == AREA_SANCTUARY && bridge == BRIDGE_CLOSED) {
+        reply.warp = WARP_FIRST_VISIT;
+        gMcSaveData[0].state.sceneEvent = SCENE_EVENT_SANCTUARY;
+    } else if (request.areaId == AREA_BRIDGE) {
+        reply.roomState = bridge == BRIDGE_RAISED ? 2 : 1;
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _meridanePromenadeHandleRoomCommand(s32 command) {
+    if (command == COMMAND_LOOK) {
+        if (areaGetCurrentObjectState(THING_LOOKED_AT) == AREA_OBJECT_TAKEN) {
+            capRunCommandWithTransition(CAPTION_LOOK_AGAIN);
+        } else {
+            capStartSequenceSlot(CAPTION_LOOK, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
+        }
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMeridanePromenadeRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridanePromenadeResolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_meridanePromenadeHandleRoomCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _meridanePromenadeStart(Task*) {
+    roomChildSpawn(_gWaterTaskDesc, 0, 0);
+    gCapRoomCompletionSoundsEnabled = 1;
+}
+
+void _meridanePromenadeUpdateRoomProgress(Task*) {
+    if (!_gMeridanePromenadeArrivalMovieStarted && gGameSession->location.warp == WARP_RIDE) {
+        _gMeridanePromenadeArrivalMovieStarted = true;
+        roomRideStart(_gArrival);
+    }
+    s8& event = gMcSaveData[0].state.sceneEvent;
+    if (event == SCENE_EVENT_BRIDGE) {
+        event = SCENE_EVENT_PROMENADE;
+    }
+    if (gGameSession->location.variant == VARIANT_BATTLE) {
+        _followBattle();
+    }
+}
+
+constexpr RoomLogic _gMeridanePromenadeRoom = {.messages = _gMeridanePromenadeRoomMessages,
+                                               .start = _meridanePromenadeStart,
+                                               .update = _meridanePromenadeUpdateRoomProgress};
+
+} // namespace
+
+// --- What the stage's tables name
+
+AreaVariant gMeridanePromenadeAreaVariants[17] = {
+    {},
+    {gMeridaneStagePromenadeVariant1Placements, _gMeridanePromenadeVariant1Resources},
+    {gMeridaneStagePromenadeVariant2Placements, _gMeridanePromenadeVariant2Resources},
+    {gMeridaneStagePromenadeVariant3Placements, _gMeridanePromenadeVariant3Resources},
+    {},
+    {},
+    {},
+    {gMeridaneStagePromenadeVariant7Placements, _gMeridanePromenadeVariant7Resources},
+    {gMeridaneStagePromenadeVariant8Placements, _gMeridanePromenadeVariant8Resources},
+};
+ROOM_TABLE("meridane_promenade", gMeridanePromenadeAreaVariants);
+
+void meridanePromenadeRoomTask(Task* task) {
+    roomRun(task, _gMeridanePromenadeRoom);
+}

@@ -1,0 +1,180 @@
+// What the promenade shows by itself: two twinkling stars over a patch of light, its lamps, and water that
+// runs down the camera.
+#include "gameplay/effects/effect_cells.h"
+#include "main/frame/display.h"
+#include "main/memory/random.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/views.h"
+#include "stages/meridane/rooms.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr s32 NEAREST = 17;
+constexpr u8 VIEW_WITHOUT_EFFECTS = 7;
+
+// --- What the disc fills. A mask's lowest bit is view 1.
+
+SVECTOR _gMeridanePromenadeGlowPositions[3]; // of a disc, then of the stars
+SVECTOR _gMeridanePromenadeGroundGlowPosition;
+SVECTOR _gMeridanePromenadeLampGlowPositions[12];
+u16 _gMeridanePromenadeGlowViewMask, _gMeridanePromenadeDripViewMask;
+u16 _gMeridanePromenadeLampGlowViewMasks[12];
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeGlowPositions);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeGroundGlowPosition);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeLampGlowPositions);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeGlowViewMask);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeDripViewMask);
+ROOM_TABLE("meridane_promenade", _gMeridanePromenadeLampGlowViewMasks);
+
+// --- Pictures, on the room's page of effects
+
+constexpr EffectStrip TWINKLE = {704, 0, 0, 16, 16, 6, 6};
+constexpr EffectStrip FLARE = {704, 0, 16, 40, 40, 1, 1};
+constexpr EffectStrip LAMPS = {704, 40, 16, 40, 40, 3, 3};
+constexpr u16 PALETTE_TWINKLE = 0x4380, PALETTE_FLARE = 0x4381, PALETTE_LAMPS = 0x4382;
+
+constexpr EffectCell _gFlare = effectCell(FLARE, 0, PALETTE_FLARE, EFFECT_BLEND_ADD);
+
+// --- Each frame
+
+constexpr GlowRow _gDisc = {.shape = GLOW_TINTED_DISC, .point = 0, .scale = 256, .color = 0xC40};
+
+enum LampKind : u8 { LAMP_DIM, LAMP_BRIGHT, LAMP_FAINT };
+struct Lamp {
+    u8 number;
+    LampKind kind;
+};
+/// The last ones are left out when there are too many effects.
+constexpr Lamp _gLamps[] = {
+    {0, LAMP_DIM},   {1, LAMP_DIM},    {2, LAMP_DIM},   {3, LAMP_BRIGHT}, {5, LAMP_FAINT},  {7, LAMP_BRIGHT},
+    {9, LAMP_FAINT}, {4, LAMP_BRIGHT}, {6, LAMP_FAINT}, {8, LAMP_BRIGHT}, {10, LAMP_FAINT}, {11, LAMP_BRIGHT},
+};
+
+void _spawnGlows(GfxCoord* frame, s32 age) {
+    for (s32 star = 1; star <= 2; star++) {
+        effectSpawn(EffectRow::meridanePromenadeGlowStarTask | EFFECT_WITHOUT_LIMIT, frame, age,
+                    &_gMeridanePromenadeGlowPositions[star]);
+    }
+    effectSpawn(EffectRow::meridanePromenadeGroundGlowTask, frame, age,
+                &_gMeridanePromenadeGroundGlowPosition);
+    glowDraw(_gDisc, _gMeridanePromenadeGlowPositions);
+}
+
+void _spawnDrips(GfxCoord* frame, u8 view, bool isNewView) {
+    constexpr s32 BURST = 40, STEADY = 2;
+    for (s32 drip = isNewView ? BURST : STEADY; drip > 0; drip--) {
+        effectSpawn(EffectRow::meridanePromenadeScreenDripTask, frame, s32{view}, nullptr);
+    }
+}
+
+void _update(Task* task) {
+    EffectWork& work = *effectWorkOf(task);
+    const u8 view = viewGetMappedIndex();
+    if (gRoomEffectState->effectControl >= ROOM_EFFECT_CONTROL_CANCEL_MIN) {
+        return;
+    }
+    work.age++;
+    if (view == VIEW_WITHOUT_EFFECTS) {
+        return;
+    }
+    GfxCoord* const frame = effectCoordOf(task);
+    if (isViewIn(_gMeridanePromenadeGlowViewMask)) {
+        _spawnGlows(frame, work.age);
+    }
+    for (const Lamp& lamp : _gLamps) {
+        if (isViewIn(_gMeridanePromenadeLampGlowViewMasks[lamp.number])) {
+            effectSpawn(EffectRow::meridanePromenadeGlowLampTask, frame, s32{lamp.kind},
+                        &_gMeridanePromenadeLampGlowPositions[lamp.number]);
+        }
+    }
+    s16& lastView = work.scale;
+    if (isViewIn(_gMeridanePromenadeDripViewMask)) {
+        _spawnDrips(frame, view, view != lastView);
+    }
+    lastView = view;
+}
+
+} // namespace
+
+void meridanePromenadeRoomEffectTask(Task* task) {
+    constexpr RoomEffects PROMENADE = {.update = _update};
+    roomEffectsRun(task, PROMENADE);
+}
+
+/// Lives for one frame, as the next two.
+void meridanePromenadeGlowStarTask(Task* task) {
+    constexpr s32 TWINKLE_HALF_SIDE = 5760, FLARE_HALF_DIAGONAL = 15000; // over its depth
+    const s32 time = task->spawnArg1.value;
+    EffectPoint centre;
+    effectProject(effectCoordOf(task), &centre);
+    if (centre.depth >= NEAREST) {
+        effectAddUprightSprite(centre, TWINKLE_HALF_SIDE / centre.depth,
+                               effectCell(TWINKLE, time % TWINKLE.count, PALETTE_TWINKLE, EFFECT_BLEND_ADD),
+                               nullptr);
+        const u8 level = static_cast<u8>(32 + randomNext() % 96);
+        const u8 rgb[3] = {level, level, level};
+        effectAddSprite(centre, FLARE_HALF_DIAGONAL / centre.depth,
+                        time + static_cast<s32>(gDisplayState.animFrame), _gFlare, rgb);
+    }
+    effectKillTask(effectWorkOf(task), task);
+}
+
+void meridanePromenadeGroundGlowTask(Task* task) {
+    constexpr s32 HALF_SIDE = 768;
+    const u8 level = static_cast<u8>(randomNext() & 15);
+    const u8 rgb[3] = {level, level, level};
+    effectAddGroundSprite(effectCoordOf(task)->workm, HALF_SIDE, _gFlare, rgb);
+    effectKillTask(effectWorkOf(task), task);
+}
+
+void meridanePromenadeGlowLampTask(Task* task) {
+    constexpr s32 HALF_SIDE = 24960; // over its depth
+    constexpr u8 LEVEL[] = {32, 96, 32}, FLICKER[] = {8, 16, 12};
+    const s32 kind = task->spawnArg1.value;
+    EffectPoint centre;
+    effectProject(effectCoordOf(task), &centre);
+    if (centre.depth >= NEAREST) {
+        const bool isBright = gDisplayState.animFrame & 1;
+        const u8 level = static_cast<u8>(LEVEL[kind] + (isBright ? FLICKER[kind] : 0));
+        const u8 rgb[3] = {level, level, level};
+        effectAddUprightSprite(
+            centre, HALF_SIDE / centre.depth,
+            effectCell(LAMPS, kind, static_cast<u16>(PALETTE_LAMPS + kind), EFFECT_BLEND_ADD), rgb);
+    }
+    effectKillTask(effectWorkOf(task), task);
+}
+
+/// Smears a short strip of the picture one line further down in each step, until the view changes.
+void meridanePromenadeScreenDripTask(Task* task) {
+    constexpr s32 BOTTOM = 239, SECOND_BUFFER = 272;
+    constexpr s32 FARTHEST = 3040, NEARER_A_LINE = 10; // so that whoever stands in front isn't smeared
+    EffectWork& drip = *effectWorkOf(task);
+    if (viewGetMappedIndex() != task->spawnArg1.value) {
+        effectKillTask(&drip, task);
+        return;
+    }
+    s16 &x = drip.move.vx, &top = drip.move.vy, &width = drip.move.vz;
+    s16 &lifetime = drip.scale, &framesALine = drip.period;
+    if (drip.age == 0) {
+        x = static_cast<s16>(randomNext() % 240);
+        top = static_cast<s16>(176 + (randomNext() & 63));
+        lifetime = static_cast<s16>(30 + randomNext() % 90);
+        width = static_cast<s16>(16 + (randomNext() & 63));
+        framesALine = static_cast<s16>(1 + (randomNext() & 3));
+    }
+    const s16 y = static_cast<s16>(drip.age / framesALine + top);
+    if (y >= BOTTOM) {
+        effectKillTask(&drip, task);
+        return;
+    }
+    const s16 line = static_cast<s16>(y + SECOND_BUFFER * gDisplayState.drawBuffer);
+    const RECT strip = {x, line, width, 1};
+    DR_MOVE* const smear = allocPrim<DR_MOVE>();
+    SetDrawMove(smear, &strip, x, line + 1);
+    addPrim(otEntryAtDepth(FARTHEST - NEARER_A_LINE * y), smear);
+    if (++drip.age > lifetime) {
+        effectKillTask(&drip, task);
+    }
+}

@@ -1,0 +1,280 @@
+// The promenade: a terrace between the tower's foot and the river, with lamps along the parapet and the
+// sanctuary's portal half way.
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/effect_art.h"
+#include "discmake/content/rooms/meridane_finishes.h"
+#include "discmake/content/rooms/room_cameras.h"
+#include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_things.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/areas/room.h"
+#include "gameplay/effects/effect_cells.h"
+#include "gameplay/items/item_ids.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numeric>
+
+namespace {
+
+constexpr u8 AREA_OBSERVATORY = 10, AREA_SANCTUARY = 12, AREA_BRIDGE = 14;
+constexpr u8 COMMAND_LOOK = 5, TO_ROOM = 255;
+
+constexpr float WEST = -1700, EAST = 1900, SOUTH = -6200, NORTH = 6200;
+constexpr float PORTAL_Z = 1500, CASCADE_Z = -4600;
+constexpr float RIDE_END_X = 642, RIDE_END_Z = 4200; // the game's code has the first
+
+constexpr Finish WET_STONE = {.pattern = Pattern::TILES,
+                              .color = color(112, 108, 104),
+                              .other = color(48, 50, 54),
+                              .size = 700,
+                              .gloss = 0.45f};
+constexpr Finish FACADE = {
+    .pattern = Pattern::TILES, .color = color(150, 136, 112), .other = color(90, 80, 66), .size = 900};
+constexpr Finish RIVER = {
+    .pattern = Pattern::WATER, .color = color(22, 44, 62), .other = color(10, 22, 36), .gloss = 0.8f};
+constexpr Finish FALLING_WATER = {
+    .pattern = Pattern::WATER, .color = color(120, 168, 180), .other = color(60, 98, 116), .gloss = 0.4f};
+
+/// On posts along the parapet, and on the wall.
+constexpr std::array POST_LAMPS = {-5000.0f, -2600.0f, 0.0f, 2600.0f, 5000.0f};
+constexpr float POST_X = WEST + 260, LAMP_ABOVE = 2200;
+
+void _addLamps(RoomPlan& room) {
+    for (const float z : POST_LAMPS) {
+        room.lamps.push_back(
+            {.x = POST_X, .z = z, .above = LAMP_ABOVE, .power = 1.5f, .inner = 700, .outer = 4200});
+        room.props.push_back(pillar(POST_X, z, 110, 320, GREEN_MARBLE));
+    }
+    for (const float side : {-1.0f, 1.0f}) {
+        room.lamps.push_back({.x = EAST - 200,
+                              .z = PORTAL_Z + side * 1250,
+                              .above = 1900,
+                              .color = color(255, 190, 120),
+                              .power = 1.2f,
+                              .inner = 400,
+                              .outer = 3000,
+                              .radius = 80});
+        room.props.push_back(pillar(EAST - 200, PORTAL_Z + side * 1250, 150, 1700, GREEN_MARBLE));
+    }
+}
+
+void _furnish(RoomPlan& room) {
+    const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
+    add(block(WEST - 5100, 0, 10000, 24000, 8, RIVER, {.blocks = false}));
+    // Half columns and windows of the tower's foot
+    for (const float z : {5300.0f, 3700.0f, -600.0f, -2300.0f, -3500.0f, -5700.0f}) {
+        add(block(EAST - 90, z, 180, 420, 3600, WHITE_MARBLE));
+        add(block(EAST - 130, z, 260, 560, 260, GREEN_MARBLE));
+    }
+    // The sanctuary's portal
+    add(block(EAST - 110, PORTAL_Z, 220, 2300, 260, WHITE_MARBLE, {.above = 2500, .blocks = false}));
+    add(block(EAST - 90, PORTAL_Z, 180, 1700, 240, GREEN_MARBLE, {.above = 2760, .blocks = false}));
+    for (const float side : {-1.0f, 1.0f}) {
+        add(block(EAST - 110, PORTAL_Z + side * 950, 220, 260, 2500, WHITE_MARBLE));
+    }
+    // Water runs down the wall into a basin
+    add(block(EAST - 60, CASCADE_Z, 120, 1300, 2600, FALLING_WATER));
+    add(block(EAST - 330, CASCADE_Z, 660, 1700, 380, GREEN_MARBLE));
+    add(block(EAST - 330, CASCADE_Z, 540, 1560, 20, FALLING_WATER, {.above = 372, .blocks = false}));
+    // Benches look at the river; between them stand trees
+    for (const float z : {3150.0f, -2400.0f}) {
+        add(block(EAST - 480, z, 420, 1100, 420, DARK_WOOD));
+        add(block(EAST - 290, z, 60, 1100, 850, DARK_WOOD));
+    }
+    for (const float z : {4500.0f, -450.0f}) {
+        add(block(EAST - 560, z, 760, 760, 480, WHITE_MARBLE));
+        add(pillar(EAST - 560, z, 70, 1500, DARK_WOOD, {.above = 480, .blocks = false}));
+        add(globe(EAST - 560, z, 520, FOLIAGE, {.above = 2250}));
+        add(globe(EAST - 780, z + 240, 360, FOLIAGE, {.above = 1900}));
+        add(globe(EAST - 600, z - 280, 380, FOLIAGE, {.above = 2600}));
+    }
+}
+
+// --- Who and what is here
+
+/// In variant 2
+void _addVermin(RoomPlan& room) {
+    constexpr u8 RAT = 1, MOTH = 2;
+    room.tables["room/meridane_stage/gMeridaneStagePromenadeVariant2Placements"] =
+        discRecords<AreaPlacement>({{.entryId = RAT, .x = 300, .z = -1300, .yaw = 900},
+                                    {.entryId = RAT, .x = -600, .z = -3900, .yaw = 2700, .rowIndex = 3},
+                                    {.entryId = RAT, .x = 700, .z = -5200, .yaw = 3300, .rowIndex = 7},
+                                    {.entryId = MOTH, .x = -1100, .y = -1500, .z = 100, .yaw = 2000},
+                                    {.entryId = MOTH, .x = -1100, .y = -1500, .z = -2500, .yaw = 1000},
+                                    {.entryId = AREA_ENTRY_END}});
+    // Their files are 200700 and 100700.
+    room.tables["room/meridane_promenade/_gMeridanePromenadeVariant2Resources"] =
+        discRecords<AreaResource>({{.entryId = RAT, .fileNumber = 7, .fileGroupIndex = 1},
+                                   {.entryId = MOTH, .fileNumber = 7},
+                                   {.entryId = AREA_ENTRY_END}});
+}
+
+void _addCaptions(RoomPlan& room) {
+    const auto kesra = [](std::string_view text, u8 view = 0) {
+        return CaptionCommand{.texts = {{.text = text, .speaker = CAPTION_KESRA, .view = view}}};
+    };
+    room.captions = {
+        {},
+        {},
+        kesra("The bridge is up. Somebody doesn't want\nto be followed.", 5),
+        {},
+        {},
+        kesra("Water runs down the wall. Something\nshines in the basin."),
+        {},
+        {},
+        {},
+        kesra("Water runs down the wall, into an empty\nbasin."),
+    };
+    room.actions = {{.middle = {EAST - 900, CASCADE_Z + 350},
+                     .width = 900,
+                     .depth = 900,
+                     .control = DIRECTION_ACTION_CAPTION,
+                     .parameter0 = COMMAND_LOOK,
+                     .parameter1 = TO_ROOM,
+                     .facing = 1024}};
+    addThings(room, "Promenade",
+              {{21,
+                INVENTORY_ITEM_FLARE,
+                {EAST - 330, CASCADE_Z - 600},
+                "It lies under a hand's breadth of\nwater.",
+                AREA_OBJECT_PRESENT,
+                900},
+               {22, INVENTORY_ITEM_STIM, {EAST - 480, 3150}, "Somebody has left a bag on the bench."}});
+}
+
+// --- Its lights
+
+void _addGlows(RoomPlan& room) {
+    // Bright ones on the posts, dim ones beside the portal; the room's code has no use for the others.
+    constexpr s32 BRIGHT[] = {3, 4, 7, 8, 11};
+    constexpr s32 DIM[] = {0, 1};
+    std::vector<SVECTOR> lamps(12);
+    std::vector<u16> views(12);
+    const std::vector<u16> seenIn = lampViews(room);
+    const auto light = [&](s32 number, size_t which) {
+        const PlanLamp& lamp = room.lamps[which];
+        lamps[static_cast<size_t>(number)] = roomVector({lamp.x, -lamp.above, lamp.z});
+        views[static_cast<size_t>(number)] = seenIn[which];
+    };
+    for (size_t i = 0; i != std::size(BRIGHT); i++) {
+        light(BRIGHT[i], i);
+    }
+    for (size_t i = 0; i != std::size(DIM); i++) {
+        light(DIM[i], std::size(BRIGHT) + i);
+    }
+    const std::string tables = "room/meridane_promenade/_gMeridanePromenade";
+    room.tables[tables + "LampGlowPositions"] = bytesOf(lamps);
+    room.tables[tables + "LampGlowViewMasks"] = bytesOf(views);
+    // Over the portal
+    constexpr float OUT = EAST - 260;
+    room.tables[tables + "GlowPositions"] =
+        discRecords<SVECTOR>({{static_cast<s16>(OUT), -2880, static_cast<s16>(PORTAL_Z), 0},
+                              {static_cast<s16>(OUT), -2640, static_cast<s16>(PORTAL_Z - 700), 0},
+                              {static_cast<s16>(OUT), -2640, static_cast<s16>(PORTAL_Z + 700), 0}});
+    room.tables[tables + "GroundGlowPosition"] =
+        discRecords<SVECTOR>({{static_cast<s16>(EAST - 900), -4, static_cast<s16>(PORTAL_Z), 0}});
+    constexpr u16 VIEW_PORTAL = 1 << 2, VIEW_CASCADE = 1 << 4;
+    room.tables[tables + "GlowViewMask"] = discRecords<u16>({VIEW_PORTAL});
+    room.tables[tables + "DripViewMask"] = discRecords<u16>({VIEW_CASCADE});
+}
+
+/// The ride ends where she walks off.
+void _addRide(RoomPlan& room) {
+    constexpr s16 BESIDE = 200;
+    room.tables["rooms/meridane/promenade/arrival_player_path"] = discRecords(std::vector<SVECTOR>(
+        300, {static_cast<s16>(RIDE_END_X), 0, static_cast<s16>(RIDE_END_Z) + BESIDE, 0}));
+}
+
+RoomPlan _promenade() {
+    RoomPlan room = {.stage = 1, .area = 11};
+    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
+    room.height = 0;
+    room.floor = WET_STONE;
+    room.walls = FACADE;
+    room.wainscot = 900;
+    room.wainscotFinish = GREEN_MARBLE;
+    room.openWalls = {0};
+    room.doors = {
+        {.wall = 1,
+         .at = 1800,
+         .entry = 1,
+         .toArea = AREA_OBSERVATORY,
+         .toEntry = 3,
+         .view = 2,
+         .width = 1300},
+        {.wall = 2,
+         .at = NORTH - PORTAL_Z,
+         .entry = 2,
+         .toArea = AREA_SANCTUARY,
+         .toEntry = 1,
+         .view = 3,
+         .width = 1600,
+         .height = 2400},
+        {.wall = 3, .at = 1800, .entry = 3, .toArea = AREA_BRIDGE, .toEntry = 1, .view = 5, .width = 1300},
+    };
+    room.entries = {{.number = 4, .at = {RIDE_END_X, RIDE_END_Z}, .yaw = 3072, .view = 2}};
+    _addLamps(room);
+    _furnish(room);
+    room.views = {
+        {.number = 2, .from = {1500, -2700, 1700}, .at = {-300, -500, 5400}, .zoom = 180},
+        {.number = 3, .from = {-4300, -1900, 1500}, .at = {1900, -900, 1500}, .zoom = 190},
+        {.number = 4, .from = {1600, -2900, -4200}, .at = {-700, -400, -1000}, .zoom = 180},
+        {.number = 5, .from = {-300, -2800, -1600}, .at = {450, -600, -5400}, .zoom = 180},
+    };
+    room.boundaries = {
+        {.from = {EAST, 3000}, .to = {WEST, 3000}, .left = 3, .right = 2},
+        {.from = {EAST, 0}, .to = {WEST, 0}, .left = 4, .right = 3},
+        {.from = {EAST, -3000}, .to = {WEST, -3000}, .left = 5, .right = 4},
+    };
+    _addCaptions(room);
+    _addVermin(room);
+    _addGlows(room);
+    _addRide(room);
+    return room;
+}
+const RoomContent _gPromenade(_promenade);
+
+// --- The pictures of its glows, on the room's own page of effects
+
+void _addPictures(DiscBuilder& discs) {
+    constexpr DiscPlace PROMENADE_FILE = {.archive = 1, .folder = 1101, .file = 0};
+    constexpr s32 WIDTH = 160, HEIGHT = 56, PER_WORD = 4;
+    std::vector<u16> page(WIDTH * HEIGHT / PER_WORD);
+    const auto paint = [&page](s32 u, s32 v, s32 side, s32 cell, EffectArt art) {
+        for (s32 i = 0; i != side * side; i++) {
+            const s32 x = i % side, y = i / side;
+            const auto place = [side](s32 texel) {
+                return (static_cast<float>(texel) + 0.5f) * 2 / side - 1;
+            };
+            const float level = std::clamp(15 * art({place(x), place(y), 0, cell}), 0.0f, 15.0f);
+            page[static_cast<size_t>(((v + y) * WIDTH + u + x) / PER_WORD)] |=
+                static_cast<u16>(static_cast<s32>(level) << (u + x) % PER_WORD * 4);
+        }
+    };
+    for (s32 cell = 0; cell != 6; cell++) {
+        paint(16 * cell, 0, 16, cell, artSparkle);
+    }
+    paint(0, 16, 40, 0, artFlare);
+    for (s32 lamp = 0; lamp != 3; lamp++) {
+        paint(40 + 40 * lamp, 16, 40, 0, artGlow);
+    }
+    discs.addChunk(PROMENADE_FILE, paletteChunk(704, 0, WIDTH / PER_WORD, HEIGHT, page));
+
+    // What is left of each channel, of 8: the twinkle, the flare, the three lamps
+    constexpr s32 TINTS[5][3] = {{8, 8, 8}, {8, 7, 5}, {8, 5, 2}, {8, 7, 5}, {5, 7, 8}};
+    std::array<u16, 5 * 16> colors = {};
+    for (size_t i = 0; i != colors.size(); i++) {
+        constexpr u16 TRANSLUCENT = 0x8000;
+        const s32 level = static_cast<s32>(i % 16) * 2;
+        const auto bits = [&](s32 channel) { return level * TINTS[i / 16][channel] / 8; };
+        colors[i] = static_cast<u16>(level ? TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0) : 0);
+    }
+    discs.addChunk(PROMENADE_FILE, paletteChunk(0, 270, 5 * 16, 1, colors));
+}
+const DiscContent _gPictures(_addPictures);
+
+} // namespace

@@ -1,0 +1,12 @@
+// Cameras for plans that tell none: wherever she walks, one of them sees her.
+#pragma once
+
+#include "discmake/content/rooms/room_module.h"
+#include "discmake/content/rooms/room_plan.h"
+
+/// Parts the floor by straight lines, a view for each part. The doors' first views are the code's where it
+/// has them.
+void addViews(RoomPlan& room, const RoomModule& module);
+
+/// Of each lamp the views in which one sees it, as the game's masks have them: a bit a view.
+std::vector<u16> lampViews(const RoomPlan& room);
