@@ -27,13 +27,14 @@ function(embed_font out file)
     set(${out} "${source}" PARENT_SCOPE)
 endfunction()
 
-# picture_code(OUT FOLDER): the header "picture_code.h" with a hash of the folder's sources, and where the pictures
-# that they made are kept.
-function(picture_code out folder)
-    file(GLOB sources CONFIGURE_DEPENDS "${folder}/*.cpp" "${folder}/*.h")
+# picture_code(OUT PATTERNS...): the header "picture_code.h" with a hash of the sources from which a room's pictures
+# come, and where the pictures that they made are kept.
+function(picture_code out)
+    file(GLOB sources CONFIGURE_DEPENDS ${ARGN})
     set(header "${CMAKE_BINARY_DIR}/generated/picture_code.h")
+    string(REPLACE ";" "|" files "${sources}")
     add_custom_command(OUTPUT "${header}" DEPENDS ${sources} "${CMAKE_SOURCE_DIR}/cmake/fingerprint.cmake" VERBATIM
-        COMMAND ${CMAKE_COMMAND} "-DFOLDER=${CMAKE_SOURCE_DIR}/${folder}" "-DHEADER=${header}"
-            "-DALBUMS=${CMAKE_BINARY_DIR}/pictures" -P "${CMAKE_SOURCE_DIR}/cmake/fingerprint.cmake")
+        COMMAND ${CMAKE_COMMAND} "-DFILES=${files}" "-DHEADER=${header}" "-DALBUMS=${CMAKE_BINARY_DIR}/pictures"
+            -P "${CMAKE_SOURCE_DIR}/cmake/fingerprint.cmake")
     set(${out} "${header}" PARENT_SCOPE)
 endfunction()

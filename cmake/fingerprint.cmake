@@ -1,5 +1,5 @@
-# Writes a header that tells what the code in a folder is: its hash changes with each of the files.
-file(GLOB sources "${FOLDER}/*.cpp" "${FOLDER}/*.h")
+# Writes a header that tells what the code in some files is: its hash changes with each of them.
+string(REPLACE "|" ";" sources "${FILES}")
 set(hashes "")
 foreach(source IN LISTS sources)
     file(SHA256 "${source}" hash)

@@ -38,11 +38,17 @@ function(add_program name entry)
     _check_restart_span(${name})
 endfunction()
 
-# The target "disc": images of our own in build/disc, made anew whenever the disc maker is.
+# The target "disc": images of our own in build/disc, made anew whenever something that they hold may be another.
 function(add_own_disc)
     set(disc "${CMAKE_BINARY_DIR}/disc")
-    add_custom_command(OUTPUT "${disc}/disc1.cue" "${disc}/disc2.cue" DEPENDS discmake VERBATIM
-        COMMAND discmake "${disc}")
+    set(objects "${CMAKE_BINARY_DIR}/disc_objects.txt")
+    set(inputs "${CMAKE_BINARY_DIR}/disc_inputs.txt")
+    set(script "${CMAKE_SOURCE_DIR}/tools/disc_inputs.py")
+    file(GENERATE OUTPUT "${objects}" CONTENT "$<JOIN:${LINKED_OBJECTS},\n>\n")
+    add_custom_command(OUTPUT "${inputs}" DEPENDS ${LINKED_OBJECTS} "${objects}" "${script}" VERBATIM
+        COMMAND python3 "${script}" "${objects}" "${inputs}")
+    add_custom_command(OUTPUT "${disc}/disc1.cue" "${disc}/disc2.cue" VERBATIM
+        DEPENDS "${inputs}" "${CMAKE_SOURCE_DIR}/tools/discmake/main.cpp" COMMAND discmake "${disc}")
     add_custom_target(disc DEPENDS "${disc}/disc1.cue" "${disc}/disc2.cue")
 endfunction()
 
@@ -50,17 +56,25 @@ function(_add_with_fixtures name)
     file(GLOB_RECURSE fixtures CONFIGURE_DEPENDS vantic/*_fixture.cpp src/*_fixture.cpp tools/*_fixture.cpp)
     add_executable(${name} ${ARGN} ${fixtures} ${LINKED_OBJECTS})
     _common_settings(${name} HOST)
-    target_link_libraries(${name} PRIVATE GTest::gtest)
+    target_link_libraries(${name} PRIVATE GTest::gtest PkgConfig::CURL)
     target_link_options(${name} PRIVATE "@${CMAKE_SOURCE_DIR}/src/main/frame/frame_fixture.link")
 endfunction()
 
+set(CY_TESTS "" CACHE STRING "Only the tests of files whose path matches, such as rat_test or kit/|tour/; empty for all")
+
 function(add_test_program name entry)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS vantic/*_test.cpp src/*_test.cpp tools/*_test.cpp)
+    if(CY_TESTS)
+        list(FILTER tests INCLUDE REGEX "${CY_TESTS}")
+    endif()
     _add_with_fixtures(${name} ${entry} ${tests})
     # Tests are most of a clean build, and most of a test's time goes into these headers.
     target_precompile_headers(${name} PRIVATE <gtest/gtest.h> <algorithm> <filesystem> <fstream> <functional>)
     target_compile_options(${name} PRIVATE -O1 -fpch-preprocess)
     _check_restart_span(${name})
+    # Two types of one name would crash it without a word.
+    add_custom_command(TARGET ${name} PRE_LINK WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" VERBATIM
+        COMMAND python3 tools/check_type_names.py src vantic tools)
     include(GoogleTest)
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
 endfunction()

@@ -10,20 +10,114 @@ extern TaskDesc gActor00300Tasks[3], gActor100300Tasks[3], gActor200300Tasks[3];
 extern TaskDesc gActor01900GrinningStrangerTaskDesc, gActor101900GrinningStrangerTaskDesc,
     gActor301900GrinningStrangerTaskDesc;
 extern TaskDesc gActor03800BlackBeetleTaskDesc, gActor103800BlackBeetleTaskDesc;
+extern TaskDesc gActor401300HornedStrangerTaskDesc, gActor401800OddStrangerTaskDesc;
+extern TaskDesc gActor02000PawnGolemTasks[2], gActor102000PawnGolemTasks[2], gActor202000PawnGolemTasks[2],
+    gActor302000PawnGolemTasks[2];
+extern TaskDesc gActor02300RookGolemTasks[3], gActor102300RookGolemTasks[3], gActor202300RookGolemTasks[3];
+extern TaskDesc gActor05600PawnGolemTasks[3], gActor105600PawnGolemTasks[3], gActor205600PawnGolemTasks[3];
+extern TaskDesc gActor05700RookGolemTasks[4];
+extern TaskDesc gActor04600SucklercephTaskDesc, gActor104600SucklercephTaskDesc,
+    gActor204600SucklercephTaskDesc;
+extern TaskDesc gActor07000SucklercephTaskDescs[2], gActor107000SucklercephTaskDescs[2],
+    gActor207000SucklercephTaskDescs[2];
+extern TaskDesc gActor04600SkullStalkerTaskDesc, gActor104600SkullStalkerTaskDesc,
+    gActor204600SkullStalkerTaskDesc, gActor207200SkullStalkerTaskDesc;
+extern TaskDesc gActor07000SlouchTaskDescs[3], gActor107000SlouchTaskDescs[3], gActor207000SlouchTaskDescs[3];
+extern TaskDesc gActor01200BoneSucklerTaskDesc, gActor101200BoneSucklerTaskDesc,
+    gActor201200BoneSucklerTaskDesc, gActor301200BoneSucklerTaskDesc;
+extern TaskDesc gActor01500MindSucklerTaskDesc;
+extern TaskDesc gActor04000BloodSucklerTaskDesc, gActor104000BloodSucklerTaskDesc,
+    gActor204000BloodSucklerTaskDesc, gActor304000BloodSucklerTaskDesc;
+extern TaskDesc gActor04000HangingPoolTaskDesc;
 
 // Figures of scenes
 extern TaskDesc gActor120400DarroCalderTaskDescriptors[];
 extern TaskDesc gActor143900ScriptedWalkerTaskDesc, gActor143900SecondScriptedWalkerTaskDescriptors[3];
 extern TaskDesc gActor160600PlacedActorTask;
 extern TaskDesc gActor323000DesertChaserTaskDesc, gActor323400DesertChaserTaskDesc;
+extern TaskDesc gActor135400DunmoHesketTasks[], gActor135400BraskTaskDesc;
+extern TaskDesc gActor135600DarroCalderTaskDescriptors[];
+extern TaskDesc gActor141000FlightTasks[], gActor141000YrelWalkerTaskDesc;
+extern TaskDesc gActor146300FigureTasks[], gActor146300IceBagHandoverTaskDesc;
+extern TaskDesc gActor150400OstraneGolemTaskDescriptors[];
+extern TaskDesc gActor160700TobrinHallowayTasks[], gActor260400OrskFenwrightTasks[], gActor260500PellTask;
+extern TaskDesc gActor161500SoldierBTasks[], gActor161500CompleteCompanionRequestTaskDesc;
+extern TaskDesc gActor460200SoldierATaskDesc, gActor460200SoldierBTasks[], gActor460200SoldierCTaskDesc;
+extern TaskDesc gActor335800DunmoHesketTasks[], gActor335800BraskTaskDesc;
 extern TaskDesc gActor341300ScriptTaskDescriptors[3]; // what the walkway's scene needs besides
 extern TaskDesc gPatioSwatMemberTaskDesc;
+extern TaskDesc gActor350500MaskedYrelReverseWalkTaskDesc, gActor350700MaskedYrelReverseWalkTaskDesc,
+    gActor350700DarroCalderTaskDescriptors[];
 extern TaskDesc gActor361100TentacleTaskDesc, gActor361100YrelTaskDesc;
+extern TaskDesc gActor323300WomanStrangerTaskDescriptors[];
+extern TaskDesc gActor420700DunmoHesketTaskDescriptors[];
+extern TaskDesc gActor535700YrelWalkerTaskDesc, gActor535700PawnGolemTasks[];
+
+extern TaskDesc gActor151000WalkerTaskDesc, gActor451100QuietWalkTaskDesc, gActor451100PairWalkTaskDescs[];
+extern TaskDesc gActor461800ScriptedWalkerTasks[], gActor461800FootstepWalkerTaskDesc;
+extern TaskDesc gActor202900WomanTaskDescriptors[], gActor310600OrskFenwrightTasks[];
+extern TaskDesc gActor210700OrskFenwrightTaskDesc, gActor213000AldoCorveyTaskDescriptors[],
+    gActor213100PellHeldModelTaskDescriptors[];
+
+// Scenes that a task of their own conducts
+extern TaskDesc gActor146000WaterHoleSceneTasks[], gActor136300TaskTable[], gActor142900TaskTable[];
+extern TaskDesc gActor160900TaskDescriptors[];
+extern TaskDesc gActor120300TaskDescriptors[], gActor120500EmptyPlacementTaskDesc[], gActor121300SceneTasks[];
+/// Panels that the laboratory and the mine refuge open: their owner waits with taskPollKill(). The keypad's
+/// result is 1 when its code was right; then the terminal follows by itself.
+extern TaskDesc gActor143000KeypadTaskDesc, gActor143000TerminalTasks[], gActor548100PanelTaskDesc[];
+/// For the garage, where she speaks to him: 1 before him, 2 beside him.
+void actor120300TalkToDunmo(s32 place);
 
 // Their scenes, each with the script to which Start skips
 struct EvsCommand;
+extern EvsCommand gActor136300GarageCompanionSceneScript[], gActor136300GarageCompanionSceneSkipScript[];
+extern EvsCommand gActor142900ElevatorFirstVisitScript[], gActor142900ElevatorFirstVisitSkipScript[];
 extern EvsCommand gActor143900ObservatoryEntryScript[], gActor143900ObservatoryEntrySkipScript[];
+extern EvsCommand gActor146300WaterTankEventScript[], gActor146300WaterTankEventSkipScript[];
+extern EvsCommand gActor150400FreezerSceneScript[], gActor150400FreezerSceneSkipScript[];
+extern EvsCommand gActor151000GardenArrivalScript[], gActor151000GardenArrivalSkipScript[];
 extern EvsCommand gActor160600SceneWithoutCompanionScript[], gActor160600SceneWithCompanionScript[],
     gActor160600SceneSkipScript[];
+extern EvsCommand gActor335800BalconyEntryScript[], gActor335800BalconyEntrySkipScript[],
+    gActor335800BalconyBattleStartScript[], gActor335800BurnerRetreatSceneScript[],
+    gActor335800BurnerDefeatSceneScript[];
 extern EvsCommand gActor341300WalkwaySceneScript[], gActor341300WalkwaySceneSkipScript[];
+extern EvsCommand gActor460200TentArrivalScript[], gActor460200TentArrivalSkipScript[];
+extern EvsCommand gActor450200SoloSceneScript[], gActor450200SoloSceneSkipScript[],
+    gActor450200CompanionSceneScript[], gActor450200CompanionSceneSkipScript[],
+    gActor450200RoomVariantSceneScript[], gActor450200RoomVariantSceneSkipScript[];
+extern EvsCommand gActor451100SubmarineTunnelEntryScript[], gActor451100SubmarineTunnelSceneScript[],
+    gActor451100SubmarineTunnelSceneSkipScript[];
+extern EvsCommand gActor461800VerdanceSceneScript[], gActor461800VerdanceSceneSkipScript[];
+extern EvsCommand gActor535700PawnGolemEncounterScript[], gActor535700PawnGolemEncounterSkipScript[];
 extern EvsCommand gActor361100PodSceneScript[], gActor361100PodSceneSkipScript[];
+
+// Talks that go on where they stood, for the rooms' actions; and where or how those they have met wait
+void actor150400SpawnSlidingModels();
+void actor160700StartMeetingScript();
+void actor160700RestoreMeetingAnimation();
+void actor161500StartSoldierBTalkA();
+void actor161500StartSoldierBTalkB();
+void actor161500StartSoldierBShopConversation();
+void actor161500StartSoldierBRemark();
+void actor161500StartCompanionRequestReminder();
+void actor161500RestoreCompanionRequestScene();
+void actor260400StartHeliportConversation();
+void actor260400RestoreHeliportPlacement();
+void actor260500StartHeliportConversation();
+void actor260500RestoreHeliportPlacement();
+void actor460200SetupTentSoldiers();
+void actor460200TalkToSoldierC();
+void actor460200TalkToSoldierA();
+
+/// For the observatory: what is so when she comes in, and her action at her companion.
+extern TaskDesc gActor450200SceneTaskDescs[];
+void actor450200InitializeObservatoryCompanion();
+void actor450200StartCompanionTalk();
+
+/// For the garage by night: where her companion waits afterwards.
+struct ActorTransform;
+extern const ActorTransform gActor136300CompanionGaragePlacement;
+/// For the water tank: the pose in which Tobrin waits for her.
+void actor146300RestoreHandoverPose();

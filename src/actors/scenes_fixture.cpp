@@ -1,12 +1,12 @@
 #include "actors/scenes_fixture.h"
 
 #include "actors/actors.h"
+#include "main/memory/gameflags.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
+#include "shared/actor/figure.h"
 #include "shared/actor/walker.h"
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/patio/patio.h"
@@ -18,12 +18,15 @@ namespace {
 template <EvsCommand* script, EvsCommand* skip> void _start() {
     evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skip);
 }
-s32 _walkerClip(const Task* task) {
-    return workOf<WalkerWork>(task).rig.clip;
+
+template <EvsCommand* script> void _startAlone() {
+    evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
 constexpr s32 FLAG_MESA_ARRIVAL = 144;
 constexpr GameLocationKey PATIO = {.view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
+constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
+    .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10};
 constexpr GameLocationKey PATIO_LATER = {
     .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 2, .variant = 2};
 
@@ -48,22 +51,131 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "Sterilization",
          .start = _start<gActor160600SceneWithoutCompanionScript, gActor160600SceneSkipScript>,
          .actors = {&gActor160600PlacedActorTask},
-         .clipOf = _walkerClip,
          .expected = {{"view", 6}, {"actor 0 is hidden", 1}}},
         {.name = "SterilizationWithCompanion",
          .start = _start<gActor160600SceneWithCompanionScript, gActor160600SceneSkipScript>,
          .actors = {&gActor160600PlacedActorTask},
-         .clipOf = _walkerClip,
-         .hasCompanion = true,
+         .companion = COMPANION_SOLDIER,
          .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"companion", 0}}},
         {.name = "Observatory",
          .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
          .actors = {&gActor143900ScriptedWalkerTaskDesc},
-         .expected = {{"event", 20}, {"weapon", 2}}},
+         .expected = {{"event", 20}, {"weapon", 2}},
+         .whenSkipped = {{"actor 0's clip", SCENE_ANYTHING}, {"tasks", SCENE_ANYTHING}}}, // it stays dark
         {.name = "PodBottom",
          .start = _start<gActor361100PodSceneScript, gActor361100PodSceneSkipScript>,
          .actors = {nullptr, &gActor361100TentacleTaskDesc, &gActor361100YrelTaskDesc},
          .expected = {{"view", 10}, {"actors", 1}, {"actor 0's command", 7}, {"battle", 1}}},
+        {.name = "GarageMeeting",
+         .start = [] {},
+         .actors = {gActor120300TaskDescriptors},
+         .expected = {{"event", 2}, {"actor 0's clip", 8}}},
+        {.name = "GarageTalk",
+         .start = [] { actor120300TalkToDunmo(1); },
+         .actors = {gActor120300TaskDescriptors},
+         .flags = {45},
+         .canBeSkipped = false},
+        {.name = "YrelUnderTheLamps",
+         .start = [] { taskSpawnFromTable(gActor121300SceneTasks, 0, 0, 0); },
+         .expected = {{"room", 309}, {"warp", 3}}},
+        {.name = "BalconyEntry",
+         .start = _start<gActor335800BalconyEntryScript, gActor335800BalconyEntrySkipScript>,
+         .actors = {nullptr, gActor335800DunmoHesketTasks, &gActor335800BraskTaskDesc},
+         // The room's next script lets her go.
+         .expected = {{"view", 5}, {"she is held", 1}, {"actor 0's command", 65535}}},
+        {.name = "BurnerRetreats",
+         .start = _startAlone<gActor335800BurnerRetreatSceneScript>,
+         .actors = {nullptr},
+         .expected = {{"event", 7}, {"room state", 3}, {"actor 0's command", 8}},
+         .canBeSkipped = false},
+        {.name = "BurnerDies",
+         .start = _startAlone<gActor335800BurnerDefeatSceneScript>,
+         .actors = {nullptr},
+         .expected = {{"room state", 3}, {"actor 0's command", 10}},
+         .canBeSkipped = false},
+        {.name = "GolemsInTheStreet",
+         .start = _start<gActor535700PawnGolemEncounterScript, gActor535700PawnGolemEncounterSkipScript>,
+         .actors = {&gActor535700YrelWalkerTaskDesc, gActor535700PawnGolemTasks, gActor535700PawnGolemTasks,
+                    gActor535700PawnGolemTasks},
+         .expected = {{"room", 229}, {"room state", 2}, {"warp", 5}, {"event", 6}}},
+        {.name = "WaterTank",
+         .start = _start<gActor146300WaterTankEventScript, gActor146300WaterTankEventSkipScript>,
+         .actors = {gActor146300FigureTasks},
+         .expected = {{"actor 0's clip", 12}}},
+        {.name = "GarageByNight",
+         .start = _start<gActor136300GarageCompanionSceneScript, gActor136300GarageCompanionSceneSkipScript>,
+         .companion = COMPANION_SOLDIER,
+         .expected = {{"view", 2}, {"event", 7}, {"companion", 1}, {"companion's clip", 50}}},
+        {.name = "TobrinInTheFreezer",
+         .start = actor160700StartMeetingScript,
+         .actors = {gActor160700TobrinHallowayTasks},
+         .expected = {{"view", 3}, {"actor 0's clip", 6}, {"Kesra x", 2250}}},
+        {.name = "TobrinAgain",
+         .start = actor160700StartMeetingScript,
+         .actors = {gActor160700TobrinHallowayTasks},
+         .flags = {275},
+         .expected = {{"view", 3}, {"actor 0's clip", 6}},
+         .whenSkipped = {{"Kesra x", 2250}, {"Kesra z", SCENE_ANYTHING}}},
+        {.name = "OrskAtTheHeliport",
+         .start = actor260400StartHeliportConversation,
+         .actors = {gActor260400OrskFenwrightTasks, gActor161500SoldierBTasks},
+         .expected = {{"view", 4}, {"actor 0's clip", 1}, {"Kesra z", 6180}}},
+        {.name = "PellAtTheHeliport",
+         .start = actor260500StartHeliportConversation,
+         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
+         .expected = {{"view", 4}, {"actor 0's clip", 4}, {"Kesra z", 6180}}},
+        {.name = "TheDogBegs",
+         .start = actor161500RestoreCompanionRequestScene,
+         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
+         .companion = COMPANION_DOG,
+         .expected = {{"view", 3}, {"companion's clip", 9}, {"companion x", 4224}}},
+        {.name = "ElevatorRide",
+         .start = _start<gActor142900ElevatorFirstVisitScript, gActor142900ElevatorFirstVisitSkipScript>,
+         .companion = COMPANION_SOLDIER,
+         .expected = {{"room state", 1}, {"warp", 2}}},
+        {.name = "Gantry",
+         .start = [] { taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0); },
+         .expected = {{"event", 30}}},
+        {.name = "Tent",
+         .start = _start<gActor460200TentArrivalScript, gActor460200TentArrivalSkipScript>,
+         .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
+         .expected = {{"event", 28}, {"view", 2}, {"actor 1 is hidden", 1}}},
+        {.name = "Freezer",
+         .start =
+             [] {
+                 actor150400SpawnSlidingModels();
+                 evsStartScriptWithSkip(gActor150400FreezerSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                                        gActor150400FreezerSceneSkipScript);
+             },
+         .actors = {gActor150400OstraneGolemTaskDescriptors},
+         .expected = {{"room", 433}, {"room state", 1}, {"warp", 4}}},
+        {.name = "GardenArrival",
+         .start = _start<gActor151000GardenArrivalScript, gActor151000GardenArrivalSkipScript>,
+         .actors = {&gActor151000WalkerTaskDesc},
+         .expected = {{"view", 3}, {"actor 0 is hidden", 1}, {"Kesra x", -6300}}},
+        {.name = "ObservatoryWithDarro",
+         .start = _start<gActor450200CompanionSceneScript, gActor450200CompanionSceneSkipScript>,
+         .companion = COMPANION_SOLDIER,
+         .expected = {{"view", 3}, {"Kesra x", 8000}, {"companion x", 9750}, {"companion's clip", 50}}},
+        {.name = "ObservatoryTalk",
+         .start = actor450200StartCompanionTalk,
+         .companion = COMPANION_SOLDIER,
+         .canBeSkipped = false},
+        {.name = "ObservatoryAlone",
+         .start = _start<gActor450200SoloSceneScript, gActor450200SoloSceneSkipScript>,
+         .expected = {{"view", 2}, {"Kesra x", 10000}}},
+        {.name = "ObservatoryLight",
+         .start = _start<gActor450200RoomVariantSceneScript, gActor450200RoomVariantSceneSkipScript>,
+         .expected = {{"view", 8}, {"room state", 2}, {"Kesra x", 880}}},
+        {.name = "YrelInTheTunnel",
+         .start = _start<gActor451100SubmarineTunnelSceneScript, gActor451100SubmarineTunnelSceneSkipScript>,
+         .actors = {&gActor451100QuietWalkTaskDesc, gActor451100PairWalkTaskDescs},
+         .expected = {{"actor 0 is hidden", 1}, {"actor 1 is hidden", 1}}},
+        {.name = "Dream",
+         .start = _start<gActor461800VerdanceSceneScript, gActor461800VerdanceSceneSkipScript>,
+         .actors = {gActor461800ScriptedWalkerTasks, &gActor461800FootstepWalkerTaskDesc},
+         .flags = {274},
+         .expected = {{"room", 436}, {"room state", 1}, {"warp", 1}}},
         {.name = "Walkway",
          .start = _start<gActor341300WalkwaySceneScript, gActor341300WalkwaySceneSkipScript>,
          .room = {.view = 5, .roomState = 1, .area = 30, .stage = 4, .warp = 2, .variant = 1},
@@ -71,24 +183,41 @@ const std::vector<SceneRow>& sceneRows() {
          .whenSkipped = {{"view", 4}}}, // who watches is back in the view from before
         {.name = "MesaArrival",
          .room = MESA,
-         .hasCompanion = true,
+         .companion = COMPANION_SOLDIER,
          .expected = {{"view", 8}, {"companion", 1}, {"companion's clip", 58}, {"Kesra x", 9550}}},
         {.name = "MesaFirstTalk",
          .start = mine_mesa::playFirstDialogue,
          .room = MESA,
-         .hasCompanion = true,
+         .companion = COMPANION_SOLDIER,
          .flags = {FLAG_MESA_ARRIVAL},
          .expected = {{"view", 2}, {"companion's clip", 55}}},
         {.name = "MesaLaterTalk",
          .start = mine_mesa::playLaterDialogue,
          .room = MESA,
-         .hasCompanion = true,
+         .companion = COMPANION_SOLDIER,
          .flags = {FLAG_MESA_ARRIVAL},
          .expected = {{"view", 2}, {"companion's clip", 55}}},
         {.name = "MotelCall",
          .start = motel_room_6::telephone,
          .room = {.view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1},
          .canBeSkipped = false},
+        {.name = "MotelDarro",
+         .start =
+             [] {
+                 const DirectionActionRequest action = {.actionId = 0};
+                 taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
+                                     taskMessageWord(&action), 0);
+             },
+         .room = {.view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1},
+         .expected = {{"view", 5}}},
+        {.name = "WaterHoleTalk",
+         .room = WATER_HOLE_BY_NIGHT,
+         .flags = {{76, 6}, 81, 115}, // Darro comes with her, and leaves
+         .expected = {{"companion", 0}}},
+        {.name = "WaterHoleAfterBurner",
+         .room = WATER_HOLE_BY_NIGHT,
+         .flags = {{76, 6}, 81},
+         .expected = {{"companion", 0}}},
         {.name = "PatioOpening",
          .start = patio::playOpening,
          .room = PATIO,
@@ -113,6 +242,30 @@ const std::vector<SceneRow>& sceneRows() {
 
 const SceneRow& sceneNamed(const std::string& name) {
     return *std::ranges::find(sceneRows(), name, &SceneRow::name);
+}
+
+void scenePrepare(const SceneRow& scene) {
+    std::ranges::fill(gGameFlagNibbleBanks, GameFlagNibbleBank{});
+    gMcSaveData[0].state.sceneEvent = 0;
+    for (const auto& [flag, value] : scene.flags) {
+        gameFlagSetNibble(flag, value);
+    }
+    if (scene.companion) {
+        TestCompanion::join(scene.companion);
+    }
+}
+
+s32 sceneClipOf(const Task* actor) {
+    const auto answers = [actor](TaskMessageHandler handler) {
+        const TaskMessageEntry* row = actor->msgTable;
+        while (row && row->messageId != TASK_MESSAGE_TABLE_END && row->handler != handler) {
+            row++;
+        }
+        return row && row->handler == handler;
+    };
+    return answers(onMessage<figurePlay>)   ? workOf<FigureWork>(actor).rig.clip
+           : answers(onMessage<walkerPlay>) ? workOf<WalkerWork>(actor).rig.clip
+                                            : -1;
 }
 
 TaskDesc gSceneStandIn =

@@ -16,18 +16,25 @@
 /// What a player would notice afterwards, each under a name of its own.
 using SceneEnds = std::map<std::string, s32>;
 
+struct SceneFlag {
+    s32 flag, value;
+
+    constexpr SceneFlag(s32 number, s32 set = 1) : flag(number), value(set) {}
+};
+
+constexpr s32 SCENE_ANYTHING = INT32_MIN;
+
 struct SceneRow {
     const char* name;
     void (*start)() = nullptr; // null for a scene that begins when she comes in
     /// Where it plays on our own disc, with its real captions. While that room is missing, `actors` play in
     /// the test room by the numbers of their placements, and the captions go on by themselves.
     GameLocationKey room = {};
-    std::vector<TaskDesc*> actors = {};   // null for one that isn't built yet
-    s32 (*clipOf)(const Task*) = nullptr; // the actor's
-    bool hasCompanion = false;
-    std::vector<s32> flags = {}; // what has happened before
+    std::vector<TaskDesc*> actors = {}; // null for one that isn't built yet
+    CompanionType companion = COMPANION_NONE;
+    std::vector<SceneFlag> flags = {}; // what has happened before
     SceneEnds expected = {};
-    /// What is to be different for the one who skips.
+    /// What is to be different for the one who skips, or doesn't count because the room is left.
     SceneEnds whenSkipped = {};
     /// Some can't be skipped: then one player takes her time, and the other presses on at once.
     bool canBeSkipped = true;
@@ -36,6 +43,11 @@ struct SceneRow {
 const std::vector<SceneRow>& sceneRows();
 /// For the test that needs it by itself.
 const SceneRow& sceneNamed(const std::string& name);
+
+/// The story stands where the scene begins.
+void scenePrepare(const SceneRow& scene);
+/// That of a figure or a walker; -1 for others.
+s32 sceneClipOf(const Task* actor);
 
 /// Takes the place of an actor that isn't built yet: it can be put somewhere and shown, and remembers the
 /// last command.
@@ -57,18 +69,16 @@ public:
     /// From its beginning to its end. Asks in each pause, from 1, whether Start is pressed from now on, and
     /// once before for 0. Gives the number of pauses.
     template <typename Skips> s32 play(const SceneRow& scene, Skips isSkipped) {
-        constexpr s32 FRAMES_MAX = 9000;
+        constexpr s32 FRAMES_MAX = 9000, TASK_BEGINS = 4;
         constexpr s32 READING = 15; // without captions a script goes on by itself after 30
-        if (scene.hasCompanion) {
-            TestCompanion::join();
-        }
-        gMcSaveData[0].state.sceneEvent = 0;
+        scenePrepare(scene);
         Room::startRoom();
         Room::step(2);
         scene.start();
         bool skips = isSkipped(0);
         s32 pauses = 0, pausedFor = 0;
-        for (s32 frame = 0; evsIsScriptRunning() && frame < FRAMES_MAX; frame++) {
+        // A task that conducts its scene needs a few frames before the script begins.
+        for (s32 frame = 0; (evsIsScriptRunning() || frame < TASK_BEGINS) && frame < FRAMES_MAX; frame++) {
             pausedFor = gCapControlFlags & CAP_CONTROL_WAIT_FOR_CUE ? pausedFor + 1 : 0;
             if (pausedFor == 1) {
                 skips = skips || isSkipped(++pauses);
@@ -78,6 +88,7 @@ public:
             }
             gPadStates[0].buttons = gPadStates[0].pressedButtons = skips ? PAD_START : 0;
             Room::step();
+            gDisplayState.pendingMode = 0; // nothing here shows what comes between two frames
         }
         gPadStates[0].buttons = gPadStates[0].pressedButtons = 0;
         return pauses;

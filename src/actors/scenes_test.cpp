@@ -33,23 +33,39 @@ void _addPlace(SceneEnds& ends, const std::string& who, const Task* task) {
     ends[who + " z"] = place.t[2];
 }
 
-SceneEnds _lookRound(const SceneRow& scene) {
+/// Fades, waves and whatever else a scene forgot to end. Effects come and go by themselves.
+s32 _countTasks() {
+    s32 count = 0;
+    for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+        count += task->priority != TASK_PRIORITY_EFFECT;
+    }
+    return count;
+}
+
+SceneEnds _lookRound() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     const GameLocationKey& here = gGameSession->location;
     const GameActor& kesra = *gameActorOf(player);
     SceneEnds ends = {{"room", here.stage * 100 + here.area}, // some scenes end in another one
+                      {"room state", here.roomState},
+                      {"variant", here.variant},
+                      {"warp", here.warp},
                       {"view", gMcSaveData[0].state.location.view},
                       {"event", gMcSaveData[0].state.sceneEvent},
                       {"weapon", gPlayerStatus.weapon},
                       {"battles", gSceneCombatState.battleRefs},
                       {"battle", sceneIsBattleActive()},
                       {"picture's shift", gDisplayState.shakeY},
+                      {"light on her", player->extra.tmd->colorMtx->t[0]},
+                      {"tasks", _countTasks()},
+                      {"actors stand still", gSceneCombatState.actorControl},
                       {"music", midiIsSequenceBusy(0)},
                       {"companion", gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) != nullptr},
                       {"HUD is hidden", gGameSession->hideHud != 0},
                       {"she is held", kesra.mode == GAME_ACTOR_MODE_SCRIPTED},
                       {"her clip", kesra.animationSlots[1].currentPose.indices.setIndex},
-                      {"a script runs", evsIsScriptRunning()}};
+                      {"a script runs", evsIsScriptRunning()},
+                      {"an event runs", gGameSession->eventState}};
     _addPlace(ends, "Kesra", player);
     if (const Task* const companion = gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
         _addPlace(ends, "companion", companion);
@@ -63,12 +79,13 @@ SceneEnds _lookRound(const SceneRow& scene) {
         }
         const std::string who = "actor " + std::to_string(number);
         ends["actors"]++;
-        ends[who + " is hidden"] = (actor->task->extra.tmd->flags & TMD_HIDDEN) != 0;
-        _addPlace(ends, who, actor->task);
-        ends[who + "'s command"] = sceneStandInCommand(actor->task);
-        if (scene.clipOf) {
-            ends[who + " clip"] = scene.clipOf(actor->task);
+        const bool isHidden = actor->task->extra.tmd->flags & TMD_HIDDEN;
+        ends[who + " is hidden"] = isHidden;
+        if (!isHidden) {
+            _addPlace(ends, who, actor->task);
+            ends[who + "'s clip"] = sceneClipOf(actor->task);
         }
+        ends[who + "'s command"] = sceneStandInCommand(actor->task);
     }
     ends["actors"] += 0;
     const auto* const flags = reinterpret_cast<const u8*>(gGameFlagNibbleBanks);
@@ -89,7 +106,8 @@ void _compare(const SceneEnds& watched, SceneEnds skipped, const SceneRow& scene
         EXPECT_EQ(watched.at(name), value) << name << ", when it is watched";
     }
     for (const auto& [name, value] : scene.whenSkipped) {
-        EXPECT_EQ(skipped.at(name), value) << name << ", when it is skipped";
+        EXPECT_TRUE(value == SCENE_ANYTHING || skipped.at(name) == value)
+            << name << " is " << skipped.at(name) << " when it is skipped";
         skipped.at(name) = watched.at(name);
     }
     for (const auto& [name, value] : watched) {
@@ -100,7 +118,8 @@ void _compare(const SceneEnds& watched, SceneEnds skipped, const SceneRow& scene
         }
     }
     EXPECT_EQ(skipped.size(), watched.size());
-    for (const char* const name : {"a script runs", "she is held", "HUD is hidden"}) {
+    for (const char* const name : {"a script runs", "she is held", "HUD is hidden", "picture's shift",
+                                   "actors stand still", "an event runs"}) {
         EXPECT_TRUE(watched.at(name) == 0 || scene.expected.contains(name)) << name;
     }
 }
@@ -126,9 +145,13 @@ protected:
 
     SceneEnds endsOf(const SceneRow& scene, s32 skippedIn) {
         pauses = play(scene, [=](s32 pause) { return pause == skippedIn; });
-        EXPECT_EQ(gGameSession->evtSkipped, skippedIn != NEVER);
+        EXPECT_EQ(gGameSession->evtSkipped, skippedIn != NEVER && scene.canBeSkipped);
         step(ENDED_FOR);
-        return _lookRound(scene);
+        SceneEnds ends = _lookRound();
+        if (ends["Kesra y"] > 0) {
+            ends["Kesra y"] = 0; // no floor is where her room has some
+        }
+        return ends;
     }
 };
 
@@ -141,6 +164,30 @@ TEST_P(SceneOfActors, EndsAlikeWhetherItIsWatchedOrSkipped) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(All, SceneOfActors, _scenes(false), _nameOf);
+
+/// A talk goes on where it stood, and in the end stays with its last lines.
+TEST_F(SceneOfActors, TalksGoOn) {
+    const struct {
+        const char* scene;
+        s32 flag, last;
+    } talks[] = {{"GarageTalk", 46, 2},
+                 {"TobrinInTheFreezer", 275, 3},
+                 {"OrskAtTheHeliport", 227, 4},
+                 {"PellAtTheHeliport", 227, 4},
+                 {"ObservatoryTalk", 257, 3}};
+    for (const auto& talk : talks) {
+        SCOPED_TRACE(talk.scene);
+        SceneRow scene = sceneNamed(talk.scene);
+        build(scene);
+        scene.flags.push_back({talk.flag, 0});
+        for (s32 time = 1; time <= 5; time++) {
+            endsOf(scene, NEVER);
+            EXPECT_GE(pauses, 2);
+            EXPECT_EQ(gameFlagGetNibble(talk.flag), std::min(time, talk.last));
+            scene.flags.back().value = gameFlagGetNibble(talk.flag);
+        }
+    }
+}
 
 /// The room behind the observatory's door opens with both ends, but not in a demonstration.
 TEST_F(SceneOfActors, TheObservatoryStaysShutInADemonstration) {
@@ -169,14 +216,7 @@ protected:
 
     SceneEnds play(const SceneRow& scene, s32 skippedIn) {
         enter(scene.room.stage < 4 ? HALLWAY : ELEVATOR_HALL);
-        std::ranges::fill(gGameFlagNibbleBanks, GameFlagNibbleBank{});
-        gMcSaveData[0].state.sceneEvent = 0;
-        for (const s32 flag : scene.flags) {
-            gameFlagSetNibble(flag, 1);
-        }
-        if (scene.hasCompanion) {
-            TestCompanion::join();
-        }
+        scenePrepare(scene);
         enter(scene.room);
         if (scene.start) {
             EXPECT_TRUE(holdUntil(0, mayWalk));
@@ -190,14 +230,15 @@ protected:
         }
         EXPECT_TRUE(holdUntil(0, [&] {
             if (!isOver()) {
-                hold(scene.canBeSkipped ? u16{PAD_START}
-                                        : readingButton()); // the first one may come too early
+                // The first press may come too early, and one too many opens a menu.
+                const u16 skippingButton = gGameSession->evtSkipped ? 0 : PAD_START;
+                hold(scene.canBeSkipped ? skippingButton : readingButton());
             }
             return isOver();
         }));
         EXPECT_EQ(gGameSession->evtSkipped, scene.canBeSkipped && skippedIn < FRAMES_MAX);
         hold(0, ENDED_FOR);
-        return _lookRound(scene);
+        return _lookRound();
     }
 };
 

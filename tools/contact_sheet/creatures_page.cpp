@@ -1,5 +1,6 @@
 // Creatures as they live: they notice the heroine, attack, are hit and die.
 #include "actors/actor_00300/actor_00300.h"
+#include "actors/actor_401300/actor_401300.h"
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
 #include "enemies/stranger/lesser/lesser_stranger.h"
@@ -58,15 +59,28 @@ ContactShot _stranger(const char* name, s32 frame, s32 attack = 0) {
 ContactShot _chaser(const char* name, s32 frame, s16 distance, s32 attack = 0) {
     return _shot(name, frame, {gActor00100DesertChaserTaskDesc, 0, distance, attack, 5200, ROOM_SOUTH + 700});
 }
-ContactShot _grinning(const char* name, s32 frame, s16 distance, s32 attack = 0,
-                      stranger::StrangerState state = stranger::STRANGER_PATROLS) {
-    const Scene scene = {gActor301900GrinningStrangerTaskDesc, 0, distance, attack, 4600, ROOM_SOUTH + 700};
-    return _shot(name, frame, scene, [state](const Enemy* enemy) {
+/// `running` is the state of its task after its first frames.
+ContactShot _runner(TaskDesc& kind, s32 running, const char* name, s32 frame, s16 distance, s32 attack,
+                    s16 state) {
+    const Scene scene = {kind, 0, distance, attack, 4600, ROOM_SOUTH + 700};
+    return _shot(name, frame, scene, [state, running](const Enemy* enemy) {
         auto& stranger = workOf<stranger::StrangerWork>(enemy->task);
-        enemy->task->state = 2;                                      // it doesn't wait
+        enemy->task->state = running;
         strangerAppear(enemyOf(enemy->task), enemy->task, stranger); // else nothing is drawn
         stranger.become(state);
     });
+}
+ContactShot _grinning(const char* name, s32 frame, s16 distance, s32 attack = 0,
+                      s16 state = stranger::STRANGER_PATROLS) {
+    return _runner(gActor301900GrinningStrangerTaskDesc, 2, name, frame, distance, attack, state);
+}
+ContactShot _odd(const char* name, s32 frame, s16 distance, s32 attack = 0,
+                 s16 state = stranger::STRANGER_PATROLS) {
+    return _runner(gActor401800OddStrangerTaskDesc, 1, name, frame, distance, attack, state);
+}
+ContactShot _horned(const char* name, s32 frame, s16 distance, s32 attack = 0,
+                    s16 state = stranger::STRANGER_PATROLS) {
+    return _runner(gActor401300HornedStrangerTaskDesc, 1, name, frame, distance, attack, state);
 }
 ContactShot _beetle(const char* name, s32 frame, s16 distance, s32 attack = 0) {
     return _shot(name, frame, {gActor03800BlackBeetleTaskDesc, 0, distance, attack});
@@ -84,7 +98,7 @@ ContactShot _perchedBeetle(const char* name, s32 frame, bool isNoisy = false) {
     });
 }
 /// The room has no round for it: it gets one, and is told what to do.
-ContactShot _stinger(const char* name, s32 frame, s16 distance, actor_00300::StingerAction action,
+ContactShot _stinger(const char* name, s32 frame, s16 distance, actor_00300::Action action,
                      s32 attack = 0) {
     const Scene scene = {gActor00300Tasks[0], 0, distance, attack, 4600, ROOM_SOUTH + 700};
     return _shot(name, frame, scene, [action](const Enemy* enemy) {
@@ -92,12 +106,12 @@ ContactShot _stinger(const char* name, s32 frame, s16 distance, actor_00300::Sti
         gRoomEffectMoteId = EffectRow::saltreachMotelBalconyRoomVisualEffectsMoteTask;
         gRoomEffectHaloId = EffectRow::saltreachMotelBalconyRoomVisualEffectsHaloTask;
         gRoomEffectOrangeBurstId = EffectRow::saltreachMotelBalconyRoomVisualEffectsHaloOrangeBurstTask;
-        auto& stinger = workOf<actor_00300::StingerWork>(enemy->task);
+        auto& stinger = workOf<actor_00300::Work>(enemy->task);
         stinger.patrolPoints = ROUND;
         stinger.patrolPointCount = 1;
         stinger.enter(action);
         stinger.timer = 0;
-        stinger.fireballAttack = actor_00300::ACTOR_00300_ATTACK_FIREBALL_POISON;
+        stinger.fireballAttack = actor_00300::ATTACK_FIREBALL_POISON;
     });
 }
 
@@ -134,12 +148,12 @@ const ContactPage _gCreatures("creatures", {
     _chaser("it is felled", 18, 2100, STAGGERING),
     _chaser("it lies", 44, 2100, STAGGERING),
     _chaser("it bursts", 12, 2100, BURSTING),
-    _stinger("a stinger walks", 9, 1900, actor_00300::ACTOR_00300_ACTION_PATROL),
-    _stinger("it gathers fire", 80, 1900, actor_00300::ACTOR_00300_ACTION_FIREBALL),
-    _stinger("it throws it", 118, 1900, actor_00300::ACTOR_00300_ACTION_FIREBALL),
-    _stinger("it drains her", 34, 1100, actor_00300::ACTOR_00300_ACTION_DRAIN),
-    _stinger("it is felled", 20, 1900, actor_00300::ACTOR_00300_ACTION_PATROL, FELLING),
-    _stinger("it lies", 34, 1900, actor_00300::ACTOR_00300_ACTION_PATROL, FELLING),
+    _stinger("a stinger walks", 9, 1900, actor_00300::ACTION_PATROL),
+    _stinger("it gathers fire", 80, 1900, actor_00300::ACTION_FIREBALL),
+    _stinger("it throws it", 118, 1900, actor_00300::ACTION_FIREBALL),
+    _stinger("it drains her", 34, 1100, actor_00300::ACTION_DRAIN),
+    _stinger("it is felled", 20, 1900, actor_00300::ACTION_PATROL, FELLING),
+    _stinger("it lies", 34, 1900, actor_00300::ACTION_PATROL, FELLING),
 });
 const ContactPage _gStrangers("strangers", {
     _grinning("a grinning stranger walks", 30, 2400),
@@ -156,6 +170,36 @@ const ContactPage _gStrangers("strangers", {
     _grinning("it bursts", 8, 1500, 0, stranger::STRANGER_BURSTS),
     _grinning("its legs walk on", 30, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
     _grinning("and fall", 100, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
+    _odd("an odd stranger walks", 30, 2400),
+    _odd("it cowers in a corner", 40, 2600, 0, stranger::STRANGER_LURKS),
+    _odd("it runs", 20, 2400, 0, stranger::STRANGER_CHASES),
+    _odd("it reaches out", 22, 1000, 0, stranger::STRANGER_ATTACKS),
+    _odd("it has her", 45, 1000, 0, stranger::STRANGER_ATTACKS),
+    _odd("it raises its hand", 72, 1000, 0, stranger::STRANGER_ATTACKS),
+    _odd("it strikes", 90, 1000, 0, stranger::STRANGER_ATTACKS),
+    _odd("it leaps back", 118, 1000, 0, stranger::STRANGER_ATTACKS),
+    _odd("it lies on its back", 40, 1500, 0, stranger::STRANGER_FALLS),
+    _odd("on its face", 40, 1500, 0, stranger::STRANGER_FALLS_ON_FACE),
+    _odd("it burns", 66, 1500, KILLING),
+    _odd("it bursts", 8, 1500, 0, stranger::STRANGER_BURSTS),
+    _odd("its legs walk on", 30, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
+    _odd("and fall", 100, 1900, 0, stranger::STRANGER_LEGS_WALK_ON),
+    _horned("a horned stranger walks", 30, 2400),
+    _horned("it bellows", 18, 1900, 0, stranger::STRANGER_NOTICES),
+    _horned("it runs", 20, 2400, 0, stranger::STRANGER_CHASES),
+    _horned("it strikes", 28, 1000, 0, stranger::STRANGER_ATTACKS),
+    _horned("with the other arm", 24, 1000, 0, actor_401300::STATE_STRIKES_OTHERWISE),
+    _horned("it charges", 10, 2600, 0, actor_401300::STATE_CHARGES),
+    _horned("it rams her", 24, 2600, 0, actor_401300::STATE_CHARGES),
+    _horned("she flies", 32, 2600, 0, actor_401300::STATE_CHARGES),
+    _horned("it crouches", 10, 2600, 0, actor_401300::STATE_LEAPS),
+    _horned("it leaps", 20, 2600, 0, actor_401300::STATE_LEAPS),
+    _horned("it leaps in", 12, 2600, 0, actor_401300::STATE_LEAPS_IN),
+    _horned("it lies on its back", 40, 1900, 0, stranger::STRANGER_FALLS),
+    _horned("on its face", 40, 1900, 0, stranger::STRANGER_FALLS_ON_FACE),
+    _horned("it burns", 66, 1900, KILLING),
+    _horned("it bursts", 8, 1900, 0, stranger::STRANGER_BURSTS),
+    _horned("its legs walk on", 30, 2200, 0, stranger::STRANGER_LEGS_WALK_ON),
 });
 // clang-format on
 

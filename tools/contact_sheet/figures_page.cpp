@@ -9,9 +9,12 @@
 #include "main/frame/gamemain.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
+#include "rooms/proving_ground/proving_ground.h"
 #include "vantic/libgte.h"
 
+#include <algorithm>
 #include <array>
+#include <cstring>
 #include <memory>
 
 namespace {
@@ -33,7 +36,8 @@ struct FigureShot {
     s32 below = 0;    // of them lie below the picture
     s32 pitch = 110;  // from above
     s32 poses = 4;
-    bool isLoop = false; // spreads the poses over a whole round
+    bool isLoop = false;                     // spreads the poses over a whole round
+    const CyRecordBinding* record = nullptr; // of the clip, when nobody made it by name
     std::vector<Held> held = {};
 };
 
@@ -55,7 +59,7 @@ struct LoadedModel {
 };
 
 struct LoadedClip {
-    explicit LoadedClip(const char* name) : arrays(clipContent(name)) {
+    explicit LoadedClip(RecordArrays content) : arrays(std::move(content)) {
         set.records = reinterpret_cast<const AnimationRecord*>(arrays[CY_CLIP_RECORDS].data());
         set.trackStartIndices = reinterpret_cast<const u16*>(arrays[CY_CLIP_TRACK_STARTS].data());
         set.poseBanks[1] = arrays[CY_CLIP_BANK1].data();
@@ -79,7 +83,9 @@ public:
     ContactPicture take(const FigureShot& shot) {
         std::vector<std::unique_ptr<LoadedModel>> models;
         const s32 width = shot.size * CONTACT_WIDTH / 225 / shot.poses;
-        const auto clip = shot.clip ? std::make_unique<LoadedClip>(shot.clip) : nullptr;
+        const auto clip = shot.clip ? std::make_unique<LoadedClip>(shot.record ? recordContent(*shot.record)
+                                                                               : clipContent(shot.clip))
+                                    : nullptr;
         const s32 step = clip ? std::max(clip->frames() / (shot.poses - (shot.isLoop ? 0 : 1)), 1) : 0;
         for (s32 pose = 0; pose < shot.poses; pose++) {
             LoadedModel& figure = *models.emplace_back(std::make_unique<LoadedModel>(shot.figure));
@@ -189,11 +195,6 @@ const std::vector<Held> HANDS = {
 ContactShot _kesra(const char* name, const char* clip, s32 yaw = 1024, bool isLoop = false) {
     return _shot(name, {.figure = "gKesraBody1", .clip = clip, .yaw = yaw, .isLoop = isLoop, .held = HANDS});
 }
-ContactShot _rat(const char* name, const char* clip, bool isLoop = false) {
-    return _shot(name,
-                 {.figure = "_gRatAndMothRatBody", .clip = clip, .size = 1900, .poses = 3, .isLoop = isLoop});
-}
-
 const ContactPage _gKesraPage(
     "kesra",
     {
@@ -251,113 +252,104 @@ const ContactPage _gHolds(
         _armed("hypervelocity fires", "gHypervelocityRootModel", "_gHypervelocitySecondFireClip", 1400),
     });
 
-const ContactPage
-    _gVermin("vermin",
-             {
-                 _rat("rat", nullptr),
-                 _shot("rat from all sides",
-                       {.figure = "_gRatAndMothRatBody", .clip = nullptr, .size = 1700, .pitch = 300}),
-                 _rat("idle", "_gRatAndMothRatIdleClip"),
-                 _rat("walk", "_gRatAndMothRatWalkClip", true),
-                 _rat("run", "_gRatAndMothRatRunClip", true),
-                 _rat("bite", "_gRatAndMothRatBiteClip"),
-                 _rat("back off", "_gRatAndMothRatBackOffClip"),
-                 _rat("collapse", "_gRatAndMothRatCollapseClip"),
-                 _rat("stagger", "_gRatAndMothRatStaggerClip"),
-                 _shot("blue key", {.figure = "_gMeridaneHallwayBlueKeyPickupModel",
-                                    .clip = nullptr,
-                                    .size = 500,
-                                    .below = -150,
-                                    .pitch = 600,
-                                    .poses = 2}),
-                 _shot("moth", {.figure = "_gRatAndMothMothBody",
-                                .clip = nullptr,
-                                .size = 900,
-                                .below = -400,
-                                .pitch = 500,
-                                .poses = 2}),
-             });
+const ContactPage _gThings("things", {
+                                         _shot("blue key", {.figure = "_gMeridaneHallwayBlueKeyPickupModel",
+                                                            .clip = nullptr,
+                                                            .size = 500,
+                                                            .below = -150,
+                                                            .pitch = 600,
+                                                            .poses = 2}),
+                                     });
 
-ContactShot _beetle(const char* name, const char* clip, bool isLoop = false) {
-    return _shot(name, {.figure = "_gBlackBeetleBody",
-                        .clip = clip,
-                        .size = 1900,
-                        .below = -200,
-                        .poses = 3,
-                        .isLoop = isLoop});
+ContactShot _head(const char* name, const char* figure) {
+    return _shot(name, {.figure = figure, .clip = nullptr, .size = 700, .below = 1050});
 }
-const ContactPage _gBeetle("black beetle", {
-                                               _shot("a black beetle", {.figure = "_gBlackBeetleBody",
-                                                                        .clip = nullptr,
-                                                                        .size = 1100,
-                                                                        .below = -150,
-                                                                        .pitch = 300,
-                                                                        .poses = 2}),
-                                               _beetle("idle", "_gBlackBeetleIdleClip"),
-                                               _beetle("walk", "_gBlackBeetleWalkClip", true),
-                                               _beetle("charge", "_gBlackBeetleChargeClip", true),
-                                               _beetle("knocked over", "_gBlackBeetleKnockedOverClip"),
-                                               _beetle("gets up", "_gBlackBeetleGetUpClip"),
-                                               _beetle("flinch", "_gBlackBeetleFlinchClip"),
-                                               _beetle("leap", "_gBlackBeetleLeapClip"),
-                                           });
-
 constexpr const char* STRANGER = "_gMeridaneCafeteriaBossStrangerBody";
 const ContactPage
     _gPeople("people",
              {
                  _shot("lesser stranger", {.figure = STRANGER, .clip = nullptr}),
-                 _shot("its head", {.figure = STRANGER, .clip = nullptr, .size = 700, .below = 1050}),
+                 _head("its head", STRANGER),
                  _shot("it sways", {.figure = STRANGER, .clip = "_gStrangerLesserIdleClip", .yaw = 2300}),
                  _shot("it flinches", {.figure = STRANGER, .clip = "_gStrangerDownBackClip", .yaw = 1300}),
                  _shot("the soldier", {.figure = "gDarro800101Body", .clip = nullptr}),
+                 _head("his head", "gDarro800101Body"),
+                 _head("Darro at the water tank", "_gDarroBody"),
+                 _head("the president", "_gPresidentBody"),
+                 _head("his officer", "_gStaffOfficerBody"),
              });
 
-ContactShot _grinning(const char* name, const char* clip, bool isLoop = false) {
-    return _shot(name, {.figure = "_gStrangerGrinningBody", .clip = clip, .yaw = 1300, .isLoop = isLoop});
+/// How high the picture must be for so many of them beside one another.
+s32 _sizeFor(const Figure& figure, s32 poses) {
+    const std::vector<Point> places =
+        partPlaces(figure, {std::vector<Turn>(figure.size()), figure[bodyPart(figure)].at});
+    float high = 0, wide = 0;
+    for (size_t part = 0; part != figure.size(); part++) {
+        for (const Face& face : figure[part].solid) {
+            const Point at = places[part] + face.at[0];
+            high = std::max(high, -at.y);
+            wide = std::max({wide, std::abs(at.x), std::abs(at.z)});
+        }
+    }
+    return static_cast<s32>(std::max(high * 1.1f, wide * 1.45f * static_cast<float>(poses)));
 }
-const ContactPage _gGrinning("grinning stranger",
-                             {
-                                 _grinning("at rest", nullptr),
-                                 _grinning("walk", "_gStrangerGrinningWalkClip", true),
-                                 _grinning("strike", "_gStrangerGrinningStrikeClip"),
-                                 _grinning("step back", "_gStrangerGrinningStepBackClip"),
-                                 _grinning("rise", "_gStrangerGrinningRiseClip"),
-                                 _grinning("alert", "_gStrangerGrinningAlertClip"),
-                                 _grinning("fall", "_gStrangerGrinningFallClip"),
-                                 _grinning("down", "_gStrangerGrinningDownClip"),
-                                 _grinning("flinch", "_gStrangerGrinningFlinchClip"),
-                                 _grinning("dormant", "_gStrangerGrinningScriptedDormantClip", true),
-                                 _grinning("back off", "_gStrangerGrinningBackOffClip", true),
-                                 _grinning("sidestep", "_gStrangerGrinningSidestepPositiveClip"),
-                                 _grinning("collapse", "_gStrangerBurstCollapseClip"),
-                             });
 
 /// All that has parts, at rest and from several sides: whoever adds a figure finds it here.
 std::vector<ContactShot> _allAtRest() {
     std::vector<ContactShot> shots;
     for (const std::string_view name : figureNames()) {
         const Figure figure = figureNamed(name);
-        const std::vector<Point> places =
-            partPlaces(figure, {std::vector<Turn>(figure.size()), figure[bodyPart(figure)].at});
-        float high = 0, wide = 0;
-        for (size_t part = 0; part != figure.size(); part++) {
-            for (const Face& face : figure[part].solid) {
-                const Point at = places[part] + face.at[0];
-                high = std::max(high, -at.y);
-                wide = std::max({wide, std::abs(at.x), std::abs(at.z)});
-            }
-        }
-        const s32 poses = wide > high / 3 ? 3 : 4;
-        const float size = std::max(high * 1.1f, wide * 1.45f * static_cast<float>(poses));
         if (figure.size() > 1) {
+            const s32 poses = _sizeFor(figure, 3) > _sizeFor(figure, 1) ? 3 : 4;
             shots.push_back(_shot(
                 name.data(),
-                {.figure = name.data(), .clip = nullptr, .size = static_cast<s32>(size), .poses = poses}));
+                {.figure = name.data(), .clip = nullptr, .size = _sizeFor(figure, poses), .poses = poses}));
         }
     }
     return shots;
 }
 const ContactPage _gAtRest("at_rest", _allAtRest());
+
+// --- A page for each creature of the proving ground, with all its clips pose by pose
+
+std::string_view _folderOf(const CyRecordBinding& record) {
+    const std::string_view key = record.key;
+    return key.substr(0, key.rfind('/')).substr(key.find('/') + 1);
+}
+
+std::vector<ContactShot> _clipsOf(const CyRecordBinding& model) {
+    constexpr s32 POSES = 3;
+    const char* const figure = std::strrchr(model.key, '/') + 1;
+    std::vector<ContactShot> shots;
+    for (const CyRecordBinding& record : cyRecordBindings()) {
+        const bool isItsOwn = record.kind == CY_RECORD_CLIP && record.parts == model.parts &&
+                              std::strrchr(record.key, '/') && _folderOf(record) == _folderOf(model);
+        if (isItsOwn && !figureNamed(figure).empty()) {
+            const char* const clip = std::strrchr(record.key, '/') + 1;
+            shots.push_back(_shot(clip, {.figure = figure,
+                                         .clip = clip,
+                                         .size = _sizeFor(figureNamed(figure), POSES),
+                                         .poses = POSES,
+                                         .record = &record}));
+        }
+    }
+    return shots;
+}
+
+std::vector<ContactPage> _makeClipPages() {
+    std::vector<ContactPage> pages;
+    for (const ProvenCreature& creature : provenCreatures()) {
+        for (const CyRecordBinding& record : cyRecordBindings()) {
+            if (record.record == creature.task->data.model && std::strrchr(record.key, '/')) {
+                if (std::vector<ContactShot> shots = _clipsOf(record); !shots.empty()) {
+                    pages.emplace_back((creature.name + std::string("_clips")).c_str(), std::move(shots));
+                }
+                break;
+            }
+        }
+    }
+    return pages;
+}
+const std::vector<ContactPage> _gClips = _makeClipPages();
 
 } // namespace

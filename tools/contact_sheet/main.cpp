@@ -3,6 +3,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 int main(int argc, char** argv) {
     if (argc != 2 && argc != 3) {
@@ -11,6 +12,8 @@ int main(int argc, char** argv) {
     }
     setenv("VANTIC_HEADLESS", "1", 1);
     const std::string folder = argv[1], only = argc == 3 ? argv[2] : "";
+    std::error_code failure; // told by whoever writes there
+    std::filesystem::create_directories(folder, failure);
     const s32 played = contactWritePages(folder, only, ContactSource::PROGRAM);
     if (played < 0 || (played > 0 && !only.empty())) {
         return played < 0;

@@ -112,7 +112,7 @@ const ContactPage _gFired("fired", {
     _fired("hypervelocity", 150),
 }, 4, ContactSource::PROGRAM);
 
-/// They come while she stands by the cafeteria's door.
+/// They come while she stands by the door.
 ContactShot _waited(const char* name, const char* saved, s32 blanks) {
     return _played(name, saved, WHOLE, [=](const GameProcess& game) { game.wait(blanks); });
 }
@@ -123,6 +123,18 @@ const ContactPage _gStrangers("strangers played", {
     _waited("it strikes", "grinning strangers", 420),
     _waited("and again", "grinning strangers", 600),
     _waited("later", "grinning strangers", 900),
+    _waited("a horned one walks", "a horned stranger in the observatory", 40),
+    _waited("it comes", "a horned stranger in the observatory", 240),
+    _waited("later", "a horned stranger in the observatory", 420),
+    _waited("an odd one seizes her", "an odd stranger among rats", 200),
+    _waited("it strikes", "an odd stranger among rats", 330),
+    _waited("and looks for more", "an odd stranger among rats", 400),
+}, 3, ContactSource::PROGRAM);
+
+const ContactPage _gGround("proving ground", {
+    _waited("a rat", "rat", 20),
+    _waited("it comes", "rat", 150),
+    _waited("a stinger", "stinger", 60),
 }, 3, ContactSource::PROGRAM);
 
 const ContactPage _gCast("cast", {

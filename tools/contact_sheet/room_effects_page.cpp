@@ -176,6 +176,10 @@ const ContactPage
                 _glow("pulsing disc", {.shape = GLOW_PULSING_DISC, .scale = 256, .pulse = 96}),
                 _glow("diamond", {.shape = GLOW_DIAMOND, .scale = 512, .pulse = 96}),
                 _glow("star", {.shape = GLOW_STAR, .scale = 512, .pulse = 96}),
+                _glow("beacon", {.shape = GLOW_BEACON, .scale = 512, .pulse = 25}),
+                _glow("signal 0x0FF", {.shape = GLOW_SIGNAL, .scale = 512, .pulse = 25, .color = 0x0FF}),
+                _glow("signal star", {.shape = GLOW_SIGNAL_STAR, .scale = 512, .pulse = 25}),
+                _glow("signal disc", {.shape = GLOW_SIGNAL_DISC, .scale = 256, .pulse = 25}),
                 roomShot("prism of a window", 4,
                          [](ContactRoom& room) {
                              room.lookAt({200, -500, ROOM_MIDDLE_Z + 500, 0}, 3600);

@@ -129,8 +129,12 @@ ContactRoom::ContactRoom() {
     startRoom();
     step(); // she shows herself in her first frame
     hidePlayer();
-    spawn(_drawRoomTask);
     lookAt({ROOM_MIDDLE_X, -500, ROOM_MIDDLE_Z, 0}, 3000);
+}
+
+void ContactRoom::startRoom() {
+    RoomTest::startRoom();
+    spawn(_drawRoomTask); // the last one ended with its room
 }
 
 void ContactRoom::placeFigure(const char* name, SVECTOR place, s32 yaw) {

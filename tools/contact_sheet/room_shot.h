@@ -13,8 +13,11 @@ class ContactRoom : public RoomTest {
 public:
     ContactRoom();
 
-    using RoomTest::actor, RoomTest::creature, RoomTest::hitCreature, RoomTest::placeCreature,
-        RoomTest::placePlayer, RoomTest::player, RoomTest::startRoom, RoomTest::step;
+    using RoomTest::actor, RoomTest::creature, RoomTest::enemy, RoomTest::hitCreature,
+        RoomTest::placeCreature, RoomTest::placePlayer, RoomTest::player, RoomTest::step;
+
+    /// The first area.
+    void startRoom();
 
     /// A figure of our disc, lit by the room and with its shadow.
     void placeFigure(const char* name, SVECTOR place, s32 yaw);

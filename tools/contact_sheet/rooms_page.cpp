@@ -57,9 +57,10 @@ ContactPicture _take(const RoomPlan& room, const PlanView& view) {
     s32 yaw = 500;
     for (const auto& [x, y] : PLACES) {
         const Point floor = scene.placeAt(eye, x, y);
-        if (std::abs(floor.y) < 20) {
-            stage.placeFigure("gKesraBody1", {static_cast<s16>(floor.x), 0, static_cast<s16>(floor.z), 0},
-                              yaw);
+        if (std::abs(floor.y + planGround(room, {floor.x, floor.z})) < 20) {
+            stage.placeFigure(
+                "gKesraBody1",
+                {static_cast<s16>(floor.x), static_cast<s16>(floor.y), static_cast<s16>(floor.z), 0}, yaw);
         }
         yaw += 1500;
     }

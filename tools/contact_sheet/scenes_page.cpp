@@ -7,6 +7,7 @@
 #include "gameplay/models/model_object.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/steering.h"
+#include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 #include "shared/scene/screen_wave.h"
 
@@ -18,12 +19,20 @@ constexpr s32 PICTURES = 12, COLUMNS = 6;
 
 /// The camera is as far away as they are from one another.
 void _lookAtAll(ContactRoom& room, size_t actors) {
-    VECTOR3 low = placeOf(modelObjectFrameOf(ContactRoom::player())->coord), high = low;
+    // Some scenes have a body of their own.
+    std::vector<const Task*> seen = {ContactRoom::player(), sceneConductor()};
     for (size_t i = 0; i != actors; i++) {
-        const Task* const actor = ContactRoom::creature(static_cast<s32>(i));
-        if (!actor || actor->extra.tmd->flags & TMD_HIDDEN || sceneStandInCommand(actor) != -1) {
-            continue;
-        }
+        seen.push_back(ContactRoom::creature(static_cast<s32>(i)));
+    }
+    std::erase_if(seen, [](const Task* actor) {
+        return !actor || actor->bodyKind != TASK_BODY_MODEL || actor->extra.tmd->flags & TMD_HIDDEN ||
+               sceneStandInCommand(actor) != -1;
+    });
+    if (seen.empty()) {
+        return;
+    }
+    VECTOR3 low = placeOf(modelObjectFrameOf(seen[0])->coord), high = low;
+    for (const Task* const actor : seen) {
         const VECTOR3 place = placeOf(modelObjectFrameOf(actor)->coord);
         low = {std::min(low.vx, place.vx), std::min(low.vy, place.vy), std::min(low.vz, place.vz)};
         high = {std::max(high.vx, place.vx), std::max(high.vy, place.vy), std::max(high.vz, place.vz)};

@@ -3,6 +3,7 @@
 #include "contact_sheet/room_shot.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
 #include "main/tasks/messages.h"
 
 namespace {
@@ -22,9 +23,14 @@ ContactShot _fallen(const char* name, u16 command, s32 frame) {
     });
 }
 
+constexpr s32 GARAGE_SEEN = 45;
+constexpr u16 NO_COMMAND = 0xFFFF, SHOWS_CAN = 0;
+
 /// Turns to the camera and plays a clip of its own, or walks for one that a script names.
-ContactShot _shot(const char* name, TaskDesc* figure, s32 clip, s32 frame, s32 yaw = 2700) {
+ContactShot _shot(const char* name, TaskDesc* figure, s32 clip, s32 frame, s32 yaw = 2700, s32 flag = 0,
+                  u16 command = NO_COMMAND) {
     return roomShot(name, frame, [=](ContactRoom& room) {
+        gameFlagSetNibble(flag, 1);
         const Enemy* const enemy = enemySpawnFromTable(figure, 0, 0, nullptr);
         modelObjectFrameOf(enemy->task)->parent = &gGfxViewCoord;
         room.lookAt({ROOM_MIDDLE_X, -820, ROOM_MIDDLE_Z, 0}, 2900);
@@ -33,7 +39,27 @@ ContactShot _shot(const char* name, TaskDesc* figure, s32 clip, s32 frame, s32 y
         taskMessageDispatch(enemy->task, ACTOR_MESSAGE_PLACE, taskMessageWord(&place), 0);
         taskMessageDispatch(enemy->task, ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
         taskMessageDispatch(enemy->task, ACTOR_MESSAGE_PLAY_ANIMATION, taskMessageWord(scriptPose(clip)), 0);
+        if (command != NO_COMMAND) {
+            const ActorCommand order = {.context = {}, .command = command};
+            taskMessageDispatch(enemy->task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&order), 0);
+        }
+        gGameSession->location.view = 4; // where one of them is seen by herself
         gGameSession->viewReady = 1;
+    });
+}
+
+/// The woman in the toilet, on the way to what she becomes.
+ContactShot _grown(const char* name, s32 frame) {
+    return roomShot(name, frame, [=](ContactRoom& room) {
+        const Enemy* const enemy =
+            enemySpawnFromTable(gActor323300WomanStrangerTaskDescriptors, 0, 0, nullptr);
+        modelObjectFrameOf(enemy->task)->parent = &gGfxViewCoord;
+        room.lookAt({ROOM_MIDDLE_X, -820, ROOM_MIDDLE_Z, 0}, 2900);
+        room.step();
+        const ActorTransform place = {{ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 0}, {0, 2700, 0, 0}};
+        const ActorCommand grow = {.context = {}, .command = 10};
+        taskMessageDispatch(enemy->task, ACTOR_MESSAGE_PLACE, taskMessageWord(&place), 0);
+        taskMessageDispatch(enemy->task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&grow), 0);
     });
 }
 
@@ -41,27 +67,76 @@ TaskDesc* const DARRO = gActor120400DarroCalderTaskDescriptors;
 TaskDesc* const PRESIDENT = &gActor143900ScriptedWalkerTaskDesc;
 TaskDesc* const OFFICER = gActor143900SecondScriptedWalkerTaskDescriptors;
 TaskDesc* const SOLDIER = &gActor160600PlacedActorTask;
+TaskDesc* const COACH = gActor420700DunmoHesketTaskDescriptors;
+TaskDesc* const GARAGE = gActor120300TaskDescriptors;
+TaskDesc* const WOMAN = gActor323300WomanStrangerTaskDescriptors;
+TaskDesc* const NIGHT_GARAGE = gActor135400DunmoHesketTasks;
+TaskDesc* const BRASK = &gActor135400BraskTaskDesc;
+TaskDesc* const SALOON = gActor135600DarroCalderTaskDescriptors;
+TaskDesc* const TOBRIN = gActor146300FigureTasks;
+TaskDesc* const FROZEN = gActor160700TobrinHallowayTasks;
+TaskDesc* const ORSK = gActor260400OrskFenwrightTasks;
+TaskDesc* const PELL = &gActor260500PellTask;
+TaskDesc* const GUARD = gActor161500SoldierBTasks;
+TaskDesc* const TENT = &gActor460200SoldierCTaskDesc;
+TaskDesc* const GOLEM = gActor150400OstraneGolemTaskDescriptors;
+TaskDesc* const YREL_IN_TUNNEL = &gActor141000YrelWalkerTaskDesc;
 TaskDesc* const YREL = &gActor361100YrelTaskDesc;
+TaskDesc* const CAFETERIA = gActor310600OrskFenwrightTasks;
+TaskDesc* const SANCTUARY = &gActor210700OrskFenwrightTaskDesc;
+TaskDesc* const CORVEY = gActor213000AldoCorveyTaskDescriptors;
+TaskDesc* const PARKING = gActor213100PellHeldModelTaskDescriptors;
+TaskDesc* const GUEST = gActor202900WomanTaskDescriptors;
+TaskDesc* const DREAM = gActor461800ScriptedWalkerTasks;
+TaskDesc* const RADIO_GOLEM = gActor451100PairWalkTaskDescs;
+TaskDesc* const GARDEN = &gActor151000WalkerTaskDesc;
 
-const ContactPage _gFigures("figures", {
-                                           _shot("Darro stands", DARRO, 1, 4),
-                                           _shot("he walks", DARRO, 16, 8, 1700),
-                                           _shot("he explains", DARRO, 26, 16),
-                                           _shot("the president stands", PRESIDENT, 1, 4),
-                                           _shot("he sits", PRESIDENT, 9, 4, 1700),
-                                           _shot("he walks", PRESIDENT, 2, 6, 1700),
-                                           _shot("a staff officer", OFFICER, 2, 4),
-                                           _shot("he points", OFFICER, 6, 20, 1900),
-                                           _shot("he talks", OFFICER, 3, 18),
-                                           _shot("a soldier rests", SOLDIER, 10, 4),
-                                           _shot("he stops her", SOLDIER, 3, 20, 1900),
-                                           _shot("he greets the dog", SOLDIER, 9, 40, 1700),
-                                           _fallen("a soldier has fallen", 4, 10),
-                                           _fallen("he warns her", 2, 20),
-                                           _fallen("he slumps", 3, 40),
-                                           _shot("Yrel stands", YREL, 2, 4),
-                                           _shot("she calls", YREL, 4, 24, 1900),
-                                           _shot("she is held", YREL, 1, 10),
-                                       });
+const ContactPage _gFigures("figures",
+                            {
+                                _shot("Darro stands", DARRO, 1, 4),
+                                _shot("he walks", DARRO, 16, 8, 1700),
+                                _shot("he explains", DARRO, 26, 16),
+                                _shot("the president stands", PRESIDENT, 1, 4),
+                                _shot("he sits", PRESIDENT, 9, 4, 1700),
+                                _shot("he walks", PRESIDENT, 2, 6, 1700),
+                                _shot("a staff officer", OFFICER, 2, 4),
+                                _shot("he points", OFFICER, 6, 20, 1900),
+                                _shot("he talks", OFFICER, 3, 18),
+                                _shot("a soldier rests", SOLDIER, 10, 4),
+                                _shot("he stops her", SOLDIER, 3, 20, 1900),
+                                _shot("he greets the dog", SOLDIER, 9, 40, 1700),
+                                _fallen("a soldier has fallen", 4, 10),
+                                _fallen("he warns her", 2, 20),
+                                _fallen("he slumps", 3, 40),
+                                _shot("Dunmo in his coach", COACH, 5, 4),
+                                _shot("he talks", COACH, 7, 20),
+                                _shot("Dunmo in his garage", GARAGE, 8, 4, 2700, GARAGE_SEEN),
+                                _shot("he takes aim", GARAGE, 4, 20, 1900, GARAGE_SEEN),
+                                _shot("a woman in her stall", WOMAN, 1, 4),
+                                _grown("she grows", 100),
+                                _grown("a stranger", 190),
+                                _shot("Dunmo under a car", NIGHT_GARAGE, 1, 4),
+                                _shot("he fills the tank", NIGHT_GARAGE, 3, 20, 1700, 0, SHOWS_CAN),
+                                _shot("Brask lies", BRASK, 1, 6, 1900),
+                                _shot("he scratches himself", BRASK, 3, 14, 1900),
+                                _shot("Darro smokes", SALOON, 2, 30, 1900),
+                                _shot("he points", SALOON, 11, 30, 1900),
+                                _shot("Tobrin waits for ice", TOBRIN, 12, 8, 1700),
+                                _shot("he gives the key", TOBRIN, 7, 20, 1900),
+                                _shot("Yrel stands", YREL, 2, 4),
+                                _shot("she calls", YREL, 4, 24, 1900),
+                                _shot("she is held", YREL, 1, 10),
+                                _shot("Orsk with his Mongoose", CAFETERIA, 2, 40),
+                                _shot("he shoots", CAFETERIA, 1, 76, 1700),
+                                _shot("he lies in the sanctuary", SANCTUARY, 3, 10),
+                                _shot("Corvey explains", CORVEY, 5, 20),
+                                _shot("he holds a file", CORVEY, 4, 20, 1900, 0, 0),
+                                _shot("he holds a laptop", CORVEY, 1, 20, 1900, 0, 2),
+                                _shot("Pell with her laptop", PARKING, 5, 10),
+                                _shot("a woman with glasses", GUEST, 4, 10),
+                                _shot("Darro sits in a dream", DREAM, 1, 10, 1900),
+                                _shot("a golem with a radio", RADIO_GOLEM, 1, 10),
+                                _shot("Yrel in the garden", GARDEN, 19, 18),
+                            });
 
 } // namespace

@@ -6,6 +6,7 @@
 
 #include <cstdio>
 #include <cstring>
+#include <exception>
 #include <filesystem>
 
 namespace fs = std::filesystem;
@@ -45,7 +46,12 @@ int main(int argc, char** argv) {
     fs::create_directories(folder, failure);
 
     DiscBuilder discs;
-    contentAddAll(discs);
+    try {
+        contentAddAll(discs);
+    } catch (const std::exception& fault) {
+        std::fprintf(stderr, "[discmake] %s\n", fault.what());
+        return 1;
+    }
     std::string error;
     if (!discs.write(folder.string(), error) || !savedGamesWrite(folder.string(), folder.string(), error)) {
         std::fprintf(stderr, "[discmake] %s\n", error.c_str());

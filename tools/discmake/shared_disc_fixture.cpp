@@ -11,6 +11,24 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+/// Let go even when a room's plan doesn't fit and stops the disc: the process would wait for itself.
+class Lock {
+public:
+    explicit Lock(const fs::path& file) : mFile(open(file.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644)) {
+        EXPECT_EQ(flock(mFile, LOCK_EX), 0);
+    }
+    ~Lock() { close(mFile); }
+    Lock(const Lock&) = delete;
+    Lock& operator=(const Lock&) = delete;
+
+private:
+    int mFile;
+};
+
+} // namespace
+
 std::string sharedDisc(const std::string& name, void (*add)(DiscBuilder& discs)) {
     const fs::path program = fs::read_symlink("/proc/self/exe");
     const std::string build = std::to_string(fs::last_write_time(program).time_since_epoch().count());
@@ -19,8 +37,7 @@ std::string sharedDisc(const std::string& name, void (*add)(DiscBuilder& discs))
     fs::create_directories(folder);
 
     // Tests are processes that run side by side: the first one makes the disc while the others wait.
-    const int lock = open((folder / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
-    EXPECT_EQ(flock(lock, LOCK_EX), 0);
+    const Lock lock(folder / "lock");
     std::string last;
     std::ifstream{madeBy} >> last;
     if (last != build) {
@@ -33,7 +50,6 @@ std::string sharedDisc(const std::string& name, void (*add)(DiscBuilder& discs))
             std::ofstream(madeBy) << build;
         }
     }
-    close(lock);
     return folder;
 }
 

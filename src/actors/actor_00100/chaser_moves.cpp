@@ -64,8 +64,8 @@ void _end(const Enemy* enemy, Task* task) {
 }
 
 void _dropOut(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    chaserSetLockable(enemy, false);
-    chaserSetOnGrid(chaser, false);
+    setLockable(enemy, false);
+    setGridOn(chaser.feet.body, false);
     chaser.clips.look = chaser.clips.lookTarget = chaser.clips.waistTarget = 0;
     chaser.timer = 1;
     tmdAllocPrimitiveBuffer(task->extra.tmd);
@@ -75,8 +75,8 @@ void _dropOut(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 void hide(Enemy* enemy, Task* task, ChaserWork& chaser) {
     if (chaser.isNew) {
-        chaserSetLockable(enemy, false);
-        chaserSetOnGrid(chaser, false);
+        setLockable(enemy, false);
+        setGridOn(chaser.feet.body, false);
         task->extra.tmd->flags |= TMD_HIDDEN;
     }
 }
@@ -146,7 +146,7 @@ void leapIn(Enemy* enemy, Task* task, ChaserWork& chaser) {
     GfxCoord& root = rootOf(task);
     if (chaser.isNew) {
         chaserTakeUp(enemy, task, chaser, CHASER_LUNGE);
-        chaserSetOnGrid(chaser, false);
+        setGridOn(chaser.feet.body, false);
         chaser.clips.look = chaser.clips.lookTarget = chaser.clips.waist = 0;
         chaser.timer = 0;
         raiseMesaWalls();

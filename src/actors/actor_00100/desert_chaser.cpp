@@ -29,10 +29,10 @@ CY_MODEL("actor_323000", _gChaserDesertBody, CHASER_PARTS);
 #define CLIP_ROW(name) CY_CLIP("actor_400100", _gChaserDesert##name##Clip, CHASER_PARTS);
 #define CLIP_POINTER(name) &_gChaserDesert##name##Clip,
 CHASER_CLIP_LIST(CLIP_ROW)
-AnimationSet* const _gActor00100AnimationSets[] = {CHASER_CLIP_LIST(CLIP_POINTER)};
-static_assert(std::size(_gActor00100AnimationSets) == CHASER_CLIPS);
+AnimationSet* const _gClips[] = {CHASER_CLIP_LIST(CLIP_POINTER)};
+static_assert(std::size(_gClips) == CHASER_CLIPS);
 
-constexpr ClipBlend _gDesertChaserClipBlendFrames[] = {
+constexpr ClipBlend _gBlends[] = {
     {CHASER_WALK, CHASER_WINDUP, 5},
     {CHASER_WALK, CHASER_TURN_RIGHT, 4},
     {CHASER_WALK, CHASER_TURN_LEFT, 4},
@@ -93,10 +93,10 @@ constexpr PoseCue _gCues[] = {
     {.clip = CHASER_TURN_LEFT, .pose = 9, .dust = {LEFT_HAND, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_1},
 };
 
-constexpr DamageAttack _gActor00100DesertChaserAttacks[] = {
+constexpr DamageAttack _gAttacks[] = {
     {.power = 30}, {.power = 30}, {.power = 18}, {.power = 18}, {.power = 65535}};
-constexpr EnemyParams _gActor00100DesertChaserParams = {
-    .attacks = _gActor00100DesertChaserAttacks,
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks,
     .hpMax = 200,
     .exp = 75,
     .bp = 50,
@@ -124,7 +124,7 @@ bool _leadsOverMesaDrop(const VECTOR3& place, s32 yaw) {
     return std::abs(yaw) >= 1281 && (place.vx <= 11000 || yaw < 0 || yaw >= 1800);
 }
 
-constexpr ChaserStateFunc _gActor00100StateHandlers[CHASER_STATES] = {
+constexpr ChaserStateFunc _gStates[CHASER_STATES] = {
     hide,         waitInView,       doNothing,       burst,          chaserStunned,  leapIn,
     fallOff,      chaserStagger,    chaserTurnRight, chaserTurnLeft, chaserCollapse, hitDown,
     nullptr,      nullptr,          nullptr,         nullptr,        nullptr,        lie,
@@ -135,15 +135,15 @@ constexpr ChaserStateFunc _gActor00100StateHandlers[CHASER_STATES] = {
 };
 
 constexpr ChaserBuild _gBuild = {
-    .clips = {.clips = _gActor00100AnimationSets,
-              .blends = _gDesertChaserClipBlendFrames,
+    .clips = {.clips = _gClips,
+              .blends = _gBlends,
               .mixed = _gFlinchShares,
               .slowdown = 3,
               .look = {.joints = _gLookingJoints, .limit = 1280, .rate = 113},
               .waist = {.joints = _gWaistJoints, .limit = 512, .rate = 12}},
     .cues = _gCues,
-    .params = &_gActor00100DesertChaserParams,
-    .states = _gActor00100StateHandlers,
+    .params = &_gParams,
+    .states = _gStates,
     .isAtEdge = _isAtMesaDrop,
     .leadsOverEdge = _leadsOverMesaDrop,
 };
@@ -210,7 +210,7 @@ void _obeyMainStreet(Task* task, ChaserWork& chaser, u16 command) {
     }
 }
 
-s32 _actor00100ApplyCommand(Task* task, const ActorCommand& command) {
+s32 _applyCommand(Task* task, const ActorCommand& command) {
     ChaserWork& chaser = workOf<ChaserWork>(task);
     switch (command.context.key) {
     case CHASER_COMMANDS:
@@ -229,13 +229,13 @@ s32 _actor00100ApplyCommand(Task* task, const ActorCommand& command) {
     return 0;
 }
 
-s32 _actor00100IgnoreMessage2015() {
+s32 _ignore() {
     return 0;
 }
 
-constexpr TaskMessageEntry _gActor00100Messages[] = {
-    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_actor00100ApplyCommand>},
-    {2015, onMessage<_actor00100IgnoreMessage2015>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_applyCommand>},
+    {2015, onMessage<_ignore>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetVisibility<ChaserWork, CHASER_PATROLS>>},
     {ACTOR_MESSAGE_IS_PRESENT, onMessage<actorMsgIsPresent>},
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRecordYaw<ChaserWork>>},
@@ -269,7 +269,7 @@ void _loadMainStreetFile() {
     }
 }
 
-void _actor00100SpawnBattleState(Enemy* enemy, Task* task) {
+void _spawn(Enemy* enemy, Task* task) {
     if (!chaserBegin(enemy, task, _gBuild)) {
         return;
     }
@@ -283,19 +283,17 @@ void _actor00100SpawnBattleState(Enemy* enemy, Task* task) {
     chaser.waypoints[0] = {static_cast<s16>(root.t[0]), 0, static_cast<s16>(root.t[2]), 0};
     chaser.waypoints[1] = {static_cast<s16>(root.t[0] + (root.m[0][2] * 5000 >> 12)), 0,
                            static_cast<s16>(root.t[2] + (root.m[2][2] * 5000 >> 12)), 0};
-    task->msgTable = _gActor00100Messages;
+    task->msgTable = _gMessages;
     _loadMainStreetFile();
     raiseMesaWalls();
     task->state++;
 }
 
-constexpr EnemyTaskFunc _gDesertChaserTaskStates[] = {_actor00100SpawnBattleState, chaserUpdate, chaserLeave,
-                                                      enemyDestroy};
+constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, chaserUpdate, chaserLeave, enemyDestroy};
 
 /// Its states make the buffer when it is first seen.
 constexpr TaskDesc _row() {
-    TaskDesc row =
-        taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gDesertChaserTaskStates>, &_gChaserDesertBody);
+    TaskDesc row = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gTaskStates>, &_gChaserDesertBody);
     row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
     return row;
 }

@@ -2,80 +2,76 @@
 #pragma once
 
 #include "shared/actor/death.h"
+#include "shared/actor/twist.h"
 
 namespace actor_00300 {
 
-constexpr s32 STINGER_PARTS = 19;
-enum StingerJoint : u8 {
-    STINGER_BURST_PART = 1, // where its pieces fly from
-    ACTOR_00300_SIGHT_PART = 2,
-    ACTOR_00300_HIT_PART = 3,
-    STINGER_ARM_PART = 7, // the drain arm hangs from it
+constexpr s32 PARTS = 19;
+enum Joint : u8 {
+    BURST_PART = 1, // where its pieces fly from
+    SIGHT_PART = 2,
+    CHEST = 3,
+    ARM = 7, // the drain arm hangs from it
 };
 
-enum StingerTask : s32 { STINGER_TASK_BODY, STINGER_TASK_DRAIN_ARM, STINGER_TASK_FIREBALL, STINGER_TASKS };
-enum StingerTaskState : s32 { ACTOR_00300_TASK_INITIALIZE, ACTOR_00300_TASK_ACTIVE, ACTOR_00300_TASK_DEATH };
+enum Row : s32 { ROW_BODY, ROW_DRAIN_ARM, ROW_FIREBALL, ROWS };
+enum TaskState : s32 { TASK_SPAWN, TASK_UPDATE, TASK_DEATH };
 
-enum StingerAnim : s16 {
-    ACTOR_00300_ANIM_STAND = 1,
-    ACTOR_00300_ANIM_MOVE,
-    ACTOR_00300_ANIM_TURN,
-    ACTOR_00300_ANIM_CHARGE,
-    ACTOR_00300_ANIM_RELEASE,
-    ACTOR_00300_ANIM_RECOVER,
-    ACTOR_00300_ANIM_DRAIN,
-    ACTOR_00300_ANIM_FLINCH_BACK = 9,
-    ACTOR_00300_ANIM_FLINCH_FRONT,
-    ACTOR_00300_ANIM_KNOCK_DOWN_BACK,
-    ACTOR_00300_ANIM_KNOCK_DOWN_FRONT,
-    ACTOR_00300_ANIM_GET_UP_BACK,
-    ACTOR_00300_ANIM_GET_UP_FRONT,
-    ACTOR_00300_ANIM_BUILDUP,
-    ACTOR_00300_ANIM_BUILDUP_END = 18,
-    ACTOR_00300_ANIM_EVENT_BASE, // three for scenes
-    STINGER_ANIMS = 22
+enum Clip : s16 {
+    CLIP_STAND = 1,
+    CLIP_MOVE,
+    CLIP_TURN,
+    CLIP_CHARGE,
+    CLIP_RELEASE,
+    CLIP_RECOVER,
+    CLIP_DRAIN,
+    CLIP_FLINCH_BACK = 9,
+    CLIP_FLINCH_FRONT,
+    CLIP_KNOCK_DOWN_BACK,
+    CLIP_KNOCK_DOWN_FRONT,
+    CLIP_GET_UP_BACK,
+    CLIP_GET_UP_FRONT,
+    CLIP_BUILDUP,
+    CLIP_BUILDUP_END = 18,
+    CLIP_EVENT_BASE, // three for scenes
+    CLIPS = 22
 };
 
 /// Each begins with step 0.
-enum StingerAction : s16 {
-    ACTOR_00300_ACTION_PATROL,
-    ACTOR_00300_ACTION_PURSUE,
-    ACTOR_00300_ACTION_FIREBALL,
-    ACTOR_00300_ACTION_DRAIN,
-    ACTOR_00300_ACTION_HEAL,
-    ACTOR_00300_ACTION_HURT,
-    ACTOR_00300_ACTION_BUILDUP,
-    ACTOR_00300_ACTION_RECHARGE,
-    ACTOR_00300_ACTION_DEAD, // the task's death state has taken over
-    STINGER_ACTIONS
+enum Action : s16 {
+    ACTION_PATROL,
+    ACTION_PURSUE,
+    ACTION_FIREBALL,
+    ACTION_DRAIN,
+    ACTION_HEAL,
+    ACTION_HURT,
+    ACTION_BUILDUP,
+    ACTION_RECHARGE,
+    ACTION_DEAD, // the task's death state has taken over
+    ACTIONS
 };
-enum StingerHurtStep : s16 {
-    STINGER_HURT_BEGIN,
-    STINGER_HURT_FLINCH,
-    STINGER_HURT_DOWN,
-    STINGER_HURT_GET_UP
-};
+enum HurtStep : s16 { HURT_BEGIN, HURT_FLINCH, HURT_DOWN, HURT_GET_UP };
 
-enum StingerSound : s32 {
-    STINGER_SOUND_STEP_1 = 0x40030001,
-    STINGER_SOUND_STEP_2,
-    STINGER_SOUND_FLINCH,
-    STINGER_SOUND_KNOCK_DOWN,
-    STINGER_SOUND_FIREBALL,
-    STINGER_SOUND_FIREBALL_CHARGE,
-    STINGER_SOUND_HURT,
-    STINGER_SOUND_DEATH,
-    ACTOR_00300_SOUND_CHARGE,
-    STINGER_SOUND_DRAIN,
-    ACTOR_00300_SOUND_RESTORE,
+enum Sound : s32 {
+    SOUND_STEP_1 = 0x40030001,
+    SOUND_STEP_2,
+    SOUND_FLINCH,
+    SOUND_KNOCK_DOWN,
+    SOUND_FIREBALL,
+    SOUND_FIREBALL_CHARGE,
+    SOUND_HURT,
+    SOUND_DEATH,
+    SOUND_CHARGE,
+    SOUND_DRAIN,
+    SOUND_RESTORE,
 };
 
 /// Rows of its attacks.
-enum StingerAttack : s16 {
-    ACTOR_00300_ATTACK_DRAIN,
-    ACTOR_00300_ATTACK_FIREBALL_POISON,
-    ACTOR_00300_ATTACK_FIREBALL_PARALYSIS,
-    ACTOR_00300_ATTACK_FIREBALL_DARKNESS,
+enum Attack : s16 {
+    ATTACK_DRAIN,
+    ATTACK_FIREBALL_POISON,
+    ATTACK_FIREBALL_PARALYSIS,
+    ATTACK_FIREBALL_DARKNESS,
 };
 
 /// How long it looks for her after it has seen or felt her.
@@ -85,8 +81,8 @@ struct PatrolPoint {
     s16 x, z;
 };
 
-struct StingerWork {
-    ClipPlayer<STINGER_PARTS> rig;
+struct Work {
+    ClipPlayer<PARTS> rig;
     bool blendsReaction; // into any clip
 
     ModelLight light;
@@ -95,8 +91,8 @@ struct StingerWork {
     CreatureBody<3> hit;
     CreatureBody<4> grid;
     HitMemory hits;
-    SquashDeath death;
-    VECTOR3 previousPosition;
+    CreatureDeath death;
+    CreatureGait gait;
     MATRIX armAtRest;
     s16 drainScaleY; // of the drain arm; 4096 is its own length, 0 hides it
 
@@ -105,23 +101,22 @@ struct StingerWork {
 
     s16 action, step;
     s16 timer, attackTimer;
-    s16 speed, turnRate, yaw, targetYaw;
     s16 mp;
-    s16 fireballAttack;    // a StingerAttack
+    s16 fireballAttack;    // a Attack
     s16 chargeEffectTimer; // frames in which a hit ends the halo and its sound
     s16 alertTimer;
     bool playerSeen; // just now
 
     s16 hitDamage; // the last
-    bool hitFromFront, knockDown, burstRequested;
+    bool hitFromFront, knockDown;
     bool isFalling, isLying; // for the last time
-    SVECTOR hitTwist;        // of its chest; fades
+    HitTwist twist;          // of its chest
 
     u16 eventDrawFlags; // what a scene wants
     u8 lastCueFlags;
     bool isNotLockable;
 
-    void enter(StingerAction next, s16 nextStep = 0) {
+    void enter(Action next, s16 nextStep = 0) {
         action = next;
         step = nextStep;
     }
@@ -129,17 +124,16 @@ struct StingerWork {
 
 /// What hangs from the body is gone when there was no memory.
 Task* drainArmOf(const Task* stinger);
-void stopCharge(const Enemy* enemy, const Task* task, StingerWork& stinger);
+void stopCharge(const Enemy* enemy, const Task* task, Work& stinger);
 
 /// By where the game is and by the mode of its placement.
-void choosePatrol(const Enemy* enemy, StingerWork& stinger);
+void choosePatrol(const Enemy* enemy, Work& stinger);
 /// One frame of what it does.
-void act(Enemy* enemy, Task* task, StingerWork& stinger);
+void act(Enemy* enemy, Task* task, Work& stinger);
 /// What touches it, and what it sees.
-void resolveContacts(Enemy* enemy, Task* task, StingerWork& stinger);
+void resolveContacts(Enemy* enemy, Task* task, Work& stinger);
 /// Poison and stuns.
-void takeStatus(Enemy* enemy, StingerWork& stinger);
-void twistChest(Task* task, StingerWork& stinger);
+void takeStatus(Enemy* enemy, Work& stinger);
 
 void drainArmTask(Task* arm);
 void fireballTask(Task* task);

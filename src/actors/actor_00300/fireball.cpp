@@ -19,7 +19,7 @@ constexpr s16 FLIGHT_FRAMES = 30, LINGER_FRAMES = 60;
 constexpr s32 TURN_RATE = 12, HALF_TURN = 2048;
 constexpr s32 GLOW_EXTENT = 1536;
 
-struct Actor00300FireballWork {
+struct FireballWork {
     CreatureBody<1> strike;
     CreatureCapsule<1> sweep; // back to where it was in the frame before
     s16 timer;
@@ -34,17 +34,11 @@ constexpr CapsuleSpec _gSweep = {
 };
 
 /// From its thrower, whom it outlives.
-void _actor00300InitFireball(Enemy* enemy, Task* task) {
-    using Block = CreatureBlock<Actor00300FireballWork>;
-    auto* const block = static_cast<Block*>(memCalloc(sizeof(Block), false));
-    if (!block) {
-        enemyDestroy(enemy, task);
+void _spawn(Enemy* enemy, Task* task) {
+    FireballWork* const fireball = enemyAllocWork<FireballWork>(enemy, task);
+    if (!fireball) {
         return;
     }
-    block->releaseRecord = task->release;
-    task->work = block;
-    task->release = creatureRelease<Actor00300FireballWork>;
-
     const Task* const thrower = task->parent;
     GfxCoord& coord = rootOf(task);
     VECTOR offset;
@@ -55,19 +49,19 @@ void _actor00300InitFireball(Enemy* enemy, Task* task) {
     coord.coord.t[1] += offset.vy;
     coord.coord.t[2] += offset.vz;
     coord.composeStamp = 0;
-    linkBody(task, block->work.strike,
+    linkBody(task, fireball->strike,
              {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
               .radius = 450,
-              .key = damagePackEnemyAttackKey(enemyOf(thrower), workOf<StingerWork>(thrower).fireballAttack),
+              .key = damagePackEnemyAttackKey(enemyOf(thrower), workOf<Work>(thrower).fireballAttack),
               .flags = WORLD_COLLISION_BODY_PAIR_ENABLED});
-    linkCapsule(task, block->work.sweep, _gSweep);
-    block->work.timer = FLIGHT_FRAMES;
+    linkCapsule(task, fireball->sweep, _gSweep);
+    fireball->timer = FLIGHT_FRAMES;
     taskDetachFromParent(task);
-    task->state = ACTOR_00300_TASK_ACTIVE;
+    task->state = TASK_UPDATE;
 }
 
 /// Over the north it may take the long way round: the headings are compared as they are.
-void _actor00300TurnFireballTowardPlayer(GfxCoord& coord) {
+void _turnTowardHer(GfxCoord& coord) {
     const s32 wanted = yawTo(coord, playerActorPlace());
     const s32 heading = ratan2(coord.coord.m[0][2], coord.coord.m[2][2]) & YAW_MASK;
     const s32 turn = wanted - heading;
@@ -85,7 +79,7 @@ bool _isBlocked(const WorldCollisionContact& contact) {
     return !surface || !surface->probePassThrough;
 }
 
-void _actor00300FlyFireball(Enemy*, Task* task) {
+void _fly(Enemy*, Task* task) {
     GfxCoord& coord = rootOf(task);
     if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN) {
         return;
@@ -94,7 +88,7 @@ void _actor00300FlyFireball(Enemy*, Task* task) {
         fireballDrawGlow(coord, GLOW_EXTENT);
         return;
     }
-    Actor00300FireballWork& fireball = workOf<Actor00300FireballWork>(task);
+    FireballWork& fireball = workOf<FireballWork>(task);
     coord.coord.t[0] += coord.coord.m[0][2] * 25 >> 8;
     coord.coord.t[2] += coord.coord.m[2][2] * 25 >> 8;
     coord.composeStamp = 0;
@@ -103,16 +97,16 @@ void _actor00300FlyFireball(Enemy*, Task* task) {
 
     const bool isBlocked = _isBlocked(fireball.sweep.contacts[0]);
     worldCollisionClearContacts(fireball.sweep.contacts);
-    _actor00300TurnFireballTowardPlayer(coord);
+    _turnTowardHer(coord);
     if (--fireball.timer <= 0 || isBlocked || touchesAnything(fireball.strike)) {
         effectSpawn(gRoomEffectOrangeBurstId, &coord, 0, nullptr);
-        task->state = ACTOR_00300_TASK_DEATH;
+        task->state = TASK_DEATH;
     }
 }
 
 /// Its burst still plays at its frame.
-void _actor00300TeardownFireball(Enemy* enemy, Task* task) {
-    Actor00300FireballWork& fireball = workOf<Actor00300FireballWork>(task);
+void _linger(Enemy* enemy, Task* task) {
+    FireballWork& fireball = workOf<FireballWork>(task);
     if (!fireball.isUnlinked) {
         unlinkBodiesIn(&fireball, sizeof fireball);
         fireball.isUnlinked = true;
@@ -122,13 +116,12 @@ void _actor00300TeardownFireball(Enemy* enemy, Task* task) {
     }
 }
 
-constexpr EnemyTaskFunc _gActor00300FireballTaskStates[] = {_actor00300InitFireball, _actor00300FlyFireball,
-                                                            _actor00300TeardownFireball};
+constexpr EnemyTaskFunc _gStates[] = {_spawn, _fly, _linger};
 
 } // namespace
 
 void fireballTask(Task* task) {
-    enemyTask<_gActor00300FireballTaskStates>(task);
+    enemyTask<_gStates>(task);
 }
 
 } // namespace actor_00300

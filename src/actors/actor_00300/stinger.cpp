@@ -13,6 +13,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/attach.h"
+#include "shared/actor/clip_list.h"
 #include "shared/actor/cues.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/messages.h"
@@ -25,7 +26,7 @@ namespace actor_00300 {
 
 namespace {
 
-CY_MODEL("actor_100300", _gStingerBody, STINGER_PARTS);
+CY_MODEL("actor_100300", _gStingerBody, PARTS);
 CY_MODEL("actor_100300", _gStingerBrainDrainArm, 1);
 CY_MODEL("actor_100300", _gStingerBrainBurstHead, 1);
 CY_MODEL("actor_100300", _gStingerBrainBurstPart1, 1);
@@ -33,33 +34,28 @@ CY_MODEL("actor_100300", _gStingerBrainBurstPart2, 1);
 CY_MODEL("actor_100300", _gStingerBrainBurstPart3, 1);
 CY_MODEL("actor_100300", _gStingerBrainBurstPart4, 1);
 
-// clang-format off
-#define STINGER_CLIP_LIST(CLIP)                                                                              \
-    CLIP(Idle) CLIP(BrainWalk) CLIP(Turn) CLIP(Charge) CLIP(Release) CLIP(Recover) CLIP(BrainDrain)           \
-    CLIP(Stagger) CLIP(BrainFlinchBack) CLIP(BrainFlinchFront) CLIP(BrainKnockDownBack)                       \
-    CLIP(BrainKnockDownFront) CLIP(BrainGetUpBack) CLIP(BrainGetUpFront) CLIP(Stunned)                        \
-    CLIP(BrainStingerAnim16) CLIP(BrainStingerAnim17) CLIP(StunRecover)                                       \
-    CLIP(BrainEvent1) CLIP(BrainEvent2) CLIP(BrainEvent3)
-// clang-format on
-#define CLIP_ROW(name) CY_CLIP("actor_100300", _gStinger##name##Clip, STINGER_PARTS);
-#define CLIP_POINTER(name) &_gStinger##name##Clip,
-STINGER_CLIP_LIST(CLIP_ROW)
-AnimationSet* const _gActor00300StingerAnimationSets[] = {nullptr, STINGER_CLIP_LIST(CLIP_POINTER)};
-static_assert(std::size(_gActor00300StingerAnimationSets) == STINGER_ANIMS);
+CLIP_LIST(_gClips, "actor_100300", PARTS, //
+          _gStingerIdleClip, _gStingerBrainWalkClip, _gStingerTurnClip, _gStingerChargeClip,
+          _gStingerReleaseClip, _gStingerRecoverClip, _gStingerBrainDrainClip, _gStingerStaggerClip,
+          _gStingerBrainFlinchBackClip, _gStingerBrainFlinchFrontClip, _gStingerBrainKnockDownBackClip,
+          _gStingerBrainKnockDownFrontClip, _gStingerBrainGetUpBackClip, _gStingerBrainGetUpFrontClip,
+          _gStingerStunnedClip, _gStingerBrainStingerAnim16Clip, _gStingerBrainStingerAnim17Clip,
+          _gStingerStunRecoverClip, _gStingerBrainEvent1Clip, _gStingerBrainEvent2Clip,
+          _gStingerBrainEvent3Clip);
+static_assert(std::size(_gClips) == CLIPS);
 
-constexpr u8 _gActor00300AnimationBlendFrames[STINGER_ANIMS] = {0, 8, 8, 4, 4, 0, 0, 3,
-                                                                2, 2, 2, 0, 0, 0, 0, 8};
-constexpr u8 _gReactionBlendFrames[STINGER_ANIMS] = {8, 8, 8, 8, 8, 8, 8, 8, 8, 8, 8,
-                                                     8, 8, 8, 8, 8, 8, 8, 8, 8, 8, 8};
+constexpr u8 _gBlendFrames[CLIPS] = {0, 8, 8, 4, 4, 0, 0, 3, 2, 2, 2, 0, 0, 0, 0, 8};
+constexpr u8 _gReactionBlendFrames[CLIPS] = {8, 8, 8, 8, 8, 8, 8, 8, 8, 8, 8,
+                                             8, 8, 8, 8, 8, 8, 8, 8, 8, 8, 8};
 
-constexpr DamageAttack _gActor00300Attacks[] = {
+constexpr DamageAttack _gAttacks[] = {
     {.power = 25, .reaction = 8}, // the drain arm
     {.power = 35, .reaction = 3}, // fireballs: poison, paralysis, darkness
     {.power = 35, .reaction = 2},
     {.power = 35, .reaction = 1},
 };
-constexpr EnemyParams _gActor00300EnemyParams = {
-    .attacks = _gActor00300Attacks,
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks,
     .hpMax = 400,
     .exp = 105,
     .bp = 158,
@@ -75,7 +71,7 @@ constexpr u8 BATTLE_MUSIC = 10;
 constexpr s32 BODY_KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 3;
 constexpr CapsuleSpec _gSight = {
     .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
-    .frame = ACTOR_00300_SIGHT_PART,
+    .frame = SIGHT_PART,
     .ends = {{0, 0, 9000, 0}, {}},
     .radii = {4000, 1000},
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED | WORLD_COLLISION_BODY_GRID_ENABLED |
@@ -83,7 +79,7 @@ constexpr CapsuleSpec _gSight = {
 };
 constexpr BodySpec _gHit = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .frame = ACTOR_00300_HIT_PART,
+    .frame = CHEST,
     .radius = 350,
     .key = BODY_KEY,
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
@@ -99,36 +95,35 @@ constexpr BodySpec _gDrain = {
     .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
     .pos = {-500, 500, 0, 0},
     .radius = 700,
-    .attack = &_gActor00300Attacks[ACTOR_00300_ATTACK_DRAIN], // it is on only while the arm strikes
+    .attack = &_gAttacks[ATTACK_DRAIN], // it is on only while the arm strikes
 };
 
-constexpr FloorSounds _gSteps = {.cue1 = STINGER_SOUND_STEP_2, .cue2 = STINGER_SOUND_STEP_1};
+constexpr FloorSounds _gSteps = {.cue1 = SOUND_STEP_2, .cue2 = SOUND_STEP_1};
 
-constexpr AttachedPart _gDrainArm = {.row = STINGER_TASK_DRAIN_ARM, .joint = STINGER_ARM_PART, .depth = 0};
-constexpr s16 PIECES_FLY = 2, BURST_FRAMES = 60;
+constexpr AttachedPart _gDrainArm = {.row = ROW_DRAIN_ARM, .joint = ARM, .depth = 0};
 constexpr BodyPiece _gPieces[] = {
-    {.frame = PIECES_FLY, .model = &_gStingerBrainBurstHead, .joint = STINGER_BURST_PART},
-    {.frame = PIECES_FLY, .model = &_gStingerBrainBurstPart1, .joint = STINGER_BURST_PART},
-    {.frame = PIECES_FLY, .model = &_gStingerBrainBurstPart2, .joint = STINGER_BURST_PART},
-    {.frame = PIECES_FLY, .model = &_gStingerBrainBurstPart3, .joint = STINGER_BURST_PART},
-    {.frame = PIECES_FLY, .model = &_gStingerBrainBurstPart4, .joint = STINGER_BURST_PART},
+    {.model = &_gStingerBrainBurstHead, .joint = BURST_PART},
+    {.model = &_gStingerBrainBurstPart1, .joint = BURST_PART},
+    {.model = &_gStingerBrainBurstPart2, .joint = BURST_PART},
+    {.model = &_gStingerBrainBurstPart3, .joint = BURST_PART},
+    {.model = &_gStingerBrainBurstPart4, .joint = BURST_PART},
 };
 
 // --- What scenes ask of it
 
-enum StingerEventDraw : u16 {
-    ACTOR_00300_EVENT_DRAW_SHOW = 1,
-    ACTOR_00300_EVENT_DRAW_SKIP_AUTO_BUFFER = 2,
+enum EventDraw : u16 {
+    EVENT_DRAW_SHOW = 1,
+    EVENT_DRAW_SKIP_AUTO_BUFFER = 2,
 };
 
 u16 _eventFlags(u16 drawFlags) {
-    return static_cast<u16>((drawFlags & ACTOR_00300_EVENT_DRAW_SHOW ? 0 : TMD_HIDDEN) |
-                            (drawFlags & ACTOR_00300_EVENT_DRAW_SKIP_AUTO_BUFFER ? TMD_NO_BUFFER : 0));
+    return static_cast<u16>((drawFlags & EVENT_DRAW_SHOW ? 0 : TMD_HIDDEN) |
+                            (drawFlags & EVENT_DRAW_SKIP_AUTO_BUFFER ? TMD_NO_BUFFER : 0));
 }
 
-s32 _actor00300MsgPlayAnimation(Task* task, const AnimationPlayRequest& request) {
-    ClipPlayerState& rig = workOf<StingerWork>(task).rig;
-    rig.clip = rig.playing = static_cast<s16>(ACTOR_00300_ANIM_EVENT_BASE + request.animationId);
+s32 _playClip(Task* task, const AnimationPlayRequest& request) {
+    ClipPlayerState& rig = workOf<Work>(task).rig;
+    rig.clip = rig.playing = static_cast<s16>(CLIP_EVENT_BASE + request.animationId);
     for (s32 slot = 1; slot < rig.context.partCount; slot++) {
         animationSeekSlotWithBlend(&rig.context, slot, rig.clip, 0, request.blend ? request.blendFrames : 0);
     }
@@ -136,43 +131,41 @@ s32 _actor00300MsgPlayAnimation(Task* task, const AnimationPlayRequest& request)
 }
 
 /// For as long as the scene runs.
-s32 _actor00300MsgSetModelDraw(Task* task, u32 drawFlags) {
-    workOf<StingerWork>(task).eventDrawFlags = static_cast<u16>(drawFlags);
+s32 _setDraw(Task* task, u32 drawFlags) {
+    workOf<Work>(task).eventDrawFlags = static_cast<u16>(drawFlags);
     task->extra.tmd->flags = _eventFlags(static_cast<u16>(drawFlags));
     return 0;
 }
 
 /// Any command but 0 removes it.
-s32 _actor00300MsgApplyCommand(Task* task, const ActorCommand& command) {
+s32 _applyCommand(Task* task, const ActorCommand& command) {
     if (command.command) {
         enemyDestroy(enemyOf(task), task);
     }
     return 0;
 }
 
-constexpr TaskMessageEntry _gActor00300Messages[] = {
-    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_actor00300MsgPlayAnimation>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playClip>},
     {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRotMatrix>},
-    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_actor00300MsgSetModelDraw>},
-    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_actor00300MsgApplyCommand>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDraw>},
+    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_applyCommand>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 // --- It is spawned
 
-void _actor00300InitEnemy(Enemy* enemy, Task* task) {
-    StingerWork* const stinger = enemyAllocWork<StingerWork>(enemy, task);
+void _spawn(Enemy* enemy, Task* task) {
+    Work* const stinger = enemyAllocWork<Work>(enemy, task);
     if (!stinger) {
         return;
     }
     choosePatrol(enemy, *stinger);
     stinger->isNotLockable = enemy->place && enemy->place->variant;
-    enemyBegin(enemy, task, _gActor00300EnemyParams,
-               {.frame = ACTOR_00300_HIT_PART, .contacts = stinger->hit.contacts});
-    stinger->hits.effect = {
-        .coord = &partOf(task, ACTOR_00300_HIT_PART), .spawnArgLo = 0x300, .spawnArgHi = 2};
-    stinger->rig.start(_gActor00300StingerAnimationSets, task, ACTOR_00300_ANIM_STAND);
-    stinger->previousPosition = placeOf(rootOf(task).coord);
+    enemyBegin(enemy, task, _gParams, {.frame = CHEST, .contacts = stinger->hit.contacts});
+    stinger->hits.effect = {.coord = &partOf(task, CHEST), .spawnArgLo = 0x300, .spawnArgHi = 2};
+    stinger->rig.start(_gClips, task, CLIP_STAND);
+    stinger->gait.previousPosition = placeOf(rootOf(task).coord);
     stinger->timer = FIRST_WAIT;
     stinger->mp = MP_AT_FIRST;
 
@@ -185,46 +178,45 @@ void _actor00300InitEnemy(Enemy* enemy, Task* task) {
     }
     relight(enemy, task); // for good, where it has no round
     gStageCountdownMusicEntry = BATTLE_MUSIC;
-    task->msgTable = _gActor00300Messages;
-    task->state = ACTOR_00300_TASK_ACTIVE;
+    task->msgTable = _gMessages;
+    task->state = TASK_UPDATE;
 }
 
 // --- One frame
 
-void _actor00300UpdateAnimation(StingerWork& stinger) {
-    stinger.rig.step(stinger.blendsReaction ? _gReactionBlendFrames : _gActor00300AnimationBlendFrames);
+void _animate(Work& stinger) {
+    stinger.rig.step(stinger.blendsReaction ? _gReactionBlendFrames : _gBlendFrames);
 }
 
-void _actor00300Move(GfxCoord& root, StingerWork& stinger) {
-    stepGround(root, stinger.speed, stinger.previousPosition);
+void _move(GfxCoord& root, Work& stinger) {
+    walk(root, stinger.gait);
     if (stinger.isLying) {
-        root.coord.t[1] = stinger.previousPosition.vy;
+        root.coord.t[1] = stinger.gait.previousPosition.vy;
     }
 }
 
-void _actor00300TickCombat(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _fight(Enemy* enemy, Task* task, Work& stinger) {
     GfxCoord& root = rootOf(task);
     takeStatus(enemy, stinger);
     resolveContacts(enemy, task, stinger);
     act(enemy, task, stinger);
-    turnToward(root, stinger.yaw, stinger.targetYaw, stinger.turnRate);
-    _actor00300Move(root, stinger);
-    _actor00300UpdateAnimation(stinger);
-    twistChest(task, stinger);
+    _move(root, stinger);
+    _animate(stinger);
+    stinger.twist.step(task, {CHEST});
     playFloorCues(enemy, task, _gSteps, stinger.rig.context, stinger.lastCueFlags);
 }
 
 /// Below its chest, at the height of its feet.
 void _drawShadow(const Task* task) {
-    const VECTOR3 chest = jointPlace(partOf(task, ACTOR_00300_HIT_PART));
+    const VECTOR3 chest = jointPlace(partOf(task, CHEST));
     const VECTOR below =
         collision::toView(gGfxViewCoord.workm, {chest.vx, rootOf(task).coord.t[1], chest.vz, 0});
     const VECTOR3 place = {below.vx, below.vy, below.vz};
     effectDrawGroundShadow(&place, 768, 128);
 }
 
-void _actor00300TickActive(Enemy* enemy, Task* task) {
-    StingerWork& stinger = workOf<StingerWork>(task);
+void _update(Enemy* enemy, Task* task) {
+    Work& stinger = workOf<Work>(task);
     const CreatureGate gate = creatureGate(enemy, task);
     if (gate == CREATURE_HIDDEN) {
         return;
@@ -235,11 +227,11 @@ void _actor00300TickActive(Enemy* enemy, Task* task) {
         }
         if (gGameSession->eventState) {
             task->extra.tmd->flags = _eventFlags(stinger.eventDrawFlags);
-            _actor00300UpdateAnimation(stinger);
+            _animate(stinger);
         } else if (!stinger.patrolPoints) {
             return;
         } else {
-            _actor00300TickCombat(enemy, task, stinger);
+            _fight(enemy, task, stinger);
         }
     }
     relight(enemy, task);
@@ -248,62 +240,31 @@ void _actor00300TickActive(Enemy* enemy, Task* task) {
 
 // --- It dies
 
-enum StingerDeathStep : s16 { STINGER_DEATH_BEGIN, STINGER_DEATH_SINK, STINGER_DEATH_BURST };
-
-void _beginDeath(Enemy* enemy, Task* task, StingerWork& stinger) {
-    creatureFall(enemy, task, stinger);
-    stinger.death.begin(task);
-    stinger.drainScaleY = 0; // it may have burst while it drained her
-    stinger.timer = 0;
-    stinger.step = stinger.burstRequested ? STINGER_DEATH_BURST : STINGER_DEATH_SINK;
-    stopCharge(enemy, task, stinger);
-    enemySound(enemy, STINGER_SOUND_DEATH, rootOf(task));
+void _throwPieces(const Task* task) {
+    throwPieces(task, _gPieces, EFFECT_BURST_BODY_PART_BANK4, 0);
 }
+constexpr DeathSpec _gDeath = {
+    .sound = SOUND_DEATH, .fireArgument = 3, .burst = _throwPieces, .firePart = CHEST};
 
-/// False when it is over.
-bool _burst(Task* task, StingerWork& stinger) {
-    if (stinger.timer == BURST_FRAMES) {
-        return false;
-    }
-    if (++stinger.timer == PIECES_FLY) {
-        tmdFreePrimitiveBuffer(task->extra.tmd);
-        throwPieces(task, _gPieces, EFFECT_BURST_BODY_PART_BANK4, PIECES_FLY);
-    }
-    return true;
-}
-
-void _actor00300TickDeath(Enemy* enemy, Task* task) {
-    StingerWork& stinger = workOf<StingerWork>(task);
+void _death(Enemy* enemy, Task* task) {
+    Work& stinger = workOf<Work>(task);
     const CreatureGate gate = creatureGate(enemy, task);
     if (gate == CREATURE_HIDDEN) {
         return;
     }
     if (gate == CREATURE_RUNS) {
-        bool isThere = true;
-        if (stinger.step == STINGER_DEATH_BEGIN) {
-            _beginDeath(enemy, task, stinger);
-        } else if (stinger.step == STINGER_DEATH_SINK) {
-            isThere = stinger.death.step(task, partOf(task, ACTOR_00300_HIT_PART), 3);
-        } else {
-            isThere = _burst(task, stinger);
-        }
-        if (!isThere) {
-            enemyDestroy(enemy, task);
+        stinger.drainScaleY = 0; // it may have burst while it drained her
+        stopCharge(enemy, task, stinger);
+        if (!creatureDie(enemy, task, stinger.death, _gDeath, &stinger, sizeof stinger)) {
             return;
-        }
-        if (stinger.step == STINGER_DEATH_BURST) {
-            // The gate shows the model anew in each frame.
-            task->extra.tmd->flags = stinger.timer < PIECES_FLY ? TMD_HIDDEN : TMD_HIDDEN | TMD_NO_BUFFER;
         }
     }
     relight(enemy, task);
 }
 
-constexpr EnemyTaskFunc _gActor00300EnemyTaskStates[] = {_actor00300InitEnemy, _actor00300TickActive,
-                                                         _actor00300TickDeath};
+constexpr EnemyTaskFunc _gStates[] = {_spawn, _update, _death};
 
-constexpr TaskDesc BODY =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gActor00300EnemyTaskStates>, &_gStingerBody);
+constexpr TaskDesc BODY = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gStingerBody);
 constexpr TaskDesc DRAIN_ARM =
     taskRowWithModel(TASK_PRIORITY_CREATURE, drainArmTask, &_gStingerBrainDrainArm);
 constexpr TaskDesc FIREBALL = taskRowWithCoord(TASK_PRIORITY_CREATURE, fireballTask);
@@ -315,7 +276,7 @@ void drainArmTask(Task* arm) {
     if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_PAUSED) {
         return;
     }
-    const StingerWork& stinger = workOf<StingerWork>(arm->parent);
+    const Work& stinger = workOf<Work>(arm->parent);
     u16& flags = arm->extra.tmd->flags;
     if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN || stinger.drainScaleY <= 0) {
         flags = TMD_HIDDEN;
@@ -331,13 +292,13 @@ void drainArmTask(Task* arm) {
 }
 
 Task* drainArmOf(const Task* stinger) {
-    return attachedPartOn(stinger, STINGER_ARM_PART);
+    return attachedPartOn(stinger, ARM);
 }
 
 } // namespace actor_00300
 
 // The disc has it three times.
 using namespace actor_00300;
-TaskDesc gActor00300Tasks[STINGER_TASKS] = {BODY, DRAIN_ARM, FIREBALL};
-TaskDesc gActor100300Tasks[STINGER_TASKS] = {BODY, DRAIN_ARM, FIREBALL};
-TaskDesc gActor200300Tasks[STINGER_TASKS] = {BODY, DRAIN_ARM, FIREBALL};
+TaskDesc gActor00300Tasks[ROWS] = {BODY, DRAIN_ARM, FIREBALL};
+TaskDesc gActor100300Tasks[ROWS] = {BODY, DRAIN_ARM, FIREBALL};
+TaskDesc gActor200300Tasks[ROWS] = {BODY, DRAIN_ARM, FIREBALL};

@@ -4,7 +4,6 @@
 #include "actors/actor_00300/actor_00300.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/combat/object_fields.h"
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
@@ -22,13 +21,13 @@ namespace {
 
 // --- Its rounds
 
-struct Actor00300PatrolRoom {
+struct PatrolRoom {
     u8 stage, area;
     u8 modes; // of placements: each has a round of its own
     u8 pointCount;
     PatrolPoint rounds[2][4];
 };
-constexpr Actor00300PatrolRoom _gActor00300PatrolRooms[] = {
+constexpr PatrolRoom _gPatrolRooms[] = {
     {4,
      2,
      2,
@@ -58,19 +57,19 @@ constexpr Actor00300PatrolRoom _gActor00300PatrolRooms[] = {
 // --- Its numbers. Angles have 4096 to the turn, times are in frames.
 
 constexpr s16 WALK_SPEED = 25, WALK_TURN_RATE = 40, PURSUIT_TURN_RATE = 60, CHARGE_TURN_RATE = 15;
-constexpr s32 ACTOR_00300_CLOSE_RANGE = 3000;
+constexpr s32 CLOSE_RANGE = 3000;
 constexpr s32 FACES_HER = 256, AIMS_AT_HER = 128;
 
-constexpr s16 HEAL_COST = 20, ACTOR_00300_HEAL_AMOUNT = 100, FIREBALL_COST = 5, RECHARGE_GAIN = 5;
+constexpr s16 HEAL_COST = 20, HEAL_AMOUNT = 100, FIREBALL_COST = 5, RECHARGE_GAIN = 5;
 constexpr s32 HEALS_BELOW = 50; // percent
-constexpr s16 _gActor00300FireballAttackDraws[] = {0, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3};
-constexpr s16 _gActor00300FireballChargeTicks[] = {0, 98, 150, 120};
+constexpr s16 _gFireballDraws[] = {0, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3};
+constexpr s16 _gFireballChargeFrames[] = {0, 98, 150, 120};
 constexpr s16 HALO_FRAME = 51, HALO_FRAMES_LESS = 50;
 constexpr s16 HEAL_HALO_FRAMES = 19;
 constexpr s32 HEAL_HALO = 0x10014;
 
 constexpr s32 MOTES_OF_FIRE = 0x20101200, MOTES_OF_HEALING = 0x20100200, MOTES_OF_RECHARGE = 0x20103200;
-constexpr s32 ACTOR_00300_MOTE_SPAWN_MASK = 3, ACTOR_00300_MOTE_ANGLE_MASK = 0xF80;
+constexpr s32 MOTE_SPAWN_MASK = 3, MOTE_ANGLE_MASK = 0xF80;
 constexpr SVECTOR ABOVE_ITS_HEAD = {0, -1500, 800, 0};
 
 constexpr s16 ARM_STEP = 256, ARM_GROWS = 16, ARM_STRIKES = 32, ARM_IS_LONG = 35, ARM_SHRINKS = 51,
@@ -80,49 +79,41 @@ s16 _upTo(s32 most) {
     return static_cast<s16>(randomNext() & most);
 }
 
-void _stand(StingerWork& stinger) {
-    stinger.speed = stinger.turnRate = 0;
-}
-
-void _pursue(StingerWork& stinger, s16 frames) {
-    stinger.enter(ACTOR_00300_ACTION_PURSUE);
+void _pursue(Work& stinger, s16 frames) {
+    stinger.enter(ACTION_PURSUE);
     stinger.timer = frames;
 }
 
-void _faceHer(const GfxCoord& root, StingerWork& stinger) {
-    stinger.targetYaw = yawTo(root, playerActorPlace());
-}
-s32 _turnLeft(const StingerWork& stinger) {
-    return std::abs(yawDifference(stinger.yaw, stinger.targetYaw));
+void _faceHer(const GfxCoord& root, Work& stinger) {
+    stinger.gait.targetYaw = yawTo(root, playerActorPlace());
 }
 bool _isClose(const GfxCoord& root) {
-    return groundDistanceTo(root, playerActorPlace()) < ACTOR_00300_CLOSE_RANGE;
+    return groundDistanceTo(root, playerActorPlace()) < CLOSE_RANGE;
 }
 
 /// About its feet, in one frame out of four.
 void _spawnMotes(GfxCoord& root, s32 look) {
-    if (gRoomEffectState->effectControl != ROOM_EFFECT_CONTROL_RUNNING ||
-        randomNext() & ACTOR_00300_MOTE_SPAWN_MASK) {
+    if (gRoomEffectState->effectControl != ROOM_EFFECT_CONTROL_RUNNING || randomNext() & MOTE_SPAWN_MASK) {
         return;
     }
-    const s32 angle = randomNext() & ACTOR_00300_MOTE_ANGLE_MASK;
+    const s32 angle = randomNext() & MOTE_ANGLE_MASK;
     const SVECTOR at = {static_cast<s16>(rcos(angle) * 5 >> 5), 0, static_cast<s16>(rsin(angle) * 5 >> 5), 0};
     effectSpawn(gRoomEffectMoteId, &root, look, &at);
 }
 
 // --- The halo over its head while it charges. It ends by itself, and with the stinger.
 
-constexpr s32 ACTOR_00300_HALO_RELEASE_STATE = 3, SOUND_SCRIPT_STOP_KEEP_RELEASE = 1;
+constexpr s32 HALO_RELEASE_STATE = 3, SOUND_SCRIPT_STOP_KEEP_RELEASE = 1;
 
-void _startCharge(const Enemy* enemy, Task* task, StingerWork& stinger, s32 look, s16 frames) {
+void _startCharge(const Enemy* enemy, Task* task, Work& stinger, s32 look, s16 frames) {
     if (const EffectWork* const halo = effectSpawn(gRoomEffectHaloId, &rootOf(task), look, &ABOVE_ITS_HEAD)) {
         taskReparent(task, halo->task);
         stinger.chargeEffectTimer = frames;
     }
-    enemySound(enemy, ACTOR_00300_SOUND_CHARGE, rootOf(task));
+    enemySound(enemy, SOUND_CHARGE, rootOf(task));
 }
 
-void _countCharge(StingerWork& stinger) {
+void _countCharge(Work& stinger) {
     stinger.chargeEffectTimer = std::max<s16>(stinger.chargeEffectTimer - 1, 0);
 }
 
@@ -130,36 +121,36 @@ void _countCharge(StingerWork& stinger) {
 
 enum PatrolStep : s16 { PATROL_WAIT, PATROL_TURN, PATROL_WALK };
 
-void _actor00300TickPatrol(Enemy*, Task* task, StingerWork& stinger) {
+void _patrol(Enemy*, Task* task, Work& stinger) {
     GfxCoord& root = rootOf(task);
     const PatrolPoint& point = stinger.patrolPoints[stinger.patrolPoint];
     const VECTOR3 place = {point.x, root.coord.t[1], point.z};
     if (stinger.step == PATROL_WAIT) {
-        _stand(stinger);
-        stinger.rig.clip = ACTOR_00300_ANIM_STAND;
+        stinger.gait.stand();
+        stinger.rig.clip = CLIP_STAND;
         if (--stinger.timer <= 0) {
-            stinger.targetYaw = yawTo(root, place);
-            stinger.step = stinger.targetYaw == stinger.yaw ? PATROL_WALK : PATROL_TURN;
+            stinger.gait.targetYaw = yawTo(root, place);
+            stinger.step = stinger.gait.targetYaw == stinger.gait.yaw ? PATROL_WALK : PATROL_TURN;
             stinger.timer = 0;
         }
     } else {
         const bool isWalking = stinger.step == PATROL_WALK;
-        stinger.rig.clip = isWalking ? ACTOR_00300_ANIM_MOVE : ACTOR_00300_ANIM_TURN;
-        stinger.speed = isWalking ? WALK_SPEED : s16{0};
-        stinger.turnRate = WALK_TURN_RATE;
-        stinger.targetYaw = yawTo(root, place);
+        stinger.rig.clip = isWalking ? CLIP_MOVE : CLIP_TURN;
+        stinger.gait.speed = isWalking ? WALK_SPEED : s16{0};
+        stinger.gait.turnRate = WALK_TURN_RATE;
+        stinger.gait.targetYaw = yawTo(root, place);
         if (!isWalking) {
-            stinger.step = stinger.targetYaw == stinger.yaw ? PATROL_WALK : PATROL_TURN;
-        } else if (groundDistanceTo(root, place) <= stinger.speed) {
+            stinger.step = stinger.gait.targetYaw == stinger.gait.yaw ? PATROL_WALK : PATROL_TURN;
+        } else if (groundDistanceTo(root, place) <= stinger.gait.speed) {
             root.coord.t[0] = point.x;
             root.coord.t[2] = point.z;
-            stinger.speed = 0;
+            stinger.gait.speed = 0;
             stinger.patrolPoint = static_cast<s16>((stinger.patrolPoint + 1) % stinger.patrolPointCount);
             stinger.step = PATROL_TURN;
         }
     }
     if (stinger.alertTimer || gSceneCombatState.actor00300AttackAlert || stinger.hitDamage) {
-        stinger.enter(ACTOR_00300_ACTION_PURSUE);
+        stinger.enter(ACTION_PURSUE);
         stinger.alertTimer = ALERT_FRAMES;
         sceneEngageBattle();
         gSceneCombatState.actor00300AttackAlert = 0;
@@ -168,72 +159,72 @@ void _actor00300TickPatrol(Enemy*, Task* task, StingerWork& stinger) {
 
 // --- It keeps near her, and chooses
 
-enum PursuitStep : s16 { ACTOR_00300_PURSUIT_WAIT, ACTOR_00300_PURSUIT_MOVE };
+enum PursuitStep : s16 { PURSUIT_WAIT, PURSUIT_MOVE };
 
 /// After a fall or a stun it comes for her at once.
-void _resumePursuit(StingerWork& stinger) {
-    stinger.enter(ACTOR_00300_ACTION_PURSUE, ACTOR_00300_PURSUIT_MOVE);
+void _resumePursuit(Work& stinger) {
+    stinger.enter(ACTION_PURSUE, PURSUIT_MOVE);
     stinger.timer = _upTo(31);
 }
 
-void _chooseFireball(StingerWork& stinger) {
+void _chooseFireball(Work& stinger) {
     stinger.mp -= FIREBALL_COST;
-    stinger.fireballAttack = _gActor00300FireballAttackDraws[randomNext() & 15];
+    stinger.fireballAttack = _gFireballDraws[randomNext() & 15];
     const s16 frames = _upTo(31);
     if (stinger.fireballAttack) {
-        stinger.enter(ACTOR_00300_ACTION_FIREBALL);
+        stinger.enter(ACTION_FIREBALL);
         stinger.timer = frames + 60;
     } else {
         _pursue(stinger, frames); // it has thought better of it
     }
 }
 
-void _actor00300SelectAttack(const Enemy* enemy, const GfxCoord& root, StingerWork& stinger) {
+void _chooseAttack(const Enemy* enemy, const GfxCoord& root, Work& stinger) {
     if (enemy->hp * 100 / enemy->hpMax < HEALS_BELOW && stinger.mp >= HEAL_COST) {
         stinger.mp -= HEAL_COST;
-        stinger.rig.clip = ACTOR_00300_ANIM_CHARGE;
-        stinger.enter(ACTOR_00300_ACTION_HEAL);
+        stinger.rig.clip = CLIP_CHARGE;
+        stinger.enter(ACTION_HEAL);
     } else if (stinger.mp >= FIREBALL_COST) {
         _chooseFireball(stinger);
     } else if (_isClose(root)) {
-        stinger.enter(ACTOR_00300_ACTION_DRAIN);
+        stinger.enter(ACTION_DRAIN);
         stinger.timer = _upTo(31) + 60;
     } else {
-        stinger.enter(ACTOR_00300_ACTION_RECHARGE);
+        stinger.enter(ACTION_RECHARGE);
     }
 }
 
-void _actor00300TickPursuit(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _keepNear(Enemy* enemy, Task* task, Work& stinger) {
     const GfxCoord& root = rootOf(task);
-    if (stinger.step == ACTOR_00300_PURSUIT_WAIT) {
-        _stand(stinger);
-        stinger.rig.clip = ACTOR_00300_ANIM_STAND;
+    if (stinger.step == PURSUIT_WAIT) {
+        stinger.gait.stand();
+        stinger.rig.clip = CLIP_STAND;
         if (--stinger.timer <= 0) {
             _faceHer(root, stinger);
-            if (!_isClose(root) || _turnLeft(stinger) >= FACES_HER) {
-                stinger.step = ACTOR_00300_PURSUIT_MOVE;
+            if (!_isClose(root) || stinger.gait.turnLeft() >= FACES_HER) {
+                stinger.step = PURSUIT_MOVE;
             }
             stinger.timer = _upTo(31) + 30;
         }
     } else {
-        stinger.speed = WALK_SPEED;
-        stinger.turnRate = PURSUIT_TURN_RATE;
-        stinger.rig.clip = ACTOR_00300_ANIM_MOVE;
+        stinger.gait.speed = WALK_SPEED;
+        stinger.gait.turnRate = PURSUIT_TURN_RATE;
+        stinger.rig.clip = CLIP_MOVE;
         _faceHer(root, stinger);
-        if (--stinger.timer <= 0 || (_isClose(root) && _turnLeft(stinger) < FACES_HER)) {
-            stinger.step = ACTOR_00300_PURSUIT_WAIT;
+        if (--stinger.timer <= 0 || (_isClose(root) && stinger.gait.turnLeft() < FACES_HER)) {
+            stinger.step = PURSUIT_WAIT;
             stinger.timer = _upTo(31);
         }
     }
     if (!stinger.alertTimer) {
-        stinger.enter(ACTOR_00300_ACTION_PATROL);
+        stinger.enter(ACTION_PATROL);
         stinger.hitDamage = 0;
         gSceneCombatState.actor00300AttackAlert = 0;
         stinger.timer = 10;
     } else if (--stinger.attackTimer <= 0) {
         stinger.attackTimer = _upTo(63) + 60;
         if (stinger.playerSeen) {
-            _actor00300SelectAttack(enemy, root, stinger);
+            _chooseAttack(enemy, root, stinger);
         }
     }
 }
@@ -241,12 +232,12 @@ void _actor00300TickPursuit(Enemy* enemy, Task* task, StingerWork& stinger) {
 // --- It throws a fireball
 
 /// True when it faces her. It doesn't try for ever.
-bool _aim(const GfxCoord& root, StingerWork& stinger, s32 precision) {
-    stinger.speed = 0;
-    stinger.turnRate = PURSUIT_TURN_RATE;
-    stinger.rig.clip = ACTOR_00300_ANIM_TURN;
+bool _aim(const GfxCoord& root, Work& stinger, s32 precision) {
+    stinger.gait.speed = 0;
+    stinger.gait.turnRate = PURSUIT_TURN_RATE;
+    stinger.rig.clip = CLIP_TURN;
     _faceHer(root, stinger);
-    if (_turnLeft(stinger) < precision) {
+    if (stinger.gait.turnLeft() < precision) {
         return true;
     }
     if (--stinger.timer <= 0) {
@@ -257,46 +248,46 @@ bool _aim(const GfxCoord& root, StingerWork& stinger, s32 precision) {
 
 enum FireballStep : s16 { FIREBALL_AIM, FIREBALL_CHARGE, FIREBALL_RELEASE, FIREBALL_RECOVER };
 
-void _chargeFireball(const Enemy* enemy, Task* task, StingerWork& stinger) {
+void _chargeFireball(const Enemy* enemy, Task* task, Work& stinger) {
     GfxCoord& root = rootOf(task);
-    const s16 chargeTicks = _gActor00300FireballChargeTicks[stinger.fireballAttack];
+    const s16 chargeTicks = _gFireballChargeFrames[stinger.fireballAttack];
     gSceneCombatState.actor00300AttackAlert = 0;
-    stinger.turnRate = CHARGE_TURN_RATE;
+    stinger.gait.turnRate = CHARGE_TURN_RATE;
     _faceHer(root, stinger);
     _spawnMotes(root, MOTES_OF_FIRE);
     if (stinger.rig.frame == HALO_FRAME) {
         const s16 frames = chargeTicks - HALO_FRAMES_LESS;
-        enemySound(enemy, STINGER_SOUND_FIREBALL_CHARGE, root);
+        enemySound(enemy, SOUND_FIREBALL_CHARGE, root);
         _startCharge(enemy, task, stinger, frames, frames);
     }
     if (stinger.rig.frame >= chargeTicks) {
         stinger.step = FIREBALL_RELEASE;
-        stinger.rig.clip = ACTOR_00300_ANIM_RELEASE;
-        stinger.turnRate = 0;
+        stinger.rig.clip = CLIP_RELEASE;
+        stinger.gait.turnRate = 0;
     }
     _countCharge(stinger);
 }
 
-void _releaseFireball(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _releaseFireball(Enemy* enemy, Task* task, Work& stinger) {
     constexpr s16 LEAVES = 14, IS_OVER = 19;
     if (stinger.rig.frame < LEAVES) {
         _spawnMotes(rootOf(task), MOTES_OF_FIRE);
     } else if (stinger.rig.frame == LEAVES) {
-        enemySpawnFromTable(gActor00300Tasks, STINGER_TASK_FIREBALL, 0, enemy);
-        enemySound(enemy, STINGER_SOUND_FIREBALL, rootOf(task));
+        enemySpawnFromTable(gActor00300Tasks, ROW_FIREBALL, 0, enemy);
+        enemySound(enemy, SOUND_FIREBALL, rootOf(task));
     } else if (stinger.rig.frame >= IS_OVER) {
         stinger.step = FIREBALL_RECOVER;
-        stinger.rig.clip = ACTOR_00300_ANIM_RECOVER;
+        stinger.rig.clip = CLIP_RECOVER;
     }
     _countCharge(stinger);
 }
 
-void _actor00300TickFireballAttack(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _throwFireball(Enemy* enemy, Task* task, Work& stinger) {
     switch (stinger.step) {
     case FIREBALL_AIM:
         if (_aim(rootOf(task), stinger, FACES_HER)) {
             stinger.step = FIREBALL_CHARGE;
-            stinger.rig.clip = ACTOR_00300_ANIM_CHARGE;
+            stinger.rig.clip = CLIP_CHARGE;
             gSceneCombatState.actor00300AttackAlert = 1; // others who walk their rounds join in
         }
         return;
@@ -314,12 +305,12 @@ void _actor00300TickFireballAttack(Enemy* enemy, Task* task, StingerWork& stinge
 
 // --- It drains her
 
-void _actor00300TickDrainAttack(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _drain(Enemy* enemy, Task* task, Work& stinger) {
     if (stinger.step == 0) {
         if (_aim(rootOf(task), stinger, AIMS_AT_HER)) {
             stinger.step = 1;
-            stinger.turnRate = 0;
-            stinger.rig.clip = ACTOR_00300_ANIM_DRAIN;
+            stinger.gait.turnRate = 0;
+            stinger.rig.clip = CLIP_DRAIN;
         }
         return;
     }
@@ -331,7 +322,7 @@ void _actor00300TickDrainAttack(Enemy* enemy, Task* task, StingerWork& stinger) 
     }
     if (frame == ARM_STRIKES) {
         setBodyOn(stinger.drain.body, true);
-        enemySound(enemy, STINGER_SOUND_DRAIN, rootOf(task));
+        enemySound(enemy, SOUND_DRAIN, rootOf(task));
     }
     if (frame >= ARM_IS_BACK) {
         stinger.drainScaleY = 0;
@@ -344,28 +335,27 @@ void _actor00300TickDrainAttack(Enemy* enemy, Task* task, StingerWork& stinger) 
 
 enum HealStep : s16 { HEAL_CHARGE, HEAL_RELEASE, HEAL_RECOVER };
 
-void _heal(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _heal(Enemy* enemy, Task* task, Work& stinger) {
     GfxCoord& root = rootOf(task);
     stinger.step = HEAL_RECOVER;
     stinger.chargeEffectTimer = 0;
-    stinger.rig.clip = ACTOR_00300_ANIM_RECOVER;
-    enemy->hp += ACTOR_00300_HEAL_AMOUNT;
-    worldTargetAddReadoutAmount(&enemy->node, -ACTOR_00300_HEAL_AMOUNT, 0);
+    stinger.rig.clip = CLIP_RECOVER;
+    hurtEnemy(enemy, -HEAL_AMOUNT);
     if (const EffectWork* const sparks = effectSpawn(gRoomEffectSparkEmitterId, &root, 0, nullptr)) {
         taskReparent(task, sparks->task);
     }
-    enemySound(enemy, ACTOR_00300_SOUND_RESTORE, root);
+    enemySound(enemy, SOUND_RESTORE, root);
 }
 
-void _actor00300TickHeal(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _healItself(Enemy* enemy, Task* task, Work& stinger) {
     GfxCoord& root = rootOf(task);
     switch (stinger.step) {
     case HEAL_CHARGE:
-        _stand(stinger);
+        stinger.gait.stand();
         _spawnMotes(root, MOTES_OF_HEALING);
         if (stinger.rig.frame >= HALO_FRAME) {
             stinger.step = HEAL_RELEASE;
-            stinger.rig.clip = ACTOR_00300_ANIM_RELEASE;
+            stinger.rig.clip = CLIP_RELEASE;
             _startCharge(enemy, task, stinger, HEAL_HALO, HEAL_HALO_FRAMES);
         }
         return;
@@ -384,35 +374,34 @@ void _actor00300TickHeal(Enemy* enemy, Task* task, StingerWork& stinger) {
     }
 }
 
-void _actor00300TickRecharge(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _rechargeItself(Enemy* enemy, Task* task, Work& stinger) {
     constexpr s16 RECHARGE_FRAMES = 91;
     GfxCoord& root = rootOf(task);
     if (stinger.step == 0) {
         stinger.step = 1;
         stinger.timer = 0;
-        _stand(stinger);
-        stinger.rig.clip = ACTOR_00300_ANIM_TURN;
+        stinger.gait.stand();
+        stinger.rig.clip = CLIP_TURN;
         return;
     }
     _spawnMotes(root, MOTES_OF_RECHARGE);
     if (++stinger.timer >= RECHARGE_FRAMES) {
         stinger.mp += RECHARGE_GAIN;
         _pursue(stinger, _upTo(31));
-        enemySound(enemy, ACTOR_00300_SOUND_RESTORE, root);
+        enemySound(enemy, SOUND_RESTORE, root);
     }
 }
 
 // --- It is hurt
 
-void _fall(StingerWork& stinger) {
-    stinger.rig.clip =
-        stinger.hitFromFront ? ACTOR_00300_ANIM_KNOCK_DOWN_FRONT : ACTOR_00300_ANIM_KNOCK_DOWN_BACK;
+void _fall(Work& stinger) {
+    stinger.rig.clip = stinger.hitFromFront ? CLIP_KNOCK_DOWN_FRONT : CLIP_KNOCK_DOWN_BACK;
     stinger.timer = stinger.hitFromFront ? 34 : 32;
-    stinger.step = STINGER_HURT_DOWN;
+    stinger.step = HURT_DOWN;
 }
 
 /// Walls now stop its chest, which lies where it falls.
-void _fallForGood(Enemy* enemy, StingerWork& stinger) {
+void _fallForGood(Enemy* enemy, Work& stinger) {
     _fall(stinger);
     stinger.isFalling = true;
     enemy->reactionFlags = 0;
@@ -421,10 +410,10 @@ void _fallForGood(Enemy* enemy, StingerWork& stinger) {
     stinger.grid.body.flags &= static_cast<u16>(~WORLD_COLLISION_BODY_GRID_ENABLED);
 }
 
-void _beginHurt(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _beginHurt(Enemy* enemy, Task* task, Work& stinger) {
     constexpr s16 KNOCK_DOWN_DAMAGE = 120;
     stopCharge(enemy, task, stinger);
-    _stand(stinger);
+    stinger.gait.stand();
     setBodyOn(stinger.drain.body, false);
     if (enemy->hp <= 0) {
         _fallForGood(enemy, stinger);
@@ -433,55 +422,54 @@ void _beginHurt(Enemy* enemy, Task* task, StingerWork& stinger) {
     if (stinger.hitDamage >= KNOCK_DOWN_DAMAGE || stinger.knockDown) {
         _fall(stinger);
     } else {
-        stinger.rig.clip =
-            stinger.hitFromFront ? ACTOR_00300_ANIM_FLINCH_FRONT : ACTOR_00300_ANIM_FLINCH_BACK;
+        stinger.rig.clip = stinger.hitFromFront ? CLIP_FLINCH_FRONT : CLIP_FLINCH_BACK;
         stinger.timer = stinger.hitFromFront ? 51 : 53;
-        stinger.step = STINGER_HURT_FLINCH;
+        stinger.step = HURT_FLINCH;
         stinger.blendsReaction = true;
     }
-    enemySound(enemy, STINGER_SOUND_HURT, rootOf(task));
+    enemySound(enemy, SOUND_HURT, rootOf(task));
 }
 
-void _recover(StingerWork& stinger) {
+void _recover(Work& stinger) {
     stinger.knockDown = stinger.blendsReaction = false;
     stinger.alertTimer = ALERT_FRAMES;
     _resumePursuit(stinger);
 }
 
-void _lie(const Enemy* enemy, Task* task, StingerWork& stinger) {
-    const bool isOnBack = stinger.rig.clip == ACTOR_00300_ANIM_KNOCK_DOWN_BACK;
+void _lie(const Enemy* enemy, Task* task, Work& stinger) {
+    const bool isOnBack = stinger.rig.clip == CLIP_KNOCK_DOWN_BACK;
     stinger.isLying |= stinger.isFalling;
     if (stinger.rig.frame == (isOnBack ? 13 : 18)) {
-        enemySound(enemy, STINGER_SOUND_KNOCK_DOWN, rootOf(task));
+        enemySound(enemy, SOUND_KNOCK_DOWN, rootOf(task));
     }
     if (stinger.rig.frame < stinger.timer) {
         return;
     }
     if (enemy->hp <= 0) {
-        stinger.enter(ACTOR_00300_ACTION_DEAD);
-        task->state = ACTOR_00300_TASK_DEATH;
+        stinger.enter(ACTION_DEAD);
+        task->state = TASK_DEATH;
     } else {
-        stinger.step = STINGER_HURT_GET_UP;
-        stinger.rig.clip = isOnBack ? ACTOR_00300_ANIM_GET_UP_BACK : ACTOR_00300_ANIM_GET_UP_FRONT;
+        stinger.step = HURT_GET_UP;
+        stinger.rig.clip = isOnBack ? CLIP_GET_UP_BACK : CLIP_GET_UP_FRONT;
         stinger.blendsReaction = true;
     }
 }
 
-void _actor00300TickHurt(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _suffer(Enemy* enemy, Task* task, Work& stinger) {
     switch (stinger.step) {
-    case STINGER_HURT_BEGIN:
+    case HURT_BEGIN:
         return _beginHurt(enemy, task, stinger);
-    case STINGER_HURT_FLINCH:
-        if (stinger.rig.frame == (stinger.rig.clip == ACTOR_00300_ANIM_FLINCH_FRONT ? 12 : 10)) {
-            enemySound(enemy, STINGER_SOUND_FLINCH, rootOf(task));
+    case HURT_FLINCH:
+        if (stinger.rig.frame == (stinger.rig.clip == CLIP_FLINCH_FRONT ? 12 : 10)) {
+            enemySound(enemy, SOUND_FLINCH, rootOf(task));
         }
         if (stinger.rig.frame >= stinger.timer) {
             _recover(stinger);
         }
         return;
-    case STINGER_HURT_DOWN:
+    case HURT_DOWN:
         return _lie(enemy, task, stinger);
-    case STINGER_HURT_GET_UP:
+    case HURT_GET_UP:
         if (stinger.rig.frame >= 43) {
             _recover(stinger);
         }
@@ -489,15 +477,14 @@ void _actor00300TickHurt(Enemy* enemy, Task* task, StingerWork& stinger) {
     }
 }
 
-void _actor00300TickBuildup(Enemy* enemy, Task* task, StingerWork& stinger) {
+void _lieStunned(Enemy* enemy, Task* task, Work& stinger) {
     if (stinger.step == 0) {
-        stinger.speed = 0;
-        stinger.rig.clip = ACTOR_00300_ANIM_BUILDUP;
+        stinger.gait.speed = 0;
+        stinger.rig.clip = CLIP_BUILDUP;
         stopCharge(enemy, task, stinger);
         setBodyOn(stinger.drain.body, false); // else the arm would strike unseen when it is back
-        if (damageTickEnemyBuildup(enemy)) {
-            enemy->reactionFlags &= static_cast<u8>(~ENEMY_REACTION_BUILDUP);
-            stinger.rig.clip = ACTOR_00300_ANIM_BUILDUP_END;
+        if (isStunOver(enemy)) {
+            stinger.rig.clip = CLIP_BUILDUP_END;
             stinger.step = 1;
         }
     } else if (stinger.rig.frame >= 11) {
@@ -505,20 +492,19 @@ void _actor00300TickBuildup(Enemy* enemy, Task* task, StingerWork& stinger) {
     }
 }
 
-void _doNothing(Enemy*, Task*, StingerWork&) {}
+void _doNothing(Enemy*, Task*, Work&) {}
 
-constexpr void (*_gActions[STINGER_ACTIONS])(Enemy*, Task*, StingerWork&) = {
-    _actor00300TickPatrol,      _actor00300TickPursuit,  _actor00300TickFireballAttack,
-    _actor00300TickDrainAttack, _actor00300TickHeal,     _actor00300TickHurt,
-    _actor00300TickBuildup,     _actor00300TickRecharge, _doNothing,
+constexpr void (*_gActions[ACTIONS])(Enemy*, Task*, Work&) = {
+    _patrol, _keepNear,   _throwFireball,  _drain,     _healItself,
+    _suffer, _lieStunned, _rechargeItself, _doNothing,
 };
 
 } // namespace
 
-void choosePatrol(const Enemy* enemy, StingerWork& stinger) {
+void choosePatrol(const Enemy* enemy, Work& stinger) {
     const GameLocationKey& here = gGameSession->location;
     const s32 mode = enemy->place ? enemy->place->mode : 0;
-    for (const Actor00300PatrolRoom& room : _gActor00300PatrolRooms) {
+    for (const PatrolRoom& room : _gPatrolRooms) {
         if (room.stage == here.stage && room.area == here.area && mode < room.modes) {
             stinger.patrolPoints = room.rounds[mode];
             stinger.patrolPointCount = room.pointCount;
@@ -526,7 +512,7 @@ void choosePatrol(const Enemy* enemy, StingerWork& stinger) {
     }
 }
 
-void stopCharge(const Enemy* enemy, const Task* task, StingerWork& stinger) {
+void stopCharge(const Enemy* enemy, const Task* task, Work& stinger) {
     if (!stinger.chargeEffectTimer) {
         return;
     }
@@ -535,15 +521,14 @@ void stopCharge(const Enemy* enemy, const Task* task, StingerWork& stinger) {
         taskGetDesc(gRoomEffectHaloId >> EFFECT_SPAWN_BANK_SHIFT & EFFECT_SPAWN_BANK_MASK,
                     gRoomEffectHaloId & EFFECT_SPAWN_TYPE_MASK);
     if (Task* const effect = taskChild(task, halo->callback)) {
-        effect->state = ACTOR_00300_HALO_RELEASE_STATE;
+        effect->state = HALO_RELEASE_STATE;
     }
-    sndEvtRequestScriptStop(ACTOR_00300_SOUND_CHARGE | enemy->placeKey >> 12 << 8,
-                            SOUND_SCRIPT_STOP_KEEP_RELEASE);
+    sndEvtRequestScriptStop(SOUND_CHARGE | enemy->placeKey >> 12 << 8, SOUND_SCRIPT_STOP_KEEP_RELEASE);
 }
 
-void act(Enemy* enemy, Task* task, StingerWork& stinger) {
+void act(Enemy* enemy, Task* task, Work& stinger) {
     _gActions[stinger.action](enemy, task, stinger);
-    if (stinger.action != ACTOR_00300_ACTION_DRAIN) {
+    if (stinger.action != ACTION_DRAIN) {
         stinger.drainScaleY = std::max<s16>(stinger.drainScaleY - ARM_STEP, 0);
     }
 }

@@ -31,12 +31,12 @@ protected:
         stinger().patrolPoints = ROUND;
         stinger().patrolPointCount = 2;
     }
-    static StingerWork& stinger() { return workOf<StingerWork>(creature()); }
+    static Work& stinger() { return workOf<Work>(creature()); }
     s32 heard(s32 sound) const { return static_cast<s32>(std::ranges::count(soundsStarted, sound)); }
 
     static s32 fireballs() { return tasksRunning(fireballTask); }
     /// As it chooses when it has seen her.
-    void starts(StingerAction action, StingerAttack attack = ACTOR_00300_ATTACK_DRAIN) {
+    void starts(Action action, Attack attack = ATTACK_DRAIN) {
         stinger().enter(action);
         stinger().timer = 90;
         stinger().attackTimer = 900;
@@ -50,10 +50,10 @@ TEST_F(Stinger, WalksItsRoundUntilItSeesHer) {
     placePlayer(ROOM_WEST + 300, ROOM_SOUTH + 300);
     step(2);
     stinger().alertTimer = 0;
-    stinger().enter(ACTOR_00300_ACTION_PATROL);
+    stinger().enter(ACTION_PATROL);
     EXPECT_GE(framesUntil(300, [] { return stinger().patrolPoint == 1 || stinger().action; }), 20);
     placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 500, 2048);
-    EXPECT_GE(framesUntil(300, [] { return stinger().action == ACTOR_00300_ACTION_PURSUE; }), 0);
+    EXPECT_GE(framesUntil(300, [] { return stinger().action == ACTION_PURSUE; }), 0);
     EXPECT_EQ(stinger().mp, 40);
 }
 
@@ -62,21 +62,21 @@ TEST_F(Stinger, DoesNothingWithoutARound) {
     hitCreature(STAGGERING);
     step(60);
     EXPECT_EQ(enemy()->hp, 400);
-    EXPECT_EQ(stinger().action, ACTOR_00300_ACTION_PATROL);
+    EXPECT_EQ(stinger().action, ACTION_PATROL);
 }
 
 TEST_F(Stinger, ThrowsAFireballThatHitsHer) {
-    starts(ACTOR_00300_ACTION_FIREBALL, ACTOR_00300_ATTACK_FIREBALL_POISON);
+    starts(ACTION_FIREBALL, ATTACK_FIREBALL_POISON);
     const s32 charged = framesUntil(250, [] { return fireballs() == 1; });
     EXPECT_GE(charged, 98 + 14);
     EXPECT_EQ(gPlayerStatus.hp, 100);
     EXPECT_GE(framesUntil(30, [] { return gPlayerStatus.hp < 100; }), 1);
-    creature()->state = ACTOR_00300_TASK_DEATH; // it outlives who threw it
+    creature()->state = TASK_DEATH; // it outlives who threw it
     EXPECT_GE(framesUntil(120, [] { return fireballs() == 0; }), 50);
 }
 
 TEST_F(Stinger, LeavesNoFireballBehindInTheNextRoom) {
-    starts(ACTOR_00300_ACTION_FIREBALL, ACTOR_00300_ATTACK_FIREBALL_DARKNESS);
+    starts(ACTION_FIREBALL, ATTACK_FIREBALL_DARKNESS);
     ASSERT_GE(framesUntil(250, [] { return fireballs() == 1; }), 0);
     startRoom(ROOM_SECOND);
     step(2);
@@ -88,11 +88,11 @@ TEST_F(Stinger, DrainsHerEnergyOnceAStrike) {
     GfxCoord& root = rootOf(creature());
     placePlayer(root.coord.t[0], root.coord.t[2] + 1100, 2048);
     gPlayerStatus.mp = 50;
-    starts(ACTOR_00300_ACTION_DRAIN);
+    starts(ACTION_DRAIN);
     EXPECT_TRUE(drainArmOf(creature())->extra.tmd->flags & TMD_HIDDEN);
     ASSERT_GE(framesUntil(150, [] { return stinger().drainScaleY == 5120; }), 36);
     EXPECT_FALSE(drainArmOf(creature())->extra.tmd->flags & TMD_HIDDEN);
-    EXPECT_GE(framesUntil(60, [] { return stinger().action == ACTOR_00300_ACTION_PURSUE; }), 15);
+    EXPECT_GE(framesUntil(60, [] { return stinger().action == ACTION_PURSUE; }), 15);
     EXPECT_EQ(gPlayerStatus.mp, 30);
     EXPECT_EQ(stinger().mp, 60);
     step();
@@ -101,7 +101,7 @@ TEST_F(Stinger, DrainsHerEnergyOnceAStrike) {
 
 TEST_F(Stinger, StrikesNoLongerWhenItIsStunned) {
     const auto strikes = [] { return stinger().drain.body.flags & WORLD_COLLISION_BODY_PAIR_ENABLED; };
-    starts(ACTOR_00300_ACTION_DRAIN);
+    starts(ACTION_DRAIN);
     ASSERT_GE(framesUntil(150, strikes), 32);
     enemy()->reactionFlags |= ENEMY_REACTION_BUILDUP;
     step();
@@ -109,7 +109,7 @@ TEST_F(Stinger, StrikesNoLongerWhenItIsStunned) {
 }
 
 TEST_F(Stinger, FightsWithoutItsArmWhenThereIsNone) {
-    TaskDesc& arm = gActor00300Tasks[STINGER_TASK_DRAIN_ARM];
+    TaskDesc& arm = gActor00300Tasks[ROW_DRAIN_ARM];
     const TaskDesc whole = std::exchange(arm, {});
     startRoom();
     step(2);
@@ -117,20 +117,20 @@ TEST_F(Stinger, FightsWithoutItsArmWhenThereIsNone) {
     ASSERT_FALSE(drainArmOf(creature()));
     stinger().patrolPoints = ROUND;
     gPlayerStatus.mp = 50;
-    starts(ACTOR_00300_ACTION_DRAIN);
-    EXPECT_GE(framesUntil(250, [] { return stinger().action == ACTOR_00300_ACTION_PURSUE; }), 55);
+    starts(ACTION_DRAIN);
+    EXPECT_GE(framesUntil(250, [] { return stinger().action == ACTION_PURSUE; }), 55);
     EXPECT_EQ(stinger().mp, 40);
     EXPECT_EQ(gPlayerStatus.mp, 50);
 }
 
 TEST_F(Stinger, HealsItselfBelowHalfOfItsHealth) {
     for (const auto& [hp, action] : {std::pair{s16{200}, false}, {s16{199}, true}}) {
-        stinger().enter(ACTOR_00300_ACTION_PURSUE);
+        stinger().enter(ACTION_PURSUE);
         stinger().alertTimer = 400;
         enemy()->hp = hp;
         stinger().mp = 24;
         ASSERT_GE(framesUntil(200, [] { return stinger().mp != 24; }), 0);
-        EXPECT_EQ(stinger().action == ACTOR_00300_ACTION_HEAL, action) << hp;
+        EXPECT_EQ(stinger().action == ACTION_HEAL, action) << hp;
         EXPECT_EQ(stinger().mp, action ? 4 : 19);
     }
     EXPECT_GE(framesUntil(100, [] { return enemy()->hp == 299; }), 51 + 19);
@@ -140,14 +140,14 @@ TEST_F(Stinger, HealsItselfBelowHalfOfItsHealth) {
 TEST_F(Stinger, FallsAndDiesAndPays) {
     hitCreature(GRAZING);
     step();
-    EXPECT_NE(stinger().hitTwist.vx, 0);
-    EXPECT_EQ(stinger().action, ACTOR_00300_ACTION_PURSUE);
+    EXPECT_NE(stinger().twist.angles.vx, 0);
+    EXPECT_EQ(stinger().action, ACTION_PURSUE);
 
     stinger().hits.cooldown = 0;
     hitCreature(STAGGERING);
     step(3);
-    EXPECT_EQ(stinger().step, STINGER_HURT_DOWN);
-    EXPECT_GE(framesUntil(100, [] { return stinger().action == ACTOR_00300_ACTION_PURSUE; }), 70);
+    EXPECT_EQ(stinger().step, HURT_DOWN);
+    EXPECT_GE(framesUntil(100, [] { return stinger().action == ACTION_PURSUE; }), 70);
 
     stinger().hits.cooldown = 0;
     enemy()->hp = 1;

@@ -1,4 +1,4 @@
-// How the grinning stranger comes at her: it wakes, runs, dodges her aim, strikes once and steps back.
+// How the grinning stranger comes at her: it runs, dodges her aim, strikes once and steps back.
 #include "actors/actor_01900/actor_01900.h"
 
 #include "gameplay/combat/damage.h"
@@ -8,6 +8,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "shared/actor/joints.h"
+#include "shared/actor/senses.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -48,50 +49,20 @@ void _moan() {
     sndEvtRequestScriptStart(isFirst ? MOAN : OTHER_MOAN, ear.pan, ear.depth);
 }
 
-void _bleed(const Task* task) {
-    constexpr s32 WOUND = 0x1001; // as by this attack
-    constexpr u8 VIEW_TOO_NEAR = 16;
-    if (!_isHere(1, 3) || viewGetMappedIndex() != VIEW_TOO_NEAR) {
-        EffectSpawnArg look = {&partOf(task, STRANGER_HIPS), 512, 2};
-        effectSpawnHit(damageGetPlayerAttackEffectId(WOUND), &partOf(task, STRANGER_HEAD), nullptr, &look);
-    }
-}
-
 } // namespace
 
-void sleep(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    if (stranger.isNew) {
-        strangerAppear(enemy, task, stranger);
-        stranger.clips.restart(STRANGER_SLEEP);
-        stranger.clips.rate = ANIMATION_RATE_ONE;
-        stranger.clips.look = stranger.clips.lookTarget = 0;
-        stranger.counter = 0;
-    }
-    strangerAnimate(enemy, task, stranger);
-    const s16 pose = static_cast<s16>(clipPose(stranger.clips.main.context));
-    if (pose != stranger.counter) {
-        if (pose == MOANS_POSE && _isHere(1, 9)) {
-            _moan();
-        } else if (pose == BLEEDS_POSE) {
-            _bleed(task);
-        }
-        stranger.counter = pose;
-    }
-    if (strangerIsNear(rootOf(task), stranger.tuning.noticesWithin)) {
-        sndEvtRequestScriptStop(SOUND_PATIO_SLEEPER, 1);
-        strangerMeetHer(task, stranger);
-    }
-    if (gSceneCombatState.signals.parts.actionFlags &
-        (SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST)) {
-        stranger.become(STRANGER_NOTICES);
+void dream(const Task* task, s32 pose) {
+    constexpr u8 VIEW_TOO_NEAR = 16;
+    if (pose == MOANS_POSE && _isHere(1, 9)) {
+        _moan();
+    } else if (pose == BLEEDS_POSE && (!_isHere(1, 3) || viewGetMappedIndex() != VIEW_TOO_NEAR)) {
+        strangerBleed(task);
     }
 }
 
 // --- It runs at her
 
 namespace {
-
-constexpr HeightRange _gHeights[] = {{1, 3, -300, 0}, {5, 29, 0, 300}};
 
 /// It stands in front of her gun, but far enough away.
 bool _isAimedAt(const GfxCoord& root, const StrangerWork& stranger) {
@@ -139,7 +110,7 @@ void chase(Enemy* enemy, Task* task, StrangerWork& stranger) {
     }
     stranger.timer++;
     stranger.counter++;
-    if (!pushOffGrid(root, stranger.feet, _gHeights) && !pushOffWalls(root, stranger.body)) {
+    if (!pushOffGrid(root, stranger.feet, STRANGER_HEIGHTS) && !pushOffWalls(root, stranger.body)) {
         strangerYield(task, stranger);
     }
     strangerAnimate(enemy, task, stranger);
@@ -223,43 +194,6 @@ void stepBack(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.clips.hasEnded()) {
         stranger.become(enemy->node.state.parts.targeted == 1 ? STRANGER_DODGES : STRANGER_NOTICES);
     }
-}
-
-// --- It only looks
-
-void stare(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    if (stranger.isNew) {
-        strangerTakeUp(enemy, task, stranger, STRANGER_NOTICE);
-        setGridOn(stranger.feet.body, false);
-        strangerAnimate(enemy, task, stranger);
-        stranger.timer = 0;
-        return;
-    }
-    stranger.timer++;
-    if (stranger.clips.hasEnded()) {
-        stranger.become(STRANGER_CHASES);
-    }
-    strangerTurnToHer(task, stranger, 0);
-    strangerAnimate(enemy, task, stranger);
-}
-
-void watch(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    constexpr s32 LOOK_RATE = 40;
-    ClipMixerState& clips = stranger.clips;
-    if (stranger.isNew) {
-        strangerAppear(enemy, task, stranger);
-        strangerSetLockable(enemy, false);
-        setGridOn(stranger.feet.body, false);
-        clips.rate = ANIMATION_RATE_ONE;
-        clips.isMixing = false;
-        clips.look = clips.lookTarget = 0;
-    }
-    const s32 turn = turnTo(rootOf(task), playerActorPlace());
-    clips.lookTarget =
-        static_cast<s16>(clips.lookTarget + std::clamp(turn - clips.lookTarget, -LOOK_RATE, LOOK_RATE));
-    rootOf(task).composeStamp = 0;
-    clips.restart(STRANGER_WATCH); // it holds its first pose
-    strangerAnimate(enemy, task, stranger);
 }
 
 } // namespace actor_01900

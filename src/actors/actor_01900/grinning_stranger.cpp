@@ -6,13 +6,9 @@
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/game_actor.h"
 #include "main/sound/sound.h"
-#include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
-#include "shared/actor/on_message.h"
 
 #include <cstdlib>
 #include <iterator>
@@ -41,29 +37,26 @@ CLIP_ROW(_gStrangerGrinningSidestepPositive)
 CLIP_ROW(_gStrangerBurstCollapse)
 #undef CLIP_ROW
 
-/// By StrangerClip.
-AnimationSet* const _gActor01900AnimationSets[] = {
-    &_gStrangerGrinningWalkClip,
-    &_gStrangerGrinningWalkClip, // faster
-    &_gStrangerGrinningStrikeClip,
-    &_gStrangerGrinningStepBackClip,
-    &_gStrangerGrinningRiseClip,
-    &_gStrangerGrinningAlertClip,
-    &_gStrangerGrinningFallClip,
-    &_gStrangerGrinningDownClip,
-    &_gStrangerGrinningFlinchClip,
-    &_gStrangerGrinningScriptedDormantClip,
-    &_gStrangerGrinningBackOffClip,
-    nullptr, // it never slides
-    &_gStrangerGrinningAlertClip,
-    &_gStrangerGrinningSidestepNegativeClip,
-    &_gStrangerGrinningSidestepPositiveClip,
-    &_gStrangerGrinningDownClip,
-    &_gStrangerBurstCollapseClip,
-};
-static_assert(std::size(_gActor01900AnimationSets) == STRANGER_CLIPS);
+constexpr auto _gClips = strangerClips({
+    {STRANGER_WALK, &_gStrangerGrinningWalkClip},
+    {STRANGER_RUN, &_gStrangerGrinningWalkClip}, // faster
+    {STRANGER_STRIKE, &_gStrangerGrinningStrikeClip},
+    {STRANGER_STEP_BACK, &_gStrangerGrinningStepBackClip},
+    {STRANGER_RISE, &_gStrangerGrinningRiseClip},
+    {STRANGER_NOTICE, &_gStrangerGrinningAlertClip},
+    {STRANGER_FALL, &_gStrangerGrinningFallClip},
+    {STRANGER_DOWN, &_gStrangerGrinningDownClip},
+    {STRANGER_FLINCH, &_gStrangerGrinningFlinchClip},
+    {STRANGER_SLEEP, &_gStrangerGrinningScriptedDormantClip},
+    {STRANGER_BACK_OFF, &_gStrangerGrinningBackOffClip},
+    {STRANGER_WATCH, &_gStrangerGrinningAlertClip},
+    {STRANGER_DODGE_LEFT, &_gStrangerGrinningSidestepNegativeClip},
+    {STRANGER_DODGE_RIGHT, &_gStrangerGrinningSidestepPositiveClip},
+    {STRANGER_TWITCH, &_gStrangerGrinningDownClip},
+    {STRANGER_COLLAPSE, &_gStrangerBurstCollapseClip},
+});
 
-constexpr ClipBlend _gActor01900AnimationBlendFrames[] = {
+constexpr ClipBlend _gBlends[] = {
     {STRANGER_WALK, STRANGER_RUN, 4},
     {STRANGER_WALK, STRANGER_STRIKE, 4},
     {STRANGER_WALK, STRANGER_BACK_OFF, 6},
@@ -98,10 +91,6 @@ constexpr ClipBlend _gActor01900AnimationBlendFrames[] = {
     {STRANGER_DODGE_RIGHT, STRANGER_STRIKE, 3},
 };
 
-/// Half of a flinch, down to the waist.
-constexpr s16 _gFlinchShares[] = {0, 2048, 2048, 2048, 2048, 2048, 2048, 2048, 2048, 2048, 2048};
-constexpr TurnedJoint _gLookingJoints[] = {{STRANGER_HEAD, 3, 2}, {STRANGER_CHEST, 2}};
-
 constexpr PoseCue _gCues[] = {
     {.clip = STRANGER_WALK, .pose = 44, .sound = STRANGER_SOUND_STEP_1},
     {.clip = STRANGER_WALK, .pose = 36, .sound = STRANGER_SOUND_STEP_2},
@@ -127,9 +116,9 @@ constexpr BodyPiece _gUpperPieces[] = {
     {.frame = 5, .model = &_gStrangerBurstHand, .joint = STRANGER_HIPS},
 };
 
-constexpr DamageAttack _gActor01900Attacks[] = {{.power = 16, .reaction = 7}, {.power = 22}};
-constexpr EnemyParams _gActor01900GrinningStrangerParams = {
-    .attacks = _gActor01900Attacks,
+constexpr DamageAttack _gAttacks[] = {{.power = 16, .reaction = 7}, {.power = 22}};
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks,
     .hpMax = 160,
     .exp = 42,
     .bp = 48,
@@ -139,11 +128,17 @@ constexpr EnemyParams _gActor01900GrinningStrangerParams = {
     .damageOverTimeChance = 100,
 };
 
-/// By the mode of its placement.
 constexpr StrangerTuning _gTunings[] = {
     {.liesFor = 0, .dodgeAngle = 300, .dodgeDelay = 12, .noticesWithin = 2500},
     {.liesFor = 0, .dodgeAngle = 200, .dodgeDelay = 7, .noticesWithin = 3000},
     {.liesFor = 15, .dodgeAngle = 400, .dodgeDelay = 8, .noticesWithin = 2000},
+};
+
+constexpr StrangerOrder _gOrders[] = {
+    {STRANGER_ON_PATIO, 0, STRANGER_IS_HIDDEN},
+    {STRANGER_ON_PATIO, 1, STRANGER_SLEEPS},
+    {STRANGER_IN_TOILET, 0, STRANGER_IS_HIDDEN},
+    {STRANGER_IN_TOILET, 2, STRANGER_WATCHES},
 };
 
 // --- It is hit
@@ -164,16 +159,13 @@ void _takeLightHit(StrangerWork& stranger, const StrangerHit& hit) {
     } else {
         setBodyOn(stranger.strike.body, false);
         if (stranger.state != STRANGER_FALLS_AGAIN) {
-            strangerFell(stranger);
+            strangerFell(stranger, hit.turn);
         }
     }
 }
 
 void _takeHit(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
     constexpr s32 IN_FRONT = 1280;
-    if (stranger.state == STRANGER_SLEEPS) {
-        sndEvtRequestScriptStop(SOUND_PATIO_SLEEPER, 1);
-    }
     const bool isFalling = stranger.isIn(STRANGER_LIES, STRANGER_FALLS, STRANGER_FALLS_AGAIN);
     const bool isDown = isFalling || stranger.state == STRANGER_IS_STUNNED;
     bool isFelled = false;
@@ -185,7 +177,7 @@ void _takeHit(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
         _takeLightHit(stranger, hit);
         return;
     case DAMAGE_PLAYER_REACTION_STAGGER:
-        enemy->reactionFlags &= static_cast<u8>(~ENEMY_REACTION_STAGGERED);
+        takeReaction(enemy, ENEMY_REACTION_STAGGERED);
         isFelled = !isDown;
         break;
     case DAMAGE_PLAYER_REACTION_BUILDUP:
@@ -213,7 +205,7 @@ void _takeHit(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit) {
     }
     setBodyOn(stranger.strike.body, false);
     if (isFelled) {
-        strangerFell(stranger);
+        strangerFell(stranger, hit.turn);
     }
 }
 
@@ -228,72 +220,48 @@ void _suffer(StrangerWork& stranger) {
     }
 }
 
+void _die(StrangerWork& stranger, const StrangerHit* hit) {
+    if (hit && stranger.state == STRANGER_IS_STUNNED) {
+        stranger.become(STRANGER_FALLS_AGAIN);
+    } else if (!stranger.isIn(STRANGER_LIES, STRANGER_FALLS, STRANGER_FALLS_AGAIN)) {
+        strangerFell(stranger, 0);
+    }
+}
+
 // --- Its kind
 
 bool _mayFight(const Task* task, const StrangerWork& stranger) {
-    return stranger.lastCommand.context.key != COMMANDS_PATIO && mayNotice(task);
+    return stranger.lastCommand.context.key != STRANGER_ON_PATIO && mayNotice(task);
 }
 
 /// Each of them is compared by itself.
 bool _diesUnheard(const StrangerWork& stranger) {
-    constexpr u8 STAGE = COMMANDS_PATIO & 0xFF, AREA = COMMANDS_PATIO >> 8, COMMAND = 2;
+    constexpr u8 STAGE = STRANGER_ON_PATIO & 0xFF, AREA = STRANGER_ON_PATIO >> 8, COMMAND = 2;
     const ActorCommand& last = stranger.lastCommand;
     return last.context.bytes[0] == STAGE || last.context.bytes[1] == AREA || last.command == COMMAND;
 }
 
-constexpr StrangerStateFunc _gActor01900StateHandlers[] = {
-    strangerHide,
-    strangerPlayWalk,
-    strangerPlayRun,
-    strangerPlayDown,
-    strangerStunned,
-    strangerFlinch,
-    strangerNotice,
-    chase,
-    strangerCircle,
-    strangerTurnAround,
-    strangerDodge,
-    strike,
-    nullptr,
-    nullptr,
-    nullptr,
-    strangerRise,
-    nullptr,
-    strangerLie,
-    approach,
-    strangerFall,
-    nullptr,
-    strangerBurn,
-    nullptr,
-    sleep,
-    strangerPatrol,
-    strangerBackOff,
-    strangerSlide,
-    stare,
-    watch,
-    strangerBurst,
-    strangerLegsWalkOn,
-    strangerFallAgain,
-    stepBack,
-};
-static_assert(std::size(_gActor01900StateHandlers) == STRANGER_STATES);
+constexpr auto _gStates = strangerStates({
+    {STRANGER_CHASES, chase},
+    {STRANGER_ATTACKS, strike},
+    {STRANGER_APPROACHES, approach},
+    {STRANGER_STEPS_BACK, stepBack},
+});
 
 constexpr s32 BODY_KEY = WORLD_COLLISION_KIND_ENEMY << 16;
 constexpr u16 BODY_RADIUS = 384;
 
 constexpr StrangerKind _gGrinning = {
-    .clips = {.clips = _gActor01900AnimationSets,
-              .blends = _gActor01900AnimationBlendFrames,
-              .mixed = _gFlinchShares,
-              .slowdown = 3,
-              .mixedRate = 48,
-              .look = {.joints = _gLookingJoints, .limit = 1024, .rate = 256}},
+    .clips = strangerMixer(_gClips.values, _gBlends),
     .cues = _gCues,
-    .params = &_gActor01900GrinningStrangerParams,
-    .states = _gActor01900StateHandlers,
+    .params = &_gParams,
+    .states = _gStates.values,
+    .tunings = _gTunings,
+    .orders = _gOrders,
+    .asleep = STRANGER_SLEEPS,
     .takeHit = _takeHit,
     .suffer = _suffer,
-    .diesStunned = STRANGER_FALLS_AGAIN,
+    .die = _die,
     .feet = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
              .pos = {0, -256, 0, 0},
              .radius = BODY_RADIUS,
@@ -307,114 +275,44 @@ constexpr StrangerKind _gGrinning = {
     .strike = {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
                .frame = STRANGER_STRIKING_ARM,
                .radius = BODY_RADIUS,
-               .attack = _gActor01900Attacks},
+               .attack = _gAttacks},
     .narrowRadius = 192,
-    .bodyPush = 192,
+    .yields = {192, 2},
+    .shadow = BODY_RADIUS,
     .scale = 4500,
     .sinksBy = 11,
     .hitPush = 100,
     .nextPush = 25,
+    .walkStep = 10,
+    .walkTurn = 32,
+    .risesFor = {12},
+    .liesLonger = 15,
+    .liesStill = true,
+    .wokenBy = SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST_OTHER,
     .pieces = _gPieces,
     .upperPieces = _gUpperPieces,
+    .dream = dream,
     .mayNotice = mayNotice,
     .mayFight = _mayFight,
     .diesUnheard = _diesUnheard,
 };
 
-// --- Messages
-
-s32 _actor01900HandleAnimationRequest(Task* task) {
-    if (enemyOf(task)->hp > 0) {
-        workOf<StrangerWork>(task).restart(STRANGER_LIES); // whatever clip was asked for
-    }
-    return 0;
-}
-
-/// Gives the state that a command means; -1 for none.
-s32 _stateFor(const ActorCommand& command) {
-    switch (command.context.key) {
-    case COMMANDS_PATIO:
-        return command.command == 1 ? STRANGER_SLEEPS : command.command == 0 ? STRANGER_IS_HIDDEN : -1;
-    case COMMANDS_TOILET:
-        return command.command == 2 ? STRANGER_WATCHES : command.command == 0 ? STRANGER_IS_HIDDEN : -1;
-    default:
-        return -1;
-    }
-}
-
-s32 _actor01900ApplyCommand(Task* task, const ActorCommand& command) {
-    StrangerWork& stranger = workOf<StrangerWork>(task);
-    stranger.lastCommand = command;
-    const s32 state = _stateFor(command);
-    if (state < 0) {
-        return 0;
-    }
-    if (state != STRANGER_IS_HIDDEN && enemyOf(task)->hp <= 0) {
-        return 1; // the dead don't rise
-    }
-    if (state == STRANGER_WATCHES) {
-        constexpr s32 X = -1429, Z = -1457, YAW = -1024;
-        MATRIX& root = rootOf(task).coord;
-        root.t[0] = X;
-        root.t[1] = 0;
-        root.t[2] = Z;
-        strangerFace(task, stranger, YAW);
-    }
-    stranger.become(static_cast<s16>(state));
-    return 1;
-}
-
-s32 _actor01900AcknowledgeHoldRelease() {
-    return 1;
-}
-s32 _actor01900IgnoreMessage2015() {
-    return 0;
-}
-
-constexpr TaskMessageEntry _gActor01900Messages[] = {
-    {2015, onMessage<_actor01900IgnoreMessage2015>},
-    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_actor01900HandleAnimationRequest>},
-    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<strangerSetVisibility>},
-    {ACTOR_MESSAGE_IS_PRESENT, onMessage<actorMsgIsPresent>},
-    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRecordYaw<StrangerWork>>},
-    {ACTOR_MESSAGE_RELEASE_HOLD, onMessage<_actor01900AcknowledgeHoldRelease>},
-    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_actor01900ApplyCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- The states of its task
 
-void _actor01900Initialize(Enemy* enemy, Task* task) {
-    constexpr u32 HIDDEN = 2, ASLEEP = 4, BROAD = 16;
-    const u32 spawned = task->spawnArg1.unsignedValue;
-    const u32 variant = spawned >> 16, mode = spawned & 15;
-    const StrangerState first = (variant & 15) == ASLEEP   ? STRANGER_SLEEPS
-                                : (variant & 15) == HIDDEN ? STRANGER_IS_HIDDEN
-                                                           : STRANGER_PATROLS;
-    if (strangerBegin(enemy, task, _gGrinning, _gTunings[mode < std::size(_gTunings) ? mode : 0], first)) {
-        workOf<StrangerWork>(task).isBroad = variant == BROAD;
-        task->msgTable = _gActor01900Messages;
+void _spawn(Enemy* enemy, Task* task) {
+    if (strangerSpawn(enemy, task, _gGrinning)) {
         task->state++;
     }
 }
 
-void _actor01900WaitAfterSetup(Enemy*, Task* task) {
+void _wait(Enemy*, Task* task) {
     constexpr s16 FRAMES = 2;
     if (++workOf<StrangerWork>(task).timer > FRAMES) {
         task->state++;
     }
 }
 
-constexpr EnemyTaskFunc _gActor01900TaskStates[] = {_actor01900Initialize, _actor01900WaitAfterSetup,
-                                                    strangerUpdate, enemyDestroy};
-
-/// Its states make the buffer when it is first seen.
-constexpr TaskDesc _row() {
-    TaskDesc row =
-        taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gActor01900TaskStates>, &_gStrangerGrinningBody);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
+constexpr EnemyTaskFunc _gTaskStates[] = {_spawn, _wait, strangerUpdate, enemyDestroy};
 
 } // namespace
 
@@ -425,8 +323,10 @@ bool mayNotice(const Task* task) {
            std::abs(rootOf(task).coord.t[1] - playerActorPlace().vy) < HEIGHT;
 }
 
+constexpr TaskDesc ROW = strangerRow(enemyTask<_gTaskStates>, &_gStrangerGrinningBody);
+
 } // namespace actor_01900
 
-TaskDesc gActor01900GrinningStrangerTaskDesc = actor_01900::_row();
-TaskDesc gActor101900GrinningStrangerTaskDesc = actor_01900::_row();
-TaskDesc gActor301900GrinningStrangerTaskDesc = actor_01900::_row();
+TaskDesc gActor01900GrinningStrangerTaskDesc = actor_01900::ROW;
+TaskDesc gActor101900GrinningStrangerTaskDesc = actor_01900::ROW;
+TaskDesc gActor301900GrinningStrangerTaskDesc = actor_01900::ROW;

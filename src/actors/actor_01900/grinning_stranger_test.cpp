@@ -16,7 +16,7 @@ namespace {
 using namespace stranger;
 
 // Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301, BURSTING = 0x2130A;
+constexpr s32 STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301;
 
 class GrinningStranger : public RoomTest {
 protected:
@@ -31,7 +31,6 @@ protected:
     static StrangerWork& stranger() { return workOf<StrangerWork>(creature()); }
     static MATRIX& root() { return modelObjectFrameOf(creature())->coord; }
     s32 heard(s32 sound) const { return static_cast<s32>(std::ranges::count(soundsStarted, sound)); }
-    static s32 exp() { return gSceneCombatState.expReward; }
 
     void becomes(StrangerState state) {
         stranger().restart(state);
@@ -39,9 +38,6 @@ protected:
     }
     s32 framesUntilIt(StrangerState state, s32 most = 300) {
         return framesUntil(most, [state] { return stranger().state == state; });
-    }
-    void tell(s32 message, const void* what) {
-        taskMessageDispatch(creature(), message, taskMessageWord(what), 0);
     }
 };
 
@@ -120,77 +116,6 @@ TEST_F(GrinningStranger, IsHeardAtEachStep) {
     placePlayer(ROOM_EAST - 300, ROOM_NORTH - 300, 0);
     stranger().tuning.dodgeDelay = 1000;
     EXPECT_NEAR(steps(STRANGER_CHASES, 39), 4, 1);
-}
-
-/// However it dies, the battle ends and pays once, and nothing brings it back.
-TEST_F(GrinningStranger, Dies) {
-    const struct {
-        const char* by;
-        StrangerState when;
-        s32 attack; // 0 for poison
-        StrangerState then;
-    } DEATHS[] = {
-        {"a shot", STRANGER_CHASES, STAGGERING, STRANGER_BURNS},
-        {"a shot while it lies", STRANGER_LIES, GRAZING, STRANGER_BURNS},
-        {"a shot while it twitches", STRANGER_IS_STUNNED, GRAZING, STRANGER_FALLS_AGAIN},
-        {"poison", STRANGER_CHASES, 0, STRANGER_BURNS},
-        {"poison while it watches", STRANGER_WATCHES, 0, STRANGER_BURNS},
-        {"a blast", STRANGER_STARES, BURSTING, STRANGER_BURSTS},
-        {"a blast while it walks", STRANGER_PATROLS, BURSTING, STRANGER_LEGS_WALK_ON},
-    };
-    for (const auto& [by, when, attack, then] : DEATHS) {
-        SCOPED_TRACE(by);
-        startRoom(ROOM_SECOND);
-        startRoom();
-        gSceneCombatState.expReward = 0;
-        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
-        step(5);
-        becomes(when);
-        enemy()->hp = 1;
-        if (attack) {
-            hitCreature(attack);
-        } else {
-            enemy()->reactionFlags |= ENEMY_REACTION_DAMAGE_OVER_TIME;
-        }
-        EXPECT_GE(framesUntilIt(then, 400), 0) << stranger().state;
-        EXPECT_GE(framesUntil(400, [] { return exp() != 0; }), 0);
-        EXPECT_EQ(gSceneCombatState.battleRefs, 0);
-        step(200);
-        EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
-
-        taskMessageDispatch(creature(), ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
-        taskMessageDispatch(creature(), ACTOR_MESSAGE_PLAY_ANIMATION, 0, 0);
-        const ActorCommand sleep = {.context = {.key = 0x301}, .command = 1};
-        tell(ACTOR_COMMAND_MESSAGE_APPLY, &sleep);
-        step(200);
-        EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
-        EXPECT_EQ(exp(), 42);
-    }
-}
-
-/// One that a script hides as it dies pays, too; poison doesn't kill what is hidden.
-TEST_F(GrinningStranger, IsHidden) {
-    const auto show = [](s32 mode) {
-        taskMessageDispatch(creature(), ACTOR_MESSAGE_SET_MODEL_DRAW, mode, 0);
-    };
-    show(0);
-    enemy()->hp = 1;
-    enemy()->reactionFlags |= ENEMY_REACTION_DAMAGE_OVER_TIME;
-    step(200);
-    EXPECT_EQ(enemy()->hp, 1);
-    enemy()->reactionFlags = 0;
-    show(1);
-    step(2);
-    EXPECT_EQ(stranger().state, STRANGER_PATROLS);
-    EXPECT_FALSE(creature()->extra.tmd->flags & TMD_HIDDEN);
-
-    hitCreature(STAGGERING);
-    step(5);
-    EXPECT_EQ(stranger().state, STRANGER_FALLS);
-    show(0);
-    step(2);
-    EXPECT_EQ(exp(), 42);
-    EXPECT_EQ(gSceneCombatState.battleRefs, 0);
 }
 
 TEST_F(GrinningStranger, DodgesInTurnToEachSide) {

@@ -9,9 +9,11 @@
 #include "main/models/gfx.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
+#include "shared/actor/clip_table.h"
 #include "shared/actor/creature.h"
 #include "shared/actor/death.h"
 #include "shared/actor/joints.h"
+#include "shared/actor/senses.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -27,21 +29,18 @@ CY_MODEL("actor_103800", _gBlackBeetleBurstFragment3, 1);
 CY_MODEL("actor_103800", _gBlackBeetleBurstFragment4, 1);
 CY_MODEL("actor_103800", _gBlackBeetleBurstFragment5, 1);
 
-#define CREATURE_DATA "actor_103800"
-#define CREATURE_PARTS PARTS
-#define CREATURE_CLIPS(CLIP)                                                                                 \
-    CLIP(STAND, _gBlackBeetleIdleClip, 8)                                                                    \
-    CLIP(WALK, _gBlackBeetleWalkClip, 3)                                                                     \
-    CLIP(KNOCKED_OVER, _gBlackBeetleKnockedOverClip, 0)                                                      \
-    CLIP(GET_UP, _gBlackBeetleGetUpClip, 0)                                                                  \
-    CLIP(DEATH_OVERTURNED, _gBlackBeetleDeathOverturnedClip, 0)                                              \
-    CLIP(FLINCH_OVERTURNED, _gBlackBeetleFlinchOverturnedClip, 0)                                            \
-    CLIP(FLINCH_PERCHED, _gBlackBeetleFlinchPerchedClip, 0)                                                  \
-    CLIP(LAND, _gBlackBeetleLandClip, 0)                                                                     \
-    CLIP(CHARGE, _gBlackBeetleChargeClip, 0)                                                                 \
-    CLIP(LEAP, _gBlackBeetleLeapClip, 3)                                                                     \
-    CLIP(FLINCH, _gBlackBeetleFlinchClip, 0)
-#include "shared/actor/clip_table.h"
+CREATURE_CLIPS("actor_103800", PARTS,                                     //
+               (STAND, _gBlackBeetleIdleClip, 8),                         //
+               (WALK, _gBlackBeetleWalkClip, 3),                          //
+               (KNOCKED_OVER, _gBlackBeetleKnockedOverClip, 0),           //
+               (GET_UP, _gBlackBeetleGetUpClip, 0),                       //
+               (DEATH_OVERTURNED, _gBlackBeetleDeathOverturnedClip, 0),   //
+               (FLINCH_OVERTURNED, _gBlackBeetleFlinchOverturnedClip, 0), //
+               (FLINCH_PERCHED, _gBlackBeetleFlinchPerchedClip, 0),       //
+               (LAND, _gBlackBeetleLandClip, 0),                          //
+               (CHARGE, _gBlackBeetleChargeClip, 0),                      //
+               (LEAP, _gBlackBeetleLeapClip, 3),                          //
+               (FLINCH, _gBlackBeetleFlinchClip, 0));
 
 // --- Its numbers. Angles have 4096 to the turn, times are in frames, speeds in units a frame.
 
@@ -94,9 +93,9 @@ constexpr s16 LEAPS_OFF_WALLS = 30; // from this speed on
 constexpr s32 POWER_PER_SPEED = 4;  // percent
 constexpr s32 SLIDE = 136;
 constexpr s16 FALL = 128, DROP = 256;
-constexpr s32 OVERTURNED_FACTOR = 3, OVERTURNED_FLASH = 4;
+constexpr s32 OVERTURNED_FACTOR = 3;
 constexpr s16 STEP_FRAMES = 12;
-constexpr s32 SHADOW = 500;
+constexpr s32 SHADOW = 500, SHADOW_BELOW = 512;
 constexpr s16 SHADOW_SHADE = 128;
 
 /// The tens of its placement's mode.
@@ -148,10 +147,9 @@ struct Work {
     HitMemory hits;
     CreatureDeath death;
     MATRIX perch; // how it clings to wall or ceiling, before it turns there
-    VECTOR3 previousPosition;
+    CreatureGait gait;
     s16 action, step, timer;
-    s16 speed, acceleration, fallSpeed;
-    s16 yaw, targetYaw, turnRate;
+    s16 acceleration, fallSpeed;
     s16 wanderTimer, lyingTimer, stepSoundTimer;
     bool isPerched, isOverturned, isStunned;
     bool isAlerted;  // it doesn't rest any more
@@ -166,7 +164,8 @@ void _enter(Work& beetle, Action action, s16 step = 0) {
 }
 
 void _stand(Work& beetle) {
-    beetle.speed = beetle.acceleration = beetle.turnRate = 0;
+    beetle.gait.stand();
+    beetle.acceleration = 0;
 }
 
 void _rest(Work& beetle, s32 frames) {
@@ -175,13 +174,8 @@ void _rest(Work& beetle, s32 frames) {
     beetle.timer = static_cast<s16>(frames);
 }
 
-bool _hears() {
-    return gSceneCombatState.signals.parts.actionFlags &
-           (SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST);
-}
-
-void _turnBy(Work& beetle, s32 turn) {
-    beetle.targetYaw = static_cast<s16>((beetle.yaw + turn) & YAW_MASK);
+bool _hearsHer() {
+    return hears(SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST_OTHER);
 }
 
 // --- It rests and wanders. Replays count the random numbers: each is drawn only where it stands.
@@ -193,10 +187,10 @@ void _lookAbout(Work& beetle) {
         if (--beetle.timer <= 0) {
             beetle.step = IDLE_TURN;
             beetle.rig.clip = CLIP_WALK;
-            beetle.turnRate = TURN_RATE;
-            _turnBy(beetle, randomSwing(1023));
+            beetle.gait.turnRate = TURN_RATE;
+            beetle.gait.turnBy(randomSwing(1023));
         }
-    } else if (beetle.yaw == beetle.targetYaw) {
+    } else if (beetle.gait.yaw == beetle.gait.targetYaw) {
         if (beetle.isAlerted) {
             _enter(beetle, WANDERS);
         } else {
@@ -207,19 +201,19 @@ void _lookAbout(Work& beetle) {
 
 void _idle(Enemy*, Task*, Work& beetle) {
     _lookAbout(beetle);
-    if (_hears()) {
+    if (_hearsHer()) {
         beetle.isAlerted = true;
         _enter(beetle, CHARGES);
     }
 }
 
 void _walk(Work& beetle) {
-    beetle.turnRate = TURN_RATE;
+    beetle.gait.turnRate = TURN_RATE;
     if (--beetle.timer <= 0) {
         beetle.timer = (randomNext() & 15) + 25;
-        _turnBy(beetle, randomSwing(511));
+        beetle.gait.turnBy(randomSwing(511));
     }
-    if (beetle.hasHitWall && beetle.speed >= LEAPS_OFF_WALLS) {
+    if (beetle.hasHitWall && beetle.gait.speed >= LEAPS_OFF_WALLS) {
         _enter(beetle, LEAPS_AWAY);
     } else if (beetle.hasHitWall || --beetle.wanderTimer <= 0) {
         _rest(beetle, (randomNext() & 31) + 30);
@@ -231,14 +225,14 @@ void _wander(Enemy*, Task*, Work& beetle) {
     if (beetle.step == WANDER_BEGIN) {
         beetle.step = WANDER_WALK;
         beetle.rig.clip = CLIP_WALK;
-        beetle.turnRate = 0;
-        _turnBy(beetle, randomSwing(511) + (std::exchange(beetle.hasHitWall, false) ? 2048 : 0));
+        beetle.gait.turnRate = 0;
+        beetle.gait.turnBy(randomSwing(511) + (std::exchange(beetle.hasHitWall, false) ? 2048 : 0));
         beetle.timer = (randomNext() & 15) + 25;
         beetle.wanderTimer = ((randomNext() - 7) & 31) + 30;
     } else {
         _walk(beetle);
     }
-    if (_hears()) {
+    if (_hearsHer()) {
         _enter(beetle, CHARGES);
     }
 }
@@ -252,12 +246,12 @@ void _charge(Enemy*, Task* task, Work& beetle) {
         _stand(beetle);
         setBodyOn(beetle.butt.body, true);
         beetle.rig.clip = CLIP_CHARGE;
-        beetle.targetYaw = yawTo(rootOf(task), playerActorPlace());
-        beetle.turnRate = AIM_RATE;
+        beetle.gait.targetYaw = yawTo(rootOf(task), playerActorPlace());
+        beetle.gait.turnRate = AIM_RATE;
         beetle.step = CHARGE_AIM;
         return;
     case CHARGE_AIM:
-        if (beetle.yaw == beetle.targetYaw) {
+        if (beetle.gait.yaw == beetle.gait.targetYaw) {
             beetle.acceleration = ACCELERATION;
             beetle.timer = (randomNext() & 31) + 120;
             beetle.step = CHARGE_RUN;
@@ -279,7 +273,7 @@ void _leap(Enemy*, Task* task, Work& beetle) {
         beetle.rig.clip = CLIP_LEAP;
         const bool isBehind = std::abs(turnTo(rootOf(task), playerActorPlace())) > 1024;
         const bool leapsAhead = !std::exchange(beetle.hasHitWall, false) && isBehind;
-        beetle.speed = leapsAhead ? LEAP_SPEED : s16{-LEAP_SPEED};
+        beetle.gait.speed = leapsAhead ? LEAP_SPEED : s16{-LEAP_SPEED};
         beetle.step = LEAP_FLY;
     } else if (beetle.rig.frame > 19) {
         _stand(beetle);
@@ -387,6 +381,7 @@ void _stunned(Enemy* enemy, Task*, Work& beetle) {
 void _perch(GfxCoord& root, Work& beetle, s32 angle) {
     gfxRotMatrixX(&root.coord, angle, 0);
     beetle.perch = root.coord;
+    beetle.gait.yaw = beetle.gait.targetYaw = 0; // there
     beetle.isPerched = beetle.isOverturned = true;
     setGridOn(beetle.grid.body, false);
     _rest(beetle, 0);
@@ -402,14 +397,14 @@ void _land(GfxCoord& root, Work& beetle, CreatureClip clip) {
     beetle.isPerched = false;
     beetle.fallSpeed = FALL;
     beetle.rig.clip = clip;
-    beetle.yaw = beetle.targetYaw =
-        static_cast<s16>((ratan2(beetle.perch.m[0][0], beetle.perch.m[2][0]) + 1024 - beetle.yaw) & YAW_MASK);
-    gfxRotMatrixY(&root.coord, beetle.yaw, 1);
+    beetle.gait.yaw = beetle.gait.targetYaw = static_cast<s16>(
+        (ratan2(beetle.perch.m[0][0], beetle.perch.m[2][0]) + 1024 - beetle.gait.yaw) & YAW_MASK);
+    gfxRotMatrixY(&root.coord, beetle.gait.yaw, 1);
 }
 
 void _waitPerched(Enemy*, Task*, Work& beetle) {
     _lookAbout(beetle);
-    if (_hears() || beetle.touchesHer) {
+    if (_hearsHer() || beetle.touchesHer) {
         _stand(beetle);
         _enter(beetle, DROPS);
         beetle.isAlerted = true;
@@ -498,15 +493,17 @@ void _suffer(const Enemy* enemy, Work& beetle, bool isFlinching) {
 
 /// What earlier hits have left it with.
 void _reactions(Enemy* enemy, Work& beetle) {
-    if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP) {
-        if (!beetle.isPerched) {
-            enemy->reactionFlags &= static_cast<u8>(~ENEMY_REACTION_BUILDUP);
+    if (enemy->hp <= 0) {
+        return; // it may still fall
+    }
+    if (!beetle.isPerched) {
+        if (takeReaction(enemy, ENEMY_REACTION_BUILDUP)) {
             _enter(beetle, IS_STUNNED);
             beetle.isStunned = true;
             beetle.timer = 0;
-        } else if (beetle.action != DROPS) {
-            _enter(beetle, DROPS, DROP_FALL);
         }
+    } else if (enemy->reactionFlags & ENEMY_REACTION_BUILDUP && beetle.action != DROPS) {
+        _enter(beetle, DROPS, DROP_FALL);
     }
     if (takeDamageOverTime(enemy)) {
         _suffer(enemy, beetle, true);
@@ -539,8 +536,7 @@ void _takeHit(Enemy* enemy, Task* task, Work& beetle, const WorldCollisionContac
     GfxCoord& root = rootOf(task);
     CreatureHit hit = readHit(enemy, contact);
     if (beetle.isOverturned && hit.damage && !(hit.key & DAMAGE_PLAYER_ATTACK_ATTACHMENT)) {
-        hit.damage *= OVERTURNED_FACTOR;
-        effectSpawn(EFFECT_CRITICAL_HIT, &root, OVERTURNED_FLASH, nullptr);
+        multiplyHit(hit, OVERTURNED_FACTOR, HIT_FLASH_BEHIND, &root);
     } else {
         rollCriticalHit(enemy, hit, &root);
     }
@@ -581,29 +577,32 @@ void _shapeBodies(Work& beetle) {
     beetle.hit.body.pos.vy = static_cast<s16>(-radius);
 
     DamageAttack butt = _gAttack;
-    if (beetle.speed > 0) {
-        butt.power = static_cast<u16>(butt.power + butt.power * beetle.speed * POWER_PER_SPEED / 100);
+    if (beetle.gait.speed > 0) {
+        butt.power = static_cast<u16>(butt.power + butt.power * beetle.gait.speed * POWER_PER_SPEED / 100);
     }
     beetle.butt.body.key = damagePackAttackKey(&butt, 0);
 }
 
-void _turn(GfxCoord& root, Work& beetle) {
-    if (!beetle.isPerched) {
-        return turnToward(root, beetle.yaw, beetle.targetYaw, beetle.turnRate);
-    }
-    beetle.yaw = static_cast<s16>(turnedYaw(beetle.yaw, beetle.targetYaw, beetle.turnRate));
+void _turnOnPerch(GfxCoord& root, Work& beetle) {
+    CreatureGait& gait = beetle.gait;
+    gait.yaw = static_cast<s16>(turnedYaw(gait.yaw, gait.targetYaw, gait.turnRate));
     for (s32 i = 0; i < 3; i++) {
         beetle.perch.t[i] = root.coord.t[i];
     }
     root.coord = beetle.perch;
-    gfxRotMatrixY(&root.coord, beetle.yaw, 0);
+    gfxRotMatrixY(&root.coord, gait.yaw, 0);
 }
 
 void _move(GfxCoord& root, Work& beetle) {
-    if (beetle.speed < TOP_SPEED) {
-        beetle.speed += beetle.acceleration;
+    if (beetle.gait.speed < TOP_SPEED) {
+        beetle.gait.speed += beetle.acceleration;
     }
-    stepGround(root, beetle.speed, beetle.previousPosition, beetle.fallSpeed);
+    if (beetle.isPerched) {
+        _turnOnPerch(root, beetle);
+        stepGround(root, 0, beetle.gait.previousPosition, beetle.fallSpeed);
+    } else {
+        walk(root, beetle.gait, beetle.fallSpeed);
+    }
 }
 
 void _soundSteps(const Enemy* enemy, const GfxCoord& root, Work& beetle) {
@@ -620,7 +619,7 @@ void _show(Enemy* enemy, Task* task, const Work& beetle) {
         return;
     }
     if (beetle.isPerched) {
-        relightAndShadowBelow(enemy, task, SHADOW, SHADOW_SHADE);
+        relightAndShadowBelow(enemy, task, SHADOW_BELOW, SHADOW_SHADE);
     } else {
         relightAndShadow(enemy, task, SHADOW, SHADOW_SHADE);
     }
@@ -630,7 +629,7 @@ void _show(Enemy* enemy, Task* task, const Work& beetle) {
 
 void _takePlace(const Enemy* enemy, GfxCoord& root, Work& beetle) {
     const s32 mode = enemy->place ? enemy->place->mode : 0;
-    beetle.yaw = beetle.targetYaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
+    beetle.gait.yaw = beetle.gait.targetYaw = static_cast<s16>(headingOf(root.coord) & YAW_MASK);
     switch (mode / 10) {
     case ON_FLOOR:
         beetle.fallSpeed = FALL;
@@ -662,7 +661,7 @@ void _spawn(Enemy* enemy, Task* task) {
     enemyBegin(enemy, task, _gParams, {.frame = TRUNK, .contacts = beetle->hit.contacts});
     beetle->hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 512, .spawnArgHi = 1};
     beetle->rig.start(_gClips, task, CLIP_STAND);
-    beetle->previousPosition = placeOf(rootOf(task).coord);
+    beetle->gait.previousPosition = placeOf(rootOf(task).coord);
     linkBody(task, beetle->hit, _gHit);
     linkBody(task, beetle->grid, _gGrid);
     linkBody(task, beetle->butt, _gButt);
@@ -679,13 +678,12 @@ void _update(Enemy* enemy, Task* task) {
     }
     if (gate == CREATURE_RUNS) {
         _reactions(enemy, beetle);
-        const GroundTouch ground = settleOnGrid(root, beetle.grid, beetle.previousPosition);
+        const GroundTouch ground = settleOnGrid(root, beetle.grid, beetle.gait.previousPosition);
         beetle.touchesFloor = ground.floor;
         beetle.hasHitWall |= ground.wall && !beetle.isOverturned;
         _contacts(enemy, task, beetle);
         _gActions[beetle.action](enemy, task, beetle);
         _shapeBodies(beetle);
-        _turn(root, beetle);
         _move(root, beetle);
         _soundSteps(enemy, root, beetle);
         beetle.rig.step(_gBlendFrames);

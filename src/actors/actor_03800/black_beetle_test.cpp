@@ -6,11 +6,15 @@
 #include "gameplay/models/model_object.h"
 #include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"
+#include "shared/actor/steering.h"
+#include "vantic/libgte.h"
 
 namespace {
 
 // Attacks of hers, on the farthest-reaching row of distances.
 constexpr s32 FELLING = 0x21325, GRAZING = 0x21301, BURSTING = 0x2130A;
+constexpr s32 HALF_TURN = 2048;
+constexpr s32 LANDS = 0x40260002;
 constexpr u16 ON_CEILING = 20, AT_SHRINE = 30;
 
 class BlackBeetle : public RoomTest {
@@ -30,6 +34,8 @@ protected:
         taskSpawnFromTable(&row, 0, 0, nullptr);
     }
     static const MATRIX& root() { return modelObjectFrameOf(creature())->coord; }
+    /// The way of its head, also upside down.
+    static s32 facing() { return ratan2(root().m[0][2], root().m[2][2]); }
     s32 damageOf(s32 key) {
         const s32 before = enemy()->hp;
         hitCreature(key);
@@ -80,6 +86,39 @@ TEST_F(BlackBeetle, DropsFromTheCeilingWhenItHearsHer) {
     EXPECT_NEAR(root().t[1], 0, 150);
 }
 
+/// A stun that is still to come when it lands doesn't throw it off again.
+TEST_F(BlackBeetle, AStunThrowsItOffItsPerchOnce) {
+    begin({.mode = ON_CEILING, .y = -1400, .yaw = 700});
+    enemy()->reactionFlags |= ENEMY_REACTION_BUILDUP;
+    s32 hung = 0;
+    EXPECT_GE(framesUntil(60,
+                          [&hung] {
+                              const bool lies = root().m[1][1] > 4000;
+                              hung = lies ? hung : facing();
+                              return lies;
+                          }),
+              1);
+    EXPECT_NEAR(yawDifference(hung, facing()), 0, 2) << "it doesn't turn as it falls";
+    EXPECT_NEAR(yawDifference(700 + HALF_TURN, hung), 0, 200);
+    EXPECT_EQ(std::ranges::count(soundsStarted, LANDS), 1);
+    step(20);
+    EXPECT_EQ(std::ranges::count(soundsStarted, LANDS), 0);
+    EXPECT_FALSE(enemy()->reactionFlags & ENEMY_REACTION_BUILDUP);
+    EXPECT_GE(framesUntil(3000, [] { return gPlayerStatus.hp < 100; }), 240)
+        << "it gets up and comes for her";
+}
+
+/// Killed under the ceiling, it falls first.
+TEST_F(BlackBeetle, DiesWhereItFalls) {
+    begin({.mode = ON_CEILING, .y = -1400});
+    enemy()->hp = 1;
+    hitCreature(FELLING);
+    step();
+    enemy()->reactionFlags |= ENEMY_REACTION_BUILDUP;
+    EXPECT_GE(framesUntil(200, [] { return !creature(); }), 70);
+    EXPECT_EQ(gSceneCombatState.bpReward, 53);
+}
+
 TEST_F(BlackBeetle, BurstsIntoMorePiecesWhenItIsTheLast) {
     placeCreature(&gActor03800BlackBeetleTaskDesc, {.x = ROOM_WEST + 600, .z = ROOM_MIDDLE_Z});
     begin();
@@ -97,7 +136,11 @@ TEST_F(BlackBeetle, BurstsIntoMorePiecesWhenItIsTheLast) {
 
 TEST_F(BlackBeetle, IsNotThereUntilTheShrineCallsIt) {
     begin({.mode = AT_SHRINE});
-    step(5);
+    placePlayer(root().t[0], root().t[2] + 250);
+    step(30);
+    EXPECT_EQ(gPlayerStatus.hp, 100) << "what isn't there can't hurt her";
+    EXPECT_FALSE(sceneIsBattleActive());
+    placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300);
     EXPECT_EQ(enemy()->node.state.parts.flags, WORLD_TARGET_NOT_LOCKABLE);
     gSceneCombatState.shrineEnemyPhase = 1;
     step();

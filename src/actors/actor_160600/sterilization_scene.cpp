@@ -4,9 +4,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/companion.h"
 #include "gameplay/scripts/script_rows.h"
-#include "port/assets/asset_rows.h"
-
-#include <iterator>
+#include "shared/actor/clip_list.h"
 
 namespace {
 
@@ -14,25 +12,19 @@ constexpr s32 SOLDIER = 0; // his placement
 
 // What she does in this scene, and who came with her.
 constexpr s32 PLAYER_TRACKS = 19, COMPANION_TRACKS = 20;
-#define PLAYER_CLIP(name) CY_CLIP("actor_160600", _gSterilizationPlayer##name##Clip, PLAYER_TRACKS)
-PLAYER_CLIP(Walk);
-PLAYER_CLIP(Stop);
-PLAYER_CLIP(HandsUp);
-PLAYER_CLIP(HandsDown);
-PLAYER_CLIP(Explain);
-PLAYER_CLIP(ShowBadge);
-PLAYER_CLIP(Listen);
-PLAYER_CLIP(Ask);
-PLAYER_CLIP(LookRound);
-PLAYER_CLIP(Nod);
-PLAYER_CLIP(ShakeHead);
-PLAYER_CLIP(PointBack);
-PLAYER_CLIP(Agree);
-PLAYER_CLIP(TurnToCompanion);
-PLAYER_CLIP(Thank);
-CY_CLIP("actor_160600", _gSterilizationCompanionStandClip, COMPANION_TRACKS);
-CY_CLIP("actor_160600", _gSterilizationCompanionAgreeClip, COMPANION_TRACKS);
-CY_CLIP("actor_160600", _gSterilizationCompanionWaveClip, COMPANION_TRACKS);
+CLIP_LIST(_gPlayerClips, "actor_160600", PLAYER_TRACKS, //
+          _gSterilizationPlayerWalkClip, _gSterilizationPlayerStopClip, _gSterilizationPlayerHandsUpClip,
+          _gSterilizationPlayerHandsDownClip, _gSterilizationPlayerExplainClip,
+          _gSterilizationPlayerShowBadgeClip, _gSterilizationPlayerListenClip, _gSterilizationPlayerAskClip,
+          _gSterilizationPlayerLookRoundClip, _gSterilizationPlayerNodClip,
+          _gSterilizationPlayerShakeHeadClip, _gSterilizationPlayerPointBackClip,
+          _gSterilizationPlayerAgreeClip, _gSterilizationPlayerTurnToCompanionClip,
+          _gSterilizationPlayerThankClip);
+CLIP_LIST(_gCompanionClips, "actor_160600", COMPANION_TRACKS, //
+          _gSterilizationCompanionStandClip, _gSterilizationCompanionAgreeClip,
+          _gSterilizationCompanionWaveClip);
+constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gPlayerClips, 47),
+                                   _gCompanionBank = scriptClipBank(_gCompanionClips, 47);
 
 /// They follow the clips that each of them has anyway.
 enum PlayerClip : s32 {
@@ -68,22 +60,6 @@ enum SoldierClip : s32 {
     SOLDIER_NODS = 15,
 };
 
-const AnimationSet* _gPlayerSets[] = {
-    &_gSterilizationPlayerWalkClip,      &_gSterilizationPlayerStopClip,
-    &_gSterilizationPlayerHandsUpClip,   &_gSterilizationPlayerHandsDownClip,
-    &_gSterilizationPlayerExplainClip,   &_gSterilizationPlayerShowBadgeClip,
-    &_gSterilizationPlayerListenClip,    &_gSterilizationPlayerAskClip,
-    &_gSterilizationPlayerLookRoundClip, &_gSterilizationPlayerNodClip,
-    &_gSterilizationPlayerShakeHeadClip, &_gSterilizationPlayerPointBackClip,
-    &_gSterilizationPlayerAgreeClip,     &_gSterilizationPlayerTurnToCompanionClip,
-    &_gSterilizationPlayerThankClip,
-};
-const AnimationSet* _gCompanionSets[] = {&_gSterilizationCompanionStandClip,
-                                         &_gSterilizationCompanionAgreeClip,
-                                         &_gSterilizationCompanionWaveClip};
-constexpr AnimationBankCopyRequest _gPlayerBank = {_gPlayerSets, std::size(_gPlayerSets)};
-constexpr AnimationBankCopyRequest _gCompanionBank = {_gCompanionSets, std::size(_gCompanionSets)};
-
 constexpr ActorTransform _gPlayerOpening = {{2300, 0, 1170, 0}, {0, -113, 0, 0}};
 constexpr ActorTransform _gPlayerOpeningTarget = {{2300, 0, 2600, 0}, {}};
 constexpr ActorTransform _gPlayerRestored = {{2066, 0, 6626, 0}, {}};
@@ -116,20 +92,18 @@ EvsCommand _gActor160600SceneOpeningScript[] = {
     scriptPause(),
     scriptHideWeapons(SCRIPT_BOTH),
     scriptFadeBack(60),
-    scriptTell(GAME_TASK_SLOT_COMPANION, ANIMATION_MESSAGE_COPY_BANK_EXTENSION,
-               scriptRecord(&_gCompanionBank)),
-    scriptTellPlayer(ANIMATION_MESSAGE_COPY_BANK_EXTENSION, scriptRecord(&_gPlayerBank)),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(&_gPlayerOpening)),
-    scriptTellActor(SOLDIER, ACTOR_MESSAGE_PLACE, scriptRecord(&_gSoldierOpening)),
-    scriptTellActor(SOLDIER, ACTOR_MESSAGE_SET_MODEL_DRAW, 1),
+    scriptAddClips(GAME_TASK_SLOT_COMPANION, &_gCompanionBank),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gPlayerBank),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerOpening),
+    scriptActorAt(SOLDIER, &_gSoldierOpening),
+    scriptActorShown(SOLDIER, 1),
     scriptActorPlays(SOLDIER, scriptPose(SOLDIER_IDLE)),
     scriptPause(),
     _soldier(SOLDIER_STERILIZES),
     scriptPause(),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_MOVE_TO, scriptRecord(&_gPlayerOpeningTarget),
-                     scriptRecord(&_gOpeningWalk)),
+    scriptWalkTo(GAME_TASK_SLOT_PLAYER, &_gPlayerOpeningTarget, &_gOpeningWalk),
     scriptPause(),
-    scriptTellActor(SOLDIER, ACTOR_MESSAGE_PLACE, scriptRecord(&_gSoldierRestored)),
+    scriptActorAt(SOLDIER, &_gSoldierRestored),
     scriptActorPlays(SOLDIER, scriptPose(SOLDIER_IDLE)),
     scriptReturn(),
 };
@@ -173,17 +147,17 @@ EvsCommand _gActor160600SceneCompletionScript[] = {
     scriptFadeOut(30),
     scriptWait(30),
     scriptRestoreWeapons(SCRIPT_BOTH),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(&_gPlayerRestored)),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerRestored),
     scriptPlayerPlays(scriptPose(1)),
-    scriptTellActor(SOLDIER, ACTOR_MESSAGE_SET_MODEL_DRAW, 0),
-    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_AFTERWARDS},
+    scriptActorShown(SOLDIER, 0),
+    scriptView(VIEW_AFTERWARDS),
     scriptRun(_actor160600DismissCompanion),
     scriptActorPlays(SOLDIER, scriptPose(SOLDIER_RESTS)),
     scriptSound(SOUND_DOOR),
     scriptFadeBack(30),
     scriptWait(30),
-    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, nullptr},
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptEndSkipping(),
+    scriptLetGo(),
     scriptReturn(),
 };
 
@@ -224,20 +198,20 @@ EvsCommand gActor160600SceneWithCompanionScript[] = {
 };
 
 EvsCommand gActor160600SceneSkipScript[] = {
-    {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    scriptBlack(),
     scriptWait(8),
-    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
+    scriptCleanUp(),
     scriptRestoreWeapons(SCRIPT_BOTH),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(&_gPlayerRestored)),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerRestored),
     scriptPlayerPlays(scriptPose(1)),
-    scriptTellActor(SOLDIER, ACTOR_MESSAGE_PLACE, scriptRecord(&_gSoldierRestored)),
-    scriptTellActor(SOLDIER, ACTOR_MESSAGE_SET_MODEL_DRAW, 0),
+    scriptActorAt(SOLDIER, &_gSoldierRestored),
+    scriptActorShown(SOLDIER, 0),
     scriptActorPlays(SOLDIER, scriptPose(SOLDIER_RESTS)),
-    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_AFTERWARDS},
+    scriptView(VIEW_AFTERWARDS),
     scriptRun(_actor160600DismissCompanion),
     scriptWait(0),
-    {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE},
+    scriptBlackBack(),
     scriptWait(8),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptLetGo(),
     scriptEnd(),
 };

@@ -15,11 +15,11 @@ void _animate(const Enemy* enemy, const Task* task, SceneChaserWork& chaser) {
         chaser.cues = {};
     }
     const ClipRig& rig = chaser.clips.main;
-    playCues(enemy, task, build.cues, rig.playing, rig.context, chaser.cues, build.ground);
+    playCues(enemy, task, build.cues, rig.playing, rig.context, chaser.cues, {.ground = build.ground});
 }
 
 void _show(Enemy* enemy, const Task* task, bool isLockable) {
-    chaserSetLockable(enemy, isLockable);
+    setLockable(enemy, isLockable);
     task->extra.tmd->flags = 0;
     tmdAllocPrimitiveBuffer(task->extra.tmd);
 }
@@ -120,7 +120,7 @@ void sceneChaserBegin(Enemy* enemy, Task* task, const SceneChaserBuild& build) {
     enemy->field_4 = &root.coord;
     enemy->coord = &partOf(task, CHASER_CHEST);
     worldTargetLinkNode(&enemy->node);
-    chaserSetLockable(enemy, false);
+    setLockable(enemy, false);
     task->extra.tmd->flags = TMD_HIDDEN;
 
     chaser->build = &build;
@@ -142,7 +142,7 @@ void sceneChaserUpdate(Enemy* enemy, Task* task) {
     switch (chaser.state) {
     case SCENE_CHASER_HIDES:
         if (isNew) {
-            chaserSetLockable(enemy, false);
+            setLockable(enemy, false);
             task->extra.tmd->flags |= TMD_HIDDEN;
         }
         _animate(enemy, task, chaser);

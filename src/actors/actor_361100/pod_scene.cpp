@@ -7,29 +7,24 @@
 #include "main/frame/displaymode.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "port/assets/asset_rows.h"
 #include "rooms/kit/head_aim.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/scene.h"
+#include "shared/actor/clip_list.h"
 #include "shared/actor/messages.h"
-
-#include <iterator>
 
 namespace {
 
 constexpr s32 BOSS = 0, TENTACLE = 1, YREL = 2; // their placements
 
 constexpr s32 PLAYER_TRACKS = 19;
-CY_CLIP("actor_361100", CY_actors_actor_361100_actor_361100_gKesraStandClip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerPodCue4Clip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerReactToTentacleClip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerCallYrelClip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerPodCue9Clip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerPodCue1Clip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomPlayerRunToYrelClip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gKesraBraceForFightClip, PLAYER_TRACKS);
-CY_CLIP("actor_361100", _gStingerPuppetPlayerKnockbackRecoverBackClip, PLAYER_TRACKS);
-
+CLIP_LIST(_gPlayerClips, "actor_361100", PLAYER_TRACKS, //
+          CY_actors_actor_361100_actor_361100_gKesraStandClip, _gShelterB2PodBottomPlayerPodCue4Clip,
+          _gShelterB2PodBottomPlayerReactToTentacleClip, _gShelterB2PodBottomPlayerCallYrelClip,
+          _gShelterB2PodBottomPlayerPodCue9Clip, _gShelterB2PodBottomPlayerPodCue1Clip,
+          _gShelterB2PodBottomPlayerRunToYrelClip, _gKesraBraceForFightClip,
+          _gStingerPuppetPlayerKnockbackRecoverBackClip);
+constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gPlayerClips);
 /// They follow the 47 clips that she has anyway.
 enum PlayerClip : s32 {
     PLAYER_RESTS = 9, // one of those
@@ -43,20 +38,6 @@ enum PlayerClip : s32 {
     PLAYER_BRACES_HERSELF,
     PLAYER_STAGGERS,
 };
-const AnimationSet* _gPlayerSets[] = {
-    nullptr,
-    &CY_actors_actor_361100_actor_361100_gKesraStandClip,
-    &_gShelterB2PodBottomPlayerPodCue4Clip,
-    &_gShelterB2PodBottomPlayerReactToTentacleClip,
-    &_gShelterB2PodBottomPlayerCallYrelClip,
-    &_gShelterB2PodBottomPlayerPodCue9Clip,
-    &_gShelterB2PodBottomPlayerPodCue1Clip,
-    &_gShelterB2PodBottomPlayerRunToYrelClip,
-    &_gKesraBraceForFightClip,
-    &_gStingerPuppetPlayerKnockbackRecoverBackClip,
-};
-constexpr AnimationBankCopyRequest _gPlayerBank = {_gPlayerSets, std::size(_gPlayerSets)};
-
 constexpr EvsSceneKey _gSceneKey = {6, 11, 21};
 constexpr ActorTransform _gPlayerOpening = {{11540, -4010, 3190, 0}, {0, -512, 0, 0}},
                          _gPlayerRunsTo = {{8310, -4010, 6490, 0}, {0, -512, 0, 0}},
@@ -122,20 +103,16 @@ void _addFlowFlags(s32 flags) {
     gGameSession->flowFlags |= static_cast<u8>(flags);
 }
 
-constexpr EvsCommand _blendPictures(bool isOn) {
-    return {EVENT_SCRIPT_OPCODE_SET_FRAMEBUFFER_BLEND, isOn};
-}
-
 EvsCommand _gFightScript[] = {
     scriptRun(_addFlowFlags, GAME_SESSION_FLOW_SKIP_ENDING_MUSIC),
     scriptRun(_addFlowFlags, GAME_SESSION_FLOW_KEEP_AREA_MUSIC),
-    {EVENT_SCRIPT_OPCODE_CALLBACK, sceneEngageBattle},
+    scriptRun(sceneEngageBattle),
     scriptReturn(),
 };
 EvsCommand _gLeaveScript[] = {
     scriptCommand(YREL, LEAVE),
     scriptCommand(TENTACLE, LEAVE),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED, KEEP_PLACE),
+    scriptLetGo(GAME_TASK_SLOT_PLAYER, KEEP_PLACE),
     scriptReturn(),
 };
 
@@ -144,10 +121,10 @@ EvsCommand _gLeaveScript[] = {
 EvsCommand gActor361100PodSceneScript[] = {
     sceneSelect(&_gSceneKey),
     sceneLoadSound(),
-    {EVENT_SCRIPT_OPCODE_SET_AMBIENT_RGB, 100, 100, 100},
-    scriptTellPlayer(ANIMATION_MESSAGE_COPY_BANK_EXTENSION, scriptRecord(&_gPlayerBank)),
+    scriptLight(100),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gPlayerBank),
     scriptPlayerPlays(&gScriptRequest<PLAYER_STANDS, 20>),
-    scriptPlayerAt(&_gPlayerOpening),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerOpening),
     scriptCommand(BOSS, BOSS_HIDES),
     scriptView(VIEW_OF_ARRIVAL),
     scriptWait(0),
@@ -157,7 +134,7 @@ EvsCommand gActor361100PodSceneScript[] = {
     scriptPause(),
 
     // She runs to Yrel, who calls.
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_RUN_TO, scriptRecord(&_gPlayerRunsTo), scriptRecord(&_gRun)),
+    scriptRunTo(GAME_TASK_SLOT_PLAYER, &_gPlayerRunsTo, &_gRun),
     scriptActorAt(YREL, &_gYrelOpening),
     scriptRun(_setHeadAim, HEAD_AIM_TOWARDS),
     scriptWait(70),
@@ -180,7 +157,7 @@ EvsCommand gActor361100PodSceneScript[] = {
     scriptActorAt(TENTACLE, &_gTentacleEmerges),
     scriptActorPlays(TENTACLE, scriptPose(1)),
     scriptCommand(TENTACLE, &gScriptCommand<STAGE, AREA, 1>),
-    {EVENT_SCRIPT_OPCODE_START_VIBRATION, _gStrokeRumble, _gStrokeSegments},
+    scriptRumble(_gStrokeRumble, _gStrokeSegments),
     scriptWait(5),
     scriptPlayerPlays(scriptPose(PLAYER_SEES_TENTACLE)),
     scriptPause(),
@@ -194,7 +171,7 @@ EvsCommand gActor361100PodSceneScript[] = {
     scriptFadeOut(30),
     scriptPause(),
     scriptFadeBack(0),
-    scriptPlayerAt(&_gPlayerExit),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerExit),
     scriptPlayerPlays(scriptPose(PLAYER_LOOKS_AFTER_HER)),
     scriptActorShown(TENTACLE, ACTOR_DRAW_RELEASE),
     scriptActorShown(YREL, ACTOR_DRAW_SHOW),
@@ -222,13 +199,13 @@ EvsCommand gActor361100PodSceneScript[] = {
     scriptPause(),
 
     // The boss comes up.
-    _blendPictures(true),
-    {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, MUSIC_FADE},
+    scriptBlendPictures(true),
+    scriptMusic(MUSIC_FADE),
     scriptPlayerPlays(&gScriptRequest<PLAYER_BRACES_HERSELF, 10>),
     scriptCommand(BOSS, BOSS_ASCENDS),
     scriptPause(),
-    {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB},
-    _blendPictures(false),
+    scriptLightBack(),
+    scriptBlendPictures(false),
     sceneFinish(),
     sceneCancel(),
     scriptWait(3),
@@ -244,23 +221,23 @@ EvsCommand gActor361100PodSceneScript[] = {
 };
 
 EvsCommand gActor361100PodSceneSkipScript[] = {
-    {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    scriptBlack(),
     scriptWait(8),
     scriptActorShown(TENTACLE, ACTOR_DRAW_RELEASE),
     scriptActorShown(YREL, ACTOR_DRAW_RELEASE),
     scriptCommand(BOSS, BOSS_FIGHTS),
-    scriptPlayerAt(&_gPlayerExit),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerExit),
     scriptPlayerPlays(scriptPose(PLAYER_RESTS)),
-    {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB},
-    _blendPictures(false),
+    scriptLightBack(),
+    scriptBlendPictures(false),
     sceneCancel(),
     scriptRun(_setHeadAim, HEAD_AIM_END),
-    {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, VIEW_TO_LOAD},
+    scriptViewAnew(VIEW_TO_LOAD),
     scriptWait(3),
     scriptView(VIEW_AFTERWARDS),
-    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
-    {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE},
-    {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, MUSIC_FADE},
+    scriptCleanUp(),
+    scriptBlackBack(),
+    scriptMusic(MUSIC_FADE),
     scriptWait(13),
     scriptCall(_gFightScript),
     scriptWait(1),

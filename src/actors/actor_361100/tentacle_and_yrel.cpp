@@ -1,10 +1,6 @@
 // The tentacle that takes Yrel at the bottom of the pod shaft, and Yrel. Both do what the scene tells them.
 #include "actors/actors.h"
-#include "gameplay/light/lights.h"
-#include "main/tasks/message_ids.h"
-#include "port/assets/asset_rows.h"
 #include "shared/actor/figure.h"
-#include "shared/actor/on_message.h"
 
 #include <algorithm>
 #include <iterator>
@@ -13,32 +9,13 @@ namespace {
 
 constexpr s32 PARTS = 19;
 CY_MODEL("actor_361100", _gOskvarTentacle, PARTS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomTentacleEmergeClip, PARTS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomTentacleReachForYrelClip, PARTS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomTentacleGrabYrelClip, PARTS);
-
+CLIP_LIST(_gTentacleClips, "actor_361100", PARTS, //
+          _gShelterB2PodBottomTentacleEmergeClip, _gShelterB2PodBottomTentacleReachForYrelClip,
+          _gShelterB2PodBottomTentacleGrabYrelClip);
 CY_MODEL("actor_361100", _gYrelBody, PARTS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomYrelHeldByTentacleClip, PARTS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomYrelAppearClip, PARTS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomYrelAfterAppearClip, PARTS);
-CY_CLIP("actor_361100", _gShelterB2PodBottomYrelCallKesraClip, PARTS);
-
-AnimationSet* const _gTentacleClips[] = {
-    nullptr,
-    &_gShelterB2PodBottomTentacleEmergeClip,
-    &_gShelterB2PodBottomTentacleReachForYrelClip,
-    &_gShelterB2PodBottomTentacleGrabYrelClip,
-};
-AnimationSet* const _gYrelClips[] = {
-    nullptr,
-    &_gShelterB2PodBottomYrelHeldByTentacleClip,
-    &_gShelterB2PodBottomYrelAppearClip,
-    &_gShelterB2PodBottomYrelAfterAppearClip,
-    &_gShelterB2PodBottomYrelCallKesraClip,
-};
-
-constexpr FigureSpec _gTentacle = {.clips = _gTentacleClips, .keepsClip = true};
-constexpr FigureSpec _gYrel = {.clips = _gYrelClips, .shadowSize = 512, .isLitAlways = true};
+CLIP_LIST(_gYrelClips, "actor_361100", PARTS, //
+          _gShelterB2PodBottomYrelHeldByTentacleClip, _gShelterB2PodBottomYrelAppearClip,
+          _gShelterB2PodBottomYrelAfterAppearClip, _gShelterB2PodBottomYrelCallKesraClip);
 
 /// They don't walk: a command moves them for a while.
 struct Stroke {
@@ -87,55 +64,38 @@ s32 _placeTentacle(Task* task, const ActorTransform& place) {
     return actorMsgPlaceEulerZyx(task, place);
 }
 
-constexpr TaskMessageEntry _gTentacleMessages[] = {
-    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<figurePlay>},
-    {ACTOR_MESSAGE_PLACE, onMessage<_placeTentacle>},
-    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<figureSetDrawMode>},
-    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey<_gTentacleStrokes>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
-void _tentacleSpawn(Enemy* enemy, Task* task) {
-    if (figureBegin<MovedFigure>(enemy, task, _gTentacle)) {
-        enemy->field_4 = &rootOf(task).coord;
-        task->msgTable = _gTentacleMessages;
-        task->state = 1;
-    }
+void _beginTentacle(Task* task) {
+    enemyOf(task)->field_4 = &rootOf(task).coord;
 }
 
-void _tentacleUpdate(Enemy* enemy, Task* task) {
+void _updateTentacle(Task* task) {
     _move(task);
     if (!(task->extra.tmd->flags & TMD_HIDDEN)) {
-        relight(enemy, task);
+        relight(enemyOf(task), task);
     }
 }
+
+constexpr auto _gTentacleMessages =
+    messageTable({{ACTOR_MESSAGE_PLACE, onMessage<_placeTentacle>},
+                  {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey<_gTentacleStrokes>>}},
+                 FIGURE_ANSWERS);
+constexpr FigureSpec _gTentacle = {
+    .clips = _gTentacleClips, .messages = _gTentacleMessages, .keepsClip = true};
 
 // --- Yrel
 
-constexpr TaskMessageEntry _gYrelMessages[] = {
-    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<figurePlay>},
-    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceEuler>},
-    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<figureSetDrawMode>},
-    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey<_gYrelStrokes>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
-void _yrelSpawn(Enemy* enemy, Task* task) {
-    if (figureBegin<MovedFigure>(enemy, task, _gYrel)) {
-        task->msgTable = _gYrelMessages;
-        task->state = 1;
-    }
-}
-
-void _yrelUpdate(Enemy*, Task* task) {
+void _updateYrel(Task* task) {
     _move(task);
     figureShow(task);
 }
 
-constexpr EnemyTaskFunc _gTentacleStates[] = {_tentacleSpawn, _tentacleUpdate, enemyDestroy};
-constexpr EnemyTaskFunc _gYrelStates[] = {_yrelSpawn, _yrelUpdate, enemyDestroy};
+constexpr auto _gYrelMessages =
+    messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey<_gYrelStrokes>>}}, FIGURE_ANSWERS);
+constexpr FigureSpec _gYrel = {
+    .clips = _gYrelClips, .messages = _gYrelMessages, .shadowSize = 512, .isLitAlways = true};
 
 } // namespace
 
-TaskDesc gActor361100TentacleTaskDesc = figureRow(storyTask<_gTentacleStates>, &_gOskvarTentacle);
-TaskDesc gActor361100YrelTaskDesc = figureRow(storyTask<_gYrelStates>, &_gYrelBody);
+TaskDesc gActor361100TentacleTaskDesc =
+    figureRow(figureTask<MovedFigure, _gTentacle, _updateTentacle, _beginTentacle>, &_gOskvarTentacle);
+TaskDesc gActor361100YrelTaskDesc = figureRow(figureTask<MovedFigure, _gYrel, _updateYrel>, &_gYrelBody);

@@ -3,14 +3,15 @@
 
 #include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/player_actor.h"
+#include "shared/companion/moves.h"
 
 namespace actor_800100 {
 
 /// Of GameActor::state while nothing is scripted.
 enum DarroState : u16 {
-    DARRO_IDLE = 0,
-    DARRO_FOLLOW = 1,
-    DARRO_TURN = 2,
+    DARRO_IDLE = COMPANION_IDLE,
+    DARRO_FOLLOW = COMPANION_FOLLOW,
+    DARRO_TURN = COMPANION_TURN,
     DARRO_RAISE_WEAPON = 3,
     DARRO_DECIDE = 4,
     DARRO_ATTACK = 5,
@@ -18,17 +19,12 @@ enum DarroState : u16 {
     DARRO_APPROACH = 7,
     DARRO_LOWER_WEAPON = 8,
     DARRO_RELOAD = 9,
-    DARRO_SCAN = 10, // for a way round what stands before him
+    DARRO_SCAN = COMPANION_WAY_OUT, // for a way round what stands before him
     DARRO_WANDER = 11,
 };
 
-/// The same in each of his animation banks.
+/// The same in each of his animation banks, behind CompanionClip.
 enum DarroClip : s16 {
-    DARRO_CLIP_IDLE = 1,
-    DARRO_CLIP_WALK = 2,
-    DARRO_CLIP_RUN = 4,
-    DARRO_CLIP_TURN_LEFT = 5,
-    DARRO_CLIP_TURN_RIGHT = 6,
     DARRO_CLIP_AIM_ENTER = 7,
     DARRO_CLIP_AIM_EXIT = 8,
     DARRO_CLIP_AIM = 9,
@@ -39,32 +35,15 @@ enum DarroClip : s16 {
     DARRO_CLIP_IDLE_VARIATION = 23,
 };
 
-/// He stands still until the state's first frame.
-inline GameActor& enterState(Task* task, DarroState state) {
-    GameActor& actor = *gameActorOf(task);
-    actor.mode = GAME_ACTOR_MODE_NORMAL;
-    actor.state = state;
-    actor.animationState = PLAYER_ACTOR_ANIMATION_FREE;
-    actor.statePhase = 0;
-    actor.movementSign = actor.turnSign = 0;
-    return actor;
-}
-
 /// Eyes and mouth, while a sequence runs: face.cpp.
 void tickFace(Task* task);
 
 // --- On the way: field.cpp
 
-/// What the probe before him touches, planar; 0 when the way is free.
-s32 probeDistance(Task* task);
-/// Near enough to be in his way.
-bool isObstacleAhead(Task* task);
-void beginClip(Task* task, DarroClip clip, s16 blendFrames);
 void enterScan(Task* task);
 
 void idle(Task* task);
 void follow(Task* task);
-void turnToTarget(Task* task);
 void scan(Task* task);
 void wander(Task* task);
 

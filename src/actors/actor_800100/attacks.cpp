@@ -91,7 +91,7 @@ void _fireHandgun(GameActor& actor, Task* task) {
         armWeaponBody(actor);
         worldCoordPlaySound(&playerActorRoot(task), SOUND_SHOT, 1);
         _showAtWeapon(actor, EFFECT_HANDGUN_MUZZLE_FLASH, EFFECT_WEAPON_FLASH_PROFILE_NPC_PISTOL, 0);
-        beginClip(task, DARRO_CLIP_FIRE, 3);
+        companionPlay(task, DARRO_CLIP_FIRE, 3);
         break;
     case HITS:
         actor.stateAux = RECOVERS;
@@ -120,7 +120,7 @@ void _fireMm1(GameActor& actor, Task* task) {
         _showAtWeapon(actor, EFFECT_GRENADE_MUZZLE_FLASH, COMPANION_FLASH | PLAYER_ACTOR_WEAPON_MM1,
                       SOUND_LAUNCH);
         playerActorSpawnGrenadeProjectile(task, 1, LAUNCHER, GRENADE);
-        beginClip(task, DARRO_CLIP_FIRE, 3);
+        companionPlay(task, DARRO_CLIP_FIRE, 3);
     } else if (_isClipOver(task)) {
         _endAttack(actor, task, 18);
     }
@@ -157,7 +157,7 @@ void _fireM950(GameActor& actor, Task* task) {
     armWeaponBody(actor);
     worldCoordPlaySound(&playerActorRoot(task), SOUND_M950_SHOT, 1);
     _showAtWeapon(actor, EFFECT_HANDGUN_MUZZLE_FLASH, COMPANION_FLASH | PLAYER_ACTOR_WEAPON_M950, 0);
-    beginClip(task, DARRO_CLIP_FIRE, 2);
+    companionPlay(task, DARRO_CLIP_FIRE, 2);
 }
 
 // --- The M4A1: three rounds, or the flamethrower below its barrel. actionValue counts what is left of them
@@ -188,7 +188,7 @@ void _burn(GameActor& actor, Task* task) {
     actor.stateAux = RIFLE_RECOVERS;
     weaponAskEffect(actor, FLAMETHROWER_TO_PILOT);
     sndEvtRequestScriptStop(SOUND_FLAME, 1);
-    beginClip(task, DARRO_CLIP_PYKE_END, 2);
+    companionPlay(task, DARRO_CLIP_PYKE_END, 2);
 }
 
 void _stepBurst(GameActor& actor, Task* task) {
@@ -209,7 +209,7 @@ void _stepBurst(GameActor& actor, Task* task) {
     armWeaponBody(actor);
     _showAtWeapon(actor, EFFECT_RIFLE_MUZZLE_FLASH, COMPANION_FLASH | PLAYER_ACTOR_WEAPON_PYKE,
                   SOUND_RIFLE_SHOT);
-    beginClip(task, DARRO_CLIP_FIRE, 2);
+    companionPlay(task, DARRO_CLIP_FIRE, 2);
 }
 
 void _fireRifle(GameActor& actor, Task* task) {
@@ -218,7 +218,7 @@ void _fireRifle(GameActor& actor, Task* task) {
     case RIFLE_READIES:
         actor.stateAux = RIFLE_AWAITS_POSE;
         _stand(actor);
-        beginClip(task, DARRO_CLIP_AIM, 1);
+        companionPlay(task, DARRO_CLIP_AIM, 1);
         break;
     case RIFLE_AWAITS_POSE:
         if (playerActorCurrentRecord(actor)) {
@@ -272,7 +272,7 @@ void fire(Task* task) {
 }
 
 void enterAttack(Task* task) {
-    enterState(task, DARRO_ATTACK).stateAux = 0;
+    companionEnterState(task, DARRO_ATTACK).stateAux = 0;
 }
 
 } // namespace actor_800100

@@ -48,28 +48,28 @@ bool _isTargetDead(const GameActor& actor) {
 // --- The ways into his states
 
 void _enterDecision(Task* task) {
-    enterState(task, DARRO_DECIDE);
-    beginClip(task, DARRO_CLIP_AIM, 6);
+    companionEnterState(task, DARRO_DECIDE);
+    companionPlay(task, DARRO_CLIP_AIM, 6);
 }
 
 void _enterRetreat(Task* task) {
-    enterState(task, DARRO_RETREAT).aimTrackingState = GAME_ACTOR_AIM_TRACKING_DECAY;
+    companionEnterState(task, DARRO_RETREAT).aimTrackingState = GAME_ACTOR_AIM_TRACKING_DECAY;
     companionSetDecisionDelay(task, 20, 63);
 }
 
 void _enterApproach(Task* task) {
-    GameActor& actor = enterState(task, DARRO_APPROACH);
+    GameActor& actor = companionEnterState(task, DARRO_APPROACH);
     actor.turnRateIndex = PLAYER_ACTOR_TURN_NONE;
     actor.aimTrackingState = GAME_ACTOR_AIM_TRACKING_DECAY;
     actor.actionValue = 0;
 }
 
 void _enterLowering(Task* task) {
-    GameActor& actor = enterState(task, DARRO_LOWER_WEAPON);
+    GameActor& actor = companionEnterState(task, DARRO_LOWER_WEAPON);
     actor.animationState = CLIP_ENDS_PHASE;
     actor.targetNode = nullptr;
     playerActorResetWeaponAttack(task, companionWeapon());
-    beginClip(task, DARRO_CLIP_AIM_EXIT, 6);
+    companionPlay(task, DARRO_CLIP_AIM_EXIT, 6);
 }
 
 void _beginAttacks(Task* task) {
@@ -139,7 +139,7 @@ void raiseWeapon(Task* task) {
         }
         actor.statePhase = RAISES;
         actor.animationState = CLIP_ENDS_PHASE;
-        beginClip(task, DARRO_CLIP_AIM_ENTER, 3);
+        companionPlay(task, DARRO_CLIP_AIM_ENTER, 3);
     }
     companionTrackLockTarget(task, LOCK_TRACK_BOTH);
     if (actor.statePhase >= WEAPON_IS_UP) {
@@ -212,7 +212,7 @@ void retreat(Task* task) {
         actor.turnRateIndex = PLAYER_ACTOR_TURN_MOVING;
         actor.actionValue = isTargetLeft ? 1 : -1;
         actor.stateTimer = 1024 + (Vantic_Rand() & 511); // the angle that is to lie between them
-        beginClip(task, isTargetLeft ? DARRO_CLIP_TURN_RIGHT : DARRO_CLIP_TURN_LEFT, 5);
+        companionPlay(task, isTargetLeft ? COMPANION_CLIP_TURN_RIGHT : COMPANION_CLIP_TURN_LEFT, 5);
         break;
     }
     case TURNS_AWAY:
@@ -221,14 +221,15 @@ void retreat(Task* task) {
             actor.statePhase = RUNS;
             actor.movementMode = GAME_ACTOR_MOVEMENT_RUN;
             actor.stateTimer = 20 + (Vantic_Rand() & 31);
-            beginClip(task, DARRO_CLIP_RUN, 5);
+            companionPlay(task, COMPANION_CLIP_RUN, 5);
         }
         break;
     case RUNS:
         actor.movementSign = 1;
         if (--actor.stateTimer <= 0) {
             _enterDecision(task);
-        } else if (const s32 distance = probeDistance(task); distance > 0 && distance <= BLOCKED_DISTANCE) {
+        } else if (const s32 distance = companionProbeDistance(task);
+                   distance > 0 && distance <= BLOCKED_DISTANCE) {
             enterScan(task);
         }
         break;
@@ -239,7 +240,7 @@ void approach(Task* task) {
     enum Phase : u16 { BEGINS, RUNS };
     constexpr s32 ARRIVED = 2816, PATIENCE = 40;
     GameActor& actor = *gameActorOf(task);
-    if (isObstacleAhead(task) && ++actor.actionValue >= PATIENCE + (randomNext() & 63)) {
+    if (companionIsObstacleAhead(task) && ++actor.actionValue >= PATIENCE + (randomNext() & 63)) {
         enterScan(task);
         return;
     }
@@ -249,7 +250,7 @@ void approach(Task* task) {
     } else if (actor.statePhase == BEGINS) {
         actor.statePhase = RUNS;
         actor.movementMode = GAME_ACTOR_MOVEMENT_RUN;
-        beginClip(task, DARRO_CLIP_AIM_FORWARD, 5);
+        companionPlay(task, DARRO_CLIP_AIM_FORWARD, 5);
     } else {
         actor.movementSign = 1;
         if (_distanceToIt(task) <= ARRIVED + (actor.targetNode ? Vantic_Rand() & 1023 : 0)) {
@@ -289,9 +290,9 @@ void actor800100EnterReload(Task* companionTask, s32 animationVariant) {
     if (gameActorOf(companionTask)->mode != GAME_ACTOR_MODE_NORMAL) {
         return; // the heroine calls him at a battle's end, hurt or led by a scene as he may be
     }
-    GameActor& actor = enterState(companionTask, DARRO_RELOAD);
+    GameActor& actor = companionEnterState(companionTask, DARRO_RELOAD);
     actor.movementMode = GAME_ACTOR_MOVEMENT_STOPPED;
     actor.turnRateIndex = PLAYER_ACTOR_TURN_NONE;
     playerActorResetWeaponAttack(companionTask, companionWeapon()); // she may call him out of an attack
-    beginClip(companionTask, static_cast<DarroClip>(DARRO_CLIP_RELOAD + animationVariant), 1);
+    companionPlay(companionTask, static_cast<DarroClip>(DARRO_CLIP_RELOAD + animationVariant), 1);
 }

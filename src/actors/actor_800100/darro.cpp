@@ -5,20 +5,16 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/effects/effect_draw.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/heroine/player_actor_states.h"
-#include "gameplay/heroine/player_hits.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/water.h"
-#include "vantic/libgte.h"
+#include "shared/companion/frame.h"
 #include "vantic/os.h"
 
 const s16 gActor800100WeaponIdsByResourceVariant[] = {PLAYER_ACTOR_WEAPON_NONE, PLAYER_ACTOR_WEAPON_P229,
@@ -33,10 +29,6 @@ using namespace actor_800100;
 
 constexpr s16 DARRO_ANIMATION_SLOTS = 20;
 constexpr s32 RIG_COMPANION = 5, HANDS_GRIPPING = 1;
-
-/// A frame's way up or down that is no step any more, and how far he sinks to feel for the floor.
-constexpr s32 HEIGHT_STEP_MAX = 511, FLOOR_PROBE_DEPTH = 8;
-constexpr s32 SHADOW_SIZE = 512;
 
 constexpr s32 SOUND_HURT = 0x4064000A, SOUND_VARIANT_SHIFT = 16;
 
@@ -90,21 +82,9 @@ void _stepAndDrip(GameActor& actor, Task* task) {
 
 // --- Modes
 
-constexpr TaskFunc _gActor800100NativeStates[] = {idle,        follow, turnToTarget, raiseWeapon,
-                                                  decide,      attack, retreat,      approach,
-                                                  lowerWeapon, reload, scan,         wander};
-
-void _takeHits(GameActor& actor, Task* task) {
-    if (actor.recoveryTicks) {
-        return;
-    }
-    playerActorResolveBodyContacts(task, actor.collisionContacts);
-    if (actor.hitRegion) {
-        companionEnterDamageReaction(task);
-        worldCoordPlaySound(&playerActorRoot(task),
-                            SOUND_HURT + (gMcSaveData[0].state.companionVariant << SOUND_VARIANT_SHIFT), 0);
-    }
-}
+constexpr TaskFunc _gActor800100NativeStates[] = {
+    idle,    follow,   companionTurnToTarget, raiseWeapon, decide, attack,
+    retreat, approach, lowerWeapon,           reload,      scan,   wander};
 
 void _actor800100TickNativeMode(Task* task) {
     GameActor& actor = *gameActorOf(task);
@@ -112,100 +92,17 @@ void _actor800100TickNativeMode(Task* task) {
     decisionTimer -= decisionTimer > 0;
     playerActorRunState(_gActor800100NativeStates, actor.state, task);
     _stepAndDrip(actor, task);
-    _takeHits(actor, task);
-    playerActorTickAnimationState(task);
-    playerActorTickChildSlots(task);
-    playerActorUpdateFacing(task);
-    playerActorStepMovement(task);
-    if (gMcSaveData[0].state.companionHp <= 0) {
-        companionDie(task);
+    if (companionTakesHit(task)) {
+        worldCoordPlaySound(&playerActorRoot(task),
+                            SOUND_HURT + (gMcSaveData[0].state.companionVariant << SOUND_VARIANT_SHIFT), 0);
     }
-}
-
-void _actor800100DamageMode(Task* task) {
-    const GameActor& actor = *gameActorOf(task);
-    playerActorTickAnimationState(task);
-    playerActorTickChildSlots(task);
-    if (actor.hitRegion != PLAYER_ACTOR_HIT_REGION_STOPPED && actor.statePhase == 1) {
-        companionRecoverToIdle(task);
-    }
-    playerActorUpdateFacing(task);
-    playerActorStepMovement(task);
-}
-
-constexpr TaskFunc _gActor800100ScriptedStates[] = {
-    playerActorScriptedState0,        playerActorTickScriptedAnimation, playerActorMode2State2,
-    playerActorTickScriptedAnimation, playerActorTickScriptedMoveTo,    playerActorTickScriptedAnimation,
-    playerActorMode2State6,
-};
-
-void _actor800100TickScriptedMode(Task* task) {
-    playerActorRunState(_gActor800100ScriptedStates, gameActorOf(task)->state, task);
-    playerActorUpdateFacing(task);
-    if (gMcSaveData[0].state.companionHp <= 0) {
-        companionDie(task);
-    }
+    companionTickBody(task);
+    companionFallWithoutStrength(task);
 }
 
 /// By GameActorMode.
-constexpr TaskFunc _gActor800100ModeHandlers[] = {_actor800100TickNativeMode, _actor800100DamageMode,
-                                                  _actor800100TickScriptedMode};
-
-// --- His frame
-
-void _aimBodies(GameActor& actor, const GfxCoord& root) {
-    if (const Task* const weapon = actor.equipmentTasks[1]) {
-        actor.weaponCollisionCoord = playerActorRoot(weapon);
-        gfxRotMatrixX(&actor.weaponCollisionCoord.workm, -1024, 0);
-    }
-    CompanionWork& mind = *actor.companionWork;
-    mind.probe.coord = root;
-    if (actor.state == DARRO_SCAN) { // whatever ended it
-        gfxRotMatrixY(&mind.probe.coord.workm, mind.scanAngle, 0);
-    }
-}
-
-void _act(GameActor& actor, Task* task) {
-    actor.attackControl.cooldownTicks -= actor.attackControl.cooldownTicks > 0;
-    actor.recoveryTicks -= actor.recoveryTicks > 0;
-    actor.movementSign = actor.turnSign = 0;
-    playerActorRunState(_gActor800100ModeHandlers, actor.mode, task);
-    actor.usesPushbackDirection = 0;
-}
-
-void _drawShadow(const Task* task) {
-    if (task->extra.tmd->flags & TMD_HIDDEN) {
-        return;
-    }
-    GfxCoord& hips = task->extra.tmd->coords[1];
-    hips.composeStamp = 0;
-    actorRenderComposeCoord(&hips);
-    VECTOR3 ground = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2]};
-    if (worldCollisionProjectGroundPoint(&ground, &ground)) {
-        effectDrawGroundShadow(&ground, SHADOW_SIZE, gRoomEffectState->groundShadowShade);
-    }
-}
-
-void _actor800100UpdateMove(Task* task) {
-    GameActor& actor = *gameActorOf(task);
-    GfxCoord& root = playerActorRoot(task);
-    playerActorSettle(task, HEIGHT_STEP_MAX);
-    companionStepDown(task);
-    _aimBodies(actor, root);
-    if (!gSceneCombatState.actorControl && !gPlayerActorStateTickHeld) {
-        _act(actor, task);
-    }
-    tickFace(task);
-    playerActorClearContacts(actor);
-    worldCollisionClearContacts(&actor.companionWork->probe.contact);
-    if (actor.collisionEnableMask & 1) {
-        root.coord.t[1] += FLOOR_PROBE_DEPTH;
-    }
-    root.composeStamp = 0;
-    actorRenderComposeCoord(&root);
-    playerActorSetMotionDirection(actor, root);
-    _drawShadow(task);
-}
+constexpr TaskFunc _gActor800100ModeHandlers[] = {_actor800100TickNativeMode, companionTickHit,
+                                                  companionTickScripted};
 
 // --- Coming and going
 
@@ -219,71 +116,43 @@ void _takeHands(GameActor& actor, Task* task) {
     gPlayerStatus.resourceVariant = costume;
 }
 
-constexpr TaskMessageEntry _gActor800100MessageTable[] = {
-    {ANIMATION_MESSAGE_PLAY, companionPlayScriptedAnimation},
-    {GAME_ACTOR_MESSAGE_PLACE, playerActorPlace},
-    {1002, companionPlayScriptedAnimation},
-    {1003, companionPlayScriptedAnimation},
-    {1004, companionPlayScriptedAnimation},
-    {ANIMATION_MESSAGE_IS_PLAYING, playerActorIsAnimationPlaying},
-    {GAME_ACTOR_MESSAGE_TURN_TO_YAW, companionTurnToYaw},
-    {GAME_ACTOR_MESSAGE_CLIMB_STAIRS, companionPlayScriptedAnimation},
-    {GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, playerActorIsScriptedMotionPending},
-    {GAME_ACTOR_MESSAGE_END_SCRIPTED, companionEndScriptedMotion},
-    {GAME_ACTOR_MESSAGE_MOVE_TO, companionMoveTo},
-    {GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, playerActorSetModelDraw},
-    {ANIMATION_MESSAGE_INSTALL_AND_PLAY, companionInstallScriptedAnimation},
-    {GAME_ACTOR_MESSAGE_ATTACH_TO_COORD, playerActorAttachToCoord},
-    {GAME_ACTOR_MESSAGE_WALK_STEPS, playerActorWalkSteps},
-    {ANIMATION_MESSAGE_COPY_BANK_EXTENSION, animationCopyCompanionBankExtension},
-    {GAME_ACTOR_MESSAGE_AWAIT_BUTTON_PRESSES, companionAwaitButtonPresses},
-    {GAME_ACTOR_MESSAGE_APPLY_DAMAGE, companionApplyDamage},
-    {PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_PRESENTATION, companionPlayScriptedAnimation},
-    {GAME_ACTOR_MESSAGE_RUN_TO, companionPlayScriptedAnimation},
-    {GAME_ACTOR_MESSAGE_SET_RUN_MOVEMENT, companionPlayScriptedAnimation},
-    {ANIMATION_MESSAGE_SET_RATE, playerActorSetAnimationRate},
-    {GAME_ACTOR_MESSAGE_MOVE_BY, companionMoveBy},
-    {ANIMATION_MESSAGE_REPLACE_AND_PLAY, companionEndScriptedMotion},
-    {PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK, companionEndScriptedMotion},
-    {GAME_ACTOR_MESSAGE_SET_TEXTURE_SEQUENCE, playerActorSetTextureSequence},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
+constexpr CompanionBody _gBody = {.messages = gCompanionMessages,
+                                  .clipSlots = DARRO_ANIMATION_SLOTS,
+                                  .spheres = _gSpheres,
+                                  .keyFlags = DAMAGE_PLAYER_ATTACK_PLAIN,
+                                  .shadowPart = 1};
 
 void _actor800100InitTask(Task* task) {
-    GameActor& actor = *gameActorOf(task);
-    GfxCoord& root = playerActorRoot(task);
-    task->state = PLAYER_ACTOR_WORK_RUNS;
-    task->msgTable = _gActor800100MessageTable;
-    task->exitCallback = playerActorTeardown;
-    task->extra.tmd->flags = 0; // made hidden
-    gPlayerActorTasks[1] = task;
-    root.parent = &gGfxViewCoord;
-    root.composeStamp = 0;
-    RotMatrix(&actor.rotation, &root.coord);
-
-    actor.animationSlotCount = DARRO_ANIMATION_SLOTS;
-    actor.animationRate = ANIMATION_RATE_ONE;
-    companionInitNativeAnimation(task);
-    playerActorResetChildSlots(task, actor.actionArgument);
-    playerActorTickChildSlots(task);
-    actor.previousPosition = {root.coord.t[0], root.coord.t[1], root.coord.t[2]};
-    playerActorLinkSpheres(task, _gSpheres, DAMAGE_PLAYER_ATTACK_PLAIN);
-    actor.collisionEnableMask = 7;
-    _takeHands(actor, task);
+    companionBegin(task, _gBody);
+    _takeHands(*gameActorOf(task), task);
     companionTakeWeapon(task);
     companionBindCollisionProbe(task, &PROBE_START, PROBE_END);
     companionSetDecisionDelay(task, 60, 127);
 }
 
-void _actor800100ScheduleTeardown(Task* task) {
-    task->state = PLAYER_ACTOR_WORK_TEARDOWN;
+void _act(GameActor& actor, Task* task) {
+    actor.attackControl.cooldownTicks -= actor.attackControl.cooldownTicks > 0;
+    actor.recoveryTicks -= actor.recoveryTicks > 0;
+    actor.movementSign = actor.turnSign = 0;
+    playerActorRunState(_gActor800100ModeHandlers, actor.mode, task);
 }
 
-constexpr TaskFunc _gActor800100TaskStates[] = {_actor800100InitTask, _actor800100UpdateMove,
-                                                _actor800100ScheduleTeardown, playerActorTeardown};
+void _actor800100UpdateMove(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    companionMeetRoom(task, _gBody);
+    if (const Task* const weapon = actor.equipmentTasks[1]) {
+        actor.weaponCollisionCoord = playerActorRoot(weapon);
+        gfxRotMatrixX(&actor.weaponCollisionCoord.workm, -1024, 0);
+    }
+    if (!gSceneCombatState.actorControl && !gPlayerActorStateTickHeld) {
+        _act(actor, task);
+    }
+    tickFace(task);
+    companionEndFrame(task, _gBody);
+}
 
 } // namespace
 
 void actor800100Task(Task* task) {
-    playerActorRunState(_gActor800100TaskStates, task->state, task);
+    companionRunTask(task, _actor800100InitTask, _actor800100UpdateMove);
 }

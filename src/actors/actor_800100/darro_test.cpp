@@ -18,7 +18,7 @@ using namespace actor_800100;
 
 constexpr s32 FLAG_SOLDIER = 76; // he goes with her
 
-class DarroWalks : public RoomTest {
+class DarroWalks : public RoomTest, protected TestCompanion {
 protected:
     void start(s8 variant = 1) {
         TestCompanion::join();
@@ -29,16 +29,7 @@ protected:
     }
     static Task* he() { return TestCompanion::task(); }
     static GameActor& his() { return TestCompanion::actor(); }
-    static VECTOR3 place() { return placeOf(playerActorRoot(he()).coord); }
     static s32 distance() { return companionGetPlayerPlanarDistance(&playerActorRoot(he())); }
-    static void standAt(s32 x, s32 z, s16 yaw) {
-        GfxCoord& root = playerActorRoot(he());
-        root.coord.t[0] = x;
-        root.coord.t[2] = z;
-        root.composeStamp = 0;
-        his().previousPosition = place();
-        his().rotation.vy = yaw;
-    }
     template <typename Condition> bool stepUntil(Condition isMet, s32 framesMax = 3000) {
         return framesUntil(framesMax, isMet) >= 0;
     }
@@ -91,7 +82,7 @@ TEST_F(DarroWalks, GoesAfterHerAndTurnsToHer) {
 TEST_F(DarroWalks, WalksOnWhenTheWayTakesLong) {
     start();
     placePlayer(ROOM_EAST - 500, ROOM_MIDDLE_Z);
-    enterState(he(), DARRO_FOLLOW).actionValue = 60;
+    companionEnterState(he(), DARRO_FOLLOW).actionValue = 60;
     step();
     EXPECT_EQ(his().statePhase, 1);
     his().stateTimer = 179;
@@ -125,7 +116,7 @@ TEST_F(DarroWalks, FindsAWayOutOfACorner) {
     placePlayer(ROOM_EAST - 400, ROOM_SOUTH + 400);
     standAt(ROOM_WEST + 500, ROOM_NORTH - 500, 3072); // he looks at the west wall
     step(2);
-    enterState(he(), DARRO_FOLLOW);
+    companionEnterState(he(), DARRO_FOLLOW);
     step();
     ASSERT_EQ(his().state, DARRO_SCAN);
     step(34);
@@ -161,7 +152,7 @@ TEST_F(DarroWalks, DripsAfterAStepIntoWater) {
     }
     gRoomEffectWaterRippleId = EffectRow::saltreachWaterHoleWaterRippleTask;
     placePlayer(ROOM_EAST - 500, ROOM_MIDDLE_Z);
-    enterState(he(), DARRO_FOLLOW).actionValue = 60;
+    companionEnterState(he(), DARRO_FOLLOW).actionValue = 60;
     EXPECT_TRUE(stepUntil([] { return his().effectTimer.waterDripTicks > 0; }, 60));
     companionEnterIdle(he(), 0);
     his().companionWork->decisionTimer = 300;
@@ -186,6 +177,24 @@ TEST_F(DarroWalks, MovesEyesAndMouthApart) {
     }
     EXPECT_EQ(eyes, 5 * 4);
     EXPECT_EQ(mouth, 8);
+}
+
+/// Scripts send him what they send the heroine. What he can't do changes nothing, and nobody waits for it.
+TEST_F(DarroWalks, AnswersEveryRequest) {
+    start();
+    const VECTOR3 goal = {ROOM_MIDDLE_X + 300, 0, ROOM_MIDDLE_Z + 500};
+    for (const s32 message : {GAME_ACTOR_MESSAGE_CLIMB_STAIRS, GAME_ACTOR_MESSAGE_WALK_STEPS,
+                              PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_PRESENTATION,
+                              GAME_ACTOR_MESSAGE_SET_RUN_MOVEMENT, GAME_ACTOR_MESSAGE_RUN_TO}) {
+        SCOPED_TRACE(message);
+        const bool runs = message == GAME_ACTOR_MESSAGE_RUN_TO;
+        EXPECT_EQ(taskMessageDispatch(he(), message, runs ? taskMessageWord(&goal) : 1, 0), 0);
+        EXPECT_EQ(his().mode == GAME_ACTOR_MODE_SCRIPTED, runs);
+        EXPECT_TRUE(stepUntil(
+            [] { return !taskMessageDispatch(he(), GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, 0, 0); },
+            200));
+    }
+    EXPECT_LT(groundDistanceTo(playerActorRoot(he()), goal), 150);
 }
 
 /// A script waits until he has arrived.

@@ -28,10 +28,8 @@ SVECTOR _placeInRoom(const GfxCoord* frame) {
 } // namespace
 
 s32 castSound(s32 script) {
-    constexpr u32 FIRST_BANK = 0xE00B, BANK = 0x10000;
-    const u32 id = gAttachmentState.attachId;
-    const u32 element = id / 100 - 1, ability = id / 10 % 10 - 1, level = id % 10 - 1;
-    return static_cast<s32>((FIRST_BANK + 10 * element + 3 * level + ability) * BANK) + script;
+    constexpr u32 BANK = 0x10000;
+    return static_cast<s32>(attachmentSoundBank(gAttachmentState.attachId) * BANK) + script;
 }
 
 void startCastSound(s32 script, const GfxCoord* frame) {

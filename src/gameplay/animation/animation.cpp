@@ -11,11 +11,13 @@ using namespace animation;
 
 namespace {
 
-/// The first record of a track; null without the set.
+/// The first record of a track; null without the set, or when it has fewer tracks.
 const AnimationRecord* _firstRecord(AnimationSet* const* sets, s32 setIndex, s32 trackIndex, u16* index) {
     const AnimationSet* const set = sets ? sets[setIndex] : nullptr;
-    *index = set ? set->trackStartIndices[trackIndex] : 0;
-    return set ? &set->records[*index] : nullptr;
+    const u64 bytes = set ? cyAssetBindingBytes(set->trackStartIndices) : 0;
+    const bool hasTrack = set && (!bytes || static_cast<u64>(trackIndex) < bytes / sizeof(u16));
+    *index = hasTrack ? set->trackStartIndices[trackIndex] : 0;
+    return hasTrack ? &set->records[*index] : nullptr;
 }
 
 void _reset(const AnimationContext& context, AnimationSlot& slot, s32 setIndex, s32 trackIndex,

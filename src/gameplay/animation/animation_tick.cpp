@@ -48,7 +48,8 @@ void _walkBackward(AnimationSlot& slot) {
         slot.timeLeft = static_cast<s16>(slot.timeSpan); // back at the captured pose
         return;
     }
-    const u16 first = set->trackStartIndices[slot.trackIndex];
+    // A slot without an encoding has found no track of its own in the clip.
+    const u16 first = slot.poseEncoding ? set->trackStartIndices[slot.trackIndex] : u16{0};
     s32 left = slot.timeLeft;
     while (left > slot.timeSpan) {
         left -= slot.timeSpan;

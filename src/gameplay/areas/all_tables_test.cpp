@@ -168,8 +168,7 @@ private:
                 expect(areaFindResource(variant, place.entryId), "nobody to place in a row" + of);
             }
             for (const AreaResource& resource : discList(variant.resources)) {
-                expect(!resource.taskTable || resource.taskTable[resource.taskIndex].callback,
-                       "a creature without a task" + of);
+                expect(!resource.taskTable.rows || areaTaskOf(resource), "a creature without a task" + of);
             }
         }
     }

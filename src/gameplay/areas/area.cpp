@@ -115,8 +115,8 @@ void _placeAsSaved(GfxCoord& frame, const AreaSavedEnemyPose& pose) {
 /// `pose` is null for an actor that begins afresh.
 void _spawnPlaced(const AreaResource& resource, AreaPlacement& placement, u16 placeKey,
                   const AreaSavedEnemyPose* pose) {
-    Task* const task = taskSpawnFromTable(resource.taskTable, resource.taskIndex,
-                                          placement.variant << 16 | placement.mode, nullptr);
+    Task* const task =
+        taskSpawnFromTable(areaTaskOf(resource), 0, placement.variant << 16 | placement.mode, nullptr);
     Enemy* const enemy = task ? enemyAttachRecord(task, nullptr) : nullptr;
     if (!enemy) {
         return;
@@ -153,6 +153,13 @@ const AreaResource* areaFindResource(const AreaVariant& variant, u8 entryId) {
         }
     }
     return nullptr;
+}
+
+TaskDesc* areaTaskOf(const AreaResource& resource) {
+    const AreaTaskTable& table = resource.taskTable;
+    TaskDesc* const row =
+        table.rows && resource.taskIndex < table.count ? &table.rows[resource.taskIndex] : nullptr;
+    return row && row->callback ? row : nullptr;
 }
 
 void areaSyncLocationVariant(GameLocationKey* key) {
@@ -194,6 +201,14 @@ void areaSetSavedPoseRestoreEnabled(s32 useSavedPoses, const GameLocationKey* ke
     if (state && state->variant == key->variant) {
         state->spawnFlags &= ~AREA_SPAWN_SAVED_POSES;
         state->spawnFlags |= useSavedPoses ? AREA_SPAWN_SAVED_POSES : 0;
+    }
+}
+
+void areaRememberVictory(const GameLocationKey& here) {
+    AreaSavedState* const state = _savedStateOf(here);
+    if (state && state->variant == here.variant) {
+        state->spawnFlags &= ~AREA_SPAWN_PURGE_POSES;
+        state->spawnFlags |= AREA_SPAWN_SAVED_POSES;
     }
 }
 
@@ -241,7 +256,7 @@ void areaSpawnPlacements(const GameLocationKey* location) {
         const u16 placeKey = _placeKey(*location, index++);
         const AreaResource* const resource = areaFindResource(*variant, placement.entryId);
         const AreaSavedEnemyPose* const pose = onlySaved ? _findPose(placeKey) : nullptr;
-        if (resource && resource->taskTable && (pose || !onlySaved)) {
+        if (resource && areaTaskOf(*resource) && (pose || !onlySaved)) {
             _spawnPlaced(*resource, placement, placeKey, pose);
         }
     }

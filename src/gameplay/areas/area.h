@@ -5,6 +5,8 @@
 #include "main/tasks/task_types.h"
 #include "vantic/gte_types.h"
 
+#include <type_traits>
+
 struct Enemy;
 
 constexpr u8 AREA_ENTRY_END = 255; // of entryId, ends a list
@@ -25,6 +27,30 @@ constexpr bool isListEnd(const AreaPlacement& row) {
     return row.entryId == AREA_ENTRY_END;
 }
 
+/// A creature's tasks: an array of them, or the address of a single one.
+struct AreaTaskTable {
+    TaskDesc* rows; // null while its module is missing: it places nothing
+    u32 count;
+
+    AreaTaskTable() = default;
+    constexpr AreaTaskTable(TaskDesc* table, u32 rowCount) : rows(table), count(rowCount) {}
+    template <typename Table>
+    requires std::is_convertible_v<Table, TaskDesc*>
+    constexpr AreaTaskTable(Table&& table)
+        : rows(table), count(countRows<std::remove_reference_t<Table>>()) {}
+
+private:
+    template <typename Table> static constexpr u32 countRows() {
+        if constexpr (std::is_unbounded_array_v<Table>) {
+            return 256; // nobody knows: as many as a resource can name
+        } else {
+            return std::is_array_v<Table> ? static_cast<u32>(std::extent_v<Table>) : 1;
+        }
+    }
+};
+
+constexpr u16 AREA_ENTRY_SCENES = 101; // from here on resources belong to scenes, and nothing places them
+
 /// What makes an actor: its file, and the row of the task table.
 struct AreaResource {
     u16 entryId;
@@ -32,7 +58,7 @@ struct AreaResource {
     u8 fileGroupIndex;
     u8 taskIndex;
     u8 reserved[2];
-    TaskDesc* taskTable; // null while its module is missing: it places nothing
+    AreaTaskTable taskTable;
 };
 constexpr bool isListEnd(const AreaResource& row) {
     return row.entryId == AREA_ENTRY_END;
@@ -99,6 +125,8 @@ constexpr AreaSavedState* areaSavedSlot(u32 stage, u32 area) {
 
 /// Null when the stage, the area or the variant places nothing.
 AreaVariant* areaGetVariant(const GameLocationKey* key);
+/// Null when its module is missing, or the table has no such row.
+TaskDesc* areaTaskOf(const AreaResource& resource);
 /// The first of the variant's resources with this id, or null.
 const AreaResource* areaFindResource(const AreaVariant& variant, u8 entryId);
 void areaSyncLocationVariant(GameLocationKey* key);
@@ -106,6 +134,9 @@ void areaSetPlacementVariant(const GameLocationKey* key, s32 variant, s32 resetM
 void areaRequestSavedPoseReset(const GameLocationKey* location);
 void areaSetSavedPoseRestoreEnabled(s32 useSavedPoses, const GameLocationKey* key);
 s32 areaIsSavedPoseRestoreEnabled(const GameLocationKey* key);
+/// After a won battle: from the next visit on only those lie here who died here, until the story changes the
+/// area, which it may have done already.
+void areaRememberVictory(const GameLocationKey& here);
 void areaSaveEnemyPose(Enemy* enemy);
 void areaSpawnPlacements(const GameLocationKey* location);
 void areaApplySavedUpdates(const AreaApplyRec* records);

@@ -43,6 +43,20 @@ TEST_F(Areas, EachPlacementStandsWhereItsVariantSays) {
     EXPECT_EQ(place.m[0][2], turned.m[0][2]);
 }
 
+/// On a damaged disc, say.
+TEST_F(Areas, ARowThatItsTableLacksPlacesNobody) {
+    static TaskDesc tasks[] = {taskRow(TASK_PRIORITY_CREATURE, taskNoopCallback),
+                               taskRow(TASK_PRIORITY_CREATURE, taskNoopCallback)};
+    placeCreature(tasks);
+    placeCreature(tasks);
+    startRoom();
+    ASSERT_TRUE(creature(0) && creature(1));
+    areaGetVariant(&gGameSession->location)->resources[0].taskIndex = 1; // it has one row
+    startRoom();
+    EXPECT_EQ(creature(0), nullptr);
+    EXPECT_TRUE(creature(1));
+}
+
 /// A corpse stays after a victory; after an escape, or when the story moves on, everybody is there again.
 TEST_F(Areas, AClearedRoomStaysCleared) {
     placeCreature(_gStatueTasks, {.x = 400}, STATUE);
@@ -60,8 +74,7 @@ TEST_F(Areas, AClearedRoomStaysCleared) {
         RotMatrix_gte(&frame.param.rot, &frame.coord);
         areaSaveEnemyPose(enemy(1));
         if (isWon) {
-            areaSetPlacementVariant(&gGameSession->location, gGameSession->location.variant, -1);
-            areaSetSavedPoseRestoreEnabled(1, &gGameSession->location);
+            areaRememberVictory(gGameSession->location);
         }
     };
     fight(false);
@@ -136,7 +149,8 @@ TEST_F(Areas, AFullListForgetsTheOldestPoseOfAnotherArea) {
     EXPECT_EQ(poses()[31].placeKey, enemy()->placeKey);
 }
 
-/// Both rats read the same file. The moth's textures lie elsewhere.
+/// Both rats read the same file. The moth's textures lie elsewhere. A scene's actor comes later, but its file
+/// with the room; a creature that isn't placed stays away.
 TEST_F(Areas, ListsTheFilesOfItsCreaturesOnce) {
     constexpr struct {
         s16 number;
@@ -155,18 +169,21 @@ TEST_F(Areas, ListsTheFilesOfItsCreaturesOnce) {
         resources[i].fileGroupIndex = i == 3 ? 4 : 2;
         resources[i].fileNumber = CREATURES[i].number;
     }
+    resources[5] = {.entryId = 101, .fileNumber = 429, .taskIndex = STATUE, .taskTable = _gStatueTasks};
+    resources[6] = {.entryId = 71, .fileNumber = 430, .taskIndex = STATUE, .taskTable = _gStatueTasks};
     gPlayerStatus.resourceVariant = gPlayerStatus.weapon = 0;
     FileFeed feed = {};
     areaListFiles(feed);
     const auto idOf = [](const FsFileLoadKey& key) {
         return key.fileGroup * 10000 + key.fileIdHundreds * 100 + key.fileIndex;
     };
-    ASSERT_EQ(feed.count, 3);
+    ASSERT_EQ(feed.count, 4);
     EXPECT_EQ(idOf(feed.files[0].key), 300700);
     EXPECT_EQ(feed.files[0].args.imageXPageOffset, 2);
     EXPECT_EQ(feed.files[0].args.imageYOffset, 5);
     EXPECT_EQ(idOf(feed.files[1].key), 300701);
     EXPECT_EQ(idOf(feed.files[2].key), 548100);
+    EXPECT_EQ(idOf(feed.files[3].key), 142900);
 }
 
 TEST(AreaSlots, TheLastAreasOfAStageHaveAPlaceOfTheirOwn) {

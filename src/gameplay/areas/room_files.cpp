@@ -1,4 +1,4 @@
-// Which files a room needs besides its own: those of its creatures, the heroine and her companion.
+// Which files a room needs besides its own: those of its creatures and scenes, the heroine and her companion.
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/room_start.h"
@@ -78,7 +78,24 @@ void _addCompanion(FileFeed& feed) {
     }
 }
 
-void _addCreatures(FileFeed& feed) {
+bool _isPlaced(const AreaVariant& variant, const AreaResource& resource) {
+    const DiscList<AreaPlacement> placements = discList(variant.placements);
+    return std::any_of(placements.begin(), placements.end(), [&resource](const AreaPlacement& placement) {
+        return placement.entryId == resource.entryId;
+    });
+}
+
+void _addActor(FileFeed& feed, const AreaResource& resource, u8 fileIdLow, PictureShift shift) {
+    // One whose module is missing is not placed.
+    if (areaTaskOf(resource) && resource.fileNumber > 0) {
+        _add(feed,
+             (resource.fileGroupIndex + 1u) * 100000 + static_cast<u32>(resource.fileNumber) * 100 +
+                 fileIdLow,
+             shift);
+    }
+}
+
+void _addActors(FileFeed& feed) {
     GameLocationKey& location = gGameSession->location;
     areaSyncLocationVariant(&location);
     const AreaVariant* const variant = areaGetVariant(&location);
@@ -86,13 +103,14 @@ void _addCreatures(FileFeed& feed) {
         return;
     }
     for (const AreaPlacement& placement : discList(variant->placements)) {
-        const AreaResource* const resource = areaFindResource(*variant, placement.entryId);
-        // One whose module is missing is not placed.
-        if (resource && resource->taskTable && resource->fileNumber > 0) {
-            _add(feed,
-                 (resource->fileGroupIndex + 1u) * 100000 + static_cast<u32>(resource->fileNumber) * 100 +
-                     placement.fileIdLow,
-                 {placement.texturePageOffset, placement.clutRowOffset});
+        if (const AreaResource* const resource = areaFindResource(*variant, placement.entryId)) {
+            _addActor(feed, *resource, placement.fileIdLow,
+                      {placement.texturePageOffset, placement.clutRowOffset});
+        }
+    }
+    for (const AreaResource& resource : discList(variant->resources)) {
+        if (resource.entryId >= AREA_ENTRY_SCENES && !_isPlaced(*variant, resource)) {
+            _addActor(feed, resource, 0, {});
         }
     }
 }
@@ -102,7 +120,7 @@ void _addCreatures(FileFeed& feed) {
 void areaListFiles(FileFeed& feed) {
     _addHeroine(feed);
     _addCompanion(feed);
-    _addCreatures(feed);
+    _addActors(feed);
 }
 
 void loadingEnqueueCharacterResources(s32 set) {

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr s32 AREAS = 38, ROOM_STATES = 2;
+constexpr s32 AREAS = 38, ROOM_STATES = 4; // scenes ask for those of their rooms
 constexpr s16 WALL = 1500;
 constexpr u8 FIRST_ENTRY = 3;
 
@@ -100,10 +100,10 @@ struct RoomTest::Stage {
     WorldCollisionSurfaceProperties surfaces[8] = {};
     WorldCollisionFootstepSounds steps = {.walk = 0x52000011, .run = 0x52000012, .scriptedJump = 0x52000013};
     ViewCamera cameras[2] = {_camera(900, 6500), _camera(3000, 7000)};
-    s16 viewCounts[ROOM_STATES] = {2, 2};
+    s16 viewCounts[ROOM_STATES] = {2, 2, 2, 2};
     u8 viewMap[64]; // scenes ask for views of their rooms
-    u8* viewMaps[ROOM_STATES] = {viewMap, viewMap};
-    SpriteView sprites[2] = {};
+    u8* viewMaps[ROOM_STATES] = {viewMap, viewMap, viewMap, viewMap};
+    SpriteView sprites[64] = {};
     TaskDesc roomTasks[3] = {TASK_ROW_END, TASK_ROW_END, TASK_ROW_END};
     Area areas[2] = {};
 
@@ -191,7 +191,8 @@ struct RoomTest::Stage {
         area.boundary.parameter0 = 1;
         area.boundary.parameter1 = 2;
         area.collision[0] = {area.mesh.finish(), &area.boundary, &area.door, nullptr};
-        area.collision[1] = {&area.mesh.grid, &area.boundary, nullptr, nullptr};
+        std::fill(std::begin(area.collision) + 1, std::end(area.collision),
+                  WorldCollisionRoomResources{&area.mesh.grid, &area.boundary, nullptr, nullptr});
 
         // The first warp is in the middle, the second before the door.
         area.warps[0] = {.player = {1024, ROOM_WEST + 700, 0, ROOM_MIDDLE_Z},
@@ -215,7 +216,7 @@ struct RoomTest::Stage {
         area.ambient[0].viewCount = 2;
         area.ambient[1].color = {1100, 1150, 1300, 1180};
         area.ambient[2].color = {900, 950, 1100, 980};
-        area.lighting[0] = area.lighting[1] = {&area.lights, area.ambient};
+        std::ranges::fill(area.lighting, WorldCoordRoomLighting{&area.lights, area.ambient});
         for (s32 i = 0; i < 8; i++) {
             area.surfacesByClass[i] = &surfaces[i];
         }
@@ -257,7 +258,7 @@ void RoomTest::placeCreature(TaskDesc* tasks, AreaPlacement how, u8 row) {
     }
     Stage::Area& area = mStage->areas[0];
     area.placements[mCreatures] = how;
-    area.resources[mCreatures++] = {.entryId = how.entryId, .taskIndex = row, .taskTable = tasks};
+    area.resources[mCreatures++] = {.entryId = how.entryId, .taskIndex = row, .taskTable = {tasks, row + 1u}};
 }
 
 void RoomTest::useRoomTask(TaskFunc task) {

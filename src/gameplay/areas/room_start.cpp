@@ -19,6 +19,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "port/start/host.h"
 
 static bool isListLast(const WorldCollisionOccluder& occluder) {
     return occluder.flags & WORLD_COLLISION_TRIGGER_LAST;
@@ -32,7 +33,7 @@ constexpr u8 PRIORITY_OBJECTS = 98;
 void _forgetLastRoom() {
     GameSession& session = *gGameSession;
     session.roomObjsDirty = session.freezeRoomObjs = 0;
-    session.suppressViewTriggers = session.sceneUpdatesPaused = 0;
+    session.suppressViewTriggers = session.suppressDeathChecks = session.sceneUpdatesPaused = 0;
     session.dirActionBusy = session.battleResetPending = 0;
 }
 
@@ -109,7 +110,10 @@ void _spawnHeroines() {
     options[0] = {};
     options[1] = {.initialAnimationId = PLAYER_ANIMATION_IDLE, .startScripted = 0};
     const Arrival arrival = _arrive();
-    playerActorSpawn(&arrival.player, static_cast<u16>(gMcSaveData[0].state.characterId), 0, &options[0]);
+    if (!playerActorSpawn(&arrival.player, static_cast<u16>(gMcSaveData[0].state.characterId), 0,
+                          &options[0])) {
+        cyHostReportDamagedDisc("the heroine's model");
+    }
     companionSelectForArea();
     if (const s8 companion = gGameSession->companionType) {
         companionSpawnActor(&arrival.companion, static_cast<u16>(companion), companionSchedule(companion),
@@ -131,6 +135,7 @@ void _spawnActors() {
     GameLocationKey& location = gGameSession->location;
     areaSpawnRoomObjects(&location);
     areaSyncLocationVariant(&location);
+    gMcSaveData[0].state.location.variant = location.variant;
     areaSpawnPlacements(&location);
     _markVisited(location);
 }

@@ -2,12 +2,14 @@
 #include "gameplay/areas/stage_tables.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/targets.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/models/model_object.h"
 #include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"
 
 #include <algorithm>
+#include <string>
 
 namespace {
 
@@ -71,6 +73,31 @@ TEST_F(RoomStart, AHundredTimesThroughTheDoorAndBack) {
         EXPECT_EQ(gGameSession->location.view, 2);
         walkTo(ROOM_DOOR_X, ROOM_NORTH - 300);
     }
+}
+
+/// A key item, say, is used in a menu, whose own tasks end with it.
+TEST_F(RoomStart, AMenuMayLeadIntoTheNextRoom) {
+    startRoom();
+    step(3);
+    gMcSaveData[0].state.location.variant = 7; // of some earlier room
+    gGameSession->suppressDeathChecks = 1;     // a hold that is cut off
+    taskSetActiveList(&gDisplayTaskList);
+    roomLeave({.roomState = 1, .area = ROOM_SECOND, .warp = 2});
+    taskResetList(&gDisplayTaskList);
+    taskSetActiveList(&gTaskDefaultList);
+    step();
+    EXPECT_EQ(gGameSession->location.area, ROOM_SECOND);
+    EXPECT_EQ(gGameSession->location.variant, 1);
+    EXPECT_EQ(gMcSaveData[0].state.location.variant, 1);
+    EXPECT_EQ(gGameSession->suppressDeathChecks, 0);
+}
+
+TEST_F(RoomStart, WithoutHerModelThePlayerIsTold) {
+    gPlayerStatus.resourceVariant = 9;
+    testing::internal::CaptureStderr();
+    startRoom();
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("image is damaged: the heroine's model"),
+              std::string::npos);
 }
 
 TEST_F(RoomStart, LooksUpOnlyWhatIsThere) {

@@ -27,18 +27,23 @@ struct RoomRecordValues {
     u32 discOffset;
     u32 offset;
     u32 bytes;
-    /// Number or pointer, by the record's use: an initial pointer stays, a number fills the low half.
-    bool maybePointer;
+    /// For what is a number or a pointer, by the record's use: an initial pointer stays, a number fills the
+    /// low half.
+    enum : u8 { VALUES, NUMBER_OR_POINTER, END_MARK_OR_POINTER } kind;
 };
 
 /// The members from `first` to `last`.
 #define ROOM_VALUES(Record, discOffset, first, last)                                                         \
     {                                                                                                        \
         discOffset, offsetof(Record, first),                                                                 \
-            offsetof(Record, last) + sizeof(Record::last) - offsetof(Record, first), false                   \
+            offsetof(Record, last) + sizeof(Record::last) - offsetof(Record, first),                         \
+            RoomRecordValues::VALUES                                                                         \
     }
 #define ROOM_NUMBER_OR_POINTER(Record, discOffset, member)                                                   \
-    { discOffset, offsetof(Record, member), 4, true }
+    { discOffset, offsetof(Record, member), 4, RoomRecordValues::NUMBER_OR_POINTER }
+/// The only number that counts is -1, in the list's last row.
+#define ROOM_END_MARK_OR_POINTER(Record, discOffset, member)                                                 \
+    { discOffset, offsetof(Record, member), 4, RoomRecordValues::END_MARK_OR_POINTER }
 
 template <typename Record> struct RoomRecord;
 
@@ -83,7 +88,7 @@ ROOM_RECORD(AreaResource, 12, ROOM_VALUES(AreaResource, 0, entryId, reserved));
 ROOM_RECORD(AreaObjectSpawn, 16,
             ROOM_VALUES(AreaObjectSpawn, 0, kind, kind),
             ROOM_VALUES(AreaObjectSpawn, 4, taskDesc.header, taskDesc.header));
-ROOM_RECORD(AreaObjectRoom, 8, ROOM_NUMBER_OR_POINTER(AreaObjectRoom, 0, places)); // the end mark
+ROOM_RECORD(AreaObjectRoom, 8, ROOM_END_MARK_OR_POINTER(AreaObjectRoom, 0, places));
 
 ROOM_RECORD(EvsCommand, 24,
             ROOM_VALUES(EvsCommand, 0, opcode, opcode),

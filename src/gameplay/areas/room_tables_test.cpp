@@ -23,6 +23,8 @@ ROOM_TABLE("test_cellar", _gLamp);
 ROOM_TABLE("test_cellar", _gResources);
 ROOM_TABLE("test_cellar", _gRequests);
 ROOM_TABLE("test_cellar", _gMaps);
+AreaObjectRoom _gObjectRoom;
+ROOM_TABLE("test_cellar", _gObjectRoom);
 
 /// Fills the table, as start-up does, from a disc whose bytes count up from 1.
 template <typename Table> void _fill(Table& table, const char* key, u32 discBytes) {
@@ -59,14 +61,17 @@ TEST(RoomTables, ValuesComeFromTheirPlaceOnTheDiscAndPointersStay) {
     EXPECT_EQ(static_cast<u32>(_gLamp.angle), _word(104));
 
     _fill(_gResources, "room/test_cellar/_gResources", 24);
-    EXPECT_EQ(_gResources[0].taskTable, _gRatTasks);
-    EXPECT_EQ(_gResources[1].taskTable, nullptr);
+    EXPECT_EQ(_gResources[0].taskTable.rows, _gRatTasks);
+    EXPECT_EQ(_gResources[1].taskTable.rows, nullptr);
     EXPECT_EQ(_gResources[1].taskIndex, 12 + 6);
 
     _fill(_gRequests, "room/test_cellar/_gRequests", 40);
     EXPECT_EQ(_gRequests[0].source.sets, _gSets);
     EXPECT_EQ(static_cast<u32>(_gRequests[1].source.index), _word(20));
     EXPECT_EQ(static_cast<u32>(_gRequests[1].enableWorldCollision), _word(36));
+
+    _fill(_gObjectRoom, "room/test_cellar/_gObjectRoom", 8);
+    EXPECT_EQ(_gObjectRoom.places.list, nullptr) << "only the end mark is a number";
 
     _fill(_gMaps, "room/test_cellar/_gMaps", 8);
     EXPECT_EQ(_gMaps[1], _gMap);

@@ -37,7 +37,8 @@ enum WorldCollisionKeyKind : u16 {
     WORLD_COLLISION_KIND_PLAYER_ATTACK = 0x2,
     WORLD_COLLISION_KIND_ENEMY = 0x3,
     WORLD_COLLISION_KIND_ENEMY_ATTACK = 0x4,
-    WORLD_COLLISION_KIND_GRID = 0x10, // the low half: contact type << 8 | surface class
+    WORLD_COLLISION_KIND_HAZARD = 0x5, // a blast of the room's own; the low half tells which
+    WORLD_COLLISION_KIND_GRID = 0x10,  // the low half: contact type << 8 | surface class
 };
 enum WorldCollisionGridContact : s32 {
     WORLD_COLLISION_CONTACT_FACE = 0x100000,

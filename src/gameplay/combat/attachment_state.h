@@ -45,5 +45,14 @@ struct AttachmentState {
 };
 extern AttachmentState gAttachmentState;
 
+/// The bank of sounds that is loaded with a power.
+constexpr u16 attachmentSoundBank(u32 attachId) {
+    constexpr u32 FIRST_BANK = 0xE00B, INFERNO = 13, BANKS_OF_ELEMENT = 10, POWERS = 3, LEVELS = 3;
+    const u32 element = attachId / 100 - 1, ability = attachId / 10 % 10 - 1;
+    // The disc has inferno's one level further on, and the last one's first.
+    const u32 level = attachId / 10 == INFERNO ? attachId % 10 % LEVELS : attachId % 10 - 1;
+    return static_cast<u16>(FIRST_BANK + BANKS_OF_ELEMENT * element + POWERS * level + ability);
+}
+
 /// In the shooting gallery the powers have levels of their own.
 bool attachmentIsTrainingMode();

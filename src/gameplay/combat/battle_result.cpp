@@ -209,13 +209,6 @@ enum ResultState : s32 {
 };
 constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 
-/// From the next visit on only those lie there who died here, until the story changes the room.
-void _rememberVictory() {
-    const GameLocationKey& location = gGameSession->location;
-    areaSetPlacementVariant(&location, location.variant, -1);
-    areaSetSavedPoseRestoreEnabled(1, &location);
-}
-
 bool _musicReturns(const Task* task) {
     return task->spawnArg1.value == SCENE_BATTLE_WON &&
            !(gGameSession->flowFlags & GAME_SESSION_FLOW_KEEP_AREA_MUSIC);
@@ -230,7 +223,7 @@ void _open(Task* task) {
         return;
     }
     if (task->spawnArg1.value == SCENE_BATTLE_WON && !isTraining) {
-        _rememberVictory();
+        areaRememberVictory(gGameSession->location);
     }
     if (_musicReturns(task)) {
         gStageMusicParams = {};

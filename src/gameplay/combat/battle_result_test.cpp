@@ -100,6 +100,17 @@ TEST_F(BattleRun, TheRoomRemembersAVictory) {
     EXPECT_EQ(creature(), nullptr);
 }
 
+/// A last creature's death may have changed the area already: who stands there from now on.
+TEST_F(BattleRun, AVictoryKeepsWhatTheStoryMadeOfTheRoom) {
+    constexpr AreaApplyRec STORY[] = {{ROOM_STAGE, ROOM_FIRST, 4, 0}, {255, 0, 0, 0}};
+    areaApplySavedUpdates(STORY);
+    displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_WON, &hud, STAGE_ENTRY_RELOAD);
+    runMode(12);
+    const AreaSavedState& saved = *areaSavedSlot(ROOM_STAGE, ROOM_FIRST);
+    EXPECT_EQ(saved.variant, 4);
+    EXPECT_FALSE(saved.spawnFlags & AREA_SPAWN_SAVED_POSES) << "all of them come";
+}
+
 TEST_F(BattleRun, WhatTheBeatenHaveLeftIsHers) {
     InventoryBattleReward rewards[] = {
         {.areaLayoutKey = ROOM_STAGE << 24 | ROOM_FIRST << 16 | gGameSession->location.variant << 8,

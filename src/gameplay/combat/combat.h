@@ -20,11 +20,22 @@ enum SceneCombatBattlePhase : u8 {
 };
 constexpr u8 SCENE_COMBAT_END_DELAY_FRAMES = 60;
 
-/// signals.parts.actionFlags: what creatures can hear of the player.
+/// What creatures can hear of the player, as sceneLatchActionSignal() takes it.
+enum SceneCombatActionSignal : s32 {
+    SCENE_COMBAT_ACTION_SIGNAL_NOISE = 1, // a shot, or whatever else is loud
+    SCENE_COMBAT_ACTION_SIGNAL_CY_ACTIVE = 2,
+    SCENE_COMBAT_ACTION_SIGNAL_CY_CAST_OTHER = 3,
+    SCENE_COMBAT_ACTION_SIGNAL_CY_CAST_300_TO_600 = 4,
+    SCENE_COMBAT_ACTION_SIGNAL_FOOTSTEP = 5, // of somebody who runs
+};
+/// The same in signals.parts.actionFlags: a bit each.
 constexpr u8 SCENE_COMBAT_ACTION_NOISE = 0x1;
 constexpr u8 SCENE_COMBAT_ACTION_CY_ACTIVE = 0x2;
-constexpr u8 SCENE_COMBAT_ACTION_CY_CAST = 0x4;
+constexpr u8 SCENE_COMBAT_ACTION_CY_CAST_OTHER = 0x4;
 constexpr u8 SCENE_COMBAT_ACTION_CY_CAST_300_TO_600 = 0x8;
+constexpr u8 SCENE_COMBAT_ACTION_FOOTSTEP = 0x10;
+constexpr u8 SCENE_COMBAT_ACTION_ATTACK_MASK =
+    SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST_OTHER | SCENE_COMBAT_ACTION_CY_CAST_300_TO_600;
 
 enum SceneCombatActorControl : u8 {
     SCENE_COMBAT_ACTORS_RUNNING = 0,

@@ -24,7 +24,8 @@ void _leave(const GameLocationKey& to, s32 how) {
         location.stage = to.stage;
     }
     const s32 reload = how & ROOM_LEAVING_AFTER_BATTLE ? GAME_FLOW_RELOAD_SKIP_BATTLE_ESCAPE : 0;
-    taskSpawn(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, reload, 0);
+    // Not on the list of a menu that is about to close.
+    taskSpawnOnDefaultList(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, reload, 0);
 }
 
 } // namespace

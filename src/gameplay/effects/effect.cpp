@@ -19,8 +19,10 @@ constexpr s32 BLEND_PAGE = 10; // untextured primitives ignore which page it is
 struct LiveEffect {
     EffectWork work;
     LiveEffect* next;
+    u32 number; // since the program began
 };
 LiveEffect* _gLiveEffects;
+u32 _gLastNumber;
 
 /// Reports what is missing, and gives null.
 TaskDesc* _effectRow(s32 bank, s32 row) {
@@ -72,9 +74,22 @@ void effectRelease(Task* task) {
     memFree(task->spawnArg2.pointer);
 }
 
-void effectForgetParents(const GfxCoord* frames, s32 count) {
+KeptEffect effectKeep(EffectWork* effect) {
+    return effect ? KeptEffect{effect, reinterpret_cast<LiveEffect*>(effect)->number} : KeptEffect{};
+}
+
+EffectWork* effectIfAlive(const KeptEffect& kept) {
     for (LiveEffect* effect = _gLiveEffects; effect; effect = effect->next) {
-        if (effect->work.parent >= frames && effect->work.parent < frames + count) {
+        if (&effect->work == kept.effect && effect->number == kept.number) {
+            return kept.effect;
+        }
+    }
+    return nullptr;
+}
+
+void effectForgetParentsIn(const void* memory, size_t bytes) {
+    for (LiveEffect* effect = _gLiveEffects; effect; effect = effect->next) {
+        if (memIsInBlock(effect->work.parent, memory, bytes)) {
             effect->work.parent = nullptr;
         }
     }
@@ -98,6 +113,7 @@ EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnA
         return nullptr;
     }
     live->next = _gLiveEffects;
+    live->number = ++_gLastNumber;
     _gLiveEffects = live;
     EffectWork* const work = &live->work;
     gRoomEffectState->effectCount++;

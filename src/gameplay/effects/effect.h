@@ -5,6 +5,8 @@
 #include "gameplay/models/coord.h"
 #include "main/tasks/task_types.h"
 
+#include <cstddef>
+
 /// An effect's record, in its task's `spawnArg2`.
 struct EffectWork {
     Task* task;
@@ -51,8 +53,23 @@ constexpr s32 EFFECT_SPAWN_TYPE_MASK = 0xFFFF;
 constexpr s32 EFFECT_SPAWN_BANK_SHIFT = 16;
 constexpr s32 EFFECT_SPAWN_BANK_MASK = 0x7FFF;
 
-/// At `offset` in the parent's frame. Null when there is no such effect, no memory, or too many live.
+/// At `offset` in the parent's frame. Null when there is no such effect, no memory, or too many live. The
+/// record is good for this frame: any scene may end all effects. Who needs it later keeps a KeptEffect.
 EffectWork* effectSpawn(s32 effectId, GfxCoord* parentCoord, TaskSpawnArg spawnArg, const SVECTOR* offset);
+
+/// An effect to come back to. Zeroes are none.
+struct KeptEffect {
+    EffectWork* effect;
+    u32 number; // another effect may have its memory by now
+};
+/// `effect` is what effectSpawn() gave, null included.
+KeptEffect effectKeep(EffectWork* effect);
+/// Null once it has ended:
+///
+///     if (const EffectWork* const flash = effectIfAlive(work.flash)) {
+///         flash->task->state = FLASH_ENDS;
+///     }
+EffectWork* effectIfAlive(const KeptEffect& kept);
 /// For an effect that ends itself; its record is gone afterwards.
 void effectKillTask(void* effectWork, Task* task);
 /// The task's release function. An effect that has more to give back puts its own there, which calls this
@@ -61,8 +78,8 @@ void effectRelease(Task* task);
 /// `effectKind` is an EffectHitKind; others show nothing. `localOffset` and `spawnRecord` may be null; a
 /// record without a frame gets `coord`.
 void effectSpawnHit(s32 effectKind, GfxCoord* coord, const SVECTOR* localOffset, EffectSpawnArg* spawnRecord);
-/// These frames of a body go: no effect may look for its parent there any more.
-void effectForgetParents(const GfxCoord* frames, s32 count);
+/// The frames in this block go: no effect may look for its parent there any more.
+void effectForgetParentsIn(const void* memory, size_t bytes);
 /// Makes a primitive translucent that was just linked at this depth.
 void gpuSetPrimitiveBlendMode(void* primitive, s32 blendMode, s32 depth);
 

@@ -21,7 +21,7 @@ void effectDrawSpinningBillboard(const GfxCoord* coord, s32 frame, s16 size, s32
 void effectDrawModulatedBillboard(const GfxCoord* coord, s32 frame, s32 packedSizeBank,
                                   s32 packedBrightnessPalette);
 void effectDrawGroundGlow(const GfxCoord* coord, s32 halfSize, s32 brightness);
-/// Shade 0 is the darkest, then 255, 254 and so on; none below 0.
+/// Shade 255 is the darkest, 1 the lightest; 0 counts as 128, and below 0 there is none.
 void effectDrawGroundShadow(const VECTOR3* centre, s32 halfSize, s16 shade);
 /// For a thing so far above its shadow; -1 for none.
 s32 effectGetGroundShadowShade(s16 halfSize, s16 baseShade, s16 viewYDisplacement);

@@ -9,8 +9,6 @@
 namespace {
 
 constexpr s32 PLAYER_ACTOR_WEAPON_ATTACK_ALTERNATE = 0x4000;
-// By the power's level - 1: its own sounds, loaded with it.
-constexpr u32 _gEffectAttachmentBlastSoundIds[3] = {0xE00D0001, 0xE0100001, 0xE0130001};
 
 bool _isAlternateAttack() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
@@ -29,10 +27,12 @@ struct HitPlace {
     }
 };
 
+/// Inferno's own.
 void _playBlastSound(const GfxCoord* coord) {
-    const u32 level = gAttachmentState.attachId % 10 - 1u;
-    if (level < 3) {
-        sndEvtRequestScriptStart(static_cast<s32>(_gEffectAttachmentBlastSoundIds[level]),
+    constexpr u32 INFERNO = 130, BANK = 0x10000, BLAST = 1;
+    const u32 level = gAttachmentState.attachId % 10u;
+    if (level >= 1 && level <= 3) {
+        sndEvtRequestScriptStart(static_cast<s32>(attachmentSoundBank(INFERNO + level) * BANK + BLAST),
                                  worldCoordGetOriginAudioPan(coord), worldCoordGetOriginAudioDepth(coord));
     }
 }

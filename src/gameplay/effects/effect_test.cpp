@@ -6,6 +6,7 @@
 #include "gameplay/effects/room_effect.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/models/model_object.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
@@ -97,6 +98,46 @@ TEST_F(EffectTest, LimitsHowManyLiveAndCountsEachEndOnce) {
     EXPECT_EQ(gRoomEffectState->effectCount, 129);
     step();
     EXPECT_EQ(gRoomEffectState->effectCount, 129);
+}
+
+TEST_F(EffectTest, WhoKeepsOneLearnsOfItsEnd) {
+    startRoom();
+    EXPECT_EQ(effectIfAlive({}), nullptr);
+    EXPECT_EQ(effectIfAlive(effectKeep(nullptr)), nullptr);
+    EffectWork* const first = effectSpawn(EFFECT_HIT_PUFF, nullptr, 0, nullptr);
+    const KeptEffect kept = effectKeep(first);
+    step();
+    EXPECT_EQ(effectIfAlive(kept), first);
+    roomEffectRequestCancelAll(); // as every scene does
+    step(2);
+    EXPECT_EQ(effectIfAlive(kept), nullptr);
+
+    // Sooner or later another one has its memory.
+    EffectWork* next = nullptr;
+    for (s32 i = 0; i < 100 && next != first; i++) {
+        next = effectSpawn(EFFECT_HIT_PUFF, nullptr, 0, nullptr);
+    }
+    ASSERT_EQ(next, first);
+    EXPECT_EQ(effectIfAlive(kept), nullptr);
+    EXPECT_EQ(effectIfAlive(effectKeep(next)), next);
+}
+
+/// Creatures keep frames of their own in their records.
+TEST_F(EffectTest, WhatHangsFromAFrameStaysWhenTheFrameGoes) {
+    auto* const record = static_cast<GfxCoord*>(memCalloc(3 * sizeof(GfxCoord), false));
+    GfxCoord& hook = record[1];
+    hook = {.coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {300, 20, 5}}, .parent = &gGfxViewCoord};
+    Task* const lamp = spawn(taskNoopCallback, 0, 0, TASK_BODY_COORD);
+    GfxCoord& frame = *modelObjectFrameOf(lamp);
+    frame.parent = &hook;
+    frame.coord.t[0] = 41;
+    EffectWork* const puff = effectSpawn(EFFECT_HIT_PUFF, &hook, 0, nullptr);
+    modelObjectReleaseFramesIn(record, 3 * sizeof(GfxCoord));
+    memFree(record);
+    step();
+    EXPECT_EQ(frame.parent, &gGfxViewCoord);
+    EXPECT_EQ(frame.coord.t[0], 341);
+    EXPECT_EQ(puff->parent, nullptr);
 }
 
 TEST_F(EffectTest, RefusesWhatCannotBeAnEffect) {

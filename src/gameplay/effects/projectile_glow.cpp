@@ -1,18 +1,11 @@
-// The glow on a projectile that a creature spits, and what is seen where it lands. Its owner writes the step
-// into the first spawn argument.
+// The glow on a projectile that a creature spits, and what is seen where it lands.
+#include "gameplay/effects/projectile_glow.h"
+
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "main/memory/random.h"
 
 namespace {
-
-enum ProjectileGlowStep : s32 {
-    EFFECT_PROJECTILE_GLOW_NEW = 0,
-    EFFECT_PROJECTILE_GLOW_FLIGHT = 1,
-    EFFECT_PROJECTILE_GLOW_QUAD_BURST = 2, // flat, on the floor
-    EFFECT_PROJECTILE_GLOW_PARTICLE_BURST = 3,
-    EFFECT_PROJECTILE_GLOW_KILL = 4,
-};
 
 constexpr s32 GLOW_SIZE = 448;
 constexpr u8 GLOW_RGB[3] = {120, 190, 70};

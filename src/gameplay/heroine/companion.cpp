@@ -8,7 +8,6 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
@@ -18,9 +17,7 @@
 
 #include <algorithm>
 
-// The dog's and the girl's modules may be missing: these then read null.
-[[gnu::weak]] extern AnimationSet *gActor800200CompanionAnimationBank[],
-    *gActor800300CompanionAnimationBank[];
+extern AnimationSet *gActor800200CompanionAnimationBank[], *gActor800300CompanionAnimationBank[];
 
 const u16 gCompanionAnimationBankBases[4] = {1, 6, 7, 0};
 constinit AnimationSet** gCompanionAnimationBanks[COMPANION_ANIMATION_BANKS] = {
@@ -35,17 +32,6 @@ constinit AnimationSet** gCompanionAnimationBanks[COMPANION_ANIMATION_BANKS] = {
 };
 
 namespace {
-
-/// The story's flag for each of them. Where two are due the first one comes.
-struct Schedule {
-    CompanionType companion;
-    s32 flag;
-};
-constexpr Schedule _gSchedules[] = {{COMPANION_SOLDIER, 76}, {COMPANION_DOG, 75}, {COMPANION_GIRL, 77}};
-
-/// Of one who never went with her before.
-constexpr s8 FIRST_VARIANT = 1;
-constexpr s16 FIRST_HP = 100;
 
 constexpr s32 BLEND_FRAMES = 4, HIT_BLEND_FRAMES = 3;
 
@@ -95,35 +81,6 @@ void _exit(Task*& held) {
 } // namespace
 
 // --- Who comes
-
-s32 companionSchedule(s32 companionType) {
-    for (const Schedule& schedule : _gSchedules) {
-        if (schedule.companion == companionType) {
-            return gameFlagGetNibble(schedule.flag);
-        }
-    }
-    return 0;
-}
-
-void companionSelectForArea() {
-    McSaveState& state = gMcSaveData[0].state;
-    state.companionType = COMPANION_NONE;
-    for (const Schedule& schedule : _gSchedules) {
-        if (gameFlagGetNibble(schedule.flag)) {
-            state.companionType = schedule.companion;
-            break;
-        }
-    }
-    gGameSession->companionType = state.companionType;
-    if (state.companionType != COMPANION_SOLDIER) {
-        state.companionVariant = 0;
-    } else if (state.companionVariant == 0) {
-        state.companionVariant = FIRST_VARIANT;
-    }
-    if (state.companionType && state.companionHpMax == 0) {
-        state.companionHp = state.companionHpMax = FIRST_HP;
-    }
-}
 
 Task* companionSpawnActor(const ActorSpawnTransform* spawnTransform, u16 companionType, s32 scheduleIndex,
                           ActorSpawnOptions* options) {
@@ -277,6 +234,7 @@ void companionEnterDamageReaction(Task* task) {
     GameActor& actor = *gameActorOf(task);
     McSaveState& state = gMcSaveData[0].state;
     actor.mode = GAME_ACTOR_MODE_DAMAGE;
+    actor.state = 0; // what he did is over
     actor.movementMode = GAME_ACTOR_MOVEMENT_STOPPED;
     actor.turnRateIndex = 0;
     actor.animationState = PLAYER_ACTOR_ANIMATION_HIT;

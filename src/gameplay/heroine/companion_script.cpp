@@ -81,7 +81,7 @@ s32 companionMoveBy(Task* task, s32 messageId, TaskMessageWord push, TaskMessage
 
 s32 companionAwaitButtonPresses(Task* task, s32, TaskMessageWord word, TaskMessageWord) {
     GameActor& actor = *gameActorOf(task);
-    if (actor.recoveryTicks) {
+    if (actor.recoveryTicks || gMcSaveData[0].state.companionHp < 1) {
         return REFUSED;
     }
     _enter(task, PLAYER_ACTOR_SCRIPTED_PRESS_HOLD_STATE);
@@ -102,6 +102,7 @@ s32 companionEndScriptedMotion(Task* task, s32, TaskMessageWord, TaskMessageWord
     actor.stateAux = 0;
     actor.scriptedMotionPending = 0; // he may not have arrived
     companionEnterIdle(task, actor.animationSets != before);
+    playerActorSettleBodyOnRoot(task);
     return 0;
 }
 

@@ -1,5 +1,6 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/heroine/carrying_clip_fixture.h"
 #include "gameplay/heroine/companion.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
@@ -25,15 +26,12 @@ protected:
     static Task* he() { return TestCompanion::task(); }
     static GameActor& his() { return TestCompanion::actor(); }
     static const s32* place() { return playerActorRoot(he()).coord.t; }
-    static s32 clip() { return his().animationSlots[1].nextPose.indices.setIndex; }
+    static s32 clip() { return TestCompanion::clip(); }
     static s32 tell(s32 messageId, const void* first = nullptr, const void* second = nullptr) {
         return taskMessageDispatch(he(), messageId, taskMessageWord(first), taskMessageWord(second));
     }
-    /// What a blow leaves in his body's contacts.
     void strike(const DamageAttack& attack) {
-        WorldCollisionContact& contact = his().collisionContacts[1]; // the first one is the floor's
-        contact.flags |= WORLD_COLLISION_CONTACT_USED | GAME_ACTOR_BODY_PART4 << 4;
-        contact.key = damagePackAttackKey(&attack, 0);
+        TestCompanion::strike(attack);
         step();
     }
 };
@@ -95,6 +93,25 @@ TEST_F(Companion, ObeysScriptsAndGoesBackToHisOwnClips) {
     tell(GAME_ACTOR_MESSAGE_END_SCRIPTED);
     EXPECT_EQ(his().mode, GAME_ACTOR_MODE_NORMAL);
     EXPECT_EQ(clip(), PLAYER_ANIMATION_IDLE);
+}
+
+TEST_F(Companion, StaysWhereTheLastClipHasCarriedHim) {
+    CarryingClip carrying;
+    const AnimationSet* sets[] = {carrying.sets()[CarryingClip::NUMBER]};
+    const AnimationBankCopyRequest ofTheScene = {.sets = sets, .count = 1};
+    tell(ANIMATION_MESSAGE_COPY_BANK_EXTENSION, &ofTheScene);
+    const AnimationPlayRequest request = {.source = {.index = his().animationBankIndex}, .animationId = 47};
+    tell(ANIMATION_MESSAGE_PLAY, &request);
+    step(5);
+    const CarryingClip::Place there = CarryingClip::bodyOf(he());
+    his().companionWork->decisionTimer = 90;
+    tell(GAME_ACTOR_MESSAGE_END_SCRIPTED);
+    for (s32 frame = 0; frame < 12; frame++) {
+        step();
+        EXPECT_NEAR(CarryingClip::bodyOf(he()).x, there.x, 60) << frame;
+        EXPECT_NEAR(CarryingClip::bodyOf(he()).z, there.z, 60) << frame;
+    }
+    his().animationSets[47] = nullptr;
 }
 
 TEST_F(Companion, IsHurtAndRecovers) {

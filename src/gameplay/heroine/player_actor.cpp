@@ -193,11 +193,13 @@ void _setGridCollision(GameActor& actor, u8 maskBit, WorldCollisionBody& body, b
 }
 
 void _applyCollisionRequests(GameActor& actor) {
-    constexpr GameActorBody BODIES[] = {GAME_ACTOR_BODY_ROOT, GAME_ACTOR_BODY_PART1};
-    for (s32 i = 0; i < static_cast<s32>(std::size(BODIES)); i++) {
+    const bool hasThird = actor.collisionBodies[GAME_ACTOR_BODY_PART1].coord;
+    const GameActorBody bodies[] = {GAME_ACTOR_BODY_ROOT,
+                                    hasThird ? GAME_ACTOR_BODY_PART1 : GAME_ACTOR_BODY_PART4};
+    for (s32 i = 0; i < static_cast<s32>(std::size(bodies)); i++) {
         const s32 enable = 1 << i, disable = enable << GAME_ACTOR_COLLISION_DISABLE_REQUEST_SHIFT;
         if (actor.pendingCollisionUpdates & (enable | disable)) {
-            _setGridCollision(actor, static_cast<u8>(enable), actor.collisionBodies[BODIES[i]],
+            _setGridCollision(actor, static_cast<u8>(enable), actor.collisionBodies[bodies[i]],
                               actor.pendingCollisionUpdates & enable);
         }
     }
@@ -218,10 +220,10 @@ constexpr TaskFunc _gPlayerActorWorkStateHandlers[] = {_playerActorInitWork, _pl
 
 } // namespace
 
-void playerActorLinkSpheres(Task* task, const PlayerActorSphere (&spheres)[3], s32 keyFlags) {
+void playerActorLinkSpheres(Task* task, std::span<const PlayerActorSphere> spheres, s32 keyFlags) {
     GameActor& actor = *gameActorOf(task);
     worldCollisionInitContacts(actor.collisionContacts, std::size(actor.collisionContacts), 0);
-    for (s32 i = 0; i < static_cast<s32>(std::size(spheres)); i++) {
+    for (size_t i = 0; i < spheres.size(); i++) {
         const PlayerActorSphere& sphere = spheres[i];
         WorldCollisionBody& body = actor.collisionBodies[i];
         actor.collisionMotionContexts[i].contacts = actor.collisionContacts;
@@ -236,7 +238,7 @@ void playerActorLinkSpheres(Task* task, const PlayerActorSphere (&spheres)[3], s
     }
 }
 
-void playerActorSettle(Task* task, s32 heightStepMax) {
+void playerActorSettle(Task* task, s32 heightStepMax, bool givesWay) {
     GameActor& actor = *gameActorOf(task);
     GfxCoord& root = playerActorRoot(task);
     s32* const place = root.coord.t;
@@ -246,11 +248,18 @@ void playerActorSettle(Task* task, s32 heightStepMax) {
         place[1] = actor.previousPosition.vy;
         place[2] = actor.previousPosition.vz;
     } else {
+        const VECTOR3 before = actor.previousPosition;
         actor.previousPosition = {place[0], place[1], place[2]};
         actor.gridResponse = WORLD_COLLISION_PUSHBACK_NO_GRID_HIT;
         if (actor.collisionEnableMask & 1) {
             actor.gridResponse = static_cast<u8>(worldCollisionApplyResponsePushback(
                 &root, actor.collisionContacts, std::size(actor.collisionContacts), &actor.surfaceClass));
+        }
+        if (givesWay && actor.gridResponse == WORLD_COLLISION_PUSHBACK_OPPOSED) {
+            actor.previousPosition = before;
+            place[0] = before.vx;
+            place[1] = before.vy;
+            place[2] = before.vz;
         }
     }
     _applyCollisionRequests(actor);

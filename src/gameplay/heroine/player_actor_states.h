@@ -29,10 +29,11 @@ struct PlayerActorSphere {
     u16 radius;
     u16 flags; // WorldCollisionBodyFlags besides its kind
 };
-/// The first three of GameActorBody; they share their contacts.
-void playerActorLinkSpheres(Task* task, const PlayerActorSphere (&spheres)[3], s32 keyFlags);
-/// After the frame's collision: out of walls and floor. A larger way up or down is taken back.
-void playerActorSettle(Task* task, s32 heightStepMax);
+/// The first two or three of GameActorBody; they share their contacts.
+void playerActorLinkSpheres(Task* task, std::span<const PlayerActorSphere> spheres, s32 keyFlags);
+/// After the frame's collision: out of walls and floor. A larger way up or down is taken back, and for who
+/// `givesWay` also one between two walls.
+void playerActorSettle(Task* task, s32 heightStepMax, bool givesWay = false);
 /// What she holds goes with her.
 void playerActorTeardown(Task* task);
 

@@ -33,7 +33,9 @@ s32 _stepSound(const GameActor& actor, const WorldCollisionFootstepSounds& sound
 
 void _raiseDust(const GameActor& actor, const Task* task, bool isFirstFoot) {
     if (gRoomEffectState->roomEffectMode == ROOM_EFFECT_VIEW_ENABLED) {
-        const s32 foot = (isFirstFoot ? 15 : 18) + (actor.companionWork ? 1 : 0);
+        // The soldier has one part more than the heroine, the dog and the girl.
+        const s32 foot =
+            (isFirstFoot ? 15 : 18) + (actor.animationSlotCount > GAME_ACTOR_NORMAL_ANIMATION_SLOTS ? 1 : 0);
         effectSpawn(EFFECT_DUST_PUFF, &task->extra.tmd->coords[foot], DUST_LOOK, nullptr);
     }
 }

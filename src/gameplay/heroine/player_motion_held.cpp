@@ -148,8 +148,10 @@ void _playerActorUpdateParalysis(Task* task) {
     }
     if (actor.stateAux == PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE) {
         playerActorEnterLocomotion(task, 0);
-    } else {
+    } else if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
         _playerActorEnterAimLocomotion(task, 6);
+    } else {
+        playerActorEnterAim(task, 6); // only a battle's end leads out of the stance
     }
 }
 

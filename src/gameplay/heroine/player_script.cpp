@@ -14,14 +14,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
 
 namespace {
-
-enum EndScriptedMode : s32 {
-    PLAYER_ACTOR_END_SCRIPTED_DEFAULT = 0,
-    PLAYER_ACTOR_END_SCRIPTED_RESET_ANIMATION = 1,
-    PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET = 2, // and the weapon stays raised
-};
 
 // A weapon's bank has room for the sets of a scene behind its own.
 constexpr s32 ANIMATION_BANK_BASE_SET_COUNT = 47, ANIMATION_BANK_EXTENSION_CAPACITY = 32;
@@ -135,6 +130,20 @@ void playerActorTakeRootToBody(Task* task) {
     root.coord.t[2] += turned.vz;
     body.coord.t[0] = body.coord.t[2] = 0;
     root.composeStamp = body.composeStamp = 0;
+}
+
+void playerActorSettleBodyOnRoot(Task* task) {
+    constexpr u8 POSE_MOVES = 1;
+    GameActor& actor = *gameActorOf(task);
+    GfxCoord& body = task->extra.tmd->coords[1];
+    body.coord.t[0] = body.coord.t[2] = 0;
+    body.composeStamp = 0;
+    if (actor.animationSlots[1].poseEncoding == POSE_MOVES) {
+        s16 place[3];
+        std::memcpy(place, actor.poseBuffer[1], sizeof(place));
+        place[0] = place[2] = 0;
+        std::memcpy(actor.poseBuffer[1], place, sizeof(place));
+    }
 }
 
 s32 playerActorCopyBankExtension(AnimationSet** bank, const AnimationBankCopyRequest& request) {
@@ -292,7 +301,7 @@ s32 _playerActorSetRunMovement(Task* task, s32, TaskMessageWord runs, TaskMessag
 
 s32 _playerActorAwaitButtonPresses(Task* task, s32, TaskMessageWord word, TaskMessageWord) {
     GameActor& actor = *gameActorOf(task);
-    if (actor.recoveryTicks) {
+    if (actor.recoveryTicks || gPlayerStatus.hp < 1) {
         return REFUSED;
     }
     _enter(task, PLAYER_ACTOR_SCRIPTED_PRESS_HOLD_STATE);
@@ -323,7 +332,8 @@ s32 playerActorEndScripted(Task* task, s32, TaskMessageWord mode, TaskMessageWor
     if (actor.mode != GAME_ACTOR_MODE_SCRIPTED) {
         return REFUSED;
     }
-    if (mode != PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET) {
+    const bool followsBody = mode != PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET;
+    if (followsBody) {
         playerActorTakeRootToBody(task);
     }
     const s32* const place = playerActorRoot(task).coord.t;
@@ -337,6 +347,9 @@ s32 playerActorEndScripted(Task* task, s32, TaskMessageWord mode, TaskMessageWor
         _resumeBattle(task, mode);
     } else {
         _resume(task, mode);
+    }
+    if (followsBody) {
+        playerActorSettleBodyOnRoot(task);
     }
     return 0;
 }

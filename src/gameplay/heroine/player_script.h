@@ -1,5 +1,5 @@
-// Rooms, scripts and creatures take the heroine over: what they ask of her by message, and the states in which
-// she does it.
+// Rooms, scripts and creatures take the heroine over: what they ask of her by message, and the states in
+// which she does it.
 #pragma once
 
 #include "gameplay/heroine/game_actor.h"
@@ -19,6 +19,13 @@ enum PlayerActorScriptedState : u16 {
     PLAYER_ACTOR_SCRIPTED_ITEM_USE_STATE = 11,
 };
 
+/// What GAME_ACTOR_MESSAGE_END_SCRIPTED carries. Her companions don't read it.
+enum PlayerActorEndScripted : s32 {
+    PLAYER_ACTOR_END_SCRIPTED_DEFAULT = 0, // where the clip has carried her
+    PLAYER_ACTOR_END_SCRIPTED_RESET_ANIMATION = 1,
+    PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET = 2, // and the weapon stays raised
+};
+
 /// What every request begins with: her own motion, aim and attack end.
 void playerActorEnterScripted(Task* task);
 
@@ -27,6 +34,8 @@ void playerActorEnterScripted(Task* task);
 void playerActorPlayRequest(Task* task, const AnimationPlayRequest& request);
 /// A clip may have carried the body away from its root, which follows.
 void playerActorTakeRootToBody(Task* task);
+/// Once the next clip has begun: its blend starts from where the body was before the root followed.
+void playerActorSettleBodyOnRoot(Task* task);
 /// 1 when a scene brings more sets than a bank has room for: it then stays as it is.
 s32 playerActorCopyBankExtension(AnimationSet** bank, const AnimationBankCopyRequest& request);
 
@@ -35,6 +44,8 @@ void playerActorTickScriptedAnimation(Task* task);
 void playerActorMode2State2(Task* task); // turns
 void _playerActorTickScriptedStairClimb(Task* task);
 void playerActorTickScriptedMoveTo(Task* task);
+/// The same at another pace, with a clip of his own.
+void playerActorTickMoveTo(Task* task, GameActorMovement pace, s32 clip);
 void _playerActorTickScriptedWalkSteps(Task* task);
 void playerActorMode2State6(Task* task); // presses buttons to get free
 void _playerActorTickScriptedPresentation(Task* task);
@@ -42,8 +53,8 @@ void _playerActorTickScriptedRunTo(Task* task);
 void _playerActorScriptedState9(Task* task);
 void _playerActorTickScriptedItemUse(Task* task);
 
-// Answers to the messages of message_ids.h; the first argument is the record that game_actor.h or script.h has
-// for it.
+// Answers to the messages of message_ids.h; the first argument is the record that game_actor.h or script.h
+// has for it.
 #define PLAYER_ACTOR_ANSWER(name)                                                                            \
     s32 name(Task* task, s32 messageId, TaskMessageWord firstArg, TaskMessageWord secondArg)
 PLAYER_ACTOR_ANSWER(_playerActorPlayScriptedAnimation);

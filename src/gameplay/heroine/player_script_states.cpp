@@ -53,31 +53,8 @@ void _goToDestination(GameActor& actor, Task* task) {
     }
     actor.movementSign = 1;
     playerActorStepMovement(task);
-    playerActorPlayFootstepCue(task);
-}
-
-void _tickMoveTo(Task* task, GameActorMovement pace, s32 clip) {
-    playerActorTickChildSlots(task);
-    GameActor& actor = *gameActorOf(task);
-    VECTOR3 delta;
-    playerActorGetPointDelta(&playerActorRoot(task), &actor.destination, &delta);
-    actor.scriptMotion.targetYaw = static_cast<s16>(ratan2(delta.vx, delta.vz));
-    const s16 turn = _turnToward(actor, actor.scriptMotion.targetYaw);
-    if (actor.statePhase == MOVE_GOES) {
-        _goToDestination(actor, task);
-        return;
-    }
-    if (actor.statePhase == MOVE_TURN_BEGINS) {
-        actor.statePhase = MOVE_TURNS;
-        if (std::abs(turn) > SCRIPTED_TURN_STEP) {
-            playerActorPlayChildSlots(task,
-                                      turn < 0 ? PLAYER_ANIMATION_TURN_LEFT : PLAYER_ANIMATION_TURN_RIGHT);
-        }
-    }
-    if (turn == 0) {
-        actor.movementMode = pace;
-        actor.statePhase = MOVE_GOES;
-        playerActorPlayChildSlotsWithBlend(task, actor.actionArgument ? actor.actionArgument : clip, 0, 5);
+    if (actor.movementMode < GAME_ACTOR_MOVEMENT_COMPANION_WALK) { // paws sound otherwise
+        playerActorPlayFootstepCue(task);
     }
 }
 
@@ -195,12 +172,37 @@ void playerActorMode2State2(Task* task) {
     }
 }
 
+void playerActorTickMoveTo(Task* task, GameActorMovement pace, s32 clip) {
+    playerActorTickChildSlots(task);
+    GameActor& actor = *gameActorOf(task);
+    VECTOR3 delta;
+    playerActorGetPointDelta(&playerActorRoot(task), &actor.destination, &delta);
+    actor.scriptMotion.targetYaw = static_cast<s16>(ratan2(delta.vx, delta.vz));
+    const s16 turn = _turnToward(actor, actor.scriptMotion.targetYaw);
+    if (actor.statePhase == MOVE_GOES) {
+        _goToDestination(actor, task);
+        return;
+    }
+    if (actor.statePhase == MOVE_TURN_BEGINS) {
+        actor.statePhase = MOVE_TURNS;
+        if (std::abs(turn) > SCRIPTED_TURN_STEP) {
+            playerActorPlayChildSlots(task,
+                                      turn < 0 ? PLAYER_ANIMATION_TURN_LEFT : PLAYER_ANIMATION_TURN_RIGHT);
+        }
+    }
+    if (turn == 0) {
+        actor.movementMode = pace;
+        actor.statePhase = MOVE_GOES;
+        playerActorPlayChildSlotsWithBlend(task, actor.actionArgument ? actor.actionArgument : clip, 0, 5);
+    }
+}
+
 void playerActorTickScriptedMoveTo(Task* task) {
-    _tickMoveTo(task, GAME_ACTOR_MOVEMENT_WALK, _walkClip(*gameActorOf(task)));
+    playerActorTickMoveTo(task, GAME_ACTOR_MOVEMENT_WALK, _walkClip(*gameActorOf(task)));
 }
 
 void _playerActorTickScriptedRunTo(Task* task) {
-    _tickMoveTo(task, GAME_ACTOR_MOVEMENT_RUN, PLAYER_ANIMATION_RUN);
+    playerActorTickMoveTo(task, GAME_ACTOR_MOVEMENT_RUN, PLAYER_ANIMATION_RUN);
 }
 
 void _playerActorTickScriptedWalkSteps(Task* task) {

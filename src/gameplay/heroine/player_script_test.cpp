@@ -1,6 +1,7 @@
 // The heroine is led through a room by messages.
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/carrying_clip_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/heroine/player_script.h"
@@ -129,6 +130,25 @@ TEST_F(Led, AShoveKeepsHerInControlWhenAsked) {
     EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
     giveBack();
     EXPECT_EQ(tell(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING), 0);
+}
+
+/// Scenes end with clips that have carried her away from her root.
+TEST_F(Led, StaysWhereTheLastClipHasCarriedHer) {
+    CarryingClip carrying;
+    const AnimationPlayRequest request = {.source = {.sets = carrying.sets()},
+                                          .animationId = CarryingClip::NUMBER};
+    placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, 300);
+    tell(ANIMATION_MESSAGE_INSTALL_AND_PLAY, &request);
+    step(5);
+    const CarryingClip::Place there = CarryingClip::bodyOf(player());
+    ASSERT_GT(std::abs(there.z - ROOM_MIDDLE_Z), 500);
+    giveBack();
+    for (s32 frame = 0; frame < 12; frame++) {
+        step();
+        const CarryingClip::Place now = CarryingClip::bodyOf(player());
+        EXPECT_NEAR(now.x, there.x, 60) << frame;
+        EXPECT_NEAR(now.z, there.z, 60) << frame;
+    }
 }
 
 TEST_F(Led, InABattleSheRaisesHerWeaponAgain) {

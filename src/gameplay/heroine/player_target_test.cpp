@@ -52,6 +52,23 @@ TEST_F(PlayerTarget, WithoutOneTheButtonHoldsTheWeaponUp) {
     EXPECT_EQ(actor().state, PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE);
 }
 
+TEST_F(PlayerTarget, SheLowersTheWeaponAfterAFreeze) {
+    start(15);
+    removePosts();
+    hold(PAD_SQUARE, 80);
+    gPlayerStatus.statusFlags = PLAYER_STATUS_PARALYSIS;
+    actor().paralysisTicks = 900;
+    hold(PAD_SQUARE, 100);
+    ASSERT_EQ(actor().state, PLAYER_ACTOR_NORMAL_PARALYSIS_STATE);
+    for (s32 press = 0; press < 16; press++) {
+        hold(PAD_CIRCLE, 1);
+        hold(0, 1);
+    }
+    gPlayerStatus.statusFlags = 0;
+    hold(0, 60);
+    EXPECT_EQ(actor().state, PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE);
+}
+
 TEST_F(PlayerTarget, TurnsHerAsFastAsWeaponAndArmourAllow) {
     constexpr u8 LEATHER_JACKET = 1, TACTICAL_VEST = 6;
     start(15);

@@ -204,9 +204,11 @@ s32 _playerActorEnterScriptedAttack(Task* task, s32, TaskMessageWord, TaskMessag
 
 void _playerActorTickScriptedAttack(Task* task) {
     GameActor& actor = *gameActorOf(task);
-    if (gSceneCombatState.signals.parts.battlePhase != SCENE_COMBAT_BATTLE_ENGAGED) {
+    if (gPlayerStatus.hp < 1) {
+        // What killed her goes on with her.
+    } else if (gSceneCombatState.signals.parts.battlePhase != SCENE_COMBAT_BATTLE_ENGAGED) {
         playerActorExitAim(task);
-    } else if (const s8 button = gPlayerStatus.hp > 0 ? _readRequest(actor, task) : s8{}) {
+    } else if (const s8 button = _readRequest(actor, task)) {
         const s32 loads = _countLoads(button);
         if (loads > 0 || _needsNoLoad(button)) {
             _startAttack(actor, task, GAME_ACTOR_AIM_REQUEST_SCRIPTED);

@@ -1,7 +1,9 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/aim_fixture.h"
+#include "gameplay/heroine/carrying_clip_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/hud/hud_draw.h"
+#include "shared/actor/hold.h"
 
 namespace {
 
@@ -31,6 +33,34 @@ TEST_F(BattleEnd, WhoDiesThenStaysDown) {
         hold(0, 1);
         ASSERT_EQ(gameActorOf(player())->mode, GAME_ACTOR_MODE_DAMAGE) << wait;
     }
+}
+
+/// The last creature has her when it dies, and lets her go only then.
+TEST_F(BattleEnd, WaitsUntilSheIsLetGo) {
+    CarryingClip clip;
+    PlayerHold grip = {};
+    grip.passesWalls = true;
+    ASSERT_TRUE(grip.seize(8));
+    grip.play(clip.sets(), CarryingClip::NUMBER);
+    hold(0, 90);
+    EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
+    grip.end();
+    hold(0, 300);
+    EXPECT_EQ(hud.battleStep, HUD_BATTLE_STEP_RESULTS);
+    EXPECT_NE(actor().animationSets, clip.sets()) << "her own clips";
+    EXPECT_TRUE(actor().collisionEnableMask & 1) << "walls stop her again";
+}
+
+/// The scene that takes her over wants the battle to be over.
+TEST_F(BattleEnd, DoesNotWaitForAScene) {
+    CarryingClip clip;
+    PlayerHold scene = {};
+    ASSERT_TRUE(scene.playWithoutPresses(clip.sets(), CarryingClip::NUMBER));
+    hold(0, 90);
+    gGameSession->flowFlags |= GAME_SESSION_FLOW_REEQUIP_WEAPON;
+    hold(0, 20);
+    EXPECT_EQ(hud.battleStep, HUD_BATTLE_STEP_RESULTS);
+    EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
 }
 
 TEST_F(BattleEnd, AHitDoesNotHoldTheResultsBack) {

@@ -5,6 +5,7 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_script.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_target.h"
@@ -186,10 +187,14 @@ void _fight(HudState* hud) {
 void _beginEndAction(HudState* hud) {
     _countEndDelayDown();
     if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
-        if (gameActorOf(player)->mode == GAME_ACTOR_MODE_DAMAGE) {
-            return; // a last hit, or she lies dead
+        const bool isScenes = gGameSession->flowFlags & GAME_SESSION_FLOW_REEQUIP_WEAPON;
+        const u16 mode = gameActorOf(player)->mode;
+        if (mode == GAME_ACTOR_MODE_DAMAGE || (mode == GAME_ACTOR_MODE_SCRIPTED && !isScenes)) {
+            return; // a last hit, the last creature's grip, or she lies dead
         }
-        playerActorEnterReload(player, 0, PLAYER_ACTOR_RELOAD_BATTLE_END);
+        if (mode == GAME_ACTOR_MODE_NORMAL) {
+            playerActorEnterReload(player, 0, PLAYER_ACTOR_RELOAD_BATTLE_END);
+        }
     }
     hud->battleStep = HUD_BATTLE_STEP_WAIT_END_ACTION;
 }
@@ -208,7 +213,8 @@ bool _finishEndAction(Task* player) {
         }
         playerActorExitAim(player);
     } else if ((flags & SCENE_TAKES_OVER) == SCENE_TAKES_OVER) {
-        taskMessageDispatch(player, GAME_ACTOR_MESSAGE_END_SCRIPTED, 2, 0);
+        taskMessageDispatch(player, GAME_ACTOR_MESSAGE_END_SCRIPTED,
+                            PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET, 0);
     }
     return true;
 }

@@ -132,6 +132,18 @@ TEST_F(Pickup, SheTakesTheKeyAndItStaysAway) {
     EXPECT_FALSE(liesThere());
 }
 
+/// Also when she stands right before the camera.
+TEST_F(Pickup, NothingOfTheRoomCoversTheQuestion) {
+    examine(KEY);
+    s32 window = INT32_MIN;
+    for (const DrawnPrim& prim : drawn) {
+        if (screenText({prim}) != "") {
+            window = std::max(window, prim.entry);
+        }
+    }
+    EXPECT_LT(window, 0) << "figures begin at 0";
+}
+
 TEST_F(Pickup, ARefusedThingStays) {
     examine(KEY);
     press(PAD_CIRCLE); // to "No"

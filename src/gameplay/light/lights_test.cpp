@@ -175,6 +175,36 @@ TEST_F(Lights, AnotherStateOfTheRoomBringsItsOwn) {
     EXPECT_EQ(directions.m[0][0], -4096);
 }
 
+TEST_F(Lights, TheRoomMayChangeToAnotherSetAtAnyTime) {
+    WorldCoordPointLight lamps[2] = {{_at({0, 0, 1000, 0}, 2000, 2000, 2000), 3000, 6000},
+                                     {_at({-1000, 0, 0, 0}, 900, 800, 700), 3000, 6000}};
+    WorldCoordSpotLight cone = {_at({0, -3000, 0, 0}, 400, 300, 200), {0, 4096, 0, 0}, 9000, 9900, 683};
+    WorldCoordRoomLights other = {
+        .pointLightCount = 1, .pointLights = &lamps[1], .coneLightCount = 1, .coneLights = &cone};
+    WorldCoordRoomAmbientEntry otherAmbient[2] = {{.viewCount = 1}, {.color = {1700, 1800, 1900, 1800}}};
+    lights = {.pointLightCount = 1, .pointLights = &lamps[0]};
+    shine();
+    light({0, 0, 0, 0});
+    EXPECT_EQ(red(0), 2000);
+
+    lighting = {&other, otherAmbient};
+    for (s32 frame = 0; frame < 2; frame++) {
+        light({0, 0, 0, 0}); // creatures are lit before the room's task has its turn, and after it
+        EXPECT_EQ(red(0), 900);
+        EXPECT_EQ(directions.m[0][0], -4096);
+        EXPECT_EQ(red(1), 400);
+        EXPECT_EQ(color.t[0], 1700);
+        step();
+    }
+    lighting.lights = &lights;
+    light({0, 0, 0, 0});
+    EXPECT_EQ(red(0), 2000);
+    EXPECT_EQ(red(1), 0);
+    lighting.ambientTable = ambient;
+    light({0, 0, 0, 0});
+    EXPECT_EQ(color.t[0], 500);
+}
+
 TEST_F(Lights, ACreatureFadesIntoItsColour) {
     WorldCoordPointLight lamp = {_at({0, 0, 1000, 0}, 3300, 3300, 3300), 3000, 6000};
     lights.pointLightCount = 1;

@@ -32,6 +32,7 @@ struct RoomLights {
     bool isPrepared; // the lights hang in the room
     GameLocationKey location;
     const WorldCoordRoomLighting* lighting; // null: the room has none
+    WorldCoordRoomLighting sets;            // as they were looked up: a room may point at others
     DiscList<WorldCoordLight> directional;
     DiscList<WorldCoordPointLight> points;
     DiscList<WorldCoordSpotLight> cones;
@@ -64,10 +65,13 @@ bool _isSameRoom(const GameLocationKey& a, const GameLocationKey& b) {
 void _lookUpRoom() {
     const GameLocationKey& location = gGameSession->location;
     const WorldCoordRoomLighting* const lighting = stageRoomLighting(location);
+    const WorldCoordRoomLighting sets = lighting ? *lighting : WorldCoordRoomLighting{};
     _gRoom = {.isKept = _gRoom.isKept,
-              .isPrepared = _gRoom.isPrepared && _isSameRoom(_gRoom.location, location),
+              .isPrepared = _gRoom.isPrepared && _isSameRoom(_gRoom.location, location) &&
+                            _gRoom.sets.lights == sets.lights,
               .location = location,
-              .lighting = lighting};
+              .lighting = lighting,
+              .sets = sets};
     _gLightingVersion++;
     if (!lighting) {
         return;
@@ -82,14 +86,6 @@ void _lookUpRoom() {
     }
     _gRoom.view = viewGetMappedIndex();
     _gRoom.ambient = _ambientOf(*lighting, _gRoom.view);
-}
-
-const RoomLights& _currentRoom() {
-    const GameLocationKey& location = gGameSession->location;
-    if (!_gRoom.isKept || !_isSameRoom(_gRoom.location, location) || _gRoom.location.view != location.view) {
-        _lookUpRoom();
-    }
-    return _gRoom;
 }
 
 template <typename Visit> void _eachRoomLight(Visit visit) {
@@ -116,10 +112,39 @@ void _turnCone(WorldCoordSpotLight& light) {
     gfxBuildOrthonormalBasis(&light.head.transform.coord, &axis, &hint);
 }
 
+void _composeMovedLights() {
+    _eachRoomLight([](GfxCoord& frame) {
+        if (frame.composeStamp == 0) {
+            actorRenderComposeCoordRelative(&frame, &gGfxViewCoord);
+            _gLightingVersion++;
+        }
+    });
+}
+
 void _prepareRoom() {
     _eachRoomLight(_placeInRoom);
     std::ranges::for_each(_gRoom.cones, _turnCone);
+    _composeMovedLights();
     _gRoom.isPrepared = true;
+}
+
+bool _isUpToDate() {
+    const GameLocationKey& location = gGameSession->location;
+    const WorldCoordRoomLighting* const lighting = _gRoom.lighting;
+    return _gRoom.isKept && _isSameRoom(_gRoom.location, location) && _gRoom.location.view == location.view &&
+           (!lighting ||
+            (lighting->lights == _gRoom.sets.lights && lighting->ambientTable == _gRoom.sets.ambientTable));
+}
+
+const RoomLights& _currentRoom() {
+    if (!_isUpToDate()) {
+        _lookUpRoom();
+    }
+    // Creatures may be lit before the room's task had its turn.
+    if (_gRoom.isKept && !_gRoom.isPrepared) {
+        _prepareRoom();
+    }
+    return _gRoom;
 }
 
 void _forgetRoom(Task*) {
@@ -337,21 +362,13 @@ void worldCoordUpdateRoomLightsTask(Task* task) {
         taskKill(task);
         return;
     }
-    if (!_gRoom.isPrepared) {
-        _prepareRoom();
-    }
     actorRenderComposeCoord(&gGfxViewCoord);
     for (WorldCoordTransientPointLight& transient : gWorldCoordTransientPointLights) {
         if (transient.framesLeft) {
             actorRenderComposeCoordRelative(&transient.light.head.transform, &gGfxViewCoord);
         }
     }
-    _eachRoomLight([](GfxCoord& frame) {
-        if (frame.composeStamp == 0) {
-            actorRenderComposeCoordRelative(&frame, &gGfxViewCoord);
-            _gLightingVersion++;
-        }
-    });
+    _composeMovedLights();
 }
 
 void worldCoordSetModelLighting(const TmdObject* model, const VECTOR* worldPosition, s32 firstLightIndex,

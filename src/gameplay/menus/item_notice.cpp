@@ -52,7 +52,8 @@ namespace {
 constexpr s32 NOTICE_RETURNS_CONFIRMATION = 0x10000;
 
 constexpr UiObjectDesc gItemMenuNoticeDesc = uiPanelRow(UI_STYLE_TITLED, {0, 0, 1, 1}, 8, itemMenuNoticeTask);
-constexpr UiObjectDesc gItemMenuDialogDesc = uiPanelRow(0, {0, 0, 48, 32}, 4, itemMenuDialogTask);
+/// In front of every other panel, also of those that lie before a room.
+constexpr UiObjectDesc gItemMenuDialogDesc = uiPanelRow(0, {0, 0, 48, 32}, -20, itemMenuDialogTask);
 
 // --- The rows of a question
 

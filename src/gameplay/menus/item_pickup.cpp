@@ -17,15 +17,16 @@ constexpr s32 OBTAINED_WITHOUT_BUTTONS = 0x10000;
 TaskRoutine _itemPickupTitleTask, _itemPickupAskTask, _itemPickupInventoryFullTask, _itemPickupPreviewTask,
     _itemPickupObtainedNoticeTask;
 
+// The room goes on behind them: they lie before all of its figures.
 constexpr UiObjectDesc _gItemPickupTitleDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-144, -104, 144, 136}, 56, _itemPickupTitleTask);
+    uiPanelRow(UI_STYLE_TITLED, {-144, -104, 144, 136}, -4, _itemPickupTitleTask);
+constexpr UiObjectDesc _gItemPickupPreviewDesc = uiPanelRow(0, {-144, 0, 90, 70}, -8, _itemPickupPreviewTask);
 constexpr UiObjectDesc _gItemPickupAskDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-144, 32, 288, 48}, 44, _itemPickupAskTask);
+    uiPanelRow(UI_STYLE_TITLED, {-144, 32, 288, 48}, -12, _itemPickupAskTask);
 constexpr UiObjectDesc _gItemPickupInventoryFullDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-144, 32, 288, 48}, 44, _itemPickupInventoryFullTask);
-constexpr UiObjectDesc _gItemPickupPreviewDesc = uiPanelRow(0, {-144, 0, 90, 70}, 52, _itemPickupPreviewTask);
+    uiPanelRow(UI_STYLE_TITLED, {-144, 32, 288, 48}, -12, _itemPickupInventoryFullTask);
 constexpr UiObjectDesc _gItemPickupObtainedNoticeDesc =
-    uiPanelRow(UI_STYLE_TITLED, {-80, -40, 160, 80}, 8, _itemPickupObtainedNoticeTask);
+    uiPanelRow(UI_STYLE_TITLED, {-80, -40, 160, 80}, -16, _itemPickupObtainedNoticeTask);
 
 void _close(UiObject* object, s16 answer) {
     object->resultValue = answer;

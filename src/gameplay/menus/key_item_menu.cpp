@@ -99,8 +99,13 @@ enum UseState : s32 { USE_REFUSED = 1, USE_ACCEPTED, USE_LEFT_TO_ROOM };
 
 UseState _ask(s32 itemId) {
     Task* const room = gameGetTaskSlot(GAME_TASK_SLOT_ROOM);
-    switch (room ? taskMessageDispatch(room, ROOM_MESSAGE_USE_KEY_ITEM, itemId, 0)
-                 : ROOM_KEY_ITEM_USE_REFUSED) {
+    // What the room begins with its answer outlives this menu.
+    TaskNode* const menu = taskGetActiveList();
+    taskSetActiveList(&gTaskDefaultList);
+    const s32 answer =
+        room ? taskMessageDispatch(room, ROOM_MESSAGE_USE_KEY_ITEM, itemId, 0) : ROOM_KEY_ITEM_USE_REFUSED;
+    taskSetActiveList(menu);
+    switch (answer) {
     case ROOM_KEY_ITEM_USE_NO_NOTICE:
         return USE_LEFT_TO_ROOM;
     case ROOM_KEY_ITEM_USE_SHOW_USED_NOTICE:

@@ -6,11 +6,12 @@
 
 constexpr s32 UI_STYLE_FRAMELESS = INT32_MIN; // nothing but the content is seen
 
-/// `otIndex` is its depth: lower panels lie in front.
-constexpr UiObjectDesc uiPanelRow(s32 style, RECT bounds, u16 otIndex, TaskFunc content) {
+/// `otIndex` is its depth: lower panels lie in front, each four below the next. Figures of the room can be as
+/// near as 0; captions lie at 2 and 3.
+constexpr UiObjectDesc uiPanelRow(s32 style, RECT bounds, s32 otIndex, TaskFunc content) {
     return {.style = style,
             .bounds = bounds,
-            .otIndexSeed = otIndex,
+            .otIndexSeed = static_cast<u16>(otIndex),
             .field_E = 0,
             .taskFlags = TASK_BODY_NONE,
             .taskPriority = TASK_PRIORITY_PROP,

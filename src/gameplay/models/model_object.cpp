@@ -23,11 +23,12 @@ void _unlink(TmdListNode& list, TmdListNode* node) {
     (node->next ? node->next : &list)->prev = node->prev;
 }
 
-/// An effect may outlive the creature that it hangs from: it stays where it is.
-void _letGo(const GfxCoord* frames, s32 count) {
-    effectForgetParents(frames, count);
-    const auto release = [frames, count](GfxCoord* root) {
-        if (root->parent >= frames && root->parent < frames + count) {
+} // namespace
+
+void modelObjectReleaseFramesIn(const void* memory, size_t bytes) {
+    effectForgetParentsIn(memory, bytes);
+    const auto release = [memory, bytes](GfxCoord* root) {
+        if (memIsInBlock(root->parent, memory, bytes)) {
             gfxReparentCoord(&gGfxViewCoord, root);
         }
     };
@@ -38,8 +39,6 @@ void _letGo(const GfxCoord* frames, s32 count) {
         release(reinterpret_cast<TmdObject*>(node)->coords);
     }
 }
-
-} // namespace
 
 TmdObject* modelObjectAttachTmd(Task* task, TmdSource* source) {
     return modelObjectAttachTmdWithBufferFlags(task, source, 0);
@@ -93,13 +92,13 @@ void modelObjectUnlinkCoordBody(TmdListNode* node) {
 }
 
 void modelObjectFreeTmd(TmdObject* model) {
-    _letGo(model->coords, model->partCount);
+    modelObjectReleaseFramesIn(model->coords, static_cast<size_t>(model->partCount) * sizeof(GfxCoord));
     tmdFreePrimitiveBuffer(model);
     memFree(model);
 }
 
 void modelObjectFreeCoordBody(ModelObjectCoordBody* body) {
-    _letGo(&body->ownedCoord, 1);
+    modelObjectReleaseFramesIn(&body->ownedCoord, sizeof body->ownedCoord);
     memFree(body);
 }
 

@@ -4,6 +4,8 @@
 #include "main/models/tmd.h"
 #include "main/tasks/task_types.h"
 
+#include <cstddef>
+
 struct ModelObjectCoordBody {
     TmdListNode link;
     GfxCoord* coord; // what the passes refresh
@@ -16,6 +18,9 @@ TmdObject* modelObjectAttachTmdWithBufferFlags(Task* task, TmdSource* source, s3
 ModelObjectCoordBody* modelObjectAttachCoordBody(Task* task);
 /// The frame that places the task's body; null without one.
 GfxCoord* modelObjectFrameOf(const Task* task);
+/// These frames go, and what hangs from one of them stays where it is: an effect, say, may outlive the
+/// creature that it hangs from. For whoever frees a block with frames in it.
+void modelObjectReleaseFramesIn(const void* memory, size_t bytes);
 void modelObjectUnlinkTmd(TmdListNode* node);
 void modelObjectUnlinkCoordBody(TmdListNode* node);
 void modelObjectFreeTmd(TmdObject* model);

@@ -126,6 +126,10 @@ void sceneCommandActors(const ActorCommand& command) {
 }
 
 Task* sceneFindPlacedActor(s32 placementIndex) {
+    constexpr s32 PLACEMENTS = 16; // a place key has four bits for them
+    if (placementIndex < 0 || placementIndex >= PLACEMENTS) {
+        return nullptr;
+    }
     const GameLocationKey& location = gGameSession->location;
     const u16 placeKey = static_cast<u16>(placementIndex << 12 | location.stage << 8 | location.area);
     Task* actor = nullptr;

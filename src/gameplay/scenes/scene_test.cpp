@@ -95,6 +95,7 @@ TEST_F(Scene, FindsPlacedActorsByKeyAndOthersByTheirNumber) {
     part->placeKey = 99;
     taskKill(creature(1));
     EXPECT_EQ(sceneFindPlacedActor(1), nullptr);
+    EXPECT_EQ(sceneFindPlacedActor(16), nullptr) << "not the first one again";
     EXPECT_EQ(sceneFindEnemyByPlaceKey(other->placeKey), other);
 
     Task* found = nullptr;

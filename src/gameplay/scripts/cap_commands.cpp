@@ -207,7 +207,8 @@ TaskDesc _gCapEventTaskDescriptors[] = {
 };
 
 Task* _spawnEvent(EventRow row, s32 command, s32 flags) {
-    return capIsBusy() ? nullptr : taskSpawnFromTable(_gCapEventTaskDescriptors, row, flags, command);
+    return capIsBusy() ? nullptr
+                       : taskSpawnFromTableOnDefaultList(_gCapEventTaskDescriptors, row, flags, command);
 }
 
 } // namespace

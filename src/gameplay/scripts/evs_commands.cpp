@@ -64,7 +64,7 @@ void _waitForAction(Call& call) {
 }
 
 void _jump(Call& call) {
-    call.work.command = call.command.operand0.commands;
+    call.work.command = firstCommand(call.command.operand0.commands);
     call.flow = FLOW_JUMPED;
 }
 

@@ -29,6 +29,8 @@ enum Flow : u8 {
     FLOW_END,
 };
 
+/// Where a script begins. One whose data is missing ends at once.
+EvsCommand* firstCommand(EvsCommand* script);
 /// Anything but EVENT_SCRIPT_OPCODE_END; unknown ones do nothing.
 Flow runCommand(Task* task, Interpreter& work, const EvsCommand& command);
 /// Ends the blend with the last picture, if there is one.

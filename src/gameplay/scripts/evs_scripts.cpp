@@ -1,4 +1,5 @@
 // Runs event scripts: commands until one of them waits, and the jump to another script when the player skips.
+#include "gameplay/areas/disc_list.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/evs_interpreter.h"
 #include "main/disc/cdqueue.h"
@@ -49,7 +50,7 @@ void _evsInitializeInterpreterTask(Task* task) {
         return;
     }
     task->work = work;
-    work->command = static_cast<EvsCommand*>(task->spawnArg2.pointer);
+    work->command = firstCommand(static_cast<EvsCommand*>(task->spawnArg2.pointer));
     gEvsPlaybackPaused = 0;
     gEvsSelectedSceneKey = nullptr;
     gCapControlFlags = 0;
@@ -91,7 +92,7 @@ bool _skips(Interpreter& work) {
     }
     gCapControlFlags = 0;
     work.waitFrames = 0;
-    work.command = gSession.skipTarget;
+    work.command = firstCommand(gSession.skipTarget);
     gSession.skipTarget = nullptr;
     gCapSuppressViewChanges = 1;
     gGameSession->evtSkipped = 1;
@@ -157,6 +158,11 @@ constexpr TaskFunc _gEvsInterpreterStates[] = {_evsInitializeInterpreterTask, _e
 
 } // namespace
 
+EvsCommand* evs::firstCommand(EvsCommand* script) {
+    static EvsCommand end = {EVENT_SCRIPT_OPCODE_END};
+    return discElement(script, 0) ? script : &end;
+}
+
 void evsInterpreterTask(Task* task) {
     _gEvsInterpreterStates[task->state](task);
 }
@@ -182,7 +188,8 @@ Task* evsStartScriptWithSkip(EvsCommand* script, s32 hudMode, EvsCommand* skipSc
                 .areaMusicStarted = gSession.areaMusicStarted,
                 .sceneWasSelected = gSession.sceneWasSelected};
     sndEvtRequestScriptStop(SOUND_SELECTOR_BATTLE, 1);
-    Task* const task = taskSpawn(TASK_BANK_SCRIPT, SCRIPT_TASK_INTERPRETER, hudMode, script);
+    // Key items start scripts, too, out of a menu whose own tasks end with it.
+    Task* const task = taskSpawnOnDefaultList(TASK_BANK_SCRIPT, SCRIPT_TASK_INTERPRETER, hudMode, script);
     if (!task) {
         gGameSession->eventState = 0;
     }

@@ -4,6 +4,7 @@
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_banks.h"
+#include "port/assets/asset_rows.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -34,6 +35,9 @@ constexpr TaskMessageEntry HEROINE[] = {{GAME_ACTOR_MESSAGE_MOVE_TO, _hear},
 void _call(s32 number) {
     _gCalled += static_cast<char>('0' + number);
 }
+
+EvsCommand _gScriptWithoutData[2];
+CY_ARRAY("test_cellar/_gScriptWithoutData", _gScriptWithoutData);
 
 /// The record of the fade that was started last, as its task would find it.
 ScreenFade* _gFade;
@@ -154,6 +158,34 @@ TEST_F(EventScripts, CallsReturnAndEndWhenTheyNestTooDeeply) {
     evsStartScript(circle, 1);
     step(3);
     EXPECT_TRUE(evsIsScriptRunning());
+}
+
+/// Zeros would do nothing, one after the other, and what lies behind them is no script.
+TEST_F(EventScripts, WithoutDataOneEndsAtOnce) {
+    evsStartScript(_gScriptWithoutData, 0);
+    step(2);
+    EXPECT_EQ(gGameSession->eventState, 0);
+    EXPECT_EQ(gGameSession->hideHud, 0);
+    step();
+    EXPECT_FALSE(evsIsScriptRunning());
+
+    EvsCommand script[] = {{EVENT_SCRIPT_OPCODE_CALLBACK, _call, 1},
+                           {EVENT_SCRIPT_OPCODE_JUMP, _gScriptWithoutData}};
+    evsStartScript(script, 1);
+    step(2);
+    EXPECT_EQ(_gCalled, "1");
+    EXPECT_EQ(gGameSession->eventState, 0);
+}
+
+TEST_F(EventScripts, GoOnWhenTheMenuThatBeganThemIsGone) {
+    EvsCommand script[] = {{EVENT_SCRIPT_OPCODE_CALLBACK, _call, 1}, {EVENT_SCRIPT_OPCODE_END}};
+    taskSetActiveList(&gDisplayTaskList);
+    evsStartScript(script, 1);
+    taskResetList(&gDisplayTaskList);
+    taskSetActiveList(&gTaskDefaultList);
+    step(2);
+    EXPECT_EQ(_gCalled, "1");
+    EXPECT_EQ(gGameSession->eventState, 0);
 }
 
 TEST_F(EventScripts, WaitForTheCuesOfTheirCaption) {

@@ -207,6 +207,9 @@ void padScriptVariableMotorRampTask(Task* task) {
 
 Task* padScriptSpawnDepthScaled(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments,
                                 s32 sourceDepth) {
+    if (!commands) {
+        return nullptr;
+    }
     return _spawnWithWork<PadScriptWork>(
         DEVICE_TASK_VIBRATION_SCRIPT,
         {.commands = commands, .segments = segments, .sourceDepth = static_cast<s16>(sourceDepth)});

@@ -36,6 +36,7 @@ constexpr u8 PAD_SCRIPT_HOLDS = 0x01;
 constexpr u8 PAD_SCRIPT_RAMPS = 0x02;
 constexpr u8 PAD_SCRIPT_WHILE_PAUSED = 0x80;
 
+/// Null without commands.
 Task* padScriptSpawn(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments);
 /// Weaker with the depth of its source.
 Task* padScriptSpawnDepthScaled(const PadScriptCmd* commands, const PadScriptVibrationSegment* segments,

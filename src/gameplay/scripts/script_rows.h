@@ -6,14 +6,19 @@
 //         scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED), scriptEnd(),
 //     };
 //
-// Actors are named by their placement's number.
+// Actors are named by their placement's number, and what no placement spawned by a number of its own, from 16
+// on: the low byte of its record's `placeKey`.
 #pragma once
 
 #include "gameplay/scripts/script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
 
+#include <cstddef>
+
+struct ActorMotionWalkAnim;
 struct ActorTransform;
+struct GameActorMoveAnim;
 
 constexpr s32 SCRIPT_SLOT_ONLY = -1; // the task in the slot itself, no actor of the scene
 
@@ -57,17 +62,97 @@ constexpr const AnimationPlayRequest* scriptClip(s32 clip) {
     return &gScriptClips.byNumber[clip];
 }
 
+constexpr EvsCommand scriptRun(void (*function)(s32), s32 argument = 0) {
+    return {EVENT_SCRIPT_OPCODE_CALLBACK, function, argument};
+}
+constexpr EvsCommand scriptRun(void (*function)()) {
+    return {EVENT_SCRIPT_OPCODE_CALLBACK, function};
+}
+/// What she casts or chooses, and all effects of the room.
+void scriptEndEffects();
+constexpr EvsCommand scriptNoEffects() {
+    return scriptRun(scriptEndEffects);
+}
+/// For scriptCaptionFile(), and for scripts that choose the file as they run.
+void scriptUseCaptionFile(s32 fileAndLetters);
+constexpr s32 scriptFileAndLetters(s32 file, s32 lettersX, s32 lettersY) {
+    return file << 24 | lettersX << 12 | lettersY;
+}
+
 constexpr EvsCommand scriptTell(GameTaskSlot slot, s32 message, EvsOperand first = 0, EvsOperand second = 0) {
     return {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, slot, SCRIPT_SLOT_ONLY, message, first, second};
 }
 constexpr EvsCommand scriptTellPlayer(s32 message, EvsOperand first = 0, EvsOperand second = 0) {
     return scriptTell(GAME_TASK_SLOT_PLAYER, message, first, second);
 }
-constexpr EvsCommand scriptTellActor(s32 place, s32 message, EvsOperand first = 0, EvsOperand second = 0) {
-    return {EVENT_SCRIPT_OPCODE_SEND_MESSAGE, GAME_TASK_SLOT_SCENE, place, message, first, second};
+constexpr EvsCommand scriptTellActor(s32 number, s32 message, EvsOperand first = 0, EvsOperand second = 0) {
+    constexpr s32 PLACEMENTS = 16, NOT_PLACED = -1;
+    return {EVENT_SCRIPT_OPCODE_SEND_MESSAGE,
+            number < PLACEMENTS ? s32{GAME_TASK_SLOT_SCENE} : NOT_PLACED,
+            number,
+            message,
+            first,
+            second};
 }
+
+// --- Captions
+
 constexpr EvsCommand scriptCaptions(s32 sequence) {
     return scriptTell(GAME_TASK_SLOT_CAP_CONTROL, CAP_CONTROL_MESSAGE_START, sequence);
+}
+/// Until the captions reach their next cue.
+constexpr EvsCommand scriptPause() {
+    return {EVENT_SCRIPT_OPCODE_WAIT_CAP_CUE};
+}
+/// From another of the room's files, whose letters lie at this place of video memory. The scene ends with
+/// scriptCaptionFileBack().
+constexpr EvsCommand scriptCaptionFile(s32 file, s32 lettersX, s32 lettersY) {
+    return scriptRun(scriptUseCaptionFile, scriptFileAndLetters(file, lettersX, lettersY));
+}
+constexpr EvsCommand scriptCaptionFileBack() {
+    return scriptRun(scriptUseCaptionFile, 0);
+}
+
+// --- The heroine, and her companion: `who` is GAME_TASK_SLOT_PLAYER or GAME_TASK_SLOT_COMPANION
+
+constexpr EvsCommand scriptAt(GameTaskSlot who, const ActorTransform* where) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_PLACE, scriptRecord(where));
+}
+/// The scene goes on meanwhile: scriptWaitFor() waits until they are there.
+constexpr EvsCommand scriptWalkTo(GameTaskSlot who, const ActorTransform* where,
+                                  const GameActorMoveAnim* clips = nullptr) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_MOVE_TO, scriptRecord(where), scriptRecord(clips));
+}
+constexpr EvsCommand scriptRunTo(GameTaskSlot who, const ActorTransform* where,
+                                 const GameActorMoveAnim* clips = nullptr) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_RUN_TO, scriptRecord(where), scriptRecord(clips));
+}
+constexpr EvsCommand scriptWaitFor(GameTaskSlot who) {
+    return {EVENT_SCRIPT_OPCODE_WAIT_ACTOR_ACTION, who};
+}
+constexpr EvsCommand scriptShow(GameTaskSlot who) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
+}
+constexpr EvsCommand scriptHide(GameTaskSlot who) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 2);
+}
+/// Only for a while: she can come back at once.
+constexpr EvsCommand scriptPlayerHidden() {
+    return scriptTellPlayer(GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 0);
+}
+/// Clips of the scene, which follow the 47 that each of them has anyway.
+constexpr EvsCommand scriptAddClips(GameTaskSlot who, const AnimationBankCopyRequest* clips) {
+    return scriptTell(who, ANIMATION_MESSAGE_COPY_BANK_EXTENSION, scriptRecord(clips));
+}
+/// A CLIP_LIST for scriptAddClips(). Its first clip gets the number 48, in some scenes 47.
+template <size_t COUNT>
+constexpr AnimationBankCopyRequest scriptClipBank(AnimationSet* const (&clips)[COUNT], s32 first = 48) {
+    const s32 left = 48 - first; // the null before the clips has a number, too
+    return {const_cast<const AnimationSet**>(clips + left), static_cast<s32>(COUNT) - left};
+}
+/// The scene is done with them. `how` is what GAME_ACTOR_MESSAGE_END_SCRIPTED makes of it.
+constexpr EvsCommand scriptLetGo(GameTaskSlot who = GAME_TASK_SLOT_PLAYER, s32 how = 0) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_END_SCRIPTED, how);
 }
 
 /// Out of the clips that she has with the weapon in her hand.
@@ -79,14 +164,18 @@ constexpr EvsCommand scriptCompanionPlays(const AnimationPlayRequest* request) {
     return {EVENT_SCRIPT_OPCODE_PLAY_WEAPON_ANIMATION, GAME_TASK_SLOT_COMPANION, 0, ANIMATION_MESSAGE_PLAY,
             request};
 }
+
+// --- The scene's actors
+
 constexpr EvsCommand scriptActorPlays(s32 place, const AnimationPlayRequest* request) {
     return scriptTellActor(place, ACTOR_MESSAGE_PLAY_ANIMATION, request);
 }
-constexpr EvsCommand scriptPlayerAt(const ActorTransform* where) {
-    return scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE, scriptRecord(where));
-}
 constexpr EvsCommand scriptActorAt(s32 place, const ActorTransform* where) {
     return scriptTellActor(place, ACTOR_MESSAGE_PLACE, scriptRecord(where));
+}
+constexpr EvsCommand scriptActorWalksTo(s32 place, const ActorTransform* where,
+                                        const ActorMotionWalkAnim* clips = nullptr) {
+    return scriptTellActor(place, ACTOR_MESSAGE_WALK_TO, scriptRecord(where), scriptRecord(clips));
 }
 /// An ActorDrawMode.
 constexpr EvsCommand scriptActorShown(s32 place, u32 drawMode) {
@@ -99,16 +188,8 @@ constexpr EvsCommand scriptCommand(s32 place, const ActorCommand* command) {
     return scriptTellActor(place, ACTOR_COMMAND_MESSAGE_APPLY, scriptRecord(command));
 }
 
-/// Until the captions reach their next cue.
-constexpr EvsCommand scriptPause() {
-    return {EVENT_SCRIPT_OPCODE_WAIT_CAP_CUE};
-}
-constexpr EvsCommand scriptWait(s32 frames) {
-    return {EVENT_SCRIPT_OPCODE_WAIT_FRAMES, frames};
-}
-constexpr EvsCommand scriptSound(s32 sound) {
-    return {EVENT_SCRIPT_OPCODE_START_SOUND, sound, 0, 0};
-}
+// --- Picture and light
+
 /// To black, over the picture and the figures.
 constexpr EvsCommand scriptFadeOut(s32 frames) {
     return {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_SUBTRACT, frames};
@@ -119,15 +200,63 @@ constexpr EvsCommand scriptFadeBack(s32 frames) {
 constexpr EvsCommand scriptView(s32 view) {
     return {EVENT_SCRIPT_OPCODE_SET_VIEW, view};
 }
-/// Start does nothing from here on.
-constexpr EvsCommand scriptEndSkipping() {
-    return {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, nullptr};
+/// Its picture is loaded anew even when it is there already.
+constexpr EvsCommand scriptViewAnew(s32 view) {
+    return {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, view};
 }
+/// That of the scene's beginning.
+constexpr EvsCommand scriptViewBack() {
+    return {EVENT_SCRIPT_OPCODE_RESTORE_VIEW};
+}
+/// 256 is white. It takes the place of the room's own until scriptLightBack().
+constexpr EvsCommand scriptLight(s32 red, s32 green, s32 blue) {
+    return {EVENT_SCRIPT_OPCODE_SET_AMBIENT_RGB, red, green, blue};
+}
+constexpr EvsCommand scriptLight(s32 level) {
+    return scriptLight(level, level, level);
+}
+constexpr EvsCommand scriptLightBack() {
+    return {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB};
+}
+/// Each picture shines through the next ones.
+constexpr EvsCommand scriptBlendPictures(bool isOn) {
+    return {EVENT_SCRIPT_OPCODE_SET_FRAMEBUFFER_BLEND, isOn};
+}
+
+// --- Sound
+
+constexpr EvsCommand scriptSound(s32 sound, s32 pan = 0, s32 attenuation = 0) {
+    return {EVENT_SCRIPT_OPCODE_START_SOUND, sound, pan, attenuation};
+}
+/// In so many frames.
+constexpr EvsCommand scriptSoundStop(s32 sound, s32 frames) {
+    return {EVENT_SCRIPT_OPCODE_STOP_SOUND, sound, frames};
+}
+/// The one that the room's table chooses.
+constexpr EvsCommand scriptMusic(s32 fadeFrames) {
+    return {EVENT_SCRIPT_OPCODE_START_AREA_MUSIC, fadeFrames};
+}
+constexpr EvsCommand scriptMusicStop(s32 fadeFrames) {
+    return {EVENT_SCRIPT_OPCODE_STOP_AREA_MUSIC, fadeFrames};
+}
+constexpr EvsCommand scriptRumble(PadScriptCmd* commands, PadScriptVibrationSegment* segments) {
+    return {EVENT_SCRIPT_OPCODE_START_VIBRATION, commands, segments};
+}
+
+// --- Weapons
+
 constexpr EvsCommand scriptHideWeapons(ScriptWhose whose) {
     return {EVENT_SCRIPT_OPCODE_HIDE_WEAPONS, whose};
 }
 constexpr EvsCommand scriptRestoreWeapons(ScriptWhose whose) {
     return {EVENT_SCRIPT_OPCODE_RESTORE_WEAPONS, whose};
+}
+
+// --- Order
+
+/// The next row runs so many frames later, and one.
+constexpr EvsCommand scriptWait(s32 frames) {
+    return {EVENT_SCRIPT_OPCODE_WAIT_FRAMES, frames};
 }
 constexpr EvsCommand scriptCall(EvsCommand* script) {
     return {EVENT_SCRIPT_OPCODE_CALL_SCRIPT, script};
@@ -135,9 +264,31 @@ constexpr EvsCommand scriptCall(EvsCommand* script) {
 constexpr EvsCommand scriptReturn() {
     return {EVENT_SCRIPT_OPCODE_RETURN};
 }
-constexpr EvsCommand scriptRun(void (*function)(s32), s32 argument = 0) {
-    return {EVENT_SCRIPT_OPCODE_CALLBACK, function, argument};
+constexpr EvsCommand scriptJump(EvsCommand* script) {
+    return {EVENT_SCRIPT_OPCODE_JUMP, script};
 }
 constexpr EvsCommand scriptEnd() {
     return {EVENT_SCRIPT_OPCODE_END};
+}
+
+// --- What Start does. A script to which it skips begins with scriptBlack() and scriptWait(8), closes the
+// scene with scriptCleanUp(), leaves everything as the scene does, and comes back with scriptBlackBack().
+
+constexpr EvsCommand scriptBlack() {
+    return {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0};
+}
+constexpr EvsCommand scriptBlackBack() {
+    return {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE};
+}
+/// Ends captions, fades and blends of the scene that was skipped.
+constexpr EvsCommand scriptCleanUp() {
+    return {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE};
+}
+/// Start does nothing from here on.
+constexpr EvsCommand scriptEndSkipping() {
+    return {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, nullptr};
+}
+/// Sounds that run when Start is pressed go on.
+constexpr EvsCommand scriptSkipKeepsSound() {
+    return {EVENT_SCRIPT_OPCODE_SET_SKIP_KEEP_SOUND, 1};
 }

@@ -103,9 +103,10 @@ TEST_P(SavedGamePlayed, CarelesslyGoesOn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, SavedGamePlayed,
-                         testing::Values("elevator hall", "north walkway, with the card", "south walkway",
-                                         "motel by day", "motel by night", "water hole by day",
-                                         "water hole by night", "mine mesa"),
+                         testing::Values("Brask", "Yrel", "elevator hall", "north walkway, with the card",
+                                         "south walkway", "motel by day", "motel by night",
+                                         "water hole by day", "water hole by night", "mine mesa",
+                                         "a rook golem in the cafeteria"),
                          [](const auto& game) {
                              std::string name = game.param;
                              std::erase_if(name, [](char letter) { return letter == ' ' || letter == ','; });

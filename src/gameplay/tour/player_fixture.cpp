@@ -106,6 +106,20 @@ void PlayerTest::enter(const GameLocationKey& place) {
     ASSERT_TRUE(holdUntil(0, [] { return gGameSession->viewReady != 0; }));
 }
 
+bool PlayerTest::arrive(const GameLocationKey& place) {
+    constexpr s32 SOON = 120, CLOCK = 8850;
+    gGameSession->sceneClock = CLOCK; // where she runs from a fire, it has just broken out
+    enter(place);
+    const auto hasGoneOn = [&place] {
+        const GameLocationKey& here = gGameSession->location;
+        return !_isThere() || here.stage != place.stage || here.area != place.area;
+    };
+    if (!holdUntil(0, mayWalk, SOON)) {
+        EXPECT_TRUE(pressUntil(PAD_START, [&] { return mayWalk() || hasGoneOn(); })) << "a scene has no end";
+    }
+    return !hasGoneOn();
+}
+
 void PlayerTest::hold(u16 buttons, s32 frames) {
     _holdKeys(buttons);
     run(frames);

@@ -26,6 +26,8 @@ protected:
     void newGame(const char* start = "1,7,1,1,1,1");
     /// From the room where she is into another, the way that scenes take, until she is seen there.
     void enter(const GameLocationKey& place);
+    /// The same, and past the scene that begins there. False when the game has gone on from there by itself.
+    bool arrive(const GameLocationKey& place);
 
     void hold(u16 buttons, s32 frames = 1);
     void press(u16 buttons);

@@ -138,7 +138,8 @@ protected:
                   LOCATION_VALID);
         const AreaRecord* const record = stageAreaRecord(room.stage, room.area);
         const u32 variants = record ? discArrayCount(record->variants, sizeof(AreaVariant)) : 0;
-        const u32 lastVariant = std::max(variants, 2u) - 1;
+        EXPECT_LT(variants, 256u) << "nobody tells the size of its variants: CY_LOCATION_TABLE()";
+        const u32 lastVariant = std::clamp(variants, 2u, 256u) - 1;
         std::vector<Way> ways(std::max({lastVariant, found.roomStates, found.warps}));
         for (u32 i = 0; i != ways.size(); i++) {
             room.variant = static_cast<u8>(1 + i % lastVariant);
@@ -149,11 +150,15 @@ protected:
         return ways;
     }
 
-    void visit(Way& way, const Baggage& baggage) {
+    /// False in a room that the game leaves by itself.
+    bool visit(Way& way, const Baggage& baggage) {
         SCOPED_TRACE("variant " + std::to_string(way.to.variant) + ", entry " + std::to_string(way.to.warp));
         gRandomLcgState = 0x12345678; // everybody does the same each time
         baggage.restore();
-        enter(way.to);
+        if (!arrive(way.to)) {
+            return false;
+        }
+        gDisplayState.animFrame = 0; // by which some creatures look round
         hold(PAD_UP | PAD_CIRCLE, FRAMES);
         hold(PAD_SQUARE, FRAMES);
         hold(PAD_SQUARE | PAD_R1, FRAMES);
@@ -164,6 +169,7 @@ protected:
             way.first = now;
         }
         EXPECT_EQ(now, way.first);
+        return true;
     }
 };
 
@@ -178,7 +184,9 @@ TEST_P(Visits, LeaveTheRoomAsItWas) {
     s64 usedBytes = 0;
     const Baggage baggage;
     Way before = all.back(); // what the last room does until it is gone has its share in the next one
-    visit(before, baggage);
+    if (!visit(before, baggage)) {
+        return;
+    }
     for (size_t round = 0; round != rounds && !HasFailure(); round++) {
         for (Way& way : all) {
             visit(way, baggage);

@@ -9,8 +9,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <numbers>
 #include <random>
+#include <set>
 #include <vector>
 
 namespace {
@@ -18,30 +20,40 @@ namespace {
 constexpr s32 FRAMES = 60000;
 constexpr s32 CAUGHT_FRAMES = 3000;
 constexpr double CAUGHT_WITHIN = 300;
-constexpr s32 SINKS = 200; // less than a floor's thickness, more than she sinks to feel for it
+constexpr float SINKS = 200; // less than a floor's thickness, more than she sinks to feel for it
 
 class Walks : public PlayerTest, public testing::WithParamInterface<size_t> {
 protected:
-    void enterRoom() {
-        startProgramWithBothDiscs();
-        newGame();
-        enter({.view = room.views.front().number,
-               .roomState = 1,
-               .area = room.area,
-               .stage = room.stage,
-               .warp = 1,
-               .variant = 1});
-        ASSERT_TRUE(holdUntil(0, mayWalk));
+    /// False in a room that the game leaves by itself.
+    bool enterRoom(u8 warp) {
+        if (!arrive({.view = room.views.front().number,
+                     .roomState = 1,
+                     .area = room.area,
+                     .stage = room.stage,
+                     .warp = warp,
+                     .variant = 1})) {
+            return false;
+        }
         for (auto* trigger = gWorldCollisionActionTriggerListHead; trigger; trigger = trigger->next) {
-            if (trigger->radius > 0) {
-                places.push_back(trigger);
+            if (trigger->radius > 0 && trigger->flags & WORLD_COLLISION_TRIGGER_ENABLED) {
+                places.insert(trigger);
             }
         }
+        return true;
+    }
+
+    /// By which she comes in: parts of a room may have no way to one another.
+    std::vector<u8> waysIn() const {
+        std::vector<u8> all;
+        std::ranges::transform(room.doors, std::back_inserter(all), &PlanDoor::entry);
+        std::ranges::transform(room.entries, std::back_inserter(all), &PlanEntry::number);
+        std::erase(all, 0);
+        return all;
     }
 
     bool isOneOf(u32 count) { return random() % count == 0; }
-    template <typename Thing> const Thing& pick(const std::vector<Thing>& things) {
-        return things[random() % things.size()];
+    const auto& pick(const auto& things) {
+        return *std::next(things.begin(), static_cast<std::ptrdiff_t>(random() % things.size()));
     }
 
     /// To a thing, to a place where something happens, or along the walls; some ways she goes backwards.
@@ -75,8 +87,35 @@ protected:
         heroine->callback(heroine);
     }
 
+    /// Below her feet, on her storey.
+    float ground() const {
+        return planGround(room, {static_cast<float>(place()[0]), static_cast<float>(place()[2])},
+                          static_cast<float>(-place()[1]) + SINKS);
+    }
+
+    void walk(s32 count) {
+        s32 since = 0, from[2] = {place()[0], place()[2]};
+        for (s32 frame = 0; frame != count; frame++) {
+            const s32 x = place()[0], z = place()[2];
+            const float before = ground();
+            step();
+            const PlanPoint now = {static_cast<float>(place()[0]), static_cast<float>(place()[2])};
+            const float height = static_cast<float>(-place()[1]);
+            ASSERT_TRUE(isOnFloor(room, now) && height > ground() - SINKS && before < ground() + SINKS)
+                << "she falls at " << x << ", " << z << " from " << before << " to " << height;
+            if (std::hypot(place()[0] - from[0], place()[2] - from[1]) > CAUGHT_WITHIN) {
+                since = frame;
+                from[0] = place()[0];
+                from[1] = place()[2];
+            }
+            ASSERT_LT(frame - since, CAUGHT_FRAMES) << "she is caught at " << x << ", " << z;
+        }
+        std::ranges::copy_if(places, std::inserter(reached, reached.end()),
+                             [](const WorldCollisionTrigger* trigger) { return trigger->hit != 0; });
+    }
+
     const RoomPlan& room = roomPlan(GetParam());
-    std::vector<const WorldCollisionTrigger*> places;
+    std::set<const WorldCollisionTrigger*> places, reached;
     std::mt19937 random; // the same everywhere
     PlanPoint goal = {};
     s32 frames = 0;
@@ -86,24 +125,19 @@ protected:
 } // namespace
 
 TEST_P(Walks, StayOnTheFloorAndReachAllPlaces) {
-    enterRoom();
-    s32 since = 0, from[2] = {place()[0], place()[2]};
-    for (s32 frame = 0; frame != FRAMES; frame++) {
-        const s32 x = place()[0], z = place()[2];
-        step();
-        const PlanPoint now = {static_cast<float>(place()[0]), static_cast<float>(place()[2])};
-        ASSERT_TRUE(isOnFloor(room, now) && place()[1] < SINKS - planGround(room, now))
-            << "she falls out of the room at " << x << ", " << z;
-        if (std::hypot(place()[0] - from[0], place()[2] - from[1]) > CAUGHT_WITHIN) {
-            since = frame;
-            from[0] = place()[0];
-            from[1] = place()[2];
+    startProgramWithBothDiscs();
+    newGame();
+    const std::vector<u8> ways = waysIn();
+    for (const u8 warp : ways) {
+        SCOPED_TRACE("from way in " + std::to_string(warp));
+        if (!enterRoom(warp)) {
+            return;
         }
-        ASSERT_LT(frame - since, CAUGHT_FRAMES) << "she is caught at " << x << ", " << z;
+        ASSERT_NO_FATAL_FAILURE(walk(FRAMES / static_cast<s32>(ways.size())));
     }
     for (const WorldCollisionTrigger* const trigger : places) {
-        EXPECT_TRUE(trigger->hit) << "she doesn't come to " << trigger->origin.vx << ", "
-                                  << trigger->origin.vz;
+        EXPECT_TRUE(reached.contains(trigger))
+            << "she doesn't come to " << trigger->origin.vx << ", " << trigger->origin.vz;
     }
 }
 

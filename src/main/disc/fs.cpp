@@ -89,9 +89,11 @@ bool _takeSector() {
     return true;
 }
 
-/// A bundle replaces the caption files, and with them the text on the screen.
+/// A bundle replaces the caption files, and with them the text on the screen. After a movie in the midst of a
+/// talk only the pictures come back: the bundle stays, and the talk can't end before.
 bool _mustWaitForCaption() {
-    return !_gFsReadingPayload && gFsSectorBuffers.sector.chunk.header.type == FS_CHUNK_BUNDLE && capIsBusy();
+    const u8 type = gFsSectorBuffers.sector.chunk.header.type;
+    return !_gFsReadingPayload && type == FS_CHUNK_BUNDLE && !fsPolicyEndsFile(type) && capIsBusy();
 }
 
 void _fsChunkReadyCallback(u8 interrupt, u8*) {

@@ -105,6 +105,8 @@ void fsStartSoundBankRead(s32 sector);
 void fsBeginFile();
 /// Takes the sector in gFsSectorBuffers, which has that number.
 const char* fsBeginChunk(s32 sector);
+/// Some policies want only what comes before a file's data: a chunk of this type is not loaded then.
+bool fsPolicyEndsFile(u8 type);
 const char* fsFeedChunk(s32 sector);
 void fsEndChunk();
 

@@ -236,12 +236,6 @@ const char* _feed(const u8* data, u32 bytes, s32 sector) {
     }
 }
 
-/// Some policies want only what comes before a file's data.
-bool _policyEndsFile(u8 type) {
-    return (gFsChunkLoadPolicy == FS_POLICY_INIT_SOUND || gFsChunkLoadPolicy == FS_POLICY_IMAGES_ONLY) &&
-           (type == FS_CHUNK_PACKAGE || type == FS_CHUNK_RAW || type == FS_CHUNK_BUNDLE);
-}
-
 /// What is done with a chunk; prepares for its data.
 FsPayloadPhase _beginPhase(const FsCdfChunk& chunk) {
     switch (chunk.header.type) {
@@ -301,6 +295,11 @@ void fsBeginFile() {
     fsResetStreamDecoder();
 }
 
+bool fsPolicyEndsFile(u8 type) {
+    return (gFsChunkLoadPolicy == FS_POLICY_INIT_SOUND || gFsChunkLoadPolicy == FS_POLICY_IMAGES_ONLY) &&
+           (type == FS_CHUNK_PACKAGE || type == FS_CHUNK_RAW || type == FS_CHUNK_BUNDLE);
+}
+
 const char* fsBeginChunk(s32 sector) {
     const FsCdfChunk& chunk = gFsSectorBuffers.sector.chunk;
     const FsCdfChunkHeader& header = chunk.header;
@@ -312,7 +311,7 @@ const char* fsBeginChunk(s32 sector) {
     _gFsChunkEndMarker = header.endFlag;
     _gFsChunkFirstSector = sector;
     _gFsPayloadEndSector = sector + static_cast<s32>(header.sectorCount) - 1;
-    if (_policyEndsFile(header.type)) {
+    if (fsPolicyEndsFile(header.type)) {
         _gFsChunkEndMarker = FS_LAST_CHUNK;
         _gFsPayloadEndSector = sector;
         _gFsPayloadPhase = FS_PHASE_SKIP;

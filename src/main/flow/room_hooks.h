@@ -41,6 +41,9 @@ void roomEffectRequestCancelAll();
 u8 viewGetMappedIndex();
 /// Health, energy and powers of a new game.
 void playerSeedNewGameStatus();
+/// Takes out of the game just loaded what would lead past the game's tables. False when she can't appear at
+/// all.
+[[nodiscard]] bool playerMendLoadedGame();
 
 /// Non-zero while a caption is shown or waits for the player.
 s32 capIsBusy();

@@ -33,7 +33,7 @@ void _beginPresent(s32 buffer) {
     cyBackgroundBeginFrame(row);
     const bool hasPicture = gDisplayState.control.word;
     const bool keepsCoverage = cyBackgroundKeepDoorCoverage(!hasPicture);
-    if ((!hasPicture && !keepsCoverage) || _movieFillsPicture() || gDisplayState.vramYOffset) {
+    if ((!hasPicture && !keepsCoverage) || _movieFillsPicture()) {
         cyBackgroundSetCoverage(row, 0, DISPLAY_WIDTH);
     }
     PutDrawEnv(&gDisplayState.drawEnv[buffer]);

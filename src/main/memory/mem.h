@@ -13,6 +13,12 @@ void memFillBytes(void* destination, u32 value, size_t sizeBytes);
 /// Source first. Only the low 16 bits of the count matter.
 void memCopyBytes(const void* source, void* destination, u32 sizeBytes);
 
+inline bool memIsInBlock(const void* address, const void* block, size_t bytes) {
+    const u8* const place = static_cast<const u8*>(address);
+    const u8* const begin = static_cast<const u8*>(block);
+    return place >= begin && place < begin + bytes;
+}
+
 /// Every block of both heaps is void afterwards. What they held is parked, and freed by memReleaseParked().
 void memInitHeaps();
 void memInitAuxHeap();

@@ -286,6 +286,20 @@ TEST(TmdRecord, NamesOnlyVerticesAndNormalsThatExist) {
     EXPECT_TRUE(tmdReferencesFit(record, 3 * sizeof(SVECTOR), sizeof(SVECTOR)));
     EXPECT_FALSE(tmdReferencesFit(record, 3 * sizeof(SVECTOR) - 1, sizeof(SVECTOR)));
     EXPECT_FALSE(tmdReferencesFit(record, 3 * sizeof(SVECTOR), 0));
+    reinterpret_cast<u16*>(model.stream.data() + TMD_RECORD_HEADER_WORDS)[1]++;
+    EXPECT_FALSE(tmdReferencesFit(record, 3 * sizeof(SVECTOR), sizeof(SVECTOR))) << "between two numbers";
+}
+
+TEST_F(ModelTest, FacesThatNobodyCanDrawAreToldOfOnce) {
+    square.add(0x60, {_front(0x60)});
+    square.add(0x63, {_front(0x63)});
+    square.add(0x63, {_front(0x63)});
+    testing::internal::CaptureStderr();
+    show(square.finish());
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(log, "[models] no code draws faces of kind 0x63: they are left out\n");
+    draw();
+    EXPECT_EQ(drawn.size(), 1u);
 }
 
 TEST_F(ModelTest, BuffersComeAndGo) {

@@ -128,7 +128,9 @@ bool tmdReferencesFit(const u32* record, u64 vertexBytes, u64 normalBytes) {
         return false;
     }
     const u32* element = record + TMD_RECORD_HEADER_WORDS;
-    const auto reaches = [](u64 bytes) { return [bytes](u16 at) { return at + sizeof(SVECTOR) <= bytes; }; };
+    const auto reaches = [](u64 bytes) {
+        return [bytes](u16 at) { return at % alignof(SVECTOR) == 0 && at + sizeof(SVECTOR) <= bytes; };
+    };
     for (u32 left = count; left > 0; left--, element += stride) {
         const u16* const vertices = reinterpret_cast<const u16*>(element);
         const u16* const normals = vertices + shape.corners;

@@ -14,6 +14,7 @@
 #include <cstddef>
 #include <cstdio>
 #include <cstring>
+#include <iterator>
 
 namespace {
 
@@ -24,6 +25,18 @@ constexpr u32 REFERENCES_END = 0x10000;
 /// By id; 0 stands for the handlers that found no room.
 TmdStreamHandler sHandlers[HANDLERS_MAX + 1] = {tmdSkipStreamRecord};
 u32 sHandlerCount;
+
+u32 sToldKinds[32];
+u32 sToldKindCount;
+
+/// A model may have thousands of records that nobody can draw: each kind is told of once.
+void _tellOfUnknownKind(u32 kind) {
+    u32* const end = sToldKinds + sToldKindCount;
+    if (sToldKindCount < std::size(sToldKinds) && std::find(sToldKinds, end, kind) == end) {
+        sToldKinds[sToldKindCount++] = kind;
+        std::fprintf(stderr, "[models] no code draws faces of kind 0x%X: they are left out\n", kind);
+    }
+}
 
 /// By vertex number, as far as 16-bit references reach.
 s32 _gDepths[REFERENCES_END / sizeof(SVECTOR)];
@@ -93,7 +106,9 @@ void tmdResolveHandlers(TmdSource* source) {
     u32 badRecords = 0;
     tmdVisitRecords(source->stream, [&](u32* record) {
         TmdStreamHandler draw = tmdStreamHandlers(*record).draw;
-        if (draw != tmdSkipStreamRecord && !tmdReferencesFit(record, vertexBytes, normalBytes)) {
+        if (draw == tmdSkipStreamRecord) {
+            _tellOfUnknownKind(*record);
+        } else if (!tmdReferencesFit(record, vertexBytes, normalBytes)) {
             draw = tmdSkipStreamRecord;
             badRecords++;
         }

@@ -309,6 +309,10 @@ bool mcUnpackGame() {
     _forEachRecord([](const McSaveSection& section, s32 offset, s32) {
         std::memcpy(section.buffer, gMcFileImage + offset, 2 * static_cast<size_t>(section.bytesPerCopy));
     });
+    if (!playerMendLoadedGame()) {
+        mcResetSaveData();
+        return false;
+    }
     playClockResetMinuteTicks();
     gDisplayState.control.flags.pendingPlayerPos = 1;
     return true;

@@ -86,6 +86,37 @@ TEST_F(McSave, APlaceThatDoesNotExistIsNotLoaded) {
     EXPECT_EQ(gMcSaveData[0].state.location.stage, 1);
 }
 
+TEST_F(McSave, NumbersThatTheGameDoesNotKnowAreMendedOrRefused) {
+    McSaveState& game = gMcSaveData[0].state;
+    gPlayerStatus.weapon = 40;
+    gPlayerStatus.armor = 77;
+    gPlayerStatus.weaponSlotItem = 200;
+    game.attachLevels[7] = 2;
+    game.attachLevels[8] = 9;
+    game.itemLevelBonus[3] = -5;
+    game.itemRows[6] = {.itemId = 250, .qty = 3};
+    game.weaponItems[2] = {.primaryItemId = 90, .primaryQty = 8, .secondaryItemId = 0xFF};
+    game.carriedItems = {.firstRow = 250, .rowCount = 20};
+    game.companionVariant = 60;
+    game.buttonLayout = 5;
+    mcPackGame(nullptr, 0);
+    ASSERT_TRUE(mcUnpackGame());
+    EXPECT_EQ(gPlayerStatus.hp, 99);
+    EXPECT_EQ(gPlayerStatus.weapon + gPlayerStatus.armor + gPlayerStatus.weaponSlotItem, 0);
+    EXPECT_EQ(game.attachLevels[7], 2);
+    EXPECT_EQ(game.attachLevels[8], 3);
+    EXPECT_EQ(game.itemLevelBonus[3], 0);
+    EXPECT_EQ(game.itemRows[6].itemId, 0);
+    EXPECT_EQ(game.weaponItems[2].primaryItemId, 0);
+    EXPECT_EQ(game.weaponItems[2].secondaryItemId, 0xFF);
+    EXPECT_EQ(game.carriedItems.firstRow, 0);
+    EXPECT_EQ(game.companionVariant + game.buttonLayout, 0);
+
+    gPlayerStatus.resourceVariant = 9;
+    mcPackGame(nullptr, 0);
+    EXPECT_FALSE(mcUnpackGame()) << "nobody could be shown in this costume";
+}
+
 TEST_F(McSave, AGameThatBeginsAnewIsLoadedBeforeItsRoomIsThere) {
     mcResetSaveData();
     gPlayerStatus.bp = 4711;

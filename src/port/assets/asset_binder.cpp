@@ -4,6 +4,7 @@
 
 #include "main/models/tmd_packets.h"
 #include "port/assets/assets.h"
+#include "port/assets/clip_check.h"
 #include "port/restart/overlay_data.h"
 
 #include <algorithm>
@@ -21,6 +22,10 @@ constexpr size_t ARENA_BYTES_MAX = size_t{256} << 20;
 constexpr size_t ARRAY_ALIGNMENT = 8;
 // A clip without data still has a record to start from and the end behind it.
 constexpr u64 EMPTY_CLIP_BYTES = 2 * sizeof(AnimationRecord);
+
+// A clip's numbers have 16 bits and count words at most: from wherever a track leads astray, what it reads
+// still lies in the arrays' memory.
+constexpr size_t CLIP_REACH = (size_t{1} << 16) * sizeof(u32) + 16;
 
 constexpr s16 ONE = 4096;
 
@@ -215,7 +220,7 @@ bool CyAssetBinder::place() {
     }
 
     const std::span<Row> owned = std::span(mRows).subspan(firstOwned);
-    size_t bytes = 1;
+    size_t bytes = CLIP_REACH;
     for (const Row& row : owned) {
         bytes += _aligned(std::max(row.size, EMPTY_CLIP_BYTES));
     }
@@ -315,6 +320,25 @@ bool CyAssetBinder::fill(const Row& row, const Package& package) const {
     return true;
 }
 
+/// `last` is the last of the clip's arrays; the others lie before it.
+void CyAssetBinder::checkClip(const Row& last) const {
+    const Row* const rows = &last - CY_CLIP_TRACK_STARTS;
+    const auto bytesOf = [rows](CyClipArray array) { return rows[array].part ? rows[array].size : 0; };
+    const Row &records = rows[CY_CLIP_RECORDS], &starts = rows[CY_CLIP_TRACK_STARTS];
+    if (!records.done) {
+        return;
+    }
+    const u32 mended = cyClipMend(
+        {.records = {reinterpret_cast<AnimationRecord*>(records.dst), records.size / sizeof(AnimationRecord)},
+         .trackStarts = {reinterpret_cast<u16*>(starts.dst), starts.size / sizeof(u16)},
+         .bankBytes = {0, bytesOf(CY_CLIP_BANK1), 0, 0, bytesOf(CY_CLIP_BANK4)}});
+    if (mended) {
+        std::fprintf(stderr, "[assets] %s: %u numbers lead past the clip\n", last.record->key, mended);
+        cyOverlayDataRefresh(records.dst, records.size);
+        cyOverlayDataRefresh(starts.dst, starts.size);
+    }
+}
+
 s32 CyAssetBinder::load(CyDisc* disc) {
     const bool layoutIsNew = mParts.empty() && findLayout(disc);
     if ((layoutIsNew || mArena.empty()) && !place()) {
@@ -351,6 +375,9 @@ s32 CyAssetBinder::load(CyDisc* disc) {
             cyOverlayDataRefresh(row.dst, row.size);
             row.done = true;
             ++filled;
+            if (row.record && row.record->kind == CY_RECORD_CLIP && row.recordArray == CY_CLIP_TRACK_STARTS) {
+                checkClip(row);
+            }
         }
     }
     if (failed) {

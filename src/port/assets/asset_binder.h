@@ -49,6 +49,7 @@ private:
     void addRecordRows(const CyRecordBinding& record);
     void readPackages(CyDisc* disc, std::vector<Package>& packages) const;
     bool fill(const Row& row, const Package& package) const;
+    void checkClip(const Row& last) const;
 
     std::span<const CyAssetBinding> mBindings;
     std::span<const CyRecordBinding> mRecords;

@@ -205,6 +205,28 @@ TEST_F(AssetBinder, FillsRecordsAndMeasuresTheModelsPackets) {
     EXPECT_EQ(records.grid.cellFaceIds[1], nullptr);
 }
 
+/// Animations follow a clip's numbers without a look.
+TEST_F(AssetBinder, AClipLeadsNowherePastItsArrays) {
+    const auto record = [](u16 offset, u8 flags) { return offset | 7u << 16 | u32{flags} << 24; };
+    makeDiscs({{"rat_animation_0A000_bank4", 0, 0, 8, CY_PART_COPY, BASE, 0},
+               {"rat_animation_0A000_records", 0, 8, 24, CY_PART_COPY, BASE, 0},
+               {"rat_animation_0A000_indices", 0, 32, 8, CY_PART_COPY, BASE, 0}},
+              {11, 22, record(1, 0x14), record(2, 4), record(1, 0x80), record(6, 0x80), record(9, 0xC0),
+               record(0, 4), 3 | 6 << 16, 5});
+    Records records;
+    CyAssetBinder binder({}, records.rows);
+    EXPECT_EQ(binder.load(mDisc1), 3);
+    const AnimationSet& clip = records.clip;
+    EXPECT_EQ(clip.records[0].wordOffset, 1);
+    EXPECT_EQ(clip.records[1].wordOffset, 0) << "the bank has two poses";
+    EXPECT_EQ(clip.records[2].flags, 0x80);
+    EXPECT_GE(clip.records[3].flags, 0xC0) << "there is no seventh record to go to";
+    EXPECT_EQ(clip.records[4].wordOffset, 9) << "an end leads nowhere";
+    EXPECT_EQ(clip.trackStartIndices[0], 3);
+    EXPECT_EQ(clip.trackStartIndices[1], 0);
+    EXPECT_EQ(clip.trackStartIndices[2], 5);
+}
+
 TEST_F(AssetBinder, AStreamWithoutEndStaysOut) {
     makeDiscs({{"model/rat/_gBodyStream", 0, 0, 16, CY_PART_COPY, BASE, 0}}, {0x44, 0, 1 | 9 << 16, 0});
     Records records;

@@ -72,6 +72,13 @@ TEST_F(CoverageTest, ADoorKeepsTheWidthOfTheRoomBefore) {
     EXPECT_EQ(cyBackgroundKeepDoorCoverage(1), 0) << "a narrow picture ends it";
 }
 
+TEST_F(CoverageTest, AnotherPackLeavesThePictureThatIsShownAsWide) {
+    cyBackgroundSetCoverage(SECOND, -64, 384);
+    ASSERT_TRUE(cyBackgroundConfigurePack("", 0));
+    EXPECT_EQ(shown(SECOND), (HdSpan{-64, 384}));
+    EXPECT_TRUE(Vantic_VideoGetWidescreen());
+}
+
 TEST(NativeFrameTest, CountsOnceForItsBuffer) {
     cyBackgroundRequestNativeFrame(1);
     cyBackgroundRequestNativeFrame(2);

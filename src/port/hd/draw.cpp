@@ -15,6 +15,7 @@ namespace {
 /// The tiles of the frame in work.
 struct TileGrid {
     s32 row;
+    s32 shift; // lines down, while the screen shakes
     HdSpan span;
     bool isWide; // else only the native columns are drawn
 } _gGrid;
@@ -72,7 +73,7 @@ void _addTiles(Chain& chain, u64 atlasKey, u32 flags, const DRAWENV& drawing) {
                 continue;
             }
             TilePacket& tile = _gTiles[cell];
-            _setTile(tile, x, _gGrid.row + y, drawing);
+            _setTile(tile, x, _gGrid.row + _gGrid.shift + y, drawing);
             setAtlasSelect(&tile.select, flags, cell, atlasKey);
             chain.add(&tile.drawMode);
             chain.add(&tile.select);
@@ -168,7 +169,7 @@ u64 _pictureKey(const BackgroundPack& pack) {
     return pack.key ^ (static_cast<u64>(pack.span.end) << 32 | static_cast<u32>(pack.span.start));
 }
 
-bool _drawLoadedPicture(s32 row) {
+bool _drawLoadedPicture(s32 row, s32 shift) {
     const BackgroundPack& pack = gHd.currentPack;
     const HdSpan shown = _shownSpan();
     const bool isWide = cyBackgroundSetCoverage(row, shown.start, shown.end) != 0;
@@ -179,15 +180,17 @@ bool _drawLoadedPicture(s32 row) {
     }
     Vantic_VideoSetWidescreenNativePolygons(!isWide || !figuresReachMargins(pack.key, gHd.location));
 
-    _gGrid = {row, pack.span, isWide};
+    _gGrid = {row, shift, pack.span, isWide};
     DrawSync(0); // what was drawn before lies beneath
-    if (!Vantic_GpuRestorePicture(_pictureKey(pack), row)) {
+    if (shift != 0 || !Vantic_GpuRestorePicture(_pictureKey(pack), row)) {
         if (isWide) {
             _drawWide(pack.key, ATLAS_BACKGROUND, drawing);
         } else {
             _drawNarrow(pack.key, drawing);
         }
-        Vantic_GpuKeepPicture(_pictureKey(pack), row);
+        if (shift == 0) {
+            Vantic_GpuKeepPicture(_pictureKey(pack), row);
+        }
     }
     gHd.materialPresented = true;
     gHd.wideBackgroundTiles = isWide ? pack.tileCount : 0;
@@ -196,9 +199,9 @@ bool _drawLoadedPicture(s32 row) {
 
 } // namespace
 
-void drawPicture(s32 row, u64 key) {
+void drawPicture(s32 row, u64 key, s32 shift) {
     gHd.wideBackgroundTiles = 0;
-    if (!_loadPicture(key) || !_drawLoadedPicture(row)) {
+    if (!_loadPicture(key) || !_drawLoadedPicture(row, shift)) {
         cyBackgroundSetCoverage(row, 0, PICTURE_WIDTH);
     }
 }

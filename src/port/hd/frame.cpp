@@ -75,13 +75,13 @@ s32 cyBackgroundBeginFrame(s32 row) {
 s32 cyBackgroundDraw(const u16* pixels, s32 stripOrder, s32 row, s32 offsetY) {
     gHd.materialPresented = false;
     readyPacks();
-    if (offsetY != 0 || !pixels || !(gHd.requestedWidescreen || packIsWanted() || _isObserved())) {
+    if (!pixels || !(gHd.requestedWidescreen || packIsWanted() || _isObserved())) {
         cyBackgroundSetCoverage(row, 0, PICTURE_WIDTH);
         return 0;
     }
     const u64 key = takeNativePicture(pixels, stripOrder);
     chooseFrameSlot(row) = {row, key, gHd.location};
     observePicture(key);
-    drawPicture(row, key);
+    drawPicture(row, key, offsetY);
     return 0;
 }

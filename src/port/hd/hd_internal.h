@@ -256,8 +256,8 @@ void observePicture(u64 key);
 
 // draw.cpp
 /// Loads and draws the high-definition picture over the native one that was uploaded at `row`, if there is
-/// one.
-void drawPicture(s32 row, u64 key);
+/// one, `shift` lines further down.
+void drawPicture(s32 row, u64 key, s32 shift);
 /// Draws the frame's tiles once more, each from the same cell of another atlas.
 void drawTilesFrom(u64 atlasKey, u32 flags);
 

@@ -252,9 +252,7 @@ s32 cyBackgroundConfigurePack(const char* path, u32 enabled) {
     gHd.packRoot = path;
     gHd.packEnabled = enabled;
     gHd.packDirty = true;
-    for (const s32 row : BUFFER_ROWS) {
-        cyBackgroundSetCoverage(row, 0, PICTURE_WIDTH);
-    }
+    // The pictures that are shown keep their width: behind the settings no new ones come.
     gHd.packConfigurationSet = true;
     return 1;
 }

@@ -148,7 +148,9 @@ void _choosePackFolder(s32) {
     SDL_ShowOpenFolderDialog(FileDialog::discChosen, &dialog, Vantic_GetWindow_SDL3(), folder, false);
     switch (dialog.wait()) {
     case DIALOG_FAILED:
-        setStatus("Could not open the folder chooser.");
+        setStatus(
+            "Could not open the folder chooser. Start the game with --hd-backgrounds FOLDER instead, or "
+            "write hd_background_path=FOLDER into its settings.ini.");
         break;
     case DIALOG_CANCELLED:
         break;

@@ -257,5 +257,5 @@ TaskDesc _gCallTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _roomCutsceneTask);
 } // namespace
 
 void roomCall(const RoomCutsceneRec& call, s32 followUp) {
-    taskSpawnFromTable(&_gCallTaskDesc, 0, followUp, &call);
+    taskSpawnFromTableOnDefaultList(&_gCallTaskDesc, 0, followUp, &call);
 }

@@ -1,8 +1,6 @@
 #include "rooms/kit/doors.h"
 
-#include "gameplay/collision/collision.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/heroine/game_actor.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
@@ -10,6 +8,7 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "mapui/room_variants.h"
+#include "rooms/kit/heroine.h"
 #include "rooms/kit/question.h"
 
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply) {
@@ -33,7 +32,7 @@ void _playScene(TaskDesc& scene, const void* door, const RoomEventMsg& passage) 
     _gBehindDoor = {.roomState = static_cast<u8>(passage.roomState),
                     .area = static_cast<u8>(passage.areaId),
                     .warp = passage.warp};
-    taskSpawnFromTable(&scene, 0, door, 0);
+    taskSpawnFromTableOnDefaultList(&scene, 0, door, 0);
 }
 
 void _goThrough(Task* scene) {
@@ -53,17 +52,17 @@ bool _isHeard(s32 sound) {
 
 } // namespace
 
-s32 refuseDoor(s32 caption, const RoomEventMsg& passage) {
+s32 refuseDoor(s32 caption, const RoomEventMsg& passage, CaptionWay way) {
     if (!passage.queryOnly) {
         gameFlagSetNibbleIfPresent(passage.flagId, MAP_MARK_SHUT);
-        capRunCommandWithTransition(caption);
+        captionSay(caption, way);
     }
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
 s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage) {
     return gameFlagGetNibble(door.openFlag) ? ROOM_VARIANT_TRANSITION_DIRECT
-                                            : refuseDoor(door.caption, passage);
+                                            : refuseDoor(door.caption, passage, door.way);
 }
 
 // --- Gated doors
@@ -77,7 +76,8 @@ void _gatedDoorTask(Task* task) {
     switch (task->state) {
     case GATE_CAPTION:
         roomHoldHeroine();
-        capRunCommandWithTransition(door.caption);
+        captionPlay(door.caption, CAP_PLAYBACK_DISPLAY_TRANSITION);
+        gCapPreserveActorControl = 1;
         _startSound(door.sounds[0]);
         task->state = door.sounds[0] ? GATE_FIRST_SOUND : GATE_PAUSE;
         break;
@@ -142,7 +142,7 @@ void _stagedDoorTask(Task* task) {
     switch (task->state) {
     case STAGE_BEGINS:
         roomHoldHeroine();
-        capRunCommand(door.caption, CAP_PLAYBACK_IN_PLACE);
+        captionPlay(door.caption, CAP_PLAYBACK_IN_PLACE);
         gCapPreserveActorControl = 1;
         task->state = STAGE_CAPTION;
         break;
@@ -190,25 +190,19 @@ RoomDeparture _gDeparture;
 
 enum DepartureState : s32 { DEPARTURE_TURN, DEPARTURE_TURNS, DEPARTURE_SOUND, DEPARTURE_GOES };
 
-s32 _tellHeroine(s32 messageId, const void* argument) {
-    return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), messageId, taskMessageWord(argument),
-                               0);
-}
-
 void _departureTask(Task* task) {
     const RoomDeparture& way = _gDeparture;
     switch (task->state) {
     case DEPARTURE_TURN:
         if (way.facing != WITHOUT_TURN) {
-            const ActorTransform facing = {.rot = {.vy = way.facing}};
-            _tellHeroine(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &facing);
+            turnHeroine(way.facing);
             task->state = DEPARTURE_TURNS;
         } else {
             task->state = DEPARTURE_SOUND;
         }
         break;
     case DEPARTURE_TURNS:
-        if (!_tellHeroine(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, nullptr)) {
+        if (!isHeroineOnHerWay()) {
             task->state = DEPARTURE_SOUND;
         }
         break;
@@ -233,17 +227,5 @@ TaskDesc _gDepartureTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _departureTask)
 void roomDepart(const RoomDeparture& departure) {
     _gDeparture = departure;
     playerActorSetScriptedControl(0);
-    taskSpawnFromTable(&_gDepartureTaskDesc, 0, 0, 0);
-}
-
-// --- Key items
-
-const WorldCollisionTrigger* keyItemSpot() {
-    constexpr u8 KEY_ITEM = 255;
-    const WorldCollisionTrigger* spot = gWorldCollisionActionTriggerListHead;
-    while (spot &&
-           !((spot->control & 0xFF) == DIRECTION_ACTION_ROOM && spot->parameter0 == KEY_ITEM && spot->hit)) {
-        spot = spot->next;
-    }
-    return spot;
+    taskSpawnFromTableOnDefaultList(&_gDepartureTaskDesc, 0, 0, 0);
 }

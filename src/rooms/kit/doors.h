@@ -13,19 +13,21 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
+#include "rooms/kit/captions.h"
 
 /// Copy the request, then choose the state of the room behind the door by the story.
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply);
 
 /// For a door that the room keeps shut by a rule of its own: the caption tells why, and the map marks it.
-s32 refuseDoor(s32 caption, const RoomEventMsg& passage);
+s32 refuseDoor(s32 caption, const RoomEventMsg& passage, CaptionWay way = CAPTION_STOPS_ALL);
 
 /// Stays shut until the story sets its flag.
 struct ShutDoor {
     u16 area; // behind it
     s16 openFlag;
     s32 caption;
+    CaptionWay way = CAPTION_STOPS_ALL;
 };
 s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage);
 /// Those without a row are open.
@@ -60,8 +62,3 @@ s32 passStagedDoor(const StagedDoor& door, const RoomEventMsg& passage);
 
 /// She turns, a sound is heard to its end, and she is gone. For ways out that are no doors.
 void roomDepart(const RoomDeparture& departure);
-
-struct WorldCollisionTrigger;
-/// The spot on the floor where she stands and a key item can be used, or null. Rooms with several tell them
-/// apart by `parameter1`.
-const WorldCollisionTrigger* keyItemSpot();

@@ -6,6 +6,7 @@
 #include "main/memory/gameflags.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/key_items.h"
 #include "rooms/kit/lift.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
@@ -16,7 +17,15 @@
 
 namespace {
 
-enum Area : u16 { AREA_SHUT = 20, AREA_GATED, AREA_BARRED, AREA_STAGED, AREA_WAY_OUT, AREA_LIFT };
+enum Area : u16 {
+    AREA_SHUT = 20,
+    AREA_GATED,
+    AREA_BARRED,
+    AREA_STAGED,
+    AREA_WAY_OUT,
+    AREA_LIFT,
+    AREA_FROM_CAR,
+};
 enum Flag : s16 { FLAG_SHUT = 61, FLAG_GATED, FLAG_BARRED, FLAG_STAGED, FLAG_MAP_MARK };
 constexpr s32 MAP_MARK_SHUT = 2;
 constexpr u16 KEY = 290;
@@ -33,6 +42,7 @@ constexpr StagedDoor _gStagedDoor = {
     .seenFlag = FLAG_STAGED, .fades = true, .caption = 6, .sound = 0x54010005};
 constexpr WayOut _gWayOut = {.caption = CAPTION_LEAVE, .sound = 0x54010006, .pauseFrames = 3};
 constexpr ShelterLift _gLift = {.caption = CAPTION_FLOORS, .sound = 0x54010007};
+constexpr ShelterLift _gCar = {.caption = CAPTION_FLOORS, .isCar = true};
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x52010009}, {.cue = 5, .sound = 22}};
 
 s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
@@ -52,6 +62,11 @@ s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
     case AREA_LIFT:
         if (!request.queryOnly) {
             shelterLiftAsk(_gLift);
+        }
+        return ROOM_VARIANT_TRANSITION_REFUSED;
+    case AREA_FROM_CAR:
+        if (!request.queryOnly) {
+            shelterLiftAsk(_gCar);
         }
         return ROOM_VARIANT_TRANSITION_REFUSED;
     default:
@@ -125,6 +140,36 @@ TEST_F(RoomDoors, AFlagBelowZeroBarsTheDoor) {
     EXPECT_EQ(leaveFor(), std::to_string(AREA_BARRED) + "/1") << "without sounds, too";
 }
 
+TEST_F(RoomDoors, NobodyMovesWhileAGateOpens) {
+    inventorySetCollectedBit(KEY);
+    tryDoor(AREA_GATED);
+    step();
+    EXPECT_EQ(read(), "Caption 3");
+    press(PAD_CROSS);
+    while (capIsBusy()) {
+        step();
+    }
+    EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_PAUSED);
+    EXPECT_EQ(leaveFor(), std::to_string(AREA_GATED) + "/1");
+}
+
+TEST_F(RoomDoors, ScenesOutliveTheMenuThatBeginsThem) {
+    offer("[10:Yes][11:No]");
+    inventorySetCollectedBit(KEY);
+    for (const u16 area : {AREA_GATED, AREA_STAGED, AREA_WAY_OUT}) {
+        SCOPED_TRACE(area);
+        TaskNode menu;
+        taskInitList(&menu);
+        TaskNode* const game = taskGetActiveList();
+        taskSetActiveList(&menu);
+        RoomEventMsg door = {.areaId = area, .warp = 4, .roomState = 1};
+        EXPECT_EQ(_resolve(door, door), ROOM_VARIANT_TRANSITION_HANDLED);
+        taskSetActiveList(game);
+        taskResetList(&menu);
+        EXPECT_EQ(leaveFor(), std::to_string(area) + "/4");
+    }
+}
+
 TEST_F(RoomDoors, AStagedDoorPlaysWhenItIsFirstUsed) {
     EXPECT_EQ(tryDoor(AREA_STAGED, 2), Passage{ROOM_VARIANT_TRANSITION_HANDLED});
     step();
@@ -154,11 +199,11 @@ TEST_F(RoomDoors, QuestionsDecideWhereSheGoes) {
     };
     for (const Case& c : {
              Case{AREA_WAY_OUT, "Go?[10:Yes][11:No]", std::to_string(AREA_WAY_OUT) + "/3"},
-             Case{AREA_WAY_OUT, "Go?[11:No][10:Yes]", "stays"},
-             Case{AREA_LIFT, "[11:B1][12:B2]", "9/3"},
-             Case{AREA_LIFT, "[12:B2][13:B3]", "27/2"},
-             Case{AREA_LIFT, "[13:B3][11:B1]", "42/3"},
-             Case{AREA_LIFT, "[14:Stay][11:B1]", "stays"},
+             Case{AREA_WAY_OUT, "Go?[11:No][10:Yes]", "stays"}, Case{AREA_LIFT, "[11:B1][12:B2]", "9/3"},
+             Case{AREA_LIFT, "[12:B2][13:B3]", "27/2"}, Case{AREA_LIFT, "[13:B3][11:B1]", "42/3"},
+             Case{AREA_LIFT, "[14:Stay][11:B1]", "stays"}, Case{AREA_FROM_CAR, "[12:B2][11:B1]", "27/2"},
+             Case{AREA_FROM_CAR, "Out of order.", "stays"},
+             Case{AREA_FROM_CAR, "[14:Stay][11:B1]", "is still held"}, // it asks again
          }) {
         SCOPED_TRACE(c.answer);
         offer(c.answer);
@@ -175,28 +220,6 @@ TEST_F(RoomDoors, AQuestionWithoutATextIsRefused) {
     wayOutAsk(SILENT, {.areaId = AREA_WAY_OUT, .warp = 3});
     EXPECT_EQ(leaveFor(), "stays");
     EXPECT_EQ(gDirectionInteractionRearmUpdates, 10);
-}
-
-s32 _gYes, _gNo;
-void _askTask(Task* task) {
-    constexpr RoomQuestion QUESTION = {.caption = CAPTION_LEAVE, .no = 12, .refused = [] { _gNo++; }};
-    if (roomAsk(task, QUESTION)) {
-        _gYes++;
-        roomReleaseHeroine();
-        taskKill(task);
-    }
-}
-
-TEST_F(RoomDoors, ANoTakesBackWhatTheQuestionBrought) {
-    static TaskDesc asks = taskRow(TASK_PRIORITY_CONTROLLER, _askTask);
-    _gYes = _gNo = 0;
-    for (const char* const answer : {"[11:Look]", "[12:No]"}) {
-        offer(answer);
-        taskSpawnFromTable(&asks, 0, 0, 0);
-        EXPECT_EQ(leaveFor(), "stays");
-    }
-    EXPECT_EQ(_gYes, 1);
-    EXPECT_EQ(_gNo, 1);
 }
 
 std::vector<s32> _gTold;

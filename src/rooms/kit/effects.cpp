@@ -30,6 +30,22 @@ void _publish(const RoomEffectIds& ids) {
     gRoomEffectWaterSprayId = ids.waterSpray;
 }
 
+void _drawGlows(const RoomEffects& room) {
+    const u8 view =
+        room.glowViews == GLOWS_BY_VIEW_NUMBER ? gGameSession->location.view : viewGetMappedIndex();
+    const bool isCancelled = gRoomEffectState->effectControl >= ROOM_EFFECT_CONTROL_CANCEL_MIN;
+    for (s32 i = 0; i < room.glows.count; i++) {
+        const GlowRow& glow = room.glows.first[i];
+        const bool isFromDisc = glow.view == 0 && glow.views == 0;
+        const bool isShown =
+            isFromDisc ? !isCancelled && room.pointViews && hasView(room.pointViews[glow.point], view)
+                       : glow.view == view || hasView(glow.views, view);
+        if (isShown) {
+            glowDraw(glow, room.points.first);
+        }
+    }
+}
+
 } // namespace
 
 void roomEffectsRun(Task* task, const RoomEffects& room) {
@@ -44,13 +60,7 @@ void roomEffectsRun(Task* task, const RoomEffects& room) {
     }
     gRoomEffectState->roomEffectMode =
         isViewIn(room.dustViews) ? ROOM_EFFECT_VIEW_ENABLED : ROOM_EFFECT_VIEW_DISABLED;
-    const u8 view =
-        room.glowViews == GLOWS_BY_VIEW_NUMBER ? gGameSession->location.view : viewGetMappedIndex();
-    for (s32 i = 0; i < room.glows.count; i++) {
-        if (room.glows.first[i].view == view) {
-            glowDraw(room.glows.first[i], room.points.first);
-        }
-    }
+    _drawGlows(room);
     if (room.update) {
         room.update(task);
     }

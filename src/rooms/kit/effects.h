@@ -8,6 +8,16 @@
 //     ROOM_EFFECTS(shelterB1ElevatorHallDrawGlowsTask, _gHall); // outside of any namespace
 //
 // A room that decides more writes the task itself and calls roomEffectsRun().
+//
+// Where the disc tells of each lamp where it hangs and in which views it is seen, a room's glows name
+// neither:
+//
+//     SVECTOR _gMeridanePatioLightAnchors[14];
+//     u16 _gMeridanePatioLightViewMasks[14];
+//     constexpr GlowRow _gLamps[] = {{.shape = GLOW_FLARE, .point = 0, .texture = 2, .scale = 768}, ...};
+//     constexpr RoomEffects _gPatio = {.glows = _gLamps,
+//                                      .points = _gMeridanePatioLightAnchors,
+//                                      .pointViews = _gMeridanePatioLightViewMasks};
 #pragma once
 
 #include "gameplay/effects/effect.h"
@@ -58,8 +68,6 @@ template <typename Row> struct ConstantRows {
 using GlowRows = ConstantRows<GlowRow>;
 using GlowPoints = ConstantRows<SVECTOR>;
 
-constexpr u32 ALL_VIEWS = 0xFFFFFFFF;
-
 enum GlowViews : u8 {
     GLOWS_BY_PICTURE,     // rows name a view by the picture that it shows
     GLOWS_BY_VIEW_NUMBER, // by its own number: rooms by night
@@ -67,9 +75,10 @@ enum GlowViews : u8 {
 
 struct RoomEffects {
     const RoomEffectIds* ids; // null for none
-    u32 dustViews;            // where feet raise dust; see viewSet()
+    ViewSet dustViews;        // where feet raise dust
     GlowRows glows;
-    GlowPoints points; // of the glows
+    GlowPoints points;     // of the glows
+    const u16* pointViews; // by point: a bit a view, for glows that name none
     GlowViews glowViews;
     void (*start)(Task*);  // null for none
     void (*update)(Task*); // in every frame, the first included; null for none

@@ -56,6 +56,18 @@ TEST_F(RoomEffectsTest, EachEndsByItself) {
     }
 }
 
+TEST_F(RoomEffectsTest, ABrokenChargeShowsNoStar) {
+    for (const s32 effect : {FLASH, HALO}) {
+        SCOPED_TRACE(testing::Message() << std::hex << effect);
+        const EffectWork* const work = spawnEffect(effect, 40);
+        ASSERT_TRUE(work);
+        step(9);
+        work->task->state = 3; // as their creatures do it
+        step();
+        EXPECT_EQ(effectsLiving(effect), 0);
+    }
+}
+
 TEST_F(RoomEffectsTest, AScenePausesOrEndsThem) {
     for (const s32 effect :
          {FLASH, TWIN_TRAIL, SPARK_BURST, HALO, ORANGE_BURST, SPARK_EMITTER, MOTE, GLOW_DISC}) {

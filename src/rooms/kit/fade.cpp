@@ -11,34 +11,47 @@ namespace {
 
 enum FadeState : s32 { FADE_HOLDS, FADE_GOES };
 
-void _draw(s32 shade) {
-    const u32 level = static_cast<u32>(std::clamp(shade, 0, 255));
-    fadeDrawOverlay(level, level, level, BLEND_SUBTRACT);
+void _draw(const RoomFade& fade, const FadeColor& color) {
+    const auto level = [](s16 shade) { return static_cast<u32>(std::clamp<s32>(shade, 0, 255)); };
+    fadeDrawOverlay(level(color.red), level(color.green), level(color.blue),
+                    fade.isLight ? BLEND_ADD : BLEND_SUBTRACT);
 }
 
-s32 _shadeAfter(const RoomFade& fade, s32 frames) {
-    const s32 way = fade.to - fade.from;
+s16 _shadeAfter(const RoomFade& fade, s32 from, s32 to, s32 frames) {
+    const s32 way = to - from;
     if (fade.frames) {
-        return fade.from + way * std::min<s32>(frames, fade.frames) / fade.frames;
+        return static_cast<s16>(from + way * std::min<s32>(frames, fade.frames) / fade.frames);
     }
     const s32 gone = std::min(frames * fade.step, std::abs(way));
-    return fade.from + (way < 0 ? -gone : gone);
+    return static_cast<s16>(from + (way < 0 ? -gone : gone));
 }
 
-/// spawnArg1: how long it holds yet; killCountdown: how long it has gone on since.
+/// killCountdown: how long it has gone on.
+FadeColor _colorOf(const Task* task, const RoomFade& fade) {
+    const s32 frames = task->killCountdown;
+    return {_shadeAfter(fade, fade.from.red, fade.to.red, frames),
+            _shadeAfter(fade, fade.from.green, fade.to.green, frames),
+            _shadeAfter(fade, fade.from.blue, fade.to.blue, frames)};
+}
+
+const RoomFade& _fadeOf(const Task* task) {
+    return *static_cast<const RoomFade*>(task->spawnArg2.pointer);
+}
+
+/// spawnArg1: how long it holds yet.
 void _roomFadeTask(Task* task) {
-    const RoomFade& fade = *static_cast<const RoomFade*>(task->spawnArg2.pointer);
+    const RoomFade& fade = _fadeOf(task);
     if (task->state == FADE_HOLDS && task->spawnArg1.value-- <= 0) {
         task->state = FADE_GOES;
     }
-    const s32 shade = _shadeAfter(fade, task->killCountdown);
-    _draw(shade);
+    const FadeColor color = _colorOf(task, fade);
+    _draw(fade, color);
     if (task->state != FADE_GOES) {
         return;
     }
-    if (shade != fade.to) {
+    if (color != fade.to) {
         task->killCountdown++;
-    } else if (fade.to <= 0) {
+    } else if (fade.to == FadeColor{}) {
         taskKill(task);
     }
 }
@@ -49,7 +62,7 @@ TaskDesc _gFadeTaskDesc = taskRow(TASK_PRIORITY_PROP, _roomFadeTask);
 void roomFadeStart(const RoomFade& fade, s32 holdFrames) {
     roomFadeEnd();
     if (roomChildSpawn(_gFadeTaskDesc, holdFrames, &fade)) {
-        _draw(fade.from); // its task may have had its turn in this frame
+        _draw(fade, fade.from); // its task may have had its turn in this frame
     }
 }
 
@@ -63,4 +76,9 @@ void roomFadeEnd() {
     if (Task* const fade = roomChild(_roomFadeTask)) {
         taskKill(fade);
     }
+}
+
+bool roomFadeIsOver() {
+    const Task* const fade = roomChild(_roomFadeTask);
+    return !fade || _colorOf(fade, _fadeOf(fade)) == _fadeOf(fade).to;
 }

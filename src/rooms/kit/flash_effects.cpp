@@ -16,6 +16,7 @@
 
 namespace {
 
+/// Any other state ends the effect: its creature was interrupted.
 enum FlashState : s32 { FLASH_START, FLASH_SWELLS, FLASH_FADES };
 
 constexpr s16 FULL_BRIGHTNESS = 255, FADE_STEP = 16;
@@ -75,8 +76,10 @@ void roomVisualEffectsFlashTask(Task* task) {
             task->state = FLASH_FADES;
             effectDrawScreenTint(SCREEN_TINT, EFFECT_BLEND_ADD);
         }
-    } else {
+    } else if (task->state == FLASH_FADES) {
         _fade(task, SHADE_ROSE, 3, -8);
+    } else {
+        effectKillTask(&work, task);
     }
 }
 
@@ -110,8 +113,10 @@ void roomVisualEffectsHaloTask(Task* task) {
             work.scale = FULL_BRIGHTNESS;
             task->state = FLASH_FADES;
         }
-    } else {
+    } else if (task->state == FLASH_FADES) {
         _fade(task, SHADES[work.index], 4, 8);
+    } else {
+        effectKillTask(&work, task);
     }
 }
 

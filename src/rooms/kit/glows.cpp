@@ -25,46 +25,66 @@ struct GlowColor {
     u8 rgb[3];
 };
 
-/// Every other frame is a little brighter.
-s32 _flicker(s32 step) {
+/// Each other frame is a little brighter.
+s32 _flicker(const GlowRow& glow, s32 usual) {
+    const s32 step = glow.flicker ? glow.flicker : usual;
     return gDisplayState.animFrame & 1 ? step : 0;
 }
 
-GlowColor _grey(const GlowRow&) {
-    const u8 level = static_cast<u8>(32 + _flicker(16));
+GlowColor _grey(const GlowRow& glow) {
+    constexpr s32 LEVEL = 32, FLICKER = 16;
+    const u8 level = static_cast<u8>((glow.level ? glow.level : LEVEL) + _flicker(glow, FLICKER));
     return {{level, level, level}};
 }
 
-GlowColor _factors(s32 color) {
-    const s32 unit = 32 + _flicker(8);
+GlowColor _factors(const GlowRow& glow, s32 color) {
+    const s32 unit = 32 + _flicker(glow, 8);
     return {{static_cast<u8>((color >> 8) * unit), static_cast<u8>((color >> 4 & 3) * unit),
              static_cast<u8>((color & 3) * unit)}};
 }
 GlowColor _factors(const GlowRow& glow) {
-    return _factors(glow.color);
+    return _factors(glow, glow.color);
 }
-template <s32 color> GlowColor _fixedFactors(const GlowRow&) {
-    return _factors(color);
+template <s32 color> GlowColor _fixedFactors(const GlowRow& glow) {
+    return _factors(glow, color);
 }
 
-/// The brightest channels wrap around and flicker between full and dark.
-template <s32 flicker> GlowColor _steps(const GlowRow& glow) {
-    const auto channel = [&](s32 shift) {
-        return static_cast<u8>((glow.color >> shift & 15) * 16 + _flicker(flicker));
-    };
+constexpr u16 RED = 0xF00, CYAN = 0x0FF;
+
+/// `color` at a brightness up to 255.
+template <u16 usual> GlowColor _lit(const GlowRow& glow, s32 brightness) {
+    const u16 color = glow.color ? glow.color : usual;
+    const auto channel = [=](s32 shift) { return static_cast<u8>((color >> shift & 15) * brightness / 15); };
     return {{channel(8), channel(4), channel(0)}};
 }
 
-u8 _pulse(const GlowRow& glow) {
-    constexpr s32 BASE = 120, DIVISOR = 34; // from 0 to 240
-    return static_cast<u8>(rsin(glow.pulse * gDisplayState.animFrame) / DIVISOR + BASE);
+/// From 0 to 240 and back.
+template <u16 usual> GlowColor _pulse(const GlowRow& glow) {
+    constexpr s32 BASE = 120, DIVISOR = 34;
+    return _lit<usual>(glow, rsin(glow.pulse * static_cast<s32>(gDisplayState.animFrame)) / DIVISOR + BASE);
 }
-GlowColor _cyanPulse(const GlowRow& glow) {
-    const u8 level = _pulse(glow);
-    return {{0, level, level}};
+
+/// From 0 to 128 and back.
+GlowColor _beacon(const GlowRow& glow) {
+    const s32 phase = glow.pulse * static_cast<s32>(gDisplayState.animFrame) & 255;
+    return _lit<RED>(glow, phase < 128 ? phase : 256 - phase);
 }
-GlowColor _redPulse(const GlowRow& glow) {
-    return {{_pulse(glow), 0, 0}};
+/// From 0 to 254 and back.
+GlowColor _signal(const GlowRow& glow) {
+    const s32 phase = glow.pulse * static_cast<s32>(gDisplayState.animFrame) & 255;
+    return _lit<RED>(glow, 2 * (phase < 128 ? phase : 255 - phase));
+}
+
+/// Swells and fades when it has a pulse. Else its brightest channels wrap around and flicker between full and
+/// dark.
+template <s32 flicker> GlowColor _steps(const GlowRow& glow) {
+    if (glow.pulse) {
+        return _pulse<0>(glow);
+    }
+    const auto channel = [&](s32 shift) {
+        return static_cast<u8>((glow.color >> shift & 15) * 16 + _flicker(glow, flicker));
+    };
+    return {{channel(8), channel(4), channel(0)}};
 }
 
 // --- Shapes
@@ -72,7 +92,8 @@ GlowColor _redPulse(const GlowRow& glow) {
 void _drawFlare(const GlowRow& glow, const EffectPoint* at, const u8* rgb) {
     constexpr EffectStrip FLARES = {704, 0, 0, 40, 40, 3, 3};
     constexpr u16 PALETTE = 0x4380;
-    const EffectCell cell = effectCell(FLARES, glow.texture, PALETTE | glow.texture, EFFECT_BLEND_ADD);
+    const EffectCell cell =
+        glow.cell ? *glow.cell : effectCell(FLARES, glow.texture, PALETTE | glow.texture, EFFECT_BLEND_ADD);
     effectAddUprightSprite(*at, glow.scale * cell.span / at->depth, cell, rgb);
 }
 
@@ -111,8 +132,13 @@ void _drawTintedRays(const GlowRow& glow, const EffectPoint* at, const u8* rgb) 
     glowAddRays({at->x, at->y, at->depth + 1}, glow.scale, rgb); // behind what is drawn at the same place
 }
 
-void _drawDiamond(const GlowRow& glow, const EffectPoint* at, const u8* rgb) {
-    glowAddDiamond(*at, glow.scale * DIAMOND_RADIUS_SCALE / at->depth, rgb, true);
+/// Their long rays lead to the upper left and lower right.
+void _drawSignalRays(const GlowRow& glow, const EffectPoint* at, const u8* rgb) {
+    glowAddRays(*at, glow.scale, rgb, glow.angle + TURN / 4);
+}
+
+template <bool hasRays> void _drawDiamond(const GlowRow& glow, const EffectPoint* at, const u8* rgb) {
+    glowAddDiamond(*at, glow.scale * DIAMOND_RADIUS_SCALE / at->depth, rgb, hasRays);
 }
 
 // --- The table
@@ -143,10 +169,14 @@ constexpr GlowKind _gKinds[GLOW_SHAPES] = {
     {GLOW_FACTOR_DISC, _drawDisc, _factors, GLOW_AHEAD, 1},
     {GLOW_RED_DISC, _drawDisc, _fixedFactors<0x100>, GLOW_AHEAD, 1},
     {GLOW_TINTED_DISC, _drawTintedRays, _steps<32>, GLOW_IN_RANGE, 1},
-    {GLOW_PULSING_DISC, _drawRays, _cyanPulse, GLOW_IN_RANGE, 1},
-    {GLOW_DIAMOND, _drawDiamond, _cyanPulse, GLOW_IN_RANGE, 1},
-    {GLOW_STAR, _drawDiamond, _redPulse, GLOW_IN_RANGE, 1},
-    {GLOW_CLIPPED_STAR, _drawDiamond, _redPulse, GLOW_AHEAD, 1},
+    {GLOW_PULSING_DISC, _drawRays, _pulse<CYAN>, GLOW_IN_RANGE, 1},
+    {GLOW_DIAMOND, _drawDiamond<true>, _pulse<CYAN>, GLOW_IN_RANGE, 1},
+    {GLOW_STAR, _drawDiamond<true>, _pulse<RED>, GLOW_IN_RANGE, 1},
+    {GLOW_CLIPPED_STAR, _drawDiamond<true>, _pulse<RED>, GLOW_AHEAD, 1},
+    {GLOW_BEACON, _drawDiamond<false>, _beacon, GLOW_AHEAD, 1},
+    {GLOW_SIGNAL, _drawDiamond<false>, _signal, GLOW_AHEAD, 1},
+    {GLOW_SIGNAL_STAR, _drawDiamond<true>, _signal, GLOW_AHEAD, 1},
+    {GLOW_SIGNAL_DISC, _drawSignalRays, _signal, GLOW_AHEAD, 1},
 };
 
 constexpr bool _areInOrder() {
@@ -159,12 +189,15 @@ constexpr bool _areInOrder() {
 }
 static_assert(_areInOrder());
 
-bool _project(const GlowKind& kind, const SVECTOR* points, EffectPoint* at) {
+bool _project(const GlowKind& kind, const SVECTOR* points, s32 nearer, EffectPoint* at) {
     actorRenderComposeCoord(&gGfxViewCoord);
     bool isInRange = true;
     for (s32 i = 0; i < kind.points; i++) {
         isInRange &= effectProject(gGfxViewCoord.workm, &points[i], &at[i]);
         at[i].depth--; // glows lie before effects at the same place
+        if (at[i].depth > nearer + GLOW_NEAR_DEPTH_CLAMP) {
+            at[i].depth -= nearer;
+        }
     }
     if (kind.test == GLOW_AHEAD) {
         const bool isAhead = at[kind.points - 1].depth >= GLOW_MIN_DEPTH;
@@ -179,7 +212,7 @@ bool _project(const GlowKind& kind, const SVECTOR* points, EffectPoint* at) {
 void glowDraw(const GlowRow& glow, const SVECTOR* points) {
     const GlowKind& kind = _gKinds[glow.shape];
     EffectPoint at[2];
-    if (_project(kind, &points[glow.point], at)) {
+    if (_project(kind, &points[glow.point], glow.nearer, at)) {
         kind.draw(glow, at, kind.color(glow).rgb);
     }
 }

@@ -1,18 +1,19 @@
 // The light of lamps, tubes, signals and windows, drawn over a room's pictures. A room has a row for each
-// glow of each view:
+// glow, with one view or several:
 //
 //     constexpr GlowRow _gLamps[] = {
 //         {.view = 3, .shape = GLOW_RED_DISC, .point = 18, .scale = 512},
-//         {.view = 3, .shape = GLOW_DIM_CAPSULE, .point = 6, .scale = 512, .angle = 1024},
+//         {.views = viewSet(3, 5, 8), .shape = GLOW_DIM_CAPSULE, .point = 6, .scale = 512, .angle = 1024},
 //     };
 //
-// The task of the room's effects draws them: see effects.h.
+// The task of the room's effects draws them: see effects.h. It also knows lamps whose views the disc tells.
 #pragma once
 
 #include "gameplay/effects/effect_shapes.h"
+#include "rooms/kit/views.h"
 
 enum GlowShape : u8 {
-    // Pictures of the room's page of effects; `texture` 0 to 2
+    // Pictures of the room's page of effects: `texture` 0 to 2, or a `cell` of the room's own
     GLOW_FLARE,
     GLOW_CLIPPED_FLARE, // also while it is far outside the screen
     // Tubes from a point to the next one
@@ -28,23 +29,33 @@ enum GlowShape : u8 {
     GLOW_RED_DISC,
     // Discs with rays
     GLOW_TINTED_DISC,  // `color` as for a capsule
-    GLOW_PULSING_DISC, // cyan, with `pulse`: the part of a turn that its brightness takes in a frame
+    GLOW_PULSING_DISC, // cyan, with `pulse`
     // Diamonds with two thin rays, with `pulse`
     GLOW_DIAMOND, // cyan
     GLOW_STAR,    // red
     GLOW_CLIPPED_STAR,
+    // Red signals, with `pulse`
+    GLOW_BEACON,      // a diamond, half as bright as the next ones
+    GLOW_SIGNAL,      // a diamond
+    GLOW_SIGNAL_STAR, // with two thin rays
+    GLOW_SIGNAL_DISC, // a disc with rays; `angle` turns them
     GLOW_SHAPES,
 };
 
 struct GlowRow {
-    u8 view;
+    u8 view;       // or several:
+    ViewSet views; // without either the disc tells, see RoomEffects::pointViews
     GlowShape shape;
     u8 point; // in the room's list; a tube also takes the one behind it
     u8 texture;
     s16 scale;
-    s16 angle; // of one side on the screen, as effectAround() counts; its first end faces a quarter turn on
-    s16 pulse;
-    u16 color;
+    s16 angle;  // of one side on the screen, as effectAround() counts; its first end faces a quarter turn on
+    s16 pulse;  // how fast it swells and fades: 4096 in a frame is once, for signals 256
+    u16 color;  // 0 for the shape's own
+    u8 level;   // how bright a flare is; 0 for the usual 32
+    u8 flicker; // what each other frame adds; 0 for the shape's own
+    s16 nearer; // drawn so much before its point, in depths, and as large as it is there
+    const EffectCell* cell;
 };
 
 void glowDraw(const GlowRow& glow, const SVECTOR* points);

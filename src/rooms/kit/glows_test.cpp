@@ -8,6 +8,8 @@
 #include "rooms/kit/views.h"
 #include "vantic/libgte.h"
 
+#include <map>
+
 namespace {
 
 constexpr SVECTOR AHEAD[] = {{100, 0, 2000, 0}, {-300, 200, 2200, 0}};
@@ -54,7 +56,7 @@ protected:
 };
 
 TEST_F(Glows, AreSeenAheadOfTheCameraOnly) {
-    constexpr size_t PRIMS[GLOW_SHAPES] = {1, 1, 6, 6, 6, 6, 6, 6, 4, 4, 4, 20, 20, 4, 4, 4};
+    constexpr size_t PRIMS[GLOW_SHAPES] = {1, 1, 6, 6, 6, 6, 6, 6, 4, 4, 4, 20, 20, 4, 4, 4, 2, 2, 4, 20};
     for (s32 shape = 0; shape < GLOW_SHAPES; shape++) {
         SCOPED_TRACE(shape);
         const GlowRow glow = {
@@ -89,21 +91,75 @@ TEST_F(Glows, FlickerInTheirColours) {
     }
 }
 
+TEST_F(Glows, SwellAndFade) {
+    struct {
+        GlowShape shape;
+        s16 pulse;
+        u16 color;
+        u32 frame;
+        std::vector<s32> light;
+    } const cases[] = {
+        {GLOW_BEACON, 4, 0, 32, {128, 0, 0}},
+        {GLOW_BEACON, 3, 0, 85, {1, 0, 0}},
+        {GLOW_BEACON, 0, 0, 32, {0, 0, 0}},
+        {GLOW_SIGNAL, 14, 0, 9, {252, 0, 0}},
+        {GLOW_SIGNAL_STAR, 14, 0x0FF, 10, {0, 230, 230}},
+        {GLOW_STAR, 64, 0, 16, {240, 0, 0}},
+        {GLOW_DISC, 64, 0x500, 16, {80, 0, 0}}, // flickers without a pulse
+    };
+    for (const auto& glow : cases) {
+        SCOPED_TRACE(testing::Message() << +glow.shape << " in frame " << glow.frame);
+        gDisplayState.animFrame = glow.frame - 1; // a step counts on first
+        const GlowRow row = {.shape = glow.shape, .scale = 300, .pulse = glow.pulse, .color = glow.color};
+        EXPECT_EQ(light(draw(row, AHEAD)), glow.light);
+    }
+}
+
+TEST_F(Glows, TakeARoomsOwnPicture) {
+    static constexpr EffectCell CELL = {.page = 0x2B, .clut = 0x4384, .u = 120, .v = 16, .span = 39};
+    gDisplayState.animFrame = 6;
+    const GlowRow lamp = {.shape = GLOW_FLARE, .scale = 300, .level = 96, .flicker = 12, .cell = &CELL};
+    const std::vector<const P_TAG*> shapes = draw(lamp, AHEAD);
+    ASSERT_EQ(shapes.size(), 1u);
+    const auto& quad = *reinterpret_cast<const POLY_FT4*>(shapes[0]);
+    EXPECT_EQ(quad.r0, 108);
+    EXPECT_EQ(quad.u0, 120);
+    EXPECT_EQ(quad.v0, 16);
+    EXPECT_EQ(quad.clut, 0x4384);
+}
+
+TEST_F(Glows, MayLieNearerThanTheirPoint) {
+    const auto width = [this](s16 nearer, s16 z) {
+        const SVECTOR at[] = {{0, 0, z, 0}};
+        const auto shapes = draw({.shape = GLOW_FLARE, .scale = 300, .nearer = nearer}, at);
+        const auto& quad = *reinterpret_cast<const POLY_FT4*>(shapes.at(0));
+        return quad.x1 - quad.x0;
+    };
+    EXPECT_EQ(width(64, 564), width(0, 564 - 4 * 64));
+    EXPECT_EQ(width(64, 80 * 4), width(0, 80 * 4)) << "too near for that";
+}
+
 TEST_F(Glows, ComeWithTheirView) {
-    static constexpr GlowRow LAMPS[] = {{.view = 3, .shape = GLOW_DISC, .scale = 200, .color = 0x111},
-                                        {.view = 4, .shape = GLOW_STAR, .point = 1, .scale = 200}};
+    static constexpr GlowRow LAMPS[] = {
+        {.view = 3, .shape = GLOW_DISC, .scale = 200, .color = 0x111},
+        {.views = viewSet(4, 37), .shape = GLOW_STAR, .point = 1, .scale = 200},
+        {.shape = GLOW_SIGNAL, .point = 1, .scale = 200, .pulse = 9}, // where the disc says so
+    };
+    static const u16 POINT_VIEWS[] = {0xFFFF, 1 << (5 - 1) | 1 << (6 - 1)};
     static constexpr RoomEffectIds IDS = {.flash = 0x60290, .mote = 0x60282};
     static constexpr RoomEffects ROOM = {.ids = &IDS,
-                                         .dustViews = viewSet(4),
+                                         .dustViews = viewSet(2, 37),
                                          .glows = LAMPS,
                                          .points = AHEAD,
+                                         .pointViews = POINT_VIEWS,
                                          .glowViews = GLOWS_BY_VIEW_NUMBER};
     spawn([](Task* task) { roomEffectsRun(task, ROOM); });
-    const size_t quadsByView[] = {0, 0, 0, 4, 4, 0};
-    for (u8 view = 1; view < 6; view++) {
+    const std::map<u8, size_t> shapesByView = {{1, 0}, {3, 4}, {4, 4}, {5, 2}, {6, 2}, {7, 0}, {37, 4}};
+    for (const auto& [view, shapes] : shapesByView) {
+        SCOPED_TRACE("view " + std::to_string(view));
         gGameSession->location.view = view;
         step();
-        EXPECT_EQ(drawn.size(), 2 * quadsByView[view]) << "view " << +view;
+        EXPECT_EQ(drawn.size(), 2 * shapes);
     }
     EXPECT_EQ(gRoomEffectFlashId, 0x60290);
     EXPECT_EQ(gRoomEffectMoteId, 0x60282);

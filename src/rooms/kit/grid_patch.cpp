@@ -38,11 +38,17 @@ void _gridPatchRestore(Task* task) {
 void _gridPatchTask(Task*) {}
 TaskDesc _gGridPatchTaskDesc = taskRow(TASK_PRIORITY_WORLD, _gridPatchTask);
 
+Task* _findKeeper() {
+    Task* task = gTaskDefaultList.next;
+    while (task && task->callback != _gridPatchTask) {
+        task = task->node.next;
+    }
+    return task;
+}
+
 Task* _keeper() {
-    for (Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-        if (task->callback == _gridPatchTask) {
-            return task;
-        }
+    if (Task* const keeper = _findKeeper()) {
+        return keeper;
     }
     Task* const keeper = taskSpawnFromTableOnDefaultList(&_gGridPatchTaskDesc, 0, nullptr, nullptr);
     if (keeper) {
@@ -74,6 +80,19 @@ bool _keep(Task* keeper, void* place, u32 bytes) {
     return true;
 }
 
+/// What was kept stays kept: the place may be patched again. The oldest values are the disc's own.
+void _takeBack(const Task* keeper, void* place, u32 bytes) {
+    u8* const first = static_cast<u8*>(place);
+    for (auto* old = static_cast<Overwritten*>(keeper->spawnArg1.pointer); old; old = old->older) {
+        u8* const from = std::max(first, static_cast<u8*>(old->place));
+        u8* const end = std::min(first + bytes, static_cast<u8*>(old->place) + old->bytes);
+        if (from < end) {
+            std::memcpy(from, old->data() + (from - static_cast<u8*>(old->place)),
+                        static_cast<size_t>(end - from));
+        }
+    }
+}
+
 /// How many elements the disc has for an array; 0 for one that it doesn't know.
 template <typename Element> u32 _count(const Element* array) {
     return static_cast<u32>(cyAssetBindingBytes(array) / sizeof(Element));
@@ -88,7 +107,19 @@ template <typename Element> struct Part {
     bool fits() const { return !count || first + count <= _count(array); }
     bool keep(Task* keeper) const { return _keep(keeper, array + first, count * sizeof(Element)); }
     void write() const { std::copy_n(with, count, array + first); }
+    void takeBack(const Task* keeper) const { _takeBack(keeper, array + first, count * sizeof(Element)); }
 };
+
+/// The three parts of the mesh that a patch takes.
+struct Parts {
+    Part<SVECTOR> normals, vertices;
+    Part<WorldCollisionGridFace> faces;
+};
+Parts _partsOf(const WorldCollisionGrid& mesh, const GridPatch& patch) {
+    return {{mesh.normals, patch.firstNormal, patch.normalCount, patch.normals},
+            {mesh.vertices, patch.firstVertex, patch.vertexCount, patch.vertices},
+            {mesh.faces, patch.firstFace, patch.faceCount, patch.faces}};
+}
 
 /// Where the patch says, not moved yet.
 bool _write(const GridPatch& patch) {
@@ -96,9 +127,7 @@ bool _write(const GridPatch& patch) {
     if (!mesh) {
         return false;
     }
-    const Part<SVECTOR> normals = {mesh->normals, patch.firstNormal, patch.normalCount, patch.normals};
-    const Part<SVECTOR> vertices = {mesh->vertices, patch.firstVertex, patch.vertexCount, patch.vertices};
-    const Part<WorldCollisionGridFace> faces = {mesh->faces, patch.firstFace, patch.faceCount, patch.faces};
+    const auto& [normals, vertices, faces] = _partsOf(*mesh, patch);
     if (!normals.fits() || !vertices.fits() || !faces.fits()) {
         return false;
     }
@@ -157,4 +186,21 @@ bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place)
         _move(*vertex, place.t[0], place.t[1], place.t[2]);
     }
     return true;
+}
+
+void gridPatchEnd(const GridPatch& patch) {
+    WorldCollisionGrid* const mesh = gWorldCollisionActiveGrid;
+    const Task* const keeper = _findKeeper();
+    if (!mesh || !keeper) {
+        return;
+    }
+    const auto& [normals, vertices, faces] = _partsOf(*mesh, patch);
+    normals.takeBack(keeper);
+    vertices.takeBack(keeper);
+    faces.takeBack(keeper);
+    worldCollisionCheckGrid(mesh);
+}
+
+void gridPatchEndBox(const WorldCollisionGrid& box) {
+    gridPatchEnd(_patchOf(box));
 }

@@ -21,3 +21,9 @@ bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset);
 /// The same around a figure that nobody may walk through: turned and moved as `place`, the matrix of its
 /// root.
 bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place);
+
+/// The disc's own values come back before the room ends: where the patch lies now, also those that another
+/// one has written there since.
+void gridPatchEnd(const GridPatch& patch);
+/// For a box, around a figure or not.
+void gridPatchEndBox(const WorldCollisionGrid& box);

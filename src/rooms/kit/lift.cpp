@@ -7,24 +7,36 @@
 #include "mapui/room_variants.h"
 #include "rooms/kit/question.h"
 
+#include <iterator>
+
 namespace {
 
 struct LiftFloor {
     u8 area, warp;
 };
-/// By the caption's answers.
-constexpr s16 FIRST_FLOOR = 11, LAST_FLOOR = 13;
+/// By the caption's answers, from the first on.
 constexpr LiftFloor _gLiftFloors[] = {{9, 3}, {27, 2}, {42, 3}};
+constexpr s16 FIRST_FLOOR = 11;
+constexpr RoomAnswers _gFloorAnswers = {FIRST_FLOOR, 12, 13};
+static_assert(_gFloorAnswers.count == std::size(_gLiftFloors));
 
 void _shelterLiftTask(Task* task) {
     const ShelterLift& lift = *static_cast<const ShelterLift*>(task->spawnArg1.pointer);
-    if (!roomAsk(task, {.caption = lift.caption, .yes = FIRST_FLOOR, .yesTo = LAST_FLOOR})) {
+    constexpr s16 NOTHING_TO_CHOOSE = 0; // of a text without answers
+    const RoomQuestion question = {
+        .caption = lift.caption, .yes = lift.isCar ? RoomAnswers{} : _gFloorAnswers, .no = NOTHING_TO_CHOOSE};
+    if (!roomAsk(task, question)) {
         return;
     }
     if (!task->state) {
         task->state = capGetVariantKey();
+        if (!_gFloorAnswers.has(task->state)) {
+            task->state = 0;
+            roomAskAgain(task);
+            return;
+        }
     }
-    if (sndScriptHasActiveId(lift.sound)) {
+    if (lift.sound && sndScriptHasActiveId(lift.sound)) {
         return;
     }
     const LiftFloor& floor = _gLiftFloors[task->state - FIRST_FLOOR];
@@ -38,5 +50,5 @@ TaskDesc _gShelterLiftTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterLiftT
 } // namespace
 
 void shelterLiftAsk(const ShelterLift& lift) {
-    taskSpawnFromTable(&_gShelterLiftTaskDesc, 0, &lift, 0);
+    taskSpawnFromTableOnDefaultList(&_gShelterLiftTaskDesc, 0, &lift, 0);
 }

@@ -27,11 +27,29 @@ enum StreamedSceneState : s32 {
 /// In the task's spawnArg1.
 enum MoviePart : s32 { PART_FIRST, PART_SECOND, PART_SKIPPED };
 
+/// What the room begins is its own: the movie's tasks end with the movie.
+void _tellRoom(void (*what)()) {
+    if (what) {
+        TaskNode* const movies = taskGetActiveList();
+        taskSetActiveList(&gTaskDefaultList);
+        what();
+        taskSetActiveList(movies);
+    }
+}
+
+/// By its number on the disc that is in the drive.
+u8 _numberOf(const RoomMovie& movie, bool isSecond) {
+    constexpr s8 SECOND_DISC = 2;
+    const u8 number = isSecond ? movie.secondView : movie.view;
+    const bool isMoved = movie.viewOnSecondDisc && gGameMainPersistentState.discNumber == SECOND_DISC;
+    return static_cast<u8>(isMoved ? number + movie.viewOnSecondDisc - movie.view : number);
+}
+
 /// False when the disc has none.
-bool _start(u8 view) {
+bool _start(const RoomMovie& movie, bool isSecond) {
     GameLocationKey location = gGameSession->location;
-    location.view = view;
-    const s16 slot = streamFindMovieSlot(&location, 0, 0);
+    location.view = _numberOf(movie, isSecond);
+    const s16 slot = streamFindMovieSlot(&location, movie.subId, 0);
     if (slot < 0) {
         return false;
     }
@@ -46,7 +64,7 @@ void _playCue(Task* task, const RoomMovie& movie, bool isOver) {
     s32& framesLeft = task->extraState.value;
     if (movie.cue && framesLeft >= 0 && (isOver || !framesLeft)) {
         framesLeft = 0;
-        movie.cue();
+        _tellRoom(movie.cue);
     }
     framesLeft--;
 }
@@ -90,13 +108,11 @@ s32 _step(Task* task, const RoomMovie& movie) {
         }
         task->killCountdown = 0;
         task->extraState.value = movie.cueFrame;
-        if (movie.start) {
-            movie.start();
-        }
+        _tellRoom(movie.start);
         streamPrepareMovieWorkspace(1);
         return next;
     case STREAMED_SCENE_START:
-        if (!_start(task->spawnArg1.value == PART_SECOND ? movie.secondView : movie.view)) {
+        if (!_start(movie, task->spawnArg1.value == PART_SECOND)) {
             task->spawnArg1 = PART_SKIPPED;
             return STREAMED_SCENE_WAIT_IDLE;
         }
@@ -134,9 +150,7 @@ void streamedScenePlay(Task* task) {
         return;
     }
     _showBlack();
-    if (movie.end) {
-        movie.end();
-    }
+    _tellRoom(movie.end);
     taskKill(task);
     displayResumeGameLoop();
 }

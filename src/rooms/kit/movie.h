@@ -11,6 +11,10 @@
 struct RoomMovie {
     u8 view;       // as the disc counts the room's movies: 100 to 103
     u8 secondView; // another one after it, which Start ends with the first; 0 for none
+    /// For rooms that both discs have: the number of `view` on the second one, where it differs. The others
+    /// there follow it in the same way.
+    u8 viewOnSecondDisc = 0;
+    u8 subId = 0; // under which the disc has it, when one number stands for several
     // What streamPollGameRestore() brings back afterwards
     u8 selectsAuxiliary = 0;
     u8 keepsSprites = 1;

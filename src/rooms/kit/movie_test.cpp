@@ -1,4 +1,5 @@
-// A movie in the room's place, through the whole frame loop and from our own disc.
+// Movies in the room's place and inside it, and rides on them, through the whole frame loop and from our own
+// disc.
 #include "rooms/kit/movie.h"
 
 #include "discmake/shared_disc_fixture.h"
@@ -8,6 +9,9 @@
 #include "main/models/gfx.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
+#include "rooms/kit/view_movie.h"
+#include "rooms/kit/view_movie_fixture.h"
 #include "vantic/libcd.h"
 #include "vantic/pads.h"
 
@@ -110,6 +114,37 @@ TEST_F(RoomMovies, LeaveTheRoomAsItWas) {
         EXPECT_EQ(gGameSession->location.view, place.view);
         EXPECT_FALSE(gGameSession->hideHud);
     }
+}
+
+s32 _gFramesAfter;
+TaskDesc _gAfterTaskDesc = taskRow(TASK_PRIORITY_PROP, [](Task*) { _gFramesAfter++; });
+
+TEST_F(RoomMovies, WhatBeginsAtTheEndIsTheRooms) {
+    static const RoomMovie movie = {.view = MISSING, .viewOnSecondDisc = MOVIE, .end = [] {
+                                        taskSpawnFromTable(&_gAfterTaskDesc, 0, 0, 0);
+                                    }};
+    _gFramesAfter = 0;
+    const u8 disc = std::exchange(gGameMainPersistentState.discNumber, u8{2});
+    const s32 blank = VSync(-1);
+    roomMoviePlay(movie);
+    EXPECT_TRUE(runUntil([] { return _gFramesAfter != 0; }));
+    EXPECT_GT(VSync(-1) - blank, 200) << "the second disc has another number for it";
+    run(20);
+    EXPECT_GT(_gFramesAfter, 15);
+    gGameMainPersistentState.discNumber = disc;
+}
+
+TEST_F(RoomMovies, PlayInsideTheRoom) {
+    putMovieIntoView();
+    const std::vector<u16> before = shown();
+    EXPECT_FALSE(viewMovieStart(7)) << "of another number";
+    EXPECT_TRUE(viewMovieIsOver());
+    ASSERT_TRUE(viewMovieStart());
+    EXPECT_TRUE(runUntil([] { return gCdCmdQueue.movieFrame == 20; }));
+    EXPECT_FALSE(viewMovieIsOver());
+    EXPECT_FALSE(gDisplayState.displayOwner) << "the game goes on";
+    EXPECT_FALSE(shown() == before);
+    EXPECT_TRUE(runUntil(viewMovieIsOver));
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "rooms/kit/captions.h"
 
 void roomHoldHeroine() {
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
@@ -26,7 +27,7 @@ ScreenFade _gDarkness;
 void roomDarken() {
     constexpr s16 FRAMES = 30;
     _gDarkness = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = FRAMES};
-    taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gDarkness);
+    taskSpawnOnDefaultList(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gDarkness);
 }
 
 // --- Questions
@@ -35,18 +36,20 @@ namespace {
 
 enum QuestionStep : s32 { QUESTION_BEGINS, QUESTION_ASKED, QUESTION_ACCEPTED };
 
-bool _isYes(const RoomQuestion& question, s32 answer) {
-    if (!question.yes) {
-        return answer != question.no;
-    }
-    return answer == question.yes || (answer > question.yes && answer <= question.yesTo);
+bool _isYes(const RoomQuestion& question) {
+    const s32 answer = question.isByPlace ? gCapConfirmedChoiceIndex : capGetVariantKey();
+    return question.yes.count ? question.yes.has(answer) : !question.no.has(answer);
 }
 
 /// False when there is nothing to answer: the last answer given elsewhere must not count.
 bool _begin(const RoomQuestion& question) {
+    constexpr u8 ROW = 5; // longer than any
     roomHoldHeroine();
-    capRunCommand(question.caption, question.playback);
+    captionPlay(question.caption, question.playback);
     gCapPreserveActorControl = 1;
+    if (question.isSideBySide) {
+        gCapChoiceRowStride = ROW;
+    }
     return capIsBusy();
 }
 
@@ -64,7 +67,7 @@ bool roomAsk(Task* task, const RoomQuestion& question) {
         break;
     case QUESTION_ASKED:
         if (!capIsBusy()) {
-            isRefused = !_isYes(question, capGetVariantKey());
+            isRefused = !_isYes(question);
             step = QUESTION_ACCEPTED;
         }
         break;
@@ -81,6 +84,10 @@ bool roomAsk(Task* task, const RoomQuestion& question) {
         return false;
     }
     return step == QUESTION_ACCEPTED;
+}
+
+void roomAskAgain(Task* task) {
+    task->extraState.value = QUESTION_BEGINS;
 }
 
 // --- Ways out
@@ -134,5 +141,5 @@ void wayOutAsk(const WayOut& way, const RoomEventMsg& passage) {
     _gWayOutPlace = {.roomState = static_cast<u8>(passage.roomState),
                      .area = static_cast<u8>(passage.areaId),
                      .warp = passage.warp};
-    taskSpawnFromTable(&_gWayOutTaskDesc, 0, &way, 0);
+    taskSpawnFromTableOnDefaultList(&_gWayOutTaskDesc, 0, &way, 0);
 }

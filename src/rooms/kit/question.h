@@ -17,6 +17,8 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
 
+#include <concepts>
+
 struct Task;
 
 /// She and all others stand still until roomReleaseHeroine().
@@ -25,12 +27,29 @@ void roomReleaseHeroine();
 /// The picture goes black and stays so: she is about to leave.
 void roomDarken();
 
+/// Answers by the keys that the caption has for them: `.yes = 10` or `.yes = {11, 12, 13}`.
+struct RoomAnswers {
+    s16 keys[4];
+    s16 count;
+
+    template <std::convertible_to<s32>... Keys>
+    constexpr RoomAnswers(Keys... answers) : keys{static_cast<s16>(answers)...}, count(sizeof...(answers)) {}
+    constexpr bool has(s32 answer) const {
+        for (s32 i = 0; i != count; i++) {
+            if (keys[i] == answer) {
+                return true;
+            }
+        }
+        return false;
+    }
+};
+
 struct RoomQuestion {
     s32 caption;
-    // Answers by the keys that the caption has for them
-    s16 yes;   // 0 when every answer but `no` means yes
-    s16 yesTo; // the last of several
-    s16 no;
+    RoomAnswers yes; // none: every answer but `no`
+    RoomAnswers no;
+    bool isByPlace;    // not by keys, but as the answers stand in the caption, from 0 on
+    bool isSideBySide; // two answers in a row: up and down don't reach the other one
     CapPlaybackMode playback;
     /// Updates until she can be asked again, for places that ask whoever stands there.
     s16 rearmUpdates;
@@ -40,6 +59,15 @@ struct RoomQuestion {
 /// Asks when the task begins, and is true in each frame after a yes. With a no she is let go, and the task
 /// ends. A question without a text counts as refused.
 bool roomAsk(Task* task, const RoomQuestion& question);
+/// After a yes: the next roomAsk() asks anew. For what is done step by step, and for talks that go on until
+/// she has enough:
+///
+///     constexpr RoomQuestion _gTalk = {.caption = 9, .no = 15};
+///
+///     if (roomAsk(task, _gTalk)) {
+///         roomAskAgain(task);
+///     }
+void roomAskAgain(Task* task);
 
 /// A way out that is taken after a yes. The picture darkens, and the next room comes when the sound is over.
 struct WayOut {

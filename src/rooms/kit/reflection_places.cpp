@@ -4,7 +4,6 @@ namespace {
 
 constexpr s16 ONE = 4096;
 
-// The first row that fits holds.
 constexpr MirrorPlace _gMirrors[] = {
     {.stage = 1,
      .area = 1,
@@ -24,10 +23,12 @@ constexpr MirrorPlace _gMirrors[] = {
      .normal = {-ONE, 0, 0, 0},
      .point = {5700, 0, 0, 0},
      .window = {-20, 20, -120, 120}},
-    {.views = {1, 8}, .normal = {-ONE, 0, 0, 0}, .point = {2616, 0, 0, 0}}, // the motel's room 6
+    // The motel's room 6, by day and by night
+    {.stage = 2, .area = 30, .views = {1, 8}, .normal = {-ONE, 0, 0, 0}, .point = {2616, 0, 0, 0}},
+    {.stage = 3, .area = 30, .views = {1, 8}, .normal = {-ONE, 0, 0, 0}, .point = {2616, 0, 0, 0}},
 };
 
-constexpr u8 STAGE_MERIDANE = 1, STAGE_VERDANCE = 5;
+constexpr u8 STAGE_VERDANCE = 5;
 constexpr u8 AREA_OBSERVATORY = 7; // of Verdance
 constexpr u8 AREA_SQUARE = 1, AREA_EAST_HALL = 2, AREA_WEST_HALL = 17;
 
@@ -41,10 +42,7 @@ FloorPlace _observatoryFloor(const GameLocationKey& location) {
 
 const MirrorPlace* mirrorAt(const GameLocationKey& location) {
     for (const MirrorPlace& mirror : _gMirrors) {
-        // The last row is that of all other stages.
-        const bool isHere = mirror.stage ? mirror.stage == location.stage && mirror.area == location.area
-                                         : location.stage != STAGE_MERIDANE;
-        if (isHere && location.view &&
+        if (mirror.stage == location.stage && mirror.area == location.area && location.view &&
             (location.view == mirror.views[0] || location.view == mirror.views[1])) {
             return &mirror;
         }

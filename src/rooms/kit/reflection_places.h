@@ -12,8 +12,8 @@ struct ReflectionWindow {
 constexpr ReflectionWindow WHOLE_SCREEN = {-160, 160, -120, 120};
 
 struct MirrorPlace {
-    u8 stage, area; // 0 for any
-    u8 views[2];
+    u8 stage, area;
+    u8 views[2];    // 0 for none
     SVECTOR normal; // of any length
     SVECTOR point;
     ReflectionWindow window = WHOLE_SCREEN; // nothing is reflected outside

@@ -9,10 +9,11 @@ inline Task* roomChild(TaskFunc function) {
     return taskChild(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), function);
 }
 
-/// Null without a room.
+/// Null without a room. It runs with the room, also when a menu or the end of a movie spawns it: what belongs
+/// to these goes with them.
 inline Task* roomChildSpawn(TaskDesc& desc, TaskSpawnArg spawnArg1, TaskSpawnArg spawnArg2) {
     Task* const room = gameGetTaskSlot(GAME_TASK_SLOT_ROOM);
-    Task* const child = room ? taskSpawnFromTable(&desc, 0, spawnArg1, spawnArg2) : nullptr;
+    Task* const child = room ? taskSpawnFromTableOnDefaultList(&desc, 0, spawnArg1, spawnArg2) : nullptr;
     if (child) {
         taskReparent(room, child);
     }

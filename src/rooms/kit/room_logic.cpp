@@ -1,5 +1,7 @@
 #include "rooms/kit/room_logic.h"
 
+#include "gameplay/combat/attachment_state.h"
+#include "main/frame/display.h"
 #include "main/tasks/task.h"
 
 enum RoomTaskState : s32 { ROOM_TASK_START, ROOM_TASK_UPDATE, ROOM_TASK_END };
@@ -23,4 +25,8 @@ void roomRun(Task* task, const RoomLogic& room) {
         taskKill(task);
         break;
     }
+}
+
+bool roomIsQuiet() {
+    return gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN && !gDisplayState.pendingMode;
 }

@@ -18,3 +18,6 @@ struct RoomLogic {
 };
 
 void roomRun(Task* task, const RoomLogic& room);
+
+/// No menu is open or asked for, no movie plays, and she isn't choosing a power: a scene may begin.
+bool roomIsQuiet();

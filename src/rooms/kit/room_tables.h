@@ -9,19 +9,23 @@
 //     #define ROOM_FLOOR_CLASS 4
 //     #define ROOM_POINT_LIGHTS 3
 //     #define ROOM_VIEWS(view) view(1) view(2, 31, 4) view(3)
+//     #define ROOM_WAYS_IN 2
 //     #include "rooms/kit/room_tables.h"
 //
 // Each group below begins with what it is told. What a room doesn't tell isn't made: it writes those tables
-// out, as it does with its ways in and its variants. A room with several states that share all this says so:
+// out, as it does with its variants.
 //
-//     #define ROOM_STATES(same) same, same, same
+// OWN(ViewMap) is _gSaltreachCellarViewMap. Tables that only this room has come from ROOM_TABLES. A room with
+// several states names them in their order: `same` has what is told above, another one what it tells instead.
+//
+//     #define ROOM_TABLES(table)
+//         table(WorldCollisionTrigger, FloodedActionTriggers, 5) table(u8, FloodedViewMap, 4)
+//     #define ROOM_STATES(same)
+//         same, same, STATE(.actions = OWN(FloodedActionTriggers), .views = OWN(FloodedViewMap))
 
 #include "gameplay/areas/room_tables.h"
 #include "port/assets/location_rows.h"
-
-#ifndef ROOM_STATES
-#define ROOM_STATES(same) same
-#endif
+#include "rooms/kit/room_table_rows.h"
 
 #define NAME_JOINED(prefix, room, table) prefix##room##table
 #define NAME_OF(prefix, room, table) NAME_JOINED(prefix, room, table)
@@ -34,113 +38,250 @@
 #define BIND_POINTERS(table)
 #endif
 
-// --- ROOM_MESH, ROOM_VIEW_BOUNDARY_TRIGGERS, ROOM_ACTION_TRIGGERS, perhaps ROOM_OCCLUDERS
-
-#ifdef ROOM_MESH
 namespace {
 
-WorldCollisionGrid OWN(CollisionGrid);
-WorldCollisionTrigger OWN(ViewBoundaryTriggers)[ROOM_VIEW_BOUNDARY_TRIGGERS];
-WorldCollisionTrigger OWN(ActionTriggers)[ROOM_ACTION_TRIGGERS];
-CY_COLLISION(ROOM_MODULE "_collision_" ROOM_MESH, OWN(CollisionGrid));
-BIND(OWN(CollisionGrid));
-BIND(OWN(ViewBoundaryTriggers));
-BIND(OWN(ActionTriggers));
+#define DECLARE(Record, name, ...)                                                                           \
+    Record OWN(name) __VA_OPT__([__VA_ARGS__]);                                                              \
+    BIND(OWN(name));
+
+// --- ROOM_TABLES: table(record, name), or table(record, name, rows)
+
+#ifdef ROOM_TABLES
+ROOM_TABLES(DECLARE)
+#endif
+
+// --- ROOM_MESH, or ROOM_MESHES when states have their own: mesh(name, number); `same` has the first one.
+// ROOM_VIEW_BOUNDARY_TRIGGERS, ROOM_ACTION_TRIGGERS, ROOM_OCCLUDERS. ROOM_COLLISION_TABLE when the stage
+// calls what joins them otherwise
+
+#ifdef ROOM_MESH
+#define ROOM_MESHES(mesh) mesh(CollisionGrid, ROOM_MESH)
+#endif
+#ifdef ROOM_MESHES
+#define DECLARE_MESH(name, number)                                                                           \
+    DECLARE(WorldCollisionGrid, name)                                                                        \
+    CY_COLLISION(ROOM_MODULE "_collision_" number, OWN(name));
+ROOM_MESHES(DECLARE_MESH)
+#undef DECLARE_MESH
+#define MESH_ROW(name, number) &OWN(name),
+constexpr WorldCollisionGrid* OWN(Meshes)[] = {ROOM_MESHES(MESH_ROW)};
+#undef MESH_ROW
+#else
+constexpr WorldCollisionGrid* OWN(Meshes)[] = {nullptr};
+#endif
+
+#ifdef ROOM_VIEW_BOUNDARY_TRIGGERS
+DECLARE(WorldCollisionTrigger, ViewBoundaryTriggers, ROOM_VIEW_BOUNDARY_TRIGGERS)
+#else
+constexpr WorldCollisionTrigger* OWN(ViewBoundaryTriggers) = nullptr;
+#endif
+#ifdef ROOM_ACTION_TRIGGERS
+DECLARE(WorldCollisionTrigger, ActionTriggers, ROOM_ACTION_TRIGGERS)
+#else
+constexpr WorldCollisionTrigger* OWN(ActionTriggers) = nullptr;
+#endif
 #ifdef ROOM_OCCLUDERS
-WorldCollisionOccluder OWN(Occluders)[ROOM_OCCLUDERS];
-BIND(OWN(Occluders));
+DECLARE(WorldCollisionOccluder, Occluders, ROOM_OCCLUDERS)
 #else
 constexpr WorldCollisionOccluder* OWN(Occluders) = nullptr;
 #endif
 
-} // namespace
-
-#define STATE                                                                                                \
-    { &OWN(CollisionGrid), OWN(ViewBoundaryTriggers), OWN(ActionTriggers), OWN(Occluders) }
-WorldCollisionRoomResources SHARED(RoomCollisionResources)[] = {ROOM_STATES(STATE)};
-#undef STATE
-BIND_POINTERS(SHARED(RoomCollisionResources));
-CY_LOCATION_TABLE(SHARED(RoomCollisionResources));
-#endif
-
-// --- ROOM_FLOOR_CLASS: the one class of surfaces on which her steps are heard
+// --- ROOM_FLOOR_CLASS: the one class of surfaces on which her steps are heard. Or ROOM_STEPS: steps(name),
+// and ROOM_SURFACES: silent(name, classes...) and heard(name, steps, classes...). The first one has all other
+// classes. There are eight, and a ninth with ROOM_HAS_CLASS_8
 
 #ifdef ROOM_FLOOR_CLASS
-namespace {
+#define ROOM_STEPS(steps) steps(FootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SilentSurface) heard(FloorSurface, FootstepSounds, ROOM_FLOOR_CLASS)
+#endif
+#ifdef ROOM_SURFACES
+#ifdef ROOM_STEPS
+#define DECLARE_STEPS(name) DECLARE(WorldCollisionFootstepSounds, name)
+ROOM_STEPS(DECLARE_STEPS)
+#undef DECLARE_STEPS
+#endif
+#define DECLARE_SILENT(name, ...) DECLARE(WorldCollisionSurfaceProperties, name)
+#define DECLARE_HEARD(name, steps, ...)                                                                      \
+    WorldCollisionSurfaceProperties OWN(name) = {.footstepSounds = &OWN(steps)};                             \
+    BIND(OWN(name));
+ROOM_SURFACES(DECLARE_SILENT, DECLARE_HEARD)
+#undef DECLARE_SILENT
+#undef DECLARE_HEARD
+#define SILENT_ROW(name, ...) {&OWN(name), surfaceClasses(__VA_ARGS__)},
+#define HEARD_ROW(name, steps, ...) {&OWN(name), surfaceClasses(__VA_ARGS__)},
+constexpr RoomSurface OWN(Surfaces)[] = {ROOM_SURFACES(SILENT_ROW, HEARD_ROW)};
+#undef SILENT_ROW
+#undef HEARD_ROW
+#endif
 
-WorldCollisionFootstepSounds OWN(FootstepSounds);
-WorldCollisionSurfaceProperties OWN(SilentSurface);
-WorldCollisionSurfaceProperties OWN(FloorSurface) = {.footstepSounds = &OWN(FootstepSounds)};
-BIND(OWN(FootstepSounds));
-BIND(OWN(SilentSurface));
-BIND(OWN(FloorSurface));
+// --- ROOM_VIEWS: view(number), or view(number, sprites, batches) when sprites stand in front of its figures.
+// VIEW(.batches = OWN(...)) takes its tables from elsewhere, such as those of another view. Perhaps
+// ROOM_CAMERAS, when there are not as many.
+
+#ifdef ROOM_VIEWS
+#define VIEW(...)
+#define DECLARE_VIEW(number, ...)                                                                            \
+    DECLARE(SpriteBatch, View##number##SpriteBatches, ViewSpriteCounts{__VA_ARGS__}.batches)                 \
+    __VA_OPT__(DECLARE(SpriteSource, View##number##SpriteSources, ViewSpriteCounts{__VA_ARGS__}.sprites))
+ROOM_VIEWS(DECLARE_VIEW)
+#undef DECLARE_VIEW
+#undef VIEW
+#endif
+
+// --- ROOM_POINT_LIGHTS, perhaps ROOM_DIRECTIONAL_LIGHTS and ROOM_CONE_LIGHTS. Or ROOM_LIGHTS: a record of
+// the room's own. Perhaps ROOM_AMBIENT_TABLE: the name of the table with a colour for each view
+
+#ifdef ROOM_POINT_LIGHTS
+#define ROOM_LIGHTS OWN(RoomLights)
+#ifdef ROOM_DIRECTIONAL_LIGHTS
+DECLARE(WorldCoordLight, DirectionalLights, ROOM_DIRECTIONAL_LIGHTS)
+#else
+constexpr WorldCoordLight* OWN(DirectionalLights) = nullptr;
+#endif
+DECLARE(WorldCoordPointLight, PointLights, ROOM_POINT_LIGHTS)
+#ifdef ROOM_CONE_LIGHTS
+DECLARE(WorldCoordSpotLight, ConeLights, ROOM_CONE_LIGHTS)
+#else
+constexpr WorldCoordSpotLight* OWN(ConeLights) = nullptr;
+#endif
+WorldCoordRoomLights OWN(RoomLights) = {.directionalLights = OWN(DirectionalLights),
+                                        .pointLights = OWN(PointLights),
+                                        .coneLights = OWN(ConeLights)};
+BIND(OWN(RoomLights));
+#endif
+
+#undef DECLARE
 
 } // namespace
 
-#define SURFACE(number) (number == ROOM_FLOOR_CLASS ? &OWN(FloorSurface) : &OWN(SilentSurface))
+// --- ROOM_STATES, and what STATE() may tell
+
+#ifndef ROOM_STATES
+#define ROOM_STATES(same) same
+#endif
+
+namespace {
+
+struct NAME_OF(, ROOM_NAME, State) {
+    WorldCollisionGrid* mesh = OWN(Meshes)[0];
+    WorldCollisionTrigger* boundaries = OWN(ViewBoundaryTriggers);
+    WorldCollisionTrigger* actions = OWN(ActionTriggers);
+    WorldCollisionOccluder* occluders = OWN(Occluders);
+    u8* views = gViewIdentityMap;
+#ifdef ROOM_LIGHTS
+    WorldCoordRoomLights* lights = &ROOM_LIGHTS;
+#endif
+};
+
+} // namespace
+#define TOLD(...)                                                                                            \
+    NAME_OF(, ROOM_NAME, State) {                                                                            \
+        __VA_ARGS__                                                                                          \
+    }
+
+// --- By which the stage finds the room
+
+#ifdef ROOM_MESHES
+#ifndef ROOM_COLLISION_TABLE
+#define ROOM_COLLISION_TABLE RoomCollisionResources
+#endif
+#define STATE(...)                                                                                           \
+    {                                                                                                        \
+        TOLD(__VA_ARGS__).mesh, TOLD(__VA_ARGS__).boundaries, TOLD(__VA_ARGS__).actions,                     \
+            TOLD(__VA_ARGS__).occluders                                                                      \
+    }
+WorldCollisionRoomResources SHARED(ROOM_COLLISION_TABLE)[] = {ROOM_STATES(STATE())};
+#undef STATE
+BIND_POINTERS(SHARED(ROOM_COLLISION_TABLE));
+CY_LOCATION_TABLE(SHARED(ROOM_COLLISION_TABLE));
+#endif
+
+#ifdef ROOM_SURFACES
+#define CLASS(number) surfaceOfClass(OWN(Surfaces), number)
 WorldCollisionSurfaceProperties* SHARED(SurfacePropertiesByClass)[] = {
-    SURFACE(0), SURFACE(1), SURFACE(2), SURFACE(3), SURFACE(4), SURFACE(5), SURFACE(6), SURFACE(7)};
-#undef SURFACE
+    CLASS(0), CLASS(1), CLASS(2), CLASS(3), CLASS(4), CLASS(5), CLASS(6), CLASS(7),
+#ifdef ROOM_HAS_CLASS_8
+    CLASS(8),
+#endif
+};
+#undef CLASS
 BIND_POINTERS(SHARED(SurfacePropertiesByClass));
 #endif
 
-// --- ROOM_VIEWS: view(number), or view(number, sprites, batches) when sprites stand in front of its figures
-
 #ifdef ROOM_VIEWS
-namespace {
-
-/// The last batch is the end row. The disc has batches for a view without sprites, too.
-struct ViewSprites {
-    s32 sprites = 0, batches = 2;
-};
-#define DECLARE_VIEW(number, ...)                                                                            \
-    SpriteBatch OWN(View##number##SpriteBatches)[ViewSprites{__VA_ARGS__}.batches];                          \
-    BIND(OWN(View##number##SpriteBatches));                                                                  \
-    __VA_OPT__(SpriteSource OWN(View##number##SpriteSources)[ViewSprites{__VA_ARGS__}.sprites];              \
-               BIND(OWN(View##number##SpriteSources));)
-ROOM_VIEWS(DECLARE_VIEW)
-
-} // namespace
-
+#define VIEW(...) {__VA_ARGS__},
 #define VIEW_ROW(number, ...)                                                                                \
     {__VA_OPT__(.sources = OWN(View##number##SpriteSources), ).batches = OWN(View##number##SpriteBatches)},
 SpriteView SHARED(SpriteViews)[] = {ROOM_VIEWS(VIEW_ROW)};
+#undef VIEW_ROW
+#undef VIEW
 constexpr s16 OWN(Views) = sizeof SHARED(SpriteViews) / sizeof(SpriteView);
-ViewCamera SHARED(ViewCameras)[OWN(Views)];
-s16 SHARED(ViewCounts)[] = {ROOM_STATES(OWN(Views))};
-u8* SHARED(ViewMaps)[] = {ROOM_STATES(gViewIdentityMap)};
+#ifndef ROOM_CAMERAS
+#define ROOM_CAMERAS OWN(Views)
+#endif
+ViewCamera SHARED(ViewCameras)[ROOM_CAMERAS];
+#define STATE(...) OWN(Views)
+s16 SHARED(ViewCounts)[] = {ROOM_STATES(STATE())};
+#undef STATE
+#define STATE(...) TOLD(__VA_ARGS__).views
+u8* SHARED(ViewMaps)[] = {ROOM_STATES(STATE())};
+#undef STATE
 BIND(SHARED(ViewCameras));
 BIND_POINTERS(SHARED(SpriteViews));
 BIND_POINTERS(SHARED(ViewCounts));
 BIND_POINTERS(SHARED(ViewMaps));
 #endif
 
-// --- ROOM_POINT_LIGHTS, perhaps ROOM_AMBIENT_TABLE: the name of the table with a colour for each view
-
-#ifdef ROOM_POINT_LIGHTS
+#ifdef ROOM_LIGHTS
+#ifdef ROOM_AMBIENT_TABLE
 namespace {
 
-WorldCoordPointLight OWN(PointLights)[ROOM_POINT_LIGHTS];
-WorldCoordRoomLights OWN(RoomLights) = {.pointLights = OWN(PointLights)};
-BIND(OWN(PointLights));
-BIND(OWN(RoomLights));
-#ifdef ROOM_AMBIENT_TABLE
 WorldCoordRoomAmbientEntry ROOM_AMBIENT_TABLE[1 + OWN(Views)];
 BIND(ROOM_AMBIENT_TABLE);
+
+} // namespace
 #else
 #define ROOM_AMBIENT_TABLE nullptr
 #endif
-
-} // namespace
-
-#define STATE                                                                                                \
-    { &OWN(RoomLights), ROOM_AMBIENT_TABLE }
-WorldCoordRoomLighting SHARED(RoomLightingTable)[] = {ROOM_STATES(STATE)};
+#define STATE(...)                                                                                           \
+    { TOLD(__VA_ARGS__).lights, ROOM_AMBIENT_TABLE }
+WorldCoordRoomLighting SHARED(RoomLightingTable)[] = {ROOM_STATES(STATE())};
 #undef STATE
 BIND_POINTERS(SHARED(RoomLightingTable));
 #endif
 
+#ifdef ROOM_WAYS_IN
+DirectionWarpEntry SHARED(WarpEntries)[ROOM_WAYS_IN];
+BIND(SHARED(WarpEntries));
+#endif
+
+#undef TOLD
 #undef OWN
 #undef SHARED
 #undef BIND
 #undef BIND_POINTERS
+
+// Another room may follow in the same file.
+#undef ROOM_NAME
+#undef ROOM_MODULE
+#undef ROOM_MESH
+#undef ROOM_VIEW_BOUNDARY_TRIGGERS
+#undef ROOM_ACTION_TRIGGERS
+#undef ROOM_FLOOR_CLASS
+#undef ROOM_POINT_LIGHTS
+#undef ROOM_VIEWS
+#undef ROOM_WAYS_IN
+#undef ROOM_TABLES
+#undef ROOM_STATES
+#undef ROOM_MESHES
+#undef ROOM_OCCLUDERS
+#undef ROOM_STEPS
+#undef ROOM_SURFACES
+#undef ROOM_CAMERAS
+#undef ROOM_DIRECTIONAL_LIGHTS
+#undef ROOM_CONE_LIGHTS
+#undef ROOM_LIGHTS
+#undef ROOM_AMBIENT_TABLE
+#undef ROOM_COLLISION_TABLE
+#undef ROOM_HAS_CLASS_8

@@ -2,17 +2,24 @@
 #include "enemies/stranger/lesser/lesser_stranger.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/frame/screen_overlay.h"
+#include "main/models/model_fixture.h"
+#include "main/models/tmd.h"
+#include "main/tasks/task_rows.h"
 #include "port/assets/assets.h"
+#include "rooms/kit/after_battle.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/head_aim.h"
+#include "rooms/kit/room_child.h"
 #include "rooms/kit/scene.h"
+#include "rooms/kit/scenery.h"
 #include "stages/meridane/rooms/fire_escape/fire_escape_mesh.h"
 
 #include <algorithm>
@@ -70,6 +77,84 @@ TEST_F(RoomScenes, TheLastOneCountsAndDarkOnesStay) {
     EXPECT_EQ(shade(), 255);
     roomFadeEnd();
     EXPECT_EQ(shade(), 0);
+}
+
+TEST_F(RoomScenes, ColoursOfLightComeOneByOne) {
+    constexpr RoomFade TO_RED = {.from = 0, .to = {80, 0, 0}, .step = 30, .isLight = true},
+                       TO_WHITE = {.from = {80, 0, 0}, .to = {80, 255, 255}, .frames = 2, .isLight = true};
+    const auto overlay = [this] {
+        constexpr s32 OVER_ALL = -16;
+        step();
+        const TILE* tile = nullptr;
+        for (const auto& [entry, prim] : drawn) {
+            const auto* const candidate = reinterpret_cast<const ScreenOverlay*>(prim);
+            if (entry == OVER_ALL && candidate->tile.w == DISPLAY_WIDTH) {
+                EXPECT_EQ(candidate->drawMode.code[0] >> 5 & 3, u32{BLEND_ADD});
+                tile = &candidate->tile;
+            }
+        }
+        return tile ? std::vector<s32>{tile->r0, tile->g0, tile->b0} : std::vector<s32>{};
+    };
+    EXPECT_TRUE(roomFadeIsOver());
+    roomFadeStart(TO_RED, 0);
+    EXPECT_FALSE(roomFadeIsOver());
+    step(2);
+    EXPECT_EQ(overlay(), (std::vector<s32>{60, 0, 0}));
+    step(10);
+    EXPECT_TRUE(roomFadeIsOver());
+    EXPECT_EQ(overlay(), (std::vector<s32>{80, 0, 0})) << "it stays";
+    roomFadeStart(TO_WHITE, 0);
+    step();
+    EXPECT_EQ(overlay(), (std::vector<s32>{80, 127, 127}));
+    roomFadeEnd();
+}
+
+// --- Scenery
+
+TEST_F(RoomScenes, SceneryIsHiddenInSomeViews) {
+    static constexpr RoomScenery STONE = {.place = {700, -40, 900}, .hiddenIn = viewSet(2, 5), .isLit = true};
+    static MadeModel model = madeFigure(1, 0x808080);
+    static TaskDesc stone = taskRowWithModel(
+        TASK_PRIORITY_PROP, [](Task* task) { sceneryRun(task, STONE); }, model.finish());
+    const Task* const task = roomChildSpawn(stone, 0, 0);
+    ASSERT_TRUE(task);
+    for (const u8 view : {1, 2, 1}) {
+        gGameSession->location.view = view;
+        step();
+        EXPECT_EQ(task->extra.tmd->flags, view == 2 ? TMD_HIDDEN : 0);
+    }
+    EXPECT_EQ(task->extra.tmd->coords[0].coord.t[2], 900);
+    EXPECT_TRUE(task->extra.tmd->lightMtx);
+    startRoom(ROOM_SECOND); // it ends with its room
+}
+
+// --- What follows a fight
+
+s32 _gScenes;
+
+TEST_F(RoomScenes, ASceneFollowsTheBattlesResult) {
+    constexpr AfterBattle THANKS = {.scene = [] { _gScenes++; },
+                                    .flowFlags = GAME_SESSION_FLOW_REEQUIP_WEAPON};
+    auto& signals = gSceneCombatState.signals.parts;
+    _gScenes = 0;
+    gGameSession->battleResetPending = 1; // of the fight before
+    afterBattle(THANKS);
+    step(5);
+    EXPECT_EQ(_gScenes, 0);
+    sceneAcquireBattleRef(0);
+    sceneEngageBattle();
+    step(2);
+    EXPECT_TRUE(gGameSession->flowFlags & GAME_SESSION_FLOW_REEQUIP_WEAPON);
+    gGameSession->battleResetPending = 0; // as the battle's beginning has it
+    sceneReleaseBattleRef(nullptr, 0);
+    EXPECT_NE(signals.battlePhase, SCENE_COMBAT_BATTLE_ENGAGED);
+    step(5);
+    EXPECT_EQ(_gScenes, 0) << "its result is still shown";
+    gGameSession->battleResetPending = 1;
+    step(5);
+    EXPECT_EQ(_gScenes, 1);
+    gSceneCombatState = {};
+    *gGameSession = {.location = gGameSession->location};
 }
 
 // --- Heads
@@ -211,6 +296,25 @@ TEST_F(Patches, GoWithTheirRoom) {
     }
     EXPECT_EQ(mesh.normals[0].vy, 4096);
     EXPECT_EQ(mesh.faces[0].surfaceClass, 4);
+}
+
+TEST_F(Patches, CanBeTakenOut) {
+    constexpr GridPatch CORNER = {.vertices = CORNERS, .firstVertex = 2, .vertexCount = 1};
+    gridPatchEnd(WALL); // there is none yet
+    EXPECT_TRUE(gridPatchApply(WALL, {1000, 0, 5, 0}));
+    EXPECT_TRUE(gridPatchApply(CORNER, {0, -60, 0, 0}));
+    gridPatchEnd(CORNER);
+    EXPECT_EQ(mesh.vertices[2].vy, -14);
+    EXPECT_EQ(mesh.vertices[3].vx, 1010) << "the wall's other corners stay";
+    gridPatchEnd(WALL);
+    for (s16 i = 0; i < 4; i++) {
+        EXPECT_EQ(mesh.vertices[i].vx, 100 + i);
+    }
+    EXPECT_EQ(mesh.normals[0].vy, 4096);
+    EXPECT_EQ(mesh.faces[0].surfaceClass, 4);
+    EXPECT_TRUE(gridPatchApply(WALL, {})) << "once more";
+    startRoom(ROOM_SECOND);
+    EXPECT_EQ(mesh.vertices[3].vx, 103);
 }
 
 TEST_F(Patches, MayComeBeforeTheRoomsOwnTask) {

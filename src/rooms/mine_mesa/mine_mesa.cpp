@@ -184,24 +184,17 @@ constexpr SVECTOR _gMineMesaFlarePositions[] = {
     {560, -1930, 380, 0},    {-2210, -1890, 5620, 0}, {-6860, -1920, 5390, 0},  {-4060, -1920, 2820, 0},
 };
 
-constexpr GlowRow _flare(u8 view, u8 point) {
-    return {.view = view, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 512};
+constexpr GlowRow _headlight(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = 0, .scale = 768};
 }
-/// Of the car: points 0 and 1.
-constexpr GlowRow _headlight(u8 view, u8 point) {
-    return {.view = view, .shape = GLOW_FLARE, .point = point, .texture = 0, .scale = 768};
+constexpr GlowRow _flare(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 512};
 }
 constexpr GlowRow _gFlares[] = {
-    _headlight(2, 1), _flare(2, 2),     _flare(2, 3),   _flare(2, 4),                 //
-    _flare(4, 5),     _flare(4, 6),     _flare(4, 7),   _flare(4, 8),  _flare(4, 11), //
-    _headlight(5, 0), _headlight(5, 1), _flare(5, 5),   _flare(5, 6),  _flare(5, 8),  //
-    _flare(5, 9),                                                                     //
-    _flare(6, 5),     _flare(6, 6),     _flare(6, 9),   _flare(6, 10),                //
-    _flare(8, 5),                                                                     //
-    _flare(9, 8),     _flare(9, 9),     _flare(9, 10),                                //
-    _flare(10, 2),    _flare(10, 4),                                                  //
-    _flare(11, 5),    _flare(11, 6),    _flare(11, 7),  _flare(11, 8),                //
-    _flare(11, 9),    _flare(11, 10),   _flare(11, 11),
+    _headlight(0, viewSet(5)),       _headlight(1, viewSet(2, 5)),  _flare(2, viewSet(2, 10)),
+    _flare(3, viewSet(2)),           _flare(4, viewSet(2, 10)),     _flare(5, viewSet(4, 5, 6, 8, 11)),
+    _flare(6, viewSet(4, 5, 6, 11)), _flare(7, viewSet(4, 11)),     _flare(8, viewSet(4, 5, 9, 11)),
+    _flare(9, viewSet(5, 6, 9, 11)), _flare(10, viewSet(6, 9, 11)), _flare(11, viewSet(4, 11)),
 };
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(mineMesa)};

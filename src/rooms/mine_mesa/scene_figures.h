@@ -1,4 +1,4 @@
-// How the mesa's scenes lead the heroine and her companion: their clips, and rows for the scripts.
+// How the mesa's scenes lead the heroine and her companion: their clips, and what the chasers obey.
 #pragma once
 
 #include "gameplay/heroine/player_actor.h"
@@ -31,33 +31,6 @@ constexpr ActorCommand chaserCommand(ChaserCommand command) {
 
 inline constexpr AnimationPlayRequest gCompanionRests = scriptRequest(COMPANION_RESTS, 0, false);
 
-extern const AnimationBankCopyRequest _gMineMesaPlayerSceneBankCopyRequest,
-    _gMineMesaCompanionSceneBankCopyRequest;
-
-// `who` is GAME_TASK_SLOT_PLAYER or GAME_TASK_SLOT_COMPANION.
-constexpr EvsCommand place(GameTaskSlot who, const ActorTransform* where) {
-    return scriptTell(who, GAME_ACTOR_MESSAGE_PLACE, scriptRecord(where));
-}
-constexpr EvsCommand show(GameTaskSlot who) {
-    return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, PLAYER_ACTOR_MODEL_DRAW_SHOW_AUTO);
-}
-constexpr EvsCommand hide(GameTaskSlot who) {
-    return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, PLAYER_ACTOR_MODEL_DRAW_HIDE_RELEASE);
-}
-constexpr EvsCommand addClips(GameTaskSlot who) {
-    return scriptTell(who, ANIMATION_MESSAGE_COPY_BANK_EXTENSION,
-                      scriptRecord(who == GAME_TASK_SLOT_PLAYER ? &_gMineMesaPlayerSceneBankCopyRequest
-                                                                : &_gMineMesaCompanionSceneBankCopyRequest));
-}
-
-constexpr EvsCommand setAmbientLight(s32 level) {
-    return {EVENT_SCRIPT_OPCODE_SET_AMBIENT_RGB, level, level, level};
-}
-constexpr EvsCommand clearAmbientLight() {
-    return {EVENT_SCRIPT_OPCODE_CLEAR_AMBIENT_RGB};
-}
-constexpr EvsCommand endSkipping() {
-    return {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, nullptr};
-}
+extern const AnimationBankCopyRequest gPlayerSceneClips, gCompanionSceneClips;
 
 } // namespace mine_mesa

@@ -1,7 +1,6 @@
 // The mesa's talks with the companion, the first chaser's leap, and the scene after its death: more of them
 // come, and he leaves.
 #include "gameplay/areas/area.h"
-#include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/companion.h"
@@ -61,9 +60,10 @@ const AnimationSet* _gCompanionSets[] = {
 
 } // namespace
 
-constinit const AnimationBankCopyRequest
-    mine_mesa::_gMineMesaPlayerSceneBankCopyRequest = {_gPlayerSets, std::size(_gPlayerSets)},
-    mine_mesa::_gMineMesaCompanionSceneBankCopyRequest = {_gCompanionSets, std::size(_gCompanionSets)};
+constinit const AnimationBankCopyRequest mine_mesa::gPlayerSceneClips = {_gPlayerSets,
+                                                                         std::size(_gPlayerSets)},
+                                         mine_mesa::gCompanionSceneClips = {_gCompanionSets,
+                                                                            std::size(_gCompanionSets)};
 
 namespace {
 
@@ -162,11 +162,6 @@ void _mineMesaSetPlayerHeadAimMode(s32 mode) {
     headAimSet(_gPlayerToCompanionAiming, mode);
 }
 
-void _mineMesaLockAttachmentsAndCancelEffects(s32) {
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-    roomEffectRequestCancelAll();
-}
-
 void _mineMesaDismissCompanion(s32) {
     if (!gameFlagGetNibble(FLAG_COMPANION)) {
         return;
@@ -180,7 +175,7 @@ void _mineMesaDismissCompanion(s32) {
 
 EvsCommand _gTalkOpeningScript[] = {
     scriptRun(playerActorSetScriptedControl, false),
-    addClips(COMPANION),
+    scriptAddClips(COMPANION, &gCompanionSceneClips),
     scriptRun(_startHeadsToEachOther),
     scriptRun(_turnHeadsToEachOther, HEAD_AIM_TOWARDS),
     scriptReturn(),
@@ -197,32 +192,32 @@ EvsCommand _gTalkScript[] = {
 };
 
 EvsCommand _gMineMesaFirstCompanionDialogueScript[] = {
-    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_OF_FIRST_TALK},
+    scriptView(VIEW_OF_FIRST_TALK),
     scriptCall(_gTalkOpeningScript),
     scriptCaptions(CAPTIONS_FIRST_TALK),
     scriptCall(_gTalkScript),
-    {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptViewBack(),
+    scriptLetGo(),
     scriptEnd(),
 };
 EvsCommand _gMineMesaRepeatCompanionDialogueScript[] = {
     scriptCall(_gTalkOpeningScript),
     scriptCaptions(CAPTIONS_LATER_TALK),
     scriptCall(_gTalkScript),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptLetGo(),
     scriptEnd(),
 };
 
 EvsCommand _gMineMesaRepeatCompanionDialogueSkipScript[] = {
-    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
+    scriptCleanUp(),
     scriptRun(_turnHeadsToEachOther, HEAD_AIM_END),
     scriptCompanionPlays(&_gCompanionRestsAfterTalk),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+    scriptLetGo(),
     scriptEnd(),
 };
 EvsCommand _gMineMesaFirstCompanionDialogueSkipScript[] = {
-    {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
-    {EVENT_SCRIPT_OPCODE_JUMP, _gMineMesaRepeatCompanionDialogueSkipScript},
+    scriptViewBack(),
+    scriptJump(_gMineMesaRepeatCompanionDialogueSkipScript),
 };
 
 // --- The battle
@@ -230,7 +225,7 @@ EvsCommand _gMineMesaFirstCompanionDialogueSkipScript[] = {
 EvsCommand _gMineMesaBeginBattleScript[] = {
     sceneTellActors(&_gMineMesaChaserLeapInCommand),
     scriptRun(sceneAcquireBattleRef),
-    {EVENT_SCRIPT_OPCODE_CALLBACK, sceneEngageBattle},
+    scriptRun(sceneEngageBattle),
     scriptWait(1),
     scriptEnd(),
 };
@@ -238,14 +233,14 @@ EvsCommand _gMineMesaBeginBattleScript[] = {
 EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptFadeOut(10),
     scriptWait(10),
-    scriptRun(_mineMesaLockAttachmentsAndCancelEffects),
-    setAmbientLight(50),
-    addClips(COMPANION),
-    place(PLAYER, &_gMineMesaPlayerBattleApproachTransform),
+    scriptNoEffects(),
+    scriptLight(50),
+    scriptAddClips(COMPANION, &gCompanionSceneClips),
+    scriptAt(PLAYER, &_gMineMesaPlayerBattleApproachTransform),
     scriptPlayerPlays(&_gPlayerBacksUp),
-    place(COMPANION, &_gMineMesaCompanionBattleOpeningTransform),
+    scriptAt(COMPANION, &_gMineMesaCompanionBattleOpeningTransform),
     scriptCompanionPlays(&_gCompanionListens),
-    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_OF_FAREWELL},
+    scriptView(VIEW_OF_FAREWELL),
     scriptFadeBack(10),
     scriptRun(_mineMesaStartPlayerPath),
     scriptRun(_mineMesaStartRunSoundCues),
@@ -256,7 +251,7 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptRun(_mineMesaStartPlayerHeadBlend),
     scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_TOWARDS),
     scriptPause(),
-    place(COMPANION, &_gMineMesaCompanionBattleSceneTransform),
+    scriptAt(COMPANION, &_gMineMesaCompanionBattleSceneTransform),
     scriptCompanionPlays(&_gCompanionRaisesHand),
     scriptPause(),
     scriptCompanionPlays(&_gCompanionPoints),
@@ -265,7 +260,7 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptPause(),
     scriptCompanionPlays(&_gCompanionNods),
     scriptPause(),
-    place(COMPANION, &_gMineMesaCompanionBattleFinalTurnTransform),
+    scriptAt(COMPANION, &_gMineMesaCompanionBattleFinalTurnTransform),
     scriptCompanionPlays(&_gCompanionWalksOff),
     scriptSound(SOUND_LEAVING),
     scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_AWAY),
@@ -276,36 +271,36 @@ EvsCommand _gMineMesaCompanionBattleScript[] = {
     scriptWait(10),
     scriptRun(setSceneCollisionLowered, true),
     scriptRun(startEnemyWave),
-    clearAmbientLight(),
-    {EVENT_SCRIPT_OPCODE_SET_VIEW, VIEW_AFTER_SCENES},
-    endSkipping(),
+    scriptLightBack(),
+    scriptView(VIEW_AFTER_SCENES),
+    scriptEndSkipping(),
     scriptRun(_mineMesaDismissCompanion),
     scriptFadeBack(30),
     scriptWait(33),
-    {EVENT_SCRIPT_OPCODE_CALLBACK, sceneEngageBattle},
+    scriptRun(sceneEngageBattle),
     scriptWait(1),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED, END_AND_TAKE_AIM),
+    scriptLetGo(GAME_TASK_SLOT_PLAYER, END_AND_TAKE_AIM),
     scriptEnd(),
 };
 
 EvsCommand _gMineMesaCompanionBattleSkipScript[] = {
-    {EVENT_SCRIPT_OPCODE_START_PRIMARY_FADE, SCREEN_FADE_SUBTRACT, 0},
+    scriptBlack(),
     scriptWait(8),
-    scriptRun(_mineMesaLockAttachmentsAndCancelEffects), // Start may have come before the scene's own
+    scriptNoEffects(), // Start may have come before the scene's own
     scriptRun(_mineMesaSetPlayerHeadAimMode, HEAD_AIM_END),
-    place(PLAYER, &_gMineMesaPlayerBattleSkipTransform),
+    scriptAt(PLAYER, &_gMineMesaPlayerBattleSkipTransform),
     scriptPlayerPlays(&_gPlayerStops),
     scriptRun(setSceneCollisionLowered, true),
     scriptRun(startEnemyWave),
-    clearAmbientLight(),
-    {EVENT_SCRIPT_OPCODE_SET_DIRTY_VIEW, VIEW_AFTER_SCENES},
-    {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
+    scriptLightBack(),
+    scriptViewAnew(VIEW_AFTER_SCENES),
+    scriptCleanUp(),
     scriptRun(_mineMesaDismissCompanion),
-    {EVENT_SCRIPT_OPCODE_RETURN_PRIMARY_FADE},
+    scriptBlackBack(),
     scriptWait(33),
-    {EVENT_SCRIPT_OPCODE_CALLBACK, sceneEngageBattle},
+    scriptRun(sceneEngageBattle),
     scriptWait(1),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED, END_AND_TAKE_AIM),
+    scriptLetGo(GAME_TASK_SLOT_PLAYER, END_AND_TAKE_AIM),
     scriptEnd(),
 };
 

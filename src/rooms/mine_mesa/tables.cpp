@@ -7,7 +7,7 @@
 // Creatures whose modules may be missing
 [[gnu::weak]] extern TaskDesc gActor01500MindSucklerTaskDesc, gActor01600ScavengerTaskDesc,
     gActor03700BatTaskDesc;
-[[gnu::weak]] extern TaskDesc gActor02000PawnGolemTasks[], gActor02500Tasks[], gActor05700RookGolemTasks[];
+[[gnu::weak]] extern TaskDesc gActor02500Tasks[];
 
 // --- Its tables
 
@@ -16,6 +16,10 @@
 #define ROOM_MESH "09A4C"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 12
 #define ROOM_ACTION_TRIGGERS 19
+#define ROOM_STEPS(steps) steps(FootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SolidSurface) heard(GroundSurface, FootstepSounds, 2) heard(EdgeSurface, FootstepSounds, 3)       \
+        silent(OpenSurface, 4)
 #define ROOM_POINT_LIGHTS 6
 #define ROOM_AMBIENT_TABLE _gMineMesaRoomAmbient
 #define ROOM_VIEWS(view)                                                                                     \
@@ -35,16 +39,6 @@ CY_COLLISION("mine_mesa_collision_08EE4", _gMineMesaSceneBox);
 namespace {
 
 using namespace mine_mesa;
-
-WorldCollisionFootstepSounds _gMineMesaFootstepSounds;
-WorldCollisionSurfaceProperties _gMineMesaSolidSurface, _gMineMesaOpenSurface;
-WorldCollisionSurfaceProperties _gMineMesaGroundSurface = {.footstepSounds = &_gMineMesaFootstepSounds};
-WorldCollisionSurfaceProperties _gMineMesaEdgeSurface = {.footstepSounds = &_gMineMesaFootstepSounds};
-ROOM_TABLE("mine_mesa", _gMineMesaFootstepSounds);
-ROOM_TABLE("mine_mesa", _gMineMesaSolidSurface);
-ROOM_TABLE("mine_mesa", _gMineMesaOpenSurface);
-ROOM_TABLE("mine_mesa", _gMineMesaGroundSurface);
-ROOM_TABLE("mine_mesa", _gMineMesaEdgeSurface);
 
 // --- Who stands here, by variant
 
@@ -131,10 +125,6 @@ DirectionWarpEntry gMineMesaWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gMineMesaWarpEntries);
-WorldCollisionSurfaceProperties* gMineMesaSurfacePropertiesByClass[8] = {
-    &_gMineMesaSolidSurface, &_gMineMesaSolidSurface, &_gMineMesaGroundSurface, &_gMineMesaEdgeSurface,
-    &_gMineMesaOpenSurface,  &_gMineMesaSolidSurface, &_gMineMesaSolidSurface,  &_gMineMesaSolidSurface,
-};
 AreaVariant gMineMesaAreaVariants[22] = {
     {},
     {_gChaserPlacements, _gChaserResources},

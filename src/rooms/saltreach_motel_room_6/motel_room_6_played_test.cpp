@@ -15,7 +15,8 @@ protected:
 TEST_F(MotelPlayed, SheSavesAfterACall) {
     startProgramWithBothDiscs();
     newGame("2,30,1,1,1,1");
-    EXPECT_TRUE(goTo(900, 2500));
+    goTo(900, 2500); // half way into the room a scene begins
+    EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
     EXPECT_TRUE(goTo(350, 4500));
     EXPECT_TRUE(turnTo(0));
     press(PAD_CROSS);

@@ -152,6 +152,7 @@ protected:
         startRoom();
         step(3);
         placePlayer(1400, 700, 300);
+        gMcSaveData[0].state.location.area = 30;
         reflection =
             taskSpawnFromTable(gSaltreachMotelRoom6ReflectionTaskDescs, 0, PLANAR_REFLECTION_MODE_PLANE, 0);
         step(2);

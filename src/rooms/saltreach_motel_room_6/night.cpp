@@ -4,8 +4,10 @@
 #include "gameplay/heroine/player_state.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/captions.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/reflection.h"
+#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
@@ -80,27 +82,23 @@ s32 _roomVariantMotelBalconyMsg(const RoomEventMsg& request, RoomEventMsg& reply
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-enum Command : s32 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13 };
+enum Command : s16 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13 };
+
+constexpr RoomCaption _gCaptions[] = {
+    {.command = COMMAND_BED, .caption = 20, .flag = FLAG_FIRE},    {.command = COMMAND_BED},
+    {.command = COMMAND_WINDOW, .caption = 21, .flag = FLAG_FIRE}, {.command = COMMAND_WINDOW},
+    {.command = COMMAND_DOOR, .caption = 19, .flag = FLAG_FIRE},   {.command = COMMAND_DOOR},
+};
 
 s32 _motelRoom6CutsceneMessage(s32 command) {
-    const bool isBurning = gameFlagGetNibble(FLAG_FIRE);
-    switch (command) {
-    case COMMAND_BED:
-        if (!isBurning && gameFlagGetNibble(FLAG_MAY_SLEEP) && gameFlagGetNibble(FLAG_SLEPT) <= 1) {
-            taskSpawnFromTable(&_gSaltreachNightMotelRoom6RestTaskDesc, 0, 0, 0);
-        } else {
-            capRunCommandWithTransition(isBurning ? 20 : COMMAND_BED);
-        }
-        break;
-    case COMMAND_WINDOW:
-        capRunCommandWithTransition(isBurning ? 21 : COMMAND_WINDOW);
-        break;
-    case COMMAND_DOOR:
-        capRunCommandWithTransition(isBurning ? 19 : COMMAND_DOOR);
-        break;
-    case motel_room_6::COMMAND_TELEPHONE:
+    const bool maySleep = !gameFlagGetNibble(FLAG_FIRE) && gameFlagGetNibble(FLAG_MAY_SLEEP) &&
+                          gameFlagGetNibble(FLAG_SLEPT) <= 1;
+    if (command == motel_room_6::COMMAND_TELEPHONE) {
         motel_room_6::telephone();
-        break;
+    } else if (command == COMMAND_BED && maySleep) {
+        roomChildSpawn(_gSaltreachNightMotelRoom6RestTaskDesc, 0, 0);
+    } else {
+        sayCaption<_gCaptions>(command);
     }
     return 0;
 }

@@ -14,9 +14,6 @@
 #include "rooms/shelter_b2_walkways/walkways.h"
 #include "stages/shelter/rooms.h"
 
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor07000SlouchTaskDescs[], gActor02000PawnGolemTasks[];
-
 // --- Its tables
 
 #define ROOM_NAME ShelterB2NorthMaintenanceWalkway

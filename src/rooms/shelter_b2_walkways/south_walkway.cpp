@@ -1,5 +1,6 @@
 // The walkway between the lift's hall and the operating room. Both of its doors play a scene when they are
 // first used.
+#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
@@ -8,8 +9,7 @@
 #include "stages/shelter/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor02400Tasks[], gActor05500MaggotCaterpillarTasks[],
-    gActor02300RookGolemTasks[];
+[[gnu::weak]] extern TaskDesc gActor02400Tasks[], gActor05500MaggotCaterpillarTasks[];
 
 // --- Its tables
 

@@ -1,12 +1,13 @@
 // What both walkways of the second basement have.
 #pragma once
 
+#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/glows.h"
 
 // Creatures whose modules may be missing
 [[gnu::weak]] extern TaskDesc gActor02100WatcherTaskDesc[], gActor207200CreepingStrangerTaskDesc[],
-    gActor207200SkullStalkerTaskDesc[], gActor01100Tasks[], gActor04400MadChaserTaskDescs[];
+    gActor01100Tasks[], gActor04400MadChaserTaskDescs[];
 
 namespace b2_walkways {
 
@@ -19,7 +20,7 @@ constexpr AreaResource MAD_CHASER = {
 constexpr AreaResource CREEPING_STRANGER = {
     .entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc};
 constexpr AreaResource SKULL_STALKER = {
-    .entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200SkullStalkerTaskDesc};
+    .entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200SkullStalkerTaskDesc};
 
 /// A lamp between a point and the one behind it.
 constexpr GlowRow tube(u8 view, u8 point, s16 angle) {

@@ -3,6 +3,8 @@
 
 #include "gameplay/models/model_object.h"
 #include "gameplay/models/model_textures.h"
+#include "gameplay/scenes/enemy.h"
+#include "main/models/gfx.h"
 #include "main/tasks/task.h"
 
 namespace {
@@ -17,29 +19,54 @@ Task* _next(const Task* body, const Task* child) {
     return child->nextSibling == body->firstChild ? nullptr : child->nextSibling;
 }
 
-} // namespace
-
-Task* attachPart(Task* body, TaskDesc* table, const AttachedPart& part) {
-    Task* const task = taskSpawnFromTable(table, part.row, part.joint, body);
-    if (!task) {
-        return nullptr;
+/// From the joints of the body, in its light.
+void _hang(const Task* task, const TmdObject& body, const AttachedPart& part) {
+    GfxCoord* const roots = modelObjectFrameOf(task);
+    for (s32 i = 0; i != part.roots; i++) {
+        GfxCoord& root = roots[i];
+        root.parent = &body.coords[part.joint + i];
+        root.composeStamp = 0;
+        if (part.roots > 1) {
+            gfxRotMatrixY(&root.coord, 0, 1);
+        }
+        if (part.roots > 1 || part.offset.vx || part.offset.vy || part.offset.vz) {
+            root.coord.t[0] = part.offset.vx;
+            root.coord.t[1] = part.offset.vy;
+            root.coord.t[2] = part.offset.vz;
+        }
     }
-    const TmdObject& bodyModel = *body->extra.tmd;
+    if (task->bodyKind != TASK_BODY_MODEL) {
+        return;
+    }
     TmdObject& model = *task->extra.tmd;
     model.otOffset = part.depth;
-    model.lightMtx = bodyModel.lightMtx;
-    model.colorMtx = bodyModel.colorMtx;
+    model.lightMtx = body.lightMtx;
+    model.colorMtx = body.colorMtx;
     if (!part.hasOwnTextures) {
-        tmdSetTextureOffsets(&model, bodyModel.texturePageOffset, bodyModel.clutRowOffset);
+        tmdSetTextureOffsets(&model, body.texturePageOffset, body.clutRowOffset);
     }
     if (part.isShown) {
         model.flags = 0;
     }
-    GfxCoord& root = *modelObjectFrameOf(task);
-    root.parent = &bodyModel.coords[part.joint];
-    root.composeStamp = 0;
-    taskReparent(body, task);
+}
+
+} // namespace
+
+Task* attachPart(Task* body, TaskDesc* table, const AttachedPart& part) {
+    Task* const task = taskSpawnFromTable(table, part.row, part.joint, body);
+    if (task) {
+        _hang(task, *body->extra.tmd, part);
+        taskReparent(body, task);
+    }
     return task;
+}
+
+Enemy* attachEnemy(Enemy* body, TaskDesc* table, const AttachedPart& part) {
+    Enemy* const enemy = enemySpawnFromTable(table, part.row, part.row, body);
+    if (enemy) {
+        _hang(enemy->task, *body->task->extra.tmd, part);
+    }
+    return enemy;
 }
 
 Task* attachedPartOn(const Task* body, s32 joint) {

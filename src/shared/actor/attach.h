@@ -1,23 +1,26 @@
-// Models that hang on another one: a figure's hands, its head, what it carries. Each is a child task of its
-// body's, and ends with it.
+// Models that hang on another one: a figure's hands, its head, what it carries, a boss's arms. Each is a
+// child task of its body's, and ends with it.
 //
 //     constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8}, {.row = 2, .joint = 12}};
 //
-//     for (const AttachedPart& hand : _gHands) {
-//         attachPart(task, gDarroTaskDescriptors, hand);
-//     }
+// Figures and walkers name them in their spec. Whoever has none calls attachPart() in its first state.
 #pragma once
 
 #include "main/tasks/task_types.h"
+#include "vantic/gte_types.h"
+
+struct Enemy;
 
 constexpr s8 ATTACHED_IN_FRONT = -2;
 
 struct AttachedPart {
     u8 row;                       // of the module's task table
     u8 joint;                     // the body's part that it hangs from
+    u8 roots = 1;                 // of its model: each of the first ones hangs from a joint, from `joint` on
     s8 depth = ATTACHED_IN_FRONT; // in the ordering table
     bool hasOwnTextures = false;  // else they are shifted like the body's
     bool isShown = false;         // at once, whatever the body does
+    SVECTOR offset = {};          // from the joint
 };
 
 /// In the body's light. Null when it could not be made: the body goes on without it.
@@ -25,7 +28,11 @@ Task* attachPart(Task* body, TaskDesc* table, const AttachedPart& part);
 /// The one on this joint; null when there is none.
 Task* attachedPartOn(const Task* body, s32 joint);
 
-/// The flags of a model, for all that hangs on the body.
+/// One that can be aimed at and hit by itself: it has a record of its own, and perhaps no model. The row is
+/// its first spawn argument. Null when it could not be made.
+Enemy* attachEnemy(Enemy* body, TaskDesc* table, const AttachedPart& part);
+
+/// The flags of a model, for all that attachPart() has hung on the body.
 void attachedPartsSetFlags(const Task* body, u16 flags);
 
 /// A row's task: looks at each frame whether its body is drawn, and has a buffer.

@@ -26,6 +26,26 @@ s32 _overlap(const GfxCoord& middle, const WorldCollisionContact& contact) {
     return contact.distance - distanceBetween(placeOf(middle.workm), {point.vx, point.vy, point.vz});
 }
 
+/// Whether it was pushed sideways.
+bool _leaveGrid(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount,
+                const VECTOR3& previousPosition) {
+    WorldCollisionDelta push = {};
+    switch (worldCollisionResolvePushback(contacts, &push, contactCount, nullptr)) {
+    case WORLD_COLLISION_PUSHBACK_OPPOSED:
+        root.coord.t[0] = previousPosition.vx;
+        root.coord.t[1] = previousPosition.vy;
+        root.coord.t[2] = previousPosition.vz;
+        break;
+    case WORLD_COLLISION_PUSHBACK_GRID_HIT:
+        root.coord.t[0] += push.fixed.vx.parts.whole;
+        root.coord.t[1] += push.fixed.vy.parts.whole;
+        root.coord.t[2] += push.fixed.vz.parts.whole;
+        break;
+    }
+    root.composeStamp = 0;
+    return push.fixed.vx.value || push.fixed.vz.value;
+}
+
 } // namespace
 
 void creatureLinkBody(const Task* task, WorldCollisionBody& body, WorldCollisionContact* contacts,
@@ -79,22 +99,18 @@ GroundTouch creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts
             (isFloor ? touch.floor : touch.wall) = true;
         }
     }
-    WorldCollisionDelta push;
-    switch (worldCollisionResolvePushback(contacts, &push, contactCount, nullptr)) {
-    case WORLD_COLLISION_PUSHBACK_OPPOSED:
-        root.coord.t[0] = previousPosition.vx;
-        root.coord.t[1] = previousPosition.vy;
-        root.coord.t[2] = previousPosition.vz;
-        break;
-    case WORLD_COLLISION_PUSHBACK_GRID_HIT:
-        root.coord.t[0] += push.fixed.vx.parts.whole;
-        root.coord.t[1] += push.fixed.vy.parts.whole;
-        root.coord.t[2] += push.fixed.vz.parts.whole;
-        break;
-    }
-    root.composeStamp = 0;
+    touch.isPushed = _leaveGrid(root, contacts, contactCount, previousPosition);
     worldCollisionClearContacts(contacts);
     return touch;
+}
+
+void creatureKeepOffWalls(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
+                          const VECTOR3& previousPosition) {
+    if (body.flags & WORLD_COLLISION_BODY_GRID_ENABLED) {
+        const s32 height = root.coord.t[1];
+        _leaveGrid(root, body.context.contacts, contactCount, previousPosition);
+        root.coord.t[1] = height;
+    }
 }
 
 void creaturePushApart(GfxCoord& root, const GfxCoord& middle, const WorldCollisionContact* contacts,

@@ -1,4 +1,4 @@
-// Begins and ticks clips on all parts but the first: that is the root, which the figure moves itself.
+// Begins and ticks clips, on all parts but the first: that is the root, which mostly the figure moves itself.
 #include "shared/actor/clip_rig.h"
 
 #include "main/tasks/task_types.h"
@@ -12,11 +12,15 @@ bool clipRigBegin(ClipRig& rig) {
     if (rig.request != CLIP_BLEND && rig.request != CLIP_RESTART) {
         return false;
     }
-    for (s32 slot = 1; slot < rig.context.partCount; slot++) {
+    for (s32 part = 0; part < rig.context.partCount; part++) {
+        if (!rig.drives(part)) {
+            continue;
+        }
         if (rig.request == CLIP_BLEND) {
-            animationSeekSlotWithBlend(&rig.context, slot, rig.clip, 0, rig.blendFrames);
+            animationSeekSlotWithBlend(&rig.context, part, rig.clip, 0, rig.blendFrames);
         } else {
-            animationResetSlot(&rig.context, slot, rig.clip);
+            animationResetRemappedSlot(&rig.context, part, rig.clip, rig.tracks ? rig.tracks[part] : part,
+                                       part);
         }
     }
     rig.playing = rig.clip;
@@ -25,8 +29,10 @@ bool clipRigBegin(ClipRig& rig) {
 }
 
 void clipRigTick(ClipRig& rig, s8 rate) {
-    for (s32 slot = 1; slot < rig.context.partCount; slot++) {
-        rig.context.slots[slot].rate = rate;
-        animationTickSlot(&rig.context, slot);
+    for (s32 part = 0; part < rig.context.partCount; part++) {
+        if (rig.drives(part)) {
+            rig.context.slots[part].rate = rate;
+            animationTickSlot(&rig.context, part);
+        }
     }
 }

@@ -7,7 +7,7 @@
 struct Task;
 
 enum ClipRequest : s16 {
-    CLIP_NONE = 0, // the model still shows the pose that it was made in
+    CLIP_REQUEST_NONE = 0, // the model still shows the pose that it was made in
     CLIP_BLEND = 1,
     CLIP_RESTART = 2,
     CLIP_PLAYS = 3,
@@ -19,6 +19,9 @@ struct ClipRig {
     s16 clip;    // wanted
     s16 playing; // begun last
     s16 blendFrames;
+    const u8*
+        tracks;      // for each part the track of its clips, 0 for none; null when they have the same numbers
+    bool drivesRoot; // part 0, too: mostly the figure moves it itself
 
     void blendTo(s16 wanted, s32 frames) {
         request = CLIP_BLEND;
@@ -29,6 +32,7 @@ struct ClipRig {
         request = CLIP_RESTART;
         clip = wanted;
     }
+    bool drives(s32 part) const { return part == 0 ? drivesRoot : !tracks || tracks[part]; }
 };
 
 /// `clips` begins with a null: no clip has the number 0. `slots` and `poses` have one element a part.

@@ -1,24 +1,31 @@
-// Makes a creature's clips out of one list: binds them to the disc's data, numbers them from 1 on, and gives
-// the two tables that ClipPlayer takes. Include it once in a creature's file, in its unnamed namespace:
+// A creature's clips in one list: binds them to the disc's data, numbers them from 1 on, and gives the two
+// tables that ClipPlayer takes. Once in a file, in its unnamed namespace:
 //
-//     #define CREATURE_DATA "actor_103800"
-//     #define CREATURE_PARTS 6
-//     #define CREATURE_CLIPS(CLIP) CLIP(STAND, _gBlackBeetleIdleClip, 8) CLIP(WALK, _gBlackBeetleWalkClip, 3)
-//     #include "shared/actor/clip_table.h"
+//     CREATURE_CLIPS("actor_103800", PARTS,             //
+//                    (STAND, _gBlackBeetleIdleClip, 8), //
+//                    (WALK, _gBlackBeetleWalkClip, 3));
 //
-// This gives CLIP_STAND, CLIP_WALK, _gClips and _gBlendFrames.
+// This gives CLIP_STAND and CLIP_WALK, `_gClips`, which begins with a null, and `_gBlendFrames`: how long
+// each clip takes to take over. The folder belongs to the clip's name. ClipMixer takes `_gClips` alone, and
+// has blends of its own.
+#pragma once
 
-#define CLIP_BIND(name, clip, blend) CY_CLIP(CREATURE_DATA, clip, CREATURE_PARTS);
-#define CLIP_NUMBER(name, clip, blend) CLIP_##name,
-#define CLIP_POINTER(name, clip, blend) &clip,
-#define CLIP_BLEND(name, clip, blend) blend,
+#include "shared/actor/clip_list.h"
 
-CREATURE_CLIPS(CLIP_BIND)
-enum CreatureClip : s16 { CLIP_NONE, CREATURE_CLIPS(CLIP_NUMBER) };
-AnimationSet* const _gClips[] = {nullptr, CREATURE_CLIPS(CLIP_POINTER)};
-constexpr u8 _gBlendFrames[] = {0, CREATURE_CLIPS(CLIP_BLEND)};
+#define CREATURE_CLIPS(module, tracks, ...)                                                                  \
+    CLIP_EACH(CREATURE_CLIP_BIND, module, tracks, __VA_ARGS__)                                               \
+    enum CreatureClip : s16 { CLIP_NONE, CLIP_EACH(CREATURE_CLIP_NUMBER, module, tracks, __VA_ARGS__) };     \
+    AnimationSet* const _gClips[] = {nullptr,                                                                \
+                                     CLIP_EACH(CREATURE_CLIP_POINTER, module, tracks, __VA_ARGS__)};         \
+    constexpr u8 _gBlendFrames[] = {0, CLIP_EACH(CREATURE_CLIP_BLEND, module, tracks, __VA_ARGS__)}
 
-#undef CLIP_BIND
-#undef CLIP_NUMBER
-#undef CLIP_POINTER
-#undef CLIP_BLEND
+// Each row is its name, its array and its blend frames in parentheses.
+#define CREATURE_CLIP_BIND(module, tracks, row)                                                              \
+    CREATURE_CLIP_CALL(CY_CLIP, module, CREATURE_CLIP_ARRAY row, tracks);
+#define CREATURE_CLIP_CALL(macro, ...) macro(__VA_ARGS__)
+#define CREATURE_CLIP_NUMBER(module, tracks, row) CREATURE_CLIP_NAME row,
+#define CREATURE_CLIP_POINTER(module, tracks, row) &CREATURE_CLIP_ARRAY row,
+#define CREATURE_CLIP_BLEND(module, tracks, row) CREATURE_CLIP_FRAMES row,
+#define CREATURE_CLIP_NAME(name, array, frames) CLIP_##name
+#define CREATURE_CLIP_ARRAY(name, array, frames) array
+#define CREATURE_CLIP_FRAMES(name, array, frames) frames

@@ -1,5 +1,5 @@
 // Plays a creature's clips, one at a time, on all parts of its model but the first: that is the root, which
-// the creature moves itself.
+// mostly the creature moves itself.
 #pragma once
 
 #include "gameplay/animation/animation.h"
@@ -8,10 +8,12 @@ struct Task;
 
 struct ClipPlayerState {
     AnimationContext context;
-    s16 clip;    // its number in the creature's table: write here what is to be played next
-    s16 playing; // what is played
-    s16 frame;   // since it began
+    s16 clip;        // its number in the creature's table: write here what is to be played next
+    s16 playing;     // what is played
+    s16 frame;       // since it began
+    bool drivesRoot; // part 0, too: set it before start()
 
+    s32 firstPart() const { return drivesRoot ? 0 : 1; }
     /// From its start, even when it is played now.
     void restart(s16 wanted) {
         clip = wanted;
@@ -21,7 +23,7 @@ struct ClipPlayerState {
     bool hasEnded() const { return context.slots[1].status.fields.flags & ANIMATION_SLOT_REACHED_BOUNDARY; }
     /// In sixteenths of a frame a step. start() goes back to ANIMATION_RATE_ONE.
     void setRate(s8 rate) {
-        for (s32 slot = 1; slot < context.partCount; slot++) {
+        for (s32 slot = firstPart(); slot < context.partCount; slot++) {
             context.slots[slot].rate = rate;
         }
     }

@@ -6,6 +6,7 @@
 #include "main/models/gfx.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
+#include "shared/actor/joints.h"
 #include "shared/actor/steering.h"
 #include "vantic/libgte.h"
 
@@ -41,6 +42,12 @@ bool _touchesFloor(const WorldCollisionContact* contacts, s32 contactCount) {
         return contact.parts.kind == WORLD_COLLISION_KIND_GRID &&
                contact.response.direction.vy < collision::FLOOR_NORMAL_Y;
     });
+}
+
+TouchedPlayer _touchedPlayer(const WorldCollisionContact& contact) {
+    return contact.parts.kind != WORLD_COLLISION_KIND_PLAYER ? TOUCHED_NOBODY
+           : contact.key & COMPANION_KEY                     ? TOUCHED_COMPANION
+                                                             : TOUCHED_HEROINE;
 }
 
 struct Facing {
@@ -126,11 +133,12 @@ bool pushOffGrid(GfxCoord& root, const WorldCollisionBody& body, s32 contactCoun
     return out.fixed.vx.value || out.fixed.vz.value;
 }
 
-void yieldHalfway(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact* contacts, s32 contactCount,
-                  s32 most) {
+TouchedPlayer yieldPartWay(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact* contacts,
+                           s32 contactCount, const Yielding& how) {
     if (gGameSession->viewReady == 1 || _isHeld()) {
-        return;
+        return TOUCHED_NOBODY;
     }
+    TouchedPlayer touched = TOUCHED_NOBODY;
     middle.composeStamp = 0;
     actorRenderComposeCoord(&middle);
     const VECTOR place = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
@@ -139,12 +147,14 @@ void yieldHalfway(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact*
         if (kind == WORLD_COLLISION_KIND_PLAYER || kind == WORLD_COLLISION_KIND_ENEMY) {
             VECTOR away;
             worldCollisionCalcContactWorldOffset(&place, &contacts[i], &away);
-            away = _shortened(away, most);
-            root.coord.t[0] += away.vx / 2;
-            root.coord.t[2] += away.vz / 2;
+            away = _shortened(away, how.most);
+            root.coord.t[0] += away.vx / how.parts;
+            root.coord.t[2] += away.vz / how.parts;
             root.composeStamp = 0;
+            touched = std::max(touched, _touchedPlayer(contacts[i]));
         }
     }
+    return touched;
 }
 
 TouchedPlayer stepAside(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount) {
@@ -159,9 +169,7 @@ TouchedPlayer stepAside(GfxCoord& root, const WorldCollisionContact* contacts, s
         if (kind != WORLD_COLLISION_KIND_PLAYER && kind != WORLD_COLLISION_KIND_ENEMY) {
             continue;
         }
-        if (kind == WORLD_COLLISION_KIND_PLAYER && touched != TOUCHED_HEROINE) {
-            touched = contacts[i].key & COMPANION_KEY ? TOUCHED_COMPANION : TOUCHED_HEROINE;
-        }
+        touched = std::max(touched, _touchedPlayer(contacts[i]));
         yaws[count++] = facing.yawTo(contacts[i].point);
     }
     const s32 turn = ratan2(-root.coord.m[2][0], root.coord.m[2][2]) - facing.yaw();
@@ -186,6 +194,12 @@ const WorldCollisionContact* findAttack(const WorldCollisionContact* contacts, s
         }
     }
     return nullptr;
+}
+
+s32 contactTurn(const GfxCoord& root, const WorldCollisionContact& contact) {
+    const MATRIX& place = root.workm;
+    const s32 yaw = ratan2(contact.point.vx - place.t[0], contact.point.vz - place.t[2]);
+    return yawDifference(headingOf(place), yaw);
 }
 
 const HitAnchor& hitAnchorFor(const HitAnchors& anchors, s32 turn) {

@@ -31,15 +31,22 @@ bool pushOffGrid(GfxCoord& root, const CreatureBody<CONTACTS>& body, std::span<c
     return pushOffGrid(root, body.body, CONTACTS, heights);
 }
 
-/// Half the way out of each player and creature that overlaps a joint, but no more than half of `most`.
-void yieldHalfway(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact* contacts, s32 contactCount,
-                  s32 most);
+enum TouchedPlayer : u8 { TOUCHED_NOBODY, TOUCHED_COMPANION, TOUCHED_HEROINE };
+
+/// How far a creature yields to whom it touches: the way out, but no more than `most`, and one part of it in
+/// a frame.
+struct Yielding {
+    s16 most, parts;
+};
+/// Out of each player and creature that overlaps a joint. Tells which of the players was there.
+TouchedPlayer yieldPartWay(GfxCoord& root, GfxCoord& middle, const WorldCollisionContact* contacts,
+                           s32 contactCount, const Yielding& how);
 template <s32 CONTACTS>
-void yieldHalfway(GfxCoord& root, GfxCoord& middle, const CreatureBody<CONTACTS>& body, s32 most) {
-    yieldHalfway(root, middle, body.contacts, CONTACTS, most);
+TouchedPlayer yieldPartWay(GfxCoord& root, GfxCoord& middle, const CreatureBody<CONTACTS>& body,
+                           const Yielding& how) {
+    return yieldPartWay(root, middle, body.contacts, CONTACTS, how);
 }
 
-enum TouchedPlayer : u8 { TOUCHED_NOBODY, TOUCHED_COMPANION, TOUCHED_HEROINE };
 /// Ten units away from each player and creature that it touches; those on opposite sides don't count. Tells
 /// which of the players was there.
 TouchedPlayer stepAside(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount);
@@ -52,6 +59,9 @@ const WorldCollisionContact* findAttack(const WorldCollisionContact* contacts, s
 template <s32 CONTACTS> const WorldCollisionContact* findAttack(const CreatureBody<CONTACTS>& body) {
     return findAttack(body.contacts, CONTACTS);
 }
+
+/// From where the creature faces to where the contact is.
+s32 contactTurn(const GfxCoord& root, const WorldCollisionContact& contact);
 
 /// Where a hit shows.
 struct HitAnchor {
@@ -68,5 +78,5 @@ constexpr HitAnchors HIT_ANCHORS_UPRIGHT = {
     .right = {{{25, 0, 0, 0}, 2}, {{14, 0, 0, 0}, 7}},
     .rear = {{{2, 10, -15, 0}, 2}, {{20, -20, -5, 0}, 2}},
 };
-/// By where the hit came from, as a turn from where the creature faces. Draws once.
+/// By where the hit came from, as contactTurn() tells it. Draws once.
 const HitAnchor& hitAnchorFor(const HitAnchors& anchors, s32 turn);

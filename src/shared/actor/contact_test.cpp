@@ -2,6 +2,7 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "shared/actor/joints.h"
+#include "shared/actor/senses.h"
 #include "shared/actor/steering.h"
 #include "vantic/libgte.h"
 
@@ -56,6 +57,30 @@ TEST_F(Contact, ReachesHerAheadOrBehind) {
         placePlayer(row.x, row.z);
         EXPECT_EQ(isOutOfReach(root, row.ahead, 500), row.isOut) << row.x << ' ' << row.z << ' ' << row.ahead;
     }
+}
+
+/// It looks along its own axis, however large its model is drawn.
+TEST_F(Contact, ALargeCreatureReachesNoFarther) {
+    for (s16(&row)[3] : root.coord.m) {
+        row[0] *= 2, row[1] *= 2, row[2] *= 2;
+    }
+    placePlayer(100, 1500);
+    EXPECT_TRUE(isOutOfReach(root, 500, 700));
+}
+
+/// On a lift, or under a ceiling that its own record holds.
+TEST_F(Contact, WhatHangsOnSomethingIsWhereItIsSeen) {
+    GfxCoord lift = {.coord = {{{0, 0, 4096}, {0, 4096, 0}, {-4096, 0, 0}}, {1000, -50, 0}},
+                     .parent = &gGfxViewCoord};
+    root.parent = &lift;
+    const VECTOR3 own = placeOf(inRoom(root));
+    EXPECT_NEAR(own.vx, 1200, 1);
+    EXPECT_NEAR(own.vz, -100, 1);
+    placePlayer(1200, 400);
+    EXPECT_NEAR(distanceTo(root, playerActorPlace()), 502, 2);
+    EXPECT_NEAR(groundDistanceTo(root, playerActorPlace()), 500, 2);
+    EXPECT_EQ(yawTo(root, playerActorPlace()), 0);
+    EXPECT_NEAR(turnTo(root, playerActorPlace()), -1024, 4) << "it faces the east";
 }
 
 /// Whatever the joints above it do.

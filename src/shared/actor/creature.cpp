@@ -4,19 +4,34 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
+#include "gameplay/models/coord_math.h"
 #include "main/sound/sound.h"
 
 s32 placementRow(const Enemy* enemy) {
     return enemy->place ? enemy->place->rowIndex & 7 : 0;
 }
 
+void creatureLetGo(const Task* task, const void* memory, size_t bytes) {
+    unlinkBodiesIn(memory, bytes);
+    if (task->bodyKind == TASK_BODY_MODEL) {
+        for (s32 part = 0; part < task->extra.tmd->partCount; part++) {
+            if (memIsInBlock(partOf(task, part).parent, memory, bytes)) {
+                gfxReparentCoord(&gGfxViewCoord, &partOf(task, part));
+            }
+        }
+    }
+    modelObjectReleaseFramesIn(memory, bytes);
+}
+
 void enemyBegin(Enemy* enemy, Task* task, const EnemyParams& params, const EnemyTarget& target) {
     GfxCoord& root = rootOf(task);
     root.composeStamp = 0;
-    task->extra.tmd->flags = 0;
+    if (task->bodyKind == TASK_BODY_MODEL) {
+        task->extra.tmd->flags = 0;
+    }
 
     enemy->field_4 = &root.coord;
-    enemy->coord = &partOf(task, target.frame);
+    enemy->coord = target.frame ? &partOf(task, target.frame) : &root;
     enemy->bodyPos = target.middle;
     enemy->param = &params;
     enemy->recs = target.contacts;
@@ -24,22 +39,29 @@ void enemyBegin(Enemy* enemy, Task* task, const EnemyParams& params, const Enemy
     enemy->hpMax = params.hpMax;
     worldTargetLinkNode(&enemy->node);
     enemy->node.state.parts.flags = target.lockState;
-    sceneAcquireBattleRef(0);
+    if (!target.isOutOfBattle) {
+        sceneAcquireBattleRef(0);
+    }
+}
+
+CreatureGate modelGate(Task* task) {
+    const u8 control = gSceneCombatState.actorControl;
+    if (control == SCENE_COMBAT_ACTORS_PAUSED) {
+        return CREATURE_PAUSED;
+    }
+    const bool isHidden = control == SCENE_COMBAT_ACTORS_HIDDEN;
+    if (task->bodyKind == TASK_BODY_MODEL) {
+        task->extra.tmd->flags = isHidden ? TMD_HIDDEN : 0;
+    }
+    return isHidden ? CREATURE_HIDDEN : CREATURE_RUNS;
 }
 
 CreatureGate creatureGate(Enemy* enemy, Task* task) {
-    switch (gSceneCombatState.actorControl) {
-    case SCENE_COMBAT_ACTORS_HIDDEN:
-        task->extra.tmd->flags = TMD_HIDDEN;
-        enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
-        return CREATURE_HIDDEN;
-    case SCENE_COMBAT_ACTORS_PAUSED:
-        return CREATURE_PAUSED;
-    default:
-        task->extra.tmd->flags = 0;
-        enemy->node.state.parts.flags = 0;
-        return CREATURE_RUNS;
+    const CreatureGate gate = modelGate(task);
+    if (gate != CREATURE_PAUSED) {
+        setLockable(enemy, gate == CREATURE_RUNS);
     }
+    return gate;
 }
 
 void relight(Enemy* enemy, Task* task) {
@@ -62,6 +84,13 @@ void relightAndShadowBelow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowS
         const s32 shade =
             effectGetGroundShadowShade(static_cast<s16>(shadowSize), shadowShade, static_cast<s16>(height));
         effectDrawGroundShadow(&place, shadowSize, static_cast<s16>(shade));
+    }
+}
+
+void shadowBelow(const GfxCoord& frame, s32 size, s16 shade) {
+    VECTOR3 place = placeOf(frame.workm);
+    if (worldCollisionProjectGroundPoint(&place, &place)) {
+        effectDrawGroundShadow(&place, size, shade);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "shared/actor/cues.h"
 
 #include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_weapon.h"
 #include "shared/actor/creature.h"
 
 s32 clipPose(const AnimationContext& clips, s32 slot) {
@@ -17,29 +18,60 @@ void spawnDust(const Task* task, const CueDust& dust, CueGround ground) {
     }
 }
 
-void playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
-              const AnimationContext& clips, CueLatch& latch, CueGround ground) {
+namespace {
+
+void _play(const Enemy* enemy, const Task* task, const PoseCue& cue, const CueRules& rules) {
+    for (const CueDust& dust : cue.dust) {
+        spawnDust(task, dust, rules.ground);
+    }
+    if (cue.sound && rules.hasNoVoice) {
+        worldCoordPlaySound(&rootOf(task), cue.sound, 0);
+    } else if (cue.sound) {
+        enemySound(enemy, cue.sound, rootOf(task));
+    }
+}
+
+/// Those between the pose of the frame before and this one.
+const PoseCue* _playPassed(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
+                           const AnimationContext& clips, CueLatch& latch, const CueRules& rules) {
+    const PoseCue* last = nullptr;
+    for (const PoseCue& cue : cues) {
+        if (cue.clip == clip && latch.poses[cue.slot] < cue.pose && clipPose(clips, cue.slot) >= cue.pose) {
+            last = &cue;
+        }
+    }
+    for (s32 slot = 1; slot < clips.partCount && slot < CUE_SLOTS; slot++) {
+        latch.poses[slot] = static_cast<s16>(clipPose(clips, slot));
+    }
+    if (last) {
+        _play(enemy, task, *last, rules);
+    }
+    return last;
+}
+
+} // namespace
+
+const PoseCue* playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
+                        const AnimationContext& clips, CueLatch& latch, const CueRules& rules) {
+    if (rules.countsSkipped) {
+        return _playPassed(enemy, task, cues, clip, clips, latch, rules);
+    }
     bool isInCue = false;
     for (const PoseCue& cue : cues) {
         if (cue.clip != clip || clipPose(clips, cue.slot) != cue.pose) {
             continue;
         }
         isInCue = true;
-        if (latch.poses[cue.slot] == cue.pose) {
-            continue;
+        if (latch.poses[cue.slot] != cue.pose) {
+            latch.poses[cue.slot] = cue.pose;
+            _play(enemy, task, cue, rules);
+            return &cue;
         }
-        latch.poses[cue.slot] = cue.pose;
-        for (const CueDust& dust : cue.dust) {
-            spawnDust(task, dust, ground);
-        }
-        if (cue.sound) {
-            enemySound(enemy, cue.sound, rootOf(task));
-        }
-        return;
     }
     if (!isInCue) {
         latch = {};
     }
+    return nullptr;
 }
 
 void playFloorCues(const Enemy* enemy, const Task* task, const FloorSounds& sounds,

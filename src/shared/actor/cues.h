@@ -36,15 +36,20 @@ enum CueGround : u8 {
     CUE_GROUND_OF_VIEW = 0, // the view tells whether feet raise dust
     CUE_GROUND_IS_DUSTY = 1,
 };
+struct CueRules {
+    CueGround ground;
+    bool hasNoVoice;    // its sounds are the same for all placements
+    bool countsSkipped; // a pose that is passed over counts, too; the last of several
+};
 
 /// The pose that a slot has left last; 0 while it leaves another clip's.
 s32 clipPose(const AnimationContext& clips, s32 slot = 1);
 
 void spawnDust(const Task* task, const CueDust& dust, CueGround ground = CUE_GROUND_OF_VIEW);
 /// Once a frame, after the clip's tick. One cue a frame at most; a frame without any lets all of them count
-/// again. `cues` must outlive the dust.
-void playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
-              const AnimationContext& clips, CueLatch& latch, CueGround ground = CUE_GROUND_OF_VIEW);
+/// again. `cues` must outlive the dust. Clear the latch when a clip begins. Gives the cue, or null.
+const PoseCue* playCues(const Enemy* enemy, const Task* task, std::span<const PoseCue> cues, s32 clip,
+                        const AnimationContext& clips, CueLatch& latch, const CueRules& rules = {});
 
 /// Of the poses that a clip marks with ANIMATION_RECORD_CUE_1 and ANIMATION_RECORD_CUE_2.
 struct FloorSounds {

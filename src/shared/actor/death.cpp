@@ -1,11 +1,13 @@
 // The deaths that many creatures share.
 #include "shared/actor/death.h"
 
+#include "gameplay/areas/area.h"
 #include "gameplay/light/lights.h"
 
 namespace {
 
-constexpr s32 COLOR_DYING = 1;
+constexpr s32 COLOR_DYING = 1, COLOR_CHARRED = 2;
+constexpr s16 CHARS_AFTER = 12, FADES_AFTER = 18; // frames of fire
 constexpr s16 FULL_HEIGHT = 4096, FLAT = 512, SINK_PER_FRAME = 80;
 constexpr s16 TRANSLUCENT_FRAME = 10, FIRE_FRAME = 15, LAST_FRAME = 60;
 constexpr s16 PIECES_FLY = 2;
@@ -26,12 +28,21 @@ bool _burst(Task* task, CreatureDeath& death, const DeathSpec& spec) {
 
 } // namespace
 
-void creatureFall(Enemy* enemy, Task* task, const void* work, size_t workBytes) {
+void creatureFall(Enemy* enemy, Task* task, const void* work, size_t workBytes, const FallRules& rules) {
     enemy->recs = nullptr;
     worldTargetUnlinkNode(&enemy->node);
     unlinkBodiesIn(work, workBytes);
-    worldCoordSetActorColorMode(enemy, COLOR_DYING);
-    sceneReleaseBattleRefWithRewards(task, 0);
+    if (!rules.keepsColor) {
+        worldCoordSetActorColorMode(enemy, COLOR_DYING);
+    }
+    if (!rules.isUnpaid) {
+        sceneReleaseBattleRefWithRewards(task, 0);
+    }
+}
+
+void creatureSaveCorpse(Enemy* enemy, u8 pose) {
+    enemy->spawnState = pose;
+    areaSaveEnemyPose(enemy);
 }
 
 void sinkFlat(GfxCoord& root, const MATRIX& standing, s16& height) {
@@ -65,16 +76,36 @@ bool SquashDeath::step(const Task* task, GfxCoord& fireCoord, s32 fireArgument) 
     return true;
 }
 
+void burnCorpse(Enemy* enemy, Task* task, s16 frame, const CorpseFire& fire) {
+    const s32 burning = frame - fire.begins;
+    if (burning == 0) {
+        worldCoordSetActorColorMode(enemy, COLOR_DYING);
+        effectSpawn(EFFECT_CORPSE_BURN, &partOf(task, fire.part), fire.size, nullptr);
+    } else if (burning == CHARS_AFTER) {
+        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+    }
+    // The gate, or a scene, may have shown it anew.
+    task->extra.tmd->flags = frame >= fire.ends       ? TMD_HIDDEN
+                             : burning >= FADES_AFTER ? TMD_SEMI_TRANSPARENT
+                                                      : 0;
+}
+
 bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& spec, const void* work,
                  size_t workBytes) {
     if (death.squash.height == 0) {
-        creatureFall(enemy, task, work, workBytes);
+        creatureFall(enemy, task, work, workBytes, spec.fall);
         death.squash.begin(task);
-        enemySound(enemy, spec.sound, rootOf(task));
+        if (death.bursts) {
+            task->extra.tmd->flags = TMD_HIDDEN;
+        }
+        if (spec.sound) {
+            enemySound(enemy, spec.sound, rootOf(task));
+        }
         return true;
     }
-    const bool isThere =
-        death.bursts ? _burst(task, death, spec) : death.squash.step(task, rootOf(task), spec.fireArgument);
+    const bool isThere = death.bursts
+                             ? _burst(task, death, spec)
+                             : death.squash.step(task, partOf(task, spec.firePart), spec.fireArgument);
     if (!isThere) {
         enemyDestroy(enemy, task);
     }

@@ -4,10 +4,22 @@
 #include "shared/actor/creature.h"
 #include "shared/actor/pieces.h"
 
+struct FallRules {
+    bool keepsColor;
+    bool isUnpaid; // the creature calls sceneReleaseBattleRefWithRewards() later, or never
+};
 /// Nobody can touch or aim at it any more, its colours fade, and the battle gets its reward.
-void creatureFall(Enemy* enemy, Task* task, const void* work, size_t workBytes);
-template <typename Work> void creatureFall(Enemy* enemy, Task* task, const Work& work) {
-    creatureFall(enemy, task, &work, sizeof(work));
+void creatureFall(Enemy* enemy, Task* task, const void* work, size_t workBytes, const FallRules& rules = {});
+template <typename Work>
+void creatureFall(Enemy* enemy, Task* task, const Work& work, const FallRules& rules = {}) {
+    creatureFall(enemy, task, &work, sizeof(work), rules);
+}
+void creatureSaveCorpse(Enemy* enemy, u8 pose);
+/// A corpse that stays, also for her next visit: its `spawnState` is `pose` then, and the creature begins
+/// lying.
+template <typename Work> void creatureLeaveCorpse(Enemy* enemy, Task* task, const Work& work, u8 pose) {
+    creatureFall(enemy, task, work, {.keepsColor = true});
+    creatureSaveCorpse(enemy, pose);
 }
 
 /// Once a frame: a little flatter than before, but never quite flat. A height of 4096 is its own.
@@ -25,6 +37,15 @@ struct SquashDeath {
     bool step(const Task* task, GfxCoord& fireCoord, s32 fireArgument);
 };
 
+/// A corpse that burns where it lies: in its fire it is charred, then translucent, then gone.
+struct CorpseFire {
+    s16 begins, ends; // frames since its death
+    s32 size;
+    s32 part; // of the model
+};
+/// Once a frame, after the gate.
+void burnCorpse(Enemy* enemy, Task* task, s16 frame, const CorpseFire& fire);
+
 /// Flat and burnt, or in pieces at once. Lies in a creature's work as `death`.
 struct CreatureDeath {
     SquashDeath squash;
@@ -32,10 +53,12 @@ struct CreatureDeath {
     s16 frames;
 };
 struct DeathSpec {
-    s32 sound;
+    s32 sound; // 0 for none
     s32 fireArgument;
     /// What flies off when it bursts.
     void (*burst)(const Task*);
+    FallRules fall = {};
+    s32 firePart = 0; // of the model
 };
 /// False when the creature is gone.
 bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& spec, const void* work,

@@ -12,35 +12,49 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 namespace {
 
 constexpr s32 WALK_BLEND_FRAMES = 5;
 constexpr s16 STANDING_CLIP = 1;
-constexpr s32 TURN_PER_FRAME = 64, HALF_TURN = 2048;
+constexpr s32 HALF_TURN = 2048;
 constexpr s16 RELEASE_FRAMES = 3; // the last pictures may still be drawn from the buffer
-constexpr s32 HIPS = 1;
 constexpr s32 FRACTION_BITS = 16;
 
-void _play(FigureWork& figure, s16 clip, s32 blendFrames) {
+bool _play(FigureWork& figure, s32 clip, s32 blendFrames, s32 source = 0) {
+    const FigureSpec& traits = *figure.traits;
+    if (clip <= 0 || clip >= std::ssize(traits.clips)) {
+        return false;
+    }
     const bool hasPlayed = figure.rig.request == CLIP_PLAYS;
-    if (figure.traits->keepsClip && hasPlayed && figure.rig.clip == clip) {
-        return;
+    const bool isSameSource = std::exchange(figure.source, source) == source;
+    if (traits.keepsClip && hasPlayed && isSameSource && figure.rig.clip == clip) {
+        return true;
     }
     if (blendFrames && hasPlayed) {
-        figure.rig.blendTo(clip, blendFrames);
+        figure.rig.blendTo(static_cast<s16>(clip), traits.blendFrames ? traits.blendFrames : blendFrames);
     } else {
-        figure.rig.restart(clip);
+        figure.rig.restart(static_cast<s16>(clip));
+        figure.clipRate = ANIMATION_RATE_ONE;
     }
     clipRigBegin(figure.rig);
-    clipRigTick(figure.rig);
+    clipRigTick(figure.rig, figure.clipRate);
+    return true;
 }
 
-void _arrive(FigureWork& figure) {
-    _play(figure, figure.walk.arrivalClip, WALK_BLEND_FRAMES);
+const FigurePace& _paceOf(const FigureWork& figure) {
+    return figure.traits->paces[figure.walk.pace];
+}
+
+/// The angles that a rotation gives back lie within half a turn to either side.
+s16 _withinHalfTurn(s32 yaw) {
+    return static_cast<s16>(std::abs(yaw) > HALF_TURN ? yawDifference(0, yaw) : yaw);
 }
 
 // --- The steps of a walk
+
+enum WalkStep : s8 { WALK_NONE, WALK_FACES_TARGET, WALK_SETS_OUT, WALK_GOES_ON, WALK_TURNS };
 
 void _faceTarget(FigureWork& figure, GfxCoord& root) {
     const VECTOR& target = figure.walk.target;
@@ -48,14 +62,15 @@ void _faceTarget(FigureWork& figure, GfxCoord& root) {
                         0};
     SVECTOR direction;
     VectorNormalS(&way, &direction);
-    root.param.rot = {0, static_cast<s16>(ratan2(direction.vx, direction.vz)), 0, 0};
+    const s32 turn = _paceOf(figure).speed < 0 ? HALF_TURN - 1 : 0;
+    root.param.rot = {0, static_cast<s16>(ratan2(direction.vx, direction.vz) + turn), 0, 0};
     RotMatrix(&root.param.rot, &root.coord);
     root.composeStamp = 0;
     figure.walk.step++;
 }
 
 void _setOut(FigureWork& figure, GfxCoord& root) {
-    const VECTOR ahead = {0, 0, figure.traits->walkSpeed << FRACTION_BITS, 0};
+    const VECTOR ahead = {0, 0, _paceOf(figure).speed, 0};
     ApplyMatrixLV(&root.coord, &ahead, &figure.walk.velocity);
     figure.walk.gapX = figure.walk.gapZ = INT16_MAX;
     figure.walk.step++;
@@ -70,28 +85,29 @@ void _goOn(FigureWork& figure, GfxCoord& root) {
         walk.gapZ = std::abs(gapZ);
         return;
     }
-    _arrive(figure);
+    _play(figure, walk.arrivalClip, WALK_BLEND_FRAMES);
     walk.velocity = {};
-    walk.step++;
+    walk.step = figure.traits->turn.rate ? WALK_TURNS : WALK_NONE;
 }
 
 void _turnAsWanted(FigureWork& figure, GfxCoord& root) {
+    const FigureTurn& turn = figure.traits->turn;
     SVECTOR angles;
     gfxExtractSmallestEuler(&angles, &root.coord);
     const s32 wanted = figure.walk.targetYaw, difference = wanted - angles.vy;
-    if (std::abs(difference) <= TURN_PER_FRAME) {
+    if (std::abs(difference) <= turn.rate) {
         angles.vy = static_cast<s16>(wanted);
-        _arrive(figure);
-        figure.walk.step = 0;
+        _play(figure, turn.clip ? turn.clip : figure.walk.arrivalClip, turn.blendFrames);
+        figure.walk.step = WALK_NONE;
     } else {
-        angles.vy = static_cast<s16>(angles.vy + (difference < 0 ? -TURN_PER_FRAME : TURN_PER_FRAME));
+        angles.vy = static_cast<s16>(angles.vy + (difference < 0 ? -turn.rate : turn.rate));
     }
     RotMatrix(&angles, &root.coord);
     root.composeStamp = 0;
 }
 
-using WalkStep = void (*)(FigureWork&, GfxCoord&);
-constexpr WalkStep _gWalkSteps[] = {nullptr, _faceTarget, _setOut, _goOn, _turnAsWanted};
+using WalkFunc = void (*)(FigureWork&, GfxCoord&);
+constexpr WalkFunc _gWalkSteps[] = {nullptr, _faceTarget, _setOut, _goOn, _turnAsWanted};
 
 void _move(FigureWalk& walk, GfxCoord& root) {
     const s32 velocity[] = {walk.velocity.vx, walk.velocity.vy, walk.velocity.vz};
@@ -105,14 +121,27 @@ void _move(FigureWalk& walk, GfxCoord& root) {
 
 } // namespace
 
+void figureBegin(Task* task, FigureWork& figure, AnimationSlot* slots, u8 (*poses)[16]) {
+    const FigureSpec& traits = *figure.traits;
+    clipRigBind(figure.rig, traits.clips.data(), task, slots, poses);
+    if (traits.startsHidden) {
+        task->extra.tmd->flags |= TMD_HIDDEN;
+    }
+    for (const AttachedPart& part : traits.parts) {
+        attachPart(task, traits.partTasks, part);
+    }
+    task->msgTable = traits.messages;
+    task->state = 1;
+}
+
 void figureMove(Task* task) {
     FigureWork& figure = workOf<FigureWork>(task);
-    if (const WalkStep step = _gWalkSteps[figure.walk.step]) {
+    if (const WalkFunc step = _gWalkSteps[figure.walk.step]) {
         step(figure, rootOf(task));
     }
     _move(figure.walk, rootOf(task));
     if (figure.rig.request == CLIP_PLAYS) {
-        clipRigTick(figure.rig);
+        clipRigTick(figure.rig, figure.clipRate);
     }
     if (figure.releaseIn > 0 && --figure.releaseIn == 0) {
         tmdFreePrimitiveBuffer(task->extra.tmd);
@@ -122,15 +151,16 @@ void figureMove(Task* task) {
 void figureShow(const Task* task) {
     const FigureSpec& traits = *workOf<FigureWork>(task).traits;
     TmdObject& model = *task->extra.tmd;
-    GfxCoord& hips = partOf(task, HIPS);
-    hips.composeStamp = 0;
-    actorRenderComposeCoord(&hips);
-    if (VECTOR3 ground = placeOf(hips.workm);
-        !(model.flags & TMD_HIDDEN) && worldCollisionProjectGroundPoint(&ground, &ground)) {
+    GfxCoord& middle = partOf(task, traits.middle);
+    middle.composeStamp = 0;
+    actorRenderComposeCoord(&middle);
+    const bool hasShadow = traits.shadowSize && (traits.keepsShadow || !(model.flags & TMD_HIDDEN));
+    if (VECTOR3 ground = placeOf(middle.workm);
+        hasShadow && worldCollisionProjectGroundPoint(&ground, &ground)) {
         effectDrawGroundShadow(&ground, traits.shadowSize, gRoomEffectState->groundShadowShade);
     }
     if (gGameSession->viewReady || traits.isLitAlways) {
-        const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
+        const VECTOR place = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
         worldCoordSetModelLighting(&model, &place, 0, 3);
     }
 }
@@ -141,21 +171,34 @@ void figureUpdate(Task* task) {
 }
 
 s32 figurePlay(Task* task, const AnimationPlayRequest& request) {
-    _play(workOf<FigureWork>(task), static_cast<s16>(request.animationId),
-          request.blend ? request.blendFrames : 0);
-    return 0;
+    const s32 blendFrames = request.blend ? request.blendFrames : 0;
+    return _play(workOf<FigureWork>(task), request.animationId, blendFrames, request.source.index) ? 0 : -1;
 }
 
 s32 figureWalkTo(Task* task, const ActorTransform& place, const ActorMotionWalkAnim* clips) {
     FigureWork& figure = workOf<FigureWork>(task);
     FigureWalk& walk = figure.walk;
-    walk.step = 1;
+    walk.step = WALK_FACES_TARGET;
     walk.target = place.pos;
-    // The angles that a rotation gives back lie within half a turn to either side.
-    const s32 yaw = place.rot.vy;
-    walk.targetYaw = static_cast<s16>(std::abs(yaw) > HALF_TURN ? yawDifference(0, yaw) : yaw);
+    walk.targetYaw = _withinHalfTurn(place.rot.vy);
     walk.arrivalClip = clips ? clips->nextAnimId : STANDING_CLIP;
-    _play(figure, static_cast<s16>(clips ? clips->animationId : figure.traits->walkClip), WALK_BLEND_FRAMES);
+    _play(figure, clips ? clips->animationId : _paceOf(figure).clip, WALK_BLEND_FRAMES);
+    return 0;
+}
+
+void figureTurnTo(Task* task, s32 yaw, s16 turningClip, s16 standingClip) {
+    FigureWork& figure = workOf<FigureWork>(task);
+    figure.walk.step = WALK_TURNS;
+    figure.walk.velocity = {};
+    figure.walk.targetYaw = _withinHalfTurn(yaw);
+    figure.walk.arrivalClip = standingClip;
+    _play(figure, turningClip, figure.traits->turn.blendFrames);
+}
+
+s32 figureChoosePace(Task* task, const ActorCommand& command) {
+    if (command.command == 1 || command.command == 2) {
+        workOf<FigureWork>(task).walk.pace = static_cast<u8>(command.command - 1);
+    }
     return 0;
 }
 

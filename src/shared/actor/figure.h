@@ -1,50 +1,85 @@
 // Figures of scenes: they stand where a script places them, play the clips that it names and walk where it
-// sends them. A module adds its clips, its hands and a message table:
+// sends them. A module is its models and clips, what it carries, and a row of each:
 //
-//     constexpr FigureSpec _gDarro = {.clips = _gDarroClips, .walkClip = 16, .shadowSize = 768};
+//     constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8}, {.row = 2, .joint = 12}};
+//     constexpr FigureSpec _gDarro = {.clips = _gClips, .parts = _gHands, .partTasks = gDarroTasks,
+//                                     .paces = {{.clip = 16}}, .shadowSize = 768};
 //
-//     constexpr TaskMessageEntry _gDarroMessages[] = {
-//         {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<figurePlay>},
-//         {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceEuler>},
-//         {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<figureSetDrawMode>},
-//         {ACTOR_MESSAGE_WALK_TO, onMessage<figureWalkTo>},
-//         {TASK_MESSAGE_TABLE_END, nullptr},
-//     };
+//     TaskDesc gDarroTasks[] = {figureRow(figureTask<Figure<PARTS>, _gDarro>, &_gDarroBody), ...};
+//
+// One that does more has a function for each frame, which ends with figureUpdate(), and perhaps one for its
+// first: figureTask<OrskWork, _gOrsk, _update, _begin>. What it remembers is a record that begins with
+// Figure<PARTS>.
 #pragma once
 
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
+#include "main/tasks/message_ids.h"
 #include "main/tasks/task_rows.h"
+#include "shared/actor/attach.h"
+#include "shared/actor/clip_list.h"
 #include "shared/actor/clip_rig.h"
 #include "shared/actor/messages.h"
+#include "shared/actor/on_message.h"
 
-/// Runs the state that the task is in. The figure stands still while the scene stops or hides the actors.
-template <const auto& STATES> void storyTask(Task* task) {
-    if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING) {
-        enemyTask<STATES>(task);
-    }
-}
+#include <span>
 
-/// A figure is shown when its scene wants it, and gets its buffer then.
-constexpr TaskDesc figureRow(TaskFunc task, TmdSource* body) {
-    TaskDesc row = taskRowWithModel(TASK_PRIORITY_PROP, task, body);
-    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
-    return row;
-}
+constexpr s32 FIGURE_STEP = 1 << 16; // a pace's speed has a fraction of 16 bits
 
-struct FigureSpec {
-    AnimationSet* const* clips; // number 0 is null
-    s16 walkSpeed = 32;         // units a frame
-    s16 walkClip = 13;          // when a script names none
-    s16 shadowSize;             // half its side
-    bool keepsClip = false;     // a request for the clip that runs changes nothing, else it begins anew
-    bool isLitAlways = false;   // else once a view
+/// How it goes where a script sends it.
+struct FigurePace {
+    s32 speed = 32 * FIGURE_STEP; // a frame; below 0 it goes backwards
+    s16 clip = 13;                // when the script names none
 };
+
+/// The turn at a walk's end, and one without a walk.
+struct FigureTurn {
+    s16 rate = 64; // a frame, 4096 to the turn; 0: it stays as it came
+    s16 clip = 0;  // afterwards; 0 for that in which it arrived
+    s16 blendFrames = 5;
+};
+
+// --- What scripts tell it
 
 /// What ACTOR_MESSAGE_WALK_TO may bring along.
 struct ActorMotionWalkAnim {
     s32 animationId;
     u8 nextAnimId; // played on arrival
+};
+
+/// -1 for a clip that it doesn't have.
+s32 figurePlay(Task* task, const AnimationPlayRequest& request);
+/// `clips` may be null.
+s32 figureWalkTo(Task* task, const ActorTransform& place, const ActorMotionWalkAnim* clips);
+/// An ActorDrawMode. 1 when there is no such mode.
+s32 figureSetDrawMode(Task* task, u32 mode);
+
+/// For ACTOR_COMMAND_MESSAGE_APPLY of those with two paces: command 1 chooses the first, 2 the second.
+s32 figureChoosePace(Task* task, const ActorCommand& command);
+
+/// Whoever answers more, or otherwise, puts that in front: messageTable({...}, FIGURE_ANSWERS).
+inline constexpr TaskMessageEntry FIGURE_ANSWERS[] = {
+    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<figurePlay>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceEuler>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<figureSetDrawMode>},
+    {ACTOR_MESSAGE_WALK_TO, onMessage<figureWalkTo>},
+};
+inline constexpr auto gFigureMessages = messageTable(FIGURE_ANSWERS);
+
+struct FigureSpec {
+    std::span<AnimationSet* const> clips; // number 0 is null: CLIP_LIST
+    std::span<const AttachedPart> parts = {};
+    TaskDesc* partTasks = nullptr; // the table with their rows
+    const TaskMessageEntry* messages = gFigureMessages;
+    FigurePace paces[2] = {}; // FigureWalk::pace chooses
+    FigureTurn turn = {};
+    s16 blendFrames = 0; // of every blend, whatever a script asks; 0: as it asks
+    s16 shadowSize = 0;  // half its side
+    u8 middle = 1;       // the part over its shadow, and where it is lit; 0 is the root
+    bool startsHidden = false;
+    bool keepsClip = false;   // a request for the clip that runs changes nothing, else it begins anew
+    bool keepsShadow = false; // while it is hidden, too
+    bool isLitAlways = false; // else once a view
 };
 
 struct FigureWalk {
@@ -54,7 +89,8 @@ struct FigureWalk {
     s32 gapX, gapZ;  // to the target, a frame ago
     s16 targetYaw;
     s16 arrivalClip;
-    s16 step; // 0 when it doesn't walk
+    u8 pace; // of its spec: a command may choose it
+    s8 step; // 0 when it doesn't walk
 };
 
 struct FigureWork {
@@ -62,7 +98,9 @@ struct FigureWork {
     ModelLight light;
     ClipRig rig;
     FigureWalk walk;
+    s32 source;    // that of the last request: another one begins the same clip anew
     s16 releaseIn; // frames until the hidden body's buffer goes, and 1; 0 for never
+    s8 clipRate;   // in sixteenths of a frame; a clip that doesn't blend sets it back to 16
 };
 /// A module's work is one of these, or begins with it. `PARTS` is its model's.
 template <s32 PARTS> struct Figure : FigureWork {
@@ -70,23 +108,36 @@ template <s32 PARTS> struct Figure : FigureWork {
     u8 poses[PARTS][16];
 };
 
-/// For its first state. Null when there is no memory: the figure is gone then.
-template <typename Work> Work* figureBegin(Enemy* enemy, Task* task, const FigureSpec& traits) {
-    Work* const work = enemyAllocWork<Work>(enemy, task);
-    if (work) {
-        work->traits = &traits;
-        clipRigBind(work->rig, traits.clips, task, work->slots, work->poses);
-    }
-    return work;
-}
+void figureBegin(Task* task, FigureWork& figure, AnimationSlot* slots, u8 (*poses)[16]);
 /// Each frame: it walks and plays its clip, then it is lit and throws its shadow.
 void figureUpdate(Task* task);
 /// The two halves, for a figure with a light or a shadow of its own.
 void figureMove(Task* task);
 void figureShow(const Task* task);
 
-s32 figurePlay(Task* task, const AnimationPlayRequest& request);
-/// `clips` may be null.
-s32 figureWalkTo(Task* task, const ActorTransform& place, const ActorMotionWalkAnim* clips);
-/// An ActorDrawMode. 1 when there is no such mode.
-s32 figureSetDrawMode(Task* task, u32 mode);
+/// A figure's task. It stands still while the scene stops or hides the actors.
+template <typename Work, const FigureSpec& SPEC, void (*UPDATE)(Task*) = figureUpdate,
+          void (*BEGIN)(Task*) = nullptr>
+void figureTask(Task* task) {
+    if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
+        return;
+    }
+    if (task->state != 0) {
+        UPDATE(task);
+    } else if (Work* const work = enemyAllocWork<Work>(enemyOf(task), task)) {
+        work->traits = &SPEC;
+        figureBegin(task, *work, work->slots, work->poses);
+        if constexpr (BEGIN != nullptr) {
+            BEGIN(task);
+        }
+    }
+}
+/// It is shown when its scene wants it, and gets its buffer then.
+constexpr TaskDesc figureRow(TaskFunc task, TmdSource* body) {
+    TaskDesc row = taskRowWithModel(TASK_PRIORITY_PROP, task, body);
+    row.header.fields.flags |= TASK_DESC_SKIP_AUTO_MODEL_BUFFER;
+    return row;
+}
+
+/// Where it stands: a clip while it turns, and one afterwards unless FigureTurn names it.
+void figureTurnTo(Task* task, s32 yaw, s16 turningClip, s16 standingClip);

@@ -1,29 +1,48 @@
-// What a creature that holds the heroine asks of her.
+// What a creature that holds the heroine or her companion asks of them.
 #include "shared/actor/hold.h"
 
 #include "gameplay/combat/damage.h"
+#include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/models/model_object.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 
 namespace {
 
-constexpr s32 END_AND_KEEP_HER_PLACE = 2;
-
-template <typename Request> s32 _ask(s32 message, const Request& request) {
-    return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), message, taskMessageWord(&request), 0);
+template <typename Request> s32 _ask(const PlayerHold& hold, s32 message, const Request& request) {
+    return taskMessageDispatch(hold.whom(), message, taskMessageWord(&request), 0);
 }
-s32 _tell(s32 message, s32 argument) {
-    return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), message, argument, 0);
+s32 _tell(const PlayerHold& hold, s32 message, s32 argument) {
+    return taskMessageDispatch(hold.whom(), message, argument, 0);
+}
+
+bool _lives(const PlayerHold& hold) {
+    return (hold.isOnCompanion ? gMcSaveData[0].state.companionHp : gPlayerStatus.hp) > 0;
+}
+
+void _play(PlayerHold& hold, s32 message, AnimationSet** clips, s32 number, s32 blendFrames) {
+    hold.clip.source.sets = clips;
+    hold.clip.animationId = number;
+    hold.clip.blend = blendFrames ? ANIMATION_BLEND_INTERPOLATE : ANIMATION_BLEND_RESET;
+    hold.clip.blendFrames = blendFrames;
+    hold.clip.enableWorldCollision = !hold.passesWalls;
+    hold.frames = 0;
+    hold.isOn = true;
+    _ask(hold, message, hold.clip);
 }
 
 } // namespace
 
+Task* PlayerHold::whom() const {
+    return gameGetTaskSlot(isOnCompanion ? GAME_TASK_SLOT_COMPANION : GAME_TASK_SLOT_PLAYER);
+}
+
 bool PlayerHold::seize(s32 pressesToGetFree) {
     const GameActorButtonPressHold request = {.animation = clip, .pressCount = pressesToGetFree};
-    if (!gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) || _ask(GAME_ACTOR_MESSAGE_AWAIT_BUTTON_PRESSES, request)) {
+    if (!whom() || _ask(*this, GAME_ACTOR_MESSAGE_AWAIT_BUTTON_PRESSES, request)) {
         return false;
     }
     isOn = true;
@@ -31,20 +50,23 @@ bool PlayerHold::seize(s32 pressesToGetFree) {
 }
 
 void PlayerHold::turnHer(s32 yaw) const {
-    const s32* const t = modelObjectFrameOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER))->coord.t;
+    const s32* const t = modelObjectFrameOf(whom())->coord.t;
     const ActorTransform place = {{t[0], t[1], t[2], 0}, {0, static_cast<s16>(yaw), 0, 0}};
-    _ask(GAME_ACTOR_MESSAGE_PLACE, place);
+    _ask(*this, GAME_ACTOR_MESSAGE_PLACE, place);
 }
 
 void PlayerHold::play(AnimationSet** clips, s32 number, s32 blendFrames) {
-    clip.source.sets = clips;
-    clip.animationId = number;
-    clip.blend = blendFrames ? ANIMATION_BLEND_INTERPOLATE : ANIMATION_BLEND_RESET;
-    clip.blendFrames = blendFrames;
-    clip.enableWorldCollision = 1;
-    frames = 0;
-    isOn = true;
-    _ask(ANIMATION_MESSAGE_REPLACE_AND_PLAY, clip);
+    // A companion takes the heroine's message for the end of a scene, and has no buttons to press.
+    _play(*this, isOnCompanion ? ANIMATION_MESSAGE_INSTALL_AND_PLAY : ANIMATION_MESSAGE_REPLACE_AND_PLAY,
+          clips, number, blendFrames);
+}
+
+bool PlayerHold::playWithoutPresses(AnimationSet** clips, s32 number, s32 blendFrames) {
+    if (!whom() || !_lives(*this)) {
+        return false;
+    }
+    _play(*this, ANIMATION_MESSAGE_INSTALL_AND_PLAY, clips, number, blendFrames);
+    return true;
 }
 
 bool PlayerHold::hurt(const Enemy* enemy, s32 attackRow) const {
@@ -52,20 +74,20 @@ bool PlayerHold::hurt(const Enemy* enemy, s32 attackRow) const {
 }
 
 bool PlayerHold::hurt(s32 attackKey) const {
-    return _tell(GAME_ACTOR_MESSAGE_APPLY_DAMAGE, attackKey) == 1;
+    return _tell(*this, GAME_ACTOR_MESSAGE_APPLY_DAMAGE, attackKey) == 1;
 }
 
 bool PlayerHold::move() const {
-    return _ask(GAME_ACTOR_MESSAGE_MOVE_BY, push) == 1;
+    return _ask(*this, GAME_ACTOR_MESSAGE_MOVE_BY, push) == 1;
 }
 
 bool PlayerHold::isPlaying() const {
-    return _tell(ANIMATION_MESSAGE_IS_PLAYING, 0) != 0;
+    return _tell(*this, ANIMATION_MESSAGE_IS_PLAYING, 0) != 0;
 }
 
-void PlayerHold::end() {
-    if (isOn && gPlayerStatus.hp > 0) {
-        _tell(GAME_ACTOR_MESSAGE_END_SCRIPTED, END_AND_KEEP_HER_PLACE);
+void PlayerHold::end(PlayerActorEndScripted how) {
+    if (isOn && _lives(*this)) {
+        _tell(*this, GAME_ACTOR_MESSAGE_END_SCRIPTED, how);
     }
     isOn = false;
 }

@@ -1,7 +1,6 @@
-// Joints, shadows of limbs, sight and reach.
+// Joints, and shadows of limbs.
 #include "shared/actor/joints.h"
 
-#include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/models/coord_math.h"
 #include "main/models/gfx.h"
@@ -9,24 +8,12 @@
 #include "shared/actor/creature.h"
 #include "vantic/libgte.h"
 
-#include <cstdlib>
 #include <cstring>
 
 namespace {
 
-constexpr s32 EYE_HEIGHT = 1000;
-constexpr s32 QUARTER_TURN = 1024, HALF_TURN = 2048;
+constexpr s32 HALF_TURN = 2048;
 constexpr u16 SHADOW_PALETTE = 0x4283;
-
-/// As occluders are tested: in the view's frame.
-SVECTOR _eyeInView(const VECTOR3& feet) {
-    const VECTOR eye = {feet.vx, feet.vy - EYE_HEIGHT, feet.vz, 0};
-    const MATRIX& view = gGfxViewCoord.workm;
-    VECTOR seen;
-    ApplyMatrixLV(&view, &eye, &seen);
-    return {static_cast<s16>(seen.vx + view.t[0]), static_cast<s16>(seen.vy + view.t[1]),
-            static_cast<s16>(seen.vz + view.t[2]), 0};
-}
 
 void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const u8* rgb) {
     if (limb.from == limb.to) {
@@ -83,30 +70,12 @@ s32 headingOf(const MATRIX& frame) {
 }
 
 s32 turnTo(const GfxCoord& root, const VECTOR3& place) {
-    return yawDifference(headingOf(root.coord), yawTo(root, place));
+    return yawDifference(headingOf(inRoom(root)), yawTo(root, place));
 }
 
 s32 playerTurnTo(const GfxCoord& root) {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    return player ? turnTo(*modelObjectFrameOf(player), placeOf(root.coord)) : HALF_TURN;
-}
-
-bool isSightBlocked(const GfxCoord& root) {
-    const SVECTOR hers = _eyeInView(playerActorPlace()), own = _eyeInView(placeOf(root.coord));
-    return worldCollisionSegmentOccluded(&hers, &own) != 0;
-}
-
-bool isOutOfReach(const GfxCoord& root, s32 ahead, s32 reach) {
-    const VECTOR3 heroine = playerActorPlace();
-    const s32 turn = std::abs(turnTo(root, heroine));
-    if (ahead >= 0 ? turn > QUARTER_TURN : turn < QUARTER_TURN) {
-        return true;
-    }
-    const MATRIX& place = root.coord;
-    const VECTOR3 hand = {place.t[0] + (place.m[0][2] * ahead >> 12),
-                          place.t[1] + (place.m[1][2] * ahead >> 12),
-                          place.t[2] + (place.m[2][2] * ahead >> 12)};
-    return distanceBetween(hand, heroine) >= reach;
+    return player ? turnTo(*modelObjectFrameOf(player), placeOf(inRoom(root))) : HALF_TURN;
 }
 
 void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3]) {

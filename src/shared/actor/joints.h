@@ -1,5 +1,5 @@
-// A creature's joints in the room: turned about the upright, with shadows under its limbs; and what it sees
-// and reaches from where it stands. Angles have 4096 to the turn.
+// A creature's joints in the room: where they are, turned about the upright, with shadows under its limbs.
+// Angles have 4096 to the turn.
 #pragma once
 
 #include "gameplay/models/coord.h"
@@ -19,11 +19,6 @@ s32 headingOf(const MATRIX& frame);
 s32 turnTo(const GfxCoord& root, const VECTOR3& place);
 /// From where the heroine faces to the creature. Half a turn when she isn't there.
 s32 playerTurnTo(const GfxCoord& root);
-
-/// Whether something stands between its eyes and the heroine's.
-bool isSightBlocked(const GfxCoord& root);
-/// Whether the heroine is too far from a point that lies `ahead`, or on the other side; below 0 it is behind.
-bool isOutOfReach(const GfxCoord& root, s32 ahead, s32 reach);
 
 /// Under the bone between two joints.
 struct LimbShadow {

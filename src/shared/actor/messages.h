@@ -5,7 +5,34 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
+#include "main/tasks/messages.h"
 #include "shared/actor/creature.h"
+
+/// A table with what a module answers by itself, before what all of its kind do: the first row counts.
+template <size_t ROWS> struct MessageTable {
+    TaskMessageEntry rows[ROWS + 1];
+
+    constexpr operator const TaskMessageEntry*() const { return rows; }
+};
+template <size_t OWN, size_t COMMON>
+consteval MessageTable<OWN + COMMON> messageTable(const TaskMessageEntry (&own)[OWN],
+                                                  const TaskMessageEntry (&common)[COMMON]) {
+    MessageTable<OWN + COMMON> table = {};
+    for (size_t i = 0; i != OWN + COMMON; i++) {
+        table.rows[i] = i < OWN ? own[i] : common[i - OWN];
+    }
+    table.rows[OWN + COMMON] = {TASK_MESSAGE_TABLE_END, nullptr};
+    return table;
+}
+template <size_t COMMON>
+consteval MessageTable<COMMON> messageTable(const TaskMessageEntry (&common)[COMMON]) {
+    MessageTable<COMMON> table = {};
+    for (size_t i = 0; i != COMMON; i++) {
+        table.rows[i] = common[i];
+    }
+    table.rows[COMMON] = {TASK_MESSAGE_TABLE_END, nullptr};
+    return table;
+}
 
 // --- ACTOR_MESSAGE_PLACE. They differ in the order of the turns, and in what the actor remembers.
 

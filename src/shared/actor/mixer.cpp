@@ -11,15 +11,24 @@ constexpr s32 ONE = 4096;
 
 s32 _blendFrames(std::span<const ClipBlend> blends, s32 from, s32 to) {
     for (const ClipBlend& blend : blends) {
-        if (blend.from == from && blend.to == to) {
+        if ((blend.from == from || blend.from == ANY_CLIP) && (blend.to == to || blend.to == ANY_CLIP)) {
             return blend.frames;
         }
     }
     return 0;
 }
 
+/// Scripts ask for clips by number, too.
+void _ignoreMissing(ClipRig& rig, const MixerSpec& traits) {
+    if (rig.clip < 0 || static_cast<size_t>(rig.clip) >= traits.clips.size() || !traits.clips[rig.clip]) {
+        rig.clip = rig.playing;
+        rig.request = rig.request == CLIP_REQUEST_NONE ? CLIP_REQUEST_NONE : CLIP_PLAYS;
+    }
+}
+
 bool _begin(ClipMixerState& mixer, const MixerSpec& traits) {
     ClipRig& main = mixer.main;
+    _ignoreMissing(main, traits);
     if (main.request == CLIP_BLEND && main.clip == main.playing) {
         main.request = CLIP_PLAYS;
         mixer.frames = 0;
@@ -33,24 +42,48 @@ bool _begin(ClipMixerState& mixer, const MixerSpec& traits) {
     return true;
 }
 
+/// The second clip comes, and goes when it is over.
+void _fade(ClipMixerState& mixer, const MixerSpec& traits) {
+    _ignoreMissing(mixer.second, traits);
+    const bool isNew = clipRigBegin(mixer.second);
+    if (!mixer.isMixing) {
+        mixer.share = 0;
+    } else if (!traits.fade) {
+        mixer.share = ONE;
+    } else if (!isNew) {
+        const bool isOver = mixer.second.context.slots[1].status.fields.flags & ANIMATION_SLOT_SETTLED;
+        mixer.share =
+            static_cast<s16>(std::clamp(mixer.share + (isOver ? -traits.fade : traits.fade), 0, ONE));
+        mixer.isMixing = mixer.share > 0;
+    }
+}
+
+s32 _shareOf(const ClipMixerState& mixer, const MixerSpec& traits, s32 part) {
+    return mixer.isMixing && static_cast<size_t>(part) < traits.mixed.size()
+               ? traits.mixed[part] * mixer.share >> 12
+               : 0;
+}
+
 void _tick(ClipMixerState& mixer, const MixerSpec& traits) {
     AnimationContext& main = mixer.main.context;
     AnimationContext& second = mixer.second.context;
-    for (s32 slot = 1; slot < main.partCount; slot++) {
-        const s32 share =
-            mixer.isMixing && static_cast<size_t>(slot) < traits.mixed.size() ? traits.mixed[slot] : 0;
-        main.slots[slot].rate = static_cast<s8>(mixer.rate - (mixer.isMixing ? traits.slowdown : 0));
-        if (!share) {
-            animationTickSlot(&main, slot);
+    for (s32 part = 0; part < main.partCount; part++) {
+        if (!mixer.main.drives(part)) {
             continue;
         }
-        second.slots[slot].rate = traits.mixedRate;
+        const s32 share = _shareOf(mixer, traits, part);
+        main.slots[part].rate = static_cast<s8>(mixer.rate - (mixer.isMixing ? traits.slowdown : 0));
+        if (!share) {
+            animationTickSlot(&main, part);
+            continue;
+        }
+        second.slots[part].rate = traits.mixedRate;
         AnimationPose pose, added;
-        animationTickSlotPose(&main, slot, &pose, nullptr);
-        animationTickSlotPose(&second, slot, &added, nullptr);
-        animationApplyPoseWithBlendedRotation(&main, slot, &pose, &added, ONE - share, share);
+        animationTickSlotPose(&main, part, &pose, nullptr);
+        animationTickSlotPose(&second, part, &added, nullptr);
+        animationApplyPoseWithBlendedRotation(&main, part, &pose, &added, ONE - share, share);
     }
-    if (mixer.isMixing && second.slots[1].status.fields.flags & ANIMATION_SLOT_SETTLED) {
+    if (mixer.isMixing && !traits.fade && second.slots[1].status.fields.flags & ANIMATION_SLOT_SETTLED) {
         mixer.isMixing = false;
     }
 }
@@ -70,7 +103,7 @@ void _turn(const AnimationContext& clips, const JointTurn& how, s16& turn, s32 t
 
 bool clipMixerStep(ClipMixerState& mixer, const MixerSpec& traits) {
     const bool isNew = _begin(mixer, traits);
-    clipRigBegin(mixer.second);
+    _fade(mixer, traits);
     mixer.frames++;
     _tick(mixer, traits);
     _turn(mixer.main.context, traits.look, mixer.look, mixer.lookTarget);

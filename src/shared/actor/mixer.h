@@ -1,14 +1,16 @@
-// Plays a creature's clips on all parts but the root, and mixes a second clip in: a flinch while it walks on.
-// Then it turns the head and the waist to where the creature looks and goes. Clips count from 0 here.
+// Plays a creature's clips, and mixes a second clip in: a flinch while it walks on. Then it turns the head
+// and the waist to where the creature looks and goes.
 #pragma once
 
 #include "shared/actor/clip_rig.h"
 
 #include <span>
 
-/// How long one clip takes to take over from another. Pairs without a row change at once.
+constexpr s16 ANY_CLIP = -1;
+/// How long one clip takes to take over from another. The first row that fits counts; pairs without a row
+/// change at once.
 struct ClipBlend {
-    s16 from, to;
+    s16 from, to; // either may be ANY_CLIP
     u8 frames;
 };
 
@@ -25,14 +27,18 @@ struct JointTurn {
 };
 
 struct MixerSpec {
-    AnimationSet* const* clips;
+    /// By number. What isn't there is ignored, whoever asks for it.
+    std::span<AnimationSet* const> clips;
     std::span<const ClipBlend> blends;
-    /// How much of the second clip each slot shows, out of 4096. Slots behind the last, and those with 0,
-    /// follow the first one alone.
+    /// How much of the second clip each part shows, out of 4096. Parts behind the last, and those with 0,
+    /// follow the first one alone; part 1 tells when the second is over.
     std::span<const s16> mixed;
-    s8 slowdown;                       // of the first clip meanwhile
+    s16 fade;    // of that, out of 4096 a frame, as it comes and goes; 0 for all at once
+    s8 slowdown; // of the first clip meanwhile
     s8 mixedRate = ANIMATION_RATE_ONE; // of the second
     JointTurn look, waist;
+    const u8* tracks = nullptr; // as ClipRig takes them
+    bool drivesRoot = false;
 };
 
 struct ClipMixerState {
@@ -40,6 +46,7 @@ struct ClipMixerState {
     s16 frames; // since the clip began
     s8 rate;    // in sixteenths of a frame a step
     bool isMixing;
+    s16 share; // of the second clip that has come by now, out of 4096
     s16 look, lookTarget;
     s16 waist, waistTarget;
 
@@ -67,8 +74,10 @@ template <s32 PARTS> struct ClipMixer : ClipMixerState {
     u8 poses[2][PARTS][16];
 
     void start(const MixerSpec& traits, const Task* task, s16 clip) {
-        clipRigBind(main, traits.clips, task, slots[0], poses[0]);
-        clipRigBind(second, traits.clips, task, slots[1], poses[1]);
+        clipRigBind(main, traits.clips.data(), task, slots[0], poses[0]);
+        clipRigBind(second, traits.clips.data(), task, slots[1], poses[1]);
+        main.tracks = second.tracks = traits.tracks;
+        main.drivesRoot = second.drivesRoot = traits.drivesRoot;
         rate = ANIMATION_RATE_ONE;
         restart(clip);
     }

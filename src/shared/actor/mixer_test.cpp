@@ -29,7 +29,8 @@ constexpr AnimationRecord _gRecords[] = {{0, 1, 4}, {0, 24, 4}, {0, 0, 0xC5}};
 constexpr u16 _gStarts[PARTS] = {};
 constexpr u32 _gTurns[] = {0};
 constexpr AnimationSet _gClip = {_gRecords, _gStarts, {nullptr, nullptr, nullptr, nullptr, _gTurns}};
-constexpr const AnimationSet* _gClips[] = {&_gClip, &_gClip};
+AnimationSet* const _gClips[] = {const_cast<AnimationSet*>(&_gClip), const_cast<AnimationSet*>(&_gClip),
+                                 const_cast<AnimationSet*>(&_gClip)};
 
 constexpr s16 _gMixed[] = {0, 2048, 2048};
 constexpr TurnedJoint _gHead[] = {{.joint = HEAD, .divisor = 3, .times = 2}};
@@ -40,7 +41,7 @@ protected:
         placeCreature(&mRow);
         startRoom();
         step(2);
-        traits.clips = const_cast<AnimationSet* const*>(_gClips);
+        traits.clips = _gClips;
         clips().start(traits, creature(), 0);
     }
     ClipMixer<PARTS>& clips() { return workOf<DancerWork>(creature()).clips; }
@@ -72,4 +73,55 @@ TEST_F(Dancer, TurnsItsHeadByItsShare) {
         clipMixerStep(clips(), traits);
     }
     EXPECT_NEAR(headingOf(partOf(creature(), HEAD).coord), 1024 * 2 / 3, 4);
+}
+
+/// From a row for any clip, unless one in front of it fits.
+TEST_F(Dancer, BlendsAsTheFirstFittingRowSays) {
+    constexpr ClipBlend BLENDS[] = {{0, 2, 3}, {ANY_CLIP, 2, 7}};
+    traits.blends = BLENDS;
+    const auto framesTo = [this](s16 from, s16 to) {
+        clips().restart(from);
+        clipMixerStep(clips(), traits);
+        clips().blendTo(to);
+        clipMixerStep(clips(), traits);
+        return clips().main.context.slots[1].timeSpan / ANIMATION_RATE_ONE;
+    };
+    EXPECT_EQ(framesTo(0, 2), 3);
+    EXPECT_EQ(framesTo(1, 2), 7);
+}
+
+TEST_F(Dancer, ASecondClipComesAndGoesByAndBy) {
+    traits.fade = 1024;
+    clips().mix(1);
+    clipMixerStep(clips(), traits);
+    EXPECT_EQ(clips().share, 0);
+    clipMixerStep(clips(), traits);
+    EXPECT_EQ(clips().share, 1024);
+    const s32 rest = framesOfFlinch();
+    EXPECT_GT(rest, 24);
+    EXPECT_LT(rest, 24 + 12);
+    EXPECT_EQ(clips().share, 0);
+}
+
+/// A script may name any number.
+TEST_F(Dancer, IgnoresAClipThatItDoesNotHave) {
+    clips().restart(1);
+    clipMixerStep(clips(), traits);
+    for (const s16 missing : {3, 900, -5}) {
+        clips().restart(missing);
+        clips().mix(missing);
+        clipMixerStep(clips(), traits);
+        EXPECT_EQ(clips().main.playing, 1);
+    }
+}
+
+TEST_F(Dancer, PartsMayFollowOtherTracks) {
+    constexpr u8 TRACKS[PARTS] = {0, 0, 1};
+    traits.tracks = TRACKS;
+    clips() = {};
+    clips().start(traits, creature(), 0);
+    clipMixerStep(clips(), traits);
+    EXPECT_EQ(clips().main.context.slots[HEAD].trackIndex, 1);
+    EXPECT_EQ(clips().main.context.slots[HEAD].coordIndex, HEAD);
+    EXPECT_EQ(clips().main.context.slots[1].sets, nullptr) << "no clip moves it";
 }

@@ -3,6 +3,7 @@
 
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_place.h"
+#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
@@ -21,9 +22,24 @@ constexpr s32 HALF_TURN = 2048;
 
 VECTOR3 playerActorPlace(s32 key) {
     const Task* const actor = gPlayerActorTasks[key & COMPANION_KEY ? 1 : 0];
-    const GfxCoord* const frame = actor ? modelObjectFrameOf(actor) : nullptr;
-    const MATRIX* const place = frame ? &frame->coord : playerStatusCoordMtx();
+    if (const GfxCoord* const frame = actor ? modelObjectFrameOf(actor) : nullptr) {
+        return placeOf(inRoom(*frame));
+    }
+    const MATRIX* const place = playerStatusCoordMtx();
     return place ? placeOf(*place) : VECTOR3{};
+}
+
+MATRIX inRoom(const GfxCoord& frame) {
+    if (!frame.parent || frame.parent == &gGfxViewCoord) {
+        return frame.coord;
+    }
+    MATRIX turned = {};
+    SVECTOR place;
+    gfxComposeNodeWorldTransform(&frame, &turned, &place);
+    turned.t[0] = place.vx;
+    turned.t[1] = place.vy;
+    turned.t[2] = place.vz;
+    return turned;
 }
 
 s32 distanceBetween(const VECTOR3& a, const VECTOR3& b) {
@@ -32,17 +48,18 @@ s32 distanceBetween(const VECTOR3& a, const VECTOR3& b) {
 }
 
 s32 distanceTo(const GfxCoord& root, const VECTOR3& place) {
-    return distanceBetween(placeOf(root.coord), place);
+    return distanceBetween(placeOf(inRoom(root)), place);
 }
 
 s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place) {
-    return distanceTo(root, {place.vx, root.coord.t[1], place.vz});
+    const VECTOR3 own = placeOf(inRoom(root));
+    return distanceBetween(own, {place.vx, own.vy, place.vz});
 }
 
 s16 yawTo(const GfxCoord& root, const VECTOR3& place) {
-    return static_cast<s16>(
-        ratan2(static_cast<s16>(place.vx - root.coord.t[0]), static_cast<s16>(place.vz - root.coord.t[2])) &
-        YAW_MASK);
+    const VECTOR3 own = placeOf(inRoom(root));
+    return static_cast<s16>(ratan2(static_cast<s16>(place.vx - own.vx), static_cast<s16>(place.vz - own.vz)) &
+                            YAW_MASK);
 }
 
 s32 yawDifference(s32 from, s32 to) {
@@ -72,6 +89,11 @@ void turnToward(GfxCoord& root, s16& yaw, s32 targetYaw, s32 rate) {
     yaw = static_cast<s16>(turnedYaw(current, targetYaw, rate));
     gfxRotMatrixY(&root.coord, yaw, 1);
     root.composeStamp = 0;
+}
+
+void walk(GfxCoord& root, CreatureGait& gait, s32 fall) {
+    turnToward(root, gait.yaw, gait.targetYaw, gait.turnRate);
+    stepGround(root, gait.speed, gait.previousPosition, fall);
 }
 
 void stepGround(GfxCoord& root, s32 speed, VECTOR3& previousPosition, s32 fall) {

@@ -3,6 +3,8 @@
 
 #include "gameplay/models/coord.h"
 
+#include <cstdlib>
+
 constexpr s32 YAW_MASK = 0xFFF;
 
 inline VECTOR3 placeOf(const MATRIX& matrix) {
@@ -11,6 +13,9 @@ inline VECTOR3 placeOf(const MATRIX& matrix) {
 /// Where the heroine stands, or her companion for a key of his: bit 7 of each key of theirs tells them apart.
 /// The heroine answers for a companion who has gone.
 VECTOR3 playerActorPlace(s32 key = 0);
+
+/// A frame as it stands in the room, whatever it hangs from.
+MATRIX inRoom(const GfxCoord& frame);
 
 s32 distanceBetween(const VECTOR3& a, const VECTOR3& b);
 s32 distanceTo(const GfxCoord& root, const VECTOR3& place);
@@ -24,6 +29,20 @@ s32 yawDifference(s32 from, s32 to);
 s32 turnedYaw(s32 from, s32 to, s32 rate);
 /// Up to `most` to either side; it is a power of two less 1. Draws once.
 s32 randomSwing(s32 most);
+
+/// How a creature walks: its modes choose speed and way, walk() carries them out. Lies in its work.
+struct CreatureGait {
+    s16 speed, turnRate; // a frame
+    s16 yaw, targetYaw;
+    VECTOR3 previousPosition; // for settleOnGrid(): fill it when the creature is spawned
+
+    void stand() { speed = turnRate = 0; }
+    void turnBy(s32 turn) { targetYaw = static_cast<s16>((yaw + turn) & YAW_MASK); }
+    /// How far it still has to turn, to either side.
+    s32 turnLeft() const { return std::abs(yawDifference(yaw, targetYaw)); }
+};
+/// A step ends up to `fall` units below the floor, and the next frame's floor pushes it back.
+void walk(GfxCoord& root, CreatureGait& gait, s32 fall = 128);
 
 /// By `rate` the short way, then holds; a rate of 0 changes nothing.
 void turnToward(GfxCoord& root, s16& yaw, s32 targetYaw, s32 rate);

@@ -11,7 +11,6 @@
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
-#include "shared/actor/attach.h"
 #include "shared/actor/contact.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
@@ -33,7 +32,7 @@ constexpr s32 SOUND_STEP_LEFT = 0x10000073, SOUND_STEP_RIGHT = 0x10000074;
 constexpr u8 _gSmokingParts[] = {1, 3, 5, 6, 9, 14, 15, 16, 17, 18, 19};
 constexpr u32 SMOKE_RANDOM_BITS = 0x400010FF, SMOKE_LOOK = 0x800231C0;
 
-constexpr s32 LOOK_FULL = 4096, LOOK_PER_FRAME = 512;
+constexpr s32 LOOK_FULL = 4096;
 constexpr s32 LOOK_YAW = 512, LOOK_PITCH = 256;
 
 void _face(WalkerWork& walker, GfxCoord& root, s32 yaw) {
@@ -75,7 +74,7 @@ void _move(WalkerWork& walker, GfxCoord& root) {
         _face(walker, root, walker.yaw + TURN_PER_FRAME);
         walker.turnFrames--;
     }
-    clipRigTick(walker.rig);
+    clipRigTick(walker.rig, walker.clipRate);
 }
 
 void _light(const Task* task) {
@@ -91,31 +90,39 @@ void _light(const Task* task) {
 
 } // namespace
 
-void walkerBegin(Enemy* enemy, Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*poses)[16]) {
+void walkerBegin(Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*poses)[16]) {
+    const WalkerSpec& traits = *walker.traits;
+    Enemy* const enemy = enemyOf(task);
     GfxCoord& root = rootOf(task);
     root.parent = &gGfxViewCoord;
     root.composeStamp = 0;
     enemy->field_4 = &root.coord;
     enemy->field_48 = 0;
     enemy->node.state.word = WORLD_TARGET_NOT_LOCKABLE;
-    task->extra.tmd->otOffset = walker.traits->depth;
+    task->extra.tmd->otOffset = traits.depth;
     task->extra.tmd->flags = 0;
     _light(task);
-    clipRigBind(walker.rig, walker.traits->clips, task, slots, poses);
-    walker.rig.restart(walker.traits->firstClip);
+    clipRigBind(walker.rig, traits.clips.data(), task, slots, poses);
+    walker.rig.restart(traits.firstClip);
+    walker.clipRate = ANIMATION_RATE_ONE;
     _beginClip(walker);
+    for (const AttachedPart& part : traits.parts) {
+        attachPart(task, traits.partTasks, part);
+    }
+    task->msgTable = traits.messages;
+    task->state = 1;
 }
 
 bool walkerIsDrawn(const Task* task) {
     return !(task->extra.tmd->flags & TMD_HIDDEN) && task->extra.tmd->buffer;
 }
 
-void walkerUpdate(Enemy*, Task* task) {
+void walkerUpdate(Task* task) {
     WalkerWork& walker = workOf<WalkerWork>(task);
     GfxCoord& root = rootOf(task);
     _light(task);
     _move(walker, root);
-    if (walkerIsDrawn(task)) {
+    if (walkerIsDrawn(task) && walker.traits->shade != WALKER_WITHOUT_SHADOW) {
         actorRenderComposeCoord(&root); // else the shadow stays a step behind
         const VECTOR3 place = placeOf(root.workm);
         const s16 shade = walker.traits->shade;
@@ -126,7 +133,7 @@ void walkerUpdate(Enemy*, Task* task) {
 
 s32 walkerPlay(Task* task, const AnimationPlayRequest& request) {
     WalkerWork& walker = workOf<WalkerWork>(task);
-    if (request.animationId < 0 || request.animationId > walker.traits->lastClip) {
+    if (request.animationId < 0 || request.animationId >= std::ssize(walker.traits->clips)) {
         return -1;
     }
     const s16 clip = static_cast<s16>(request.animationId);
@@ -168,10 +175,6 @@ s32 walkerWalkTo(Task* task, const VECTOR& target, s32 mode) {
     return 0;
 }
 
-s32 walkerWalkToPlace(Task* task, const ActorTransform& place) {
-    return walkerWalkTo(task, place.pos, 0);
-}
-
 s32 walkerTurn(Task* task, const ActorCommand& command) {
     if (command.command == 0) {
         workOf<WalkerWork>(task).turnFrames = QUARTER_TURN_FRAMES;
@@ -195,9 +198,13 @@ void walkerSoundSteps(Task* task) {
     }
 }
 
-void walkerSmoke(Task* task, WalkerSmoke& smoke) {
+s32 smokingPart() {
     const s32 random = Vantic_Rand() & 0x7FFF;
-    const s32 part = _gSmokingParts[random * static_cast<s32>(std::size(_gSmokingParts)) >> 15];
+    return _gSmokingParts[random * std::ssize(_gSmokingParts) >> 15];
+}
+
+void walkerSmoke(Task* task, WalkerSmoke& smoke) {
+    const s32 part = smokingPart();
     if (!smoke.isOn || !walkerIsDrawn(task)) {
         return;
     }
@@ -210,8 +217,7 @@ void walkerSmoke(Task* task, WalkerSmoke& smoke) {
     smoke.frames++;
 }
 
-void walkerLookAtPlayer(Task* task, s16& weight, bool isLooking) {
-    const s32 wanted = weight + (isLooking ? LOOK_PER_FRAME : -LOOK_PER_FRAME);
-    weight = static_cast<s16>(std::clamp(wanted, 0, LOOK_FULL));
+void walkerLookAtPlayer(Task* task, s16& weight, s32 step) {
+    weight = static_cast<s16>(std::clamp(weight + step, 0, LOOK_FULL));
     animationAimHeadAtTask(task, gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), LOOK_YAW, LOOK_PITCH, weight);
 }

@@ -1,30 +1,61 @@
 // Walkers: figures of scenes that turn to a point and go there for as many frames as the way takes, as long
-// as they play a walking clip. A module adds its clips, what it carries and a message table:
+// as they play a walking clip. A module is its models and clips, what it carries, and a row of each:
 //
-//     constexpr WalkerSpec _gSoldier = {.clips = _gSoldierClips, .lastClip = 15, .firstClip = 10,
-//                                       .walkClips = {4}, .steps = {12}, .arrivalClip = 1, .shade = 192};
+//     constexpr WalkerSpec _gSoldier = {.clips = _gClips, .firstClip = 10, .walkClips = {4}, .steps = {12},
+//                                       .arrivalClip = 1, .shade = 192};
 //
-//     constexpr TaskMessageEntry _gSoldierMessages[] = {
-//         {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<walkerPlay>},
-//         {ACTOR_MESSAGE_PLACE, onMessage<walkerPlace>},
-//         {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
-//         {ACTOR_MESSAGE_WALK_TO, onMessage<walkerWalkToPlace>},
-//         {TASK_MESSAGE_TABLE_END, nullptr},
-//     };
+//     TaskDesc gSoldierTask = taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<Walker<PARTS>, _gSoldier>,
+//                                              &_gSoldierBody);
+//
+// One that does more has a function for each frame, which begins with walkerUpdate(), and perhaps one for its
+// first: walkerTask<SoldierWork, _gSoldier, _update, _begin>. What it remembers is a record that begins with
+// Walker<PARTS>.
 #pragma once
 
 #include "gameplay/scripts/script.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/attach.h"
+#include "shared/actor/clip_list.h"
 #include "shared/actor/clip_rig.h"
 #include "shared/actor/creature.h"
+#include "shared/actor/messages.h"
+#include "shared/actor/on_message.h"
 
-struct ActorTransform;
+#include <span>
 
-constexpr s16 WALKER_ROOM_SHADE = -1;
+// --- What scripts tell it
+
+/// -1 for a clip that it doesn't have.
+s32 walkerPlay(Task* task, const AnimationPlayRequest& request);
+s32 walkerPlace(Task* task, const ActorTransform& place);
+
+enum WalkerDrawFlags : u32 { WALKER_DRAWN = 1, WALKER_WITHOUT_BUFFER = 2 };
+/// With all that it carries.
+s32 walkerSetDrawFlags(Task* task, u32 flags);
+
+/// It turns at once, and sets out when it plays a walking clip. `mode` is a place among its steps.
+s32 walkerWalkTo(Task* task, const VECTOR& target, s32 mode);
+/// Command 0: the next turning clip turns it.
+s32 walkerTurn(Task* task, const ActorCommand& command);
+
+/// Whoever answers more, or otherwise, puts that in front: messageTable({...}, WALKER_ANSWERS).
+inline constexpr TaskMessageEntry WALKER_ANSWERS[] = {
+    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<walkerPlay>},
+    {ACTOR_MESSAGE_PLACE, onMessage<walkerPlace>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
+    {ACTOR_MESSAGE_WALK_TO, onMessage<walkerWalkTo>},
+};
+inline constexpr auto gWalkerMessages = messageTable(WALKER_ANSWERS);
+
+constexpr s16 WALKER_ROOM_SHADE = -1, WALKER_WITHOUT_SHADOW = -2;
 constexpr s32 WALKER_MODES = 3;
 
 struct WalkerSpec {
-    AnimationSet* const* clips; // number 0 is null
-    s16 lastClip;               // what a script may ask for
+    std::span<AnimationSet* const> clips; // number 0 is null: CLIP_LIST
+    std::span<const AttachedPart> parts = {};
+    TaskDesc* partTasks = nullptr; // the table with their rows
+    const TaskMessageEntry* messages = gWalkerMessages;
     s16 firstClip = 1;
     s16 walkClips[3];
     s16 turnClip; // turns it by a quarter, after walkerTurn()
@@ -46,6 +77,7 @@ struct WalkerWork {
     s16 mode;
     s16 travel;                       // frames of walking left
     s16 turnFrames;                   // of turning
+    s8 clipRate;                      // in sixteenths of a frame
     const AnimationRecord* heardStep; // null again when a clip begins
 };
 /// A module's work is one of these, or begins with it. `PARTS` is its model's.
@@ -54,42 +86,35 @@ template <s32 PARTS> struct Walker : WalkerWork {
     u8 poses[PARTS][16];
 };
 
-void walkerBegin(Enemy* enemy, Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*poses)[16]);
-/// For its first state, which then hangs on what it carries. Null when there is no memory: the walker is gone
-/// then.
-template <typename Work> Work* walkerBegin(Enemy* enemy, Task* task, const WalkerSpec& traits) {
-    Work* const work = enemyAllocWork<Work>(enemy, task);
-    if (work) {
-        work->traits = &traits;
-        walkerBegin(enemy, task, *work, work->slots, work->poses);
-    }
-    return work;
-}
+void walkerBegin(Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*poses)[16]);
 /// Each frame: in the light of where it stands, it moves, plays its clip and throws its shadow.
-void walkerUpdate(Enemy* enemy, Task* task);
+void walkerUpdate(Task* task);
+
+/// A walker's task.
+template <typename Work, const WalkerSpec& SPEC, void (*UPDATE)(Task*) = walkerUpdate,
+          void (*BEGIN)(Task*) = nullptr>
+void walkerTask(Task* task) {
+    if (task->state != 0) {
+        UPDATE(task);
+    } else if (Work* const work = enemyAllocWork<Work>(enemyOf(task), task)) {
+        work->traits = &SPEC;
+        walkerBegin(task, *work, work->slots, work->poses);
+        if constexpr (BEGIN != nullptr) {
+            BEGIN(task);
+        }
+    }
+}
+
 /// Whether it is seen: what it does besides, like smoking, may depend on it.
 bool walkerIsDrawn(const Task* task);
-
-/// -1 for a clip that it doesn't have.
-s32 walkerPlay(Task* task, const AnimationPlayRequest& request);
-s32 walkerPlace(Task* task, const ActorTransform& place);
-
-enum WalkerDrawFlags : u32 { WALKER_DRAWN = 1, WALKER_WITHOUT_BUFFER = 2 };
-/// With all that it carries.
-s32 walkerSetDrawFlags(Task* task, u32 flags);
-
-/// It turns at once, and sets out when it plays a walking clip.
-s32 walkerWalkTo(Task* task, const VECTOR& target, s32 mode);
-/// For those who have one mode only.
-s32 walkerWalkToPlace(Task* task, const ActorTransform& place);
-/// Command 0: the next turning clip turns it.
-s32 walkerTurn(Task* task, const ActorCommand& command);
 
 // --- What some do besides. Call these after walkerUpdate().
 
 /// A sound for each step that its clip marks.
 void walkerSoundSteps(Task* task);
 
+/// A part from which smoke may rise. Draws a random number.
+s32 smokingPart();
 struct WalkerSmoke {
     s16 frames; // seen smoking
     u8 isOn;
@@ -97,5 +122,6 @@ struct WalkerSmoke {
 /// Smoke from all over it, every second frame in which it is seen. Draws a random number in each frame.
 void walkerSmoke(Task* task, WalkerSmoke& smoke);
 
-/// Turns its head to the heroine, or back. `weight` is the walker's own: 4096 when it looks at her.
-void walkerLookAtPlayer(Task* task, s16& weight, bool isLooking);
+/// Turns its head by `step` a frame to the heroine, or back when that is below 0. `weight` is the walker's
+/// own: 4096 when it looks at her.
+void walkerLookAtPlayer(Task* task, s16& weight, s32 step);

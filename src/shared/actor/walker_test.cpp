@@ -79,11 +79,11 @@ TEST_F(WalkerExtras, SoundEachStepOnce) {
 TEST_F(WalkerExtras, TheHeadTurnsWithinEightFrames) {
     s16 weight = 0;
     for (s32 frame = 1; frame <= 10; frame++) {
-        walkerLookAtPlayer(creature(), weight, true);
+        walkerLookAtPlayer(creature(), weight, 512);
         EXPECT_EQ(weight, std::min(frame * 512, 4096));
     }
     for (s32 frame = 1; frame <= 10; frame++) {
-        walkerLookAtPlayer(creature(), weight, false);
+        walkerLookAtPlayer(creature(), weight, -512);
         EXPECT_EQ(weight, std::max(4096 - frame * 512, 0));
     }
 }

@@ -3,6 +3,7 @@
 #include "main/flow/boot.h"
 #include "main/frame/screen_overlay.h"
 #include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
 
 namespace {
 
@@ -35,6 +36,11 @@ void _fadeIn(Task* task, s32& shade) {
 }
 
 } // namespace
+
+Task* screenFadeStart(TaskFunc fade, s32 step) {
+    TaskDesc row = taskRow(TASK_PRIORITY_PROP, fade);
+    return taskSpawnFromTableOnDefaultList(&row, 0, step, 0);
+}
 
 void screenFadeOutTask(Task* task) {
     if (_fadeOut(task)) {

@@ -1,14 +1,18 @@
-// Fades that a scene's own tasks lay over the picture. They are rows of the module's task table; the first
-// spawn argument is the step of a frame, out of 256:
+// Fades that a scene's own tasks lay over the picture:
 //
-//     TaskDesc _gSceneTasks[] = {taskRow(TASK_PRIORITY_PROP, screenFadeOutTask), TASK_ROW_END};
-//
-//     taskSpawnFromTable(_gSceneTasks, 0, 16, 0); // dark in 16 frames
+//     screenFadeStart(screenFadeOutTask, 16); // dark in 16 frames
+//     scriptFade<screenFadeInTask>(8),        // in a script
 //
 // One that keeps the picture dark by itself is roomFadeStart().
 #pragma once
 
-#include "main/tasks/task_types.h"
+#include "gameplay/scripts/script_rows.h"
+
+/// `step` is that of a frame, out of 256. Tasks of modes that own the screen may call it, too.
+Task* screenFadeStart(TaskFunc fade, s32 step);
+template <TaskFunc FADE> constexpr EvsCommand scriptFade(s32 step) {
+    return scriptRun([](s32 given) { screenFadeStart(FADE, given); }, step);
+}
 
 /// Ends just short of black: the scene has to keep it dark then.
 void screenFadeOutTask(Task* task);

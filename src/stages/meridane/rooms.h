@@ -76,12 +76,6 @@ extern RoomArray<AreaVariant> MERIDANE_ROOMS_VARIANTS;
 // What answers the engine while a room is played. The plaza's scenes do without.
 TaskRoutine MERIDANE_ROOM_TASKS;
 
-// What the rooms show by themselves. The engine's table of effects has their numbers.
-TaskRoutine meridaneSquareRoomEffectTask, meridaneSquareTelephoneLightTask,
-    meridaneSquarePlayerReflectionTask, meridaneHallwayRoomEffectTask, meridaneFountainViewEffectsTask,
-    meridaneFountainSprayTask, meridanePatioSpawnLightEffectsTask, meridanePatioLightGlowTask,
-    meridanePatioLightMoteTask;
-
 // The models of the things to take, and their tasks
 TaskRoutine meridaneCafeteriaStimPickupTask, meridaneCafeteriaVessopPickupTask,
     meridaneHallwayBlueKeyPickupTask, meridaneSanctuaryItemVisibilityTask, meridaneRoofGardenPickupModelTask,

@@ -9,10 +9,6 @@
 #include "stages/saltreach/rooms.def"
 #undef SALTREACH_ROOM
 
-// What the rooms show by themselves. The engine's table of effects has their numbers.
-TaskRoutine saltreachMotelRoom6DrawGlowTask, saltreachNightMotelRoom6DrawGlowTask;
-TaskRoutine saltreachWaterHoleRoomEffectsTask, saltreachNightWaterHoleSplashAndLightShaftsTask;
-
 // Their mirrors
 TaskRoutine saltreachMotelRoom6PlayerReflectionTask, saltreachNightMotelRoom6PlayerReflectionTask;
 extern TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[], gSaltreachNightMotelRoom6ReflectionTaskDescs[];

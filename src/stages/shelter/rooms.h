@@ -7,10 +7,6 @@
 #include "stages/shelter/rooms.def"
 #undef ROOM
 
-// What the rooms show by themselves. The engine's table of effects has their numbers.
-TaskRoutine mineMesaDrawViewFlaresTask, shelterB1ElevatorHallDrawGlowsTask,
-    shelterB2NorthMaintenanceWalkwayGlowTask, shelterB2SouthMaintenanceWalkwayDrawGlowsTask;
-
 /// Along the mesa's drop, in the room that is played.
 void mineMesaBuildWalls(s32 height);
 /// Where a chaser leaps from.

@@ -95,8 +95,9 @@ void _play(const SavedGame& saved) {
     gPlayerStatus.exp = game.playerExp = saved.exp;
     gPlayerStatus.bp = game.playerBp = saved.bp;
     _equip(saved);
-    for (const s32 flag : saved.flags) {
-        gameFlagSetNibble(flag, 1);
+    for (const StoryFlag& flag : saved.flags) {
+        constexpr s32 NIBBLE_MAX = 15;
+        (flag.value > NIBBLE_MAX ? gameFlagSetPackedByte : gameFlagSetNibble)(flag.number, flag.value);
     }
     if (saved.isCleared) {
         _clear();
@@ -117,14 +118,31 @@ bool _writeFile(const fs::path& path, const void* bytes, size_t size) {
 }
 
 /// Dialogs list the games of a card by name, and so by place.
-bool _save(const SavedGame& saved, const fs::path& card, s32 place, Previews& previews) {
+std::string _nameOnCard(size_t place) {
+    return std::string("card0/BASLUS-07386") + static_cast<char>('A' + place) + "0000000";
+}
+
+constexpr size_t CARD_GAMES = 15;
+
+/// The folder of its card, and its place there.
+struct CardPlace {
+    std::string card;
+    size_t place;
+};
+CardPlace _placeOf(const SavedGame& saved) {
+    const size_t before =
+        static_cast<size_t>(std::ranges::count(savedGames().data(), &saved, saved.card, &SavedGame::card));
+    const std::string more = before < CARD_GAMES ? "" : "_" + std::to_string(before / CARD_GAMES + 1);
+    return {saved.card + more, before % CARD_GAMES};
+}
+
+bool _save(const SavedGame& saved, const fs::path& file, Previews& previews) {
     _play(saved);
     mcPackGame(previews.data(), static_cast<s32>(previews.size()));
     std::memcpy(&previews.emplace_back(), gMcFileImage + MC_PREVIEW_OFFSET, sizeof(McSavePreview));
     std::error_code failure;
-    fs::create_directories(card / "card0", failure);
-    const std::string name = std::string("BASLUS-07386") + static_cast<char>('A' + place) + "0000000";
-    return _writeFile(card / "card0" / name, gMcFileImage, sizeof gMcFileImage);
+    fs::create_directories(file.parent_path(), failure);
+    return _writeFile(file, gMcFileImage, sizeof gMcFileImage);
 }
 
 bool _loadArrays(const std::string& discs) {
@@ -136,7 +154,22 @@ bool _loadArrays(const std::string& discs) {
     return isLoaded;
 }
 
+/// As CY2_START_LOCATION has it.
+std::string _startOf(const GameLocationKey& location) {
+    std::string text;
+    for (const u8 number : {location.stage, location.area, location.view, location.roomState, location.warp,
+                            location.variant}) {
+        text += (text.empty() ? "" : ",") + std::to_string(number);
+    }
+    return text;
+}
+
 } // namespace
+
+std::string savedGamePath(const SavedGame& saved) {
+    const auto [card, place] = _placeOf(saved);
+    return card + "/" + _nameOnCard(place);
+}
 
 bool savedGamesWrite(const std::string& discs, const std::string& folder, std::string& error) {
     if (!_loadArrays(discs)) {
@@ -145,18 +178,18 @@ bool savedGamesWrite(const std::string& discs, const std::string& folder, std::s
     }
     Previews previews;
     std::string list, card;
-    s32 place = 0;
     for (const SavedGame& saved : savedGames()) {
-        if (card != saved.card) {
-            card = saved.card;
-            place = 0;
+        if (const std::string its = _placeOf(saved).card; card != its) {
+            card = its;
             list += "CY2_MEMORY_CARD_DIR=" + folder + "/" + card + "\n";
         }
-        if (!_save(saved, fs::path(folder) / card, place++, previews)) {
-            error = "can't write a saved game into " + folder + "/" + card;
+        const std::string file = folder + "/" + savedGamePath(saved);
+        if (!_save(saved, file, previews)) {
+            error = "can't write the saved game " + file;
             return false;
         }
-        list += "  (" + std::to_string(previews.back().saveNumber) + ") " + saved.name + "\n";
+        list += "  (" + std::to_string(previews.back().saveNumber) + ") " + saved.name +
+                "; CY2_START_LOCATION=" + _startOf(saved.location) + "\n";
     }
     if (!_writeFile(fs::path(folder) / "games.txt", list.data(), list.size())) {
         error = "can't write the list of saved games";
@@ -168,5 +201,6 @@ bool savedGamesWrite(const std::string& discs, const std::string& folder, std::s
 bool savedGameInsert(const std::string& discs, const std::string& name, const std::string& folder) {
     const auto saved = std::ranges::find(savedGames(), name, &SavedGame::name);
     Previews previews;
-    return saved != savedGames().end() && _loadArrays(discs) && _save(*saved, folder, 0, previews);
+    return saved != savedGames().end() && _loadArrays(discs) &&
+           _save(*saved, fs::path(folder) / _nameOnCard(0), previews);
 }

@@ -1,6 +1,8 @@
 // The list of saved games.
 #include "discmake/games/saved_games.h"
 
+#include "rooms/proving_ground/proving_ground.h"
+
 namespace {
 
 /// By the cafeteria's door, with the rats to her left.
@@ -8,8 +10,13 @@ constexpr GameLocationKey HALLWAY = {
     .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
 constexpr GameLocationKey HALLWAY_WITH_BEETLES = {
     .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 5, .reserved = {}};
-constexpr GameLocationKey HALLWAY_WITH_STRANGERS = {
-    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 6, .reserved = {}};
+constexpr GameLocationKey HALLWAY_WITH_SLEEPER = {
+    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 2, .reserved = {}};
+constexpr GameLocationKey HALLWAY_WITH_WALKER = {
+    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 4, .reserved = {}};
+/// By the forked road's door.
+constexpr GameLocationKey OBSERVATORY = {
+    .view = 1, .roomState = 1, .area = 10, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
 /// Where the telephone is.
 constexpr GameLocationKey SQUARE = {
     .view = 1, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
@@ -40,7 +47,17 @@ constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
 constexpr GameLocationKey MINE_MESA = {
     .view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
 
-const std::string WEAPONS = "weapons", MORE_WEAPONS = "more_weapons", STORY = "story", SOLDIER = "soldier";
+/// By the patio's door.
+constexpr GameLocationKey CAFETERIA = {
+    .view = 2, .roomState = 4, .area = 4, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+
+/// With others than usual.
+constexpr GameLocationKey _variant(GameLocationKey location, u8 variant) {
+    location.variant = variant;
+    return location;
+}
+
+const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -59,27 +76,31 @@ const SavedGame _gSavedGames[] = {
     {WEAPONS, "MP5A5", HALLWAY, INVENTORY_ITEM_MP5A5},
     {WEAPONS, "MP5A5 +1", HALLWAY, INVENTORY_ITEM_MP5A5_PLUS_1},
     {WEAPONS, "MP5A5 +2", HALLWAY, INVENTORY_ITEM_MP5A5_PLUS_2},
-    {MORE_WEAPONS, "M4A1", HALLWAY, INVENTORY_ITEM_M4A1_RIFLE},
-    {MORE_WEAPONS, "M4A1 +1", HALLWAY, INVENTORY_ITEM_M4A1_PLUS_1},
-    {MORE_WEAPONS, "M4A1 +2", HALLWAY, INVENTORY_ITEM_M4A1_PLUS_2},
-    {MORE_WEAPONS, "M4A1 with the hammer", HALLWAY, INVENTORY_ITEM_M4A1_HAMMER},
-    {MORE_WEAPONS, "M4A1 with the bayonet", HALLWAY, INVENTORY_ITEM_M4A1_BAYONET},
-    {MORE_WEAPONS, "M4A1 with the launcher", HALLWAY, INVENTORY_ITEM_M4A1_GRENADE},
-    {MORE_WEAPONS, "M4A1 with the pyke", HALLWAY, INVENTORY_ITEM_M4A1_PYKE},
-    {MORE_WEAPONS, "M4A1 with the javelin", HALLWAY, INVENTORY_ITEM_M4A1_JAVELIN},
-    {MORE_WEAPONS, "tonfa baton", HALLWAY, INVENTORY_ITEM_TONFA_BATON},
-    {MORE_WEAPONS, "gunblade", HALLWAY, INVENTORY_ITEM_GUNBLADE},
-    {MORE_WEAPONS, "hypervelocity", HALLWAY, INVENTORY_ITEM_HYPERVELOCITY},
+    {WEAPONS, "M4A1", HALLWAY, INVENTORY_ITEM_M4A1_RIFLE},
+    {WEAPONS, "M4A1 +1", HALLWAY, INVENTORY_ITEM_M4A1_PLUS_1},
+    {WEAPONS, "M4A1 +2", HALLWAY, INVENTORY_ITEM_M4A1_PLUS_2},
+    {WEAPONS, "M4A1 with the hammer", HALLWAY, INVENTORY_ITEM_M4A1_HAMMER},
+    {WEAPONS, "M4A1 with the bayonet", HALLWAY, INVENTORY_ITEM_M4A1_BAYONET},
+    {WEAPONS, "M4A1 with the launcher", HALLWAY, INVENTORY_ITEM_M4A1_GRENADE},
+    {WEAPONS, "M4A1 with the pyke", HALLWAY, INVENTORY_ITEM_M4A1_PYKE},
+    {WEAPONS, "M4A1 with the javelin", HALLWAY, INVENTORY_ITEM_M4A1_JAVELIN},
+    {WEAPONS, "tonfa baton", HALLWAY, INVENTORY_ITEM_TONFA_BATON},
+    {WEAPONS, "gunblade", HALLWAY, INVENTORY_ITEM_GUNBLADE},
+    {WEAPONS, "hypervelocity", HALLWAY, INVENTORY_ITEM_HYPERVELOCITY},
     {.card = SOLDIER, .name = "Darro with his P229", .location = HALLWAY, .flags = {76}, .companionVariant = 1},
     {.card = SOLDIER, .name = "Darro with his MM1", .location = HALLWAY, .flags = {76}, .companionVariant = 2},
     {.card = SOLDIER, .name = "Darro with his M950", .location = HALLWAY, .flags = {76}, .companionVariant = 3},
     {.card = SOLDIER, .name = "Darro with his M4A1", .location = HALLWAY, .flags = {76}, .companionVariant = 4},
+    {.card = SOLDIER, .name = "Brask", .location = HALLWAY, .flags = {{75, 2}}},
+    {.card = SOLDIER, .name = "Yrel", .location = HALLWAY, .flags = {77}},
     {.card = STORY, .name = "10,000 EXP, to be spent", .location = HALLWAY,
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
      .powers = 1, .exp = 10000, .bp = 10000},
     {.card = STORY, .name = "black beetles", .location = HALLWAY_WITH_BEETLES, .items = {INVENTORY_ITEM_SP12}},
-    {.card = STORY, .name = "grinning strangers", .location = HALLWAY_WITH_STRANGERS,
+    {.card = STORY, .name = "an odd stranger lies in the lounge", .location = HALLWAY_WITH_SLEEPER,
+     .items = {INVENTORY_ITEM_SP12}},
+    {.card = STORY, .name = "an odd stranger among rats", .location = HALLWAY_WITH_WALKER,
      .items = {INVENTORY_ITEM_SP12}},
     {.card = STORY, .name = "elevator hall", .location = ELEVATOR_HALL, .flags = {186}},
     {.card = STORY, .name = "north walkway", .location = NORTH_WALKWAY},
@@ -93,13 +114,37 @@ const SavedGame _gSavedGames[] = {
     {.card = STORY, .name = "water hole by day", .location = WATER_HOLE_BY_DAY, .flags = {81}},
     {.card = STORY, .name = "water hole by night", .location = WATER_HOLE_BY_NIGHT, .flags = {81}},
     {.card = STORY, .name = "mine mesa", .location = MINE_MESA, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-     .items = {INVENTORY_ITEM_STIM}, .flags = {76}},
+     .items = {INVENTORY_ITEM_STIM}, .flags = {{76, 4}}},
     {.card = STORY, .name = "a cleared game", .location = SQUARE, .exp = 70000, .bp = 5000, .isCleared = true},
+    {.card = CREATURES, .name = "grinning strangers", .location = OBSERVATORY, .items = {INVENTORY_ITEM_SP12}},
+    {.card = CREATURES, .name = "a horned stranger in the observatory", .location = _variant(OBSERVATORY, 10),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "pawn golems in the north walkway", .location = _variant(NORTH_WALKWAY, 21),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "a rook golem in the south walkway", .location = _variant(SOUTH_WALKWAY, 21),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "a rook golem in the cafeteria", .location = _variant(CAFETERIA, 7),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "golems on the mesa", .location = _variant(MINE_MESA, 7),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
 };
 // clang-format on
+
+/// Those above, and a fight with each creature of the proving ground.
+std::vector<SavedGame> _makeList() {
+    std::vector<SavedGame> all(std::begin(_gSavedGames), std::end(_gSavedGames));
+    GameLocationKey ground = PROVING_GROUND;
+    for (const ProvenCreature& creature : provenCreatures()) {
+        all.push_back(
+            {.card = "fights", .name = creature.name, .location = ground, .weapon = creature.weapon});
+        ground.variant++;
+    }
+    return all;
+}
 
 } // namespace
 
 std::span<const SavedGame> savedGames() {
-    return _gSavedGames;
+    static const std::vector<SavedGame> all = _makeList();
+    return all;
 }

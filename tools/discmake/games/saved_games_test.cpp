@@ -2,13 +2,16 @@
 
 #include "discmake/games/continued_game_fixture.h"
 #include "discmake/shared_disc_fixture.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
+#include "main/memory/gameflags.h"
 #include "main/saves/mcsave.h"
 #include "port/crash/crash.h"
 #include "port/start/host_fixture.h"
 
 #include <csignal>
+#include <map>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -23,8 +26,17 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
     if (!file.read(reinterpret_cast<char*>(gMcFileImage), sizeof gMcFileImage) || !mcUnpackGame()) {
         return "it can't be loaded";
     }
-    if (gMcSaveData[0].state.location.area != saved.location.area) {
-        return "it leads into another room";
+    GameLocationKey place = gMcSaveData[0].state.location;
+    areaSyncLocationVariant(&place); // as the room does
+    if (place.area != saved.location.area || place.variant != saved.location.variant) {
+        return "it leads into another room or variant";
+    }
+    for (const StoryFlag& flag : saved.flags) {
+        const s32 value =
+            flag.value > 15 ? gameFlagGetPackedByte(flag.number) : gameFlagGetNibble(flag.number);
+        if (value != flag.value) {
+            return "flag " + std::to_string(flag.number) + " is " + std::to_string(value);
+        }
     }
     for (const ItemId itemId : saved.items) {
         if (itemId >= ITEM_FIRST_KEY_ITEM && !inventoryHasCollectedBit(itemId)) {
@@ -45,20 +57,14 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
 [[noreturn]] void _loadAll(const std::string& folder) {
     std::string error;
     s32 problems = !savedGamesWrite(ownDisc(), folder, error);
-    std::string card;
-    char place = 'A';
+    std::map<fs::path, s32> gamesOnCard;
     for (const SavedGame& saved : savedGames()) {
-        place = card == saved.card ? static_cast<char>(place + 1) : 'A';
-        card = saved.card;
-        std::string name = "BASLUS-07386";
-        name += place;
-        name += "0000000";
-        if (const std::string problem = _load(fs::path(folder) / card / "card0" / name, saved);
-            !problem.empty()) {
+        const fs::path file = fs::path(folder) / savedGamePath(saved);
+        if (const std::string problem = _load(file, saved); !problem.empty()) {
             std::fprintf(stderr, "%s: %s\n", saved.name.c_str(), problem.c_str());
             problems++;
         }
-        problems += place > 'O'; // a card has room for 15
+        problems += ++gamesOnCard[file.parent_path()] > 15; // there is no room for more
     }
     _exit(problems != 0);
 }

@@ -3,28 +3,28 @@
 #include "enemies/stranger/lesser/lesser_stranger.h"
 
 #include "gameplay/combat/damage.h"
-#include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "port/assets/assets.h"
-#include "shared/actor/creature.h"
+#include "shared/actor/clip_table.h"
+#include "shared/actor/death.h"
+#include "shared/actor/joints.h"
 #include "shared/actor/on_message.h"
 #include "stages/meridane/rooms/fire_escape/fire_escape_mesh.h"
-#include "vantic/libgte.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <iterator>
 
 namespace {
 
-constexpr s32 STRANGER_PARTS = 19;
-CY_MODEL("lesser_stranger", _gMeridaneCafeteriaBossStrangerBody, STRANGER_PARTS);
-CY_CLIP("lesser_stranger", _gStrangerLesserIdleClip, STRANGER_PARTS);
-CY_CLIP("lesser_stranger", _gStrangerDownBackClip, STRANGER_PARTS);
+constexpr s32 PARTS = 19;
+CY_MODEL("lesser_stranger", _gMeridaneCafeteriaBossStrangerBody, PARTS);
+CREATURE_CLIPS("lesser_stranger", PARTS,            //
+               (IDLE, _gStrangerLesserIdleClip, 0), //
+               (HIT, _gStrangerDownBackClip, 10));
 
 // What bars the way: one wall, in the room's axes.
 SVECTOR _gLesserStrangerBarrierPatchNormals[1], _gLesserStrangerBarrierPatchVerts[4];
@@ -35,18 +35,14 @@ CY_ARRAY("lesser_stranger_collision_07504", _gLesserStrangerBarrierPatchFaces);
 
 // --- Its numbers. Times are in frames.
 
-enum StrangerAnim : s16 { STRANGER_ANIM_IDLE = 1, STRANGER_ANIM_HIT, STRANGER_ANIM_COUNT };
-AnimationSet* const _gStrangerAnimSets[STRANGER_ANIM_COUNT] = {nullptr, &_gStrangerLesserIdleClip,
-                                                               &_gStrangerDownBackClip};
-constexpr u8 _gStrangerAnimBlendFrames[STRANGER_ANIM_COUNT] = {0, 0, 10};
-constexpr s8 STRANGER_REPLAY_RATE = 2 * ANIMATION_RATE_ONE;
+constexpr s8 REPLAY_RATE = 2 * ANIMATION_RATE_ONE;
 
-enum StrangerSound : s32 { STRANGER_SOUND_HURT = 0x400A0007, STRANGER_SOUND_DEATH };
+enum Sound : s32 { SOUND_HURT = 0x400A0007, SOUND_DEATH };
 
 /// It never uses them.
-constexpr DamageAttack _gStrangerAttacks[] = {{.power = 18, .reaction = 7}, {.power = 18}};
-constexpr EnemyParams _gStrangerParams = {
-    .attacks = _gStrangerAttacks,
+constexpr DamageAttack _gAttacks[] = {{.power = 18, .reaction = 7}, {.power = 18}};
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks,
     .hpMax = 30,
     .exp = 42,
     .bp = 82,
@@ -54,49 +50,34 @@ constexpr EnemyParams _gStrangerParams = {
     .critChance = 250,
     .damageOverTimeChance = 100,
 };
-constexpr s16 STRANGER_HP = 50; // more than its kind
-constexpr s32 STRANGER_CRITICAL_FACTOR = 5;
+constexpr s16 HP = 50; // more than its kind
+constexpr s32 CRITICAL_FACTOR = 5;
 
-constexpr s32 STRANGER_CHEST = 2; // what is aimed at and hit
-constexpr BodySpec _gStrangerHit = {
+constexpr s32 CHEST = 2; // what is aimed at and hit
+constexpr BodySpec _gHit = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .frame = STRANGER_CHEST,
+    .frame = CHEST,
     .radius = 400,
     .key = WORLD_COLLISION_KIND_ENEMY << 16 | 10,
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
 };
 
-constexpr s16 STRANGER_PAUSE_FRAMES = 32;
-constexpr s16 STRANGER_REPLAYS_MAX = 2; // in a row
+constexpr s16 PAUSE_FRAMES = 32;
+constexpr s16 REPLAYS_MAX = 2; // in a row
 
-/// Of its death.
-enum StrangerDeathFrame : s16 {
-    STRANGER_FALLS = 0,
-    STRANGER_SINKS = 6, // from then on
-    STRANGER_BURNS = 10,
-    STRANGER_CHARS = 22,
-    STRANGER_FADES = 28,
-    STRANGER_VANISHES = 80,
-    STRANGER_IS_GONE = 260,
-};
-constexpr s32 COLOR_BURNING = 1, COLOR_CHARRED = 2;
-constexpr s32 STRANGER_FIRE_SIZE = 3;
-constexpr s32 STRANGER_DEATH_HEIGHT = 4296, STRANGER_SINK_PER_FRAME = 10;
+// Frames since its death.
+constexpr s16 SINKS_FROM = 6, LIES_UNTIL = 260;
+constexpr CorpseFire _gFire = {.begins = 10, .ends = 80, .size = 3, .part = CHEST};
+constexpr s32 DEATH_HEIGHT = 4296, SINK_PER_FRAME = 10;
 
 // --- What it remembers
 
-enum StrangerTaskState : s32 {
-    STRANGER_TASK_SPAWN,
-    STRANGER_TASK_IDLE,
-    STRANGER_TASK_HIT,
-    STRANGER_TASK_DEATH,
-    STRANGER_TASK_DONE
-};
-enum StrangerIdleStep : s16 { STRANGER_IDLE_CHOOSE, STRANGER_IDLE_PAUSE, STRANGER_IDLE_REPLAY };
-enum StrangerHitStep : s16 { STRANGER_HIT_BEGIN, STRANGER_HIT_PLAY };
+enum TaskState : s32 { TASK_SPAWN, TASK_IDLE, TASK_HIT, TASK_DEATH, TASK_DONE };
+enum IdleStep : s16 { IDLE_CHOOSE, IDLE_PAUSE, IDLE_REPLAY };
+enum HitStep : s16 { HIT_BEGIN, HIT_PLAY };
 
-struct StrangerWork {
-    ClipPlayer<STRANGER_PARTS> rig;
+struct Work {
+    ClipPlayer<PARTS> rig;
     ModelLight light;
     CreatureBody<1> hit;
     EffectSpawnArg hitEffect;
@@ -106,7 +87,7 @@ struct StrangerWork {
     bool isPresent; // and bars the way
 };
 
-void _strangerEnter(Task* task, StrangerWork& stranger, StrangerTaskState state) {
+void _enter(Task* task, Work& stranger, TaskState state) {
     task->state = state;
     stranger.step = stranger.timer = 0;
 }
@@ -121,7 +102,7 @@ bool _canBar(const WorldCollisionGrid& mesh) {
 }
 
 /// The mesh keeps its first face free for the barrier, with its corners and its normal.
-void _strangerBarWay(StrangerWork& stranger, bool isBarred) {
+void _barWay(Work& stranger, bool isBarred) {
     const WorldCollisionGrid& mesh = gMeridaneFireEscapeCollisionGrid;
     stranger.isPresent = isBarred;
     if (!_canBar(mesh)) {
@@ -139,81 +120,77 @@ void _strangerBarWay(StrangerWork& stranger, bool isBarred) {
 }
 
 /// The room keeps its mesh when she leaves.
-void _strangerRelease(Task* task) {
-    if (StrangerWork& stranger = workOf<StrangerWork>(task); stranger.isPresent) {
-        _strangerBarWay(stranger, false);
+void _release(Task* task) {
+    if (Work& stranger = workOf<Work>(task); stranger.isPresent) {
+        _barWay(stranger, false);
     }
-    creatureRelease<StrangerWork>(task);
+    creatureRelease<Work>(task);
 }
 
 // --- It is hit
 
 /// Gives the low half of the attack's key. An attack whose half is 0 hurts, but doesn't make it flinch.
-s32 _strangerTakeHit(Enemy* enemy, Task* task, StrangerWork& stranger) {
+s32 _takeHit(Enemy* enemy, Task* task, Work& stranger) {
     const WorldCollisionContact contact = stranger.hit.contacts[0];
     worldCollisionClearContacts(stranger.hit.contacts);
     if (contact.parts.kind != WORLD_COLLISION_KIND_PLAYER_ATTACK) {
         return 0;
     }
     stranger.lastHitKey = contact.key;
-    s32 damage = static_cast<s32>(damageComputePlayerAttack(contact.key, 0, 0, 0)); // from any distance
-    if (damageRollCriticalHit(enemy, contact.key, 0)) {
-        damage *= STRANGER_CRITICAL_FACTOR;
-        effectSpawn(EFFECT_CRITICAL_HIT, &rootOf(task), 0, nullptr);
-    }
-    enemy->hp = static_cast<s16>(std::max<s32>(enemy->hp - damage, INT16_MIN));
-    worldTargetAddReadoutAmount(&enemy->node, damage, 0);
+    CreatureHit hit = readHit(contact, 0); // from any distance
+    rollCriticalHit(enemy, hit, &rootOf(task), {.factor = CRITICAL_FACTOR});
+    hurtEnemy(enemy, hit.damage);
     return contact.parts.id;
 }
 
-enum StrangerFlinch { STRANGER_FLINCHES, STRANGER_RECOVERED, STRANGER_DIES };
+enum Flinch { FLINCHES, RECOVERED, DIES };
 
-StrangerFlinch _strangerFlinch(const Enemy* enemy, Task* task, StrangerWork& stranger) {
-    if (stranger.step == STRANGER_HIT_PLAY) {
-        stranger.rig.step(_gStrangerAnimBlendFrames);
-        return stranger.rig.hasEnded() ? STRANGER_RECOVERED : STRANGER_FLINCHES;
+Flinch _flinch(const Enemy* enemy, Task* task, Work& stranger) {
+    if (stranger.step == HIT_PLAY) {
+        stranger.rig.step(_gBlendFrames);
+        return stranger.rig.hasEnded() ? RECOVERED : FLINCHES;
     }
-    stranger.rig.restart(STRANGER_ANIM_HIT);
-    stranger.rig.step(_gStrangerAnimBlendFrames);
-    SVECTOR wound = {60, -12, 30, 0};
-    effectSpawnHit(damageGetPlayerAttackEffectId(stranger.lastHitKey), &partOf(task, STRANGER_CHEST), &wound,
+    stranger.rig.restart(CLIP_HIT);
+    stranger.rig.step(_gBlendFrames);
+    constexpr SVECTOR WOUND = {60, -12, 30, 0};
+    effectSpawnHit(damageGetPlayerAttackEffectId(stranger.lastHitKey), &partOf(task, CHEST), &WOUND,
                    &stranger.hitEffect);
     if (enemy->hp <= 0) {
-        return STRANGER_DIES;
+        return DIES;
     }
-    stranger.step = STRANGER_HIT_PLAY;
-    return STRANGER_FLINCHES;
+    stranger.step = HIT_PLAY;
+    return FLINCHES;
 }
 
 // --- It sways
 
-void _strangerChoose(Task* task, StrangerWork& stranger) {
+void _choose(Task* task, Work& stranger) {
     const bool wantsToSway = !(randomNext() & 1); // drawn even when it may not: replays count the draws
-    if (wantsToSway && stranger.replays < STRANGER_REPLAYS_MAX) {
-        stranger.rig.start(_gStrangerAnimSets, task, STRANGER_ANIM_IDLE);
-        stranger.rig.setRate(STRANGER_REPLAY_RATE);
-        stranger.step = STRANGER_IDLE_REPLAY;
+    if (wantsToSway && stranger.replays < REPLAYS_MAX) {
+        stranger.rig.start(_gClips, task, CLIP_IDLE);
+        stranger.rig.setRate(REPLAY_RATE);
+        stranger.step = IDLE_REPLAY;
     } else {
-        stranger.step = STRANGER_IDLE_PAUSE;
+        stranger.step = IDLE_PAUSE;
     }
     stranger.timer = 0;
 }
 
-void _strangerSway(Task* task, StrangerWork& stranger) {
+void _sway(Task* task, Work& stranger) {
     switch (stranger.step) {
-    case STRANGER_IDLE_CHOOSE:
-        return _strangerChoose(task, stranger);
-    case STRANGER_IDLE_PAUSE:
-        if (++stranger.timer == STRANGER_PAUSE_FRAMES) {
+    case IDLE_CHOOSE:
+        return _choose(task, stranger);
+    case IDLE_PAUSE:
+        if (++stranger.timer == PAUSE_FRAMES) {
             stranger.replays = 0;
-            stranger.step = STRANGER_IDLE_CHOOSE;
+            stranger.step = IDLE_CHOOSE;
         }
         return;
-    case STRANGER_IDLE_REPLAY:
-        stranger.rig.step(_gStrangerAnimBlendFrames);
+    case IDLE_REPLAY:
+        stranger.rig.step(_gBlendFrames);
         if (stranger.rig.hasEnded()) {
             stranger.replays++;
-            stranger.step = STRANGER_IDLE_CHOOSE;
+            stranger.step = IDLE_CHOOSE;
         }
         return;
     }
@@ -221,126 +198,104 @@ void _strangerSway(Task* task, StrangerWork& stranger) {
 
 // --- It burns
 
-void _strangerSink(GfxCoord& root, s32 frame) {
-    const s32 yaw = ratan2(-root.coord.m[2][0], root.coord.m[2][2]);
-    gfxRotMatrixY(&root.coord, yaw, 1);
-    root.coord.m[1][1] = static_cast<s16>(STRANGER_DEATH_HEIGHT - STRANGER_SINK_PER_FRAME * frame);
+void _sink(GfxCoord& root, s32 frame) {
+    gfxRotMatrixY(&root.coord, headingOf(root.coord), 1);
+    root.coord.m[1][1] = static_cast<s16>(DEATH_HEIGHT - SINK_PER_FRAME * frame);
     root.composeStamp = 0;
 }
 
-void _strangerFall(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    enemySound(enemy, STRANGER_SOUND_DEATH, rootOf(task));
-    sceneReleaseBattleRefWithRewards(task, 0);
-    enemy->recs = nullptr;
-    worldCollisionUnlinkBody(&stranger.hit.body);
-    worldTargetUnlinkNode(&enemy->node);
-}
-
-void _strangerBurn(Enemy* enemy, Task* task, StrangerWork& stranger) {
+void _burn(Enemy* enemy, Task* task, Work& stranger) {
     const s16 frame = stranger.timer++;
-    switch (frame) {
-    case STRANGER_FALLS:
-        _strangerFall(enemy, task, stranger);
-        break;
-    case STRANGER_BURNS:
-        effectSpawn(EFFECT_CORPSE_BURN, &partOf(task, STRANGER_CHEST), STRANGER_FIRE_SIZE, nullptr);
-        worldCoordSetActorColorMode(enemy, COLOR_BURNING);
-        break;
-    case STRANGER_CHARS:
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
-        break;
-    case STRANGER_IS_GONE:
-        task->state = STRANGER_TASK_DONE;
-        break;
+    if (frame == 0) {
+        enemySound(enemy, SOUND_DEATH, rootOf(task));
+        creatureFall(enemy, task, stranger, {.keepsColor = true});
+    } else if (frame == LIES_UNTIL) {
+        task->state = TASK_DONE;
     }
-    // The gate shows the model anew in each frame.
-    task->extra.tmd->flags = frame >= STRANGER_VANISHES ? TMD_HIDDEN
-                             : frame >= STRANGER_FADES  ? TMD_SEMI_TRANSPARENT
-                                                        : 0;
-    if (frame >= STRANGER_SINKS) {
-        _strangerSink(rootOf(task), frame);
+    burnCorpse(enemy, task, frame, _gFire);
+    if (frame >= SINKS_FROM) {
+        _sink(rootOf(task), frame);
     }
 }
 
 // --- The states of its task
 
-s32 _strangerIsPresent(Task* task, s32, u32* answer) {
-    const bool isPresent = workOf<StrangerWork>(task).isPresent;
+s32 _isPresent(Task* task, s32, u32* answer) {
+    const bool isPresent = workOf<Work>(task).isPresent;
     if (answer) {
         *answer = isPresent;
     }
     return isPresent;
 }
 constexpr TaskMessageEntry _gLesserStrangerMessages[] = {
-    {ACTOR_MESSAGE_IS_PRESENT, onMessage<_strangerIsPresent>},
+    {ACTOR_MESSAGE_IS_PRESENT, onMessage<_isPresent>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _strangerSpawn(Enemy* enemy, Task* task) {
+void _spawn(Enemy* enemy, Task* task) {
     if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
         return;
     }
-    StrangerWork* const stranger = enemyAllocWork<StrangerWork>(enemy, task);
+    Work* const stranger = enemyAllocWork<Work>(enemy, task);
     if (!stranger) {
         return;
     }
-    task->release = _strangerRelease;
-    _strangerBarWay(*stranger, true);
-    enemyBegin(enemy, task, _gStrangerParams, {.frame = STRANGER_CHEST, .contacts = stranger->hit.contacts});
-    enemy->hp = STRANGER_HP;
-    enemy->hpMax = STRANGER_HP;
-    linkBody(task, stranger->hit, _gStrangerHit);
-    stranger->hitEffect = {.coord = &partOf(task, STRANGER_CHEST), .spawnArgLo = 256, .spawnArgHi = 2};
+    task->release = _release;
+    _barWay(*stranger, true);
+    enemyBegin(enemy, task, _gParams, {.frame = CHEST, .contacts = stranger->hit.contacts});
+    enemy->hp = HP;
+    enemy->hpMax = HP;
+    linkBody(task, stranger->hit, _gHit);
+    stranger->hitEffect = {.coord = &partOf(task, CHEST), .spawnArgLo = 256, .spawnArgHi = 2};
     task->msgTable = _gLesserStrangerMessages;
-    stranger->rig.start(_gStrangerAnimSets, task, STRANGER_ANIM_IDLE);
-    stranger->rig.step(_gStrangerAnimBlendFrames);
-    _strangerEnter(task, *stranger, STRANGER_TASK_IDLE);
+    stranger->rig.start(_gClips, task, CLIP_IDLE);
+    stranger->rig.step(_gBlendFrames);
+    _enter(task, *stranger, TASK_IDLE);
     relight(enemy, task);
 }
 
-void _strangerIdle(Enemy* enemy, Task* task) {
-    StrangerWork& stranger = workOf<StrangerWork>(task);
+void _idle(Enemy* enemy, Task* task) {
+    Work& stranger = workOf<Work>(task);
     if (creatureGate(enemy, task) == CREATURE_RUNS) {
-        _strangerSway(task, stranger);
-        if (_strangerTakeHit(enemy, task, stranger)) {
-            enemySound(enemy, STRANGER_SOUND_HURT, rootOf(task));
-            _strangerEnter(task, stranger, STRANGER_TASK_HIT);
+        _sway(task, stranger);
+        if (_takeHit(enemy, task, stranger)) {
+            enemySound(enemy, SOUND_HURT, rootOf(task));
+            _enter(task, stranger, TASK_HIT);
         }
     }
     relight(enemy, task);
 }
 
 /// Its flinch plays twice as fast as its clip.
-void _strangerHit(Enemy* enemy, Task* task) {
-    StrangerWork& stranger = workOf<StrangerWork>(task);
+void _hit(Enemy* enemy, Task* task) {
+    Work& stranger = workOf<Work>(task);
     if (creatureGate(enemy, task) == CREATURE_RUNS) {
-        if (_strangerTakeHit(enemy, task, stranger)) {
-            stranger.step = STRANGER_HIT_BEGIN;
+        if (_takeHit(enemy, task, stranger)) {
+            stranger.step = HIT_BEGIN;
         }
-        if (_strangerFlinch(enemy, task, stranger) == STRANGER_RECOVERED) {
-            _strangerEnter(task, stranger, STRANGER_TASK_IDLE);
-        } else if (_strangerFlinch(enemy, task, stranger) == STRANGER_DIES) {
-            _strangerBarWay(stranger, false);
-            _strangerEnter(task, stranger, STRANGER_TASK_DEATH);
+        if (_flinch(enemy, task, stranger) == RECOVERED) {
+            _enter(task, stranger, TASK_IDLE);
+        } else if (_flinch(enemy, task, stranger) == DIES) {
+            _barWay(stranger, false);
+            _enter(task, stranger, TASK_DEATH);
         }
     }
     relight(enemy, task);
 }
 
-void _strangerDeath(Enemy* enemy, Task* task) {
+void _death(Enemy* enemy, Task* task) {
     if (creatureGate(enemy, task) == CREATURE_RUNS) {
-        _strangerBurn(enemy, task, workOf<StrangerWork>(task));
+        _burn(enemy, task, workOf<Work>(task));
     }
     relight(enemy, task);
 }
 
 /// Its record stays: the room asks whether it is still there.
-void _strangerDone(Enemy*, Task*) {}
+void _done(Enemy*, Task*) {}
 
-constexpr EnemyTaskFunc _gStrangerStateHandlers[] = {_strangerSpawn, _strangerIdle, _strangerHit,
-                                                     _strangerDeath, _strangerDone};
+constexpr EnemyTaskFunc _gStateHandlers[] = {_spawn, _idle, _hit, _death, _done};
 
 } // namespace
 
-TaskDesc gLesserStrangerTaskDesc = taskRowWithModel(
-    TASK_PRIORITY_CREATURE, enemyTask<_gStrangerStateHandlers>, &_gMeridaneCafeteriaBossStrangerBody);
+TaskDesc gLesserStrangerTaskDesc = taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStateHandlers>,
+                                                    &_gMeridaneCafeteriaBossStrangerBody);

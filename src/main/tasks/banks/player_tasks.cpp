@@ -12,15 +12,15 @@ constexpr u16 PRIORITY_COMPANION_WEAPON = TASK_PRIORITY_PLAYER + 3;
 
 } // namespace
 
-TaskRoutine actor800100Task, darro800102GrenadeShellTask;
-[[gnu::weak]] TaskRoutine actor800200Task, actor800300Task, grenadePistolShellTask,
-    hypervelocityWeaponModelTask, m4a1GrenadeShellTask, meridaneCafeteriaLoosePropTask, mm1ShellTask,
-    modelObjectChildTask, playerActorWorkTask, tonfaBatonModelTask;
+TaskRoutine actor800100Task, actor800200Task, actor800300Task, darro800102GrenadeShellTask;
+[[gnu::weak]] TaskRoutine grenadePistolShellTask, hypervelocityWeaponModelTask, m4a1GrenadeShellTask,
+    meridaneCafeteriaLoosePropTask, mm1ShellTask, modelObjectChildTask, playerActorWorkTask,
+    tonfaBatonModelTask;
 
 // Bodies by costume, and their hands: open or gripping.
 [[gnu::weak]] extern TmdSource gKesraBody1, gKesraBody2, gKesraBody3, gKesraBody4;
-extern TmdSource gDarro800101Body, gDarro800102Body, gDarro800103Body, gDarro800104Body;
-[[gnu::weak]] extern TmdSource gBraskBody, gYrelCompanionBody;
+extern TmdSource gDarro800101Body, gDarro800102Body, gDarro800103Body, gDarro800104Body, gBraskBody,
+    gYrelCompanionBody;
 #define HANDS(owner)                                                                                         \
     extern TmdSource g##owner##OpenLeftHand, g##owner##OpenRightHand, g##owner##GripLeftHand,                \
         g##owner##GripRightHand

@@ -2,9 +2,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "main/tasks/session.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
-#include "vantic/libgte.h"
 
 #include <cstdlib>
 
@@ -16,8 +14,7 @@ constexpr s32 REACTION_BURST = 4, REACTION_FROM_AHEAD = 8;
 constexpr s32 AHEAD = 1280;
 constexpr s32 KNOCK_DOWN_DAMAGE = 71; // within one flinch
 constexpr s16 VULNERABLE_FRAMES = 10; // while it rises, and after it was knocked down
-constexpr s32 CRITICAL_FACTOR = 4, LYING_FACTOR = 2;
-constexpr s32 NO_FLASH = -1, FLASH_CRITICAL = 0, FLASH_LYING = 3;
+constexpr s32 LYING_FACTOR = 2;
 
 bool _isRisingEarly(const ChaserWork& chaser) {
     return chaser.state == CHASER_RISES && chaser.timer < VULNERABLE_FRAMES;
@@ -91,15 +88,12 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
 }
 
 /// Gives the flash that it shows.
-s32 _multiply(const Enemy* enemy, const ChaserWork& chaser, CreatureHit& hit) {
-    s32 flash = NO_FLASH;
-    if (damageRollCriticalHit(enemy, hit.key, 0)) {
-        hit.damage *= CRITICAL_FACTOR;
-        flash = FLASH_CRITICAL;
-    }
+HitFlash _multiply(const Enemy* enemy, const ChaserWork& chaser, CreatureHit& hit) {
+    HitFlash flash =
+        rollCriticalHit(enemy, hit, nullptr, {.flash = HIT_FLASH_NONE}) ? HIT_FLASH_CRITICAL : HIT_FLASH_NONE;
     const bool hasFallen = chaser.state == CHASER_IS_KNOCKED_DOWN && chaser.timer > VULNERABLE_FRAMES;
     if (chaser.isDown() || hasFallen || _isRisingEarly(chaser)) {
-        flash = hit.damage ? FLASH_LYING : flash;
+        flash = hit.damage ? HIT_FLASH_OPEN : flash;
         hit.damage *= LYING_FACTOR;
     }
     return flash;
@@ -130,9 +124,7 @@ void _survive(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 void _takeHit(Enemy* enemy, Task* task, ChaserWork& chaser, const WorldCollisionContact& contact) {
     chaser.hitCooldown = static_cast<s16>(damageGetPlayerAttackHitCooldown(contact.key));
-    const MATRIX& root = rootOf(task).workm;
-    const s32 turn =
-        yawDifference(headingOf(root), ratan2(contact.point.vx - root.t[0], contact.point.vz - root.t[2]));
+    const s32 turn = contactTurn(rootOf(task), contact);
     _react(enemy, chaser, contact.key, turn);
     CreatureHit hit = readHit(enemy, contact);
 
@@ -142,9 +134,9 @@ void _takeHit(Enemy* enemy, Task* task, ChaserWork& chaser, const WorldCollision
     effectSpawnHit(damageGetPlayerAttackEffectId(hit.key), &joint, &anchor.at, &chaser.hitEffect);
     chaser.clips.look = chaser.clips.lookTarget = 0;
 
-    const s32 flash = _multiply(enemy, chaser, hit);
+    const HitFlash flash = _multiply(enemy, chaser, hit);
     applyHit(enemy, hit);
-    if (flash != NO_FLASH) {
+    if (flash != HIT_FLASH_NONE) {
         effectSpawn(EFFECT_CRITICAL_HIT, &partOf(task, CHASER_CHEST), flash, nullptr);
     }
     chaser.recentDamage += hit.damage;

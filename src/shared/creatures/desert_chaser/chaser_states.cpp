@@ -1,5 +1,4 @@
 // How a chaser fights: it patrols, circles her, winds up, leaps and catches; and how it lies when it fell.
-#include "gameplay/combat/object_fields.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
@@ -7,6 +6,7 @@
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "shared/actor/joints.h"
+#include "shared/actor/senses.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 #include "vantic/libgte.h"
 
@@ -44,9 +44,6 @@ void _slide(GfxCoord& root, s32 distance) {
 
 bool _looksNow(const Enemy* enemy) {
     return gDisplayState.animFrame % LOOK_INTERVAL == static_cast<u32>(enemy->placeKey >> 12);
-}
-bool _hears(u8 action) {
-    return gSceneCombatState.signals.parts.actionFlags & action;
 }
 
 SVECTOR _ahead(const GfxCoord& root, s32 yaw, s32 distance) {
@@ -101,8 +98,7 @@ void chaserStunned(Enemy* enemy, Task* task, ChaserWork& chaser) {
     const s32 rate = clips.rate / 2;
     clips.rate = static_cast<s8>(rate == 1 ? -ANIMATION_RATE_ONE : rate == -1 ? ANIMATION_RATE_ONE : rate);
     chaserAnimate(enemy, task, chaser);
-    if (damageTickEnemyBuildup(enemy)) {
-        enemy->reactionFlags &= static_cast<u8>(~ENEMY_REACTION_BUILDUP);
+    if (isStunOver(enemy)) {
         chaser.become(CHASER_RISES);
     }
 }
@@ -133,7 +129,7 @@ void chaserStagger(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 void chaserCollapse(Enemy* enemy, Task* task, ChaserWork& chaser) {
     const bool isOver = _fall(enemy, task, chaser, CHASER_DEATH, ANIMATION_RATE_ONE);
-    chaserSetLockable(enemy, false);
+    setLockable(enemy, false);
     if (isOver) {
         chaser.become(CHASER_DIES);
     }
@@ -234,7 +230,7 @@ void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser) {
             chaser.become(CHASER_ROAMS);
         }
     }
-    if (_hears(SCENE_COMBAT_ACTION_NOISE)) {
+    if (hears(SCENE_COMBAT_ACTION_NOISE)) {
         chaser.become(CHASER_ROAMS);
     }
 }
@@ -305,7 +301,7 @@ void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser) {
     if (!isSightBlocked(root) && chaser.counter > chaser.tuning.roamsFor && _looksNow(enemy)) {
         _chooseToPursue(enemy, root, chaser);
     }
-    if (_hears(SCENE_COMBAT_ACTION_CY_ACTIVE)) {
+    if (hears(SCENE_COMBAT_ACTION_CY_ACTIVE)) {
         chaser.become(CHASER_PURSUES);
     }
 }

@@ -167,23 +167,13 @@ void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip) {
-    chaserSetLockable(enemy, true);
+    setLockable(enemy, true);
     task->extra.tmd->flags = 0;
     tmdAllocPrimitiveBuffer(task->extra.tmd);
-    chaserSetOnGrid(chaser, true);
+    setGridOn(chaser.feet.body, true);
     chaser.clips.blendTo(clip);
     chaser.clips.rate = chaser.pace;
     chaser.clips.waistTarget = 0;
-}
-
-void chaserSetOnGrid(ChaserWork& chaser, bool isOn) {
-    u16& flags = chaser.feet.body.flags;
-    flags = static_cast<u16>(isOn ? flags | WORLD_COLLISION_BODY_GRID_ENABLED
-                                  : flags & ~WORLD_COLLISION_BODY_GRID_ENABLED);
-}
-
-void chaserSetLockable(Enemy* enemy, bool isLockable) {
-    enemy->node.state.parts.flags = isLockable ? u8{0} : WORLD_TARGET_NOT_LOCKABLE;
 }
 
 void chaserProbe(ChaserWork& chaser, s16 reach) {

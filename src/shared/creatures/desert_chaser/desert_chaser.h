@@ -199,8 +199,6 @@ bool chaserMayLeave(const ChaserWork& chaser);
 void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// How most states begin: it can be seen, aimed at and stopped by walls, and takes up a clip.
 void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip);
-void chaserSetOnGrid(ChaserWork& chaser, bool isOn);
-void chaserSetLockable(Enemy* enemy, bool isLockable);
 /// How far its probe looks ahead; below 0 behind.
 void chaserProbe(ChaserWork& chaser, s16 reach);
 bool chaserProbeTouches(const ChaserWork& chaser);

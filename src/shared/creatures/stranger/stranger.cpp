@@ -6,7 +6,7 @@
 #include "gameplay/scenes/scene.h"
 #include "main/models/gfx.h"
 #include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
+#include "shared/actor/senses.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -16,12 +16,17 @@ namespace stranger {
 
 namespace {
 
+// Variants of its placement
+constexpr u32 HIDDEN = 2, ASLEEP = 4, BROAD = 16;
+
+constexpr auto _gMessages = messageTable(STRANGER_MESSAGES);
+
 constexpr s32 PATROL_LENGTH = 2000;
 constexpr s16 HIT_EFFECT_SIZE = 768, HIT_EFFECT_PARTICLES = 2;
 
 void _drawShadow(const Task* task, const StrangerWork& stranger) {
     const VECTOR3 place = placeOf(rootOf(task).workm);
-    effectDrawGroundShadow(&place, stranger.kind->feet.radius, gRoomEffectState->groundShadowShade);
+    effectDrawGroundShadow(&place, stranger.kind->shadow, gRoomEffectState->groundShadowShade);
 }
 
 /// False when it does nothing in this frame.
@@ -53,15 +58,35 @@ void _trackChest(Enemy* enemy, const Task* task, StrangerWork& stranger) {
     enemy->coord = &gGfxViewCoord;
 }
 
+/// Whatever ends a grab, it stands where it reached out, and she is free.
+void _leaveGrab(Task* task, StrangerWork& stranger) {
+    if (stranger.previousState == STRANGER_STRIKES_HER ||
+        (stranger.previousState == STRANGER_ATTACKS && stranger.kind->mayGrab)) {
+        MATRIX& root = rootOf(task).coord;
+        root.t[0] = stranger.grabsFrom.vx;
+        root.t[1] = stranger.grabsFrom.vy;
+        root.t[2] = stranger.grabsFrom.vz;
+        rootOf(task).composeStamp = 0;
+    }
+    const bool wasHoldingHer =
+        stranger.previousState >= STRANGER_PULLS_HER_IN && stranger.previousState <= STRANGER_LETS_HER_GO;
+    if (wasHoldingHer && !stranger.isHoldingHer()) {
+        stranger.hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
+    }
+}
+
 void _runState(Enemy* enemy, Task* task, StrangerWork& stranger) {
     strangerTakeHits(enemy, task, stranger);
-    stranger.isNew = stranger.state != stranger.previousState;
+    stranger.isNew = stranger.isRestarted || stranger.state != stranger.previousState;
+    if (stranger.isNew) {
+        _leaveGrab(task, stranger);
+    }
+    stranger.isRestarted = false;
     stranger.previousState = stranger.state;
+    stranger.staysDown = stranger.staysDown && stranger.state == STRANGER_LIES;
     const bool isOutOfPlay = stranger.isOutOfPlay();
     setBodyOn(stranger.body.body, !isOutOfPlay);
-    if (isOutOfPlay) {
-        setBodyOn(stranger.feet.body, false);
-    }
+    setBodyOn(stranger.feet.body, !isOutOfPlay && stranger.kind->feetTakeHits);
     if (const StrangerStateFunc run = stranger.kind->states[stranger.state]) {
         run(enemy, task, stranger);
     }
@@ -69,28 +94,33 @@ void _runState(Enemy* enemy, Task* task, StrangerWork& stranger) {
         stranger.become(STRANGER_NOTICES);
     }
     _trackChest(enemy, task, stranger);
+    if (stranger.kind->endFrame) {
+        stranger.kind->endFrame(enemy, task, stranger);
+    }
 }
 
 } // namespace
 
-bool strangerBegin(Enemy* enemy, Task* task, const StrangerKind& kind, const StrangerTuning& tuning,
-                   StrangerState first) {
-    StrangerWork* const stranger = enemyAllocWork<StrangerWork>(enemy, task);
-    if (!stranger) {
-        return false;
-    }
+void strangerBegin(Enemy* enemy, Task* task, StrangerWork& stranger, const StrangerKind& kind) {
+    const u32 spawned = task->spawnArg1.unsignedValue;
+    const u32 variant = spawned >> 16, mode = spawned & 15;
+    const bool isSummoned = kind.isSummoned && variant == HIDDEN;
     enemyBegin(enemy, task, *kind.params,
                {.frame = STRANGER_CHEST,
-                .contacts = stranger->body.contacts,
-                .lockState = WORLD_TARGET_NOT_LOCKABLE});
+                .contacts = stranger.body.contacts,
+                .lockState = WORLD_TARGET_NOT_LOCKABLE,
+                .isOutOfBattle = isSummoned});
+    stranger.isPaid = isSummoned;
     task->extra.tmd->flags = TMD_HIDDEN; // until its state shows it
-    stranger->kind = &kind;
-    stranger->tuning = tuning;
-    stranger->clips.start(kind.clips, task, STRANGER_WALK);
-    strangerAnimate(enemy, task, *stranger);
-    linkBody(task, stranger->feet, kind.feet);
-    linkBody(task, stranger->body, kind.body);
-    linkBody(task, stranger->strike, kind.strike);
+    stranger.kind = &kind;
+    stranger.tuning = kind.tunings[mode < kind.tunings.size() ? mode : 0];
+    stranger.isBroad = variant == BROAD;
+    stranger.pace = ANIMATION_RATE_ONE;
+    stranger.clips.start(kind.clips, task, STRANGER_WALK);
+    strangerAnimate(enemy, task, stranger);
+    linkBody(task, stranger.feet, kind.feet);
+    linkBody(task, stranger.body, kind.body);
+    linkBody(task, stranger.strike, kind.strike);
 
     // It patrols from where it stands to a place ahead.
     GfxCoord& root = rootOf(task);
@@ -99,15 +129,17 @@ bool strangerBegin(Enemy* enemy, Task* task, const StrangerKind& kind, const Str
     ahead.vy = 0;
     VectorNormalSS(&ahead, &ahead);
     const s32 x = root.coord.t[0], z = root.coord.t[2];
-    stranger->waypoints[0] = {static_cast<s16>(x), 0, static_cast<s16>(z), 0};
-    stranger->waypoints[1] = {static_cast<s16>(x + (ahead.vx * PATROL_LENGTH >> 12)), 0,
-                              static_cast<s16>(z + (ahead.vz * PATROL_LENGTH >> 12)), 0};
+    stranger.waypoints[0] = {static_cast<s16>(x), 0, static_cast<s16>(z), 0};
+    stranger.waypoints[1] = {static_cast<s16>(x + (ahead.vx * PATROL_LENGTH >> 12)), 0,
+                             static_cast<s16>(z + (ahead.vz * PATROL_LENGTH >> 12)), 0};
     root.parent = &gGfxViewCoord;
     relight(enemy, task);
-    stranger->hitEffect = {&partOf(task, STRANGER_HIPS), HIT_EFFECT_SIZE, HIT_EFFECT_PARTICLES};
-    stranger->restart(first);
-    strangerFace(task, *stranger, headingOf(root.coord));
-    return true;
+    stranger.hitEffect = {&partOf(task, STRANGER_HIPS), HIT_EFFECT_SIZE, HIT_EFFECT_PARTICLES};
+    stranger.restart((variant & 15) == ASLEEP   ? kind.asleep
+                     : (variant & 15) == HIDDEN ? STRANGER_IS_HIDDEN
+                                                : STRANGER_PATROLS);
+    task->msgTable = _gMessages.rows;
+    strangerFace(task, stranger, headingOf(root.coord));
 }
 
 void strangerUpdate(Enemy* enemy, Task* task) {
@@ -122,6 +154,40 @@ void strangerUpdate(Enemy* enemy, Task* task) {
     worldCollisionClearContacts(stranger.strike.contacts);
 }
 
+s32 strangerLayDown(Task* task) {
+    StrangerWork& stranger = workOf<StrangerWork>(task);
+    if (enemyOf(task)->hp > 0) {
+        stranger.restart(STRANGER_LIES);
+        stranger.staysDown = stranger.kind->staysDown;
+    }
+    return 0;
+}
+
+s32 strangerObey(Task* task, const ActorCommand& command) {
+    constexpr s32 CORNER_X = -1429, CORNER_Z = -1457, CORNER_YAW = -1024;
+    StrangerWork& stranger = workOf<StrangerWork>(task);
+    stranger.lastCommand = command;
+    const auto& orders = stranger.kind->orders;
+    const auto order = std::ranges::find_if(orders, [&command](const StrangerOrder& row) {
+        return row.context == command.context.key && row.command == command.command;
+    });
+    if (order == orders.end()) {
+        return 0;
+    }
+    if (order->state != STRANGER_IS_HIDDEN && enemyOf(task)->hp <= 0) {
+        return 1;
+    }
+    if (order->state == STRANGER_WATCHES) {
+        MATRIX& root = rootOf(task).coord;
+        root.t[0] = CORNER_X;
+        root.t[1] = 0;
+        root.t[2] = CORNER_Z;
+        strangerFace(task, stranger, CORNER_YAW);
+    }
+    stranger.become(order->state);
+    return 1;
+}
+
 s32 strangerSetVisibility(Task* task, u32 mode) {
     const bool isDead = enemyOf(task)->hp <= 0;
     return isDead && mode == ACTOR_DRAW_SHOW
@@ -134,11 +200,16 @@ void strangerAnimate(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (clipMixerStep(clips, stranger.kind->clips)) {
         stranger.cues = {};
     }
-    playCues(enemy, task, stranger.kind->cues, clips.main.playing, clips.main.context, stranger.cues);
+    if (!stranger.kind->cues.empty()) {
+        playCues(enemy, task, stranger.kind->cues, clips.main.playing, clips.main.context, stranger.cues);
+    }
+    if (stranger.kind->followClips) {
+        stranger.kind->followClips(enemy, task, stranger);
+    }
 }
 
 void strangerAppear(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    strangerSetLockable(enemy, true);
+    setLockable(enemy, true);
     task->extra.tmd->flags = 0;
     tmdAllocPrimitiveBuffer(task->extra.tmd);
     stranger.body.body.radius = stranger.kind->body.radius;
@@ -146,15 +217,11 @@ void strangerAppear(Enemy* enemy, Task* task, StrangerWork& stranger) {
     setGridOn(stranger.feet.body, true);
 }
 
-void strangerTakeUp(Enemy* enemy, Task* task, StrangerWork& stranger, StrangerClip clip, s8 rate) {
+void strangerTakeUp(Enemy* enemy, Task* task, StrangerWork& stranger, s16 clip, s8 rate) {
     strangerAppear(enemy, task, stranger);
     stranger.clips.blendTo(clip);
     stranger.clips.rate = rate;
     stranger.clips.isMixing = false;
-}
-
-void strangerSetLockable(Enemy* enemy, bool isLockable) {
-    enemy->node.state.parts.flags = isLockable ? u8{0} : WORLD_TARGET_NOT_LOCKABLE;
 }
 
 void strangerFace(Task* task, const StrangerWork& stranger, s32 yaw) {
@@ -178,12 +245,25 @@ bool strangerIsNear(const GfxCoord& root, s32 distance) {
     return groundDistanceTo(root, playerActorPlace()) < distance;
 }
 
-void strangerYield(Task* task, const StrangerWork& stranger) {
-    yieldHalfway(rootOf(task), partOf(task, STRANGER_HIPS), stranger.body, stranger.kind->bodyPush);
+void strangerStep(GfxCoord& root, const StrangerWork& stranger, s32 step) {
+    const s32 reach = stranger.kind->reach;
+    if (!reach || isOutOfReach(root, step, reach)) {
+        stepForward(root, step);
+    }
+}
+
+bool strangerLeaveWalls(Task* task, const StrangerWork& stranger) {
+    GfxCoord& root = rootOf(task);
+    return stranger.kind->climbs ? pushOffGrid(root, stranger.feet, STRANGER_HEIGHTS)
+                                 : pushOffWalls(root, stranger.feet);
+}
+
+TouchedPlayer strangerYield(Task* task, const StrangerWork& stranger) {
+    return yieldPartWay(rootOf(task), partOf(task, STRANGER_HIPS), stranger.body, stranger.kind->yields);
 }
 
 bool strangerGiveWay(Task* task, const StrangerWork& stranger) {
-    if (pushOffWalls(rootOf(task), stranger.feet)) {
+    if (strangerLeaveWalls(task, stranger)) {
         return true;
     }
     strangerYield(task, stranger);

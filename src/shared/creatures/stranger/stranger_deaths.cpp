@@ -1,6 +1,6 @@
 // How strangers end: hidden by a script, burnt where they lie, or in pieces, while their legs may walk on.
 #include "gameplay/effects/effect.h"
-#include "gameplay/light/lights.h"
+#include "shared/actor/death.h"
 #include "shared/actor/joints.h"
 #include "shared/creatures/stranger/stranger.h"
 
@@ -8,36 +8,15 @@ namespace stranger {
 
 namespace {
 
-constexpr s32 COLOR_BURNING = 1, COLOR_CHARRED = 2;
-
-/// However it has died, the battle gets its reward once.
-void _pay(Task* task, StrangerWork& stranger) {
-    if (!stranger.isPaid) {
-        stranger.isPaid = true;
-        sceneReleaseBattleRefWithRewards(task, 0);
-    }
-}
-
-/// By the frame. The scene may have shown or hidden it meanwhile.
-u16 _flagsOf(s16 frame) {
-    constexpr s16 TRANSLUCENT_FRAME = 48, GONE_FRAME = 64;
-    return frame >= GONE_FRAME ? TMD_HIDDEN : frame >= TRANSLUCENT_FRAME ? TMD_SEMI_TRANSPARENT : u16{0};
-}
-
 /// A frame of its fire, in which it sinks.
 void _burn(Enemy* enemy, Task* task, StrangerWork& stranger, s32 fireSize) {
-    constexpr s16 PAYS_FRAME = 25, FIRE_FRAME = 30, CHARRED_FRAME = 42;
+    constexpr s16 PAYS_FRAME = 25, FIRE_FRAME = 30, GONE_FRAME = 64;
     constexpr s32 SINKS_FROM = 20;
     const s16 frame = stranger.timer;
     if (frame == PAYS_FRAME) {
-        _pay(task, stranger);
-    } else if (frame == FIRE_FRAME) {
-        worldCoordSetActorColorMode(enemy, COLOR_BURNING);
-        effectSpawn(EFFECT_CORPSE_BURN, &partOf(task, STRANGER_CHEST), fireSize, nullptr);
-    } else if (frame == CHARRED_FRAME) {
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
+        strangerPay(task, stranger);
     }
-    task->extra.tmd->flags = _flagsOf(frame);
+    burnCorpse(enemy, task, frame, {FIRE_FRAME, GONE_FRAME, fireSize, STRANGER_CHEST});
     if (frame > PAYS_FRAME) {
         const StrangerKind& kind = *stranger.kind;
         GfxCoord& root = rootOf(task);
@@ -47,7 +26,7 @@ void _burn(Enemy* enemy, Task* task, StrangerWork& stranger, s32 fireSize) {
 }
 
 void _dropOut(Enemy* enemy, StrangerWork& stranger) {
-    strangerSetLockable(enemy, false);
+    setLockable(enemy, false);
     setBodyOn(stranger.strike.body, false);
     stranger.clips.lookTarget = 0;
 }
@@ -62,13 +41,20 @@ void _burst(Enemy* enemy, Task* task, StrangerWork& stranger) {
 
 } // namespace
 
+void strangerPay(Task* task, StrangerWork& stranger) {
+    if (!stranger.isPaid && !stranger.hold.isOn) {
+        stranger.isPaid = true;
+        sceneReleaseBattleRefWithRewards(task, 0);
+    }
+}
+
 void strangerHide(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.isNew) {
         _dropOut(enemy, stranger);
         setGridOn(stranger.feet.body, false);
         task->extra.tmd->flags |= TMD_HIDDEN;
         if (enemy->hp <= 0) {
-            _pay(task, stranger); // a script may hide one that just falls
+            strangerPay(task, stranger); // a script may hide one that just falls
         }
     }
 }
@@ -94,7 +80,7 @@ void strangerBurst(Enemy* enemy, Task* task, StrangerWork& stranger) {
         setGridOn(stranger.feet.body, false);
         task->extra.tmd->flags = TMD_HIDDEN;
         stranger.timer = 0;
-        _pay(task, stranger);
+        strangerPay(task, stranger);
     }
     stranger.timer++;
     throwPieces(task, stranger.kind->pieces, EFFECT_BURST_BODY_PART_BANK10, stranger.timer);
@@ -107,21 +93,20 @@ namespace {
 
 void _walkOn(Task* task, StrangerWork& stranger) {
     constexpr s16 WALKS_FRAMES = 15;
-    constexpr s32 STEP = 10;
     ClipMixerState& clips = stranger.clips;
     if (stranger.timer > WALKS_FRAMES && clips.hasLooped()) {
         clips.restart(STRANGER_COLLAPSE);
         clips.rate = ANIMATION_RATE_ONE;
         clips.isMixing = false;
     }
-    stepForward(rootOf(task), STEP);
-    pushOffWalls(rootOf(task), stranger.feet);
+    strangerStep(rootOf(task), stranger, stranger.kind->walkStep);
+    strangerLeaveWalls(task, stranger);
     throwPieces(task, stranger.kind->upperPieces, EFFECT_BURST_BODY_PART_BANK10, stranger.timer);
 }
 
 /// All that its chest carries.
-void _hideUpperBody(const Task* task) {
-    for (s32 part = STRANGER_CHEST; part < STRANGER_UPPER_END; part++) {
+void _hideUpperBody(const Task* task, s32 end) {
+    for (s32 part = STRANGER_CHEST; part < end; part++) {
         GfxCoord& joint = partOf(task, part);
         for (s16(&row)[3] : joint.coord.m) {
             row[0] = row[1] = row[2] = 0;
@@ -155,7 +140,7 @@ void strangerLegsWalkOn(Enemy* enemy, Task* task, StrangerWork& stranger) {
         }
     }
     strangerAnimate(enemy, task, stranger);
-    _hideUpperBody(task);
+    _hideUpperBody(task, stranger.kind->upperEnd);
 }
 
 } // namespace stranger

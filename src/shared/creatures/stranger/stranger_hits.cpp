@@ -11,14 +11,13 @@ namespace stranger {
 namespace {
 
 constexpr s32 BEHIND = 1281;
-constexpr s32 CRITICAL_FACTOR = 4, BEHIND_FACTOR = 2;
-constexpr s32 NO_FLASH = -1, FLASH_CRITICAL = 0, FLASH_BEHIND = 4;
+constexpr s32 BEHIND_FACTOR = 2;
 constexpr s16 RECENT_FRAMES = 5;
-constexpr s16 EARLY_RISE = 12; // until then it falls again out of its rise
 
 bool _isDown(const StrangerWork& stranger) {
-    return stranger.isIn(STRANGER_IS_STUNNED, STRANGER_RISES, STRANGER_LIES, STRANGER_FALLS,
-                         STRANGER_FALLS_AGAIN);
+    return stranger.isIn(STRANGER_IS_STUNNED, STRANGER_RISES, STRANGER_RISES_FROM_FACE, STRANGER_LIES,
+                         STRANGER_FALLS, STRANGER_FALLS_ON_FACE, STRANGER_FALLS_AGAIN,
+                         STRANGER_FALLS_AGAIN_ON_FACE, STRANGER_IS_WOUNDED);
 }
 
 /// From where it faces to where that came from. A power comes from where she stands.
@@ -26,8 +25,7 @@ s32 _turnTo(const Task* task, const WorldCollisionContact& contact) {
     if (contact.key & DAMAGE_PLAYER_ATTACK_ATTACHMENT) {
         return turnTo(rootOf(task), playerActorPlace());
     }
-    const MATRIX& root = rootOf(task).workm;
-    return yawDifference(headingOf(root), ratan2(contact.point.vx - root.t[0], contact.point.vz - root.t[2]));
+    return contactTurn(rootOf(task), contact);
 }
 
 void _pushAway(GfxCoord& root, s32 turn, s32 distance) {
@@ -41,6 +39,9 @@ void _pushAway(GfxCoord& root, s32 turn, s32 distance) {
 StrangerHit _takeHit(Enemy* enemy, Task* task, StrangerWork& stranger, const WorldCollisionContact& contact) {
     const StrangerKind& kind = *stranger.kind;
     const s32 turn = _turnTo(task, contact);
+    if (stranger.isHoldingHer() && stranger.hold.isOn) {
+        stranger.become(STRANGER_FALLS); // and lets her go
+    }
     stranger.laps = stranger.dodges = 0;
     const HitAnchor& anchor = hitAnchorFor(HIT_ANCHORS_UPRIGHT, turn);
     effectSpawnHit(damageGetPlayerAttackEffectId(contact.key), &partOf(task, anchor.joint), &anchor.at,
@@ -51,45 +52,62 @@ StrangerHit _takeHit(Enemy* enemy, Task* task, StrangerWork& stranger, const Wor
     }
 
     CreatureHit hit = readHit(enemy, contact);
-    const bool isCritical = damageRollCriticalHit(enemy, hit.key, 0);
-    s32 flash = NO_FLASH;
-    if (isCritical) {
-        hit.damage *= CRITICAL_FACTOR;
-        flash = FLASH_CRITICAL;
-    }
+    const bool isCritical = rollCriticalHit(enemy, hit, nullptr, {.flash = HIT_FLASH_NONE});
+    HitFlash flash = isCritical ? HIT_FLASH_CRITICAL : HIT_FLASH_NONE;
     if (std::abs(turn) >= BEHIND && !_isDown(stranger)) {
-        flash = hit.damage ? FLASH_BEHIND : flash;
+        flash = hit.damage ? HIT_FLASH_BEHIND : flash;
         hit.damage *= BEHIND_FACTOR;
     }
     applyHit(enemy, hit);
     stranger.recentDamage = static_cast<s16>(stranger.recentDamage + hit.damage);
-    if (flash != NO_FLASH) {
+    if (flash != HIT_FLASH_NONE) {
         effectSpawn(EFFECT_CRITICAL_HIT, &partOf(task, STRANGER_CHEST), flash, nullptr);
     }
-    enemySound(enemy, enemy->hp > 0 ? STRANGER_SOUND_HURT : STRANGER_SOUND_DIES, rootOf(task));
+    if (stranger.state == STRANGER_SLEEPS) {
+        strangerWakeUp(enemy);
+    }
+    enemySound(enemy, kind.hurtSound + (enemy->hp <= 0), rootOf(task));
     stranger.hitCooldown = static_cast<s16>(damageGetPlayerAttackHitCooldown(hit.key));
     return {hit.key, hit.reaction, turn, isCritical};
 }
 
 /// `hit` is null when something else has killed it.
 void _die(StrangerWork& stranger, const StrangerHit* hit) {
+    const StrangerKind& kind = *stranger.kind;
     if (hit && (hit->reaction == DAMAGE_PLAYER_REACTION_BURST ||
-                hit->reaction == DAMAGE_PLAYER_REACTION_EXPLOSION)) {
-        const s16 clip = stranger.clips.main.clip;
-        stranger.become(clip == STRANGER_WALK || clip == STRANGER_RUN ? STRANGER_LEGS_WALK_ON
-                                                                      : STRANGER_BURSTS);
-    } else if (hit && stranger.state == STRANGER_IS_STUNNED) {
-        stranger.become(stranger.kind->diesStunned);
-    } else if (!stranger.isIn(STRANGER_LIES, STRANGER_FALLS, STRANGER_FALLS_AGAIN)) {
-        strangerFell(stranger);
+                (hit->reaction == DAMAGE_PLAYER_REACTION_EXPLOSION && !kind.survivesInOne))) {
+        const s32 clip = stranger.clips.main.clip, own = clip - STRANGER_CLIPS;
+        const bool isOnItsWay =
+            clip == STRANGER_WALK || clip == STRANGER_RUN || (own >= 0 && own < kind.ownRuns);
+        stranger.become(isOnItsWay ? STRANGER_LEGS_WALK_ON : STRANGER_BURSTS);
+    } else {
+        kind.die(stranger, hit);
     }
 }
 
 } // namespace
 
-void strangerFell(StrangerWork& stranger) {
-    const bool risesEarly = stranger.state == STRANGER_RISES && stranger.timer < EARLY_RISE;
-    stranger.become(risesEarly ? STRANGER_FALLS_AGAIN : STRANGER_FALLS);
+void strangerTopple(StrangerWork& stranger, s32 turn) {
+    constexpr s32 QUARTER_TURN = 1024;
+    const bool isFromBehind = stranger.kind->fallsOnFace && std::abs(turn) >= QUARTER_TURN;
+    stranger.become(isFromBehind ? STRANGER_FALLS_ON_FACE : STRANGER_FALLS);
+}
+
+void strangerFell(StrangerWork& stranger, s32 turn) {
+    const StrangerKind& kind = *stranger.kind;
+    if (stranger.state == STRANGER_RISES && stranger.timer < kind.risesFor[0]) {
+        stranger.become(STRANGER_FALLS_AGAIN);
+    } else if (stranger.state == STRANGER_RISES_FROM_FACE && stranger.timer < kind.risesFor[1]) {
+        stranger.become(STRANGER_FALLS_AGAIN_ON_FACE);
+    } else {
+        strangerTopple(stranger, turn);
+    }
+}
+
+void strangerBleed(const Task* task) {
+    constexpr s32 WOUND = 0x1001; // as by this attack
+    EffectSpawnArg look = {&partOf(task, STRANGER_HIPS), 512, 2};
+    effectSpawnHit(damageGetPlayerAttackEffectId(WOUND), &partOf(task, STRANGER_HEAD), nullptr, &look);
 }
 
 void strangerTakeHits(Enemy* enemy, Task* task, StrangerWork& stranger) {
@@ -97,11 +115,15 @@ void strangerTakeHits(Enemy* enemy, Task* task, StrangerWork& stranger) {
         stranger.hitCooldown--;
         return;
     }
-    if (enemy->hp <= 0) {
+    // What is hidden can't fall: the battle would never end.
+    if (enemy->hp <= 0 || stranger.state == STRANGER_IS_HIDDEN) {
         return;
     }
     StrangerHit hit;
-    const WorldCollisionContact* const attack = findAttack(stranger.body);
+    const WorldCollisionContact* attack = findAttack(stranger.body);
+    if (!attack && stranger.kind->feetTakeHits) {
+        attack = findAttack(stranger.feet);
+    }
     if (attack) {
         hit = _takeHit(enemy, task, stranger, *attack);
         stranger.kind->takeHit(enemy, stranger, hit);
@@ -111,8 +133,7 @@ void strangerTakeHits(Enemy* enemy, Task* task, StrangerWork& stranger) {
     } else {
         stranger.recentDamage = 0;
     }
-    // What is hidden can't fall: the battle would never end.
-    if (stranger.state != STRANGER_IS_HIDDEN && takeDamageOverTime(enemy)) {
+    if (takeDamageOverTime(enemy)) {
         stranger.kind->suffer(stranger);
     }
     if (enemy->hp <= 0) {

@@ -1,7 +1,8 @@
-// What all strangers do alike: they patrol, notice her, dodge, circle her, fall, lie and rise.
-#include "gameplay/combat/object_fields.h"
+// What all strangers do alike: they patrol, notice her, dodge, circle her, fall, lie and rise. How they wait
+// for her stands in stranger_waits.cpp.
 #include "main/memory/random.h"
 #include "shared/actor/joints.h"
+#include "shared/actor/senses.h"
 #include "shared/creatures/stranger/stranger.h"
 #include "vantic/libgte.h"
 
@@ -77,7 +78,8 @@ constexpr s32 WAYPOINT_RADIUS = 160, STUCK_FRAMES = 20;
 constexpr s32 SIGHT = 4000, SIGHT_ANGLE = 768;
 
 void _walkRound(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    constexpr s32 STEP = 10, TURN = 32, OFF_COURSE = 128;
+    constexpr s32 OFF_COURSE = 128;
+    const StrangerKind& kind = *stranger.kind;
     GfxCoord& root = rootOf(task);
     const auto waypoint = [&stranger]() -> VECTOR3 {
         const SVECTOR& point = stranger.waypoints[stranger.waypoint];
@@ -90,12 +92,13 @@ void _walkRound(Enemy* enemy, Task* task, StrangerWork& stranger) {
     strangerAnimate(enemy, task, stranger);
     const s32 turn = turnTo(root, waypoint());
     stranger.clips.lookTarget = static_cast<s16>(turn);
-    strangerFace(task, stranger, headingOf(root.coord) + std::clamp(turn, -TURN, TURN));
+    strangerFace(task, stranger,
+                 headingOf(root.coord) + std::clamp<s32>(turn, -kind.walkTurn, kind.walkTurn));
     if (!stranger.clips.isMixing) {
-        stepForward(root, STEP);
+        strangerStep(root, stranger, kind.walkStep);
     }
     const bool isAtWall =
-        pushOffWalls(root, stranger.feet) || (stranger.isBroad && pushOffWalls(root, stranger.body));
+        strangerLeaveWalls(task, stranger) || (stranger.isBroad && pushOffWalls(root, stranger.body));
     if (isAtWall && std::abs(turn) < OFF_COURSE) {
         stranger.timer++;
     } else {
@@ -118,11 +121,10 @@ void strangerPatrol(Enemy* enemy, Task* task, StrangerWork& stranger) {
     const bool isAhead = std::abs(turnTo(root, playerActorPlace())) < SIGHT_ANGLE;
     const bool isInView =
         strangerIsNear(root, stranger.tuning.noticesWithin) || (isAhead && strangerIsNear(root, SIGHT));
-    if (isInView && !isSightBlocked(root)) {
+    if (isInView && (stranger.kind->seesThroughWalls || !isSightBlocked(root))) {
         strangerMeetHer(task, stranger);
     }
-    if (gSceneCombatState.signals.parts.actionFlags &
-        (SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST | SCENE_COMBAT_ACTION_CY_CAST_300_TO_600)) {
+    if (hears(SCENE_COMBAT_ACTION_ATTACK_MASK)) {
         stranger.become(STRANGER_NOTICES);
     }
 }
@@ -153,7 +155,7 @@ void strangerBackOff(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.clips.main.clip != STRANGER_BACK_OFF) {
         return;
     }
-    stepForward(root, STEP);
+    strangerStep(root, stranger, STEP);
     strangerGiveWay(task, stranger);
     if (++stranger.timer > FRAMES) {
         strangerFace(task, stranger, headingOf(root.coord) + (turn > 0 ? -VEER : VEER));
@@ -198,7 +200,7 @@ void strangerDodge(Enemy* enemy, Task* task, StrangerWork& stranger) {
         const s32 step = stranger.clips.isMixing ? stranger.dodgeStep / 2 : stranger.dodgeStep;
         root.coord.t[0] += stranger.dodgeWay.vx * step >> 12;
         root.coord.t[2] += stranger.dodgeWay.vz * step >> 12;
-        if (pushOffWalls(root, stranger.feet)) {
+        if (strangerLeaveWalls(task, stranger)) {
             stranger.dodgeStep /= 2;
         }
     }
@@ -216,22 +218,26 @@ constexpr s32 CIRCLE_SIDE = 1000, CIRCLE_TURN = 96; // she stays so far to its s
 constexpr s16 WALL_FRAMES = 6;
 constexpr s32 RUN_STEP = 40, FLINCHING_STEP = 20;
 
-/// Faster, then a little slower, then as it is. True when she has it in view by then.
-bool _pace(const Task* task, StrangerWork& stranger) {
+/// Faster, then a little slower, then as it is. True when it looks whether she has seen it.
+bool _pace(StrangerWork& stranger) {
     constexpr s8 FAST = 23, STEADY = 18;
     constexpr s16 SPEEDS_UP = 8, SLOWS_DOWN = -1, LOOKS_FRAME = 5;
     const s8 rate = stranger.clips.rate;
-    bool isWatched = false;
+    bool looks = false;
     if (stranger.rateStep == SPEEDS_UP && rate > FAST) {
         stranger.rateStep = SLOWS_DOWN;
     } else if (stranger.rateStep == SLOWS_DOWN && rate == STEADY) {
         stranger.rateStep = 0;
         stranger.timer = 1;
-    } else if (stranger.rateStep == 0 && ++stranger.timer == LOOKS_FRAME) {
-        isWatched = std::abs(playerTurnTo(rootOf(task))) <= QUARTER_TURN;
+    } else if (stranger.rateStep == 0) {
+        looks = ++stranger.timer == LOOKS_FRAME;
     }
     stranger.clips.rate = static_cast<s8>(rate + stranger.rateStep);
-    return isWatched;
+    return looks;
+}
+
+bool _mayGrab(const Task* task, const StrangerWork& stranger) {
+    return stranger.kind->mayGrab && stranger.kind->mayGrab(task, stranger);
 }
 
 } // namespace
@@ -261,10 +267,16 @@ void strangerCircle(Enemy* enemy, Task* task, StrangerWork& stranger) {
     stranger.clips.lookTarget = static_cast<s16>(turnTo(root, playerActorPlace()));
     const s32 speed = stranger.clips.rate * 8;
     stranger.speed = static_cast<s16>(stranger.counter ? 2 : stranger.clips.isMixing ? speed / 2 : speed);
-    stepForward(root, stranger.speed);
-    if (_pace(task, stranger)) {
-        stranger.restart(STRANGER_SLIDES);
+    strangerStep(root, stranger, stranger.speed);
+    if (_pace(stranger)) {
+        const bool isSeen = std::abs(playerTurnTo(root)) <= QUARTER_TURN;
+        if (!isSeen && _mayGrab(task, stranger)) {
+            stranger.become(STRANGER_ATTACKS);
+        } else if (isSeen || stranger.kind->mayGrab) {
+            stranger.restart(STRANGER_SLIDES);
+        }
     }
+    strangerCoolDown(stranger);
 }
 
 void strangerSlide(Enemy* enemy, Task* task, StrangerWork& stranger) {
@@ -279,7 +291,7 @@ void strangerSlide(Enemy* enemy, Task* task, StrangerWork& stranger) {
     }
     strangerTurnToHer(task, stranger, TURN);
     strangerGiveWay(task, stranger);
-    stepForward(rootOf(task), stranger.speed);
+    strangerStep(rootOf(task), stranger, stranger.speed);
     stranger.speed = std::max<s16>(static_cast<s16>(stranger.speed - BRAKES), 0);
     strangerAnimate(enemy, task, stranger);
     if (stranger.clips.hasEnded() || stranger.speed == 0) {
@@ -301,28 +313,36 @@ void strangerTurnAround(Enemy* enemy, Task* task, StrangerWork& stranger) {
         return;
     }
     strangerAnimate(enemy, task, stranger);
-    if (stranger.yaw == stranger.targetYaw && (stranger.laps <= 1 || !strangerIsNear(root, CLOSE))) {
-        stranger.become(STRANGER_CIRCLES);
+    if (stranger.yaw == stranger.targetYaw) {
+        const bool isClose = stranger.laps > 1 && strangerIsNear(root, CLOSE);
+        if (isClose && _mayGrab(task, stranger)) {
+            stranger.become(STRANGER_ATTACKS);
+        } else if (!isClose || stranger.kind->mayGrab) {
+            stranger.become(STRANGER_CIRCLES);
+        }
     }
     const s32 left = stranger.targetYaw - stranger.yaw;
     stranger.yaw = static_cast<s16>(stranger.yaw + std::clamp(left, -TURN, TURN));
     strangerFace(task, stranger, stranger.yaw);
     strangerRun(root, stranger, RUN_STEP, FLINCHING_STEP);
     strangerGiveWay(task, stranger);
+    strangerCoolDown(stranger);
 }
 
 // --- It falls, lies and rises
 
 namespace {
 
-constexpr s16 LYING_POSE = 6;
+bool _liesOnFace(const StrangerWork& stranger) {
+    return stranger.isInClip(STRANGER_DOWN_ON_FACE, STRANGER_AGAIN_ON_FACE, STRANGER_TWITCH_ON_FACE);
+}
 
 void _beginFall(Enemy* enemy, Task* task, StrangerWork& stranger, bool isHeard) {
     strangerAppear(enemy, task, stranger);
     stranger.clips.rate = ANIMATION_RATE_ONE;
     stranger.clips.look = stranger.clips.lookTarget = 0;
     setGridOn(stranger.body.body, true);
-    if (enemy->hp < 0 && isHeard) {
+    if (isHeard && (enemy->hp < 0 || (enemy->hp == 0 && stranger.kind->isHeardAtZero))) {
         sceneSetEnemyAlert(1);
     }
 }
@@ -330,7 +350,7 @@ void _beginFall(Enemy* enemy, Task* task, StrangerWork& stranger, bool isHeard) 
 void _slideOn(Enemy* enemy, Task* task, StrangerWork& stranger) {
     strangerAnimate(enemy, task, stranger);
     pushOffWalls(rootOf(task), stranger.body);
-    pushOffWalls(rootOf(task), stranger.feet);
+    strangerLeaveWalls(task, stranger);
     rootOf(task).composeStamp = 0;
 }
 
@@ -341,19 +361,47 @@ void _endFall(const Enemy* enemy, StrangerWork& stranger) {
                                                                     : STRANGER_LIES);
 }
 
+bool _isHeardFalling(const StrangerWork& stranger) {
+    const auto diesUnheard = stranger.kind->diesUnheard;
+    return !diesUnheard || !diesUnheard(stranger);
+}
+
+void _fallAgain(Enemy* enemy, Task* task, StrangerWork& stranger, StrangerClip clip) {
+    if (stranger.isNew) {
+        _beginFall(enemy, task, stranger, true);
+        stranger.clips.restart(clip);
+    }
+    _slideOn(enemy, task, stranger);
+    if (stranger.clips.hasEnded()) {
+        _endFall(enemy, stranger);
+    }
+}
+
+void _rise(Enemy* enemy, Task* task, StrangerWork& stranger, StrangerClip clip) {
+    if (stranger.isNew) {
+        strangerAppear(enemy, task, stranger);
+        stranger.clips.restart(clip);
+        stranger.clips.rate = stranger.pace;
+        stranger.clips.look = stranger.clips.lookTarget = 0;
+    }
+    strangerAnimate(enemy, task, stranger);
+    if (stranger.clips.hasEnded()) {
+        stranger.become(STRANGER_CHASES);
+    }
+}
+
 } // namespace
 
 void strangerFall(Enemy* enemy, Task* task, StrangerWork& stranger) {
     constexpr s32 STEP = -87;
     ClipMixerState& clips = stranger.clips;
     if (stranger.isNew) {
-        const StrangerKind& kind = *stranger.kind;
-        _beginFall(enemy, task, stranger, !kind.diesUnheard || !kind.diesUnheard(stranger));
+        _beginFall(enemy, task, stranger, _isHeardFalling(stranger));
         clips.blendTo(STRANGER_FALL);
         clips.isMixing = false;
     }
     if (clips.main.clip == STRANGER_FALL) {
-        stepForward(rootOf(task), STEP);
+        strangerStep(rootOf(task), stranger, STEP);
     }
     _slideOn(enemy, task, stranger);
     if (clips.main.clip == STRANGER_FALL && clips.hasEnded()) {
@@ -365,10 +413,11 @@ void strangerFall(Enemy* enemy, Task* task, StrangerWork& stranger) {
     }
 }
 
-void strangerFallAgain(Enemy* enemy, Task* task, StrangerWork& stranger) {
+void strangerFallOnFace(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.isNew) {
-        _beginFall(enemy, task, stranger, true);
-        stranger.clips.restart(STRANGER_DOWN);
+        _beginFall(enemy, task, stranger, _isHeardFalling(stranger));
+        stranger.clips.blendTo(STRANGER_DOWN_ON_FACE);
+        stranger.clips.isMixing = false;
     }
     _slideOn(enemy, task, stranger);
     if (stranger.clips.hasEnded()) {
@@ -376,56 +425,67 @@ void strangerFallAgain(Enemy* enemy, Task* task, StrangerWork& stranger) {
     }
 }
 
+void strangerFallAgain(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    _fallAgain(enemy, task, stranger, STRANGER_DOWN);
+}
+void strangerFallAgainOnFace(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    _fallAgain(enemy, task, stranger, STRANGER_AGAIN_ON_FACE);
+}
+
+void strangerShiver(StrangerWork& stranger) {
+    s8& rate = stranger.clips.rate;
+    rate = static_cast<s8>(rate / 2);
+    rate = rate == 1 ? -ANIMATION_RATE_ONE : rate == -1 ? ANIMATION_RATE_ONE : rate;
+}
+
 void strangerStunned(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    constexpr s32 LYING_POSE = 6, LYING_POSE_ON_FACE = 9;
     ClipMixerState& clips = stranger.clips;
     if (stranger.isNew) {
         strangerAppear(enemy, task, stranger);
-        clips.restart(STRANGER_TWITCH);
+        const bool isOnFace = _liesOnFace(stranger);
+        const s32 pose = isOnFace ? LYING_POSE_ON_FACE : LYING_POSE;
+        clips.restart(isOnFace ? STRANGER_TWITCH_ON_FACE : STRANGER_TWITCH);
         clips.rate = ANIMATION_RATE_ONE;
         do { // it lies already
             strangerAnimate(enemy, task, stranger);
-        } while (clipPose(clips.main.context) < LYING_POSE && !clips.hasEnded() && !clips.hasLooped());
+        } while (clipPose(clips.main.context) < pose && !clips.hasEnded() && !clips.hasLooped());
         clips.rate = 2 * ANIMATION_RATE_ONE;
         return;
     }
     rootOf(task).composeStamp = 0;
-    const s32 rate = clips.rate / 2;
-    clips.rate = static_cast<s8>(rate == 1 ? -ANIMATION_RATE_ONE : rate == -1 ? ANIMATION_RATE_ONE : rate);
+    strangerShiver(stranger);
     strangerAnimate(enemy, task, stranger);
-    const bool isOver = damageTickEnemyBuildup(enemy) != 0;
-    if (isOver) {
-        enemy->reactionFlags &= static_cast<u8>(~ENEMY_REACTION_BUILDUP);
-    }
-    if (isOver || enemy->hp <= 0) {
+    if (isStunOver(enemy) || enemy->hp <= 0) {
         stranger.become(STRANGER_LIES);
     }
 }
 
-void strangerLie(Enemy* enemy, Task*, StrangerWork& stranger) {
+void strangerLie(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    const StrangerKind& kind = *stranger.kind;
     if (stranger.isNew) {
-        stranger.timer = static_cast<s16>((randomNext() & 15) + stranger.tuning.liesFor - 1);
-    } else {
+        stranger.timer = static_cast<s16>((randomNext() & kind.liesLonger) + stranger.tuning.liesFor - 1);
+    } else if (stranger.timer >= 0) {
         stranger.timer--;
     }
     if (enemy->hp <= 0) {
         stranger.become(STRANGER_BURNS);
-    } else if (stranger.timer < 0) {
-        stranger.become(STRANGER_RISES);
+    } else if (stranger.timer < 0 && !stranger.staysDown) {
+        stranger.become(_liesOnFace(stranger) ? STRANGER_RISES_FROM_FACE : STRANGER_RISES);
+    }
+    if (!kind.liesStill) {
+        strangerAnimate(enemy, task, stranger);
     }
 }
 
 /// The timer goes on from where it lay: however late a blow comes, it falls again.
 void strangerRise(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    if (stranger.isNew) {
-        strangerAppear(enemy, task, stranger);
-        stranger.clips.restart(STRANGER_RISE);
-        stranger.clips.rate = ANIMATION_RATE_ONE;
-        stranger.clips.look = stranger.clips.lookTarget = 0;
-    }
-    strangerAnimate(enemy, task, stranger);
-    if (stranger.clips.hasEnded()) {
-        stranger.become(STRANGER_CHASES);
-    }
+    _rise(enemy, task, stranger, STRANGER_RISE);
+}
+
+void strangerRiseFromFace(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    stranger.timer = static_cast<s16>(stranger.isNew ? 1 : stranger.timer + 1);
+    _rise(enemy, task, stranger, STRANGER_RISE_FROM_FACE);
 }
 
 } // namespace stranger

@@ -6,8 +6,8 @@ namespace {
 // The trunk carries all others; three legs are one part.
 enum BeetlePart : u32 { ROOT, RIGHT_LEGS, LEFT_LEGS, TRUNK, HEAD, WINGS };
 
-constexpr u32 SHELL = color(46, 50, 70), SEAM = color(96, 104, 140), BELLY = color(112, 74, 52),
-              HORN = color(70, 52, 44), EYE = color(230, 120, 40);
+constexpr u32 SHELL = chitin(58, 62, 90), SEAM = chitin(104, 112, 150), BELLY = hide(124, 82, 58),
+              HORN = chitin(92, 66, 54), EYE = color(230, 120, 40);
 
 Solid _wings() {
     return joined({

@@ -83,10 +83,10 @@ RecordArrays bakedClip(const Figure& figure, const std::vector<Posture>& frames,
     std::vector<AnimationRecord> records;
     std::vector<u16> starts;
     const u32 body = bodyPart(figure);
-    std::vector<u32> cues;
+    std::vector<u32> wanted;
     for (u32 frame = 0; frame < frames.size(); frame++) {
-        if (frames[frame].cue) {
-            cues.push_back(frame);
+        if (frames[frame].cue || frames[frame].isKept) {
+            wanted.push_back(frame);
         }
     }
     for (u32 part = 0; part < figure.size(); part++) {
@@ -99,7 +99,7 @@ RecordArrays bakedClip(const Figure& figure, const std::vector<Posture>& frames,
         u32 before = 0;
         // A loop's last frame is its first one again, and the way there is that of the first record.
         const u32 count = static_cast<u32>(frames.size());
-        std::vector<u32> kept = _kept(samples, part == body ? cues : std::vector<u32>());
+        std::vector<u32> kept = _kept(samples, part == body ? wanted : std::vector<u32>());
         u8 closing = 1;
         if (end == CLIP_LOOPS) {
             kept.pop_back();
@@ -150,7 +150,7 @@ RecordArrays numberedClip(const Figure& figure, std::vector<Posture> frames, con
             frames[frame].body = between(first.body, last.body, share);
             frames[frame].turns[body] = between(first.turns[body], last.turns[body], share);
         }
-        frames[from].cue = CUE_RIGHT_STEP;
+        frames[from].isKept = true;
     }
     return bakedClip(figure, frames, end);
 }
@@ -174,6 +174,7 @@ std::vector<Posture> keyPostures(const Figure& figure, const std::vector<KeyPose
         return posture;
     };
     std::vector<Posture> frames;
+    std::vector<float> offFloor = {keys[0].offFloor};
     const size_t ways = keys.size() - (end == CLIP_LOOPS ? 0 : 1);
     frames.push_back(postureOf(keys[0]));
     frames[0].cue = keys[0].cue;
@@ -189,10 +190,11 @@ std::vector<Posture> keyPostures(const Figure& figure, const std::vector<KeyPose
                 posture.turns.push_back(between(from.turns[part], to.turns[part], eased));
             }
             frames.push_back(posture);
+            offFloor.push_back(std::lerp(keys[i].offFloor, next.offFloor, eased));
         }
     }
-    for (Posture& frame : frames) {
-        frame.body.y += stands ? clearance(figure, frame) : 0;
+    for (size_t i = 0; stands && i != frames.size(); i++) {
+        frames[i].body.y += clearance(figure, frames[i]) - offFloor[i];
     }
     return frames;
 }

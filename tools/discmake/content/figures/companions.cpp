@@ -17,7 +17,9 @@ Figure _soldier() {
                                  .trousers = OLIVE,
                                  .shoes = color(30, 28, 26),
                                  .hasHands = false,
-                                 .width = 1.1f}),
+                                 .width = 1.1f,
+                                 .beard = color(40, 32, 28),
+                                 .belt = STRAP}),
                          pack);
 }
 

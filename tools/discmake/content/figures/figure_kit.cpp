@@ -1,6 +1,8 @@
 // Figures as the arrays of a model.
 #include "discmake/content/figures/figure_kit.h"
 
+#include "discmake/content/figures/creature_moves.h"
+#include "discmake/content/figures/figure_by_itself.h"
 #include "discmake/content/figures/figure_paint.h"
 #include "discmake/content/tables/array_content.h"
 #include "main/models/tmd_packets.h"
@@ -8,6 +10,8 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <functional>
+#include <limits>
 #include <map>
 
 namespace {
@@ -43,22 +47,54 @@ private:
 constexpr u32 KIND_TRIANGLE = TMD_KIND_CORNER_NORMALS | TMD_KIND_CORNER_COLORS;
 constexpr u32 KIND_QUAD = KIND_TRIANGLE | TMD_KIND_QUAD;
 
-/// A model's packets have 64 KB. A figure of a thousand faces and more does without the grain.
-u32 _grainOf(const Figure& figure) {
+constexpr u32 _kindOf(const Face& face) {
+    return face.corners == 4 ? KIND_QUAD : KIND_TRIANGLE;
+}
+
+float _areaOf(const Face& face) {
+    const Point side = face.at[1] - face.at[0];
+    return length(cross(side, face.at[2] - face.at[0])) * (face.corners == 4 ? 1 : 0.5f);
+}
+
+/// The smallest face that has a grain: a model's packets have 64 KB, so of a thousand faces and more the
+/// little ones are smooth.
+float _leastGrained(const Figure& figure) {
     constexpr u32 PACKET_BYTES_MAX = 0xFF00;
+    std::vector<std::pair<float, u32>> grains; // what each takes more than a smooth face
     u32 bytes = 0;
     for (const FigurePart& part : figure) {
         for (const Face& face : part.solid) {
-            bytes += tmdPacketBytes(TMD_KIND_TEXTURED | (face.corners == 4 ? KIND_QUAD : KIND_TRIANGLE)).host;
+            const u32 smooth = tmdPacketBytes(_kindOf(face)).host;
+            bytes += smooth;
+            grains.emplace_back(_areaOf(face),
+                                tmdPacketBytes(TMD_KIND_TEXTURED | _kindOf(face)).host - smooth);
         }
     }
-    return bytes <= PACKET_BYTES_MAX ? u32{TMD_KIND_TEXTURED} : 0;
+    std::ranges::sort(grains, std::greater<>());
+    for (const auto& [area, more] : grains) {
+        bytes += more;
+        if (bytes > PACKET_BYTES_MAX) {
+            return std::nextafter(area, std::numeric_limits<float>::max());
+        }
+    }
+    return 0;
 }
 
-void _addRecord(const Solid& solid, const std::vector<FacePaint>& paints, u32 kind, Vectors& vertices,
-                Vectors& normals, std::vector<u32>& stream) {
+/// As the grain makes it.
+u32 _lighter(u32 from) {
+    const auto level = [from](u32 shift) {
+        return static_cast<u32>(std::min(static_cast<float>(from >> shift & 0xFF) * GRAIN_LIGHT, 255.0f));
+    };
+    return color(level(0), level(8), level(16));
+}
+
+void _addRecord(const Solid& solid, const std::vector<FacePaint>& paints, u32 kind, float leastGrained,
+                Vectors& vertices, Vectors& normals, std::vector<u32>& stream) {
     const TmdElement shape = tmdElement(kind);
-    const auto isOfKind = [&shape](const Face& face) { return face.corners == shape.corners; };
+    const auto isOfKind = [=](const Face& face) {
+        const u32 grain = _areaOf(face) >= leastGrained ? u32{TMD_KIND_TEXTURED} : 0;
+        return (_kindOf(face) | grain) == kind;
+    };
     const u32 count = static_cast<u32>(std::count_if(solid.begin(), solid.end(), isOfKind));
     if (count == 0) {
         return;
@@ -72,13 +108,15 @@ void _addRecord(const Solid& solid, const std::vector<FacePaint>& paints, u32 ki
         std::array<u16, 8> references = {};
         for (u32 i = 0; i < shape.corners; i++) {
             references[i] = static_cast<u16>(vertices.add(face.at[i]));
-            references[shape.corners + i] = static_cast<u16>(normals.add(face.normals[i], ONE));
+            references[shape.corners + i] = static_cast<u16>(normals.add(face.normals[i], ONE * LAMP_SHARE));
         }
         for (u32 word = 0; word < shape.colorWord; word++) {
             stream.push_back(references[2 * word] | static_cast<u32>(references[2 * word + 1]) << 16);
         }
         const FacePaint& paint = paints[number];
-        stream.insert(stream.end(), paint.colors, paint.colors + shape.colors);
+        for (u32 i = 0; i != shape.colors; i++) {
+            stream.push_back(kind & TMD_KIND_TEXTURED ? paint.colors[i] : _lighter(paint.colors[i]));
+        }
         if (kind & TMD_KIND_TEXTURED) {
             stream.insert(stream.end(), std::begin(paint.grain.words), std::end(paint.grain.words));
         }
@@ -93,15 +131,17 @@ RecordArrays figureArrays(const Figure& figure, TextureShift shift) {
     std::vector<u32> stream;
     Vectors vertices, normals;
     const std::vector<std::vector<FacePaint>> paints = figurePaint(figure, shift);
-    const u32 grain = _grainOf(figure);
+    const float leastGrained = _leastGrained(figure);
     for (size_t number = 0; number != figure.size(); number++) {
         const FigurePart& part = figure[number];
         addBone(skeleton, {_rounded(part.at.x), _rounded(part.at.y), _rounded(part.at.z), 0},
                 static_cast<s32>(part.parent));
         const size_t first = vertices.all().size();
         vertices.beginPart();
-        for (const u32 kind : {KIND_QUAD | grain, KIND_TRIANGLE | grain}) {
-            _addRecord(part.solid, paints[number], kind, vertices, normals, stream);
+        for (const u32 grain : {u32{TMD_KIND_TEXTURED}, 0u}) {
+            for (const u32 kind : {KIND_QUAD | grain, KIND_TRIANGLE | grain}) {
+                _addRecord(part.solid, paints[number], kind, leastGrained, vertices, normals, stream);
+            }
         }
         stream.push_back(TMD_STREAM_GROUP_END);
         partVertices.push_back(static_cast<u32>(vertices.all().size() - first));
@@ -201,6 +241,23 @@ bool _fitParts(Figure& figure, size_t parts) {
     return figure.size() == parts;
 }
 
+/// With its folder, where content names that.
+std::string_view _nameIn(std::string_view key) {
+    const std::string_view withFolder = key.substr(key.find('/') + 1); // the whole key where it has none
+    return _figures().contains(withFolder) || _clips().contains(withFolder) ? withFolder
+                                                                            : key.substr(key.rfind('/') + 1);
+}
+/// Who is in several modules looks the same in all, though only one of them has the short name.
+std::string_view _figureNameIn(std::string_view key) {
+    const std::string_view name = _nameIn(key);
+    const size_t end = name.rfind("_g");
+    if (_figures().contains(name) || end == name.npos) {
+        return name;
+    }
+    const std::string_view shortName = name.substr(end);
+    return _figures().contains(shortName) ? shortName : shortName.substr(1);
+}
+
 } // namespace
 
 std::vector<std::string_view> figureNames() {
@@ -227,18 +284,30 @@ RecordArrays clipContent(std::string_view name) {
     return clip != _clips().end() ? clip->second() : RecordArrays();
 }
 
+Figure figureOf(const CyRecordBinding& model) {
+    const auto made = _figures().find(_figureNameIn(model.key));
+    if (made == _figures().end()) {
+        return figureByItself(model);
+    }
+    Figure figure = made->second.make();
+    return _fitParts(figure, static_cast<size_t>(std::max(model.parts, 1))) ? figure : Figure();
+}
+
 RecordArrays recordContent(const CyRecordBinding& record) {
-    const std::string_view key = record.key;
-    const std::string_view name = key.substr(key.rfind('/') + 1); // the whole key where it has no folder
+    const std::string_view name =
+        record.kind == CY_RECORD_MODEL ? _figureNameIn(record.key) : _nameIn(record.key);
     const size_t parts = static_cast<size_t>(std::max(record.parts, 1));
-    const auto made = _figures().find(name);
-    if (record.kind == CY_RECORD_MODEL && made != _figures().end()) {
-        if (Figure figure = made->second.make(); _fitParts(figure, parts)) {
-            return figureArrays(figure, made->second.shift);
+    if (record.kind == CY_RECORD_MODEL) {
+        if (const Figure figure = figureOf(record); !figure.empty() || !_figures().contains(name)) {
+            return figure.empty() ? RecordArrays() : figureArrays(figure, figureShift(name));
         }
-    } else if (RecordArrays clip = record.kind == CY_RECORD_CLIP ? clipContent(name) : RecordArrays();
-               clip.empty() || clip[CY_CLIP_TRACK_STARTS].size() == parts * sizeof(u16)) {
-        return clip;
+    } else if (record.kind == CY_RECORD_CLIP) {
+        RecordArrays clip = _clips().contains(name) ? clipContent(name) : clipByItself(record);
+        if (clip.empty() || clip[CY_CLIP_TRACK_STARTS].size() == parts * sizeof(u16)) {
+            return clip;
+        }
+    } else {
+        return {};
     }
     std::fprintf(stderr, "[discmake] %s: its module asks for %zu parts, the figure has others\n", record.key,
                  parts);

@@ -39,6 +39,7 @@ struct Posture {
     std::vector<Turn> turns; // by part
     Point body;
     u8 cue = 0;
+    bool isKept = false; // as a record of the part that moves about, and so as a pose with a number
 };
 
 constexpr u8 CUE_RIGHT_STEP = 0x10, CUE_LEFT_STEP = 0x20; // of what walks
@@ -63,9 +64,10 @@ struct KeyPose {
     std::vector<std::pair<u32, Angles>> turns = {}; // by part
     Point body = {};                                // moved from its place at rest
     u8 cue = 0;
+    float offFloor = 0; // of what stands: how high it is in the air
 };
 /// Eases from pose to pose; a loop leads back to the first one, over the frames which that one names. What
-/// `stands` is put on the floor in each frame.
+/// `stands` is put on the floor in each frame, or as high above it as its poses tell.
 RecordArrays keyClip(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end, bool stands = true);
 /// The same as postures, for those who add to them.
 std::vector<Posture> keyPostures(const Figure& figure, const std::vector<KeyPose>& keys, ClipEnd end,
@@ -89,7 +91,8 @@ std::vector<Point> partPlaces(const Figure& figure, const Posture& posture);
 /// How far the figure's lowest point is above the floor; negative where it sinks in.
 float clearance(const Figure& figure, const Posture& posture);
 
-/// Content by the name of a row's record, which is the last piece of its key. Only the bodies and hands of
+/// Content by the name of a row's record, which is the last piece of its key. Where modules have different
+/// ones of the same name, the folder comes before it: "actor_101200/_gIdleClip". Only the bodies and hands of
 /// the heroine and her companions have a shift.
 struct FigureContent {
     FigureContent(std::string_view name, Figure (*make)(), TextureShift shift = {});
@@ -97,6 +100,8 @@ struct FigureContent {
 struct ClipContent {
     ClipContent(std::string_view name, RecordArrays (*make)());
 };
+/// With as many parts as the module asks for; one that nobody has made comes by itself if it is a body.
+Figure figureOf(const CyRecordBinding& model);
 /// Empty for a record without content, or with another number of parts.
 RecordArrays recordContent(const CyRecordBinding& record);
 /// By the name alone.

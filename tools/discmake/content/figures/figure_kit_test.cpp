@@ -60,6 +60,35 @@ TEST(LegPostures, TheFeetGoWithTheFloor) {
     }
 }
 
+// What stands is on the floor, but for poses that tell how high it is in the air.
+TEST(KeyPostures, StandOrLeap) {
+    const Figure hound = _hound();
+    const auto frames =
+        keyPostures(hound, {{0}, {5, {{HOUND_BODY, {30, 0, 0}}}, {}, 0, 170}, {5}}, CLIP_HOLDS);
+    ASSERT_EQ(frames.size(), 11u);
+    EXPECT_NEAR(clearance(hound, frames[0]), 0, 0.1f);
+    EXPECT_NEAR(clearance(hound, frames[5]), 170, 0.1f);
+    EXPECT_NEAR(clearance(hound, frames[10]), 0, 0.1f);
+}
+
+// Clips of one name belong to the folder that is told with them, else to all.
+const ClipContent _gBreath("_gHoundBreathClip", [] { return keyClip(_hound(), {{5}, {5}}, CLIP_LOOPS); });
+const ClipContent _gOldBreath("actor_999900/_gHoundBreathClip", [] {
+    return keyClip(_hound(), {{9}, {9}}, CLIP_LOOPS);
+});
+TEST(RecordContent, TellsClipsOfOneNameApart) {
+    const auto clipOf = [](const char* key) {
+        CyRecordBinding clip = {};
+        clip.key = key;
+        clip.kind = CY_RECORD_CLIP;
+        clip.parts = 6;
+        return recordContent(clip);
+    };
+    EXPECT_EQ(clipOf("clip/actor_999900/_gHoundBreathClip"), clipContent("actor_999900/_gHoundBreathClip"));
+    EXPECT_EQ(clipOf("clip/actor_100100/_gHoundBreathClip"), clipContent("_gHoundBreathClip"));
+    EXPECT_NE(clipContent("actor_999900/_gHoundBreathClip"), clipContent("_gHoundBreathClip"));
+}
+
 // A line between two keys needs no records; a loop's last frame is its first.
 TEST(BakedClip, KeepsWhatALineDoesNotGive) {
     const Figure hound = _hound();

@@ -55,8 +55,8 @@ TEST_F(FigurePaint, EverybodyFindsTheGrain) {
 }
 
 // A model's packets have 64 KB, and textured ones are larger.
-TEST_F(FigurePaint, AFigureOfManyFacesDoesWithoutTheGrain) {
-    Figure figure = {{0, {}}};
+TEST_F(FigurePaint, OfManyFacesTheLittleOnesAreSmooth) {
+    Figure figure = {{0, {}, box({}, {300, 300, 300}, hide(90, 80, 70))}};
     for (s32 i = 0; i != 40; i++) {
         figure.push_back(
             {0, {100.0f * static_cast<float>(i), 0, 0}, ball({}, {40, 40, 40}, hide(90, 80, 70))});
@@ -64,7 +64,13 @@ TEST_F(FigurePaint, AFigureOfManyFacesDoesWithoutTheGrain) {
     MadeModel made = madeModel(figureArrays(figure));
     TmdObject* const model = tmdCreateModel(made.finish(), 1);
     ASSERT_TRUE(model);
-    EXPECT_FALSE(made.stream[1] & TMD_KIND_TEXTURED);
+    EXPECT_TRUE(made.stream[0] & TMD_KIND_TEXTURED) << "the large box";
+    u32 smoothFaces = 0;
+    tmdVisitRecords(model->source->stream, [&smoothFaces](const u32* record) {
+        smoothFaces += *record & TMD_KIND_TEXTURED ? 0 : tmdRecordCount(record);
+        return true;
+    });
+    EXPECT_GT(smoothFaces, 0u);
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 // The grinning stranger: the lesser one's body with a mouth from ear to ear. It runs bent over, with one arm
 // ahead.
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/stranger_moves.h"
 
 namespace {
 
@@ -28,34 +28,10 @@ Solid _head() {
     return head;
 }
 
-// --- The game knows its parts by other numbers than those of people: 4 is the arm that strikes, 5 the head,
-// and all from 2 to 12 hangs on the waist.
-
-constexpr u32 _gPersonParts[PERSON_PARTS] = {
-    PERSON_ROOT,          PERSON_HIPS,         PERSON_WAIST,         PERSON_CHEST,
-    PERSON_RIGHT_ARM + 2, PERSON_HEAD,         PERSON_RIGHT_ARM,     PERSON_RIGHT_ARM + 1,
-    PERSON_RIGHT_HAND,    PERSON_LEFT_ARM + 1, PERSON_LEFT_ARM,      PERSON_LEFT_ARM + 2,
-    PERSON_LEFT_HAND,     PERSON_RIGHT_LEG,    PERSON_RIGHT_LEG + 1, PERSON_RIGHT_LEG + 2,
-    PERSON_LEFT_LEG,      PERSON_LEFT_LEG + 1, PERSON_LEFT_LEG + 2,
-};
-
-u32 _partOf(u32 personPart) {
-    u32 part = 0;
-    while (_gPersonParts[part] != personPart) {
-        part++;
-    }
-    return part;
-}
-
 Figure _grinning() {
     Figure person = figureNamed("_gMeridaneCafeteriaBossStrangerBody");
     person[PERSON_HEAD].solid = _head();
-    Figure figure;
-    for (const u32 part : _gPersonParts) {
-        figure.push_back(person[part]);
-        figure.back().parent = _partOf(person[part].parent);
-    }
-    return figure;
+    return strangers::figureOf(person);
 }
 const FigureContent _gGrinning("_gStrangerGrinningBody", _grinning);
 
@@ -69,84 +45,7 @@ const FigureContent _gHand("_gStrangerBurstHand", [] {
 
 // --- Its clips. The comments tell the poses that the game waits for.
 
-RecordArrays _clip(const std::vector<Posture>& people, const std::vector<u32>& records, ClipEnd end) {
-    std::vector<Posture> frames;
-    for (const Posture& posture : people) {
-        Posture& frame = frames.emplace_back(Posture{{}, posture.body, 0});
-        for (const u32 part : _gPersonParts) {
-            frame.turns.push_back(posture.turns[part]);
-        }
-    }
-    return numberedClip(_grinning(), frames, records, end);
-}
-/// `step` frames from pose to pose.
-RecordArrays _clip(const std::vector<PersonKey>& keys, u32 step, ClipEnd end = CLIP_HOLDS) {
-    const std::vector<Posture> postures = personPostures(keys, end);
-    return _clip(postures, recordsEach(step, postures), end);
-}
-
-constexpr PersonPose STANDS = {
-    .hips = {0, 60, -20},
-    .hipsTurn = {-4, 0, 0},
-    .waist = {-14, 0, 0},
-    .chest = {-18, 6, 4},
-    .head = {24, 0, -14},
-    .right = {.forward = 34, .out = 12, .bend = 24},
-    .left = {.forward = 18, .out = 16, .bend = 40},
-    .rightFoot = {{110, 0, 60}, 0, 14},
-    .leftFoot = {{-110, 0, -70}, 0, 18},
-};
-
-PersonPose _lies(float kick = 0) {
-    PersonPose pose;
-    pose.hips = {0, 790, -110};
-    pose.hipsTurn = {86, 0, 0};
-    pose.waist = {kick * 0.4f, 0, 0};
-    pose.head = {-10 + kick, 16, 0};
-    pose.right = {.forward = 30 + kick, .out = 50, .bend = 30 + kick};
-    pose.left = {.forward = 20 + kick, .out = 40, .bend = 50};
-    pose.rightFoot = {{130, 0, 830}, 90, 16};
-    pose.leftFoot = {{-120, -kick * 2, 790}, 90, 12};
-    return pose;
-}
-PersonPose _fallsBack() {
-    PersonPose pose = _lies();
-    pose.hips = {0, 330, -60};
-    pose.hipsTurn = {46, 0, 0};
-    pose.right = {.forward = 90, .out = 50, .bend = 20};
-    pose.left = {.forward = 100, .out = 40, .bend = 30};
-    pose.rightFoot = {{120, -120, 480}, 40, 14};
-    pose.leftFoot = {{-120, 0, 300}, 20, 14};
-    return pose;
-}
-PersonPose _kneels() {
-    PersonPose pose = STANDS;
-    pose.hips = {0, 430, -60};
-    pose.hipsTurn = {-20, 0, 0};
-    pose.waist = {-24, 0, 0};
-    pose.rightFoot = {{110, 0, 200}, 0, 4};
-    pose.leftFoot = {{-110, 0, -420}, -70, 4};
-    return pose;
-}
-/// Crouched to leap to one side; 0 leaps back.
-PersonPose _crouches(float side) {
-    PersonPose pose = STANDS;
-    pose.hips = {-50 * side, 220, -40};
-    pose.waist = {-20, 0, 10 * side};
-    pose.right.out += 30;
-    pose.left.out += 30;
-    return pose;
-}
-PersonPose _leaps(float side) {
-    PersonPose pose = STANDS;
-    pose.hips = {60 * side, -60, 0};
-    pose.waist = {-10, 0, -14 * side};
-    pose.right = {.forward = 60, .out = 60, .bend = 40};
-    pose.left = {.forward = 50, .out = 60, .bend = 40};
-    pose.rightFoot = {{120 - 40 * side, -150, 90}, -30, 10};
-    pose.leftFoot = {{-120 - 40 * side, -170, -90}, -30, 10};
-    return pose;
-}
+using namespace strangers;
 
 /// The left foot comes down with pose 36, the right one with pose 44. At a run four frames pass in one, so
 /// both last longer.
@@ -168,15 +67,7 @@ RecordArrays _walk() {
     for (const u32 frame : {40u, 45u, 50u, 55u, 60u, 65u, 70u, 74u}) {
         records.push_back(frame);
     }
-    return _clip(frames, records, CLIP_LOOPS);
-}
-
-/// It leaps with pose 7 and lands with pose 16.
-RecordArrays _sidestep(float side) {
-    const std::vector<Posture> frames = personPostures(
-        {{0, STANDS}, {8, _crouches(side)}, {5, _leaps(side)}, {5, _crouches(-side)}, {8, STANDS}},
-        CLIP_HOLDS);
-    return _clip(frames, {0, 2, 4, 6, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 22}, CLIP_HOLDS);
+    return clip(frames, records, CLIP_LOOPS);
 }
 
 const ClipContent _gClips[] = {
@@ -194,16 +85,12 @@ const ClipContent _gClips[] = {
          struck.head = {40, -30, 0};
          struck.right = {.forward = 92, .out = 4, .bend = 4};
          struck.rightFoot.at.z = 260;
-         return _clip({{0, STANDS}, {17, drawn}, {6, struck}, {5, struck}, {14, STANDS}}, 2);
+         return clip({{0, STANDS}, {17, drawn}, {6, struck}, {5, struck}, {14, STANDS}}, 2);
      }},
-    // It leaps with pose 15, is in the air with poses 16 to 22, and lands with pose 20.
-    {"_gStrangerGrinningStepBackClip",
-     [] {
-         return _clip({{0, STANDS}, {11, _crouches(0)}, {5, _leaps(0)}, {5, _crouches(0)}, {11, STANDS}}, 1);
-     }},
+    {"_gStrangerGrinningStepBackClip", leapBack},
     {"_gStrangerGrinningRiseClip",
      [] {
-         return _clip({{0, _lies()}, {6, _lies(20)}, {14, _kneels()}, {14, STANDS}}, 4);
+         return clip({{0, lies()}, {6, lies(20)}, {14, kneels()}, {14, STANDS}}, 4);
      }},
     // It cries with pose 4.
     {"_gStrangerGrinningAlertClip",
@@ -214,7 +101,7 @@ const ClipContent _gClips[] = {
          cries.head = {36, 0, 10};
          cries.right = {.forward = 20, .out = 60, .bend = 70};
          cries.left = {.forward = 20, .out = 60, .bend = 70};
-         return _clip({{0, STANDS}, {8, cries}, {12, cries}, {10, STANDS}}, 5);
+         return clip({{0, STANDS}, {8, cries}, {12, cries}, {10, STANDS}}, 5);
      }},
     {"_gStrangerGrinningFallClip",
      [] {
@@ -222,12 +109,12 @@ const ClipContent _gClips[] = {
          struck.hips = {0, 60, -110};
          struck.waist = {18, 0, 0};
          struck.head = {30, 0, 0};
-         return _clip({{0, STANDS}, {4, struck}, {8, _fallsBack()}}, 2);
+         return clip({{0, STANDS}, {4, struck}, {8, fallsBack()}}, 2);
      }},
     // It hits the floor with pose 4 and lies from pose 6 on.
     {"_gStrangerGrinningDownClip",
      [] {
-         return _clip({{0, _fallsBack()}, {4, _lies()}, {5, _lies(22)}, {6, _lies()}, {5, _lies()}}, 3);
+         return clip({{0, fallsBack()}, {4, lies()}, {5, lies(22)}, {6, lies()}, {5, lies()}}, 3);
      }},
     {"_gStrangerGrinningFlinchClip",
      [] {
@@ -236,12 +123,12 @@ const ClipContent _gClips[] = {
          struck.chest = {14, -18, -8};
          struck.head = {30, 20, 20};
          struck.left = {.forward = 50, .out = 50, .bend = 80};
-         return _clip({{0, STANDS}, {5, struck}, {12, STANDS}}, 4);
+         return clip({{0, STANDS}, {5, struck}, {12, STANDS}}, 4);
      }},
     // It bleeds with pose 5 and moans with pose 15.
     {"_gStrangerGrinningScriptedDormantClip",
      [] {
-         return _clip({{24, _lies()}, {24, _lies(10)}, {24, _lies()}, {24, _lies(16)}}, 6, CLIP_LOOPS);
+         return clip({{24, lies()}, {24, lies(10)}, {24, lies()}, {24, lies(16)}}, 6, CLIP_LOOPS);
      }},
     {"_gStrangerGrinningBackOffClip",
      [] {
@@ -249,14 +136,14 @@ const ClipContent _gClips[] = {
          upper.hips = {0, 60, 0};
          upper.hipsTurn = {};
          const std::vector<Posture> frames = gaitPostures({.speed = -12, .frames = 40, .upper = upper});
-         return _clip(frames, recordsEach(4, frames), CLIP_LOOPS);
+         return clip(frames, recordsEach(4, frames), CLIP_LOOPS);
      }},
-    {"_gStrangerGrinningSidestepNegativeClip", [] { return _sidestep(-1); }},
-    {"_gStrangerGrinningSidestepPositiveClip", [] { return _sidestep(1); }},
+    {"_gStrangerGrinningSidestepNegativeClip", [] { return sidestep(-1); }},
+    {"_gStrangerGrinningSidestepPositiveClip", [] { return sidestep(1); }},
     // Only its legs are left.
     {"_gStrangerBurstCollapseClip",
      [] {
-         return _clip({{0, STANDS}, {10, _kneels()}, {10, _lies()}, {4, _lies()}}, 4);
+         return clip({{0, STANDS}, {10, kneels()}, {10, lies()}, {4, lies()}}, 4);
      }},
 };
 

@@ -14,6 +14,7 @@ constexpr Person LOOK = {
     .cut = HAIR_CHIN,
     .isWoman = true,
     .hasHands = false,
+    .face = {1, 1, 1, 1},
 };
 
 template <bool IS_LEFT, bool IS_GRIPPING> Figure _hand() {

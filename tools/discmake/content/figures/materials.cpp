@@ -97,7 +97,9 @@ float _shade(Material material, float u, float v) {
 // --- On the page
 
 constexpr s32 LEVELS = 16;
-constexpr float DARKEST = 0.5f, LIGHTEST = 1.4375f; // of the face's colour
+constexpr u16 DARK = 12, WHITE = 31;        // the palette's ends
+constexpr float NEUTRAL = 16 * GRAIN_LIGHT; // there the face keeps its colour: the console doubles what is
+                                            // half as bright as white
 
 TexelPage _paint() {
     TexelPage page;
@@ -106,18 +108,17 @@ TexelPage _paint() {
             const s32 material = v / (2 * PERIOD_V) * COLUMNS + u / (2 * PERIOD_U);
             const float shade = 1 + _shade(static_cast<Material>(material), static_cast<float>(u % PERIOD_U),
                                            static_cast<float>(v % PERIOD_V));
-            const float level = (shade - DARKEST) / (LIGHTEST - DARKEST) * (LEVELS - 1);
+            const float level = (shade * NEUTRAL - DARK) / (WHITE - DARK) * (LEVELS - 1);
             page.set(u, v, static_cast<u8>(std::clamp(std::lround(level), 0L, LEVELS - 1L)));
         }
     }
     return page;
 }
 
-/// The console doubles what is half as bright as white: there the face keeps its colour.
 std::array<u16, LEVELS> _palette() {
     std::array<u16, LEVELS> colors;
     for (u32 i = 0; i != LEVELS; i++) {
-        const u32 level = 8 + i;
+        const u32 level = DARK + (i * (WHITE - DARK) + LEVELS / 2) / (LEVELS - 1);
         colors[i] = static_cast<u16>(level | level << 5 | level << 10);
     }
     return colors;

@@ -59,6 +59,11 @@ struct TextureShift {
 };
 constexpr TextureShift OF_HEROINE = {6, 0}, OF_COMPANION = {4, 6}; // body and hands, but no weapons
 
+/// Of all light in a room, figures are shown a quarter everywhere: too little where a room is bright. So the
+/// grain makes them this much lighter, and lamps reach them that much less: in their full light a face has
+/// its own colour, and in the shade it isn't black.
+constexpr float GRAIN_LIGHT = 25.0f / 16, LAMP_SHARE = 0.52f;
+
 /// The texture words of a face, as a model's elements hold them.
 struct GrainPlace {
     u32 words[3];

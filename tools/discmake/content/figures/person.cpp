@@ -10,29 +10,63 @@ u32 _of(Material usual, u32 from) {
     return materialOf(from) == Material::SMOOTH ? madeOf(usual, from) : from;
 }
 
-Solid _face(const Person& look) {
+/// By lot, but the same in all clothes.
+FaceShape _shapeOf(const Person& look) {
+    if (look.face.jaw > 0) {
+        return look.face;
+    }
+    u32 lot = look.skin * 31 + look.hair * 17;
+    const auto next = [&lot](float least, float most) {
+        lot = lot * 1664525 + 1013904223;
+        return least + (most - least) * static_cast<float>(lot >> 16 & 0xFF) / 255;
+    };
+    FaceShape shape;
+    shape.jaw = next(0.82f, 1.2f);
+    shape.nose = next(0.8f, 1.5f);
+    shape.brows = next(0.7f, 1.6f);
+    shape.length = next(0.94f, 1.07f);
+    return shape;
+}
+
+/// Round mouth and chin.
+Solid _beard(const Person& look, const FaceShape& shape) {
+    const float wide = 58 * shape.jaw;
+    return joined({
+        patch({0, -113, 93}, 26, 5, look.beard),
+        tube({{{0, -106, 30}, wide + 6, 61},
+              {{0, -80, 34}, wide - 2, 58},
+              {{0, -46, 46}, 24, 26},
+              {{0, -38, 48}, 0, 0}},
+             look.beard, {.sides = 10, .isCapped = false}),
+    });
+}
+
+Solid _face(const Person& look, const FaceShape& shape) {
     const u32 lips = look.isWoman ? flesh(178, 88, 84) : shaded(look.skin, 78);
     Solid face = joined({
         // The nose, open below.
-        tube({{{0, -164, 84}, 5, 4}, {{0, -124, 94}, 11, 11}}, look.skin, {.sides = 4, .isCapped = false}),
+        tube({{{0, -164, 84}, 5, 4}, {{0, -124, 89 + 5 * shape.nose}, 11 * shape.nose, 11 * shape.nose}},
+             look.skin, {.sides = 4, .isCapped = false}),
         patch({0, -102, 87}, 18, 2, shaded(lips, 72)),
         patch({0, -99, 86}, 17, 6, lips),
     });
     for (const float side : {-1.0f, 1.0f}) {
         const Point eye = {31 * side, -157, 88};
-        face = joined(
-            {patch(eye + Point{0, -6, 2}, 15, 2, EYE), patch(eye + Point{0, 0, 2}, 6, 6, EYE),
-             patch(eye + Point{0, 0, 1}, 13, 6, EYE_WHITE),
-             patch(eye + Point{2 * side, -18, 1}, 16, look.isWoman ? 2.5f : 4.0f, shaded(look.hair, 55)),
-             face});
+        const float brow = (look.isWoman ? 2.5f : 4.0f) * shape.brows;
+        face = joined({patch(eye + Point{0, -6, 2}, 15, 2, EYE), patch(eye + Point{0, 0, 2}, 6, 6, EYE),
+                       patch(eye + Point{0, 0, 1}, 13, 6, EYE_WHITE),
+                       patch(eye + Point{2 * side, -18, 1}, 16, brow, shaded(look.hair, 55)), face});
     }
-    return face;
+    if (look.glasses) {
+        face = joined({personGlasses(look.glasses), face});
+    }
+    return look.beard ? joined({_beard(look, shape), face}) : face;
 }
 
-Solid _skull(const Person& look) {
-    const float jaw = look.isWoman ? 52 : 62, neck = look.isWoman ? 41 : 52;
+Solid _skull(const Person& look, const FaceShape& shape) {
+    const float jaw = (look.isWoman ? 52.0f : 62.0f) * shape.jaw, neck = look.isWoman ? 41 : 52;
     return joined({
-        tube({{{0, -58, 46}, 20, 18},
+        tube({{{0, -58, 46}, 20 * shape.jaw, 18},
               {{0, -84, 28}, jaw, 58},
               {{0, -128, 14}, 70, 76},
               {{0, -172, 8}, 74, 82},
@@ -45,6 +79,16 @@ Solid _skull(const Person& look) {
     });
 }
 
+/// With a visor.
+Solid _cap(u32 cap) {
+    return joined(
+        {box({0, -214, 118}, {62, 4, 44}, shaded(cap, 70)), tube({{{0, -306, -6}, 0, 0},
+                                                                  {{0, -298, -6}, 60, 70},
+                                                                  {{0, -262, -4}, 90, 100},
+                                                                  {{0, -208, -4}, 88, 98}},
+                                                                 cap, {.sides = 12, .isCapped = false})});
+}
+
 Solid _hair(const Person& look) {
     if (look.cut == HAIR_NONE) {
         return {};
@@ -54,9 +98,18 @@ Solid _hair(const Person& look) {
         look.hair, {.sides = 12, .isCapped = false});
     // Down the sides and the back, with the face left free.
     std::vector<Ring> fall = {{{0, -232, -6}, 84, 94}, {{0, -165, -9}, 86, 95}};
+    if (look.cut == HAIR_CROWN) {
+        return tube({{{0, -214, -10}, 73, 80}, {{0, -170, -10}, 78, 86}, {{0, -122, -12}, 72, 78}}, look.hair,
+                    {.sides = 12, .gap = 5, .isCapped = false, .fringe = 14});
+    }
     if (look.cut == HAIR_SHORT) {
         fall.push_back({{0, -122, -14}, 76, 82});
         return joined({crown, tube(fall, look.hair, {.sides = 12, .gap = 5, .fringe = 26})});
+    }
+    if (look.cut == HAIR_TIED) {
+        fall.push_back({{0, -118, -16}, 78, 82});
+        return joined({crown, limb({0, -190, -96}, {0, -40, -120}, 34, 12, look.hair),
+                       tube(fall, look.hair, {.sides = 12, .gap = 5, .fringe = 20})});
     }
     fall.push_back({{0, -110, -8}, 90, 94});
     if (look.cut == HAIR_CHIN) {
@@ -75,6 +128,18 @@ Solid _hair(const Person& look) {
     return joined({lock, crown, tube(fall, look.hair, {.sides = 12, .gap = 3, .fringe = 52})});
 }
 
+Solid _head(const Person& look) {
+    const FaceShape shape = _shapeOf(look);
+    Solid head =
+        joined({_face(look, shape), look.cap ? _cap(look.cap) : Solid(), _hair(look), _skull(look, shape)});
+    for (Face& face : head) {
+        for (Point& at : face.at) {
+            at.y *= shape.length;
+        }
+    }
+    return head;
+}
+
 float _waistOf(const Person& look) {
     return look.isWoman ? 118 : 133;
 }
@@ -82,7 +147,11 @@ float _waistOf(const Person& look) {
 /// The pieces of the coat begin and end inside one another: no bend shows a gap.
 Solid _chest(const Person& look) {
     const float bust = look.isWoman ? 16 : 0, broad = look.isWoman ? 0 : 18;
+    const Solid tie = look.tie ? joined({patch({0, -236, 92}, 12, 12, shaded(look.tie, 80)),
+                                         patch({0, -130, 104}, 15, 95, look.tie)})
+                               : Solid();
     return joined({
+        tie,
         // The collar.
         tube({{{0, -256, -4}, 92, 72}, {{0, -312, -14}, 70, 64}}, shaded(look.coat, 78),
              {.sides = 10, .gap = 3, .isCapped = false}),
@@ -98,10 +167,10 @@ Solid _chest(const Person& look) {
 }
 
 Solid _waist(const Person& look) {
-    const float waist = _waistOf(look);
-    return tube({{{0, 36, 0}, waist - 8, 80},
-                 {{0, -8, 0}, waist + 4, 93},
-                 {{0, -112, 0}, waist, 82},
+    const float waist = _waistOf(look) + look.belly / 3, belly = look.belly;
+    return tube({{{0, 36, belly / 4}, waist - 8, 80 + belly / 2},
+                 {{0, -8, belly / 2}, waist + 4, 93 + belly / 2},
+                 {{0, -112, belly / 3}, waist, 82 + belly / 2},
                  {{0, -160, 0}, waist - 40, 56}},
                 look.coat, {.sides = 10, .front = look.shirt});
 }
@@ -109,7 +178,19 @@ Solid _waist(const Person& look) {
 /// Trousers, and the coat's hem over them.
 Solid _hips(const Person& look) {
     const float broad = look.isWoman ? 148 : 140;
+    const Solid tails = look.tails > 0 ? tube({{{0, -26, 0}, broad + 12, 110},
+                                               {{0, look.tails / 2, -6}, broad + 30, 128},
+                                               {{0, look.tails, -10}, broad + 42, 146}},
+                                              look.coat, {.sides = 12, .gap = 1, .isCapped = false})
+                                       : Solid();
+    const Solid belt = look.belt
+                           ? joined({box({0, -34, 112}, {20, 14, 4}, metal(190, 170, 110)),
+                                     tube({{{0, -48, 0}, broad + 12, 111}, {{0, -20, 0}, broad + 13, 112}},
+                                          look.belt, {.sides = 10, .isCapped = false})})
+                           : Solid();
     return joined({
+        belt,
+        tails,
         tube({{{0, -104, 0}, _waistOf(look) - 16, 76},
               {{0, -60, 0}, _waistOf(look) + 10, 100},
               {{0, -26, 0}, broad + 10, 108, shaded(look.coat, 76)},
@@ -132,6 +213,13 @@ Solid _upperArm(const Person& look) {
 
 Solid _forearm(const Person& look) {
     const float thick = look.isWoman ? 0 : 7;
+    if (look.hasBareArms) {
+        return tube({{{0, -22, 0}, 34 + thick, 36 + thick, look.coat},
+                     {{0, 6, 0}, 36 + thick, 38 + thick},
+                     {{0, 70, 0}, 33 + thick, 36 + thick},
+                     {{0, 232, 0}, 21 + thick, 25 + thick}},
+                    look.skin);
+    }
     return tube({{{0, -22, 0}, 33 + thick, 35 + thick},
                  {{0, 70, 0}, 38 + thick, 40 + thick},
                  {{0, 205, 0}, 31 + thick, 34 + thick, shaded(look.coat, 75)},
@@ -179,6 +267,15 @@ Solid _wider(Solid solid, float width) {
 
 } // namespace
 
+Solid personGlasses(u32 frame) {
+    Solid glasses = box({0, -158, 94}, {10, 2, 2}, frame);
+    for (const float side : {-1.0f, 1.0f}) {
+        glasses = joined({glasses, patch({31 * side, -157, 95}, 19, 12, color(128, 142, 150)),
+                          box({74 * side, -160, 44}, {3, 3, 50}, frame)});
+    }
+    return glasses;
+}
+
 Solid personHand(u32 skin, bool isLeft, bool isGripping) {
     // A right one: the palm looks left, the thumb forwards.
     const Solid wrist = tube({{{0, -14, 0}, 22, 25}, {{0, 22, 0}, 19, 29}}, skin, {.sides = 6});
@@ -204,9 +301,11 @@ Figure person(const Person& described) {
     look.shirt = shaded(look.shirt, 88); // in the coat's shadow
     look.hair = _of(Material::HAIR, look.hair);
     look.shoes = _of(Material::HIDE, look.shoes);
-    for (u32* const clothes : {&look.coat, &look.shirt, &look.trousers}) {
-        *clothes = _of(Material::CLOTH, *clothes);
+    for (u32* const clothes : {&look.coat, &look.shirt, &look.trousers, &look.cap, &look.tie}) {
+        *clothes = *clothes ? _of(Material::CLOTH, *clothes) : 0;
     }
+    look.belt = look.belt ? _of(Material::HIDE, look.belt) : 0;
+    look.beard = look.beard ? _of(Material::HAIR, look.beard) : 0;
     const Solid rightHand = look.hasHands ? personHand(look.skin, false, false) : Solid();
     const float shoulder = look.isWoman ? 118 : 138;
     Figure figure = {
@@ -214,7 +313,7 @@ Figure person(const Person& described) {
         {PERSON_ROOT, {0, -900, 0}, _hips(look)},
         {PERSON_HIPS, {0, -80, 0}, _waist(look)},
         {PERSON_WAIST, {0, -130, 0}, _chest(look)},
-        {PERSON_CHEST, {0, -300, -8}, joined({_face(look), _hair(look), _skull(look)})},
+        {PERSON_CHEST, {0, -300, -8}, _head(look)},
     };
     for (const float side : {1.0f, -1.0f}) {
         const auto sided = [side](const Solid& solid) { return side > 0 ? solid : mirrored(solid); };

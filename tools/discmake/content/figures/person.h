@@ -28,7 +28,20 @@ enum PersonPart : u32 {
     PERSON_PARTS = PERSON_LEFT_LEG + 3,
 };
 
-enum HairCut { HAIR_NONE, HAIR_SHORT, HAIR_CHIN, HAIR_LONG };
+enum HairCut {
+    HAIR_NONE,
+    HAIR_SHORT,
+    HAIR_CHIN,
+    HAIR_LONG,
+    HAIR_CROWN, // round a bald head
+    HAIR_TIED,  // behind
+};
+
+/// Shares of the usual size. Without any, a face has some by lot: people of another skin or hair have another
+/// face, too.
+struct FaceShape {
+    float jaw = 0, nose = 0, brows = 0, length = 0;
+};
 
 struct Person {
     u32 skin = color(225, 175, 145);
@@ -41,11 +54,19 @@ struct Person {
     bool isWoman = false;
     bool hasHands = true;
     float width = 1; // of the body, not of its bones
+    FaceShape face = {};
+    // Colours, where there is such a thing
+    u32 beard = 0, cap = 0, glasses = 0, tie = 0, belt = 0;
+    bool hasBareArms = false; // from the elbows on
+    float tails = 0; // how far the coat hangs down over the legs; 200 is half of the way to the knees
+    float belly = 0;
 };
 
 Figure person(const Person& look);
 /// A hand by itself, as it hangs from the forearm: open, or closed round a grip.
 Solid personHand(u32 skin, bool isLeft, bool isGripping);
+/// By themselves, for a head that has none.
+Solid personGlasses(u32 frame);
 
 /// Degrees, but for places.
 struct ArmPose {

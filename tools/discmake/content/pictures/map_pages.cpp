@@ -70,22 +70,42 @@ constexpr s32 LEFT = -128, TOP = -104; // of a page, in pixels from its middle
 constexpr s32 WIDTH = 256, HEIGHT = 208;
 constexpr float PAPER = 0.17f, LINE = 0.95f, HALL_LIGHT = 0.78f;
 
-/// Straight from above, and so far away that walls hide nothing.
-std::vector<u16> _photograph(const MapRoom& room) {
-    constexpr s32 ABOVE = 100000;
-    SceneCamera camera = {.transform = {}, .screenDistance = ABOVE / room.scale};
-    camera.transform.m[0][0] = 4096;
-    camera.transform.m[1][2] = -4096;
-    camera.transform.m[2][1] = 4096;
-    camera.transform.t[0] = -static_cast<s32>(room.middle.x);
-    camera.transform.t[1] = ABOVE;
-    camera.transform.t[2] = -static_cast<s32>(room.middle.z);
-    return roomScene(mapPlan(room)).photograph(camera);
-}
-
-float _lightOf(u16 color) {
-    const auto channel = [color](s32 shift) { return static_cast<float>(color >> shift & 31) / 31; };
-    return 0.3f * channel(0) + 0.55f * channel(5) + 0.15f * channel(10);
+/// How bright a place looks from straight above: what lies on top there, in the light of the room's lamps.
+float _lightAt(const RoomPlan& plan, PlanPoint at, float unitsPerPixel) {
+    const Finish* finish = &plan.floor;
+    Point way = {at.x, 0, at.z};
+    float height = 0, halfU = 20000, halfV = 20000;
+    for (const PlanProp& prop : plan.props) {
+        const SceneSolid& solid = prop.solid;
+        const float sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
+        const Point from = {at.x - solid.middle.x, 0, at.z - solid.middle.z};
+        const Point inside = {from.x * cosine - from.z * sine, 0, from.z * cosine + from.x * sine};
+        const float top = solid.half.y - solid.middle.y - plan.floorAt;
+        const bool isUnder = solid.form == SceneForm::BOX
+                                 ? std::abs(inside.x) < solid.half.x && std::abs(inside.z) < solid.half.z
+                                 : length(inside) < solid.half.x;
+        if (prop.isSeen && prop.batch == 0 && isUnder && top > height) {
+            finish = &solid.finish;
+            way = inside;
+            height = top;
+            halfU = solid.half.x;
+            halfV = solid.form == SceneForm::BOX ? solid.half.z : solid.half.x;
+        }
+    }
+    const Light color = finishColor(*finish, {.u = way.x,
+                                              .v = way.z,
+                                              .halfU = halfU,
+                                              .halfV = halfV,
+                                              .pixel = unitsPerPixel,
+                                              .at = {at.x, 0, at.z},
+                                              .way = {0, 1, 0},
+                                              .normal = {0, -1, 0}});
+    float light = 0.25f;
+    for (const PlanLamp& lamp : plan.lamps) {
+        const float away = std::hypot(lamp.x - at.x, lamp.z - at.z);
+        light += 0.75f * lamp.power * std::clamp(1 - away / std::max(lamp.outer * 0.7f, 1.0f), 0.0f, 1.0f);
+    }
+    return std::sqrt(0.3f * color.x + 0.55f * color.y + 0.15f * color.z) * std::min(light, 1.6f);
 }
 
 /// Below 0 inside.
@@ -106,22 +126,25 @@ float _distance(const std::vector<MapPixel>& outline, MapPixel at) {
 
 class PagePainter {
 public:
-    void paint(const MapRoom& room, const std::vector<u16>& photograph) {
+    void paint(const MapRoom& room) {
         const RoomPlan& plan = mapPlan(room);
         std::vector<MapPixel> outline;
         std::ranges::transform(plan.outline, std::back_inserter(outline),
-                               [&room](PlanPoint corner) { return mapPixel(room, corner); });
-        float brightest = 0;
-        forEach([&](s32 x, s32 y, float&) {
+                               [&room](PlanPoint corner) { return room.pixel(corner); });
+        std::vector<float> inside(mLight.size());
+        forEach([&](s32 x, s32 y, float& light) {
             if (_distance(outline, middleOf(x, y)) < 0) {
-                brightest = std::max(brightest, lightAt(photograph, x, y));
+                const PlanPoint at = {room.middle.x + (middleOf(x, y).x - room.at.x) * room.scale,
+                                      room.middle.z - (middleOf(x, y).y - room.at.y) * room.scale};
+                inside[static_cast<size_t>(&light - mLight.data())] = _lightAt(plan, at, room.scale);
             }
         });
+        const float brightest = std::max(std::ranges::max(inside), 0.01f);
         forEach([&](s32 x, s32 y, float& light) {
-            constexpr float WALL = 1.6f, GLOW = 9;
+            constexpr float WALL = 1.6f, GLOW = 5;
             const float distance = _distance(outline, middleOf(x, y));
             if (distance < 0) {
-                light = 0.2f + 0.72f * std::pow(lightAt(photograph, x, y) / brightest, 0.62f);
+                light = 0.2f + 0.72f * inside[static_cast<size_t>(&light - mLight.data())] / brightest;
             } else if (distance < WALL) {
                 light = LINE;
             } else if (distance < GLOW) {
@@ -131,9 +154,11 @@ public:
         for (const PlanDoor& door : plan.doors) {
             openDoor(room, planWall(plan, door.wall), door);
         }
-        const float lowest = std::ranges::max(outline, {}, &MapPixel::y).y;
-        const auto [west, east] = std::ranges::minmax(outline, {}, &MapPixel::x);
-        write(FONT_ART_SMALL, mapAreaName(room), (west.x + east.x) / 2, lowest + 7, HALL_LIGHT);
+        float top = std::ranges::max(outline, {}, &MapPixel::y).y + MAP_NAME_BELOW;
+        for (const std::string& line : room.name) {
+            write(FONT_ART_SMALL, line, room.at.x, top, HALL_LIGHT);
+            top += MAP_NAME_LINE;
+        }
     }
 
     /// In capitals.
@@ -167,9 +192,6 @@ private:
     static MapPixel middleOf(s32 x, s32 y) {
         return {static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
     }
-    static float lightAt(const std::vector<u16>& photograph, s32 x, s32 y) {
-        return _lightOf(photograph[static_cast<size_t>((y + 120) * 320 + x + 160)]);
-    }
 
     float& at(s32 x, s32 y) {
         return mLight[static_cast<size_t>(std::clamp(y - TOP, 0, HEIGHT - 1) * WIDTH +
@@ -186,7 +208,7 @@ private:
     /// A gap in the wall's line.
     void openDoor(const MapRoom& room, const PlanWall& wall, const PlanDoor& door) {
         const float half = door.width / 2 / room.scale, reach = 2.2f;
-        const MapPixel middle = mapPixel(room, wall.at(door.at));
+        const MapPixel middle = room.pixel(wall.at(door.at));
         forEach([&](s32 x, s32 y, float& light) {
             const MapPixel pixel = middleOf(x, y);
             const float east = pixel.x - middle.x, north = middle.y - pixel.y;
@@ -348,15 +370,18 @@ std::array<u16, 512> _palettes() {
 
 void _addMap(DiscBuilder& discs) {
     constexpr s32 GROUP = 30000, FILES_OF_STAGE = 100;
-    std::vector<u16> photographs[std::size(MAP_ROOMS)];
-    onAllCores(std::size(MAP_ROOMS), [&](size_t i) { photographs[i] = _photograph(MAP_ROOMS[i]); });
-    for (const MapPage& page : MAP_PAGES) {
-        PagePainter painter;
-        for (size_t i = 0; i != std::size(MAP_ROOMS); i++) {
-            if (MAP_ROOMS[i].stage == page.stage && MAP_ROOMS[i].page == page.number) {
-                painter.paint(MAP_ROOMS[i], photographs[i]);
+    const std::span<const MapPage> pages = mapPages();
+    std::vector<PagePainter> painters(pages.size());
+    onAllCores(pages.size(), [&](size_t i) {
+        for (const MapRoom& room : mapRooms()) {
+            if (room.stage == pages[i].stage && room.page == pages[i].number) {
+                painters[i].paint(room);
             }
         }
+    });
+    for (size_t i = 0; i != pages.size(); i++) {
+        const MapPage& page = pages[i];
+        PagePainter& painter = painters[i];
         painter.write(FONT_ART_LARGE, page.title, 0, -97, LINE);
         MapTexels texels;
         painter.copyTo(texels);

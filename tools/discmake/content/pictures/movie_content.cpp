@@ -1,9 +1,12 @@
 #include "discmake/content/pictures/movie_content.h"
 
+#include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/scenery.h"
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <numbers>
 
 namespace {
@@ -43,13 +46,23 @@ void _addMovies(DiscBuilder& discs) {
     // Streams are named by their place in the file, where 0 would mean that they aren't in it.
     SectorRun file;
     file.addEmpty(1);
-    for (const RoomMovieSource& movie : _movies()) {
-        const MovieSource source = movie.make();
+    std::vector<MovieSource> sources;
+    std::ranges::transform(_movies(), std::back_inserter(sources),
+                           [](const RoomMovieSource& movie) { return movie.make(); });
+    std::vector<SectorRun> sectors(sources.size());
+    onAllCores(sources.size(), [&](size_t i) { sectors[i] = movieSectors(sources[i]); });
+    for (size_t i = 0; i != sources.size(); i++) {
+        const RoomMovieSource& movie = _movies()[i];
+        const MovieSource& source = sources[i];
+        constexpr u16 HEARD = 1; // the row of the volume table
         const DiscStream stream = {.source = static_cast<s32>(file.size()),
+                                   .group = movie.roomState,
                                    .id = movie.view,
+                                   .subId = movie.subId,
                                    .data = {static_cast<u16>(source.width), static_cast<u16>(source.height),
-                                            0, 0, static_cast<u16>(source.frames), 0, 0, 0, 0, 1}};
-        file.add(movieSectors(source));
+                                            movie.x, movie.y, static_cast<u16>(source.frames), movie.repeats,
+                                            movie.isOfView, 0, 0, HEARD}};
+        file.add(sectors[i]);
         SectorRun placeholder;
         placeholder.addEmpty(1);
         discs.addStream(movie.archive, movie.folder, stream, placeholder);

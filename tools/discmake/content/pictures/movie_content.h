@@ -1,5 +1,6 @@
-// Movies that take the place of a room's picture, by the folder of the room: area x 100 + 1. All of them lie
-// in the file that the drive streams from.
+// Movies of the rooms, by the folder of the room: area x 100 + 1. Most take the place of its picture; others
+// go with the game, in a part of a view's picture or as a texture. All of them lie in the file that the drive
+// streams from.
 #pragma once
 
 #include "discmake/movie.h"
@@ -8,8 +9,13 @@
 
 struct RoomMovieSource {
     s32 archive, folder;
-    u16 view; // from 100 on
+    u16 view; // from 100 on, or the view to which it belongs
     std::function<MovieSource()> make;
+    u16 subId = 0;         // where one view has several
+    u16 roomState = 0;     // 0 for all
+    bool isOfView = false; // begins with its view
+    bool repeats = false;
+    u16 x = 0, y = 0; // its place in the picture; beyond it, that in video memory
 };
 
 /// Registers a movie by a static object.

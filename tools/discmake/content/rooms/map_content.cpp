@@ -7,7 +7,9 @@
 #include "mapui/map_tables.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
+#include <iterator>
 #include <span>
 
 namespace {
@@ -187,13 +189,14 @@ const ArrayContent _gNames[] = {
 
 // --- Where the areas lie
 
-/// The room is told by a pixel's place: the page's middle lies at (0, 0).
 template <u8 STAGE, size_t AREAS> std::vector<u8> _makeAreas() {
     std::vector<MenuMapArea> rows(AREAS + 1, {.page = MENU_MAP_AREA_NOT_SHOWN});
-    for (const MapRoom& room : MAP_ROOMS) {
+    for (const MapRoom& room : mapRooms()) {
         if (room.stage == STAGE) {
             rows[room.area] = {.originX = static_cast<s16>(room.middle.x),
                                .originZ = static_cast<s16>(room.middle.z),
+                               .mapX = static_cast<u16>(static_cast<s16>(room.at.x)),
+                               .mapY = static_cast<u16>(static_cast<s16>(room.at.y)),
                                .scaleX = room.scale,
                                .scaleZ = room.scale,
                                .page = room.page};
@@ -205,7 +208,7 @@ template <u8 STAGE, size_t AREAS> std::vector<u8> _makeAreas() {
 
 template <u8 STAGE, size_t AREAS> std::vector<u8> _makeShapes() {
     std::vector<MenuMapAreaShape> rows(AREAS + 1, {.pairedArea = MENU_MAP_NO_PAIR});
-    for (const MapRoom& room : MAP_ROOMS) {
+    for (const MapRoom& room : mapRooms()) {
         if (room.stage == STAGE) {
             rows[room.area].page = room.page;
         }
@@ -222,6 +225,8 @@ const ArrayContent _gPlaces[] = {
     {"room/map_saltreach_full/gMapSaltreachFullAreaShapes", _makeShapes<3, 38>},
     {"room/map_shelter/gMapShelterAreas", _makeAreas<4, 49>},
     {"room/map_shelter/gMapShelterAreaShapes", _makeShapes<4, 49>},
+    {"room/map_verdance/gMapVerdanceAreas", _makeAreas<5, 33>},
+    {"room/map_verdance/gMapVerdanceAreaShapes", _makeShapes<5, 35>},
 };
 
 // --- Meridane
@@ -237,10 +242,13 @@ std::vector<u8> _makeIcons() {
                               {7, MENU_MAP_ICON_OBJECTIVE, {4250, 450}}};
     std::vector<MenuMapIcon> rows;
     for (const Icon& icon : ICONS) {
-        const MapRoom& room = *std::ranges::find_if(
-            MAP_ROOMS, [&icon](const MapRoom& row) { return row.stage == 1 && row.area == icon.area; });
-        const MapPixel at = mapPixel(room, icon.at);
-        rows.push_back({.page = room.page,
+        const auto room = std::ranges::find_if(
+            mapRooms(), [&icon](const MapRoom& row) { return row.stage == 1 && row.area == icon.area; });
+        if (room == mapRooms().end()) {
+            continue;
+        }
+        const MapPixel at = room->pixel(icon.at);
+        rows.push_back({.page = room->page,
                         .area = icon.area,
                         .kind = icon.kind,
                         .x = static_cast<s16>(std::lround(at.x)),
@@ -264,11 +272,13 @@ struct Outline {
 void _addFloor(Outline& outline, const MapRoom& room) {
     constexpr u32 KIND_QUADS = TMD_KIND_QUAD | TMD_KIND_UNLIT, KIND_TRIANGLES = TMD_KIND_UNLIT;
     constexpr u32 WHITE = 0xFFFFFF;
-    const RoomMesh mesh = roomMesh(mapPlan(room));
+    const RoomPlan& plan = mapPlan(room);
+    const RoomMesh mesh = roomMesh(plan);
+    const s32 floor = -static_cast<s32>(plan.floorAt);
     for (const WorldCollisionGridFace& face : mesh.faces) {
         const u32 corners = face.vertexIndices[3] == 0xFFFF ? 3 : 4;
         const std::span<const u16> indices(face.vertexIndices, corners);
-        if (std::ranges::any_of(indices, [&mesh](u16 index) { return mesh.vertices[index].vy != 0; })) {
+        if (std::ranges::any_of(indices, [&](u16 index) { return mesh.vertices[index].vy != floor; })) {
             continue;
         }
         const u32 kind = corners == 4 ? KIND_QUADS : KIND_TRIANGLES, words = tmdElement(kind).words;
@@ -276,7 +286,7 @@ void _addFloor(Outline& outline, const MapRoom& room) {
         std::vector<u16> offsets;
         for (const u16 index : indices) {
             const SVECTOR& place = mesh.vertices[index];
-            const MapPixel at = mapPixel(room, {static_cast<float>(place.vx), static_cast<float>(place.vz)});
+            const MapPixel at = room.pixel({static_cast<float>(place.vx), static_cast<float>(place.vz)});
             const auto units = [](float pixels) {
                 return static_cast<s16>(std::lround(std::round(pixels) * UNITS_PER_PIXEL));
             };
@@ -289,11 +299,20 @@ void _addFloor(Outline& outline, const MapRoom& room) {
     }
 }
 
+/// "EastElevatorHall" is the east elevator hall, "HelicopterLandingPad" the landing pad.
+bool _isNameOf(std::string_view area, std::string_view modelName) {
+    std::string name;
+    std::ranges::copy_if(area, std::back_inserter(name), [](char letter) { return letter != ' '; });
+    const auto isSame = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
+    return name.size() <= modelName.size() &&
+           std::ranges::equal(name, modelName.substr(modelName.size() - name.size()), isSame);
+}
+
 /// By the name in the model's key: "Hallway" of "model/meridane_stage/_gMeridaneStageHallwayMapModelVerts".
 Outline _outlineOf(std::string_view name) {
     Outline outline;
-    for (const MapRoom& room : MAP_ROOMS) {
-        if (room.stage == 1 && mapAreaName(room) == name) {
+    for (const MapRoom& room : mapRooms()) {
+        if (room.stage == 1 && _isNameOf(mapAreaName(room.stage, room.area), name)) {
             _addFloor(outline, room);
         }
     }
@@ -350,12 +369,7 @@ const DiscContent _gHintContent(_addHints);
 
 } // namespace
 
-const RoomPlan& mapPlan(const MapRoom& room) {
-    return *std::ranges::find_if(roomPlans(), [&room](const RoomPlan& plan) {
-        return plan.stage == room.stage && plan.area == room.area;
-    });
-}
-
-const char* mapAreaName(const MapRoom& room) {
-    return _gNamesByStage[room.stage - 1][room.area - 1u];
+const char* mapAreaName(u8 stage, u8 area) {
+    const std::span<const char* const> names = _gNamesByStage[stage - 1];
+    return area <= names.size() ? names[area - 1u] : "";
 }

@@ -10,7 +10,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numeric>
 
 namespace {
 
@@ -198,19 +197,15 @@ RoomPlan _fountain() {
         {},
         {.texts = {{.text = "I have been there already.", .speaker = CAPTION_KESRA}}},
     };
-    addThings(room, "Fountain",
-              {{7, INVENTORY_ITEM_FLARE, RUCKSACK, "A rucksack. Something rolls in it."},
-               {8, INVENTORY_ITEM_RIFLE_CLIP_HOLDER, TOOLBAG, "A guard's bag, with a part of a rifle."},
-               {9, INVENTORY_ITEM_SKULL_CRYSTAL, COAT, "A coat. There is something in its\npocket."}});
+    addThings(room, {{7, INVENTORY_ITEM_FLARE, RUCKSACK, "A rucksack. Something rolls in it."},
+                     {8, INVENTORY_ITEM_RIFLE_CLIP_HOLDER, TOOLBAG, "A guard's bag, with a part of a rifle."},
+                     {9, INVENTORY_ITEM_SKULL_CRYSTAL, COAT, "A coat. There is something in its\npocket."}});
 
     PlanAction climb = rim;
     climb.control = DIRECTION_ACTION_CALLBACK;
     const std::string tables = "room/meridane_fountain/";
     room.tables[tables + "_gMeridaneFountainClimbTrigger"] = discRecords(std::vector{roomTrigger(climb)});
     room.tables[tables + "_gMeridaneFountainSprayOffset"] = discRecords<SVECTOR>({{2599, -1900, -7350, 0}});
-    std::vector<u8> sameViews(24);
-    std::iota(sameViews.begin(), sameViews.end(), u8{1});
-    room.tables[tables + "_gMeridaneFountainRoom2ViewMap"] = sameViews;
     return room;
 }
 const RoomContent _gFountain(_fountain);

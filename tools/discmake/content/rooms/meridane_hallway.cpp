@@ -69,12 +69,38 @@ std::vector<AreaPlacement> _rats() {
             {.entryId = AREA_ENTRY_END}};
 }
 
+/// By variant: the rats; one odd stranger in the lounge, first asleep, then at her heels; one on its round
+/// with rats about it.
+void _addCreatures(RoomPlan& room) {
+    constexpr u8 RAT = 1, ODD = 2;
+    constexpr u8 LURKS = 4, STALKS = 16;
+    constexpr AreaResource RATS = {.entryId = RAT, .fileNumber = 7, .fileGroupIndex = 2},
+                           ODDS = {.entryId = ODD, .fileNumber = 18, .fileGroupIndex = 3},
+                           END = {.entryId = AREA_ENTRY_END};
+    const std::vector<AreaPlacement> placements[] = {
+        _rats(),
+        {{.entryId = ODD, .variant = LURKS, .mode = 2, .x = 4700, .z = 1900, .yaw = 2600},
+         {.entryId = AREA_ENTRY_END}},
+        {{.entryId = ODD, .variant = STALKS, .x = 4100, .z = 1200, .yaw = 2048}, {.entryId = AREA_ENTRY_END}},
+        {{.entryId = ODD, .mode = 1, .x = 1300, .z = -350, .yaw = 1024},
+         {.entryId = RAT, .x = 3000, .z = -600, .yaw = 900},
+         {.entryId = RAT, .x = 3700, .z = 300, .yaw = 2100},
+         {.entryId = RAT, .x = 4500, .z = -300, .yaw = 2700, .rowIndex = 3},
+         {.entryId = RAT, .x = 4600, .z = 1500, .yaw = 3300, .rowIndex = 7},
+         {.entryId = AREA_ENTRY_END}},
+    };
+    const std::vector<AreaResource> kinds[] = {{RATS, END}, {ODDS, END}, {ODDS, END}, {ODDS, RATS, END}};
+    for (size_t i = 0; i < std::size(placements); i++) {
+        const std::string variant = "Variant" + std::to_string(i + 1);
+        room.tables["room/meridane_stage/gMeridaneStageHallway" + variant + "Placements"] =
+            discRecords(placements[i]);
+        room.tables["room/meridane_hallway/_gMeridaneHallway" + variant + "Resources"] =
+            discRecords(kinds[i]);
+    }
+}
+
 void _addThings(RoomPlan& room) {
     const std::string stage = "room/meridane_stage/";
-    room.tables[stage + "gMeridaneStageHallwayVariant1Placements"] = discRecords(_rats());
-    // Its file is 300700: group 3, number 7.
-    room.tables["room/meridane_hallway/_gMeridaneHallwayVariant1Resources"] =
-        discRecords<AreaResource>({{.entryId = 1, .fileNumber = 7, .fileGroupIndex = 2}});
     room.tables[stage + "_gMeridaneStageHallwayObjectPlaces"] =
         discRecords<AreaObjectPlace>({{.flagIndex = KEY_NUMBER,
                                        .kind = KEY_ITEM,
@@ -159,6 +185,7 @@ RoomPlan _hallway() {
                     .speaker = CAPTION_KESRA,
                     .view = 4}}},
     };
+    _addCreatures(room);
     _addThings(room);
     return room;
 }

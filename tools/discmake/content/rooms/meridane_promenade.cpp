@@ -136,14 +136,13 @@ void _addCaptions(RoomPlan& room) {
                      .parameter0 = COMMAND_LOOK,
                      .parameter1 = TO_ROOM,
                      .facing = 1024}};
-    addThings(room, "Promenade",
-              {{21,
-                INVENTORY_ITEM_FLARE,
-                {EAST - 330, CASCADE_Z - 600},
-                "It lies under a hand's breadth of\nwater.",
-                AREA_OBJECT_PRESENT,
-                900},
-               {22, INVENTORY_ITEM_STIM, {EAST - 480, 3150}, "Somebody has left a bag on the bench."}});
+    addThings(room, {{21,
+                      INVENTORY_ITEM_FLARE,
+                      {EAST - 330, CASCADE_Z - 600},
+                      "It lies under a hand's breadth of\nwater.",
+                      AREA_OBJECT_PRESENT,
+                      900},
+                     {22, INVENTORY_ITEM_STIM, {EAST - 480, 3150}, "Somebody has left a bag on the bench."}});
 }
 
 // --- Its lights

@@ -113,12 +113,11 @@ RoomPlan _square() {
     room.surfaces = {{.name = "DefaultSurfaceProperties"}, {.name = "Class4SurfaceProperties"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
     room.captions = {{}};
-    addThings(room, "Square",
-              {{1, TELEPHONE, BOOTH, "A telephone. The line is open.", AREA_OBJECT_PRESENT, 1200},
-               {2, ITEM_BOX, BOX, "A strongbox. My key fits."},
-               {3, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
-               {5, INVENTORY_ITEM_M4A1_RIFLE, LOCKER, "A weapons locker. It isn't locked."},
-               {6, INVENTORY_ITEM_TACTICAL_ARMOR, CASE, "A guard's case. He won't need it."}});
+    addThings(room, {{1, TELEPHONE, BOOTH, "A telephone. The line is open.", AREA_OBJECT_PRESENT, 1200},
+                     {2, ITEM_BOX, BOX, "A strongbox. My key fits."},
+                     {3, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
+                     {5, INVENTORY_ITEM_M4A1_RIFLE, LOCKER, "A weapons locker. It isn't locked."},
+                     {6, INVENTORY_ITEM_TACTICAL_ARMOR, CASE, "A guard's case. He won't need it."}});
     return room;
 }
 const RoomContent _gSquare(_square);

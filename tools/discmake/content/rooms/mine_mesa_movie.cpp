@@ -2,9 +2,12 @@
 #include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/mine_mesa_land.h"
+#include "discmake/content/tables/array_content.h"
 
 #include <cmath>
+#include <cstring>
 #include <numbers>
 
 namespace {
@@ -27,34 +30,50 @@ Point _glide(Point a, Point b, Point c, Point d, float t) {
            0.5f;
 }
 
-std::vector<std::vector<u16>> _film() {
+ViewCamera _cameraAt(size_t frame) {
+    constexpr s32 LAST = std::size(_gShots) - 1;
+    const float share = static_cast<float>(frame) / (FRAMES - 1), time = share * (2 - share) * LAST;
+    const s32 shot = std::min(static_cast<s32>(time), LAST - 1);
+    const auto place = [&](Point (*part)(size_t)) {
+        const auto one = [&](s32 number) { return part(static_cast<size_t>(std::clamp(number, 0, LAST))); };
+        return _glide(one(shot - 1), one(shot), one(shot + 1), one(shot + 2),
+                      time - static_cast<float>(shot));
+    };
+    return roomCamera({.number = 1,
+                       .from = place([](size_t i) { return _gShots[i].from; }),
+                       .at = place([](size_t i) { return _gShots[i].at; }),
+                       .zoom = 237});
+}
+
+PictureBytes _film() {
     RoomPlan room = {.stage = 4, .area = 1};
     addMesaLand(room);
     const Scene scene = roomScene(room);
-    std::vector<std::vector<u16>> frames(FRAMES);
-    onAllCores(frames.size(), [&](size_t frame) {
-        constexpr s32 LAST = std::size(_gShots) - 1;
-        const float share = static_cast<float>(frame) / (FRAMES - 1), time = share * (2 - share) * LAST;
-        const s32 shot = std::min(static_cast<s32>(time), LAST - 1);
-        const auto place = [&](Point (*part)(size_t)) {
-            const auto one = [&](s32 number) {
-                return part(static_cast<size_t>(std::clamp(number, 0, LAST)));
-            };
-            return _glide(one(shot - 1), one(shot), one(shot + 1), one(shot + 2),
-                          time - static_cast<float>(shot));
-        };
-        const ViewCamera camera = roomCamera({.number = 1,
-                                              .from = place([](size_t i) { return _gShots[i].from; }),
-                                              .at = place([](size_t i) { return _gShots[i].at; }),
-                                              .zoom = 237});
-        frames[frame] = scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
+    std::string key = std::to_string(scene.fingerprint());
+    for (size_t frame = 0; frame != FRAMES; frame++) {
+        const MATRIX eye = _cameraAt(frame).transform;
+        for (const s32 value :
+             {s32{eye.m[0][0]}, s32{eye.m[1][1]}, s32{eye.m[2][0]}, eye.t[0], eye.t[1], eye.t[2]}) {
+            key += ' ' + std::to_string(value);
+        }
+    }
+    return keptPictures("mine_mesa_movie", key, [&scene] {
+        PictureBytes frames(FRAMES);
+        onAllCores(frames.size(), [&](size_t frame) {
+            const ViewCamera camera = _cameraAt(frame);
+            frames[frame] =
+                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
+        });
+        return frames;
     });
-    return frames;
 }
 
 std::vector<u16> _paint(s32 frame) {
-    static const std::vector<std::vector<u16>> film = _film();
-    return film[static_cast<size_t>(frame)];
+    static const PictureBytes film = _film();
+    const std::vector<u8>& bytes = film[static_cast<size_t>(frame)];
+    std::vector<u16> pixels(bytes.size() / sizeof(u16));
+    std::memcpy(pixels.data(), bytes.data(), bytes.size());
+    return pixels;
 }
 
 /// The motor goes down through its gears and dies; then there is the wind.

@@ -2,6 +2,7 @@
 
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_fences.h"
+#include "discmake/content/rooms/room_ground.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,6 +16,7 @@ constexpr float FROM_WALLS = 100;         // closer than she comes, since she st
 constexpr float STEP = 200;               // between the places where she is looked for
 constexpr size_t VIEWS_MAX = 8;
 constexpr float SHORTEST = 1500; // a part of the floor
+constexpr float PARAPET = 800;
 
 /// Part of the floor, for one view.
 struct Part {
@@ -51,10 +53,17 @@ public:
         for (const PlanEntry& entry : room.entries) {
             mArrivals.push_back({entry.at, entry.view});
         }
+        for (const u32 number : room.openWalls) {
+            const PlanWall wall = planWall(room, number);
+            for (float at = 0; at <= wall.length; at += 2 * STEP) {
+                mParapets.push_back(wall.at(at));
+            }
+        }
     }
 
     void run() {
         mParts = {wholeFloor()};
+        const PlanView overview = mParts[0].view;
         while (const std::optional<std::vector<Part>> better = partAgain()) {
             mParts = *better;
         }
@@ -62,6 +71,7 @@ public:
         for (const Part& part : mParts) {
             mRoom.views.push_back(part.view);
         }
+        addSceneViews(overview);
         std::ranges::sort(mRoom.views, {}, &PlanView::number);
         mRoom.boundaries = boundaries(mParts);
         for (PlanDoor& door : mRoom.doors) {
@@ -70,6 +80,17 @@ public:
     }
 
 private:
+    /// Scenes choose them by number. Whatever they show there, one sees it from where all of the floor is
+    /// seen.
+    void addSceneViews(PlanView overview) {
+        for (size_t number = 1; number <= mModule.cameras.size(); number++) {
+            overview.number = static_cast<u8>(number);
+            if (!std::ranges::count(mRoom.views, overview.number, &PlanView::number)) {
+                mRoom.views.push_back(overview);
+            }
+        }
+    }
+
     u8 viewAt(PlanPoint at) const {
         const auto part = std::ranges::find_if(mParts, [at](const Part& each) { return each.contains(at); });
         return part == mParts.end() ? mParts.front().view.number : part->view.number;
@@ -270,12 +291,14 @@ private:
 
     /// The best of many ways to look at a part.
     void look(Part& part) const {
-        std::vector<PlanPoint> edge; // the outermost places of each row
+        std::vector<GroundPlace> edge; // the outermost places of each row, on all storeys
         for (size_t i = 0; i != part.places.size(); i++) {
             const bool isFirst = i == 0 || part.places[i - 1].x != part.places[i].x;
             const bool isLast = i + 1 == part.places.size() || part.places[i + 1].x != part.places[i].x;
             if (isFirst || isLast) {
-                edge.push_back(part.places[i]);
+                for (const float ground : groundLevels(mRoom, part.places[i])) {
+                    edge.push_back({part.places[i], ground});
+                }
             }
         }
         constexpr s32 YAWS = 24;
@@ -294,7 +317,7 @@ private:
             if (best && look.cost > best->cost) {
                 break; // what hides her only adds to it
             }
-            look.cost += hidden(part, look.view);
+            look.cost += hidden(part, look.view) + blocked(look.view);
             best = !best || look.cost < best->cost ? &look : best;
         }
         part.view = {part.view.number, best->view.from, best->view.at, best->view.zoom};
@@ -302,7 +325,7 @@ private:
     }
 
     /// As near as it can be and still show her from knees to head at all places.
-    Look fit(const std::vector<PlanPoint>& places, float turn, float pitch, s32 zoom) const {
+    Look fit(const std::vector<GroundPlace>& places, float turn, float pitch, s32 zoom) const {
         constexpr float EDGE = 8; // pixels
         const Point ahead = {std::sin(turn) * std::cos(pitch), std::sin(pitch),
                              std::cos(turn) * std::cos(pitch)};
@@ -310,8 +333,7 @@ private:
         const float wide = (SCENERY_WIDTH / 2 - EDGE) / static_cast<float>(zoom);
         const float high = (SCENERY_HEIGHT / 2 - EDGE) / static_cast<float>(zoom);
         float left = 1e9f, rightmost = -1e9f, top = 1e9f, bottom = -1e9f, farthest = -1e9f;
-        for (const PlanPoint place : places) {
-            const float ground = planGround(mRoom, place);
+        for (const auto& [place, ground] : places) {
             for (const float height : {KNEES, HEAD}) {
                 const Point at = {place.x, -ground - height, place.z};
                 const float x = dot(at, right), y = dot(at, down), z = dot(at, ahead);
@@ -349,6 +371,15 @@ private:
             const float price = finishShines(prop.solid.finish) ? 0.6f : 0.3f;
             cost += prop.isSeen && isNear(prop.solid.middle, length(prop.solid.half) / 2) ? price : 0;
         }
+        for (const Point& figure : mModule.figures) {
+            cost += isNear({figure.x, figure.y - HEAD / 2, figure.z}, HEAD / 2) ? 0.4f : 0;
+        }
+        for (const PlanPoint at : mParapets) {
+            if (isNear({at.x, -PARAPET, at.z}, 0)) {
+                cost += 0.3f; // a bar across the picture
+                break;
+            }
+        }
         return {{0, from, from + ahead * 3000, zoom}, cost};
     }
 
@@ -361,6 +392,20 @@ private:
             nearest = std::min(nearest, std::hypot(there.x - at.x, there.z - at.z));
         }
         return nearest;
+    }
+
+    /// Whatever stands right before the lens.
+    float blocked(const PlanView& view) const {
+        constexpr float NEAR = 700, PRICE = 0.25f;
+        const ViewCamera camera = roomCamera(view);
+        float cost = 0;
+        for (s32 x = 10; x < SCENERY_WIDTH; x += 50) {
+            for (s32 y = 10; y < SCENERY_HEIGHT; y += 55) {
+                const Point seen = mScene.placeAt({camera.transform, view.zoom}, x, y);
+                cost += length(seen - view.from) < NEAR ? PRICE : 0;
+            }
+        }
+        return cost;
     }
 
     /// What walls and furniture take away of her.
@@ -385,6 +430,7 @@ private:
     const Scene mScene;
     size_t mMostViews, mMostBoundaries;
     std::vector<Arrival> mArrivals;
+    std::vector<PlanPoint> mParapets;
     std::vector<Part> mParts;
 };
 

@@ -4,13 +4,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <iterator>
 #include <set>
 #include <tuple>
 
 namespace {
 
 constexpr float BODY = 290;
-constexpr s32 STEP = 200;
+constexpr float STEP = 200;
 
 float _distanceTo(PlanPoint from, PlanPoint to, PlanPoint at) {
     const float x = to.x - from.x, z = to.z - from.z;
@@ -27,41 +29,44 @@ class Walk {
 public:
     explicit Walk(const RoomPlan& room) : mRoom(room), mFences(roomFences(room, standingProps(room))) {}
 
-    std::map<u8, std::vector<PlanPoint>> places() {
-        using Place = std::tuple<s32, s32, u8>; // x, z, view
-        std::vector<Place> waiting;
-        const auto beginAt = [&waiting](PlanPoint at, u8 view) {
-            const auto whole = [](float way) { return static_cast<s32>(std::lround(way / STEP)) * STEP; };
-            waiting.push_back({whole(at.x), whole(at.z), view});
-        };
+    std::map<u8, std::vector<GroundPlace>> places() {
         for (const PlanDoor& door : mRoom.doors) {
-            beginAt(planWall(mRoom, door.wall).at(door.at, 750), door.view);
+            beginAt(planWall(mRoom, door.wall).at(door.at, 750), door.below, door.view);
         }
         for (const PlanEntry& entry : mRoom.entries) {
-            beginAt(entry.at, entry.view);
+            beginAt(entry.at, entry.below, entry.view);
         }
-        std::set<Place> seen;
-        std::map<u8, std::vector<PlanPoint>> all;
-        while (!waiting.empty()) {
-            const auto [x, z, view] = waiting.back();
-            waiting.pop_back();
-            const PlanPoint at = {static_cast<float>(x), static_cast<float>(z)};
-            if (!seen.insert({x, z, view}).second || !isFree(at)) {
+        std::set<std::tuple<float, float, s32, u8>> seen; // x, z, ground, view
+        std::map<u8, std::vector<GroundPlace>> all;
+        while (!mWaiting.empty()) {
+            const auto [here, view] = mWaiting.back();
+            const auto [x, z] = here.at;
+            mWaiting.pop_back();
+            if (!seen.insert({x, z, static_cast<s32>(here.ground / STEP), view}).second || !isFree(here)) {
                 continue;
             }
-            if (x % (2 * STEP) == 0 && z % (2 * STEP) == 0) {
-                all[view].push_back(at);
+            if (std::fmod(x, 2 * STEP) == 0 && std::fmod(z, 2 * STEP) == 0) {
+                all[view].push_back(here);
             }
-            for (const auto& [east, north] : {std::pair{0, STEP}, {STEP, 0}, {0, -STEP}, {-STEP, 0}}) {
-                const PlanPoint next = {static_cast<float>(x + east), static_cast<float>(z + north)};
-                waiting.push_back({x + east, z + north, viewAfter(at, next, view)});
+            for (const PlanPoint next :
+                 {PlanPoint{x, z + STEP}, {x + STEP, z}, {x, z - STEP}, {x - STEP, z}}) {
+                if (const std::optional<GroundPlace> there = groundStep(mRoom, here, next)) {
+                    mWaiting.push_back({*there, viewAfter(here, next, view)});
+                }
             }
         }
         return all;
     }
 
 private:
-    bool isFree(PlanPoint at) const {
+    void beginAt(PlanPoint at, float below, u8 view) {
+        const auto onStep = [](float way) { return std::round(way / STEP) * STEP; };
+        const PlanPoint near = {onStep(at.x), onStep(at.z)};
+        mWaiting.push_back({{near, planGround(mRoom, near, below)}, view});
+    }
+
+    bool isFree(const GroundPlace& here) const {
+        const PlanPoint at = here.at;
         if (!isOnFloor(mRoom, at)) {
             return false;
         }
@@ -71,15 +76,18 @@ private:
                 return false;
             }
         }
-        return std::ranges::none_of(
-            mFences, [at](const PlanFence& fence) { return _distanceTo(fence.from, fence.to, at) < BODY; });
+        const bool isAbove = here.ground > planGround(mRoom, at, -ANY_STOREY); // where no furniture stands
+        return isAbove || std::ranges::none_of(mFences, [at](const PlanFence& fence) {
+                   return _distanceTo(fence.from, fence.to, at) < BODY;
+               });
     }
 
-    u8 viewAfter(PlanPoint from, PlanPoint to, u8 view) const {
+    u8 viewAfter(const GroundPlace& here, PlanPoint to, u8 view) const {
+        const PlanPoint from = here.at;
         for (const PlanBoundary& line : mRoom.boundaries) {
             const float before = _rightOf(line.from, line.to, from), after = _rightOf(line.from, line.to, to);
             const bool isBetween = _rightOf(from, to, line.from) * _rightOf(from, to, line.to) < 0;
-            if (isBetween && before * after <= 0 && before != after &&
+            if (isBetween && here.ground <= line.below && before * after <= 0 && before != after &&
                 view == (after > 0 ? line.left : line.right)) {
                 return after > 0 ? line.right : line.left;
             }
@@ -87,6 +95,7 @@ private:
         return view;
     }
 
+    std::vector<std::pair<GroundPlace, u8>> mWaiting; // with the view that shows there
     const RoomPlan& mRoom;
     const std::vector<PlanFence> mFences;
 };
@@ -94,11 +103,11 @@ private:
 /// What a view's camera sees of her at all places, and of a thing.
 class Covering {
 public:
-    Covering(const RoomPlan& room, const PlanView& view, const std::vector<PlanPoint>& places)
+    Covering(const PlanView& view, const std::vector<GroundPlace>& places)
         : mView(view), mAhead(unit(view.at - view.from)) {
-        for (const PlanPoint place : places) {
+        for (const auto& [at, ground] : places) {
             for (const float height : {100.0f, 600.0f, 1100.0f, 1600.0f}) {
-                mBody.push_back({place.x, -planGround(room, place) - height, place.z});
+                mBody.push_back({at.x, -ground - height, at.z});
             }
         }
     }
@@ -132,6 +141,9 @@ public:
         return {low, high};
     }
 
+    /// For what is more than a thin edge.
+    bool isOften(s32 count) const { return static_cast<size_t>(count) * 300 > mBody.size(); }
+
 private:
     float meeting(const SceneSolid& solid, Point at) const {
         const float sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
@@ -162,12 +174,17 @@ std::vector<SceneSolid> _pieces(const SceneSolid& solid, s32 count) {
     return pieces;
 }
 
+struct Cover {
+    std::vector<SceneSolid> pieces;
+    s32 gain = 0; // how many faults less
+};
+
 /// The fewest pieces that are nearly always right; none when nothing is gained.
-std::vector<SceneSolid> _cover(const Covering& seen, const SceneSolid& solid) {
+Cover _cover(const Covering& seen, const SceneSolid& solid) {
     constexpr float AROUND = 60;
-    s32 fewest = seen.faults(solid, false);
-    std::vector<SceneSolid> best;
-    if (fewest == 0) {
+    const s32 without = seen.faults(solid, false);
+    Cover best;
+    if (without == 0) {
         return best;
     }
     SceneSolid part = solid;
@@ -185,61 +202,110 @@ std::vector<SceneSolid> _cover(const Covering& seen, const SceneSolid& solid) {
         for (const SceneSolid& piece : pieces) {
             faults += seen.faults(piece, true);
         }
-        if (faults < fewest) {
-            fewest = faults;
-            best = pieces;
+        if (without - faults > best.gain) {
+            best = {pieces, without - faults};
         }
     }
     return best;
 }
 
 /// Furniture, posts and what shines on them.
-std::vector<SceneSolid> _standing(const RoomPlan& room) {
+struct Standing {
+    SceneSolid solid;
+    size_t prop, lamp; // one of them; the other is NONE
+};
+constexpr size_t NONE = SIZE_MAX;
+
+std::vector<Standing> _standing(const RoomPlan& room) {
     constexpr float POST = 46;
-    std::vector<SceneSolid> solids;
-    for (const PlanProp& prop : room.props) {
-        if (prop.isSeen) {
-            solids.push_back(prop.solid);
+    std::vector<Standing> all;
+    for (size_t i = 0; i != room.props.size(); i++) {
+        if (room.props[i].isSeen && room.props[i].batch == 0) {
+            all.push_back({room.props[i].solid, i, NONE});
         }
     }
-    for (const PlanLamp& lamp : room.lamps) {
+    for (size_t i = 0; i != room.lamps.size(); i++) {
+        const PlanLamp& lamp = room.lamps[i];
         if (lamp.radius > 0) {
-            solids.push_back(globe(lamp.x, lamp.z, lamp.radius, {}, {.above = lamp.above}).solid);
+            all.push_back({globe(lamp.x, lamp.z, lamp.radius, {}, {.above = lamp.above}).solid, NONE, i});
             if (room.height == 0) {
-                solids.push_back(pillar(lamp.x, lamp.z, POST, lamp.above, {}).solid);
+                all.push_back({pillar(lamp.x, lamp.z, POST, lamp.above, {}).solid, NONE, i});
             }
         }
     }
-    return solids;
+    return all;
+}
+
+/// Of one view: the pieces that are drawn once more, and what the code has no sprites for.
+struct Choice {
+    std::vector<SceneSolid> pieces;
+    std::vector<const Standing*> uncovered;
+};
+
+/// Where the code has too few sprites, those that count most.
+Choice _choose(const Covering& seen, const std::vector<Standing>& standing, size_t most) {
+    std::vector<std::pair<Cover, const Standing*>> covers;
+    for (const Standing& thing : standing) {
+        if (Cover cover = _cover(seen, thing.solid); cover.gain > 0) {
+            covers.push_back({std::move(cover), &thing});
+        }
+    }
+    std::ranges::stable_sort(covers, std::ranges::greater(), [](const auto& row) { return row.first.gain; });
+    Choice choice;
+    for (const auto& [cover, thing] : covers) {
+        if (choice.pieces.size() + cover.pieces.size() <= most) {
+            choice.pieces.insert(choice.pieces.end(), cover.pieces.begin(), cover.pieces.end());
+        } else if (seen.isOften(cover.gain)) {
+            choice.uncovered.push_back(thing);
+        }
+    }
+    return choice;
 }
 
 } // namespace
 
-std::map<u8, std::vector<PlanPoint>> walkedPlaces(const RoomPlan& room) {
+size_t coversOf(const RoomModule& module, u8 view) {
+    if (!module.sprites) {
+        return 0;
+    }
+    const SpriteSource* const sources = module.sprites[view - 1].sources;
+    const auto isSame = [sources](const SpriteView& other) { return other.sources == sources; };
+    return std::any_of(module.sprites, module.sprites + view - 1, isSame) ? 0 : tableRows(sources).size();
+}
+
+std::map<u8, std::vector<GroundPlace>> walkedPlaces(const RoomPlan& room) {
     return Walk(room).places();
 }
 
-void addCovers(RoomPlan& room, const RoomModule& module) {
-    std::map<u8, std::vector<PlanPoint>> places;
-    const std::vector<SceneSolid> solids = _standing(room);
-    for (const PlanView& view : room.views) {
-        const size_t most = tableRows(module.sprites[view.number - 1].sources).size();
-        const auto isItsCover = [&view](const PlanProp& prop) { return prop.coverIn == view.number; };
-        if (most == 0 || std::ranges::any_of(room.props, isItsCover)) {
-            continue;
-        }
-        if (places.empty()) {
-            places = walkedPlaces(room);
-        }
-        const Covering seen(room, view, places[view.number]);
-        size_t count = 0;
-        for (const SceneSolid& solid : solids) {
-            for (const SceneSolid& piece : _cover(seen, solid)) {
-                if (++count <= most) {
-                    room.props.push_back(
-                        {.solid = piece, .blocks = false, .isSeen = false, .coverIn = view.number});
-                }
+void addCovers(RoomPlan& room, const RoomModule& module, const SpareThings& spare) {
+    std::map<u8, std::vector<GroundPlace>> places = walkedPlaces(room);
+    const auto forViews = [&](auto visit) {
+        const std::vector<Standing> standing = _standing(room);
+        for (const PlanView& view : room.views) {
+            if (!std::ranges::count(room.props, view.number, &PlanProp::coverIn)) {
+                visit(view.number,
+                      _choose(Covering(view, places[view.number]), standing, coversOf(module, view.number)));
             }
         }
+    };
+    std::set<size_t, std::greater<>> away;
+    forViews([&](u8, const Choice& choice) {
+        for (const Standing* const thing : choice.uncovered) {
+            if (thing->prop != NONE && thing->prop >= spare.firstProp) {
+                away.insert(thing->prop);
+            } else if (thing->lamp != NONE && spare.hasLamps) {
+                room.lamps[thing->lamp].radius = 0; // its light stays
+            }
+        }
+    });
+    for (const size_t prop : away) {
+        room.props.erase(room.props.begin() + static_cast<std::ptrdiff_t>(prop));
     }
+    std::vector<PlanProp> covers;
+    forViews([&covers](u8 view, const Choice& choice) {
+        for (const SceneSolid& piece : choice.pieces) {
+            covers.push_back({.solid = piece, .blocks = false, .isSeen = false, .coverIn = view});
+        }
+    });
+    room.props.insert(room.props.end(), covers.begin(), covers.end());
 }

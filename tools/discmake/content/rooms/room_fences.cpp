@@ -1,5 +1,7 @@
 #include "discmake/content/rooms/room_fences.h"
 
+#include "discmake/content/rooms/room_ground.h"
+
 #include <algorithm>
 #include <cmath>
 #include <iterator>
@@ -30,21 +32,34 @@ Footprint _boxAround(const SceneSolid& solid) {
     return {solid.middle.x - wide, solid.middle.x + wide, solid.middle.z - deep, solid.middle.z + deep};
 }
 
-/// Calls `visit` for each straight wall that the box stands before, with the box's side that faces the room,
-/// the wall's place on the same axis, and the way into the room.
-template <typename Visit> void _forWallsBehind(const RoomPlan& room, Footprint& box, Visit visit) {
+/// What she can't pass, and the way to the side on which she is.
+struct Barrier {
+    PlanPoint from, to, in;
+};
+
+std::vector<Barrier> _walls(const RoomPlan& room) {
+    std::vector<Barrier> walls;
     for (u32 number = 0; number != room.outline.size(); number++) {
         const PlanWall wall = planWall(room, number);
-        const PlanPoint in = wall.inward, end = wall.at(wall.length);
-        const Footprint before = {std::min(wall.from.x, end.x) - (in.x < 0 ? PASSAGE : 0),
-                                  std::max(wall.from.x, end.x) + (in.x > 0 ? PASSAGE : 0),
-                                  std::min(wall.from.z, end.z) - (in.z < 0 ? PASSAGE : 0),
-                                  std::max(wall.from.z, end.z) + (in.z > 0 ? PASSAGE : 0)};
+        walls.push_back({wall.from, wall.at(wall.length), wall.inward});
+    }
+    return walls;
+}
+
+/// Calls `visit` for each straight one that the box stands before, with the box's side that faces the room,
+/// the barrier's place on the same axis, and the way into the room.
+template <typename Visit>
+void _forBarriersBehind(const std::vector<Barrier>& barriers, Footprint& box, Visit visit) {
+    for (const auto& [from, end, in] : barriers) {
+        const Footprint before = {std::min(from.x, end.x) - (in.x < 0 ? PASSAGE : 0),
+                                  std::max(from.x, end.x) + (in.x > 0 ? PASSAGE : 0),
+                                  std::min(from.z, end.z) - (in.z < 0 ? PASSAGE : 0),
+                                  std::max(from.z, end.z) + (in.z > 0 ? PASSAGE : 0)};
         const bool isStraight = in.x == 0 || in.z == 0;
         if (isStraight && box.west < before.east && box.east > before.west && box.south < before.north &&
             box.north > before.south) {
             float& side = in.x > 0 ? box.east : in.x < 0 ? box.west : in.z > 0 ? box.north : box.south;
-            visit(side, in.x != 0 ? wall.from.x : wall.from.z, in.x + in.z);
+            visit(side, in.x != 0 ? from.x : from.z, in.x + in.z);
         }
     }
 }
@@ -54,13 +69,19 @@ class Floor {
 public:
     Floor(const RoomPlan& room, const std::vector<PlanProp>& props) {
         std::vector<Footprint> fenced, ground;
+        std::vector<Barrier> barriers = _walls(room);
+        for (const GroundEdge& edge : groundEdges(room)) {
+            if (edge.isFence) {
+                barriers.push_back({edge.from, edge.to, edge.out});
+            }
+        }
         for (const PlanProp& prop : props) {
             Footprint box = _boxAround(prop.solid);
-            if (!isFenced(prop)) {
+            if (!isFenced(room, prop)) {
                 ground.push_back(box);
                 continue;
             }
-            _forWallsBehind(room, box, [](float& side, float wall, float in) {
+            _forBarriersBehind(barriers, box, [](float& side, float wall, float in) {
                 side = wall + std::max((side - wall) * in, DEEP) * in;
             });
             fenced.push_back(box);
@@ -237,13 +258,13 @@ bool isOnFloor(const RoomPlan& room, PlanPoint at) {
 bool isFlatOnWall(const RoomPlan& room, const PlanProp& prop) {
     Footprint box = _boxAround(prop.solid);
     bool isFlat = false;
-    _forWallsBehind(room, box,
-                    [&isFlat](float side, float wall, float in) { isFlat |= (side - wall) * in < FLAT; });
+    _forBarriersBehind(_walls(room), box,
+                       [&isFlat](float side, float wall, float in) { isFlat |= (side - wall) * in < FLAT; });
     return isFlat;
 }
 
-bool isFenced(const PlanProp& prop) {
-    return prop.surface == 0 && -prop.solid.middle.y - prop.solid.half.y < HEADROOM;
+bool isFenced(const RoomPlan& room, const PlanProp& prop) {
+    return prop.surface == 0 && -prop.solid.middle.y - prop.solid.half.y < room.floorAt + HEADROOM;
 }
 
 std::vector<PlanProp> standingProps(const RoomPlan& room) {
@@ -253,7 +274,7 @@ std::vector<PlanProp> standingProps(const RoomPlan& room) {
                          [&room](const PlanProp& prop) { return prop.blocks && !isFlatOnWall(room, prop); });
     for (const PlanLamp& lamp : room.lamps) {
         if (room.height == 0 && lamp.radius > 0) {
-            props.push_back(pillar(lamp.x, lamp.z, POST, HIGH, {}));
+            props.push_back(pillar(lamp.x, lamp.z, POST, HIGH, {}, {.above = room.floorAt}));
         }
     }
     return props;

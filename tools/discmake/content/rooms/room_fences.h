@@ -16,7 +16,7 @@ bool isOnFloor(const RoomPlan& room, PlanPoint at);
 bool isFlatOnWall(const RoomPlan& room, const PlanProp& prop);
 
 /// Whether she meets it on the floor. What has a ground of its own is for standing on, and needs no fence.
-bool isFenced(const PlanProp& prop);
+bool isFenced(const RoomPlan& room, const PlanProp& prop);
 
 /// What is in her way: furniture, and the posts of lamps.
 std::vector<PlanProp> standingProps(const RoomPlan& room);

@@ -1,161 +1,63 @@
 #include "discmake/content/rooms/room_looks.h"
 
 #include "discmake/content/rooms/meridane_finishes.h"
+#include "discmake/content/rooms/room_covers.h"
 #include "discmake/content/rooms/room_fences.h"
+#include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/stage_looks.h"
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <random>
+#include <stdexcept>
 
 namespace {
 
-// --- By name
-
-constexpr Finish CONCRETE = {
-    .pattern = Pattern::TILES, .color = color(112, 116, 112), .other = color(84, 88, 86), .size = 1250};
-constexpr Finish SHELTER_FLOOR = {.pattern = Pattern::TILES,
-                                  .color = color(86, 92, 94),
-                                  .other = color(60, 64, 66),
-                                  .size = 800,
-                                  .gloss = 0.18f};
-constexpr Finish STEEL = {.pattern = Pattern::PANELS,
-                          .color = color(92, 100, 108),
-                          .other = color(190, 150, 50),
-                          .size = 1050,
-                          .gloss = 0.25f};
-constexpr Finish GREY = {.color = color(70, 74, 76)};
-constexpr Finish ROCK = {
-    .pattern = Pattern::ROCK, .color = color(126, 92, 66), .other = color(84, 58, 42), .size = 900};
-constexpr Finish SAND = {
-    .pattern = Pattern::SAND, .color = color(170, 130, 86), .other = color(132, 98, 62), .size = 900};
-constexpr Finish BOARDS = {
-    .pattern = Pattern::PLANKS, .color = color(116, 84, 54), .other = color(76, 54, 36), .size = 300};
-constexpr Finish WALLPAPER = {
-    .pattern = Pattern::DAMASK, .color = color(156, 134, 98), .other = color(130, 104, 74), .size = 560};
-constexpr Finish BRICK = {
-    .pattern = Pattern::BRICKS, .color = color(138, 96, 72), .other = color(96, 84, 74), .size = 420};
-constexpr Finish MOSS = {
-    .pattern = Pattern::LEAVES, .color = color(72, 100, 48), .other = color(30, 44, 22), .size = 500};
-constexpr Finish GRATING = {.pattern = Pattern::GRATING,
-                            .color = color(74, 78, 82),
-                            .other = color(34, 36, 40),
-                            .size = 200,
-                            .gloss = 0.2f};
-constexpr Finish SHUTTERS = {
-    .pattern = Pattern::PLANKS, .color = color(74, 98, 92), .other = color(40, 52, 50), .size = 110};
-constexpr Finish OAK = {.color = color(92, 58, 34), .gloss = 0.12f};
-
-/// What hangs on long walls.
-struct Hanging {
-    Finish finish = {};
-    float above = 0, width = 0, height = 0; // a width of 0 for nothing
-};
-
-struct Look {
-    Finish floor, walls, ceiling, furniture;
-    Hanging hanging = {};
-    float wainscot = 0;
-    Finish wainscotFinish = {};
-    WorldCollisionFootstepSounds steps;
-};
-constexpr Look TOWER = {.floor = CHEQUERED,
-                        .walls = {.pattern = Pattern::DAMASK,
-                                  .color = color(146, 128, 92),
-                                  .other = color(176, 156, 112),
-                                  .size = 520},
-                        .ceiling = CREAM,
-                        .furniture = WALNUT,
-                        .hanging = {.finish = {.pattern = Pattern::PAINTING,
-                                               .color = color(40, 62, 44),
-                                               .other = color(150, 136, 120)},
-                                    .above = 1250,
-                                    .width = 1000,
-                                    .height = 800},
-                        .wainscot = 900,
-                        .wainscotFinish = GREEN_MARBLE,
-                        .steps = STEPS_ON_STONE};
-constexpr Look BASEMENT = {.floor = SHELTER_FLOOR,
-                           .walls = CONCRETE,
-                           .ceiling = GREY,
-                           .furniture = STEEL,
-                           .hanging = {.finish = GRATING, .above = 1700, .width = 900, .height = 500},
-                           .wainscot = 260,
-                           .wainscotFinish = GREY,
-                           .steps = STEPS_ON_METAL};
-constexpr Look MINE = {
-    .floor = SAND, .walls = ROCK, .ceiling = ROCK, .furniture = OAK, .steps = STEPS_ON_SAND};
-constexpr Look HOUSE = {.floor = BOARDS,
-                        .walls = WALLPAPER,
-                        .ceiling = CREAM,
-                        .furniture = OAK,
-                        .hanging = {.finish = {.pattern = Pattern::PAINTING,
-                                               .color = color(150, 108, 66),
-                                               .other = color(168, 204, 236)},
-                                    .above = 900,
-                                    .width = 1100,
-                                    .height = 1200},
-                        .wainscot = 520,
-                        .wainscotFinish = OAK,
-                        .steps = STEPS_ON_STONE};
-constexpr Look TOWN = {.floor = SAND,
-                       .walls = BRICK,
-                       .ceiling = CREAM,
-                       .furniture = OAK,
-                       .hanging = {.finish = SHUTTERS, .above = 900, .width = 1100, .height = 1300},
-                       .wainscotFinish = OAK,
-                       .steps = STEPS_ON_SAND};
-constexpr Look PARK = {.floor = MOSS,
-                       .walls = WHITE_MARBLE,
-                       .ceiling = CREAM,
-                       .furniture = GREEN_MARBLE,
-                       .hanging = {.finish = FOLIAGE, .above = 200, .width = 1500, .height = 2200},
-                       .wainscotFinish = WHITE_MARBLE,
-                       .steps = STEPS_ON_SAND};
-
-/// The first row whose word the name has.
-struct LookRow {
-    std::string_view word;
-    const Look* look;
-    bool isOutside;
-    Sky sky = Sky::DESERT_DAY;
-};
-constexpr LookRow LOOKS[] = {
-    {"meridane_square", &TOWER, true, Sky::CITY},
-    {"meridane_plaza", &TOWER, true, Sky::CITY},
-    {"meridane_bridge", &TOWER, true, Sky::CITY},
-    {"meridane_garden", &PARK, true, Sky::CITY},
-    {"meridane_landing", &TOWER, true, Sky::CITY},
-    {"meridane", &TOWER, false},
-    {"night_gas_station", &TOWN, true, Sky::DESERT_NIGHT},
-    {"night_main_street", &TOWN, true, Sky::DESERT_NIGHT},
-    {"night_back_street", &TOWN, true, Sky::DESERT_NIGHT},
-    {"night_driveway", &TOWN, true, Sky::DESERT_NIGHT},
-    {"night_junk_yard", &TOWN, true, Sky::DESERT_NIGHT},
-    {"night_parking", &TOWN, true, Sky::DESERT_NIGHT},
-    {"night_water_tower", &TOWN, true, Sky::DESERT_NIGHT},
-    {"gas_station", &TOWN, true},
-    {"street", &TOWN, true},
-    {"driveway", &TOWN, true},
-    {"junk_yard", &TOWN, true},
-    {"car_park", &TOWN, true},
-    {"water_tower", &TOWN, true},
-    {"saltreach", &HOUSE, false},
-    {"mine_mesa", &MINE, true},
-    {"mine_gorge", &MINE, true},
-    {"mine", &MINE, false},
-    {"heliport", &BASEMENT, true, Sky::DESERT_DUSK},
-    {"shelter", &BASEMENT, false},
-    {"verdance", &PARK, true, Sky::DESERT_DAY},
-    {"", &BASEMENT, false},
-};
-
-const LookRow& _lookOf(const RoomPlan& room) {
-    return *std::ranges::find_if(
-        LOOKS, [&room](const LookRow& row) { return room.module.find(row.word) != std::string::npos; });
-}
-
 bool _isTold(const Finish& finish) {
     return finish.pattern != Finish().pattern || finish.color != Finish().color;
+}
+
+// --- Walls
+
+/// Every other wall without a door shows what lies beyond.
+void _openWalls(RoomPlan& room) {
+    for (u32 wall = 0; wall != room.outline.size(); wall++) {
+        const bool hasDoor =
+            std::ranges::any_of(room.doors, [wall](const PlanDoor& door) { return door.wall == wall; });
+        if (!hasDoor && (wall + planSeed(room)) % 2) {
+            room.openWalls.push_back(wall);
+        }
+    }
+}
+
+/// In turn along each wall, where no door is.
+void _hangOnWalls(RoomPlan& room, const Look& look) {
+    constexpr float APART = 2500, FROM_DOOR = 700, CORNICE = 170, OUTDOOR_WALL = 3600;
+    const float top = room.height > 0 ? room.height - CORNICE : OUTDOOR_WALL;
+    for (u32 number = 0; number != room.outline.size() && !look.hangings.empty(); number++) {
+        const float length = planWall(room, number).length;
+        const size_t count = static_cast<size_t>(length / APART);
+        for (size_t i = 0; i != count && !std::ranges::count(room.openWalls, number); i++) {
+            const Hanging& hanging = look.hangings[(number + i) % look.hangings.size()];
+            const float at = length * (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
+            const float height = hanging.height > 0 ? hanging.height : top - hanging.above;
+            const bool isAtDoor = std::ranges::any_of(room.doors, [&](const PlanDoor& door) {
+                return door.wall == number && std::abs(door.at - at) < FROM_DOOR + hanging.width / 2;
+            });
+            if (!isAtDoor && hanging.above + height <= top) {
+                room.panels.push_back({.wall = number,
+                                       .at = at,
+                                       .above = hanging.above,
+                                       .width = hanging.width,
+                                       .height = height,
+                                       .finish = hanging.finish,
+                                       .frame = hanging.frame,
+                                       .frameFinish = look.furniture.trim,
+                                       .depth = hanging.depth});
+            }
+        }
+    }
 }
 
 // --- Lamps
@@ -194,53 +96,326 @@ void _spreadLamps(RoomPlan& room, std::vector<Point> places, size_t count) {
 
 // --- Furniture
 
-/// Whether the box lies between the camera and her.
-bool _hides(const SceneSolid& solid, Point from, Point to) {
-    const float distance = length(to - from);
-    const SolidMeeting meeting = solidMeet(solid, from - solid.middle, (to - from) * (1 / distance));
-    return meeting.distance > 0 && meeting.distance < distance;
-}
-
-/// Every other wall without a door shows what lies beyond.
-void _openWalls(RoomPlan& room) {
-    for (u32 wall = 0; wall != room.outline.size(); wall++) {
-        const bool hasDoor =
-            std::ranges::any_of(room.doors, [wall](const PlanDoor& door) { return door.wall == wall; });
-        if (!hasDoor && (wall + planSeed(room)) % 2) {
-            room.openWalls.push_back(wall);
+/// Looks for places where a thing stands in nobody's way and hides nobody for whom there is no sprite.
+class Furnisher {
+public:
+    Furnisher(RoomPlan& room, const RoomModule& module)
+        : mRoom(room), mModule(module), mLook(lookOf(room)), mRandom(planSeed(room)),
+          mPlaces(walkedPlaces(room)) {
+        const auto hasPost = [&room](const PlanLamp& lamp) { return room.height == 0 && lamp.radius > 0; };
+        for (const PlanView& view : room.views) {
+            const size_t posts = 2 * static_cast<size_t>(std::ranges::count_if(room.lamps, hasPost));
+            const size_t covers = coversOf(module, view.number);
+            mCovers[view.number] = covers > posts ? covers - posts : 0;
         }
+        for (const PlanDoor& door : room.doors) {
+            mTaken.push_back({planWall(room, door.wall).at(door.at, 400), 1100});
+        }
+        for (const PlanEntry& entry : room.entries) {
+            mTaken.push_back({entry.at, 1100});
+        }
+        for (const PlanAction& action : room.actions) {
+            mTaken.push_back({action.middle, 700});
+        }
+        for (const Point& figure : module.figures) {
+            mTaken.push_back({{figure.x, figure.z}, 800});
+        }
+        for (const PlanLamp& lamp : room.lamps) {
+            if (hasPost(lamp)) {
+                mTaken.push_back({{lamp.x, lamp.z}, 500});
+            }
+        }
+        const size_t places = module.states.empty() ? 0 : tableRows(module.states[0].actionTriggers).size();
+        const auto leadsOut = [](const PlanDoor& door) { return door.toArea != 0; };
+        const size_t used =
+            room.actions.size() + static_cast<size_t>(std::ranges::count_if(room.doors, leadsOut));
+        mLines = std::min(places - std::min(used, places), LINES_MAX);
     }
-}
 
-/// Where nothing else is, one after the other.
-void _hangOnWalls(RoomPlan& room, const Hanging& hanging) {
-    constexpr float APART = 2700, FROM_DOOR = 1500;
-    for (u32 number = 0; number != room.outline.size() && hanging.width > 0; number++) {
-        const float length = planWall(room, number).length;
-        const float count = std::floor(length / APART);
-        for (float i = 0; i != count && !std::ranges::count(room.openWalls, number); i++) {
-            const float at = length * (i + 0.5f) / count;
-            const bool isAtDoor = std::ranges::any_of(room.doors, [&](const PlanDoor& door) {
-                return door.wall == number && std::abs(door.at - at) < FROM_DOOR;
-            });
-            if (!isAtDoor) {
-                room.panels.push_back({.wall = number,
-                                       .at = at,
-                                       .above = hanging.above,
-                                       .width = hanging.width,
-                                       .height = hanging.height,
-                                       .finish = hanging.finish,
-                                       .frameFinish = _lookOf(room).look->furniture});
+    void run() {
+        coverFloor();
+        lookBeyond();
+        furnishMiddle();
+        furnishWalls();
+    }
+
+private:
+    /// Where nothing may stand.
+    struct Taken {
+        PlanPoint at;
+        float space;
+    };
+    static constexpr size_t LINES_MAX = 3;
+    static constexpr float TEXELS_MAX = 26000; // of the page for all sprites, which they share badly
+    static constexpr float BODY = 300, PASSAGE = 2 * BODY + 200;
+
+    void furnishWalls() {
+        constexpr float STEP = 200, APART = 2500;
+        for (u32 wall = 0; wall != mRoom.outline.size() && !mLook.atWalls.empty(); wall++) {
+            const float length = planWall(mRoom, wall).length;
+            const s32 most = static_cast<s32>(length / APART) + 1;
+            s32 count = 0;
+            for (float at = 200 + 100 * static_cast<float>(mRandom() % 6); at < length && count != most;
+                 at += STEP) {
+                const Furniture thing = mLook.atWalls[mNext % mLook.atWalls.size()];
+                const FurnitureSize size = furnitureSize(thing);
+                const PlaceAnywhere place = furniturePlace(mRoom, thing, {wall, at});
+                if (at > size.width / 2 + 80 && at < length - size.width / 2 - 80 &&
+                    !hidesPanel(wall, at, size) && put(thing, place, false)) {
+                    at += size.width + APART / 4;
+                    count++;
+                    mNext++;
+                }
             }
         }
     }
-}
+
+    /// Rugs, puddles, marks: as large as there is floor.
+    void coverFloor() {
+        constexpr float STEP = 400, MARGIN = 350, FLAT = 6;
+        constexpr size_t MOST = 3;
+        if (mLook.onFloor.empty()) {
+            return;
+        }
+        std::vector<PlanPoint> taken;
+        for (const PlanPoint at : floorPlaces(STEP)) {
+            const FloorCover& cover = mLook.onFloor[taken.size() % mLook.onFloor.size()];
+            const bool isAlongX = mRandom() % 2;
+            const float width = isAlongX ? cover.width : cover.depth,
+                        depth = isAlongX ? cover.depth : cover.width;
+            const bool isFree = std::ranges::none_of(
+                taken, [&](PlanPoint other) { return isWithin(other, at, cover.width + 600); });
+            if (isFree && isGroundAround(at, width / 2 + MARGIN, depth / 2 + MARGIN)) {
+                if (cover.finish.pattern == Pattern::WATER) {
+                    const float small = cover.depth * 0.33f, aside = cover.width / 2 - small;
+                    mRoom.props.push_back(
+                        pillar(at.x, at.z, cover.depth / 2, FLAT, cover.finish, {.blocks = false}));
+                    mRoom.props.push_back(pillar(at.x + (isAlongX ? aside : small),
+                                                 at.z + (isAlongX ? small : aside), small, FLAT, cover.finish,
+                                                 {.blocks = false}));
+                } else {
+                    mRoom.props.push_back(
+                        block(at.x, at.z, width, depth, FLAT, cover.finish, {.blocks = false}));
+                }
+                taken.push_back(at);
+            }
+            if (taken.size() == MOST) {
+                return;
+            }
+        }
+    }
+
+    bool isGround(PlanPoint at) const {
+        return isOnFloor(mRoom, at) && planGround(mRoom, at) == mRoom.floorAt;
+    }
+    bool isGroundAround(PlanPoint at, float aside, float ahead) const {
+        for (const float x : {-aside, 0.0f, aside}) {
+            for (const float z : {-ahead, 0.0f, ahead}) {
+                if (!isGround({at.x + x, at.z + z})) {
+                    return false;
+                }
+            }
+        }
+        return true;
+    }
+    static bool isWithin(PlanPoint at, PlanPoint other, float space) {
+        return std::hypot(at.x - other.x, at.z - other.z) < space;
+    }
+
+    /// In any order.
+    std::vector<PlanPoint> floorPlaces(float step) {
+        Box around;
+        for (const PlanPoint corner : mRoom.outline) {
+            around.add({{corner.x, 0, corner.z}, {corner.x, 0, corner.z}});
+        }
+        std::vector<PlanPoint> places;
+        for (float x = around.low.x + step; x < around.high.x; x += step) {
+            for (float z = around.low.z + step; z < around.high.z; z += step) {
+                places.push_back({x, z});
+            }
+        }
+        std::ranges::shuffle(places, mRandom);
+        return places;
+    }
+
+    /// Over the parapets.
+    void lookBeyond() {
+        constexpr float APART = 2300, OUT = 800;
+        for (const u32 number : mRoom.openWalls) {
+            const PlanWall wall = planWall(mRoom, number);
+            for (float at = 500 + 100 * static_cast<float>(mRandom() % 8);
+                 at < wall.length && !mLook.beyond.empty(); at += APART) {
+                const PlanPoint middle = wall.at(at, -OUT);
+                const size_t before = mRoom.props.size();
+                if (!isOnFloor(mRoom, middle) && !isBeforeLens(middle, 1200)) {
+                    putUp(mRoom, mLook.beyond[mRandom() % mLook.beyond.size()],
+                          {middle, static_cast<s32>(mRandom() % 4096), false});
+                    keepIfOpen(before, middle);
+                }
+            }
+        }
+    }
+
+    bool isBeforeLens(PlanPoint at, float space) const {
+        return std::ranges::any_of(mRoom.views, [&](const PlanView& view) {
+            return isWithin({view.from.x, view.from.z}, at, space);
+        });
+    }
+
+    /// Something to walk round, and behind which she comes by.
+    void furnishMiddle() {
+        constexpr float STEP = 500;
+        constexpr size_t MOST = 3;
+        size_t count = 0;
+        for (const PlanPoint at : floorPlaces(STEP)) {
+            if (count == MOST || mLook.inMiddle.empty()) {
+                return;
+            }
+            const Furniture thing = mLook.inMiddle[(count + planSeed(mRoom)) % mLook.inMiddle.size()];
+            const s32 yaw = static_cast<s32>(mRandom() % 4) * 1024;
+            count += put(thing, {at, yaw}, true);
+        }
+    }
+
+    bool hidesPanel(u32 wall, float at, const FurnitureSize& size) const {
+        return std::ranges::any_of(mRoom.panels, [&](const PlanPanel& panel) {
+            return panel.wall == wall && panel.above < size.height &&
+                   std::abs(panel.at - at) < (panel.width + size.width) / 2 + panel.frame;
+        });
+    }
+
+    bool put(Furniture thing, const PlaceAnywhere& place, bool isFree) {
+        const FurnitureSize size = furnitureSize(thing);
+        if (!hasRoom(size, place, isFree)) {
+            return false;
+        }
+        const size_t before = mRoom.props.size();
+        const bool hasLine = mLines > 0 && !std::ranges::count(mTold, thing);
+        putUp(mRoom, thing, place);
+        if (!keepIfOpen(before, place.middle, std::hypot(size.width, size.depth) / 2) ||
+            !keepIfMeshFits(before)) {
+            return false;
+        }
+        mTaken.push_back({place.middle, std::max(size.width, size.depth) / 2 + PASSAGE});
+        if (hasLine) {
+            mTold.push_back(thing);
+            mLines--;
+            addFurnitureLine(mRoom, thing, place, furnitureLine(thing, mRandom()));
+        }
+        return true;
+    }
+
+    /// Around it, and before it for whoever looks at it.
+    bool hasRoom(const FurnitureSize& size, const PlaceAnywhere& place, bool isFree) const {
+        const float radius = std::max(size.width, size.depth) / 2, lens = isFree ? 1500 : 1100;
+        const float turn = static_cast<float>(place.yaw) * radians(360) / 4096;
+        const float sine = std::sin(turn), cosine = std::cos(turn);
+        const float before = size.depth / 2 + PASSAGE, behind = isFree ? -before : 10 - size.depth / 2;
+        const float aside = size.width / 2 + (isFree ? PASSAGE : 40);
+        for (const float x : {-aside, 0.0f, aside}) {
+            for (const float z : {before, 0.0f, behind}) {
+                if (!isGround(
+                        {place.middle.x + x * cosine + z * sine, place.middle.z + z * cosine - x * sine})) {
+                    return false;
+                }
+            }
+        }
+        return !isBeforeLens(place.middle, lens + radius) &&
+               std::ranges::none_of(mTaken, [&](const Taken& taken) {
+                   return isWithin(taken.at, place.middle, taken.space + radius);
+               });
+    }
+
+    /// Takes the last props away again when they hide her where the room's code has no sprites that cover
+    /// her.
+    bool keepIfOpen(size_t firstProp, PlanPoint middle, float radius = 0) {
+        std::map<u8, size_t> covers = mCovers;
+        float texels = mTexels;
+        const bool isOpen = std::ranges::all_of(mRoom.views, [&](const PlanView& view) {
+            for (size_t i = firstProp; i != mRoom.props.size(); i++) {
+                const PlanProp& prop = mRoom.props[i];
+                if (!prop.isSeen || !hidesHer(prop.solid, view, middle, radius)) {
+                    continue;
+                }
+                constexpr size_t PIECES = 3; // at most
+                if (covers[view.number] < PIECES) {
+                    return false;
+                }
+                covers[view.number] -= PIECES;
+                const Point& half = prop.solid.half;
+                const float scale = static_cast<float>(view.zoom) / length(prop.solid.middle - view.from);
+                texels += 4 * std::max(half.x, half.z) * std::max(half.y, half.x / 2) * scale * scale;
+            }
+            return texels < TEXELS_MAX;
+        });
+        if (isOpen) {
+            mCovers = covers;
+            mTexels = texels;
+        } else {
+            removeFrom(firstProp);
+        }
+        return isOpen;
+    }
+
+    /// A large room with many corners has few faces left for fences.
+    bool keepIfMeshFits(size_t firstProp) {
+        try {
+            roomMesh(mRoom);
+            return true;
+        } catch (const std::length_error&) {
+            removeFrom(firstProp);
+            return false;
+        }
+    }
+
+    void removeFrom(size_t firstProp) {
+        mRoom.props.erase(mRoom.props.begin() + static_cast<std::ptrdiff_t>(firstProp), mRoom.props.end());
+    }
+
+    /// More than now and then. Nobody walks where the thing itself stands.
+    bool hidesHer(const SceneSolid& solid, const PlanView& view, PlanPoint middle, float radius) const {
+        constexpr size_t SELDOM = 100;
+        const auto places = mPlaces.find(view.number);
+        if (places == mPlaces.end()) {
+            return false;
+        }
+        size_t hidden = 0;
+        for (const auto& [at, ground] : places->second) {
+            for (const float height : {250.0f, 900.0f, 1500.0f}) {
+                hidden += !isWithin(at, middle, radius + BODY / 2) &&
+                          hides(solid, view.from, {at.x, -ground - height, at.z});
+            }
+        }
+        return hidden * SELDOM > places->second.size();
+    }
+
+    /// Whether it lies between the camera and her.
+    static bool hides(const SceneSolid& solid, Point from, Point to) {
+        const float distance = length(to - from), sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
+        const auto turned = [&](Point p) {
+            return Point{p.x * cosine - p.z * sine, p.y, p.z * cosine + p.x * sine};
+        };
+        const SolidMeeting meeting =
+            solidMeet(solid, turned(from - solid.middle), turned((to - from) * (1 / distance)));
+        return meeting.distance > 0 && meeting.distance < distance;
+    }
+
+    RoomPlan& mRoom;
+    const RoomModule& mModule;
+    const Look& mLook;
+    std::mt19937 mRandom;
+    std::map<u8, std::vector<GroundPlace>> mPlaces;
+    std::map<u8, size_t> mCovers; // sprites that are left, by view
+    float mTexels = 0;            // that they take
+    std::vector<Taken> mTaken;
+    std::vector<Furniture> mTold;
+    size_t mLines = 0, mNext = mRandom();
+};
 
 } // namespace
 
 void addFinishes(RoomPlan& room) {
-    const LookRow& row = _lookOf(room);
-    const Look& look = *row.look;
+    const Look& look = lookOf(room);
     if (!_isTold(room.floor)) {
         room.floor = look.floor;
         room.steps = look.steps;
@@ -254,17 +429,18 @@ void addFinishes(RoomPlan& room) {
     room.walls = look.walls;
     room.wainscot = look.wainscot;
     room.wainscotFinish = look.wainscotFinish;
-    if (row.isOutside) {
+    room.ambient = look.ambient;
+    if (look.isOutside) {
         room.height = 0;
-        room.sky = row.sky;
-        room.ambient = row.sky == Sky::DESERT_DAY ? Light{0.42f, 0.41f, 0.4f} : room.ambient;
+        room.sky = look.sky;
         _openWalls(room);
     }
-    _hangOnWalls(room, look.hanging);
-    if (row.look == &BASEMENT) {
-        for (PlanDoor& door : room.doors) {
-            door.leaf = STEEL;
-            door.frame = GREY;
+    _hangOnWalls(room, look);
+    for (PlanDoor& door : room.doors) {
+        const PlanDoor usual = {.entry = 0};
+        if (door.leaf.color == usual.leaf.color) {
+            door.leaf = look.doorLeaf;
+            door.frame = look.doorFrame;
         }
     }
 }
@@ -310,7 +486,12 @@ void addLamps(RoomPlan& room, const RoomModule& module) {
     // The fewer they are, the farther each has to reach.
     const float area = (high.x - low.x) * (high.z - low.z);
     const float apart = std::sqrt(area / static_cast<float>(std::max<size_t>(room.lamps.size(), 1)));
-    for (PlanLamp& lamp : room.lamps) {
+    const Look& look = lookOf(room);
+    for (size_t i = 0; i != room.lamps.size(); i++) {
+        constexpr size_t POSTS_MAX = 5;
+        PlanLamp& lamp = room.lamps[i];
+        lamp.radius = room.height > 0 || i < POSTS_MAX ? lamp.radius : 0;
+        lamp.color = i % 3 == 1 ? look.otherLight : look.light;
         lamp.power = std::clamp(apart / 2400, 0.8f, 1.6f);
         lamp.inner = 700;
         lamp.outer = std::max(4800.0f, apart * 2.2f);
@@ -318,42 +499,7 @@ void addLamps(RoomPlan& room, const RoomModule& module) {
 }
 
 void addFurniture(RoomPlan& room, const RoomModule& module) {
-    constexpr float DEEP = 560, DOOR_SPACE = 1500, FIGURE_SPACE = 900, LENS_SPACE = 1100;
-    std::mt19937 random(planSeed(room));
-    const auto pick = [&random](u32 count) { return static_cast<float>(random() % count); };
-    const Finish& finish = _lookOf(room).look->furniture;
-    for (u32 number = 0; number != room.outline.size(); number++) {
-        const PlanWall wall = planWall(room, number);
-        if (wall.length < 3000) {
-            continue;
-        }
-        const float width = 700 + 100 * pick(9), height = 500 + 150 * pick(8);
-        const float along = 900 + pick(static_cast<u32>(wall.length) - 1800);
-        const PlanPoint at = wall.at(along, DEEP / 2);
-        const bool isAcross = wall.inward.x != 0;
-        const PlanProp prop =
-            block(at.x, at.z, isAcross ? DEEP : width, isAcross ? width : DEEP, height, finish);
-        const auto isNear = [&](PlanPoint other, float space) {
-            return std::hypot(other.x - at.x, other.z - at.z) < space + width / 2;
-        };
-        bool isInTheWay = std::ranges::any_of(room.doors, [&](const PlanDoor& door) {
-            return isNear(planWall(room, door.wall).at(door.at), DOOR_SPACE);
-        });
-        isInTheWay |= std::ranges::any_of(module.figures, [&](Point figure) {
-            return isNear({figure.x, figure.z}, FIGURE_SPACE);
-        });
-        for (const PlanView& view : room.views) {
-            isInTheWay |= isNear({view.from.x, view.from.z}, LENS_SPACE);
-            for (float way = 0; way < wall.length; way += 400) {
-                for (const float into : {300.0f, 700.0f, 1100.0f}) {
-                    const PlanPoint place = wall.at(way, into);
-                    const bool isBeside = std::abs(way - along) < width / 2 + 300 && into < DEEP + 300;
-                    isInTheWay |= !isBeside && _hides(prop.solid, view.from, {place.x, -300, place.z});
-                }
-            }
-        }
-        if (!isInTheWay) {
-            room.props.push_back(prop);
-        }
-    }
+    constexpr size_t CODE_CAPTIONS = 64; // what the room's code says by number lies below
+    room.captions.resize(std::max(room.captions.size(), CODE_CAPTIONS));
+    Furnisher(room, module).run();
 }

@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/room_mesh.h"
 
 #include "discmake/content/rooms/room_fences.h"
+#include "discmake/content/rooms/room_ground.h"
 #include "discmake/content/tables/array_content.h"
 #include "gameplay/collision/mesh.h"
 
@@ -18,11 +19,11 @@ constexpr float REACH = 800;
 constexpr s32 CELLS_MAX = 16;
 
 /// Behind the first `kept` ones.
-template <typename Element> u16 _indexIn(std::vector<Element>& list, const Element& element, u8 kept) {
+template <typename Element> u16 _indexIn(std::vector<Element>& list, const Element& element, size_t kept) {
     const auto isSame = [&element](const Element& other) {
         return other.vx == element.vx && other.vy == element.vy && other.vz == element.vz;
     };
-    const auto found = std::find_if(list.begin() + kept, list.end(), isSame);
+    const auto found = std::find_if(list.begin() + static_cast<std::ptrdiff_t>(kept), list.end(), isSame);
     const auto index = static_cast<u16>(found - list.begin());
     if (found == list.end()) {
         list.push_back(element);
@@ -38,13 +39,27 @@ public:
         mMesh.normals.resize(mRoom.patch.normals);
         mMesh.vertices.resize(mRoom.patch.vertices);
         mMesh.faces.resize(mRoom.patch.faces); // those that lead from corner 0 to corner 0 are ignored
+        for (const PlanFace& face : mRoom.movedFaces) {
+            add(face.corners, face.out, face.surface);
+        }
+        mKeptVertices = mMesh.vertices.size();
+        mKeptFaces = mMesh.faces.size();
         addFloor();
+        float lowest = mRoom.floorAt;
+        for (const PlanBank& pit : planPits(mRoom)) {
+            lowest = std::min({lowest, pit.west, pit.east});
+        }
         for (u32 number = 0; number != mRoom.outline.size(); number++) {
             const PlanWall wall = planWall(mRoom, number);
-            addUpright(wall.from, wall.at(wall.length), wall.inward, 0, WALL_HEIGHT, mRoom.wallSurface);
+            addUpright(wall.from, wall.at(wall.length), wall.inward, lowest,
+                       mRoom.floorAt + (hasCeiling() ? mRoom.height : WALL_HEIGHT), mRoom.wallSurface);
         }
         for (const PlanBank& bank : mRoom.banks) {
             addBank(bank);
+        }
+        for (const GroundEdge& edge : groundEdges(mRoom)) {
+            addUpright(edge.from, edge.to, edge.out, edge.low, edge.high,
+                       edge.isFence ? s16{0} : mRoom.wallSurface);
         }
         const std::vector<PlanProp> props = standingProps(mRoom);
         for (const PlanProp& prop : props) {
@@ -59,14 +74,16 @@ public:
     }
 
 private:
+    bool hasCeiling() const { return mRoom.isClimbed && mRoom.height > 0; }
+
     /// Three corners, or four of which 0, 1, 3, 2 go round.
-    void add(std::initializer_list<Point> corners, Point normal, s16 surface) {
+    void add(const std::vector<Point>& corners, Point normal, s16 surface) {
         WorldCollisionGridFace face = {
             .vertexIndices = {0, 0, 0, NO_VERTEX},
             .normalIndex = _indexIn(mMesh.normals, roomVector(normal * 4096), mRoom.patch.normals),
             .surfaceClass = surface};
         std::ranges::transform(corners, face.vertexIndices, [this](Point corner) {
-            return _indexIn(mMesh.vertices, roomVector(corner), mRoom.patch.vertices);
+            return _indexIn(mMesh.vertices, roomVector(corner), mKeptVertices);
         });
         mMesh.faces.push_back(face);
     }
@@ -76,63 +93,45 @@ private:
             surface);
     }
 
-    /// Cuts off one ear after the other until a quadrilateral that bulges everywhere, or a triangle, is left.
-    void addFloor() {
-        std::vector<PlanPoint> rest = mRoom.outline;
-        const PlanWall first = planWall(mRoom, 0);
-        const bool isClockwise = first.along.z * first.inward.x - first.along.x * first.inward.z > 0;
-        if (!isClockwise) {
-            std::ranges::reverse(rest);
-        }
-        const auto at = [](PlanPoint p) { return Point{p.x, 0, p.z}; };
-        const auto bend = [](PlanPoint a, PlanPoint b, PlanPoint c) {
-            return (b.z - a.z) * (c.x - b.x) - (b.x - a.x) * (c.z - b.z);
-        };
-        const auto corner = [&rest](size_t i) { return rest[i % rest.size()]; };
-        const auto isEar = [&](size_t i) {
-            const PlanPoint a = corner(i), b = corner(i + 1), c = corner(i + 2);
-            return bend(a, b, c) > 0 && std::ranges::none_of(rest, [&](PlanPoint p) {
-                       return bend(a, b, p) > 0 && bend(b, c, p) > 0 && bend(c, a, p) > 0;
-                   });
-        };
-        const auto bulges = [&] {
-            for (size_t i = 0; i != 4; i++) {
-                if (bend(corner(i), corner(i + 1), corner(i + 2)) <= 0) {
-                    return false;
-                }
-            }
-            return true;
-        };
-        constexpr Point UP = {0, -1, 0};
-        while (rest.size() > 3 && !(rest.size() == 4 && bulges())) {
-            size_t ear = 0;
-            while (ear != rest.size() && !isEar(ear)) {
-                ear++;
-            }
-            add({at(corner(ear)), at(corner(ear + 1)), at(corner(ear + 2))}, UP, mRoom.floorSurface);
-            rest.erase(rest.begin() + static_cast<std::ptrdiff_t>((ear + 1) % rest.size()));
-        }
-        if (rest.size() == 4) {
-            add({at(rest[0]), at(rest[1]), at(rest[3]), at(rest[2])}, UP, mRoom.floorSurface);
+    /// Three corners, or four that go round.
+    void addLevel(const std::vector<PlanPoint>& piece, float height, Point normal, s16 surface) {
+        const auto at = [&](size_t i) { return Point{piece[i].x, -height, piece[i].z}; };
+        if (piece.size() == 4) {
+            add({at(0), at(1), at(3), at(2)}, normal, surface);
         } else {
-            add({at(rest[0]), at(rest[1]), at(rest[2])}, UP, mRoom.floorSurface);
+            add({at(0), at(1), at(2)}, normal, surface);
+        }
+    }
+
+    void addFloor() {
+        for (const std::vector<PlanPoint>& piece : floorPieces(mRoom)) {
+            addLevel(piece, mRoom.floorAt, UP, mRoom.floorSurface);
+            if (hasCeiling()) {
+                addLevel(piece, mRoom.floorAt + mRoom.height, UP * -1, mRoom.wallSurface);
+            }
         }
     }
 
     void addBank(const PlanBank& bank) {
-        const Point rise = unit({bank.west - bank.east, bank.from.x - bank.to.x, 0});
-        add({{bank.from.x, -bank.west, bank.from.z},
-             {bank.from.x, -bank.west, bank.to.z},
-             {bank.to.x, -bank.east, bank.from.z},
-             {bank.to.x, -bank.east, bank.to.z}},
-            rise, bank.surface);
+        const auto [west, south] = bank.from;
+        const auto [east, north] = bank.to;
+        const auto at = [&bank](float x, float z) { return Point{x, -bankHeight(bank, {x, z}), z}; };
+        const float rise = bank.west - bank.east;
+        const Point up = bank.isNorthward ? unit({0, south - north, rise}) : unit({rise, west - east, 0});
+        add({at(west, south), at(west, north), at(east, south), at(east, north)}, up, bank.surface);
+        if (bank.thick > 0) {
+            const Point down = {0, bank.thick, 0};
+            add({at(west, south) + down, at(west, north) + down, at(east, south) + down,
+                 at(east, north) + down},
+                up * -1, bank.surface);
+        }
     }
 
     void addProp(const PlanProp& prop) {
         const SceneSolid& solid = prop.solid;
         const float foot = -solid.middle.y - solid.half.y, high = foot + 2 * solid.half.y;
         // Below, its fence stands for it.
-        const float low = isFenced(prop) ? std::max(foot, FENCE_HEIGHT) : foot;
+        const float low = isFenced(mRoom, prop) ? std::max(foot, mRoom.floorAt + FENCE_HEIGHT) : foot;
         const float sine = std::sin(solid.yaw), cosine = std::cos(solid.yaw);
         // A round one has eight sides.
         std::vector<PlanPoint> corners = {{-solid.half.x, -solid.half.z},
@@ -154,7 +153,7 @@ private:
             addUpright(a, b, {(a.z - b.z) / length, (b.x - a.x) / length}, low, high, prop.surface);
         }
         const auto top = [&](size_t i) { return Point{corners[i].x, -high, corners[i].z}; };
-        if (high >= WALL_HEIGHT) {
+        if (high >= mRoom.floorAt + WALL_HEIGHT) {
             return;
         }
         for (size_t i = 1; i + 2 < corners.size(); i += 2) {
@@ -168,7 +167,7 @@ private:
                                     std::to_string(mMesh.faces.size()) + " faces, too many to walk on");
         }
         s32 west = 32767, east = -32768, south = west, north = east;
-        for (const SVECTOR& vertex : std::span(mMesh.vertices).subspan(mRoom.patch.vertices)) {
+        for (const SVECTOR& vertex : std::span(mMesh.vertices).subspan(mKeptVertices)) {
             west = std::min<s32>(west, vertex.vx);
             east = std::max<s32>(east, vertex.vx);
             south = std::min<s32>(south, vertex.vz);
@@ -203,7 +202,7 @@ private:
                 return std::all_of(corners, corners + count,
                                    [&](u16 corner) { return test(mMesh.vertices[corner]); });
             };
-            const bool isKept = number < mRoom.patch.faces; // it may come to lie anywhere
+            const bool isKept = number < mKeptFaces; // it may come to lie anywhere
             if (isKept || (!isBeyond([&](const SVECTOR& v) { return v.vx < west - REACH; }) &&
                            !isBeyond([&](const SVECTOR& v) { return v.vx > west + size + REACH; }) &&
                            !isBeyond([&](const SVECTOR& v) { return v.vz < south - REACH; }) &&
@@ -219,8 +218,11 @@ private:
         }
     }
 
+    static constexpr Point UP = {0, -1, 0};
+
     const RoomPlan& mRoom;
     RoomMesh mMesh;
+    size_t mKeptVertices = mRoom.patch.vertices, mKeptFaces = 0; // which the code moves
 };
 
 } // namespace

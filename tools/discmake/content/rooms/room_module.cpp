@@ -9,6 +9,7 @@
 #include "rooms/kit/effects.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <unordered_map>
 
 namespace {
@@ -64,6 +65,8 @@ std::vector<ModuleGlow> _glows(u8 stage, u8 area) {
         glows.push_back({pointOf(point), pointOf(end)});
         point = end;
     }
+    // Those that the disc tells are not there yet.
+    std::erase_if(glows, [](const ModuleGlow& glow) { return length(glow.from) == 0; });
     return glows;
 }
 
@@ -81,19 +84,28 @@ void _add(std::vector<RoomModule>& modules, u8 stage, u8 area) {
     if (!cameras || !collision || !_ofArea(collision->areaRooms, area)) {
         return;
     }
-    DirectionWarpEntry* const waysIn = _ofArea(gDirectionAreaWarpEntriesByStage[stage - 1], area);
+    DirectionWarpEntry* const table = _ofArea(gDirectionAreaWarpEntriesByStage[stage - 1], area);
+    std::span<DirectionWarpEntry> waysIn = tableRows(table);
+    if (table && waysIn.empty()) {
+        std::fprintf(
+            stderr,
+            "[discmake] %s: nobody tells how many ways in it has. Write CY_LOCATION_TABLE(...) below its "
+            "table of them.\n",
+            _nameIn(tableKey(cameras)).c_str());
+        waysIn = {table, 1};
+    }
     modules.push_back({.stage = stage,
                        .area = area,
                        .name = _nameIn(tableKey(cameras)),
                        .states = rowsOf(_ofArea(collision->areaRooms, area)),
                        .cameras = rowsOf(cameras),
-                       .waysIn = rowsOf(waysIn),
+                       .waysIn = waysIn,
                        .viewCounts = _ofArea(gViewCountTables[stage - 1]->viewCounts, area),
                        .viewMaps = _ofArea(gViewIndexTables[stage - 1]->viewMaps, area),
                        .sprites = _ofArea(gSpriteAreaTables[stage - 1]->areaViews, area),
                        .lighting = _ofArea(gWorldCoordRoomLightingTables[stage - 1], area),
                        .surfaces = _ofArea(gWorldCollisionSurfacePropertiesTables[stage - 1], area),
-                       .hasPlaces = tableKey(waysIn).empty(),
+                       .hasPlaces = tableKey(table).empty(),
                        .figures = _figures(stage, area),
                        .glows = _glows(stage, area)});
 }

@@ -259,10 +259,11 @@ private:
     std::vector<bool> mFloor; // between them
 };
 
-/// As large as its views are many, when the code tells no place at all.
+/// As large as its views and ways in are many, when the code tells no place at all.
 std::vector<PlanPoint> _hall(const RoomModule& module, u32 seed) {
     const float views = static_cast<float>(std::min<size_t>(module.cameras.size(), 8));
-    const float wide = 4200 + 600 * views + static_cast<float>(seed % 5) * GRID;
+    const float doors = static_cast<float>(std::max<size_t>(module.waysIn.size(), 2) - 2);
+    const float wide = 4200 + 600 * views + 900 * doors + static_cast<float>(seed % 5) * GRID;
     const float deep = 3600 + 200 * views + static_cast<float>(seed / 5 % 5) * GRID;
     if (seed % 3 == 0) {
         return {{0, 0}, {0, deep}, {wide, deep}, {wide, 0}};
@@ -309,6 +310,13 @@ void _spread(const RoomPlan& room, PlanDoor& door) {
     }
 }
 
+/// Some ways in are scenes' own, and stand where a door is.
+bool _hasDoorAt(const RoomPlan& room, const PlanDoor& door) {
+    return std::ranges::any_of(room.doors, [&door](const PlanDoor& other) {
+        return &other < &door && other.wall == door.wall && std::abs(other.at - door.at) < DOOR_SPACE;
+    });
+}
+
 } // namespace
 
 void addOutline(RoomPlan& room, const RoomModule& module) {
@@ -322,7 +330,8 @@ void addOutline(RoomPlan& room, const RoomModule& module) {
             room.doors.push_back({.entry = entry});
         }
     }
-    for (PlanDoor& door : room.doors) {
+    for (size_t number = 0; number != room.doors.size(); number++) {
+        PlanDoor& door = room.doors[number];
         if (door.at > 0 || door.entry == 0 || door.entry > module.waysIn.size()) {
             continue;
         }
@@ -334,6 +343,10 @@ void addOutline(RoomPlan& room, const RoomModule& module) {
         }
         if (door.at == 0) {
             _spread(room, door);
+        } else if (_hasDoorAt(room, door)) {
+            room.entries.push_back(
+                {.number = door.entry, .at = _placeOf(way), .yaw = way.player.yaw, .view = way.initialView});
+            room.doors.erase(room.doors.begin() + static_cast<std::ptrdiff_t>(number--));
         }
     }
 }

@@ -27,9 +27,24 @@
 #include <string>
 #include <vector>
 
+inline float yawRadians(s32 yaw) {
+    return static_cast<float>(yaw) * radians(360) / 4096;
+}
+
 struct PlanPoint {
     float x, z;
+
+    bool operator==(const PlanPoint&) const = default;
 };
+
+/// Some of a room's states, a bit each. 0 is all of them.
+using PlanStates = u16;
+constexpr PlanStates inStates(auto... numbers) { // from 1
+    return static_cast<PlanStates>((0 | ... | (1 << (numbers - 1))));
+}
+
+/// For places under a second storey: on the highest ground that lies below this height.
+constexpr float ANY_STOREY = 1e30f;
 
 /// A thing in the picture and, unless she may walk through it, on the floor.
 struct PlanProp {
@@ -38,6 +53,8 @@ struct PlanProp {
     s16 surface = 0; // class
     bool isSeen = true;
     u8 coverIn = 0;
+    u8 batch = 0;
+    PlanStates states = 0;
 };
 
 struct PropStyle {
@@ -47,6 +64,10 @@ struct PropStyle {
     s16 surface = 0;
     bool isSeen = true; // else it only keeps her away
     u8 coverIn = 0;     // the view in which figures pass behind it or what it surrounds, if any
+    /// Of that view's sprites, by which the room's code shows and hides it (sceneHideSprite()): it is in no
+    /// picture then. 0 for what stays.
+    u8 batch = 0;
+    PlanStates states = 0;
 };
 /// `width` is along x, `depth` along z before the turn. The place is its middle.
 PlanProp block(float x, float z, float width, float depth, float height, Finish finish, PropStyle style = {});
@@ -73,6 +94,8 @@ struct PlanDoor {
                    .size = 525,
                    .gloss = 0.12f};
     Finish frame = {.color = color(150, 118, 66), .gloss = 0.2f};
+    float below = ANY_STOREY;
+    PlanStates states = 0; // in which one can leave by it
 };
 
 /// Windows, pictures, mirrors: flat, and in the picture only.
@@ -83,6 +106,7 @@ struct PlanPanel {
     float frame = 60; // its width, 0 for none
     Finish frameFinish = {.color = color(150, 118, 66), .gloss = 0.2f};
     float depth = 55; // how far it stands out
+    PlanStates states = 0;
 };
 
 /// A point light of the room and what shines there.
@@ -93,24 +117,29 @@ struct PlanLamp {
     float power = 0.9f;
     float inner = 900, outer = 5200;
     float radius = 110; // of its globe; 0 for a light without one
+    PlanStates states = 0;
 };
 
 struct PlanView {
     u8 number;
     Point from, at;
     s32 zoom = 230; // the screen's distance: 160 sees a right angle
+    u8 state = 1;   // in which its picture shows the room
 };
 
 /// From one point to the other: with the first at her feet and the second ahead, view `left` is to the left.
 struct PlanBoundary {
     PlanPoint from, to;
     u8 left, right;
+    float below = ANY_STOREY;
+    PlanStates states = 0;
 };
 
 /// Something high between two points that nobody looks or aims through: a wall within the room.
 struct PlanOccluder {
     PlanPoint from, to;
     float height = 2600;
+    PlanStates states = 0;
 };
 
 constexpr s32 FACING_ANYWHERE = -1, FACING_THE_MIDDLE = -2;
@@ -124,6 +153,7 @@ struct PlanAction {
     s32 facing = FACING_ANYWHERE; // or the yaw with which she acts
     s32 number = -1;              // its row, where the room's code counts on it
     float above = 0;
+    PlanStates states = 0;
 };
 
 /// An entry without a door.
@@ -132,6 +162,7 @@ struct PlanEntry {
     PlanPoint at;
     s32 yaw;
     u8 view;
+    float below = ANY_STOREY;
 };
 
 /// One of the room's kinds of ground. `name` is the end of its table's name.
@@ -153,13 +184,36 @@ struct PlanPatch {
     u8 normals = 0, vertices = 0, faces = 0;
 };
 
-/// Ground that lies above the room's floor, from wall to wall: level, or with steps up to one of its ends.
-/// She climbs what is twice as long as high.
+/// A face of the mesh that the room's code moves. These come first, in their order, and so do their corners.
+struct PlanFace {
+    std::vector<Point> corners; // three, or four of which 0, 1, 3, 2 go round
+    Point out;                  // to the side on which one stands
+    s16 surface = 0;
+};
+
+/// Ground above the room's floor or below it: level, or with steps up to one of its ends. She climbs what is
+/// twice as long as high, and nobody falls from its other sides.
 struct PlanBank {
     PlanPoint from, to; // its south-western and its north-eastern corner
     float west, east;   // how high its ends are
     Finish finish;
     s16 surface;
+    bool isNorthward = false; // the ends are the southern and the northern one
+    float thick = 0;          // of a second storey, below which one can walk; 0 for ground
+    PlanStates states = 0;
+};
+
+/// In video memory.
+struct PlanTexels {
+    u16 x, y;
+
+    bool operator==(const PlanTexels&) const = default;
+};
+
+/// Texts that the code reads for a call or a scene, and where it has their letters (capSetTexturePage()).
+struct PlanCaptionFile {
+    std::vector<CaptionCommand> captions = {};
+    PlanTexels lettersAt = {960, 0};
 };
 
 /// Arrays by key, as the disc stores them. Lists may be shorter than the game's arrays.
@@ -169,6 +223,7 @@ struct RoomPlan {
     u8 stage, area;
     std::string module = {}; // as the disc calls it: comes by itself
     std::vector<PlanPoint> outline = {};
+    float level = 0;     // where the game has the floor, upwards; 0 for that of the code's ways in
     float height = 2900; // 0 without a ceiling
     Sky sky = Sky::CITY; // above a place without one
     Finish floor = {}, walls = {}, ceiling = {};
@@ -180,7 +235,9 @@ struct RoomPlan {
     Finish wainscotFinish = {};
     s16 floorSurface = 4, wallSurface = 0;
     PlanPatch patch = {};
+    std::vector<PlanFace> movedFaces = {};
     std::vector<PlanBank> banks = {};
+    bool isClimbed = false; // by creatures that need walls up to the ceiling, and that
     Light ambient = {0.03f, 0.034f, 0.05f};
     std::vector<PlanDoor> doors = {};
     std::vector<PlanPanel> panels = {};
@@ -195,10 +252,16 @@ struct RoomPlan {
     std::vector<PlanFootsteps> footsteps = {};
     WorldCollisionFootstepSounds steps = STEPS_ON_STONE; // on all other ground
     std::vector<CaptionCommand> captions = {};
-    /// What the telephone says, in files of its own.
-    std::vector<CaptionCommand> calls = {};
+    std::vector<PlanCaptionFile> captionFiles = {}; // from 1 on
+    /// By state the number of the picture that each view shows; its own where nothing is told.
+    std::vector<std::vector<u8>> viewMaps = {};
+    /// What covers figures takes 256 by 256 texels there, or less: other rooms have letters or a pane there.
+    PlanTexels spritesAt = {320, 256};
     /// What the plan can't know, by key: who stands there, what lies there.
     RoomTables tables = {};
+    /// Comes by itself, with the heights in props, lamps, views, banks and actions: they are then the game's
+    /// own, and no longer those above the floor.
+    float floorAt = 0;
 };
 
 /// Registers a room by a static object.
@@ -211,13 +274,19 @@ const std::vector<RoomPlan>& roomPlans();
 /// The same in the same order, without making the others.
 const RoomPlan& roomPlan(size_t number);
 std::vector<std::string> roomNames();
+/// So many of them have a plan that somebody wrote; they come first.
+size_t writtenPlans();
 /// What comes when nobody has written anything for a room.
 RoomPlan planByItself(u8 stage, u8 area);
 /// For what is decided by lot: the same for a room each time.
 u32 planSeed(const RoomPlan& room);
 
+/// The room as it is in one of its states.
+RoomPlan planInState(const RoomPlan& room, u8 state);
+
 /// What the game's records need of a plan.
 ViewCamera roomCamera(const PlanView& view);
+/// With all that is there in any state.
 Scene roomScene(const RoomPlan& room);
 
 RoomTables roomTables(const RoomPlan& room);
@@ -237,4 +306,5 @@ struct PlanWall {
 };
 PlanWall planWall(const RoomPlan& room, u32 wall);
 /// How high the ground is at a place.
-float planGround(const RoomPlan& room, PlanPoint at);
+float planGround(const RoomPlan& room, PlanPoint at, float below = ANY_STOREY);
+float bankHeight(const PlanBank& bank, PlanPoint at);

@@ -18,7 +18,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
 #include <set>
+#include <stdexcept>
 #include <tuple>
 
 namespace {
@@ -29,7 +31,8 @@ constexpr s32 BODY = 300; // the radius of her lowest body, and its height
 const std::vector<RoomPlan>& _allPlans() {
     static const std::vector<RoomPlan> plans = [] {
         std::vector<RoomPlan> all = roomPlans();
-        for (const RoomPlan& room : roomPlans()) {
+        for (size_t number = 0; number != writtenPlans(); number++) {
+            const RoomPlan& room = roomPlans()[number];
             all.push_back(planByItself(room.stage, room.area));
             all.back().module += " by itself";
         }
@@ -51,7 +54,7 @@ protected:
 
     void enter(const RoomPlan& room) {
         plan = &room;
-        mesh = roomMesh(room);
+        mesh = roomMesh(planInState(room, 1));
         cells.clear();
         for (const u32 offset : mesh.table) {
             cells.push_back(offset == GRID_EMPTY ? nullptr : &mesh.cells[offset / sizeof(s16)]);
@@ -70,30 +73,32 @@ protected:
                            WORLD_COLLISION_BODY_CROSSES_VIEWS | WORLD_COLLISION_BODY_GRID_ENABLED;
     }
 
-    /// The table with this ending, read back as the game does it.
-    template <typename Record> std::vector<Record> table(const std::string& ending) {
-        for (const auto& [key, bytes] : tables) {
-            if (key.ends_with(ending)) {
-                std::vector<Record> records(bytes.size() / RoomRecord<Record>::discBytes);
-                roomTableConvert<Record>(records.data(), bytes.data(), static_cast<u32>(records.size()), 0);
-                return records;
-            }
-        }
-        ADD_FAILURE() << "no " << ending;
-        return {};
+    const WorldCollisionRoomResources& firstState() const {
+        return roomModule(plan->stage, plan->area)->states[0];
     }
 
-    /// Where she touches no stairs: they rise under her on one side.
-    s32 heightAt(float x, float z) const {
-        const float ground = std::max(planGround(*plan, {x - BODY, z}), planGround(*plan, {x + BODY, z}));
+    /// Read back as the game does it.
+    std::vector<WorldCollisionTrigger> triggersOf(const WorldCollisionTrigger* table) {
+        const std::vector<u8>& bytes = tables.at(std::string(tableKey(table)));
+        std::vector<WorldCollisionTrigger> triggers(bytes.size() /
+                                                    RoomRecord<WorldCollisionTrigger>::discBytes);
+        roomTableConvert<WorldCollisionTrigger>(triggers.data(), bytes.data(),
+                                                static_cast<u32>(triggers.size()), 0);
+        return triggers;
+    }
+
+    /// Of her middle, where she touches no stairs: they rise under her on one side.
+    s32 heightAt(float x, float z, float below = ANY_STOREY) const {
+        const float ground =
+            std::max(planGround(*plan, {x - BODY, z}, below), planGround(*plan, {x + BODY, z}, below));
         return -static_cast<s32>(std::lround(ground)) - BODY;
     }
 
-    void stand(float x, float z, s32 yaw = 0) {
+    void stand(float x, float z, s32 yaw = 0, float below = ANY_STOREY) {
         worldCollisionClearContacts(body.contacts);
         body.motion.motionDirection = {static_cast<s16>(rsin(yaw)), 0, static_cast<s16>(rcos(yaw)), 0};
         gfxRotMatrixY(&body.coord.coord, yaw, 1);
-        body.moveTo({static_cast<s32>(x), heightAt(x, z), static_cast<s32>(z), 0});
+        body.moveTo({static_cast<s32>(x), heightAt(x, z, below), static_cast<s32>(z), 0});
         worldCollisionUpdateTask(nullptr);
     }
 
@@ -111,6 +116,7 @@ TEST_F(RoomPlans, PicturesAndCamerasAgree) {
         const Scene scene = roomScene(room);
         for (const PlanView& view : room.views) {
             const ViewCamera camera = roomCamera(view);
+            const Point ahead = unit(view.at - view.from);
             viewApplyCamera(&camera);
             actorRenderComposeCoord(&gGfxViewCoord);
             SetRotMatrix(&gGfxViewCoord.workm);
@@ -119,8 +125,8 @@ TEST_F(RoomPlans, PicturesAndCamerasAgree) {
                 for (s32 y = 5; y < SCENERY_HEIGHT; y += 23) {
                     const Point seen =
                         scene.placeAt({camera.transform, static_cast<s32>(camera.screenDistance)}, x, y);
-                    if (length(seen) > 20000) {
-                        continue; // the sky
+                    if (length(seen) > 20000 || dot(ahead, seen - view.from) < 600) {
+                        continue; // the sky, or so near that whole units are too coarse
                     }
                     const SVECTOR place = {static_cast<s16>(std::lround(seen.x)),
                                            static_cast<s16>(std::lround(seen.y)),
@@ -140,7 +146,7 @@ TEST_F(RoomPlans, PicturesAndCamerasAgree) {
 TEST_F(RoomPlans, WhoComesInStandsBeforeTheDoorAndCanGoBack) {
     for (const RoomPlan& room : _allPlans()) {
         enter(room);
-        std::vector<WorldCollisionTrigger> triggers = table<WorldCollisionTrigger>("ActionTriggers");
+        std::vector<WorldCollisionTrigger> triggers = triggersOf(firstState().actionTriggers);
         for (const PlanDoor& door : room.doors) {
             SCOPED_TRACE(room.module + ", entry " + std::to_string(door.entry));
             const PlanWall wall = planWall(room, door.wall);
@@ -163,7 +169,12 @@ TEST_F(RoomPlans, WhoComesInStandsBeforeTheDoorAndCanGoBack) {
             stand(inside.x, inside.z, wall.yaw());
             EXPECT_EQ(worldCollisionReadActionHit(&control, &area, &entries), 0) << "she looks into the room";
             stand(inside.x, inside.z, wall.yaw() ^ 2048);
-            EXPECT_EQ(worldCollisionReadActionHit(&control, &area, &entries), 1);
+            EXPECT_EQ(worldCollisionReadActionHit(&control, &area, &entries), door.toArea != 0);
+            if (door.toArea == 0) {
+                stand(20000, 20000);
+                worldCollisionClearTriggerList(WORLD_COLLISION_TRIGGERS_ACTION);
+                continue;
+            }
             EXPECT_EQ(area, door.toArea);
             EXPECT_EQ(entries, door.entry << 4 | door.toEntry);
             stand(20000, 20000);
@@ -216,7 +227,7 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
     constexpr s32 STEP = 200;
     for (const RoomPlan& room : _allPlans()) {
         enter(room);
-        std::vector<WorldCollisionTrigger> boundaries = table<WorldCollisionTrigger>("ViewBoundaryTriggers");
+        std::vector<WorldCollisionTrigger> boundaries = triggersOf(firstState().viewBoundaryTriggers);
         for (WorldCollisionTrigger& boundary : boundaries) {
             worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_VIEW_BOUNDARY, &boundary);
         }
@@ -224,41 +235,46 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
         for (const PlanView& view : room.views) {
             cameras[view.number] = roomCamera(view);
         }
-        using Place = std::tuple<s32, s32, s32>; // x, z, view
+        using Place = std::tuple<s32, s32, s32, s32>; // x, z, ground, view
         std::vector<Place> waiting;
         std::set<Place> seen;
-        const auto beginAt = [&waiting](PlanPoint at, s32 view) {
-            waiting.push_back({static_cast<s32>(at.x), static_cast<s32>(at.z), view});
+        const auto beginAt = [&](PlanPoint at, float below, s32 view) {
+            waiting.push_back({static_cast<s32>(at.x), static_cast<s32>(at.z),
+                               static_cast<s32>(planGround(room, at, below)), view});
         };
         for (const PlanDoor& door : room.doors) {
-            beginAt(planWall(room, door.wall).at(door.at, 750), door.view);
+            beginAt(planWall(room, door.wall).at(door.at, 750), door.below, door.view);
         }
         for (const PlanEntry& entry : room.entries) {
-            beginAt(entry.at, entry.view);
+            beginAt(entry.at, entry.below, entry.view);
         }
         for (const auto& [module, at, view] : _gAfterScenes) {
             if (room.module == module) {
-                beginAt(at, view);
+                beginAt(at, ANY_STOREY, view);
             }
         }
         while (!waiting.empty()) {
-            const auto [x, z, view] = waiting.back();
+            const auto [x, z, ground, view] = waiting.back();
             waiting.pop_back();
-            if (!seen.insert({x, z, view}).second) {
+            if (!seen.insert({x, z, ground, view}).second) {
                 continue;
             }
-            const float ground = planGround(room, {static_cast<float>(x), static_cast<float>(z)});
-            EXPECT_TRUE(_isSeen(cameras[view], x, static_cast<s32>(-ground), z))
+            EXPECT_TRUE(_isSeen(cameras[view], x, -ground, z))
                 << room.module << ": nobody sees her at " << x << ", " << z << " in view " << view;
 
             constexpr s32 WAYS[4][3] = {{0, STEP, 0}, {STEP, 0, 1024}, {0, -STEP, 2048}, {-STEP, 0, 3072}};
             for (const auto& [east, north, yaw] : WAYS) {
+                const float nextX = static_cast<float>(x + east), nextZ = static_cast<float>(z + north);
+                const float below = static_cast<float>(ground + STEP);
                 gMcSaveData[0].state.location.view = gGameSession->location.view = static_cast<u8>(view);
-                actor->previousPosition = {x, heightAt(static_cast<float>(x), static_cast<float>(z)), z};
-                stand(static_cast<float>(x + east), static_cast<float>(z + north), yaw);
+                actor->previousPosition = {x, heightAt(static_cast<float>(x), static_cast<float>(z), below),
+                                           z};
+                stand(nextX, nextZ, yaw, below);
                 worldCollisionConsumeViewBoundaryHits();
                 if (body.used() == 0) {
-                    waiting.push_back({x + east, z + north, gMcSaveData[0].state.location.view});
+                    waiting.push_back({x + east, z + north,
+                                       static_cast<s32>(planGround(room, {nextX, nextZ}, below)),
+                                       gMcSaveData[0].state.location.view});
                 }
             }
         }
@@ -281,21 +297,22 @@ bool _isOnWall(const RoomPlan& room, Point at) {
 /// Wherever she is, no furniture between her and the camera lies behind her in the picture, and none behind
 /// her is drawn over her. A thin edge may be wrong.
 TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
-    for (const RoomPlan& room : _allPlans()) {
+    for (size_t number = 0; number != _allPlans().size(); number++) {
+        const RoomPlan& room = _allPlans()[number];
         const Scene scene = roomScene(room);
         const std::vector<RoomSprite> sprites = roomSprites(room);
-        const RoomModule& module = *roomModule(room.stage, room.area);
-        std::map<u8, std::vector<PlanPoint>> places = walkedPlaces(room);
+        std::map<u8, std::vector<GroundPlace>> places = walkedPlaces(room);
         s32 wrong = 0, all = 0;
         for (const PlanView& view : room.views) {
-            if (tableRows(module.sprites[view.number - 1].sources).empty()) {
-                continue; // nothing can cover her there
+            // Where a plan has put something before a view for which the code has no sprites, it stays.
+            if (number < writtenPlans() && coversOf(*roomModule(room.stage, room.area), view.number) == 0) {
+                continue;
             }
             const ViewCamera camera = roomCamera(view);
             const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
-            for (const PlanPoint place : places[view.number]) {
+            for (const auto& [place, ground] : places[view.number]) {
                 for (const float height : {300.0f, 900.0f, 1500.0f}) {
-                    const Point way = Point{place.x, -planGround(room, place) - height, place.z} - view.from;
+                    const Point way = Point{place.x, -ground - height, place.z} - view.from;
                     const float depth = dot(way, ahead), scale = static_cast<float>(view.zoom) / depth;
                     const s32 x = SCENERY_WIDTH / 2 + static_cast<s32>(std::floor(dot(way, right) * scale));
                     const s32 y = SCENERY_HEIGHT / 2 +
@@ -323,6 +340,155 @@ TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
         }
         EXPECT_LE(wrong, all / 50) << room.module;
     }
+}
+
+// --- A made-up hall in the promenade's place, whose code has two states with a mesh each
+
+struct Hall : RoomPlans {
+    Hall() {
+        hall = *std::ranges::find(roomPlans(), "meridane_promenade", &RoomPlan::module);
+        hall.outline = {{0, 0}, {0, 6000}, {9000, 6000}, {9000, 0}};
+        hall.doors = {{.wall = 0, .at = 3000, .entry = 1, .toArea = 7, .toEntry = 1}};
+        hall.views = {{.number = VIEW, .from = {-900, -2400, 3000}, .at = {6000, -600, 3000}}};
+        hall.lamps.resize(1);
+        hall.props.clear();
+        hall.boundaries.clear();
+        hall.actions.clear();
+        hall.tables.clear();
+        hall.openWalls.clear();
+        hall.unseenWalls.clear();
+    }
+
+    static constexpr u8 VIEW = 8;
+    RoomPlan hall;
+};
+
+TEST_F(Hall, EachStateHasItsOwnPlacesAndWalls) {
+    hall.actions = {
+        {.middle = {4000, 2000}, .width = 500, .depth = 700, .control = 5, .states = inStates(2)}};
+    hall.props = {block(6000, 3000, 800, 900, 1000, {}, {.states = inStates(2)})};
+    hall.viewMaps = {{}, {VIEW, 3}};
+    const RoomTables all = roomTables(hall);
+    const RoomModule& module = *roomModule(hall.stage, hall.area);
+    const auto bytesOfTable = [&all](const void* table) { return all.at(std::string(tableKey(table))); };
+    EXPECT_NE(bytesOfTable(module.states[0].grid), bytesOfTable(module.states[1].grid));
+    EXPECT_EQ(planInState(hall, 1).actions.size(), 0u);
+    EXPECT_EQ(planInState(hall, 2).actions.size(), 1u);
+    EXPECT_EQ(bytesOfTable(module.viewMaps[1]), (std::vector<u8>{VIEW, 3}));
+    EXPECT_LT(roomMesh(planInState(hall, 1)).faces.size(), roomMesh(planInState(hall, 2)).faces.size());
+}
+
+/// The rest of the mesh stays where it is.
+TEST_F(Hall, FacesThatTheCodeMovesComeFirstWithCornersOfTheirOwn) {
+    const std::vector<Point> corners = {
+        {0, 0, 0}, {0, 0, 6000}, {300, 0, 0}, {300, 0, 6000}}; // two are the room's
+    hall.patch = {.normals = 1, .vertices = 2, .faces = 1};
+    hall.movedFaces = {{.corners = corners, .out = {0, -1, 0}, .surface = 3}};
+    const RoomMesh moved = roomMesh(hall);
+    for (size_t i = 0; i != corners.size(); i++) {
+        EXPECT_EQ(moved.faces[1].vertexIndices[i], 2 + i);
+        EXPECT_EQ(moved.vertices[2 + i].vx, corners[i].x);
+        EXPECT_EQ(moved.vertices[2 + i].vz, corners[i].z);
+    }
+    for (size_t face = 2; face != moved.faces.size(); face++) {
+        EXPECT_GE(std::ranges::min(moved.faces[face].vertexIndices), 6);
+    }
+}
+
+TEST_F(Hall, MoreThanTheCodeHasRoomForFailsTheBuild) {
+    hall.actions.assign(60, {.middle = {4000, 2000}, .width = 500, .depth = 700, .control = 5});
+    EXPECT_THROW(roomTables(hall), std::length_error);
+}
+
+TEST_F(Hall, WhatTheCodeHidesIsInItsOwnBatchAndInNoPicture) {
+    const PropStyle shown = {.coverIn = VIEW};
+    hall.props = {block(3000, 2500, 500, 400, 900, {}, shown)};
+    const std::vector<u16> without = RoomScenes(hall).photograph(hall.views[0]);
+    hall.props.push_back(block(5000, 3600, 700, 300, 1100, {}, {.coverIn = VIEW, .batch = 3}));
+    RoomScenes scenes(hall);
+    EXPECT_EQ(scenes.photograph(hall.views[0]), without);
+    EXPECT_NE(scenes.photograph(hall.views[0], 3), without);
+
+    const std::vector<RoomSprite> sprites = roomSprites(hall);
+    ASSERT_EQ(sprites.size(), 2u);
+    const std::vector<SpriteBatch> batches = spriteBatches(sprites);
+    ASSERT_EQ(batches.size(), 4u);
+    EXPECT_EQ(batches[0].spriteCount, 1);
+    EXPECT_EQ(batches[3].firstSprite, 1);
+    EXPECT_EQ(batches[3].spriteCount, 1);
+    const std::vector<u16> page = roomSpritePage(hall);
+    const SpriteSource& thing = sprites[1].source;
+    const size_t middle =
+        (thing.v0 + size_t(thing.h) / 2) * SPRITE_PAGE_WIDTH + thing.u0 + size_t(thing.w) / 2;
+    EXPECT_NE(page[middle], 0);
+}
+
+/// A pit with stairs in the south-west, a gorge under a board in the north, a gallery in the east.
+TEST_F(Hall, NobodyFallsFromOneHeightToAnother) {
+    constexpr float FLOOR = 700, PIT = FLOOR - 600, GORGE = FLOOR - 2000, GALLERY = FLOOR + 2400;
+    constexpr Finish STONE = {};
+    hall.banks = {
+        {{2000, 1500}, {3200, 3000}, PIT, FLOOR, STONE, 2},
+        {{1000, 1500}, {2000, 3000}, PIT, PIT, STONE, 3},
+        {{4100, 3600}, {5300, 6000}, GORGE, GORGE, STONE, 4},
+        {.from = {3900, 4300}, .to = {5500, 5200}, .west = FLOOR, .east = FLOOR, .surface = 5, .thick = 90},
+        {.from = {6000, 0},
+         .to = {9000, 6000},
+         .west = GALLERY,
+         .east = GALLERY,
+         .surface = 6,
+         .thick = 200}};
+    hall.floorAt = FLOOR;
+    enter(hall);
+    struct Row {
+        PlanPoint at;
+        float height;
+        bool isHeld;
+        const char* where;
+    };
+    constexpr Row ROWS[] = {{{3900, 2250}, FLOOR, false, "before the stairs"},
+                            {{1500, 3200}, FLOOR, true, "over the pit's edge"},
+                            {{1500, 2250}, PIT, false, "in the pit"},
+                            {{1500, 2800}, PIT, true, "through the pit's wall"},
+                            {{4100, 4750}, FLOOR, false, "onto the board"},
+                            {{4700, 4750}, FLOOR, false, "on the board"},
+                            {{4700, 5100}, FLOOR, true, "off the board"},
+                            {{3900, 3900}, FLOOR, true, "into the gorge"},
+                            {{6000, 3000}, FLOOR, false, "under the gallery"},
+                            {{7000, 3000}, GALLERY, false, "on the gallery"},
+                            {{6200, 3000}, GALLERY, true, "off the gallery"}};
+    for (const auto& [at, height, isHeld, where] : ROWS) {
+        const VECTOR3 above = {static_cast<s32>(at.x), static_cast<s32>(-height) - 500,
+                               static_cast<s32>(at.z)};
+        VECTOR3 ground = {0, 9999, 0};
+        worldCollisionProjectGroundPoint(&above, &ground);
+        EXPECT_EQ(ground.vy, -height) << where;
+        worldCollisionClearContacts(body.contacts);
+        body.moveTo({above.vx, static_cast<s32>(-height) - BODY, above.vz, 0});
+        worldCollisionUpdateTask(nullptr);
+        EXPECT_EQ(body.used() != 0, isHeld) << where;
+    }
+}
+
+/// Who takes one would take the other. The town's things are the same by night.
+TEST(RoomThings, HaveANumberOfTheirOwnInEachStage) {
+    constexpr u8 BY_DAY = 2, BY_NIGHT = 3;
+    std::map<std::pair<u8, u16>, u8> areas;
+    for (const RoomPlan& room : roomPlans()) {
+        const u8 stage = room.stage == BY_NIGHT ? BY_DAY : room.stage;
+        for (const auto& [key, bytes] : room.tables) {
+            const bool hasPlaces = key.ends_with("ObjectPlaces");
+            std::vector<AreaObjectPlace> places(hasPlaces ? bytes.size() / sizeof(AreaObjectPlace) : 0);
+            std::memcpy(places.data(), bytes.data(), places.size() * sizeof(AreaObjectPlace));
+            for (const AreaObjectPlace& place : places) {
+                const auto [other, isNew] = areas.emplace(std::pair{stage, place.flagIndex}, room.area);
+                EXPECT_TRUE(isNew || other->second == room.area)
+                    << room.module << " has thing " << place.flagIndex << ", and so has area "
+                    << int{other->second};
+            }
+        }
+    }
+    EXPECT_FALSE(areas.empty());
 }
 
 } // namespace

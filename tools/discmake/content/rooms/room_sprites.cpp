@@ -73,7 +73,7 @@ PixelArea _areaOf(const SceneSolid& solid, const PlanView& view) {
 
 /// The prop as the view's camera sees it, still without a place for its texels. Empty when something else
 /// hides it.
-RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const Scene& scene) {
+RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const Scene& scene, PlanTexels at) {
     std::vector<bool> shown(SCENERY_WIDTH * SCENERY_HEIGHT);
     const SceneCamera camera = _camera(view);
     const PixelArea area = _areaOf(prop.solid, view);
@@ -97,14 +97,15 @@ RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const Scene& scen
     const s32 height = _roundedUp(bottom - top, SIZE_STEP);
     left = right - width;
     top = std::min(top, SCENERY_HEIGHT - height);
-    RoomSprite sprite = {.view = view.number, .source = {}, .x = left, .y = top, .shape = {}};
+    RoomSprite sprite = {
+        .view = view.number, .batch = prop.batch, .source = {}, .x = left, .y = top, .shape = {}};
     for (s32 y = top; y != top + height; y++) {
         const auto line = shown.begin() + y * SCENERY_WIDTH + left;
         sprite.shape.insert(sprite.shape.end(), line, line + width);
     }
     constexpr u16 DIRECT_COLORS = 0x100;
     constexpr u8 PLAIN = 0x80, UNSHADED = 1;
-    sprite.source = {.tpage = DIRECT_COLORS | SPRITE_PAGE_Y / 256 << 4 | SPRITE_PAGE_X / 64,
+    sprite.source = {.tpage = static_cast<u16>(DIRECT_COLORS | at.y / 256 << 4 | at.x / 64),
                      .clut = 0,
                      .w = static_cast<s16>(width),
                      .h = static_cast<s16>(height),
@@ -163,39 +164,77 @@ void RoomSprite::copyTexels(std::span<const u16> picture, std::span<u16> page) c
     }
 }
 
-std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
-    std::vector<RoomSprite> sprites;
-    for (const PlanView& view : room.views) {
-        const auto covers = [&view](const PlanProp& prop) { return prop.coverIn == view.number; };
-        if (std::ranges::none_of(room.props, covers)) {
+const Scene& RoomScenes::of(const PlanView& view, u8 batch) {
+    const Shown key = {view.state, batch ? view.number : u8{0}, batch};
+    const auto found = mScenes.find(key);
+    if (found != mScenes.end()) {
+        return found->second;
+    }
+    RoomPlan shown = planInState(mRoom, view.state);
+    for (PlanProp& prop : shown.props) {
+        if (batch && prop.coverIn == view.number && prop.batch == batch) {
+            prop.batch = 0;
+        }
+    }
+    return mScenes.emplace(key, roomScene(shown)).first->second;
+}
+
+std::vector<u16> RoomScenes::photograph(const PlanView& view, u8 batch) {
+    return of(view, batch).photograph(_camera(view));
+}
+
+void RoomScenes::copyTexels(const PlanView& view, std::span<const u16> picture,
+                            std::span<const RoomSprite> sprites, std::span<u16> page) {
+    std::map<u8, std::vector<u16>> taken; // by batch
+    for (const RoomSprite& sprite : sprites) {
+        if (sprite.view != view.number) {
             continue;
         }
-        const Scene scene = roomScene(room);
-        for (const PlanProp& prop : room.props) {
-            if (covers(prop)) {
-                sprites.push_back(_sprite(prop, view, scene));
+        if (sprite.batch && taken[sprite.batch].empty()) {
+            taken[sprite.batch] = photograph(view, sprite.batch);
+        }
+        sprite.copyTexels(sprite.batch ? std::span<const u16>(taken[sprite.batch]) : picture, page);
+    }
+}
+
+std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
+    RoomScenes scenes(room);
+    std::vector<RoomSprite> sprites;
+    for (const PlanView& view : room.views) {
+        const RoomPlan shown = planInState(room, view.state);
+        const size_t first = sprites.size();
+        for (const PlanProp& prop : shown.props) {
+            if (prop.coverIn == view.number) {
+                sprites.push_back(_sprite(prop, view, scenes.of(view, prop.batch), room.spritesAt));
             }
         }
+        std::ranges::stable_sort(sprites.begin() + static_cast<std::ptrdiff_t>(first), sprites.end(), {},
+                                 &RoomSprite::batch);
     }
     std::erase_if(sprites, [](const RoomSprite& sprite) { return sprite.shape.empty(); });
     _placeTexels(sprites);
     return sprites;
 }
 
+std::vector<SpriteBatch> spriteBatches(std::span<const RoomSprite> ofView) {
+    std::vector<SpriteBatch> batches(ofView.empty() ? 0 : ofView.back().batch + size_t{1});
+    for (const RoomSprite& sprite : ofView) {
+        batches[sprite.batch].spriteCount++;
+    }
+    for (size_t batch = 1; batch < batches.size(); batch++) {
+        batches[batch].firstSprite =
+            static_cast<u16>(batches[batch - 1].firstSprite + batches[batch - 1].spriteCount);
+    }
+    return batches;
+}
+
 std::vector<u16> roomSpritePage(const RoomPlan& room) {
-    const Scene scene = roomScene(room);
+    RoomScenes scenes(room);
     const std::vector<RoomSprite> sprites = roomSprites(room);
     std::vector<u16> page(SPRITE_PAGE_WIDTH * SPRITE_PAGE_HEIGHT);
     for (const PlanView& view : room.views) {
-        const auto isOfView = [&view](const RoomSprite& sprite) { return sprite.view == view.number; };
-        if (std::ranges::none_of(sprites, isOfView)) {
-            continue;
-        }
-        const std::vector<u16> picture = scene.photograph(_camera(view));
-        for (const RoomSprite& sprite : sprites) {
-            if (isOfView(sprite)) {
-                sprite.copyTexels(picture, page);
-            }
+        if (std::ranges::count(sprites, view.number, &RoomSprite::view)) {
+            scenes.copyTexels(view, scenes.photograph(view), sprites, page);
         }
     }
     return page;

@@ -9,7 +9,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <numeric>
+#include <stdexcept>
 
 namespace {
 
@@ -32,7 +34,7 @@ WorldCollisionTrigger _trigger(Point middle, Point side, Point down, Point norma
 WorldCollisionTrigger _onFloor(Point middle, Point side, Point ahead, s32 facing) {
     WorldCollisionTrigger trigger = _trigger(middle - Point{0, 16, 0}, side, ahead, {0, 1, 0});
     if (facing >= 0) {
-        const float turn = static_cast<float>(facing) * radians(360) / 4096;
+        const float turn = yawRadians(facing);
         trigger.facingNormal = roomVector(Point{-std::sin(turn), 0, -std::cos(turn)} * ONE);
         trigger.flags = LOOKS_AGAINST_NORMAL;
     } else {
@@ -41,12 +43,24 @@ WorldCollisionTrigger _onFloor(Point middle, Point side, Point ahead, s32 facing
     return trigger;
 }
 
-DirectionWarpEntry _entry(const RoomPlan& room, PlanPoint at, PlanPoint companion, s32 yaw, u8 view) {
+DirectionWarpEntry _entry(const RoomPlan& room, const PlanEntry& entry) {
     const auto whole = [](float value) { return static_cast<s32>(std::lround(value)); };
-    const auto place = [&](PlanPoint point) {
-        return ActorSpawnTransform{yaw, whole(point.x), whole(-planGround(room, point)), whole(point.z)};
-    };
-    return {.player = place(at), .companion = place(companion), .initialView = view};
+    const ActorSpawnTransform place = {entry.yaw, whole(entry.at.x),
+                                       whole(-planGround(room, entry.at, entry.below)), whole(entry.at.z)};
+    return {.player = place, .companion = place, .initialView = entry.view};
+}
+
+WorldCollisionTrigger _atDoor(const RoomPlan& room, const PlanDoor& door) {
+    const PlanWall wall = planWall(room, door.wall);
+    const PlanPoint middle = wall.at(door.at, DOOR_REACH / 2);
+    const Point side = Point{wall.along.x, 0, wall.along.z} * (door.width / 2);
+    const Point ahead = Point{wall.inward.x, 0, wall.inward.z} * (DOOR_REACH / 2);
+    WorldCollisionTrigger trigger = _onFloor({middle.x, -planGround(room, middle, door.below), middle.z},
+                                             side, ahead, wall.yaw() ^ 0x800);
+    trigger.control = WORLD_COLLISION_ACTION_WARP;
+    trigger.parameter0 = door.toArea;
+    trigger.parameter1 = static_cast<u8>(door.entry << 4 | door.toEntry);
+    return trigger;
 }
 
 template <typename Element>
@@ -60,14 +74,13 @@ public:
     explicit TableMaker(const RoomPlan& room) : mRoom(room), mModule(*roomModule(room.stage, room.area)) {}
 
     RoomTables make() {
-        addMesh();
-        addDoors();
-        addActions();
-        addBoundaries();
-        addOccluders();
+        // States that share a table have that of the first one.
+        for (size_t state = mModule.states.size(); state-- != 0;) {
+            addState(planInState(mRoom, static_cast<u8>(state + 1)), state);
+        }
+        addWaysIn();
         addViews();
         addSprites();
-        addLights();
         addSurfaces();
         for (const auto& [key, bytes] : mRoom.tables) {
             mTables[key] = bytes;
@@ -77,22 +90,36 @@ public:
 
 private:
     template <typename Record> void add(const void* table, const std::vector<Record>& records) {
-        if (const std::string_view key = tableKey(table); !key.empty()) {
-            mTables[std::string(key)] = discRecords(records);
+        const std::string_view key = tableKey(table);
+        if (key.empty()) {
+            return;
         }
+        const size_t most = tableBytes(table) / sizeof(Record);
+        if (records.size() > most) {
+            throw std::length_error(mRoom.module + ": the plan has " + std::to_string(records.size()) +
+                                    " rows for " + std::string(key) + ", the room's code " +
+                                    std::to_string(most));
+        }
+        mTables[std::string(key)] = discRecords(records);
     }
 
-    /// The same one for each state.
-    void addMesh() {
-        const RoomMesh mesh = roomMesh(mRoom);
+    void addState(const RoomPlan& here, size_t state) {
+        const WorldCollisionRoomResources& tables = mModule.states[state];
+        addMesh(here, tables.grid);
+        addActions(here, tables.actionTriggers);
+        addBoundaries(here, tables.viewBoundaryTriggers);
+        addOccluders(here, tables.occluders);
+        addLights(here, mModule.lighting ? mModule.lighting[state].lights : nullptr);
+    }
+
+    void addMesh(const RoomPlan& here, const WorldCollisionGrid* grid) {
+        const RoomMesh mesh = roomMesh(here);
         const std::vector<u8> arrays[] = {bytesOf(mesh.normals), bytesOf(mesh.vertices), bytesOf(mesh.faces),
                                           bytesOf(mesh.cells), bytesOf(mesh.table)};
-        for (const WorldCollisionRoomResources& state : mModule.states) {
-            add(state.grid, std::vector{mesh.grid});
-            for (const CyRecordBinding& record : cyRecordBindings()) {
-                for (u32 i = 0; record.record == state.grid && i != std::size(arrays); i++) {
-                    mTables[cyRecordArrayKey(record, i)] = arrays[i];
-                }
+        add(grid, std::vector{mesh.grid});
+        for (const CyRecordBinding& record : cyRecordBindings()) {
+            for (u32 i = 0; record.record == grid && i != std::size(arrays); i++) {
+                mTables[cyRecordArrayKey(record, i)] = arrays[i];
             }
         }
     }
@@ -119,63 +146,68 @@ private:
         }
     }
 
-    void addDoors() {
+    void addWaysIn() {
         constexpr float BEFORE_DOOR = 750, BESIDE = 600;
+        std::vector<DirectionWarpEntry> entries;
         for (const PlanDoor& door : mRoom.doors) {
-            const PlanWall wall = planWall(mRoom, door.wall);
             if (door.entry) {
-                DirectionWarpEntry& entry = _row(mEntries, door.entry - 1u);
-                entry = _entry(mRoom, wall.at(door.at, BEFORE_DOOR), wall.at(door.at + BESIDE, BEFORE_DOOR),
-                               wall.yaw(), door.view);
+                const PlanWall wall = planWall(mRoom, door.wall);
+                DirectionWarpEntry& entry = _row(entries, door.entry - 1u);
+                entry = _entry(mRoom, {.number = door.entry,
+                                       .at = wall.at(door.at, BEFORE_DOOR),
+                                       .yaw = wall.yaw(),
+                                       .view = door.view,
+                                       .below = door.below});
+                const PlanPoint companion = wall.at(door.at + BESIDE, BEFORE_DOOR);
+                entry.companion.x = static_cast<s32>(std::lround(companion.x));
+                entry.companion.z = static_cast<s32>(std::lround(companion.z));
                 entry.arrivalSound = door.arrivalSound;
                 entry.departureSound = door.departureSound;
                 entry.blockedSound = door.blockedSound;
                 entry.flags = door.flags;
                 entry.mapFlagId = door.mapFlagId;
             }
-            if (door.toArea) {
-                const PlanPoint middle = wall.at(door.at, DOOR_REACH / 2);
-                const Point side = Point{wall.along.x, 0, wall.along.z} * (door.width / 2);
-                const Point ahead = Point{wall.inward.x, 0, wall.inward.z} * (DOOR_REACH / 2);
-                WorldCollisionTrigger trigger = _onFloor({middle.x, -planGround(mRoom, middle), middle.z},
-                                                         side, ahead, wall.yaw() ^ 0x800);
-                trigger.control = WORLD_COLLISION_ACTION_WARP;
-                trigger.parameter0 = door.toArea;
-                trigger.parameter1 = static_cast<u8>(door.entry << 4 | door.toEntry);
-                mActions.push_back(trigger);
-            }
         }
         for (const PlanEntry& entry : mRoom.entries) {
-            _row(mEntries, entry.number - 1u) = _entry(mRoom, entry.at, entry.at, entry.yaw, entry.view);
+            _row(entries, entry.number - 1u) = _entry(mRoom, entry);
         }
-        for (DirectionWarpEntry& entry : mEntries) {
+        for (DirectionWarpEntry& entry : entries) {
             if (entry.initialView == 0) {
-                entry = mEntries[0]; // a number without a place of its own
+                entry = entries[0]; // a number without a place of its own
             }
         }
-        add(mModule.waysIn.data(), mEntries);
+        add(mModule.waysIn.data(), entries);
     }
 
-    void addActions() {
+    void addActions(const RoomPlan& here, const WorldCollisionTrigger* table) {
         constexpr u16 NOTHING = 255;
         WorldCollisionTrigger none = {};
         none.control = NOTHING;
-        for (const PlanAction& action : mRoom.actions) {
-            const size_t row = action.number >= 0 ? static_cast<size_t>(action.number) : mActions.size();
-            _row(mActions, row, none) = roomTrigger(action);
+        std::vector<WorldCollisionTrigger> actions;
+        for (const PlanDoor& door : here.doors) {
+            if (door.toArea) {
+                actions.push_back(_atDoor(here, door));
+            }
         }
-        addTriggers(&WorldCollisionRoomResources::actionTriggers, mActions);
+        for (const PlanAction& action : here.actions) {
+            const size_t row = action.number >= 0 ? static_cast<size_t>(action.number) : actions.size();
+            _row(actions, row, none) = roomTrigger(action);
+        }
+        addTriggers(table, actions);
     }
 
-    void addBoundaries() {
+    void addBoundaries(const RoomPlan& here, const WorldCollisionTrigger* table) {
         std::vector<WorldCollisionTrigger> triggers;
-        for (const PlanBoundary& boundary : mRoom.boundaries) {
-            const Point from = {boundary.from.x, 0, boundary.from.z}, to = {boundary.to.x, 0, boundary.to.z};
+        for (const PlanBoundary& boundary : here.boundaries) {
+            const auto [low, high] = groundAlong(here, boundary);
+            constexpr float SUNK = 200, HEAD = 1600;
+            const float up = (high - low + SUNK + HEAD) / 2;
+            const Point from = {boundary.from.x, SUNK - low - up, boundary.from.z};
+            const Point to = {boundary.to.x, from.y, boundary.to.z};
             const Point half = (to - from) * 0.5f;
             const Point toLeft = unit({-half.z, 0, half.x});
             const auto crossing = [&](Point normal, u8 before, u8 after) {
-                WorldCollisionTrigger trigger =
-                    _trigger(from + half - Point{0, 700, 0}, half, {0, 900, 0}, normal);
+                WorldCollisionTrigger trigger = _trigger(from + half, half, {0, up, 0}, normal);
                 trigger.parameter0 = before;
                 trigger.parameter1 = after;
                 triggers.push_back(trigger);
@@ -183,14 +215,30 @@ private:
             crossing(toLeft, boundary.left, boundary.right);
             crossing(toLeft * -1, boundary.right, boundary.left);
         }
-        addTriggers(&WorldCollisionRoomResources::viewBoundaryTriggers, triggers);
+        addTriggers(table, triggers);
+    }
+
+    /// The lowest and the highest ground on which she crosses it.
+    static std::pair<float, float> groundAlong(const RoomPlan& here, const PlanBoundary& boundary) {
+        constexpr s32 STEPS = 32;
+        float low = 1e9f, high = -1e9f;
+        for (s32 step = 0; step <= STEPS; step++) {
+            const float share = static_cast<float>(step) / STEPS;
+            const PlanPoint from = boundary.from, to = boundary.to;
+            const PlanPoint at = {from.x + (to.x - from.x) * share, from.z + (to.z - from.z) * share};
+            const float ground = planGround(here, at, boundary.below);
+            low = std::min(low, boundary.below == ANY_STOREY ? planGround(here, at, here.floorAt) : ground);
+            high = std::max(high, ground);
+        }
+        return {low, high};
     }
 
     /// Each hides only what lies on one side of it from the other.
-    void addOccluders() {
+    void addOccluders(const RoomPlan& here, const WorldCollisionOccluder* table) {
         std::vector<WorldCollisionOccluder> occluders;
-        for (const PlanOccluder& occluder : mRoom.occluders) {
-            const Point from = {occluder.from.x, 0, occluder.from.z}, to = {occluder.to.x, 0, occluder.to.z};
+        for (const PlanOccluder& occluder : here.occluders) {
+            const Point from = {occluder.from.x, -here.floorAt, occluder.from.z};
+            const Point to = {occluder.to.x, -here.floorAt, occluder.to.z};
             const Point side = (to - from) * 0.5f, up = {0, -occluder.height / 2, 0};
             const Point out = unit({side.z, 0, -side.x});
             for (const Point normal : {out, out * -1}) {
@@ -202,20 +250,13 @@ private:
                 made.radius = quad.radius;
             }
         }
-        if (!occluders.empty()) {
-            occluders.back().flags = WORLD_COLLISION_TRIGGER_LAST;
-            for (const WorldCollisionRoomResources& state : mModule.states) {
-                add(state.occluders, occluders);
-            }
-        }
+        _row(occluders, std::max<size_t>(occluders.size(), 1) - 1).flags = WORLD_COLLISION_TRIGGER_LAST;
+        add(table, occluders);
     }
 
-    void addTriggers(WorldCollisionTrigger* WorldCollisionRoomResources::*table,
-                     std::vector<WorldCollisionTrigger>& triggers) {
+    void addTriggers(const WorldCollisionTrigger* table, std::vector<WorldCollisionTrigger>& triggers) {
         _row(triggers, std::max<size_t>(triggers.size(), 1) - 1).flags |= WORLD_COLLISION_TRIGGER_LAST;
-        for (const WorldCollisionRoomResources& state : mModule.states) {
-            add(state.*table, triggers);
-        }
+        add(table, triggers);
     }
 
     /// Numbers without a view of their own have the first one's camera.
@@ -224,24 +265,35 @@ private:
         for (const PlanView& view : mRoom.views) {
             _row(cameras, view.number - 1u, roomCamera(mRoom.views[0])) = roomCamera(view);
         }
+        const s16 count = static_cast<s16>(cameras.size());
+        cameras.resize(std::max(cameras.size(), mModule.cameras.size()), roomCamera(mRoom.views[0]));
         add(mModule.cameras.data(), cameras);
-        add(mModule.viewCounts, std::vector<s16>(mModule.states.size(), static_cast<s16>(cameras.size())));
-        for (size_t state = 0; state != mModule.states.size(); state++) {
-            std::vector<u8> sameViews(tableBytes(mModule.viewMaps[state]));
-            std::iota(sameViews.begin(), sameViews.end(), u8{1});
-            add(mModule.viewMaps[state], sameViews);
+        std::vector<s16> counts;
+        for (size_t state = 0; mModule.viewMaps && state != mModule.states.size(); state++) {
+            std::vector<u8> map(tableBytes(mModule.viewMaps[state]));
+            std::iota(map.begin(), map.end(), u8{1});
+            counts.push_back(count);
+            if (state < mRoom.viewMaps.size() && !mRoom.viewMaps[state].empty()) {
+                map = mRoom.viewMaps[state];
+                counts.back() = static_cast<s16>(map.size());
+            }
+            add(mModule.viewMaps[state], map);
         }
+        add(mModule.viewCounts, counts);
     }
 
     void addSprites() {
-        std::map<u8, std::vector<SpriteSource>> byView;
-        for (const RoomSprite& sprite : roomSprites(mRoom)) {
-            byView[sprite.view].push_back(sprite.source);
-        }
-        for (const auto& [view, sources] : byView) {
-            add(mModule.sprites[view - 1].sources, sources);
-            add(mModule.sprites[view - 1].batches,
-                std::vector<SpriteBatch>{{.spriteCount = static_cast<u16>(sources.size())}});
+        const std::vector<RoomSprite> sprites = roomSprites(mRoom);
+        for (auto first = sprites.begin(); first != sprites.end();) {
+            const auto end = std::find_if(first, sprites.end(), [view = first->view](const RoomSprite& next) {
+                return next.view != view;
+            });
+            const SpriteView& tables = mModule.sprites[first->view - 1];
+            std::vector<SpriteSource> sources;
+            std::ranges::transform(first, end, std::back_inserter(sources), &RoomSprite::source);
+            add(tables.sources, sources);
+            add(tables.batches, spriteBatches({first, end}));
+            first = end;
         }
     }
 
@@ -249,16 +301,19 @@ private:
     Light ambientShare() const {
         constexpr float USUAL = 0.25f;
         const Light& light = mRoom.ambient;
-        const bool isTold = !mModule.states.empty() && mModule.lighting[0].ambientTable &&
+        const bool isTold = mModule.lighting[0].ambientTable &&
                             mRoom.tables.contains(tableKey(mModule.lighting[0].ambientTable));
         return isTold ? Light{developedShare(light.x), developedShare(light.y), developedShare(light.z)}
                       : Light{USUAL, USUAL, USUAL};
     }
 
-    void addLights() {
+    void addLights(const RoomPlan& here, const WorldCoordRoomLights* table) {
+        if (!table) {
+            return;
+        }
         const Light ambient = ambientShare();
         std::vector<WorldCoordPointLight> lights;
-        for (const PlanLamp& lamp : mRoom.lamps) {
+        for (const PlanLamp& lamp : here.lamps) {
             WorldCoordPointLight light = {.inner = static_cast<s32>(lamp.inner),
                                           .outer = static_cast<s32>(lamp.outer)};
             const SVECTOR at = roomVector({lamp.x, -lamp.above, lamp.z});
@@ -274,13 +329,8 @@ private:
                                 0};
             lights.push_back(light);
         }
-        for (size_t state = 0; state != mModule.states.size(); state++) {
-            if (const WorldCoordRoomLights* const room = mModule.lighting[state].lights) {
-                add(room->pointLights, lights);
-                add(room,
-                    std::vector<WorldCoordRoomLights>{{.pointLightCount = static_cast<s32>(lights.size())}});
-            }
-        }
+        add(table->pointLights, lights);
+        add(table, std::vector<WorldCoordRoomLights>{{.pointLightCount = static_cast<s32>(lights.size())}});
     }
 
     static constexpr u32 SURFACE_CLASSES = 8;
@@ -288,8 +338,6 @@ private:
     const RoomPlan& mRoom;
     const RoomModule& mModule;
     RoomTables mTables;
-    std::vector<DirectionWarpEntry> mEntries;
-    std::vector<WorldCollisionTrigger> mActions;
 };
 
 // --- All rooms' tables together, made when the first one is asked for

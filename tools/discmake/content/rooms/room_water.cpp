@@ -2,8 +2,8 @@
 
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_sprites.h"
 #include "rooms/kit/water.h"
 
 #include <algorithm>
@@ -14,13 +14,14 @@ namespace {
 
 constexpr s32 LINE = 3; // its height in pixels
 constexpr s32 PAGE_SIDE = 256;
-constexpr u16 PALETTE_ROW = SPRITE_PAGE_Y + PAGE_SIDE - 1; // below all that the screen shows
+constexpr PlanTexels TEXELS = {320, 256};             // where other rooms have their sprites
+constexpr u16 PALETTE_ROW = TEXELS.y + PAGE_SIDE - 1; // below all that the screen shows
 
 /// Half of it is the picture behind.
 SpriteSource _line(s32 left, s32 right, s32 y, u16 depth) {
     constexpr u8 UNSHADED = 1, TRANSLUCENT = 2;
-    return {.tpage = SPRITE_PAGE_Y / 256 << 4 | SPRITE_PAGE_X / 64,
-            .clut = PALETTE_ROW << 6 | SPRITE_PAGE_X / 16,
+    return {.tpage = TEXELS.y / 256 << 4 | TEXELS.x / 64,
+            .clut = PALETTE_ROW << 6 | TEXELS.x / 16,
             .w = static_cast<s16>(right - left),
             .h = LINE,
             .x0 = static_cast<s16>(left - SCENERY_WIDTH / 2),
@@ -68,15 +69,19 @@ std::vector<SpriteSource> _lines(const Scene& scene, const PlanView& view, float
 
 } // namespace
 
-void addWater(RoomPlan& room, const std::string& name, float height) {
+void addWater(RoomPlan& room, float height) {
     const Scene scene = roomScene(room);
+    const RoomModule* const module = roomModule(room.stage, room.area);
+    if (!module) {
+        return; // nor is the plan used
+    }
     for (const PlanView& view : room.views) {
         const std::vector<SpriteSource> lines = _lines(scene, view, height);
-        const std::string key = "room/" + room.module + "/_g" + name + "View" + std::to_string(view.number);
-        room.tables[key + "SpriteSources"] = discRecords(lines);
+        const SpriteView& tables = module->sprites[view.number - 1];
         std::vector<SpriteBatch> batches(WATER_SPRITES + 1);
         batches[WATER_SPRITES].spriteCount = static_cast<u16>(lines.size());
-        room.tables[key + "SpriteBatches"] = discRecords(batches);
+        room.tables[std::string(tableKey(tables.sources))] = discRecords(lines);
+        room.tables[std::string(tableKey(tables.batches))] = discRecords(batches);
     }
 }
 
@@ -107,5 +112,5 @@ Chunk waterTexels(float light) {
                      static_cast<u8>(colors[static_cast<size_t>(level)] >> part * 4 & 15));
         }
     }
-    return page.chunk(SPRITE_PAGE_X, SPRITE_PAGE_Y);
+    return page.chunk(TEXELS.x, TEXELS.y);
 }

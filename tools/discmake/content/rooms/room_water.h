@@ -4,9 +4,9 @@
 
 #include "discmake/content/rooms/room_plan.h"
 
-/// Covers all ground of the finished plan that lies below `height`. `name` is the room's in its tables'
-/// names. Cameras that look to the north-west or south-east would mix it with the strips of waterDraw().
-void addWater(RoomPlan& room, const std::string& name, float height);
+/// Covers all ground of the finished plan that lies below `height`. Cameras that look to the north-west or
+/// south-east would mix it with the strips of waterDraw().
+void addWater(RoomPlan& room, float height);
 /// Belongs into the room's file 0. `light` 1 is that of a bright room. It takes the page of the sprites that
 /// cover figures: a room has one or the other.
 Chunk waterTexels(float light);

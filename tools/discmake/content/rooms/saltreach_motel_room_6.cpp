@@ -33,11 +33,21 @@ constexpr Finish DESERT_BY_NIGHT = {
 constexpr Finish MIRROR = {.pattern = Pattern::MIRROR, .color = color(58, 62, 66), .gloss = 0.75f};
 
 constexpr float WEST = -2400, EAST = 2671, NORTH = 5600; // the mirror's glass is at x 2616
+// A doorway between bed and telephone leads into the bathroom behind.
+constexpr float BATH_WEST = -700, BATH_EAST = 1500, BATH_SOUTH = 6150, BATH_NORTH = 7700, DOORWAY_EAST = 50;
+enum Wall : u32 { WALL_OF_WINDOW = 7, WALL_OF_MIRROR, WALL_OF_DOORS };
 constexpr float WINDOW_X = 1700, TOWER_DOOR_X = 1371;
 
 void _say(std::vector<CaptionCommand>& file, size_t command, CaptionCommand caption) {
     file.resize(std::max(file.size(), command + 1));
     file[command] = std::move(caption);
+}
+
+/// What the telephone says, in the early chapters as in the later ones.
+void _sayInCalls(RoomPlan& room, size_t command, const CaptionCommand& caption) {
+    for (PlanCaptionFile& file : room.captionFiles) {
+        _say(file.captions, command, caption);
+    }
 }
 
 /// She saves when the call is over.
@@ -51,7 +61,16 @@ void _addTelephone(RoomPlan& room, const char* places) {
 
 RoomPlan _room(u8 stage, const Finish& desert) {
     RoomPlan room = {.stage = stage, .area = 30};
-    room.outline = {{WEST, 0}, {WEST, NORTH}, {EAST, NORTH}, {EAST, 0}};
+    room.outline = {{WEST, 0},
+                    {WEST, NORTH},
+                    {BATH_WEST, NORTH},
+                    {BATH_WEST, BATH_NORTH},
+                    {BATH_EAST, BATH_NORTH},
+                    {BATH_EAST, BATH_SOUTH},
+                    {DOORWAY_EAST, BATH_SOUTH},
+                    {DOORWAY_EAST, NORTH},
+                    {EAST, NORTH},
+                    {EAST, 0}};
     room.floor = BOARDS;
     room.walls = WALLPAPER;
     room.wainscot = 520;
@@ -59,9 +78,18 @@ RoomPlan _room(u8 stage, const Finish& desert) {
     room.ceiling = CEILING;
     room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
-    room.panels = {
-        {.wall = 2, .at = NORTH - 2000, .above = 150, .width = 3200, .height = 2100, .finish = MIRROR},
-        {.wall = 1, .at = WINDOW_X - WEST, .above = 900, .width = 1100, .height = 1200, .finish = desert}};
+    room.panels = {{.wall = WALL_OF_MIRROR,
+                    .at = NORTH - 2000,
+                    .above = 150,
+                    .width = 3200,
+                    .height = 2100,
+                    .finish = MIRROR},
+                   {.wall = WALL_OF_WINDOW,
+                    .at = WINDOW_X - DOORWAY_EAST,
+                    .above = 900,
+                    .width = 1100,
+                    .height = 1200,
+                    .finish = desert}};
     room.props = {
         block(-1500, 4300, 1500, 2100, 420, LINEN),
         block(-1500, 4000, 1540, 1500, 440, BLANKET, {.blocks = false}),
@@ -83,6 +111,7 @@ RoomPlan _room(u8 stage, const Finish& desert) {
         {.number = 1, .from = {-4900, -2300, 1700}, .at = {600, -700, 1200}, .zoom = 190},
         {.number = 3, .from = {2400, -2450, 500}, .at = {-720, -700, 4410}, .zoom = 190},
         {.number = 4, .from = {-600, -1700, 2600}, .at = {800, -700, 5000}, .zoom = 190},
+        {.number = 5, .from = {-500, -2100, 5700}, .at = {700, -700, 7300}, .zoom = 190},
         {.number = 8, .from = {-4900, -2300, 3700}, .at = {800, -700, 2600}, .zoom = 190},
         {.number = 12, .from = {180, -1200, 4480}, .at = {380, -730, 5200}, .zoom = 230},
     };
@@ -97,21 +126,25 @@ RoomPlan _room(u8 stage, const Finish& desert) {
                      .parameter0 = COMMAND_TELEPHONE,
                      .parameter1 = TO_ROOM,
                      .facing = 0}};
-    _say(room.calls, 1, {.texts = {{.text = "The telephone rings.", .key = 99, .view = 12}}});
+    room.captionFiles = {{.lettersAt = {stage == 2 ? u16{960} : u16{896}, 0}}, {}};
+    _sayInCalls(room, 1, {.texts = {{.text = "The telephone rings.", .key = 99, .view = 12}}});
     // By the number of the call
-    _say(room.calls, 16,
-         {.texts = {{.text = "Any news from the desert?", .speaker = CAPTION_PELL},
-                    {.text = "Sand, and a bed.", .speaker = CAPTION_KESRA}}});
-    _say(room.calls, 17,
-         {.texts = {{.text = "Stay where you are until it is light.", .speaker = CAPTION_PELL}}});
+    _sayInCalls(room, 16,
+                {.texts = {{.text = "Any news from the desert?", .speaker = CAPTION_PELL},
+                           {.text = "Sand, and a bed.", .speaker = CAPTION_KESRA}}});
+    _say(room.captionFiles[1].captions, 16,
+         {.texts = {{.text = "Still in that room?", .speaker = CAPTION_PELL},
+                    {.text = "It has the only telephone that works.", .speaker = CAPTION_KESRA}}});
+    _sayInCalls(room, 17,
+                {.texts = {{.text = "Stay where you are until it is light.", .speaker = CAPTION_PELL}}});
     return room;
 }
 
 RoomPlan _byDay() {
     RoomPlan room = _room(2, DESERT_BY_DAY);
     room.doors = {
-        {.wall = 3, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1},
-        {.wall = 3,
+        {.wall = WALL_OF_DOORS, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1},
+        {.wall = WALL_OF_DOORS,
          .at = EAST - TOWER_DOOR_X,
          .entry = 2,
          .toArea = AREA_WATER_TOWER,
@@ -143,10 +176,27 @@ RoomPlan _byDay() {
                    .inner = 200,
                    .outer = 1800,
                    .radius = 0}};
-    _say(room.calls, 4,
-         {.texts = {{.text = "I had better look around while it is\nlight.",
-                     .speaker = CAPTION_KESRA,
-                     .actionId = THING_TELEPHONE}}});
+    _sayInCalls(room, 4,
+                {.texts = {{.text = "I had better look around while it is\nlight.",
+                            .speaker = CAPTION_KESRA,
+                            .actionId = THING_TELEPHONE}}});
+    // Somebody has been here.
+    constexpr u8 CUE = 1, IN_THE_DARK = 40;
+    const auto silence = [](u8 frames, u8 view = 0) {
+        return CaptionText{.text = "", .cue = CUE, .view = view, .minFrames = frames};
+    };
+    _say(room.captions, 8,
+         {.texts = {
+              {.text = "The bed is made. I left it as it was.", .speaker = CAPTION_KESRA, .cue = CUE},
+              {.text = "And the window is shut.", .speaker = CAPTION_KESRA, .cue = CUE},
+              {.text = "Who is there?", .speaker = CAPTION_KESRA, .cue = CUE},
+              silence(IN_THE_DARK),
+              silence(IN_THE_DARK),
+              {.text = "Easy. Nobody shoots a man who makes beds.", .speaker = CAPTION_DARRO, .cue = CUE},
+              silence(IN_THE_DARK),
+              silence(IN_THE_DARK),
+              {.text = "Darro. Knock next time.", .speaker = CAPTION_KESRA, .cue = CUE},
+              silence(IN_THE_DARK, 5)}});
     _say(room.captions, 7,
          {.texts = {{.text = "The water tower? Not before I know who\nelse is in town.",
                      .speaker = CAPTION_KESRA}}});
@@ -156,9 +206,10 @@ const RoomContent _gByDay(_byDay);
 
 RoomPlan _byNight() {
     RoomPlan room = _room(3, DESERT_BY_NIGHT);
-    room.doors = {{.wall = 3, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1}};
+    room.doors = {
+        {.wall = WALL_OF_DOORS, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1}};
     // What leads to the water tower by day
-    room.panels.push_back({.wall = 3,
+    room.panels.push_back({.wall = WALL_OF_DOORS,
                            .at = EAST - TOWER_DOOR_X,
                            .above = 0,
                            .width = 1050,
@@ -198,10 +249,10 @@ RoomPlan _byNight() {
                             .parameter0 = COMMAND_DOOR,
                             .parameter1 = TO_ROOM,
                             .facing = 2048});
-    _say(room.calls, 2,
-         {.texts = {{.text = "He is right. I need some sleep.",
-                     .speaker = CAPTION_KESRA,
-                     .actionId = THING_TELEPHONE}}});
+    _sayInCalls(room, 2,
+                {.texts = {{.text = "He is right. I need some sleep.",
+                            .speaker = CAPTION_KESRA,
+                            .actionId = THING_TELEPHONE}}});
     _say(room.captions, COMMAND_BED, {.texts = {{.text = "A bed. Not now.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, COMMAND_WINDOW,
          {.texts = {{.text = "Nobody is out there.", .speaker = CAPTION_KESRA}}});

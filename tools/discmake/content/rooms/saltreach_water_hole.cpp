@@ -171,7 +171,7 @@ RoomPlan _byDay() {
     RoomPlan room = _room(2);
     room.ambient = {0.11f, 0.1f, 0.085f};
     _light(room, color(255, 226, 178), 0.95f, 1.0f);
-    addWater(room, "SaltreachWaterHole", WATER);
+    addWater(room, WATER);
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -196,7 +196,7 @@ RoomPlan _byNight() {
     }
     room.surfaces.push_back({.name = "ShelterRouteOpenClasses1And4Surface"});
     room.surfaces.push_back({.name = "ShelterRouteOpenClass2Surface"});
-    addWater(room, "SaltreachNightWaterHole", WATER);
+    addWater(room, WATER);
     return room;
 }
 const RoomContent _gByNight(_byNight);

@@ -1,20 +1,46 @@
-// The creatures' sounds, and those of her companion's weapons. A module's number is its bank's, and its files
-// are those of its builds: module 7 has the bank 0x4007, and its build 3 comes with file 300700.
+// The creatures' sounds, and those of her companion's weapons: the bank that a creature's code names (7 is
+// 0x4007), all files that bring it, and its sounds. Creatures of several modules may share a bank.
 #include "discmake/content/sounds/sound_banks.h"
 
 namespace {
 
 using namespace sounds;
 
+/// All golems: their steps on four kinds of floor, how they fall there, first on their knees, and a rook's
+/// scream, how it silences her, and how its shield bursts. 7 is the weapon's.
+SoundRows _golem(const Sound& weapon) {
+    return {{1, clang(240, 70) + thud(110, 150)},
+            {2, like(1, -2)},
+            {3, thud(92, 170)},
+            {4, like(3, -2)},
+            {5, thud(130, 110) + clang(900, 20)},
+            {6, like(5, -2)},
+            {7, weapon},
+            {8, blast(0.6f)},
+            {9, clang(150, 420) + thud(60, 380)},
+            {10, thud(52, 460) + clang(210, 160)},
+            {11, thud(64, 400) + clang(480, 120)},
+            {12, thud(74, 190) + whoosh(900, 500, 90)},
+            {13, like(12, -2)},
+            {14, thud(46, 480) + whoosh(700, 260, 320)},
+            {15, clang(220, 180)},
+            {16, thud(78, 240)},
+            {17, thud(96, 200) + clang(700, 60)},
+            {18, thud(66, 260)},
+            {19, at(80, scream(180, 1400, 2400) + whoosh(200, 2200, 2400))},
+            {20, scream(1500, 240, 1200) + growl(70, 1200)},
+            {21, clang(640, 520) + later(40, clang(910, 380)) + blast(0.4f)}};
+}
+
 const struct {
-    u8 module;
-    std::vector<s32> builds;
+    u8 bank;
+    std::vector<s32> files;
     SoundRows sounds;
 } _gCreatures[] = {
     // The desert chaser: its steps, how it lands, falls, lunges, is hurt, meets a wall and throws her; then
     // it leaps, and cries from afar.
     {1,
-     {1},
+     {100100},
      {{1, thud(120, 90)},
       {2, like(1, -2)},
       {3, thud(85, 200) + growl(130, 260)},
@@ -32,7 +58,7 @@ const struct {
     // The stinger: its steps, how it flinches, falls, throws fire, charges it, is hurt, dies, glows, drains
     // her and has healed itself.
     {3,
-     {1},
+     {100300},
      {{1, thud(95, 150) + squelch(320, 120)},
       {2, like(1, -2)},
       {3, squelch(420, 260)},
@@ -46,7 +72,7 @@ const struct {
       {11, chime(620, 700)}}},
     // The rat: it rests, is hurt, notices her, backs off, dies. The moth: it bursts, it flutters.
     {7,
-     {1, 2, 3},
+     {100700, 200700, 300700},
      {{1, at(55, repeated(3, 90, scream(1500, 1750, 60)))},
       {2, scream(1900, 1200, 170)},
       {3, scream(1100, 2000, 260)},
@@ -54,57 +80,123 @@ const struct {
       {5, scream(1900, 620, 520) + later(380, squelch(500, 200))},
       {6, squelch(900, 260) + whoosh(2600, 700, 200)},
       {8, flutter(850, 4, 55)}}},
+    // All strangers: their steps, at a walk and at a run, how they land, notice her, are hurt and die,
+    // strike, seize, leap and come down.
+    {10,
+     {101900, 301900, 401800},
+     {{1, thud(105, 130)},
+      {2, like(1, -2)},
+      {3, thud(125, 110) + squelch(420, 60)},
+      {4, like(3, -2)},
+      {5, thud(62, 340) + squelch(300, 260)},
+      {6, growl(120, 300) + later(140, scream(420, 980, 620))},
+      {7, scream(700, 420, 300)},
+      {8, scream(820, 170, 900) + later(420, squelch(240, 500))},
+      {12, whoosh(500, 1500, 260) + growl(150, 240)},
+      {13, growl(110, 380) + squelch(260, 200)},
+      {16, thud(90, 120) + whoosh(400, 900, 220)},
+      {17, thud(72, 240)}}},
+    // The horned stranger: its steps, how it falls, bellows, is hurt and dies, leaps, lands, strikes, meets a
+    // wall, and how she falls.
+    {13,
+     {401300},
+     {{1, thud(74, 220)},
+      {2, like(1, -2)},
+      {3, thud(88, 180) + growl(70, 90)},
+      {4, like(3, -2)},
+      {5, thud(46, 460) + squelch(240, 260)},
+      {6, growl(74, 700) + later(160, scream(220, 420, 700))},
+      {7, growl(110, 260) + scream(380, 240, 260)},
+      {8, scream(420, 90, 1200) + later(500, thud(44, 400))},
+      {10, growl(84, 420) + whoosh(300, 1200, 420)},
+      {11, thud(40, 520)},
+      {12, whoosh(380, 1300, 300) + growl(96, 260)},
+      {18, thud(42, 460) + clang(160, 240)},
+      {19, thud(70, 260)}}},
+    {20, {102000, 202000, 302000, 102001, 102002, 102003, 102004}, _golem(whoosh(420, 1900, 240))},
+    {23, {102300, 202300, 102301, 102302, 102303, 102304}, _golem(whoosh(360, 1600, 280))},
     // The black beetle: its steps, how it lands, is hurt and dies.
     {38,
-     {1, 2},
+     {103800, 203800},
      {{1, clang(900, 30) + thud(160, 60)},
       {2, thud(80, 260) + clang(420, 90)},
       {3, growl(210, 220) + scream(700, 520, 200)},
       {4, scream(640, 180, 700) + later(300, squelch(320, 350))}}},
+    // How those who drop in from above land: a sucklerceph, a slouch.
+    {44, {104400}, {{8, squelch(260, 260) + thud(90, 160)}, {9, thud(64, 320) + squelch(200, 300)}}},
+    // The sucklerceph: it sucks, is hurt, bursts, slumps, dies. The skull stalker: it appears, cries, dies.
+    {46,
+     {104600, 204600},
+     {{1, squelch(300, 260) + later(180, squelch(420, 200))},
+      {2, scream(980, 620, 180) + squelch(500, 140)},
+      {3, blast(0.4f) + squelch(180, 500)},
+      {4, squelch(240, 420) + growl(180, 380)},
+      {5, squelch(160, 700)},
+      {6, whoosh(260, 1300, 500) + chime(310, 500)},
+      {7, at(70, scream(540, 1240, 420) + later(380, scream(1240, 700, 380)))},
+      {8, clang(620, 180) + scream(900, 220, 500)}}},
+    {56, {105600, 205600, 105601, 105602, 105603, 105604}, _golem(thud(120, 210) + whoosh(900, 300, 240))},
+    {57, {105700, 205700, 105701, 105702, 105703, 105704}, _golem(thud(105, 240) + whoosh(800, 260, 260))},
+    // The slouch: its arm, how it spits, mutters, is hurt, dies, mutters its last, and where its spit bursts.
+    // The sucklerceph of its file, as in bank 46.
+    {70,
+     {107000, 207000, 107100, 207100},
+     {{1, whoosh(300, 1500, 260) + later(120, bite(700))},
+      {2, squelch(520, 180) + whoosh(900, 400, 160)},
+      {3, at(60, repeated(4, 240, growl(95, 200)))},
+      {4, growl(170, 260) + squelch(360, 180)},
+      {5, growl(120, 700) + later(280, squelch(180, 600))},
+      {6, growl(75, 420)},
+      {7, squelch(420, 260)},
+      {9, squelch(340, 260) + later(160, squelch(460, 220))},
+      {10, scream(880, 560, 180) + squelch(500, 140)},
+      {11, blast(0.4f) + squelch(200, 500)},
+      {12, squelch(260, 420) + growl(200, 380)},
+      {13, squelch(180, 700)}}},
+    // The skull stalker of another file: it appears, cries, dies.
+    {72,
+     {207200},
+     {{7, whoosh(240, 1200, 500) + chime(290, 500)},
+      {8, at(70, scream(500, 1160, 420) + later(380, scream(1160, 640, 380)))},
+      {9, clang(580, 180) + scream(840, 200, 500)}}},
 };
 
-/// The soldier's weapons, and how he groans when he is struck: a bank and a file a weapon.
+/// The soldier's weapons, and how he groans when he is struck: a bank and a file a weapon. The dog's paws on
+/// four kinds of ground, how he barks and howls; the girl's cries.
 std::vector<SoundBankRow> _makeCompanionBanks() {
     const SoundRow groan = {10, thud(150, 140) + later(20, growl(125, 330))};
     const Sound launch = thud(130, 200) + whoosh(700, 300, 260);
     return {{0x4065, {{.file = 800101}}, {{1, shot(0.45f)}, groan}},
             {0x4066, {{.file = 800102}}, {{1, launch}, {2, blast(0.6f)}, groan}},
             {0x4067, {{.file = 800103}}, {{1, shot(0.3f)}, groan}},
-            {0x4068, {{.file = 800104}}, {{1, shot(0.6f)}, {2, roar(460, 3)}, groan}}};
+            {0x4068, {{.file = 800104}}, {{1, shot(0.6f)}, {2, roar(460, 3)}, groan}},
+            {0x4072,
+             {{.file = 800200}},
+             {{1, thud(260, 36)},
+              {2, like(1, -2)},
+              {3, clang(1500, 18) + thud(240, 30)},
+              {4, like(3, -2)},
+              {5, thud(180, 44)},
+              {6, like(5, -2)},
+              {7, squelch(700, 40)},
+              {8, like(7, -2)},
+              {9, growl(330, 120) + later(230, growl(300, 130))},
+              {10, growl(250, 170) + later(200, growl(230, 190))}}},
+            {0x5517, {{.file = 800300}}, {{5, scream(980, 620, 420)}, {6, scream(900, 520, 560)}}}};
 }
 const SoundBankContent _gCompanionBanks(_makeCompanionBanks);
 
 std::vector<SoundBankRow> _makeCreatureBanks() {
     std::vector<SoundBankRow> banks;
-    for (const auto& [module, builds, sounds] : _gCreatures) {
-        SoundBankRow& bank = banks.emplace_back(SoundBankRow{.id = static_cast<u16>(0x4000 + module)});
-        for (const s32 build : builds) {
-            bank.places.push_back({.file = build * 100000 + module * 100});
+    for (const auto& [number, files, sounds] : _gCreatures) {
+        SoundBankRow& bank = banks.emplace_back(SoundBankRow{.id = static_cast<u16>(0x4000 + number)});
+        for (const s32 file : files) {
+            bank.places.push_back({.file = file});
         }
         bank.sounds = sounds;
     }
     return banks;
 }
 const SoundBankContent _gCreatureBanks(_makeCreatureBanks);
-
-/// All strangers have one: their steps, at a walk and at a run, how they land, notice her, are hurt and die,
-/// strike, seize, leap and come down.
-std::vector<SoundBankRow> _makeStrangerBank() {
-    return {{0x400A,
-             {{.file = 101900}, {.file = 301900}, {.file = 401800}},
-             {{1, thud(105, 130)},
-              {2, like(1, -2)},
-              {3, thud(125, 110) + squelch(420, 60)},
-              {4, like(3, -2)},
-              {5, thud(62, 340) + squelch(300, 260)},
-              {6, growl(120, 300) + later(140, scream(420, 980, 620))},
-              {7, scream(700, 420, 300)},
-              {8, scream(820, 170, 900) + later(420, squelch(240, 500))},
-              {12, whoosh(500, 1500, 260) + growl(150, 240)},
-              {13, growl(110, 380) + squelch(260, 200)},
-              {16, thud(90, 120) + whoosh(400, 900, 220)},
-              {17, thud(72, 240)}}}};
-}
-const SoundBankContent _gStrangerBank(_makeStrangerBank);
 
 } // namespace

@@ -1,5 +1,6 @@
 // The sounds of powers and of the things that are used in their way. Each has a file of its own.
 #include "discmake/content/sounds/sound_banks.h"
+#include "gameplay/combat/attachment_state.h"
 
 namespace {
 
@@ -32,8 +33,10 @@ constexpr s32 LEVELS = 3, PER_ELEMENT = 3;
 
 /// `index` counts on the wheel, from 0; the level from 1.
 SoundBankRow _bank(s32 index, s32 level) {
-    const s32 number = 11 + 10 * (index / PER_ELEMENT) + PER_ELEMENT * (level - 1) + index % PER_ELEMENT;
-    return {static_cast<u16>(0xE000 + number), {{.file = POWER_FILES + index * LEVELS + level}}, {}};
+    const s32 attachId = 100 * (index / PER_ELEMENT + 1) + 10 * (index % PER_ELEMENT + 1) + level;
+    return {attachmentSoundBank(static_cast<u32>(attachId)),
+            {{.file = POWER_FILES + index * LEVELS + level}},
+            {}};
 }
 
 std::vector<SoundBankRow> _makePowerBanks() {

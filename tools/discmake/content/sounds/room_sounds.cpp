@@ -33,6 +33,8 @@ const struct {
       {8, thud(110, 180)},
       {9, at(80, repeated(14, 55, clang(1750, 70)))},
       {11, whoosh(400, 900, 500)}}},
+    // The cafeteria: a woman cries out.
+    {1, 4, {{13, scream(700, 1150, 420)}}},
     // The hallway: somebody rattles at the cafeteria's door; a lock opens.
     {1, 7, {{6, repeated(3, 130, clack(560))}, {7, clack(900) + later(140, clack(600))}}},
     // The fountain: the water runs, and she gets in and out of it.
@@ -71,6 +73,17 @@ const struct {
       {5, STEEL_CLOSES},
       {6, growl(140, 700)},
       {7, beeps(220, 2, 160)}}},
+    // The observatory: she comes and goes, shutters roll up, her steps on the marble, her companion falls.
+    {5,
+     7,
+     {{1, STEEL_OPENS},
+      {2, STEEL_CLOSES},
+      {3, clack(420) + later(120, growl(110, 1500)) + later(1600, thud(70, 300))},
+      {4, repeated(4, 420, clack(900))},
+      {7, thud(58, 420) + later(110, clack(500))},
+      {8, growl(90, 900) + later(200, scream(420, 260, 600))}}},
+    // The garden: out of the dark comes light, and it rings on.
+    {5, 15, {{7, at(90, whoosh(240, 2600, 900))}, {8, at(70, chime(1180, 1400) + later(160, chime(880, 1400)))}}},
 };
 
 std::vector<SoundBankRow> _makeRoomBanks() {

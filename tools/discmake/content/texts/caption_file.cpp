@@ -213,7 +213,7 @@ std::vector<u8> captionFile(const std::vector<CaptionCommand>& commands) {
     return file;
 }
 
-std::vector<Chunk> captionGraphics(u16 pageX) {
+std::vector<Chunk> captionGraphics(u16 pageX, u16 pageY) {
     const std::vector<TextGlyphCell> cells = _cells();
     TexelPage page;
     for (size_t i = 0; i != cells.size(); i++) {
@@ -232,7 +232,7 @@ std::vector<Chunk> captionGraphics(u16 pageX) {
     }
     nameColors[TEXEL_STROKE] = 0x4BF2;
     nameColors[TEXEL_RIM] = RIM_COLOR;
-    return {page.chunk(pageX, CAP_CAPTION_PAGE_Y), paletteChunk(256, 245, 64, 1, colors),
+    return {page.chunk(pageX, pageY), paletteChunk(256, 245, 64, 1, colors),
             paletteChunk(304, 246, 16, 1, nameColors)};
 }
 

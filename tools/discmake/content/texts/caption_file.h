@@ -44,7 +44,7 @@ std::vector<u8> captionFile(const std::vector<CaptionCommand>& commands);
 
 /// What the file's texts are drawn with. They belong into the area's file beside it. The page of glyphs is
 /// told by its place in video memory.
-std::vector<Chunk> captionGraphics(u16 pageX);
+std::vector<Chunk> captionGraphics(u16 pageX, u16 pageY);
 
 class TexelPage;
 /// Into the page of the menus' frames.

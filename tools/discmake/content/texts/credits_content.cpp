@@ -8,6 +8,7 @@
 #include "kesra/ending/credits.h"
 #include "main/disc/fs.h"
 #include "main/text/text_font_art.h"
+#include "rooms/proving_ground/proving_ground.h"
 
 #include <algorithm>
 #include <array>
@@ -364,7 +365,8 @@ std::vector<Shot> _chooseShots(size_t count) {
     std::vector<Shot> shots;
     for (size_t number = 0; shots.size() < count && number != 10; number++) {
         for (const RoomPlan& room : roomPlans()) {
-            if (number < room.views.size() && shots.size() < count) {
+            const bool isPlayed = room.stage != PROVING_GROUND.stage || room.area != PROVING_GROUND.area;
+            if (isPlayed && number < room.views.size() && shots.size() < count) {
                 shots.push_back({&room, &room.views[number]});
             }
         }

@@ -186,6 +186,12 @@ void _checkDriverWaits(double frameUs) {
     }
 }
 
+/// Until the game shows its window, nobody sees how fast it is.
+bool _isStartingUnseen() {
+    return gGpu.device && gGpu.swapchain_ok && !gGpu.is_window_visible && !_everyFrameIsOneBlank() &&
+           gPacing.host_clock_pause_depth == 0;
+}
+
 double _monitorRate() {
     const SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(SDL_GetPrimaryDisplay());
     return mode && mode->refresh_rate > 0 ? static_cast<double>(mode->refresh_rate) : 60.0;
@@ -208,6 +214,13 @@ s32 Vantic_VideoVSync(s32 mode) {
         return lines;
     }
 
+    if (_isStartingUnseen()) {
+        PollEvents();
+        _continueBlanksFrom(_blankCount() + 1);
+        Sdl3Audio_VBlank(gGpu.is_pal);
+        _restartTiming();
+        return lines;
+    }
     gGpu.present_skip = _skipsPresent();
     PlatformBackend_Present();
     gGpu.present_skip = false;

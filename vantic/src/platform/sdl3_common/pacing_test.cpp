@@ -91,6 +91,21 @@ TEST_F(PacingTest, ALateFrameIsMadeUpForAtTenPercentAFrame) {
     EXPECT_EQ(gPacing.drift_compensation, -5000);
 }
 
+TEST_F(PacingTest, NobodyWaitsBeforeTheWindowIsShown) {
+    // It is never drawn to: any address will do.
+    gGpu.device = reinterpret_cast<SDL_GPUDevice*>(&gGpu);
+    gGpu.swapchain_ok = true;
+    const s32 count = Vantic_VideoVSync(-1);
+    const u64 start = time_now;
+    frames(40);
+    EXPECT_LT(time_now - start, 1 * MS);
+    EXPECT_EQ(Vantic_VideoVSync(-1), count + 40) << "the game counts them";
+    gGpu.device = nullptr;
+    gGpu.swapchain_ok = false;
+    frames(1);
+    EXPECT_GT(time_now - start, 15 * MS);
+}
+
 TEST_F(PacingTest, TheCountOfBlanksNeverJumps) {
     s32 count = Vantic_VideoVSync(-1);
     const auto expectSteady = [&count](const char* change) {

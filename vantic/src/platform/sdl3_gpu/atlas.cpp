@@ -11,7 +11,9 @@
 #include <array>
 #include <cinttypes>
 #include <cstring>
-#include <memory>
+#include <functional>
+#include <numeric>
+#include <optional>
 #include <span>
 
 namespace {
@@ -41,9 +43,6 @@ void _spreadColour(Cell& cell, std::array<bool, CELL_PIXELS>& isCovered, s32 fir
 void _padEdges(Cell& cell) {
     std::array<bool, CELL_PIXELS> isCovered;
     std::ranges::transform(cell, isCovered.begin(), [](u32 pixel) { return pixel >= HALF_COVERED; });
-    if (std::ranges::all_of(isCovered, [](bool covered) { return covered; })) {
-        return;
-    }
     constexpr s32 LAST = CELL_SIZE - 1;
     for (s32 row = 0; row < CELL_SIZE; row++) {
         _spreadColour(cell, isCovered, row * CELL_SIZE, 1);
@@ -69,16 +68,6 @@ struct Picture {
         return width > 0 && width % CELL_SIZE == 0 && width <= WIDEST && height > 0 &&
                height % (2 * CELL_SIZE) == 0 && height <= HIGHEST;
     }
-    /// The references don't count.
-    bool isOpaque() const {
-        u32 everywhere = ALPHA;
-        for (const u8* pixel = pixels; pixel != pixels + bytes() / 2; pixel += 4) {
-            u32 color;
-            std::memcpy(&color, pixel, sizeof color);
-            everywhere &= color;
-        }
-        return everywhere == ALPHA;
-    }
     const u8* line(u32 cell, s32 y) const {
         const size_t x = cell % columns() * CELL_SIZE, top = cell / columns() * CELL_SIZE;
         return pixels + ((top + y) * width + x) * 4;
@@ -103,22 +92,29 @@ template <typename Visit> void _eachStrip(u32 cells, const Visit& visit) {
     }
 }
 
-void _fillStrip(const Picture& picture, const Strip& strip, u8* pictures) {
+/// Gives the bits that all pixels of the pictures have.
+u32 _fillStrip(const Picture& picture, const Strip& strip, u8* pictures) {
     constexpr size_t LINE = CELL_SIZE * 4;
     const u32 half = picture.rows() * picture.columns();
     u8* const references = pictures + strip.halfBytes();
+    u32 everywhere = ~u32{0};
     for (u32 i = 0; i < strip.count; i++) {
         Cell cell;
         for (s32 y = 0; y < CELL_SIZE; y++) {
             std::memcpy(&cell[y * CELL_SIZE], picture.line(strip.cell + i, y), LINE);
         }
-        _padEdges(cell);
+        const u32 common = std::reduce(cell.begin(), cell.end(), ~u32{0}, std::bit_and());
+        if (common < HALF_COVERED) {
+            _padEdges(cell);
+        }
+        everywhere &= common;
         for (s32 y = 0; y < CELL_SIZE; y++) {
             const size_t at = (y * size_t{strip.count} + i) * LINE;
             std::memcpy(pictures + at, &cell[y * CELL_SIZE], LINE);
             std::memcpy(references + at, picture.line(half + strip.cell + i, y), LINE);
         }
     }
+    return everywhere;
 }
 
 void _copyStrip(SDL_GPUCopyPass* pass, SDL_GPUTransferBuffer* buffer, const Strip& strip) {
@@ -153,32 +149,49 @@ bool _makeTexture() {
     return gGpu.sprite_atlas_texture && gGpu.sprite_atlas_sampler;
 }
 
-bool _upload(const Picture& picture) {
+/// Kept from one atlas to the next: a fresh one costs a page fault for each of its 4000 pages.
+struct Upload {
+    SDL_GPUTransferBuffer* buffer;
+    u32 size;
+} _gUpload;
+
+void _releaseUpload() {
+    if (_gUpload.buffer) {
+        SDL_ReleaseGPUTransferBuffer(gGpu.device, _gUpload.buffer);
+        _gUpload = {};
+    }
+}
+
+/// Null without memory.
+u8* _beginUpload(u32 size) {
+    if (_gUpload.size < size) {
+        _releaseUpload();
+        SDL_GPUTransferBufferCreateInfo info = {};
+        info.usage = SDL_GPU_TRANSFERBUFFERUSAGE_UPLOAD;
+        info.size = size;
+        _gUpload = {SDL_CreateGPUTransferBuffer(gGpu.device, &info), size};
+    }
+    // While the GPU still reads the last atlas, another one takes the buffer's place.
+    return _gUpload.buffer ? static_cast<u8*>(SDL_MapGPUTransferBuffer(gGpu.device, _gUpload.buffer, true))
+                           : nullptr;
+}
+
+/// Gives the bits that all of the pictures' pixels have; nothing when it fails.
+std::optional<u32> _upload(const Picture& picture) {
     SDL_GPUCommandBuffer* const commands = _makeTexture() ? AcquireCmd() : nullptr;
-    if (!commands) {
-        return false;
-    }
-    const auto release = [](SDL_GPUTransferBuffer* buffer) {
-        SDL_ReleaseGPUTransferBuffer(gGpu.device, buffer);
-    };
-    SDL_GPUTransferBufferCreateInfo info = {};
-    info.usage = SDL_GPU_TRANSFERBUFFERUSAGE_UPLOAD;
-    info.size = picture.bytes();
-    const std::unique_ptr<SDL_GPUTransferBuffer, decltype(release)> buffer(
-        SDL_CreateGPUTransferBuffer(gGpu.device, &info), release);
-    u8* const bytes =
-        buffer ? static_cast<u8*>(SDL_MapGPUTransferBuffer(gGpu.device, buffer.get(), false)) : nullptr;
+    u8* const bytes = commands ? _beginUpload(picture.bytes()) : nullptr;
     if (!bytes) {
-        return false;
+        return std::nullopt;
     }
+    u32 everywhere = ~u32{0};
     _eachStrip(picture.cells(),
-               [&](const Strip& strip) { _fillStrip(picture, strip, bytes + strip.offset); });
-    SDL_UnmapGPUTransferBuffer(gGpu.device, buffer.get());
+               [&](const Strip& strip) { everywhere &= _fillStrip(picture, strip, bytes + strip.offset); });
+    SDL_UnmapGPUTransferBuffer(gGpu.device, _gUpload.buffer);
 
     SDL_GPUCopyPass* const pass = SDL_BeginGPUCopyPass(commands);
-    _eachStrip(picture.cells(), [&](const Strip& strip) { _copyStrip(pass, buffer.get(), strip); });
+    _eachStrip(picture.cells(), [&](const Strip& strip) { _copyStrip(pass, _gUpload.buffer, strip); });
     SDL_EndGPUCopyPass(pass);
-    return true;
+    return everywhere;
 }
 
 const SpriteAtlas* _find(u64 key) {
@@ -195,11 +208,12 @@ s32 _store(u64 key, const Picture& picture, const char* name) {
                    name);
         return -1;
     }
-    if (!_upload(picture)) {
+    const std::optional<u32> everywhere = _upload(picture);
+    if (!everywhere) {
         return -1;
     }
     gGpu.sprite_atlases[gGpu.sprite_atlas_count++] = {key, picture.columns(), picture.rows(),
-                                                      gGpu.sprite_atlas_cells, picture.isOpaque()};
+                                                      gGpu.sprite_atlas_cells, *everywhere >= ALPHA};
     gGpu.sprite_atlas_cells += picture.cells();
     gGpu.sprite_atlas_bytes += picture.bytes();
     constexpr u32 MIB_SHIFT = 20;
@@ -248,6 +262,7 @@ u32 Vantic_GpuGetSpriteAtlasRoom() {
 }
 
 void ForgetSpriteAtlases() {
+    _releaseUpload();
     gGpu.sprite_atlas_count = gGpu.sprite_atlas_cells = 0;
     gGpu.sprite_atlas_bytes = 0;
     gGpu.next_sprite_atlas = nullptr;

@@ -29,30 +29,7 @@ constexpr s32 CAPTION_ROAD = 3, CAPTION_ROAD_SEEN = 6, CAPTION_RIM = 4;
 
 // --- What the disc fills; pointers stand in the code
 
-WorldCollisionGrid _gMeridaneFountainCollisionGrid;
-WorldCollisionTrigger _gMeridaneFountainViewBoundaryTriggers[12];
-WorldCollisionTrigger _gMeridaneFountainActionTriggers[9];
-WorldCollisionTrigger _gMeridaneFountainClimbTrigger;
-CY_COLLISION("meridane_fountain_collision_0204C", _gMeridaneFountainCollisionGrid);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainCollisionGrid);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainViewBoundaryTriggers);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainActionTriggers);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainClimbTrigger);
-
-WorldCollisionFootstepSounds _gMeridaneFountainClass4FootstepSounds;
-WorldCollisionFootstepSounds _gMeridaneFountainClass5FootstepSounds;
-WorldCollisionSurfaceProperties _gMeridaneFountainDefaultSurfaceProperties;
-WorldCollisionSurfaceProperties _gMeridaneFountainClass2SurfaceProperties;
-WorldCollisionSurfaceProperties _gMeridaneFountainClass4SurfaceProperties = {
-    .footstepSounds = &_gMeridaneFountainClass4FootstepSounds};
-WorldCollisionSurfaceProperties _gMeridaneFountainClass5SurfaceProperties = {
-    .footstepSounds = &_gMeridaneFountainClass5FootstepSounds};
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass4FootstepSounds);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass5FootstepSounds);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainDefaultSurfaceProperties);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass2SurfaceProperties);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass4SurfaceProperties);
-ROOM_TABLE("meridane_fountain", _gMeridaneFountainClass5SurfaceProperties);
+ROOM_TABLE_OF("meridane_fountain", WorldCollisionTrigger, _gMeridaneFountainClimbTrigger);
 
 AreaResource _gMeridaneFountainVariant2Resources[2] = {{.taskTable = gActor301100Tasks}};
 AreaResource _gMeridaneFountainVariant7Resources[2] = {{.taskTable = gActor01100Tasks}};
@@ -75,7 +52,7 @@ bool _isClimbOpen() {
 void meridaneFountainEnableClimbTrigger() {
     if (!_isClimbOpen()) {
         worldCollisionUnlinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION,
-                                    &_gMeridaneFountainActionTriggers[RIM_TRIGGER]);
+                                    &gMeridaneFountainRoomCollisionResources->actionTriggers[RIM_TRIGGER]);
         worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &_gMeridaneFountainClimbTrigger);
     }
 }
@@ -160,24 +137,7 @@ constexpr RoomLogic _gMeridaneFountainRoom = {.messages = _gMeridaneFountainRoom
 
 } // namespace
 
-// --- By which the stage finds the room
-
-WorldCollisionRoomResources gMeridaneFountainRoomCollisionResources[2] = {
-    {&_gMeridaneFountainCollisionGrid, _gMeridaneFountainViewBoundaryTriggers,
-     _gMeridaneFountainActionTriggers, nullptr},
-    {&_gMeridaneFountainCollisionGrid, _gMeridaneFountainViewBoundaryTriggers,
-     _gMeridaneFountainActionTriggers, nullptr},
-};
-WorldCollisionSurfaceProperties* gMeridaneFountainSurfacePropertiesByClass[8] = {
-    &_gMeridaneFountainDefaultSurfaceProperties, &_gMeridaneFountainDefaultSurfaceProperties,
-    &_gMeridaneFountainClass2SurfaceProperties,  &_gMeridaneFountainDefaultSurfaceProperties,
-    &_gMeridaneFountainClass4SurfaceProperties,  &_gMeridaneFountainClass5SurfaceProperties,
-    &_gMeridaneFountainDefaultSurfaceProperties, &_gMeridaneFountainDefaultSurfaceProperties,
-};
-DirectionWarpEntry gMeridaneFountainWarpEntries[5];
-ROOM_TABLE("meridane_fountain", gMeridaneFountainRoomCollisionResources);
-ROOM_TABLE("meridane_fountain", gMeridaneFountainSurfacePropertiesByClass);
-ROOM_TABLE("meridane_fountain", gMeridaneFountainWarpEntries);
+// --- By which the stage finds them
 
 AreaVariant gMeridaneFountainAreaVariants[11] = {
     {}, {}, {gMeridaneStageFountainVariant2Placements, _gMeridaneFountainVariant2Resources}, {}, {},

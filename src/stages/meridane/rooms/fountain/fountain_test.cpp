@@ -94,8 +94,9 @@ TEST_F(Fountain, TheSprayFlickersWhereItIsSeen) {
     *gRoomEffectState = {};
     gfxResetView();
     SetGeomScreen(320);
-    const SVECTOR ahead = {0, 0, 2000, 0};
-    ASSERT_TRUE(effectSpawn(EffectRow::meridaneFountainSprayTask, nullptr, 0, &ahead));
+    gGfxViewCoord.coord.t[2] = 2000; // the water lies before the camera
+    gGfxViewCoord.composeStamp = 0;
+    ASSERT_TRUE(effectSpawn(EffectRow::meridaneFountainViewEffectsTask, nullptr, 0, nullptr));
     gGameSession->location = {.view = 8, .roomState = 1, .area = 8, .stage = 1};
     step();
     const s32 first = _brightness(drawn);

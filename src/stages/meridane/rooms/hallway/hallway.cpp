@@ -9,9 +9,6 @@
 #include "rooms/kit/views.h"
 #include "stages/meridane/rooms.h"
 
-// A character whose module may be missing: its table then reads null, and nobody is placed.
-[[gnu::weak]] extern TaskDesc gActor401800OddStrangerTaskDesc;
-
 // --- Its tables
 
 #define ROOM_NAME MeridaneHallway
@@ -19,8 +16,13 @@
 #define ROOM_MESH "01010"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 4
 #define ROOM_ACTION_TRIGGERS 9
+#define ROOM_STEPS(steps) steps(FootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SilentBlockingSurface) heard(WalkablePassThroughSurface, FootstepSounds, 1)                       \
+        heard(WalkableBlockingSurface, FootstepSounds, 4)
 #define ROOM_POINT_LIGHTS 3
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5)
+#define ROOM_WAYS_IN 4
 #include "rooms/kit/room_tables.h"
 
 namespace {
@@ -35,18 +37,7 @@ constexpr s32 FOUNTAIN_HAS_CHANGED = 2;
 constexpr s32 CAPTION_LOCKED = 1;
 constexpr u32 BLUE_KEY_VIEWS = viewSet(5);
 
-// --- What else the disc fills; pointers stand in the code
-
-WorldCollisionFootstepSounds _gMeridaneHallwayFootstepSounds;
-WorldCollisionSurfaceProperties _gMeridaneHallwaySilentBlockingSurface;
-WorldCollisionSurfaceProperties _gMeridaneHallwayWalkablePassThroughSurface = {
-    .footstepSounds = &_gMeridaneHallwayFootstepSounds};
-WorldCollisionSurfaceProperties _gMeridaneHallwayWalkableBlockingSurface = {
-    .footstepSounds = &_gMeridaneHallwayFootstepSounds};
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayFootstepSounds);
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwaySilentBlockingSurface);
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayWalkablePassThroughSurface);
-ROOM_TABLE("meridane_hallway", _gMeridaneHallwayWalkableBlockingSurface);
+// --- Who stands here
 
 // What makes those who are placed here, by variant. The last row of each is the end.
 AreaResource _gMeridaneHallwayVariant1Resources[2] = {{.taskTable = &gActor300700RatTaskDesc}};
@@ -59,20 +50,12 @@ ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant2Resources);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant3Resources);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant4Resources);
 
-// No disc has these two variants. Creatures to be tried, until a room of theirs is there.
+// No disc has this variant. Creatures to be tried, until a room of theirs is there.
 AreaPlacement _gBeetlePlacements[] = {{.entryId = 38, .x = 1900, .z = 200, .yaw = 3072},
                                       {.entryId = 38, .mode = 20, .x = -900, .y = -2880, .z = -100},
                                       {.entryId = AREA_ENTRY_END}};
 AreaResource _gBeetleResources[] = {
     {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
-/// One walks up and down, one sleeps in the lounge.
-AreaPlacement _gStrangerPlacements[] = {
-    {.entryId = 19, .x = -3800, .z = 300, .yaw = 1024},
-    {.entryId = 19, .variant = 4, .mode = 2, .x = 4100, .z = 1500, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END}};
-AreaResource _gStrangerResources[] = {
-    {.entryId = 19, .fileNumber = 19, .taskTable = &gActor101900GrinningStrangerTaskDesc},
     {.entryId = AREA_ENTRY_END}};
 
 // --- Messages
@@ -116,14 +99,6 @@ constexpr RoomLogic _gMeridaneHallwayRoom = {.messages = _gMeridaneHallwayRoomMe
 
 // --- What the stage's tables name
 
-// By way in, surface class and variant
-DirectionWarpEntry gMeridaneHallwayWarpEntries[4];
-WorldCollisionSurfaceProperties* gMeridaneHallwaySurfacePropertiesByClass[8] = {
-    &_gMeridaneHallwaySilentBlockingSurface,   &_gMeridaneHallwayWalkablePassThroughSurface,
-    &_gMeridaneHallwaySilentBlockingSurface,   &_gMeridaneHallwaySilentBlockingSurface,
-    &_gMeridaneHallwayWalkableBlockingSurface, &_gMeridaneHallwaySilentBlockingSurface,
-    &_gMeridaneHallwaySilentBlockingSurface,   &_gMeridaneHallwaySilentBlockingSurface,
-};
 AreaVariant gMeridaneHallwayAreaVariants[13] = {
     {},
     {gMeridaneStageHallwayVariant1Placements, _gMeridaneHallwayVariant1Resources},
@@ -131,10 +106,7 @@ AreaVariant gMeridaneHallwayAreaVariants[13] = {
     {gMeridaneStageHallwayVariant3Placements, _gMeridaneHallwayVariant3Resources},
     {gMeridaneStageHallwayVariant4Placements, _gMeridaneHallwayVariant4Resources},
     {_gBeetlePlacements, _gBeetleResources},
-    {_gStrangerPlacements, _gStrangerResources},
 };
-ROOM_TABLE("meridane_hallway", gMeridaneHallwayWarpEntries);
-ROOM_TABLE("meridane_hallway", gMeridaneHallwaySurfacePropertiesByClass);
 ROOM_TABLE("meridane_hallway", gMeridaneHallwayAreaVariants);
 
 void meridaneHallwayRoomTask(Task* task) {

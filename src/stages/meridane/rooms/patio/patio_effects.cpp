@@ -2,12 +2,10 @@
 #include "gameplay/effects/effect_ids.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
+#include "main/tasks/session.h"
 #include "rooms/kit/effects.h"
-#include "rooms/kit/lamp.h"
 #include "stages/meridane/rooms.h"
 #include "vantic/libgte.h"
-
-#include <iterator>
 
 namespace {
 
@@ -17,13 +15,18 @@ u16 _gMeridanePatioLightViewMasks[LAMPS];
 ROOM_TABLE("meridane_patio", _gMeridanePatioLightAnchors);
 ROOM_TABLE("meridane_patio", _gMeridanePatioLightViewMasks);
 
-constexpr RoomLamps _gLamps = {.levels = {80, 48, 64}, .views = _gMeridanePatioLightViewMasks};
-
-s32 _lamp(s32 number) {
-    return number < 3   ? lampArgument(number, 2, 768)
-           : number < 7 ? lampArgument(number, 0, 512)
-                        : lampArgument(number, 1);
+constexpr GlowRow _lamp(u8 number) {
+    const u8 kind = number < 3 ? 2 : number < 7 ? 0 : 1;
+    constexpr s16 SCALES[] = {512, 640, 768};
+    constexpr u8 LEVELS[] = {80, 48, 64};
+    return {.shape = GLOW_CLIPPED_FLARE,
+            .point = number,
+            .texture = kind,
+            .scale = SCALES[kind],
+            .level = LEVELS[kind]};
 }
+constexpr GlowRow _gLamps[LAMPS] = {_lamp(0), _lamp(1), _lamp(2), _lamp(3),  _lamp(4),  _lamp(5),  _lamp(6),
+                                    _lamp(7), _lamp(8), _lamp(9), _lamp(10), _lamp(11), _lamp(12), _lamp(13)};
 
 /// Draws three numbers: from 1 - `reach` to `reach` on each axis, a power of two.
 SVECTOR _randomStep(s32 reach) {
@@ -38,10 +41,6 @@ void _add(SVECTOR& to, const SVECTOR& step) {
 
 void _start(Task* task) {
     GfxCoord* const frame = effectCoordOf(task);
-    for (s32 lamp = 0; lamp != LAMPS; lamp++) {
-        effectSpawn(EffectRow::meridanePatioLightGlowTask, frame, _lamp(lamp),
-                    &_gMeridanePatioLightAnchors[lamp]);
-    }
     for (s32 mote = 0; mote != LAMPS_WITH_MOTES * MOTES; mote++) {
         constexpr s32 REACH = 1024;
         const s32 lamp = mote / MOTES;
@@ -51,7 +50,11 @@ void _start(Task* task) {
         effectSpawn(EffectRow::meridanePatioLightMoteTask, frame, lamp, &place);
     }
 }
-constexpr RoomEffects _gPatio = {.start = _start};
+constexpr RoomEffects _gPatio = {.glows = _gLamps,
+                                 .points = _gMeridanePatioLightAnchors,
+                                 .pointViews = _gMeridanePatioLightViewMasks,
+                                 .glowViews = GLOWS_BY_VIEW_NUMBER,
+                                 .start = _start};
 
 // --- Motes
 
@@ -93,15 +96,11 @@ void meridanePatioSpawnLightEffectsTask(Task* task) {
     roomEffectsRun(task, _gPatio);
 }
 
-void meridanePatioLightGlowTask(Task* task) {
-    lampRun(task, _gLamps);
-}
-
 void meridanePatioLightMoteTask(Task* task) {
     constexpr s32 NEAREST = 17, BRIGHTEST = 192;
     const s32 lamp = task->spawnArg1.value;
     if (gRoomEffectState->effectControl >= ROOM_EFFECT_CONTROL_CANCEL_MIN ||
-        !lampIsInView(_gMeridanePatioLightViewMasks[lamp])) {
+        !hasView(_gMeridanePatioLightViewMasks[lamp], gGameSession->location.view)) {
         return;
     }
     EffectWork& mote = *effectWorkOf(task);

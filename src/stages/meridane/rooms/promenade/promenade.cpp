@@ -187,6 +187,7 @@ constexpr TaskMessageEntry _gMeridanePromenadeRoomMessages[] = {
 void _meridanePromenadeStart(Task*) {
     roomChildSpawn(_gWaterTaskDesc, 0, 0);
     gCapRoomCompletionSoundsEnabled = 1;
+    _gMeridanePromenadeBattleFollowupState = BATTLE_AWAITED; // she may have fled from the last one
 }
 
 void _meridanePromenadeUpdateRoomProgress(Task*) {

@@ -4,10 +4,7 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "rooms/kit/effects.h"
-#include "rooms/kit/views.h"
 #include "stages/meridane/rooms.h"
-
-#include <iterator>
 
 namespace {
 
@@ -41,16 +38,28 @@ constexpr EffectCell _gFlare = effectCell(FLARE, 0, PALETTE_FLARE, EFFECT_BLEND_
 
 constexpr GlowRow _gDisc = {.shape = GLOW_TINTED_DISC, .point = 0, .scale = 256, .color = 0xC40};
 
-enum LampKind : u8 { LAMP_DIM, LAMP_BRIGHT, LAMP_FAINT };
-struct Lamp {
-    u8 number;
-    LampKind kind;
-};
-/// The last ones are left out when there are too many effects.
-constexpr Lamp _gLamps[] = {
-    {0, LAMP_DIM},   {1, LAMP_DIM},    {2, LAMP_DIM},   {3, LAMP_BRIGHT}, {5, LAMP_FAINT},  {7, LAMP_BRIGHT},
-    {9, LAMP_FAINT}, {4, LAMP_BRIGHT}, {6, LAMP_FAINT}, {8, LAMP_BRIGHT}, {10, LAMP_FAINT}, {11, LAMP_BRIGHT},
-};
+constexpr EffectCell _gLampCells[] = {effectCell(LAMPS, 0, PALETTE_LAMPS, EFFECT_BLEND_ADD),
+                                      effectCell(LAMPS, 1, PALETTE_LAMPS + 1, EFFECT_BLEND_ADD),
+                                      effectCell(LAMPS, 2, PALETTE_LAMPS + 2, EFFECT_BLEND_ADD)};
+constexpr GlowRow _lamp(u8 point, u8 level, u8 flicker, const EffectCell& cell) {
+    return {.shape = GLOW_CLIPPED_FLARE,
+            .point = point,
+            .scale = 640,
+            .level = level,
+            .flicker = flicker,
+            .cell = &cell};
+}
+constexpr GlowRow _dim(u8 point) {
+    return _lamp(point, 32, 8, _gLampCells[0]);
+}
+constexpr GlowRow _bright(u8 point) {
+    return _lamp(point, 96, 16, _gLampCells[1]);
+}
+constexpr GlowRow _faint(u8 point) {
+    return _lamp(point, 32, 12, _gLampCells[2]);
+}
+constexpr GlowRow _gLamps[] = {_dim(0),   _dim(1),    _dim(2),    _bright(3), _bright(4), _faint(5),
+                               _faint(6), _bright(7), _bright(8), _faint(9),  _faint(10), _bright(11)};
 
 void _spawnGlows(GfxCoord* frame, s32 age) {
     for (s32 star = 1; star <= 2; star++) {
@@ -71,24 +80,15 @@ void _spawnDrips(GfxCoord* frame, u8 view, bool isNewView) {
 
 void _update(Task* task) {
     EffectWork& work = *effectWorkOf(task);
-    const u8 view = viewGetMappedIndex();
     if (gRoomEffectState->effectControl >= ROOM_EFFECT_CONTROL_CANCEL_MIN) {
         return;
     }
     work.age++;
-    if (view == VIEW_WITHOUT_EFFECTS) {
-        return;
-    }
     GfxCoord* const frame = effectCoordOf(task);
     if (isViewIn(_gMeridanePromenadeGlowViewMask)) {
         _spawnGlows(frame, work.age);
     }
-    for (const Lamp& lamp : _gLamps) {
-        if (isViewIn(_gMeridanePromenadeLampGlowViewMasks[lamp.number])) {
-            effectSpawn(EffectRow::meridanePromenadeGlowLampTask, frame, s32{lamp.kind},
-                        &_gMeridanePromenadeLampGlowPositions[lamp.number]);
-        }
-    }
+    const u8 view = viewGetMappedIndex();
     s16& lastView = work.scale;
     if (isViewIn(_gMeridanePromenadeDripViewMask)) {
         _spawnDrips(frame, view, view != lastView);
@@ -99,11 +99,15 @@ void _update(Task* task) {
 } // namespace
 
 void meridanePromenadeRoomEffectTask(Task* task) {
-    constexpr RoomEffects PROMENADE = {.update = _update};
-    roomEffectsRun(task, PROMENADE);
+    constexpr RoomEffects NOTHING = {};
+    constexpr RoomEffects PROMENADE = {.glows = _gLamps,
+                                       .points = _gMeridanePromenadeLampGlowPositions,
+                                       .pointViews = _gMeridanePromenadeLampGlowViewMasks,
+                                       .update = _update};
+    roomEffectsRun(task, viewGetMappedIndex() == VIEW_WITHOUT_EFFECTS ? NOTHING : PROMENADE);
 }
 
-/// Lives for one frame, as the next two.
+/// Lives for one frame, as the next one.
 void meridanePromenadeGlowStarTask(Task* task) {
     constexpr s32 TWINKLE_HALF_SIDE = 5760, FLARE_HALF_DIAGONAL = 15000; // over its depth
     const s32 time = task->spawnArg1.value;
@@ -126,23 +130,6 @@ void meridanePromenadeGroundGlowTask(Task* task) {
     const u8 level = static_cast<u8>(randomNext() & 15);
     const u8 rgb[3] = {level, level, level};
     effectAddGroundSprite(effectCoordOf(task)->workm, HALF_SIDE, _gFlare, rgb);
-    effectKillTask(effectWorkOf(task), task);
-}
-
-void meridanePromenadeGlowLampTask(Task* task) {
-    constexpr s32 HALF_SIDE = 24960; // over its depth
-    constexpr u8 LEVEL[] = {32, 96, 32}, FLICKER[] = {8, 16, 12};
-    const s32 kind = task->spawnArg1.value;
-    EffectPoint centre;
-    effectProject(effectCoordOf(task), &centre);
-    if (centre.depth >= NEAREST) {
-        const bool isBright = gDisplayState.animFrame & 1;
-        const u8 level = static_cast<u8>(LEVEL[kind] + (isBright ? FLICKER[kind] : 0));
-        const u8 rgb[3] = {level, level, level};
-        effectAddUprightSprite(
-            centre, HALF_SIDE / centre.depth,
-            effectCell(LAMPS, kind, static_cast<u16>(PALETTE_LAMPS + kind), EFFECT_BLEND_ADD), rgb);
-    }
     effectKillTask(effectWorkOf(task), task);
 }
 

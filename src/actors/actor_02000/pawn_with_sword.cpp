@@ -1,0 +1,42 @@
+// The pawn golem with a beam sword.
+#include "actors/actors.h"
+#include "shared/creatures/golem/golem_clips.h"
+
+namespace {
+
+using namespace golem;
+
+CY_MODEL("actor_102000", _gGolemPawnBody, GOLEM_PARTS);
+CY_MODEL("actor_102000", _gGolemBeamSword, 1);
+
+GOLEM_CLIPS("actor_102000", GOLEM_CLIPS_OF_ALL(gGolemIdleClip, gGolemWalkClip),
+            (GOLEM_CLIP_WIND_UP, gGolemPawnBeamSwordChargeWindupClip),
+            (GOLEM_CLIP_CHARGE, gGolemPawnBeamSwordChargeRunClip), //
+            (GOLEM_CLIP_SLASH, gGolemPawnBeamSwordChargeSlashClip), (GOLEM_CLIP_SWING, gGolemSwordSwingClip),
+            (GOLEM_CLIP_SWING_END, gGolemSwingRecoverClip));
+
+constexpr DamageAttack _gAttacks[] = {
+    {.power = 28, .reaction = 5}, // its swing
+    {.power = 24, .reaction = 5}, // the slash of its charge
+    {.power = 0, .reaction = 8},  //
+    {.power = 15, .reaction = 2}, //
+    {.power = 5, .reaction = 0},  //
+};
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks, .hpMax = 425, .exp = 125, .bp = 100, .mp = 5, .critChance = 50, .buildupSteps = 6};
+
+constexpr GolemKind _gPawn = {.traits = golemTraits(20),
+                              .clips = _gClips.sets,
+                              .params = &_gParams,
+                              .tasks = gActor02000PawnGolemTasks};
+
+constexpr TaskDesc BODY = taskRowWithModel(TASK_PRIORITY_CREATURE, golemBodyTask<_gPawn>, &_gGolemPawnBody);
+constexpr TaskDesc SWORD = taskRowWithModel(TASK_PRIORITY_CREATURE, golemSwordTask, &_gGolemBeamSword);
+
+} // namespace
+
+// The disc has it several times.
+TaskDesc gActor02000PawnGolemTasks[] = {BODY, SWORD};
+TaskDesc gActor102000PawnGolemTasks[] = {BODY, SWORD};
+TaskDesc gActor202000PawnGolemTasks[] = {BODY, SWORD};
+TaskDesc gActor302000PawnGolemTasks[] = {BODY, SWORD};

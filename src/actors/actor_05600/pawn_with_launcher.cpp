@@ -1,0 +1,47 @@
+// The pawn golem with a grenade launcher.
+#include "actors/actors.h"
+#include "shared/actor/attach.h"
+#include "shared/creatures/golem/golem_clips.h"
+
+namespace {
+
+using namespace golem;
+
+CY_MODEL("actor_105600", _gGolemPawnBody, GOLEM_PARTS);
+CY_MODEL("actor_105600", _gGolemGrenadeLauncher, 1);
+CY_MODEL("actor_105600", gGolemGrenade, 1);
+
+GOLEM_CLIPS("actor_105600", GOLEM_CLIPS_OF_ALL(_gGolemIdleClip, _gGolemWalkClip),
+            (GOLEM_CLIP_TAKE_AIM, _gGolemPawnGrenadeLauncherBurstStartClip),
+            (GOLEM_CLIP_BACK_OFF, _gGolemPawnGrenadeLauncherBackAwayClip), (GOLEM_CLIP_FIRE, _gGolemFireClip),
+            (GOLEM_CLIP_LOWER, _gGolemBurstCancelClip),
+            (GOLEM_CLIP_RELOAD, _gGolemPawnGrenadeLauncherReloadClip),
+            (GOLEM_CLIP_STRIKE, _gGolemLauncherStrikeClip));
+
+constexpr DamageAttack _gAttacks[] = {
+    {.power = 30, .reaction = 5}, //
+    {.power = 20, .reaction = 5}, //
+    {.power = 0, .reaction = 8},  //
+    {.power = 18, .reaction = 1}, // its grenade
+    {.power = 30, .reaction = 7}, // its blow
+};
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks, .hpMax = 425, .exp = 125, .bp = 100, .mp = 5, .critChance = 50, .buildupSteps = 6};
+
+constexpr GolemKind _gPawn = {.traits = golemTraits(56),
+                              .clips = _gClips.sets,
+                              .params = &_gParams,
+                              .tasks = gActor05600PawnGolemTasks,
+                              .hasLauncher = true};
+
+constexpr TaskDesc BODY = taskRowWithModel(TASK_PRIORITY_CREATURE, golemBodyTask<_gPawn>, &_gGolemPawnBody);
+constexpr TaskDesc LAUNCHER =
+    taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartFollow, &_gGolemGrenadeLauncher);
+constexpr TaskDesc GRENADE = taskRowWithModel(TASK_PRIORITY_CREATURE, golemGrenadeTask, &gGolemGrenade);
+
+} // namespace
+
+// The disc has it several times.
+TaskDesc gActor05600PawnGolemTasks[] = {BODY, LAUNCHER, GRENADE};
+TaskDesc gActor105600PawnGolemTasks[] = {BODY, LAUNCHER, GRENADE};
+TaskDesc gActor205600PawnGolemTasks[] = {BODY, LAUNCHER, GRENADE};

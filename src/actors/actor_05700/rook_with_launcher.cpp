@@ -1,0 +1,49 @@
+// The rook golem with a grenade launcher and a shield.
+#include "actors/actors.h"
+#include "shared/actor/attach.h"
+#include "shared/creatures/golem/golem_clips.h"
+
+namespace {
+
+using namespace golem;
+
+CY_MODEL("actor_105700", _gGolemRookBody, GOLEM_PARTS);
+CY_MODEL("actor_105700", _gGolemRookShield, 1);
+CY_MODEL("actor_105700", _gGolemGrenadeLauncher, 1);
+CY_MODEL("actor_105700", gGolemGrenade, 1);
+
+GOLEM_CLIPS("actor_105700", GOLEM_CLIPS_OF_ALL(_gGolemIdleClip, _gGolemWalkClip),
+            (GOLEM_CLIP_TAKE_AIM, _gGolemPawnGrenadeLauncherBurstStartClip),
+            (GOLEM_CLIP_BACK_OFF, _gGolemPawnGrenadeLauncherBackAwayClip), (GOLEM_CLIP_FIRE, _gGolemFireClip),
+            (GOLEM_CLIP_LOWER, _gGolemBurstCancelClip),
+            (GOLEM_CLIP_RELOAD, _gGolemPawnGrenadeLauncherReloadClip),
+            (GOLEM_CLIP_STRIKE, _gGolemLauncherStrikeClip), GOLEM_CLIPS_OF_ROOKS);
+
+constexpr DamageAttack _gAttacks[] = {
+    {.power = 30, .reaction = 5}, //
+    {.power = 20, .reaction = 5}, //
+    {.power = 0, .reaction = 8},  //
+    {.power = 20, .reaction = 2}, // its grenade
+    {.power = 30, .reaction = 7}, // its blow
+};
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks, .hpMax = 482, .exp = 250, .bp = 400, .mp = 8, .buildupSteps = 6};
+
+enum Row : u8 { ROW_SHIELD = 3 };
+
+constexpr GolemKind _gRook = {.traits = golemTraits(57),
+                              .clips = _gClips.sets,
+                              .params = &_gParams,
+                              .tasks = gActor05700RookGolemTasks,
+                              .shieldRow = ROW_SHIELD,
+                              .hasLauncher = true};
+
+constexpr TaskDesc BODY = taskRowWithModel(TASK_PRIORITY_CREATURE, golemBodyTask<_gRook>, &_gGolemRookBody);
+constexpr TaskDesc LAUNCHER =
+    taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartFollow, &_gGolemGrenadeLauncher);
+constexpr TaskDesc GRENADE = taskRowWithModel(TASK_PRIORITY_CREATURE, golemGrenadeTask, &gGolemGrenade);
+constexpr TaskDesc SHIELD = taskRowWithModel(TASK_PRIORITY_CREATURE, golemShieldTask, &_gGolemRookShield);
+
+} // namespace
+
+TaskDesc gActor05700RookGolemTasks[] = {BODY, LAUNCHER, GRENADE, SHIELD};

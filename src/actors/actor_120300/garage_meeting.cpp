@@ -1,0 +1,285 @@
+// Dunmo in his garage by day: he comes in with his shotgun raised, hears Kesra out and offers her a room.
+// Afterwards he stays, and she can talk to him.
+#include "actors/actors.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "rooms/kit/heroine.h"
+#include "rooms/kit/scene.h"
+#include "shared/actor/figure.h"
+#include "shared/scene/scene_task.h"
+#include "shared/scene/screen_fade.h"
+#include "shared/scene/talk.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr s32 PARTS = 20, PLAYER_TRACKS = 19;
+CY_MODEL("actor_120300", _gDunmoBody, PARTS);
+CY_MODEL("actor_120300", _gDunmoHeadHat, 1);
+CY_MODEL("actor_120300", _gDunmoShotgun, 1);
+CLIP_LIST(_gClips, "actor_120300", PARTS, //
+          _gTobrinRestClip, _gTobrinAnim04Clip, _gSaltreachGarageDunmoLookClip,
+          _gSaltreachGarageDunmoAimShotgunClip, _gSaltreachGarageDunmoListenClip, // 5
+          _gSaltreachGarageDunmoIntroduceClip, _gSaltreachGarageDunmoTalkClip,
+          _gSaltreachGarageDunmoStandClip, _gSaltreachGarageDunmoOfferMotelClip,
+          _gSaltreachGarageDunmoPointClip, // 10
+          _gSaltreachGarageDunmoLowerShotgunClip, _gSaltreachGarageDunmoNodClip,
+          _gSaltreachGarageDunmoExplainClip, _gSaltreachGarageDunmoAdvanceAimingClip,
+          _gSaltreachGarageDunmoShakeHeadClip, // 15
+          _gSaltreachGarageDunmoGiveClip, _gSaltreachGarageDunmoIdleClip, _gSaltreachGarageDunmoHaltClip,
+          _gSaltreachGarageDunmoTurnClip);
+enum DunmoClip : s32 {
+    AIMS = 4,
+    LISTENS,
+    INTRODUCES_HIMSELF,
+    TALKS,
+    STANDS,
+    OFFERS_MOTEL,
+    POINTS,
+    LOWERS_SHOTGUN,
+    NODS,
+    EXPLAINS,
+    ADVANCES_AIMING,
+    SHAKES_HEAD,
+    GIVES,
+    IDLES,
+    HALTS_HER,
+};
+/// He idles when one of these is over.
+constexpr s32 _gSingleGestures[] = {NODS, SHAKES_HEAD, GIVES, HALTS_HER};
+
+CLIP_LIST(_gPlayerClips, "actor_120300", PLAYER_TRACKS, //
+          _gSaltreachGaragePlayerEnterClip, _gSaltreachGaragePlayerRaiseHandsClip,
+          _gSaltreachGaragePlayerDontShootClip, _gSaltreachGaragePlayerShowBadgeClip,
+          _gSaltreachGaragePlayerLowerHandsClip, _gSaltreachGaragePlayerAnswerClip,
+          _gSaltreachGaragePlayerAskClip, _gSaltreachGaragePlayerStandGuardedClip,
+          _gSaltreachGaragePlayerCallOutClip, _gSaltreachGaragePlayerInsistClip);
+enum PlayerClip : s32 {
+    SHE_ENTERS = 1,
+    SHE_RAISES_HANDS,
+    SHE_PLEADS,
+    SHE_SHOWS_BADGE,
+    SHE_LOWERS_HANDS,
+    SHE_ANSWERS,
+    SHE_ASKS,
+    SHE_STANDS_GUARDED,
+    SHE_CALLS_OUT,
+    SHE_INSISTS,
+};
+constinit SceneClips _gHerClips(_gPlayerClips);
+
+constexpr u8 ENTRY = 0x6A; // the room's placement with his textures
+constexpr ActorTransform _gDoor = {{5200, 0, 5600, 0}, {0, 3072, 0, 0}},
+                         _gBeforeHer = {{3920, 0, 5600, 0}, {0, 3072, 0, 0}},
+                         _gWorkbench = {{4700, 0, 5000, 0}, {0, 3072, 0, 0}},
+                         _gPlayerInside = {{2300, 0, 5600, 0}, {0, 1024, 0, 0}},
+                         _gPlayerComesCloser = {{2800, 0, 5600, 0}, {0, 1024, 0, 0}};
+constexpr s32 FULL_LIGHT = 4096, IN_THE_SHADOW = 1024;
+
+enum Flag : s32 { FLAG_HAS_MET_HIM = 44, FLAG_OPENING_SEEN = 45, FLAG_TALKS = 46, FLAG_OBJECTIVE = 162 };
+constexpr s32 OBJECTIVE = 11;
+constexpr s8 SCENE_EVENT = 2;
+
+struct DunmoWork : Figure<PARTS> {
+    ScenePhase phase;
+    s16 shade; // how much of the room's light falls on him
+};
+
+// --- What the scripts call
+
+void _he(s32 clip) {
+    if (Task* const dunmo = sceneConductor()) {
+        const AnimationPlayRequest request = scriptRequest(clip, 10, false);
+        figurePlay(dunmo, request);
+    }
+}
+void _she(s32 clip) {
+    scenePlayerPlays(_gHerClips, clip, 10, false);
+}
+constexpr EvsCommand _heDoes(DunmoClip clip) {
+    return scriptRun(_he, clip);
+}
+constexpr EvsCommand _sheDoes(PlayerClip clip) {
+    return scriptRun(_she, clip);
+}
+
+/// Where he is from now on.
+void _settleDunmo(Task* dunmo) {
+    workOf<DunmoWork>(dunmo).shade = FULL_LIGHT;
+    figureSetDrawMode(dunmo, ACTOR_DRAW_SHOW);
+    actorMsgPlaceInView(dunmo, _gWorkbench);
+    figurePlay(dunmo, *scriptPose(STANDS));
+}
+void _settle() {
+    if (Task* const dunmo = sceneConductor()) {
+        _settleDunmo(dunmo);
+    }
+}
+
+enum Cue : s32 { HE_COMES_IN = 1, HE_LEAVES_SHADOW, SHE_IS_INSIDE };
+constexpr SceneCue _gCues[] = {
+    {0, HE_COMES_IN,
+     [](Task* dunmo, s32 frame) {
+         constexpr s32 STEP = 20;
+         GfxCoord& root = rootOf(dunmo);
+         if (frame == 0) {
+             workOf<DunmoWork>(dunmo).shade = IN_THE_SHADOW;
+             figureSetDrawMode(dunmo, ACTOR_DRAW_SHOW);
+             actorMsgPlaceInView(dunmo, _gDoor);
+             _he(ADVANCES_AIMING);
+         }
+         root.coord.t[0] -= STEP;
+         root.composeStamp = 0;
+         return root.coord.t[0] > _gBeforeHer.pos.vx;
+     }},
+    {0, HE_LEAVES_SHADOW, [](Task* dunmo) { workOf<DunmoWork>(dunmo).shade = FULL_LIGHT; }},
+    {1, SHE_IS_INSIDE,
+     [](Task*) {
+         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gPlayerInside);
+         scenePlayerPlays(_gHerClips, SHE_ENTERS, 0, false);
+     }},
+};
+
+// --- The meeting. The captions give each of them a line.
+
+// clang-format off
+EvsCommand _gActor120300OpeningScript[] = {
+    scriptFadeOut(1), scriptCaptions(1), scriptHideWeapons(SCRIPT_PLAYERS), scriptCue(1, SHE_IS_INSIDE),
+    scriptWait(2), scriptFadeBack(30), scriptPause(),
+    _sheDoes(SHE_CALLS_OUT), scriptPause(),
+    scriptCue(0, HE_COMES_IN), scriptPause(),
+    _sheDoes(SHE_RAISES_HANDS), scriptPause(),
+    _heDoes(AIMS), scriptCue(0, HE_LEAVES_SHADOW), scriptPause(),
+    _sheDoes(SHE_PLEADS), scriptPause(),
+    _heDoes(HALTS_HER), scriptPause(),
+    _sheDoes(SHE_SHOWS_BADGE), scriptPause(),
+    _heDoes(LOWERS_SHOTGUN), scriptPause(),
+    _sheDoes(SHE_LOWERS_HANDS), scriptPause(),
+    scriptWalkTo(GAME_TASK_SLOT_PLAYER, &_gPlayerComesCloser), scriptWaitFor(GAME_TASK_SLOT_PLAYER),
+    _heDoes(INTRODUCES_HIMSELF), scriptPause(),
+    _sheDoes(SHE_ANSWERS), scriptPause(),
+    _heDoes(EXPLAINS), scriptPause(),
+    _sheDoes(SHE_ASKS), scriptPause(),
+    _heDoes(SHAKES_HEAD), scriptPause(),
+    _sheDoes(SHE_INSISTS), scriptPause(),
+    _heDoes(POINTS), scriptPause(),
+    _heDoes(OFFERS_MOTEL), scriptPause(),
+    _heDoes(GIVES), scriptPause(),
+    _sheDoes(SHE_STANDS_GUARDED), scriptPause(),
+    scriptFade<screenFadeOutTask>(9), scriptWait(28),
+    scriptFadeOut(1), scriptWait(1),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerComesCloser),
+    scriptRun(_settle), scriptRun(scenePlayerStands, 0), scriptEndSkipping(),
+    scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gActor120300OpeningSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptRun(sceneDropCues), scriptCleanUp(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerComesCloser),
+    scriptRun(_settle), scriptRun(scenePlayerStands, 0),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+};
+
+// --- Later
+
+#define TALK(captions, ...)                                                                                  \
+    { scriptCaptions(captions), __VA_ARGS__, scriptPause(), _heDoes(STANDS), scriptLetGo(), scriptEnd() }
+EvsCommand _gActor120300FirstTalkScript[] =
+    TALK(2, _sheDoes(SHE_ASKS), scriptPause(), _heDoes(EXPLAINS));
+EvsCommand _gActor120300SecondTalkScript[] =
+    TALK(3, _sheDoes(SHE_ASKS), scriptPause(), _heDoes(TALKS));
+EvsCommand _gActor120300RepeatTalkScript[] =
+    TALK(4, _sheDoes(SHE_STANDS_GUARDED), scriptPause(), _heDoes(NODS));
+EvsCommand _gActor120300RemarkScript[] =
+    TALK(5, _heDoes(HALTS_HER), scriptPause(), _sheDoes(SHE_ANSWERS), scriptPause(), _heDoes(LISTENS));
+EvsCommand _gActor120300JunkYardRefusalScript[] =
+    TALK(6, _heDoes(SHAKES_HEAD), scriptPause(), _sheDoes(SHE_INSISTS));
+#undef TALK
+// clang-format on
+
+constexpr TalkScript _gTalks[] = {
+    {_gActor120300FirstTalkScript}, {_gActor120300SecondTalkScript}, {_gActor120300RepeatTalkScript}};
+
+// --- His task
+
+constexpr ConductedScene _gMeeting = {
+    .script = _gActor120300OpeningScript,
+    .skipScript = _gActor120300OpeningSkipScript,
+    .cues = _gCues,
+    .begin =
+        [](Task*) {
+            scenePlayerStands(0);
+            gameFlagSetNibble(FLAG_HAS_MET_HIM, 1);
+            gameFlagSetNibble(FLAG_OPENING_SEEN, 1);
+            gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE);
+            gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
+        },
+    .end = [](Task*) {}, // he stays
+};
+
+void _begin(Task* task) {
+    DunmoWork& dunmo = workOf<DunmoWork>(task);
+    dunmo.shade = FULL_LIGHT;
+    rootOf(task).parent = &gGfxViewCoord;
+    sceneShiftTextures(task, ENTRY);
+    if (gameFlagGetNibble(FLAG_OPENING_SEEN)) {
+        dunmo.phase = SCENE_IS_OVER;
+        _settleDunmo(task);
+    }
+}
+
+void _update(Task* task) {
+    DunmoWork& dunmo = workOf<DunmoWork>(task);
+    sceneConduct(task, dunmo.phase, _gMeeting);
+    if (std::ranges::count(_gSingleGestures, dunmo.rig.clip) &&
+        dunmo.slots[1].status.fields.flags & ANIMATION_SLOT_REACHED_BOUNDARY) {
+        _he(IDLES);
+    }
+    figureUpdate(task);
+    for (s16(&row)[3] : dunmo.light.colors.m) {
+        for (s16& level : row) {
+            level = static_cast<s16>(level * dunmo.shade / FULL_LIGHT);
+        }
+    }
+}
+
+constexpr auto _gMessages =
+    messageTable({{ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceInView>}}, FIGURE_ANSWERS);
+constexpr AttachedPart _gParts[] = {{.row = 2, .joint = 4, .depth = 0}, {.row = 3, .joint = 8}};
+constexpr FigureSpec _gDunmo = {
+    .clips = _gClips,
+    .parts = _gParts,
+    .partTasks = gActor120300TaskDescriptors,
+    .messages = _gMessages,
+    .shadowSize = 768,
+    .isLitAlways = true,
+};
+
+/// He doesn't let her into the junk yard.
+void _junkYardRefusalTask(Task* task) {
+    if (task->state == 0) {
+        evsStartScript(_gActor120300JunkYardRefusalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        task->state = 1;
+    } else if (!evsIsScriptRunning()) {
+        taskKill(task);
+    }
+}
+
+} // namespace
+
+void actor120300TalkToDunmo(s32 place) {
+    constexpr s32 BEFORE_HIM = 1, BESIDE_HIM = 2;
+    if (place == BEFORE_HIM) {
+        talkGoOn(FLAG_TALKS, _gTalks);
+    } else if (place == BESIDE_HIM) {
+        evsStartScript(_gActor120300RemarkScript, EVENT_SCRIPT_HUD_KEEP);
+    }
+}
+
+TaskDesc gActor120300TaskDescriptors[] = {
+    figureRow(figureTask<DunmoWork, _gDunmo, _update, _begin>, &_gDunmoBody),
+    taskRow(TASK_PRIORITY_PROP, _junkYardRefusalTask),
+    taskRowWithModel(TASK_PRIORITY_PROP, attachedPartFollow, &_gDunmoHeadHat),
+    taskRowWithModel(TASK_PRIORITY_PROP, attachedPartFollow, &_gDunmoShotgun),
+    TASK_ROW_END,
+};

@@ -1,0 +1,269 @@
+// Yrel under the ring of lamps: they burst one after another, sparks rise around her, the picture bends, and
+// Kesra wakes elsewhere.
+#include "actors/actor_121300/actor_121300.h"
+#include "actors/actors.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/effects/effect.h"
+#include "main/disc/cdqueue.h"
+#include "main/frame/display.h"
+#include "main/memory/random.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/fade.h"
+#include "rooms/kit/scene.h"
+#include "shared/actor/figure.h"
+#include "shared/scene/scene_task.h"
+#include "shared/scene/screen_fade.h"
+#include "shared/scene/screen_wave.h"
+#include "vantic/libgpu.h"
+#include "vantic/libgte.h"
+
+using namespace actor_121300;
+
+// The room may be missing.
+[[gnu::weak]] void saltreachR08SetLampSpritesHidden(u8 lampSprite, s8 isHidden);
+[[gnu::weak]] void saltreachR08SetShatteredLampCount(s32 count);
+[[gnu::weak]] void saltreachR08SelectLightingBank(s16 isAlternate);
+
+namespace {
+
+constexpr s32 PARTS = 19;
+CY_MODEL("actor_121300", _gYrelBody, PARTS);
+CLIP_LIST(_gClips, "actor_121300", PARTS, //
+          _gSaltreachR08YrelStandOnMarkClip, _gSaltreachR08YrelBeforeShatterClip,
+          _gSaltreachR08YrelAfterShatterClip);
+enum YrelClip : s32 { STANDS_ON_MARK = 1, BEFORE_THEY_BURST, AFTER_THEY_BURST };
+
+constexpr ActorTransform _gActor121300DoubleMark = {{5140, -140, 3010, 0}, {}};
+constexpr u8 ENTRY = 0x84; // the room's placement with her textures
+constexpr GameLocationKey _gWhereSheWakes = {.roomState = 1, .area = 9, .stage = 3, .warp = 3};
+constexpr s32 CAPTIONS = 1;
+
+struct SceneWork : Figure<PARTS> {
+    ScenePhase phase;
+    ScreenWave wave;
+    s16 quietPoints; // of the upper row
+};
+
+template <typename Number> void _tellRoom(void (*function)(Number), s32 number) {
+    if (function) {
+        function(static_cast<Number>(number));
+    }
+}
+
+// --- Sparks, on rings around her and in a row above her
+
+struct Ring {
+    s16 radius, height;
+    s32 points;
+};
+constexpr Ring _gGroundRing = {420, -150, 18}, _gRaisedRing = {360, -1100, 16};
+constexpr s32 UPPER_ROW = 6, UPPER_ROW_HEIGHT = -1600, UPPER_ROW_STEP = 120;
+
+void _dropSpark(s32 x, s32 y, s32 z) {
+    constexpr u32 LOOK = 0x81202400;
+    const s32 random = randomNext(), aside = 10 * (random & 7);
+    const SVECTOR place = {static_cast<s16>(random & 8 ? x - aside : x + aside), static_cast<s16>(y),
+                           static_cast<s16>(z), 0};
+    effectSpawn(EffectRow::saltreachR08SpriteDriftTask, nullptr, LOOK, &place);
+}
+
+void _dropOnRing(const Ring& ring) {
+    const VECTOR& middle = _gActor121300DoubleMark.pos;
+    for (s32 i = 0; i != ring.points; i++) {
+        const s32 angle = 4096 * i / ring.points;
+        _dropSpark(middle.vx + (ring.radius * rcos(angle) >> 12), ring.height,
+                   middle.vz + (ring.radius * rsin(angle) >> 12));
+    }
+}
+
+void _dropInRow(s32 points) {
+    const VECTOR& middle = _gActor121300DoubleMark.pos;
+    for (s32 i = 0; i < points; i++) {
+        _dropSpark(middle.vx + (2 * i + 1 - UPPER_ROW) * UPPER_ROW_STEP / 2, UPPER_ROW_HEIGHT, middle.vz);
+    }
+}
+
+bool _isSparkFrame(s32 frame) {
+    return frame % 4 == 0;
+}
+
+// --- The steps of the scene, as its script selects them
+
+void _placeOnMark(Task* scene) {
+    actorMsgPlaceYawPitchRoll(scene, _gActor121300DoubleMark);
+    figurePlay(scene, *scriptPose(STANDS_ON_MARK));
+}
+
+void _begin(Task* scene) {
+    scenePlayerHide();
+    _placeOnMark(scene);
+    gGameSession->viewDirty = 1;
+}
+
+bool _holdPose(Task* scene, s32 frame) {
+    _placeOnMark(scene);
+    _tellRoom(saltreachR08SelectLightingBank, 1);
+    if (_isSparkFrame(frame)) {
+        _dropOnRing(_gGroundRing);
+        _dropInRow(UPPER_ROW - workOf<SceneWork>(scene).quietPoints);
+    }
+    return true;
+}
+
+/// Twelve lamps have eleven pictures: none is the seventh's own.
+bool _burstLamps(Task*, s32 frame) {
+    constexpr s32 FRAMES_EACH = 3, WITHOUT_PICTURE = 6;
+    if (frame % FRAMES_EACH) {
+        return true;
+    }
+    const s32 lamp = frame / FRAMES_EACH;
+    if (lamp != WITHOUT_PICTURE && saltreachR08SetLampSpritesHidden) {
+        saltreachR08SetLampSpritesHidden(static_cast<u8>(lamp - (lamp > WITHOUT_PICTURE)), 1);
+    }
+    _tellRoom(saltreachR08SetShatteredLampCount, lamp + 1);
+    burstLamp(lamp);
+    return lamp + 1 < LAMPS;
+}
+
+bool _stayAfterwards(Task* scene, s32 frame) {
+    if (frame == 0) {
+        figurePlay(scene, gScriptRequest<AFTER_THEY_BURST, 10>);
+    }
+    if (_isSparkFrame(frame)) {
+        _dropOnRing(_gGroundRing);
+    }
+    return true;
+}
+
+bool _calmDown(Task* scene, s32 frame) {
+    constexpr s32 FRAMES_A_POINT = 20;
+    s16& quiet = workOf<SceneWork>(scene).quietPoints;
+    quiet = static_cast<s16>(quiet + (frame % FRAMES_A_POINT == FRAMES_A_POINT - 1));
+    if (_isSparkFrame(frame)) {
+        _dropInRow(UPPER_ROW - quiet);
+        _dropOnRing(_gGroundRing);
+    }
+    return true;
+}
+
+bool _bendPicture(Task* scene, s32 frame) {
+    constexpr s16 SPAN = 8;
+    ScreenWave& wave = workOf<SceneWork>(scene).wave;
+    if (frame == 0) {
+        wave = {.span = SPAN, .scale = 256};
+        screenWaveStart(scene, wave, SCREEN_WAVE_FINE);
+    } else if (frame > SPAN) {
+        wave.state = SCREEN_WAVE_FALLS;
+        return false;
+    }
+    return true;
+}
+
+bool _raiseSparks(Task*, s32 frame) {
+    if (_isSparkFrame(frame)) {
+        _dropOnRing(_gRaisedRing);
+    }
+    return true;
+}
+
+void _endEffects(Task* scene) {
+    workOf<SceneWork>(scene).wave.state = SCREEN_WAVE_ENDS;
+    gCdCmdQueue.imageMdecMode = 0;
+    endDebris();
+}
+
+enum Step : s32 { BEGINS = 1, STIRS, BURSTS, ENDS = 5, HOLDS, STAYS, CALMS = 9, BENDS, RAISES, LOADS_MASKED };
+constexpr SceneCue _gSteps[] = {
+    {0, BEGINS, _begin},
+    {0, STIRS, [](Task* scene) { figurePlay(scene, gScriptRequest<BEFORE_THEY_BURST, 10>); }},
+    {0, BURSTS, _burstLamps},
+    {0, ENDS, _endEffects},
+    {0, HOLDS, _holdPose},
+    {0, STAYS, _stayAfterwards},
+    {0, CALMS, _calmDown},
+    {0, BENDS, _bendPicture},
+    {0, RAISES, _raiseSparks},
+    // A wave shows black pixels only of pictures that were decoded like this.
+    {0, LOADS_MASKED, [](Task*) { gCdCmdQueue.imageMdecMode = 2; }},
+};
+
+// --- The scripts
+
+EvsCommand _gActor121300SceneScript[] = {
+    scriptRun(SetDispMask, 0),
+    scriptCaptions(CAPTIONS),
+    scriptCue(0, LOADS_MASKED),
+    scriptWait(1),
+    scriptCue(0, BEGINS),
+    scriptWait(3),
+    scriptCue(0, HOLDS),
+    scriptFade<screenFadeInFromOffTask>(4),
+    scriptPause(),
+    scriptCue(0, STIRS),
+    scriptPause(),
+    scriptCue(0, BENDS),
+    scriptPause(),
+    scriptCue(0, BURSTS),
+    scriptPause(),
+    scriptCue(0, STAYS),
+    scriptPause(),
+    scriptCue(0, CALMS),
+    scriptPause(),
+    scriptCue(0, RAISES),
+    scriptPause(),
+    scriptFade<screenFadeOutAndOffTask>(4),
+    scriptWait(64),
+    scriptCue(0, ENDS),
+    scriptWait(3),
+    scriptEnd(),
+};
+
+void _skipScene() {
+    if (Task* const scene = sceneConductor()) {
+        _endEffects(scene);
+    }
+    scenePlayerShow();
+}
+EvsCommand _gActor121300SceneSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptRun(sceneDropCues), scriptRun(_skipScene), scriptCleanUp(),
+    scriptWait(3), scriptEnd(),
+};
+
+// --- Its task has her body.
+
+constexpr ConductedScene _gScene = {
+    .script = _gActor121300SceneScript,
+    .skipScript = _gActor121300SceneSkipScript,
+    .cues = _gSteps,
+    .begin = [](Task*) { scenePlayerStands(0); },
+    .end =
+        [](Task* scene) {
+            static constexpr RoomFade BLACK = {.from = 255, .to = 255};
+            roomFadeStart(BLACK, 0);
+            SetDispMask(1);
+            roomLeave(_gWhereSheWakes);
+            taskKill(scene);
+        },
+};
+
+void _beginTask(Task* scene) {
+    rootOf(scene).parent = &gGfxViewCoord;
+    sceneShiftTextures(scene, ENTRY);
+    figureSetDrawMode(scene, ACTOR_DRAW_SHOW);
+    figurePlay(scene, *scriptPose(STANDS_ON_MARK));
+}
+void _updateTask(Task* scene) {
+    figureUpdate(scene);
+    sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene);
+}
+
+constexpr auto _gMessages = messageTable({
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceYawPitchRoll>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetDrawMode>},
+});
+constexpr FigureSpec _gYrel = {.clips = _gClips, .messages = _gMessages, .isLitAlways = true};
+
+} // namespace
+
+TaskDesc gActor121300SceneTasks[] = {
+    figureRow(figureTask<SceneWork, _gYrel, _updateTask, _beginTask>, &_gYrelBody), TASK_ROW_END};

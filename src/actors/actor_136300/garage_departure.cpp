@@ -1,0 +1,234 @@
+// The garage by night: Kesra and Darro talk before they drive off, and then they do.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/flow/loadflow.h"
+#include "main/flow/stagemode.h"
+#include "main/frame/displaymode.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/clip_list.h"
+#include "vantic/libgpu.h"
+
+// The room may be missing. Its first row plays a movie: 0 that of the scene, 1 that of the departure.
+[[gnu::weak]] extern TaskDesc gSaltreachNightGarageMovieTasks[];
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+CLIP_LIST(_gPlayerClips, "actor_136300", 19, //
+          _gKesraStandClip, _gSaltreachNightGaragePlayerCallOutClip, _gSaltreachNightGaragePlayerInsistClip,
+          _gSaltreachNightGaragePlayerTalkStartClip,
+          _gSaltreachNightGaragePlayerTalkClip, // 5
+          _gSaltreachNightGaragePlayerTalkEndClip, _gSaltreachNightGaragePlayerAskWhatDoesClip,
+          _gSaltreachNightGaragePlayerListenRetrovirusesClip, _gSaltreachNightGaragePlayerReactShockedClip,
+          _gSaltreachNightGaragePlayerAskWhyClip, // 10
+          _gSaltreachNightGaragePlayerNodClip, _gSaltreachNightGaragePlayerWalkClip);
+CLIP_LIST(_gCompanionClips, "actor_136300", 20, //
+          _gTobrinRestClip, _gDarroTalkStartClip, _gDarroTalkClip, _gDarroTalkEndClip,
+          _gDarroExplainVirusClip, // 5
+          _gSaltreachNightGarageCompanionLetsGoClip, _gSaltreachNightGarageCompanionShrugShakeHeadClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
+                                   _gHis = scriptClipBank(_gCompanionClips, 47);
+enum HerClip : s32 {
+    SHE_STANDS = 47,
+    SHE_CALLS_OUT,
+    SHE_INSISTS,
+    SHE_BEGINS_TO_TALK,
+    SHE_TALKS,
+    SHE_HAS_TALKED,
+    SHE_ASKS_WHAT_IT_DOES,
+    SHE_LISTENS,
+    SHE_IS_SHOCKED,
+    SHE_ASKS_WHY,
+    SHE_NODS,
+    SHE_WALKS,
+};
+enum HisClip : s32 {
+    HE_RESTS = 47,
+    HE_BEGINS_TO_TALK,
+    HE_TALKS,
+    HE_HAS_TALKED,
+    HE_EXPLAINS,
+    HE_SAYS_LETS_GO,
+    HE_SHRUGS,
+};
+
+constexpr ActorTransform _gPlayerComesIn = {{1600, 0, 6600, 0}, {0, 1024, 0, 0}},
+                         _gPlayerTalks = {{2600, 0, 6200, 0}, {0, 1024, 0, 0}},
+                         _gCompanionTalks = {{3300, 0, 6200, 0}, {0, 3072, 0, 0}};
+constexpr GameActorMoveAnim _gHerWalk = {SHE_WALKS, SHE_STANDS};
+
+enum Flag : s32 { FLAG_TALKS = 114, FLAG_DARRO_SCHEDULE = 76 };
+constexpr s8 EVENT_AFTER_TALK = 7, EVENT_DEPARTURE = 9;
+
+// --- What the scripts call
+
+void _playMovie(s32 which) {
+    if (gSaltreachNightGarageMovieTasks) {
+        taskSpawnFromTable(gSaltreachNightGarageMovieTasks, 0, which, 0);
+    }
+}
+void _setSceneEvent(s32 event) {
+    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
+}
+
+/// The picture stands still for so many frames while the pad gives a blow.
+void _standStillTask(Task* task) {
+    if (task->state == 0) {
+        padScriptSpawn(gPadScriptTransitionCommands, gPadScriptTransitionSegments);
+        task->state = 1;
+    }
+    if (task->spawnArg1.value-- < 0) {
+        stageRequestModeTaskExit();
+        taskKill(task);
+    }
+}
+TaskDesc _gStandStill = taskRow(TASK_PRIORITY_CONTROLLER, _standStillTask);
+void _standStill(s32 frames) {
+    displayQueueModeTask(&_gStandStill, frames, nullptr, STAGE_ENTRY_GRAY_CAPTURE);
+}
+
+/// The first visit, the second, and each later one.
+void _beginTalk() {
+    constexpr s32 FIRST_CAPTIONS = 16, LATER = 2;
+    const s32 talks = gameFlagGetNibble(FLAG_TALKS);
+    capStartSequenceSlot(FIRST_CAPTIONS + talks, 0, 0);
+    if (talks < LATER) {
+        gameFlagSetNibble(FLAG_TALKS, talks + 1);
+    }
+}
+constexpr s32 SHE_WANTS_TO_GO = 1, SHE_DECLINES = 2; // her answers
+void _answerHer() {
+    AnimationPlayRequest request =
+        scriptRequest(capGetVariantKey() == SHE_WANTS_TO_GO ? HE_SAYS_LETS_GO : HE_SHRUGS, 8, false);
+    companionWriteAnimationBankIndex(&request.source.index);
+    taskMessageDispatch(gameGetTaskSlot(COMPANION), ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+}
+
+constexpr EvsCommand _she(HerClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _he(HisClip clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+/// A line of his takes three clips.
+#define HE_SAYS_IT _he(HE_BEGINS_TO_TALK), scriptWait(9), _he(HE_TALKS), scriptPause(), _he(HE_HAS_TALKED)
+
+} // namespace
+
+constexpr ActorTransform gActor136300CompanionGaragePlacement = {{1680, 0, 6170, 0}, {0, 2048, 0, 0}};
+
+// clang-format off
+EvsCommand gActor136300GarageCompanionSceneScript[] = {
+    scriptCaptionFile(1, 384, 256), scriptCaptions(14), scriptAddClips(PLAYER, &_gHers),
+    scriptAddClips(COMPANION, &_gHis), scriptPlayerPlays(scriptPose(SHE_STANDS)),
+    scriptCompanionPlays(scriptPose(HE_RESTS)), scriptFadeOut(1), scriptWait(1), scriptPause(),
+    scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerComesIn),
+    scriptWalkTo(PLAYER, &_gPlayerTalks, &_gHerWalk), scriptAt(COMPANION, &_gCompanionTalks),
+    scriptFadeBack(30), scriptPause(),
+
+    HE_SAYS_IT, _she(SHE_ASKS_WHAT_IT_DOES), scriptPause(), scriptMusic(1),
+    HE_SAYS_IT, _she(SHE_LISTENS), scriptPause(),
+    _he(HE_EXPLAINS), scriptPause(), _she(SHE_IS_SHOCKED), scriptPause(),
+    HE_SAYS_IT, _she(SHE_ASKS_WHY), scriptPause(),
+    HE_SAYS_IT, _she(SHE_BEGINS_TO_TALK), scriptWait(21), _she(SHE_TALKS), scriptPause(),
+
+    // What he tells is seen.
+    scriptSound(11), scriptRun(_standStill, 20), scriptWait(15), scriptFadeOut(30), scriptWait(30),
+    scriptRun(_playMovie, 0), scriptWait(1), scriptRun(SetDispMask, 1), scriptAddClips(PLAYER, &_gHers),
+    scriptAddClips(COMPANION, &_gHis), scriptAt(PLAYER, &_gPlayerTalks), scriptAt(COMPANION, &_gCompanionTalks),
+    scriptCaptions(15), scriptPause(), scriptFadeBack(0),
+
+    _she(SHE_IS_SHOCKED), scriptHide(COMPANION), scriptPause(), scriptPause(), _he(HE_EXPLAINS),
+    _she(SHE_CALLS_OUT), scriptWait(19), _she(SHE_INSISTS), scriptPause(), scriptShow(COMPANION),
+    HE_SAYS_IT, _she(SHE_NODS), scriptPause(), _he(HE_SHRUGS), scriptPause(),
+
+    scriptFadeOut(30), scriptMusicStop(60), scriptRun(_setSceneEvent, EVENT_AFTER_TALK), scriptWait(30),
+    scriptView(2), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptAt(COMPANION, &gActor136300CompanionGaragePlacement), scriptCompanionPlays(scriptPose(HE_HAS_TALKED)),
+    scriptRun(SetDispMask, 1), scriptFadeBack(0), scriptWait(30), scriptLetGo(), scriptCaptionFileBack(),
+    scriptEnd(),
+};
+EvsCommand gActor136300GarageCompanionSceneSkipScript[] = {
+    scriptMusicStop(15), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(2),
+    scriptRun(_setSceneEvent, EVENT_AFTER_TALK), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptRun(SetDispMask, 1),
+    scriptAt(PLAYER, &_gPlayerTalks), scriptAddClips(COMPANION, &_gHis),
+    scriptAt(COMPANION, &gActor136300CompanionGaragePlacement), scriptCompanionPlays(scriptPose(HE_HAS_TALKED)),
+    scriptShow(COMPANION), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
+};
+
+namespace {
+
+EvsCommand _gActor136300GarageDepartureDialogueScript[] = {
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptRun(_beginTalk), scriptPause(),
+    _she(SHE_ASKS_WHY), scriptPause(), scriptRun(_answerHer), scriptPause(), scriptWait(3), scriptEnd(),
+};
+EvsCommand _gActor136300GarageDepartureMovieScript[] = {
+    scriptFadeOut(30), scriptWait(30), scriptRun(_playMovie, 1), scriptWait(0),
+    {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2}, scriptWait(30), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+// --- The departure
+
+/// The story goes on in the mine.
+void _driveOff() {
+    constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000), ITEM_FUEL = 278;
+    constexpr s32 FLAGS[][2] = {
+        {122, 4}, {151, 0}, {152, 1}, {154, 1}, {3, 0}, {341, 15}, {FLAG_DARRO_SCHEDULE, 4}};
+    constexpr GameLocationKey MINE = {.roomState = 1, .area = 1, .stage = 4, .warp = 1};
+    SetDispMask(1);
+    sndEvtRequestScriptStop(ALL_SOUNDS, 0);
+    for (const auto& [flag, value] : FLAGS) {
+        gameFlagSetNibble(flag, value);
+    }
+    _setSceneEvent(EVENT_DEPARTURE);
+    inventoryClearCollectedBit(ITEM_FUEL);
+    gameFlowBeginLoadScreen(&MINE, 0);
+    roomLeave(MINE);
+}
+
+void _departureTask(Task* task) {
+    enum : s32 { BEGINS, TALKS, DRIVES_OFF };
+    switch (task->state) {
+    case BEGINS:
+        gGameSession->hideHud = 1;
+        playerActorSetScriptedControl(false);
+        evsStartScript(_gActor136300GarageDepartureDialogueScript, EVENT_SCRIPT_HUD_KEEP);
+        task->state = TALKS;
+        break;
+    case TALKS:
+        if (gGameSession->eventState) {
+            break;
+        }
+        if (capGetVariantKey() == SHE_DECLINES) {
+            gGameSession->hideHud = 0;
+            playerActorSetScriptedControl(true);
+            taskKill(task);
+            break;
+        }
+        evsStartScript(_gActor136300GarageDepartureMovieScript, EVENT_SCRIPT_HUD_KEEP);
+        task->state = DRIVES_OFF;
+        break;
+    default:
+        if (gGameSession->eventState != 1) {
+            _driveOff();
+            taskKill(task);
+        }
+    }
+}
+
+} // namespace
+
+TaskDesc gActor136300TaskTable[] = {taskRow(TASK_PRIORITY_PROP, taskKill),
+                                    taskRow(TASK_PRIORITY_CONTROLLER, _departureTask), TASK_ROW_END};

@@ -1,0 +1,158 @@
+// The first ride in the deep elevator: Kesra and her companion talk while the car shakes.
+#include "actors/actors.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/frame/display.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/clip_list.h"
+#include "shared/actor/messages.h"
+#include "vantic/libgte.h"
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+// --- The car
+
+enum ShakePhase : s32 { CAR_RESTS, CAR_SHAKES, CAR_IS_TO_REST, CAR_CALMS_DOWN };
+s32 _gActor142900ScreenShakePhase;
+
+/// Its `killCountdown` is the time, `spawnArg1` the frames of calming down that are left.
+void _actor142900ScreenShakeTask(Task* task) {
+    constexpr s32 PERIOD = 60, STRENGTH = 1024;
+    constexpr s32 CALMING_FRAMES = 20;
+    constexpr s16 STEP = 1, CALMING_STEP = 5;
+    s32& left = task->spawnArg1.value;
+    if (_gActor142900ScreenShakePhase == CAR_IS_TO_REST) {
+        _gActor142900ScreenShakePhase = CAR_CALMS_DOWN;
+        left = CALMING_FRAMES;
+    }
+    s32 offset = rsin(task->killCountdown * 4096 / PERIOD) / STRENGTH;
+    if (_gActor142900ScreenShakePhase == CAR_SHAKES) {
+        task->killCountdown = static_cast<s16>(task->killCountdown + STEP);
+    } else if (_gActor142900ScreenShakePhase == CAR_CALMS_DOWN) {
+        task->killCountdown = static_cast<s16>(task->killCountdown + CALMING_STEP);
+        offset = offset * left / CALMING_FRAMES;
+        if (--left == 0) {
+            _gActor142900ScreenShakePhase = CAR_RESTS;
+        }
+    } else {
+        taskKill(task);
+        return;
+    }
+    gDisplayState.shakeY = static_cast<s16>(offset);
+}
+/// However it ends, the picture stands where it stood.
+void _endShake(Task*) {
+    gDisplayState.shakeY = 0;
+}
+
+void _setScreenShakePhase(s32 phase) {
+    _gActor142900ScreenShakePhase = phase;
+    if (phase != CAR_SHAKES) {
+        return;
+    }
+    if (Task* const shake = taskSpawnFromTable(gActor142900TaskTable, 1, 0, 0)) {
+        shake->release = _endShake;
+    }
+}
+
+// --- The talk
+
+CLIP_LIST(_gPlayerClips, "actor_142900", 19, //
+          _gElevatorPlayerStandClip, _gElevatorPlayerTalkStartClip, _gElevatorPlayerTalkClip,
+          _gElevatorPlayerTalkEndClip,
+          _gElevatorPlayerAskClip, // 5
+          _gElevatorPlayerListenClip, _gElevatorPlayerNodClip, _gElevatorPlayerLookUpClip,
+          _gElevatorPlayerReactClip);
+CLIP_LIST(_gCompanionClips, "actor_142900", 20, //
+          _gElevatorDarroStandClip, _gElevatorDarroTalkStartClip, _gElevatorDarroTalkClip,
+          _gElevatorDarroTalkEndClip,
+          _gElevatorDarroExplainClip, // 5
+          _gElevatorDarroListenClip, _gElevatorDarroNodClip, _gElevatorDarroShakeHeadClip,
+          _gElevatorDarroLookAroundClip,
+          _gElevatorDarroPointClip, // 10
+          _gElevatorDarroAnswerClip, _gElevatorDarroRestClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
+                                   _gHis = scriptClipBank(_gCompanionClips, 47);
+enum PlayerClip : s32 {
+    SHE_STANDS = 47,
+    SHE_BEGINS_TO_TALK,
+    SHE_TALKS,
+    SHE_HAS_TALKED,
+    SHE_ASKS,
+    SHE_LISTENS,
+    SHE_NODS,
+    SHE_LOOKS_UP,
+    SHE_REACTS,
+};
+enum CompanionClip : s32 {
+    HE_STANDS = 47,
+    HE_BEGINS_TO_TALK,
+    HE_TALKS,
+    HE_HAS_TALKED,
+    HE_EXPLAINS,
+    HE_LISTENS,
+    HE_NODS,
+    HE_SHAKES_HIS_HEAD,
+    HE_LOOKS_AROUND,
+    HE_POINTS,
+    HE_ANSWERS,
+};
+
+constexpr ActorTransform _gActor142900PlayerElevatorPlacement = {{-500, 0, 0, 0}, {0, 1024, 0, 0}},
+                         _gActor142900CompanionElevatorPlacement = {{500, 0, 0, 0}, {0, -1024, 0, 0}};
+constexpr s32 SOUND_CAR = 0x541A0003, SOUND_ARRIVES = 0x541A0001;
+
+constexpr EvsCommand _she(PlayerClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _he(CompanionClip clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+#define HE_SAYS_IT _he(HE_BEGINS_TO_TALK), scriptWait(9), _he(HE_TALKS), scriptPause(), _he(HE_HAS_TALKED)
+#define SHE_SAYS_IT                                                                                          \
+    _she(SHE_BEGINS_TO_TALK), scriptWait(14), _she(SHE_TALKS), scriptPause(), _she(SHE_HAS_TALKED)
+
+void _reloadElevatorHall() {
+    constexpr s8 DEMONSTRATION = 9;
+    constexpr s32 FLAG_DARRO_SCHEDULE = 76;
+    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        gameFlagSetNibble(FLAG_DARRO_SCHEDULE, 0);
+        roomLeave({.roomState = 1, .area = 27, .warp = 2});
+    }
+}
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor142900ElevatorFirstVisitScript[] = {
+    scriptCaptions(1), scriptFadeOut(1), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
+    scriptHideWeapons(SCRIPT_BOTH), scriptAt(PLAYER, &_gActor142900PlayerElevatorPlacement),
+    scriptAt(COMPANION, &_gActor142900CompanionElevatorPlacement), _she(SHE_STANDS), _he(HE_STANDS), scriptPause(),
+    scriptRun(_setScreenShakePhase, CAR_SHAKES), scriptSound(SOUND_CAR), scriptFadeBack(30), scriptPause(),
+
+    SHE_SAYS_IT, _he(HE_LISTENS), scriptPause(), HE_SAYS_IT, _she(SHE_ASKS), scriptPause(), _he(HE_EXPLAINS),
+    scriptPause(), _she(SHE_LISTENS), HE_SAYS_IT, scriptPause(), _she(SHE_REACTS), scriptPause(),
+    _he(HE_SHAKES_HIS_HEAD), scriptPause(), SHE_SAYS_IT, _he(HE_ANSWERS), scriptPause(), _she(SHE_NODS),
+    _he(HE_NODS), scriptPause(),
+
+    // They are there.
+    scriptRun(_setScreenShakePhase, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20), scriptSound(SOUND_ARRIVES),
+    _she(SHE_LOOKS_UP), _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS), scriptPause(), scriptFadeOut(30),
+    scriptWait(30), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), scriptRun(_reloadElevatorHall),
+    scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
+};
+EvsCommand gActor142900ElevatorFirstVisitSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptRun(_setScreenShakePhase, CAR_RESTS), scriptCleanUp(),
+    scriptSoundStop(SOUND_CAR, 8), scriptCaptions(2), scriptRestoreWeapons(SCRIPT_BOTH), scriptRun(_reloadElevatorHall),
+    scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+TaskDesc gActor142900TaskTable[] = {taskRow(TASK_PRIORITY_PROP, taskKill),
+                                    taskRow(TASK_PRIORITY_CONTROLLER, _actor142900ScreenShakeTask),
+                                    TASK_ROW_END};

@@ -1,0 +1,72 @@
+// The keypad and the terminal behind it, worked with the pad alone.
+#include "actors/actors.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/frame/display.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/panel_fixture.h"
+
+#include <string_view>
+
+namespace {
+
+constexpr s32 FLAG_PROGRESS = 208;
+
+class LaboratoryKeypad : public PanelTest {
+protected:
+    static std::vector<CaptionCommand> numbered(s32 count) {
+        return std::vector<CaptionCommand>(static_cast<size_t>(count), {.texts = {{.text = "Text"}}});
+    }
+    LaboratoryKeypad() { read({numbered(11)}); }
+
+    bool examineKeyboard() { return choose(-120, 40) && readOn(); }
+    void type(std::string_view text) {
+        constexpr std::string_view ROWS[] = {"0123456789-# ", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ"};
+        for (const char key : text) {
+            for (s32 row = 0; row != 3; row++) {
+                if (const size_t column = ROWS[row].find(key); column != std::string_view::npos) {
+                    ASSERT_TRUE(point(-120 + static_cast<s32>(column) * 16, 40 + row * 16));
+                    hold(0, 10); // a second press at once on the same key doesn't count
+                    press(PAD_CROSS);
+                }
+            }
+        }
+    }
+    /// Until the keypad has answered.
+    void enter() {
+        ASSERT_TRUE(choose(108, 72));
+        hold(0, 400);
+    }
+};
+
+TEST_F(LaboratoryKeypad, OpensToItsCodeAlone) {
+    const struct {
+        std::string_view typed;
+        bool isRight;
+    } rows[] = {
+        {"R7KT2WQN5", false},
+        {"#R7KT2WQN5HA", false},
+        {"#GOQ", false},                             // for demonstrations
+        {"#-R7KT2WQN5HABCDEFGHIJK----------", true}, // it takes no more than twenty
+    };
+    open(gActor143000KeypadTaskDesc);
+    ASSERT_TRUE(examineKeyboard());
+    for (const auto& [typed, isRight] : rows) {
+        SCOPED_TRACE(typed);
+        type(typed);
+        enter();
+        EXPECT_EQ(isOpen(), !isRight);
+    }
+    EXPECT_EQ(result(), 1);
+}
+
+TEST_F(LaboratoryKeypad, RemembersACodeThatWasAccepted) {
+    gameFlagSetNibble(FLAG_PROGRESS, 1);
+    open(gActor143000KeypadTaskDesc);
+    ASSERT_TRUE(examineKeyboard());
+    hold(0, 10 * 16);
+    enter();
+    EXPECT_EQ(result(), 1);
+}
+
+} // namespace

@@ -1,0 +1,92 @@
+// Kesra and Darro at the water hole by night, before they part or after the burner. Both talks lead on to the
+// same place.
+#include "actors/actors.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/clip_list.h"
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+CLIP_LIST(_gPlayerClips, "actor_146000", 19, //
+          _gSaltreachNightWaterHolePlayerAskClip, _gSaltreachNightWaterHolePlayerListenClip,
+          _gSaltreachNightWaterHolePlayerAnswerClip, _gSaltreachNightWaterHolePlayerNodClip);
+CLIP_LIST(_gDarroClips, "actor_146000", 20, //
+          _gSaltreachNightWaterHoleDarroTalkClip, _gSaltreachNightWaterHoleDarroPointClip,
+          _gSaltreachNightWaterHoleDarroExplainClip, _gSaltreachNightWaterHoleDarroNodClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
+                                   _gHis = scriptClipBank(_gDarroClips);
+enum Clip : s32 { ASKS = 48, LISTENS, ANSWERS, SHE_NODS, TALKS = 48, POINTS, EXPLAINS, HE_NODS };
+
+enum Flag : s32 { FLAG_DARRO_SCHEDULE = 76, FLAG_COMPANION_DOG = 75, FLAG_HAS_MET_DARRO = 115 };
+constexpr GameLocationKey _gWhereTheyGo = {.roomState = 2, .area = 25};
+constexpr u8 WARP_AFTER_TALK = 4, WARP_AFTER_BURNER = 2;
+constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 2;
+
+constexpr EvsCommand _she(s32 clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _he(s32 clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+/// Its task leads them on: whoever waits for the end of the scene would see the room again.
+constexpr EvsCommand _departure() {
+    return {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2};
+}
+
+// clang-format off
+EvsCommand _gActor146000WaterHoleConversationScript[] = {
+    scriptFadeOut(1), scriptCaptions(CAPTIONS_TALK), scriptHideWeapons(SCRIPT_BOTH),
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
+    _he(TALKS), scriptPause(), _she(ASKS), scriptPause(), _he(EXPLAINS), scriptPause(),
+    _she(LISTENS), scriptPause(), _he(POINTS), scriptPause(), _she(ANSWERS), scriptPause(),
+    _he(HE_NODS), scriptPause(), _she(SHE_NODS), scriptPause(),
+    scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), _departure(),
+    scriptWait(30), scriptEnd(),
+};
+EvsCommand _gActor146000WaterHoleAfterBurnerScript[] = {
+    scriptFadeOut(1), scriptCaptions(CAPTIONS_AFTER_BURNER), scriptHideWeapons(SCRIPT_BOTH),
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptPause(), scriptFadeBack(60),
+    _he(POINTS), scriptPause(), _she(SHE_NODS), scriptPause(),
+    scriptFadeOut(60), scriptWait(60), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), _departure(),
+    scriptWait(30), scriptEnd(),
+};
+EvsCommand _gActor146000WaterHoleSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRestoreWeapons(SCRIPT_BOTH), _departure(),
+    scriptWait(30), scriptEnd(),
+};
+// clang-format on
+
+void _waterHoleSceneTask(Task* task) {
+    constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
+    const bool isTalk = gameFlagGetNibble(FLAG_HAS_MET_DARRO);
+    if (task->state == 0) {
+        task->state = 1;
+        if (isTalk) {
+            gameFlagSetNibble(FLAG_COMPANION_DOG, 7);
+            evsStartScriptWithSkip(_gActor146000WaterHoleConversationScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                                   _gActor146000WaterHoleSkipScript);
+        } else {
+            evsStartScriptWithSkip(_gActor146000WaterHoleAfterBurnerScript, EVENT_SCRIPT_HUD_KEEP,
+                                   _gActor146000WaterHoleSkipScript);
+        }
+    } else if (gGameSession->eventState != 1) {
+        sndEvtRequestScriptStop(ALL_SOUNDS, 0);
+        gameFlagSetNibble(FLAG_DARRO_SCHEDULE, 0);
+        GameLocationKey next = _gWhereTheyGo;
+        next.warp = isTalk ? WARP_AFTER_TALK : WARP_AFTER_BURNER;
+        roomLeave(next);
+        taskKill(task);
+    }
+}
+
+} // namespace
+
+TaskDesc gActor146000WaterHoleSceneTasks[] = {taskRow(TASK_PRIORITY_PROP, taskKill),
+                                              taskRow(TASK_PRIORITY_PROP, _waterHoleSceneTask), TASK_ROW_END};

@@ -1,0 +1,90 @@
+// The garden: in a flash of light Yrel stands before Kesra, and runs off.
+#include "actors/actor_151000/yrel_clips.h"
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/frame/screen_overlay.h"
+#include "rooms/kit/room_child.h"
+#include "shared/actor/yrel_walker.h"
+
+namespace {
+
+CY_MODEL("actor_151000", _gYrelBody, YREL_PARTS);
+enum YrelClip : s32 { YREL_WALKS = 15, YREL_SWINGS_HER_ARMS, YREL_CLUTCHES_HER_HEAD, YREL_TALKS = 19 };
+constexpr WalkerSpec _gYrel = yrelWalker(gFootstepWalkAnimationSets);
+
+CLIP_LIST(_gPlayerClips, "actor_151000", 19, //
+          _gGardenPlayerShadeEyesClip, _gGardenPlayerStepTowardYrelClip, _gGardenPlayerReachAfterYrelClip);
+constexpr AnimationBankCopyRequest _gActor151000PlayerAnimationBankCopy = scriptClipBank(_gPlayerClips, 47);
+enum PlayerClip : s32 { SHE_IS_FREE = 1, SHE_SHADES_HER_EYES = 47, SHE_STEPS_TOWARD_HER, SHE_REACHES_AFTER_HER };
+
+// --- The scene
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
+constexpr s32 YREL = 0; // her placement
+constexpr s32 CAPTIONS = 2, VIEW_AFTERWARDS = 3;
+constexpr s32 SOUND_FLASH = 0x550F0007, SOUND_AFTER_FLASH = 0x550F0008;
+
+constexpr ActorTransform _gPlayerArrives = {{-7700, 0, -18100, 0}, {}},
+                         _gPlayerReturns = {{-6300, 0, -17200, 0}, {0, 227, 0, 0}},
+                         _gYrelArrives = {{-7480, 0, -17590, 0}, {}},
+                         _gYrelDeparts = {{-4900, 0, -15550, 0}, {}},
+                         _gYrelRunsTo = {{-3600, 0, -12500, 0}, {}};
+constexpr const ActorCommand* _gActor151000EnableWalkerFootstepsCommand = &gScriptCommand<5, 15, 1>;
+
+/// Over the room and all who are in it, but below the script's own fades.
+void _actor151000BlackoutTask(Task*) {
+    constexpr s32 DEPTH = 10;
+    screenOverlayDraw(DEPTH, BLEND_SUBTRACT, 255, 255, 255);
+}
+TaskDesc _gActor151000BlackoutTaskDesc = taskRow(TASK_PRIORITY_PROP, _actor151000BlackoutTask);
+
+void _actor151000SetBlackout(s32 isOn) {
+    Task* const blackout = roomChild(_actor151000BlackoutTask);
+    if (isOn && !blackout) {
+        roomChildSpawn(_gActor151000BlackoutTaskDesc, 0, 0);
+    } else if (!isOn && blackout) {
+        taskKill(blackout);
+    }
+}
+
+constexpr EvsCommand _she(PlayerClip clip) {
+    return scriptPlayerPlays(scriptPose(clip));
+}
+constexpr EvsCommand _yrel(YrelClip clip) {
+    return scriptActorPlays(YREL, clip == YREL_TALKS ? scriptClip(clip) : scriptPose(clip));
+}
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor151000GardenArrivalScript[] = {
+    scriptSkipKeepsSound(), scriptCaptions(CAPTIONS), scriptAddClips(PLAYER, &_gActor151000PlayerAnimationBankCopy),
+    scriptAt(PLAYER, &_gPlayerArrives), scriptActorAt(YREL, &_gYrelArrives),
+    scriptCommand(YREL, _gActor151000EnableWalkerFootstepsCommand), scriptRun(_actor151000SetBlackout, 1), scriptPause(),
+
+    // Out of the dark comes light, and out of the light the garden.
+    scriptLight(100), scriptHideWeapons(SCRIPT_PLAYERS), scriptActorShown(YREL, WALKER_DRAWN),
+    _she(SHE_SHADES_HER_EYES), _yrel(YREL_SWINGS_HER_ARMS), scriptSound(SOUND_FLASH), scriptSound(SOUND_AFTER_FLASH),
+    scriptWait(14), {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, 15}, scriptWait(15),
+    scriptRun(_actor151000SetBlackout, 0), scriptFadeBack(60), scriptPause(),
+    _yrel(YREL_TALKS), scriptPause(), _yrel(YREL_CLUTCHES_HER_HEAD), scriptPause(),
+    _she(SHE_STEPS_TOWARD_HER), scriptPause(),
+
+    scriptAt(PLAYER, &_gPlayerReturns), _she(SHE_REACHES_AFTER_HER), scriptActorAt(YREL, &_gYrelDeparts),
+    _yrel(YREL_WALKS), scriptActorWalksTo(YREL, &_gYrelRunsTo), scriptWait(20), scriptFadeOut(15), scriptWait(15),
+    scriptPause(),
+
+    scriptView(VIEW_AFTERWARDS), scriptLightBack(), _yrel(YREL_SWINGS_HER_ARMS), scriptActorShown(YREL, 0),
+    _she(SHE_IS_FREE), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptFadeBack(15), scriptWait(30), scriptLetGo(),
+    scriptEnd(),
+};
+EvsCommand gActor151000GardenArrivalSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS), scriptRun(_actor151000SetBlackout, 0),
+    _yrel(YREL_SWINGS_HER_ARMS), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), _she(SHE_IS_FREE),
+    scriptActorShown(YREL, 0), scriptAt(PLAYER, &_gPlayerReturns), scriptBlackBack(), scriptWait(8), scriptLetGo(),
+    scriptEnd(),
+};
+// clang-format on
+
+TaskDesc gActor151000WalkerTaskDesc = yrelWalkerRow<_gYrel>(&_gYrelBody);

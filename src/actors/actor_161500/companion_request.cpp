@@ -1,0 +1,148 @@
+// The heliport, where Kesra's dog begs for something: once she has found it, she gives it to him.
+#include "actors/actors.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/items/item_catalog.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/models/gfx.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/clip_list.h"
+#include "shared/actor/creature.h"
+#include "vantic/libgte.h"
+
+// The room may be missing. What stands in her way there moves with him.
+[[gnu::weak]] void shelter1fHeliportUpdateCompanionObstacle();
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+constexpr s32 FLAG_REQUEST = 228;
+enum Request : s32 { NOT_YET_ASKED, HAS_ASKED, IS_FULFILLED };
+
+constexpr s32 KESRA_PARTS = 19;
+CLIP_LIST(_gPlayerClips, "actor_161500", KESRA_PARTS, //
+          _gHeliportRequestPlayerLookDownClip, _gHeliportRequestPlayerStandClip,
+          _gHeliportRequestPlayerHandOverClip, _gHeliportRequestPlayerAskClip,
+          _gHeliportRequestPlayerShakeHeadClip, _gHeliportRequestPlayerTalkClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
+enum PlayerClip : s32 {
+    SHE_LOOKS_DOWN = 47,
+    SHE_STANDS,
+    SHE_HANDS_IT_OVER,
+    SHE_ASKS,
+    SHE_SHAKES_HER_HEAD,
+    SHE_TALKS,
+};
+/// His own.
+enum DogClip : s32 { HE_STANDS = 1, HE_LOOKS_UP = 7, HE_TAKES_IT = 8, HE_SITS = 9, HE_BARKS = 38 };
+constexpr s32 SOUND_PANTS = 0x55040003, SOUND_BARKS = 0x55040004;
+
+constexpr ActorTransform _gPlayerListens = {{850, 0, 4400, 0}, {0, 568, 0, 0}},
+                         _gDogComes = {{2510, 0, 5950, 0}, {0, 2616, 0, 0}},
+                         _gDogBegs = {{1330, 0, 4780, 0}, {0, 2616, 0, 0}},
+                         _gDogWaits = {{4224, 0, 5209, 0}, {0, 2048, 0, 0}};
+ActorTransform _gActor161500PlayerFacingCompanionTarget;
+
+void _updateObstacle() {
+    if (shelter1fHeliportUpdateCompanionObstacle) {
+        shelter1fHeliportUpdateCompanionObstacle();
+    }
+}
+void _setPlayerUpdateHold(s32 isHeld) {
+    gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
+}
+void _actor161500PreparePlayerFacingCompanion() {
+    const VECTOR3 dog = placeOf(rootOf(gameGetTaskSlot(COMPANION)).coord),
+                  her = placeOf(rootOf(gameGetTaskSlot(PLAYER)).coord);
+    _gActor161500PlayerFacingCompanionTarget.rot.vy =
+        static_cast<s16>(ratan2(dog.vx - her.vx, dog.vz - her.vz) & 0xFFF);
+}
+
+constexpr EvsCommand _she(s32 clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _he(s32 clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+#define SHE_TURNS_TO_HIM                                                                                     \
+    scriptRun(_actor161500PreparePlayerFacingCompanion),                                                     \
+        scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &_gActor161500PlayerFacingCompanionTarget),         \
+        scriptWaitFor(PLAYER)
+#define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), _he(HE_BARKS)
+
+// clang-format off
+EvsCommand _gActor161500CompanionRequestIntroScript[] = {
+    scriptSkipKeepsSound(), scriptCaptions(22), scriptAddClips(PLAYER, &_gHers), scriptFadeOut(1),
+    scriptPlayerPlays(scriptPose(1)), scriptCompanionPlays(scriptPose(HE_STANDS)), scriptPause(),
+    scriptHideWeapons(SCRIPT_BOTH), scriptLight(100), scriptFadeBack(30), scriptAt(PLAYER, &_gPlayerListens),
+    scriptAt(COMPANION, &_gDogComes), scriptSound(SOUND_PANTS), scriptPause(),
+
+    scriptWalkTo(COMPANION, &_gDogBegs), _she(SHE_LOOKS_DOWN), scriptWaitFor(COMPANION), _she(SHE_STANDS),
+    scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gDogBegs)), scriptWaitFor(COMPANION),
+    _he(HE_STANDS), scriptPause(), _he(HE_LOOKS_UP), scriptPause(), _he(HE_BARKS), scriptPause(), _he(HE_SITS),
+    scriptPause(), _she(SHE_ASKS), scriptPause(), _she(SHE_SHAKES_HER_HEAD), scriptPause(), _she(SHE_STANDS),
+    scriptPause(), _she(SHE_TALKS), scriptWait(46), _she(SHE_STANDS), HE_BARKS_AT_HER, scriptPause(),
+
+    scriptFadeOut(30), scriptWait(30), scriptView(3), scriptLightBack(), scriptAt(COMPANION, &_gDogWaits),
+    scriptRestoreWeapons(SCRIPT_BOTH), _he(HE_SITS), scriptPlayerPlays(scriptPose(1)), scriptFadeBack(30),
+    scriptWait(30), scriptLetGo(), scriptRun(_updateObstacle), scriptEnd(),
+};
+EvsCommand _gActor161500CompanionRequestSkipScript[] = {
+    scriptSoundStop(SOUND_PANTS, 8), scriptBlack(), scriptWait(8), scriptAt(PLAYER, &_gPlayerListens),
+    scriptAt(COMPANION, &_gDogWaits), scriptActorShown(1, 1), scriptActorShown(0, 1), scriptLightBack(),
+    scriptRestoreWeapons(SCRIPT_BOTH), scriptPlayerPlays(scriptPose(1)), _he(HE_SITS), scriptView(3),
+    scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptCaptions(23), scriptLetGo(),
+    scriptRun(_updateObstacle), scriptEnd(),
+};
+/// On later visits he sits there still.
+EvsCommand _gActor161500CompanionRequestRestoreScript[] = {
+    _he(HE_SITS), scriptAt(COMPANION, &_gDogWaits), scriptRun(_updateObstacle), scriptEnd(),
+};
+template <s32 SEQUENCE> EvsCommand _gReminderScript[] = {
+    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), SHE_TURNS_TO_HIM, _she(SHE_LOOKS_DOWN),
+    scriptPause(), _she(SHE_STANDS), HE_BARKS_AT_HER, scriptPause(), _he(HE_SITS), _she(SHE_HANDS_IT_OVER),
+    scriptPause(), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gActor161500CompanionRequestHandoverScript[] = {
+    scriptRun(_updateObstacle), scriptCaptions(28), scriptRun(_setPlayerUpdateHold, 0),
+    scriptAddClips(PLAYER, &_gHers), SHE_TURNS_TO_HIM, _she(SHE_LOOKS_DOWN), scriptPause(), _she(SHE_STANDS),
+    scriptPause(), HE_BARKS_AT_HER, scriptWait(20), HE_BARKS_AT_HER, scriptWait(20), _he(HE_TAKES_IT),
+    _she(SHE_HANDS_IT_OVER), {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, COMPANION},
+    {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, PLAYER}, scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+void _actor161500CompleteCompanionRequestTask(Task* task) {
+    constexpr s32 ITEM = 292;
+    _setPlayerUpdateHold(1);
+    itemSetIdentified(ITEM, 1);
+    gameFlagSetNibble(FLAG_REQUEST, IS_FULFILLED);
+    evsStartScript(_gActor161500CompanionRequestHandoverScript, EVENT_SCRIPT_HUD_KEEP);
+    taskKill(task);
+}
+
+} // namespace
+
+void actor161500StartCompanionRequestReminder() {
+    constexpr s32 OBJECT = 3, LIES_THERE = 1;
+    if (gameGetTaskSlot(COMPANION) && gameFlagGetNibble(FLAG_REQUEST) == HAS_ASKED) {
+        const bool isNear = areaGetCurrentObjectState(OBJECT) == LIES_THERE;
+        evsStartScript(isNear ? _gReminderScript<29> : _gReminderScript<27>, EVENT_SCRIPT_HUD_KEEP);
+    }
+}
+
+void actor161500RestoreCompanionRequestScene() {
+    const s32 request = gameFlagGetNibble(FLAG_REQUEST);
+    if (request == NOT_YET_ASKED) {
+        evsStartScriptWithSkip(_gActor161500CompanionRequestIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gActor161500CompanionRequestSkipScript);
+        gameFlagSetNibble(FLAG_REQUEST, HAS_ASKED);
+    } else if (request == HAS_ASKED) {
+        evsStartScript(_gActor161500CompanionRequestRestoreScript, EVENT_SCRIPT_HUD_KEEP);
+    }
+}
+
+TaskDesc gActor161500CompleteCompanionRequestTaskDesc =
+    taskRow(TASK_PRIORITY_PROP, _actor161500CompleteCompanionRequestTask);

@@ -1,0 +1,162 @@
+// What the soldiers of the parking place and the heliport say, and their shops.
+#include "actors/actors.h"
+#include "gameplay/menus/item_menu.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "shared/actor/clip_list.h"
+#include "shared/scene/talk.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr s32 KESRA_PARTS = 19;
+CLIP_LIST(_gPlayerClips, "actor_161500", KESRA_PARTS, //
+          _gSoldierBPlayerListenClip, _gSoldierBPlayerAskClip, _gSoldierBPlayerNodClip,
+          _gSoldierBPlayerReplyClip, _gSoldierBPlayerShakeHeadClip, _gSoldierBPlayerTalkClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
+enum PlayerClip : s32 { SHE_LISTENS = 47, SHE_ASKS, SHE_NODS, SHE_REPLIES };
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
+constexpr s32 HELIPORT_VARIANT = 1; // the one with captions and stock of its own
+/// Placements: in the parking place, the shop's at the heliport, and the two who only talk.
+constexpr s32 PARKING = 0, TALKER_B = 1, TALKER_A = 2, SHOPKEEPER = 3;
+
+constexpr const ActorCommand* LOOK_AT_HER = &gScriptCommand<0, 0, 1>;
+constexpr const ActorCommand* LOOK_AWAY = &gScriptCommand<0, 0, 0>;
+constexpr EvsCommand _talks(s32 soldier) {
+    return scriptActorPlays(soldier, scriptClip(3));
+}
+constexpr EvsCommand _replies(s32 soldier) {
+    return scriptActorPlays(soldier, &gScriptRequest<11, 4>);
+}
+constexpr EvsCommand _she(s32 clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+
+bool _isOtherVariant() {
+    return gGameSession->location.variant == HELIPORT_VARIANT;
+}
+
+// --- Talks
+
+/// `FILE` is the captions'.
+template <s32 FILE, s32 SEQUENCE, s32 SOLDIER, s32 HER_CLIP>
+EvsCommand _gTalkScript[] = {
+    scriptCaptionFile(FILE, 832, 0),
+    scriptCaptions(SEQUENCE),
+    scriptAddClips(PLAYER, &_gHers),
+    _she(1),
+    scriptCommand(SOLDIER, LOOK_AT_HER),
+    _talks(SOLDIER),
+    scriptPause(),
+    _she(HER_CLIP),
+    scriptPause(),
+    _replies(SOLDIER),
+    scriptPause(),
+    scriptCommand(SOLDIER, LOOK_AWAY),
+    scriptCaptionFileBack(),
+    scriptLetGo(),
+    scriptEnd(),
+};
+
+/// Each time the next one, and then the last again.
+template <s32 FILE, s32 FIRST, s32 SOLDIER>
+constexpr TalkScript _gTalks[] = {
+    {_gTalkScript<FILE, FIRST, SOLDIER, SHE_ASKS>},
+    {_gTalkScript<FILE, FIRST + 1, SOLDIER, SHE_REPLIES>},
+    {_gTalkScript<FILE, FIRST + 2, SOLDIER, SHE_LISTENS>},
+    {_gTalkScript<FILE, FIRST + 3, SOLDIER, SHE_NODS>},
+};
+
+// --- Shops
+
+constexpr s32 STOCK = 0x30;
+
+void _openParkingShop() {
+    constexpr s32 FLAG_MORE = 274, FLAG_BEST = 234;
+    shopOpenSession(STOCK + (gameFlagGetNibble(FLAG_MORE) ? 1 : 0) +
+                    (gameFlagGetNibble(FLAG_BEST) == 2 ? 2 : 0));
+}
+void _openHeliportShop() {
+    shopOpenSession(STOCK + (_isOtherVariant() ? 1 : 0));
+}
+void _runCaptionCommand(s32 command) {
+    capRunCommand(command, 0);
+}
+void _useHeliportCaptions() {
+    scriptUseCaptionFile(scriptFileAndLetters(_isOtherVariant() ? 2 : 1, 832, 0));
+}
+
+#define SHOP_OPENS(soldier, open, goodbye)                                                                   \
+    scriptWait(4), scriptRun(open), scriptWait(1), scriptRun(_runCaptionCommand, goodbye), _talks(soldier),  \
+        scriptPause(), scriptWait(3), scriptCommand(soldier, LOOK_AWAY)
+
+// clang-format off
+EvsCommand _gActor161500HeliportShopFirstScript[] = {
+    scriptRun(_useHeliportCaptions), scriptCaptions(50), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
+    scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER), scriptPause(), _she(SHE_REPLIES), scriptPause(),
+    _talks(SHOPKEEPER), scriptPause(), SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(),
+    scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gActor161500HeliportShopRepeatScript[] = {
+    scriptRun(_useHeliportCaptions), scriptCaptions(51), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
+    scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER), scriptPause(),
+    SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gActor161500ParkingShopScript[] = {
+    scriptCaptions(24), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
+    scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(), SHOP_OPENS(PARKING, _openParkingShop, 29),
+    scriptLetGo(), scriptEnd(),
+};
+/// What has happened meanwhile, before he sells.
+template <s32 SEQUENCE> EvsCommand _gParkingRemarkScript[] = {
+    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
+    scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(), _she(SHE_REPLIES), _replies(PARKING),
+    scriptPause(), SHOP_OPENS(PARKING, _openParkingShop, 29), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+} // namespace
+
+void actor161500StartSoldierBTalkA() {
+    constexpr s32 FLAG = 259;
+    talkGoOn(FLAG, _isOtherVariant() ? _gTalks<2, 34, TALKER_A> : _gTalks<1, 10, TALKER_A>);
+}
+
+void actor161500StartSoldierBTalkB() {
+    constexpr s32 FLAG = 260;
+    talkGoOn(FLAG, _isOtherVariant() ? _gTalks<2, 38, TALKER_B> : _gTalks<1, 14, TALKER_B>);
+}
+
+void actor161500StartSoldierBShopConversation() {
+    constexpr s32 FLAG_INTRODUCED = 261; // his captions set it
+    evsStartScript(gameFlagGetNibble(FLAG_INTRODUCED) ? _gActor161500HeliportShopRepeatScript
+                                                      : _gActor161500HeliportShopFirstScript,
+                   EVENT_SCRIPT_HUD_KEEP);
+}
+
+void actor161500StartSoldierBRemark() {
+    constexpr s32 FLAG_REMARK = 278, FLAG_TOBRIN = 275, TOBRIN_LEAVES = 4, TOBRIN_HAS_LEFT = 5;
+    enum Remark : s32 { NONE, STERILIZED_BOTH, STERILIZED_HER, FOLLOWS_UP, VISITOR_LEFT };
+    const struct {
+        EvsCommand* script;
+        s32 next;
+    } remarks[] = {
+        {_gActor161500ParkingShopScript, NONE},  {_gParkingRemarkScript<25>, FOLLOWS_UP},
+        {_gParkingRemarkScript<26>, FOLLOWS_UP}, {_gParkingRemarkScript<27>, NONE},
+        {_gParkingRemarkScript<28>, NONE},
+    };
+    s32 remark = gameFlagGetNibble(FLAG_REMARK);
+    if (remark != STERILIZED_BOTH && remark != STERILIZED_HER &&
+        gameFlagGetNibble(FLAG_TOBRIN) == TOBRIN_LEAVES) {
+        gameFlagSetNibble(FLAG_TOBRIN, TOBRIN_HAS_LEFT);
+        remark = VISITOR_LEFT;
+    }
+    if (remark < std::ssize(remarks)) {
+        gameFlagSetNibble(FLAG_REMARK, remarks[remark].next);
+        evsStartScript(remarks[remark].script, EVENT_SCRIPT_HUD_KEEP);
+    }
+}

@@ -1,0 +1,70 @@
+// A woman with glasses, who is in the cafeteria when Kesra comes in.
+#include "actors/actors.h"
+#include "gameplay/models/model_object.h"
+#include "main/sound/sound.h"
+#include "shared/actor/cues.h"
+#include "shared/actor/walker.h"
+
+namespace {
+
+constexpr s32 PARTS = 19, HEAD = 4;
+CY_MODEL("actor_202900", _gZelkWoman2Body, PARTS);
+CY_MODEL("actor_202900", _gZelkWoman2Glasses, 1);
+CY_CLIP("actor_202900", _gMeridaneCafeteriaWomanOpeningClip, PARTS);
+CY_CLIP("actor_202900", _gMeridaneCafeteriaWomanIdleClip, PARTS);
+AnimationSet* const _gActor202900WomanAnimationSets[] = {
+    nullptr, &_gMeridaneCafeteriaWomanOpeningClip, nullptr, nullptr, &_gMeridaneCafeteriaWomanIdleClip};
+enum WomanClip : s16 { OPENING = 1, RESTS = 4 };
+
+struct WomanWork : Walker<PARTS> {
+    s32 heardPose;
+};
+
+void _update(Task* task) {
+    constexpr s32 HEARD_POSE = 21, SOUND = 0x5104000D;
+    WomanWork& woman = workOf<WomanWork>(task);
+    walkerUpdate(task);
+    const s32 pose = woman.rig.clip == OPENING ? clipPose(woman.rig.context) : 0;
+    if (pose == HEARD_POSE && woman.heardPose != HEARD_POSE) {
+        sndEvtRequestScriptStart(SOUND, 0, 0);
+    }
+    woman.heardPose = pose;
+}
+
+/// Her clips always begin at once.
+s32 _play(Task* task, const AnimationPlayRequest& request) {
+    AnimationPlayRequest sudden = request;
+    sudden.blend = ANIMATION_BLEND_RESET;
+    return walkerPlay(task, sudden);
+}
+
+/// They are seen even while she is hidden.
+void _glassesTask(Task* task) {
+    task->extra.tmd->flags = 0;
+}
+
+constexpr TaskMessageEntry _gActor202900WomanMessages[] = {
+    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_play>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = HEAD, .depth = 0}};
+constexpr WalkerSpec _gWoman = {
+    .clips = _gActor202900WomanAnimationSets,
+    .parts = _gGlasses,
+    .partTasks = gActor202900WomanTaskDescriptors,
+    .messages = _gActor202900WomanMessages,
+    .firstClip = RESTS,
+    .shade = WALKER_WITHOUT_SHADOW,
+};
+
+} // namespace
+
+// For the room's scene
+CY_CLIP("actor_202900", gMeridaneCafeteriaPlayerOpeningClip, 19);
+
+TaskDesc gActor202900WomanTaskDescriptors[] = {
+    taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<WomanWork, _gWoman, _update>, &_gZelkWoman2Body),
+    taskRowWithModel(TASK_PRIORITY_PROP, _glassesTask, &_gZelkWoman2Glasses),
+    TASK_ROW_END,
+};

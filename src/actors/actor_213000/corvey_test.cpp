@@ -1,0 +1,41 @@
+#include "actors/actors.h"
+#include "shared/actor/figure_fixture.h"
+
+class Corvey : public FigureTest {};
+
+TEST_F(Corvey, HoldsWhatACommandGivesHim) {
+    constexpr s32 HAND = 8, SLEEVE = 9, FREE_HAND = 12;
+    placeCreature(gActor213000AldoCorveyTaskDescriptors);
+    startRoom();
+    step(2);
+    EXPECT_FALSE(isSeen(creature()));
+    show(ACTOR_DRAW_SHOW);
+    step();
+    EXPECT_TRUE(isPartSeen(SLEEVE) && isPartSeen(FREE_HAND));
+    EXPECT_EQ(attachedPartOn(creature(), SLEEVE)->extra.tmd->coords[2].parent, &partOf(creature(), 11));
+
+    // Both hang from one hand.
+    const auto held = [] {
+        s32 seen = 0, bit = 1;
+        const Task* const first = creature()->firstChild;
+        for (const Task* part = first; bit == 1 || part != first; part = part->nextSibling) {
+            if (part->spawnArg1.value == HAND) {
+                seen |= isSeen(part) ? bit : 0;
+                bit <<= 1;
+            } else if (bit == 1 && part->nextSibling == first) {
+                break;
+            }
+        }
+        return seen;
+    };
+    EXPECT_EQ(held(), 0);
+    command(0);
+    const s32 file = held();
+    command(2);
+    EXPECT_EQ(held(), 3);
+    command(1);
+    EXPECT_EQ(held(), 3 - file);
+    command(3);
+    command(7); // nothing
+    EXPECT_EQ(held(), 0);
+}

@@ -1,0 +1,118 @@
+// The submarine tunnel: the Ostrane golem has caught Yrel, and takes her away before Kesra's eyes.
+#include "actors/actors.h"
+#include "gameplay/scripts/script_rows.h"
+#include "shared/actor/yrel_walker.h"
+
+namespace {
+
+// --- Yrel makes no sound
+
+constexpr s32 FIRST_OWN = 20;
+CY_MODEL("actor_451100", _gYrelBody, YREL_PARTS);
+CY_CLIP("actor_451100", _gYrelWalkBackwardClip, YREL_PARTS);
+CY_CLIP("actor_451100", _gYrelTurnClip, YREL_PARTS);
+CY_CLIP("actor_451100", _gYrelIdleClip, YREL_PARTS);
+CY_CLIP("actor_451100", _gYrelWalkSlowlyClip, YREL_PARTS);
+CY_CLIP("actor_451100", _gYrelYrelWalkClip, YREL_PARTS);
+CY_CLIP("actor_451100", _gSubmarineTunnelYrelHeldClip, YREL_PARTS);
+CY_CLIP("actor_451100", _gSubmarineTunnelYrelCallKesraClip, YREL_PARTS);
+struct YrelClips {
+    AnimationSet* byNumber[37];
+
+    constexpr YrelClips() : byNumber() {
+        byNumber[2] = &_gYrelWalkBackwardClip;
+        byNumber[3] = &_gYrelTurnClip;
+        byNumber[13] = &_gYrelIdleClip;
+        byNumber[14] = &_gYrelWalkSlowlyClip;
+        byNumber[15] = &_gYrelYrelWalkClip;
+        byNumber[FIRST_OWN] = &_gSubmarineTunnelYrelHeldClip;
+        byNumber[FIRST_OWN + 1] = &_gSubmarineTunnelYrelCallKesraClip;
+    }
+};
+constexpr YrelClips _gYrelClips;
+enum YrelClip : s32 { YREL_IS_HELD = FIRST_OWN, YREL_CALLS };
+
+constexpr auto _gActor451100QuietWalkMessages =
+    messageTable({{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<walkerTurn>}}, WALKER_ANSWERS);
+constexpr WalkerSpec _quiet(WalkerSpec yrel) {
+    yrel.messages = _gActor451100QuietWalkMessages;
+    yrel.firstClip = YREL_IS_HELD;
+    return yrel;
+}
+constexpr WalkerSpec _gYrel = _quiet(yrelWalker(_gYrelClips.byNumber));
+
+// --- The golem carries a radio
+
+constexpr s32 GOLEM_PARTS = 19;
+CY_MODEL("actor_451100", _gGolemOstraneBodySaltreach, GOLEM_PARTS);
+CY_MODEL("actor_451100", _gGolemOstraneRadio, 1);
+CY_CLIP("actor_451100", _gOstraneGolemIdleClip, GOLEM_PARTS);
+CY_CLIP("actor_451100", _gOstraneGolemGestureClip, GOLEM_PARTS);
+CY_CLIP("actor_451100", _gOstraneGolemStanceEntryClip, GOLEM_PARTS);
+CY_CLIP("actor_451100", _gOstraneGolemWalkClip, GOLEM_PARTS);
+AnimationSet* const _gGolemClips[18] = {nullptr, &_gOstraneGolemIdleClip, &_gOstraneGolemGestureClip,
+                                        &_gOstraneGolemStanceEntryClip, &_gOstraneGolemWalkClip};
+enum GolemClip : s32 { GOLEM_STANDS = 1, GOLEM_POINTS, GOLEM_WALKS = 4 };
+
+constexpr AttachedPart _gRadio[] = {{.row = 1, .joint = 8, .depth = 0, .hasOwnTextures = true}};
+constexpr WalkerSpec _gGolem = {
+    .clips = _gGolemClips,
+    .parts = _gRadio,
+    .partTasks = gActor451100PairWalkTaskDescs,
+    .walkClips = {GOLEM_WALKS},
+    .steps = {17, 17, 17},
+    .otherStep = 17,
+    .arrivalClip = GOLEM_STANDS,
+};
+
+// --- The scenes: everybody stands where the room has placed him.
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
+constexpr s32 YREL = 0, GOLEM = 1; // their placements
+constexpr s32 CAPTIONS_ENTRY = 1, CAPTIONS_SCENE = 2;
+
+CLIP_LIST(_gActor451100PlayerAnimationExtensionSets, "actor_451100", 19, //
+          _gSubmarineTunnelPlayerStandClip, _gSubmarineTunnelPlayerLookRoundClip,
+          _gSubmarineTunnelPlayerCallYrelClip, _gSubmarineTunnelPlayerKneelClip);
+constexpr AnimationBankCopyRequest _gPlayerBank = scriptClipBank(_gActor451100PlayerAnimationExtensionSets);
+enum PlayerClip : s32 { SHE_IS_FREE = 1, SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_CALLS, SHE_KNEELS };
+
+constexpr EvsCommand _she(PlayerClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor451100SubmarineTunnelEntryScript[] = {
+    scriptAddClips(PLAYER, &_gPlayerBank), scriptCaptions(CAPTIONS_ENTRY), _she(SHE_LOOKS_ROUND), scriptPause(),
+    _she(SHE_STANDS), scriptWait(8), scriptLetGo(), scriptEnd(),
+};
+EvsCommand gActor451100SubmarineTunnelSceneScript[] = {
+    scriptAddClips(PLAYER, &_gPlayerBank), scriptCaptions(CAPTIONS_SCENE), scriptHideWeapons(SCRIPT_PLAYERS),
+    _she(SHE_STANDS), scriptActorShown(YREL, WALKER_DRAWN), scriptActorShown(GOLEM, WALKER_DRAWN),
+    scriptActorPlays(YREL, scriptPose(YREL_IS_HELD)), scriptActorPlays(GOLEM, scriptPose(GOLEM_STANDS)), scriptPause(),
+    scriptActorPlays(YREL, scriptClip(YREL_CALLS)), scriptPause(), _she(SHE_CALLS), scriptPause(),
+    scriptActorPlays(GOLEM, scriptClip(GOLEM_POINTS)), scriptPause(),
+
+    // When the picture is back they have gone.
+    scriptFadeOut(30), scriptWait(30), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0), _she(SHE_KNEELS),
+    scriptFadeBack(30), scriptPause(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptClip(SHE_IS_FREE)), scriptWait(8), scriptLetGo(),
+    scriptEnd(),
+};
+EvsCommand gActor451100SubmarineTunnelSceneSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptPose(SHE_IS_FREE)), scriptBlackBack(), scriptWait(8),
+    scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+TaskDesc gActor451100QuietWalkTaskDesc =
+    taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<Walker<YREL_PARTS>, _gYrel>, &_gYrelBody);
+TaskDesc gActor451100PairWalkTaskDescs[] = {
+    taskRowWithModel(TASK_PRIORITY_CREATURE, walkerTask<Walker<GOLEM_PARTS>, _gGolem>,
+                     &_gGolemOstraneBodySaltreach),
+    taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &_gGolemOstraneRadio),
+    TASK_ROW_END,
+};

@@ -1,0 +1,202 @@
+// The soldiers' tent: three men, two of whom talk, and Kesra's arrival.
+#include "actors/actors.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/disc/fs.h"
+#include "main/frame/display.h"
+#include "main/saves/savedata.h"
+#include "shared/actor/walker.h"
+#include "shared/scene/talk.h"
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
+constexpr s32 SOLDIER_C = 0, SOLDIER_B = 1, SOLDIER_A = 2; // their placements
+
+// --- The third one; the others are known from elsewhere.
+
+constexpr s32 PARTS = 20, KESRA_PARTS = 19;
+CY_MODEL("actor_460200", _gSoldierCBody, PARTS);
+CLIP_LIST(_gActor460200SoldierCAnimationSets, "actor_460200", PARTS, //
+          _gSoldierCAnim01Clip, _gSoldierCStandClip, _gSoldierCSaluteClip, _gSoldierCWalkClip,
+          _gSoldierCTalkStartClip, // 5
+          _gSoldierCTalkClip, _gSoldierCTalkEndClip, _gSoldierCPointClip, _gSoldierCExplainClip,
+          _gSoldierCNodClip, // 10
+          _gSoldierCShakeHeadClip, _gSoldierCListenClip, _gSoldierCOrderClip, _gSoldierCLookAroundClip,
+          _gSoldierCAskClip, // 15
+          _gSoldierCShowMapClip, _gSoldierCTurnClip);
+constexpr s32 C_STANDS = 2, C_BEGINS_TO_TALK = 5, C_TALKS = 6, C_HAS_TALKED = 7, C_POINTS = 8, C_EXPLAINS = 9,
+              C_NODS = 10, C_LISTENS = 12, C_ORDERS = 13, C_ASKS = 15, C_SHOWS_MAP = 16;
+constexpr s32 A_STANDS = 13, A_TALKS = 14, A_ENDS = 15, A_REASSURES_HER = 6;
+constexpr s32 B_TALKS = 3, B_REPLIES = 11;
+
+constexpr WalkerSpec _gSoldierC = {
+    .clips = _gActor460200SoldierCAnimationSets,
+    .firstClip = C_STANDS,
+    .walkClips = {4},
+    .steps = {12},
+    .arrivalClip = 1,
+    .shade = 192,
+};
+
+constexpr ActorTransform _gActor460200SoldierCTentPlacement = {{-2000, 0, 4700, 0}, {0, 2048, 0, 0}};
+
+// --- Kesra's clips
+
+CLIP_LIST(_gPlayerClips, "actor_460200", KESRA_PARTS, //
+          _gTentPlayerStandClip, _gTentPlayerWalkInClip, _gTentPlayerTalkStartClip, _gTentPlayerTalkClip,
+          _gTentPlayerTalkEndClip, // 5
+          _gTentPlayerListenClip, _gTentPlayerNodClip, _gTentPlayerShakeHeadClip, _gTentPlayerAskClip,
+          _gTentPlayerExplainClip, // 10
+          _gTentPlayerShowBadgeClip, _gTentPlayerLookAroundClip, _gTentPlayerReactClip, _gTentPlayerAgreeClip,
+          _gTentPlayerReplyClip); // 15
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47);
+enum PlayerClip : s32 {
+    SHE_STANDS = 47,
+    SHE_WALKS_IN,
+    SHE_BEGINS_TO_TALK,
+    SHE_TALKS,
+    SHE_HAS_TALKED,
+    SHE_LISTENS,
+    SHE_NODS,
+    SHE_SHAKES_HER_HEAD,
+    SHE_ASKS,
+    SHE_EXPLAINS,
+    SHE_SHOWS_HER_BADGE,
+    SHE_LOOKS_AROUND,
+    SHE_REACTS,
+    SHE_AGREES,
+    SHE_REPLIES,
+};
+
+constexpr EvsCommand _she(PlayerClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _soldier(s32 who, s32 clip) {
+    return scriptActorPlays(who, scriptClip(clip));
+}
+
+// --- Talks
+
+// clang-format off
+template <s32 SEQUENCE> EvsCommand _gSoldierCTalkScript[] = {
+    scriptCaptions(SEQUENCE), scriptAddClips(PLAYER, &_gHers), _she(SHE_REPLIES), scriptPause(),
+    _soldier(SOLDIER_C, C_BEGINS_TO_TALK), scriptPause(), _soldier(SOLDIER_C, C_TALKS), scriptWait(19),
+    _soldier(SOLDIER_C, C_STANDS), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gActor460200SoldierATalkScript[] = {
+    scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), scriptPlayerPlays(scriptClip(1)), scriptPause(),
+    _she(SHE_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_ENDS), scriptWait(19), _soldier(SOLDIER_A, A_STANDS),
+    scriptLetGo(), scriptReturn(),
+};
+template <s32 SEQUENCE> EvsCommand _gSoldierATalk[] = {
+    scriptCaptions(SEQUENCE), scriptCall(_gActor460200SoldierATalkScript), scriptEnd(),
+};
+// clang-format on
+
+constexpr TalkScript _gTalksOfC[] = {{_gSoldierCTalkScript<7>},
+                                     {_gSoldierCTalkScript<8>},
+                                     {_gSoldierCTalkScript<9>},
+                                     {_gSoldierCTalkScript<10>}};
+constexpr TalkScript _gTalksOfA[] = {
+    {_gSoldierATalk<11>}, {_gSoldierATalk<12>}, {_gSoldierATalk<13>}, {_gSoldierATalk<14>}};
+
+// --- The arrival
+
+constexpr s32 SOUND_TENT = 0x551C0007, SOUND_WIND = 0x551C0008, SOUND_TENT_ENDS = 0x551C0009,
+              SOUND_WIND_ENDS = 0x551C000A, SOUND_MEMORY = 11;
+
+void _setSceneEvent(s32 event) {
+    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
+}
+constexpr s32 EVENT_ARRIVED = 28;
+
+/// The picture behind the figures turns into its grey negative, until the view is loaded again.
+void _screenNegativeFilterCutscene() {
+    u16* const pixels = reinterpret_cast<u16*>(gFsImageWorkspacePtr);
+    for (size_t i = 0; pixels && i != DISPLAY_PICTURE_BYTES / sizeof *pixels; i++) {
+        const u32 red = pixels[i] & 31, green = pixels[i] >> 5 & 31, blue = pixels[i] >> 10 & 31;
+        const u32 gray = (3 * red + 4 * green + blue) >> 3;
+        pixels[i] = static_cast<u16>((31 - gray) * 0x421);
+    }
+}
+
+constexpr ActorTransform _gPlayerComesIn = {{-2000, 0, 2300, 0}, {}},
+                         _gPlayerTalks = {{-2000, 0, 3700, 0}, {}};
+constexpr GameActorMoveAnim _gHerWalk = {SHE_WALKS_IN, SHE_STANDS};
+
+#define C_SAYS_IT                                                                                            \
+    _soldier(SOLDIER_C, C_BEGINS_TO_TALK), scriptPause(), _soldier(SOLDIER_C, C_TALKS), scriptPause(),       \
+        _soldier(SOLDIER_C, C_HAS_TALKED), scriptWait(12)
+#define SHE_SAYS_IT                                                                                          \
+    _she(SHE_BEGINS_TO_TALK), scriptWait(14), _she(SHE_TALKS), scriptPause(), _she(SHE_HAS_TALKED),          \
+        scriptWait(12)
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor460200TentArrivalScript[] = {
+    scriptCaptionFile(2, 832, 0), scriptCaptions(1), scriptFadeOut(1), scriptAddClips(PLAYER, &_gHers),
+    scriptPlayerPlays(scriptPose(1)), scriptHideWeapons(SCRIPT_PLAYERS), scriptPause(),
+    scriptActorAt(SOLDIER_C, &_gActor460200SoldierCTentPlacement), _soldier(SOLDIER_C, C_STANDS),
+    scriptActorShown(SOLDIER_B, WALKER_DRAWN), scriptAt(PLAYER, &_gPlayerComesIn), scriptMusic(1),
+    scriptSound(SOUND_TENT), scriptFadeBack(60), scriptWalkTo(PLAYER, &_gPlayerTalks, &_gHerWalk),
+    scriptWaitFor(PLAYER), scriptPause(),
+
+    // They don't trust her.
+    _soldier(SOLDIER_C, C_ASKS), scriptPause(), SHE_SAYS_IT, _soldier(SOLDIER_C, C_ORDERS), scriptPause(),
+    _she(SHE_SHOWS_HER_BADGE), scriptPause(), _soldier(SOLDIER_C, C_NODS), scriptPause(), C_SAYS_IT,
+    _she(SHE_LISTENS), scriptPause(), _soldier(SOLDIER_B, B_TALKS), scriptPause(), _she(SHE_ASKS), scriptPause(),
+    _soldier(SOLDIER_B, B_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_REASSURES_HER), scriptPause(),
+    _soldier(SOLDIER_A, A_STANDS), _she(SHE_NODS), scriptPause(), scriptSound(SOUND_WIND),
+    _soldier(SOLDIER_C, C_SHOWS_MAP), scriptPause(), C_SAYS_IT, _she(SHE_REACTS), scriptPause(),
+
+    // What they have seen.
+    scriptFadeOut(60), scriptWait(60), scriptSound(SOUND_MEMORY), scriptRun(_screenNegativeFilterCutscene),
+    scriptFadeBack(30), _soldier(SOLDIER_C, C_EXPLAINS), scriptPause(), scriptPause(), scriptFadeOut(30), scriptWait(30),
+    scriptViewAnew(2), scriptFadeBack(30), _she(SHE_SHAKES_HER_HEAD), scriptPause(),
+
+    SHE_SAYS_IT, _soldier(SOLDIER_C, C_LISTENS), scriptPause(), C_SAYS_IT, _she(SHE_EXPLAINS), scriptPause(),
+    _soldier(SOLDIER_C, C_POINTS), scriptPause(), _she(SHE_LOOKS_AROUND), scriptPause(), _she(SHE_AGREES), scriptPause(),
+
+    scriptMusicStop(60), scriptCaptionFileBack(), scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
+    scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_C, C_STANDS), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)), scriptRun(_setSceneEvent, EVENT_ARRIVED),
+    scriptLetGo(), scriptEnd(),
+};
+EvsCommand gActor460200TentArrivalSkipScript[] = {
+    scriptMusicStop(8), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptViewAnew(2), scriptCaptionFileBack(),
+    scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
+    scriptActorAt(SOLDIER_C, &_gActor460200SoldierCTentPlacement), _soldier(SOLDIER_C, C_STANDS),
+    scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_A, A_STANDS),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)),
+    scriptRun(_setSceneEvent, EVENT_ARRIVED), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+void actor460200SetupTentSoldiers() {
+    if (Task* const soldier = sceneFindPlacedActor(SOLDIER_C)) {
+        walkerPlace(soldier, _gActor460200SoldierCTentPlacement);
+        walkerPlay(soldier, *scriptPose(C_STANDS));
+    }
+    if (Task* const soldier = sceneFindPlacedActor(SOLDIER_B)) {
+        walkerSetDrawFlags(soldier, WALKER_WITHOUT_BUFFER);
+    }
+    if (Task* const soldier = sceneFindPlacedActor(SOLDIER_A)) {
+        walkerSetDrawFlags(soldier, WALKER_DRAWN);
+        walkerPlay(soldier, *scriptPose(A_STANDS));
+    }
+}
+
+void actor460200TalkToSoldierC() {
+    constexpr s32 FLAG = 276;
+    talkGoOn(FLAG, _gTalksOfC);
+}
+void actor460200TalkToSoldierA() {
+    constexpr s32 FLAG = 277;
+    talkGoOn(FLAG, _gTalksOfA);
+}
+
+TaskDesc gActor460200SoldierCTaskDesc =
+    taskRowWithModel(TASK_PRIORITY_CREATURE, walkerTask<Walker<PARTS>, _gSoldierC>, &_gSoldierCBody);

@@ -1,0 +1,75 @@
+// Whoever a room places: it fights the heroine, and when it is shot down the battle ends, pays once, and
+// leaves nothing of it in a list. A new creature is a new row.
+#include "actors/actors.h"
+#include "gameplay/areas/room_fixture.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/combat/targets.h"
+#include "gameplay/heroine/player_status.h"
+#include "main/tasks/task_rows.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr s32 SHOT = 0x21307; // of hers: 40 points
+
+struct Row {
+    const char* name;
+    TaskDesc* task;
+    s32 exp;
+    bool isHarmless = false, staysLying = false;
+};
+
+class Creatures : public RoomTest, public testing::WithParamInterface<Row> {
+protected:
+    void begin() {
+        startRoom();
+        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 500, 2048);
+        step(2);
+    }
+    static bool isAlive() { return enemy() && enemy()->hp > 0; }
+};
+
+} // namespace
+
+TEST_P(Creatures, FightAndDieOnce) {
+    static constexpr TaskDesc NOISE = taskRow(TASK_PRIORITY_PLAYER, [](Task*) { sceneLatchActionSignal(1); });
+    const WorldCollisionBody* const hers = gWorldCollisionPlayerAttackListHead;
+    placeCreature(GetParam().task, {.z = ROOM_SOUTH + 500});
+    begin();
+    ASSERT_TRUE(creature());
+    EXPECT_EQ(gSceneCombatState.battleRefs, 1);
+    TaskDesc noise = NOISE;
+    taskSpawnFromTable(&noise, 0, 0, nullptr);
+    const s16 hp = gPlayerStatus.hp;
+    const bool isHarmless = GetParam().isHarmless;
+    EXPECT_GE(framesUntil(1500, [&] { return isHarmless ? sceneIsBattleActive() : gPlayerStatus.hp < hp; }),
+              0);
+    EXPECT_TRUE(sceneIsBattleActive());
+
+    begin();
+    gSceneCombatState.expReward = 0;
+    for (s32 shots = 0; shots < 60 && isAlive(); shots++) {
+        hitCreature(SHOT);
+        step(12);
+    }
+    ASSERT_FALSE(isAlive());
+    EXPECT_GE(framesUntil(200, [] { return gSceneCombatState.battleRefs == 0; }), 0);
+    step(200);
+    EXPECT_EQ(creature() != nullptr, GetParam().staysLying);
+    EXPECT_EQ(gSceneCombatState.expReward, GetParam().exp);
+    EXPECT_EQ(gWorldCollisionEnemyBodyListHead, nullptr);
+    EXPECT_EQ(gWorldCollisionEnemyAttackListHead, nullptr);
+    EXPECT_EQ(gWorldCollisionBlastListHead, nullptr);
+    EXPECT_EQ(gWorldCollisionPlayerAttackListHead, hers);
+}
+
+INSTANTIATE_TEST_SUITE_P(Kinds, Creatures,
+                         testing::Values(Row{"PawnWithSword", gActor02000PawnGolemTasks, 125, false, true},
+                                         Row{"RookWithSword", gActor02300RookGolemTasks, 250, false, true},
+                                         Row{"PawnWithLauncher", gActor05600PawnGolemTasks, 125, false, true},
+                                         Row{"RookWithLauncher", gActor05700RookGolemTasks, 250, false, true},
+                                         Row{"Sucklerceph", &gActor04600SucklercephTaskDesc, 6},
+                                         Row{"SkullStalker", &gActor04600SkullStalkerTaskDesc, 2, true},
+                                         Row{"Slouch", gActor07000SlouchTaskDescs, 12}),
+                         [](const auto& kind) { return kind.param.name; });

@@ -1,0 +1,71 @@
+// Golems as they are fought in the rooms that place them: they come, are shot until none is left, and lie
+// there when the heroine comes again.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/tasks/session.h"
+#include "shared/creatures/golem/golem.h"
+
+#include <algorithm>
+#include <string>
+
+namespace {
+
+using namespace golem;
+
+struct Place {
+    const char* name;
+    const char* start; // stage, area, view, room state, warp, variant
+    s32 crossing[2];
+    s32 golems;
+};
+
+class GolemsPlayed : public PlayerTest, public testing::WithParamInterface<Place> {
+protected:
+    static bool isGolem(const Task* task) {
+        const TaskFunc bodies[] = {gActor02000PawnGolemTasks[0].callback,
+                                   gActor02300RookGolemTasks[0].callback,
+                                   gActor05700RookGolemTasks[0].callback};
+        return std::ranges::find(bodies, task->callback) != std::end(bodies);
+    }
+    static s32 golems(GolemTaskState state) {
+        s32 count = 0;
+        for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+            count += isGolem(task) && task->state == state;
+        }
+        return count;
+    }
+};
+
+TEST_P(GolemsPlayed, FightAndLieThereForGood) {
+    const auto& [name, start, middle, count] = GetParam();
+    startProgramWithBothDiscs();
+    newGame(start);
+    const GameLocationKey here = gGameSession->location;
+    areaSetPlacementVariant(&here, here.variant, 0);
+    std::copy_n(middle, 2, crossing);
+    ASSERT_EQ(golems(GOLEM_TASK_UPDATE), count);
+    gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
+    for (Enemy* const weakened : enemies()) {
+        weakened->hp = 1;
+    }
+    EXPECT_TRUE(shootAll());
+    EXPECT_TRUE(holdUntil(0, [count] { return golems(GOLEM_TASK_CORPSE) == count; }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "the victory is told";
+    roomLeave(here);
+    EXPECT_TRUE(holdUntil(0, [] { return !mayWalk(); }));
+    EXPECT_TRUE(holdUntil(0, mayWalk)) << "she comes again";
+    EXPECT_EQ(golems(GOLEM_TASK_CORPSE), count);
+    EXPECT_TRUE(enemies().empty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Rooms, GolemsPlayed,
+                         testing::Values(Place{"NorthWalkway", "4,30,5,1,2,21", {2050, 4000}, 2},
+                                         Place{"SouthWalkway", "4,28,2,1,1,21", {2050, -4000}, 1},
+                                         Place{"Cafeteria", "1,4,2,4,1,7", {0, 400}, 1},
+                                         Place{"Mesa", "4,1,2,1,1,7", {6000, 5000}, 2}),
+                         [](const auto& place) { return std::string(place.param.name); });
+
+} // namespace

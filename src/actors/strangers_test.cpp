@@ -1,0 +1,136 @@
+// What every stranger does: it patrols, notices the heroine, comes and hurts her, falls and rises, and
+// however it dies, the battle ends and pays once.
+#include "shared/creatures/stranger/stranger.h"
+
+#include "actors/actors.h"
+#include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/object_fields.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/task_fixture.h"
+
+namespace {
+
+using namespace stranger;
+
+// Attacks of hers, on the farthest-reaching row of distances.
+constexpr s32 STAGGERING = 0x21325, GRAZING = 0x21301, BURSTING = 0x2130A;
+
+struct Row {
+    const char* name;
+    TaskDesc* tasks;
+    s32 exp;
+};
+
+class Strangers : public RoomTest, public testing::WithParamInterface<Row> {
+protected:
+    /// In the south, with its back to her.
+    Strangers() {
+        placeCreature(GetParam().tasks, {.x = ROOM_MIDDLE_X, .z = ROOM_SOUTH + 600, .yaw = 2048});
+        begin();
+    }
+    void begin() {
+        startRoom();
+        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
+        step(5);
+    }
+    static StrangerWork& stranger() { return workOf<StrangerWork>(creature()); }
+    s32 framesUntilIt(StrangerState state, s32 most = 300) {
+        return framesUntil(most, [state] { return stranger().state == state; });
+    }
+    void becomes(StrangerState state) {
+        stranger().restart(state);
+        step();
+    }
+    static void tell(s32 message, TaskMessageWord what) { taskMessageDispatch(creature(), message, what, 0); }
+};
+
+} // namespace
+
+TEST_P(Strangers, ComeFallAndRise) {
+    EXPECT_EQ(stranger().state, STRANGER_PATROLS);
+    ASSERT_GE(framesUntilIt(STRANGER_NOTICES), 0);
+    step(2);
+    EXPECT_TRUE(sceneIsBattleActive());
+    const s16 hp = gPlayerStatus.hp;
+    ASSERT_GE(framesUntil(900, [hp] { return gPlayerStatus.hp < hp; }), 20);
+
+    ASSERT_GE(framesUntilIt(STRANGER_NOTICES, 900), 0);
+    hitCreature(STAGGERING);
+    step();
+    ASSERT_TRUE(stranger().isIn(STRANGER_FALLS, STRANGER_FALLS_ON_FACE));
+    EXPECT_GE(framesUntilIt(STRANGER_LIES), 15);
+    EXPECT_GE(framesUntilIt(STRANGER_CHASES), 20);
+    EXPECT_NEAR(modelObjectFrameOf(creature())->coord.t[1], 0, 2) << "it stands on the floor";
+}
+
+TEST_P(Strangers, DieAndPayOnce) {
+    const struct {
+        const char* by;
+        StrangerState when;
+        s32 attack; // 0 for poison
+        StrangerState then;
+    } DEATHS[] = {
+        {"a shot", STRANGER_CHASES, STAGGERING, STRANGER_BURNS},
+        {"a shot while it lies", STRANGER_LIES, GRAZING, STRANGER_BURNS},
+        {"a shot while it twitches", STRANGER_IS_STUNNED, GRAZING, STRANGER_BURNS},
+        {"poison", STRANGER_CHASES, 0, STRANGER_BURNS},
+        {"poison while it watches", STRANGER_WATCHES, 0, STRANGER_BURNS},
+        {"a blast", STRANGER_STARES, BURSTING, STRANGER_BURSTS},
+        {"a blast while it walks", STRANGER_PATROLS, BURSTING, STRANGER_LEGS_WALK_ON},
+    };
+    for (const auto& [by, when, attack, then] : DEATHS) {
+        SCOPED_TRACE(by);
+        startRoom(ROOM_SECOND);
+        begin();
+        gSceneCombatState.expReward = 0;
+        becomes(when);
+        enemy()->hp = 1;
+        if (attack) {
+            hitCreature(attack);
+        } else {
+            enemy()->reactionFlags |= ENEMY_REACTION_DAMAGE_OVER_TIME;
+        }
+        EXPECT_GE(framesUntilIt(then, 400), 0) << stranger().state;
+        EXPECT_GE(framesUntil(400, [] { return gSceneCombatState.expReward != 0; }), 0);
+        EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+        step(200);
+        EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
+
+        // Nothing brings it back.
+        tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
+        tell(ACTOR_MESSAGE_PLAY_ANIMATION, 0);
+        const ActorCommand sleep = {.context = {.key = STRANGER_ON_PATIO}, .command = 1};
+        tell(ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&sleep));
+        step(200);
+        EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
+        EXPECT_EQ(gSceneCombatState.expReward, GetParam().exp);
+    }
+}
+
+/// One that a script hides as it dies pays, too; poison doesn't kill what is hidden.
+TEST_P(Strangers, AreHidden) {
+    tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 0);
+    enemy()->hp = 1;
+    enemy()->reactionFlags |= ENEMY_REACTION_DAMAGE_OVER_TIME;
+    step(200);
+    EXPECT_EQ(enemy()->hp, 1);
+    enemy()->reactionFlags = 0;
+    tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
+    step(2);
+    EXPECT_EQ(stranger().state, STRANGER_PATROLS);
+    EXPECT_FALSE(creature()->extra.tmd->flags & TMD_HIDDEN);
+
+    hitCreature(STAGGERING);
+    step(5);
+    ASSERT_TRUE(stranger().isIn(STRANGER_FALLS, STRANGER_FALLS_ON_FACE));
+    tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 0);
+    step(2);
+    EXPECT_EQ(gSceneCombatState.expReward, GetParam().exp);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Kinds, Strangers,
+                         testing::Values(Row{"Grinning", &gActor301900GrinningStrangerTaskDesc, 42},
+                                         Row{"Odd", &gActor401800OddStrangerTaskDesc, 34},
+                                         Row{"Horned", &gActor401300HornedStrangerTaskDesc, 115}),
+                         [](const auto& kind) { return kind.param.name; });

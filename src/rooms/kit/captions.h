@@ -1,0 +1,48 @@
+// What a room says, where that depends on the story. Places and captions with a command of the room's own are
+// answered by a table:
+//
+//     constexpr RoomCaption _gCaptions[] = {
+//         {.command = 10, .caption = 16, .flag = 247}, // once the flag is set
+//         {.command = 10},                             // until then: caption 10
+//         {.command = 3, .caption = 5, .thing = 6, .thingState = AREA_OBJECT_TAKEN},
+//     };
+//
+//     {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
+#pragma once
+
+#include "gameplay/scripts/cap_player.h"
+
+/// What the others do meanwhile.
+enum CaptionWay : s8 {
+    CAPTION_STOPS_ALL = -1, // the picture stands still
+    CAPTION_STOPS_NOBODY = 0,
+    CAPTION_HOLDS_ACTORS = CAP_EVENT_PAUSE_ACTORS,
+    CAPTION_HIDES_HEROINE = CAP_EVENT_PAUSE_ACTORS | CAP_EVENT_HIDE_PLAYER,
+};
+
+/// Is said when all holds that the row tells.
+struct RoomCaption {
+    s16 command;
+    s16 caption = 0; // 0 for that of the command's number
+    CaptionWay way = CAPTION_STOPS_ALL;
+    s16 flag = -1; // of the story, from this value on
+    u8 flagFrom = 1;
+    s16 thing = -1; // by its number in the stage, in this state
+    u8 thingState = 0;
+    u16 item = 0; // a key item that she has
+};
+
+/// The first row of the command that holds is said. False when there is none.
+bool captionAnswer(const RoomCaption* rows, s32 count, s32 command);
+
+template <const auto& ROWS> s32 sayCaption(s32 command) {
+    captionAnswer(ROWS, sizeof ROWS / sizeof ROWS[0], command);
+    return 0;
+}
+
+/// Nothing while another caption plays.
+void captionSay(s32 caption, CaptionWay way);
+
+/// A caption of the room's file. One whose command the room answers by itself can't be run with
+/// capRunCommand(), which would ask the room again; of its texts `text` is shown.
+s32 captionPlay(s32 caption, CapPlaybackMode playback, s32 text = 0);

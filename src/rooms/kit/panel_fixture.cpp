@@ -1,0 +1,156 @@
+#include "rooms/kit/panel_fixture.h"
+
+#include "gameplay/scripts/cap_player.h"
+#include "main/disc/fs.h"
+#include "main/frame/display.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/cursor.h"
+#include "shared/actor/on_message.h"
+
+#include <cstdlib>
+
+namespace {
+
+std::vector<std::vector<u8>> _gFiles;
+Task* _gPanel;
+s32 _gResult;
+
+s32 _passOn(s32 item) {
+    return _gPanel ? taskMessageDispatch(_gPanel, ROOM_MESSAGE_USE_KEY_ITEM, item, 0) : 0;
+}
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_passOn>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+/// A menu that closes loads the disc's again.
+void _keepCaptions() {
+    if (_gFiles.empty() || gFsResourceSlots[0].data == _gFiles[0].data()) {
+        return;
+    }
+    cyCapResourcesReset();
+    for (u32 slot = 0; slot != FS_RESOURCE_SLOTS; slot++) {
+        gFsResourceSlots[slot] = {};
+        if (slot < _gFiles.size()) {
+            gFsResourceSlots[slot] = {FILE_SYSTEM_RESOURCE_DATA, _gFiles[slot].data()};
+            cyCapSetResourceSize(slot, _gFiles[slot].size());
+        }
+    }
+}
+
+void _roomTask(Task*) {
+    _keepCaptions();
+    if (_gPanel && taskPollKill(_gPanel, &_gResult)) {
+        _gPanel = nullptr;
+    }
+}
+TaskDesc _gRoomTaskDesc = {.header = {.fields = {TASK_BODY_NONE, 1}}, .callback = _roomTask, .data = {}};
+
+bool _isMenuOpen() {
+    return gGameSession->uiOpen != 0;
+}
+bool _isMenuClosed() {
+    return !gDisplayState.displayOwner && !gDisplayState.pendingMode;
+}
+
+} // namespace
+
+PanelTest::PanelTest() {
+    startProgram();
+    newGame("1,8,1,1,1,1");
+    gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->msgTable = _gMessages;
+    taskSpawnFromTableOnDefaultList(&_gRoomTaskDesc, 0, 0, 0);
+}
+
+PanelTest::~PanelTest() {
+    _gFiles.clear();
+    _gPanel = nullptr;
+}
+
+void PanelTest::read(const std::vector<std::vector<CaptionCommand>>& files) {
+    _gFiles.clear();
+    for (const std::vector<CaptionCommand>& commands : files) {
+        _gFiles.push_back(captionFile(commands));
+    }
+    _keepCaptions();
+}
+
+void PanelTest::open(TaskDesc& panel) {
+    playerActorSetScriptedControl(0);
+    _gResult = -1;
+    _gPanel = taskSpawnFromTableOnDefaultList(&panel, 0, 0, 0);
+    hold(0, 20);
+}
+
+bool PanelTest::isOpen() {
+    return _gPanel;
+}
+
+s32 PanelTest::result() {
+    return _gResult;
+}
+
+bool PanelTest::point(s32 x, s32 y) {
+    constexpr s32 NEAR = 3;
+    return holdUntil(0, [=, this] {
+        const ActionPromptCursorPos at = gActionPromptSlots[0].screen;
+        const s32 right = x - at.x, down = y - at.y;
+        u16 buttons = std::abs(right) <= NEAR ? 0 : right > 0 ? PAD_RIGHT : PAD_LEFT;
+        buttons |= std::abs(down) <= NEAR ? 0 : down > 0 ? PAD_DOWN : PAD_UP;
+        if (buttons) {
+            hold(buttons);
+        }
+        return !buttons;
+    });
+}
+
+bool PanelTest::choose(s32 x, s32 y) {
+    if (!point(x, y)) {
+        return false;
+    }
+    press(PAD_CROSS);
+    if (!holdUntil(0, _isMenuOpen)) {
+        return false;
+    }
+    hold(0, 20);
+    press(PAD_CROSS);
+    const bool isClosed = holdUntil(0, _isMenuClosed);
+    hold(0, 4);
+    return isClosed;
+}
+
+bool PanelTest::useItem(s32 x, s32 y, s32 number) {
+    if (!point(x, y)) {
+        return false;
+    }
+    press(PAD_CROSS);
+    if (!holdUntil(0, _isMenuOpen)) {
+        return false;
+    }
+    hold(0, 20);
+    press(PAD_DOWN); // "Item"
+    press(PAD_CROSS);
+    hold(0, 40);
+    for (s32 i = 0; i != number; i++) {
+        press(PAD_DOWN);
+    }
+    press(PAD_CROSS);
+    const bool isClosed = pressUntil(PAD_CIRCLE, _isMenuClosed);
+    hold(0, 4);
+    return isClosed;
+}
+
+bool PanelTest::readOn(s32 answer) {
+    hold(0, 60); // until its text is there
+    for (s32 i = 0; i != answer; i++) {
+        press(PAD_DOWN);
+    }
+    return pressUntil(PAD_CROSS, [] { return !capIsBusy(); });
+}
+
+bool PanelTest::leave() {
+    return pressUntil(PAD_CIRCLE, [] { return !isOpen(); }) && holdUntil(0, mayWalk);
+}

@@ -1,0 +1,37 @@
+// A panel in a quiet room of our own disc, worked with the pad alone:
+//
+//     read({{.texts = {{.text = "Caption 0"}}}, ...}); // what its room would say
+//     open(gFuseBoxTaskDesc);
+//     ASSERT_TRUE(choose(-77, -80)); // there, and what the menu offers first
+//     ASSERT_TRUE(leave());
+#pragma once
+
+#include "discmake/content/texts/caption_file.h"
+#include "gameplay/tour/player_fixture.h"
+
+struct TaskDesc;
+
+class PanelTest : public PlayerTest {
+protected:
+    PanelTest();
+    ~PanelTest() override;
+
+    /// The room's caption files, from 0 on, in place of the disc's.
+    static void read(const std::vector<std::vector<CaptionCommand>>& files);
+    /// As a room does: she is held, and key items go to the panel.
+    void open(TaskDesc& panel);
+    static bool isOpen();
+    /// Of the last panel that ended by itself.
+    static s32 result();
+
+    /// Brings the pointer there, in pixels from the screen's centre.
+    bool point(s32 x, s32 y);
+    /// Presses there, and takes what the menu offers first: "Examine" or "Push".
+    bool choose(s32 x, s32 y);
+    /// There, too, but the n-th key item that she has.
+    bool useItem(s32 x, s32 y, s32 number = 0);
+    /// Reads on, and takes the answer of this number where there are some.
+    bool readOn(s32 answer = 0);
+    /// By cancel, until she may walk again.
+    bool leave();
+};

@@ -1,0 +1,48 @@
+#include "rooms/kit/scenery.h"
+
+#include "gameplay/light/lights.h"
+#include "gameplay/models/coord.h"
+#include "main/memory/mem.h"
+#include "main/models/tmd.h"
+#include "main/tasks/task.h"
+
+namespace {
+
+/// Of a lit model, in its task's `work`.
+struct SceneryLight {
+    MATRIX light, color;
+};
+
+void _place(Task* task, const RoomScenery& scenery) {
+    TmdObject& model = *task->extra.tmd;
+    GfxCoord& root = model.coords[0];
+    root.parent = &gGfxViewCoord;
+    root.coord.t[0] = scenery.place.vx;
+    root.coord.t[1] = scenery.place.vy;
+    root.coord.t[2] = scenery.place.vz;
+    if (scenery.isLit) {
+        task->work = memCalloc(sizeof(SceneryLight), false);
+    }
+    if (auto* const lit = static_cast<SceneryLight*>(task->work)) {
+        model.lightMtx = &lit->light;
+        model.colorMtx = &lit->color;
+    }
+}
+
+} // namespace
+
+void sceneryRun(Task* task, const RoomScenery& scenery) {
+    TmdObject& model = *task->extra.tmd;
+    GfxCoord& root = model.coords[0];
+    if (task->state == 0) {
+        _place(task, scenery);
+        task->state = 1;
+    }
+    model.flags = isViewIn(scenery.hiddenIn) ? TMD_HIDDEN : 0;
+    root.composeStamp = 0;
+    if (task->work) {
+        actorRenderComposeCoord(&root);
+        const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
+        worldCoordSetModelLighting(&model, &place, 0, 3);
+    }
+}

@@ -1,0 +1,326 @@
+// The mine's gorge. A board that she brings along bridges it, and then the room has another floor and other
+// views. Bats come out of the deep when she first looks down, and the cavern's door has no power yet.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "port/assets/assets.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/key_items.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "stages/shelter/rooms.h"
+#include "vantic/libgpu.h"
+
+#include <iterator>
+
+// Creatures whose modules may be missing
+[[gnu::weak]] extern TaskDesc gActor01500MindSucklerTaskDesc, gActor03700BatTaskDesc;
+
+// --- Its tables, by state: the gorge, and with the board over it
+
+#define ROOM_NAME MineGorge
+#define ROOM_MODULE "mine_gorge"
+#define ROOM_MESHES(mesh) mesh(CollisionGrid, "01BC4") mesh(BridgedCollisionGrid, "02430")
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 20
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_TABLES(table) table(WorldCollisionTrigger, BridgedActionTriggers, 5)
+#define ROOM_STEPS(steps) steps(GroundFootstepSounds) steps(BoardFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SolidSurface) silent(OpenSurface, 1) heard(GroundSurface, GroundFootstepSounds, 2)                \
+        heard(BoardSurface, BoardFootstepSounds, 3) heard(EdgeSurface, GroundFootstepSounds, 4)
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
+        view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11, 160, 9)
+#define ROOM_STATES(same)                                                                                    \
+    same, STATE(.mesh = &OWN(BridgedCollisionGrid), .actions = OWN(BridgedActionTriggers),                   \
+                .views = _gBridgedViews)
+
+namespace {
+
+u8 _gBridgedViews[] = {1, 2, 7, 8, 9, 6, 3, 4, 5, 10, 11};
+
+} // namespace
+
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr u16 AREA_CAVERN = 2;
+constexpr u8 STATE_BRIDGED = 2, VARIANT_AMBUSH = 1;
+constexpr u16 ITEM_OAK_BOARD = 287;
+
+enum Flag : s16 {
+    FLAG_BRIDGED = 164,
+    FLAG_CAVERN_OPEN = 181,
+    FLAG_POWER_PANEL = 190,
+    FLAG_AMBUSH_SEEN = 197,
+    FLAG_POWER_LOST = 358,
+};
+constexpr s32 POWER_PANEL_DONE = 2;
+constexpr u8 ACTION_AMBUSH = 1;
+constexpr s32 CAPTION_POWER_LOST = 8;
+constexpr u8 MUSIC_ENTRY = 1;
+/// What the bats make of their wave.
+constexpr u8 BATS_COME = 20, BATS_ARE_HERE = 21;
+
+constexpr ShutDoor _gShutDoors[] = {{.area = AREA_CAVERN, .openFlag = FLAG_CAVERN_OPEN, .caption = 3}};
+constexpr RoomSound _gSounds[] = {{.cue = 10, .sound = 0x5405000A}};
+
+// --- Who is here, by variant
+
+constexpr AreaPlacement _bat(s16 x, s16 y, s16 z, u16 mode) {
+    return {.entryId = 37, .mode = mode, .x = x, .y = y, .z = z, .yaw = 2048};
+}
+#define BATS(y, mode)                                                                                        \
+    {                                                                                                        \
+        _bat(8200, y, 900, mode), _bat(8900, y, 1400, mode), _bat(9500, y, 2100, mode),                      \
+            _bat(10100, y, 1100, mode), _bat(10700, y, 1800, mode), _bat(11300, y, 1300, mode),              \
+            _bat(8500, y, 2300, mode), _bat(9200, y, 600, mode), _bat(9900, y, 2600, mode),                  \
+            _bat(10400, y, 500, mode), _bat(11000, y, 2400, mode), _bat(11600, y, 900, mode), {              \
+            .entryId = AREA_ENTRY_END                                                                        \
+        }                                                                                                    \
+    }
+AreaPlacement _gAmbushPlacements[] = BATS(2600, 20); // in the deep
+AreaPlacement _gBatPlacements[] = BATS(-1900, 0);
+#undef BATS
+AreaResource _gBatResources[] = {
+    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gSucklerPlacements[] = {
+    {.entryId = 15, .x = 4300, .y = -1500, .z = 3800, .yaw = 2048},
+    {.entryId = 15, .x = 6400, .y = -1700, .z = 300, .yaw = 0},
+    {.entryId = 15, .x = 7600, .y = -1400, .z = 3100, .yaw = 2048},
+    {.entryId = 15, .x = 12700, .y = -1600, .z = 300, .yaw = 0},
+    {.entryId = 15, .x = 14400, .y = -1500, .z = 3800, .yaw = 2048},
+    {.entryId = 15, .x = 16900, .y = -1700, .z = 3800, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gSucklerAndMothPlacements[] = {
+    {.entryId = 15, .x = 5200, .y = -1600, .z = 3800, .yaw = 2048},
+    {.entryId = 15, .x = 7100, .y = -1500, .z = 300, .yaw = 0},
+    {.entryId = 15, .x = 13100, .y = -1400, .z = 3800, .yaw = 2048},
+    {.entryId = 15, .x = 15900, .y = -1700, .z = 300, .yaw = 0},
+    {.entryId = 7, .x = 2900, .y = -1200, .z = 1400},
+    {.entryId = 7, .x = 4100, .y = -1500, .z = 2300},
+    {.entryId = 7, .x = 5700, .y = -1100, .z = 1600},
+    {.entryId = 7, .x = 7300, .y = -1400, .z = 2200},
+    {.entryId = 7, .x = 12300, .y = -1300, .z = 1200},
+    {.entryId = 7, .x = 13900, .y = -1500, .z = 2600},
+    {.entryId = 7, .x = 15100, .y = -1100, .z = 1700},
+    {.entryId = 7, .x = 16700, .y = -1400, .z = 2900},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSucklerAndMothResources[] = {
+    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
+    {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- The ambush
+
+constexpr s32 PLAYER_TRACKS = 19;
+CY_CLIP_FLAT("mine_gorge_animation_00C98", _gMineGorgeAnimation00C98, PLAYER_TRACKS);
+const AnimationSet* _gMineGorgeEncounterAnimationSets[] = {&_gMineGorgeAnimation00C98, nullptr};
+constexpr AnimationBankCopyRequest _gMineGorgeEncounterAnimationBankCopy = {
+    _gMineGorgeEncounterAnimationSets, std::size(_gMineGorgeEncounterAnimationSets)};
+constexpr s32 CLIP_LOOKS_DOWN = 47; // the first of them
+constexpr s32 RATE_HALF = 8;
+
+void _mineGorgeSetEnemyWave(s32 wave) {
+    gSceneCombatState.actor03700Wave = static_cast<u8>(wave);
+}
+
+EvsCommand _gMineGorgeEncounterScript[] = {
+    scriptCaptions(4),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gMineGorgeEncounterAnimationBankCopy),
+    scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE, 10>),
+    scriptPause(),
+    scriptSound(0x54050007),
+    scriptRun(_mineGorgeSetEnemyWave, BATS_COME),
+    scriptPause(),
+    scriptTellPlayer(ANIMATION_MESSAGE_SET_RATE, RATE_HALF),
+    scriptPlayerPlays(&gScriptRequest<CLIP_LOOKS_DOWN, 7, true>),
+    scriptPause(),
+    scriptRun(sceneEngageBattle),
+    scriptWait(3),
+    scriptLetGo(),
+    scriptEnd(),
+};
+
+s32 _mineGorgeHandleEncounterAction(const DirectionActionRequest& request) {
+    if (request.actionId == ACTION_AMBUSH && !gameFlagGetNibble(FLAG_AMBUSH_SEEN) &&
+        gGameSession->location.variant == VARIANT_AMBUSH) {
+        gameFlagSetNibble(FLAG_AMBUSH_SEEN, 1);
+        evsStartScript(_gMineGorgeEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    }
+    return 0;
+}
+
+// --- The oak board
+
+constexpr s32 CLIP_STANDS_UP = 24;
+
+void _mineGorgeSetPlayerStatePaused(s32 isPaused) {
+    gPlayerActorStateTickHeld = static_cast<u8>(isPaused);
+}
+
+EvsCommand _gMineGorgeOakBoardScript[] = {
+    scriptCaptions(2),
+    scriptFadeOut(1),
+    {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
+    scriptWait(2),
+    scriptRun(_mineGorgeSetPlayerStatePaused, 0),
+    scriptRun(SetDispMask, 1),
+    scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE, 10>),
+    scriptPause(),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 0),
+    scriptWait(1),
+    scriptSound(0x54050009),
+    scriptPause(),
+    scriptFadeBack(30),
+    scriptWait(30),
+    scriptPause(),
+    scriptViewBack(),
+    scriptShow(GAME_TASK_SLOT_PLAYER),
+    scriptPlayerPlays(scriptPose(CLIP_STANDS_UP)),
+    scriptPause(),
+    scriptWait(3),
+    scriptLetGo(),
+    scriptEnd(),
+};
+EvsCommand _gMineGorgeOakBoardSkipScript[] = {
+    scriptBlack(),     scriptWait(8), scriptWait(1), scriptViewBack(), scriptCleanUp(),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+};
+
+/// Its first frame is the one in which the menu has closed: nobody sees her before the scene.
+void _mineGorgeOakBoardCutsceneTask(Task* task) {
+    if (task->state++ == 0) {
+        _mineGorgeSetPlayerStatePaused(1);
+        SetDispMask(0);
+        evsStartScriptWithSkip(_gMineGorgeOakBoardScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gMineGorgeOakBoardSkipScript);
+    } else {
+        taskKill(task);
+        inventoryClearCollectedBit(ITEM_OAK_BOARD);
+    }
+}
+TaskDesc _gMineGorgeOakBoardCutsceneTaskDescriptors[] = {
+    taskRow(TASK_PRIORITY_CONTROLLER, _mineGorgeOakBoardCutsceneTask), TASK_ROW_END};
+
+s32 _mineGorgeUseOakBoardMessage(s32 item) {
+    if (item != ITEM_OAK_BOARD || gameFlagGetNibble(FLAG_BRIDGED) || !keyItemSpot()) {
+        return ROOM_KEY_ITEM_USE_REFUSED;
+    }
+    gameFlagSetNibble(FLAG_BRIDGED, 1);
+    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = STATE_BRIDGED;
+    gGameSession->roomObjsDirty = 1;
+    return keyItemScene(_gMineGorgeOakBoardCutsceneTaskDescriptors[0]);
+}
+
+// --- The room's task
+
+s32 _mineGorgeResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return passShutDoors(_gShutDoors, reply);
+}
+
+constexpr TaskMessageEntry _gMineGorgeRoomMessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineGorgeResolveRoomEvent>},
+    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_mineGorgeUseOakBoardMessage>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineGorgeHandleEncounterAction>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _mineGorgeInitializeRoomTask(Task*) {
+    if (gGameSession->location.variant == VARIANT_AMBUSH && gameFlagGetNibble(FLAG_AMBUSH_SEEN)) {
+        _mineGorgeSetEnemyWave(BATS_ARE_HERE);
+    }
+    if (gameFlagGetNibble(FLAG_POWER_PANEL) == POWER_PANEL_DONE && !gameFlagGetNibble(FLAG_POWER_LOST)) {
+        gameFlagSetNibble(FLAG_POWER_LOST, 1);
+        gameFlagSetNibble(FLAG_CAVERN_OPEN, 0);
+        captionSay(CAPTION_POWER_LOST, CAPTION_STOPS_NOBODY);
+    }
+    gStageCountdownMusicEntry = MUSIC_ENTRY;
+}
+
+constexpr RoomLogic _gMineGorgeRoom = {.messages = _gMineGorgeRoomMessageTable,
+                                       .start = _mineGorgeInitializeRoomTask};
+
+// --- Lamps
+
+constexpr SVECTOR _gMineGorgeFlarePositions[] = {
+    {980, -2030, 3720, 0},  {2950, -2150, 260, 0},  {8960, -420, 930, 0},
+    {10970, -460, 2080, 0}, {15170, -1970, 450, 0}, {17960, -1670, 3650, 0},
+};
+constexpr GlowRow _flare(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 768};
+}
+constexpr GlowRow _gFlares[] = {
+    _flare(0, viewSet(3, 6, 7)),
+    _flare(1, viewSet(3, 6, 7)),
+    _flare(2, viewSet(3, 4, 5, 7, 8, 9)),
+    _flare(3, viewSet(3, 4, 5, 7, 9, 10, 11)),
+    _flare(4, viewSet(2, 3, 4, 5, 7, 8, 9)),
+    _flare(5, viewSet(2, 4, 5, 8, 9)),
+};
+constexpr RoomEffects _gEffects = {
+    .dustViews = viewSet(2, 6), .glows = _gFlares, .points = _gMineGorgeFlarePositions};
+
+} // namespace
+
+void mineGorgeRoomTask(Task* task) {
+    roomRun(task, _gMineGorgeRoom);
+}
+
+ROOM_EFFECTS(mineGorgeDrawViewFlaresTask, _gEffects);
+
+// --- What the stage's tables name
+
+// From the tunnel, the refuge and the cavern
+DirectionWarpEntry gMineGorgeWarpEntries[3] = {
+    {.player = {.yaw = 3072, .x = 17800, .z = 1600},
+     .companion = {.yaw = 3072, .x = 17800, .z = 1600},
+     .arrivalSound = 0x54050002,
+     .departureSound = 0x54050001,
+     .initialView = 2},
+    {.player = {.yaw = 2048, .x = 1731, .z = 3487},
+     .companion = {.yaw = 2048, .x = 1731, .z = 3487},
+     .arrivalSound = 0x54050004,
+     .departureSound = 0x54050003,
+     .initialView = 6},
+    {.player = {.yaw = 1024, .x = 300, .z = 1500},
+     .companion = {.yaw = 1024, .x = 300, .z = 1500},
+     .arrivalSound = 0x54050006,
+     .departureSound = 0x54050005,
+     .blockedSound = 0x54050008,
+     .initialView = 6,
+     .mapFlagId = 448},
+};
+CY_LOCATION_TABLE(gMineGorgeWarpEntries);
+AreaVariant gMineGorgeAreaVariants[22] = {
+    {},
+    {_gAmbushPlacements, _gBatResources},
+    {_gBatPlacements, _gBatResources},
+    {_gSucklerPlacements, _gSucklerAndMothResources},
+    {_gSucklerAndMothPlacements, _gSucklerAndMothResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gBatPlacements, _gBatResources},
+};
+CY_LOCATION_TABLE(gMineGorgeAreaVariants);

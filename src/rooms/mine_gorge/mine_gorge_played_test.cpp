@@ -1,0 +1,53 @@
+// The gorge as it is played: the oak board out of her bag leads across it.
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/frame/display.h"
+#include "main/memory/gameflags.h"
+
+namespace {
+
+constexpr s32 FLAG_BRIDGED = 164, OAK_BOARD = 287;
+constexpr s32 BOARD_Z = 1550, FAR_FROM_IT = 16500, EAST_SIDE = 12100, WEST_SIDE = 7700;
+
+class GorgePlayed : public PlayerTest {
+protected:
+    /// Out of the menu, where it is the only one.
+    void useKeyItem() {
+        hold(0, 30); // the view may have changed
+        press(PAD_START);
+        hold(0, 60);
+        if (!mHasOpenedMenu) {
+            press(PAD_DOWN); // the menu remembers its row
+            mHasOpenedMenu = true;
+        }
+        for (s32 i = 0; i != 3; i++) { // the list, the board, "Use"
+            hold(0, 30);
+            press(PAD_CROSS);
+        }
+        hold(0, 30);
+        EXPECT_TRUE(pressUntil(PAD_CIRCLE, [] { return !gDisplayState.displayOwner; }));
+    }
+
+private:
+    bool mHasOpenedMenu = false;
+};
+
+TEST_F(GorgePlayed, TheBoardLeadsAcross) {
+    startProgramWithBothDiscs();
+    newGame("4,5,2,1,1,2");
+    inventorySetCollectedBit(OAK_BOARD);
+    EXPECT_FALSE(goTo(WEST_SIDE, BOARD_Z)) << "it is too wide";
+    EXPECT_TRUE(goTo(FAR_FROM_IT, BOARD_Z));
+    useKeyItem();
+    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIDGED), 0);
+
+    EXPECT_TRUE(goTo(EAST_SIDE, BOARD_Z));
+    useKeyItem();
+    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIDGED), 1);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+    EXPECT_FALSE(inventoryHasCollectedBit(OAK_BOARD));
+    EXPECT_TRUE(goTo(WEST_SIDE, BOARD_Z));
+    EXPECT_NEAR(place()[1], 0, 40);
+}
+
+} // namespace

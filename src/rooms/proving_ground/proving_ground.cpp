@@ -1,0 +1,108 @@
+// The proving ground. Its creatures stand in creatures.def.
+#include "rooms/proving_ground/proving_ground.h"
+
+#include "actors/actors.h"
+#include "enemies/stranger/lesser/lesser_stranger.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachR33
+#define ROOM_MODULE "proving_ground"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 1
+#define ROOM_ACTION_TRIGGERS 1
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 2
+#define ROOM_VIEWS(view) view(1)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who stands here
+
+constexpr ProvenCreature _gCreatures[] = {
+#define CREATURE(name, task, file, weapon, ...) {#name, &task, file, INVENTORY_ITEM_##weapon, {__VA_ARGS__}},
+#include "rooms/proving_ground/creatures.def"
+#undef CREATURE
+};
+
+enum Creature : u8 {
+#define CREATURE(name, ...) CREATURE_##name,
+#include "rooms/proving_ground/creatures.def"
+#undef CREATURE
+    CREATURES,
+};
+static_assert(CREATURES < 127, "a saved game keeps the variant in a signed byte");
+
+constexpr u8 ENTRY = 1;
+
+/// A list of one, and its end.
+struct Place {
+    AreaPlacement placements[2];
+    AreaResource resources[2];
+};
+
+constexpr Place _placeOf(const ProvenCreature& creature) {
+    AreaPlacement placement = creature.placement;
+    placement.entryId = ENTRY;
+    placement.fileIdLow = creature.file % 100;
+    const AreaResource resource = {.entryId = ENTRY,
+                                   .fileNumber = static_cast<s16>(creature.file / 100 % 1000),
+                                   .fileGroupIndex = static_cast<u8>(creature.file / 100000 - 1),
+                                   .taskTable = creature.task};
+    return {{placement, {.entryId = AREA_ENTRY_END}}, {resource, {.entryId = AREA_ENTRY_END}}};
+}
+constinit Place _gPlaces[] = {
+#define CREATURE(name, ...) _placeOf(_gCreatures[CREATURE_##name]),
+#include "rooms/proving_ground/creatures.def"
+#undef CREATURE
+};
+
+// --- What creatures of all rooms need
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1Storeroom),
+                                       FIREBALL_EFFECTS(shelterB1Storeroom),
+                                       HALO_EFFECTS(shelterB1Storeroom)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
+
+TaskDesc _gEffectsTask = taskRow(TASK_PRIORITY_PROP, [](Task* task) { roomEffectsRun(task, _gEffects); });
+
+/// Whoever leaves finds the creature here again, even if it was beaten.
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    if (!request.queryOnly) {
+        areaRequestSavedPoseReset(&gGameSession->location);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gMessages,
+                              .start = [](Task*) { roomChildSpawn(_gEffectsTask, 0, 0); }};
+
+} // namespace
+
+void saltreachR33RoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+AreaVariant gSaltreachR33AreaVariants[] = {
+    {},
+#define CREATURE(name, ...) {_gPlaces[CREATURE_##name].placements, _gPlaces[CREATURE_##name].resources},
+#include "rooms/proving_ground/creatures.def"
+#undef CREATURE
+};
+CY_LOCATION_TABLE(gSaltreachR33AreaVariants);
+
+std::span<const ProvenCreature> provenCreatures() {
+    return _gCreatures;
+}

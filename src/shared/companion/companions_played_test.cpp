@@ -1,0 +1,64 @@
+// Dog and girl on our own disc: wherever the heroine goes about the fountain, they come after her, and
+// through its doors they go with her.
+#include "gameplay/heroine/companion_fixture.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+constexpr GameLocationKey FOUNTAIN = {
+    .view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+constexpr u8 HALLWAY = 7;
+
+class CompanionsPlayed : public PlayerTest {
+protected:
+    static s32 distance() {
+        return companionGetPlayerPlanarDistance(&playerActorRoot(TestCompanion::task()));
+    }
+    /// A minute is long, but they may have a corner to get round.
+    void goWithHim(s32 x, s32 z) {
+        SCOPED_TRACE(testing::Message() << "to " << x << ", " << z);
+        EXPECT_TRUE(goTo(x, z));
+        EXPECT_TRUE(holdUntil(
+            0, [] { return distance() < 1450; }, 1800))
+            << distance();
+        EXPECT_NEAR(playerActorRoot(TestCompanion::task()).coord.t[1], 0, 40);
+    }
+    void goThroughDoor(s32 x, s32 z) {
+        const u8 before = gGameSession->location.area;
+        EXPECT_TRUE(goTo(x, z));
+        press(PAD_CROSS);
+        EXPECT_TRUE(holdUntil(0, [before] { return gGameSession->location.area != before && mayWalk(); }));
+        hold(0, 10);
+        ASSERT_TRUE(TestCompanion::task());
+        EXPECT_LT(distance(), 1600) << "they come in together";
+    }
+};
+
+TEST_F(CompanionsPlayed, FollowHerAboutTheFountain) {
+    startProgram();
+    newGame("1,1,1,1,1,1");
+    for (const CompanionType who : {COMPANION_DOG, COMPANION_GIRL}) {
+        SCOPED_TRACE(s32{who});
+        TestCompanion::join(who);
+        enter(FOUNTAIN);
+        gPlayerStatus.hp = gPlayerStatus.hpMax = 900;
+        hold(0, 30);
+        for (const auto& [x, z] :
+             {std::pair{5000, -2600}, {5000, -4600}, {2599, -5000}, {600, -4600}, {600, -2000}}) {
+            goWithHim(x, z);
+        }
+        goThroughDoor(600, -1000);
+        EXPECT_TRUE(goTo(2100, 3200));
+        goThroughDoor(2100, 4300);
+        EXPECT_TRUE(goTo(5000, -2600));
+        goThroughDoor(5900, -2600);
+        EXPECT_EQ(gGameSession->location.area, HALLWAY);
+        gameFlagSetNibble(75, 0);
+        gameFlagSetNibble(77, 0);
+    }
+}
+
+} // namespace

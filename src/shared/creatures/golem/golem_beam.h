@@ -1,0 +1,11 @@
+// The red beam with which golems aim.
+#pragma once
+
+#include "vantic/gte_types.h"
+
+namespace golem {
+
+/// Between two points of a composed frame. What comes too close to the camera is left out.
+void golemDrawBeam(const MATRIX& frame, const VECTOR& from, const VECTOR& to);
+
+} // namespace golem

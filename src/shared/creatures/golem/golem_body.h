@@ -1,0 +1,96 @@
+// What all golems have in common, whatever they carry: what is heard of them on the room's floor, how they
+// are felled and lie until they die, and the corpse that stays for good.
+#pragma once
+
+#include "shared/actor/death.h"
+
+namespace golem {
+
+constexpr s32 GOLEM_PARTS = 19;
+enum GolemJoint : u8 {
+    GOLEM_CHEST = 3, // what is hit
+    GOLEM_HEAD = 4,
+    GOLEM_WEAPON_HAND = 7,
+    GOLEM_SHIELD_ARM = 11,
+};
+
+/// Also what its saved pose remembers.
+enum GolemPose : u8 { GOLEM_STANDS, GOLEM_ON_BACK, GOLEM_ON_FACE, GOLEM_POSES };
+enum GolemLyingStep : s16 {
+    GOLEM_GOES_DOWN,
+    GOLEM_FALLS,
+    GOLEM_LIES,
+    GOLEM_WRITHES,
+    GOLEM_IS_HIT,
+    GOLEM_JERKS
+};
+
+/// Numbers of clips in its table.
+struct GolemLyingClips {
+    s16 fall, hit, writhe, lie;
+};
+
+/// Numbers of sounds in its bank; 0 is none.
+struct GolemFloor {
+    u8 rightStep, leftStep;
+    u8 knees; // before it lands on its back
+    u8 lands;
+};
+constexpr s32 GOLEM_FLOORS = 5; // 0 is a floor on which no step is heard
+
+struct GolemTraits {
+    u8 number;     // of its module: so are numbered its body, its bank of sounds and the files that bring it
+    u8 floorFiles; // the group of files that bring its bank once more, with the sounds of the room's floor
+    const GolemFloor (*floors)[GOLEM_FLOORS];
+    GolemLyingClips lying[GOLEM_POSES];
+};
+
+/// A golem's work begins with it.
+struct GolemBody {
+    const GolemTraits* traits;
+    ModelLight light;
+    ClipPlayer<GOLEM_PARTS> rig;
+    CreatureBody<5> hurt; // takes the hits
+    CreatureBody<4> ground;
+    HitMemory hits;
+    CreatureGait gait;
+    u8 floor, stepMarks;
+    bool hitFromAhead;
+
+    GolemPose pose;
+    s16 lyingStep; // GolemLyingStep
+    s16 lyingTimer;
+    bool diesFalling, isOnGround;
+
+    bool isFalling() const { return pose != GOLEM_STANDS && lyingStep == GOLEM_FALLS; }
+};
+
+/// Its two bodies, and the sounds of the room's floor.
+void golemBodyBegin(const Task* task, GolemBody& golem);
+
+constexpr s32 golemSoundId(const GolemTraits& traits, s32 number) {
+    return 0x40000000 | traits.number << 16 | number;
+}
+/// By its number in the bank. 0 is silent.
+void golemSound(const Enemy* enemy, const GolemBody& golem, s32 number, const GfxCoord& from);
+/// Once a frame, after its clip's tick.
+void golemStepSounds(const Enemy* enemy, const Task* task, GolemBody& golem);
+/// Out of walls, the floor and other creatures.
+void golemGiveWay(const Task* task, GolemBody& golem);
+void golemWalk(const Task* task, GolemBody& golem);
+/// Last in each frame, with its shadow.
+void golemRelight(Enemy* enemy, Task* task);
+/// From its chest, at a random height above it.
+void golemSpark(const Task* task, s32 size);
+
+// --- It lies. No golem gets up again: it must still be killed.
+
+/// The last hit fells it, or hits it where it lies. While it falls nothing else counts.
+void golemLieDown(GolemBody& golem);
+/// Each frame from then on. False once it is dead.
+bool golemLie(const Enemy* enemy, const Task* task, GolemBody& golem);
+/// For a corpse. One that has been here before has another pose than its own when its saved game is damaged:
+/// then it lies on its back.
+void golemTakeCorpsePose(GolemBody& golem, s32 savedPose);
+
+} // namespace golem

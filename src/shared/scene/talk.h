@@ -1,0 +1,19 @@
+// A conversation that goes on where it stood: each time the next of its scripts, in the end the last one
+// again.
+//
+//     constexpr TalkScript _gScripts[] = {{_gFirstScript, _gFirstSkipScript}, {_gSecondScript},
+//     {_gRepeatScript}};
+//
+//     talkGoOn(276, _gScripts); // the flag counts
+#pragma once
+
+#include "gameplay/scripts/script.h"
+
+#include <span>
+
+struct TalkScript {
+    EvsCommand* script;
+    EvsCommand* skipScript = nullptr;
+};
+
+void talkGoOn(s32 flag, std::span<const TalkScript> scripts);

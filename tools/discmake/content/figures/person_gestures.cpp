@@ -1,0 +1,207 @@
+// What people of scenes do: some two dozen gestures for hundreds of clips.
+#include "discmake/content/figures/person_gestures.h"
+
+#include <algorithm>
+#include <initializer_list>
+#include <span>
+
+namespace {
+
+constexpr PersonPose STANDING = {.right = {.out = 8, .bend = 18}, .left = {.out = 8, .bend = 18}};
+
+constexpr PersonPose _posed(ArmPose right, ArmPose left, Angles head = {}, Angles chest = {}) {
+    PersonPose pose = STANDING;
+    pose.right = right;
+    pose.left = left;
+    pose.head = head;
+    pose.chest = chest;
+    return pose;
+}
+
+constexpr PersonPose BREATHING =
+    _posed({.out = 10, .bend = 22}, {.out = 10, .bend = 22}, {-2, 3, 0}, {3, 0, 0});
+constexpr PersonPose TELLING =
+    _posed({.forward = 26, .out = 14, .bend = 78}, STANDING.left, {3, 6, 0}, {-2, 8, 0});
+constexpr PersonPose STRESSING =
+    _posed({.forward = 40, .out = 24, .bend = 62}, STANDING.left, {-5, -4, 0}, {-5, 4, 0});
+constexpr PersonPose SHOWING =
+    _posed({.forward = 30, .out = 34, .bend = 66}, {.forward = 30, .out = 34, .bend = 66});
+constexpr PersonPose POINTING =
+    _posed({.forward = 84, .out = 10, .bend = 6}, STANDING.left, {0, -12, 0}, {0, -14, 0});
+constexpr PersonPose HALTING =
+    _posed({.forward = 74, .out = 8, .bend = 36}, STANDING.left, {-3, 0, 0}, {-4, 0, 0});
+constexpr PersonPose HANDS_UP =
+    _posed({.forward = 60, .out = 46, .bend = 104}, {.forward = 60, .out = 46, .bend = 104});
+constexpr PersonPose AIMING = _posed({.forward = 86, .out = 4, .bend = 10},
+                                     {.forward = 74, .out = -14, .bend = 34}, {0, 6, 0}, {0, 8, 0});
+constexpr PersonPose LISTENING =
+    _posed({.forward = 18, .out = 10, .bend = 58}, STANDING.left, {4, 34, 0}, {0, 12, 0});
+constexpr PersonPose NODDING = _posed(STANDING.right, STANDING.left, {-16, 0, 0});
+constexpr PersonPose LOOKING_LEFT = _posed(STANDING.right, STANDING.left, {0, 30, 0}, {0, 10, 0});
+constexpr PersonPose LOOKING_RIGHT = _posed(STANDING.right, STANDING.left, {0, -30, 0}, {0, -10, 0});
+constexpr PersonPose CROUCHING = {.hips = {0, 330, -60},
+                                  .waist = {-16, 0, 0},
+                                  .chest = {-14, 0, 0},
+                                  .right = {.forward = 60, .bend = 30},
+                                  .left = {.forward = 24, .bend = 50},
+                                  .rightFoot = {{100, 0, 130}, 0, 8},
+                                  .leftFoot = {{-100, 0, -120}, -30, 8}};
+constexpr PersonPose SITTING = {.hips = {0, 390, -60},
+                                .right = {.forward = 30, .out = 10, .bend = 56},
+                                .left = {.forward = 30, .out = 10, .bend = 56},
+                                .rightFoot = {{110, 0, 330}, 0, 8},
+                                .leftFoot = {{-110, 0, 330}, 0, 8}};
+
+/// On the ground, with something in his back.
+constexpr PersonPose HURT = {.hips = {0, 720, -40},
+                             .waist = {12, 0, 4},
+                             .head = {-14, 12, 0},
+                             .right = {.forward = 34, .out = 6, .bend = 96},
+                             .left = {.forward = 14, .out = 30, .bend = 34},
+                             .rightFoot = {{120, 0, 560}, 60, 14},
+                             .leftFoot = {{-150, 0, 690}, 60, 24}};
+constexpr PersonPose _hurt(Angles head, Angles waist, ArmPose left = HURT.left) {
+    PersonPose pose = HURT;
+    pose.head = head;
+    pose.waist = waist;
+    pose.left = left;
+    return pose;
+}
+constexpr PersonPose LOOKING_UP = _hurt({10, -8, 0}, {4, 0, 2}),
+                     WARNING = _hurt({12, -10, 0}, {-4, 6, 0}, {.forward = 74, .out = 16, .bend = 24}),
+                     SLUMPED = _hurt({-38, 20, 12}, {18, 0, 16});
+
+} // namespace
+
+RecordArrays gestures::stand() {
+    return personClip({{34, STANDING}, {34, BREATHING}}, CLIP_LOOPS);
+}
+RecordArrays gestures::talk() {
+    return personClip({{16, TELLING}, {18, STRESSING}, {14, TELLING}, {20, STANDING}}, CLIP_LOOPS);
+}
+RecordArrays gestures::explain() {
+    return personClip({{0, STANDING}, {14, SHOWING}, {22, TELLING}, {16, SHOWING}, {20, STANDING}},
+                      CLIP_HOLDS);
+}
+RecordArrays gestures::point() {
+    return personClip({{0, STANDING}, {14, POINTING}, {30, POINTING}, {18, STANDING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::halt() {
+    return personClip({{0, STANDING}, {9, HALTING}, {36, HALTING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::raiseHands() {
+    return personClip({{0, STANDING}, {12, HANDS_UP}}, CLIP_HOLDS);
+}
+RecordArrays gestures::lowerHands() {
+    return personClip({{0, HANDS_UP}, {20, STANDING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::nod() {
+    return personClip({{0, STANDING}, {8, NODDING}, {9, STANDING}, {8, NODDING}, {12, STANDING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::aim() {
+    return personClip({{0, STANDING}, {12, AIMING}, {18, AIMING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::restAndLook() {
+    return personClip({{40, STANDING},
+                       {30, BREATHING},
+                       {22, LOOKING_LEFT},
+                       {30, LOOKING_LEFT},
+                       {30, STANDING},
+                       {26, LOOKING_RIGHT}},
+                      CLIP_LOOPS);
+}
+RecordArrays gestures::listen() {
+    return personClip({{30, LISTENING}, {34, LOOKING_LEFT}}, CLIP_LOOPS);
+}
+RecordArrays gestures::shakeHead() {
+    return personClip(
+        {{0, STANDING}, {8, LOOKING_LEFT}, {9, LOOKING_RIGHT}, {9, LOOKING_LEFT}, {12, STANDING}},
+        CLIP_HOLDS);
+}
+RecordArrays gestures::lookRound() {
+    return personClip({{0, STANDING}, {14, LOOKING_LEFT}, {26, LOOKING_RIGHT}, {16, STANDING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::crouch() {
+    return personClip({{0, STANDING}, {22, CROUCHING}, {30, CROUCHING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::sit() {
+    return personClip({{0, SITTING}, {20, SITTING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::standUp() {
+    return personClip({{0, SITTING}, {26, STANDING}}, CLIP_HOLDS);
+}
+RecordArrays gestures::turn() {
+    return gaitClip({.speed = 4, .frames = 20, .lift = 40, .armSwing = 3});
+}
+
+RecordArrays gestures::lieHurt() {
+    return personClip({{40, HURT}, {40, LOOKING_UP}}, CLIP_LOOPS);
+}
+RecordArrays gestures::talkHurt() {
+    return personClip({{0, HURT}, {18, WARNING}, {30, LOOKING_UP}, {16, WARNING}, {24, LOOKING_UP}},
+                      CLIP_HOLDS);
+}
+RecordArrays gestures::slump() {
+    return personClip({{0, LOOKING_UP}, {26, SLUMPED}}, CLIP_HOLDS);
+}
+
+// --- By names
+
+namespace {
+
+struct GestureWords {
+    std::initializer_list<std::string_view> words;
+    RecordArrays (*make)();
+};
+/// The first one that fits.
+const GestureWords _gWords[] = {
+    {{"HandsUp", "RaiseHands", "DontShoot"}, gestures::raiseHands},
+    {{"HandsDown", "LowerHands"}, gestures::lowerHands},
+    {{"ShakeHead", "Refuse"}, gestures::shakeHead},
+    {{"Nod", "Agree", "TalkEnd", "LineEnd", "Thank"}, gestures::nod},
+    {{"Listen", "Hear"}, gestures::listen},
+    {{"TalkStart", "Explain", "Introduce", "Offer", "Mention", "Propose", "Insist", "Plead", "Tell", "Call",
+      "Fill"},
+     gestures::explain},
+    {{"Talk", "Line", "Say", "Ask", "Answer", "Conversation", "Reply", "Question"}, gestures::talk},
+    {{"Point", "Give", "Show", "Order", "Hand"}, gestures::point},
+    {{"Aim", "Fire", "Shoot", "Reload"}, gestures::aim},
+    {{"Halt", "Stop", "Challenge", "Guarded"}, gestures::halt},
+    {{"StandUp", "GetUp"}, gestures::standUp},
+    {{"Sit", "Seat"}, gestures::sit},
+    {{"Crouch", "Kneel", "Greet"}, gestures::crouch},
+    {{"Run"}, gestures::walk<64, 20>},
+    {{"Back"}, gestures::walk<-15, 34>},
+    {{"Walk", "Arrive", "Depart", "Enter", "Approach"}, gestures::walk<32, 28>},
+    {{"Turn"}, gestures::turn},
+    {{"Look", "React", "See"}, gestures::lookRound},
+};
+/// Of one who lies on the ground all the time.
+const GestureWords _gHurtWords[] = {
+    {{"Slump", "PassOut", "Unconscious"}, gestures::slump},
+    {{"Rest", "Wait", "Stir", "Listen", "End", "Shiver", "ComeTo"}, gestures::lieHurt},
+    {{""}, gestures::talkHurt},
+};
+constexpr std::string_view _gOnlyHurt[] = {"TobrinWaterTank", "TobrinFreezer"};
+
+/// No creature has such clips.
+constexpr std::string_view _gOnlyPeople[] = {"Player",    "Kesra",   "Darro", "Dunmo", "Tobrin",
+                                             "Orsk",      "Pell",    "Yrel",  "Woman", "Soldier",
+                                             "President", "Officer", "Aldo"};
+
+} // namespace
+
+RecordArrays gestureByName(std::string_view clip, u32 tracks) {
+    const auto says = [clip](std::string_view word) { return clip.find(word) != clip.npos; };
+    const bool isOfPerson = tracks == PERSON_PARTS || tracks == PERSON_PARTS + 1;
+    if (!isOfPerson || std::ranges::none_of(_gOnlyPeople, says)) {
+        return {};
+    }
+    const bool isHurt = std::ranges::any_of(_gOnlyHurt, says);
+    const auto words =
+        isHurt ? std::span<const GestureWords>(_gHurtWords) : std::span<const GestureWords>(_gWords);
+    const auto found = std::ranges::find_if(
+        words, [&](const GestureWords& row) { return std::ranges::any_of(row.words, says); });
+    const RecordArrays gesture = found != words.end() ? found->make() : gestures::stand();
+    return tracks == PERSON_PARTS ? gesture : withStillPart(gesture);
+}

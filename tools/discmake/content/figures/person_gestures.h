@@ -1,0 +1,36 @@
+// What people of scenes do. Each is a clip for the heroine's bones; withStillPart() fits it to most others.
+#pragma once
+
+#include "discmake/content/figures/person.h"
+
+namespace gestures {
+
+RecordArrays stand();
+RecordArrays talk();
+RecordArrays explain();
+RecordArrays point();
+RecordArrays halt();
+RecordArrays raiseHands();
+RecordArrays lowerHands();
+RecordArrays nod();
+RecordArrays aim();
+RecordArrays restAndLook();
+RecordArrays listen();
+RecordArrays shakeHead();
+RecordArrays lookRound();
+RecordArrays crouch();
+RecordArrays sit();
+RecordArrays standUp();
+RecordArrays turn();
+RecordArrays lieHurt(); // on the ground, with something in his back
+RecordArrays talkHurt();
+RecordArrays slump();
+/// `SPEED` units a frame, as the module moves them.
+template <s32 SPEED, u32 FRAMES> RecordArrays walk() {
+    return gaitClip({.speed = SPEED, .frames = FRAMES});
+}
+
+} // namespace gestures
+
+/// For clips that nobody tells: what the words in a name say. Empty for those of creatures.
+RecordArrays gestureByName(std::string_view clip, u32 tracks);

@@ -1,0 +1,27 @@
+#include "gameplay/tour/player_fixture.h"
+#include "vantic/libgpu.h"
+
+namespace {
+
+class EffectPageTest : public PlayerTest {
+protected:
+    std::vector<u16> pageIn(u8 area) {
+        EXPECT_TRUE(arrive({.view = 1, .roomState = 1, .area = area, .stage = 1, .warp = 1, .variant = 1}));
+        constexpr RECT PAGE = {704, 0, 64, 256};
+        std::vector<u16> texels(64 * 256);
+        StoreImage(&PAGE, reinterpret_cast<u32*>(texels.data()));
+        DrawSync(0);
+        return texels;
+    }
+};
+
+TEST_F(EffectPageTest, ARoomsOwnCellsEndWithIt) {
+    constexpr u8 FOUNTAIN = 8, PROMENADE = 11; // which has stars there
+    startProgram();
+    newGame();
+    const std::vector<u16> usual = pageIn(FOUNTAIN);
+    EXPECT_NE(pageIn(PROMENADE), usual);
+    EXPECT_EQ(pageIn(FOUNTAIN), usual);
+}
+
+} // namespace
