@@ -16,7 +16,7 @@
 #define ROOM_NAME SaltreachMotelRoom6
 #define ROOM_MODULE "saltreach_motel_room_6"
 #define ROOM_MESH "02A1C"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
 #define ROOM_ACTION_TRIGGERS 4
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 3

@@ -16,7 +16,10 @@ TEST_F(MotelPlayed, SheSavesAfterACall) {
     startProgramWithBothDiscs();
     newGame("2,30,1,1,1,1");
     goTo(900, 2500); // half way into the room a scene begins
+    EXPECT_TRUE(holdUntil(0, [] { return !mayWalk(); }));
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
+    EXPECT_TRUE(goTo(-300, 6900)) << "it leaves her in the bathroom";
+    EXPECT_TRUE(goTo(-300, 4500));
     EXPECT_TRUE(goTo(350, 4500));
     EXPECT_TRUE(turnTo(0));
     press(PAD_CROSS);

@@ -18,7 +18,7 @@
 #define ROOM_NAME SaltreachNightMotelRoom6
 #define ROOM_MODULE "saltreach_night_motel_room_6"
 #define ROOM_MESH "02B40"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
 #define ROOM_ACTION_TRIGGERS 5
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 3

@@ -111,13 +111,14 @@ RoomPlan _room(u8 stage, const Finish& desert) {
         {.number = 1, .from = {-4900, -2300, 1700}, .at = {600, -700, 1200}, .zoom = 190},
         {.number = 3, .from = {2400, -2450, 500}, .at = {-720, -700, 4410}, .zoom = 190},
         {.number = 4, .from = {-600, -1700, 2600}, .at = {800, -700, 5000}, .zoom = 190},
-        {.number = 5, .from = {-500, -2100, 5700}, .at = {700, -700, 7300}, .zoom = 190},
+        {.number = 5, .from = {-650, -2100, 5650}, .at = {500, -700, 7000}, .zoom = 170},
         {.number = 8, .from = {-4900, -2300, 3700}, .at = {800, -700, 2600}, .zoom = 190},
         {.number = 12, .from = {180, -1200, 4480}, .at = {380, -730, 5200}, .zoom = 230},
     };
     room.boundaries = {
         {.from = {WEST, 1900}, .to = {EAST, 1900}, .left = 8, .right = 1},
         {.from = {WEST, 3500}, .to = {EAST, 3500}, .left = 3, .right = 8},
+        {.from = {BATH_WEST, BATH_SOUTH}, .to = {DOORWAY_EAST, BATH_SOUTH}, .left = 5, .right = 3},
     };
     room.actions = {{.middle = {350, 4700},
                      .width = 1000,

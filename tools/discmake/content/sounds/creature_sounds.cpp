@@ -17,19 +17,19 @@ SoundRows _golem(const Sound& weapon) {
             {6, like(5, -2)},
             {7, weapon},
             {8, blast(0.6f)},
-            {9, clang(150, 420) + thud(60, 380)},
-            {10, thud(52, 460) + clang(210, 160)},
-            {11, thud(64, 400) + clang(480, 120)},
+            {9, clang(150, 250) + thud(60, 240)},
+            {10, thud(52, 260) + clang(210, 160)},
+            {11, thud(64, 230) + clang(480, 120)},
             {12, thud(74, 190) + whoosh(900, 500, 90)},
             {13, like(12, -2)},
-            {14, thud(46, 480) + whoosh(700, 260, 320)},
+            {14, thud(46, 280) + whoosh(700, 260, 240)},
             {15, clang(220, 180)},
-            {16, thud(78, 240)},
-            {17, thud(96, 200) + clang(700, 60)},
-            {18, thud(66, 260)},
-            {19, at(80, scream(180, 1400, 2400) + whoosh(200, 2200, 2400))},
-            {20, scream(1500, 240, 1200) + growl(70, 1200)},
-            {21, clang(640, 520) + later(40, clang(910, 380)) + blast(0.4f)}};
+            {16, thud(78, 170)},
+            {17, thud(96, 150) + clang(700, 60)},
+            {18, thud(66, 190)},
+            {19, at(80, scream(180, 1400, 850) + whoosh(200, 2200, 850))},
+            {20, scream(1500, 240, 560) + growl(70, 560)},
+            {21, clang(640, 260) + later(40, clang(910, 200)) + blast(0.4f)}};
 }
 
 const struct {
@@ -113,6 +113,19 @@ const struct {
       {12, whoosh(380, 1300, 300) + growl(96, 260)},
       {18, thud(42, 460) + clang(160, 240)},
       {19, thud(70, 260)}}},
+    // The bone suckler: its steps, how it bursts, and lies down or snores, as the blood suckler does, too.
+    {12,
+     {101200, 201200, 301200, 104000, 204000, 304000},
+     {{1, clang(1300, 16) + thud(240, 40)},
+      {4, squelch(300, 500) + blast(0.5f)},
+      {5, at(60, growl(150, 500) + later(620, whoosh(500, 260, 400)))}}},
+    // The mind suckler: its warning, how it takes off, flies and is hurt.
+    {15,
+     {101500},
+     {{1, at(60, repeated(4, 40, scream(1700, 1900, 30)))},
+      {2, flutter(260, 6, 16)},
+      {3, at(70, flutter(210, 6, 16))},
+      {4, scream(1500, 700, 260) + squelch(500, 120)}}},
     {20, {102000, 202000, 302000, 102001, 102002, 102003, 102004}, _golem(whoosh(420, 1900, 240))},
     {23, {102300, 202300, 102301, 102302, 102303, 102304}, _golem(whoosh(360, 1600, 280))},
     // The black beetle: its steps, how it lands, is hurt and dies.
@@ -135,6 +148,12 @@ const struct {
       {6, whoosh(260, 1300, 500) + chime(310, 500)},
       {7, at(70, scream(540, 1240, 420) + later(380, scream(1240, 700, 380)))},
       {8, clang(620, 180) + scream(900, 220, 500)}}},
+    // The blood suckler: its steps, how it is hurt and bursts.
+    {40,
+     {104000, 204000, 304000},
+     {{1, squelch(420, 60) + thud(200, 50)},
+      {3, scream(900, 480, 240) + squelch(500, 160)},
+      {4, squelch(240, 620) + blast(0.5f)}}},
     {56, {105600, 205600, 105601, 105602, 105603, 105604}, _golem(thud(120, 210) + whoosh(900, 300, 240))},
     {57, {105700, 205700, 105701, 105702, 105703, 105704}, _golem(thud(105, 240) + whoosh(800, 260, 260))},
     // The slouch: its arm, how it spits, mutters, is hurt, dies, mutters its last, and where its spit bursts.
