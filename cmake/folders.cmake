@@ -47,6 +47,7 @@ function(add_own_disc)
     file(GENERATE OUTPUT "${objects}" CONTENT "$<JOIN:${LINKED_OBJECTS},\n>\n")
     add_custom_command(OUTPUT "${inputs}" DEPENDS ${LINKED_OBJECTS} "${objects}" "${script}" VERBATIM
         COMMAND python3 "${script}" "${objects}" "${inputs}")
+    add_custom_target(disc_inputs DEPENDS "${inputs}") # without the disc maker
     add_custom_command(OUTPUT "${disc}/disc1.cue" "${disc}/disc2.cue" VERBATIM
         DEPENDS "${inputs}" "${CMAKE_SOURCE_DIR}/tools/discmake/main.cpp" COMMAND discmake "${disc}")
     add_custom_target(disc DEPENDS "${disc}/disc1.cue" "${disc}/disc2.cue")

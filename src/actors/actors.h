@@ -10,6 +10,11 @@ extern TaskDesc gActor00300Tasks[3], gActor100300Tasks[3], gActor200300Tasks[3];
 extern TaskDesc gActor01900GrinningStrangerTaskDesc, gActor101900GrinningStrangerTaskDesc,
     gActor301900GrinningStrangerTaskDesc;
 extern TaskDesc gActor03800BlackBeetleTaskDesc, gActor103800BlackBeetleTaskDesc;
+extern TaskDesc gActor02600MaggotCaterpillarBodyTask, gActor202600MaggotCaterpillarBodyTask;
+extern TaskDesc gActor05500MaggotCaterpillarTasks[2], gActor105500MaggotCaterpillarTasks[2],
+    gActor205500MaggotCaterpillarTasks[2];
+extern TaskDesc gActor02500Tasks[2], gActor102500Tasks[2];
+extern TaskDesc gActor03700BatTaskDesc, gActor103700BatTaskDesc;
 extern TaskDesc gActor401300HornedStrangerTaskDesc, gActor401800OddStrangerTaskDesc;
 extern TaskDesc gActor02000PawnGolemTasks[2], gActor102000PawnGolemTasks[2], gActor202000PawnGolemTasks[2],
     gActor302000PawnGolemTasks[2];
@@ -29,6 +34,9 @@ extern TaskDesc gActor01500MindSucklerTaskDesc;
 extern TaskDesc gActor04000BloodSucklerTaskDesc, gActor104000BloodSucklerTaskDesc,
     gActor204000BloodSucklerTaskDesc, gActor304000BloodSucklerTaskDesc;
 extern TaskDesc gActor04000HangingPoolTaskDesc;
+extern TaskDesc gActor02100WatcherTaskDesc, gActor102100WatcherTaskDesc, gActor202100WatcherTaskDesc;
+extern TaskDesc gActor02400Tasks[2], gActor102400Tasks[2], gActor202400Tasks[2];
+extern TaskDesc gActor04400MadChaserTaskDescs[4];
 
 // Figures of scenes
 extern TaskDesc gActor120400DarroCalderTaskDescriptors[];
@@ -48,19 +56,23 @@ extern TaskDesc gActor341300ScriptTaskDescriptors[3]; // what the walkway's scen
 extern TaskDesc gPatioSwatMemberTaskDesc;
 extern TaskDesc gActor350500MaskedYrelReverseWalkTaskDesc, gActor350700MaskedYrelReverseWalkTaskDesc,
     gActor350700DarroCalderTaskDescriptors[];
-extern TaskDesc gActor361100TentacleTaskDesc, gActor361100YrelTaskDesc;
+extern TaskDesc gActor361100TentacleTaskDesc, gActor361100YrelTaskDesc, gActor361100StreamWaterTaskDesc;
 extern TaskDesc gActor323300WomanStrangerTaskDescriptors[];
 extern TaskDesc gActor420700DunmoHesketTaskDescriptors[];
+extern TaskDesc gActor443500TobrinTaskDescs[];
+extern TaskDesc gActor450800NurseryActorTasks[], gActor450800PawnGolemTasks[];
 extern TaskDesc gActor535700YrelWalkerTaskDesc, gActor535700PawnGolemTasks[];
 
-extern TaskDesc gActor151000WalkerTaskDesc, gActor451100QuietWalkTaskDesc, gActor451100PairWalkTaskDescs[];
-extern TaskDesc gActor461800ScriptedWalkerTasks[], gActor461800FootstepWalkerTaskDesc;
-extern TaskDesc gActor202900WomanTaskDescriptors[], gActor310600OrskFenwrightTasks[];
-extern TaskDesc gActor210700OrskFenwrightTaskDesc, gActor213000AldoCorveyTaskDescriptors[],
-    gActor213100PellHeldModelTaskDescriptors[];
+extern TaskDesc gActor151000WalkerTaskDesc, gActor451100QuietWalkTaskDesc, gActor451100PairWalkTaskDescs[3];
+extern TaskDesc gActor461800ScriptedWalkerTasks[4], gActor461800FootstepWalkerTaskDesc;
+extern TaskDesc gActor202900WomanTaskDescriptors[3], gActor310600OrskFenwrightTasks[3];
+extern TaskDesc gActor210700OrskFenwrightTaskDesc, gActor213000AldoCorveyTaskDescriptors[6],
+    gActor213100PellHeldModelTaskDescriptors[3];
 
 // Scenes that a task of their own conducts
-extern TaskDesc gActor146000WaterHoleSceneTasks[], gActor136300TaskTable[], gActor142900TaskTable[];
+extern TaskDesc gActor146000WaterHoleSceneTasks[], gActor136300TaskTable[], gActor142900TaskTable[],
+    gActor450900Tasks[];
+extern TaskDesc gActor342100EncounterBlazeTaskDescriptors[];
 extern TaskDesc gActor160900TaskDescriptors[];
 extern TaskDesc gActor120300TaskDescriptors[], gActor120500EmptyPlacementTaskDesc[], gActor121300SceneTasks[];
 /// Panels that the laboratory and the mine refuge open: their owner waits with taskPollKill(). The keypad's
@@ -73,6 +85,8 @@ void actor120300TalkToDunmo(s32 place);
 struct EvsCommand;
 extern EvsCommand gActor136300GarageCompanionSceneScript[], gActor136300GarageCompanionSceneSkipScript[];
 extern EvsCommand gActor142900ElevatorFirstVisitScript[], gActor142900ElevatorFirstVisitSkipScript[];
+extern EvsCommand gActor143400CompanionEntryScript[], gActor143400CompanionEntrySkipScript[];
+extern EvsCommand gActor143000CompletionScript[], gActor143000CompletionSkipScript[];
 extern EvsCommand gActor143900ObservatoryEntryScript[], gActor143900ObservatoryEntrySkipScript[];
 extern EvsCommand gActor146300WaterTankEventScript[], gActor146300WaterTankEventSkipScript[];
 extern EvsCommand gActor150400FreezerSceneScript[], gActor150400FreezerSceneSkipScript[];
@@ -83,6 +97,14 @@ extern EvsCommand gActor335800BalconyEntryScript[], gActor335800BalconyEntrySkip
     gActor335800BalconyBattleStartScript[], gActor335800BurnerRetreatSceneScript[],
     gActor335800BurnerDefeatSceneScript[];
 extern EvsCommand gActor341300WalkwaySceneScript[], gActor341300WalkwaySceneSkipScript[];
+extern EvsCommand gActor443500TourOpeningScript[], gActor443500TourOpeningSkipScript[],
+    gActor443500ConsoleFollowupScript[], gActor443500ConsoleFollowupSkipScript[],
+    gActor443500MapFollowupScript[], gActor443500MapFollowupSkipScript[],
+    gActor443500PowerPlantProgressDialogueScript[];
+extern EvsCommand gActor450800NurseryIntroScript[], gActor450800NurseryIntroSkipScript[],
+    gActor450800NurseryReentryScript[], gActor450800NurseryAdvancedReentryScript[],
+    gActor450800NurseryShootingScript[], gActor450800NurseryShootingSkipScript[];
+extern EvsCommand gActor450900EntryScript[], gActor450900EntrySkipScript[];
 extern EvsCommand gActor460200TentArrivalScript[], gActor460200TentArrivalSkipScript[];
 extern EvsCommand gActor450200SoloSceneScript[], gActor450200SoloSceneSkipScript[],
     gActor450200CompanionSceneScript[], gActor450200CompanionSceneSkipScript[],
@@ -107,12 +129,17 @@ void actor260400StartHeliportConversation();
 void actor260400RestoreHeliportPlacement();
 void actor260500StartHeliportConversation();
 void actor260500RestoreHeliportPlacement();
+void actor450800StartNurseryInteraction();
+void actor450800StartNurseryCompanionDialogue();
+void actor450800PrepareNurseryDarroCalder();
+void actor450900StartCompanionConversation();
+void actor450900HandleDepartureTrigger();
 void actor460200SetupTentSoldiers();
 void actor460200TalkToSoldierC();
 void actor460200TalkToSoldierA();
 
 /// For the observatory: what is so when she comes in, and her action at her companion.
-extern TaskDesc gActor450200SceneTaskDescs[];
+extern TaskDesc gActor450200SceneTaskDescs[2];
 void actor450200InitializeObservatoryCompanion();
 void actor450200StartCompanionTalk();
 

@@ -17,7 +17,10 @@ struct Row {
     const char* name;
     TaskDesc* task;
     s32 exp;
-    bool isHarmless = false, staysLying = false;
+    bool isHarmless = false; // or may be
+    bool staysLying = false;
+    AreaPlacement place = {.z = ROOM_SOUTH + 500};
+    u8 SceneCombatState::*call = nullptr; // for those who wait for one
 };
 
 class Creatures : public RoomTest, public testing::WithParamInterface<Row> {
@@ -26,6 +29,9 @@ protected:
         startRoom();
         placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 500, 2048);
         step(2);
+        if (GetParam().call) {
+            gSceneCombatState.*GetParam().call = 1;
+        }
     }
     static bool isAlive() { return enemy() && enemy()->hp > 0; }
 };
@@ -34,8 +40,7 @@ protected:
 
 TEST_P(Creatures, FightAndDieOnce) {
     static constexpr TaskDesc NOISE = taskRow(TASK_PRIORITY_PLAYER, [](Task*) { sceneLatchActionSignal(1); });
-    const WorldCollisionBody* const hers = gWorldCollisionPlayerAttackListHead;
-    placeCreature(GetParam().task, {.z = ROOM_SOUTH + 500});
+    placeCreature(GetParam().task, GetParam().place);
     begin();
     ASSERT_TRUE(creature());
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
@@ -48,9 +53,12 @@ TEST_P(Creatures, FightAndDieOnce) {
     EXPECT_TRUE(sceneIsBattleActive());
 
     begin();
+    const WorldCollisionBody* const hers = gWorldCollisionPlayerAttackListHead;
     gSceneCombatState.expReward = 0;
     for (s32 shots = 0; shots < 60 && isAlive(); shots++) {
-        hitCreature(SHOT);
+        if (enemy()->recs) {
+            hitCreature(SHOT);
+        }
         step(12);
     }
     ASSERT_FALSE(isAlive());
@@ -64,12 +72,49 @@ TEST_P(Creatures, FightAndDieOnce) {
     EXPECT_EQ(gWorldCollisionPlayerAttackListHead, hers);
 }
 
-INSTANTIATE_TEST_SUITE_P(Kinds, Creatures,
-                         testing::Values(Row{"PawnWithSword", gActor02000PawnGolemTasks, 125, false, true},
-                                         Row{"RookWithSword", gActor02300RookGolemTasks, 250, false, true},
-                                         Row{"PawnWithLauncher", gActor05600PawnGolemTasks, 125, false, true},
-                                         Row{"RookWithLauncher", gActor05700RookGolemTasks, 250, false, true},
-                                         Row{"Sucklerceph", &gActor04600SucklercephTaskDesc, 6},
-                                         Row{"SkullStalker", &gActor04600SkullStalkerTaskDesc, 2, true},
-                                         Row{"Slouch", gActor07000SlouchTaskDescs, 12}),
-                         [](const auto& kind) { return kind.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    Kinds, Creatures,
+    testing::Values(
+        Row{"PawnWithSword", gActor02000PawnGolemTasks, 125, false, true},
+        Row{"RookWithSword", gActor02300RookGolemTasks, 250, false, true},
+        Row{"PawnWithLauncher", gActor05600PawnGolemTasks, 125, false, true},
+        Row{"RookWithLauncher", gActor05700RookGolemTasks, 250, false, true},
+        Row{"Sucklerceph", &gActor04600SucklercephTaskDesc, 6, true},
+        Row{"SkullStalker", &gActor04600SkullStalkerTaskDesc, 2, true},
+        Row{"Slouch", gActor07000SlouchTaskDescs, 12},
+        Row{"BoneSuckler", &gActor01200BoneSucklerTaskDesc, 6, false, true},
+        Row{"BloodSuckler", &gActor04000BloodSucklerTaskDesc, 8, false, true},
+        Row{"MindSuckler", &gActor01500MindSucklerTaskDesc, 12},
+        Row{.name = "Caterpillar", .task = gActor05500MaggotCaterpillarTasks, .exp = 6, .place = {}},
+        Row{.name = "CaterpillarOnItsThread",
+            .task = gActor05500MaggotCaterpillarTasks,
+            .exp = 6,
+            .place = {.mode = 2, .y = -2900}},
+        Row{.name = "CaterpillarThatFollows",
+            .task = gActor05500MaggotCaterpillarTasks,
+            .exp = 6,
+            .place = {.mode = 3, .y = -2900},
+            .call = &SceneCombatState::maggotCaterpillarAmbushReady},
+        Row{.name = "Maggot", .task = &gActor02600MaggotCaterpillarBodyTask, .exp = 16, .place = {}},
+        Row{.name = "Scorpion", .task = gActor02500Tasks, .exp = 20, .place = {}},
+        Row{.name = "BuriedScorpion", .task = gActor02500Tasks, .exp = 20, .place = {.mode = 1}},
+        Row{.name = "BuriedScorpionThatFollows",
+            .task = gActor02500Tasks,
+            .exp = 20,
+            .place = {.mode = 2},
+            .call = &SceneCombatState::actor02500EntranceReady},
+        Row{.name = "Bat", .task = &gActor03700BatTaskDesc, .exp = 5, .place = {.y = -1500}},
+        Row{.name = "BatUnderTheCeiling",
+            .task = &gActor03700BatTaskDesc,
+            .exp = 5,
+            .place = {.mode = 1, .y = -2200}},
+        Row{.name = "BatOnAWall",
+            .task = &gActor03700BatTaskDesc,
+            .exp = 5,
+            .place = {.mode = 2, .y = -1800}},
+        Row{.name = "BatOfAWave",
+            .task = &gActor03700BatTaskDesc,
+            .exp = 5,
+            .place = {.mode = 10},
+            .call = &SceneCombatState::actor03700Wave}),
+    [](const auto& kind) { return kind.param.name; });

@@ -243,27 +243,37 @@ TEST_F(GolemHits, ByReaction) {
 
 /// From behind, and for a few attacks, the shield is as if it weren't there.
 TEST_F(GolemHits, AShieldHoldsForAWhile) {
+    constexpr s32 PIERCES = 0x2132D, POWER_STOPPED = 0x29301, POWER_PIERCES = 0x29319;
+    constexpr s32 HITS[][3] = {// the attack, the golem's yaw, whether it hurts
+                               {GRAZE, 1024, false},
+                               {GRAZE, 3072, true},
+                               {PIERCES, 1024, true},
+                               {POWER_STOPPED, 1024, false},
+                               {POWER_PIERCES, 1024, true}};
     place(ROOK_WITH_SWORD);
-    meets(2800);
-    golem().screams = 12;
-    ASSERT_GE(framesUntil(200, [] { return golem().isShieldUp; }), 60);
-    const auto shield = [] { return tasksRunning(golemShieldTask); };
-    const s16 hp = enemy()->hp;
-    ASSERT_EQ(golem().shieldHp, 250);
-    hits(GRAZE);
-    EXPECT_EQ(enemy()->hp, hp);
-    EXPECT_LT(golem().shieldHp, 250);
-    EXPECT_TRUE(golem().isShieldUp);
+    for (const auto& [attack, yaw, hurts] : HITS) {
+        SCOPED_TRACE(testing::Message() << std::hex << attack << ", " << yaw);
+        begin();
+        meets(2500);
+        gfxRotMatrixY(&rootOf(creature()).coord, yaw, 1);
+        golem().isShieldUp = true;
+        gSceneCombatState.cyTargetCount = 1; // of a power that drains
+        const s16 hp = enemy()->hp;
+        hits(attack);
+        EXPECT_EQ(enemy()->hp < hp, hurts);
+        EXPECT_EQ(golem().shieldHp == 250, hurts);
+    }
 
-    hits(0x2131C); // a tonfa's row isn't stopped: 28 & 63
-    golem().shieldHp = 30;
+    const auto shields = [] { return tasksRunning(golemShieldTask); };
+    begin();
+    meets(2500);
     golem().isShieldUp = true;
-    EXPECT_EQ(shield(), 1);
-    golem().hits.cooldown = 0;
+    golem().shieldHp = 20;
+    EXPECT_EQ(shields(), 1);
     hitCreature(GRAZE);
-    EXPECT_EQ(heardUntil(GOLEM_SOUND_SHIELD_BURSTS, [&] { return shield() == 0; }), 1);
+    EXPECT_EQ(heardUntil(GOLEM_SOUND_SHIELD_BURSTS, [&] { return shields() == 0; }), 1);
     EXPECT_EQ(golem().behavior, GOLEM_RECOILS);
-    EXPECT_EQ(golem().shieldHp, 0);
+    EXPECT_EQ(enemy()->hp, enemy()->hpMax);
 }
 
 // --- Its scream

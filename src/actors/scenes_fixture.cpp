@@ -1,5 +1,6 @@
 #include "actors/scenes_fixture.h"
 
+#include "actors/actor_303600/actor_303600.h"
 #include "actors/actors.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/task_rows.h"
@@ -57,6 +58,9 @@ const std::vector<SceneRow>& sceneRows() {
          .actors = {&gActor160600PlacedActorTask},
          .companion = COMPANION_SOLDIER,
          .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"companion", 0}}},
+        {.name = "LaboratoryResults",
+         .start = _start<gActor143000CompletionScript, gActor143000CompletionSkipScript>,
+         .expected = {{"view", 15}}},
         {.name = "Observatory",
          .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
          .actors = {&gActor143900ScriptedWalkerTaskDesc},
@@ -133,9 +137,71 @@ const std::vector<SceneRow>& sceneRows() {
          .start = _start<gActor142900ElevatorFirstVisitScript, gActor142900ElevatorFirstVisitSkipScript>,
          .companion = COMPANION_SOLDIER,
          .expected = {{"room state", 1}, {"warp", 2}}},
+        {.name = "Room47",
+         .start = _start<gActor143400CompanionEntryScript, gActor143400CompanionEntrySkipScript>,
+         .companion = COMPANION_SOLDIER,
+         .expected = {{"event", 15}, {"Kesra x", 6800}},
+         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}}, // he does as he likes again
         {.name = "Gantry",
          .start = [] { taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0); },
-         .expected = {{"event", 30}}},
+         // The room goes on in the dark, and places her itself.
+         .expected = {{"event", 30}, {"she is held", 1}},
+         .whenSkipped = {{"view", 43},
+                         {"tasks", SCENE_ANYTHING},
+                         {"Kesra x", SCENE_ANYTHING},
+                         {"Kesra z", SCENE_ANYTHING},
+                         {"her clip", SCENE_ANYTHING}}},
+        {.name = "DownTheShaft",
+         .start = [] { taskSpawnFromTable(gActor303600CutsceneFadeTaskDescriptors, 0, 0, 0); },
+         .actors = {nullptr},
+         .expected = {{"room", 531}, {"warp", 1}, {"actor 0's command", 9}}},
+        {.name = "TourOfRoom47",
+         .start = _start<gActor443500TourOpeningScript, gActor443500TourOpeningSkipScript>,
+         .actors = {gActor443500TobrinTaskDescs},
+         .expected = {{"Kesra x", 15600}, {"actor 0 is hidden", 1}},
+         .whenSkipped = {{"view", SCENE_ANYTHING}}}, // that of the place where she stands
+        {.name = "MapTerminal",
+         .start = _start<gActor443500ConsoleFollowupScript, gActor443500ConsoleFollowupSkipScript>,
+         .actors = {gActor443500TobrinTaskDescs},
+         .expected = {{"event", 15}, {"Kesra x", 16300}, {"actor 0 is hidden", 1}}},
+        {.name = "MapOfThePark",
+         .start = _start<gActor443500MapFollowupScript, gActor443500MapFollowupSkipScript>,
+         .actors = {gActor443500TobrinTaskDescs},
+         .flags = {131},
+         .expected = {{"view", 5}, {"Kesra x", 16300}}},
+        {.name = "Nursery",
+         .start = _start<gActor450800NurseryIntroScript, gActor450800NurseryIntroSkipScript>,
+         .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
+                    gActor450800NurseryActorTasks + 3},
+         .companion = COMPANION_GIRL,
+         .expected = {{"event", 25}, {"view", 3}, {"actor 0's clip", 1}, {"companion's clip", 52}}},
+        {.name = "NurseryTalk",
+         .start =
+             [] {
+                 gMcSaveData[0].state.location.view = 4;
+                 taskMessageDispatch(sceneFindPlacedActor(0), ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
+                 actor450800StartNurseryInteraction();
+             },
+         .actors = {gActor450800NurseryActorTasks},
+         .companion = COMPANION_GIRL,
+         .flags = {{199, 2}},
+         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}, // nobody has told her where to stand
+         .canBeSkipped = false},
+        {.name = "NurseryShooting",
+         .start = _start<gActor450800NurseryShootingScript, gActor450800NurseryShootingSkipScript>,
+         .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
+                    gActor450800NurseryActorTasks + 3},
+         .companion = COMPANION_GIRL,
+         .expected = {{"room", 523}, {"warp", 1}}},
+        {.name = "GrowthRoom",
+         .start = _start<gActor450900EntryScript, gActor450900EntrySkipScript>,
+         .companion = COMPANION_GIRL,
+         .expected = {{"Kesra z", -2600}},
+         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}}, // she is free
+        {.name = "GrowthRoomTalk",
+         .start = actor450900StartCompanionConversation,
+         .companion = COMPANION_GIRL,
+         .canBeSkipped = false},
         {.name = "Tent",
          .start = _start<gActor460200TentArrivalScript, gActor460200TentArrivalSkipScript>,
          .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
@@ -167,6 +233,9 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "ObservatoryLight",
          .start = _start<gActor450200RoomVariantSceneScript, gActor450200RoomVariantSceneSkipScript>,
          .expected = {{"view", 8}, {"room state", 2}, {"Kesra x", 880}}},
+        {.name = "TunnelEntry",
+         .start = _startAlone<gActor451100SubmarineTunnelEntryScript>,
+         .canBeSkipped = false},
         {.name = "YrelInTheTunnel",
          .start = _start<gActor451100SubmarineTunnelSceneScript, gActor451100SubmarineTunnelSceneSkipScript>,
          .actors = {&gActor451100QuietWalkTaskDesc, gActor451100PairWalkTaskDescs},

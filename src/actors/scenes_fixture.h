@@ -4,11 +4,13 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
+#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <vector>
@@ -87,10 +89,23 @@ public:
                 pausedFor = 0;
             }
             gPadStates[0].buttons = gPadStates[0].pressedButtons = skips ? PAD_START : 0;
-            Room::step();
+            stepOnFloor();
             gDisplayState.pendingMode = 0; // nothing here shows what comes between two frames
         }
         gPadStates[0].buttons = gPadStates[0].pressedButtons = 0;
         return pauses;
+    }
+
+    /// There is none here where their room has some.
+    void stepOnFloor(s32 frames = 1) {
+        for (s32 frame = 0; frame != frames; frame++) {
+            Room::step();
+            for (const GameTaskSlot who : {GAME_TASK_SLOT_PLAYER, GAME_TASK_SLOT_COMPANION}) {
+                if (const Task* const actor = gameGetTaskSlot(who)) {
+                    s32& down = modelObjectFrameOf(actor)->coord.t[1];
+                    down = std::min(down, 0);
+                }
+            }
+        }
     }
 };

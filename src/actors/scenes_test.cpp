@@ -148,8 +148,10 @@ protected:
         EXPECT_EQ(gGameSession->evtSkipped, skippedIn != NEVER && scene.canBeSkipped);
         step(ENDED_FOR);
         SceneEnds ends = _lookRound();
-        if (ends["Kesra y"] > 0) {
-            ends["Kesra y"] = 0; // no floor is where her room has some
+        for (const char* const height : {"Kesra y", "companion y"}) {
+            if (const auto found = ends.find(height); found != ends.end()) {
+                found->second = std::min(found->second, 0); // no floor is where their room has some
+            }
         }
         return ends;
     }
@@ -174,7 +176,8 @@ TEST_F(SceneOfActors, TalksGoOn) {
                  {"TobrinInTheFreezer", 275, 3},
                  {"OrskAtTheHeliport", 227, 4},
                  {"PellAtTheHeliport", 227, 4},
-                 {"ObservatoryTalk", 257, 3}};
+                 {"ObservatoryTalk", 257, 3},
+                 {"NurseryTalk", 200, 3}};
     for (const auto& talk : talks) {
         SCOPED_TRACE(talk.scene);
         SceneRow scene = sceneNamed(talk.scene);

@@ -1,19 +1,10 @@
 // What every stranger does: it patrols, notices the heroine, comes and hurts her, falls and rises, and
 // however it dies, the battle ends and pays once.
-#include "shared/creatures/stranger/stranger.h"
-
-#include "actors/actors.h"
-#include "gameplay/areas/room_fixture.h"
-#include "gameplay/combat/object_fields.h"
-#include "main/tasks/messages.h"
-#include "main/tasks/task_fixture.h"
+#include "shared/creatures/stranger/stranger_fixture.h"
 
 namespace {
 
 using namespace stranger;
-
-// Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, GRAZING = 0x21301, BURSTING = 0x2130A;
 
 struct Row {
     const char* name;
@@ -21,27 +12,9 @@ struct Row {
     s32 exp;
 };
 
-class Strangers : public RoomTest, public testing::WithParamInterface<Row> {
+class Strangers : public StrangerTest, public testing::WithParamInterface<Row> {
 protected:
-    /// In the south, with its back to her.
-    Strangers() {
-        placeCreature(GetParam().tasks, {.x = ROOM_MIDDLE_X, .z = ROOM_SOUTH + 600, .yaw = 2048});
-        begin();
-    }
-    void begin() {
-        startRoom();
-        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
-        step(5);
-    }
-    static StrangerWork& stranger() { return workOf<StrangerWork>(creature()); }
-    s32 framesUntilIt(StrangerState state, s32 most = 300) {
-        return framesUntil(most, [state] { return stranger().state == state; });
-    }
-    void becomes(StrangerState state) {
-        stranger().restart(state);
-        step();
-    }
-    static void tell(s32 message, TaskMessageWord what) { taskMessageDispatch(creature(), message, what, 0); }
+    Strangers() : StrangerTest(*GetParam().tasks) {}
 };
 
 } // namespace
@@ -80,7 +53,6 @@ TEST_P(Strangers, DieAndPayOnce) {
     };
     for (const auto& [by, when, attack, then] : DEATHS) {
         SCOPED_TRACE(by);
-        startRoom(ROOM_SECOND);
         begin();
         gSceneCombatState.expReward = 0;
         becomes(when);
@@ -99,8 +71,7 @@ TEST_P(Strangers, DieAndPayOnce) {
         // Nothing brings it back.
         tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
         tell(ACTOR_MESSAGE_PLAY_ANIMATION, 0);
-        const ActorCommand sleep = {.context = {.key = STRANGER_ON_PATIO}, .command = 1};
-        tell(ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&sleep));
+        command(STRANGER_ON_PATIO, 1);
         step(200);
         EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
         EXPECT_EQ(gSceneCombatState.expReward, GetParam().exp);

@@ -61,8 +61,8 @@ ContactShot _chaser(const char* name, s32 frame, s16 distance, s32 attack = 0) {
 }
 /// `running` is the state of its task after its first frames.
 ContactShot _runner(TaskDesc& kind, s32 running, const char* name, s32 frame, s16 distance, s32 attack,
-                    s16 state) {
-    const Scene scene = {kind, 0, distance, attack, 4600, ROOM_SOUTH + 700};
+                    s16 state, s32 camera = 4600) {
+    const Scene scene = {kind, 0, distance, attack, camera, ROOM_SOUTH + 700};
     return _shot(name, frame, scene, [state, running](const Enemy* enemy) {
         auto& stranger = workOf<stranger::StrangerWork>(enemy->task);
         enemy->task->state = running;
@@ -80,7 +80,8 @@ ContactShot _odd(const char* name, s32 frame, s16 distance, s32 attack = 0,
 }
 ContactShot _horned(const char* name, s32 frame, s16 distance, s32 attack = 0,
                     s16 state = stranger::STRANGER_PATROLS) {
-    return _runner(gActor401300HornedStrangerTaskDesc, 1, name, frame, distance, attack, state);
+    constexpr s32 CAMERA = 6600;
+    return _runner(gActor401300HornedStrangerTaskDesc, 1, name, frame, distance, attack, state, CAMERA);
 }
 ContactShot _beetle(const char* name, s32 frame, s16 distance, s32 attack = 0) {
     return _shot(name, frame, {gActor03800BlackBeetleTaskDesc, 0, distance, attack});
@@ -98,8 +99,7 @@ ContactShot _perchedBeetle(const char* name, s32 frame, bool isNoisy = false) {
     });
 }
 /// The room has no round for it: it gets one, and is told what to do.
-ContactShot _stinger(const char* name, s32 frame, s16 distance, actor_00300::Action action,
-                     s32 attack = 0) {
+ContactShot _stinger(const char* name, s32 frame, s16 distance, actor_00300::Action action, s32 attack = 0) {
     const Scene scene = {gActor00300Tasks[0], 0, distance, attack, 4600, ROOM_SOUTH + 700};
     return _shot(name, frame, scene, [action](const Enemy* enemy) {
         static constexpr actor_00300::PatrolPoint ROUND[] = {{ROOM_MIDDLE_X, ROOM_NORTH}};

@@ -1,10 +1,14 @@
 // The figures of scenes, each in three poses: hands must sit on arms, shadows lie under feet.
+#include "actors/actor_303600/actor_303600.h"
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/messages.h"
+
+#include <utility>
 
 namespace {
 
@@ -43,8 +47,29 @@ ContactShot _shot(const char* name, TaskDesc* figure, s32 clip, s32 frame, s32 y
             const ActorCommand order = {.context = {}, .command = command};
             taskMessageDispatch(enemy->task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&order), 0);
         }
-        gGameSession->location.view = 4; // where one of them is seen by herself
         gGameSession->viewReady = 1;
+    });
+}
+
+/// Those who show themselves to one camera alone.
+ContactShot _seenInView4(const char* name, TaskDesc* figure, s32 frame, s32 flag = 0) {
+    return roomShot(name, frame, [=](ContactRoom& room) {
+        constexpr u8 VIEW = 4;
+        gameFlagSetNibble(flag, 1);
+        const Enemy* const enemy = enemySpawnFromTable(figure, 0, 0, nullptr);
+        modelObjectFrameOf(enemy->task)->parent = &gGfxViewCoord;
+        const ActorTransform place = {{ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 0}, {0, 1900, 0, 0}};
+        room.step();
+        taskMessageDispatch(enemy->task, ACTOR_MESSAGE_PLACE, taskMessageWord(&place), 0);
+        u8& saved = gMcSaveData[0].state.location.view;
+        const u8 view = std::exchange(gGameSession->location.view, VIEW),
+                 savedView = std::exchange(saved, VIEW);
+        gGameSession->viewReady = 1;
+        room.step();
+        gGameSession->location.view = view;
+        saved = savedView;
+        gGameSession->viewReady = 0;
+        room.lookAt({ROOM_MIDDLE_X, -820, ROOM_MIDDLE_Z, 0}, 2900);
     });
 }
 
@@ -60,6 +85,22 @@ ContactShot _grown(const char* name, s32 frame) {
         const ActorCommand grow = {.context = {}, .command = 10};
         taskMessageDispatch(enemy->task, ACTOR_MESSAGE_PLACE, taskMessageWord(&place), 0);
         taskMessageDispatch(enemy->task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&grow), 0);
+    });
+}
+
+/// The shaft that scrolls past, from its middle.
+ContactShot _shaft(const char* name, s32 frame) {
+    return roomShot(name, frame, [](ContactRoom& room) {
+        taskSpawnFromTable(gActor303600ShaftTaskDescriptors, 0, 0, 0);
+        room.lookAt({0, 1200, 0, 0}, 1500);
+    });
+}
+/// What flies through the pod tunnel, in its smoke.
+ContactShot _flight(const char* name, s32 frame) {
+    return roomShot(name, frame, [](ContactRoom& room) {
+        taskSpawnFromTable(gActor141000FlightTasks, 0, 0, 0);
+        gGameSession->viewReady = 0;
+        room.lookAt({0, -900, 600, 0}, 2600);
     });
 }
 
@@ -81,15 +122,20 @@ TaskDesc* const GUARD = gActor161500SoldierBTasks;
 TaskDesc* const TENT = &gActor460200SoldierCTaskDesc;
 TaskDesc* const GOLEM = gActor150400OstraneGolemTaskDescriptors;
 TaskDesc* const YREL_IN_TUNNEL = &gActor141000YrelWalkerTaskDesc;
+TaskDesc* const MASKED = &gActor350700MaskedYrelReverseWalkTaskDesc;
 TaskDesc* const YREL = &gActor361100YrelTaskDesc;
+TaskDesc* const TRAINING = gActor350700DarroCalderTaskDescriptors;
+TaskDesc* const NURSERY = gActor450800NurseryActorTasks;
+TaskDesc* const NURSERY_GOLEM = gActor450800PawnGolemTasks;
 TaskDesc* const CAFETERIA = gActor310600OrskFenwrightTasks;
 TaskDesc* const SANCTUARY = &gActor210700OrskFenwrightTaskDesc;
 TaskDesc* const CORVEY = gActor213000AldoCorveyTaskDescriptors;
-TaskDesc* const PARKING = gActor213100PellHeldModelTaskDescriptors;
 TaskDesc* const GUEST = gActor202900WomanTaskDescriptors;
 TaskDesc* const DREAM = gActor461800ScriptedWalkerTasks;
 TaskDesc* const RADIO_GOLEM = gActor451100PairWalkTaskDescs;
 TaskDesc* const GARDEN = &gActor151000WalkerTaskDesc;
+TaskDesc* const PARKING = gActor213100PellHeldModelTaskDescriptors;
+TaskDesc* const CONSOLE = gActor443500TobrinTaskDescs;
 
 const ContactPage _gFigures("figures",
                             {
@@ -123,19 +169,38 @@ const ContactPage _gFigures("figures",
                                 _shot("he points", SALOON, 11, 30, 1900),
                                 _shot("Tobrin waits for ice", TOBRIN, 12, 8, 1700),
                                 _shot("he gives the key", TOBRIN, 7, 20, 1900),
+                                _shot("Tobrin half frozen", FROZEN, 1, 8, 1700),
+                                _shot("he comes to", FROZEN, 2, 20, 1700),
+                                _shot("Orsk rests", ORSK, 1, 4),
+                                _shot("he shows the Mongoose", ORSK, 3, 20, 1900, 0, 1),
+                                _shot("Pell rests", PELL, 4, 4),
+                                _shot("she talks", PELL, 7, 20, 1900),
+                                _shot("a guard talks", GUARD, 3, 18, 1900),
+                                _shot("a soldier in the tent", TENT, 2, 4, 1900),
+                                _shot("the golem with his sword", GOLEM, 1, 4, 1900),
+                                _shot("Yrel in the tunnel", YREL_IN_TUNNEL, 10, 8, 1900),
+                                _shot("Yrel with a mask", MASKED, 3, 8, 1900),
+                                _shaft("a shaft", 4),
+                                _flight("a flight begins", 30),
+                                _flight("it is on its way", 76),
                                 _shot("Yrel stands", YREL, 2, 4),
                                 _shot("she calls", YREL, 4, 24, 1900),
                                 _shot("she is held", YREL, 1, 10),
+                                _shot("Darro in the training room", TRAINING, 3, 16, 1900),
+                                _shot("Darro in the nursery", NURSERY, 3, 16, 1900),
+                                _shot("he takes aim", NURSERY, 26, 20, 1700, 0, 1),
+                                _shot("a golem comes in", NURSERY_GOLEM, 5, 20, 1900),
+                                _seenInView4("Tobrin at his console", CONSOLE, 20, 131),
                                 _shot("Orsk with his Mongoose", CAFETERIA, 2, 40),
                                 _shot("he shoots", CAFETERIA, 1, 76, 1700),
                                 _shot("he lies in the sanctuary", SANCTUARY, 3, 10),
                                 _shot("Corvey explains", CORVEY, 5, 20),
                                 _shot("he holds a file", CORVEY, 4, 20, 1900, 0, 0),
                                 _shot("he holds a laptop", CORVEY, 1, 20, 1900, 0, 2),
-                                _shot("Pell with her laptop", PARKING, 5, 10),
+                                _seenInView4("Pell with her laptop", PARKING, 4),
                                 _shot("a woman with glasses", GUEST, 4, 10),
                                 _shot("Darro sits in a dream", DREAM, 1, 10, 1900),
-                                _shot("a golem with a radio", RADIO_GOLEM, 1, 10),
+                                _shot("a golem with a radio", RADIO_GOLEM, 1, 10, 1900),
                                 _shot("Yrel in the garden", GARDEN, 19, 18),
                             });
 

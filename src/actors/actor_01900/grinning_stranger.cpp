@@ -248,7 +248,6 @@ constexpr auto _gStates = strangerStates({
     {STRANGER_STEPS_BACK, stepBack},
 });
 
-constexpr s32 BODY_KEY = WORLD_COLLISION_KIND_ENEMY << 16;
 constexpr u16 BODY_RADIUS = 384;
 
 constexpr StrangerKind _gGrinning = {
@@ -262,16 +261,8 @@ constexpr StrangerKind _gGrinning = {
     .takeHit = _takeHit,
     .suffer = _suffer,
     .die = _die,
-    .feet = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-             .pos = {0, -256, 0, 0},
-             .radius = BODY_RADIUS,
-             .key = BODY_KEY | 0x13,
-             .flags = WORLD_COLLISION_BODY_GRID_ENABLED},
-    .body = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-             .frame = STRANGER_CHEST,
-             .radius = BODY_RADIUS,
-             .key = BODY_KEY,
-             .flags = WORLD_COLLISION_BODY_PAIR_ENABLED},
+    .feet = strangerFeet(-256, BODY_RADIUS, 0x13),
+    .body = strangerBody(BODY_RADIUS),
     .strike = {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
                .frame = STRANGER_STRIKING_ARM,
                .radius = BODY_RADIUS,

@@ -1,13 +1,6 @@
-#include "shared/creatures/stranger/stranger.h"
+#include "shared/creatures/stranger/stranger_fixture.h"
 
-#include "actors/actors.h"
-#include "gameplay/areas/room_fixture.h"
-#include "gameplay/combat/object_fields.h"
 #include "main/memory/random.h"
-#include "main/tasks/message_ids.h"
-#include "main/tasks/messages.h"
-#include "main/tasks/task_fixture.h"
-#include "shared/actor/joints.h"
 
 #include <algorithm>
 
@@ -15,30 +8,10 @@ namespace {
 
 using namespace stranger;
 
-// Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301;
-
-class GrinningStranger : public RoomTest {
+class GrinningStranger : public StrangerTest {
 protected:
-    /// In the south, with its back to her.
-    explicit GrinningStranger(u8 variant = 0) {
-        placeCreature(&gActor301900GrinningStrangerTaskDesc,
-                      {.variant = variant, .x = ROOM_MIDDLE_X, .z = ROOM_SOUTH + 600, .yaw = 2048});
-        startRoom();
-        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
-        step(5);
-    }
-    static StrangerWork& stranger() { return workOf<StrangerWork>(creature()); }
-    static MATRIX& root() { return modelObjectFrameOf(creature())->coord; }
+    explicit GrinningStranger(u8 variant = 0) : StrangerTest(gActor301900GrinningStrangerTaskDesc, variant) {}
     s32 heard(s32 sound) const { return static_cast<s32>(std::ranges::count(soundsStarted, sound)); }
-
-    void becomes(StrangerState state) {
-        stranger().restart(state);
-        step();
-    }
-    s32 framesUntilIt(StrangerState state, s32 most = 300) {
-        return framesUntil(most, [state] { return stranger().state == state; });
-    }
 };
 
 } // namespace
@@ -50,7 +23,7 @@ TEST_F(GrinningStranger, ComesAndStrikesOnce) {
     EXPECT_TRUE(sceneIsBattleActive());
     ASSERT_GE(framesUntilIt(STRANGER_CHASES), 10);
     ASSERT_GE(framesUntilIt(STRANGER_ATTACKS), 0);
-    EXPECT_NEAR(root().t[1], 0, 2) << "it stands on the floor";
+    EXPECT_NEAR(root().coord.t[1], 0, 2) << "it stands on the floor";
     const s16 hp = gPlayerStatus.hp;
     EXPECT_GE(framesUntil(60, [hp] { return gPlayerStatus.hp < hp; }), 20);
     EXPECT_EQ(gPlayerStatus.hp, hp - 16);
@@ -121,11 +94,11 @@ TEST_F(GrinningStranger, IsHeardAtEachStep) {
 TEST_F(GrinningStranger, DodgesInTurnToEachSide) {
     stranger().dodgeSide = 1;
     const auto leapsTo = [this] {
-        root().t[0] = ROOM_MIDDLE_X;
-        root().t[2] = ROOM_SOUTH + 600;
+        root().coord.t[0] = ROOM_MIDDLE_X;
+        root().coord.t[2] = ROOM_SOUTH + 600;
         becomes(STRANGER_DODGES);
         EXPECT_GE(framesUntilIt(STRANGER_CHASES), 28);
-        return root().t[0] - ROOM_MIDDLE_X;
+        return root().coord.t[0] - ROOM_MIDDLE_X;
     };
     const s32 first = leapsTo(), second = leapsTo(), third = leapsTo();
     EXPECT_GT(first, 1500);
@@ -135,15 +108,11 @@ TEST_F(GrinningStranger, DodgesInTurnToEachSide) {
 }
 
 TEST_F(GrinningStranger, ObeysScripts) {
-    const auto command = [this](u16 key, u16 number) {
-        const ActorCommand order = {.context = {.key = key}, .command = number};
-        return taskMessageDispatch(creature(), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&order), 0);
-    };
     EXPECT_EQ(command(0x1002, 2), 1);
     step(60);
     EXPECT_EQ(stranger().state, STRANGER_WATCHES);
-    EXPECT_EQ(root().t[0], -1429);
-    EXPECT_EQ(headingOf(root()), -1024);
+    EXPECT_EQ(root().coord.t[0], -1429);
+    EXPECT_EQ(headingOf(root().coord), -1024);
     hitCreature(STAGGERING);
     EXPECT_EQ(command(0x301, 5), 0);
     EXPECT_EQ(command(0x301, 1), 1);

@@ -15,15 +15,7 @@ GOLEM_CLIPS("actor_102000", GOLEM_CLIPS_OF_ALL(gGolemIdleClip, gGolemWalkClip),
             (GOLEM_CLIP_SLASH, gGolemPawnBeamSwordChargeSlashClip), (GOLEM_CLIP_SWING, gGolemSwordSwingClip),
             (GOLEM_CLIP_SWING_END, gGolemSwingRecoverClip));
 
-constexpr DamageAttack _gAttacks[] = {
-    {.power = 28, .reaction = 5}, // its swing
-    {.power = 24, .reaction = 5}, // the slash of its charge
-    {.power = 0, .reaction = 8},  //
-    {.power = 15, .reaction = 2}, //
-    {.power = 5, .reaction = 0},  //
-};
-constexpr EnemyParams _gParams = {
-    .attacks = _gAttacks, .hpMax = 425, .exp = 125, .bp = 100, .mp = 5, .critChance = 50, .buildupSteps = 6};
+constexpr EnemyParams _gParams = golemPawnParams(GOLEM_SWORD_ATTACKS);
 
 constexpr GolemKind _gPawn = {.traits = golemTraits(20),
                               .clips = _gClips.sets,

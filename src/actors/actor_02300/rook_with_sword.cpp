@@ -16,15 +16,7 @@ GOLEM_CLIPS("actor_102300", GOLEM_CLIPS_OF_ALL(gGolemIdleClip, gGolemWalkClip),
             (GOLEM_CLIP_SLASH, _gGolemRookBeamSwordChargeSlashClip), (GOLEM_CLIP_SWING, gGolemSwordSwingClip),
             (GOLEM_CLIP_SWING_END, gGolemSwingRecoverClip), GOLEM_CLIPS_OF_ROOKS);
 
-constexpr DamageAttack _gAttacks[] = {
-    {.power = 28, .reaction = 5}, // its swing
-    {.power = 24, .reaction = 5}, // the slash of its charge
-    {.power = 0, .reaction = 8},  //
-    {.power = 15, .reaction = 2}, //
-    {.power = 5, .reaction = 0},  //
-};
-constexpr EnemyParams _gParams = {
-    .attacks = _gAttacks, .hpMax = 482, .exp = 250, .bp = 400, .mp = 8, .buildupSteps = 6};
+constexpr EnemyParams _gParams = golemRookParams(GOLEM_SWORD_ATTACKS);
 
 enum Row : u8 { ROW_SHIELD = 2 };
 

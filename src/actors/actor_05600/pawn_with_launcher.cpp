@@ -25,8 +25,7 @@ constexpr DamageAttack _gAttacks[] = {
     {.power = 18, .reaction = 1}, // its grenade
     {.power = 30, .reaction = 7}, // its blow
 };
-constexpr EnemyParams _gParams = {
-    .attacks = _gAttacks, .hpMax = 425, .exp = 125, .bp = 100, .mp = 5, .critChance = 50, .buildupSteps = 6};
+constexpr EnemyParams _gParams = golemPawnParams(_gAttacks);
 
 constexpr GolemKind _gPawn = {.traits = golemTraits(56),
                               .clips = _gClips.sets,

@@ -26,8 +26,7 @@ constexpr DamageAttack _gAttacks[] = {
     {.power = 20, .reaction = 2}, // its grenade
     {.power = 30, .reaction = 7}, // its blow
 };
-constexpr EnemyParams _gParams = {
-    .attacks = _gAttacks, .hpMax = 482, .exp = 250, .bp = 400, .mp = 8, .buildupSteps = 6};
+constexpr EnemyParams _gParams = golemRookParams(_gAttacks);
 
 enum Row : u8 { ROW_SHIELD = 3 };
 

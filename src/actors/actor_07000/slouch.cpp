@@ -4,7 +4,6 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
@@ -17,6 +16,7 @@
 #include "shared/actor/on_message.h"
 #include "shared/actor/pieces.h"
 #include "shared/actor/spit.h"
+#include "shared/actor/standing_bodies.h"
 #include "shared/actor/twist.h"
 #include "shared/creatures/sucklerceph/sucklerceph.h"
 #include "vantic/libgte.h"
@@ -79,13 +79,6 @@ constexpr CapsuleSpec _gSensor = {
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
 };
 constexpr u16 RADIUS = 350, RADIUS_DROPPED = 600, STRIKE_RADIUS = 500, STRIKE_RADIUS_DROPPED = 300;
-constexpr BodySpec _sphere(u16 radius, u32 flags) {
-    return {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-            .pos = {0, static_cast<s16>(-radius), 0, 0},
-            .radius = radius,
-            .key = KEY,
-            .flags = static_cast<u16>(flags)};
-}
 
 constexpr s32 SEES_WITHIN = 5000, FIGHTS_WITHIN = 3000, LASHES_WITHIN = 2500;
 constexpr s32 RECOILS_FROM = 51, FLINCHES_FROM = 21; // hit points at once
@@ -93,7 +86,6 @@ constexpr s16 ARM_SHRINKS_BY = 592, ARM_GROWS_FRAMES = 10;
 constexpr s16 LOOKS_UP = 18; // frames of its watching
 constexpr s16 TWITCH_FRAMES = 11, PUFF_FRAMES = 16, PUFFS_OF_DEATH = 5;
 constexpr s16 SINK_FRAMES = 61;
-constexpr s32 COLOR_DYING = 1;
 constexpr s16 BOUNCE = 80, TUMBLE = 1024;
 
 // --- What it remembers
@@ -133,7 +125,7 @@ s32 _distanceToHer(const Task* task) {
     return groundDistanceTo(rootOf(task), playerActorPlace());
 }
 template <typename Body> bool _touchesHer(const Body& body) {
-    return worldCollisionCountContactsByKind(body.contacts, WORLD_COLLISION_KIND_PLAYER) != 0;
+    return worldCollisionCountContactsByKind(body.contacts, WORLD_COLLISION_KIND_PLAYER << 16) != 0;
 }
 
 // --- It rests. Replays count the random numbers: each is drawn only where it stands.
@@ -460,9 +452,8 @@ Work* _begin(Enemy* enemy, Task* task, u16 radius, u16 strikeRadius, const Enemy
     slouch->rig.start(_gClips, task, CLIP_REST);
     slouch->previousPosition = placeOf(rootOf(task).coord);
     linkCapsule(task, slouch->sensor, _gSensor);
-    linkBody(task, slouch->hit, _sphere(radius, WORLD_COLLISION_BODY_PAIR_ENABLED));
-    linkBody(task, slouch->grid,
-             _sphere(radius, WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY));
+    linkBody(task, slouch->hit, standingHit(radius, KEY));
+    linkBody(task, slouch->grid, standingGrid(radius, KEY));
     linkBody(task, slouch->strike,
              {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
               .frame = ARM_TIP,

@@ -4,10 +4,7 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_status.h"
-#include "gameplay/scripts/script.h"
-#include "main/models/tmd_types.h"
-#include "main/tasks/messages.h"
-#include "main/tasks/session.h"
+#include "main/models/gfx.h"
 #include "main/tasks/task_fixture.h"
 #include "shared/actor/arm_stretch.h"
 #include "shared/actor/creature.h"
@@ -22,9 +19,10 @@ constexpr s32 LASH = 0x40460001, SPIT = 0x40460002, SPIT_BURSTS = 0x40460007;
 
 class Slouch : public RoomTest {
 protected:
-    /// It looks to the north, where she stands.
+    Slouch() { placeCreature(gActor107000SlouchTaskDescs, {.x = ROOM_MIDDLE_X, .z = ROOM_SOUTH + 500}); }
+    /// It looks to the north. She stands there, or behind it.
     void begin(s32 distance) {
-        placeCreature(gActor107000SlouchTaskDescs, {.x = ROOM_MIDDLE_X, .z = ROOM_SOUTH + 500});
+        startRoom(ROOM_SECOND);
         startRoom();
         placePlayer(ROOM_MIDDLE_X, ROOM_SOUTH + 500 + distance, 2048);
         step(2);
@@ -45,18 +43,56 @@ TEST_F(Slouch, LashesHerFromAfar) {
     EXPECT_TRUE(sceneIsBattleActive());
 }
 
+/// Here it doesn't see her.
 TEST_F(Slouch, AnswersByWhatItHasLost) {
     const struct {
-        s32 attack, lashes, spits; // frames until then; -1: neither soon
-    } ANSWERS[] = {{GRAZES, 41, -1}, {HURTS, -1, -1}, {RECOILS, 31, 3}};
-    for (const auto& [attack, lashes, spits] : ANSWERS) {
+        s32 attack, spits, lashes; // frames until then; -1: it only flinches
+    } ANSWERS[] = {{GRAZES, -1, 41}, {HURTS, -1, -1}, {RECOILS, 3, 31}};
+    for (const auto& [attack, spits, lashes] : ANSWERS) {
         SCOPED_TRACE(attack);
-        begin(2000);
+        begin(2300);
+        gfxRotMatrixY(&rootOf(creature()).coord, 2048, 1);
+        step(3);
         hitCreature(attack);
         step();
-        EXPECT_NEAR(framesUntilHeard(SPIT, 20), spits, 1);
-        EXPECT_NEAR(framesUntilHeard(LASH, 40), lashes < 0 ? -1 : lashes - (spits < 0 ? 20 : spits), 2);
+        s32 spat = -1, lashed = -1;
+        for (s32 frame = 1; frame <= 56; frame++) {
+            step();
+            spat = std::ranges::count(soundsStarted, SPIT) ? frame : spat;
+            lashed = std::ranges::count(soundsStarted, LASH) ? frame : lashed;
+        }
+        EXPECT_NEAR(spat, spits, 1);
+        EXPECT_NEAR(lashed, lashes, 1);
     }
+}
+
+/// What it spits lands somewhere near her, and bursts; or it goes with the slouch.
+TEST_F(Slouch, SpitsInAnArc) {
+    for (const bool isRemoved : {false, true}) {
+        begin(2300);
+        hitCreature(RECOILS);
+        ASSERT_GE(framesUntilHeard(SPIT, 10), 0);
+        step(2);
+        const s32 glows = effectsLiving(EFFECT_PROJECTILE_GLOW_SPRITE);
+        EXPECT_EQ(glows, 1);
+        if (isRemoved) {
+            enemyDestroy(enemy(), creature());
+            step();
+            EXPECT_EQ(gWorldCollisionEnemyAttackListHead, nullptr);
+        } else {
+            EXPECT_GE(framesUntilHeard(SPIT_BURSTS, 80), 10);
+            step(31);
+        }
+        EXPECT_EQ(effectsLiving(EFFECT_PROJECTILE_GLOW_SPRITE), 0);
+    }
+}
+
+/// It spits as soon as it recoils; its arm needs longer.
+TEST_F(Slouch, ItsSpitHurtsHer) {
+    begin(800);
+    hitCreature(RECOILS);
+    step(24);
+    EXPECT_NEAR(gPlayerStatus.hp, 100 - 12, 2);
 }
 
 TEST(ArmStretch, ReachesAsFarAsShe) {

@@ -13,11 +13,11 @@ using namespace actor_121300;
 
 namespace {
 
-CY_MODEL("actor_121300", _gActor121300Model07E84, 1);
-CY_MODEL("actor_121300", _gActor121300Model080F0, 1);
-CY_MODEL("actor_121300", _gActor121300Model0834C, 1);
-CY_MODEL("actor_121300", _gActor121300Model08580, 1);
-CY_MODEL("actor_121300", _gActor121300Model08768, 1);
+CY_MODEL_FLAT("actor_121300_model_07E84", _gActor121300Model07E84, 1);
+CY_MODEL_FLAT("actor_121300_model_080F0", _gActor121300Model080F0, 1);
+CY_MODEL_FLAT("actor_121300_model_0834C", _gActor121300Model0834C, 1);
+CY_MODEL_FLAT("actor_121300_model_08580", _gActor121300Model08580, 1);
+CY_MODEL_FLAT("actor_121300_model_08768", _gActor121300Model08768, 1);
 
 constexpr VECTOR3 _gActor121300Lamps[LAMPS] = {
     {4950, -1750, 2570}, {5170, -1750, 2570}, {5340, -1750, 2700}, {5410, -1750, 2900},

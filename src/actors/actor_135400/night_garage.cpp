@@ -24,7 +24,7 @@ constexpr s32 FLAG_CAR_IS_READY = 108;
 constexpr s32 DUNMO_PARTS = 20, HEAD = 4, HAND = 8;
 CY_MODEL("actor_135400", _gDunmoBody, DUNMO_PARTS);
 CY_MODEL("actor_135400", _gDunmoHeadHat, 1);
-CY_MODEL("actor_135400", _gActor135400Model071AC, 1);
+CY_MODEL_FLAT("actor_135400_model_071AC", _gActor135400Model071AC, 1);
 CLIP_LIST(_gDunmoClips, "actor_135400", DUNMO_PARTS, //
           _gSaltreachNightGarageDunmoLieUnderCarClip, _gSaltreachNightGarageDunmoTalkClip,
           _gSaltreachNightGarageDunmoFillTankClip, _gTobrinRestClip);

@@ -18,7 +18,7 @@ constexpr s32 PARTS = 20;
 CY_MODEL("actor_135600", CY_actors_actor_135600_actor_135600_gDarroBody, PARTS);
 CY_MODEL("actor_135600", CY_actors_actor_135600_actor_135600_gDarroHandLeft, 1);
 CY_MODEL("actor_135600", CY_actors_actor_135600_actor_135600_gDarroHandRight, 1);
-CY_MODEL("actor_135600", _gActor135600Model06AC4, 1);
+CY_MODEL_FLAT("actor_135600_model_06AC4", _gActor135600Model06AC4, 1);
 CLIP_LIST(_gClips, "actor_135600", PARTS, //
           _gTobrinRestClip, _gSaltreachNightSaloonDarroSitSmokingClip, _gSaltreachNightSaloonDarroLookUpClip,
           _gSaltreachNightSaloonDarroTalkStartClip, _gSaltreachNightSaloonDarroTalkClip, // 5

@@ -146,25 +146,26 @@ EvsCommand gActor136300GarageCompanionSceneScript[] = {
     // What he tells is seen.
     scriptSound(11), scriptRun(_standStill, 20), scriptWait(15), scriptFadeOut(30), scriptWait(30),
     scriptRun(_playMovie, 0), scriptWait(1), scriptRun(SetDispMask, 1), scriptAddClips(PLAYER, &_gHers),
-    scriptAddClips(COMPANION, &_gHis), scriptAt(PLAYER, &_gPlayerTalks), scriptAt(COMPANION, &_gCompanionTalks),
-    scriptCaptions(15), scriptPause(), scriptFadeBack(0),
+    scriptAddClips(COMPANION, &_gHis), scriptAt(PLAYER, &_gPlayerTalks),
+    scriptAt(COMPANION, &_gCompanionTalks), scriptCaptions(15), scriptPause(), scriptFadeBack(0),
 
-    _she(SHE_IS_SHOCKED), scriptHide(COMPANION), scriptPause(), scriptPause(), _he(HE_EXPLAINS),
+    _she(SHE_IS_SHOCKED), scriptHideBriefly(COMPANION), scriptPause(), scriptPause(), _he(HE_EXPLAINS),
     _she(SHE_CALLS_OUT), scriptWait(19), _she(SHE_INSISTS), scriptPause(), scriptShow(COMPANION),
     HE_SAYS_IT, _she(SHE_NODS), scriptPause(), _he(HE_SHRUGS), scriptPause(),
 
     scriptFadeOut(30), scriptMusicStop(60), scriptRun(_setSceneEvent, EVENT_AFTER_TALK), scriptWait(30),
     scriptView(2), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptAt(COMPANION, &gActor136300CompanionGaragePlacement), scriptCompanionPlays(scriptPose(HE_HAS_TALKED)),
-    scriptRun(SetDispMask, 1), scriptFadeBack(0), scriptWait(30), scriptLetGo(), scriptCaptionFileBack(),
-    scriptEnd(),
+    scriptAt(COMPANION, &gActor136300CompanionGaragePlacement),
+    scriptCompanionPlays(scriptPose(HE_HAS_TALKED)), scriptRun(SetDispMask, 1), scriptFadeBack(0),
+    scriptWait(30), scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
 };
 EvsCommand gActor136300GarageCompanionSceneSkipScript[] = {
     scriptMusicStop(15), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(2),
-    scriptRun(_setSceneEvent, EVENT_AFTER_TALK), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptRun(SetDispMask, 1),
-    scriptAt(PLAYER, &_gPlayerTalks), scriptAddClips(COMPANION, &_gHis),
-    scriptAt(COMPANION, &gActor136300CompanionGaragePlacement), scriptCompanionPlays(scriptPose(HE_HAS_TALKED)),
-    scriptShow(COMPANION), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
+    scriptRun(_setSceneEvent, EVENT_AFTER_TALK), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptRun(SetDispMask, 1), scriptAt(PLAYER, &_gPlayerTalks), scriptAddClips(COMPANION, &_gHis),
+    scriptAt(COMPANION, &gActor136300CompanionGaragePlacement),
+    scriptCompanionPlays(scriptPose(HE_HAS_TALKED)), scriptShow(COMPANION), scriptBlackBack(), scriptWait(8),
+    scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
 };
 
 namespace {

@@ -1,6 +1,7 @@
 // Yrel in the pod tunnel: she walks or runs, blinks, and opens her mouth.
 #include "actors/actors.h"
 #include "shared/actor/figure.h"
+#include "shared/actor/figure_eyes.h"
 #include "shared/companion/face.h"
 
 namespace {
@@ -18,41 +19,35 @@ CLIP_LIST(_gActor141000YrelAnimationSets, "actor_141000", PARTS, //
 // --- Her face
 
 constexpr s32 EYES_WORDS = 250, MOUTH_WORDS = 140;
-COMPANION_FACE_PICTURE("actor_141000", _gEyesOpen, _gActor141000YrelEyesOpenPixels, EYES_WORDS);
-COMPANION_FACE_PICTURE("actor_141000", _gEyesHalfOpen, _gActor141000YrelEyesHalfOpenPixels, EYES_WORDS);
-COMPANION_FACE_PICTURE("actor_141000", _gEyesClosed, _gActor141000YrelEyesClosedPixels, EYES_WORDS);
+u32 _gActor141000YrelEyesOpenPixels[EYES_WORDS], _gActor141000YrelEyesHalfOpenPixels[EYES_WORDS],
+    _gActor141000YrelEyesClosedPixels[EYES_WORDS];
+CY_ARRAY("actor_141000/_gActor141000YrelEyesOpenPixels", _gActor141000YrelEyesOpenPixels);
+CY_ARRAY("actor_141000/_gActor141000YrelEyesHalfOpenPixels", _gActor141000YrelEyesHalfOpenPixels);
+CY_ARRAY("actor_141000/_gActor141000YrelEyesClosedPixels", _gActor141000YrelEyesClosedPixels);
 COMPANION_FACE_PICTURE("actor_141000", _gMouthClosed, _gActor141000YrelMouthClosedPixels, MOUTH_WORDS);
 COMPANION_FACE_PICTURE("actor_141000", _gMouthOpen, _gActor141000YrelMouthOpenPixels, MOUTH_WORDS);
-constexpr PlayerActorFacePart _gEyes = {.place = {0, 64, 25, 20}, .frameTicks = 2};
 constexpr RECT _gMouth = {12, 96, 14, 20};
-
-GpuImageUpload* const _gBlink[] = {_gEyesClosed, _gEyesHalfOpen, _gEyesOpen, nullptr};
+FigureEyes _gEyes = {.open = {{.pixels = _gActor141000YrelEyesOpenPixels}, {.operation = 255}},
+                     .halfOpen = {{.pixels = _gActor141000YrelEyesHalfOpenPixels}, {.operation = 255}},
+                     .closed = {{.pixels = _gActor141000YrelEyesClosedPixels}, {.operation = 255}},
+                     .part = {.place = {0, 64, 25, 20}, .frameTicks = 2}};
 
 struct YrelWork : Figure<PARTS> {
-    u8 blinks, blinkDelay, blinkFrame;
+    FigureBlink blink;
 };
 
 s32 _setFace(Task* task, s32 mode) {
-    constexpr s32 BLINKS = 3, MOUTH_OPENS = 4;
-    GpuImageUpload* const pictures[] = {_gEyesOpen,     _gEyesClosed, _gEyesOpen,
-                                        _gEyesHalfOpen, _gMouthOpen,  _gMouthClosed};
-    if (mode < 0 || mode >= std::ssize(pictures)) {
+    constexpr s32 MOUTH_OPENS = 4, MOUTH_CLOSES = 5;
+    if (mode == MOUTH_OPENS || mode == MOUTH_CLOSES) {
+        actorRenderUploadTexture(task, mode == MOUTH_OPENS ? _gMouthOpen : _gMouthClosed, &_gMouth);
         return 0;
     }
-    actorRenderUploadTexture(task, pictures[mode], mode < MOUTH_OPENS ? &_gEyes.place : &_gMouth);
-    if (mode == BLINKS) {
-        YrelWork& yrel = workOf<YrelWork>(task);
-        yrel.blinks = 1;
-        yrel.blinkDelay = _gEyes.frameTicks;
-        yrel.blinkFrame = 0;
-    }
-    return 0;
+    return figureSetEyes(task, _gEyes, workOf<YrelWork>(task).blink, mode);
 }
 
 void _update(Task* task) {
-    YrelWork& yrel = workOf<YrelWork>(task);
     figureUpdate(task);
-    playerActorTickFacePart(task, _gEyes, _gBlink, yrel.blinks, yrel.blinkDelay, yrel.blinkFrame);
+    figureBlink(task, _gEyes, workOf<YrelWork>(task).blink);
 }
 
 constexpr auto _gActor141000YrelMessages =

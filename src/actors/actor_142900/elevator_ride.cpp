@@ -1,5 +1,6 @@
 // The first ride in the deep elevator: Kesra and her companion talk while the car shakes.
 #include "actors/actors.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/display.h"
@@ -10,6 +11,9 @@
 #include "shared/actor/clip_list.h"
 #include "shared/actor/messages.h"
 #include "vantic/libgte.h"
+
+// The room may be missing.
+[[gnu::weak]] extern const AreaApplyRec gShelterB2ElevatorSceneSavedAreaUpdates[];
 
 namespace {
 
@@ -76,10 +80,10 @@ CLIP_LIST(_gCompanionClips, "actor_142900", 20, //
           _gElevatorDarroLookAroundClip,
           _gElevatorDarroPointClip, // 10
           _gElevatorDarroAnswerClip, _gElevatorDarroRestClip);
-constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
-                                   _gHis = scriptClipBank(_gCompanionClips, 47);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
+                                   _gHis = scriptClipBank(_gCompanionClips);
 enum PlayerClip : s32 {
-    SHE_STANDS = 47,
+    SHE_STANDS = 48,
     SHE_BEGINS_TO_TALK,
     SHE_TALKS,
     SHE_HAS_TALKED,
@@ -90,7 +94,7 @@ enum PlayerClip : s32 {
     SHE_REACTS,
 };
 enum CompanionClip : s32 {
-    HE_STANDS = 47,
+    HE_STANDS = 48,
     HE_BEGINS_TO_TALK,
     HE_TALKS,
     HE_HAS_TALKED,
@@ -106,6 +110,7 @@ enum CompanionClip : s32 {
 constexpr ActorTransform _gActor142900PlayerElevatorPlacement = {{-500, 0, 0, 0}, {0, 1024, 0, 0}},
                          _gActor142900CompanionElevatorPlacement = {{500, 0, 0, 0}, {0, -1024, 0, 0}};
 constexpr s32 SOUND_CAR = 0x541A0003, SOUND_ARRIVES = 0x541A0001;
+constexpr s32 ROOM_OPENS_DOORS = 5100; // a message of this room
 
 constexpr EvsCommand _she(PlayerClip clip) {
     return scriptPlayerPlays(scriptClip(clip));
@@ -121,6 +126,9 @@ void _reloadElevatorHall() {
     constexpr s8 DEMONSTRATION = 9;
     constexpr s32 FLAG_DARRO_SCHEDULE = 76;
     if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        if (gShelterB2ElevatorSceneSavedAreaUpdates) {
+            areaApplySavedUpdates(gShelterB2ElevatorSceneSavedAreaUpdates);
+        }
         gameFlagSetNibble(FLAG_DARRO_SCHEDULE, 0);
         roomLeave({.roomState = 1, .area = 27, .warp = 2});
     }
@@ -132,8 +140,9 @@ void _reloadElevatorHall() {
 EvsCommand gActor142900ElevatorFirstVisitScript[] = {
     scriptCaptions(1), scriptFadeOut(1), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
     scriptHideWeapons(SCRIPT_BOTH), scriptAt(PLAYER, &_gActor142900PlayerElevatorPlacement),
-    scriptAt(COMPANION, &_gActor142900CompanionElevatorPlacement), _she(SHE_STANDS), _he(HE_STANDS), scriptPause(),
-    scriptRun(_setScreenShakePhase, CAR_SHAKES), scriptSound(SOUND_CAR), scriptFadeBack(30), scriptPause(),
+    scriptAt(COMPANION, &_gActor142900CompanionElevatorPlacement), _she(SHE_STANDS), _he(HE_STANDS),
+    scriptPause(), scriptRun(_setScreenShakePhase, CAR_SHAKES), scriptSound(SOUND_CAR), scriptFadeBack(30),
+    scriptPause(),
 
     SHE_SAYS_IT, _he(HE_LISTENS), scriptPause(), HE_SAYS_IT, _she(SHE_ASKS), scriptPause(), _he(HE_EXPLAINS),
     scriptPause(), _she(SHE_LISTENS), HE_SAYS_IT, scriptPause(), _she(SHE_REACTS), scriptPause(),
@@ -141,15 +150,15 @@ EvsCommand gActor142900ElevatorFirstVisitScript[] = {
     _he(HE_NODS), scriptPause(),
 
     // They are there.
-    scriptRun(_setScreenShakePhase, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20), scriptSound(SOUND_ARRIVES),
-    _she(SHE_LOOKS_UP), _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS), scriptPause(), scriptFadeOut(30),
-    scriptWait(30), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(), scriptRun(_reloadElevatorHall),
-    scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
+    scriptRun(_setScreenShakePhase, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20),
+    scriptSound(SOUND_ARRIVES), scriptTell(GAME_TASK_SLOT_ROOM, ROOM_OPENS_DOORS), _she(SHE_LOOKS_UP), _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS),
+    scriptPause(), scriptFadeOut(30), scriptWait(30), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
+    scriptRun(_reloadElevatorHall), scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor142900ElevatorFirstVisitSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(_setScreenShakePhase, CAR_RESTS), scriptCleanUp(),
-    scriptSoundStop(SOUND_CAR, 8), scriptCaptions(2), scriptRestoreWeapons(SCRIPT_BOTH), scriptRun(_reloadElevatorHall),
-    scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
+    scriptSoundStop(SOUND_CAR, 8), scriptCaptions(2), scriptRestoreWeapons(SCRIPT_BOTH),
+    scriptRun(_reloadElevatorHall), scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 

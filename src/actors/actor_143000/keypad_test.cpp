@@ -1,7 +1,7 @@
 // The keypad and the terminal behind it, worked with the pad alone.
 #include "actors/actors.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/panel_fixture.h"
@@ -26,7 +26,6 @@ protected:
             for (s32 row = 0; row != 3; row++) {
                 if (const size_t column = ROWS[row].find(key); column != std::string_view::npos) {
                     ASSERT_TRUE(point(-120 + static_cast<s32>(column) * 16, 40 + row * 16));
-                    hold(0, 10); // a second press at once on the same key doesn't count
                     press(PAD_CROSS);
                 }
             }
@@ -60,13 +59,23 @@ TEST_F(LaboratoryKeypad, OpensToItsCodeAlone) {
     EXPECT_EQ(result(), 1);
 }
 
+/// The keyboard types by itself, and the terminal follows.
 TEST_F(LaboratoryKeypad, RemembersACodeThatWasAccepted) {
+    std::vector<CaptionCommand> terminal = numbered(35);
+    terminal[2] = {.texts = {{.text = "[99:Log out]"}}};
+    read({numbered(11), terminal});
     gameFlagSetNibble(FLAG_PROGRESS, 1);
     open(gActor143000KeypadTaskDesc);
     ASSERT_TRUE(examineKeyboard());
     hold(0, 10 * 16);
     enter();
     EXPECT_EQ(result(), 1);
+    EXPECT_TRUE(capIsBusy()) << "the terminal's menu";
+    ASSERT_TRUE(readOn());
+    ASSERT_TRUE(readOn());
+    EXPECT_TRUE(holdUntil(0, mayWalk));
+    EXPECT_FALSE(gGameSession->hideHud);
+    EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_RUNNING);
 }
 
 } // namespace

@@ -11,7 +11,6 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
-#include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -108,7 +107,9 @@ void _typeAlong(s32 x, s32 y, const u16* text, s32 revealIndex, s32 advanced) {
     }
     const u16 code = advanced && revealIndex >= 0 ? text[revealIndex] : CAP_CAPTION_TEXT_END;
     if (code < CAP_CAPTION_TEXT_SPECIAL) {
-        _play(SHE_TYPES, 0);
+        if (!_gIsTyping || revealIndex == 0) { // else she would begin anew with each letter
+            _play(SHE_TYPES, 0);
+        }
         _gIsTyping = true;
     } else if (code == CAP_CAPTION_TEXT_LINE_BREAK && _gIsTyping) {
         _play(SHE_STOPS_TYPING, 10);
@@ -176,10 +177,12 @@ void _resetCaptions() {
     capReset();
 }
 
+} // namespace
+
 // clang-format off
 #define SCREEN_ANSWERS(sound) scriptPause(), scriptWait(10), scriptSound(sound), scriptPause()
 
-EvsCommand _gCompletionScript[] = {
+EvsCommand gActor143000CompletionScript[] = {
     scriptCaptionFile(3, 384, 256), scriptFadeOut(30), scriptCaptions(3), scriptRun(_beginToType),
     scriptAddClips(PLAYER, &_gHers), scriptWait(30), scriptPause(), scriptShow(PLAYER), scriptFadeBack(30),
     scriptAt(PLAYER, &_gAtTerminal), scriptHideWeapons(SCRIPT_PLAYERS), _she(SHE_SITS_DOWN), scriptLight(100),
@@ -191,7 +194,7 @@ EvsCommand _gCompletionScript[] = {
     _she(SHE_SITS_DOWN), SCREEN_ANSWERS(0x541F000D),
 
     // The screen alone
-    scriptPlayerHidden(), scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_HIDDEN), scriptWait(1),
+    scriptHideBriefly(PLAYER), scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_HIDDEN), scriptWait(1),
     scriptSound(0x541F000F), scriptRun(_startCapture, 0), scriptWait(70), scriptRun(_startCapture, 1),
     scriptPause(),
 
@@ -203,7 +206,7 @@ EvsCommand _gCompletionScript[] = {
     scriptEndSkipping(), scriptRun(_resetCaptions), scriptWait(1), scriptWait(30), scriptLetGo(),
     scriptRun(_comeBack), scriptEnd(),
 };
-EvsCommand _gCompletionSkipScript[] = {
+EvsCommand gActor143000CompletionSkipScript[] = {
     scriptBlack(), scriptMusicStop(1), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS),
     scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_RUNNING), scriptShow(PLAYER),
     scriptAt(PLAYER, &_gBehindTerminal), _she(SHE_STANDS), scriptWait(3), scriptRun(_startAmbience),
@@ -211,6 +214,8 @@ EvsCommand _gCompletionSkipScript[] = {
     scriptRun(_resetCaptions), scriptLetGo(), scriptRun(_comeBack), scriptEnd(),
 };
 // clang-format on
+
+namespace {
 
 enum Flag : s32 {
     FLAG_STORY_003 = 3,
@@ -231,7 +236,8 @@ void _complete() {
     }
     gameFlagSetNibble(FLAG_STORY_003, 0);
     gameFlagSetNibble(FLAG_DIALOGUES, 3);
-    evsStartScriptWithSkip(_gCompletionScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gCompletionSkipScript);
+    evsStartScriptWithSkip(gActor143000CompletionScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gActor143000CompletionSkipScript);
 }
 
 // --- Its menu
@@ -350,11 +356,6 @@ SessionState _step(Task* task) {
     }
 }
 
-/// Nobody opens a menu between two questions.
-void _releaseMenus(Task*) {
-    displayReleaseMenuHold();
-}
-
 void _actor143000TerminalSessionTask(Task* task) {
     if (capIsBusy() || evsIsScriptRunning()) {
         return;
@@ -366,10 +367,6 @@ void _actor143000TerminalSessionTask(Task* task) {
         }
         taskKill(task);
         return;
-    }
-    if (task->state == SESSION_BEGINS) {
-        displayAcquireMenuHold();
-        task->release = _releaseMenus;
     }
     gGameSession->eventState = 1; // the script before has ended its own
     task->state = _step(task);

@@ -1,5 +1,6 @@
 // The laboratory's terminal: its menu, its questions, and what follows when she knows all.
 #include "actors/actors.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/fs.h"
@@ -68,10 +69,18 @@ TEST_F(LaboratoryTerminal, LetsHerGoAgain) {
     ASSERT_TRUE(answer(LOG_OUT));
     ASSERT_TRUE(answer(0));
     EXPECT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_FALSE(isHeldBack());
+    EXPECT_TRUE(holdUntil(0, [] { return !isHeldBack(); }));
     EXPECT_TRUE(actor().equipmentTasks[1]);
     EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTERWARDS);
     EXPECT_EQ(gameFlagGetNibble(FLAG_PROGRESS), 0);
+}
+
+TEST_F(LaboratoryTerminal, GivesTheRoomBackAsItWas) {
+    read({texts(), texts()});
+    repeat([this] {
+        begin();
+        EXPECT_TRUE(answer(LOG_OUT) && answer(0));
+    });
 }
 
 TEST_F(LaboratoryTerminal, LogsOutByItselfWithoutTexts) {
@@ -92,6 +101,36 @@ TEST_F(LaboratoryTerminal, TellsAllToWhoKnowsAll) {
     EXPECT_EQ(gameFlagGetPackedByte(162), 39);
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
     EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTERWARDS);
+}
+
+/// The picture of its screen changes from above to below, as long as one looks at it.
+TEST_F(LaboratoryTerminal, ShowsItsResultsOnItsScreenAlone) {
+    RECT beside = {448, 256, 320, 240};
+    constexpr u16 GREEN = 31 << 5;
+    constexpr u8 VIEW_SCREEN = 14;
+    std::vector<CaptionCommand> cues(4);
+    cues[3].texts.assign(12, {.text = "", .cue = 1, .minFrames = 4});
+    read({texts(), texts(), texts(), cues});
+    const auto isGreen = [](s32 row) {
+        return reinterpret_cast<const u16*>(gFsImageWorkspacePtr)[row * 16] == GREEN; // of the first strip
+    };
+    for (const u8 view : {VIEW_SCREEN, u8{10}}) {
+        SCOPED_TRACE(s32{view});
+        evsStartScriptWithSkip(gActor143000CompletionScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               gActor143000CompletionSkipScript);
+        gMcSaveData[0].state.location.view = view;
+        hold(0, 60);
+        ClearImage(&beside, 0, 255, 0);
+        ASSERT_TRUE(
+            holdUntil(0, [] { return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN; }));
+        hold(0, 40);
+        EXPECT_EQ(isGreen(50), view == VIEW_SCREEN);
+        EXPECT_FALSE(isGreen(120));
+        hold(0, 30);
+        EXPECT_EQ(isGreen(120), view == VIEW_SCREEN);
+        EXPECT_FALSE(isGreen(30) || isGreen(133)) << "beside the bands";
+        EXPECT_TRUE(holdUntil(0, mayWalk));
+    }
 }
 
 } // namespace

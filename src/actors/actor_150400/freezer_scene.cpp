@@ -17,8 +17,8 @@
 namespace {
 
 constexpr s32 PARTS = 19;
-CY_MODEL("actor_150400", _gOstraneGolemBody, PARTS);
-CY_MODEL("actor_150400", _gOstraneGolemBeamSword, 1);
+CY_MODEL("actor_150400", _gGolemOstraneBody, PARTS);
+CY_MODEL("actor_150400", _gGolemBeamSword, 1);
 CY_MODEL("actor_150400", _gFreezerPanel, 1);
 CLIP_LIST(_gActor150400OstraneAnimationSets, "actor_150400", PARTS, //
           _gOstraneGolemIdleClip, _gOstraneGolemGestureClip, _gOstraneGolemStanceEntryClip,
@@ -97,21 +97,21 @@ void _reloadMainCorridor() {
 
 // clang-format off
 EvsCommand gActor150400FreezerSceneScript[] = {
-    sceneSelect(&_gActor150400FreezerSceneKey), sceneLoadSound(), scriptCaptions(2), scriptFadeOut(1), scriptPause(),
-    scriptPlayerPlays(scriptPose(1)), scriptHideWeapons(SCRIPT_PLAYERS), scriptRun(_setPanels, PANEL_IS_PLACED),
-    scriptWait(0), scenePlay(), scriptPause(),
+    sceneSelect(&_gActor150400FreezerSceneKey), sceneLoadSound(), scriptCaptions(2), scriptFadeOut(1),
+    scriptPause(), scriptPlayerPlays(scriptPose(1)), scriptHideWeapons(SCRIPT_PLAYERS),
+    scriptRun(_setPanels, PANEL_IS_PLACED), scriptWait(0), scenePlay(), scriptPause(),
     // The film shows him: his own figure only takes part.
-    scriptActorShown(GOLEM, 0), scriptActorAt(GOLEM, &_gGolemComes), scriptActorPlays(GOLEM, &gScriptRequest<WALKS, 10>),
-    scriptFadeBack(30), scriptPause(),
+    scriptActorShown(GOLEM, 0), scriptActorAt(GOLEM, &_gGolemComes),
+    scriptActorPlays(GOLEM, &gScriptRequest<WALKS, 10>), scriptFadeBack(30), scriptPause(),
     scriptActorWalksTo(GOLEM, &_gGolemGoes), scriptPause(), scriptPause(), scriptLightBack(), scriptPause(),
     scriptRun(_setPanels, PANEL_SLIDES), scriptPause(), scriptFadeOut(60), scriptWait(60),
     scriptEndSkipping(), scriptRun(_playMovie), scriptWait(3), scriptRun(_reloadMainCorridor), scriptWait(60),
     scriptLetGo(), {EVENT_SCRIPT_OPCODE_CANCEL_SECONDARY_FADE}, scriptEnd(),
 };
 EvsCommand gActor150400FreezerSceneSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_playMovie), scriptWait(3), scriptRun(_reloadMainCorridor),
-    scriptWait(60), scriptView(3), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), scriptBlackBack(),
-    scriptWait(8), scriptLetGo(), scriptEnd(),
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_playMovie), scriptWait(3),
+    scriptRun(_reloadMainCorridor), scriptWait(60), scriptView(3), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptLightBack(), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 
@@ -122,7 +122,7 @@ void actor150400SpawnSlidingModels() {
 }
 
 TaskDesc gActor150400OstraneGolemTaskDescriptors[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, walkerTask<Walker<PARTS>, _gGolem>, &_gOstraneGolemBody),
-    taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &_gOstraneGolemBeamSword),
+    taskRowWithModel(TASK_PRIORITY_CREATURE, walkerTask<Walker<PARTS>, _gGolem>, &_gGolemOstraneBody),
+    taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &_gGolemBeamSword),
     TASK_ROW_END,
 };

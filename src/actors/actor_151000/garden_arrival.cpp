@@ -16,7 +16,12 @@ constexpr WalkerSpec _gYrel = yrelWalker(gFootstepWalkAnimationSets);
 CLIP_LIST(_gPlayerClips, "actor_151000", 19, //
           _gGardenPlayerShadeEyesClip, _gGardenPlayerStepTowardYrelClip, _gGardenPlayerReachAfterYrelClip);
 constexpr AnimationBankCopyRequest _gActor151000PlayerAnimationBankCopy = scriptClipBank(_gPlayerClips, 47);
-enum PlayerClip : s32 { SHE_IS_FREE = 1, SHE_SHADES_HER_EYES = 47, SHE_STEPS_TOWARD_HER, SHE_REACHES_AFTER_HER };
+enum PlayerClip : s32 {
+    SHE_IS_FREE = 1,
+    SHE_SHADES_HER_EYES = 47,
+    SHE_STEPS_TOWARD_HER,
+    SHE_REACHES_AFTER_HER
+};
 
 // --- The scene
 

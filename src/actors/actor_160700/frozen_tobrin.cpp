@@ -93,29 +93,29 @@ EvsCommand _gActor160700FirstMeetingScript[] = {
 };
 EvsCommand _gActor160700MeetingSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(3),
-    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), _she(1), _he(RESTS), scriptBlackBack(), scriptWait(8),
-    scriptLetGo(), scriptEnd(),
+    scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), _she(1), _he(RESTS), scriptBlackBack(),
+    scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor160700SecondMeetingScript[] = {
     scriptCaptions(4), scriptAddClips(PLAYER, &_gHers), _she(1), scriptPause(),
     scriptAt(PLAYER, &_gActor160700PlayerMeetingTransform), _she(52), _he(9), scriptWait(30), _he(10),
     scriptPause(), _she(55), scriptWait(24), _he(RESTS), scriptPause(), _he(TALKS), scriptPause(),
     _she(56), scriptPause(), _he(12), scriptWait(17), _he(THANKS_HER), scriptPause(), _she(57), scriptPause(),
-    _he(14), scriptWait(20), _he(RESTS), scriptPause(), _she(58), scriptPause(), _he(15), scriptWait(22), _he(16),
-    scriptPause(), _she(59), scriptPause(), _he(17), scriptPause(),
+    _he(14), scriptWait(20), _he(RESTS), scriptPause(), _she(58), scriptPause(), _he(15), scriptWait(22),
+    _he(16), scriptPause(), _she(59), scriptPause(), _he(17), scriptPause(),
 
     // Some time goes by.
-    scriptFadeOut(60), scriptPause(), _he(RESTS), scriptAt(PLAYER, &_gActor160700PlayerSecondMeetingTransform),
-    scriptFadeBack(60), _she(61), scriptPause(), _he(TALKS), scriptPause(), _she(62), scriptPause(),
-    _he(HAS_TALKED), scriptWait(20), _he(RESTS), _she(60), scriptPause(), _she(63), _he(REASSURES_HER),
-    scriptPause(), _he(URGES_HER_ON), scriptPause(), _she(64), _he(HAS_URGED_HER_ON), scriptWait(20), _he(RESTS),
-    scriptPause(), _she(65), _he(SAYS_SEE_YOU_TOPSIDE), scriptPause(),
-    _he(RESTS), scriptView(3), _she(1), scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptFadeOut(60), scriptPause(), _he(RESTS),
+    scriptAt(PLAYER, &_gActor160700PlayerSecondMeetingTransform), scriptFadeBack(60), _she(61), scriptPause(),
+    _he(TALKS), scriptPause(), _she(62), scriptPause(), _he(HAS_TALKED), scriptWait(20), _he(RESTS), _she(60),
+    scriptPause(), _she(63), _he(REASSURES_HER), scriptPause(), _he(URGES_HER_ON), scriptPause(), _she(64),
+    _he(HAS_URGED_HER_ON), scriptWait(20), _he(RESTS), scriptPause(), _she(65), _he(SAYS_SEE_YOU_TOPSIDE),
+    scriptPause(), _he(RESTS), scriptView(3), _she(1), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor160700ThirdMeetingScript[] = {
     scriptCaptions(5), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<1, 15>),
-    _he(REASSURES_HER), scriptPause(), _he(URGES_HER_ON), scriptPause(), _he(HAS_URGED_HER_ON), scriptWait(20),
-    _he(RESTS), scriptLetGo(), scriptEnd(),
+    _he(REASSURES_HER), scriptPause(), _he(URGES_HER_ON), scriptPause(), _he(HAS_URGED_HER_ON),
+    scriptWait(20), _he(RESTS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor160700RepeatMeetingScript[] = {
     scriptCaptions(6), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<1, 15>), _he(TALKS),

@@ -10,6 +10,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
+#include "rooms/kit/fade.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/figure.h"
 #include "shared/scene/scene_task.h"
@@ -250,30 +251,32 @@ void _skipCutscene() {
 EvsCommand _gActor160900CutsceneScript[] = {
     scriptCaptionFile(3, 384, 0), scriptCaptions(1), scriptRun(SetDispMask, 0), scriptCue(HER, SHE_LISTENS),
     scriptCue(DARRO, HE_IS_PLACED), scriptCue(SPARKS, NEAR_HER), sceneSelect(&_gActor160900SceneKey),
-    sceneLoadSound(), scriptPause(), scriptRun(_shine, OPENING_LIGHTS), scriptWait(2), scenePlay(), scriptPause(),
-    scriptFade<screenFadeInFromOffTask>(3), scriptPause(), scriptCue(HER, SHE_STANDS), scriptPause(),
-    scriptCue(SPARKS, IN_THE_HALL), scriptPause(),
+    sceneLoadSound(), scriptPause(), scriptRun(_shine, OPENING_LIGHTS), scriptWait(2), scenePlay(),
+    scriptPause(), scriptFade<screenFadeInFromOffTask>(3), scriptPause(), scriptCue(HER, SHE_STANDS),
+    scriptPause(), scriptCue(SPARKS, IN_THE_HALL), scriptPause(),
 
-    scriptRun(_shine, REVEAL_LIGHTS), scriptCue(DARRO, HE_IS_SEEN), scriptCue(HER, SHE_LOOKS_UP), scriptPause(),
-    scriptCue(HER, SHE_STARES), scriptPause(), scriptCue(HER, SHE_CALLS), scriptPause(),
+    scriptRun(_shine, REVEAL_LIGHTS), scriptCue(DARRO, HE_IS_SEEN), scriptCue(HER, SHE_LOOKS_UP),
+    scriptPause(), scriptCue(HER, SHE_STARES), scriptPause(), scriptCue(HER, SHE_CALLS), scriptPause(),
     scriptCue(HER, SHE_SHAKES_HER_HEAD), scriptPause(), scriptCue(HER, SHE_ASKS), scriptPause(),
     scriptCue(SPARKS, FROM_ABOVE), scriptPause(), scriptPause(),
 
     scriptRun(_shine, WALK_LIGHTS), scriptCue(HER, SHE_WALKS_OFF), scriptPause(), scriptCue(HER, WAVE_BEGINS),
     scriptCue(SPARKS, FROM_BELOW), scriptPause(), scriptRun(_shine, NO_LIGHTS), scriptCue(HER, WAVE_ENDS),
     scriptCue(DARRO, HE_STIRS), scriptCue(SPARKS, EVERYWHERE), scriptPause(), scriptNoEffects(),
-    scriptFade<screenFadeOutTask>(2), scriptCue(DARRO, HE_GLOWS), scriptWait(128), sceneFinish(), scriptWait(3),
-    scriptEnd(),
+    scriptFade<screenFadeOutTask>(2), scriptCue(DARRO, HE_GLOWS), scriptWait(128), sceneFinish(),
+    scriptWait(3), scriptEnd(),
 };
 EvsCommand _gActor160900SkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptRun(_skipCutscene), sceneCancel(), scriptCleanUp(), scriptView(43), scriptWait(3),
-    scriptEnd(),
+    scriptBlack(), scriptWait(8), scriptRun(_skipCutscene), sceneCancel(), scriptCleanUp(), scriptView(43),
+    scriptWait(3), scriptEnd(),
 };
 // clang-format on
 
-/// The room goes on from this event.
+/// The room goes on from this event, and ends the dark.
 void _end(Task* scene) {
+    static constexpr RoomFade BLACK = {.from = 255, .to = 255};
     constexpr s8 EVENT = 30;
+    roomFadeStart(BLACK, 0);
     scriptUseCaptionFile(0);
     gMcSaveData[0].state.sceneEvent = EVENT;
     taskKill(scene);
@@ -292,8 +295,8 @@ void _begin(Task* scene) {
 }
 void _update(Task* scene) {
     figureUpdate(scene);
-    sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene);
     _goOnPlaying(scene);
+    sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene); // it may end here
 }
 
 constexpr AttachedPart _gParts[] = {

@@ -81,9 +81,10 @@ EvsCommand _gActor161500CompanionRequestIntroScript[] = {
 
     scriptWalkTo(COMPANION, &_gDogBegs), _she(SHE_LOOKS_DOWN), scriptWaitFor(COMPANION), _she(SHE_STANDS),
     scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gDogBegs)), scriptWaitFor(COMPANION),
-    _he(HE_STANDS), scriptPause(), _he(HE_LOOKS_UP), scriptPause(), _he(HE_BARKS), scriptPause(), _he(HE_SITS),
-    scriptPause(), _she(SHE_ASKS), scriptPause(), _she(SHE_SHAKES_HER_HEAD), scriptPause(), _she(SHE_STANDS),
-    scriptPause(), _she(SHE_TALKS), scriptWait(46), _she(SHE_STANDS), HE_BARKS_AT_HER, scriptPause(),
+    _he(HE_STANDS), scriptPause(), _he(HE_LOOKS_UP), scriptPause(), _he(HE_BARKS), scriptPause(),
+    _he(HE_SITS), scriptPause(), _she(SHE_ASKS), scriptPause(), _she(SHE_SHAKES_HER_HEAD), scriptPause(),
+    _she(SHE_STANDS), scriptPause(), _she(SHE_TALKS), scriptWait(46), _she(SHE_STANDS), HE_BARKS_AT_HER,
+    scriptPause(),
 
     scriptFadeOut(30), scriptWait(30), scriptView(3), scriptLightBack(), scriptAt(COMPANION, &_gDogWaits),
     scriptRestoreWeapons(SCRIPT_BOTH), _he(HE_SITS), scriptPlayerPlays(scriptPose(1)), scriptFadeBack(30),

@@ -96,20 +96,21 @@ void _useHeliportCaptions() {
 
 // clang-format off
 EvsCommand _gActor161500HeliportShopFirstScript[] = {
-    scriptRun(_useHeliportCaptions), scriptCaptions(50), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
-    scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER), scriptPause(), _she(SHE_REPLIES), scriptPause(),
-    _talks(SHOPKEEPER), scriptPause(), SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(),
-    scriptLetGo(), scriptEnd(),
+    scriptRun(_useHeliportCaptions), scriptCaptions(50), scriptAddClips(PLAYER, &_gHers),
+    scriptPlayerPlays(scriptPose(1)), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
+    scriptPause(), _she(SHE_REPLIES), scriptPause(), _talks(SHOPKEEPER), scriptPause(),
+    SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor161500HeliportShopRepeatScript[] = {
-    scriptRun(_useHeliportCaptions), scriptCaptions(51), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
-    scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER), scriptPause(),
-    SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
+    scriptRun(_useHeliportCaptions), scriptCaptions(51), scriptAddClips(PLAYER, &_gHers),
+    scriptPlayerPlays(scriptPose(1)), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
+    scriptPause(), SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(), scriptLetGo(),
+    scriptEnd(),
 };
 EvsCommand _gActor161500ParkingShopScript[] = {
     scriptCaptions(24), scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(scriptPose(1)),
-    scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(), SHOP_OPENS(PARKING, _openParkingShop, 29),
-    scriptLetGo(), scriptEnd(),
+    scriptCommand(PARKING, LOOK_AT_HER), _talks(PARKING), scriptPause(),
+    SHOP_OPENS(PARKING, _openParkingShop, 29), scriptLetGo(), scriptEnd(),
 };
 /// What has happened meanwhile, before he sells.
 template <s32 SEQUENCE> EvsCommand _gParkingRemarkScript[] = {

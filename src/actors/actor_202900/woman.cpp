@@ -1,5 +1,6 @@
 // A woman with glasses, who is in the cafeteria when Kesra comes in.
 #include "actors/actors.h"
+#include "actors/tower_scene_clips.h"
 #include "gameplay/models/model_object.h"
 #include "main/sound/sound.h"
 #include "shared/actor/cues.h"
@@ -12,8 +13,8 @@ CY_MODEL("actor_202900", _gZelkWoman2Body, PARTS);
 CY_MODEL("actor_202900", _gZelkWoman2Glasses, 1);
 CY_CLIP("actor_202900", _gMeridaneCafeteriaWomanOpeningClip, PARTS);
 CY_CLIP("actor_202900", _gMeridaneCafeteriaWomanIdleClip, PARTS);
-AnimationSet* const _gActor202900WomanAnimationSets[] = {
-    nullptr, &_gMeridaneCafeteriaWomanOpeningClip, nullptr, nullptr, &_gMeridaneCafeteriaWomanIdleClip};
+AnimationSet* const _gActor202900WomanAnimationSets[] = {nullptr, &_gMeridaneCafeteriaWomanOpeningClip,
+                                                         nullptr, nullptr, &_gMeridaneCafeteriaWomanIdleClip};
 enum WomanClip : s16 { OPENING = 1, RESTS = 4 };
 
 struct WomanWork : Walker<PARTS> {
@@ -60,7 +61,6 @@ constexpr WalkerSpec _gWoman = {
 
 } // namespace
 
-// For the room's scene
 CY_CLIP("actor_202900", gMeridaneCafeteriaPlayerOpeningClip, 19);
 
 TaskDesc gActor202900WomanTaskDescriptors[] = {

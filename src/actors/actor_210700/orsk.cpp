@@ -1,12 +1,13 @@
 // Orsk in the sanctuary, where Ostrane strikes him down: he lies, talks and blinks.
 #include "actors/actors.h"
+#include "actors/tower_scene_clips.h"
 #include "gameplay/scripts/script_rows.h"
 #include "shared/actor/figure.h"
 #include "shared/actor/figure_eyes.h"
 
 namespace {
 
-constexpr s32 PARTS = 20;
+constexpr s32 PARTS = 20, KESRA_PARTS = 19;
 CY_MODEL("actor_210700", _gOrskBody, PARTS);
 CLIP_LIST(_gActor210700AnimationSets, "actor_210700", PARTS, //
           _gMeridaneSanctuaryOrskAmbushedClip, _gMeridaneSanctuaryOrskArrival3Clip,
@@ -54,8 +55,6 @@ constexpr FigureSpec _gOrsk = {
 
 } // namespace
 
-// For the room, whose scenes they belong to
-constexpr s32 KESRA_PARTS = 19;
 CY_CLIP("actor_210700", gMeridaneSanctuaryPlayerSanctuaryArrival7Clip, KESRA_PARTS);
 CY_CLIP("actor_210700", gMeridaneSanctuaryPlayerSanctuaryArrival11Clip, KESRA_PARTS);
 CY_CLIP("actor_210700", gMeridaneSanctuaryPlayerSanctuaryTalkClip, KESRA_PARTS);

@@ -13,14 +13,13 @@ CY_MODEL("actor_213000", _gBrinR18Laptop, 1);
 CY_MODEL("actor_213000", _gAldoCorveySleeve, SLEEVE_ROOTS);
 CY_MODEL("actor_213000", _gAldoCorveyHandRight, 1);
 CLIP_LIST(_gActor213000AldoCorveyAnimationSets, "actor_213000", PARTS, //
-          _gBrinR18AldoRestClip, _gBrinR18AldoTalkStartClip, _gBrinR18AldoTalkClip,
-          _gBrinR18AldoShowFileClip,
+          _gBrinR18AldoRestClip, _gBrinR18AldoTalkStartClip, _gBrinR18AldoTalkClip, _gBrinR18AldoShowFileClip,
           _gBrinR18AldoExplainClip, // 5
           _gBrinR18AldoGiveFileClip, _gBrinR18AldoAskClip, _gBrinR18AldoListenClip, _gBrinR18AldoNodClip,
           _gBrinR18AldoSayMapClip); // 10
 
-constexpr AttachedPart _gHeldModels[] = {{.row = 1, .joint = HAND, .depth = 0},
-                                         {.row = 2, .joint = HAND, .depth = 0}};
+constexpr AttachedPart _gHeldModels[] = {{.row = 1, .joint = HAND, .depth = 0, .hasOwnTextures = true},
+                                         {.row = 2, .joint = HAND, .depth = 0, .hasOwnTextures = true}};
 constexpr AttachedPart _gParts[] = {{.row = 3, .joint = SLEEVE, .roots = SLEEVE_ROOTS, .depth = -4},
                                     {.row = 4, .joint = FREE_HAND}};
 
@@ -39,8 +38,7 @@ void _begin(Task* task) {
 /// Two for each: the first shows it, the second hides it.
 s32 _hold(Task* task, const ActorCommand& command) {
     const u32 which = command.command / 2u;
-    Task* const held =
-        which < std::size(_gHeldModels) ? workOf<CorveyWork>(task).heldModels[which] : nullptr;
+    Task* const held = which < std::size(_gHeldModels) ? workOf<CorveyWork>(task).heldModels[which] : nullptr;
     if (held) {
         u16& flags = held->extra.tmd->flags;
         flags = static_cast<u16>(command.command & 1 ? flags | TMD_HIDDEN : flags & ~TMD_HIDDEN);

@@ -44,7 +44,7 @@ s32 _setDrawMode(Task* task, u32 mode) {
 
 constexpr auto _gActor213100PellHeldModelBodyMessages =
     messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>}}, FIGURE_ANSWERS);
-constexpr AttachedPart _gLaptop[] = {{.row = 1, .joint = HAND, .depth = 0}};
+constexpr AttachedPart _gLaptop[] = {{.row = 1, .joint = HAND, .depth = 0, .hasOwnTextures = true}};
 constexpr FigureSpec _gPell = {
     .clips = _gActor213100BodyAnimSets,
     .parts = _gLaptop,

@@ -29,16 +29,18 @@ TEST_F(ParkingPell, IsSeenInTheViewThatLooksAtHer) {
 }
 
 TEST_F(ParkingPell, GoesOnWithHerClipUnlessItComesFromElsewhere) {
-    constexpr s32 RESTS = 5;
+    constexpr s32 TALKS = 3, UPPER_ARM = 6;
     placeCreature(gActor213100PellHeldModelTaskDescriptors);
     startRoom();
+    step(2);
+    play(TALKS);
     step(9);
-    const AnimationSlot& hips = workOf<Figure<19>>(creature()).slots[1];
-    const s16 left = hips.timeLeft;
-    play(RESTS);
-    EXPECT_EQ(hips.timeLeft, left);
-    AnimationPlayRequest fromElsewhere = *scriptPose(RESTS);
+    const AnimationSlot& arm = workOf<Figure<19>>(creature()).slots[UPPER_ARM];
+    const s16 left = arm.timeLeft;
+    play(TALKS);
+    EXPECT_EQ(arm.timeLeft, left);
+    AnimationPlayRequest fromElsewhere = *scriptPose(TALKS);
     fromElsewhere.source.index = 2;
     tell(ACTOR_MESSAGE_PLAY_ANIMATION, taskMessageWord(&fromElsewhere));
-    EXPECT_NE(hips.timeLeft, left);
+    EXPECT_NE(arm.timeLeft, left);
 }

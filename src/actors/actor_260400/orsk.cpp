@@ -133,7 +133,7 @@ constexpr EvsCommand _she(PlayerClip clip) {
     return scriptPlayerPlays(clip >= SHE_ANSWERS ? scriptClip(clip) : scriptPose(clip));
 }
 /// The camera sees one of them at a time.
-#define ONLY_HIM scriptPlayerHidden(), scriptActorShown(ORSK, WALKER_DRAWN)
+#define ONLY_HIM scriptHideBriefly(PLAYER), scriptActorShown(ORSK, WALKER_DRAWN)
 #define ONLY_HER scriptActorShown(ORSK, 0), scriptShow(PLAYER)
 
 // clang-format off
@@ -152,21 +152,23 @@ EvsCommand _gActor260400HeliportIntroScript[] = {
 
     scriptActorAt(ORSK, &_gOrsksPlace), ONLY_HIM, _he(RESTS), scriptPause(), _he(TELLS), scriptPause(),
     _he(BEGINS_TO_TALK), scriptPause(), _he(TALKS), scriptPause(),
-    scriptAt(PLAYER, &_gPlayerFarther), ONLY_HER, _she(SHE_TALKS), scriptWait(72), _she(SHE_STANDS), scriptPause(),
-    scriptActorAt(ORSK, &_gOrsksPlace), ONLY_HIM, _he(TELLS_MORE), scriptPause(), _he(ENDS), scriptPause(),
-    ONLY_HER, _she(SHE_CONVERSES), scriptWait(62), _she(SHE_STANDS), scriptPause(),
+    scriptAt(PLAYER, &_gPlayerFarther), ONLY_HER, _she(SHE_TALKS), scriptWait(72), _she(SHE_STANDS),
+    scriptPause(), scriptActorAt(ORSK, &_gOrsksPlace), ONLY_HIM, _he(TELLS_MORE), scriptPause(), _he(ENDS),
+    scriptPause(), ONLY_HER, _she(SHE_CONVERSES), scriptWait(62), _she(SHE_STANDS), scriptPause(),
 
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(4), scriptLightBack(), scriptActorAt(ORSK, &_gOrsksPlace),
-    scriptActorShown(ORSK, WALKER_DRAWN), _he(RESTS), scriptAt(PLAYER, &_gPlayersPlace), scriptShow(PLAYER),
-    _she(SHE_IS_FREE), scriptActorShown(SOLDIER, WALKER_DRAWN), scriptWait(3), scriptCaptionFileBack(),
-    scriptLetGo(), scriptEnd(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(4), scriptLightBack(),
+    scriptActorAt(ORSK, &_gOrsksPlace), scriptActorShown(ORSK, WALKER_DRAWN), _he(RESTS),
+    scriptAt(PLAYER, &_gPlayersPlace), scriptShow(PLAYER), _she(SHE_IS_FREE),
+    scriptActorShown(SOLDIER, WALKER_DRAWN), scriptWait(3), scriptCaptionFileBack(), scriptLetGo(),
+    scriptEnd(),
 };
 EvsCommand _gActor260400HeliportIntroSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(4), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptLightBack(), _she(SHE_IS_FREE), scriptActorShown(ORSK, WALKER_DRAWN),
     scriptActorAt(ORSK, &_gOrsksPlace), _he(RESTS), scriptAt(PLAYER, &_gPlayersPlace), scriptShow(PLAYER),
-    scriptActorShown(SOLDIER, WALKER_DRAWN), scriptCommand(ORSK, &gScriptCommand<4, 38, 2>), scriptBlackBack(),
-    scriptWait(8), scriptCaptionFileBack(), scriptWait(1), scriptCaptions(1), scriptLetGo(), scriptEnd(),
+    scriptActorShown(SOLDIER, WALKER_DRAWN), scriptCommand(ORSK, &gScriptCommand<4, 38, 2>),
+    scriptBlackBack(), scriptWait(8), scriptCaptionFileBack(), scriptWait(1), scriptCaptions(1),
+    scriptLetGo(), scriptEnd(),
 };
 /// As long as something that he gave her still lies there.
 EvsCommand _gActor260400HeliportGiftReminderScript[] = {

@@ -102,56 +102,58 @@ constexpr EvsCommand _shows(s32 who, bool isShown) {
 EvsCommand _gActor260500OpeningConversationScript[] = {
     scriptSkipKeepsSound(), scriptCaptionFile(2, 832, 0), scriptCaptions(1), _she(SHE_IS_FREE), scriptPause(),
     scriptLight(100), scriptAddClips(PLAYER, &_gHers), scriptAt(PLAYER, &_gPlayerComes),
-    scriptActorAt(PELL, &_gPellsPlace), _shows(SOLDIER, false), _shows(PELL, true), scriptPlayerHidden(),
+    scriptActorAt(PELL, &_gPellsPlace), _shows(SOLDIER, false), _shows(PELL, true), scriptHideBriefly(PLAYER),
     _she(SHE_STANDS), scriptHideWeapons(SCRIPT_PLAYERS), _pell(1), scriptPause(),
 
     _she(SHE_STANDS), scriptActorAt(PELL, &_gPellFarther), scriptShow(PLAYER), _pell(2), scriptPause(),
     _pell(3), scriptWait(22), _pell(RESTS), scriptPause(), _she(SHE_CONVERSES), scriptWait(62),
     _she(SHE_STANDS), scriptPause(), _pell(5), scriptWait(40), _pell(BEGINS_TO_TALK), scriptPause(),
     scriptAt(PLAYER, &_gPlayerFarther), _shows(PELL, false), scriptPause(),
-    scriptActorAt(PELL, &_gPellNearer), scriptAt(PLAYER, &_gPlayerBesideHer), _shows(PELL, true), scriptPause(),
-    _pell(TALKS), _she(SHE_INTRODUCES_HERSELF), scriptWait(34), _she(SHE_STANDS), scriptPause(),
-    _pell(BEGINS_TO_TALK), scriptWait(100), _pell(TALKS), scriptPause(), _pell(8), scriptWait(25), _pell(9),
-    scriptPause(), _pell(10), scriptPause(), _she(SHE_CONVERSES), scriptPause(), _she(SHE_ASKS), scriptPause(),
-    _she(SHE_ANSWERS), scriptWait(28), _she(SHE_STANDS), scriptPause(), _pell(11), scriptPause(),
+    scriptActorAt(PELL, &_gPellNearer), scriptAt(PLAYER, &_gPlayerBesideHer), _shows(PELL, true),
+    scriptPause(), _pell(TALKS), _she(SHE_INTRODUCES_HERSELF), scriptWait(34), _she(SHE_STANDS),
+    scriptPause(), _pell(BEGINS_TO_TALK), scriptWait(100), _pell(TALKS), scriptPause(), _pell(8),
+    scriptWait(25), _pell(9), scriptPause(), _pell(10), scriptPause(), _she(SHE_CONVERSES), scriptPause(),
+    _she(SHE_ASKS), scriptPause(), _she(SHE_ANSWERS), scriptWait(28), _she(SHE_STANDS), scriptPause(),
+    _pell(11), scriptPause(),
 
-    scriptActorAt(PELL, &_gPellsPlace), scriptPlayerHidden(), _pell(12), scriptPause(),
-    scriptAt(PLAYER, &_gPlayerFarther), scriptShow(PLAYER), _shows(PELL, false), _she(SHE_WONDERS), scriptPause(),
-    _she(SHE_STANDS), scriptPause(),
-    scriptActorAt(PELL, &_gPellsPlace), scriptPlayerHidden(), _shows(PELL, true), _pell(13), scriptPause(),
-    scriptShow(PLAYER), scriptActorAt(PELL, &_gPellFarther), scriptAt(PLAYER, &_gPlayerComes), _she(SHE_STANDS),
-    _pell(14), scriptWait(25), _pell(15), scriptPause(), _she(SHE_TELLS), scriptWait(62), _she(SHE_STANDS),
-    scriptPause(), _pell(16), scriptWait(20), _pell(23), scriptPause(),
+    scriptActorAt(PELL, &_gPellsPlace), scriptHideBriefly(PLAYER), _pell(12), scriptPause(),
+    scriptAt(PLAYER, &_gPlayerFarther), scriptShow(PLAYER), _shows(PELL, false), _she(SHE_WONDERS),
+    scriptPause(), _she(SHE_STANDS), scriptPause(),
+    scriptActorAt(PELL, &_gPellsPlace), scriptHideBriefly(PLAYER), _shows(PELL, true), _pell(13),
+    scriptPause(), scriptShow(PLAYER), scriptActorAt(PELL, &_gPellFarther), scriptAt(PLAYER, &_gPlayerComes),
+    _she(SHE_STANDS), _pell(14), scriptWait(25), _pell(15), scriptPause(), _she(SHE_TELLS), scriptWait(62),
+    _she(SHE_STANDS), scriptPause(), _pell(16), scriptWait(20), _pell(23), scriptPause(),
 
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), scriptView(4), scriptActorAt(PELL, &_gPellsPlace),
-    _pell(RESTS), scriptAt(PLAYER, &_gPlayersPlace), _she(SHE_IS_FREE), _shows(SOLDIER, true), scriptWait(3),
-    scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(), scriptView(4),
+    scriptActorAt(PELL, &_gPellsPlace), _pell(RESTS), scriptAt(PLAYER, &_gPlayersPlace), _she(SHE_IS_FREE),
+    _shows(SOLDIER, true), scriptWait(3), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor260500OpeningConversationSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptView(4), scriptRestoreWeapons(SCRIPT_PLAYERS),
     scriptLightBack(), scriptShow(PLAYER), _she(SHE_IS_FREE), _shows(PELL, true),
-    scriptActorAt(PELL, &_gPellsPlace), _pell(RESTS), scriptAt(PLAYER, &_gPlayersPlace), _shows(SOLDIER, true),
-    scriptBlackBack(), scriptWait(8), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
+    scriptActorAt(PELL, &_gPellsPlace), _pell(RESTS), scriptAt(PLAYER, &_gPlayersPlace),
+    _shows(SOLDIER, true), scriptBlackBack(), scriptWait(8), scriptCaptionFileBack(), scriptLetGo(),
+    scriptEnd(),
 };
 EvsCommand _gActor260500SecondConversationScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(2), _she(SHE_STANDS), _pell(BEGINS_TO_TALK), scriptPause(),
-    scriptWait(60), _pell(TALKS), scriptPause(), _pell(17), scriptPause(), _she(SHE_CONVERSES), scriptPause(),
-    _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(2), _she(SHE_STANDS), _pell(BEGINS_TO_TALK),
+    scriptPause(), scriptWait(60), _pell(TALKS), scriptPause(), _pell(17), scriptPause(), _she(SHE_CONVERSES),
+    scriptPause(), _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor260500ThirdConversationScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(3), _she(SHE_STANDS), _pell(BEGINS_TO_TALK), scriptWait(60),
-    _pell(TALKS), scriptPause(), _pell(18), scriptPause(), _she(SHE_CONVERSES), scriptPause(), _pell(RESTS),
-    scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(3), _she(SHE_STANDS), _pell(BEGINS_TO_TALK),
+    scriptWait(60), _pell(TALKS), scriptPause(), _pell(18), scriptPause(), _she(SHE_CONVERSES), scriptPause(),
+    _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor260500FourthConversationScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(4), _she(SHE_STANDS), _pell(BEGINS_TO_TALK), scriptWait(60),
-    _pell(TALKS), scriptPause(), _pell(19), scriptPause(), _she(SHE_WONDERS), scriptPause(), _she(SHE_STANDS),
-    _pell(20), scriptPause(), _she(SHE_GOES), scriptWait(20), _pell(SAYS_GOODBYE), scriptPause(), _pell(RESTS),
-    scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(4), _she(SHE_STANDS), _pell(BEGINS_TO_TALK),
+    scriptWait(60), _pell(TALKS), scriptPause(), _pell(19), scriptPause(), _she(SHE_WONDERS), scriptPause(),
+    _she(SHE_STANDS), _pell(20), scriptPause(), _she(SHE_GOES), scriptWait(20), _pell(SAYS_GOODBYE),
+    scriptPause(), _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor260500RepeatConversationScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(5), _she(SHE_STANDS), _pell(22), scriptPause(), _pell(RESTS),
-    scriptWait(3), scriptLetGo(), scriptEnd(),
+    scriptAddClips(PLAYER, &_gHers), scriptCaptions(5), _she(SHE_STANDS), _pell(22), scriptPause(),
+    _pell(RESTS), scriptWait(3), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 

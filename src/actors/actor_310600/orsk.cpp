@@ -1,6 +1,7 @@
 // Orsk in the cafeteria: he comes with his Mongoose, shoots at the stranger that still moves, reloads and
 // goes.
 #include "actors/actors.h"
+#include "actors/tower_scene_clips.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/tasks/messages.h"
@@ -136,7 +137,7 @@ constexpr auto _gActor310600BodyMessageHandlers =
                   {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setDrawMode>},
                   {ACTOR_MESSAGE_WALK_TO, onMessage<_walkTo>}},
                  FIGURE_ANSWERS);
-constexpr AttachedPart _gMongoose[] = {{.row = 1, .joint = HAND}};
+constexpr AttachedPart _gMongoose[] = {{.row = 1, .joint = HAND, .hasOwnTextures = true}};
 constexpr FigureSpec _gOrsk = {
     .clips = _gActor310600BodyAnimationSets,
     .parts = _gMongoose,
@@ -151,7 +152,6 @@ constexpr FigureSpec _gOrsk = {
 
 } // namespace
 
-// For the room, whose scenes they belong to
 CY_CLIP("actor_310600", gMeridaneCafeteriaPlayerFollowUpStartClip, 19);
 
 TaskDesc gActor310600OrskFenwrightTasks[] = {

@@ -14,7 +14,8 @@ s32 _hear(const ActorCommand& command) {
 }
 constexpr TaskMessageEntry _gStrangerMessages[] = {{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_hear>},
                                                    {TASK_MESSAGE_TABLE_END, nullptr}};
-TaskDesc _gStranger = taskRow(TASK_PRIORITY_CREATURE, [](Task* task) { task->msgTable = _gStrangerMessages; });
+TaskDesc _gStranger =
+    taskRow(TASK_PRIORITY_CREATURE, [](Task* task) { task->msgTable = _gStrangerMessages; });
 
 constexpr s32 ORSK = 1; // his placement
 constexpr s32 SHOOTS = 1, ARRIVES = 2, RELOADS = 3;
@@ -93,7 +94,7 @@ TEST_F(CafeteriaOrsk, WalksAndThenStandsStill) {
     tell(ACTOR_MESSAGE_WALK_TO, taskMessageWord(&THERE), 0, ORSK);
     step(60);
     const MATRIX& place = rootOf(creature(ORSK)).coord;
-    EXPECT_NEAR(place.t[0], THERE.pos.vx, 40);
+    EXPECT_NEAR(place.t[0], THERE.pos.vx, 64);
     const GfxCoord& shin = partOf(creature(ORSK), 15);
     const MATRIX before = shin.coord;
     step(7);

@@ -267,9 +267,10 @@ EvsCommand gActor335800BalconyEntryScript[] = {
     scriptMusic(1), scriptWait(3), scriptFadeBack(0), scriptEnd(),
 };
 EvsCommand gActor335800BalconyEntrySkipScript[] = {
-    scriptBlack(), scriptWait(7), sceneCancel(), scriptRun(_silenceStreet, 1), scriptNoEffects(), scriptWait(0),
-    scriptPlayerPlays(SHE_RESTS), scriptAt(PLAYER, &_gActor335800PlayerScenePlacements[0]), scriptShow(PLAYER),
-    scriptActorShown(BURNER, ACTOR_DRAW_SHOW), scriptActorShown(DUNMO, ACTOR_DRAW_RELEASE), _burner<FIGHTS>(),
+    scriptBlack(), scriptWait(7), sceneCancel(), scriptRun(_silenceStreet, 1), scriptNoEffects(),
+    scriptWait(0), scriptPlayerPlays(SHE_RESTS), scriptAt(PLAYER, &_gActor335800PlayerScenePlacements[0]),
+    scriptShow(PLAYER), scriptActorShown(BURNER, ACTOR_DRAW_SHOW),
+    scriptActorShown(DUNMO, ACTOR_DRAW_RELEASE), _burner<FIGHTS>(),
     scriptActorShown(BRASK, ACTOR_DRAW_RELEASE), scriptViewAnew(5), scriptRun(SetDispMask, 1), scriptMusic(1),
     scriptCleanUp(), scriptBlackBack(), scriptEnd(),
 };

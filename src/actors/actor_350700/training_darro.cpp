@@ -23,7 +23,6 @@ constexpr FigureSpec _gDarro = {
     .parts = _gParts,
     .partTasks = gActor350700DarroCalderTaskDescriptors,
     .shadowSize = 768,
-    .keepsClip = true,
     .isLitAlways = true,
 };
 

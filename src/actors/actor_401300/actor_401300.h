@@ -52,8 +52,10 @@ enum Sound : s32 {
     SOUND_RUSTLES
 };
 
+constexpr s16 ARMS_HANG = 512;
+
 struct Work : StrangerWork {
-    s16 arms, armsTarget, armsStep; // from 0, spread out, to 512, hanging
+    s16 arms, armsTarget, armsStep; // from 0, spread out, to ARMS_HANG
     s16 armsOf;                     // the state that moves them
 
     VECTOR3 leapFrom;
@@ -65,6 +67,9 @@ constexpr u8 STAGE_PARK = 5, AREA_FOREST = 11, AREA_PATH = 29;
 bool isIn(u8 stage, u8 area);
 /// In the brook on the woodland path.
 bool isInBrook(const Task* task);
+
+/// StrangerKind::followClips
+void followClips(Enemy* enemy, Task* task, StrangerWork& stranger);
 
 /// As its placement says: it follows her at a walk.
 bool isStalker(const Task* task);

@@ -34,6 +34,9 @@ bool isHeroineFree() {
 }
 
 void notice(Enemy* enemy, Task* task, StrangerWork& stranger) {
+    if (stranger.isNew) {
+        strangerFace(task, stranger, headingOf(rootOf(task).coord)); // its room may have turned it anew
+    }
     strangerNotice(enemy, task, stranger);
     if (stranger.state == STRANGER_CHASES && isIn(STAGE_PARK, AREA_PATH) && isSightBlocked(rootOf(task))) {
         stranger.become(STATE_LEAPS_AWAY);
@@ -239,11 +242,13 @@ constexpr WayOut _gWaysOut[] = {
     {-0x7FFFFFFF, {-180, 0, -2400}, 0},
 };
 
+/// Where it can, facing out; after a while wherever it is, or it might run around that place for ever.
 bool _mayLeapAway(const GfxCoord& root, const StrangerWork& stranger, const WayOut& way) {
     constexpr s32 NEAR = 2200, FACING = 512;
     constexpr s16 FRAMES = 181;
-    return stranger.timer >= FRAMES || (distanceTo(root, way.to) < NEAR &&
-                                        std::abs(yawDifference(headingOf(root.coord), way.yaw)) < FACING);
+    const bool isThere = distanceTo(root, way.to) < NEAR && std::abs(turnTo(root, way.to)) <= TURN;
+    return stranger.timer >= FRAMES ||
+           (isThere && std::abs(yawDifference(headingOf(root.coord), way.yaw)) < FACING);
 }
 
 /// Nothing hits it in the air. Its room hears how much is left of it, and has it come again.
@@ -280,8 +285,9 @@ void leapAway(Enemy* enemy, Task* task, StrangerWork& stranger) {
     strangerGiveWay(task, stranger);
     const s32 turn = turnTo(root, way->to);
     stranger.clips.lookTarget = static_cast<s16>(turn);
-    if (std::abs(turn) <= TURN && _mayLeapAway(root, stranger, *way)) {
+    if (_mayLeapAway(root, stranger, *way)) {
         stranger.clips.blendTo(CLIP_LEAP);
+        stranger.hitCooldown = 1;
         worldCoordPlaySound(&root, SOUND_RUSTLES, 0);
     }
     strangerFace(task, stranger, headingOf(root.coord) + std::clamp(turn, -TURN, TURN));

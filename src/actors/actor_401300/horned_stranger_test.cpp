@@ -1,56 +1,21 @@
 #include "actors/actor_401300/actor_401300.h"
 
-#include "actors/actors.h"
-#include "gameplay/areas/room_fixture.h"
-#include "gameplay/combat/object_fields.h"
-#include "gameplay/effects/effect.h"
-#include "main/tasks/messages.h"
-#include "main/tasks/task_fixture.h"
-#include "shared/actor/joints.h"
+#include "gameplay/effects/effect_fixture.h"
+#include "shared/creatures/stranger/stranger_fixture.h"
 
 namespace {
 
 using namespace actor_401300;
 
-// Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301, BURSTING = 0x2130A;
 constexpr u16 IN_FOREST = AREA_FOREST << 8 | STAGE_PARK;
 
-class Horned : public RoomTest {
+class Horned : public StrangerTest {
 protected:
-    /// In the south, with its back to her.
-    explicit Horned(u8 variant = 0) {
-        placeCreature(&gActor401300HornedStrangerTaskDesc,
-                      {.variant = variant, .x = ROOM_MIDDLE_X, .z = ROOM_SOUTH + 700, .yaw = 2048});
-        startRoom();
-        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
-        step(5);
-    }
+    explicit Horned(u8 variant = 0) : StrangerTest(gActor401300HornedStrangerTaskDesc, variant) {}
     static Work& horned() { return workOf<Work>(creature()); }
-    static GfxCoord& root() { return *modelObjectFrameOf(creature()); }
-
-    void becomes(s16 state) {
-        horned().restart(state);
-        step();
-    }
     /// Towards her, whatever it has just done.
     void facesHer() {
         strangerFace(creature(), horned(), headingOf(root().coord) + turnTo(root(), playerActorPlace()));
-    }
-    s32 framesUntilIt(s16 state, s32 most = 300) {
-        return framesUntil(most, [state] { return horned().state == state; });
-    }
-    static s32 command(u16 number) {
-        const ActorCommand order = {.context = {.key = IN_FOREST}, .command = number};
-        return taskMessageDispatch(creature(), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&order), 0);
-    }
-    void hitFrom(s32 ahead, s32 attack) {
-        horned().hitCooldown = 0;
-        hitCreature(attack);
-        const MATRIX& place = root().workm;
-        enemy()->recs->point = {static_cast<s16>(place.t[0] + (place.m[0][2] * ahead >> 12)), 0,
-                                static_cast<s16>(place.t[2] + (place.m[2][2] * ahead >> 12)), 0};
-        step();
     }
     static s32 herZ() { return playerActorPlace().vz; }
 };
@@ -71,7 +36,7 @@ struct HornedWounded : Horned {
 TEST_F(Horned, RamsHer) {
     for (const s32 herYaw : {2048, 0}) {
         SCOPED_TRACE(herYaw);
-        root().coord.t[2] = ROOM_SOUTH + 700;
+        root().coord.t[2] = ROOM_SOUTH + 600;
         gPlayerStatus.hp = 100;
         placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z, herYaw);
         facesHer();
@@ -105,7 +70,7 @@ TEST_F(Horned, LeapsAtHer) {
     placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 1300, 2048);
     facesHer();
     becomes(STATE_LEAPS);
-    ASSERT_GE(framesUntil(60, [] { printf("%d clip %d t %d z %d her %d touch %x\n", horned().state, horned().clips.main.clip, horned().timer, root().coord.t[2], herZ(), horned().body.contacts[0].key); return horned().hold.isOn; }), 15);
+    ASSERT_GE(framesUntil(60, [] { return horned().hold.isOn; }), 15);
     EXPECT_EQ(gPlayerStatus.hp, 50);
     EXPECT_EQ(horned().leapStep, 166) << "beyond her";
     ASSERT_GE(framesUntilIt(STRANGER_NOTICES), 20);
@@ -126,9 +91,9 @@ TEST_F(Horned, ChoosesByDistance) {
         becomes(STRANGER_CHASES);
         step(38);
         EXPECT_EQ(horned().state, STRANGER_CHASES) << "never at once";
-        root().coord.t[2] = ROOM_SOUTH + 700;
+        root().coord.t[2] = ROOM_SOUTH + 600;
         root().coord.t[0] = ROOM_MIDDLE_X;
-        placePlayer(ROOM_MIDDLE_X, ROOM_SOUTH + 700 + distance);
+        placePlayer(ROOM_MIDDLE_X, ROOM_SOUTH + 600 + distance);
         facesHer();
         step(2);
         EXPECT_NE(std::ranges::find(attacks, horned().state), attacks.end()) << horned().state;
@@ -162,19 +127,91 @@ TEST_F(Horned, FallsAgainOnlyEarlyAsItRises) {
     }
 }
 
+/// Scripts lay it down by the number of a clip: only with the first one it rises again.
+TEST_F(Horned, LiesAsScriptsWantIt) {
+    for (const s32 number : {0, 1}) {
+        SCOPED_TRACE(number);
+        becomes(STRANGER_STARES);
+        const AnimationPlayRequest request = {.animationId = number};
+        tell(ACTOR_MESSAGE_PLAY_ANIMATION, taskMessageWord(&request));
+        step(30);
+        EXPECT_EQ(horned().state, number ? STRANGER_LIES : STRANGER_RISES_FROM_FACE);
+    }
+    enemy()->hp = 1;
+    hitFrom(500, GRAZING);
+    EXPECT_GE(framesUntilIt(STRANGER_BURNS, 3), 0);
+}
+
+namespace {
+
+/// On the woodland path, as far as it can tell.
+struct HornedOnPath : Horned {
+    HornedOnPath() {
+        _gHeard = 0;
+        useRoomTask([](Task* task) {
+            static constexpr TaskMessageEntry MESSAGES[] = {{ROOM_MESSAGE_ACTOR_EVENT, onMessage<_hear>},
+                                                            {TASK_MESSAGE_TABLE_END, nullptr}};
+            gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM);
+            task->msgTable = MESSAGES;
+        });
+        begin();
+        enemy()->placeKey = STAGE_PARK << 8 | AREA_PATH;
+        gGameSession->location.stage = STAGE_PARK;
+        gGameSession->location.area = AREA_PATH;
+    }
+    ~HornedOnPath() override {
+        gGameSession->location.stage = ROOM_STAGE;
+        gGameSession->location.area = ROOM_FIRST;
+        gRoomEffectWaterSprayId = 0;
+    }
+    static s32 _hear(s32 hp) {
+        _gHeard = hp;
+        return 1;
+    }
+    static inline s32 _gHeard;
+};
+
+} // namespace
+
+/// Its room hears how much is left of it.
+TEST_F(HornedOnPath, LeapsAwayWhenItHasRisen) {
+    enemy()->hp = 210;
+    becomes(STRANGER_RISES);
+    ASSERT_GE(framesUntilIt(STATE_LEAPS_AWAY), 10);
+    ASSERT_GE(framesUntil(300, [] { return horned().clips.main.clip == CLIP_LEAP; }), 10);
+    hitCreature(GRAZING);
+    step();
+    EXPECT_EQ(enemy()->hp, 210) << "nothing hits it in the air";
+    ASSERT_GE(framesUntilIt(STRANGER_IS_HIDDEN, 60), 5);
+    EXPECT_EQ(_gHeard, 210);
+    step(3);
+    EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
+}
+
+TEST_F(HornedOnPath, SplashesInTheBrook) {
+    gRoomEffectWaterSprayId = EffectRow::verdanceIslandWaterSprayTask;
+    for (const bool isInBrook : {false, true}) {
+        SCOPED_TRACE(isInBrook);
+        root().coord.t[2] = isInBrook ? 200 : -900;
+        becomes(STRANGER_CHASES);
+        step(2);
+        EXPECT_EQ(effectsLiving(gRoomEffectWaterSprayId) > 0, isInBrook);
+    }
+}
+
 /// A room keeps a few of them, and calls them when it needs one.
 TEST_F(HornedCalled, ComesAgainAndAgain) {
     constexpr s16 AVAILABLE = -999;
     EXPECT_EQ(enemy()->hp, AVAILABLE);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
-    EXPECT_EQ(command(11), 1);
+    EXPECT_EQ(command(IN_FOREST, 11), 1);
     step(5);
     EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN) << "it has no hit points yet";
     for (s32 visit = 1; visit <= 2; visit++) {
         SCOPED_TRACE(visit);
         enemy()->hp = 300;
         sceneAcquireBattleRef(0);
-        EXPECT_EQ(command(11), 1);
+        EXPECT_EQ(command(IN_FOREST, 11), 1);
         step(2);
         EXPECT_EQ(horned().state, STATE_LEAPS_IN);
         EXPECT_FALSE(creature()->extra.tmd->flags & TMD_HIDDEN);
@@ -187,7 +224,7 @@ TEST_F(HornedCalled, ComesAgainAndAgain) {
         ASSERT_GE(framesUntil(300, [] { return enemy()->hp == AVAILABLE; }), 60);
         EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
     }
-    EXPECT_EQ(command(12), 1);
+    EXPECT_EQ(command(IN_FOREST, 12), 1);
     EXPECT_EQ(enemy()->hp, 420);
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
     step();

@@ -265,13 +265,6 @@ void _die(StrangerWork& stranger, const StrangerHit* hit) {
 
 // --- Its kind
 
-void _dream(const Task* task, s32 pose) {
-    constexpr s32 BLEEDS_POSE = 4;
-    if (pose == BLEEDS_POSE) {
-        strangerBleed(task);
-    }
-}
-
 bool _mayGrab(const Task* task, const StrangerWork& stranger) {
     return stranger.grabPause == 0 && !isSightBlocked(rootOf(task));
 }
@@ -286,7 +279,6 @@ constexpr auto _gStates = strangerStates({
     {STRANGER_LETS_HER_GO, letHerGo},
 });
 
-constexpr s32 BODY_KEY = WORLD_COLLISION_KIND_ENEMY << 16;
 constexpr u16 BODY_RADIUS = 300;
 
 constexpr StrangerKind _gOdd = {
@@ -301,16 +293,8 @@ constexpr StrangerKind _gOdd = {
     .takeHit = _takeHit,
     .suffer = _suffer,
     .die = _die,
-    .feet = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-             .pos = {0, -172, 0, 0},
-             .radius = BODY_RADIUS,
-             .key = BODY_KEY | 0x12,
-             .flags = WORLD_COLLISION_BODY_GRID_ENABLED},
-    .body = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-             .frame = STRANGER_CHEST,
-             .radius = BODY_RADIUS,
-             .key = BODY_KEY,
-             .flags = WORLD_COLLISION_BODY_PAIR_ENABLED},
+    .feet = strangerFeet(-172, BODY_RADIUS, 0x12),
+    .body = strangerBody(BODY_RADIUS),
     .strike = {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS, .frame = 6, .radius = 384}, // it never uses it
     .feetTakeHits = true,
     .narrowRadius = 150,
@@ -330,7 +314,7 @@ constexpr StrangerKind _gOdd = {
     .moans = true,
     .pieces = _gPieces,
     .upperPieces = _gUpperPieces,
-    .dream = _dream,
+    .dream = strangerDream,
     .mayGrab = _mayGrab,
 };
 

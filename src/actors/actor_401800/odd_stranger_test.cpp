@@ -1,14 +1,8 @@
-#include "shared/creatures/stranger/stranger.h"
+#include "shared/creatures/stranger/stranger_fixture.h"
 
-#include "actors/actors.h"
-#include "gameplay/areas/room_fixture.h"
-#include "gameplay/combat/object_fields.h"
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
 #include "main/pads/pad.h"
-#include "main/tasks/messages.h"
-#include "main/tasks/task_fixture.h"
-#include "shared/actor/joints.h"
 
 #include <functional>
 
@@ -16,45 +10,11 @@ namespace {
 
 using namespace stranger;
 
-// Attacks of hers, on the farthest-reaching row of distances.
-constexpr s32 STAGGERING = 0x21325, STUNNING = 0x21311, GRAZING = 0x21301;
 constexpr s32 HP = 100;
 
-class OddStranger : public RoomTest {
+class OddStranger : public StrangerTest {
 protected:
-    /// In the south, with its back to her.
-    explicit OddStranger(u8 variant = 0) {
-        placeCreature(&gActor401800OddStrangerTaskDesc,
-                      {.variant = variant, .x = ROOM_MIDDLE_X, .z = ROOM_SOUTH + 600, .yaw = 2048});
-        startRoom();
-        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
-        step(5);
-    }
-    static StrangerWork& stranger() { return workOf<StrangerWork>(creature()); }
-    static GfxCoord& root() { return *modelObjectFrameOf(creature()); }
-
-    void becomes(StrangerState state) {
-        stranger().restart(state);
-        step();
-    }
-    s32 framesUntilIt(StrangerState state, s32 most = 300) {
-        return framesUntil(most, [state] { return stranger().state == state; });
-    }
-    static s32 tell(s32 message, TaskMessageWord what) {
-        return taskMessageDispatch(creature(), message, what, 0);
-    }
-    static s32 command(u16 key, u16 number) {
-        const ActorCommand order = {.context = {.key = key}, .command = number};
-        return tell(ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&order));
-    }
-    void hitFrom(s32 ahead, s32 attack) {
-        stranger().hitCooldown = 0;
-        hitCreature(attack);
-        const MATRIX& place = root().workm;
-        enemy()->recs->point = {static_cast<s16>(place.t[0] + (place.m[0][2] * ahead >> 12)), 0,
-                                static_cast<s16>(place.t[2] + (place.m[2][2] * ahead >> 12)), 0};
-        step();
-    }
+    explicit OddStranger(u8 variant = 0) : StrangerTest(gActor401800OddStrangerTaskDesc, variant) {}
     bool seizesHer() {
         becomes(STRANGER_CHASES);
         return framesUntilIt(STRANGER_PULLS_HER_IN, 400) >= 0;
@@ -138,10 +98,7 @@ TEST_F(OddStranger, LetsGoWhateverHappensToIt) {
     };
     for (const auto& [what, happens] : ROWS) {
         SCOPED_TRACE(what);
-        startRoom(ROOM_SECOND);
-        startRoom();
-        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
-        step(5);
+        begin();
         ASSERT_TRUE(seizesHer());
         step(10);
         ASSERT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);

@@ -111,9 +111,10 @@ enum HerClip : s32 {
     SHE_CALLS_HIM,
 };
 CLIP_LIST(_gCompanionClips, "actor_450200", 20, //
-          _gObservatoryDarroStandClip, _gObservatoryDarroCrouchClip, _gObservatoryDarroSitClip);
+          _gObservatoryDarroStandClip, _gObservatoryDarroCrouchClip, _gObservatoryDarroSitClip,
+          _gObservatoryDarroSitTalkClip);
 constexpr AnimationBankCopyRequest _gHis = scriptClipBank(_gCompanionClips);
-enum HisClip : s32 { HE_STANDS = 48, HE_COLLAPSES, HE_SITS };
+enum HisClip : s32 { HE_STANDS = 48, HE_COLLAPSES, HE_SITS, HE_ANSWERS };
 constexpr GameActorMoveAnim _gWalk = {SHE_WALKS, SHE_STANDS};
 
 template <s32 X, s32 Z, s16 YAW = 0> inline constexpr ActorTransform _gPlace = {{X, 0, Z, 0}, {0, YAW, 0, 0}};
@@ -184,12 +185,12 @@ namespace {
 
 EvsCommand _gActor450200CompanionRoomEntryScript[] = {scriptCall(_gHeRestsScript), scriptEnd()};
 
-/// He only moves his head.
 template <s32 CAPTIONS> EvsCommand _gTalkScript[] = {
-    scriptAddClips(PLAYER, &_gHers), scriptCaptions(CAPTIONS), scriptRun(_actor450200UpdateTalkFacing),
-    scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &_gPlayerFacesHim), scriptWaitFor(PLAYER),
-    scriptRun(_actor450200SetHeadAimEnabled, 1), _she(SHE_TALKS), scriptPause(), _she(SHE_LISTENS), scriptPause(),
-    scriptRun(_actor450200SetHeadAimEnabled, 0), _she(SHE_STANDS), scriptWait(8), scriptLetGo(), scriptEnd(),
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptCaptions(CAPTIONS),
+    scriptRun(_actor450200UpdateTalkFacing), scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &_gPlayerFacesHim),
+    scriptWaitFor(PLAYER), scriptRun(_actor450200SetHeadAimEnabled, 1), _she(SHE_TALKS), scriptPause(),
+    _she(SHE_LISTENS), _he(HE_ANSWERS), scriptPause(), scriptRun(_actor450200SetHeadAimEnabled, 0),
+    _she(SHE_STANDS), _he(HE_SITS), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 constexpr TalkScript _gTalks[] = { // he recovers, has a fever, teases her, and says that again
     {_gTalkScript<8>}, {_gTalkScript<9>}, {_gTalkScript<10>}, {_gTalkScript<11>},
@@ -202,7 +203,7 @@ constexpr TalkScript _gTalks[] = { // he recovers, has a fever, teases her, and 
 EvsCommand gActor450200SoloSceneScript[] = {
     scriptFadeOut(15), scriptWait(15), scriptCaptions(1), scriptAddClips(PLAYER, &_gHers),
     scriptAt(PLAYER, &_gPlace<10000, 12000, -1024>), scriptFadeBack(15), scriptHideWeapons(SCRIPT_PLAYERS),
-    scriptLight(DIM), scriptPlayerHidden(), scriptPause(), scriptSound(SOUND_SHE_COMES), scriptShow(PLAYER),
+    scriptLight(DIM), scriptHideBriefly(PLAYER), scriptPause(), scriptSound(SOUND_SHE_COMES), scriptShow(PLAYER),
     _she(SHE_STANDS), scriptPause(), _she(SHE_LISTENS), scriptWait(15), _she(SHE_TALKS), scriptWait(30),
     _she(SHE_LISTENS), scriptWait(50), scriptPause(), scriptSound(SOUND_SHE_GOES), scriptFadeOut(30), scriptWait(30),
     scriptLightBack(), scriptView(2), scriptAt(PLAYER, &_gPlace<10000, 12000, -1024>), _she(SHE_IS_FREE),
@@ -217,7 +218,7 @@ EvsCommand gActor450200SoloSceneSkipScript[] = {
 // --- The light
 
 EvsCommand gActor450200RoomVariantSceneScript[] = {
-    scriptFadeOut(15), scriptWait(15), scriptCaptions(2), scriptAddClips(PLAYER, &_gHers), scriptMusic(MUSIC_FADE),
+    scriptFadeOut(15), scriptCaptions(2), scriptAddClips(PLAYER, &_gHers), scriptMusic(MUSIC_FADE), scriptWait(15),
     scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlace<6271, 3306, -682>), scriptFadeBack(15),
     scriptSound(SOUND_STEPS), _sheWalksTo(&_gPlace<4200, 4500, -682>), scriptWaitFor(PLAYER), scriptPause(),
     scriptSound(SOUND_STEPS), _sheWalksTo(&_gPlace<2100, 5900, -682>), scriptWaitFor(PLAYER), scriptPause(),
@@ -250,7 +251,7 @@ void actor450200InitializeObservatoryCompanion() {
 }
 
 void actor450200StartCompanionTalk() {
-    talkGoOn(FLAG_TALKS, _gTalks);
+    talkGoOn(FLAG_TALKS, _gTalks, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
 /// The room's placement that names it spawns nobody.

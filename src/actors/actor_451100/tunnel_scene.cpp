@@ -46,12 +46,12 @@ constexpr WalkerSpec _gYrel = _quiet(yrelWalker(_gYrelClips.byNumber));
 constexpr s32 GOLEM_PARTS = 19;
 CY_MODEL("actor_451100", _gGolemOstraneBodySaltreach, GOLEM_PARTS);
 CY_MODEL("actor_451100", _gGolemOstraneRadio, 1);
-CY_CLIP("actor_451100", _gOstraneGolemIdleClip, GOLEM_PARTS);
-CY_CLIP("actor_451100", _gOstraneGolemGestureClip, GOLEM_PARTS);
-CY_CLIP("actor_451100", _gOstraneGolemStanceEntryClip, GOLEM_PARTS);
-CY_CLIP("actor_451100", _gOstraneGolemWalkClip, GOLEM_PARTS);
-AnimationSet* const _gGolemClips[18] = {nullptr, &_gOstraneGolemIdleClip, &_gOstraneGolemGestureClip,
-                                        &_gOstraneGolemStanceEntryClip, &_gOstraneGolemWalkClip};
+CY_CLIP("actor_451100", _gGolemIdleClip, GOLEM_PARTS);
+CY_CLIP("actor_451100", _gGolemOstraneBodyAnim02Clip, GOLEM_PARTS);
+CY_CLIP("actor_451100", _gGolemOstraneStanceEnterClip, GOLEM_PARTS);
+CY_CLIP("actor_451100", _gGolemWalkClip, GOLEM_PARTS);
+AnimationSet* const _gGolemClips[18] = {nullptr, &_gGolemIdleClip, &_gGolemOstraneBodyAnim02Clip,
+                                        &_gGolemOstraneStanceEnterClip, &_gGolemWalkClip};
 enum GolemClip : s32 { GOLEM_STANDS = 1, GOLEM_POINTS, GOLEM_WALKS = 4 };
 
 constexpr AttachedPart _gRadio[] = {{.row = 1, .joint = 8, .depth = 0, .hasOwnTextures = true}};

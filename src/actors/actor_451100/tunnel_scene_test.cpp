@@ -14,7 +14,7 @@ TEST_F(Tunnel, YrelAndTheGolemWalkEachInTheirWay) {
     EXPECT_EQ(play(18, GOLEM), -1);
 
     const ActorTransform west = {{-900, 0, 600, 0}, {}};
-    const VECTOR golemsTarget = {-730, 0, 600, 0}, hers = {-790, 0, 600, 0};
+    const VECTOR golemsTarget = {-725, 0, 600, 0}, hers = {-790, 0, 600, 0};
     place(west, GOLEM);
     play(GOLEM_WALKS, GOLEM);
     tell(ACTOR_MESSAGE_WALK_TO, taskMessageWord(&golemsTarget), 0, GOLEM);

@@ -86,9 +86,9 @@ template <s32 SEQUENCE> EvsCommand _gSoldierCTalkScript[] = {
     _soldier(SOLDIER_C, C_STANDS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor460200SoldierATalkScript[] = {
-    scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), scriptPlayerPlays(scriptClip(1)), scriptPause(),
-    _she(SHE_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_ENDS), scriptWait(19), _soldier(SOLDIER_A, A_STANDS),
-    scriptLetGo(), scriptReturn(),
+    scriptAddClips(PLAYER, &_gHers), _soldier(SOLDIER_A, A_TALKS), scriptPlayerPlays(scriptClip(1)),
+    scriptPause(), _she(SHE_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_ENDS), scriptWait(19),
+    _soldier(SOLDIER_A, A_STANDS), scriptLetGo(), scriptReturn(),
 };
 template <s32 SEQUENCE> EvsCommand _gSoldierATalk[] = {
     scriptCaptions(SEQUENCE), scriptCall(_gActor460200SoldierATalkScript), scriptEnd(),
@@ -147,27 +147,28 @@ EvsCommand gActor460200TentArrivalScript[] = {
     // They don't trust her.
     _soldier(SOLDIER_C, C_ASKS), scriptPause(), SHE_SAYS_IT, _soldier(SOLDIER_C, C_ORDERS), scriptPause(),
     _she(SHE_SHOWS_HER_BADGE), scriptPause(), _soldier(SOLDIER_C, C_NODS), scriptPause(), C_SAYS_IT,
-    _she(SHE_LISTENS), scriptPause(), _soldier(SOLDIER_B, B_TALKS), scriptPause(), _she(SHE_ASKS), scriptPause(),
-    _soldier(SOLDIER_B, B_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_REASSURES_HER), scriptPause(),
-    _soldier(SOLDIER_A, A_STANDS), _she(SHE_NODS), scriptPause(), scriptSound(SOUND_WIND),
+    _she(SHE_LISTENS), scriptPause(), _soldier(SOLDIER_B, B_TALKS), scriptPause(), _she(SHE_ASKS),
+    scriptPause(), _soldier(SOLDIER_B, B_REPLIES), scriptPause(), _soldier(SOLDIER_A, A_REASSURES_HER),
+    scriptPause(), _soldier(SOLDIER_A, A_STANDS), _she(SHE_NODS), scriptPause(), scriptSound(SOUND_WIND),
     _soldier(SOLDIER_C, C_SHOWS_MAP), scriptPause(), C_SAYS_IT, _she(SHE_REACTS), scriptPause(),
 
     // What they have seen.
     scriptFadeOut(60), scriptWait(60), scriptSound(SOUND_MEMORY), scriptRun(_screenNegativeFilterCutscene),
-    scriptFadeBack(30), _soldier(SOLDIER_C, C_EXPLAINS), scriptPause(), scriptPause(), scriptFadeOut(30), scriptWait(30),
-    scriptViewAnew(2), scriptFadeBack(30), _she(SHE_SHAKES_HER_HEAD), scriptPause(),
+    scriptFadeBack(30), _soldier(SOLDIER_C, C_EXPLAINS), scriptPause(), scriptPause(), scriptFadeOut(30),
+    scriptWait(30), scriptViewAnew(2), scriptFadeBack(30), _she(SHE_SHAKES_HER_HEAD), scriptPause(),
 
     SHE_SAYS_IT, _soldier(SOLDIER_C, C_LISTENS), scriptPause(), C_SAYS_IT, _she(SHE_EXPLAINS), scriptPause(),
-    _soldier(SOLDIER_C, C_POINTS), scriptPause(), _she(SHE_LOOKS_AROUND), scriptPause(), _she(SHE_AGREES), scriptPause(),
+    _soldier(SOLDIER_C, C_POINTS), scriptPause(), _she(SHE_LOOKS_AROUND), scriptPause(), _she(SHE_AGREES),
+    scriptPause(),
 
     scriptMusicStop(60), scriptCaptionFileBack(), scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
-    scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_C, C_STANDS), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)), scriptRun(_setSceneEvent, EVENT_ARRIVED),
-    scriptLetGo(), scriptEnd(),
+    scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_C, C_STANDS),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)),
+    scriptRun(_setSceneEvent, EVENT_ARRIVED), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor460200TentArrivalSkipScript[] = {
-    scriptMusicStop(8), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptViewAnew(2), scriptCaptionFileBack(),
-    scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
+    scriptMusicStop(8), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptViewAnew(2),
+    scriptCaptionFileBack(), scriptSound(SOUND_TENT_ENDS), scriptSound(SOUND_WIND_ENDS),
     scriptActorAt(SOLDIER_C, &_gActor460200SoldierCTentPlacement), _soldier(SOLDIER_C, C_STANDS),
     scriptActorShown(SOLDIER_B, WALKER_WITHOUT_BUFFER), _soldier(SOLDIER_A, A_STANDS),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gPlayerTalks), scriptPlayerPlays(scriptPose(1)),

@@ -117,8 +117,9 @@ void _stopDistortion(Task*) {
     _shiftPicture(-1);
 }
 
-TaskDesc _gActor461800SceneEffectTasks[] = {taskRow(TASK_PRIORITY_CONTROLLER, _actor461800SceneFadeTask),
-                                            taskRow(TASK_PRIORITY_CONTROLLER, _actor461800SceneDistortionTask)};
+TaskDesc _gActor461800SceneEffectTasks[] = {
+    taskRow(TASK_PRIORITY_CONTROLLER, _actor461800SceneFadeTask),
+    taskRow(TASK_PRIORITY_CONTROLLER, _actor461800SceneDistortionTask)};
 
 void _actor461800SetSceneFadeState(s32 state) {
     _setState(_gActor461800SceneEffectTasks[0], state);
@@ -184,7 +185,7 @@ EvsCommand gActor461800VerdanceSceneScript[] = {
     sceneSelect(&_gSceneKey), sceneLoadSound(), scriptCaptions(CAPTIONS), scriptLight(100),
     scriptAddClips(PLAYER, &_gPlayerBank), scriptAt(PLAYER, &_gPlayersPlace),
     scriptRun(_actor461800SetSceneFadeState, -1), scriptRun(_actor461800SetSceneDistortionState, -1),
-    scriptPlayerHidden(), scriptActorShown(DARRO, WALKER_DRAWN), scriptActorShown(YREL, 0),
+    scriptHideBriefly(PLAYER), scriptActorShown(DARRO, WALKER_DRAWN), scriptActorShown(YREL, 0),
     scriptActorAt(YREL, &_gYrelsPlace), _darro(DARRO_SITS), scriptHideWeapons(SCRIPT_PLAYERS), scriptPause(),
     scriptPlayerPlays(scriptPose(SHE_LIES)), scriptWait(0), scenePlay(), scriptPause(),
 

@@ -308,7 +308,7 @@ void _drawWire(Wire wire, s32 length, const Color& color) {
 }
 
 void _drawWiring(const Wiring& wiring, const Color& color) {
-    constexpr s32 DOT = 6, END = 10;
+    constexpr s32 DOT = 4, END = 10;
     for (s32 i = 0; i != SOCKETS; i++) {
         const auto& [wire, output] = wiring.sockets[i];
         _drawWire(wire, circuit::lengthOf(wire), color);
@@ -320,7 +320,7 @@ void _drawWiring(const Wiring& wiring, const Color& color) {
         }
         for (s32 other = 0; other != i; other++) {
             if (const Point* const meeting = circuit::meetingOf(wire, wiring.sockets[other].wire)) {
-                _drawTile(meeting->x - 2, meeting->y - 2, DOT, DOT, color);
+                _drawTile(meeting->x - 1, meeting->y - 1, DOT, DOT, color);
             }
         }
     }

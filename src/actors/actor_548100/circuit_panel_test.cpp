@@ -6,8 +6,6 @@
 #include "main/memory/gameflags.h"
 #include "rooms/kit/panel_fixture.h"
 
-#include <malloc.h>
-
 namespace {
 
 constexpr s32 FLAG_DOOR = 181, FLAG_PASSAGE = 187, FLAG_WIRING = 190, FLAG_SOCKETS = 191, FLAG_SWITCH = 195;
@@ -94,6 +92,7 @@ TEST_F(CircuitPanel, TakesABatteryAndLetsItRun) {
     ASSERT_TRUE(examineSocket(2));
     EXPECT_EQ(batteryIn(2), 1) << "not while it is on";
     ASSERT_TRUE(throwSwitch(OFF));
+    hold(0, 2);
     EXPECT_EQ(gameFlagGetNibble(FLAG_DOOR), 0);
     ASSERT_TRUE(leave());
 }

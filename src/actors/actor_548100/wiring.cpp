@@ -9,16 +9,16 @@ namespace {
 
 // From the sockets to the right. Wires that cross without a common point don't touch.
 
-constexpr Point _gFirst1[] = {{-70, -84}, {80, -84}, {80, -72}, {80, -60}, {80, -48}, {80, 10}, {-66, 10}};
-constexpr Point _gFirst2[] = {{-57, -72}, {80, -72}, {114, -72}, {114, 51}, {104, 51}};
-constexpr Point _gFirst3[] = {{-70, -60}, {80, -60}, {90, -60}, {90, -48}, {90, 22}, {-44, 22}};
-constexpr Point _gFirst4[] = {{-57, -48}, {80, -48}, {90, -48}, {100, -48}, {100, 34}, {-22, 34}};
-constexpr Point _gFirstFeed[] = {{-91, 50}, {-50, 50}, {-50, 71}, {67, 71}};
+constexpr Point _gFirst1[] = {{-70, -84}, {78, -84}, {78, -72}, {78, -60}, {78, -48}, {78, 10}, {-66, 10}};
+constexpr Point _gFirst2[] = {{-57, -72}, {78, -72}, {120, -72}, {120, 51}, {104, 51}};
+constexpr Point _gFirst3[] = {{-70, -60}, {78, -60}, {92, -60}, {92, -48}, {92, 22}, {-44, 22}};
+constexpr Point _gFirst4[] = {{-57, -48}, {78, -48}, {92, -48}, {106, -48}, {106, 34}, {-22, 34}};
+constexpr Point _gFirstFeed[] = {{-91, 50}, {-50, 50}, {-50, 71}, {64, 71}};
 
 constexpr Point _gSecond1[] = {{-70, -78}, {85, -78}, {85, -66}, {85, -54}, {85, 46}};
-constexpr Point _gSecond2[] = {{-57, -66}, {85, -66}, {95, -66}, {95, -54}, {95, -42}, {95, 4}};
-constexpr Point _gSecond3[] = {{-70, -54}, {85, -54}, {95, -54}, {107, -54}, {107, -42}, {107, 18}};
-constexpr Point _gSecond4[] = {{-57, -42}, {95, -42}, {107, -42}, {124, -42}, {124, 71}, {104, 71}};
+constexpr Point _gSecond2[] = {{-57, -66}, {85, -66}, {99, -66}, {99, -54}, {99, -42}, {99, 4}};
+constexpr Point _gSecond3[] = {{-70, -54}, {85, -54}, {99, -54}, {113, -54}, {113, -42}, {113, 18}};
+constexpr Point _gSecond4[] = {{-57, -42}, {99, -42}, {113, -42}, {127, -42}, {127, 71}, {104, 71}};
 
 s32 _distance(const Point& from, const Point& to) {
     return std::abs(to.x - from.x) + std::abs(to.y - from.y);

@@ -11,7 +11,9 @@ constexpr s32 GLOW_SIZE = 448;
 constexpr u8 GLOW_RGB[3] = {120, 190, 70};
 constexpr s16 SPLASH_FRAMES_PER_CELL = 2;
 constexpr s32 SPLASH_HALF_SIZE = 90, SPLASH_GROWTH = 14;
-constexpr s32 PARTICLES = 7;
+/// Where its drops begin; the puffs keep the place.
+constexpr SVECTOR _gDrops[] = {{0, 0, 0, 0},     {90, 30, 40, 0},    {-80, 50, -50, 0}, {30, 110, -90, 0},
+                               {-40, 90, 90, 0}, {120, 130, -20, 0}, {-120, 140, 20, 0}};
 constexpr s32 PARTICLE_ARGUMENT = 0x10112300; // that of creatures with another blood
 
 void _drawGlow(const GfxCoord* frame) {
@@ -55,8 +57,8 @@ void effectProjectileGlowTask(Task* task) {
         break;
     }
     case EFFECT_PROJECTILE_GLOW_PARTICLE_BURST:
-        for (s32 i = 0; i < PARTICLES; i++) {
-            effectSpawn(EFFECT_HIT_PUFF, frame, PARTICLE_ARGUMENT, nullptr);
+        for (const SVECTOR& drop : _gDrops) {
+            effectSpawn(EFFECT_HIT_PUFF, frame, PARTICLE_ARGUMENT, &drop);
         }
         task->spawnArg1 = EFFECT_PROJECTILE_GLOW_KILL;
         break;

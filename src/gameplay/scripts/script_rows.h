@@ -133,12 +133,12 @@ constexpr EvsCommand scriptWaitFor(GameTaskSlot who) {
 constexpr EvsCommand scriptShow(GameTaskSlot who) {
     return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
 }
+/// Until another view is loaded: without one, scriptShow() brings back the hands alone.
 constexpr EvsCommand scriptHide(GameTaskSlot who) {
     return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 2);
 }
-/// Only for a while: she can come back at once.
-constexpr EvsCommand scriptPlayerHidden() {
-    return scriptTellPlayer(GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 0);
+constexpr EvsCommand scriptHideBriefly(GameTaskSlot who) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 0);
 }
 /// Clips of the scene, which follow the 47 that each of them has anyway.
 constexpr EvsCommand scriptAddClips(GameTaskSlot who, const AnimationBankCopyRequest* clips) {

@@ -1,16 +1,21 @@
 #include "rooms/kit/panel_fixture.h"
 
+#include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/cursor.h"
 #include "shared/actor/on_message.h"
+#include "vantic/host_memory.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <malloc.h>
 
 namespace {
 
@@ -28,16 +33,17 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 /// A menu that closes loads the disc's again.
 void _keepCaptions() {
-    if (_gFiles.empty() || gFsResourceSlots[0].data == _gFiles[0].data()) {
+    u8* place = gHostRam + HOST_RAM_BYTES - 0x10000; // far behind what the rooms' files bring
+    if (_gFiles.empty() || gFsResourceSlots[0].data == place) {
         return;
     }
     cyCapResourcesReset();
-    for (u32 slot = 0; slot != FS_RESOURCE_SLOTS; slot++) {
-        gFsResourceSlots[slot] = {};
-        if (slot < _gFiles.size()) {
-            gFsResourceSlots[slot] = {FILE_SYSTEM_RESOURCE_DATA, _gFiles[slot].data()};
-            cyCapSetResourceSize(slot, _gFiles[slot].size());
-        }
+    std::ranges::fill(gFsResourceSlots, FsResourceSlot{});
+    for (u32 slot = 0; const std::vector<u8>& file : _gFiles) {
+        std::ranges::copy(file, place);
+        gFsResourceSlots[slot] = {FILE_SYSTEM_RESOURCE_DATA, place};
+        cyCapSetResourceSize(slot++, file.size());
+        place += (file.size() + 3) & ~size_t{3};
     }
 }
 
@@ -61,6 +67,7 @@ bool _isMenuClosed() {
 PanelTest::PanelTest() {
     startProgram();
     newGame("1,8,1,1,1,1");
+    gMcSaveData[0].state.cursorMode = 1; // each menu begins with its first row
     gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->msgTable = _gMessages;
     taskSpawnFromTableOnDefaultList(&_gRoomTaskDesc, 0, 0, 0);
 }
@@ -75,6 +82,7 @@ void PanelTest::read(const std::vector<std::vector<CaptionCommand>>& files) {
     for (const std::vector<CaptionCommand>& commands : files) {
         _gFiles.push_back(captionFile(commands));
     }
+    gFsResourceSlots[0] = {};
     _keepCaptions();
 }
 
@@ -94,6 +102,7 @@ s32 PanelTest::result() {
 }
 
 bool PanelTest::point(s32 x, s32 y) {
+    hold(0, 10); // a second press at once doesn't count
     constexpr s32 NEAR = 3;
     return holdUntil(0, [=, this] {
         const ActionPromptCursorPos at = gActionPromptSlots[0].screen;
@@ -144,13 +153,40 @@ bool PanelTest::useItem(s32 x, s32 y, s32 number) {
 }
 
 bool PanelTest::readOn(s32 answer) {
+    constexpr s32 PRESSES = 20;
+    const auto isRead = [] { return !capIsBusy(); };
     hold(0, 60); // until its text is there
     for (s32 i = 0; i != answer; i++) {
         press(PAD_DOWN);
     }
-    return pressUntil(PAD_CROSS, [] { return !capIsBusy(); });
+    // Another caption may follow at once.
+    for (s32 i = 0; i != PRESSES; i++) {
+        if (holdUntil(PAD_CROSS, isRead, 3) || holdUntil(0, isRead, 8)) {
+            return true;
+        }
+    }
+    return false;
 }
 
 bool PanelTest::leave() {
     return pressUntil(PAD_CIRCLE, [] { return !isOpen(); }) && holdUntil(0, mayWalk);
+}
+
+void PanelTest::repeat(const std::function<void()>& play) {
+    constexpr s32 TIMES = 100, HALF = TIMES / 2;
+    constexpr s64 SMALLEST_BLOCK = 32;
+    const u8 view = gMcSaveData[0].state.location.view;
+    s64 used[TIMES + 1];
+    for (s64& bytes : used) {
+        play();
+        ASSERT_TRUE(holdUntil(0, mayWalk));
+        gMcSaveData[0].state.location.view = view; // the one that a panel leaves belongs to its own room
+        ASSERT_TRUE(holdUntil(0, [] { return gDisplayState.holdState >= 0; })) << "menus stay shut";
+        hold(0, 12);
+        bytes = static_cast<s64>(mallinfo2().uordblks + mallinfo2().hblkhd);
+    }
+    EXPECT_LT(std::min(used[HALF] - used[0], used[TIMES] - used[HALF]), HALF * SMALLEST_BLOCK);
+    EXPECT_FALSE(gGameSession->hideHud || gGameSession->cutsceneHold || gGameSession->eventState);
+    EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_RUNNING);
+    EXPECT_TRUE(turnTo(1000) && turnTo(2000)) << "she doesn't obey";
 }

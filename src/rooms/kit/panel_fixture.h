@@ -9,6 +9,8 @@
 #include "discmake/content/texts/caption_file.h"
 #include "gameplay/tour/player_fixture.h"
 
+#include <functional>
+
 struct TaskDesc;
 
 class PanelTest : public PlayerTest {
@@ -34,4 +36,7 @@ protected:
     bool readOn(s32 answer = 0);
     /// By cancel, until she may walk again.
     bool leave();
+
+    /// A hundred times in and out again: memory, menus, HUD and the others in the room are as before.
+    void repeat(const std::function<void()>& play);
 };

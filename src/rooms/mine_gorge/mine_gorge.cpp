@@ -21,9 +21,6 @@
 
 #include <iterator>
 
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor01500MindSucklerTaskDesc, gActor03700BatTaskDesc;
-
 // --- Its tables, by state: the gorge, and with the board over it
 
 #define ROOM_NAME MineGorge
@@ -97,19 +94,19 @@ AreaResource _gBatResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 AreaPlacement _gSucklerPlacements[] = {
-    {.entryId = 15, .x = 4300, .y = -1500, .z = 3800, .yaw = 2048},
-    {.entryId = 15, .x = 6400, .y = -1700, .z = 300, .yaw = 0},
-    {.entryId = 15, .x = 7600, .y = -1400, .z = 3100, .yaw = 2048},
-    {.entryId = 15, .x = 12700, .y = -1600, .z = 300, .yaw = 0},
-    {.entryId = 15, .x = 14400, .y = -1500, .z = 3800, .yaw = 2048},
-    {.entryId = 15, .x = 16900, .y = -1700, .z = 3800, .yaw = 2048},
+    {.entryId = 15, .x = 4300, .y = -1500, .z = 3800, .yaw = 0},
+    {.entryId = 15, .x = 6400, .y = -1700, .z = 300, .yaw = 2048},
+    {.entryId = 15, .x = 7600, .y = -1400, .z = 3100, .yaw = 0},
+    {.entryId = 15, .x = 12700, .y = -1600, .z = 300, .yaw = 2048},
+    {.entryId = 15, .x = 14400, .y = -1500, .z = 3800, .yaw = 0},
+    {.entryId = 15, .x = 16900, .y = -1700, .z = 3800, .yaw = 0},
     {.entryId = AREA_ENTRY_END},
 };
 AreaPlacement _gSucklerAndMothPlacements[] = {
-    {.entryId = 15, .x = 5200, .y = -1600, .z = 3800, .yaw = 2048},
-    {.entryId = 15, .x = 7100, .y = -1500, .z = 300, .yaw = 0},
-    {.entryId = 15, .x = 13100, .y = -1400, .z = 3800, .yaw = 2048},
-    {.entryId = 15, .x = 15900, .y = -1700, .z = 300, .yaw = 0},
+    {.entryId = 15, .x = 5200, .y = -1600, .z = 3800, .yaw = 0},
+    {.entryId = 15, .x = 7100, .y = -1500, .z = 300, .yaw = 2048},
+    {.entryId = 15, .x = 13100, .y = -1400, .z = 3800, .yaw = 0},
+    {.entryId = 15, .x = 15900, .y = -1700, .z = 300, .yaw = 2048},
     {.entryId = 7, .x = 2900, .y = -1200, .z = 1400},
     {.entryId = 7, .x = 4100, .y = -1500, .z = 2300},
     {.entryId = 7, .x = 5700, .y = -1100, .z = 1600},

@@ -5,9 +5,7 @@
 #include "stages/shelter/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor01500MindSucklerTaskDesc, gActor01600ScavengerTaskDesc,
-    gActor03700BatTaskDesc;
-[[gnu::weak]] extern TaskDesc gActor02500Tasks[];
+[[gnu::weak]] extern TaskDesc gActor01600ScavengerTaskDesc;
 
 // --- Its tables
 
@@ -64,19 +62,19 @@ AreaResource _gScavengerResources[] = {
 AreaPlacement _gScorpionAndSucklerPlacements[] = {
     {.entryId = 25, .x = 2300, .z = 1500, .yaw = 700},
     {.entryId = 25, .x = 9700, .z = 5400, .yaw = 2700},
-    {.entryId = 15, .x = 4400, .y = -1500, .z = 7900, .yaw = 2048},
-    {.entryId = 15, .x = 7300, .y = -1700, .z = 7900, .yaw = 2048},
-    {.entryId = 15, .x = 10100, .y = -1400, .z = 7900, .yaw = 2048},
-    {.entryId = 15, .x = 300, .y = -1600, .z = 5600, .yaw = 1024},
+    {.entryId = 15, .x = 4400, .y = -1500, .z = 7900, .yaw = 0},
+    {.entryId = 15, .x = 7300, .y = -1700, .z = 7900, .yaw = 0},
+    {.entryId = 15, .x = 10100, .y = -1400, .z = 7900, .yaw = 0},
+    {.entryId = 15, .x = 300, .y = -1600, .z = 5600, .yaw = 3072},
     {.entryId = AREA_ENTRY_END},
 };
 AreaPlacement _gMoreScorpionsPlacements[] = {
     {.entryId = 25, .x = 1900, .z = 5700, .yaw = 1200},
     {.entryId = 25, .x = 6100, .z = 6600, .yaw = 2100},
     {.entryId = 25, .x = 10600, .z = 1500, .yaw = 3500},
-    {.entryId = 15, .x = 3400, .y = -1700, .z = 7900, .yaw = 2048},
-    {.entryId = 15, .x = 8800, .y = -1500, .z = 7900, .yaw = 2048},
-    {.entryId = 15, .x = 300, .y = -1600, .z = 1300, .yaw = 1024},
+    {.entryId = 15, .x = 3400, .y = -1700, .z = 7900, .yaw = 0},
+    {.entryId = 15, .x = 8800, .y = -1500, .z = 7900, .yaw = 0},
+    {.entryId = 15, .x = 300, .y = -1600, .z = 1300, .yaw = 3072},
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gScorpionAndSucklerResources[] = {

@@ -8,9 +8,6 @@
 #include "rooms/shelter_b2_walkways/walkways.h"
 #include "stages/shelter/rooms.h"
 
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor02400Tasks[], gActor05500MaggotCaterpillarTasks[];
-
 // --- Its tables
 
 #define ROOM_NAME ShelterB2SouthMaintenanceWalkway

@@ -6,15 +6,14 @@
 #include "rooms/kit/glows.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor02100WatcherTaskDesc[], gActor207200CreepingStrangerTaskDesc[],
-    gActor01100Tasks[], gActor04400MadChaserTaskDescs[];
+[[gnu::weak]] extern TaskDesc gActor207200CreepingStrangerTaskDesc[], gActor01100Tasks[];
 
 namespace b2_walkways {
 
 constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
-constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = gActor02100WatcherTaskDesc};
+constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 constexpr AreaResource MAD_CHASER = {
     .entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs};
 constexpr AreaResource CREEPING_STRANGER = {

@@ -1,6 +1,7 @@
 // A creature that a room drops in from above. It is there from the beginning, but nobody sees or touches it
-// until its room names a spot; then it falls, bounces once, and goes on by itself. Its work has `drop`, and
-// as bodies `sensor`, `hit` and `grid`; its task's states have the numbers below.
+// until its room names a spot; then it falls, bounces once, and goes on by itself. Its work has `drop`,
+// `mode`, which is 0 at rest, and as bodies `sensor`, `hit` and `grid`; its task's states have the numbers
+// below.
 //
 //     constexpr TaskMessageEntry _gMessages[] = {
 //         {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<dropMsgCommand<Work, _puff>>},
@@ -40,11 +41,13 @@ template <typename Work> void dropHide(Enemy* enemy, Task* task) {
     dropSetBodies(work, false);
     dropHideModel(enemy, task);
     work.drop.isFalling = false;
+    work.mode = 0;
     task->state = DROP_TASK_WAITS;
 }
-/// Once a frame while it falls.
+/// Once a frame while it falls. Nothing can hurt it there.
 template <typename Work> DropEvent dropStep(Task* task, s16 bounce) {
     Work& work = workOf<Work>(task);
+    worldCollisionClearContacts(work.hit.contacts);
     return dropFall(rootOf(task), work.drop, work.grid.contacts, std::size(work.grid.contacts), bounce);
 }
 

@@ -32,5 +32,7 @@ protected:
         tell(ACTOR_MESSAGE_PLACE, taskMessageWord(&where), 0, number);
     }
     static bool isSeen(const Task* task) { return !(task->extra.tmd->flags & TMD_HIDDEN); }
-    static bool isPartSeen(s32 joint, s32 number = 0) { return isSeen(attachedPartOn(creature(number), joint)); }
+    static bool isPartSeen(s32 joint, s32 number = 0) {
+        return isSeen(attachedPartOn(creature(number), joint));
+    }
 };

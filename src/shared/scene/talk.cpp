@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-void talkGoOn(s32 flag, std::span<const TalkScript> scripts) {
+void talkGoOn(s32 flag, std::span<const TalkScript> scripts, EventScriptHudMode hudMode) {
     const s32 last = static_cast<s32>(scripts.size()) - 1;
     const s32 stage = std::clamp(gameFlagGetNibble(flag), 0, last);
     const TalkScript& talk = scripts[static_cast<size_t>(stage)];
@@ -12,6 +12,6 @@ void talkGoOn(s32 flag, std::span<const TalkScript> scripts) {
     if (talk.skipScript) {
         evsStartScriptWithSkip(talk.script, EVENT_SCRIPT_HUD_HIDE_RESTORE, talk.skipScript);
     } else {
-        evsStartScript(talk.script, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(talk.script, hudMode);
     }
 }

@@ -16,4 +16,6 @@ struct TalkScript {
     EvsCommand* skipScript = nullptr;
 };
 
-void talkGoOn(s32 flag, std::span<const TalkScript> scripts);
+/// `hudMode` is for those without a script to skip to.
+void talkGoOn(s32 flag, std::span<const TalkScript> scripts,
+              EventScriptHudMode hudMode = EVENT_SCRIPT_HUD_KEEP);

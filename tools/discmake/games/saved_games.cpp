@@ -16,7 +16,7 @@ constexpr GameLocationKey HALLWAY_WITH_WALKER = {
     .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 4, .reserved = {}};
 /// By the forked road's door.
 constexpr GameLocationKey OBSERVATORY = {
-    .view = 1, .roomState = 1, .area = 10, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 10, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
 /// Where the telephone is.
 constexpr GameLocationKey SQUARE = {
     .view = 1, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
@@ -42,6 +42,9 @@ constexpr GameLocationKey WATER_HOLE_BY_DAY = {
     .view = 8, .roomState = 1, .area = 32, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
 constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
     .view = 8, .roomState = 1, .area = 32, .stage = 3, .warp = 1, .variant = 1, .reserved = {}};
+/// Where they have come from the tank.
+constexpr GameLocationKey WATER_HOLE_WITH_DARRO = {
+    .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10, .reserved = {}};
 
 /// Beside the car.
 constexpr GameLocationKey MINE_MESA = {
@@ -51,13 +54,17 @@ constexpr GameLocationKey MINE_MESA = {
 constexpr GameLocationKey CAFETERIA = {
     .view = 2, .roomState = 4, .area = 4, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
+/// By the fountain's door.
+constexpr GameLocationKey FORKED_ROAD = {
+    .view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+
 /// With others than usual.
 constexpr GameLocationKey _variant(GameLocationKey location, u8 variant) {
     location.variant = variant;
     return location;
 }
 
-const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures";
+const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -93,6 +100,10 @@ const SavedGame _gSavedGames[] = {
     {.card = SOLDIER, .name = "Darro with his M4A1", .location = HALLWAY, .flags = {76}, .companionVariant = 4},
     {.card = SOLDIER, .name = "Brask", .location = HALLWAY, .flags = {{75, 2}}},
     {.card = SOLDIER, .name = "Yrel", .location = HALLWAY, .flags = {77}},
+    {.card = SOLDIER, .name = "Darro leaves her at the water hole", .location = WATER_HOLE_WITH_DARRO,
+     .flags = {{76, 6}, 81, 115}},
+    {.card = SOLDIER, .name = "he leaves her after the burner", .location = WATER_HOLE_WITH_DARRO,
+     .flags = {{76, 6}, 81}},
     {.card = STORY, .name = "10,000 EXP, to be spent", .location = HALLWAY,
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
@@ -125,8 +136,28 @@ const SavedGame _gSavedGames[] = {
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
     {.card = CREATURES, .name = "a rook golem in the cafeteria", .location = _variant(CAFETERIA, 7),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "bone sucklers in the cafeteria", .location = _variant(CAFETERIA, 5),
+     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "blood sucklers in the observatory", .location = _variant(OBSERVATORY, 14),
+     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "mind sucklers at the forked road", .location = _variant(FORKED_ROAD, 15),
+     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "a sucklerceph at the forked road", .location = _variant(FORKED_ROAD, 21),
+     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "slouches in the north walkway", .location = _variant(NORTH_WALKWAY, 3),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
     {.card = CREATURES, .name = "golems on the mesa", .location = _variant(MINE_MESA, 7),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "caterpillars at the forked road", .location = _variant(FORKED_ROAD, 4),
+     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "maggots at the forked road", .location = _variant(FORKED_ROAD, 13),
+     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "scorpions at the forked road", .location = _variant(FORKED_ROAD, 12),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "bats at the forked road", .location = _variant(FORKED_ROAD, 14),
+     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "black beetles at the forked road", .location = _variant(FORKED_ROAD, 16),
+     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
 };
 // clang-format on
 

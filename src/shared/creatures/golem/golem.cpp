@@ -93,7 +93,7 @@ void _recoil(Enemy*, Task*, GolemWork& golem) {
     }
 }
 
-void _lieStunned(Enemy* enemy, Task*, GolemWork& golem) {
+void _slump(Enemy* enemy, Task*, GolemWork& golem) {
     constexpr s16 RECOVERS = 58;
     if (golem.step == 0) {
         if (isStunOver(enemy)) {
@@ -115,8 +115,8 @@ void _lie(Enemy* enemy, Task* task, GolemWork& golem) {
 }
 
 constexpr GolemBehaviorFunc* _gBehaviors[] = {
-    golemGuard,  golemPatrol, golemPursue, golemCharge, golemSwing,  golemFire,
-    golemStrike, golemScream, _stagger,    _recoil,     _lieStunned, _lie,
+    golemGuard,  golemPatrol, golemPursue, golemCharge, golemSwing, golemFire,
+    golemStrike, golemScream, _stagger,    _recoil,     _slump,     _lie,
 };
 static_assert(std::size(_gBehaviors) == GOLEM_BEHAVIORS);
 

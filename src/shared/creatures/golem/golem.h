@@ -85,6 +85,26 @@ enum GolemAttack : s32 {
     GOLEM_ATTACK_STRIKE = 4,
 };
 
+constexpr DamageAttack GOLEM_SWORD_ATTACKS[] = {
+    {.power = 28, .reaction = 5}, // its swing
+    {.power = 24, .reaction = 5}, // the slash of its charge
+    {.power = 0, .reaction = 8},  //
+    {.power = 15, .reaction = 2}, //
+    {.power = 5, .reaction = 0},  //
+};
+constexpr EnemyParams golemPawnParams(const DamageAttack* attacks) {
+    return {.attacks = attacks,
+            .hpMax = 425,
+            .exp = 125,
+            .bp = 100,
+            .mp = 5,
+            .critChance = 50,
+            .buildupSteps = 6};
+}
+constexpr EnemyParams golemRookParams(const DamageAttack* attacks) {
+    return {.attacks = attacks, .hpMax = 482, .exp = 250, .bp = 400, .mp = 8, .buildupSteps = 6};
+}
+
 struct GolemKind {
     GolemTraits traits;
     AnimationSet* const* clips; // by GolemClip

@@ -11,6 +11,7 @@
 #include "main/memory/random.h"
 #include "shared/actor/clip_table.h"
 #include "shared/actor/death.h"
+#include "shared/actor/standing_bodies.h"
 
 #include <algorithm>
 #include <utility>
@@ -21,11 +22,11 @@ constexpr s32 PARTS = 3;
 
 } // namespace
 
-CY_MODEL("actor_104600", _gMeridaneForkedRoadSkullStalkerBody, PARTS);
+CY_MODEL("actor_207200", _gMeridaneForkedRoadSkullStalkerBody, PARTS);
 
 namespace {
 
-CREATURE_CLIPS("actor_104600", PARTS,                               //
+CREATURE_CLIPS("actor_207200", PARTS,                               //
                (REST, _gMeridaneForkedRoadSkullStalkerIdleClip, 8), //
                (CRY, _gMeridaneForkedRoadSkullStalkerAlertClip, 8));
 
@@ -61,20 +62,7 @@ constexpr BodySpec _gSensor = {
     .radius = 2000,
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
 };
-constexpr BodySpec _gHit = {
-    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -200, 0, 0},
-    .radius = 200,
-    .key = KEY,
-    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
-};
-constexpr BodySpec _gGrid = {
-    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -200, 0, 0},
-    .radius = 200,
-    .key = KEY,
-    .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,
-};
+constexpr BodySpec _gHit = standingHit(200, KEY), _gGrid = standingGrid(200, KEY);
 
 constexpr s16 FADE_FRAMES = 18;
 constexpr s16 CRY_FRAMES = 39, TWITCH_FRAMES = 4;
@@ -155,7 +143,7 @@ void _watch(const Enemy* enemy, Work& skull) {
     worldCollisionClearContacts(skull.sight.contacts);
     if (skull.rig.clip != CLIP_CRY) {
         _rest(enemy, skull);
-    } else if (skull.rig.frame > CRY_FRAMES) {
+    } else if (skull.rig.playing == CLIP_CRY && skull.rig.frame > CRY_FRAMES) {
         _sound(enemy, SOUND_CRIES);
         skull.rig.frame = 0;
         skull.isFading = false; // whatever drove it away

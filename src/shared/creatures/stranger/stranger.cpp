@@ -224,13 +224,28 @@ void strangerTakeUp(Enemy* enemy, Task* task, StrangerWork& stranger, s16 clip, 
     stranger.clips.isMixing = false;
 }
 
-void strangerFace(Task* task, const StrangerWork& stranger, s32 yaw) {
-    GfxCoord& root = rootOf(task);
+namespace {
+
+/// Whoever turns the root anew has made it as small as its model.
+void _grow(GfxCoord& root, const StrangerWork& stranger) {
     const s32 scale = stranger.kind->scale;
     const VECTOR size = {scale, scale, scale, 0};
-    gfxRotMatrixY(&root.coord, yaw, 1);
     ScaleMatrix(&root.coord, &size);
     root.composeStamp = 0;
+}
+
+} // namespace
+
+void strangerFace(Task* task, const StrangerWork& stranger, s32 yaw) {
+    GfxCoord& root = rootOf(task);
+    gfxRotMatrixY(&root.coord, yaw, 1);
+    _grow(root, stranger);
+}
+
+s32 strangerPlace(Task* task, const ActorTransform& place) {
+    const s32 answer = actorMsgPlaceRecordYaw<StrangerWork>(task, place);
+    _grow(rootOf(task), workOf<StrangerWork>(task));
+    return answer;
 }
 
 s32 strangerTurnToHer(Task* task, StrangerWork& stranger, s32 most) {

@@ -326,6 +326,8 @@ void strangerTopple(StrangerWork& stranger, s32 turn);
 void strangerPay(Task* task, StrangerWork& stranger);
 /// An old wound opens.
 void strangerBleed(const Task* task);
+/// As most do in their sleep.
+void strangerDream(const Task* task, s32 pose);
 /// What a script has it moan is over.
 void strangerWakeUp(const Enemy* enemy);
 
@@ -333,6 +335,7 @@ void strangerWakeUp(const Enemy* enemy);
 
 s32 strangerLayDown(Task* task);
 s32 strangerSetVisibility(Task* task, u32 mode);
+s32 strangerPlace(Task* task, const ActorTransform& place);
 s32 strangerObey(Task* task, const ActorCommand& command);
 constexpr s32 strangerIgnore() {
     return 0;
@@ -344,7 +347,7 @@ constexpr TaskMessageEntry STRANGER_MESSAGES[] = {
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<strangerLayDown>}, // whatever clip was asked for
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<strangerSetVisibility>},
     {ACTOR_MESSAGE_IS_PRESENT, onMessage<actorMsgIsPresent>},
-    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRecordYaw<StrangerWork>>},
+    {ACTOR_MESSAGE_PLACE, onMessage<strangerPlace>},
     {ACTOR_MESSAGE_RELEASE_HOLD, onMessage<actorMsgReleaseHold<StrangerWork>>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<strangerObey>},
 };
@@ -451,6 +454,22 @@ constexpr MixerSpec strangerMixer(std::span<AnimationSet* const> clips, std::spa
             .slowdown = 3,
             .mixedRate = 48,
             .look = {.joints = STRANGER_LOOKING_JOINTS, .limit = 1024, .rate = 256}};
+}
+
+/// Walls and floor stop its feet. `number` tells kinds apart; `middle` is from the root, which is scaled.
+constexpr BodySpec strangerFeet(s16 middle, u16 radius, u8 number) {
+    return {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+            .pos = {0, middle, 0, 0},
+            .radius = radius,
+            .key = WORLD_COLLISION_KIND_ENEMY << 16 | number,
+            .flags = WORLD_COLLISION_BODY_GRID_ENABLED};
+}
+constexpr BodySpec strangerBody(u16 radius, s32 joint = STRANGER_CHEST) {
+    return {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+            .frame = joint,
+            .radius = radius,
+            .key = WORLD_COLLISION_KIND_ENEMY << 16,
+            .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
 }
 
 /// Its states make the model's buffer when it is first seen.

@@ -51,6 +51,13 @@ void strangerLurk(Enemy* enemy, Task* task, StrangerWork& stranger) {
     _stir(enemy, task, stranger);
 }
 
+void strangerDream(const Task* task, s32 pose) {
+    constexpr s32 BLEEDS_POSE = 4;
+    if (pose == BLEEDS_POSE) {
+        strangerBleed(task);
+    }
+}
+
 void strangerWakeUp(const Enemy* enemy) {
     const s32 voice = enemy->placeKey >> 12 << 8;
     sndEvtRequestScriptStop(SOUND_SLEEPER, 1);

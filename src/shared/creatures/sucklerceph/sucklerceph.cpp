@@ -14,6 +14,7 @@
 #include "shared/actor/drop.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/on_message.h"
+#include "shared/actor/standing_bodies.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -59,20 +60,7 @@ constexpr BodySpec _gSensor = {
     .radius = 3000,
     .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
 };
-constexpr BodySpec _gHit = {
-    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -200, 0, 0},
-    .radius = 200,
-    .key = KEY,
-    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED,
-};
-constexpr BodySpec _gGrid = {
-    .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-    .pos = {0, -200, 0, 0},
-    .radius = 200,
-    .key = KEY,
-    .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY,
-};
+constexpr BodySpec _gHit = standingHit(200, KEY), _gGrid = standingGrid(200, KEY);
 // Both are on while it bursts.
 constexpr BodySpec _gBurst = {
     .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS, .radius = 1000, .attack = &_gAttack};
@@ -139,9 +127,9 @@ void _burst(Enemy* enemy, Task* task) {
     padScriptSpawn(_gBurstRumble, _gBurstSegments);
 }
 
-/// Now the one, now the other.
-void _burstOrSlump(Enemy* enemy, Task* task) {
-    if (randomNext() & 2) {
+/// Now it bursts, now it slumps.
+void _kill(Enemy* enemy, Task* task, bool mustBurst = false) {
+    if (randomNext() & 2 || mustBurst) {
         _burst(enemy, task);
     } else {
         _die(enemy, task, DEATH_SLUMP);
@@ -192,7 +180,7 @@ void _crawl(Enemy* enemy, Task* task, Work& work) {
 void _swell(Enemy* enemy, Task* task, Work& work) {
     work.size = std::min<s16>(work.size + SWELLS_BY, LARGEST);
     if (++work.swellFrames == SWELL_FRAMES) {
-        _burstOrSlump(enemy, task);
+        _kill(enemy, task);
     }
 }
 
@@ -232,7 +220,7 @@ void _suffer(Enemy* enemy, Task* task, Work& work) {
         return;
     }
     if (enemy->hp < 0) {
-        _burstOrSlump(enemy, task);
+        _kill(enemy, task);
     } else {
         _sound(enemy, SOUND_HURT);
         work.isAwoken = true;
@@ -255,7 +243,7 @@ void _reactions(Enemy* enemy, Task* task, Work& work) {
 void _takeHit(Enemy* enemy, Task* task, Work& work, const WorldCollisionContact& contact) {
     CreatureHit hit = readHit(enemy, contact);
     if (rollCriticalHit(enemy, hit, nullptr, {.flash = HIT_FLASH_NONE})) {
-        _burst(enemy, task);
+        _kill(enemy, task, true);
         return;
     }
     applyHit(enemy, hit);
@@ -287,7 +275,7 @@ void _contacts(Enemy* enemy, Task* task, Work& work) {
         }
     });
     if (work.mode == CRAWLS &&
-        worldCollisionCountContactsByKind(work.hit.contacts, WORLD_COLLISION_KIND_PLAYER)) {
+        worldCollisionCountContactsByKind(work.hit.contacts, WORLD_COLLISION_KIND_PLAYER << 16)) {
         work.mode = SWELLS;
     }
     worldCollisionClearContacts(work.hit.contacts);

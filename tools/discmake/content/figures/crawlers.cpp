@@ -156,7 +156,7 @@ const FigureContent _gFigures[] = {
 struct SlouchPose {
     float frames;
     float lean = 0, head = 0, nod = 0;
-    float reach = 30, dip = -26, curl = 95; // 90 is straight ahead, level, and stretched out at 0
+    float reach = 30, dip = -26, curl = 95; // 90 is straight ahead, 0 is level and stretched out
 };
 RecordArrays _slouchClip(const std::vector<SlouchPose>& poses, ClipEnd end) {
     std::vector<KeyPose> keys;
@@ -166,7 +166,7 @@ RecordArrays _slouchClip(const std::vector<SlouchPose>& poses, ClipEnd end) {
                          {BELLY, {pose.lean / 2, 0, 0}},
                          {HEAD, {pose.nod - pose.lean, 0, pose.head}},
                          {LEG, {-pose.lean, 0, 0}},
-                         {ARM, {0, pose.dip, pose.reach}},
+                         {ARM, {0, -pose.dip, pose.reach}},
                          {HAND, {0, 0, pose.curl}}}});
     }
     return keyClip(_slouch(), keys, end, false);

@@ -107,9 +107,9 @@ template <s32 LONG, u32 COLOR> Figure _shard() {
 }
 constexpr u32 GLASS = color(196, 214, 220), TIN = metal(150, 148, 140);
 const FigureContent _gShards[] = {
-    {"_gActor121300Model07E84", _shard<26, GLASS>}, {"_gActor121300Model080F0", _shard<18, GLASS>},
-    {"_gActor121300Model0834C", _shard<34, GLASS>}, {"_gActor121300Model08580", _shard<14, TIN>},
-    {"_gActor121300Model08768", _shard<22, TIN>},
+    {"actor_121300_model_07E84", _shard<26, GLASS>}, {"actor_121300_model_080F0", _shard<18, GLASS>},
+    {"actor_121300_model_0834C", _shard<34, GLASS>}, {"actor_121300_model_08580", _shard<14, TIN>},
+    {"actor_121300_model_08768", _shard<22, TIN>},
 };
 
 const FigureContent _gPeople[] = {
@@ -117,8 +117,8 @@ const FigureContent _gPeople[] = {
     {"_gDunmoHeadHat", _dunmosHead},
     {"_gDunmoShotgun", _shotgun},
     {"_gDunmoShotgun2", _shotgun},
-    {"_gActor135400Model071AC", _can},
-    {"_gActor135600Model06AC4", _cigarette},
+    {"actor_135400_model_071AC", _can},
+    {"actor_135600_model_06AC4", _cigarette},
     {"_gTobrinBody", _tobrin},
     {"_gTobrinGlasses",
      [] {

@@ -210,14 +210,16 @@ PersonPose _crouches(float depth) {
     pose.right.forward = pose.left.forward = 30 - 70 * depth;
     return pose;
 }
+/// Flat over the ground: its hips are as high as hers.
 PersonPose _sails() {
     PersonPose pose = LOOMS;
-    pose.hips = {0, -260, 40};
-    pose.hipsTurn = {-24, 0, 0};
-    pose.right = {.forward = 120, .out = 50, .bend = 40};
-    pose.left = {.forward = 120, .out = 50, .bend = 40};
-    pose.rightFoot = {{130, -330, -180}, -50, 12};
-    pose.leftFoot = {{-130, -260, -330}, -60, 12};
+    pose.hips = {0, 270, 60};
+    pose.hipsTurn = {-40, 0, 0};
+    pose.head = {50, 0, 0};
+    pose.right = {.forward = 130, .out = 50, .bend = 40};
+    pose.left = {.forward = 130, .out = 50, .bend = 40};
+    pose.rightFoot = {{130, -260, -520}, -70, 12};
+    pose.leftFoot = {{-130, -200, -600}, -70, 12};
     return pose;
 }
 PersonPose _reels() {

@@ -79,13 +79,30 @@ Figure _guard() {
     figure[PERSON_HEAD].solid = joined({helmet, figure[PERSON_HEAD].solid});
     return figure;
 }
+/// With eyes of glass, and nothing else on it.
+Figure _maskedYrel() {
+    Figure figure = figureNamed("_gYrelBody");
+    const u32 shell = metal(176, 178, 184), glass = color(30, 60, 74);
+    const Solid mask =
+        joined({ball({31, -157, 92}, {18, 14, 16}, glass), ball({-31, -157, 92}, {18, 14, 16}, glass),
+                ball({0, -140, 26}, {84, 108, 76}, shell)});
+    figure[PERSON_HEAD].solid = joined({mask, figure[PERSON_HEAD].solid});
+    return figure;
+}
+Figure _pistol() {
+    return figureNamed("gP229WeaponModel");
+}
 constexpr u32 LEATHER = color(112, 62, 40);
 
 const FigureContent _gPeople[] = {
     {"_gDarroBody", _darro},
+    {"_gDarroAlternateBody", _darro},
     {"_gDarroHandLeft", _darrosHand<false>},
     {"_gDarroHandLeft2", _darrosHand<false>},
     {"_gDarroHandRight", _darrosHand<true>},
+    {"_gYrelMaskedBody", _maskedYrel},
+    {"_gDarroGun", _pistol},
+    {"_gDarroP229", _pistol},
     {"_gPresidentBody", _president},
     {"_gStaffOfficerBody", _staffOfficer},
     {"_gStaffOfficerFolderAtHip",

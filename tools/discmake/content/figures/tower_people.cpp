@@ -125,6 +125,7 @@ const FigureContent _gPeople[] = {
      [] {
          return Figure{{0, {}, personGlasses(color(74, 36, 34))}};
      }},
+    {"_gGolemOstraneBodySaltreach", [] { return figureNamed("_gGolemPawnBody"); }},
     {"_gGolemOstraneRadio", _radio},
     {"_gDarroHandLeft3", _hand<DARROS_SKIN, false>},
     {"_gDarroHandRight2", _hand<DARROS_SKIN, true>},
@@ -187,6 +188,7 @@ const ClipContent _gClips[] = {
     {"_gMeridaneSanctuaryOrskTalkEndClip", _still<lieHurt>},
     {"_gVerdanceR31DarroSitNodClip", _sitAndMoveHead<-20, 0>},
     {"_gVerdanceR31DarroSitTurnHeadClip", _sitAndMoveHead<0, 40>},
+    {"_gObservatoryDarroSitTalkClip", _sitAndMoveHead<8, -24>},
     {"_gVerdanceR31PlayerLieUnconsciousClip", slump},
     {"_gYrelLieUnconsciousClip", slump},
     {"_gGardenPlayerShadeEyesClip", halt},

@@ -2,6 +2,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/item_icons.h"
 #include "discmake/content/pictures/menu_art.h"
+#include "discmake/content/pictures/panel_art.h"
 #include "discmake/content/pictures/power_icons.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/texts/caption_file.h"
@@ -115,6 +116,7 @@ void _addPanels(DiscBuilder& discs) {
     itemPaintIcons(page);
     powerPaintIcons(page);
     menuPaintArt(page);
+    panelPaintPointer(page);
     discs.addChunk(TITLE_FILE, page.chunk(896, 256));
 
     const Palette frame = {0, _color(16, 28, 24), _color(152, 184, 168), _color(72, 96, 88),
@@ -130,6 +132,7 @@ void _addPanels(DiscBuilder& discs) {
     itemAddIconPalettes(discs);
     powerAddIconPalettes(discs);
     menuAddArtPalettes(discs);
+    panelAddPointerPalettes(discs);
 }
 const DiscContent _gPanels(_addPanels);
 

@@ -164,7 +164,7 @@ constexpr Kind _gKinds[] = {
     {{2000, 540, 880}, _gHedge, {"Cut with a ruler.", "Something rustles. Only the wind."}},
     {{1900, 1200, 380}, _gBasin, {"Clear down to the ground.", "My face. I look tired."}},
     {{760, 760, 1800}, _gStatue, {"It has no face.", "The plate says nothing but a year."}},
-    {{1400, 800, 820}, _gRocks, {"Only rock.", "It came down not long ago."}},
+    {{1560, 900, 820}, _gRocks, {"Only rock.", "It came down not long ago."}},
 };
 static_assert(std::size(_gKinds) == static_cast<size_t>(Furniture::COUNT));
 

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr u8 AREA_FORKED_ROAD = 9, AREA_PROMENADE = 11;
+constexpr u8 WEST_HALF = 2, EAST_HALF = 3; // views
 constexpr float HALF_WIDTH = 4300, HALF_DEPTH = 3300, CORNER = 1300;
 
 constexpr Finish STAR_MAP = {.pattern = Pattern::TILES,
@@ -40,9 +41,10 @@ void _furnish(RoomPlan& room) {
     }
 }
 
-/// Two grinning strangers, one of them in the dark by the wall; or a horned one on its round.
+/// Two grinning strangers, one of them in the dark by the wall; a horned one on its round; or blood sucklers,
+/// one of them asleep.
 void _addCreatures(RoomPlan& room) {
-    constexpr u8 STRANGER = 1, SLEEPS = 4;
+    constexpr u8 STRANGER = 1, SLEEPS = 4, SUCKLER = 40;
     const std::string placements = "room/meridane_stage/gMeridaneStageObservatoryVariant";
     const std::string resources = "room/meridane_observatory/_gMeridaneObservatoryVariant";
     const AreaResource end = {.entryId = AREA_ENTRY_END};
@@ -52,8 +54,14 @@ void _addCreatures(RoomPlan& room) {
          {.entryId = AREA_ENTRY_END}});
     room.tables[resources + "1Resources"] =
         discRecords<AreaResource>({{.entryId = STRANGER, .fileNumber = 19, .fileGroupIndex = 2}, end});
+    room.tables[resources + "14Placements"] =
+        discRecords<AreaPlacement>({{.entryId = SUCKLER, .x = -300, .z = -1900, .yaw = 900},
+                                    {.entryId = SUCKLER, .variant = 1, .x = 2300, .z = 1500, .yaw = 2700},
+                                    {.entryId = AREA_ENTRY_END}});
+    room.tables[resources + "14Resources"] =
+        discRecords<AreaResource>({{.entryId = SUCKLER, .fileNumber = 40}, end});
     room.tables[placements + "10Placements"] = discRecords<AreaPlacement>(
-        {{.entryId = STRANGER, .x = 2600, .z = -1500, .yaw = 0}, {.entryId = AREA_ENTRY_END}});
+        {{.entryId = STRANGER, .x = 1900, .z = -1500, .yaw = 3072}, {.entryId = AREA_ENTRY_END}});
     room.tables[resources + "10Resources"] =
         discRecords<AreaResource>({{.entryId = STRANGER, .fileNumber = 13, .fileGroupIndex = 3}, end});
 }
@@ -70,13 +78,30 @@ RoomPlan _observatory() {
     room.wainscotFinish = WALNUT;
     room.floorSurface = 1;
     room.doors = {
-        {.wall = 0, .at = Z - C, .entry = 2, .toArea = AREA_FORKED_ROAD, .toEntry = 5, .width = 1300},
-        {.wall = 4, .at = Z - C, .entry = 1, .toArea = AREA_PROMENADE, .toEntry = 1, .width = 1300},
+        {.wall = 0,
+         .at = Z - C,
+         .entry = 2,
+         .toArea = AREA_FORKED_ROAD,
+         .toEntry = 5,
+         .view = WEST_HALF,
+         .width = 1300},
+        {.wall = 4,
+         .at = Z - C,
+         .entry = 1,
+         .toArea = AREA_PROMENADE,
+         .toEntry = 1,
+         .view = EAST_HALF,
+         .width = 1300},
     };
     // Where rides end
-    room.entries = {{.number = 3, .at = {X - 1300, 500}, .yaw = 3072, .view = 1},
-                    {.number = 4, .at = {-X + 1300, 500}, .yaw = 1024, .view = 1}};
+    room.entries = {{.number = 3, .at = {X - 1300, 500}, .yaw = 3072, .view = EAST_HALF},
+                    {.number = 4, .at = {-X + 1300, 500}, .yaw = 1024, .view = WEST_HALF}};
     _furnish(room);
+    room.views = {
+        {.number = WEST_HALF, .from = {1500, -3500, -2700}, .at = {-2300, -500, 500}, .zoom = 170},
+        {.number = EAST_HALF, .from = {-1500, -3500, -2700}, .at = {2300, -500, 500}, .zoom = 170},
+    };
+    room.boundaries = {{.from = {0, -Z}, .to = {0, Z}, .left = WEST_HALF, .right = EAST_HALF}};
     _addCreatures(room);
     return room;
 }

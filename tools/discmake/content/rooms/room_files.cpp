@@ -4,6 +4,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/rooms/painted_views.h"
 #include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_sprites.h"
 #include "discmake/content/tables/array_content.h"
@@ -23,6 +24,10 @@ DiscPlace _placeOf(const RoomPlan& room, s32 file) {
     return {.archive = room.stage, .folder = room.area * 100 + 1, .file = file};
 }
 
+std::vector<u8> _encode(const std::vector<u16>& pixels) {
+    return pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, pixels, PICTURE_BYTES_MAX);
+}
+
 /// By view, and then the texels of what covers figures, if anything does.
 PictureBytes _takePictures(const RoomPlan& room) {
     RoomScenes scenes(room);
@@ -32,7 +37,7 @@ PictureBytes _takePictures(const RoomPlan& room) {
     for (const PlanView& view : room.views) {
         const std::vector<u16> pixels = scenes.photograph(view);
         scenes.copyTexels(view, pixels, sprites, page);
-        pictures.push_back(pictureEncode(SCENERY_WIDTH, SCENERY_HEIGHT, pixels, PICTURE_BYTES_MAX));
+        pictures.push_back(_encode(pixels));
     }
     pictures.push_back(bytesOf(page));
     return pictures;
@@ -77,7 +82,9 @@ void _addPictures(DiscBuilder& discs, const RoomPlan& room, const PictureBytes& 
     for (size_t number = 1; number <= count; number++) {
         const auto view = std::ranges::find(room.views, number, &PlanView::number);
         const size_t shown = view == room.views.end() ? 0 : static_cast<size_t>(view - room.views.begin());
-        discs.addChunk(_placeOf(room, static_cast<s32>(number)), {ChunkType::BACKGROUND, pictures[shown]});
+        const PaintView paint = paintOfView(room.stage, room.area, static_cast<s32>(number));
+        discs.addChunk(_placeOf(room, static_cast<s32>(number)),
+                       {ChunkType::BACKGROUND, paint ? _encode(paint()) : pictures[shown]});
     }
     std::vector<u16> page(pictures.back().size() / sizeof(u16));
     if (!page.empty()) {

@@ -446,6 +446,8 @@ constexpr LookRow _gRows[] = {
     {"kitchen", &SHOP},
     {"saltreach_cellar", &SHOP},
     {"night_cellar", &SHOP},
+    {"water_hole", &SEWER},
+    {"water_tank", &SEWER},
     {"saltreach", &HOUSE},
 
     {"mine_mesa", &MESA},

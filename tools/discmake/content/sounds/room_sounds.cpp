@@ -83,7 +83,9 @@ const struct {
       {7, thud(58, 420) + later(110, clack(500))},
       {8, growl(90, 900) + later(200, scream(420, 260, 600))}}},
     // The garden: out of the dark comes light, and it rings on.
-    {5, 15, {{7, at(90, whoosh(240, 2600, 900))}, {8, at(70, chime(1180, 1400) + later(160, chime(880, 1400)))}}},
+    {5,
+     15,
+     {{7, at(90, whoosh(240, 2600, 900))}, {8, at(70, chime(1180, 1400) + later(160, chime(880, 1400)))}}},
 };
 
 std::vector<SoundBankRow> _makeRoomBanks() {

@@ -4,10 +4,8 @@
 #include "rooms/kit/effects.h"
 #include "stages/meridane/rooms.h"
 
-// Creatures and people whose modules may be missing
-[[gnu::weak]] extern TaskDesc gCafeteriaBossStrangerTaskDesc, gActor210600GrinningStrangerTaskDesc,
-    gActor101200BoneSucklerTaskDesc;
-[[gnu::weak]] extern RoomArray<TaskDesc> gActor202900WomanTaskDescriptors, gActor310600OrskFenwrightTasks;
+// Creatures whose modules may be missing
+[[gnu::weak]] extern TaskDesc gCafeteriaBossStrangerTaskDesc, gActor210600GrinningStrangerTaskDesc;
 
 // --- Its lamps lie in records that scenes name, too.
 

@@ -6,10 +6,9 @@
 #include "stages/meridane/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc, gActor02600MaggotCaterpillarBodyTask,
-    gActor103700BatTaskDesc, gActor101600ScavengerTaskDesc, gActor207200CreepingStrangerTaskDesc;
-[[gnu::weak]] extern RoomArray<TaskDesc> gActor105500MaggotCaterpillarTasks, gActor102400Tasks,
-    gActor102500Tasks;
+[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc, gActor101600ScavengerTaskDesc,
+    gActor207200CreepingStrangerTaskDesc;
+[[gnu::weak]] extern RoomArray<TaskDesc> gActor102400Tasks;
 
 #define ROOM_NAME MeridaneForkedRoad
 #define ROOM_MODULE "meridane_forked_road"

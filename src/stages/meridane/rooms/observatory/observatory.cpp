@@ -5,8 +5,7 @@
 #include "stages/meridane/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor103700BatTaskDesc, gActor401000StrangerTaskDesc,
-    gActor101200BoneSucklerTaskDesc, gActor04000BloodSucklerTaskDesc;
+[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc;
 [[gnu::weak]] extern RoomArray<TaskDesc> gActor01100Tasks, gActor101100Tasks;
 
 #define ROOM_NAME MeridaneObservatory

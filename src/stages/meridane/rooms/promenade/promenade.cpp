@@ -18,8 +18,8 @@
 #include "stages/meridane/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor402200GolemTaskDesc, gActor02600MaggotCaterpillarBodyTask;
-[[gnu::weak]] extern RoomArray<TaskDesc> gActor301100Tasks, gActor105500MaggotCaterpillarTasks;
+[[gnu::weak]] extern TaskDesc gActor402200GolemTaskDesc;
+[[gnu::weak]] extern RoomArray<TaskDesc> gActor301100Tasks;
 
 namespace {
 

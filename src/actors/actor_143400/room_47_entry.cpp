@@ -1,0 +1,119 @@
+// Kesra comes into the shelter's room 47 and waits for her companion; then they talk about the pilot.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/saves/savedata.h"
+#include "shared/actor/clip_list.h"
+#include "shared/actor/messages.h"
+
+// The room may be missing.
+[[gnu::weak]] extern const AreaApplyRec gShelterR47SavedAreaUpdates[];
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+CLIP_LIST(_gActor143400EntryPlayerAnimationSets, "actor_143400", 19, //
+          CY_actors_actor_143400_actor_143400_gKesraStandClip, _gShelterR47PlayerEntryRestClip,
+          _gShelterR47PlayerDarroEntry2Clip, _gShelterR47PlayerDarroEntry3Clip,
+          _gShelterR47PlayerDarroEntry4Clip, // 5
+          _gShelterR47PlayerYouMeanClip, _gShelterR47PlayerVirusWillSpreadClip, _gShelterR47PlayerAgreeClip,
+          _gShelterR47PlayerFeelCindralClip,
+          _gShelterR47PlayerEntryListenClip);                           // 10
+CLIP_LIST(_gActor143400EntryCompanionAnimationSets, "actor_143400", 20, //
+          _gTobrinRestClip, _gShelterR47CompanionListenClip, _gShelterR47CompanionNodClip,
+          _gShelterR47CompanionNoFirearmsClip,
+          _gShelterR47CompanionCockpitClip, // 5
+          _gShelterR47CompanionWaitingForPilotClip, _gShelterR47CompanionPilotHidingClip,
+          _gShelterR47CompanionGetHimClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gActor143400EntryPlayerAnimationSets),
+                                   _gHis = scriptClipBank(_gActor143400EntryCompanionAnimationSets);
+enum PlayerClip : s32 {
+    SHE_STANDS = 48,
+    SHE_RESTS,
+    SHE_LOOKS_ROUND,
+    SHE_GOES_ON,
+    SHE_TALKS,
+    SHE_SAYS_YOU_MEAN,
+    SHE_SAYS_VIRUS_WILL_SPREAD,
+    SHE_AGREES,
+    SHE_FEELS_CINDRAL,
+    SHE_LISTENS,
+};
+enum CompanionClip : s32 {
+    HE_STANDS = 48,
+    HE_LISTENS,
+    HE_NODS,
+    HE_SAYS_NO_FIREARMS,
+    HE_SPEAKS_OF_COCKPIT,
+    HE_WAITS_FOR_PILOT,
+    HE_SAYS_PILOT_HIDES,
+    HE_SAYS_GET_HIM,
+};
+
+constexpr ActorTransform _gActor143400PlayerEntryPlacement = {{7000, 0, 4040, 0}, {}},
+                         _gActor143400PlayerEntryEndPlacement = {{6800, 0, 4160, 0}, {}},
+                         _gActor143400CompanionApproachStartPlacement = {{9440, 0, 3160, 0}, {0, 910, 0, 0}},
+                         _gActor143400CompanionEntryEndPlacement = {{7650, 0, 4110, 0}, {}};
+
+constexpr s32 SOUND_ROOM = 0x542F0007, SOUND_HIS_STEPS = 0x542F0008, SOUND_HER_STEPS = 0x542F0009;
+
+void _setSceneEvent(s32 event) {
+    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
+}
+constexpr s32 EVENT_ENTERED = 15;
+
+void _applyAreaUpdates() {
+    if (gShelterR47SavedAreaUpdates) {
+        areaApplySavedUpdates(gShelterR47SavedAreaUpdates);
+    }
+}
+
+template <PlayerClip CLIP>
+constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, CLIP == SHE_LISTENS ? 10 : 0, true>);
+template <CompanionClip CLIP>
+constexpr EvsCommand _he = scriptCompanionPlays(&gScriptRequest<CLIP, CLIP == HE_LISTENS ? 20 : 0, true>);
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor143400CompanionEntryScript[] = {
+    scriptFadeOut(30), scriptWait(30), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
+    scriptLight(100), scriptShow(PLAYER), scriptHideBriefly(COMPANION), scriptCaptionFile(2, 320, 256),
+    scriptView(8), scriptFadeBack(30), scriptAt(PLAYER, &_gActor143400PlayerEntryPlacement), _she<SHE_RESTS>,
+    _he<HE_STANDS>, scriptWait(0), scriptSound(SOUND_ROOM), scriptWait(120), scriptCaptions(3), scriptPause(),
+    scriptHideBriefly(PLAYER), scriptPause(), scriptShow(PLAYER), _she<SHE_LOOKS_ROUND>,
+    scriptSound(SOUND_HER_STEPS), scriptPause(), scriptMusic(1), scriptRun(_setSceneEvent, EVENT_ENTERED),
+    scriptWait(30), _she<SHE_GOES_ON>, scriptPause(), scriptAt(PLAYER, &_gActor143400PlayerEntryEndPlacement),
+    _she<SHE_TALKS>, scriptShow(COMPANION),
+    scriptAt(COMPANION, &_gActor143400CompanionApproachStartPlacement),
+    scriptWalkTo(COMPANION, &_gActor143400CompanionEntryEndPlacement), scriptWait(0),
+    scriptSound(SOUND_HIS_STEPS), scriptWait(90),
+    scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW,
+               scriptRecord(&_gActor143400CompanionEntryEndPlacement)),
+    scriptPause(),
+
+    _she<SHE_LISTENS>, scriptAt(COMPANION, &_gActor143400CompanionEntryEndPlacement), _he<HE_LISTENS>,
+    scriptWait(70), _she<SHE_FEELS_CINDRAL>, scriptPause(), _he<HE_NODS>, scriptPause(), scriptPause(),
+    _she<SHE_RESTS>, scriptPause(), _he<HE_SAYS_NO_FIREARMS>, scriptWait(40), _he<HE_LISTENS>, scriptPause(),
+    _she<SHE_SAYS_VIRUS_WILL_SPREAD>, scriptWait(33), _she<SHE_RESTS>, scriptPause(), _she<SHE_LISTENS>,
+    scriptPause(), _he<HE_SPEAKS_OF_COCKPIT>, scriptPause(), _he<HE_WAITS_FOR_PILOT>, scriptWait(70),
+    _he<HE_LISTENS>, scriptPause(), _she<SHE_SAYS_YOU_MEAN>, scriptWait(12), _she<SHE_TALKS>, scriptPause(),
+    _he<HE_NODS>, scriptPause(), _he<HE_SAYS_PILOT_HIDES>, scriptPause(), _he<HE_SAYS_GET_HIM>,
+    scriptWait(55), _he<HE_LISTENS>, scriptPause(), _she<SHE_AGREES>, scriptWait(35), _she<SHE_LISTENS>,
+    scriptPause(), scriptPause(),
+
+    scriptFadeOut(30), scriptWait(30), scriptFadeBack(30), _she<SHE_STANDS>, _he<HE_STANDS>, scriptLetGo(),
+    scriptLetGo(COMPANION), scriptCaptionFileBack(), scriptRun(_applyAreaUpdates),
+    scriptSoundStop(SOUND_ROOM, 120), scriptLightBack(), scriptViewBack(), scriptWait(3), scriptEnd(),
+};
+EvsCommand gActor143400CompanionEntrySkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptShow(PLAYER), scriptShow(COMPANION),
+    scriptAt(PLAYER, &_gActor143400PlayerEntryEndPlacement),
+    scriptAt(COMPANION, &_gActor143400CompanionEntryEndPlacement), scriptLetGo(), scriptLetGo(COMPANION),
+    scriptLightBack(), scriptWait(0), scriptViewBack(), scriptMusic(1),
+    scriptRun(_setSceneEvent, EVENT_ENTERED), scriptCleanUp(), scriptCaptionFileBack(),
+    scriptRun(_applyAreaUpdates), scriptSoundStop(SOUND_ROOM, 60), scriptBlackBack(), scriptWait(8),
+    scriptEnd(),
+};
+// clang-format on

@@ -1,0 +1,53 @@
+#include "actors/actors.h"
+#include "gameplay/areas/room_fixture.h"
+#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/fade.h"
+
+namespace {
+
+class DumpingHole : public RoomTest {
+protected:
+    void enter(s32 clock) {
+        useRoomTask([](Task* task) { gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM); });
+        startRoom();
+        step(2);
+        gPlayerStatus.hp = 80;
+        gGameSession->restartMode = 0;
+        gGameSession->spawnPhase[0] = 2; // the fight has begun elsewhere
+        gGameSession->sceneClock = clock;
+        taskSpawnFromTable(gActor342100EncounterBlazeTaskDescriptors, 0, 0, 0);
+        step(3);
+    }
+    ~DumpingHole() override {
+        *gGameSession = {};
+        mcResetSaveData();
+    }
+};
+
+TEST_F(DumpingHole, BurnsHerWhenTheTimeIsOver) {
+    constexpr s32 FRAMES_TO_RED = 60, FRAMES_IN_ALL = 30 + 15 + 60 + 75 + 120 + 30 + 40;
+    enter(100);
+    step(30);
+    EXPECT_TRUE(roomFadeIsOver());
+    EXPECT_FALSE(gGameSession->eventState) << "there is time left";
+    gGameSession->sceneClock = 0;
+    step(FRAMES_TO_RED);
+    EXPECT_TRUE(gGameSession->eventState);
+    EXPECT_EQ(gPlayerStatus.hp, 80);
+    step(FRAMES_IN_ALL - FRAMES_TO_RED);
+    EXPECT_EQ(gPlayerStatus.hp, 0);
+    EXPECT_EQ(gGameSession->restartMode, GAME_SESSION_RESTART_PRESERVE_DISPLAY);
+}
+
+TEST_F(DumpingHole, SparesTheDead) {
+    enter(100);
+    gPlayerStatus.hp = 0;
+    gGameSession->sceneClock = 0;
+    step(60);
+    EXPECT_FALSE(gGameSession->eventState);
+}
+
+} // namespace

@@ -1,0 +1,15 @@
+// Yrel with a mask, in the deepest corridor.
+#include "actors/actor_350700/masked_yrel.h"
+#include "actors/actors.h"
+
+namespace {
+
+CY_MODEL("actor_350500", CY_actors_actor_350500_actor_350500_gYrelMaskedBody, MASKED_YREL_PARTS);
+CLIP_LIST(_gActor350500BodyAnimSets, "actor_350500", MASKED_YREL_PARTS, //
+          _gYrelIdleClip, _gYrelYrelWalkClip, _gYrelWalkBackwardClip, _gYrelTurnClip);
+constexpr FigureSpec _gYrel = maskedYrel(_gActor350500BodyAnimSets);
+
+} // namespace
+
+TaskDesc gActor350500MaskedYrelReverseWalkTaskDesc = figureRow(
+    figureTask<Figure<MASKED_YREL_PARTS>, _gYrel>, &CY_actors_actor_350500_actor_350500_gYrelMaskedBody);

@@ -1,0 +1,283 @@
+// Tobrin at his console in room 47: he shows Kesra round, and explains the map of the park.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/fade.h"
+#include "rooms/kit/grid_patch.h"
+#include "shared/actor/figure.h"
+
+// The room may be missing.
+[[gnu::weak]] extern TaskDesc gShelterR47MapTerminalTaskDesc[];
+[[gnu::weak]] extern const AreaApplyRec gShelterR47SavedAreaUpdates[];
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
+constexpr s32 TOBRIN = 0; // his placement
+constexpr s32 FLAG_IS_THERE = 131, FLAG_POWER_PLANT = 223;
+
+// --- Tobrin
+
+constexpr s32 PARTS = 20;
+CY_MODEL("actor_443500", _gTobrinBody, PARTS);
+CY_MODEL("actor_443500", _gTobrinGlasses, 1);
+CLIP_LIST(_gActor443500TobrinAnimationSets, "actor_443500", PARTS, //
+          _gTobrinRestClip, _gShelterR47TobrinTourStartClip, _gShelterR47TobrinStartledClip,
+          _gShelterR47TobrinWhoaClip,
+          _gShelterR47TobrinAgentVoltenClip, // 5
+          _gShelterR47TobrinTakeALookAtThisClip, _gShelterR47TobrinTourOpening14Clip, _gTobrinAnim12Clip,
+          _gTobrinAnim04Clip,
+          _gTobrinAskUpsetClip, // 10
+          _gTobrinGreetClip, _gTobrinImplantTalkClip, _gSaltreachNightGarageCompanionShrugClip,
+          _gShelterR47TobrinConsoleRestClip,
+          _gShelterR47TobrinExplainVerdanceClip, // 15
+          _gShelterR47TobrinMapRestClip, _gShelterR47TobrinMapFollowup1Clip, _gShelterR47TobrinMapListenClip,
+          _gShelterR47TobrinMapTalkStartClip,
+          _gShelterR47TobrinMapTalkClip, // 20
+          _gShelterR47TobrinHandImplantClip, _gShelterR47TobrinHandImplantEndClip,
+          _gShelterR47TobrinMapSettleClip, _gShelterR47TobrinDontWorryClip,
+          _gShelterR47TobrinMapExplainClip, // 25
+          _gShelterR47TobrinGetMovingClip, _gShelterR47TobrinShowMapClip, _gShelterR47TobrinIdleAtConsoleClip,
+          _gShelterR47TobrinPowerPlantNewsClip,
+          _gShelterR47TobrinPowerPlantNewsEndClip, // 30
+          _gTobrinAnim35Clip, _gShelterB2ElevatorCompanionAnimationBankExtensionAnim05Clip,
+          _gDarroTalkStartClip, _gDarroTalkClip, _gDarroTalkEndClip);
+constexpr s32 WORKS = 28;
+
+WorldCollisionGrid _gConsole;
+CY_COLLISION("actor_443500_tobrin_collision", _gConsole);
+
+struct TobrinWork : Figure<PARTS> {
+    s16 worksFor; // frames, since the clip began
+    bool isSolid;
+};
+
+// --- His console, which is heard in the views that show it
+
+constexpr s32 SOUND_CONSOLE = 0x542F0001;
+
+struct Hearing {
+    u8 view;
+    s32 pan, attenuation;
+};
+constexpr Hearing _gHearings[] = {{4, 246, 64}, {5, 9, 0}};
+
+void _hearConsole(const TobrinWork& tobrin) {
+    constexpr s32 BEGINS_AFTER = 15, FADE = 30;
+    constexpr u8 TOO_FAR = 3;
+    const u8 view = gMcSaveData[0].state.location.view;
+    const bool begins = tobrin.worksFor == BEGINS_AFTER;
+    if (!begins && !gGameSession->viewReady) {
+        return;
+    }
+    if (view == TOO_FAR) {
+        sndEvtRequestScriptStop(SOUND_CONSOLE, FADE);
+    }
+    for (const Hearing& hearing : _gHearings) {
+        if (hearing.view == view && begins) {
+            sndEvtRequestScriptStart(SOUND_CONSOLE, hearing.pan, hearing.attenuation);
+        } else if (hearing.view == view) {
+            sndEvtRequestScriptMix(SOUND_CONSOLE, hearing.pan, hearing.attenuation);
+        }
+    }
+}
+
+/// Outside of scenes he is seen only at his console, and blocks the way there.
+void _takePlace(Task* task, TobrinWork& tobrin) {
+    constexpr u8 FIRST_VIEW = 4, LAST_VIEW = 5;
+    const u8 view = gMcSaveData[0].state.location.view;
+    if (view < FIRST_VIEW) {
+        figureSetDrawMode(task, ACTOR_DRAW_HIDE);
+    } else if (view <= LAST_VIEW && gameFlagGetNibble(FLAG_IS_THERE) > 0) {
+        figureSetDrawMode(task, ACTOR_DRAW_SHOW);
+        tobrin.isSolid = tobrin.isSolid || gridPatchApplyBox(_gConsole, {});
+    }
+}
+
+void _work(Task* task) {
+    figurePlay(task, gScriptRequest<WORKS, 4>);
+}
+
+void _update(Task* task) {
+    TobrinWork& tobrin = workOf<TobrinWork>(task);
+    if (gGameSession->viewReady && !gGameSession->eventState && !gGameSession->cutsceneHold) {
+        _takePlace(task, tobrin);
+    }
+    const u16 flags = tobrin.slots[1].status.fields.flags;
+    if (flags & ANIMATION_SLOT_SETTLED && !gGameSession->eventState) {
+        _work(task);
+    }
+    const bool beginsAnew = flags & (ANIMATION_SLOT_SETTLED | ANIMATION_SLOT_FOLLOWED_JUMP);
+    tobrin.worksFor =
+        tobrin.rig.clip == WORKS && !beginsAnew ? static_cast<s16>(tobrin.worksFor + 1) : s16{0};
+    if (tobrin.worksFor) {
+        _hearConsole(tobrin);
+    }
+    figureUpdate(task);
+}
+
+constexpr AttachedPart _gGlasses[] = {{.row = 1, .joint = 4, .depth = 0}};
+constexpr FigureSpec _gTobrin = {
+    .clips = _gActor443500TobrinAnimationSets,
+    .parts = _gGlasses,
+    .partTasks = gActor443500TobrinTaskDescs,
+    .shadowSize = 768,
+    .startsHidden = true,
+};
+
+// --- Kesra's clips
+
+CLIP_LIST(_gTourClips, "actor_443500", 19, //
+          _gShelterR47PlayerTourStandClip, _gShelterR47PlayerTourLookAroundClip,
+          _gShelterR47PlayerTourAskClip, _gShelterR47PlayerTourListenClip,
+          _gShelterR47PlayerTourReactClip, // 52
+          _gShelterR47PlayerTourExplainClip, _gShelterR47PlayerTourNodClip,
+          _gShelterR47PlayerTourShakeHeadClip, _gShelterR47PlayerTourReplyClip,
+          _gShelterR47PlayerTourAgreeClip); // 57
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gTourClips);
+enum PlayerClip : s32 {
+    SHE_STANDS = 48,
+    SHE_LOOKS_AROUND,
+    SHE_ASKS,
+    SHE_LISTENS,
+    SHE_REACTS,
+    SHE_EXPLAINS,
+    SHE_NODS,
+    SHE_SHAKES_HER_HEAD,
+    SHE_REPLIES,
+    SHE_AGREES,
+};
+
+// --- What the scripts call
+
+void _setSceneEvent(s32 event) {
+    gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
+}
+void _fadeFromBlack() {
+    static constexpr RoomFade FADE = {.from = 255, .to = 0, .frames = 30};
+    roomFadeStart(FADE, 0);
+}
+void _openTimedMapTerminal() {
+    constexpr s32 IS_TIMED = 1;
+    if (gShelterR47MapTerminalTaskDesc) {
+        taskSpawnFromTable(gShelterR47MapTerminalTaskDesc, 0, IS_TIMED, 0);
+    }
+    playerActorSetScriptedControl(false);
+}
+void _applyAreaUpdates() {
+    if (gShelterR47SavedAreaUpdates) {
+        areaApplySavedUpdates(gShelterR47SavedAreaUpdates);
+    }
+}
+void _tellPowerPlant() {
+    constexpr s32 NONE_YET = 6, ONE_IS_CLEAR = 9;
+    const bool isClear = gameFlagGetNibble(FLAG_POWER_PLANT) > 0;
+    if (isClear) {
+        scriptUseCaptionFile(scriptFileAndLetters(1, 576, 256));
+    }
+    capRunCommand(isClear ? ONE_IS_CLEAR : NONE_YET, 0);
+}
+
+/// At his console he moves from one pose into the next.
+template <s32 CLIP>
+constexpr EvsCommand _he = scriptActorPlays(TOBRIN, &gScriptRequest < CLIP, CLIP<13 ? 0 : 10>);
+constexpr EvsCommand _she(PlayerClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr s32 SOUND_TOUR = 0x542F0006;
+/// The timed map goes by itself, and she is seen again.
+constexpr s32 MAP_FRAMES = 302, MAP_DARKENS_FRAMES = 20;
+
+template <s32 X, s32 Z, s16 YAW> inline constexpr ActorTransform _gPlace = {{X, -1000, Z, 0}, {0, YAW, 0, 0}};
+
+#define SCENE_BEGINS                                                                                         \
+    scriptAddClips(PLAYER, &_gHers), scriptHideWeapons(SCRIPT_PLAYERS), scriptLight(100),                    \
+        scriptCaptionFile(1, 576, 256), scriptSoundStop(SOUND_CONSOLE, 8), scriptShow(PLAYER),               \
+        scriptActorShown(TOBRIN, ACTOR_DRAW_SHOW)
+#define SCENE_ENDS scriptLightBack(), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptCaptionFileBack()
+#define SKIPS                                                                                                \
+    scriptSoundStop(SOUND_CONSOLE, 8), scriptBlack(), scriptWait(8), scriptCleanUp(),                        \
+        scriptPlayerPlays(scriptPose(1))
+#define HAS_SKIPPED scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd()
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor443500TourOpeningScript[] = {
+    scriptFadeOut(30), scriptWait(30), SCENE_BEGINS, scriptView(15), scriptSound(SOUND_TOUR),
+    scriptFadeBack(30), scriptAt(PLAYER, &_gPlace<15000, 7600, 512>),
+    scriptActorAt(TOBRIN, &_gPlace<16000, 9000, 2560>), scriptCaptions(4), _she(SHE_LOOKS_AROUND), _he<2>,
+    scriptPause(), _he<3>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<4>, scriptWait(120),
+    _she(SHE_ASKS), scriptPause(), _he<5>, scriptPause(), _she(SHE_LISTENS), scriptWait(64), _he<6>,
+    scriptPause(), _she(SHE_REACTS), scriptPause(), _he<7>, scriptWait(140), _she(SHE_EXPLAINS),
+    scriptPause(), _he<8>, scriptPause(), _she(SHE_NODS), scriptWait(40), _he<9>, scriptPause(),
+    _she(SHE_SHAKES_HER_HEAD), _he<10>, scriptWait(35), scriptPause(), _she(SHE_REPLIES), _he<11>,
+    scriptPause(), _he<12>, scriptWait(120), _she(SHE_AGREES), scriptPause(), _he<13>,
+    scriptWalkTo(PLAYER, &_gPlace<15600, 9000, 512>), scriptPause(), scriptFadeOut(30), scriptWait(30),
+    scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), scriptAt(PLAYER, &_gPlace<15600, 9000, 512>), SCENE_ENDS,
+    scriptViewBack(), scriptMusic(1), scriptFadeBack(30), scriptLetGo(), scriptEnd(),
+};
+EvsCommand gActor443500TourOpeningSkipScript[] = {
+    SKIPS, scriptAt(PLAYER, &_gPlace<15600, 9000, 512>), scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE),
+    SCENE_ENDS, scriptViewBack(), scriptMusic(1), HAS_SKIPPED,
+};
+EvsCommand gActor443500ConsoleFollowupScript[] = {
+    scriptRun(_fadeFromBlack), SCENE_BEGINS, scriptRun(_setSceneEvent, 15),
+    scriptAt(PLAYER, &_gPlace<16200, 8000, 2047>), scriptActorAt(TOBRIN, &_gPlace<16200, 6200, 0>),
+    scriptView(13), scriptCaptions(5), _he<14>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<15>,
+    scriptWait(50), _she(SHE_LISTENS), scriptPause(), _she(SHE_ASKS), scriptWait(46), _he<14>, scriptPause(),
+    _he<19>, scriptWait(25), _he<20>, scriptPause(), _she(SHE_REACTS), scriptWait(90), _he<21>, scriptWait(9),
+    scriptPause(), _she(SHE_NODS), scriptWait(88), _he<22>, scriptPause(), _she(SHE_EXPLAINS),
+    scriptWait(189), _he<24>, scriptPause(), _she(SHE_REPLIES), scriptWait(18), _he<14>, scriptWait(38),
+    scriptPause(), _he<27>, scriptWait(42), _she(SHE_AGREES), scriptWait(60), scriptPause(), _he<14>,
+    scriptWait(20), scriptWalkTo(PLAYER, &_gPlace<16300, 6950, 1365>), scriptWait(10), scriptPause(),
+
+    // She looks at the map, which comes out of the dark by itself, and goes.
+    scriptFadeOut(30), scriptWait(30), scriptHideBriefly(PLAYER), scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE),
+    scriptRun(_openTimedMapTerminal), scriptWait(0), scriptFadeBack(0), scriptWait(MAP_FRAMES), scriptFadeOut(1),
+    scriptWait(MAP_DARKENS_FRAMES), scriptView(14), scriptFadeBack(30), scriptAddClips(PLAYER, &_gHers),
+    scriptShow(PLAYER), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
+    scriptActorShown(TOBRIN, ACTOR_DRAW_SHOW), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
+    _he<16>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<17>, scriptWait(60), _she(SHE_LISTENS),
+    scriptPause(), _she(SHE_ASKS), scriptWait(80), _he<18>, scriptWait(30), scriptPause(), _he<25>,
+    scriptWait(60), _she(SHE_NODS), scriptPause(), _he<23>, scriptWait(15), _she(SHE_AGREES), scriptPause(),
+    _he<26>, scriptWait(30), scriptPause(), scriptFadeOut(30), scriptWait(30),
+    scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), SCENE_ENDS, scriptFadeBack(30), scriptLetGo(), scriptEnd(),
+};
+EvsCommand gActor443500ConsoleFollowupSkipScript[] = {
+    SKIPS, scriptRun(_setSceneEvent, 15), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>), scriptShow(PLAYER),
+    scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE), scriptWait(MAP_DARKENS_FRAMES), scriptView(14), SCENE_ENDS,
+    HAS_SKIPPED,
+};
+EvsCommand gActor443500MapFollowupScript[] = {
+    scriptRun(_fadeFromBlack), SCENE_BEGINS, scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
+    scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>), scriptView(14), scriptCaptions(6),
+    _he<16>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<19>, scriptWait(60), _he<20>, scriptPause(),
+    _she(SHE_LISTENS), scriptWait(60), scriptPause(), _he<25>, scriptWait(50), _she(SHE_ASKS), scriptPause(),
+    _he<18>, scriptWait(40), scriptPause(), _she(SHE_EXPLAINS), scriptWait(70), _he<24>, scriptPause(),
+    _she(SHE_NODS), scriptWait(25), _he<23>, scriptPause(), _she(SHE_REPLIES), scriptWait(40), scriptPause(),
+    _he<26>, scriptWait(30), _she(SHE_AGREES), scriptWait(30), scriptPause(), scriptFadeOut(30),
+    scriptWait(30), scriptRun(_applyAreaUpdates), SCENE_ENDS, scriptView(5), scriptWait(3),
+    scriptFadeBack(30), scriptLetGo(), scriptEnd(),
+};
+EvsCommand gActor443500MapFollowupSkipScript[] = {
+    SKIPS, scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
+    scriptRun(_applyAreaUpdates), SCENE_ENDS, scriptView(5), HAS_SKIPPED,
+};
+EvsCommand gActor443500PowerPlantProgressDialogueScript[] = {
+    scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<SHE_STANDS, 10>),
+    scriptActorPlays(TOBRIN, &gScriptRequest<29, 10>), scriptRun(_tellPowerPlant), scriptPause(),
+    scriptCaptionFileBack(), scriptActorPlays(TOBRIN, &gScriptRequest<30, 10>), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+TaskDesc gActor443500TobrinTaskDescs[] = {
+    figureRow(figureTask<TobrinWork, _gTobrin, _update, _work>, &_gTobrinBody),
+    taskRowWithModel(TASK_PRIORITY_PROP, attachedPartFollow, &_gTobrinGlasses), TASK_ROW_END};

@@ -1,0 +1,315 @@
+// The nursery: Yrel's room, where the telephone rings, and from which they flee.
+#include "actors/actor_450800/actor_450800.h"
+#include "actors/actors.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/pad_script.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "rooms/kit/scene.h"
+#include "shared/actor/walker.h"
+
+#include <algorithm>
+
+// The room may be missing. Its lights and its telephone.
+[[gnu::weak]] void shelterB6NurserySetEffectCues(u16 fastGlintPulse, u16 sparkShowerScale);
+[[gnu::weak]] void shelterB6NurseryStartAmbience();
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+CLIP_LIST(_gActor450800NurseryPlayerAnimationSets, "actor_450800", 19, //
+          _gShelterB6NurseryPlayerShushClip, _gShelterB6NurseryPlayerHerNameIsYrelClip,
+          _gShelterB6NurseryPlayerPureInnocentClip, _gShelterB6NurseryPlayerRaisedHerClip,
+          _gShelterB6NurseryNurseryPlayerAnim04Clip, // 51
+          _gShelterB6NurseryPlayerFearClip, _gShelterB6NurseryPlayerSilenceClip,
+          _gShelterB6NurseryPlayerHowDidYouKnowClip, _gShelterB6NurseryPlayerPhoneRing1Clip,
+          _gShelterB6NurseryPlayerPhoneRing2Clip, // 56
+          _gShelterB6NurseryPlayerCutOffClip, _gKesraConverseClip, _gKesraShooting1Clip, _gKesraShooting2Clip,
+          _gKesraThisWayReplyClip, _gKesraHurryUpClip, _gKesraSeeBraskClip);
+CLIP_LIST(_gActor450800NurseryCompanionAnimationSets, "actor_450800", 19, //
+          _gShelterB6NurseryCompanionShushClip, _gShelterB6NurseryCompanionFear1Clip,
+          _gShelterB6NurseryCompanionFear2Clip, _gShelterB6NurseryCompanionPhoneRing2Clip,
+          _gShelterB6NurseryCompanionPhoneRing3Clip, // 51
+          _gShelterB6NurseryCompanionNurseryIdleClip, _gShelterB6NurseryCompanionScreamClip,
+          _gShelterB6NurseryCompanionPhoneRing1Clip, _gShelterB6NurseryCompanionDistressClip,
+          _gShelterB6NurseryCompanionConversationReactionClip, // 56
+          _gShelterB6NurseryCompanionHurryUpClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gActor450800NurseryPlayerAnimationSets, 47),
+                                   _gYrels = scriptClipBank(_gActor450800NurseryCompanionAnimationSets, 47);
+enum PlayerClip : s32 {
+    SHE_IS_FREE = 1,
+    SHE_SHUSHES = 47,
+    SHE_SAYS_HER_NAME,
+    SHE_SAYS_INNOCENT,
+    SHE_SAYS_RAISED,
+    SHE_FEARS = 52,
+    SHE_IS_SILENT,
+    SHE_ASKS_HOW,
+    SHE_HEARS_PHONE,
+    SHE_LOOKS_AT_PHONE,
+    SHE_IS_CUT_OFF,
+    SHE_CONVERSES,
+    SHE_SHOOTS,
+    SHE_SHOOTS_AGAIN,
+    SHE_COMES,
+    SHE_HURRIES_THEM,
+    SHE_SEES_BRASK,
+};
+enum YrelClip : s32 {
+    YREL_STANDS = 1,
+    YREL_IS_SHUSHED = 47,
+    YREL_FEARS,
+    YREL_FEARS_MORE,
+    YREL_LOOKS_AT_PHONE,
+    YREL_FOLLOWS_PHONE,
+    YREL_IDLES,
+    YREL_SCREAMS,
+    YREL_HEARS_PHONE,
+    YREL_ANSWERS = 56,
+    YREL_HURRIES,
+};
+
+template <s32 CLIP, s32 BLEND = 0>
+constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, BLEND>);
+template <s32 CLIP, s32 BLEND = 0>
+constexpr EvsCommand _yrel = scriptCompanionPlays(&gScriptRequest<CLIP, BLEND>);
+template <s32 CLIP, s32 BLEND = 0, s32 WHO = DARRO>
+constexpr EvsCommand _darro = scriptActorPlays(WHO, &gScriptRequest<CLIP, BLEND>);
+template <u16 COMMAND, s32 WHO = DARRO>
+constexpr EvsCommand _gun = scriptCommand(WHO, &gScriptCommand<5, 22, COMMAND>);
+template <s32 X, s32 Z, s16 YAW> inline constexpr ActorTransform _gPlace = {{X, 0, Z, 0}, {0, YAW, 0, 0}};
+
+constexpr EvsCommand _shows(s32 who, bool isShown) {
+    return scriptActorShown(who, isShown ? u32{WALKER_DRAWN} : 0);
+}
+
+constexpr s32 FLAG_PHASE = 199, FLAG_TALKS = 200, FLAG_KNOWS_ROOM_47 = 131, FLAG_HINT = 162;
+constexpr EvsSceneKey _gShootingKey = {5, 9, 11};
+constexpr s32 SOUND_PHONE = 0x55160006, SOUND_SHOTS = 0x55160007;
+s32 _gActor450800NurseryInteractionCount;
+
+// --- What the scripts call
+
+constexpr s32 GLINTS_PULSE = 1 << 16;
+void _setEffectCues(s32 packed) {
+    if (shelterB6NurserySetEffectCues) {
+        shelterB6NurserySetEffectCues(static_cast<u16>(packed >> 16), static_cast<u16>(packed));
+    }
+}
+void _startAmbience() {
+    if (shelterB6NurseryStartAmbience) {
+        shelterB6NurseryStartAmbience();
+    }
+}
+void _strikeWindow() {
+    constexpr SVECTOR WHERE = {6600, -1400, 960, 0};
+    constexpr s32 SIZE = 512, VIEW = 13, PANE = 1;
+    effectSpawn(EffectRow::effectControlTask3B, nullptr, SIZE, &WHERE);
+    sceneHideSprite(VIEW, PANE, true);
+}
+void _enterGrowthRoom() {
+    constexpr s8 DEMONSTRATION = 9;
+    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        roomLeave({.roomState = 1, .area = 23, .stage = 5, .warp = 1});
+    }
+}
+void _startRepeatedCaptions(s32 isLaterPhase) {
+    const s32 sequence = isLaterPhase ? _gActor450800NurseryInteractionCount + 2
+                                      : (gameFlagGetNibble(FLAG_TALKS) == 2 ? 8 : 9);
+    capStartSequenceSlot(sequence, 0, 0);
+}
+
+constexpr PadScriptCmd _gShotCommands[] = {{{PAD_SCRIPT_PLAY, 1}, {PAD_SCRIPT_PLAY, 0}},
+                                           {{PAD_SCRIPT_WAIT, 1}, {PAD_SCRIPT_END, 0}},
+                                           {{PAD_SCRIPT_LOOP, 3}, {PAD_SCRIPT_END, 0}},
+                                           {{PAD_SCRIPT_JUMP, 0}, {PAD_SCRIPT_END, 0}},
+                                           {}};
+constexpr PadScriptVibrationSegment _gShotSegments[] = {{210, 63, 9, 1}, {0, 0, 2, 0}};
+void _kick() {
+    padScriptSpawn(_gShotCommands, _gShotSegments);
+}
+
+#define CAPTIONS_ON scriptCaptionFile(2, 832, 0)
+#define TALK_ENDS scriptWait(3), scriptLetGo(), scriptCaptionFileBack(), scriptEnd()
+#define BOTH_RETURN                                                                                          \
+    scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptAt(PLAYER, &_gPlace<5951, 900, 853>), scriptWait(0)
+#define DARRO_FIRES _darro<25>, _gun<GUN_FIRES>
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor450800NurseryIntroScript[] = {
+    CAPTIONS_ON, scriptSkipKeepsSound(), scriptCaptions(1), scriptAddClips(PLAYER, &_gHers),
+    scriptAddClips(COMPANION, &_gYrels), _darro<1>, _gun<GUN_IS_HIDDEN>, _she<SHE_IS_FREE>,
+    _yrel<YREL_STANDS>, scriptFadeOut(1), scriptWait(0), scriptAt(PLAYER, &_gPlace<6080, 900, 853>),
+    scriptAt(COMPANION, &_gPlace<6770, 900, -1137>), scriptPause(),
+
+    scriptHideWeapons(SCRIPT_PLAYERS), scriptLight(100), scriptFadeBack(60), scriptPause(), scriptPause(),
+    _darro<3>, scriptWait(100), _darro<5, 10>, scriptPause(), _darro<17, 8>, scriptPause(),
+    _shows(DARRO, false), _she<SHE_SHUSHES>, _yrel<YREL_IS_SHUSHED>, scriptPause(), _she<SHE_SAYS_HER_NAME>,
+    scriptMusic(1), scriptPause(), _she<SHE_SAYS_INNOCENT, 8>, scriptPause(), scriptPause(), scriptPause(),
+    _she<SHE_SAYS_RAISED>, scriptPause(), scriptPause(), _shows(DARRO, true), _darro<18>, scriptPause(),
+    _shows(DARRO, false), _she<SHE_FEARS>, _yrel<YREL_FEARS>, scriptWait(25), _yrel<YREL_FEARS_MORE>,
+    scriptPause(), _shows(DARRO, true), _darro<4>, scriptPause(), _darro<14>, scriptWait(61), _darro<1>,
+    scriptPause(), _darro<15>, scriptPause(), _shows(DARRO, false), scriptPause(), _shows(DARRO, true),
+    _darro<3>, scriptPause(), _darro<6>, scriptPause(), _darro<7>, scriptPause(), _shows(DARRO, false),
+    scriptPause(),
+
+    // The telephone rings.
+    _she<SHE_IS_SILENT>, scriptPause(), _she<SHE_ASKS_HOW>, scriptPause(),
+    scriptRun(_setEffectCues, GLINTS_PULSE), scriptRun(_startAmbience), scriptPause(), _she<SHE_HEARS_PHONE>,
+    _yrel<YREL_HEARS_PHONE>, scriptPause(), _shows(DARRO, true), _yrel<YREL_LOOKS_AT_PHONE>, _darro<16>,
+    scriptPause(), _she<SHE_LOOKS_AT_PHONE>, _yrel<YREL_FOLLOWS_PHONE>, scriptWait(78),
+    scriptSound(SOUND_PHONE), scriptPause(),
+
+    scriptFadeOut(30), scriptWait(30), scriptView(3), scriptLightBack(), scriptRestoreWeapons(SCRIPT_PLAYERS),
+    BOTH_RETURN, _yrel<YREL_IDLES>, _she<SHE_IS_FREE>, _darro<1>, scriptFadeBack(30),
+    {EVENT_SCRIPT_OPCODE_REQUEST_SCENE_MUSIC, 25, 1, 1}, scriptWait(30), scriptLetGo(),
+    scriptCaptionFileBack(), scriptEnd(),
+};
+EvsCommand gActor450800NurseryIntroSkipScript[] = {
+    scriptSoundStop(SOUND_PHONE, 1), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptShow(COMPANION),
+    scriptView(3),
+    scriptRun(_setEffectCues, GLINTS_PULSE), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(),
+    _shows(DARRO, true), BOTH_RETURN, {EVENT_SCRIPT_OPCODE_REQUEST_SCENE_MUSIC, 25, 1, 1},
+    scriptRun(_startAmbience), _yrel<YREL_IDLES>, _she<SHE_IS_FREE>, _darro<1>, scriptBlackBack(),
+    scriptWait(8), scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
+};
+EvsCommand gActor450800NurseryReentryScript[] = {
+    scriptAddClips(COMPANION, &_gYrels), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0),
+    _yrel<YREL_IDLES>, _darro<1>, scriptEnd(),
+};
+EvsCommand gActor450800NurseryAdvancedReentryScript[] = {
+    scriptAddClips(COMPANION, &_gYrels), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0),
+    _yrel<YREL_IDLES>, _darro<20>, scriptActorAt(DARRO, &_gPlace<5650, 2400, -1024>), scriptEnd(),
+};
+
+EvsCommand gActor450800NurseryShootingScript[] = {
+    CAPTIONS_ON, sceneSelect(&_gShootingKey), sceneLoadSound(), _she<SHE_IS_FREE, 10>, scriptCaptions(13),
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gYrels), scriptSound(SOUND_SHOTS),
+    scriptFadeOut(4), scriptWait(10), scriptFadeBack(4), _she<SHE_SEES_BRASK, 8>, scriptPause(),
+    scriptSound(SOUND_SHOTS), scriptFadeOut(4), scriptWait(10), scriptFadeBack(4), _she<SHE_SEES_BRASK, 8>,
+    scriptPause(), scriptFadeOut(4), scriptPause(),
+
+    scriptLight(150, 40, 40), scriptWait(0), scenePlay(), scriptHideWeapons(SCRIPT_PLAYERS),
+    _gun<GUN_IS_DRAWN>, _gun<GUN_IS_DRAWN, DARRO_AT_WINDOW>, scriptActorShown(DARRO, WALKER_WITHOUT_BUFFER),
+    scriptHideBriefly(COMPANION), scriptAt(PLAYER, &_gPlace<5320, 1180, 2048>), scriptPause(), scriptFadeBack(10),
+    _she<SHE_SEES_BRASK, 8>, scriptPause(), scriptAt(PLAYER, &_gPlace<5320, 540, -1877>), _she<SHE_SHOOTS>,
+    scriptPause(), _she<SHE_SHOOTS_AGAIN>, scriptMusic(1), scriptPause(),
+    {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, 15}, scriptPause(), scriptFadeBack(15),
+
+    scriptHideBriefly(PLAYER), _shows(DARRO, true), _darro<26>, scriptActorAt(DARRO, &_gPlace<6280, 960, 1024>),
+    scriptRun(_kick), scriptPause(), DARRO_FIRES, scriptRun(_strikeWindow), scriptRun(_kick), scriptPause(),
+    DARRO_FIRES, scriptRun(_kick), scriptPause(), DARRO_FIRES, scriptRun(_kick), scriptPause(), _darro<21>,
+    scriptPause(), scriptShow(PLAYER), scriptShow(COMPANION), scriptAt(PLAYER, &_gPlace<5280, -290, 455>),
+    scriptAt(COMPANION, &_gPlace<5710, -290, -455>), _she<SHE_COMES>, _yrel<YREL_ANSWERS>, _darro<22>,
+    scriptActorAt(DARRO, &_gPlace<6400, 960, 1024>), scriptPause(),
+    scriptActorShown(DARRO, WALKER_WITHOUT_BUFFER), scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION),
+
+    // They are followed.
+    scriptLight(50, 10, 10), _shows(GOLEM_1, true), _shows(GOLEM_2, false), _darro<1, 0, GOLEM_1>,
+    _darro<1, 0, GOLEM_2>, scriptActorAt(GOLEM_1, &_gPlace<-1200, -220, 807>), scriptPause(),
+    _darro<4, 10, GOLEM_1>, scriptActorWalksTo(GOLEM_1, &_gPlace<800, 450, 0>), scriptPause(),
+    _shows(GOLEM_2, true), scriptActorAt(GOLEM_2, &_gPlace<0, 0, 853>), _darro<5, 0, GOLEM_2>, scriptPause(),
+    scriptLight(150, 40, 40), scriptShow(PLAYER), scriptShow(COMPANION),
+    scriptActorShown(GOLEM_1, WALKER_WITHOUT_BUFFER), scriptActorShown(GOLEM_2, WALKER_WITHOUT_BUFFER),
+    scriptAt(COMPANION, &_gPlace<7000, 1200, 1024>), scriptAt(PLAYER, &_gPlace<6500, 1000, 1024>),
+    _she<SHE_HURRIES_THEM>, _yrel<YREL_HURRIES>, scriptPause(), scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION),
+    _shows(DARRO_AT_WINDOW, true), _darro<23, 0, DARRO_AT_WINDOW>,
+    scriptActorAt(DARRO_AT_WINDOW, &_gPlace<5350, -20, -1024>), scriptPause(), _darro<24, 0, DARRO_AT_WINDOW>,
+    scriptPause(),
+
+    scriptFadeOut(60), scriptWait(60), scriptRun(_enterGrowthRoom), scriptWait(60), scriptLetGo(),
+    {EVENT_SCRIPT_OPCODE_CANCEL_SECONDARY_FADE}, scriptLightBack(), scriptCaptionFileBack(), scriptEnd(),
+};
+EvsCommand gActor450800NurseryShootingSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_enterGrowthRoom), scriptWait(60),
+    scriptShow(COMPANION), scriptView(3), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(),
+    _shows(DARRO, true), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0), _yrel<YREL_IDLES>,
+    _she<SHE_IS_FREE>, _darro<1>, scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptCaptionFileBack(),
+    scriptEnd(),
+};
+
+namespace {
+
+EvsCommand _gActor450800NurseryFirstVisitDialogue6Script[] = {
+    CAPTIONS_ON, scriptAddClips(PLAYER, &_gHers), scriptCaptions(6), _she<SHE_IS_FREE, 10>, _darro<11>,
+    scriptPause(), _darro<12>, _she<SHE_CONVERSES, 10>, scriptPause(), _darro<11>, scriptPause(), _darro<12>,
+    _she<SHE_IS_CUT_OFF>, scriptPause(), _darro<13>, scriptPause(), _darro<20>, TALK_ENDS,
+};
+EvsCommand _gActor450800NurseryFirstVisitDialogue7Script[] = {
+    CAPTIONS_ON, scriptAddClips(PLAYER, &_gHers), scriptCaptions(7), _she<SHE_IS_FREE, 10>, _darro<11>,
+    scriptPause(), _darro<12>, _she<SHE_CONVERSES, 10>, scriptPause(), _darro<11>, scriptPause(), _darro<12>,
+    TALK_ENDS,
+};
+EvsCommand _gActor450800NurseryLaterVisitDialogueScript[] = {
+    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 0), _she<SHE_IS_FREE, 10>, _darro<11>, scriptPause(),
+    _darro<12>, TALK_ENDS,
+};
+EvsCommand _gActor450800NurseryDarroRepeatDialogueScript[] = {
+    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 1), _she<SHE_IS_FREE, 10>, _darro<9, 10>, scriptPause(),
+    _darro<10, 10>, TALK_ENDS,
+};
+EvsCommand _gActor450800NurseryDarroFinalRepeatDialogueScript[] = {
+    CAPTIONS_ON, scriptRun(_startRepeatedCaptions, 1), _she<SHE_IS_FREE, 10>, _darro<19>, scriptPause(),
+    TALK_ENDS,
+};
+EvsCommand _gActor450800NurseryCompanionDialogueScript[] = {
+    CAPTIONS_ON, scriptCaptions(2), scriptAddClips(COMPANION, &_gYrels), _she<SHE_IS_FREE, 10>, scriptPause(),
+    _yrel<YREL_SCREAMS>, scriptPause(), _yrel<YREL_IDLES, 10>, TALK_ENDS,
+};
+// clang-format on
+
+void _talk(EvsCommand* script) {
+    evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+}
+
+/// While the telephone rings he has little to say.
+void _talkInPhaseTwo() {
+    constexpr s32 TALKS = 2;
+    s32& count = _gActor450800NurseryInteractionCount;
+    const bool isNew = count < TALKS;
+    count = std::min(count + 1, TALKS + 1);
+    _talk(isNew ? _gActor450800NurseryDarroRepeatDialogueScript
+                : _gActor450800NurseryDarroFinalRepeatDialogueScript);
+}
+
+} // namespace
+
+void actor450800StartNurseryInteraction() {
+    constexpr u8 BESIDE_HIM = 4;
+    constexpr s32 TALKS = 3, HINT = 50;
+    if (gMcSaveData[0].state.location.view != BESIDE_HIM) {
+        return;
+    }
+    if (gameFlagGetNibble(FLAG_PHASE) == 1) {
+        _talkInPhaseTwo();
+        return;
+    }
+    const s32 talks = gameFlagGetNibble(FLAG_TALKS);
+    gameFlagSetNibble(FLAG_TALKS, std::min(talks + 1, TALKS));
+    if (talks) {
+        _talk(_gActor450800NurseryLaterVisitDialogueScript);
+        return;
+    }
+    _talk(gameFlagGetNibble(FLAG_KNOWS_ROOM_47) == 1 ? _gActor450800NurseryFirstVisitDialogue6Script
+                                                     : _gActor450800NurseryFirstVisitDialogue7Script);
+    gameFlagSetPackedByte(FLAG_HINT, HINT);
+}
+
+void actor450800StartNurseryCompanionDialogue() {
+    _talk(_gActor450800NurseryCompanionDialogueScript);
+}
+
+void actor450800PrepareNurseryDarroCalder() {
+    constexpr s32 WAITS = 20;
+    if (Task* const darro = sceneFindPlacedActor(DARRO)) {
+        walkerPlay(darro, *scriptPose(WAITS));
+        walkerPlace(darro, _gPlace<5650, 2400, -1024>);
+    }
+}

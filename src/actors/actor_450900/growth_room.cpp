@@ -1,0 +1,287 @@
+// The growth room makes Yrel ill: after a while she cries out again and again, later it takes Kesra, too.
+// They talk, and in the end they leave.
+#include "actors/actors.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/light/lights.h"
+#include "gameplay/models/model_object.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/disc/stream.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "rooms/kit/head_aim.h"
+#include "shared/actor/clip_list.h"
+#include "shared/actor/messages.h"
+#include "vantic/os.h"
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+CLIP_LIST(_gPlayerClips, "actor_450900", 19, //
+          _gGrowthRoomPlayerStandClip, _gGrowthRoomPlayerReactClip, _gGrowthRoomPlayerAskClip,
+          _gGrowthRoomPlayerListenClip,
+          _gGrowthRoomPlayerExplainClip, // 5
+          _gGrowthRoomPlayerNodClip, _gGrowthRoomPlayerWalkClip);
+CLIP_LIST(_gYrelClips, "actor_450900", 19, //
+          _gGrowthRoomYrelStandClip, _gGrowthRoomYrelStaggerClip, _gGrowthRoomYrelRecoverClip,
+          _gGrowthRoomYrelAnswerClip,
+          _gGrowthRoomYrelShakeHeadClip); // 5
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
+                                   _gYrels = scriptClipBank(_gYrelClips, 47);
+enum PlayerClip : s32 { SHE_STANDS = 47, SHE_REACTS, SHE_ASKS, SHE_LISTENS, SHE_EXPLAINS, SHE_NODS };
+enum YrelClip : s32 { YREL_STANDS = 47, YREL_STAGGERS, YREL_RECOVERS, YREL_ANSWERS, YREL_SHAKES_HER_HEAD };
+
+constexpr s32 FLAG_HAS_TALKED = 216;
+constexpr s32 YES = 11; // the variant key of her captions' choice
+
+/// Frames in this room.
+s32 _gTimer;
+bool _gHasTalkedToYrel;
+
+constexpr HeadAim _gToYrel = {.who = PLAYER, .whom = COMPANION, .yawLimit = 512, .pitchLimit = 512};
+
+// --- Fits
+
+constexpr s32 FIRST_FIT = 780, FIRST_OF_PLAYER = 1110, PERIOD = 210;
+
+/// The state of those who fall ill.
+enum Health : s32 { HEALTH_BEGINS, WELL, ILL };
+
+bool _isQuiet() {
+    return !capIsBusy() && !gGameSession->eventState && !gSceneCombatState.actorControl;
+}
+bool _maySuffer() {
+    return _isQuiet() && !_gHasTalkedToYrel && gameGetTaskSlot(COMPANION) &&
+           gMcSaveData[0].state.companionHp > 0;
+}
+
+void _lookAtYrel(s32 mode) {
+    headAimSet(_gToYrel, mode);
+}
+
+void _cryOut(GameTaskSlot who, s32 eitherSound) {
+    const GfxCoord* const place = modelObjectFrameOf(gameGetTaskSlot(who));
+    sndEvtRequestScriptStart(eitherSound + (Vantic_Rand() & 1), worldCoordGetOriginAudioPan(place),
+                             worldCoordGetOriginAudioDepth(place));
+}
+
+void _play(GameTaskSlot who, const AnimationBankCopyRequest& clips, s32 clip) {
+    constexpr s32 BLEND_FRAMES = 8;
+    AnimationPlayRequest request = scriptRequest(clip, BLEND_FRAMES, true);
+    if (who == PLAYER) {
+        playerActorWriteWeaponAnimationBankIndex(&request.source.index);
+    } else {
+        companionWriteAnimationBankIndex(&request.source.index);
+    }
+    Task* const actor = gameGetTaskSlot(who);
+    taskMessageDispatch(actor, ANIMATION_MESSAGE_COPY_BANK_EXTENSION, taskMessageWord(&clips), 0);
+    taskMessageDispatch(actor, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+}
+
+/// Which frame of a fit this is; -1 before the first.
+s32 _frameOfFit(s32 first) {
+    return _gTimer < first ? -1 : (_gTimer - first) % PERIOD;
+}
+
+/// Whether it is time for `task` to get over its fit. A scene takes over whoever is in one.
+bool _getsOver(Task* task, s32 isOverAfter, s32 frame) {
+    if (gGameSession->eventState) {
+        task->state = WELL;
+    }
+    if (task->state != ILL || frame < isOverAfter || !_isQuiet()) {
+        return false;
+    }
+    task->state = WELL;
+    return true;
+}
+
+void _companionDistressTask(Task* task) {
+    constexpr s32 SOUND = 0x55170005, DAMAGE = 0x40010, RECOVERS_AFTER = 60;
+    constexpr s8 DEMONSTRATION = 11;
+    if (task->state == HEALTH_BEGINS) {
+        _gTimer = 0;
+        _gHasTalkedToYrel = false;
+        headAimStart(_gToYrel);
+        task->state = WELL;
+    }
+    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        _gTimer++;
+    }
+    const s32 frame = _frameOfFit(FIRST_FIT);
+    if (frame == 0 && _maySuffer()) {
+        _cryOut(COMPANION, SOUND);
+        _play(COMPANION, _gYrels, YREL_STAGGERS);
+        taskMessageDispatch(gameGetTaskSlot(COMPANION), GAME_ACTOR_MESSAGE_APPLY_DAMAGE, DAMAGE, 0);
+        _lookAtYrel(HEAD_AIM_TOWARDS);
+        task->state = ILL;
+    } else if (_getsOver(task, RECOVERS_AFTER, frame) && gameGetTaskSlot(COMPANION)) {
+        _play(COMPANION, _gYrels, YREL_RECOVERS);
+        _lookAtYrel(HEAD_AIM_AWAY);
+    }
+}
+
+void _playerReactionTask(Task* task) {
+    constexpr s32 SOUND = 0x55170003, IS_FREE_AFTER = 70;
+    const s32 frame = _frameOfFit(FIRST_OF_PLAYER);
+    if (frame == 0 && _maySuffer()) {
+        _cryOut(PLAYER, SOUND);
+        _play(PLAYER, _gHers, SHE_REACTS);
+        task->state = ILL;
+    } else if (_getsOver(task, IS_FREE_AFTER, frame)) {
+        taskMessageDispatch(gameGetTaskSlot(PLAYER), GAME_ACTOR_MESSAGE_END_SCRIPTED, 0, 0);
+    }
+}
+
+// --- Scripts
+
+template <s32 CLIP> constexpr EvsCommand _she = scriptPlayerPlays(scriptClip(CLIP));
+template <s32 CLIP> constexpr EvsCommand _yrel = scriptCompanionPlays(scriptClip(CLIP));
+#define BOTH_ARE_FREE                                                                                        \
+    scriptRun(_lookAtYrel, HEAD_AIM_AWAY), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd()
+#define THEY_TALK                                                                                            \
+    scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gYrels),                                    \
+        scriptRun(_lookAtYrel, HEAD_AIM_TOWARDS)
+
+constexpr ActorTransform _gPlayerComesIn = {{0, 0, -2600, 0}, {}}, _gYrelComesIn = {{500, 0, -2900, 0}, {}};
+
+// clang-format off
+template <s32 SEQUENCE> EvsCommand _gTalkScript[] = {
+    scriptCaptions(SEQUENCE), THEY_TALK,
+    _she<SHE_ASKS>, scriptPause(), _yrel<YREL_ANSWERS>, scriptPause(), _she<SHE_NODS>, scriptWait(20),
+    BOTH_ARE_FREE,
+};
+EvsCommand _gSceneScript[] = {
+    THEY_TALK, _she<SHE_EXPLAINS>, scriptPause(),
+    _yrel<YREL_SHAKES_HER_HEAD>, scriptPause(), _she<SHE_LISTENS>, scriptPause(), _yrel<YREL_ANSWERS>,
+    scriptPause(), _she<SHE_NODS>, scriptWait(20), BOTH_ARE_FREE,
+};
+EvsCommand _gDepartureScript[] = {
+    scriptFadeOut(30), scriptWait(30), {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2}, scriptWait(60), scriptEnd(),
+};
+// clang-format on
+
+} // namespace
+
+EvsCommand gActor450900EntryScript[] = {
+    scriptFadeOut(1),
+    scriptAt(PLAYER, &_gPlayerComesIn),
+    scriptAt(COMPANION, &_gYrelComesIn),
+    scriptWait(1),
+    scriptFadeBack(30),
+    scriptWait(30),
+    BOTH_ARE_FREE,
+};
+EvsCommand gActor450900EntrySkipScript[] = {
+    scriptBlack(),
+    scriptWait(8),
+    scriptCleanUp(),
+    scriptAt(PLAYER, &_gPlayerComesIn),
+    scriptAt(COMPANION, &_gYrelComesIn),
+    scriptBlackBack(),
+    scriptWait(8),
+    BOTH_ARE_FREE,
+};
+
+namespace {
+
+// --- What the room asks for
+
+void _end(Task* task) {
+    playerActorSetScriptedControl(true);
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+    taskKill(task);
+}
+
+void _growthRoomActionTask(Task* task) {
+    enum : s32 { BEGINS, ASKS, PLAYS };
+    constexpr s32 QUESTION = 1, ANSWER = 2;
+    if (task->state == BEGINS) {
+        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
+        capRunCommand(QUESTION, 0);
+        task->state = ASKS;
+    } else if (task->state == ASKS && !capIsBusy()) {
+        if (capGetVariantKey() != YES) {
+            _end(task);
+            return;
+        }
+        gameFlagSetNibble(FLAG_HAS_TALKED, 1);
+        capRunCommand(ANSWER, 0);
+        evsStartScript(_gSceneScript, EVENT_SCRIPT_HUD_KEEP);
+        task->state = PLAYS;
+    } else if (task->state == PLAYS && !gGameSession->eventState) {
+        _end(task);
+    }
+}
+
+void _leave() {
+    constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
+    constexpr s32 FLAGS[][2] = {{77, 0},  {252, 1}, {165, 0}, {217, 0}, {171, 1},
+                                {455, 0}, {210, 0}, {3, 0},   {341, 8}};
+    for (const auto& [flag, value] : FLAGS) {
+        gameFlagSetNibble(flag, value);
+    }
+    sndEvtRequestScriptStop(ALL_SOUNDS, 0);
+    gMcSaveData[0].state.location.view = 0;
+    roomLeave({.roomState = 1, .area = 15, .warp = 3});
+    streamFinishScene();
+}
+
+void _departureTask(Task* task) {
+    enum : s32 { BEGINS, ASKS, LEAVES };
+    constexpr s32 QUESTION = 11;
+    if (task->state == BEGINS) {
+        capStartSequenceSlot(QUESTION, 1, 1);
+        task->state = ASKS;
+    } else if (task->state == ASKS && !capIsBusy()) {
+        if (capGetVariantKey() != YES) {
+            _end(task);
+            return;
+        }
+        evsStartScript(_gDepartureScript, EVENT_SCRIPT_HUD_KEEP);
+        task->state = LEAVES;
+    } else if (task->state == LEAVES && gGameSession->eventState != 1) {
+        _leave();
+        taskKill(task);
+    }
+}
+
+} // namespace
+
+void actor450900StartCompanionConversation() {
+    constexpr s32 EARLY = 13, LATE = 14, AFTERWARDS = 15, REPEATED = 12;
+    if (!gameFlagGetNibble(FLAG_HAS_TALKED)) {
+        evsStartScript(_gTimer < FIRST_FIT ? _gTalkScript<EARLY> : _gTalkScript<LATE>, EVENT_SCRIPT_HUD_KEEP);
+    } else if (!_gHasTalkedToYrel) {
+        _gHasTalkedToYrel = true;
+        evsStartScript(_gTalkScript<AFTERWARDS>, EVENT_SCRIPT_HUD_KEEP);
+    } else {
+        capSpawnEventIfIdle(REPEATED, 1);
+    }
+}
+
+void actor450900HandleDepartureTrigger() {
+    constexpr s32 DOOR_Z = -1900, DEPARTURE = 4, SHE_IS_MISSING = 11;
+    const Task* const yrel = gameGetTaskSlot(COMPANION);
+    if (yrel && modelObjectFrameOf(yrel)->coord.t[2] < DOOR_Z) {
+        taskSpawnFromTable(gActor450900Tasks, DEPARTURE, 0, 0);
+    } else {
+        capStartSequenceSlot(SHE_IS_MISSING, 1, 0);
+    }
+}
+
+TaskDesc gActor450900Tasks[] = {
+    taskRow(TASK_PRIORITY_PROP, taskKill),
+    taskRow(TASK_PRIORITY_PROP, _companionDistressTask),
+    taskRow(TASK_PRIORITY_PROP, _playerReactionTask),
+    taskRow(TASK_PRIORITY_CONTROLLER, _growthRoomActionTask),
+    taskRow(TASK_PRIORITY_CONTROLLER, _departureTask),
+    TASK_ROW_END,
+};

@@ -1,0 +1,481 @@
+// Mad chasers: how they come into their room, what they do in each frame, what touches them, and what their
+// room tells them.
+#include "shared/creatures/mad_chaser/mad_chaser.h"
+
+#include "gameplay/collision/geometry.h"
+#include "gameplay/combat/damage.h"
+#include "gameplay/combat/object_fields.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/models/coord_math.h"
+#include "gameplay/scenes/scene.h"
+#include "main/disc/cdqueue.h"
+#include "main/models/gfx.h"
+#include "main/sound/sound.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "shared/actor/contact.h"
+#include "shared/actor/joints.h"
+#include "shared/actor/on_message.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+
+namespace mad_chaser {
+
+namespace {
+
+constexpr s32 KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 44;
+constexpr u16 RADIUS = 368, GRID_RADIUS = 548;
+constexpr BodySpec _gHit = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+                            .frame = TRUNK,
+                            .radius = RADIUS,
+                            .key = KEY,
+                            .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
+constexpr BodySpec _gGrid = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+                             .frame = TRUNK,
+                             .radius = GRID_RADIUS,
+                             .key = KEY,
+                             .flags = WORLD_COLLISION_BODY_GRID_ENABLED};
+
+constexpr s32 HEAVY_DAMAGE = 40;
+constexpr s32 PUSH_PARTS = 8; // whom it touches pushes it out of the way by degrees
+constexpr s16 FEET = 60;      // below its root
+
+constexpr LimbShadow _gShadows[] = {{TAIL, GRIP, 200}, {TRUNK, HIPS, 128}, {HIPS, FOOT, 128}};
+
+// --- Its sounds
+
+/// Three files bring its bank, for rooms with different others. One in a room is enough.
+void _loadSounds() {
+    constexpr u8 SHELTER = 4, DUMPING_HOLE = 39, INCINERATOR = 40, FILES = 10, BANK = 44;
+    if (gSceneCombatState.enemySoundBankQueued) {
+        return;
+    }
+    const GameLocationKey& here = gGameSession->location;
+    const bool isDeepDown = here.stage == SHELTER && (here.area == DUMPING_HOLE || here.area == INCINERATOR);
+    const FsFileLoadKey key = {
+        .fileIndex =
+            static_cast<u8>(isDeepDown && (here.variant == 1 || here.variant == 2) ? here.variant + 1 : 1),
+        .fileGroup = FILES};
+    const CdCmdFileLoadArgs args = {.fileIdHundreds = BANK};
+    cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
+    gSceneCombatState.enemySoundBankQueued = 1;
+}
+
+constexpr u8 CALL_IS_ON = 0x80;
+u8 _callOf(const Enemy* enemy) {
+    return static_cast<u8>(CALL_IS_ON | enemy->placeKey >> 12);
+}
+
+// --- Its shape
+
+/// Its neck and what follows share the turn.
+void _twistSpine(const Task* task, s32 yaw) {
+    if (yaw / 3 == 0) {
+        return;
+    }
+    for (s32 part = NECK; part >= CHEST; part--) {
+        GfxCoord& joint = partOf(task, part);
+        SVECTOR angles;
+        gfxExtractEulerAngles(&joint.coord, &angles);
+        angles.vy = static_cast<s16>(angles.vy + yaw / 3);
+        RotMatrix(&angles, &joint.coord);
+        joint.composeStamp = 0;
+    }
+}
+
+// --- Whom it is after
+
+void _track(const Task* task, Work& chaser) {
+    const GfxCoord& root = rootOf(task);
+    chaser.wasAt = placeOf(root.coord);
+    if (!gPlayerActorTasks[0]) {
+        return;
+    }
+    chaser.distance = INT32_MAX;
+    for (const Task* const actor : gPlayerActorTasks) {
+        if (!actor) {
+            continue;
+        }
+        const VECTOR3 place = placeOf(inRoom(rootOf(actor)));
+        if (const s32 distance = groundDistanceTo(root, place); distance < chaser.distance) {
+            chaser.distance = distance;
+            chaser.targetYaw = yawTo(root, place);
+        }
+    }
+}
+
+// --- What touches it
+
+HitAnswer _answerTo(const CreatureHit& hit) {
+    switch (hit.reaction) {
+    case DAMAGE_PLAYER_REACTION_BURST:
+    case DAMAGE_PLAYER_REACTION_EXPLOSION:
+        return ANSWER_BLAST;
+    case 5:
+    case DAMAGE_PLAYER_REACTION_INCENDIARY:
+        return ANSWER_RECOIL;
+    case DAMAGE_PLAYER_REACTION_REPEL:
+    case HIT_REACTION_HEAVY_STAGGER:
+        return ANSWER_STUN;
+    default:
+        return hit.damage < HEAVY_DAMAGE ? ANSWER_FLINCH : ANSWER_RECOIL;
+    }
+}
+
+void _takeHit(Enemy* enemy, const Task* task, Work& chaser, const WorldCollisionContact& contact) {
+    CreatureHit hit = readHit(contact, chaser.distance);
+    rollCriticalHit(enemy, hit, &partOf(task, CHEST));
+    applyHit(enemy, hit);
+    showHit(chaser.hits, hit, &partOf(task, TRUNK));
+    startReaction(enemy, hit);
+    chaser.isHit = true;
+    chaser.answer = _answerTo(hit);
+}
+
+/// What earlier hits have left it with.
+void _reactions(Enemy* enemy, Work& chaser) {
+    if (takeReaction(enemy, ENEMY_REACTION_STAGGERED)) {
+        chaser.answer = ANSWER_FALL;
+    }
+    if (takeReaction(enemy, ENEMY_REACTION_BUILDUP)) {
+        chaser.answer = ANSWER_STUN;
+    }
+    if (takeDamageOverTime(enemy)) {
+        chaser.isHit = true;
+        chaser.answer = ANSWER_RECOIL;
+    }
+    enemy->hp = std::max<s16>(enemy->hp, 0);
+}
+
+/// On the level, however high the other one is.
+VECTOR _wayOut(const GfxCoord& root, const WorldCollisionContact& contact) {
+    const MATRIX& seen = root.workm;
+    const SVECTOR& point = contact.point;
+    const VECTOR apart = collision::turnToFrame(
+        gGfxViewCoord.workm, {seen.t[0] - point.vx, seen.t[1] - point.vy, seen.t[2] - point.vz, 0});
+    const s32 distance = distanceBetween({apart.vx, 0, apart.vz}, {});
+    const s32 overlap = contact.distance - distance;
+    return overlap > 0 && distance > 0
+               ? VECTOR{apart.vx * overlap / distance, 0, apart.vz * overlap / distance, 0}
+               : VECTOR{};
+}
+
+void _takeLarger(s32& push, s32 other) {
+    push = std::abs(other) > std::abs(push) ? other : push;
+}
+
+/// Walls win over whoever pushes it into them.
+s32 _chooseStep(s32 push, s32 wall) {
+    if (wall == 0 || (push > 0) == (wall > 0)) {
+        _takeLarger(wall, push);
+    }
+    return wall;
+}
+
+void _giveWay(GfxCoord& root, Work& chaser, bool isDangling) {
+    VECTOR push = {};
+    for (const WorldCollisionContact& contact : chaser.hit.contacts) {
+        const u16 kind = contact.parts.kind;
+        if (kind == WORLD_COLLISION_KIND_ENEMY || (!isDangling && kind == WORLD_COLLISION_KIND_PLAYER)) {
+            const VECTOR way = _wayOut(root, contact);
+            _takeLarger(push.vx, way.vx);
+            _takeLarger(push.vz, way.vz);
+        }
+    }
+    const VECTOR3 before = placeOf(root.coord);
+    WorldCollisionDelta unused;
+    if (worldCollisionResolvePushback(chaser.grid.contacts, &unused, std::size(chaser.grid.contacts),
+                                      nullptr) == WORLD_COLLISION_PUSHBACK_OPPOSED) {
+        root.coord.t[0] = chaser.wasAt.vx;
+        root.coord.t[2] = chaser.wasAt.vz;
+    } else {
+        SVECTOR wall;
+        pushOffWalls(root, chaser.grid, &wall);
+        const s32 x = _chooseStep(push.vx / PUSH_PARTS, wall.vx);
+        const s32 z = _chooseStep(push.vz / PUSH_PARTS, wall.vz);
+        root.coord.t[0] = before.vx + x;
+        root.coord.t[2] = before.vz + z;
+        chaser.grip.vx += isDangling ? x : 0;
+        chaser.grip.vz += isDangling ? z : 0;
+    }
+    root.composeStamp = 0;
+}
+
+// --- It is spawned
+
+void _release(Task* task) {
+    endCall(enemyOf(task));
+    creatureRelease<Work>(task);
+}
+
+s32 _place(Task* task, const ActorTransform& place) {
+    GfxCoord& root = rootOf(task);
+    root.coord.t[0] = place.pos.vx;
+    root.coord.t[1] = place.pos.vy;
+    root.coord.t[2] = place.pos.vz;
+    root.composeStamp = 0;
+    return 0;
+}
+
+s32 _obeyRoom(Task* task, const ActorCommand& request) {
+    constexpr u16 TO_MAD_CHASERS = 0x2C00;
+    const u16 command = request.command & COMMAND_MASK;
+    if (request.context.key == TO_MAD_CHASERS && command >= COMMAND_EMERGE && command <= COMMAND_LEAVE) {
+        workOf<Work>(task).command = request.command;
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ACTOR_MESSAGE_PLACE, onMessage<_place>},
+    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obeyRoom>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+Work* _begin(Enemy* enemy, Task* task, const MadChaserKind& kind, u8 lockState) {
+    Work* const chaser = enemyAllocWork<Work>(enemy, task);
+    if (!chaser) {
+        return nullptr;
+    }
+    task->release = _release;
+    _loadSounds();
+    task->msgTable = _gMessages;
+    chaser->kind = &kind;
+    enemyBegin(enemy, task, *kind.params,
+               {.frame = TRUNK, .contacts = chaser->hit.contacts, .lockState = lockState});
+    chaser->hits.effect = {.coord = &partOf(task, TRUNK), .spawnArgLo = 0x140, .spawnArgHi = 2};
+    chaser->hits.motes = &partOf(task, TRUNK);
+
+    GfxCoord& root = rootOf(task);
+    clipRigBind(chaser->clips, kind.clips, task, chaser->slots, chaser->poses);
+    chaser->restart(CLIP_WALK);
+    animate(*chaser);
+    chaser->angles.vy = static_cast<s16>((headingOf(root.coord) + 2048) & YAW_MASK);
+    root.coord.t[1] -= FEET;
+    chaser->grip = chaser->wasAt = placeOf(root.coord);
+    chaser->hasShadow = true;
+
+    linkBody(task, chaser->hit, _gHit);
+    linkBody(task, chaser->grid, _gGrid);
+    linkBody(task, chaser->leap,
+             {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
+              .frame = TRUNK,
+              .radius = RADIUS,
+              .attack = kind.params->attacks}); // it is on only while it leaps
+    return chaser;
+}
+
+// --- It lurks and fights: the same frame, with an action that chooses
+
+constexpr ActionFunc _gActions[ACTIONS] = {idle, lookAbout, rise,   notice, shift,       hesitate, walkToHer,
+                                           leap, cry,       flinch, recoil, stayStunned, fall,     bePulled};
+
+/// False when its room wants something else of it.
+bool _isFree(Task* task, Work& chaser) {
+    const u16 command = chaser.command & COMMAND_MASK;
+    if (command == COMMAND_VANISH) {
+        chaser.command = 0;
+        enter(task, chaser, VANISHES);
+        return false;
+    }
+    if (command == COMMAND_PULL && !chaser.mayNotPause) {
+        chaser.command = 0;
+        if (sceneFindPlacedActor(0)) {
+            fight(task, chaser, IS_PULLED);
+            return false;
+        }
+    }
+    return true;
+}
+
+void _end(Task* task, Work& chaser, Death death) {
+    chaser.death = death;
+    enter(task, chaser, DIES);
+}
+
+/// True when it is dead, or as good as that.
+bool _mustDie(const Enemy* enemy, Task* task, Work& chaser) {
+    if (enemy->hp <= 0) {
+        _end(task, chaser, DEATH_IN_BATTLE);
+    } else if (chaser.command == COMMAND_DIE) {
+        _end(task, chaser, DEATH_STAYS);
+    } else if (chaser.command == COMMAND_LEAVE) {
+        _end(task, chaser, DEATH_UNPAID);
+    }
+    return task->state == DIES;
+}
+
+void _act(Enemy* enemy, Task* task, Work& chaser) {
+    _track(task, chaser);
+    if (_isFree(task, chaser)) {
+        _gActions[chaser.action](enemy, task, chaser);
+    }
+    animate(chaser);
+}
+
+void _lurk(Enemy* enemy, Task* task, Work& chaser) {
+    _act(enemy, task, chaser);
+    _twistSpine(task, chaser.spineYaw);
+    turnRoot(rootOf(task), chaser.angles);
+    takeContacts(enemy, task, chaser);
+    if (task->state == VANISHES || (!chaser.mayNotPause && _mustDie(enemy, task, chaser))) {
+        return;
+    }
+    if (chaser.isHit) {
+        chaser.answer = ANSWER_NONE;
+        chaser.mayNotPause = false;
+        fight(task, chaser, HESITATES);
+    }
+}
+
+void _fight(Enemy* enemy, Task* task, Work& chaser) {
+    _act(enemy, task, chaser);
+    chaser.spineYaw = static_cast<s16>(chaser.spineYaw + (-chaser.spineYaw >> 5));
+    _twistSpine(task, chaser.spineYaw);
+    hold(task, chaser);
+    turnRoot(rootOf(task), chaser.angles);
+    takeContacts(enemy, task, chaser);
+    chaser.leapPause = std::max<s16>(chaser.leapPause - 1, 0);
+    if (task->state == FIGHTS) {
+        const bool isBlownUp = chaser.isHit && chaser.answer == ANSWER_BLAST && enemy->hp <= 0;
+        if (isBlownUp || !chaser.mayNotPause) {
+            _mustDie(enemy, task, chaser);
+        }
+    }
+}
+
+constexpr ActionFunc _gStates[TASK_STATES] = {nullptr, _lurk, dangle, _fight, die, leave, emerge, vanish};
+
+bool _isHiddenFromAll(const Task* task, const Work& chaser) {
+    return task->state == VANISHES || task->state == LEAVES || chaser.modelFlags & TMD_HIDDEN;
+}
+
+} // namespace
+
+void madChaserSpawn(Enemy* enemy, Task* task, const MadChaserKind& kind) {
+    constexpr s32 HANGS = 1;
+    if (Work* const chaser = _begin(enemy, task, kind, WORLD_TARGET_KEEP_SCANNED)) {
+        enter(task, *chaser, (task->spawnArg1.value & 15) == HANGS ? DANGLES : LURKS);
+    }
+}
+
+void madChaserSpawnHidden(Enemy* enemy, Task* task, const MadChaserKind& kind) {
+    if (task->spawnArg1.halves.high & 1) { // a placement that only brings its files
+        enemyDestroy(enemy, task);
+        return;
+    }
+    if (Work* const chaser = _begin(enemy, task, kind, WORLD_TARGET_NOT_LOCKABLE)) {
+        chaser->modelFlags = TMD_HIDDEN | TMD_NO_BUFFER;
+        task->extra.tmd->flags = chaser->modelFlags;
+        chaser->hasShadow = false;
+        setBodyOn(chaser->hit.body, false);
+        setWallsOn(*chaser, false);
+        enter(task, *chaser, EMERGES);
+    }
+}
+
+void madChaserUpdate(Enemy* enemy, Task* task) {
+    Work& chaser = workOf<Work>(task);
+    const CreatureGate gate = _isHiddenFromAll(task, chaser) ? modelGate(task) : creatureGate(enemy, task);
+    if (gate == CREATURE_RUNS) {
+        chaser.age++;
+        _gStates[task->state](enemy, task, chaser);
+        if (!task->release) {
+            return; // it is gone, and its memory
+        }
+    }
+    // The gate shows the model anew in each frame.
+    const bool isHidden = gate == CREATURE_HIDDEN || chaser.modelFlags & TMD_HIDDEN;
+    task->extra.tmd->flags = static_cast<u16>(chaser.modelFlags | (isHidden ? TMD_HIDDEN : 0));
+    if (isHidden) {
+        return;
+    }
+    relight(enemy, task);
+    if (chaser.hasShadow) {
+        drawLimbShadows(task, _gShadows, 0, 255);
+    }
+}
+
+void stepAhead(GfxCoord& root, s32 yaw, s32 distance) {
+    root.coord.t[0] += rsin(yaw) * -distance >> 12;
+    root.coord.t[2] += rcos(yaw) * -distance >> 12;
+    root.composeStamp = 0;
+}
+
+void turnRoot(GfxCoord& root, SVECTOR& angles) {
+    for (s16* const angle : {&angles.vx, &angles.vy, &angles.vz}) {
+        *angle &= YAW_MASK;
+    }
+    gfxRotMatrixYXZ(&root.coord, &angles, 1);
+    root.composeStamp = 0;
+}
+
+void animate(Work& chaser) {
+    clipRigBegin(chaser.clips);
+    clipRigTick(chaser.clips, chaser.rate);
+}
+
+void hold(const Task* task, const Work& chaser) {
+    if (!chaser.isGripping) {
+        return;
+    }
+    GfxCoord& root = rootOf(task);
+    const VECTOR3 grip = jointPlace(partOf(task, GRIP));
+    root.coord.t[0] += chaser.grip.vx - grip.vx;
+    root.coord.t[1] += chaser.grip.vy - grip.vy;
+    root.coord.t[2] += chaser.grip.vz - grip.vz;
+    root.composeStamp = 0;
+}
+
+void takeContacts(Enemy* enemy, Task* task, Work& chaser) {
+    chaser.isHit = false;
+    takeHits(chaser.hits, chaser.hit,
+             [&](const WorldCollisionContact& contact) { _takeHit(enemy, task, chaser, contact); });
+    _reactions(enemy, chaser);
+    _giveWay(rootOf(task), chaser, task->state == DANGLES);
+    worldCollisionClearContacts(chaser.hit.contacts);
+    worldCollisionClearContacts(chaser.grid.contacts);
+    worldCollisionClearContacts(chaser.leap.contacts);
+}
+
+bool isStanding(const Work& chaser) {
+    constexpr bool STANDS[CLIPS] = {false, false, true, false, true,  false, true, true,  true,  false,
+                                    false, true,  true, false, false, false, true, false, false, true};
+    return STANDS[chaser.clips.clip];
+}
+
+void settle(Work& chaser) {
+    constexpr bool COLLAPSES[CLIPS] = {false, false, true, false, true,  false, true, true,  true, false,
+                                       false, true,  true, false, false, false, true, false, true, false};
+    chaser.play(COLLAPSES[chaser.clips.clip] ? CLIP_COLLAPSE : CLIP_SINK, 4);
+}
+
+bool isAlarmed() {
+    return gSceneCombatState.madChaserAlertOwner & CALL_IS_ON;
+}
+void callOthers(const Enemy* enemy) {
+    if (!isAlarmed()) {
+        gSceneCombatState.madChaserAlertOwner = _callOf(enemy);
+    }
+}
+void endCall(const Enemy* enemy) {
+    if (gSceneCombatState.madChaserAlertOwner == _callOf(enemy)) {
+        gSceneCombatState.madChaserAlertOwner = 0;
+    }
+}
+void silence(const Enemy* enemy) {
+    sndEvtRequestScriptStop(SOUND_CRY | enemy->placeKey >> 12 << 8, 15);
+}
+void silenceAll() {
+    sndEvtRequestScriptStop(SOUND_CRY, 1);
+}
+
+void tellRuler(s32 event) {
+    taskMessageDispatch(sceneFindPlacedActor(0), ROOM_MESSAGE_ACTOR_EVENT, event, 0);
+}
+
+} // namespace mad_chaser

@@ -1,0 +1,112 @@
+#include "shared/scene/blaze.h"
+
+#include "gameplay/effects/effect.h"
+#include "main/frame/display.h"
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "main/tasks/task_rows.h"
+#include "rooms/kit/fade.h"
+#include "rooms/kit/room_child.h"
+#include "shared/actor/creature.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr s16 SMALL_FIRE = 16, LARGE_FIRE = 256;
+
+bool _isEvery(s32 frames) {
+    return gDisplayState.animFrame % frames == 0;
+}
+
+// --- On her
+
+/// The first ones are above her hips.
+constexpr u8 _gBurningParts[] = {2, 4, 6, 10, 1, 3, 5, 7, 8, 9, 11, 12, 13, 15, 16, 18};
+constexpr s32 UPPER_PARTS = 4;
+
+void _burn(const Task* player, s32 random, s32 parts, s16 size) {
+    EffectSpawnArg fire = {&partOf(player, _gBurningParts[random % parts]), size, 1};
+    effectSpawnHit(EFFECT_HIT_KIND_BLAST, &rootOf(player), nullptr, &fire);
+}
+
+/// `spawnArg1` says whether she burns everywhere.
+void _bodyFireTask(Task* task) {
+    constexpr s32 FRAMES_A_FIRE = 16, FRAMES_EVERYWHERE = 8;
+    const s32 random = randomNext();
+    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    if (!player) {
+        return;
+    }
+    if (task->state == 0) {
+        _burn(player, random, UPPER_PARTS, LARGE_FIRE);
+        task->state = 1;
+    } else if (task->spawnArg1.value && _isEvery(FRAMES_EVERYWHERE)) {
+        _burn(player, random, std::size(_gBurningParts), LARGE_FIRE);
+    } else if (!task->spawnArg1.value && _isEvery(FRAMES_A_FIRE)) {
+        _burn(player, random, UPPER_PARTS, SMALL_FIRE);
+    }
+}
+TaskDesc _gBodyFire = taskRow(TASK_PRIORITY_PROP, _bodyFireTask);
+
+// --- In the room
+
+s16 _swing() {
+    const s32 distance = randomNext() & 63;
+    return static_cast<s16>(randomNext() & 1 ? -distance : distance);
+}
+
+/// Its `spawnArg1` are the frames until it begins.
+void _fireTask(Task* task) {
+    constexpr s32 FRAMES_A_FIRE = 16;
+    if (task->spawnArg1.value > 0) {
+        task->spawnArg1.value--;
+        return;
+    }
+    if (!_isEvery(FRAMES_A_FIRE)) {
+        return;
+    }
+    GfxCoord& root = *effectCoordOf(task);
+    actorRenderComposeCoord(&root);
+    SVECTOR offset = {};
+    offset.vx = _swing();
+    offset.vy = static_cast<s16>(-(randomNext() & 63));
+    offset.vz = _swing();
+    EffectSpawnArg fire = {&root, LARGE_FIRE, 1};
+    effectSpawnHit(EFFECT_HIT_KIND_BLAST, &root, &offset, &fire);
+}
+TaskDesc _gFire = taskRowWithCoord(TASK_PRIORITY_PROP, _fireTask);
+
+// --- The picture
+
+constexpr FadeColor GLOW = {80, 0, 0}, RED = {255, 0, 0};
+constexpr RoomFade _gGlows = {.from = 0, .to = GLOW, .step = 10, .isLight = true},
+                   _gReddens = {.from = GLOW, .to = RED, .step = 1, .isLight = true},
+                   _gWhitens = {.from = {200, 0, 0}, .to = 255, .step = 8, .isLight = true};
+
+} // namespace
+
+void blazeBurnPlayer(s32 everywhere) {
+    if (Task* const fire = roomChild(_bodyFireTask)) {
+        fire->spawnArg1 = everywhere;
+    } else {
+        roomChildSpawn(_gBodyFire, everywhere, 0);
+    }
+}
+
+void blazeFade(s32 fade) {
+    roomFadeStart(fade == BLAZE_GLOWS ? _gGlows : fade == BLAZE_REDDENS ? _gReddens : _gWhitens, 0);
+}
+
+void blazeBurnAt(const VECTOR3& place) {
+    constexpr s32 DELAY_MASK = 31;
+    if (Task* const fire = roomChildSpawn(_gFire, randomNext() & DELAY_MASK, 0)) {
+        GfxCoord& root = *effectCoordOf(fire);
+        root.parent = &gGfxViewCoord;
+        gfxRotMatrixY(&root.coord, 0, 1);
+        root.coord.t[0] = place.vx;
+        root.coord.t[1] = place.vy;
+        root.coord.t[2] = place.vz;
+        root.composeStamp = 0;
+    }
+}
