@@ -5,7 +5,7 @@
 
 extern TaskDesc gActor00700RatTaskDesc, gActor200700RatTaskDesc, gActor300700RatTaskDesc;
 extern TaskDesc gActor00700MothTaskDesc, gActor300700MothTaskDesc;
-extern TaskDesc gActor00100DesertChaserTaskDesc;
+extern TaskDesc gActor00100DesertChaserTaskDesc, gActor421600DesertChaserTaskDesc;
 extern TaskDesc gActor00300Tasks[3], gActor100300Tasks[3], gActor200300Tasks[3];
 extern TaskDesc gActor01900GrinningStrangerTaskDesc, gActor101900GrinningStrangerTaskDesc,
     gActor301900GrinningStrangerTaskDesc;
@@ -14,8 +14,12 @@ extern TaskDesc gActor02600MaggotCaterpillarBodyTask, gActor202600MaggotCaterpil
 extern TaskDesc gActor05500MaggotCaterpillarTasks[2], gActor105500MaggotCaterpillarTasks[2],
     gActor205500MaggotCaterpillarTasks[2];
 extern TaskDesc gActor02500Tasks[2], gActor102500Tasks[2];
+extern TaskDesc gActor00400Tasks[3], gActor100400Tasks[3], gActor200400Tasks[3];
+extern TaskDesc gActor01100Tasks[3], gActor101100Tasks[3], gActor201100Tasks[3], gActor301100Tasks[3];
+extern TaskDesc gActor01600ScavengerTaskDesc, gActor101600ScavengerTaskDesc, gActor301600ScavengerTaskDesc;
 extern TaskDesc gActor03700BatTaskDesc, gActor103700BatTaskDesc;
 extern TaskDesc gActor401300HornedStrangerTaskDesc, gActor401800OddStrangerTaskDesc;
+extern TaskDesc gActor403000TaskDesc;
 extern TaskDesc gActor02000PawnGolemTasks[2], gActor102000PawnGolemTasks[2], gActor202000PawnGolemTasks[2],
     gActor302000PawnGolemTasks[2];
 extern TaskDesc gActor02300RookGolemTasks[3], gActor102300RookGolemTasks[3], gActor202300RookGolemTasks[3];
@@ -78,7 +82,7 @@ extern TaskDesc gActor120300TaskDescriptors[], gActor120500EmptyPlacementTaskDes
 /// Panels that the laboratory and the mine refuge open: their owner waits with taskPollKill(). The keypad's
 /// result is 1 when its code was right; then the terminal follows by itself.
 extern TaskDesc gActor143000KeypadTaskDesc, gActor143000TerminalTasks[], gActor548100PanelTaskDesc[];
-/// For the garage, where she speaks to him: 1 before him, 2 beside him.
+/// What Dunmo answers in his garage: 1 before him, 2 beside him. He hears by himself when she speaks there.
 void actor120300TalkToDunmo(s32 place);
 
 // Their scenes, each with the script to which Start skips

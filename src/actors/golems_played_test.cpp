@@ -53,7 +53,9 @@ TEST_P(GolemsPlayed, FightAndLieThereForGood) {
     }
     EXPECT_TRUE(shootAll());
     EXPECT_TRUE(holdUntil(0, [count] { return golems(GOLEM_TASK_CORPSE) == count; }));
-    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "the victory is told";
+    // A button before that may take her through a door.
+    EXPECT_TRUE(holdUntil(0, [&here] { return areaIsSavedPoseRestoreEnabled(&here); })) << "victory";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "it is told";
     roomLeave(here);
     EXPECT_TRUE(holdUntil(0, [] { return !mayWalk(); }));
     EXPECT_TRUE(holdUntil(0, mayWalk)) << "she comes again";

@@ -10,7 +10,10 @@
 #include "shared/actor/figure.h"
 #include "shared/actor/walker.h"
 #include "stages/meridane/rooms.h"
+#include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
 #include "stages/meridane/rooms/patio/patio.h"
+#include "stages/meridane/rooms/square/square.h"
+#include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 
 #include <algorithm>
 
@@ -29,7 +32,7 @@ constexpr GameLocationKey PATIO = {.view = 1, .roomState = 1, .area = 3, .stage 
 constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
     .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10};
 constexpr GameLocationKey PATIO_LATER = {
-    .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 2, .variant = 2};
+    .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2};
 
 s32 _remember(Task* task, const ActorCommand& command) {
     task->extraState.value = command.command;
@@ -128,11 +131,34 @@ const std::vector<SceneRow>& sceneRows() {
          .start = actor260500StartHeliportConversation,
          .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
          .expected = {{"view", 4}, {"actor 0's clip", 4}, {"Kesra z", 6180}}},
+        {.name = "SoldierAtTheHeliport",
+         .start = actor161500StartSoldierBTalkA,
+         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks, gActor161500SoldierBTasks},
+         .canBeSkipped = false},
+        {.name = "OtherSoldierAtTheHeliport",
+         .start = actor161500StartSoldierBTalkB,
+         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
+         .canBeSkipped = false},
         {.name = "TheDogBegs",
          .start = actor161500RestoreCompanionRequestScene,
          .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
          .companion = COMPANION_DOG,
          .expected = {{"view", 3}, {"companion's clip", 9}, {"companion x", 4224}}},
+        {.name = "TheDogIsGivenIt",
+         .start = [] { taskSpawnFromTable(&gActor161500CompleteCompanionRequestTaskDesc, 0, 0, 0); },
+         .companion = COMPANION_DOG,
+         .flags = {{228, 1}},
+         .canBeSkipped = false},
+        {.name = "SoldierSellsAtTheHeliport",
+         .start = actor161500StartSoldierBShopConversation,
+         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks, gActor161500SoldierBTasks,
+                    gActor161500SoldierBTasks},
+         .canBeSkipped = false},
+        {.name = "SoldierSellsInTheParkingPlace",
+         .start = actor161500StartSoldierBRemark,
+         .actors = {gActor161500SoldierBTasks},
+         .flags = {{278, 1}}, // she and her companion have been sterilized
+         .canBeSkipped = false},
         {.name = "ElevatorRide",
          .start = _start<gActor142900ElevatorFirstVisitScript, gActor142900ElevatorFirstVisitSkipScript>,
          .companion = COMPANION_SOLDIER,
@@ -153,13 +179,11 @@ const std::vector<SceneRow>& sceneRows() {
                          {"her clip", SCENE_ANYTHING}}},
         {.name = "DownTheShaft",
          .start = [] { taskSpawnFromTable(gActor303600CutsceneFadeTaskDescriptors, 0, 0, 0); },
-         .actors = {nullptr},
-         .expected = {{"room", 531}, {"warp", 1}, {"actor 0's command", 9}}},
+         .expected = {{"room", 531}, {"warp", 1}}},
         {.name = "TourOfRoom47",
          .start = _start<gActor443500TourOpeningScript, gActor443500TourOpeningSkipScript>,
          .actors = {gActor443500TobrinTaskDescs},
-         .expected = {{"Kesra x", 15600}, {"actor 0 is hidden", 1}},
-         .whenSkipped = {{"view", SCENE_ANYTHING}}}, // that of the place where she stands
+         .expected = {{"Kesra x", 15600}, {"actor 0 is hidden", 1}}},
         {.name = "MapTerminal",
          .start = _start<gActor443500ConsoleFollowupScript, gActor443500ConsoleFollowupSkipScript>,
          .actors = {gActor443500TobrinTaskDescs},
@@ -169,6 +193,11 @@ const std::vector<SceneRow>& sceneRows() {
          .actors = {gActor443500TobrinTaskDescs},
          .flags = {131},
          .expected = {{"view", 5}, {"Kesra x", 16300}}},
+        {.name = "PowerPlantNews",
+         .start = _startAlone<gActor443500PowerPlantProgressDialogueScript>,
+         .actors = {gActor443500TobrinTaskDescs},
+         .flags = {131, 223},
+         .canBeSkipped = false},
         {.name = "Nursery",
          .start = _start<gActor450800NurseryIntroScript, gActor450800NurseryIntroSkipScript>,
          .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
@@ -187,6 +216,11 @@ const std::vector<SceneRow>& sceneRows() {
          .flags = {{199, 2}},
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}, // nobody has told her where to stand
          .canBeSkipped = false},
+        {.name = "NurseryTalkWithYrel",
+         .start = actor450800StartNurseryCompanionDialogue,
+         .companion = COMPANION_GIRL,
+         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
+         .canBeSkipped = false},
         {.name = "NurseryShooting",
          .start = _start<gActor450800NurseryShootingScript, gActor450800NurseryShootingSkipScript>,
          .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
@@ -201,11 +235,22 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "GrowthRoomTalk",
          .start = actor450900StartCompanionConversation,
          .companion = COMPANION_GIRL,
+         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
          .canBeSkipped = false},
         {.name = "Tent",
          .start = _start<gActor460200TentArrivalScript, gActor460200TentArrivalSkipScript>,
          .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
          .expected = {{"event", 28}, {"view", 2}, {"actor 1 is hidden", 1}}},
+        {.name = "SoldierInTheTent",
+         .start = actor460200TalkToSoldierC,
+         .actors = {&gActor460200SoldierCTaskDesc},
+         .expected = {{"actor 0's clip", 2}},
+         .canBeSkipped = false},
+        {.name = "OtherSoldierInTheTent",
+         .start = actor460200TalkToSoldierA,
+         .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
+         .expected = {{"actor 2's clip", 13}},
+         .canBeSkipped = false},
         {.name = "Freezer",
          .start =
              [] {
@@ -290,7 +335,7 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "PatioOpening",
          .start = patio::playOpening,
          .room = PATIO,
-         .expected = {{"view", 2}, {"actor 0 is hidden", 0}}},
+         .expected = {{"view", 2}, {"actor 0 is hidden", 0}, {"actor 1 is hidden", 0}}},
         {.name = "PatioFollowUp",
          .start = patio::playFollowUp,
          .room = PATIO,
@@ -300,7 +345,28 @@ const std::vector<SceneRow>& sceneRows() {
          .start = patio::playAmbush,
          .room = PATIO_LATER,
          .flags = {38}, // as the room sets it
-         .expected = {{"view", 1}, {"battles", 2}}},
+         .expected = {{"view", 1}, {"battles", 2}, {"actor 2 is hidden", 0}, {"actor 3 is hidden", 0}},
+         .whenSkipped = {{"actor 2 x", SCENE_ANYTHING}, // the fight has begun
+                         {"actor 2 z", SCENE_ANYTHING},
+                         {"actor 3 x", SCENE_ANYTHING},
+                         {"actor 3 z", SCENE_ANYTHING}}},
+        {.name = "WestHallArrival",
+         .start = west_elevator_hall::playArrival,
+         .room = {.view = 4, .roomState = 1, .area = 17, .stage = 1, .warp = 2, .variant = 1},
+         .expected = {{"view", 2}, {"Kesra z", 1100}}},
+        {.name = "EastHallOpening",
+         .start = east_elevator_hall::playOpening,
+         .room = {.view = 4, .roomState = 1, .area = 2, .stage = 1, .warp = 1, .variant = 1},
+         .expected = {{"view", 2}, {"Kesra x", 300}, {"actor 0's clip", 4}},
+         .canBeSkipped = false}, // who skips it still has to take the key: see SquarePlayed
+        {.name = "SquareArrival",
+         .start = square::playArrival,
+         .room = {.view = 8, .roomState = 1, .area = 1, .stage = 1, .warp = 4, .variant = 2},
+         .expected = {{"view", 13}}},
+        {.name = "SquareTelephone",
+         .start = [] { meridaneSquareStartTelephoneScene(0); },
+         .room = {.view = 7, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 2},
+         .expected = {{"view", 7}}},
         {.name = "FountainClimb",
          .start = [] { meridaneFountainStartClimb(0, 0); },
          .room = {.view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1},
@@ -333,7 +399,7 @@ s32 sceneClipOf(const Task* actor) {
         return row && row->handler == handler;
     };
     return answers(onMessage<figurePlay>)   ? workOf<FigureWork>(actor).rig.clip
-           : answers(onMessage<walkerPlay>) ? workOf<WalkerWork>(actor).rig.clip
+           : answers(onMessage<walkerPlay>) || answers(onMessage<walkerPlaySuddenly>) ? workOf<WalkerWork>(actor).rig.clip
                                             : -1;
 }
 

@@ -176,8 +176,13 @@ TEST_F(SceneOfActors, TalksGoOn) {
                  {"TobrinInTheFreezer", 275, 3},
                  {"OrskAtTheHeliport", 227, 4},
                  {"PellAtTheHeliport", 227, 4},
+                 {"SoldierAtTheHeliport", 259, 3},
+                 {"OtherSoldierAtTheHeliport", 260, 3},
+                 {"SoldierInTheTent", 276, 3},
+                 {"OtherSoldierInTheTent", 277, 3},
                  {"ObservatoryTalk", 257, 3},
                  {"NurseryTalk", 200, 3}};
+    leaveDrawingOut();
     for (const auto& talk : talks) {
         SCOPED_TRACE(talk.scene);
         SceneRow scene = sceneNamed(talk.scene);
@@ -190,6 +195,16 @@ TEST_F(SceneOfActors, TalksGoOn) {
             scene.flags.back().value = gameFlagGetNibble(talk.flag);
         }
     }
+}
+
+/// The same flag tells later that Tobrin has left.
+TEST_F(SceneOfActors, ATalkDoesNotTakeTheStoryBack) {
+    constexpr s32 FLAG_TOBRIN = 275, HAS_LEFT = 5;
+    SceneRow scene = sceneNamed("TobrinInTheFreezer");
+    build(scene);
+    scene.flags.push_back({FLAG_TOBRIN, HAS_LEFT});
+    endsOf(scene, NEVER);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN), HAS_LEFT);
 }
 
 /// The room behind the observatory's door opens with both ends, but not in a demonstration.

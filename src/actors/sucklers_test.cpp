@@ -20,7 +20,7 @@ namespace {
 using namespace suckler;
 using actor_04000::BloodState;
 
-constexpr s32 SHOT = 0x21307, BONE_SNORE = 0x400C0005;
+constexpr s32 SHOT = 0x21307;
 constexpr s32 HP = 100;
 
 class SucklerRoom : public RoomTest {
@@ -190,14 +190,7 @@ TEST_F(BloodSuckler, LetsHerGoHoweverItEnds) {
     } ROWS[] = {
         {"she presses buttons", [this] { struggle(12); }, 40},
         {"time", [] {}, 41 + SUCKLER_GOES_OFF + 2},
-        {"her clip ends",
-         [] {
-             for (AnimationSlot& slot : actor().animationSlots) {
-                 slot.status.fields.flags |= ANIMATION_SLOT_SETTLED;
-                 slot.rate = 0;
-             }
-         },
-         41 + SUCKLER_GOES_OFF + 2},
+        {"her clip ends", [] { blood().hold.play(blood().hold.clip.source.sets, 2); }, 25},
         {"it is shot", [] { hitCreature(SHOT); }, 3},
         {"a script hides it", [] { tell(ACTOR_MESSAGE_SET_MODEL_DRAW, 0); }, 0},
         {"a command", [] { command(0x1203, 0); }, 0},
@@ -216,8 +209,7 @@ TEST_F(BloodSuckler, LetsHerGoHoweverItEnds) {
         ASSERT_FALSE(isFree());
         happens();
         EXPECT_GE(framesUntil(frames + 1, isFree), 0);
-        step(150);
-        EXPECT_TRUE(isFree());
+        EXPECT_EQ(framesUntil(150, [] { return !isFree(); }), -1) << "for good";
         const VECTOR3 from = playerActorPlace();
         gGameSession->padHeld = PAD_UP;
         step(20);
@@ -255,6 +247,12 @@ TEST_F(BloodSuckler, ComesFromTheCeilingTwoAtATime) {
         EXPECT_EQ(root(number).coord.t[1], -3000);
         EXPECT_LT(root(number).coord.m[1][1], -4000) << "upside down";
         EXPECT_TRUE(enemy(number)->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE);
+    }
+    for (const SceneCombatActorControl control : {SCENE_COMBAT_ACTORS_HIDDEN, SCENE_COMBAT_ACTORS_RUNNING}) {
+        gSceneCombatState.actorControl = control;
+        step();
+        EXPECT_EQ(creature()->extra.tmd->flags & TMD_HIDDEN,
+                  control == SCENE_COMBAT_ACTORS_HIDDEN ? TMD_HIDDEN : 0);
     }
     gMcSaveData[0].state.location.view = 5;
     placePlayer(300, -900); // hooks 1, 0, 2, 3 lie ever nearer

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr s32 GRAZING = 0x21301, KILLING = 0x21306, BLOWING_UP = 0x2130A, BURNING = 0x21309;
+constexpr s32 GRAZING = 0x21301, KILLING = 0x21306, BLOWING_UP = 0x2130A;
 
 struct Meeting {
     TaskDesc* task;
@@ -15,6 +15,7 @@ struct Meeting {
     s32 attack = 0; // of hers
     s32 attackFrame = 0;
     s16 eyes = 500; // how high the middle of the picture is
+    bool isSeenNear = false;
 };
 
 ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
@@ -24,12 +25,15 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         place.x = ROOM_MIDDLE_X;
         place.z = Z;
         room.placeCreature(meeting.task, place);
+        if (meeting.task == gActor02500Tasks) { // another one, so that the battle goes on
+            room.placeCreature(meeting.task, {.mode = 2, .x = ROOM_WEST + 300, .z = ROOM_NORTH - 300});
+        }
         room.startRoom();
         room.showPlayer();
         room.placePlayer(ROOM_MIDDLE_X, Z + meeting.distance, 2048);
-        room.lookAt(
-            {ROOM_MIDDLE_X, static_cast<s16>(-meeting.eyes), static_cast<s16>(Z + meeting.distance / 2), 0},
-            1700 + meeting.distance + meeting.eyes / 2);
+        const s32 ahead = meeting.isSeenNear ? 0 : meeting.distance / 2;
+        room.lookAt({ROOM_MIDDLE_X, static_cast<s16>(-meeting.eyes), static_cast<s16>(Z + ahead), 0},
+                    meeting.isSeenNear ? 1400 : 1700 + meeting.distance + meeting.eyes / 2);
         room.step(3 + meeting.attackFrame);
         if (meeting.attack) {
             room.enemy()->hp = meeting.attack == KILLING || meeting.attack == BLOWING_UP ? s16{1} : s16{500};
@@ -54,10 +58,9 @@ const ContactPage _gVermin("vermin", {
     _shot("it pounces", 184, {CATERPILLAR, 1900}),
     _shot("it bounces off", 194, {CATERPILLAR, 1900}),
     _shot("it is hit", 4, {CATERPILLAR, 1700, {}, GRAZING}),
-    _shot("it burns", 90, {CATERPILLAR, 2100, {}, BURNING}),
     _shot("it dies", 25, {CATERPILLAR, 1700, {}, KILLING}),
     _shot("its husk flies off", 12, {CATERPILLAR, 1700, {}, BLOWING_UP}),
-    _shot("one on its thread", 20, {CATERPILLAR, 1700, ON_THREAD, 0, 0, 1200}),
+    _shot("one on its thread", 20, {CATERPILLAR, 1900, ON_THREAD, 0, 0, 1700}),
     _shot("it drops", 4, {CATERPILLAR, 900, ON_THREAD, 0, 0, 1000}),
     _shot("it turns over", 16, {CATERPILLAR, 900, ON_THREAD, 0, 0, 1000}),
     _shot("it has landed", 34, {CATERPILLAR, 900, ON_THREAD, 0, 0, 1000}),
@@ -73,9 +76,9 @@ const ContactPage _gVermin("vermin", {
     _shot("it bursts", 10, {SCORPION, 1500, {}, BLOWING_UP}),
     _shot("the ground stirs", 9, {SCORPION, 1500, BURIED}),
     _shot("one comes out", 22, {SCORPION, 1500, BURIED}),
-    _shot("a bat", 20, {BAT, 2300, IN_THE_AIR, 0, 0, 1000}),
-    _shot("under the ceiling", 4, {BAT, 2300, UNDER_CEILING, 0, 0, 1400}),
-    _shot("on a wall", 4, {BAT, 2300, ON_WALL, 0, 0, 1000}),
+    _shot("a bat", 6, {BAT, 2300, IN_THE_AIR, 0, 0, 1500, true}),
+    _shot("under the ceiling", 4, {BAT, 2300, UNDER_CEILING, 0, 0, 2500, true}),
+    _shot("on a wall", 4, {BAT, 2300, ON_WALL, 0, 0, 1500, true}),
     _shot("it takes off", 60, {BAT, 1500, UNDER_CEILING, 0, 0, 1400}),
     _shot("it bites her", 120, {BAT, 900, IN_THE_AIR, 0, 0, 1000}),
     _shot("it bursts", 8, {BAT, 900, IN_THE_AIR, GRAZING, 0, 1000}),

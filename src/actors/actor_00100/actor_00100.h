@@ -12,7 +12,6 @@ bool isOnMesa();
 void raiseMesaWalls();
 
 // By ChaserState
-void hide(Enemy* enemy, Task* task, ChaserWork& chaser);
 void waitInView(Enemy* enemy, Task* task, ChaserWork& chaser);
 void doNothing(Enemy* enemy, Task* task, ChaserWork& chaser);
 void burst(Enemy* enemy, Task* task, ChaserWork& chaser);
@@ -25,7 +24,6 @@ void endLunge(Enemy* enemy, Task* task, ChaserWork& chaser);
 void leapBack(Enemy* enemy, Task* task, ChaserWork& chaser);
 void watch(Enemy* enemy, Task* task, ChaserWork& chaser);
 void resumePursuit(Enemy* enemy, Task* task, ChaserWork& chaser);
-void meetWall(Enemy* enemy, Task* task, ChaserWork& chaser);
 void rise(Enemy* enemy, Task* task, ChaserWork& chaser);
 
 } // namespace actor_00100

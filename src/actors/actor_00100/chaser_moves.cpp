@@ -4,14 +4,11 @@
 
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_shapes.h"
-#include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
-#include "port/assets/asset_rows.h"
 #include "shared/actor/joints.h"
-#include "shared/actor/pieces.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -20,19 +17,7 @@ namespace actor_00100 {
 
 namespace {
 
-CY_MODEL("actor_400100", _gChaserDesertBurstLegRight, 1);
-CY_MODEL("actor_400100", _gChaserDesertBurstLegLeft, 1);
-CY_MODEL("actor_400100", _gChaserDesertBurstTorso, 1);
-CY_MODEL("actor_400100", _gChaserDesertBurstHead, 1);
-constexpr BodyPiece _gPieces[] = {
-    {.frame = 2, .model = &_gChaserDesertBurstLegRight, .joint = CHASER_LEFT_HAND, .at = {0, 0, 100, 0}},
-    {.frame = 2, .model = &_gChaserDesertBurstLegLeft, .joint = 12, .at = {0, 0, 100, 0}},
-    {.frame = 4, .model = &_gChaserDesertBurstTorso, .joint = CHASER_BACK},
-    {.frame = 5, .model = &_gChaserDesertBurstHead, .joint = CHASER_NECK},
-};
-
 constexpr s32 SOUND_ITS_FALL = 0x54010005;
-constexpr s32 WALL_DAMAGE = 15;
 
 /// Its clip has begun, and goes on in this frame.
 void _play(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip) {
@@ -40,11 +25,6 @@ void _play(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip) {
         chaserTakeUp(enemy, task, chaser, clip);
         chaserAnimate(enemy, task, chaser);
     }
-}
-
-void _stand(Task* task, const ChaserWork& chaser) {
-    pushOffWalls(rootOf(task), chaser.feet);
-    rootOf(task).composeStamp = 0;
 }
 
 // --- Death
@@ -63,23 +43,7 @@ void _end(const Enemy* enemy, Task* task) {
     task->state++;
 }
 
-void _dropOut(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    setLockable(enemy, false);
-    setGridOn(chaser.feet.body, false);
-    chaser.clips.look = chaser.clips.lookTarget = chaser.clips.waistTarget = 0;
-    chaser.timer = 1;
-    tmdAllocPrimitiveBuffer(task->extra.tmd);
-}
-
 } // namespace
-
-void hide(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    if (chaser.isNew) {
-        setLockable(enemy, false);
-        setGridOn(chaser.feet.body, false);
-        task->extra.tmd->flags |= TMD_HIDDEN;
-    }
-}
 
 void doNothing(Enemy*, Task*, ChaserWork&) {}
 
@@ -90,7 +54,7 @@ namespace {
 /// In its wind-up, with its eyes on her. Gives the turn towards her.
 s32 _lookAtHer(Enemy* enemy, Task* task, ChaserWork& chaser) {
     _play(enemy, task, chaser, CHASER_WINDUP);
-    _stand(task, chaser);
+    chaserStand(task, chaser);
     chaserAnimate(enemy, task, chaser);
     const s32 turn = turnTo(rootOf(task), playerActorPlace());
     chaser.clips.lookTarget = static_cast<s16>(turn);
@@ -131,7 +95,7 @@ void resumePursuit(Enemy* enemy, Task* task, ChaserWork& chaser) {
         sceneEngageBattle();
     }
     _play(enemy, task, chaser, CHASER_RESUME_PURSUIT);
-    _stand(task, chaser);
+    chaserStand(task, chaser);
     chaserAnimate(enemy, task, chaser);
     if (chaser.clips.hasEnded()) {
         chaser.become(CHASER_PURSUES);
@@ -216,25 +180,6 @@ void leapBack(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 // --- It lies
 
-void meetWall(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    _play(enemy, task, chaser, CHASER_KNOCK_DOWN);
-    if (chaser.isNew) {
-        enemySound(enemy, CHASER_SOUND_WALL, rootOf(task));
-        worldTargetAddReadoutAmount(&enemy->node, WALL_DAMAGE, 0);
-        enemy->hp = static_cast<s16>(enemy->hp - WALL_DAMAGE);
-        if (enemy->hp <= 0) {
-            enemy->hp = 1; // a wall never kills
-        } else {
-            enemySound(enemy, CHASER_SOUND_LIGHT_HIT, rootOf(task));
-        }
-    }
-    _stand(task, chaser);
-    chaserAnimate(enemy, task, chaser);
-    if (chaser.clips.hasEnded()) {
-        chaser.become(chaserAfterFall(enemy, CHASER_LIES));
-    }
-}
-
 void hitDown(Enemy* enemy, Task* task, ChaserWork& chaser) {
     if (chaser.isNew) {
         chaserTakeUp(enemy, task, chaser, CHASER_DOWNED_HIT);
@@ -276,12 +221,12 @@ void burst(Enemy* enemy, Task* task, ChaserWork& chaser) {
     constexpr s16 GONE_FRAME = 30;
     TmdObject* const model = task->extra.tmd;
     if (chaser.isNew) {
-        _dropOut(enemy, task, chaser);
+        chaserDropOut(enemy, task, chaser);
         model->flags = TMD_HIDDEN;
         return;
     }
     chaser.timer++;
-    throwPieces(task, _gPieces, EFFECT_BURST_BODY_PART_BANK10, chaser.timer);
+    chaserThrowPieces(task, {2, 2, 4, 5}, chaser.timer);
     if (chaser.timer == 2) {
         model->flags |= TMD_NO_BUFFER;
         tmdFreePrimitiveBuffer(model);
@@ -300,7 +245,7 @@ void fallOff(Enemy* enemy, Task* task, ChaserWork& chaser) {
     u16& flags = task->extra.tmd->flags;
     if (chaser.isNew) {
         chaserTakeUp(enemy, task, chaser, CHASER_LUNGE);
-        _dropOut(enemy, task, chaser);
+        chaserDropOut(enemy, task, chaser);
     } else {
         chaser.timer++;
     }
@@ -334,19 +279,11 @@ void fallOff(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 namespace {
 
-constexpr s32 COLOR_BURNING = 1, COLOR_CHARRED = 2;
-
 void _burn(const GfxCoord& joint, s32 floorY) {
     constexpr s32 SIZE = 2;
     const VECTOR3 place = jointPlace(joint);
     const SVECTOR at = {static_cast<s16>(place.vx), static_cast<s16>(floorY), static_cast<s16>(place.vz), 0};
     effectSpawn(EFFECT_CORPSE_BURN, &gGfxViewCoord, SIZE, &at);
-}
-
-/// Flatter and flatter.
-void _sink(GfxCoord& root, s16 frame) {
-    chaserFace(root, headingOf(root.coord));
-    root.coord.m[1][1] = frame < 49 ? static_cast<s16>(5166 - 107 * frame) : s16{0};
 }
 
 } // namespace
@@ -356,11 +293,7 @@ void burnAway(Enemy* enemy, Task* task, ChaserWork& chaser) {
     GfxCoord& root = rootOf(task);
     u16& flags = task->extra.tmd->flags;
     if (chaser.isNew) {
-        _dropOut(enemy, task, chaser);
-        worldCoordSetActorColorMode(enemy, 0);
-        worldCoordSetActorColorMode(enemy, COLOR_BURNING);
-        worldCoordSetActorColorMode(enemy, COLOR_CHARRED);
-        flags = TMD_SEMI_TRANSPARENT;
+        chaserBurnOut(enemy, task, chaser);
         return;
     }
     if (chaser.timer == LAST_FRAME) {
@@ -379,7 +312,7 @@ void burnAway(Enemy* enemy, Task* task, ChaserWork& chaser) {
         flags = TMD_HIDDEN;
     }
     if (chaser.timer > TRANSLUCENT_FRAME) {
-        _sink(root, chaser.timer);
+        chaserSink(root, chaser.timer);
     }
 }
 

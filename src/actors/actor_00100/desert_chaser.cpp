@@ -9,8 +9,10 @@
 #include "port/assets/asset_rows.h"
 #include "shared/actor/messages.h"
 #include "shared/actor/on_message.h"
+#include "shared/creatures/desert_chaser/chaser_traits.h"
 #include "stages/shelter/rooms.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <iterator>
 
@@ -20,97 +22,30 @@ namespace {
 
 CY_MODEL("actor_323000", _gChaserDesertBody, CHASER_PARTS);
 
-// clang-format off
-#define CHASER_CLIP_LIST(CLIP)                                                                               \
-    CLIP(Walk) CLIP(Idle) CLIP(Windup) CLIP(Lunge) CLIP(LungeEnd) CLIP(Throw) CLIP(LeapBack) CLIP(Steer)      \
-    CLIP(ResumePursuit) CLIP(FlinchLight) CLIP(KnockDown) CLIP(Anim11) CLIP(Rise) CLIP(Leap) CLIP(Fall)       \
-    CLIP(Flinch) CLIP(Stagger) CLIP(TurnRight) CLIP(TurnLeft) CLIP(Death) CLIP(DownedHit) CLIP(KnockDownAgain)
-// clang-format on
 #define CLIP_ROW(name) CY_CLIP("actor_400100", _gChaserDesert##name##Clip, CHASER_PARTS);
-#define CLIP_POINTER(name) &_gChaserDesert##name##Clip,
 CHASER_CLIP_LIST(CLIP_ROW)
-AnimationSet* const _gClips[] = {CHASER_CLIP_LIST(CLIP_POINTER)};
+CHASER_HIT_CLIP_LIST(CLIP_ROW)
+#undef CLIP_ROW
+CY_CLIP("actor_400100", _gChaserDesertLeapClip, CHASER_PARTS);
+CY_CLIP("actor_400100", _gChaserDesertFallClip, CHASER_PARTS);
+CY_CLIP("actor_400100", _gChaserDesertDownedHitClip, CHASER_PARTS);
+CY_CLIP("actor_400100", _gChaserDesertKnockDownAgainClip, CHASER_PARTS);
+AnimationSet* const _gClips[] = {CHASER_CLIP_LIST(CHASER_CLIP_POINTER) & _gChaserDesertLeapClip,
+                                 &_gChaserDesertFallClip,
+                                 CHASER_HIT_CLIP_LIST(CHASER_CLIP_POINTER) & _gChaserDesertDownedHitClip,
+                                 &_gChaserDesertKnockDownAgainClip};
 static_assert(std::size(_gClips) == CHASER_CLIPS);
 
-constexpr ClipBlend _gBlends[] = {
-    {CHASER_WALK, CHASER_WINDUP, 5},
-    {CHASER_WALK, CHASER_TURN_RIGHT, 4},
-    {CHASER_WALK, CHASER_TURN_LEFT, 4},
-    {CHASER_IDLE, CHASER_WINDUP, 5},
-    {CHASER_WINDUP, CHASER_LUNGE, 3},
-    {CHASER_LUNGE_END, CHASER_WALK, 5},
-    {CHASER_THROW, CHASER_WALK, 5},
-    {CHASER_THROW, CHASER_THROW, 6},
-    {CHASER_THROW, CHASER_LEAP_BACK, 6},
-    {CHASER_LEAP_BACK, CHASER_WALK, 5},
-    {CHASER_LEAP_BACK, CHASER_WINDUP, 5},
-    {CHASER_LEAP_BACK, CHASER_THROW, 6},
-    {CHASER_LEAP_BACK, CHASER_LEAP_BACK, 6},
-    {CHASER_RESUME_PURSUIT, CHASER_WALK, 5},
-    {CHASER_RESUME_PURSUIT, CHASER_WINDUP, 5},
-    {CHASER_RISE, CHASER_WALK, 5},
-};
-
-/// How much of a flinch each part shows, from the root on.
 constexpr s16 _gFlinchShares[] = {0, 1024, 1024, 1024, 2594, 2594, 1072, 1072, 1072, 1072, 1072};
-constexpr TurnedJoint _gLookingJoints[] = {{CHASER_CHEST, 3}, {CHASER_NECK, 3}, {CHASER_HEAD, 2}};
-constexpr TurnedJoint _gWaistJoints[] = {{CHASER_WAIST, -1}};
 
-// Dust below a hand and below a foot.
-constexpr CueDust _hand(u8 joint, u32 look) {
-    return {joint, {0, 700, 0, 0}, look};
-}
-constexpr CueDust _foot(u8 joint, u32 look) {
-    return {joint, {0, 600, 0, 0}, look};
-}
-constexpr CueDust RIGHT_HAND = _hand(CHASER_RIGHT_HAND, 0x80003200),
-                  LEFT_HAND = _hand(CHASER_LEFT_HAND, 0x80003200),
-                  RIGHT_FOOT = _foot(CHASER_RIGHT_FOOT, 0x80003200),
-                  LEFT_FOOT = _foot(CHASER_LEFT_FOOT, 0x80003200);
-constexpr PoseCue _gCues[] = {
-    {.clip = CHASER_WALK,
-     .pose = 6,
-     .dust = {_foot(CHASER_RIGHT_FOOT, 0x80002220), _hand(CHASER_RIGHT_HAND, 0x80002120)},
-     .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_WALK,
-     .pose = 9,
-     .dust = {_foot(CHASER_LEFT_FOOT, 0x80002280), _hand(CHASER_LEFT_HAND, 0x80002120)},
-     .sound = CHASER_SOUND_STEP_2},
-    {.clip = CHASER_LUNGE, .pose = 8, .sound = CHASER_SOUND_CUE_3},
-    {.clip = CHASER_LUNGE, .pose = 12, .sound = CHASER_SOUND_CUE_4},
+constexpr auto _gCues = chaserCues({
     {.clip = CHASER_LEAP_BACK,
-     .pose = 12,
-     .dust = {_foot(CHASER_LEFT_FOOT, 0x80004480), _foot(CHASER_RIGHT_FOOT, 0x80004480)},
-     .sound = CHASER_SOUND_CUE_11},
-    {.clip = CHASER_LEAP_BACK, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_CUE_4},
-    {.clip = CHASER_KNOCK_DOWN, .pose = 10, .dust = {{0, {}, 0x80004A00}}, .sound = CHASER_SOUND_CUE_5},
+     .pose = 6,
+     .dust = {CHASER_HANDS[0], CHASER_HANDS[1]},
+     .sound = CHASER_SOUND_CUE_4},
     {.clip = CHASER_LEAP, .pose = 24, .sound = CHASER_SOUND_CUE_F},
-    {.clip = CHASER_TURN_RIGHT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
-    {.clip = CHASER_TURN_RIGHT, .pose = 10, .dust = {RIGHT_HAND, RIGHT_FOOT}, .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_TURN_RIGHT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_TURN_LEFT, .pose = 6, .dust = {LEFT_HAND, RIGHT_HAND}, .sound = CHASER_SOUND_STEP_1},
-    {.clip = CHASER_TURN_LEFT, .pose = 14, .dust = {RIGHT_FOOT, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_2},
-    {.clip = CHASER_TURN_LEFT, .pose = 9, .dust = {LEFT_HAND, LEFT_FOOT}, .sound = CHASER_SOUND_STEP_1},
-};
+});
 
-constexpr DamageAttack _gAttacks[] = {
-    {.power = 30}, {.power = 30}, {.power = 18}, {.power = 18}, {.power = 65535}};
-constexpr EnemyParams _gParams = {
-    .attacks = _gAttacks,
-    .hpMax = 200,
-    .exp = 75,
-    .bp = 50,
-    .mp = 4,
-    .critChance = 100,
-    .buildupSteps = 10,
-    .damageOverTimeChance = 100,
-};
-
-constexpr ChaserTuning _gTunings[] = {
-    {.liesFor = 40, .windsUpFor = 26, .roamsFor = 10, .holdsOffFor = 120},
-    {.liesFor = 20, .windsUpFor = 18, .roamsFor = 10, .holdsOffFor = 120},
-    {.liesFor = 60, .windsUpFor = 36, .roamsFor = 10, .holdsOffFor = 150},
-};
 constexpr ChaserTuning BREEZEWAY_TUNING = {
     .liesFor = 60, .windsUpFor = 60, .roamsFor = 10, .holdsOffFor = 150};
 
@@ -125,25 +60,31 @@ bool _leadsOverMesaDrop(const VECTOR3& place, s32 yaw) {
 }
 
 constexpr ChaserStateFunc _gStates[CHASER_STATES] = {
-    hide,         waitInView,       doNothing,       burst,          chaserStunned,  leapIn,
+    chaserHide,   waitInView,       doNothing,       burst,          chaserStunned,  leapIn,
     fallOff,      chaserStagger,    chaserTurnRight, chaserTurnLeft, chaserCollapse, hitDown,
     nullptr,      nullptr,          nullptr,         nullptr,        nullptr,        lie,
     nullptr,      nullptr,          chaserKnockDown, burnAway,       nullptr,        nullptr,
     chaserPatrol, nullptr,          nullptr,         nullptr,        chaserPursue,   endLunge,
-    chaserThrow,  leapBack,         watch,           chaserSteer,    resumePursuit,  meetWall,
+    chaserThrow,  leapBack,         watch,           chaserSteer,    resumePursuit,  chaserMeetWall,
     rise,         chaserCloseCatch, chaserRoam,
 };
 
+void _countHoldOff(Enemy*, Task*, ChaserWork& chaser) {
+    chaser.holdOff = std::max<s16>(chaser.holdOff - 1, 0);
+}
+
+constexpr ChaserStateSet OUT_OF_PLAY =
+    chaserStates(CHASER_IS_HIDDEN, CHASER_BURSTS, CHASER_FALLS_OFF, CHASER_DIES);
+
 constexpr ChaserBuild _gBuild = {
-    .clips = {.clips = _gClips,
-              .blends = _gBlends,
-              .mixed = _gFlinchShares,
-              .slowdown = 3,
-              .look = {.joints = _gLookingJoints, .limit = 1280, .rate = 113},
-              .waist = {.joints = _gWaistJoints, .limit = 512, .rate = 12}},
-    .cues = _gCues,
-    .params = &_gParams,
+    .clips = chaserMixer(_gClips, CHASER_BLENDS, _gFlinchShares),
+    .cues = _gCues.rows,
     .states = _gStates,
+    .unseen = OUT_OF_PLAY,
+    .untouched = OUT_OF_PLAY | chaserStates(CHASER_LEAPS_IN),
+    .callsOthers = true,
+    .logsCatches = true,
+    .endFrame = _countHoldOff,
     .isAtEdge = _isAtMesaDrop,
     .leadsOverEdge = _leadsOverMesaDrop,
 };
@@ -244,9 +185,9 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- The states of its task
 
-/// By the mode of its placement.
-s16 _firstState(s32 mode) {
-    switch (mode) {
+/// By the variant of its placement.
+s16 _firstState(s32 variant) {
+    switch (variant) {
     case 1:
         return CHASER_IS_HIDDEN;
     case 2:
@@ -270,19 +211,11 @@ void _loadMainStreetFile() {
 }
 
 void _spawn(Enemy* enemy, Task* task) {
-    if (!chaserBegin(enemy, task, _gBuild)) {
+    ChaserWork* const chaser = chaserSpawn(enemy, task, _gBuild);
+    if (!chaser) {
         return;
     }
-    ChaserWork& chaser = workOf<ChaserWork>(task);
-    const u32 spawned = task->spawnArg1.unsignedValue, variant = spawned & 15;
-    chaser.state = _firstState(spawned >> 16 & 15);
-    chaser.tuning = _gTunings[variant < std::size(_gTunings) ? variant : 0];
-
-    // It patrols from where it stands to a place 5000 units ahead.
-    const MATRIX& root = rootOf(task).coord;
-    chaser.waypoints[0] = {static_cast<s16>(root.t[0]), 0, static_cast<s16>(root.t[2]), 0};
-    chaser.waypoints[1] = {static_cast<s16>(root.t[0] + (root.m[0][2] * 5000 >> 12)), 0,
-                           static_cast<s16>(root.t[2] + (root.m[2][2] * 5000 >> 12)), 0};
+    chaser->state = _firstState(task->spawnArg1.unsignedValue >> 16 & 15);
     task->msgTable = _gMessages;
     _loadMainStreetFile();
     raiseMesaWalls();

@@ -504,7 +504,7 @@ void _contacts(Enemy* enemy, Task* task, Work& suckler) {
 
 const WorldCollisionContact* _wallOf(const CreatureBody<5>& probe) {
     const auto wall = std::ranges::find_if(probe.contacts, [](const WorldCollisionContact& contact) {
-        return contact.key >> 8 == WORLD_COLLISION_CONTACT_FACE >> 8 &&
+        return contact.parts.kind == WORLD_COLLISION_KIND_GRID &&
                std::abs(contact.response.direction.vy) < 2048;
     });
     return wall == std::end(probe.contacts) ? nullptr : wall;

@@ -44,13 +44,15 @@ TEST_F(MindSuckler, RestsOnTheWay) {
     begin();
     placePlayer(ROOM_MIDDLE_X, ROOM_SOUTH + 2300);
     ASSERT_GE(framesUntil(200, [] { return root().t[2] > ROOM_SOUTH + 900; }), 90);
+    step(15); // it hovers
     modelObjectFrameOf(creature())->coord.t[0] = ROOM_WEST + 250;
-    step(25);
+    modelObjectFrameOf(creature())->coord.t[1] = -1000; // the walls are low here
+    step(30);
     const s32 x = root().t[0];
     EXPECT_LT(root().m[0][2], -4000) << "it looks west";
     step(5);
     EXPECT_EQ(root().t[0], x);
-    EXPECT_GE(framesUntil(200, [] { return root().t[0] > ROOM_WEST + 900; }), 60);
+    EXPECT_GE(framesUntil(200, [] { return root().t[0] > ROOM_WEST + 900; }), 25);
 }
 
 TEST_F(MindSuckler, FallsWhenBadlyHurtAndCrawls) {

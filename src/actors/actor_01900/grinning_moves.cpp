@@ -164,7 +164,7 @@ void strike(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.timer == HURTS_FROM || stranger.timer == HURTS_TO) {
         setBodyOn(stranger.strike.body, stranger.timer == HURTS_FROM);
     }
-    if (worldCollisionCountContactsByKind(stranger.strike.contacts, WORLD_COLLISION_KIND_PLAYER)) {
+    if (worldCollisionCountContactsByKind(stranger.strike.contacts, WORLD_COLLISION_KIND_PLAYER << 16)) {
         setBodyOn(stranger.strike.body, false); // once is enough
     }
     strangerAnimate(enemy, task, stranger);

@@ -1,6 +1,7 @@
 // How a watcher finds somebody, aims at him and fires: a beam, or ten shots.
 #include "actors/actor_02100/actor_02100.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/collision/geometry.h"
 #include "gameplay/combat/damage.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
@@ -74,9 +75,13 @@ SVECTOR _ahead(const MATRIX& aim, s32 distance) {
     return {along(0), along(1), along(2), 0};
 }
 
+SVECTOR _beamEnd(const Work& watcher) {
+    const SVECTOR way = _ahead(watcher.aim, watcher.beamLength);
+    return {way.vx, way.vy, static_cast<s16>(way.vz + MUZZLE.vz), 0};
+}
+
 void _pointBeam(Work& watcher) {
-    const SVECTOR end = _ahead(watcher.aim, watcher.beamLength);
-    watcher.beamEnd = {end.vx, end.vy, static_cast<s16>(end.vz + MUZZLE.vz), 0};
+    watcher.beamEnd = _beamEnd(watcher);
     watcher.atHerShape.ends[0] = watcher.atCreaturesShape.ends[0] = _ahead(watcher.aim, REACH);
 }
 
@@ -263,16 +268,12 @@ void measureBeam(const Task* task, Work& watcher) {
     if (kind == WORLD_COLLISION_KIND_PLAYER || kind == WORLD_COLLISION_KIND_ENEMY ||
         (kind == WORLD_COLLISION_KIND_GRID && stopsFlight(met))) {
         GfxCoord& root = rootOf(task);
-        const MATRIX& seen = root.workm;
-        VECTOR muzzle;
-        ApplyMatrix(&seen, &MUZZLE, &muzzle);
+        const VECTOR muzzle = collision::toView(root.workm, collision::wide(MUZZLE));
         watcher.beamLength =
-            distanceBetween({muzzle.vx + seen.t[0], muzzle.vy + seen.t[1], muzzle.vz + seen.t[2]},
-                            {met.point.vx, met.point.vy, met.point.vz});
+            distanceBetween({muzzle.vx, muzzle.vy, muzzle.vz}, {met.point.vx, met.point.vy, met.point.vz});
         if (watcher.mode >= FIRES) {
-            const SVECTOR end = _ahead(watcher.aim, watcher.beamLength);
-            const SVECTOR at = {end.vx, end.vy, static_cast<s16>(end.vz + MUZZLE.vz), 0};
-            effectSpawn(EFFECT_IMPACT_SPARK, &root, 0, &at);
+            const SVECTOR end = _beamEnd(watcher);
+            effectSpawn(EFFECT_IMPACT_SPARK, &root, 0, &end);
         }
     }
     worldCollisionClearContacts(watcher.met);

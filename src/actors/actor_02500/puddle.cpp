@@ -42,7 +42,7 @@ void _spawn(Enemy* enemy, Task* task) {
     puddle->stain =
         effectKeep(effectSpawn(EFFECT_GROUND_DECAL | EFFECT_WITHOUT_LIMIT, &frame, STAIN, nullptr));
     linkBody(task, puddle->touch, _gTouch);
-    taskReparent(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), task); // it outlasts the scorpion, but not the room
+    taskDetachFromParent(task); // it outlasts the scorpion
     task->state = LIES;
 }
 

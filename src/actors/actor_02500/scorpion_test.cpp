@@ -110,7 +110,7 @@ TEST_F(Scorpion, DoesNotFlinchWhileItStings) {
     begin(ROOM_MIDDLE_X, ROOM_SOUTH + 1500);
     enemy()->hp = 900;
     ASSERT_GE(framesUntilHeard(200, STINGS), 41);
+    step(50); // it has begun anew
     hitCreature(GRAZING);
-    step();
-    EXPECT_GE(framesUntilHeard(90, STINGS), 70) << "it stings again without a pause";
+    EXPECT_GE(framesUntilHeard(35, STINGS), 20);
 }

@@ -65,7 +65,6 @@ struct BatWork {
     bool touchesHer; // in this frame
     bool hasDived;   // and hangs in the air for a moment
     bool conducts;   // the waves
-    bool hasConducted;
 
     void become(BatAction next, s16 nextStep = 0) {
         action = next;

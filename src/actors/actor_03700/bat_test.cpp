@@ -1,12 +1,9 @@
 #include "actors/actor_03700/actor_03700.h"
 
 #include "actors/actors.h"
-#include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_status.h"
-#include "main/pads/pad.h"
-#include "main/tasks/message_ids.h"
-#include "main/tasks/messages.h"
+#include "shared/actor/hold_ends_fixture.h"
 
 namespace {
 
@@ -25,10 +22,7 @@ s32 _repellingKey() {
     return 0x28031;
 }
 
-class Bat : public RoomTest {
-public:
-    using RoomTest::framesUntil, RoomTest::step;
-
+class Bat : public HoldEndsTest {
 protected:
     void begin() {
         startRoom();
@@ -38,9 +32,8 @@ protected:
     }
     static BatWork& bat(s32 number = 0) { return workOf<BatWork>(creature(number)); }
     static bool isHeld() { return actor().mode == GAME_ACTOR_MODE_SCRIPTED; }
-    /// With her own clips, and the pad moves her.
-    static bool isFree() { return actor().mode == GAME_ACTOR_MODE_NORMAL; }
     void getBitten() {
+        begin();
         ASSERT_GE(framesUntil(1500, [] { return isHeld() && gPlayerStatus.hp < 999; }), 0);
     }
 };
@@ -50,7 +43,6 @@ protected:
 TEST_F(Bat, BitesSixTimesAndKeepsTheOthersOff) {
     placeCreature(&gActor03700BatTaskDesc, {.y = -1500});
     placeCreature(&gActor03700BatTaskDesc, {.x = 1500, .y = -1500});
-    begin();
     getBitten();
     s32 lowest = 999;
     const auto isDone = [&lowest] {
@@ -63,62 +55,20 @@ TEST_F(Bat, BitesSixTimesAndKeepsTheOthersOff) {
     EXPECT_EQ(bat(0).action == BAT_BITES || bat(1).action == BAT_BITES, false);
 }
 
-TEST_F(Bat, HerHoldEndsHoweverTheBatDoes) {
-    struct {
-        const char* name;
-        void (*happens)(Bat&);
-        bool isGone;
-    } static constexpr ENDS[] = {
-        {"she presses enough buttons",
-         [](Bat& test) {
-             for (s32 i = 0; i < 12; i++) {
-                 gGameSession->padHeld = PAD_CROSS;
-                 test.step();
-                 gGameSession->padHeld = 0;
-                 test.step();
-             }
-         },
-         false},
-        {"it is killed", [](Bat&) { hitCreature(GRAZING); }, true},
-        {"it is driven off", [](Bat&) { hitCreature(_repellingKey()); }, false},
-        {"a script removes it", [](Bat&) { enemyDestroy(enemy(), creature()); }, true},
-        {"a script removes all",
-         [](Bat&) {
-             taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_EXIT_PLACED_ACTORS, 0,
-                                 0);
-         },
-         true},
-        {"it is killed as it leaves her",
-         [](Bat& test) {
-             EXPECT_GE(test.framesUntil(900, [] { return bat().action == BAT_LEAVES_HER; }), 0);
-             test.step(2);
-             hitCreature(GRAZING);
-         },
-         true},
-    };
+TEST_F(Bat, HerHoldEndsHoweverItDoes) {
     placeCreature(&gActor03700BatTaskDesc, {.y = -1500});
-    for (const auto& [name, happens, isGone] : ENDS) {
-        SCOPED_TRACE(name);
-        begin();
-        getBitten();
-        happens(*this);
-        EXPECT_GE(framesUntil(120, isFree), 0);
-        EXPECT_FALSE(gSceneCombatState.actor03700Flags & BATS_KEEP_OFF);
-        EXPECT_EQ(actor().animationSets, playerWeaponClips()) << "she moves as before";
-        if (sceneIsBattleActive()) { // else she puts her weapon away first
-            const VECTOR3 place = playerActorPlace();
-            gGameSession->padHeld = PAD_UP;
-            step(20);
-            gGameSession->padHeld = 0;
-            EXPECT_GT(distanceBetween(place, playerActorPlace()), 200) << "she can't walk";
-        }
-        EXPECT_EQ(framesUntil(200, [] { return !creature(); }) >= 0, isGone);
-    }
-    begin();
-    getBitten();
-    leaveBy();
-    step(30);
-    EXPECT_TRUE(isFree()) << "she leaves the room";
+    const auto killAsItLeaves = [](HoldEndsTest& test) {
+        EXPECT_GE(test.framesUntil(900, [] { return bat().action == BAT_LEAVES_HER; }), 0);
+        test.step(2);
+        hitCreature(GRAZING);
+        test.step(4);
+        EXPECT_GE(test.framesUntil(120, isFree), 0);
+        EXPECT_FALSE(gSceneCombatState.actor03700Flags & BATS_KEEP_OFF) << "no other bat would come";
+    };
+    endInEachWay([this] { getBitten(); },
+                 {{"it is killed", [](HoldEndsTest&) { hitCreature(GRAZING); }, true},
+                  {"it is killed as it leaves her", killAsItLeaves, true},
+                  {"it is driven off", [](HoldEndsTest&) { hitCreature(_repellingKey()); }, false}});
 }
 
 TEST_F(Bat, OnItsPerchItMindsOnlyWhatHurts) {

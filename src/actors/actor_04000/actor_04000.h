@@ -45,7 +45,8 @@ void lunges(Enemy* enemy, Task* task);
 void drinks(Enemy* enemy, Task* task);
 void recovers(Enemy* enemy, Task* task);
 void isThrownOff(Enemy* enemy, Task* task);
-/// Whatever takes it out of that, she is free: watchHold() sees to it in each frame, orders and its end at once.
+/// Whatever takes it out of that, she is free: watchHold() sees to it in each frame, orders and its end at
+/// once.
 void watchHold(Enemy* enemy, Task* task);
 void letHerGo(Task* task);
 s32 releaseHold(Task* task);

@@ -207,6 +207,16 @@ TEST_F(MadChaser, IsPulledIntoTheRoomsRuler) {
     EXPECT_EQ(creature(1), nullptr);
 
     begin();
+    ASSERT_GE(framesUntilIt(WALKS, 400, 1), 0);
+    command(COMMAND_PULL, 0x2C00, 1);
+    step(10);
+    enemy(1)->hp = 1;
+    hitCreature(SHOT, 1);
+    step();
+    EXPECT_EQ(enemy(1)->hp, 0);
+    EXPECT_GE(framesUntil(400, [] { return creature(1)->state == LEAVES; }), 20) << "the dead, too";
+
+    begin();
     enemyDestroy(enemy(0), creature(0));
     step(2);
     command(COMMAND_PULL, 0x2C00, 1);

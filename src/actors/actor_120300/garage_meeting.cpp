@@ -1,8 +1,13 @@
 // Dunmo in his garage by day: he comes in with his shotgun raised, hears Kesra out and offers her a room.
 // Afterwards he stays, and she can talk to him.
 #include "actors/actors.h"
+#include "gameplay/areas/room.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/grid_patch.h"
 #include "rooms/kit/heroine.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/figure.h"
@@ -68,6 +73,10 @@ enum PlayerClip : s32 {
     SHE_INSISTS,
 };
 constinit SceneClips _gHerClips(_gPlayerClips);
+
+/// What stands in her way there as long as he does.
+WorldCollisionGrid _gGarageCollisionPatch;
+CY_COLLISION("actor_120300_collision_0EB88", _gGarageCollisionPatch);
 
 constexpr u8 ENTRY = 0x6A; // the room's placement with his textures
 constexpr ActorTransform _gDoor = {{5200, 0, 5600, 0}, {0, 3072, 0, 0}},
@@ -222,15 +231,29 @@ void _begin(Task* task) {
     dunmo.shade = FULL_LIGHT;
     rootOf(task).parent = &gGfxViewCoord;
     sceneShiftTextures(task, ENTRY);
+    gridPatchApplyBox(_gGarageCollisionPatch, {});
     if (gameFlagGetNibble(FLAG_OPENING_SEEN)) {
         dunmo.phase = SCENE_IS_OVER;
         _settleDunmo(task);
     }
 }
 
+/// The room leaves its actions to him.
+void _listen() {
+    s16 control;
+    u8 place, unused;
+    if (gPlayerStatus.interactionPressed && !gGameSession->eventState && !capIsBusy() &&
+        worldCollisionReadActionHit(&control, &place, &unused) && (control & 0xFF) == DIRECTION_ACTION_ROOM) {
+        actor120300TalkToDunmo(place);
+    }
+}
+
 void _update(Task* task) {
     DunmoWork& dunmo = workOf<DunmoWork>(task);
     sceneConduct(task, dunmo.phase, _gMeeting);
+    if (dunmo.phase == SCENE_IS_OVER) {
+        _listen();
+    }
     if (std::ranges::count(_gSingleGestures, dunmo.rig.clip) &&
         dunmo.slots[1].status.fields.flags & ANIMATION_SLOT_REACHED_BOUNDARY) {
         _he(IDLES);

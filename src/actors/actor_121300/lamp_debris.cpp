@@ -30,7 +30,6 @@ constexpr s16 _gOffsets[][2] = {{0, 0},     {50, 50},    {-50, 50},   {50, -50},
                                 {80, 80},   {-80, 80},   {80, -80},   {-80, -80},   {0, 0},
                                 {120, 120}, {-120, 120}, {120, -120}, {-120, -120}, {0, 0}};
 
-s32 _gActor121300DebrisSpeedPercent = 100;
 /// Pieces of an earlier number are gone.
 s32 _gShow;
 
@@ -41,17 +40,12 @@ struct PieceWork {
     s32 show;
 };
 
-constexpr s32 PERCENT = 100;
 constexpr s32 LOWEST = -499;
 
 /// To one side slowly, to the other faster.
 s16 _aside() {
     const s32 random = randomNext();
     return static_cast<s16>(random & 8 ? -10 - (random & 7) : random & 7);
-}
-
-s32 _shareOf(s32 value) {
-    return _gActor121300DebrisSpeedPercent * value / PERCENT;
 }
 
 void _begin(Task* task) {
@@ -77,15 +71,15 @@ void _begin(Task* task) {
     task->state = 1;
 }
 
-/// Slow pieces fall without getting faster.
 void _fly(PieceWork& piece, GfxCoord& root) {
-    piece.velocity.vy = static_cast<s16>(piece.velocity.vy + _gActor121300DebrisSpeedPercent * 3 / PERCENT);
-    root.coord.t[0] += _shareOf(piece.velocity.vx);
-    root.coord.t[1] += _shareOf(piece.velocity.vy);
-    root.coord.t[2] += _shareOf(piece.velocity.vz);
-    piece.angles.vx = static_cast<s16>(piece.angles.vx + _shareOf(piece.spin.vx));
-    piece.angles.vy = static_cast<s16>(piece.angles.vy + _shareOf(piece.spin.vy));
-    piece.angles.vz = static_cast<s16>(piece.angles.vz + _shareOf(piece.spin.vz));
+    constexpr s16 GRAVITY = 3;
+    piece.velocity.vy = static_cast<s16>(piece.velocity.vy + GRAVITY);
+    root.coord.t[0] += piece.velocity.vx;
+    root.coord.t[1] += piece.velocity.vy;
+    root.coord.t[2] += piece.velocity.vz;
+    piece.angles.vx = static_cast<s16>(piece.angles.vx + piece.spin.vx);
+    piece.angles.vy = static_cast<s16>(piece.angles.vy + piece.spin.vy);
+    piece.angles.vz = static_cast<s16>(piece.angles.vz + piece.spin.vz);
     gfxRotMatrixYXZ(&root.coord, &piece.angles, 1);
     root.composeStamp = 0;
 }
@@ -130,10 +124,6 @@ void actor_121300::burstLamp(s32 lamp) {
     for (s32 piece = 0; piece != std::ssize(_gOffsets); piece++) {
         roomChildSpawn(_gPieces[piece % std::ssize(_gPieces)], lamp, piece);
     }
-}
-
-void actor_121300::setDebrisSpeed(s32 percent) {
-    _gActor121300DebrisSpeedPercent = percent;
 }
 
 void actor_121300::endDebris() {

@@ -151,7 +151,8 @@ EvsCommand gActor142900ElevatorFirstVisitScript[] = {
 
     // They are there.
     scriptRun(_setScreenShakePhase, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20),
-    scriptSound(SOUND_ARRIVES), scriptTell(GAME_TASK_SLOT_ROOM, ROOM_OPENS_DOORS), _she(SHE_LOOKS_UP), _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS),
+    scriptSound(SOUND_ARRIVES), scriptTell(GAME_TASK_SLOT_ROOM, ROOM_OPENS_DOORS), _she(SHE_LOOKS_UP),
+    _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS),
     scriptPause(), scriptFadeOut(30), scriptWait(30), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
     scriptRun(_reloadElevatorHall), scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };

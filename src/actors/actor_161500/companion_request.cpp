@@ -5,12 +5,10 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
-#include "shared/actor/creature.h"
-#include "vantic/libgte.h"
+#include "shared/scene/talk.h"
 
 // The room may be missing. What stands in her way there moves with him.
 [[gnu::weak]] void shelter1fHeliportUpdateCompanionObstacle();
@@ -36,14 +34,13 @@ enum PlayerClip : s32 {
     SHE_TALKS,
 };
 /// His own.
-enum DogClip : s32 { HE_STANDS = 1, HE_LOOKS_UP = 7, HE_TAKES_IT = 8, HE_SITS = 9, HE_BARKS = 38 };
+enum DogClip : s32 { HE_STANDS = 1, HE_LOOKS_UP = 7, HE_TAKES_IT = 8, HE_SITS = 9, HE_BARKS = 10 };
 constexpr s32 SOUND_PANTS = 0x55040003, SOUND_BARKS = 0x55040004;
 
 constexpr ActorTransform _gPlayerListens = {{850, 0, 4400, 0}, {0, 568, 0, 0}},
                          _gDogComes = {{2510, 0, 5950, 0}, {0, 2616, 0, 0}},
                          _gDogBegs = {{1330, 0, 4780, 0}, {0, 2616, 0, 0}},
                          _gDogWaits = {{4224, 0, 5209, 0}, {0, 2048, 0, 0}};
-ActorTransform _gActor161500PlayerFacingCompanionTarget;
 
 void _updateObstacle() {
     if (shelter1fHeliportUpdateCompanionObstacle) {
@@ -53,12 +50,6 @@ void _updateObstacle() {
 void _setPlayerUpdateHold(s32 isHeld) {
     gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
 }
-void _actor161500PreparePlayerFacingCompanion() {
-    const VECTOR3 dog = placeOf(rootOf(gameGetTaskSlot(COMPANION)).coord),
-                  her = placeOf(rootOf(gameGetTaskSlot(PLAYER)).coord);
-    _gActor161500PlayerFacingCompanionTarget.rot.vy =
-        static_cast<s16>(ratan2(dog.vx - her.vx, dog.vz - her.vz) & 0xFFF);
-}
 
 constexpr EvsCommand _she(s32 clip) {
     return scriptPlayerPlays(scriptClip(clip));
@@ -66,10 +57,7 @@ constexpr EvsCommand _she(s32 clip) {
 constexpr EvsCommand _he(s32 clip) {
     return scriptCompanionPlays(scriptClip(clip));
 }
-#define SHE_TURNS_TO_HIM                                                                                     \
-    scriptRun(_actor161500PreparePlayerFacingCompanion),                                                     \
-        scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &_gActor161500PlayerFacingCompanionTarget),         \
-        scriptWaitFor(PLAYER)
+#define SHE_TURNS_TO_HIM scriptRun(talkTurnToCompanion), scriptWaitFor(PLAYER)
 #define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), _he(HE_BARKS)
 
 // clang-format off

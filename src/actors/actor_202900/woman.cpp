@@ -32,20 +32,13 @@ void _update(Task* task) {
     woman.heardPose = pose;
 }
 
-/// Her clips always begin at once.
-s32 _play(Task* task, const AnimationPlayRequest& request) {
-    AnimationPlayRequest sudden = request;
-    sudden.blend = ANIMATION_BLEND_RESET;
-    return walkerPlay(task, sudden);
-}
-
 /// They are seen even while she is hidden.
 void _glassesTask(Task* task) {
     task->extra.tmd->flags = 0;
 }
 
 constexpr TaskMessageEntry _gActor202900WomanMessages[] = {
-    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_play>},
+    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<walkerPlaySuddenly>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

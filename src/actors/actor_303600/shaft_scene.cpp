@@ -4,7 +4,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "main/disc/stream.h"
-#include "main/frame/display.h"
+#include "main/frame/screen_overlay.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -33,14 +33,7 @@ constexpr RoomFade _gFromWhite = {.from = 255, .to = 0, .step = 4, .isLight = tr
 /// Over the room's picture, but behind all figures.
 void _blackCoverTask(Task*) {
     constexpr s32 FURTHEST = GPU_OT_ENTRIES - 32 - 16;
-    TILE* const tile = allocPrim<TILE>();
-    SetTile(tile);
-    tile->r0 = tile->g0 = tile->b0 = 0;
-    tile->x0 = -160;
-    tile->y0 = -120;
-    tile->w = 320;
-    tile->h = 240;
-    addPrim(otEntry(FURTHEST), tile);
+    screenBlackDraw(FURTHEST);
 }
 TaskDesc _gBlackCover = taskRow(TASK_PRIORITY_PROP, _blackCoverTask);
 
@@ -108,8 +101,8 @@ EvsCommand _gActor303600ShaftFigureCutsceneScript[] = {
     scriptRun(_tellEnd), scriptPause(), scriptWait(3), scriptEnd(),
 };
 EvsCommand _gActor303600ShaftFigureCutsceneSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptRun(_tellEnd), scriptRun(_coverRoom), scriptRun(roomFadeEnd), scriptWait(2), scriptCleanUp(),
-    scriptBlackBack(), scriptWait(8), scriptEnd(),
+    scriptBlack(), scriptWait(8), scriptRun(_tellEnd), scriptRun(_coverRoom), scriptRun(roomFadeEnd),
+    scriptWait(2), scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptEnd(),
 };
 // clang-format on
 

@@ -7,12 +7,10 @@
 #include "main/tasks/messages.h"
 #include "shared/actor/bodies.h"
 #include "shared/actor/figure.h"
+#include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
 #include <algorithm>
 #include <iterator>
-
-// The room's scenes may be missing.
-[[gnu::weak]] extern TaskDesc gMeridaneCafeteriaSceneTasks[];
 
 namespace {
 
@@ -62,9 +60,7 @@ void _shoot(Task* task, OrskWork& orsk) {
         return;
     }
     _tellStranger(*_gActor310600StrangerFollowupCommand);
-    if (gMeridaneCafeteriaSceneTasks) {
-        taskSpawnFromTable(gMeridaneCafeteriaSceneTasks, SETTLE_STRANGER, 0, 0);
-    }
+    taskSpawnFromTable(gMeridaneCafeteriaSceneTasks, SETTLE_STRANGER, 0, 0);
 }
 
 void _playCue(Task* task, OrskWork& orsk) {

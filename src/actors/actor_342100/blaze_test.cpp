@@ -1,5 +1,7 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
+#include "main/disc/fs.h"
+#include "main/frame/display.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -40,6 +42,9 @@ TEST_F(DumpingHole, BurnsHerWhenTheTimeIsOver) {
     step(FRAMES_IN_ALL - FRAMES_TO_RED);
     EXPECT_EQ(gPlayerStatus.hp, 0);
     EXPECT_EQ(gGameSession->restartMode, GAME_SESSION_RESTART_PRESERVE_DISPLAY);
+    EXPECT_EQ(gFsImageWorkspacePtr[DISPLAY_PICTURE_BYTES / 2], 0xFF) << "what stays is white";
+    step(2);
+    EXPECT_EQ(gDisplayState.shakeY, 0) << "the air doesn't shimmer any more";
 }
 
 TEST_F(DumpingHole, SparesTheDead) {

@@ -85,11 +85,8 @@ void _startHaze() {
     haze = {.span = 600, .scale = 256};
     screenWaveStart(_gBlaze, haze, SCREEN_WAVE_COARSE);
 }
-/// Under a white picture.
-void _die() {
+void _endHaze() {
     workOf<BlazeWork>(_gBlaze).haze.state = SCREEN_WAVE_ENDS;
-    gPlayerStatus.hp = 0;
-    gGameSession->restartMode = GAME_SESSION_RESTART_PRESERVE_DISPLAY;
 }
 
 template <PlayerClip CLIP> constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, 15>);
@@ -101,7 +98,7 @@ EvsCommand _gActor342100BlazeScript[] = {
     scriptRun(blazeFade, BLAZE_GLOWS), scriptWait(15), _she<SHE_WRITHES>, scriptRun(_burnRoom),
     scriptWait(60), scriptRun(_startHaze), _she<SHE_FALLS>, scriptRun(blazeBurnPlayer, 1), scriptWait(75),
     scriptRun(blazeFade, BLAZE_REDDENS), scriptWait(120), scriptRun(blazeFade, BLAZE_WHITENS), scriptWait(30),
-    scriptRun(_die), scriptEnd(),
+    scriptRun(_endHaze), scriptRun(blazeKillPlayer), scriptEnd(),
 };
 // clang-format on
 

@@ -141,7 +141,7 @@ void strike(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.timer == blow.hurtsFrom || stranger.timer == blow.hurtsTo) {
         setBodyOn(stranger.strike.body, stranger.timer == blow.hurtsFrom);
     }
-    if (worldCollisionCountContactsByKind(stranger.strike.contacts, WORLD_COLLISION_KIND_PLAYER)) {
+    if (worldCollisionCountContactsByKind(stranger.strike.contacts, WORLD_COLLISION_KIND_PLAYER << 16)) {
         setBodyOn(stranger.strike.body, false); // once is enough
     }
     if (stranger.timer > blow.hurtsTo + 1) {

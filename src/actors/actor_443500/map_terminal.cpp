@@ -3,7 +3,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
@@ -182,12 +181,17 @@ void _tellPowerPlant() {
     if (isClear) {
         scriptUseCaptionFile(scriptFileAndLetters(1, 576, 256));
     }
-    capRunCommand(isClear ? ONE_IS_CLEAR : NONE_YET, 0);
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START,
+                        isClear ? ONE_IS_CLEAR : NONE_YET, 0);
 }
 
 /// At his console he moves from one pose into the next.
+constexpr s32 _blendFrames(s32 clip) {
+    constexpr s32 FIRST_AT_CONSOLE = 13;
+    return clip < FIRST_AT_CONSOLE ? 0 : 10;
+}
 template <s32 CLIP>
-constexpr EvsCommand _he = scriptActorPlays(TOBRIN, &gScriptRequest < CLIP, CLIP<13 ? 0 : 10>);
+constexpr EvsCommand _he = scriptActorPlays(TOBRIN, &gScriptRequest<CLIP, _blendFrames(CLIP)>);
 constexpr EvsCommand _she(PlayerClip clip) {
     return scriptPlayerPlays(scriptClip(clip));
 }
@@ -241,9 +245,9 @@ EvsCommand gActor443500ConsoleFollowupScript[] = {
 
     // She looks at the map, which comes out of the dark by itself, and goes.
     scriptFadeOut(30), scriptWait(30), scriptHideBriefly(PLAYER), scriptActorShown(TOBRIN, ACTOR_DRAW_HIDE),
-    scriptRun(_openTimedMapTerminal), scriptWait(0), scriptFadeBack(0), scriptWait(MAP_FRAMES), scriptFadeOut(1),
-    scriptWait(MAP_DARKENS_FRAMES), scriptView(14), scriptFadeBack(30), scriptAddClips(PLAYER, &_gHers),
-    scriptShow(PLAYER), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
+    scriptRun(_openTimedMapTerminal), scriptWait(0), scriptFadeBack(0), scriptWait(MAP_FRAMES),
+    scriptFadeOut(1), scriptWait(MAP_DARKENS_FRAMES), scriptView(14), scriptFadeBack(30),
+    scriptAddClips(PLAYER, &_gHers), scriptShow(PLAYER), scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>),
     scriptActorShown(TOBRIN, ACTOR_DRAW_SHOW), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
     _he<16>, scriptWait(30), _she(SHE_STANDS), scriptPause(), _he<17>, scriptWait(60), _she(SHE_LISTENS),
     scriptPause(), _she(SHE_ASKS), scriptWait(80), _he<18>, scriptWait(30), scriptPause(), _he<25>,

@@ -3,6 +3,7 @@
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
+#include "shared/actor/figure.h"
 #include "shared/actor/figure_fixture.h"
 
 #include <algorithm>
@@ -59,6 +60,13 @@ TEST_F(ConsoleTobrin, IsHeardWhereHeWorks) {
         }
         return starts;
     };
+    const AnimationRecord records[] = {{0, 1, 4}, {0, 60, 4}, {0, 60, 4}, {0, 0, 0x80}};
+    const u16 starts[20] = {};
+    const u32 turns[] = {0};
+    const AnimationSet clip = {records, starts, {nullptr, nullptr, nullptr, nullptr, turns}};
+    const AnimationSet* clips[36];
+    std::ranges::fill(clips, &clip);
+    workOf<FigureWork>(creature()).rig.context.sets = const_cast<AnimationSet**>(clips);
     gameFlagSetNibble(FLAG_IS_THERE, 1);
     play(28);
     EXPECT_EQ(startsIn(14), 0);

@@ -15,7 +15,6 @@
 #include "rooms/kit/room_child.h"
 #include "shared/actor/walker.h"
 #include "shared/scene/talk.h"
-#include "vantic/libgte.h"
 
 namespace {
 
@@ -82,13 +81,6 @@ void _actor450200ControlCompanionPuffs(s32 command) {
 constexpr HeadAim _gToCompanion = {.who = PLAYER, .whom = COMPANION, .yawLimit = 512, .pitchLimit = 256};
 void _actor450200SetHeadAimEnabled(s32 isEnabled) {
     headAimSet(_gToCompanion, isEnabled ? HEAD_AIM_TOWARDS : HEAD_AIM_AWAY);
-}
-
-ActorTransform _gPlayerFacesHim;
-void _actor450200UpdateTalkFacing() {
-    const VECTOR3 him = placeOf(rootOf(gameGetTaskSlot(COMPANION)).coord),
-                  her = placeOf(rootOf(gameGetTaskSlot(PLAYER)).coord);
-    _gPlayerFacesHim.rot.vy = static_cast<s16>(ratan2(him.vx - her.vx, him.vz - her.vz) & 0xFFF);
 }
 
 void _actor450200SetRoomVariant(s32 variant) {
@@ -187,8 +179,8 @@ EvsCommand _gActor450200CompanionRoomEntryScript[] = {scriptCall(_gHeRestsScript
 
 template <s32 CAPTIONS> EvsCommand _gTalkScript[] = {
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis), scriptCaptions(CAPTIONS),
-    scriptRun(_actor450200UpdateTalkFacing), scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW, &_gPlayerFacesHim),
-    scriptWaitFor(PLAYER), scriptRun(_actor450200SetHeadAimEnabled, 1), _she(SHE_TALKS), scriptPause(),
+    scriptRun(talkTurnToCompanion), scriptWaitFor(PLAYER), scriptRun(_actor450200SetHeadAimEnabled, 1),
+    _she(SHE_TALKS), scriptPause(),
     _she(SHE_LISTENS), _he(HE_ANSWERS), scriptPause(), scriptRun(_actor450200SetHeadAimEnabled, 0),
     _she(SHE_STANDS), _he(HE_SITS), scriptWait(8), scriptLetGo(), scriptEnd(),
 };

@@ -4,7 +4,6 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
@@ -121,7 +120,7 @@ void _enterGrowthRoom() {
 void _startRepeatedCaptions(s32 isLaterPhase) {
     const s32 sequence = isLaterPhase ? _gActor450800NurseryInteractionCount + 2
                                       : (gameFlagGetNibble(FLAG_TALKS) == 2 ? 8 : 9);
-    capStartSequenceSlot(sequence, 0, 0);
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START, sequence, 0);
 }
 
 constexpr PadScriptCmd _gShotCommands[] = {{{PAD_SCRIPT_PLAY, 1}, {PAD_SCRIPT_PLAY, 0}},
@@ -198,12 +197,14 @@ EvsCommand gActor450800NurseryShootingScript[] = {
 
     scriptLight(150, 40, 40), scriptWait(0), scenePlay(), scriptHideWeapons(SCRIPT_PLAYERS),
     _gun<GUN_IS_DRAWN>, _gun<GUN_IS_DRAWN, DARRO_AT_WINDOW>, scriptActorShown(DARRO, WALKER_WITHOUT_BUFFER),
-    scriptHideBriefly(COMPANION), scriptAt(PLAYER, &_gPlace<5320, 1180, 2048>), scriptPause(), scriptFadeBack(10),
+    scriptHideBriefly(COMPANION), scriptAt(PLAYER, &_gPlace<5320, 1180, 2048>), scriptPause(),
+    scriptFadeBack(10),
     _she<SHE_SEES_BRASK, 8>, scriptPause(), scriptAt(PLAYER, &_gPlace<5320, 540, -1877>), _she<SHE_SHOOTS>,
     scriptPause(), _she<SHE_SHOOTS_AGAIN>, scriptMusic(1), scriptPause(),
     {EVENT_SCRIPT_OPCODE_START_SECONDARY_FADE, SCREEN_FADE_ADD, 15}, scriptPause(), scriptFadeBack(15),
 
-    scriptHideBriefly(PLAYER), _shows(DARRO, true), _darro<26>, scriptActorAt(DARRO, &_gPlace<6280, 960, 1024>),
+    scriptHideBriefly(PLAYER), _shows(DARRO, true), _darro<26>,
+    scriptActorAt(DARRO, &_gPlace<6280, 960, 1024>),
     scriptRun(_kick), scriptPause(), DARRO_FIRES, scriptRun(_strikeWindow), scriptRun(_kick), scriptPause(),
     DARRO_FIRES, scriptRun(_kick), scriptPause(), DARRO_FIRES, scriptRun(_kick), scriptPause(), _darro<21>,
     scriptPause(), scriptShow(PLAYER), scriptShow(COMPANION), scriptAt(PLAYER, &_gPlace<5280, -290, 455>),
@@ -219,8 +220,8 @@ EvsCommand gActor450800NurseryShootingScript[] = {
     scriptLight(150, 40, 40), scriptShow(PLAYER), scriptShow(COMPANION),
     scriptActorShown(GOLEM_1, WALKER_WITHOUT_BUFFER), scriptActorShown(GOLEM_2, WALKER_WITHOUT_BUFFER),
     scriptAt(COMPANION, &_gPlace<7000, 1200, 1024>), scriptAt(PLAYER, &_gPlace<6500, 1000, 1024>),
-    _she<SHE_HURRIES_THEM>, _yrel<YREL_HURRIES>, scriptPause(), scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION),
-    _shows(DARRO_AT_WINDOW, true), _darro<23, 0, DARRO_AT_WINDOW>,
+    _she<SHE_HURRIES_THEM>, _yrel<YREL_HURRIES>, scriptPause(), scriptHideBriefly(PLAYER),
+    scriptHideBriefly(COMPANION), _shows(DARRO_AT_WINDOW, true), _darro<23, 0, DARRO_AT_WINDOW>,
     scriptActorAt(DARRO_AT_WINDOW, &_gPlace<5350, -20, -1024>), scriptPause(), _darro<24, 0, DARRO_AT_WINDOW>,
     scriptPause(),
 

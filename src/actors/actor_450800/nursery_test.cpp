@@ -50,9 +50,9 @@ TEST_F(NurseryDarro, ShowsHisPistolWhenItIsDrawn) {
 }
 
 TEST_F(NurseryDarro, WalksInThreeWays) {
-    constexpr struct { s32 mode, frames, moved; } WAYS[] = {{0, 10, 600}, {1, 40, 600}, {2, 24, 600}};
+    constexpr struct { s32 mode, frames, moved; } WAYS[] = {{0, 10, 600}, {1, 41, 615}, {2, 24, 600}};
     for (const auto& [mode, frames, moved] : WAYS) {
-        constexpr VECTOR TARGET = {0, 0, 600, 0};
+        constexpr VECTOR TARGET = {0, 0, 620, 0};
         constexpr s32 WALKS = 2, ARRIVES = 13;
         place({});
         tell(ACTOR_MESSAGE_WALK_TO, taskMessageWord(&TARGET), static_cast<TaskMessageWord>(mode));

@@ -1,5 +1,6 @@
 // The growth room makes Yrel ill: after a while she cries out again and again, later it takes Kesra, too.
 // They talk, and in the end they leave.
+#include "actors/actor_800300/yrel.h"
 #include "actors/actors.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
@@ -42,8 +43,6 @@ enum YrelClip : s32 { YREL_STANDS = 47, YREL_STAGGERS, YREL_RECOVERS, YREL_ANSWE
 constexpr s32 FLAG_HAS_TALKED = 216;
 constexpr s32 YES = 11; // the variant key of her captions' choice
 
-/// Frames in this room.
-s32 _gTimer;
 bool _gHasTalkedToYrel;
 
 constexpr HeadAim _gToYrel = {.who = PLAYER, .whom = COMPANION, .yawLimit = 512, .pitchLimit = 512};
@@ -86,9 +85,10 @@ void _play(GameTaskSlot who, const AnimationBankCopyRequest& clips, s32 clip) {
     taskMessageDispatch(actor, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
 }
 
-/// Which frame of a fit this is; -1 before the first.
+/// Which frame of a fit this is; -1 before the first. Yrel counts her own fits from the same time on.
 s32 _frameOfFit(s32 first) {
-    return _gTimer < first ? -1 : (_gTimer - first) % PERIOD;
+    const s32 frames = gMapVerdanceCompanionDistressTicks;
+    return frames < first ? -1 : (frames - first) % PERIOD;
 }
 
 /// Whether it is time for `task` to get over its fit. A scene takes over whoever is in one.
@@ -103,17 +103,22 @@ bool _getsOver(Task* task, s32 isOverAfter, s32 frame) {
     return true;
 }
 
+void _forget(Task*) {
+    gMapVerdanceCompanionDistressTicks = 0;
+}
+
 void _companionDistressTask(Task* task) {
     constexpr s32 SOUND = 0x55170005, DAMAGE = 0x40010, RECOVERS_AFTER = 60;
     constexpr s8 DEMONSTRATION = 11;
     if (task->state == HEALTH_BEGINS) {
-        _gTimer = 0;
+        _forget(task);
+        task->release = _forget; // elsewhere she is well
         _gHasTalkedToYrel = false;
         headAimStart(_gToYrel);
         task->state = WELL;
     }
     if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
-        _gTimer++;
+        gMapVerdanceCompanionDistressTicks++;
     }
     const s32 frame = _frameOfFit(FIRST_FIT);
     if (frame == 0 && _maySuffer()) {
@@ -159,7 +164,7 @@ template <s32 SEQUENCE> EvsCommand _gTalkScript[] = {
     BOTH_ARE_FREE,
 };
 EvsCommand _gSceneScript[] = {
-    THEY_TALK, _she<SHE_EXPLAINS>, scriptPause(),
+    scriptCaptions(2), THEY_TALK, _she<SHE_EXPLAINS>, scriptPause(),
     _yrel<YREL_SHAKES_HER_HEAD>, scriptPause(), _she<SHE_LISTENS>, scriptPause(), _yrel<YREL_ANSWERS>,
     scriptPause(), _she<SHE_NODS>, scriptWait(20), BOTH_ARE_FREE,
 };
@@ -202,7 +207,7 @@ void _end(Task* task) {
 
 void _growthRoomActionTask(Task* task) {
     enum : s32 { BEGINS, ASKS, PLAYS };
-    constexpr s32 QUESTION = 1, ANSWER = 2;
+    constexpr s32 QUESTION = 1;
     if (task->state == BEGINS) {
         gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
         capRunCommand(QUESTION, 0);
@@ -213,7 +218,6 @@ void _growthRoomActionTask(Task* task) {
             return;
         }
         gameFlagSetNibble(FLAG_HAS_TALKED, 1);
-        capRunCommand(ANSWER, 0);
         evsStartScript(_gSceneScript, EVENT_SCRIPT_HUD_KEEP);
         task->state = PLAYS;
     } else if (task->state == PLAYS && !gGameSession->eventState) {
@@ -258,7 +262,8 @@ void _departureTask(Task* task) {
 void actor450900StartCompanionConversation() {
     constexpr s32 EARLY = 13, LATE = 14, AFTERWARDS = 15, REPEATED = 12;
     if (!gameFlagGetNibble(FLAG_HAS_TALKED)) {
-        evsStartScript(_gTimer < FIRST_FIT ? _gTalkScript<EARLY> : _gTalkScript<LATE>, EVENT_SCRIPT_HUD_KEEP);
+        const bool isLate = gMapVerdanceCompanionDistressTicks >= FIRST_FIT;
+        evsStartScript(isLate ? _gTalkScript<LATE> : _gTalkScript<EARLY>, EVENT_SCRIPT_HUD_KEEP);
     } else if (!_gHasTalkedToYrel) {
         _gHasTalkedToYrel = true;
         evsStartScript(_gTalkScript<AFTERWARDS>, EVENT_SCRIPT_HUD_KEEP);
@@ -270,7 +275,9 @@ void actor450900StartCompanionConversation() {
 void actor450900HandleDepartureTrigger() {
     constexpr s32 DOOR_Z = -1900, DEPARTURE = 4, SHE_IS_MISSING = 11;
     const Task* const yrel = gameGetTaskSlot(COMPANION);
-    if (yrel && modelObjectFrameOf(yrel)->coord.t[2] < DOOR_Z) {
+    const bool hasFallen =
+        gMcSaveData[0].state.companionHp <= 0; // nobody stays behind: Kesra takes her along
+    if (yrel && (hasFallen || modelObjectFrameOf(yrel)->coord.t[2] < DOOR_Z)) {
         taskSpawnFromTable(gActor450900Tasks, DEPARTURE, 0, 0);
     } else {
         capStartSequenceSlot(SHE_IS_MISSING, 1, 0);

@@ -1,3 +1,4 @@
+#include "actors/actor_800300/yrel.h"
 #include "actors/actors.h"
 #include "actors/scenes_fixture.h"
 #include "gameplay/heroine/game_actor.h"
@@ -52,6 +53,22 @@ TEST_F(GrowthRoom, LeavesHerAloneOnceTheyHaveTalked) {
     EXPECT_NE(yrelsClip(), STAGGERS);
 }
 
+/// The room's time counts for the fits that she has by herself, too.
+TEST_F(GrowthRoom, DoesYrelNoGoodAsLongAsTheyStay) {
+    constexpr s32 FLAG_HAS_TALKED = 216;
+    step(2);
+    gameFlagSetNibble(FLAG_HAS_TALKED, 1);
+    actor450900StartCompanionConversation();
+    const GameActor& yrel = *gameActorOf(gameGetTaskSlot(GAME_TASK_SLOT_COMPANION));
+    step(760);
+    EXPECT_EQ(yrel.companionWork->activity.distress.flinchCount, 0);
+    placePlayer(rootOf(gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)).coord.t[0] + 900, ROOM_MIDDLE_Z);
+    EXPECT_GE(framesUntil(900, [&] { return yrel.companionWork->activity.distress.flinchCount == 1; }), 0);
+    leaveBy();
+    step(2);
+    EXPECT_EQ(gMapVerdanceCompanionDistressTicks, 0) << "elsewhere she is well";
+}
+
 TEST_F(GrowthRoom, MakesKesraIllLater) {
     step(1100);
     EXPECT_NE(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
@@ -99,6 +116,17 @@ TEST_F(GrowthRoom, IsLeftTogether) {
     EXPECT_TRUE(leaves(-2000, YES));
     EXPECT_EQ(gMcSaveData[0].state.location.area, 15);
     EXPECT_EQ(gMcSaveData[0].state.location.warp, 3);
+}
+
+TEST_F(GrowthRoom, IsLeftWithYrelWhereverSheHasFallen) {
+    constexpr s32 FLAG_IS_GONE = 252, YES = 11;
+    gMcSaveData[0].state.companionHp = 0;
+    step(90);
+    actor450900HandleDepartureTrigger();
+    step();
+    gCapVariantKey = YES;
+    step(80);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_IS_GONE), 1);
 }
 
 } // namespace

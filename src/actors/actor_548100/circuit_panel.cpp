@@ -242,10 +242,10 @@ void _begin(Task* task) {
 void _answer(Task* task, const ActionPromptHotspot& place, bool isConfirmed) {
     constexpr s32 CAPTIONS[] = {5, 4, 7, 9, 8}; // from the switch on
     Panel& panel = _of(task);
-    if (!isConfirmed) {
-        if (panel.offered) {
-            _putIn(panel, place.id);
-        }
+    if (panel.offered) { // whatever else she chose then
+        _putIn(panel, place.id);
+    } else if (!isConfirmed) {
+        return;
     } else if (_isSocket(place.id)) {
         _examineSocket(task, place.id);
     } else {

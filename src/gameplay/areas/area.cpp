@@ -208,7 +208,7 @@ void areaRememberVictory(const GameLocationKey& here) {
     AreaSavedState* const state = _savedStateOf(here);
     if (state && state->variant == here.variant) {
         state->spawnFlags &= ~AREA_SPAWN_PURGE_POSES;
-        state->spawnFlags |= AREA_SPAWN_SAVED_POSES;
+        areaSetSavedPoseRestoreEnabled(1, &here);
     }
 }
 

@@ -3,9 +3,8 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 
-[[gnu::weak]] TaskRoutine meridaneEastElevatorHallPlayerReflectionTask,
-    meridaneWestElevatorHallPlayerReflectionTask;
-TaskRoutine meridaneSquarePlayerReflectionTask, saltreachMotelRoom6PlayerReflectionTask,
+TaskRoutine meridaneSquarePlayerReflectionTask, meridaneEastElevatorHallPlayerReflectionTask,
+    meridaneWestElevatorHallPlayerReflectionTask, saltreachMotelRoom6PlayerReflectionTask,
     saltreachNightMotelRoom6PlayerReflectionTask;
 
 namespace {

@@ -251,7 +251,7 @@ RoomTest::~RoomTest() {
 
 void RoomTest::placeCreature(TaskDesc* tasks, AreaPlacement how, u8 row) {
     ASSERT_LT(mCreatures, ROOM_CREATURES);
-    how.entryId = static_cast<u8>(FIRST_ENTRY + mCreatures);
+    how.entryId = how.entryId ? how.entryId : static_cast<u8>(FIRST_ENTRY + mCreatures);
     if (!how.x && !how.z) {
         how.x = ROOM_MIDDLE_X;
         how.z = ROOM_MIDDLE_Z;

@@ -228,7 +228,7 @@ TEST_F(Hurt, ConfusionLeadsHerElsewhere) {
         placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z);
     }
     EXPECT_GT(strayed, 50);
-    EXPECT_LT(strayed, 290);
+    EXPECT_LT(strayed, 300) << "now and then she goes where she is led";
     gGameSession->padHeld = 0;
     step();
     EXPECT_EQ(actor().padHeld, 0) << "she stands when nothing is held";

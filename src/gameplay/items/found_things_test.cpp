@@ -34,22 +34,24 @@ protected:
 TEST_F(FoundThings, OnTheSquareSheTakesStoresAndFindsThem) {
     const InventoryItemRange& BOX = gInventoryContainerRanges[1];
     startProgram();
-    newGame("1,1,1,1,1,1");
-    EXPECT_TRUE(goTo(3500, 1500));
-    EXPECT_TRUE(goTo(3950, 1500, 0));
+    newGame("1,1,1,1,1,2");
+    EXPECT_TRUE(goTo(1700, -3600));
+    EXPECT_TRUE(goTo(5400, -3600));
+    EXPECT_TRUE(goTo(6000, -3600, 0));
     EXPECT_TRUE(take(INVENTORY_ITEM_M4A1_RIFLE));
-    EXPECT_TRUE(goTo(2700, 1500));
-    EXPECT_TRUE(goTo(2700, 1050, 0));
+    EXPECT_TRUE(goTo(1700, -3000));
+    EXPECT_TRUE(goTo(-1100, 3800));
+    EXPECT_TRUE(goTo(-1100, 4420, 0));
     EXPECT_TRUE(take(INVENTORY_ITEM_TACTICAL_ARMOR));
-    EXPECT_TRUE(goTo(1500, 1900));
-    EXPECT_TRUE(goTo(1050, 1900, 0));
+    EXPECT_TRUE(goTo(-1700, -900));
+    EXPECT_TRUE(goTo(-2670, -900, 0));
     EXPECT_TRUE(take(INVENTORY_ITEM_9MM_PB));
     EXPECT_EQ(count(INVENTORY_ITEM_9MM_PB), 500);
-    EXPECT_EQ(areaGetCurrentObjectState(3), AREA_OBJECT_SUPPLY);
+    EXPECT_EQ(areaGetCurrentObjectState(11), AREA_OBJECT_SUPPLY);
     EXPECT_EQ(areaGetCurrentObjectState(5), AREA_OBJECT_TAKEN);
 
-    EXPECT_TRUE(goTo(1500, 3300));
-    EXPECT_TRUE(goTo(1050, 3300, 0));
+    EXPECT_TRUE(goTo(-1700, 600));
+    EXPECT_TRUE(goTo(-2670, 600, 0));
     const s32 stored = inventoryCountOccupiedRows(&BOX);
     const s32 row = inventoryIndexOfRow(inventoryCarriedRange(),
                                         inventoryFindLastCarriedItemRow(INVENTORY_ITEM_M4A1_RIFLE));

@@ -24,8 +24,10 @@ s32 _gCueWaitFrames;
 void _watchCues() {
     if (!evsIsScriptRunning()) {
         _gCuePatience = 0;
+    } else if (capIsBusy() && !_gCuePatience) {
+        _gCuePatience = PATIENCE_AFTER_TEXT;
     }
-    if (!(gCapControlFlags & CAP_CONTROL_WAIT_FOR_CUE) || capIsScripted() || !_gCuePatience) {
+    if (!(gCapControlFlags & CAP_CONTROL_WAIT_FOR_CUE) || capIsBusy() || !_gCuePatience) {
         _gCueWaitFrames = 0;
     } else if (++_gCueWaitFrames >= _gCuePatience) {
         _gCueWaitFrames = 0;

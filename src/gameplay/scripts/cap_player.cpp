@@ -130,15 +130,14 @@ s32 _startSlot(s32 commandIndex, s32 mode, s32 variantKey, bool isScripted) {
 
 // --- One record
 
-/// A cue must not pass while its script is still busy with the last one.
-bool _scriptIsReady(const Playback& play) {
-    return !play.isScripted || gCapControlFlags & CAP_CONTROL_WAIT_FOR_CUE || !evsIsScriptRunning();
+/// A cue must not pass while the script is still busy with the last one. Scripts also wait for captions that
+/// their functions or their rooms have started.
+bool _scriptIsReady() {
+    return gCapControlFlags & CAP_CONTROL_WAIT_FOR_CUE || !evsIsScriptRunning();
 }
 
-void _sendCue(const Playback& play, u8 cue) {
-    if (play.isScripted) {
-        gCapControlFlags &= static_cast<u8>(~CAP_CONTROL_WAIT_FOR_CUE);
-    }
+void _sendCue(u8 cue) {
+    gCapControlFlags &= static_cast<u8>(~CAP_CONTROL_WAIT_FOR_CUE);
     taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_SOUND, cue, 0);
 }
 
@@ -155,7 +154,7 @@ void _changeView(Playback& play, u8 view) {
 void _showRecord(Playback& play) {
     const CapSequenceRecord& record = *play.record;
     const u8 cue = record.trigger >> 1;
-    if (cue && !_scriptIsReady(play)) {
+    if (cue && !_scriptIsReady()) {
         return;
     }
     play.step = STEP_SHOW;
@@ -165,7 +164,7 @@ void _showRecord(Playback& play) {
     capCaptionSelect(&_gCaption, &record, CAP_CAPTION_DEFAULT_BOTTOM_BASELINE_Y);
     _changeView(play, record.control.bytes[CAP_CONTROL_BYTE_VIEW]);
     if (cue) {
-        _sendCue(play, cue);
+        _sendCue(cue);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/captions_fixture.h"
+#include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_banks.h"
@@ -203,6 +204,39 @@ TEST_F(CapPlayer, AnEventHoldsTheHeroineAndTellsTheRoom) {
                                                        {GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 0},
                                                        {GAME_ACTOR_MESSAGE_END_SCRIPTED, 0},
                                                        {GAME_ACTOR_MESSAGE_SET_MODEL_DRAW, 1}}));
+}
+
+/// Also for a caption that one of its functions has started. Without a cue it goes on by itself in the end.
+TEST_F(CapPlayer, AScriptWaitsForItsCaptions) {
+    constexpr s32 TOO_LONG = 400;
+    static s32 reached;
+    static EvsCommand script[] = {
+        scriptRun([](s32) { capStartSequenceSlot(1, CAP_PLAYBACK_IN_PLACE, 0); }),
+        scriptWait(20),
+        scriptPause(),
+        scriptRun([](s32 place) { reached = place; }, 1),
+        scriptPause(),
+        scriptRun([](s32 place) { reached = place; }, 2),
+        scriptEnd(),
+    };
+    reached = 0;
+    load({{}, {.texts = {{.text = "One."}, {.text = "Two.", .cue = 3}}}});
+    evsStartScript(script, EVENT_SCRIPT_HUD_KEEP);
+    step(3);
+    EXPECT_EQ(read(), "One.");
+    press(PAD_CROSS);
+    step(2);
+    EXPECT_TRUE(_gCues.empty()) << "the script isn't ready";
+    step(25);
+    EXPECT_EQ(_gCues, std::vector<s64>{3});
+    EXPECT_EQ(reached, 1);
+    step(TOO_LONG);
+    EXPECT_EQ(reached, 1) << "she still reads";
+    EXPECT_EQ(read(), "Two.");
+    press(PAD_CROSS);
+    step(TOO_LONG);
+    EXPECT_EQ(reached, 2);
+    EXPECT_FALSE(evsIsScriptRunning());
 }
 
 } // namespace

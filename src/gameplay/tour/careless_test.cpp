@@ -106,8 +106,9 @@ INSTANTIATE_TEST_SUITE_P(All, SavedGamePlayed,
                          testing::Values("Brask", "Yrel", "elevator hall", "north walkway, with the card",
                                          "south walkway", "motel by day", "motel by night",
                                          "water hole by day", "water hole by night", "mine mesa",
-                                         "a rook golem in the cafeteria",
-                                         "blood sucklers in the observatory"),
+                                         "water tower", "mine cavern", "a rook golem in the cafeteria",
+                                         "blood sucklers in the observatory", "bats at the forked road",
+                                         "scavengers on the mesa"),
                          [](const auto& game) {
                              std::string name = game.param;
                              std::erase_if(name, [](char letter) { return letter == ' ' || letter == ','; });

@@ -5,6 +5,7 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/patio_fixture.h"
 #include "main/frame/display.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-enum Area : u8 { SQUARE = 1, HALLWAY = 7, FOUNTAIN = 8 };
+enum Area : u8 { SQUARE = 1, PATIO = 3, HALLWAY = 7, FOUNTAIN = 8 };
 constexpr s32 SONG = 1, BATTLE_SONG = 2;
 constexpr s32 BLUE_KEY = 260;
 constexpr s32 NORTH = 0, SOUTH = 2048;
@@ -152,11 +153,18 @@ void Tour::climbFountain() {
     EXPECT_GT(place()[1], -10);
 
     EXPECT_TRUE(goTo(600, -2000));
-    goThroughDoor(600, -1000, SQUARE);
+    openPatio();
+    goThroughDoor(600, -1000, PATIO);
+    look("the patio");
+    EXPECT_TRUE(goTo(-7300, 0));
+    EXPECT_TRUE(goTo(-600, -300));
+    goThroughDoor(150, -600, SQUARE);
 }
 
 void Tour::save() {
-    EXPECT_TRUE(goTo(3700, 3550));
+    EXPECT_TRUE(goTo(1700, 3300));
+    EXPECT_TRUE(goTo(4700, 2270));
+    EXPECT_TRUE(goTo(5800, 2270, 0));
     const u16 saves = gMcSaveData[0].state.saveCount;
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->uiOpen != 0; }));
     hold(0, 30);
@@ -182,8 +190,11 @@ void Tour::dieAndContinue() {
     hold(0, 60);
     look("continued");
 
-    EXPECT_TRUE(goTo(2100, 3200));
-    goThroughDoor(2100, 4300, FOUNTAIN);
+    EXPECT_TRUE(goTo(1700, 3300));
+    goThroughDoor(1700, 4900, PATIO);
+    EXPECT_TRUE(goTo(-600, -300));
+    EXPECT_TRUE(goTo(-7300, 0));
+    goThroughDoor(-8600, -2200, FOUNTAIN);
     EXPECT_TRUE(goTo(5000, -2600));
     goThroughDoor(5900, -2600, HALLWAY);
     EXPECT_TRUE(enemies().empty());

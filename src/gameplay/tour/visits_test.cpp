@@ -191,6 +191,11 @@ TEST_P(Visits, LeaveTheRoomAsItWas) {
         for (Way& way : all) {
             visit(way, baggage);
         }
+        for (Way& way : all) {
+            if (round == 0) {
+                way.first = {}; // the pictures of whoever stood here before stay in the video memory
+            }
+        }
         if (round + 1 == FIRST_ROUNDS) {
             usedBytes = _usedBytes();
         }

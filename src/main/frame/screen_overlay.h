@@ -39,3 +39,15 @@ inline void screenOverlayDraw(s32 depth, BlendMode blend, u8 red, u8 green, u8 b
     addPrim(otEntry(depth), &overlay->tile);
     addPrim(otEntry(depth), &overlay->drawMode);
 }
+
+/// Nothing that lies behind this entry is seen.
+inline void screenBlackDraw(s32 depth) {
+    TILE* const tile = allocPrim<TILE>();
+    SetTile(tile);
+    tile->r0 = tile->g0 = tile->b0 = 0;
+    tile->x0 = -DISPLAY_WIDTH / 2;
+    tile->y0 = -128; // a little more than the picture
+    tile->w = DISPLAY_WIDTH;
+    tile->h = 256;
+    addPrim(otEntry(depth), tile);
+}

@@ -11,8 +11,8 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 
-// The square of the first stage may have no calls yet.
-[[gnu::weak]] extern const AreaApplyRec gMeridaneSquarePostCutsceneAreaUpdates[];
+/// What the first call from the square changes.
+extern const AreaApplyRec gMeridaneSquarePostCutsceneAreaUpdates[];
 
 namespace {
 
@@ -82,9 +82,7 @@ void _say(const RoomCutsceneRec& call) {
     gameFlagSetNibble(FLAG_FIRST_CALL_MADE, 4);
     const GameLocationKey& here = gGameSession->location;
     if (here.stage == 1 && here.area == 1) {
-        if (gMeridaneSquarePostCutsceneAreaUpdates) {
-            areaApplySavedUpdates(gMeridaneSquarePostCutsceneAreaUpdates);
-        }
+        areaApplySavedUpdates(gMeridaneSquarePostCutsceneAreaUpdates);
         gameFlagSetPackedByte(FLAG_OBJECTIVE, 5);
     }
 }

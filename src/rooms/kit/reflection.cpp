@@ -8,10 +8,12 @@
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
 #include "rooms/kit/reflection_picture.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
+#include <initializer_list>
 
 namespace {
 
@@ -291,5 +293,11 @@ void planarReflectionRun(Task* task) {
         _planarReflectionInitPlayer(task);
     } else {
         _planarReflectionUpdatePlayer(task);
+    }
+}
+
+void planarReflectionsSpawn() {
+    for (const s32 mode : {PLANAR_REFLECTION_MODE_FLOOR, PLANAR_REFLECTION_MODE_PLANE}) {
+        taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_PLAYER_REFLECTION, mode, 0);
     }
 }

@@ -23,3 +23,5 @@ constexpr TaskDesc planarReflectionRow(TaskFunc task) {
 }
 
 void planarReflectionRun(Task* task);
+/// For the task of the room's effects, in its first frame: one on the floor and one in the mirrors.
+void planarReflectionsSpawn();

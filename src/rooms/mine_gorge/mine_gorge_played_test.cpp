@@ -34,7 +34,7 @@ private:
 
 TEST_F(GorgePlayed, TheBoardLeadsAcross) {
     startProgramWithBothDiscs();
-    newGame("4,5,2,1,1,2");
+    newGame("4,5,2,1,1,5"); // nobody is there
     inventorySetCollectedBit(OAK_BOARD);
     EXPECT_FALSE(goTo(WEST_SIDE, BOARD_Z)) << "it is too wide";
     EXPECT_TRUE(goTo(FAR_FROM_IT, BOARD_Z));

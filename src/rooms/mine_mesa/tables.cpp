@@ -4,9 +4,6 @@
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "stages/shelter/rooms.h"
 
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor01600ScavengerTaskDesc;
-
 // --- Its tables
 
 #define ROOM_NAME MineMesa

@@ -40,7 +40,7 @@ enum Creature : u8 {
 };
 static_assert(CREATURES < 127, "a saved game keeps the variant in a signed byte");
 
-constexpr u8 ENTRY = 1;
+constexpr u8 ANY_ENTRY = 1; // some creatures are one of two kinds by it
 
 /// A list of one, and its end.
 struct Place {
@@ -50,9 +50,9 @@ struct Place {
 
 constexpr Place _placeOf(const ProvenCreature& creature) {
     AreaPlacement placement = creature.placement;
-    placement.entryId = ENTRY;
+    placement.entryId = placement.entryId ? placement.entryId : ANY_ENTRY;
     placement.fileIdLow = creature.file % 100;
-    const AreaResource resource = {.entryId = ENTRY,
+    const AreaResource resource = {.entryId = placement.entryId,
                                    .fileNumber = static_cast<s16>(creature.file / 100 % 1000),
                                    .fileGroupIndex = static_cast<u8>(creature.file / 100000 - 1),
                                    .taskTable = creature.task};

@@ -6,7 +6,7 @@
 #include "rooms/kit/glows.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor207200CreepingStrangerTaskDesc[], gActor01100Tasks[];
+[[gnu::weak]] extern TaskDesc gActor207200CreepingStrangerTaskDesc[];
 
 namespace b2_walkways {
 

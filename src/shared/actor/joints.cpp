@@ -15,6 +15,24 @@ namespace {
 constexpr s32 HALF_TURN = 2048;
 constexpr u16 SHADOW_PALETTE = 0x4283;
 
+void _turnInRoom(GfxCoord& joint, const MATRIX& turn) {
+    MATRIX inRoom, turned;
+    SVECTOR unused;
+    gfxComposeNodeWorldTransform(&joint, &inRoom, &unused);
+    MulMatrix0(&turn, &inRoom, &turned);
+    MatrixNormal(&turned, &turned);
+    if (joint.parent && joint.parent != &gGfxViewCoord) {
+        MATRIX parent, back;
+        gfxComposeNodeWorldTransform(joint.parent, &parent, &unused);
+        MatrixNormal(&parent, &parent);
+        TransposeMatrix(&parent, &back);
+        MulMatrix0(&back, &turned, &inRoom);
+        turned = inRoom;
+    }
+    std::memcpy(joint.coord.m, turned.m, sizeof joint.coord.m);
+    joint.composeStamp = 0;
+}
+
 void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const u8* rgb) {
     if (limb.from == limb.to) {
         return;
@@ -38,22 +56,15 @@ void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const
 } // namespace
 
 void turnJointInRoom(GfxCoord& joint, s32 yaw) {
-    MATRIX inRoom, turn = {}, turned;
-    SVECTOR unused;
-    gfxComposeNodeWorldTransform(&joint, &inRoom, &unused);
+    MATRIX turn = {};
     gfxRotMatrixY(&turn, yaw, 1);
-    MulMatrix0(&turn, &inRoom, &turned);
-    MatrixNormal(&turned, &turned);
-    if (joint.parent && joint.parent != &gGfxViewCoord) {
-        MATRIX parent, back;
-        gfxComposeNodeWorldTransform(joint.parent, &parent, &unused);
-        MatrixNormal(&parent, &parent);
-        TransposeMatrix(&parent, &back);
-        MulMatrix0(&back, &turned, &inRoom);
-        turned = inRoom;
-    }
-    std::memcpy(joint.coord.m, turned.m, sizeof joint.coord.m);
-    joint.composeStamp = 0;
+    _turnInRoom(joint, turn);
+}
+
+void pitchJointInRoom(GfxCoord& joint, s32 pitch) {
+    MATRIX turn = {};
+    gfxRotMatrixX(&turn, pitch, 1);
+    _turnInRoom(joint, turn);
 }
 
 VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point) {

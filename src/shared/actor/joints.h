@@ -10,6 +10,8 @@ struct Task;
 
 /// About the room's upright, whatever the joints above it do. The next tick of its clip undoes it.
 void turnJointInRoom(GfxCoord& joint, s32 yaw);
+/// The same about the room's x axis.
+void pitchJointInRoom(GfxCoord& joint, s32 pitch);
 /// Where it is in the room, or a point in its frame.
 VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point = {});
 

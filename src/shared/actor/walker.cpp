@@ -25,7 +25,6 @@ constexpr s32 ARRIVAL_BLEND_FRAMES = 10;
 constexpr s32 QUARTER_TURN_FRAMES = 20, TURN_PER_FRAME = 51;
 constexpr s32 HALF_TURN = 2048;
 constexpr s32 SHADOW_SIZE = 512;
-constexpr s32 LIGHT_HEIGHT = 800; // of its chest, where the light is taken
 
 constexpr s32 SOUND_STEP_LEFT = 0x10000073, SOUND_STEP_RIGHT = 0x10000074;
 
@@ -80,7 +79,7 @@ void _move(WalkerWork& walker, GfxCoord& root) {
 void _light(const Task* task) {
     GfxCoord& root = rootOf(task);
     actorRenderComposeCoord(&root);
-    const VECTOR up = {0, -LIGHT_HEIGHT, 0, 0};
+    const VECTOR up = {0, -workOf<WalkerWork>(task).traits->litAbove, 0, 0};
     VECTOR raised;
     ApplyMatrixLV(&gGfxViewCoord.workm, &up, &raised);
     const VECTOR place = {root.workm.t[0] + raised.vx, root.workm.t[1] + raised.vy,
@@ -144,6 +143,12 @@ s32 walkerPlay(Task* task, const AnimationPlayRequest& request) {
     }
     _beginClip(walker);
     return 0;
+}
+
+s32 walkerPlaySuddenly(Task* task, const AnimationPlayRequest& request) {
+    AnimationPlayRequest sudden = request;
+    sudden.blend = ANIMATION_BLEND_RESET;
+    return walkerPlay(task, sudden);
 }
 
 s32 walkerPlace(Task* task, const ActorTransform& place) {

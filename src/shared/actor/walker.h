@@ -28,6 +28,8 @@
 
 /// -1 for a clip that it doesn't have.
 s32 walkerPlay(Task* task, const AnimationPlayRequest& request);
+/// For those whose clips never blend, whatever the script asks.
+s32 walkerPlaySuddenly(Task* task, const AnimationPlayRequest& request);
 s32 walkerPlace(Task* task, const ActorTransform& place);
 
 enum WalkerDrawFlags : u32 { WALKER_DRAWN = 1, WALKER_WITHOUT_BUFFER = 2 };
@@ -67,6 +69,7 @@ struct WalkerSpec {
     s16 arrivalClip;
     s16 shade = WALKER_ROOM_SHADE; // of its shadow
     s8 depth = 1;                  // in the ordering table
+    s16 litAbove = 800;            // its place: the light is taken there
 };
 
 struct WalkerWork {

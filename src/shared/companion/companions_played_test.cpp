@@ -2,6 +2,7 @@
 // through its doors they go with her.
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/tour/patio_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
@@ -39,7 +40,8 @@ protected:
 
 TEST_F(CompanionsPlayed, FollowHerAboutTheFountain) {
     startProgram();
-    newGame("1,1,1,1,1,1");
+    newGame("1,1,1,1,1,2");
+    openPatio();
     for (const CompanionType who : {COMPANION_DOG, COMPANION_GIRL}) {
         SCOPED_TRACE(s32{who});
         TestCompanion::join(who);
@@ -51,8 +53,8 @@ TEST_F(CompanionsPlayed, FollowHerAboutTheFountain) {
             goWithHim(x, z);
         }
         goThroughDoor(600, -1000);
-        EXPECT_TRUE(goTo(2100, 3200));
-        goThroughDoor(2100, 4300);
+        EXPECT_TRUE(goTo(-7600, -1900));
+        goThroughDoor(-8600, -2200);
         EXPECT_TRUE(goTo(5000, -2600));
         goThroughDoor(5900, -2600);
         EXPECT_EQ(gGameSession->location.area, HALLWAY);

@@ -1,14 +1,18 @@
 #include "shared/scene/blaze.h"
 
 #include "gameplay/effects/effect.h"
+#include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/room_child.h"
 #include "shared/actor/creature.h"
 
+#include <cstring>
 #include <iterator>
 
 namespace {
@@ -96,6 +100,13 @@ void blazeBurnPlayer(s32 everywhere) {
 
 void blazeFade(s32 fade) {
     roomFadeStart(fade == BLAZE_GLOWS ? _gGlows : fade == BLAZE_REDDENS ? _gReddens : _gWhitens, 0);
+}
+
+void blazeKillPlayer() {
+    constexpr s32 WHITE = 0xFF;
+    std::memset(gFsImageWorkspacePtr, WHITE, DISPLAY_PICTURE_BYTES);
+    gPlayerStatus.hp = 0;
+    gGameSession->restartMode = GAME_SESSION_RESTART_PRESERVE_DISPLAY;
 }
 
 void blazeBurnAt(const VECTOR3& place) {

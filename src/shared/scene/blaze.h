@@ -11,5 +11,8 @@ void blazeBurnPlayer(s32 everywhere);
 enum BlazeFade : s32 { BLAZE_GLOWS = 2, BLAZE_REDDENS = 3, BLAZE_WHITENS = 4 };
 void blazeFade(s32 fade);
 
+/// The end of the script: the picture stays white when the room has gone, and the game is over.
+void blazeKillPlayer();
+
 /// Fires of the room burn at these places.
 void blazeBurnAt(const VECTOR3& place);

@@ -119,6 +119,7 @@ void _linkMaskSetting(s32 entry, s32 on) {
 
 void _standStill(Task*) {
     displaySetShakeY(0);
+    gCdCmdQueue.imageMdecMode = 0;
 }
 
 void _screenWaveTask(Task* task) {

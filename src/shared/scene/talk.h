@@ -16,6 +16,10 @@ struct TalkScript {
     EvsCommand* skipScript = nullptr;
 };
 
-/// `hudMode` is for those without a script to skip to.
+/// `hudMode` is for those without a script to skip to. A flag that the story has moved past the last script
+/// stays as it is.
 void talkGoOn(s32 flag, std::span<const TalkScript> scripts,
               EventScriptHudMode hudMode = EVENT_SCRIPT_HUD_KEEP);
+
+/// For scripts: the heroine turns to her companion. scriptWaitFor() waits until she has.
+void talkTurnToCompanion();

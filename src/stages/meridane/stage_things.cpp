@@ -3,13 +3,11 @@
 #include "gameplay/items/box_lid.h"
 #include "stages/meridane/rooms.h"
 
-[[gnu::weak]] TaskRoutine meridaneCafeteriaStimPickupTask, meridaneCafeteriaVessopPickupTask,
-    meridaneSanctuaryItemVisibilityTask, meridaneRoofGardenPickupModelTask,
+[[gnu::weak]] TaskRoutine meridaneSanctuaryItemVisibilityTask, meridaneRoofGardenPickupModelTask,
     meridaneHelicopterLandingPadLiftTask, meridaneHelicopterLandingPadPickupModelTask;
-[[gnu::weak]] extern TmdSource gMeridaneCafeteriaStimPickupModel, gMeridaneCafeteriaVessopJournalModel,
-    gMeridaneSecurityRoomItemBoxModel, gMeridaneSanctuaryRedKeyPickupModel, gMeridaneSanctuaryItemBoxModel,
-    gMeridaneRoofGardenArmoryCardkeyPickupModel, gMeridaneHelicopterLandingPadLiftModel,
-    gMeridaneHelicopterLandingPadAmmunitionPickupModel;
+[[gnu::weak]] extern TmdSource gMeridaneSecurityRoomItemBoxModel, gMeridaneSanctuaryRedKeyPickupModel,
+    gMeridaneSanctuaryItemBoxModel, gMeridaneRoofGardenArmoryCardkeyPickupModel,
+    gMeridaneHelicopterLandingPadLiftModel, gMeridaneHelicopterLandingPadAmmunitionPickupModel;
 
 namespace {
 

@@ -12,3 +12,6 @@
 // Their mirrors
 TaskRoutine saltreachMotelRoom6PlayerReflectionTask, saltreachNightMotelRoom6PlayerReflectionTask;
 extern TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[], gSaltreachNightMotelRoom6ReflectionTaskDescs[];
+
+/// How long her run at the water tower has taken, and how long it may take.
+extern u16 gSaltreachWaterTowerRunElapsedFrames, gSaltreachWaterTowerRunTimeLimitFrames;

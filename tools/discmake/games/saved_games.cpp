@@ -19,7 +19,17 @@ constexpr GameLocationKey OBSERVATORY = {
     .view = 2, .roomState = 1, .area = 10, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
 /// Where the telephone is.
 constexpr GameLocationKey SQUARE = {
-    .view = 1, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 3, .roomState = 1, .area = 1, .stage = 1, .warp = 3, .variant = 1, .reserved = {}};
+/// Where the story begins.
+constexpr GameLocationKey PLAZA = {
+    .view = 1, .roomState = 1, .area = 5, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+/// In the lift, and where she goes from there.
+constexpr GameLocationKey WEST_ELEVATOR_HALL = {
+    .view = 3, .roomState = 1, .area = 17, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey SQUARE_AT_FIRST = {
+    .view = 9, .roomState = 1, .area = 1, .stage = 1, .warp = 7, .variant = 1, .reserved = {}};
+constexpr GameLocationKey EAST_ELEVATOR_HALL = {
+    .view = 4, .roomState = 1, .area = 2, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
 /// By the lift.
 constexpr GameLocationKey ELEVATOR_HALL = {
@@ -50,10 +60,30 @@ constexpr GameLocationKey WATER_HOLE_WITH_DARRO = {
 constexpr GameLocationKey MINE_MESA = {
     .view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
 
+/// By the way from the gorge.
+constexpr GameLocationKey MINE_CAVERN = {
+    .view = 2, .roomState = 1, .area = 2, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+/// By the door from the motel.
+constexpr GameLocationKey WATER_TOWER = {
+    .view = 4, .roomState = 1, .area = 20, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+
 /// By the patio's door.
 constexpr GameLocationKey CAFETERIA = {
     .view = 2, .roomState = 4, .area = 4, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
+/// As she first comes in, through the patio's door.
+constexpr GameLocationKey CAFETERIA_AT_FIRST = {
+    .view = 2, .roomState = 1, .area = 4, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+/// By the square's door.
+constexpr GameLocationKey PATIO = {
+    .view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+/// By the cafeteria's.
+constexpr GameLocationKey PATIO_LATER = {
+    .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2, .reserved = {}};
+
+/// By the hallway's door.
+constexpr GameLocationKey FOUNTAIN = {
+    .view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 /// By the fountain's door.
 constexpr GameLocationKey FORKED_ROAD = {
     .view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
@@ -64,7 +94,7 @@ constexpr GameLocationKey _variant(GameLocationKey location, u8 variant) {
     return location;
 }
 
-const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin";
+const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin", TOWER = "tower";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -127,6 +157,19 @@ const SavedGame _gSavedGames[] = {
     {.card = STORY, .name = "mine mesa", .location = MINE_MESA, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
      .items = {INVENTORY_ITEM_STIM}, .flags = {{76, 4}}},
     {.card = STORY, .name = "a cleared game", .location = SQUARE, .exp = 70000, .bp = 5000, .isCleared = true},
+    {.card = TOWER, .name = "the plaza before the tower", .location = PLAZA},
+    {.card = TOWER, .name = "west elevator hall", .location = WEST_ELEVATOR_HALL},
+    {.card = TOWER, .name = "the square, where a telephone rings", .location = SQUARE_AT_FIRST,
+     .flags = {33, 122, 341}},
+    {.card = TOWER, .name = "a soldier on the patio", .location = PATIO, .flags = {31, 33, 122, 341}},
+    {.card = TOWER, .name = "east elevator hall", .location = EAST_ELEVATOR_HALL,
+     .flags = {{8, 1}, 31, {33, 4}, 122, 341}},
+    {.card = TOWER, .name = "the cafeteria", .location = CAFETERIA_AT_FIRST,
+     .flags = {0, {8, 3}, 31, {33, 4}, 122, {341, 3}}},
+    {.card = TOWER, .name = "the patio, where two leap down", .location = PATIO_LATER,
+     .flags = {{0, 2}, {8, 3}, 14, 31, {33, 4}, 122, {341, 4}}},
+    {.card = TOWER, .name = "a call from the square", .location = _variant(SQUARE, 2),
+     .flags = {{0, 2}, {8, 3}, 14, 31, {33, 4}, 38, 122, {341, 4}}},
     {.card = CREATURES, .name = "grinning strangers", .location = OBSERVATORY, .items = {INVENTORY_ITEM_SP12}},
     {.card = CREATURES, .name = "a horned stranger in the observatory", .location = _variant(OBSERVATORY, 10),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
@@ -146,8 +189,14 @@ const SavedGame _gSavedGames[] = {
      .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
     {.card = CREATURES, .name = "slouches in the north walkway", .location = _variant(NORTH_WALKWAY, 3),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "mad chasers in the north walkway", .location = _variant(NORTH_WALKWAY, 11),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
     {.card = CREATURES, .name = "golems on the mesa", .location = _variant(MINE_MESA, 7),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "water tower", .location = WATER_TOWER, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+     .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "mine cavern", .location = MINE_CAVERN, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+     .items = {INVENTORY_ITEM_STIM}},
     {.card = VERMIN, .name = "caterpillars at the forked road", .location = _variant(FORKED_ROAD, 4),
      .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
     {.card = VERMIN, .name = "maggots at the forked road", .location = _variant(FORKED_ROAD, 13),
@@ -158,6 +207,12 @@ const SavedGame _gSavedGames[] = {
      .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
     {.card = VERMIN, .name = "black beetles at the forked road", .location = _variant(FORKED_ROAD, 16),
      .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "scavengers on the mesa", .location = _variant(MINE_MESA, 2),
+     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "mossbacks at the fountain", .location = _variant(FOUNTAIN, 2),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "brute mossbacks in the south walkway", .location = _variant(SOUTH_WALKWAY, 2),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
 };
 // clang-format on
 

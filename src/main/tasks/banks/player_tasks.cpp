@@ -12,10 +12,10 @@ constexpr u16 PRIORITY_COMPANION_WEAPON = TASK_PRIORITY_PLAYER + 3;
 
 } // namespace
 
-TaskRoutine actor800100Task, actor800200Task, actor800300Task, darro800102GrenadeShellTask;
+TaskRoutine actor800100Task, actor800200Task, actor800300Task, darro800102GrenadeShellTask,
+    meridaneCafeteriaLoosePropTask;
 [[gnu::weak]] TaskRoutine grenadePistolShellTask, hypervelocityWeaponModelTask, m4a1GrenadeShellTask,
-    meridaneCafeteriaLoosePropTask, mm1ShellTask, modelObjectChildTask, playerActorWorkTask,
-    tonfaBatonModelTask;
+    mm1ShellTask, modelObjectChildTask, playerActorWorkTask, tonfaBatonModelTask;
 
 // Bodies by costume, and their hands: open or gripping.
 [[gnu::weak]] extern TmdSource gKesraBody1, gKesraBody2, gKesraBody3, gKesraBody4;
@@ -44,7 +44,7 @@ extern TmdSource gDarroWeaponModel1, gDarroWeaponModel2, gDarroWeaponModel3, gDa
     gDarroMm1GrenadeShell;
 [[gnu::weak]] extern TmdSource gM4a1GrenadeProjectileModel, gGrenadePistolShellModel, gMm1ShellModel,
     gTonfaBatonShaftModel, gHypervelocitySlideModel, gHypervelocityHingeModel;
-[[gnu::weak]] extern TmdSource gMeridaneCafeteriaLooseProp1Model, gMeridaneCafeteriaLooseProp2Model,
+extern TmdSource gMeridaneCafeteriaLooseProp1Model, gMeridaneCafeteriaLooseProp2Model,
     gMeridaneCafeteriaLooseProp3Model, gMeridaneCafeteriaLooseProp4Model;
 
 namespace {

@@ -79,7 +79,7 @@ void _burn(Enemy* enemy, Task* task, CaterpillarWork& worm) {
     }
     worm.burnFrames = 0;
     effectSpawn(EffectRow::effectDeathFlameTask, &rootOf(task), 1, nullptr);
-    hurtEnemy(enemy, 1);
+    enemy->hp--; // without a number over it each time
     if (enemy->hp <= 0 && !worm.isCommitted) {
         _die(task, worm);
     }
@@ -114,6 +114,7 @@ void _suffer(const Enemy* enemy, Task* task, CaterpillarWork& worm, bool isFlinc
     if (enemy->hp <= 0) {
         _die(task, worm);
     } else if (isFlinching) {
+        sceneEngageBattle();
         if (worm.behavior == CATERPILLAR_REBOUNDS) { // it goes back the way it came
             gfxRotMatrixY(&rootOf(task).coord, headingOf(rootOf(task).coord) + 2048, 1);
         }
@@ -143,7 +144,7 @@ void _react(Enemy* enemy, CaterpillarWork& worm, const CreatureHit& hit) {
         break;
     case DAMAGE_PLAYER_REACTION_BURST:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
-        worm.death.bursts = !worm.isCommitted;
+        worm.death.bursts = enemy->hp <= 0 && !worm.isCommitted;
         break;
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         _catchFire(enemy, worm);

@@ -2,7 +2,6 @@
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/random.h"
 #include "shared/actor/joints.h"
-#include "shared/actor/senses.h"
 #include "shared/creatures/caterpillar/caterpillar.h"
 
 #include <cstdlib>

@@ -14,7 +14,7 @@ constexpr s32 REACTION_BURST = 4, REACTION_FROM_AHEAD = 8;
 constexpr s32 AHEAD = 1280;
 constexpr s32 KNOCK_DOWN_DAMAGE = 71; // within one flinch
 constexpr s16 VULNERABLE_FRAMES = 10; // while it rises, and after it was knocked down
-constexpr s32 LYING_FACTOR = 2;
+constexpr s32 OPEN_FACTOR = 2;
 
 bool _isRisingEarly(const ChaserWork& chaser) {
     return chaser.state == CHASER_RISES && chaser.timer < VULNERABLE_FRAMES;
@@ -87,20 +87,17 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
     }
 }
 
-/// Gives the flash that it shows.
-HitFlash _multiply(const Enemy* enemy, const ChaserWork& chaser, CreatureHit& hit) {
-    HitFlash flash =
-        rollCriticalHit(enemy, hit, nullptr, {.flash = HIT_FLASH_NONE}) ? HIT_FLASH_CRITICAL : HIT_FLASH_NONE;
+bool _isOpen(const ChaserWork& chaser) {
     const bool hasFallen = chaser.state == CHASER_IS_KNOCKED_DOWN && chaser.timer > VULNERABLE_FRAMES;
-    if (chaser.isDown() || hasFallen || _isRisingEarly(chaser)) {
-        flash = hit.damage ? HIT_FLASH_OPEN : flash;
-        hit.damage *= LYING_FACTOR;
-    }
-    return flash;
+    return chaser.isDown() || hasFallen || _isRisingEarly(chaser);
+}
+bool _keepsItsFeet(const ChaserWork& chaser) {
+    return chaser.isDown() || chaser.state == CHASER_IS_KNOCKED_DOWN;
 }
 
 void _die(Enemy* enemy, Task* task, ChaserWork& chaser, s32 reaction) {
     chaserTellAll(CHASER_COMMAND_ATTACK);
+    chaser.owesReward = true;
     if (reaction == REACTION_BURST) {
         chaser.become(CHASER_BURSTS);
         return;
@@ -113,42 +110,9 @@ void _die(Enemy* enemy, Task* task, ChaserWork& chaser, s32 reaction) {
     }
 }
 
-void _survive(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    const bool isFelled = chaser.recentDamage >= KNOCK_DOWN_DAMAGE && !chaser.isDown() &&
-                          chaser.state != CHASER_IS_KNOCKED_DOWN;
-    enemySound(enemy, isFelled ? CHASER_SOUND_HEAVY_HIT : CHASER_SOUND_LIGHT_HIT, rootOf(task));
-    if (isFelled) {
-        chaser.become(CHASER_IS_KNOCKED_DOWN);
-    }
-}
-
-void _takeHit(Enemy* enemy, Task* task, ChaserWork& chaser, const WorldCollisionContact& contact) {
-    chaser.hitCooldown = static_cast<s16>(damageGetPlayerAttackHitCooldown(contact.key));
-    const s32 turn = contactTurn(rootOf(task), contact);
-    _react(enemy, chaser, contact.key, turn);
-    CreatureHit hit = readHit(enemy, contact);
-
-    const HitAnchor& anchor = hitAnchorFor(HIT_ANCHORS_UPRIGHT, turn);
-    GfxCoord& joint = partOf(task, anchor.joint);
-    chaser.hitEffect = {.coord = &joint, .spawnArgLo = 0x100, .spawnArgHi = 2};
-    effectSpawnHit(damageGetPlayerAttackEffectId(hit.key), &joint, &anchor.at, &chaser.hitEffect);
-    chaser.clips.look = chaser.clips.lookTarget = 0;
-
-    const HitFlash flash = _multiply(enemy, chaser, hit);
-    applyHit(enemy, hit);
-    if (flash != HIT_FLASH_NONE) {
-        effectSpawn(EFFECT_CRITICAL_HIT, &partOf(task, CHASER_CHEST), flash, nullptr);
-    }
-    chaser.recentDamage += hit.damage;
+void _suffer(Enemy* enemy, ChaserWork& chaser) {
     if (enemy->hp <= 0) {
-        _die(enemy, task, chaser, hit.reaction);
-    } else {
-        _survive(enemy, task, chaser);
-    }
-}
-
-void _suffer(const Enemy* enemy, ChaserWork& chaser) {
-    if (enemy->hp <= 0) {
+        chaser.owesReward = true;
         chaser.become(chaser.isDown() ? CHASER_DIES : CHASER_COLLAPSES);
     } else if (chaser.state == CHASER_IS_STUNNED) {
         chaser.restart(CHASER_IS_STUNNED);
@@ -162,7 +126,60 @@ void _suffer(const Enemy* enemy, ChaserWork& chaser) {
     }
 }
 
+// --- What all builds share
+
+/// Gives the flash that it shows.
+HitFlash _multiply(const Enemy* enemy, const ChaserWork& chaser, CreatureHit& hit) {
+    HitFlash flash =
+        rollCriticalHit(enemy, hit, nullptr, {.flash = HIT_FLASH_NONE}) ? HIT_FLASH_CRITICAL : HIT_FLASH_NONE;
+    if (chaser.build->hits->isOpen(chaser)) {
+        flash = hit.damage ? HIT_FLASH_OPEN : flash;
+        hit.damage *= OPEN_FACTOR;
+    }
+    return flash;
+}
+
+void _survive(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    const bool isFelled =
+        chaser.recentDamage >= KNOCK_DOWN_DAMAGE && !chaser.build->hits->keepsItsFeet(chaser);
+    enemySound(enemy, isFelled ? CHASER_SOUND_HEAVY_HIT : CHASER_SOUND_LIGHT_HIT, rootOf(task));
+    if (isFelled) {
+        chaser.become(CHASER_IS_KNOCKED_DOWN);
+    }
+}
+
+void _takeHit(Enemy* enemy, Task* task, ChaserWork& chaser, const WorldCollisionContact& contact) {
+    const ChaserHitRules& rules = *chaser.build->hits;
+    chaser.hitCooldown = static_cast<s16>(damageGetPlayerAttackHitCooldown(contact.key));
+    const s32 turn = contactTurn(rootOf(task), contact);
+    rules.react(enemy, chaser, contact.key, turn);
+    CreatureHit hit = readHit(enemy, contact);
+
+    const HitAnchor& anchor = hitAnchorFor(HIT_ANCHORS_UPRIGHT, turn);
+    GfxCoord& joint = partOf(task, anchor.joint);
+    chaser.hitEffect = {.coord = &joint, .spawnArgLo = 0x100, .spawnArgHi = 2};
+    effectSpawnHit(damageGetPlayerAttackEffectId(hit.key), &joint, &anchor.at, &chaser.hitEffect);
+    chaser.clips.look = chaser.clips.lookTarget = 0;
+
+    const HitFlash flash = _multiply(enemy, chaser, hit);
+    damageAccumulateLifeDrainHp(enemy, hit.key, hit.damage, 0);
+    hit.damage *= rules.factor;
+    hurtEnemy(enemy, hit.damage);
+    if (flash != HIT_FLASH_NONE) {
+        effectSpawn(EFFECT_CRITICAL_HIT, &partOf(task, CHASER_CHEST), flash, nullptr);
+    }
+    chaser.recentDamage += hit.damage;
+    if (enemy->hp <= 0) {
+        rules.die(enemy, task, chaser, hit.reaction);
+    } else {
+        _survive(enemy, task, chaser);
+    }
+}
+
 } // namespace
+
+const ChaserHitRules gChaserHitRules = {
+    .react = _react, .isOpen = _isOpen, .keepsItsFeet = _keepsItsFeet, .die = _die, .suffer = _suffer};
 
 void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser) {
     if (chaser.hitCooldown > 0) {
@@ -177,9 +194,8 @@ void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser) {
         _takeHit(enemy, task, chaser, *attack);
     }
     if (enemy->hp > 0 && takeDamageOverTime(enemy)) {
-        _suffer(enemy, chaser);
+        chaser.build->hits->suffer(enemy, chaser);
     }
-    chaser.owesReward |= enemy->hp <= 0;
 }
 
 } // namespace desert_chaser

@@ -49,7 +49,6 @@ constexpr s32 PRESSES_TO_GET_FREE = 128;
 constexpr s32 CATCH_ANGLE = 384, HALF_TURN = 2048, QUARTER_TURN = 1024;
 constexpr s16 LONG_LUNGE = 1000;
 
-constexpr s32 STEP_MAX = 800; // she is kept at its height
 constexpr s16 SLIDE_FRAMES = 14, BLOW_FRAMES = 6;
 constexpr s16 GET_UP_FRAMES[] = {33, 22}; // from the front, from behind
 
@@ -214,7 +213,8 @@ void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser) {
         return;
     }
     const s32 height = rootOf(task).coord.t[1];
-    if (!chaser.isOutOfPlay() && !_isFalling(hold) && std::abs(heroine->coord.t[1] - height) > STEP_MAX) {
+    if (!chaser.isIn(chaser.build->unseen) && !_isFalling(hold) &&
+        std::abs(heroine->coord.t[1] - height) > chaser.build->heldStep) {
         heroine->coord.t[1] = height;
         heroine->composeStamp = 0;
     }
@@ -227,21 +227,24 @@ void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser) {
 }
 
 bool chaserTryCatch(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    const GfxCoord& root = rootOf(task);
+    return std::abs(turnTo(root, playerActorPlace())) < CATCH_ANGLE &&
+           chaserCatch(enemy, chaser, headingOf(root.coord) + HALF_TURN, PRESSES_TO_GET_FREE);
+}
+
+bool chaserCatch(Enemy* enemy, ChaserWork& chaser, s32 towardsIt, s32 pressesToGetFree) {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (!player || gameActorOf(player)->mode == GAME_ACTOR_MODE_SCRIPTED) {
         return false;
     }
-    const GfxCoord& root = rootOf(task);
-    if (std::abs(turnTo(root, playerActorPlace())) >= CATCH_ANGLE) {
-        return false;
-    }
     GameActor& actor = *gameActorOf(player);
-    std::printf("EM01 PLAYER WORK %d, %d\n", actor.mode, actor.state);
-    if (!chaser.hold.seize(PRESSES_TO_GET_FREE)) {
+    if (chaser.build->logsCatches) {
+        std::printf("EM01 PLAYER WORK %d, %d\n", actor.mode, actor.state);
+    }
+    if (!chaser.hold.seize(pressesToGetFree)) {
         return false;
     }
     // She faces it, or turns her back to it.
-    const s32 towardsIt = headingOf(root.coord) + HALF_TURN;
     const s32 turn = yawDifference(headingOf(modelObjectFrameOf(player)->coord), towardsIt);
     chaser.holdsFromBehind = std::abs(turn) >= QUARTER_TURN;
     chaser.hold.turnHer(towardsIt + (chaser.holdsFromBehind ? HALF_TURN : 0));

@@ -73,6 +73,14 @@ void _walk(GfxCoord& root, ChaserWork& chaser, s32 offCourse, s32 facing) {
 
 } // namespace
 
+void chaserHide(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    if (chaser.isNew) {
+        setLockable(enemy, false);
+        setGridOn(chaser.feet.body, false);
+        task->extra.tmd->flags |= TMD_HIDDEN;
+    }
+}
+
 // --- It has fallen
 
 s16 chaserAfterFall(const Enemy* enemy, ChaserState otherwise) {
@@ -145,6 +153,26 @@ void chaserKnockDown(Enemy* enemy, Task* task, ChaserWork& chaser) {
     }
 }
 
+void chaserMeetWall(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    constexpr s32 DAMAGE = 15;
+    if (chaser.isNew) {
+        chaserTakeUp(enemy, task, chaser, CHASER_KNOCK_DOWN);
+        chaserAnimate(enemy, task, chaser);
+        enemySound(enemy, CHASER_SOUND_WALL, rootOf(task));
+        hurtEnemy(enemy, DAMAGE);
+        if (enemy->hp <= 0) {
+            enemy->hp = 1;
+        } else {
+            enemySound(enemy, CHASER_SOUND_LIGHT_HIT, rootOf(task));
+        }
+    }
+    chaserStand(task, chaser);
+    chaserAnimate(enemy, task, chaser);
+    if (chaser.clips.hasEnded()) {
+        chaser.become(chaserAfterFall(enemy, CHASER_LIES));
+    }
+}
+
 // --- It turns towards her
 
 namespace {
@@ -200,7 +228,7 @@ void chaserTurnLeft(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 // --- It walks
 
-void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser) {
+void chaserWalkRound(Enemy* enemy, Task* task, ChaserWork& chaser) {
     GfxCoord& root = rootOf(task);
     if (chaser.isNew) {
         chaserTakeUp(enemy, task, chaser, CHASER_WALK);
@@ -219,16 +247,22 @@ void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser) {
     chaser.clips.waistTarget = static_cast<s16>(step);
     _turnBy(root, step);
     _walk(root, chaser, turn, 128);
+}
 
+bool chaserNotices(const GfxCoord& root) {
+    const bool isAhead = std::abs(turnTo(root, playerActorPlace())) < 768;
+    return chaserIsNear(root, isAhead ? 4000 : 2000);
+}
+
+void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    const GfxCoord& root = rootOf(task);
+    chaserWalkRound(enemy, task, chaser);
     if (isSightBlocked(root)) {
         return;
     }
-    if (_looksNow(enemy)) {
-        const bool isAhead = std::abs(turnTo(root, playerActorPlace())) < 768;
-        if (chaserIsNear(root, isAhead ? 4000 : 2000)) {
-            sceneEngageBattle();
-            chaser.become(CHASER_ROAMS);
-        }
+    if (_looksNow(enemy) && chaserNotices(root)) {
+        sceneEngageBattle();
+        chaser.become(CHASER_ROAMS);
     }
     if (hears(SCENE_COMBAT_ACTION_NOISE)) {
         chaser.become(CHASER_ROAMS);
@@ -237,21 +271,13 @@ void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser) {
 
 namespace {
 
-/// She looks away, or aims at somebody else.
-bool _isUnwatched(const Enemy* enemy, const GfxCoord& root) {
-    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    const VECTOR3 heroine = playerActorPlace();
-    const s32 toIt = ratan2(root.coord.t[0] - heroine.vx, root.coord.t[2] - heroine.vz);
-    const s32 facing = player ? headingOf(modelObjectFrameOf(player)->coord) : 0;
-    return std::abs(toIt - facing) > 1536 || !worldTargetGetActorLockMask(&enemy->node);
-}
-
 /// In a zigzag about her.
-void _chooseWaypoint(const GfxCoord& root, ChaserWork& chaser) {
-    const s32 side = chaser.waypoint ? 750 : -750;
-    chaser.waypoint ^= 1;
-    chaser.waypoints[chaser.waypoint] = _ahead(root, yawTo(root, playerActorPlace()) + side, 2000);
-    chaser.timer = 0;
+void _chooseWaypoint(const Task* task, ChaserWork& chaser) {
+    const GfxCoord& root = rootOf(task);
+    const s32 toHer = yawTo(root, playerActorPlace());
+    chaser.waypoints[chaser.waypoint] = chaser.isNew
+                                            ? _ahead(root, toHer + 1000, 1000)
+                                            : _ahead(root, toHer + (chaser.waypoint ? -750 : 750), 2000);
 }
 
 s32 _roamingTurn(s32 turn, s32 look) {
@@ -259,18 +285,23 @@ s32 _roamingTurn(s32 turn, s32 look) {
     return !goesTheLongWay ? turn : turn < 0 ? turn + TURN : turn - TURN;
 }
 
-void _chooseToPursue(const Enemy* enemy, const GfxCoord& root, ChaserWork& chaser) {
-    const bool isCloseBy = chaserIsNear(root, 1500);
-    const bool isTired =
-        chaser.counter > 450 && chaserIsNear(root, 8000) && std::abs(turnTo(root, _waypoint(chaser))) <= 768;
-    if (isCloseBy || isTired || _isUnwatched(enemy, root)) {
-        chaser.become(CHASER_PURSUES);
-    }
-}
-
 } // namespace
 
-void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser) {
+bool chaserIsUnseen(const GfxCoord& root) {
+    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    const VECTOR3 heroine = playerActorPlace();
+    const s32 toIt = ratan2(root.coord.t[0] - heroine.vx, root.coord.t[2] - heroine.vz);
+    const s32 facing = player ? headingOf(modelObjectFrameOf(player)->coord) : 0;
+    return std::abs(toIt - facing) > 1536;
+}
+
+bool chaserIsEager(const GfxCoord& root, const ChaserWork& chaser) {
+    const bool isTired =
+        chaser.counter > 450 && chaserIsNear(root, 8000) && std::abs(turnTo(root, _waypoint(chaser))) <= 768;
+    return isTired || chaserIsNear(root, 1500);
+}
+
+void chaserStroll(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserWaypointFunc choose) {
     GfxCoord& root = rootOf(task);
     const s32 look = turnTo(root, playerActorPlace());
     chaser.clips.lookTarget = static_cast<s16>(look);
@@ -281,25 +312,38 @@ void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser) {
         chaserAnimate(enemy, task, chaser);
         chaserAnimate(enemy, task, chaser);
         chaser.timer = chaser.counter = chaser.waypoint = 0;
-        chaser.waypoints[0] = _ahead(root, yawTo(root, playerActorPlace()) + 1000, 1000);
+        choose(task, chaser);
         chaserProbe(chaser, WALK_PROBE);
         return;
     }
     chaser.counter++;
     if (_isPast(root, chaser)) {
-        _chooseWaypoint(root, chaser);
+        chaser.waypoint ^= 1;
+        chaser.timer = 0;
+        choose(task, chaser);
     }
     chaserAnimate(enemy, task, chaser);
     const s32 turn = turnTo(root, _waypoint(chaser)), step = std::clamp(_roamingTurn(turn, look), -32, 32);
     chaser.clips.waistTarget = static_cast<s16>(step * 16);
     _turnBy(root, step);
     _walk(root, chaser, turn, 32);
+}
 
-    if (chaser.holdOff > 0) {
+void chaserZigzag(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    chaserStroll(enemy, task, chaser, _chooseWaypoint);
+}
+
+void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    const GfxCoord& root = rootOf(task);
+    chaserZigzag(enemy, task, chaser);
+    if (chaser.isNew || chaser.holdOff > 0) {
         return;
     }
-    if (!isSightBlocked(root) && chaser.counter > chaser.tuning.roamsFor && _looksNow(enemy)) {
-        _chooseToPursue(enemy, root, chaser);
+    const bool isLooking =
+        !isSightBlocked(root) && chaser.counter > chaser.tuning.roamsFor && _looksNow(enemy);
+    if (isLooking &&
+        (chaserIsEager(root, chaser) || chaserIsUnseen(root) || !worldTargetGetActorLockMask(&enemy->node))) {
+        chaser.become(CHASER_PURSUES);
     }
     if (hears(SCENE_COMBAT_ACTION_CY_ACTIVE)) {
         chaser.become(CHASER_PURSUES);
@@ -361,14 +405,17 @@ void _windUp(Task* task, ChaserWork& chaser, s32 turn) {
         chaser.clips.restart(CHASER_LUNGE);
         sndEvtRequestScriptStart(CHASER_SOUND_LUNGE, worldCoordGetOriginAudioPan(&root),
                                  worldCoordGetOriginAudioDepth(&root));
-        chaserTellAll(CHASER_COMMAND_ATTACK);
+        if (chaser.build->callsOthers) {
+            chaserTellAll(CHASER_COMMAND_ATTACK);
+        }
     } else if (chaser.counter <= AIMED_FRAMES || std::abs(turn) >= 129) {
         chaser.aim = playerActorPlace(); // whoever steps aside later is missed
     }
 }
 
-void _lunge(Task* task, ChaserWork& chaser) {
-    const s32 step = chaserProbeTouches(chaser) ? LUNGE_STEP_AT_WALL : LUNGE_STEP;
+} // namespace
+
+void chaserRushOn(Task* task, ChaserWork& chaser, s32 step) {
     stepForward(rootOf(task), step);
     chaser.lungeDistance = static_cast<s16>(chaser.lungeDistance + step);
     for (const auto& [pose, dust] : _gLungeDust) {
@@ -377,8 +424,6 @@ void _lunge(Task* task, ChaserWork& chaser) {
         }
     }
 }
-
-} // namespace
 
 void chaserPursue(Enemy* enemy, Task* task, ChaserWork& chaser) {
     GfxCoord& root = rootOf(task);
@@ -401,7 +446,7 @@ void chaserPursue(Enemy* enemy, Task* task, ChaserWork& chaser) {
     root.composeStamp = 0;
     chaserAnimate(enemy, task, chaser);
     if (isLunging) {
-        _lunge(task, chaser);
+        chaserRushOn(task, chaser, chaserProbeTouches(chaser) ? LUNGE_STEP_AT_WALL : LUNGE_STEP);
     } else {
         _windUp(task, chaser, turn);
     }
@@ -465,7 +510,7 @@ void chaserSteer(Enemy* enemy, Task* task, ChaserWork& chaser) {
     chaserAnimate(enemy, task, chaser);
     const bool isTouched =
         stepAside(root, chaser.front) != TOUCHED_NOBODY || stepAside(root, chaser.rear) != TOUCHED_NOBODY;
-    if (isTouched || chaserIsNear(root, 2000)) {
+    if (isTouched || chaserIsNear(root, chaser.build->steersUntil)) {
         chaser.become(CHASER_RESUMES);
     }
     root.composeStamp = 0;

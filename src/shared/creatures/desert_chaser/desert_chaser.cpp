@@ -4,15 +4,36 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
+#include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/models/gfx.h"
 #include "shared/actor/joints.h"
 
-#include <algorithm>
+#include <iterator>
 
 namespace desert_chaser {
 
 namespace {
+
+constexpr DamageAttack _gAttacks[] = {
+    {.power = 30}, {.power = 30}, {.power = 18}, {.power = 18}, {.power = 65535}};
+constexpr EnemyParams _gParams = {
+    .attacks = _gAttacks,
+    .hpMax = 200,
+    .exp = 75,
+    .bp = 50,
+    .mp = 4,
+    .critChance = 100,
+    .buildupSteps = 10,
+    .damageOverTimeChance = 100,
+};
+
+/// By the mode of its placement; others have the first row.
+constexpr ChaserTuning _gTunings[] = {
+    {.liesFor = 40, .windsUpFor = 26, .roamsFor = 10, .holdsOffFor = 120},
+    {.liesFor = 20, .windsUpFor = 18, .roamsFor = 10, .holdsOffFor = 120},
+    {.liesFor = 60, .windsUpFor = 36, .roamsFor = 10, .holdsOffFor = 150},
+};
 
 constexpr s32 BODY_KEY = WORLD_COLLISION_KIND_ENEMY << 16 | 1;
 
@@ -52,12 +73,6 @@ constexpr u8 SHADOW_SHADE = 255;
 
 constexpr s32 ROAMING_HEAD_PITCH = 640;
 
-/// She can walk again, however it ends.
-void _release(Task* task) {
-    workOf<ChaserWork>(task).hold.end();
-    creatureRelease<ChaserWork>(task);
-}
-
 void _drawShadows(const Task* task) {
     drawLimbShadows(task, _gShadows, rootOf(task).coord.t[1], SHADOW_SHADE);
 }
@@ -70,17 +85,17 @@ bool _isRunning(Task* task, const ChaserWork& chaser) {
         flags = TMD_HIDDEN;
         return false;
     }
-    if (control <= SCENE_COMBAT_ACTORS_PAUSED && !chaser.isOutOfPlay()) {
-        flags = 0;
+    if (control <= SCENE_COMBAT_ACTORS_PAUSED && !chaser.isIn(chaser.build->unseen)) {
+        flags = viewGetMappedIndex() == chaser.build->unseenIn ? TMD_HIDDEN : 0;
         _drawShadows(task);
     }
     return control != SCENE_COMBAT_ACTORS_PAUSED;
 }
 
 void _endFrame(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    for (CreatureBody<5>* const body : {&chaser.front, &chaser.rear}) {
-        setBodyOn(body->body, !chaser.isOutOfPlay() && chaser.state != CHASER_LEAPS_IN);
-    }
+    const bool isTouchable = !chaser.isIn(chaser.build->untouched);
+    setBodyOn(chaser.front.body, isTouchable);
+    setBodyOn(chaser.rear.body, isTouchable);
     for (WorldCollisionContact* const contacts :
          {chaser.front.contacts, chaser.rear.contacts, chaser.feet.contacts, chaser.probe.contacts}) {
         worldCollisionClearContacts(contacts);
@@ -89,37 +104,44 @@ void _endFrame(Enemy* enemy, Task* task, ChaserWork& chaser) {
         chaser.owesReward = false;
         sceneReleaseBattleRefWithRewards(task, 1);
     }
-    chaser.holdOff = std::max<s16>(chaser.holdOff - 1, 0);
     enemy->bodyPos = jointPlace(partOf(task, CHASER_CHEST));
     enemy->coord = &gGfxViewCoord;
 }
 
+void _linkBodies(const Task* task, ChaserWork& chaser) {
+    const s32 contacts = chaser.build->contacts;
+    creatureLinkBody(task, chaser.front.body, chaser.front.contacts, contacts, _gFront);
+    creatureLinkBody(task, chaser.rear.body, chaser.rear.contacts, contacts, _gRear);
+    creatureLinkBody(task, chaser.feet.body, chaser.feet.contacts, contacts, _gFeet);
+    creatureLinkCapsule(task, chaser.probe.body, chaser.probe.shape, chaser.probe.contacts, contacts,
+                        _gProbe);
+}
+
 } // namespace
 
-bool chaserBegin(Enemy* enemy, Task* task, const ChaserBuild& build) {
-    ChaserWork* const chaser = enemyAllocWork<ChaserWork>(enemy, task);
-    if (!chaser) {
-        return false;
-    }
-    task->release = _release;
+void chaserBegin(Enemy* enemy, Task* task, ChaserWork& chaser, const ChaserBuild& build) {
     enemyBegin(
-        enemy, task, *build.params,
-        {.frame = CHASER_CHEST, .contacts = chaser->front.contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
+        enemy, task, _gParams,
+        {.frame = CHASER_CHEST, .contacts = chaser.front.contacts, .lockState = WORLD_TARGET_NOT_LOCKABLE});
     task->extra.tmd->flags = TMD_HIDDEN; // until its state shows it
-    chaser->build = &build;
-    chaser->clips.start(build.clips, task, CHASER_WALK);
-    chaser->pace = enemy->placeKey & 0x1000 ? 15 : 17;
-    chaser->clips.rate = chaser->pace;
-    chaserAnimate(enemy, task, *chaser);
-    linkBody(task, chaser->front, _gFront);
-    linkBody(task, chaser->rear, _gRear);
-    linkBody(task, chaser->feet, _gFeet);
-    linkCapsule(task, chaser->probe, _gProbe);
+    chaser.build = &build;
+    const u32 mode = task->spawnArg1.unsignedValue & 15;
+    chaser.tuning = _gTunings[mode < std::size(_gTunings) ? mode : 0];
+    chaser.clips.start(build.clips, task, CHASER_WALK);
+    chaser.pace = build.pace ? build.pace : enemy->placeKey & 0x1000 ? s8{15} : s8{17};
+    chaser.clips.rate = chaser.pace;
+    chaserAnimate(enemy, task, chaser);
+    _linkBodies(task, chaser);
     rootOf(task).parent = &gGfxViewCoord;
     relight(enemy, task);
-    chaser->hitEffect = {.coord = &partOf(task, CHASER_BACK), .spawnArgLo = 0x100, .spawnArgHi = 2};
-    chaser->previousState = -1;
-    return true;
+    chaser.hitEffect = {.coord = &partOf(task, CHASER_BACK), .spawnArgLo = 0x100, .spawnArgHi = 2};
+    chaser.previousState = -1;
+
+    // It patrols from where it stands to a place 5000 units ahead.
+    const MATRIX& root = rootOf(task).coord;
+    chaser.waypoints[0] = {static_cast<s16>(root.t[0]), 0, static_cast<s16>(root.t[2]), 0};
+    chaser.waypoints[1] = {static_cast<s16>(root.t[0] + (root.m[0][2] * 5000 >> 12)), 0,
+                           static_cast<s16>(root.t[2] + (root.m[2][2] * 5000 >> 12)), 0};
 }
 
 void chaserUpdate(Enemy* enemy, Task* task) {
@@ -131,11 +153,17 @@ void chaserUpdate(Enemy* enemy, Task* task) {
         return;
     }
     chaserTakeHits(enemy, task, chaser);
+    if (chaser.build->beginFrame) {
+        chaser.build->beginFrame(enemy, task, chaser);
+    }
     chaser.isNew = chaser.state != chaser.previousState;
     chaser.previousState = chaser.state;
     chaserDriveHold(enemy, task, chaser);
     if (const ChaserStateFunc run = chaser.build->states[chaser.state]) {
         run(enemy, task, chaser);
+    }
+    if (chaser.build->endFrame) {
+        chaser.build->endFrame(enemy, task, chaser);
     }
     _endFrame(enemy, task, chaser);
 }
@@ -163,7 +191,8 @@ void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser) {
         gfxRotMatrixX(&head.coord, ROAMING_HEAD_PITCH, 0);
         head.composeStamp = 0;
     }
-    playCues(enemy, task, chaser.build->cues, clip, chaser.clips.main.context, chaser.cues);
+    playCues(enemy, task, chaser.build->cues, clip, chaser.clips.main.context, chaser.cues,
+             chaser.build->cueRules);
 }
 
 void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip) {
@@ -174,6 +203,15 @@ void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip)
     chaser.clips.blendTo(clip);
     chaser.clips.rate = chaser.pace;
     chaser.clips.waistTarget = 0;
+}
+
+bool chaserPlays(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip) {
+    if (chaser.isNew) {
+        chaserTakeUp(enemy, task, chaser, clip);
+        chaser.clips.isMixing = false;
+    }
+    chaserAnimate(enemy, task, chaser);
+    return chaser.clips.hasEnded();
 }
 
 void chaserProbe(ChaserWork& chaser, s16 reach) {

@@ -95,8 +95,14 @@ enum ChaserState : s16 {
     CHASER_RISES = 36,
     CHASER_CATCHES = 37,
     CHASER_ROAMS = 38,
-    CHASER_STATES
+    CHASER_STATES // from here on each build has its own
 };
+
+/// A bit for each state.
+using ChaserStateSet = u64;
+constexpr ChaserStateSet chaserStates(auto... states) {
+    return (ChaserStateSet{0} | ... | (ChaserStateSet{1} << states));
+}
 
 /// What chasers tell each other, as commands with this key.
 constexpr u16 CHASER_COMMANDS = 0x109;
@@ -121,11 +127,42 @@ enum ChaserAttack : s32 {
     CHASER_ATTACK_FALL = 4,
 };
 
+/// What hits do to it.
+struct ChaserHitRules {
+    /// By the attack's reaction. `turn` tells from where it came.
+    void (*react)(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn);
+    /// It lies or rises: hits cost twice as much.
+    bool (*isOpen)(const ChaserWork& chaser);
+    /// However much it takes within one flinch.
+    bool (*keepsItsFeet)(const ChaserWork& chaser);
+    void (*die)(Enemy* enemy, Task* task, ChaserWork& chaser, s32 reaction);
+    /// After damage over time; it may have died of it.
+    void (*suffer)(Enemy* enemy, ChaserWork& chaser);
+    s32 factor = 1; // of all damage
+};
+extern const ChaserHitRules gChaserHitRules;
+
 struct ChaserBuild {
     MixerSpec clips;
     std::span<const PoseCue> cues;
-    const EnemyParams* params;
+    CueRules cueRules = {};
     const ChaserStateFunc* states; // by ChaserState
+    const ChaserHitRules* hits = &gChaserHitRules;
+
+    ChaserStateSet unseen;    // without shadows
+    ChaserStateSet untouched; // nobody meets it
+    s8 pace = 0;              // at which its clips play; 0 when each placement has its own
+    u8 contacts = 5;          // of each of its bodies
+    s16 heldStep = 800;       // farther apart, she is lifted to its height
+    s32 steersUntil = 2000;   // she is so near
+    s16 unseenIn = -1;        // this view
+    bool callsOthers = false; // with each leap
+    bool logsCatches = false;
+
+    /// After its hits, before its state; null for none.
+    void (*beginFrame)(Enemy* enemy, Task* task, ChaserWork& chaser) = nullptr;
+    /// After its state, while it still knows whom it touches.
+    void (*endFrame)(Enemy* enemy, Task* task, ChaserWork& chaser) = nullptr;
     // A room may have an edge over which she is thrown, and over which it leaps. Null without.
     bool (*isAtEdge)(const VECTOR3& place);
     bool (*leadsOverEdge)(const VECTOR3& place, s32 yaw);
@@ -142,10 +179,10 @@ struct ChaserWork {
 
     ClipMixer<CHASER_PARTS> clips;
     CueLatch cues;
-    s8 pace; // at which its clips play; each placement has its own
+    s8 pace; // at which its clips play
 
-    CreatureBody<5> front, rear, feet;
-    CreatureCapsule<5> probe; // reaches ahead to find walls
+    CreatureBody<12> front, rear, feet;
+    CreatureCapsule<12> probe; // reaches ahead to find walls
 
     EffectSpawnArg hitEffect;
     s16 hitCooldown;
@@ -177,17 +214,26 @@ struct ChaserWork {
         return state == CHASER_IS_STUNNED || state == CHASER_STAGGERS || state == CHASER_IS_HIT_DOWN ||
                state == CHASER_LIES;
     }
-    /// Nothing touches it then.
-    bool isOutOfPlay() const {
-        return state == CHASER_IS_HIDDEN || state == CHASER_BURSTS || state == CHASER_FALLS_OFF ||
-               state == CHASER_DIES;
-    }
+    bool isIn(ChaserStateSet states) const { return states >> state & 1; }
 };
 
 // --- The frame
 
-/// What all builds begin with; false when there was no memory. The build then chooses the first state.
-bool chaserBegin(Enemy* enemy, Task* task, const ChaserBuild& build);
+void chaserBegin(Enemy* enemy, Task* task, ChaserWork& chaser, const ChaserBuild& build);
+/// She can walk again, however it ends.
+template <typename Work> void chaserRelease(Task* task) {
+    workOf<Work>(task).hold.end();
+    creatureRelease<Work>(task);
+}
+/// What all builds begin with; null when there was no memory. The build then chooses the first state.
+template <typename Work = ChaserWork> Work* chaserSpawn(Enemy* enemy, Task* task, const ChaserBuild& build) {
+    Work* const chaser = enemyAllocWork<Work>(enemy, task);
+    if (chaser) {
+        task->release = chaserRelease<Work>;
+        chaserBegin(enemy, task, *chaser, build);
+    }
+    return chaser;
+}
 /// One frame, with its state.
 void chaserUpdate(Enemy* enemy, Task* task);
 /// Its task's last state but one: the battle gets its reward, then it is gone.
@@ -199,6 +245,9 @@ bool chaserMayLeave(const ChaserWork& chaser);
 void chaserAnimate(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// How most states begin: it can be seen, aimed at and stopped by walls, and takes up a clip.
 void chaserTakeUp(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip);
+/// The same in the state's first frame, where a flinch is over, and a frame of the clip. True when that has
+/// ended.
+bool chaserPlays(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserClip clip);
 /// How far its probe looks ahead; below 0 behind.
 void chaserProbe(ChaserWork& chaser, s16 reach);
 bool chaserProbeTouches(const ChaserWork& chaser);
@@ -215,25 +264,57 @@ void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// Seizes her when it faces her closely enough, and takes its next state. False when she isn't caught.
 bool chaserTryCatch(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// The same from any side. `towardsIt` is the way that she faces then, or has behind her.
+bool chaserCatch(Enemy* enemy, ChaserWork& chaser, s32 towardsIt, s32 pressesToGetFree);
 
 /// What falls is farther away in a view from above.
 void chaserSoundBelow(const Enemy* enemy, s32 sound, const GfxCoord& from);
 
 // --- States that all builds share
 
+void chaserHide(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserStunned(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserStagger(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserCollapse(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserKnockDown(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserTurnRight(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserTurnLeft(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// To and fro between its waypoints.
+void chaserWalkRound(Enemy* enemy, Task* task, ChaserWork& chaser);
+bool chaserNotices(const GfxCoord& root);
 void chaserPatrol(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// Sets the waypoint that it goes to next. In the state's first frame, and whenever it has come to one.
+using ChaserWaypointFunc = void (*)(const Task* task, ChaserWork& chaser);
+/// From waypoint to waypoint, with its eyes on her.
+void chaserStroll(Enemy* enemy, Task* task, ChaserWork& chaser, ChaserWaypointFunc choose);
+void chaserZigzag(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// She looks away.
+bool chaserIsUnseen(const GfxCoord& root);
+/// She is near, or it has roamed for long.
+bool chaserIsEager(const GfxCoord& root, const ChaserWork& chaser);
 void chaserRoam(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// A frame of its leap: ahead, in a cloud of dust.
+void chaserRushOn(Task* task, ChaserWork& chaser, s32 step);
 void chaserPursue(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserThrow(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserCloseCatch(Enemy* enemy, Task* task, ChaserWork& chaser);
 void chaserSteer(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// A lunge has ended at a wall, which hurts but never kills.
+void chaserMeetWall(Enemy* enemy, Task* task, ChaserWork& chaser);
 /// After a fall: dead, stunned, or what `otherwise` says.
 s16 chaserAfterFall(const Enemy* enemy, ChaserState otherwise);
+
+// --- What deaths are made of
+
+/// Out of walls, and no farther.
+void chaserStand(Task* task, const ChaserWork& chaser);
+/// Nobody can aim at it any more, and no wall stops it.
+void chaserDropOut(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// The same, charred and translucent.
+void chaserBurnOut(Enemy* enemy, Task* task, ChaserWork& chaser);
+/// Flatter with each frame.
+void chaserSink(GfxCoord& root, s16 frame);
+/// Its legs, its torso and its head, each in a frame of its own.
+void chaserThrowPieces(const Task* task, const s16 (&frames)[4], s16 frame);
 
 } // namespace desert_chaser

@@ -325,7 +325,7 @@ void _lurk(Enemy* enemy, Task* task, Work& chaser) {
     if (task->state == VANISHES || (!chaser.mayNotPause && _mustDie(enemy, task, chaser))) {
         return;
     }
-    if (chaser.isHit) {
+    if (chaser.isHit && task->state == LURKS) {
         chaser.answer = ANSWER_NONE;
         chaser.mayNotPause = false;
         fight(task, chaser, HESITATES);
@@ -340,11 +340,14 @@ void _fight(Enemy* enemy, Task* task, Work& chaser) {
     turnRoot(rootOf(task), chaser.angles);
     takeContacts(enemy, task, chaser);
     chaser.leapPause = std::max<s16>(chaser.leapPause - 1, 0);
-    if (task->state == FIGHTS) {
-        const bool isBlownUp = chaser.isHit && chaser.answer == ANSWER_BLAST && enemy->hp <= 0;
-        if (isBlownUp || !chaser.mayNotPause) {
-            _mustDie(enemy, task, chaser);
-        }
+    if (task->state != FIGHTS) {
+        return;
+    }
+    const bool isBlownUp = chaser.isHit && chaser.answer == ANSWER_BLAST && enemy->hp <= 0;
+    // What pulls it draws in the dead, too.
+    const bool isDragged = chaser.action == IS_PULLED && chaser.answer != ANSWER_BLAST && enemy->hp <= 0;
+    if (isBlownUp || (!chaser.mayNotPause && !isDragged)) {
+        _mustDie(enemy, task, chaser);
     }
 }
 
@@ -365,6 +368,7 @@ void madChaserSpawn(Enemy* enemy, Task* task, const MadChaserKind& kind) {
 
 void madChaserSpawnHidden(Enemy* enemy, Task* task, const MadChaserKind& kind) {
     if (task->spawnArg1.halves.high & 1) { // a placement that only brings its files
+        _loadSounds();
         enemyDestroy(enemy, task);
         return;
     }
@@ -388,10 +392,11 @@ void madChaserUpdate(Enemy* enemy, Task* task) {
             return; // it is gone, and its memory
         }
     }
-    // The gate shows the model anew in each frame.
-    const bool isHidden = gate == CREATURE_HIDDEN || chaser.modelFlags & TMD_HIDDEN;
-    task->extra.tmd->flags = static_cast<u16>(chaser.modelFlags | (isHidden ? TMD_HIDDEN : 0));
-    if (isHidden) {
+    if (gate != CREATURE_PAUSED) { // the gate shows the model anew
+        task->extra.tmd->flags =
+            static_cast<u16>(chaser.modelFlags | (gate == CREATURE_HIDDEN ? TMD_HIDDEN : 0));
+    }
+    if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
     }
     relight(enemy, task);

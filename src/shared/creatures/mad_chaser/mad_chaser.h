@@ -48,7 +48,7 @@ enum Clip : s16 {
 enum Sound : s32 {
     SOUND_STEP = 0x402C0001,
     SOUND_CRY,
-    SOUND_HURT,
+    SOUND_GRUNTS,
     SOUND_LANDS,
     SOUND_LEAPS,
     SOUND_HOPS = 0x402C0009,

@@ -299,7 +299,7 @@ void _beginRecoil(const Enemy* enemy, const Task* task, Work& chaser, Clip uprig
     } else {
         chaser.play(CLIP_RECOIL_LOW, 8);
     }
-    enemySound(enemy, SOUND_HURT, rootOf(task));
+    enemySound(enemy, SOUND_GRUNTS, rootOf(task));
     chaser.step = 1;
 }
 
@@ -474,7 +474,7 @@ void bePulled(Enemy* enemy, Task* task, Work& chaser) {
         _hang(enemy, task, chaser);
         break;
     default:
-        enemySound(enemy, SOUND_HURT, rootOf(task));
+        enemySound(enemy, SOUND_GRUNTS, rootOf(task));
         endCall(enemy);
         creatureFall(enemy, task, chaser, {.keepsColor = true});
         chaser.modelFlags = TMD_HIDDEN;

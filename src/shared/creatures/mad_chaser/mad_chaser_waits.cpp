@@ -220,7 +220,7 @@ void _drop(GfxCoord& root, Work& chaser) {
 
 void _landFromAbove(const Enemy* enemy, Task* task, Work& chaser) {
     if (++chaser.timer <= 2) {
-        enemySound(enemy, chaser.timer == 1 ? SOUND_LANDS : SOUND_HURT, rootOf(task));
+        enemySound(enemy, chaser.timer == 1 ? SOUND_LANDS : SOUND_GRUNTS, rootOf(task));
     }
     if (chaser.hasEnded()) {
         chaser.angles.vx = 0;
@@ -262,11 +262,11 @@ void dangle(Enemy* enemy, Task* task, Work& chaser) {
 namespace {
 
 struct Flight {
-    s16 ahead;        // a frame; below 0 backwards
-    s16 pitch;        // wanted
-    u8 pitchPart;     // it comes nearer by 1 / 2^n; 0: it keeps its own
-    s16 gravity;      // 0: it is on the floor until its clip ends
-    bool lands, hops; // heard in its first frame
+    s16 ahead;         // a frame; below 0 backwards
+    s16 pitch;         // wanted
+    u8 pitchPart;      // it comes nearer by 1 / 2^n; 0: it keeps its own
+    s16 gravity;       // 0: it is on the floor until its clip ends
+    bool grunts, hops; // in its first frame
     // Where it lands, or ends
     Clip clip;   // 0: the same goes on
     s16 speed;   // up again
@@ -301,7 +301,7 @@ constexpr Flight _gFlights[] = {
      .pitch = 2048,
      .pitchPart = 3,
      .gravity = 4,
-     .lands = true,
+     .grunts = true,
      .hops = true,
      .clip = CLIP_RECOIL_LOW,
      .rights = true,
@@ -361,8 +361,8 @@ void _flyOn(const Enemy* enemy, Task* task, Work& chaser, const Flight& flight) 
         if (flight.hops) {
             enemySound(enemy, SOUND_HOPS, root);
         }
-        if (flight.lands) {
-            enemySound(enemy, SOUND_HURT, root);
+        if (flight.grunts) {
+            enemySound(enemy, SOUND_GRUNTS, root);
         }
     }
     stepAhead(root, chaser.angles.vy, flight.ahead);

@@ -67,7 +67,7 @@ bool _isRunning(const Task* task, const SucklerWork& suckler) {
     u16& flags = task->extra.tmd->flags;
     const u8 control = gSceneCombatState.actorControl;
     if (control == SCENE_COMBAT_ACTORS_HIDDEN) {
-        flags = TMD_HIDDEN;
+        flags |= TMD_HIDDEN;
         return false;
     }
     const bool isPaused = control == SCENE_COMBAT_ACTORS_PAUSED;
@@ -76,6 +76,8 @@ bool _isRunning(const Task* task, const SucklerWork& suckler) {
         const VECTOR3 place = placeOf(rootOf(task).workm);
         effectDrawGroundShadow(&place, isPaused ? PAUSED_SHADOW : suckler.kind->shadow,
                                gRoomEffectState->groundShadowShade);
+    } else if (!isPaused) {
+        flags &= static_cast<u16>(~TMD_HIDDEN); // unless its state hides it again
     }
     return !isPaused;
 }

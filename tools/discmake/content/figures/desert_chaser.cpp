@@ -299,6 +299,21 @@ const ClipContent _gClips[] = {
      [] {
          return _clip({_flies(0), _crouches(9), _crouches(10), _rears(12, 40), _stands(14)}, 5);
      }},
+    // At the water tower: one looks on from afar, the other one lands on its hands, and both drop into the
+    // court within.
+    {"_gSaltreachWaterTowerDesertChaserIntroFirstOpeningClip",
+     [] {
+         return keyClip(_chaser(), {{20, {{NECK, {-20, 30, 0}}}}, {24, {{NECK, {-20, -30, 0}}}}, _stands(16)},
+                        CLIP_LOOPS);
+     }},
+    {"_gSaltreachWaterTowerDesertChaserIntroSecondOpeningClip",
+     [] {
+         return _clip({_flies(0), _crouches(18), _crouches(10), _stands(14)}, 3);
+     }},
+    {"_gSaltreachWaterTowerDesertChaserArenaEntryClip",
+     [] {
+         return _clip({_rears(0, 60), _flies(12, 120), _crouches(8), _crouches(8), _stands(14)}, 3);
+     }},
     // It lies from pose 12 on.
     {"_gChaserDesertKnockDownAgainClip",
      [] {
@@ -370,6 +385,22 @@ const ClipContent _gHeldClips[] = {
     {"_gStingerPuppetPlayerKnockbackRecoverFrontClip", [] { return _getsUp(1); }},
     {"_gKesraHitHeadClip", [] { return _takesBlow(1); }},
     {"_gStingerPuppetPlayerKnockbackBackClip", [] { return _thrown(-1); }},
+    // By the mine's chaser: in its jaws, until it throws her; and under it.
+    {"_gMineCavernPlayerLungeCatchClip",
+     [] {
+         return personClip({{0, _struck(1)},
+                            {6, _flying(1)},
+                            {36, _flying(1)},
+                            {10, _flying(-1)},
+                            {8, _lying(-1)},
+                            {10, _lying(-1)}},
+                           CLIP_HOLDS);
+     }},
+    {"_gMineCavernPlayerLungeReleaseClip", [] { return _getsUp(-1); }},
+    {"_gMineCavernPlayerDropCatchClip",
+     [] {
+         return personClip({{0, {}}, {5, _struck(-1)}, {6, _lying(-1)}, {24, _lying(-1)}}, CLIP_HOLDS);
+     }},
     {"_gStingerPuppetPlayerKnockbackRecoverBackClip", [] { return _getsUp(-1); }},
     {"_gKesraHitBodyClip", [] { return _takesBlow(-1); }},
 };

@@ -187,7 +187,7 @@ constexpr std::string_view _gOnlyHurt[] = {"TobrinWaterTank", "TobrinFreezer"};
 /// No creature has such clips.
 constexpr std::string_view _gOnlyPeople[] = {"Player",    "Kesra",   "Darro", "Dunmo", "Tobrin",
                                              "Orsk",      "Pell",    "Yrel",  "Woman", "Soldier",
-                                             "President", "Officer", "Aldo"};
+                                             "President", "Officer", "Aldo", "Police"};
 
 } // namespace
 

@@ -46,8 +46,11 @@ public:
             places = std::min(places, tableRows(state.actionTriggers).size());
         }
         const auto leadsOut = [](const PlanDoor& door) { return door.toArea != 0; };
-        const size_t used =
-            room.actions.size() + static_cast<size_t>(std::ranges::count_if(room.doors, leadsOut));
+        size_t used = static_cast<size_t>(std::ranges::count_if(room.doors, leadsOut));
+        for (const PlanAction& action : room.actions) {
+            const size_t row = action.number >= 0 ? static_cast<size_t>(action.number) : used;
+            used = std::max(used, row + 1);
+        }
         mLines = std::min(places - std::min(used, places), LINES_MAX);
     }
 

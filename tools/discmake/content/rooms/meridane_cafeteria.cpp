@@ -1,17 +1,28 @@
-// The cafeteria between the patio and the hallway: tables under a row of windows, and a long counter.
+// The cafeteria between the patio and the hallway: tables under a row of windows, a counter, and a grill that
+// still smokes.
+#include "discmake/content/rooms/meridane_cafeteria.h"
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/rooms/meridane_finishes.h"
-#include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
-#include "gameplay/areas/area.h"
+#include "gameplay/areas/room.h"
+#include "gameplay/items/item_ids.h"
+
+#include <algorithm>
+#include <array>
 
 namespace {
 
+using namespace cafeteria_plan;
+
 constexpr u8 AREA_PATIO = 3, AREA_HALLWAY = 7;
-constexpr u8 VIEW_WEST = 2, VIEW_EAST = 3;
 constexpr float WEST = -3800, EAST = 3800, SOUTH = -2900, NORTH = 2900;
+// Behind the tables, open to the room
+constexpr float GRILL_WEST = 500, GRILL_EAST = 3250, GRILL_NORTH = 3950;
 
 constexpr Finish CLOTH = {.color = color(206, 198, 184)};
 constexpr Finish LEATHER = {.color = color(96, 34, 30), .gloss = 0.12f};
+constexpr Finish STEEL = {.color = color(122, 126, 130), .gloss = 0.3f};
 
 void _addTable(RoomPlan& room, float x, float z) {
     room.props.push_back(pillar(x, z, 330, 40, CLOTH, {.above = 700}));
@@ -24,79 +35,241 @@ void _addTable(RoomPlan& room, float x, float z) {
 }
 
 void _furnish(RoomPlan& room) {
-    for (const float x : {-2600.0f, 2600.0f}) {
-        _addTable(room, x, 2000);
-    }
-    room.props.push_back(block(600, SOUTH + 900, 4200, 420, 1050, WALNUT));
-    room.props.push_back(
-        block(600, SOUTH + 900, 4300, 520, 60, GREEN_MARBLE, {.above = 1050, .blocks = false}));
-    room.props.push_back(block(600, SOUTH + 150, 4200, 300, 1900, DARK_WOOD));
+    const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
+    _addTable(room, JOURNAL_AT.x, JOURNAL_AT.z + 250);
+    _addTable(room, -700, 2150);
+    // The counter. East of it the floor is free: something lives under the tall cupboard.
+    add(block(-2000, SOUTH + 900, 2600, 420, 1050, WALNUT));
+    add(block(-2000, SOUTH + 900, 2700, 520, 60, GREEN_MARBLE, {.above = 1050, .blocks = false}));
+    add(block(-2000, SOUTH + 150, 2600, 300, 1900, DARK_WOOD));
+    add(block(3200, -2150, 1200, 900, 1800, DARK_WOOD));
     for (const float x : {WEST + 260, EAST - 260}) {
-        room.props.push_back(pillar(x, NORTH - 260, 180, 500, GREEN_MARBLE));
-        room.props.push_back(globe(x, NORTH - 260, 300, FOLIAGE, {.above = 780}));
+        add(pillar(x, NORTH - 260, 180, 500, GREEN_MARBLE));
+        add(globe(x, NORTH - 260, 300, FOLIAGE, {.above = 780}));
     }
-    for (const float at : {1500.0f, 3800.0f, 6100.0f}) {
+    add(block((GRILL_WEST + GRILL_EAST) / 2, GRILL_NORTH - 250, GRILL_EAST - GRILL_WEST, 500, 900, STEEL));
+    add(block((GRILL_WEST + GRILL_EAST) / 2, GRILL_NORTH - 250, GRILL_EAST - GRILL_WEST, 560, 500, STEEL,
+              {.above = 2000, .blocks = false}));
+    for (const float at : {1500.0f, 3300.0f}) {
         room.panels.push_back(
-            {.wall = 1, .at = at, .above = 700, .width = 1700, .height = 1600, .finish = NIGHT_PANE});
+            {.wall = 1, .at = at, .above = 700, .width = 1500, .height = 1600, .finish = NIGHT_PANE});
     }
 }
 
 // --- Who is here
 
-/// In one variant. The files that bring them: number and group.
+struct Kind {
+    s16 fileNumber;
+    u8 fileGroupIndex;
+};
+/// In one variant, each kind by its file: the placements name them from 1 on.
 void _place(RoomPlan& room, const char* variant, const char* resources, std::vector<AreaPlacement> placements,
-            s16 fileNumber, u8 fileGroupIndex) {
-    const u8 entry = placements[0].entryId;
+            const std::vector<Kind>& kinds) {
+    for (AreaPlacement& placement : placements) {
+        placement.y = FLOOR;
+    }
     placements.push_back({.entryId = AREA_ENTRY_END});
+    std::vector<AreaResource> rows;
+    for (const Kind& kind : kinds) {
+        rows.push_back({.entryId = static_cast<u16>(rows.size() + 1),
+                        .fileNumber = kind.fileNumber,
+                        .fileGroupIndex = kind.fileGroupIndex});
+    }
+    rows.push_back({.entryId = AREA_ENTRY_END});
     room.tables[std::string("room/meridane_stage/gMeridaneStageCafeteria") + variant + "Placements"] =
         discRecords(placements);
     room.tables[std::string("room/meridane_cafeteria/_gMeridaneCafeteria") + resources + "Resources"] =
-        discRecords<AreaResource>(
-            {{.entryId = entry, .fileNumber = fileNumber, .fileGroupIndex = fileGroupIndex},
-             {.entryId = AREA_ENTRY_END}});
+        discRecords(rows);
 }
 
+void _addFigures(RoomPlan& room) {
+    // Figures have no files here: they bring neither pictures nor sounds.
+    constexpr Kind GRINNING = {19, 0}, FIGURE = {}, ODD = {18, 3}, SUCKLER = {12, 0}, GOLEM = {57, 1};
+    const AreaPlacement stranger = {.entryId = 1,
+                                    .x = static_cast<s16>(STRANGER_FIGHTS.x),
+                                    .z = static_cast<s16>(STRANGER_FIGHTS.z),
+                                    .yaw = 3072},
+                        orsk = {.entryId = 3, .x = -3300, .z = 300, .yaw = TO_EAST};
+    _place(room, "Variant1", "OpeningScene",
+           {stranger,
+            {.entryId = 2,
+             .x = static_cast<s16>(WOMAN_AT.x),
+             .z = static_cast<s16>(WOMAN_AT.z),
+             .yaw = TO_SOUTH},
+            orsk},
+           {GRINNING, FIGURE, FIGURE});
+    _place(room, "Variant2", "BattleScene",
+           {stranger, {.entryId = 2, .x = 2600, .z = 2300, .yaw = 2048}, orsk}, {GRINNING, FIGURE, FIGURE});
+    _place(room, "Variant3", "SingleOddStranger", {{.entryId = 1, .x = 1500, .z = 500, .yaw = 3072}}, {ODD});
+    _place(
+        room, "Variant4", "PairOddStranger",
+        {{.entryId = 1, .x = 1500, .z = 500, .yaw = 3072}, {.entryId = 1, .x = 1900, .z = -900, .yaw = 2700}},
+        {ODD});
+    _place(room, "Variant5", "BoneSuckler",
+           {{.entryId = 1, .x = -700, .z = 900, .yaw = 2100},
+            {.entryId = 1, .x = 300, .z = 1300, .yaw = 600},
+            {.entryId = 1, .x = 1300, .z = 500, .yaw = 3300},
+            {.entryId = 1, .x = 2500, .z = -700, .yaw = 1500},
+            {.entryId = 1, .x = -2300, .z = -1300, .yaw = 2900}},
+           {SUCKLER});
+    _place(room, "Variant7", "RookGolem", {{.entryId = 1, .x = 700, .z = 100, .yaw = 3072}}, {GOLEM});
+}
+
+// --- What she finds
+
+void _addThings(RoomPlan& room) {
+    constexpr u16 KIND_JOURNAL = 0x107;
+    constexpr float TABLE = 740;
+    const std::string stage = "room/meridane_stage/_gMeridaneStageCafeteria";
+    room.tables[stage + "ObjectPlaces"] =
+        discRecords<AreaObjectPlace>({{.flagIndex = JOURNAL,
+                                       .kind = KIND_JOURNAL,
+                                       .placeKeyHigh = 0xF1,
+                                       .state = AREA_OBJECT_PRESENT,
+                                       .x = static_cast<s16>(JOURNAL_AT.x),
+                                       .y = static_cast<s16>(-LEVEL - TABLE),
+                                       .z = static_cast<s16>(JOURNAL_AT.z + 60),
+                                       .yaw = 500},
+                                      {.flagIndex = STIM,
+                                       .kind = INVENTORY_ITEM_STIM,
+                                       .placeKeyHigh = 0xF1,
+                                       .state = AREA_OBJECT_PRESENT,
+                                       .x = 2700,
+                                       .y = static_cast<s16>(-LEVEL - 900),
+                                       .z = 3520}});
+    constexpr s32 WITH_MODEL = 0x620001;
+    room.tables[stage + "ObjectSpawns"] = discRecords<AreaObjectSpawn>(
+        {{.kind = INVENTORY_ITEM_STIM, .taskDesc = {.header = {.word = WITH_MODEL}}},
+         {.kind = KIND_JOURNAL, .taskDesc = {.header = {.word = WITH_MODEL}}}});
+}
+
+void _addActions(RoomPlan& room) {
+    enum Action : u8 { ACTION_JOURNAL = 0, ACTION_LOOK = 2, ACTION_FIGHT = 3 };
+    constexpr u8 TO_ROOM = 255;
+    constexpr s32 ROW_OF_FIGHT = 9;
+    const PlanStates later = inStates(2, 3, 4);
+    room.actions = {
+        // From wall to wall, so that she can't pass by
+        {.middle = {-1900, (SOUTH + NORTH) / 2},
+         .width = 700,
+         .depth = NORTH - SOUTH,
+         .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+         .parameter0 = ACTION_FIGHT,
+         .number = ROW_OF_FIGHT,
+         .states = inStates(1)},
+        {.middle = JOURNAL_AT,
+         .width = 1700,
+         .depth = 1700,
+         .control = DIRECTION_ACTION_ROOM,
+         .parameter0 = ACTION_JOURNAL,
+         .facing = FACING_THE_MIDDLE,
+         .states = later},
+        {.middle = {-2000, SOUTH + 1100},
+         .width = 2400,
+         .depth = 900,
+         .control = DIRECTION_ACTION_ROOM,
+         .parameter0 = ACTION_LOOK,
+         .facing = TO_SOUTH,
+         .states = later},
+        {.middle = {2700, 3300},
+         .width = 1100,
+         .depth = 1100,
+         .control = DIRECTION_ACTION_CAPTION,
+         .parameter0 = CAPTION_STIM,
+         .parameter1 = TO_ROOM,
+         .facing = TO_NORTH,
+         .states = later},
+    };
+}
+
+// --- The pictures of its puffs, on the room's own page of effects
+
+void _addPictures(DiscBuilder& discs) {
+    constexpr DiscPlace FILE = {.archive = 1, .folder = 401, .file = 0};
+    constexpr s32 SIDE = 48, CELLS = 10, COLUMNS = 5, PER_WORD = 4;
+    constexpr s32 WIDTH = SIDE * COLUMNS, HEIGHT = SIDE * CELLS / COLUMNS;
+    std::vector<u16> page(WIDTH * HEIGHT / PER_WORD);
+    for (s32 i = 0; i != WIDTH * HEIGHT; i++) {
+        const s32 x = i % WIDTH, y = i / WIDTH, cell = x / SIDE + y / SIDE * COLUMNS;
+        const auto place = [](s32 texel) { return (static_cast<float>(texel % SIDE) + 0.5f) * 2 / SIDE - 1; };
+        const float density = artPuff({place(x), place(y), static_cast<float>(cell) / (CELLS - 1), cell});
+        const s32 level = static_cast<s32>(15 * std::clamp(density, 0.0f, 1.0f));
+        page[static_cast<size_t>(i / PER_WORD)] |= static_cast<u16>(level << i % PER_WORD * 4);
+    }
+    std::array<u16, 16> colors = {};
+    for (s32 level = 1; level != 16; level++) {
+        constexpr s32 TRANSLUCENT = 0x8000;
+        colors[static_cast<size_t>(level)] =
+            static_cast<u16>(TRANSLUCENT | level * 7 / 4 << 10 | level * 15 / 8 << 5 | level * 2);
+    }
+    // As palettes, so that it comes after the flares which lie there in other rooms
+    for (s32 y = 0; y != HEIGHT; y += SIDE) {
+        constexpr size_t ROW = WIDTH * SIDE / PER_WORD;
+        discs.addChunk(FILE, paletteChunk(704, static_cast<u16>(y), WIDTH / PER_WORD, SIDE,
+                                          std::span(page).subspan(ROW * static_cast<size_t>(y / SIDE), ROW)));
+    }
+    discs.addChunk(FILE, paletteChunk(0, 270, 16, 1, colors));
+    // The figure that the fight's beginning reads has no pictures of its own here.
+    discs.addChunk({.archive = 0, .file = 210600}, {ChunkType::TEXT, {}});
+}
+const DiscContent _gPictures(_addPictures);
+
 RoomPlan _cafeteria() {
-    constexpr u8 SUCKLER = 12, GOLEM = 57;
     RoomPlan room = {.stage = 1, .area = 4};
-    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
-    room.floor = CHEQUERED;
-    room.walls = CREAM;
-    room.ceiling = CREAM;
-    room.wainscot = 600;
-    room.wainscotFinish = WALNUT;
+    addGround(room);
+    room.level = LEVEL;
+    room.spritesAt = {448, 256}; // the fight's end copies a page to the usual place
     room.doors = {
-        {.wall = 0, .at = 2900, .entry = 1, .toArea = AREA_PATIO, .toEntry = 2, .view = VIEW_WEST},
-        {.wall = 2, .at = 2900, .entry = 3, .toArea = AREA_HALLWAY, .toEntry = 2, .view = VIEW_EAST},
+        {.wall = 0, .at = 2900, .entry = 1, .toArea = AREA_PATIO, .toEntry = 3, .view = VIEW_WEST},
+        {.wall = 6, .at = 2900, .entry = 3, .toArea = AREA_HALLWAY, .toEntry = 4, .view = VIEW_EAST},
     };
     room.entries = {{.number = 2, .at = {600, 0}, .yaw = 2048, .view = VIEW_EAST}};
     // Each half is seen from the other one.
     room.views = {
-        {.number = VIEW_WEST,
-         .from = {EAST - 900, -2650, NORTH - 250},
-         .at = {-1500, -500, -500},
-         .zoom = 190},
-        {.number = VIEW_EAST,
-         .from = {WEST + 900, -2650, NORTH - 250},
-         .at = {1500, -500, -500},
-         .zoom = 190},
+        {.number = VIEW_WEST, .from = {2900, -2650, 2650}, .at = {-1500, -500, -500}, .zoom = 190},
+        {.number = VIEW_EAST, .from = {-2900, -2650, 2650}, .at = {1500, -500, -500}, .zoom = 190},
+        {.number = VIEW_FLIGHT, .from = {-900, -900, -400}, .at = {2200, -300, -1500}, .zoom = 220},
+        {.number = VIEW_GRILL, .from = {1500, -2200, -600}, .at = {1900, -900, 3200}, .zoom = 230},
+        {.number = VIEW_JOURNAL, .from = {-1400, -1700, 300}, .at = {-2600, -800, 1900}, .zoom = 260},
     };
-    room.boundaries = {{.from = {0, SOUTH}, .to = {0, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST}};
-    room.lamps = {{.x = -2200, .z = 600, .power = 1.3f, .inner = 700, .outer = 5600},
-                  {.x = 2200, .z = 600, .power = 1.3f, .inner = 700, .outer = 5600},
-                  {.x = 0, .z = -1300, .power = 1, .inner = 600, .outer = 4600}};
-    _furnish(room);
-    room.captions = {{}};
-    _place(room, "Variant5", "BoneSuckler",
-           {{.entryId = SUCKLER, .x = -700, .z = 900, .yaw = 2100},
-            {.entryId = SUCKLER, .x = 300, .z = 1300, .yaw = 600},
-            {.entryId = SUCKLER, .x = 1300, .z = 500, .yaw = 3300},
-            {.entryId = SUCKLER, .x = 2500, .z = -700, .yaw = 1500},
-            {.entryId = SUCKLER, .x = -2300, .z = -1500, .yaw = 2900}},
-           12, 0);
-    _place(room, "Variant7", "RookGolem", {{.entryId = GOLEM, .x = 700, .z = 100, .yaw = 3072}}, 57, 1);
+    room.boundaries = {
+        {.from = {0, SOUTH}, .to = {0, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST},
+        {.from = {GRILL_WEST, NORTH - 100},
+         .to = {GRILL_EAST, NORTH - 100},
+         .left = VIEW_GRILL,
+         .right = VIEW_EAST},
+    };
+    _addFigures(room);
+    _addThings(room);
+    _addActions(room);
+    addScenes(room);
+    room.tables["room/meridane_cafeteria/gMeridaneCafeteriaFollowUpAreaUpdates"] =
+        discRecords<AreaApplyRec>({{.stage = 1, .area = AREA_PATIO, .variant = 2},
+                                   {.stage = 1, .area = 9, .variant = 3},
+                                   {.stage = 255}});
     return room;
 }
 const RoomContent _gCafeteria(_cafeteria);
 
 } // namespace
+
+void cafeteria_plan::addGround(RoomPlan& room) {
+    room.outline = {{WEST, SOUTH},
+                    {WEST, NORTH},
+                    {GRILL_WEST, NORTH},
+                    {GRILL_WEST, GRILL_NORTH},
+                    {GRILL_EAST, GRILL_NORTH},
+                    {GRILL_EAST, NORTH},
+                    {EAST, NORTH},
+                    {EAST, SOUTH}};
+    room.floor = CHEQUERED;
+    room.walls = CREAM;
+    room.ceiling = CREAM;
+    room.wainscot = 600;
+    room.wainscotFinish = WALNUT;
+    room.lamps = {{.x = -2200, .z = 600, .power = 1.3f, .inner = 700, .outer = 5600},
+                  {.x = 2200, .z = 600, .power = 1.3f, .inner = 700, .outer = 5600},
+                  {.x = 0, .z = -1300, .power = 1, .inner = 600, .outer = 4600},
+                  {.x = 1900, .z = 3300, .power = 0.8f, .inner = 500, .outer = 2600, .radius = 0}};
+    _furnish(room);
+}

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr u8 AREA_FOUNTAIN = 8, AREA_OBSERVATORY = 10;
+constexpr u8 AREA_SQUARE = 1, AREA_FOUNTAIN = 8, AREA_OBSERVATORY = 10;
 constexpr float WEST = -4600, EAST = 4600, SOUTH = -2300, NORTH = 2300, VAULT = 3300;
 
 constexpr Finish PAVING = {.pattern = Pattern::TILES,
@@ -125,11 +125,13 @@ RoomPlan _road() {
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = VAULT;
     room.isClimbed = true;
+    room.spritesAt = {448, 256}; // beside the maggots' spray
     room.floor = PAVING;
     room.walls = STONE;
     room.ceiling = STONE;
     room.doors = {
         {.wall = 0, .at = NORTH, .entry = 1, .toArea = AREA_FOUNTAIN, .toEntry = 5, .width = 1500},
+        {.wall = 1, .at = -2500 - WEST, .entry = 3, .toArea = AREA_SQUARE, .toEntry = 3, .width = 1500},
         {.wall = 2, .at = NORTH, .entry = 5, .toArea = AREA_OBSERVATORY, .toEntry = 2, .width = 1500},
     };
     // Where rides end

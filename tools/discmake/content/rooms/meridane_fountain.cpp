@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_things.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr u8 AREA_SQUARE = 1, AREA_HALLWAY = 7;
+constexpr u8 AREA_PATIO = 3, AREA_HALLWAY = 7;
 constexpr float RIM_X = 2599, RIM_Z = -6100; // where the climb ends
 constexpr float BOWL_Z = -7350;
 constexpr s32 RIM_ACTION = 5;
@@ -119,6 +120,17 @@ void _addGarden(RoomPlan& room) {
     }
 }
 
+/// Two mossbacks between the doors.
+void _addCreatures(RoomPlan& room) {
+    constexpr u8 MOSSBACK = 11;
+    room.tables["room/meridane_stage/gMeridaneStageFountainVariant2Placements"] =
+        discRecords<AreaPlacement>({{.entryId = MOSSBACK, .x = 1300, .z = -2500, .yaw = 1100},
+                                    {.entryId = MOSSBACK, .x = 2700, .z = -4300, .yaw = 500},
+                                    {.entryId = AREA_ENTRY_END}});
+    room.tables["room/meridane_fountain/_gMeridaneFountainVariant2Resources"] = discRecords<AreaResource>(
+        {{.entryId = MOSSBACK, .fileNumber = 11, .fileGroupIndex = 2}, {.entryId = AREA_ENTRY_END}});
+}
+
 RoomPlan _fountain() {
     RoomPlan room = {.stage = 1, .area = 8};
     room.outline = {{-1400, -8400}, {-1400, -600}, {6600, -600}, {6600, -8400}};
@@ -134,7 +146,7 @@ RoomPlan _fountain() {
     room.wainscotFinish = GREEN_MARBLE;
     room.doors = {
         {.wall = 2, .at = 2000, .entry = 1, .toArea = AREA_HALLWAY, .toEntry = 1, .view = 1, .width = 1300},
-        {.wall = 1, .at = 2000, .entry = 2, .toArea = AREA_SQUARE, .toEntry = 1, .view = 9, .width = 1300},
+        {.wall = 1, .at = 2000, .entry = 2, .toArea = AREA_PATIO, .toEntry = 2, .view = 9, .width = 1300},
     };
     room.panels = {
         {.wall = 3, .at = 4000, .above = 1900, .width = 2600, .height = 2200, .finish = NIGHT_PANE},
@@ -162,6 +174,7 @@ RoomPlan _fountain() {
     _addBanners(room);
     _addLuggage(room);
     _addLantern(room);
+    _addCreatures(room);
     room.views = {
         {.number = 1, .from = {1300, -3000, -6500}, .at = {4500, -700, -2400}, .zoom = 175},
         {.number = 7, .from = {2600, -3100, -900}, .at = {2600, -700, -6000}, .zoom = 165},

@@ -1,5 +1,6 @@
 // The hallway between the fountain and the cafeteria: a gallery with a carpet, and at its far end a lounge
 // high above the city.
+#include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr u8 AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8;
 constexpr PlanPoint KEY_AT = {4250, 450};
-constexpr u8 KEY_NUMBER = 4; // among the stage's things
+constexpr u8 KEY_NUMBER = 12; // among the stage's things
 constexpr u16 KEY_ITEM = 260;
 
 enum Command : u8 { COMMAND_LOCKED = 1, COMMAND_KEY, COMMAND_WINDOW };
@@ -130,6 +131,7 @@ RoomPlan _hallway() {
         {.wall = 0, .at = 1100, .entry = 1, .toArea = AREA_FOUNTAIN, .toEntry = 1, .view = 1, .width = 1300},
         {.wall = 1, .at = 5700, .entry = 2, .toArea = AREA_CAFETERIA, .toEntry = 3, .view = 2},
     };
+    room.entries = {{.number = 4, .at = {500, 700}, .yaw = 2048, .view = 2}}; // from the cafeteria
     room.panels = {
         {.wall = 1, .at = 1950, .above = 1250, .width = 1000, .height = 800, .finish = PAINTING},
         {.wall = 1, .at = 3800, .above = 1250, .width = 1000, .height = 800, .finish = PAINTING},
@@ -185,6 +187,7 @@ RoomPlan _hallway() {
                     .speaker = CAPTION_KESRA,
                     .view = 4}}},
     };
+    addFurnitureLine(room, Furniture::SOFA, {{3400, 2200}, 2048}, "Something has slept here, and it shed.");
     _addCreatures(room);
     _addThings(room);
     return room;

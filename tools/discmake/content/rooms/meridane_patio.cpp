@@ -107,6 +107,7 @@ void _addViews(RoomPlan& room) {
 void _addFigures(RoomPlan& room) {
     constexpr u8 RAT = 1, MOTH = 2, SWAT = 3, LEAPER = 4, GRINNING = 5;
     constexpr s16 RATS_FILE = 7;
+    const AreaResource GRINNING_KIND = {.entryId = GRINNING, .fileNumber = 19};
     const std::string list = "room/meridane_stage/gMeridaneStagePatio",
                       kinds = "room/meridane_patio/_gMeridanePatio";
     room.tables[list + "Variant1Placements"] =
@@ -114,7 +115,7 @@ void _addFigures(RoomPlan& room) {
                                     {.entryId = GRINNING, .x = -6700, .z = 300, .yaw = TO_EAST},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables[kinds + "Variant1ActorResources"] =
-        discRecords<AreaResource>({{.entryId = GRINNING}, {.entryId = SWAT}, {.entryId = AREA_ENTRY_END}});
+        discRecords<AreaResource>({GRINNING_KIND, {.entryId = SWAT}, {.entryId = AREA_ENTRY_END}});
     room.tables[list + "Variant2Placements"] =
         discRecords<AreaPlacement>({{.entryId = LEAPER, .x = -3000, .z = 2000},
                                     {.entryId = LEAPER, .x = -600, .z = 2000},
@@ -122,7 +123,7 @@ void _addFigures(RoomPlan& room) {
                                     {.entryId = GRINNING, .x = -200, .z = -700, .yaw = 3072},
                                     {.entryId = AREA_ENTRY_END}});
     room.tables[kinds + "Variant2ActorResources"] =
-        discRecords<AreaResource>({{.entryId = LEAPER}, {.entryId = GRINNING}, {.entryId = AREA_ENTRY_END}});
+        discRecords<AreaResource>({{.entryId = LEAPER}, GRINNING_KIND, {.entryId = AREA_ENTRY_END}});
     room.tables[list + "Variant3Placements"] =
         discRecords<AreaPlacement>({{.entryId = RAT, .x = -7000, .z = -800, .yaw = 900},
                                     {.entryId = RAT, .x = -5100, .z = -2600, .yaw = 2700},
@@ -207,6 +208,7 @@ void _addOpening(RoomPlan& room) {
                    kesraStandsAt(OPENING_END, TO_WEST),
                    actorStandsAt(STRANGER, {-5600, 300}, TO_EAST),
                    _show(SOLDIER),
+                   _show(STRANGER),
                    _view(VIEW_WEST),
                    END_HER_PART,
                    scriptEnd(),
@@ -332,6 +334,8 @@ void _addAmbush(RoomPlan& room) {
                    calls(true),
                    _hide(LEAPER_1),
                    _hide(LEAPER_2),
+                   _show(FIGHTER_1),
+                   _show(FIGHTER_2),
                    actorStandsAt(FIGHTER_1, FIGHTS_1, TO_EAST),
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
                    END_HER_PART,
@@ -345,6 +349,8 @@ void _addAmbush(RoomPlan& room) {
                    CLEAN_UP,
                    _hide(LEAPER_1),
                    _hide(LEAPER_2),
+                   _show(FIGHTER_1),
+                   _show(FIGHTER_2),
                    actorStandsAt(FIGHTER_1, FIGHTS_1, TO_EAST),
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
                    kesraStandsAt(STOPS_AT, 0),
@@ -472,14 +478,14 @@ RoomPlan _patio() {
          .width = 1300},
         {.wall = 1,
          .at = 6500,
-         .entry = 2,
+         .entry = 3,
          .toArea = AREA_CAFETERIA,
          .toEntry = 1,
          .view = VIEW_EAST,
          .width = 1500},
         {.wall = 0,
          .at = 1600,
-         .entry = 3,
+         .entry = 2,
          .toArea = AREA_FOUNTAIN,
          .toEntry = 2,
          .view = VIEW_WEST,

@@ -1,16 +1,49 @@
-// The square before the tower, high above the streets, with a telephone and what the guards have left.
+// The square before the tower, high above the streets: a telephone, what the guards have left, and panes in
+// which she sees herself.
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/room_things.h"
-#include "gameplay/areas/area.h"
+#include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 
 namespace {
 
-constexpr u8 AREA_FOUNTAIN = 8;
-constexpr u16 TELEPHONE = 0x801, ITEM_BOX = 0x701;
-constexpr PlanPoint BOOTH = {4450, 3600}, BOX = {420, 3300}, CRATE = {420, 1900}, LOCKER = {4600, 1500},
-                    CASE = {2700, 420};
+constexpr u8 AREA_EAST_HALL = 2, AREA_PATIO = 3, AREA_FORKED_ROAD = 9, AREA_WEST_HALL = 17;
+constexpr u16 KIND_TELEPHONE = 0x801, KIND_BOX = 0x701;
+constexpr u8 THING_TELEPHONE = 1;
+
+// The panes stand out from the walls, as far as the room's code has its mirrors.
+constexpr float WEST = -3600, EAST = 6955, SOUTH = -4600, NORTH = 5355;
+/// The light above the telephone hangs so high over the streets.
+constexpr float LEVEL = 2390, LIGHT = 3990 - LEVEL;
+constexpr PlanPoint TELEPHONE = {6570, 2270};
+constexpr PlanPoint BOX = {-3300, 600}, CRATE = {-3300, -900}, LOCKER = {6650, -3600}, CASE = {-1100, 5050};
+constexpr PlanPoint TOWER_BED = {-2900, 4950}, GUARDS_BED = {-3200, -4200};
+
+constexpr s32 TO_SOUTH = 2048, TO_EAST = 1024;
+
+enum View : u8 {
+    VIEW_SOUTH_WEST = 3,
+    VIEW_SOUTH_EAST = 5,
+    VIEW_TELEPHONE = 6,
+    VIEW_PANES = 7,
+    VIEW_NORTH_WEST = 8,
+    VIEW_CALL = 9,
+    VIEW_RINGS = 10,
+    VIEW_STRANGER = 12,
+    VIEW_ARRIVAL = 13,
+};
+enum Caption : u8 {
+    CAPTION_SHUT = 1,
+    CAPTION_TELEPHONE, // its place on the floor; what is said stands in the file of the calls
+    CAPTION_TRACKS = 5,
+    CAPTION_TOWER = 14,
+    CAPTION_GUARD = 16,
+    CAPTION_GUARD_TYPE_B,
+    CAPTIONS,
+};
 
 constexpr Finish FACADE = {
     .pattern = Pattern::TILES, .color = color(132, 124, 116), .other = color(62, 58, 56), .size = 900};
@@ -20,31 +53,30 @@ constexpr Finish COBBLES = {.pattern = Pattern::BRICKS,
                             .size = 420,
                             .gloss = 0.22f};
 constexpr Finish RED_PAINT = {.color = color(138, 28, 26), .gloss = 0.15f};
+constexpr Finish IRON = {.color = color(60, 62, 68), .gloss = 0.3f};
+constexpr Finish STEEL = {.color = color(84, 98, 112), .gloss = 0.35f};
 
-/// Open towards the square, with a lamp below its roof.
-void _addBooth(RoomPlan& room) {
-    const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
-    const auto [x, z] = BOOTH;
-    add(block(x, z, 900, 1100, 2300, RED_PAINT, {.isSeen = false}));
-    add(block(x + 400, z, 100, 1100, 2300, RED_PAINT, {.blocks = false}));
-    for (const float side : {-1.0f, 1.0f}) {
-        add(block(x, z + side * 510, 900, 70, 800, RED_PAINT, {.blocks = false}));
-        add(block(x - 410, z + side * 510, 80, 80, 2300, RED_PAINT, {.blocks = false}));
-        add(block(x, z + side * 510, 900, 70, 260, RED_PAINT, {.above = 2040, .blocks = false}));
-    }
-    add(block(x, z, 1000, 1200, 130, RED_PAINT, {.above = 2300, .blocks = false}));
-    add(block(x - 430, z, 40, 800, 170, LAMPLIGHT, {.above = 2080, .blocks = false}));
-    add(block(x + 300, z, 130, 420, 620, {.color = color(60, 62, 68), .gloss = 0.3f},
-              {.above = 1050, .blocks = false}));
-    add(block(x + 210, z - 130, 60, 90, 330, {.color = color(20, 20, 22), .gloss = 0.3f},
-              {.above = 1250, .blocks = false}));
-    add(block(x + 225, z + 70, 20, 160, 190, {.color = color(170, 170, 160)},
-              {.above = 1330, .blocks = false}));
+// --- How it looks
+
+/// A pillar with the telephone on its west side, and the light on top.
+void _addTelephone(RoomPlan& room) {
+    const auto add = [&room](float x, float z, float width, float depth, float height, Finish finish,
+                             float above, bool blocks = false) {
+        room.props.push_back(block(x, z, width, depth, height, finish, {.above = above, .blocks = blocks}));
+    };
+    const auto [x, z] = TELEPHONE;
+    add(x + 60, z, 420, 620, LIGHT - 60, RED_PAINT, 0, true);
+    add(x + 60, z, 520, 720, 70, IRON, LIGHT - 110);
+    add(x - 190, z, 120, 400, 560, IRON, 760);
+    add(x - 265, z - 120, 60, 90, 330, {.color = color(20, 20, 22), .gloss = 0.3f}, 930);
+    add(x - 255, z + 70, 20, 160, 190, {.color = color(170, 170, 160)}, 1010);
+    add(x - 170, z, 380, 700, 40, STEEL, 700);
+    room.props.push_back(globe(x, z, 55, {.pattern = Pattern::GLOW, .color = color(70, 150, 150)},
+                               {.above = LIGHT - 10, .blocks = false}));
 }
 
 /// A strongbox, a crate of rounds, a locker and a case.
 void _addContainers(RoomPlan& room) {
-    constexpr Finish STEEL = {.color = color(84, 98, 112), .gloss = 0.35f};
     constexpr Finish OLIVE = {.color = color(74, 82, 48), .gloss = 0.1f};
     constexpr Finish YELLOW = {.color = color(190, 150, 40), .gloss = 0.2f};
     const auto add = [&room](PlanPoint at, float width, float depth, float height, Finish finish,
@@ -56,68 +88,253 @@ void _addContainers(RoomPlan& room) {
     add(BOX, 560, 940, 90, STEEL, {.above = 480, .blocks = false});
     add({BOX.x + 270, BOX.z}, 40, 160, 150, BRASS, {.above = 380, .blocks = false});
     add(CRATE, 500, 760, 400, OLIVE);
-    add({CRATE.x, CRATE.z}, 510, 90, 410, YELLOW, detail);
+    add(CRATE, 510, 90, 410, YELLOW, detail);
     add(LOCKER, 460, 900, 1750, OLIVE);
     add({LOCKER.x - 235, LOCKER.z}, 20, 20, 1600, STEEL, {.above = 70, .blocks = false});
     add({LOCKER.x - 245, LOCKER.z + 90}, 40, 40, 180, BRASS, {.above = 850, .blocks = false});
     add(CASE, 900, 420, 300, {.color = color(30, 32, 36), .gloss = 0.3f});
-    add({CASE.x, CASE.z + 215}, 240, 30, 60, STEEL, {.above = 170, .blocks = false});
+    add({CASE.x, CASE.z - 215}, 240, 30, 60, STEEL, {.above = 170, .blocks = false});
+}
+
+/// Along the walls, where nobody passes behind it: beds with trees, and lamps on posts.
+void _addGarden(RoomPlan& room) {
+    const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
+    for (const PlanPoint at : {TOWER_BED, GUARDS_BED, PlanPoint{3250, 4950}}) {
+        add(block(at.x, at.z, 700, 700, 430, WHITE_MARBLE));
+        add(block(at.x, at.z, 600, 600, 90, FOLIAGE, {.above = 420, .blocks = false}));
+        add(pillar(at.x, at.z, 60, 1100, DARK_WOOD, {.above = 430, .blocks = false}));
+        add(globe(at.x, at.z, 420, FOLIAGE, {.above = 1850, .blocks = false}));
+    }
+    for (const PlanPoint at :
+         {PlanPoint{-3350, 3700}, {-3350, -1550}, {750, 5100}, {6750, -2700}, {6750, 4400}}) {
+        room.lamps.push_back(
+            {.x = at.x, .z = at.z, .above = 2500, .power = 1.5f, .inner = 700, .outer = 4800, .radius = 120});
+        add(pillar(at.x, at.z, 60, 2420, IRON));
+        add(pillar(at.x, at.z, 130, 160, GREEN_MARBLE));
+    }
+    for (const PlanPoint at : {PlanPoint{-1300, -1500}, {3700, -1500}}) {
+        room.lamps.push_back(
+            {.x = at.x, .z = at.z, .above = 3900, .power = 1.1f, .inner = 1500, .outer = 6500, .radius = 0});
+    }
+}
+
+void _addPanes(RoomPlan& room) {
+    const auto pane = [&room](u32 wall, float at, float width) {
+        room.panels.push_back(
+            {.wall = wall, .at = at, .above = 150, .width = width, .height = 2300, .finish = NIGHT_PANE});
+    };
+    pane(1, 2700 - WEST, 900);
+    pane(1, 3900 - WEST, 1300);
+    pane(1, -1900 - WEST, 2400);
+    pane(1, 150 - WEST, 900);
+    pane(2, NORTH + 900, 4000);
 }
 
 /// The tower itself, with a window lit here and there.
 void _addTower(RoomPlan& room) {
     constexpr Finish LIT = {.pattern = Pattern::GLOW, .color = color(126, 88, 44)};
     constexpr Finish DARK = {.color = color(26, 30, 42), .gloss = 0.4f};
-    room.props.push_back(block(-500, 5200, 11000, 300, 9000, FACADE, {.blocks = false}));
+    room.props.push_back(block(1700, NORTH + 250, 11000, 300, 9000, FACADE, {.blocks = false}));
     s32 number = 0;
-    for (float above = 3100; above < 8000; above += 1500) {
-        for (float x = -5400; x < 5000; x += 1000) {
+    for (float above = 3300; above < 8000; above += 1500) {
+        for (float x = -3200; x < 7000; x += 1000) {
             const Finish& pane = ++number * 7 % 5 == 0 ? LIT : DARK;
-            room.props.push_back(block(x, 5040, 460, 60, 900, pane, {.above = above, .blocks = false}));
+            room.props.push_back(block(x, NORTH + 90, 460, 60, 900, pane, {.above = above, .blocks = false}));
         }
     }
 }
 
+/// The telephone is heard in 5, 6, 7 and 9 alone.
+void _addViews(RoomPlan& room) {
+    room.views = {
+        {.number = VIEW_SOUTH_WEST, .from = {-1350, -4300, -11300}, .at = {-1350, -500, -2900}, .zoom = 300},
+        {.number = VIEW_SOUTH_EAST, .from = {3900, -4300, -11300}, .at = {3900, -500, -2900}, .zoom = 285},
+        {.number = VIEW_TELEPHONE, .from = {-2900, -2700, 1000}, .at = {6900, -700, 1000}, .zoom = 230},
+        {.number = VIEW_PANES, .from = {3900, -3300, -3700}, .at = {3900, -700, 4300}, .zoom = 240},
+        {.number = VIEW_NORTH_WEST, .from = {-1350, -3300, -3700}, .at = {-1350, -700, 4300}, .zoom = 250},
+        {.number = VIEW_CALL, .from = {5350, -1450, 1500}, .at = {6500, -1250, 2270}, .zoom = 240},
+        {.number = VIEW_RINGS, .from = {4300, -1700, 500}, .at = {6570, -1200, 2270}, .zoom = 240},
+        {.number = VIEW_STRANGER, .from = {3300, -1500, -3100}, .at = {4700, -850, -500}, .zoom = 230},
+        {.number = VIEW_ARRIVAL, .from = {4100, -3000, 650}, .at = {-3600, -650, 650}, .zoom = 225},
+    };
+    // Three rows of two
+    constexpr float MIDDLE = 900, FIRST = -1600, SECOND = 2900;
+    const auto split = [&room](PlanPoint from, PlanPoint to, View left, View right) {
+        room.boundaries.push_back({.from = from, .to = to, .left = left, .right = right});
+    };
+    split({MIDDLE, SOUTH}, {MIDDLE, FIRST}, VIEW_SOUTH_WEST, VIEW_SOUTH_EAST);
+    split({MIDDLE, FIRST}, {MIDDLE, SECOND}, VIEW_ARRIVAL, VIEW_TELEPHONE);
+    split({MIDDLE, SECOND}, {MIDDLE, NORTH}, VIEW_NORTH_WEST, VIEW_PANES);
+    split({WEST, FIRST}, {MIDDLE, FIRST}, VIEW_ARRIVAL, VIEW_SOUTH_WEST);
+    split({MIDDLE, FIRST}, {EAST, FIRST}, VIEW_TELEPHONE, VIEW_SOUTH_EAST);
+    split({WEST, SECOND}, {MIDDLE, SECOND}, VIEW_NORTH_WEST, VIEW_ARRIVAL);
+    split({MIDDLE, SECOND}, {EAST, SECOND}, VIEW_PANES, VIEW_TELEPHONE);
+}
+
+// --- What happens
+
+void _addStranger(RoomPlan& room) {
+    constexpr u8 STRANGER = 19;
+    room.tables["room/meridane_stage/gMeridaneStageSquareVariant1Placements"] = discRecords<AreaPlacement>(
+        {{.entryId = STRANGER, .x = 4800, .y = -static_cast<s16>(LEVEL), .z = -500, .yaw = TO_SOUTH},
+         {.entryId = AREA_ENTRY_END}});
+    room.tables["room/meridane_square/_gMeridaneSquareVariant1Resources"] =
+        discRecords<AreaResource>({{.entryId = STRANGER, .fileNumber = 19}, {.entryId = AREA_ENTRY_END}});
+}
+
+void _addScenes(RoomPlan& room) {
+    constexpr s32 STANDS = 1, PANORAMA_BEGINS = 0, PANORAMA_ENDS = 1, PANORAMA_FRAMES = 400;
+    constexpr s32 UNTIL_IT_HAS_GONE = 170;
+    const std::string square = "room/meridane_square/_gMeridaneSquare";
+    const EvsCommand sheIsFree = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED), cleanUp = scriptCleanUp(),
+                     lightFlashes = scriptTell(GAME_TASK_SLOT_ROOM_EFFECT,
+                                               MERIDANE_SQUARE_MESSAGE_SET_TELEPHONE_LIGHT_MODE, 1);
+    tellScript(
+        room, square + "ArrivalEventScript",
+        {kesraPlays(STANDS, 0), calls(PANORAMA_BEGINS), scriptWait(PANORAMA_FRAMES), sheIsFree, scriptEnd()});
+    tellScript(room, square + "ArrivalSkipScript",
+               {cleanUp, calls(PANORAMA_ENDS), scriptView(VIEW_ARRIVAL), sheIsFree, scriptEnd()});
+    tellScript(room, square + "TelephoneSceneScript",
+               {lightFlashes, scriptView(VIEW_STRANGER), scriptWait(UNTIL_IT_HAS_GONE),
+                scriptView(VIEW_RINGS), scriptWait(70), scriptViewBack(), scriptEnd()});
+    tellScript(room, square + "TelephoneSceneSkipScript",
+               {cleanUp, lightFlashes, scriptViewBack(), scriptEnd()});
+}
+
+void _addActions(RoomPlan& room) {
+    constexpr u8 TO_ROOM = 255;
+    const auto look = [&room](PlanPoint at, float reach, Caption command) {
+        room.actions.push_back({.middle = at,
+                                .width = 2 * reach,
+                                .depth = 2 * reach,
+                                .control = DIRECTION_ACTION_CAPTION,
+                                .parameter0 = command,
+                                .parameter1 = TO_ROOM,
+                                .facing = FACING_THE_MIDDLE});
+    };
+    look(TELEPHONE, 1000, CAPTION_TELEPHONE);
+    look(TOWER_BED, 1000, CAPTION_TOWER);
+    look(GUARDS_BED, 1000, CAPTION_GUARD);
+    room.actions.push_back({.middle = {3700, -3700},
+                            .width = 1200,
+                            .depth = 1200,
+                            .control = DIRECTION_ACTION_ROOM,
+                            .parameter0 = 0});
+}
+
+void _addCaptions(RoomPlan& room) {
+    const auto kesra = [](std::string_view text) {
+        return CaptionCommand{.texts = {{.text = text, .speaker = CAPTION_KESRA}}};
+    };
+    room.captions.resize(CAPTIONS);
+    room.captions[CAPTION_SHUT] = kesra("The lifts are still. Nobody gets up\nor down any more.");
+    room.captions[CAPTION_TRACKS] = kesra("Bare feet, and claws. They lead away\nfrom here.");
+    room.captions[CAPTION_TOWER] = kesra("Ninety floors. And all the lights are on.");
+    room.captions[CAPTION_GUARD] = kesra("A guard's cap. I should aim first and\nask later.");
+    room.captions[CAPTION_GUARD_TYPE_B] = room.captions[CAPTION_GUARD];
+}
+
+/// What is said at the telephone, from 17 on by how far she has come. Each call has a second part for her who
+/// calls again.
+void _addCalls(RoomPlan& room) {
+    constexpr s32 RINGS = 1, SAVE = 2, FIRST_CALL = 17, FLAG_CALLS_HEARD = 3, IS_RINGING = 99;
+    struct Call {
+        std::string_view pell, kesra, again;
+    };
+    constexpr Call CALLS[] = {
+        {"Kesra? I tried all telephones up there.\nWhat do you see?",
+         "Nobody. And something that grinned at me.", "Look for the soldiers. They went in\nfirst."},
+        {"You didn't answer. Are you hurt?", "Not yet. Something was here, and it ran.",
+         "Look for the soldiers. They went in\nfirst."},
+        {"People have locked themselves in the\ncafeteria.", "I have the key.", "Then hurry."},
+        {"We heard shots. What about the people?", "There was nobody left to save.",
+         "The fountain, Kesra. They come from\nthere."},
+        {"The roof still doesn't answer.", "I'm on my way.", "Be careful."},
+    };
+    std::vector<CaptionCommand> captions(FIRST_CALL);
+    captions[RINGS].texts = {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL}};
+    captions[SAVE].texts = {{.text = "I had better write down what I know.",
+                             .speaker = CAPTION_KESRA,
+                             .actionId = THING_TELEPHONE}};
+    for (const Call& call : CALLS) {
+        captions.push_back({.head = {.kind = CAP_COMMAND_COUNTED,
+                                     .flags = CAP_COMMAND_COUNTS_IN_FLAG,
+                                     .maximum = 1,
+                                     .flagLow = FLAG_CALLS_HEARD},
+                            .texts = {{.text = call.pell, .speaker = CAPTION_PELL},
+                                      {.text = call.kesra, .speaker = CAPTION_KESRA},
+                                      {.text = call.again, .key = 1, .speaker = CAPTION_PELL}}});
+    }
+    room.captionFiles = {{.captions = captions}};
+}
+
 RoomPlan _square() {
     RoomPlan room = {.stage = 1, .area = 1};
-    room.outline = {{0, 0}, {0, 5000}, {5000, 5000}, {5000, 0}};
+    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
+    room.level = LEVEL;
     room.height = 0;
     room.floor = COBBLES;
     room.walls = FACADE;
-    room.openWalls = {2};
-    room.unseenWalls = {0, 3};
+    room.unseenWalls = {3};
     room.wainscotFinish = WHITE_MARBLE;
     room.ambient = {0.06f, 0.075f, 0.14f};
     room.doors = {
-        {.wall = 1, .at = 2100, .entry = 1, .toArea = AREA_FOUNTAIN, .toEntry = 2, .view = 1, .width = 1500}};
-    room.lamps = {
-        {.x = 900, .z = 4600, .above = 2500, .power = 1.8f, .inner = 700, .outer = 4600, .radius = 150},
-        {.x = 3300, .z = 4600, .above = 2500, .power = 1.8f, .inner = 700, .outer = 4600, .radius = 150},
-        {.x = 4700, .z = 700, .above = 2300, .power = 1.7f, .inner = 700, .outer = 4200, .radius = 150},
-        {.x = BOOTH.x - 700,
-         .z = BOOTH.z,
-         .above = 2000,
-         .power = 1.3f,
-         .inner = 300,
-         .outer = 2200,
-         .radius = 0},
+        {.wall = 1,
+         .at = 1700 - WEST,
+         .entry = 1,
+         .toArea = AREA_PATIO,
+         .toEntry = 1,
+         .view = VIEW_PANES,
+         .width = 1500},
+        {.wall = 1,
+         .at = 5600 - WEST,
+         .entry = 2,
+         .toArea = AREA_EAST_HALL,
+         .toEntry = 1,
+         .view = VIEW_PANES,
+         .width = 1300},
+        {.wall = 0,
+         .at = -2500 - SOUTH,
+         .entry = 3,
+         .toArea = AREA_FORKED_ROAD,
+         .toEntry = 3,
+         .view = VIEW_SOUTH_WEST,
+         .width = 1500},
+        {.wall = 0,
+         .at = 2500 - SOUTH,
+         .entry = 4,
+         .toArea = AREA_WEST_HALL,
+         .toEntry = 2,
+         .view = VIEW_ARRIVAL,
+         .width = 1300},
     };
-    _addBooth(room);
+    // The panorama lies where mirrors copy the picture; in this view there are none.
+    room.entries = {{.number = 7, .at = {-2700, 2500}, .yaw = TO_EAST, .view = VIEW_CALL}};
+    _addTelephone(room);
     _addContainers(room);
+    _addGarden(room);
+    _addPanes(room);
     _addTower(room);
-    for (const float x : {400.0f, 4600.0f}) {
-        room.props.push_back(pillar(x, 4650, 260, 560, WHITE_MARBLE));
-        room.props.push_back(globe(x, 4650, 380, FOLIAGE, {.above = 860}));
-    }
-    room.views = {{.number = 1, .from = {-900, -2900, -1300}, .at = {2700, -900, 2900}, .zoom = 185}};
+    _addViews(room);
     room.surfaces = {{.name = "DefaultSurfaceProperties"}, {.name = "Class4SurfaceProperties"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
-    room.captions = {{}};
-    addThings(room, {{1, TELEPHONE, BOOTH, "A telephone. The line is open.", AREA_OBJECT_PRESENT, 1200},
-                     {2, ITEM_BOX, BOX, "A strongbox. My key fits."},
-                     {3, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
+    _addStranger(room);
+    _addScenes(room);
+    _addActions(room);
+    _addCaptions(room);
+    _addCalls(room);
+    addThings(room, {{2, KIND_BOX, BOX, "A strongbox. My key fits."},
+                     {11, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
                      {5, INVENTORY_ITEM_M4A1_RIFLE, LOCKER, "A weapons locker. It isn't locked."},
                      {6, INVENTORY_ITEM_TACTICAL_ARMOR, CASE, "A guard's case. He won't need it."}});
+    // The room answers whoever uses the telephone.
+    const std::vector<u8> telephone = discRecords<AreaObjectPlace>({{.flagIndex = THING_TELEPHONE,
+                                                                     .kind = KIND_TELEPHONE,
+                                                                     .state = AREA_OBJECT_PRESENT,
+                                                                     .x = static_cast<s16>(TELEPHONE.x),
+                                                                     .z = static_cast<s16>(TELEPHONE.z)}});
+    std::vector<u8>& places = room.tables["room/meridane_stage/_gMeridaneStageSquareObjectPlaces"];
+    places.insert(places.begin(), telephone.begin(), telephone.end());
     return room;
 }
 const RoomContent _gSquare(_square);

@@ -49,6 +49,9 @@ std::string _keyOf(const RoomPlan& room) {
     RoomScenes scenes(room);
     const std::vector<RoomSprite> sprites = roomSprites(room);
     key << std::hexfloat;
+    if (const u16 width = spritePageWidth(room); width != SPRITE_PAGE_WIDTH) {
+        key << " page " << width; // the texels lie elsewhere on it
+    }
     for (const PlanView& view : room.views) {
         const Point from = view.from, at = view.at;
         key << ' ' << int{view.number} << ' ' << view.zoom << ' ' << scenes.of(view).fingerprint();
@@ -89,8 +92,13 @@ void _addPictures(DiscBuilder& discs, const RoomPlan& room, const PictureBytes& 
     std::vector<u16> page(pictures.back().size() / sizeof(u16));
     if (!page.empty()) {
         std::memcpy(page.data(), pictures.back().data(), pictures.back().size());
-        discs.addChunk(_placeOf(room, 0), imageChunk(room.spritesAt.x, room.spritesAt.y, SPRITE_PAGE_WIDTH,
-                                                     SPRITE_PAGE_HEIGHT, page));
+        const u16 width = spritePageWidth(room);
+        for (size_t row = 0; row != SPRITE_PAGE_HEIGHT; row++) {
+            std::copy_n(page.begin() + row * SPRITE_PAGE_WIDTH, width, page.begin() + row * width);
+        }
+        page.resize(size_t{width} * SPRITE_PAGE_HEIGHT);
+        discs.addChunk(_placeOf(room, 0),
+                       imageChunk(room.spritesAt.x, room.spritesAt.y, width, SPRITE_PAGE_HEIGHT, page));
     }
 }
 

@@ -77,9 +77,9 @@ protected:
         return roomModule(plan->stage, plan->area)->states[0];
     }
 
-    /// Read back as the game does it.
+    /// Read back as the game does it. None where the code holds them by itself.
     std::vector<WorldCollisionTrigger> triggersOf(const WorldCollisionTrigger* table) {
-        const std::vector<u8>& bytes = tables.at(std::string(tableKey(table)));
+        const std::vector<u8>& bytes = tables[std::string(tableKey(table))];
         std::vector<WorldCollisionTrigger> triggers(bytes.size() /
                                                     RoomRecord<WorldCollisionTrigger>::discBytes);
         roomTableConvert<WorldCollisionTrigger>(triggers.data(), bytes.data(),
@@ -202,7 +202,9 @@ constexpr struct {
     std::string_view module;
     PlanPoint at;
     s32 view;
-} _gAfterScenes[] = {{"mine_mesa", {9550, 1700}, 8}, {"mine_mesa", {7670, 2200}, 8}};
+} _gAfterScenes[] = {{"mine_mesa", {9550, 1700}, 8},
+                    {"mine_mesa", {7670, 2200}, 8},
+                    {"meridane_square", {-2700, 2500}, 13}};
 
 /// Whether the camera shows all that lies between her knees and her head.
 bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {
@@ -245,8 +247,15 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
         for (const PlanDoor& door : room.doors) {
             beginAt(planWall(room, door.wall).at(door.at, 750), door.below, door.view);
         }
+        const auto isSceneAt = [&room](PlanPoint at) {
+            return std::ranges::any_of(_gAfterScenes, [&](const auto& scene) {
+                return room.module == scene.module && scene.at == at;
+            });
+        };
         for (const PlanEntry& entry : room.entries) {
-            beginAt(entry.at, entry.below, entry.view);
+            if (!isSceneAt(entry.at)) {
+                beginAt(entry.at, entry.below, entry.view);
+            }
         }
         for (const auto& [module, at, view] : _gAfterScenes) {
             if (room.module == module) {

@@ -60,7 +60,7 @@ private:
     /// Once a disc has been loaded its numbers stand beside the code's pointers; they have 32 bits.
     static bool isPointer(const EvsOperand& operand) { return operand.whole >> 32; }
     static bool hasPointer(const EvsCommand& command) {
-        return isPointer(command.operand0) || isPointer(command.operand3);
+        return isPointer(command.operand0) || isPointer(command.operand3) || isPointer(command.operand4);
     }
 
     [[noreturn]] void fail(const std::string& fault) const {

@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/room_sprites.h"
 
 #include "discmake/content/pictures/scenery.h"
+#include "rooms/kit/reflection_places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -120,7 +121,8 @@ RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const Scene& scen
 }
 
 /// Each at the first free place of the page, the largest first.
-void _placeTexels(std::vector<RoomSprite>& sprites) {
+void _placeTexels(std::vector<RoomSprite>& sprites, const RoomPlan& room) {
+    const s32 pageWidth = spritePageWidth(room);
     std::vector<SpriteSource*> sources;
     for (RoomSprite& sprite : sprites) {
         sources.push_back(&sprite.source);
@@ -138,13 +140,13 @@ void _placeTexels(std::vector<RoomSprite>& sprites) {
         s32 u = 0, v = 0;
         while (v + source.h <= SPRITE_PAGE_HEIGHT && !isFree(u, v)) {
             u += EDGE_STEP;
-            if (u + source.w > SPRITE_PAGE_WIDTH) {
+            if (u + source.w > pageWidth) {
                 u = 0;
                 v += SIZE_STEP;
             }
         }
-        if (source.w > SPRITE_PAGE_WIDTH || v + source.h > SPRITE_PAGE_HEIGHT) {
-            throw std::length_error("a room's sprites don't fit on their page");
+        if (source.w > pageWidth || v + source.h > SPRITE_PAGE_HEIGHT) {
+            throw std::length_error(room.module + ": what covers her in its views doesn't fit on one page");
         }
         source.u0 = static_cast<u8>(u);
         source.v0 = static_cast<u8>(v);
@@ -152,6 +154,17 @@ void _placeTexels(std::vector<RoomSprite>& sprites) {
 }
 
 } // namespace
+
+u16 spritePageWidth(const RoomPlan& room) {
+    constexpr u16 MIRRORED_PICTURE_X = 448;
+    const auto isMirrorIn = [&room](const PlanView& view) {
+        return mirrorAt({.view = view.number, .area = room.area, .stage = room.stage}) != nullptr;
+    };
+    const u16 x = room.spritesAt.x;
+    return x < MIRRORED_PICTURE_X && std::ranges::any_of(room.views, isMirrorIn)
+               ? static_cast<u16>(std::min<s32>(MIRRORED_PICTURE_X - x, SPRITE_PAGE_WIDTH))
+               : SPRITE_PAGE_WIDTH;
+}
 
 void RoomSprite::copyTexels(std::span<const u16> picture, std::span<u16> page) const {
     for (size_t i = 0; i != shape.size(); i++) {
@@ -212,7 +225,7 @@ std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
                                  &RoomSprite::batch);
     }
     std::erase_if(sprites, [](const RoomSprite& sprite) { return sprite.shape.empty(); });
-    _placeTexels(sprites);
+    _placeTexels(sprites, room);
     return sprites;
 }
 

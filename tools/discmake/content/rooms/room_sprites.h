@@ -7,6 +7,8 @@
 #include <span>
 
 constexpr u16 SPRITE_PAGE_WIDTH = 256, SPRITE_PAGE_HEIGHT = 256;
+/// So much of its width is the room's: mirrors need the rest for the picture behind them.
+u16 spritePageWidth(const RoomPlan& room);
 
 struct RoomSprite {
     u8 view, batch;

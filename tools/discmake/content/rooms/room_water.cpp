@@ -2,6 +2,7 @@
 
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_records.h"
 #include "rooms/kit/water.h"
@@ -35,8 +36,16 @@ SpriteSource _line(s32 left, s32 right, s32 y, u16 depth) {
             .codeFlags = UNSHADED | TRANSLUCENT};
 }
 
+/// Where a camera behind a wall looks past the room, there is nothing to flood.
+bool _isInRoom(const RoomPlan& room, const PlanView& view, Point place) {
+    constexpr float OFF_WALLS = 40;
+    const Point before = place + unit(view.from - place) * OFF_WALLS;
+    return isOnFloor(room, {before.x, before.z});
+}
+
 /// Cameras stand upright: all of the surface that a line shows is equally far away.
-std::vector<SpriteSource> _lines(const Scene& scene, const PlanView& view, float height) {
+std::vector<SpriteSource> _lines(const RoomPlan& room, const Scene& scene, const PlanView& view,
+                                 float height) {
     const ViewCamera camera = roomCamera(view);
     const SceneCamera eye = {camera.transform, static_cast<s32>(camera.screenDistance)};
     const Point ahead = unit(view.at - view.from);
@@ -51,7 +60,7 @@ std::vector<SpriteSource> _lines(const Scene& scene, const PlanView& view, float
         float depth = 0;
         for (s32 x = 0; x <= SCENERY_WIDTH; x++) {
             const Point seen = x == SCENERY_WIDTH ? Point{} : scene.placeAt(eye, x, y + LINE / 2);
-            const bool isWet = x != SCENERY_WIDTH && seen.y > 1 - height;
+            const bool isWet = x != SCENERY_WIDTH && seen.y > 1 - height && _isInRoom(room, view, seen);
             if (isWet && start < 0) {
                 start = x;
                 const Point way = seen - view.from;
@@ -76,7 +85,7 @@ void addWater(RoomPlan& room, float height) {
         return; // nor is the plan used
     }
     for (const PlanView& view : room.views) {
-        const std::vector<SpriteSource> lines = _lines(scene, view, height);
+        const std::vector<SpriteSource> lines = _lines(room, scene, view, height);
         const SpriteView& tables = module->sprites[view.number - 1];
         std::vector<SpriteBatch> batches(WATER_SPRITES + 1);
         batches[WATER_SPRITES].spriteCount = static_cast<u16>(lines.size());

@@ -32,6 +32,25 @@ SoundRows _golem(const Sound& weapon) {
             {21, clang(640, 260) + later(40, clang(910, 200)) + blast(0.4f)}};
 }
 
+SoundRows _mossback() {
+    return {{1, thud(52, 360) + growl(60, 120)},
+            {2, thud(64, 240) + whoosh(200, 420, 260)},
+            {3, thud(38, 620) + squelch(260, 200)},
+            {4, at(70, growl(58, 900) + whoosh(700, 260, 900))},
+            {6, growl(92, 1100) + later(260, scream(240, 90, 900))},
+            {7, growl(130, 340) + scream(300, 210, 240)},
+            {8, whoosh(240, 1500, 320) + growl(84, 260)},
+            {10, squelch(360, 240) + whoosh(700, 300, 220)},
+            {11, squelch(260, 320) + thud(140, 120)},
+            {12, whoosh(1600, 500, 700) + squelch(200, 300)}};
+}
+/// The same in the water hole.
+SoundRows _wetMossback() {
+    SoundRows sounds = _mossback();
+    sounds.push_back({13, squelch(180, 260) + whoosh(1900, 700, 420)});
+    return sounds;
+}
+
 const struct {
     u8 bank;
     std::vector<s32> files;
@@ -40,7 +59,7 @@ const struct {
     // The desert chaser: its steps, how it lands, falls, lunges, is hurt, meets a wall and throws her; then
     // it leaps, and cries from afar.
     {1,
-     {100100},
+     {100100, 421600},
      {{1, thud(120, 90)},
       {2, like(1, -2)},
       {3, thud(85, 200) + growl(130, 260)},
@@ -70,6 +89,19 @@ const struct {
       {9, at(60, whoosh(200, 1500, 1600))},
       {10, whoosh(700, 1900, 260) + later(180, squelch(500, 450))},
       {11, chime(620, 700)}}},
+    // The diver: how it swims, drags itself along on either hand, comes up, is hurt, roars, dives, spits,
+    // crackles.
+    {4,
+     {100400, 200400},
+     {{1, at(60, whoosh(240, 600, 420))},
+      {2, thud(70, 180) + squelch(240, 300)},
+      {3, like(2, -2)},
+      {4, splash(700)},
+      {6, scream(520, 300, 420) + growl(120, 400)},
+      {7, growl(88, 900) + later(120, scream(260, 460, 700))},
+      {8, splash(900) + thud(50, 300)},
+      {10, zap(300, 1500, 260) + whoosh(500, 1500, 300)},
+      {11, at(80, zap(1800, 900, 160))}}},
     // The rat: it rests, is hurt, notices her, backs off, dies. The moth: it bursts, it flutters.
     {7,
      {100700, 200700, 300700},
@@ -96,6 +128,10 @@ const struct {
       {13, growl(110, 380) + squelch(260, 200)},
       {16, thud(90, 120) + whoosh(400, 900, 220)},
       {17, thud(72, 240)}}},
+    // The mossback brings its own: its strides, how it falls, sighs, dies, is hurt, punches, spits, and what
+    // that
+    // does.
+    {11, {101100, 201100, 301100, 101101}, _mossback()},
     // The horned stranger: its steps, how it falls, bellows, is hurt and dies, leaps, lands, strikes, meets a
     // wall, and how she falls.
     {13,
@@ -126,6 +162,24 @@ const struct {
       {2, flutter(260, 6, 16)},
       {3, at(70, flutter(210, 6, 16))},
       {4, scream(1500, 700, 260) + squelch(500, 120)}}},
+    // The scavenger: how it lands and takes off, its feet, how it falls, mutters, is gone, thrown off, dies,
+    // bites
+    // and stirs.
+    {16,
+     {101600, 201600, 301600},
+     {{1, thud(140, 80)},
+      {2, thud(200, 50) + whoosh(600, 1200, 120)},
+      {3, clang(1500, 12) + thud(260, 40)},
+      {4, like(3, -2)},
+      {5, thud(84, 220) + squelch(380, 140)},
+      {6, at(60, repeated(3, 70, scream(900, 760, 50)))},
+      {7, at(60, growl(260, 180) + later(150, scream(700, 940, 90)))},
+      {8, at(60, scream(620, 1100, 200))},
+      {10, scream(900, 180, 900)},
+      {11, whoosh(500, 1600, 240) + scream(1200, 700, 260)},
+      {12, scream(1150, 260, 620) + later(300, squelch(320, 260))},
+      {13, bite(800) + squelch(640, 200)},
+      {14, whoosh(300, 900, 260) + thud(180, 60)}}},
     {20, {102000, 202000, 302000, 102001, 102002, 102003, 102004}, _golem(whoosh(420, 1900, 240))},
     // The watcher: it charges, locks, fires one of four beams, drives and stops, is hurt, breaks, and shoots.
     {21,
@@ -161,6 +215,33 @@ const struct {
      {{1, at(70, squelch(420, 220) + later(110, squelch(560, 160)))},
       {2, thud(84, 220) + squelch(320, 300)},
       {3, squelch(700, 260) + whoosh(2200, 900, 520)}}},
+    // The mine's chaser: its steps, slow and fast, how it is hurt, mutters, rushes, snaps, leaps, throws her,
+    // bites, strikes, lands and falls; it stirs above her, dies, and dies again. In scenes it burns, cracks,
+    // shakes itself and roars.
+    {30,
+     {403000},
+     {{1, thud(82, 150)},
+      {2, like(1, -2)},
+      {3, thud(64, 190)},
+      {4, like(3, -2)},
+      {5, scream(420, 210, 240) + growl(80, 240)},
+      {6, growl(58, 240)},
+      {7, whoosh(300, 1100, 170) + growl(90, 170)},
+      {8, like(7, -2)},
+      {9, growl(72, 250) + scream(260, 620, 250)},
+      {10, thud(70, 190)},
+      {11, clang(310, 90) + growl(76, 180)},
+      {12, whoosh(500, 1600, 220)},
+      {13, thud(44, 240) + clang(120, 160)},
+      {14, like(13, -3)},
+      {15, like(6, 2)},
+      {16, at(80, growl(54, 220) + whoosh(200, 500, 220))},
+      {17, scream(520, 120, 380) + growl(60, 380)},
+      {18, like(17, -5)},
+      {19, whoosh(400, 1900, 240)},
+      {20, clang(190, 140) + thud(70, 160)},
+      {21, like(20, -2)},
+      {22, like(9, -5)}}},
     // The bat: it notices her, dives, is driven off or dies, bites, beats its wings.
     {37,
      {103700, 203700},
@@ -236,6 +317,7 @@ const struct {
      {{7, whoosh(240, 1200, 500) + chime(290, 500)},
       {8, at(70, scream(500, 1160, 420) + later(380, scream(1160, 640, 380)))},
       {9, clang(580, 180) + scream(840, 200, 500)}}},
+    {75, {101102}, _wetMossback()},
 };
 
 /// The soldier's weapons, and how he groans when he is struck: a bank and a file a weapon. The dog's paws on
@@ -259,7 +341,12 @@ std::vector<SoundBankRow> _makeCompanionBanks() {
               {8, like(7, -2)},
               {9, growl(330, 120) + later(230, growl(300, 130))},
               {10, growl(250, 170) + later(200, growl(230, 190))}}},
-            {0x5517, {{.file = 800300}}, {{5, scream(980, 620, 420)}, {6, scream(900, 520, 560)}}}};
+            {0x5517,
+             {{.file = 800300}, {.archive = 5, .folder = 2301, .file = 0}}, // the growth room, too
+             {{3, scream(760, 480, 340)},
+              {4, scream(700, 420, 460)},
+              {5, scream(980, 620, 420)},
+              {6, scream(900, 520, 560)}}}};
 }
 const SoundBankContent _gCompanionBanks(_makeCompanionBanks);
 

@@ -33,8 +33,27 @@ const struct {
       {8, thud(110, 180)},
       {9, at(80, repeated(14, 55, clang(1750, 70)))},
       {11, whoosh(400, 900, 500)}}},
-    // The cafeteria: a woman cries out.
-    {1, 4, {{13, scream(700, 1150, 420)}}},
+    // The cafeteria: small feet flee; the grill hisses, a door bursts open; a woman cries out.
+    {1,
+     4,
+     {{6, at(60, repeated(7, 45, click(1700)))},
+      {10, at(60, whoosh(900, 1500, 900))},
+      {11, thud(95, 260) + later(90, clang(420, 260))},
+      {13, scream(700, 1150, 420)}}},
+    // The plaza: men talk, sirens, her steps as she enters, the crowd, the wind; the officers' steps.
+    {1,
+     5,
+     {{1, at(60, roar(420, 1.2f))},
+      {2, at(70, hum(330, 0.6f))},
+      {3, clack(420) + later(260, whoosh(300, 700, 700))},
+      {4, at(64, hum(520, 0.9f))},
+      {5, at(56, roar(240, 2.2f))},
+      {6, thud(140, 90)},
+      {7, thud(120, 90)},
+      {8, thud(165, 80)},
+      {9, thud(150, 80)},
+      {10, thud(175, 80)},
+      {11, repeated(5, 330, thud(160, 80))}}},
     // The hallway: somebody rattles at the cafeteria's door; a lock opens.
     {1, 7, {{6, repeated(3, 130, clack(560))}, {7, clack(900) + later(140, clack(600))}}},
     // The fountain: the water runs, and she gets in and out of it.
@@ -73,6 +92,18 @@ const struct {
       {5, STEEL_CLOSES},
       {6, growl(140, 700)},
       {7, beeps(220, 2, 160)}}},
+    // The deep elevator: its car arrives, and runs.
+    {4, 26, {{1, chime(880, 300) + later(250, thud(65, 250))}, {3, at(70, hum(58, 3))}}},
+    // The dumping hole: fire, and what burns below it.
+    {4, 39, {{5, at(110, flames(1400))}, {7, at(60, roar(240, 2))}}},
+    // The terminal room: its console, which hums while somebody works; a lock; the room, and two who come.
+    {4,
+     47,
+     {{1, at(50, hum(180, 2))},
+      {6, beeps(1500, 2, 130) + later(300, clack(420))},
+      {7, at(45, hum(70, 0.5f))},
+      {8, repeated(4, 420, clack(760))},
+      {9, repeated(3, 380, clack(900))}}},
     // The observatory: she comes and goes, shutters roll up, her steps on the marble, her companion falls.
     {5,
      7,
@@ -82,6 +113,8 @@ const struct {
       {4, repeated(4, 420, clack(900))},
       {7, thud(58, 420) + later(110, clack(500))},
       {8, growl(90, 900) + later(200, scream(420, 260, 600))}}},
+    // The nursery: the telephone, and shots outside.
+    {5, 22, {{6, at(80, repeated(14, 55, clang(1750, 70)))}, {7, repeated(3, 160, shot(0.5f))}}},
     // The garden: out of the dark comes light, and it rings on.
     {5,
      15,

@@ -18,7 +18,7 @@ namespace {
 
 constexpr u32 WIDEST = 4096, HIGHEST = 16384, PIXELS_MAX = 33'554'432;
 /// Of an atlas: the references of its cells fill the other half.
-constexpr s32 HIGHEST_HALF = 8192;
+constexpr u32 HIGHEST_HALF = 8192;
 constexpr std::string_view WEBP = ".webp", PNG = ".png", REFERENCE = ".ref.png";
 constexpr size_t LONGEST_STEM = 4087;
 
@@ -31,6 +31,21 @@ Surface _makeSurface(u32 width, u32 height) {
         SDL_CreateSurface(static_cast<s32>(width), static_cast<s32>(height), SDL_PIXELFORMAT_RGBA32));
 }
 
+/// Where a decoder puts its picture: a new one, or the half of an atlas.
+struct Target {
+    SDL_Surface* half = nullptr;
+    Surface picture = nullptr;
+
+    /// Null when there is no room for a picture of this size.
+    SDL_Surface* make(u32 width, u32 height) {
+        if (half) {
+            return static_cast<u32>(half->w) == width && static_cast<u32>(half->h) == height ? half : nullptr;
+        }
+        picture = _makeSurface(width, height);
+        return picture.get();
+    }
+};
+
 bool _endsWith(std::string_view path, std::string_view extension) {
     return path.size() >= extension.size() && SDL_strncasecmp(path.data() + path.size() - extension.size(),
                                                               extension.data(), extension.size()) == 0;
@@ -38,21 +53,29 @@ bool _endsWith(std::string_view path, std::string_view extension) {
 
 // --- WebP
 
-Surface _readWebp(const char* path) {
+struct WebpFile {
+    explicit WebpFile(const char* path) : bytes(static_cast<u8*>(SDL_LoadFile(path, &size)), SDL_free) {
+        s32 wide = 0, high = 0;
+        if (bytes && WebPGetInfo(bytes.get(), size, &wide, &high) &&
+            _isWithinBounds(static_cast<u32>(wide), static_cast<u32>(high))) {
+            width = static_cast<u32>(wide);
+            height = static_cast<u32>(high);
+        }
+    }
+    bool decode(Target& target) const {
+        const SDL_Surface* const picture = width ? target.make(width, height) : nullptr;
+        return picture &&
+               WebPDecodeRGBAInto(bytes.get(), size, static_cast<u8*>(picture->pixels),
+                                  static_cast<size_t>(picture->pitch) * picture->h, picture->pitch);
+    }
+
     size_t size = 0;
-    const std::unique_ptr<void, decltype(&SDL_free)> file(SDL_LoadFile(path, &size), SDL_free);
-    const u8* const bytes = static_cast<const u8*>(file.get());
-    s32 width = 0, height = 0;
-    if (!bytes || !WebPGetInfo(bytes, size, &width, &height) ||
-        !_isWithinBounds(static_cast<u32>(width), static_cast<u32>(height))) {
-        return nullptr;
-    }
-    Surface picture = _makeSurface(static_cast<u32>(width), static_cast<u32>(height));
-    if (!picture || !WebPDecodeRGBAInto(bytes, size, static_cast<u8*>(picture->pixels),
-                                        static_cast<size_t>(picture->pitch) * picture->h, picture->pitch)) {
-        return nullptr;
-    }
-    return picture;
+    std::unique_ptr<u8, decltype(&SDL_free)> bytes;
+    u32 width = 0, height = 0; // 0 for a damaged file, or one that is too large
+};
+
+bool _readWebp(const char* path, Target& target) {
+    return WebpFile(path).decode(target);
 }
 
 // --- PNG
@@ -69,7 +92,7 @@ void _askForRgba(png_struct* png, png_info* info) {
 }
 
 /// Any damage ends this by a long jump out of the library: nothing here may need a destructor.
-bool _decodePng(png_struct* png, png_info* info, std::FILE* file, SDL_Surface** picture) {
+bool _decodePng(png_struct* png, png_info* info, std::FILE* file, Target& target) {
     if (setjmp(png_jmpbuf(png))) {
         return false;
     }
@@ -83,13 +106,13 @@ bool _decodePng(png_struct* png, png_info* info, std::FILE* file, SDL_Surface** 
     const s32 passes =
         png_get_interlace_type(png, info) == PNG_INTERLACE_ADAM7 ? PNG_INTERLACE_ADAM7_PASSES : 1;
     _askForRgba(png, info);
-    *picture = _makeSurface(width, height).release();
-    if (!*picture) {
+    const SDL_Surface* const picture = target.make(width, height);
+    if (!picture) {
         return false;
     }
     for (s32 pass = 0; pass < passes; pass++) {
-        u8* line = static_cast<u8*>((*picture)->pixels);
-        for (u32 y = 0; y < height; y++, line += (*picture)->pitch) {
+        u8* line = static_cast<u8*>(picture->pixels);
+        for (u32 y = 0; y < height; y++, line += picture->pitch) {
             png_read_row(png, line, nullptr);
         }
     }
@@ -97,21 +120,19 @@ bool _decodePng(png_struct* png, png_info* info, std::FILE* file, SDL_Surface** 
     return true;
 }
 
-Surface _readPng(const char* path) {
+bool _readPng(const char* path, Target& target) {
     const std::unique_ptr<std::FILE, s32 (*)(std::FILE*)> file(std::fopen(path, "rb"), std::fclose);
     if (!file) {
-        return nullptr;
+        return false;
     }
     // The library would write its messages to the error stream, where the packs' own say what matters.
     const auto fail = [](png_struct* png, const char*) { png_longjmp(png, 1); };
     const auto ignore = [](png_struct*, const char*) {};
     png_struct* png = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, fail, ignore);
     png_info* info = png ? png_create_info_struct(png) : nullptr;
-    SDL_Surface* decoded = nullptr;
-    const bool isWhole = info && _decodePng(png, info, file.get(), &decoded);
+    const bool isWhole = info && _decodePng(png, info, file.get(), target);
     png_destroy_read_struct(&png, &info, nullptr);
-    Surface picture(decoded);
-    return isWhole ? std::move(picture) : nullptr;
+    return isWhole;
 }
 
 // --- BMP
@@ -138,36 +159,32 @@ bool _bmpIsWithinBounds(SDL_IOStream* file) {
     return _isWithinBounds(width, lines) && SDL_SeekIO(file, 0, SDL_IO_SEEK_SET) == 0;
 }
 
-Surface _readBmp(const char* path) {
+bool _readBmp(const char* path, Target& target) {
     const std::unique_ptr<SDL_IOStream, decltype(&SDL_CloseIO)> file(SDL_IOFromFile(path, "rb"), SDL_CloseIO);
     if (!file || !_bmpIsWithinBounds(file.get())) {
-        return nullptr;
+        return false;
     }
     const Surface picture(SDL_LoadBMP_IO(file.get(), false));
-    return Surface(picture ? SDL_ConvertSurface(picture.get(), SDL_PIXELFORMAT_RGBA32) : nullptr);
+    target.picture.reset(picture ? SDL_ConvertSurface(picture.get(), SDL_PIXELFORMAT_RGBA32) : nullptr);
+    return target.picture != nullptr;
 }
 
 // --- Both halves of an atlas
 
-Surface _stack(const SDL_Surface& upper, const SDL_Surface& lower) {
-    if (upper.w != lower.w || upper.h != lower.h || upper.h > HIGHEST_HALF || upper.w % CELL_SIZE != 0 ||
-        upper.h % CELL_SIZE != 0) {
-        return nullptr;
-    }
-    Surface atlas = _makeSurface(static_cast<u32>(upper.w), 2 * static_cast<u32>(upper.h));
-    if (atlas) {
-        const size_t half = static_cast<size_t>(upper.pitch) * upper.h;
-        SDL_memcpy(atlas->pixels, upper.pixels, half);
-        SDL_memcpy(static_cast<u8*>(atlas->pixels) + half, lower.pixels, half);
-    }
-    return atlas;
+/// A part of the atlas, as a picture that shares its pixels.
+Surface _halfOf(const SDL_Surface& atlas, bool isLower) {
+    const s32 height = atlas.h / 2;
+    u8* const pixels =
+        static_cast<u8*>(atlas.pixels) + (isLower ? static_cast<size_t>(atlas.pitch) * height : 0);
+    return Surface(SDL_CreateSurfaceFrom(atlas.w, height, atlas.format, pixels, atlas.pitch));
 }
 
 } // namespace
 
 SDL_Surface* LoadHdImage(const char* path) {
     const auto read = _endsWith(path, WEBP) ? _readWebp : _endsWith(path, PNG) ? _readPng : _readBmp;
-    return read(path).release();
+    Target target;
+    return read(path, target) ? target.picture.release() : nullptr;
 }
 
 SDL_Surface* LoadAtlasImage(const char* path) {
@@ -175,16 +192,26 @@ SDL_Surface* LoadAtlasImage(const char* path) {
         return LoadHdImage(path);
     }
     const std::string stem(path, std::string_view(path).size() - WEBP.size());
-    if (stem.size() > LONGEST_STEM) {
+    const WebpFile file(path);
+    if (stem.size() > LONGEST_STEM || file.width == 0 || file.height > HIGHEST_HALF ||
+        file.width % CELL_SIZE != 0 || file.height % CELL_SIZE != 0) {
+        return nullptr;
+    }
+    Surface atlas = _makeSurface(file.width, 2 * file.height);
+    const Surface upper = atlas ? _halfOf(*atlas, false) : nullptr,
+                  lower = atlas ? _halfOf(*atlas, true) : nullptr;
+    if (!upper || !lower) {
         return nullptr;
     }
     // Decoding is most of the time that a new view takes, and each half takes as long as the other.
-    Surface lower;
+    bool hasReferences = false;
     std::thread reader([&] {
         Vantic_OsThreadBegin();
-        lower = _readPng((stem + std::string(REFERENCE)).c_str());
+        Target target = {.half = lower.get()};
+        hasReferences = _readPng((stem + std::string(REFERENCE)).c_str(), target);
     });
-    const Surface upper = _readWebp(path);
+    Target target = {.half = upper.get()};
+    const bool hasPictures = file.decode(target);
     reader.join();
-    return upper && lower ? _stack(*upper, *lower).release() : nullptr;
+    return hasPictures && hasReferences ? atlas.release() : nullptr;
 }

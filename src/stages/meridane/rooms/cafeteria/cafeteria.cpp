@@ -1,107 +1,108 @@
-// The cafeteria: its ground, views and lights, who stands there, and what creatures need for their effects.
-#include "actors/actors.h"
-#include "gameplay/areas/area.h"
-#include "rooms/kit/effects.h"
+// The cafeteria between patio and hallway: a woman waits there, and not for help.
+// This file has the room's rules; cafeteria_fight.cpp leads through what happens, cafeteria_scenes.cpp shows
+// it, cafeteria_tables.cpp has how the room looks.
+#include "stages/meridane/rooms/cafeteria/cafeteria.h"
+
+#include "gameplay/items/placed_objects.h"
+#include "main/memory/gameflags.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "stages/meridane/rooms.h"
-
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gCafeteriaBossStrangerTaskDesc, gActor210600GrinningStrangerTaskDesc;
-
-// --- Its lamps lie in records that scenes name, too.
-
-WorldCoordPointLight gMeridaneCafeteriaPointLights[15];
-WorldCoordSpotLight gMeridaneCafeteriaSpotLightStorage[15];
-WorldCoordRoomLights gMeridaneCafeteriaRoomLights = {.pointLights = gMeridaneCafeteriaPointLights,
-                                                     .coneLights = gMeridaneCafeteriaSpotLightStorage};
-ROOM_TABLE("meridane_cafeteria", gMeridaneCafeteriaPointLights);
-ROOM_TABLE("meridane_cafeteria", gMeridaneCafeteriaSpotLightStorage);
-ROOM_TABLE("meridane_cafeteria", gMeridaneCafeteriaRoomLights);
-
-#define ROOM_NAME MeridaneCafeteria
-#define ROOM_MODULE "meridane_cafeteria"
-#define ROOM_TABLES(table)                                                                                   \
-    table(WorldCollisionTrigger, Rooms1To3ViewBoundaries, 16)                                                \
-        table(WorldCollisionTrigger, Room4ViewBoundaries, 18)                                                \
-            table(WorldCollisionTrigger, Room1ActionTriggers, 16)                                            \
-                table(WorldCollisionTrigger, Rooms2To4ActionTriggers, 20)                                    \
-                    table(WorldCollisionOccluder, SightOccluders, 2) table(u8, Rooms2And3ViewMap, 24)        \
-                        table(u8, Room4ViewMap, 24) table(SpriteBatch, Views1And4SpriteBatches, 2)           \
-                            table(SpriteBatch, View5SpriteBatches, 2)                                        \
-                                table(SpriteDrawArea, View5DrawAreas, 2)                                     \
-                                    table(SpriteSource, Views14And22SpriteSources, 31)                       \
-                                        table(SpriteBatch, Views14And22SpriteBatches, 17)
-#define LATER(boundaryTable, viewMap)                                                                        \
-    STATE(.boundaries = OWN(boundaryTable), .actions = OWN(Rooms2To4ActionTriggers),                         \
-          .occluders = OWN(SightOccluders), .views = OWN(viewMap))
-#define ROOM_STATES(same)                                                                                    \
-    STATE(.boundaries = OWN(Rooms1To3ViewBoundaries), .actions = OWN(Room1ActionTriggers),                   \
-          .occluders = OWN(SightOccluders)),                                                                 \
-        LATER(Rooms1To3ViewBoundaries, Rooms2And3ViewMap),                                                   \
-        LATER(Rooms1To3ViewBoundaries, Rooms2And3ViewMap), LATER(Room4ViewBoundaries, Room4ViewMap)
-#define ROOM_MESH "0B1E8"
-#define ROOM_COLLISION_TABLE CollisionRooms
-#define ROOM_STEPS(steps)                                                                                    \
-    steps(Surface1FootstepSounds) steps(Surface2FootstepSounds) steps(Surfaces3And4FootstepSounds)
-#define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurfaceProperties) heard(Surface1Properties, Surface1FootstepSounds, 1)                     \
-        heard(Surface2Properties, Surface2FootstepSounds, 2)                                                 \
-            heard(Surface3Properties, Surfaces3And4FootstepSounds, 3)                                        \
-                heard(Surface4Properties, Surfaces3And4FootstepSounds, 4)
-#define ROOM_LIGHTS gMeridaneCafeteriaRoomLights
-#define ROOM_AMBIENT_TABLE gMeridaneCafeteriaViewAmbientColors
-#define SAME_AS_VIEW_14                                                                                      \
-    VIEW(.sources = OWN(Views14And22SpriteSources), .batches = OWN(Views14And22SpriteBatches))
-#define ROOM_VIEWS(view)                                                                                     \
-    VIEW(.batches = OWN(Views1And4SpriteBatches))                                                            \
-    view(2, 40, 10) view(3, 67, 19) VIEW(.batches = OWN(Views1And4SpriteBatches))                            \
-        VIEW(.batches = OWN(View5SpriteBatches), .drawAreas = OWN(View5DrawAreas)) view(6, 39, 6) view(7)    \
-            view(8) view(9) view(10) view(11, 7, 3) view(12, 2, 3) view(13) SAME_AS_VIEW_14 view(15, 12, 3)  \
-                view(16) view(17) view(18) view(19) view(20) view(21, 75, 19)                                \
-                    SAME_AS_VIEW_14 view(23, 16, 5) view(24, 1, 3)
-#include "rooms/kit/room_tables.h"
-
-DirectionWarpEntry gMeridaneCafeteriaWarps[3];
-ROOM_TABLE("meridane_cafeteria", gMeridaneCafeteriaWarps);
 
 namespace {
 
-// --- Who stands here, by variant. The last row of each is the end.
+using namespace cafeteria;
 
-AreaResource _gMeridaneCafeteriaOpeningSceneResources[4] = {{.taskTable = &gCafeteriaBossStrangerTaskDesc},
-                                                            {.taskTable = gActor202900WomanTaskDescriptors},
-                                                            {.taskTable = gActor310600OrskFenwrightTasks}};
-AreaResource _gMeridaneCafeteriaBattleSceneResources[4] = {
-    {.taskTable = &gCafeteriaBossStrangerTaskDesc},
-    {.taskTable = &gActor210600GrinningStrangerTaskDesc},
-    {.taskTable = gActor310600OrskFenwrightTasks}};
-AreaResource _gMeridaneCafeteriaSingleOddStrangerResources[2] = {
-    {.taskTable = &gActor401800OddStrangerTaskDesc}};
-AreaResource _gMeridaneCafeteriaPairOddStrangerResources[2] = {
-    {.taskTable = &gActor401800OddStrangerTaskDesc}};
-AreaResource _gMeridaneCafeteriaBoneSucklerResources[2] = {{.taskTable = &gActor101200BoneSucklerTaskDesc}};
-AreaResource _gMeridaneCafeteriaRookGolemResources[2] = {{.taskTable = gActor05700RookGolemTasks}};
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaOpeningSceneResources);
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaBattleSceneResources);
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaSingleOddStrangerResources);
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaPairOddStrangerResources);
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaBoneSucklerResources);
-ROOM_TABLE("meridane_cafeteria", _gMeridaneCafeteriaRookGolemResources);
+enum Area : u16 { AREA_PATIO = 3, AREA_HALLWAY = 7 };
+constexpr u8 WARP_HALLWAY = 4; // by the door that opens later
+enum Flag : s32 { FLAG_STORY = 0, FLAG_FIRST_CALL = 14, FLAG_PATIO = 33 };
+enum Story : s32 { STORY_KEY_GIVEN = 1, STORY_AFTER_CAFETERIA = 2 };
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(meridaneCafeteria)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr s32 CAPTION_HALLWAY_SHUT = 5, CAPTION_STAY = 6, CAPTION_LOOK = 7, CAPTION_JOURNAL = 9;
+
+constexpr RoomSound _gSounds[] = {{.cue = 10, .sound = 0x5104000A}, {.cue = 11, .sound = 0x5104000B}};
+
+// --- Its doors
+
+/// She stays until the fight is won and the journal taken.
+s32 _passPatio(RoomEventMsg& reply) {
+    const bool isAfterwards = gameFlagGetNibble(FLAG_STORY) >= STORY_AFTER_CAFETERIA, acts = !reply.queryOnly;
+    if (!isAfterwards && gProgress != BEFORE_FIGHT) {
+        if (acts && gProgress == FIGHT_WON) {
+            captionPlay(CAPTION_STAY, CAP_PLAYBACK_DISPLAY_TRANSITION);
+        }
+        return ROOM_VARIANT_TRANSITION_REFUSED;
+    }
+    if (acts) {
+        if (isAfterwards && gameFlagGetNibble(FLAG_FIRST_CALL) == 3) {
+            gameFlagSetNibble(FLAG_FIRST_CALL, 2);
+        }
+        reply.roomState = isAfterwards ? 3 : gameFlagGetNibble(FLAG_PATIO) > 1 ? 2 : 1;
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    if (request.areaId == AREA_PATIO) {
+        return _passPatio(reply);
+    }
+    const bool isShut = request.areaId == AREA_HALLWAY && request.warp == WARP_HALLWAY &&
+                        gameFlagGetNibble(FLAG_STORY) <= STORY_AFTER_CAFETERIA;
+    return isShut ? refuseDoor(CAPTION_HALLWAY_SHUT, reply) : ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+// --- Its places
+
+bool _isFightOver() {
+    return gProgress == FIGHT_WON || gameFlagGetNibble(FLAG_STORY) >= STORY_AFTER_CAFETERIA;
+}
+
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    enum Action : u8 { ACTION_JOURNAL = 0, ACTION_LOOK = 2, ACTION_FIGHT = 3 };
+    switch (action.actionId) {
+    case ACTION_JOURNAL:
+        if (_isFightOver()) {
+            startFollowUp();
+        }
+        break;
+    case ACTION_LOOK:
+        capRunCommandWithTransition(CAPTION_JOURNAL);
+        break;
+    case ACTION_FIGHT:
+        if (gProgress == BEFORE_FIGHT && gameFlagGetNibble(FLAG_STORY) == STORY_KEY_GIVEN) {
+            gProgress = FIGHT_RUNS;
+            startFight();
+        }
+        break;
+    }
+    return 0;
+}
+
+/// Not once the thing that lay there is taken.
+s32 _handleRoomCommand(s32 command) {
+    constexpr s32 THING = 4;
+    if (command == CAPTION_LOOK && _isFightOver() &&
+        areaGetCurrentObjectState(THING) <= AREA_OBJECT_PRESENT) {
+        captionPlay(CAPTION_LOOK, CAP_PLAYBACK_DISPLAY_TRANSITION);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gCafeteria = {.messages = _gMessages, .start = [](Task*) { placeFigures(); }};
 
 } // namespace
 
-AreaVariant gMeridaneCafeteriaAreaVariants[11] = {
-    {},
-    {gMeridaneStageCafeteriaVariant1Placements, _gMeridaneCafeteriaOpeningSceneResources},
-    {gMeridaneStageCafeteriaVariant2Placements, _gMeridaneCafeteriaBattleSceneResources},
-    {gMeridaneStageCafeteriaVariant3Placements, _gMeridaneCafeteriaSingleOddStrangerResources},
-    {gMeridaneStageCafeteriaVariant4Placements, _gMeridaneCafeteriaPairOddStrangerResources},
-    {gMeridaneStageCafeteriaVariant5Placements, _gMeridaneCafeteriaBoneSucklerResources},
-    {},
-    {gMeridaneStageCafeteriaVariant7Placements, _gMeridaneCafeteriaRookGolemResources},
-};
-ROOM_TABLE("meridane_cafeteria", gMeridaneCafeteriaAreaVariants);
+s32 cafeteria::gProgress;
 
-ROOM_EFFECTS(meridaneCafeteriaInitRoomEffectsTask, _gEffects);
+void meridaneCafeteriaRoomTask(Task* task) {
+    roomRun(task, _gCafeteria);
+}

@@ -6,8 +6,7 @@
 #include "stages/meridane/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc, gActor101600ScavengerTaskDesc,
-    gActor207200CreepingStrangerTaskDesc;
+[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc, gActor207200CreepingStrangerTaskDesc;
 [[gnu::weak]] extern RoomArray<TaskDesc> gActor102400Tasks;
 
 #define ROOM_NAME MeridaneForkedRoad

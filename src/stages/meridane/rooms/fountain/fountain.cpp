@@ -1,5 +1,6 @@
 // The plaza with the great fountain. Its doors lead into different states of the next rooms as the story goes
 // on, and once she has looked at the rim, she can climb it.
+#include "actors/actors.h"
 #include "gameplay/doors/direction.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
@@ -9,9 +10,6 @@
 #include "main/tasks/task_banks.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/rooms.h"
-
-// Creatures whose modules may be missing.
-[[gnu::weak]] extern RoomArray<TaskDesc> gActor301100Tasks, gActor01100Tasks;
 
 namespace {
 

@@ -6,7 +6,6 @@
 
 // Creatures whose modules may be missing
 [[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc;
-[[gnu::weak]] extern RoomArray<TaskDesc> gActor01100Tasks, gActor101100Tasks;
 
 #define ROOM_NAME MeridaneObservatory
 #define ROOM_MODULE "meridane_observatory"

@@ -1,12 +1,26 @@
 // The patio as it is played: a soldier's cry, the fight, his warning, and the cafeteria's door.
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_place.h"
+#include "gameplay/models/model_object.h"
+#include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/joints.h"
+#include "shared/actor/steering.h"
+#include "stages/meridane/rooms/patio/patio.h"
+
+#include <algorithm>
+
+TaskRoutine meridanePatioLightMoteTask;
 
 namespace {
 
-constexpr s32 FLAG_CAFETERIA = 8, FLAG_SCENE = 33;
+constexpr s32 FLAG_STORY = 0, FLAG_CAFETERIA = 8, FLAG_SCENE = 33;
 constexpr s32 NORTH = 0;
+constexpr u8 AREA_CAFETERIA = 4;
 
 class PatioPlayed : public PlayerTest {
 protected:
@@ -42,6 +56,62 @@ TEST_F(PatioPlayed, SheFightsHearsTheSoldierAndUsesTheKey) {
     tryCafeteria(1);
     gameFlagSetNibble(FLAG_CAFETERIA, 2); // as who has the key
     tryCafeteria(3);
-    hold(0, 60);
-    EXPECT_TRUE(mayWalk());
+    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.area == AREA_CAFETERIA && mayWalk(); }));
+}
+
+/// She runs away from those on the roof, and turns to them.
+TEST_F(PatioPlayed, SheTurnsAboutInTheAmbush) {
+    newGame();
+    gameFlagSetNibble(FLAG_STORY, 2);
+    enter({.view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2});
+    EXPECT_TRUE(holdUntil(0, mayWalk));
+    goTo(-1500, 200);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
+    EXPECT_NEAR(headingOf(*playerStatusCoordMtx()), NORTH, 64);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 2);
+}
+
+TEST_F(PatioPlayed, MotesHoverRoundTheLamps) {
+    newGame("1,3,1,1,1,1");
+    const auto look = [] {
+        std::vector<VECTOR3> places;
+        for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+            if (task->callback == meridanePatioLightMoteTask) {
+                places.push_back(placeOf(modelObjectFrameOf(task)->coord));
+            }
+        }
+        return places;
+    };
+    const std::vector<VECTOR3> first = look();
+    ASSERT_EQ(first.size(), 9u);
+    hold(0, 300);
+    const std::vector<VECTOR3> later = look();
+    ASSERT_EQ(later.size(), 9u);
+    s32 moved = 0;
+    for (size_t i = 0; i != later.size(); i++) {
+        const s32 way = distanceBetween(first[i], later[i]);
+        EXPECT_LT(way, 6000);
+        moved += way > 20;
+    }
+    EXPECT_GT(moved, 0) << "in this view";
+}
+
+/// Her head follows the soldier, and then wanders off.
+TEST_F(PatioPlayed, SheLooksAtTheSoldier) {
+    constexpr s32 CHEST = 2, HEAD = 4;
+    newGame("1,3,1,1,1,1");
+    patio::playFollowUp();
+    s32 leftmost = 0, rightmost = 0;
+    const auto isOver = [&] {
+        const GfxCoord* const parts = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)->extra.tmd->coords;
+        const s32 turn = yawDifference(headingOf(inRoom(parts[CHEST])), headingOf(inRoom(parts[HEAD])));
+        leftmost = std::min(leftmost, turn);
+        rightmost = std::max(rightmost, turn);
+        return !evsIsScriptRunning();
+    };
+    for (s32 frame = 0; !isOver() && frame != 3000; frame++) {
+        hold(frame % 30 == 0 ? PAD_CROSS : u16{0});
+    }
+    EXPECT_FALSE(evsIsScriptRunning());
+    EXPECT_GT(rightmost - leftmost, 300);
 }

@@ -1,10 +1,10 @@
 // The patio's tables: its ground, views and lights, the ways in, and who stands there.
 #include "actors/actors.h"
-#include "enemies/stranger/lesser/lesser_stranger.h"
+#include "stages/meridane/actors/tower_figures.h"
 #include "stages/meridane/rooms.h"
 
-// Strangers whose modules may be missing
-[[gnu::weak]] extern TaskDesc gPatioLeapingStrangersTaskDesc, gActor401000StrangerTaskDesc;
+// A stranger whose module may be missing
+[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc;
 
 // --- In its first state other things happen there than later.
 
@@ -40,13 +40,10 @@ namespace {
 
 // --- Who stands here, by variant. The last row of each is the end.
 
-/// Another kind stands in for the grinning stranger: it neither leaps nor bites.
-constexpr TaskDesc* GRINNING_STRANGER = &gLesserStrangerTaskDesc;
-
-AreaResource _gMeridanePatioVariant1ActorResources[3] = {{.taskTable = GRINNING_STRANGER},
+AreaResource _gMeridanePatioVariant1ActorResources[3] = {{.taskTable = &gActor101900GrinningStrangerTaskDesc},
                                                          {.taskTable = &gPatioSwatMemberTaskDesc}};
-AreaResource _gMeridanePatioVariant2ActorResources[3] = {{.taskTable = &gPatioLeapingStrangersTaskDesc},
-                                                         {.taskTable = GRINNING_STRANGER}};
+AreaResource _gMeridanePatioVariant2ActorResources[3] = {
+    {.taskTable = &gPatioLeapingStrangersTaskDesc}, {.taskTable = &gActor101900GrinningStrangerTaskDesc}};
 AreaResource _gMeridanePatioVariant3ActorResources[3] = {{.taskTable = &gActor00700RatTaskDesc},
                                                          {.taskTable = &gActor00700MothTaskDesc}};
 AreaResource _gMeridanePatioVariant4ActorResources[3] = {{.taskTable = &gActor300700MothTaskDesc},

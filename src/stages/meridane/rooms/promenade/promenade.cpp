@@ -19,7 +19,6 @@
 
 // Creatures whose modules may be missing
 [[gnu::weak]] extern TaskDesc gActor402200GolemTaskDesc;
-[[gnu::weak]] extern RoomArray<TaskDesc> gActor301100Tasks;
 
 namespace {
 

@@ -1,9 +1,14 @@
-// The square with the telephone, where the heroine arrives. It has no task: the engine's default answers open
-// all its doors.
-#include "stages/meridane/rooms.h"
+// The square with the telephone, where the heroine leaves the tower for the first time.
+#include "stages/meridane/rooms/square/square.h"
 
-// A character whose module may be missing.
-[[gnu::weak]] extern TaskDesc gSquareGrinningStrangerTaskDesc;
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "stages/meridane/actors/tower_figures.h"
+#include "stages/meridane/rooms.h"
 
 // --- Its tables
 
@@ -35,3 +40,127 @@ AreaVariant gMeridaneSquareAreaVariants[3] = {
     {gMeridaneStageSquareVariant1Placements, _gMeridaneSquareVariant1Resources},
 };
 ROOM_TABLE("meridane_square", gMeridaneSquareAreaVariants);
+
+/// Once she has called.
+extern const AreaApplyRec gMeridaneSquarePostCutsceneAreaUpdates[] = {
+    {.stage = 1, .area = 3, .variant = 3}, {.stage = 1, .area = 8, .variant = 2}, {.stage = 255}};
+
+namespace {
+
+enum Area : u16 { AREA_EAST_HALL = 2, AREA_PATIO = 3, AREA_FORKED_ROAD = 9, AREA_WEST_HALL = 17 };
+enum Flag : s32 {
+    FLAG_STORY = 0,
+    FLAG_CHANGED = 9,
+    FLAG_PATIO = 33,
+    FLAG_LOOKED = 292,
+    FLAG_BOX_KNOWN = 342
+};
+constexpr s32 AFTER_CAFETERIA = 2;
+constexpr s32 FORKED_ROAD_HAS_CHANGED = 1;
+constexpr u8 WAY_IN_ARRIVAL = 7, WAY_IN_USUAL = 1;
+
+// --- Doors
+
+s8 _patioState() {
+    return gameFlagGetNibble(FLAG_STORY) >= AFTER_CAFETERIA ? 3 : gameFlagGetNibble(FLAG_PATIO) > 1 ? 2 : 1;
+}
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr s32 CAPTION_SHUT = 1;
+    reply = request;
+    const bool acts = !request.queryOnly;
+    if (acts) {
+        square::missCall();
+    }
+    switch (reply.areaId) {
+    case AREA_EAST_HALL:
+    case AREA_WEST_HALL:
+        if (gameFlagGetNibble(FLAG_STORY) >= AFTER_CAFETERIA) {
+            return refuseDoor(CAPTION_SHUT, reply);
+        }
+        break;
+    case AREA_FORKED_ROAD:
+        if (gameFlagGetNibble(FLAG_CHANGED) & FORKED_ROAD_HAS_CHANGED) {
+            reply.roomState = 2;
+        }
+        break;
+    case AREA_PATIO:
+        if (acts) {
+            reply.roomState = _patioState();
+        }
+        break;
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+// --- What happens at places on the floor
+
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    constexpr s32 CAPTION_ACTION = 5;
+    if (action.actionId == 0) {
+        capSpawnEventIfIdle(CAPTION_ACTION, 0);
+    }
+    return 0;
+}
+
+void _sayOnce(Flag flag, s32 caption) {
+    if (!gameFlagGetNibble(flag)) {
+        gameFlagSetNibble(flag, 1);
+        capSpawnEventIfIdle(caption, CAP_EVENT_PAUSE_ACTORS);
+    }
+}
+
+s32 _handleRoomCommand(s32 command) {
+    enum Command : s32 { COMMAND_TELEPHONE = 2, COMMAND_LOOK = 14, COMMAND_BUTTONS = 16 };
+    McSaveState& game = gMcSaveData[0].state;
+    switch (command) {
+    case COMMAND_TELEPHONE:
+        if (game.location.warp == WAY_IN_ARRIVAL) {
+            game.location.warp = WAY_IN_USUAL; // else a game saved there begins with her arrival
+        }
+        square::answerTelephone();
+        break;
+    case COMMAND_LOOK:
+        _sayOnce(FLAG_LOOKED, command);
+        break;
+    case COMMAND_BUTTONS: // the next caption names the buttons of the other layout
+        _sayOnce(FLAG_BOX_KNOWN, command + (game.buttonLayout == 1));
+        break;
+    }
+    return 0;
+}
+
+constexpr RoomSound _gSounds[] = {{.cue = 1, .sound = 0x51010001},
+                                  {.cue = 5, .sound = 0x51010005},
+                                  {.cue = 6, .sound = 0x51010006},
+                                  {.cue = 7, .sound = 0x51010007},
+                                  {.cue = 8, .sound = 0x51010008}};
+
+// --- Its task
+
+bool _gHasArrived; // for as long as the game runs
+
+void _update(Task*) {
+    constexpr s8 MUSIC_OF_ARRIVAL = 2;
+    McSaveState& game = gMcSaveData[0].state;
+    if (game.location.warp == WAY_IN_ARRIVAL && !_gHasArrived) {
+        _gHasArrived = true;
+        game.sceneEvent = MUSIC_OF_ARRIVAL;
+        square::playArrival();
+    }
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSquare = {.messages = _gMessages, .update = _update};
+
+} // namespace
+
+void meridaneSquareRoomTask(Task* task) {
+    roomRun(task, _gSquare);
+}

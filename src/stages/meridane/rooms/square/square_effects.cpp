@@ -41,9 +41,7 @@ void _start(Task* task) {
     task->msgTable = _gMeridaneSquareRoomEffectMessages;
     gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM_EFFECT);
     _gMeridaneSquareTelephoneLightMode = 0;
-    for (s32 reflection = 0; reflection < 2; reflection++) {
-        taskSpawn(TASK_BANK_OBJECT, OBJECT_TASK_PLAYER_REFLECTION, reflection, 0);
-    }
+    planarReflectionsSpawn();
 }
 
 } // namespace

@@ -1,0 +1,233 @@
+// What the diver leaves behind: the ball of energy that it spits, and the stain under one that lies wounded.
+#include "actors/actor_00400/diver_shot.h"
+
+#include "actors/actor_00400/actor_00400.h"
+#include "actors/actors.h"
+#include "gameplay/combat/damage.h"
+#include "gameplay/effects/effect_cells.h"
+#include "gameplay/models/coord_math.h"
+#include "main/memory/random.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/water.h"
+#include "shared/actor/joints.h"
+#include "vantic/libgte.h"
+
+namespace {
+
+/// In any direction. Draws three times.
+SVECTOR _aside() {
+    constexpr s32 DISTANCE = 64;
+    const auto part = [] { return static_cast<s16>((randomNext() & 255) - 128); };
+    const SVECTOR any = {part(), part(), part(), 0};
+    SVECTOR way;
+    VectorNormalSS(&any, &way);
+    return {static_cast<s16>(way.vx * DISTANCE >> 12), static_cast<s16>(way.vy * DISTANCE >> 12),
+            static_cast<s16>(way.vz * DISTANCE >> 12), 0};
+}
+
+void _flash(GfxCoord& at) {
+    constexpr s32 SIZE = 768;
+    const SVECTOR aside = _aside();
+    effectSpawn(EFFECT_FLASH_BURST, &at, SIZE, &aside);
+}
+
+void _spray(GfxCoord& at, u32 launch, s32 look) {
+    if (gRoomEffectWaterSprayId) {
+        effectSpawn(gRoomEffectWaterSprayId, &at, static_cast<s32>(launch) | look, nullptr);
+    }
+}
+
+} // namespace
+
+void diverDrawSpark(GfxCoord& at, s32 picture, s32 size) {
+    constexpr s32 TEXELS = 39;
+    actorRenderComposeCoord(&at);
+    EffectPoint point;
+    if (effectProject(&at, &point) && point.depth > 0) {
+        effectAddSprite(point, size * TEXELS / point.depth, 0,
+                        effectCell(EFFECT_CELLS_CLOUD, picture, EFFECT_PALETTE_SHARD, EFFECT_BLEND_ADD),
+                        nullptr);
+    }
+}
+
+void diverBurst(GfxCoord& at, s32 frame, DiverBurst kind, s32 spray) {
+    constexpr s32 SMALL = 768, LARGE = 1024;
+    constexpr s32 SIZE_MASK = 0xFFF;
+    const s32 picture = frame / 2 % 6;
+    const s16 control = gRoomEffectState->effectControl;
+    if (control) {
+        diverDrawSpark(at, picture, LARGE);
+        if (control >= ROOM_EFFECT_CONTROL_CANCEL_MIN) {
+            return;
+        }
+    }
+    switch (kind) {
+    case DIVER_BURST_HITS:
+        diverDrawSpark(at, picture, SMALL);
+        _spray(at, WATER_IS_UPRIGHT, spray);
+        for (s32 i = 0; i < 4; i++) {
+            _spray(at, WATER_LAUNCH_ANY_WAY, spray);
+            _flash(at);
+        }
+        break;
+    case DIVER_BURST_TRAIL:
+        diverDrawSpark(at, picture, SMALL);
+        if (frame % 2 == 0) {
+            _spray(at, WATER_LAUNCH_SPRAY, spray & SIZE_MASK);
+        }
+        if (frame % 8 == 0) {
+            _flash(at);
+        }
+        break;
+    case DIVER_BURST_LEAVES:
+        _spray(at, WATER_IS_UPRIGHT | WATER_LAUNCH_FALL, spray);
+        break;
+    }
+}
+
+namespace actor_00400 {
+
+// --- The shot
+
+namespace {
+
+enum ShotState : s32 { SHOT_LEAVES, SHOT_FLIES, SHOT_LINGERS };
+
+struct Shot {
+    CreatureBody<2> strike;
+    SVECTOR velocity;
+    s16 frames;
+};
+
+constexpr BodySpec _gStrike = {
+    .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
+    .radius = 256,
+    .attack = &ATTACKS[ATTACK_SHOT],
+    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED | WORLD_COLLISION_BODY_GRID_ENABLED,
+};
+
+/// By the row of its placement.
+constexpr s16 _gActor00400ShotSpeeds[] = {190, 200, 210, 220, 230, 250, 270, 290};
+
+/// The surfaces of the room that are water, a bit a class: a shot passes them.
+s32 _waterSurfaces() {
+    constexpr s32 USUAL = 1 << 1, OF_GALLERY = 1 << 3;
+    constexpr u8 SHELTER = 4, PARK_ISLAND = 5;
+    const GameLocationKey& here = gGameSession->location;
+    const auto isAmong = [&here](auto... areas) { return ((here.area == areas) || ...); };
+    if (here.stage == PARK_ISLAND) {
+        return isAmong(13, 14, 27) ? USUAL : isAmong(30) ? OF_GALLERY : 0;
+    }
+    return here.stage == SHELTER && isAmong(33, 34, 43, 44, 45) ? USUAL : 0;
+}
+
+bool _hasHit(const Shot& shot) {
+    for (const WorldCollisionContact& contact : shot.strike.contacts) {
+        const u16 kind = contact.parts.kind;
+        if (kind == WORLD_COLLISION_KIND_PLAYER || kind == WORLD_COLLISION_KIND_ENEMY ||
+            kind == WORLD_COLLISION_KIND_HAZARD) {
+            return true;
+        }
+    }
+    WorldCollisionDelta push = {};
+    s32 surfaces = 0;
+    return worldCollisionResolvePushback(shot.strike.contacts, &push, 2, &surfaces) !=
+               WORLD_COLLISION_PUSHBACK_NO_GRID_HIT &&
+           !(surfaces & _waterSurfaces());
+}
+
+void _leave(Task* task, Shot& shot) {
+    linkBody(task, shot.strike, _gStrike);
+    shot.velocity.vy = -20;
+    diverBurst(rootOf(task), 0, DIVER_BURST_LEAVES);
+    task->state = SHOT_FLIES;
+}
+
+void _fly(Task* task, Shot& shot) {
+    constexpr s16 GRAVITY = 2, LIFETIME = 60;
+    if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
+        return;
+    }
+    GfxCoord& root = rootOf(task);
+    shot.frames++;
+    shot.velocity.vy += GRAVITY;
+    root.coord.t[0] += shot.velocity.vx;
+    root.coord.t[1] += shot.velocity.vy;
+    root.coord.t[2] += shot.velocity.vz;
+    root.composeStamp = 0;
+    const bool bursts = _hasHit(shot) || shot.frames > LIFETIME || isAnyHidden();
+    worldCollisionClearContacts(shot.strike.contacts);
+    diverBurst(root, shot.frames, bursts ? DIVER_BURST_HITS : DIVER_BURST_TRAIL);
+    if (bursts) {
+        unlinkBodiesIn(&shot, sizeof shot);
+        shot.frames = 0;
+        task->state = SHOT_LINGERS;
+    }
+}
+
+} // namespace
+
+void shoot(const Enemy* enemy, const Task* task) {
+    Task* const shot = taskSpawnFromTable(gActor00400Tasks, ROW_SHOT, 0, nullptr);
+    if (!shot) {
+        return;
+    }
+    Shot* const work = static_cast<Shot*>(memCalloc(sizeof(Shot), false));
+    if (!work) {
+        taskKill(shot);
+        return;
+    }
+    shot->work = work;
+    shot->release = [](Task* ended) { creatureLetGo(ended, ended->work, sizeof(Shot)); };
+    const GfxCoord& head = partOf(task, HEAD);
+    const VECTOR3 from = jointPlace(head),
+                  to = jointPlace(head, {0, 0, _gActor00400ShotSpeeds[placementRow(enemy)], 0});
+    work->velocity = {static_cast<s16>(to.vx - from.vx), static_cast<s16>(to.vy - from.vy),
+                      static_cast<s16>(to.vz - from.vz), 0};
+    rootOf(shot).parent = &gGfxViewCoord;
+    placeAt(shot, jointPlace(partOf(task, JAW)));
+}
+
+void shotTask(Task* task) {
+    constexpr s16 LINGERS_FOR = 12; // its burst still plays at its frame
+    Shot& shot = workOf<Shot>(task);
+    if (task->state == SHOT_LEAVES) {
+        _leave(task, shot);
+    } else if (task->state == SHOT_FLIES) {
+        _fly(task, shot);
+    } else if (++shot.frames >= LINGERS_FOR) {
+        taskKill(task);
+    }
+}
+
+// --- The stain. It fades when the diver above it has died.
+
+void stainTask(Task* stain) {
+    constexpr s16 HALF_SIDE = 1500;
+    constexpr u16 PALETTE = 0x4283;
+    constexpr s32 DARKEST = 255;
+    if (!stain->parent) {
+        taskKill(stain);
+        return;
+    }
+    const s32 shade = DARKEST - stain->state;
+    const VECTOR3 middle = placeOf(rootOf(stain).coord);
+    const auto corner = [&middle](s16 x, s16 z) {
+        return SVECTOR{static_cast<s16>(middle.vx + x), static_cast<s16>(middle.vy),
+                       static_cast<s16>(middle.vz + z), 0};
+    };
+    const SVECTOR corners[4] = {corner(-HALF_SIDE, -HALF_SIDE), corner(HALF_SIDE, -HALF_SIDE),
+                                corner(-HALF_SIDE, HALF_SIDE), corner(HALF_SIDE, HALF_SIDE)};
+    // Less red is taken away than green and blue.
+    const u8 rgb[3] = {static_cast<u8>(shade / 2), static_cast<u8>(shade), static_cast<u8>(shade)};
+    gGfxViewCoord.composeStamp = 0;
+    actorRenderComposeCoord(&gGfxViewCoord);
+    effectAddQuad(gGfxViewCoord.workm, corners,
+                  effectCell(EFFECT_CELLS_BLOT, 0, PALETTE, EFFECT_BLEND_SUBTRACT), rgb);
+    if (enemyOf(stain->parent)->hp <= 0 && ++stain->state == DARKEST) {
+        taskKill(stain);
+    }
+}
+
+} // namespace actor_00400

@@ -1,0 +1,191 @@
+#include "actors/actor_00400/actor_00400.h"
+#include "actors/actors.h"
+#include "gameplay/areas/room_fixture.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/scripts/script.h"
+#include "main/memory/random.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/task.h"
+
+#include <algorithm>
+
+namespace {
+
+using namespace actor_00400;
+
+// Attacks of hers: 40 points, and a blast.
+constexpr s32 HURTS = 0x21307, BLASTS = 0x2130A;
+enum Mode : s32 { STRANDED, ON_ROUNDS, IN_TUNNEL, RISES, AWAITS = 5, LIES, FLOATS, NONE };
+constexpr s32 ABSENT = 1 << 16;
+
+constexpr u8 SHELTER = 4, CORRIDOR = 33, WATER_SUPPLY = 46, STORE = 11;
+
+/// Divers live in some rooms only: they believe to be there as they come.
+class Diver : public RoomTest {
+protected:
+    Diver() { startRoom(); }
+
+    Enemy* add(s32 mode, u8 area = CORRIDOR) {
+        Enemy* const enemy = enemySpawnFromTable(gActor00400Tasks, 0, mode, nullptr);
+        Task* const task = enemy->task;
+        rootOf(task).coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}},
+                              {ROOM_MIDDLE_X, 0, ROOM_SOUTH + 500}};
+        const GameLocationKey here = gGameSession->location;
+        gGameSession->location.stage = SHELTER;
+        gGameSession->location.area = area;
+        task->callback(task);
+        gGameSession->location = here;
+        return enemy;
+    }
+    /// It looks to the north. She stands there.
+    void begin(s32 mode, u8 area = CORRIDOR) {
+        step(2);
+        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 500, 2048);
+        gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
+        mEnemy = add(mode, area);
+        mTask = mEnemy->task;
+    }
+    Work& diver() const { return workOf<Work>(mTask); }
+    void tell(u16 command) const {
+        const ActorCommand request = {.command = command};
+        taskMessageDispatch(mTask, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&request), 0);
+    }
+    void hit(s32 key) const { attachmentAddTargetContact(mEnemy, key); }
+    /// Its record goes with it.
+    bool isGone() const {
+        const Task* task = gTaskDefaultList.next;
+        while (task && (task != mTask || !task->release)) {
+            task = task->node.next;
+        }
+        return !task;
+    }
+    void remove() {
+        if (!isGone()) {
+            enemyDestroy(mEnemy, mTask);
+        }
+        step(3);
+    }
+
+    Enemy* mEnemy = nullptr;
+    Task* mTask = nullptr;
+};
+
+} // namespace
+
+TEST_F(Diver, LivesWhereItCan) {
+    const struct {
+        s32 mode;
+        u8 area;
+        s32 life; // or SPAWNS for nowhere
+    } ROWS[] = {{ON_ROUNDS, CORRIDOR, SWIMS},           {ON_ROUNDS, STORE, SPAWNS},
+                {ON_ROUNDS | ABSENT, CORRIDOR, SPAWNS}, {NONE, CORRIDOR, SPAWNS},
+                {ON_ROUNDS, WATER_SUPPLY, IS_STRANDED}, // nowhere to swim to
+                {IN_TUNNEL, WATER_SUPPLY, IS_STRANDED}};
+    for (const auto& row : ROWS) {
+        SCOPED_TRACE(testing::Message() << row.mode << " in " << int{row.area});
+        begin(row.mode, row.area);
+        EXPECT_EQ(isGone(), row.life == SPAWNS);
+        if (!isGone()) {
+            EXPECT_EQ(mTask->state, row.life);
+            step(4);
+        }
+        remove();
+    }
+}
+
+TEST_F(Diver, CrawlsUpToHerAndDischarges) {
+    begin(STRANDED);
+    step(2);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 1);
+    const s32 from = rootOf(mTask).coord.t[2];
+    EXPECT_GE(framesUntil(900, [] { return gPlayerStatus.hp < 999; }), 30);
+    EXPECT_GT(rootOf(mTask).coord.t[2] - from, 300) << "its hands pull it";
+    EXPECT_TRUE(sceneIsBattleActive());
+}
+
+/// It comes up elsewhere than the other, turns to her, and spits.
+TEST_F(Diver, ComesUpAndSpits) {
+    begin(RISES);
+    Enemy* const other = add(RISES);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 2);
+    EXPECT_GT(diver().spot, 0);
+    EXPECT_NE(diver().spot, workOf<Work>(other->task).spot);
+    // Its places are far from this room: it is there already.
+    const VECTOR3 there = {ROOM_MIDDLE_X, diver().waterY, ROOM_SOUTH + 500};
+    placeAt(mTask, there);
+    diver().become(SPITS);
+    diver().play(CLIP_AFLOAT, 1);
+    gRandomLcgState = 7;
+    const auto isHeard = [&] { return std::ranges::count(soundsStarted, SOUND_SPITS) != 0; };
+    EXPECT_NEAR(framesUntil(200, isHeard), 36 + 41, 3);
+    EXPECT_GE(framesUntil(60, [] { return gPlayerStatus.hp < 999; }), 1);
+    EXPECT_NEAR(gPlayerStatus.hp, 999 - 24, 3);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 2);
+    // The spot of one that has died is free again.
+    const s16 spot = workOf<Work>(other->task).spot;
+    EXPECT_TRUE(isSpotTaken(mTask, spot));
+    other->hp = 0;
+    EXPECT_FALSE(isSpotTaken(mTask, spot));
+}
+
+TEST_F(Diver, DiesAndIsPaidForOnce) {
+    const struct {
+        s32 mode, attack;
+    } ROWS[] = {{STRANDED, HURTS},   {STRANDED, BLASTS}, {ON_ROUNDS, HURTS},
+                {ON_ROUNDS, BLASTS}, {LIES, HURTS},      {FLOATS, HURTS}};
+    for (const auto& row : ROWS) {
+        SCOPED_TRACE(testing::Message() << row.mode << " by " << row.attack);
+        begin(row.mode);
+        step(2);
+        gSceneCombatState.expReward = 0;
+        EXPECT_EQ(gSceneCombatState.battleRefs, 1);
+        EXPECT_EQ(mEnemy->hp, row.mode >= LIES ? 30 : 240);
+        mEnemy->hp = 5;
+        hit(row.attack);
+        step(3);
+        EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+        const s32 frames = framesUntil(600, [&] { return isGone(); });
+        EXPECT_GE(frames, 300);
+        EXPECT_EQ(gSceneCombatState.expReward, 70);
+        step(4);
+        EXPECT_EQ(gWorldCollisionEnemyBodyListHead, nullptr);
+        EXPECT_EQ(gWorldCollisionEnemyAttackListHead, nullptr);
+    }
+}
+
+TEST_F(Diver, RecoilsByHowItIsHit) {
+    begin(STRANDED);
+    step(2);
+    hit(HURTS);
+    step(2);
+    EXPECT_EQ(diver().shakeFrames, 10) << "a graze only shakes it";
+    EXPECT_NEAR(240 - mEnemy->hp, 40, 10);
+    EXPECT_TRUE(sceneIsBattleActive());
+    mEnemy->hp = 2000;
+    hit(BLASTS);
+    step(2);
+    EXPECT_EQ(diver().state, RECOILS);
+    EXPECT_GE(framesUntil(200, [&] { return diver().state != RECOILS; }), 5);
+}
+
+TEST_F(Diver, HearsItsRoom) {
+    begin(AWAITS);
+    step(20);
+    EXPECT_EQ(diver().state, AWAITS_FIGHT);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+    tell(COMMAND_FIGHT);
+    step();
+    EXPECT_EQ(diver().state, APPROACHES);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 1);
+    taskMessageDispatch(mTask, ACTOR_MESSAGE_SET_MODEL_DRAW, 0, 0);
+    EXPECT_TRUE(isAnyHidden());
+    step(3);
+    EXPECT_TRUE(mTask->extra.tmd->flags & TMD_HIDDEN);
+    taskMessageDispatch(mTask, ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
+    tell(COMMAND_STRAND);
+    step();
+    EXPECT_EQ(mTask->state, IS_STRANDED);
+    EXPECT_EQ(rootOf(mTask).coord.t[1], 0);
+    EXPECT_FALSE(mTask->extra.tmd->flags & TMD_HIDDEN);
+}

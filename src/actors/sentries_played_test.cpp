@@ -1,0 +1,41 @@
+// Mad chasers, watchers and amoebas as they are met in the shelter's walkways.
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/tour/player_fixture.h"
+#include "shared/actor/creature.h"
+
+#include <algorithm>
+
+namespace {
+
+class SentriesPlayed : public PlayerTest {
+protected:
+    void begin(const char* start) {
+        startProgramWithBothDiscs();
+        newGame(start);
+        crossing[0] = 2050;
+        crossing[1] = 0;
+        gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
+    }
+};
+
+/// One lurks, one hangs from the ceiling.
+TEST_F(SentriesPlayed, MadChasersAreShotAndGone) {
+    begin("4,30,5,1,2,11");
+    ASSERT_GE(enemies().size(), 2u);
+    EXPECT_TRUE(shootAll());
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "the victory is told";
+    EXPECT_TRUE(enemies().empty());
+    EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+}
+
+TEST_F(SentriesPlayed, WatchersFindHerOnHerWay) {
+    begin("4,28,2,1,1,1");
+    ASSERT_EQ(enemies().size(), 8u);
+    EXPECT_TRUE(goTo(1000, -3946));
+    goTo(2050, -2000);
+    EXPECT_TRUE(holdUntil(0, [] { return gPlayerStatus.hp < 999; }));
+    EXPECT_TRUE(sceneIsBattleActive());
+}
+
+} // namespace

@@ -1,0 +1,85 @@
+// Vermin, sucklers, crawlers, mossbacks and scavengers as they are fought in the rooms that place them.
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/tour/player_fixture.h"
+#include "shared/actor/creature.h"
+
+#include <algorithm>
+#include <string>
+
+namespace {
+
+struct Place {
+    const char* name;
+    const char* start; // stage, area, view, room state, warp, variant
+    s32 crossing[2];
+    size_t creatures;
+};
+
+class VerminPlayed : public PlayerTest, public testing::WithParamInterface<Place> {};
+
+TEST_P(VerminPlayed, AreShotAndGone) {
+    const auto& [name, start, middle, count] = GetParam();
+    startProgramWithBothDiscs();
+    newGame(start);
+    std::copy_n(middle, 2, crossing);
+    ASSERT_EQ(enemies().size(), count);
+    gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
+    for (Enemy* const enemy : enemies()) { // a pistol is all she has
+        enemy->hp = std::min<s16>(enemy->hp, 15);
+    }
+    EXPECT_TRUE(shootAll());
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "the victory is told";
+    EXPECT_TRUE(enemies().empty());
+    EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Rooms, VerminPlayed,
+    testing::Values(Place{"CaterpillarsAtTheForkedRoad", "1,9,1,1,1,4", {0, 0}, 4},
+                    Place{"MaggotsAtTheForkedRoad", "1,9,1,1,1,13", {0, 0}, 4},
+                    Place{"ScorpionsAtTheForkedRoad", "1,9,1,1,1,12", {0, 0}, 6},
+                    Place{"BatsAtTheForkedRoad", "1,9,1,1,1,14", {0, 0}, 6},
+                    Place{"BoneSucklersInTheCafeteria", "1,4,2,4,1,5", {0, 400}, 5},
+                    Place{"BloodSucklersInTheObservatory", "1,10,1,1,2,14", {0, -1500}, 2},
+                    Place{"MindSucklersAtTheForkedRoad", "1,9,1,1,1,15", {0, 0}, 2},
+                    Place{"CrawlersAtTheForkedRoad", "1,9,1,1,1,21", {0, 0}, 2},
+                    Place{"SlouchesInTheNorthWalkway", "4,30,5,1,2,3", {2050, 0}, 2},
+                    Place{"MindSucklersOnTheMesa", "4,1,2,1,1,3", {6000, 4000}, 6},
+                    Place{"ScorpionsOnTheMesa", "4,1,2,1,1,4", {6000, 4000}, 6},
+                    Place{"ScorpionsAndBatsOnTheMesa", "4,1,2,1,1,11", {6000, 4000}, 6},
+                    Place{"MossbacksAtTheFountain", "1,8,1,1,1,2", {2400, -3000}, 2},
+                    Place{"BruteMossbacksInTheSouthWalkway", "4,28,2,1,1,2", {2050, 0}, 2},
+                    Place{"MossbackInTheNorthWalkway", "4,30,5,1,2,4", {2050, 0}, 4},
+                    Place{"DiversInTheMainCorridor", "4,33,2,1,1,1", {0, -10000}, 3},
+                    Place{"ScavengersOnTheMesa", "4,1,2,1,1,2", {6000, 4000}, 4}),
+    [](const auto& place) { return std::string(place.param.name); });
+
+class HangingCaterpillars : public PlayerTest {};
+
+/// Without a leader they wait until they are struck. Right below them she can't aim so high.
+TEST_F(HangingCaterpillars, AreShotDown) {
+    constexpr size_t THIRD = 3;
+    startProgramWithBothDiscs();
+    newGame("4,28,2,1,1,11");
+    ASSERT_EQ(enemies().size(), 5);
+    Enemy* const hanging = enemies()[THIRD];
+    const s32& height = rootOf(hanging->task).coord.t[1];
+    hanging->hp = 900;
+    EXPECT_TRUE(goTo(2050, -4000));
+    EXPECT_TRUE(goTo(2050, -3200));
+    EXPECT_LT(height, -1000);
+    for (s32 i = 0; i != 6 && actor().targetNode != &hanging->node; i++) {
+        hold(PAD_SQUARE, 8);
+        hold(0);
+    }
+    for (s32 i = 0; i != 6 && hanging->hp == 900; i++) {
+        hold(PAD_R1, 12);
+        hold(0);
+    }
+    EXPECT_LT(hanging->hp, 900);
+    EXPECT_TRUE(holdUntil(0, [&height] { return height > -100; }));
+    EXPECT_TRUE(holdUntil(0, [] { return sceneIsBattleActive() != 0; }));
+}
+
+} // namespace

@@ -1,0 +1,25 @@
+// A player who reads whatever is told, or skips it with Start: for stories that are to go on alike.
+#pragma once
+
+#include "gameplay/scripts/script.h"
+#include "main/disc/cdqueue.h"
+#include "main/pads/pad.h"
+#include "main/tasks/session.h"
+
+/// `Player` is a PlayerTest.
+template <typename Player> class Reader : public Player {
+protected:
+    bool skips = false;
+
+    /// Not every scene can be skipped, and where there is none Start opens a menu.
+    template <typename Condition> bool goOnUntil(Condition isMet) {
+        constexpr s32 TIMES_MAX = 150, PAUSE = 15;
+        for (s32 times = 0; !isMet() && times != TIMES_MAX; times++) {
+            const bool isScene =
+                evsIsScriptRunning() ? !gGameSession->evtSkipped : gCdCmdQueue.movieStep != 0;
+            Player::press(static_cast<u16>(skips && isScene && times % 2 == 0 ? PAD_START : PAD_CROSS));
+            Player::hold(0, PAUSE);
+        }
+        return isMet();
+    }
+};

@@ -1,0 +1,177 @@
+// The east elevator hall: a soldier stands there, who gives her the cafeteria's key.
+#include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
+
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "kesra/clips.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/messages.h"
+#include "rooms/kit/disc_script.h"
+#include "rooms/kit/room_logic.h"
+#include "shared/actor/walker.h"
+#include "stages/meridane/actors/tower_figures.h"
+#include "stages/meridane/rooms.h"
+
+#include <algorithm>
+
+// --- Its tables
+
+#define ROOM_NAME MeridaneEastElevatorHall
+#define ROOM_MODULE "meridane_east_elevator_hall"
+#define ROOM_MESH "09278"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
+#define ROOM_ACTION_TRIGGERS 7
+#define ROOM_STEPS(steps) steps(FootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(DefaultSurfaceProperties) heard(Class1SurfaceProperties, FootstepSounds, 1)
+#define ROOM_POINT_LIGHTS 4
+#define ROOM_VIEWS(view) view(1) view(2, 39, 4) view(3, 41, 4) view(4, 38, 3) view(5, 28, 3) view(6) view(7)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+AreaResource _gMeridaneEastElevatorHallAreaResources[2] = {
+    {.taskTable = gEastElevatorHallSwatMemberViewFigureTasks}};
+ROOM_TABLE("meridane_east_elevator_hall", _gMeridaneEastElevatorHallAreaResources);
+
+} // namespace
+
+AreaVariant gMeridaneEastElevatorHallAreaVariants[3] = {
+    {}, {gMeridaneStageEastElevatorHallVariant1Placements, _gMeridaneEastElevatorHallAreaResources}};
+ROOM_TABLE("meridane_east_elevator_hall", gMeridaneEastElevatorHallAreaVariants);
+
+namespace {
+
+// --- What the disc tells of its scenes
+
+#define HALL(Record, name)                                                                                   \
+    ROOM_TABLE_OF("meridane_east_elevator_hall", Record, _gMeridaneEastElevatorHall##name)
+HALL(ActorTransform, OpeningOriginTransform);
+HALL(ActorTransform, OpeningPlayerWalkTarget);
+HALL(ActorTransform, OpeningPlayerLeadInTransform);
+HALL(ActorTransform, OpeningPlayerEndTransform);
+HALL(EvsSceneKey, OpeningSceneKey);
+
+HALL(AnimationPlayRequest, WeaponAnimationRequest);
+HALL(AnimationPlayRequest, SwatFreezeAnimationRequest);
+HALL(AnimationPlayRequest, SwatOpeningTalkAnimationRequest);
+HALL(AnimationPlayRequest, SwatWatchYourBackAnimationRequest);
+HALL(AnimationPlayRequest, SwatRestAnimationRequest);
+HALL(AnimationPlayRequest, SwatUrgeHurryAnimationRequest);
+
+/// Clips that she plays here alone, whatever number the disc has for them.
+struct OnlyClip {
+    AnimationSet* sets[KESRA_BANK_SETS];
+
+    constexpr explicit OnlyClip(AnimationSet* clip) : sets() { std::ranges::fill(sets, clip); }
+};
+constexpr s32 PLAYER_TRACKS = 19;
+#define PLAYER_CLIP(name)                                                                                    \
+    CY_CLIP("meridane_east_elevator_hall", _gMeridaneEastElevatorHallOpeningPlayer##name##Clip,              \
+            PLAYER_TRACKS);                                                                                  \
+    OnlyClip _gOpeningPlayer##name(&_gMeridaneEastElevatorHallOpeningPlayer##name##Clip);                    \
+    AnimationPlayRequest _gMeridaneEastElevatorHallOpeningPlayer##name##AnimationRequest = {                 \
+        .source = {.sets = _gOpeningPlayer##name.sets}};                                                     \
+    ROOM_TABLE("meridane_east_elevator_hall", _gMeridaneEastElevatorHallOpeningPlayer##name##AnimationRequest)
+PLAYER_CLIP(LeadIn);
+PLAYER_CLIP(Main);
+PLAYER_CLIP(Exit);
+
+/// He has given her the key in his scene, unless Start skipped it.
+void _startSkipCapSequence() {
+    constexpr s32 CAPTION_KEY = 16;
+    capStartSequenceSlot(CAPTION_KEY, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
+}
+
+#define HALL_SCRIPT(name, count, ...)                                                                        \
+    ROOM_SCRIPT("meridane_east_elevator_hall", _gMeridaneEastElevatorHall##name, count, __VA_ARGS__)
+HALL_SCRIPT(OpeningScript, 36, {2, &_gMeridaneEastElevatorHallOpeningSceneKey},
+            {4, &_gMeridaneEastElevatorHallOpeningOriginTransform},
+            {5, &_gMeridaneEastElevatorHallSwatFreezeAnimationRequest},
+            {6, &_gMeridaneEastElevatorHallOpeningPlayerWalkTarget},
+            {8, &_gMeridaneEastElevatorHallWeaponAnimationRequest},
+            {13, &_gMeridaneEastElevatorHallOpeningPlayerLeadInTransform},
+            {14, &_gMeridaneEastElevatorHallOpeningPlayerLeadInAnimationRequest},
+            {19, &_gMeridaneEastElevatorHallOpeningOriginTransform},
+            {20, &_gMeridaneEastElevatorHallOpeningPlayerMainAnimationRequest},
+            {21, &_gMeridaneEastElevatorHallSwatOpeningTalkAnimationRequest},
+            {26, &_gMeridaneEastElevatorHallOpeningPlayerExitAnimationRequest},
+            {27, &_gMeridaneEastElevatorHallSwatWatchYourBackAnimationRequest},
+            {29, &_gMeridaneEastElevatorHallSwatRestAnimationRequest},
+            {30, &_gMeridaneEastElevatorHallWeaponAnimationRequest},
+            {32, &_gMeridaneEastElevatorHallOpeningPlayerEndTransform});
+HALL_SCRIPT(OpeningSkipScript, 15, {2, &_gMeridaneEastElevatorHallOpeningPlayerEndTransform},
+            {3, &_gMeridaneEastElevatorHallWeaponAnimationRequest},
+            {4, &_gMeridaneEastElevatorHallSwatRestAnimationRequest}, {11, _startSkipCapSequence});
+HALL_SCRIPT(UrgeHurryScript, 9, {2, &_gMeridaneEastElevatorHallWeaponAnimationRequest},
+            {3, &_gMeridaneEastElevatorHallSwatUrgeHurryAnimationRequest},
+            {6, &_gMeridaneEastElevatorHallSwatRestAnimationRequest});
+
+// --- What happens
+
+enum Flag : s32 {
+    FLAG_STORY = 0,
+    FLAG_CALLS_HEARD = 3,
+    FLAG_CAFETERIA = 8,
+    FLAG_OBJECTIVE = 162,
+    FLAG_CALL = 341,
+};
+constexpr s32 SOLDIER = 0; // his placement
+
+bool _gHasOpened; // for as long as the game runs
+
+void _start(Task*) {
+    sceneSetPlacedActorDrawMode(SOLDIER, WALKER_DRAWN);
+    if (Task* const soldier = sceneFindPlacedActor(SOLDIER)) {
+        taskMessageDispatch(soldier, ACTOR_MESSAGE_PLAY_ANIMATION,
+                            taskMessageWord(&_gMeridaneEastElevatorHallSwatRestAnimationRequest), 0);
+    }
+}
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    constexpr s32 CAFETERIA_KEY_GIVEN = 2, CALL_ABOUT_SURVIVORS = 3, OBJECTIVE_CAFETERIA = 2;
+    if (action.actionId != 0 || gameFlagGetNibble(FLAG_STORY) || _gHasOpened) {
+        return 0;
+    }
+    _gHasOpened = true;
+    east_elevator_hall::playOpening();
+    gameFlagSetNibble(FLAG_STORY, 1);
+    gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
+    gameFlagSetNibble(FLAG_CALL, CALL_ABOUT_SURVIVORS);
+    gameFlagSetNibble(FLAG_CAFETERIA, CAFETERIA_KEY_GIVEN);
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_CAFETERIA);
+    return 0;
+}
+
+s32 _handleRoomCommand(s32 command) {
+    constexpr s32 COMMAND_SOLDIER = 2;
+    if (command == COMMAND_SOLDIER) {
+        evsStartScript(_gMeridaneEastElevatorHallUrgeHurryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gHall = {.messages = _gMessages, .start = _start};
+
+} // namespace
+
+void east_elevator_hall::playOpening() {
+    evsStartScriptWithSkip(_gMeridaneEastElevatorHallOpeningScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gMeridaneEastElevatorHallOpeningSkipScript);
+}
+
+void meridaneEastElevatorHallRoomTask(Task* task) {
+    roomRun(task, _gHall);
+}

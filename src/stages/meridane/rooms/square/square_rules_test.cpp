@@ -1,0 +1,73 @@
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+constexpr u16 SQUARE = 1, EAST_HALL = 2, PATIO = 3, FORKED_ROAD = 9, WEST_HALL = 17;
+constexpr s32 FLAG_STORY = 0, FLAG_CHANGED = 9, FLAG_PATIO = 33;
+constexpr Passage OPEN = {}, SHUT = {ROOM_VARIANT_TRANSITION_REFUSED};
+
+class SquareRules : public RoomRulesTest {
+protected:
+    SquareRules() : RoomRulesTest(meridaneSquareRoomTask) {}
+    std::string say(s32 command) {
+        tell(ROOM_MESSAGE_COMMAND, command);
+        const std::string text = read();
+        leave();
+        return text;
+    }
+};
+class WestHall : public RoomRulesTest {
+protected:
+    WestHall() : RoomRulesTest(meridaneWestElevatorHallRoomTask) {}
+    ~WestHall() override { gMcSaveData[0].state.sceneEvent = 0; }
+};
+
+TEST_F(SquareRules, ItsDoorsFollowTheStory) {
+    struct Case {
+        u16 area;
+        s32 story, changed, patio;
+        Passage passage;
+        std::string caption;
+    };
+    for (const Case& door : {
+             Case{EAST_HALL, 1, 0, 0, OPEN, ""},
+             Case{EAST_HALL, 2, 0, 0, SHUT, "Caption 1"},
+             Case{WEST_HALL, 1, 0, 0, OPEN, ""},
+             Case{WEST_HALL, 3, 0, 0, SHUT, "Caption 1"},
+             Case{FORKED_ROAD, 2, 2, 0, OPEN, ""},
+             Case{FORKED_ROAD, 2, 3, 0, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
+             Case{PATIO, 1, 0, 1, OPEN, ""},
+             Case{PATIO, 1, 0, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
+             Case{PATIO, 2, 0, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
+         }) {
+        SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story));
+        gameFlagSetNibble(FLAG_STORY, door.story);
+        gameFlagSetNibble(FLAG_CHANGED, door.changed);
+        gameFlagSetNibble(FLAG_PATIO, door.patio);
+        EXPECT_EQ(tryDoor(door.area), door.passage);
+        EXPECT_EQ(read(), door.caption);
+    }
+}
+
+TEST_F(SquareRules, SheSaysItOnceAndByTheButtons) {
+    constexpr s32 LOOK = 14, BUTTONS = 16;
+    gMcSaveData[0].state.buttonLayout = 1;
+    EXPECT_EQ(say(LOOK), "Caption 14");
+    EXPECT_EQ(say(BUTTONS), "Caption 17");
+    gMcSaveData[0].state.buttonLayout = 0;
+    for (const s32 command : {LOOK, BUTTONS}) {
+        EXPECT_EQ(say(command), "");
+    }
+}
+
+TEST_F(WestHall, TheSquareShowsHerArrivalOnce) {
+    EXPECT_EQ(tryDoor(SQUARE, 4), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1, 7}));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_PATIO), 1);
+    EXPECT_EQ(gMcSaveData[0].state.sceneEvent, 1);
+    EXPECT_EQ(tryDoor(SQUARE, 4), OPEN);
+}
+
+} // namespace

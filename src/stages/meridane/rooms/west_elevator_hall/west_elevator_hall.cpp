@@ -1,0 +1,153 @@
+// The west elevator hall: she comes up from the plaza by the lift, and goes on to the square.
+#include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
+
+#include "gameplay/scripts/script.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/disc_script.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scenery.h"
+#include "stages/meridane/rooms.h"
+
+#include <algorithm>
+
+// --- Its tables
+
+#define ROOM_NAME MeridaneWestElevatorHall
+#define ROOM_MODULE "meridane_west_elevator_hall"
+#define ROOM_MESH "07D3C"
+#define ROOM_COLLISION_TABLE CollisionRoomResources
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 5
+#define ROOM_STEPS(steps) steps(FootstepSounds)
+#define ROOM_SURFACES(silent, heard) heard(SurfaceProperties, FootstepSounds)
+#define ROOM_POINT_LIGHTS 15
+#define ROOM_VIEWS(view) view(1) view(2, 26, 4) view(3, 63, 5) view(4, 60, 4) view(5, 26, 3)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- The lift's doors
+
+enum DoorCommand : s32 { DOORS_OPEN = 1, DOORS_CLOSE = -1 };
+s32 _gDoorCommand; // 0 until one comes
+
+constexpr u8 VIEW_OF_LIFT = 5;
+constexpr RoomScenery _gDoorLeaf = {
+    .place = {-1000, -20, 2420}, .hiddenIn = ALL_VIEWS & ~viewSet(VIEW_OF_LIFT), .isLit = true};
+
+/// spawnArg1: to which side it opens, 1 or -1; extraState: how far it is open.
+void _doorLeafTask(Task* task) {
+    constexpr s32 SPEED = 20, OPEN = 720;
+    s32& travel = task->extraState.value;
+    travel = std::clamp(travel + SPEED * _gDoorCommand, 0, OPEN);
+    sceneryRun(task, _gDoorLeaf);
+    task->extra.tmd->coords[0].coord.t[0] = _gDoorLeaf.place.vx + travel * task->spawnArg1.value;
+}
+
+CY_MODEL("meridane_west_elevator_hall", _gMeridaneWestElevatorHallDoorLeafLeftModel, 1);
+CY_MODEL("meridane_west_elevator_hall", _gMeridaneWestElevatorHallDoorLeafRightModel, 1);
+TaskDesc _gLeftLeafTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _doorLeafTask,
+                                               &_gMeridaneWestElevatorHallDoorLeafLeftModel),
+         _gRightLeafTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _doorLeafTask,
+                                                &_gMeridaneWestElevatorHallDoorLeafRightModel);
+
+template <DoorCommand COMMAND> s32 _commandDoors() {
+    _gDoorCommand = COMMAND;
+    return 0;
+}
+
+// --- She steps out of it
+
+#define HALL(Record, name)                                                                                   \
+    ROOM_TABLE_OF("meridane_west_elevator_hall", Record, _gMeridaneWestElevatorHall##name)
+HALL(ActorTransform, PlayerArrivalHiddenTransform);
+HALL(ActorTransform, PlayerDoorwayTransform);
+HALL(ActorTransform, PlayerArrivalEndTransform);
+HALL(AnimationPlayRequest, PlayerIdleAnimationRequest);
+HALL(AnimationPlayRequest, ArrivalAnimationRequest);
+
+constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
+CY_CLIP("meridane_west_elevator_hall", _gMeridaneWestElevatorHallPlayerStepOutClip, PLAYER_TRACKS);
+const AnimationSet* _gArrivalSets[SETS] = {&_gMeridaneWestElevatorHallPlayerStepOutClip};
+AnimationBankCopyRequest _gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest = {_gArrivalSets};
+ROOM_TABLE("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest);
+
+ROOM_SCRIPT("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalScript, 26, //
+            {2, &_gMeridaneWestElevatorHallPlayerIdleAnimationRequest},
+            {3, &_gMeridaneWestElevatorHallArrivalAnimationBankCopyRequest},
+            {4, &_gMeridaneWestElevatorHallPlayerArrivalHiddenTransform},
+            {12, &_gMeridaneWestElevatorHallPlayerDoorwayTransform},
+            {13, &_gMeridaneWestElevatorHallArrivalAnimationRequest},
+            {24, &_gMeridaneWestElevatorHallPlayerArrivalEndTransform});
+ROOM_SCRIPT("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalSkipScript, 13, //
+            {2, &_gMeridaneWestElevatorHallPlayerArrivalEndTransform},
+            {3, &_gMeridaneWestElevatorHallPlayerIdleAnimationRequest});
+
+enum Flag : s32 {
+    FLAG_CALLS_HEARD = 3,
+    FLAG_PATIO = 33,
+    FLAG_CHAPTER = 122,
+    FLAG_OBJECTIVE = 162,
+    FLAG_CALL = 341,
+};
+
+bool _gHasArrived; // for as long as the game runs
+
+void _start(Task*) {
+    _gDoorCommand = 0;
+    roomChildSpawn(_gLeftLeafTaskDesc, -1, 0);
+    roomChildSpawn(_gRightLeafTaskDesc, 1, 0);
+}
+
+void _update(Task*) {
+    constexpr u8 WAY_IN_LIFT = 1;
+    if (_gHasArrived || gGameSession->location.warp != WAY_IN_LIFT) {
+        return;
+    }
+    _gHasArrived = true;
+    west_elevator_hall::playArrival();
+    gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
+    gameFlagSetNibble(FLAG_CALL, 1);
+    gameFlagSetNibble(FLAG_CHAPTER, 1);
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, 1);
+}
+
+// --- Its door
+
+/// The first time the square shows her arrival.
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr u16 AREA_SQUARE = 1;
+    constexpr u8 WAY_IN_ARRIVAL = 7;
+    constexpr s8 MUSIC_ON_THE_WAY = 1;
+    reply = request;
+    if (reply.areaId == AREA_SQUARE && !reply.queryOnly && !gameFlagGetNibble(FLAG_PATIO)) {
+        gameFlagSetNibble(FLAG_PATIO, 1);
+        gMcSaveData[0].state.sceneEvent = MUSIC_ON_THE_WAY;
+        reply.warp = WAY_IN_ARRIVAL;
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr s32 MESSAGE_OPEN_DOORS = 5100, MESSAGE_CLOSE_DOORS = 5101; // of its scripts
+constexpr TaskMessageEntry _gMessages[] = {
+    {MESSAGE_OPEN_DOORS, onMessage<_commandDoors<DOORS_OPEN>>},
+    {MESSAGE_CLOSE_DOORS, onMessage<_commandDoors<DOORS_CLOSE>>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gHall = {.messages = _gMessages, .start = _start, .update = _update};
+
+} // namespace
+
+void west_elevator_hall::playArrival() {
+    evsStartScriptWithSkip(_gMeridaneWestElevatorHallArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gMeridaneWestElevatorHallArrivalSkipScript);
+}
+
+void meridaneWestElevatorHallRoomTask(Task* task) {
+    roomRun(task, _gHall);
+}
