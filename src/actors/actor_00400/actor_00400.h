@@ -126,6 +126,7 @@ struct Work {
     u8 nextDecision;
     Command command;
     bool isHidden; // by a script
+    bool fights;   // holds the battle open; nothing hurts it before
     u16 look;      // TmdObject::flags while it can be seen
 
     // Whom it is after
@@ -189,6 +190,8 @@ void findTarget(const Task* task, Work& diver);
 /// Unless it is behind, or far.
 bool noticesTarget(const Work& diver);
 void callAll();
+/// Once in its life, whoever asks.
+void joinBattle(Work& diver);
 void turnTowards(const Task* task, Work& diver, const VECTOR3& place, s16 rate, s32 deadBand);
 void advance(const Task* task, const Work& diver, s32 distance);
 void placeAt(const Task* task, const VECTOR3& place);

@@ -159,6 +159,7 @@ s32 _actor00400ApplyCommand(Task* task, const ActorCommand& command) {
     if (diver.command == COMMAND_STRAND) {
         worldCoordSetActorColorMode(enemy, 0);
         setLockable(enemy, true);
+        joinBattle(diver);
         diver.aim = HEAD;
         enemy->coord = &partOf(task, HEAD);
         diver.critChance = 0;
@@ -176,6 +177,9 @@ s32 _actor00400SetModelDraw(Task* task, u32 mode) {
         Work& diver = workOf<Work>(task);
         diver.isHidden = mode == ACTOR_DRAW_HIDE;
         task->extra.tmd->flags = diver.isHidden ? diver.look | TMD_HIDDEN : diver.look;
+        if (diver.isHidden) {
+            setBodyOn(diver.discharge.body, false);
+        }
     }
     return 0;
 }
@@ -217,7 +221,7 @@ void _bleed(Task* task) {
 }
 
 void _wound(Enemy* enemy, Task* task, Work& diver) {
-    sceneAcquireBattleRef(0);
+    joinBattle(diver);
     diver.aim = TRUNK;
     enemy->coord = &partOf(task, TRUNK);
     setLockable(enemy, true);
@@ -269,7 +273,7 @@ void _begin(Enemy* enemy, Task* task, Work& diver) {
         claimSpot(task, diver);
         placeAt(task, {diver.spots[diver.spot].vx, diver.waterY + COMES_FROM, diver.spots[diver.spot].vz});
         diver.goalY = diver.waterY;
-        sceneAcquireBattleRef(0);
+        joinBattle(diver);
         return _start(task, diver, SWIMS, APPROACHES, CLIP_SWIM);
     case PLACE_ENTERS_ROOM:
         return _start(task, diver, SWIMS, ENTERS_ROOM, CLIP_AFLOAT);
@@ -453,7 +457,8 @@ bool _isUnderFloor(const Task* task, const Work& diver) {
 /// Two views of the corridor look at niches without water.
 bool _isOutOfSight(const Task* task, const Work& diver) {
     const bool isElsewhere = _isIn(SHELTER, MAIN_CORRIDOR) && isViewIn(viewSet(10, 11));
-    return task->state == SWIMS && (isElsewhere || _isUnderFloor(task, diver));
+    const bool isInWater = task->state == SWIMS || task->state == DIES_IN_WATER;
+    return isInWater && (isElsewhere || _isUnderFloor(task, diver));
 }
 
 void _update(Enemy* enemy, Task* task) {

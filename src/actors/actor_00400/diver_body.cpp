@@ -65,6 +65,13 @@ void callAll() {
     sceneEngageBattle();
 }
 
+void joinBattle(Work& diver) {
+    if (!diver.fights) {
+        diver.fights = true;
+        sceneAcquireBattleRef(0);
+    }
+}
+
 void turnTowards(const Task* task, Work& diver, const VECTOR3& place, s16 rate, s32 deadBand) {
     const s32 turn = yawDifference(diver.yaw, yawTo(rootOf(task), place));
     if (std::abs(turn) > deadBand) {
@@ -240,7 +247,7 @@ void suffer(Enemy* enemy, Task* task, Work& diver) {
     diver.reaction = NO_REACTION;
     beginHits(diver.hits);
     for (const WorldCollisionContact& contact : diver.contacts) {
-        if (diver.isHit) {
+        if (diver.isHit || !diver.fights) {
             break;
         }
         if (isHit(diver.hits, contact)) {

@@ -48,7 +48,7 @@ void _stride(const Enemy* enemy, const Task* task, Work& diver) {
 
 void beginStranded(Enemy* enemy, Task*, Work& diver) {
     setLockable(enemy, true);
-    sceneAcquireBattleRef(0);
+    joinBattle(diver);
     diver.restart(CLIP_LIES);
     diver.become(WATCHES);
 }

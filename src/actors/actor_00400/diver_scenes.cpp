@@ -30,7 +30,7 @@ void _fight(Enemy* enemy, const Task* task, Work& diver) {
     if (diver.command == COMMAND_FIGHT) {
         setLockable(enemy, true);
         claimSpot(task, diver);
-        sceneAcquireBattleRef(0);
+        joinBattle(diver);
         diver.become(APPROACHES);
     }
 }
@@ -128,7 +128,7 @@ void _swimIn(const Enemy* enemy, const Task* task, Work& diver) {
 }
 
 void _hide(const Task* task, Work& diver) {
-    const bool isCalled = diver.command == COMMAND_SURFACE;
+    const bool isCalled = diver.command >= COMMAND_SURFACE; // to the fight, when the room is in a hurry
     diver.timer = 0;
     diver.yaw = 0;
     placeAt(task, {-1728, isCalled ? rootOf(task).coord.t[1] : DEPTH, -8200});

@@ -115,7 +115,7 @@ void splash(const Task* task, const Work& diver) {
 // --- It has seen nobody yet
 
 void beginSwimming(Enemy*, Task* task, Work& diver) {
-    sceneAcquireBattleRef(0);
+    joinBattle(diver);
     diver.bob = static_cast<s16>(randomNext());
     diver.frames = static_cast<s16>(randomNext());
     diver.restart(CLIP_AFLOAT);

@@ -16,7 +16,7 @@ using namespace actor_00400;
 
 // Attacks of hers: 40 points, and a blast.
 constexpr s32 HURTS = 0x21307, BLASTS = 0x2130A;
-enum Mode : s32 { STRANDED, ON_ROUNDS, IN_TUNNEL, RISES, AWAITS = 5, LIES, FLOATS, NONE };
+enum Mode : s32 { STRANDED, ON_ROUNDS, IN_TUNNEL, RISES, ENTERS, AWAITS, LIES, FLOATS, NONE };
 constexpr s32 ABSENT = 1 << 16;
 
 constexpr u8 SHELTER = 4, CORRIDOR = 33, WATER_SUPPLY = 46, STORE = 11;
@@ -31,12 +31,21 @@ protected:
         Task* const task = enemy->task;
         rootOf(task).coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}},
                               {ROOM_MIDDLE_X, 0, ROOM_SOUTH + 500}};
+        runIn(area, task);
+        return enemy;
+    }
+    /// One frame of it alone.
+    static void runIn(u8 area, Task* task, u8 view = 1) {
         const GameLocationKey here = gGameSession->location;
         gGameSession->location.stage = SHELTER;
         gGameSession->location.area = area;
+        gGameSession->location.view = view;
         task->callback(task);
         gGameSession->location = here;
-        return enemy;
+    }
+    bool isSeenFrom(u8 view) const {
+        runIn(CORRIDOR, mTask, view);
+        return !(mTask->extra.tmd->flags & TMD_HIDDEN);
     }
     /// It looks to the north. She stands there.
     void begin(s32 mode, u8 area = CORRIDOR) {
@@ -188,4 +197,86 @@ TEST_F(Diver, HearsItsRoom) {
     EXPECT_EQ(mTask->state, IS_STRANDED);
     EXPECT_EQ(rootOf(mTask).coord.t[1], 0);
     EXPECT_FALSE(mTask->extra.tmd->flags & TMD_HIDDEN);
+}
+
+/// A room can call it at any time, and its death ends the battle of nobody else.
+TEST_F(Diver, FightsOnceItIsCalled) {
+    for (const s32 mode : {IN_TUNNEL, ENTERS, AWAITS}) {
+        SCOPED_TRACE(mode);
+        begin(mode);
+        sceneAcquireBattleRef(0); // somebody else's
+        gSceneCombatState.expReward = 0;
+        mEnemy->hp = 5;
+        hit(BLASTS);
+        step(3);
+        EXPECT_EQ(mEnemy->hp, 5) << "nothing hurts it before";
+        tell(COMMAND_STRAND);
+        tell(COMMAND_STRAND);
+        EXPECT_EQ(gSceneCombatState.battleRefs, 2);
+        step(2);
+        hit(BLASTS);
+        step(3);
+        EXPECT_EQ(mEnemy->hp, 0);
+        EXPECT_EQ(gSceneCombatState.battleRefs, 1);
+        EXPECT_EQ(gSceneCombatState.expReward, 70);
+        remove();
+        sceneReleaseBattleRef(nullptr, 0);
+    }
+}
+
+TEST_F(Diver, ComesUpForAFightThatBeginsAtOnce) {
+    begin(ENTERS);
+    step(2);
+    tell(COMMAND_SWIM_IN);
+    step(60);
+    tell(COMMAND_SURFACE);
+    tell(COMMAND_FIGHT);
+    EXPECT_GE(framesUntil(120, [] { return gSceneCombatState.battleRefs == 1; }), 60);
+    EXPECT_EQ(diver().state, APPROACHES);
+}
+
+/// Two views of the corridor show niches: nothing that swims is seen through their walls, dead or alive.
+TEST_F(Diver, IsNotSeenThroughWalls) {
+    begin(ON_ROUNDS);
+    step(2);
+    for (const bool isDead : {false, true}) {
+        if (isDead) {
+            mEnemy->hp = 0;
+            step(3);
+            ASSERT_EQ(mTask->state, DIES_IN_WATER);
+        }
+        for (const u8 view : {9, 10}) {
+            EXPECT_EQ(isSeenFrom(view), view == 9) << int{view} << (isDead ? ", dead" : "");
+        }
+    }
+}
+
+/// Its rounds lead past the room's south end. She is seen, and then it comes up again and again.
+TEST_F(Diver, MakesItsRoundsUntilItSeesHer) {
+    begin(ON_ROUNDS);
+    placePlayer(ROOM_DOOR_X, ROOM_SOUTH + 300);
+    const auto isHeard = [this](s32 sound) { return std::ranges::count(soundsStarted, sound) != 0; };
+    EXPECT_GE(framesUntil(400, [&] { return isHeard(SOUND_ROARS); }), 20);
+    EXPECT_FALSE(sceneIsBattleActive());
+    EXPECT_GE(framesUntil(900, [] { return sceneIsBattleActive() != 0; }), 10);
+    for (s32 shots = 0; shots < 3; shots++) {
+        EXPECT_GE(framesUntil(1800, [&] { return isHeard(SOUND_SPITS); }), 30) << shots;
+        step(5);
+    }
+    EXPECT_EQ(gSceneCombatState.battleRefs, 1);
+    leaveBy();
+    step(5);
+    EXPECT_EQ(gWorldCollisionEnemyAttackListHead, nullptr) << "its shot stays behind";
+}
+
+TEST_F(Diver, DoesNotStrikeWhileHidden) {
+    begin(STRANDED);
+    placePlayer(ROOM_MIDDLE_X, ROOM_SOUTH + 1300, 2048);
+    ASSERT_GE(framesUntil(600, [&] { return diver().dischargeFrames == 20; }), 1);
+    gPlayerStatus.hp = 999;
+    taskMessageDispatch(mTask, ACTOR_MESSAGE_SET_MODEL_DRAW, 0, 0);
+    const u16 strikes = diver().discharge.body.flags & WORLD_COLLISION_BODY_PAIR_ENABLED;
+    EXPECT_EQ(strikes, 0);
+    step(90);
+    EXPECT_GE(gPlayerStatus.hp, 999 - 18) << "but for what had touched her already";
 }

@@ -119,6 +119,21 @@ TEST_F(GrinningStranger, ObeysScripts) {
     EXPECT_EQ(stranger().state, STRANGER_SLEEPS);
 }
 
+/// Whom it falls on isn't hurt by a blow that a script has ended.
+TEST_F(GrinningStranger, EndsItsBlowWhenAScriptLaysItDown) {
+    becomes(STRANGER_ATTACKS);
+    ASSERT_GE(framesUntil(
+                  60, [] { return (stranger().strike.body.flags & WORLD_COLLISION_BODY_PAIR_ENABLED) != 0; }),
+              15);
+    tell(ACTOR_MESSAGE_PLAY_ANIMATION, 0);
+    step();
+    const VECTOR3 arm = jointPlace(partOf(creature(), STRANGER_STRIKING_ARM));
+    const s16 hp = gPlayerStatus.hp;
+    placePlayer(arm.vx, arm.vz);
+    step(5);
+    EXPECT_EQ(gPlayerStatus.hp, hp);
+}
+
 /// Other strangers do what this one never does.
 TEST_F(GrinningStranger, HasStatesThatNothingEnters) {
     for (const StrangerState state : {STRANGER_PLAYS_WALK, STRANGER_PLAYS_RUN, STRANGER_PLAYS_DOWN}) {

@@ -98,14 +98,17 @@ TEST_F(OddStranger, LetsGoWhateverHappensToIt) {
     };
     for (const auto& [what, happens] : ROWS) {
         SCOPED_TRACE(what);
-        begin();
-        ASSERT_TRUE(seizesHer());
-        step(10);
-        ASSERT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
-        happens();
-        step();
-        EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_NORMAL);
-        EXPECT_TRUE(!creature() || !stranger().isHoldingHer());
+        for (const s32 heldFor : {0, 10}) {
+            SCOPED_TRACE(heldFor);
+            begin();
+            ASSERT_TRUE(seizesHer());
+            step(heldFor);
+            ASSERT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
+            happens();
+            step();
+            EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_NORMAL);
+            EXPECT_TRUE(!creature() || !stranger().isHoldingHer());
+        }
     }
 }
 

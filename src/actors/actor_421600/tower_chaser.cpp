@@ -172,6 +172,7 @@ void _suffer(Enemy* enemy, ChaserWork& chaser) {
     if (enemy->hp <= 0) {
         gActor421600RemainingLives--;
         chaser.become(chaser.isDown() ? CHASER_DIES : CHASER_COLLAPSES);
+        chaserTellAll(CHASER_COMMAND_HOLD_OFF);
         return;
     }
     if (chaser.state == CHASER_PURSUES) {
@@ -272,6 +273,7 @@ constexpr ChaserBuild _gBuild = {
     .heldStep = 300,
     .steersUntil = 1500,
     .unseenIn = 19,
+    .forgetsInPause = true,
     .beginFrame = _beginFrame,
     .endFrame = _endFrame,
 };

@@ -35,6 +35,12 @@ protected:
         sceneCommandActors(waterTowerCommand(command));
         step(2);
     }
+    /// One hunts her, the other one looks on.
+    void beginFirstFight() {
+        const AnimationPlayRequest looksOn = {.animationId = 13};
+        taskMessageDispatch(creature(1), ACTOR_MESSAGE_PLAY_ANIMATION, taskMessageWord(&looksOn), 0);
+        tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_BATTLE);
+    }
     /// Until it hides or is on its way again.
     void kill(s32 number) {
         enemy(number)->hp = 1;
@@ -56,9 +62,7 @@ TEST_F(TowerChasers, ShareEightLives) {
 }
 
 TEST_F(TowerChasers, ComeOneAfterTheOther) {
-    const AnimationPlayRequest looksOn = {.animationId = 13};
-    taskMessageDispatch(creature(1), ACTOR_MESSAGE_PLAY_ANIMATION, taskMessageWord(&looksOn), 0);
-    tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_BATTLE);
+    beginFirstFight();
     EXPECT_TRUE(sceneIsBattleActive());
     EXPECT_EQ(chaser(1).state, STATE_PLAYS);
     kill(0);
@@ -69,6 +73,33 @@ TEST_F(TowerChasers, ComeOneAfterTheOther) {
     EXPECT_FALSE(sceneIsBattleActive());
     EXPECT_EQ(gActor421600RemainingLives, 6);
     EXPECT_EQ(gSceneCombatState.expReward, 2 * 75);
+}
+
+TEST_F(TowerChasers, ComeWhenPoisonHasKilledTheFirst) {
+    beginFirstFight();
+    enemy(0)->hp = 1;
+    enemy(0)->reactionFlags |= ENEMY_REACTION_DAMAGE_OVER_TIME;
+    enemy(0)->damageOverTimeDelay = 1;
+    step();
+    EXPECT_LE(enemy(0)->hp, 0);
+    EXPECT_EQ(gActor421600RemainingLives, 7);
+    step();
+    EXPECT_NE(chaser(1).state, STATE_PLAYS);
+}
+
+TEST_F(TowerChasers, AreNotHitWhileAllStandStill) {
+    tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_BATTLE);
+    for (const u8 control : {SCENE_COMBAT_ACTORS_PAUSED, SCENE_COMBAT_ACTORS_HIDDEN}) {
+        gSceneCombatState.actorControl = control;
+        hitCreature(STAGGERING);
+        step();
+        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+        step();
+        EXPECT_EQ(enemy(0)->hp, 200);
+    }
+    hitCreature(STAGGERING);
+    step();
+    EXPECT_LT(enemy(0)->hp, 200);
 }
 
 /// Who lies in wait depends on the lives that are left.

@@ -4,6 +4,7 @@
 
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/hud/hud_state.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
@@ -63,6 +64,11 @@ DirectionStep _fire(DirectionAction& action) {
     return {};
 }
 
+bool _leadsOut(const DirectionTrigger& trigger) {
+    const s32 action = trigger.control & 0xFF;
+    return action == DIRECTION_ACTION_WARP || action == DIRECTION_ACTION_STAIR;
+}
+
 bool _mayFire(const DirectionTrigger& trigger) {
     if ((trigger.control & 0xFF) == DIRECTION_ACTION_NONE) {
         return false;
@@ -72,6 +78,10 @@ bool _mayFire(const DirectionTrigger& trigger) {
         return false;
     }
     if (trigger.control & DIRECTION_CONTROL_OUTSIDE_BATTLE && sceneIsBattleActive()) {
+        return false;
+    }
+    // Who left now would get nothing for the battle, and meet the same creatures again.
+    if (_leadsOut(trigger) && hudHasVictoryToTell()) {
         return false;
     }
     return trigger.control & DIRECTION_CONTROL_WITHOUT_BUTTON || gPlayerStatus.interactionPressed;

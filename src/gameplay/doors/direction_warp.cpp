@@ -7,6 +7,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/hud/hud_state.h"
 #include "main/frame/screen_overlay.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -107,6 +108,10 @@ DirectionStep _waitForNextRoom(DirectionAction& action) {
 DirectionStep _directionLeaveWarp(DirectionAction& action) {
     if (_isPlayerMoving()) {
         return {_directionLeaveWarp};
+    }
+    if (hudHasVictoryToTell()) { // the battle was won while she turned
+        _tellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED);
+        return OVER;
     }
     const DirectionWarpEntry* const entry = _entry(action);
     if (entry && entry->flags & WARP_DARKENS && action.shade < DARK) {

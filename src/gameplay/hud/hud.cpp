@@ -115,6 +115,9 @@ void _readMenuButtons(HudState* hud) {
 
 // --- The steps of a battle
 
+/// HudState.inBattle, for those who don't know the display.
+bool _gFollowsBattle;
+
 bool _courseIsOver() {
     return attachmentIsTrainingMode() && gGameSession->battleResetPending;
 }
@@ -312,10 +315,15 @@ void hudUpdateAndDraw(HudState* hud) {
     } else {
         _watchForBattle(hud);
     }
+    _gFollowsBattle = hud->inBattle;
     if (hud->suppression == HUD_SUPPRESS_NONE && !gGameSession->eventState && !_isReading()) {
         _showMeansOfBattle(hud);
     }
     if (gDisplayState.pendingMode == MENU_ROOT_MAP) {
         roomEffectRequestCancelCy();
     }
+}
+
+bool hudHasVictoryToTell() {
+    return _gFollowsBattle && gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_FINISHED;
 }

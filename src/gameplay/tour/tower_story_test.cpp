@@ -16,11 +16,7 @@ constexpr s32 NORTH = 0, EAST = 1024;
 
 class TowerStory : public Reader<PlazaTest>, public testing::WithParamInterface<bool> {
 protected:
-    TowerStory() {
-        skips = GetParam();
-        cafeteria::gProgress = cafeteria::BEFORE_FIGHT;
-    }
-    ~TowerStory() override { cafeteria::gProgress = cafeteria::BEFORE_FIGHT; }
+    TowerStory() { skips = GetParam(); }
 
     static bool isIn(u8 area) { return gGameSession->location.area == area && mayWalk(); }
     struct Flag {

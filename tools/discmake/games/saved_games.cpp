@@ -40,6 +40,9 @@ constexpr GameLocationKey NORTH_WALKWAY = {
 /// By the door from the lift.
 constexpr GameLocationKey SOUTH_WALKWAY = {
     .view = 2, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+/// By the door from the lift, before the first basins.
+constexpr GameLocationKey MAIN_CORRIDOR = {
+    .view = 2, .roomState = 1, .area = 33, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
 /// Before the mirror of room 6.
 constexpr GameLocationKey MOTEL_BY_DAY = {
     .view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
@@ -212,6 +215,8 @@ const SavedGame _gSavedGames[] = {
     {.card = VERMIN, .name = "mossbacks at the fountain", .location = _variant(FOUNTAIN, 2),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
     {.card = VERMIN, .name = "brute mossbacks in the south walkway", .location = _variant(SOUTH_WALKWAY, 2),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = VERMIN, .name = "divers in the main corridor", .location = MAIN_CORRIDOR,
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
 };
 // clang-format on

@@ -92,14 +92,18 @@ bool _isRunning(Task* task, const ChaserWork& chaser) {
     return control != SCENE_COMBAT_ACTORS_PAUSED;
 }
 
-void _endFrame(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    const bool isTouchable = !chaser.isIn(chaser.build->untouched);
-    setBodyOn(chaser.front.body, isTouchable);
-    setBodyOn(chaser.rear.body, isTouchable);
+void _clearContacts(ChaserWork& chaser) {
     for (WorldCollisionContact* const contacts :
          {chaser.front.contacts, chaser.rear.contacts, chaser.feet.contacts, chaser.probe.contacts}) {
         worldCollisionClearContacts(contacts);
     }
+}
+
+void _endFrame(Enemy* enemy, Task* task, ChaserWork& chaser) {
+    const bool isTouchable = !chaser.isIn(chaser.build->untouched);
+    setBodyOn(chaser.front.body, isTouchable);
+    setBodyOn(chaser.rear.body, isTouchable);
+    _clearContacts(chaser);
     if (chaser.owesReward && !chaser.hold.isOn) {
         chaser.owesReward = false;
         sceneReleaseBattleRefWithRewards(task, 1);
@@ -150,6 +154,9 @@ void chaserUpdate(Enemy* enemy, Task* task) {
     relight(enemy, task);
     rootOf(task).composeStamp = 0;
     if (!_isRunning(task, chaser)) {
+        if (chaser.build->forgetsInPause) {
+            _clearContacts(chaser);
+        }
         return;
     }
     chaserTakeHits(enemy, task, chaser);

@@ -149,14 +149,15 @@ struct ChaserBuild {
     const ChaserStateFunc* states; // by ChaserState
     const ChaserHitRules* hits = &gChaserHitRules;
 
-    ChaserStateSet unseen;    // without shadows
-    ChaserStateSet untouched; // nobody meets it
-    s8 pace = 0;              // at which its clips play; 0 when each placement has its own
-    u8 contacts = 5;          // of each of its bodies
-    s16 heldStep = 800;       // farther apart, she is lifted to its height
-    s32 steersUntil = 2000;   // she is so near
-    s16 unseenIn = -1;        // this view
-    bool callsOthers = false; // with each leap
+    ChaserStateSet unseen;       // without shadows
+    ChaserStateSet untouched;    // nobody meets it
+    s8 pace = 0;                 // at which its clips play; 0 when each placement has its own
+    u8 contacts = 5;             // of each of its bodies
+    s16 heldStep = 800;          // farther apart, she is lifted to its height
+    s32 steersUntil = 2000;      // she is so near
+    s16 unseenIn = -1;           // this view
+    bool callsOthers = false;    // with each leap
+    bool forgetsInPause = false; // what has touched it before and meanwhile
     bool logsCatches = false;
 
     /// After its hits, before its state; null for none.

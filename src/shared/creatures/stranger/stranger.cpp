@@ -68,9 +68,8 @@ void _leaveGrab(Task* task, StrangerWork& stranger) {
         root.t[2] = stranger.grabsFrom.vz;
         rootOf(task).composeStamp = 0;
     }
-    const bool wasHoldingHer =
-        stranger.previousState >= STRANGER_PULLS_HER_IN && stranger.previousState <= STRANGER_LETS_HER_GO;
-    if (wasHoldingHer && !stranger.isHoldingHer()) {
+    // Something may have happened to it before it began to pull her in.
+    if (stranger.kind->mayGrab && !stranger.isHoldingHer()) {
         stranger.hold.end(PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
     }
 }

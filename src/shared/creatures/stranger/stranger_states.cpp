@@ -464,6 +464,7 @@ void strangerStunned(Enemy* enemy, Task* task, StrangerWork& stranger) {
 void strangerLie(Enemy* enemy, Task* task, StrangerWork& stranger) {
     const StrangerKind& kind = *stranger.kind;
     if (stranger.isNew) {
+        setBodyOn(stranger.strike.body, false); // a script may lay it down in the middle of a blow
         stranger.timer = static_cast<s16>((randomNext() & kind.liesLonger) + stranger.tuning.liesFor - 1);
     } else if (stranger.timer >= 0) {
         stranger.timer--;

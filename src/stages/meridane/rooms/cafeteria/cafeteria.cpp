@@ -97,7 +97,13 @@ constexpr TaskMessageEntry _gMessages[] = {
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
-constexpr RoomLogic _gCafeteria = {.messages = _gMessages, .start = [](Task*) { placeFigures(); }};
+
+/// She can't leave before all is over, which the story's flag then tells.
+void _start(Task*) {
+    gProgress = BEFORE_FIGHT;
+    placeFigures();
+}
+constexpr RoomLogic _gCafeteria = {.messages = _gMessages, .start = _start};
 
 } // namespace
 

@@ -26,11 +26,7 @@ constexpr s32 FLAG_STORY = 0, FLAG_FIRST_CALL = 14, FLAG_CALL = 341, JOURNAL = 3
 
 class CafeteriaPlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
 protected:
-    CafeteriaPlayed() {
-        skips = GetParam();
-        gProgress = BEFORE_FIGHT;
-    }
-    ~CafeteriaPlayed() override { gProgress = BEFORE_FIGHT; }
+    CafeteriaPlayed() { skips = GetParam(); }
 };
 
 s32 _count(TaskFunc function) {

@@ -15,8 +15,7 @@ constexpr Passage OPEN = {ROOM_VARIANT_TRANSITION_DIRECT}, SHUT = {ROOM_VARIANT_
 
 class Cafeteria : public RoomRulesTest {
 protected:
-    Cafeteria() : RoomRulesTest(meridaneCafeteriaRoomTask) { gProgress = BEFORE_FIGHT; }
-    ~Cafeteria() override { gProgress = BEFORE_FIGHT; }
+    Cafeteria() : RoomRulesTest(meridaneCafeteriaRoomTask) {}
 
     /// Whether the room has begun this one of its tasks, which ends without having run.
     static bool begins(u8 action, s32 sceneTask) {
@@ -82,6 +81,10 @@ TEST_F(Cafeteria, TheFightComesOnceAndTheJournalAfterIt) {
     gProgress = FIGHT_WON;
     EXPECT_TRUE(begins(JOURNAL, FOLLOW_UP));
     EXPECT_FALSE(begins(FIGHT, BATTLE_SCENE));
+
+    spawn(meridaneCafeteriaRoomTask);
+    step();
+    EXPECT_TRUE(begins(FIGHT, BATTLE_SCENE)) << "another game, which was saved before it";
 }
 
 } // namespace

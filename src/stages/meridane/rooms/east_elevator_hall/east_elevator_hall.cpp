@@ -119,9 +119,10 @@ enum Flag : s32 {
 };
 constexpr s32 SOLDIER = 0; // his placement
 
-bool _gHasOpened; // for as long as the game runs
+bool _gHasOpened;
 
 void _start(Task*) {
+    _gHasOpened = false;
     sceneSetPlacedActorDrawMode(SOLDIER, WALKER_DRAWN);
     if (Task* const soldier = sceneFindPlacedActor(SOLDIER)) {
         taskMessageDispatch(soldier, ACTOR_MESSAGE_PLAY_ANIMATION,

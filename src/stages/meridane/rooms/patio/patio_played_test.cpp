@@ -110,7 +110,7 @@ TEST_F(PatioPlayed, SheLooksAtTheSoldier) {
         return !evsIsScriptRunning();
     };
     for (s32 frame = 0; !isOver() && frame != 3000; frame++) {
-        hold(frame % 30 == 0 ? PAD_CROSS : u16{0});
+        hold(frame % 30 == 0 ? u16{PAD_CROSS} : u16{0});
     }
     EXPECT_FALSE(evsIsScriptRunning());
     EXPECT_GT(rightmost - leftmost, 300);

@@ -138,7 +138,11 @@ constexpr RoomSound _gSounds[] = {{.cue = 1, .sound = 0x51010001},
 
 // --- Its task
 
-bool _gHasArrived; // for as long as the game runs
+bool _gHasArrived;
+
+void _start(Task*) {
+    _gHasArrived = false;
+}
 
 void _update(Task*) {
     constexpr s8 MUSIC_OF_ARRIVAL = 2;
@@ -157,7 +161,7 @@ constexpr TaskMessageEntry _gMessages[] = {
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
-constexpr RoomLogic _gSquare = {.messages = _gMessages, .update = _update};
+constexpr RoomLogic _gSquare = {.messages = _gMessages, .start = _start, .update = _update};
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
 
@@ -23,6 +24,20 @@ class WestHall : public RoomRulesTest {
 protected:
     WestHall() : RoomRulesTest(meridaneWestElevatorHallRoomTask) {}
     ~WestHall() override { gMcSaveData[0].state.sceneEvent = 0; }
+};
+class EastHall : public RoomRulesTest {
+protected:
+    EastHall() : RoomRulesTest(meridaneEastElevatorHallRoomTask) {}
+    ~EastHall() override { gGameSession->eventState = 0; }
+
+    /// Whether the soldier gives her the key, in a story that hasn't come to him.
+    static bool getsKey() {
+        constexpr s32 FLAG_CAFETERIA = 8;
+        gameFlagSetNibble(FLAG_STORY, 0);
+        gameFlagSetNibble(FLAG_CAFETERIA, 1);
+        act(0);
+        return gameFlagGetNibble(FLAG_STORY) == 1 && gameFlagGetNibble(FLAG_CAFETERIA) == 2;
+    }
 };
 
 TEST_F(SquareRules, ItsDoorsFollowTheStory) {
@@ -68,6 +83,14 @@ TEST_F(WestHall, TheSquareShowsHerArrivalOnce) {
     EXPECT_EQ(gameFlagGetNibble(FLAG_PATIO), 1);
     EXPECT_EQ(gMcSaveData[0].state.sceneEvent, 1);
     EXPECT_EQ(tryDoor(SQUARE, 4), OPEN);
+}
+
+TEST_F(EastHall, TheSoldierGivesHerTheKeyOnceInEachGame) {
+    EXPECT_TRUE(getsKey());
+    EXPECT_FALSE(getsKey());
+    spawn(meridaneEastElevatorHallRoomTask);
+    step();
+    EXPECT_TRUE(getsKey());
 }
 
 } // namespace

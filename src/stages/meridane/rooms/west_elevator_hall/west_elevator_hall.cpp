@@ -95,9 +95,10 @@ enum Flag : s32 {
     FLAG_CALL = 341,
 };
 
-bool _gHasArrived; // for as long as the game runs
+bool _gHasArrived; // in this game
 
 void _start(Task*) {
+    _gHasArrived = _gHasArrived && gameFlagGetNibble(FLAG_CHAPTER);
     _gDoorCommand = 0;
     roomChildSpawn(_gLeftLeafTaskDesc, -1, 0);
     roomChildSpawn(_gRightLeafTaskDesc, 1, 0);
