@@ -5,9 +5,6 @@
 #include "gameplay/effects/effect_ids.h"
 
 enum RoomEffectId : s32 {
-    EFFECT_MERIDANE_WEST_ELEVATOR_HALL_RED_BEACON = EffectRow::meridaneWestElevatorHallRedBeaconTask,
-    EFFECT_MERIDANE_EAST_ELEVATOR_HALL_RED_BEACON = EffectRow::meridaneEastElevatorHallRedBeaconTask,
-    EFFECT_MERIDANE_WEST_ELEVATOR_HALL_LIGHT = EffectRow::meridaneWestElevatorHallLightGlowTask,
     EFFECT_MERIDANE_OBSERVATORY_LENS_FLARE = EffectRow::meridaneObservatoryAmbientGlowTask,
     EFFECT_MERIDANE_WEST_ELEVATOR_HALL_BAY_LIGHTING = EffectRow::meridaneWestElevatorHallBayLightingTask,
     EFFECT_SALTREACH_BREEZEWAY_BOUNCING_PARTICLE = EffectRow::saltreachBreezewayBouncingParticleTask,
