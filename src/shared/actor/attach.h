@@ -3,7 +3,7 @@
 //
 //     constexpr AttachedPart _gHands[] = {{.row = 1, .joint = 8}, {.row = 2, .joint = 12}};
 //
-// Figures and walkers name them in their spec. Whoever has none calls attachPart() in its first state.
+// Figures and walkers name them in their traits. Whoever has none calls attachPart() in its first state.
 #pragma once
 
 #include "main/tasks/task_types.h"

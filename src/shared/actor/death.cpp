@@ -13,13 +13,13 @@ constexpr s16 TRANSLUCENT_FRAME = 10, FIRE_FRAME = 15, LAST_FRAME = 60;
 constexpr s16 PIECES_FLY = 2;
 
 /// False when it is over.
-bool _burst(Task* task, CreatureDeath& death, const DeathSpec& spec) {
+bool _burst(Task* task, CreatureDeath& death, const DeathSpec& traits) {
     if (death.frames == LAST_FRAME) {
         return false;
     }
     if (++death.frames == PIECES_FLY) {
         tmdFreePrimitiveBuffer(task->extra.tmd);
-        spec.burst(task);
+        traits.burst(task);
     }
     // The gate shows the model anew in each frame.
     task->extra.tmd->flags = death.frames < PIECES_FLY ? TMD_HIDDEN : TMD_HIDDEN | TMD_NO_BUFFER;
@@ -90,22 +90,22 @@ void burnCorpse(Enemy* enemy, Task* task, s16 frame, const CorpseFire& fire) {
                                                       : 0;
 }
 
-bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& spec, const void* work,
+bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& traits, const void* work,
                  size_t workBytes) {
     if (death.squash.height == 0) {
-        creatureFall(enemy, task, work, workBytes, spec.fall);
+        creatureFall(enemy, task, work, workBytes, traits.fall);
         death.squash.begin(task);
         if (death.bursts) {
             task->extra.tmd->flags = TMD_HIDDEN;
         }
-        if (spec.sound) {
-            enemySound(enemy, spec.sound, rootOf(task));
+        if (traits.sound) {
+            enemySound(enemy, traits.sound, rootOf(task));
         }
         return true;
     }
     const bool isThere = death.bursts
-                             ? _burst(task, death, spec)
-                             : death.squash.step(task, partOf(task, spec.firePart), spec.fireArgument);
+                             ? _burst(task, death, traits)
+                             : death.squash.step(task, partOf(task, traits.firePart), traits.fireArgument);
     if (!isThere) {
         enemyDestroy(enemy, task);
     }

@@ -61,12 +61,12 @@ struct DeathSpec {
     s32 firePart = 0; // of the model
 };
 /// False when the creature is gone.
-bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& spec, const void* work,
+bool creatureDie(Enemy* enemy, Task* task, CreatureDeath& death, const DeathSpec& traits, const void* work,
                  size_t workBytes);
 
 /// The whole death state of a creature with `rig` and `death` in its work. `clip` is its last one.
 template <typename Work>
-void creatureDeathState(Enemy* enemy, Task* task, const DeathSpec& spec, s16 clip, const u8* blendFrames) {
+void creatureDeathState(Enemy* enemy, Task* task, const DeathSpec& traits, s16 clip, const u8* blendFrames) {
     Work& work = workOf<Work>(task);
     const CreatureGate gate = creatureGate(enemy, task);
     if (gate == CREATURE_HIDDEN) {
@@ -74,7 +74,7 @@ void creatureDeathState(Enemy* enemy, Task* task, const DeathSpec& spec, s16 cli
     }
     if (gate == CREATURE_RUNS) {
         work.rig.clip = clip;
-        if (!creatureDie(enemy, task, work.death, spec, &work, sizeof(work))) {
+        if (!creatureDie(enemy, task, work.death, traits, &work, sizeof(work))) {
             return;
         }
         work.rig.step(blendFrames);

@@ -89,7 +89,7 @@ struct FigureWalk {
     s32 gapX, gapZ;  // to the target, a frame ago
     s16 targetYaw;
     s16 arrivalClip;
-    u8 pace; // of its spec: a command may choose it
+    u8 pace; // of its traits: a command may choose it
     s8 step; // 0 when it doesn't walk
 };
 
@@ -116,7 +116,7 @@ void figureMove(Task* task);
 void figureShow(const Task* task);
 
 /// A figure's task. It stands still while the scene stops or hides the actors.
-template <typename Work, const FigureSpec& SPEC, void (*UPDATE)(Task*) = figureUpdate,
+template <typename Work, const FigureSpec& TRAITS, void (*UPDATE)(Task*) = figureUpdate,
           void (*BEGIN)(Task*) = nullptr>
 void figureTask(Task* task) {
     if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
@@ -125,7 +125,7 @@ void figureTask(Task* task) {
     if (task->state != 0) {
         UPDATE(task);
     } else if (Work* const work = enemyAllocWork<Work>(enemyOf(task), task)) {
-        work->traits = &SPEC;
+        work->traits = &TRAITS;
         figureBegin(task, *work, work->slots, work->poses);
         if constexpr (BEGIN != nullptr) {
             BEGIN(task);

@@ -94,13 +94,13 @@ void walkerBegin(Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*pose
 void walkerUpdate(Task* task);
 
 /// A walker's task.
-template <typename Work, const WalkerSpec& SPEC, void (*UPDATE)(Task*) = walkerUpdate,
+template <typename Work, const WalkerSpec& TRAITS, void (*UPDATE)(Task*) = walkerUpdate,
           void (*BEGIN)(Task*) = nullptr>
 void walkerTask(Task* task) {
     if (task->state != 0) {
         UPDATE(task);
     } else if (Work* const work = enemyAllocWork<Work>(enemyOf(task), task)) {
-        work->traits = &SPEC;
+        work->traits = &TRAITS;
         walkerBegin(task, *work, work->slots, work->poses);
         if constexpr (BEGIN != nullptr) {
             BEGIN(task);

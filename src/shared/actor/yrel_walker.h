@@ -31,6 +31,6 @@ constexpr WalkerSpec yrelWalker(std::span<AnimationSet* const> clips) {
 
 /// Each frame.
 void yrelWalkerUpdate(Task* task);
-template <const WalkerSpec& SPEC> constexpr TaskDesc yrelWalkerRow(TmdSource* body) {
-    return taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<YrelWalker, SPEC, yrelWalkerUpdate>, body);
+template <const WalkerSpec& TRAITS> constexpr TaskDesc yrelWalkerRow(TmdSource* body) {
+    return taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<YrelWalker, TRAITS, yrelWalkerUpdate>, body);
 }

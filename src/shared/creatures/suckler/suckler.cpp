@@ -48,8 +48,8 @@ constexpr s16 PAUSED_SHADOW = 384;
 
 /// Those of the room: on its root they would swell with it.
 template <s32 CONTACTS>
-void _linkInRoom(const Task* task, CreatureBody<CONTACTS>& body, const BodySpec& spec) {
-    linkBody(task, body, spec);
+void _linkInRoom(const Task* task, CreatureBody<CONTACTS>& body, const BodySpec& shape) {
+    linkBody(task, body, shape);
     body.body.coord = &gGfxViewCoord;
 }
 

@@ -16,7 +16,7 @@ constexpr TaskMessageEntry MESSAGES[] = {
 /// The second row of the module's tasks.
 constexpr AttachedPart IN_HAND[] = {{.row = 1, .joint = 8, .depth = 0, .isShown = true}};
 
-constexpr WalkerSpec spec(std::span<AnimationSet* const> clips, TaskDesc* tasks) {
+constexpr WalkerSpec traits(std::span<AnimationSet* const> clips, TaskDesc* tasks) {
     return {.clips = clips,
             .parts = IN_HAND,
             .partTasks = tasks,

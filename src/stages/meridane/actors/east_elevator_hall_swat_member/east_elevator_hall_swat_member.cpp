@@ -12,7 +12,7 @@ CLIP_LIST(_gClips, "east_elevator_hall_swat_member", PARTS, //
           _gMeridaneEastElevatorHallSwatWatchYourBackClip, _gMeridaneEastElevatorHallSwatRestClip,
           _gMeridaneEastElevatorHallSwatUrgeHurryClip);
 
-constexpr WalkerSpec _gSoldier = swat_member::spec(_gClips, gEastElevatorHallSwatMemberViewFigureTasks);
+constexpr WalkerSpec _gSoldier = swat_member::traits(_gClips, gEastElevatorHallSwatMemberViewFigureTasks);
 
 } // namespace
 

@@ -51,7 +51,7 @@ void _radioTask(Task* task) {
     root.composeStamp = 0;
 }
 
-constexpr WalkerSpec _gSoldier = swat_member::spec(_gClips, gRoofGardenSwatMemberViewFigureTasks);
+constexpr WalkerSpec _gSoldier = swat_member::traits(_gClips, gRoofGardenSwatMemberViewFigureTasks);
 
 } // namespace
 
