@@ -3,7 +3,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/golem/golem.h"

@@ -3,8 +3,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
-#include "gameplay/heroine/player_status.h"
-#include "main/models/gfx.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"

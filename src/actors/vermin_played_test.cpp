@@ -1,6 +1,5 @@
 // Vermin, sucklers, crawlers, mossbacks and scavengers as they are fought in the rooms that place them.
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/tour/player_fixture.h"
 #include "shared/actor/creature.h"
 

@@ -4,7 +4,6 @@
 #include "actors/actor_421600/actor_421600.h"
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
-#include "gameplay/combat/attachments.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/text/text_draw.h"
 

@@ -7,7 +7,6 @@
 #include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "main/tasks/task_rows.h"

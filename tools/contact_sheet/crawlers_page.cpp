@@ -2,7 +2,6 @@
 // those that drop in from above.
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
-#include "gameplay/combat/attachments.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"

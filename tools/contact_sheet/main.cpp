@@ -2,7 +2,6 @@
 #include "contact_sheet/room_shot.h"
 
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 
 int main(int argc, char** argv) {

@@ -6,7 +6,6 @@
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/saves/savedata.h"
 #include "rooms/kit/panel_fixture.h"
 #include "vantic/libgpu.h"
 

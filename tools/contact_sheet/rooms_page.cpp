@@ -3,12 +3,10 @@
 #include "contact_sheet/room_shot.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "gameplay/areas/room_start.h"
 #include "gameplay/areas/stage_tables.h"
 #include "gameplay/views/view.h"
 #include "main/flow/gameflow.h"
 #include "main/flow/room_hooks.h"
-#include "main/frame/gamemain.h"
 #include "main/tasks/session.h"
 #include "vantic/libgpu.h"
 

@@ -2,7 +2,6 @@
 #include "actors/actor_04000/actor_04000.h"
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
-#include "main/models/gfx.h"
 
 namespace {
 

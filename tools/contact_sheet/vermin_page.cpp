@@ -2,7 +2,6 @@
 // thread, spray, fire, dust and puddle.
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
-#include "main/memory/random.h"
 
 namespace {
 

@@ -13,7 +13,6 @@
 #include "vantic/libgte.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace actor_00300 {
 

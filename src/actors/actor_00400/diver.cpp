@@ -2,8 +2,6 @@
 #include "actors/actor_00400/actor_00400.h"
 
 #include "actors/actors.h"
-#include "gameplay/areas/room.h"
-#include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"

@@ -3,7 +3,6 @@
 #include "actors/actor_00400/actor_00400.h"
 
 #include "gameplay/combat/damage.h"
-#include "gameplay/combat/object_fields.h"
 #include "gameplay/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"

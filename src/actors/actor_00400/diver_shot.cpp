@@ -3,7 +3,6 @@
 
 #include "actors/actor_00400/actor_00400.h"
 #include "actors/actors.h"
-#include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"

@@ -1,7 +1,6 @@
 #include "actors/actor_00400/actor_00400.h"
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"

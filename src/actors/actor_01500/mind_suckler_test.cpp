@@ -2,7 +2,6 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/models/model_object.h"
 
 namespace {

@@ -238,7 +238,7 @@ WayAnswer waySearch(Work& scavenger, const Quarry& quarry);
 bool wayIsBlocked(Work& scavenger, const Quarry& quarry);
 
 // scavenger_grab.cpp
-bool mayGrab(const Task* task, const Work& scavenger, const Quarry& quarry);
+bool mayGrab(const Task* task, const Quarry& quarry);
 /// However it ends, and when there is none.
 void endGrab(Work& scavenger);
 

@@ -4,7 +4,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"

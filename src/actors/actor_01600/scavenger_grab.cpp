@@ -101,7 +101,7 @@ void _bite(const Enemy* enemy, Task* task, Work& scavenger) {
 
 } // namespace
 
-bool mayGrab(const Task* task, const Work&, const Quarry& quarry) {
+bool mayGrab(const Task* task, const Quarry& quarry) {
     constexpr s32 REACH = 1000, AHEAD = 256, HEIGHT = 400;
     return quarry.distance <= REACH && std::abs(quarry.yaw) <= AHEAD && std::abs(quarry.height) <= HEIGHT &&
            _isFree(quarry.task) && !_isTaken(task);

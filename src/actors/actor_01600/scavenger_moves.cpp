@@ -4,7 +4,6 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "shared/actor/joints.h"
 #include "shared/actor/senses.h"
 
 #include <algorithm>
@@ -299,7 +298,7 @@ void _choose(const Enemy* enemy, Task* task, Work& scavenger, const Quarry& quar
         return scavenger.become(TURNS_TO_HER);
     }
     const s16 frame = scavenger.rig.frame;
-    const bool grabs = mayGrab(task, scavenger, quarry);
+    const bool grabs = mayGrab(task, quarry);
     if (!grabs && !_lungesAt(quarry)) {
         return;
     }

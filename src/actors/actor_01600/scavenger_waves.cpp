@@ -246,7 +246,7 @@ s32 obeyCommand(Task* task, const ActorCommand& command) {
     case COMMAND_TURN:
         _turnAway(scavenger, variant);
         return 0;
-    case COMMAND_LIGHT:
+    case COMMAND_LIGHT: // whoever is shown is lit in each frame
         return 0;
     case COMMAND_FIGHT:
         gSceneCombatState.actor01600Wave = WAVE_STAGED;

@@ -1,8 +1,6 @@
 // How the grinning stranger comes at her: it runs, dodges her aim, strikes once and steps back.
 #include "actors/actor_01900/actor_01900.h"
 
-#include "gameplay/combat/damage.h"
-#include "gameplay/effects/effect.h"
 #include "gameplay/views/view.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"

@@ -5,13 +5,10 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/game_actor.h"
-#include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
-#include "shared/actor/joints.h"
 
 #include <cstdlib>
-#include <iterator>
 
 namespace actor_01900 {
 

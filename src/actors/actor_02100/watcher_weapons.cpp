@@ -35,7 +35,7 @@ constexpr s16 SHOTS = 10, SHOT_FRAMES = 4;
 constexpr s32 FIRST_ROW = 38; // of the weapons, among her attacks: so creatures take them
 
 constexpr s32 CHEST = 3;
-constexpr s32 ADVANCED = 0x200; // of a flare's argument: its size; chance adds to it
+constexpr s32 FLARE_SIZE = 0x200; // chance adds to it
 
 // --- Its beam
 
@@ -223,7 +223,7 @@ void _fireBeam(Enemy* enemy, Task* task, Work& watcher, const Weapon& weapon) {
 }
 
 void _flash(GfxCoord& root) {
-    const s32 look = ADVANCED | (randomNext() & 511);
+    const s32 look = FLARE_SIZE | (randomNext() & 511);
     effectSpawn(EFFECT_MUZZLE_FLARE, &root, look, &MUZZLE);
     effectSpawn(EFFECT_MUZZLE_FLARE_ADDITIVE, &root, look, &MUZZLE);
 }

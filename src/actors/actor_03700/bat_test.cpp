@@ -2,7 +2,6 @@
 
 #include "actors/actors.h"
 #include "gameplay/combat/damage.h"
-#include "gameplay/heroine/player_status.h"
 #include "shared/actor/hold_ends_fixture.h"
 
 namespace {

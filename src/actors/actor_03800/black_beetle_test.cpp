@@ -1,8 +1,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/models/model_object.h"
 #include "main/tasks/task_fixture.h"
 #include "main/tasks/task_rows.h"

@@ -2,7 +2,6 @@
 // buttons. Then it falls off and bursts; else it bursts on her.
 #include "actors/actor_04000/actor_04000.h"
 
-#include "gameplay/combat/damage.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"

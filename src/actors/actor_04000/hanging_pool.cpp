@@ -13,7 +13,6 @@
 #include "shared/actor/others.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace actor_04000 {
 

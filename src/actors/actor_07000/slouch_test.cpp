@@ -3,9 +3,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
-#include "gameplay/heroine/player_status.h"
 #include "main/models/gfx.h"
-#include "main/tasks/task_fixture.h"
 #include "shared/actor/arm_stretch.h"
 #include "shared/actor/creature.h"
 

@@ -5,7 +5,6 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "main/disc/cdqueue.h"
-#include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/fade.h"

@@ -4,7 +4,6 @@
 #include "gameplay/models/coord_math.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
 #include "shared/actor/figure.h"

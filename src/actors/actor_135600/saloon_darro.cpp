@@ -2,7 +2,6 @@
 #include "actors/actors.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
-#include "gameplay/effects/effect_draw.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/display.h"
 #include "main/models/gfx.h"

@@ -2,7 +2,6 @@
 #include "actors/actors.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
-#include "gameplay/scenes/scene.h"
 #include "main/frame/display.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"

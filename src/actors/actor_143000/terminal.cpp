@@ -19,8 +19,6 @@
 #include "shared/actor/clip_list.h"
 #include "vantic/os.h"
 
-#include <iterator>
-
 // The laboratory's own; it may be missing.
 [[gnu::weak]] extern const AreaApplyRec gShelterB2LaboratoryQuizCompletionAreaUpdates[],
     gShelterB2LaboratoryPodTunnelAreaUpdates[];

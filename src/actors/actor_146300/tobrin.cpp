@@ -7,7 +7,6 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/messages.h"
-#include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
 
 namespace {

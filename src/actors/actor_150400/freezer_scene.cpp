@@ -6,7 +6,6 @@
 #include "main/flow/loadscreen.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/session.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
 #include "vantic/libgpu.h"

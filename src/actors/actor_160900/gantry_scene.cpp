@@ -3,14 +3,12 @@
 #include "actors/actors.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
-#include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/messages.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
 #include "rooms/kit/fade.h"
+#include "rooms/kit/heroine.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/figure.h"
 #include "shared/scene/scene_task.h"
@@ -47,7 +45,7 @@ constexpr ActorTransform _gActor160900PlayerInitialPlacement = {{3000, 0, 3000, 
 struct SceneWork : Figure<PARTS> {
     ScenePhase phase;
     ScreenWave wave;
-    s16 herClip, heldFor;
+    s16 herClip;
 };
 
 // --- Beams of light: each a quad that shines through the rest
@@ -135,15 +133,11 @@ template <s16 CLIP, s32 BLEND_FRAMES> void _plays(Task* scene) {
     _play(scene, CLIP, BLEND_FRAMES);
 }
 
-void _tellHer(s32 message, TaskMessageWord first) {
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), message, first, 0);
-}
-
 void _walkOff(Task* scene) {
     workOf<SceneWork>(scene).herClip = 0;
     scenePlayerStands(0);
-    _tellHer(GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&_gActor160900PlayerWalkPlacement));
-    _tellHer(GAME_ACTOR_MESSAGE_RUN_TO, taskMessageWord(&_gActor160900PlayerWalkTarget));
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor160900PlayerWalkPlacement);
+    tellHeroine(GAME_ACTOR_MESSAGE_RUN_TO, &_gActor160900PlayerWalkTarget);
 }
 
 /// The first clips follow one another.
@@ -151,8 +145,7 @@ void _goOnPlaying(Task* scene) {
     constexpr s16 FIRST = 2, LAST = 4;
     constexpr s32 BLEND_FRAMES = 10;
     const s16 clip = workOf<SceneWork>(scene).herClip;
-    Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    if (clip >= FIRST && clip <= LAST && !taskMessageDispatch(player, ANIMATION_MESSAGE_IS_PLAYING, 0, 0)) {
+    if (clip >= FIRST && clip <= LAST && !tellHeroine(ANIMATION_MESSAGE_IS_PLAYING)) {
         _play(scene, static_cast<s16>(clip + 1), BLEND_FRAMES);
     }
 }
@@ -216,7 +209,7 @@ enum Track : s32 { HER, DARRO, SPARKS };
 constexpr SceneCue _gCues[] = {
     {HER, SHE_LISTENS,
      [](Task* scene) {
-         _tellHer(GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&_gActor160900PlayerInitialPlacement));
+         tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gActor160900PlayerInitialPlacement);
          _play(scene, 10, 0);
      }},
     {HER, SHE_STANDS, _plays<1, 0>},

@@ -5,7 +5,6 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
 #include "shared/scene/talk.h"

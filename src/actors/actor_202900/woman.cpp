@@ -1,7 +1,6 @@
 // A woman with glasses, who is in the cafeteria when Kesra comes in.
 #include "actors/actors.h"
 #include "actors/tower_scene_clips.h"
-#include "gameplay/models/model_object.h"
 #include "main/sound/sound.h"
 #include "shared/actor/cues.h"
 #include "shared/actor/walker.h"

@@ -1,6 +1,6 @@
 // The stream at the bottom of the pod shaft.
 #include "actors/actors.h"
-#include "gameplay/scenes/scene.h"
+#include "gameplay/combat/combat.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

@@ -1,7 +1,6 @@
 #include "shared/creatures/stranger/stranger_fixture.h"
 
 #include "gameplay/effects/effect.h"
-#include "main/memory/random.h"
 #include "main/pads/pad.h"
 
 #include <functional>

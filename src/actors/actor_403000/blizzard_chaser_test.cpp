@@ -6,7 +6,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
-#include "gameplay/heroine/player_status.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"

@@ -15,7 +15,7 @@ namespace actor_403000 {
 
 namespace {
 
-constexpr s32 QUARTER_TURN = 1024, HALF_TURN = 2048;
+constexpr s32 QUARTER_TURN = 1024;
 
 constexpr s32 HEROINE_PARTS = 19;
 CY_CLIP("actor_403000", _gMineCavernPlayerLungeCatchClip, HEROINE_PARTS);

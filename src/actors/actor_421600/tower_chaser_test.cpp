@@ -5,7 +5,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
-#include "gameplay/views/view.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "stages/saltreach/rooms.h"

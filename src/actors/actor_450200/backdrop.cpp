@@ -9,7 +9,6 @@
 #include "vantic/libgpu.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
-#include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/head_aim.h"

@@ -79,6 +79,8 @@ template <s32 CLIP, s32 BLEND = 0>
 constexpr EvsCommand _yrel = scriptCompanionPlays(&gScriptRequest<CLIP, BLEND>);
 template <s32 CLIP, s32 BLEND = 0, s32 WHO = DARRO>
 constexpr EvsCommand _darro = scriptActorPlays(WHO, &gScriptRequest<CLIP, BLEND>);
+template <s32 WHO, s32 CLIP, s32 BLEND = 0>
+constexpr EvsCommand _golem = scriptActorPlays(WHO, &gScriptRequest<CLIP, BLEND>);
 template <u16 COMMAND, s32 WHO = DARRO>
 constexpr EvsCommand _gun = scriptCommand(WHO, &gScriptCommand<5, 22, COMMAND>);
 template <s32 X, s32 Z, s16 YAW> inline constexpr ActorTransform _gPlace = {{X, 0, Z, 0}, {0, YAW, 0, 0}};
@@ -213,10 +215,10 @@ EvsCommand gActor450800NurseryShootingScript[] = {
     scriptActorShown(DARRO, WALKER_WITHOUT_BUFFER), scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION),
 
     // They are followed.
-    scriptLight(50, 10, 10), _shows(GOLEM_1, true), _shows(GOLEM_2, false), _darro<1, 0, GOLEM_1>,
-    _darro<1, 0, GOLEM_2>, scriptActorAt(GOLEM_1, &_gPlace<-1200, -220, 807>), scriptPause(),
-    _darro<4, 10, GOLEM_1>, scriptActorWalksTo(GOLEM_1, &_gPlace<800, 450, 0>), scriptPause(),
-    _shows(GOLEM_2, true), scriptActorAt(GOLEM_2, &_gPlace<0, 0, 853>), _darro<5, 0, GOLEM_2>, scriptPause(),
+    scriptLight(50, 10, 10), _shows(GOLEM_1, true), _shows(GOLEM_2, false), _golem<GOLEM_1, 1>,
+    _golem<GOLEM_2, 1>, scriptActorAt(GOLEM_1, &_gPlace<-1200, -220, 807>), scriptPause(),
+    _golem<GOLEM_1, 4, 10>, scriptActorWalksTo(GOLEM_1, &_gPlace<800, 450, 0>), scriptPause(),
+    _shows(GOLEM_2, true), scriptActorAt(GOLEM_2, &_gPlace<0, 0, 853>), _golem<GOLEM_2, 5>, scriptPause(),
     scriptLight(150, 40, 40), scriptShow(PLAYER), scriptShow(COMPANION),
     scriptActorShown(GOLEM_1, WALKER_WITHOUT_BUFFER), scriptActorShown(GOLEM_2, WALKER_WITHOUT_BUFFER),
     scriptAt(COMPANION, &_gPlace<7000, 1200, 1024>), scriptAt(PLAYER, &_gPlace<6500, 1000, 1024>),

@@ -2,11 +2,11 @@
 // They talk, and in the end they leave.
 #include "actors/actor_800300/yrel.h"
 #include "actors/actors.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_object.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/stream.h"

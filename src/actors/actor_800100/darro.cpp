@@ -7,7 +7,6 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
-#include "gameplay/heroine/player_script.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"

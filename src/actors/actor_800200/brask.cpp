@@ -34,8 +34,6 @@ constexpr s32 PROBE_END = 1536;
 
 // --- His paws
 
-constexpr s32 SIGNAL_FOOTSTEP = 5;
-
 /// By the heroine's step on the same ground; elsewhere he is silent.
 constexpr struct {
     s32 hers, his;
@@ -61,7 +59,7 @@ void _step(GameActor& actor, const Task* task) {
         return;
     }
     if (runs) {
-        sceneLatchActionSignal(SIGNAL_FOOTSTEP);
+        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_FOOTSTEP);
     }
     if (const s32 sound = _pawSound(actor.surfaceClass)) {
         const s32 isFirst = cue == ANIMATION_RECORD_CUE_1;

@@ -180,10 +180,13 @@ void _begin(const Route& route, GameActor& actor, Task* task) {
 
 // --- At a waypoint
 
+bool _isWhereRopeIsNeeded(const Route& route, const GameActor& actor) {
+    return route.needsWireRope && actor.companionWork->waypointIndex + 2u == route.waypoints.size();
+}
+
 /// Whether the story holds him there, however near she is.
 bool _isHeld(const Route& route, const GameActor& actor) {
-    return route.needsWireRope && actor.companionWork->waypointIndex + 2u == route.waypoints.size() &&
-           !inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_WIRE_ROPE);
+    return _isWhereRopeIsNeeded(route, actor) && !inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_WIRE_ROPE);
 }
 
 bool _isAheadOfHim(const Task* task) {
@@ -210,9 +213,7 @@ void _arrive(const Route& route, GameActor& actor, Task* task) {
 void _wait(const Route& route, GameActor& actor, Task* task) {
     const bool isNear =
         distanceToHer(task) <= route.goesOnWithin || (route.liesAtTheEnd && _isAheadOfHim(task));
-    const bool isFree =
-        route.needsWireRope && actor.companionWork->waypointIndex + 2u == route.waypoints.size();
-    if (!_isHeld(route, actor) && (isNear || isFree)) {
+    if (!_isHeld(route, actor) && (isNear || _isWhereRopeIsNeeded(route, actor))) {
         actor.companionWork->waypointIndex++;
         actor.stateAux = ROUTE_GOES;
         if (route.acts & ACTS_AFTER_WAIT) {

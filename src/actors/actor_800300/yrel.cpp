@@ -8,7 +8,6 @@
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "shared/actor/steering.h"
 #include "shared/companion/face.h"

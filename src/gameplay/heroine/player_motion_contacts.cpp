@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr s32 SIGNAL_FOOTSTEP = 5;
 constexpr s32 COMPANION_STEP_SOUNDS = 100;
 constexpr s32 DUST_LOOK = static_cast<s32>(0x80002300);
 
@@ -25,7 +24,7 @@ s32 _stepSound(const GameActor& actor, const WorldCollisionFootstepSounds& sound
         return sounds.scriptedJump;
     }
     if (actor.movementMode == GAME_ACTOR_MOVEMENT_RUN) {
-        sceneLatchActionSignal(SIGNAL_FOOTSTEP);
+        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_FOOTSTEP);
         return sounds.run;
     }
     return sounds.walk;

@@ -29,7 +29,6 @@ enum CyPhase : u16 {
     CY_PHASE_CAST = 4,
     CY_PHASE_END = 5,
 };
-enum ActionSignal : s32 { SIGNAL_CY_ACTIVE = 2, SIGNAL_CY_CAST_OTHER = 3, SIGNAL_CY_CAST_300_TO_600 = 4 };
 
 /// The first of three clips: begin, charge, cast.
 constexpr s32 _gCyClips[] = {PLAYER_ANIMATION_CINDRAL_ENERGY_BEGIN_0, PLAYER_ANIMATION_CINDRAL_ENERGY_BEGIN_1,
@@ -53,13 +52,14 @@ void _leaveCy(GameActor& actor, Task* task) {
 
 void _chargeOrCast(GameActor& actor, Task* task, s32 clips) {
     if (gAttachmentState.duration) {
-        sceneLatchActionSignal(SIGNAL_CY_ACTIVE);
+        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_CY_ACTIVE);
         return;
     }
     actor.animationState = PLAYER_ACTOR_ANIMATION_CY;
     actor.statePhase = CY_PHASE_CAST;
     const u16 power = gAttachmentState.attachId;
-    sceneLatchActionSignal(power >= 300 && power <= 600 ? SIGNAL_CY_CAST_300_TO_600 : SIGNAL_CY_CAST_OTHER);
+    sceneLatchActionSignal(power >= 300 && power <= 600 ? SCENE_COMBAT_ACTION_SIGNAL_CY_CAST_300_TO_600
+                                                        : SCENE_COMBAT_ACTION_SIGNAL_CY_CAST_OTHER);
     playerActorResetChildSlots(task, clips + 2);
 }
 
@@ -185,10 +185,10 @@ void _playerActorNormalState6(Task* task) {
         actor.statePhase = CY_PHASE_BEGIN;
         gAttachmentState.flags |= ATTACHMENT_FLAG_POSE_TAKEN;
         playerActorPlayChildSlotsWithBlend(task, clips, 0, 6);
-        sceneLatchActionSignal(SIGNAL_CY_ACTIVE);
+        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_CY_ACTIVE);
         break;
     case CY_PHASE_BEGIN:
-        sceneLatchActionSignal(SIGNAL_CY_ACTIVE);
+        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_CY_ACTIVE);
         break;
     case CY_PHASE_BEGAN:
         actor.animationState = PLAYER_ACTOR_ANIMATION_FREE;

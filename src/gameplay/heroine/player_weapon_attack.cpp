@@ -275,7 +275,7 @@ void worldCoordPlaySound(const GfxCoord* coord, s32 soundEvent, s32 signalNoise)
     sndEvtRequestScriptStart(soundEvent, worldCoordGetOriginAudioPan(coord),
                              worldCoordGetOriginAudioDepth(coord));
     if (signalNoise == 1) {
-        sceneLatchActionSignal(1);
+        sceneLatchActionSignal(SCENE_COMBAT_ACTION_SIGNAL_NOISE);
     }
 }
 

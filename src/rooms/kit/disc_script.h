@@ -4,8 +4,7 @@
 //     ROOM_SCRIPT("saltreach_cellar", _gCellarMeetingScript, 23,
 //                 {1, &_gCellarKesraStandsRequest}, {6, &_gCellarRatPlacement}, {9, _cellarShutHatch});
 //
-//     evsStartScriptWithSkip(_gCellarMeetingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-//     _gCellarMeetingSkipScript);
+//     evsStartScriptWithSkip(_gCellarMeetingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gCellarSkipScript);
 //
 // A command has its number from 0 on. Without the disc's data a script ends at once.
 #pragma once

@@ -1,4 +1,5 @@
 // Room 6 of the motel by day. Somebody has been here while she was away.
+#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
@@ -7,9 +8,6 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
 #include "stages/saltreach/rooms.h"
-
-// A scene whose module may be missing
-[[gnu::weak]] extern TaskDesc gActor120500EmptyPlacementTaskDesc[];
 
 // --- Its tables
 
@@ -38,10 +36,7 @@ enum SceneState : s32 { SCENE_BEGINS, SCENE_PLAYS };
 void _saltreachMotelRoom6RunActorEventTask(Task* task) {
     constexpr s32 ROW_SCENE = 1;
     if (task->state == SCENE_BEGINS) {
-        task->extraState.pointer =
-            gActor120500EmptyPlacementTaskDesc
-                ? taskSpawnFromTable(gActor120500EmptyPlacementTaskDesc, ROW_SCENE, 0, 0)
-                : nullptr;
+        task->extraState.pointer = taskSpawnFromTable(gActor120500EmptyPlacementTaskDesc, ROW_SCENE, 0, 0);
         task->state = SCENE_PLAYS;
         return;
     }

@@ -1,4 +1,5 @@
 // The water hole by night. Once the shelter has let its water out, a hatch in its ground leads there.
+#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/scenes/scene.h"
@@ -13,9 +14,8 @@
 #include "rooms/saltreach_water_hole/water_hole.h"
 #include "stages/saltreach/rooms.h"
 
-// Modules that may be missing
+// A creature whose module may be missing
 [[gnu::weak]] extern TaskDesc gActor400600ZebraStalkerTaskDesc[];
-[[gnu::weak]] extern TaskDesc gActor146000WaterHoleSceneTasks[];
 
 // --- Its tables. The state tells whether the tubes shine, and what the story has changed.
 
@@ -177,7 +177,7 @@ void _saltreachNightWaterHoleInitializeRoom(Task*) {
         taskMessageDispatch(stalker, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&command), 0);
     }
     if (location.variant == VARIANT_WITH_COMPANION_SCENE && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) &&
-        !gameFlagGetNibble(FLAG_COMPANION_SCENE_SEEN) && gActor146000WaterHoleSceneTasks) {
+        !gameFlagGetNibble(FLAG_COMPANION_SCENE_SEEN)) {
         gameFlagSetNibble(FLAG_COMPANION_SCENE_SEEN, 2);
         gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_AFTER_COMPANION_SCENE);
         taskSpawnFromTable(gActor146000WaterHoleSceneTasks, 1, 0, 0);

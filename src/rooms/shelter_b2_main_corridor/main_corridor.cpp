@@ -1,4 +1,5 @@
-// The second basement's main corridor: a walkway over deep water, in which divers live.
+// The second basement's main corridor: a walkway over deep water, in which divers live. What its doors and
+// scenes do isn't built yet, nor how the water looks.
 #include "actors/actor_00400/diver_room.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"

@@ -2,7 +2,6 @@
 #include "shared/actor/hold.h"
 
 #include "gameplay/combat/damage.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/models/model_object.h"
 #include "main/saves/savedata.h"

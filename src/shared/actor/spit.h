@@ -1,8 +1,8 @@
 // What a creature spits: it flies in an arc, glows, and bursts on whomever and whatever it meets. A module
 // tells how its own flies, and has a row for it in its table:
 //
-//     constexpr SpitKind _gSpit = {.aim = _aimSpit, .sound = _soundSpit, .slowest = 30, .attack =
-//     &_gAttacks[1]}; taskRowWithCoord(TASK_PRIORITY_CREATURE, spitTask<_gSpit>)
+//     constexpr SpitKind _gSpit = {.aim = _aimSpit, .sound = _soundSpit, .slowest = 30, .attack = &_gBlow};
+//     taskRowWithCoord(TASK_PRIORITY_CREATURE, spitTask<_gSpit>)
 //
 // spitLaunch() sends one off. It belongs to its thrower, and ends with it.
 #pragma once

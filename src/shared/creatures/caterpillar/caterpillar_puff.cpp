@@ -2,7 +2,6 @@
 // touches.
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect_shapes.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
 #include "shared/creatures/caterpillar/caterpillar.h"
 

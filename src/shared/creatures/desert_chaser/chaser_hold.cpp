@@ -13,7 +13,6 @@
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 #include "vantic/libgte.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 

@@ -1,5 +1,4 @@
 // How a chaser fights: it patrols, circles her, winds up, leaps and catches; and how it lies when it fell.
-#include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/frame/display.h"

@@ -4,7 +4,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
 #include "main/memory/random.h"
-#include "main/tasks/task.h"
 #include "shared/actor/attach.h"
 #include "shared/actor/joints.h"
 

@@ -2,7 +2,6 @@
 // and behind it.
 #include "shared/creatures/golem/golem_beam.h"
 
-#include "gameplay/collision/geometry.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"

@@ -2,10 +2,8 @@
 // outlives the golem, and hurts other creatures, too.
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/damage.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/pad_script.h"
-#include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "shared/actor/attach.h"
 #include "shared/actor/flight.h"

@@ -1,7 +1,6 @@
 // What a golem does until it fights: it stands guard or walks up and down, hears the heroine, comes near and
 // chooses its attack.
 #include "gameplay/areas/area.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/random.h"
 #include "shared/actor/joints.h"

@@ -4,7 +4,6 @@
 
 #include "gameplay/collision/geometry.h"
 #include "gameplay/combat/damage.h"
-#include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/models/coord_math.h"
 #include "gameplay/scenes/scene.h"
@@ -21,7 +20,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 
 namespace mad_chaser {
 

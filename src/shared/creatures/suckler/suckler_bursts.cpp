@@ -3,7 +3,6 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
-#include "main/models/gfx.h"
 #include "shared/actor/death.h"
 #include "shared/actor/joints.h"
 #include "shared/creatures/suckler/suckler.h"

@@ -5,8 +5,6 @@
 #include "main/models/model_fixture.h"
 #include "main/models/tmd_stream.h"
 
-#include <algorithm>
-
 namespace {
 
 /// The grain's page and the one behind it, each with a row of palettes.

@@ -1,5 +1,5 @@
 // The plaza's two officers: a young one with a cap, and his sergeant, who has seen more.
-#include "discmake/content/figures/person_gestures.h"
+#include "discmake/content/figures/person.h"
 
 namespace {
 

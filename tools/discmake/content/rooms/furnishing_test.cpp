@@ -2,7 +2,6 @@
 
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
-#include "main/tasks/session.h"
 
 #include <algorithm>
 

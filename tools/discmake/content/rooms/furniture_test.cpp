@@ -2,7 +2,6 @@
 
 #include "discmake/content/rooms/room_fences.h"
 
-#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {

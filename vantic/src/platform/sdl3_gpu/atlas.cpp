@@ -164,7 +164,7 @@ void _releaseUpload() {
 
 /// Null without memory.
 u8* _beginUpload(u32 size) {
-    if (_gUpload.size < size) {
+    if (!_gUpload.buffer || _gUpload.size < size) {
         _releaseUpload();
         SDL_GPUTransferBufferCreateInfo info = {};
         info.usage = SDL_GPU_TRANSFERBUFFERUSAGE_UPLOAD;

@@ -3,7 +3,7 @@
 #include "shared/actor/walker.h"
 #include "stages/meridane/actors/tower_figures.h"
 
-#include <algorithm>
+#include <vector>
 
 namespace {
 

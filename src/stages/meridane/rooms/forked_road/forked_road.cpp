@@ -7,7 +7,6 @@
 
 // Creatures whose modules may be missing
 [[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc, gActor207200CreepingStrangerTaskDesc;
-[[gnu::weak]] extern RoomArray<TaskDesc> gActor102400Tasks;
 
 #define ROOM_NAME MeridaneForkedRoad
 #define ROOM_MODULE "meridane_forked_road"

@@ -7,8 +7,6 @@
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
 
-#include <utility>
-
 namespace {
 
 constexpr s32 FLAG_STORY = 0, FLAG_CALLS_HEARD = 3, FLAG_CAFETERIA = 8, FLAG_HAS_RUNG = 31, FLAG_PATIO = 33,
