@@ -19,7 +19,7 @@ extern TaskDesc gActor01100Tasks[3], gActor101100Tasks[3], gActor201100Tasks[3],
 extern TaskDesc gActor01600ScavengerTaskDesc, gActor101600ScavengerTaskDesc, gActor301600ScavengerTaskDesc;
 extern TaskDesc gActor03700BatTaskDesc, gActor103700BatTaskDesc;
 extern TaskDesc gActor401300HornedStrangerTaskDesc, gActor401800OddStrangerTaskDesc;
-extern TaskDesc gActor403000TaskDesc;
+extern TaskDesc gActor403000TaskDesc, gActor403100TaskDescriptors[];
 extern TaskDesc gActor02000PawnGolemTasks[2], gActor102000PawnGolemTasks[2], gActor202000PawnGolemTasks[2],
     gActor302000PawnGolemTasks[2];
 extern TaskDesc gActor02300RookGolemTasks[3], gActor102300RookGolemTasks[3], gActor202300RookGolemTasks[3];
@@ -41,6 +41,8 @@ extern TaskDesc gActor04000HangingPoolTaskDesc;
 extern TaskDesc gActor02100WatcherTaskDesc, gActor102100WatcherTaskDesc, gActor202100WatcherTaskDesc;
 extern TaskDesc gActor02400Tasks[2], gActor102400Tasks[2], gActor202400Tasks[2];
 extern TaskDesc gActor04400MadChaserTaskDescs[4];
+extern TaskDesc gActor402200GolemTaskDesc, gActor403900GolemTaskDesc;
+extern TaskDesc gActor521100OstraneGolemTaskDescs[2], gActor521100ZelkWomanTaskDescs[2];
 
 // Figures of scenes
 extern TaskDesc gActor120400DarroCalderTaskDescriptors[];
@@ -77,7 +79,7 @@ extern TaskDesc gActor210700OrskFenwrightTaskDesc, gActor213000AldoCorveyTaskDes
 extern TaskDesc gActor146000WaterHoleSceneTasks[], gActor136300TaskTable[], gActor142900TaskTable[],
     gActor450900Tasks[];
 extern TaskDesc gActor342100EncounterBlazeTaskDescriptors[];
-extern TaskDesc gActor160900TaskDescriptors[];
+extern TaskDesc gActor160900TaskDescriptors[], gActor560800CutsceneTaskDescriptors[];
 extern TaskDesc gActor120300TaskDescriptors[], gActor120500EmptyPlacementTaskDesc[], gActor121300SceneTasks[];
 /// Panels that the laboratory and the mine refuge open: their owner waits with taskPollKill(). The keypad's
 /// result is 1 when its code was right; then the terminal follows by itself.

@@ -6,6 +6,7 @@
 #include "gameplay/combat/targets.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/tasks/task_rows.h"
+#include "shared/creatures/cloaked_golem/cloaked_golem_fixture.h"
 
 #include <algorithm>
 
@@ -79,6 +80,8 @@ INSTANTIATE_TEST_SUITE_P(
         Row{"RookWithSword", gActor02300RookGolemTasks, 250, false, true},
         Row{"PawnWithLauncher", gActor05600PawnGolemTasks, 125, false, true},
         Row{"RookWithLauncher", gActor05700RookGolemTasks, 250, false, true},
+        Row{"GolemKnight", &gTestRoomKnight, 300, false, true},
+        Row{"GolemBishop", &gTestRoomBishop, 400, false, true},
         Row{"Sucklerceph", &gActor04600SucklercephTaskDesc, 6, true},
         Row{"SkullStalker", &gActor04600SkullStalkerTaskDesc, 2, true},
         Row{"Slouch", gActor07000SlouchTaskDescs, 12},

@@ -12,6 +12,7 @@
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
 #include "stages/meridane/rooms/patio/patio.h"
+#include "stages/meridane/rooms/roof_garden/roof_garden.h"
 #include "stages/meridane/rooms/square/square.h"
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 
@@ -177,6 +178,11 @@ const std::vector<SceneRow>& sceneRows() {
                          {"Kesra x", SCENE_ANYTHING},
                          {"Kesra z", SCENE_ANYTHING},
                          {"her clip", SCENE_ANYTHING}}},
+        {.name = "Chains",
+         .start = [] { taskSpawnFromTable(gActor560800CutsceneTaskDescriptors, 0, 0, 0); },
+         // Once, by Darro's shot. The room's movie follows in the dark.
+         .expected = {{"hit points lost", 50}, {"she is held", 1}},
+         .whenSkipped = {{"Kesra x", SCENE_ANYTHING}, {"Kesra z", SCENE_ANYTHING}}},
         {.name = "DownTheShaft",
          .start = [] { taskSpawnFromTable(gActor303600CutsceneFadeTaskDescriptors, 0, 0, 0); },
          .expected = {{"room", 531}, {"warp", 1}}},
@@ -367,6 +373,13 @@ const std::vector<SceneRow>& sceneRows() {
          .start = [] { meridaneSquareStartTelephoneScene(0); },
          .room = {.view = 7, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 2},
          .expected = {{"view", 7}}},
+        {.name = "SanctuaryArrival",
+         .room = {.view = 2, .roomState = 1, .area = 12, .stage = 1, .warp = 3, .variant = 1},
+         .expected = {{"view", 2}, {"event", 6}, {"actor 0 is hidden", 1}, {"actor 1 is hidden", 0}}},
+        {.name = "RoofGardenArrival",
+         .start = roof_garden::playArrival,
+         .room = {.view = 4, .roomState = 1, .area = 13, .stage = 1, .warp = 1, .variant = 1},
+         .expected = {{"view", 5}, {"actor 0 is hidden", 1}}},
         {.name = "FountainClimb",
          .start = [] { meridaneFountainStartClimb(0, 0); },
          .room = {.view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1},
@@ -385,6 +398,7 @@ void scenePrepare(const SceneRow& scene) {
     for (const auto& [flag, value] : scene.flags) {
         gameFlagSetNibble(flag, value);
     }
+    gPlayerStatus.hp = gPlayerStatus.hpMax;
     if (scene.companion) {
         TestCompanion::join(scene.companion);
     }

@@ -53,6 +53,7 @@ SceneEnds _lookRound() {
                       {"view", gMcSaveData[0].state.location.view},
                       {"event", gMcSaveData[0].state.sceneEvent},
                       {"weapon", gPlayerStatus.weapon},
+                      {"hit points lost", gPlayerStatus.hpMax - gPlayerStatus.hp},
                       {"battles", gSceneCombatState.battleRefs},
                       {"battle", sceneIsBattleActive()},
                       {"picture's shift", gDisplayState.shakeY},

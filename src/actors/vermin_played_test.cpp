@@ -40,7 +40,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Place{"ScorpionsAtTheForkedRoad", "1,9,1,1,1,12", {0, 0}, 6},
                     Place{"BatsAtTheForkedRoad", "1,9,1,1,1,14", {0, 0}, 6},
                     Place{"BoneSucklersInTheCafeteria", "1,4,2,4,1,5", {0, 400}, 5},
-                    Place{"BloodSucklersInTheObservatory", "1,10,1,1,2,14", {0, -1500}, 2},
+                    Place{"BloodSucklersInTheObservatory", "1,10,2,1,2,14", {-1200, -3900}, 2},
                     Place{"MindSucklersAtTheForkedRoad", "1,9,1,1,1,15", {0, 0}, 2},
                     Place{"CrawlersAtTheForkedRoad", "1,9,1,1,1,21", {0, 0}, 2},
                     Place{"SlouchesInTheNorthWalkway", "4,30,5,1,2,3", {2050, 0}, 2},

@@ -1,10 +1,16 @@
-// Kesra as she goes to Meridane: her body, her hands, and the pistol that she carries from the start. The
-// player's task bank lists them.
+// Kesra in her four costumes, body and hands: for the tower, the desert, the agency and the shooting gallery.
+// With them the pistol that she carries from the start. The player's task bank lists them.
 #include "port/assets/asset_rows.h"
 
-CY_MODEL("kesra", gKesraBody1, 19);
-CY_MODEL("kesra", gKesra1OpenLeftHand, 1);
-CY_MODEL("kesra", gKesra1OpenRightHand, 1);
-CY_MODEL("kesra", gKesra1GripLeftHand, 1);
-CY_MODEL("kesra", gKesra1GripRightHand, 1);
+#define COSTUME(number)                                                                                      \
+    CY_MODEL("kesra", gKesraBody##number, 19);                                                               \
+    CY_MODEL("kesra", gKesra##number##OpenLeftHand, 1);                                                      \
+    CY_MODEL("kesra", gKesra##number##OpenRightHand, 1);                                                     \
+    CY_MODEL("kesra", gKesra##number##GripLeftHand, 1);                                                      \
+    CY_MODEL("kesra", gKesra##number##GripRightHand, 1)
+
+COSTUME(1);
+COSTUME(2);
+COSTUME(3);
+COSTUME(4);
 CY_MODEL("m93r", gM93rWeaponModel, 1);

@@ -7,6 +7,7 @@
 #include "main/memory/gameflags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/messages.h"
+#include "stages/meridane/actors/tower_figures.h"
 
 #include <utility>
 
@@ -152,6 +153,8 @@ const ContactPage _gFigures("figures",
                                 _shot("he stops her", SOLDIER, 3, 20, 1900),
                                 _shot("he greets the dog", SOLDIER, 9, 40, 1700),
                                 _fallen("a soldier has fallen", 4, 10),
+                                _shot("Ostrane strikes", &gSanctuaryOstraneTaskDesc, 1, 20),
+                                _shot("it flees", &gSanctuaryOstraneTaskDesc, 4, 6, 1700),
                                 _fallen("he warns her", 2, 20),
                                 _fallen("he slumps", 3, 40),
                                 _shot("Dunmo in his coach", COACH, 5, 4),

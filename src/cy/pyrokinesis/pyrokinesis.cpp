@@ -1,4 +1,5 @@
 // Pyrokinesis: a fireball flies from her hand and bursts on the first creature. The best level throws three.
+#include "cy/shared/flames.h"
 #include "cy/shared/power_cast.h"
 #include "cy/shared/power_draw.h"
 #include "cy/shared/power_effects.h"
@@ -10,7 +11,6 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "main/memory/random.h"
-#include "main/models/gfx.h"
 
 namespace {
 
@@ -248,41 +248,16 @@ void pyrokinesisVolleyTask(Task* task) {
 
 /// Opens where the ball was thrown.
 void pyrokinesisLaunchConeTask(Task* task) {
-    constexpr s16 FADE_STEP = 16;
-    if (_waits(task)) {
-        return;
+    if (!_waits(task)) {
+        stepFlameCone(task);
     }
-    EffectWork& cone = *effectWorkOf(task);
-    GfxCoord* const frame = effectCoordOf(task);
-    const s32 level = START_BRIGHTNESS - FADE_STEP * cone.age;
-    if (level < FADE_STEP) {
-        effectKillTask(&cone, task);
-        return;
-    }
-    effectRecompose(frame);
-    effectDrawRaisedGlowBand(frame, static_cast<s16>(256 + 64 * cone.age), Orange(level).rgb);
-    cone.age++;
 }
 
 /// Widens around a burst. The argument is its tilt.
 void pyrokinesisFlameRingTask(Task* task) {
-    constexpr s32 BRIGHTNESS = 128, FADE_STEP = 8, WIDTH = 256;
-    if (_waits(task)) {
-        return;
+    if (!_waits(task)) {
+        stepFlameRing(task);
     }
-    EffectWork& ring = *effectWorkOf(task);
-    GfxCoord* const frame = effectCoordOf(task);
-    if (ring.age == 0) {
-        gfxRotMatrixZ(&frame->coord, task->spawnArg1.value, 0);
-    }
-    const s32 level = BRIGHTNESS - FADE_STEP * ring.age;
-    if (level <= FADE_STEP) {
-        effectKillTask(&ring, task);
-        return;
-    }
-    effectRecompose(frame);
-    effectDrawInnerGlowBand(frame, static_cast<s16>(256 + 128 * ring.age), WIDTH, Orange(level).rgb);
-    ring.age++;
 }
 
 /// Rises where the ball has passed.

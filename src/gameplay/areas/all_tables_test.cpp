@@ -165,7 +165,8 @@ private:
             checkEnd(variant.placements, "placements" + of);
             checkEnd(variant.resources, "resources" + of);
             for (const AreaPlacement& place : discList(variant.placements)) {
-                expect(areaFindResource(variant, place.entryId), "nobody to place in a row" + of);
+                const bool isFree = place.entryId == 0; // only keeps the numbers of those behind it
+                expect(isFree || areaFindResource(variant, place.entryId), "nobody to place in a row" + of);
             }
             for (const AreaResource& resource : discList(variant.resources)) {
                 expect(!resource.taskTable.rows || areaTaskOf(resource), "a creature without a task" + of);

@@ -9,7 +9,7 @@ void meridaneFountainStartClimb(s32 actionId, s32 control);
 
 constexpr s32 STAIR_STEPS = 12;
 using StairSurfaces = u8[2][STAIR_STEPS]; // up, down
-[[gnu::weak]] extern StairSurfaces gMeridaneBridgeStairSurfaceRows;
+extern StairSurfaces gMeridaneBridgeStairSurfaceRows;
 
 namespace {
 
@@ -28,8 +28,7 @@ void directionRunCallback(s32 row, s32 actionId, s32 control) {
 }
 
 u8 directionStairSurface(s32 flight, bool isDescent, s32 step) {
-    if (flight >= static_cast<s32>(std::size(_gDirectionStairSurfaceFlights)) ||
-        !_gDirectionStairSurfaceFlights[flight]) {
+    if (flight >= static_cast<s32>(std::size(_gDirectionStairSurfaceFlights))) {
         return 0;
     }
     return (*_gDirectionStairSurfaceFlights[flight])[isDescent][std::clamp(step, 0, STAIR_STEPS - 1)];

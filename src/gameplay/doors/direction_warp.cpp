@@ -8,6 +8,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/hud/hud_state.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/frame/screen_overlay.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -105,6 +106,24 @@ DirectionStep _waitForNextRoom(DirectionAction& action) {
     return {_waitForNextRoom};
 }
 
+DirectionStep _goThroughWarp(DirectionAction& action) {
+    _goThrough(action.passage);
+    const DirectionWarpEntry* const entry = _entry(action);
+    if (entry && gPlayerStatus.hp > 0) {
+        _playSound(entry->departureSound);
+    }
+    return _waitForNextRoom(action);
+}
+
+/// The room has something to say at the open door: she reads it first.
+DirectionStep _readAtWarp(DirectionAction& action) {
+    if (capIsBusy()) {
+        _drawShade(action.shade);
+        return {_readAtWarp};
+    }
+    return _goThroughWarp(action);
+}
+
 DirectionStep _directionLeaveWarp(DirectionAction& action) {
     if (_isPlayerMoving()) {
         return {_directionLeaveWarp};
@@ -119,15 +138,12 @@ DirectionStep _directionLeaveWarp(DirectionAction& action) {
         _drawShade(action.shade);
         return {_directionLeaveWarp};
     }
+    const bool wasTold = capIsBusy();
     _askRoom(action, false);
     if (!_leadsSomewhere(action.passage)) {
         return _stayShut(action);
     }
-    _goThrough(action.passage);
-    if (entry && gPlayerStatus.hp > 0) {
-        _playSound(entry->departureSound);
-    }
-    return _waitForNextRoom(action);
+    return wasTold ? _goThroughWarp(action) : _readAtWarp(action);
 }
 
 DirectionStep _refuseWarp(DirectionAction& action) {

@@ -100,6 +100,19 @@ void effectAddGlowWedge(const EffectPoint& centre, s32 radius, s32 angle, s32 ha
                       {effectAround(centre, radius, angle + 2 * halfWidth)}, centre.depth);
 }
 
+void effectAddGlowRay(const EffectPoint& centre, s32 right, s32 down, const u8* rgb) {
+    LINE_G3* const ray = allocPrim<LINE_G3>();
+    SetLineG3(ray);
+    ray->r0 = ray->g0 = ray->b0 = 0;
+    ray->r1 = rgb[0], ray->g1 = rgb[1], ray->b1 = rgb[2];
+    ray->r2 = ray->g2 = ray->b2 = 0;
+    ray->x0 = static_cast<s16>(centre.x + right), ray->y0 = static_cast<s16>(centre.y + down);
+    ray->x1 = centre.x, ray->y1 = centre.y;
+    ray->x2 = static_cast<s16>(centre.x - right), ray->y2 = static_cast<s16>(centre.y - down);
+    addPrim(otEntryAtDepth(centre.depth), ray);
+    gpuSetPrimitiveBlendMode(ray, BLEND_ADD, centre.depth);
+}
+
 void effectDrawScreenTint(const u8* rgb, s32 blendMode) {
     POLY_F4* const quad = allocPrim<POLY_F4>();
     SetPolyF4(quad);

@@ -15,3 +15,5 @@ void effectAddGlowQuad(const GlowCorner& a, const GlowCorner& b, const GlowCorne
 EffectPoint effectAround(const EffectPoint& centre, s32 radius, s32 angle);
 /// A part of a disc, bright in the middle, from `angle` on over twice `halfWidth`.
 void effectAddGlowWedge(const EffectPoint& centre, s32 radius, s32 angle, s32 halfWidth, const u8* rgb);
+/// A thin ray through the centre, bright there, that ends so many pixels to each side of it.
+void effectAddGlowRay(const EffectPoint& centre, s32 right, s32 down, const u8* rgb);

@@ -172,7 +172,7 @@ void playerSeedNewGameStatus() {
     const GameLocationKey location = gMcSaveData[0].state.location;
     gAttachmentState = {}; // the game before may have been left in the midst of a power, or of a reload
     gEquipmentPendingConsumableId = gEquipmentMenuReloadPending = 0;
-    _giveNewGameKit();
+    inventoryInitializeNewGame();
     gPlayerStatus.resourceVariant =
         _isShootingGallery(location) ? PLAYER_ACTOR_RESOURCE_TRAINING : PLAYER_ACTOR_RESOURCE_MERIDANE;
     for (s32 stage = 1; stage != std::ssize(gAreaObjectStages); stage++) {

@@ -47,6 +47,7 @@ TEST_F(StarterInventory, ANewGameKeepsTheVariantItWasStartedWith) {
     start = {.area = 20, .stage = 1};
     playerSeedNewGameStatus();
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_TRAINING);
+    EXPECT_EQ(worn(), INVENTORY_ITEM_SHOULDER_HOLSTER) << "the gallery's kit";
 }
 
 /// The player may reset the console at any moment, such as with the wheel of powers open.

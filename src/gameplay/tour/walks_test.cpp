@@ -34,6 +34,7 @@ protected:
                      .variant = 1})) {
             return false;
         }
+        hold(0, 30); // after a ride the walls hold her again
         for (auto* trigger = gWorldCollisionActionTriggerListHead; trigger; trigger = trigger->next) {
             if (trigger->radius > 0 && trigger->flags & WORLD_COLLISION_TRIGGER_ENABLED) {
                 places.insert(trigger);

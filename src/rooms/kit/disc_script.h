@@ -14,20 +14,22 @@
 
 #include <initializer_list>
 
-/// Functions, scenes and other scripts are a command's first operand. What a message carries are the last
-/// two.
+/// Functions, scenes and other scripts are a command's first operand; what shakes the pad are the first two.
+/// What a message carries are the last two.
 struct ScriptPointer {
     s32 command;
-    EvsOperand first, message, messageSecond;
+    EvsOperand first, second, message, messageSecond;
 
     template <typename Result, typename... Arguments>
     constexpr ScriptPointer(s32 number, Result (*function)(Arguments...))
         : command(number), first(function) {}
     constexpr ScriptPointer(s32 number, EvsSceneKey* scene) : command(number), first(scene) {}
     constexpr ScriptPointer(s32 number, EvsCommand* script) : command(number), first(script) {}
+    constexpr ScriptPointer(s32 number, PadScriptCmd* shakes, PadScriptVibrationSegment* segments)
+        : command(number), first(shakes), second(segments) {}
     template <typename Record>
-    constexpr ScriptPointer(s32 number, Record* record, EvsOperand second = {})
-        : command(number), message(record), messageSecond(second) {}
+    constexpr ScriptPointer(s32 number, Record* record, EvsOperand other = {})
+        : command(number), message(record), messageSecond(other) {}
 };
 
 template <s32 COMMANDS> struct RoomScript {
@@ -38,7 +40,7 @@ template <s32 COMMANDS> struct RoomScript {
             command.opcode = EVENT_SCRIPT_OPCODE_END;
         }
         for (const ScriptPointer& pointer : pointers) {
-            commands[pointer.command] = {EVENT_SCRIPT_OPCODE_END, pointer.first,        {}, {},
+            commands[pointer.command] = {EVENT_SCRIPT_OPCODE_END, pointer.first,        pointer.second, {},
                                          pointer.message,         pointer.messageSecond};
         }
     }

@@ -262,20 +262,8 @@ void glowAddDiamond(const EffectPoint& centre, s32 radius, const u8* rgb, bool h
     };
     effectAddGlowQuad(corner(-1, 0), corner(0, -1), {centre, rgb}, corner(1, 0), centre.depth);
     effectAddGlowQuad(corner(-1, 0), corner(0, 1), {centre, rgb}, corner(1, 0), centre.depth);
-    if (!hasRays) {
-        return;
-    }
-    for (const GlowCorner& end : {corner(-1, -1), corner(2, -2)}) {
-        LINE_G3* const ray = allocPrim<LINE_G3>();
-        SetLineG3(ray);
-        ray->r0 = ray->g0 = ray->b0 = 0;
-        ray->r1 = rgb[0], ray->g1 = rgb[1], ray->b1 = rgb[2];
-        ray->r2 = ray->g2 = ray->b2 = 0;
-        ray->x0 = end.place.x, ray->y0 = end.place.y;
-        ray->x1 = centre.x, ray->y1 = centre.y;
-        ray->x2 = static_cast<s16>(2 * centre.x - end.place.x);
-        ray->y2 = static_cast<s16>(2 * centre.y - end.place.y);
-        addPrim(otEntryAtDepth(centre.depth), ray);
-        gpuSetPrimitiveBlendMode(ray, EFFECT_BLEND_ADD, centre.depth);
+    if (hasRays) {
+        effectAddGlowRay(centre, -radius, -radius, rgb);
+        effectAddGlowRay(centre, 2 * radius, -2 * radius, rgb);
     }
 }

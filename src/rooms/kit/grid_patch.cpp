@@ -167,8 +167,11 @@ bool gridPatchApply(const GridPatch& patch, const SVECTOR& offset) {
     return isWritten;
 }
 
-bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset) {
-    const GridPatch patch = _patchOf(box);
+bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset, const GridPatchPlace& place) {
+    GridPatch patch = _patchOf(box);
+    patch.firstNormal = place.normal;
+    patch.firstVertex = place.vertex;
+    patch.firstFace = place.face;
     return patch.faceCount && gridPatchApply(patch, offset);
 }
 

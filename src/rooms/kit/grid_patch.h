@@ -16,8 +16,14 @@ struct GridPatch {
 /// Into the current room's mesh, with all places moved by `offset`; again and elsewhere as often as one
 /// likes. False when the mesh is too short: then nothing is written.
 bool gridPatchApply(const GridPatch& patch, const SVECTOR& offset);
-/// The same with a box from the disc, bound with CY_COLLISION: all of it, over the mesh's first elements.
-bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset);
+/// Where a box begins in the mesh that isn't the first.
+struct GridPatchPlace {
+    u8 normal, vertex, face;
+};
+/// The same with a box from the disc, bound with CY_COLLISION: all of it, over the mesh's first elements or
+/// from `place` on.
+bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset,
+                       const GridPatchPlace& place = {});
 /// The same around a figure that nobody may walk through: turned and moved as `place`, the matrix of its
 /// root.
 bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place);

@@ -1,6 +1,7 @@
 #include "rooms/kit/head_aim.h"
 
 #include "gameplay/animation/head_aim.h"
+#include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
@@ -17,6 +18,12 @@ Task* _partnerOf(const HeadAim& aim) {
     return aim.whom == GAME_TASK_SLOT_SCENE ? sceneFindPlacedActor(aim.placement) : gameGetTaskSlot(aim.whom);
 }
 
+bool _looksInThisClip(const HeadAim& aim, const Task* subject) {
+    constexpr s32 SETS_OF_SCENE = 47;
+    const s32 clip = gameActorOf(subject)->animationSlots[1].nextPose.indices.setIndex - SETS_OF_SCENE;
+    return clip >= 0 && clip < std::ssize(aim.ownClips) && aim.ownClips[static_cast<size_t>(clip)];
+}
+
 /// spawnArg1: the mode; killCountdown: how far the head has turned.
 void _turnHead(Task* task) {
     if (gEvsPlaybackPaused) {
@@ -29,7 +36,8 @@ void _turnHead(Task* task) {
         taskKill(task);
         return;
     }
-    const s32 turn = task->spawnArg1.value == HEAD_AIM_TOWARDS ? TURN_PER_FRAME : -TURN_PER_FRAME;
+    const bool isWanted = task->spawnArg1.value == HEAD_AIM_TOWARDS || _looksInThisClip(aim, subject);
+    const s32 turn = isWanted ? TURN_PER_FRAME : -TURN_PER_FRAME;
     task->killCountdown = static_cast<s16>(std::clamp<s32>(task->killCountdown + turn, 0, HEAD_TURNED));
     animationAimHeadAtTask(subject, partner, aim.yawLimit, aim.pitchLimit, task->killCountdown);
 }

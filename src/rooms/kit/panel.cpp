@@ -92,8 +92,8 @@ void _work(Task* panel, const RoomPanel& what) {
     pointer.cursorSpeed = SPEED;
     pointer.mode = place ? ACTION_PROMPT_MODE_HIGHLIGHTED : ACTION_PROMPT_MODE_NORMAL;
     if (place && _isPressed(ACTION_PROMPT_CONFIRM)) {
-        panelHidePointer();
         if (!what.press || !what.press(panel, *place)) {
+            panelHidePointer();
             static_cast<PanelWork*>(panel->work)->chosen = place;
             panel->state = PANEL_ASKS;
         }

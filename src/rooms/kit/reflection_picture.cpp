@@ -1,7 +1,7 @@
 #include "rooms/kit/reflection_picture.h"
 
 #include "gameplay/effects/effect_shapes.h"
-#include "main/frame/display.h"
+#include "gameplay/views/frame_capture.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"
 #include "vantic/libgpu.h"
@@ -11,54 +11,19 @@
 namespace {
 
 constexpr s16 MIDDLE_X = DISPLAY_WIDTH / 2, MIDDLE_Y = DISPLAY_HEIGHT / 2;
-constexpr s16 BUFFER_LINES = 272; // from one display buffer to the other
-constexpr s16 COPY_Y = 256;
 constexpr s32 TEXELS_15_BIT = 2;
 constexpr s32 PAGE_WIDTH = 64;
 constexpr s32 BEHIND_ALL = 1023; // the ordering table's last entry
 
 /// Where video memory has room for the copy.
 s16 _copyX(const GameLocationKey& location) {
-    return location.stage == 5 ? 320 : 448;
-}
-
-/// What is linked last is drawn first.
-template <typename Prim, typename Set> void _link(OT_TYPE* entry, Set set) {
-    Prim* const prim = allocPrim<Prim>();
-    set(prim);
-    addPrim(entry, prim);
-}
-
-void _linkTarget(OT_TYPE* entry, s16 x, s16 y) {
-    const RECT area = {x, y, DISPLAY_WIDTH, DISPLAY_HEIGHT};
-    const u16 middle[] = {static_cast<u16>(x + MIDDLE_X), static_cast<u16>(y + MIDDLE_Y)};
-    _link<DR_OFFSET>(entry, [&](DR_OFFSET* prim) { SetDrawOffset(prim, middle); });
-    _link<DR_AREA>(entry, [&](DR_AREA* prim) { SetDrawArea(prim, &area); });
-}
-
-void _linkMaskSetting(OT_TYPE* entry, s32 on) {
-    _link<DR_STP>(entry, [on](DR_STP* prim) { SetDrawStp(prim, on); });
-}
-
-void _linkHalf(OT_TYPE* entry, s16 x, s32 pageX, u8 u) {
-    const u8 buffer = gDisplayState.drawBuffer;
-    _link<SPRT>(entry, [&](SPRT* prim) {
-        SetSprt(prim);
-        SetShadeTex(prim, 1);
-        prim->x0 = x;
-        prim->y0 = -MIDDLE_Y;
-        prim->w = MIDDLE_X;
-        prim->h = DISPLAY_HEIGHT;
-        prim->u0 = u;
-        prim->v0 = static_cast<u8>(buffer * (BUFFER_LINES - COPY_Y));
-    });
-    _link<DR_TPAGE>(entry, [&](DR_TPAGE* prim) {
-        SetDrawTPage(prim, 1, 1, GetTPage(TEXELS_15_BIT, 0, pageX, buffer * COPY_Y));
-    });
+    return location.stage == 5 ? 320 : FRAME_CAPTURE_X;
 }
 
 void _linkDithering(OT_TYPE* entry, s32 on) {
-    _link<DR_TPAGE>(entry, [on](DR_TPAGE* prim) { SetDrawTPage(prim, 0, on, 0); });
+    DR_TPAGE* const setting = allocPrim<DR_TPAGE>();
+    SetDrawTPage(setting, 0, on, 0);
+    addPrim(entry, setting);
 }
 
 // --- The part of the screen that the reflection takes
@@ -109,7 +74,7 @@ void _linkCopy(OT_TYPE* entry, const ReflectionWindow& box, s32 copyX, s32 blend
     SetSemiTrans(quad, 1);
     SetShadeTex(quad, !isShaded);
     quad->r0 = quad->g0 = quad->b0 = 128;
-    quad->tpage = GetTPage(TEXELS_15_BIT, blendMode, pageX, COPY_Y);
+    quad->tpage = GetTPage(TEXELS_15_BIT, blendMode, pageX, FRAME_CAPTURE_Y);
     quad->x0 = quad->x2 = box.left;
     quad->x1 = quad->x3 = box.right;
     quad->y0 = quad->y1 = box.top;
@@ -126,23 +91,7 @@ void _linkCopy(OT_TYPE* entry, const ReflectionWindow& box, s32 copyX, s32 blend
 } // namespace
 
 void reflectionCopyPicture(const GameLocationKey& location) {
-    OT_TYPE* const entry = otEntry(BEHIND_ALL);
-    const s16 bufferY = static_cast<s16>(gDisplayState.drawBuffer * BUFFER_LINES);
-    _linkTarget(entry, 0, bufferY);
-    _linkMaskSetting(entry, 0);
-    _linkHalf(entry, -MIDDLE_X, 0, 0);
-    _linkHalf(entry, 0, 128, 32);
-    _link<TILE>(entry, [](TILE* prim) {
-        SetTile(prim);
-        prim->r0 = prim->g0 = prim->b0 = 2;
-        prim->x0 = -MIDDLE_X;
-        prim->y0 = -MIDDLE_Y;
-        prim->w = DISPLAY_WIDTH;
-        prim->h = DISPLAY_HEIGHT;
-    });
-    // Only marked pixels are translucent where the copy is laid over something.
-    _linkMaskSetting(entry, 1);
-    _linkTarget(entry, _copyX(location), COPY_Y);
+    frameCopyQueue(otEntry(BEHIND_ALL), _copyX(location), frameDrawnArea());
 }
 
 bool reflectionBlend(const GameLocationKey& location, TmdObject& model, const ReflectionBlend& blend) {

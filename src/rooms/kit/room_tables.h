@@ -117,7 +117,7 @@ constexpr RoomSurface OWN(Surfaces)[] = {ROOM_SURFACES(SILENT_ROW, HEARD_ROW)};
 
 // --- ROOM_VIEWS: view(number), or view(number, sprites, batches) when sprites stand in front of its figures.
 // VIEW(.batches = OWN(...)) takes its tables from elsewhere, such as those of another view. Perhaps
-// ROOM_CAMERAS, when there are not as many.
+// ROOM_CAMERAS, when there are not as many, and ROOM_VIEW_COUNTS, when the disc counts them for more states.
 
 #ifdef ROOM_VIEWS
 #define VIEW(...)
@@ -220,9 +220,12 @@ constexpr s16 OWN(Views) = sizeof SHARED(SpriteViews) / sizeof(SpriteView);
 #ifndef ROOM_CAMERAS
 #define ROOM_CAMERAS OWN(Views)
 #endif
+#ifndef ROOM_VIEW_COUNTS
+#define ROOM_VIEW_COUNTS
+#endif
 ViewCamera SHARED(ViewCameras)[ROOM_CAMERAS];
 #define STATE(...) OWN(Views)
-s16 SHARED(ViewCounts)[] = {ROOM_STATES(STATE())};
+s16 SHARED(ViewCounts)[ROOM_VIEW_COUNTS] = {ROOM_STATES(STATE())};
 #undef STATE
 #define STATE(...) TOLD(__VA_ARGS__).views
 u8* SHARED(ViewMaps)[] = {ROOM_STATES(STATE())};
@@ -279,6 +282,7 @@ BIND(SHARED(WarpEntries));
 #undef ROOM_STEPS
 #undef ROOM_SURFACES
 #undef ROOM_CAMERAS
+#undef ROOM_VIEW_COUNTS
 #undef ROOM_DIRECTIONAL_LIGHTS
 #undef ROOM_CONE_LIGHTS
 #undef ROOM_LIGHTS

@@ -20,7 +20,7 @@
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/scene.h"
 #include "rooms/kit/scenery.h"
-#include "stages/meridane/rooms/fire_escape/fire_escape_mesh.h"
+#include "stages/meridane/rooms.h"
 
 #include <algorithm>
 
@@ -259,7 +259,7 @@ struct Patches : RoomTest {
         mesh.normals[0] = {};
         mesh.faces[0] = {};
     }
-    WorldCollisionGrid& mesh = gMeridaneFireEscapeCollisionGrid;
+    WorldCollisionGrid& mesh = *gMeridaneFireEscapeCollisionRoomResources[0].grid;
     u8 normals;
 
 private:
@@ -328,7 +328,7 @@ TEST_F(Patches, MayComeBeforeTheRoomsOwnTask) {
 TEST_F(Patches, StandAroundAFigure) {
     // She looks along the x axis: what was to her front, along z, is there now.
     constexpr MATRIX FIGURE = {.m = {{0, 0, 4096}, {0, 4096, 0}, {-4096, 0, 0}}, .t = {5000, 10000, -300}};
-    WorldCollisionGrid& box = gMeridaneFireEscapeCollisionGrid;
+    WorldCollisionGrid& box = *gMeridaneFireEscapeCollisionRoomResources[0].grid;
     box.normals[0] = {0, 0, 4096, 0};
     box.vertices[1] = {200, -50, 700, 0};
     EXPECT_TRUE(gridPatchApplyBoxAround(box, FIGURE));

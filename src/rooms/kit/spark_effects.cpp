@@ -12,24 +12,9 @@
 
 // --- A golem's sword
 
-/// The argument is the number of its frames; with 0 it ends with the sword.
 void roomVisualEffectsTwinTrailTask(Task* task) {
     constexpr SwingTrail SWORD = {.edges = {{0, 190, -15, 0}, {0, 1085, 180, 0}}, .color = {1, 2, 3}};
-    // A scene that cancels the effects leaves it to the golem.
-    if (gRoomEffectState->effectControl > ROOM_EFFECT_CONTROL_PAUSED) {
-        return;
-    }
-    EffectWork& work = *effectWorkOf(task);
-    if (!work.parent) {
-        effectKillTask(&work, task);
-        return;
-    }
-    work.age++;
-    if (!drawSwingTrail(task, SWORD)) {
-        work.age = 0;
-    } else if (work.age == task->spawnArg1.value) {
-        effectKillTask(&work, task);
-    }
+    stepCreatureSwingTrail(task, SWORD);
 }
 
 // --- A golem's grenade: a ring of fire, or smoke when the argument isn't 0

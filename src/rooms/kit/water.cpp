@@ -11,6 +11,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/drift.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>
@@ -221,48 +222,11 @@ void _drawDrift(const Task* task, const WaterPictures& pictures) {
     }
 }
 
-/// The direction in which it starts, of any length.
-SVECTOR _launch(u32 launch, const EffectWork& work) {
-    // Replays count the random numbers: braces take them from left to right.
-    const auto upTo = [](s32 start, s32 mask) { return static_cast<s16>(start - (randomNext() & mask)); };
-    switch (launch) {
-    case WATER_LAUNCH_SPRAY:
-        return SVECTOR{upTo(128, 255), upTo(-64, 127), upTo(128, 255), 0};
-    case WATER_LAUNCH_ANY_WAY:
-        return SVECTOR{upTo(128, 255), upTo(128, 255), upTo(128, 255), 0};
-    case WATER_LAUNCH_JET:
-        return SVECTOR{upTo(16, 31), upTo(0, 255), upTo(16, 31), 0};
-    case WATER_LAUNCH_OUTWARD:
-        return work.pos;
-    default:
-        return {};
-    }
-}
-
 void _startDrift(Task* task) {
-    constexpr s16 SPEED = 64;
-    constexpr u32 LAUNCH_MASK = 0xF << 24;
-    EffectWork& work = *effectWorkOf(task);
-    const u32 argument = task->spawnArg1.unsignedValue;
-    const auto bits = [argument](s32 from, u32 mask) { return static_cast<s16>(argument >> from & mask); };
-    work.scale = bits(0, 0xFFF);
-    work.angle = static_cast<s16>(randomNext() & 0xFFF);
-    work.period = bits(12, 0xF) ? bits(12, 0xF) : s16{1};
-    work.age = 0;
-    task->state = argument >= WATER_IS_UPRIGHT ? WATER_DRIFT_IS_UPRIGHT : WATER_DRIFT_SPINS;
-    if (work.move.vx || work.move.vy || work.move.vz) {
-        work.step = SPEED;
-        return;
-    }
-    const u32 launch = argument & LAUNCH_MASK;
-    if (launch == WATER_LAUNCH_NONE) {
-        work.step = 0;
-        return;
-    }
-    work.step = bits(16, 0xFF) ? bits(16, 0xFF) : SPEED;
-    SVECTOR direction = _launch(launch, work);
-    VectorNormalSS(&direction, &direction);
-    work.move = effectScaled(direction, work.step);
+    constexpr u32 PACE_BITS = 4;
+    driftBegin(task, PACE_BITS);
+    task->state =
+        task->spawnArg1.unsignedValue >= WATER_IS_UPRIGHT ? WATER_DRIFT_IS_UPRIGHT : WATER_DRIFT_SPINS;
 }
 
 } // namespace

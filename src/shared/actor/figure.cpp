@@ -56,17 +56,42 @@ s16 _withinHalfTurn(s32 yaw) {
 
 enum WalkStep : s8 { WALK_NONE, WALK_FACES_TARGET, WALK_SETS_OUT, WALK_GOES_ON, WALK_TURNS };
 
+void _face(GfxCoord& root, s32 yaw) {
+    root.param.rot = {0, static_cast<s16>(yaw), 0, 0};
+    RotMatrix(&root.param.rot, &root.coord);
+    root.composeStamp = 0;
+}
+
+/// True while it still turns on the spot, with a clip of its own.
+bool _turnsFirst(FigureWork& figure, GfxCoord& root, s32 yaw) {
+    const FigurePace& pace = _paceOf(figure);
+    const s32 rate = figure.traits->turn.rate, now = ratan2(root.coord.m[0][2], root.coord.m[2][2]);
+    const s32 difference = yawDifference(now, yaw);
+    if (!pace.turningClip) {
+        return false;
+    }
+    if (std::abs(difference) <= rate) {
+        _play(figure, pace.clip, WALK_BLEND_FRAMES);
+        return false;
+    }
+    if (figure.rig.clip != pace.turningClip) {
+        _play(figure, pace.turningClip, WALK_BLEND_FRAMES);
+    }
+    _face(root, now + (difference < 0 ? -rate : rate));
+    return true;
+}
+
 void _faceTarget(FigureWork& figure, GfxCoord& root) {
     const VECTOR& target = figure.walk.target;
     const VECTOR way = {target.vx - root.coord.t[0], target.vy - root.coord.t[1], target.vz - root.coord.t[2],
                         0};
     SVECTOR direction;
     VectorNormalS(&way, &direction);
-    const s32 turn = _paceOf(figure).speed < 0 ? HALF_TURN - 1 : 0;
-    root.param.rot = {0, static_cast<s16>(ratan2(direction.vx, direction.vz) + turn), 0, 0};
-    RotMatrix(&root.param.rot, &root.coord);
-    root.composeStamp = 0;
-    figure.walk.step++;
+    const s32 yaw = ratan2(direction.vx, direction.vz) + (_paceOf(figure).speed < 0 ? HALF_TURN - 1 : 0);
+    if (!_turnsFirst(figure, root, yaw)) {
+        _face(root, yaw);
+        figure.walk.step++;
+    }
 }
 
 void _setOut(FigureWork& figure, GfxCoord& root) {

@@ -30,6 +30,7 @@ constexpr s32 FIGURE_STEP = 1 << 16; // a pace's speed has a fraction of 16 bits
 struct FigurePace {
     s32 speed = 32 * FIGURE_STEP; // a frame; below 0 it goes backwards
     s16 clip = 13;                // when the script names none
+    s16 turningClip = 0;          // it turns at FigureTurn::rate before it sets out; 0: in no time
 };
 
 /// The turn at a walk's end, and one without a walk.

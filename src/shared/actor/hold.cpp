@@ -48,10 +48,14 @@ bool PlayerHold::seize(s32 pressesToGetFree) {
     return true;
 }
 
+void PlayerHold::place(const VECTOR3& at, s32 yaw) const {
+    const ActorTransform place = {{at.vx, at.vy, at.vz, 0}, {0, static_cast<s16>(yaw), 0, 0}};
+    _ask(*this, GAME_ACTOR_MESSAGE_PLACE, place);
+}
+
 void PlayerHold::turnHer(s32 yaw) const {
     const s32* const t = modelObjectFrameOf(whom())->coord.t;
-    const ActorTransform place = {{t[0], t[1], t[2], 0}, {0, static_cast<s16>(yaw), 0, 0}};
-    _ask(*this, GAME_ACTOR_MESSAGE_PLACE, place);
+    place({t[0], t[1], t[2]}, yaw);
 }
 
 void PlayerHold::play(AnimationSet** clips, s32 number, s32 blendFrames) {

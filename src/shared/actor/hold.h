@@ -24,6 +24,7 @@ struct PlayerHold {
     /// False when she slips away: it was too soon after the last time, or she is dead. Else she stands still
     /// until end().
     bool seize(s32 pressesToGetFree);
+    void place(const VECTOR3& at, s32 yaw) const;
     /// On the spot.
     void turnHer(s32 yaw) const;
     /// Clips of a table as long as her own banks: it has to outlive the hold. Without frames to blend she is

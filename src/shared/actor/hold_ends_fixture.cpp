@@ -11,25 +11,24 @@
 
 namespace {
 
-constexpr s32 PRESSES = 12;
-
-void _struggle(HoldEndsTest& test) {
-    for (s32 i = 0; i != PRESSES; i++) {
-        gGameSession->padHeld = PAD_CROSS;
-        test.step();
-        gGameSession->padHeld = 0;
-        test.step();
-    }
-}
-
 void _removeAll(HoldEndsTest&) {
     taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_EXIT_PLACED_ACTORS, 0, 0);
 }
 
 } // namespace
 
+void HoldEndsTest::struggle(s32 presses) {
+    for (s32 i = 0; i != presses; i++) {
+        gGameSession->padHeld = PAD_CROSS;
+        step();
+        gGameSession->padHeld = 0;
+        step();
+    }
+}
+
 void HoldEndsTest::endInEachWay(const std::function<void()>& seize, std::vector<End> ends) {
-    ends.push_back({"she presses enough buttons", _struggle, false});
+    ends.push_back(
+        {"she presses enough buttons", [this](HoldEndsTest&) { struggle(pressesToGetFree); }, false});
     ends.push_back({"a script removes it", [](HoldEndsTest&) { enemyDestroy(enemy(), creature()); }, true});
     ends.push_back({"a script removes all", _removeAll, true});
     for (const End& end : ends) {

@@ -6,6 +6,7 @@
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
 #include "shared/actor/creature.h"
+#include "shared/actor/limb_shadows.h"
 #include "vantic/libgte.h"
 
 #include <cstring>
@@ -33,7 +34,7 @@ void _turnInRoom(GfxCoord& joint, const MATRIX& turn) {
     joint.composeStamp = 0;
 }
 
-void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const u8* rgb) {
+void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const u8* rgb, KeepOnFloor keep) {
     if (limb.from == limb.to) {
         return;
     }
@@ -45,10 +46,13 @@ void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const
         return SVECTOR{static_cast<s16>(x), static_cast<s16>(floorY), static_cast<s16>(z), 0};
     };
     // Half a bone beyond either joint.
-    const SVECTOR corners[4] = {corner(from.vx + halfX - sideX, from.vz + halfZ + sideZ),
-                                corner(from.vx + halfX + sideX, from.vz + halfZ - sideZ),
-                                corner(to.vx - halfX - sideX, to.vz - halfZ + sideZ),
-                                corner(to.vx - halfX + sideX, to.vz - halfZ - sideZ)};
+    SVECTOR corners[4] = {corner(from.vx + halfX - sideX, from.vz + halfZ + sideZ),
+                          corner(from.vx + halfX + sideX, from.vz + halfZ - sideZ),
+                          corner(to.vx - halfX - sideX, to.vz - halfZ + sideZ),
+                          corner(to.vx - halfX + sideX, to.vz - halfZ - sideZ)};
+    if (keep) {
+        keep(corners);
+    }
     effectAddQuad(gGfxViewCoord.workm, corners,
                   effectCell(EFFECT_CELLS_BLOT, 0, SHADOW_PALETTE, EFFECT_BLEND_SUBTRACT), rgb);
 }
@@ -90,9 +94,14 @@ s32 playerTurnTo(const GfxCoord& root) {
 }
 
 void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3]) {
+    drawLimbShadowsOn(task, shadows, floorY, rgb, nullptr);
+}
+
+void drawLimbShadowsOn(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3],
+                       KeepOnFloor keep) {
     gGfxViewCoord.composeStamp = 0;
     actorRenderComposeCoord(&gGfxViewCoord);
     for (const LimbShadow& limb : shadows) {
-        _drawLimbShadow(task, limb, floorY, rgb);
+        _drawLimbShadow(task, limb, floorY, rgb, keep);
     }
 }

@@ -15,7 +15,7 @@
 
 #include <span>
 
-constexpr s32 SCENE_TRACKS = 3;
+constexpr s32 SCENE_TRACKS = 4;
 
 struct SceneCue {
     using Once = void (*)(Task* scene);

@@ -64,6 +64,17 @@ void screenFadeInTask(Task* task) {
     _fadeIn(task, shade);
 }
 
+void screenFadeInAndOnTask(Task* task) {
+    constexpr s32 DISPLAY_ON = 7;
+    if (task->state++ == 0) {
+        task->extraState.value = BLACK;
+    }
+    if (task->state == DISPLAY_ON) {
+        SetDispMask(1);
+    }
+    _fadeIn(task, task->extraState.value);
+}
+
 void screenFadeInFromOffTask(Task* task) {
     constexpr s32 DISPLAY_ON = 2, FADES = 3;
     s32& shade = task->extraState.value;

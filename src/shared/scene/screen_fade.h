@@ -21,3 +21,5 @@ void screenFadeInTask(Task* task);
 /// The same, and then the display is off; on again, under three frames of black.
 void screenFadeOutAndOffTask(Task* task);
 void screenFadeInFromOffTask(Task* task);
+/// Without that black: the display is on again when the picture has begun to clear.
+void screenFadeInAndOnTask(Task* task);

@@ -3,11 +3,9 @@
 #include "gameplay/items/box_lid.h"
 #include "stages/meridane/rooms.h"
 
-[[gnu::weak]] TaskRoutine meridaneSanctuaryItemVisibilityTask, meridaneRoofGardenPickupModelTask,
-    meridaneHelicopterLandingPadLiftTask, meridaneHelicopterLandingPadPickupModelTask;
-[[gnu::weak]] extern TmdSource gMeridaneSecurityRoomItemBoxModel, gMeridaneSanctuaryRedKeyPickupModel,
-    gMeridaneSanctuaryItemBoxModel, gMeridaneRoofGardenArmoryCardkeyPickupModel,
-    gMeridaneHelicopterLandingPadLiftModel, gMeridaneHelicopterLandingPadAmmunitionPickupModel;
+[[gnu::weak]] TaskRoutine meridaneHelicopterLandingPadLiftTask, meridaneHelicopterLandingPadPickupModelTask;
+[[gnu::weak]] extern TmdSource gMeridaneHelicopterLandingPadLiftModel,
+    gMeridaneHelicopterLandingPadAmmunitionPickupModel;
 
 namespace {
 

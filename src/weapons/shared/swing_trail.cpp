@@ -108,3 +108,20 @@ bool stepSwingTrail(Task* task, const SwingTrail& trail) {
     }
     return true;
 }
+
+void stepCreatureSwingTrail(Task* task, const SwingTrail& trail) {
+    if (gRoomEffectState->effectControl > ROOM_EFFECT_CONTROL_PAUSED) {
+        return;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    if (!work.parent) {
+        effectKillTask(&work, task);
+        return;
+    }
+    work.age++;
+    if (!drawSwingTrail(task, trail)) {
+        work.age = 0;
+    } else if (work.age == task->spawnArg1.value) {
+        effectKillTask(&work, task);
+    }
+}

@@ -83,6 +83,15 @@ void _clear() {
     endingPrepareClearedSave();
 }
 
+u8 _costumeAt(const GameLocationKey& place) {
+    constexpr s32 MERIDANE_STAGE = 1, AGENCY_AREA_FIRST = 18;
+    if (place.stage != MERIDANE_STAGE) {
+        return PLAYER_ACTOR_RESOURCE_SALTREACH;
+    }
+    return place.area < AGENCY_AREA_FIRST ? PLAYER_ACTOR_RESOURCE_MERIDANE
+                                          : INVENTORY_STARTER_CHARACTER_VARIANT;
+}
+
 /// As if she had come there and saved.
 void _play(const SavedGame& saved) {
     mcResetSaveData();
@@ -91,7 +100,7 @@ void _play(const SavedGame& saved) {
     areaSetPlacementVariant(&game.location, saved.location.variant, 1);
     game.savePoint = SAVE_POINT;
     game.companionVariant = saved.companionVariant;
-    gPlayerStatus.resourceVariant = PLAYER_ACTOR_RESOURCE_MERIDANE; // what she wears later isn't on our disc
+    gPlayerStatus.resourceVariant = _costumeAt(saved.location);
     gPlayerStatus.exp = game.playerExp = saved.exp;
     gPlayerStatus.bp = game.playerBp = saved.bp;
     _equip(saved);
@@ -101,9 +110,9 @@ void _play(const SavedGame& saved) {
     }
     if (saved.isCleared) {
         _clear();
-        // The room in which a new game begins isn't on our disc, nor what she wears there.
+        // The room in which a new game begins isn't on our disc.
         game.location = saved.location;
-        gPlayerStatus.resourceVariant = PLAYER_ACTOR_RESOURCE_MERIDANE;
+        gPlayerStatus.resourceVariant = _costumeAt(saved.location);
     }
 }
 

@@ -17,6 +17,13 @@ constexpr GameLocationKey HALLWAY_WITH_WALKER = {
 /// By the forked road's door.
 constexpr GameLocationKey OBSERVATORY = {
     .view = 2, .roomState = 1, .area = 10, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+constexpr GameLocationKey OBSERVATORY_WITH_BATS = {
+    .view = 2, .roomState = 2, .area = 10, .stage = 1, .warp = 2, .variant = 3, .reserved = {}};
+/// By the promenade's door.
+constexpr GameLocationKey BRIDGE = {
+    .view = 7, .roomState = 1, .area = 14, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey RAISED_BRIDGE = {
+    .view = 7, .roomState = 2, .area = 14, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 /// Where the telephone is.
 constexpr GameLocationKey SQUARE = {
     .view = 3, .roomState = 1, .area = 1, .stage = 1, .warp = 3, .variant = 1, .reserved = {}};
@@ -40,6 +47,12 @@ constexpr GameLocationKey NORTH_WALKWAY = {
 /// By the door from the lift.
 constexpr GameLocationKey SOUTH_WALKWAY = {
     .view = 2, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+/// Where she only watches.
+constexpr GameLocationKey POD_SERVICE_GANTRY = {
+    .view = 1, .roomState = 1, .area = 23, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+/// By the door from the main corridor.
+constexpr GameLocationKey BREEDING_ROOM = {
+    .view = 2, .roomState = 1, .area = 32, .stage = 4, .warp = 1, .variant = 7, .reserved = {}};
 /// By the door from the lift, before the first basins.
 constexpr GameLocationKey MAIN_CORRIDOR = {
     .view = 2, .roomState = 1, .area = 33, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
@@ -50,6 +63,10 @@ constexpr GameLocationKey MOTEL_BY_DAY = {
 constexpr GameLocationKey MOTEL_BY_NIGHT = {
     .view = 3, .roomState = 1, .area = 30, .stage = 3, .warp = 2, .variant = 1, .reserved = {}};
 
+/// Where the burner comes.
+constexpr GameLocationKey MOTEL_BALCONY = {
+    .view = 5, .roomState = 2, .area = 29, .stage = 3, .warp = 1, .variant = 2, .reserved = {}};
+
 /// By the driveway's door.
 constexpr GameLocationKey WATER_HOLE_BY_DAY = {
     .view = 8, .roomState = 1, .area = 32, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
@@ -58,6 +75,13 @@ constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
 /// Where they have come from the tank.
 constexpr GameLocationKey WATER_HOLE_WITH_DARRO = {
     .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10, .reserved = {}};
+
+/// By the hallway's door.
+constexpr GameLocationKey SECURITY_ROOM = {
+    .view = 3, .roomState = 1, .area = 6, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+/// By the bridge's door.
+constexpr GameLocationKey FIRE_ESCAPE = {
+    .view = 6, .roomState = 1, .area = 15, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
 /// Beside the car.
 constexpr GameLocationKey MINE_MESA = {
@@ -80,6 +104,10 @@ constexpr GameLocationKey CAFETERIA_AT_FIRST = {
 /// By the square's door.
 constexpr GameLocationKey PATIO = {
     .view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+/// By the warehouse's door.
+constexpr GameLocationKey DILAPIDATED_HOUSE = {
+    .view = 2, .roomState = 1, .area = 9, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+
 /// By the cafeteria's.
 constexpr GameLocationKey PATIO_LATER = {
     .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2, .reserved = {}};
@@ -91,13 +119,30 @@ constexpr GameLocationKey FOUNTAIN = {
 constexpr GameLocationKey FORKED_ROAD = {
     .view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
+/// By the observatory's stairs.
+constexpr GameLocationKey PROMENADE = {
+    .view = 2, .roomState = 1, .area = 11, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+
+/// Where Ostrane strikes, and where she is called afterwards.
+constexpr GameLocationKey SANCTUARY = {
+    .view = 2, .roomState = 1, .area = 12, .stage = 1, .warp = 3, .variant = 1, .reserved = {}};
+constexpr GameLocationKey ROOF_GARDEN = {
+    .view = 5, .roomState = 1, .area = 13, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+
 /// With others than usual.
 constexpr GameLocationKey _variant(GameLocationKey location, u8 variant) {
     location.variant = variant;
     return location;
 }
 
-const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin", TOWER = "tower";
+/// Where a ride ends.
+constexpr GameLocationKey _byWarp(GameLocationKey location, u8 warp, u8 view) {
+    location.warp = warp;
+    location.view = view;
+    return location;
+}
+
+const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin", TOWER = "tower", ROADS = "roads";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -151,10 +196,13 @@ const SavedGame _gSavedGames[] = {
     {.card = STORY, .name = "north walkway, with the card", .location = NORTH_WALKWAY,
      .items = {INVENTORY_COLLECTION_ID_HASKELS_CARD}},
     {.card = STORY, .name = "south walkway", .location = SOUTH_WALKWAY},
+    {.card = STORY, .name = "the chains over the pod", .location = POD_SERVICE_GANTRY},
     {.card = STORY, .name = "motel by day", .location = MOTEL_BY_DAY,
      .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON}, .flags = {108}},
     {.card = STORY, .name = "motel by night", .location = MOTEL_BY_NIGHT,
      .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON}, .flags = {108, 341}},
+    {.card = STORY, .name = "the burner at the motel", .location = MOTEL_BALCONY, .weapon = INVENTORY_ITEM_M4A1_GRENADE,
+     .items = {INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN}, .flags = {108, {112, 2}, 341}, .powers = 1},
     {.card = STORY, .name = "water hole by day", .location = WATER_HOLE_BY_DAY, .flags = {81}},
     {.card = STORY, .name = "water hole by night", .location = WATER_HOLE_BY_NIGHT, .flags = {81}},
     {.card = STORY, .name = "mine mesa", .location = MINE_MESA, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
@@ -173,6 +221,42 @@ const SavedGame _gSavedGames[] = {
      .flags = {{0, 2}, {8, 3}, 14, 31, {33, 4}, 122, {341, 4}}},
     {.card = TOWER, .name = "a call from the square", .location = _variant(SQUARE, 2),
      .flags = {{0, 2}, {8, 3}, 14, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = TOWER, .name = "the security room, with the blue key", .location = SECURITY_ROOM,
+     .items = {INVENTORY_COLLECTION_ID_BLUE_KEY},
+     .flags = {{0, 3}, {8, 3}, {14, 4}, {19, 1}, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = TOWER, .name = "the security room, with the red key", .location = SECURITY_ROOM,
+     .items = {INVENTORY_COLLECTION_ID_RED_KEY},
+     .flags = {{0, 3}, {1, 5}, {2, 2}, {8, 3}, {9, 1}, {14, 4}, {19, 1}, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = TOWER, .name = "the fire escape", .location = FIRE_ESCAPE, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+     .items = {INVENTORY_ITEM_STIM},
+     .flags = {{0, 3}, {1, 5}, {2, 3}, {8, 3}, {9, 1}, {14, 4}, {19, 1}, 31, {33, 4}, 38, 122, {341, 5}}},
+    {.card = TOWER, .name = "a ride up to the observatory", .location = _byWarp(OBSERVATORY, 4, 1),
+     .flags = {{0, 5}, {1, 3}, {8, 3}, {9, 1}, 14, 31, {33, 4}, 122}},
+    {.card = TOWER, .name = "a ride back to the observatory", .location = _byWarp(OBSERVATORY, 3, 5),
+     .flags = {{0, 5}, {1, 5}, {8, 3}, {9, 1}, 14, 31, {33, 4}, 122}},
+    {.card = TOWER, .name = "bats over the observatory", .location = OBSERVATORY_WITH_BATS, .items = {INVENTORY_ITEM_SP12},
+     .flags = {{0, 5}, {1, 5}, {2, 2}, {8, 3}, {9, 3}, 14, 31, {33, 4}, 122}},
+    {.card = TOWER, .name = "the bridge lies in the water", .location = BRIDGE, .items = {INVENTORY_ITEM_SP12},
+     .flags = {{0, 5}, {1, 5}, {2, 2}, {8, 3}, {9, 3}, 14, 31, {33, 4}, 122}},
+    {.card = TOWER, .name = "the last door", .location = RAISED_BRIDGE, .items = {INVENTORY_ITEM_SP12},
+     .flags = {{0, 5}, {1, 5}, {2, 3}, {8, 3}, {9, 3}, 14, 31, {33, 4}, 122}},
+    {.card = ROADS, .name = "the forked road, after the call", .location = FORKED_ROAD,
+     .flags = {{0, 3}, {8, 3}, {14, 4}, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = ROADS, .name = "the fountain", .location = FOUNTAIN,
+     .flags = {{0, 3}, {8, 3}, {14, 4}, 19, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = ROADS, .name = "the escalator to the observatory", .location = FORKED_ROAD,
+     .flags = {{0, 3}, {1, 2}, {8, 3}, 9, {14, 4}, 19, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = ROADS, .name = "a mossback on the promenade", .location = PROMENADE,
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM},
+     .flags = {{0, 3}, {1, 4}, {8, 3}, 9, {14, 4}, 19, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = ROADS, .name = "caterpillars leap into the forked road", .location = _variant(FORKED_ROAD, 8),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM},
+     .flags = {{0, 5}, {1, 5}, {2, 2}, {8, 3}, {9, 3}, {14, 4}, 19, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = ROADS, .name = "Ostrane in the sanctuary", .location = SANCTUARY,
+     .flags = {{0, 3}, {1, 4}, {8, 3}, 9, {14, 4}, 19, 31, {33, 4}, 38, 122, {341, 4}}},
+    {.card = ROADS, .name = "a call from the roof garden", .location = ROOF_GARDEN,
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM},
+     .flags = {{0, 3}, {1, 5}, {2, 2}, 7, {8, 3}, 9, {14, 4}, 19, 31, {33, 4}, 37, 38, 122, {341, 5}}},
     {.card = CREATURES, .name = "grinning strangers", .location = OBSERVATORY, .items = {INVENTORY_ITEM_SP12}},
     {.card = CREATURES, .name = "a horned stranger in the observatory", .location = _variant(OBSERVATORY, 10),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
@@ -194,7 +278,13 @@ const SavedGame _gSavedGames[] = {
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
     {.card = CREATURES, .name = "mad chasers in the north walkway", .location = _variant(NORTH_WALKWAY, 11),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "a golem knight in the breeding room", .location = BREEDING_ROOM,
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "a golem bishop in the breeding room", .location = _variant(BREEDING_ROOM, 21),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
     {.card = CREATURES, .name = "golems on the mesa", .location = _variant(MINE_MESA, 7),
+     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    {.card = CREATURES, .name = "the Ostrane golem in the dilapidated house", .location = DILAPIDATED_HOUSE,
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
     {.card = CREATURES, .name = "water tower", .location = WATER_TOWER, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
      .items = {INVENTORY_ITEM_STIM}},

@@ -13,7 +13,7 @@
 #include "shared/actor/death.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/on_message.h"
-#include "stages/meridane/rooms/fire_escape/fire_escape_mesh.h"
+#include "stages/meridane/rooms.h"
 
 #include <algorithm>
 #include <iterator>
@@ -103,7 +103,7 @@ bool _canBar(const WorldCollisionGrid& mesh) {
 
 /// The mesh keeps its first face free for the barrier, with its corners and its normal.
 void _barWay(Work& stranger, bool isBarred) {
-    const WorldCollisionGrid& mesh = gMeridaneFireEscapeCollisionGrid;
+    const WorldCollisionGrid& mesh = *gMeridaneFireEscapeCollisionRoomResources[0].grid;
     stranger.isPresent = isBarred;
     if (!_canBar(mesh)) {
         return;

@@ -5,7 +5,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "port/assets/asset_records.h"
-#include "stages/meridane/rooms/fire_escape/fire_escape_mesh.h"
+#include "stages/meridane/rooms.h"
 
 #include <cstring>
 
@@ -38,7 +38,7 @@ protected:
         step(2);
     }
     static bool isBarred() {
-        const WorldCollisionGrid& mesh = gMeridaneFireEscapeCollisionGrid;
+        const WorldCollisionGrid& mesh = *gMeridaneFireEscapeCollisionRoomResources[0].grid;
         EXPECT_EQ(mesh.faces[0].surfaceClass == 5, mesh.vertices[3].vx == 700);
         EXPECT_EQ(mesh.faces[0].surfaceClass == 5, mesh.normals[0].vz == -4096);
         return mesh.faces[0].surfaceClass == 5;

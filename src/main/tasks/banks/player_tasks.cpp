@@ -18,16 +18,16 @@ TaskRoutine actor800100Task, actor800200Task, actor800300Task, darro800102Grenad
     mm1ShellTask, modelObjectChildTask, playerActorWorkTask, tonfaBatonModelTask;
 
 // Bodies by costume, and their hands: open or gripping.
-[[gnu::weak]] extern TmdSource gKesraBody1, gKesraBody2, gKesraBody3, gKesraBody4;
+extern TmdSource gKesraBody1, gKesraBody2, gKesraBody3, gKesraBody4;
 extern TmdSource gDarro800101Body, gDarro800102Body, gDarro800103Body, gDarro800104Body, gBraskBody,
     gYrelCompanionBody;
 #define HANDS(owner)                                                                                         \
     extern TmdSource g##owner##OpenLeftHand, g##owner##OpenRightHand, g##owner##GripLeftHand,                \
         g##owner##GripRightHand
-[[gnu::weak]] HANDS(Kesra1);
-[[gnu::weak]] HANDS(Kesra2);
-[[gnu::weak]] HANDS(Kesra3);
-[[gnu::weak]] HANDS(Kesra4);
+HANDS(Kesra1);
+HANDS(Kesra2);
+HANDS(Kesra3);
+HANDS(Kesra4);
 HANDS(Darro1);
 HANDS(Darro2);
 HANDS(Darro3);

@@ -58,11 +58,8 @@ void _loadFloorSounds(const GolemBody& golem) {
 
 constexpr BodySpec _gHurt = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
                              .frame = GOLEM_CHEST,
-                             .radius = 400,
                              .flags = WORLD_COLLISION_BODY_PAIR_ENABLED};
 constexpr BodySpec _gGround = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
-                               .pos = {0, -550, 0, 0},
-                               .radius = 550,
                                .flags = WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY};
 
 // --- How it falls and lies. Times are frames of its clip.
@@ -116,10 +113,15 @@ bool _isDown(const Enemy* enemy, const Task* task, GolemBody& golem) {
 } // namespace
 
 void golemBodyBegin(const Task* task, GolemBody& golem) {
+    const GolemTraits& traits = *golem.traits;
     BodySpec hurt = _gHurt;
-    hurt.key = WORLD_COLLISION_KIND_ENEMY << 16 | golem.traits->number;
+    hurt.key = WORLD_COLLISION_KIND_ENEMY << 16 | traits.bodyId();
+    hurt.radius = traits.chestRadius;
     linkBody(task, golem.hurt, hurt);
-    linkBody(task, golem.ground, _gGround);
+    BodySpec ground = _gGround;
+    ground.pos.vy = static_cast<s16>(-traits.groundRadius);
+    ground.radius = traits.groundRadius;
+    linkBody(task, golem.ground, ground);
     golem.gait.previousPosition = placeOf(rootOf(task).coord);
     golem.floor = _floorHere();
     if (golem.floor) {
@@ -154,20 +156,33 @@ void golemWalk(const Task* task, GolemBody& golem) {
     walk(rootOf(task), golem.gait, golem.isOnGround ? 0 : FALL);
 }
 
-void golemRelight(Enemy* enemy, Task* task) {
-    constexpr s32 SHADOW = 768;
+void golemRelight(Enemy* enemy, Task* task, GolemJoint trunk) {
     constexpr s16 SHADE = 128;
-    GfxCoord& chest = partOf(task, GOLEM_CHEST);
+    GfxCoord& middle = partOf(task, trunk);
     actorRenderComposeCoord(&rootOf(task));
-    actorRenderComposeCoord(&chest);
-    const VECTOR lit = {chest.workm.t[0], chest.workm.t[1], chest.workm.t[2], 0};
+    actorRenderComposeCoord(&middle);
+    const VECTOR lit = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
     worldCoordUpdateActorColor(enemy, &lit, 0, 0);
+    golemCastShadow(task, SHADE, trunk);
+}
 
-    const VECTOR3 place = jointPlace(chest);
+void golemCastShadow(const Task* task, s16 shade, GolemJoint trunk) {
+    constexpr s32 SIZE = 768;
+    const VECTOR3 place = jointPlace(partOf(task, trunk));
     const VECTOR below =
         collision::toView(gGfxViewCoord.workm, {place.vx, rootOf(task).coord.t[1], place.vz, 0});
     const VECTOR3 shadow = {below.vx, below.vy, below.vz};
-    effectDrawGroundShadow(&shadow, SHADOW, SHADE);
+    effectDrawGroundShadow(&shadow, SIZE, shade);
+}
+
+void golemMultiplyHit(const Enemy* enemy, const Task* task, CreatureHit& hit) {
+    constexpr s32 REACTION_PIERCING = 5;
+    GfxCoord& chest = partOf(task, GOLEM_CHEST);
+    const bool isPiercing = hit.reaction == REACTION_PIERCING;
+    if (isPiercing) {
+        multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, &chest);
+    }
+    rollCriticalHit(enemy, hit, &chest, {.flash = isPiercing ? HIT_FLASH_NONE : HIT_FLASH_CRITICAL});
 }
 
 void golemSpark(const Task* task, s32 size) {

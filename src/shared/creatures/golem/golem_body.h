@@ -8,6 +8,7 @@ namespace golem {
 
 constexpr s32 GOLEM_PARTS = 19;
 enum GolemJoint : u8 {
+    GOLEM_HIPS = 1,
     GOLEM_CHEST = 3, // what is hit
     GOLEM_HEAD = 4,
     GOLEM_WEAPON_HAND = 7,
@@ -40,9 +41,13 @@ constexpr s32 GOLEM_FLOORS = 5; // 0 is a floor on which no step is heard
 
 struct GolemTraits {
     u8 number;     // of its module: so are numbered its body, its bank of sounds and the files that bring it
+    u8 bodyNumber; // where its sounds are another module's; else 0
     u8 floorFiles; // the group of files that bring its bank once more, with the sounds of the room's floor
     const GolemFloor (*floors)[GOLEM_FLOORS];
     GolemLyingClips lying[GOLEM_POSES];
+    u16 chestRadius = 400, groundRadius = 550;
+
+    constexpr u8 bodyId() const { return bodyNumber ? bodyNumber : number; }
 };
 
 /// A golem's work begins with it.
@@ -78,8 +83,12 @@ void golemStepSounds(const Enemy* enemy, const Task* task, GolemBody& golem);
 /// Out of walls, the floor and other creatures.
 void golemGiveWay(const Task* task, GolemBody& golem);
 void golemWalk(const Task* task, GolemBody& golem);
-/// Last in each frame, with its shadow.
-void golemRelight(Enemy* enemy, Task* task);
+/// Last in each frame, with its shadow: where a joint of its trunk is.
+void golemRelight(Enemy* enemy, Task* task, GolemJoint trunk = GOLEM_CHEST);
+/// The shadow alone; a shade below 0 is none.
+void golemCastShadow(const Task* task, s16 shade, GolemJoint trunk = GOLEM_CHEST);
+/// What pierces armour hurts twice as much; by chance any weapon hurts four times as much.
+void golemMultiplyHit(const Enemy* enemy, const Task* task, CreatureHit& hit);
 /// From its chest, at a random height above it.
 void golemSpark(const Task* task, s32 size);
 

@@ -11,8 +11,6 @@ namespace golem {
 
 namespace {
 
-/// Their damage counts twice.
-constexpr s32 REACTION_PIERCING = 5;
 constexpr u32 ATTACK_NUMBER_MASK = 0x3F;
 
 // --- Its shield
@@ -121,11 +119,7 @@ void _takeHit(Enemy* enemy, Task* task, GolemWork& golem, FrameHits& hits,
     if (_shield(enemy, golem, hits, hit)) {
         return;
     }
-    const bool isPiercing = hit.reaction == REACTION_PIERCING;
-    if (isPiercing) {
-        multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, &chest);
-    }
-    rollCriticalHit(enemy, hit, &chest, {.flash = isPiercing ? HIT_FLASH_NONE : HIT_FLASH_CRITICAL});
+    golemMultiplyHit(enemy, task, hit);
     if (golem.isStunned && hit.key & DAMAGE_PLAYER_ATTACK_ATTACHMENT) {
         hit.damage >>= 2;
     }

@@ -3,5 +3,6 @@
 
 #include "main/tasks/task_types.h"
 
-extern TaskDesc gSquareGrinningStrangerTaskDesc, gPatioLeapingStrangersTaskDesc;
+extern TaskDesc gSquareGrinningStrangerTaskDesc, gPatioLeapingStrangersTaskDesc, gBrinOrskTaskDesc;
 extern TaskDesc gEastElevatorHallSwatMemberViewFigureTasks[2], gRoofGardenSwatMemberViewFigureTasks[2];
+extern TaskDesc gSecurityMonitorsOrskTaskDesc, gSecurityMonitorsSwatTaskDesc, gSanctuaryOstraneTaskDesc;

@@ -13,6 +13,7 @@
 #include <functional>
 #include <limits>
 #include <map>
+#include <span>
 
 namespace {
 
@@ -46,6 +47,10 @@ private:
 /// Lit and coloured at each corner.
 constexpr u32 KIND_TRIANGLE = TMD_KIND_CORNER_NORMALS | TMD_KIND_CORNER_COLORS;
 constexpr u32 KIND_QUAD = KIND_TRIANGLE | TMD_KIND_QUAD;
+
+/// Lit alone: the grain is all that its body shows.
+constexpr u32 KIND_CLOAKED =
+    TMD_KIND_LAYERED | TMD_KIND_TEXTURED | TMD_KIND_CORNER_NORMALS | TMD_KIND_NEUTRAL;
 
 constexpr u32 _kindOf(const Face& face) {
     return face.corners == 4 ? KIND_QUAD : KIND_TRIANGLE;
@@ -92,6 +97,9 @@ void _addRecord(const Solid& solid, const std::vector<FacePaint>& paints, u32 ki
                 Vectors& vertices, Vectors& normals, std::vector<u32>& stream) {
     const TmdElement shape = tmdElement(kind);
     const auto isOfKind = [=](const Face& face) {
+        if (kind & TMD_KIND_LAYERED) {
+            return face.corners == tmdElement(kind).corners;
+        }
         const u32 grain = _areaOf(face) >= leastGrained ? u32{TMD_KIND_TEXTURED} : 0;
         return (_kindOf(face) | grain) == kind;
     };
@@ -125,7 +133,12 @@ void _addRecord(const Solid& solid, const std::vector<FacePaint>& paints, u32 ki
 
 } // namespace
 
-RecordArrays figureArrays(const Figure& figure, TextureShift shift) {
+RecordArrays figureArrays(const Figure& figure, TextureShift shift, FigureSurface surface) {
+    constexpr u32 CLOAKED[] = {KIND_CLOAKED | TMD_KIND_QUAD, KIND_CLOAKED};
+    constexpr u32 OPAQUE[] = {KIND_QUAD | TMD_KIND_TEXTURED, KIND_TRIANGLE | TMD_KIND_TEXTURED, KIND_QUAD,
+                              KIND_TRIANGLE};
+    const std::span<const u32> kinds =
+        surface == FIGURE_CLOAKED ? std::span<const u32>(CLOAKED) : std::span<const u32>(OPAQUE);
     std::vector<TmdBone> skeleton;
     std::vector<u32> partVertices;
     std::vector<u32> stream;
@@ -138,10 +151,8 @@ RecordArrays figureArrays(const Figure& figure, TextureShift shift) {
                 static_cast<s32>(part.parent));
         const size_t first = vertices.all().size();
         vertices.beginPart();
-        for (const u32 grain : {u32{TMD_KIND_TEXTURED}, 0u}) {
-            for (const u32 kind : {KIND_QUAD | grain, KIND_TRIANGLE | grain}) {
-                _addRecord(part.solid, paints[number], kind, leastGrained, vertices, normals, stream);
-            }
+        for (const u32 kind : kinds) {
+            _addRecord(part.solid, paints[number], kind, leastGrained, vertices, normals, stream);
         }
         stream.push_back(TMD_STREAM_GROUP_END);
         partVertices.push_back(static_cast<u32>(vertices.all().size() - first));
@@ -206,6 +217,7 @@ namespace {
 struct FigureMaker {
     Figure (*make)();
     TextureShift shift;
+    FigureSurface surface;
 };
 using Figures = std::map<std::string_view, FigureMaker>;
 using Clips = std::map<std::string_view, RecordArrays (*)()>;
@@ -221,8 +233,9 @@ Clips& _clips() {
 
 } // namespace
 
-FigureContent::FigureContent(std::string_view name, Figure (*make)(), TextureShift shift) {
-    _figures()[name] = {make, shift};
+FigureContent::FigureContent(std::string_view name, Figure (*make)(), TextureShift shift,
+                             FigureSurface surface) {
+    _figures()[name] = {make, shift, surface};
 }
 ClipContent::ClipContent(std::string_view name, RecordArrays (*make)()) {
     _clips()[name] = make;
@@ -258,6 +271,10 @@ std::string_view _figureNameIn(std::string_view key) {
     return _figures().contains(shortName) ? shortName : shortName.substr(1);
 }
 
+RecordArrays _arraysOf(const FigureMaker& maker, const Figure& figure) {
+    return figure.empty() ? RecordArrays() : figureArrays(figure, maker.shift, maker.surface);
+}
+
 } // namespace
 
 std::vector<std::string_view> figureNames() {
@@ -276,8 +293,8 @@ TextureShift figureShift(std::string_view name) {
     return figure != _figures().end() ? figure->second.shift : TextureShift();
 }
 RecordArrays figureContent(std::string_view name) {
-    const Figure figure = figureNamed(name);
-    return figure.empty() ? RecordArrays() : figureArrays(figure, figureShift(name));
+    const auto made = _figures().find(name);
+    return made != _figures().end() ? _arraysOf(made->second, made->second.make()) : RecordArrays();
 }
 RecordArrays clipContent(std::string_view name) {
     const auto clip = _clips().find(name);
@@ -299,7 +316,8 @@ RecordArrays recordContent(const CyRecordBinding& record) {
     const size_t parts = static_cast<size_t>(std::max(record.parts, 1));
     if (record.kind == CY_RECORD_MODEL) {
         if (const Figure figure = figureOf(record); !figure.empty() || !_figures().contains(name)) {
-            return figure.empty() ? RecordArrays() : figureArrays(figure, figureShift(name));
+            const auto made = _figures().find(name);
+            return _arraysOf(made != _figures().end() ? made->second : FigureMaker(), figure);
         }
     } else if (record.kind == CY_RECORD_CLIP) {
         RecordArrays clip = _clips().contains(name) ? clipContent(name) : clipByItself(record);

@@ -30,8 +30,11 @@ struct FigurePart {
 };
 using Figure = std::vector<FigurePart>;
 
+/// A cloaked figure shows the picture behind it as far as the code wants. It has a grain, but no colours.
+enum FigureSurface : u8 { FIGURE_OPAQUE, FIGURE_CLOAKED };
 /// The model's arrays as the disc stores them.
-RecordArrays figureArrays(const Figure& figure, TextureShift shift = {});
+RecordArrays figureArrays(const Figure& figure, TextureShift shift = {},
+                          FigureSurface surface = FIGURE_OPAQUE);
 
 /// Where the figure is: the turn of each part against its parent, and the place of the one that carries the
 /// others.
@@ -95,7 +98,8 @@ float clearance(const Figure& figure, const Posture& posture);
 /// ones of the same name, the folder comes before it: "actor_101200/_gIdleClip". Only the bodies and hands of
 /// the heroine and her companions have a shift.
 struct FigureContent {
-    FigureContent(std::string_view name, Figure (*make)(), TextureShift shift = {});
+    FigureContent(std::string_view name, Figure (*make)(), TextureShift shift = {},
+                  FigureSurface surface = FIGURE_OPAQUE);
 };
 struct ClipContent {
     ClipContent(std::string_view name, RecordArrays (*make)());

@@ -1,6 +1,10 @@
 // The soldiers of the elevator hall and of the roof garden, and the stranger that watches the square.
 #include "discmake/content/figures/person_gestures.h"
 #include "discmake/content/figures/stranger_moves.h"
+#include "discmake/content/tables/array_content.h"
+#include "gameplay/animation/animation_types.h"
+
+#include <cstring>
 
 namespace {
 
@@ -22,6 +26,29 @@ template <RecordArrays (*MAKE)()> RecordArrays _still() {
     return withStillPart(MAKE());
 }
 
+/// Code hears the soldier's radio and steps by the numbers of these poses: from `first` to `last` the part
+/// keeps still.
+RecordArrays _heardAt(RecordArrays clip, size_t part, u16 first, u16 last) {
+    constexpr u8 FRAMES = 9, END = 0xFF;
+    constexpr AnimationRecord NOTHING = {0, 0, END};
+    const auto read = [&clip]<typename Element>(CyClipArray array, Element) {
+        std::vector<Element> elements(clip[array].size() / sizeof(Element));
+        std::memcpy(elements.data(), clip[array].data(), clip[array].size());
+        return elements;
+    };
+    std::vector<AnimationRecord> records = read(CY_CLIP_RECORDS, AnimationRecord());
+    std::vector<u16> starts = read(CY_CLIP_TRACK_STARTS, u16());
+    AnimationRecord still = records[starts[part]];
+    still.durationFrames = FRAMES;
+    records.resize(first, NOTHING);
+    records.resize(last + size_t{1}, still);
+    records.push_back(NOTHING);
+    starts[part] = first;
+    clip[CY_CLIP_RECORDS] = bytesOf(records);
+    clip[CY_CLIP_TRACK_STARTS] = bytesOf(starts);
+    return clip;
+}
+
 using namespace gestures;
 
 const ClipContent _gClips[] = {
@@ -37,8 +64,9 @@ const ClipContent _gClips[] = {
     {"_gMeridaneRoofGardenSwatRadioCall1Clip", _still<listen>},
     {"_gMeridaneRoofGardenSwatRadioCall2Clip", _still<listen>},
     {"_gMeridaneRoofGardenSwatRadioCall3Clip", _still<listen>},
-    {"_gMeridaneRoofGardenSwatRadioCall4Clip", _still<talk>},
-    {"_gMeridaneRoofGardenSwatRadioCall5Clip", _still<talk>},
+    {"_gMeridaneRoofGardenSwatRadioCall4Clip", [] { return _heardAt(_still<talk>(), 19, 197, 206); }},
+    {"_gMeridaneRoofGardenSwatRadioCall5Clip",
+     [] { return _heardAt(_heardAt(_still<talk>(), 16, 203, 217), 19, 274, 288); }},
 
     {"square_grinning_stranger/_gStrangerReactClip",
      [] {

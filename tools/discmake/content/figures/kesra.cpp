@@ -1,4 +1,4 @@
-// Kesra and her hands: fair hair, a red jacket, jeans and boots.
+// Kesra and her hands, in her four costumes.
 #include "discmake/content/figures/person.h"
 
 namespace {
@@ -17,16 +17,42 @@ constexpr Person LOOK = {
     .face = {1, 1, 1, 1},
 };
 
+constexpr Person _dressed(u32 coat, u32 shirt, u32 trousers, u32 shoes, u32 belt, bool hasBareArms) {
+    Person look = LOOK;
+    look.coat = coat;
+    look.shirt = shirt;
+    look.trousers = trousers;
+    look.shoes = shoes;
+    look.belt = belt;
+    look.hasBareArms = hasBareArms;
+    return look;
+}
+
+// Her red jacket for the tower; a light vest for the desert; the agency's dark suit; a shirt for the range.
+constexpr u32 LEATHER = color(62, 46, 36);
+constexpr Person DESERT =
+    _dressed(color(196, 172, 124), color(236, 232, 220), color(120, 104, 78), LEATHER, LEATHER, true);
+constexpr Person AGENCY = _dressed(color(44, 50, 66), color(150, 166, 190), color(36, 40, 52),
+                                   color(30, 30, 34), color(96, 98, 104), false);
+constexpr Person RANGE =
+    _dressed(color(222, 220, 210), color(222, 220, 210), color(66, 84, 122), LEATHER, LEATHER, true);
+
 template <bool IS_LEFT, bool IS_GRIPPING> Figure _hand() {
     return {{0, {}, personHand(SKIN, IS_LEFT, IS_GRIPPING)}};
 }
 
+#define COSTUME(number, look)                                                                                \
+    {"gKesraBody" #number, [] { return person(look); }, OF_HEROINE},                                         \
+        {"gKesra" #number "OpenLeftHand", _hand<true, false>, OF_HEROINE},                                   \
+        {"gKesra" #number "OpenRightHand", _hand<false, false>, OF_HEROINE},                                 \
+        {"gKesra" #number "GripLeftHand", _hand<true, true>, OF_HEROINE}, {                                  \
+        "gKesra" #number "GripRightHand", _hand<false, true>, OF_HEROINE                                     \
+    }
 const FigureContent _gFigures[] = {
-    {"gKesraBody1", [] { return person(LOOK); }, OF_HEROINE},
-    {"gKesra1OpenLeftHand", _hand<true, false>, OF_HEROINE},
-    {"gKesra1OpenRightHand", _hand<false, false>, OF_HEROINE},
-    {"gKesra1GripLeftHand", _hand<true, true>, OF_HEROINE},
-    {"gKesra1GripRightHand", _hand<false, true>, OF_HEROINE},
+    COSTUME(1, LOOK),
+    COSTUME(2, DESERT),
+    COSTUME(3, AGENCY),
+    COSTUME(4, RANGE),
 };
 
 } // namespace

@@ -109,13 +109,13 @@ const ClipContent _gFlinch("_gStrangerDownBackClip", [] {
     return personClip({{0, thrown}, {10, thrown}, {16, folding}, {18, STOOPED}}, CLIP_HOLDS);
 });
 
-// The barrier: one wall across the way.
+// The barrier: one wall across the fire escape's lower gallery.
 const ArrayContent _gBarrierNormal("lesser_stranger_collision_074DC", [] {
-    return bytesOf(std::vector<SVECTOR>{{0, 0, -4096, 0}});
+    return bytesOf(std::vector<SVECTOR>{{-4096, 0, 0, 0}});
 });
 const ArrayContent _gBarrierCorners("lesser_stranger_collision_074E4", [] {
-    return bytesOf(
-        std::vector<SVECTOR>{{-1000, -2000, 0, 0}, {1000, -2000, 0, 0}, {-1000, 0, 0, 0}, {1000, 0, 0, 0}});
+    constexpr s16 X = 3250, SOUTH = 300, NORTH = 2400, TOP = -2000;
+    return bytesOf(std::vector<SVECTOR>{{X, TOP, NORTH, 0}, {X, TOP, SOUTH, 0}, {X, 0, NORTH, 0}, {X, 0, SOUTH, 0}});
 });
 const ArrayContent _gBarrierFace("lesser_stranger_collision_07504", [] {
     return bytesOf(std::vector<WorldCollisionGridFace>{{{0, 1, 2, 3}, 0, 2}});

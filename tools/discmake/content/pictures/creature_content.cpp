@@ -33,8 +33,9 @@ void _addSpray(DiscBuilder& discs) {
             static_cast<u16>(TRANSLUCENT | i * 20 / LEVELS | (i * 26 / LEVELS) << 5 | (i * 8 / LEVELS) << 10);
     }
     constexpr DiscPlace FORKED_ROAD = {.archive = 1, .folder = 901},
+                        ROOF_GARDEN = {.archive = 1, .folder = 1301},
                         PROVING_GROUND = {.archive = 2, .folder = 3301};
-    for (const DiscPlace& room : {FORKED_ROAD, PROVING_GROUND}) {
+    for (const DiscPlace& room : {FORKED_ROAD, ROOF_GARDEN, PROVING_GROUND}) {
         discs.addChunk(room, imageChunk(PAGE_X, PAGE_Y, WIDTH / 2, HEIGHT, words));
         discs.addChunk(room, paletteChunk(0, PALETTE_Y, LEVELS, 1, colors));
     }

@@ -1,6 +1,9 @@
 // Paints smoke, fire, sparks and liquids by rules.
 #include "discmake/content/pictures/effect_art.h"
 
+#include "discmake/content/pictures/texel_page.h"
+#include "gameplay/effects/effect_cells.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -95,6 +98,22 @@ float _flame(const ArtPoint& at, float cells) {
 }
 
 } // namespace
+
+void paintCells(TexelPage& page, const EffectStrip& cells, EffectArt art) {
+    for (s32 cell = 0; cell != cells.count; cell++) {
+        const float time = static_cast<float>(cell) / static_cast<float>(std::max(cells.count - 1, 1));
+        for (s32 texel = 0; texel != cells.width * cells.height; texel++) {
+            const s32 x = texel % cells.width, y = texel / cells.width;
+            const float density = art({.x = (static_cast<float>(x) + 0.5f) * 2 / cells.width - 1,
+                                       .y = (static_cast<float>(y) + 0.5f) * 2 / cells.height - 1,
+                                       .time = time,
+                                       .cell = cell});
+            page.set(cells.u + cell % cells.columns * cells.width + x,
+                     cells.v + cell / cells.columns * cells.height + y,
+                     static_cast<u8>(std::clamp(15 * density, 0.0f, 15.0f)));
+        }
+    }
+}
 
 float artSplash(const ArtPoint& at) {
     // A spray of fine drops around some larger ones, each with its tail towards the middle.

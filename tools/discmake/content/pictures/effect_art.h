@@ -13,6 +13,11 @@ struct ArtPoint {
 /// From 0, which isn't drawn, to 1. Values outside are cut.
 using EffectArt = float (*)(const ArtPoint& at);
 
+class TexelPage;
+struct EffectStrip;
+/// All cells of a strip, in 15 levels.
+void paintCells(TexelPage& page, const EffectStrip& cells, EffectArt art);
+
 float artSplash(const ArtPoint& at);
 float artSmoke(const ArtPoint& at);
 float artExplosion(const ArtPoint& at);

@@ -33,20 +33,7 @@ constexpr struct {
 
 void _addWater(DiscBuilder& discs, TexelPage& page) {
     for (const auto& [picture, art] : _gWater) {
-        const EffectStrip& cells = picture.cells;
-        for (s32 cell = 0; cell != cells.count; cell++) {
-            for (s32 texel = 0; texel != cells.width * cells.height; texel++) {
-                const s32 x = texel % cells.width, y = texel / cells.width;
-                const float density =
-                    art({.x = (static_cast<float>(x) + 0.5f) * 2 / cells.width - 1,
-                         .y = (static_cast<float>(y) + 0.5f) * 2 / cells.height - 1,
-                         .time = static_cast<float>(cell) / static_cast<float>(std::max(cells.count - 1, 1)),
-                         .cell = cell});
-                page.set(cells.u + cell % cells.columns * cells.width + x,
-                         cells.v + cell / cells.columns * cells.height + y,
-                         static_cast<u8>(std::clamp(15 * density, 0.0f, 15.0f)));
-            }
-        }
+        paintCells(page, picture.cells, art);
         std::array<u16, 16> colors = {};
         for (s32 level = 1; level != 16; level++) {
             constexpr u16 TRANSLUCENT = 0x8000;

@@ -1,7 +1,7 @@
 #include "discmake/content/pictures/panel_art.h"
 
 #include "discmake/content/content.h"
-#include "discmake/content/pictures/letters.h"
+#include "discmake/content/pictures/panel_screen.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/painted_views.h"
 
@@ -9,91 +9,9 @@
 #include <array>
 #include <string_view>
 
+using namespace panel_art;
+
 namespace {
-
-constexpr s32 WIDTH = 320, HEIGHT = 240;
-
-struct Rgb {
-    s32 red, green, blue;
-
-    constexpr Rgb scaled(s32 percent) const {
-        return {red * percent / 100, green * percent / 100, blue * percent / 100};
-    }
-};
-/// 0 would not be drawn.
-u16 _color(const Rgb& color) {
-    const auto bits = [](s32 level) { return std::clamp(level, 0, 255) >> 3; };
-    return static_cast<u16>(std::max(1, bits(color.blue) << 10 | bits(color.green) << 5 | bits(color.red)));
-}
-
-/// The same for the same place: from 0 to 15.
-s32 _grain(s32 x, s32 y) {
-    u32 hash = static_cast<u32>(x) * 0x9E3779B1u ^ static_cast<u32>(y) * 0x85EBCA77u;
-    hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;
-    return static_cast<s32>(hash >> 13 & 15);
-}
-
-// --- Screens. Places count from the middle, as the panels' code tells them.
-
-class Screen {
-public:
-    void set(s32 x, s32 y, const Rgb& color) {
-        const s32 column = x + WIDTH / 2, row = y + HEIGHT / 2;
-        if (column >= 0 && column < WIDTH && row >= 0 && row < HEIGHT) {
-            mPixels[static_cast<size_t>(row * WIDTH + column)] = _color(color);
-        }
-    }
-    void fill(s32 x, s32 y, s32 width, s32 height, const Rgb& color) {
-        for (s32 i = 0; i != width * height; i++) {
-            set(x + i % width, y + i / width, color);
-        }
-    }
-    /// Brushed, and lit from above.
-    void metal(s32 x, s32 y, s32 width, s32 height, const Rgb& color) {
-        for (s32 row = 0; row != height; row++) {
-            for (s32 column = 0; column != width; column++) {
-                const s32 light = 108 - 22 * row / height - _grain((x + column) / 24, y + row) / 2;
-                set(x + column, y + row, color.scaled(light));
-            }
-        }
-    }
-    /// One that stands out, or one that lies in it.
-    void frame(s32 x, s32 y, s32 width, s32 height, const Rgb& color, bool isSunk = false) {
-        const Rgb lit = color.scaled(isSunk ? 45 : 150), shaded = color.scaled(isSunk ? 150 : 45);
-        fill(x, y, width, 1, lit);
-        fill(x, y, 1, height, lit);
-        fill(x, y + height - 1, width, 1, shaded);
-        fill(x + width - 1, y, 1, height, shaded);
-    }
-    void plate(s32 x, s32 y, s32 width, s32 height, const Rgb& color) {
-        metal(x, y, width, height, color);
-        frame(x, y, width, height, color);
-    }
-    void hole(s32 x, s32 y, s32 width, s32 height, const Rgb& color) {
-        fill(x, y, width, height, color);
-        frame(x - 1, y - 1, width + 2, height + 2, {90, 94, 98}, true);
-    }
-    void write(s32 x, s32 y, const FontArt& font, std::string_view text, const Rgb& color) {
-        drawLetters(font, text, [&](s32 column, s32 row) { set(x + column, y + row, color); });
-    }
-    void screws(s32 x, s32 y, s32 width, s32 height) {
-        for (const s32 column : {x + 3, x + width - 6}) {
-            for (const s32 row : {y + 3, y + height - 6}) {
-                fill(column, row, 3, 3, {150, 152, 150});
-                fill(column, row + 1, 3, 1, {40, 42, 44});
-            }
-        }
-    }
-
-    std::vector<u16> pixels() && { return std::move(mPixels); }
-
-private:
-    std::vector<u16> mPixels = std::vector<u16>(WIDTH * HEIGHT, 1);
-};
-
-s32 _widthOf(const FontArt& font, std::string_view text) {
-    return drawLetters(font, text, [](s32, s32) {}) - 1;
-}
 
 // --- The keypad
 
@@ -112,7 +30,7 @@ template <typename Dot> void _drawKey(s32 width, std::string_view label, const D
         }
     }
     const FontArt& font = FONT_ART_MEDIUM;
-    const s32 left = (width - _widthOf(font, label)) / 2;
+    const s32 left = (width - widthOf(font, label)) / 2;
     if (label == " ") {
         for (s32 x = 4; x != width - 4; x++) {
             dot(x, KEY - 5, KEY_LETTER);
@@ -203,11 +121,11 @@ std::vector<u16> circuitScreen() {
     for (s32 i = 0; i != 2; i++) {
         const s32 top = 46 + 20 * i;
         screen.hole(67, top, 37, 11, {18, 24, 20});
-        screen.write(67 + (37 - _widthOf(FONT_ART_SMALL, OUTPUTS[i])) / 2, top + 3, FONT_ART_SMALL,
-                     OUTPUTS[i], INK);
+        screen.write(67 + (37 - widthOf(FONT_ART_SMALL, OUTPUTS[i])) / 2, top + 3, FONT_ART_SMALL, OUTPUTS[i],
+                     INK);
     }
     screen.plate(-37, 92, 96, 18, {128, 112, 60});
-    screen.write(-37 + (96 - _widthOf(FONT_ART_MEDIUM, "MINE  CIRCUIT")) / 2, 97, FONT_ART_MEDIUM,
+    screen.write(-37 + (96 - widthOf(FONT_ART_MEDIUM, "MINE  CIRCUIT")) / 2, 97, FONT_ART_MEDIUM,
                  "MINE  CIRCUIT", {24, 20, 10});
     return std::move(screen).pixels();
 }
@@ -223,7 +141,7 @@ using Palette = std::array<u16, 16>;
 template <size_t COLORS> Palette _palette(const Rgb (&colors)[COLORS]) {
     Palette palette = {};
     for (size_t i = 1; i != COLORS; i++) {
-        palette[i] = _color(colors[i]);
+        palette[i] = texelOf(colors[i]);
     }
     return palette;
 }
@@ -291,7 +209,7 @@ void _addKeypad(DiscBuilder& discs) {
             const bool isRim = x < 2 || y < 2 || x >= BANNER_WIDTH - 2 || y >= BANNER_HEIGHT - 2;
             page.set(left + x, BANNERS_V + y, isRim ? 2 : 1);
         }
-        _write(page, left + (BANNER_WIDTH - _widthOf(FONT_ART_MEDIUM, BANNERS[banner])) / 2, BANNERS_V + 8,
+        _write(page, left + (BANNER_WIDTH - widthOf(FONT_ART_MEDIUM, BANNERS[banner])) / 2, BANNERS_V + 8,
                FONT_ART_MEDIUM, BANNERS[banner], 2);
     }
     for (s32 i = 0; i != 8; i++) {
@@ -334,7 +252,7 @@ void _addCircuit(DiscBuilder& discs) {
     Palette lever = {};
     size_t colors = 1;
     _drawLever(true, [&](s32 x, s32 y, s32 width, s32 height, const Rgb& rgb) {
-        const u16 color = _color(rgb);
+        const u16 color = texelOf(rgb);
         const auto known =
             std::find(lever.begin() + 1, lever.begin() + static_cast<std::ptrdiff_t>(colors), color);
         const u8 number = static_cast<u8>(known - lever.begin());

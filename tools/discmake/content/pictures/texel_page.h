@@ -28,6 +28,11 @@ public:
     }
 
     Chunk chunk(u16 vramX, u16 vramY) const { return imageChunk(vramX, vramY, WORDS, ROWS, mWords); }
+    /// Some of its rows, for a page whose others stay. 70 at most.
+    Chunk rowsChunk(u16 vramX, u16 vramY, u16 from, u16 count) const {
+        return paletteChunk(vramX, static_cast<u16>(vramY + from), WORDS, count,
+                            std::span(mWords).subspan(size_t{WORDS} * from, size_t{WORDS} * count));
+    }
 
 private:
     static constexpr u16 WORDS = 64;

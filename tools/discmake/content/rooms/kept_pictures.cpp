@@ -1,11 +1,14 @@
 #include "discmake/content/rooms/kept_pictures.h"
 
+#include "discmake/content/tables/array_content.h"
 #include "discmake/picture_encode.h"
 #include "picture_code.h"
 
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <numeric>
+#include <sstream>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -77,4 +80,20 @@ PictureBytes keptPictures(const std::string& name, const std::string& key,
     _write(begun, whole, pictures);
     fs::rename(begun, file);
     return pictures;
+}
+
+std::vector<u16> keptPhotograph(const std::string& name, const Scene& scene, const SceneCamera& camera) {
+    std::ostringstream key;
+    key << scene.fingerprint() << ' ' << camera.screenDistance;
+    for (const auto& row : camera.transform.m) {
+        key << ' ' << row[0] << ' ' << row[1] << ' ' << row[2];
+    }
+    for (const s32 place : camera.transform.t) {
+        key << ' ' << place;
+    }
+    const std::vector<u8> bytes =
+        keptPictures(name, key.str(), [&] { return PictureBytes{bytesOf(scene.photograph(camera))}; })[0];
+    std::vector<u16> pixels(bytes.size() / sizeof(u16));
+    std::memcpy(pixels.data(), bytes.data(), bytes.size());
+    return pixels;
 }

@@ -1,7 +1,7 @@
 // Pictures take long, so they are kept from one build to the next.
 #pragma once
 
-#include "vantic/types.h"
+#include "discmake/content/pictures/scene.h"
 
 #include <functional>
 #include <string>
@@ -13,3 +13,5 @@ using PictureBytes = std::vector<std::vector<u8>>;
 /// that paints and encodes.
 PictureBytes keptPictures(const std::string& name, const std::string& key,
                           const std::function<PictureBytes()>& take);
+/// A single photograph, as pixels. Each has a name of its own.
+std::vector<u16> keptPhotograph(const std::string& name, const Scene& scene, const SceneCamera& camera);

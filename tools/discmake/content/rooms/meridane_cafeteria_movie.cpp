@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <numbers>
 
 namespace {
@@ -21,16 +20,8 @@ std::vector<u16> _room() {
     const Scene scene = roomScene(room);
     const ViewCamera camera =
         roomCamera({.number = 1, .from = {1500, -1700, 700}, .at = {1900, -1000, 3300}, .zoom = 230});
-    const std::vector<u8> bytes =
-        keptPictures("meridane_cafeteria_movie", std::to_string(scene.fingerprint()), [&] {
-            const std::vector<u16> pixels =
-                scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
-            const u8* const first = reinterpret_cast<const u8*>(pixels.data());
-            return PictureBytes{{first, first + pixels.size() * sizeof(u16)}};
-        })[0];
-    std::vector<u16> pixels(bytes.size() / sizeof(u16));
-    std::memcpy(pixels.data(), bytes.data(), bytes.size());
-    return pixels;
+    return keptPhotograph("meridane_cafeteria_movie", scene,
+                          {camera.transform, static_cast<s32>(camera.screenDistance)});
 }
 
 double _inOval(double x, double y, double width, double height) {

@@ -1,14 +1,34 @@
 // The road that forks below the observatory: a vaulted street, wide enough for everything that clings to its
-// walls.
+// walls. Beside it an escalator leads up behind a gate.
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/meridane_finishes.h"
+#include "discmake/content/rooms/painted_views.h"
+#include "discmake/content/rooms/room_cameras.h"
+#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_placements.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
-#include "gameplay/areas/area.h"
+#include "discmake/content/rooms/room_rides.h"
+#include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/room_things.h"
+#include "gameplay/areas/room.h"
+#include "gameplay/items/item_ids.h"
+
+#include <algorithm>
 
 namespace {
 
 constexpr u8 AREA_SQUARE = 1, AREA_FOUNTAIN = 8, AREA_OBSERVATORY = 10;
 constexpr float WEST = -4600, EAST = 4600, SOUTH = -2300, NORTH = 2300, VAULT = 3300;
+// The bay before the escalator
+constexpr float BAY_WEST = -3100, BAY_EAST = -200, BAY_SOUTH = -3700;
+constexpr u32 GATE_WALL = 4;
+
+enum View : u8 { WEST_HALF = 1, BAY = 5, RIDE_BACK = 6, RIDE_UP = 7, EAST_HALF = 11 };
 
 constexpr Finish PAVING = {.pattern = Pattern::TILES,
                            .color = color(118, 112, 104),
@@ -20,54 +40,39 @@ constexpr Finish STONE = {
 
 // --- Who is here, by variant
 
-struct Kind {
-    s16 fileNumber;
-    u8 fileGroupIndex;
-    std::vector<AreaPlacement> places;
-};
-void _place(RoomPlan& room, s32 variant, const std::vector<Kind>& kinds) {
-    std::vector<AreaPlacement> placements;
-    std::vector<AreaResource> resources;
-    for (const Kind& kind : kinds) {
-        const u8 entry = static_cast<u8>(resources.size() + 1);
-        resources.push_back(
-            {.entryId = entry, .fileNumber = kind.fileNumber, .fileGroupIndex = kind.fileGroupIndex});
-        for (AreaPlacement place : kind.places) {
-            place.entryId = entry;
-            placements.push_back(place);
-        }
-    }
-    placements.push_back({.entryId = AREA_ENTRY_END});
-    resources.push_back({.entryId = AREA_ENTRY_END});
-    const std::string name = "ForkedRoadVariant" + std::to_string(variant);
-    room.tables["room/meridane_stage/gMeridaneStage" + name + "Placements"] = discRecords(placements);
-    room.tables["room/meridane_forked_road/_gMeridane" + name + "Resources"] = discRecords(resources);
+void _place(RoomPlan& room, s32 variant, const std::vector<PlacedKind>& kinds) {
+    placeInCity(room, "meridane_forked_road", "ForkedRoad", variant, kinds);
 }
 
 void _addCreatures(RoomPlan& room) {
     constexpr s16 CEILING = static_cast<s16>(-VAULT);
-    _place(room, 2, {{19, 2, {{.x = 1700, .z = 900, .yaw = 2900}}}});
+    _place(room, 2, {{{.fileNumber = 19, .fileGroupIndex = 2}, {{.x = 1700, .z = 900, .yaw = 2900}}}});
     _place(room, 4,
-           {{55,
-             0,
+           {{{.fileNumber = 55},
              {{.mode = 2, .x = -700, .y = CEILING, .z = 500, .yaw = 3072},
               {.mode = 3, .x = 1100, .y = CEILING, .z = -1100, .yaw = 2600},
               {.x = 2300, .z = 1300, .yaw = 2500},
               {.x = 3700, .z = -300, .yaw = 2900}}}});
     _place(room, 7,
-           {{20, 0, {{.x = 2100, .z = -300, .yaw = 3072}}},
-            {7, 1, {{.x = -1300, .z = 1500}, {.x = 300, .z = -1700}, {.x = 3500, .z = 1300}}}});
-    _place(room, 9, {{18, 3, {{.x = 1900, .z = -700, .yaw = 3072}}}});
+           {{{.fileNumber = 20}, {{.x = 2100, .z = -300, .yaw = 3072}}},
+            {{.fileNumber = 7, .fileGroupIndex = 1},
+             {{.x = -1300, .z = 1500}, {.x = 300, .z = -1700}, {.x = 3500, .z = 1300}}}});
+    // They wait behind the walls until the room calls them; the code has their places.
+    _place(room, 8,
+           {{{.fileNumber = 26},
+             {{.variant = 0, .mode = 10, .x = -3000, .z = -600},
+              {.variant = 1, .mode = 10, .x = -3000, .z = -1600},
+              {.variant = 2, .mode = 10, .x = -2000, .z = -600},
+              {.variant = 3, .mode = 10, .x = -2000, .z = -1600}}}});
+    _place(room, 9, {{{.fileNumber = 18, .fileGroupIndex = 3}, {{.x = 1900, .z = -700, .yaw = 3072}}}});
     _place(room, 10,
-           {{7,
-             0,
+           {{{.fileNumber = 7},
              {{.x = -1900, .z = 1100, .yaw = 300},
               {.x = -700, .z = -1300, .yaw = 1700},
               {.x = 900, .z = 1700, .yaw = 2500},
               {.x = 2300, .z = -900, .yaw = 3900},
               {.x = 3700, .z = 500, .yaw = 1100}}},
-            {7,
-             0,
+            {{.fileNumber = 7},
              {{.x = -2300, .y = -1300, .z = -700},
               {.x = -300, .y = -1500, .z = 500},
               {.x = 1300, .y = -1200, .z = -1500},
@@ -76,8 +81,7 @@ void _addCreatures(RoomPlan& room) {
               {.x = 4100, .y = -1300, .z = 1500}}}});
     // Some come out of the ground, one after the other.
     _place(room, 12,
-           {{25,
-             0,
+           {{{.fileNumber = 25},
              {{.x = 3300, .z = 1100, .yaw = 2700},
               {.x = 3700, .z = -1300, .yaw = 3300},
               {.mode = 1, .x = -500, .z = 900, .yaw = 3072},
@@ -85,16 +89,14 @@ void _addCreatures(RoomPlan& room) {
               {.mode = 2, .x = 1300, .z = 1500, .yaw = 2800},
               {.mode = 2, .x = 1900, .z = -500, .yaw = 3072}}}});
     _place(room, 13,
-           {{26,
-             0,
+           {{{.fileNumber = 26},
              {{.mode = 2, .x = 100, .y = CEILING, .z = -700, .yaw = 3300},
               {.mode = 3, .x = 1500, .y = CEILING, .z = 900, .yaw = 2800},
               {.x = 2700, .z = -1500, .yaw = 3300},
               {.x = 3900, .z = 700, .yaw = 2700}}}});
     // In the air, under the vault, and on the south wall, with their faces to it.
     _place(room, 14,
-           {{37,
-             0,
+           {{{.fileNumber = 37},
              {{.x = 700, .y = -1700, .z = 300},
               {.x = 2900, .y = -1900, .z = -900},
               {.mode = 1, .x = -300, .y = CEILING + 130, .z = 1300, .yaw = 900},
@@ -103,13 +105,11 @@ void _addCreatures(RoomPlan& room) {
               {.mode = 2, .x = 3300, .y = -1900, .z = static_cast<s16>(SOUTH) + 290, .yaw = 2048}}}});
     // One on the north wall, with its face to it, and one under the vault.
     _place(room, 15,
-           {{15,
-             0,
+           {{{.fileNumber = 15},
              {{.x = 900, .y = -1900, .z = static_cast<s16>(NORTH), .yaw = 0},
               {.mode = 1, .x = 2500, .y = CEILING, .z = -300, .yaw = 3072}}}});
     _place(room, 16,
-           {{38,
-             0,
+           {{{.fileNumber = 38},
              {{.x = -900, .z = 1100, .yaw = 900},
               {.x = 1100, .z = -1500, .yaw = 2300},
               {.x = 2900, .z = 700, .yaw = 3300},
@@ -117,12 +117,164 @@ void _addCreatures(RoomPlan& room) {
               {.mode = 20, .x = 2100, .y = CEILING, .z = -900},
               {.mode = 20, .x = 3700, .y = CEILING, .z = 1100}}}});
     _place(room, 21,
-           {{46, 0, {{.x = 1100, .z = 700, .yaw = 3072}}}, {46, 0, {{.x = 2700, .z = -900, .yaw = 3072}}}});
+           {{{.fileNumber = 46}, {{.x = 1100, .z = 700, .yaw = 3072}}},
+            {{.fileNumber = 46}, {{.x = 2700, .z = -900, .yaw = 3072}}}});
+}
+
+// --- What happens
+
+const std::string ROAD = "room/meridane_forked_road/_gMeridaneForkedRoad";
+
+/// She turns about when they come.
+void _addAmbush(RoomPlan& room) {
+    constexpr s32 TURNS_ABOUT = 49, HER_CLIPS = 3;
+    room.actions.push_back({.middle = {-2500, -650},
+                            .width = 900,
+                            .depth = 2600,
+                            .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+                            .parameter0 = 1});
+    tellScript(room, "room/meridane_forked_road/gMeridaneForkedRoadAmbushScript",
+               {kesraLearns(HER_CLIPS), kesraPlays(TURNS_ABOUT), calls(), scriptWait(45), calls(),
+                scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED), scriptEnd()});
+}
+
+constexpr PlanPoint PLANTER = {3700, SOUTH + 330};
+
+void _addCaptions(RoomPlan& room) {
+    constexpr u8 COMMAND_LOOK = 3, TO_ROOM = 255;
+    const auto kesra = [](std::string_view text, u8 key = 0) {
+        return CaptionText{.text = text, .key = key, .speaker = CAPTION_KESRA};
+    };
+    room.captions = {
+        {},
+        {.texts = {kesra("Not yet. There is a call that I have\nto make."),
+                   kesra("The shutter is up. Somebody still works\nin here.", 3)}},
+        {.texts = {kesra("The gate to the observatory. It has no\npower.")}},
+        {.texts = {kesra("Something glitters between the leaves.")}},
+        {.texts = {kesra("Nothing but leaves.")}},
+    };
+    room.captions[1].head.kind = CAP_COMMAND_ROOM;
+    room.actions.push_back({.middle = {PLANTER.x - 900, PLANTER.z + 700},
+                            .width = 700,
+                            .depth = 800,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = COMMAND_LOOK,
+                            .parameter1 = TO_ROOM,
+                            .facing = FACING_ANYWHERE});
+    addThings(room, {{24, INVENTORY_ITEM_FLARE, PLANTER, "Somebody has hidden it in the plant."}});
+}
+
+// --- The escalator, which one sees when she rides on it
+
+constexpr float RIDE_Z = (SOUTH + BAY_SOUTH) / 2, RIDE_FROM = -300; // the game's code adds where she steps on
+constexpr float STRIDE = 30, TREAD = 240, SLOPE = 0.45f, TOP = 1450;
+constexpr s32 STEPS = static_cast<s32>(TREAD / STRIDE);
+
+constexpr float _heightAt(float x) {
+    return std::clamp((x - 300) * SLOPE, 0.0f, TOP);
+}
+
+void _addRide(RoomPlan& room) {
+    std::vector<SVECTOR> path(300);
+    for (size_t i = 0; i != path.size(); i++) {
+        const float x = RIDE_FROM + STRIDE * static_cast<float>(i);
+        path[i] = roomVector({x, -_heightAt(x), RIDE_Z});
+    }
+    room.tables["rooms/meridane/forked_road/movie_player_path"] = discRecords(path);
+    addRideShakes(room, ROAD + "OutboundMovieVibration");
+    addRideShakes(room, ROAD + "ReturnMovieVibration");
+    room.entries = {{.number = 2, .at = {-400, RIDE_Z}, .yaw = 3072, .view = RIDE_BACK}};
+}
+
+/// The gate is open, and the treads go up.
+void _showEscalator(RoomPlan& room, s32 picture) {
+    constexpr float END = 4300;
+    constexpr Finish IRON = {.color = color(52, 56, 62), .gloss = 0.3f},
+                     EDGE = {.color = color(196, 164, 60), .gloss = 0.2f};
+    const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
+    std::erase_if(room.doors, [](const PlanDoor& door) { return door.wall == GATE_WALL; });
+    room.outline[GATE_WALL].x = room.outline[GATE_WALL + 1].x = END;
+    add(block((BAY_EAST + END) / 2, SOUTH + 30, END - BAY_EAST, 60, VAULT, STONE));
+    add(block(END, RIDE_Z, 120, 1100, 2000, LAMPLIGHT, {.above = TOP}));
+    for (float x = RIDE_FROM + 60 + TREAD * static_cast<float>(picture) / STEPS; x < END; x += TREAD) {
+        const float height = _heightAt(x) + 12;
+        add(block(x, RIDE_Z, TREAD, 900, height, IRON));
+        add(block(x - TREAD / 2 + 12, RIDE_Z, 24, 900, 8, EDGE, {.above = height}));
+    }
+    for (float x = RIDE_FROM + 200; x < END; x += TREAD / 2) {
+        for (const float side : {-1.0f, 1.0f}) {
+            add(block(x, RIDE_Z + side * 510, TREAD / 2, 110, _heightAt(x) + 820, WALNUT));
+            add(block(x, RIDE_Z + side * 510, TREAD / 2, 150, 60, BRASS, {.above = _heightAt(x) + 820}));
+        }
+    }
+}
+
+const RoomFilm& _escalator() {
+    static const RoomFilm film("meridane_forked_road_ride", {1, 9, RIDE_UP, STEPS}, _showEscalator);
+    return film;
+}
+const PaintedView _gBeforeRide(1, 9, RIDE_UP, [] { return _escalator().picture(0); });
+const PaintedView _gAfterRide(1, 9, RIDE_BACK, [] { return _escalator().picture(0); });
+
+constexpr s32 FRAMES_UP = 130, FRAMES_BACK = 60;
+const RoomMovieContent _gRideUp({.archive = 1, .folder = 901, .view = RIDE_UP, .make = [] {
+                                     return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES_UP,
+                                                        [](s32 frame) { return _escalator().picture(frame); },
+                                                        nullptr};
+                                 }});
+const RoomMovieContent _gRideBack({.archive = 1,
+                                   .folder = 901,
+                                   .view = RIDE_BACK,
+                                   .make =
+                                       [] {
+                                           return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES_BACK,
+                                                              [](s32 frame) {
+                                                                  return _escalator().picture(
+                                                                      STEPS * FRAMES_BACK - frame);
+                                                              },
+                                                              nullptr};
+                                       },
+                                   .isOfView = true});
+
+// --- How it looks
+
+/// The game's code has three kinds of them: bright, dim and faint ones.
+void _addLampGlows(RoomPlan& room) {
+    constexpr u16 OF_RIDES = 1 << (RIDE_BACK - 1) | 1 << (RIDE_UP - 1);
+    constexpr size_t NUMBERS[] = {0, 1, 4, 2, 5, 12};
+    std::vector<SVECTOR> places(14);
+    std::vector<u16> views(14);
+    const std::vector<u16> seenIn = lampViews(room);
+    for (size_t i = 0; i != std::size(NUMBERS); i++) {
+        const PlanLamp& lamp = room.lamps[i];
+        places[NUMBERS[i]] = roomVector({lamp.x, -lamp.above, lamp.z});
+        views[NUMBERS[i]] = static_cast<u16>(seenIn[i] & ~OF_RIDES);
+    }
+    room.tables[ROAD + "WallLampPositions"] = discRecords(places);
+    room.tables[ROAD + "WallLampViewMasks"] = discRecords(views);
+}
+
+void _addViews(RoomPlan& room) {
+    const PlanView ride = {
+        .number = RIDE_UP, .from = {-5600, -2900, RIDE_Z - 200}, .at = {0, -464, RIDE_Z}, .zoom = 235};
+    room.views = {
+        {.number = WEST_HALF, .from = {2100, -3050, 2100}, .at = {-2400, -500, -200}, .zoom = 175},
+        {.number = EAST_HALF, .from = {-2100, -3050, 2100}, .at = {2400, -500, -200}, .zoom = 175},
+        {.number = BAY, .from = {-3000, -2700, -900}, .at = {-1450, -600, RIDE_Z}, .zoom = 175},
+        ride,
+        ride,
+    };
+    room.views.back().number = RIDE_BACK;
+    room.boundaries = {
+        {.from = {0, SOUTH}, .to = {0, NORTH}, .left = WEST_HALF, .right = EAST_HALF},
+        {.from = {BAY_WEST, SOUTH}, .to = {BAY_EAST, SOUTH}, .left = WEST_HALF, .right = BAY},
+    };
 }
 
 RoomPlan _road() {
     RoomPlan room = {.stage = 1, .area = 9};
-    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
+    room.outline = {{WEST, SOUTH},     {WEST, NORTH},         {EAST, NORTH},         {EAST, SOUTH},
+                    {BAY_EAST, SOUTH}, {BAY_EAST, BAY_SOUTH}, {BAY_WEST, BAY_SOUTH}, {BAY_WEST, SOUTH}};
     room.height = VAULT;
     room.isClimbed = true;
     room.spritesAt = {448, 256}; // beside the maggots' spray
@@ -130,25 +282,63 @@ RoomPlan _road() {
     room.walls = STONE;
     room.ceiling = STONE;
     room.doors = {
-        {.wall = 0, .at = NORTH, .entry = 1, .toArea = AREA_FOUNTAIN, .toEntry = 5, .width = 1500},
-        {.wall = 1, .at = -2500 - WEST, .entry = 3, .toArea = AREA_SQUARE, .toEntry = 3, .width = 1500},
-        {.wall = 2, .at = NORTH, .entry = 5, .toArea = AREA_OBSERVATORY, .toEntry = 2, .width = 1500},
+        {.wall = 0,
+         .at = NORTH,
+         .entry = 1,
+         .toArea = AREA_FOUNTAIN,
+         .toEntry = 3,
+         .view = WEST_HALF,
+         .width = 1500},
+        {.wall = 1,
+         .at = -2500 - WEST,
+         .entry = 3,
+         .toArea = AREA_SQUARE,
+         .toEntry = 3,
+         .view = WEST_HALF,
+         .width = 1500},
+        {.wall = GATE_WALL,
+         .at = (SOUTH - BAY_SOUTH) / 2,
+         .entry = 5,
+         .toArea = AREA_OBSERVATORY,
+         .toEntry = 2,
+         .view = BAY,
+         .blockedSound = 0, // the ride begins
+         .width = 1000},
     };
-    // Where rides end
-    room.entries = {{.number = 2, .at = {EAST - 1500, 700}, .yaw = 3072, .view = 1}};
-    for (const float x : {-2700.0f, 0.0f, 2700.0f}) {
-        for (const float side : {-1.0f, 1.0f}) {
-            room.lamps.push_back({.x = x, .z = side * (NORTH - 330), .above = 2100, .power = 1.2f});
-        }
+    for (const PlanPoint at :
+         {PlanPoint{-4000, 1500}, {4000, 1500}, {-3500, -1950}, {300, -1950}, {2700, -1950}}) {
+        room.lamps.push_back({.x = at.x, .z = at.z, .above = 2100, .power = 1.4f});
     }
-    for (const float x : {-3700.0f, 3700.0f}) {
-        room.props.push_back(pillar(x, SOUTH + 330, 230, 520, GREEN_MARBLE));
-        room.props.push_back(globe(x, SOUTH + 330, 330, FOLIAGE, {.above = 820}));
+    room.lamps.push_back({.x = BAY_EAST - 200, .z = BAY_SOUTH + 250, .above = 2400, .power = 1.2f});
+    for (const float x : {-3700.0f, PLANTER.x}) {
+        room.props.push_back(pillar(x, PLANTER.z, 230, 520, GREEN_MARBLE));
+        room.props.push_back(globe(x, PLANTER.z, 330, FOLIAGE, {.above = 820}));
     }
-    room.captions = {{}};
     _addCreatures(room);
+    _addAmbush(room);
+    _addCaptions(room);
+    _addRide(room);
+    _addViews(room);
+    _addLampGlows(room);
     return room;
 }
 const RoomContent _gRoad(_road);
+
+// --- A leaf, on the own page of effects of each room that has trees
+
+void _addLeaf(DiscBuilder& discs) {
+    constexpr DiscPlace ROOMS[] = {{.archive = 1, .folder = 901}, {.archive = 1, .folder = 1301}};
+    constexpr std::string_view LEAF[] = {".....oo.", "...oooo.", "..ooo#o.", ".ooo#oo.",
+                                         ".oo#ooo.", ".o#ooo..", ".#oo....", "#......."};
+    constexpr u8 COLORS[] = {0, 1, 2};
+    TexelPage page;
+    page.draw(0, 232, LEAF, ".o#", COLORS);
+    constexpr u16 GREEN = 4 << 10 | 17 << 5 | 8, VEIN = 9 << 10 | 23 << 5 | 15;
+    for (const DiscPlace& room : ROOMS) {
+        discs.addChunk(room, page.rowsChunk(704, 0, 232, 8));
+        discs.addChunk(room, clutChunk(0x4390, std::array<u16, 16>{0, GREEN, VEIN}));
+    }
+}
+const DiscContent _gLeaf(_addLeaf);
 
 } // namespace

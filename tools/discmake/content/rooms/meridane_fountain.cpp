@@ -1,10 +1,14 @@
-// The court of the great fountain, between the hallway and the square. Its rim can be climbed.
+// The court of the great fountain, between the hallway, the patio and the forked road. Its rim can be
+// climbed.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/meridane_finishes.h"
+#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/rooms/room_placements.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_things.h"
-#include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 
@@ -14,7 +18,7 @@
 
 namespace {
 
-constexpr u8 AREA_PATIO = 3, AREA_HALLWAY = 7;
+constexpr u8 AREA_PATIO = 3, AREA_HALLWAY = 7, AREA_FORKED_ROAD = 9;
 constexpr float RIM_X = 2599, RIM_Z = -6100; // where the climb ends
 constexpr float BOWL_Z = -7350;
 constexpr s32 RIM_ACTION = 5;
@@ -43,6 +47,84 @@ void _addBasin(RoomPlan& room) {
     add(pillar(RIM_X, BOWL_Z, 430, 90, WHITE_MARBLE, {.above = 1450, .blocks = false}));
     add(globe(RIM_X, BOWL_Z, 130, BRASS, {.above = 1640}));
 }
+
+// --- The water that falls from the bowls
+
+constexpr Finish DROPS = {.color = color(214, 236, 240), .gloss = 0.6f};
+constexpr s32 FILM_STEPS = 4; // then the drops are where others were
+
+struct Bowl {
+    float radius, above, below; // its edge, and where the water ends
+    s32 threads;
+};
+constexpr Bowl _gBowls[] = {{835, 850, 120, 26}, {445, 1520, 870, 14}};
+
+void _addDrops(RoomPlan& room, s32 step) {
+    constexpr float APART = 240, LENGTH = 150;
+    for (const Bowl& bowl : _gBowls) {
+        for (s32 thread = 0; thread != bowl.threads; thread++) {
+            const float angle = radians(360) * static_cast<float>(thread) / static_cast<float>(bowl.threads);
+            const float ahead =
+                APART * (static_cast<float>(thread * 7 % 10) / 10 + static_cast<float>(step) / FILM_STEPS);
+            for (float fallen = std::fmod(ahead, APART); fallen < bowl.above - bowl.below; fallen += APART) {
+                room.props.push_back(pillar(RIM_X + bowl.radius * std::sin(angle),
+                                            BOWL_Z + bowl.radius * std::cos(angle), 16, LENGTH, DROPS,
+                                            {.above = bowl.above - fallen - LENGTH, .blocks = false}));
+            }
+        }
+    }
+}
+
+void _letFall(RoomPlan& room, s32 picture) {
+    std::erase_if(room.props, [](const PlanProp& prop) { return prop.solid.finish.color == DROPS.color; });
+    _addDrops(room, picture);
+}
+
+/// The part of the picture in which it falls. In two views it is a texture: there other things stand before
+/// it.
+struct WaterFilm {
+    u8 view;
+    u16 x, y, width, height;
+    bool isTexture = false;
+};
+constexpr WaterFilm _gFilms[] = {{3, 272, 128, 48, 112, true},
+                                 {4, 128, 64, 96, 112},
+                                 {5, 0, 162, 240, 80, true},
+                                 {6, 48, 64, 112, 112},
+                                 {7, 128, 80, 64, 64}};
+
+template <size_t NUMBER> std::vector<u16> _paintWater(s32 frame) {
+    constexpr const WaterFilm& PART = _gFilms[NUMBER];
+    static const RoomFilm film("meridane_fountain_water_" + std::to_string(PART.view),
+                               {1, 8, PART.view, FILM_STEPS}, _letFall);
+    const std::vector<u16> picture = film.picture(frame);
+    std::vector<u16> pixels;
+    for (s32 row = 0; row != PART.height; row++) {
+        const s32 from = std::min(PART.y + row, SCENERY_HEIGHT - 1) * SCENERY_WIDTH + PART.x;
+        pixels.insert(pixels.end(), picture.begin() + from, picture.begin() + from + PART.width);
+    }
+    return pixels;
+}
+
+template <size_t NUMBER> RoomMovieSource _waterMovie() {
+    constexpr const WaterFilm& PART = _gFilms[NUMBER];
+    return {.archive = 1,
+            .folder = 801,
+            .view = PART.view,
+            .make =
+                [] {
+                    return MovieSource{PART.width, PART.height, 256, _paintWater<NUMBER>, nullptr};
+                },
+            .isOfView = true,
+            .repeats = true,
+            .x = PART.isTexture ? u16{384} : PART.x,
+            .y = PART.isTexture ? u16{256} : PART.y};
+}
+const RoomMovieContent _gWater[] = {RoomMovieContent(_waterMovie<0>()), RoomMovieContent(_waterMovie<1>()),
+                                    RoomMovieContent(_waterMovie<2>()), RoomMovieContent(_waterMovie<3>()),
+                                    RoomMovieContent(_waterMovie<4>())};
+
+// --- The court
 
 /// Banners along the north wall, each above a bench.
 void _addBanners(RoomPlan& room) {
@@ -120,15 +202,38 @@ void _addGarden(RoomPlan& room) {
     }
 }
 
-/// Two mossbacks between the doors.
+/// Mossbacks between the doors; later they are others.
 void _addCreatures(RoomPlan& room) {
-    constexpr u8 MOSSBACK = 11;
-    room.tables["room/meridane_stage/gMeridaneStageFountainVariant2Placements"] =
-        discRecords<AreaPlacement>({{.entryId = MOSSBACK, .x = 1300, .z = -2500, .yaw = 1100},
-                                    {.entryId = MOSSBACK, .x = 2700, .z = -4300, .yaw = 500},
-                                    {.entryId = AREA_ENTRY_END}});
-    room.tables["room/meridane_fountain/_gMeridaneFountainVariant2Resources"] = discRecords<AreaResource>(
-        {{.entryId = MOSSBACK, .fileNumber = 11, .fileGroupIndex = 2}, {.entryId = AREA_ENTRY_END}});
+    const std::vector<AreaPlacement> places = {{.x = 1300, .z = -2500, .yaw = 1100},
+                                               {.x = 2700, .z = -4300, .yaw = 500}};
+    placeInCity(room, "meridane_fountain", "Fountain", 2,
+                {{{.fileNumber = 11, .fileGroupIndex = 2}, places}});
+    placeInCity(room, "meridane_fountain", "Fountain", 7, {{{.fileNumber = 11}, places}});
+}
+
+/// Of the basin one sees more from the east, the middle and the west; the last four are for those who stop to
+/// look.
+void _addViews(RoomPlan& room) {
+    room.views = {
+        {.number = 1, .from = {1300, -3000, -6500}, .at = {4500, -700, -2400}, .zoom = 175},
+        {.number = 3, .from = {-1023, -2714, -1478}, .at = {6357, -773, -4667}, .zoom = 205},
+        {.number = 5, .from = {6001, -3347, -4898}, .at = {-1369, -632, -4998}, .zoom = 205},
+        {.number = 7, .from = {2600, -3100, -900}, .at = {2600, -700, -6000}, .zoom = 165},
+        {.number = 9, .from = {4600, -3200, -7000}, .at = {1100, -700, -2500}, .zoom = 190},
+        {.number = 2, .from = {-700, -1900, -4900}, .at = {3300, -700, -6300}, .zoom = 180},
+        {.number = 4, .from = {1300, -1900, -4300}, .at = {2700, -700, -7000}, .zoom = 170},
+        {.number = 6, .from = {4700, -1700, -4900}, .at = {1900, -600, -6600}, .zoom = 170},
+        {.number = 8, .from = {-900, -2300, -3900}, .at = {3900, -600, -6000}, .zoom = 190},
+    };
+    constexpr float WEST = -1400, EAST = 6600, LEFT = 700, RIGHT = 3900, BAND = -4100;
+    room.boundaries = {
+        {.from = {RIGHT, BAND}, .to = {RIGHT, -600}, .left = 9, .right = 1},
+        {.from = {WEST, BAND}, .to = {LEFT, BAND}, .left = 9, .right = 5},
+        {.from = {LEFT, BAND}, .to = {RIGHT, BAND}, .left = 9, .right = 7},
+        {.from = {RIGHT, BAND}, .to = {EAST, BAND}, .left = 1, .right = 3},
+        {.from = {LEFT, -5900}, .to = {LEFT, BAND}, .left = 5, .right = 7},
+        {.from = {RIGHT, -5900}, .to = {RIGHT, BAND}, .left = 7, .right = 3},
+    };
 }
 
 RoomPlan _fountain() {
@@ -147,12 +252,18 @@ RoomPlan _fountain() {
     room.doors = {
         {.wall = 2, .at = 2000, .entry = 1, .toArea = AREA_HALLWAY, .toEntry = 1, .view = 1, .width = 1300},
         {.wall = 1, .at = 2000, .entry = 2, .toArea = AREA_PATIO, .toEntry = 2, .view = 9, .width = 1300},
+        {.wall = 0,
+         .at = 3750,
+         .entry = 3,
+         .toArea = AREA_FORKED_ROAD,
+         .toEntry = 1,
+         .view = 5,
+         .width = 1300},
     };
     room.panels = {
         {.wall = 3, .at = 4000, .above = 1900, .width = 2600, .height = 2200, .finish = NIGHT_PANE},
         {.wall = 3, .at = 1000, .above = 1900, .width = 1300, .height = 2200, .finish = NIGHT_PANE},
         {.wall = 3, .at = 7000, .above = 1900, .width = 1300, .height = 2200, .finish = NIGHT_PANE},
-        {.wall = 0, .at = 3700, .above = 1200, .width = 1300, .height = 2600, .finish = NIGHT_PANE},
         {.wall = 0, .at = 5700, .above = 1200, .width = 1300, .height = 2600, .finish = NIGHT_PANE},
         {.wall = 2, .at = 4000, .above = 1200, .width = 1300, .height = 2600, .finish = NIGHT_PANE},
     };
@@ -175,16 +286,8 @@ RoomPlan _fountain() {
     _addLuggage(room);
     _addLantern(room);
     _addCreatures(room);
-    room.views = {
-        {.number = 1, .from = {1300, -3000, -6500}, .at = {4500, -700, -2400}, .zoom = 175},
-        {.number = 7, .from = {2600, -3100, -900}, .at = {2600, -700, -6000}, .zoom = 165},
-        {.number = 9, .from = {3900, -3000, -6500}, .at = {700, -700, -2400}, .zoom = 175},
-    };
-    room.boundaries = {
-        {.from = {2400, -4700}, .to = {2400, -600}, .left = 9, .right = 1},
-        {.from = {-1400, -4700}, .to = {2400, -4700}, .left = 9, .right = 7},
-        {.from = {2400, -4700}, .to = {6600, -4700}, .left = 1, .right = 7},
-    };
+    _addDrops(room, 0);
+    _addViews(room);
     room.entries = {{.number = 5, .at = {850, -5200}, .yaw = 1024, .view = 7}}; // behind the lantern
     const PlanAction rim = {.middle = {RIM_X, -5350},
                             .width = 2600,

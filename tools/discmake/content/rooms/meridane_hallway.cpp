@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr u8 AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8;
+constexpr u8 AREA_CAFETERIA = 4, AREA_SECURITY_ROOM = 6, AREA_FOUNTAIN = 8;
 constexpr PlanPoint KEY_AT = {4250, 450};
 constexpr u8 KEY_NUMBER = 12; // among the stage's things
 constexpr u16 KEY_ITEM = 260;
@@ -130,6 +130,7 @@ RoomPlan _hallway() {
     room.doors = {
         {.wall = 0, .at = 1100, .entry = 1, .toArea = AREA_FOUNTAIN, .toEntry = 1, .view = 1, .width = 1300},
         {.wall = 1, .at = 5700, .entry = 2, .toArea = AREA_CAFETERIA, .toEntry = 3, .view = 2},
+        {.wall = 5, .at = 4900, .entry = 3, .toArea = AREA_SECURITY_ROOM, .toEntry = 1, .view = 2},
     };
     room.entries = {{.number = 4, .at = {500, 700}, .yaw = 2048, .view = 2}}; // from the cafeteria
     room.panels = {

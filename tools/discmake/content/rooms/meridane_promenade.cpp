@@ -1,12 +1,18 @@
 // The promenade: a terrace between the tower's foot and the river, with lamps along the parapet and the
-// sanctuary's portal half way.
+// sanctuary's portal half way. A lift comes down to it from the observatory.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_cameras.h"
+#include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_placements.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_rides.h"
+#include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
@@ -23,7 +29,9 @@ constexpr u8 COMMAND_LOOK = 5, TO_ROOM = 255;
 
 constexpr float WEST = -1700, EAST = 1900, SOUTH = -6200, NORTH = 6200;
 constexpr float PORTAL_Z = 1500, CASCADE_Z = -4600;
-constexpr float RIDE_END_X = 642, RIDE_END_Z = 4200; // the game's code has the first
+constexpr float LIFT_X = 700, LIFT_Z = 4200; // the game's code lets her off at x 642
+constexpr u8 VIEW_OF_RIDE = 10;
+constexpr u8 CAPTION_AFTER_BATTLE = 10;
 
 constexpr Finish WET_STONE = {.pattern = Pattern::TILES,
                               .color = color(112, 108, 104),
@@ -83,7 +91,7 @@ void _furnish(RoomPlan& room) {
         add(block(EAST - 480, z, 420, 1100, 420, DARK_WOOD));
         add(block(EAST - 290, z, 60, 1100, 850, DARK_WOOD));
     }
-    for (const float z : {4500.0f, -450.0f}) {
+    for (const float z : {5450.0f, -450.0f}) {
         add(block(EAST - 560, z, 760, 760, 480, WHITE_MARBLE));
         add(pillar(EAST - 560, z, 70, 1500, DARK_WOOD, {.above = 480, .blocks = false}));
         add(globe(EAST - 560, z, 520, FOLIAGE, {.above = 2250}));
@@ -94,21 +102,42 @@ void _furnish(RoomPlan& room) {
 
 // --- Who and what is here
 
-/// In variant 2
-void _addVermin(RoomPlan& room) {
-    constexpr u8 RAT = 1, MOTH = 2;
-    room.tables["room/meridane_stage/gMeridaneStagePromenadeVariant2Placements"] =
-        discRecords<AreaPlacement>({{.entryId = RAT, .x = 300, .z = -1300, .yaw = 900},
-                                    {.entryId = RAT, .x = -600, .z = -3900, .yaw = 2700, .rowIndex = 3},
-                                    {.entryId = RAT, .x = 700, .z = -5200, .yaw = 3300, .rowIndex = 7},
-                                    {.entryId = MOTH, .x = -1100, .y = -1500, .z = 100, .yaw = 2000},
-                                    {.entryId = MOTH, .x = -1100, .y = -1500, .z = -2500, .yaw = 1000},
-                                    {.entryId = AREA_ENTRY_END}});
-    // Their files are 200700 and 100700.
-    room.tables["room/meridane_promenade/_gMeridanePromenadeVariant2Resources"] =
-        discRecords<AreaResource>({{.entryId = RAT, .fileNumber = 7, .fileGroupIndex = 1},
-                                   {.entryId = MOTH, .fileNumber = 7},
-                                   {.entryId = AREA_ENTRY_END}});
+void _place(RoomPlan& room, s32 variant, const std::vector<PlacedKind>& kinds) {
+    placeInCity(room, "meridane_promenade", "Promenade", variant, kinds);
+}
+
+void _addCreatures(RoomPlan& room) {
+    const PlacedKind moths = {
+        {.fileNumber = 7},
+        {{.x = -1100, .y = -1500, .z = 100, .yaw = 2000}, {.x = -1100, .y = -1500, .z = -2500, .yaw = 1000}}};
+    // A mossback by the water, on her way to the sanctuary
+    _place(room, 1, {{{.fileNumber = 11, .fileGroupIndex = 2}, {{.x = -300, .z = 500, .yaw = 300}}}});
+    _place(room, 2,
+           {{{.fileNumber = 7, .fileGroupIndex = 1},
+             {{.x = 300, .z = -1300, .yaw = 900},
+              {.x = -600, .z = -3900, .yaw = 2700, .rowIndex = 3},
+              {.x = 700, .z = -5200, .yaw = 3300, .rowIndex = 7}}},
+            moths});
+    _place(room, 8,
+           {{{.fileNumber = 26},
+             {{.x = -300, .z = 300, .yaw = 300},
+              {.x = 500, .z = -1900, .yaw = 3700},
+              {.x = -900, .z = -3700, .yaw = 500}}},
+            moths});
+}
+
+// --- What happens
+
+/// After the fight with the mossback
+void _addScene(RoomPlan& room) {
+    constexpr s32 STANDS = 1;
+    const std::string scripts = "room/meridane_promenade/_gMeridanePromenadeBattleFollowup";
+    const EvsCommand END_HER_PART = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED);
+    tellScript(room, scripts + "Script",
+               {scriptCaptions(CAPTION_AFTER_BATTLE), kesraPlays(STANDS), scriptPause(), scriptPause(),
+                scriptPause(), END_HER_PART, scriptEnd()});
+    tellScript(room, scripts + "SkipScript",
+               {{{EVENT_SCRIPT_OPCODE_CLEANUP_SCENE}}, END_HER_PART, scriptEnd()});
 }
 
 void _addCaptions(RoomPlan& room) {
@@ -126,6 +155,11 @@ void _addCaptions(RoomPlan& room) {
         {},
         {},
         kesra("Water runs down the wall, into an empty\nbasin."),
+        {.texts = {{.text = "They come out of the river.", .speaker = CAPTION_KESRA, .cue = 1},
+                   {.text = "Something fell into the water. Over there,\nbehind the bridge.",
+                    .speaker = CAPTION_KESRA,
+                    .cue = 10},
+                   {.text = "", .cue = 2}}},
     };
     room.actions = {{.middle = {EAST - 900, CASCADE_Z + 350},
                      .width = 900,
@@ -179,12 +213,57 @@ void _addGlows(RoomPlan& room) {
     room.tables[tables + "DripViewMask"] = discRecords<u16>({VIEW_CASCADE});
 }
 
-/// The ride ends where she walks off.
-void _addRide(RoomPlan& room) {
-    constexpr s16 BESIDE = 200;
-    room.tables["rooms/meridane/promenade/arrival_player_path"] = discRecords(std::vector<SVECTOR>(
-        300, {static_cast<s16>(RIDE_END_X), 0, static_cast<s16>(RIDE_END_Z) + BESIDE, 0}));
+// --- The lift on which she comes down
+
+constexpr Finish PLATFORM = {.color = color(122, 104, 66), .gloss = 0.4f};
+constexpr s32 RIDE_FRAMES = 70, LAST_FRAME = 64;
+
+constexpr float _liftHeight(s32 frame) {
+    constexpr float A_FRAME = 42;
+    return frame < LAST_FRAME ? static_cast<float>(LAST_FRAME - frame) * A_FRAME : 0;
 }
+
+void _addRide(RoomPlan& room) {
+    constexpr s32 FIRST_POINT = 69;
+    constexpr float CODE_ADDS_TO_Z = -200;
+    std::vector<SVECTOR> path(300);
+    for (s32 i = 0; i != 300; i++) {
+        path[static_cast<size_t>(i)] =
+            roomVector({LIFT_X, -_liftHeight(std::max(FIRST_POINT - i, 0)), LIFT_Z - CODE_ADDS_TO_Z});
+    }
+    room.tables["rooms/meridane/promenade/arrival_player_path"] = discRecords(path);
+    addRideShakes(room, "room/meridane_promenade/_gMeridanePromenadeArrivalMovieVibration");
+    room.entries = {{.number = 4, .at = {LIFT_X, LIFT_Z}, .yaw = 3072, .view = VIEW_OF_RIDE}};
+    room.props.push_back(pillar(LIFT_X, LIFT_Z, 430, 16, PLATFORM, {.blocks = false}));
+    for (const float side : {-1.0f, 1.0f}) {
+        room.props.push_back(pillar(LIFT_X, LIFT_Z + side * 470, 45, 5200, BRASS));
+    }
+}
+
+void _moveLift(RoomPlan& room, s32 picture) {
+    for (PlanProp& prop : room.props) {
+        if (prop.solid.finish.color == PLATFORM.color) {
+            prop.solid.middle.y -= _liftHeight(picture);
+        }
+    }
+}
+
+const RoomMovieContent
+    _gRide({.archive = 1,
+            .folder = 1101,
+            .view = VIEW_OF_RIDE,
+            .make =
+                [] {
+                    return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, RIDE_FRAMES,
+                                       [](s32 frame) {
+                                           static const RoomFilm film("meridane_promenade_ride",
+                                                                      {1, 11, VIEW_OF_RIDE, LAST_FRAME + 1},
+                                                                      _moveLift);
+                                           return film.picture(std::min(frame, LAST_FRAME));
+                                       },
+                                       nullptr};
+                },
+            .isOfView = true});
 
 RoomPlan _promenade() {
     RoomPlan room = {.stage = 1, .area = 11};
@@ -213,7 +292,6 @@ RoomPlan _promenade() {
          .height = 2400},
         {.wall = 3, .at = 1800, .entry = 3, .toArea = AREA_BRIDGE, .toEntry = 1, .view = 5, .width = 1300},
     };
-    room.entries = {{.number = 4, .at = {RIDE_END_X, RIDE_END_Z}, .yaw = 3072, .view = 2}};
     _addLamps(room);
     _furnish(room);
     room.views = {
@@ -221,6 +299,7 @@ RoomPlan _promenade() {
         {.number = 3, .from = {-4300, -1900, 1500}, .at = {1900, -900, 1500}, .zoom = 190},
         {.number = 4, .from = {1600, -2900, -4200}, .at = {-700, -400, -1000}, .zoom = 180},
         {.number = 5, .from = {-300, -2800, -1600}, .at = {450, -600, -5400}, .zoom = 180},
+        {.number = VIEW_OF_RIDE, .from = {-1300, -900, 900}, .at = {600, -1500, 4200}, .zoom = 170},
     };
     room.boundaries = {
         {.from = {EAST, 3000}, .to = {WEST, 3000}, .left = 3, .right = 2},
@@ -228,9 +307,10 @@ RoomPlan _promenade() {
         {.from = {EAST, -3000}, .to = {WEST, -3000}, .left = 5, .right = 4},
     };
     _addCaptions(room);
-    _addVermin(room);
-    _addGlows(room);
+    _addCreatures(room);
+    _addScene(room);
     _addRide(room);
+    _addGlows(room);
     return room;
 }
 const RoomContent _gPromenade(_promenade);

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/painted_views.h"
 #include "discmake/content/rooms/room_module.h"
+#include "discmake/content/rooms/room_resources.h"
 #include "discmake/content/rooms/room_sprites.h"
 #include "discmake/content/tables/array_content.h"
 #include "discmake/picture_encode.h"
@@ -112,6 +113,7 @@ void _addCaptions(DiscBuilder& discs, const RoomPlan& room) {
             letters.push_back(file.lettersAt);
         }
     }
+    addRoomResources(resources, room.stage, room.area);
     discs.addChunk(_placeOf(room, 0), bundleChunk(LOAD_ADDRESS, resources));
     for (const PlanTexels& at : letters) {
         for (Chunk& chunk : captionGraphics(at.x, at.y)) {

@@ -203,8 +203,10 @@ constexpr struct {
     PlanPoint at;
     s32 view;
 } _gAfterScenes[] = {{"mine_mesa", {9550, 1700}, 8},
-                    {"mine_mesa", {7670, 2200}, 8},
-                    {"meridane_square", {-2700, 2500}, 13}};
+                     {"mine_mesa", {7670, 2200}, 8},
+                     {"meridane_square", {-2700, 2500}, 13},
+                     {"meridane_forked_road", {-400, -3000}, 5},
+                     {"meridane_promenade", {700, 4200}, 2}};
 
 /// Whether the camera shows all that lies between her knees and her head.
 bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {

@@ -37,12 +37,13 @@ public:
         }
         const EvsCommand& code = mCode[mNext];
         const bool isFirst = row.command.opcode == EVENT_SCRIPT_OPCODE_CALLBACK ||
-                             row.command.opcode == EVENT_SCRIPT_OPCODE_SELECT_SCENE;
+                             row.command.opcode == EVENT_SCRIPT_OPCODE_SELECT_SCENE ||
+                             row.command.opcode == EVENT_SCRIPT_OPCODE_START_VIBRATION;
         if (row.bringsSomething && row.command.opcode && isFirst != isPointer(code.operand0)) {
             fail("the code's pointer is for another command");
         }
         fill(isFirst ? code.operand0.storage : code.operand3.storage, row.brought);
-        fill(code.operand4.storage, row.alsoBrought);
+        fill(isFirst ? code.operand1.storage : code.operand4.storage, row.alsoBrought);
         mTold[mNext++] = row.command;
     }
 

@@ -46,6 +46,14 @@ inline ToldCommand calls(s32 argument = 0) {
 inline ToldCommand selectsScene(const EvsSceneKey& key) {
     return bringing({EVENT_SCRIPT_OPCODE_SELECT_SCENE}, key);
 }
+/// As many of both as the code has places for.
+inline ToldCommand shakesPad(const std::vector<PadScriptCmd>& commands,
+                             const std::vector<PadScriptVibrationSegment>& segments) {
+    ToldCommand row = bringing({EVENT_SCRIPT_OPCODE_START_VIBRATION});
+    row.brought = discRecords(commands);
+    row.alsoBrought = discRecords(segments);
+    return row;
+}
 
 // --- Kesra
 

@@ -13,18 +13,17 @@
 
 namespace {
 
-constexpr s32 LINE = 3; // its height in pixels
 constexpr s32 PAGE_SIDE = 256;
 constexpr PlanTexels TEXELS = {320, 256};             // where other rooms have their sprites
 constexpr u16 PALETTE_ROW = TEXELS.y + PAGE_SIDE - 1; // below all that the screen shows
 
 /// Half of it is the picture behind.
-SpriteSource _line(s32 left, s32 right, s32 y, u16 depth) {
+SpriteSource _line(s32 left, s32 right, s32 y, s32 height, u16 depth) {
     constexpr u8 UNSHADED = 1, TRANSLUCENT = 2;
     return {.tpage = TEXELS.y / 256 << 4 | TEXELS.x / 64,
             .clut = PALETTE_ROW << 6 | TEXELS.x / 16,
             .w = static_cast<s16>(right - left),
-            .h = LINE,
+            .h = static_cast<s16>(height),
             .x0 = static_cast<s16>(left - SCENERY_WIDTH / 2),
             .y0 = static_cast<s16>(y - SCENERY_HEIGHT / 2),
             .depth = depth,
@@ -44,8 +43,8 @@ bool _isInRoom(const RoomPlan& room, const PlanView& view, Point place) {
 }
 
 /// Cameras stand upright: all of the surface that a line shows is equally far away.
-std::vector<SpriteSource> _lines(const RoomPlan& room, const Scene& scene, const PlanView& view,
-                                 float height) {
+std::vector<SpriteSource> _lines(const RoomPlan& room, const Scene& scene, const PlanView& view, float height,
+                                 s32 pixels) {
     const ViewCamera camera = roomCamera(view);
     const SceneCamera eye = {camera.transform, static_cast<s32>(camera.screenDistance)};
     const Point ahead = unit(view.at - view.from);
@@ -55,11 +54,11 @@ std::vector<SpriteSource> _lines(const RoomPlan& room, const Scene& scene, const
     constexpr float ENTRY = 16, SWING = 2;
     const float apart = ahead.x < 0 ? ENTRY + SWING : -ENTRY - SWING;
     std::vector<SpriteSource> lines;
-    for (s32 y = 0; y != SCENERY_HEIGHT; y += LINE) {
+    for (s32 y = 0; y != SCENERY_HEIGHT; y += pixels) {
         s32 start = -1;
         float depth = 0;
         for (s32 x = 0; x <= SCENERY_WIDTH; x++) {
-            const Point seen = x == SCENERY_WIDTH ? Point{} : scene.placeAt(eye, x, y + LINE / 2);
+            const Point seen = x == SCENERY_WIDTH ? Point{} : scene.placeAt(eye, x, y + pixels / 2);
             const bool isWet = x != SCENERY_WIDTH && seen.y > 1 - height && _isInRoom(room, view, seen);
             if (isWet && start < 0) {
                 start = x;
@@ -68,7 +67,7 @@ std::vector<SpriteSource> _lines(const RoomPlan& room, const Scene& scene, const
             }
             // Texels go round after 256.
             if (start >= 0 && (!isWet || x == PAGE_SIDE)) {
-                lines.push_back(_line(start, x, y, static_cast<u16>(depth)));
+                lines.push_back(_line(start, x, y, pixels, static_cast<u16>(depth)));
                 start = isWet ? x : -1;
             }
         }
@@ -78,14 +77,14 @@ std::vector<SpriteSource> _lines(const RoomPlan& room, const Scene& scene, const
 
 } // namespace
 
-void addWater(RoomPlan& room, float height) {
+void addWater(RoomPlan& room, float height, s32 pixels) {
     const Scene scene = roomScene(room);
     const RoomModule* const module = roomModule(room.stage, room.area);
     if (!module) {
         return; // nor is the plan used
     }
     for (const PlanView& view : room.views) {
-        const std::vector<SpriteSource> lines = _lines(room, scene, view, height);
+        const std::vector<SpriteSource> lines = _lines(room, scene, view, height, pixels);
         const SpriteView& tables = module->sprites[view.number - 1];
         std::vector<SpriteBatch> batches(WATER_SPRITES + 1);
         batches[WATER_SPRITES].spriteCount = static_cast<u16>(lines.size());

@@ -90,7 +90,11 @@ std::vector<SoundBankRow> _makeCommonBanks() {
         steps.sounds.push_back({static_cast<u8>(first + 2), like(first, 1, RUNNING)});
         steps.sounds.push_back({static_cast<u8>(first + 3), like(first, 0, RUNNING)});
     }
-    return {common, steps};
+    // Loaded when she is crushed.
+    const SoundBankRow death = {.id = 0x7001,
+                                .places = {{.file = 20930}},
+                                .sounds = {{1, scream(760, 420, 110)}}}; // short: all kinds fit together
+    return {common, steps, death};
 }
 const SoundBankContent _gCommonBanks(_makeCommonBanks);
 

@@ -40,15 +40,34 @@ double _listenToWalkway(double seconds, bool isRight) {
            (seconds > 1 ? 0.16 * breath * _noise(time, 160) : 0.0);
 }
 
-void _addScene(DiscBuilder& discs, u8 area, u16 id, double seconds, double (*listen)(double, bool)) {
+/// The hall over the pod hums, and chains strike against one another.
+double _listenToGantry(double seconds, bool isRight) {
+    const double time = seconds + (isRight ? 0.004 : 0.0);
+    double level = 0.1 * std::sin(TURN * 49 * time) + 0.04 * std::sin(TURN * 98.7 * time);
+    for (const double chain : {1.3, 1.5, 2.2, 4.1, 4.2, 4.6, 7.0, 7.9, 8.1}) {
+        level += 0.07 * _noise(time, 900 + 130 * chain) * _since(std::fmod(seconds, 10), chain, 0.05);
+    }
+    return level;
+}
+
+struct SceneOnDisc {
+    u8 area;
+    u16 group, id, subId = 11;
+};
+void _addScene(DiscBuilder& discs, const SceneOnDisc& scene, double seconds, double (*listen)(double, bool)) {
     constexpr u32 SILENT_SECTORS = 64; // as far as the drive looks for more
     SectorRun sound = soundSectors(seconds, listen);
     sound.addEmpty(SILENT_SECTORS);
-    discs.addStream(4, area * 100 + 1, {.kind = 2, .group = 4, .id = id, .subId = 11}, sound);
+    discs.addStream(4, scene.area * 100 + 1,
+                    {.kind = 2, .group = scene.group, .id = scene.id, .subId = scene.subId}, sound);
 }
 void _addScenes(DiscBuilder& discs) {
-    _addScene(discs, 1, 1, 5, _listenToMesa);
-    _addScene(discs, 30, 13, 9, _listenToWalkway);
+    _addScene(discs, {1, 4, 1}, 5, _listenToMesa);
+    _addScene(discs, {30, 4, 13}, 9, _listenToWalkway);
+    for (const u16 part : {11, 21, 31}) {
+        _addScene(discs, {23, 6, 8, part}, 60, _listenToGantry);
+    }
+    _addScene(discs, {23, 6, 9}, 30, _listenToGantry); // Darro above the pod
 }
 const DiscContent _gScenes(_addScenes);
 

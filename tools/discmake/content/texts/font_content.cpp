@@ -2,6 +2,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/tables/array_content.h"
+#include "discmake/content/texts/typed_letters.h"
 #include "main/text/text_font_art.h"
 #include "main/text/text_fonts.h"
 
@@ -60,3 +61,14 @@ void _addFonts(DiscBuilder& discs) {
 const DiscContent _gFonts(_addFonts);
 
 } // namespace
+
+Chunk typedLetters(u16 pageX, u16 row) {
+    TexelPage page;
+    _paintFont(page, FONT_ART_MEDIUM, _gFontGlyphsMedium.glyphs, row + FONT_MEDIUM_ROW);
+    s32 end = 0;
+    for (const TextGlyphCell& cell : gTextCaptionGlyphCells.cells) {
+        end = std::max(end, cell.v + cell.height);
+    }
+    return page.rowsChunk(pageX, 0, static_cast<u16>(row + FONT_MEDIUM_ROW),
+                          static_cast<u16>(end - FONT_MEDIUM_ROW));
+}

@@ -1,78 +1,134 @@
-// The road that forks between fountain and observatory: its ground, views and lights, who stands there, and
-// what creatures need for their effects.
-#include "actors/actors.h"
+// The road that forks between the fountain and the observatory. Each way opens with the story; the first time
+// to the observatory and back an escalator carries her, and on her way back something waits for her.
+#include "stages/meridane/rooms/forked_road/forked_road.h"
+
 #include "gameplay/areas/area.h"
-#include "rooms/kit/effects.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/ride.h"
+#include "rooms/kit/room_logic.h"
 #include "stages/meridane/rooms.h"
-
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc, gActor207200CreepingStrangerTaskDesc;
-
-#define ROOM_NAME MeridaneForkedRoad
-#define ROOM_MODULE "meridane_forked_road"
-#define ROOM_TABLES(table)                                                                                   \
-    table(u8, Room2ViewMap, 12) table(u8, Room3ViewMap, 12) table(SpriteSource, Views3And12SpriteSources, 6) \
-        table(SpriteBatch, Views3And12SpriteBatches, 3) table(SpriteSource, Views7And8SpriteSources, 58)     \
-            table(SpriteBatch, Views7And8SpriteBatches, 6)
-#define ROOM_STATES(same) same, STATE(.views = OWN(Room2ViewMap)), STATE(.views = OWN(Room3ViewMap))
-#define ROOM_MESH "05630"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
-#define ROOM_ACTION_TRIGGERS 7
-#define ROOM_STEPS(steps) steps(SurfaceClass4FootstepSounds)
-#define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(DefaultSurfaceProperties) silent(SurfaceClass2Properties, 2) silent(SurfaceClass3Properties, 3)   \
-        heard(SurfaceClass4Properties, SurfaceClass4FootstepSounds, 4)
-#define ROOM_POINT_LIGHTS 24
-#define SAME_AS_VIEW_12                                                                                      \
-    VIEW(.sources = OWN(Views3And12SpriteSources), .batches = OWN(Views3And12SpriteBatches))
-#define SAME_AS_VIEW_8 VIEW(.sources = OWN(Views7And8SpriteSources), .batches = OWN(Views7And8SpriteBatches))
-#define ROOM_VIEWS(view)                                                                                     \
-    view(1) view(2, 85, 12) SAME_AS_VIEW_12 view(4) view(5, 6, 3) view(6)                                    \
-        SAME_AS_VIEW_8 SAME_AS_VIEW_8 view(9) view(10) view(11, 62, 7) SAME_AS_VIEW_12
-#define ROOM_WAYS_IN 5
-#include "rooms/kit/room_tables.h"
 
 namespace {
 
-// --- Who stands here, by variant. The last row of each is the end.
+enum Area : u16 { AREA_FOUNTAIN = 8, AREA_OBSERVATORY = 10 };
 
-#define RESOURCES(variant, rows, ...)                                                                        \
-    AreaResource _gMeridaneForkedRoadVariant##variant##Resources[rows] = {__VA_ARGS__};                      \
-    ROOM_TABLE("meridane_forked_road", _gMeridaneForkedRoadVariant##variant##Resources)
-RESOURCES(2, 2, {.taskTable = &gActor301900GrinningStrangerTaskDesc});
-RESOURCES(3, 3, {.taskTable = &gActor401000StrangerTaskDesc}, {.taskTable = &gActor300700RatTaskDesc});
-RESOURCES(4, 2, {.taskTable = gActor105500MaggotCaterpillarTasks});
-RESOURCES(7, 3, {.taskTable = gActor102000PawnGolemTasks}, {.taskTable = &gActor200700RatTaskDesc});
-RESOURCES(8, 2, {.taskTable = &gActor02600MaggotCaterpillarBodyTask});
-RESOURCES(9, 2, {.taskTable = &gActor401800OddStrangerTaskDesc});
-RESOURCES(10, 3, {.taskTable = &gActor00700RatTaskDesc}, {.taskTable = &gActor00700MothTaskDesc});
-RESOURCES(11, 2, {.taskTable = gActor102400Tasks});
-RESOURCES(12, 2, {.taskTable = gActor102500Tasks});
-RESOURCES(13, 2, {.taskTable = &gActor02600MaggotCaterpillarBodyTask});
-RESOURCES(14, 2, {.taskTable = &gActor103700BatTaskDesc});
-RESOURCES(15, 2, {.taskTable = &gActor01500MindSucklerTaskDesc});
-RESOURCES(16, 2, {.taskTable = &gActor103800BlackBeetleTaskDesc});
-RESOURCES(20, 2, {.taskTable = &gActor101600ScavengerTaskDesc});
-RESOURCES(21, 3, {.taskTable = &gActor104600SucklercephTaskDesc},
-          {.taskTable = &gActor104600SkullStalkerTaskDesc});
-RESOURCES(22, 5, {.taskTable = gActor107000SlouchTaskDescs}, {.taskTable = gActor107000SucklercephTaskDescs},
-          {.taskTable = &gActor207200CreepingStrangerTaskDesc},
-          {.taskTable = &gActor207200SkullStalkerTaskDesc});
-#undef RESOURCES
+enum Flag : s32 {
+    FLAG_STORY = 0,
+    FLAG_ROUTE = 1,
+    FLAG_LOCKS = 9,
+    FLAG_WENT_TO_FOUNTAIN = 19,
+    FLAG_OBSERVATORY_CHANGED = 202,
+    FLAG_AMBUSH = 204,
+};
+constexpr s32 STORY_FOUNTAIN_OPENS = 3;
+enum Route : s32 { ROUTE_SHUT = 1, ROUTE_RIDE_IS_DUE = 2, ROUTE_RIDE_TAKEN = 3 };
+constexpr s32 RIGHT_LOCK = 2;
 
-constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(meridaneForkedRoad)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+// --- Its doors
+
+constexpr s32 CAPTION_FOUNTAIN = 1, CAPTION_OBSERVATORY_SHUT = 2;
+constexpr s32 MAP_MARK_SHUT = 2;
+enum FountainText : s32 { TEXT_FOUNTAIN_SHUT = 0, TEXT_FOUNTAIN_OPENS = 3 };
+
+bool _isRightLockOpen() {
+    return gameFlagGetNibble(FLAG_LOCKS) & RIGHT_LOCK;
+}
+
+void _tellOfFountain(FountainText text) {
+    capStartSequenceSlot(CAPTION_FOUNTAIN, CAP_PLAYBACK_DISPLAY_TRANSITION, text);
+}
+
+s32 _passToFountain(const RoomEventMsg& request, RoomEventMsg& reply) {
+    const bool isOpen = gameFlagGetNibble(FLAG_STORY) >= STORY_FOUNTAIN_OPENS;
+    if (request.queryOnly) {
+        return isOpen ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_REFUSED;
+    }
+    if (!isOpen) {
+        gameFlagSetNibbleIfPresent(request.flagId, MAP_MARK_SHUT);
+        _tellOfFountain(TEXT_FOUNTAIN_SHUT);
+        return ROOM_VARIANT_TRANSITION_REFUSED;
+    }
+    if (_isRightLockOpen()) {
+        reply.roomState = 2;
+    }
+    if (!gameFlagGetNibble(FLAG_WENT_TO_FOUNTAIN)) {
+        _tellOfFountain(TEXT_FOUNTAIN_OPENS);
+        gameFlagSetNibble(FLAG_WENT_TO_FOUNTAIN, 1);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _passToObservatory(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr u8 STAIRS = 2;
+    const s32 route = gameFlagGetNibble(FLAG_ROUTE);
+    if (route <= ROUTE_SHUT) {
+        return refuseDoor(CAPTION_OBSERVATORY_SHUT, request);
+    }
+    if (route == ROUTE_RIDE_IS_DUE && roomRideIsPossible()) {
+        if (!request.queryOnly) {
+            forked_road::rideToObservatory();
+            gameFlagSetNibble(FLAG_ROUTE, ROUTE_RIDE_TAKEN);
+        }
+        return ROOM_VARIANT_TRANSITION_REFUSED; // it is no door that she goes through
+    }
+    if (!request.queryOnly) {
+        reply.warp = STAIRS;
+        if (_isRightLockOpen() && !gameFlagGetNibble(FLAG_OBSERVATORY_CHANGED)) {
+            reply.roomState = 2;
+        }
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+// --- Messages
+
+s32 _meridaneForkedRoadResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    const RoomEventMsg asked = request; // may be the same record
+    reply = asked;
+    switch (asked.areaId) {
+    case AREA_FOUNTAIN:
+        return _passToFountain(asked, reply);
+    case AREA_OBSERVATORY:
+        return _passToObservatory(asked, reply);
+    default:
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+}
+
+constexpr s32 THING_LOOKED_AT = 24;
+constexpr RoomCaption _gCaptions[] = {
+    {.command = 3, .caption = 4, .thing = THING_LOOKED_AT, .thingState = AREA_OBJECT_TAKEN},
+    {.command = 3, .caption = 4, .thing = THING_LOOKED_AT, .thingState = AREA_OBJECT_SUPPLY},
+    {.command = 3},
+};
+
+s32 _meridaneForkedRoadHandleRoomAction(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_AMBUSH = 1, VARIANT_LEAPING = 8, VARIANT_DROPPING = 4;
+    const u8 variant = gGameSession->location.variant;
+    const bool hasCaterpillars = variant == VARIANT_LEAPING || variant == VARIANT_DROPPING;
+    if (action.actionId == ACTION_AMBUSH && hasCaterpillars && _isRightLockOpen() &&
+        !gameFlagGetNibble(FLAG_AMBUSH)) {
+        forked_road::playAmbush();
+        gameFlagSetNibble(FLAG_AMBUSH, 1);
+    }
+    return 1;
+}
+
+constexpr TaskMessageEntry _gMeridaneForkedRoadRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneForkedRoadResolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_meridaneForkedRoadHandleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gForkedRoad = {.messages = _gMeridaneForkedRoadRoomMessages,
+                                    .start = [](Task*) { forked_road::arriveByRide(); }};
 
 } // namespace
 
-#define VARIANT(number)                                                                                      \
-    { gMeridaneStageForkedRoadVariant##number##Placements, _gMeridaneForkedRoadVariant##number##Resources }
-AreaVariant gMeridaneForkedRoadAreaVariants[24] = {
-    {},          {},         VARIANT(2),  VARIANT(3),  VARIANT(4),  {},          {},          VARIANT(7),
-    VARIANT(8),  VARIANT(9), VARIANT(10), VARIANT(11), VARIANT(12), VARIANT(13), VARIANT(14), VARIANT(15),
-    VARIANT(16), {},         {},          {},          VARIANT(20), VARIANT(21), VARIANT(22), {},
-};
-#undef VARIANT
-ROOM_TABLE("meridane_forked_road", gMeridaneForkedRoadAreaVariants);
-
-ROOM_EFFECTS(meridaneForkedRoadInitializeRoomEffectsTask, _gEffects);
+void meridaneForkedRoadRoomTask(Task* task) {
+    roomRun(task, _gForkedRoad);
+}

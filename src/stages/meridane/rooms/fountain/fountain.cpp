@@ -1,13 +1,17 @@
 // The plaza with the great fountain. Its doors lead into different states of the next rooms as the story goes
-// on, and once she has looked at the rim, she can climb it.
+// on: the first time to the patio something outside calls her. Once she has looked at the rim, she can climb
+// it.
 #include "actors/actors.h"
 #include "gameplay/doors/direction.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
+#include "rooms/kit/heroine.h"
+#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/rooms.h"
 
@@ -23,7 +27,7 @@ constexpr s32 FLAG_CLIMB_OPEN = 18;
 constexpr s32 FLAG_WENT_TO_ROAD = 19;
 
 enum Command : s32 { COMMAND_LOOK_AT_ROAD = 3, COMMAND_LOOK_AT_RIM = 4 };
-constexpr s32 CAPTION_ROAD = 3, CAPTION_ROAD_SEEN = 6, CAPTION_RIM = 4;
+constexpr s32 CAPTION_PATIO = 1, CAPTION_ROAD = 3, CAPTION_ROAD_SEEN = 6, CAPTION_RIM = 4;
 
 // --- What the disc fills; pointers stand in the code
 
@@ -70,10 +74,25 @@ constexpr ClimbMotion _gClimbMotions[] = {
 };
 constexpr s32 CLIMB_MOTIONS = sizeof _gClimbMotions / sizeof _gClimbMotions[0];
 
-s32 _tellHeroine(s32 messageId, const void* request) {
-    return taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), messageId, taskMessageWord(request),
-                               0);
+// --- The first time to the patio
+
+constexpr u8 PATIO_LATER = 3;
+
+/// She reads why, and is there. `spawnArg1` is the patio's way in.
+void _meridaneFountainPatioDepartureTask(Task* task) {
+    if (task->state == 0) {
+        capRunCommandWithTransition(CAPTION_PATIO);
+        task->state = 1;
+    } else if (!capIsBusy()) {
+        roomLeave({.roomState = PATIO_LATER,
+                   .area = AREA_PATIO,
+                   .stage = 1,
+                   .warp = static_cast<u8>(task->spawnArg1.value)});
+        gameFlagSetNibble(FLAG_STORY, STORY_PATIO_OPENS);
+        taskKill(task);
+    }
 }
+TaskDesc _gPatioDepartureTaskDesc = taskRow(TASK_PRIORITY_PROP, _meridaneFountainPatioDepartureTask);
 
 // --- Messages
 
@@ -88,12 +107,13 @@ s32 _meridaneFountainResolveRoomTransition(const RoomEventMsg& request, RoomEven
             gameFlagSetNibble(FLAG_WENT_TO_ROAD, 1);
         }
     } else if (request.areaId == AREA_PATIO) {
-        if (gameFlagGetNibble(FLAG_STORY) < STORY_PATIO_OPENS) {
-            return ROOM_VARIANT_TRANSITION_REFUSED;
+        const bool isFirstTime = gameFlagGetNibble(FLAG_STORY) < STORY_PATIO_OPENS;
+        if (!request.queryOnly && isFirstTime) {
+            roomChildSpawn(_gPatioDepartureTaskDesc, s32{request.warp}, 0);
+        } else if (!request.queryOnly) {
+            reply.roomState = PATIO_LATER;
         }
-        if (!request.queryOnly) {
-            reply.roomState = 3;
-        }
+        return isFirstTime ? ROOM_VARIANT_TRANSITION_REFUSED : ROOM_VARIANT_TRANSITION_DIRECT;
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
@@ -155,11 +175,11 @@ void meridaneFountainStartClimb(s32, s32) {
 void meridaneFountainClimbTask(Task* task) {
     const ClimbMotion& motion = _gClimbMotions[task->state / 2];
     if (task->state % 2 == 0) {
-        _tellHeroine(motion.messageId, motion.request);
+        tellHeroine(motion.messageId, motion.request);
         task->state++;
-    } else if (_tellHeroine(GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, nullptr) == 0) {
+    } else if (!isHeroineOnHerWay()) {
         if (++task->state == CLIMB_MOTIONS * 2) {
-            _tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED, nullptr);
+            tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED);
             taskKill(task);
         }
     }

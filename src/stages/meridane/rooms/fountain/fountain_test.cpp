@@ -24,10 +24,23 @@ TEST_F(Fountain, ItsDoorsFollowTheStory) {
     gameFlagSetNibble(FLAG_ROAD, 3);
     EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
 
-    gameFlagSetNibble(FLAG_STORY, 4);
-    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
     gameFlagSetNibble(FLAG_STORY, 5);
     EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 3}));
+}
+
+/// She reads why she leaves, and only then is there.
+TEST_F(Fountain, SomethingCallsHerToThePatio) {
+    gameFlagSetNibble(FLAG_STORY, 4);
+    EXPECT_EQ(tryDoor(PATIO, 2), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
+    step(2);
+    EXPECT_EQ(read(), "Caption 1");
+    step(30);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_STORY), 4);
+    const GameLocationKey there = leave();
+    EXPECT_EQ(there.area, PATIO);
+    EXPECT_EQ(there.roomState, 3);
+    EXPECT_EQ(there.warp, 2);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_STORY), 5);
 }
 
 /// The place that she looks at becomes the one that she climbs; looking again changes nothing.

@@ -1,6 +1,7 @@
 // How the fountain looks, its ground, and the spray over the water.
 #include "rooms/kit/effects.h"
 #include "stages/meridane/rooms.h"
+#include "stages/meridane/rooms/fountain/fountain_water.h"
 
 #define ROOM_NAME MeridaneFountain
 #define ROOM_MODULE "meridane_fountain"
@@ -28,7 +29,8 @@ namespace {
 
 constexpr GlowRow _gSpray[] = {
     {.views = viewSet(7, 8, 15, 21), .shape = GLOW_CLIPPED_FLARE, .texture = 2, .scale = 512, .level = 64}};
-constexpr RoomEffects _gFountain = {.glows = _gSpray, .points = _gMeridaneFountainSprayOffset};
+constexpr RoomEffects _gFountain = {
+    .glows = _gSpray, .points = _gMeridaneFountainSprayOffset, .update = fountain::runWater};
 
 } // namespace
 

@@ -1,78 +1,249 @@
-// The observatory between the forked road and the promenade: its ground, views and lights, and who stands
-// there.
-#include "actors/actors.h"
-#include "gameplay/areas/area.h"
+// The observatory between the forked road and the promenade. The first time from each side a ride brings her
+// here, and in the room's second state bats wait under the roof.
+#include "gameplay/areas/room.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_cells.h"
+#include "main/frame/display.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/heroine.h"
+#include "rooms/kit/ride.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "shared/actor/clip_list.h"
+#include "shared/scene/scene_task.h"
 #include "stages/meridane/rooms.h"
 
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc;
-
-#define ROOM_NAME MeridaneObservatory
-#define ROOM_MODULE "meridane_observatory"
-#define ROOM_TABLES(table)                                                                                   \
-    table(u8, Room2ViewMap, 8) table(AreaPlacement, Variant11Placements, 2)                                  \
-        table(AreaPlacement, Variant12Placements, 2) table(AreaPlacement, Variant13Placements, 7)            \
-            table(AreaPlacement, Variant14Placements, 3) table(AreaPlacement, Variant15Placements, 3)        \
-                table(AreaPlacement, Variant16Placements, 2) table(AreaPlacement, Variant17Placements, 2)
-#define ROOM_STATES(same) same, STATE(.views = OWN(Room2ViewMap))
-#define ROOM_MESH "03490"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 10
-#define ROOM_ACTION_TRIGGERS 9
-#define ROOM_STEPS(steps) steps(FootstepSounds)
-#define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurfaceProperties) heard(FootstepSurfaceProperties, FootstepSounds, 1)
-#define ROOM_POINT_LIGHTS 12
-#define ROOM_VIEWS(view)                                                                                     \
-    view(1) view(2, 49, 7) view(3, 61, 22) view(4, 67, 12) view(5) view(6, 29, 6) view(7, 36, 8)             \
-        view(8, 81, 10)
-#define ROOM_WAYS_IN 4
-#include "rooms/kit/room_tables.h"
+#include <algorithm>
 
 namespace {
 
-// What makes those who stand here, by variant. The last row of each is the end.
-#define RESOURCES(variants, rows, ...)                                                                       \
-    AreaResource _gMeridaneObservatory##variants##Resources[rows] = {__VA_ARGS__};                           \
-    ROOM_TABLE("meridane_observatory", _gMeridaneObservatory##variants##Resources)
-RESOURCES(Variant1, 2, {.taskTable = &gActor301900GrinningStrangerTaskDesc});
-RESOURCES(Variant2, 2, {.taskTable = gActor101100Tasks});
-RESOURCES(Variant3, 2, {.taskTable = &gActor103700BatTaskDesc});
-RESOURCES(Variant7, 2, {.taskTable = gActor01100Tasks});
-RESOURCES(Variant10, 2, {.taskTable = &gActor401300HornedStrangerTaskDesc});
-RESOURCES(Variant11, 2, {.taskTable = &gActor401000StrangerTaskDesc});
-RESOURCES(Variants12And13, 2, {.taskTable = &gActor101200BoneSucklerTaskDesc});
-RESOURCES(Variant14, 2, {.taskTable = &gActor04000BloodSucklerTaskDesc});
-RESOURCES(Variant15, 1);
-RESOURCES(Variant16, 2, {.taskTable = &gActor401800OddStrangerTaskDesc});
-RESOURCES(Variant17, 2, {.taskTable = &gActor101900GrinningStrangerTaskDesc});
-#undef RESOURCES
+enum Area : u16 { AREA_FORKED_ROAD = 9, AREA_PROMENADE = 11 };
+enum Flag : s32 {
+    FLAG_ROUTE = 1,
+    FLAG_BRIDGE = 2,
+    FLAG_LOCKS = 9,
+    FLAG_RIDE_DOWN_SEEN = 37,
+    FLAG_BATS_SEEN = 202,
+};
+
+// --- The rides that bring her
+
+constexpr u8 WARP_FROM_PROMENADE = 3, WARP_FROM_FORKED_ROAD = 4;
+
+SVECTOR _gMeridaneObservatoryForkedRoadArrivalPlayerPath[300],
+    _gMeridaneObservatoryPromenadeArrivalPlayerPath[300];
+PadScriptCmd gMeridaneObservatoryForkedRoadArrivalVibrationCommands[6],
+    gMeridaneObservatoryPromenadeArrivalVibrationCommands[6];
+PadScriptVibrationSegment gMeridaneObservatoryForkedRoadArrivalVibrationSegments[2],
+    gMeridaneObservatoryPromenadeArrivalVibrationSegments[2];
+CY_ARRAY("rooms/meridane/observatory/forked_road_arrival_player_path",
+         _gMeridaneObservatoryForkedRoadArrivalPlayerPath);
+CY_ARRAY("rooms/meridane/observatory/promenade_arrival_player_path",
+         _gMeridaneObservatoryPromenadeArrivalPlayerPath);
+ROOM_TABLE("meridane_observatory", gMeridaneObservatoryForkedRoadArrivalVibrationCommands);
+ROOM_TABLE("meridane_observatory", gMeridaneObservatoryPromenadeArrivalVibrationCommands);
+ROOM_TABLE("meridane_observatory", gMeridaneObservatoryForkedRoadArrivalVibrationSegments);
+ROOM_TABLE("meridane_observatory", gMeridaneObservatoryPromenadeArrivalVibrationSegments);
+
+constexpr RoomRide _gFromForkedRoad = {
+    .path = _gMeridaneObservatoryForkedRoadArrivalPlayerPath,
+    .firstPoint = 168,
+    .pointsAFrame = 1,
+    .lastFrame = 62,
+    .end = {-2408, -2989, -1748, 0},
+    .endYaw = 1024,
+    .endView = 2,
+    .shakes = gMeridaneObservatoryForkedRoadArrivalVibrationCommands,
+    .shakeSegments = gMeridaneObservatoryForkedRoadArrivalVibrationSegments,
+};
+constexpr RoomRide _gFromPromenade = {
+    .path = _gMeridaneObservatoryPromenadeArrivalPlayerPath,
+    .firstPoint = 168,
+    .pointsAFrame = 1,
+    .zOffset = 200,
+    .lastFrame = 62,
+    .end = {-2296, -2989, -10550, 0},
+    .endYaw = 1024,
+    .endView = 4,
+    .shakes = gMeridaneObservatoryPromenadeArrivalVibrationCommands,
+    .shakeSegments = gMeridaneObservatoryPromenadeArrivalVibrationSegments,
+};
+bool _hasArrived;
+
+void _arrive(Task*) {
+    if (_hasArrived) {
+        return;
+    }
+    _hasArrived = true;
+    const u8 warp = gGameSession->location.warp;
+    if (warp == WARP_FROM_PROMENADE) {
+        roomRideStart(_gFromPromenade);
+    } else if (warp == WARP_FROM_FORKED_ROAD) {
+        roomRideStart(_gFromForkedRoad);
+    }
+}
+
+// --- The bats
+
+constexpr u8 ROOM_WITH_BATS = 2, ROOM_AFTER_BATS = 1;
+enum Wave : u8 { BATS_COME, BATS_WAIT, BATS_ARE_HERE };
+
+constexpr s32 KESRA_PARTS = 19;
+CLIP_LIST(_gPlayerClips, "meridane_observatory", KESRA_PARTS, gSaltreachTrailerCoachPlayerEvent58Clip);
+constinit SceneClips _gMeridaneObservatoryPlayerAnimationSets(_gPlayerClips);
+constexpr s32 CLIP_LOOKS_UP = 1;
+
+bool _areBatsAhead() {
+    return gGameSession->location.roomState == ROOM_WITH_BATS && !gameFlagGetNibble(FLAG_BATS_SEEN);
+}
+
+enum AmbushStep : s32 { AMBUSH_BEGINS, AMBUSH_AWAITS_BATS, AMBUSH_IS_ON, AMBUSH_IS_OVER };
+
+/// Gives the next step, or the same one to wait.
+s32 _ambush(Task* task) {
+    constexpr s32 FRAMES = 300; // without a bat that has a part in the scene
+    u8& wave = gSceneCombatState.actor03700Wave;
+    const s32 here = task->state, next = here + 1;
+    switch (here) {
+    case AMBUSH_BEGINS:
+        if (!roomIsQuiet()) {
+            return here;
+        }
+        scenePlayerPlays(_gMeridaneObservatoryPlayerAnimationSets, CLIP_LOOKS_UP);
+        wave = BATS_COME;
+        return next;
+    case AMBUSH_AWAITS_BATS:
+        if (wave != BATS_ARE_HERE && gSceneCombatState.battleRefs && ++task->killCountdown < FRAMES) {
+            return here;
+        }
+        if (gSceneCombatState.battleRefs) {
+            sceneEngageBattle();
+        }
+        return next;
+    default:
+        scenePlayerStands(0);
+        gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = ROOM_AFTER_BATS;
+        gGameSession->roomObjsDirty = gGameSession->viewDirty = 1;
+        return AMBUSH_IS_OVER;
+    }
+}
+
+void _meridaneObservatoryScriptedBattleTask(Task* task) {
+    if (task->state == AMBUSH_IS_OVER) {
+        tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED);
+        taskKill(task);
+    } else {
+        task->state = _ambush(task);
+    }
+}
+TaskDesc _gAmbushTaskDesc = taskRow(TASK_PRIORITY_PROP, _meridaneObservatoryScriptedBattleTask);
+
+// --- Messages
+
+/// Each ride is taken once; then there are the stairs.
+void _leaveForForkedRoad(RoomEventMsg& reply) {
+    constexpr u8 STAIRS = 5, ESCALATOR_RUNS = 2;
+    constexpr s32 LEFT_LOCK = 1;
+    if (!roomRideIsPossible() || gameFlagGetNibble(FLAG_RIDE_DOWN_SEEN)) {
+        reply.warp = STAIRS;
+    }
+    gameFlagSetNibble(FLAG_RIDE_DOWN_SEEN, 1);
+    if (gameFlagGetNibble(FLAG_LOCKS) & LEFT_LOCK) {
+        reply.roomState = ESCALATOR_RUNS;
+    }
+}
+
+void _leaveForPromenade(RoomEventMsg& reply) {
+    constexpr u8 STAIRS = 1;
+    constexpr s32 ROUTE_OBSERVATORY = 3, ROUTE_PROMENADE = 4;
+    const bool isFirstTime = gameFlagGetNibble(FLAG_ROUTE) == ROUTE_OBSERVATORY;
+    if (isFirstTime) {
+        gameFlagSetNibble(FLAG_ROUTE, ROUTE_PROMENADE);
+    }
+    if (!isFirstTime || !roomRideIsPossible()) {
+        reply.warp = STAIRS;
+    }
+    reply.roomState = gameFlagGetNibble(FLAG_BRIDGE) ? 2 : 1;
+}
+
+s32 _meridaneObservatoryResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    if (!request.queryOnly && request.areaId == AREA_FORKED_ROAD) {
+        _leaveForForkedRoad(reply);
+    } else if (!request.queryOnly && request.areaId == AREA_PROMENADE) {
+        _leaveForPromenade(reply);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _meridaneObservatoryHandleRoomAction(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_AMBUSH = 1;
+    if (action.actionId == ACTION_AMBUSH && _areBatsAhead()) {
+        gameFlagSetNibble(FLAG_BATS_SEEN, 1);
+        roomChildSpawn(_gAmbushTaskDesc, 0, 0);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMeridaneObservatoryRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneObservatoryResolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_meridaneObservatoryHandleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _start(Task*) {
+    _hasArrived = false;
+    if (_areBatsAhead()) {
+        gSceneCombatState.actor03700Wave = BATS_WAIT;
+    }
+}
+
+constexpr RoomLogic _gMeridaneObservatoryRoom = {
+    .messages = _gMeridaneObservatoryRoomMessages, .start = _start, .update = _arrive};
+
+// --- Its lamps, which the disc places
+
+constexpr s32 LAMPS = 8;
+SVECTOR _gMeridaneObservatoryLensFlareAnchors[LAMPS];
+u16 _gMeridaneObservatoryLensFlareViewMasks[LAMPS]; // the lowest bit is view 0
+ROOM_TABLE("meridane_observatory", _gMeridaneObservatoryLensFlareAnchors);
+ROOM_TABLE("meridane_observatory", _gMeridaneObservatoryLensFlareViewMasks);
+
+constexpr EffectStrip FLARE = {704, 0, 160, 32, 32, 1, 1};
+constexpr EffectCell _gFlares[] = {effectCell(FLARE, 0, 0x43CE, EFFECT_BLEND_ADD),
+                                   effectCell(FLARE, 0, 0x43CF, EFFECT_BLEND_ADD)}; // they take turns
+
+void _drawFlare(const SVECTOR& anchor) {
+    constexpr s32 HALF_SIDE = 23808, NEARER = 64, NEAREST = 80;
+    EffectPoint centre;
+    if (effectProject(gGfxViewCoord.workm, &anchor, &centre)) {
+        centre.depth = std::max(centre.depth, NEAREST) - NEARER;
+        effectAddUprightSprite(centre, HALF_SIDE / centre.depth, _gFlares[gDisplayState.animFrame & 1],
+                               nullptr);
+    }
+}
+
+void _drawFlares(Task*) {
+    if (gRoomEffectState->effectControl >= ROOM_EFFECT_CONTROL_CANCEL_MIN) {
+        return;
+    }
+    actorRenderComposeCoord(&gGfxViewCoord);
+    for (s32 i = 0; i != LAMPS; i++) {
+        if (_gMeridaneObservatoryLensFlareViewMasks[i] >> viewGetMappedIndex() & 1) {
+            _drawFlare(_gMeridaneObservatoryLensFlareAnchors[i]);
+        }
+    }
+}
+constexpr RoomEffects _gEffects = {.update = _drawFlares};
 
 } // namespace
 
-#define OF_STAGE(number)                                                                                     \
-    { gMeridaneStageObservatoryVariant##number##Placements, _gMeridaneObservatoryVariant##number##Resources }
-#define VARIANT(number, resources)                                                                           \
-    { _gMeridaneObservatoryVariant##number##Placements, _gMeridaneObservatory##resources##Resources }
-AreaVariant gMeridaneObservatoryAreaVariants[19] = {
-    {},
-    OF_STAGE(1),
-    OF_STAGE(2),
-    OF_STAGE(3),
-    {},
-    {},
-    {},
-    OF_STAGE(7),
-    {},
-    {},
-    OF_STAGE(10),
-    VARIANT(11, Variant11),
-    VARIANT(12, Variants12And13),
-    VARIANT(13, Variants12And13),
-    VARIANT(14, Variant14),
-    VARIANT(15, Variant15),
-    VARIANT(16, Variant16),
-    VARIANT(17, Variant17),
-};
-#undef OF_STAGE
-#undef VARIANT
-ROOM_TABLE("meridane_observatory", gMeridaneObservatoryAreaVariants);
+void meridaneObservatoryRoomTask(Task* task) {
+    roomRun(task, _gMeridaneObservatoryRoom);
+}
+
+ROOM_EFFECTS(meridaneObservatoryLensFlareEmitterTask, _gEffects);

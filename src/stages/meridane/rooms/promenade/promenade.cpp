@@ -187,6 +187,9 @@ void _meridanePromenadeStart(Task*) {
     roomChildSpawn(_gWaterTaskDesc, 0, 0);
     gCapRoomCompletionSoundsEnabled = 1;
     _gMeridanePromenadeBattleFollowupState = BATTLE_AWAITED; // she may have fled from the last one
+    if (_gMeridanePromenadeArrivalMovieStarted && gGameSession->location.warp == WARP_RIDE) {
+        gMcSaveData[0].state.location.view = _gArrival.endView; // there is no second ride to leave its view
+    }
 }
 
 void _meridanePromenadeUpdateRoomProgress(Task*) {

@@ -4,6 +4,7 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/streaks.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
@@ -133,35 +134,14 @@ void meridanePromenadeGroundGlowTask(Task* task) {
     effectKillTask(effectWorkOf(task), task);
 }
 
-/// Smears a short strip of the picture one line further down in each step, until the view changes.
+/// Water on the camera, in the lower part of the picture.
 void meridanePromenadeScreenDripTask(Task* task) {
-    constexpr s32 BOTTOM = 239, SECOND_BUFFER = 272;
-    constexpr s32 FARTHEST = 3040, NEARER_A_LINE = 10; // so that whoever stands in front isn't smeared
-    EffectWork& drip = *effectWorkOf(task);
-    if (viewGetMappedIndex() != task->spawnArg1.value) {
-        effectKillTask(&drip, task);
-        return;
-    }
-    s16 &x = drip.move.vx, &top = drip.move.vy, &width = drip.move.vz;
-    s16 &lifetime = drip.scale, &framesALine = drip.period;
-    if (drip.age == 0) {
-        x = static_cast<s16>(randomNext() % 240);
-        top = static_cast<s16>(176 + (randomNext() & 63));
-        lifetime = static_cast<s16>(30 + randomNext() % 90);
-        width = static_cast<s16>(16 + (randomNext() & 63));
-        framesALine = static_cast<s16>(1 + (randomNext() & 3));
-    }
-    const s16 y = static_cast<s16>(drip.age / framesALine + top);
-    if (y >= BOTTOM) {
-        effectKillTask(&drip, task);
-        return;
-    }
-    const s16 line = static_cast<s16>(y + SECOND_BUFFER * gDisplayState.drawBuffer);
-    const RECT strip = {x, line, width, 1};
-    DR_MOVE* const smear = allocPrim<DR_MOVE>();
-    SetDrawMove(smear, &strip, x, line + 1);
-    addPrim(otEntryAtDepth(FARTHEST - NEARER_A_LINE * y), smear);
-    if (++drip.age > lifetime) {
-        effectKillTask(&drip, task);
-    }
+    constexpr StreakKind DRIP = {
+        .start = []() -> StreakPlace {
+            const s32 x = randomNext() % 240, y = 176 + (randomNext() & 63);
+            return {static_cast<s16>(x), static_cast<s16>(y)};
+        },
+        .entryOf = [](s32 line) { return (3040 - 10 * line) / 16; },
+    };
+    streakRun(task, DRIP);
 }

@@ -1,0 +1,112 @@
+// What her attacks do to the burner. It feels them with the next frame.
+#include "actors/actor_403100/actor_403100.h"
+
+#include "gameplay/combat/damage.h"
+#include "gameplay/combat/object_fields.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/light/lights.h"
+
+#include <algorithm>
+
+namespace actor_403100 {
+
+namespace {
+
+enum HitReaction : u8 { REACTS_NOT, FLINCHES, STAGGERS, IS_STUNNED };
+
+HitReaction _reactionTo(const CreatureHit& hit) {
+    return hit.reaction == DAMAGE_PLAYER_REACTION_REPEL ? REACTS_NOT
+           : hit.reaction == HIT_REACTION_HEAVY_STAGGER ? STAGGERS
+                                                        : FLINCHES;
+}
+
+void _turnRed(Enemy* enemy, Work& burner, s16 frames) {
+    burner.redFrames = frames;
+    worldCoordSetActorColorMode(enemy, 1);
+}
+
+/// The first hit that it feels is the last one of a frame.
+void _readHits(Enemy* enemy, Task* task, Work& burner) {
+    constexpr s16 RED_FRAMES = 16;
+    GfxCoord& jaw = partOf(task, JAW);
+    beginHits(burner.hits);
+    burner.hits.motes = &jaw;
+    for (const WorldCollisionContact& contact : burner.head.contacts) {
+        if (burner.isHit) {
+            return;
+        }
+        if (!isHit(burner.hits, contact)) {
+            showMotes(burner.hits, contact);
+            continue;
+        }
+        CreatureHit hit = readHit(contact, burner.hitDistance / 2);
+        rollCriticalHit(enemy, hit, &jaw, {.flash = burner.isOpen ? HIT_FLASH_NONE : HIT_FLASH_CRITICAL});
+        if (burner.isOpen) {
+            multiplyHit(hit, 2, HIT_FLASH_OPEN, &jaw);
+        }
+        applyHit(enemy, hit);
+        showHit(burner.hits, hit, &jaw);
+        startReaction(enemy, hit);
+        burner.reaction = _reactionTo(hit);
+        burner.isHit = burner.reaction != REACTS_NOT;
+        if (burner.isHit) {
+            _turnRed(enemy, burner, RED_FRAMES);
+        }
+    }
+}
+
+void _readReactions(Enemy* enemy, Work& burner) {
+    constexpr s16 STUN_RED_FRAMES = 90;
+    if (takeReaction(enemy, ENEMY_REACTION_STAGGERED)) {
+        burner.reaction = STAGGERS;
+    }
+    if (takeReaction(enemy, ENEMY_REACTION_BUILDUP)) {
+        burner.reaction = IS_STUNNED;
+        burner.redFrames = STUN_RED_FRAMES;
+    }
+    if (!(enemy->reactionFlags & ENEMY_REACTION_DAMAGE_OVER_TIME)) {
+        return;
+    }
+    // Poison hurts it a quarter as much as others.
+    if (const s32 damage = damageTickEnemyDamageOverTime(enemy) >> 2) {
+        hurtEnemy(enemy, damage);
+        burner.isHit = true;
+        burner.reaction = STAGGERS;
+    }
+    if (damageIsEnemyDamageOverTimeExpired(enemy)) {
+        takeReaction(enemy, ENEMY_REACTION_DAMAGE_OVER_TIME);
+    }
+}
+
+} // namespace
+
+void takeHits(Enemy* enemy, Task* task, Work& burner) {
+    burner.isHit = false;
+    _readHits(enemy, task, burner);
+    _readReactions(enemy, burner);
+    worldCollisionClearContacts(burner.head.contacts);
+    enemy->hp = std::max<s16>(enemy->hp, 0);
+    if (burner.redFrames && --burner.redFrames == 0) {
+        worldCoordSetActorColorMode(enemy, 0);
+    }
+}
+
+bool isInterrupted(const Enemy*, const Task*, Work& burner) {
+    constexpr s32 FADE_FRAMES = 10;
+    if (!burner.isHit) {
+        return false;
+    }
+    const u8 reaction = burner.reaction;
+    burner.reaction = REACTS_NOT;
+    if (reaction != REACTS_NOT) {
+        kick(burner, VOICE_HIT);
+    }
+    if (reaction < STAGGERS) {
+        return false;
+    }
+    stopBreath(FADE_FRAMES);
+    become(burner, reaction == STAGGERS ? FIGHT_STAGGERS : FIGHT_IS_STUNNED);
+    return true;
+}
+
+} // namespace actor_403100

@@ -1,0 +1,467 @@
+// Who stands where in each cut of the chain scene, and what everybody does there.
+#include "actors/actor_560800/actor_560800.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_weapon.h"
+#include "main/pads/pad.h"
+#include "main/saves/savedata.h"
+#include "rooms/kit/heroine.h"
+#include "rooms/kit/scene.h"
+
+#include <algorithm>
+
+using namespace actor_560800;
+
+namespace {
+
+constexpr s32 KESRA_PARTS = 19;
+CLIP_LIST(_gKesraClips, "actor_560800", KESRA_PARTS, //
+          _gChainsPlayerListenClip, _gChainsPlayerReactClip, _gChainsPlayerFallShotClip,
+          _gChainsPlayerLieShotClip,
+          _gChainsPlayerLieStillClip, // 5
+          _gChainsPlayerLieSlumpedClip, _gChainsPlayerStandClip, _gChainsPlayerTalkClip,
+          _gChainsPlayerWaitClip);
+enum KesraClip : s32 {
+    SHE_LISTENS = 1,
+    SHE_REACTS,
+    SHE_IS_SHOT,
+    SHE_LIES,
+    SHE_LIES_STILL,
+    SHE_SLUMPS,
+    SHE_STANDS,
+    SHE_WAITS = 9,
+};
+constinit SceneClips _gHers(_gKesraClips);
+
+/// One scene at a time.
+struct Play {
+    s32 herClip; // the scene's own one that she began last
+    bool isHurt, keepsEffects;
+} _gPlay;
+
+// --- Who stands where in each cut
+
+/// Who is nowhere is hidden.
+struct Stand {
+    s16 x, z, yaw;
+};
+constexpr Stand AWAY = {};
+struct Cut {
+    Stand kesra, darro, ostrane, yrel;
+};
+constexpr Cut _gCuts[] = {
+    {},
+    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}}, // 1
+    {AWAY, {9400, 2600, -1024}, {7850, 3400, 0}, {8350, 4000, 0}},
+    {{6400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
+    {{6400, 3350, 1024}, AWAY, AWAY, AWAY}, // 5
+    {AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
+    {{5400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
+    {{6400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}}, // 10
+    {AWAY, {9400, 2600, -1024}, {7500, 3400, 0}, {8350, 4000, 0}},
+    {{6400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {AWAY, {9400, 2600, -512}, {7500, 3000, 0}, {8350, 4000, 0}},
+    {{6000, 3200, 1024}, {10800, 3200, -1024}, AWAY, AWAY},
+    {AWAY, {7800, 3200, -1024}, {9150, 3750, -170}, AWAY}, // 15
+    {{6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
+    {AWAY, {7800, 3200, -1024}, {9150, 3750, -170}, AWAY},
+    {{6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
+    {{5400, 3350, 1024}, AWAY, AWAY, AWAY},
+    {{6000, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY}, // 20
+    {{5850, 3200, 1024}, {7800, 3200, -1024}, AWAY, AWAY},
+    {AWAY, {6350, 3200, -967}, {8050, 3700, 0}, {8350, 4300, 0}},
+    {AWAY, {9400, 2600, -1024}, {7850, 3400, 0}, {8350, 4000, 0}},
+    {AWAY, {6350, 3200, -967}, {8050, 3700, 0}, {8350, 4300, 0}},
+    {AWAY, {6350, 3200, 796}, AWAY, {8340, 4000, 0}}, // 25
+    {AWAY, {8450, 2850, -1024}, {6950, 3650, 1536}, {8130, 2850, 1024}},
+    {AWAY, AWAY, {6950, 3650, 1365}, AWAY},
+    {{5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}},
+    {{5000, 3200, 1024}, AWAY, AWAY, AWAY},
+    {{5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}}, // 30
+    {{5000, 3200, 1024}, AWAY, AWAY, AWAY},
+    {{5850, 3200, 1024}, {8450, 2850, -1024}, AWAY, {8700, 3200, -1024}},
+    {{5850, 3200, 1024}, {8450, 2850, -512}, AWAY, {8600, 3500, -512}},
+};
+
+constexpr ActorTransform _placeOf(const Stand& stand) {
+    return {{stand.x, 0, stand.z, 0}, {0, stand.yaw, 0, 0}};
+}
+
+void _placeMember(Member who, const Stand& stand) {
+    if (Task* const member = castMember(who)) {
+        figureSetDrawMode(member, stand.x ? ACTOR_DRAW_SHOW : ACTOR_DRAW_HIDE);
+        if (stand.x) {
+            actorMsgPlaceYawPitchRoll(member, _placeOf(stand));
+        }
+    }
+}
+
+void _hideChains() {
+    chainsShow(false);
+}
+
+// --- Kesra
+
+void _playHers(s32 clip, s32 blendFrames) {
+    _gPlay.herClip = clip;
+    scenePlayerPlays(_gHers, clip, blendFrames);
+}
+template <KesraClip CLIP, s32 BLEND_FRAMES> void _sheDoes(Task*) {
+    _playHers(CLIP, BLEND_FRAMES);
+}
+
+/// With the weapon in her hand.
+void _playArmed(s32 clip, s32 blendFrames) {
+    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
+    playerActorWriteWeaponAnimationBankIndex(&request.source.index);
+    tellHeroine(ANIMATION_MESSAGE_PLAY, &request);
+}
+void _playArmedSlowly(s32 clip, s32 blendFrames) {
+    constexpr s32 HALF_SPEED = 8;
+    _playArmed(clip, blendFrames);
+    tellHeroine(ANIMATION_MESSAGE_SET_RATE, HALF_SPEED);
+}
+
+void _stepBack() {
+    constexpr s32 STEP = 5;
+    if (const Task* const kesra = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+        rootOf(kesra).coord.t[0] -= STEP;
+        rootOf(kesra).composeStamp = 0;
+    }
+}
+
+bool _backAway(Task*, s32 frame) {
+    constexpr s32 FRAMES = 20;
+    if (frame == 0) {
+        _playArmedSlowly(PLAYER_ANIMATION_BACKWARD_WALK, 0);
+    } else if (frame <= FRAMES) {
+        _stepBack();
+    } else {
+        _playHers(SHE_WAITS, 10);
+        return false;
+    }
+    return true;
+}
+
+bool _lowerGun(Task*, s32 frame) {
+    constexpr s32 FRAMES = 11;
+    if (frame == 0) {
+        _playArmedSlowly(PLAYER_ANIMATION_AIM_EXIT, 10);
+    } else if (frame == FRAMES) {
+        _playHers(SHE_WAITS, 30);
+    }
+    return frame != FRAMES;
+}
+
+/// On the floor, beside her. The first ones are there sooner than the others.
+void _bleed(s32 stains) {
+    constexpr s32 AT_ONCE = 0x20000000;
+    static constexpr struct {
+        SVECTOR at;
+        s32 size;
+    } STAINS[] = {
+        {{300, 0, -500, 0}, 0x40}, {{400, 0, -600, 0}, 0x30}, {{300, 0, -700, 0}, 0x20},
+        {{450, 0, -800, 0}, 0x20}, {{300, 0, -200, 0}, 0x40}, {{500, 0, -100, 0}, 0x20},
+        {{450, 0, 0, 0}, 0x20},
+    };
+    const Task* const kesra = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    for (s32 i = 0; kesra && i != stains; i++) {
+        effectSpawn(EFFECT_GROUND_DECAL, &rootOf(kesra), AT_ONCE | STAINS[i].size, &STAINS[i].at);
+    }
+    _gPlay.keepsEffects = true;
+}
+constexpr s32 FIRST_STAINS = 4, ALL_STAINS = 7;
+
+void _dropEffects(Task*) {
+    _gPlay.keepsEffects = false;
+}
+
+// --- Darro
+
+constexpr s32 GUN_HAND = 8;
+
+CastWork* _darro() {
+    const Task* const darro = castMember(DARRO);
+    return darro ? &workOf<CastWork>(darro) : nullptr;
+}
+
+void _shake() {
+    padPostVibrationRequest(0, 1, 255, 2);
+}
+void _flash() {
+    constexpr s32 HIS_GUN = 33;
+    if (const Task* const darro = castMember(DARRO)) {
+        effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(darro, GUN_HAND), HIS_GUN, nullptr);
+    }
+    _shake();
+}
+void _fire() {
+    constexpr s16 FIRES = 31;
+    castPlay(DARRO, FIRES, 0);
+    _flash();
+}
+void _hit(const Task* who, s32 part) {
+    if (who) {
+        effectSpawn(EFFECT_HIT_PUFF, &partOf(who, part), 0, nullptr);
+    }
+}
+
+/// What his body does on top of his clip.
+struct DarroPose {
+    s16 headYaw, headPitch, waistRoll;
+};
+void _pose(const DarroPose& pose) {
+    if (CastWork* const darro = _darro()) {
+        darro->headYaw = pose.headYaw;
+        darro->headPitch = pose.headPitch;
+        darro->waistRoll = pose.waistRoll;
+    }
+}
+constexpr DarroPose STRAIGHT = {}, LOOKS_ASIDE = {.headYaw = 341};
+
+bool _glance(Task*, s32 frame) {
+    castFreeze(DARRO, frame != 0);
+    if (frame == 0) {
+        _pose(STRAIGHT);
+        castPlay(DARRO, 2);
+    }
+    return frame == 0;
+}
+
+bool _walkIn(Task*, s32 frame) {
+    constexpr s16 WALKS = 24, RESTS = 25;
+    constexpr s32 STEP = 30;
+    constexpr Stand THERE = _gCuts[16].darro;
+    Task* const darro = castMember(DARRO);
+    if (!darro) {
+        return false;
+    }
+    if (frame == 0) {
+        castPlay(DARRO, WALKS, 0);
+        return true;
+    }
+    s32& x = rootOf(darro).coord.t[0];
+    x -= STEP;
+    if (x < THERE.x) {
+        actorMsgPlaceYawPitchRoll(darro, _placeOf(THERE));
+        castPlay(DARRO, RESTS);
+        return false;
+    }
+    return true;
+}
+
+/// She goes back from him, and he fires.
+bool _shootHer(Task*, s32 frame) {
+    constexpr s32 STEPS = 60, FALLS = STEPS + 1, FIRES = FALLS + 11, HITS = FIRES + 3, CHEST = 6;
+    if (frame == 0) {
+        _playArmedSlowly(PLAYER_ANIMATION_BACKWARD_WALK, 10);
+    } else if (frame <= STEPS) {
+        _stepBack();
+    } else if (frame == FALLS) {
+        _playHers(SHE_IS_SHOT, 10);
+    } else if (frame == FIRES) {
+        _fire();
+    } else if (frame == HITS) {
+        _hit(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), CHEST);
+        _shake();
+    }
+    return frame != HITS;
+}
+
+bool _aimLong(Task*, s32 frame) {
+    constexpr s32 FRAMES = 91;
+    if (frame == 0 || frame == FRAMES) {
+        castPlay(DARRO, frame ? 21 : 8);
+    }
+    return frame != FRAMES;
+}
+
+bool _shootOstrane(Task*, s32 frame) {
+    constexpr s32 FIRES = 31, HITS = FIRES + 3, HEAD = 4;
+    if (frame == 0) {
+        castPlay(DARRO, 15, 0);
+    } else if (frame == FIRES) {
+        _flash();
+        castPlay(OSTRANE, 33, 5);
+    } else if (frame == HITS) {
+        _hit(castMember(OSTRANE), HEAD);
+    }
+    return frame != HITS;
+}
+
+bool _bowHead(Task*, s32) {
+    constexpr s16 STEP = 30, LOWEST = -342;
+    CastWork* const darro = _darro();
+    if (darro) {
+        darro->headPitch -= STEP;
+    }
+    return darro && darro->headPitch > LOWEST;
+}
+
+constexpr s16 HEAD_STEP = 60;
+
+bool _lookAway(Task*, s32) {
+    constexpr s16 FARTHEST = -513;
+    castFreeze(DARRO, false);
+    CastWork* const darro = _darro();
+    if (darro) {
+        darro->headYaw -= HEAD_STEP;
+    }
+    return darro && darro->headYaw > FARTHEST;
+}
+bool _lookBack(Task*, s32 frame) {
+    CastWork* const darro = _darro();
+    if (frame == 0) {
+        castPlay(DARRO, 4);
+    } else if (darro) {
+        darro->headYaw = std::min<s16>(static_cast<s16>(darro->headYaw + HEAD_STEP), 0);
+    }
+    return darro && darro->headYaw < 0;
+}
+
+// --- What each cut begins, and what the script posts in between
+
+template <Member WHO, s16 CLIP> void _does(Task*) {
+    castPlay(WHO, CLIP, 0);
+}
+template <s16 CLIP, DarroPose POSE> void _posesAndDoes(Task*) {
+    _pose(POSE);
+    castPlay(DARRO, CLIP, 0);
+}
+
+constexpr SceneCue _gCues[] = {
+    {HERS, 1, [](Task*) { scenePlayerStands(0); }},
+    {HERS, 3, [](Task*) { _playArmed(PLAYER_ANIMATION_AIM_ENTER, 10); }},
+    {HERS, 9, _sheDoes<SHE_LISTENS, 10>},
+    {HERS, 12, [](Task*) { _playArmed(PLAYER_ANIMATION_AIM_IDLE, 0); }},
+    {HERS, 16, _sheDoes<SHE_WAITS, 0>},
+    {HERS, 18, _backAway},
+    {HERS, 19, _sheDoes<SHE_REACTS, 0>},
+    {HERS, 21,
+     [](Task*) {
+         _playHers(SHE_LIES, 0);
+         _bleed(FIRST_STAINS);
+     }},
+    {HERS, 22, _dropEffects},
+    {HERS, 28, _sheDoes<SHE_LIES_STILL, 0>},
+    {HERS, 29, [](Task*) { _bleed(ALL_STAINS); }},
+    {HERS, 32, _dropEffects},
+    {HERS, 33,
+     [](Task*) {
+         _bleed(ALL_STAINS);
+         _playHers(SHE_SLUMPS, 0);
+     }},
+    {HERS, SHE_LOWERS_GUN, _lowerGun},
+
+    {YRELS, 22, [](Task*) { _hideChains(); }},
+    {YRELS, 24, [](Task*) { _hideChains(); }},
+    {YRELS, 28, _does<YREL, 4>},
+
+    {OSTRANES, 2, _does<OSTRANE, 2>},
+    {OSTRANES, 4, _does<OSTRANE, 6>},
+    {OSTRANES, 6, _does<OSTRANE, 13>},
+    {OSTRANES, 8, _does<OSTRANE, 41>},
+    {OSTRANES, 10, _does<OSTRANE, 24>},
+    {OSTRANES, 11, _does<OSTRANE, 25>},
+    {OSTRANES, 13, _does<OSTRANE, 26>},
+    {OSTRANES, 15, _does<OSTRANE, 13>},
+    {OSTRANES, 17, _does<OSTRANE, 42>},
+    {OSTRANES, 22, _does<OSTRANE, 32>},
+    {OSTRANES, 23, _does<OSTRANE, 30>},
+    {OSTRANES, 24,
+     [](Task*, s32 frame) {
+         constexpr s32 FRAMES = 181;
+         if (frame == 0) {
+             castPlay(OSTRANE, 43, 0);
+         } else if (frame == FRAMES) {
+             castPlay(OSTRANE, 30);
+         }
+         return frame != FRAMES;
+     }},
+    {OSTRANES, 26,
+     [](Task*) {
+         castPlay(OSTRANE, 34, 0);
+         castLoseShadow(OSTRANE);
+     }},
+    {OSTRANES, 27, _does<OSTRANE, 37>},
+
+    {HIS, 1, [](Task*) { castFreeze(DARRO, true); }},
+    {HIS, 2, [](Task*) { _pose(LOOKS_ASIDE); }},
+    {HIS, 4, _glance},
+    {HIS, 14, _walkIn},
+    {HIS, 15, _does<DARRO, 6>},
+    {HIS, 18, _does<DARRO, 30>},
+    {HIS, 20, _shootHer},
+    {HIS, 21, _does<DARRO, 11>},
+    {HIS, 22, _does<DARRO, 12>},
+    {HIS, 23, [](Task*) { _placeMember(DARRO, AWAY); }},
+    {HIS, 24, [](Task*) { _pose(LOOKS_ASIDE); }}, // the cut has shown him again
+    {HIS, 25, _posesAndDoes<30, DarroPose{.waistRoll = -113}>},
+    {HIS, 26, _posesAndDoes<14, STRAIGHT>},
+    {HIS, 28, _does<DARRO, 25>},
+    {HIS, 30, _bowHead},
+    {HIS, 32, _posesAndDoes<16, STRAIGHT>},
+    {HIS, 33, _does<DARRO, 17>},
+    {HIS, HE_AIMS_LONG, _aimLong},
+    {HIS, HE_SHOOTS_OSTRANE, _shootOstrane},
+    {HIS, HE_LOOKS_AWAY, _lookAway},
+    {HIS, HE_LOOKS_BACK, _lookBack},
+    {HIS, HE_TURNS_SLOWLY, [](Task*) { castPlay(DARRO, 33, 0, ANIMATION_RATE_ONE / 2); }},
+};
+
+} // namespace
+
+std::span<const SceneCue> actor_560800::cutCues() {
+    return _gCues;
+}
+
+void actor_560800::cutsBegin() {
+    _gPlay = {};
+}
+
+void actor_560800::cutPlaceAll(s32 number) {
+    const Cut& cut = _gCuts[number];
+    if (!_gPlay.keepsEffects) {
+        roomEffectRequestCancelAll();
+    }
+    if (cut.kesra.x) {
+        const ActorTransform place = _placeOf(cut.kesra);
+        scenePlayerShow();
+        tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &place);
+    } else {
+        scenePlayerHide();
+    }
+    _placeMember(DARRO, cut.darro);
+    _placeMember(OSTRANE, cut.ostrane);
+    _placeMember(YREL, cut.yrel);
+    chainsShow(cut.yrel.x != 0);
+    if (cut.yrel.x) {
+        chainsPlace(_placeOf(cut.yrel));
+    }
+}
+
+void actor_560800::kesraPlays(s32 clip) {
+    _playHers(clip, 10);
+}
+
+void actor_560800::kesraGoesOn() {
+    if (_gPlay.herClip == SHE_REACTS && !tellHeroine(ANIMATION_MESSAGE_IS_PLAYING)) {
+        _playHers(SHE_STANDS, 10);
+    }
+}
+
+void actor_560800::kesraIsHurt() {
+    constexpr s16 DAMAGE = 50;
+    if (!_gPlay.isHurt) {
+        _gPlay.isHurt = true;
+        playerActorRemoveEquipment();
+        gPlayerStatus.hp = static_cast<s16>(std::max<s16>(gPlayerStatus.hp, DAMAGE + 1) - DAMAGE);
+    }
+}
+
+void actor_560800::darroFires() {
+    _fire();
+}

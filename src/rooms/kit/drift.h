@@ -1,0 +1,23 @@
+// Sparks and clouds that drift through a room, and what all effects that drift begin with.
+#pragma once
+
+#include "main/tasks/task_types.h"
+
+// An effect's argument: bits 0-11 the size, from bit 12 on the frames for each picture, 16-23 the speed,
+// 24-27 a DriftWay. A speed or a pace of 0 is the usual one.
+enum DriftWay : u32 {
+    DRIFT_STAYS = 0,
+    DRIFT_UP_AND_ASIDE = 1,
+    DRIFT_ANY_WAY = 2,
+    DRIFT_UPRIGHT = 3, // like a jet
+    DRIFT_AS_SPAWNED = 5,
+    DRIFT_LEVEL = 6,
+};
+
+/// `paceBits` is as many as the argument has for that. Whoever has given the effect a speed of its own keeps
+/// it.
+void driftBegin(const Task* task, u32 paceBits);
+
+/// Pictures from the room's pages of effects: clouds in three palettes, or with bit 31 sparks in two. Bits
+/// 28-30 choose the palette.
+void spriteDriftRun(Task* task);

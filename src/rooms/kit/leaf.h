@@ -1,0 +1,15 @@
+// Leaves that are shaken from above: they fall, drift and tumble. The cell is the room's own.
+#pragma once
+
+#include "gameplay/effects/effect_shapes.h"
+#include "main/tasks/task_types.h"
+
+/// The whole task of a leaf that falls to height 0, lies there for some frames and fades.
+void leafRun(Task* task, const EffectCell& cell, s16 framesOnGround = 8);
+
+// For one that ends in another way: the same fall, and its picture.
+
+/// One frame more. False once the leaf has got below `ground`.
+bool leafFall(Task* task, s32 ground);
+/// Brightness 0 is the picture itself; else it is only a shine.
+void leafDraw(const Task* task, const EffectCell& cell, u8 brightness = 0);

@@ -1,0 +1,189 @@
+// The motel's balcony by night. The burner comes up to it, and she fights it there.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/attachment_state.h"
+#include "gameplay/items/item_catalog.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scripts/script.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/movie.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/saltreach_motel_balcony/motel_balcony.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables, by state: as it was, with the burner, and afterwards
+
+#define ROOM_NAME SaltreachNightMotelBalcony
+#define ROOM_MODULE "saltreach_night_motel_balcony"
+#define ROOM_MESH "05A20"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 24
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+// clang-format off
+#define ROOM_VIEWS(view) \
+    view(1) view(2) view(3) view(4) view(5) view(6) view(7, 160, 5) view(8, 160, 6) view(9, 160, 19) \
+    view(10, 160, 13) view(11, 160, 8) view(12, 160, 7) view(13) view(14, 160, 8) view(15) view(16) \
+    view(17, 160, 5) view(18, 160, 12) view(19, 160, 4) view(20, 160, 4) view(21) view(22, 160, 4) \
+    view(23, 160, 10) view(24) view(25, 160, 12) view(26, 160, 13) view(27) view(28) view(29, 160, 9) \
+    view(30, 160, 10) view(31, 160, 9) view(32, 160, 8) view(33) view(34) view(35, 160, 13) \
+    view(36, 160, 7) view(37, 160, 6) view(38, 160, 7) view(39, 160, 5)
+// clang-format on
+#define ROOM_TABLES(table) table(u8, FireViewMap, 39)
+#define ROOM_STATES(same) same, STATE(.views = OWN(FireViewMap)), STATE(.views = OWN(FireViewMap))
+#define ROOM_WAYS_IN 4
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+enum Area : u16 { AREA_PARKING_LOT = 15, AREA_ROOM_5 = 28, AREA_ROOM_6 = 30, AREA_LOFT = 31 };
+constexpr u8 STATE_BURNER = 2, VARIANT_BURNER = 2, VARIANT_AFTER_BURNER = 4;
+
+enum Flag : s32 {
+    FLAG_3 = 3,
+    FLAG_MORNING = 48,
+    FLAG_FIRE = 97,
+    FLAG_LOFT_OPEN = 150,
+    FLAG_OBJECTIVE = 162, // a packed byte
+    FLAG_BATTLE = 270,    // 1 while it is due, 2 once it has begun
+    FLAG_341 = 341,
+};
+constexpr u8 FLOW_OF_BATTLE = 0x85;
+
+// --- Doors
+
+constexpr s32 SOUND_KEY = 0x521D000A, SOUND_OPENS = 0x521D0001;
+constexpr u16 ROOM_KEY = 19, ROOM_6_KEY = 15;
+constexpr GatedDoor _gRoom5Door = {
+    .openFlag = 67, .item = ROOM_KEY, .caption = 7, .lockedCaption = 4, .sounds = {SOUND_KEY, SOUND_OPENS}};
+constexpr GatedDoor _gLoftDoor = {
+    .openFlag = 68, .item = ROOM_KEY, .caption = 5, .lockedCaption = 2, .sounds = {SOUND_KEY, SOUND_OPENS}};
+constexpr GatedDoor _gRoom6Door = {
+    .openFlag = 46, .item = ROOM_6_KEY, .caption = 6, .lockedCaption = 3, .sounds = {SOUND_KEY, SOUND_OPENS}};
+
+/// The register's keys have done their work.
+void _useKeys() {
+    inventoryClearCollectedBit(271);
+    inventoryClearCollectedBit(274);
+    itemSetIdentified(275, 1);
+}
+void _openRoom6() {
+    gameFlagSetNibble(FLAG_MORNING, 1);
+    gMcSaveData[0].state.sceneEvent = 3;
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, 12);
+}
+
+s32 _pass(const GatedDoor& door, const RoomEventMsg& passage, void (*opens)()) {
+    const s32 answer = passGatedDoor(door, passage);
+    if (answer == ROOM_VARIANT_TRANSITION_HANDLED && !passage.queryOnly) {
+        opens();
+    }
+    return answer;
+}
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    const s8 afterFire = static_cast<s8>(gameFlagGetNibble(FLAG_FIRE) + 1);
+    if (!request.queryOnly) {
+        if (request.areaId == AREA_ROOM_5 || request.areaId == AREA_PARKING_LOT) {
+            reply.roomState = afterFire;
+        } else if (request.areaId == AREA_LOFT) {
+            reply.roomState = gameFlagGetNibble(FLAG_LOFT_OPEN) ? 2 : 1;
+        }
+    }
+    switch (request.areaId) {
+    case AREA_ROOM_5:
+        return _pass(_gRoom5Door, reply, _useKeys);
+    case AREA_LOFT:
+        return _pass(_gLoftDoor, reply, _useKeys);
+    case AREA_ROOM_6:
+        return _pass(_gRoom6Door, reply, _openRoom6);
+    default:
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+}
+
+// --- The burner's story
+
+void _begin(Task*) {
+    saltreachNightMotelBalconyRestoreSectionStates();
+    const GameLocationKey& here = gGameSession->location;
+    if (here.variant != VARIANT_BURNER || here.roomState != STATE_BURNER || gameFlagGetNibble(FLAG_FIRE)) {
+        return;
+    }
+    evsStartScriptWithSkip(gActor335800BalconyEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gActor335800BalconyEntrySkipScript);
+    gameFlagSetNibble(FLAG_FIRE, 1);
+    gameFlagSetNibble(FLAG_BATTLE, 1);
+    gameFlagSetNibble(FLAG_3, 0);
+    gameFlagSetNibble(FLAG_341, 1);
+    gGameSession->flowFlags = FLOW_OF_BATTLE;
+}
+
+/// The battle begins as soon as its scene is over.
+void _update(Task*) {
+    if (!gGameSession->eventState && gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN &&
+        gameFlagGetNibble(FLAG_BATTLE) == 1) {
+        evsStartScript(gActor335800BalconyBattleStartScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        gameFlagSetNibble(FLAG_BATTLE, 2);
+    }
+}
+
+constexpr RoomSound _gSounds[] = {{.cue = 8, .sound = 0x521D0008}, {.cue = 9, .sound = 0x521D0009}};
+
+constexpr TaskMessageEntry gSaltreachNightMotelBalconyMessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {
+    .messages = gSaltreachNightMotelBalconyMessageTable, .start = _begin, .update = _update};
+
+// --- Its movies, one after the other
+
+constexpr RoomMovie _gMovies = {.view = 101, .secondView = 100, .viewOnSecondDisc = 103};
+
+void saltreachNightMotelBalconyBeginMoviesTask(Task* task) {
+    constexpr s32 SOUND = 0x60010001;
+    sndEvtRequestScriptStop(SOUND, 1);
+    roomMoviePlay(_gMovies);
+    taskKill(task);
+}
+
+// --- Who is here, by variant
+
+AreaPlacement _gBurnerPlacements[] = {
+    {.entryId = 31, .x = -1100, .z = 2432, .yaw = 3072},
+    {.entryId = 58, .x = -4000, .z = 1970, .yaw = 2047},
+    {.entryId = 59, .x = -1287, .z = -2750, .yaw = 2446},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSaltreachNightMotelBalconyVariant2Resources[] = {
+    {.entryId = 31, .fileNumber = 31, .fileGroupIndex = 3, .taskTable = gActor403100TaskDescriptors},
+    {.entryId = 58, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = gActor335800DunmoHesketTasks},
+    {.entryId = 59, .fileNumber = 358, .fileGroupIndex = 2, .taskTable = &gActor335800BraskTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[] = {
+    taskRow(TASK_PRIORITY_CONTROLLER, saltreachNightMotelBalconyBeginMoviesTask), TASK_ROW_END};
+
+constexpr AreaApplyRec gSaltreachNightMotelBalconyBurnerTurnAreaUpdates[] = {
+    {.stage = 3, .area = 29, .variant = VARIANT_AFTER_BURNER, .policy = 0}, {.stage = 255}};
+
+void saltreachNightMotelBalconyRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+// --- What the stage's tables name
+
+AreaVariant gSaltreachNightMotelBalconyAreaVariants[5] = {
+    {}, {}, {_gBurnerPlacements, _gSaltreachNightMotelBalconyVariant2Resources}};
+CY_LOCATION_TABLE(gSaltreachNightMotelBalconyAreaVariants);

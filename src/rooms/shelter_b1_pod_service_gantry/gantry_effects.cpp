@@ -1,0 +1,84 @@
+// What flies in the gantry's scenes: sparks, drops where a chain snaps, and the light at the chains' tips.
+#include "actors/actor_560800/actor_560800.h"
+#include "gameplay/effects/effect_cells.h"
+#include "gameplay/effects/effect_draw.h"
+#include "gameplay/effects/effect_glow.h"
+#include "gameplay/effects/effect_motion.h"
+#include "main/memory/random.h"
+#include "rooms/kit/drift.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/water.h"
+#include "rooms/shelter_b1_pod_service_gantry/pod_service_gantry.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr s32 CHAINS = 8;
+u8 _gShelterB1PodServiceGantryGlowFlickerOffsets[CHAINS];
+
+void _drawOffsets(Task*) {
+    std::ranges::generate(_gShelterB1PodServiceGantryGlowFlickerOffsets,
+                          [] { return static_cast<u8>(randomNext()); });
+}
+constexpr RoomEffectIds _gEffectIds = {.waterSpray = EffectRow::shelterB1PodServiceGantryWaterDriftTaskU16};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .start = _drawOffsets};
+
+constexpr WaterPictures _gDrops = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
+                                   .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};
+
+} // namespace
+
+ROOM_EFFECTS(shelterB1PodServiceGantryInitEffectsTask, _gEffects);
+
+void shelterB1PodServiceGantryWaterDriftTaskU16(Task* task) {
+    waterDriftRun(task, _gDrops);
+}
+
+void shelterB1PodServiceGantrySpriteDriftTask(Task* task) {
+    spriteDriftRun(task);
+}
+
+/// Bits 0-11 of its argument are the size; bit 16 sends it up.
+void shelterB1PodServiceGantryEffectSpriteRiseTask(Task* task) {
+    constexpr s32 CELLS = 8, FRAMES = 4, PALETTES = 6;
+    const EffectTurn turn = effectTakeTurn(task);
+    if (turn == EFFECT_TURN_ENDED) {
+        return;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    GfxCoord* const frame = effectCoordOf(task);
+    if (turn == EFFECT_TURN_MOVES) {
+        if (task->state == 0) {
+            const u32 argument = task->spawnArg1.unsignedValue;
+            const s32 speed = 16 + (randomNext() & 63);
+            work.move = {0, static_cast<s16>(argument >> 16 & 1 ? -speed : speed), 0, 0};
+            work.angle = static_cast<s16>(randomNext() & 0xFFF);
+            work.scale = static_cast<s16>(argument & 0xFFF);
+            task->state = 1;
+        }
+        effectMoveBy(frame, work.move);
+        if (++work.age % FRAMES == 0 && ++work.index == CELLS) {
+            effectKillTask(&work, task);
+            return;
+        }
+    }
+    effectDrawSpinningBillboard(frame, work.index, work.scale, work.angle | randomNext() % PALETTES << 12);
+}
+
+void shelterB1PodServiceGantryDrawChainGlow(const GfxCoord* tip, s32 chain, s16 radius, s16 color) {
+    constexpr SVECTOR END = {0, -196, 0, 0};
+    constexpr s32 WEDGES = 4, HALF_WIDTH = 512;
+    EffectPoint centre;
+    if (!effectProject(tip->workm, &END, &centre)) {
+        return;
+    }
+    const s32 beat =
+        _gShelterB1PodServiceGantryGlowFlickerOffsets[chain % CHAINS] + gActor560800ChainGlowTick;
+    const s32 flicker = (beat & 1) << (color >> 12 & 15);
+    const auto channel = [=](s32 shift) { return static_cast<u8>((color >> shift & 15) * 16 + flicker); };
+    const u8 rgb[3] = {channel(8), channel(4), channel(0)};
+    for (s32 wedge = 0; wedge != WEDGES; wedge++) {
+        effectAddGlowWedge(centre, radius * 64 / centre.depth, wedge * 2 * HALF_WIDTH, HALF_WIDTH, rgb);
+    }
+}

@@ -1,0 +1,31 @@
+// She only watches: two scenes with a movie between them, and then she is on her way back.
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+class GantryPlayed : public PlayerTest {};
+
+TEST_F(GantryPlayed, LeadsFromTheChainsBackToTheTunnel) {
+    constexpr s32 FLAG_SEEN = 280, DARRO_IS_FOUND = 30;
+    constexpr u8 TUNNEL = 17;
+    startProgramWithBothDiscs();
+    newGame("4,9,7,1,4,1");
+    const s16 hp = gPlayerStatus.hp;
+    enter({.view = 1, .roomState = 1, .area = 23, .stage = 4, .warp = 1, .variant = 1});
+    const auto isLeaving = [] { return gMcSaveData[0].state.location.area == TUNNEL; };
+    EXPECT_TRUE(pressUntil(PAD_START, [] { return gameFlagGetNibble(FLAG_SEEN) == 1; }));
+    EXPECT_EQ(gPlayerStatus.hp, hp - 50);
+    EXPECT_FALSE(isLeaving());
+    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->eventState != 0; }));
+    while (!isLeaving() && framesPlayed < 20000) {
+        hold(framesPlayed % 30 ? 0 : PAD_START);
+    }
+    EXPECT_TRUE(isLeaving());
+    EXPECT_EQ(gMcSaveData[0].state.sceneEvent, DARRO_IS_FOUND);
+    EXPECT_EQ(gMcSaveData[0].state.location.warp, 2);
+}
+
+} // namespace

@@ -1,0 +1,10 @@
+// Shadows of limbs on a floor that has edges.
+#pragma once
+
+#include "shared/actor/joints.h"
+
+/// Moves a shadow's corners to where there is floor.
+using KeepOnFloor = void (*)(SVECTOR (&corners)[4]);
+/// As drawLimbShadows(); `keep` may be null.
+void drawLimbShadowsOn(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3],
+                       KeepOnFloor keep);

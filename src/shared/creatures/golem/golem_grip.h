@@ -1,0 +1,17 @@
+// A golem that has the heroine in its fist closes it: she dies in the clip's frame 26, and cries once the
+// disc has brought her cry.
+#pragma once
+
+#include "shared/actor/hold.h"
+
+namespace golem {
+
+/// Below so few hit points it kills her, by difficulty.
+s32 golemFatalHp();
+
+enum GolemGripStep : u8 { GRIP_CLOSES, GRIP_LOADS_CRY, GRIP_WAITS_FOR_CRY, GRIP_IS_OVER };
+/// Lies in a golem's work; set it to GRIP_CLOSES with the clip. `frame` is the clip's. Once a frame, also
+/// when she is dead.
+void golemCloseFist(GolemGripStep& step, const PlayerHold& hold, s32 frame);
+
+} // namespace golem

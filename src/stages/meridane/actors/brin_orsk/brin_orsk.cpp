@@ -1,0 +1,42 @@
+// Orsk at the agency's briefing: he has been patched up, sits through it, talks and blinks.
+#include "shared/actor/figure.h"
+#include "shared/actor/figure_eyes.h"
+#include "stages/meridane/actors/tower_figures.h"
+
+namespace {
+
+constexpr s32 PARTS = 20;
+CY_MODEL("brin_orsk", _gOrskHurtBody, PARTS);
+CLIP_LIST(_gBrinOrskAnimationSets, "brin_orsk", PARTS, //
+          _gBrinR18OrskRestClip, _gBrinR18OrskBriefing1Clip, _gBrinR18OrskBriefing2Clip,
+          _gBrinR18OrskCutTheCrapClip,
+          _gBrinR18OrskAskAboutMeridaneClip, // 5
+          _gBrinR18OrskYesSirClip, _gBrinR18OrskDismissedClip, _gBrinR18OrskReminderClip);
+FIGURE_EYES("characters/orsk/hurt_eyes", _gEyes, 32, 16, 0, 40);
+
+struct OrskWork : Figure<PARTS> {
+    FigureBlink blink;
+};
+
+s32 _setEyes(Task* task, s32 mode) {
+    return figureSetEyes(task, _gEyes, workOf<OrskWork>(task).blink, mode);
+}
+
+void _update(Task* task) {
+    figureUpdate(task);
+    figureBlink(task, _gEyes, workOf<OrskWork>(task).blink);
+}
+
+constexpr auto _gBrinOrskMessages =
+    messageTable({{ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<_setEyes>}}, FIGURE_ANSWERS);
+constexpr FigureSpec _gOrsk = {
+    .clips = _gBrinOrskAnimationSets,
+    .messages = _gBrinOrskMessages,
+    .blendFrames = 6,
+    .shadowSize = 768,
+    .startsHidden = true,
+};
+
+} // namespace
+
+TaskDesc gBrinOrskTaskDesc = figureRow(figureTask<OrskWork, _gOrsk, _update>, &_gOrskHurtBody);

@@ -1,0 +1,74 @@
+// Ostrane's golem in the sanctuary: it stands where the scenes place it and plays their clips.
+#include "gameplay/light/lights.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/clip_list.h"
+#include "shared/actor/clip_rig.h"
+#include "shared/actor/messages.h"
+#include "shared/actor/on_message.h"
+#include "shared/actor/walker.h"
+#include "stages/meridane/actors/tower_figures.h"
+
+namespace {
+
+constexpr s32 PARTS = 19;
+CY_MODEL("helicopter_landing_pad_ostrane", _gGolemOstraneBodyMeridane, PARTS);
+CLIP_LIST(_gSanctuaryOstraneAnimationSets, "sanctuary_ostrane", PARTS, //
+          _gMeridaneSanctuaryOstraneAttackOrskClip, _gMeridaneSanctuaryOstraneArrival3Clip,
+          _gMeridaneSanctuaryOstraneArrival4Clip, _gMeridaneSanctuaryOstraneFleeClip,
+          _gMeridaneSanctuaryOstraneGolemAnim05Clip);
+
+struct Work {
+    ModelLight light;
+    ClipRig rig;
+    AnimationSlot slots[PARTS];
+    u8 poses[PARTS][16];
+};
+
+/// From its first frame, each time. -1 for a clip that it doesn't have.
+s32 _sanctuaryOstranePlayAnimation(Task* task, const AnimationPlayRequest& request) {
+    if (request.animationId < 1 || request.animationId >= std::ssize(_gSanctuaryOstraneAnimationSets)) {
+        return -1;
+    }
+    ClipRig& rig = workOf<Work>(task).rig;
+    rig.restart(static_cast<s16>(request.animationId));
+    clipRigBegin(rig);
+    return 0;
+}
+
+constexpr TaskMessageEntry _gSanctuaryOstraneMessages[] = {
+    {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_sanctuaryOstranePlayAnimation>},
+    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRotMatrix>},
+    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetDrawFlags>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _spawn(Enemy* enemy, Task* task) {
+    Work* const ostrane = enemyAllocWork<Work>(enemy, task);
+    if (!ostrane) {
+        return;
+    }
+    task->extra.tmd->flags = 0;
+    clipRigBind(ostrane->rig, _gSanctuaryOstraneAnimationSets, task, ostrane->slots, ostrane->poses);
+    task->msgTable = _gSanctuaryOstraneMessages;
+    rootOf(task).composeStamp = 0;
+    task->state = 1;
+}
+
+/// In the light of its hips.
+void _update(Enemy* enemy, Task* task) {
+    ClipRig& rig = workOf<Work>(task).rig;
+    if (rig.clip) {
+        clipRigTick(rig);
+    }
+    GfxCoord& hips = partOf(task, 1);
+    actorRenderComposeCoord(&hips);
+    const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
+    worldCoordUpdateActorColor(enemy, &place, 0, 0);
+}
+
+constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
+
+} // namespace
+
+TaskDesc gSanctuaryOstraneTaskDesc =
+    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gGolemOstraneBodyMeridane);

@@ -1,0 +1,117 @@
+// The bridge between the promenade and the fire escape. It lies in the water until she has found the keypad's
+// code, and the last door answers with a blast when she first tries it. This file has the room's rules and
+// that scene; bridge_rises.cpp has the keypad, bridge_tables.cpp how the room looks.
+#include "stages/meridane/rooms/bridge/bridge.h"
+
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "rooms/kit/disc_script.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "stages/meridane/riverside.h"
+#include "stages/meridane/rooms.h"
+
+/// What she steps on, by the steps of the stairs: up, then down.
+u8 gMeridaneBridgeStairSurfaceRows[2][12] = {{2, 2, 2, 2, 4, 4, 4, 4, 4, 4, 4, 4},
+                                             {2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2}};
+
+namespace {
+
+using namespace bridge;
+
+enum Area : u16 { AREA_PROMENADE = 11, AREA_SANCTUARY = 12, AREA_FIRE_ESCAPE = 15 };
+
+// --- The last door. Three pictures of it follow each other: whole, bent, gone.
+
+enum DoorPicture : s32 { DOOR_PICTURES = 3 };
+
+/// Any other number shows none of them.
+void _meridaneBridgeSelectArrivalSpriteFrame(s32 picture) {
+    for (s32 i = 0; i != DOOR_PICTURES; i++) {
+        sceneHideSprite(VIEW_ARRIVAL, 1 + i, i != (picture & 0xFF));
+    }
+}
+
+void _meridaneBridgeSetArrivalSpritesHidden(s32 areHidden) {
+    sceneHideSprite(2, 11, areHidden);
+    sceneHideSprite(5, 16, areHidden);
+}
+
+AnimationPlayRequest _gMeridaneBridgeArrivalWeaponAnimationRequest;
+EvsSceneKey _gMeridaneBridgeArrivalSceneKey;
+PadScriptCmd _gMeridaneBridgeArrivalVibrationCommands[6];
+PadScriptVibrationSegment _gMeridaneBridgeArrivalVibrationSegments[5];
+ROOM_TABLE("meridane_bridge", _gMeridaneBridgeArrivalWeaponAnimationRequest);
+ROOM_TABLE("meridane_bridge", _gMeridaneBridgeArrivalSceneKey);
+ROOM_TABLE("meridane_bridge", _gMeridaneBridgeArrivalVibrationCommands);
+ROOM_TABLE("meridane_bridge", _gMeridaneBridgeArrivalVibrationSegments);
+
+ROOM_SCRIPT("meridane_bridge", _gMeridaneBridgeArrivalScript, 26, //
+            {0, scriptEndEffects}, {1, _meridaneBridgeSelectArrivalSpriteFrame},
+            {3, &_gMeridaneBridgeArrivalWeaponAnimationRequest}, {5, &_gMeridaneBridgeArrivalSceneKey},
+            {12, _gMeridaneBridgeArrivalVibrationCommands, _gMeridaneBridgeArrivalVibrationSegments},
+            {14, _meridaneBridgeSelectArrivalSpriteFrame}, {16, _meridaneBridgeSelectArrivalSpriteFrame},
+            {21, _meridaneBridgeSetArrivalSpritesHidden});
+ROOM_SCRIPT("meridane_bridge", _gMeridaneBridgeArrivalSkipScript, 11, //
+            {4, _meridaneBridgeSelectArrivalSpriteFrame}, {5, _meridaneBridgeSetArrivalSpritesHidden});
+
+/// Who waited for her in the sanctuary has gone by now.
+void _blowUpDoor() {
+    constexpr GameLocationKey SANCTUARY = {.area = AREA_SANCTUARY, .stage = 1};
+    constexpr s32 VARIANT_WITHOUT_ORSK = 3, ALWAYS = 1;
+    gameFlagSetNibble(FLAG_LAST_DOOR, 1);
+    evsStartScriptWithSkip(_gMeridaneBridgeArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gMeridaneBridgeArrivalSkipScript);
+    gameFlagSetNibble(FLAG_ORSK_HAS_LEFT, 1);
+    areaSetPlacementVariant(&SANCTUARY, VARIANT_WITHOUT_ORSK, ALWAYS);
+}
+
+// --- Messages
+
+s32 _meridaneBridgeResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    const bool acts = !request.queryOnly;
+    if (request.areaId == AREA_FIRE_ESCAPE && !gameFlagGetNibble(FLAG_LAST_DOOR)) {
+        if (acts) {
+            _blowUpDoor();
+        }
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    }
+    if (request.areaId == AREA_PROMENADE && acts) {
+        reply.roomState = 2;
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _meridaneBridgeHandleRoomCommand(s32 command) {
+    constexpr s32 COMMAND_KEYPAD = 7;
+    if (command == COMMAND_KEYPAD) {
+        useKeypad();
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMeridaneBridgeRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneBridgeResolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_meridaneBridgeHandleRoomCommand>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _start(Task*) {
+    static constexpr RoomScenery WATER = riverSurface(viewSet(VIEW_KEYPAD, VIEW_MOVIE, VIEW_ARRIVAL));
+    riverBegin(WATER);
+    showDoorAsItIs();
+}
+
+constexpr RoomLogic _gMeridaneBridgeRoom = {.messages = _gMeridaneBridgeRoomMessages, .start = _start};
+
+} // namespace
+
+void bridge::showDoorAsItIs() {
+    _meridaneBridgeSetArrivalSpritesHidden(gameFlagGetNibble(FLAG_LAST_DOOR));
+}
+
+void meridaneBridgeRoomTask(Task* task) {
+    roomRun(task, _gMeridaneBridgeRoom);
+}

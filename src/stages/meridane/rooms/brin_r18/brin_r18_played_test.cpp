@@ -1,0 +1,50 @@
+// The briefing as it is played. She is never free there, but may read: other papers first, then the map.
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/items/starter_inventory.h"
+#include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/reader_fixture.h"
+
+namespace {
+
+class OfficePlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
+protected:
+    OfficePlayed() {
+        startProgram();
+        skips = GetParam();
+    }
+    static bool isReading() { return gGameSession->uiOpen; }
+    static bool hasLeft() { return gPlayerStatus.resourceVariant == INVENTORY_STARTER_CHARACTER_VARIANT; }
+
+    /// The paper so many rows below the last one that she read, and back to the two men.
+    void read(s32 rows) {
+        ASSERT_TRUE(goOnUntil(isReading)) << "the menu comes again";
+        hold(0, 20);
+        for (s32 i = 0; i != rows; i++) {
+            press(PAD_DOWN);
+            hold(0, 10);
+        }
+        press(PAD_CROSS);
+        hold(0, 40);
+        EXPECT_TRUE(isReading());
+        ASSERT_TRUE(pressUntil(gPadCancelButtonMask, [] { return !isReading(); }));
+    }
+};
+
+} // namespace
+
+TEST_P(OfficePlayed, SheLeavesOnceSheHasSeenTheMap) {
+    newGame();
+    enter({.view = 1, .roomState = 1, .area = 18, .stage = 1, .warp = 1, .variant = 1});
+    gPlayerStatus.hp = 5;
+    for (const s32 rows : {1, 0, 2}) { // the map is the fourth
+        EXPECT_FALSE(hasLeft());
+        read(rows);
+    }
+    ASSERT_TRUE(goOnUntil(hasLeft));
+    EXPECT_EQ(gPlayerStatus.resourceVariant, INVENTORY_STARTER_CHARACTER_VARIANT) << "the agency's suit";
+    EXPECT_EQ(inventoryGetItemQuantity(&gMcSaveData[0].state.carriedItems, INVENTORY_ITEM_M93R), 1);
+}
+INSTANTIATE_TEST_SUITE_P(All, OfficePlayed, testing::Bool(), [](const testing::TestParamInfo<bool>& skips) {
+    return skips.param ? "Skipped" : "Watched";
+});

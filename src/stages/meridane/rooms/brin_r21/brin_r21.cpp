@@ -1,0 +1,43 @@
+// A bare room of the agency, without tables: nobody comes here. Two buttons lead from it to the plaza.
+#include "main/flow/loadflow.h"
+#include "main/flow/loading.h"
+#include "main/pads/pad.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+s32 _brinR21ResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+void _brinR21CheckPlazaReloadShortcut(Task* task) {
+    constexpr u16 HELD = 0x0200, PRESSED = 0x0040;
+    if (!padCheckButtons(0, 0, HELD) || !padCheckButtons(0, 1, PRESSED)) {
+        return;
+    }
+    GameLocationKey& location = gMcSaveData[0].state.location;
+    location.view = 2;
+    location.area = 5;
+    location.warp = 1;
+    gameFlowBeginLoadScreen(&location, 0);
+    taskSpawnOnDefaultList(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, GAME_FLOW_RELOAD_LOAD_SCREEN, 0);
+    taskKill(task);
+}
+
+constexpr TaskMessageEntry _gBrinR21RoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_brinR21ResolveRoomTransition>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gBrinR21Room = {.messages = _gBrinR21RoomMessages,
+                                     .update = _brinR21CheckPlazaReloadShortcut};
+
+} // namespace
+
+void brinR21RoomTask(Task* task) {
+    roomRun(task, _gBrinR21Room);
+}

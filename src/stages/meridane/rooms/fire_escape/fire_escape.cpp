@@ -1,0 +1,203 @@
+// The fire escape between the bridge and the landing pad. A lesser stranger bars the way, a telephone hangs
+// on the wall, and the night is heard the louder the further out she is.
+#include "enemies/stranger/lesser/lesser_stranger.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/areas/disc_list.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/call.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+enum Flag : s32 {
+    FLAG_BRIDGE = 2,
+    FLAG_CALLS_HEARD = 3,
+    FLAG_OBJECTIVE = 162,
+    FLAG_CALL = 341, // of the story
+    FLAG_TELEPHONE_TRIED = 362,
+};
+
+enum SceneEvent : s8 { SCENE_EVENT_QUIET = 5, SCENE_EVENT_OUTSIDE = 7 };
+
+// --- Who stands here
+
+AreaResource _gMeridaneFireEscapeActorResources[2] = {{.taskTable = &gLesserStrangerTaskDesc}};
+ROOM_TABLE("meridane_fire_escape", _gMeridaneFireEscapeActorResources);
+
+bool _isStrangerPresent() {
+    constexpr s32 STRANGER = 0; // its placement
+    Task* const stranger = sceneFindPlacedActor(STRANGER);
+    return stranger && taskMessageDispatch(stranger, ACTOR_MESSAGE_IS_PRESENT, 0, 0);
+}
+
+/// She looks at it as long as it is there.
+void _updateStrangerPlace() {
+    constexpr u32 PLACE = 5;
+    WorldCollisionTrigger* const actions = gMeridaneFireEscapeCollisionRoomResources[0].actionTriggers;
+    if (WorldCollisionTrigger* const place = discElement(actions, PLACE)) {
+        place->flags =
+            static_cast<u8>(_isStrangerPresent() ? place->flags | WORLD_COLLISION_TRIGGER_ENABLED
+                                                 : place->flags & ~WORLD_COLLISION_TRIGGER_ENABLED);
+    }
+}
+
+// --- The night
+
+constexpr s32 SOUND_NIGHT = 0x510F0005;
+s32 _gMeridaneFireEscapeRequestedAmbiencePercent;
+
+s32 _loudnessIn(u8 view) {
+    switch (view) {
+    case 2:
+    case 3:
+        return 30;
+    case 4:
+    case 5:
+        return 15;
+    case 8:
+        return 100;
+    default:
+        return 0;
+    }
+}
+
+void _updateNight(u8 view) {
+    constexpr s32 FADE = 30, SILENT = 127;
+    s32& now = _gMeridaneFireEscapeRequestedAmbiencePercent;
+    const s32 loudness = _loudnessIn(view);
+    const s32 attenuation = (100 - loudness) * SILENT / 100;
+    if (loudness == now) {
+        return;
+    }
+    if (now == 0) {
+        sndEvtRequestScriptStart(SOUND_NIGHT, 0, attenuation);
+    } else if (loudness == 0) {
+        sndEvtRequestScriptStop(SOUND_NIGHT, FADE);
+    } else {
+        sndEvtRequestScriptMix(SOUND_NIGHT, 0, attenuation);
+    }
+    now = loudness;
+}
+
+/// The music begins when she first steps out.
+void _updateMusic(u8 view) {
+    constexpr u8 VIEW_OUTSIDE = 8;
+    s8& event = gMcSaveData[0].state.sceneEvent;
+    if (view == VIEW_OUTSIDE && event == SCENE_EVENT_QUIET) {
+        event = SCENE_EVENT_OUTSIDE;
+        gStageMusicParams = {1, 1};
+        taskSpawnFromTable(gStageMusicTaskDesc, 0, 0, 0);
+        gGameSession->flowFlags = 0;
+    }
+}
+
+// --- The telephone answers only at the second try.
+
+constexpr RoomCutsceneRec _gMeridaneFireEscapeRepeatScene = {.view = 9,
+                                                             .capSlot = ROOM_CALL_OF_THE_STORY,
+                                                             .capFile = 1,
+                                                             .startSound = 0x510F0001,
+                                                             .endSound = 0x510F0004,
+                                                             .afterSceneSound = 0x510F0008,
+                                                             .sceneSound = 0x510F0007};
+
+void _tryTelephone() {
+    constexpr s32 CAPTION_NOBODY_ANSWERS = 11, CAPTION_SAVE = 3;
+    if (gameFlagGetNibble(FLAG_TELEPHONE_TRIED)) {
+        roomCall(_gMeridaneFireEscapeRepeatScene, CAPTION_SAVE);
+    } else {
+        gameFlagSetNibble(FLAG_TELEPHONE_TRIED, 1);
+        capRunCommandWithTransition(CAPTION_NOBODY_ANSWERS);
+    }
+}
+
+// --- Messages
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr u16 AREA_BRIDGE = 14;
+    constexpr s32 BRIDGE_RAISED = 3, FADE = 15;
+    reply = request;
+    if (!request.queryOnly) {
+        sndEvtRequestScriptStop(SOUND_NIGHT, FADE);
+        if (reply.areaId == AREA_BRIDGE) {
+            reply.roomState = gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_RAISED ? 2 : 1;
+        }
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+void _tellOfBomb() {
+    constexpr s32 CALL_WITH_BOMB = 6, OBJECTIVE_LANDING_PAD = 7;
+    if (gameFlagGetNibble(FLAG_CALL) < CALL_WITH_BOMB) {
+        gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
+        gameFlagSetNibble(FLAG_CALL, CALL_WITH_BOMB);
+    }
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_LANDING_PAD);
+}
+
+s32 _handleRoomCommand(s32 command) {
+    enum Command : s32 { COMMAND_GATE = 1, COMMAND_BOMB = 3, COMMAND_TELEPHONE = 4 };
+    constexpr s32 CAPTION_GATE_IS_BARRED = 9;
+    switch (command) {
+    case COMMAND_GATE:
+        capSpawnEventIfIdle(_isStrangerPresent() ? CAPTION_GATE_IS_BARRED : command, CAP_EVENT_PAUSE_ACTORS);
+        break;
+    case COMMAND_BOMB:
+        _tellOfBomb();
+        capSpawnEventIfIdle(command, CAP_EVENT_PAUSE_ACTORS);
+        break;
+    case COMMAND_TELEPHONE:
+        _tryTelephone();
+        break;
+    }
+    return 0;
+}
+
+// --- Its task
+
+void _start(Task*) {
+    constexpr u8 KEEPS_QUIET = 8;
+    _gMeridaneFireEscapeRequestedAmbiencePercent = 0;
+    if (gMcSaveData[0].state.sceneEvent == SCENE_EVENT_QUIET) {
+        gGameSession->flowFlags = KEEPS_QUIET;
+    }
+}
+
+void _update(Task*) {
+    const u8 view = gGameSession->location.view;
+    _updateStrangerPlace();
+    _updateMusic(view);
+    _updateNight(view);
+}
+
+constexpr TaskMessageEntry _gMeridaneFireEscapeRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gFireEscape = {
+    .messages = _gMeridaneFireEscapeRoomMessages, .start = _start, .update = _update};
+
+} // namespace
+
+// --- What the stage's tables name
+
+AreaVariant gMeridaneFireEscapeAreaVariants[5] = {
+    {},
+    {gMeridaneStageFireEscapePlacements, _gMeridaneFireEscapeActorResources},
+    {gMeridaneStageFireEscapePlacements, _gMeridaneFireEscapeActorResources},
+    {gMeridaneStageFireEscapePlacements, _gMeridaneFireEscapeActorResources},
+};
+ROOM_TABLE("meridane_fire_escape", gMeridaneFireEscapeAreaVariants);
+
+void meridaneFireEscapeRoomTask(Task* task) {
+    roomRun(task, _gFireEscape);
+}

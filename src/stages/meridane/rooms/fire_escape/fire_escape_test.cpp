@@ -1,0 +1,119 @@
+#include "gameplay/collision/collision.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/meridane/rooms.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr s32 FLAG_BRIDGE = 2, FLAG_CALLS_HEARD = 3, FLAG_CALL = 341, FLAG_TRIED = 362;
+constexpr s32 COMMAND_GATE = 1, COMMAND_BOMB = 3, COMMAND_TELEPHONE = 4;
+constexpr s32 NIGHT = 0x510F0005;
+
+class FireEscape : public RoomRulesTest {
+protected:
+    FireEscape() : RoomRulesTest(meridaneFireEscapeRoomTask) {}
+    ~FireEscape() override {
+        gMcSaveData[0].state.sceneEvent = 0;
+        gGameSession->location = {};
+    }
+};
+
+TEST_F(FireEscape, LeadsToTheBridgeAsItStands) {
+    constexpr u16 BRIDGE = 14, LANDING_PAD = 16;
+    gameFlagSetNibble(FLAG_BRIDGE, 2);
+    EXPECT_EQ(tryDoor(BRIDGE), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
+    gameFlagSetNibble(FLAG_BRIDGE, 3);
+    EXPECT_EQ(tryDoor(BRIDGE), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
+    EXPECT_EQ(tryDoor(LANDING_PAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
+}
+
+TEST_F(FireEscape, TellsOfTheBombOnce) {
+    gameFlagSetNibble(FLAG_CALLS_HEARD, 2);
+    gameFlagSetNibble(FLAG_CALL, 5);
+    tell(ROOM_MESSAGE_COMMAND, COMMAND_BOMB);
+    EXPECT_EQ(read(), "Caption 3");
+    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 6);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_CALLS_HEARD), 0);
+    capAbortPlayback();
+    step(20);
+    gameFlagSetNibble(FLAG_CALLS_HEARD, 2);
+    tell(ROOM_MESSAGE_COMMAND, COMMAND_BOMB);
+    EXPECT_EQ(read(), "Caption 3");
+    EXPECT_EQ(gameFlagGetNibble(FLAG_CALLS_HEARD), 2);
+    capAbortPlayback();
+    step(20);
+    tell(ROOM_MESSAGE_COMMAND, COMMAND_GATE);
+    EXPECT_EQ(read(), "Caption 1") << "nobody bars the way";
+}
+
+/// The night is started, mixed and stopped by the views that she comes through.
+TEST_F(FireEscape, IsTheLouderTheFurtherOut) {
+    const auto look = [this](u8 view) {
+        gGameSession->location.view = view;
+        step();
+        return std::ranges::count(soundsStarted, NIGHT);
+    };
+    gMcSaveData[0].state.sceneEvent = 5;
+    EXPECT_EQ(look(6), 0);
+    EXPECT_EQ(look(5), 1);
+    EXPECT_EQ(look(3), 0) << "it goes on, only louder";
+    EXPECT_EQ(gMcSaveData[0].state.sceneEvent, 5);
+    look(8);
+    EXPECT_EQ(gMcSaveData[0].state.sceneEvent, 7) << "the music begins";
+    EXPECT_EQ(look(6), 0);
+    EXPECT_EQ(look(2), 1) << "it had stopped";
+}
+
+// --- On our own disc
+
+class FireEscapePlayed : public PlayerTest {
+protected:
+    FireEscapePlayed() {
+        startProgram();
+        newGame("1,15,6,1,1,1");
+    }
+};
+
+TEST_F(FireEscapePlayed, TheTelephoneAnswersAtTheSecondTry) {
+    const auto call = [this] {
+        ASSERT_TRUE(goTo(-3103, 1900) && turnTo(0));
+        press(PAD_CROSS);
+        ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
+    };
+    call();
+    EXPECT_EQ(gameFlagGetNibble(FLAG_TRIED), 1);
+    EXPECT_EQ(gGameSession->location.view, 6);
+    ASSERT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+    call();
+    EXPECT_EQ(gGameSession->location.view, 9);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 80)) << "she saves";
+    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.view == 6; }));
+}
+
+TEST_F(FireEscapePlayed, AStrangerBarsTheWay) {
+    constexpr s32 PLACE = 5, GATE = 1;
+    const auto isPlaceOn = [] {
+        return gMeridaneFireEscapeCollisionRoomResources[0].actionTriggers[PLACE].flags &
+               WORLD_COLLISION_TRIGGER_ENABLED;
+    };
+    ASSERT_TRUE(goTo(0, 1350) && goTo(2400, 1350));
+    EXPECT_FALSE(goTo(3900, 1350));
+    EXPECT_TRUE(isPlaceOn());
+    crossing[0] = 1800;
+    crossing[1] = 1350;
+    EXPECT_TRUE(shootAll());
+    hold(0, 300);
+    EXPECT_FALSE(isPlaceOn());
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
+    EXPECT_TRUE(goTo(3800, 1350));
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_COMMAND, GATE, 0);
+    EXPECT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
+}
+
+} // namespace

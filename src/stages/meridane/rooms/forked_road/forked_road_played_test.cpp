@@ -1,0 +1,111 @@
+// The forked road as it is played: the escalator up to the observatory and down again, and who waits for her.
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_place.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/reader_fixture.h"
+#include "main/memory/gameflags.h"
+#include "stages/meridane/rooms/forked_road/forked_road.h"
+
+namespace {
+
+enum Area : u8 { FOUNTAIN = 8, FORKED_ROAD = 9, OBSERVATORY = 10 };
+constexpr s32 FLAG_STORY = 0, FLAG_ROUTE = 1, FLAG_LOCKS = 9, FLAG_WENT = 19, FLAG_AMBUSH = 204;
+constexpr s32 EAST = 1024, WEST = 3072;
+
+class ForkedRoadPlayed : public Reader<PlayerTest> {
+protected:
+    ForkedRoadPlayed() {
+        startProgram();
+        newGame("1,9,1,1,1,1");
+    }
+
+    static auto isIn(u8 area) {
+        return [area] { return gGameSession->location.area == area && mayWalk(); };
+    }
+    static bool isOnRide() { return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN; }
+    void stepOn() {
+        ASSERT_TRUE(goTo(-1400, -1500));
+        ASSERT_TRUE(goTo(-900, -3000));
+        ASSERT_TRUE(turnTo(EAST));
+        press(PAD_CROSS);
+    }
+    static void expectFreedom() {
+        EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_RUNNING);
+        EXPECT_FALSE(gGameSession->hideHud);
+    }
+};
+
+TEST_F(ForkedRoadPlayed, AnEscalatorCarriesHerUpAndDown) {
+    gameFlagSetNibble(FLAG_ROUTE, 2);
+    gameFlagSetNibble(FLAG_LOCKS, 1);
+    stepOn();
+    ASSERT_TRUE(holdUntil(0, [] { return gCdCmdQueue.movieFrame == 60 && gCdCmdQueue.movieReady; }));
+    hold(0);
+    EXPECT_GT(playerStatusCoordMtx()->t[0], 1000) << "she rides on it";
+    EXPECT_LT(playerStatusCoordMtx()->t[1], -300);
+    EXPECT_TRUE(isOnRide());
+    ASSERT_TRUE(holdUntil(0, isIn(OBSERVATORY), 1500));
+    EXPECT_EQ(gGameSession->location.warp, 4);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_ROUTE), 3);
+    expectFreedom();
+
+    for (const bool skipped : {false, true}) {
+        SCOPED_TRACE(skipped);
+        enter({.view = 1, .roomState = 1, .area = 7, .stage = 1, .warp = 1, .variant = 1});
+        forked_road::forgetRide();
+        enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = 1, .warp = 2, .variant = 1});
+        EXPECT_TRUE(holdUntil(0, isOnRide));
+        EXPECT_TRUE(holdUntil(skipped ? u16{PAD_START} : u16{0}, mayWalk, 1500));
+        EXPECT_NEAR(place()[0], -400, 150);
+        EXPECT_EQ(gMcSaveData[0].state.location.view, 5);
+        expectFreedom();
+    }
+    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = 1, .warp = 2, .variant = 1});
+    EXPECT_FALSE(holdUntil(0, isOnRide, 60)) << "the next time she is there at once";
+    EXPECT_TRUE(mayWalk());
+    EXPECT_EQ(gMcSaveData[0].state.location.view, 5);
+}
+
+/// Start on the escalator, and she is there.
+TEST_F(ForkedRoadPlayed, SheMayCutTheRideShort) {
+    gameFlagSetNibble(FLAG_ROUTE, 2);
+    stepOn();
+    ASSERT_TRUE(holdUntil(0, [] { return gCdCmdQueue.movieFrame == 10 && gCdCmdQueue.movieReady; }));
+    s32 frames = 0;
+    ASSERT_TRUE(holdUntil(PAD_START, [&] { return frames++, gGameSession->location.area == OBSERVATORY; }));
+    EXPECT_LT(frames, 120);
+    EXPECT_TRUE(pressUntil(PAD_START, isIn(OBSERVATORY)));
+}
+
+/// A text tells her that the way is open; she reads it before she is gone.
+TEST_F(ForkedRoadPlayed, TheShutterToTheFountainIsUp) {
+    gameFlagSetNibble(FLAG_STORY, 3);
+    ASSERT_TRUE(goTo(-4150, 0));
+    ASSERT_TRUE(turnTo(WEST));
+    press(PAD_CROSS);
+    ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
+    hold(0, 60);
+    EXPECT_EQ(gGameSession->location.area, FORKED_ROAD);
+    EXPECT_TRUE(capIsBusy());
+    EXPECT_TRUE(goOnUntil(isIn(FOUNTAIN)));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_WENT), 1);
+}
+
+TEST_F(ForkedRoadPlayed, CaterpillarsLeapIn) {
+    gameFlagSetNibble(FLAG_STORY, 5);
+    gameFlagSetNibble(FLAG_LOCKS, 3);
+    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = 1, .warp = 1, .variant = 8});
+    ASSERT_TRUE(holdUntil(0, mayWalk));
+    EXPECT_FALSE(sceneIsBattleActive());
+    goTo(-2000, 0);
+    ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_AMBUSH), 1);
+    hold(0, 120);
+    EXPECT_EQ(enemies().size(), 4u);
+    for (const Enemy* const worm : enemies()) {
+        EXPECT_FALSE(worm->task->extra.tmd->flags & TMD_HIDDEN);
+    }
+}
+
+} // namespace

@@ -1,0 +1,34 @@
+// What the landing pad, its effects and Ostrane, who fights there, know of each other.
+// His models are in stages/meridane/actors/ostrane_models.h.
+#pragma once
+
+#include "gameplay/models/coord.h"
+#include "gameplay/scripts/pad_script.h"
+#include "main/tasks/task_types.h"
+
+/// What the room's scenes tell Ostrane, whose placement is 0. He answers ACTOR_MESSAGE_IS_PRESENT with 0 once
+/// he is beaten.
+constexpr s32 OSTRANE_MESSAGE_ACTIVATE = 2007;
+enum OstraneActivation : s32 { OSTRANE_APPEARS = 0, OSTRANE_FIGHTS = 1, OSTRANE_IS_OVER = 2 };
+
+/// His table; the first row is his body's.
+extern TaskDesc gHelicopterLandingPadOstraneTaskDescriptors[];
+
+/// The state of EFFECT_HELIPAD_TRANSFORMER_SPARKS, which a broken transformer sets.
+enum CableSparks : s32 { CABLE_SPARKS = 0, CABLE_SPARKS_BURSTS_ONLY = 1, CABLE_SPARKS_RELEASE = 2 };
+/// The state of EFFECT_05F, the flare of the source that has been shot.
+enum SourceFlare : s32 {
+    SOURCE_FLARE_FLICKERING = 0,
+    SOURCE_FLARE_RAW_COLOR = 1,
+    SOURCE_FLARE_EMBERS = 2,
+    SOURCE_FLARE_RELEASE = 3,
+};
+/// The argument of EFFECT_MERIDANE_HELIPAD_EMBER.
+enum EmberKind : s32 { EMBER_DRIFTS = 0, EMBER_FLICKERS = 1, EMBER_RISES = 2 };
+
+/// A spark that leaps down from a joint of a broken cable, for this frame.
+void meridaneHelicopterLandingPadDrawLowerSparkLine(GfxCoord* joint);
+
+/// The pad shakes when his last blow kills her.
+extern PadScriptCmd gMeridaneHelicopterLandingPadLethalStrikeVibrationCommands[2];
+extern PadScriptVibrationSegment gMeridaneHelicopterLandingPadLethalStrikeVibrationSegment[1];

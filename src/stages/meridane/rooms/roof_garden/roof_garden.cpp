@@ -1,0 +1,168 @@
+// The roof garden above the sanctuary, where a radio has called her: somebody has left a bomb here, and
+// something hangs in the trees.
+#include "stages/meridane/rooms/roof_garden/roof_garden.h"
+
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/items/placed_objects.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/kit/views.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+constexpr u8 AREA_SANCTUARY = 12;
+constexpr u8 WARP_SCENE = 2;
+constexpr s32 CARD_KEY = 19;
+
+enum Flag : s32 {
+    FLAG_TELEPHONE = 3,
+    FLAG_ORSK_LEFT = 6,
+    FLAG_RADIO = 7,       // in the sanctuary
+    FLAG_OBJECTIVE = 162, // a packed byte
+    FLAG_AMBUSH = 203,
+    FLAG_STORY_DIALOGUE = 341,
+};
+constexpr s32 RADIO_SILENT = 0, RADIO_MISSED = 2;
+enum Ambush : s32 { AMBUSH_FAR, AMBUSH_IS_NEAR, AMBUSH_SPRUNG };
+
+constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x510D0003}};
+
+// --- The bomb hums, louder where she sees it from near by
+
+s32 _gMeridaneRoofGardenRequestedAmbiencePercent;
+
+s32 _percentHeard(u8 view) {
+    return view == 5 ? 30 : view == 7 ? 100 : 0;
+}
+
+void _hum() {
+    constexpr s32 SOUND_HUM = 0x510D0005, SILENCE = 127, FADE_FRAMES = 30;
+    s32& heard = _gMeridaneRoofGardenRequestedAmbiencePercent;
+    const s32 percent = _percentHeard(gGameSession->location.view);
+    const s32 attenuation = (100 - percent) * SILENCE / 100;
+    if (percent == heard) {
+        return;
+    }
+    if (percent == 0) {
+        sndEvtRequestScriptStop(SOUND_HUM, FADE_FRAMES);
+    } else if (heard == 0) {
+        sndEvtRequestScriptStart(SOUND_HUM, 0, attenuation);
+    } else {
+        sndEvtRequestScriptMix(SOUND_HUM, 0, attenuation);
+    }
+    heard = percent;
+}
+
+// --- The story
+
+void _arrive() {
+    constexpr GameLocationKey SANCTUARY = {.area = AREA_SANCTUARY, .stage = 1};
+    constexpr s32 NOBODY = 3; // a variant
+    roof_garden::playArrival();
+    gameFlagSetNibble(FLAG_ORSK_LEFT, 1);
+    areaSetPlacementVariant(&SANCTUARY, NOBODY, 1);
+}
+
+void _start(Task*) {
+    constexpr s8 EVENT_SANCTUARY = 6, EVENT_AFTERWARDS = 5;
+    s8& event = gMcSaveData[0].state.sceneEvent;
+    if (event == EVENT_SANCTUARY) {
+        event = EVENT_AFTERWARDS;
+    }
+    _gMeridaneRoofGardenRequestedAmbiencePercent = 0;
+}
+
+void _update(Task*) {
+    if (!gameFlagGetNibble(FLAG_ORSK_LEFT) && gGameSession->location.warp == WARP_SCENE) {
+        _arrive();
+    }
+    _hum();
+}
+
+// --- Messages
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    if (request.areaId == AREA_SANCTUARY && !request.queryOnly &&
+        gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
+        gameFlagSetNibble(FLAG_RADIO, RADIO_MISSED);
+        areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_TAKEN);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+/// Two places, one behind the other.
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_NEAR = 1, ACTION_UNDER = 2;
+    const u8 variant = gGameSession->location.variant;
+    const s32 ambush = gameFlagGetNibble(FLAG_AMBUSH);
+    if (variant != 1 && variant != 7) {
+        return 1;
+    }
+    if (action.actionId == ACTION_NEAR && ambush == AMBUSH_FAR) {
+        gameFlagSetNibble(FLAG_AMBUSH, AMBUSH_IS_NEAR);
+    } else if (action.actionId == ACTION_UNDER && ambush == AMBUSH_IS_NEAR) {
+        roof_garden::playAmbush();
+        gameFlagSetNibble(FLAG_AMBUSH, AMBUSH_SPRUNG);
+    }
+    return 1;
+}
+
+/// Afterwards there is more to tell by telephone.
+void _lookAtBomb() {
+    constexpr s32 CAPTION_BOMB = 4, DIALOGUE = 6, OBJECTIVE = 7;
+    if (gameFlagGetNibble(FLAG_STORY_DIALOGUE) < DIALOGUE) {
+        gameFlagSetNibble(FLAG_TELEPHONE, 0);
+        gameFlagSetNibble(FLAG_STORY_DIALOGUE, DIALOGUE);
+    }
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
+    captionPlay(CAPTION_BOMB, CAP_PLAYBACK_IN_PLACE);
+    if (!capIsBusy()) {
+        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING; // nobody else would let them go on
+    }
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE);
+}
+
+s32 _handleRoomCommand(s32 command) {
+    constexpr s32 COMMAND_CARD_KEY = 2, COMMAND_BOMB = 4;
+    constexpr s32 CAPTION_TAKE = 5, CAPTION_NOTHING_LEFT = 2;
+    if (command == COMMAND_BOMB) {
+        _lookAtBomb();
+    } else if (command == COMMAND_CARD_KEY) {
+        if (areaGetCurrentObjectState(CARD_KEY) < AREA_OBJECT_TAKEN) {
+            capRunCommandWithTransition(CAPTION_TAKE);
+        } else {
+            capStartSequenceSlot(CAPTION_NOTHING_LEFT, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
+        }
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoofGarden = {.messages = _gMessages, .start = _start, .update = _update};
+
+} // namespace
+
+void meridaneRoofGardenRoomTask(Task* task) {
+    roomRun(task, _gRoofGarden);
+}
+
+/// The card key, where it can be seen.
+void meridaneRoofGardenPickupModelTask(Task* task) {
+    constexpr ViewSet SHOWN = viewSet(5, 6, 7);
+    showThing(task, isViewIn(SHOWN) && !isThingTaken(task));
+}

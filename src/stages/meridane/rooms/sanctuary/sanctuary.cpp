@@ -1,0 +1,156 @@
+// The sanctuary between promenade and roof garden: Ostrane strikes Orsk down here, who then lies in her way.
+// This file has the room's rules; the others beside it show what happens.
+#include "stages/meridane/rooms/sanctuary/sanctuary.h"
+
+#include "gameplay/areas/area.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scenes/scene.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/views.h"
+#include "shared/actor/messages.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+using namespace sanctuary;
+
+enum Area : u16 { AREA_PROMENADE = 11 };
+constexpr u8 WARP_FIRST_VISIT = 3;
+
+enum Flag : s32 {
+    FLAG_ROUTE = 1,
+    FLAG_BRIDGE = 2,
+    FLAG_TELEPHONE = 3,
+    FLAG_ORSK_LEFT = 6,
+    FLAG_RADIO = 7,
+    FLAG_RIDE_SEEN = 37,
+    FLAG_OBJECTIVE = 162, // a packed byte
+    FLAG_STORY_DIALOGUE = 341,
+};
+enum Bridge : s32 { BRIDGE_CLOSED = 0, BRIDGE_IS_NEXT = 2 }; // the second once she has met Orsk here
+enum Radio : s32 { RADIO_SILENT = 0, RADIO_HEARD = 1, RADIO_MISSED = 2 };
+
+enum Thing : s32 { CARD_KEY = 19, RED_KEY = 28 };
+
+// --- Who lies here, lies in her way
+
+WorldCollisionGrid _gMeridaneSanctuaryBlockerCollisionGrid;
+ROOM_TABLE("meridane_sanctuary", _gMeridaneSanctuaryBlockerCollisionGrid);
+CY_COLLISION("meridane_sanctuary_collision_04D2C", _gMeridaneSanctuaryBlockerCollisionGrid);
+
+void _placeBlocker() {
+    constexpr s32 FACES = 4;
+    constexpr s16 SURFACE = 1;
+    constexpr SVECTOR ROUND_ORSK = {200, 0, 380, 0}, OUT_OF_THE_WAY = {3000, 0, 0, 0};
+    const bool isThere = !gameFlagGetNibble(FLAG_ORSK_LEFT);
+    if (gridPatchApplyBox(_gMeridaneSanctuaryBlockerCollisionGrid, isThere ? ROUND_ORSK : OUT_OF_THE_WAY)) {
+        for (s32 face = 0; face != FACES; face++) {
+            gWorldCollisionActiveGrid->faces[face].surfaceClass = SURFACE;
+        }
+    }
+}
+
+void _start(Task*) {
+    if (gameFlagGetNibble(FLAG_ORSK_LEFT) != 1) {
+        sceneSetPlacedActorDrawMode(ORSK, ACTOR_DRAW_SHOW);
+        if (gameFlagGetNibble(FLAG_BRIDGE)) {
+            layDownOrsk();
+        }
+    }
+    _placeBlocker();
+}
+
+// --- The story
+
+/// Who comes back finds them where the story has left them.
+AreaApplyRec _gMeridaneSanctuaryArrivalAreaUpdates[11];
+ROOM_TABLE("meridane_sanctuary", _gMeridaneSanctuaryArrivalAreaUpdates);
+
+void _arrive() {
+    constexpr s8 EVENT = 6;
+    constexpr s32 ROUTE_IS_BEHIND_HER = 5, OBJECTIVE = 6, DIALOGUE = 5;
+    gameFlagSetNibble(FLAG_BRIDGE, BRIDGE_IS_NEXT);
+    playArrival();
+    areaApplySavedUpdates(_gMeridaneSanctuaryArrivalAreaUpdates);
+    gMcSaveData[0].state.sceneEvent = EVENT;
+    gameFlagSetNibble(FLAG_ROUTE, ROUTE_IS_BEHIND_HER);
+    gameFlagSetNibble(FLAG_RIDE_SEEN, 1);
+    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE);
+    gameFlagSetNibble(FLAG_TELEPHONE, 0);
+    gameFlagSetNibble(FLAG_STORY_DIALOGUE, DIALOGUE);
+}
+
+/// Places round the red key, where nothing is left to be said or done once she has it.
+void _leaveKeyAlone() {
+    constexpr u8 ROWS[] = {6, 9, 10, 11, 12, 13, 14, 15, 16};
+    WorldCollisionTrigger* const actions = gMeridaneSanctuaryRoomCollisionResources[0].actionTriggers;
+    for (const u8 row : ROWS) {
+        actions[row].flags &= static_cast<u8>(~WORLD_COLLISION_TRIGGER_ENABLED);
+    }
+}
+
+void _update(Task*) {
+    if (gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_CLOSED && gGameSession->location.warp == WARP_FIRST_VISIT) {
+        _arrive();
+    }
+    if (areaGetCurrentObjectState(RED_KEY) == AREA_OBJECT_TAKEN) {
+        _leaveKeyAlone();
+    }
+}
+
+// --- Messages
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    if (request.areaId == AREA_PROMENADE && !request.queryOnly) {
+        if (gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
+            gameFlagSetNibble(FLAG_RADIO, RADIO_MISSED);
+            areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_TAKEN);
+        }
+        reply.roomState = gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_CLOSED ? 1 : 2;
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_RADIO = 1;
+    if (action.actionId == ACTION_RADIO && gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
+        gameFlagSetNibble(FLAG_RADIO, RADIO_HEARD);
+        startRadioCall();
+    }
+    return 0;
+}
+
+s32 _handleRoomCommand(s32 command) {
+    constexpr s32 COMMAND_ORSK = 0;
+    if (command == COMMAND_ORSK && !gameFlagGetNibble(FLAG_ORSK_LEFT)) {
+        playOrskBlocksHer();
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSanctuary = {.messages = _gMessages, .start = _start, .update = _update};
+
+} // namespace
+
+void meridaneSanctuaryRoomTask(Task* task) {
+    roomRun(task, _gSanctuary);
+}
+
+/// The red key, from where nothing stands before it.
+void meridaneSanctuaryItemVisibilityTask(Task* task) {
+    constexpr ViewSet HIDDEN = viewSet(11, 13);
+    showThing(task, !isViewIn(HIDDEN) && !isThingTaken(task));
+}

@@ -1,0 +1,41 @@
+// The gantry over the pod, as she sees it: the scene with the chains, its movie, and what follows.
+#include "contact_sheet/contact_sheet.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+constexpr s32 PICTURES = 48, COLUMNS = 6;
+
+class GantryShow : public PlayerTest {
+public:
+    std::vector<ContactPicture> pictures;
+
+    /// One every five seconds.
+    void play() {
+        constexpr s32 APART = 140;
+        constexpr u8 TUNNEL = 17;
+        startProgramWithBothDiscs();
+        newGame("4,9,7,1,4,1");
+        enter({.view = 1, .roomState = 1, .area = 23, .stage = 4, .warp = 1, .variant = 1});
+        while (pictures.size() != PICTURES && gMcSaveData[0].state.location.area != TUNNEL) {
+            hold(0, APART);
+            pictures.push_back(shown());
+        }
+    }
+
+private:
+    void TestBody() override {}
+};
+
+std::vector<ContactPicture> _play() {
+    GantryShow show;
+    show.play();
+    return show.pictures;
+}
+
+const ContactPage _gGantry("gantry", contactShotsOfRun(std::vector<std::string>(PICTURES, "gantry"), _play),
+                           COLUMNS);
+
+} // namespace

@@ -1,0 +1,93 @@
+// The fountain, the forked road and the promenade as they are played: water, rides, and who waits there.
+#include "contact_sheet/contact_sheet.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/scripts/script.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/disc/cdqueue.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+constexpr s32 FLAG_ROUTE = 1, FLAG_LOCKS = 9;
+
+class RoadsShow : public PlayerTest {
+public:
+    std::vector<ContactPicture> pictures;
+
+    void playFountain() {
+        startProgram();
+        newGame("1,8,7,1,5,1");
+        for (const auto& [x, z] : {std::pair{2600, -5100}, {4700, -5100}, {-600, -5100}}) {
+            goTo(x, z);
+            hold(0, 60);
+            look();
+        }
+    }
+    void playRides() {
+        startProgram();
+        newGame("1,9,1,1,1,1");
+        look();
+        gameFlagSetNibble(FLAG_ROUTE, 2);
+        goTo(-1400, -1500);
+        goTo(-900, -3000);
+        look();
+        turnTo(1024);
+        press(PAD_CROSS);
+        hold(0, 30);
+        look();
+        lookAt(30);
+        lookAt(100);
+        holdUntil(
+            0, [] { return gGameSession->location.area == 10 && mayWalk(); }, 1500);
+        enter({.view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 2, .variant = 1});
+        lookAt(25);
+        enter({.view = 1, .roomState = 1, .area = 11, .stage = 1, .warp = 4, .variant = 1});
+        lookAt(15);
+        lookAt(50);
+        holdUntil(0, mayWalk, 900);
+        look();
+    }
+    void playAmbush() {
+        startProgram();
+        newGame("1,9,1,1,1,1");
+        gameFlagSetNibble(FLAG_LOCKS, 3);
+        enter({.view = 1, .roomState = 2, .area = 9, .stage = 1, .warp = 1, .variant = 8});
+        holdUntil(0, mayWalk);
+        turnTo(1024);
+        holdUntil(PAD_UP, [] { return evsIsScriptRunning(); });
+        for (s32 i = 0; i != 4; i++) {
+            hold(0, 40);
+            look();
+        }
+    }
+
+private:
+    void TestBody() override {}
+    void look() { pictures.push_back(shown()); }
+    /// In this frame of a ride.
+    void lookAt(s32 frame) {
+        holdUntil(0, [frame] { return gCdCmdQueue.movieReady && gCdCmdQueue.movieFrame >= frame; });
+        hold(0);
+        look();
+    }
+};
+
+template <void (RoadsShow::*PLAY)()> std::vector<ContactPicture> _play() {
+    RoadsShow show;
+    (show.*PLAY)();
+    return show.pictures;
+}
+
+const ContactPage _gFountain("fountain", contactShotsOfRun({"the fountain", "from the west", "from the east"},
+                                                           _play<&RoadsShow::playFountain>));
+const ContactPage _gRides("rides",
+                          contactShotsOfRun({"the forked road", "before the escalator", "she steps on",
+                                             "she rides", "far up", "and down again",
+                                             "the lift to the promenade", "it comes down", "she is there"},
+                                            _play<&RoadsShow::playRides>));
+const ContactPage _gAmbush("caterpillars leap in",
+                           contactShotsOfRun({"she turns about", "they leap in", "leaves fall", "the fight"},
+                                             _play<&RoadsShow::playAmbush>));
+
+} // namespace

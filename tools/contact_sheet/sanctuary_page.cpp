@@ -1,0 +1,118 @@
+// The sanctuary and the roof garden as they are played, and the mosaic as it bursts.
+#include "contact_sheet/contact_sheet.h"
+#include "gameplay/scripts/script.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+
+namespace {
+
+class SanctuaryShow : public PlayerTest {
+public:
+    std::vector<ContactPicture> pictures;
+
+    void playScene() {
+        startProgram();
+        newGame("1,7,1,1,1,1");
+        enter({.view = 2, .roomState = 1, .area = 12, .stage = 1, .warp = 3, .variant = 1});
+        readOn(4);
+        for (s32 i = 0; i != 6; i++) {
+            hold(0, 22);
+            look();
+        }
+        readOn(6);
+        pressUntil(PAD_CROSS, [] { return mayWalk(); });
+        look();
+        goTo(-7300, -5000);
+        goTo(-8500, -5000);
+        turnTo(2048);
+        look();
+        hold(0, 20);
+        press(PAD_CROSS);
+        hold(0, 30);
+        look();
+    }
+
+    void playRoof() {
+        startProgram();
+        newGame("1,7,1,1,1,1");
+        gameFlagSetNibble(2, 2);
+        enter({.view = 3, .roomState = 1, .area = 12, .stage = 1, .warp = 2, .variant = 2});
+        goTo(-5600, -7300);
+        readOn(3);
+        holdUntil(0, [] { return gGameSession->location.area == 13 && evsIsScriptRunning(); });
+        hold(0, 60);
+        look();
+        hold(0, 60);
+        readOn(7);
+        pressUntil(PAD_CROSS, [] { return mayWalk(); });
+        look();
+        goTo(-5500, -4300);
+        turnTo(700);
+        press(PAD_CROSS);
+        hold(0, 40);
+        look();
+        pressUntil(PAD_CROSS, [] { return mayWalk(); });
+        goTo(-5900, -5200);
+        goTo(-5900, -6500);
+        for (s32 i = 0; i != 4; i++) {
+            look();
+            hold(0, 22);
+        }
+    }
+
+    /// From the wall on.
+    void burstMosaic() {
+        startProgram();
+        newGame("1,12,16,1,1,2");
+        gMcSaveData[0].state.location.view = 16;
+        hold(0, 40);
+        look();
+        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM_EFFECT), MOSAIC_MESSAGE_START, 0, 0);
+        for (const s32 frames : {3, 9, 12, 15, 20, 20, 20}) {
+            hold(0, frames);
+            look();
+        }
+    }
+
+private:
+    void TestBody() override {}
+    void look() { pictures.push_back(shown()); }
+    /// From text to text.
+    void readOn(s32 texts) {
+        for (s32 i = 0; i != texts; i++) {
+            hold(0, 40);
+            look();
+            press(PAD_CROSS);
+            press(PAD_CROSS);
+        }
+    }
+};
+
+template <void (SanctuaryShow::*PLAY)()> std::vector<ContactPicture> _play() {
+    SanctuaryShow show;
+    (show.*PLAY)();
+    return show.pictures;
+}
+
+const ContactPage _gSanctuary(
+    "sanctuary",
+    contactShotsOfRun({"get back", "it isn't one of them", "Orsk", "another time", "the mosaic", "it bursts",
+                       "it flies", "the gallery", "from aside", "afterwards", "don't pull", "what was that",
+                       "armour", "where to", "up", "can you walk", "he stays", "the shrine", "a red key"},
+                      _play<&SanctuaryShow::playScene>));
+const ContactPage _gRoof("roof garden",
+                         contactShotsOfRun({"a radio", "where are you", "right above", "she climbs up",
+                                            "a soldier", "they are gone", "what is it", "a bomb",
+                                            "nobody answers", "get out", "the trees", "alone", "it hums",
+                                            "under the pergola", "they drop", "and land", "a fight"},
+                                           _play<&SanctuaryShow::playRoof>));
+const ContactPage _gMosaic("mosaic", contactShotsOfRun({"whole", "it cracks", "it bursts", "pieces fly",
+                                                        "they fall", "they break", "shards", "dust"},
+                                                       _play<&SanctuaryShow::burstMosaic>));
+
+} // namespace

@@ -1,0 +1,314 @@
+// The motel's balcony by night: a walkway that turns along the house, high above the yard in which the burner
+// stands. What it breaks is in the pictures of the fight only as long as it is whole.
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/effect_art.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/room_plan.h"
+#include "gameplay/areas/room.h"
+#include "rooms/saltreach_motel_balcony/balcony_effects.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numeric>
+
+namespace {
+
+constexpr u8 AREA_PARKING_LOT = 15, AREA_ROOM_5 = 28, AREA_ROOM_6 = 30, AREA_LOFT = 31;
+constexpr PlanStates BEFORE = inStates(1);
+
+// --- The place. The game counts on all of it.
+
+constexpr float WEST = -7100, WALKWAY_EAST = -5200, EAST = 600, HOUSE = 9200, NORTH = 11100, SOUTH = -9000;
+constexpr float WALKWAY_SOUTH = -5100, PASSAGE_WEST = -13000, PASSAGE_SOUTH = 900, PASSAGE_NORTH = 3100;
+constexpr float FLOOR = 3200, YARD = -3200; // the one as the game has it, the other below it
+constexpr float DOORWAY = -7400, DOORWAY_SOUTH = 3785, DOORWAY_NORTH = 4835; // out of which she comes
+constexpr s16 GROUND_CLASS = 4;
+
+constexpr Finish BOARDS = {
+    .pattern = Pattern::PLANKS, .color = color(112, 80, 54), .other = color(64, 44, 30), .size = 260};
+constexpr Finish PLASTER = {
+    .pattern = Pattern::PANELS, .color = color(142, 112, 84), .other = color(96, 74, 56), .size = 1100};
+constexpr Finish SAND = {
+    .pattern = Pattern::TILES, .color = color(96, 80, 62), .other = color(78, 64, 50), .size = 900};
+constexpr Finish RAILING = {
+    .pattern = Pattern::PLANKS, .color = color(148, 104, 66), .other = color(70, 48, 32), .size = 130};
+constexpr Finish WINDOW = {.pattern = Pattern::GLOW, .color = color(214, 156, 84)};
+
+// --- What the burner breaks: a piece of the railing for each section, by the batches of the fight's pictures
+
+enum FightPicture : u8 { ABOVE_YARD = 9, FROM_CORNER = 10, ALONG_WALKWAY = 14 };
+
+struct Section {
+    PlanPoint from, to;
+    u8 aboveYard, fromCorner, alongWalkway; // 0 where it isn't seen
+};
+constexpr Section _gSections[] = {
+    {{-7000, 9300}, {-5300, 9300}, 6, 1, 0},   // 0, where it slams her down
+    {{-5200, -2400}, {-5200, -600}, 13, 8, 0}, // 1, where it throws her
+    {{-9000, 3050}, {-7200, 3050}, 11, 0, 5},  // 2, which burns
+    {{-2000, HOUSE}, {0, HOUSE}, 4, 2, 0},     // 3 to 8, under its hand
+    {{-5100, HOUSE}, {-2000, HOUSE}, 5, 3, 0}, {{-5200, 6000}, {-5200, 9000}, 7, 4, 4},
+    {{-5200, 3000}, {-5200, 6000}, 9, 5, 3},   {{-5200, 0}, {-5200, 3000}, 10, 6, 2},
+    {{-5200, -5000}, {-5200, -2500}, 0, 7, 1},
+};
+
+void _addRailing(RoomPlan& room, const Section& section, const PropStyle& style) {
+    constexpr float HEIGHT = 820, THICK = 70;
+    PropStyle where = style;
+    where.blocks = false;
+    const float width = std::max(section.to.x - section.from.x, THICK),
+                depth = std::max(section.to.z - section.from.z, THICK);
+    room.props.push_back(block((section.from.x + section.to.x) / 2, (section.from.z + section.to.z) / 2,
+                               width, depth, HEIGHT, RAILING, where));
+}
+
+void _addRailings(RoomPlan& room) {
+    for (const Section& section : _gSections) {
+        _addRailing(room, section, {.states = BEFORE});
+        const std::pair<u8, u8> covers[] = {{ABOVE_YARD, section.aboveYard},
+                                            {FROM_CORNER, section.fromCorner},
+                                            {ALONG_WALKWAY, section.alongWalkway}};
+        for (const auto& [view, batch] : covers) {
+            if (batch) {
+                _addRailing(room, section, {.coverIn = view, .batch = batch});
+            }
+        }
+    }
+}
+
+void _addHouse(RoomPlan& room) {
+    for (const float z : {-2600.0f, -300.0f, 6900.0f}) {
+        room.props.push_back(block(WEST + 20, z, 60, 900, 1000, WINDOW, {.above = 900, .blocks = false}));
+    }
+    for (const float x : {-5200.0f, -700.0f}) {
+        room.props.push_back(block(x, NORTH - 20, 900, 60, 1000, WINDOW, {.above = 900, .blocks = false}));
+    }
+}
+
+// --- Its pictures: those of the fight look at her past the burner's side, or over the yard at both
+
+void _addViews(RoomPlan& room) {
+    const auto add = [&room](u8 number, Point from, Point at, s32 zoom = 190, u8 state = 2) {
+        // Told as the game has them
+        from.y += FLOOR;
+        at.y += FLOOR;
+        room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom, .state = state});
+    };
+    constexpr Point CORNER = {-6900, -6500, 10900}, OVER_CORNER = {-3300, -3700, 7400};
+    constexpr Point SOUTH_END = {-6950, -6200, -1500}, OVER_NORTH = {-4400, -3900, 6300};
+    constexpr Point MIDDLE = {-6950, -6200, 5200}, OVER_SOUTH = {-4400, -3900, -2400};
+    add(4, CORNER, OVER_CORNER, 170, 1);
+    add(5, SOUTH_END, OVER_NORTH, 170, 1);
+    add(6, MIDDLE, OVER_SOUTH, 170, 1);
+    add(FROM_CORNER, CORNER, OVER_CORNER, 170);
+    add(ABOVE_YARD, SOUTH_END, OVER_NORTH, 170);
+    add(ALONG_WALKWAY, MIDDLE, OVER_SOUTH, 170);
+    add(7, {-12600, -6000, 2900}, {-7600, -4000, 1900});
+    add(8, {-7300, -5900, 1100}, {-12000, -3500, 2300});
+    // Its holds
+    add(11, {-7600, -6100, 8400}, {-3500, -5000, 5500}, 230);
+    add(12, {-6900, -5200, 300}, {-2600, -5000, 5600});
+    add(20, {-3300, -5600, 9500}, {-6500, -3500, 10700});
+    add(23, {-5500, -5400, -4600}, {-6600, -3500, -700});
+    add(24, {-7400, -10500, 4600}, {-2500, -10200, 8600}, 230);
+    // Its scenes
+    add(16, {-6900, -5200, 8800}, {-6100, -3600, 0});
+    add(17, {-5600, -4700, -900}, {-6300, -4200, -8900});
+    add(18, {300, -900, -600}, {-3600, -3600, -9500}, 170);
+    add(19, {-6900, -1100, 4700}, {-4000, -3600, -4500}, 170);
+    add(21, {-4900, -700, -700}, {-3800, -1000, 2200});
+    add(22, {-5300, -4900, 1900}, {-7000, -3900, 4500});
+    add(29, {-6700, -4900, 1300}, {-2900, -3000, -5200}, 170);
+    add(36, {-6900, -4900, 8300}, {-1800, -4600, 4300}, 170);
+    add(37, {-6950, -5600, 900}, {-1700, -3900, 4700}, 170);
+    add(39, {-4300, -900, -300}, {-6000, -2700, 2700});
+    std::vector<u8> fight(39);
+    std::iota(fight.begin(), fight.end(), u8{1});
+    fight[4 - 1] = FROM_CORNER;
+    fight[5 - 1] = ABOVE_YARD;
+    fight[6 - 1] = ALONG_WALKWAY;
+    room.viewMaps = {{}, fight, fight};
+    room.boundaries = {
+        {.from = {WEST, 7600}, .to = {WALKWAY_EAST, 7600}, .left = 4, .right = 5},
+        {.from = {WEST, 3155}, .to = {WALKWAY_EAST, 3155}, .left = 5, .right = 6},
+        {.from = {WEST + 100, PASSAGE_NORTH}, .to = {WEST + 100, PASSAGE_SOUTH}, .left = 6, .right = 7},
+        {.from = {-9900, PASSAGE_NORTH}, .to = {-9900, PASSAGE_SOUTH}, .left = 7, .right = 8},
+    };
+}
+
+RoomPlan _balcony() {
+    RoomPlan room = {.stage = 3, .area = 29};
+    room.outline = {{WEST, SOUTH},
+                    {WEST, PASSAGE_SOUTH},
+                    {PASSAGE_WEST, PASSAGE_SOUTH},
+                    {PASSAGE_WEST, PASSAGE_NORTH},
+                    {WEST, PASSAGE_NORTH},
+                    {WEST, DOORWAY_SOUTH},
+                    {DOORWAY, DOORWAY_SOUTH},
+                    {DOORWAY, DOORWAY_NORTH},
+                    {WEST, DOORWAY_NORTH},
+                    {WEST, NORTH},
+                    {EAST, NORTH},
+                    {EAST, SOUTH}};
+    room.level = FLOOR;
+    room.height = 0;
+    room.sky = Sky::DESERT_NIGHT;
+    room.floor = BOARDS;
+    room.walls = PLASTER;
+    room.unseenWalls = {10, 11};
+    room.banks = {
+        {{WALKWAY_EAST, SOUTH}, {EAST, HOUSE}, YARD, YARD, SAND, GROUND_CLASS},
+        {{WEST, SOUTH}, {WALKWAY_EAST, WALKWAY_SOUTH}, YARD, YARD, SAND, GROUND_CLASS},
+    };
+    room.doors = {
+        {.wall = 6, .at = 525, .entry = 1, .toArea = AREA_ROOM_6, .toEntry = 1, .view = 5},
+        {.wall = 8, .at = 3300, .entry = 2, .toArea = AREA_ROOM_5, .toEntry = 1, .view = 4},
+        {.wall = 9, .at = 4200, .entry = 3, .toArea = AREA_LOFT, .toEntry = 1, .view = 4},
+        {.wall = 2, .at = 1100, .entry = 4, .toArea = AREA_PARKING_LOT, .toEntry = 5, .view = 8},
+    };
+    room.ambient = {0.16f, 0.15f, 0.19f};
+    for (const PlanPoint at : {PlanPoint{-6700, 5600}, {-6700, -3200}, {-3100, 10800}, {-10200, 2900}}) {
+        room.lamps.push_back({.x = at.x,
+                              .z = at.z,
+                              .above = 1700,
+                              .color = color(255, 190, 120),
+                              .power = 1.1f,
+                              .inner = 1500,
+                              .outer = 8000,
+                              .radius = 70});
+    }
+    // The fire's
+    room.lamps.push_back({.x = -2600,
+                          .z = 2400,
+                          .above = 2000,
+                          .color = color(255, 120, 50),
+                          .power = 1.2f,
+                          .inner = 3000,
+                          .outer = 14000,
+                          .radius = 0,
+                          .states = inStates(2)});
+    _addHouse(room);
+    _addRailings(room);
+    _addViews(room);
+    const auto say = [&room](size_t command, std::string_view text) {
+        room.captions.resize(std::max(room.captions.size(), command + 1));
+        room.captions[command].texts = {{.text = std::string(text), .speaker = CAPTION_KESRA}};
+    };
+    say(2, "The loft is locked.");
+    say(3, "Room 6. It is locked.");
+    say(4, "Room 5 is locked.");
+    say(5, "The lobby's key fits.");
+    say(6, "Number 6: this is mine.");
+    say(7, "The lobby's key fits here, too.");
+    return room;
+}
+const RoomContent _gBalcony(_balcony);
+
+// --- What flies and burns, on the room's two pages of effects
+
+using Tint = u16 (*)(s32 level); // of 15
+
+u16 _fire(s32 level) {
+    constexpr s32 TRANSLUCENT = 0x8000;
+    const s32 red = std::min(31, 6 + level * 2), green = std::max(0, level * 2 - 5),
+              blue = std::max(0, level * 2 - 20);
+    return static_cast<u16>(TRANSLUCENT | red | green << 5 | blue << 10);
+}
+template <s32 SHARE> u16 _smoke(s32 level) {
+    constexpr s32 TRANSLUCENT = 0x8000;
+    const s32 grey = level * SHARE / 10;
+    return static_cast<u16>(TRANSLUCENT | grey | grey << 5 | grey << 10);
+}
+u16 _wood(s32 level) {
+    return static_cast<u16>((2 + level) | (1 + level * 2 / 3) << 5 | (1 + level / 3) << 10);
+}
+
+void _addFire(DiscBuilder& discs) {
+    using namespace saltreach_motel_balcony;
+    constexpr DiscPlace FILE = {.archive = 3, .folder = 2901, .file = 0};
+    TexelPage first, second;
+    paintCells(first, DEBRIS_CELLS[0], artChip);
+    paintCells(first, FLAME_CELLS, artFlame);
+    paintCells(second, DEBRIS_CELLS[1], artChip);
+    paintCells(second, DEBRIS_CELLS[2], artChip);
+    paintCells(second, SPARK_CELLS, artSpark);
+    paintCells(second, PUFF_CELLS, artPuff);
+    // The room's lamps lie above them.
+    constexpr u16 BELOW_LAMPS = 40, ROWS = 54, END = 256;
+    for (u16 row = BELOW_LAMPS; row != END; row += ROWS) {
+        discs.addChunk(FILE, first.rowsChunk(static_cast<u16>(FLAME_CELLS.page), 0, row, ROWS));
+    }
+    discs.addChunk(FILE, second.chunk(PUFF_CELLS.page, 0));
+
+    const auto color = [&discs, FILE](s32 palette, s32 count, Tint tint) {
+        std::array<u16, 16> colors = {};
+        for (s32 level = 1; level != 16; level++) {
+            colors[static_cast<size_t>(level)] = tint(level);
+        }
+        for (s32 i = 0; i != count; i++) {
+            discs.addChunk(FILE, clutChunk(static_cast<u16>(palette + i), colors));
+        }
+    };
+    color(FLAME_PALETTE, FLAME_CELLS.count, _fire);
+    color(DEBRIS_PALETTE, std::size(DEBRIS_CELLS), _wood);
+    color(SPARK_PALETTE, 1, _fire);
+    color(puffPalette(0, 0), PUFF_CELLS.count, _smoke<8>);
+    color(puffPalette(1, 0), PUFF_CELLS.count, _smoke<6>);
+    color(puffPalette(2, 0), PUFF_CELLS.count, _smoke<4>);
+}
+const DiscContent _gFire(_addFire);
+
+// --- The burner's fingers, as one sees them from within its fist: two pieces of a page with a byte a texel
+
+struct Finger {
+    float fromX, fromY, toX, toY, thick; // on the screen, from its middle
+};
+constexpr Finger _gFingers[] = {
+    {-150, 150, -74, 4, 34}, {-96, 160, -12, 44, 32}, {-20, 170, 66, 82, 30}, {60, 180, 138, 108, 26}};
+
+/// Of 15 levels; 0 beside them.
+u8 _fingerAt(float x, float y) {
+    for (const Finger& finger : _gFingers) {
+        const float wayX = finger.toX - finger.fromX, wayY = finger.toY - finger.fromY;
+        const float along =
+            std::clamp(((x - finger.fromX) * wayX + (y - finger.fromY) * wayY) / (wayX * wayX + wayY * wayY),
+                       0.0f, 1.0f);
+        const float aside =
+            std::hypot(x - finger.fromX - along * wayX, y - finger.fromY - along * wayY) / finger.thick;
+        if (aside < 1) {
+            const float crease = std::abs(along - 0.62f) < 0.02f ? 0.5f : 1.0f;
+            return static_cast<u8>(1 + 13 * std::sqrt(1 - aside * aside) * crease);
+        }
+    }
+    return 0;
+}
+
+void _addFingers(DiscBuilder& discs) {
+    constexpr DiscPlace FILE = {.archive = 3, .folder = 2901, .file = 0};
+    constexpr u16 X = 896, WORDS = 128, ROWS = 256, PALETTE_Y = 255;
+    constexpr struct {
+        s32 u, v, width, height, x, y;
+    } PIECES[] = {{104, 184, 152, 65, 8, 56}, {88, 0, 168, 184, -160, -64}};
+    std::vector<u16> words(size_t{WORDS} * ROWS);
+    for (const auto& piece : PIECES) {
+        for (s32 y = 0; y != piece.height; y++) {
+            for (s32 x = 0; x != piece.width; x++) {
+                const s32 u = piece.u + x,
+                          level = _fingerAt(static_cast<float>(piece.x + x), static_cast<float>(piece.y + y));
+                words[static_cast<size_t>((piece.v + y) * WORDS + u / 2)] |=
+                    static_cast<u16>(level << u % 2 * 8);
+            }
+        }
+    }
+    std::array<u16, 16> colors = {};
+    for (s32 level = 1; level != 16; level++) {
+        colors[static_cast<size_t>(level)] =
+            static_cast<u16>((1 + level * 5 / 4) | (1 + level * 3 / 4) << 5 | (1 + level / 2) << 10);
+    }
+    discs.addChunk(FILE, imageChunk(X, 0, WORDS, ROWS, words));
+    discs.addChunk(FILE, paletteChunk(0, PALETTE_Y, 16, 1, colors));
+}
+const DiscContent _gFingersPicture(_addFingers);
+
+} // namespace

@@ -1,0 +1,403 @@
+// The gantry over the pod: a grating between two walls of pipes, high under a dark ceiling, and the light of
+// the pod behind it. Nobody walks here: its views are those of two scenes.
+#include "discmake/content/content.h"
+#include "discmake/content/pictures/effect_art.h"
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_resources.h"
+#include "gameplay/effects/effect_cells.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr Finish GRATING = {.pattern = Pattern::GRATING,
+                            .color = color(92, 98, 104),
+                            .other = color(30, 34, 40),
+                            .size = 420,
+                            .gloss = 0.25f};
+constexpr Finish PLATES = {
+    .pattern = Pattern::PANELS, .color = color(78, 86, 94), .other = color(54, 60, 68), .size = 1500};
+constexpr Finish CEILING = {.color = color(34, 36, 42)};
+constexpr Finish PIPE = {.color = color(120, 96, 70), .gloss = 0.3f};
+constexpr Finish RAIL = {.color = color(168, 140, 52), .gloss = 0.2f};
+constexpr Finish POD = {.color = color(146, 152, 160), .gloss = 0.45f};
+constexpr Finish POD_LIGHT = {.pattern = Pattern::GLOW, .color = color(120, 206, 226)};
+
+constexpr float WEST = -3600, EAST = 12600, SOUTH = 500, NORTH = 7000;
+constexpr float POD_X = 8200, POD_Z = 6200;
+
+/// Named after the first cut that each one shows.
+const std::vector<PlanView> VIEWS = {
+    {.number = 1, .from = {5900, -1750, 2100}, .at = {8400, -1300, 3250}, .zoom = 235},
+    {.number = 2, .from = {6300, -1550, 2000}, .at = {8500, -1250, 3350}, .zoom = 235},
+    {.number = 3, .from = {8300, -1450, 2700}, .at = {6400, -1150, 3350}, .zoom = 250},
+    {.number = 6, .from = {9900, -1750, 900}, .at = {7900, -1200, 4300}, .zoom = 230},
+    {.number = 7, .from = {7200, -1350, 4000}, .at = {5400, -1100, 3350}, .zoom = 250},
+    {.number = 14, .from = {6600, -1650, 850}, .at = {7100, -950, 3200}, .zoom = 190},
+    {.number = 15, .from = {6300, -1600, 2000}, .at = {8500, -1050, 3500}, .zoom = 220},
+    {.number = 22, .from = {5000, -1800, 1700}, .at = {7500, -1050, 3800}, .zoom = 210},
+    {.number = 25, .from = {5300, -900, 1500}, .at = {7800, -1800, 3950}, .zoom = 180},
+    {.number = 26, .from = {5700, -1650, 900}, .at = {7600, -1000, 3250}, .zoom = 200},
+    {.number = 27, .from = {9000, -900, 1500}, .at = {6950, -1650, 3650}, .zoom = 190},
+    {.number = 28, .from = {10000, -1850, 1500}, .at = {7500, -700, 3200}, .zoom = 210},
+    {.number = 29, .from = {6500, -1500, 2300}, .at = {5000, -350, 3200}, .zoom = 240},
+    {.number = 33, .from = {5600, -1500, 1200}, .at = {7400, -650, 3200}, .zoom = 190},
+    {.number = 34, .from = {5000, -1450, 2300}, .at = {3000, -1150, 3000}, .zoom = 240},
+    {.number = 35, .from = {3900, -1300, 1500}, .at = {6000, -700, 2800}, .zoom = 210},
+    {.number = 36, .from = {1500, -1700, 900}, .at = {-900, -900, 3200}, .zoom = 200},
+    {.number = 43, .from = {2500, -2400, 1000}, .at = {7600, -900, 3900}, .zoom = 190},
+};
+
+// --- What is said. Each text, also an empty one, lets the scene go on, which begins what it shows.
+
+constexpr u8 CUE = 1, PLACED = 4; // frames until a new picture has its figures
+
+CaptionText _goesOn(u8 frames, u8 view = 0) {
+    return {.text = "", .cue = CUE, .view = view, .minFrames = frames};
+}
+CaptionText _says(CaptionSpeaker speaker, std::string_view text, u8 frames) {
+    return {.text = text, .speaker = speaker, .cue = CUE, .minFrames = frames};
+}
+CaptionText _ostrane(std::string_view text, u8 frames = 75) {
+    return _says(CAPTION_OSTRANE, text, frames);
+}
+CaptionText _darro(std::string_view text, u8 frames = 65) {
+    return _says(CAPTION_DARRO, text, frames);
+}
+CaptionText _kesra(std::string_view text, u8 frames = 60) {
+    return _says(CAPTION_KESRA, text, frames);
+}
+
+std::vector<CaptionCommand> _only(std::vector<CaptionText> texts) {
+    return {{}, {.texts = std::move(texts)}};
+}
+
+std::vector<CaptionCommand> _talk() {
+    return _only({
+        _goesOn(60, 1),
+        _goesOn(70), // the chains come down
+        _goesOn(PLACED, 2),
+        _goesOn(40),
+        _ostrane("Look up, girl. They know you."),
+        _goesOn(40),
+        _goesOn(PLACED, 3),
+        _kesra("He has her under the hooks."),
+        _goesOn(PLACED, 1),
+        _darro("That is far enough."),
+        _goesOn(40),
+        _ostrane("The man with the pistol. You are late."),
+        _ostrane("Who let you in?"),
+        _ostrane("No. Don't tell me."),
+        _goesOn(PLACED, 3),
+        _kesra("Darro? What is he doing here?"),
+        _goesOn(PLACED, 6),
+        _darro("We had an agreement."),
+        _ostrane("You bring the woman,\nand you have the girl."),
+        _ostrane("There she stands, behind you."),
+        _darro("I see her."),
+        _ostrane("Then do it."),
+        _ostrane("She won't shoot you. She never could."),
+        _ostrane("Could you, Kesra?"),
+        _goesOn(40),
+        _ostrane("The chains take who is left over."),
+        _goesOn(PLACED, 7),
+        _kesra("Darro ..."),
+        _goesOn(PLACED, 6),
+        _goesOn(40),
+        _ostrane("One shot. Then you both go home."),
+        _ostrane("You and the child."),
+        _goesOn(30),
+        _goesOn(PLACED, 3),
+        _kesra("He is lying to you!"),
+        _goesOn(PLACED, 1),
+        _ostrane("Am I?"),
+        _goesOn(PLACED, 6),
+        _darro("I know what he is."),
+        _goesOn(30),
+        _goesOn(PLACED, 3),
+        _goesOn(40),
+        _goesOn(PLACED, 1),
+        _ostrane("Well?"),
+        _goesOn(40), // Darro looks round to her
+        _goesOn(30),
+        _goesOn(36), // it gets dark
+        _goesOn(10),
+    });
+}
+
+std::vector<CaptionCommand> _shot() {
+    return _only({
+        _goesOn(115, 14), // he walks in
+        _goesOn(40),
+        _kesra("You are with him?"),
+        _darro("Put it down, Kesra."),
+        _darro("I mean it."),
+        _goesOn(40),
+        _goesOn(PLACED, 15),
+        _ostrane("Don't talk to her."),
+        _goesOn(PLACED, 14),
+        _goesOn(40),
+        _darro("It is her or the girl."),
+        _kesra("There is another way."),
+        _goesOn(100), // he aims
+        _darro("Not for us."),
+        _kesra("Look at me."),
+        _darro("I do."),
+        _goesOn(40),
+        _goesOn(PLACED, 15),
+        _goesOn(40),
+        _ostrane("Now."),
+        _goesOn(30),
+        _goesOn(PLACED, 14),
+        _goesOn(40), // she steps back
+        _kesra("Darro!"),
+        _goesOn(PLACED, 7),
+        _goesOn(30),
+        _goesOn(PLACED, 14),
+        _goesOn(110), // and is hit
+        _goesOn(10),
+        _goesOn(10),
+    });
+}
+
+std::vector<CaptionCommand> _rescue() {
+    return _only({
+        _goesOn(70, 14),
+        _goesOn(PLACED, 22),
+        _ostrane("Good. Leave the pistol here."),
+        _goesOn(30),
+        _darro("There is one thing more."),
+        _goesOn(PLACED, 2),
+        _ostrane("What would that be?"),
+        _goesOn(PLACED, 22),
+        _goesOn(50),
+        _goesOn(60), // he shoots the golem
+        _goesOn(PLACED, 25),
+        _goesOn(100), // the carrier comes down
+        _goesOn(32),  // four shots, a chain each
+        _goesOn(32),
+        _goesOn(32),
+        _goesOn(50),
+        _goesOn(30),
+        _goesOn(54),
+        _goesOn(PLACED, 26),
+        _goesOn(50),
+        _ostrane("You will ... pay for ..."),
+        _goesOn(PLACED, 27),
+        _goesOn(50),
+        _goesOn(40),
+        _goesOn(40),
+        _goesOn(150), // it takes him
+        _goesOn(54),
+        _goesOn(PLACED, 28),
+        _goesOn(50),
+        _darro("A rib, no more. I know where to aim."),
+        _goesOn(PLACED, 29),
+        _kesra("You could have ... told me."),
+        _goesOn(PLACED, 28),
+        _darro("He hears all that you hear."),
+        _goesOn(PLACED, 29),
+        _goesOn(40),
+        _goesOn(PLACED, 28),
+        _goesOn(40),
+        _says(CAPTION_YREL, "Kesra!", 50),
+        _says(CAPTION_YREL, "She is cold.", 60),
+        _goesOn(PLACED, 33),
+        _darro("Take her hand. I go and see to the pod."),
+        _goesOn(30),
+        _goesOn(130), // it gets dark, slowly
+        _goesOn(10),
+    });
+}
+
+std::vector<CaptionCommand> _above() {
+    return _only({
+        _goesOn(10, 34),
+        _goesOn(90), // light comes
+        _goesOn(50),
+        _kesra("It is quiet."),
+        _goesOn(70, 35), // there he lies
+        _kesra("No."),
+        _kesra("Darro!"),
+        _kesra("Get up. Please."),
+        _kesra("Say something."),
+        _goesOn(50),
+        _goesOn(40),
+        _goesOn(60, 36), // she walks off
+        _goesOn(60),
+        _goesOn(60, 35),
+        _goesOn(10),
+    });
+}
+
+// --- The room
+
+RoomPlan _gantry() {
+    RoomPlan room = {.stage = 4, .area = 23};
+    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
+    room.height = 6500;
+    room.floor = GRATING;
+    room.walls = PLATES;
+    room.ceiling = CEILING;
+    room.ambient = {0.05f, 0.06f, 0.075f};
+    room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_METAL}};
+    room.doors = {{.wall = 0, .at = 3200 - SOUTH, .entry = 1, .toArea = 17, .toEntry = 2, .view = 36}};
+    room.boundaries = {
+        {.from = {1000, SOUTH}, .to = {1000, NORTH}, .left = 36, .right = 34},
+        {.from = {4300, SOUTH}, .to = {4300, NORTH}, .left = 34, .right = 43},
+    };
+    // The pod, with rings of light, behind a rail
+    room.props = {pillar(POD_X, POD_Z, 760, 6400, POD)};
+    for (const float above : {700.0f, 2100.0f, 3500.0f, 4900.0f}) {
+        room.props.push_back(pillar(POD_X, POD_Z, 790, 90, POD_LIGHT, {.above = above, .blocks = false}));
+    }
+    room.props.push_back(block((WEST + EAST) / 2, 4950, EAST - WEST, 50, 60, RAIL, {.above = 950}));
+    for (float x = WEST + 700; x < EAST; x += 1500) {
+        room.props.push_back(block(x, 4950, 50, 50, 950, RAIL, {.blocks = false}));
+        room.props.push_back(block(x, NORTH - 150, 190, 190, 6500, PIPE, {.blocks = false}));
+        room.props.push_back(block(x + 260, SOUTH + 120, 160, 160, 6500, PIPE, {.blocks = false}));
+    }
+    for (const float z : {1500.0f, 4300.0f}) {
+        room.props.push_back(
+            block((WEST + EAST) / 2, z, EAST - WEST, 260, 300, PIPE, {.above = 5600, .blocks = false}));
+    }
+    constexpr u32 COLD = color(190, 224, 240), WARM = color(255, 208, 150);
+    room.lamps = {
+        {.x = 8300,
+         .z = 3400,
+         .above = 4200,
+         .color = COLD,
+         .power = 1.2f,
+         .inner = 1500,
+         .outer = 7500,
+         .radius = 0},
+        {.x = 5300,
+         .z = 2600,
+         .above = 3400,
+         .color = WARM,
+         .power = 0.9f,
+         .inner = 900,
+         .outer = 5500,
+         .radius = 0},
+        {.x = 0,
+         .z = 3000,
+         .above = 3600,
+         .color = COLD,
+         .power = 0.9f,
+         .inner = 900,
+         .outer = 6500,
+         .radius = 0},
+        {.x = 11200,
+         .z = 2800,
+         .above = 3400,
+         .color = WARM,
+         .power = 0.8f,
+         .inner = 900,
+         .outer = 5500,
+         .radius = 0},
+    };
+    room.views = VIEWS;
+    constexpr PlanTexels LETTERS = {384, 0};
+    room.captions = _talk();
+    room.captionFiles = {{_shot(), LETTERS}, {_rescue(), LETTERS}, {_above(), LETTERS}};
+    return room;
+}
+const RoomContent _gGantry(_gantry);
+
+// --- Its pages of effects: drops, clouds and sparks
+
+/// Many of them fly at a time.
+float _artSmallSpark(const ArtPoint& at) {
+    return artSpark({3 * at.x, 3 * at.y, at.time, at.cell});
+}
+
+constexpr u16 FIRST_PAGE = 704, SECOND_PAGE = 768;
+constexpr struct {
+    EffectStrip cells;
+    EffectArt art;
+} _gPaintings[] = {
+    {{FIRST_PAGE, 0, 0, 56, 56, 8, 4}, artSpray},
+    {{FIRST_PAGE, 0, 112, 48, 48, 12, 5}, artPuff},
+    {{SECOND_PAGE, 0, 128, 48, 48, 10, 5}, _artSmallSpark},
+    {{SECOND_PAGE, 0, 224, 32, 32, 8, 8}, artSplash},
+};
+
+/// What is left of each channel, of 8.
+std::array<u16, 16> _tinted(s32 red, s32 green, s32 blue) {
+    std::array<u16, 16> colors = {};
+    for (s32 level = 1; level != 16; level++) {
+        constexpr u16 TRANSLUCENT = 0x8000;
+        colors[static_cast<size_t>(level)] = static_cast<u16>(
+            TRANSLUCENT | level * 2 * blue / 8 << 10 | level * 2 * green / 8 << 5 | level * 2 * red / 8);
+    }
+    return colors;
+}
+
+void _addPages(DiscBuilder& discs) {
+    constexpr DiscPlace FILE = {.archive = 4, .folder = 2301, .file = 0};
+    constexpr u16 CLOUDS = 0x4380, OTHER_CLOUDS = 0x43C0, SPRAY = 0x4393, SPARKS = 0x43D0;
+    TexelPage first, second;
+    for (const auto& [cells, art] : _gPaintings) {
+        paintCells(cells.page == FIRST_PAGE ? first : second, cells, art);
+    }
+    discs.addChunk(FILE, first.chunk(FIRST_PAGE, 0));
+    discs.addChunk(FILE, second.chunk(SECOND_PAGE, 0));
+    for (u16 cell = 0; cell != 12; cell++) {
+        const s32 cooler = cell / 2;
+        discs.addChunk(FILE, clutChunk(CLOUDS + cell, _tinted(8, 7 - cooler, 4 - cooler / 2)));
+        discs.addChunk(FILE, clutChunk(OTHER_CLOUDS + cell, _tinted(4 - cooler / 2, 6 - cooler / 2, 8)));
+    }
+    discs.addChunk(FILE, clutChunk(SPRAY, _tinted(6, 7, 8)));
+    discs.addChunk(FILE, clutChunk(SPARKS, _tinted(2, 3, 4)));
+    // The second scene's own file, of which ours needs nothing.
+    discs.addFile({.archive = 0, .file = 160900}, chunkFile({{ChunkType::TEXT, {}}}));
+}
+const DiscContent _gPages(_addPages);
+
+/// Our figures have the same textures all the time: these are greys that nobody looks at.
+Chunk _greys() {
+    constexpr u16 X = 224, Y = 245;
+    return paletteChunk(X, Y, 16, 1, _tinted(8, 8, 8));
+}
+const RoomResourceContent _gHerTextures({4, 23, 35, _greys}), _gYrelsTextures({4, 23, 36, _greys});
+
+// --- Its movie: the pod's rings go out, one by one, and its light comes back from below.
+
+constexpr s32 PICTURES = 48;
+
+void _changeRings(RoomPlan& room, s32 picture) {
+    for (PlanProp& prop : room.props) {
+        if (prop.solid.finish.pattern != Pattern::GLOW) {
+            continue;
+        }
+        const float height = -prop.solid.middle.y, time = static_cast<float>(picture) / PICTURES;
+        const bool isLit = time < 0.5f ? height < 6000 * (1 - 2 * time) : height < 6000 * (2 * time - 1);
+        prop.solid.finish = isLit ? POD_LIGHT : POD;
+    }
+}
+std::vector<u16> _paintMovie(s32 frame) {
+    static const RoomFilm film("pod_service_gantry_movie",
+                               {.stage = 4, .area = 23, .view = 43, .pictures = PICTURES}, _changeRings);
+    return film.picture(frame);
+}
+/// A hum that sinks, and comes back.
+double _listenToPod(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi, LENGTH = PICTURES / double{MOVIE_FRAMES_PER_SECOND};
+    const double swell = std::abs(1 - 2 * seconds / LENGTH), time = seconds + (isRight ? 0.004 : 0.0);
+    return 0.3 * swell *
+           (std::sin(TURN * 62 * time) + 0.5 * std::sin(TURN * 125 * time + std::sin(9 * time)));
+}
+const RoomMovieContent
+    _gMovie({4, 2301, 100, [] {
+                 return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, PICTURES, _paintMovie, _listenToPod};
+             }});
+
+} // namespace
