@@ -77,7 +77,8 @@ function(add_test_program name entry)
     add_custom_command(TARGET ${name} PRE_LINK WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" VERBATIM
         COMMAND python3 tools/check_type_names.py src vantic tools)
     include(GoogleTest)
-    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
+    # The first ones wait until one of them has made the disc that all share.
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
 endfunction()
 
 # add_tool(NAME SOURCES...): a program for developers, which may use the tests' fixtures. Built by name only.

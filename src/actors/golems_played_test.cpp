@@ -3,8 +3,10 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/items/equipment.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
+#include "shared/creatures/cloaked_golem/cloaked_golem.h"
 #include "shared/creatures/golem/golem.h"
 
 #include <algorithm>
@@ -19,14 +21,19 @@ struct Place {
     const char* start; // stage, area, view, room state, warp, variant
     s32 crossing[2];
     s32 golems;
+    bool isUnseen = false;
 };
+
+static_assert(GOLEM_TASK_UPDATE == s32{cloaked_golem::TASK_LIVES} &&
+              GOLEM_TASK_CORPSE == s32{cloaked_golem::TASK_LIES_DEAD});
 
 class GolemsPlayed : public PlayerTest, public testing::WithParamInterface<Place> {
 protected:
     static bool isGolem(const Task* task) {
         const TaskFunc bodies[] = {gActor02000PawnGolemTasks[0].callback,
                                    gActor02300RookGolemTasks[0].callback,
-                                   gActor05700RookGolemTasks[0].callback};
+                                   gActor05700RookGolemTasks[0].callback, gActor402200GolemTaskDesc.callback,
+                                   gActor403900GolemTaskDesc.callback};
         return std::ranges::find(bodies, task->callback) != std::end(bodies);
     }
     static s32 golems(GolemTaskState state) {
@@ -36,10 +43,36 @@ protected:
         }
         return count;
     }
+
+    /// It comes to her, out of thin air: she fires at what she sees, and struggles when she is seized.
+    bool shootAmbusher() {
+        constexpr s32 MOST_FRAMES = 15000, BURST_FRAMES = 12, ROUNDS = 20, OTHER_END = 1000;
+        goTo(crossing[0], crossing[1]);
+        bool isUpright = true;
+        for (const s32 last = framesPlayed + MOST_FRAMES; nearestEnemy() && framesPlayed < last;) {
+            const Enemy& golem = *nearestEnemy();
+            const bool isSeen = !(golem.node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE);
+            if (isUpright && workOf<GolemBody>(golem.task).pose != GOLEM_STANDS) {
+                isUpright = false;
+                press(PAD_CIRCLE); // at her feet she can't hit it
+                const bool isNorth = rootOf(golem.task).coord.t[2] > (crossing[1] + OTHER_END) / 2;
+                goTo(crossing[0], isNorth ? OTHER_END : crossing[1]);
+            } else if (actor().mode == GAME_ACTOR_MODE_SCRIPTED) {
+                hold(PAD_CROSS);
+            } else if (isSeen && actor().targetNode == &golem.node) {
+                equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = ROUNDS;
+                hold(PAD_R1, BURST_FRAMES);
+            } else if (isSeen) {
+                hold(PAD_SQUARE, 3);
+            }
+            hold(0);
+        }
+        return enemies().empty();
+    }
 };
 
 TEST_P(GolemsPlayed, FightAndLieThereForGood) {
-    const auto& [name, start, middle, count] = GetParam();
+    const auto& [name, start, middle, count, isUnseen] = GetParam();
     startProgramWithBothDiscs();
     newGame(start);
     const GameLocationKey here = gGameSession->location;
@@ -48,9 +81,9 @@ TEST_P(GolemsPlayed, FightAndLieThereForGood) {
     ASSERT_EQ(golems(GOLEM_TASK_UPDATE), count);
     gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
     for (Enemy* const weakened : enemies()) {
-        weakened->hp = 1;
+        weakened->hp = isUnseen ? weakened->hp : s16{1};
     }
-    EXPECT_TRUE(shootAll());
+    EXPECT_TRUE(isUnseen ? shootAmbusher() : shootAll());
     EXPECT_TRUE(holdUntil(0, [count] { return golems(GOLEM_TASK_CORPSE) == count; }));
     // A button before that may take her through a door.
     EXPECT_TRUE(holdUntil(0, [&here] { return areaIsSavedPoseRestoreEnabled(&here); })) << "victory";
@@ -66,7 +99,9 @@ INSTANTIATE_TEST_SUITE_P(Rooms, GolemsPlayed,
                          testing::Values(Place{"NorthWalkway", "4,30,5,1,2,21", {2050, 4000}, 2},
                                          Place{"SouthWalkway", "4,28,2,1,1,21", {2050, -4000}, 1},
                                          Place{"Cafeteria", "1,4,2,4,1,7", {0, 400}, 1},
-                                         Place{"Mesa", "4,1,2,1,1,7", {6000, 5000}, 2}),
+                                         Place{"Mesa", "4,1,2,1,1,7", {6000, 5000}, 2},
+                                         Place{"Knight", "4,32,2,1,1,7", {2500, 4500}, 1, true},
+                                         Place{"Bishop", "4,32,2,1,1,21", {2500, 4500}, 1, true}),
                          [](const auto& place) { return std::string(place.param.name); });
 
 } // namespace

@@ -10,7 +10,9 @@
 #include "shared/actor/figure.h"
 #include "shared/actor/walker.h"
 #include "stages/meridane/rooms.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 #include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
+#include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 #include "stages/meridane/rooms/patio/patio.h"
 #include "stages/meridane/rooms/roof_garden/roof_garden.h"
 #include "stages/meridane/rooms/square/square.h"
@@ -32,6 +34,10 @@ constexpr s32 FLAG_MESA_ARRIVAL = 144;
 constexpr GameLocationKey PATIO = {.view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
 constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
     .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10};
+constexpr GameLocationKey LANDING_PAD = {
+    .view = 2, .roomState = 1, .area = 16, .stage = 1, .warp = 1, .variant = 1};
+constexpr GameLocationKey LANDING_PAD_LATER = {
+    .view = 18, .roomState = 1, .area = 16, .stage = 1, .warp = 1, .variant = 2};
 constexpr GameLocationKey PATIO_LATER = {
     .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2};
 
@@ -380,10 +386,38 @@ const std::vector<SceneRow>& sceneRows() {
          .start = roof_garden::playArrival,
          .room = {.view = 4, .roomState = 1, .area = 13, .stage = 1, .warp = 1, .variant = 1},
          .expected = {{"view", 5}, {"actor 0 is hidden", 1}}},
+        {.name = "LandingPadIntro",
+         .start = landing_pad::playIntro,
+         .room = LANDING_PAD,
+         .expected = {{"view", 5}, {"battles", 1}, {"actor 0 is hidden", 0}}},
+        {.name = "LandingPadEnding",
+         .start = [] { landing_pad::playEnding(false); },
+         .room = LANDING_PAD,
+         .expected = {{"view", 2}, {"battles", 0}, {"actor 0 is hidden", 1}}},
+        {.name = "LandingPadDeparture",
+         .start = landing_pad::playDeparture,
+         .room = LANDING_PAD_LATER,
+         // The agency's first scene follows at once.
+         .expected = {{"room", 118},
+                      {"event", 1},
+                      {"a script runs", 1},
+                      {"an event runs", 1},
+                      {"she is held", 1},
+                      {"HUD is hidden", 1}}},
+        {.name = "TobrinsStory",
+         .start = [] { gallery_scenes::play(gallery_scenes::STORY); },
+         .room = {.view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1},
+         .flags = {{289, 1}},
+         .expected = {{"view", 2}},
+         .whenSkipped = {{"light on her", SCENE_ANYTHING}}}, // she is put back a little later
         {.name = "FountainClimb",
          .start = [] { meridaneFountainStartClimb(0, 0); },
          .room = {.view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1},
          .canBeSkipped = false},
+        {.name = "CarParkArrival",
+         .room = {.view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2},
+         .flags = {122, 237},
+         .expected = {{"view", 5}, {"Kesra x", -900}, {"actor 0 is hidden", 0}, {"actor 0's clip", 1}}},
     };
     return ROWS;
 }

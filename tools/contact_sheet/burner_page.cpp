@@ -1,12 +1,9 @@
 // The burner at the motel: how it comes, each of its attacks, and how it goes.
 #include "actors/actor_403100/actor_403100.h"
 #include "contact_sheet/contact_sheet.h"
-#include "gameplay/heroine/player_script.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
-#include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/heroine.h"
 
 namespace {
 
@@ -36,7 +33,10 @@ public:
 
     void beginFight() {
         pressUntil(PAD_START, [] { return _task()->state == LIFE_FIGHTS; });
-        holdUntil(0, [] { return _work().state == FIGHT_APPROACHES && mayWalk(); });
+        holdUntil(0, [] {
+            return _work().state == FIGHT_APPROACHES && actor().mode == GAME_ACTOR_MODE_NORMAL &&
+                   !gGameSession->eventState;
+        });
     }
     /// It attacks her there.
     void provoke(FightState state, const VECTOR3& place, s32 z, u8 view) {

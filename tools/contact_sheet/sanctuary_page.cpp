@@ -8,6 +8,7 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/scene.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ public:
         newGame("1,7,1,1,1,1");
         gameFlagSetNibble(2, 2);
         enter({.view = 3, .roomState = 1, .area = 12, .stage = 1, .warp = 2, .variant = 2});
-        goTo(-5600, -7300);
+        goTo(-6400, -6600);
         readOn(3);
         holdUntil(0, [] { return gGameSession->location.area == 13 && evsIsScriptRunning(); });
         hold(0, 60);
@@ -73,7 +74,9 @@ public:
         hold(0, 40);
         look();
         taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM_EFFECT), MOSAIC_MESSAGE_START, 0, 0);
-        for (const s32 frames : {3, 9, 12, 15, 20, 20, 20}) {
+        hold(0, 2);
+        sceneHideSprite(16, 1, true); // as the scene does
+        for (const s32 frames : {2, 8, 12, 15, 20, 20, 20}) {
             hold(0, frames);
             look();
         }

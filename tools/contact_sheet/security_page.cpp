@@ -59,6 +59,7 @@ public:
         hold(0, 60);
         look();
         holdUntil(0, mayWalk);
+        hold(0, 40);
         look();
         inventorySetCollectedBit(INVENTORY_COLLECTION_ID_RED_KEY);
         use(1200, 700, 1024);

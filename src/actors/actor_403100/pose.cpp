@@ -12,7 +12,7 @@ namespace actor_403100 {
 
 namespace {
 
-struct AimSpec {
+struct AimTraits {
     bool tracks;   // else pitch and roll follow its clip
     bool isAsClip; // and so does the yaw
     s16 pitchLow;  // what it can follow
@@ -22,7 +22,7 @@ struct AimSpec {
     s16 nearStep; // while the head is there
     s16 farStep;  // while she is too far to the side
 };
-constexpr AimSpec _gAims[AIMS] = {
+constexpr AimTraits _gAims[AIMS] = {
     {.tracks = true,
      .pitchLow = -383,
      .pitchStep = 8,
@@ -53,7 +53,7 @@ s16 _follow(s16 angle, s32 target) {
     return static_cast<s16>(angle + (yawDifference(angle, target) >> 3));
 }
 
-void _pitch(Work& burner, const AimSpec& aim, s32 pitch) {
+void _pitch(Work& burner, const AimTraits& aim, s32 pitch) {
     constexpr s32 HIGHEST = 959, ABOVE = 320, DECAY = 24, LEVEL = 16, ROLL_STEP = 8;
     SVECTOR& head = burner.headAngles;
     if (pitch >= aim.pitchLow && pitch <= HIGHEST) {
@@ -68,7 +68,7 @@ void _pitch(Work& burner, const AimSpec& aim, s32 pitch) {
     }
 }
 
-void _yaw(Work& burner, const AimSpec& aim, s32 yaw) {
+void _yaw(Work& burner, const AimTraits& aim, s32 yaw) {
     constexpr s32 FARTHEST = 640;
     s16& head = burner.headAngles.vy;
     if (std::abs(yaw) > FARTHEST) {
@@ -103,7 +103,7 @@ void _setTurn(GfxCoord& joint, const MATRIX& turn) {
 
 void aimHead(Task* task, Work& burner) {
     constexpr s32 AIMS_ABOVE = 1536;
-    const AimSpec& aim = _gAims[burner.aim];
+    const AimTraits& aim = _gAims[burner.aim];
     GfxCoord& head = partOf(task, HEAD);
     const GfxCoord &chest = partOf(task, CHEST), &trunk = partOf(task, TRUNK);
 

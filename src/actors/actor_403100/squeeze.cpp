@@ -4,6 +4,7 @@
 
 #include "gameplay/heroine/player_hits.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -60,8 +61,9 @@ void _drawFingers(s32 x, s32 y) {
         .u = 104, .v = 184, .width = 151, .height = 64, .clut = PALETTE, .page = PAGE};
     constexpr ScreenCell UPPER = {
         .u = 88, .v = 0, .width = 167, .height = 184, .clut = PALETTE, .page = PAGE};
-    screenCellDraw(x + 8, y + 56, LOWER, DEPTH);
-    screenCellDraw(x - 160, y - 64, UPPER, DEPTH);
+    const s32 entry = static_cast<s32>(otEntryAtDepth(DEPTH) - otEntry(0));
+    screenCellDraw(x + 8, y + 56, LOWER, entry);
+    screenCellDraw(x - 160, y - 64, UPPER, entry);
 }
 void _slideFingers(Work& burner) {
     _drawFingers(burner.overlayX, burner.overlayY);

@@ -143,21 +143,6 @@ void _burn(const Task* task, Work& golem) {
 
 // --- A frame of its fight
 
-/// Over her head, since it is so tall.
-void _lookAtHer(const Task* task) {
-    constexpr s32 ABOVE_HER = 1536, SIDEWAYS = 1024, UP = 768, AHEAD = 512;
-    GfxCoord& head = partOf(task, golem::GOLEM_HEAD);
-    const VECTOR3 eyes = jointPlace(head), her = playerActorPlace();
-    const VECTOR way = {her.vx - eyes.vx, her.vy - ABOVE_HER - eyes.vy, her.vz - eyes.vz, 0};
-    VECTOR ahead;
-    ApplyTransposeMatrixLV(&rootOf(task).coord, &way, &ahead);
-    ahead.vx = std::clamp(ahead.vx, -SIDEWAYS, SIDEWAYS);
-    ahead.vy = std::clamp(ahead.vy, -UP, UP);
-    ahead.vz = std::max(ahead.vz, AHEAD);
-    gfxBuildDirectionRotation(&ahead, &head.coord, 0);
-    head.composeStamp = 0;
-}
-
 template <typename Body> bool _takeTouch(Body& body) {
     const bool isTouched = touchesAnything(body);
     worldCollisionClearContacts(body.contacts);
@@ -192,7 +177,7 @@ void _fight(Enemy* enemy, Task* task, Work& golem) {
     playFloorCues(enemy, task, {.cue1 = SOUND_RIGHT_STEP, .cue2 = SOUND_LEFT_STEP}, golem.rig.context,
                   golem.stepMarks);
     golem.rig.step(BLEND_FRAMES);
-    _lookAtHer(task);
+    golem::golemLookAtHer(task);
     golem.twist.step(task, {golem::GOLEM_CHEST});
 }
 

@@ -24,7 +24,7 @@
 #include <algorithm>
 
 // The shooting gallery counts hits instead.
-[[gnu::weak]] extern const UiObjectDesc gBrinShootingGalleryResultPanelDesc;
+extern const UiObjectDesc gBrinShootingGalleryResultPanelDesc;
 
 namespace {
 
@@ -215,7 +215,7 @@ bool _musicReturns(const Task* task) {
 }
 
 void _open(Task* task) {
-    const bool isTraining = sceneIsInShootingGallery() && &gBrinShootingGalleryResultPanelDesc;
+    const bool isTraining = sceneIsInShootingGallery();
     const UiObjectDesc* const panel =
         isTraining ? &gBrinShootingGalleryResultPanelDesc : &_gItemMenuBattleResultPanelDesc;
     task->extraState.pointer = uiSpawnObject(panel, task->spawnArg1, 1, 0, nullptr);

@@ -1,11 +1,11 @@
-// What single rooms bring to doors and stairs. A weak one's module may be missing.
+// What single rooms bring to doors and stairs.
 #include "gameplay/doors/direction.h"
 
 #include <algorithm>
 #include <iterator>
 
 void meridaneFountainStartClimb(s32 actionId, s32 control);
-[[gnu::weak]] void meridaneHelicopterLandingPadStartExit(s32 actionId, s32 control);
+void meridaneHelicopterLandingPadStartExit(s32 actionId, s32 control);
 
 constexpr s32 STAIR_STEPS = 12;
 using StairSurfaces = u8[2][STAIR_STEPS]; // up, down
@@ -22,7 +22,7 @@ StairSurfaces* const _gDirectionStairSurfaceFlights[] = {&gMeridaneBridgeStairSu
 } // namespace
 
 void directionRunCallback(s32 row, s32 actionId, s32 control) {
-    if (row < static_cast<s32>(std::size(_gDirectionCallbacks)) && _gDirectionCallbacks[row]) {
+    if (row < static_cast<s32>(std::size(_gDirectionCallbacks))) {
         _gDirectionCallbacks[row](actionId, control);
     }
 }

@@ -32,8 +32,7 @@
 #include "main/tasks/task_banks.h"
 #include "main/tasks/task_rows.h"
 
-/// The gallery may be missing.
-[[gnu::weak]] extern const UiObjectDesc gBrinShootingGalleryWeaponSelectPanelDesc;
+extern const UiObjectDesc gBrinShootingGalleryWeaponSelectPanelDesc;
 
 namespace {
 

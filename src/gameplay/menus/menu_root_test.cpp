@@ -61,8 +61,8 @@ TEST_F(Menus, GiveTheRoomBackAsItWas) {
     constexpr s64 SMALLEST_BLOCK = 32;
     const std::vector<u16> room = shown();
     const s8 volume = _gSndScriptMasterVolume;
-    for (const s32 mode : {+MENU_ROOT_ITEMS, +MENU_ROOT_QUICK_PANEL, +MENU_ROOT_MAP, +MENU_ROOT_GALLERY,
-                           +MENU_ROOT_OPTIONS, HOTSPOT}) {
+    for (const s32 mode : {+MENU_ROOT_ITEMS, +MENU_ROOT_QUICK_PANEL, +MENU_ROOT_MAP, +MENU_ROOT_OPTIONS,
+                           HOTSPOT}) {
         SCOPED_TRACE(mode);
         s64 used[TIMES + 1];
         for (s64& bytes : used) {

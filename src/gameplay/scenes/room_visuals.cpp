@@ -3,7 +3,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 
-[[gnu::weak]] void brinShootingGalleryOpenCarryoverModeMenu();
+void brinShootingGalleryOpenCarryoverModeMenu();
 template <typename Element> using TaskTable = Element[];
 extern TaskTable<TaskDesc> gSaltreachMotelRoom6ReflectionTaskDescs,
     gSaltreachNightMotelRoom6ReflectionTaskDescs, gVerdanceObservatoryReflectionTaskDescs;
@@ -45,7 +45,7 @@ const RoomVisual _gRoomVisuals[] = {
 
 void sceneStartRoomTasks() {
     const GameLocationKey& location = gMcSaveData[0].state.location;
-    if (location.stage == 1 && location.area == 20 && brinShootingGalleryOpenCarryoverModeMenu) {
+    if (location.stage == 1 && location.area == 20) {
         brinShootingGalleryOpenCarryoverModeMenu();
     }
     for (const RoomVisual& visual : _gRoomVisuals) {

@@ -4,6 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_playback.h"
+#include "gameplay/scripts/caption_files.h"
 #include "gameplay/scripts/caption_text.h"
 #include "gameplay/views/view.h"
 #include "main/disc/fs.h"
@@ -359,21 +360,39 @@ s32 capAbortPlayback() {
 
 // --- Files
 
-s32 capSelectLoadedFile(s32 number) {
+namespace {
+
+/// Gives how many there are before it.
+s32 _findFile(s32 number, CapFile** found) {
     s32 count = 0;
     for (const FsResourceSlot& slot : gFsResourceSlots) {
         if (slot.kind != FILE_SYSTEM_RESOURCE_DATA) {
             continue;
         }
         if (count == number) {
-            if (CapFile* const file = cyCapResolveResource(slot.data)) {
-                gCapFile = file;
-                gCapGlyphCells = file->glyphs;
-                gCapCommandEntries = file->commands->entries;
-            }
+            *found = cyCapResolveResource(slot.data);
             break;
         }
         count++;
+    }
+    return count;
+}
+
+} // namespace
+
+CapFile* capLoadedFile(s32 number) {
+    CapFile* file = nullptr;
+    _findFile(number, &file);
+    return file;
+}
+
+s32 capSelectLoadedFile(s32 number) {
+    CapFile* file = nullptr;
+    const s32 count = _findFile(number, &file);
+    if (file) {
+        gCapFile = file;
+        gCapGlyphCells = file->glyphs;
+        gCapCommandEntries = file->commands->entries;
     }
     return count;
 }

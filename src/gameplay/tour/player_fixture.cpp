@@ -3,6 +3,7 @@
 #include "discmake/shared_disc_fixture.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_script.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
@@ -47,6 +48,25 @@ bool _isThere() {
     return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) != nullptr;
 }
 
+/// Nothing else has her, and this is what she does.
+bool _isIn(PlayerActorNormalState state) {
+    const GameActor* const actor = _isThere() ? gameActorOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) : nullptr;
+    return actor && actor->mode == GAME_ACTOR_MODE_NORMAL && actor->state == state && !gGameSession->uiOpen &&
+           !gGameSession->eventState && !capIsBusy() && !gDisplayState.pendingMode;
+}
+
+/// Where somebody sees her at once, she raises her weapon.
+bool _isFighting() {
+    return _isIn(PLAYER_ACTOR_NORMAL_AIM_STATE);
+}
+
+/// She gets free when buttons are pressed often enough.
+bool _isSeized() {
+    const GameActor* const actor = _isThere() ? gameActorOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) : nullptr;
+    return actor && actor->mode == GAME_ACTOR_MODE_SCRIPTED &&
+           actor->state == PLAYER_ACTOR_SCRIPTED_PRESS_HOLD_STATE;
+}
+
 double _distance(const s32* a, const s32* b) {
     return std::hypot(a[0] - b[0], a[2] - b[2]);
 }
@@ -85,10 +105,14 @@ void PlayerTest::startProgramWithBothDiscs() {
     startProgram();
 }
 
-void PlayerTest::newGame(const char* start) {
+void PlayerTest::beginGame(const char* start) {
     envSet("CY2_START_LOCATION", start);
     press(PAD_CROSS);
     ASSERT_TRUE(holdUntil(0, [] { return gGameSession->viewReady != 0; }));
+}
+
+void PlayerTest::newGame(const char* start) {
+    beginGame(start);
     ASSERT_TRUE(holdUntil(0, mayWalk));
     hold(0, 30);
 }
@@ -114,8 +138,14 @@ bool PlayerTest::arrive(const GameLocationKey& place) {
         const GameLocationKey& here = gGameSession->location;
         return !_isThere() || here.stage != place.stage || here.area != place.area;
     };
-    if (!holdUntil(0, mayWalk, SOON)) {
-        EXPECT_TRUE(pressUntil(PAD_START, [&] { return mayWalk() || hasGoneOn(); })) << "a scene has no end";
+    const auto isFree = [] { return mayWalk() || _isFighting(); };
+    if (!holdUntil(0, isFree, SOON)) {
+        constexpr u16 SKIPS_AND_ANSWERS = PAD_START | PAD_CROSS;
+        EXPECT_TRUE(pressUntil(SKIPS_AND_ANSWERS, [&] { return isFree() || hasGoneOn(); }))
+            << "a scene has no end";
+    }
+    if (_isFighting()) {
+        press(PAD_CIRCLE); // she lowers it
     }
     return !hasGoneOn();
 }
@@ -174,9 +204,7 @@ void PlayerTest::approach() {
 }
 
 bool PlayerTest::mayWalk() {
-    return _isThere() && actor().mode == GAME_ACTOR_MODE_NORMAL &&
-           actor().state == PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE && !gGameSession->uiOpen &&
-           !gGameSession->eventState && !capIsBusy() && !gDisplayState.pendingMode;
+    return _isIn(PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE);
 }
 
 GameActor& PlayerTest::actor() {
@@ -211,8 +239,12 @@ Enemy* PlayerTest::nearestEnemy() {
 }
 
 bool PlayerTest::shootAll() {
-    constexpr s32 RANGE = 3000, TARGETS = 6, AIM_FRAMES = 8, BURST_FRAMES = 12, BURSTS = 6;
+    constexpr s32 RANGE = 3000, TARGETS = 6, AIM_FRAMES = 8, BURST_FRAMES = 12, BURSTS = 6, PRESSES = 40;
     for (s32 tries = 0; tries != TRIES_MAX && nearestEnemy(); tries++) {
+        for (s32 i = 0; i != PRESSES && _isSeized(); i++) {
+            hold(PAD_CROSS);
+            hold(0);
+        }
         const Enemy* const nearest = nearestEnemy();
         if (_distanceTo(nearest) > RANGE) {
             approach();

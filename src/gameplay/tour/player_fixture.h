@@ -24,6 +24,8 @@ protected:
     void startProgramWithBothDiscs();
     /// From there into the room of `start`: stage, area, view, room state, warp, variant.
     void newGame(const char* start = "1,7,1,1,1,1");
+    /// The same where a scene has her at once: until the room is seen.
+    void beginGame(const char* start);
     /// From the room where she is into another, the way that scenes take, until she is seen there.
     void enter(const GameLocationKey& place);
     /// The same, and past the scene that begins there. False when the game has gone on from there by itself.
@@ -75,6 +77,11 @@ protected:
     s32 crossing[2] = {};
     CardFolder cards;
 };
+
+/// She is briefed in the agency's office, and has no free moment there.
+constexpr bool isWalkedIn(s32 stage, s32 area) {
+    return stage != 1 || area != 18;
+}
 
 /// Tells what failed in a test's child process, which prints nothing by itself, and ends it.
 [[noreturn]] void endPlayedProcess();

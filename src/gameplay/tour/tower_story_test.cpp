@@ -1,24 +1,58 @@
-// The story's beginning, from the plaza to the call after the cafeteria, through seven rooms: once with all
-// scenes watched, once with all skipped. Both times she comes to the same flags.
+// The story from the plaza to the fire escape, through sixteen rooms: once with all scenes watched, once
+// with all skipped. Both times she comes to the same flags.
+#include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_state.h"
+#include "gameplay/items/item_catalog.h"
+#include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
+#include "rooms/kit/panel_pad_fixture.h"
+#include "stages/meridane/rooms/bridge/bridge.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 #include "stages/meridane/rooms/plaza/plaza_fixture.h"
+#include "stages/meridane/rooms/security_room/security_room.h"
+
+#include <algorithm>
+#include <map>
 
 namespace {
 
-enum Area : u8 { SQUARE = 1, EAST_HALL = 2, PATIO = 3, CAFETERIA = 4, WEST_HALL = 17 };
-constexpr s32 NORTH = 0, EAST = 1024;
+enum Area : u8 {
+    SQUARE = 1,
+    EAST_HALL,
+    PATIO,
+    CAFETERIA,
+    SECURITY_ROOM = 6,
+    HALLWAY,
+    FOUNTAIN,
+    FORKED_ROAD,
+    OBSERVATORY,
+    PROMENADE,
+    SANCTUARY,
+    ROOF_GARDEN,
+    BRIDGE,
+    FIRE_ESCAPE,
+    WEST_HALL = 17
+};
+enum Thing : s32 { JOURNAL = 3, BLUE_KEY = 12, CARD_KEY = 19, RED_KEY = 28 };
+constexpr s32 NORTH = 0, EAST = 1024, SOUTH = 2048, WEST = 3072;
 
-class TowerStory : public Reader<PlazaTest>, public testing::WithParamInterface<bool> {
+class TowerStory : public Reader<PanelPad<PlazaTest>>, public testing::WithParamInterface<bool> {
 protected:
-    TowerStory() { skips = GetParam(); }
+    TowerStory() {
+        skips = GetParam();
+        gMcSaveData[0].state.cursorMode = 1; // each menu begins with its first row
+    }
 
     static bool isIn(u8 area) { return gGameSession->location.area == area && mayWalk(); }
+    static auto isAt(s32 flag, s32 value) {
+        return [=] { return gameFlagGetNibble(flag) == value; };
+    }
+    static bool isBattleOn() { return sceneIsBattleActive() && !evsIsScriptRunning(); }
+    static u8 view() { return gGameSession->location.view; }
     struct Flag {
         s32 number, value;
     };
@@ -30,7 +64,8 @@ protected:
     }
 
     void goThroughDoor(s32 x, s32 z, s32 yaw, u8 behind) {
-        ASSERT_TRUE(goTo(x, z)) << "to the door of area " << s32{behind};
+        ASSERT_TRUE(goTo(x, z)) << "to the door of area " << s32{behind} << ", from " << place()[0] << ", "
+                                << place()[2];
         ASSERT_TRUE(turnTo(yaw));
         press(PAD_CROSS);
         ASSERT_TRUE(goOnUntil([behind] { return isIn(behind); })) << "area " << s32{behind};
@@ -40,17 +75,19 @@ protected:
         goTo(x, z);
         ASSERT_TRUE(goOnUntil([isMet] { return isMet() && mayWalk(); })) << x << ", " << z;
     }
-    static auto isAt(s32 flag, s32 value) {
-        return [=] { return gameFlagGetNibble(flag) == value; };
-    }
-    /// She begins each fight unhurt: this is about the story.
+    /// She can't fall, has enough rounds, and each hit tells: this is about the story.
     void fight() {
-        playerStateRestoreFullHpMp();
+        constexpr s16 PLENTY = 9999, ROUNDS = 150, WEAK = 5;
+        gPlayerStatus.hp = PLENTY;
+        inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, ROUNDS);
+        for (Enemy* const enemy : enemies()) {
+            enemy->hp = std::min(enemy->hp, WEAK);
+        }
         ASSERT_TRUE(shootAll());
         ASSERT_TRUE(goOnUntil(mayWalk));
     }
 
-public: // its steps
+public: // its steps, as far as the call
     void enterTower() {
         const u16 button = static_cast<u16>(skips ? PAD_START : PAD_CROSS);
         meet(16000, 3300, button);
@@ -115,14 +152,12 @@ public: // its steps
         goThroughDoor(1700, 4550, NORTH, PATIO);
     }
     void fightInCafeteria() {
-        constexpr s32 JOURNAL = 3;
         tryCafeteria();
         ASSERT_TRUE(goOnUntil([] { return isIn(CAFETERIA); }));
         expect({{8, 3}});
         goTo(-1900, 0);
-        ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
-        playerStateRestoreFullHpMp();
-        ASSERT_TRUE(shootAll());
+        ASSERT_TRUE(goOnUntil(isBattleOn));
+        fight();
         ASSERT_TRUE(goOnUntil([] { return cafeteria::gProgress == cafeteria::FIGHT_WON && mayWalk(); }));
         ASSERT_TRUE(goTo(-2550, 1000));
         ASSERT_TRUE(turnTo(NORTH));
@@ -131,10 +166,10 @@ public: // its steps
         ASSERT_TRUE(goOnUntil([] { return isIn(PATIO); }));
         expect({{0, 2}, {14, 1}});
     }
-    void call() {
+    void callFromSquare() {
         goTo(-1500, 200);
         ASSERT_TRUE(holdUntil(0, isAt(38, 1)));
-        ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
+        ASSERT_TRUE(goOnUntil(isBattleOn));
         fight();
         goBackToSquare();
         ASSERT_TRUE(goTo(4700, 2270));
@@ -143,18 +178,248 @@ public: // its steps
         ASSERT_TRUE(pressUntil(PAD_CROSS, isAt(0, 3), 80));
         expect({{0, 3}, {14, 4}, {8, 3}, {33, 4}, {38, 1}, {122, 1}});
     }
+
+protected: // ways that she goes more than once
+    /// Through whatever stops her on the way.
+    void walk(s32 x, s32 z) {
+        constexpr s32 TRIES = 12;
+        for (s32 i = 0; i != TRIES && !goTo(x, z); i++) {
+            ASSERT_TRUE(goOnUntil([] { return mayWalk() || isBattleOn(); }))
+                << "on the way to " << x << ", " << z;
+            if (isBattleOn()) {
+                fight();
+            }
+        }
+        EXPECT_TRUE(goTo(x, z)) << x << ", " << z << " from " << place()[0] << ", " << place()[2];
+    }
+    /// Whoever is here comes at her before she has gone far.
+    void clear(s32 x, s32 z) {
+        crossing[0] = x;
+        crossing[1] = z;
+        if (nearestEnemy()) {
+            fight();
+        }
+    }
+    void take(Thing thing, s32 yaw) {
+        ASSERT_TRUE(turnTo(yaw));
+        ASSERT_TRUE(
+            pressUntil(PAD_CROSS, [thing] { return areaGetCurrentObjectState(thing) == AREA_OBJECT_TAKEN; }));
+        ASSERT_TRUE(goOnUntil(mayWalk));
+    }
+
+    void goFromFountainToHallway() {
+        clear(2600, -3500);
+        walk(2600, -3000);
+        goThroughDoor(5900, -2600, EAST, HALLWAY);
+    }
+    void goFromHallwayToRoad() {
+        walk(-3900, 0);
+        goThroughDoor(-4550, 0, WEST, FOUNTAIN);
+        clear(2600, -3500);
+        walk(600, -3000);
+        goThroughDoor(-1050, -4650, WEST, FORKED_ROAD);
+    }
+    /// One of the security room's two.
+    struct Lock {
+        s32 x, key;
+    };
+    void release(const Lock& lock) {
+        constexpr s32 LOCKS_Y = 32;
+        walk(500, 0);
+        goThroughDoor(500, -800, SOUTH, SECURITY_ROOM);
+        ASSERT_TRUE(goTo(1200, 700) && turnTo(EAST));
+        press(PAD_CROSS);
+        ASSERT_TRUE(holdUntil(0, [] { return view() == security_room::VIEW_LOCKS; }));
+        hold(0, 20);
+        ASSERT_TRUE(useKey(lock.x, LOCKS_Y, lock.key));
+        ASSERT_TRUE(goOnUntil([] { return view() == security_room::VIEW_ROOM_AFTER_LOCKS && mayWalk(); }));
+        ASSERT_TRUE(goTo(900, 0));
+        goThroughDoor(900, -1000, SOUTH, HALLWAY);
+    }
+    void crossObservatory(s32 fromZ, s32 toZ, u8 behind) {
+        walk(-1500, fromZ);
+        walk(-1500, toZ);
+        goThroughDoor(-6150, toZ, WEST, behind);
+    }
+    void stepOnEscalator() {
+        walk(-1400, -1500);
+        goThroughDoor(-900, -3000, EAST, OBSERVATORY);
+    }
+
+    static constexpr s32 FROM_ROAD = -1748, FROM_PROMENADE = -10550;
+
+public: // and from there on
+    void fetchBlueKey() {
+        walk(0, -2500);
+        goThroughDoor(-3250, -2500, WEST, FORKED_ROAD);
+        goThroughDoor(-4150, 0, WEST, FOUNTAIN);
+        expect({{19, 1}});
+        goFromFountainToHallway();
+        clear(3500, 0);
+        walk(2800, 0);
+        walk(3950, 400);
+        take(BLUE_KEY, EAST);
+    }
+    void openLeftLock() {
+        release({-56, INVENTORY_COLLECTION_ID_BLUE_KEY});
+        expect({{9, 1}, {1, 2}});
+    }
+    void followNoise() {
+        walk(-3900, 0);
+        goThroughDoor(-4550, 0, WEST, FOUNTAIN);
+        walk(600, -2600);
+        goThroughDoor(600, -1000, NORTH, PATIO);
+        expect({{0, 5}});
+        EXPECT_EQ(gGameSession->location.warp, 2);
+        goThroughDoor(-8600, -2200, WEST, FOUNTAIN);
+    }
+    void rideToPromenade() {
+        goThroughDoor(-1050, -4650, WEST, FORKED_ROAD);
+        stepOnEscalator();
+        expect({{1, 3}});
+        clear(-1200, -5000);
+        crossObservatory(FROM_ROAD, FROM_PROMENADE, PROMENADE);
+        expect({{1, 4}});
+        ASSERT_TRUE(goTo(-300, 4200)); // out of the lift
+        clear(0, 2000);
+    }
+    void meetOrsk() {
+        goThroughDoor(1500, 1500, EAST, SANCTUARY);
+        expect({{1, 5}, {2, 2}, {37, 1}, {341, 5}, {6, 0}, {7, 0}});
+        ASSERT_TRUE(goTo(-7300, -5000) && goTo(-8500, -5150));
+        take(RED_KEY, SOUTH);
+    }
+    void answerRadio() {
+        ASSERT_TRUE(goTo(-6900, -5000));
+        goTo(-5600, -7400);
+        ASSERT_TRUE(goOnUntil([] { return isIn(ROOF_GARDEN) && gameFlagGetNibble(6) == 1; }));
+        expect({{7, 1}});
+        ASSERT_TRUE(goTo(-6300, -3900));
+        take(CARD_KEY, NORTH);
+        goTo(-5900, -5200);
+        goTo(-5900, -6600);
+        ASSERT_TRUE(goOnUntil(isBattleOn));
+        fight();
+        expect({{203, 2}});
+        walk(-5900, -7000);
+        goThroughDoor(-6000, -8800, SOUTH, SANCTUARY);
+    }
+    void openRightLock() {
+        walk(-6900, -5000);
+        goThroughDoor(-6900, -1050, NORTH, PROMENADE);
+        walk(100, 4500);
+        goThroughDoor(100, 5850, NORTH, OBSERVATORY);
+        crossObservatory(FROM_PROMENADE, FROM_ROAD, FORKED_ROAD);
+        walk(-1400, -1500);
+        goThroughDoor(-4150, 0, WEST, FOUNTAIN);
+        goFromFountainToHallway();
+        release({66, INVENTORY_COLLECTION_ID_RED_KEY});
+        expect({{9, 3}});
+    }
+    void fightItsWayBack() {
+        goFromHallwayToRoad();
+        goTo(-2000, 0);
+        ASSERT_TRUE(goOnUntil(isBattleOn));
+        expect({{204, 1}});
+        clear(3700, 0);
+        stepOnEscalator();
+        EXPECT_EQ(gGameSession->location.roomState, 2);
+        crossObservatory(FROM_ROAD, FROM_PROMENADE, PROMENADE);
+        expect({{202, 1}});
+    }
+    void raiseBridge() {
+        clear(0, 0);
+        walk(100, -4000);
+        goThroughDoor(100, -5850, SOUTH, BRIDGE);
+        ASSERT_TRUE(goTo(-3000, 1150) && goTo(-7300, 1150) && goTo(-10200, 1150) && goTo(-14150, 1150));
+        ASSERT_TRUE(turnTo(NORTH));
+        press(PAD_CROSS);
+        ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }) && readOn());
+        ASSERT_TRUE(holdUntil(0, [] { return view() == bridge::VIEW_KEYPAD; }));
+        hold(0, 20);
+        typeCode();
+        ASSERT_TRUE(
+            goOnUntil([] { return gGameSession->location.roomState == 2 && (mayWalk() || isBattleOn()); }));
+        expect({{2, 3}});
+    }
+    void typeCode() {
+        constexpr s32 FIRST_X = 30, FIRST_Y = -31, STEP = 21;
+        ASSERT_TRUE(choose(FIRST_X, FIRST_Y));
+        ASSERT_TRUE(readOn());
+        for (const s32 shift : {8, 4, 0}) {
+            const s32 key = (bridge::CODE >> shift & 15) - 1;
+            ASSERT_TRUE(point(FIRST_X + key % 3 * STEP, FIRST_Y + key / 3 * STEP));
+            press(PAD_CROSS);
+        }
+    }
+    /// The first time it bursts.
+    void tryLastDoor() {
+        ASSERT_TRUE(goTo(-14150, -2000) && goTo(-15400, -2015) && turnTo(WEST));
+        press(PAD_CROSS);
+        ASSERT_TRUE(goOnUntil(isAt(16, 1)));
+        EXPECT_EQ(gGameSession->location.area, BRIDGE);
+        ASSERT_TRUE(goOnUntil([] { return isIn(FIRE_ESCAPE); }));
+    }
+    void callFromFireEscape() {
+        ASSERT_TRUE(goTo(-3103, 1900) && turnTo(NORTH));
+        ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->uiOpen != 0; }));
+        // Its first answer is always the one that loses nothing.
+        const auto isSaved = [saves = gMcSaveData[0].state.saveCount] {
+            return gMcSaveData[0].state.saveCount != saves;
+        };
+        for (s32 answers = 0; answers != 20 && !isSaved(); answers++) {
+            press(PAD_UP);
+            press(PAD_CROSS);
+            holdUntil(0, isSaved, 60);
+        }
+        EXPECT_TRUE(isSaved());
+        ASSERT_TRUE(goOnUntil(mayWalk));
+        ASSERT_TRUE(goTo(0, 1350));
+        clear(1400, 1350);
+        EXPECT_TRUE(goTo(3800, 1350)) << "nobody bars the way to the landing pad";
+    }
+    /// All flags that have a value, and who waits for her.
+    static void expectEnd() {
+        constexpr s32 FLAGS = 504, CAR_PARK = 19, TOBRIN = 2;
+        std::map<s32, s32> flags;
+        for (s32 flag = 0; flag != FLAGS; flag++) {
+            if (const s32 value = gameFlagGetNibble(flag)) {
+                flags[flag] = value;
+            }
+        }
+        EXPECT_EQ(flags, (std::map<s32, s32>{{0, 5},   {1, 5},   {2, 3},   {3, 1},   {6, 1},   {7, 1},
+                                             {8, 3},   {9, 3},   {14, 4},  {16, 1},  {19, 1},  {31, 1},
+                                             {33, 4},  {37, 1},  {38, 1},  {122, 1}, {163, 6}, {202, 1},
+                                             {203, 2}, {204, 1}, {341, 5}, {362, 1}}));
+        EXPECT_EQ(areaSavedSlot(1, CAR_PARK)->variant, TOBRIN);
+    }
 };
 
 } // namespace
 
-TEST_P(TowerStory, LeadsFromThePlazaToTheCall) {
+TEST_P(TowerStory, LeadsFromThePlazaToTheFireEscape) {
     const struct {
         const char* name;
         void (TowerStory::*play)();
     } steps[] = {
-        {"the plaza", &TowerStory::enterTower},           {"the square", &TowerStory::crossSquare},
-        {"the patio", &TowerStory::meetSoldier},          {"the key", &TowerStory::fetchKey},
-        {"the cafeteria", &TowerStory::fightInCafeteria}, {"the ambush and the call", &TowerStory::call}};
+        {"the plaza", &TowerStory::enterTower},
+        {"the square", &TowerStory::crossSquare},
+        {"the patio", &TowerStory::meetSoldier},
+        {"the key", &TowerStory::fetchKey},
+        {"the cafeteria", &TowerStory::fightInCafeteria},
+        {"the ambush and the call", &TowerStory::callFromSquare},
+        {"the blue key", &TowerStory::fetchBlueKey},
+        {"the left lock", &TowerStory::openLeftLock},
+        {"the patio again", &TowerStory::followNoise},
+        {"two rides", &TowerStory::rideToPromenade},
+        {"the sanctuary", &TowerStory::meetOrsk},
+        {"the roof garden", &TowerStory::answerRadio},
+        {"the right lock", &TowerStory::openRightLock},
+        {"the way back", &TowerStory::fightItsWayBack},
+        {"the bridge", &TowerStory::raiseBridge},
+        {"the last door", &TowerStory::tryLastDoor},
+        {"the fire escape", &TowerStory::callFromFireEscape},
+    };
     for (const auto& step : steps) {
         SCOPED_TRACE(step.name);
         (this->*step.play)();
@@ -162,6 +427,7 @@ TEST_P(TowerStory, LeadsFromThePlazaToTheCall) {
             return;
         }
     }
+    expectEnd();
 }
 INSTANTIATE_TEST_SUITE_P(All, TowerStory, testing::Bool(), [](const testing::TestParamInfo<bool>& skips) {
     return skips.param ? "Skipped" : "Watched";

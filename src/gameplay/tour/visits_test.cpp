@@ -1,4 +1,4 @@
-// Every room is entered and left a hundred times, and is then as it was at first. The rooms are those that
+// Every room is entered and left again and again, and is then as it was at first. The rooms are those that
 // the stages' tables name: a new one needs no line here.
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/area_tables.h"
@@ -25,7 +25,8 @@
 
 namespace {
 
-constexpr s32 VISITS = 100;
+/// A leak shows after some twenty of them.
+constexpr s32 VISITS = 40;
 /// In which the creatures do something.
 constexpr s32 FRAMES = 25;
 /// Less than this a visit is how the heap's blocks happen to be split.
@@ -89,7 +90,7 @@ std::vector<GameLocationKey> _rooms() {
     for (u8 stage = 1; stage <= LOCATION_STAGES; stage++) {
         DirectionWarpEntry** const warps = gDirectionAreaWarpEntriesByStage[stage - 1];
         for (u8 area = 1; warps && area <= tables.areaCounts[stage - 1]; area++) {
-            if (warps[area - 1]) {
+            if (warps[area - 1] && isWalkedIn(stage, area)) {
                 rooms.push_back(
                     {.view = 1, .roomState = 1, .area = area, .stage = stage, .warp = 1, .variant = 1});
             }

@@ -1,6 +1,7 @@
 // The heroine walks and runs through each room of our disc, now here, now there, and into whatever stands in
 // her way. Nothing else moves meanwhile, and nothing is drawn: a minute of play takes some milliseconds.
 #include "discmake/content/rooms/room_fences.h"
+#include "discmake/content/rooms/room_mesh.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/tour/player_fixture.h"
@@ -26,21 +27,40 @@ class Walks : public PlayerTest, public testing::WithParamInterface<size_t> {
 protected:
     /// False in a room that the game leaves by itself.
     bool enterRoom(u8 warp) {
-        if (!arrive({.view = room.views.front().number,
-                     .roomState = 1,
-                     .area = room.area,
-                     .stage = room.stage,
-                     .warp = warp,
-                     .variant = 1})) {
+        if (!isWalkedIn(room.stage, room.area) || !arrive({.view = room.views.front().number,
+                                                           .roomState = 1,
+                                                           .area = room.area,
+                                                           .stage = room.stage,
+                                                           .warp = warp,
+                                                           .variant = 1})) {
             return false;
         }
         hold(0, 30); // after a ride the walls hold her again
+        takeWallsAway();
+        lookBack();
         for (auto* trigger = gWorldCollisionActionTriggerListHead; trigger; trigger = trigger->next) {
             if (trigger->radius > 0 && trigger->flags & WORLD_COLLISION_TRIGGER_ENABLED) {
                 places.insert(trigger);
             }
         }
         return true;
+    }
+
+    /// Those that go along with a film, which doesn't run meanwhile.
+    void takeWallsAway() {
+        SVECTOR* corner = gWorldCollisionActiveGrid->vertices + room.patch.vertices;
+        for (const PlanFace& face : room.movedFaces) {
+            corner = std::ranges::transform(face.corners, corner, roomVector).out;
+        }
+    }
+
+    /// Somebody may bar the way to a door for good but to whoever comes in by it.
+    void lookBack() {
+        const double yaw = actor().rotation.vy * std::numbers::pi / 2048;
+        goal = {static_cast<float>(place()[0] - 1000 * std::sin(yaw)),
+                static_cast<float>(place()[2] - 1000 * std::cos(yaw))};
+        frames = 60;
+        buttons = 0;
     }
 
     /// By which she comes in: parts of a room may have no way to one another.

@@ -68,7 +68,13 @@ std::span<const CyRecordArray> cyRecordArrays(CyRecordKind kind) {
 
 std::string cyRecordArrayKey(const CyRecordBinding& record, u32 array) {
     const CyRecordArray& row = cyRecordArrays(record.kind)[array];
-    return std::string(record.key) + (record.flatKey ? row.flatEnding : row.ending);
+    std::string key = std::string(record.key) + (record.flatKey ? row.flatEnding : row.ending);
+    // Other modules may use the record, but never its arrays: these are private, and named so.
+    const bool isModelOrClip = record.kind == CY_RECORD_MODEL || record.kind == CY_RECORD_CLIP;
+    if (const size_t name = key.rfind('/') + 1; isModelOrClip && name && key[name] == 'g') {
+        key.insert(name, 1, '_');
+    }
+    return key;
 }
 
 u32 cyRecordArrayElements(const CyRecordBinding& record, u32 array) {

@@ -31,16 +31,17 @@ struct Frame {
     s32 width = 0, height = 0;
     std::string pixels;
 
-    /// How much of the picture is the pack's, in per cent, down to this line.
-    s32 sharpPart(s32 lines) const {
+    /// How much of the picture is the pack's, in per cent, down to this line and but for the columns in which
+    /// somebody stands.
+    s32 sharpPart(s32 lines, s32 left = 0, s32 right = 0) const {
         const s32 step = PICTURE_WIDTH * SCALE / width;
         s32 count = 0;
         for (s32 y = 0; y < lines; y++) {
             for (s32 x = 0; x < width; x++) {
-                count += at(x, y) == _detail(x * step, y * step);
+                count += (x < left || x >= right) && at(x, y) == _detail(x * step, y * step);
             }
         }
-        return 100 * count / (width * lines);
+        return 100 * count / ((width - right + left) * lines);
     }
     Colour at(s32 x, s32 y) const {
         const char* const pixel = pixels.data() + (y * width + x) * 3;
@@ -153,7 +154,8 @@ TEST_F(PackDrawingTest, ARoomIsSharpInBothWidths) {
     constexpr s32 LINES = 700;
     const Frame sharp = capture("sharp", packSettings(SCALE), ("loaded " + key + " span -64..384").c_str());
     ASSERT_EQ(sharp.pixels.size(), plain.pixels.size());
-    EXPECT_EQ(sharp.sharpPart(LINES), 100);
+    constexpr s32 HER_LEFT = 720, HER_RIGHT = 815;
+    EXPECT_EQ(sharp.sharpPart(LINES, HER_LEFT, HER_RIGHT), 100);
     EXPECT_EQ(read("sharp/vram.bin"), memory) << "the game reads it back";
 
     const Frame wide = capture("wide", packSettings(SCALE) + "widescreen=1\n", "loaded");

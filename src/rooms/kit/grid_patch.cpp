@@ -121,6 +121,15 @@ Parts _partsOf(const WorldCollisionGrid& mesh, const GridPatch& patch) {
             {mesh.faces, patch.firstFace, patch.faceCount, patch.faces}};
 }
 
+/// The mesh's numbers in place of the patch's own.
+void _raise(WorldCollisionGridFace& face, const GridPatch& patch) {
+    constexpr u16 NO_VERTEX = 0xFFFF;
+    for (u16& vertex : face.vertexIndices) {
+        vertex = static_cast<u16>(vertex == NO_VERTEX ? vertex : vertex + patch.firstVertex);
+    }
+    face.normalIndex = static_cast<u16>(face.normalIndex + patch.firstNormal);
+}
+
 /// Where the patch says, not moved yet.
 bool _write(const GridPatch& patch) {
     WorldCollisionGrid* const mesh = gWorldCollisionActiveGrid;
@@ -138,6 +147,11 @@ bool _write(const GridPatch& patch) {
     normals.write();
     vertices.write();
     faces.write();
+    if (patch.countsFromItself) {
+        for (u32 i = 0; i != patch.faceCount; i++) {
+            _raise(mesh->faces[patch.firstFace + i], patch);
+        }
+    }
     worldCollisionCheckGrid(mesh); // the patch may be the disc's, too
     return true;
 }
@@ -148,7 +162,8 @@ GridPatch _patchOf(const WorldCollisionGrid& box) {
             .faces = box.faces,
             .normalCount = static_cast<u8>(_count(box.normals)),
             .vertexCount = static_cast<u8>(_count(box.vertices)),
-            .faceCount = static_cast<u8>(_count(box.faces))};
+            .faceCount = static_cast<u8>(_count(box.faces)),
+            .countsFromItself = true};
 }
 
 void _move(SVECTOR& place, s32 x, s32 y, s32 z) {

@@ -7,10 +7,11 @@
 struct GridPatch {
     const SVECTOR* normals;
     const SVECTOR* vertices;
-    const WorldCollisionGridFace* faces; // they count normals and places as the mesh does
+    const WorldCollisionGridFace* faces; // they count normals and places as the mesh does, or:
     u8 firstNormal, normalCount;
     u8 firstVertex, vertexCount;
     u8 firstFace, faceCount;
+    bool countsFromItself; // from the patch's own first ones
 };
 
 /// Into the current room's mesh, with all places moved by `offset`; again and elsewhere as often as one

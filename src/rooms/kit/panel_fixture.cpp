@@ -9,12 +9,10 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/cursor.h"
 #include "shared/actor/on_message.h"
 #include "vantic/host_memory.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <malloc.h>
 
 namespace {
@@ -55,13 +53,6 @@ void _roomTask(Task*) {
 }
 TaskDesc _gRoomTaskDesc = {.header = {.fields = {TASK_BODY_NONE, 1}}, .callback = _roomTask, .data = {}};
 
-bool _isMenuOpen() {
-    return gGameSession->uiOpen != 0;
-}
-bool _isMenuClosed() {
-    return !gDisplayState.displayOwner && !gDisplayState.pendingMode;
-}
-
 } // namespace
 
 PanelTest::PanelTest() {
@@ -99,73 +90,6 @@ bool PanelTest::isOpen() {
 
 s32 PanelTest::result() {
     return _gResult;
-}
-
-bool PanelTest::point(s32 x, s32 y) {
-    hold(0, 10); // a second press at once doesn't count
-    constexpr s32 NEAR = 3;
-    return holdUntil(0, [=, this] {
-        const ActionPromptCursorPos at = gActionPromptSlots[0].screen;
-        const s32 right = x - at.x, down = y - at.y;
-        u16 buttons = std::abs(right) <= NEAR ? 0 : right > 0 ? PAD_RIGHT : PAD_LEFT;
-        buttons |= std::abs(down) <= NEAR ? 0 : down > 0 ? PAD_DOWN : PAD_UP;
-        if (buttons) {
-            hold(buttons);
-        }
-        return !buttons;
-    });
-}
-
-bool PanelTest::choose(s32 x, s32 y) {
-    if (!point(x, y)) {
-        return false;
-    }
-    press(PAD_CROSS);
-    if (!holdUntil(0, _isMenuOpen)) {
-        return false;
-    }
-    hold(0, 20);
-    press(PAD_CROSS);
-    const bool isClosed = holdUntil(0, _isMenuClosed);
-    hold(0, 4);
-    return isClosed;
-}
-
-bool PanelTest::useItem(s32 x, s32 y, s32 number) {
-    if (!point(x, y)) {
-        return false;
-    }
-    press(PAD_CROSS);
-    if (!holdUntil(0, _isMenuOpen)) {
-        return false;
-    }
-    hold(0, 20);
-    press(PAD_DOWN); // "Item"
-    press(PAD_CROSS);
-    hold(0, 40);
-    for (s32 i = 0; i != number; i++) {
-        press(PAD_DOWN);
-    }
-    press(PAD_CROSS);
-    const bool isClosed = pressUntil(PAD_CIRCLE, _isMenuClosed);
-    hold(0, 4);
-    return isClosed;
-}
-
-bool PanelTest::readOn(s32 answer) {
-    constexpr s32 PRESSES = 20;
-    const auto isRead = [] { return !capIsBusy(); };
-    hold(0, 60); // until its text is there
-    for (s32 i = 0; i != answer; i++) {
-        press(PAD_DOWN);
-    }
-    // Another caption may follow at once.
-    for (s32 i = 0; i != PRESSES; i++) {
-        if (holdUntil(PAD_CROSS, isRead, 3) || holdUntil(0, isRead, 8)) {
-            return true;
-        }
-    }
-    return false;
 }
 
 bool PanelTest::leave() {

@@ -8,12 +8,13 @@
 
 #include "discmake/content/texts/caption_file.h"
 #include "gameplay/tour/player_fixture.h"
+#include "rooms/kit/panel_pad_fixture.h"
 
 #include <functional>
 
 struct TaskDesc;
 
-class PanelTest : public PlayerTest {
+class PanelTest : public PanelPad<PlayerTest> {
 protected:
     PanelTest();
     ~PanelTest() override;
@@ -26,14 +27,6 @@ protected:
     /// Of the last panel that ended by itself.
     static s32 result();
 
-    /// Brings the pointer there, in pixels from the screen's centre.
-    bool point(s32 x, s32 y);
-    /// Presses there, and takes what the menu offers first: "Examine" or "Push".
-    bool choose(s32 x, s32 y);
-    /// There, too, but the n-th key item that she has.
-    bool useItem(s32 x, s32 y, s32 number = 0);
-    /// Reads on, and takes the answer of this number where there are some.
-    bool readOn(s32 answer = 0);
     /// By cancel, until she may walk again.
     bool leave();
 

@@ -7,6 +7,7 @@
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 #include "stages/saltreach/rooms.h"
 
 // --- Its tables

@@ -86,6 +86,12 @@ extern TmdSource gMeridaneCafeteriaStimPickupModel, gMeridaneCafeteriaVessopJour
     gMeridaneRoofGardenArmoryCardkeyPickupModel, gMeridaneHelicopterLandingPadLiftModel,
     gMeridaneHelicopterLandingPadAmmunitionPickupModel;
 
+// The shooting gallery's panels, in place of those after a battle and of the item menu; and the choice with which
+// a new game begins after a finished one
+struct UiObjectDesc;
+extern const UiObjectDesc gBrinShootingGalleryResultPanelDesc, gBrinShootingGalleryWeaponSelectPanelDesc;
+void brinShootingGalleryOpenCarryoverModeMenu();
+
 // Climbing the fountain's rim, for the engine's tables
 TaskRoutine meridaneFountainClimbTask;
 void meridaneFountainStartClimb(s32 actionId, s32 control);

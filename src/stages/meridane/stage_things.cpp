@@ -3,10 +3,6 @@
 #include "gameplay/items/box_lid.h"
 #include "stages/meridane/rooms.h"
 
-[[gnu::weak]] TaskRoutine meridaneHelicopterLandingPadLiftTask, meridaneHelicopterLandingPadPickupModelTask;
-[[gnu::weak]] extern TmdSource gMeridaneHelicopterLandingPadLiftModel,
-    gMeridaneHelicopterLandingPadAmmunitionPickupModel;
-
 namespace {
 
 /// The disc tells the kind of thing, and how its task is spawned.

@@ -84,9 +84,12 @@ void _clear() {
 }
 
 u8 _costumeAt(const GameLocationKey& place) {
-    constexpr s32 MERIDANE_STAGE = 1, AGENCY_AREA_FIRST = 18;
+    constexpr s32 MERIDANE_STAGE = 1, AGENCY_AREA_FIRST = 18, GALLERY = 20, WARP_NEW_GAME = 7;
     if (place.stage != MERIDANE_STAGE) {
         return PLAYER_ACTOR_RESOURCE_SALTREACH;
+    }
+    if (place.area == GALLERY && place.warp == WARP_NEW_GAME) {
+        return PLAYER_ACTOR_RESOURCE_TRAINING;
     }
     return place.area < AGENCY_AREA_FIRST ? PLAYER_ACTOR_RESOURCE_MERIDANE
                                           : INVENTORY_STARTER_CHARACTER_VARIANT;
@@ -110,8 +113,7 @@ void _play(const SavedGame& saved) {
     }
     if (saved.isCleared) {
         _clear();
-        // The room in which a new game begins isn't on our disc.
-        game.location = saved.location;
+        game.location = saved.location; // developers may have chosen another one for new games
         gPlayerStatus.resourceVariant = _costumeAt(saved.location);
     }
 }

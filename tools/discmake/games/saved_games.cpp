@@ -83,6 +83,10 @@ constexpr GameLocationKey SECURITY_ROOM = {
 constexpr GameLocationKey FIRE_ESCAPE = {
     .view = 6, .roomState = 1, .area = 15, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
 
+/// At the top of the stairs.
+constexpr GameLocationKey LANDING_PAD = {
+    .view = 2, .roomState = 1, .area = 16, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+
 /// Beside the car.
 constexpr GameLocationKey MINE_MESA = {
     .view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
@@ -129,6 +133,18 @@ constexpr GameLocationKey SANCTUARY = {
 constexpr GameLocationKey ROOF_GARDEN = {
     .view = 5, .roomState = 1, .area = 13, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
 
+/// Where a new game goes on, and where the office's door leads.
+constexpr GameLocationKey CAR_PARK = {
+    .view = 6, .roomState = 1, .area = 19, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey CAR_PARK_AFTER_TOWER = {
+    .view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2, .reserved = {}};
+
+/// By the car park's door, and where a new game begins.
+constexpr GameLocationKey GALLERY = {
+    .view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey GALLERY_AT_FIRST = {
+    .view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1, .reserved = {}};
+
 /// With others than usual.
 constexpr GameLocationKey _variant(GameLocationKey location, u8 variant) {
     location.variant = variant;
@@ -142,7 +158,7 @@ constexpr GameLocationKey _byWarp(GameLocationKey location, u8 warp, u8 view) {
     return location;
 }
 
-const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin", TOWER = "tower", ROADS = "roads";
+const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin", TOWER = "tower", ROADS = "roads", HEADQUARTERS = "headquarters";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -207,7 +223,9 @@ const SavedGame _gSavedGames[] = {
     {.card = STORY, .name = "water hole by night", .location = WATER_HOLE_BY_NIGHT, .flags = {81}},
     {.card = STORY, .name = "mine mesa", .location = MINE_MESA, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
      .items = {INVENTORY_ITEM_STIM}, .flags = {{76, 4}}},
-    {.card = STORY, .name = "a cleared game", .location = SQUARE, .exp = 70000, .bp = 5000, .isCleared = true},
+    {.card = STORY, .name = "a cleared game", .location = GALLERY_AT_FIRST, .exp = 70000, .bp = 5000, .isCleared = true},
+    {.card = HEADQUARTERS, .name = "the gallery, where Tobrin telephones", .location = GALLERY, .flags = {289}},
+    {.card = HEADQUARTERS, .name = "the gallery, with all courses", .location = GALLERY, .flags = {262, 289}},
     {.card = TOWER, .name = "the plaza before the tower", .location = PLAZA},
     {.card = TOWER, .name = "west elevator hall", .location = WEST_ELEVATOR_HALL},
     {.card = TOWER, .name = "the square, where a telephone rings", .location = SQUARE_AT_FIRST,
@@ -257,6 +275,15 @@ const SavedGame _gSavedGames[] = {
     {.card = ROADS, .name = "a call from the roof garden", .location = ROOF_GARDEN,
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM},
      .flags = {{0, 3}, {1, 5}, {2, 2}, 7, {8, 3}, 9, {14, 4}, 19, 31, {33, 4}, 37, 38, 122, {341, 5}}},
+    {.card = ROADS, .name = "Ostrane on the landing pad", .location = LANDING_PAD,
+     .weapon = INVENTORY_ITEM_M4A1_GRENADE, .items = {INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
+     .flags = {{0, 3}, {1, 5}, {2, 3}, {6, 1}, 7, {8, 3}, {9, 3}, {14, 4}, 19, 31, {33, 4}, 37, 38, 122, {341, 6}},
+     .powers = 1},
+    {.card = ROADS, .name = "the car park, where prizes wait", .location = CAR_PARK,
+     .flags = {{262, 1}, {289, 1}, {293, 2}, {295, 2}}, .bp = 5000},
+    {.card = ROADS, .name = "the car park after the tower", .location = CAR_PARK_AFTER_TOWER,
+     .flags = {{0, 3}, {1, 5}, {2, 3}, 122, {237, 1}, {262, 1}, {289, 1}, {293, 2}, {297, 2}, {341, 7}},
+     .bp = 5000},
     {.card = CREATURES, .name = "grinning strangers", .location = OBSERVATORY, .items = {INVENTORY_ITEM_SP12}},
     {.card = CREATURES, .name = "a horned stranger in the observatory", .location = _variant(OBSERVATORY, 10),
      .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},

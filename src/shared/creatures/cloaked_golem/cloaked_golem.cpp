@@ -77,6 +77,7 @@ void _spawn(Enemy* enemy, Task* task, const Kind& kind) {
     if (!golem->room) {
         // Nobody may aim at it, and no battle wait for its end.
         unlinkBodiesIn(golem, sizeof *golem);
+        cloakRelease();
         task->state = TASK_STAYS_AWAY;
         return;
     }

@@ -81,7 +81,7 @@ bool _kills(Work& golem) {
         return false;
     }
     const s32 chance = (50 - gPlayerStatus.hp * 100 / std::max<s32>(gPlayerStatus.hpMax, 1)) * golem.squeezes;
-    return chance >= 2 && randomNext() < chance / 2 * 4095 / 100;
+    return chance >= 2 && (randomNext() & 4095) < chance / 2 * 4095 / 100;
 }
 
 void _squeeze(const Enemy* enemy, Work& golem) {

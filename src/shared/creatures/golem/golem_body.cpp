@@ -7,9 +7,11 @@
 #include "gameplay/light/lights.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/random.h"
+#include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "shared/actor/cues.h"
 #include "shared/actor/joints.h"
+#include "vantic/libgte.h"
 
 #include <algorithm>
 
@@ -183,6 +185,20 @@ void golemMultiplyHit(const Enemy* enemy, const Task* task, CreatureHit& hit) {
         multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, &chest);
     }
     rollCriticalHit(enemy, hit, &chest, {.flash = isPiercing ? HIT_FLASH_NONE : HIT_FLASH_CRITICAL});
+}
+
+void golemLookAtHer(const Task* task) {
+    constexpr s32 ABOVE_HER = 1536, SIDEWAYS = 1024, UP = 768, AHEAD = 512; // it is so tall
+    GfxCoord& head = partOf(task, GOLEM_HEAD);
+    const VECTOR3 eyes = jointPlace(head), her = playerActorPlace();
+    const VECTOR way = {her.vx - eyes.vx, her.vy - ABOVE_HER - eyes.vy, her.vz - eyes.vz, 0};
+    VECTOR ahead;
+    ApplyTransposeMatrixLV(&rootOf(task).coord, &way, &ahead);
+    ahead.vx = std::clamp(ahead.vx, -SIDEWAYS, SIDEWAYS);
+    ahead.vy = std::clamp(ahead.vy, -UP, UP);
+    ahead.vz = std::max(ahead.vz, AHEAD);
+    gfxBuildDirectionRotation(&ahead, &head.coord, 0);
+    head.composeStamp = 0;
 }
 
 void golemSpark(const Task* task, s32 size) {

@@ -89,6 +89,8 @@ void golemRelight(Enemy* enemy, Task* task, GolemJoint trunk = GOLEM_CHEST);
 void golemCastShadow(const Task* task, s16 shade, GolemJoint trunk = GOLEM_CHEST);
 /// What pierces armour hurts twice as much; by chance any weapon hurts four times as much.
 void golemMultiplyHit(const Enemy* enemy, const Task* task, CreatureHit& hit);
+/// Its head follows her, as far as it can turn.
+void golemLookAtHer(const Task* task);
 /// From its chest, at a random height above it.
 void golemSpark(const Task* task, s32 size);
 

@@ -1,6 +1,6 @@
 // The desert town's people: Dunmo, whose head and shotgun are models of their own, Tobrin, and the woman who
 // is none; and what they hold, and what is left of lamps.
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/stranger_moves.h"
 
 namespace {
 
@@ -72,7 +72,7 @@ Figure _tobrin() {
 Figure _growingStranger() {
     constexpr float PIECE = 74;
     constexpr u32 SINEW = hide(150, 84, 76);
-    const Figure from = figureNamed("_gMeridaneCafeteriaBossStrangerBody");
+    const Figure from = strangers::lesser();
     const auto part = [&from](u32 number) -> const FigurePart& { return from[number]; };
     const auto neck = [](float length) { return limb({0, 20, 0}, {0, -length, 0}, 42, 36, SINEW, 8); };
     const Point chest = part(PERSON_CHEST).at;

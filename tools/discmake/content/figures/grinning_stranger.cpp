@@ -29,7 +29,7 @@ Solid _head() {
 }
 
 Figure _grinning() {
-    Figure person = figureNamed("_gMeridaneCafeteriaBossStrangerBody");
+    Figure person = strangers::lesser();
     person[PERSON_HEAD].solid = _head();
     return strangers::figureOf(person);
 }
@@ -37,7 +37,7 @@ const FigureContent _gGrinning("_gStrangerGrinningBody", _grinning);
 
 /// An arm with its claws, in three pieces.
 const FigureContent _gHand("_gStrangerBurstHand", [] {
-    const Figure person = figureNamed("_gMeridaneCafeteriaBossStrangerBody");
+    const Figure person = strangers::lesser();
     return Figure{{0, {}, person[PERSON_RIGHT_ARM + 1].solid},
                   {0, {0, 275, 0}, person[PERSON_RIGHT_ARM + 2].solid},
                   {1, {0, 235, 0}, person[PERSON_RIGHT_HAND].solid}};

@@ -1,10 +1,13 @@
 // The Ostrane golem with its gunblade, and what it does to the heroine: where its clips have her in its left
 // hand, hers beside them have the same times and places. The woman who goes before it.
+#include "discmake/content/figures/ostrane_moves.h"
 #include "discmake/content/figures/stranger_moves.h"
 
 #include <algorithm>
 
 namespace {
+
+using namespace ostrane;
 
 constexpr u32 STEEL = metal(196, 204, 214), EDGE = metal(236, 240, 244), DARK = metal(70, 72, 80),
               BRASS = metal(214, 172, 92);
@@ -33,99 +36,7 @@ Figure _woman() {
 }
 const FigureContent _gFigures[] = {{"_gGolemOstraneGunblade", _gunblade}, {"_gZelkWoman3Body", _woman}};
 
-// --- Clips of the golem. Its fist holds the blade forwards, whatever the arm does.
-
-RecordArrays _golem(std::vector<Posture> frames, ClipEnd end) {
-    const Turn grip = turnOf({-30, 0, 0}) * turnOf({0, 90, 0});
-    for (Posture& frame : frames) {
-        frame.turns[PERSON_RIGHT_HAND] = frame.turns[PERSON_RIGHT_HAND] * grip;
-    }
-    return bakedClip(person({}), frames, end);
-}
-RecordArrays _holds(const std::vector<PersonKey>& keys) {
-    return _golem(personPostures(keys, CLIP_HOLDS), CLIP_HOLDS);
-}
-RecordArrays _loops(const std::vector<PersonKey>& keys) {
-    return _golem(personPostures(keys, CLIP_LOOPS), CLIP_LOOPS);
-}
-
-constexpr PersonPose STANDS = {
-    .hips = {0, 40, 0},
-    .waist = {-6, 0, 0},
-    .head = {4, 0, 0},
-    .right = {.forward = 12, .out = 24, .bend = 46},
-    .left = {.forward = 8, .out = 22, .bend = 40},
-    .rightFoot = {{150, 0, -80}, 0, 18},
-    .leftFoot = {{-140, 0, 90}, 0, 10},
-};
-PersonPose _breathes() {
-    PersonPose pose = STANDS;
-    pose.hips.y += 10;
-    pose.chest = {-4, 6, 0};
-    pose.head = {2, -6, 0};
-    return pose;
-}
-/// The blade over its right shoulder.
-PersonPose _raises(float height = 1) {
-    PersonPose pose = STANDS;
-    pose.hips = {0, 70, -60};
-    pose.waist = {8, 0, 0};
-    pose.chest = {10, 34, 0};
-    pose.head = {2, -30, 0};
-    pose.right = {.forward = 60 + 90 * height, .out = 46, .bend = 84};
-    pose.left = {.forward = 60, .out = 20, .bend = 60};
-    return pose;
-}
-/// Down before it; `through` 1 is past its left knee.
-PersonPose _cuts(float through, float step = 1) {
-    PersonPose pose = STANDS;
-    pose.hips = {0, 150, 110 * step};
-    pose.hipsTurn = {-8, 0, 0};
-    pose.waist = {-22, -12 * through, 0};
-    pose.chest = {-16, -30 * through, 0};
-    pose.head = {26, 26 * through, 0};
-    pose.right = {.forward = 98 - 44 * through, .out = 16 - 34 * through, .bend = 10};
-    pose.left = {.forward = -24, .out = 40, .bend = 50};
-    pose.rightFoot.at.z = 90 + 160 * step;
-    pose.leftFoot.at.z = -140;
-    return pose;
-}
-/// Its left side ahead, the blade far behind.
-PersonPose _takesStance(float depth) {
-    PersonPose pose = STANDS;
-    pose.hips = {0, 40 + 130 * depth, -50 * depth};
-    pose.hipsTurn = {0, 34 * depth, 0};
-    pose.waist = {-10 * depth, 8 * depth, 0};
-    pose.chest = {-8 * depth, 16 * depth, 0};
-    pose.head = {10 * depth, -54 * depth, 0};
-    pose.right = {.forward = 12 - 50 * depth, .out = 24 + 36 * depth, .bend = 46 - 20 * depth};
-    pose.left = {.forward = 70 * depth, .out = 16, .bend = 40};
-    pose.leftFoot.at.z = 90 + 130 * depth;
-    pose.rightFoot.at.z = -80 - 120 * depth;
-    return pose;
-}
-/// The blade upright before its chest.
-PersonPose _guards(float push) {
-    PersonPose pose = STANDS;
-    pose.hips = {0, 100, -40 - 40 * push};
-    pose.waist = {-6, 0, 0};
-    pose.chest = {-4 + 8 * push, -16, 0};
-    pose.right = {.forward = 62, .out = -14, .bend = 84};
-    pose.left = {.forward = 58, .out = -8, .bend = 86};
-    pose.rightFoot.at.z = -160;
-    return pose;
-}
-PersonPose _reels(float depth) {
-    PersonPose pose = STANDS;
-    pose.hips = {0, 90, -100 * depth};
-    pose.hipsTurn = {10 * depth, 0, 0};
-    pose.waist = {14 * depth, 12, 0};
-    pose.head = {20 * depth, -16, 8};
-    pose.right = {.forward = 30, .out = 56, .bend = 40};
-    pose.left = {.forward = 40, .out = 46, .bend = 60};
-    pose.rightFoot.at.z = -190 * depth;
-    return pose;
-}
+// --- Clips of the golem
 
 /// Its left hand, and there her neck: ahead of it, off the floor.
 constexpr Point FIST = {-60, -1620, 600};
@@ -144,7 +55,7 @@ constexpr Point BACK_SWING = {-560, -1420, 420}, LETS_GO = {420, -1460, 560};
 
 /// It has lost its face.
 PersonPose _clutchesHead(float depth) {
-    PersonPose pose = _reels(1 + 0.4f * depth);
+    PersonPose pose = reels(1 + 0.4f * depth);
     pose.left = {.forward = 120, .out = 20, .bend = 130};
     pose.head = {34, 20, -20};
     return pose;
@@ -153,7 +64,7 @@ PersonPose _clutchesHead(float depth) {
 const ClipContent _gGolemClips[] = {
     {"actor_521100/gGolemIdleClip",
      [] {
-         return _loops({{34, STANDS}, {34, _breathes()}});
+         return loops({{34, STANDS}, {34, breathes()}});
      }},
     {"actor_521100/gGolemWalkClip",
      [] {
@@ -167,7 +78,7 @@ const ClipContent _gGolemClips[] = {
                                                      .upper = STANDS});
          frames[2].cue = CUE_RIGHT_STEP;
          frames[FRAMES / 2 + 2].cue = CUE_LEFT_STEP;
-         return _golem(frames, CLIP_LOOPS);
+         return clip(frames, CLIP_LOOPS);
      }},
     // Below the floor, until its scene begins.
     {"gGolemOstraneSpawnClip",
@@ -176,102 +87,101 @@ const ClipContent _gGolemClips[] = {
          for (Posture& frame : frames) {
              frame.body.y += 9000;
          }
-         return _golem(frames, CLIP_LOOPS);
+         return clip(frames, CLIP_LOOPS);
      }},
     {"gGolemOstraneEvent22Clip",
      [] {
-         return _loops({{34, STANDS}, {34, _breathes()}});
+         return loops({{34, STANDS}, {34, breathes()}});
      }},
     // It strikes in frames 28 to 40, and stands again in frame 122.
     {"gGolemOstraneSlashClip",
      [] {
-         return _holds({{0, STANDS},
-                        {18, _raises()},
-                        {8, _raises(1.1f)},
-                        {6, _cuts(0.3f)},
-                        {8, _cuts(1)},
-                        {30, _cuts(1.1f)},
-                        {52, STANDS}});
+         return holds({{0, STANDS},
+                       {18, raises()},
+                       {8, raises(1.1f)},
+                       {6, cuts(0.3f)},
+                       {8, cuts(1)},
+                       {30, cuts(1.1f)},
+                       {52, STANDS}});
      }},
     // It strikes in frames 35 to 45 with a long step, and stands again in frame 144.
     {"gGolemOstraneLongSlashClip",
      [] {
-         return _holds({{0, STANDS},
-                        {20, _takesStance(0.8f)},
-                        {13, _raises()},
-                        {6, _cuts(0.2f, 1.5f)},
-                        {6, _cuts(1, 1.6f)},
-                        {40, _cuts(1.1f, 1.5f)},
-                        {59, STANDS}});
+         return holds({{0, STANDS},
+                       {20, takesStance(0.8f)},
+                       {13, raises()},
+                       {6, cuts(0.2f, 1.5f)},
+                       {6, cuts(1, 1.6f)},
+                       {40, cuts(1.1f, 1.5f)},
+                       {59, STANDS}});
      }},
     {"gGolemOstraneStanceEnterClip",
      [] {
-         return _holds({{0, STANDS}, {40, _takesStance(1)}, {16, _takesStance(1.05f)}});
+         return holds({{0, STANDS}, {40, takesStance(1)}, {16, takesStance(1.05f)}});
      }},
     {"gGolemOstraneStanceHoldClip",
      [] {
-         return _loops({{12, _takesStance(1.05f)}, {12, _takesStance(1.1f)}});
+         return loops({{12, takesStance(1.05f)}, {12, takesStance(1.1f)}});
      }},
     // It strikes in frames 32 to 39.
     {"actor_521100/gGolemSwordSwingClip",
      [] {
-         return _holds(
-             {{0, _takesStance(1.05f)}, {26, _takesStance(1.3f)}, {7, _cuts(0.2f)}, {6, _cuts(1.1f)}});
+         return holds({{0, takesStance(1.05f)}, {26, takesStance(1.3f)}, {7, cuts(0.2f)}, {6, cuts(1.1f)}});
      }},
     {"actor_521100/gGolemSwingRecoverClip",
      [] {
-         return _holds({{0, _cuts(1.1f)}, {44, _cuts(1)}, {50, STANDS}});
+         return holds({{0, cuts(1.1f)}, {44, cuts(1)}, {50, STANDS}});
      }},
     {"gGolemOstraneGuardStartClip",
      [] {
-         return _holds({{0, STANDS}, {3, _guards(0)}, {2, _guards(1)}});
+         return holds({{0, STANDS}, {3, guards(0)}, {2, guards(1)}});
      }},
     {"actor_521100/gGolemScreamReleaseClip",
      [] {
-         return _holds({{0, _guards(1)}, {10, _guards(0)}, {28, STANDS}});
+         return holds({{0, guards(1)}, {10, guards(0)}, {28, STANDS}});
      }},
     {"actor_521100/gGolemStaggerClip",
      [] {
-         return _holds({{0, STANDS}, {7, _reels(1.3f)}, {18, _reels(1)}, {30, STANDS}});
+         return holds({{0, STANDS}, {7, reels(1.3f)}, {18, reels(1)}, {30, STANDS}});
      }},
     {"gGolemOstraneFlinchClip",
      [] {
-         return _holds({{0, STANDS}, {6, _reels(0.5f)}, {18, _reels(0.4f)}, {40, STANDS}});
+         return holds({{0, STANDS}, {6, reels(0.5f)}, {18, reels(0.4f)}, {40, STANDS}});
      }},
     // It reaches her in frame 12, and has her up in frame 43.
     {"gGolemOstraneGrabSeizeClip",
      [] {
-         return _holds({{0, STANDS}, {12, _grips({-40, -1360, 860})}, {31, _grips(FIST)}});
+         return holds({{0, STANDS}, {12, _grips({-40, -1360, 860})}, {31, _grips(FIST)}});
      }},
     {"gGolemOstraneGrabHoldClip",
      [] {
-         return _loops({{16, _grips(FIST)}, {16, _grips(FIST, 16)}});
+         return loops({{16, _grips(FIST)}, {16, _grips(FIST, 16)}});
      }},
     {"actor_521100/gGolemGrabKillClip",
      [] {
-         return _holds(
+         return holds(
              {{0, _grips(FIST)}, {22, _grips(FIST, 10)}, {4, _grips(FIST, 44)}, {70, _grips(FIST, 30)}});
      }},
     {"gGolemOstraneThrowClip",
      [] {
-         return _holds({{0, _grips(FIST)},
-                        {28, _grips(BACK_SWING)},
-                        {5, _grips(LETS_GO)},
-                        {12, _grips({700, -1300, 300})},
-                        {40, STANDS},
-                        {79, STANDS}});
+         return holds({{0, _grips(FIST)},
+                       {28, _grips(BACK_SWING)},
+                       {5, _grips(LETS_GO)},
+                       {12, _grips({700, -1300, 300})},
+                       {40, STANDS},
+                       {79, STANDS}});
      }},
     // She fires in frame 0. It lets go of her, and is dead in frame 100.
     {"gGolemOstraneCounterDeathClip",
      [] {
-         return _holds({{0, _grips(FIST)},
-                        {5, _clutchesHead(0.6f)},
-                        {20, _clutchesHead(1)},
-                        {16, _clutchesHead(0.7f)},
-                        {24, strangers::kneels()},
-                        {14, strangers::kneels()},
-                        {16, strangers::lies()},
-                        {20, strangers::lies()}});
+         return holds({{0, _grips(FIST)},
+                       {5, _clutchesHead(0.6f)},
+                       {20, _clutchesHead(1)},
+                       {16, _clutchesHead(0.7f)},
+                       {24, strangers::kneels()},
+                       {14, strangers::kneels()},
+                       {16, strangers::lies()},
+                       {20, strangers::lies()}});
      }},
 };
 

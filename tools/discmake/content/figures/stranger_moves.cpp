@@ -43,7 +43,7 @@ RecordArrays strangers::clip(const std::vector<Posture>& people, const std::vect
             frame.turns.push_back(posture.turns[part]);
         }
     }
-    return numberedClip(figureOf(figureNamed("_gMeridaneCafeteriaBossStrangerBody")), frames, records, end);
+    return numberedClip(figureOf(lesser()), frames, records, end);
 }
 RecordArrays strangers::clip(const std::vector<PersonKey>& keys, u32 step, ClipEnd end) {
     const std::vector<Posture> postures = personPostures(keys, end);

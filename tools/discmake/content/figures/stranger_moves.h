@@ -6,6 +6,8 @@
 
 namespace strangers {
 
+/// The lesser one, with the parts of people.
+Figure lesser();
 /// The game knows their parts by other numbers than those of people: 4 is the arm that strikes, 5 the head,
 /// and all from 2 to 12 hangs on the waist.
 Figure figureOf(const Figure& person);

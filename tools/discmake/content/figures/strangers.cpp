@@ -1,5 +1,5 @@
 // Strangers: what they still have of people is their bones.
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/stranger_moves.h"
 #include "discmake/content/tables/array_content.h"
 #include "gameplay/collision/collision_grid_types.h"
 
@@ -40,7 +40,9 @@ Solid _claws(float length) {
     return hand;
 }
 
-Figure _stranger() {
+} // namespace
+
+Figure strangers::lesser() {
     Figure figure = person({.skin = FLESH,
                             .coat = FLESH,
                             .shirt = RAW,
@@ -60,7 +62,11 @@ Figure _stranger() {
     figure[PERSON_CHEST].solid = joined({spine, figure[PERSON_CHEST].solid});
     return figure;
 }
-const FigureContent _gStranger("_gMeridaneCafeteriaBossStrangerBody", _stranger);
+
+namespace {
+
+const FigureContent _gStranger("_gMeridaneCafeteriaBossStrangerBody",
+                               [] { return strangers::figureOf(strangers::lesser()); });
 
 /// It bends at the chest: the fire in which it dies lies around its waist.
 constexpr PersonPose STOOPED = {
@@ -88,8 +94,8 @@ constexpr PersonPose _swayed(float side) {
     return pose;
 }
 const ClipContent _gSway("_gStrangerLesserIdleClip", [] {
-    return personClip({{0, STOOPED}, {16, _swayed(1)}, {14, STOOPED}, {16, _swayed(-1)}, {14, STOOPED}},
-                      CLIP_HOLDS);
+    return strangers::clip({{0, STOOPED}, {16, _swayed(1)}, {14, STOOPED}, {16, _swayed(-1)}, {14, STOOPED}},
+                           4);
 });
 
 /// Thrown back with its arms in the air; it bends forwards again.
@@ -106,7 +112,7 @@ const ClipContent _gFlinch("_gStrangerDownBackClip", [] {
     folding.hips = {0, 150, -90};
     folding.waist = {-30, 0, 0};
     folding.head = {-10, 0, 0};
-    return personClip({{0, thrown}, {10, thrown}, {16, folding}, {18, STOOPED}}, CLIP_HOLDS);
+    return strangers::clip({{0, thrown}, {10, thrown}, {16, folding}, {18, STOOPED}}, 2);
 });
 
 // The barrier: one wall across the fire escape's lower gallery.
@@ -114,8 +120,9 @@ const ArrayContent _gBarrierNormal("lesser_stranger_collision_074DC", [] {
     return bytesOf(std::vector<SVECTOR>{{-4096, 0, 0, 0}});
 });
 const ArrayContent _gBarrierCorners("lesser_stranger_collision_074E4", [] {
-    constexpr s16 X = 3250, SOUTH = 300, NORTH = 2400, TOP = -2000;
-    return bytesOf(std::vector<SVECTOR>{{X, TOP, NORTH, 0}, {X, TOP, SOUTH, 0}, {X, 0, NORTH, 0}, {X, 0, SOUTH, 0}});
+    constexpr s16 X = 2600, SOUTH = 300, NORTH = 2400, TOP = -2000;
+    return bytesOf(
+        std::vector<SVECTOR>{{X, TOP, NORTH, 0}, {X, TOP, SOUTH, 0}, {X, 0, NORTH, 0}, {X, 0, SOUTH, 0}});
 });
 const ArrayContent _gBarrierFace("lesser_stranger_collision_07504", [] {
     return bytesOf(std::vector<WorldCollisionGridFace>{{{0, 1, 2, 3}, 0, 2}});

@@ -121,6 +121,10 @@ void _furnish(RoomPlan& room) {
             room.props.push_back(block(x, z, 520, 340, 160, WHITE_MARBLE, {.above = 2900, .blocks = false}));
         }
     }
+    // Slabs lead through the water from one flight of steps to the other.
+    for (float x = LEDGE_FOOT + 200; x < QUAY_FOOT; x += 330) {
+        room.props.push_back(block(x, 1200, 260, 700, 25, WHITE_MARBLE, {.blocks = false}));
+    }
     // The deck on the river's ground
     room.props.push_back(block((WEST + EAST) / 2 + 400, (DECK_SOUTH + DECK_NORTH) / 2, 7400,
                                DECK_NORTH - DECK_SOUTH, 30, BOARDS, {.blocks = false, .states = SUNK}));
@@ -209,7 +213,7 @@ void _addGlows(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     const auto across = [&room](u8 sunk, u8 raised, float x) {
         const PlanView view = {
-            .number = sunk, .from = {x, -7300, -12600}, .at = {x, -700, -1300}, .zoom = 560};
+            .number = sunk, .from = {x, -7300, -12600}, .at = {x, -1000, -1300}, .zoom = 555};
         room.views.push_back(view);
         room.views.push_back(view);
         room.views.back().number = raised;
@@ -240,7 +244,7 @@ void _addViews(RoomPlan& room) {
 
 void _addSwimmers(RoomPlan& room) {
     constexpr u8 SWIMMER = 1;
-    constexpr s16 Y = static_cast<s16>(-GROUND) - 1500; // from which they sink
+    constexpr s16 Y = static_cast<s16>(-GROUND - WATER) + 60; // their backs look out when they come up
     const auto at = [](s16 x, s16 z) { return AreaPlacement{.entryId = SWIMMER, .x = x, .y = Y, .z = z}; };
     room.tables["room/meridane_stage/gMeridaneStageBridgeDefaultPlacements"] =
         discRecords<AreaPlacement>({at(-12120, -2700),
@@ -251,7 +255,7 @@ void _addSwimmers(RoomPlan& room) {
                                     at(-5591, -1100),
                                     {.entryId = AREA_ENTRY_END}});
     room.tables[BRIDGE + "DefaultAreaResources"] =
-        discRecords<AreaResource>({{.entryId = SWIMMER}, {.entryId = AREA_ENTRY_END}});
+        discRecords<AreaResource>({{.entryId = SWIMMER, .fileNumber = 41}, {.entryId = AREA_ENTRY_END}});
 }
 
 // --- What happens

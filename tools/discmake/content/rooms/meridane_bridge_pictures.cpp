@@ -104,7 +104,7 @@ const DiscContent _gPictures(_addPictures);
 void bridge_plan::addKeypadSprites(RoomPlan& room) {
     constexpr u16 DEPTH = 200;
     std::vector<SpriteSource> sources;
-    std::vector<SpriteBatch> batches(37);
+    std::vector<SpriteBatch> batches(36);
     const auto add = [&](size_t batch, s32 x, s32 y, s32 width, s32 u, s32 v) {
         batches[batch] = {.firstSprite = static_cast<u16>(sources.size()), .spriteCount = 1, .hidden = 1};
         sources.push_back({.tpage = PAGE_X / 64,
@@ -129,6 +129,7 @@ void bridge_plan::addKeypadSprites(RoomPlan& room) {
     }
     add(34, DISPLAY_X + 3, DISPLAY_Y, 48, DIGITS_U, ERROR_V);
     add(35, DISPLAY_X + 66, DISPLAY_Y + 4, 16, LAMP_U, ERROR_V);
+    batches.push_back({.firstSprite = 0xFFFF}); // the end
     room.tables["room/meridane_bridge/_gMeridaneBridgeKeypadSpriteSources"] = discRecords(sources);
     room.tables["room/meridane_bridge/_gMeridaneBridgeKeypadSpriteBatches"] = discRecords(batches);
 }

@@ -7,6 +7,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 
 #include <algorithm>
 #include <array>
@@ -84,8 +85,9 @@ void _place(RoomPlan& room, const char* variant, const char* resources, std::vec
 
 void _addFigures(RoomPlan& room) {
     // Figures have no files here: they bring neither pictures nor sounds.
-    constexpr Kind GRINNING = {19, 0}, FIGURE = {}, ODD = {18, 3}, SUCKLER = {12, 0}, GOLEM = {57, 1};
+    constexpr Kind BOSS = {29, 0}, FIGURE = {}, ODD = {18, 3}, SUCKLER = {12, 0}, GOLEM = {57, 1};
     const AreaPlacement stranger = {.entryId = 1,
+                                    .variant = cafeteria_boss::WAITS_HIDDEN,
                                     .x = static_cast<s16>(STRANGER_FIGHTS.x),
                                     .z = static_cast<s16>(STRANGER_FIGHTS.z),
                                     .yaw = 3072},
@@ -97,9 +99,9 @@ void _addFigures(RoomPlan& room) {
              .z = static_cast<s16>(WOMAN_AT.z),
              .yaw = TO_SOUTH},
             orsk},
-           {GRINNING, FIGURE, FIGURE});
+           {BOSS, FIGURE, FIGURE});
     _place(room, "Variant2", "BattleScene",
-           {stranger, {.entryId = 2, .x = 2600, .z = 2300, .yaw = 2048}, orsk}, {GRINNING, FIGURE, FIGURE});
+           {stranger, {.entryId = 2, .x = 2600, .z = 2300, .yaw = 2048}, orsk}, {BOSS, FIGURE, FIGURE});
     _place(room, "Variant3", "SingleOddStranger", {{.entryId = 1, .x = 1500, .z = 500, .yaw = 3072}}, {ODD});
     _place(
         room, "Variant4", "PairOddStranger",

@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/room_script.h"
 #include "gameplay/scripts/cap_player.h"
 #include "shared/actor/figure.h"
+#include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 
 using namespace cafeteria_plan;
 
@@ -96,8 +97,8 @@ void _addFight(RoomPlan& room) {
     tellScript(room, CAFETERIA + "BattleIntroScript",
                {kesraPlays(STANDS), scriptView(VIEW_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
                 actorObeys(STRANGER, STARTS), _show(STRANGER), calls(IS_SHOWN), calls(),
-                _kesraAt(SHE_FIGHTS, TO_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST), SHE_IS_FREE,
-                scriptEnd()});
+                _kesraAt(SHE_FIGHTS, TO_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
+                scriptTellActor(STRANGER, cafeteria_boss::MESSAGE_FIGHT), SHE_IS_FREE, scriptEnd()});
     tellScript(room, CAFETERIA + "PostBattleSceneScript",
                {calls(), kesraPlays(AIMS), scriptCaptions(CAPTION_FIGHT_IS_OVER), calls(),
                 _at(STRANGER, IT_LIES, TO_WEST), actorObeys(STRANGER, COLLAPSES), scriptPause(),

@@ -18,7 +18,7 @@ constexpr float STAIRS_WEST = -2300, STAIRS_EAST = 900, UPPER = 1600; // heights
 // The room's code has the lights of these.
 constexpr PlanPoint TELEPHONE = {-3103, 2272}, BEACON = {1167, 1670}, LAMP = {2904, -229};
 constexpr float TELEPHONE_LIGHT = 3344, BEACON_LIGHT = 913, LAMP_LIGHT = 2082;
-constexpr PlanPoint GATE = {2400, NORTH}, STRANGER = {3550, 1350}, BOMB = {-500, 2100};
+constexpr PlanPoint GATE = {1900, NORTH}, STRANGER = {2900, 1350}, BOMB = {-500, 2100};
 constexpr float BOMB_ABOVE = 700;
 
 enum View : u8 { VIEW_STAIRS = 3, VIEW_UPPER_STAIRS = 5, VIEW_UPPER = 6, VIEW_LOWER = 8, VIEW_CALL = 9 };

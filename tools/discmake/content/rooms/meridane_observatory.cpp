@@ -51,17 +51,20 @@ struct Escalator {
 };
 constexpr Escalator FROM_FORKED_ROAD = {-1748, 2, AREA_FORKED_ROAD, 2, NORTH_PART},
                     FROM_PROMENADE = {-10550, 1, AREA_PROMENADE, 4, SOUTH_PART};
-constexpr float LOW_END = -6500, DEPTH = 1450, HALF_WIDTH = 650;
+constexpr float LOW_END = -6500, DEPTH = 1000, HALF_WIDTH = 650;
+constexpr float FOOT = -5400; // up to there one stands level before the door
 constexpr float TREAD_LENGTH = 400;
 
 constexpr float _heightAt(float x) {
-    return x < WEST ? -DEPTH * (WEST - x) / (WEST - LOW_END) : 0;
+    return x < FOOT ? -DEPTH : x < WEST ? -DEPTH * (WEST - x) / (WEST - FOOT) : 0;
 }
 
 void _addEscalator(RoomPlan& room, const Escalator& escalator, u32 wall) {
     const float z = escalator.z;
     room.banks.push_back(
-        {{LOW_END, z - HALF_WIDTH}, {WEST, z + HALF_WIDTH}, -DEPTH, 0, IRON, room.floorSurface});
+        {{LOW_END, z - HALF_WIDTH}, {FOOT, z + HALF_WIDTH}, -DEPTH, -DEPTH, IRON, room.floorSurface});
+    room.banks.push_back(
+        {{FOOT, z - HALF_WIDTH}, {WEST, z + HALF_WIDTH}, -DEPTH, 0, IRON, room.floorSurface});
     room.doors.push_back({.wall = wall,
                           .at = HALF_WIDTH,
                           .entry = escalator.entry,
@@ -69,7 +72,7 @@ void _addEscalator(RoomPlan& room, const Escalator& escalator, u32 wall) {
                           .toEntry = escalator.toEntry,
                           .view = escalator.view,
                           .width = 1000});
-    for (float x = LOW_END + TREAD_LENGTH / 2; x < WEST; x += TREAD_LENGTH) {
+    for (float x = FOOT + TREAD_LENGTH / 2; x < WEST; x += TREAD_LENGTH) {
         room.props.push_back(
             block(x, z, 110, 2 * HALF_WIDTH - 160, 70, TREAD, {.above = _heightAt(x) + 20, .blocks = false}));
     }
@@ -84,7 +87,7 @@ void _moveTreads(RoomPlan& room, s32 picture) {
     const float way = TREAD_LENGTH * static_cast<float>(picture) / STEPS;
     for (PlanProp& prop : room.props) {
         if (prop.solid.finish.color == TREAD.color) {
-            prop.solid.middle = prop.solid.middle + Point{way, -way * DEPTH / (WEST - LOW_END), 0};
+            prop.solid.middle = prop.solid.middle + Point{way, -way * DEPTH / (WEST - FOOT), 0};
         }
     }
 }

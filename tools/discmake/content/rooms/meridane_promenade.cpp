@@ -234,9 +234,9 @@ void _addRide(RoomPlan& room) {
     room.tables["rooms/meridane/promenade/arrival_player_path"] = discRecords(path);
     addRideShakes(room, "room/meridane_promenade/_gMeridanePromenadeArrivalMovieVibration");
     room.entries = {{.number = 4, .at = {LIFT_X, LIFT_Z}, .yaw = 3072, .view = VIEW_OF_RIDE}};
-    room.props.push_back(pillar(LIFT_X, LIFT_Z, 430, 16, PLATFORM, {.blocks = false}));
+    room.props.push_back(pillar(LIFT_X, LIFT_Z, 600, 16, PLATFORM, {.blocks = false}));
     for (const float side : {-1.0f, 1.0f}) {
-        room.props.push_back(pillar(LIFT_X, LIFT_Z + side * 470, 45, 5200, BRASS));
+        room.props.push_back(pillar(LIFT_X, LIFT_Z + side * 640, 45, 5200, BRASS));
     }
 }
 

@@ -110,9 +110,9 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_ALL, .from = {-9600, -5200, -2300}, .at = {-5900, -500, -6200}, .zoom = 190},
         {.number = VIEW_SOLDIER, .from = {-7700, -1650, -5100}, .at = {-6100, -850, -3600}, .zoom = 230},
-        {.number = VIEW_PERGOLA, .from = {-5900, -2900, -3700}, .at = {-5900, -500, -7000}, .zoom = 170},
-        {.number = VIEW_DOOR, .from = {-5900, -2900, -6200}, .at = {-5900, -500, -8900}, .zoom = 170},
-        {.number = VIEW_BOMB, .from = {-3400, -2800, -4900}, .at = {-6300, -400, -3500}, .zoom = 180},
+        {.number = VIEW_PERGOLA, .from = {-5900, -2900, -2800}, .at = {-6000, -500, -7000}, .zoom = 165},
+        {.number = VIEW_DOOR, .from = {-5900, -2900, -6200}, .at = {-6200, -500, -8900}, .zoom = 165},
+        {.number = VIEW_BOMB, .from = {-3400, -2800, -5200}, .at = {-6150, 700, -3500}, .zoom = 175},
         {.number = VIEW_CARD_KEY, .from = {-7300, -1500, -4400}, .at = {-6300, -420, -3250}, .zoom = 230},
         {.number = VIEW_BOMB_NEAR, .from = {-4250, -950, -3000}, .at = {-4770, -170, -3865}, .zoom = 230},
     };

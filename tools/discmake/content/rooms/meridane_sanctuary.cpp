@@ -54,7 +54,7 @@ void _furnishHall(RoomPlan& room) {
             add(block(x, z, 620, 620, 260, GREEN_MARBLE));
         }
     }
-    for (const float z : {-5500.0f, -6300.0f, -7100.0f}) {
+    for (const float z : {-5500.0f, -6300.0f}) {
         add(block(-5300, z, 1300, 340, 420, BENCH, {.isSeen = z < -5500}));
     }
     // The shrine: a key lies on it, among candles
@@ -216,9 +216,9 @@ void _addActions(RoomPlan& room) {
          .parameter1 = TO_ROOM,
          .facing = FACING_THE_MIDDLE},
         // From wall to wall, so that she hears it on her way out
-        {.middle = {ROOF_DOOR_X, SOUTH + 900},
-         .width = 2200,
-         .depth = 1500,
+        {.middle = {(WEST + EAST) / 2, SOUTH + 1250},
+         .width = EAST - WEST,
+         .depth = 400,
          .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
          .parameter0 = ACTION_RADIO},
         {.middle = SHRINE,

@@ -190,7 +190,7 @@ RoomPlan _securityRoom() {
     putUp(room, Furniture::TABLE, {{WEST + 420, -500}, 1024});
     room.views = {
         {.number = VIEW_POWER_SUPPLY, .from = {-1900, -2300, -1100}, .at = {900, -750, 900}, .zoom = 190},
-        {.number = VIEW_MONITORS, .from = {1500, -2300, -1000}, .at = {-900, -900, 1700}, .zoom = 190},
+        {.number = VIEW_MONITORS, .from = {1500, -2300, -1000}, .at = {-900, -750, 1150}, .zoom = 180},
         _cameraView(10),
         _cameraView(11),
         {.number = 15, .from = {1500, -900, -900}, .at = {-300, -450, 900}, .zoom = 230},

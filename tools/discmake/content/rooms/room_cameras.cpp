@@ -442,13 +442,13 @@ void addViews(RoomPlan& room, const RoomModule& module) {
     }
 }
 
-std::vector<u16> lampViews(const RoomPlan& room) {
+template <typename Mask> std::vector<Mask> lampViews(const RoomPlan& room) {
     constexpr float BEFORE_GLOBE = 30;
     const Scene scene = roomScene(room);
-    std::vector<u16> masks;
+    std::vector<Mask> masks;
     for (const PlanLamp& lamp : room.lamps) {
         const Point middle = {lamp.x, -lamp.above, lamp.z};
-        u16 mask = 0;
+        Mask mask = 0;
         for (const PlanView& view : room.views) {
             const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
             const Point way = middle - view.from;
@@ -456,9 +456,11 @@ std::vector<u16> lampViews(const RoomPlan& room) {
             const bool isSeen = depth > 200 && std::abs(dot(right, way)) * zoom < 160 * depth &&
                                 std::abs(dot(cross(ahead, right), way)) * zoom < 120 * depth &&
                                 scene.isOpen(view.from, middle - unit(way) * (lamp.radius + BEFORE_GLOBE));
-            mask = static_cast<u16>(mask | isSeen << (view.number - 1));
+            mask = static_cast<Mask>(mask | Mask{isSeen} << (view.number - 1));
         }
         masks.push_back(mask);
     }
     return masks;
 }
+template std::vector<u16> lampViews(const RoomPlan& room);
+template std::vector<u32> lampViews(const RoomPlan& room);

@@ -8,5 +8,6 @@
 /// has them.
 void addViews(RoomPlan& room, const RoomModule& module);
 
-/// Of each lamp the views in which one sees it, as the game's masks have them: a bit a view.
-std::vector<u16> lampViews(const RoomPlan& room);
+/// Of each lamp the views in which one sees it, as the game's masks have them: a bit a view. They are as wide
+/// as the room needs: u16 or u32.
+template <typename Mask = u16> std::vector<Mask> lampViews(const RoomPlan& room);

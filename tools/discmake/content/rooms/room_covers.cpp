@@ -215,17 +215,18 @@ struct Standing {
 };
 constexpr size_t NONE = SIZE_MAX;
 
-std::vector<Standing> _standing(const RoomPlan& room) {
+std::vector<Standing> _standing(const RoomPlan& room, u8 state) {
     constexpr float POST = 46;
     std::vector<Standing> all;
     for (size_t i = 0; i != room.props.size(); i++) {
-        if (room.props[i].isSeen && room.props[i].batch == 0) {
-            all.push_back({room.props[i].solid, i, NONE});
+        const PlanProp& prop = room.props[i];
+        if (prop.isSeen && prop.batch == 0 && isInState(prop.states, state)) {
+            all.push_back({prop.solid, i, NONE});
         }
     }
     for (size_t i = 0; i != room.lamps.size(); i++) {
         const PlanLamp& lamp = room.lamps[i];
-        if (lamp.radius > 0) {
+        if (lamp.radius > 0 && isInState(lamp.states, state)) {
             all.push_back({globe(lamp.x, lamp.z, lamp.radius, {}, {.above = lamp.above}).solid, NONE, i});
             if (room.height == 0) {
                 all.push_back({pillar(lamp.x, lamp.z, POST, lamp.above, {}).solid, NONE, i});
@@ -273,14 +274,15 @@ size_t coversOf(const RoomModule& module, u8 view) {
 }
 
 std::map<u8, std::vector<GroundPlace>> walkedPlaces(const RoomPlan& room) {
-    return Walk(room).places();
+    const RoomPlan first = planInState(room, 1);
+    return Walk(first).places();
 }
 
 void addCovers(RoomPlan& room, const RoomModule& module, const SpareThings& spare) {
     std::map<u8, std::vector<GroundPlace>> places = walkedPlaces(room);
     const auto forViews = [&](auto visit) {
-        const std::vector<Standing> standing = _standing(room);
         for (const PlanView& view : room.views) {
+            const std::vector<Standing> standing = _standing(room, view.state);
             if (!std::ranges::count(room.props, view.number, &PlanProp::coverIn)) {
                 visit(view.number,
                       _choose(Covering(view, places[view.number]), standing, coversOf(module, view.number)));

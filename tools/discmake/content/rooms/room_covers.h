@@ -5,7 +5,8 @@
 #include "discmake/content/rooms/room_ground.h"
 #include "discmake/content/rooms/room_module.h"
 
-/// Where she stands while a view shows, by the views' numbers: a place each two steps.
+/// Where she stands while a view shows, by the views' numbers, in the room's first state: a place each two
+/// steps.
 std::map<u8, std::vector<GroundPlace>> walkedPlaces(const RoomPlan& room);
 
 /// How many sprites the room's code has for a view. What several views share is the first one's.

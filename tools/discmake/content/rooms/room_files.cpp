@@ -123,9 +123,6 @@ void _addCaptions(DiscBuilder& discs, const RoomPlan& room) {
 }
 
 void _addRooms(DiscBuilder& discs) {
-    if (!roomModule(START_AREA_FILE.archive, START_AREA_FILE.folder / 100)) {
-        _addCaptions(discs, {.stage = START_AREA_FILE.archive, .area = START_AREA_FILE.folder / 100});
-    }
     for (size_t i = 0; i != roomPlans().size(); i++) {
         _addCaptions(discs, roomPlans()[i]);
         _addPictures(discs, roomPlans()[i], _albums()[i]);

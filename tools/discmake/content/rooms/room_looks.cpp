@@ -89,6 +89,19 @@ void _spreadLamps(RoomPlan& room, std::vector<Point> places, size_t count) {
     }
 }
 
+/// Where the code has places for fewer lights in one of its states, only the first ones shine there.
+void _leaveOutSpare(RoomPlan& room, const RoomModule& module) {
+    const size_t states = module.states.size();
+    for (size_t state = 0; state != states; state++) {
+        const WorldCoordRoomLights* const lights = module.lighting[state].lights;
+        const size_t places = lights ? tableRows(lights->pointLights).size() : room.lamps.size();
+        for (size_t i = places; i < room.lamps.size(); i++) {
+            PlanStates& shines = room.lamps[i].states;
+            shines = static_cast<PlanStates>((shines ? shines : (1 << states) - 1) & ~(1 << state));
+        }
+    }
+}
+
 } // namespace
 
 void addFinishes(RoomPlan& room) {
@@ -173,4 +186,5 @@ void addLamps(RoomPlan& room, const RoomModule& module) {
         lamp.inner = 700;
         lamp.outer = std::max(4800.0f, apart * 2.2f);
     }
+    _leaveOutSpare(room, module);
 }

@@ -42,8 +42,7 @@ float _doubleArea(const std::vector<PlanPoint>& outline) {
 }
 
 template <typename Part> void _keep(std::vector<Part>& parts, u8 state) {
-    std::erase_if(parts,
-                  [state](const Part& part) { return part.states && !(part.states >> (state - 1) & 1); });
+    std::erase_if(parts, [state](const Part& part) { return !isInState(part.states, state); });
 }
 
 } // namespace

@@ -42,6 +42,9 @@ using PlanStates = u16;
 constexpr PlanStates inStates(auto... numbers) { // from 1
     return static_cast<PlanStates>((0 | ... | (1 << (numbers - 1))));
 }
+constexpr bool isInState(PlanStates states, u8 state) {
+    return states == 0 || states >> (state - 1) & 1;
+}
 
 /// For places under a second storey: on the highest ground that lies below this height.
 constexpr float ANY_STOREY = 1e30f;
@@ -255,8 +258,9 @@ struct RoomPlan {
     std::vector<PlanCaptionFile> captionFiles = {}; // from 1 on
     /// By state the number of the picture that each view shows; its own where nothing is told.
     std::vector<std::vector<u8>> viewMaps = {};
-    /// What covers figures takes 256 by 256 texels there, or less: other rooms have letters or a pane there.
+    /// What covers figures takes so many texels there, and 256 rows: other rooms have letters or a pane there.
     PlanTexels spritesAt = {320, 256};
+    u16 spritesWidth = 256; // whole pages of 64
     /// What the plan can't know, by key: who stands there, what lies there.
     RoomTables tables = {};
     /// Comes by itself, with the heights in props, lamps, views, banks and actions: they are then the game's

@@ -206,7 +206,13 @@ constexpr struct {
                      {"mine_mesa", {7670, 2200}, 8},
                      {"meridane_square", {-2700, 2500}, 13},
                      {"meridane_forked_road", {-400, -3000}, 5},
-                     {"meridane_promenade", {700, 4200}, 2}};
+                     {"meridane_promenade", {700, 4200}, 2},
+                     {"meridane_observatory", {-2408, -1748}, 2},
+                     {"meridane_observatory", {-2296, -10550}, 4},
+                     {"brin_shooting_gallery", {-8300, 1300}, 8}};
+
+/// Rooms in which nobody walks: each view shows a cut of a scene.
+constexpr std::string_view _gOnlyScenes[] = {"brin_r18", "shelter_b1_pod_service_gantry"};
 
 /// Whether the camera shows all that lies between her knees and her head.
 bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {
@@ -230,6 +236,9 @@ bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {
 TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
     constexpr s32 STEP = 200;
     for (const RoomPlan& room : _allPlans()) {
+        if (std::ranges::count(_gOnlyScenes, room.module)) {
+            continue;
+        }
         enter(room);
         std::vector<WorldCollisionTrigger> boundaries = triggersOf(firstState().viewBoundaryTriggers);
         for (WorldCollisionTrigger& boundary : boundaries) {
@@ -310,7 +319,7 @@ bool _isOnWall(const RoomPlan& room, Point at) {
 TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
     for (size_t number = 0; number != _allPlans().size(); number++) {
         const RoomPlan& room = _allPlans()[number];
-        const Scene scene = roomScene(room);
+        RoomScenes scenes(room);
         const std::vector<RoomSprite> sprites = roomSprites(room);
         std::map<u8, std::vector<GroundPlace>> places = walkedPlaces(room);
         s32 wrong = 0, all = 0;
@@ -319,6 +328,7 @@ TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
             if (number < writtenPlans() && coversOf(*roomModule(room.stage, room.area), view.number) == 0) {
                 continue;
             }
+            const Scene& scene = scenes.of(view);
             const ViewCamera camera = roomCamera(view);
             const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
             for (const auto& [place, ground] : places[view.number]) {

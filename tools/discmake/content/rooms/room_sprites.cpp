@@ -162,8 +162,8 @@ u16 spritePageWidth(const RoomPlan& room) {
     };
     const u16 x = room.spritesAt.x;
     return x < MIRRORED_PICTURE_X && std::ranges::any_of(room.views, isMirrorIn)
-               ? static_cast<u16>(std::min<s32>(MIRRORED_PICTURE_X - x, SPRITE_PAGE_WIDTH))
-               : SPRITE_PAGE_WIDTH;
+               ? static_cast<u16>(std::min<s32>(MIRRORED_PICTURE_X - x, room.spritesWidth))
+               : room.spritesWidth;
 }
 
 void RoomSprite::copyTexels(std::span<const u16> picture, std::span<u16> page) const {

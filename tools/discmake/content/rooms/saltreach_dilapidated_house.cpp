@@ -50,7 +50,7 @@ RoomPlan _house() {
     room.occluders = {{.from = {WALL, GAP_NORTH}, .to = {WALL, NORTH}}};
     room.views = {
         {.number = 1, .from = {-2900, -2600, 1300}, .at = {900, -500, -1100}, .zoom = 190},
-        {.number = 2, .from = {-6150, -2600, -2900}, .at = {-4700, -500, -700}, .zoom = 170},
+        {.number = 2, .from = {-6150, -2600, -2900}, .at = {-4700, 0, -700}, .zoom = 170},
         {.number = 3, .from = {1400, -2500, 1400}, .at = {-2300, -500, -1200}, .zoom = 185},
         {.number = 4, .from = {1500, -1700, -2800}, .at = {-2600, -900, 500}, .zoom = 200},
     };

@@ -95,15 +95,15 @@ void _addViews(RoomPlan& room) {
         at.y += FLOOR;
         room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom, .state = state});
     };
-    constexpr Point CORNER = {-6900, -6500, 10900}, OVER_CORNER = {-3300, -3700, 7400};
-    constexpr Point SOUTH_END = {-6950, -6200, -1500}, OVER_NORTH = {-4400, -3900, 6300};
-    constexpr Point MIDDLE = {-6950, -6200, 5200}, OVER_SOUTH = {-4400, -3900, -2400};
-    add(4, CORNER, OVER_CORNER, 170, 1);
-    add(5, SOUTH_END, OVER_NORTH, 170, 1);
-    add(6, MIDDLE, OVER_SOUTH, 170, 1);
-    add(FROM_CORNER, CORNER, OVER_CORNER, 170);
-    add(ABOVE_YARD, SOUTH_END, OVER_NORTH, 170);
-    add(ALONG_WALKWAY, MIDDLE, OVER_SOUTH, 170);
+    constexpr Point CORNER = {-6950, -6500, 10900}, OVER_CORNER = {-3300, -1750, 7400};
+    constexpr Point NORTH_END = {-6900, -6300, 10200}, OVER_MIDDLE = {-4400, -3900, 2600};
+    constexpr Point MIDDLE = {-6950, -6200, 5200}, OVER_SOUTH = {-4400, -3750, -2400};
+    add(4, CORNER, OVER_CORNER, 130, 1);
+    add(5, NORTH_END, OVER_MIDDLE, 170, 1);
+    add(6, MIDDLE, OVER_SOUTH, 165, 1);
+    add(FROM_CORNER, CORNER, OVER_CORNER, 130);
+    add(ABOVE_YARD, NORTH_END, OVER_MIDDLE, 170);
+    add(ALONG_WALKWAY, MIDDLE, OVER_SOUTH, 165);
     add(7, {-12600, -6000, 2900}, {-7600, -4000, 1900});
     add(8, {-7300, -5900, 1100}, {-12000, -3500, 2300});
     // Its holds

@@ -2,7 +2,6 @@
 #include "discmake/content/sounds/songs.h"
 
 #include "discmake/content/content.h"
-#include "discmake/content/sounds/tune.h"
 
 namespace {
 
@@ -60,14 +59,18 @@ const Tune _gTunes[] = {
 };
 
 void _addSongs(DiscBuilder& discs) {
-    constexpr s32 SONG_FILES = 40100;
     for (const Tune& tune : _gTunes) {
-        SoundBank bank = {.id = static_cast<u16>(0xF000 + tune.number)};
-        addInstruments(bank);
-        bank.image = writeTune(tune);
-        discs.addFile({.archive = 0, .file = SONG_FILES + tune.number}, SectorRun(soundFile(bank)));
+        addSong(discs, tune);
     }
 }
 const DiscContent _gSongs(_addSongs);
 
 } // namespace
+
+void addSong(DiscBuilder& discs, const Tune& tune) {
+    constexpr s32 SONG_FILES = 40100;
+    SoundBank bank = {.id = static_cast<u16>(0xF000 + tune.number)};
+    addInstruments(bank);
+    bank.image = writeTune(tune);
+    discs.addFile({.archive = 0, .file = SONG_FILES + tune.number}, SectorRun(soundFile(bank)));
+}

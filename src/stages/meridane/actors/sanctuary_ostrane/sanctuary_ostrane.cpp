@@ -6,13 +6,12 @@
 #include "shared/actor/messages.h"
 #include "shared/actor/on_message.h"
 #include "shared/actor/walker.h"
+#include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {
 
-constexpr s32 PARTS = 19;
-CY_MODEL("helicopter_landing_pad_ostrane", _gGolemOstraneBodyMeridane, PARTS);
-CLIP_LIST(_gSanctuaryOstraneAnimationSets, "sanctuary_ostrane", PARTS, //
+CLIP_LIST(_gSanctuaryOstraneAnimationSets, "sanctuary_ostrane", OSTRANE_PARTS, //
           _gMeridaneSanctuaryOstraneAttackOrskClip, _gMeridaneSanctuaryOstraneArrival3Clip,
           _gMeridaneSanctuaryOstraneArrival4Clip, _gMeridaneSanctuaryOstraneFleeClip,
           _gMeridaneSanctuaryOstraneGolemAnim05Clip);
@@ -20,8 +19,8 @@ CLIP_LIST(_gSanctuaryOstraneAnimationSets, "sanctuary_ostrane", PARTS, //
 struct Work {
     ModelLight light;
     ClipRig rig;
-    AnimationSlot slots[PARTS];
-    u8 poses[PARTS][16];
+    AnimationSlot slots[OSTRANE_PARTS];
+    u8 poses[OSTRANE_PARTS][16];
 };
 
 /// From its first frame, each time. -1 for a clip that it doesn't have.
@@ -71,4 +70,4 @@ constexpr EnemyTaskFunc _gStates[] = {_spawn, _update};
 } // namespace
 
 TaskDesc gSanctuaryOstraneTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gGolemOstraneBodyMeridane);
+    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &gOstraneBody);

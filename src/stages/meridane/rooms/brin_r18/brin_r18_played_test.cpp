@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr u8 CAR_PARK = 19;
+
 class OfficePlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
 protected:
     OfficePlayed() {
@@ -14,7 +16,7 @@ protected:
         skips = GetParam();
     }
     static bool isReading() { return gGameSession->uiOpen; }
-    static bool hasLeft() { return gPlayerStatus.resourceVariant == INVENTORY_STARTER_CHARACTER_VARIANT; }
+    static bool hasLeft() { return gMcSaveData[0].state.location.area == CAR_PARK; }
 
     /// The paper so many rows below the last one that she read, and back to the two men.
     void read(s32 rows) {
@@ -42,6 +44,9 @@ TEST_P(OfficePlayed, SheLeavesOnceSheHasSeenTheMap) {
         read(rows);
     }
     ASSERT_TRUE(goOnUntil(hasLeft));
+    const GameLocationKey& to = gMcSaveData[0].state.location;
+    EXPECT_EQ(to.warp, 3);
+    EXPECT_EQ(to.roomState, 3);
     EXPECT_EQ(gPlayerStatus.resourceVariant, INVENTORY_STARTER_CHARACTER_VARIANT) << "the agency's suit";
     EXPECT_EQ(inventoryGetItemQuantity(&gMcSaveData[0].state.carriedItems, INVENTORY_ITEM_M93R), 1);
 }

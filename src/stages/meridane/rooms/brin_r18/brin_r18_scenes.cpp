@@ -81,7 +81,7 @@ CLIP_LIST(_gBriefingPlayerClips, "brin_r18", 19, //
           _gBrinR18PlayerBriefingAnim05Clip, _gBrinR18PlayerBriefingAnim06Clip,
           _gBrinR18PlayerBriefingAnim07Clip, _gBrinR18PlayerBriefingAnim08Clip,
           _gBrinR18PlayerBriefingAnim09Clip, _gBrinR18PlayerBriefingAnim10Clip);
-AnimationBankCopyRequest _gBrinR18PlayerBriefingBankCopyRequest = scriptClipBank(_gBriefingPlayerClips, 47);
+AnimationBankCopyRequest _gBrinR18PlayerBriefingBankCopyRequest = scriptClipBank(_gBriefingPlayerClips);
 ROOM_TABLE("brin_r18", _gBrinR18PlayerBriefingBankCopyRequest);
 
 // --- The file and the laptop: in her hand, and on the desk

@@ -97,7 +97,6 @@ bool _isWon() {
            gPlayerStatus.hp > 0 && roomIsQuiet();
 }
 
-/// What dies by itself has paid already.
 void _pay() {
     constexpr u8 SOON = 3; // frames until the battle's end is told
     if (Task* const stranger = sceneFindPlacedActor(STRANGER)) {

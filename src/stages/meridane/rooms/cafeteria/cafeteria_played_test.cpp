@@ -103,6 +103,7 @@ TEST_P(CafeteriaPlayed, SheFightsTakesTheJournalAndIsBackOnThePatio) {
     EXPECT_EQ(gGameSession->location.roomState, 2);
     EXPECT_EQ(gGameSession->location.variant, 2);
 
+    gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // it strikes hard, and this player never dodges
     ASSERT_TRUE(shootAll());
     ASSERT_TRUE(goOnUntil([] { return gProgress == FIGHT_WON && mayWalk(); }));
     ASSERT_EQ(areaGetCurrentObjectState(JOURNAL), AREA_OBJECT_PRESENT);

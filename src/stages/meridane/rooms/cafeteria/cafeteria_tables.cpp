@@ -1,6 +1,7 @@
 // The cafeteria's tables: its ground, views and lights, the ways in, and who stands there.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 #include "stages/meridane/rooms.h"
 
 // A figure whose module may be missing
@@ -66,14 +67,11 @@ namespace {
 
 // --- Who stands here, by variant. The last row of each is the end.
 
-/// Its smaller kin stands in for the stranger that is fought here.
-constexpr TaskDesc* BOSS = &gActor101900GrinningStrangerTaskDesc;
-
-AreaResource _gMeridaneCafeteriaOpeningSceneResources[4] = {{.taskTable = BOSS},
+AreaResource _gMeridaneCafeteriaOpeningSceneResources[4] = {{.taskTable = &gCafeteriaBossStrangerTaskDesc},
                                                             {.taskTable = gActor202900WomanTaskDescriptors},
                                                             {.taskTable = gActor310600OrskFenwrightTasks}};
 AreaResource _gMeridaneCafeteriaBattleSceneResources[4] = {
-    {.taskTable = BOSS},
+    {.taskTable = &gCafeteriaBossStrangerTaskDesc},
     {.taskTable = &gActor210600GrinningStrangerTaskDesc},
     {.taskTable = gActor310600OrskFenwrightTasks}};
 AreaResource _gMeridaneCafeteriaSingleOddStrangerResources[2] = {

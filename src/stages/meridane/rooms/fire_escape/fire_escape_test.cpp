@@ -102,10 +102,10 @@ TEST_F(FireEscapePlayed, AStrangerBarsTheWay) {
         return gMeridaneFireEscapeCollisionRoomResources[0].actionTriggers[PLACE].flags &
                WORLD_COLLISION_TRIGGER_ENABLED;
     };
-    ASSERT_TRUE(goTo(0, 1350) && goTo(2400, 1350));
+    ASSERT_TRUE(goTo(0, 1350) && goTo(1900, 1350));
     EXPECT_FALSE(goTo(3900, 1350));
     EXPECT_TRUE(isPlaceOn());
-    crossing[0] = 1800;
+    crossing[0] = 1400;
     crossing[1] = 1350;
     EXPECT_TRUE(shootAll());
     hold(0, 300);

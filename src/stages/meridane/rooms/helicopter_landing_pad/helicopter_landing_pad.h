@@ -32,3 +32,31 @@ void meridaneHelicopterLandingPadDrawLowerSparkLine(GfxCoord* joint);
 /// The pad shakes when his last blow kills her.
 extern PadScriptCmd gMeridaneHelicopterLandingPadLethalStrikeVibrationCommands[2];
 extern PadScriptVibrationSegment gMeridaneHelicopterLandingPadLethalStrikeVibrationSegment[1];
+
+// --- What the room's own files share
+
+namespace landing_pad {
+
+enum Phase : s32 { WAITS, FIGHT_IS_ON, FIGHT_IS_OVER, LEAVES, IS_FETCHED };
+/// It isn't saved, but outlives a visit: once the fight has begun, nobody leaves but by the flight.
+extern s32 gPhase;
+
+constexpr s32 OSTRANE = 0; // his placement
+
+// --- Its scenes: helicopter_landing_pad_scenes.cpp
+
+void playAmbience();
+void playIntro();
+/// Whether she stands where Ostrane falls: then she is moved out of the way.
+void playEnding(bool isInTheWay);
+void playDeparture();
+
+// --- The way home: helicopter_landing_pad_departure.cpp
+
+/// Asks her, and begins it.
+void askToLeave();
+void shakeForDeparture();
+/// A movie, and she is in the agency.
+void returnToAgency();
+
+} // namespace landing_pad

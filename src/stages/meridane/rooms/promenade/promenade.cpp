@@ -6,15 +6,14 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/models/tmd.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/ride.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
+#include "stages/meridane/riverside.h"
 #include "stages/meridane/rooms.h"
 
 // Creatures whose modules may be missing
@@ -114,24 +113,7 @@ void _followBattle() {
 
 // --- The water
 
-CY_MODEL("meridane_bridge", _gMeridaneBridgeWaterSurfaceModel, 1);
-constexpr u32 VIEWS_WITHOUT_WATER = viewSet(5);
-
-void _meridanePromenadeTranslucentPlaneTask(Task* task) {
-    TmdObject& water = *task->extra.tmd;
-    GfxCoord& frame = water.coords[0];
-    if (task->state == 0) {
-        frame.parent = &gGfxViewCoord;
-        frame.coord.t[0] = -9200;
-        frame.coord.t[1] = 300;
-        frame.coord.t[2] = -2800;
-        task->state = 1;
-    }
-    water.flags = isViewIn(VIEWS_WITHOUT_WATER) ? TMD_HIDDEN : 0;
-    frame.composeStamp = 0;
-}
-TaskDesc _gWaterTaskDesc = taskRowWithModel(TASK_PRIORITY_PROP, _meridanePromenadeTranslucentPlaneTask,
-                                            &_gMeridaneBridgeWaterSurfaceModel);
+constexpr RoomScenery _gWater = riverSurface(viewSet(5));
 
 // --- Messages
 
@@ -184,7 +166,7 @@ constexpr TaskMessageEntry _gMeridanePromenadeRoomMessages[] = {
 };
 
 void _meridanePromenadeStart(Task*) {
-    roomChildSpawn(_gWaterTaskDesc, 0, 0);
+    riverBegin(_gWater);
     gCapRoomCompletionSoundsEnabled = 1;
     _gMeridanePromenadeBattleFollowupState = BATTLE_AWAITED; // she may have fled from the last one
     if (_gMeridanePromenadeArrivalMovieStarted && gGameSession->location.warp == WARP_RIDE) {

@@ -1,15 +1,13 @@
 // What the promenade shows by itself: two twinkling stars over a patch of light, its lamps, and water that
 // runs down the camera.
-#include "gameplay/effects/effect_cells.h"
-#include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/streaks.h"
+#include "stages/meridane/riverside.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
 
-constexpr s32 NEAREST = 17;
 constexpr u8 VIEW_WITHOUT_EFFECTS = 7;
 
 // --- What the disc fills. A mask's lowest bit is view 1.
@@ -26,41 +24,15 @@ ROOM_TABLE("meridane_promenade", _gMeridanePromenadeGlowViewMask);
 ROOM_TABLE("meridane_promenade", _gMeridanePromenadeDripViewMask);
 ROOM_TABLE("meridane_promenade", _gMeridanePromenadeLampGlowViewMasks);
 
-// --- Pictures, on the room's page of effects
-
-constexpr EffectStrip TWINKLE = {704, 0, 0, 16, 16, 6, 6};
-constexpr EffectStrip FLARE = {704, 0, 16, 40, 40, 1, 1};
-constexpr EffectStrip LAMPS = {704, 40, 16, 40, 40, 3, 3};
-constexpr u16 PALETTE_TWINKLE = 0x4380, PALETTE_FLARE = 0x4381, PALETTE_LAMPS = 0x4382;
-
-constexpr EffectCell _gFlare = effectCell(FLARE, 0, PALETTE_FLARE, EFFECT_BLEND_ADD);
-
 // --- Each frame
 
 constexpr GlowRow _gDisc = {.shape = GLOW_TINTED_DISC, .point = 0, .scale = 256, .color = 0xC40};
 
-constexpr EffectCell _gLampCells[] = {effectCell(LAMPS, 0, PALETTE_LAMPS, EFFECT_BLEND_ADD),
-                                      effectCell(LAMPS, 1, PALETTE_LAMPS + 1, EFFECT_BLEND_ADD),
-                                      effectCell(LAMPS, 2, PALETTE_LAMPS + 2, EFFECT_BLEND_ADD)};
-constexpr GlowRow _lamp(u8 point, u8 level, u8 flicker, const EffectCell& cell) {
-    return {.shape = GLOW_CLIPPED_FLARE,
-            .point = point,
-            .scale = 640,
-            .level = level,
-            .flicker = flicker,
-            .cell = &cell};
-}
-constexpr GlowRow _dim(u8 point) {
-    return _lamp(point, 32, 8, _gLampCells[0]);
-}
-constexpr GlowRow _bright(u8 point) {
-    return _lamp(point, 96, 16, _gLampCells[1]);
-}
-constexpr GlowRow _faint(u8 point) {
-    return _lamp(point, 32, 12, _gLampCells[2]);
-}
-constexpr GlowRow _gLamps[] = {_dim(0),   _dim(1),    _dim(2),    _bright(3), _bright(4), _faint(5),
-                               _faint(6), _bright(7), _bright(8), _faint(9),  _faint(10), _bright(11)};
+constexpr GlowRow _gLamps[] = {
+    riverLamp(0, RIVER_LAMP_DIM),    riverLamp(1, RIVER_LAMP_DIM),    riverLamp(2, RIVER_LAMP_DIM),
+    riverLamp(3, RIVER_LAMP_BRIGHT), riverLamp(4, RIVER_LAMP_BRIGHT), riverLamp(5, RIVER_LAMP_FAINT),
+    riverLamp(6, RIVER_LAMP_FAINT),  riverLamp(7, RIVER_LAMP_BRIGHT), riverLamp(8, RIVER_LAMP_BRIGHT),
+    riverLamp(9, RIVER_LAMP_FAINT),  riverLamp(10, RIVER_LAMP_FAINT), riverLamp(11, RIVER_LAMP_BRIGHT)};
 
 void _spawnGlows(GfxCoord* frame, s32 age) {
     for (s32 star = 1; star <= 2; star++) {
@@ -108,30 +80,12 @@ void meridanePromenadeRoomEffectTask(Task* task) {
     roomEffectsRun(task, viewGetMappedIndex() == VIEW_WITHOUT_EFFECTS ? NOTHING : PROMENADE);
 }
 
-/// Lives for one frame, as the next one.
 void meridanePromenadeGlowStarTask(Task* task) {
-    constexpr s32 TWINKLE_HALF_SIDE = 5760, FLARE_HALF_DIAGONAL = 15000; // over its depth
-    const s32 time = task->spawnArg1.value;
-    EffectPoint centre;
-    effectProject(effectCoordOf(task), &centre);
-    if (centre.depth >= NEAREST) {
-        effectAddUprightSprite(centre, TWINKLE_HALF_SIDE / centre.depth,
-                               effectCell(TWINKLE, time % TWINKLE.count, PALETTE_TWINKLE, EFFECT_BLEND_ADD),
-                               nullptr);
-        const u8 level = static_cast<u8>(32 + randomNext() % 96);
-        const u8 rgb[3] = {level, level, level};
-        effectAddSprite(centre, FLARE_HALF_DIAGONAL / centre.depth,
-                        time + static_cast<s32>(gDisplayState.animFrame), _gFlare, rgb);
-    }
-    effectKillTask(effectWorkOf(task), task);
+    riverStarRun(task, 15000);
 }
 
 void meridanePromenadeGroundGlowTask(Task* task) {
-    constexpr s32 HALF_SIDE = 768;
-    const u8 level = static_cast<u8>(randomNext() & 15);
-    const u8 rgb[3] = {level, level, level};
-    effectAddGroundSprite(effectCoordOf(task)->workm, HALF_SIDE, _gFlare, rgb);
-    effectKillTask(effectWorkOf(task), task);
+    riverGroundGlowRun(task);
 }
 
 /// Water on the camera, in the lower part of the picture.

@@ -16,6 +16,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/panel.h"
+#include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
 #include "rooms/kit/view_movie.h"
 #include "shared/actor/on_message.h"
@@ -142,11 +143,12 @@ void _darken(Task* panel) {
     }
 }
 
-/// The picture is loaded a frame after its view has come. The right shutter's movie comes with it.
+/// The picture is loaded after its view has come, and cancels what is played until then. The right shutter's
+/// movie comes with it.
 void _showShutter(Task* panel) {
     PowerSupply& supply = _of(panel);
     if (!supply.isSeen) {
-        supply.isSeen = gGameSession->location.view == supply.opens->opens;
+        supply.isSeen = gGameSession->location.view == supply.opens->opens && roomIsQuiet();
         return;
     }
     if (!streamHasLoadedViewMovie(&gGameSession->location)) {

@@ -1,0 +1,95 @@
+// Orsk on the landing pad: he shoots once, at what leaps away, then he has a radio in his hand.
+#include "actors/actors.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/light/lights.h"
+#include "main/sound/sound.h"
+#include "shared/actor/figure.h"
+#include "shared/actor/figure_eyes.h"
+#include "stages/meridane/actors/tower_figures.h"
+
+namespace {
+
+constexpr s32 PARTS = 20;
+CY_MODEL("helicopter_departure", _gOrskBody2, PARTS);
+CY_MODEL("actor_310600", _gOrskMongoose, 1);
+CY_MODEL("helicopter_departure", _gOrskRadio, 1);
+CLIP_LIST(_gHelicopterDepartureOrskAnimationSets, "helicopter_departure", PARTS, //
+          _gMeridaneHelicopterLandingPadOrskShootClip, _gMeridaneHelicopterLandingPadOrskArriveClip,
+          _gMeridaneHelicopterLandingPadOrskDetonatorTalkClip);
+constexpr s16 SHOOTS = 1;
+FIGURE_EYES("characters/orsk/eyes", _gEyes, 24, 16, 0, 40);
+
+struct OrskWork : Figure<PARTS> {
+    FigureBlink blink;
+    s16 aimsFor; // frames of the clip in which he shoots
+};
+
+enum Part : u8 { BODY, REVOLVER, RADIO };
+constexpr u8 RIGHT_HAND = 8, LEFT_HAND = 12;
+constexpr AttachedPart _gParts[] = {
+    {.row = REVOLVER, .joint = RIGHT_HAND, .depth = 0, .hasOwnTextures = true},
+    {.row = RADIO, .joint = LEFT_HAND, .hasOwnTextures = true}};
+
+/// The radio is in his hand all the time: he takes away the revolver before it.
+s32 _obey(Task* task, const ActorCommand& command) {
+    enum : u16 { DRAWS, PUTS_AWAY };
+    if (const Task* const revolver = attachedPartOn(task, RIGHT_HAND)) {
+        u16& flags = revolver->extra.tmd->flags;
+        if (command.command == DRAWS) {
+            flags &= static_cast<u16>(~TMD_HIDDEN);
+        } else if (command.command == PUTS_AWAY) {
+            flags |= TMD_HIDDEN;
+        }
+    }
+    return 0;
+}
+
+s32 _setEyes(Task* task, s32 mode) {
+    return figureSetEyes(task, _gEyes, workOf<OrskWork>(task).blink, mode);
+}
+
+void _shoot(const Task* task) {
+    constexpr s32 SOUND = 0x313A0003;
+    constexpr SVECTOR MUZZLE = {-30, 440, 140, 0};
+    if (const Task* const revolver = attachedPartOn(task, RIGHT_HAND)) {
+        GfxCoord& root = rootOf(revolver);
+        sndEvtRequestScriptStart(SOUND, worldCoordGetOriginAudioPan(&root),
+                                 worldCoordGetOriginAudioDepth(&root));
+        effectSpawn(EFFECT_ACTOR_MUZZLE_FLASH, &root, 0, &MUZZLE);
+    }
+}
+
+/// Only the first time: the frames go on counting.
+void _update(Task* task) {
+    constexpr s16 TAKES_AIM_FOR = 16;
+    OrskWork& orsk = workOf<OrskWork>(task);
+    figureUpdate(task);
+    if (orsk.rig.clip == SHOOTS && ++orsk.aimsFor == TAKES_AIM_FOR) {
+        _shoot(task);
+    }
+    figureBlink(task, _gEyes, orsk.blink);
+}
+
+constexpr auto _gHelicopterDepartureOrskMessages = messageTable(
+    {{ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}, {ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<_setEyes>}},
+    FIGURE_ANSWERS);
+constexpr FigureSpec _gOrsk = {
+    .clips = _gHelicopterDepartureOrskAnimationSets,
+    .parts = _gParts,
+    .partTasks = gHelicopterDepartureOrskTaskDescriptors,
+    .messages = _gHelicopterDepartureOrskMessages,
+    .blendFrames = 6,
+    .shadowSize = 768,
+    .startsHidden = true,
+    .keepsClip = true,
+    .isLitAlways = true, // the view is there before him
+};
+
+} // namespace
+
+TaskDesc gHelicopterDepartureOrskTaskDescriptors[] = {
+    figureRow(figureTask<OrskWork, _gOrsk, _update>, &_gOrskBody2),
+    taskRowWithModel(TASK_PRIORITY_PROP, attachedPartStay, &_gOrskMongoose),
+    taskRowWithModel(TASK_PRIORITY_PROP, attachedPartFollow, &_gOrskRadio),
+    TASK_ROW_END,
+};

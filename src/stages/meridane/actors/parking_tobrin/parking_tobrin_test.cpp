@@ -1,0 +1,83 @@
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+#include "shared/actor/figure.h"
+#include "shared/actor/figure_fixture.h"
+#include "stages/meridane/actors/tower_figures.h"
+#include "vantic/libgte.h"
+
+namespace {
+
+constexpr s32 FLAG_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241;
+constexpr s32 HEAD = 4, RIGHT_HAND = 8, UPPER_ARM = 6;
+
+class ParkingTobrin : public FigureTest {
+protected:
+    ~ParkingTobrin() override {
+        gameFlagSetNibble(FLAG_IS_OUTSIDE, 0);
+        gameFlagSetNibble(FLAG_DEPARTURE, 0);
+    }
+    void come(u8 variant, s32 departure = 0) {
+        placeCreature(gParkingTobrinTaskDescs);
+        gameFlagSetNibble(FLAG_DEPARTURE, departure);
+        gGameSession->location.variant = variant;
+        startRoom();
+        gGameSession->location.variant = variant;
+        step(2);
+    }
+};
+
+} // namespace
+
+TEST_F(ParkingTobrin, ComesOnceSheHasBeenInTheOtherHalf) {
+    come(1);
+    EXPECT_FALSE(isSeen(creature()));
+    gameFlagSetNibble(FLAG_IS_OUTSIDE, 1);
+    step(2);
+    EXPECT_TRUE(isSeen(creature()));
+    EXPECT_TRUE(isPartSeen(HEAD)) << "with his glasses";
+    EXPECT_EQ(attachedPartOn(creature(), RIGHT_HAND), nullptr) << "the sign is for later";
+    show(ACTOR_DRAW_HIDE);
+    step(3);
+    EXPECT_FALSE(isSeen(creature())) << "a scene has hidden him";
+}
+
+TEST_F(ParkingTobrin, HoldsASignUntilTheyHaveTalked) {
+    constexpr u16 SHOW_SIGN = 0, HIDE_SIGN = 1;
+    come(2);
+    EXPECT_TRUE(isPartSeen(RIGHT_HAND));
+    command(HIDE_SIGN);
+    EXPECT_FALSE(isPartSeen(RIGHT_HAND));
+    command(SHOW_SIGN);
+    EXPECT_TRUE(isPartSeen(RIGHT_HAND));
+}
+
+TEST_F(ParkingTobrin, HasPutItAwayWhenSheComesAgain) {
+    come(2, 1);
+    EXPECT_FALSE(isPartSeen(RIGHT_HAND));
+}
+
+TEST_F(ParkingTobrin, GoesOnWithHisClip) {
+    constexpr s32 TALKS = 8;
+    come(1);
+    play(TALKS);
+    step(9);
+    const AnimationSlot& arm = workOf<Figure<20>>(creature()).slots[UPPER_ARM];
+    const s16 left = arm.timeLeft;
+    play(TALKS);
+    EXPECT_EQ(arm.timeLeft, left);
+}
+
+/// He turns on the spot, goes, and stands as he was told.
+TEST_F(ParkingTobrin, WalksWhereAScriptSendsHim) {
+    come(1);
+    const ActorTransform target = {{900, 0, -700, 0}, {0, 1024, 0, 0}};
+    place({{0, 0, 0, 0}, {0, 0, 0, 0}});
+    tell(ACTOR_MESSAGE_WALK_TO, taskMessageWord(&target));
+    step(5);
+    const GfxCoord& root = rootOf(creature());
+    EXPECT_EQ(root.coord.t[0], 0) << "he still turns";
+    step(120);
+    EXPECT_NEAR(root.coord.t[0], 900, 64);
+    EXPECT_NEAR(root.coord.t[2], -700, 64);
+    EXPECT_NEAR(ratan2(root.coord.m[0][2], root.coord.m[2][2]), 1024, 8);
+}

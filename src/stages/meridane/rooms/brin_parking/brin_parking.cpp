@@ -1,0 +1,199 @@
+// The headquarters' car park: Pell sells in one half of it, in the other one Tobrin waits with his car. This
+// file has the room's rules and its lamps. brin_parking_shop.cpp has what is said before the tower,
+// brin_parking_conversation.cpp what is said after it.
+#include "stages/meridane/rooms/brin_parking/brin_parking.h"
+
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/call.h"
+#include "rooms/kit/disc_script.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "shared/actor/clip_list.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+constexpr u8 VARIANT_BEFORE_TOWER = 1, VARIANT_AFTER_TOWER = 2;
+enum Warp : u8 { WARP_TELEPHONE = 2, WARP_FROM_OFFICE = 3 };
+enum Flag : s32 {
+    FLAG_CHAPTER = 122,
+    FLAG_OBJECTIVE = 162, // a byte
+    FLAG_TOBRIN_IS_OUTSIDE = 237,
+    FLAG_DEPARTURE = 241,
+};
+
+// --- From one half to the other
+
+#define CAR_PARK(Record, name) ROOM_TABLE_OF("brin_parking", Record, name)
+
+CAR_PARK(ActorTransform, _gBrinParkingRoom1PlayerPlacement);
+CAR_PARK(ActorTransform, _gBrinParkingRoom2PlayerPlacement);
+CAR_PARK(AnimationPlayRequest, _gBrinParkingPlayerRoomTransitionAnimation);
+
+void _brinParkingSpawnCapEventIfIdle(s32 caption) {
+    capSpawnEventIfIdle(caption, 0);
+}
+
+void _brinParkingSelectChapterRoom(s32 half) {
+    constexpr s32 HALVES = 2;
+    const u8 state = static_cast<u8>(gameFlagGetNibble(FLAG_CHAPTER) ? half + HALVES : half);
+    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = state;
+    gGameSession->roomObjsDirty = 1;
+}
+
+ROOM_SCRIPT("brin_parking", _gBrinParkingSelectRoom2Script, 15, //
+            {0, &_gBrinParkingPlayerRoomTransitionAnimation}, {1, _brinParkingSpawnCapEventIfIdle},
+            {7, &_gBrinParkingRoom2PlayerPlacement}, {8, _brinParkingSelectChapterRoom});
+ROOM_SCRIPT("brin_parking", _gBrinParkingSelectRoom1Script, 13, //
+            {0, &_gBrinParkingPlayerRoomTransitionAnimation}, {5, &_gBrinParkingRoom1PlayerPlacement},
+            {6, _brinParkingSelectChapterRoom});
+
+// --- Something that she does for a caption
+
+constexpr s32 PLAYER_TRACKS = 19, SETS = 32;
+CY_CLIP("brin_parking", _gBrinParkingCommand1PlayerAnim00Clip, PLAYER_TRACKS);
+const AnimationSet* _gBrinParkingCommand1PlayerAnimationSets[SETS] = {&_gBrinParkingCommand1PlayerAnim00Clip};
+AnimationBankCopyRequest _gBrinParkingCommand1PlayerBankCopy = {_gBrinParkingCommand1PlayerAnimationSets,
+                                                                SETS};
+ROOM_TABLE("brin_parking", _gBrinParkingCommand1PlayerBankCopy);
+CAR_PARK(ActorTransform, _gBrinParkingCommand1PlayerPlacement);
+CAR_PARK(AnimationPlayRequest, _gBrinParkingCommand1PlayerAnimation);
+
+ROOM_SCRIPT("brin_parking", _gBrinParkingCommand1Script, 12, //
+            {0, &_gBrinParkingCommand1PlayerPlacement}, {1, &_gBrinParkingCommand1PlayerBankCopy},
+            {2, &_gBrinParkingCommand1PlayerAnimation});
+
+// --- The room
+
+void _begin(Task*) {
+    if (gGameSession->location.variant != VARIANT_AFTER_TOWER || gameFlagGetNibble(FLAG_DEPARTURE)) {
+        return;
+    }
+    if (gMcSaveData[0].state.location.warp == WARP_FROM_OFFICE) {
+        constexpr s32 OBJECTIVE_BRIEFED = 60;
+        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BRIEFED);
+        car_park::playArrival();
+    } else {
+        car_park::playReturn();
+    }
+}
+
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    enum Action : u8 { ACTION_TO_SECOND_HALF = 1, ACTION_TO_FIRST_HALF };
+    if (action.actionId == ACTION_TO_SECOND_HALF) {
+        evsStartScript(_gBrinParkingSelectRoom2Script, EVENT_SCRIPT_HUD_KEEP);
+    } else if (action.actionId == ACTION_TO_FIRST_HALF) {
+        evsStartScript(_gBrinParkingSelectRoom1Script, EVENT_SCRIPT_HUD_KEEP);
+        gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
+    }
+    return 1;
+}
+
+void _telephone() {
+    constexpr s32 CAPTION_SAVE = 4;
+    static constexpr RoomCutsceneRec CALL = {.view = 9,
+                                             .capSlot = ROOM_CALL_OF_THE_STORY,
+                                             .capFile = 3,
+                                             .startSound = 0x51130003,
+                                             .endSound = 0x51130004,
+                                             .afterSceneSound = 0x51130012,
+                                             .sceneSound = 0x5113000B};
+    roomCall(CALL, CAPTION_SAVE);
+    // A game that is saved there begins there.
+    gMcSaveData[0].state.location.warp = gGameSession->location.warp = WARP_TELEPHONE;
+}
+
+s32 _handleRoomCommand(s32 command) {
+    enum Command : s32 {
+        COMMAND_PLAYER_ACTS = 1,
+        COMMAND_TELEPHONE = 8,
+        COMMAND_TOBRIN = 15,
+        COMMAND_PELL = 18
+    };
+    const u8 variant = gGameSession->location.variant;
+    switch (command) {
+    case COMMAND_PLAYER_ACTS:
+        evsStartScript(_gBrinParkingCommand1Script, EVENT_SCRIPT_HUD_KEEP);
+        break;
+    case COMMAND_TELEPHONE:
+        _telephone();
+        break;
+    case COMMAND_TOBRIN:
+        if (variant == VARIANT_AFTER_TOWER) {
+            car_park::talkToTobrinAgain();
+        } else if (gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE) == 1) {
+            car_park::talkToTobrin();
+        }
+        break;
+    case COMMAND_PELL:
+        (variant == VARIANT_BEFORE_TOWER ? car_park::talkToPell : car_park::talkToPellAgain)();
+        break;
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gBrinParkingRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gCarPark = {.messages = _gBrinParkingRoomMessages, .start = _begin};
+
+// --- Its lamps: tubes under the ceiling, each from one point to the next, and the light of the telephone
+
+constexpr SVECTOR _gGlowPoints[] = {
+    {11430, -2690, -4750, 0}, {10230, -2690, -4750, 0}, // 0: over Pell
+    {8070, -2690, -4750, 0},  {6860, -2690, -4750, 0},
+    {3870, -3190, -4840, 0},  {3870, -3190, -3690, 0}, // 4: three rows, from the east
+    {3870, -3190, -1600, 0},  {3870, -3190, -450, 0},
+    {3870, -3190, 1020, 0},   {3870, -3190, 2180, 0},
+    {-2000, -3190, -4840, 0}, {-2000, -3190, -3690, 0}, // 10
+    {-2000, -3190, -1600, 0}, {-2000, -3190, -450, 0},
+    {-2000, -3190, 1020, 0},  {-2000, -3190, 2180, 0},
+    {-5870, -3190, -4840, 0}, {-5870, -3190, -3690, 0}, // 16
+    {-5870, -3190, -1600, 0}, {-5870, -3190, -450, 0},
+    {-5870, -3190, 1020, 0},  {-5870, -3190, 2180, 0},
+    {-7780, -3190, -2000, 0}, {-8940, -3190, -2000, 0}, // 22: along the western wall
+    {-7780, -3190, -5000, 0}, {-8940, -3190, -5000, 0},
+    {-7412, -1345, 773, 0}, // 26: the telephone
+};
+constexpr u8 TELEPHONE = 26;
+
+constexpr GlowRow _tube(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_CAPSULE, .point = point, .scale = 512, .color = 0x444};
+}
+constexpr GlowRow _gLamps[] = {
+    _tube(0, viewSet(2, 15)),
+    _tube(4, viewSet(5, 10, 11, 18)),
+    _tube(6, viewSet(5, 8, 10, 14, 18, 20)),
+    _tube(8, viewSet(5, 8, 14, 18, 20)),
+    _tube(10, viewSet(6, 16, 19)),
+    _tube(12, viewSet(6, 7, 16, 19)),
+    _tube(14, viewSet(6, 7, 14, 16, 19)),
+    _tube(16, viewSet(6, 16, 19)),
+    _tube(18, viewSet(6, 7, 16, 19)),
+    _tube(20, viewSet(6, 7, 19)),
+    _tube(22, viewSet(6, 16, 19)),
+    _tube(24, viewSet(6, 16, 19)),
+    {.views = viewSet(6, 19), .shape = GLOW_DIAMOND, .point = TELEPHONE, .scale = 256, .pulse = 96},
+    {.view = 7, .shape = GLOW_DIAMOND, .point = TELEPHONE, .scale = 224, .pulse = 96},
+    {.view = 9, .shape = GLOW_PULSING_DISC, .point = TELEPHONE, .scale = 64, .pulse = 96},
+};
+constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
+
+} // namespace
+
+ROOM_EFFECTS(brinParkingDrawGlowsTask, _gEffects);
+
+void brinParkingRoomTask(Task* task) {
+    roomRun(task, _gCarPark);
+}

@@ -1,0 +1,175 @@
+// The car park as it is played: to Pell and back, to the tower; and after it the long talk, the prizes and
+// the drive to the desert.
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/items/starter_inventory.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/reader_fixture.h"
+#include "main/flow/loadflow.h"
+#include "main/memory/gameflags.h"
+#include "main/models/tmd.h"
+#include "stages/meridane/rooms/brin_parking/brin_parking.h"
+
+namespace {
+
+constexpr s32 EAST = 1024, WEST = 3072;
+constexpr s32 FLAG_TOBRIN_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241, FLAG_FIRST_PRIZE = 293;
+constexpr GameLocationKey AFTER_TOWER = {
+    .view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2};
+
+class CarParkPlayed : public Reader<PlayerTest> {
+protected:
+    CarParkPlayed() { startProgram(); }
+
+    static bool isIn(u8 stage, u8 area) {
+        return gGameSession->location.stage == stage && gGameSession->location.area == area;
+    }
+    static bool isTobrinSeen() {
+        const Task* const tobrin = sceneFindPlacedActor(0);
+        return tobrin && !(tobrin->extra.tmd->flags & TMD_HIDDEN);
+    }
+    /// Through the shutter, to Pell or back.
+    void changeHalf(s32 x, s32 yaw, u8 roomState) {
+        ASSERT_TRUE(goTo(x, -4500) && turnTo(yaw));
+        ASSERT_TRUE(pressUntil(PAD_CROSS, [=] { return gGameSession->location.roomState == roomState; }));
+        ASSERT_TRUE(holdUntil(0, mayWalk));
+    }
+    /// Asks who stands before her, and picks an answer, from 0 on.
+    void ask(s32 answer) {
+        ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
+        pick(answer);
+    }
+    void pick(s32 answer) {
+        hold(0, 100);
+        for (s32 i = 0; i != answer; i++) {
+            press(PAD_RIGHT);
+            hold(0, 6);
+        }
+        press(PAD_CROSS);
+        hold(0, 10);
+    }
+    void goToTobrin() { ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST)); }
+};
+
+} // namespace
+
+TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
+    newGame("1,19,6,1,1,1");
+    EXPECT_FALSE(isTobrinSeen());
+    ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST));
+    press(PAD_CROSS);
+    hold(0, 20);
+    EXPECT_TRUE(mayWalk()) << "nobody is there to be asked";
+
+    ASSERT_NO_FATAL_FAILURE(changeHalf(4700, EAST, 2));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 0);
+    ASSERT_NO_FATAL_FAILURE(changeHalf(7000, WEST, 1));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 1);
+    EXPECT_TRUE(isTobrinSeen());
+
+    ASSERT_NO_FATAL_FAILURE(goToTobrin());
+    hold(PAD_UP, 150);
+    EXPECT_LT(place()[0], 0) << "she walks through him";
+    brinParkingSetTobrinCollisionPatchLowered(true);
+    hold(PAD_UP, 60);
+    EXPECT_GT(place()[0], 0) << "nothing else holds her there";
+    ASSERT_NO_FATAL_FAILURE(goToTobrin());
+    brinParkingSetTobrinCollisionPatchLowered(false);
+    ASSERT_NO_FATAL_FAILURE(ask(0));
+    ASSERT_TRUE(goOnUntil(mayWalk)) << "not yet";
+    EXPECT_TRUE(isIn(1, 19));
+    ASSERT_NO_FATAL_FAILURE(ask(1));
+    ASSERT_TRUE(goOnUntil([] { return isIn(1, 5); }));
+    EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_MERIDANE);
+}
+
+TEST_F(CarParkPlayed, TobrinAlsoDrivesToTheShootingGallery) {
+    newGame("1,19,6,1,1,1");
+    gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
+    ASSERT_NO_FATAL_FAILURE(goToTobrin());
+    ASSERT_NO_FATAL_FAILURE(ask(2));
+    ASSERT_TRUE(goOnUntil([] { return isIn(1, 20); }));
+    EXPECT_EQ(gMcSaveData[0].state.location.warp, 1);
+}
+
+TEST_F(CarParkPlayed, PellNamesThePrizesAndSells) {
+    newGame("1,19,2,2,4,1");
+    gameFlagSetNibble(FLAG_FIRST_PRIZE + 2, 2);
+    ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
+    ASSERT_EQ(gGameSession->location.view, 4);
+    ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
+    ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen || mayWalk(); })) << "the first answers";
+    ASSERT_FALSE(mayWalk());
+    hold(0, 40);
+    ASSERT_TRUE(pressUntil(gPadCancelButtonMask, [] { return !gGameSession->uiOpen; }));
+    ASSERT_TRUE(goOnUntil(mayWalk));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 2), 2) << "she doesn't hand it out yet";
+}
+
+TEST_F(CarParkPlayed, TheTelephoneSaves) {
+    newGame("1,19,7,1,2,1");
+    ASSERT_TRUE(goTo(-6600, 773) && turnTo(WEST));
+    ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->location.view == 9; }));
+    ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen != 0; })) << "the menu of saved games";
+    EXPECT_EQ(gMcSaveData[0].state.location.warp, 2);
+    ASSERT_TRUE(pressUntil(gPadCancelButtonMask, mayWalk));
+}
+
+class CarParkAfterTower : public CarParkPlayed, public testing::WithParamInterface<bool> {
+protected:
+    CarParkAfterTower() { skips = GetParam(); }
+};
+
+TEST_P(CarParkAfterTower, HeTalksThreeTimesAndDrivesToTheDesert) {
+    newGame();
+    gameFlagSetNibble(122, 1);
+    gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
+    enter(AFTER_TOWER);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_DEPARTURE), 0);
+    ASSERT_TRUE(goOnUntil([] { return gameFlagGetNibble(FLAG_DEPARTURE) == 1 && mayWalk(); }));
+    EXPECT_EQ(gameFlagGetPackedByte(162), 60);
+    hold(0, 60);
+    for (s32 talk = 1; talk != 3; talk++) {
+        ASSERT_NO_FATAL_FAILURE(goToTobrin());
+        ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
+        ASSERT_TRUE(goOnUntil(mayWalk));
+        EXPECT_EQ(gameFlagGetNibble(FLAG_DEPARTURE), talk + 1);
+    }
+    ASSERT_NO_FATAL_FAILURE(ask(0));
+    ASSERT_TRUE(goOnUntil(mayWalk)) << "not yet";
+    ASSERT_NO_FATAL_FAILURE(ask(1));
+    ASSERT_TRUE(goOnUntil([] { return gPlayerStatus.resourceVariant == PLAYER_ACTOR_RESOURCE_SALTREACH; }));
+    EXPECT_EQ(gGameFlowLoadScreenDestination.stage, 2);
+    EXPECT_EQ(gGameFlowLoadScreenDestination.area, 1);
+}
+INSTANTIATE_TEST_SUITE_P(All, CarParkAfterTower, testing::Bool(),
+                         [](const testing::TestParamInfo<bool>& skips) {
+                             return skips.param ? "Skipped" : "Watched";
+                         });
+
+TEST_F(CarParkPlayed, PellHandsOutThePrizesAfterTheTower) {
+    constexpr s32 TAKE = 1;
+    newGame();
+    gameFlagSetNibble(122, 1);
+    gameFlagSetNibble(FLAG_DEPARTURE, 3);
+    gameFlagSetNibble(FLAG_FIRST_PRIZE + 2, 2);
+    gameFlagSetNibble(FLAG_FIRST_PRIZE + 3, 2);
+    enter({.view = 2, .roomState = 4, .area = 19, .stage = 1, .warp = 4, .variant = 2});
+    ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
+    ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
+    hold(0, 100);
+    press(PAD_CROSS); // her greeting is read
+    holdUntil(0, [] { return !capIsBusy(); });
+    ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
+    pick(TAKE);
+    ASSERT_TRUE(holdUntil(0, [] { return gameFlagGetNibble(FLAG_FIRST_PRIZE + 2) == 3; }));
+    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 3), 3);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE), 0);
+    EXPECT_EQ(areaGetCurrentObjectState(34), AREA_OBJECT_TAKEN);
+    const InventoryItemRange& locker = gInventoryContainerRanges[3];
+    EXPECT_EQ(inventoryGetItemQuantity(&locker, INVENTORY_ITEM_HUNTER_GOGGLES), 1);
+    EXPECT_EQ(inventoryGetItemQuantity(&locker, INVENTORY_ITEM_LIPSTICK), 1);
+}

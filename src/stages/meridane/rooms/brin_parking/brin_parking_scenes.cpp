@@ -1,0 +1,195 @@
+// What the car park's talks have in common: their texts, the prizes, a barrier around Tobrin, and how he
+// drives off with her.
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/items/starter_inventory.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/flow/loadflow.h"
+#include "main/flow/stagemode.h"
+#include "main/frame/displaymode.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "port/assets/asset_rows.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/movie.h"
+#include "rooms/kit/room_child.h"
+#include "stages/meridane/rooms/brin_parking/brin_parking.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr s32 FLAG_FIRST_PRIZE = 293, FIRST_PRIZE_THING = 32;
+
+// --- The barrier. It begins the room's mesh.
+
+WorldCollisionGrid gBrinParkingTobrinCollisionPatch;
+CY_COLLISION("brin_parking_collision_126F8", gBrinParkingTobrinCollisionPatch);
+
+// --- The picture stands still. spawnArg1: the frames that are left.
+
+void _standStillTask(Task* task) {
+    if (task->spawnArg1.value-- <= 0) {
+        stageRequestModeTaskExit();
+        taskKill(task);
+    }
+}
+TaskDesc _gStandStillTaskDesc = taskRow(TASK_PRIORITY_PROP, _standStillTask);
+
+// --- Where to. spawnArg1: the answer; spawnArg2: the menu.
+
+enum MenuStep : s32 { MENU_ASKS, MENU_WAITS, MENU_IS_ANSWERED, MENU_ANSWERS, MENU_ENDS };
+
+void _answer(Task* task, const car_park::DepartureMenu& menu) {
+    const s32 answer = capGetVariantKey() - menu.firstAnswer;
+    task->spawnArg1 = answer;
+    if (answer >= 0 && answer < std::ssize(menu.replies)) {
+        car_park::play(menu.replies[answer]);
+    }
+}
+
+void _departureMenuTask(Task* task) {
+    const auto& menu = *static_cast<const car_park::DepartureMenu*>(task->spawnArg2.pointer);
+    constexpr s32 STAYS = 0;
+    switch (task->state) {
+    case MENU_ASKS:
+        car_park::selectTexts(menu.texts);
+        car_park::play(menu.question);
+        break;
+    case MENU_WAITS:
+    case MENU_ANSWERS:
+        if (gGameSession->eventState) {
+            return;
+        }
+        break;
+    case MENU_IS_ANSWERED:
+        _answer(task, menu);
+        break;
+    case MENU_ENDS:
+        if (task->spawnArg1.value == STAYS) {
+            playerActorSetScriptedControl(true);
+        }
+        capReset();
+        taskKill(task);
+        return;
+    }
+    task->state++;
+}
+TaskDesc _gDepartureMenuTaskDesc = taskRow(TASK_PRIORITY_PROP, _departureMenuTask);
+
+// --- The ways out
+
+constexpr u8 CITY = 1, DESERT = 2, AREA_PLAZA = 5, AREA_GAS_STATION = 1;
+
+void _stopMusic() {
+    constexpr s32 FADE_FRAMES = 10;
+    stageMusicRequestAreaStop(FADE_FRAMES);
+}
+constexpr RoomMovie _gDepartures[] = {
+    {.view = 100, .keepsSprites = 0, .start = _stopMusic, .end = roomMovieClearPicture},
+    {.view = 101, .keepsSprites = 0, .start = _stopMusic, .end = roomMovieClearPicture},
+};
+
+void _leave(u8 stage, s32 area, bool isDeparture, s32 alternateCaption = 0) {
+    const GameLocationKey to = {.roomState = 1, .area = static_cast<u8>(area), .stage = stage, .warp = 1};
+    if (isDeparture) {
+        gameFlowBeginLoadScreen(&to, alternateCaption);
+    }
+    roomLeave(to);
+}
+
+} // namespace
+
+void brinParkingSetTobrinCollisionPatchLowered(s32 isLowered) {
+    constexpr s16 DEPTH = 2000;
+    gridPatchApplyBox(gBrinParkingTobrinCollisionPatch, {0, isLowered ? DEPTH : s16{0}, 0, 0});
+}
+
+// --- Prizes: what she has won in the shooting gallery waits with Pell
+
+s32 car_park::prizeState(s32 prize) {
+    return gameFlagGetNibble(FLAG_FIRST_PRIZE + prize);
+}
+void car_park::setPrizeState(s32 prize, PrizeState state) {
+    gameFlagSetNibble(FLAG_FIRST_PRIZE + prize, state);
+}
+bool car_park::hasPrizeWaiting() {
+    s32 prize = 0;
+    while (prize != SHOOTING_PRIZES && prizeState(prize) != PRIZE_WAITS) {
+        prize++;
+    }
+    return prize != SHOOTING_PRIZES;
+}
+
+constexpr s16 FRAMES_FOR_PRIZE = 10;
+
+void car_park::beginPrizeRound(PrizeRound& round) {
+    round = {.framesLeft = FRAMES_FOR_PRIZE, .prize = 0};
+}
+
+bool car_park::namePrizes(PrizeRound& round) {
+    constexpr s16 NAMED_AT = 5;
+    constexpr s32 CAPTION_PRIZE = 5;
+    if (capIsBusy()) {
+        return false;
+    }
+    round.framesLeft--;
+    if (round.framesLeft == NAMED_AT && prizeState(round.prize) == PRIZE_WAITS) {
+        capStartSequenceSlot(CAPTION_PRIZE, CAP_PLAYBACK_IN_PLACE, round.prize);
+    } else if (round.framesLeft == 0) {
+        if (areaGetCurrentObjectState(FIRST_PRIZE_THING + round.prize) != AREA_OBJECT_PRESENT) {
+            setPrizeState(round.prize, PRIZE_CLOSED);
+        }
+        round = {.framesLeft = FRAMES_FOR_PRIZE, .prize = static_cast<s16>(round.prize + 1)};
+    }
+    return round.prize == SHOOTING_PRIZES;
+}
+
+// --- What the scripts of both variants call
+
+void car_park::selectTexts(s32 file) {
+    constexpr s32 FILES[] = {0, scriptFileAndLetters(1, 320, 256), scriptFileAndLetters(2, 704, 0)};
+    scriptUseCaptionFile(file == 1 || file == 2 ? FILES[file] : 0);
+}
+
+bool car_park::isTold() {
+    return !gGameSession->eventState && !capIsBusy();
+}
+
+void car_park::play(EvsCommand* script) {
+    evsStartScript(script, EVENT_SCRIPT_HUD_KEEP);
+}
+void car_park::say(s32 caption) {
+    capRunCommand(caption, CAP_PLAYBACK_IN_PLACE);
+}
+
+void car_park::askWhereTo(const DepartureMenu& menu) {
+    playerActorSetScriptedControl(false);
+    roomChildSpawn(_gDepartureMenuTaskDesc, 0, &menu);
+}
+
+void car_park::standStill(s32 frames) {
+    displayQueueModeTask(&_gStandStillTaskDesc, frames, nullptr, STAGE_ENTRY_GRAY_CAPTURE);
+}
+
+void car_park::playDepartureMovie(s32 which) {
+    roomMoviePlay(_gDepartures[which != 0]);
+    gGameSession->freezeRoomObjs = 1;
+}
+
+void car_park::leaveForArea(s32 area) {
+    _leave(CITY, area, area == AREA_PLAZA);
+}
+void car_park::leaveForTower() {
+    playerActorPrepareMeridaneLoadout();
+    _leave(CITY, AREA_PLAZA, true);
+}
+void car_park::leaveForDesert() {
+    constexpr s32 ALTERNATE = 1;
+    playerActorPrepareSaltreachLoadout();
+    _leave(DESERT, AREA_GAS_STATION, true, ALTERNATE);
+}

@@ -1,0 +1,53 @@
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+constexpr s32 FLAG_OBJECTIVE = 162, FLAG_TOBRIN_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241;
+
+class CarPark : public RoomRulesTest {
+protected:
+    CarPark() : RoomRulesTest(brinParkingRoomTask) {}
+    ~CarPark() override { gGameSession->location = {}; }
+
+    void enter(u8 variant, u8 warp, s32 departure) {
+        gGameSession->location = {
+            .view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = warp, .variant = variant};
+        gMcSaveData[0].state.location = gGameSession->location;
+        gameFlagSetPackedByte(FLAG_OBJECTIVE, 0);
+        gameFlagSetNibble(FLAG_DEPARTURE, departure);
+        gGameSession->eventState = 0;
+        gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->state = 0;
+        step();
+    }
+};
+
+} // namespace
+
+TEST_F(CarPark, TheLongTalkBeginsWhenSheComesFromTheOffice) {
+    struct Case {
+        u8 variant, warp;
+        s32 departure, objective;
+    };
+    for (const Case& row : {Case{2, 3, 0, 60}, {2, 1, 0, 0}, {2, 3, 1, 0}, {1, 3, 0, 0}}) {
+        SCOPED_TRACE("variant " + std::to_string(row.variant) + ", warp " + std::to_string(row.warp) +
+                     ", flag " + std::to_string(row.departure));
+        enter(row.variant, row.warp, row.departure);
+        EXPECT_EQ(gameFlagGetPackedByte(FLAG_OBJECTIVE), row.objective);
+    }
+}
+
+TEST_F(CarPark, OnlyTheWayBackBringsTobrin) {
+    act(1);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 0);
+    act(2);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 1);
+}
+
+TEST_F(CarPark, NoKeyItemFitsAndItsDoorIsOpen) {
+    EXPECT_EQ(tell(ROOM_MESSAGE_USE_KEY_ITEM, 260), ROOM_KEY_ITEM_USE_REFUSED);
+    EXPECT_EQ(tryDoor(20), (Passage{ROOM_VARIANT_TRANSITION_DIRECT}));
+}

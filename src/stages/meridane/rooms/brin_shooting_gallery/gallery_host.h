@@ -1,0 +1,73 @@
+// What the gallery's room and its host know of each other. The host is Tobrin: he offers the courses, and
+// hears when she wants to stop one.
+#pragma once
+
+#include "gameplay/areas/room.h"
+#include "rooms/kit/views.h"
+
+constexpr s32 GALLERY_TOBRIN = 1; // his placement
+
+/// Where she stands in the range, and what is seen after a course in which she couldn't walk.
+enum GalleryView : u8 { GALLERY_RETURN_VIEW = 8, GALLERY_RANGE_VIEW = 18 };
+
+// --- The room
+
+/// The kit of a course, from 1 on.
+void brinShootingGalleryPrepareTrainingLoadout(s32 level);
+/// What stands between her and the boards in the range, or keeps her there.
+void brinShootingGallerySetTrainingBarrierLowered(bool isLowered);
+void brinShootingGallerySelectRoomLights(bool isAlternate);
+/// She gets her own clothes and things back.
+void brinShootingGalleryLeaveRange();
+/// Whoever has finished the game chooses a mode for the next one. Asks again until somebody has the time;
+/// true once it is chosen, or when there is nothing to choose.
+bool brinShootingGalleryAskMode();
+/// Before the next game.
+void brinShootingGalleryForgetMode();
+/// For those who have finished the game the picture of their mode comes first.
+void brinShootingGalleryPlayOpening();
+
+// --- The courses as the host sees them
+
+bool shootingGalleryTobrinIsTraining();
+/// When the room begins.
+void shootingGalleryTobrinForgetTraining();
+/// The door from the range back to the hall: a RoomVariantTransition.
+s32 shootingGalleryTobrinResolveGalleryExit(const RoomEventMsg& request);
+/// In each frame: at the range's back door she is asked, too.
+void shootingGalleryTobrinCheckGalleryExitInput();
+/// The action key in the range.
+void shootingGalleryTobrinHandleGalleryAction();
+
+void shootingGalleryTobrinStartTobrinConversation();
+void shootingGalleryTobrinStartIntroduction();
+/// He asks first whether she wants to train when she has come to him.
+void shootingGalleryTobrinStartTrainingMenu(bool isOffer);
+/// For the menu: a course from 1 on.
+void shootingGalleryTobrinBeginCourse(s32 level);
+
+// --- His scenes
+
+namespace gallery_scenes {
+
+enum Scene : s32 {
+    INTRODUCTION,
+    TRAINING_OFFER,
+    INTRODUCTION_ACCEPTED,
+    WAIT_FOR_ACCEPTANCE,
+    TRAINING_DECLINED,
+    PREPARE_MENU,
+    OFFER_MENU,
+    START_FIXED_VIEW,
+    START_FREE_MOVEMENT,
+    CONFIRM_COURSE,
+    STORY,
+    FIRST_TALK,
+    SECOND_TALK,
+    REPEATED_TALK,
+    SCENES,
+};
+void play(Scene scene);
+bool isPlaying();
+
+} // namespace gallery_scenes

@@ -1,0 +1,195 @@
+// The landing pad on top of the tower: Ostrane waits there. Once he is beaten a lift comes down, and she can
+// fly home. This file has the room's rules; the others beside it show what happens.
+#include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
+
+#include "gameplay/areas/disc_list.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/light/lights.h"
+#include "gameplay/scenes/scene.h"
+#include "main/memory/gameflags.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_banks.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/heroine.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/meridane/rooms.h"
+
+namespace {
+
+using namespace landing_pad;
+
+constexpr u16 AREA_FIRE_ESCAPE = 15;
+
+enum Action : u8 { ACTION_FIGHT = 0, ACTION_ENDING = 1 };
+// Rows of the places where something happens
+constexpr u32 PLACE_LIFT = 4, PLACE_FIGHT = 8;
+
+void _setPlaceOn(u32 row, bool isOn) {
+    WorldCollisionTrigger* const places =
+        gMeridaneHelicopterLandingPadCollisionRoomResources[0].actionTriggers;
+    if (WorldCollisionTrigger* const place = discElement(places, row)) {
+        place->flags = static_cast<u8>(isOn ? place->flags | WORLD_COLLISION_TRIGGER_ENABLED
+                                            : place->flags & ~WORLD_COLLISION_TRIGGER_ENABLED);
+    }
+}
+
+// --- The fight
+
+/// She has seen how far the pad reaches.
+bool _gIsReady;
+
+void _beginFight() {
+    if (gPhase != WAITS || !_gIsReady) {
+        return;
+    }
+    gGameSession->flowFlags = GAME_SESSION_FLOW_REEQUIP_WEAPON | GAME_SESSION_FLOW_KEEP_AREA_MUSIC;
+    gStageCountdownMusicEntry = 1;
+    playIntro();
+    gPhase = FIGHT_IS_ON;
+    _setPlaceOn(PLACE_LIFT, true);
+    _setPlaceOn(PLACE_FIGHT, false);
+}
+
+/// Who isn't there is beaten, too.
+bool _isOstraneBeaten() {
+    Task* const ostrane = sceneFindPlacedActor(OSTRANE);
+    return !ostrane || !taskMessageDispatch(ostrane, ACTOR_MESSAGE_IS_PRESENT, 0, 0);
+}
+
+/// Where the ending plays. Asked as the fight ends: the place itself acts only now and then.
+bool _isInTheWay() {
+    for (const WorldCollisionTrigger* place = gWorldCollisionActionTriggerListHead; place;
+         place = place->next) {
+        if (place->hit && (place->control & 0xFF) == DIRECTION_ACTION_ROOM &&
+            place->parameter0 == ACTION_ENDING) {
+            return true;
+        }
+    }
+    return false;
+}
+
+// --- Messages
+
+/// The stairs lead back down until the fight begins.
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr s32 CAPTION_STAY = 9, ALL_SOUNDS = -1, FADE = 30;
+    reply = request;
+    if (request.areaId != AREA_FIRE_ESCAPE) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (!request.queryOnly && gPhase == FIGHT_IS_OVER) {
+        captionPlay(CAPTION_STAY, CAP_PLAYBACK_DISPLAY_TRANSITION);
+    } else if (!request.queryOnly && gPhase == WAITS) {
+        sndEvtRequestScriptStop(ALL_SOUNDS, FADE);
+    }
+    return gPhase == WAITS ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_REFUSED;
+}
+
+s32 _handleRoomAction(const DirectionActionRequest& action) {
+    if (action.actionId == ACTION_FIGHT) {
+        _beginFight();
+    }
+    return 0;
+}
+
+s32 _handleRoomCommand(s32 command) {
+    constexpr s32 COMMAND_LIFT = 4;
+    if (command == COMMAND_LIFT && gPhase == FIGHT_IS_OVER) {
+        askToLeave();
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+// --- Its task
+
+/// The evening in which she leaves is no light for later rooms.
+void _end(Task*) {
+    worldCoordSetAmbientColorOverride(nullptr);
+}
+
+void _start(Task* task) {
+    task->release = _end;
+    _gIsReady = false;
+    playAmbience();
+    _setPlaceOn(PLACE_LIFT, false);
+}
+
+void _update(Task*) {
+    constexpr s32 FLAG_OBJECTIVE = 162, OBJECTIVE_OSTRANE_DEFEATED = 8;
+    constexpr u8 VIEW_OF_FIGHT = 5;
+    if (gPhase == FIGHT_IS_ON && !gGameSession->eventState && _isOstraneBeaten() && roomIsQuiet()) {
+        gPhase = FIGHT_IS_OVER;
+        playEnding(_isInTheWay());
+        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_OSTRANE_DEFEATED);
+    }
+    if (gGameSession->location.view == VIEW_OF_FIGHT) {
+        _gIsReady = true;
+    }
+}
+
+constexpr RoomLogic _gLandingPad = {.messages = _gMessages, .start = _start, .update = _update};
+
+} // namespace
+
+s32 landing_pad::gPhase;
+
+void meridaneHelicopterLandingPadRoomTask(Task* task) {
+    roomRun(task, _gLandingPad);
+}
+
+// --- The stairs. They are no door: she turns to them and goes down, if the room lets her.
+
+void meridaneHelicopterLandingPadStartExit(s32, s32) {
+    taskSpawn(TASK_BANK_DEVICE, DEVICE_TASK_LANDING_PAD_EXIT, 0, 0);
+}
+
+void meridaneHelicopterLandingPadExitTask(Task* task) {
+    enum : s32 { ASKS, TURNS, IS_TURNING, CLIMBS, IS_CLIMBING };
+    constexpr s32 SURFACE_STAIRS = 2;
+    constexpr GameActorStairClimb DOWN = {.descend = 1, .stepCount = 3};
+    constexpr u8 WARP = 3;
+    if (const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+        gameActorOf(player)->surfaceClass = SURFACE_STAIRS;
+    }
+    switch (task->state) {
+    case ASKS: {
+        RoomEventMsg passage = {.areaId = AREA_FIRE_ESCAPE, .warp = WARP, .roomState = 1, .field_4 = 1};
+        if (!taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_EVENT_MESSAGE_RESOLVE,
+                                 taskMessageWord(&passage), taskMessageWord(&passage))) {
+            taskKill(task);
+            return;
+        }
+        break;
+    }
+    case TURNS:
+        turnHeroine(0);
+        break;
+    case CLIMBS:
+        tellHeroine(GAME_ACTOR_MESSAGE_CLIMB_STAIRS, &DOWN);
+        break;
+    case IS_TURNING:
+    case IS_CLIMBING:
+        if (isHeroineOnHerWay()) {
+            return;
+        }
+        if (task->state == IS_CLIMBING) {
+            roomLeaveByDoor({.roomState = 1, .area = AREA_FIRE_ESCAPE, .warp = WARP});
+            taskKill(task);
+            return;
+        }
+        break;
+    }
+    task->state++;
+}

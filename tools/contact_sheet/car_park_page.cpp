@@ -1,0 +1,101 @@
+// The agency's car park: each view, Tobrin's sign and the tailgate, and the long talk as it is read.
+#include "contact_sheet/contact_sheet.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/disc/cdqueue.h"
+#include "main/memory/gameflags.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+class CarParkShow : public PlayerTest {
+public:
+    std::vector<ContactPicture> pictures;
+
+    void showViews() {
+        startProgram();
+        newGame("1,19,6,1,1,1");
+        gameFlagSetNibble(237, 1);
+        for (const u8 view : {1, 5, 6, 7, 8, 9, 12, 13}) {
+            showView(view);
+        }
+        enter({.view = 2, .roomState = 2, .area = 19, .stage = 1, .warp = 4, .variant = 1});
+        for (const u8 view : {2, 4}) {
+            showView(view);
+        }
+    }
+    void playArrival() {
+        startProgram();
+        newGame();
+        gameFlagSetNibble(122, 1);
+        gameFlagSetNibble(237, 1);
+        enter({.view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2});
+        for (s32 i = 0; i != 12; i++) {
+            hold(0, 75);
+            pictures.push_back(shown());
+            press(PAD_CROSS);
+            hold(0, 8);
+            press(PAD_CROSS);
+        }
+    }
+
+    /// To the tower, then to the desert.
+    void playDrives() {
+        startProgram();
+        newGame("1,19,5,1,3,1");
+        gameFlagSetNibble(237, 1);
+        drive();
+        enter({.view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2});
+        gameFlagSetNibble(241, 3);
+        pressUntil(PAD_START, mayWalk);
+        gameFlagSetNibble(241, 3);
+        drive();
+    }
+
+private:
+    void TestBody() override {}
+    void drive() {
+        goTo(-900, 1400);
+        turnTo(1024);
+        pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; });
+        hold(0, 100);
+        pictures.push_back(shown());
+        press(PAD_RIGHT);
+        hold(0, 10);
+        press(PAD_CROSS);
+        hold(0, 100);
+        press(PAD_CROSS);
+        holdUntil(0, [] { return gCdCmdQueue.movieStep != 0; });
+        for (s32 i = 0; i != 2; i++) {
+            hold(0, 80);
+            pictures.push_back(shown());
+        }
+        holdUntil(
+            0, [] { return gCdCmdQueue.movieStep == 0; }, 2000);
+        hold(0, 600);
+    }
+    void showView(u8 view) {
+        gMcSaveData[0].state.location.view = view;
+        hold(0, 40);
+        pictures.push_back(shown());
+    }
+};
+
+template <void (CarParkShow::*PLAY)()> std::vector<ContactPicture> _play() {
+    CarParkShow show;
+    (show.*PLAY)();
+    return show.pictures;
+}
+
+const ContactPage _gViews("car park",
+                          contactShotsOfRun({"the tailgate", "east", "west", "the telephone", "both",
+                                             "a call", "Kesra", "Tobrin", "the shutter", "Pell"},
+                                            _play<&CarParkShow::showViews>));
+const ContactPage _gArrival("car park arrival",
+                            contactShotsOfRun({"1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12"},
+                                              _play<&CarParkShow::playArrival>));
+const ContactPage _gDrives("car park drives", contactShotsOfRun({"where to?", "to the tower", "2",
+                                                                 "where to now?", "to the desert", "2"},
+                                                                _play<&CarParkShow::playDrives>));
+
+} // namespace

@@ -1,0 +1,151 @@
+// The agency's shooting gallery: how a game begins, Tobrin's offer with its menus, and his story in the hall.
+#include "contact_sheet/contact_sheet.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/saves/mcsave.h"
+#include "main/tasks/session.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
+
+namespace {
+
+constexpr const char* NEW_GAME = "1,20,1,1,7,1";
+constexpr s32 FLAG_INTRODUCED = 289;
+
+class GalleryShow : public PlayerTest {
+public:
+    std::vector<ContactPicture> pictures;
+
+    void playIntroduction() {
+        startProgram();
+        beginGame(NEW_GAME);
+        hold(0, 80);
+        look(); // the movie
+        holdUntil(0, isAtRange);
+        hold(0, 34);
+        look();
+        hold(0, 12);
+        look();
+        pressUntil(PAD_CROSS, [] { return gGameSession->location.view == 4; });
+        hold(0, 60);
+        look();
+    }
+    void playMenus() {
+        startProgram();
+        beginGame(NEW_GAME);
+        pressUntil(PAD_CROSS, isAsked);
+        hold(0, 60);
+        press(PAD_RIGHT);
+        look();
+        pressUntil(PAD_CROSS, isInMenu);
+        hold(0, 30);
+        look();
+        press(PAD_CROSS);
+        hold(0, 60);
+        press(PAD_CIRCLE);
+        hold(0, 60);
+        pressUntil(PAD_CROSS, isInMenu);
+        hold(0, 30);
+        look();
+        press(PAD_CROSS);
+        hold(0, 120);
+        look();
+        pressUntil(PAD_CROSS, [] { return brinShootingGalleryWork() != nullptr; });
+        hold(0, 120);
+        look();
+    }
+    void playHall() {
+        startProgram();
+        newGame();
+        gameFlagSetNibble(FLAG_INTRODUCED, 1);
+        enter({.view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1});
+        holdUntil(0, mayWalk);
+        look();
+        goTo(-13100, 2300);
+        hold(0, 90);
+        look();
+        pressUntil(PAD_CROSS, [] { return gGameSession->location.view == 16; });
+        hold(0, 60);
+        look();
+        pressUntil(PAD_CROSS, mayWalk);
+        goTo(-11800, 200);
+        turnTo(2048);
+        press(PAD_CROSS);
+        hold(0, 90);
+        look();
+        pressUntil(PAD_CROSS, mayWalk);
+        goTo(-10950, 1300);
+        turnTo(1024);
+        press(PAD_CROSS);
+        hold(0, 60);
+        look();
+    }
+    void playPoster() {
+        startProgram();
+        newGame();
+        gameFlagSetNibble(FLAG_INTRODUCED, 1);
+        enter({.view = 8, .roomState = 1, .area = 20, .stage = 1, .warp = 6, .variant = 1});
+        holdUntil(0, mayWalk);
+        look();
+        goTo(-7900, 300);
+        turnTo(2048);
+        press(PAD_CROSS);
+        hold(0, 60);
+        look();
+    }
+    void playModes() {
+        startProgram();
+        newGame();
+        McSaveState& game = gMcSaveData[0].state;
+        game.clearCount = 1;
+        game.replayRank = 2;
+        gPlayerStatus.exp = 345678;
+        gPlayerStatus.bp = 70200;
+        roomLeave({.view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1});
+        holdUntil(0, isInMenu);
+        hold(0, 40);
+        look();
+        for (s32 i = 0; i != 3; i++) {
+            press(PAD_DOWN);
+        }
+        look();
+        press(PAD_CROSS);
+        hold(0, 90);
+        look();
+    }
+
+private:
+    void TestBody() override {}
+    void look() { pictures.push_back(shown()); }
+    static bool isInMenu() { return gGameSession->uiOpen; }
+    static bool isAtRange() { return gGameSession->location.view == 9; }
+    static bool isAsked() {
+        constexpr s32 ASKS_WHETHER = 2;
+        return capIsBusy() &&
+               reinterpret_cast<CapCommandHead*>(gCapSelectedSequence) == capFindCommand(ASKS_WHETHER);
+    }
+};
+
+template <void (GalleryShow::*PLAY)()> std::vector<ContactPicture> _play() {
+    GalleryShow show;
+    (show.*PLAY)();
+    return show.pictures;
+}
+
+const ContactPage _gIntroduction("gallery",
+                                 contactShotsOfRun({"a game begins", "a board", "a red light", "they talk"},
+                                                   _play<&GalleryShow::playIntroduction>));
+const ContactPage _gMenus("gallery menus",
+                          contactShotsOfRun({"his offer", "songs", "weapons", "courses", "the course begins"},
+                                            _play<&GalleryShow::playMenus>));
+const ContactPage _gHall("gallery hall", contactShotsOfRun({"the hall", "Tobrin telephones", "his story",
+                                                            "the best scores", "at the counter"},
+                                                           _play<&GalleryShow::playHall>));
+const ContactPage _gPoster("gallery poster",
+                           contactShotsOfRun({"range", "poster"}, _play<&GalleryShow::playPoster>));
+const ContactPage _gModes("game modes",
+                          contactShotsOfRun({"after a finished game", "the hardest mode", "its name"},
+                                            _play<&GalleryShow::playModes>));
+
+} // namespace

@@ -1,0 +1,105 @@
+// Tobrin drives: to the tower through the city's canyons, and through the night into the desert. What one
+// sees is a road that comes nearer, and what passes beside it.
+#include "discmake/content/pictures/film.h"
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr s32 FRAMES = 6 * MOVIE_FRAMES_PER_SECOND;
+constexpr float LANES = 1.3f, KERB = 2.2f; // from the road's middle, as wide as the van's height
+
+float _part(float value) {
+    return value - std::floor(value);
+}
+/// From 0 to 1, the same for the same place.
+float _chance(float a, float b) {
+    return _part(std::sin(std::floor(a) * 12.99f + std::floor(b) * 78.23f) * 43758.5f);
+}
+
+/// `along` is measured from where the drive begins, `depth` from the van.
+Light _road(float aside, float along, float depth) {
+    const float lit = std::min(1.0f, 3.4f / (depth + 1)) * std::exp(-aside * aside * 0.12f);
+    const bool isMark =
+        std::abs(std::abs(aside) - LANES) < 0.05f || (std::abs(aside) < 0.05f && _part(along / 5) < 0.5f);
+    return (isMark ? Light{0.5f, 0.46f, 0.3f} : Light{0.07f, 0.07f, 0.08f}) * (0.06f + 1.3f * lit);
+}
+
+/// Walls of houses on both sides, with a window lit here and there.
+Light _city(float x, float y, float way) {
+    const float depth = y > 0 ? 1 / y : 1e6f, wallDepth = KERB * 1.6f / std::max(std::abs(x), 1e-3f);
+    if (depth < wallDepth) {
+        const float aside = x * depth;
+        return std::abs(aside) < KERB ? _road(aside, way + depth, depth)
+                                      : Light{0.014f, 0.014f, 0.018f} * (1 + 4 / (depth + 1));
+    }
+    const float along = way + wallDepth, above = 1 - y * wallDepth, side = x < 0 ? 0 : 1000.0f;
+    if (above > 8 + 22 * _chance(along / 7, side)) {
+        return Light{0.01f, 0.014f, 0.035f};
+    }
+    const bool isPane = _part(along * 0.9f) > 0.4f && _part(above * 0.7f) > 0.45f;
+    const bool isLit = _chance(along * 0.9f, std::floor(above * 0.7f) + side) > 0.72f;
+    const float fog = 1 / (1 + wallDepth * 0.05f);
+    return (isPane && isLit ? Light{1.0f, 0.72f, 0.36f}
+            : isPane        ? Light{0.006f, 0.009f, 0.016f}
+                            : Light{0.014f, 0.014f, 0.02f}) *
+           fog;
+}
+
+/// Sand, far hills, and the first light behind them.
+Light _desert(float x, float y, float way) {
+    constexpr float STEP = 0.25f;
+    if (y > 0) {
+        const float depth = 1 / y, aside = x * depth, along = way + depth;
+        if (std::abs(aside) < LANES + 0.2f) {
+            return _road(aside, along, depth);
+        }
+        const float grain = 0.7f + 0.3f * _chance(along / STEP, aside / STEP);
+        return Light{0.075f, 0.052f, 0.036f} * (grain * (0.35f + 2 / (depth + 1)));
+    }
+    const float hills = 0.05f + 0.03f * std::sin(x * 5 + 1) + 0.02f * std::sin(x * 13);
+    if (-y < hills) {
+        return {0.012f, 0.01f, 0.018f};
+    }
+    const float dawn = std::exp(y * 5);
+    const bool isStar = y < -0.25f && _chance(x * 160, y * 160) > 0.996f;
+    return Light{0.01f, 0.014f, 0.04f} + Light{0.5f, 0.2f, 0.09f} * dawn +
+           (isStar ? Light{0.6f, 0.6f, 0.6f} : Light{});
+}
+
+template <Light (*SEE)(float x, float y, float way)> std::vector<u16> _paint(s32 frame) {
+    constexpr s32 HORIZON = 104;
+    constexpr float ZOOM = 150, SPEED = 0.62f;
+    std::vector<Light> image;
+    image.reserve(size_t{SCENERY_WIDTH} * SCENERY_HEIGHT);
+    const float sway = 1.2f * std::sin(static_cast<float>(frame) * 0.5f);
+    for (s32 row = 0; row != SCENERY_HEIGHT; row++) {
+        for (s32 column = 0; column != SCENERY_WIDTH; column++) {
+            image.push_back(SEE((static_cast<float>(column) - SCENERY_WIDTH / 2 + 0.5f) / ZOOM,
+                                (static_cast<float>(row) - HORIZON + sway + 0.5f) / ZOOM,
+                                static_cast<float>(frame) * SPEED));
+        }
+    }
+    return developPicture(std::move(image));
+}
+
+/// The engine, and the joints of the road.
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi, JOINTS = 2.4;
+    const double time = seconds + (isRight ? 0.003 : 0), since = std::fmod(time * JOINTS, 1.0) / JOINTS;
+    const double engine = std::sin(TURN * 62 * time + 1.6 * std::sin(TURN * 31 * time));
+    return 0.2 * engine + 0.25 * std::sin(TURN * 84 * time) * std::exp2(-since / 0.03);
+}
+
+template <Light (*SEE)(float, float, float)> MovieSource _drive() {
+    return {SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES, _paint<SEE>, _listen};
+}
+const RoomMovieContent _gDrives[] = {
+    RoomMovieContent({.archive = 1, .folder = 1901, .view = 100, .make = _drive<_city>}),
+    RoomMovieContent({.archive = 1, .folder = 1901, .view = 101, .make = _drive<_desert>})};
+
+} // namespace

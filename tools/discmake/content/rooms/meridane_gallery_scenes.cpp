@@ -1,0 +1,469 @@
+// What is said and done in the shooting gallery: the introduction, Tobrin's offer of a course, and his story.
+#include "discmake/content/rooms/meridane_gallery.h"
+#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_script.h"
+
+namespace {
+
+using namespace gallery_plan;
+
+constexpr s32 TOBRIN = 1; // by placement
+
+const std::string HOST = "room/shooting_gallery_tobrin/";
+const std::string RANGE = HOST + "_gShootingGalleryTobrinGallery",
+                  MENU = HOST + "gShootingGalleryTobrinGallery", HALL = HOST + "gShootingGalleryTobrinTobrin",
+                  TALK = HOST + "_gShootingGalleryTobrinTobrin";
+
+// --- Their clips
+
+enum TobrinClip : s32 {
+    ON_THE_PHONE = 1,
+    SPEAKS_ON_PHONE,
+    QUIPS,
+    TEASES,
+    WARNS,
+    ANSWERS_PHONE,
+    HANGS_UP,
+    TALKS,
+    TALK_ENDS,
+    CORRECTS_HIMSELF,
+    HAS_CORRECTED_HIMSELF,
+    REMEMBERS = 15,
+    RESTS = 18,
+    ASKS,
+    EXPLAINS,
+    TEASES_IN_RANGE,
+    REACTS,
+};
+constexpr s32 STANDS = 1, AIMS = 9;
+/// From 47 on they are the gallery's own: these in the range, and others in the hall.
+enum KesraClip : s32 { AGREES = 47, WAITS, LOOKS_UP, QUESTIONS, EXCUSES_HERSELF, REFUSES };
+enum KesraHallClip : s32 {
+    LISTENS_STILL = 47,
+    ASKS_NAME,
+    SPEAKS,
+    ASKS_MORE,
+    IS_GOING,
+    BOASTS,
+    IS_AMAZED,
+    NODS,
+    SPEAKS_AGAIN,
+    LISTENS,
+    TALK_CLIPS = 60, // seven, one after another
+};
+constexpr s32 ALL_CLIPS = 32;
+
+ToldCommand _he(TobrinClip clip) {
+    return actorPlays(TOBRIN, clip);
+}
+ToldCommand _view(View view) {
+    return scriptView(view);
+}
+const EvsCommand PAUSE = scriptPause(), SHOW_HUD = {EVENT_SCRIPT_OPCODE_RESTORE_HUD},
+                 LET_GO = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
+                 SHOW_HIM = scriptActorShown(TOBRIN, 1);
+
+ToldCommand _heIsAtCounter() {
+    return actorStandsAt(TOBRIN, TOBRIN_AT, TO_EAST);
+}
+ToldCommand _sheIsBeforeHim() {
+    return kesraStandsAt(SHE_ASKS_AT, TO_WEST);
+}
+ToldCommand _sheIsInRange() {
+    return kesraStandsAt(SHE_SHOOTS_AT, TO_EAST);
+}
+
+// --- What they say, by command. The numbers are the code's, but for the first two.
+
+enum Caption : u8 {
+    CAPTION_INTRODUCTION = 1,
+    CAPTION_OFFER,
+    CAPTION_ACCEPTED = 7,
+    CAPTION_DECLINED,
+    CAPTION_MUSIC,
+    CAPTION_WEAPON,
+    CAPTION_LEVEL,
+    CAPTION_FIRST_COURSE,
+    CAPTION_LOOK = 17,
+    CAPTION_LEAVE = 20,
+    CAPTION_FIRST_OFFER,
+    CAPTION_HE_IS_OUT,
+    CAPTION_CHANGE,
+    CAPTION_FIRST_ACCEPTED,
+    CAPTION_FIRST_DECLINED,
+    CAPTION_OFFER_AGAIN = 28,
+    CAPTION_STOP,
+    CAPTIONS = 35,
+};
+/// Of the second file.
+enum HallCaption : u8 {
+    CAPTION_STORY = 9,
+    CAPTION_FIRST_TALK,
+    CAPTION_SECOND_TALK,
+    CAPTION_THIRD_TALK,
+    HALL_CAPTIONS
+};
+
+using Texts = std::vector<CaptionText>;
+
+CaptionText _tobrin(std::string_view text, u8 key = 0) {
+    return {.text = text, .key = key, .speaker = CAPTION_TOBRIN};
+}
+CaptionText _kesra(std::string_view text, u8 key = 0) {
+    return {.text = text, .key = key, .speaker = CAPTION_KESRA};
+}
+/// The scene goes on with each text but the first, and when the last one is read.
+Texts _told(Texts texts) {
+    texts.push_back({.text = ""});
+    for (size_t i = 1; i != texts.size(); i++) {
+        texts[i].cue = 1;
+    }
+    return texts;
+}
+/// It goes on when she has answered: 0 is no.
+Texts _asked(std::string_view question) {
+    return {_tobrin(question), {.text = "", .cue = 1}, {.text = "", .key = 1, .cue = 1}};
+}
+void _addCaptions(RoomPlan& room) {
+    room.captions.resize(CAPTIONS);
+    const auto say = [&room](s32 caption, Texts texts) {
+        room.captions[static_cast<size_t>(caption)].texts = std::move(texts);
+    };
+    say(CAPTION_INTRODUCTION, _told({_tobrin("You're early. The range has only just\nwoken up."),
+                                     _kesra("Does it always flash like that?"),
+                                     _tobrin("Red means: mind your toes, a board is\ncoming."),
+                                     _tobrin("It has more holes than your last one, by\nthe way."),
+                                     _kesra("I had a fever that day."), _tobrin("Your scores had it, too."),
+                                     _tobrin("Look, nobody has to see you practise.")}));
+    say(CAPTION_OFFER, _asked("A course before you go home?\n[0:Not today] [1:Go on, then]"));
+    say(CAPTION_FIRST_OFFER, _asked("Changed your mind about a course?\n[1:Yes] [0:No]"));
+    say(CAPTION_OFFER_AGAIN, _asked("Another one?\n[1:Another one] [0:That will do]"));
+    say(CAPTION_FIRST_ACCEPTED, _told({_tobrin("I knew you would.")}));
+    say(CAPTION_ACCEPTED, _told({_tobrin("That's the spirit.")}));
+    say(CAPTION_FIRST_DECLINED,
+        _told({_kesra("I only wanted to see whether you're awake."), _tobrin("I am now.")}));
+    say(CAPTION_DECLINED,
+        _told({_kesra("Not today. I need some air."), _tobrin("There's plenty of it outside.")}));
+    say(CAPTION_MUSIC, {_tobrin("First of all, what shall we listen to?")});
+    say(CAPTION_WEAPON, {_tobrin("And what would you like to shoot with?")});
+    say(CAPTION_LEVEL,
+        {_tobrin("Which course?\n[1:Aim] [2:Reload] [3:GPS]\n[4:Powers] [5:They shoot back]")});
+    constexpr std::string_view COURSES[] = {
+        "Aiming. Stand still, and let them come.", "Reloading. There are more of them than\nrounds.",
+        "The GPS. You may walk about this time.", "Your powers. Mind the ceiling.",
+        "In this one they shoot back. Off you go."};
+    for (s32 i = 0; i != 5; i++) {
+        say(CAPTION_FIRST_COURSE + i, _told({_tobrin(COURSES[i])}));
+    }
+    say(CAPTION_LOOK, {_kesra("Twenty-four metres. It feels longer when\nthey move.")});
+    say(CAPTION_LEAVE, {_tobrin("Shall I stop the course?\n[2:Stop it] [1:Go on]")});
+    say(CAPTION_STOP, {_tobrin("Had enough?\n[2:Enough] [1:Go on]")});
+    say(CAPTION_HE_IS_OUT, {_kesra("Tobrin is out by the cars. He won't mind\nif I shoot by myself.")});
+    say(CAPTION_CHANGE, {_kesra("I'll leave his gear where it was.")});
+    for (const s32 caption : {s32{CAPTION_SCORES}, s32{CAPTION_POSTER}}) {
+        room.captions[static_cast<size_t>(caption)].head.kind = CAP_COMMAND_ROOM;
+    }
+}
+
+std::vector<CaptionCommand> _hallCaptions() {
+    std::vector<CaptionCommand> captions(HALL_CAPTIONS);
+    captions[CAPTION_SCORES].texts = {
+        _kesra("The best scores of all time. Tobrin wrote\nthe list, and Tobrin leads it.")};
+    captions[CAPTION_STORY].texts = _told({
+        _tobrin("No. No, she's still here."),
+        _tobrin("Because I can see her from where I stand."),
+        _tobrin("I'll tell her. Yes, with those words."),
+        _kesra("I only heard your half."),
+        _kesra("Who was it?"),
+        _tobrin("Odran, from the night desk. He can't sleep,\nso nobody may."),
+        _tobrin("The tower in Meridane has gone dark. Not the\nlights. The people."),
+        _tobrin("Somebody calls it a gas leak."),
+        _kesra("And what do you call it?"),
+        _tobrin("Overtime."),
+        _tobrin("It's nothing that you haven't... well."),
+        _tobrin("It's something that nobody has seen before."),
+        _kesra("Those that I shoot at in there. Did you cut\nthem out from life?"),
+        _kesra("You did."),
+        _tobrin("One of them stood as near as you do now. I\ncounted its teeth."),
+        _kesra("And then?"),
+        _kesra("You never told me."),
+        _tobrin("Then I learned to draw."),
+        _tobrin("Draw them as they are, and nobody is\nsurprised when they come."),
+        _kesra("I'm going."),
+        _kesra("I'll bring you one to measure."),
+        _tobrin("Bring yourself. That will do."),
+    });
+    captions[CAPTION_FIRST_TALK].texts =
+        _told({_tobrin("The car is outside. I'll be with you as soon\nas this is locked.")});
+    captions[CAPTION_SECOND_TALK].texts = _told({
+        _tobrin("Still here?"),
+        _tobrin("The tower won't wait for you."),
+        _kesra("It has no choice."),
+        _tobrin("You could at least hurry in its direction."),
+        _kesra("Do you ever go home?"),
+        _tobrin("I've been there. It's quiet."),
+        _kesra("I had a sister who said the same."),
+        _kesra("Then she met somebody loud."),
+    });
+    captions[CAPTION_THIRD_TALK].texts = _told({_tobrin("Go on. I'll turn off the lights.")});
+    return captions;
+}
+
+std::vector<CaptionCommand> _rangeCaptions() {
+    std::vector<CaptionCommand> captions(CAPTIONS);
+    captions[CAPTION_POSTER].texts = {_kesra("\"Count your rounds.\" Somebody has counted\nthem, and wept.")};
+    return captions;
+}
+
+// --- A new game: a movie, and a board that pops up
+
+void _addIntroduction(RoomPlan& room) {
+    constexpr s32 ON = 1, OFF = 0;
+    tellScript(room, RANGE + "IntroScript",
+               {kesraLearns(ALL_CLIPS),
+                calls(), // the movie
+                scriptWait(4),
+                scriptViewAnew(VIEW_OPENING),
+                kesraPlays(AIMS, 0),
+                calls(ON), // the screen
+                _sheIsBeforeHim(),
+                _heIsAtCounter(),
+                scriptWait(50),
+                scriptCaptions(CAPTION_INTRODUCTION),
+                _view(VIEW_TOBRIN),
+                scriptWait(90),
+                _view(VIEW_BOARD),
+                scriptWait(25),
+                calls(ON), // the board
+                calls(ON), // the red light
+                scriptWait(110),
+                _he(RESTS),
+                kesraPlays(WAITS),
+                PAUSE,
+                _view(VIEW_KESRA),
+                calls(OFF),
+                kesraPlays(LOOKS_UP),
+                PAUSE,
+                kesraPlays(WAITS),
+                _view(VIEW_TOBRIN),
+                _he(EXPLAINS),
+                PAUSE,
+                _he(RESTS),
+                _view(VIEW_BOTH),
+                kesraPlays(QUESTIONS),
+                _he(TEASES_IN_RANGE),
+                PAUSE,
+                _he(REACTS),
+                kesraPlays(EXCUSES_HERSELF),
+                PAUSE,
+                _heIsAtCounter(),
+                _he(ASKS),
+                PAUSE,
+                _he(RESTS),
+                _he(EXPLAINS),
+                PAUSE,
+                _he(RESTS),
+                _heIsAtCounter(),
+                kesraPlays(WAITS),
+                scriptEnd()});
+    tellScript(room, RANGE + "IntroSkipScript",
+               {scriptCleanUp(), calls(ON), calls(ON), calls(OFF), kesraPlays(WAITS), _heIsAtCounter(),
+                _he(RESTS), _sheIsBeforeHim(), _view(VIEW_BOTH), scriptEnd()});
+    tellScript(room, RANGE + "TrainingOfferScript",
+               {_view(VIEW_TOBRIN), scriptCaptions(CAPTION_OFFER), PAUSE, scriptEnd()});
+    tellScript(room, RANGE + "IntroAcceptTrainingScript",
+               {_view(VIEW_KESRA), kesraLearns(ALL_CLIPS), kesraPlays(AGREES), PAUSE, scriptEnd()});
+}
+
+// --- The offer of a course
+
+void _addMenu(RoomPlan& room) {
+    constexpr s32 RANGE_IS_LIT = 1;
+    tellScript(room, MENU + "WaitTrainingAcceptanceScript", {PAUSE, scriptEnd()});
+    tellScript(room, MENU + "DeclineTrainingScript",
+               {kesraLearns(ALL_CLIPS), kesraPlays(REFUSES), PAUSE, _he(ASKS), PAUSE, _he(RESTS),
+                _view(VIEW_RETURN), kesraPlays(STANDS), _sheIsInRange(), SHOW_HUD, LET_GO, scriptEnd()});
+    tellScript(room, MENU + "PrepareTrainingMenuScript",
+               {_view(VIEW_BOTH), kesraPlays(AIMS, 0), _sheIsBeforeHim(), _heIsAtCounter(), _he(RESTS),
+                scriptEnd()});
+    tellScript(room, MENU + "OfferTrainingMenuScript",
+               {_view(VIEW_BOTH), kesraLearns(ALL_CLIPS), kesraPlays(WAITS), _sheIsBeforeHim(),
+                _heIsAtCounter(), _he(RESTS), PAUSE, scriptEnd()});
+    tellScript(room, MENU + "ConfirmCourseScript", {_he(EXPLAINS), PAUSE, _he(RESTS), scriptEnd()});
+    tellScript(room, MENU + "StartFixedViewTrainingScript",
+               {kesraPlays(STANDS), _view(VIEW_RANGE), _sheIsInRange(), calls(RANGE_IS_LIT), SHOW_HUD, LET_GO,
+                scriptEnd()});
+    tellScript(room, MENU + "StartFreeMovementTrainingScript",
+               {kesraPlays(STANDS), _view(VIEW_RETURN), _sheIsInRange(), SHOW_HUD, LET_GO, scriptEnd()});
+}
+
+// --- The hall
+
+constexpr PlanPoint PHONE = {-12300, 3700}, HE_TELLS = {-12000, 2600}, SHE_HEARS = {-13200, 2600};
+
+/// Where she is afterwards: past the place at which it began.
+ToldCommand _sheGoesOn() {
+    return kesraStandsAt({-12200, 2300}, TO_WEST);
+}
+
+void _addStory(RoomPlan& room) {
+    constexpr s32 HALLS_TEXTS = 1, ROOMS_TEXTS = 0;
+    const auto she = [](s32 clip) { return kesraPlays(clip); };
+    tellScript(room, HALL + "StoryScript",
+               {calls(HALLS_TEXTS),
+                scriptHideWeapons(SCRIPT_PLAYERS),
+                kesraPlays(STANDS, 10),
+                scriptFadeOut(10),
+                scriptWait(10),
+                SHOW_HIM,
+                _view(VIEW_PHONE),
+                kesraLearns(ALL_CLIPS),
+                scriptFadeBack(10),
+                actorStandsAt(TOBRIN, PHONE, TO_SOUTH),
+                _he(ON_THE_PHONE),
+                scriptWait(40),
+                scriptCaptions(CAPTION_STORY),
+                _he(SPEAKS_ON_PHONE),
+                PAUSE,
+                _he(ON_THE_PHONE),
+                _he(ANSWERS_PHONE),
+                PAUSE,
+                _he(HANGS_UP),
+                PAUSE, // he has seen her
+                actorPlays(TOBRIN, RESTS, 0),
+                _view(VIEW_HALL_BOTH),
+                actorStandsAt(TOBRIN, HE_TELLS, TO_WEST),
+                kesraStandsAt(SHE_HEARS, TO_EAST),
+                she(SPEAKS),
+                PAUSE,
+                she(LISTENS_STILL),
+                she(ASKS_NAME),
+                PAUSE,
+                she(LISTENS_STILL),
+                _he(QUIPS),
+                PAUSE,
+                actorPlays(TOBRIN, RESTS, 0),
+                _he(TALKS),
+                PAUSE,
+                _he(TALK_ENDS),
+                _he(TALKS),
+                PAUSE,
+                _he(TALK_ENDS),
+                she(SPEAKS_AGAIN),
+                PAUSE,
+                actorPlays(TOBRIN, RESTS, 0),
+                she(LISTENS),
+                _he(TEASES),
+                PAUSE,
+                she(LISTENS_STILL),
+                _he(CORRECTS_HIMSELF),
+                PAUSE,
+                _he(HAS_CORRECTED_HIMSELF),
+                _he(TALK_ENDS),
+                actorPlays(TOBRIN, RESTS, 20),
+                PAUSE,
+                she(ASKS_MORE),
+                _view(VIEW_HALL_KESRA),
+                PAUSE,
+                she(IS_AMAZED),
+                PAUSE,
+                she(LISTENS_STILL),
+                _he(REMEMBERS),
+                PAUSE,
+                actorPlays(TOBRIN, RESTS, 20),
+                _view(VIEW_HALL_BOTH),
+                she(SPEAKS),
+                PAUSE,
+                she(LISTENS_STILL),
+                she(SPEAKS_AGAIN),
+                PAUSE,
+                she(LISTENS),
+                _he(TALKS),
+                PAUSE,
+                _he(TALK_ENDS),
+                she(LISTENS_STILL),
+                _he(TALKS),
+                PAUSE,
+                _he(TALK_ENDS),
+                actorPlays(TOBRIN, RESTS, 0),
+                she(IS_GOING),
+                PAUSE,
+                she(LISTENS_STILL),
+                she(BOASTS),
+                PAUSE,
+                she(NODS),
+                she(LISTENS_STILL),
+                _he(WARNS),
+                PAUSE, // all is said
+                _view(VIEW_HALL_EAST),
+                _heIsAtCounter(),
+                actorPlays(TOBRIN, RESTS, 0),
+                she(STANDS),
+                _sheGoesOn(),
+                LET_GO,
+                calls(ROOMS_TEXTS),
+                scriptEnd()});
+    tellScript(room, HALL + "StorySkipScript",
+               {scriptCleanUp(), SHOW_HIM, _view(VIEW_HALL_EAST), she(STANDS), _heIsAtCounter(),
+                actorPlays(TOBRIN, RESTS, 0), _sheGoesOn(), LET_GO, calls(ROOMS_TEXTS), scriptEnd()});
+}
+
+/// He has three answers for whoever asks him again.
+void _addTalks(RoomPlan& room) {
+    constexpr s32 HALLS_TEXTS = 1, ROOMS_TEXTS = 0;
+    const auto shortTalk = [&room](const std::string& name, HallCaption caption) {
+        tellScript(room, TALK + name + "TalkScript",
+                   {calls(HALLS_TEXTS), scriptCaptions(caption), kesraPlays(STANDS, 10), _he(TALKS), PAUSE,
+                    _he(TALK_ENDS), scriptWait(20), actorPlays(TOBRIN, RESTS, 0), LET_GO, calls(ROOMS_TEXTS),
+                    scriptEnd()});
+    };
+    shortTalk("First", CAPTION_FIRST_TALK);
+    shortTalk("Repeat", CAPTION_THIRD_TALK);
+    const auto she = [](s32 number) { return kesraPlays(TALK_CLIPS + number); };
+    const auto rests = [] { return actorPlays(TOBRIN, RESTS, 0); };
+    tellScript(room, TALK + "SecondTalkScript",
+               {calls(HALLS_TEXTS),
+                kesraLearns(ALL_CLIPS),
+                scriptCaptions(CAPTION_SECOND_TALK),
+                kesraPlays(STANDS, 10),
+                _he(TALKS),
+                _he(TALK_ENDS),
+                PAUSE,
+                rests(),
+                _he(QUIPS),
+                PAUSE,
+                rests(),
+                she(0),
+                she(1),
+                PAUSE,
+                _he(TALKS),
+                PAUSE,
+                _he(TALK_ENDS),
+                rests(),
+                she(2),
+                she(3),
+                she(4),
+                PAUSE,
+                _he(TALKS),
+                PAUSE,
+                _he(TALK_ENDS),
+                rests(),
+                she(5),
+                PAUSE,
+                she(6),
+                PAUSE,
+                LET_GO,
+                calls(ROOMS_TEXTS),
+                scriptEnd()});
+}
+
+} // namespace
+
+void gallery_plan::addScenes(RoomPlan& room) {
+    _addCaptions(room);
+    room.captionFiles = {{_hallCaptions(), {768, 0}}, {}, {_rangeCaptions(), {704, 0}}};
+    _addIntroduction(room);
+    _addMenu(room);
+    _addStory(room);
+    _addTalks(room);
+}
