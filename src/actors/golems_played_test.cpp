@@ -46,17 +46,16 @@ protected:
 
     /// It comes to her, out of thin air: she fires at what she sees, and struggles when she is seized.
     bool shootAmbusher() {
-        constexpr s32 MOST_FRAMES = 15000, BURST_FRAMES = 12, ROUNDS = 20, OTHER_END = 1000;
+        constexpr s32 MOST_FRAMES = 15000, BURST_FRAMES = 12, ROUNDS = 20, ENDS[] = {1000, 5000}, STAYS = 600;
         goTo(crossing[0], crossing[1]);
-        bool isUpright = true;
+        s32 walks = 0, walksAt = 0;
         for (const s32 last = framesPlayed + MOST_FRAMES; nearestEnemy() && framesPlayed < last;) {
             const Enemy& golem = *nearestEnemy();
             const bool isSeen = !(golem.node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE);
-            if (isUpright && workOf<GolemBody>(golem.task).pose != GOLEM_STANDS) {
-                isUpright = false;
-                press(PAD_CIRCLE); // at her feet she can't hit it
-                const bool isNorth = rootOf(golem.task).coord.t[2] > (crossing[1] + OTHER_END) / 2;
-                goTo(crossing[0], isNorth ? OTHER_END : crossing[1]);
+            if (workOf<GolemBody>(golem.task).pose != GOLEM_STANDS && framesPlayed > walksAt) {
+                press(PAD_CIRCLE); // it lies, and at her feet she can't hit it
+                goTo(crossing[0], ENDS[walks++ & 1]);
+                walksAt = framesPlayed + STAYS;
             } else if (actor().mode == GAME_ACTOR_MODE_SCRIPTED) {
                 hold(PAD_CROSS);
             } else if (isSeen && actor().targetNode == &golem.node) {

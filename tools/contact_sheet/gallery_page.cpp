@@ -3,10 +3,12 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
-#include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
 
 namespace {
 
@@ -54,6 +56,7 @@ public:
         pressUntil(PAD_CROSS, [] { return brinShootingGalleryWork() != nullptr; });
         hold(0, 120);
         look();
+        readResults();
     }
     void playHall() {
         startProgram();
@@ -117,6 +120,23 @@ public:
 
 private:
     void TestBody() override {}
+    void readResults() {
+        constexpr s32 FRAMES = 900;
+        auto& course = *reinterpret_cast<gallery_courses::Work*>(brinShootingGalleryWork());
+        pressUntil(PAD_CROSS, [] { return !gDisplayState.displayOwner; });
+        course.progress = {.lesson = static_cast<s16>(course.course->lessons.size())};
+        for (s32 i = 0; i != FRAMES; i++) {
+            shootBoards();
+            hold(0);
+        }
+        course.timeLeft = 1;
+        holdUntil(0, [] { return gGameSession->battleResetPending != 0; });
+        hold(0, 40);
+        look();
+        press(PAD_CROSS);
+        hold(0, 40);
+        look();
+    }
     void look() { pictures.push_back(shown()); }
     static bool isInMenu() { return gGameSession->uiOpen; }
     static bool isAtRange() { return gGameSession->location.view == 9; }
@@ -137,7 +157,8 @@ const ContactPage _gIntroduction("gallery",
                                  contactShotsOfRun({"a game begins", "a board", "a red light", "they talk"},
                                                    _play<&GalleryShow::playIntroduction>));
 const ContactPage _gMenus("gallery menus",
-                          contactShotsOfRun({"his offer", "songs", "weapons", "courses", "the course begins"},
+                          contactShotsOfRun({"his offer", "songs", "weapons", "courses", "the course begins",
+                                             "its results", "its bonus"},
                                             _play<&GalleryShow::playMenus>));
 const ContactPage _gHall("gallery hall", contactShotsOfRun({"the hall", "Tobrin telephones", "his story",
                                                             "the best scores", "at the counter"},

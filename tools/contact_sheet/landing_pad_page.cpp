@@ -32,8 +32,8 @@ public:
         begin();
         goTo(6600, -6500);
         goTo(6600, -3300);
-        for (s32 text = 0; text != 6; text++) {
-            hold(0, 50);
+        for (const s32 frames : {50, 220, 30, 50, 50, 50}) { // with the second text he shows what he holds
+            hold(0, frames);
             look();
             press(PAD_CROSS);
             press(PAD_CROSS);
@@ -87,6 +87,7 @@ private:
     void TestBody() override {}
     void look() { pictures.push_back(shown()); }
     void begin() {
+        landing_pad::gPhase = landing_pad::WAITS; // the last run has left it
         startProgram();
         newGame("1,16,2,1,1,1");
     }

@@ -199,8 +199,11 @@ void _update(Enemy* enemy, Task* task) {
     case CREATURE_PAUSED:
         break;
     case CREATURE_RUNS:
-        if (!golem.isAwake) { // its first clip keeps it out of sight
+        if (!golem.isAwake) {
             target = WORLD_TARGET_NOT_LOCKABLE;
+            if (!(golem.shown & WALKER_DRAWN)) { // unseen until a scene shows it
+                task->extra.tmd->flags = TMD_HIDDEN;
+            }
             return;
         }
         target = WORLD_TARGET_HIDE_HP;

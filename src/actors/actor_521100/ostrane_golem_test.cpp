@@ -67,6 +67,7 @@ TEST_F(OstraneGolem, RestsUntilItIsWoken) {
     EXPECT_EQ(enemy()->node.state.parts.flags, WORLD_TARGET_NOT_LOCKABLE);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
     EXPECT_EQ(golem().rig.clip, CLIP_SPAWN);
+    EXPECT_TRUE(creature()->extra.tmd->flags & TMD_HIDDEN);
     tell(ACTOR_MESSAGE_ACTIVATE);
     tell(ACTOR_MESSAGE_ACTIVATE);
     step(30);

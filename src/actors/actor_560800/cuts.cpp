@@ -113,15 +113,9 @@ template <KesraClip CLIP, s32 BLEND_FRAMES> void _sheDoes(Task*) {
     _playHers(CLIP, BLEND_FRAMES);
 }
 
-/// With the weapon in her hand.
-void _playArmed(s32 clip, s32 blendFrames) {
-    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
-    playerActorWriteWeaponAnimationBankIndex(&request.source.index);
-    tellHeroine(ANIMATION_MESSAGE_PLAY, &request);
-}
 void _playArmedSlowly(s32 clip, s32 blendFrames) {
     constexpr s32 HALF_SPEED = 8;
-    _playArmed(clip, blendFrames);
+    playerActorPlayArmed(clip, blendFrames);
     tellHeroine(ANIMATION_MESSAGE_SET_RATE, HALF_SPEED);
 }
 
@@ -334,9 +328,9 @@ template <s16 CLIP, DarroPose POSE> void _posesAndDoes(Task*) {
 
 constexpr SceneCue _gCues[] = {
     {HERS, 1, [](Task*) { scenePlayerStands(0); }},
-    {HERS, 3, [](Task*) { _playArmed(PLAYER_ANIMATION_AIM_ENTER, 10); }},
+    {HERS, 3, [](Task*) { playerActorPlayArmed(PLAYER_ANIMATION_AIM_ENTER, 10); }},
     {HERS, 9, _sheDoes<SHE_LISTENS, 10>},
-    {HERS, 12, [](Task*) { _playArmed(PLAYER_ANIMATION_AIM_IDLE, 0); }},
+    {HERS, 12, [](Task*) { playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 0); }},
     {HERS, 16, _sheDoes<SHE_WAITS, 0>},
     {HERS, 18, _backAway},
     {HERS, 19, _sheDoes<SHE_REACTS, 0>},

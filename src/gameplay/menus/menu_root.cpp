@@ -95,16 +95,6 @@ void _takeOldWeaponAway() {
     loadingEnqueueEquippedWeaponResources();
 }
 
-void _holdWeaponUp(Task* player) {
-    AnimationPlayRequest request = {.source = {.index = 1},
-                                    .animationId = PLAYER_ANIMATION_AIM_IDLE,
-                                    .blend = ANIMATION_BLEND_RESET,
-                                    .blendFrames = 0,
-                                    .enableWorldCollision = 0};
-    playerActorWriteWeaponAnimationBankIndex(&request.source.index);
-    taskMessageDispatch(player, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
-}
-
 /// Its model gets its buffers together with those of the room.
 void _giveNewWeapon(MenuRootMode mode) {
     constexpr s32 AIM_BLEND_FRAMES = 5;
@@ -117,7 +107,7 @@ void _giveNewWeapon(MenuRootMode mode) {
             playerActorEnterAim(player, AIM_BLEND_FRAMES);
         }
         if (mode == MENU_ROOT_GALLERY) {
-            _holdWeaponUp(player);
+            playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 0);
         }
     }
     gTaskDeferModelBufferAllocation = false;

@@ -1,6 +1,6 @@
 // How scripts, captions and rooms take the heroine and her companion in hand.
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/scripts/script.h"
+#include "gameplay/scripts/script_rows.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -62,4 +62,11 @@ void playerActorWriteWeaponAnimationBankIndex(s32* out) {
 void companionWriteAnimationBankIndex(s32* out) {
     const McSaveState& state = gMcSaveData[0].state;
     *out = state.companionVariant + _bankBase(gCompanionAnimationBankBases, state.companionType);
+}
+
+void playerActorPlayArmed(s32 clip, s32 blendFrames) {
+    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
+    playerActorWriteWeaponAnimationBankIndex(&request.source.index);
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), ANIMATION_MESSAGE_PLAY,
+                        taskMessageWord(&request), 0);
 }

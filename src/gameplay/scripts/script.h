@@ -179,3 +179,5 @@ void playerActorSetDrawMode(s32 drawMode);
 void companionSetDrawMode(s32 drawMode);
 void playerActorWriteWeaponAnimationBankIndex(s32* out);
 void companionWriteAnimationBankIndex(s32* out);
+/// One of the clips that she has with the weapon in her hand.
+void playerActorPlayArmed(s32 clip, s32 blendFrames);

@@ -177,6 +177,7 @@ bool PlayerTest::turnTo(s32 yaw) {
 bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
     constexpr s32 ROUGHLY = 300, EXACTLY = 60, STUCK_FRAMES = 40;
     s32 before[3] = {}, standing = 0;
+    u16 turn = 0;
     for (s32 frames = 0; frames != FRAMES_MAX && _isThere() && standing != STUCK_FRAMES; frames++) {
         const s32 east = x - place()[0], north = z - place()[2];
         if (std::abs(east) < near && std::abs(north) < near) {
@@ -184,10 +185,15 @@ bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
         }
         const s32 yaw = static_cast<s32>(std::atan2(east, north) * TURN / 2 / std::numbers::pi);
         const s32 aside = _between(actor().rotation.vy, yaw);
-        const u16 turn = std::abs(aside) <= EXACTLY ? 0 : aside > 0 ? PAD_RIGHT : PAD_LEFT;
-        standing = _distance(before, place()) < 5 ? standing + 1 : 0;
+        // She turns a frame late: a goal behind her could change sides each time, and she never gets round.
+        const bool isBehind = std::abs(aside) > TURN / 2 - ROUGHLY;
+        if (!isBehind || !turn) {
+            turn = std::abs(aside) <= EXACTLY ? 0 : aside > 0 ? PAD_RIGHT : PAD_LEFT;
+        }
+        const bool isWalking = std::abs(aside) < ROUGHLY; // first she turns on the spot
+        standing = isWalking && _distance(before, place()) < 5 ? standing + 1 : 0;
         std::copy_n(place(), 3, before);
-        hold(turn | (std::abs(aside) < ROUGHLY ? PAD_UP | buttons : 0));
+        hold(turn | (isWalking ? PAD_UP | buttons : 0));
     }
     return false;
 }

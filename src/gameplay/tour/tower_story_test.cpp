@@ -8,7 +8,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/tour/reader_fixture.h"
-#include "main/memory/gameflags.h"
+#include "gameplay/tour/story_fixture.h"
 #include "rooms/kit/panel_pad_fixture.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
@@ -16,7 +16,6 @@
 #include "stages/meridane/rooms/security_room/security_room.h"
 
 #include <algorithm>
-#include <map>
 
 namespace {
 
@@ -40,10 +39,21 @@ enum Area : u8 {
 enum Thing : s32 { JOURNAL = 3, BLUE_KEY = 12, CARD_KEY = 19, RED_KEY = 28 };
 constexpr s32 NORTH = 0, EAST = 1024, SOUTH = 2048, WEST = 3072;
 
+/// From there she reaches all of the room in a straight line.
+struct Crossing {
+    Area area;
+    s32 x, z;
+};
+constexpr Crossing _gCrossings[] = {
+    {HALLWAY, 3500, 0},   {FOUNTAIN, 2600, -3500},     {FORKED_ROAD, 3700, 0},    {OBSERVATORY, -1500, -5000},
+    {PROMENADE, -300, 0}, {ROOF_GARDEN, -5900, -5000}, {FIRE_ESCAPE, 1400, 1350},
+};
+
 class TowerStory : public Reader<PanelPad<PlazaTest>>, public testing::WithParamInterface<bool> {
 protected:
     TowerStory() {
         skips = GetParam();
+        storyGoOnFrom(STORY_ON_PLAZA);
         gMcSaveData[0].state.cursorMode = 1; // each menu begins with its first row
     }
 
@@ -75,16 +85,25 @@ protected:
         goTo(x, z);
         ASSERT_TRUE(goOnUntil([isMet] { return isMet() && mayWalk(); })) << x << ", " << z;
     }
+    void findCrossing() {
+        for (const Crossing& place : _gCrossings) {
+            if (place.area == gGameSession->location.area) {
+                crossing[0] = place.x;
+                crossing[1] = place.z;
+            }
+        }
+    }
     /// She can't fall, has enough rounds, and each hit tells: this is about the story.
     void fight() {
         constexpr s16 PLENTY = 9999, ROUNDS = 150, WEAK = 5;
+        findCrossing();
         gPlayerStatus.hp = PLENTY;
         inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, ROUNDS);
         for (Enemy* const enemy : enemies()) {
             enemy->hp = std::min(enemy->hp, WEAK);
         }
         ASSERT_TRUE(shootAll());
-        ASSERT_TRUE(goOnUntil(mayWalk));
+        ASSERT_TRUE(pressUntil(PAD_CROSS, mayWalk)); // where water falls, Start would open a menu
     }
 
 public: // its steps, as far as the call
@@ -189,13 +208,14 @@ protected: // ways that she goes more than once
             if (isBattleOn()) {
                 fight();
             }
+            hold(PAD_RIGHT, 15); // what lies straight behind her is neither to the left nor to the right
+            findCrossing();
+            goTo(crossing[0], crossing[1]);
         }
         EXPECT_TRUE(goTo(x, z)) << x << ", " << z << " from " << place()[0] << ", " << place()[2];
     }
     /// Whoever is here comes at her before she has gone far.
-    void clear(s32 x, s32 z) {
-        crossing[0] = x;
-        crossing[1] = z;
+    void clear() {
         if (nearestEnemy()) {
             fight();
         }
@@ -208,14 +228,14 @@ protected: // ways that she goes more than once
     }
 
     void goFromFountainToHallway() {
-        clear(2600, -3500);
+        clear();
         walk(2600, -3000);
         goThroughDoor(5900, -2600, EAST, HALLWAY);
     }
     void goFromHallwayToRoad() {
         walk(-3900, 0);
         goThroughDoor(-4550, 0, WEST, FOUNTAIN);
-        clear(2600, -3500);
+        clear();
         walk(600, -3000);
         goThroughDoor(-1050, -4650, WEST, FORKED_ROAD);
     }
@@ -255,7 +275,7 @@ public: // and from there on
         goThroughDoor(-4150, 0, WEST, FOUNTAIN);
         expect({{19, 1}});
         goFromFountainToHallway();
-        clear(3500, 0);
+        clear();
         walk(2800, 0);
         walk(3950, 400);
         take(BLUE_KEY, EAST);
@@ -277,11 +297,11 @@ public: // and from there on
         goThroughDoor(-1050, -4650, WEST, FORKED_ROAD);
         stepOnEscalator();
         expect({{1, 3}});
-        clear(-1200, -5000);
+        clear();
         crossObservatory(FROM_ROAD, FROM_PROMENADE, PROMENADE);
         expect({{1, 4}});
         ASSERT_TRUE(goTo(-300, 4200)); // out of the lift
-        clear(0, 2000);
+        clear();
     }
     void meetOrsk() {
         goThroughDoor(1500, 1500, EAST, SANCTUARY);
@@ -321,14 +341,14 @@ public: // and from there on
         goTo(-2000, 0);
         ASSERT_TRUE(goOnUntil(isBattleOn));
         expect({{204, 1}});
-        clear(3700, 0);
+        clear();
         stepOnEscalator();
         EXPECT_EQ(gGameSession->location.roomState, 2);
         crossObservatory(FROM_ROAD, FROM_PROMENADE, PROMENADE);
         expect({{202, 1}});
     }
     void raiseBridge() {
-        clear(0, 0);
+        clear();
         walk(100, -4000);
         goThroughDoor(100, -5850, SOUTH, BRIDGE);
         ASSERT_TRUE(goTo(-3000, 1150) && goTo(-7300, 1150) && goTo(-10200, 1150) && goTo(-14150, 1150));
@@ -375,22 +395,13 @@ public: // and from there on
         EXPECT_TRUE(isSaved());
         ASSERT_TRUE(goOnUntil(mayWalk));
         ASSERT_TRUE(goTo(0, 1350));
-        clear(1400, 1350);
+        clear();
         EXPECT_TRUE(goTo(3800, 1350)) << "nobody bars the way to the landing pad";
     }
-    /// All flags that have a value, and who waits for her.
-    static void expectEnd() {
-        constexpr s32 FLAGS = 504, CAR_PARK = 19, TOBRIN = 2;
-        std::map<s32, s32> flags;
-        for (s32 flag = 0; flag != FLAGS; flag++) {
-            if (const s32 value = gameFlagGetNibble(flag)) {
-                flags[flag] = value;
-            }
-        }
-        EXPECT_EQ(flags, (std::map<s32, s32>{{0, 5},   {1, 5},   {2, 3},   {3, 1},   {6, 1},   {7, 1},
-                                             {8, 3},   {9, 3},   {14, 4},  {16, 1},  {19, 1},  {31, 1},
-                                             {33, 4},  {37, 1},  {38, 1},  {122, 1}, {163, 6}, {202, 1},
-                                             {203, 2}, {204, 1}, {341, 5}, {362, 1}}));
+    /// All flags, and who waits for her.
+    void expectEnd() {
+        constexpr s32 CAR_PARK = 19, TOBRIN = 2;
+        EXPECT_EQ(storyFlags(), STORY_ON_FIRE_ESCAPE);
         EXPECT_EQ(areaSavedSlot(1, CAR_PARK)->variant, TOBRIN);
     }
 };
@@ -398,36 +409,24 @@ public: // and from there on
 } // namespace
 
 TEST_P(TowerStory, LeadsFromThePlazaToTheFireEscape) {
-    const struct {
-        const char* name;
-        void (TowerStory::*play)();
-    } steps[] = {
-        {"the plaza", &TowerStory::enterTower},
-        {"the square", &TowerStory::crossSquare},
-        {"the patio", &TowerStory::meetSoldier},
-        {"the key", &TowerStory::fetchKey},
-        {"the cafeteria", &TowerStory::fightInCafeteria},
-        {"the ambush and the call", &TowerStory::callFromSquare},
-        {"the blue key", &TowerStory::fetchBlueKey},
-        {"the left lock", &TowerStory::openLeftLock},
-        {"the patio again", &TowerStory::followNoise},
-        {"two rides", &TowerStory::rideToPromenade},
-        {"the sanctuary", &TowerStory::meetOrsk},
-        {"the roof garden", &TowerStory::answerRadio},
-        {"the right lock", &TowerStory::openRightLock},
-        {"the way back", &TowerStory::fightItsWayBack},
-        {"the bridge", &TowerStory::raiseBridge},
-        {"the last door", &TowerStory::tryLastDoor},
-        {"the fire escape", &TowerStory::callFromFireEscape},
-    };
-    for (const auto& step : steps) {
-        SCOPED_TRACE(step.name);
-        (this->*step.play)();
-        if (HasFatalFailure()) {
-            return;
-        }
-    }
-    expectEnd();
+    playStory<TowerStory>(*this, {{"the plaza", &TowerStory::enterTower},
+                                  {"the square", &TowerStory::crossSquare},
+                                  {"the patio", &TowerStory::meetSoldier},
+                                  {"the key", &TowerStory::fetchKey},
+                                  {"the cafeteria", &TowerStory::fightInCafeteria},
+                                  {"the ambush and the call", &TowerStory::callFromSquare},
+                                  {"the blue key", &TowerStory::fetchBlueKey},
+                                  {"the left lock", &TowerStory::openLeftLock},
+                                  {"the patio again", &TowerStory::followNoise},
+                                  {"two rides", &TowerStory::rideToPromenade},
+                                  {"the sanctuary", &TowerStory::meetOrsk},
+                                  {"the roof garden", &TowerStory::answerRadio},
+                                  {"the right lock", &TowerStory::openRightLock},
+                                  {"the way back", &TowerStory::fightItsWayBack},
+                                  {"the bridge", &TowerStory::raiseBridge},
+                                  {"the last door", &TowerStory::tryLastDoor},
+                                  {"the fire escape", &TowerStory::callFromFireEscape},
+                                  {"flags", &TowerStory::expectEnd}});
 }
 INSTANTIATE_TEST_SUITE_P(All, TowerStory, testing::Bool(), [](const testing::TestParamInfo<bool>& skips) {
     return skips.param ? "Skipped" : "Watched";

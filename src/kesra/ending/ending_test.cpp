@@ -60,7 +60,8 @@ TEST_F(Ending, AWonGameRollsTheCreditsIsSavedAndBeginsAnew) {
     gMcSaveData[0] = {};
     gPlayerStatus = {};
     spawn(gameFlowLoadDialogTask);
-    EXPECT_TRUE(pressUntil([] { return gGameSession->viewReady != 0; }));
+    EXPECT_TRUE(pressUntil([] { return gDisplayState.displayOwner != 0; })) << "how the next game is to be";
+    EXPECT_NE(gGameSession->location.area, 0) << "she is asked that in its first room";
     const McSaveState& next = gMcSaveData[0].state;
     EXPECT_EQ(next.clearCount, 1);
     EXPECT_EQ(gPlayerStatus.exp, 70000);

@@ -72,9 +72,10 @@ protected:
     static void addArea(DiscBuilder& discs) {
         discs.addChunk(START_AREA_FILE, rawChunk(0, std::vector<u8>(16)));
     }
-    void openArea() {
+    void openArea(u8 area = 20) {
+        gGameSession->location.area = area;
         ASSERT_TRUE(mountStage(1));
-        ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = 20, .stage = 1}));
+        ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = area, .stage = 1}));
     }
 
     void play() {
@@ -232,7 +233,8 @@ TEST_F(Movies, OurOwnDiscsMovieFillsADisplayTasksScreen) {
     constexpr s32 CENTRE = 10 * 16 * DISPLAY_HEIGHT + 120 * 16; // in strips
     EXPECT_GT(reinterpret_cast<const u16*>(gFsImageWorkspacePtr)[CENTRE] & 31, 20) << "the start-up picture";
     ASSERT_TRUE(readHeader());
-    openArea();
+    constexpr u8 CAR_PARK = 19;
+    openArea(CAR_PARK); // its drive is lit from the first picture on
     static s32 pictures;
     pictures = 0;
     TaskDesc row = taskRow(0, [](Task*) {});
@@ -251,9 +253,9 @@ TEST_F(Movies, OurOwnDiscsMovieFillsADisplayTasksScreen) {
             ASSERT_NE(_gVram[row0 + 200][160], 0);
         }
     }
-    EXPECT_EQ(last, 60);
-    EXPECT_GE(pictures, 58);
-    EXPECT_NEAR(frames, 240, 20);
+    EXPECT_EQ(last, 90);
+    EXPECT_GE(pictures, 88);
+    EXPECT_NEAR(frames, 360, 20);
     EXPECT_GT(_gLoudest, 5000);
     EXPECT_FALSE(gDisplayState.mdecActive);
     displayResumeGameLoop();

@@ -217,7 +217,7 @@ bool _canContinueAt(const GameLocationKey& place) {
 
 void _applyStartLocation(GameLocationKey& location) {
     const char* const text = envGet("CY2_START_LOCATION");
-    if (!text) {
+    if (!text || !*text) {
         return;
     }
     u32 stage, area, view, roomState, warp, variant;

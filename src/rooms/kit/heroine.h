@@ -10,7 +10,6 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
-#include "gameplay/scripts/script_rows.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
@@ -25,13 +24,6 @@ template <typename Argument = s32> s32 tellHeroine(s32 messageId, Argument argum
     } else {
         return taskMessageDispatch(heroine, messageId, argument, 0);
     }
-}
-
-/// One of the clips that she has with the weapon in her hand, at once.
-inline void heroinePlaysArmed(s32 clip) {
-    AnimationPlayRequest request = scriptRequest(clip, 0, false);
-    playerActorWriteWeaponAnimationBankIndex(&request.source.index);
-    tellHeroine(ANIMATION_MESSAGE_PLAY, &request);
 }
 
 /// She turns on the spot; isHeroineOnHerWay() tells until when.

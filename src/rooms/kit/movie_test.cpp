@@ -4,7 +4,7 @@
 
 #include "discmake/shared_disc_fixture.h"
 #include "main/disc/disc_fixture.h"
-#include "main/flow/boot.h"
+#include "main/flow/quiet_game_fixture.h"
 #include "main/frame/display.h"
 #include "main/models/gfx.h"
 #include "main/pads/pad.h"
@@ -30,7 +30,7 @@ public:
     RoomMovies() {
         mountShared(ownDisc());
         mcResetSaveData();
-        spawn(gameFlowLaunchSessionTask);
+        spawn(quietGameLaunchTask);
         EXPECT_TRUE(runUntil([] { return gGameSession->viewReady != 0; }));
         run(30);
         SetDispMask(1);
@@ -80,7 +80,7 @@ TEST_F(RoomMovies, LeaveTheRoomAsItWas) {
     } cases[] = {
         {"seen to its end, then black", whole, nothing, 6},
         {"Start ends both", twice, start, 1},
-        {"two", twice, nothing, 8},
+        {"two", twice, nothing, 10},
         {"the disc has none", missing, nothing, 1},
         {"the disc is out for a while", whole, ejectForAWhile, 7},
     };

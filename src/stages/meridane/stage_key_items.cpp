@@ -79,6 +79,7 @@ s32 meridaneStageOpenKeyItemMenu(s32, s32 retainSelection) {
             inventorySetCollectedBit(item);
         }
         _gMeridaneStageSaltreachMapOpened = false;
+        _gMeridaneStageKeyItemList.selectedItemIndex = 0;
     }
     displayQueueModeTask(&_gMeridaneStageKeyItemMenuTaskDescriptor, 0, nullptr, 0);
     return 1;

@@ -8,8 +8,6 @@ namespace {
 /// By the cafeteria's door, with the rats to her left.
 constexpr GameLocationKey HALLWAY = {
     .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
-constexpr GameLocationKey HALLWAY_WITH_BEETLES = {
-    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 5, .reserved = {}};
 constexpr GameLocationKey HALLWAY_WITH_SLEEPER = {
     .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 2, .reserved = {}};
 constexpr GameLocationKey HALLWAY_WITH_WALKER = {
@@ -202,7 +200,6 @@ const SavedGame _gSavedGames[] = {
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
      .powers = 1, .exp = 10000, .bp = 10000},
-    {.card = STORY, .name = "black beetles", .location = HALLWAY_WITH_BEETLES, .items = {INVENTORY_ITEM_SP12}},
     {.card = STORY, .name = "an odd stranger lies in the lounge", .location = HALLWAY_WITH_SLEEPER,
      .items = {INVENTORY_ITEM_SP12}},
     {.card = STORY, .name = "an odd stranger among rats", .location = HALLWAY_WITH_WALKER,

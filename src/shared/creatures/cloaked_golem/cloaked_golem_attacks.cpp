@@ -183,13 +183,15 @@ void _endCharge(const Enemy* enemy, const Task* task, Work& golem) {
 void _walkAtHer(const Enemy* enemy, const Task* task, Work& golem) {
     constexpr s16 SPEED = 120, STARTS = 8;
     constexpr s32 HITS_FROM = 2699, ASIDE = 384;
+    constexpr s16 LONGEST_WAY = 100; // else something stands there
     golem.gait.speed = golem.rig.frame < STARTS ? s16{0} : SPEED;
     _aim(task, golem);
     if (_distanceToHer(task) <= HITS_FROM) {
         golem.rig.clip = CLIP_CHARGE;
         golem.step = CHARGE_HITS;
         _turnBeam(golem, false);
-    } else if (std::abs(yawDifference(golem.haunt->yaw, yawTo(rootOf(task), playerActorPlace()))) > ASIDE) {
+    } else if (golem.rig.frame > LONGEST_WAY ||
+               std::abs(yawDifference(golem.haunt->yaw, yawTo(rootOf(task), playerActorPlace()))) > ASIDE) {
         golem.rig.clip = CLIP_STAND;
         golem.isAttacking = false;
         _turnBeam(golem, false);

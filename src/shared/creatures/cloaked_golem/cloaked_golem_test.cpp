@@ -188,6 +188,21 @@ TEST_P(CloakedGolem, ChargesAtHer) {
     }
 }
 
+/// Furniture may stand between them.
+TEST_P(CloakedGolem, GivesUpAChargeThatGetsNowhere) {
+    placeCreature(GetParam().task);
+    begin(ROOM_NORTH - 400);
+    ASSERT_GE(framesUntilIt(CHARGES, 5), 0);
+    step(2);
+    EXPECT_NEAR(framesUntil(300,
+                            [] {
+                                root().coord.t[2] = ROOM_SOUTH + 500;
+                                return golem().behavior == WAITS;
+                            }),
+                150, 5);
+    EXPECT_EQ(gPlayerStatus.hp, HP);
+}
+
 /// With a tenth of its hit points left it falls, and lies there until it is killed; also when she comes
 /// again.
 TEST_P(CloakedGolem, FallsForGood) {

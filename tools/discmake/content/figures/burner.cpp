@@ -1,6 +1,7 @@
 // The burner: a charred giant, five times as tall as a man with the scale that the game gives it. Its left
 // arm is the one that strikes and seizes.
 #include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/heroine_falls.h"
 #include "discmake/content/figures/person.h"
 
 namespace {
@@ -454,34 +455,12 @@ PersonPose _hangsDead() {
     pose.left = {.forward = 14, .out = 14, .bend = 12};
     return pose;
 }
-PersonPose _lies() {
-    PersonPose pose;
-    pose.hips = {0, 790, -110};
-    pose.hipsTurn = {86, 0, 0};
-    pose.head = {-8, 20, 0};
-    pose.right = {.forward = 20, .out = 40, .bend = 20};
-    pose.left = {.forward = 30, .out = 30, .bend = 30};
-    pose.rightFoot = {{120, 0, 830}, 90, 16};
-    pose.leftFoot = {{-110, 0, 800}, 90, 10};
-    return pose;
-}
 PersonPose _flies() {
-    PersonPose pose = _lies();
+    PersonPose pose = heroineLies();
     pose.hips = {0, 100, -300};
     pose.hipsTurn = {60, 0, 0};
     pose.rightFoot = {{110, -360, 420}, 40, 10};
     pose.leftFoot = {{-110, -260, 460}, 40, 10};
-    return pose;
-}
-PersonPose _kneels() {
-    PersonPose pose;
-    pose.hips = {0, 430, -60};
-    pose.hipsTurn = {-20, 0, 0};
-    pose.waist = {-16, 0, 0};
-    pose.right = {.forward = 50, .out = 20, .bend = 40};
-    pose.left = {.forward = 40, .out = 20, .bend = 50};
-    pose.rightFoot = {{100, 0, 200}, 0, 4};
-    pose.leftFoot = {{-100, 0, -420}, -70, 4};
     return pose;
 }
 
@@ -495,8 +474,9 @@ const ClipContent _gHerClips[] = {
     // She comes down in frame 11, and gets up from frame 28 on.
     {"_gBurnerPlayerThrownClip",
      [] {
-         return personClip({{0, _flies()}, {10, _lies()}, {18, _lies()}, {14, _kneels()}, {14, {}}},
-                           CLIP_HOLDS);
+         return personClip(
+             {{0, _flies()}, {10, heroineLies()}, {18, heroineLies()}, {14, heroineKneels()}, {14, {}}},
+             CLIP_HOLDS);
      }},
     {"_gBurnerPlayerDraggedClip",
      [] {
@@ -504,7 +484,8 @@ const ClipContent _gHerClips[] = {
      }},
     {"_gBurnerPlayerArmHitClip",
      [] {
-         return personClip({{0, _flies()}, {8, _lies()}, {16, _lies()}, {14, _kneels()}}, CLIP_HOLDS);
+         return personClip({{0, _flies()}, {8, heroineLies()}, {16, heroineLies()}, {14, heroineKneels()}},
+                           CLIP_HOLDS);
      }},
     {"_gBurnerPlayerHeldDeathClip",
      [] {
@@ -512,7 +493,7 @@ const ClipContent _gHerClips[] = {
      }},
     {"_gBurnerPlayerThrownDeathClip",
      [] {
-         return personClip({{0, _flies()}, {10, _lies()}, {30, _lies()}}, CLIP_HOLDS);
+         return personClip({{0, _flies()}, {10, heroineLies()}, {30, heroineLies()}}, CLIP_HOLDS);
      }},
 };
 

@@ -1,5 +1,6 @@
 // The desert chaser: as tall as a man when it goes on all fours, with arms as long as its legs are. And how
 // the heroine falls when it throws her.
+#include "discmake/content/figures/heroine_falls.h"
 #include "discmake/content/figures/person.h"
 
 namespace {
@@ -323,18 +324,6 @@ const ClipContent _gClips[] = {
 
 // --- The heroine is thrown: she flies, falls and lies; then she gets up, with her arms ready to aim
 
-/// On her back with `side` 1, on her face with -1.
-PersonPose _lying(float side) {
-    PersonPose pose;
-    pose.hips = {0, 790, -110 * side};
-    pose.hipsTurn = {86 * side, 0, 0};
-    pose.head = {-8 * side, 20, 0};
-    pose.right = {.forward = side > 0 ? 20.0f : 150.0f, .out = 40, .bend = 20};
-    pose.left = {.forward = side > 0 ? 30.0f : 130.0f, .out = 30, .bend = 30};
-    pose.rightFoot = {{120, 0, 830 * side}, 90 * side, 16};
-    pose.leftFoot = {{-110, 0, 800 * side}, 90 * side, 10};
-    return pose;
-}
 PersonPose _flying(float side) {
     PersonPose pose;
     pose.hips = {0, 180, 0};
@@ -345,17 +334,6 @@ PersonPose _flying(float side) {
     pose.left = {.forward = 80, .out = 46, .bend = 30};
     pose.rightFoot = {{110, -260, 520 * side}, 40 * side, 10};
     pose.leftFoot = {{-110, -160, 560 * side}, 40 * side, 10};
-    return pose;
-}
-PersonPose _kneeling() {
-    PersonPose pose;
-    pose.hips = {0, 430, -60};
-    pose.hipsTurn = {-20, 0, 0};
-    pose.waist = {-16, 0, 0};
-    pose.right = {.forward = 50, .out = 20, .bend = 40};
-    pose.left = {.forward = 40, .out = 20, .bend = 50};
-    pose.rightFoot = {{100, 0, 200}, 0, 4};
-    pose.leftFoot = {{-100, 0, -420}, -70, 4};
     return pose;
 }
 PersonPose _struck(float side) {
@@ -371,11 +349,13 @@ PersonPose _struck(float side) {
 }
 
 RecordArrays _thrown(float side) {
-    return personClip({{0, _struck(side)}, {5, _flying(side)}, {9, _lying(side)}, {10, _lying(side)}},
-                      CLIP_HOLDS);
+    return personClip(
+        {{0, _struck(side)}, {5, _flying(side)}, {9, heroineLies(side)}, {10, heroineLies(side)}},
+        CLIP_HOLDS);
 }
 RecordArrays _getsUp(float side) {
-    return personClip({{0, _lying(side)}, {8, _lying(side)}, {12, _kneeling()}, {12, {}}}, CLIP_HOLDS);
+    return personClip({{0, heroineLies(side)}, {8, heroineLies(side)}, {12, heroineKneels()}, {12, {}}},
+                      CLIP_HOLDS);
 }
 RecordArrays _takesBlow(float side) {
     return personClip({{0, {}}, {3, _struck(side)}, {4, _struck(side)}, {8, {}}}, CLIP_HOLDS);
@@ -392,14 +372,15 @@ const ClipContent _gHeldClips[] = {
                             {6, _flying(1)},
                             {36, _flying(1)},
                             {10, _flying(-1)},
-                            {8, _lying(-1)},
-                            {10, _lying(-1)}},
+                            {8, heroineLies(-1)},
+                            {10, heroineLies(-1)}},
                            CLIP_HOLDS);
      }},
     {"_gMineCavernPlayerLungeReleaseClip", [] { return _getsUp(-1); }},
     {"_gMineCavernPlayerDropCatchClip",
      [] {
-         return personClip({{0, {}}, {5, _struck(-1)}, {6, _lying(-1)}, {24, _lying(-1)}}, CLIP_HOLDS);
+         return personClip({{0, {}}, {5, _struck(-1)}, {6, heroineLies(-1)}, {24, heroineLies(-1)}},
+                           CLIP_HOLDS);
      }},
     {"_gStingerPuppetPlayerKnockbackRecoverBackClip", [] { return _getsUp(-1); }},
     {"_gKesraHitBodyClip", [] { return _takesBlow(-1); }},

@@ -19,13 +19,13 @@ Figure _chestPiece() {
                      limb({-110, -210, 150}, {-60, -120, 200}, 16, 16, BRASS, 6),
                      limb({110, -210, 150}, {60, -120, 200}, 16, 16, BRASS, 6)})}};
 }
-/// A grip with a button, in the left hand.
+/// A grip with a button, in the left hand: large enough to be seen from below.
 Figure _detonator() {
     return {{0,
              {},
-             joined({limb({0, 70, -60}, {0, 110, 70}, 26, 26, DARK, 8),
-                     limb({0, 110, 70}, {0, 118, 96}, 16, 12, RED, 8),
-                     limb({0, 90, -10}, {60, 20, 10}, 5, 3, STEEL, 4)})}};
+             joined({limb({0, 70, -110}, {0, 120, 100}, 46, 46, STEEL, 8),
+                     limb({0, 120, 100}, {0, 136, 164}, 38, 28, RED, 8),
+                     limb({0, 90, -60}, {70, -60, -50}, 8, 5, STEEL, 4)})}};
 }
 
 constexpr s32 CABLE_PARTS = 11;
@@ -47,10 +47,11 @@ Figure _cable() {
     return cable;
 }
 
+constexpr TextureShift BELOW_HIS = {0, 2}; // the game looks for its palette there
 const FigureContent _gFigures[] = {
     {"_gGolemOstraneMeridaneSword", [] { return figureNamed("_gGolemOstraneGunblade"); }},
     {"_gGolemOstraneMeridaneChestPiece", _chestPiece},
-    {"_gGolemOstraneMeridaneProp", _detonator},
+    {"_gGolemOstraneMeridaneProp", _detonator, BELOW_HIS},
     {"_gGolemGrenade", [] { return figureNamed("gGolemGrenade"); }},
     {"_gHelicopterLandingPadOstraneTransformerCableModel", _cable},
 };

@@ -162,9 +162,9 @@ void _addViews(RoomPlan& room) {
          .zoom = 230, // who stands among the cars is outside
          .state = SECOND_HALF},
         {.number = VIEW_SHOP,
-         .from = {7300, -2100, -3900},
-         .at = {11300, -1000, -4700},
-         .zoom = 200,
+         .from = {8000, -2600, -3650},
+         .at = {11100, -900, -4650},
+         .zoom = 210, // so high that one sees Pell above the head of whoever speaks to her
          .state = SECOND_HALF},
         {.number = VIEW_EAST, .from = {-5700, -3000, -1400}, .at = {4000, -600, -1400}, .zoom = 165},
         {.number = VIEW_WEST, .from = {2900, -3000, -1400}, .at = {-6500, -600, -1400}, .zoom = 165},

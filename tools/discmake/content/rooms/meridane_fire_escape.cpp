@@ -116,6 +116,8 @@ RoomPlan _fireEscape() {
          .leaf = STEEL_DOOR,
          .frame = STEEL},
     };
+    // Down the landing pad's stairs
+    room.entries = {{.number = 3, .at = {EAST - 750, NORTH - 1100}, .yaw = 3072, .view = VIEW_LOWER}};
     room.lamps = {
         {.x = LAMP.x,
          .z = LAMP.z,

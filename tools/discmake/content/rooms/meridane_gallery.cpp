@@ -235,9 +235,9 @@ void _addActions(RoomPlan& room) {
     constexpr u8 TO_ROOM = 255;
     const float counter = (COUNTER_SOUTH + COUNTER_NORTH) / 2;
     room.actions = {
-        {.middle = {-8600, counter},
-         .width = 1000,
-         .depth = 1500,
+        {.middle = {-8550, counter},
+         .width = 1300,
+         .depth = 2800,
          .control = DIRECTION_ACTION_ROOM,
          .parameter0 = ACTION_COURSE_MENU,
          .facing = TO_WEST},
@@ -285,7 +285,7 @@ RoomPlan _gallery() {
         {.wall = 2, .at = 1400, .entry = 5, .toArea = AREA, .toEntry = 6, .view = VIEW_HALL_EAST},
         {.wall = 4, .at = 1900, .entry = 6, .toArea = AREA, .toEntry = 5, .view = VIEW_RETURN},
     };
-    room.entries = {{.number = 7, .at = SHE_ASKS_AT, .yaw = TO_WEST, .view = VIEW_OPENING}};
+    room.entries = {{.number = 7, .at = SHE_ASKS_AT, .yaw = TO_TOBRIN, .view = VIEW_OPENING}};
     _addRangeLights(room);
     _addBarriers(room);
     addScenes(room); // first, since its captions have numbers

@@ -6,6 +6,8 @@
 namespace gallery_plan {
 
 constexpr s32 TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
+/// Half to him: she often has a weapon in her hand, and doesn't point it at him.
+constexpr s32 TO_TOBRIN = 3584;
 
 // The hall is in the west, and the range behind it. Between them Tobrin stands at a counter; whoever wants to
 // the other side goes by a door.

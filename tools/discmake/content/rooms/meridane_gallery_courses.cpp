@@ -60,12 +60,12 @@ const CaptionCommand WEARING_THINGS = _lesson({
     {1, "I have laid out a GPS for you. You carry\nit already."},
     {2, "But what you carry is of no use. It has\nto be attached to your armor."},
     {3, "Go out to the range. I'll tell you there."},
-    {4, "Press START and choose your armor. Then\ngive one of its slots the GPS."},
-    {5, "Press START and choose your armor. Then\ngive one of its slots the GPS."},
-    {6, "Press START and choose your armor. Then\ngive one of its slots the GPS."},
-    {7, "Come back to the counter when you wear it."},
+    {4, "Press START, then USE. Below your armor\nare free slots: give the GPS to one."},
+    {5, "Press START, then USE. Below your armor\nare free slots: give the GPS to one."},
+    {6, "Press START, then USE. Below your armor\nare free slots: give the GPS to one."},
+    {7, "When you wear it, call me: {2}."},
     {8, "You don't wear it yet."},
-    {9, "START, your armor, a free slot, the GPS."},
+    {9, "START, USE, a free slot, the GPS."},
     {10, "There it is. Do you see the round picture\nin the corner?"},
     {11, "Each dot is somebody. Let's have some."},
     {12, "Three dots, three boards."},
@@ -80,7 +80,7 @@ const CaptionCommand WEARING_THINGS = _lesson({
 
 const CaptionCommand POWERS = _lesson({
     {0, "This one is about what I can't do. Go out\nto the range."},
-    {7, "Tell me at the counter when you are\nready."},
+    {7, "Call me when you are ready: {2}."},
     {8, "Two of them, side by side. Your weapon\ntakes one after the other."},
     {9, "You have something that takes both."},
     {10, "Put the weapon down for a moment."},
@@ -101,7 +101,7 @@ const CaptionCommand POWERS = _lesson({
 
 const CaptionCommand ALL_TOGETHER = _lesson({
     {0, "You know everything that I know. Go out\nto the range."},
-    {7, "Tell me at the counter when you are\nready."},
+    {7, "Call me when you are ready: {2}."},
     {8, "One thing is new. Some of them fire back."},
     {9, "It stings, no more. But I stop when you\nhave had enough."},
     {10, "One that glows is about to do it."},

@@ -35,7 +35,7 @@ enum TobrinClip : s32 {
     TEASES_IN_RANGE,
     REACTS,
 };
-constexpr s32 STANDS = 1, AIMS = 9;
+constexpr s32 STANDS = 1;
 /// From 47 on they are the gallery's own: these in the range, and others in the hall.
 enum KesraClip : s32 { AGREES = 47, WAITS, LOOKS_UP, QUESTIONS, EXCUSES_HERSELF, REFUSES };
 enum KesraHallClip : s32 {
@@ -67,7 +67,7 @@ ToldCommand _heIsAtCounter() {
     return actorStandsAt(TOBRIN, TOBRIN_AT, TO_EAST);
 }
 ToldCommand _sheIsBeforeHim() {
-    return kesraStandsAt(SHE_ASKS_AT, TO_WEST);
+    return kesraStandsAt(SHE_ASKS_AT, TO_TOBRIN);
 }
 ToldCommand _sheIsInRange() {
     return kesraStandsAt(SHE_SHOOTS_AT, TO_EAST);
@@ -144,7 +144,8 @@ void _addCaptions(RoomPlan& room) {
         _told({_kesra("I only wanted to see whether you're awake."), _tobrin("I am now.")}));
     say(CAPTION_DECLINED,
         _told({_kesra("Not today. I need some air."), _tobrin("There's plenty of it outside.")}));
-    say(CAPTION_MUSIC, {_tobrin("First of all, what shall we listen to?")});
+    say(CAPTION_MUSIC,
+        {_tobrin("First the music. Put on what you like, and\nclose the jukebox when it plays.")});
     say(CAPTION_WEAPON, {_tobrin("And what would you like to shoot with?")});
     say(CAPTION_LEVEL,
         {_tobrin("Which course?\n[1:Aim] [2:Reload] [3:GPS]\n[4:Powers] [5:They shoot back]")});
@@ -158,7 +159,8 @@ void _addCaptions(RoomPlan& room) {
     say(CAPTION_LOOK, {_kesra("Twenty-four metres. It feels longer when\nthey move.")});
     say(CAPTION_LEAVE, {_tobrin("Shall I stop the course?\n[2:Stop it] [1:Go on]")});
     say(CAPTION_STOP, {_tobrin("Had enough?\n[2:Enough] [1:Go on]")});
-    say(CAPTION_HE_IS_OUT, {_kesra("Tobrin is out by the cars. He won't mind\nif I shoot by myself.")});
+    say(CAPTION_HE_IS_OUT,
+        {_kesra("Tobrin is out by the cars. When I wait at\nthe counter, he'll come in.")});
     say(CAPTION_CHANGE, {_kesra("I'll leave his gear where it was.")});
     for (const s32 caption : {s32{CAPTION_SCORES}, s32{CAPTION_POSTER}}) {
         room.captions[static_cast<size_t>(caption)].head.kind = CAP_COMMAND_ROOM;
@@ -191,10 +193,10 @@ std::vector<CaptionCommand> _hallCaptions() {
         _tobrin("Draw them as they are, and nobody is\nsurprised when they come."),
         _kesra("I'm going."),
         _kesra("I'll bring you one to measure."),
-        _tobrin("Bring yourself. That will do."),
+        _tobrin("Bring yourself. And see Pell first, behind\nthe shutter: I'll be at the car by then."),
     });
     captions[CAPTION_FIRST_TALK].texts =
-        _told({_tobrin("The car is outside. I'll be with you as soon\nas this is locked.")});
+        _told({_tobrin("Pell is behind the shutter outside. When you\nhave seen her, I'll be at the car.")});
     captions[CAPTION_SECOND_TALK].texts = _told({
         _tobrin("Still here?"),
         _tobrin("The tower won't wait for you."),
@@ -224,7 +226,7 @@ void _addIntroduction(RoomPlan& room) {
                 calls(), // the movie
                 scriptWait(4),
                 scriptViewAnew(VIEW_OPENING),
-                kesraPlays(AIMS, 0),
+                kesraPlays(STANDS, 0),
                 calls(ON), // the screen
                 _sheIsBeforeHim(),
                 _heIsAtCounter(),
@@ -284,10 +286,10 @@ void _addMenu(RoomPlan& room) {
                {kesraLearns(ALL_CLIPS), kesraPlays(REFUSES), PAUSE, _he(ASKS), PAUSE, _he(RESTS),
                 _view(VIEW_RETURN), kesraPlays(STANDS), _sheIsInRange(), SHOW_HUD, LET_GO, scriptEnd()});
     tellScript(room, MENU + "PrepareTrainingMenuScript",
-               {_view(VIEW_BOTH), kesraPlays(AIMS, 0), _sheIsBeforeHim(), _heIsAtCounter(), _he(RESTS),
+               {_view(VIEW_BOTH), kesraPlays(STANDS, 0), _sheIsBeforeHim(), _heIsAtCounter(), _he(RESTS),
                 scriptEnd()});
     tellScript(room, MENU + "OfferTrainingMenuScript",
-               {_view(VIEW_BOTH), kesraLearns(ALL_CLIPS), kesraPlays(WAITS), _sheIsBeforeHim(),
+               {_view(VIEW_BOTH), kesraLearns(ALL_CLIPS), kesraPlays(WAITS), _sheIsBeforeHim(), SHOW_HIM,
                 _heIsAtCounter(), _he(RESTS), PAUSE, scriptEnd()});
     tellScript(room, MENU + "ConfirmCourseScript", {_he(EXPLAINS), PAUSE, _he(RESTS), scriptEnd()});
     tellScript(room, MENU + "StartFixedViewTrainingScript",

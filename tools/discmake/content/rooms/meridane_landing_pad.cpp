@@ -142,7 +142,7 @@ void _addViews(RoomPlan& room) {
     room.views.push_back(
         {.number = VIEW_LIFT_FALLS, .from = {-6900, -2900, -7100}, .at = {-5700, -1000, -2300}, .zoom = 200});
     room.views.push_back({.number = VIEW_OSTRANE_ABOVE,
-                          .from = {7150, -1500, -5000},
+                          .from = {7150, -1900, -5000}, // over her head
                           .at = {5900, -3300, -2900},
                           .zoom = 190});
     room.views.push_back(

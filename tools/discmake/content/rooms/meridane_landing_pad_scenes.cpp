@@ -48,6 +48,7 @@ ToldCommand _runLift(LiftRun run) {
 void _addIntro(RoomPlan& room) {
     constexpr PlanPoint SHE_LOOKS_UP = {6600, -4300}, SHE_FIGHTS = {1700, -6600};
     constexpr s32 UP_TO_HIM = 3500;
+    constexpr s32 IS_SHOWN = 205; // he has the detonator in his hand from frame 200 on
     const ToldCommand stands = kesraPlays(STANDS), aims = kesraPlays(AIMS),
                       isBehindHer =
                           bringing(scriptTellPlayer(GAME_ACTOR_MESSAGE_PLACE), _stand(SHE_FIGHTS, TO_WEST));
@@ -67,13 +68,14 @@ void _addIntro(RoomPlan& room) {
                 aims,
                 calls(UP_TO_HIM),
                 scriptPause(),
-                actorPlays(OSTRANE, SPEAKS),
+                actorPlays(OSTRANE, SHOWS_DETONATOR),
                 kesraStandsAt(SHE_LOOKS_UP, UP_TO_HIM),
                 aims,
-                scriptPause(),
-                actorPlays(OSTRANE, SHOWS_DETONATOR),
+                scriptWait(IS_SHOWN),
                 scriptPause(),
                 actorPlays(OSTRANE, THROWS_IT_AWAY),
+                scriptPause(),
+                actorPlays(OSTRANE, SPEAKS),
                 scriptPause(),
                 actorPlays(OSTRANE, LIGHTS_FLAME),
                 isBehindHer,

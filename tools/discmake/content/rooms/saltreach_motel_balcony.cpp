@@ -111,7 +111,7 @@ void _addViews(RoomPlan& room) {
     add(12, {-6900, -5200, 300}, {-2600, -5000, 5600});
     add(20, {-3300, -5600, 9500}, {-6500, -3500, 10700});
     add(23, {-5500, -5400, -4600}, {-6600, -3500, -700});
-    add(24, {-7400, -10500, 4600}, {-2500, -10200, 8600}, 230);
+    add(24, {-7400, -10500, 4600}, {-2500, -8700, 8600}, 230);
     // Its scenes
     add(16, {-6900, -5200, 8800}, {-6100, -3600, 0});
     add(17, {-5600, -4700, -900}, {-6300, -4200, -8900});
@@ -304,7 +304,7 @@ void _addFingers(DiscBuilder& discs) {
     std::array<u16, 16> colors = {};
     for (s32 level = 1; level != 16; level++) {
         colors[static_cast<size_t>(level)] =
-            static_cast<u16>((1 + level * 5 / 4) | (1 + level * 3 / 4) << 5 | (1 + level / 2) << 10);
+            static_cast<u16>((1 + level * 2 / 3) | (1 + level / 2) << 5 | (1 + level / 3) << 10);
     }
     discs.addChunk(FILE, imageChunk(X, 0, WORDS, ROWS, words));
     discs.addChunk(FILE, paletteChunk(0, PALETTE_Y, 16, 1, colors));

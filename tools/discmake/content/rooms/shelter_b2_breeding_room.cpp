@@ -1,6 +1,6 @@
 // The breeding room: a long hall with a passage to the east, and two bays beside it. Each has a stretch that
 // is straight enough for a golem's charge.
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/furniture.h"
 #include "gameplay/scripts/cap_player.h"
 
 namespace {
@@ -21,6 +21,11 @@ RoomPlan _breedingRoom() {
         {},
         {.texts = {{.text = "Something has hatched here.", .speaker = CAPTION_KESRA}}},
     };
+    // Beside the ways on which the golems charge
+    putUp(room, Furniture::SHELF, {.wall = 16, .at = 1500}, "Jars. What was in them has crept out.");
+    putUp(room, Furniture::CABINET, {.wall = 18, .at = 700});
+    putUp(room, Furniture::CONSOLE, {.wall = 12, .at = 1800}, "The screens count down to hatching.");
+    putUp(room, Furniture::TANK, {.wall = 8, .at = 4200}, "It looks at me.");
     return room;
 }
 const RoomContent _gBreedingRoom(_breedingRoom);

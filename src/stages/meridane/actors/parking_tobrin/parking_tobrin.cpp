@@ -46,7 +46,6 @@ constexpr s16 CLIP_REST = 1, CLIP_WALK = 2, CLIP_TURN = 22;
 /// In the others his head goes with the clip.
 constexpr s16 _gClipsThatLookAtHer[] = {1, 4, 5, 6, 7, 8, 12, 19, 20, 21, 23, 24, 25, 27, 29, 30, 31, 33, 34};
 
-enum Flag : s32 { FLAG_TOBRIN_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241 };
 enum Joint : u8 { WAIST = 2, HEAD = 4, RIGHT_HAND = 8 };
 enum Row : u8 { ROW_SIGN = 1, ROW_GLASSES, ROW_BADGE };
 
@@ -70,7 +69,7 @@ void _begin(Task* task) {
     constexpr u8 BACK_FROM_TOWER = 2;
     if (gGameSession->location.variant == BACK_FROM_TOWER) {
         attachPart(task, gParkingTobrinTaskDescs, SIGN);
-        _showSign(task, gameFlagGetNibble(FLAG_DEPARTURE) == 0);
+        _showSign(task, gameFlagGetNibble(car_park::FLAG_DEPARTURE) == 0);
     }
     figurePlay(task, gScriptRequest<CLIP_REST>);
     brinParkingSetTobrinCollisionPatchLowered(true);
@@ -80,7 +79,7 @@ void _begin(Task* task) {
 
 void _come(Task* task) {
     TobrinWork& tobrin = workOf<TobrinWork>(task);
-    const bool isOutside = gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE) > 0;
+    const bool isOutside = gameFlagGetNibble(car_park::FLAG_TOBRIN_IS_OUTSIDE) > 0;
     if (isOutside && !tobrin.hasCome) {
         figureSetDrawMode(task, ACTOR_DRAW_SHOW);
         brinParkingSetTobrinCollisionPatchLowered(false);
@@ -154,13 +153,14 @@ void _signTask(Task* sign) {
 // --- What scripts tell him
 
 s32 _play(Task* task, const AnimationPlayRequest& request) {
-    workOf<TobrinWork>(task).watchedClip =
-        0; // what a command has told his head is over, with the same clip, too
+    // What a command has told his head is over, with the same clip, too.
+    workOf<TobrinWork>(task).watchedClip = 0;
     return figurePlay(task, request);
 }
 
 s32 _obey(Task* task, const ActorCommand& command) {
     enum : u16 { SHOW_SIGN, HIDE_SIGN, LOOK_AT_HER, LOOK_AWAY };
+    TobrinWork& tobrin = workOf<TobrinWork>(task);
     switch (command.command) {
     case SHOW_SIGN:
     case HIDE_SIGN:
@@ -168,7 +168,8 @@ s32 _obey(Task* task, const ActorCommand& command) {
         break;
     case LOOK_AT_HER:
     case LOOK_AWAY:
-        workOf<TobrinWork>(task).looksAtHer = command.command == LOOK_AT_HER;
+        tobrin.looksAtHer = command.command == LOOK_AT_HER;
+        tobrin.watchedClip = tobrin.rig.clip; // which may have begun in this frame
         break;
     }
     return 0;

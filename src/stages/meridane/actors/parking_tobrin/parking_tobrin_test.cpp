@@ -5,6 +5,8 @@
 #include "stages/meridane/actors/tower_figures.h"
 #include "vantic/libgte.h"
 
+#include <cstdlib>
+
 namespace {
 
 constexpr s32 FLAG_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241;
@@ -65,6 +67,30 @@ TEST_F(ParkingTobrin, GoesOnWithHisClip) {
     const s16 left = arm.timeLeft;
     play(TALKS);
     EXPECT_EQ(arm.timeLeft, left);
+}
+
+TEST_F(ParkingTobrin, LooksAtHerByHisClipUnlessAScriptSaysOtherwise) {
+    constexpr u16 NO_ORDER = 99, LOOK_AT_HER = 2, LOOK_AWAY = 3;
+    constexpr s32 TALKS = 8, LOWERS_SIGN = 18;
+    struct Case {
+        s32 clip;
+        u16 order;
+        bool looks;
+    };
+    gameFlagSetNibble(FLAG_IS_OUTSIDE, 1);
+    come(1);
+    placePlayer(ROOM_MIDDLE_X + 500, ROOM_MIDDLE_Z + 700);
+    const auto headYaw = [] { return partOf(creature(), HEAD).coord.m[0][2]; };
+    for (const Case& row : {Case{LOWERS_SIGN, NO_ORDER, false},
+                            {LOWERS_SIGN, LOOK_AT_HER, true},
+                            {TALKS, NO_ORDER, true},
+                            {TALKS, LOOK_AWAY, false}}) {
+        play(row.clip);
+        command(row.order); // in the same frame, as scripts do
+        step(20);
+        EXPECT_EQ(std::abs(headYaw()) > 1000, row.looks)
+            << "clip " << row.clip << ", order " << row.order << ": " << headYaw();
+    }
 }
 
 /// He turns on the spot, goes, and stands as he was told.

@@ -3,9 +3,6 @@
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
-// The swimmers' module may be missing
-[[gnu::weak]] extern TaskDesc gMeridaneBridgeSwimmerTaskDesc;
-
 #define ROOM_NAME MeridaneBridge
 #define ROOM_MODULE "meridane_bridge"
 #define ROOM_TABLES(table)                                                                                   \

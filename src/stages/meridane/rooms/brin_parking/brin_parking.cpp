@@ -1,6 +1,6 @@
 // The headquarters' car park: Pell sells in one half of it, in the other one Tobrin waits with his car. This
 // file has the room's rules and its lamps. brin_parking_shop.cpp has what is said before the tower,
-// brin_parking_conversation.cpp what is said after it.
+// brin_parking_conversation.cpp what is said after it, brin_parking_pell.cpp how Pell's talk goes.
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
 
 #include "gameplay/scripts/cap_player.h"
@@ -18,12 +18,7 @@ namespace {
 
 constexpr u8 VARIANT_BEFORE_TOWER = 1, VARIANT_AFTER_TOWER = 2;
 enum Warp : u8 { WARP_TELEPHONE = 2, WARP_FROM_OFFICE = 3 };
-enum Flag : s32 {
-    FLAG_CHAPTER = 122,
-    FLAG_OBJECTIVE = 162, // a byte
-    FLAG_TOBRIN_IS_OUTSIDE = 237,
-    FLAG_DEPARTURE = 241,
-};
+constexpr s32 FLAG_CHAPTER = 122, FLAG_OBJECTIVE = 162; // the objective is a byte
 
 // --- From one half to the other
 
@@ -69,7 +64,8 @@ ROOM_SCRIPT("brin_parking", _gBrinParkingCommand1Script, 12, //
 // --- The room
 
 void _begin(Task*) {
-    if (gGameSession->location.variant != VARIANT_AFTER_TOWER || gameFlagGetNibble(FLAG_DEPARTURE)) {
+    if (gGameSession->location.variant != VARIANT_AFTER_TOWER ||
+        gameFlagGetNibble(car_park::FLAG_DEPARTURE)) {
         return;
     }
     if (gMcSaveData[0].state.location.warp == WARP_FROM_OFFICE) {
@@ -92,7 +88,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
         evsStartScript(_gBrinParkingSelectRoom2Script, EVENT_SCRIPT_HUD_KEEP);
     } else if (action.actionId == ACTION_TO_FIRST_HALF) {
         evsStartScript(_gBrinParkingSelectRoom1Script, EVENT_SCRIPT_HUD_KEEP);
-        gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
+        gameFlagSetNibble(car_park::FLAG_TOBRIN_IS_OUTSIDE, 1);
     }
     return 1;
 }
@@ -129,7 +125,7 @@ s32 _handleRoomCommand(s32 command) {
     case COMMAND_TOBRIN:
         if (variant == VARIANT_AFTER_TOWER) {
             car_park::talkToTobrinAgain();
-        } else if (gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE) == 1) {
+        } else if (gameFlagGetNibble(car_park::FLAG_TOBRIN_IS_OUTSIDE) == 1) {
             car_park::talkToTobrin();
         }
         break;

@@ -3,11 +3,17 @@
 #pragma once
 
 #include "gameplay/scripts/script.h"
+#include "rooms/kit/head_aim.h"
 
 /// Nobody walks through Tobrin: a barrier is in the floor until he comes.
 void brinParkingSetTobrinCollisionPatchLowered(s32 isLowered);
 
 namespace car_park {
+
+enum Flag : s32 {
+    FLAG_TOBRIN_IS_OUTSIDE = 237,
+    FLAG_DEPARTURE = 241, // to the desert: 0 before the long talk, 3 when he is ready to drive
+};
 
 // --- Before the tower: Pell sells and names the prizes that wait, Tobrin drives to the tower
 
@@ -24,26 +30,48 @@ void talkToTobrinAgain();
 
 // --- What both have in common, for their scripts
 
-constexpr s32 SHOOTING_PRIZES = 5; // one a course
-enum PrizeState : s32 { PRIZE_WAITS = 2, PRIZE_CLOSED = 3 };
-s32 prizeState(s32 prize);
-void setPrizeState(s32 prize, PrizeState state);
-bool hasPrizeWaiting();
-
-/// Of one round in which all that wait are named.
-struct PrizeRound {
-    s16 framesLeft, prize;
-};
-void beginPrizeRound(PrizeRound& round);
-/// In each frame. True when it is over.
-bool namePrizes(PrizeRound& round);
-
 /// Files of texts: 0 is the room's own.
+enum Texts : s32 { TEXTS_ROOM, TEXTS_BEFORE_TOWER, TEXTS_PRIZES };
 void selectTexts(s32 file);
 /// No scene runs, and nobody reads.
 bool isTold();
 void play(EvsCommand* script);
 void say(s32 caption);
+
+constexpr s32 SHOOTING_PRIZES = 5; // one a course
+constexpr s32 FIRST_PRIZE_THING = 32;
+enum PrizeState : s32 { PRIZE_WAITS = 2, PRIZE_CLOSED = 3 };
+s32 prizeState(s32 prize);
+void setPrizeState(s32 prize, PrizeState state);
+bool hasPrizeWaiting();
+
+/// What Pell says. Whoever wants to hear of the prizes is told in the same words.
+struct PellTalk {
+    EvsCommand* pose; // while she greets her and speaks of prizes
+    s32 texts;        // of these two:
+    s32 greeting, question;
+    s32 prizesWait;               // of the prizes' texts
+    s32 (*settlePrizes)(s32 key); // for any other answer. Gives her last caption on them, 0 for none
+    s32 (*takeAnswer)(s32 key);   // plays what follows the question. Gives her reply, 0 for none
+    s32 asksAgainAfter;           // an answer; 0 for none
+    s16 pauseFrames;              // before the question
+    bool holdsHerToTheEnd;        // until the reply is read
+};
+/// She is held until it is over. The record has to outlive it.
+void beginPellTalk(const PellTalk& talk);
+
+/// Her head turns to Tobrin. `clips`: by the numbers of those that a scene adds to hers, 1 where she looks at
+/// him by herself.
+constexpr HeadAim headAimToTobrin(std::span<const u8> clips) {
+    return {.who = GAME_TASK_SLOT_PLAYER,
+            .whom = GAME_TASK_SLOT_SCENE,
+            .placement = 0,
+            .yawLimit = 512,
+            .pitchLimit = 256,
+            .ownClips = clips};
+}
+/// A HeadAimMode for it.
+void setHeadAim(s32 mode);
 
 /// Where Tobrin may drive: nowhere, or to one of two places. She is held until she is there.
 struct DepartureMenu {

@@ -12,7 +12,6 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/disc_script.h"
-#include "rooms/kit/head_aim.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/scenery.h"
 #include "shared/actor/figure.h"
@@ -102,18 +101,10 @@ ROOM_TABLE("brin_parking", gBrinParkingPlayerConversationBankCopy);
 /// By those clips, and one number before them: where she looks at Tobrin by herself.
 constexpr u8 _gLooksInClip[] = {0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 1, 1, 1, 0,
                                 0, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 1, 0, 0};
-constexpr HeadAim _gToTobrin = {.who = GAME_TASK_SLOT_PLAYER,
-                                .whom = GAME_TASK_SLOT_SCENE,
-                                .placement = 0,
-                                .yawLimit = 512,
-                                .pitchLimit = 256,
-                                .ownClips = _gLooksInClip};
+constexpr HeadAim _gToTobrin = car_park::headAimToTobrin(_gLooksInClip);
 
 void _brinParkingStartPlayerHeadAim() {
     headAimStart(_gToTobrin);
-}
-void _brinParkingControlPlayerHeadAim(s32 mode) {
-    headAimSet(_gToTobrin, mode);
 }
 
 // --- The tailgate that swings open. killCountdown: how far, 4096 to the turn.
@@ -156,11 +147,10 @@ void _brinParkingReleaseCutsceneModel(s32 model) {
 
 // --- What else the scripts call
 
-constexpr s32 FLAG_DEPARTURE = 241;
 constexpr s32 PROGRESS_ARRIVED = 1, PROGRESS_READY = 3; // two talks lie between them
 
 void _brinParkingSetConversationProgress(s32 progress) {
-    gameFlagSetNibble(FLAG_DEPARTURE, progress);
+    gameFlagSetNibble(car_park::FLAG_DEPARTURE, progress);
 }
 
 void _brinParkingStartPackedDialogue(s32 captionAndText) {
@@ -208,12 +198,12 @@ SCRIPT(gBrinParkingArrivalConversationScript, 155, //
        {127, &_gBrinParkingTobrinArrivalClosingAnimation},
        {129, &_gBrinParkingPlayerConversationResetAnimation}, {131, &_gBrinParkingPlayerArrivalClip67Request},
        {133, &_gBrinParkingTobrinConversationRestAnimation}, {135, &_gBrinParkingPlayerArrivalClip63Request},
-       {137, _brinParkingControlPlayerHeadAim}, {143, _brinParkingControlPlayerHeadAim},
+       {137, car_park::setHeadAim}, {143, car_park::setHeadAim},
        {144, brinParkingSetTobrinCollisionPatchLowered},
        {145, &_gBrinParkingTobrinPostArrivalTransform, &_gBrinParkingTobrinPostArrivalWalkClips},
        {146, &_gBrinParkingTobrinReleaseHeadCommand}, {153, _brinParkingSetConversationProgress});
 SCRIPT(gBrinParkingArrivalSkipScript, 23, //
-       {4, _brinParkingReleaseCutsceneModel}, {5, _brinParkingControlPlayerHeadAim},
+       {4, _brinParkingReleaseCutsceneModel}, {5, car_park::setHeadAim},
        {6, brinParkingSetTobrinCollisionPatchLowered}, {8, &_gBrinParkingPlayerArrivalTalkTransform},
        {11, &_gBrinParkingTobrinArrivalTalkTransform}, {12, &_gBrinParkingTobrinHideBillboardCommand},
        {14, &_gBrinParkingTobrinPostArrivalTransform, &_gBrinParkingTobrinPostArrivalWalkClips},
@@ -226,7 +216,7 @@ SCRIPT(gBrinParkingArrivalRoomEntryScript, 8, //
 #define FOLLOW_UP(name)                                                                                      \
     SCRIPT(name, 10, {0, _brinParkingStartPlayerHeadAim}, {1, &gBrinParkingPlayerConversationBankCopy},      \
            {2, _brinParkingStartPackedDialogue}, {3, &_gBrinParkingPlayerTalkAnimation},                     \
-           {4, &_gBrinParkingTobrinFollowupTalkAnimation}, {6, _brinParkingControlPlayerHeadAim},            \
+           {4, &_gBrinParkingTobrinFollowupTalkAnimation}, {6, car_park::setHeadAim},                        \
            {8, &_gBrinParkingTobrinConversationRestAnimation})
 FOLLOW_UP(gBrinParkingFirstFollowupScript);
 FOLLOW_UP(gBrinParkingSecondFollowupScript);
@@ -239,12 +229,12 @@ SCRIPT(_gBrinParkingDeparturePromptScript, 13, //
 SCRIPT(_gBrinParkingStayReplyScript, 13, //
        {0, &gBrinParkingPlayerConversationBankCopy}, {1, _brinParkingStartPackedDialogue},
        {2, &_gBrinParkingPlayerStayOrGalleryReplyAnimation}, {4, &_gBrinParkingTobrinDepartureReplyAnimation},
-       {6, _brinParkingControlPlayerHeadAim}, {7, &_gBrinParkingPlayerStayOrGalleryReplyAnimation},
+       {6, car_park::setHeadAim}, {7, &_gBrinParkingPlayerStayOrGalleryReplyAnimation},
        {8, &_gBrinParkingTobrinReleaseHeadCommand}, {10, car_park::selectTexts});
 SCRIPT(_gBrinParkingSaltreachDepartureScript, 24, //
        {0, &gBrinParkingPlayerConversationBankCopy}, {1, _brinParkingStartPackedDialogue},
        {2, &_gBrinParkingPlayerDepartureReplyAnimation}, {4, &_gBrinParkingTobrinDepartureReplyAnimation},
-       {6, _brinParkingControlPlayerHeadAim}, {7, &_gBrinParkingPlayerArrivalAndDepartureTransform},
+       {6, car_park::setHeadAim}, {7, &_gBrinParkingPlayerArrivalAndDepartureTransform},
        {8, &_gBrinParkingTobrinSaltreachDepartureTarget}, {9, &_gBrinParkingTobrinReleaseHeadCommand},
        {14, car_park::standStill}, {18, car_park::selectTexts}, {20, car_park::playDepartureMovie},
        {22, car_park::leaveForDesert});
@@ -252,7 +242,7 @@ SCRIPT(_gBrinParkingShootingGalleryDepartureScript, 16, //
        {0, &gBrinParkingPlayerConversationBankCopy}, {1, _brinParkingStartPackedDialogue},
        {2, &_gBrinParkingPlayerStayOrGalleryReplyAnimation},
        {3, &_gBrinParkingTobrinConversationRestAnimation}, {5, &_gBrinParkingTobrinDepartureReplyAnimation},
-       {9, _brinParkingControlPlayerHeadAim}, {11, car_park::standStill}, {13, car_park::leaveForArea},
+       {9, car_park::setHeadAim}, {11, car_park::standStill}, {13, car_park::leaveForArea},
        {14, car_park::selectTexts});
 
 SCRIPT(_gBrinParkingPellTalkPoseScript, 7, //
@@ -269,25 +259,7 @@ SCRIPT(_gBrinParkingPellShopDeclineScript, 8, //
 
 // --- Pell
 
-constexpr s32 TEXTS_ROOM = 0, TEXTS_PRIZES = 2;
-
-enum PellStep : s32 {
-    PELL_GREETS,
-    PELL_HAS_GREETED,
-    PELL_ASKS_ABOUT_PRIZES,
-    PELL_WAITS_ABOUT_PRIZES,
-    PELL_NAMES_PRIZES,
-    PELL_ENDS_PRIZES,
-    PELL_HAS_ENDED_PRIZES,
-    PELL_ASKS,
-    PELL_WAITS,
-    PELL_SELLS,
-    PELL_ENDS,
-};
-
-car_park::PrizeRound _gRound;
-
-/// By prize. Their things in the room have the numbers from 32 on.
+/// By course.
 constexpr struct {
     u8 item, count;
     bool isUnique;
@@ -299,14 +271,14 @@ constexpr struct {
 
 /// Into her locker. What finds no room there waits on.
 void _givePrizes() {
-    constexpr s32 LOCKER = 3, FIRST_THING = 32;
+    constexpr s32 LOCKER = 3;
     for (s32 i = 0; i != car_park::SHOOTING_PRIZES; i++) {
         const auto& prize = _gPrizes[i];
         if (car_park::prizeState(i) == car_park::PRIZE_WAITS &&
             !(prize.isUnique && inventoryIsItemLimitReached(prize.item)) &&
             inventoryGiveItem(&gInventoryContainerRanges[LOCKER], prize.item, prize.count)) {
             car_park::setPrizeState(i, car_park::PRIZE_CLOSED);
-            areaSetCurrentObjectState(FIRST_THING + i, AREA_OBJECT_TAKEN);
+            areaSetCurrentObjectState(car_park::FIRST_PRIZE_THING + i, AREA_OBJECT_TAKEN);
         }
     }
 }
@@ -318,107 +290,43 @@ void _leavePrizes() {
     }
 }
 
-PellStep _takeAnswerAboutPrizes() {
-    enum : s32 { HEAR = 1, TAKE = 3, LEAVE = 4 };
-    constexpr s32 CAPTION_TAKEN = 4, CAPTION_HEAR = 7, CAPTION_LEFT = 8;
-    switch (capGetVariantKey()) {
-    case HEAR:
-        car_park::beginPrizeRound(_gRound);
-        car_park::say(CAPTION_HEAR);
-        return PELL_NAMES_PRIZES;
+s32 _settlePrizes(s32 answer) {
+    enum : s32 { TAKE = 3, LEAVE = 4 };
+    constexpr s32 CAPTION_TAKEN = 4, CAPTION_LEFT = 8;
+    switch (answer) {
     case TAKE:
         _givePrizes();
-        car_park::play(_gBrinParkingPellTalkPoseScript);
-        car_park::say(CAPTION_TAKEN);
-        break;
+        return CAPTION_TAKEN;
     case LEAVE:
         _leavePrizes();
-        car_park::play(_gBrinParkingPellTalkPoseScript);
-        car_park::say(CAPTION_LEFT);
-        break;
-    }
-    return PELL_HAS_ENDED_PRIZES;
-}
-
-/// killCountdown: the frames until she speaks on.
-PellStep _ask(Task* task) {
-    constexpr s16 PAUSE_FRAMES = 10;
-    constexpr s32 CAPTION_QUESTION = 4;
-    if (task->killCountdown++ != PAUSE_FRAMES) {
-        return PELL_ASKS;
-    }
-    task->killCountdown = 0;
-    car_park::selectTexts(TEXTS_ROOM);
-    car_park::say(CAPTION_QUESTION);
-    return PELL_WAITS;
-}
-
-PellStep _sell(Task* task) {
-    constexpr s16 PAUSE_FRAMES = 10;
-    constexpr s32 CAPTION_FAREWELL = 3;
-    if (++task->killCountdown == PAUSE_FRAMES) {
-        car_park::say(CAPTION_FAREWELL);
-    }
-    return gGameSession->eventState ? PELL_SELLS : PELL_ENDS;
-}
-
-PellStep _talkOn(Task* task) {
-    constexpr s32 CAPTION_GREETING = 2, CAPTION_PRIZES_WAIT = 6, WANTS_TO_BUY = 1;
-    const PellStep step = static_cast<PellStep>(task->state);
-    switch (step) {
-    case PELL_GREETS:
-    case PELL_ENDS_PRIZES:
-        if (step == PELL_ENDS_PRIZES && !car_park::isTold()) {
-            return step;
-        }
-        car_park::play(_gBrinParkingPellTalkPoseScript);
-        car_park::say(CAPTION_GREETING);
-        return step == PELL_GREETS ? PELL_HAS_GREETED : PELL_HAS_ENDED_PRIZES;
-    case PELL_HAS_GREETED:
-        return !car_park::isTold()           ? step
-               : car_park::hasPrizeWaiting() ? PELL_ASKS_ABOUT_PRIZES
-                                             : PELL_HAS_ENDED_PRIZES;
-    case PELL_ASKS_ABOUT_PRIZES:
-        car_park::selectTexts(TEXTS_PRIZES);
-        car_park::play(_gBrinParkingPellTalkPoseScript);
-        car_park::say(CAPTION_PRIZES_WAIT);
-        return PELL_WAITS_ABOUT_PRIZES;
-    case PELL_WAITS_ABOUT_PRIZES:
-        return car_park::isTold() ? _takeAnswerAboutPrizes() : step;
-    case PELL_NAMES_PRIZES:
-        return car_park::namePrizes(_gRound) ? PELL_ENDS_PRIZES : step;
-    case PELL_HAS_ENDED_PRIZES:
-        return car_park::isTold() ? PELL_ASKS : step;
-    case PELL_ASKS:
-        return _ask(task);
-    case PELL_WAITS:
-        if (capIsBusy()) {
-            return step;
-        }
-        car_park::play(capGetVariantKey() == WANTS_TO_BUY ? _gBrinParkingPellShopSessionScript
-                                                          : _gBrinParkingPellShopDeclineScript);
-        return PELL_SELLS;
-    case PELL_SELLS:
-        return _sell(task);
+        return CAPTION_LEFT;
     default:
-        return PELL_ENDS;
+        return 0; // they wait on
     }
 }
 
-void _pellTalkTask(Task* task) {
-    if (task->state == PELL_ENDS) {
-        playerActorSetScriptedControl(true);
-        taskKill(task);
-    } else {
-        task->state = _talkOn(task);
-    }
+s32 _takeAnswer(s32 answer) {
+    constexpr s32 WANTS_TO_BUY = 1, CAPTION_FAREWELL = 3;
+    car_park::play(answer == WANTS_TO_BUY ? _gBrinParkingPellShopSessionScript
+                                          : _gBrinParkingPellShopDeclineScript);
+    return CAPTION_FAREWELL;
 }
-TaskDesc _gPellTalkTaskDesc = taskRow(TASK_PRIORITY_PROP, _pellTalkTask);
+
+constexpr car_park::PellTalk _gPell = {
+    .pose = _gBrinParkingPellTalkPoseScript.commands,
+    .texts = car_park::TEXTS_ROOM,
+    .greeting = 2,
+    .question = 4,
+    .prizesWait = 6,
+    .settlePrizes = _settlePrizes,
+    .takeAnswer = _takeAnswer,
+    .pauseFrames = 12,
+};
 
 // --- Tobrin
 
 constexpr car_park::DepartureMenu _gWhereTo = {
-    .texts = TEXTS_ROOM,
+    .texts = car_park::TEXTS_ROOM,
     .firstAnswer = 4,
     .question = _gBrinParkingDeparturePromptScript.commands,
     .replies = {_gBrinParkingStayReplyScript.commands, _gBrinParkingSaltreachDepartureScript.commands,
@@ -435,8 +343,7 @@ void car_park::playReturn() {
 }
 
 void car_park::talkToPellAgain() {
-    playerActorSetScriptedControl(false);
-    roomChildSpawn(_gPellTalkTaskDesc, 0, 0);
+    beginPellTalk(_gPell);
 }
 
 /// Two talks, then he is ready to drive.

@@ -31,6 +31,7 @@ protected:
         const Task* const tobrin = sceneFindPlacedActor(0);
         return tobrin && !(tobrin->extra.tmd->flags & TMD_HIDDEN);
     }
+    static bool isMovieSeen() { return gCdCmdQueue.movieStep != 0; }
     /// Through the shutter, to Pell or back.
     void changeHalf(s32 x, s32 yaw, u8 roomState) {
         ASSERT_TRUE(goTo(x, -4500) && turnTo(yaw));
@@ -50,6 +51,14 @@ protected:
         }
         press(PAD_CROSS);
         hold(0, 10);
+    }
+    /// Of the question that follows what is said now.
+    void answerAfterCaption(s32 answer) {
+        hold(0, 100);
+        press(PAD_CROSS);
+        holdUntil(0, [] { return !capIsBusy(); });
+        ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
+        pick(answer);
     }
     void goToTobrin() { ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST)); }
 };
@@ -82,6 +91,7 @@ TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
     ASSERT_TRUE(goOnUntil(mayWalk)) << "not yet";
     EXPECT_TRUE(isIn(1, 19));
     ASSERT_NO_FATAL_FAILURE(ask(1));
+    ASSERT_TRUE(goOnUntil(isMovieSeen)) << "the drive";
     ASSERT_TRUE(goOnUntil([] { return isIn(1, 5); }));
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_MERIDANE);
 }
@@ -141,6 +151,7 @@ TEST_P(CarParkAfterTower, HeTalksThreeTimesAndDrivesToTheDesert) {
     ASSERT_NO_FATAL_FAILURE(ask(0));
     ASSERT_TRUE(goOnUntil(mayWalk)) << "not yet";
     ASSERT_NO_FATAL_FAILURE(ask(1));
+    ASSERT_TRUE(goOnUntil(isMovieSeen)) << "the drive";
     ASSERT_TRUE(goOnUntil([] { return gPlayerStatus.resourceVariant == PLAYER_ACTOR_RESOURCE_SALTREACH; }));
     EXPECT_EQ(gGameFlowLoadScreenDestination.stage, 2);
     EXPECT_EQ(gGameFlowLoadScreenDestination.area, 1);
@@ -150,8 +161,26 @@ INSTANTIATE_TEST_SUITE_P(All, CarParkAfterTower, testing::Bool(),
                              return skips.param ? "Skipped" : "Watched";
                          });
 
-TEST_F(CarParkPlayed, PellHandsOutThePrizesAfterTheTower) {
-    constexpr s32 TAKE = 1;
+TEST_F(CarParkPlayed, PellTalksUntilSheWantsNothingMore) {
+    constexpr s32 WHATS_NEW = 1, NOTHING = 2;
+    newGame("1,19,2,2,4,1");
+    ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
+    ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
+    ASSERT_NO_FATAL_FAILURE(answerAfterCaption(WHATS_NEW));
+    ASSERT_NO_FATAL_FAILURE(answerAfterCaption(NOTHING)) << "she asks again";
+    ASSERT_TRUE(goOnUntil(mayWalk));
+    EXPECT_FALSE(gGameSession->uiOpen);
+}
+
+struct PrizeAnswer {
+    const char* name;
+    s32 answer;
+    s32 flag; // of a prize that waited
+    bool isGiven;
+};
+class PrizesAfterTower : public CarParkPlayed, public testing::WithParamInterface<PrizeAnswer> {};
+
+TEST_P(PrizesAfterTower, AreGivenOrStayAsSheAnswers) {
     newGame();
     gameFlagSetNibble(122, 1);
     gameFlagSetNibble(FLAG_DEPARTURE, 3);
@@ -160,16 +189,19 @@ TEST_F(CarParkPlayed, PellHandsOutThePrizesAfterTheTower) {
     enter({.view = 2, .roomState = 4, .area = 19, .stage = 1, .warp = 4, .variant = 2});
     ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
-    hold(0, 100);
-    press(PAD_CROSS); // her greeting is read
-    holdUntil(0, [] { return !capIsBusy(); });
-    ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
-    pick(TAKE);
-    ASSERT_TRUE(holdUntil(0, [] { return gameFlagGetNibble(FLAG_FIRST_PRIZE + 2) == 3; }));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 3), 3);
+    ASSERT_NO_FATAL_FAILURE(answerAfterCaption(GetParam().answer));
+    ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen != 0; })) << "then she sells";
+    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 2), GetParam().flag);
+    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 3), GetParam().flag);
     EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE), 0);
-    EXPECT_EQ(areaGetCurrentObjectState(34), AREA_OBJECT_TAKEN);
+    const bool isGiven = GetParam().isGiven;
+    EXPECT_EQ(areaGetCurrentObjectState(34), isGiven ? AREA_OBJECT_TAKEN : AREA_OBJECT_PRESENT);
     const InventoryItemRange& locker = gInventoryContainerRanges[3];
-    EXPECT_EQ(inventoryGetItemQuantity(&locker, INVENTORY_ITEM_HUNTER_GOGGLES), 1);
-    EXPECT_EQ(inventoryGetItemQuantity(&locker, INVENTORY_ITEM_LIPSTICK), 1);
+    EXPECT_EQ(inventoryGetItemQuantity(&locker, INVENTORY_ITEM_HUNTER_GOGGLES), isGiven);
+    EXPECT_EQ(inventoryGetItemQuantity(&locker, INVENTORY_ITEM_LIPSTICK), isGiven);
 }
+INSTANTIATE_TEST_SUITE_P(All, PrizesAfterTower,
+                         testing::Values(PrizeAnswer{"SheHearsOfThem", 0, 2, false},
+                                         PrizeAnswer{"SheTakesThem", 1, 3, true},
+                                         PrizeAnswer{"SheLeavesThem", 2, 3, false}),
+                         [](const testing::TestParamInfo<PrizeAnswer>& row) { return row.param.name; });

@@ -1,14 +1,12 @@
-// What the car park's talks have in common: their texts, the prizes, a barrier around Tobrin, and how he
-// drives off with her.
+// What the car park's talks have in common: their texts, a barrier around Tobrin, and how he drives off
+// with her.
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/items/placed_objects.h"
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/flow/loadflow.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
-#include "main/memory/gameflags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -22,8 +20,6 @@
 #include <iterator>
 
 namespace {
-
-constexpr s32 FLAG_FIRST_PRIZE = 293, FIRST_PRIZE_THING = 32;
 
 // --- The barrier. It begins the room's mesh.
 
@@ -109,51 +105,15 @@ void brinParkingSetTobrinCollisionPatchLowered(s32 isLowered) {
     gridPatchApplyBox(gBrinParkingTobrinCollisionPatch, {0, isLowered ? DEPTH : s16{0}, 0, 0});
 }
 
-// --- Prizes: what she has won in the shooting gallery waits with Pell
-
-s32 car_park::prizeState(s32 prize) {
-    return gameFlagGetNibble(FLAG_FIRST_PRIZE + prize);
-}
-void car_park::setPrizeState(s32 prize, PrizeState state) {
-    gameFlagSetNibble(FLAG_FIRST_PRIZE + prize, state);
-}
-bool car_park::hasPrizeWaiting() {
-    s32 prize = 0;
-    while (prize != SHOOTING_PRIZES && prizeState(prize) != PRIZE_WAITS) {
-        prize++;
-    }
-    return prize != SHOOTING_PRIZES;
-}
-
-constexpr s16 FRAMES_FOR_PRIZE = 10;
-
-void car_park::beginPrizeRound(PrizeRound& round) {
-    round = {.framesLeft = FRAMES_FOR_PRIZE, .prize = 0};
-}
-
-bool car_park::namePrizes(PrizeRound& round) {
-    constexpr s16 NAMED_AT = 5;
-    constexpr s32 CAPTION_PRIZE = 5;
-    if (capIsBusy()) {
-        return false;
-    }
-    round.framesLeft--;
-    if (round.framesLeft == NAMED_AT && prizeState(round.prize) == PRIZE_WAITS) {
-        capStartSequenceSlot(CAPTION_PRIZE, CAP_PLAYBACK_IN_PLACE, round.prize);
-    } else if (round.framesLeft == 0) {
-        if (areaGetCurrentObjectState(FIRST_PRIZE_THING + round.prize) != AREA_OBJECT_PRESENT) {
-            setPrizeState(round.prize, PRIZE_CLOSED);
-        }
-        round = {.framesLeft = FRAMES_FOR_PRIZE, .prize = static_cast<s16>(round.prize + 1)};
-    }
-    return round.prize == SHOOTING_PRIZES;
-}
-
 // --- What the scripts of both variants call
 
 void car_park::selectTexts(s32 file) {
-    constexpr s32 FILES[] = {0, scriptFileAndLetters(1, 320, 256), scriptFileAndLetters(2, 704, 0)};
-    scriptUseCaptionFile(file == 1 || file == 2 ? FILES[file] : 0);
+    capReset(); // also what she still reads of another file
+    if (file == TEXTS_BEFORE_TOWER) {
+        scriptUseCaptionFile(scriptFileAndLetters(1, 320, 256));
+    } else if (file == TEXTS_PRIZES) {
+        scriptUseCaptionFile(scriptFileAndLetters(2, 704, 0));
+    }
 }
 
 bool car_park::isTold() {
@@ -165,6 +125,10 @@ void car_park::play(EvsCommand* script) {
 }
 void car_park::say(s32 caption) {
     capRunCommand(caption, CAP_PLAYBACK_IN_PLACE);
+}
+
+void car_park::setHeadAim(s32 mode) {
+    headAimSet(headAimToTobrin({}), mode);
 }
 
 void car_park::askWhereTo(const DepartureMenu& menu) {

@@ -2,6 +2,7 @@
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/starter_inventory.h"
+#include "gameplay/menus/item_preview.h"
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 
@@ -18,14 +19,11 @@ protected:
     static bool isReading() { return gGameSession->uiOpen; }
     static bool hasLeft() { return gMcSaveData[0].state.location.area == CAR_PARK; }
 
-    /// The paper so many rows below the last one that she read, and back to the two men.
-    void read(s32 rows) {
+    /// One of her papers, and back to the two men.
+    void read(s32 paper) {
         ASSERT_TRUE(goOnUntil(isReading)) << "the menu comes again";
         hold(0, 20);
-        for (s32 i = 0; i != rows; i++) {
-            press(PAD_DOWN);
-            hold(0, 10);
-        }
+        ASSERT_TRUE(pressUntil(PAD_DOWN, [paper] { return itemMenuGetPrimaryPreviewItem() == paper; }));
         press(PAD_CROSS);
         hold(0, 40);
         EXPECT_TRUE(isReading());
@@ -39,9 +37,10 @@ TEST_P(OfficePlayed, SheLeavesOnceSheHasSeenTheMap) {
     newGame();
     enter({.view = 1, .roomState = 1, .area = 18, .stage = 1, .warp = 1, .variant = 1});
     gPlayerStatus.hp = 5;
-    for (const s32 rows : {1, 0, 2}) { // the map is the fourth
+    for (const s32 paper : {INVENTORY_COLLECTION_ID_QUOR_PHOTO, INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT,
+                            INVENTORY_COLLECTION_ID_SALTREACH_MAP}) {
         EXPECT_FALSE(hasLeft());
-        read(rows);
+        read(paper);
     }
     ASSERT_TRUE(goOnUntil(hasLeft));
     const GameLocationKey& to = gMcSaveData[0].state.location;

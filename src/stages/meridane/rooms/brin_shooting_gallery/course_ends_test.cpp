@@ -9,6 +9,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
+#include "main/frame/displaymode.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/heroine.h"
@@ -97,7 +98,10 @@ TEST_F(CourseEnds, LeaveHerFree) {
     hold(0, 30);
     press(PAD_SELECT);
     EXPECT_TRUE(capIsBusy()) << "nobody asks";
-    EXPECT_TRUE(pressUntil(PAD_CROSS, isOver));
+    displayAcquireMenuHold();
+    EXPECT_TRUE(pressUntil(PAD_CROSS, isOver) && pressUntil(PAD_CROSS, mayWalk));
+    EXPECT_EQ(gDisplayState.holdCount, 1) << "it was somebody else's";
+    displayReleaseMenuHold();
     expectFree("Select");
 
     beginAgainstClock(2);
@@ -111,6 +115,8 @@ TEST_F(CourseEnds, LeaveHerFree) {
     beginAgainstClock(4);
     hold(0, 30);
     brinShootingGalleryWork()->lethalHit = 1;
+    hold(0, 2);
+    EXPECT_TRUE(gPlayerActorStateTickHeld) << "she goes on";
     EXPECT_TRUE(pressUntil(PAD_CROSS, isOver));
     expectFree("the last hit");
 

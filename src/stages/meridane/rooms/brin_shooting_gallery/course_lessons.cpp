@@ -219,7 +219,8 @@ constinit const Course gCourses[] = {
      .seconds = 180,
      .loop = {.from = 78, .row = 11, .frame = 688},
      .interrupts = _isBeaten,
-     .interruption = {.frames = 3, .says = 17, .saysTo = 18, .then = _giveUp}},
+     .interruption = {.frames = 3, .says = 17, .saysTo = 18, .then = _giveUp},
+     .interruptionHoldsHer = true},
 };
 
 constinit const std::span<const Lesson> gEnding = _gEnding;

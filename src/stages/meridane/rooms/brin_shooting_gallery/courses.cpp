@@ -217,6 +217,7 @@ void _run(Work& work) {
     }
     if (!work.wasInterrupted && course.interrupts && course.interrupts(work)) {
         work.isInterrupted = work.wasInterrupted = true;
+        holdHer(work, course.interruptionHoldsHer);
     }
 }
 

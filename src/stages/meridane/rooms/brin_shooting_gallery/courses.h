@@ -48,6 +48,7 @@ struct Course {
     /// Comes in between once, as soon as this holds.
     bool (*interrupts)(const Work&) = nullptr;
     Lesson interruption = {};
+    bool interruptionHoldsHer = false;
 };
 extern const Course gCourses[BRIN_SHOOTING_GALLERY_COURSES];
 /// When its time is up.

@@ -6,10 +6,10 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/pad_input.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/fs.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
 #include <algorithm>
@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr s32 FATAL_HIT = 0x21318;
 constexpr s32 TIME_ENOUGH = 12000; // frames
 constexpr s32 WAVES_FOR_LESSONS[] = {12, 0, 3, 2, 0};
 
@@ -59,23 +58,13 @@ protected:
         }
         return count;
     }
-    /// Each board that can be hit is.
-    static void fire() {
-        for (WorldTargetNode* node = gWorldTargetListHead; node; node = node->next) {
-            Enemy* const enemy = enemyOfTargetNode(node);
-            if (enemy->recs && !(node->state.parts.flags & WORLD_TARGET_NOT_LOCKABLE)) {
-                enemy->recs[0].flags = WORLD_COLLISION_CONTACT_USED;
-                enemy->recs[0].key = FATAL_HIT;
-            }
-        }
-    }
     /// Until its results are due. Gives what her hits are worth.
     s32 play(bool isMarksman) {
         s32 score = 0;
         for (s32 frame = 0; frame != TIME_ENOUGH && brinShootingGalleryWork(); frame++) {
             brinShootingGallerySignalAction();
             if (isMarksman) {
-                fire();
+                shootBoards();
             }
             score = scoreOf(*brinShootingGalleryWork());
             mBonus = brinShootingGalleryGetBonusBp(score);

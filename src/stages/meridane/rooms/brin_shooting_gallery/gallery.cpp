@@ -84,7 +84,8 @@ void _begin(Task*) {
 
 void _update(Task*) {
     constexpr ViewSet WITHOUT_TOBRIN = viewSet(3, 9, GALLERY_RANGE_VIEW);
-    if (gGameSession->location.variant == 1 && !gGameSession->eventState) {
+    const bool isScene = gGameSession->eventState || shootingGalleryTobrinOffersTraining();
+    if (gGameSession->location.variant == 1 && !isScene) {
         sceneSetPlacedActorDrawMode(GALLERY_TOBRIN, _isTobrinHere() && !isViewIn(WITHOUT_TOBRIN));
     }
     shootingGalleryTobrinCheckGalleryExitInput();

@@ -9,7 +9,6 @@
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
-#include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
@@ -157,15 +156,8 @@ void _abortDecisionTask(Task* task) {
     case ABORT_LETS_HER_GO:
         _dropBattle();
         _fadeMusicOut();
-        if (Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
-            gameActorOf(player)->movementInputDisabled = 0;
-        }
         _gTraining.isRunning = false;
         playerActorSetScriptedControl(1);
-        gAttachmentState.flags &= static_cast<u8>(~ATTACHMENT_FLAG_SWAP_LOCK);
-        if (gDisplayState.holdCount) {
-            displayReleaseMenuHold();
-        }
         taskKill(task);
         break;
     }

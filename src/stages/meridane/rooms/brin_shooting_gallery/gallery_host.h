@@ -43,6 +43,8 @@ void shootingGalleryTobrinStartTobrinConversation();
 void shootingGalleryTobrinStartIntroduction();
 /// He asks first whether she wants to train when she has come to him.
 void shootingGalleryTobrinStartTrainingMenu(bool isOffer);
+/// She has come to him, or is choosing: he is there even if he was outside.
+bool shootingGalleryTobrinOffersTraining();
 /// For the menu: a course from 1 on.
 void shootingGalleryTobrinBeginCourse(s32 level);
 

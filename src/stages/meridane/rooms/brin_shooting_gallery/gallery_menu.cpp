@@ -4,11 +4,11 @@
 #include "gameplay/menus/menu_root.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/heroine.h"
 #include "rooms/kit/jukebox.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
@@ -55,7 +55,7 @@ void _tobrinPlays(s32 clip) {
 enum TobrinClip : s32 { TOBRIN_RESTS = 18, TOBRIN_ASKS_LEVEL = 23, TOBRIN_NODS = 24 };
 
 void _askLevel(Task* menu) {
-    heroinePlaysArmed(PLAYER_ANIMATION_AIM_IDLE);
+    playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 0);
     _tobrinPlays(TOBRIN_ASKS_LEVEL);
     menu->killCountdown = NOD_AFTER + REST_AFTER;
     _say(SLOT_LEVEL);
@@ -180,6 +180,10 @@ void _trainingMenuTask(Task* task) {
 TaskDesc _gTrainingMenuTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _trainingMenuTask);
 
 } // namespace
+
+bool shootingGalleryTobrinOffersTraining() {
+    return roomChild(_trainingMenuTask) != nullptr;
+}
 
 void shootingGalleryTobrinStartTrainingMenu(bool isOffer) {
     if (!roomChild(_trainingMenuTask)) {

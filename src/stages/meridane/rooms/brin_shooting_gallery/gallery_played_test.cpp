@@ -8,57 +8,24 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/starter_inventory.h"
-#include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
+#include "gameplay/scenes/scene.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
+#include "main/models/tmd.h"
+#include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
 namespace {
 
-constexpr s32 EAST = 1024, WEST = 3072;
 constexpr s32 FLAG_TALKS = 245, FLAG_STORY = 262, FLAG_INTRODUCED = 289;
 constexpr GameLocationKey GALLERY = {
     .view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1};
-enum Question : s32 { ASKS_WHETHER = 2, ASKS_LEVEL = 11, ASKS_TO_LEAVE = 20 };
 
-class GalleryPlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
+class GalleryPlayed : public GalleryPlayer, public testing::WithParamInterface<bool> {
 protected:
     GalleryPlayed() {
         skips = GetParam();
         startProgram();
-    }
-
-    template <s32 COMMAND> static bool isAsked() {
-        return capIsBusy() &&
-               reinterpret_cast<CapCommandHead*>(gCapSelectedSequence) == capFindCommand(COMMAND);
-    }
-    static bool isInMenu() { return gGameSession->uiOpen; }
-    static bool isInHall() { return mayWalk() && place()[0] < -10300; }
-    static bool isInRange() { return mayWalk() && place()[0] > -10000; }
-
-    /// The answer's number, from 0.
-    void answer(s32 number) {
-        constexpr s32 READING = 90;
-        hold(0, READING);
-        for (s32 i = 0; i != number; i++) {
-            press(PAD_RIGHT);
-        }
-        press(PAD_CROSS);
-    }
-    void openDoor(s32 x, s32 z, s32 yaw) {
-        ASSERT_TRUE(goTo(x, z)) << "from " << place()[0] << ", " << place()[2];
-        ASSERT_TRUE(turnTo(yaw));
-        press(PAD_CROSS);
-    }
-    void leaveMenu() {
-        ASSERT_TRUE(goOnUntil(isInMenu));
-        hold(0, 30);
-        press(PAD_CROSS);
-        hold(0, 60);
-        press(gPadCancelButtonMask);
     }
 };
 
@@ -74,8 +41,17 @@ TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
     EXPECT_FALSE(gGameSession->hideHud);
     EXPECT_FALSE(brinShootingGalleryWork());
 
-    openDoor(-9350, 3800, WEST);
-    ASSERT_TRUE(goOnUntil(isInHall));
+    // She may ask as often as she likes.
+    for (s32 times = 0; times != 2; times++) {
+        ASSERT_TRUE(goTo(-8500, 1300) && turnTo(WEST));
+        press(PAD_CROSS);
+        ASSERT_TRUE(holdUntil(
+            0, [] { return isAsked<ASKS_FIRST>() || isAsked<ASKS_AGAIN>(); }, 60));
+        answer(1);
+        ASSERT_TRUE(goOnUntil(isInRange));
+    }
+
+    ASSERT_NO_FATAL_FAILURE(goToHall());
     EXPECT_EQ(gPlayerStatus.resourceVariant, INVENTORY_STARTER_CHARACTER_VARIANT) << "her own clothes";
     EXPECT_TRUE(inventoryFindLastCarriedItemRow(INVENTORY_ITEM_TONFA_BATON)) << "and her own things";
 
@@ -97,17 +73,11 @@ TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
     hold(0, 30);
     press(gPadCancelButtonMask);
     EXPECT_TRUE(isInMenu()) << "nobody trains in silence";
-    leaveMenu();
-    ASSERT_TRUE(holdUntil(0, [] { return !isInMenu(); }));
-    ASSERT_TRUE(goOnUntil(isInMenu));
-    hold(0, 30);
-    press(PAD_CROSS);
-    ASSERT_TRUE(goOnUntil(isAsked<ASKS_LEVEL>));
+    ASSERT_NO_FATAL_FAILURE(chooseSong());
+    ASSERT_NO_FATAL_FAILURE(chooseWeapon());
     EXPECT_EQ(itemOfHeldWeapon(gPlayerStatus.weapon), INVENTORY_ITEM_M93R);
     EXPECT_EQ(inventoryGetItemQuantity(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB), 999);
-    answer(2);
-    ASSERT_TRUE(goOnUntil([] { return brinShootingGalleryWork() != nullptr; }));
-    EXPECT_EQ(brinShootingGalleryWork()->course, 2);
+    ASSERT_NO_FATAL_FAILURE(chooseCourse(2));
     EXPECT_EQ(inventoryGetItemQuantity(inventoryCarriedRange(), INVENTORY_ITEM_GPS), 1);
 
     // The door is no way round the question.
@@ -127,6 +97,34 @@ TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
     EXPECT_FALSE(sceneIsBattleActive());
     EXPECT_FALSE(gAttachmentState.flags & ATTACHMENT_FLAG_SWAP_LOCK);
     EXPECT_EQ(gPlayerStatus.resourceVariant, INVENTORY_STARTER_CHARACTER_VARIANT);
+}
+
+TEST_P(GalleryPlayed, HeComesInFromHisCarWhenSheAsks) {
+    constexpr s32 FLAG_TOBRIN_IS_OUTSIDE = 237;
+    const auto isSeen = [] {
+        const Task* const tobrin = sceneFindPlacedActor(GALLERY_TOBRIN);
+        return tobrin && !(tobrin->extra.tmd->flags & TMD_HIDDEN);
+    };
+    newGame();
+    gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
+    gameFlagSetNibble(FLAG_STORY, 1);
+    enter({.view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1});
+    ASSERT_TRUE(goOnUntil(isInHall));
+    openDoor(-10950, 3800, EAST);
+    ASSERT_TRUE(goOnUntil(isInRange));
+    EXPECT_FALSE(isSeen());
+    ASSERT_TRUE(goTo(-8500, 1300) && turnTo(WEST));
+    press(PAD_CROSS);
+    ASSERT_TRUE(holdUntil(0, isSeen, 60));
+    answer(0);
+    ASSERT_TRUE(goOnUntil(isInMenu));
+    EXPECT_TRUE(isSeen()) << "he only speaks";
+    ASSERT_NO_FATAL_FAILURE(chooseSong());
+    ASSERT_NO_FATAL_FAILURE(chooseWeapon());
+    EXPECT_TRUE(isSeen());
+    ASSERT_NO_FATAL_FAILURE(chooseCourse(0));
+    hold(0, 5);
+    EXPECT_FALSE(isSeen());
 }
 
 /// Whoever has finished the game chooses how the next one is to be, and keeps a part of what she had.

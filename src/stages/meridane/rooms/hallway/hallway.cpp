@@ -50,14 +50,6 @@ ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant2Resources);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant3Resources);
 ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant4Resources);
 
-// No disc has this variant. Creatures to be tried, until a room of theirs is there.
-AreaPlacement _gBeetlePlacements[] = {{.entryId = 38, .x = 1900, .z = 200, .yaw = 3072},
-                                      {.entryId = 38, .mode = 20, .x = -900, .y = -2880, .z = -100},
-                                      {.entryId = AREA_ENTRY_END}};
-AreaResource _gBeetleResources[] = {
-    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc},
-    {.entryId = AREA_ENTRY_END}};
-
 // --- Messages
 
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
@@ -105,7 +97,6 @@ AreaVariant gMeridaneHallwayAreaVariants[13] = {
     {gMeridaneStageHallwayVariant2Placements, _gMeridaneHallwayVariant2Resources},
     {gMeridaneStageHallwayVariant3Placements, _gMeridaneHallwayVariant3Resources},
     {gMeridaneStageHallwayVariant4Placements, _gMeridaneHallwayVariant4Resources},
-    {_gBeetlePlacements, _gBeetleResources},
 };
 ROOM_TABLE("meridane_hallway", gMeridaneHallwayAreaVariants);
 

@@ -6,7 +6,6 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/sound/sound.h"
@@ -114,13 +113,7 @@ constexpr TaskMessageEntry _gMessages[] = {
 
 // --- Its task
 
-/// The evening in which she leaves is no light for later rooms.
-void _end(Task*) {
-    worldCoordSetAmbientColorOverride(nullptr);
-}
-
-void _start(Task* task) {
-    task->release = _end;
+void _start(Task*) {
     _gIsReady = false;
     playAmbience();
     _setPlaceOn(PLACE_LIFT, false);

@@ -211,7 +211,7 @@ constexpr s32 QUIET_AGAIN = 640;
 /// spawnArg1: the frames since the first jolt.
 void _shakeTask(Task* task) {
     const s32 now = task->spawnArg1.value++;
-    if (now == QUIET_AGAIN || gGameSession->evtSkipped) {
+    if (now == QUIET_AGAIN) {
         taskKill(task);
         return;
     }
@@ -258,6 +258,9 @@ void landing_pad::returnToAgency() {
     enum Flag : s32 { FLAG_CALLS_HEARD = 3, FLAG_CALL = 341 };
     constexpr s32 CALL_STILL_HERE = 7;
     constexpr s32 KEY = 257, OTHER_KEY = 258; // they count as not taken
+    if (Task* const shake = roomChild(_shakeTask)) {
+        taskKill(shake); // the movie would be shown as the last jolt has left the picture
+    }
     playerStateRestoreFullHpMp();
     inventoryClearCollectedBit(KEY);
     inventoryClearCollectedBit(OTHER_KEY);

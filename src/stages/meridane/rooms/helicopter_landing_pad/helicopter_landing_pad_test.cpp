@@ -1,6 +1,7 @@
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/room_effect_ids.h"
@@ -32,6 +33,9 @@ TEST_F(LandingPad, TheStairsAreShutFromTheFightOn) {
           Case{LEAVES, SHUT, ""}, Case{IS_FETCHED, SHUT, ""}}) {
         SCOPED_TRACE("phase " + std::to_string(stairs.phase));
         gPhase = stairs.phase;
+        // He isn't here: but for the open wheel the fight would be over at once.
+        gAttachmentState.mode =
+            static_cast<s8>(stairs.phase == FIGHT_IS_ON); // ATTACHMENT_MODE_WHEEL_OPEN or none
         EXPECT_EQ(tryDoor(FIRE_ESCAPE, 3), stairs.passage);
         EXPECT_EQ(read(), stairs.caption);
         EXPECT_EQ(tryDoor(BRIDGE), OPEN);
@@ -50,9 +54,10 @@ TEST_F(LandingPad, TheFightWaitsUntilSheHasSeenTheFarSide) {
     EXPECT_EQ(gPhase, FIGHT_IS_ON);
     EXPECT_EQ(gGameSession->flowFlags, GAME_SESSION_FLOW_REEQUIP_WEAPON | GAME_SESSION_FLOW_KEEP_AREA_MUSIC);
 
+    gPhase = FIGHT_IS_OVER;
     spawn(meridaneHelicopterLandingPadRoomTask); // she has been away
     step();
-    EXPECT_EQ(gPhase, FIGHT_IS_ON);
+    EXPECT_EQ(gPhase, FIGHT_IS_OVER);
     gPhase = WAITS;
     act(ACTION_FIGHT);
     EXPECT_EQ(gPhase, WAITS) << "she has to see it again";

@@ -16,9 +16,6 @@
 #include "stages/meridane/riverside.h"
 #include "stages/meridane/rooms.h"
 
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor402200GolemTaskDesc;
-
 namespace {
 
 enum Area : u16 { AREA_OBSERVATORY = 10, AREA_SANCTUARY = 12, AREA_BRIDGE = 14 };

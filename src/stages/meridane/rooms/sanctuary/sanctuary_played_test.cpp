@@ -91,7 +91,9 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     ASSERT_TRUE(shootAll());
     ASSERT_TRUE(goOnUntil(mayWalk));
 
-    ASSERT_TRUE(goTo(-5900, -7000) && goTo(-6000, -8800)) << place()[0] << ", " << place()[2] << " may " << mayWalk() << " mode " << actor().mode << " state " << actor().state;
+    goTo(-5900, -5000); // from wherever the fight has ended
+    hold(PAD_RIGHT, 15);
+    ASSERT_TRUE(goTo(-5900, -7000) && goTo(-6000, -8800));
     ASSERT_TRUE(turnTo(SOUTH));
     press(PAD_CROSS);
     ASSERT_TRUE(goOnUntil([] { return _isIn(SANCTUARY) && mayWalk(); }));
