@@ -28,6 +28,7 @@ TEST_P(VerminPlayed, AreShotAndGone) {
         enemy->hp = std::min<s16>(enemy->hp, 15);
     }
     EXPECT_TRUE(shootAll());
+    goTo(middle[0], middle[1]); // away from the doors, which a press would open
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "the victory is told";
     EXPECT_TRUE(enemies().empty());
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
