@@ -46,7 +46,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Place{"CrawlersAtTheForkedRoad", "1,9,1,1,1,21", {0, 0}, 2},
                     Place{"SlouchesInTheNorthWalkway", "4,30,5,1,2,3", {2050, 0}, 2},
                     Place{"MindSucklersOnTheMesa", "4,1,2,1,1,3", {6000, 4000}, 6},
-                    Place{"ScorpionsOnTheMesa", "4,1,2,1,1,4", {6000, 4000}, 6},
+                    Place{"ScorpionsOnTheMesa", "4,1,2,1,1,4", {5000, 3000}, 6},
                     Place{"ScorpionsAndBatsOnTheMesa", "4,1,2,1,1,11", {6000, 4000}, 6},
                     Place{"MossbacksAtTheFountain", "1,8,1,1,1,2", {2400, -3000}, 2},
                     Place{"BruteMossbacksInTheSouthWalkway", "4,28,2,1,1,2", {2050, 0}, 2},
