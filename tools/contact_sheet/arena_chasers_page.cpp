@@ -106,19 +106,12 @@ private:
     void TestBody() override {}
 };
 
-std::vector<std::string> _names(const char* place, const std::vector<s32>& frames) {
-    std::vector<std::string> names;
-    for (const s32 frame : frames) {
-        names.push_back(std::string(place) + ", frame " + std::to_string(frame));
-    }
-    return names;
-}
 const std::vector<s32> IN_CAVERN = {60, 85, 95, 110, 150, 170, 210, 250, 1310, 1340, 1350, 1365};
 const std::vector<s32> AT_TOWER = {30, 130, 210, 290, 400, 500, 600, 660, 700, 740, 800, 860};
-const ContactPage _gCavern("mine cavern", contactShotsOfRun(_names("cavern", IN_CAVERN), [] {
-                               return Arena().watch("4,2,2,1,1,1", IN_CAVERN);
-                           }));
-const ContactPage _gTower("water tower", contactShotsOfRun(_names("tower", AT_TOWER), [] {
+const ContactPage _gCavern("mine cavern",
+                           contactShotsOfRun(contactFrameNames("cavern, frame ", IN_CAVERN),
+                                             [] { return Arena().watch("4,2,2,1,1,1", IN_CAVERN); }));
+const ContactPage _gTower("water tower", contactShotsOfRun(contactFrameNames("tower, frame ", AT_TOWER), [] {
                               return Arena().watch("2,20,4,1,1,1", AT_TOWER);
                           }));
 

@@ -1,10 +1,9 @@
 // The observatory and the bridge as they are played.
 #include "stages/meridane/rooms/bridge/bridge.h"
 
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
@@ -12,10 +11,8 @@
 
 namespace {
 
-class RiverShow : public PlayerTest {
+class RiverShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void playObservatory() {
         begin();
         come(10, 1, 1, 4, 2);
@@ -103,8 +100,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
     void begin() {
         startProgram();
         newGame();
@@ -119,22 +114,16 @@ private:
     }
 };
 
-template <void (RiverShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    RiverShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
 const ContactPage _gObservatory("observatory",
-                                contactShotsOfRun({"the ride begins", "and ends", "she is there",
-                                                   "the ride back", "in the dark", "she looks up", "bats"},
-                                                  _play<&RiverShow::playObservatory>));
-const ContactPage _gBridge("bridge", contactShotsOfRun({"the quay", "the steps", "she wades", "the ledge",
-                                                        "the keypad", "to be examined"},
-                                                       _play<&RiverShow::playBridge>));
-const ContactPage _gRaisedBridge("bridge, raised", contactShotsOfRun({"the quay", "the deck", "the last door",
-                                                                      "it ticks", "it bends", "it bursts",
-                                                                      "dust", "more dust", "it is open"},
-                                                                     _play<&RiverShow::playRaisedBridge>));
+                                playedShots({"the ride begins", "and ends", "she is there", "the ride back",
+                                             "in the dark", "she looks up", "bats"},
+                                            &RiverShow::playObservatory));
+const ContactPage _gBridge("bridge", playedShots({"the quay", "the steps", "she wades", "the ledge",
+                                                  "the keypad", "to be examined"},
+                                                 &RiverShow::playBridge));
+const ContactPage _gRaisedBridge("bridge, raised",
+                                 playedShots({"the quay", "the deck", "the last door", "it ticks", "it bends",
+                                              "it bursts", "dust", "more dust", "it is open"},
+                                             &RiverShow::playRaisedBridge));
 
 } // namespace

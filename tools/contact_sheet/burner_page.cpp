@@ -89,10 +89,8 @@ std::vector<ContactShot> _shots() {
     };
     std::vector<ContactShot> shots;
     for (const Attack& attack : attacks) {
-        std::vector<std::string> names;
-        for (const s32 frame : attack.frames) {
-            names.push_back(std::string(attack.name) + ", " + std::to_string(frame));
-        }
+        const std::vector<std::string> names =
+            contactFrameNames(std::string(attack.name) + ", ", attack.frames);
         for (ContactShot& shot : contactShotsOfRun(names, [attack] {
                  Balcony game;
                  game.beginFight();

@@ -1,10 +1,9 @@
 // The patio's ambush and the cafeteria as they are played.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/task.h"
@@ -18,10 +17,8 @@ namespace {
 
 constexpr s32 FLAG_STORY = 0;
 
-class CafeteriaShow : public PlayerTest {
+class CafeteriaShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void playCafeteria() {
         constexpr s32 JOURNAL = 3;
         startProgram();
@@ -32,12 +29,13 @@ public:
         holdUntil(0, mayWalk);
         look();
         goTo(-1900, 0);
-        readOn(4);
+        lookAtTexts(4);
         holdUntil(PAD_CROSS, [] { return gCdCmdQueue.movieFrame > 62; });
         look();
         pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !evsIsScriptRunning(); });
         hold(0, 40);
         look();
+        gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // it strikes hard, and this player never dodges
         shootAll();
         pressUntil(PAD_CROSS, [] { return evsIsScriptRunning(); });
         hold(0, 30);
@@ -48,7 +46,7 @@ public:
         turnTo(0);
         pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(JOURNAL) == AREA_OBJECT_TAKEN; });
         holdUntil(0, [] { return evsIsScriptRunning(); });
-        readOn(9);
+        lookAtTexts(9);
     }
 
     void playAmbush() {
@@ -95,39 +93,20 @@ public:
         hold(0, 4);
         look();
     }
-
-private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
-    /// From text to text.
-    void readOn(s32 texts) {
-        for (s32 i = 0; i != texts; i++) {
-            hold(0, 40);
-            look();
-            press(PAD_CROSS);
-            press(PAD_CROSS);
-        }
-    }
 };
 
-template <void (CafeteriaShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    CafeteriaShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
-const ContactPage _gCafeteria(
-    "cafeteria",
-    contactShotsOfRun({"she comes in", "a woman", "she asks her", "the grill", "so warm", "the movie",
-                       "the fight", "it was a woman", "the journal", "she reads", "behind her",
-                       "it still moves", "Orsk", "he shoots", "again", "and again", "who is he", "he tells"},
-                      _play<&CafeteriaShow::playCafeteria>));
+const ContactPage _gCafeteria("cafeteria",
+                              playedShots({"she comes in", "a woman", "she asks her", "the grill", "so warm",
+                                           "the movie", "the fight", "it was a woman", "the journal",
+                                           "she reads", "behind her", "it still moves", "Orsk", "he shoots",
+                                           "again", "and again", "who is he", "he tells"},
+                                          &CafeteriaShow::playCafeteria));
 const ContactPage _gAmbush("ambush",
-                           contactShotsOfRun({"the patio", "somebody is there", "one leaps", "both",
-                                              "one lands", "they land", "the fight begins", "they are near"},
-                                             _play<&CafeteriaShow::playAmbush>));
-const ContactPage _gSpares("cafeteria spares", contactShotsOfRun({"a pan", "a plate", "a bottle", "a stool",
-                                                                  "the tower shakes", "all is dark"},
-                                                                 _play<&CafeteriaShow::playSpares>));
+                           playedShots({"the patio", "somebody is there", "one leaps", "both", "one lands",
+                                        "they land", "the fight begins", "they are near"},
+                                       &CafeteriaShow::playAmbush));
+const ContactPage _gSpares("cafeteria spares", playedShots({"a pan", "a plate", "a bottle", "a stool",
+                                                            "the tower shakes", "all is dark"},
+                                                           &CafeteriaShow::playSpares));
 
 } // namespace

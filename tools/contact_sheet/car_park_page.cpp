@@ -1,17 +1,14 @@
 // The agency's car park: each view, Tobrin's sign and the tailgate, and the long talk as it is read.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
 
 namespace {
 
-class CarParkShow : public PlayerTest {
+class CarParkShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void showViews() {
         startProgram();
         newGame("1,19,6,1,1,1");
@@ -32,7 +29,7 @@ public:
         enter({.view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2});
         for (s32 i = 0; i != 12; i++) {
             hold(0, 75);
-            pictures.push_back(shown());
+            look();
             press(PAD_CROSS);
             hold(0, 8);
             press(PAD_CROSS);
@@ -53,13 +50,12 @@ public:
     }
 
 private:
-    void TestBody() override {}
     void drive() {
         goTo(-900, 1400);
         turnTo(1024);
         pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; });
         hold(0, 100);
-        pictures.push_back(shown());
+        look();
         press(PAD_RIGHT);
         hold(0, 10);
         press(PAD_CROSS);
@@ -68,7 +64,7 @@ private:
         holdUntil(0, [] { return gCdCmdQueue.movieStep != 0; });
         for (s32 i = 0; i != 2; i++) {
             hold(0, 80);
-            pictures.push_back(shown());
+            look();
         }
         holdUntil(
             0, [] { return gCdCmdQueue.movieStep == 0; }, 2000);
@@ -77,25 +73,18 @@ private:
     void showView(u8 view) {
         gMcSaveData[0].state.location.view = view;
         hold(0, 40);
-        pictures.push_back(shown());
+        look();
     }
 };
 
-template <void (CarParkShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    CarParkShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
-const ContactPage _gViews("car park",
-                          contactShotsOfRun({"the tailgate", "east", "west", "the telephone", "both",
-                                             "a call", "Kesra", "Tobrin", "the shutter", "Pell"},
-                                            _play<&CarParkShow::showViews>));
+const ContactPage _gViews("car park", playedShots({"the tailgate", "east", "west", "the telephone", "both",
+                                                   "a call", "Kesra", "Tobrin", "the shutter", "Pell"},
+                                                  &CarParkShow::showViews));
 const ContactPage _gArrival("car park arrival",
-                            contactShotsOfRun({"1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12"},
-                                              _play<&CarParkShow::playArrival>));
-const ContactPage _gDrives("car park drives", contactShotsOfRun({"where to?", "to the tower", "2",
-                                                                 "where to now?", "to the desert", "2"},
-                                                                _play<&CarParkShow::playDrives>));
+                            playedShots({"1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12"},
+                                        &CarParkShow::playArrival));
+const ContactPage _gDrives("car park drives", playedShots({"where to?", "to the tower", "2", "where to now?",
+                                                           "to the desert", "2"},
+                                                          &CarParkShow::playDrives));
 
 } // namespace

@@ -78,6 +78,14 @@ std::vector<ContactShot> contactShotsOfRun(const std::vector<std::string>& names
     return shots;
 }
 
+std::vector<std::string> contactFrameNames(const std::string& name, const std::vector<s32>& frames) {
+    std::vector<std::string> names;
+    for (const s32 frame : frames) {
+        names.push_back(name + std::to_string(frame));
+    }
+    return names;
+}
+
 ContactPage::ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns,
                          ContactSource source) {
     _pages().push_back({name, std::move(shots), columns, source});

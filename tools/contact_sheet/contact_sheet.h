@@ -26,6 +26,9 @@ struct ContactShot {
 std::vector<ContactShot> contactShotsOfRun(const std::vector<std::string>& names,
                                            std::function<std::vector<ContactPicture>()> run);
 
+/// A name for each of its frames: "it jumps, " and 40 make "it jumps, 40".
+std::vector<std::string> contactFrameNames(const std::string& name, const std::vector<s32>& frames);
+
 /// Where the shots come from. The whole program starts in a fork, before this process has used the engine
 /// itself.
 enum class ContactSource : u8 { ROOM, PROGRAM };

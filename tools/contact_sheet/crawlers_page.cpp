@@ -21,16 +21,11 @@ struct Meeting {
     s16 y = 0;
 };
 
-/// They face each other, seen from the side.
 ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
     return roomShot(name, frame, [meeting](ContactRoom& room) {
         constexpr s16 Z = ROOM_SOUTH + 500;
         room.placeCreature(meeting.tasks, {.x = ROOM_MIDDLE_X, .y = meeting.y, .z = Z}, meeting.row);
-        room.startRoom();
-        room.showPlayer();
-        room.placePlayer(ROOM_MIDDLE_X, Z + meeting.distance, 2048);
-        room.lookAt({ROOM_MIDDLE_X, -500, static_cast<s16>(Z + meeting.distance / 2), 0},
-                    1800 + meeting.distance);
+        room.meet({.z = Z, .distance = meeting.distance, .height = 500, .away = 1800});
         room.step(3);
         gRandomLcgState = meeting.chance;
         if (meeting.attack) {

@@ -72,10 +72,6 @@ private:
 
 void _addRun(std::vector<ContactShot>& page, const ProvenCreature& creature, const char* name, s32 attack,
              const std::vector<s32>& frames) {
-    std::vector<std::string> names;
-    for (const s32 frame : frames) {
-        names.push_back(std::string(name) + ", frame " + std::to_string(frame));
-    }
     const auto run = [&creature, attack, frames] {
         Fight fight(creature);
         if (attack) {
@@ -83,7 +79,8 @@ void _addRun(std::vector<ContactShot>& page, const ProvenCreature& creature, con
         }
         return fight.photographAt(frames);
     };
-    for (ContactShot& shot : contactShotsOfRun(names, run)) {
+    for (ContactShot& shot :
+         contactShotsOfRun(contactFrameNames(std::string(name) + ", frame ", frames), run)) {
         page.push_back(std::move(shot));
     }
 }

@@ -1,8 +1,7 @@
 // The agency's shooting gallery: how a game begins, Tobrin's offer with its menus, and his story in the hall.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/mcsave.h"
@@ -15,10 +14,8 @@ namespace {
 constexpr const char* NEW_GAME = "1,20,1,1,7,1";
 constexpr s32 FLAG_INTRODUCED = 289;
 
-class GalleryShow : public PlayerTest {
+class GalleryShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void playIntroduction() {
         startProgram();
         beginGame(NEW_GAME);
@@ -119,7 +116,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
     void readResults() {
         constexpr s32 FRAMES = 900;
         auto& course = *reinterpret_cast<gallery_courses::Work*>(brinShootingGalleryWork());
@@ -137,7 +133,6 @@ private:
         hold(0, 40);
         look();
     }
-    void look() { pictures.push_back(shown()); }
     static bool isInMenu() { return gGameSession->uiOpen; }
     static bool isAtRange() { return gGameSession->location.view == 9; }
     static bool isAsked() {
@@ -147,26 +142,17 @@ private:
     }
 };
 
-template <void (GalleryShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    GalleryShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
 const ContactPage _gIntroduction("gallery",
-                                 contactShotsOfRun({"a game begins", "a board", "a red light", "they talk"},
-                                                   _play<&GalleryShow::playIntroduction>));
-const ContactPage _gMenus("gallery menus",
-                          contactShotsOfRun({"his offer", "songs", "weapons", "courses", "the course begins",
-                                             "its results", "its bonus"},
-                                            _play<&GalleryShow::playMenus>));
-const ContactPage _gHall("gallery hall", contactShotsOfRun({"the hall", "Tobrin telephones", "his story",
-                                                            "the best scores", "at the counter"},
-                                                           _play<&GalleryShow::playHall>));
-const ContactPage _gPoster("gallery poster",
-                           contactShotsOfRun({"range", "poster"}, _play<&GalleryShow::playPoster>));
-const ContactPage _gModes("game modes",
-                          contactShotsOfRun({"after a finished game", "the hardest mode", "its name"},
-                                            _play<&GalleryShow::playModes>));
+                                 playedShots({"a game begins", "a board", "a red light", "they talk"},
+                                             &GalleryShow::playIntroduction));
+const ContactPage _gMenus("gallery menus", playedShots({"his offer", "songs", "weapons", "courses",
+                                                        "the course begins", "its results", "its bonus"},
+                                                       &GalleryShow::playMenus));
+const ContactPage _gHall("gallery hall", playedShots({"the hall", "Tobrin telephones", "his story",
+                                                      "the best scores", "at the counter"},
+                                                     &GalleryShow::playHall));
+const ContactPage _gPoster("gallery poster", playedShots({"range", "poster"}, &GalleryShow::playPoster));
+const ContactPage _gModes("game modes", playedShots({"after a finished game", "the hardest mode", "its name"},
+                                                    &GalleryShow::playModes));
 
 } // namespace

@@ -1,6 +1,5 @@
 // The gantry over the pod, as she sees it: the scene with the chains, its movie, and what follows.
-#include "contact_sheet/contact_sheet.h"
-#include "gameplay/tour/player_fixture.h"
+#include "contact_sheet/played_show.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 
@@ -8,10 +7,8 @@ namespace {
 
 constexpr s32 PICTURES = 48, COLUMNS = 6;
 
-class GantryShow : public PlayerTest {
+class GantryShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     /// One every five seconds.
     void play() {
         constexpr s32 APART = 140;
@@ -21,21 +18,12 @@ public:
         enter({.view = 1, .roomState = 1, .area = 23, .stage = 4, .warp = 1, .variant = 1});
         while (pictures.size() != PICTURES && gMcSaveData[0].state.location.area != TUNNEL) {
             hold(0, APART);
-            pictures.push_back(shown());
+            look();
         }
     }
-
-private:
-    void TestBody() override {}
 };
 
-std::vector<ContactPicture> _play() {
-    GantryShow show;
-    show.play();
-    return show.pictures;
-}
-
-const ContactPage _gGantry("gantry", contactShotsOfRun(std::vector<std::string>(PICTURES, "gantry"), _play),
-                           COLUMNS);
+const ContactPage
+    _gGantry("gantry", playedShots(std::vector<std::string>(PICTURES, "gantry"), &GantryShow::play), COLUMNS);
 
 } // namespace

@@ -19,16 +19,11 @@ struct Fight {
     s32 attack = 0; // of hers
 };
 
-/// They face each other, seen from the side.
 ContactShot _shot(const char* name, s32 frame, const Fight& fight) {
     return roomShot(name, frame, [fight](ContactRoom& room) {
         constexpr s16 Z = ROOM_SOUTH + 700;
         room.placeCreature(fight.tasks, {.x = ROOM_MIDDLE_X, .z = Z});
-        room.startRoom();
-        room.showPlayer();
-        room.placePlayer(ROOM_MIDDLE_X, Z + fight.distance, 2048);
-        room.lookAt({ROOM_MIDDLE_X, -800, static_cast<s16>(Z + fight.distance / 2), 0},
-                    2600 + fight.distance);
+        room.meet({.z = Z, .distance = fight.distance, .height = 800, .away = 2600});
         room.step(3);
         gRoomEffectFlashId = EffectRow::shelterB1StoreroomRoomVisualEffectsFlashTask;
         gRoomEffectTwinTrailId = EffectRow::shelterB1StoreroomRoomVisualEffectsTwinTrailTask;

@@ -140,10 +140,8 @@ struct Moment {
 std::vector<ContactShot> _shots(const std::vector<Moment>& moments) {
     std::vector<ContactShot> shots;
     for (const Moment& moment : moments) {
-        std::vector<std::string> names;
-        for (const s32 frame : moment.frames) {
-            names.push_back(std::string(moment.name) + ", " + std::to_string(frame));
-        }
+        const std::vector<std::string> names =
+            contactFrameNames(std::string(moment.name) + ", ", moment.frames);
         for (ContactShot& shot : contactShotsOfRun(names, [moment] {
                  Pad pad;
                  pad.meet(moment.place, moment.ahead);

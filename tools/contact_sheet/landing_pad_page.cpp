@@ -1,8 +1,7 @@
 // The landing pad: the way round it, Ostrane's arrival and his end, and the departure with the helicopter.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
@@ -11,10 +10,8 @@ namespace {
 
 constexpr u8 VIEW_OF_FLIGHT = 24;
 
-class LandingPadShow : public PlayerTest {
+class LandingPadShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void walkRound() {
         begin();
         look();
@@ -84,8 +81,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
     void begin() {
         landing_pad::gPhase = landing_pad::WAITS; // the last run has left it
         startProgram();
@@ -93,32 +88,24 @@ private:
     }
 };
 
-template <void (LandingPadShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    LandingPadShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
 const ContactPage _gWay("landing pad",
-                        contactShotsOfRun({"at the stairs", "the south", "the south-east", "a corner",
-                                           "the east", "the north-east", "another corner", "the north",
-                                           "the north-west", "a third one", "the west", "under the lift",
-                                           "the south-west"},
-                                          _play<&LandingPadShow::walkRound>));
+                        playedShots({"at the stairs", "the south", "the south-east", "a corner", "the east",
+                                     "the north-east", "another corner", "the north", "the north-west",
+                                     "a third one", "the west", "under the lift", "the south-west"},
+                                    &LandingPadShow::walkRound));
 const ContactPage _gOstrane("landing pad scenes",
-                            contactShotsOfRun({"put it down", "it has done its work", "nobody needs it",
-                                               "stay", "the same to you", "he comes", "he strikes", "a fight",
-                                               "is it over", "the lift", "it comes down", "won"},
-                                              _play<&LandingPadShow::meetOstrane>));
-const ContactPage
-    _gFlight("landing pad departure",
-             contactShotsOfRun({"a question",       "the lift rises", "it rises on",   "up there",
-                                "behind her",       "Ostrane",        "he crouches",   "he gets up",
-                                "he leaps, a shot", "a bomb",         "more than one", "it begins",
-                                "the tower shakes", "they wait",      "still",         "for a while",
-                                "a last jolt",      "a helicopter",   "nearer",        "its rotors",
-                                "its searchlight",  "frame 89",       "there it is",   "the movie",
-                                "far away",         "the tower",      "the agency"},
-                               _play<&LandingPadShow::flyHome>));
+                            playedShots({"put it down", "it has done its work", "nobody needs it", "stay",
+                                         "the same to you", "he comes", "he strikes", "a fight", "is it over",
+                                         "the lift", "it comes down", "won"},
+                                        &LandingPadShow::meetOstrane));
+const ContactPage _gFlight("landing pad departure",
+                           playedShots({"a question",       "the lift rises", "it rises on",   "up there",
+                                        "behind her",       "Ostrane",        "he crouches",   "he gets up",
+                                        "he leaps, a shot", "a bomb",         "more than one", "it begins",
+                                        "the tower shakes", "they wait",      "still",         "for a while",
+                                        "a last jolt",      "a helicopter",   "nearer",        "its rotors",
+                                        "its searchlight",  "frame 89",       "there it is",   "the movie",
+                                        "far away",         "the tower",      "the agency"},
+                                       &LandingPadShow::flyHome));
 
 } // namespace

@@ -1,15 +1,13 @@
 // The mine mesa as it is played: what happens there, and the views through which she walks.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "main/tasks/session.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 
 namespace {
 
-class MesaShow : public MesaTest {
+class MesaShow : public PlayedShow<MesaTest> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void play() {
         constexpr s32 WEST = 3072;
         arrive();
@@ -43,8 +41,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
     /// Once the fade before it is over.
     void lookIn(u8 view) {
         holdUntil(0, [view] { return gGameSession->location.view == view; });
@@ -53,16 +49,10 @@ private:
     }
 };
 
-std::vector<ContactPicture> _play() {
-    MesaShow show;
-    show.play();
-    return show.pictures;
-}
-
-const ContactPage _gMesa("mesa", contactShotsOfRun({"they come out of the sand", "nobody is out there",
-                                                    "he shoots them", "she looks round", "the mine's door",
-                                                    "they talk", "out of the mine", "behind the car",
-                                                    "to the east", "over the drop", "he leaves"},
-                                                   _play));
+const ContactPage _gMesa("mesa",
+                         playedShots({"they come out of the sand", "nobody is out there", "he shoots them",
+                                      "she looks round", "the mine's door", "they talk", "out of the mine",
+                                      "behind the car", "to the east", "over the drop", "he leaves"},
+                                     &MesaShow::play));
 
 } // namespace

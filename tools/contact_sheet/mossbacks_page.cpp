@@ -10,7 +10,7 @@ constexpr s32 GRAZING = 0x21301, HURTING = 0x21307, KILLING = 0x2132C, BLOWING_U
 
 struct Meeting {
     TaskDesc* task;
-    s16 distance; // from her; they face each other
+    s16 distance; // from her
     AreaPlacement place = {};
     s32 attack = 0; // of hers
     void (*begin)(const Task*) = nullptr;
@@ -23,11 +23,7 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         place.x = ROOM_MIDDLE_X;
         place.z = Z;
         room.placeCreature(meeting.task, place);
-        room.startRoom();
-        room.showPlayer();
-        room.placePlayer(ROOM_MIDDLE_X, Z + meeting.distance, 2048);
-        room.lookAt({ROOM_MIDDLE_X, -700, static_cast<s16>(Z + meeting.distance / 2), 0},
-                    2900 + meeting.distance);
+        room.meet({.z = Z, .distance = meeting.distance, .height = 700, .away = 2900});
         room.step(3);
         if (meeting.begin) {
             meeting.begin(room.creature());

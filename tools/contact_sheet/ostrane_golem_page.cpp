@@ -13,13 +13,9 @@ constexpr s32 GRAZING = 0x21307, STOPPED = 0x2130A; // hits of hers
 constexpr s16 Z = ROOM_SOUTH + 700;
 constexpr s32 FACES_IT = 2048, FACES_AWAY = 0;
 
-/// Seen from the side.
 void _stage(ContactRoom& room, TaskDesc* tasks, s16 distance, s32 herYaw) {
     room.placeCreature(tasks, {.x = ROOM_MIDDLE_X, .z = Z});
-    room.startRoom();
-    room.showPlayer();
-    room.placePlayer(ROOM_MIDDLE_X, Z + distance, herYaw);
-    room.lookAt({ROOM_MIDDLE_X, -850, static_cast<s16>(Z + distance / 2), 0}, 2700 + distance);
+    room.meet({.z = Z, .distance = distance, .height = 850, .away = 2700, .herYaw = herYaw});
     room.step(3);
 }
 

@@ -1,6 +1,6 @@
 // The panels that fill the screen, over the pictures of their views.
 #include "actors/actors.h"
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "discmake/content/pictures/panel_art.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/fs.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-class PanelShow : public PanelTest {
+class PanelShow : public PlayedShow<PanelTest> {
 public:
     PanelShow() {
         std::vector<CaptionCommand> texts(13, {.texts = {{.text = "Buttons, worn by somebody's fingers."}}});
@@ -27,17 +27,15 @@ public:
         playCircuit();
         playTerminal();
     }
-    std::vector<ContactPicture> pictures;
 
 private:
-    void TestBody() override {}
     void look(s32 frames = 0) {
         if (!mPicture.empty()) {
             std::ranges::copy(mPicture, reinterpret_cast<u16*>(gFsImageWorkspacePtr));
             gDisplayImageLayout = DISPLAY_IMAGE_ROWS;
         }
         hold(0, frames + 2);
-        pictures.push_back(shown());
+        PlayedShow::look();
     }
 
     void playKeypad() {
@@ -98,17 +96,11 @@ private:
     std::vector<u16> mPicture;
 };
 
-std::vector<ContactPicture> _play() {
-    PanelShow show;
-    show.play();
-    return show.pictures;
-}
-
-const ContactPage
-    _gPanels("panels", contactShotsOfRun({"the laboratory's keypad", "she examines it", "a code",
-                                          "the enter key", "it searches", "it refuses", "and waits again",
-                                          "the mine's circuit", "its switch", "the current runs",
-                                          "door and passage have power", "its second wiring", "the terminal"},
-                                         _play));
+const ContactPage _gPanels("panels",
+                           playedShots({"the laboratory's keypad", "she examines it", "a code",
+                                        "the enter key", "it searches", "it refuses", "and waits again",
+                                        "the mine's circuit", "its switch", "the current runs",
+                                        "door and passage have power", "its second wiring", "the terminal"},
+                                       &PanelShow::play));
 
 } // namespace

@@ -1,15 +1,13 @@
 // The plaza as it is played: her way, and what happens on it.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "stages/meridane/rooms/plaza/plaza_fixture.h"
 
 #include <array>
 
 namespace {
 
-class PlazaShow : public PlazaTest {
+class PlazaShow : public PlayedShow<PlazaTest> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void play() {
         look();
         goTo(19500, 2400, 0);
@@ -31,8 +29,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
     /// After so many times that she has pressed on.
     template <size_t COUNT> void watch(s32 x, s32 z, const std::array<s32, COUNT>& presses) {
         goTo(x, z, 0);
@@ -52,16 +48,10 @@ private:
     }
 };
 
-std::vector<ContactPicture> _play() {
-    PlazaShow show;
-    show.play();
-    return show.pictures;
-}
-
 const ContactPage _gPlaza("plaza",
-                          contactShotsOfRun({"she arrives", "on her way", "the sergeant", "her badge",
-                                             "past the cars", "the wreck", "the rookie", "she asks him",
-                                             "he steps aside", "she goes in", "the officers", "from above"},
-                                            _play));
+                          playedShots({"she arrives", "on her way", "the sergeant", "her badge",
+                                       "past the cars", "the wreck", "the rookie", "she asks him",
+                                       "he steps aside", "she goes in", "the officers", "from above"},
+                                      &PlazaShow::play));
 
 } // namespace

@@ -1,8 +1,7 @@
 // The fountain, the forked road and the promenade as they are played: water, rides, and who waits there.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
@@ -11,10 +10,8 @@ namespace {
 
 constexpr s32 FLAG_ROUTE = 1, FLAG_LOCKS = 9;
 
-class RoadsShow : public PlayerTest {
+class RoadsShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void playFountain() {
         startProgram();
         newGame("1,8,7,1,5,1");
@@ -63,8 +60,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
     /// In this frame of a ride.
     void lookAt(s32 frame) {
         holdUntil(0, [frame] { return gCdCmdQueue.movieReady && gCdCmdQueue.movieFrame >= frame; });
@@ -73,21 +68,14 @@ private:
     }
 };
 
-template <void (RoadsShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    RoadsShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
-const ContactPage _gFountain("fountain", contactShotsOfRun({"the fountain", "from the west", "from the east"},
-                                                           _play<&RoadsShow::playFountain>));
-const ContactPage _gRides("rides",
-                          contactShotsOfRun({"the forked road", "before the escalator", "she steps on",
-                                             "she rides", "far up", "and down again",
-                                             "the lift to the promenade", "it comes down", "she is there"},
-                                            _play<&RoadsShow::playRides>));
+const ContactPage _gFountain("fountain", playedShots({"the fountain", "from the west", "from the east"},
+                                                     &RoadsShow::playFountain));
+const ContactPage _gRides("rides", playedShots({"the forked road", "before the escalator", "she steps on",
+                                                "she rides", "far up", "and down again",
+                                                "the lift to the promenade", "it comes down", "she is there"},
+                                               &RoadsShow::playRides));
 const ContactPage _gAmbush("caterpillars leap in",
-                           contactShotsOfRun({"she turns about", "they leap in", "leaves fall", "the fight"},
-                                             _play<&RoadsShow::playAmbush>));
+                           playedShots({"she turns about", "they leap in", "leaves fall", "the fight"},
+                                       &RoadsShow::playAmbush));
 
 } // namespace

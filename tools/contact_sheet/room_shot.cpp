@@ -137,6 +137,15 @@ void ContactRoom::startRoom() {
     spawn(_drawRoomTask); // the last one ended with its room
 }
 
+void ContactRoom::meet(const ContactMeeting& meeting) {
+    startRoom();
+    showPlayer();
+    placePlayer(ROOM_MIDDLE_X, meeting.z + meeting.distance, meeting.herYaw);
+    lookAt({ROOM_MIDDLE_X, static_cast<s16>(-meeting.height),
+            static_cast<s16>(meeting.z + meeting.distance / 2), 0},
+           meeting.away + meeting.distance);
+}
+
 void ContactRoom::placeFigure(const char* name, SVECTOR place, s32 yaw) {
     MadeModel& made = mFigures.emplace_back(madeModel(figureContent(name)));
     TaskDesc desc = taskRowWithModel(TASK_PRIORITY_CREATURE, _figureTask, made.finish());

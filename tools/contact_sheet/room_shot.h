@@ -8,6 +8,13 @@
 
 #include <deque>
 
+/// The heroine stands north of a creature, and they look at each other. One sees them from the side.
+struct ContactMeeting {
+    s16 z, distance;  // the creature's place, and how far she is from it
+    s32 height, away; // of the picture's middle; the camera's way to it, beside `distance`
+    s32 herYaw = 2048;
+};
+
 /// The test room with a floor and walls to see, and a camera of its own.
 class ContactRoom : public RoomTest {
 public:
@@ -18,6 +25,8 @@ public:
 
     /// The first area.
     void startRoom();
+    /// The same, and she meets whom placeCreature() has put there.
+    void meet(const ContactMeeting& meeting);
 
     /// A figure of our disc, lit by the room and with its shadow.
     void placeFigure(const char* name, SVECTOR place, s32 yaw);

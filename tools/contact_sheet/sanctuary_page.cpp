@@ -1,7 +1,6 @@
 // The sanctuary and the roof garden as they are played, and the mosaic as it bursts.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/scripts/script.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/message_ids.h"
@@ -12,20 +11,18 @@
 
 namespace {
 
-class SanctuaryShow : public PlayerTest {
+class SanctuaryShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void playScene() {
         startProgram();
         newGame("1,7,1,1,1,1");
         enter({.view = 2, .roomState = 1, .area = 12, .stage = 1, .warp = 3, .variant = 1});
-        readOn(4);
-        for (s32 i = 0; i != 6; i++) {
+        lookAtTexts(2);
+        for (s32 i = 0; i != 5; i++) {
             hold(0, 22);
             look();
         }
-        readOn(6);
+        lookAtTexts(9);
         pressUntil(PAD_CROSS, [] { return mayWalk(); });
         look();
         goTo(-7300, -5000);
@@ -44,12 +41,12 @@ public:
         gameFlagSetNibble(2, 2);
         enter({.view = 3, .roomState = 1, .area = 12, .stage = 1, .warp = 2, .variant = 2});
         goTo(-6400, -6600);
-        readOn(3);
+        lookAtTexts(3);
         holdUntil(0, [] { return gGameSession->location.area == 13 && evsIsScriptRunning(); });
         hold(0, 60);
         look();
         hold(0, 60);
-        readOn(7);
+        lookAtTexts(7);
         pressUntil(PAD_CROSS, [] { return mayWalk(); });
         look();
         goTo(-5500, -4300);
@@ -81,41 +78,22 @@ public:
             look();
         }
     }
-
-private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
-    /// From text to text.
-    void readOn(s32 texts) {
-        for (s32 i = 0; i != texts; i++) {
-            hold(0, 40);
-            look();
-            press(PAD_CROSS);
-            press(PAD_CROSS);
-        }
-    }
 };
 
-template <void (SanctuaryShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    SanctuaryShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
-const ContactPage _gSanctuary(
-    "sanctuary",
-    contactShotsOfRun({"get back", "it isn't one of them", "Orsk", "another time", "the mosaic", "it bursts",
-                       "it flies", "the gallery", "from aside", "afterwards", "don't pull", "what was that",
-                       "armour", "where to", "up", "can you walk", "he stays", "the shrine", "a red key"},
-                      _play<&SanctuaryShow::playScene>));
+const ContactPage _gSanctuary("sanctuary",
+                              playedShots({"get back", "one more", "the mosaic", "it bursts", "it flies",
+                                           "the wall", "from aside", "afterwards", "through the wall",
+                                           "don\'t pull", "what was that", "armour", "where to", "up",
+                                           "can you walk", "he stays", "alone", "the shrine", "a red key"},
+                                          &SanctuaryShow::playScene));
 const ContactPage _gRoof("roof garden",
-                         contactShotsOfRun({"a radio", "where are you", "right above", "she climbs up",
-                                            "a soldier", "they are gone", "what is it", "a bomb",
-                                            "nobody answers", "get out", "the trees", "alone", "it hums",
-                                            "under the pergola", "they drop", "and land", "a fight"},
-                                           _play<&SanctuaryShow::playRoof>));
-const ContactPage _gMosaic("mosaic", contactShotsOfRun({"whole", "it cracks", "it bursts", "pieces fly",
-                                                        "they fall", "they break", "shards", "dust"},
-                                                       _play<&SanctuaryShow::burstMosaic>));
+                         playedShots({"a radio", "where are you", "the roof", "a soldier", "you called",
+                                      "they are gone", "what is it", "a bomb", "nobody answers", "get out",
+                                      "the trees", "alone", "it hums", "under the pergola", "they drop",
+                                      "and land", "a fight"},
+                                     &SanctuaryShow::playRoof));
+const ContactPage _gMosaic("mosaic", playedShots({"whole", "it cracks", "it bursts", "pieces fly",
+                                                  "they fall", "they break", "shards", "dust"},
+                                                 &SanctuaryShow::burstMosaic));
 
 } // namespace

@@ -1,5 +1,6 @@
 // The security room and the fire escape as they are played, and the briefing's menu.
 #include "contact_sheet/menu_shot.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/items/item_inventory.h"
@@ -13,10 +14,8 @@ namespace {
 
 using namespace security_room;
 
-class SecurityShow : public PanelTest {
+class SecurityShow : public PlayedShow<PanelTest> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void playMonitors() {
         constexpr s32 CAMERAS_X[] = {-24, -1, 22, 45, 67, 88}, CAMERAS_Y = 86;
         begin();
@@ -99,8 +98,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
     void begin() {
         enter({.view = 3, .roomState = 1, .area = 6, .stage = 1, .warp = 1, .variant = 1});
         hold(0, 20);
@@ -113,26 +110,19 @@ private:
     }
 };
 
-template <void (SecurityShow::*PLAY)()> std::vector<ContactPicture> _play() {
-    SecurityShow show;
-    (show.*PLAY)();
-    return show.pictures;
-}
-
-const ContactPage
-    _gMonitors("monitors", contactShotsOfRun({"the security room", "the observatory", "the forked road",
-                                              "Orsk", "a soldier", "the patio", "the square", "it is dark",
-                                              "brighter", "still brighter", "as bright as it gets", "later"},
-                                             _play<&SecurityShow::playMonitors>));
-const ContactPage _gLocks("locks",
-                          contactShotsOfRun({"both locked", "the left one released", "the right one", "both",
-                                             "it darkens", "a shutter opens", "the room again",
-                                             "the other shutter", "leaves fall", "and lie"},
-                                            _play<&SecurityShow::playLocks>));
+const ContactPage _gMonitors("monitors",
+                             playedShots({"the security room", "the observatory", "the forked road", "Orsk",
+                                          "a soldier", "the patio", "the square", "it is dark", "brighter",
+                                          "still brighter", "as bright as it gets", "later"},
+                                         &SecurityShow::playMonitors));
+const ContactPage _gLocks("locks", playedShots({"both locked", "the left one released", "the right one",
+                                                "both", "it darkens", "a shutter opens", "the room again",
+                                                "the other shutter", "leaves fall", "and lie"},
+                                               &SecurityShow::playLocks));
 const ContactPage _gFireEscape("fire escape",
-                               contactShotsOfRun({"the upper gallery", "the stairs", "a lamp flickers",
-                                                  "a beacon", "a stranger", "the telephone"},
-                                                 _play<&SecurityShow::playFireEscape>));
+                               playedShots({"the upper gallery", "the stairs", "a lamp flickers", "a beacon",
+                                            "a stranger", "the telephone"},
+                                           &SecurityShow::playFireEscape));
 const ContactPage _gBriefing("briefing menu", {menuShot("what she was handed",
                                                         [](ContactMenu& game) {
                                                             meridaneStageOpenKeyItemMenu(0, 0);

@@ -2,10 +2,10 @@
 // amoeba, flat, swollen, and as it spits.
 #include "actors/actor_02100/actor_02100.h"
 #include "actors/actors.h"
+#include "contact_sheet/played_show.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/heroine/player_status.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
@@ -22,7 +22,6 @@ struct Meeting {
     s16 hp = 0;      // what it has left then
 };
 
-/// They face each other, seen from the side.
 ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
     return roomShot(name, frame, [meeting](ContactRoom& room) {
         constexpr s16 Z = ROOM_SOUTH + 500;
@@ -30,13 +29,8 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         place.x = ROOM_MIDDLE_X;
         place.z = Z;
         room.placeCreature(meeting.tasks, place);
-        room.startRoom();
-        room.showPlayer();
-        room.placePlayer(ROOM_MIDDLE_X, Z + meeting.distance, 2048);
         const s32 height = -place.y / 2;
-        room.lookAt(
-            {ROOM_MIDDLE_X, static_cast<s16>(-450 - height), static_cast<s16>(Z + meeting.distance / 2), 0},
-            1500 + meeting.distance + height);
+        room.meet({.z = Z, .distance = meeting.distance, .height = 450 + height, .away = 1500 + height});
         room.step(3);
         if (meeting.action >= 0) {
             fight(room.creature(), workOf<mad_chaser::Work>(room.creature()),
@@ -93,10 +87,8 @@ const ContactPage _gSentries("sentries", {
 
 // --- In the walkways that they guard
 
-class Walkways : public PlayerTest {
+class Walkways : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void play() {
         startProgramWithBothDiscs();
         newGame("4,28,2,1,1,1");
@@ -127,21 +119,12 @@ public:
         hold(PAD_SQUARE, 60);
         look();
     }
-
-private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
 };
 
-const ContactPage _gWalkways("walkways",
-                             contactShotsOfRun({"by the lift", "they have felt her", "one comes",
-                                                "it is there", "past them", "under the watchers",
-                                                "in the other one", "it has seen her", "it comes", "it leaps",
-                                                "another one hangs there", "she aims"},
-                                               [] {
-                                                   Walkways walkways;
-                                                   walkways.play();
-                                                   return walkways.pictures;
-                                               }));
+const ContactPage _gWalkways("walkways", playedShots({"by the lift", "they have felt her", "one comes",
+                                                      "it is there", "past them", "under the watchers",
+                                                      "in the other one", "it has seen her", "it comes",
+                                                      "it leaps", "another one hangs there", "she aims"},
+                                                     &Walkways::play));
 
 } // namespace

@@ -11,7 +11,7 @@ constexpr s32 GRENADE = 0x2130A, SHOT = 0x21307;
 
 struct Scene {
     TaskDesc* task;
-    s16 distance;   // from her; they face each other
+    s16 distance;   // from her
     s16 state = -1; // of a bone or a blood suckler
     AreaPlacement place = {};
     s32 attack = 0; // of hers
@@ -25,13 +25,8 @@ ContactShot _shot(const char* name, s32 frame, const Scene& scene) {
         place.x = ROOM_MIDDLE_X;
         place.z = Z;
         room.placeCreature(scene.task, place);
-        room.startRoom();
-        room.showPlayer();
-        room.placePlayer(ROOM_MIDDLE_X, Z + scene.distance, 2048);
         const s32 height = scene.attack == SHOT ? 0 : -place.y / 2;
-        room.lookAt(
-            {ROOM_MIDDLE_X, static_cast<s16>(-600 - height), static_cast<s16>(Z + scene.distance / 2), 0},
-            2000 + scene.distance + height);
+        room.meet({.z = Z, .distance = scene.distance, .height = 600 + height, .away = 2000 + height});
         room.step(3);
         if (scene.state >= 0) {
             workOf<SucklerWork>(room.creature()).become(scene.state);

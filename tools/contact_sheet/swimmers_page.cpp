@@ -1,18 +1,15 @@
 // Those who swim beneath Meridane's bridge, as they are met.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
 namespace {
 
-class SwimmerShow : public PlayerTest {
+class SwimmerShow : public PlayedShow<> {
 public:
-    std::vector<ContactPicture> pictures;
-
     void play() {
         startProgram();
         newGame();
@@ -48,8 +45,6 @@ public:
     }
 
 private:
-    void TestBody() override {}
-    void look() { pictures.push_back(shown()); }
     static s32 heightOf(s32 number) { return modelObjectFrameOf(sceneFindPlacedActor(number))->coord.t[1]; }
     void come(u8 roomState) {
         enter({.view = 7, .roomState = roomState, .area = 14, .stage = 1, .warp = 1, .variant = 1});
@@ -57,14 +52,9 @@ private:
     }
 };
 
-std::vector<ContactPicture> _play() {
-    SwimmerShow show;
-    show.play();
-    return show.pictures;
-}
 const ContactPage _gSwimmers("swimmers",
-                             contactShotsOfRun({"in the deep", "they come up", "one bites", "two are hit",
-                                                "they drift", "on the deck", "she steps on one", "it burns"},
-                                               _play));
+                             playedShots({"in the deep", "they come up", "one bites", "two are hit",
+                                          "they drift", "on the deck", "she steps on one", "it burns"},
+                                         &SwimmerShow::play));
 
 } // namespace

@@ -1,28 +1,18 @@
 // The tour's best moments, as the player sees them.
-#include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/played_show.h"
 #include "gameplay/tour/tour_fixture.h"
 
 namespace {
 
-class TourShow : public Tour {
-public:
-    std::vector<ContactPicture> pictures;
-
-private:
-    void look(const char*) override { pictures.push_back(shown()); }
+class TourShow : public PlayedShow<Tour> {
+    void look(const char*) override { PlayedShow::look(); }
 };
 
-std::vector<ContactPicture> _play() {
-    TourShow show;
-    show.play();
-    return show.pictures;
-}
-
-const ContactPage _gTour("tour",
-                         contactShotsOfRun({"bitten", "she falls", "game over", "a new game", "a shot",
-                                            "the last rat", "what it pays", "along the wall", "the next view",
-                                            "a locked door", "the blue key", "the fountain's court",
-                                            "the climb", "on the rim", "the telephone", "saved", "continued"},
-                                           _play));
+const ContactPage _gTour("tour", playedShots<TourShow>({"bitten", "she falls", "game over", "a new game",
+                                                        "a shot", "the last rat", "what it pays",
+                                                        "along the wall", "the next view", "a locked door",
+                                                        "the blue key", "the fountain's court", "the climb",
+                                                        "on the rim", "the telephone", "saved", "continued"},
+                                                       &TourShow::play));
 
 } // namespace

@@ -9,7 +9,7 @@ constexpr s32 GRAZING = 0x21301, KILLING = 0x21306, BLOWING_UP = 0x2130A;
 
 struct Meeting {
     TaskDesc* task;
-    s16 distance; // from her; they face each other
+    s16 distance; // from her
     AreaPlacement place = {};
     s32 attack = 0; // of hers
     s32 attackFrame = 0;
@@ -27,12 +27,11 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         if (meeting.task == gActor02500Tasks) { // another one, so that the battle goes on
             room.placeCreature(meeting.task, {.mode = 2, .x = ROOM_WEST + 300, .z = ROOM_NORTH - 300});
         }
-        room.startRoom();
-        room.showPlayer();
-        room.placePlayer(ROOM_MIDDLE_X, Z + meeting.distance, 2048);
-        const s32 ahead = meeting.isSeenNear ? 0 : meeting.distance / 2;
-        room.lookAt({ROOM_MIDDLE_X, static_cast<s16>(-meeting.eyes), static_cast<s16>(Z + ahead), 0},
-                    meeting.isSeenNear ? 1400 : 1700 + meeting.distance + meeting.eyes / 2);
+        room.meet(
+            {.z = Z, .distance = meeting.distance, .height = meeting.eyes, .away = 1700 + meeting.eyes / 2});
+        if (meeting.isSeenNear) {
+            room.lookAt({ROOM_MIDDLE_X, static_cast<s16>(-meeting.eyes), Z, 0}, 1400);
+        }
         room.step(3 + meeting.attackFrame);
         if (meeting.attack) {
             room.enemy()->hp = meeting.attack == KILLING || meeting.attack == BLOWING_UP ? s16{1} : s16{500};

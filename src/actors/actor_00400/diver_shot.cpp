@@ -4,7 +4,6 @@
 #include "actors/actor_00400/actor_00400.h"
 #include "actors/actors.h"
 #include "gameplay/effects/effect_cells.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

@@ -160,9 +160,7 @@ struct Work {
     bool isHitFromBehind;
     bool hasBurst, burns;
     bool isGone;
-    bool isHidden; // by a script
-    bool wasNotLockable;
-    bool isInWaterHole;
+    bool isHidden;   // by a script
     bool owesReport; // of its death to the room
 
     void become(State next) {

@@ -20,8 +20,6 @@
 #include "shared/actor/on_message.h"
 #include "vantic/os.h"
 
-#include <cstdlib>
-
 using namespace actor_01100;
 
 namespace {

@@ -143,7 +143,8 @@ void shapeBody(const Task* task, Work& mossback) {
 namespace {
 
 void _spray(const Enemy* enemy, const Task* task, MossbackSplash& splash, SVECTOR at) {
-    constexpr s32 OF_HAND = 0x11402300, OF_CHEST = 0x11602480;
+    constexpr u32 LAUNCH = WATER_IS_UPRIGHT | WATER_LAUNCH_SPRAY;
+    constexpr s32 OF_HAND = waterSpray(0x300, 2, 64, LAUNCH), OF_CHEST = waterSpray(0x480, 2, 96, LAUNCH);
     const auto aside = [] { return static_cast<s16>(Vantic_Rand() % 1200 - 600); };
     if (splash.part == CHEST) {
         at.vx += aside();

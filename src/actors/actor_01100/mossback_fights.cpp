@@ -5,7 +5,6 @@
 #include "gameplay/combat/damage.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "shared/actor/contact.h"
 #include "shared/actor/joints.h"

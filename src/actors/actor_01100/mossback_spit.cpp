@@ -4,7 +4,6 @@
 #include "actors/actors.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/models/coord_math.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"

@@ -5,7 +5,6 @@
 #include "gameplay/areas/room_reports_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
-#include "gameplay/heroine/player_status.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 

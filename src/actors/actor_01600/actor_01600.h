@@ -214,6 +214,7 @@ void roam(Work& scavenger);
 /// A scene that lets them in begins the battle itself.
 void engage();
 void attack(Work& scavenger);
+void face(const Task* task, Work& scavenger, s32 yaw);
 void turnStep(Task* task, Work& scavenger);
 void sidestep(GfxCoord& root, s32 distance);
 void knockBack(Task* task, Work& scavenger);

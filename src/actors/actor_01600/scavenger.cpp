@@ -219,20 +219,22 @@ void _live(Enemy* enemy, Task* task, Work& scavenger) {
     _mutter(enemy, task, scavenger);
 }
 
+constexpr s32 SHADOW = 448;
+constexpr s16 SHADE = 128;
+
 } // namespace
 
 namespace actor_01600 {
 
 void scavengerShow(Enemy* enemy, Task* task, Work& scavenger, bool hasShadow) {
-    constexpr s32 SHADOW = 448;
     scavenger.rig.step(_gBlendFrames);
     scavenger.twist.step(task, {BODY});
     if (!hasShadow || scavenger.hidesShadow) {
         relight(enemy, task);
     } else if (scavenger.isInAir || scavenger.hold.isOn) {
-        relightAndShadowBelow(enemy, task, SHADOW, 128);
+        relightAndShadowBelow(enemy, task, SHADOW, SHADE);
     } else {
-        relightAndShadow(enemy, task, SHADOW, 128);
+        relightAndShadow(enemy, task, SHADOW, SHADE);
     }
 }
 
@@ -310,7 +312,7 @@ void _update(Enemy* enemy, Task* task) {
         _live(enemy, task, scavenger);
         scavengerShow(enemy, task, scavenger, true);
     } else if (gate == CREATURE_PAUSED) {
-        relightAndShadow(enemy, task, 448, 128);
+        relightAndShadow(enemy, task, SHADOW, SHADE);
     }
 }
 

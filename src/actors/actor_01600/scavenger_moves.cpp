@@ -26,13 +26,6 @@ void _beginTurn(Work& scavenger, s32 yaw) {
     scavenger.turn = {.left = static_cast<s16>(yaw), .rate = static_cast<s16>(rate), .isWanted = true};
 }
 
-void _face(Task* task, Work& scavenger, s32 yaw) {
-    GfxCoord& root = rootOf(task);
-    scavenger.yaw = static_cast<s16>(yaw & YAW_MASK);
-    gfxRotMatrixY(&root.coord, scavenger.yaw, 1);
-    root.composeStamp = 0;
-}
-
 bool _isIn(s16 frame, s16 from, s16 to) {
     return frame >= from && frame <= to;
 }
@@ -49,6 +42,16 @@ bool _fly(Work& scavenger, s16 rising, s16 falling) {
     }
     scavenger.land();
     return true;
+}
+
+void _bounce(Work& scavenger, s16 frame) {
+    constexpr s16 TAKES_OFF = 6, JUMP = -80;
+    if (frame == TAKES_OFF) {
+        scavenger.jump(JUMP);
+    } else {
+        const s16 fall = frame < 12 ? 10 : 15;
+        _fly(scavenger, fall, fall);
+    }
 }
 
 void _notice(Work& scavenger) {
@@ -70,18 +73,25 @@ bool _attacksNow(Work& scavenger) {
 
 } // namespace
 
+void face(const Task* task, Work& scavenger, s32 yaw) {
+    GfxCoord& root = rootOf(task);
+    scavenger.yaw = static_cast<s16>(yaw & YAW_MASK);
+    gfxRotMatrixY(&root.coord, scavenger.yaw, 1);
+    root.composeStamp = 0;
+}
+
 void turnStep(Task* task, Work& scavenger) {
     Turn& turn = scavenger.turn;
     if (!turn.isWanted) {
         const Quarry quarry = quarryOf(task, scavenger);
         if (quarry.task && std::abs(quarry.yaw) > TRACKS_BY) {
-            _face(task, scavenger, scavenger.yaw + (quarry.yaw > 0 ? TRACKS_BY : -TRACKS_BY));
+            face(task, scavenger, scavenger.yaw + (quarry.yaw > 0 ? TRACKS_BY : -TRACKS_BY));
         }
         return;
     }
     const s32 step = std::clamp<s32>(turn.left, -turn.rate, turn.rate);
     turn.left = static_cast<s16>(turn.left - step);
-    _face(task, scavenger, scavenger.yaw + step);
+    face(task, scavenger, scavenger.yaw + step);
 }
 
 void sidestep(GfxCoord& root, s32 distance) {
@@ -205,15 +215,10 @@ void turnAbout(Enemy* enemy, Task* task, Work& scavenger) {
 }
 
 void hop(Enemy* enemy, Task* task, Work& scavenger) {
-    constexpr s16 JUMP = -80;
     const s16 frame = scavenger.rig.frame;
     _notice(scavenger);
     scavenger.speed = 0;
-    if (frame == 6) {
-        scavenger.jump(JUMP);
-    } else {
-        _fly(scavenger, frame < 12 ? 10 : 15, frame < 12 ? 10 : 15);
-    }
+    _bounce(scavenger, frame);
     if (_isIn(frame, 5, 20)) {
         scavenger.speed = frame < 12 ? 60 : 90;
         turnStep(task, scavenger);
@@ -231,18 +236,14 @@ void hop(Enemy* enemy, Task* task, Work& scavenger) {
 }
 
 void hopOn(Enemy* enemy, Task* task, Work& scavenger) {
-    constexpr s16 JUMP = -80, EARLIER = -3;
+    constexpr s16 EARLIER = -3;
     constexpr u8 HOPS_AT_ONCE = 2;
     const s16 frame = static_cast<s16>(scavenger.rig.frame - scavenger.hopBegins);
     if (_attacksNow(scavenger)) {
         return;
     }
     scavenger.speed = 0;
-    if (frame == 6) {
-        scavenger.jump(JUMP);
-    } else {
-        _fly(scavenger, frame < 12 ? 10 : 15, frame < 12 ? 10 : 15);
-    }
+    _bounce(scavenger, frame);
     if (_isIn(frame, 6, 21)) {
         scavenger.speed = frame <= 10 ? 90 : 60;
         turnStep(task, scavenger);

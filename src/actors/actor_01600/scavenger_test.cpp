@@ -11,8 +11,6 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/task_rows.h"
 
-#include <algorithm>
-
 namespace {
 
 using namespace actor_01600;

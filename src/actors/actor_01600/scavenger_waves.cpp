@@ -6,7 +6,6 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
-#include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -91,11 +90,7 @@ void _playStaged(Task* task, Work& scavenger) {
     }
     const s16 clip = scavenger.rig.clip, frame = scavenger.rig.frame;
     if ((clip == CLIP_TURN_RIGHT || clip == CLIP_TURN_LEFT) && frame >= TURNS_FROM && frame <= TURNS_TO) {
-        GfxCoord& root = rootOf(task);
-        scavenger.yaw =
-            static_cast<s16>((scavenger.yaw + (clip == CLIP_TURN_RIGHT ? TURN : -TURN)) & YAW_MASK);
-        gfxRotMatrixY(&root.coord, scavenger.yaw, 1);
-        root.composeStamp = 0;
+        face(task, scavenger, scavenger.yaw + (clip == CLIP_TURN_RIGHT ? TURN : -TURN));
     }
 }
 
@@ -116,12 +111,11 @@ void _awaitScene(Enemy* enemy, Task* task, Work& scavenger) {
 
 /// Those of later waves leap in from far away.
 void _awaitLaterWave(Enemy* enemy, Task* task, Work& scavenger) {
-    constexpr s16 TO_THE_WEST = -1024 & YAW_MASK;
+    constexpr s32 TO_THE_WEST = -1024;
     if (gSceneCombatState.actor01600Wave < scavenger.mode || --scavenger.delay > 0) {
         return;
     }
-    scavenger.yaw = TO_THE_WEST;
-    gfxRotMatrixY(&rootOf(task).coord, scavenger.yaw, 1);
+    face(task, scavenger, TO_THE_WEST);
     scavenger.leapsFar = scavenger.hidesShadow = true;
     _come(enemy, task, scavenger, LEAPS);
 }
@@ -189,11 +183,10 @@ void _appear(Task* task, Work& scavenger, u8 variant) {
 
 /// Poised where the scene looks first, but not to be seen yet.
 void _poise(Task* task, Work& scavenger) {
-    constexpr s16 YAW = 1536;
+    constexpr s32 YAW = 1536;
     GfxCoord& root = rootOf(task);
     scavenger.play(CLIP_POSED);
-    scavenger.yaw = YAW;
-    gfxRotMatrixY(&root.coord, YAW, 1);
+    face(task, scavenger, YAW);
     root.coord.t[0] = 16417;
     root.coord.t[1] = -400;
     root.coord.t[2] = -1728;

@@ -4,7 +4,6 @@
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/pads/pad.h"
-#include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 
 class Garage : public RoomTest {};

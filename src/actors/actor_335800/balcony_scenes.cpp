@@ -23,8 +23,7 @@
 #include "shared/actor/messages.h"
 #include "vantic/libgpu.h"
 
-// The room may be missing.
-[[gnu::weak]] extern TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[];
+extern TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[];
 
 namespace {
 
@@ -140,9 +139,7 @@ TaskDesc _gShadow = taskRowWithCoord(TASK_PRIORITY_PROP, _shadowTask);
 // --- What the scripts call
 
 void _startMovies() {
-    if (gSaltreachNightMotelBalconyMovieTaskDescs) {
-        taskSpawnFromTable(gSaltreachNightMotelBalconyMovieTaskDescs, 0, 0, 0);
-    }
+    taskSpawnFromTable(gSaltreachNightMotelBalconyMovieTaskDescs, 0, 0, 0);
 }
 
 void _silenceStreet(s32 isSilent) {

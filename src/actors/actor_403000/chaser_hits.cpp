@@ -14,8 +14,6 @@ namespace actor_403000 {
 
 namespace {
 
-constexpr s32 REACTION_BURST = 4;
-
 bool _isRisingEarly(const Work& chaser) {
     constexpr s16 VULNERABLE_FRAMES = 17;
     return chaser.state == RISES && chaser.frame <= VULNERABLE_FRAMES;
@@ -92,7 +90,7 @@ void _react(Enemy* enemy, const Task* task, Work& chaser, s32 key) {
     case DAMAGE_PLAYER_REACTION_POISON:
         damageTryStartEnemyDamageOverTime(enemy, key, 0);
         break;
-    case REACTION_BURST:
+    case DAMAGE_PLAYER_REACTION_BURST:
         _fell(task, chaser);
         break;
     default:

@@ -242,6 +242,19 @@ void _beginBurning(Enemy* enemy, Task* task, Work& chaser) {
     task->extra.tmd->otOffset = IN_FRONT;
 }
 
+/// False once it only lies there.
+bool _burnOn(Enemy* enemy, Task* task, Work& chaser, s16 lastFrame) {
+    if (chaser.isNew) {
+        _beginBurning(enemy, task, chaser);
+    }
+    animate(enemy, task, chaser);
+    if (chaser.frame == lastFrame) {
+        return false;
+    }
+    chaser.frame++;
+    return true;
+}
+
 void _flareUp(const Task* task, s16 frame) {
     constexpr Joint SHOULDER = static_cast<Joint>(16);
     if (frame == 15) {
@@ -257,14 +270,9 @@ void _flareUp(const Task* task, s16 frame) {
 void burn(Enemy* enemy, Task* task, Work& chaser) {
     constexpr s16 LAST_FRAME = 40;
     constexpr Joint LEG = static_cast<Joint>(12);
-    if (chaser.isNew) {
-        _beginBurning(enemy, task, chaser);
-    }
-    animate(enemy, task, chaser);
-    if (chaser.frame == LAST_FRAME) {
+    if (!_burnOn(enemy, task, chaser, LAST_FRAME)) {
         return;
     }
-    chaser.frame++;
     if (chaser.frame == 2) {
         _ignite(task, TORSO, 2);
     } else if (chaser.frame == 5) {
@@ -277,14 +285,9 @@ void smoulder(Enemy* enemy, Task* task, Work& chaser) {
     constexpr s16 LAST_FRAME = 300;
     constexpr s32 SMOKE = 0x1032600;
     constexpr u32 INSTEAD_THE_TORSO = 1 << 10 | 1 << 13 | 1 << 18 | 1 << 21;
-    if (chaser.isNew) {
-        _beginBurning(enemy, task, chaser);
-    }
-    animate(enemy, task, chaser);
-    if (chaser.frame == LAST_FRAME) {
+    if (!_burnOn(enemy, task, chaser, LAST_FRAME)) {
         return;
     }
-    chaser.frame++;
     const s32 part = chaser.frame % PARTS;
     effectSpawn(EFFECT_SMOKE_PUFF, &partOf(task, INSTEAD_THE_TORSO >> part & 1 ? TORSO : part), SMOKE,
                 nullptr);

@@ -4,7 +4,6 @@
 #include "actors/actor_403000/actor_403000.h"
 
 #include "main/memory/random.h"
-#include "vantic/libgte.h"
 
 #include <cstdlib>
 

@@ -50,6 +50,7 @@ enum Attack : s32 {
     ATTACKS
 };
 extern const DamageAttack gActor403100Attacks[ATTACKS];
+constexpr s16 LIVES_ON_WITH = 1000; // when it falls together with her
 
 enum Sound : s32 {
     SOUND_STEP = 0x401F0001,
@@ -118,9 +119,10 @@ enum Aim : u8 {
 enum Walk : u8 { WALK_GOES, WALK_ENDS_STRIDE, WALK_STOPS, WALK_STANDS };
 
 /// Jaw and head are thrown back, and come to rest again.
+enum KickPhase : u8 { KICK_RESTS, KICK_BEGINS, KICK_SWINGS, KICK_RETURNS };
 struct Kick {
     s16 offset;
-    u8 phase; // 0 at rest
+    KickPhase phase;
 };
 enum Voice : u8 { VOICE_NONE, VOICE_HIT, VOICE_ATTACK };
 
@@ -162,7 +164,7 @@ struct Work {
     Walk walk;
     s16 walkSpeed, stride;
     s16 shakeFrames, engageDelay;
-    s16 releaseIn;  // frames until the model's buffer goes; -1 for never
+    s16 releaseIn;  // frames until the model's buffer goes; 0 for never
     s32 framesLeft; // of the fight, before it gives up
 
     // Its pose beside its clip
@@ -246,10 +248,14 @@ void herSound(Sound id);
 void quake(Work& burner, s32 padFrames, s32 frames);
 /// A footfall that all feel.
 void land(const Enemy* enemy, const Task* task, Work& burner);
+/// It stamps: once a frame while CLIP_IMPACT plays in a fight. True when its foot comes down.
+bool stamps(const Enemy* enemy, const Task* task, Work& burner);
 void shakePicture(Work& burner);
 void setView(u8 view);
 
-/// Out of the battle, before a scene: she can't aim at it.
+/// She can't aim at it, and what her hits have done to it is over.
+void becomeUnseen(Enemy* enemy);
+/// Out of the battle, before a scene.
 void leaveFight(Enemy* enemy, Work& burner);
 
 // --- The states of its task
@@ -272,7 +278,7 @@ void weaken(Enemy* enemy, Task* task, Work& burner);
 /// The balcony's regions: 1 and 5 along the house, 3 and 4 the walkway, 2 and 6 the way off it; 0 is none.
 u8 regionOf(const VECTOR3& place);
 /// True when a hit has taken it out of what it does.
-bool isInterrupted(const Enemy* enemy, const Task* task, Work& burner);
+bool isInterrupted(Work& burner);
 /// Unless one runs.
 void kick(Work& burner, Voice voice);
 void takeHits(Enemy* enemy, Task* task, Work& burner);
@@ -295,10 +301,10 @@ void breakSection(Work& burner, s32 section);
 void emitFlame(Task* task, Work& burner, const SVECTOR& velocity, bool isHarmless = false);
 /// Moves them, unless all stand still, and draws them.
 void updateFlames(Work& burner);
-void releaseFlames(Work& burner);
 /// No flames and no breath: what it does next begins anew.
 void endBreath(Work& burner);
-void puffSmoke(Task* task);
+/// What each breath of a fight does in this frame of CLIP_FLAME_BREATH.
+void blowFlames(const Enemy* enemy, Task* task, Work& burner, const SVECTOR& velocity);
 
 // --- hold.cpp
 

@@ -115,7 +115,7 @@ void _beginSwings(Enemy*, Task*, Work& burner) {
     _aimArm(burner);
     restart(burner, CLIP_ARM_ATTACK, 12);
     _forgetTouch(burner);
-    burner.jaw.phase = burner.neck.phase = 0;
+    burner.jaw.phase = burner.neck.phase = KICK_RESTS;
     burner.hasStruck = false;
     nextStep(burner);
 }
@@ -197,11 +197,9 @@ void _takeArmBack(Enemy*, Task*, Work& burner) {
 }
 
 void _rest(Enemy* enemy, Task* task, Work& burner) {
-    constexpr s32 STAMPS = 49;
-    if (burner.step == SWING_STAMPS && ++burner.frame == STAMPS) {
-        sound(enemy, task, SOUND_JAW, JAW);
-        sound(enemy, task, SOUND_STEP, TRUNK);
-        quake(burner, 18, 18);
+    if (burner.step == SWING_STAMPS) {
+        burner.frame++;
+        stamps(enemy, task, burner);
     }
     if (burner.hasEnded) {
         become(burner, FIGHT_APPROACHES);
@@ -316,7 +314,7 @@ constexpr Step _gActor403100JumpSlamSteps[] = {_stop, _stand, _crouch,  _rise, _
 } // namespace
 
 void swing(Enemy* enemy, Task* task, Work& burner) {
-    if (!isInterrupted(enemy, task, burner)) {
+    if (!isInterrupted(burner)) {
         runSteps<_gActor403100ArmSwingComboSteps>(enemy, task, burner);
         _drawShadow(task);
     }
@@ -328,7 +326,7 @@ void jump(Enemy* enemy, Task* task, Work& burner) {
         if (burner.isHit) {
             kick(burner, VOICE_HIT);
         }
-    } else if (isInterrupted(enemy, task, burner)) {
+    } else if (isInterrupted(burner)) {
         return;
     }
     runSteps<_gActor403100JumpSlamSteps>(enemy, task, burner);

@@ -89,18 +89,15 @@ s32 _command(Task* task, const ActorCommand& command) {
 
 s32 _setDrawMode(Task* task, u32 mode) {
     constexpr s16 RELEASE_FRAMES = 3; // the last pictures may still be drawn from the buffer
-    constexpr u16 FLAGS[] = {TMD_HIDDEN, 0, TMD_HIDDEN | TMD_NO_BUFFER, TMD_NO_BUFFER};
-    if (mode > ACTOR_DRAW_SHOW_AS_IT_IS) {
+    if (mode == ACTOR_DRAW_SHOW_AS_IT_IS) {
+        u16& flags = task->extra.tmd->flags;
+        flags = static_cast<u16>((flags & ~TMD_HIDDEN) | TMD_NO_BUFFER);
         return 0;
     }
-    u16& flags = task->extra.tmd->flags;
-    const u16 others =
-        mode == ACTOR_DRAW_SHOW_AS_IT_IS ? flags & ~TMD_HIDDEN : flags & ~(TMD_HIDDEN | TMD_NO_BUFFER);
-    flags = static_cast<u16>(others | FLAGS[mode]);
     if (mode == ACTOR_DRAW_RELEASE) {
         workOf<Work>(task).releaseIn = RELEASE_FRAMES;
     }
-    return 0;
+    return actorMsgSetDrawMode(task, mode);
 }
 
 s32 _setFree(Task* task) {
@@ -285,6 +282,17 @@ void land(const Enemy* enemy, const Task* task, Work& burner) {
     quake(burner, 30, 30);
 }
 
+bool stamps(const Enemy* enemy, const Task* task, Work& burner) {
+    constexpr s32 COMES_DOWN = 49;
+    if (burner.frame != COMES_DOWN) {
+        return false;
+    }
+    sound(enemy, task, SOUND_JAW, JAW);
+    sound(enemy, task, SOUND_STEP, TRUNK);
+    quake(burner, 18, 18);
+    return true;
+}
+
 /// By two lines, at last by one.
 void shakePicture(Work& burner) {
     constexpr s32 PERIOD = 512, WEAK_FRAMES = 16;
@@ -301,15 +309,19 @@ void setView(u8 view) {
     gMcSaveData[0].state.location.view = view;
 }
 
+void becomeUnseen(Enemy* enemy) {
+    enemy->reactionFlags = 0;
+    worldCoordSetActorColorMode(enemy, 0);
+    enemy->node.state.parts.flags = UNSEEN;
+}
+
 void leaveFight(Enemy* enemy, Work& burner) {
     burner.releaseIn = 0;
     burner.scale = 5120;
     burner.blow.handOver(); // the scene has her now
     gGameSession->suppressDeathChecks = gGameSession->suppressViewTriggers = 0;
     gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-    enemy->reactionFlags = 0;
-    worldCoordSetActorColorMode(enemy, 0);
-    enemy->node.state.parts.flags = UNSEEN;
+    becomeUnseen(enemy);
 }
 
 } // namespace actor_403100

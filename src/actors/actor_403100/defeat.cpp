@@ -30,12 +30,9 @@ constexpr s32 YAW = 2560;
 constexpr u8 VIEW = 24;
 
 void _beginWeakness(Enemy* enemy, Task* task, Work& burner) {
-    constexpr u8 UNSEEN = WORLD_TARGET_NOT_LOCKABLE | WORLD_TARGET_HIDE_HP;
     gGameSession->suppressViewTriggers = 0;
     task->extra.tmd->otOffset = 0;
-    enemy->reactionFlags = 0;
-    worldCoordSetActorColorMode(enemy, 0);
-    enemy->node.state.parts.flags = UNSEEN;
+    becomeUnseen(enemy);
     if (burner.framesLeft < 0) {
         become(burner, SCENE_AFTER_FIGHT);
         task->state = LIFE_GIVES_UP;

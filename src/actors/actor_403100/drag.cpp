@@ -11,8 +11,8 @@ namespace {
 constexpr s32 TO_WALKWAY = -1024, TO_STREET = 2048; // where it turns, and she
 constexpr u8 VIEW_SLAMMED = 20, VIEW_AFTER = 4;
 
-void _begin(Enemy* enemy, Task* task, Work& burner) {
-    if (isInterrupted(enemy, task, burner)) {
+void _begin(Enemy*, Task*, Work& burner) {
+    if (isInterrupted(burner)) {
         return;
     }
     burner.walk = WALK_STOPS;
@@ -32,7 +32,7 @@ void _reach(Enemy* enemy, Task* task, Work& burner) {
     const s32 frame = ++burner.frame;
     if (frame >= FIRST && frame <= LAST) {
         reachForHer(task, burner);
-    } else if (isInterrupted(enemy, task, burner)) {
+    } else if (isInterrupted(burner)) {
         return;
     }
     if (frame == HEARD) {

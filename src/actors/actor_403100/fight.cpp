@@ -6,11 +6,10 @@
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/memory/random.h"
-#include "main/tasks/session.h"
 #include "shared/actor/joints.h"
 #include "vantic/libgte.h"
 
-#include <algorithm>
+#include <iterator>
 
 namespace actor_403100 {
 
@@ -53,29 +52,27 @@ void _watchHer(const Task* task, Work& burner) {
 /// One end of the swing, and when it turns back.
 void _swingJoint(Kick& kick, s32 target, s32 turnsAt) {
     constexpr s32 BACK = 12;
-    enum Phase : u8 { RESTS, BEGINS, SWINGS, RETURNS };
     const s32 side = target < 0 ? -1 : 1;
     switch (kick.phase) {
-    case RESTS:
+    case KICK_RESTS:
         kick.offset = static_cast<s16>(kick.offset - ((kick.offset + 7) >> 3));
         break;
-    case BEGINS:
-        kick.phase = SWINGS;
+    case KICK_BEGINS:
+        kick.phase = KICK_SWINGS;
         break;
-    case SWINGS:
+    case KICK_SWINGS:
         kick.offset = static_cast<s16>(eased(kick.offset, target));
-        kick.phase = kick.offset * side >= turnsAt ? RETURNS : SWINGS;
+        kick.phase = kick.offset * side >= turnsAt ? KICK_RETURNS : KICK_SWINGS;
         break;
-    case RETURNS:
+    case KICK_RETURNS:
         kick.offset = static_cast<s16>(kick.offset - side * BACK);
-        kick.phase = kick.offset * side <= 0 ? RESTS : RETURNS;
+        kick.phase = kick.offset * side <= 0 ? KICK_RESTS : KICK_RETURNS;
         break;
     }
 }
 
 void _kick(const Enemy* enemy, const Task* task, Work& burner) {
-    constexpr u8 BEGINS = 1;
-    if (burner.jaw.phase == BEGINS && burner.voice != VOICE_NONE) {
+    if (burner.jaw.phase == KICK_BEGINS && burner.voice != VOICE_NONE) {
         const Sound cry = burner.voice == VOICE_HIT ? SOUND_HIT : randomNext() & 1 ? SOUND_JAW : SOUND_ATTACK;
         sound(enemy, task, cry, JAW);
         burner.voice = VOICE_NONE;
@@ -165,7 +162,7 @@ void _begin(Enemy* enemy, Task* task, Work& burner) {
         restart(burner, CLIP_WALK);
         endBreath(burner);
         nextStep(burner);
-    } else if (!isInterrupted(enemy, task, burner) && ++burner.frame >= WAITS) {
+    } else if (!isInterrupted(burner) && ++burner.frame >= WAITS) {
         become(burner, FIGHT_APPROACHES);
     }
 }
@@ -224,8 +221,8 @@ void _choose(Work& burner) {
     become(burner, attack);
 }
 
-void _approach(Enemy* enemy, Task* task, Work& burner) {
-    if (isInterrupted(enemy, task, burner)) {
+void _approach(Enemy*, Task*, Work& burner) {
+    if (isInterrupted(burner)) {
         return;
     }
     if (burner.step == 0) {
@@ -294,7 +291,6 @@ void _pose(Task* task, Work& burner) {
 
 /// The balcony's scene goes on from here, unless she lies dead: then it lives on.
 void _die(Enemy* enemy, Task* task, Work& burner) {
-    constexpr s16 LIVES_ON_WITH = 1000;
     if (gPlayerStatus.hp <= 0) {
         enemy->hp = LIVES_ON_WITH;
         return;
@@ -343,7 +339,7 @@ u8 regionOf(const VECTOR3& place) {
 
 void kick(Work& burner, Voice voice) {
     if (!burner.jaw.phase && !burner.neck.phase) {
-        burner.jaw.phase = burner.neck.phase = 1;
+        burner.jaw.phase = burner.neck.phase = KICK_BEGINS;
         burner.voice = voice;
     }
 }

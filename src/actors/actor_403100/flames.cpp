@@ -78,6 +78,22 @@ void _move(Work& burner, Flame& flame, s32 size) {
     }
 }
 
+void _releaseAll(Work& burner) {
+    for (Flame& flame : burner.flames) {
+        if (flame.isAlive) {
+            _extinguish(flame);
+        }
+    }
+}
+
+void _puffSmoke(const Task* task) {
+    constexpr SVECTOR LIPS = {0, -320, 1024, 0};
+    effectSpawn(EFFECT_SMOKE_PUFF, &partOf(task, HEAD), static_cast<s32>(0xC0034C00), &LIPS);
+}
+
+// By frames of a breath
+constexpr s32 BLOWS = 51, LAST_FLAME = 123, ENDS = 124, LAST_SMOKE = 135;
+
 } // namespace
 
 void emitFlame(Task* task, Work& burner, const SVECTOR& velocity, bool isHarmless) {
@@ -133,23 +149,24 @@ void updateFlames(Work& burner) {
     burner.burntCooldown -= burner.burntCooldown > 0;
 }
 
-void releaseFlames(Work& burner) {
-    for (Flame& flame : burner.flames) {
-        if (flame.isAlive) {
-            _extinguish(flame);
-        }
-    }
-}
-
 void endBreath(Work& burner) {
     burner.burntCooldown = 0;
-    releaseFlames(burner);
+    _releaseAll(burner);
     stopBreath(1);
 }
 
-void puffSmoke(Task* task) {
-    constexpr SVECTOR LIPS = {0, -320, 1024, 0};
-    effectSpawn(EFFECT_SMOKE_PUFF, &partOf(task, HEAD), static_cast<s32>(0xC0034C00), &LIPS);
+void blowFlames(const Enemy* enemy, Task* task, Work& burner, const SVECTOR& velocity) {
+    const s32 frame = burner.frame;
+    if (frame == BLOWS) {
+        sound(enemy, task, SOUND_BREATH, JAW);
+    } else if (frame > BLOWS && frame <= LAST_FLAME) {
+        emitFlame(task, burner, velocity);
+    } else if (frame == ENDS) {
+        burner.aim = AIM_TURNS;
+        stopBreath(10);
+    } else if (frame > ENDS && frame <= LAST_SMOKE) {
+        _puffSmoke(task);
+    }
 }
 
 // --- Its two attacks. A flame that has caught her ends them soon.
@@ -157,7 +174,6 @@ void puffSmoke(Task* task) {
 namespace {
 
 enum BreathStep : u8 { BREATH_BEGINS, BREATH_BLOWS, BREATH_WAITS, BREATH_HAS_BURNT, BREATH_RECOVERS };
-constexpr s32 BLOWS = 51, LAST_FLAME = 123, ENDS = 124, SMOKES = 125, LAST_SMOKE = 135;
 
 void _inhale(Work& burner, s16 walkSpeed, s16 flameFrames) {
     endBreath(burner);
@@ -175,23 +191,6 @@ bool _hasBurntHer(Work& burner) {
     }
     burner.step = BREATH_HAS_BURNT;
     return true;
-}
-
-/// What both do in these frames.
-void _blow(const Enemy* enemy, Task* task, Work& burner, s32 frame, const SVECTOR& velocity) {
-    if (frame == BLOWS) {
-        sound(enemy, task, SOUND_BREATH, JAW);
-    } else if (frame > BLOWS && frame <= LAST_FLAME) {
-        emitFlame(task, burner, velocity);
-    } else if (frame == ENDS) {
-        burner.aim = AIM_TURNS;
-        stopBreath(10);
-    } else if (frame >= SMOKES && frame <= LAST_SMOKE) {
-        puffSmoke(task);
-    }
-    if (burner.hasEnded) {
-        nextStep(burner);
-    }
 }
 
 void _light(Task* task) {
@@ -212,7 +211,7 @@ void _blowAimed(Enemy* enemy, Task* task, Work& burner) {
     }
     const s32 frame = ++burner.frame;
     if (burner.isHit && !burner.neck.phase) {
-        burner.neck.phase = 1;
+        burner.neck.phase = KICK_BEGINS;
     }
     if (frame <= LOOKS_UNTIL) {
         // Around the corners of the house it can only look where she went.
@@ -230,12 +229,13 @@ void _blowAimed(Enemy* enemy, Task* task, Work& burner) {
     } else if (frame == SNAPS) {
         sound(enemy, task, SOUND_JAW, JAW);
     }
-    _blow(enemy, task, burner, frame, {0, -32, 240, 0});
+    blowFlames(enemy, task, burner, {0, -32, 240, 0});
     if (frame > BLOWS && frame <= LAST_FLAME) {
         _light(task);
     }
     if (burner.hasEnded) {
         burner.aim = AIM_TURNS;
+        nextStep(burner);
     }
 }
 
@@ -253,7 +253,10 @@ void _blowAside(Enemy* enemy, Task* task, Work& burner) {
     if (frame == BLOWS) {
         burner.aim = AIM_TRACKS;
     }
-    _blow(enemy, task, burner, frame, {0, -32, 224, 0});
+    blowFlames(enemy, task, burner, {0, -32, 224, 0});
+    if (burner.hasEnded) {
+        nextStep(burner);
+    }
 }
 
 void _wait(Enemy*, Task*, Work& burner) {
@@ -270,15 +273,12 @@ void _stopBlowing(Enemy*, Task*, Work& burner) {
 }
 
 void _recover(Enemy* enemy, Task* task, Work& burner) {
-    constexpr s32 STAMPS = 49, LAST_PUFF = 60;
+    constexpr s32 FIRST_PUFF = 50, LAST_PUFF = 60;
     const s32 frame = ++burner.frame;
-    if (frame == STAMPS) {
-        sound(enemy, task, SOUND_JAW, JAW);
-        sound(enemy, task, SOUND_STEP, TRUNK);
-        quake(burner, 18, 18);
-        burner.neck.phase = 1;
-    } else if (frame > STAMPS && frame <= LAST_PUFF) {
-        puffSmoke(task);
+    if (stamps(enemy, task, burner)) {
+        burner.neck.phase = KICK_BEGINS;
+    } else if (frame >= FIRST_PUFF && frame <= LAST_PUFF) {
+        _puffSmoke(task);
     }
     if (burner.hasEnded) {
         become(burner, FIGHT_APPROACHES);
@@ -293,13 +293,13 @@ constexpr Step _gActor403100SideFlameSteps[] = {_beginAside, _blowAside, _wait, 
 } // namespace
 
 void breathe(Enemy* enemy, Task* task, Work& burner) {
-    if (!isInterrupted(enemy, task, burner)) {
+    if (!isInterrupted(burner)) {
         runSteps<_gActor403100AimedFlameAttackSteps>(enemy, task, burner);
     }
 }
 
 void breatheAside(Enemy* enemy, Task* task, Work& burner) {
-    if (!isInterrupted(enemy, task, burner)) {
+    if (!isInterrupted(burner)) {
         runSteps<_gActor403100SideFlameSteps>(enemy, task, burner);
     }
 }

@@ -3,7 +3,6 @@
 
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
-#include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 
 #include <algorithm>
@@ -91,7 +90,7 @@ void takeHits(Enemy* enemy, Task* task, Work& burner) {
     }
 }
 
-bool isInterrupted(const Enemy*, const Task*, Work& burner) {
+bool isInterrupted(Work& burner) {
     constexpr s32 FADE_FRAMES = 10;
     if (!burner.isHit) {
         return false;

@@ -13,10 +13,10 @@
 
 namespace actor_403100 {
 
+namespace {
+
 /// For whoever lets it go.
 constexpr EnemyParams _gParamsWhenItLeaves = {.attacks = gActor403100Attacks, .hpMax = 4650, .exp = 1000};
-
-namespace {
 
 struct Entrance {
     Clip clip;

@@ -93,8 +93,8 @@ enum SqueezeStep : u8 {
     SQUEEZE_MISSES,
 };
 
-void _begin(Enemy* enemy, Task* task, Work& burner) {
-    if (isInterrupted(enemy, task, burner)) {
+void _begin(Enemy*, Task* task, Work& burner) {
+    if (isInterrupted(burner)) {
         return;
     }
     task->extra.tmd->otOffset = 0;
@@ -107,10 +107,10 @@ void _begin(Enemy* enemy, Task* task, Work& burner) {
     nextStep(burner);
 }
 
-void _reach(Enemy* enemy, Task* task, Work& burner) {
+void _reach(Enemy*, Task* task, Work& burner) {
     constexpr s32 GIVES_UP = 256;
     burner.frame++;
-    if (isInterrupted(enemy, task, burner)) {
+    if (isInterrupted(burner)) {
         return;
     }
     burner.aim = burner.frame <= GIVES_UP ? AIM_TRACKS : AIM_AS_CLIP;
@@ -226,7 +226,7 @@ void _showHits(Work& burner) {
     if (burner.isHit && burner.rig.clip != CLIP_SQUEEZE_HIT) {
         restart(burner, CLIP_SQUEEZE_HIT);
         if (!burner.jaw.phase) {
-            burner.jaw.phase = 1;
+            burner.jaw.phase = KICK_BEGINS;
             burner.voice = VOICE_HIT;
         }
     } else if (!burner.isHit && burner.hasEnded) {
@@ -234,17 +234,14 @@ void _showHits(Work& burner) {
     }
 }
 
-/// For so many frames she can fire: then it has had enough of her.
 void _letHerFire(Work& burner) {
-    constexpr s32 LEAST = 60, MORE = 31;
-    burner.pauseFrames = static_cast<s16>(LEAST + (randomNext() & MORE));
     burner.isSetFree = false;
     tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED, PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
     tellHeroine(PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK);
 }
 
 void _hold(Enemy* enemy, Task* task, Work& burner) {
-    constexpr s32 HURTS_EACH = 60, LONGEST = 450, PROVOKED_BY = 60;
+    constexpr s32 HURTS_EACH = 60, LONGEST = 450, PROVOKED_BY = 60, LEAST_PAUSE = 60;
     burner.frame++;
     burner.yaw = YAW_ON_GROUND;
     _showHits(burner);
@@ -268,7 +265,8 @@ void _hold(Enemy* enemy, Task* task, Work& burner) {
         if (burner.isDead) {
             return;
         }
-        if (burner.isSetFree && hasClosed) {
+        if (burner.isSetFree && hasClosed) { // after a while it has had enough of her
+            burner.pauseFrames = static_cast<s16>(LEAST_PAUSE + (randomNext() & 31));
             _letHerFire(burner);
         }
         isOver = isOver || (hasClosed && burner.frame >= LONGEST);
@@ -322,32 +320,20 @@ void _breathe(Enemy* enemy, Task* task, Work& burner) {
     constexpr ArmPose BEFORE_MOUTH = {-32, 1104, {656, 528, -352, 0}, -3623};
     constexpr SVECTOR AHEAD = {0, -32, 224, 0};
     if (!burner.isDead && burner.isSetFree) {
-        burner.isSetFree = false;
-        tellHeroine(GAME_ACTOR_MESSAGE_END_SCRIPTED, PLAYER_ACTOR_END_SCRIPTED_DEFAULT);
-        tellHeroine(PLAYER_ACTOR_MESSAGE_ENTER_SCRIPTED_ATTACK);
+        _letHerFire(burner);
     }
     burner.overlayX = 0;
     burner.overlayY = 60;
     _drawFingers(burner.overlayX, burner.overlayY);
     const s32 frame = ++burner.frame;
-    if (frame == 51) {
-        burner.aim = AIM_TRACKS;
-        sound(enemy, task, SOUND_BREATH, JAW);
-    } else if (frame > 51 && frame <= 123) {
-        emitFlame(task, burner, AHEAD);
-    } else if (frame == 124) {
-        burner.aim = AIM_TURNS;
-        stopBreath(10);
-    } else if (frame > 124 && frame <= 135) {
-        puffSmoke(task);
-    } else if (frame == 201) {
-        sound(enemy, task, SOUND_HELD_BREATH_ENDS, TRUNK);
-        quake(burner, 18, 18);
-    }
+    blowFlames(enemy, task, burner, AHEAD);
     if (frame == 100) {
         _burnHer(enemy, burner);
     } else if (frame == 128) {
         sound(enemy, task, SOUND_HELD_BREATH, JAW);
+    } else if (frame == 201) {
+        sound(enemy, task, SOUND_HELD_BREATH_ENDS, TRUNK);
+        quake(burner, 18, 18);
     }
     _setArm(task, burner, BEFORE_MOUTH);
     placeAt(task, burner, BEFORE_HER, YAW_BEFORE_HER);
@@ -376,7 +362,6 @@ void _lowerHer(Enemy*, Task* task, Work& burner) {
 void _throwHer(Enemy* enemy, Task* task, Work& burner) {
     constexpr VECTOR3 ON_WALKWAY = {-7100, -3200, -1200};
     constexpr s32 WHIRLS = 60, LETS_GO = 68, TO_HOUSE = 1024;
-    constexpr s16 LIVES_ON_WITH = 1000;
     burner.yaw = YAW_ON_GROUND;
     if (++burner.frame == WHIRLS) {
         sound(enemy, task, SOUND_THROWS, CLAW);

@@ -3,7 +3,6 @@
 #include "actors/actor_421600/actor_421600.h"
 
 #include "gameplay/views/view.h"
-#include "main/tasks/task.h"
 #include "shared/actor/joints.h"
 
 #include <algorithm>

@@ -80,8 +80,6 @@ constexpr auto _gCues = chaserCues({
 
 // --- What hits do to them
 
-constexpr s32 REACTION_BURST = 4;
-
 bool _isOnTheGround(const ChaserWork& chaser) {
     return chaser.isDown() || chaser.state == CHASER_IS_KNOCKED_DOWN;
 }
@@ -148,7 +146,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32) {
         _wakeUp(chaser, chaserStates(STATE_PLAYS, CHASER_PATROLS, CHASER_WATCHES, CHASER_ROAMS));
         damageTryStartEnemyDamageOverTime(enemy, key, 0);
         break;
-    case REACTION_BURST:
+    case DAMAGE_PLAYER_REACTION_BURST:
     case 5:
         _fell(chaser, _isOnTheGround(chaser));
         break;
@@ -157,7 +155,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32) {
 
 void _die(Enemy* enemy, Task* task, ChaserWork& chaser, s32 reaction) {
     gActor421600RemainingLives--;
-    if (reaction == REACTION_BURST) {
+    if (reaction == DAMAGE_PLAYER_REACTION_BURST) {
         chaser.become(CHASER_BURSTS);
     } else if (chaser.isDown() || chaser.state == CHASER_STEERS) {
         chaser.restart(CHASER_STAGGERS);

@@ -7,7 +7,6 @@
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
-#include "shared/actor/joints.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -313,14 +312,8 @@ template <size_t CLIPS_OF_IT> bool _react(Work& golem, const Reaction (&reaction
     return false;
 }
 
-void _stagger(Enemy*, Task*, Work& golem) {
-    if (_react(golem, _gStaggers)) {
-        randomNext();
-        golem.timer = 0;
-    }
-}
-void _guard(Enemy*, Task*, Work& golem) {
-    if (_react(golem, _gGuards)) {
+template <const auto& REACTION> void _withstand(Enemy*, Task*, Work& golem) {
+    if (_react(golem, REACTION)) {
         randomNext();
         golem.timer = 0;
     }
@@ -435,7 +428,8 @@ void _walkItsWay(Enemy*, Task* task, Work& golem) {
     }
 }
 
-constexpr BehaviorFunc* _gBehaviors[] = {_approach, _attack, runGrab, _stagger, _guard, _flinch, _walkItsWay};
+constexpr BehaviorFunc* _gBehaviors[] = {
+    _approach, _attack, runGrab, _withstand<_gStaggers>, _withstand<_gGuards>, _flinch, _walkItsWay};
 
 } // namespace
 

@@ -14,7 +14,6 @@
 #include "shared/actor/messages.h"
 #include "shared/actor/on_message.h"
 #include "shared/actor/walker.h"
-#include "vantic/libgte.h"
 
 #include <algorithm>
 
@@ -213,6 +212,11 @@ void _update(Enemy* enemy, Task* task) {
     golem::golemRelight(enemy, task, golem::GOLEM_HIPS);
 }
 
+u16 _modelFlags(u32 shown) {
+    return static_cast<u16>((shown & WALKER_DRAWN ? 0 : TMD_HIDDEN) |
+                            (shown & WALKER_WITHOUT_BUFFER ? TMD_NO_BUFFER : 0));
+}
+
 /// In a scene it comes and goes by itself.
 void _gunbladeTask(Task* blade) {
     const Work& golem = workOf<Work>(blade->parent);
@@ -220,11 +224,9 @@ void _gunbladeTask(Task* blade) {
         attachedPartFollow(blade);
         return;
     }
-    const bool isShown = golem.shown & WALKER_DRAWN && !golem.hidesWeapon;
-    const bool hasBuffer = !(golem.shown & WALKER_WITHOUT_BUFFER);
     TmdObject& model = *blade->extra.tmd;
-    model.flags = static_cast<u16>((isShown ? 0 : TMD_HIDDEN) | (hasBuffer ? 0 : TMD_NO_BUFFER));
-    if (hasBuffer) {
+    model.flags = _modelFlags(golem.hidesWeapon ? golem.shown & ~u32{WALKER_DRAWN} : golem.shown);
+    if (!(model.flags & TMD_NO_BUFFER)) {
         tmdAllocPrimitiveBuffer(&model);
     }
 }
@@ -254,8 +256,7 @@ s32 _playSceneClip(Task* task, const AnimationPlayRequest& request) {
 
 s32 _show(Task* task, u32 flags) {
     workOf<Work>(task).shown = static_cast<u8>(flags);
-    task->extra.tmd->flags = static_cast<u16>((flags & WALKER_DRAWN ? 0 : TMD_HIDDEN) |
-                                              (flags & WALKER_WITHOUT_BUFFER ? TMD_NO_BUFFER : 0));
+    task->extra.tmd->flags = _modelFlags(flags);
     return 0;
 }
 

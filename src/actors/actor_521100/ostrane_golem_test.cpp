@@ -13,8 +13,6 @@
 #include "shared/actor/attach.h"
 #include "shared/actor/hold_ends_fixture.h"
 
-#include <algorithm>
-
 namespace {
 
 using namespace actor_521100;

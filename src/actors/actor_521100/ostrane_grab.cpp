@@ -10,7 +10,7 @@
 #include "shared/actor/joints.h"
 
 #include <algorithm>
-#include <iterator>
+#include <cstdlib>
 
 namespace actor_521100 {
 

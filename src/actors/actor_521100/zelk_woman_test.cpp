@@ -1,7 +1,6 @@
 #include "actors/actor_521100/actor_521100.h"
 #include "actors/actors.h"
 #include "gameplay/effects/effect_fixture.h"
-#include "main/saves/mcsave.h"
 #include "shared/actor/figure_fixture.h"
 
 namespace {

@@ -99,10 +99,6 @@ void _placeMember(Member who, const Stand& stand) {
     }
 }
 
-void _hideChains() {
-    chainsShow(false);
-}
-
 // --- Kesra
 
 void _playHers(s32 clip, s32 blendFrames) {
@@ -350,8 +346,8 @@ constexpr SceneCue _gCues[] = {
      }},
     {HERS, SHE_LOWERS_GUN, _lowerGun},
 
-    {YRELS, 22, [](Task*) { _hideChains(); }},
-    {YRELS, 24, [](Task*) { _hideChains(); }},
+    {YRELS, 22, [](Task*) { chainsShow(false); }},
+    {YRELS, 24, [](Task*) { chainsShow(false); }},
     {YRELS, 28, _does<YREL, 4>},
 
     {OSTRANES, 2, _does<OSTRANE, 2>},

@@ -3,7 +3,6 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_status.h"
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachment_tables.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/scenes/enemy.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/hud/hud_draw.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"

@@ -2,7 +2,6 @@
 #include "actors/actors.h"
 #include "cy/shared/power_fixture.h"
 #include "gameplay/combat/attachment_tables.h"
-#include "gameplay/heroine/player_status.h"
 #include "main/memory/mem.h"
 
 #include <algorithm>

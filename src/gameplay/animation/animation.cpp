@@ -2,7 +2,7 @@
 #include "gameplay/animation/animation.h"
 
 #include "gameplay/animation/animation_track.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "port/assets/assets.h"
 
 #include <cstdlib>

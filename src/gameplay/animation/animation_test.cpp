@@ -2,7 +2,7 @@
 
 #include "main/frame/frame_fixture.h"
 #include "main/models/gfx.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "vantic/libgte.h"
 
 namespace {

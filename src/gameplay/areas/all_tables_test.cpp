@@ -9,7 +9,6 @@
 #include "gameplay/views/view.h"
 #include "main/frame/frame_fixture.h"
 #include "main/tasks/messages.h"
-#include "main/tasks/task_rows.h"
 #include "port/assets/assets.h"
 #include "port/assets/locations.h"
 #include "port/disc/disc.h"

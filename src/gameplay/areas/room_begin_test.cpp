@@ -2,7 +2,6 @@
 #include "discmake/shared_disc_fixture.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/scenes/scene.h"
 #include "main/disc/disc_fixture.h"
 #include "main/flow/gameflow.h"
 #include "main/frame/display.h"

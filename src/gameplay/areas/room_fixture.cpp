@@ -1,10 +1,8 @@
 #include "gameplay/areas/room_fixture.h"
 
 #include "discmake/content/figures/figure_kit.h"
-#include "gameplay/areas/stage_tables.h"
 #include "gameplay/collision/collision_fixture.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/heroine/player_place.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/views/view.h"

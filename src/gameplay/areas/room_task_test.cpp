@@ -1,6 +1,5 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
-#include "main/flow/room_hooks.h"
 #include "main/memory/gameflags.h"
 #include "main/sound/stagemusic.h"
 

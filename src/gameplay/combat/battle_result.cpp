@@ -13,7 +13,6 @@
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
 #include "main/pads/pad.h"
-#include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

@@ -1,6 +1,5 @@
 // Who is at the door as soon as the last creature has fallen still gets what the victory brings.
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"

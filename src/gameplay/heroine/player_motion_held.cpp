@@ -8,9 +8,7 @@
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_target.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "main/pads/pad.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/task.h"
 
 #include <iterator>
 

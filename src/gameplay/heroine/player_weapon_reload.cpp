@@ -1,11 +1,9 @@
 // The heroine reloads: her clip's cues tell when the magazine leaves the weapon and when it is full again.
-#include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
 #include "gameplay/heroine/player_target.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/heroine/player_weapon_tables.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/pending_load.h"
 #include "main/pads/pad.h"

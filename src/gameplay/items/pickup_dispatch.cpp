@@ -11,7 +11,6 @@
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 
 constexpr UiObjectDesc gTelephoneMenuDescriptor =

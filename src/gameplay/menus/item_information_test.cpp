@@ -1,5 +1,4 @@
 #include "gameplay/areas/room.h"
-#include "gameplay/items/equipment.h"
 #include "gameplay/menus/menu_fixture.h"
 #include "main/disc/fs.h"
 #include "main/tasks/message_ids.h"

@@ -1,13 +1,11 @@
 #include "gameplay/menus/item_pickup.h"
 
-#include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/item_publish.h"
 #include "gameplay/menus/item_icons.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
-#include "main/disc/cdqueue.h"
 
 namespace {
 

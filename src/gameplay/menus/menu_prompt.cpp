@@ -1,8 +1,6 @@
 #include "gameplay/menus/menu_prompt.h"
 
-#include "gameplay/items/item_ids.h"
 #include "gameplay/menus/item_preview.h"
-#include "gameplay/menus/menu_root.h"
 #include "gameplay/menus/panel_kit.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"

@@ -6,8 +6,9 @@
 void brinShootingGalleryOpenCarryoverModeMenu();
 template <typename Element> using TaskTable = Element[];
 extern TaskTable<TaskDesc> gSaltreachMotelRoom6ReflectionTaskDescs,
-    gSaltreachNightMotelRoom6ReflectionTaskDescs, gVerdanceObservatoryReflectionTaskDescs;
-[[gnu::weak]] extern TaskTable<TaskDesc> gShelterB1ControlRoomMirrorTaskDesc, gActor361100StreamWaterTaskDesc,
+    gSaltreachNightMotelRoom6ReflectionTaskDescs, gVerdanceObservatoryReflectionTaskDescs,
+    gActor361100StreamWaterTaskDesc;
+[[gnu::weak]] extern TaskTable<TaskDesc> gShelterB1ControlRoomMirrorTaskDesc,
     gShelterR48WaterRefractionTaskDesc, gVerdanceSubmarineTunnelWaterRefractionTaskDesc,
     gVerdancePavilionWaterRefractionTaskDesc, gVerdanceIslandWaterRefractionTaskDesc,
     gVerdanceGardenWaterRefractionTaskDesc, gVerdanceBridgeWaterRefractionTaskDesc,

@@ -2,7 +2,6 @@
 // car park to the tower's plaza, once with all scenes watched, once with all skipped. Both times she comes to
 // the same flags, with the same things.
 #include "gameplay/areas/area.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"

@@ -13,7 +13,6 @@
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
 #include "port/start/host_state.h"
-#include "vantic/kernel.h"
 #include "vantic/os.h"
 #include "vantic/pads.h"
 

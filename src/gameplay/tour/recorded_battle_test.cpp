@@ -1,6 +1,5 @@
 #include "gameplay/tour/player_fixture.h"
 
-#include "gameplay/heroine/player_state.h"
 #include "main/pads/pad_fixture.h"
 #include "platform/sdl3_common/pacing.h"
 

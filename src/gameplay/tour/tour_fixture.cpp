@@ -1,7 +1,6 @@
 #include "gameplay/tour/tour_fixture.h"
 
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"

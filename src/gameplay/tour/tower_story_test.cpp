@@ -2,7 +2,6 @@
 // with all skipped. Both times she comes to the same flags.
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"

@@ -3,7 +3,6 @@
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "gameplay/collision/collision.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"

@@ -1,40 +1,16 @@
 #include "gameplay/scripts/script.h"
-#include "main/frame/frame_fixture.h"
-#include "main/frame/gamemain.h"
+#include "gameplay/views/shown_picture_fixture.h"
 #include "main/tasks/task_banks.h"
-#include "picture_sheet/picture_sheet_fixture.h"
 
 namespace {
 
 constexpr u16 GREY = 16 << 10 | 16 << 5 | 16;
 
-/// Shows each frame on the software rasterizer, before a grey room.
-class FadeTest : public FrameTest {
+class FadeTest : public ShownPictureTest {
 protected:
-    FadeTest() {
-        gDraw = softwareDrawing();
-        ResetGraph(0);
-        for (s16 i = 0; i < 2; i++) {
-            DRAWENV& env = gDisplayState.drawEnv[i];
-            SetDefDrawEnv(&env, 0, i * 272, DISPLAY_WIDTH, DISPLAY_HEIGHT);
-            env.ofs[0] = DISPLAY_WIDTH / 2;
-            env.ofs[1] = static_cast<s16>(env.clip.y + DISPLAY_HEIGHT / 2);
-        }
-    }
-    ~FadeTest() override { gDraw = {}; }
-
     /// The level that the picture's middle and its last corner have.
     s32 show(u16 room = GREY) {
-        gDisplayState.drawBuffer ^= 1;
-        const RECT buffer = gDisplayState.drawEnv[gDisplayState.drawBuffer].clip;
-        const std::vector<u16> picture(DISPLAY_WIDTH * DISPLAY_HEIGHT, room);
-        LoadImage(&buffer, picture.data());
-        step();
-        PutDrawEnv(&gDisplayState.drawEnv[gDisplayState.drawBuffer]);
-        DrawOTag(&gGpuFrameOtTags[0][GPU_OT_ENTRIES - 1]);
-        DrawSync(0);
-        std::vector<u16> shown(picture.size());
-        StoreImage(&buffer, shown.data());
+        const std::vector<u16> shown = showOver(room);
         EXPECT_EQ(shown[120 * DISPLAY_WIDTH + 160], shown.back());
         return shown.back() & 31;
     }

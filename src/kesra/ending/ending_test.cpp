@@ -1,7 +1,6 @@
 #include "kesra/ending/ending_fixture.h"
 
-#include "gameplay/items/item_inventory.h"
-#include "kesra/ending/awards.h"
+#include "gameplay/items/item_ids.h"
 #include "kesra/ending/credits.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"

@@ -1,7 +1,6 @@
 // The queue of disc work: one request at a time, one step a frame, with cancel and suspend.
 #include "main/disc/cdcmd.h"
 
-#include "main/disc/cdsync.h"
 #include "main/disc/stream.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
@@ -10,7 +9,7 @@
 #include <cstring>
 
 /// Carries out the requests of the plaza, which is shown as a movie.
-[[gnu::weak]] void meridanePlazaPollStreamCommands();
+void meridanePlazaPollStreamCommands();
 
 CdCmdQueue gCdCmdQueue;
 
@@ -62,10 +61,7 @@ void _handleHead() {
     case MOVIE:
         return handleMovie();
     case PLAZA:
-        if (meridanePlazaPollStreamCommands) {
-            return meridanePlazaPollStreamCommands();
-        }
-        break;
+        return meridanePlazaPollStreamCommands();
     case SCENE:
         return cdCmdHandleSceneAudio();
     default:

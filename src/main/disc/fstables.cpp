@@ -4,7 +4,6 @@
 #include "main/disc/fs_read.h"
 #include "main/frame/display.h"
 #include "main/sound/sound.h"
-#include "main/tasks/session.h"
 #include "port/assets/captions.h"
 #include "vantic/libcd.h"
 

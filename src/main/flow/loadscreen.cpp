@@ -7,7 +7,6 @@
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"
 #include "main/text/text_draw.h"
 #include "main/text/text_fonts.h"

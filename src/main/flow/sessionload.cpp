@@ -19,7 +19,7 @@
 
 #include <cstdio>
 
-[[gnu::weak]] extern TaskDesc gMeridanePlazaSequenceTaskDescriptors[];
+extern TaskDesc gMeridanePlazaSequenceTaskDescriptors[];
 
 namespace {
 
@@ -170,7 +170,7 @@ void _startRoom(Task* task) {
     areaStartRoomRuntime();
     sceneResetCombatState();
     // The plaza is a movie that the player walks through.
-    if (_isPlaza(location) && gMeridanePlazaSequenceTaskDescriptors) {
+    if (_isPlaza(location)) {
         taskSpawnFromTable(gMeridanePlazaSequenceTaskDescriptors, 0, 0, 0);
         cdCmdReservePlaybackBuffers();
         cdCmdSelectMovieWorkspace();

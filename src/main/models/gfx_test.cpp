@@ -1,8 +1,5 @@
 #include "main/models/gfx.h"
 
-#include "vantic/host_memory.h"
-#include "vantic/libgte.h"
-
 #include <gtest/gtest.h>
 
 namespace {

@@ -2,7 +2,6 @@
 #include "main/models/tmd.h"
 
 #include "main/disc/cdqueue.h"
-#include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
 #include "main/models/gfx.h"

@@ -1,4 +1,3 @@
-#include "main/frame/display.h"
 #include "main/frame/loop_fixture.h"
 #include "main/pads/pad.h"
 #include "main/pads/pad_fixture.h"

@@ -3,7 +3,6 @@
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/picture_encode.h"
 #include "main/pictures/mdec.h"
-#include "main/pictures/vlc_codes.h"
 #include "vantic/libpress.h"
 
 #include <chrono>

@@ -1,4 +1,3 @@
-#include "vantic/gte.h"
 #include "vantic/libgte.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,5 @@
 #include "main/sound/sndload.h"
 
-#include "main/disc/cdcmd.h"
 #include "main/disc/disc_fixture.h"
 #include "main/disc/fs_sinks.h"
 #include "main/sound/sndbank_fixture.h"

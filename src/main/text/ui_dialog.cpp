@@ -1,8 +1,5 @@
 // Small panels that ask for one of several options, and the prompt that menus keep on the screen.
-#include "main/memory/mem.h"
 #include "main/pads/pad.h"
-#include "main/tasks/task.h"
-#include "main/tasks/task_rows.h"
 #include "main/text/text_draw.h"
 #include "main/text/ui_frame.h"
 

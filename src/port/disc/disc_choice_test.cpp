@@ -2,7 +2,6 @@
 #include "port/disc/file_dialog.h"
 #include "port/start/host_fixture.h"
 
-#include "port/assets/assets.h"
 #include "port/settings/overlay_state.h"
 #include "vantic/libcd.h"
 

@@ -1,7 +1,5 @@
 #include "port/start/host_fixture.h"
 
-#include "vantic/audio.h"
-
 #include <vector>
 
 namespace {

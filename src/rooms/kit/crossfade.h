@@ -3,8 +3,10 @@
 //
 //     constexpr Crossfade _gToDesk = {.right = {640, 256}, .view = 2};
 //
-//     TaskDesc _gToDeskTaskDesc = taskRow(TASK_PRIORITY_PROP, [](Task* task) { crossfadeRun(task, _gToDesk);
-//     });
+//     void _toDeskTask(Task* task) {
+//         crossfadeRun(task, _gToDesk);
+//     }
+//     TaskDesc _gToDeskTaskDesc = taskRow(TASK_PRIORITY_PROP, _toDeskTask);
 //
 //     roomChildSpawn(_gToDeskTaskDesc, 0, 0); // in the frame in which the view is chosen
 #pragma once
@@ -17,9 +19,9 @@ struct CrossfadePlace {
     s16 x, y;
 };
 
+/// The picture is kept in two parts: the left one, 192 wide, at (832, 0).
 struct Crossfade {
-    CrossfadePlace
-        right; // where the right part is kept, 128 by 240. The left one, 192 wide, lies at (832, 0)
-    u8 view;   // which is waited for
+    CrossfadePlace right; // of the other one, 128 wide
+    u8 view;              // which is waited for
 };
 void crossfadeRun(Task* task, const Crossfade& crossfade);

@@ -24,7 +24,7 @@ SVECTOR _directionOf(u32 way, const EffectWork& work) {
         return work.pos;
     case DRIFT_LEVEL:
         return SVECTOR{upTo(128, 255), 0, upTo(128, 255), 0};
-    default:
+    default: // from rest
         return {};
     }
 }
@@ -90,9 +90,8 @@ void _draw(const Task* task) {
 
 /// What a frame adds to its speed downwards.
 s32 _fall(const Task* task) {
-    constexpr u32 SINKS = 7;
     constexpr s32 FRAMES = 10;
-    const bool sinks = (task->spawnArg1.unsignedValue >> WAY_SHIFT & WAY_MASK) == SINKS;
+    const bool sinks = (task->spawnArg1.unsignedValue >> WAY_SHIFT & WAY_MASK) == DRIFT_SINKS;
     return sinks ? effectWorkOf(task)->age / FRAMES : _isSpark(task) ? -1 : -2;
 }
 

@@ -10,8 +10,10 @@ enum DriftWay : u32 {
     DRIFT_UP_AND_ASIDE = 1,
     DRIFT_ANY_WAY = 2,
     DRIFT_UPRIGHT = 3, // like a jet
-    DRIFT_AS_SPAWNED = 5,
+    DRIFT_FROM_REST = 4,
+    DRIFT_AS_SPAWNED = 5, // from its parent's origin
     DRIFT_LEVEL = 6,
+    DRIFT_SINKS = 7, // from rest, faster and faster
 };
 
 /// `paceBits` is as many as the argument has for that. Whoever has given the effect a speed of its own keeps

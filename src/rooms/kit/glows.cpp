@@ -1,6 +1,5 @@
 #include "rooms/kit/glows.h"
 
-#include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_glow.h"
 #include "main/frame/display.h"

@@ -1,7 +1,6 @@
 #include "rooms/kit/panel_fixture.h"
 
 #include "gameplay/combat/combat.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/saves/savedata.h"

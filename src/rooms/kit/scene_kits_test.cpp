@@ -4,8 +4,6 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/models/coord_math.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/frame/screen_overlay.h"

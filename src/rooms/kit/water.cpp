@@ -11,7 +11,6 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/drift.h"
 #include "vantic/libgte.h"
 
 #include <cstdlib>

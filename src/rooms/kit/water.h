@@ -13,6 +13,7 @@
 
 #include "gameplay/effects/effect_cells.h"
 #include "main/tasks/task_types.h"
+#include "rooms/kit/drift.h"
 
 // --- The surface
 
@@ -74,12 +75,12 @@ constexpr WaterPictures WATER_PICTURES = {.drop = {{704, 0, 224, 32, 32, 8, 8}, 
 
 /// An effect's argument.
 enum WaterLaunch : u32 {
-    WATER_LAUNCH_NONE = 0 << 24, // stays where it appears
-    WATER_LAUNCH_SPRAY = 1 << 24,
-    WATER_LAUNCH_ANY_WAY = 2 << 24,
-    WATER_LAUNCH_JET = 3 << 24,
-    WATER_LAUNCH_FALL = 4 << 24,
-    WATER_LAUNCH_OUTWARD = 5 << 24, // from its parent's origin
+    WATER_LAUNCH_NONE = DRIFT_STAYS << 24,
+    WATER_LAUNCH_SPRAY = DRIFT_UP_AND_ASIDE << 24,
+    WATER_LAUNCH_ANY_WAY = DRIFT_ANY_WAY << 24,
+    WATER_LAUNCH_JET = DRIFT_UPRIGHT << 24,
+    WATER_LAUNCH_FALL = DRIFT_FROM_REST << 24,
+    WATER_LAUNCH_OUTWARD = DRIFT_AS_SPAWNED << 24,
 };
 constexpr u32 WATER_IS_UPRIGHT = 1 << 28;
 /// `speed` 0 is 64. Whoever spawns it may give it a speed of its own instead: EffectWork::move.

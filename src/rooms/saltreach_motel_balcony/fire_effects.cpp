@@ -65,7 +65,7 @@ void _drawSpinning(const Task* task, const EffectCell& cell, s32 fade) {
 }
 
 /// What all of them do first. False when there is nothing more to do in this frame.
-template <typename Start, typename Draw> bool _runs(Task* task, Start start, Draw draw) {
+bool _runs(Task* task, void (*start)(const Task*), void (*draw)(const Task*)) {
     const EffectTurn turn = effectTakeTurn(task);
     if (turn == EFFECT_TURN_ENDED || turn == EFFECT_TURN_HIDDEN) {
         return false;
@@ -73,13 +73,13 @@ template <typename Start, typename Draw> bool _runs(Task* task, Start start, Dra
     EffectWork& work = *effectWorkOf(task);
     effectRecompose(effectCoordOf(task));
     if (turn == EFFECT_TURN_HELD) {
-        draw();
+        draw(task);
         return false;
     }
     if (task->state == FIRE_STARTS) {
         work.scale = _argumentOf(task).size;
         work.pos = {};
-        start();
+        start(task);
         task->state = FIRE_FLIES;
     }
     return true;
@@ -153,6 +153,12 @@ void _flyDebris(Task* task) {
 // --- Sparks fall, and puff on the ground
 
 constexpr s16 SPARK_FADES = 20, SPARK_GONE = 30;
+
+void _startSpark(const Task* task) {
+    EffectWork& work = *effectWorkOf(task);
+    work.index = static_cast<s16>(randomNext() & 7);
+    work.move.vy = static_cast<s16>(randomNext() & 255);
+}
 
 void _drawSpark(const Task* task) {
     using namespace saltreach_motel_balcony;
@@ -276,8 +282,7 @@ void _throw(GfxCoord* from, const Wave& wave) {
 } // namespace
 
 void saltreachNightMotelBalconyDebrisTask(Task* task) {
-    if (!_runs(
-            task, [task] { _startDebris(task); }, [task] { _drawDebris(task); })) {
+    if (!_runs(task, _startDebris, _drawDebris)) {
         return;
     }
     if (task->state == FIRE_FLIES) {
@@ -292,14 +297,10 @@ void saltreachNightMotelBalconyDebrisTask(Task* task) {
 void saltreachNightMotelBalconyFallingParticleTask(Task* task) {
     constexpr s16 GRAVITY = 6;
     constexpr u32 SLOW_PUFF = 0x20010400;
-    EffectWork& work = *effectWorkOf(task);
-    const auto start = [&work] {
-        work.index = static_cast<s16>(randomNext() & 7);
-        work.move.vy = static_cast<s16>(randomNext() & 255);
-    };
-    if (!_runs(task, start, [task] { _drawSpark(task); })) {
+    if (!_runs(task, _startSpark, _drawSpark)) {
         return;
     }
+    EffectWork& work = *effectWorkOf(task);
     GfxCoord* const frame = effectCoordOf(task);
     if (task->state == FIRE_FLIES) {
         work.index++;
@@ -319,8 +320,7 @@ void saltreachNightMotelBalconyFallingParticleTask(Task* task) {
 }
 
 void saltreachNightMotelBalconyDriftPuffTask(Task* task) {
-    if (!_runs(
-            task, [task] { _startPuff(task); }, [task] { _drawPuff(task); })) {
+    if (!_runs(task, _startPuff, _drawPuff)) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);
@@ -333,8 +333,7 @@ void saltreachNightMotelBalconyDriftPuffTask(Task* task) {
 }
 
 void saltreachNightMotelBalconyFlameTask(Task* task) {
-    if (!_runs(
-            task, [task] { _startFlame(task); }, [task] { _drawFlame(task); })) {
+    if (!_runs(task, _startFlame, _drawFlame)) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);

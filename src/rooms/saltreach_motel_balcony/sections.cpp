@@ -4,8 +4,6 @@
 #include "rooms/kit/scene.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr s32 FLAG_FIRST_SECTION = 133;

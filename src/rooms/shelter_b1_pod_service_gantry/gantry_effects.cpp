@@ -1,6 +1,5 @@
 // What flies in the gantry's scenes: sparks, drops where a chain snaps, and the light at the chains' tips.
 #include "actors/actor_560800/actor_560800.h"
-#include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_glow.h"
 #include "gameplay/effects/effect_motion.h"

@@ -48,16 +48,20 @@ AreaResource _gMossbackResources[] = {
     {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
     LAST_RESOURCE,
 };
+/// Above the walkway: one in the west, and one in the east.
+constexpr AreaPlacement _watcher(u8 variant, u16 mode, s16 x, s16 yaw) {
+    return {.entryId = 21,
+            .variant = variant,
+            .mode = mode,
+            .x = x,
+            .y = -1750,
+            .z = -7000,
+            .yaw = yaw,
+            .rowIndex = 7};
+}
 AreaPlacement _gRookPlacements[] = {
-    {.entryId = 21,
-     .variant = 20,
-     .mode = 0x800,
-     .x = -3600,
-     .y = -1750,
-     .z = -7000,
-     .yaw = 1024,
-     .rowIndex = 7},
-    {.entryId = 21, .variant = 20, .x = 3600, .y = -1750, .z = -7000, .yaw = 3072, .rowIndex = 7},
+    _watcher(20, 0x800, -3600, 1024),
+    _watcher(20, 0, 3600, 3072),
     {.entryId = 23, .variant = 8, .mode = 1, .z = -2000, .yaw = 2048},
     LAST_PLACEMENT,
 };
@@ -67,15 +71,8 @@ AreaResource _gRookResources[] = {
     LAST_RESOURCE,
 };
 AreaPlacement _gSecondRookPlacements[] = {
-    {.entryId = 21,
-     .variant = 23,
-     .mode = 0x800,
-     .x = -3600,
-     .y = -1750,
-     .z = -7000,
-     .yaw = 1024,
-     .rowIndex = 7},
-    {.entryId = 21, .variant = 23, .x = 3600, .y = -1750, .z = -7000, .yaw = 3072, .rowIndex = 7},
+    _watcher(23, 0x800, -3600, 1024),
+    _watcher(23, 0, 3600, 3072),
     {.entryId = 57, .variant = 4, .mode = 1, .z = -6000},
     LAST_PLACEMENT,
 };

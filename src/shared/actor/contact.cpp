@@ -4,7 +4,7 @@
 #include "gameplay/collision/geometry.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/steering.h"

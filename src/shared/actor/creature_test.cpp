@@ -2,7 +2,6 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
-#include "gameplay/effects/effect_fixture.h"
 #include "main/models/model_fixture.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/cues.h"

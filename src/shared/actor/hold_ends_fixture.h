@@ -4,8 +4,8 @@
 //     class Bat : public HoldEndsTest { ... };
 //
 //     TEST_F(Bat, HerHoldEndsHoweverItDoes) {
-//         endInEachWay([this] { getBitten(); }, {{"it is killed", [](auto&) { hitCreature(GRAZING); },
-//         true}});
+//         endInEachWay([this] { getBitten(); },
+//                      {{"it is killed", [](auto&) { hitCreature(GRAZING); }, true}});
 //     }
 #pragma once
 

@@ -2,7 +2,7 @@
 #include "shared/actor/route_walker.h"
 
 #include "main/models/gfx.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "shared/actor/contact.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/steering.h"

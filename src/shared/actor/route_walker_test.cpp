@@ -1,7 +1,6 @@
 #include "shared/actor/route_walker.h"
 
 #include "gameplay/areas/room_fixture.h"
-#include "shared/actor/contact.h"
 #include "shared/actor/joints.h"
 
 #include <vector>

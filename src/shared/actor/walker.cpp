@@ -8,7 +8,7 @@
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "shared/actor/contact.h"

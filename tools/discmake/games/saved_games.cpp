@@ -7,141 +7,135 @@ namespace {
 
 /// By the cafeteria's door, with the rats to her left.
 constexpr GameLocationKey HALLWAY = {
-    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
-constexpr GameLocationKey HALLWAY_WITH_SLEEPER = {
-    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 2, .reserved = {}};
-constexpr GameLocationKey HALLWAY_WITH_WALKER = {
-    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 4, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1};
 /// By the forked road's door.
 constexpr GameLocationKey OBSERVATORY = {
-    .view = 2, .roomState = 1, .area = 10, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 10, .stage = 1, .warp = 2, .variant = 1};
 constexpr GameLocationKey OBSERVATORY_WITH_BATS = {
-    .view = 2, .roomState = 2, .area = 10, .stage = 1, .warp = 2, .variant = 3, .reserved = {}};
+    .view = 2, .roomState = 2, .area = 10, .stage = 1, .warp = 2, .variant = 3};
 /// By the promenade's door.
 constexpr GameLocationKey BRIDGE = {
-    .view = 7, .roomState = 1, .area = 14, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 7, .roomState = 1, .area = 14, .stage = 1, .warp = 1, .variant = 1};
 constexpr GameLocationKey RAISED_BRIDGE = {
-    .view = 7, .roomState = 2, .area = 14, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 7, .roomState = 2, .area = 14, .stage = 1, .warp = 1, .variant = 1};
 /// Where the telephone is.
 constexpr GameLocationKey SQUARE = {
-    .view = 3, .roomState = 1, .area = 1, .stage = 1, .warp = 3, .variant = 1, .reserved = {}};
+    .view = 3, .roomState = 1, .area = 1, .stage = 1, .warp = 3, .variant = 1};
 /// Where the story begins.
-constexpr GameLocationKey PLAZA = {
-    .view = 1, .roomState = 1, .area = 5, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey PLAZA = {.view = 1, .roomState = 1, .area = 5, .stage = 1, .warp = 1, .variant = 1};
 /// In the lift, and where she goes from there.
 constexpr GameLocationKey WEST_ELEVATOR_HALL = {
-    .view = 3, .roomState = 1, .area = 17, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 3, .roomState = 1, .area = 17, .stage = 1, .warp = 1, .variant = 1};
 constexpr GameLocationKey SQUARE_AT_FIRST = {
-    .view = 9, .roomState = 1, .area = 1, .stage = 1, .warp = 7, .variant = 1, .reserved = {}};
+    .view = 9, .roomState = 1, .area = 1, .stage = 1, .warp = 7, .variant = 1};
 constexpr GameLocationKey EAST_ELEVATOR_HALL = {
-    .view = 4, .roomState = 1, .area = 2, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 4, .roomState = 1, .area = 2, .stage = 1, .warp = 1, .variant = 1};
 
 /// By the lift.
 constexpr GameLocationKey ELEVATOR_HALL = {
-    .view = 8, .roomState = 1, .area = 9, .stage = 4, .warp = 3, .variant = 1, .reserved = {}};
+    .view = 8, .roomState = 1, .area = 9, .stage = 4, .warp = 3, .variant = 1};
 /// By the door from the breeding room; the operating room is at the far end.
 constexpr GameLocationKey NORTH_WALKWAY = {
-    .view = 5, .roomState = 1, .area = 30, .stage = 4, .warp = 2, .variant = 1, .reserved = {}};
+    .view = 5, .roomState = 1, .area = 30, .stage = 4, .warp = 2, .variant = 1};
 /// By the door from the lift.
 constexpr GameLocationKey SOUTH_WALKWAY = {
-    .view = 2, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1};
 /// Where she only watches.
 constexpr GameLocationKey POD_SERVICE_GANTRY = {
-    .view = 1, .roomState = 1, .area = 23, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 1, .roomState = 1, .area = 23, .stage = 4, .warp = 1, .variant = 1};
 /// By the door from the main corridor.
 constexpr GameLocationKey BREEDING_ROOM = {
-    .view = 2, .roomState = 1, .area = 32, .stage = 4, .warp = 1, .variant = 7, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 32, .stage = 4, .warp = 1, .variant = 7};
 /// By the door from the lift, before the first basins.
 constexpr GameLocationKey MAIN_CORRIDOR = {
-    .view = 2, .roomState = 1, .area = 33, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 33, .stage = 4, .warp = 1, .variant = 1};
 /// Before the mirror of room 6.
 constexpr GameLocationKey MOTEL_BY_DAY = {
-    .view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1};
 /// Beside its bed.
 constexpr GameLocationKey MOTEL_BY_NIGHT = {
-    .view = 3, .roomState = 1, .area = 30, .stage = 3, .warp = 2, .variant = 1, .reserved = {}};
+    .view = 3, .roomState = 1, .area = 30, .stage = 3, .warp = 2, .variant = 1};
 
 /// Where the burner comes.
 constexpr GameLocationKey MOTEL_BALCONY = {
-    .view = 5, .roomState = 2, .area = 29, .stage = 3, .warp = 1, .variant = 2, .reserved = {}};
+    .view = 5, .roomState = 2, .area = 29, .stage = 3, .warp = 1, .variant = 2};
 
 /// By the driveway's door.
 constexpr GameLocationKey WATER_HOLE_BY_DAY = {
-    .view = 8, .roomState = 1, .area = 32, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 8, .roomState = 1, .area = 32, .stage = 2, .warp = 1, .variant = 1};
 constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
-    .view = 8, .roomState = 1, .area = 32, .stage = 3, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 8, .roomState = 1, .area = 32, .stage = 3, .warp = 1, .variant = 1};
 /// Where they have come from the tank.
 constexpr GameLocationKey WATER_HOLE_WITH_DARRO = {
-    .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10, .reserved = {}};
+    .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10};
 
 /// By the hallway's door.
 constexpr GameLocationKey SECURITY_ROOM = {
-    .view = 3, .roomState = 1, .area = 6, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 3, .roomState = 1, .area = 6, .stage = 1, .warp = 1, .variant = 1};
 /// By the bridge's door.
 constexpr GameLocationKey FIRE_ESCAPE = {
-    .view = 6, .roomState = 1, .area = 15, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 6, .roomState = 1, .area = 15, .stage = 1, .warp = 1, .variant = 1};
 
 /// At the top of the stairs.
 constexpr GameLocationKey LANDING_PAD = {
-    .view = 2, .roomState = 1, .area = 16, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 16, .stage = 1, .warp = 1, .variant = 1};
 
 /// Beside the car.
 constexpr GameLocationKey MINE_MESA = {
-    .view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1};
 
 /// By the way from the gorge.
 constexpr GameLocationKey MINE_CAVERN = {
-    .view = 2, .roomState = 1, .area = 2, .stage = 4, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 2, .stage = 4, .warp = 1, .variant = 1};
 /// By the door from the motel.
 constexpr GameLocationKey WATER_TOWER = {
-    .view = 4, .roomState = 1, .area = 20, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 4, .roomState = 1, .area = 20, .stage = 2, .warp = 1, .variant = 1};
 
 /// By the patio's door.
 constexpr GameLocationKey CAFETERIA = {
-    .view = 2, .roomState = 4, .area = 4, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 4, .area = 4, .stage = 1, .warp = 1, .variant = 1};
 
 /// As she first comes in, through the patio's door.
 constexpr GameLocationKey CAFETERIA_AT_FIRST = {
-    .view = 2, .roomState = 1, .area = 4, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 4, .stage = 1, .warp = 1, .variant = 1};
 /// By the square's door.
-constexpr GameLocationKey PATIO = {
-    .view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey PATIO = {.view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
 /// By the warehouse's door.
 constexpr GameLocationKey DILAPIDATED_HOUSE = {
-    .view = 2, .roomState = 1, .area = 9, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 9, .stage = 2, .warp = 1, .variant = 1};
 
 /// By the cafeteria's.
 constexpr GameLocationKey PATIO_LATER = {
-    .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2, .reserved = {}};
+    .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2};
 
 /// By the hallway's door.
 constexpr GameLocationKey FOUNTAIN = {
-    .view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1};
 /// By the fountain's door.
 constexpr GameLocationKey FORKED_ROAD = {
-    .view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 1, .variant = 1};
 
 /// By the observatory's stairs.
 constexpr GameLocationKey PROMENADE = {
-    .view = 2, .roomState = 1, .area = 11, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 11, .stage = 1, .warp = 1, .variant = 1};
 
 /// Where Ostrane strikes, and where she is called afterwards.
 constexpr GameLocationKey SANCTUARY = {
-    .view = 2, .roomState = 1, .area = 12, .stage = 1, .warp = 3, .variant = 1, .reserved = {}};
+    .view = 2, .roomState = 1, .area = 12, .stage = 1, .warp = 3, .variant = 1};
 constexpr GameLocationKey ROOF_GARDEN = {
-    .view = 5, .roomState = 1, .area = 13, .stage = 1, .warp = 2, .variant = 1, .reserved = {}};
+    .view = 5, .roomState = 1, .area = 13, .stage = 1, .warp = 2, .variant = 1};
 
 /// Where a new game goes on, and where the office's door leads.
 constexpr GameLocationKey CAR_PARK = {
-    .view = 6, .roomState = 1, .area = 19, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 6, .roomState = 1, .area = 19, .stage = 1, .warp = 1, .variant = 1};
 constexpr GameLocationKey CAR_PARK_AFTER_TOWER = {
-    .view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2, .reserved = {}};
+    .view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2};
 
 /// By the car park's door, and where a new game begins.
 constexpr GameLocationKey GALLERY = {
-    .view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
+    .view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1};
 constexpr GameLocationKey GALLERY_AT_FIRST = {
-    .view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1, .reserved = {}};
+    .view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1};
 
 /// With others than usual.
 constexpr GameLocationKey _variant(GameLocationKey location, u8 variant) {
@@ -156,7 +150,14 @@ constexpr GameLocationKey _byWarp(GameLocationKey location, u8 warp, u8 view) {
     return location;
 }
 
-const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures", VERMIN = "vermin", TOWER = "tower", ROADS = "roads", HEADQUARTERS = "headquarters";
+/// With creatures, and a stim against what they do to her.
+SavedGame _fight(const std::string& card, const char* name, const GameLocationKey& location, ItemId weapon) {
+    return {
+        .card = card, .name = name, .location = location, .weapon = weapon, .items = {INVENTORY_ITEM_STIM}};
+}
+
+const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures",
+                  VERMIN = "vermin", TOWER = "tower", ROADS = "roads", HEADQUARTERS = "headquarters";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -200,9 +201,9 @@ const SavedGame _gSavedGames[] = {
      .items = {INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_RIFLE_CLIP_HOLDER,
                INVENTORY_ITEM_BELT_POUCH, INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
      .powers = 1, .exp = 10000, .bp = 10000},
-    {.card = STORY, .name = "an odd stranger lies in the lounge", .location = HALLWAY_WITH_SLEEPER,
+    {.card = STORY, .name = "an odd stranger lies in the lounge", .location = _variant(HALLWAY, 2),
      .items = {INVENTORY_ITEM_SP12}},
-    {.card = STORY, .name = "an odd stranger among rats", .location = HALLWAY_WITH_WALKER,
+    {.card = STORY, .name = "an odd stranger among rats", .location = _variant(HALLWAY, 4),
      .items = {INVENTORY_ITEM_SP12}},
     {.card = STORY, .name = "elevator hall", .location = ELEVATOR_HALL, .flags = {186}},
     {.card = STORY, .name = "north walkway", .location = NORTH_WALKWAY},
@@ -282,56 +283,31 @@ const SavedGame _gSavedGames[] = {
      .flags = {{0, 3}, {1, 5}, {2, 3}, 122, {237, 1}, {262, 1}, {289, 1}, {293, 2}, {297, 2}, {341, 7}},
      .bp = 5000},
     {.card = CREATURES, .name = "grinning strangers", .location = OBSERVATORY, .items = {INVENTORY_ITEM_SP12}},
-    {.card = CREATURES, .name = "a horned stranger in the observatory", .location = _variant(OBSERVATORY, 10),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "pawn golems in the north walkway", .location = _variant(NORTH_WALKWAY, 21),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "a rook golem in the south walkway", .location = _variant(SOUTH_WALKWAY, 21),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "a rook golem in the cafeteria", .location = _variant(CAFETERIA, 7),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "bone sucklers in the cafeteria", .location = _variant(CAFETERIA, 5),
-     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "blood sucklers in the observatory", .location = _variant(OBSERVATORY, 14),
-     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "mind sucklers at the forked road", .location = _variant(FORKED_ROAD, 15),
-     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "a sucklerceph at the forked road", .location = _variant(FORKED_ROAD, 21),
-     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "slouches in the north walkway", .location = _variant(NORTH_WALKWAY, 3),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "mad chasers in the north walkway", .location = _variant(NORTH_WALKWAY, 11),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "a golem knight in the breeding room", .location = BREEDING_ROOM,
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "a golem bishop in the breeding room", .location = _variant(BREEDING_ROOM, 21),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "golems on the mesa", .location = _variant(MINE_MESA, 7),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "the Ostrane golem in the dilapidated house", .location = DILAPIDATED_HOUSE,
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "water tower", .location = WATER_TOWER, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-     .items = {INVENTORY_ITEM_STIM}},
-    {.card = CREATURES, .name = "mine cavern", .location = MINE_CAVERN, .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-     .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "caterpillars at the forked road", .location = _variant(FORKED_ROAD, 4),
-     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "maggots at the forked road", .location = _variant(FORKED_ROAD, 13),
-     .weapon = INVENTORY_ITEM_M93R, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "scorpions at the forked road", .location = _variant(FORKED_ROAD, 12),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "bats at the forked road", .location = _variant(FORKED_ROAD, 14),
-     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "black beetles at the forked road", .location = _variant(FORKED_ROAD, 16),
-     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "scavengers on the mesa", .location = _variant(MINE_MESA, 2),
-     .weapon = INVENTORY_ITEM_SP12, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "mossbacks at the fountain", .location = _variant(FOUNTAIN, 2),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "brute mossbacks in the south walkway", .location = _variant(SOUTH_WALKWAY, 2),
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
-    {.card = VERMIN, .name = "divers in the main corridor", .location = MAIN_CORRIDOR,
-     .weapon = INVENTORY_ITEM_M4A1_RIFLE, .items = {INVENTORY_ITEM_STIM}},
+    _fight(CREATURES, "a horned stranger in the observatory", _variant(OBSERVATORY, 10), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "pawn golems in the north walkway", _variant(NORTH_WALKWAY, 21), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "a rook golem in the south walkway", _variant(SOUTH_WALKWAY, 21), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "a rook golem in the cafeteria", _variant(CAFETERIA, 7), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "bone sucklers in the cafeteria", _variant(CAFETERIA, 5), INVENTORY_ITEM_M93R),
+    _fight(CREATURES, "blood sucklers in the observatory", _variant(OBSERVATORY, 14), INVENTORY_ITEM_M93R),
+    _fight(CREATURES, "mind sucklers at the forked road", _variant(FORKED_ROAD, 15), INVENTORY_ITEM_SP12),
+    _fight(CREATURES, "a sucklerceph at the forked road", _variant(FORKED_ROAD, 21), INVENTORY_ITEM_M93R),
+    _fight(CREATURES, "slouches in the north walkway", _variant(NORTH_WALKWAY, 3), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "mad chasers in the north walkway", _variant(NORTH_WALKWAY, 11), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "a golem knight in the breeding room", BREEDING_ROOM, INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "a golem bishop in the breeding room", _variant(BREEDING_ROOM, 21), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "golems on the mesa", _variant(MINE_MESA, 7), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "the Ostrane golem in the dilapidated house", DILAPIDATED_HOUSE, INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "water tower", WATER_TOWER, INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(CREATURES, "mine cavern", MINE_CAVERN, INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(VERMIN, "caterpillars at the forked road", _variant(FORKED_ROAD, 4), INVENTORY_ITEM_M93R),
+    _fight(VERMIN, "maggots at the forked road", _variant(FORKED_ROAD, 13), INVENTORY_ITEM_M93R),
+    _fight(VERMIN, "scorpions at the forked road", _variant(FORKED_ROAD, 12), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(VERMIN, "bats at the forked road", _variant(FORKED_ROAD, 14), INVENTORY_ITEM_SP12),
+    _fight(VERMIN, "black beetles at the forked road", _variant(FORKED_ROAD, 16), INVENTORY_ITEM_SP12),
+    _fight(VERMIN, "scavengers on the mesa", _variant(MINE_MESA, 2), INVENTORY_ITEM_SP12),
+    _fight(VERMIN, "mossbacks at the fountain", _variant(FOUNTAIN, 2), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(VERMIN, "brute mossbacks in the south walkway", _variant(SOUTH_WALKWAY, 2), INVENTORY_ITEM_M4A1_RIFLE),
+    _fight(VERMIN, "divers in the main corridor", MAIN_CORRIDOR, INVENTORY_ITEM_M4A1_RIFLE),
 };
 // clang-format on
 

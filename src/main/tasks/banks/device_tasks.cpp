@@ -1,7 +1,7 @@
 // Bank 2: captions, pad vibration and the devices of single rooms.
 #include "main/tasks/task_banks.h"
 
-[[gnu::weak]] TaskRoutine capUpdatePlaybackTask, effectBurstModelPartTask, meridaneBridgeKeypadTask,
+TaskRoutine capUpdatePlaybackTask, effectBurstModelPartTask, meridaneBridgeKeypadTask,
     meridaneFountainClimbTask, meridaneHelicopterLandingPadExitTask, meridaneSecurityRoomMonitorTask,
     meridaneSecurityRoomPowerSupplyTask, padScriptBinaryMotorHoldTask, padScriptTask,
     padScriptVariableMotorRampTask;

@@ -13,9 +13,8 @@ constexpr u16 PRIORITY_COMPANION_WEAPON = TASK_PRIORITY_PLAYER + 3;
 } // namespace
 
 TaskRoutine actor800100Task, actor800200Task, actor800300Task, darro800102GrenadeShellTask,
-    meridaneCafeteriaLoosePropTask;
-[[gnu::weak]] TaskRoutine grenadePistolShellTask, hypervelocityWeaponModelTask, m4a1GrenadeShellTask,
-    mm1ShellTask, modelObjectChildTask, playerActorWorkTask, tonfaBatonModelTask;
+    meridaneCafeteriaLoosePropTask, grenadePistolShellTask, hypervelocityWeaponModelTask,
+    m4a1GrenadeShellTask, mm1ShellTask, modelObjectChildTask, playerActorWorkTask, tonfaBatonModelTask;
 
 // Bodies by costume, and their hands: open or gripping.
 extern TmdSource gKesraBody1, gKesraBody2, gKesraBody3, gKesraBody4;
@@ -42,8 +41,9 @@ extern TmdSource gP08SnailWeaponModel, gM93rWeaponModel, gM950WeaponModel, gP08W
     gMp5a5WeaponModel, gMp5a5P1WeaponModel, gMp5a5P2WeaponModel;
 extern TmdSource gDarroWeaponModel1, gDarroWeaponModel2, gDarroWeaponModel3, gDarroWeaponModel4,
     gDarroMm1GrenadeShell;
-[[gnu::weak]] extern TmdSource gM4a1GrenadeProjectileModel, gGrenadePistolShellModel, gMm1ShellModel,
-    gTonfaBatonShaftModel, gHypervelocitySlideModel, gHypervelocityHingeModel;
+extern TmdSource gM4a1GrenadeProjectileModel, gGrenadePistolShellModel, gMm1ShellModel,
+    gHypervelocitySlideModel, gHypervelocityHingeModel;
+[[gnu::weak]] extern TmdSource gTonfaBatonShaftModel;
 extern TmdSource gMeridaneCafeteriaLooseProp1Model, gMeridaneCafeteriaLooseProp2Model,
     gMeridaneCafeteriaLooseProp3Model, gMeridaneCafeteriaLooseProp4Model;
 

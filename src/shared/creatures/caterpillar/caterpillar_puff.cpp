@@ -1,6 +1,5 @@
 // A cloud of a maggot's spray: it flies from the head, slows down and thins out, and hurts whoever it
 // touches.
-#include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "main/memory/random.h"
 #include "shared/creatures/caterpillar/caterpillar.h"

@@ -2,7 +2,6 @@
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 
 #include "gameplay/combat/damage.h"
-#include "gameplay/heroine/player_status.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
@@ -65,9 +64,7 @@ void _spawn(Enemy* enemy, Task* task, const Kind& kind) {
     golem->hits.effect = {.coord = &partOf(task, GOLEM_CHEST), .spawnArgLo = 1280, .spawnArgHi = 2};
     cloakBegin(task, golem->cloak, enemy->spawnState);
     if (enemy->spawnState) {
-        golemTakeCorpsePose(*golem, enemy->spawnState);
-        golem->rig.start(kind.clips, task, golem->rig.clip);
-        golem->step = CORPSE_IS_OLD;
+        golemBeginAsCorpse(enemy, task, *golem, kind.clips);
         task->state = TASK_LIES_DEAD;
         return;
     }
@@ -137,20 +134,13 @@ void _live(Enemy* enemy, Task* task) {
 }
 
 void _lieDead(Enemy* enemy, Task* task) {
-    constexpr s32 SPARK = 1024;
     Work& golem = workOf<Work>(task);
     const CreatureGate gate = modelGate(task);
     if (gate == CREATURE_HIDDEN) {
         return;
     }
     if (gate == CREATURE_RUNS) {
-        if (golem.step == CORPSE_IS_NEW) {
-            golem.step = CORPSE_SPARKS;
-            golemTakeCorpsePose(golem, golem.pose);
-            creatureLeaveCorpse(enemy, task, golem, golem.pose);
-        } else if (golem.step == CORPSE_SPARKS && (golem.rig.frame & 3) == 0) {
-            golemSpark(task, SPARK);
-        }
+        golemLieDead(enemy, task, golem);
         finishRelease(enemy, task, golem);
         golem.rig.step(_gBlendFrames);
     }

@@ -41,7 +41,7 @@ enum Clip : s16 {
     CLIPS
 };
 /// Hers, while it has her.
-enum HeldClip : s32 { HELD_IS_SEIZED = 1, HELD_HANGS, HELD_DIES, HELD_IS_RELEASED, HELD_CLIPS };
+enum HeldClip : s32 { HELD_IS_SEIZED = 1, HELD_HANGS, HELD_DIES, HELD_IS_RELEASED };
 
 /// Rows of its attacks.
 enum Attack : s32 { ATTACK_SQUEEZE, ATTACK_STRIKE, ATTACK_CHARGE, ATTACKS = 4 };
@@ -86,7 +86,6 @@ enum WaitStep : s16 {
 };
 /// Some hits make its cloak fail: once it recovers in view, the next flinch hides it again.
 enum Exposure : u8 { NOT_EXPOSED, IS_EXPOSED, WAS_EXPOSED };
-enum CorpseStep : s16 { CORPSE_IS_NEW, CORPSE_SPARKS, CORPSE_IS_OLD };
 enum HoldState : u8 { HOLD_NONE, HOLD_LASTS, HOLD_ENDS };
 enum HoldBreak : u8 { BREAK_NONE, BREAK_BY_HER, BREAK_BY_HIT };
 

@@ -3,7 +3,6 @@
 #include "gameplay/combat/targets.h"
 #include "main/memory/random.h"
 #include "shared/actor/beam.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 
 namespace cloaked_golem {

@@ -156,7 +156,6 @@ void lie(Enemy* enemy, Task* task, Work& golem) {
     }
     if (!golemLie(enemy, task, golem)) {
         task->state = TASK_LIES_DEAD;
-        golem.step = CORPSE_IS_NEW;
     }
 }
 

@@ -1,9 +1,7 @@
 // A cloaked golem comes out of thin air behind her, lifts her and squeezes, until she presses buttons often
 // enough, hits it, or dies.
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
-#include "main/tasks/task.h"
 #include "shared/creatures/cloaked_golem/cloaked_golem.h"
 
 #include <algorithm>

@@ -10,7 +10,6 @@ namespace desert_chaser {
 
 namespace {
 
-constexpr s32 REACTION_BURST = 4, REACTION_FROM_AHEAD = 8;
 constexpr s32 AHEAD = 1280;
 constexpr s32 KNOCK_DOWN_DAMAGE = 71; // within one flinch
 constexpr s16 VULNERABLE_FRAMES = 10; // while it rises, and after it was knocked down
@@ -62,7 +61,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
         _flinch(chaser);
         break;
     case DAMAGE_PLAYER_REACTION_STAGGER:
-    case REACTION_BURST:
+    case DAMAGE_PLAYER_REACTION_BURST:
         if (chaser.state != CHASER_IS_HIDDEN && chaser.state != CHASER_DIES) {
             _fell(chaser);
         }
@@ -75,7 +74,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
         _wakeUp(chaser);
         damageTryStartEnemyDamageOverTime(enemy, key, 0);
         break;
-    case REACTION_FROM_AHEAD:
+    case DAMAGE_PLAYER_REACTION_REPEL:
         if (const u8 stage = gGameSession->location.stage;
             stage == 2 || stage == 5 || std::abs(turn) > AHEAD) {
             break;
@@ -98,7 +97,7 @@ bool _keepsItsFeet(const ChaserWork& chaser) {
 void _die(Enemy* enemy, Task* task, ChaserWork& chaser, s32 reaction) {
     chaserTellAll(CHASER_COMMAND_ATTACK);
     chaser.owesReward = true;
-    if (reaction == REACTION_BURST) {
+    if (reaction == DAMAGE_PLAYER_REACTION_BURST) {
         chaser.become(CHASER_BURSTS);
         return;
     }

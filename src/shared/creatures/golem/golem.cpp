@@ -24,7 +24,6 @@ constexpr BodySpec _gStrike = {
 
 constexpr s16 SHIELD_HP = 250;
 constexpr s16 TRAIL_DELAY = 10;
-constexpr s32 CORPSE_SPARK = 1024;
 
 /// Without memory for a weapon it strikes with its hand.
 void _linkStrike(const Task* task, GolemWork& golem) {
@@ -42,15 +41,6 @@ void _attachWeapons(Task* task, GolemWork& golem) {
         golem.shieldHp = SHIELD_HP;
     }
     golem.trailDelay = TRAIL_DELAY;
-}
-
-enum CorpseStep : s16 { CORPSE_IS_NEW, CORPSE_SPARKS, CORPSE_IS_OLD };
-
-void _beginAsCorpse(const Enemy* enemy, Task* task, GolemWork& golem) {
-    golemTakeCorpsePose(golem, enemy->spawnState);
-    golem.rig.start(golem.kind->clips, task, golem.rig.clip);
-    golem.step = CORPSE_IS_OLD;
-    task->state = GOLEM_TASK_CORPSE;
 }
 
 /// `mode` 1 walks up and down a line of so many thousand units.
@@ -109,7 +99,6 @@ void _lie(Enemy* enemy, Task* task, GolemWork& golem) {
     golem.isStunned = false;
     if (!golemLie(enemy, task, golem)) {
         task->state = GOLEM_TASK_CORPSE;
-        golem.step = CORPSE_IS_NEW;
     }
 }
 
@@ -146,7 +135,8 @@ void _spawn(Enemy* enemy, Task* task, const GolemKind& kind) {
     golem->hits.effect = {.coord = &partOf(task, GOLEM_CHEST), .spawnArgLo = 0x500, .spawnArgHi = 2};
     _attachWeapons(task, *golem);
     if (enemy->spawnState) {
-        _beginAsCorpse(enemy, task, *golem);
+        golemBeginAsCorpse(enemy, task, *golem, kind.clips);
+        task->state = GOLEM_TASK_CORPSE;
         return;
     }
     enemyBegin(enemy, task, *kind.params, {.frame = GOLEM_CHEST, .contacts = golem->hurt.contacts});
@@ -188,13 +178,8 @@ void _lieDead(Enemy* enemy, Task* task) {
         return;
     }
     if (gate == CREATURE_RUNS) {
-        if (golem.step == CORPSE_IS_NEW) {
-            golem.step = CORPSE_SPARKS;
-            golemTakeCorpsePose(golem, golem.pose);
-            creatureLeaveCorpse(enemy, task, golem, golem.pose);
+        if (golemLieDead(enemy, task, golem)) {
             gSceneCombatState.golemPawnRookDeathAlert = 1; // the others of the room come now
-        } else if (golem.step == CORPSE_SPARKS && (golem.rig.frame & 3) == 0) {
-            golemSpark(task, CORPSE_SPARK);
         }
         golem.rig.step(GOLEM_BLEND_FRAMES);
     }

@@ -256,4 +256,10 @@ void golemTakeCorpsePose(GolemBody& golem, s32 savedPose) {
     golem.rig.clip = golem.traits->lying[golem.pose].lie;
 }
 
+void golemBeginAsCorpse(const Enemy* enemy, const Task* task, GolemBody& golem, AnimationSet* const* clips) {
+    golemTakeCorpsePose(golem, enemy->spawnState);
+    golem.rig.start(clips, task, golem.rig.clip);
+    golem.corpse = GOLEM_CORPSE_IS_OLD;
+}
+
 } // namespace golem

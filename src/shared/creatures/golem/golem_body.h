@@ -25,6 +25,7 @@ enum GolemLyingStep : s16 {
     GOLEM_IS_HIT,
     GOLEM_JERKS
 };
+enum GolemCorpse : u8 { GOLEM_CORPSE_IS_NEW, GOLEM_CORPSE_SPARKS, GOLEM_CORPSE_IS_OLD };
 
 /// Numbers of clips in its table.
 struct GolemLyingClips {
@@ -66,6 +67,7 @@ struct GolemBody {
     s16 lyingStep; // GolemLyingStep
     s16 lyingTimer;
     bool diesFalling, isOnGround;
+    GolemCorpse corpse;
 
     bool isFalling() const { return pose != GOLEM_STANDS && lyingStep == GOLEM_FALLS; }
 };
@@ -100,8 +102,26 @@ void golemSpark(const Task* task, s32 size);
 void golemLieDown(GolemBody& golem);
 /// Each frame from then on. False once it is dead.
 bool golemLie(const Enemy* enemy, const Task* task, GolemBody& golem);
-/// For a corpse. One that has been here before has another pose than its own when its saved game is damaged:
-/// then it lies on its back.
+
+// --- It is dead
+
+/// `savedPose` is another than its own when a saved game is damaged: then it lies on its back.
 void golemTakeCorpsePose(GolemBody& golem, s32 savedPose);
+/// One that lay here when she came.
+void golemBeginAsCorpse(const Enemy* enemy, const Task* task, GolemBody& golem, AnimationSet* const* clips);
+/// Once a frame. True in the first one, in which it leaves the battle.
+template <typename Work> bool golemLieDead(Enemy* enemy, Task* task, Work& golem) {
+    constexpr s32 SPARK = 1024;
+    if (golem.corpse == GOLEM_CORPSE_IS_NEW) {
+        golem.corpse = GOLEM_CORPSE_SPARKS;
+        golemTakeCorpsePose(golem, golem.pose);
+        creatureLeaveCorpse(enemy, task, golem, golem.pose);
+        return true;
+    }
+    if (golem.corpse == GOLEM_CORPSE_SPARKS && (golem.rig.frame & 3) == 0) {
+        golemSpark(task, SPARK);
+    }
+    return false;
+}
 
 } // namespace golem

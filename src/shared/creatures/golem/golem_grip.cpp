@@ -3,7 +3,6 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/disc/cdqueue.h"

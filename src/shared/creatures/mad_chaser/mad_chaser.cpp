@@ -12,7 +12,6 @@
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
 #include "shared/actor/contact.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/on_message.h"

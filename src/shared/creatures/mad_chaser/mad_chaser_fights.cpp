@@ -5,7 +5,6 @@
 #include "shared/actor/death.h"
 #include "shared/actor/joints.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
-#include "vantic/libgte.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -110,8 +110,6 @@ PersonPose _rams() {
     return pose;
 }
 
-constexpr float TAKES_OVER = 8;
-
 RecordArrays _holds(const std::vector<PersonKey>& keys) {
     return personClip(keys, CLIP_HOLDS);
 }

@@ -1,4 +1,5 @@
 // What is said and done in the car park: before Kesra goes to the tower, and once she is back.
+#include "discmake/content/rooms/agency_talks.h"
 #include "discmake/content/rooms/brin_car_park.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
@@ -8,6 +9,7 @@
 
 namespace {
 
+using namespace agency_talks;
 using namespace car_park_plan;
 
 constexpr u8 AREA = 19, AREA_GALLERY = 20;
@@ -99,28 +101,12 @@ ToldCommand _sheIsBeforeHim() {
 
 // --- What they say. The numbers are the code's, but for those that scripts name.
 
-using Texts = std::vector<CaptionText>;
-
-CaptionText _tobrin(std::string_view text, u8 key = 0) {
-    return {.text = text, .key = key, .speaker = CAPTION_TOBRIN};
-}
 CaptionText _pell(std::string_view text, u8 key = 0) {
     return {.text = text, .key = key, .speaker = CAPTION_PELL};
 }
-CaptionText _kesra(std::string_view text) {
-    return {.text = text, .speaker = CAPTION_KESRA};
-}
-/// The scene goes on with each text but the first, and when the last one is read.
-Texts _told(Texts texts) {
-    texts.push_back({.text = ""});
-    for (size_t i = 1; i != texts.size(); i++) {
-        texts[i].cue = 1;
-    }
-    return texts;
-}
 /// It goes on when she has answered: by three numbers from `first` on.
 Texts _asked(std::string_view question, u8 first) {
-    Texts texts = {_tobrin(question)};
+    Texts texts = {tobrin(question)};
     for (u8 key = first; key != first + 3; key++) {
         texts.push_back({.text = "", .key = key, .cue = 1});
     }
@@ -154,43 +140,42 @@ void _addCaptions(RoomPlan& room) {
     _say(captions, PELL_SAYS_GOODBYE, {_pell("Come back in one piece. I don't do\nreturns.")});
     _say(captions, PELL_ASKS, {_pell("Do you need anything for the desert?\n[1:Show me] [2:Not now]")});
     _say(captions, ARRIVAL,
-         _told({
-             _tobrin("Don't move. I want to finish the letters."),
-             _kesra("It says \"Kesrah\"."),
-             _tobrin("The H is silent."),
-             _kesra("There is nobody else down here, Tobrin."),
-             _tobrin("At the airport they always have a sign."),
-             _tobrin("It makes one feel expected."),
-             _kesra("I was expected on the roof, too."),
-             _tobrin("I heard. The whole night desk heard."),
-             _tobrin("They say it spoke."),
-             _kesra("It had a name, and it knew mine."),
-             _tobrin("All right. No more signs."),
-             _kesra("What did the laboratory find?"),
-             _tobrin("Sand. In the coat of every one of them."),
-             _kesra("Sand, on the ninetieth floor."),
-             _tobrin("From one dry lake, four hours from here.\nThey checked it twice."),
-             _tobrin("Why do you rub your neck?"),
-             _kesra("It's nothing."),
-             _tobrin("Nothing glows, these days."),
-             _kesra("It helped me up there. That's all I know."),
-             _tobrin("Then don't tell the laboratory. They'd keep\nyou."),
-             _kesra("You have packed the van."),
-             _tobrin("Water, a map, a spare wheel. And a book,\nin case you win early."),
-             _kesra("I never do."),
-             _tobrin("I know. I've read it twice."),
-             _tobrin("Pell has packed for you, too. She has\nopinions."),
-             _kesra("I'll hear them, and then we drive."),
+         told({
+             tobrin("Don't move. I want to finish the letters."),
+             kesra("It says \"Kesrah\"."),
+             tobrin("The H is silent."),
+             kesra("There is nobody else down here, Tobrin."),
+             tobrin("At the airport they always have a sign."),
+             tobrin("It makes one feel expected."),
+             kesra("I was expected on the roof, too."),
+             tobrin("I heard. The whole night desk heard."),
+             tobrin("They say it spoke."),
+             kesra("It had a name, and it knew mine."),
+             tobrin("All right. No more signs."),
+             kesra("What did the laboratory find?"),
+             tobrin("Sand. In the coat of every one of them."),
+             kesra("Sand, on the ninetieth floor."),
+             tobrin("From one dry lake, four hours from here.\nThey checked it twice."),
+             tobrin("Why do you rub your neck?"),
+             kesra("It's nothing."),
+             tobrin("Nothing glows, these days."),
+             kesra("It helped me up there. That's all I know."),
+             tobrin("Then don't tell the laboratory. They'd keep\nyou."),
+             kesra("You have packed the van."),
+             tobrin("Water, a map, a spare wheel. And a book,\nin case you win early."),
+             kesra("I never do."),
+             tobrin("I know. I've read it twice."),
+             tobrin("Pell has packed for you, too. She has\nopinions."),
+             kesra("I'll hear them, and then we drive."),
          }));
     _say(captions, FIRST_TALK,
-         _told({_tobrin("Four hours of road, and one radio station.\nIt plays "
-                        "accordion.")}));
-    _say(captions, SECOND_TALK, _told({_tobrin("I've filled her up. Tell me when you're\nready.")}));
+         told({tobrin("Four hours of road, and one radio station.\nIt plays accordion.")}));
+    _say(captions, SECOND_TALK, told({tobrin("I've filled her up. Tell me when you're\nready.")}));
     _say(captions, WHERE_TO,
          _asked("Where to?\n[4:Not yet] [5:To the desert]\n[6:To the shooting gallery]", 4));
-    _say(captions, SHE_STAYS, _told({_tobrin("I'm in no hurry. The sand isn't, either.")}));
-    _say(captions, TO_DESERT, _told({_tobrin("Belt on. She pulls to the left.")}));
-    _say(captions, TO_GALLERY, _told({_tobrin("It's twenty steps, but fine.")}));
+    _say(captions, SHE_STAYS, told({tobrin("I'm in no hurry. The sand isn't, either.")}));
+    _say(captions, TO_DESERT, told({tobrin("Belt on. She pulls to the left.")}));
+    _say(captions, TO_GALLERY, told({tobrin("It's twenty steps, but fine.")}));
 }
 
 /// Of the first file, for before the tower.
@@ -216,11 +201,10 @@ std::vector<CaptionCommand> _earlyCaptions() {
     _say(captions, EARLY_PELL_SAYS_GOODBYE, {_pell("You only came to see my face. I'm touched.")});
     _say(captions, EARLY_WHERE_TO,
          _asked("Hop in. Where to?\n[1:Not yet] [2:To the tower]\n[3:To the shooting gallery]", 1));
-    _say(captions, EARLY_SHE_STAYS, _told({_tobrin("Take your time. They pay me for the night.")}));
+    _say(captions, EARLY_SHE_STAYS, told({tobrin("Take your time. They pay me for the night.")}));
     _say(captions, EARLY_TO_TOWER,
-         _told({_tobrin("They have closed the streets. I know one\nthat doesn't know "
-                        "it yet.")}));
-    _say(captions, EARLY_TO_GALLERY, _told({_tobrin("Once more with the wooden ones? Good.")}));
+         told({tobrin("They have closed the streets. I know one\nthat doesn't know it yet.")}));
+    _say(captions, EARLY_TO_GALLERY, told({tobrin("Once more with the wooden ones? Good.")}));
     return captions;
 }
 
@@ -269,7 +253,7 @@ std::vector<CaptionCommand> _callCaptions() {
                       .flagLow = FLAG_CALLS_HEARD},
              .texts = {{.text = call < AFTER_TOWER ? "Night desk. You are calling from\ndownstairs, you know."
                                                    : "Night desk. We all heard about the roof."},
-                       _kesra("I wanted to know whether the line works."),
+                       kesra("I wanted to know whether the line works."),
                        {.text = "It works. So do we.", .key = 1}}});
     }
     return captions;

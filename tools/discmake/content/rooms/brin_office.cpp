@@ -1,5 +1,6 @@
 // The agency's office: a desk before a wide window, and those who brief her.
 #include "discmake/content/content.h"
+#include "discmake/content/rooms/agency_talks.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
@@ -286,9 +287,7 @@ void _addCaptions(RoomPlan& room) {
         }
         room.captions[command].texts = std::move(texts);
     };
-    const auto kesra = [](std::string_view text) {
-        return CaptionText{.text = text, .speaker = CAPTION_KESRA};
-    };
+    using agency_talks::kesra;
     const auto orsk = [](std::string_view text) {
         return CaptionText{.text = text, .speaker = CAPTION_ORSK};
     };

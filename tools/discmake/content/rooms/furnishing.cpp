@@ -16,8 +16,7 @@ namespace {
 class Furnisher {
 public:
     Furnisher(RoomPlan& room, const RoomModule& module)
-        : mRoom(room), mModule(module), mLook(lookOf(room)), mRandom(planSeed(room)),
-          mPlaces(walkedPlaces(room)) {
+        : mRoom(room), mLook(lookOf(room)), mRandom(planSeed(room)), mPlaces(walkedPlaces(room)) {
         const auto hasPost = [&room](const PlanLamp& lamp) { return room.height == 0 && lamp.radius > 0; };
         for (const PlanView& view : room.views) {
             const size_t posts = 2 * static_cast<size_t>(std::ranges::count_if(room.lamps, hasPost));
@@ -323,7 +322,6 @@ private:
     }
 
     RoomPlan& mRoom;
-    const RoomModule& mModule;
     const Look& mLook;
     std::mt19937 mRandom;
     std::map<u8, std::vector<GroundPlace>> mPlaces;

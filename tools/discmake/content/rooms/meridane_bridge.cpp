@@ -11,7 +11,6 @@
 #include "gameplay/areas/room.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
-#include <array>
 #include <iterator>
 
 using namespace bridge_plan;

@@ -6,6 +6,7 @@
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 
 using namespace cafeteria_plan;
+using namespace cafeteria_boss;
 
 namespace {
 
@@ -25,12 +26,10 @@ enum KesraClip : s32 {
 enum OrskClip : s32 { SHOOTS = 1, ARRIVES, RELOADS, DEPARTS };
 constexpr s32 TRANSFORMS = 1; // the woman
 
-constexpr ActorCommand _command(u16 number) {
-    return {.context = {.bytes = {1, 4}}, .command = number};
+/// The stranger's orders are also known to whoever appears later.
+ToldCommand _obeys(s32 actor, cafeteria_boss::Order order) {
+    return actorObeys(actor, cafeteria_boss::order(order));
 }
-constexpr ActorCommand STARTS = _command(1), COLLAPSES = _command(2), IS_HIT = _command(3),
-                       IS_THROWN = _command(4), RISES = _command(5), SETTLES = _command(7),
-                       BURNS = _command(8), TWITCHES = _command(9);
 
 ActorTransform _stand(PlanPoint at, s32 yaw) {
     ActorTransform place = sceneStand(at, yaw);
@@ -96,15 +95,15 @@ void _addFight(RoomPlan& room) {
     constexpr s32 IS_SHOWN = 1;
     tellScript(room, CAFETERIA + "BattleIntroScript",
                {kesraPlays(STANDS), scriptView(VIEW_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
-                actorObeys(STRANGER, STARTS), _show(STRANGER), calls(IS_SHOWN), calls(),
+                _obeys(STRANGER, ORDER_START), _show(STRANGER), calls(IS_SHOWN), calls(),
                 _kesraAt(SHE_FIGHTS, TO_EAST), _at(STRANGER, STRANGER_FIGHTS, TO_WEST),
                 scriptTellActor(STRANGER, cafeteria_boss::MESSAGE_FIGHT), SHE_IS_FREE, scriptEnd()});
     tellScript(room, CAFETERIA + "PostBattleSceneScript",
                {calls(), kesraPlays(AIMS), scriptCaptions(CAPTION_FIGHT_IS_OVER), calls(),
-                _at(STRANGER, IT_LIES, TO_WEST), actorObeys(STRANGER, COLLAPSES), scriptPause(),
+                _at(STRANGER, IT_LIES, TO_WEST), _obeys(STRANGER, ORDER_COLLAPSE), scriptPause(),
                 scriptPause(), kesraPlays(LOWERS_GUN), scriptEnd()});
     tellScript(room, CAFETERIA + "PostBattleSceneSkipScript",
-               {CLEAN_UP, actorObeys(STRANGER, IS_THROWN), calls(), _at(STRANGER, IT_LIES, TO_WEST),
+               {CLEAN_UP, _obeys(STRANGER, ORDER_SLUMP), calls(), _at(STRANGER, IT_LIES, TO_WEST),
                 kesraPlays(LOWERS_GUN), scriptEnd()});
 }
 
@@ -131,13 +130,13 @@ void _addFollowUp(RoomPlan& room) {
                 _kesraAt(SHE_READS, TO_WEST),
                 kesraPlays(LOOKS_UP),
                 scriptPause(),
-                actorObeys(STRANGER, TWITCHES),
+                _obeys(STRANGER, ORDER_TWITCH),
                 scriptPause(),
                 scriptView(VIEW_EAST),
-                actorObeys(STRANGER, IS_THROWN),
+                _obeys(STRANGER, ORDER_SLUMP),
                 _kesraAt(SHE_READS, TO_EAST),
                 _at(STRANGER, {400, 400}, TO_WEST),
-                actorObeys(STRANGER, RISES),
+                _obeys(STRANGER, ORDER_RISE),
                 scriptPause(),
                 _at(ORSK, DOOR, TO_EAST),
                 actorPlays(ORSK, ARRIVES, 0),
@@ -145,11 +144,11 @@ void _addFollowUp(RoomPlan& room) {
                 scriptView(VIEW_WEST),
                 scriptPause(),
                 _at(STRANGER, {200, 400}, TO_WEST),
-                actorObeys(STRANGER, IS_HIT),
+                _obeys(STRANGER, ORDER_FALL_SHOT),
                 kesraPlays(DUCKS),
                 _at(STRANGER, {300, 400}, TO_WEST),
                 _at(ORSK, ORSK_STANDS, TO_EAST),
-                actorObeys(STRANGER, TWITCHES),
+                _obeys(STRANGER, ORDER_TWITCH),
                 actorPlays(ORSK, SHOOTS, 0),
                 _kesraAt({-2000, 1100}, TO_SOUTH),
                 scriptWait(HIS_SHOTS),
@@ -159,7 +158,7 @@ void _addFollowUp(RoomPlan& room) {
                 scriptWaitFor(GAME_TASK_SLOT_PLAYER),
                 kesraPlays(STANDS),
                 _at(STRANGER, {500, 400}, TO_WEST),
-                actorObeys(STRANGER, BURNS),
+                _obeys(STRANGER, ORDER_BURN),
                 _at(ORSK, ORSK_STANDS, TO_EAST),
                 actorPlays(ORSK, RELOADS),
                 _at(ORSK, ORSK_STANDS, TO_EAST),
@@ -168,7 +167,7 @@ void _addFollowUp(RoomPlan& room) {
                 scriptPause(),
                 scriptPause(),
                 _at(APPEARING, {2600, 2300}, TO_SOUTH),
-                actorObeys(APPEARING, STARTS),
+                _obeys(APPEARING, ORDER_START),
                 scriptPause(),
                 _at(ORSK, {-3000, 0}, TO_WEST),
                 actorPlays(ORSK, DEPARTS),
@@ -180,7 +179,8 @@ void _addFollowUp(RoomPlan& room) {
                 scriptEnd()});
     tellScript(room, CAFETERIA + "FollowUpSceneSkipScript",
                {CLEAN_UP, scriptRestoreWeapons(SCRIPT_PLAYERS), scriptEnd()});
-    room.tables[CAFETERIA + "StrangerSettleCommand"] = discRecords<ActorCommand>({SETTLES});
+    room.tables[CAFETERIA + "StrangerSettleCommand"] =
+        discRecords<ActorCommand>({cafeteria_boss::order(ORDER_SETTLE)});
 }
 
 /// Nobody asks for them.
@@ -194,7 +194,7 @@ void _addSpareScenes(RoomPlan& room) {
                 SHE_IS_FREE,
                 scriptEnd()});
     tellScript(room, CAFETERIA + "GrinningStrangerAppearanceScript",
-               {_show(1), _at(1, {2600, 2300}, TO_SOUTH), actorObeys(1, STARTS), scriptEnd()});
+               {_show(1), _at(1, {2600, 2300}, TO_SOUTH), _obeys(1, ORDER_START), scriptEnd()});
 }
 
 void _addCaptions(RoomPlan& room) {

@@ -10,6 +10,7 @@
 #include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
+#include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 
 #include <algorithm>
 #include <array>
@@ -36,7 +37,7 @@ constexpr Finish POLISHED = {.pattern = Pattern::CHEQUER,
 constexpr Finish STEEL = {.color = color(118, 124, 132), .gloss = 0.35f};
 constexpr Finish CAR = {.color = color(96, 92, 84), .gloss = 0.2f};
 
-const EvsCommand SHE_IS_FREE = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED), CLEAN_UP = scriptCleanUp();
+const EvsCommand SHE_IS_FREE = scriptLetGo(), CLEAN_UP = scriptCleanUp();
 
 /// Between the two walls at its ends.
 RoomPlan _hall(u8 area, float west, float east) {
@@ -110,7 +111,7 @@ void _addLift(RoomPlan& room) {
 }
 
 void _addArrival(RoomPlan& room) {
-    constexpr s32 MESSAGE_OPEN_DOORS = 5100, MESSAGE_CLOSE_DOORS = 5101, MESSAGE_LIGHT = 3100;
+    using namespace west_elevator_hall;
     constexpr s32 DOOR_FRAMES = 36;
     const std::string hall = "room/meridane_west_elevator_hall/_gMeridaneWestElevatorHall";
     const EvsCommand open = scriptTell(GAME_TASK_SLOT_ROOM, MESSAGE_OPEN_DOORS),
@@ -122,7 +123,7 @@ void _addArrival(RoomPlan& room) {
                 leftOut(),
                 kesraStandsAt(IN_CAR, TO_SOUTH),
                 scriptWait(40),
-                scriptTell(GAME_TASK_SLOT_ROOM_EFFECT, MESSAGE_LIGHT),
+                scriptTell(GAME_TASK_SLOT_ROOM_EFFECT, MESSAGE_LIGHT_BAY),
                 open,
                 scriptWait(DOOR_FRAMES),
                 kesraWalksTo(BEFORE_LIFT),

@@ -1,6 +1,7 @@
 // The court of the great fountain, between the hallway, the patio and the forked road. Its rim can be
 // climbed.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/effect_patch.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/meridane_finishes.h"
@@ -331,7 +332,8 @@ const RoomContent _gFountain(_fountain);
 constexpr s32 SPRAY_U = 80, SPRAY_SIDE = 40; // texels
 
 /// Rises in the middle and falls to both sides; from 0 to 1.
-float _spray(float x, float y) {
+float _spray(const ArtPoint& at) {
+    const float x = at.x, y = at.y;
     const float aside = std::abs(x);
     const float jet = std::exp(-160 * x * x) * (0.7f - 0.3f * y);
     const float arc = y + 0.85f - 2.1f * aside * aside; // 0 on the way that the water takes
@@ -342,24 +344,16 @@ float _spray(float x, float y) {
 
 void _addSpray(DiscBuilder& discs) {
     constexpr DiscPlace FOUNTAIN_FILE = {.archive = 1, .folder = 801, .file = 0};
-    // Its own cell alone: the lamps' flares lie beside it. Four texels to a pixel.
-    std::array<u16, SPRAY_SIDE* SPRAY_SIDE / 4> pixels = {};
-    for (s32 v = 0; v != SPRAY_SIDE; v++) {
-        for (s32 u = 0; u != SPRAY_SIDE; u++) {
-            const auto place = [](s32 texel) {
-                return (static_cast<float>(texel) + 0.5f) * 2 / SPRAY_SIDE - 1;
-            };
-            const s32 level = static_cast<s32>(15 * _spray(place(u), place(v)));
-            pixels[static_cast<size_t>((v * SPRAY_SIDE + u) / 4)] |= static_cast<u16>(level << u % 4 * 4);
-        }
-    }
+    // Its own cell alone: the lamps' flares lie beside it.
+    EffectPatch cell(SPRAY_SIDE, SPRAY_SIDE);
+    cell.paint(0, 0, SPRAY_SIDE, 0, _spray);
     std::array<u16, 16> colors = {};
     for (s32 level = 1; level != 16; level++) {
         constexpr u16 TRANSLUCENT = 0x8000;
         colors[static_cast<size_t>(level)] =
             static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 7 / 4 << 5 | level * 3 / 2);
     }
-    discs.addChunk(FOUNTAIN_FILE, paletteChunk(704 + SPRAY_U / 4, 0, SPRAY_SIDE / 4, SPRAY_SIDE, pixels));
+    discs.addChunk(FOUNTAIN_FILE, cell.chunk(704 + SPRAY_U / 4, 0));
     discs.addChunk(FOUNTAIN_FILE, paletteChunk(32, 270, 16, 1, colors));
 }
 const DiscContent _gSpray(_addSpray);

@@ -1,6 +1,5 @@
 // The agency's shooting gallery: a hall, and a long range behind it. A new game begins here.
 #include "discmake/content/rooms/meridane_gallery.h"
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/meridane_gallery_courses.h"
@@ -9,8 +8,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
-
-#include <array>
 
 namespace {
 

@@ -1,10 +1,12 @@
 // What is said and done in the shooting gallery: the introduction, Tobrin's offer of a course, and his story.
+#include "discmake/content/rooms/agency_talks.h"
 #include "discmake/content/rooms/meridane_gallery.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
 
 namespace {
 
+using namespace agency_talks;
 using namespace gallery_plan;
 
 constexpr s32 TOBRIN = 1; // by placement
@@ -104,64 +106,46 @@ enum HallCaption : u8 {
     HALL_CAPTIONS
 };
 
-using Texts = std::vector<CaptionText>;
-
-CaptionText _tobrin(std::string_view text, u8 key = 0) {
-    return {.text = text, .key = key, .speaker = CAPTION_TOBRIN};
-}
-CaptionText _kesra(std::string_view text, u8 key = 0) {
-    return {.text = text, .key = key, .speaker = CAPTION_KESRA};
-}
-/// The scene goes on with each text but the first, and when the last one is read.
-Texts _told(Texts texts) {
-    texts.push_back({.text = ""});
-    for (size_t i = 1; i != texts.size(); i++) {
-        texts[i].cue = 1;
-    }
-    return texts;
-}
 /// It goes on when she has answered: 0 is no.
 Texts _asked(std::string_view question) {
-    return {_tobrin(question), {.text = "", .cue = 1}, {.text = "", .key = 1, .cue = 1}};
+    return {tobrin(question), {.text = "", .cue = 1}, {.text = "", .key = 1, .cue = 1}};
 }
 void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     const auto say = [&room](s32 caption, Texts texts) {
         room.captions[static_cast<size_t>(caption)].texts = std::move(texts);
     };
-    say(CAPTION_INTRODUCTION, _told({_tobrin("You're early. The range has only just\nwoken up."),
-                                     _kesra("Does it always flash like that?"),
-                                     _tobrin("Red means: mind your toes, a board is\ncoming."),
-                                     _tobrin("It has more holes than your last one, by\nthe way."),
-                                     _kesra("I had a fever that day."), _tobrin("Your scores had it, too."),
-                                     _tobrin("Look, nobody has to see you practise.")}));
+    say(CAPTION_INTRODUCTION,
+        told({tobrin("You're early. The range has only just\nwoken up."),
+              kesra("Does it always flash like that?"),
+              tobrin("Red means: mind your toes, a board is\ncoming."),
+              tobrin("It has more holes than your last one, by\nthe way."), kesra("I had a fever that day."),
+              tobrin("Your scores had it, too."), tobrin("Look, nobody has to see you practise.")}));
     say(CAPTION_OFFER, _asked("A course before you go home?\n[0:Not today] [1:Go on, then]"));
     say(CAPTION_FIRST_OFFER, _asked("Changed your mind about a course?\n[1:Yes] [0:No]"));
     say(CAPTION_OFFER_AGAIN, _asked("Another one?\n[1:Another one] [0:That will do]"));
-    say(CAPTION_FIRST_ACCEPTED, _told({_tobrin("I knew you would.")}));
-    say(CAPTION_ACCEPTED, _told({_tobrin("That's the spirit.")}));
+    say(CAPTION_FIRST_ACCEPTED, told({tobrin("I knew you would.")}));
+    say(CAPTION_ACCEPTED, told({tobrin("That's the spirit.")}));
     say(CAPTION_FIRST_DECLINED,
-        _told({_kesra("I only wanted to see whether you're awake."), _tobrin("I am now.")}));
+        told({kesra("I only wanted to see whether you're awake."), tobrin("I am now.")}));
     say(CAPTION_DECLINED,
-        _told({_kesra("Not today. I need some air."), _tobrin("There's plenty of it outside.")}));
+        told({kesra("Not today. I need some air."), tobrin("There's plenty of it outside.")}));
     say(CAPTION_MUSIC,
-        {_tobrin("First the music. Put on what you like, and\nclose the jukebox when it plays.")});
-    say(CAPTION_WEAPON, {_tobrin("And what would you like to shoot with?")});
-    say(CAPTION_LEVEL,
-        {_tobrin("Which course?\n[1:Aim] [2:Reload] [3:GPS]\n[4:Powers] [5:They shoot back]")});
+        {tobrin("First the music. Put on what you like, and\nclose the jukebox when it plays.")});
+    say(CAPTION_WEAPON, {tobrin("And what would you like to shoot with?")});
+    say(CAPTION_LEVEL, {tobrin("Which course?\n[1:Aim] [2:Reload] [3:GPS]\n[4:Powers] [5:They shoot back]")});
     constexpr std::string_view COURSES[] = {
         "Aiming. Stand still, and let them come.", "Reloading. There are more of them than\nrounds.",
         "The GPS. You may walk about this time.", "Your powers. Mind the ceiling.",
         "In this one they shoot back. Off you go."};
     for (s32 i = 0; i != 5; i++) {
-        say(CAPTION_FIRST_COURSE + i, _told({_tobrin(COURSES[i])}));
+        say(CAPTION_FIRST_COURSE + i, told({tobrin(COURSES[i])}));
     }
-    say(CAPTION_LOOK, {_kesra("Twenty-four metres. It feels longer when\nthey move.")});
-    say(CAPTION_LEAVE, {_tobrin("Shall I stop the course?\n[2:Stop it] [1:Go on]")});
-    say(CAPTION_STOP, {_tobrin("Had enough?\n[2:Enough] [1:Go on]")});
-    say(CAPTION_HE_IS_OUT,
-        {_kesra("Tobrin is out by the cars. When I wait at\nthe counter, he'll come in.")});
-    say(CAPTION_CHANGE, {_kesra("I'll leave his gear where it was.")});
+    say(CAPTION_LOOK, {kesra("Twenty-four metres. It feels longer when\nthey move.")});
+    say(CAPTION_LEAVE, {tobrin("Shall I stop the course?\n[2:Stop it] [1:Go on]")});
+    say(CAPTION_STOP, {tobrin("Had enough?\n[2:Enough] [1:Go on]")});
+    say(CAPTION_HE_IS_OUT, {kesra("Tobrin is out by the cars. When I wait at\nthe counter, he'll come in.")});
+    say(CAPTION_CHANGE, {kesra("I'll leave his gear where it was.")});
     for (const s32 caption : {s32{CAPTION_SCORES}, s32{CAPTION_POSTER}}) {
         room.captions[static_cast<size_t>(caption)].head.kind = CAP_COMMAND_ROOM;
     }
@@ -170,50 +154,50 @@ void _addCaptions(RoomPlan& room) {
 std::vector<CaptionCommand> _hallCaptions() {
     std::vector<CaptionCommand> captions(HALL_CAPTIONS);
     captions[CAPTION_SCORES].texts = {
-        _kesra("The best scores of all time. Tobrin wrote\nthe list, and Tobrin leads it.")};
-    captions[CAPTION_STORY].texts = _told({
-        _tobrin("No. No, she's still here."),
-        _tobrin("Because I can see her from where I stand."),
-        _tobrin("I'll tell her. Yes, with those words."),
-        _kesra("I only heard your half."),
-        _kesra("Who was it?"),
-        _tobrin("Odran, from the night desk. He can't sleep,\nso nobody may."),
-        _tobrin("The tower in Meridane has gone dark. Not the\nlights. The people."),
-        _tobrin("Somebody calls it a gas leak."),
-        _kesra("And what do you call it?"),
-        _tobrin("Overtime."),
-        _tobrin("It's nothing that you haven't... well."),
-        _tobrin("It's something that nobody has seen before."),
-        _kesra("Those that I shoot at in there. Did you cut\nthem out from life?"),
-        _kesra("You did."),
-        _tobrin("One of them stood as near as you do now. I\ncounted its teeth."),
-        _kesra("And then?"),
-        _kesra("You never told me."),
-        _tobrin("Then I learned to draw."),
-        _tobrin("Draw them as they are, and nobody is\nsurprised when they come."),
-        _kesra("I'm going."),
-        _kesra("I'll bring you one to measure."),
-        _tobrin("Bring yourself. And see Pell first, behind\nthe shutter: I'll be at the car by then."),
+        kesra("The best scores of all time. Tobrin wrote\nthe list, and Tobrin leads it.")};
+    captions[CAPTION_STORY].texts = told({
+        tobrin("No. No, she's still here."),
+        tobrin("Because I can see her from where I stand."),
+        tobrin("I'll tell her. Yes, with those words."),
+        kesra("I only heard your half."),
+        kesra("Who was it?"),
+        tobrin("Odran, from the night desk. He can't sleep,\nso nobody may."),
+        tobrin("The tower in Meridane has gone dark. Not the\nlights. The people."),
+        tobrin("Somebody calls it a gas leak."),
+        kesra("And what do you call it?"),
+        tobrin("Overtime."),
+        tobrin("It's nothing that you haven't... well."),
+        tobrin("It's something that nobody has seen before."),
+        kesra("Those that I shoot at in there. Did you cut\nthem out from life?"),
+        kesra("You did."),
+        tobrin("One of them stood as near as you do now. I\ncounted its teeth."),
+        kesra("And then?"),
+        kesra("You never told me."),
+        tobrin("Then I learned to draw."),
+        tobrin("Draw them as they are, and nobody is\nsurprised when they come."),
+        kesra("I'm going."),
+        kesra("I'll bring you one to measure."),
+        tobrin("Bring yourself. And see Pell first, behind\nthe shutter: I'll be at the car by then."),
     });
     captions[CAPTION_FIRST_TALK].texts =
-        _told({_tobrin("Pell is behind the shutter outside. When you\nhave seen her, I'll be at the car.")});
-    captions[CAPTION_SECOND_TALK].texts = _told({
-        _tobrin("Still here?"),
-        _tobrin("The tower won't wait for you."),
-        _kesra("It has no choice."),
-        _tobrin("You could at least hurry in its direction."),
-        _kesra("Do you ever go home?"),
-        _tobrin("I've been there. It's quiet."),
-        _kesra("I had a sister who said the same."),
-        _kesra("Then she met somebody loud."),
+        told({tobrin("Pell is behind the shutter outside. When you\nhave seen her, I'll be at the car.")});
+    captions[CAPTION_SECOND_TALK].texts = told({
+        tobrin("Still here?"),
+        tobrin("The tower won't wait for you."),
+        kesra("It has no choice."),
+        tobrin("You could at least hurry in its direction."),
+        kesra("Do you ever go home?"),
+        tobrin("I've been there. It's quiet."),
+        kesra("I had a sister who said the same."),
+        kesra("Then she met somebody loud."),
     });
-    captions[CAPTION_THIRD_TALK].texts = _told({_tobrin("Go on. I'll turn off the lights.")});
+    captions[CAPTION_THIRD_TALK].texts = told({tobrin("Go on. I'll turn off the lights.")});
     return captions;
 }
 
 std::vector<CaptionCommand> _rangeCaptions() {
     std::vector<CaptionCommand> captions(CAPTIONS);
-    captions[CAPTION_POSTER].texts = {_kesra("\"Count your rounds.\" Somebody has counted\nthem, and wept.")};
+    captions[CAPTION_POSTER].texts = {kesra("\"Count your rounds.\" Somebody has counted\nthem, and wept.")};
     return captions;
 }
 

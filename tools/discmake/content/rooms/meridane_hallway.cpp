@@ -2,6 +2,7 @@
 // high above the city.
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/meridane_finishes.h"
+#include "discmake/content/rooms/room_placements.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
@@ -61,43 +62,28 @@ void _furnish(RoomPlan& room) {
     _addArmchair(room, 3400, 2200, 2048);
 }
 
-/// Three rats on the far half of the carpet; the third one always bites again.
-std::vector<AreaPlacement> _rats() {
-    constexpr u8 RAT = 1;
-    return {{.entryId = RAT, .x = 2100, .z = 450, .yaw = 900},
-            {.entryId = RAT, .x = 3200, .z = -350, .yaw = 2700, .rowIndex = 3},
-            {.entryId = RAT, .x = 4400, .z = 500, .yaw = 3300, .rowIndex = 7},
-            {.entryId = AREA_ENTRY_END}};
-}
-
-/// By variant: the rats; one odd stranger in the lounge, first asleep, then at her heels; one on its round
-/// with rats about it.
 void _addCreatures(RoomPlan& room) {
-    constexpr u8 RAT = 1, ODD = 2;
+    constexpr AreaResource RATS = {.fileNumber = 7, .fileGroupIndex = 2},
+                           ODD = {.fileNumber = 18, .fileGroupIndex = 3};
     constexpr u8 LURKS = 4, STALKS = 16;
-    constexpr AreaResource RATS = {.entryId = RAT, .fileNumber = 7, .fileGroupIndex = 2},
-                           ODDS = {.entryId = ODD, .fileNumber = 18, .fileGroupIndex = 3},
-                           END = {.entryId = AREA_ENTRY_END};
-    const std::vector<AreaPlacement> placements[] = {
-        _rats(),
-        {{.entryId = ODD, .variant = LURKS, .mode = 2, .x = 4700, .z = 1900, .yaw = 2600},
-         {.entryId = AREA_ENTRY_END}},
-        {{.entryId = ODD, .variant = STALKS, .x = 4100, .z = 1200, .yaw = 2048}, {.entryId = AREA_ENTRY_END}},
-        {{.entryId = ODD, .mode = 1, .x = 1300, .z = -350, .yaw = 1024},
-         {.entryId = RAT, .x = 3000, .z = -600, .yaw = 900},
-         {.entryId = RAT, .x = 3700, .z = 300, .yaw = 2100},
-         {.entryId = RAT, .x = 4500, .z = -300, .yaw = 2700, .rowIndex = 3},
-         {.entryId = RAT, .x = 4600, .z = 1500, .yaw = 3300, .rowIndex = 7},
-         {.entryId = AREA_ENTRY_END}},
+    const auto place = [&room](s32 variant, const std::vector<PlacedKind>& kinds) {
+        placeInCity(room, "meridane_hallway", "Hallway", variant, kinds);
     };
-    const std::vector<AreaResource> kinds[] = {{RATS, END}, {ODDS, END}, {ODDS, END}, {ODDS, RATS, END}};
-    for (size_t i = 0; i < std::size(placements); i++) {
-        const std::string variant = "Variant" + std::to_string(i + 1);
-        room.tables["room/meridane_stage/gMeridaneStageHallway" + variant + "Placements"] =
-            discRecords(placements[i]);
-        room.tables["room/meridane_hallway/_gMeridaneHallway" + variant + "Resources"] =
-            discRecords(kinds[i]);
-    }
+    // Three rats on the far half of the carpet; the third one always bites again.
+    place(1, {{RATS,
+               {{.x = 2100, .z = 450, .yaw = 900},
+                {.x = 3200, .z = -350, .yaw = 2700, .rowIndex = 3},
+                {.x = 4400, .z = 500, .yaw = 3300, .rowIndex = 7}}}});
+    // One odd stranger in the lounge, first asleep, then at her heels
+    place(2, {{ODD, {{.variant = LURKS, .mode = 2, .x = 4700, .z = 1900, .yaw = 2600}}}});
+    place(3, {{ODD, {{.variant = STALKS, .x = 4100, .z = 1200, .yaw = 2048}}}});
+    // One on its round, with rats about it
+    place(4, {{ODD, {{.mode = 1, .x = 1300, .z = -350, .yaw = 1024}}},
+              {RATS,
+               {{.x = 3000, .z = -600, .yaw = 900},
+                {.x = 3700, .z = 300, .yaw = 2100},
+                {.x = 4500, .z = -300, .yaw = 2700, .rowIndex = 3},
+                {.x = 4600, .z = 1500, .yaw = 3300, .rowIndex = 7}}}});
 }
 
 void _addThings(RoomPlan& room) {

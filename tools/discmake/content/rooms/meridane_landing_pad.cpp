@@ -7,8 +7,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 
-#include <algorithm>
-
 namespace {
 
 using namespace landing_pad_plan;
@@ -28,7 +26,6 @@ constexpr Finish TARMAC = {
 constexpr Finish STEEL = {.color = color(92, 98, 102), .gloss = 0.3f};
 constexpr Finish YELLOW = {.color = color(196, 158, 40), .gloss = 0.1f};
 constexpr Finish WHITE = {.color = color(196, 196, 190)};
-constexpr Finish RED = {.pattern = Pattern::GLOW, .color = color(230, 40, 30)};
 
 // --- Ground, and what stands on it
 
@@ -78,43 +75,44 @@ constexpr s32 SIGNALS = 12;
 
 /// The red ones come first, in the order of the game's lights.
 void _addLamps(RoomPlan& room) {
-    constexpr float RIM = OUTER - 60, BETWEEN = 2400, SIGNAL_ABOVE = 1010, FLOOD_ABOVE = 3900;
+    constexpr float RIM = OUTER - 60, BETWEEN = 2400, FLOODED = 4300, FLOOD_AT = 6100;
+    constexpr u32 COLD_WHITE = color(206, 220, 255);
+    constexpr PlanLamp SIGNAL = {.above = 1010,
+                                 .color = color(255, 40, 30),
+                                 .power = 0.5f,
+                                 .inner = 200,
+                                 .outer = 1800,
+                                 .radius = 55},
+                       FLOOD = {.above = 3900,
+                                .color = COLD_WHITE,
+                                .power = 2.2f,
+                                .inner = 1700,
+                                .outer = 6400,
+                                .radius = 0},
+                       FROM_ABOVE = {.above = PAD_ABOVE + 4200,
+                                     .color = COLD_WHITE,
+                                     .power = 2.4f,
+                                     .inner = 3000,
+                                     .outer = 9000,
+                                     .radius = 0};
+    const auto add = [&room](PlanLamp lamp, float x, float z) {
+        lamp.x = x;
+        lamp.z = z;
+        room.lamps.push_back(lamp);
+    };
     for (const float side : {-1.0f, 1.0f}) {
         for (const float along : {-BETWEEN, BETWEEN, side * RIM}) {
-            for (const PlanPoint at : {PlanPoint{along, side * RIM}, PlanPoint{side * RIM, -along}}) {
-                room.lamps.push_back({.x = at.x,
-                                      .z = at.z,
-                                      .above = SIGNAL_ABOVE,
-                                      .color = color(255, 40, 30),
-                                      .power = 0.5f,
-                                      .inner = 200,
-                                      .outer = 1800,
-                                      .radius = 55});
-            }
+            add(SIGNAL, along, side * RIM);
+            add(SIGNAL, side * RIM, -along);
         }
     }
     for (const float side : {-1.0f, 1.0f}) {
-        for (const float along : {-4300.0f, 4300.0f}) {
-            for (const PlanPoint at : {PlanPoint{along, side * 6100}, PlanPoint{side * 6100, along}}) {
-                room.lamps.push_back({.x = at.x,
-                                      .z = at.z,
-                                      .above = FLOOD_ABOVE,
-                                      .color = color(206, 220, 255),
-                                      .power = 2.2f,
-                                      .inner = 1700,
-                                      .outer = 6400,
-                                      .radius = 0});
-            }
+        for (const float along : {-FLOODED, FLOODED}) {
+            add(FLOOD, along, side * FLOOD_AT);
+            add(FLOOD, side * FLOOD_AT, along);
         }
     }
-    room.lamps.push_back({.x = -1500,
-                          .z = 500,
-                          .above = PAD_ABOVE + 4200,
-                          .color = color(206, 220, 255),
-                          .power = 2.4f,
-                          .inner = 3000,
-                          .outer = 9000,
-                          .radius = 0});
+    add(FROM_ABOVE, -1500, 500);
 }
 
 // --- How it is seen: from outside its corners, and along its sides

@@ -5,7 +5,6 @@
 #include "discmake/content/rooms/room_records.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -13,7 +12,7 @@ using namespace landing_pad_plan;
 
 namespace {
 
-constexpr s32 FRAMES = 120, TURN = 4096;
+constexpr s32 FRAMES = 120;
 
 s16 _whole(float value) {
     return static_cast<s16>(std::lround(value));

@@ -1,6 +1,6 @@
 // The patio between square, cafeteria and fountain: a court under the night sky, where a soldier has fallen.
 #include "discmake/content/content.h"
-#include "discmake/content/pictures/effect_art.h"
+#include "discmake/content/pictures/effect_patch.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_cameras.h"
 #include "discmake/content/rooms/room_mesh.h"
@@ -11,7 +11,6 @@
 #include "gameplay/areas/room.h"
 #include "shared/actor/figure.h"
 
-#include <algorithm>
 #include <array>
 
 namespace {
@@ -157,18 +156,14 @@ enum KesraClip : s32 {
     STANDS_UP
 };
 
-EvsCommand _view(View view) {
-    return {EVENT_SCRIPT_OPCODE_SET_VIEW, view};
-}
 EvsCommand _show(s32 actor) {
-    return scriptTellActor(actor, ACTOR_MESSAGE_SET_MODEL_DRAW, 1);
+    return scriptActorShown(actor, ACTOR_DRAW_SHOW);
 }
 EvsCommand _hide(s32 actor) {
-    return scriptTellActor(actor, ACTOR_MESSAGE_SET_MODEL_DRAW, 0);
+    return scriptActorShown(actor, ACTOR_DRAW_HIDE);
 }
-const EvsCommand END_HER_PART = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
-                 CLEAN_UP = {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE},
-                 SHE_ARRIVES = {EVENT_SCRIPT_OPCODE_WAIT_ACTOR_ACTION, GAME_TASK_SLOT_PLAYER};
+const EvsCommand SHE_IS_FREE = scriptLetGo(), CLEAN_UP = scriptCleanUp(),
+                 SHE_ARRIVES = scriptWaitFor(GAME_TASK_SLOT_PLAYER);
 
 constexpr PlanPoint OPENING_END = {-3900, 300}, STRANGER_AT = {-6700, 300}, FOLLOW_UP_END = {-6300, 700};
 const std::string PATIO = "room/meridane_patio/_gMeridanePatio";
@@ -179,7 +174,7 @@ void _addOpening(RoomPlan& room) {
                {
                    scriptCaptions(CAPTION_OPENING),
                    kesraPlays(STANDS),
-                   _view(VIEW_SOLDIER),
+                   scriptView(VIEW_SOLDIER),
                    scriptPause(),
                    actorObeys(STRANGER, LIES),
                    actorStandsAt(STRANGER, STRANGER_AT, TO_WEST),
@@ -188,15 +183,15 @@ void _addOpening(RoomPlan& room) {
                    _show(SOLDIER),
                    _show(STRANGER),
                    scriptPause(),
-                   _view(VIEW_STRANGER),
+                   scriptView(VIEW_STRANGER),
                    scriptPause(),
                    scriptPause(),
                    actorStandsAt(SOLDIER, SOLDIER_AT, TO_EAST),
                    actorObeys(SOLDIER, RESTS),
                    kesraStandsAt(OPENING_END, TO_WEST),
                    actorStandsAt(STRANGER, {-5600, 300}, TO_EAST),
-                   _view(VIEW_WEST),
-                   END_HER_PART,
+                   scriptView(VIEW_WEST),
+                   SHE_IS_FREE,
                    scriptEnd(),
                });
     tellScript(room, PATIO + "OpeningSkipScript",
@@ -209,8 +204,8 @@ void _addOpening(RoomPlan& room) {
                    actorStandsAt(STRANGER, {-5600, 300}, TO_EAST),
                    _show(SOLDIER),
                    _show(STRANGER),
-                   _view(VIEW_WEST),
-                   END_HER_PART,
+                   scriptView(VIEW_WEST),
+                   SHE_IS_FREE,
                    scriptEnd(),
                });
 }
@@ -223,7 +218,7 @@ void _addFollowUp(RoomPlan& room) {
                    scriptWait(10),
                    scriptHideWeapons(SCRIPT_PLAYERS),
                    kesraLearns(6),
-                   _view(VIEW_TALK),
+                   scriptView(VIEW_TALK),
                    calls(AIM_AT_SOLDIER),
                    actorStandsAt(SOLDIER, SOLDIER_AT, TO_EAST),
                    actorObeys(SOLDIER, RESTS),
@@ -243,7 +238,7 @@ void _addFollowUp(RoomPlan& room) {
                    scriptPause(),
                    kesraPlays(LOOKS_ROUND),
                    scriptPause(),
-                   _view(VIEW_SOLDIER),
+                   scriptView(VIEW_SOLDIER),
                    actorObeys(SOLDIER, SLUMPS),
                    scriptPause(),
                    scriptPause(),
@@ -257,10 +252,10 @@ void _addFollowUp(RoomPlan& room) {
                    scriptRestoreWeapons(SCRIPT_PLAYERS),
                    calls(AIM_RESTS),
                    kesraPlays(STANDS_UP),
-                   _view(VIEW_WEST),
+                   scriptView(VIEW_WEST),
                    scriptFadeBack(20),
                    scriptWait(20),
-                   END_HER_PART,
+                   SHE_IS_FREE,
                    scriptEnd(),
                });
     tellScript(room, PATIO + "FollowUpSkipScript",
@@ -270,10 +265,10 @@ void _addFollowUp(RoomPlan& room) {
                    kesraPlays(STANDS),
                    kesraStandsAt(FOLLOW_UP_END, TO_EAST),
                    calls(),
-                   scriptTellActor(SOLDIER, ACTOR_MESSAGE_SET_MODEL_DRAW, 1),
-                   _view(VIEW_WEST),
+                   _show(SOLDIER),
+                   scriptView(VIEW_WEST),
                    calls(AIM_RESTS),
-                   END_HER_PART,
+                   SHE_IS_FREE,
                    scriptEnd(),
                });
 }
@@ -289,11 +284,11 @@ void _addCafeteriaDoor(RoomPlan& room) {
                    scriptPause(),
                    scriptPause(),
                    calls(ACTORS_RUN),
-                   END_HER_PART,
+                   SHE_IS_FREE,
                    scriptEnd(),
                });
     tellScript(room, PATIO + "CafeteriaDoorSkipScript",
-               {CLEAN_UP, kesraPlays(STANDS), END_HER_PART, calls(ACTORS_RUN), scriptEnd()});
+               {CLEAN_UP, kesraPlays(STANDS), SHE_IS_FREE, calls(ACTORS_RUN), scriptEnd()});
 }
 
 /// Two leap from the roof, and two more come out of the dark.
@@ -311,7 +306,7 @@ void _addAmbush(RoomPlan& room) {
                    kesraLearns(5),
                    scriptCaptions(CAPTION_AMBUSH),
                    kesraStandsAt({-1700, 700}, 2048),
-                   _view(VIEW_EAST),
+                   scriptView(VIEW_EAST),
                    actorStandsAt(LEAPER_1, {-3000, 2000}, TO_EAST),
                    actorStandsAt(LEAPER_2, {-600, 2000}, 2048),
                    actorPlays(LEAPER_1, 1, 0),
@@ -338,7 +333,7 @@ void _addAmbush(RoomPlan& room) {
                    _show(FIGHTER_2),
                    actorStandsAt(FIGHTER_1, FIGHTS_1, TO_EAST),
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
-                   END_HER_PART,
+                   SHE_IS_FREE,
                    actorObeys(LEAPER_1, TELLS_PLACE),
                    actorObeys(LEAPER_2, TELLS_PLACE),
                    scriptEnd(),
@@ -355,9 +350,9 @@ void _addAmbush(RoomPlan& room) {
                    actorStandsAt(FIGHTER_2, FIGHTS_2, TO_WEST),
                    kesraStandsAt(STOPS_AT, 0),
                    kesraPlays(AIMS),
-                   _view(VIEW_EAST),
+                   scriptView(VIEW_EAST),
                    calls(true),
-                   END_HER_PART,
+                   SHE_IS_FREE,
                    scriptEnd(),
                });
 }
@@ -436,15 +431,12 @@ void _addGlows(RoomPlan& room) {
 
 void _addPictures(DiscBuilder& discs) {
     constexpr DiscPlace PATIO_FILE = {.archive = 1, .folder = 301, .file = 0};
-    constexpr s32 SIDE = 40, PICTURES = 3, PER_WORD = 4, WIDTH = SIDE * PICTURES;
-    std::vector<u16> page(WIDTH * SIDE / PER_WORD);
-    for (s32 i = 0; i != WIDTH * SIDE; i++) {
-        const auto place = [](s32 texel) { return (static_cast<float>(texel) + 0.5f) * 2 / SIDE - 1; };
-        const float light = 15 * artGlow({place(i % WIDTH % SIDE), place(i / WIDTH), 0, 0});
-        const s32 level = static_cast<s32>(std::clamp(light, 0.0f, 15.0f));
-        page[static_cast<size_t>(i / PER_WORD)] |= static_cast<u16>(level << i % PER_WORD * 4);
+    constexpr s32 SIDE = 40, PICTURES = 3;
+    EffectPatch page(SIDE * PICTURES, SIDE);
+    for (s32 picture = 0; picture != PICTURES; picture++) {
+        page.paint(SIDE * picture, 0, SIDE, 0, artGlow);
     }
-    discs.addChunk(PATIO_FILE, paletteChunk(704, 0, WIDTH / PER_WORD, SIDE, page));
+    discs.addChunk(PATIO_FILE, page.chunk(704, 0));
 
     // What is left of each channel, of 8
     constexpr s32 TINTS[PICTURES][3] = {{8, 7, 5}, {8, 5, 2}, {6, 7, 8}};

@@ -21,8 +21,7 @@ enum Caption : u8 {
     CAPTION_WRECK,
     CAPTION_ROOKIE,
     CAPTION_OFFICERS,
-    CAPTION_OFFICERS_PART,
-    CAPTION_CROWD, // these two are those of places on the floor
+    CAPTION_CROWD = 6, // these two are those of places on the floor
     CAPTION_STREET,
     CAPTION_SOMETHING_BIG,
     CAPTION_WATCH_YOURSELF,
@@ -77,8 +76,7 @@ ToldCommand _moves(Officer who, s32 clip) {
 EvsCommand _standsStill(Officer who) {
     return scriptTellActor(who, POLICE_OFFICERS_MESSAGE_SET_CULLED_BODY, who == ROOKIE);
 }
-const EvsCommand SHE_IS_FREE = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
-                 CLEAN_UP = {EVENT_SCRIPT_OPCODE_CLEANUP_SCENE};
+const EvsCommand SHE_IS_FREE = scriptLetGo(), CLEAN_UP = scriptCleanUp();
 
 enum KesraClip : s32 {
     STANDS,

@@ -1,8 +1,8 @@
 // The promenade: a terrace between the tower's foot and the river, with lamps along the parapet and the
 // sanctuary's portal half way. A lift comes down to it from the observatory.
 #include "discmake/content/content.h"
-#include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/river_lights.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_cameras.h"
@@ -132,12 +132,10 @@ void _addCreatures(RoomPlan& room) {
 void _addScene(RoomPlan& room) {
     constexpr s32 STANDS = 1;
     const std::string scripts = "room/meridane_promenade/_gMeridanePromenadeBattleFollowup";
-    const EvsCommand END_HER_PART = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED);
     tellScript(room, scripts + "Script",
                {scriptCaptions(CAPTION_AFTER_BATTLE), kesraPlays(STANDS), scriptPause(), scriptPause(),
-                scriptPause(), END_HER_PART, scriptEnd()});
-    tellScript(room, scripts + "SkipScript",
-               {{{EVENT_SCRIPT_OPCODE_CLEANUP_SCENE}}, END_HER_PART, scriptEnd()});
+                scriptPause(), scriptLetGo(), scriptEnd()});
+    tellScript(room, scripts + "SkipScript", {scriptCleanUp(), scriptLetGo(), scriptEnd()});
 }
 
 void _addCaptions(RoomPlan& room) {
@@ -315,43 +313,8 @@ RoomPlan _promenade() {
 }
 const RoomContent _gPromenade(_promenade);
 
-// --- The pictures of its glows, on the room's own page of effects
-
-void _addPictures(DiscBuilder& discs) {
-    constexpr DiscPlace PROMENADE_FILE = {.archive = 1, .folder = 1101, .file = 0};
-    constexpr s32 WIDTH = 160, HEIGHT = 56, PER_WORD = 4;
-    std::vector<u16> page(WIDTH * HEIGHT / PER_WORD);
-    const auto paint = [&page](s32 u, s32 v, s32 side, s32 cell, EffectArt art) {
-        for (s32 i = 0; i != side * side; i++) {
-            const s32 x = i % side, y = i / side;
-            const auto place = [side](s32 texel) {
-                return (static_cast<float>(texel) + 0.5f) * 2 / side - 1;
-            };
-            const float level = std::clamp(15 * art({place(x), place(y), 0, cell}), 0.0f, 15.0f);
-            page[static_cast<size_t>(((v + y) * WIDTH + u + x) / PER_WORD)] |=
-                static_cast<u16>(static_cast<s32>(level) << (u + x) % PER_WORD * 4);
-        }
-    };
-    for (s32 cell = 0; cell != 6; cell++) {
-        paint(16 * cell, 0, 16, cell, artSparkle);
-    }
-    paint(0, 16, 40, 0, artFlare);
-    for (s32 lamp = 0; lamp != 3; lamp++) {
-        paint(40 + 40 * lamp, 16, 40, 0, artGlow);
-    }
-    discs.addChunk(PROMENADE_FILE, paletteChunk(704, 0, WIDTH / PER_WORD, HEIGHT, page));
-
-    // What is left of each channel, of 8: the twinkle, the flare, the three lamps
-    constexpr s32 TINTS[5][3] = {{8, 8, 8}, {8, 7, 5}, {8, 5, 2}, {8, 7, 5}, {5, 7, 8}};
-    std::array<u16, 5 * 16> colors = {};
-    for (size_t i = 0; i != colors.size(); i++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
-        const s32 level = static_cast<s32>(i % 16) * 2;
-        const auto bits = [&](s32 channel) { return level * TINTS[i / 16][channel] / 8; };
-        colors[i] = static_cast<u16>(level ? TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0) : 0);
-    }
-    discs.addChunk(PROMENADE_FILE, paletteChunk(0, 270, 5 * 16, 1, colors));
-}
-const DiscContent _gPictures(_addPictures);
+const DiscContent _gLights([](DiscBuilder& discs) {
+    addRiverLights(discs, {.archive = 1, .folder = 1101, .file = 0});
+});
 
 } // namespace

@@ -14,7 +14,7 @@ namespace {
 
 constexpr u8 AREA_SANCTUARY = 12;
 constexpr float WEST = -8700, EAST = -3300, SOUTH = -9400, NORTH = -2700;
-constexpr s32 TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
+constexpr s32 TO_EAST = 1024, TO_WEST = 3072;
 constexpr float PERGOLA = 3300;            // its beams, above the floor
 constexpr PlanPoint BOMB = {-4770, -3865}; // the game's code has its light
 constexpr PlanPoint CARD_KEY_AT = {-6300, -3200};

@@ -9,7 +9,6 @@
 #include "gameplay/areas/room.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <map>
 

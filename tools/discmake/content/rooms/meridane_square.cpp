@@ -186,7 +186,7 @@ void _addScenes(RoomPlan& room) {
     constexpr s32 STANDS = 1, PANORAMA_BEGINS = 0, PANORAMA_ENDS = 1, PANORAMA_FRAMES = 400;
     constexpr s32 UNTIL_IT_HAS_GONE = 170;
     const std::string square = "room/meridane_square/_gMeridaneSquare";
-    const EvsCommand sheIsFree = scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED), cleanUp = scriptCleanUp(),
+    const EvsCommand sheIsFree = scriptLetGo(), cleanUp = scriptCleanUp(),
                      lightFlashes = scriptTell(GAME_TASK_SLOT_ROOM_EFFECT,
                                                MERIDANE_SQUARE_MESSAGE_SET_TELEPHONE_LIGHT_MODE, 1);
     tellScript(

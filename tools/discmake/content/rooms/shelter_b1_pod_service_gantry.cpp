@@ -10,7 +10,6 @@
 #include "discmake/content/rooms/room_resources.h"
 #include "gameplay/effects/effect_cells.h"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>

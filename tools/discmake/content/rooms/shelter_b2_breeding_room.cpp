@@ -1,7 +1,6 @@
 // The breeding room: a long hall with a passage to the east, and two bays beside it. Each has a stretch that
 // is straight enough for a golem's charge.
 #include "discmake/content/rooms/furniture.h"
-#include "gameplay/scripts/cap_player.h"
 
 namespace {
 

@@ -3,12 +3,10 @@
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_water.h"
-#include "gameplay/areas/room.h"
 
 namespace {
 
 constexpr u8 AREA_LIFT_HALL = 27, AREA_LABORATORY = 31, AREA_BREEDING_ROOM = 32, AREA_SEPTIC_TANK = 34;
-constexpr u8 ACTION_LIFT = 10, ACTION_CONSOLE = 1;
 
 constexpr float WEST = -3260, EAST = 3600, SOUTH = -19080, NORTH = 200;
 constexpr float NICHE = -5900;

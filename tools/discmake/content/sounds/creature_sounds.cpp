@@ -129,8 +129,7 @@ const struct {
       {16, thud(90, 120) + whoosh(400, 900, 220)},
       {17, thud(72, 240)}}},
     // The mossback brings its own: its strides, how it falls, sighs, dies, is hurt, punches, spits, and what
-    // that
-    // does.
+    // that does.
     {11, {101100, 201100, 301100, 101101}, _mossback()},
     // The horned stranger: its steps, how it falls, bellows, is hurt and dies, leaps, lands, strikes, meets a
     // wall, and how she falls.
@@ -163,8 +162,7 @@ const struct {
       {3, at(70, flutter(210, 6, 16))},
       {4, scream(1500, 700, 260) + squelch(500, 120)}}},
     // The scavenger: how it lands and takes off, its feet, how it falls, mutters, is gone, thrown off, dies,
-    // bites
-    // and stirs.
+    // bites and stirs.
     {16,
      {101600, 201600, 301600},
      {{1, thud(140, 80)},
@@ -195,8 +193,8 @@ const struct {
       {9, clang(900, 140) + zap(1400, 700, 90)},
       {10, blast(0.7f) + later(140, clang(320, 400))},
       {11, shot(0.4f)}}},
-    // The knight and the bishop, which nobody sees: as other golems, and how they appear and vanish, strike, and
-    // drop her.
+    // The knight and the bishop, which nobody sees: as other golems, and how they appear and vanish, strike,
+    // and drop her.
     {22,
      {402200, 403900, 402201, 402202, 402203, 402204},
      {{1, clang(240, 70) + thud(110, 150)},
@@ -263,8 +261,8 @@ const struct {
       {20, clang(190, 140) + thud(70, 160)},
       {21, like(20, -2)},
       {22, like(9, -5)}}},
-    // The burner: its step, jaws, arm and breath, how it cries, slams her down and lets her get up, seizes, is
-    // hurt and dies; it weakens, squeezes her, burns her, draws back and throws her.
+    // The burner: its step, jaws, arm and breath, how it cries, slams her down and lets her get up, seizes,
+    // is hurt and dies; it weakens, squeezes her, burns her, draws back and throws her.
     {31,
      {403100},
      {{1, thud(38, 460) + clang(70, 300)},
@@ -318,8 +316,8 @@ const struct {
       {2, thud(80, 260) + clang(420, 90)},
       {3, growl(210, 220) + scream(700, 520, 200)},
       {4, scream(640, 180, 700) + later(300, squelch(320, 350))}}},
-    // The Ostrane golem: its steps, how its blade stops a hit, how it is thrown back and hurt, takes its stance,
-    // slashes and swings; how it dies of her fire, that fire, and how it throws her.
+    // The Ostrane golem: its steps, how its blade stops a hit, how it is thrown back and hurt, takes its
+    // stance, slashes and swings; how it dies of her fire, that fire, and how it throws her.
     {28,
      {521100},
      {{1, clang(200, 80) + thud(92, 190)},
@@ -335,8 +333,7 @@ const struct {
       {14, blast(0.6f) + flames(700)},
       {15, whoosh(260, 1400, 360) + later(240, thud(66, 320))}}},
     // The mad chaser: its steps, its cry, how it is hurt, lands, leaps and hops. And how those land who drop
-    // in
-    // from above: a sucklerceph, a slouch.
+    // in from above: a sucklerceph, a slouch.
     {44,
      {104400, 104401, 104402, 104403},
      {{1, thud(120, 90) + squelch(380, 60)},

@@ -78,8 +78,8 @@ const struct {
       {6, at(60, zap(1900, 1500, 160))},
       {7, at(80, repeated(14, 55, clang(1750, 70)))},
       {8, clack(650)}}},
-    // The landing pad: a spark, a source bursts, the lift, a cable snaps, the wind, a blow that shakes the tower,
-    // a grenade, and what it leaves in her ears.
+    // The landing pad: a spark, a source bursts, the lift, a cable snaps, the wind, a blow that shakes the
+    // tower, a grenade, and what it leaves in her ears.
     {1,
      16,
      {{1, at(76, zap(2600, 900, 110))},

@@ -27,11 +27,11 @@ void _update(Task* task) {
     figureBlink(task, _gEyes, workOf<OrskWork>(task).blink);
 }
 
-constexpr auto _gBrinOrskMessages =
+constexpr auto _gMessages =
     messageTable({{ACTOR_MESSAGE_SET_TEXTURE_MODE, onMessage<_setEyes>}}, FIGURE_ANSWERS);
 constexpr FigureSpec _gOrsk = {
     .clips = _gBrinOrskAnimationSets,
-    .messages = _gBrinOrskMessages,
+    .messages = _gMessages,
     .blendFrames = 6,
     .shadowSize = 768,
     .startsHidden = true,

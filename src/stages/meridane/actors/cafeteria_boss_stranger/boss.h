@@ -1,7 +1,6 @@
 // What the files of the cafeteria's stranger share.
 #pragma once
 
-#include "shared/actor/clip_table.h"
 #include "shared/actor/creature.h"
 #include "shared/actor/cues.h"
 #include "shared/actor/mixer.h"
@@ -11,7 +10,7 @@
 namespace cafeteria_boss {
 
 constexpr s32 PARTS = 19;
-enum Part : u8 { HIPS = 1, CHEST = 2, NECK = 3, HEAD = 5, JAW = 6, RIGHT_ARM = 7, LEFT_ARM = 9 };
+enum Part : u8 { HIPS = 1, CHEST = 2, NECK = 3, HEAD = 5, JAW = 6, LEFT_ARM = 9 };
 
 enum Clip : s16 {
     CLIP_WALKS = 1,

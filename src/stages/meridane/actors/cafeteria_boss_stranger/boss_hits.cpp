@@ -1,6 +1,5 @@
 // What the heroine's attacks do to the cafeteria's stranger. Nothing knocks it down.
 #include "gameplay/combat/damage.h"
-#include "gameplay/combat/object_fields.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "shared/actor/contact.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"

@@ -3,11 +3,11 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect_draw.h"
-#include "gameplay/heroine/player_status.h"
 #include "main/frame/displaymode.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
+#include "shared/actor/clip_table.h"
 #include "shared/actor/contact.h"
 #include "shared/actor/death.h"
 #include "shared/actor/joints.h"
@@ -199,12 +199,7 @@ s32 _fight(Task* task) {
     return 1;
 }
 
-constexpr s32 _ignore() {
-    return 0;
-}
-
 constexpr TaskMessageEntry _gMessages[] = {
-    {2015, onMessage<_ignore>},
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playAnimation>},
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setModelDraw>},
     {ACTOR_MESSAGE_IS_PRESENT, onMessage<_isPresent>},

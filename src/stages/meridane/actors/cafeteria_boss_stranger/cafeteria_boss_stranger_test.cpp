@@ -3,7 +3,6 @@
 #include "main/memory/random.h"
 #include "main/tasks/messages.h"
 #include "shared/actor/joints.h"
-#include "shared/actor/messages.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
 
 #include <cmath>

@@ -1,5 +1,4 @@
 // Orsk on the landing pad: he shoots once, at what leaps away, then he has a radio in his hand.
-#include "actors/actors.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
 #include "main/sound/sound.h"

@@ -5,19 +5,9 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
+#include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 #include <algorithm>
-
-namespace {
-
-/// Ends with the task that has brought it.
-void _spawnChild(Task* parent, s32 effectId, u32 argument) {
-    if (const EffectWork* const child = effectSpawn(effectId, effectCoordOf(parent), argument, nullptr)) {
-        taskReparent(parent, child->task);
-    }
-}
-
-} // namespace
 
 // --- A shot: one frame
 
@@ -105,7 +95,7 @@ void helicopterLandingPadOstraneImpactBurstTask(Task* task) {
     EffectWork& burst = *effectWorkOf(task);
     const s16 frame = ++burst.age;
     if (frame == 1) {
-        _spawnChild(task, EFFECT_OSTRANE_EXPLOSION_FIREBALL, FIRE);
+        landingPadSpawnEffect(task, EFFECT_OSTRANE_EXPLOSION_FIREBALL, effectCoordOf(task), FIRE);
     } else if (frame > ENDS) {
         effectKillTask(&burst, task);
     } else if (frame > SMOKES) {
@@ -126,11 +116,15 @@ constexpr u16 PALETTES = 0x4385; // one for each picture
 void _throwOff(Task* ball, s16 size) {
     constexpr u32 QUICK = 1 << PACE_SHIFT | 2 << DRIFT_SHIFT, SLOW = 2 << PACE_SHIFT | 1 << DRIFT_SHIFT;
     const s32 frame = gDisplayState.animFrame;
+    const auto spawn = [ball, size](u32 look) {
+        landingPadSpawnEffect(ball, EFFECT_OSTRANE_EXPLOSION_FIREBALL, effectCoordOf(ball),
+                              static_cast<u32>(size / 2) | look);
+    };
     for (s32 i = 0; i != (frame & 3); i++) {
-        _spawnChild(ball, EFFECT_OSTRANE_EXPLOSION_FIREBALL, static_cast<u32>(size / 2) | QUICK);
+        spawn(QUICK);
     }
     if (frame & 1) {
-        _spawnChild(ball, EFFECT_OSTRANE_EXPLOSION_FIREBALL, static_cast<u32>(size / 2) | SLOW);
+        spawn(SLOW);
     }
 }
 

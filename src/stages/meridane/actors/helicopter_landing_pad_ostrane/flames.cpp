@@ -6,7 +6,6 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
-#include "main/tasks/task.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
 #include <algorithm>
@@ -73,9 +72,7 @@ void _spray(Task* jet, std::span<const Spray> sprays, s32 chance = 0) {
         }
         const SVECTOR at = {static_cast<s16>(-(randomNext() % spray.reach) - HILT), spray.y, 0, 0};
         const s32 size = spray.size + (spray.grows ? effectWorkOf(jet)->scale : 0) + (randomNext() & SIZES);
-        if (const EffectWork* const sprite = effectSpawn(spray.effect, effectCoordOf(jet), size, &at)) {
-            taskReparent(jet, sprite->task);
-        }
+        landingPadSpawnEffect(jet, spray.effect, effectCoordOf(jet), size, &at);
     }
 }
 

@@ -3,14 +3,13 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
-#include <cstring>
 #include <iterator>
 
 namespace landing_pad_ostrane {
@@ -49,11 +48,7 @@ constexpr CapsuleSpec _gSweep = {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
                                  .flags = WORLD_COLLISION_BODY_GRID_ENABLED};
 
 void _pitch(GfxCoord& root, s16 by) {
-    const SVECTOR angles = {static_cast<s16>(-by), 0, 0, 0};
-    MATRIX turn, turned;
-    RotMatrix(&angles, &turn);
-    MulMatrix0(&root.coord, &turn, &turned);
-    std::memcpy(root.coord.m, turned.m, sizeof turned.m);
+    gfxRotMatrixX(&root.coord, -by, 0);
     root.composeStamp = 0;
 }
 
@@ -121,10 +116,8 @@ void _burst(Task* task, Grenade& grenade) {
     GfxCoord& root = rootOf(task);
     effectSpawn(EFFECT_EXPLOSION, &root, EXPLOSION, nullptr);
     effectSpawn(EFFECT_SMOKE_PUFF, &root, SMOKE, nullptr);
-    if (const EffectWork* const burst = effectSpawn(
-            EFFECT_HELICOPTER_LANDING_PAD_OSTRANE_IMPACT_BURST | EFFECT_WITHOUT_LIMIT, &root, 0, nullptr)) {
-        taskReparent(task, burst->task);
-    }
+    landingPadSpawnEffect(task, EFFECT_HELICOPTER_LANDING_PAD_OSTRANE_IMPACT_BURST | EFFECT_WITHOUT_LIMIT,
+                          &root);
     _vanish(task, grenade, _touchesHer(grenade) ? CLOUD_HAS_HER : CLOUD_SPREADS);
     worldCoordPlaySound(&root, SOUND_GRENADE_BURSTS, 0);
 }

@@ -2,9 +2,7 @@
 // tell him.
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
-#include "gameplay/areas/area.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "gameplay/light/lights.h"
 #include "gameplay/models/model_textures.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
@@ -97,11 +95,12 @@ constexpr AttachedPart _gProp = {
 constexpr AttachedPart _gSword = {.row = ROW_SWORD, .joint = OSTRANE_RIGHT_HAND, .depth = 0};
 constexpr AttachedPart _gChestPiece = {.row = ROW_CHEST_PIECE, .joint = OSTRANE_CHEST, .depth = 0};
 
+constexpr MATRIX UNMOVED = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
+
 // --- The pad's walls
 
 void _standWalls() {
-    constexpr MATRIX AS_STORED = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
-    gridPatchApplyBoxAround(_gWalls, AS_STORED);
+    gridPatchApplyBoxAround(_gWalls, UNMOVED);
 }
 
 void _openFence() {
@@ -115,7 +114,7 @@ void _openFence() {
 // --- The detonator, which he has in scenes alone
 
 void _holdProp(GfxCoord& prop, GfxCoord& hand) {
-    prop.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {}};
+    prop.coord = UNMOVED;
     prop.parent = &hand;
     prop.composeStamp = 0;
 }
@@ -313,12 +312,9 @@ void _giveSword(Task* task, Work& ostrane) {
     linkBody(holder, ostrane.blade, blade);
     creatureLinkBody(task, ostrane.forearm, ostrane.blade.contacts, std::size(ostrane.blade.contacts),
                      _gForearm);
-    if (EffectWork* const jet =
-            effectSpawn(EFFECT_HELICOPTER_LANDING_PAD_OSTRANE_FLAME_JET | EFFECT_WITHOUT_LIMIT,
-                        &partOf(holder, frame), FLAME_OFF, nullptr)) {
-        taskReparent(task, jet->task);
-        ostrane.jet = effectKeep(jet);
-    }
+    ostrane.jet = effectKeep(
+        landingPadSpawnEffect(task, EFFECT_HELICOPTER_LANDING_PAD_OSTRANE_FLAME_JET | EFFECT_WITHOUT_LIMIT,
+                              &partOf(holder, frame), FLAME_OFF));
 }
 
 /// It has a palette of its own, two rows below his.

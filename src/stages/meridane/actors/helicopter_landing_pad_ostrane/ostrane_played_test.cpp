@@ -5,7 +5,6 @@
 #include "gameplay/tour/reader_fixture.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
-#include "main/tasks/session.h"
 #include "rooms/kit/heroine.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 #include "stages/meridane/rooms.h"

@@ -1,5 +1,4 @@
 // What Ostrane does on his way round the pad. Times are frames of the clip that the step plays.
-#include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/light/lights.h"
@@ -7,9 +6,7 @@
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
-#include "shared/actor/steering.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
 #include <cstdlib>
@@ -462,9 +459,14 @@ bool _chooseAttack(const Task* task, Work& ostrane) {
     return true;
 }
 
+/// There he only walks on.
+bool _isNearCorner(const Work& ostrane) {
+    constexpr s32 WITHIN = 2000;
+    return ostrane.sideLeft < WITHIN;
+}
+
 void _setOut(const Enemy* enemy, const Task* task, Work& ostrane) {
-    constexpr s32 NEAR_CORNER = 2000;
-    const bool isNearCorner = ostrane.sideLeft < NEAR_CORNER;
+    const bool isNearCorner = _isNearCorner(ostrane);
     if (!isNearCorner && _isWary(enemy)) {
         _go(ostrane, PATROL_RAISES_GUARD, CLIP_GUARD_BEGINS);
         enemySound(enemy, SOUND_GUARD, rootOf(task));
@@ -498,10 +500,8 @@ void _shoot(const Enemy* enemy, Task* task, Work& ostrane) {
     if (--ostrane.shotTimer != 0) {
         return;
     }
-    if (const EffectWork* const flash = effectSpawn(EFFECT_OSTRANE_MUZZLE_FLASH | EFFECT_WITHOUT_LIMIT,
-                                                    &partOf(task, OSTRANE_RIGHT_HAND), 0, nullptr)) {
-        taskReparent(task, flash->task);
-    }
+    landingPadSpawnEffect(task, EFFECT_OSTRANE_MUZZLE_FLASH | EFFECT_WITHOUT_LIMIT,
+                          &partOf(task, OSTRANE_RIGHT_HAND));
     ostrane.shotTimer = PAUSE;
     enemySound(enemy, SOUND_FIRE, rootOf(task));
 }
@@ -524,7 +524,7 @@ void _stepBack(const Enemy* enemy, const Task* task, Work& ostrane) {
 }
 
 void _patrol(Enemy* enemy, Task* task, Work& ostrane) {
-    constexpr s32 RUNS_BEFORE = 2999, HAS_RUN = 1499, GUARD_REACH = 1000, NEAR_CORNER = 2000;
+    constexpr s32 RUNS_BEFORE = 2999, HAS_RUN = 1499, GUARD_REACH = 1000;
     constexpr s16 HAS_SET_OUT = 13, GUARD_IS_UP = 15, FIRST_SHOT = 29;
     const s16 frame = ostrane.rig.frame;
     const bool isAtEnd = ostrane.lap >= LAST_BLOW_AT;
@@ -581,8 +581,8 @@ void _patrol(Enemy* enemy, Task* task, Work& ostrane) {
         }
         break;
     case PATROL_WALKS_GUARDED: {
-        const bool meetsHer = ostrane.sideLeft >= NEAR_CORNER && ostrane.lap <= LAST_ATTACK_AT &&
-                              ostrane.distance < GUARD_REACH;
+        const bool meetsHer =
+            !_isNearCorner(ostrane) && ostrane.lap <= LAST_ATTACK_AT && ostrane.distance < GUARD_REACH;
         if (_walkOn(ostrane) || meetsHer) {
             _go(ostrane, PATROL_LOWERS_GUARD, CLIP_GUARD_ENDS);
         }

@@ -2,7 +2,6 @@
 // around him.
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
-#include "gameplay/areas/stage_tables.h"
 #include "gameplay/collision/collision_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/damage.h"
@@ -17,11 +16,9 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_children.h"
-#include "port/assets/assets.h"
 #include "shared/actor/attach.h"
 #include "shared/actor/hold_ends_fixture.h"
 #include "shared/actor/joints.h"
-#include "stages/meridane/rooms.h"
 
 #include <algorithm>
 

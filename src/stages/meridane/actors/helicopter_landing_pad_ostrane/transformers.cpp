@@ -9,7 +9,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
 
@@ -62,14 +61,6 @@ void _setState(const KeptEffect& kept, s32 state) {
     if (const EffectWork* const effect = effectIfAlive(kept)) {
         effect->task->state = state;
     }
-}
-/// It ends with the task.
-KeptEffect _spawnChild(Task* task, s32 effectId, GfxCoord* at, const SVECTOR* offset) {
-    EffectWork* const effect = effectSpawn(effectId | EFFECT_WITHOUT_LIMIT, at, 0, offset);
-    if (effect) {
-        taskReparent(task, effect->task);
-    }
-    return effectKeep(effect);
 }
 
 } // namespace
@@ -144,7 +135,8 @@ void _break(Task* task, Transformer& transformer) {
     transformer.state = TRANSFORMER_SPARKS;
     transformer.sparkFrames = SPARKS_FOR;
     transformer.rig.clip = CABLE_BREAKS;
-    transformer.sparks = _spawnChild(task, EFFECT_HELIPAD_TRANSFORMER_SPARKS, &end, &BELOW);
+    transformer.sparks = effectKeep(landingPadSpawnEffect(
+        task, EFFECT_HELIPAD_TRANSFORMER_SPARKS | EFFECT_WITHOUT_LIMIT, &end, 0, &BELOW));
     effectSpawn(EFFECT_EXPLOSION, &end, EXPLOSION, &BELOW);
     setBodyOn(transformer.body.body, false);
     setBodyOn(transformer.blast.body, true);
@@ -307,7 +299,7 @@ void _shoot(Task* task, Source& source, const Work& ostrane) {
     source.state = SOURCE_IS_SHOT;
     source.flareFrames = FLARES_FOR;
     effectSpawn(EFFECT_IMPACT_SPARK, &frame, 0, nullptr);
-    source.flare = _spawnChild(task, EFFECT_05F, &frame, nullptr);
+    source.flare = effectKeep(landingPadSpawnEffect(task, EFFECT_05F | EFFECT_WITHOUT_LIMIT, &frame));
     setBodyOn(source.body.body, false);
     setBodyOn(source.blast.body, true);
     const bool isLate = ostrane.thirdState == TRANSFORMER_IS_DONE;

@@ -147,12 +147,12 @@ void _update(Task* task) {
     _look(task, stranger);
 }
 
-constexpr auto _gPatioLeapingStrangersMessages = messageTable(
+constexpr auto _gMessages = messageTable(
     {{ACTOR_MESSAGE_WALK_TO, onMessage<_beginLeap>}, {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>}},
     FIGURE_ANSWERS);
 constexpr FigureSpec _gStranger = {
     .clips = _gPatioLeapingStrangersBodyAnimSets,
-    .messages = _gPatioLeapingStrangersMessages,
+    .messages = _gMessages,
     .startsHidden = true,
     .keepsClip = true,
 };

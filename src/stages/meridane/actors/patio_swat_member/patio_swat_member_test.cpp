@@ -1,6 +1,5 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/tasks/message_ids.h"

@@ -483,7 +483,7 @@ s32 _stopController(Task* controller) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gPoliceOfficersMessages[] = {
+constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_PLAY_ANIMATION, onMessage<_playAnimation>},
     {ACTOR_MESSAGE_PLACE, onMessage<_place>},
     {POLICE_OFFICERS_MESSAGE_SET_CULLED_BODY, onMessage<_setPlainBody>},
@@ -497,7 +497,7 @@ constexpr TaskMessageEntry _gPoliceOfficersMessages[] = {
 void _initController(Enemy* enemy, Task* task) {
     if (Controller* const work = enemyAllocWork<Controller>(enemy, task)) {
         work->clip = _officerOf(task).clipAtFirst;
-        task->msgTable = _gPoliceOfficersMessages;
+        task->msgTable = _gMessages;
         task->state = CONTROLLER_WATCHES;
     }
 }

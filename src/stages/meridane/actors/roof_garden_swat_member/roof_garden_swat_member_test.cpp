@@ -1,4 +1,3 @@
-#include "main/sound/sound.h"
 #include "shared/actor/figure_fixture.h"
 #include "shared/actor/walker.h"
 #include "stages/meridane/actors/tower_figures.h"

@@ -1,7 +1,6 @@
 // The mount: rises from the floor or out of the ceiling, waits until its board stands, carries it about, and
 // sinks when the board has gone.
 #include "gameplay/models/model_textures.h"
-#include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/attach.h"

@@ -3,7 +3,6 @@
 // that scene; bridge_rises.cpp has the keypad, bridge_tables.cpp how the room looks.
 #include "stages/meridane/rooms/bridge/bridge.h"
 
-#include "gameplay/areas/area.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "rooms/kit/disc_script.h"
@@ -11,6 +10,7 @@
 #include "rooms/kit/scene.h"
 #include "stages/meridane/riverside.h"
 #include "stages/meridane/rooms.h"
+#include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 /// What she steps on, by the steps of the stairs: up, then down.
 u8 gMeridaneBridgeStairSurfaceRows[2][12] = {{2, 2, 2, 2, 4, 4, 4, 4, 4, 4, 4, 4},
@@ -20,7 +20,7 @@ namespace {
 
 using namespace bridge;
 
-enum Area : u16 { AREA_PROMENADE = 11, AREA_SANCTUARY = 12, AREA_FIRE_ESCAPE = 15 };
+enum Area : u16 { AREA_PROMENADE = 11, AREA_FIRE_ESCAPE = 15 };
 
 // --- The last door. Three pictures of it follow each other: whole, bent, gone.
 
@@ -58,13 +58,10 @@ ROOM_SCRIPT("meridane_bridge", _gMeridaneBridgeArrivalSkipScript, 11, //
 
 /// Who waited for her in the sanctuary has gone by now.
 void _blowUpDoor() {
-    constexpr GameLocationKey SANCTUARY = {.area = AREA_SANCTUARY, .stage = 1};
-    constexpr s32 VARIANT_WITHOUT_ORSK = 3, ALWAYS = 1;
     gameFlagSetNibble(FLAG_LAST_DOOR, 1);
     evsStartScriptWithSkip(_gMeridaneBridgeArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            _gMeridaneBridgeArrivalSkipScript);
-    gameFlagSetNibble(FLAG_ORSK_HAS_LEFT, 1);
-    areaSetPlacementVariant(&SANCTUARY, VARIANT_WITHOUT_ORSK, ALWAYS);
+    sanctuary::sendOrskAway();
 }
 
 // --- Messages

@@ -9,7 +9,7 @@ namespace bridge {
 /// By the numbers of their pictures.
 enum View : u8 { VIEW_OVERVIEW = 6, VIEW_KEYPAD = 8, VIEW_MOVIE = 9, VIEW_ARRIVAL = 10 };
 
-enum Flag : s32 { FLAG_BRIDGE = 2, FLAG_ORSK_HAS_LEFT = 6, FLAG_LAST_DOOR = 16 };
+enum Flag : s32 { FLAG_BRIDGE = 2, FLAG_LAST_DOOR = 16 };
 constexpr s32 BRIDGE_IS_RAISED = 3;
 
 /// It raises the bridge. Three digits, four bits each: no two are the same, since a second press at once
@@ -27,7 +27,6 @@ constexpr s32 MESSAGE_DUST = 3104;
 // --- For the swimmers
 
 constexpr ActorCommand CODE_IS_RIGHT = {.context = {.bytes = {1, 14}}, .command = 2};
-constexpr ActorCommand MOVIE_BEGINS = {.context = {.bytes = {1, 11}}, .command = 1};
 /// Of the movie in which the bridge rises.
 extern u16 gMovieFrame;
 

@@ -209,11 +209,10 @@ bool _openKeypad(Task* scene) {
     return keypad;
 }
 
-/// The swimmers are in the movie, too. She is still held, and the HUD hidden.
+/// The swimmers live on, and are seen in the movie. She is still held, and the HUD hidden.
 void _showMovieView() {
     gMcSaveData[0].state.location.view = VIEW_MOVIE;
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
-    sceneCommandActors(MOVIE_BEGINS);
     playerActorSetDrawMode(1);
 }
 

@@ -8,7 +8,6 @@
 #include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
-#include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"

@@ -1,12 +1,10 @@
 // Those who swim beneath the bridge, as they are met.
 #include "gameplay/combat/combat.h"
-#include "gameplay/effects/effect_fixture.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
-#include "rooms/kit/room_logic.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
 #include <algorithm>

@@ -3,17 +3,14 @@
 
 #include "gameplay/areas/stage_tables.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/effects/effect.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
+#include "main/tasks/task_fixture.h"
 #include "rooms/kit/panel_fixture.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
-
-#include <algorithm>
+#include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 using namespace bridge;
 
@@ -34,18 +31,9 @@ TEST_F(MeridaneBridgeRules, TheLastDoorFirstHasASceneOfItsOwn) {
     EXPECT_EQ(tryDoor(PROMENADE), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
     EXPECT_EQ(tryDoor(FIRE_ESCAPE), (Passage{ROOM_VARIANT_TRANSITION_HANDLED}));
     EXPECT_EQ(gameFlagGetNibble(FLAG_LAST_DOOR), 1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_ORSK_HAS_LEFT), 1);
+    EXPECT_EQ(gameFlagGetNibble(sanctuary::FLAG_ORSK_LEFT), 1);
     EXPECT_EQ(gGameFlagMeridaneBanks[0].areas[11].state.variant, 3) << "of the sanctuary";
     EXPECT_EQ(tryDoor(FIRE_ESCAPE), OPEN);
-}
-
-/// How many effects of this kind there are.
-s32 _count(TaskFunc task) {
-    s32 count = 0;
-    for (const Task* each = gTaskDefaultList.next; each; each = each->node.next) {
-        count += each->callback == task;
-    }
-    return count;
 }
 
 class MeridaneBridge : public PanelTest {
@@ -207,7 +195,7 @@ TEST_F(MeridaneBridge, TheLastDoorBursts) {
     EXPECT_EQ(view(), 2) << "the views follow her over the deck";
     tryDoor();
     EXPECT_TRUE(holdUntil(0, [] { return view() == VIEW_ARRIVAL; }));
-    const auto bursts = [] { return _count(meridaneBridgeDustMoteTask) > 90; };
+    const auto bursts = [] { return tasksRunning(meridaneBridgeDustMoteTask) > 90; };
     for (s32 i = 0; i != 40 && !bursts(); i++) { // each press shows the text, or goes on
         press(PAD_CROSS);
         holdUntil(0, bursts, 20);
@@ -215,7 +203,7 @@ TEST_F(MeridaneBridge, TheLastDoorBursts) {
     EXPECT_TRUE(bursts());
     EXPECT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }) && readOn());
     EXPECT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_EQ(_count(meridaneBridgeDustMoteTask), 0);
+    EXPECT_EQ(tasksRunning(meridaneBridgeDustMoteTask), 0);
     EXPECT_EQ(gGameSession->location.area, 14);
     EXPECT_TRUE(goTo(-15300, -2015));
     hold(0, 20);
@@ -227,19 +215,19 @@ TEST_F(MeridaneBridge, TheLastDoorBursts) {
 
 /// Rings and rain, in their views alone.
 TEST_F(MeridaneBridge, ShowsWhereSheWades) {
-    EXPECT_EQ(_count(waterRippleTask), 0) << "on the quay";
+    EXPECT_EQ(tasksRunning(waterRippleTask), 0) << "on the quay";
     EXPECT_TRUE(goTo(-3000, 1150) && goTo(-7300, 1150) && goTo(-8500, -500));
     EXPECT_EQ(view(), VIEW_OVERVIEW);
-    EXPECT_GT(_count(waterRippleTask), 2);
-    EXPECT_GT(_count(meridaneBridgeFallingStreakTask), 9) << "it rains";
+    EXPECT_GT(tasksRunning(waterRippleTask), 2);
+    EXPECT_GT(tasksRunning(meridaneBridgeFallingStreakTask), 9) << "it rains";
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
     hold(0, 2);
-    const s32 rings = _count(waterRippleTask);
+    const s32 rings = tasksRunning(waterRippleTask);
     hold(0, 30);
-    EXPECT_EQ(_count(waterRippleTask), rings) << "they stand still";
+    EXPECT_EQ(tasksRunning(waterRippleTask), rings) << "they stand still";
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
     EXPECT_TRUE(goTo(-4500, -500, 0, 400) || view() == VIEW_WATER_EAST);
-    EXPECT_EQ(_count(meridaneBridgeFallingStreakTask), 0);
+    EXPECT_EQ(tasksRunning(meridaneBridgeFallingStreakTask), 0);
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 // The car park as it is played: to Pell and back, to the tower; and after it the long talk, the prizes and
 // the drive to the desert.
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/items/starter_inventory.h"

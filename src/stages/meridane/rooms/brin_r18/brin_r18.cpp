@@ -4,7 +4,6 @@
 
 #include "actors/actors.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "stages/meridane/rooms.h"

@@ -1,5 +1,4 @@
 // The briefing as it is played. She is never free there, but may read: other papers first, then the map.
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/menus/item_preview.h"

@@ -5,7 +5,6 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
-#include "main/frame/displaymode.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/heroine.h"
@@ -20,8 +19,7 @@ constexpr s32 SOUND_ROUND_STARTS = 0x5114000F;
 // --- What lessons wait for
 
 bool _isOnRange(Work&) {
-    constexpr u8 VIEW_OF_RANGE = 18;
-    return gGameSession->location.view == VIEW_OF_RANGE;
+    return gGameSession->location.view == GALLERY_RANGE_VIEW;
 }
 bool _actorsRun(Work&) {
     return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING;

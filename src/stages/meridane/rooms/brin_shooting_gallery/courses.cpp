@@ -18,8 +18,6 @@
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/waves.h"
 
-#include <iterator>
-
 namespace gallery_courses {
 
 namespace {

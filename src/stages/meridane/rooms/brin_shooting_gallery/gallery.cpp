@@ -5,7 +5,6 @@
 
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_tables.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
@@ -22,6 +21,7 @@
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/views.h"
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
 

@@ -3,6 +3,9 @@
 
 #include "main/tasks/task_types.h"
 
+/// Where she stands in the range, and what is seen after a course in which she couldn't walk.
+enum GalleryView : u8 { GALLERY_RETURN_VIEW = 8, GALLERY_RANGE_VIEW = 18 };
+
 // --- The courses
 
 constexpr s32 BRIN_SHOOTING_GALLERY_COURSES = 5; // 0 to 4

@@ -5,8 +5,6 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/heroine/player_actor.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
@@ -27,7 +25,6 @@
 
 namespace {
 
-enum Level : s32 { LEVEL_FIRST_WITH_WALKING = 3, LEVEL_LAST = 5 };
 enum Flag : s32 {
     FLAG_OBJECTIVE = 162, // a byte
     FLAG_TOBRIN_IS_OUTSIDE = 237,
@@ -265,7 +262,7 @@ s32 shootingGalleryTobrinResolveGalleryExit(const RoomEventMsg& request) {
 
 void shootingGalleryTobrinCheckGalleryExitInput() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    if (!_gTraining.isRunning || _gTraining.level < LEVEL_FIRST_WITH_WALKING || !player) {
+    if (!_gTraining.isRunning || _gTraining.level < GALLERY_FIRST_LEVEL_WITH_WALKING || !player) {
         return;
     }
     if (_gTraining.isExitBlocked && gGameSession->location.view == GALLERY_RANGE_VIEW) {
@@ -307,7 +304,7 @@ void shootingGalleryTobrinBeginCourse(s32 level) {
 
 void shootingGalleryTobrinFinishGalleryCourse() {
     _gTraining.isRunning = false;
-    if (_gTraining.level >= LEVEL_FIRST_WITH_WALKING) {
+    if (_gTraining.level >= GALLERY_FIRST_LEVEL_WITH_WALKING) {
         _openRange();
     } else {
         _leaveFixedView();
@@ -318,12 +315,12 @@ void shootingGalleryTobrinFinishGalleryCourse() {
 
 void shootingGalleryTobrinRequestGalleryAbort() {
     constexpr s32 CAPTION_STOP = 29;
-    if (_gTraining.level == LEVEL_LAST) {
+    if (_gTraining.level == GALLERY_LAST_LEVEL) {
         _gTraining.isRunning = false;
         _openRange();
         _dropBattle();
         _fadeMusicOut();
-    } else if (_gTraining.level < LEVEL_FIRST_WITH_WALKING && !roomChild(_abortDecisionTask) &&
+    } else if (_gTraining.level < GALLERY_FIRST_LEVEL_WITH_WALKING && !roomChild(_abortDecisionTask) &&
                !capIsBusy()) {
         capRunCommand(CAPTION_STOP, CAP_PLAYBACK_CLEAR_IF_UNSTARTED);
         if (capIsBusy()) { // else the last answer given elsewhere would count

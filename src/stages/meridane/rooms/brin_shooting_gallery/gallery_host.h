@@ -3,12 +3,11 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
-#include "rooms/kit/views.h"
 
 constexpr s32 GALLERY_TOBRIN = 1; // his placement
 
-/// Where she stands in the range, and what is seen after a course in which she couldn't walk.
-enum GalleryView : u8 { GALLERY_RETURN_VIEW = 8, GALLERY_RANGE_VIEW = 18 };
+/// As Tobrin counts the courses, from 1 on.
+enum GalleryLevel : s32 { GALLERY_FIRST_LEVEL_WITH_WALKING = 3, GALLERY_LAST_LEVEL = 5 };
 
 // --- The room
 

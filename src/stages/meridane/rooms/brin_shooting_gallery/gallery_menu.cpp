@@ -135,12 +135,11 @@ void _takeLevel(Task* task) {
 }
 
 void _sendHer(Task* task) {
-    constexpr s32 FIRST_WITH_WALKING = 3;
     const s32 level = task->spawnArg2.value;
     _gCoursesBegun++;
     gAttachmentState.flags |= ATTACHMENT_FLAG_SWAP_LOCK;
     shootingGalleryTobrinBeginCourse(level);
-    play(level >= FIRST_WITH_WALKING ? START_FREE_MOVEMENT : START_FIXED_VIEW);
+    play(level >= GALLERY_FIRST_LEVEL_WITH_WALKING ? START_FREE_MOVEMENT : START_FIXED_VIEW);
 }
 
 void _beginCourse(Task* task) {

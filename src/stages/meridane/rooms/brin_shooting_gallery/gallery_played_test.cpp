@@ -4,7 +4,6 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/starter_inventory.h"

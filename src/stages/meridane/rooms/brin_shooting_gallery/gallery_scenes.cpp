@@ -91,7 +91,7 @@ PLAYER_CLIP(_gGalleryPlayerAskClip);
 PLAYER_CLIP(_gGalleryPlayerExcuseLineClip);
 PLAYER_CLIP(_gGalleryPlayerRefuseClip);
 PLAYER_CLIP(_gKesraStandClip);
-AnimationSet* _gShootingGalleryTobrinGalleryPlayerAnimationSets[PLAYER_CLIPS] = {
+const AnimationSet* _gShootingGalleryTobrinGalleryPlayerAnimationSets[PLAYER_CLIPS] = {
     &_gGalleryPlayerAgreeClip,
     &_gGalleryPlayerIdleClip,
     &_gGalleryPlayerLookUpClip,
@@ -123,7 +123,7 @@ PLAYER_CLIP(_gKesraBeritWasMySisterClip);
 PLAYER_CLIP(_gKesraSayDarroClip);
 PLAYER_CLIP(_gKesraExplainStartClip);
 PLAYER_CLIP(_gKesraExplainClip);
-AnimationSet* _gShootingGalleryTobrinConversationPlayerAnimationSets[PLAYER_CLIPS] = {
+const AnimationSet* _gShootingGalleryTobrinConversationPlayerAnimationSets[PLAYER_CLIPS] = {
     &_gGalleryPlayerStoryIdleClip,
     &_gGalleryPlayerStoryAskOdranClip,
     &_gGalleryPlayerStoryTalkClip,
@@ -147,9 +147,9 @@ AnimationSet* _gShootingGalleryTobrinConversationPlayerAnimationSets[PLAYER_CLIP
 };
 
 AnimationBankCopyRequest _gShootingGalleryTobrinGalleryPlayerBankCopyRequest = {
-    const_cast<const AnimationSet**>(_gShootingGalleryTobrinGalleryPlayerAnimationSets), PLAYER_CLIPS};
+    _gShootingGalleryTobrinGalleryPlayerAnimationSets, PLAYER_CLIPS};
 AnimationBankCopyRequest _gShootingGalleryTobrinConversationPlayerBankCopyRequest = {
-    const_cast<const AnimationSet**>(_gShootingGalleryTobrinConversationPlayerAnimationSets), PLAYER_CLIPS};
+    _gShootingGalleryTobrinConversationPlayerAnimationSets, PLAYER_CLIPS};
 ROOM_TABLE("shooting_gallery_tobrin", _gShootingGalleryTobrinGalleryPlayerBankCopyRequest);
 ROOM_TABLE("shooting_gallery_tobrin", _gShootingGalleryTobrinConversationPlayerBankCopyRequest);
 

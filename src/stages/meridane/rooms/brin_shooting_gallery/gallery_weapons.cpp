@@ -73,10 +73,8 @@ void _begin(UiPanel* panel) {
             count++;
         }
     }
-    _gBrinShootingGalleryWeaponList = {.rowCallbacks = _gRows,
-                                       .itemCount = count,
-                                       .visibleRowCount = {count},
-                                       .rowHeight = ui::LINE_HEIGHT};
+    _gBrinShootingGalleryWeaponList = {
+        .rowCallbacks = _gRows, .itemCount = count, .visibleRowCount = {count}, .rowHeight = ui::LINE_HEIGHT};
     uiFitPanelToList(&_gBrinShootingGalleryWeaponList, panel);
     _gBrinShootingGalleryWeaponList.flags = UI_LIST_ONE_CALLBACK | UI_LIST_SYSTEM_SOUND;
     panelCentre(panel, 0);

@@ -2,7 +2,6 @@
 // before one of its views. And the two things to take.
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "gameplay/items/placed_objects.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/views/view.h"

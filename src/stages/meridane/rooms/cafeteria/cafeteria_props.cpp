@@ -157,10 +157,10 @@ void _requestExit(Task* task) {
     task->state++;
 }
 
-constexpr TaskFunc _gMeridaneCafeteriaLoosePropStates[] = {_begin, _update, _requestExit, taskKill};
+constexpr TaskFunc _gStates[] = {_begin, _update, _requestExit, taskKill};
 
 } // namespace
 
 void meridaneCafeteriaLoosePropTask(Task* task) {
-    _gMeridaneCafeteriaLoosePropStates[task->state](task);
+    _gStates[task->state](task);
 }

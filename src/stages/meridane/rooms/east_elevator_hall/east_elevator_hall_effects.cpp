@@ -4,7 +4,6 @@
 #include "rooms/kit/effects.h"
 #include "rooms/kit/reflection.h"
 #include "stages/meridane/rooms.h"
-#include "vantic/libgte.h"
 
 namespace {
 

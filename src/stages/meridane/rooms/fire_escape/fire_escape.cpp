@@ -13,6 +13,7 @@
 #include "main/tasks/task.h"
 #include "rooms/kit/call.h"
 #include "rooms/kit/room_logic.h"
+#include "stages/meridane/ambience.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
@@ -54,7 +55,7 @@ void _updateStrangerPlace() {
 constexpr s32 SOUND_NIGHT = 0x510F0005;
 s32 _gMeridaneFireEscapeRequestedAmbiencePercent;
 
-s32 _loudnessIn(u8 view) {
+s32 _percentHeard(u8 view) {
     switch (view) {
     case 2:
     case 3:
@@ -67,24 +68,6 @@ s32 _loudnessIn(u8 view) {
     default:
         return 0;
     }
-}
-
-void _updateNight(u8 view) {
-    constexpr s32 FADE = 30, SILENT = 127;
-    s32& now = _gMeridaneFireEscapeRequestedAmbiencePercent;
-    const s32 loudness = _loudnessIn(view);
-    const s32 attenuation = (100 - loudness) * SILENT / 100;
-    if (loudness == now) {
-        return;
-    }
-    if (now == 0) {
-        sndEvtRequestScriptStart(SOUND_NIGHT, 0, attenuation);
-    } else if (loudness == 0) {
-        sndEvtRequestScriptStop(SOUND_NIGHT, FADE);
-    } else {
-        sndEvtRequestScriptMix(SOUND_NIGHT, 0, attenuation);
-    }
-    now = loudness;
 }
 
 /// The music begins when she first steps out.
@@ -175,7 +158,7 @@ void _update(Task*) {
     const u8 view = gGameSession->location.view;
     _updateStrangerPlace();
     _updateMusic(view);
-    _updateNight(view);
+    ambienceHear(SOUND_NIGHT, _gMeridaneFireEscapeRequestedAmbiencePercent, _percentHeard(view));
 }
 
 constexpr TaskMessageEntry _gMeridaneFireEscapeRoomMessages[] = {

@@ -1,10 +1,10 @@
 // The fire escape's lights: a lamp that flickers and buzzes, and the signals on the towers around.
 #include "gameplay/effects/effect_glow.h"
+#include "gameplay/light/lights.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "rooms/kit/effects.h"
-#include "stages/meridane/rooms.h"
 
 namespace {
 

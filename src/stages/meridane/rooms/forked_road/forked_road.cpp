@@ -86,7 +86,7 @@ s32 _passToObservatory(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 // --- Messages
 
-s32 _meridaneForkedRoadResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     const RoomEventMsg asked = request; // may be the same record
     reply = asked;
     switch (asked.areaId) {
@@ -106,7 +106,7 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 3},
 };
 
-s32 _meridaneForkedRoadHandleRoomAction(const DirectionActionRequest& action) {
+s32 _handleRoomAction(const DirectionActionRequest& action) {
     constexpr u8 ACTION_AMBUSH = 1, VARIANT_LEAPING = 8, VARIANT_DROPPING = 4;
     const u8 variant = gGameSession->location.variant;
     const bool hasCaterpillars = variant == VARIANT_LEAPING || variant == VARIANT_DROPPING;
@@ -118,13 +118,13 @@ s32 _meridaneForkedRoadHandleRoomAction(const DirectionActionRequest& action) {
     return 1;
 }
 
-constexpr TaskMessageEntry _gMeridaneForkedRoadRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneForkedRoadResolveRoomTransition>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
     {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_meridaneForkedRoadHandleRoomAction>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
-constexpr RoomLogic _gForkedRoad = {.messages = _gMeridaneForkedRoadRoomMessages,
+constexpr RoomLogic _gForkedRoad = {.messages = _gMessages,
                                     .start = [](Task*) { forked_road::arriveByRide(); }};
 
 } // namespace

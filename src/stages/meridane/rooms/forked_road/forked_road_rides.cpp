@@ -1,6 +1,6 @@
 // The rides between the forked road and the observatory: an escalator carries her up, and later down.
 #include "gameplay/areas/room_tables.h"
-#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -49,7 +49,7 @@ constexpr RoomRide _gFromObservatory = {
     .shakeSegments = _gMeridaneForkedRoadReturnMovieVibrationSegments,
 };
 /// Until the game begins anew.
-bool _gMeridaneForkedRoadReturnRideLatch;
+bool _gHasReturned;
 
 } // namespace
 
@@ -63,14 +63,14 @@ void forked_road::arriveByRide() {
     if (gGameSession->location.warp != WARP_FROM_OBSERVATORY) {
         return;
     }
-    if (_gMeridaneForkedRoadReturnRideLatch) { // she is there already, and the ride's view leads nowhere
+    if (_gHasReturned) { // she is there already, and the ride's view leads nowhere
         gMcSaveData[0].state.location.view = static_cast<u8>(viewFindLogicalIndex(_gFromObservatory.endView));
         return;
     }
-    _gMeridaneForkedRoadReturnRideLatch = true;
+    _gHasReturned = true;
     roomRideStart(_gFromObservatory);
 }
 
 void forked_road::forgetRide() {
-    _gMeridaneForkedRoadReturnRideLatch = false;
+    _gHasReturned = false;
 }

@@ -1,7 +1,6 @@
 // The forked road's scene: she stops, turns about, and caterpillars leap at her. The disc tells what happens
 // when.
 #include "gameplay/combat/combat.h"
-#include "gameplay/scenes/scene.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/disc_script.h"
 #include "stages/meridane/rooms/forked_road/forked_road.h"
@@ -21,14 +20,14 @@ AnimationPlayRequest _gMeridaneForkedRoadAmbushPlayerStandRequest;
 ROOM_TABLE("meridane_forked_road", _gMeridaneForkedRoadAmbushPlayerBankCopyRequest);
 ROOM_TABLE("meridane_forked_road", _gMeridaneForkedRoadAmbushPlayerStandRequest);
 
-void _meridaneForkedRoadReleaseMaggotCaterpillarEntrance() {
+void _releaseCaterpillars() {
     gSceneCombatState.maggotCaterpillarEntranceReady = 1;
 }
 
 ROOM_SCRIPT("meridane_forked_road", gMeridaneForkedRoadAmbushScript, 8, //
             {0, &_gMeridaneForkedRoadAmbushPlayerBankCopyRequest},
-            {1, &_gMeridaneForkedRoadAmbushPlayerStandRequest},
-            {2, _meridaneForkedRoadReleaseMaggotCaterpillarEntrance}, {4, sceneEngageBattle});
+            {1, &_gMeridaneForkedRoadAmbushPlayerStandRequest}, {2, _releaseCaterpillars},
+            {4, sceneEngageBattle});
 
 } // namespace
 

@@ -7,12 +7,12 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/sound/sound.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "rooms/kit/heroine.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
@@ -28,6 +28,9 @@ constexpr s32 FLAG_WENT_TO_ROAD = 19;
 
 enum Command : s32 { COMMAND_LOOK_AT_ROAD = 3, COMMAND_LOOK_AT_RIM = 4 };
 constexpr s32 CAPTION_PATIO = 1, CAPTION_ROAD = 3, CAPTION_ROAD_SEEN = 6, CAPTION_RIM = 4;
+
+constexpr RoomSound _gSounds[] = {
+    {.cue = 3, .sound = 0x51080003}, {.cue = 4, .sound = 0x51080004}, {.cue = 9, .sound = 0x51080009}};
 
 // --- What the disc fills; pointers stand in the code
 
@@ -51,7 +54,7 @@ bool _isClimbOpen() {
     return trigger;
 }
 
-void meridaneFountainEnableClimbTrigger() {
+void _openClimb() {
     if (!_isClimbOpen()) {
         worldCollisionUnlinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION,
                                     &gMeridaneFountainRoomCollisionResources->actionTriggers[RIM_TRIGGER]);
@@ -79,7 +82,7 @@ constexpr s32 CLIMB_MOTIONS = sizeof _gClimbMotions / sizeof _gClimbMotions[0];
 constexpr u8 PATIO_LATER = 3;
 
 /// She reads why, and is there. `spawnArg1` is the patio's way in.
-void _meridaneFountainPatioDepartureTask(Task* task) {
+void _patioDepartureTask(Task* task) {
     if (task->state == 0) {
         capRunCommandWithTransition(CAPTION_PATIO);
         task->state = 1;
@@ -92,12 +95,12 @@ void _meridaneFountainPatioDepartureTask(Task* task) {
         taskKill(task);
     }
 }
-TaskDesc _gPatioDepartureTaskDesc = taskRow(TASK_PRIORITY_PROP, _meridaneFountainPatioDepartureTask);
+TaskDesc _gPatioDepartureTaskDesc = taskRow(TASK_PRIORITY_PROP, _patioDepartureTask);
 
 // --- Messages
 
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
-s32 _meridaneFountainResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == AREA_FORKED_ROAD) {
         if (gameFlagGetNibble(FLAG_ROAD) & ROAD_CHANGED) {
@@ -118,10 +121,10 @@ s32 _meridaneFountainResolveRoomTransition(const RoomEventMsg& request, RoomEven
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _meridaneFountainHandleRoomCommand(s32 command) {
+s32 _handleRoomCommand(s32 command) {
     if (command == COMMAND_LOOK_AT_RIM) {
         capStartSequenceSlot(CAPTION_RIM, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
-        meridaneFountainEnableClimbTrigger();
+        _openClimb();
         gameFlagSetNibble(FLAG_CLIMB_OPEN, 1);
     } else if (command == COMMAND_LOOK_AT_ROAD) {
         const bool isSeen = gameFlagGetNibble(FLAG_ROAD) & ROAD_SEEN;
@@ -130,28 +133,20 @@ s32 _meridaneFountainHandleRoomCommand(s32 command) {
     return 0;
 }
 
-s32 _meridaneFountainHandleSoundCue(s32 cue) {
-    if (cue == 3 || cue == 4 || cue == 9) {
-        sndEvtRequestScriptStart(0x51080000 + cue, 0, 0);
-    }
-    return 0;
-}
-
-constexpr TaskMessageEntry _gMeridaneFountainRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneFountainResolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_meridaneFountainHandleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<_meridaneFountainHandleSoundCue>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _meridaneFountainStart(Task*) {
+void _start(Task*) {
     if (gameFlagGetNibble(FLAG_CLIMB_OPEN)) {
-        meridaneFountainEnableClimbTrigger();
+        _openClimb();
     }
 }
 
-constexpr RoomLogic _gMeridaneFountainRoom = {.messages = _gMeridaneFountainRoomMessages,
-                                              .start = _meridaneFountainStart};
+constexpr RoomLogic _gFountain = {.messages = _gMessages, .start = _start};
 
 } // namespace
 
@@ -164,7 +159,7 @@ AreaVariant gMeridaneFountainAreaVariants[11] = {
 ROOM_TABLE("meridane_fountain", gMeridaneFountainAreaVariants);
 
 void meridaneFountainRoomTask(Task* task) {
-    roomRun(task, _gMeridaneFountainRoom);
+    roomRun(task, _gFountain);
 }
 
 void meridaneFountainStartClimb(s32, s32) {

@@ -3,9 +3,9 @@
 #include "actors/actors.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/sound/sound.h"
 #include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
 #include "stages/meridane/rooms.h"
 
@@ -37,6 +37,8 @@ constexpr s32 FOUNTAIN_HAS_CHANGED = 2;
 constexpr s32 CAPTION_LOCKED = 1;
 constexpr u32 BLUE_KEY_VIEWS = viewSet(5);
 
+constexpr RoomSound _gSounds[] = {{.cue = 6, .sound = 0x51070006}, {.cue = 7, .sound = 0x51070007}};
+
 // --- Who stands here
 
 // What makes those who are placed here, by variant. The last row of each is the end.
@@ -53,7 +55,7 @@ ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant4Resources);
 // --- Messages
 
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
-s32 _meridaneHallwayResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const s32 story = gameFlagGetNibble(FLAG_STORY);
     if (request.areaId == AREA_CAFETERIA && request.warp == LOCKED_WARP && story < STORY_CAFETERIA_UNLOCKED) {
@@ -72,20 +74,13 @@ s32 _meridaneHallwayResolveRoomTransition(const RoomEventMsg& request, RoomEvent
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _meridaneHallwayHandleSoundCue(s32 cue) {
-    if (cue == 6 || cue == 7) {
-        sndEvtRequestScriptStart(0x51070000 + cue, 0, 0);
-    }
-    return 0;
-}
-
 // A message without a row is answered 0: no key item is of use here.
-constexpr TaskMessageEntry _gMeridaneHallwayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneHallwayResolveRoomTransition>},
-    {ROOM_MESSAGE_SOUND, onMessage<_meridaneHallwayHandleSoundCue>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
-constexpr RoomLogic _gMeridaneHallwayRoom = {.messages = _gMeridaneHallwayRoomMessages};
+constexpr RoomLogic _gHallway = {.messages = _gMessages};
 
 } // namespace
 
@@ -101,7 +96,7 @@ AreaVariant gMeridaneHallwayAreaVariants[13] = {
 ROOM_TABLE("meridane_hallway", gMeridaneHallwayAreaVariants);
 
 void meridaneHallwayRoomTask(Task* task) {
-    roomRun(task, _gMeridaneHallwayRoom);
+    roomRun(task, _gHallway);
 }
 
 /// The hallway shows nothing but its pictures.

@@ -14,6 +14,11 @@ enum OstraneActivation : s32 { OSTRANE_APPEARS = 0, OSTRANE_FIGHTS = 1, OSTRANE_
 /// His table; the first row is his body's.
 extern TaskDesc gHelicopterLandingPadOstraneTaskDescriptors[];
 
+struct EffectWork;
+/// An effect that ends with `owner`, if it hasn't by then. Null when there is none.
+EffectWork* landingPadSpawnEffect(Task* owner, s32 effectId, GfxCoord* at, TaskSpawnArg argument = 0,
+                                  const SVECTOR* offset = nullptr);
+
 /// The state of EFFECT_HELIPAD_TRANSFORMER_SPARKS, which a broken transformer sets.
 enum CableSparks : s32 { CABLE_SPARKS = 0, CABLE_SPARKS_BURSTS_ONLY = 1, CABLE_SPARKS_RELEASE = 2 };
 /// The state of EFFECT_05F, the flare of the source that has been shot.

@@ -216,15 +216,10 @@ void _drawUpperSpark(const GfxCoord& frame) {
 void _flash(Task* task) {
     constexpr s32 SOUND = 0x51100001, IMPACT = 512, SPECKS = 6, FRAMES = 4;
     GfxCoord* const frame = effectCoordOf(task);
-    const auto spawn = [task, frame](s32 effect, s32 argument) {
-        if (const EffectWork* const spark = effectSpawn(effect, frame, argument, nullptr)) {
-            taskReparent(task, spark->task);
-        }
-    };
     sndEvtRequestScriptStart(SOUND, worldCoordGetOriginAudioPan(frame), worldCoordGetOriginAudioDepth(frame));
-    spawn(EFFECT_IMPACT_SPARK, IMPACT);
+    landingPadSpawnEffect(task, EFFECT_IMPACT_SPARK, frame, IMPACT);
     for (s32 i = 0; i != SPECKS; i++) {
-        spawn(EFFECT_PIXEL_SPARK, 1);
+        landingPadSpawnEffect(task, EFFECT_PIXEL_SPARK, frame, 1);
     }
     effectLightRoom(LIGHT_FLASH, frame, FRAMES, {3072, 3072, 1536, 4000, 4800});
 }
@@ -232,6 +227,15 @@ void _flash(Task* task) {
 } // namespace
 
 ROOM_EFFECTS(meridaneHelicopterLandingPadPerimeterLightsTask, _gLandingPad);
+
+EffectWork* landingPadSpawnEffect(Task* owner, s32 effectId, GfxCoord* at, TaskSpawnArg argument,
+                                  const SVECTOR* offset) {
+    EffectWork* const effect = effectSpawn(effectId, at, argument, offset);
+    if (effect) {
+        taskReparent(owner, effect->task);
+    }
+    return effect;
+}
 
 void meridaneHelicopterLandingPadEmberTask(Task* task) {
     const EffectTurn turn = effectTakeTurn(task);

@@ -3,7 +3,6 @@
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/landing_pad_fixture.h"
 

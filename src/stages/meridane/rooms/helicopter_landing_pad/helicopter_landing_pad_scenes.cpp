@@ -4,7 +4,6 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/game_actor.h"
-#include "gameplay/models/coord_math.h"
 #include "gameplay/scenes/scene.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
@@ -13,8 +12,6 @@
 #include "rooms/kit/room_child.h"
 #include "shared/actor/creature.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
-
-#include <algorithm>
 
 using namespace landing_pad;
 

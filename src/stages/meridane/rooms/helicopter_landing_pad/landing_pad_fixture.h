@@ -2,7 +2,6 @@
 #pragma once
 
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/player_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"

@@ -72,13 +72,13 @@ constexpr RoomRide _gFromPromenade = {
     .shakes = gMeridaneObservatoryPromenadeArrivalVibrationCommands,
     .shakeSegments = gMeridaneObservatoryPromenadeArrivalVibrationSegments,
 };
-bool _hasArrived;
+bool _gHasArrived;
 
 void _arrive(Task*) {
-    if (_hasArrived) {
+    if (_gHasArrived) {
         return;
     }
-    _hasArrived = true;
+    _gHasArrived = true;
     const u8 warp = gGameSession->location.warp;
     if (warp == WARP_FROM_PROMENADE) {
         roomRideStart(_gFromPromenade);
@@ -196,7 +196,7 @@ constexpr TaskMessageEntry _gMeridaneObservatoryRoomMessages[] = {
 };
 
 void _start(Task*) {
-    _hasArrived = false;
+    _gHasArrived = false;
     if (_areBatsAhead()) {
         gSceneCombatState.actor03700Wave = BATS_WAIT;
     }

@@ -1,15 +1,11 @@
 // The observatory as it is played: both rides, the bats, and where its doors lead.
 #include "gameplay/combat/combat.h"
-#include "gameplay/effects/effect.h"
-#include "gameplay/heroine/player_place.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/disc/fs.h"
 #include "main/memory/gameflags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
-
-#include <cstdlib>
 
 namespace {
 

@@ -1,8 +1,6 @@
 // What the patio's files share.
 #pragma once
 
-struct RoomEventMsg;
-
 namespace patio {
 
 /// The numbers of their placements.

@@ -1,7 +1,7 @@
 // What the plaza's sources share: the scenes that interrupt her way.
 #pragma once
 
-#include "main/tasks/task_types.h"
+#include "vantic/types.h"
 
 namespace plaza {
 

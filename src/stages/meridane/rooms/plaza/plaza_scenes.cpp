@@ -12,7 +12,6 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
-#include "port/assets/asset_rows.h"
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/heroine.h"

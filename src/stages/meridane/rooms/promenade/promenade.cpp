@@ -75,7 +75,7 @@ constexpr RoomRide _gArrival = {
     .shakeSegments = _gMeridanePromenadeArrivalMovieVibrationSegments,
 };
 /// Until the game begins anew.
-bool _gMeridanePromenadeArrivalMovieStarted;
+bool _gHasArrived;
 
 // --- The battle of variant 1, and what follows it
 
@@ -90,10 +90,10 @@ ROOM_SCRIPT("meridane_promenade", _gMeridanePromenadeBattleFollowupSkipScript, 9
 ROOM_TABLE("meridane_promenade", _gMeridanePromenadeBattleFollowupAnimationRequest);
 
 enum Battle : s32 { BATTLE_AWAITED, BATTLE_RUNS, BATTLE_IS_OVER };
-Battle _gMeridanePromenadeBattleFollowupState;
+Battle _gBattle;
 
 void _followBattle() {
-    Battle& battle = _gMeridanePromenadeBattleFollowupState;
+    Battle& battle = _gBattle;
     gGameSession->flowFlags = FLOW_OF_BATTLE;
     if (gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_ENGAGED) {
         battle = BATTLE_RUNS;
@@ -114,7 +114,7 @@ constexpr RoomScenery _gWater = riverSurface(viewSet(5));
 
 // --- Messages
 
-s32 _meridanePromenadeResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const s32 bridge = gameFlagGetNibble(FLAG_BRIDGE);
     if (request.areaId == AREA_BRIDGE && bridge == BRIDGE_CLOSED) {
@@ -144,7 +144,7 @@ s32 _meridanePromenadeResolveRoomTransition(const RoomEventMsg& request, RoomEve
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-s32 _meridanePromenadeHandleRoomCommand(s32 command) {
+s32 _handleRoomCommand(s32 command) {
     if (command == COMMAND_LOOK) {
         if (areaGetCurrentObjectState(THING_LOOKED_AT) == AREA_OBJECT_TAKEN) {
             capRunCommandWithTransition(CAPTION_LOOK_AGAIN);
@@ -155,25 +155,25 @@ s32 _meridanePromenadeHandleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMeridanePromenadeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridanePromenadeResolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_meridanePromenadeHandleRoomCommand>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _meridanePromenadeStart(Task*) {
+void _start(Task*) {
     riverBegin(_gWater);
     gCapRoomCompletionSoundsEnabled = 1;
-    _gMeridanePromenadeBattleFollowupState = BATTLE_AWAITED; // she may have fled from the last one
-    if (_gMeridanePromenadeArrivalMovieStarted && gGameSession->location.warp == WARP_RIDE) {
+    _gBattle = BATTLE_AWAITED; // she may have fled from the last one
+    if (_gHasArrived && gGameSession->location.warp == WARP_RIDE) {
         gMcSaveData[0].state.location.view = _gArrival.endView; // there is no second ride to leave its view
     }
 }
 
-void _meridanePromenadeUpdateRoomProgress(Task*) {
-    if (!_gMeridanePromenadeArrivalMovieStarted && gGameSession->location.warp == WARP_RIDE) {
-        _gMeridanePromenadeArrivalMovieStarted = true;
+void _update(Task*) {
+    if (!_gHasArrived && gGameSession->location.warp == WARP_RIDE) {
+        _gHasArrived = true;
         roomRideStart(_gArrival);
     }
     s8& event = gMcSaveData[0].state.sceneEvent;
@@ -185,9 +185,7 @@ void _meridanePromenadeUpdateRoomProgress(Task*) {
     }
 }
 
-constexpr RoomLogic _gMeridanePromenadeRoom = {.messages = _gMeridanePromenadeRoomMessages,
-                                               .start = _meridanePromenadeStart,
-                                               .update = _meridanePromenadeUpdateRoomProgress};
+constexpr RoomLogic _gPromenade = {.messages = _gMessages, .start = _start, .update = _update};
 
 } // namespace
 
@@ -207,5 +205,5 @@ AreaVariant gMeridanePromenadeAreaVariants[17] = {
 ROOM_TABLE("meridane_promenade", gMeridanePromenadeAreaVariants);
 
 void meridanePromenadeRoomTask(Task* task) {
-    roomRun(task, _gMeridanePromenadeRoom);
+    roomRun(task, _gPromenade);
 }

@@ -2,74 +2,46 @@
 // something hangs in the trees.
 #include "stages/meridane/rooms/roof_garden/roof_garden.h"
 
-#include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
 #include "main/saves/mcsave.h"
-#include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
+#include "stages/meridane/ambience.h"
 #include "stages/meridane/rooms.h"
+#include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 namespace {
 
-constexpr u8 AREA_SANCTUARY = 12;
+constexpr u16 AREA_SANCTUARY = 12;
 constexpr u8 WARP_SCENE = 2;
 constexpr s32 CARD_KEY = 19;
 
 enum Flag : s32 {
     FLAG_TELEPHONE = 3,
-    FLAG_ORSK_LEFT = 6,
-    FLAG_RADIO = 7,       // in the sanctuary
     FLAG_OBJECTIVE = 162, // a packed byte
     FLAG_AMBUSH = 203,
     FLAG_STORY_DIALOGUE = 341,
 };
-constexpr s32 RADIO_SILENT = 0, RADIO_MISSED = 2;
 enum Ambush : s32 { AMBUSH_FAR, AMBUSH_IS_NEAR, AMBUSH_SPRUNG };
 
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x510D0003}};
 
 // --- The bomb hums, louder where she sees it from near by
 
+constexpr s32 SOUND_HUM = 0x510D0005;
 s32 _gMeridaneRoofGardenRequestedAmbiencePercent;
 
 s32 _percentHeard(u8 view) {
     return view == 5 ? 30 : view == 7 ? 100 : 0;
 }
 
-void _hum() {
-    constexpr s32 SOUND_HUM = 0x510D0005, SILENCE = 127, FADE_FRAMES = 30;
-    s32& heard = _gMeridaneRoofGardenRequestedAmbiencePercent;
-    const s32 percent = _percentHeard(gGameSession->location.view);
-    const s32 attenuation = (100 - percent) * SILENCE / 100;
-    if (percent == heard) {
-        return;
-    }
-    if (percent == 0) {
-        sndEvtRequestScriptStop(SOUND_HUM, FADE_FRAMES);
-    } else if (heard == 0) {
-        sndEvtRequestScriptStart(SOUND_HUM, 0, attenuation);
-    } else {
-        sndEvtRequestScriptMix(SOUND_HUM, 0, attenuation);
-    }
-    heard = percent;
-}
-
 // --- The story
-
-void _arrive() {
-    constexpr GameLocationKey SANCTUARY = {.area = AREA_SANCTUARY, .stage = 1};
-    constexpr s32 NOBODY = 3; // a variant
-    roof_garden::playArrival();
-    gameFlagSetNibble(FLAG_ORSK_LEFT, 1);
-    areaSetPlacementVariant(&SANCTUARY, NOBODY, 1);
-}
 
 void _start(Task*) {
     constexpr s8 EVENT_SANCTUARY = 6, EVENT_AFTERWARDS = 5;
@@ -81,20 +53,20 @@ void _start(Task*) {
 }
 
 void _update(Task*) {
-    if (!gameFlagGetNibble(FLAG_ORSK_LEFT) && gGameSession->location.warp == WARP_SCENE) {
-        _arrive();
+    if (!gameFlagGetNibble(sanctuary::FLAG_ORSK_LEFT) && gGameSession->location.warp == WARP_SCENE) {
+        roof_garden::playArrival();
+        sanctuary::sendOrskAway();
     }
-    _hum();
+    ambienceHear(SOUND_HUM, _gMeridaneRoofGardenRequestedAmbiencePercent,
+                 _percentHeard(gGameSession->location.view));
 }
 
 // --- Messages
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    if (request.areaId == AREA_SANCTUARY && !request.queryOnly &&
-        gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
-        gameFlagSetNibble(FLAG_RADIO, RADIO_MISSED);
-        areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_TAKEN);
+    if (request.areaId == AREA_SANCTUARY && !request.queryOnly) {
+        sanctuary::missRadioCall();
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }

@@ -27,7 +27,6 @@ enum Flag : s32 {
     FLAG_ROUTE = 1,
     FLAG_BRIDGE = 2,
     FLAG_TELEPHONE = 3,
-    FLAG_ORSK_LEFT = 6,
     FLAG_RADIO = 7,
     FLAG_RIDE_SEEN = 37,
     FLAG_OBJECTIVE = 162, // a packed byte
@@ -109,10 +108,7 @@ void _update(Task*) {
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == AREA_PROMENADE && !request.queryOnly) {
-        if (gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
-            gameFlagSetNibble(FLAG_RADIO, RADIO_MISSED);
-            areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_TAKEN);
-        }
+        missRadioCall();
         reply.roomState = gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_CLOSED ? 1 : 2;
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -144,6 +140,20 @@ constexpr TaskMessageEntry _gMessages[] = {
 constexpr RoomLogic _gSanctuary = {.messages = _gMessages, .start = _start, .update = _update};
 
 } // namespace
+
+void sanctuary::sendOrskAway() {
+    constexpr GameLocationKey SANCTUARY = {.area = 12, .stage = 1};
+    constexpr s32 NOBODY = 3, ALWAYS = 1; // a variant, and when its figures begin anew
+    gameFlagSetNibble(FLAG_ORSK_LEFT, 1);
+    areaSetPlacementVariant(&SANCTUARY, NOBODY, ALWAYS);
+}
+
+void sanctuary::missRadioCall() {
+    if (gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
+        gameFlagSetNibble(FLAG_RADIO, RADIO_MISSED);
+        areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_TAKEN);
+    }
+}
 
 void meridaneSanctuaryRoomTask(Task* task) {
     roomRun(task, _gSanctuary);

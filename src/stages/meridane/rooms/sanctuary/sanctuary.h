@@ -1,12 +1,19 @@
-// What the sanctuary's files share.
+// What the sanctuary's files share, and what other rooms change here.
 #pragma once
 
 #include "main/tasks/task_types.h"
 
 namespace sanctuary {
 
-/// The numbers of their placements. Orsk keeps his when he is alone.
-enum Figure : s32 { OSTRANE = 0, ORSK = 1 };
+constexpr s32 ORSK = 1; // his placement, also when he is alone
+
+// --- The story: sanctuary.cpp
+
+constexpr s32 FLAG_ORSK_LEFT = 6;
+/// When she comes back, nobody is here.
+void sendOrskAway();
+/// Whoever goes back before the radio has called never gets the card key.
+void missRadioCall();
 
 // --- Its scenes: sanctuary_scenes.cpp
 

@@ -7,7 +7,6 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
-#include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
 namespace {

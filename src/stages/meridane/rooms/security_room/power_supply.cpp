@@ -5,7 +5,6 @@
 #include "gameplay/areas/room_tables.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/heroine/pad_input.h"
-#include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"

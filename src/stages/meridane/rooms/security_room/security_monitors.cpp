@@ -11,7 +11,6 @@
 #include "rooms/kit/views.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 using namespace security_room;

@@ -11,10 +11,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/leaf.h"
-#include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
-
-#include <iterator>
 
 using namespace security_room;
 

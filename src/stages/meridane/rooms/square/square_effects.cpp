@@ -8,7 +8,7 @@
 
 namespace {
 
-s32 _gMeridaneSquareTelephoneLightMode; // 0 slow, 1 fast
+s32 _gLightMode; // 0 slow, 1 fast
 
 // --- The telephone's light, as near as each view shows it
 
@@ -27,20 +27,20 @@ constexpr GlowRow _gFastLight[] = {_light(VIEWS_FROM_AFAR, GLOW_SIGNAL_STAR, 0, 
 
 // --- The task
 
-s32 _meridaneSquareSetTelephoneLightMode(s32 mode) {
-    _gMeridaneSquareTelephoneLightMode = mode;
+s32 _setLightMode(s32 mode) {
+    _gLightMode = mode;
     return 0;
 }
 
-constexpr TaskMessageEntry _gMeridaneSquareRoomEffectMessages[] = {
-    {MERIDANE_SQUARE_MESSAGE_SET_TELEPHONE_LIGHT_MODE, onMessage<_meridaneSquareSetTelephoneLightMode>},
+constexpr TaskMessageEntry _gMessages[] = {
+    {MERIDANE_SQUARE_MESSAGE_SET_TELEPHONE_LIGHT_MODE, onMessage<_setLightMode>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 void _start(Task* task) {
-    task->msgTable = _gMeridaneSquareRoomEffectMessages;
+    task->msgTable = _gMessages;
     gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM_EFFECT);
-    _gMeridaneSquareTelephoneLightMode = 0;
+    _gLightMode = 0;
     planarReflectionsSpawn();
 }
 
@@ -49,7 +49,7 @@ void _start(Task* task) {
 void meridaneSquareRoomEffectTask(Task* task) {
     constexpr RoomEffects QUIET = {.glows = _gSlowLight, .points = _gLightPlaces, .start = _start};
     constexpr RoomEffects RINGS = {.glows = _gFastLight, .points = _gLightPlaces, .start = _start};
-    roomEffectsRun(task, _gMeridaneSquareTelephoneLightMode ? RINGS : QUIET);
+    roomEffectsRun(task, _gLightMode ? RINGS : QUIET);
 }
 
 /// In the windows; the pavement shows her nowhere.

@@ -3,7 +3,6 @@
 
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/room_child.h"
@@ -133,10 +132,9 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr s32 MESSAGE_OPEN_DOORS = 5100, MESSAGE_CLOSE_DOORS = 5101; // of its scripts
 constexpr TaskMessageEntry _gMessages[] = {
-    {MESSAGE_OPEN_DOORS, onMessage<_commandDoors<DOORS_OPEN>>},
-    {MESSAGE_CLOSE_DOORS, onMessage<_commandDoors<DOORS_CLOSE>>},
+    {west_elevator_hall::MESSAGE_OPEN_DOORS, onMessage<_commandDoors<DOORS_OPEN>>},
+    {west_elevator_hall::MESSAGE_CLOSE_DOORS, onMessage<_commandDoors<DOORS_CLOSE>>},
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

@@ -11,6 +11,7 @@
 #include "rooms/kit/reflection.h"
 #include "shared/actor/on_message.h"
 #include "stages/meridane/rooms.h"
+#include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -64,9 +65,8 @@ s32 _startBayLighting() {
     effectSpawn(EffectRow::meridaneWestElevatorHallBayLightingTask, nullptr, 0, nullptr);
     return 0;
 }
-constexpr s32 MESSAGE_LIGHT_BAY = 3100; // of a script
 constexpr TaskMessageEntry _gMessages[] = {
-    {MESSAGE_LIGHT_BAY, onMessage<_startBayLighting>},
+    {west_elevator_hall::MESSAGE_LIGHT_BAY, onMessage<_startBayLighting>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
