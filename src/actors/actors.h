@@ -31,6 +31,7 @@ extern TaskDesc gActor07000SucklercephTaskDescs[2], gActor107000SucklercephTaskD
     gActor207000SucklercephTaskDescs[2];
 extern TaskDesc gActor04600SkullStalkerTaskDesc, gActor104600SkullStalkerTaskDesc,
     gActor204600SkullStalkerTaskDesc, gActor207200SkullStalkerTaskDesc;
+extern TaskDesc gActor207200CreepingStrangerTaskDesc;
 extern TaskDesc gActor07000SlouchTaskDescs[3], gActor107000SlouchTaskDescs[3], gActor207000SlouchTaskDescs[3];
 extern TaskDesc gActor01200BoneSucklerTaskDesc, gActor101200BoneSucklerTaskDesc,
     gActor201200BoneSucklerTaskDesc, gActor301200BoneSucklerTaskDesc;

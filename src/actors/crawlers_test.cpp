@@ -4,6 +4,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/models/tmd_types.h"
 #include "main/tasks/message_ids.h"
@@ -164,7 +165,7 @@ protected:
         const ActorCommand request = {.context = {}, .command = what};
         Task* const receiver = creature();
         const GameLocationKey here = gGameSession->location;
-        gGameSession->location.stage = 4;
+        gGameSession->location.stage = STAGE_SHELTER;
         gGameSession->location.area = area;
         taskMessageDispatch(receiver, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&request), 0);
         gGameSession->location = here;

@@ -3,6 +3,8 @@
 #include "actors/actor_303600/actor_303600.h"
 #include "actors/actors.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
@@ -30,16 +32,15 @@ template <EvsCommand* script> void _startAlone() {
     evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
-constexpr s32 FLAG_MESA_ARRIVAL = 144;
-constexpr GameLocationKey PATIO = {.view = 1, .roomState = 1, .area = 3, .stage = 1, .warp = 1, .variant = 1};
+constexpr GameLocationKey PATIO = {.view = 1, .roomState = 1, .area = area::MeridanePatio, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1};
 constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
-    .view = 1, .roomState = 1, .area = 32, .stage = 3, .warp = 3, .variant = 10};
+    .view = 1, .roomState = 1, .area = area::SaltreachWaterHole, .stage = STAGE_SALTREACH_NIGHT, .warp = 3, .variant = 10};
 constexpr GameLocationKey LANDING_PAD = {
-    .view = 2, .roomState = 1, .area = 16, .stage = 1, .warp = 1, .variant = 1};
+    .view = 2, .roomState = 1, .area = area::MeridaneHelicopterLandingPad, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1};
 constexpr GameLocationKey LANDING_PAD_LATER = {
-    .view = 18, .roomState = 1, .area = 16, .stage = 1, .warp = 1, .variant = 2};
+    .view = 18, .roomState = 1, .area = area::MeridaneHelicopterLandingPad, .stage = STAGE_MERIDANE, .warp = 1, .variant = 2};
 constexpr GameLocationKey PATIO_LATER = {
-    .view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2};
+    .view = 1, .roomState = 3, .area = area::MeridanePatio, .stage = STAGE_MERIDANE, .warp = 3, .variant = 2};
 
 s32 _remember(Task* task, const ActorCommand& command) {
     task->extraState.value = command.command;
@@ -304,7 +305,7 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"room", 436}, {"room state", 1}, {"warp", 1}}},
         {.name = "Walkway",
          .start = _start<gActor341300WalkwaySceneScript, gActor341300WalkwaySceneSkipScript>,
-         .room = {.view = 5, .roomState = 1, .area = 30, .stage = 4, .warp = 2, .variant = 1},
+         .room = {.view = 5, .roomState = 1, .area = area::ShelterB2NorthMaintenanceWalkway, .stage = STAGE_SHELTER, .warp = 2, .variant = 1},
          .expected = {{"event", 12}, {"actors", 0}, {"view", 5}},
          .whenSkipped = {{"view", 4}}}, // who watches is back in the view from before
         {.name = "MesaArrival",
@@ -315,17 +316,17 @@ const std::vector<SceneRow>& sceneRows() {
          .start = mine_mesa::playFirstDialogue,
          .room = MESA,
          .companion = COMPANION_SOLDIER,
-         .flags = {FLAG_MESA_ARRIVAL},
+         .flags = {GAME_FLAG_MINE_MESA_ARRIVAL_SEEN},
          .expected = {{"view", 2}, {"companion's clip", 55}}},
         {.name = "MesaLaterTalk",
          .start = mine_mesa::playLaterDialogue,
          .room = MESA,
          .companion = COMPANION_SOLDIER,
-         .flags = {FLAG_MESA_ARRIVAL},
+         .flags = {GAME_FLAG_MINE_MESA_ARRIVAL_SEEN},
          .expected = {{"view", 2}, {"companion's clip", 55}}},
         {.name = "MotelCall",
          .start = motel_room_6::telephone,
-         .room = {.view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1},
+         .room = {.view = 1, .roomState = 1, .area = area::SaltreachMotelRoom6, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1},
          .canBeSkipped = false},
         {.name = "MotelDarro",
          .start =
@@ -334,7 +335,7 @@ const std::vector<SceneRow>& sceneRows() {
                  taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
                                      taskMessageWord(&action), 0);
              },
-         .room = {.view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1},
+         .room = {.view = 1, .roomState = 1, .area = area::SaltreachMotelRoom6, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1},
          .expected = {{"view", 5}}},
         {.name = "WaterHoleTalk",
          .room = WATER_HOLE_BY_NIGHT,
@@ -364,27 +365,27 @@ const std::vector<SceneRow>& sceneRows() {
                          {"actor 3 z", SCENE_ANYTHING}}},
         {.name = "WestHallArrival",
          .start = west_elevator_hall::playArrival,
-         .room = {.view = 4, .roomState = 1, .area = 17, .stage = 1, .warp = 2, .variant = 1},
+         .room = {.view = 4, .roomState = 1, .area = area::MeridaneWestElevatorHall, .stage = STAGE_MERIDANE, .warp = 2, .variant = 1},
          .expected = {{"view", 2}, {"Kesra z", 1100}}},
         {.name = "EastHallOpening",
          .start = east_elevator_hall::playOpening,
-         .room = {.view = 4, .roomState = 1, .area = 2, .stage = 1, .warp = 1, .variant = 1},
+         .room = {.view = 4, .roomState = 1, .area = area::MeridaneEastElevatorHall, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
          .expected = {{"view", 2}, {"Kesra x", 300}, {"actor 0's clip", 4}},
          .canBeSkipped = false}, // who skips it still has to take the key: see SquarePlayed
         {.name = "SquareArrival",
          .start = square::playArrival,
-         .room = {.view = 8, .roomState = 1, .area = 1, .stage = 1, .warp = 4, .variant = 2},
+         .room = {.view = 8, .roomState = 1, .area = area::MeridaneSquare, .stage = STAGE_MERIDANE, .warp = 4, .variant = 2},
          .expected = {{"view", 13}}},
         {.name = "SquareTelephone",
          .start = [] { meridaneSquareStartTelephoneScene(0); },
-         .room = {.view = 7, .roomState = 1, .area = 1, .stage = 1, .warp = 1, .variant = 2},
+         .room = {.view = 7, .roomState = 1, .area = area::MeridaneSquare, .stage = STAGE_MERIDANE, .warp = 1, .variant = 2},
          .expected = {{"view", 7}}},
         {.name = "SanctuaryArrival",
-         .room = {.view = 2, .roomState = 1, .area = 12, .stage = 1, .warp = 3, .variant = 1},
+         .room = {.view = 2, .roomState = 1, .area = area::MeridaneSanctuary, .stage = STAGE_MERIDANE, .warp = 3, .variant = 1},
          .expected = {{"view", 2}, {"event", 6}, {"actor 0 is hidden", 1}, {"actor 1 is hidden", 0}}},
         {.name = "RoofGardenArrival",
          .start = roof_garden::playArrival,
-         .room = {.view = 4, .roomState = 1, .area = 13, .stage = 1, .warp = 1, .variant = 1},
+         .room = {.view = 4, .roomState = 1, .area = area::MeridaneRoofGarden, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
          .expected = {{"view", 5}, {"actor 0 is hidden", 1}}},
         {.name = "LandingPadIntro",
          .start = landing_pad::playIntro,
@@ -406,16 +407,19 @@ const std::vector<SceneRow>& sceneRows() {
                       {"HUD is hidden", 1}}},
         {.name = "TobrinsStory",
          .start = [] { gallery_scenes::play(gallery_scenes::STORY); },
-         .room = {.view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1},
+         .room = {.view = 3, .roomState = 1, .area = area::BrinShootingGallery, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
          .flags = {{289, 1}},
          .expected = {{"view", 2}},
          .whenSkipped = {{"light on her", SCENE_ANYTHING}}}, // she is put back a little later
         {.name = "FountainClimb",
          .start = [] { meridaneFountainStartClimb(0, 0); },
-         .room = {.view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1},
+         .room = {.view = 1, .roomState = 1, .area = area::MeridaneFountain, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
          .canBeSkipped = false},
+        {.name = "GasStationArrival",
+         .room = {.view = 2, .roomState = 1, .area = area::SaltreachGasStation, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1},
+         .expected = {{"view", 2}, {"Kesra x", 14158}, {"Kesra z", -2380}}},
         {.name = "CarParkArrival",
-         .room = {.view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2},
+         .room = {.view = 5, .roomState = 3, .area = area::BrinParking, .stage = STAGE_MERIDANE, .warp = 3, .variant = 2},
          .flags = {122, 237},
          .expected = {{"view", 5}, {"Kesra x", -900}, {"actor 0 is hidden", 0}, {"actor 0's clip", 1}}},
     };

@@ -6,6 +6,8 @@
 #include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 
 #include <algorithm>
@@ -13,10 +15,18 @@
 namespace {
 
 // A room on each disc where no scene begins by itself
-constexpr GameLocationKey HALLWAY = {
-    .view = 1, .roomState = 1, .area = 7, .stage = 1, .warp = 1, .variant = 1};
-constexpr GameLocationKey ELEVATOR_HALL = {
-    .view = 7, .roomState = 1, .area = 9, .stage = 4, .warp = 4, .variant = 1};
+constexpr GameLocationKey HALLWAY = {.view = 1,
+                                     .roomState = 1,
+                                     .area = area::MeridaneHallway,
+                                     .stage = STAGE_MERIDANE,
+                                     .warp = 1,
+                                     .variant = 1};
+constexpr GameLocationKey ELEVATOR_HALL = {.view = 7,
+                                           .roomState = 1,
+                                           .area = area::ShelterB1ElevatorHall,
+                                           .stage = STAGE_SHELTER,
+                                           .warp = 4,
+                                           .variant = 1};
 
 // --- What both rooms share
 
@@ -200,12 +210,12 @@ TEST_F(SceneOfActors, TalksGoOn) {
 
 /// The same flag tells later that Tobrin has left.
 TEST_F(SceneOfActors, ATalkDoesNotTakeTheStoryBack) {
-    constexpr s32 FLAG_TOBRIN = 275, HAS_LEFT = 5;
+    constexpr s32 HAS_LEFT = 5;
     SceneRow scene = sceneNamed("TobrinInTheFreezer");
     build(scene);
-    scene.flags.push_back({FLAG_TOBRIN, HAS_LEFT});
+    scene.flags.push_back({GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, HAS_LEFT});
     endsOf(scene, NEVER);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN), HAS_LEFT);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS), HAS_LEFT);
 }
 
 /// The room behind the observatory's door opens with both ends, but not in a demonstration.

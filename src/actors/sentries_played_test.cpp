@@ -1,6 +1,8 @@
 // Mad chasers, watchers and amoebas as they are met in the shelter's walkways.
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_status.h"
+#include "gameplay/items/item_ids.h"
+#include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/player_fixture.h"
 #include "shared/actor/creature.h"
 
@@ -19,11 +21,17 @@ protected:
     }
 };
 
-/// One lurks, one hangs from the ceiling.
+/// One lurks, one hangs from the ceiling, and others creep between them.
 TEST_F(SentriesPlayed, MadChasersAreShotAndGone) {
     begin("4,30,5,1,2,11");
-    ASSERT_GE(enemies().size(), 2u);
+    ASSERT_EQ(enemies().size(), 5u);
+    crossing[1] = 4000; // close by, her shots hit a stranger's trunk, which bears them all
+    inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, 150);
+    for (Enemy* const enemy : enemies()) { // a pistol is all she has
+        enemy->hp = std::min<s16>(enemy->hp, 15);
+    }
     EXPECT_TRUE(shootAll());
+    goTo(crossing[0], crossing[1]); // away from the doors, which a press would open
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "the victory is told";
     EXPECT_TRUE(enemies().empty());
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);

@@ -2,6 +2,8 @@
 #include "mapui/room_variants.h"
 
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
 
 namespace {
 
@@ -23,15 +25,65 @@ s32 _stateOf(const FlaggedRoom (&rooms)[COUNT], const RoomEventMsg& request, s32
     return otherwise;
 }
 
+/// In the underpass and the water hole the first switch lights the lamps. After the underpass's event two
+/// more states tell what has changed there.
+s32 _underpassState() {
+    const bool isLit = gameFlagGetNibble(GAME_FLAG_UNDERPASS_SWITCH_1);
+    if (!gameFlagGetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN)) {
+        return isLit ? 5 : 6;
+    }
+    return (gameFlagGetNibble(GAME_FLAG_GENERAL_STORE_SWITCH) ? 2 : 1) + (isLit ? 0 : 2);
+}
+
+s32 _saltreachState(const RoomEventMsg& request, s32 asked) {
+    constexpr u8 STAGE_BY_DAY = 2;
+    const s32 chapter = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER),
+              afterFire = gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN) + 1;
+    switch (request.areaId) {
+    case 1:
+        return !gameFlagGetNibble(GAME_FLAG_NIGHT_GAS_STATION_PROGRESS) ? 1 : chapter > 3 ? 4 : afterFire + 1;
+    case 2:
+        return chapter > 3 ? 3 : afterFire;
+    case 7:
+        return gameFlagGetNibble(GAME_FLAG_WAREHOUSE_EVENT_SEEN) ? 2 : 1;
+    case 15:
+    case 28:
+        return afterFire;
+    case 23:
+        return gameFlagGetNibble(GAME_FLAG_FACTORY_BARRIER_CLEARED) ? 2 : 1;
+    case 24:
+        return chapter < 4 ? 1 : 2;
+    case 25:
+        return gGameSession->location.stage != STAGE_BY_DAY         ? afterFire
+               : gameFlagGetNibble(GAME_FLAG_DRIVEWAY_PROGRESS) < 2 ? 1
+                                                                    : 2;
+    case 29:
+        return gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN) ? 3 : 1;
+    case 31:
+        return gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOFT_STALKERS_SEEN) ? 2 : 1;
+    case 32:
+        return (gameFlagGetNibble(GAME_FLAG_UNDERPASS_SWITCH_1) ? 1 : 2) +
+               (gameFlagGetNibble(GAME_FLAG_GENERAL_STORE_SWITCH) ? 2 : 0);
+    case 34:
+        return gameFlagGetNibble(GAME_FLAG_UNDERPASS_SWITCH_2) ? 1 : 2;
+    case 38:
+        return _underpassState();
+    default:
+        return asked;
+    }
+}
+
 s32 _shelterState(const RoomEventMsg& request, s32 asked) {
     constexpr s32 UNDERGROUND_PARKING[] = {1, 6, 7, 8};
     switch (request.areaId) {
     case 2:
-        return gameFlagGetNibble(282) > 1 ? 3 : gameFlagGetNibble(271) ? 2 : asked;
+        return gameFlagGetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS) > 1 ? 3
+               : gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_INTRO_SEEN)         ? 2
+                                                                             : asked;
     case 16:
-        return gameFlagGetNibble(122) > 5 ? 3 : asked;
+        return gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) > 5 ? 3 : asked;
     case 20: {
-        const s32 step = gameFlagGetNibble(244);
+        const s32 step = gameFlagGetNibble(GAME_FLAG_UNDERGROUND_PARKING_STATE);
         return step < 4 ? UNDERGROUND_PARKING[step] : 1;
     }
     default:
@@ -42,9 +94,11 @@ s32 _shelterState(const RoomEventMsg& request, s32 asked) {
 s32 _verdanceState(const RoomEventMsg& request, s32 asked) {
     switch (request.areaId) {
     case 20:
-        return !gameFlagGetNibble(221) ? 1 : gameFlagGetNibble(220) ? 3 : 2;
+        return !gameFlagGetNibble(GAME_FLAG_ALTAR_SECOND_ORDER_SOLVED) ? 1
+               : gameFlagGetNibble(GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED) ? 3
+                                                                       : 2;
     case 21:
-        return gameFlagGetNibble(233) ? 4 : 1;
+        return gameFlagGetNibble(GAME_FLAG_SHRINE_SECOND_THING_FALLEN) ? 4 : 1;
     default:
         return _stateOf(_gVerdanceRooms, request, asked);
     }
@@ -57,6 +111,11 @@ void _setState(const RoomEventMsg& request, RoomEventMsg& reply, s32 state) {
 }
 
 } // namespace
+
+s32 mapSaltreachResolveRoomVariant(const RoomEventMsg* request, RoomEventMsg* reply) {
+    _setState(*request, *reply, _saltreachState(*request, reply->roomState));
+    return 1;
+}
 
 s32 mapSaltreachFullResolveRoomVariant(const RoomEventMsg* request, RoomEventMsg* reply) {
     _setState(*request, *reply, _stateOf(_gSaltreachFullRooms, *request, reply->roomState));

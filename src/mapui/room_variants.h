@@ -4,6 +4,8 @@
 
 #include "gameplay/areas/room.h"
 
+/// By day and by night.
+s32 mapSaltreachResolveRoomVariant(const RoomEventMsg* request, RoomEventMsg* reply);
 s32 mapSaltreachFullResolveRoomVariant(const RoomEventMsg* request, RoomEventMsg* reply);
 s32 mapShelterRoomVariantResolve(const RoomEventMsg* request, RoomEventMsg* reply);
 s32 mapVerdanceResolveRoomVariant(const RoomEventMsg* request, RoomEventMsg* reply);

@@ -1,4 +1,5 @@
 // The park island's song swells in one area and sinks in another.
+#include "main/memory/places.h"
 #include "main/sound/midi.h"
 #include "main/sound/sound.h"
 
@@ -6,7 +7,6 @@
 
 namespace {
 
-constexpr s32 AREA_SWELLS = 16, AREA_SINKS = 33;
 constexpr s32 SWELL_AFTER = 240, SINK_AFTER = 120; // updates
 constexpr s32 STEP = 768;
 
@@ -26,10 +26,10 @@ void _move(s32& updates, s32 wait, s32 from, s32 to) {
 
 s32 mapVerdanceUpdateMusicVolume(s32 fullVolume, s32 area, const LinInterp* ramp) {
     s32 level = fullVolume;
-    if (area == AREA_SWELLS) {
+    if (area == area::VerdancePowerPlant2) {
         _move(gSndVolumeVerdanceRestoreUpdates, SWELL_AFTER, fullVolume / 2, fullVolume);
         level = gSndVolumeVerdanceLevel;
-    } else if (area == AREA_SINKS) {
+    } else if (area == area::VerdanceSubstation) {
         _move(gSndVolumeVerdanceDuckUpdates, SINK_AFTER, fullVolume, fullVolume / 2);
         level = gSndVolumeVerdanceLevel;
     } else {

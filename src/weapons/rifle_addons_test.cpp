@@ -5,6 +5,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
+#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "weapons/shared/flamethrower.h"
@@ -331,8 +332,8 @@ TEST_P(GrenadeFloors, TellWhetherTheyBurst) {
     useAddOn();
     removePosts();
     if (floor.isWaterTower) {
-        gMcSaveData[0].state.location.area = 20;
-        gMcSaveData[0].state.location.stage = 3;
+        gMcSaveData[0].state.location.area = area::SaltreachWaterTower;
+        gMcSaveData[0].state.location.stage = STAGE_SALTREACH_NIGHT;
     }
     u16 widest;
     const s32 frames = watch(&widest);

@@ -6,6 +6,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/cursor.h"
 
@@ -41,7 +43,7 @@ public:
 
     void playBridge() {
         begin();
-        gameFlagSetNibble(bridge::FLAG_BRIDGE, 2);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2);
         come(14, 7, 1, 1, 1);
         holdUntil(0, mayWalk);
         hold(0, 60);
@@ -72,7 +74,7 @@ public:
 
     void playRaisedBridge() {
         begin();
-        gameFlagSetNibble(bridge::FLAG_BRIDGE, bridge::BRIDGE_IS_RAISED);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, bridge::BRIDGE_IS_RAISED);
         come(14, 7, 2, 1, 1);
         holdUntil(0, mayWalk);
         hold(0, 60);
@@ -108,7 +110,7 @@ private:
         enter({.view = view,
                .roomState = roomState,
                .area = area,
-               .stage = 1,
+               .stage = STAGE_MERIDANE,
                .warp = warp,
                .variant = variant});
     }

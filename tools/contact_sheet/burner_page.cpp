@@ -3,6 +3,7 @@
 #include "contact_sheet/contact_sheet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -15,7 +16,12 @@ public:
     Balcony() {
         startProgramWithBothDiscs();
         newGame("3,30,1,1,1,1");
-        enter({.view = 5, .roomState = 2, .area = 29, .stage = 3, .warp = 1, .variant = 2});
+        enter({.view = 5,
+               .roomState = 2,
+               .area = area::SaltreachMotelBalcony,
+               .stage = STAGE_SALTREACH_NIGHT,
+               .warp = 1,
+               .variant = 2});
     }
 
     std::vector<ContactPicture> watch(const std::vector<s32>& frames) {

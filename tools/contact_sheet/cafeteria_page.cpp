@@ -6,6 +6,8 @@
 #include "gameplay/scripts/script.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "main/tasks/task_rows.h"
@@ -15,17 +17,20 @@
 
 namespace {
 
-constexpr s32 FLAG_STORY = 0;
-
 class CafeteriaShow : public PlayedShow<> {
 public:
     void playCafeteria() {
         constexpr s32 JOURNAL = 3;
         startProgram();
         newGame("1,7,1,1,1,1");
-        gameFlagSetNibble(FLAG_STORY, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1);
         cafeteria::gProgress = cafeteria::BEFORE_FIGHT;
-        enter({.view = 2, .roomState = 1, .area = 4, .stage = 1, .warp = 1, .variant = 1});
+        enter({.view = 2,
+               .roomState = 1,
+               .area = area::MeridaneCafeteria,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
         holdUntil(0, mayWalk);
         look();
         goTo(-1900, 0);
@@ -52,8 +57,13 @@ public:
     void playAmbush() {
         startProgram();
         newGame("1,7,1,1,1,1");
-        gameFlagSetNibble(FLAG_STORY, 2);
-        enter({.view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2});
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
+        enter({.view = 1,
+               .roomState = 3,
+               .area = area::MeridanePatio,
+               .stage = STAGE_MERIDANE,
+               .warp = 3,
+               .variant = 2});
         holdUntil(0, mayWalk);
         look();
         turnTo(1024);

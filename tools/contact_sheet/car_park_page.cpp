@@ -3,6 +3,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -12,11 +14,16 @@ public:
     void showViews() {
         startProgram();
         newGame("1,19,6,1,1,1");
-        gameFlagSetNibble(237, 1);
+        gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
         for (const u8 view : {1, 5, 6, 7, 8, 9, 12, 13}) {
             showView(view);
         }
-        enter({.view = 2, .roomState = 2, .area = 19, .stage = 1, .warp = 4, .variant = 1});
+        enter({.view = 2,
+               .roomState = 2,
+               .area = area::BrinParking,
+               .stage = STAGE_MERIDANE,
+               .warp = 4,
+               .variant = 1});
         for (const u8 view : {2, 4}) {
             showView(view);
         }
@@ -24,9 +31,14 @@ public:
     void playArrival() {
         startProgram();
         newGame();
-        gameFlagSetNibble(122, 1);
-        gameFlagSetNibble(237, 1);
-        enter({.view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2});
+        gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
+        gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
+        enter({.view = 5,
+               .roomState = 3,
+               .area = area::BrinParking,
+               .stage = STAGE_MERIDANE,
+               .warp = 3,
+               .variant = 2});
         for (s32 i = 0; i != 12; i++) {
             hold(0, 75);
             look();
@@ -40,12 +52,17 @@ public:
     void playDrives() {
         startProgram();
         newGame("1,19,5,1,3,1");
-        gameFlagSetNibble(237, 1);
+        gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
         drive();
-        enter({.view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2});
-        gameFlagSetNibble(241, 3);
+        enter({.view = 5,
+               .roomState = 3,
+               .area = area::BrinParking,
+               .stage = STAGE_MERIDANE,
+               .warp = 3,
+               .variant = 2});
+        gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3);
         pressUntil(PAD_START, mayWalk);
-        gameFlagSetNibble(241, 3);
+        gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3);
         drive();
     }
 

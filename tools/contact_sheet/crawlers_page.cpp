@@ -1,5 +1,5 @@
-// What creeps and lurks: sucklerceph, skull stalker and slouch, at rest, as they attack, are hit and die; and
-// those that drop in from above.
+// What creeps and lurks: sucklerceph, skull stalker, slouch and creeping stranger, at rest, as they attack,
+// are hit and die; and those that drop in from above.
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/scripts/script.h"
@@ -39,7 +39,8 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
 }
 
 constexpr auto SUCKLERCEPH = &gActor104600SucklercephTaskDesc, SKULL = &gActor104600SkullStalkerTaskDesc,
-               SLOUCH = gActor107000SlouchTaskDescs, DROPPING = gActor107000SucklercephTaskDescs;
+               SLOUCH = gActor107000SlouchTaskDescs, STRANGER = &gActor207200CreepingStrangerTaskDesc,
+               DROPPING = gActor107000SucklercephTaskDescs;
 
 // clang-format off
 const ContactPage _gCrawlers("crawlers", {
@@ -62,6 +63,12 @@ const ContactPage _gCrawlers("crawlers", {
     _shot("its spit lands", 40, {SLOUCH, 2000, RECOILING}),
     _shot("it dies", 30, {SLOUCH, 2000, KILLING}),
     _shot("it bursts", 10, {SLOUCH, 2000, BLOWING_UP}),
+    _shot("a creeping stranger", 10, {STRANGER, 2200}),
+    _shot("it creeps up", 130, {STRANGER, 1900}),
+    _shot("it bites", 56, {STRANGER, 900}),
+    _shot("it recoils", 20, {STRANGER, 2200, GRAZING}),
+    _shot("it has lost its head", 40, {STRANGER, 2200, KILLING}),
+    _shot("a blast tears it apart", 8, {STRANGER, 2200, BLOWING_UP}),
     _shot("a sucklerceph drops in", 6, {DROPPING, 2600, 0, 1, 1, 0, -1600}),
     _shot("it lands", 14, {DROPPING, 2600, 0, 1, 1, 0, -1600}),
     _shot("a slouch drops in", 6, {SLOUCH, 2600, 0, 2, 1, 0, -1600}),

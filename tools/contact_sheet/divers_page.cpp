@@ -2,6 +2,7 @@
 #include "actors/actor_00400/actor_00400.h"
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "shared/actor/creature.h"
 
@@ -30,7 +31,7 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         Task* const task = enemy->task;
         rootOf(task).coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {ROOM_MIDDLE_X, 0, Z}};
         const GameLocationKey here = gGameSession->location;
-        gGameSession->location.stage = 4;
+        gGameSession->location.stage = STAGE_SHELTER;
         gGameSession->location.area = 33;
         task->callback(task);
         gGameSession->location = here;

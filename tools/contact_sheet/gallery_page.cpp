@@ -4,6 +4,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
@@ -12,7 +14,6 @@
 namespace {
 
 constexpr const char* NEW_GAME = "1,20,1,1,7,1";
-constexpr s32 FLAG_INTRODUCED = 289;
 
 class GalleryShow : public PlayedShow<> {
 public:
@@ -58,8 +59,13 @@ public:
     void playHall() {
         startProgram();
         newGame();
-        gameFlagSetNibble(FLAG_INTRODUCED, 1);
-        enter({.view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1});
+        gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1);
+        enter({.view = 3,
+               .roomState = 1,
+               .area = area::BrinShootingGallery,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
         holdUntil(0, mayWalk);
         look();
         goTo(-13100, 2300);
@@ -84,8 +90,13 @@ public:
     void playPoster() {
         startProgram();
         newGame();
-        gameFlagSetNibble(FLAG_INTRODUCED, 1);
-        enter({.view = 8, .roomState = 1, .area = 20, .stage = 1, .warp = 6, .variant = 1});
+        gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1);
+        enter({.view = 8,
+               .roomState = 1,
+               .area = area::BrinShootingGallery,
+               .stage = STAGE_MERIDANE,
+               .warp = 6,
+               .variant = 1});
         holdUntil(0, mayWalk);
         look();
         goTo(-7900, 300);
@@ -102,7 +113,12 @@ public:
         game.replayRank = 2;
         gPlayerStatus.exp = 345678;
         gPlayerStatus.bp = 70200;
-        roomLeave({.view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1});
+        roomLeave({.view = 1,
+                   .roomState = 1,
+                   .area = area::BrinShootingGallery,
+                   .stage = STAGE_MERIDANE,
+                   .warp = 7,
+                   .variant = 1});
         holdUntil(0, isInMenu);
         hold(0, 40);
         look();

@@ -6,6 +6,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -34,8 +35,7 @@ ContactShot _soldier(const char* name, TaskDesc* figure, s32 clip, s32 frame, s3
 /// From the frame on in which it sees her.
 ContactShot _stranger(const char* name, s32 frame) {
     return roomShot(name, frame, [](ContactRoom& room) {
-        constexpr s32 FLAG_HAS_RUNG = 31;
-        gameFlagSetNibble(FLAG_HAS_RUNG, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1);
         _stand(&gSquareGrinningStrangerTaskDesc, 2300);
         room.lookAt({ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0}, 3000);
         room.step();

@@ -2,6 +2,7 @@
 #include "contact_sheet/menu_shot.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 
@@ -14,7 +15,7 @@ ContactShot _map(const char* name, s32 visitedAreas, const std::vector<u16>& but
                  s32 dangerousArea = 0) {
     return menuShot(name, [=](ContactMenu& game) {
         gGameFlagStageHeaders[1]->visitedAreas[0] = visitedAreas;
-        gameFlagSetPackedByte(162, objective);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, objective);
         if (AreaSavedState* const state = areaSavedSlot(1, static_cast<u32>(dangerousArea))) {
             *state = {.variant = 1, .spawnFlags = AREA_SPAWN_MAP_MARK};
         }

@@ -6,6 +6,7 @@
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/panel_fixture.h"
 #include "vantic/libgpu.h"
 
@@ -65,7 +66,7 @@ private:
     void playCircuit() {
         load({.fileIndex = 0, .fileIdHundreds = 81, .fileGroup = 54});
         mPicture = circuitScreen();
-        gameFlagSetNibble(190, 0);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, 0);
         open(gActor548100PanelTaskDesc[0]);
         look();
         gameFlagSetNibble(192, 1);
@@ -76,8 +77,8 @@ private:
         look(150);
         readOn();
         point(20, 0);
-        gameFlagSetNibble(190, 2);
-        gameFlagSetNibble(191, 2);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, 2);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1, 2);
         gameFlagSetNibble(192, 0);
         look(10);
         leave();

@@ -1,5 +1,6 @@
 // The heroine in a mirror and on a polished floor: foot to foot, and with what she holds in the same hand.
 #include "contact_sheet/room_shot.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/reflection.h"
@@ -35,8 +36,11 @@ const ContactPage _gReflections("reflections",
                                 {
                                     _mirror("mirror", 1),
                                     _mirror("mirror, another weapon", 16),
-                                    _floor("the observatory's floor",
-                                           {.view = 6, .roomState = 2, .area = 7, .stage = 5, .warp = 1}),
+                                    _floor("the observatory's floor", {.view = 6,
+                                                                       .roomState = 2,
+                                                                       .area = area::VerdanceObservatory,
+                                                                       .stage = STAGE_VERDANCE,
+                                                                       .warp = 1}),
                                 });
 
 } // namespace

@@ -4,11 +4,11 @@
 #include "gameplay/scripts/script.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
 namespace {
-
-constexpr s32 FLAG_ROUTE = 1, FLAG_LOCKS = 9;
 
 class RoadsShow : public PlayedShow<> {
 public:
@@ -25,7 +25,7 @@ public:
         startProgram();
         newGame("1,9,1,1,1,1");
         look();
-        gameFlagSetNibble(FLAG_ROUTE, 2);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 2);
         goTo(-1400, -1500);
         goTo(-900, -3000);
         look();
@@ -37,9 +37,19 @@ public:
         lookAt(100);
         holdUntil(
             0, [] { return gGameSession->location.area == 10 && mayWalk(); }, 1500);
-        enter({.view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 2, .variant = 1});
+        enter({.view = 1,
+               .roomState = 1,
+               .area = area::MeridaneForkedRoad,
+               .stage = STAGE_MERIDANE,
+               .warp = 2,
+               .variant = 1});
         lookAt(25);
-        enter({.view = 1, .roomState = 1, .area = 11, .stage = 1, .warp = 4, .variant = 1});
+        enter({.view = 1,
+               .roomState = 1,
+               .area = area::MeridanePromenade,
+               .stage = STAGE_MERIDANE,
+               .warp = 4,
+               .variant = 1});
         lookAt(15);
         lookAt(50);
         holdUntil(0, mayWalk, 900);
@@ -48,8 +58,13 @@ public:
     void playAmbush() {
         startProgram();
         newGame("1,9,1,1,1,1");
-        gameFlagSetNibble(FLAG_LOCKS, 3);
-        enter({.view = 1, .roomState = 2, .area = 9, .stage = 1, .warp = 1, .variant = 8});
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3);
+        enter({.view = 1,
+               .roomState = 2,
+               .area = area::MeridaneForkedRoad,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 8});
         holdUntil(0, mayWalk);
         turnTo(1024);
         holdUntil(PAD_UP, [] { return evsIsScriptRunning(); });

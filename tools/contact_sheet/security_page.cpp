@@ -5,6 +5,8 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/panel_fixture.h"
 #include "stages/meridane/rooms/security_room/security_room.h"
@@ -20,7 +22,7 @@ public:
         constexpr s32 CAMERAS_X[] = {-24, -1, 22, 45, 67, 88}, CAMERAS_Y = 86;
         begin();
         look();
-        gameFlagSetNibble(FLAG_BRIGHTNESS, 2);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS, 2);
         use(-780, 1600, 0);
         look();
         for (s32 camera = 1; camera != 6; camera++) {
@@ -31,12 +33,12 @@ public:
         }
         choose(CAMERAS_X[3], CAMERAS_Y);
         for (const s32 brightness : {0, 1, 3, 4}) {
-            gameFlagSetNibble(FLAG_BRIGHTNESS, brightness);
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS, brightness);
             hold(0, 20);
             look();
         }
         pressUntil(PAD_CIRCLE, mayWalk);
-        gameFlagSetNibble(FLAG_ROUTE, ROUTE_ESCALATOR_UNLOCKED + 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_ESCALATOR_UNLOCKED + 1);
         use(-780, 1600, 0);
         look();
     }
@@ -45,11 +47,11 @@ public:
         begin();
         use(1200, 700, 1024);
         for (const s32 released : {0, 1, 2, 3}) {
-            gameFlagSetNibble(FLAG_LOCKS, released);
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, released);
             hold(0, 20);
             look();
         }
-        gameFlagSetNibble(FLAG_LOCKS, 0);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 0);
         inventorySetCollectedBit(INVENTORY_COLLECTION_ID_BLUE_KEY);
         useItem(-56, 32);
         hold(0, 30);
@@ -82,7 +84,12 @@ public:
     }
 
     void playFireEscape() {
-        enter({.view = 6, .roomState = 1, .area = 15, .stage = 1, .warp = 1, .variant = 1});
+        enter({.view = 6,
+               .roomState = 1,
+               .area = area::MeridaneFireEscape,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
         goTo(-3300, 1300);
         look();
         for (const s32 x : {-1200, 700, 1900, 2600}) {
@@ -91,7 +98,7 @@ public:
         }
         goTo(-3103, 1900);
         turnTo(0);
-        gameFlagSetNibble(362, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1);
         press(PAD_CROSS);
         hold(0, 60);
         look();
@@ -99,7 +106,12 @@ public:
 
 private:
     void begin() {
-        enter({.view = 3, .roomState = 1, .area = 6, .stage = 1, .warp = 1, .variant = 1});
+        enter({.view = 3,
+               .roomState = 1,
+               .area = area::MeridaneSecurityRoom,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
         hold(0, 20);
     }
     void use(s32 x, s32 z, s32 yaw) {

@@ -4,6 +4,8 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
 namespace {
@@ -32,7 +34,7 @@ public:
         hold(0, 400);
         look();
 
-        gameFlagSetNibble(bridge::FLAG_BRIDGE, bridge::BRIDGE_IS_RAISED);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, bridge::BRIDGE_IS_RAISED);
         come(2);
         goTo(-4500, -2000);
         goTo(-7900, -2100);
@@ -47,7 +49,12 @@ public:
 private:
     static s32 heightOf(s32 number) { return modelObjectFrameOf(sceneFindPlacedActor(number))->coord.t[1]; }
     void come(u8 roomState) {
-        enter({.view = 7, .roomState = roomState, .area = 14, .stage = 1, .warp = 1, .variant = 1});
+        enter({.view = 7,
+               .roomState = roomState,
+               .area = area::MeridaneBridge,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
         holdUntil(0, mayWalk);
     }
 };

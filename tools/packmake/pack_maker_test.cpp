@@ -1,6 +1,7 @@
 // The program takes the packs that the maker makes, and none that it spoils.
 #include "packmake/pack_maker.h"
 
+#include "main/memory/places.h"
 #include "port/hd/material.h"
 #include "port/start/host_fixture.h"
 #include "vantic/hd_image.h"
@@ -15,8 +16,11 @@ namespace {
 class PackMakerTest : public HostTest {
 protected:
     PackMakerTest() {
-        SeenPicture picture = {
-            .stage = 2, .area = 3, .view = 4, .roomState = 1, .pixels = std::vector<u16>(320 * 240)};
+        SeenPicture picture = {.stage = STAGE_SALTREACH,
+                               .area = area::SaltreachGeneralStore,
+                               .view = 4,
+                               .roomState = 1,
+                               .pixels = std::vector<u16>(320 * 240)};
         for (size_t i = 0; i != picture.pixels.size(); i++) {
             picture.pixels[i] = static_cast<u16>(i * 77 + i / 320 * 5);
         }

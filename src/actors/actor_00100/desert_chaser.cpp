@@ -3,6 +3,7 @@
 #include "actors/actor_00100/actor_00100.h"
 
 #include "main/disc/cdqueue.h"
+#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -203,7 +204,7 @@ s16 _firstState(s32 variant) {
 void _loadMainStreetFile() {
     constexpr u8 MAIN_STREET = 24, FILE = 49;
     const GameLocationKey& here = gGameSession->location;
-    if ((here.stage == 2 || here.stage == 3) && here.area == MAIN_STREET) {
+    if ((here.stage == STAGE_SALTREACH || here.stage == STAGE_SALTREACH_NIGHT) && here.area == MAIN_STREET) {
         const FsFileLoadKey key = {.fileIndex = FILE, .fileGroup = MAIN_STREET, .stage = here.stage};
         const CdCmdFileLoadArgs args = {.fileIdHundreds = static_cast<u8>(gGameSession->spriteVariant)};
         cdCmdEnqueue(CD_CMD_LOAD_FILE, &key, &args);
@@ -234,7 +235,7 @@ constexpr TaskDesc _row() {
 } // namespace
 
 bool isOnMesa() {
-    return gGameSession->location.stage == 4 && gGameSession->location.area == 1;
+    return gGameSession->location.stage == STAGE_SHELTER && gGameSession->location.area == 1;
 }
 
 void raiseMesaWalls() {

@@ -5,6 +5,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/message_ids.h"
@@ -201,7 +202,6 @@ enum PlaceMode : s32 {
     PLACE_FLOATS_WOUNDED,
     PLACE_MODES
 };
-enum Flag : s32 { FLAG_RESERVOIR_DRAINED = 183, FLAG_ROOM_INTRO = 235 };
 constexpr s32 INTRO_IS_OVER = 2;
 
 void _start(Task* task, Work& diver, Life life, State state, DiverClip clip) {
@@ -227,7 +227,7 @@ void _wound(Enemy* enemy, Task* task, Work& diver) {
 }
 
 bool _isDrained() {
-    return _isIn(SHELTER, RESERVOIR) && gameFlagGetNibble(FLAG_RESERVOIR_DRAINED);
+    return _isIn(SHELTER, RESERVOIR) && gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE);
 }
 
 /// Where there is no water for what it was to do, it lies stranded.
@@ -244,8 +244,10 @@ PlaceMode _placeMode(const Task* task, const Work& diver) {
         if (!diver.waypoints || !diver.spots) {
             return PLACE_STRANDED;
         }
-        return mode != PLACE_COMES_UP && gameFlagGetNibble(FLAG_ROOM_INTRO) == INTRO_IS_OVER ? PLACE_SWIMS
-                                                                                             : mode;
+        return mode != PLACE_COMES_UP &&
+                       gameFlagGetNibble(GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE) == INTRO_IS_OVER
+                   ? PLACE_SWIMS
+                   : mode;
     default:
         return mode;
     }

@@ -4,13 +4,13 @@
 
 #include "gameplay/light/lights.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 
 namespace actor_00400 {
 
 namespace {
 
-enum Flag : s32 { FLAG_TUNNEL_SEEN = 188, FLAG_ROOM_INTRO = 235 };
 constexpr s32 HAS_SWUM_IN = 1;
 constexpr s32 COLOR_IN_DEPTH = 2;
 constexpr s16 SWIMS_IN_FOR = 48;
@@ -50,7 +50,8 @@ void passTunnel(Enemy* enemy, Task* task, Work& diver) {
         return;
     }
     if (diver.step == TUNNEL_WAITS) {
-        if (diver.command == COMMAND_PASS_TUNNEL || gameFlagGetNibble(FLAG_TUNNEL_SEEN)) {
+        if (diver.command == COMMAND_PASS_TUNNEL ||
+            gameFlagGetNibble(GAME_FLAG_SUBMARINE_TUNNEL_EVENT_SEEN)) {
             diver.step = TUNNEL_SWIMS;
         }
         return;
@@ -69,7 +70,7 @@ void passTunnel(Enemy* enemy, Task* task, Work& diver) {
 
 void enterTunnel(Enemy* enemy, Task* task, Work& diver) {
     constexpr s32 FAST = 160;
-    if (gameFlagGetNibble(FLAG_TUNNEL_SEEN)) {
+    if (gameFlagGetNibble(GAME_FLAG_SUBMARINE_TUNNEL_EVENT_SEEN)) {
         diver.become(PASSES_TUNNEL);
         return;
     }
@@ -167,7 +168,7 @@ void enterRoom(Enemy* enemy, Task* task, Work& diver) {
         diver.step = ROOM_WAITS;
         break;
     case ROOM_WAITS:
-        if (gameFlagGetNibble(FLAG_ROOM_INTRO) == HAS_SWUM_IN) {
+        if (gameFlagGetNibble(GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE) == HAS_SWUM_IN) {
             diver.step = ROOM_HIDES;
         } else if (diver.command == COMMAND_SWIM_IN) {
             diver.step = ROOM_SWIMS;

@@ -4,6 +4,7 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -191,7 +192,7 @@ void _mutter(const Enemy* enemy, const Task* task, Work& scavenger) {
 bool _isPosed(const Enemy* enemy) {
     constexpr u8 POSED = 0x80; // of a placement's variant
     const GameLocationKey& here = gGameSession->location;
-    const bool isInTown = here.stage == 2 || here.stage == 3;
+    const bool isInTown = here.stage == STAGE_SALTREACH || here.stage == STAGE_SALTREACH_NIGHT;
     return (enemy->place && enemy->place->variant & POSED) ||
            (isInTown && here.area == 34 && here.roomState == 1) ||
            (isInTown && here.area == 38 && (here.roomState == 1 || here.roomState == 3));

@@ -7,6 +7,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -40,7 +41,6 @@ constexpr s32 HER_ROWS_END = 0x2100, ROWS = 0x3F00;
 constexpr s16 SPARK_PAUSE = 10;
 constexpr s32 EXPLOSION = 0x10002400, SMOKE = 0x32FF1400;
 
-constexpr s32 FLAG_SWITCHED_OFF = 210;
 constexpr s16 SCAN_PAUSE = 4; // after a change of views
 
 constexpr s32 PATROL_SPEED = 25;
@@ -179,7 +179,7 @@ void _watch(Enemy* enemy, Task* task, Work& watcher) {
     if (watcher.patrolFrames) {
         _patrol(enemy, rootOf(task), watcher);
     }
-    if (gameFlagGetNibble(FLAG_SWITCHED_OFF)) {
+    if (gameFlagGetNibble(GAME_FLAG_SHELTER_WATCHERS_DISABLED)) {
         return;
     }
     if (gGameSession->viewReady == 1) {

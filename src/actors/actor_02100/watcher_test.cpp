@@ -3,6 +3,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 
 #include <algorithm>
 
@@ -118,15 +119,14 @@ TEST_F(Watcher, FiresAtOtherCreatures) {
 }
 
 TEST_F(Watcher, GoesToAndFro) {
-    constexpr s32 FLAG_SWITCHED_OFF = 210;
     place(14);
-    gameFlagSetNibble(FLAG_SWITCHED_OFF, 1);
+    gameFlagSetNibble(GAME_FLAG_SHELTER_WATCHERS_DISABLED, 1);
     begin(2500);
     const s32 x = rootOf(creature()).coord.t[0];
     EXPECT_GE(framesUntil(60, [x] { return std::abs(rootOf(creature()).coord.t[0] - x) > 900; }), 30);
     EXPECT_GE(framesUntil(200, [x] { return std::abs(rootOf(creature()).coord.t[0] - x) < 30; }), 90);
     EXPECT_EQ(watcher().mode, WATCHES);
-    gameFlagSetNibble(FLAG_SWITCHED_OFF, 0);
+    gameFlagSetNibble(GAME_FLAG_SHELTER_WATCHERS_DISABLED, 0);
     EXPECT_GE(framesUntilIt(AIMS, 10), 0);
 }
 

@@ -5,6 +5,7 @@
 #include "actors/actors.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -42,7 +43,7 @@ constexpr s16 SHADOW = 96;
 constexpr s32 SOUND_ON_TILES = 0x53100006;
 
 bool _isOnTiles() {
-    return gGameSession->location.stage == 3 && gGameSession->location.area == 16;
+    return gGameSession->location.stage == STAGE_SALTREACH_NIGHT && gGameSession->location.area == 16;
 }
 
 void _roll(GfxCoord& root, Work& suckler, s32 most) {

@@ -5,6 +5,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/grid_patch.h"
@@ -86,7 +87,6 @@ constexpr ActorTransform _gDoor = {{5200, 0, 5600, 0}, {0, 3072, 0, 0}},
                          _gPlayerComesCloser = {{2800, 0, 5600, 0}, {0, 1024, 0, 0}};
 constexpr s32 FULL_LIGHT = 4096, IN_THE_SHADOW = 1024;
 
-enum Flag : s32 { FLAG_HAS_MET_HIM = 44, FLAG_OPENING_SEEN = 45, FLAG_TALKS = 46, FLAG_OBJECTIVE = 162 };
 constexpr s32 OBJECTIVE = 11;
 constexpr s8 SCENE_EVENT = 2;
 
@@ -218,9 +218,9 @@ constexpr ConductedScene _gMeeting = {
     .begin =
         [](Task*) {
             scenePlayerStands(0);
-            gameFlagSetNibble(FLAG_HAS_MET_HIM, 1);
-            gameFlagSetNibble(FLAG_OPENING_SEEN, 1);
-            gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE);
+            gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
+            gameFlagSetNibble(GAME_FLAG_GARAGE_DUNMO_MET, 1);
+            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
             gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
         },
     .end = [](Task*) {}, // he stays
@@ -232,7 +232,7 @@ void _begin(Task* task) {
     rootOf(task).parent = &gGfxViewCoord;
     sceneShiftTextures(task, ENTRY);
     gridPatchApplyBox(_gGarageCollisionPatch, {});
-    if (gameFlagGetNibble(FLAG_OPENING_SEEN)) {
+    if (gameFlagGetNibble(GAME_FLAG_GARAGE_DUNMO_MET)) {
         dunmo.phase = SCENE_IS_OVER;
         _settleDunmo(task);
     }
@@ -293,7 +293,7 @@ void _junkYardRefusalTask(Task* task) {
 void actor120300TalkToDunmo(s32 place) {
     constexpr s32 BEFORE_HIM = 1, BESIDE_HIM = 2;
     if (place == BEFORE_HIM) {
-        talkGoOn(FLAG_TALKS, _gTalks);
+        talkGoOn(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, _gTalks);
     } else if (place == BESIDE_HIM) {
         evsStartScript(_gActor120300RemarkScript, EVENT_SCRIPT_HUD_KEEP);
     }

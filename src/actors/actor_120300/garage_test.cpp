@@ -3,6 +3,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 
@@ -10,10 +11,9 @@ class Garage : public RoomTest {};
 
 /// The room has no answer for her there.
 TEST_F(Garage, DunmoHearsWhatSheSaysToHim) {
-    constexpr s32 FLAG_OPENING_SEEN = 45, FLAG_TALKS = 46;
     constexpr u8 BEFORE_HIM = 1, BESIDE_HIM = 2, ELSEWHERE = 3;
     placeCreature(gActor120300TaskDescriptors);
-    gameFlagSetNibble(FLAG_OPENING_SEEN, 1);
+    gameFlagSetNibble(GAME_FLAG_GARAGE_DUNMO_MET, 1);
     startRoom();
     step(2);
     WorldCollisionTrigger& trigger = *gWorldCollisionActionTriggerListHead;
@@ -34,8 +34,8 @@ TEST_F(Garage, DunmoHearsWhatSheSaysToHim) {
     };
     EXPECT_FALSE(speak(ELSEWHERE));
     EXPECT_TRUE(speak(BEFORE_HIM));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TALKS), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED), 1);
     EXPECT_TRUE(speak(BESIDE_HIM));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TALKS), 1) << "only a remark";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED), 1) << "only a remark";
     mcResetSaveData();
 }

@@ -5,6 +5,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect.h"
 #include "main/disc/cdqueue.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/fade.h"
@@ -34,7 +35,8 @@ enum YrelClip : s32 { STANDS_ON_MARK = 1, BEFORE_THEY_BURST, AFTER_THEY_BURST };
 
 constexpr ActorTransform _gActor121300DoubleMark = {{5140, -140, 3010, 0}, {}};
 constexpr u8 ENTRY = 0x84; // the room's placement with her textures
-constexpr GameLocationKey _gWhereSheWakes = {.roomState = 1, .area = 9, .stage = 3, .warp = 3};
+constexpr GameLocationKey _gWhereSheWakes = {
+    .roomState = 1, .area = area::SaltreachDilapidatedHouse, .stage = STAGE_SALTREACH_NIGHT, .warp = 3};
 constexpr s32 CAPTIONS = 1;
 
 struct SceneWork : Figure<PARTS> {

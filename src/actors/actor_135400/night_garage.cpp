@@ -4,6 +4,7 @@
 #include "gameplay/models/coord_math.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
 #include "shared/actor/figure.h"
@@ -15,8 +16,6 @@
 [[gnu::weak]] void saltreachNightGaragePlaceLowCollisionBox(s32 useFarPosition);
 
 namespace {
-
-constexpr s32 FLAG_CAR_IS_READY = 108;
 
 // --- Dunmo
 
@@ -79,7 +78,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
 }
 
 void _beginDunmo(Task* task) {
-    const bool isReady = gameFlagGetNibble(FLAG_CAR_IS_READY) > 0;
+    const bool isReady = gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS) > 0;
     actorMsgPlaceEuler(task, isReady ? _gBesideCan : _gUnderCar);
     figurePlay(task, *scriptPose(isReady ? STANDS : LIES_UNDER_CAR));
     figureSetDrawMode(task, ACTOR_DRAW_SHOW);
@@ -123,7 +122,7 @@ struct BraskWork : Figure<BRASK_PARTS> {
 };
 
 void _beginBrask(Task* task) {
-    if (gameFlagGetNibble(FLAG_CAR_IS_READY) > 0) {
+    if (gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS) > 0) {
         taskKill(task);
         return;
     }

@@ -4,6 +4,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -13,7 +14,7 @@ class NightGarage : public RoomTest {};
 
 TEST_F(NightGarage, IsLeftWhenSheWantsTo) {
     constexpr s32 DEPARTURE = 1, YES = 1, NO = 2, FUEL = 278;
-    constexpr s32 FLAG_TALKS = 114, FLAG_CHAPTER = 122, MINE = 4;
+    constexpr s32 MINE = 4;
     TestCompanion::join();
     startRoom();
     step(2);
@@ -31,12 +32,12 @@ TEST_F(NightGarage, IsLeftWhenSheWantsTo) {
     ask(NO);
     EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_NORMAL);
     EXPECT_FALSE(gGameSession->hideHud);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CHAPTER), 0);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TALKS), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_DEPARTURE_TALKS), 1);
     EXPECT_TRUE(inventoryHasCollectedBit(FUEL));
 
     ask(YES);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CHAPTER), MINE);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), MINE);
     EXPECT_FALSE(inventoryHasCollectedBit(FUEL));
     EXPECT_EQ(gMcSaveData[0].state.location.stage, 4);
     EXPECT_EQ(gMcSaveData[0].state.location.area, 1);

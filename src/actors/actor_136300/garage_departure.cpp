@@ -10,6 +10,8 @@
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/messages.h"
@@ -68,7 +70,6 @@ constexpr ActorTransform _gPlayerComesIn = {{1600, 0, 6600, 0}, {0, 1024, 0, 0}}
                          _gCompanionTalks = {{3300, 0, 6200, 0}, {0, 3072, 0, 0}};
 constexpr GameActorMoveAnim _gHerWalk = {SHE_WALKS, SHE_STANDS};
 
-enum Flag : s32 { FLAG_TALKS = 114, FLAG_DARRO_SCHEDULE = 76 };
 constexpr s8 EVENT_AFTER_TALK = 7, EVENT_DEPARTURE = 9;
 
 // --- What the scripts call
@@ -101,10 +102,10 @@ void _standStill(s32 frames) {
 /// The first visit, the second, and each later one.
 void _beginTalk() {
     constexpr s32 FIRST_CAPTIONS = 16, LATER = 2;
-    const s32 talks = gameFlagGetNibble(FLAG_TALKS);
+    const s32 talks = gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_DEPARTURE_TALKS);
     capStartSequenceSlot(FIRST_CAPTIONS + talks, 0, 0);
     if (talks < LATER) {
-        gameFlagSetNibble(FLAG_TALKS, talks + 1);
+        gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_DEPARTURE_TALKS, talks + 1);
     }
 }
 constexpr s32 SHE_WANTS_TO_GO = 1, SHE_DECLINES = 2; // her answers
@@ -186,8 +187,9 @@ EvsCommand _gActor136300GarageDepartureMovieScript[] = {
 void _driveOff() {
     constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000), ITEM_FUEL = 278;
     constexpr s32 FLAGS[][2] = {
-        {122, 4}, {151, 0}, {152, 1}, {154, 1}, {3, 0}, {341, 15}, {FLAG_DARRO_SCHEDULE, 4}};
-    constexpr GameLocationKey MINE = {.roomState = 1, .area = 1, .stage = 4, .warp = 1};
+        {122, 4}, {151, 0}, {152, 1}, {154, 1}, {3, 0}, {341, 15}, {GAME_FLAG_COMPANION_1_SCHEDULE, 4}};
+    constexpr GameLocationKey MINE = {
+        .roomState = 1, .area = area::MineMesa, .stage = STAGE_SHELTER, .warp = 1};
     SetDispMask(1);
     sndEvtRequestScriptStop(ALL_SOUNDS, 0);
     for (const auto& [flag, value] : FLAGS) {

@@ -5,6 +5,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -124,12 +125,11 @@ constexpr EvsCommand _he(CompanionClip clip) {
 
 void _reloadElevatorHall() {
     constexpr s8 DEMONSTRATION = 9;
-    constexpr s32 FLAG_DARRO_SCHEDULE = 76;
     if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
         if (gShelterB2ElevatorSceneSavedAreaUpdates) {
             areaApplySavedUpdates(gShelterB2ElevatorSceneSavedAreaUpdates);
         }
-        gameFlagSetNibble(FLAG_DARRO_SCHEDULE, 0);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
         roomLeave({.roomState = 1, .area = 27, .warp = 2});
     }
 }

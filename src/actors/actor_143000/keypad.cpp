@@ -4,6 +4,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task.h"
@@ -28,7 +29,6 @@ constexpr std::string_view _gKeys[] = {"0123456789-# ", "ABCDEFGHIJKLM", "NOPQRS
 constexpr std::string_view CODE = "R7KT2WQN5H", DEMO_CODE = "GOQ";
 constexpr s32 LENGTH_MAX = 20;
 
-constexpr s32 FLAG_PROGRESS = 208;
 constexpr s32 CODE_IS_KNOWN = 1;
 
 // --- Its places
@@ -174,7 +174,7 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
     capRunCommand(CAPTIONS[place.id], CAP_PLAYBACK_IN_PLACE);
     if (place.id == KEYBOARD) {
         keypad.isExamined = true;
-        if (gameFlagGetNibble(FLAG_PROGRESS) == CODE_IS_KNOWN) {
+        if (gameFlagGetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS) == CODE_IS_KNOWN) {
             keypad.timer = 10;
             panel->state = TYPES_BY_ITSELF;
         }

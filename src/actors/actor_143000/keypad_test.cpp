@@ -3,14 +3,13 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/panel_fixture.h"
 
 #include <string_view>
 
 namespace {
-
-constexpr s32 FLAG_PROGRESS = 208;
 
 class LaboratoryKeypad : public PanelTest {
 protected:
@@ -64,7 +63,7 @@ TEST_F(LaboratoryKeypad, RemembersACodeThatWasAccepted) {
     std::vector<CaptionCommand> terminal = numbered(35);
     terminal[2] = {.texts = {{.text = "[99:Log out]"}}};
     read({numbered(11), terminal});
-    gameFlagSetNibble(FLAG_PROGRESS, 1);
+    gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, 1);
     open(gActor143000KeypadTaskDesc);
     ASSERT_TRUE(examineKeyboard());
     hold(0, 10 * 16);

@@ -12,6 +12,7 @@
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/close_up.h"
@@ -215,25 +216,16 @@ EvsCommand gActor143000CompletionSkipScript[] = {
 
 namespace {
 
-enum Flag : s32 {
-    FLAG_STORY_003 = 3,
-    FLAG_DOG_COMES_ALONG = 75,
-    FLAG_PODS_ARE_KNOWN = 131,
-    FLAG_OBJECTIVE = 162, // a packed byte
-    FLAG_PROGRESS = 208,
-    FLAG_DIALOGUES = 341,
-};
-
 void _complete() {
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, 39);
-    gameFlagSetNibble(FLAG_PROGRESS, 2);
-    gameFlagSetNibble(FLAG_DOG_COMES_ALONG, 0);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 39);
+    gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, 2);
+    gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, 0);
     areaApplySavedUpdates(gShelterB2LaboratoryQuizCompletionAreaUpdates);
-    if (!gameFlagGetNibble(FLAG_PODS_ARE_KNOWN)) {
+    if (!gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND)) {
         areaApplySavedUpdates(gShelterB2LaboratoryPodTunnelAreaUpdates);
     }
-    gameFlagSetNibble(FLAG_STORY_003, 0);
-    gameFlagSetNibble(FLAG_DIALOGUES, 3);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 3);
     evsStartScriptWithSkip(gActor143000CompletionScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor143000CompletionSkipScript);
 }

@@ -6,6 +6,7 @@
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr s32 FLAG_PROGRESS = 208;
 constexpr u8 VIEW_AFTERWARDS = 15;
 
 /// The quiz's answers: each question has a wrong one first.
@@ -72,7 +72,7 @@ TEST_F(LaboratoryTerminal, LetsHerGoAgain) {
     EXPECT_TRUE(holdUntil(0, [] { return !isHeldBack(); }));
     EXPECT_TRUE(actor().equipmentTasks[1]);
     EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTERWARDS);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_PROGRESS), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS), 0);
 }
 
 TEST_F(LaboratoryTerminal, GivesTheRoomBackAsItWas) {
@@ -94,11 +94,11 @@ TEST_F(LaboratoryTerminal, TellsAllToWhoKnowsAll) {
     read({texts(), texts(), texts(), texts()});
     begin();
     takeQuiz(1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_PROGRESS), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS), 0);
     takeQuiz(0);
     EXPECT_TRUE(holdUntil(0, [] { return evsIsScriptRunning(); }));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_PROGRESS), 2);
-    EXPECT_EQ(gameFlagGetPackedByte(162), 39);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS), 2);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 39);
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
     EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTERWARDS);
 }

@@ -4,6 +4,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -24,7 +25,6 @@ constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
                                    _gHis = scriptClipBank(_gDarroClips);
 enum Clip : s32 { ASKS = 48, LISTENS, ANSWERS, SHE_NODS, TALKS = 48, POINTS, EXPLAINS, HE_NODS };
 
-enum Flag : s32 { FLAG_DARRO_SCHEDULE = 76, FLAG_COMPANION_DOG = 75, FLAG_HAS_MET_DARRO = 115 };
 constexpr GameLocationKey _gWhereTheyGo = {.roomState = 2, .area = 25};
 constexpr u8 WARP_AFTER_TALK = 4, WARP_AFTER_BURNER = 2;
 constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 2;
@@ -65,11 +65,11 @@ EvsCommand _gActor146000WaterHoleSkipScript[] = {
 
 void _waterHoleSceneTask(Task* task) {
     constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
-    const bool isTalk = gameFlagGetNibble(FLAG_HAS_MET_DARRO);
+    const bool isTalk = gameFlagGetNibble(GAME_FLAG_BURNER_DEFEATED);
     if (task->state == 0) {
         task->state = 1;
         if (isTalk) {
-            gameFlagSetNibble(FLAG_COMPANION_DOG, 7);
+            gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, 7);
             evsStartScriptWithSkip(_gActor146000WaterHoleConversationScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                    _gActor146000WaterHoleSkipScript);
         } else {
@@ -78,7 +78,7 @@ void _waterHoleSceneTask(Task* task) {
         }
     } else if (gGameSession->eventState != 1) {
         sndEvtRequestScriptStop(ALL_SOUNDS, 0);
-        gameFlagSetNibble(FLAG_DARRO_SCHEDULE, 0);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
         GameLocationKey next = _gWhereTheyGo;
         next.warp = isTalk ? WARP_AFTER_TALK : WARP_AFTER_BURNER;
         roomLeave(next);

@@ -4,6 +4,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
 #include "shared/actor/walker.h"
@@ -12,11 +13,11 @@ class WaterTank : public RoomTest {};
 
 /// One bag each time; the third makes him rest and give her the key.
 TEST_F(WaterTank, TobrinNeedsThreeBagsOfIce) {
-    constexpr s32 FLAG_HANDOVER = 123, ICE_BAG = 25, WANTS_FIRST = 2, RESTS = 14;
+    constexpr s32 ICE_BAG = 25, WANTS_FIRST = 2, RESTS = 14;
     placeCreature(gActor146300FigureTasks);
     startRoom();
     step(2);
-    gameFlagSetNibble(FLAG_HANDOVER, WANTS_FIRST);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS, WANTS_FIRST);
     const struct {
         bool hasIce;
         s32 handover; // afterwards
@@ -27,7 +28,7 @@ TEST_F(WaterTank, TobrinNeedsThreeBagsOfIce) {
         if (hasIce) {
             inventorySetCollectedBit(ICE_BAG);
         }
-        const bool hasAll = gameFlagGetNibble(FLAG_HANDOVER) == 5;
+        const bool hasAll = gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS) == 5;
         playerActorSetScriptedControl(false);
         taskSpawnFromTable(&gActor146300IceBagHandoverTaskDesc, 0, 0, 0);
         EXPECT_GE(framesUntil(900,
@@ -37,7 +38,7 @@ TEST_F(WaterTank, TobrinNeedsThreeBagsOfIce) {
                                   return actor().mode == GAME_ACTOR_MODE_NORMAL;
                               }),
                   0);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_HANDOVER), handover);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS), handover);
         EXPECT_EQ(inventoryHasCollectedBit(ICE_BAG), hasIce && hasAll) << "he takes what he needs";
     }
     EXPECT_EQ(workOf<WalkerWork>(creature()).rig.clip, RESTS);

@@ -6,6 +6,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
 #include "shared/actor/walker.h"
 
@@ -93,7 +94,6 @@ EvsCommand _gHandoverRepeatTalkScript[] = {
 
 // --- The ice
 
-enum Flag : s32 { FLAG_HANDOVER = 123 };
 enum Handover : s32 { WANTS_FIRST = 2, WANTS_SECOND, WANTS_THIRD, HAS_ALL };
 constexpr s32 ITEM_ICE_BAG = 25;
 constexpr s32 CAPTION_NO_ICE = 18;
@@ -125,7 +125,7 @@ HandoverState _begin(s32 handover) {
     }
     if (handover != HAS_ALL && inventoryHasCollectedBit(ITEM_ICE_BAG)) {
         inventoryClearCollectedBit(ITEM_ICE_BAG);
-        gameFlagSetNibble(FLAG_HANDOVER, handover + 1);
+        gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS, handover + 1);
         return handover == WANTS_THIRD ? LAST_BAG_IS_TAKEN : BAG_IS_TAKEN;
     }
     if (handover != WANTS_FIRST && _hasHeard(handover)) {
@@ -142,7 +142,7 @@ HandoverState _begin(s32 handover) {
 
 /// Gives the state that follows when the script is over.
 HandoverState _play(HandoverState state) {
-    const s32 talk = FIRST_TALK + gameFlagGetNibble(FLAG_HANDOVER) - WANTS_SECOND;
+    const s32 talk = FIRST_TALK + gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS) - WANTS_SECOND;
     const struct {
         HandoverState state, next;
         EvsCommand* script;
@@ -168,7 +168,7 @@ void _iceBagHandoverTask(Task* task) {
         return;
     }
     if (task->state == HANDOVER_BEGINS) {
-        task->state = _begin(gameFlagGetNibble(FLAG_HANDOVER));
+        task->state = _begin(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS));
     } else if (task->state != HANDOVER_ENDS) {
         task->state = _play(static_cast<HandoverState>(task->state));
     } else {
@@ -180,7 +180,7 @@ void _iceBagHandoverTask(Task* task) {
 } // namespace
 
 void actor146300RestoreHandoverPose() {
-    const s32 handover = gameFlagGetNibble(FLAG_HANDOVER);
+    const s32 handover = gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS);
     Task* const tobrin = sceneFindPlacedActor(TOBRIN);
     if (!tobrin || handover < WANTS_FIRST || handover > HAS_ALL) {
         return;

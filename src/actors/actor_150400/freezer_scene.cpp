@@ -5,6 +5,8 @@
 #include "main/disc/stream.h"
 #include "main/flow/loadscreen.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
@@ -81,14 +83,14 @@ void _playMovie() {
 }
 void _reloadMainCorridor() {
     constexpr s8 DEMONSTRATION = 9;
-    constexpr s32 FLAG_SEEN = 229, CHARACTERS = 1;
+    constexpr s32 CHARACTERS = 1;
     if (gMcSaveData[0].state.demoScene == DEMONSTRATION) {
         return;
     }
     SetDispMask(1);
-    gameFlagSetNibble(FLAG_SEEN, 1);
+    gameFlagSetNibble(GAME_FLAG_CONTROL_ROOM_GOLEM_SCENE_SEEN, 1);
     loadingEnqueueCharacterResources(CHARACTERS);
-    roomLeave({.roomState = 1, .area = 33, .stage = 4, .warp = 4});
+    roomLeave({.roomState = 1, .area = area::ShelterB2MainCorridor, .stage = STAGE_SHELTER, .warp = 4});
     streamFinishScene();
 }
 

@@ -3,6 +3,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "shared/actor/walker.h"
 #include "shared/scene/talk.h"
 
@@ -69,7 +70,6 @@ constexpr WalkerSpec _gTobrin = {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 TOBRIN = 0; // his placement
-constexpr s32 FLAG_MEETINGS = 275;
 constexpr ActorTransform _gActor160700PlayerMeetingTransform = {{2250, 0, 790, 0}, {0, -853, 0, 0}},
                          _gActor160700PlayerSecondMeetingTransform = {{2000, 0, 750, 0}, {0, -739, 0, 0}};
 
@@ -133,16 +133,16 @@ constexpr TalkScript _gMeetings[] = {
 } // namespace
 
 void actor160700StartMeetingScript() {
-    if (!gameFlagGetNibble(FLAG_MEETINGS)) {
-        gameFlagSetNibble(3, 0);
-        gameFlagSetNibble(341, 12);
+    if (!gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS)) {
+        gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+        gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 12);
     }
-    talkGoOn(FLAG_MEETINGS, _gMeetings);
+    talkGoOn(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, _gMeetings);
 }
 
 void actor160700RestoreMeetingAnimation() {
     Task* const tobrin = sceneFindPlacedActor(TOBRIN);
-    if (tobrin && gameFlagGetNibble(FLAG_MEETINGS)) {
+    if (tobrin && gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS)) {
         walkerPlay(tobrin, *scriptPose(RESTS));
     }
 }

@@ -5,6 +5,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
 #include "shared/scene/talk.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-constexpr s32 FLAG_REQUEST = 228;
 enum Request : s32 { NOT_YET_ASKED, HAS_ASKED, IS_FULFILLED };
 
 constexpr s32 KESRA_PARTS = 19;
@@ -106,7 +106,7 @@ void _actor161500CompleteCompanionRequestTask(Task* task) {
     constexpr s32 ITEM = 292;
     _setPlayerUpdateHold(1);
     itemSetIdentified(ITEM, 1);
-    gameFlagSetNibble(FLAG_REQUEST, IS_FULFILLED);
+    gameFlagSetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, IS_FULFILLED);
     evsStartScript(_gActor161500CompanionRequestHandoverScript, EVENT_SCRIPT_HUD_KEEP);
     taskKill(task);
 }
@@ -115,18 +115,19 @@ void _actor161500CompleteCompanionRequestTask(Task* task) {
 
 void actor161500StartCompanionRequestReminder() {
     constexpr s32 OBJECT = 3, LIES_THERE = 1;
-    if (gameGetTaskSlot(COMPANION) && gameFlagGetNibble(FLAG_REQUEST) == HAS_ASKED) {
+    if (gameGetTaskSlot(COMPANION) &&
+        gameFlagGetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE) == HAS_ASKED) {
         const bool isNear = areaGetCurrentObjectState(OBJECT) == LIES_THERE;
         evsStartScript(isNear ? _gReminderScript<29> : _gReminderScript<27>, EVENT_SCRIPT_HUD_KEEP);
     }
 }
 
 void actor161500RestoreCompanionRequestScene() {
-    const s32 request = gameFlagGetNibble(FLAG_REQUEST);
+    const s32 request = gameFlagGetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE);
     if (request == NOT_YET_ASKED) {
         evsStartScriptWithSkip(_gActor161500CompanionRequestIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                _gActor161500CompanionRequestSkipScript);
-        gameFlagSetNibble(FLAG_REQUEST, HAS_ASKED);
+        gameFlagSetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, HAS_ASKED);
     } else if (request == HAS_ASKED) {
         evsStartScript(_gActor161500CompanionRequestRestoreScript, EVENT_SCRIPT_HUD_KEEP);
     }

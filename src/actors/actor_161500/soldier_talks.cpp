@@ -4,6 +4,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "shared/actor/clip_list.h"
 #include "shared/scene/talk.h"
@@ -76,9 +77,8 @@ constexpr TalkScript _gTalks[] = {
 constexpr s32 STOCK = 0x30;
 
 void _openParkingShop() {
-    constexpr s32 FLAG_MORE = 274, FLAG_BEST = 234;
-    shopOpenSession(STOCK + (gameFlagGetNibble(FLAG_MORE) ? 1 : 0) +
-                    (gameFlagGetNibble(FLAG_BEST) == 2 ? 2 : 0));
+    shopOpenSession(STOCK + (gameFlagGetNibble(GAME_FLAG_MEMO_CALL_MADE) ? 1 : 0) +
+                    (gameFlagGetNibble(GAME_FLAG_STERILIZATION_SOLDIER_SCENE) == 2 ? 2 : 0));
 }
 void _openHeliportShop() {
     shopOpenSession(STOCK + (_isOtherVariant() ? 1 : 0));
@@ -133,14 +133,14 @@ void actor161500StartSoldierBTalkB() {
 }
 
 void actor161500StartSoldierBShopConversation() {
-    constexpr s32 FLAG_INTRODUCED = 261; // his captions set it
-    evsStartScript(gameFlagGetNibble(FLAG_INTRODUCED) ? _gActor161500HeliportShopRepeatScript
-                                                      : _gActor161500HeliportShopFirstScript,
+    evsStartScript(gameFlagGetNibble(GAME_FLAG_HELIPORT_SHOP_INTRODUCED)
+                       ? _gActor161500HeliportShopRepeatScript
+                       : _gActor161500HeliportShopFirstScript,
                    EVENT_SCRIPT_HUD_KEEP);
 }
 
 void actor161500StartSoldierBRemark() {
-    constexpr s32 FLAG_REMARK = 278, FLAG_TOBRIN = 275, TOBRIN_LEAVES = 4, TOBRIN_HAS_LEFT = 5;
+    constexpr s32 TOBRIN_LEAVES = 4, TOBRIN_HAS_LEFT = 5;
     enum Remark : s32 { NONE, STERILIZED_BOTH, STERILIZED_HER, FOLLOWS_UP, VISITOR_LEFT };
     const struct {
         EvsCommand* script;
@@ -150,14 +150,14 @@ void actor161500StartSoldierBRemark() {
         {_gParkingRemarkScript<26>, FOLLOWS_UP}, {_gParkingRemarkScript<27>, NONE},
         {_gParkingRemarkScript<28>, NONE},
     };
-    s32 remark = gameFlagGetNibble(FLAG_REMARK);
+    s32 remark = gameFlagGetNibble(GAME_FLAG_PARKING_SOLDIER_REMARK);
     if (remark != STERILIZED_BOTH && remark != STERILIZED_HER &&
-        gameFlagGetNibble(FLAG_TOBRIN) == TOBRIN_LEAVES) {
-        gameFlagSetNibble(FLAG_TOBRIN, TOBRIN_HAS_LEFT);
+        gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS) == TOBRIN_LEAVES) {
+        gameFlagSetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, TOBRIN_HAS_LEFT);
         remark = VISITOR_LEFT;
     }
     if (remark < std::ssize(remarks)) {
-        gameFlagSetNibble(FLAG_REMARK, remarks[remark].next);
+        gameFlagSetNibble(GAME_FLAG_PARKING_SOLDIER_REMARK, remarks[remark].next);
         evsStartScript(remarks[remark].script, EVENT_SCRIPT_HUD_KEEP);
     }
 }

@@ -5,6 +5,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "shared/actor/walker.h"
 #include "shared/scene/talk.h"
 
@@ -116,7 +117,6 @@ enum PlayerClip : s32 {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 ORSK = 0, SOLDIER = 1; // their placements
-constexpr s32 FLAG_TALKS = 227;
 
 constexpr ActorTransform _gOrsksPlace = {{860, 0, 6730, 0}, {0, -2048, 0, 0}},
                          _gOrskFarther = {{860, 0, 6910, 0}, {0, -2161, 0, 0}},
@@ -209,12 +209,13 @@ constexpr TalkScript _gTalks[] = {
 void actor260400StartHeliportConversation() {
     constexpr s32 GIFTS[] = {4, 5}, LIES_THERE = 1;
     for (const s32 gift : GIFTS) {
-        if (gameFlagGetNibble(FLAG_TALKS) == 1 && areaGetCurrentObjectState(gift) == LIES_THERE) {
+        if (gameFlagGetNibble(GAME_FLAG_HELIPORT_TALK_PROGRESS) == 1 &&
+            areaGetCurrentObjectState(gift) == LIES_THERE) {
             evsStartScript(_gActor260400HeliportGiftReminderScript, EVENT_SCRIPT_HUD_KEEP);
             return;
         }
     }
-    talkGoOn(FLAG_TALKS, _gTalks);
+    talkGoOn(GAME_FLAG_HELIPORT_TALK_PROGRESS, _gTalks);
 }
 
 void actor260400RestoreHeliportPlacement() {

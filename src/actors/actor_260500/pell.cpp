@@ -2,6 +2,7 @@
 #include "actors/actors.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
+#include "main/memory/story_flags.h"
 #include "shared/actor/walker.h"
 #include "shared/scene/talk.h"
 
@@ -77,7 +78,6 @@ enum PlayerClip : s32 {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 PELL = 0, SOLDIER = 1; // their placements
-constexpr s32 FLAG_TALKS = 227;
 
 constexpr ActorTransform _gPellsPlace = {{860, 0, 6730, 0}, {0, -2161, 0, 0}},
                          _gPellFarther = {{860, 0, 6910, 0}, {0, -2048, 0, 0}},
@@ -168,7 +168,7 @@ constexpr TalkScript _gTalks[] = {
 } // namespace
 
 void actor260500StartHeliportConversation() {
-    talkGoOn(FLAG_TALKS, _gTalks);
+    talkGoOn(GAME_FLAG_HELIPORT_TALK_PROGRESS, _gTalks);
 }
 
 void actor260500RestoreHeliportPlacement() {

@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect.h"
 #include "main/disc/stream.h"
 #include "main/frame/screen_overlay.h"
+#include "main/memory/places.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -112,7 +113,8 @@ constexpr ConductedScene _gScene = {
     .cues = _gCues,
     .end =
         [](Task* scene) {
-            roomLeave({.roomState = 1, .area = 31, .stage = 5, .warp = 1}, ROOM_LEAVING_AFTER_BATTLE);
+            roomLeave({.roomState = 1, .area = area::VerdanceR31, .stage = STAGE_VERDANCE, .warp = 1},
+                      ROOM_LEAVING_AFTER_BATTLE);
             taskKill(scene);
         },
 };

@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -24,7 +25,6 @@ CLIP_LIST(_gClips, "actor_323300", PARTS, //
           CY_actors_actor_323300_actor_323300_gKesraStandClip);
 enum WomanClip : s16 { STANDS_IN_STALL = 1, TURNS, STANDS };
 
-constexpr s32 FLAG_SCENE_SEEN = 96;
 constexpr ActorTransform _gStall = {{-1664, 0, -1222, 0}, {0, -1024, 0, 0}};
 constexpr s8 TURNING_RATE = 8, STANDING_RATE = 22;
 
@@ -117,7 +117,7 @@ s32 _obey(Task* task, const ActorCommand& command, const ActorTransform* place) 
 // --- Her task
 
 void _begin(Task* task) {
-    if (gameFlagGetNibble(FLAG_SCENE_SEEN)) {
+    if (gameFlagGetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN)) {
         taskKill(task);
         return;
     }

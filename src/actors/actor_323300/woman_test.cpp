@@ -3,14 +3,13 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_children.h"
 #include "shared/actor/figure.h"
 #include "vantic/libgte.h"
 
 namespace {
-
-constexpr s32 FLAG_SCENE_SEEN = 96;
 
 constexpr u16 SHOWS = 0, GROWS = 10, STRANGER_GOES = 11, TURNS = 12;
 
@@ -62,7 +61,7 @@ TEST_F(ToiletWoman, GrowsIntoAStranger) {
 }
 
 TEST_F(ToiletWoman, HasGoneOnceTheSceneWasSeen) {
-    gameFlagSetNibble(FLAG_SCENE_SEEN, 1);
+    gameFlagSetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN, 1);
     start();
     EXPECT_EQ(creature(), nullptr);
 }

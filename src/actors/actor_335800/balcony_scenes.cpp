@@ -11,6 +11,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -67,11 +68,6 @@ template <u16 COMMAND> constexpr EvsCommand _burner() {
     return scriptCommand(BURNER, &gScriptCommand<3, 29, COMMAND>);
 }
 
-enum Flag : s32 {
-    FLAG_LAMPS_BROKEN = 127,
-    FLAG_OBJECTIVE = 162, // a packed byte
-    FLAG_STREET_IS_SILENT = 264,
-};
 constexpr s32 OBJECTIVE = 24;
 constexpr s8 SCENE_EVENT = 7;
 constexpr u8 ROOM_STATE = 3;
@@ -143,7 +139,7 @@ void _startMovies() {
 }
 
 void _silenceStreet(s32 isSilent) {
-    gameFlagSetNibble(FLAG_STREET_IS_SILENT, isSilent);
+    gameFlagSetNibble(GAME_FLAG_STAGE_AMBIENCE_MUTED, isSilent);
 }
 
 /// -1 without her. The walkway leads along z.
@@ -178,14 +174,14 @@ void _hideLamps(s32 areHidden) {
     sceneHideSprite(VIEW, 2, areHidden);
     sceneHideSprite(VIEW, 3, areHidden);
     if (areHidden) {
-        gameFlagSetNibble(FLAG_LAMPS_BROKEN, 1);
+        gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_LAMP_STATE, 1);
     }
 }
 
 void _changeRoom() {
     gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = ROOM_STATE;
     gGameSession->roomObjsDirty = 1;
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
 }
 
 void _stopMusic(s32 frames) {

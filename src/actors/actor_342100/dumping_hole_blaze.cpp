@@ -6,6 +6,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/messages.h"
@@ -127,11 +128,12 @@ void _begin(Task* task) {
 }
 
 bool _hasComeNear() {
-    constexpr s32 FLAG_IS_OPEN = 286, CONTROL = 5;
+    constexpr s32 CONTROL = 5;
     s16 control = 0;
     u8 which = 0, unused = 0;
-    return gameFlagGetNibble(FLAG_IS_OPEN) && worldCollisionReadActionHit(&control, &which, &unused) &&
-           (control & 0x7FFF) == CONTROL && which == 1;
+    return gameFlagGetNibble(GAME_FLAG_DUMPING_HOLE_CREATURES_COME) &&
+           worldCollisionReadActionHit(&control, &which, &unused) && (control & 0x7FFF) == CONTROL &&
+           which == 1;
 }
 
 void _burnHer(Task* task) {

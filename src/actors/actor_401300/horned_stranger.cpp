@@ -6,6 +6,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/light/lights.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "port/assets/asset_rows.h"
 
@@ -227,7 +228,7 @@ void _lieStunned(Enemy* enemy, Task* task, StrangerWork& stranger) {
 void _rise(Enemy* enemy, Task* task, StrangerWork& stranger) {
     stranger.timer = static_cast<s16>(stranger.isNew ? 1 : stranger.timer + 1);
     strangerRise(enemy, task, stranger);
-    if (stranger.state == STRANGER_CHASES && isIn(STAGE_PARK, AREA_PATH)) {
+    if (stranger.state == STRANGER_CHASES && isIn(STAGE_PARK, area::VerdanceWoodlandPath)) {
         stranger.become(STATE_LEAPS_AWAY);
     }
 }
@@ -301,7 +302,8 @@ void _hide(Enemy* enemy, Task* task, StrangerWork& stranger) {
 
 // --- Messages
 
-constexpr u16 IN_FOREST = AREA_FOREST << 8 | STAGE_PARK, ON_PATH = AREA_PATH << 8 | STAGE_PARK;
+constexpr u16 IN_FOREST = area::VerdanceForestZone << 8 | STAGE_PARK,
+              ON_PATH = area::VerdanceWoodlandPath << 8 | STAGE_PARK;
 constexpr u16 COMMAND_HIDE = 0, COMMAND_LEAP_IN = 11, COMMAND_AMBUSH = 12;
 
 constexpr StrangerOrder _gOrders[] = {

@@ -1,13 +1,14 @@
 #include "actors/actor_401300/actor_401300.h"
 
 #include "gameplay/effects/effect_fixture.h"
+#include "main/memory/places.h"
 #include "shared/creatures/stranger/stranger_fixture.h"
 
 namespace {
 
 using namespace actor_401300;
 
-constexpr u16 IN_FOREST = AREA_FOREST << 8 | STAGE_PARK;
+constexpr u16 IN_FOREST = area::VerdanceForestZone << 8 | STAGE_PARK;
 
 class Horned : public StrangerTest {
 protected:
@@ -155,9 +156,9 @@ struct HornedOnPath : Horned {
             task->msgTable = MESSAGES;
         });
         begin();
-        enemy()->placeKey = STAGE_PARK << 8 | AREA_PATH;
+        enemy()->placeKey = STAGE_PARK << 8 | area::VerdanceWoodlandPath;
         gGameSession->location.stage = STAGE_PARK;
-        gGameSession->location.area = AREA_PATH;
+        gGameSession->location.area = area::VerdanceWoodlandPath;
     }
     ~HornedOnPath() override {
         gGameSession->location.stage = ROOM_STAGE;

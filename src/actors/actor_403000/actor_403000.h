@@ -80,7 +80,6 @@ constexpr StateSet statesOf(auto... states) {
 }
 
 /// A bit for each target on the cavern's walls.
-constexpr s32 FLAG_TARGETS_DESTROYED = 226;
 
 /// Rows of its attacks.
 enum Attack : s32 { ATTACK_LUNGE = 0, ATTACK_GRAB = 1, ATTACK_DROP = 3 };

@@ -9,6 +9,7 @@
 #include "gameplay/scripts/script.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
@@ -451,7 +452,7 @@ void _spawn(Enemy* enemy, Task* task) {
     linkBody(task, chaser->feet, _gFeet);
     linkCapsule(task, chaser->probe, _gProbe);
     linkCapsule(task, chaser->head, _gHead);
-    chaser->targetsDestroyed = gameFlagGetNibble(FLAG_TARGETS_DESTROYED);
+    chaser->targetsDestroyed = gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED);
     task->msgTable = _gMessages;
     rootOf(task).parent = &gGfxViewCoord;
     relight(enemy, task);

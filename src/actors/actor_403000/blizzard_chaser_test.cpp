@@ -7,6 +7,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 
@@ -22,7 +23,7 @@ protected:
     BlizzardChaser() {
         gRoomReports = 0;
         useRoomTask(roomThatCounts);
-        gameFlagSetNibble(FLAG_TARGETS_DESTROYED, 0);
+        gameFlagSetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED, 0);
         placeCreature(&gActor403000TaskDesc, {.x = ITS_X, .z = ROOM_MIDDLE_Z, .yaw = 1024});
         startRoom();
         placePlayer(HER_X, ROOM_MIDDLE_Z, 3072);
@@ -89,10 +90,10 @@ TEST_F(BlizzardChaser, SuffersFromABlastBesideIt) {
     constexpr s32 NEAR = 1, FAR = 8; // targets
     begins(WATCHES);
     rootOf(creature()).coord.t[0] = 2600;
-    gameFlagSetNibble(FLAG_TARGETS_DESTROYED, FAR);
+    gameFlagSetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED, FAR);
     step();
     EXPECT_EQ(enemy()->hp, 500);
-    gameFlagSetNibble(FLAG_TARGETS_DESTROYED, FAR | NEAR);
+    gameFlagSetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED, FAR | NEAR);
     step();
     EXPECT_EQ(enemy()->hp, 100);
     EXPECT_EQ(chaser().state, IS_KNOCKED_DOWN);

@@ -7,6 +7,7 @@
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 
 #include <cstdlib>
 
@@ -203,7 +204,7 @@ void _smoke(const Task* task, Work& chaser) {
 bool _isBlasted(const Task* task, Work& chaser) {
     constexpr struct { s16 x, z; } TARGETS[] = {{4550, 310}, {13670, 330}, {4340, 8710}, {13650, 8710}};
     constexpr s32 REACH = 3000;
-    const s32 destroyed = gameFlagGetNibble(FLAG_TARGETS_DESTROYED);
+    const s32 destroyed = gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED);
     const s32 newOnes = destroyed & ~chaser.targetsDestroyed;
     chaser.targetsDestroyed = destroyed;
     for (s32 i = 0; i < 4; i++) {

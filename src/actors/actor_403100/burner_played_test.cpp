@@ -4,14 +4,14 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 
 namespace {
 
 using namespace actor_403100;
-
-constexpr s32 FLAG_FIRST_SECTION = 133, FLAG_BURNER_DEFEATED = 115;
 
 struct Attack {
     FightState state;
@@ -41,7 +41,12 @@ protected:
     void begin() {
         startProgramWithBothDiscs();
         newGame("3,30,1,1,1,1");
-        enter({.view = 5, .roomState = 2, .area = 29, .stage = 3, .warp = 1, .variant = 2});
+        enter({.view = 5,
+               .roomState = 2,
+               .area = area::SaltreachMotelBalcony,
+               .stage = STAGE_SALTREACH_NIGHT,
+               .warp = 1,
+               .variant = 2});
         ASSERT_TRUE(burner()) << "it isn't there";
         ASSERT_TRUE(pressUntil(PAD_START, isFighting));
         ASSERT_TRUE(holdUntil(0, [] { return isApproaching() && isFree() && sceneIsBattleActive(); }));
@@ -90,7 +95,8 @@ TEST_F(BurnerPlayed, AttacksHerInEachWayAndLetsHerGo) {
         EXPECT_NEAR(place()[1], -3200, 40) << "she is on the balcony";
     }
     for (const s32 section : {0, 1}) {
-        EXPECT_GT(gameFlagGetNibble(FLAG_FIRST_SECTION + section), 0) << "it has thrown her there";
+        EXPECT_GT(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE + section), 0)
+            << "it has thrown her there";
     }
 }
 
@@ -121,7 +127,7 @@ TEST_F(BurnerPlayed, FallsAndSinks) {
     begin();
     enemyOf(burner())->hp = 0;
     EXPECT_TRUE(holdUntil(
-        0, [] { return gameFlagGetNibble(FLAG_BURNER_DEFEATED) == 1; }, 2000));
+        0, [] { return gameFlagGetNibble(GAME_FLAG_BURNER_DEFEATED) == 1; }, 2000));
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !burner(); })) << "she reads what it brought";
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
 }
@@ -135,7 +141,7 @@ TEST_F(BurnerPlayed, LeavesWhenSheTakesTooLong) {
     EXPECT_TRUE(holdUntil(
         0, [] { return !burner(); }, 2500));
     EXPECT_EQ(gGameSession->location.variant, 4);
-    EXPECT_FALSE(gameFlagGetNibble(FLAG_BURNER_DEFEATED));
+    EXPECT_FALSE(gameFlagGetNibble(GAME_FLAG_BURNER_DEFEATED));
 }
 
 // --- Whatever it does, a death ends it well

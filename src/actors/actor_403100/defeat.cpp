@@ -6,6 +6,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/models/texture_upload.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
@@ -131,7 +132,7 @@ void _sink(Enemy*, Task* task, Work& burner) {
 }
 
 void _burn(Enemy* enemy, Task* task, Work& burner) {
-    constexpr s32 FRAMES = 190, FLAG_BURNER_DEFEATED = 115;
+    constexpr s32 FRAMES = 190;
     constexpr struct {
         s16 each, at, point;
     } SMOKE[] = {{128, 40, 0}, {64, 32, 1}, {128, 8, 2}, {128, 64, 4}};
@@ -157,7 +158,7 @@ void _burn(Enemy* enemy, Task* task, Work& burner) {
         }
     }
     if (burner.frame == FRAMES) {
-        gameFlagSetNibble(FLAG_BURNER_DEFEATED, 1);
+        gameFlagSetNibble(GAME_FLAG_BURNER_DEFEATED, 1);
         enemy->recs = nullptr;
         nextStep(burner);
     }

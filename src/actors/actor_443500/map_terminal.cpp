@@ -5,6 +5,7 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 constexpr s32 TOBRIN = 0; // his placement
-constexpr s32 FLAG_IS_THERE = 131, FLAG_POWER_PLANT = 223;
 
 // --- Tobrin
 
@@ -94,7 +94,7 @@ void _takePlace(Task* task, TobrinWork& tobrin) {
     const u8 view = gMcSaveData[0].state.location.view;
     if (view < FIRST_VIEW) {
         figureSetDrawMode(task, ACTOR_DRAW_HIDE);
-    } else if (view <= LAST_VIEW && gameFlagGetNibble(FLAG_IS_THERE) > 0) {
+    } else if (view <= LAST_VIEW && gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) > 0) {
         figureSetDrawMode(task, ACTOR_DRAW_SHOW);
         tobrin.isSolid = tobrin.isSolid || gridPatchApplyBox(_gConsole, {});
     }
@@ -177,7 +177,7 @@ void _applyAreaUpdates() {
 }
 void _tellPowerPlant() {
     constexpr s32 NONE_YET = 6, ONE_IS_CLEAR = 9;
-    const bool isClear = gameFlagGetNibble(FLAG_POWER_PLANT) > 0;
+    const bool isClear = gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED) > 0;
     if (isClear) {
         scriptUseCaptionFile(scriptFileAndLetters(1, 576, 256));
     }

@@ -1,5 +1,6 @@
 #include "actors/actors.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -12,7 +13,7 @@ namespace {
 
 class ConsoleTobrin : public FigureTest {
 protected:
-    static constexpr s32 FLAG_IS_THERE = 131, SOUND = 0x542F0001;
+    static constexpr s32 SOUND = 0x542F0001;
 
     void SetUp() override {
         placeCreature(gActor443500TobrinTaskDescs);
@@ -36,7 +37,7 @@ TEST_F(ConsoleTobrin, IsSeenAtHisConsoleAlone) {
         look(view);
         EXPECT_FALSE(isSeen(creature())) << "he hasn't come yet; view " << int{view};
     }
-    gameFlagSetNibble(FLAG_IS_THERE, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND, 1);
     for (u8 view = 0; view <= 5; view++) {
         look(view, 2);
         EXPECT_EQ(isSeen(creature()), view >= 4) << int{view};
@@ -67,7 +68,7 @@ TEST_F(ConsoleTobrin, IsHeardWhereHeWorks) {
     const AnimationSet* clips[36];
     std::ranges::fill(clips, &clip);
     workOf<FigureWork>(creature()).rig.context.sets = const_cast<AnimationSet**>(clips);
-    gameFlagSetNibble(FLAG_IS_THERE, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND, 1);
     play(28);
     EXPECT_EQ(startsIn(14), 0);
     EXPECT_EQ(startsIn(2), 1);

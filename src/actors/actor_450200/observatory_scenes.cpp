@@ -8,6 +8,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/head_aim.h"
@@ -18,7 +19,6 @@
 namespace {
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
-enum Flag : s32 { FLAG_COMPANION_SCENE = 215, FLAG_TALKS = 257 };
 
 // --- Smoke rises from him
 
@@ -231,7 +231,7 @@ EvsCommand gActor450200RoomVariantSceneSkipScript[] = {
 // --- For the room
 
 void actor450200InitializeObservatoryCompanion() {
-    if (gameFlagGetNibble(FLAG_COMPANION_SCENE)) {
+    if (gameFlagGetNibble(GAME_FLAG_OBSERVATORY_COMPANION_SCENE_SEEN)) {
         evsStartScript(_gActor450200CompanionRoomEntryScript, EVENT_SCRIPT_HUD_KEEP);
     } else {
         observatoryUpdateObstacle();
@@ -242,7 +242,7 @@ void actor450200InitializeObservatoryCompanion() {
 }
 
 void actor450200StartCompanionTalk() {
-    talkGoOn(FLAG_TALKS, _gTalks, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    talkGoOn(GAME_FLAG_OBSERVATORY_DARRO_TALK_COUNT, _gTalks, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
 /// The room's placement that names it spawns nobody.

@@ -3,6 +3,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "vantic/libgpu.h"
 
@@ -70,9 +71,8 @@ TEST_F(Observatory, AnotherPictureComesOutOfTheWindow) {
 
 /// Once he has collapsed he sits there on every visit.
 TEST_F(Observatory, DarroSitsThereFromThenOn) {
-    constexpr s32 FLAG_COLLAPSED = 215;
     for (const s32 hasCollapsed : {0, 1}) {
-        gameFlagSetNibble(FLAG_COLLAPSED, hasCollapsed);
+        gameFlagSetNibble(GAME_FLAG_OBSERVATORY_COMPANION_SCENE_SEEN, hasCollapsed);
         TestCompanion::join();
         startRoom();
         step(2);

@@ -7,6 +7,8 @@
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
@@ -89,7 +91,6 @@ constexpr EvsCommand _shows(s32 who, bool isShown) {
     return scriptActorShown(who, isShown ? u32{WALKER_DRAWN} : 0);
 }
 
-constexpr s32 FLAG_PHASE = 199, FLAG_TALKS = 200, FLAG_KNOWS_ROOM_47 = 131, FLAG_HINT = 162;
 constexpr EvsSceneKey _gShootingKey = {5, 9, 11};
 constexpr s32 SOUND_PHONE = 0x55160006, SOUND_SHOTS = 0x55160007;
 s32 _gActor450800NurseryInteractionCount;
@@ -116,12 +117,12 @@ void _strikeWindow() {
 void _enterGrowthRoom() {
     constexpr s8 DEMONSTRATION = 9;
     if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
-        roomLeave({.roomState = 1, .area = 23, .stage = 5, .warp = 1});
+        roomLeave({.roomState = 1, .area = area::ShelterB6GrowthRoom, .stage = STAGE_VERDANCE, .warp = 1});
     }
 }
 void _startRepeatedCaptions(s32 isLaterPhase) {
     const s32 sequence = isLaterPhase ? _gActor450800NurseryInteractionCount + 2
-                                      : (gameFlagGetNibble(FLAG_TALKS) == 2 ? 8 : 9);
+                                      : (gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT) == 2 ? 8 : 9);
     taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START, sequence, 0);
 }
 
@@ -290,19 +291,20 @@ void actor450800StartNurseryInteraction() {
     if (gMcSaveData[0].state.location.view != BESIDE_HIM) {
         return;
     }
-    if (gameFlagGetNibble(FLAG_PHASE) == 1) {
+    if (gameFlagGetNibble(GAME_FLAG_B6_NURSERY_PROGRESS) == 1) {
         _talkInPhaseTwo();
         return;
     }
-    const s32 talks = gameFlagGetNibble(FLAG_TALKS);
-    gameFlagSetNibble(FLAG_TALKS, std::min(talks + 1, TALKS));
+    const s32 talks = gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT);
+    gameFlagSetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT, std::min(talks + 1, TALKS));
     if (talks) {
         _talk(_gActor450800NurseryLaterVisitDialogueScript);
         return;
     }
-    _talk(gameFlagGetNibble(FLAG_KNOWS_ROOM_47) == 1 ? _gActor450800NurseryFirstVisitDialogue6Script
-                                                     : _gActor450800NurseryFirstVisitDialogue7Script);
-    gameFlagSetPackedByte(FLAG_HINT, HINT);
+    _talk(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) == 1
+              ? _gActor450800NurseryFirstVisitDialogue6Script
+              : _gActor450800NurseryFirstVisitDialogue7Script);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, HINT);
 }
 
 void actor450800StartNurseryCompanionDialogue() {

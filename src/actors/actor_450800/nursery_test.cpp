@@ -3,6 +3,7 @@
 #include "actors/scenes_fixture.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "shared/actor/figure_fixture.h"
 #include "shared/actor/walker.h"
@@ -69,8 +70,8 @@ TEST_F(NurseryDarro, WalksInThreeWays) {
 
 /// While the telephone rings he has two answers, and then one that stays.
 TEST_F(NurseryDarro, HasLittleToSayWhileTheTelephoneRings) {
-    constexpr s32 FLAG_PHASE = 199, FLAG_TALKS = 200, SAYS = 9, IS_LOUD = 19;
-    gameFlagSetNibble(FLAG_PHASE, 1);
+    constexpr s32 SAYS = 9, IS_LOUD = 19;
+    gameFlagSetNibble(GAME_FLAG_B6_NURSERY_PROGRESS, 1);
     const auto talk = [this] {
         play(1);
         actor450800StartNurseryInteraction();
@@ -86,7 +87,7 @@ TEST_F(NurseryDarro, HasLittleToSayWhileTheTelephoneRings) {
     for (const s32 clip : {SAYS, SAYS, IS_LOUD, IS_LOUD}) {
         EXPECT_EQ(talk(), clip);
     }
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TALKS), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT), 0);
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/stream.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/messages.h"
@@ -40,7 +41,6 @@ constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips, 47),
 enum PlayerClip : s32 { SHE_STANDS = 47, SHE_REACTS, SHE_ASKS, SHE_LISTENS, SHE_EXPLAINS, SHE_NODS };
 enum YrelClip : s32 { YREL_STANDS = 47, YREL_STAGGERS, YREL_RECOVERS, YREL_ANSWERS, YREL_SHAKES_HER_HEAD };
 
-constexpr s32 FLAG_HAS_TALKED = 216;
 constexpr s32 YES = 11; // the variant key of her captions' choice
 
 bool _gHasTalkedToYrel;
@@ -217,7 +217,7 @@ void _growthRoomActionTask(Task* task) {
             _end(task);
             return;
         }
-        gameFlagSetNibble(FLAG_HAS_TALKED, 1);
+        gameFlagSetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN, 1);
         evsStartScript(_gSceneScript, EVENT_SCRIPT_HUD_KEEP);
         task->state = PLAYS;
     } else if (task->state == PLAYS && !gGameSession->eventState) {
@@ -261,7 +261,7 @@ void _departureTask(Task* task) {
 
 void actor450900StartCompanionConversation() {
     constexpr s32 EARLY = 13, LATE = 14, AFTERWARDS = 15, REPEATED = 12;
-    if (!gameFlagGetNibble(FLAG_HAS_TALKED)) {
+    if (!gameFlagGetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN)) {
         const bool isLate = gMapVerdanceCompanionDistressTicks >= FIRST_FIT;
         evsStartScript(isLate ? _gTalkScript<LATE> : _gTalkScript<EARLY>, EVENT_SCRIPT_HUD_KEEP);
     } else if (!_gHasTalkedToYrel) {

@@ -4,6 +4,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "shared/actor/creature.h"
@@ -43,9 +44,8 @@ TEST_F(GrowthRoom, MakesYrelIllAgainAndAgain) {
 }
 
 TEST_F(GrowthRoom, LeavesHerAloneOnceTheyHaveTalked) {
-    constexpr s32 FLAG_HAS_TALKED = 216;
     step(2);
-    gameFlagSetNibble(FLAG_HAS_TALKED, 1);
+    gameFlagSetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN, 1);
     actor450900StartCompanionConversation();
     step(400);
     EXPECT_FALSE(evsIsScriptRunning());
@@ -55,9 +55,8 @@ TEST_F(GrowthRoom, LeavesHerAloneOnceTheyHaveTalked) {
 
 /// The room's time counts for the fits that she has by herself, too.
 TEST_F(GrowthRoom, DoesYrelNoGoodAsLongAsTheyStay) {
-    constexpr s32 FLAG_HAS_TALKED = 216;
     step(2);
-    gameFlagSetNibble(FLAG_HAS_TALKED, 1);
+    gameFlagSetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN, 1);
     actor450900StartCompanionConversation();
     const GameActor& yrel = *gameActorOf(gameGetTaskSlot(GAME_TASK_SLOT_COMPANION));
     step(760);
@@ -83,7 +82,7 @@ TEST_F(GrowthRoom, MakesKesraIllLater) {
 }
 
 TEST_F(GrowthRoom, TalksWhenSheWantsTo) {
-    constexpr s32 FLAG_HAS_TALKED = 216, QUESTION = 3, YES = 11;
+    constexpr s32 QUESTION = 3, YES = 11;
     for (const s32 answer : {1, YES}) {
         taskSpawnFromTable(gActor450900Tasks, QUESTION, 0, 0);
         step();
@@ -91,7 +90,7 @@ TEST_F(GrowthRoom, TalksWhenSheWantsTo) {
         gCapVariantKey = answer;
         step(2);
         EXPECT_EQ(evsIsScriptRunning(), answer == YES);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_HAS_TALKED), answer == YES);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN), answer == YES);
         step(400);
         EXPECT_FALSE(evsIsScriptRunning());
         EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_RUNNING);
@@ -101,7 +100,7 @@ TEST_F(GrowthRoom, TalksWhenSheWantsTo) {
 
 /// Only with Yrel at the door, and when she says yes.
 TEST_F(GrowthRoom, IsLeftTogether) {
-    constexpr s32 FLAG_IS_GONE = 252, YES = 11;
+    constexpr s32 YES = 11;
     s32& yrel = rootOf(gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)).coord.t[2];
     const auto leaves = [this, &yrel](s32 z, s32 answer) {
         yrel = z;
@@ -109,7 +108,7 @@ TEST_F(GrowthRoom, IsLeftTogether) {
         step();
         gCapVariantKey = answer;
         step(80);
-        return gameFlagGetNibble(FLAG_IS_GONE) == 1;
+        return gameFlagGetNibble(GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER) == 1;
     };
     EXPECT_FALSE(leaves(-1800, YES)) << "she is too far away";
     EXPECT_FALSE(leaves(-2000, 1));
@@ -119,14 +118,14 @@ TEST_F(GrowthRoom, IsLeftTogether) {
 }
 
 TEST_F(GrowthRoom, IsLeftWithYrelWhereverSheHasFallen) {
-    constexpr s32 FLAG_IS_GONE = 252, YES = 11;
+    constexpr s32 YES = 11;
     gMcSaveData[0].state.companionHp = 0;
     step(90);
     actor450900HandleDepartureTrigger();
     step();
     gCapVariantKey = YES;
     step(80);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_IS_GONE), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER), 1);
 }
 
 } // namespace

@@ -10,6 +10,8 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_child.h"
@@ -136,20 +138,21 @@ void _actor461800SetSceneDistortionState(s32 state) {
 
 void _actor461800FinishScene() {
     constexpr s8 DEMONSTRATION = 9;
-    enum Flag : s32 { FLAG_SOLDIER = 234, FLAG_CALLED = 274, FLAG_MET_TOBRIN = 275 };
     constexpr s32 SOLDIER_IS_SAVED = 2, TOBRINS_THANKS = 47, SOLDIERS_THANKS = 48;
-    constexpr GameLocationKey GOES_ON = {.roomState = 1, .area = 36, .stage = 4, .warp = 1};
+    constexpr GameLocationKey GOES_ON = {
+        .roomState = 1, .area = area::ShelterR36, .stage = STAGE_SHELTER, .warp = 1};
     constexpr s16 FADE_FRAMES = 15;
     if (gMcSaveData[0].state.demoScene == DEMONSTRATION) {
         return;
     }
-    if (gameFlagGetNibble(FLAG_SOLDIER) == SOLDIER_IS_SAVED) {
+    if (gameFlagGetNibble(GAME_FLAG_STERILIZATION_SOLDIER_SCENE) == SOLDIER_IS_SAVED) {
         inventorySetCollectedBit(SOLDIERS_THANKS);
     }
-    if (gameFlagGetNibble(FLAG_MET_TOBRIN)) {
+    if (gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS)) {
         inventorySetCollectedBit(TOBRINS_THANKS);
     }
-    if (gameFlagGetNibble(FLAG_CALLED) || gameFlagGetNibble(FLAG_MET_TOBRIN)) {
+    if (gameFlagGetNibble(GAME_FLAG_MEMO_CALL_MADE) ||
+        gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS)) {
         gameFlowBeginLoadScreen(&GOES_ON, 0);
         roomLeave(GOES_ON);
         streamFinishScene();

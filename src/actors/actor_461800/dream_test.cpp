@@ -3,6 +3,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "shared/actor/figure_fixture.h"
@@ -67,7 +68,8 @@ TEST_F(Dream, EndsTheStoryUnlessSomebodyKnows) {
         evsStartScript(gActor461800VerdanceSceneSkipScript, EVENT_SCRIPT_HUD_KEEP);
         step(16);
         EXPECT_EQ(gGameSession->restartMode == GAME_SESSION_RESTART_ENDING, how.isOver);
-        EXPECT_EQ(gGameSession->location.area == 36 && gGameSession->location.stage == 4, how.flag != 0);
+        EXPECT_EQ(gGameSession->location.area == 36 && gGameSession->location.stage == STAGE_SHELTER,
+                  how.flag != 0);
         startRoom();
         step(2);
     }

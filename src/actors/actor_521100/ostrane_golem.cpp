@@ -3,6 +3,7 @@
 
 #include "actors/actors.h"
 #include "gameplay/collision/collision.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
@@ -265,7 +266,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
     if (command.command == ACTOR_521100_COMMAND_HIDE_WEAPON) {
         golem.hidesWeapon = true;
     } else if (command.command == ACTOR_521100_COMMAND_START_FIRE) {
-        golem.fire = {.stage = 1};
+        golem.fire = {.stage = STAGE_MERIDANE};
     }
     return 0;
 }

@@ -9,6 +9,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_rows.h"
@@ -30,15 +31,6 @@ using circuit::Wiring;
 namespace {
 
 constexpr u8 VIEW_PANEL = 4, VIEW_ROOM = 3;
-
-enum Flag : s32 {
-    FLAG_DOOR_HAS_POWER = 181,
-    FLAG_PASSAGE = 187,
-    FLAG_WIRING = 190, // 1 or 2; 0 before the first visit
-    FLAG_SOCKETS = 191,
-    FLAG_SWITCH = 195,
-    FLAG_BATTERY_WAS_TAKEN = 272,
-};
 
 enum PanelSound : s32 {
     SOUND_SWITCH = 0x54060009,
@@ -88,13 +80,13 @@ s32 _numberOf(s32 item) {
 }
 
 s32 _batteryIn(s32 socket) {
-    return gameFlagGetNibble(FLAG_SOCKETS + socket - SOCKET_1);
+    return gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + socket - SOCKET_1);
 }
 void _fill(s32 socket, s32 battery) {
-    gameFlagSetNibble(FLAG_SOCKETS + socket - SOCKET_1, battery);
+    gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + socket - SOCKET_1, battery);
 }
 bool _isOn() {
-    return gameFlagGetNibble(FLAG_SWITCH) != 0;
+    return gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON) != 0;
 }
 
 struct Panel : PanelWork {
@@ -167,7 +159,7 @@ void _takeBattery(Task* task) {
     const Panel& panel = _of(task);
     if (areaGetCurrentObjectState(panel.taken) == AREA_OBJECT_TAKEN) {
         _fill(panel.chosen->id, 0);
-        gameFlagSetNibble(FLAG_BATTERY_WAS_TAKEN, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_PLUG_TAKEN, 1);
         _play(SOUND_BATTERY);
     } else {
         areaSetCurrentObjectState(panel.taken, 0); // it stays in its socket
@@ -182,7 +174,7 @@ Circuit _circuit() {
     for (s32 socket = 0; socket != SOCKETS; socket++) {
         batteries |= _batteryIn(SOCKET_1 + socket) ? 1u << socket : 0;
     }
-    return circuitOf(circuit::gWirings[gameFlagGetNibble(FLAG_WIRING) == 2], batteries);
+    return circuitOf(circuit::gWirings[gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE) == 2], batteries);
 }
 
 void _askForSwitch(Task* task) {
@@ -193,16 +185,16 @@ void _askForSwitch(Task* task) {
     task->state = PANEL_IS_WORKED;
     if (capGetVariantKey() == ANSWER_OFF) {
         _play(SOUND_SWITCH);
-        gameFlagSetNibble(FLAG_SWITCH, 0);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON, 0);
     } else if (capGetVariantKey() == ANSWER_ON) {
-        if (gameFlagGetNibble(FLAG_BATTERY_WAS_TAKEN)) {
+        if (gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_PLUG_TAKEN)) {
             for (const Battery& battery : _gBatteries) {
                 itemSetIdentified(battery.item, 1);
             }
         }
         _play(SOUND_SWITCH);
         _play(SOUND_CURRENT);
-        gameFlagSetNibble(FLAG_SWITCH, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON, 1);
         _of(task).progress = 0;
         task->state = CURRENT_RUNS;
     }
@@ -232,8 +224,8 @@ void _runCurrent(Task* task) {
 
 void _begin(Task* task) {
     constexpr s32 FIRST_WIRING = 1, FIRST_BATTERY = 1;
-    if (!gameFlagGetNibble(FLAG_WIRING)) {
-        gameFlagSetNibble(FLAG_WIRING, FIRST_WIRING);
+    if (!gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE)) {
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, FIRST_WIRING);
         _fill(SOCKET_4, FIRST_BATTERY);
     }
     _of(task).pulse = 16;
@@ -385,8 +377,9 @@ void _drawLamp(s32 top, const Color& color) {
 void _setOutputs(const Circuit& circuit, const Color& color) {
     const bool hasDoor = circuit.isFed[circuit::OUTPUT_DOOR],
                hasPassage = circuit.isFed[circuit::OUTPUT_PASSAGE];
-    gameFlagSetNibble(FLAG_DOOR_HAS_POWER, hasDoor);
-    gameFlagSetNibble(FLAG_PASSAGE, hasPassage ? gameFlagGetNibble(FLAG_WIRING) + 1 : 0);
+    gameFlagSetNibble(GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, hasDoor);
+    gameFlagSetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_STATE,
+                      hasPassage ? gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE) + 1 : 0);
     if (hasDoor) {
         _drawLamp(46, color);
     }
@@ -426,7 +419,7 @@ void _draw(Task* task) {
     _setOutputs(isWhole ? circuit : Circuit{}, colors.flowing);
     _drawCurrent(circuit, isRunning ? panel.progress : circuit.length() + circuit.feed.length,
                  colors.flowing);
-    const bool isSecond = gameFlagGetNibble(FLAG_WIRING) == 2;
+    const bool isSecond = gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE) == 2;
     _drawWiring(circuit::gWirings[isSecond], colors.idle);
     _drawWiring(circuit::gWirings[!isSecond], colors.other);
     _stepPulse(panel);

@@ -4,11 +4,11 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/panel_fixture.h"
 
 namespace {
 
-constexpr s32 FLAG_DOOR = 181, FLAG_PASSAGE = 187, FLAG_WIRING = 190, FLAG_SOCKETS = 191, FLAG_SWITCH = 195;
 constexpr s32 PLUG = INVENTORY_COLLECTION_ID_JUMPER_PLUG;
 constexpr s32 SOCKET_X[] = {-77, -64, -77, -64}, SOCKET_Y[] = {-80, -68, -56, -44};
 
@@ -25,7 +25,9 @@ protected:
     }
     ~CircuitPanel() override { inventoryClearCollectedBits(); }
 
-    static s32 batteryIn(s32 socket) { return gameFlagGetNibble(FLAG_SOCKETS + socket - 1); }
+    static s32 batteryIn(s32 socket) {
+        return gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + socket - 1);
+    }
     bool examineSocket(s32 socket) { return choose(SOCKET_X[socket - 1], SOCKET_Y[socket - 1]) && readOn(); }
     bool throwSwitch(s32 answer) { return choose(-112, 40) && readOn(answer); }
 };
@@ -54,20 +56,20 @@ TEST_F(CircuitPanel, FeedsWhatItsWiresLeadTo) {
          {},
          {}},
         {{}, {true, false}, {}, {}, {}, {}, {}, {}, {false, true}, {true, true}, {}, {}, {}, {}, {}, {}}};
-    gameFlagSetNibble(FLAG_WIRING, 1);
-    gameFlagSetNibble(FLAG_SWITCH, 1);
+    gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, 1);
+    gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON, 1);
     open(gActor548100PanelTaskDesc[0]);
     for (s32 wiring = 1; wiring <= 2; wiring++) {
-        gameFlagSetNibble(FLAG_WIRING, wiring);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, wiring);
         for (s32 batteries = 0; batteries != 16; batteries++) {
             SCOPED_TRACE(testing::Message() << "wiring " << wiring << ", batteries " << batteries);
             for (s32 socket = 0; socket != 4; socket++) {
-                gameFlagSetNibble(FLAG_SOCKETS + socket, batteries >> socket & 1);
+                gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + socket, batteries >> socket & 1);
             }
             hold(0);
             const auto& [door, passage] = FED[wiring - 1][batteries];
-            EXPECT_EQ(gameFlagGetNibble(FLAG_DOOR), door);
-            EXPECT_EQ(gameFlagGetNibble(FLAG_PASSAGE), passage ? wiring + 1 : 0);
+            EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED), door);
+            EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_STATE), passage ? wiring + 1 : 0);
         }
     }
 }
@@ -84,16 +86,16 @@ TEST_F(CircuitPanel, TakesABatteryAndLetsItRun) {
     EXPECT_FALSE(inventoryHasCollectedBit(PLUG));
 
     ASSERT_TRUE(throwSwitch(ON));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_DOOR), 0) << "the current is on its way";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED), 0) << "the current is on its way";
     ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; })) << "the door opens";
-    EXPECT_EQ(gameFlagGetNibble(FLAG_DOOR), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED), 1);
     ASSERT_TRUE(readOn());
 
     ASSERT_TRUE(examineSocket(2));
     EXPECT_EQ(batteryIn(2), 1) << "not while it is on";
     ASSERT_TRUE(throwSwitch(OFF));
     hold(0, 2);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_DOOR), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED), 0);
     ASSERT_TRUE(leave());
 }
 

@@ -2,6 +2,7 @@
 #include "actors/actor_800100/actor_800100.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/places.h"
 
 namespace {
 
@@ -12,7 +13,12 @@ protected:
     void fight() {
         // Mostly he takes half a minute, but now and then a rat keeps out of his aim.
         constexpr s32 FIVE_MINUTES = 9000;
-        enter({.view = 2, .roomState = 1, .area = 7, .stage = 1, .warp = 2, .variant = 1});
+        enter({.view = 2,
+               .roomState = 1,
+               .area = area::MeridaneHallway,
+               .stage = STAGE_MERIDANE,
+               .warp = 2,
+               .variant = 1});
         gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // she is bitten, too
         EXPECT_FALSE(enemies().empty());
         EXPECT_TRUE(holdUntil(

@@ -6,6 +6,8 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "shared/actor/steering.h"
@@ -15,8 +17,6 @@
 namespace {
 
 using namespace actor_800100;
-
-constexpr s32 FLAG_SOLDIER = 76; // he goes with her
 
 class DarroWalks : public RoomTest, protected TestCompanion {
 protected:
@@ -56,7 +56,7 @@ TEST_F(DarroWalks, ComesWithTheWeaponOfHisVariant) {
         EXPECT_EQ(his().weaponEffectTask != nullptr, WEAPONS[variant].weapon == PLAYER_ACTOR_WEAPON_PYKE);
         EXPECT_EQ(gPlayerStatus.resourceVariant, 1) << "her costume";
     }
-    gameFlagSetNibble(FLAG_SOLDIER, 0);
+    gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
     startRoom();
     step(2);
     EXPECT_FALSE(he());
@@ -101,8 +101,8 @@ TEST_F(DarroWalks, KeepsCloserInTheElevatorHall) {
         GameLocationKey& here = gGameSession->location;
         const GameLocationKey before = here;
         if (isHall) {
-            here.stage = 4;
-            here.area = 42;
+            here.stage = STAGE_SHELTER;
+            here.area = area::ShelterB3ElevatorHall;
         }
         his().companionWork->decisionTimer = 0;
         idle(he());

@@ -6,6 +6,7 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -17,13 +18,13 @@ namespace {
 
 using namespace actor_800200;
 
-constexpr s32 FLAG_DOG = 75, ROAMS = 2;
+constexpr s32 ROAMS = 2;
 
 class Brask : public RoomTest, protected TestCompanion {
 protected:
     void start(s32 schedule = ROAMS) {
         TestCompanion::join(COMPANION_DOG);
-        gameFlagSetNibble(FLAG_DOG, schedule);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, schedule);
         startRoom();
         step(2);
         ASSERT_TRUE(he());

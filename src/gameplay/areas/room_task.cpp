@@ -5,6 +5,8 @@
 #include "gameplay/areas/room_start.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -15,7 +17,6 @@ static bool isListEnd(const TaskDesc& row) {
 
 namespace {
 
-constexpr s32 FLAG_STORY_MUSIC = 287;
 enum StoryMusic : s32 { STORY_MUSIC_CHASE = 1, STORY_MUSIC_ESCAPE = 2 };
 constexpr u8 FLOW_NO_MUSIC_OF_AREA = 3;
 
@@ -34,11 +35,11 @@ constexpr TaskMessageEntry _gObjectTaskDefaultRoomMessages[] = {
 };
 
 void _applyStoryMusic() {
-    const s32 music = gameFlagGetNibble(FLAG_STORY_MUSIC);
+    const s32 music = gameFlagGetNibble(GAME_FLAG_SCENE_MUSIC_OVERRIDE);
     if (music == STORY_MUSIC_ESCAPE) {
         gStageCountdownMusicEntry = 9;
     } else if (music == STORY_MUSIC_CHASE) {
-        if (gGameSession->location.stage == 3) {
+        if (gGameSession->location.stage == STAGE_SALTREACH_NIGHT) {
             gStageCountdownMusicEntry = 1;
         } else {
             gGameSession->flowFlags = FLOW_NO_MUSIC_OF_AREA;

@@ -12,6 +12,7 @@
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
@@ -179,7 +180,7 @@ void itemMenuBattleResultTask(Task* task) {
 }
 
 bool sceneIsInShootingGallery() {
-    return gGameSession->location.stage == 1 && gGameSession->location.area == 20;
+    return gGameSession->location.stage == STAGE_MERIDANE && gGameSession->location.area == 20;
 }
 
 namespace {

@@ -4,6 +4,7 @@
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/flow/stagemode.h"
+#include "main/memory/places.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
@@ -23,7 +24,8 @@ void _begin(Task* task) {
     static_cast<HudState*>(task->spawnArg2.pointer)->battleStep = HUD_BATTLE_STEP_FIGHT;
     gGameSession->battleResetPending = 0;
     const GameLocationKey& location = gGameSession->location;
-    task->killCountdown = location.stage == 4 && location.area == 48 ? LONG_GREY_FRAMES : GREY_FRAMES;
+    task->killCountdown =
+        location.stage == STAGE_SHELTER && location.area == 48 ? LONG_GREY_FRAMES : GREY_FRAMES;
     sndEvtRequestScriptStart(SOUND_AREA_EXIT, 0, 0);
     padScriptSpawn(gPadScriptTransitionCommands, gPadScriptTransitionSegments);
     areaSetCurrentMapMark();

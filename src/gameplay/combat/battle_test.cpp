@@ -3,6 +3,7 @@
 #include "gameplay/scenes/enemy.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/frame_fixture.h"
+#include "main/memory/places.h"
 
 #include <cstring>
 
@@ -70,7 +71,7 @@ TEST_F(Battle, TheDifficultyIsThatOfTheSavedGame) {
         u8 area, difficulty;
     } ROWS[] = {{0, 0, 3, 0}, {0, 2, 3, 4}, {3, 2, 3, 3}, {3, 2, 20, 0}};
     for (const auto& row : ROWS) {
-        gGameSession->location = {.area = row.area, .stage = 1};
+        gGameSession->location = {.area = row.area, .stage = STAGE_MERIDANE};
         gPlayerStatus.resourceVariant = 4;
         gMcSaveData[0].state.gameMode = row.gameMode;
         gMcSaveData[0].state.clearCount = row.clearCount;
@@ -96,7 +97,8 @@ TEST_F(Battle, TheRoomsRewardDependsOnItsVariant) {
     } ROWS[] = {{1, 0, 0}, {3, 0, 1}, {3, 2, 1}, {3, 1, 0}, {2, 0, 0}};
     for (const auto& row : ROWS) {
         InventoryItemRange carried = {.firstRow = 0, .rowCount = 20};
-        gGameSession->location = {.area = 7, .stage = 2, .variant = row.variant};
+        gGameSession->location = {
+            .area = area::SaltreachWarehouse, .stage = STAGE_SALTREACH, .variant = row.variant};
         gMcSaveData[0].state.gameMode = row.gameMode;
         EXPECT_EQ(inventoryGrantBattleRewards(&carried), row.result) << &row - ROWS;
     }

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 
@@ -54,7 +55,7 @@ TEST_F(Companion, ComesWithHerAsLongAsTheStoryWantsHim) {
     leaveBy();
     step(2);
     ASSERT_NE(he(), nullptr);
-    gameFlagSetNibble(76, 0);
+    gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
     leaveBy();
     step(2);
     EXPECT_EQ(he(), nullptr);

@@ -12,6 +12,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
@@ -102,7 +103,7 @@ void _giveNewGameKit() {
 }
 
 bool _isShootingGallery(const GameLocationKey& location) {
-    return location.stage == 1 && location.area == 20;
+    return location.stage == STAGE_MERIDANE && location.area == 20;
 }
 
 /// Her own gear goes into a box; the gear of the mission stays behind, some of it for a small compensation.

@@ -6,6 +6,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/models/model_object.h"
 #include "main/flow/room_hooks.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 
 #include <array>
@@ -44,7 +45,7 @@ TEST_F(StarterInventory, ANewGameKeepsTheVariantItWasStartedWith) {
     EXPECT_EQ(start.variant, 3);
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_MERIDANE);
 
-    start = {.area = 20, .stage = 1};
+    start = {.area = area::BrinShootingGallery, .stage = STAGE_MERIDANE};
     playerSeedNewGameStatus();
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_TRAINING);
     EXPECT_EQ(worn(), INVENTORY_ITEM_SHOULDER_HOLSTER) << "the gallery's kit";

@@ -1,6 +1,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/light/lights.h"
 #include "main/frame/gamemain.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "vantic/libgte.h"
 
@@ -25,7 +26,7 @@ WorldCoordLight _at(VECTOR place, s16 r, s16 g, s16 b, s16 viewId = 0) {
 class Lights : public FrameTest {
 protected:
     Lights() {
-        gGameSession->location = {.view = 1, .roomState = 1, .area = AREA, .stage = 2};
+        gGameSession->location = {.view = 1, .roomState = 1, .area = AREA, .stage = STAGE_SALTREACH};
         gWorldCoordRoomLightingTables[1] = byArea;
         byArea[AREA - 1] = &lighting;
         gfxResetView();

@@ -13,6 +13,7 @@
 #include "main/disc/fs.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/tasks/task.h"
 #include "main/text/ui_frame.h"
@@ -278,7 +279,6 @@ void itemMenuInfoTaskExit(Task* task) {
 
 /// Who has seen the page knows the thing. Of key items only some have a name to learn.
 void _identify(s32 itemId) {
-    constexpr s32 MEMO_READ_FLAG = 273;
     constexpr s32 KEY_ITEMS[] = {
         INVENTORY_COLLECTION_ID_VESSOP_JOURNAL,   INVENTORY_COLLECTION_ID_SALTREACH_MAP,
         INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY, INVENTORY_COLLECTION_ID_WIRE_ROPE,
@@ -290,7 +290,7 @@ void _identify(s32 itemId) {
         itemSetIdentified(itemId, 1);
     }
     if (itemId == INVENTORY_COLLECTION_ID_TOBRIN_MEMO) {
-        gameFlagSetNibble(MEMO_READ_FLAG, 1);
+        gameFlagSetNibble(GAME_FLAG_MEMO_READ, 1);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/menus/panel_row.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 
@@ -339,7 +340,8 @@ bool isBound(s32 argument, s32 itemId) {
         return itemId != INVENTORY_ITEM_NONE && itemDescriptor(itemId).flags & ITEM_FLAG_KEPT;
     }
     return itemId == INVENTORY_ITEM_M93R && (argument & SIDE_MASK) == CONTAINER &&
-           gItemPickupPublishedKind == BOX_WITH_HANDGUN && gMcSaveData[0].state.location.stage == 1;
+           gItemPickupPublishedKind == BOX_WITH_HANDGUN &&
+           gMcSaveData[0].state.location.stage == STAGE_MERIDANE;
 }
 
 } // namespace transfer

@@ -4,6 +4,7 @@
 #include "gameplay/items/item_publish.h"
 #include "gameplay/menus/item_notice.h"
 #include "gameplay/menus/menu_fixture.h"
+#include "main/memory/places.h"
 
 #include <array>
 
@@ -142,7 +143,7 @@ TEST_F(Transfer, RefusesWithoutTouchingARow) {
     };
     for (const Case& row : CASES) {
         SCOPED_TRACE(&row - CASES);
-        gMcSaveData[0].state.location.stage = 1;
+        gMcSaveData[0].state.location.stage = STAGE_MERIDANE;
         openBox({{row.isBoxWithHandgun ? u8{HELD} : u8{INVENTORY_ITEM_FLARE}, 0, 1}});
         gItemPickupPublishedKind = row.isBoxWithHandgun ? 0x703 : 0x706;
         for (s32 i = 4; i != 12; i++) {

@@ -8,6 +8,7 @@
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/models/tmd_stream.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -119,12 +120,11 @@ bool _menuMapDrawAreaIcons(const UiObject* object, s32 area, bool isVisited) {
     bool hasObjective = false;
     for (const MenuMapIcon& icon :
          discList(menuMapOfStage(gMenuMapIconTables, gGameSession->location.stage))) {
-        constexpr s32 FLAG_OBJECTIVE = 162;
         if (icon.page != gMenuMapSelectedPage || icon.area != area || icon.kind > MENU_MAP_ICON_OBJECTIVE) {
             continue;
         }
         if (icon.kind == MENU_MAP_ICON_OBJECTIVE) {
-            if (gameFlagGetPackedByte(FLAG_OBJECTIVE) == icon.condition) {
+            if (gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE) == icon.condition) {
                 _drawCentred(object, DEPTH_FRONT, icon.x, icon.y, _gIconMarks[icon.kind], _pulse(PULSE_SLOW));
                 hasObjective = true;
             }

@@ -11,6 +11,8 @@
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -22,7 +24,6 @@ u8 gMenuMapPictureOffset;
 namespace {
 
 constexpr s32 TIMING_ROOM = 1; // of displaySetFrameTiming()
-constexpr s32 FLAG_OBJECTIVE = 162;
 
 u8 gMenuMapHelpFileIndex;
 /// False while the disc has no picture for the page: older video memory would be shown.
@@ -85,15 +86,15 @@ constexpr UiObjectDesc gMenuMapHelpPanelDesc =
 
 /// Some change with the story.
 u8 _pictureOffset() {
-    constexpr s32 STAGE_SHELTER = 4, PAGE_RESERVOIR = 6, FLAG_RESERVOIR_DRAINED = 183;
-    constexpr s32 STAGE_VERDANCE = 5, PAGE_ALTAR = 1, FLAG_ALTAR_OPEN = 217;
+    constexpr s32 STAGE_SHELTER = 4, PAGE_RESERVOIR = 6;
+    constexpr s32 STAGE_VERDANCE = 5, PAGE_ALTAR = 1;
     const s32 stage = gGameSession->location.stage;
     if (stage == STAGE_SHELTER && gMenuMapSelectedPage == PAGE_RESERVOIR &&
-        gameFlagGetNibble(FLAG_RESERVOIR_DRAINED) == 0) {
+        gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) == 0) {
         return MENU_MAP_SHELTER_RESERVOIR_PICTURE_OFFSET;
     }
     if (stage == STAGE_VERDANCE && gMenuMapSelectedPage == PAGE_ALTAR &&
-        gameFlagGetNibble(FLAG_ALTAR_OPEN) == 1) {
+        gameFlagGetNibble(GAME_FLAG_ALTAR_SWITCH_ON) == 1) {
         return MENU_MAP_VERDANCE_ALTAR_PICTURE_OFFSET;
     }
     return 0;
@@ -178,14 +179,14 @@ void menuMapWaitForPageTask(UiObject* object, Task* task) {
 
 void _beginClosing(UiObject* object, Task* task) {
     constexpr s16 FRAMES = 4;
-    constexpr s32 STAGE_SHELTER = 4, AREA_INCINERATOR = 40;
+    constexpr s32 STAGE_SHELTER = 4;
     displaySetFrameTiming(TIMING_ROOM);
     task->killCountdown = FRAMES;
     object->panel.animationTicks = 0;
     task->spawnArg1 = 0;
     task->state = MENU_MAP_STATE_CLOSING;
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_SHELTER && here.area == AREA_INCINERATOR) {
+    if (here.stage == STAGE_SHELTER && here.area == area::ShelterB3GarbageIncinerator) {
         loadingRestoreViewImageAndEnqueueResources(1);
     }
 }
@@ -214,7 +215,7 @@ void menuMapNavigateTask(UiObject* object, Task* task) {
     } else if (panelIsPressed(panel, PAD_LEFT)) {
         _turnPage(task, -1);
     } else if (panelIsPressed(panel, PAD_TRIANGLE)) {
-        gMenuMapHelpFileIndex = static_cast<u8>(gameFlagGetPackedByte(FLAG_OBJECTIVE));
+        gMenuMapHelpFileIndex = static_cast<u8>(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE));
         itemMenuPlay(ITEM_MENU_SOUND_CONFIRM);
         panelOpen(object, gMenuMapHelpPanelDesc, 0);
     }

@@ -7,6 +7,7 @@
 #include "gameplay/menus/menu_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/models/tmd_packets.h"
 #include "main/saves/savedata.h"
 
@@ -178,7 +179,7 @@ TEST_F(MapMenu, TellsWhatSheKnowsByTheRoomsColors) {
     for (const Case& c : CASES) {
         SCOPED_TRACE(c.what);
         mcResetSaveData();
-        gameFlagSetPackedByte(162, c.objective);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, c.objective);
         if (c.visited) {
             visit(1, c.visited);
         }
@@ -202,7 +203,7 @@ TEST_F(MapMenu, TellsWhatSheKnowsByTheRoomsColors) {
 
 TEST_F(MapMenu, AHintTellsTheAreasNameAndClosesFirst) {
     std::snprintf(names[6].text, sizeof names[6].text, "Gas station");
-    gameFlagSetPackedByte(162, 9);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 9);
     UiObject* const map = openMap(2, 7);
     press(PAD_TRIANGLE);
     ASSERT_EQ(discWork.size(), 1u);

@@ -3,6 +3,7 @@
 #include "gameplay/models/model_lighting.h"
 
 #include "gameplay/models/model_layers.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "vantic/gte_registers.h"
 #include "vantic/pgxp.h"
@@ -112,7 +113,8 @@ void modelLightingSetLayerMaterials(s32 layerIntensity) {
 }
 
 bool modelLightingUsesOffsetLayer() {
-    return gGameSession && gGameSession->location.stage == 2 && gGameSession->location.area == 16;
+    return gGameSession && gGameSession->location.stage == STAGE_SALTREACH &&
+           gGameSession->location.area == 16;
 }
 
 u8 modelLightingBend(const SVECTOR& normal) {

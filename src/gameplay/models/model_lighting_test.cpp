@@ -4,6 +4,7 @@
 #include "gameplay/models/model_textures.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
 #include "vantic/libgte.h"
@@ -111,8 +112,8 @@ TEST_P(LayeredKind, ACloakShowsThePictureBehindIt) {
 }
 
 TEST_F(ModelLayers, OneRoomsFigureTurnsIntoItsOtherTexture) {
-    gGameSession->location.stage = 2;
-    gGameSession->location.area = 16;
+    gGameSession->location.stage = STAGE_SALTREACH;
+    gGameSession->location.area = area::SaltreachToilet;
     make(0x4038);
     gGameSession->location.area = 3; // the choice stays
     model->layerTexturePageOffset = 2;

@@ -1,5 +1,6 @@
 // Mirrors, water and other tasks that single rooms show as long as they are played.
 #include "main/flow/room_hooks.h"
+#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 
@@ -46,7 +47,7 @@ const RoomVisual _gRoomVisuals[] = {
 
 void sceneStartRoomTasks() {
     const GameLocationKey& location = gMcSaveData[0].state.location;
-    if (location.stage == 1 && location.area == 20) {
+    if (location.stage == STAGE_MERIDANE && location.area == 20) {
         brinShootingGalleryOpenCarryoverModeMenu();
     }
     for (const RoomVisual& visual : _gRoomVisuals) {

@@ -109,7 +109,8 @@ INSTANTIATE_TEST_SUITE_P(All, SavedGamePlayed,
                                          "water tower", "mine cavern", "a rook golem in the cafeteria",
                                          "blood sucklers in the observatory", "bats at the forked road",
                                          "scavengers on the mesa", "the car park, where prizes wait",
-                                         "the car park after the tower", "the gallery, with all courses"),
+                                         "the car park after the tower", "the gallery, with all courses",
+                                         "the gas station"),
                          [](const auto& game) {
                              std::string name = game.param;
                              std::erase_if(name, [](char letter) { return letter == ' ' || letter == ','; });

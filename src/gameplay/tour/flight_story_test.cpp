@@ -1,10 +1,11 @@
 // The story from the fire escape to the desert: up to the landing pad, the fight, the flight, the briefing,
-// and Tobrin's car. Once with all scenes watched, once with all skipped: both times she comes to the same
-// flags and things. What comes before is played by tower_story_test.cpp.
+// Tobrin's car, and the arrival. Once with all scenes watched, once with all skipped: both times she comes to
+// the same flags and things. What comes before is played by tower_story_test.cpp.
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/story_fixture.h"
-#include "main/flow/loadflow.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/landing_pad_fixture.h"
 
 #include <vector>
@@ -48,7 +49,7 @@ public: // its steps
                               INVENTORY_COLLECTION_ID_BLUE_KEY}) {
             inventorySetCollectedBit(key);
         }
-        constexpr GameLocationKey AFTER_TOWER = {.roomState = 1, .area = CAR_PARK, .stage = 1};
+        constexpr GameLocationKey AFTER_TOWER = {.roomState = 1, .area = CAR_PARK, .stage = STAGE_MERIDANE};
         areaSetPlacementVariant(&AFTER_TOWER, 2, 1);
     }
     void climbStairs() {
@@ -59,13 +60,13 @@ public: // its steps
     void beatOstrane() {
         ASSERT_NO_FATAL_FAILURE(meetOstrane());
         ASSERT_NO_FATAL_FAILURE(shootOstrane());
-        EXPECT_EQ(gameFlagGetPackedByte(162), 8);
+        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 8);
     }
     void flyHome() {
         ASSERT_NO_FATAL_FAILURE(goToLift());
         ASSERT_NO_FATAL_FAILURE(answer(true));
         ASSERT_TRUE(goOnUntil([] { return isIn(OFFICE); }));
-        EXPECT_EQ(gameFlagGetNibble(341), 7);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 7);
         EXPECT_EQ(keys(),
                   (std::vector<s32>{INVENTORY_COLLECTION_ID_BLUE_KEY, INVENTORY_COLLECTION_ID_BRIN_BADGE}));
     }
@@ -87,9 +88,11 @@ public: // its steps
         EXPECT_EQ(gGameSession->location.roomState, 3);
     }
     void talkToTobrin() {
-        constexpr s32 FLAG_DEPARTURE = 241;
         for (const s32 talks : {1, 2, 3}) {
-            ASSERT_TRUE(goOnUntil([=] { return gameFlagGetNibble(FLAG_DEPARTURE) == talks && mayWalk(); }));
+            ASSERT_TRUE(goOnUntil([=] {
+                return gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE) == talks &&
+                       mayWalk();
+            }));
             hold(0, 60);
             ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST));
             ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
@@ -101,16 +104,16 @@ public: // its steps
         press(PAD_RIGHT);
         hold(0, 6);
         press(PAD_CROSS);
-        ASSERT_TRUE(goOnUntil([] { return gGameFlowLoadScreenDestination.stage == 2; }));
-        EXPECT_EQ(gGameFlowLoadScreenDestination.area, 1);
+        ASSERT_TRUE(goOnUntil([] { return gGameSession->location.stage == STAGE_SALTREACH && mayWalk(); }));
+        EXPECT_EQ(gGameSession->location.area, 1);
     }
     void compare() {
         // 11 to 13 tell of the transformers that she has seen, 162 and 163 of what she is to do next.
         EXPECT_EQ(storyFlags(),
-                  (StoryFlags{{0, 5},   {1, 5},   {2, 3},    {6, 1},   {7, 1},   {8, 3},   {9, 3},   {11, 3},
-                              {13, 6},  {14, 4},  {16, 1},   {19, 1},  {31, 1},  {33, 4},  {37, 1},  {38, 1},
-                              {122, 1}, {162, 3}, {163, 12}, {202, 1}, {203, 2}, {204, 1}, {237, 1}, {241, 3},
-                              {262, 1}, {289, 1}, {293, 2},  {341, 7}, {362, 1}}));
+                  (StoryFlags{{0, 5},   {1, 5},   {2, 3},   {6, 1},   {7, 1},   {8, 3},   {9, 3},
+                              {11, 3},  {13, 6},  {14, 4},  {16, 1},  {19, 1},  {31, 1},  {33, 4},
+                              {37, 1},  {38, 1},  {122, 2}, {163, 9}, {202, 1}, {203, 2}, {204, 1},
+                              {237, 1}, {241, 3}, {262, 1}, {289, 1}, {293, 2}, {362, 1}}));
         EXPECT_EQ(keys(), (std::vector<s32>{
                               INVENTORY_COLLECTION_ID_SALTREACH_MAP, INVENTORY_COLLECTION_ID_MANUAL,
                               INVENTORY_COLLECTION_ID_QUOR_PHOTO, INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT,

@@ -8,6 +8,7 @@
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/tour/story_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
 
@@ -48,7 +49,9 @@ public: // its steps
     void hearStory() {
         ASSERT_NO_FATAL_FAILURE(goToHall());
         goTo(-13300, 2300);
-        ASSERT_TRUE(goOnUntil([] { return gameFlagGetNibble(262) && isInHall(); }));
+        ASSERT_TRUE(goOnUntil([] {
+            return gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN) && isInHall();
+        }));
     }
     void goToCars() {
         openDoor(-15500, 2300, WEST);

@@ -3,13 +3,15 @@
 
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 /// All doors are open, and nobody is there any more.
 inline void openPatio() {
-    constexpr GameLocationKey SQUARE = {.area = 1, .stage = 1}, PATIO = {.area = 3, .stage = 1};
-    constexpr s32 FLAG_STORY = 0, FLAG_SCENE = 33;
-    gameFlagSetNibble(FLAG_STORY, 5);
-    gameFlagSetNibble(FLAG_SCENE, 4);
+    constexpr GameLocationKey SQUARE = {.area = area::MeridaneSquare, .stage = STAGE_MERIDANE},
+                              PATIO = {.area = area::MeridanePatio, .stage = STAGE_MERIDANE};
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4);
     areaSetPlacementVariant(&SQUARE, 2, 1);
     areaSetPlacementVariant(&PATIO, 6, 1);
 }

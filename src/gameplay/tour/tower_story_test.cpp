@@ -8,6 +8,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "gameplay/tour/story_fixture.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/panel_pad_fixture.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
@@ -113,7 +114,8 @@ public: // its steps, as far as the call
         meet(5500, 8500, PAD_CROSS);
         goTo(1300, 13600, 0);
         ASSERT_TRUE(leaveBy(button));
-        ASSERT_TRUE(goOnUntil([] { return isIn(WEST_HALL) && gameFlagGetNibble(341); }));
+        ASSERT_TRUE(
+            goOnUntil([] { return isIn(WEST_HALL) && gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX); }));
         expect({{122, 1}, {341, 1}});
     }
     void crossSquare() {
@@ -311,7 +313,9 @@ public: // and from there on
     void answerRadio() {
         ASSERT_TRUE(goTo(-6900, -5000));
         goTo(-5600, -7400);
-        ASSERT_TRUE(goOnUntil([] { return isIn(ROOF_GARDEN) && gameFlagGetNibble(6) == 1; }));
+        ASSERT_TRUE(goOnUntil([] {
+            return isIn(ROOF_GARDEN) && gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) == 1;
+        }));
         expect({{7, 1}});
         ASSERT_TRUE(goTo(-6300, -3900));
         take(CARD_KEY, NORTH);

@@ -6,6 +6,7 @@
 #include "main/flow/room_hooks.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
+#include "main/memory/places.h"
 #include "main/models/model_fixture.h"
 #include "main/tasks/task_rows.h"
 
@@ -88,7 +89,7 @@ TEST_F(ViewTest, AnAreaWithoutTablesShowsViewNForViewN) {
     viewLinkSpritePackets();
     EXPECT_EQ(gGfxViewCoord.composeStamp, stamp);
 
-    gGameSession->location = {.view = 1, .roomState = 1, .area = 21, .stage = 1};
+    gGameSession->location = {.view = 1, .roomState = 1, .area = 21, .stage = STAGE_MERIDANE};
     EXPECT_EQ(viewGetMappedIndex(), 0);
 }
 

@@ -4,6 +4,7 @@
 #include "main/disc/cdsync.h"
 #include "main/disc/disc_fixture.h"
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/assets/captions.h"
 #include "port/start/host_state.h"
@@ -135,25 +136,25 @@ TEST_F(DiscFiles, AFoldersFirstFileOpensIt) {
     discs.addStream(1, 2002, {.kind = 1, .id = 5, .subId = 2}, SectorRun(Bytes(10)));
     mount(discs);
     ASSERT_TRUE(mountStage(1));
-    ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = 20, .stage = 1}));
+    ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = 20, .stage = STAGE_MERIDANE}));
     EXPECT_EQ(gFsResourceSlots[1].data, nullptr);
     EXPECT_EQ(std::memcmp(gFsResourceSlots[2].data, "\5\6\7", 3), 0);
     const CapFile* const captions = cyCapResolveResource(gFsResourceSlots[0].data);
     ASSERT_NE(captions, nullptr);
     EXPECT_EQ(captions->commands->entries[0]->textRef.value, 7u);
     EXPECT_EQ(gStreamSlots[0].kind, 0);
-    ASSERT_TRUE(load({.fileIndex = 7, .fileIdHundreds = 1, .fileGroup = 20, .stage = 1}));
+    ASSERT_TRUE(load({.fileIndex = 7, .fileIdHundreds = 1, .fileGroup = 20, .stage = STAGE_MERIDANE}));
     EXPECT_EQ(_loaded(ADDRESS, 2), (Bytes{1, 2}));
 
     // The next folder has neither the last one's files nor its resources.
-    ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 2, .fileGroup = 20, .stage = 1}));
+    ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 2, .fileGroup = 20, .stage = STAGE_MERIDANE}));
     EXPECT_EQ(_loaded(ADDRESS, 2), (Bytes{3, 4}));
     EXPECT_EQ(gFsResourceSlots[2].data, nullptr);
     EXPECT_EQ(gStreamSlots[0].subId, 2);
     EXPECT_GT(gStreamSlots[0].startSector, gFsStageCdfBaseSectors[1]);
     testing::internal::CaptureStderr();
-    EXPECT_FALSE(load({.fileIndex = 7, .fileIdHundreds = 2, .fileGroup = 20, .stage = 1}));
-    EXPECT_FALSE(load({.fileIndex = 0, .fileIdHundreds = 3, .fileGroup = 20, .stage = 1}));
+    EXPECT_FALSE(load({.fileIndex = 7, .fileIdHundreds = 2, .fileGroup = 20, .stage = STAGE_MERIDANE}));
+    EXPECT_FALSE(load({.fileIndex = 0, .fileIdHundreds = 3, .fileGroup = 20, .stage = STAGE_MERIDANE}));
     const std::string text = testing::internal::GetCapturedStderr();
     EXPECT_NE(text.find("[fs] file 7 of folder 2002 in STAGE1.CDF: missing\n"), text.npos) << text;
     EXPECT_NE(text.find("[fs] folder 2003 is not in the stage folder list\n"), text.npos) << text;
@@ -269,7 +270,8 @@ TEST_F(DiscFiles, DamagedDiscsGiveMessagesAndNoHang) {
         const bool isComplete = readHeader();
         bool isLoaded = isComplete && !gFsReadFailed && load(FILE_2) && mountStage(1);
         for (u8 file = 0; file != 2; file++) {
-            isLoaded &= load({.fileIndex = file, .fileIdHundreds = 1, .fileGroup = 20, .stage = 1});
+            isLoaded &=
+                load({.fileIndex = file, .fileIdHundreds = 1, .fileGroup = 20, .stage = STAGE_MERIDANE});
         }
         const std::string text = testing::internal::GetCapturedStderr();
         EXPECT_TRUE(isComplete);
@@ -293,7 +295,7 @@ TEST_F(DiscFiles, TheProgramEndsWithoutTheTitlesFile) {
 TEST_F(DiscFiles, AStageOnTheOtherDiscHasItPutIn) {
     DiscBuilder discs;
     mount(discs);
-    gGameSession->location.stage = 4;
+    gGameSession->location.stage = STAGE_SHELTER;
     ASSERT_EQ(fsGetRequiredStageDisc(), 2);
     const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
     std::snprintf(host::gState.discPaths[1], CY_PATH_BYTES, "%s", other.c_str());

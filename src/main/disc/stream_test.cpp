@@ -7,6 +7,7 @@
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/pictures/mdec.h"
 #include "main/tasks/session.h"
@@ -48,7 +49,8 @@ protected:
             }
         };
         *gGameSession = {};
-        gGameSession->location = {.view = 100, .roomState = 1, .area = 20, .stage = 1};
+        gGameSession->location = {
+            .view = 100, .roomState = 1, .area = area::BrinShootingGallery, .stage = STAGE_MERIDANE};
         gGameSession->spriteVariant = 1;
     }
     ~Movies() override {
@@ -75,7 +77,7 @@ protected:
     void openArea(u8 area = 20) {
         gGameSession->location.area = area;
         ASSERT_TRUE(mountStage(1));
-        ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = area, .stage = 1}));
+        ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = area, .stage = STAGE_MERIDANE}));
     }
 
     void play() {

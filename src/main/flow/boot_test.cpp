@@ -4,6 +4,7 @@
 #include "main/disc/disc_fixture.h"
 #include "main/flow/gameflow.h"
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"
 
@@ -92,7 +93,8 @@ TEST_F(Boot, TheTitleLaunchesGamesAndTheDemonstration) {
 
 TEST_F(Boot, ASessionStartsAtTheSavedLocation) {
     const SystemRow reload(SYSTEM_TASK_RELOAD_SESSION, _titleTask);
-    gMcSaveData[0].state.location = {.view = 4, .roomState = 1, .area = 9, .stage = 2};
+    gMcSaveData[0].state.location = {
+        .view = 4, .roomState = 1, .area = area::SaltreachDilapidatedHouse, .stage = STAGE_SALTREACH};
     spawn(gameFlowStartSessionTask);
     run(4);
     EXPECT_EQ(gGameSession->location.area, 9);

@@ -5,6 +5,7 @@
 #include "discmake/picture_encode.h"
 #include "main/disc/disc_fixture.h"
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 
 #include <algorithm>
@@ -35,10 +36,11 @@ TEST_F(ViewPictures, ComeBackOnlyAfterSomethingReplacedThem) {
     discs.addChunk({.archive = 0, .file = 20105}, rawChunk(0, std::vector<u8>(16)));
     mount(discs);
     *gGameSession = {};
-    gGameSession->location = {.view = 3, .roomState = 1, .area = 20, .stage = 1};
+    gGameSession->location = {
+        .view = 3, .roomState = 1, .area = area::BrinShootingGallery, .stage = STAGE_MERIDANE};
     gGameSession->spriteVariant = 1;
     ASSERT_TRUE(mountStage(1));
-    ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = 20, .stage = 1}));
+    ASSERT_TRUE(load({.fileIndex = 0, .fileIdHundreds = 1, .fileGroup = 20, .stage = STAGE_MERIDANE}));
     std::memset(gFsImageWorkspacePtr, 0, DISPLAY_PICTURE_BYTES);
 
     gCdCmdViewSeekPending = 0;

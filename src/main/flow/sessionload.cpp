@@ -8,6 +8,7 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -160,7 +161,7 @@ void _loadArea(Task* task) {
 }
 
 bool _isPlaza(const GameLocationKey& location) {
-    return location.stage == 1 && location.area == 5;
+    return location.stage == STAGE_MERIDANE && location.area == 5;
 }
 
 void _startRoom(Task* task) {

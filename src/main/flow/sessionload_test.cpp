@@ -8,6 +8,7 @@
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -233,8 +234,12 @@ TEST_F(SessionLoad, ThePlayerIsAskedForTheDiscOfTheNextStage) {
     run(2);
     const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
     host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
-    gMcSaveData[0].state.location = {
-        .view = 1, .roomState = 1, .area = 28, .stage = 4, .warp = 1, .variant = 1};
+    gMcSaveData[0].state.location = {.view = 1,
+                                     .roomState = 1,
+                                     .area = area::ShelterB2SouthMaintenanceWalkway,
+                                     .stage = STAGE_SHELTER,
+                                     .warp = 1,
+                                     .variant = 1};
     testing::internal::CaptureStderr();
     leaveRoom();
     arrive();
@@ -247,9 +252,9 @@ TEST_F(SessionLoad, AWayIntoAMissingRoomLeadsBack) {
     constexpr u8 HALLWAY = 7, OPERATING_ROOM = 29; // the latter in the shelter
     startGame();
     gGameSession->location = {
-        .view = 1, .roomState = 1, .area = HALLWAY, .stage = 1, .warp = 2, .variant = 1};
+        .view = 1, .roomState = 1, .area = HALLWAY, .stage = STAGE_MERIDANE, .warp = 2, .variant = 1};
     gMcSaveData[0].state.location = {
-        .view = 1, .roomState = 1, .area = OPERATING_ROOM, .stage = 4, .warp = 1, .variant = 1};
+        .view = 1, .roomState = 1, .area = OPERATING_ROOM, .stage = STAGE_SHELTER, .warp = 1, .variant = 1};
     leaveRoom();
     arrive();
     EXPECT_EQ(gGameSession->location.area, HALLWAY);
@@ -269,7 +274,7 @@ TEST_F(SessionLoad, WhoeverDiesIsNotMovedAnyMore) {
 TEST_F(SessionLoad, AnAreaThatTheDiscLacksIsDarkButRuns) {
     constexpr u8 DEBUG_ROOM = 21; // the tables have a row for it
     gMcSaveData[0].state.location = {
-        .view = 1, .roomState = 1, .area = DEBUG_ROOM, .stage = 1, .warp = 1, .variant = 1};
+        .view = 1, .roomState = 1, .area = DEBUG_ROOM, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1};
     testing::internal::CaptureStderr();
     spawn(gameFlowStartSessionTask);
     arrive();

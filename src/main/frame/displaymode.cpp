@@ -7,6 +7,7 @@
 #include "main/frame/frame_pacing.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -278,7 +279,7 @@ Task* displayQueueModeTask(TaskDesc* descriptor, s32 spawnArg1, void* spawnArg2,
         return nullptr;
     }
     const GameLocationKey& location = gGameSession->location;
-    if (entryMode == STAGE_ENTRY_RELOAD && location.stage == 1 && location.area == 5) {
+    if (entryMode == STAGE_ENTRY_RELOAD && location.stage == STAGE_MERIDANE && location.area == 5) {
         entryMode = STAGE_ENTRY_KEEP_GRAPHICS;
     }
     _gStageTransitionStorage = {.taskDesc = descriptor,

@@ -1,5 +1,6 @@
 // An example of a module's test: a lamp that blinks, hums and asks for its picture once.
 #include "main/frame/frame_fixture.h"
+#include "main/memory/places.h"
 #include "main/sound/sound.h"
 
 namespace {
@@ -10,7 +11,8 @@ constexpr s32 LAMP_GLARE_ENTRY = -32; // over all else
 
 void _lampTask(Task* task) {
     if (task->state == 0) {
-        const FsFileLoadKey picture = {.fileIndex = 7, .fileIdHundreds = 0, .fileGroup = 2, .stage = 1};
+        const FsFileLoadKey picture = {
+            .fileIndex = 7, .fileIdHundreds = 0, .fileGroup = 2, .stage = STAGE_MERIDANE};
         cdCmdEnqueue(CD_CMD_LOAD_FILE, &picture, nullptr);
         sndEvtRequestScriptStart(LAMP_HUM, 0, 0);
         task->state = 1;

@@ -5,6 +5,7 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/frame_pacing.h"
 #include "main/frame/loop_fixture.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_banks.h"
@@ -140,7 +141,11 @@ TEST_F(GameMain, AMinuteOfPlayIsAMinuteAtEveryPace) {
 }
 
 TEST_F(GameMain, AWarpWaitsUntilNoTaskRunsAndNoModeIsOpen) {
-    static const GameLocationKey PLACE = {.view = 3, .roomState = 1, .area = 2, .stage = 1, .warp = 4};
+    static const GameLocationKey PLACE = {.view = 3,
+                                          .roomState = 1,
+                                          .area = area::MeridaneEastElevatorHall,
+                                          .stage = STAGE_MERIDANE,
+                                          .warp = 4};
     static s32 turnsAfterWarp;
     turnsAfterWarp = 0;
     gDisplayState.gameMode = DISPLAY_GAME_MODAL; // the title's load dialog

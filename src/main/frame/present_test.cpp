@@ -4,6 +4,7 @@
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/frame/loop_fixture.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "vantic/libgpu/draw_table.h"
@@ -80,7 +81,8 @@ TEST_F(Present, TheCapturedPictureReturnsAlsoInGrey) {
 TEST_F(Present, AViewChangeReplacesThePictureBehindAMode) {
     constexpr u16 OLD_VIEW = 31, NEW_VIEW = 31 << 5;
     static TaskDesc mode[] = {taskRow(TASK_PRIORITY_PROP, [](Task*) { gGameSession->viewReady = 1; })};
-    gGameSession->location = {.view = 1, .roomState = 1, .area = 1, .stage = 1};
+    gGameSession->location = {
+        .view = 1, .roomState = 1, .area = area::MeridaneSquare, .stage = STAGE_MERIDANE};
     for (const StageTransitionKind kind : {STAGE_REDRAW_MODELS, STAGE_REDRAW_ALL}) {
         SCOPED_TRACE(kind);
         picture.assign(picture.size(), OLD_VIEW);

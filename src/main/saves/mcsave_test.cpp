@@ -1,6 +1,7 @@
 #include "main/saves/mcsave.h"
 
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 
 #include <cstring>
 #include <gtest/gtest.h>
@@ -15,7 +16,7 @@ protected:
         mcResetSaveData();
         McSaveState& game = gMcSaveData[0].state;
         // The debug room exists whatever data are there.
-        game.location = {.view = 2, .roomState = 1, .area = 21, .stage = 1, .warp = 1};
+        game.location = {.view = 2, .roomState = 1, .area = 21, .stage = STAGE_MERIDANE, .warp = 1};
         game.playTime = 65;
         game.savePoint = 4;
         game.playerExp = 1234567;

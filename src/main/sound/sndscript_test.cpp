@@ -1,6 +1,7 @@
 #include "main/sound/sndscript.h"
 
 #include "main/disc/fs_sinks.h"
+#include "main/memory/places.h"
 #include "main/sound/sndbank_fixture.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -294,10 +295,10 @@ TEST_F(SoundScripts, BrokenScriptsEndWithAMessage) {
 }
 
 TEST_F(SoundScripts, StagesShareTheirRoomsSounds) {
-    gGameSession->location.stage = 3;
+    gGameSession->location.stage = STAGE_SALTREACH_NIGHT;
     EXPECT_EQ(sndScriptResolveStageId(0x52010005), 0x53010005);
     EXPECT_EQ(sndScriptResolveStageId(0x40010005), 0x40010005);
-    gGameSession->location.stage = 0;
+    gGameSession->location.stage = STAGE_SALTREACH_NIGHT;
 }
 
 TEST_F(SoundScripts, ANewAreaIsQuiet) {

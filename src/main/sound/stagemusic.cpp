@@ -5,6 +5,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -72,7 +73,6 @@ constexpr s32 COUNTDOWN_FRAMES = 300, COUNTDOWN_FORCED_STOP = 60;
 
 constexpr s32 AMBIENCE_SOUND = 0x60010001;
 constexpr s32 AMBIENCE_FADE_TICKS = 30;
-constexpr s32 FLAG_AMBIENCE_MUTED = 264;
 
 constexpr u8 SONG_FILES = 4, SONG_FILE_HUNDREDS = 1;
 
@@ -304,7 +304,7 @@ void stageMusicUpdateAreaAmbient() {
     if (!_areaHasAmbience()) {
         return;
     }
-    if (gameFlagGetNibble(FLAG_AMBIENCE_MUTED) == 1) {
+    if (gameFlagGetNibble(GAME_FLAG_STAGE_AMBIENCE_MUTED) == 1) {
         sndEvtRequestScriptStop(AMBIENCE_SOUND, AMBIENCE_FADE_TICKS);
         _gStageAmbientRequested = 0;
     } else if (!_gStageAmbientRequested) {

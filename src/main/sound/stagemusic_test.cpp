@@ -2,6 +2,8 @@
 
 #include "main/frame/frame_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/midi.h"
 #include "main/sound/sndscript.h"
 #include "main/tasks/task_banks.h"
@@ -27,7 +29,7 @@ StageMusicEntry* _table(std::string_view key) {
 class StageMusic : public FrameTest {
 protected:
     StageMusic() {
-        gGameSession->location = {.area = 3, .stage = 2};
+        gGameSession->location = {.area = area::SaltreachGeneralStore, .stage = STAGE_SALTREACH};
         gGameSession->viewReady = 1;
         gMcSaveData[0].state.sceneEvent = 4;
         rows[3 * COLUMNS + 4] = {20, STAGE_MUSIC_START};
@@ -132,7 +134,6 @@ TEST_F(StageMusic, WaitsForTheView) {
 }
 
 TEST_F(StageMusic, AnAreasAmbienceIsHeardWhileThePlayerIsThere) {
-    constexpr s32 FLAG_MUTED = 264;
     const Songs ambience = {0x60010001};
     rows[3 * COLUMNS].sequenceId = STAGE_MUSIC_AMBIENCE;
     spawn(_gTaskSystemDescs.rows[SYSTEM_TASK_PLAY_CLOCK].callback);
@@ -144,10 +145,10 @@ TEST_F(StageMusic, AnAreasAmbienceIsHeardWhileThePlayerIsThere) {
     sndScriptForgetBank(&bank);
     step();
     EXPECT_EQ(soundsStarted, ambience) << "the next area brought the bank anew";
-    gameFlagSetNibble(FLAG_MUTED, 1);
+    gameFlagSetNibble(GAME_FLAG_STAGE_AMBIENCE_MUTED, 1);
     step();
     EXPECT_EQ(soundsStopped, ambience);
-    gameFlagSetNibble(FLAG_MUTED, 0);
+    gameFlagSetNibble(GAME_FLAG_STAGE_AMBIENCE_MUTED, 0);
     step();
     EXPECT_EQ(soundsStarted, ambience);
 

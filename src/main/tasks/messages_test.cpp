@@ -1,4 +1,5 @@
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/messages.h"
 
@@ -29,10 +30,10 @@ TEST(Messages, TheFirstRowOfAnIdAnswers) {
 
 TEST(GameFlags, TwoShareAByte) {
     gGameFlagNibbleBanks[0] = {};
-    gameFlagSetNibble(7, 9);
-    gameFlagSetNibble(6, 0x1F);
-    EXPECT_EQ(gameFlagGetNibble(6), 15);
-    EXPECT_EQ(gameFlagGetNibble(7), 9);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 9);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 0x1F);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT), 15);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE), 9);
     EXPECT_EQ(gGameFlagNibbleBanks[0].packedFlags[3], 0xF9);
     gGameFlagNibbleBanks[0] = {};
 }

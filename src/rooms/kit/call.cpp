@@ -5,6 +5,8 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -49,41 +51,32 @@ bool _isRinging(const RoomCutsceneRec& call) {
 
 // --- Which call it is
 
-enum Flag : s32 {
-    FLAG_FIRST_CALL = 0,
-    FLAG_ASKED_AGAIN = 3,
-    FLAG_FIRST_CALL_MADE = 14,
-    FLAG_CHAPTER = 122,
-    FLAG_OBJECTIVE = 162,
-    FLAG_NEWS = 273,
-    FLAG_NEWS_TOLD = 274,
-    FLAG_CALL = 341, // of the story
-};
 constexpr s32 CALL_WITH_NEWS = 9, CALL_WITH_QUESTION = 14;
 constexpr s32 STORY_CAPTIONS = 16; // that of call 0
 
 s32 _storyCaption() {
-    return gameFlagGetNibble(FLAG_CALL) + STORY_CAPTIONS;
+    return gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) + STORY_CAPTIONS;
 }
 
 void _say(const RoomCutsceneRec& call) {
-    if (gameFlagGetNibble(FLAG_CHAPTER) == 5 && gameFlagGetNibble(FLAG_NEWS) &&
-        !gameFlagGetNibble(FLAG_NEWS_TOLD)) {
-        gameFlagSetNibble(FLAG_ASKED_AGAIN, 0);
-        gameFlagSetNibble(FLAG_CALL, CALL_WITH_NEWS);
-        gameFlagSetNibble(FLAG_NEWS_TOLD, 1);
+    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) == 5 && gameFlagGetNibble(GAME_FLAG_MEMO_READ) &&
+        !gameFlagGetNibble(GAME_FLAG_MEMO_CALL_MADE)) {
+        gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+        gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_WITH_NEWS);
+        gameFlagSetNibble(GAME_FLAG_MEMO_CALL_MADE, 1);
     }
     capRunCommand(call.capSlot == ROOM_CALL_OF_THE_STORY ? _storyCaption() : call.capSlot,
                   CAP_PLAYBACK_IN_PLACE);
-    if (gameFlagGetNibble(FLAG_CHAPTER) != 1 || gameFlagGetNibble(FLAG_FIRST_CALL) != 2) {
+    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) != 1 ||
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) != 2) {
         return;
     }
-    gameFlagSetNibble(FLAG_FIRST_CALL, 3);
-    gameFlagSetNibble(FLAG_FIRST_CALL_MADE, 4);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4);
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == 1 && here.area == 1) {
+    if (here.stage == STAGE_MERIDANE && here.area == 1) {
         areaApplySavedUpdates(gMeridaneSquarePostCutsceneAreaUpdates);
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, 5);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 5);
     }
 }
 
@@ -171,8 +164,9 @@ enum CallStep : s32 {
 };
 
 CallStep _followUp(const Task* task) {
-    if (gameFlagGetNibble(FLAG_CALL) == CALL_WITH_QUESTION && !gameFlagGetNibble(FLAG_ASKED_AGAIN)) {
-        gameFlagSetNibble(FLAG_ASKED_AGAIN, 1);
+    if (gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) == CALL_WITH_QUESTION &&
+        !gameFlagGetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER)) {
+        gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 1);
         return CALL_QUESTION;
     }
     capRunCommandWithTransition(task->spawnArg1.value);
@@ -180,7 +174,7 @@ CallStep _followUp(const Task* task) {
 }
 
 CallStep _hearNoMore() {
-    gameFlagSetNibble(FLAG_ASKED_AGAIN, 2);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 2);
     return CALL_SPEAKING;
 }
 

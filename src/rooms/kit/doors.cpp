@@ -11,6 +11,11 @@
 #include "rooms/kit/heroine.h"
 #include "rooms/kit/question.h"
 
+void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply) {
+    reply = request;
+    mapSaltreachResolveRoomVariant(&request, &reply);
+}
+
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     mapShelterRoomVariantResolve(&request, &reply);

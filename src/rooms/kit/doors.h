@@ -16,6 +16,7 @@
 #include "rooms/kit/captions.h"
 
 /// Copy the request, then choose the state of the room behind the door by the story.
+void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply);
 

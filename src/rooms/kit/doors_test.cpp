@@ -4,6 +4,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/key_items.h"
@@ -81,7 +82,7 @@ constexpr RoomLogic _gRoom = {.messages = _gMessages};
 class RoomDoors : public RoomRulesTest {
 protected:
     RoomDoors() : RoomRulesTest([](Task* task) { roomRun(task, _gRoom); }) {
-        gGameSession->location.stage = 4;
+        gGameSession->location.stage = STAGE_SHELTER;
         inventoryClearCollectedBits();
     }
     ~RoomDoors() override {
@@ -240,7 +241,12 @@ TEST_F(RoomDoors, ADepartureTurnsHerFirst) {
     answerIn(GAME_TASK_SLOT_PLAYER, _gHeroine);
     _gTold.clear();
     _gTurns = 5;
-    roomDepart({.stage = 3, .area = 32, .warp = 2, .roomState = 4, .facing = 3072, .sndEvent = 0x54010008});
+    roomDepart({.stage = STAGE_SALTREACH_NIGHT,
+                .area = area::SaltreachWaterHole,
+                .warp = 2,
+                .roomState = 4,
+                .facing = 3072,
+                .sndEvent = 0x54010008});
     step(4);
     EXPECT_EQ(_gTold, std::vector<s32>{3072});
     const GameLocationKey place = leave(&heard);
@@ -249,7 +255,11 @@ TEST_F(RoomDoors, ADepartureTurnsHerFirst) {
     EXPECT_EQ(place.roomState, 4);
     EXPECT_EQ(heard, std::vector<s32>{0x54010008});
 
-    roomDepart({.stage = 4, .area = 46, .warp = 3, .roomState = 1, .facing = -1});
+    roomDepart({.stage = STAGE_SHELTER,
+                .area = area::ShelterB4WaterSupply,
+                .warp = 3,
+                .roomState = 1,
+                .facing = -1});
     EXPECT_EQ(leaveFor(), "46/3");
     EXPECT_EQ(_gTold.size(), 1u);
 }

@@ -5,6 +5,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/close_up.h"
@@ -52,7 +53,7 @@ TaskDesc _gAskTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _askTask);
 class RoomQuestions : public RoomRulesTest {
 protected:
     RoomQuestions() : RoomRulesTest([](Task* task) { roomRun(task, _gRoom); }) {
-        gGameSession->location.stage = gMcSaveData[0].state.location.stage = 4;
+        gGameSession->location.stage = gMcSaveData[0].state.location.stage = STAGE_SHELTER;
     }
 
     /// Gives how often she says yes when she presses this before each answer.

@@ -5,6 +5,7 @@
 #include "gameplay/models/model_textures.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -238,7 +239,7 @@ void _planarReflectionUpdatePlayer(Task* task) {
     model.flags = static_cast<u16>(mirror.objectFlags);
     if (!(model.flags & TMD_HIDDEN) && !gGameSession->sceneUpdatesPaused) {
         _takePose(model, heroine);
-        const bool isBlended = location.stage == 1 || location.stage == 5;
+        const bool isBlended = location.stage == STAGE_MERIDANE || location.stage == STAGE_VERDANCE;
         if (isBlended && !reflectionBlend(location, model, {mode, mirror.firstBlendMode, mirror.clip})) {
             _show(model, false); // for this frame
         }

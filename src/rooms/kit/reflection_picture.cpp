@@ -2,6 +2,7 @@
 
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/views/frame_capture.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"
 #include "vantic/libgpu.h"
@@ -17,7 +18,7 @@ constexpr s32 BEHIND_ALL = 1023; // the ordering table's last entry
 
 /// Where video memory has room for the copy.
 s16 _copyX(const GameLocationKey& location) {
-    return location.stage == 5 ? 320 : FRAME_CAPTURE_X;
+    return location.stage == STAGE_VERDANCE ? 320 : FRAME_CAPTURE_X;
 }
 
 void _linkDithering(OT_TYPE* entry, s32 on) {

@@ -1,6 +1,7 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/menus/menu_fixture.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/places.h"
 #include "rooms/kit/shop_stock.h"
 
 #include <algorithm>
@@ -76,7 +77,7 @@ protected:
     ShopScreens() {
         game.carriedItems.rowCount = 5;
         game.cursorMode = 1; // begins at the first row
-        game.location = {.area = 19, .stage = 1};
+        game.location = {.area = area::BrinParking, .stage = STAGE_MERIDANE};
     }
     void enter(std::initializer_list<u16> buttons) {
         session = taskSpawnFromTable(gBrinParkingShopSessionTaskDesc, 0, SALTREACH, 0);

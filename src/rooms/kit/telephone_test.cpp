@@ -1,6 +1,8 @@
 #include "gameplay/items/pickup_dispatch.h"
 #include "gameplay/menus/menu_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/memcard_fixture.h"
 
 namespace {
@@ -15,7 +17,7 @@ protected:
                                        {INVENTORY_ITEM_COMBUSTION_2, "Flames\n\n\n\n\n\n"}}) {
             gItemDescriptors[id].textFields = textBytes(name);
         }
-        game.location = {.area = 1, .stage = 1};
+        game.location = {.area = area::MeridaneSquare, .stage = STAGE_MERIDANE};
         game.clearCount = 1;
         game.cursorMode = 1; // begins at the first row
     }
@@ -58,12 +60,12 @@ TEST_F(Telephone, SharesAreCountedInHundredths) {
                           Case{187, 12, 3, "93.96%", "58.28%"}, Case{333, 0, 3, "100.00%", "103.06%"}}) {
         game.battlesWon = c.won;
         game.battlesEscaped = c.escaped;
-        gameFlagSetNibble(359, c.islandKills);
+        gameFlagSetNibble(GAME_FLAG_FOREST_ROAMERS_KILLED, c.islandKills);
         const std::string text = read();
         EXPECT_NE(text.find(c.battles), std::string::npos) << text;
         EXPECT_NE(text.find(c.exterminated), std::string::npos) << text;
     }
-    gameFlagSetNibble(359, 0);
+    gameFlagSetNibble(GAME_FLAG_FOREST_ROAMERS_KILLED, 0);
 }
 
 TEST_F(Telephone, TheMostUsedStandsFirst) {

@@ -8,6 +8,8 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "port/assets/assets.h"
@@ -51,17 +53,9 @@ u8 _gBridgedViews[] = {1, 2, 7, 8, 9, 6, 3, 4, 5, 10, 11};
 
 namespace {
 
-constexpr u16 AREA_CAVERN = 2;
 constexpr u8 STATE_BRIDGED = 2, VARIANT_AMBUSH = 1;
 constexpr u16 ITEM_OAK_BOARD = 287;
 
-enum Flag : s16 {
-    FLAG_BRIDGED = 164,
-    FLAG_CAVERN_OPEN = 181,
-    FLAG_POWER_PANEL = 190,
-    FLAG_AMBUSH_SEEN = 197,
-    FLAG_POWER_LOST = 358,
-};
 constexpr s32 POWER_PANEL_DONE = 2;
 constexpr u8 ACTION_AMBUSH = 1;
 constexpr s32 CAPTION_POWER_LOST = 8;
@@ -69,7 +63,8 @@ constexpr u8 MUSIC_ENTRY = 1;
 /// What the bats make of their wave.
 constexpr u8 BATS_COME = 20, BATS_ARE_HERE = 21;
 
-constexpr ShutDoor _gShutDoors[] = {{.area = AREA_CAVERN, .openFlag = FLAG_CAVERN_OPEN, .caption = 3}};
+constexpr ShutDoor _gShutDoors[] = {
+    {.area = area::MineCavern, .openFlag = GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, .caption = 3}};
 constexpr RoomSound _gSounds[] = {{.cue = 10, .sound = 0x5405000A}};
 
 // --- Who is here, by variant
@@ -155,9 +150,9 @@ EvsCommand _gMineGorgeEncounterScript[] = {
 };
 
 s32 _mineGorgeHandleEncounterAction(const DirectionActionRequest& request) {
-    if (request.actionId == ACTION_AMBUSH && !gameFlagGetNibble(FLAG_AMBUSH_SEEN) &&
+    if (request.actionId == ACTION_AMBUSH && !gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN) &&
         gGameSession->location.variant == VARIANT_AMBUSH) {
-        gameFlagSetNibble(FLAG_AMBUSH_SEEN, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN, 1);
         evsStartScript(_gMineGorgeEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
     return 0;
@@ -216,10 +211,10 @@ TaskDesc _gMineGorgeOakBoardCutsceneTaskDescriptors[] = {
     taskRow(TASK_PRIORITY_CONTROLLER, _mineGorgeOakBoardCutsceneTask), TASK_ROW_END};
 
 s32 _mineGorgeUseOakBoardMessage(s32 item) {
-    if (item != ITEM_OAK_BOARD || gameFlagGetNibble(FLAG_BRIDGED) || !keyItemSpot()) {
+    if (item != ITEM_OAK_BOARD || gameFlagGetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID) || !keyItemSpot()) {
         return ROOM_KEY_ITEM_USE_REFUSED;
     }
-    gameFlagSetNibble(FLAG_BRIDGED, 1);
+    gameFlagSetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID, 1);
     gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = STATE_BRIDGED;
     gGameSession->roomObjsDirty = 1;
     return keyItemScene(_gMineGorgeOakBoardCutsceneTaskDescriptors[0]);
@@ -241,12 +236,14 @@ constexpr TaskMessageEntry _gMineGorgeRoomMessageTable[] = {
 };
 
 void _mineGorgeInitializeRoomTask(Task*) {
-    if (gGameSession->location.variant == VARIANT_AMBUSH && gameFlagGetNibble(FLAG_AMBUSH_SEEN)) {
+    if (gGameSession->location.variant == VARIANT_AMBUSH &&
+        gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN)) {
         _mineGorgeSetEnemyWave(BATS_ARE_HERE);
     }
-    if (gameFlagGetNibble(FLAG_POWER_PANEL) == POWER_PANEL_DONE && !gameFlagGetNibble(FLAG_POWER_LOST)) {
-        gameFlagSetNibble(FLAG_POWER_LOST, 1);
-        gameFlagSetNibble(FLAG_CAVERN_OPEN, 0);
+    if (gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE) == POWER_PANEL_DONE &&
+        !gameFlagGetNibble(GAME_FLAG_MINE_REFUGE_SCENE_STATE)) {
+        gameFlagSetNibble(GAME_FLAG_MINE_REFUGE_SCENE_STATE, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, 0);
         captionSay(CAPTION_POWER_LOST, CAPTION_STOPS_NOBODY);
     }
     gStageCountdownMusicEntry = MUSIC_ENTRY;
@@ -303,7 +300,7 @@ DirectionWarpEntry gMineGorgeWarpEntries[3] = {
      .departureSound = 0x54050005,
      .blockedSound = 0x54050008,
      .initialView = 6,
-     .mapFlagId = 448},
+     .mapFlagId = GAME_FLAG_MAP_MARK_MINE_GORGE_CAVERN},
 };
 CY_LOCATION_TABLE(gMineGorgeWarpEntries);
 AreaVariant gMineGorgeAreaVariants[22] = {

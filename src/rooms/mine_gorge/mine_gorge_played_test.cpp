@@ -3,10 +3,11 @@
 #include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
-constexpr s32 FLAG_BRIDGED = 164, OAK_BOARD = 287;
+constexpr s32 OAK_BOARD = 287;
 constexpr s32 BOARD_Z = 1550, FAR_FROM_IT = 16500, EAST_SIDE = 12100, WEST_SIDE = 7700;
 
 class GorgePlayed : public PlayerTest {
@@ -39,11 +40,11 @@ TEST_F(GorgePlayed, TheBoardLeadsAcross) {
     EXPECT_FALSE(goTo(WEST_SIDE, BOARD_Z)) << "it is too wide";
     EXPECT_TRUE(goTo(FAR_FROM_IT, BOARD_Z));
     useKeyItem();
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIDGED), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID), 0);
 
     EXPECT_TRUE(goTo(EAST_SIDE, BOARD_Z));
     useKeyItem();
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIDGED), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID), 1);
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     EXPECT_FALSE(inventoryHasCollectedBit(OAK_BOARD));
     EXPECT_TRUE(goTo(WEST_SIDE, BOARD_Z));

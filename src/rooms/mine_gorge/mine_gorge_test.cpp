@@ -2,6 +2,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/shelter/rooms.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-enum Area : u16 { AREA_CAVERN = 2, AREA_TUNNEL = 4 };
+enum Area : u16 { AREA_TUNNEL = 4 };
 enum Flag : s32 { BRIDGED = 164, CAVERN_OPEN = 181, AMBUSH_SEEN = 197 };
 constexpr s32 OAK_BOARD = 287;
 
@@ -22,10 +23,10 @@ protected:
 
 TEST_F(MineGorge, TheCavernsDoorNeedsPower) {
     EXPECT_EQ(tryDoor(AREA_TUNNEL), Passage{});
-    EXPECT_EQ(tryDoor(AREA_CAVERN), Passage{ROOM_VARIANT_TRANSITION_REFUSED});
+    EXPECT_EQ(tryDoor(area::MineCavern), Passage{ROOM_VARIANT_TRANSITION_REFUSED});
     EXPECT_EQ(read(), "Caption 3");
     gameFlagSetNibble(CAVERN_OPEN, 1);
-    EXPECT_EQ(tryDoor(AREA_CAVERN), Passage{});
+    EXPECT_EQ(tryDoor(area::MineCavern), Passage{});
 }
 
 TEST_F(MineGorge, BatsComeOnceInTheirVariant) {

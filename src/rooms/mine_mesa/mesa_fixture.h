@@ -4,10 +4,12 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 
 #include <initializer_list>
 
-constexpr GameLocationKey MESA = {.view = 2, .roomState = 1, .area = 1, .stage = 4, .warp = 1, .variant = 1};
+constexpr GameLocationKey MESA = {
+    .view = 2, .roomState = 1, .area = area::MineMesa, .stage = STAGE_SHELTER, .warp = 1, .variant = 1};
 
 class MesaTest : public PlayerTest {
 protected:

@@ -6,6 +6,8 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -23,17 +25,6 @@ namespace {
 
 using namespace mine_mesa;
 
-constexpr u16 AREA_TUNNEL_ENTRANCE = 3;
-enum Flag : s32 {
-    FLAG_BATTLE_BEGUN = 113,
-    FLAG_ARRIVAL_SEEN = 144,
-    FLAG_TALKED = 145,
-    FLAG_OBJECTIVE = 162,
-    FLAG_FIRST_CHASER_DEAD = 205,
-    FLAG_CHAPTER = 282,
-    FLAG_DOOR_SEEN = 369,
-    FLAG_MAP_MARK_WATER = 445,
-};
 enum Objective : s32 { OBJECTIVE_MESA = 27, OBJECTIVE_BATTLE = 28 };
 enum Action : u8 { ACTION_BATTLE = 1, ACTION_TALK = 2 };
 
@@ -41,7 +32,8 @@ enum Action : u8 { ACTION_BATTLE = 1, ACTION_TALK = 2 };
 constexpr u8 VARIANT_STORY = 1, VARIANT_GOLEMS = 7;
 constexpr u8 MUSIC_ENTRY = 1;
 
-constexpr StagedDoor _gTunnelDoor = {.seenFlag = FLAG_DOOR_SEEN, .caption = 14, .sound = 0x54010001};
+constexpr StagedDoor _gTunnelDoor = {
+    .seenFlag = GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE, .caption = 14, .sound = 0x54010001};
 constexpr s16 COMPANION_HP = 5;
 /// It waits for the screen, and the arrival for it.
 bool _isMovieDue;
@@ -70,14 +62,14 @@ void _forgetBattle() {
 
 void _mineMesaInitializeRoomState(Task*) {
     _isMovieDue = _isCompanionBattleDue = false;
-    if (gameFlagGetNibble(FLAG_ARRIVAL_SEEN)) {
+    if (gameFlagGetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN)) {
         _forgetBattle();
     } else if (_hasCompanion()) {
         gMcSaveData[0].state.companionHp = COMPANION_HP;
         _isMovieDue = true;
         roomMoviePlay(_gArrivalMovie);
     }
-    gameFlagSetNibble(FLAG_MAP_MARK_WATER, 0);
+    gameFlagSetNibble(GAME_FLAG_MAP_MARK_WATER, 0);
     gStageCountdownMusicEntry = MUSIC_ENTRY;
     const u8 variant = gGameSession->location.variant;
     mineMesaBuildWalls(variant == VARIANT_STORY || variant == VARIANT_GOLEMS ? 2000 : 400);
@@ -89,12 +81,12 @@ void _mineMesaUpdateRoomEventsState(Task*) {
     if (isBusy || !_isStory()) {
         return;
     }
-    if (!gameFlagGetNibble(FLAG_ARRIVAL_SEEN)) {
+    if (!gameFlagGetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN)) {
         if (_hasCompanion()) {
             playArrival();
         }
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_MESA);
-        gameFlagSetNibble(FLAG_ARRIVAL_SEEN, 1);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MESA);
+        gameFlagSetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1);
     } else if (_isCompanionBattleDue) {
         _isCompanionBattleDue = false;
         playCompanionBattle();
@@ -105,7 +97,7 @@ void _mineMesaUpdateRoomEventsState(Task*) {
 
 s32 _mineMesaResolveRoomEventMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
-    if (request.areaId != AREA_TUNNEL_ENTRANCE) {
+    if (request.areaId != area::MineTunnelEntrance) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     return _isStory() && sceneIsBattleActive() ? ROOM_VARIANT_TRANSITION_REFUSED
@@ -113,8 +105,8 @@ s32 _mineMesaResolveRoomEventMsg(const RoomEventMsg& request, RoomEventMsg& repl
 }
 
 void _talk() {
-    const bool isFirst = !gameFlagGetNibble(FLAG_TALKED);
-    gameFlagSetNibble(FLAG_TALKED, 1);
+    const bool isFirst = !gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_TALK_SEEN);
+    gameFlagSetNibble(GAME_FLAG_MINE_MESA_FIRST_TALK_SEEN, 1);
     if (_hasCompanion()) {
         isFirst ? playFirstDialogue() : playLaterDialogue();
     }
@@ -124,13 +116,13 @@ void _beginBattle() {
     if (_hasCompanion()) {
         playBattleBegin();
     }
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BATTLE);
-    gameFlagSetNibble(FLAG_BATTLE_BEGUN, 1);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BATTLE);
+    gameFlagSetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED, 1);
     _forgetBattle();
 }
 
 s32 _mineMesaRoomActionMsg(const DirectionActionRequest& action) {
-    if (gameFlagGetNibble(FLAG_BATTLE_BEGUN)) {
+    if (gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED)) {
         return 0;
     }
     if (action.actionId == ACTION_TALK) {
@@ -146,7 +138,8 @@ s32 _mineMesaRoomCommandMsg(s32 command) {
     if (command != COMMAND_VIEW) {
         return 0;
     }
-    return capRunCommandWithTransition(gameFlagGetNibble(FLAG_CHAPTER) > 1 ? CAPTION_AFTER : CAPTION_BEFORE);
+    return capRunCommandWithTransition(
+        gameFlagGetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS) > 1 ? CAPTION_AFTER : CAPTION_BEFORE);
 }
 
 /// A chaser has died.
@@ -154,13 +147,13 @@ s32 _mineMesaActorEventMsg(s32 placement, s32 argument) {
     if (!_isStory()) {
         return 0;
     }
-    if (gameFlagGetNibble(FLAG_FIRST_CHASER_DEAD)) {
+    if (gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD)) {
         taskMessageDispatch(enemyWave(), ROOM_MESSAGE_ACTOR_EVENT, placement, argument);
     } else if (_hasCompanion()) {
         gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
         roomEffectRequestCancelAll();
         _isCompanionBattleDue = true;
-        gameFlagSetNibble(FLAG_FIRST_CHASER_DEAD, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD, 1);
     }
     return 0;
 }

@@ -3,6 +3,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr s32 FLAG_TALKED = 145, FLAG_BATTLE_BEGUN = 113, FLAG_FIRST_CHASER_DEAD = 205, FLAG_DOOR_SEEN = 369;
 constexpr s32 WEST = 3072, LONG = 200;
 
 class MineMesaPlayed : public MesaTest {
@@ -23,15 +23,15 @@ protected:
             EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->eventState != 0; })) << which;
             EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << which;
         }
-        EXPECT_TRUE(gameFlagGetNibble(FLAG_TALKED));
+        EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_TALK_SEEN));
     }
 
     void fightTheFirst() {
-        EXPECT_FALSE(gameFlagGetNibble(FLAG_BATTLE_BEGUN));
+        EXPECT_FALSE(gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED));
         EXPECT_TRUE(goTo(9500, 1700));
         goTo(11500, 2500);
-        EXPECT_TRUE(gameFlagGetNibble(FLAG_BATTLE_BEGUN));
-        EXPECT_TRUE(fightUntil([] { return gameFlagGetNibble(FLAG_FIRST_CHASER_DEAD) != 0; }));
+        EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED));
+        EXPECT_TRUE(fightUntil([] { return gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD) != 0; }));
         EXPECT_TRUE(TestCompanion::task());
         EXPECT_TRUE(
             pressUntil(PAD_CROSS, [] { return mine_mesa::enemyWave() && !gGameSession->eventState; }));
@@ -52,7 +52,7 @@ protected:
         goTo(100, 3560);
         EXPECT_TRUE(turnTo(WEST));
         press(PAD_CROSS);
-        EXPECT_TRUE(gameFlagGetNibble(FLAG_DOOR_SEEN));
+        EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE));
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
         EXPECT_EQ(gGameSession->location.area, 1);
         hold(0, 60);

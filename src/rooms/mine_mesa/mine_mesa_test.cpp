@@ -7,6 +7,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 #include "stages/shelter/rooms.h"
@@ -19,8 +21,6 @@ using namespace mine_mesa;
 using desert_chaser::ChaserWork;
 
 constexpr u16 TUNNEL_ENTRANCE = 3;
-constexpr s32 FLAG_BATTLE_BEGUN = 113, FLAG_ARRIVAL_SEEN = 144, FLAG_TALKED = 145, FLAG_OBJECTIVE = 162,
-              FLAG_FIRST_CHASER_DEAD = 205, FLAG_CHAPTER = 282;
 constexpr u8 ACTION_BATTLE = 1, ACTION_TALK = 2;
 
 // --- The rules
@@ -29,8 +29,8 @@ class MineMesa : public RoomRulesTest {
 protected:
     MineMesa() : RoomRulesTest(mineMesaRoomTask) {
         gSceneCombatState = {};
-        gameFlagSetNibble(FLAG_ARRIVAL_SEEN, 1);
-        gGameSession->location = {.area = 1, .stage = 4, .variant = 1};
+        gameFlagSetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1);
+        gGameSession->location = {.area = area::MineMesa, .stage = STAGE_SHELTER, .variant = 1};
     }
     ~MineMesa() override {
         gSceneCombatState = {};
@@ -59,11 +59,11 @@ TEST_F(MineMesa, TheBattleBeginsOnce) {
     WorldCollisionTrigger& trigger = gMineMesaRoomCollisionResources->actionTriggers[4];
     worldCollisionLinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &trigger);
     act(ACTION_BATTLE);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BATTLE_BEGUN), 1);
-    EXPECT_EQ(gameFlagGetPackedByte(FLAG_OBJECTIVE), 28);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED), 1);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 28);
     EXPECT_FALSE(trigger.flags & WORLD_COLLISION_TRIGGER_LINKED);
     act(ACTION_TALK);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TALKED), 0) << "it's too late for that";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_TALK_SEEN), 0) << "it's too late for that";
 }
 
 /// Alone she changes what the story remembers, but sees no scene.
@@ -75,11 +75,11 @@ TEST_F(MineMesa, ScenesNeedTheCompanion) {
         bool isRemembered; // without him
     };
     constexpr Case CASES[] = {
-        {"talk", [] { act(ACTION_TALK); }, FLAG_TALKED, true},
+        {"talk", [] { act(ACTION_TALK); }, GAME_FLAG_MINE_MESA_FIRST_TALK_SEEN, true},
         {"a chaser dies",
          [] { taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_ACTOR_EVENT, 0, 0); },
-         FLAG_FIRST_CHASER_DEAD, false},
-        {"battle", [] { act(ACTION_BATTLE); }, FLAG_BATTLE_BEGUN, true},
+         GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD, false},
+        {"battle", [] { act(ACTION_BATTLE); }, GAME_FLAG_MINE_MESA_BATTLE_STARTED, true},
     };
     for (const Case& c : CASES) {
         c.happens();
@@ -93,10 +93,10 @@ TEST_F(MineMesa, TheFirstDeathBringsTheCompanionsScene) {
     bringCompanion();
     gGameSession->location.variant = 2;
     tell(ROOM_MESSAGE_ACTOR_EVENT, 0);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_CHASER_DEAD), 0) << "in another variant";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD), 0) << "in another variant";
     gGameSession->location.variant = 1;
     tell(ROOM_MESSAGE_ACTOR_EVENT, 0);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_CHASER_DEAD), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD), 1);
     gAttachmentState.mode = ATTACHMENT_MODE_WHEEL_OPEN;
     step(3);
     EXPECT_FALSE(evsIsScriptRunning()) << "the wheel is open";
@@ -109,7 +109,7 @@ TEST_F(MineMesa, TheViewChangesWithTheStory) {
     tell(ROOM_MESSAGE_COMMAND, 13);
     EXPECT_EQ(read(), "Caption 12");
     leave();
-    gameFlagSetNibble(FLAG_CHAPTER, 2);
+    gameFlagSetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS, 2);
     tell(ROOM_MESSAGE_COMMAND, 13);
     EXPECT_EQ(read(), "Caption 13");
 }
@@ -123,9 +123,10 @@ protected:
         useRoomTask(mineMesaRoomTask);
         startRoom();
         step(3);
-        gGameSession->location = {.view = 2, .roomState = 1, .area = 1, .stage = 4, .variant = 1};
-        gameFlagSetNibble(FLAG_ARRIVAL_SEEN, 1);
-        gameFlagSetNibble(FLAG_FIRST_CHASER_DEAD, 1);
+        gGameSession->location = {
+            .view = 2, .roomState = 1, .area = area::MineMesa, .stage = STAGE_SHELTER, .variant = 1};
+        gameFlagSetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD, 1);
         gSceneCombatState = {.signals = {.parts = {.battlePhase = SCENE_COMBAT_BATTLE_ENGAGED}},
                              .battleRefs = 1};
         gMcSaveData[0].state.companionType = 3;

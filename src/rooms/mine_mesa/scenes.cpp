@@ -5,6 +5,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/companion.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/messages.h"
@@ -96,7 +97,6 @@ constexpr ActorCommand _gMineMesaChaserLeapInCommand = chaserCommand(CHASER_LEAP
 constexpr s32 CAPTIONS_FIRST_TALK = 3, CAPTIONS_LATER_TALK = 4, CAPTIONS_FAREWELL = 5;
 constexpr s32 VIEW_OF_FIRST_TALK = 7, VIEW_OF_FAREWELL = 6;
 constexpr s32 SOUND_LEAVING = 0x54010003;
-constexpr s32 FLAG_COMPANION = 76;
 constexpr s32 END_AND_TAKE_AIM = 2; // GAME_ACTOR_MESSAGE_END_SCRIPTED
 
 // --- What runs beside the scripts
@@ -163,10 +163,10 @@ void _mineMesaSetPlayerHeadAimMode(s32 mode) {
 }
 
 void _mineMesaDismissCompanion(s32) {
-    if (!gameFlagGetNibble(FLAG_COMPANION)) {
+    if (!gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE)) {
         return;
     }
-    gameFlagSetNibble(FLAG_COMPANION, 0);
+    gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
     gMcSaveData[0].state.companionType = COMPANION_NONE;
     companionLeave();
 }

@@ -3,14 +3,13 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 
 namespace {
-
-constexpr s32 FLAG_COMPANION = 76;
 
 /// The frame of its skip; 0 when it is watched.
 class Farewell : public MesaTest, public testing::WithParamInterface<s32> {};
@@ -32,7 +31,7 @@ TEST_P(Farewell, LeavesHerAloneWithTheChasers) {
     EXPECT_EQ(gGameSession->evtSkipped, GetParam() != 0);
 
     EXPECT_FALSE(TestCompanion::task());
-    EXPECT_FALSE(gameFlagGetNibble(FLAG_COMPANION));
+    EXPECT_FALSE(gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE));
     EXPECT_EQ(gMcSaveData[0].state.companionType, 0);
     EXPECT_TRUE(mine_mesa::enemyWave());
     EXPECT_EQ(gSceneCombatState.signals.parts.battlePhase, SCENE_COMBAT_BATTLE_ENGAGED);

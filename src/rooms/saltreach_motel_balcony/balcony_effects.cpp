@@ -6,6 +6,7 @@
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/effects.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
@@ -55,16 +56,15 @@ constexpr GlowRow _gLamps[] = {
 
 /// A scene breaks it.
 void _runShotLamp(GfxCoord* room) {
-    constexpr s32 FLAG_LAMP = 127;
     enum : s32 { IS_LIT, BREAKS, IS_BROKEN };
-    const s32 lamp = gameFlagGetNibble(FLAG_LAMP);
+    const s32 lamp = gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_LAMP_STATE);
     if (lamp == IS_LIT) {
         if (hasView(_gShotLamp.views, gGameSession->location.view)) {
             glowDraw(_gShotLamp, _gGlowPoints);
         }
     } else if (lamp == BREAKS) {
         effectSpawn(LAMP_BURST, room, 0, &_gGlowPoints[_gShotLamp.point]);
-        gameFlagSetNibble(FLAG_LAMP, IS_BROKEN);
+        gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_LAMP_STATE, IS_BROKEN);
     }
 }
 

@@ -6,6 +6,8 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -41,30 +43,30 @@
 
 namespace {
 
-enum Area : u16 { AREA_PARKING_LOT = 15, AREA_ROOM_5 = 28, AREA_ROOM_6 = 30, AREA_LOFT = 31 };
+enum Area : u16 { AREA_LOFT = 31 };
 constexpr u8 STATE_BURNER = 2, VARIANT_BURNER = 2, VARIANT_AFTER_BURNER = 4;
 
-enum Flag : s32 {
-    FLAG_3 = 3,
-    FLAG_MORNING = 48,
-    FLAG_FIRE = 97,
-    FLAG_LOFT_OPEN = 150,
-    FLAG_OBJECTIVE = 162, // a packed byte
-    FLAG_BATTLE = 270,    // 1 while it is due, 2 once it has begun
-    FLAG_341 = 341,
-};
 constexpr u8 FLOW_OF_BATTLE = 0x85;
 
 // --- Doors
 
 constexpr s32 SOUND_KEY = 0x521D000A, SOUND_OPENS = 0x521D0001;
 constexpr u16 ROOM_KEY = 19, ROOM_6_KEY = 15;
-constexpr GatedDoor _gRoom5Door = {
-    .openFlag = 67, .item = ROOM_KEY, .caption = 7, .lockedCaption = 4, .sounds = {SOUND_KEY, SOUND_OPENS}};
-constexpr GatedDoor _gLoftDoor = {
-    .openFlag = 68, .item = ROOM_KEY, .caption = 5, .lockedCaption = 2, .sounds = {SOUND_KEY, SOUND_OPENS}};
-constexpr GatedDoor _gRoom6Door = {
-    .openFlag = 46, .item = ROOM_6_KEY, .caption = 6, .lockedCaption = 3, .sounds = {SOUND_KEY, SOUND_OPENS}};
+constexpr GatedDoor _gRoom5Door = {.openFlag = GAME_FLAG_MOTEL_ROOM_5_UNLOCKED,
+                                   .item = ROOM_KEY,
+                                   .caption = 7,
+                                   .lockedCaption = 4,
+                                   .sounds = {SOUND_KEY, SOUND_OPENS}};
+constexpr GatedDoor _gLoftDoor = {.openFlag = GAME_FLAG_MOTEL_LOFT_UNLOCKED,
+                                  .item = ROOM_KEY,
+                                  .caption = 5,
+                                  .lockedCaption = 2,
+                                  .sounds = {SOUND_KEY, SOUND_OPENS}};
+constexpr GatedDoor _gRoom6Door = {.openFlag = GAME_FLAG_MOTEL_ROOM_6_UNLOCKED,
+                                   .item = ROOM_6_KEY,
+                                   .caption = 6,
+                                   .lockedCaption = 3,
+                                   .sounds = {SOUND_KEY, SOUND_OPENS}};
 
 /// The register's keys have done their work.
 void _useKeys() {
@@ -73,9 +75,9 @@ void _useKeys() {
     itemSetIdentified(275, 1);
 }
 void _openRoom6() {
-    gameFlagSetNibble(FLAG_MORNING, 1);
+    gameFlagSetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED, 1);
     gMcSaveData[0].state.sceneEvent = 3;
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, 12);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 12);
 }
 
 s32 _pass(const GatedDoor& door, const RoomEventMsg& passage, void (*opens)()) {
@@ -87,21 +89,13 @@ s32 _pass(const GatedDoor& door, const RoomEventMsg& passage, void (*opens)()) {
 }
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    const s8 afterFire = static_cast<s8>(gameFlagGetNibble(FLAG_FIRE) + 1);
-    if (!request.queryOnly) {
-        if (request.areaId == AREA_ROOM_5 || request.areaId == AREA_PARKING_LOT) {
-            reply.roomState = afterFire;
-        } else if (request.areaId == AREA_LOFT) {
-            reply.roomState = gameFlagGetNibble(FLAG_LOFT_OPEN) ? 2 : 1;
-        }
-    }
+    resolveInSaltreach(request, reply);
     switch (request.areaId) {
-    case AREA_ROOM_5:
+    case area::SaltreachMotelRoom5:
         return _pass(_gRoom5Door, reply, _useKeys);
     case AREA_LOFT:
         return _pass(_gLoftDoor, reply, _useKeys);
-    case AREA_ROOM_6:
+    case area::SaltreachMotelRoom6:
         return _pass(_gRoom6Door, reply, _openRoom6);
     default:
         return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -113,24 +107,25 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
 void _begin(Task*) {
     saltreachNightMotelBalconyRestoreSectionStates();
     const GameLocationKey& here = gGameSession->location;
-    if (here.variant != VARIANT_BURNER || here.roomState != STATE_BURNER || gameFlagGetNibble(FLAG_FIRE)) {
+    if (here.variant != VARIANT_BURNER || here.roomState != STATE_BURNER ||
+        gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN)) {
         return;
     }
     evsStartScriptWithSkip(gActor335800BalconyEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor335800BalconyEntrySkipScript);
-    gameFlagSetNibble(FLAG_FIRE, 1);
-    gameFlagSetNibble(FLAG_BATTLE, 1);
-    gameFlagSetNibble(FLAG_3, 0);
-    gameFlagSetNibble(FLAG_341, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_BATTLE_STATE, 1);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 1);
     gGameSession->flowFlags = FLOW_OF_BATTLE;
 }
 
 /// The battle begins as soon as its scene is over.
 void _update(Task*) {
     if (!gGameSession->eventState && gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN &&
-        gameFlagGetNibble(FLAG_BATTLE) == 1) {
+        gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_BATTLE_STATE) == 1) {
         evsStartScript(gActor335800BalconyBattleStartScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
-        gameFlagSetNibble(FLAG_BATTLE, 2);
+        gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_BATTLE_STATE, 2);
     }
 }
 
@@ -176,7 +171,11 @@ TaskDesc gSaltreachNightMotelBalconyMovieTaskDescs[] = {
     taskRow(TASK_PRIORITY_CONTROLLER, saltreachNightMotelBalconyBeginMoviesTask), TASK_ROW_END};
 
 constexpr AreaApplyRec gSaltreachNightMotelBalconyBurnerTurnAreaUpdates[] = {
-    {.stage = 3, .area = 29, .variant = VARIANT_AFTER_BURNER, .policy = 0}, {.stage = 255}};
+    {.stage = STAGE_SALTREACH_NIGHT,
+     .area = area::SaltreachMotelBalcony,
+     .variant = VARIANT_AFTER_BURNER,
+     .policy = 0},
+    {.stage = 255}};
 
 void saltreachNightMotelBalconyRoomTask(Task* task) {
     roomRun(task, _gRoom);

@@ -1,12 +1,11 @@
 // The balcony's sections, as the pictures of the room show them: what is broken is hidden, for good.
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/scene.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
 
 namespace {
-
-constexpr s32 FLAG_FIRST_SECTION = 133;
 
 template <typename... Numbers> constexpr u32 batches(Numbers... numbers) {
     return ((1u << numbers) | ...);
@@ -57,13 +56,14 @@ void saltreachNightMotelBalconySetSectionState(s16 section, s16 state) {
             }
         }
     }
-    gameFlagSetNibble(FLAG_FIRST_SECTION + section, state);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE + section, state);
 }
 
 void saltreachNightMotelBalconyRestoreSectionStates() {
     for (s16 section = 0; section < SALTREACH_BALCONY_SECTIONS; section++) {
         saltreachNightMotelBalconySetSectionState(
-            section, static_cast<s16>(gameFlagGetNibble(FLAG_FIRST_SECTION + section)));
+            section,
+            static_cast<s16>(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE + section)));
     }
 }
 

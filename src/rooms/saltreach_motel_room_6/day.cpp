@@ -3,6 +3,8 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/reflection.h"
 #include "rooms/kit/room_logic.h"
@@ -24,8 +26,6 @@
 
 namespace {
 
-constexpr u16 AREA_WATER_TOWER = 20;
-enum Flag : s32 { FLAG_SCENE_SEEN = 49, FLAG_WATER_TOWER_REFUSED = 84 };
 constexpr s32 CAPTION_NOT_YET = 7;
 constexpr u8 ACTION_SCENE = 0;
 
@@ -52,19 +52,20 @@ TaskDesc _gSceneTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _saltreachMotelRoom
 /// She turns back once.
 s32 _saltreachMotelRoom6GateWaterTowerExit(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    if (request.areaId != AREA_WATER_TOWER || gameFlagGetNibble(FLAG_WATER_TOWER_REFUSED)) {
+    if (request.areaId != area::SaltreachWaterTower ||
+        gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_TOWER_EXIT_TRIED)) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (!request.queryOnly) {
-        gameFlagSetNibble(FLAG_WATER_TOWER_REFUSED, 1);
+        gameFlagSetNibble(GAME_FLAG_MOTEL_ROOM_6_TOWER_EXIT_TRIED, 1);
         capRunCommandWithTransition(CAPTION_NOT_YET);
     }
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
 s32 _saltreachMotelRoom6HandleRoomAction(const DirectionActionRequest& action) {
-    if (action.actionId == ACTION_SCENE && !gameFlagGetNibble(FLAG_SCENE_SEEN)) {
-        gameFlagSetNibble(FLAG_SCENE_SEEN, 1);
+    if (action.actionId == ACTION_SCENE && !gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_SCENE_SEEN)) {
+        gameFlagSetNibble(GAME_FLAG_MOTEL_ROOM_6_SCENE_SEEN, 1);
         taskSpawnFromTable(&_gSceneTaskDesc, 0, 0, 0);
     }
     return 1;

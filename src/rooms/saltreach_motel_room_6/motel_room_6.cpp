@@ -1,13 +1,13 @@
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
 
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/call.h"
 #include "rooms/kit/effects.h"
 
 namespace {
 
-constexpr s32 FLAG_CHAPTER = 122;
 constexpr u8 STAGE_BY_DAY = 2;
 
 RoomCutsceneRec _gMotelRoom6CutsceneRec = {.view = 12,
@@ -28,7 +28,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gMotelRoom6GlowPo
 } // namespace
 
 void motel_room_6::telephone() {
-    const s32 chapter = gameFlagGetNibble(FLAG_CHAPTER);
+    const s32 chapter = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER);
     const bool isDay = gGameSession->location.stage == STAGE_BY_DAY;
     RoomCutsceneRec& call = _gMotelRoom6CutsceneRec;
     s32 followUp = 0;

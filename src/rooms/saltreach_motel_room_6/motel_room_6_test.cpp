@@ -4,6 +4,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_fixture.h"
 #include "rooms/kit/reflection.h"
@@ -16,14 +17,6 @@ namespace {
 
 enum Area : u16 { WATER_TOWER = 20, BALCONY = 29 };
 enum Command : s32 { BED = 6, TELEPHONE = 22 };
-enum Flag : s32 {
-    FLAG_SOMEBODY_CAME = 49,
-    FLAG_FIRE = 97,
-    FLAG_MAY_SLEEP = 108,
-    FLAG_SLEPT = 112,
-    FLAG_CHAPTER = 122,
-    FLAG_CALL = 341
-};
 constexpr Passage OPEN = {}, REFUSED = {ROOM_VARIANT_TRANSITION_REFUSED};
 
 class MotelRoom : public RoomRulesTest {
@@ -67,15 +60,15 @@ TEST_F(MotelRoomByDay, SheTurnsBackFromTheWaterTowerOnce) {
 TEST_F(MotelRoomByDay, SomebodyComesOnce) {
     const s32 before = tasksRunning();
     act(1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SOMEBODY_CAME), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_SCENE_SEEN), 0);
     act(0);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SOMEBODY_CAME), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_SCENE_SEEN), 1);
     act(0);
     EXPECT_EQ(tasksRunning(), before + 1) << "one scene began";
 }
 
 TEST_F(MotelRoomByDay, ACallShowsTheTelephoneAndGivesHerBack) {
-    gameFlagSetNibble(FLAG_CALL, 5);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 5);
     tell(ROOM_MESSAGE_COMMAND, TELEPHONE);
     step(2);
     EXPECT_EQ(view(), 12);
@@ -107,7 +100,7 @@ TEST_F(MotelRoomByDay, WhoAnswersEndsTheRinging) {
 }
 
 TEST_F(MotelRoomByDay, ACallEndsWhoseQuestionHasNoText) {
-    gameFlagSetNibble(FLAG_CALL, 14);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 14);
     load({});
     gCapVariantKey = 11; // somewhere else she wanted to hear it again
     tell(ROOM_MESSAGE_COMMAND, TELEPHONE);
@@ -126,19 +119,19 @@ TEST_F(MotelRoomByNight, TheBedEndsTheNightWhenSheMaySleep) {
     press(PAD_CROSS);
     step(4);
 
-    gameFlagSetNibble(FLAG_MAY_SLEEP, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 1);
     tell(ROOM_MESSAGE_COMMAND, BED);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SLEPT), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT), 0);
     const GameLocationKey morning = leave();
     EXPECT_EQ(morning.area, 8);
     EXPECT_EQ(morning.stage, 3);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SLEPT), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT), 2);
 }
 
 TEST_F(MotelRoomByNight, NobodySleepsWhileTheBalconyBurns) {
     EXPECT_EQ(tryDoor(BALCONY), OPEN);
-    gameFlagSetNibble(FLAG_MAY_SLEEP, 1);
-    gameFlagSetNibble(FLAG_FIRE, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1);
     EXPECT_EQ(tryDoor(BALCONY), (Passage{.roomState = 3}));
     tell(ROOM_MESSAGE_COMMAND, BED);
     EXPECT_EQ(read(), "Caption 20");

@@ -3,8 +3,11 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_state.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/reflection.h"
 #include "rooms/kit/room_child.h"
@@ -28,16 +31,7 @@
 
 namespace {
 
-constexpr u16 AREA_BALCONY = 29;
-constexpr GameLocationKey MORNING = {.roomState = 1, .area = 8, .warp = 1};
-enum Flag : s32 {
-    FLAG_MORNING_1 = 48,
-    FLAG_MORNING_2 = 89,
-    FLAG_MORNING_3 = 90,
-    FLAG_FIRE = 97, // on the balcony
-    FLAG_MAY_SLEEP = 108,
-    FLAG_SLEPT = 112, // 2 when she has
-};
+constexpr GameLocationKey MORNING = {.roomState = 1, .area = area::SaltreachR08, .warp = 1};
 
 constexpr RoomQuestion _gRestQuestion = {.caption = 16, .no = 11};
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531E000C}};
@@ -46,26 +40,34 @@ constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531E000C}};
 
 /// What has changed in town by the morning.
 constexpr AreaApplyRec _gSaltreachNightMotelRoom6PostRestAreaUpdates[] = {
-    {.stage = 3, .area = 2, .variant = 2, .policy = 0},  {.stage = 3, .area = 3, .variant = 3, .policy = 1},
-    {.stage = 3, .area = 5, .variant = 3, .policy = 1},  {.stage = 3, .area = 9, .variant = 3, .policy = 1},
-    {.stage = 3, .area = 11, .variant = 2, .policy = 1}, {.stage = 3, .area = 12, .variant = 2, .policy = 1},
-    {.stage = 3, .area = 13, .variant = 2, .policy = 1}, {.stage = 3, .area = 14, .variant = 2, .policy = 1},
-    {.stage = 3, .area = 15, .variant = 4, .policy = 1}, {.stage = 3, .area = 18, .variant = 3, .policy = 1},
-    {.stage = 3, .area = 24, .variant = 3, .policy = 0}, {.stage = 3, .area = 26, .variant = 2, .policy = 1},
-    {.stage = 3, .area = 28, .variant = 2, .policy = 1}, {.stage = 3, .area = 29, .variant = 2, .policy = 1},
-    {.stage = 3, .area = 31, .variant = 4, .policy = 1}, {.stage = 255},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMainStreet, .variant = 2, .policy = 0},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGeneralStore, .variant = 3, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachBackStreet, .variant = 3, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachDilapidatedHouse, .variant = 3, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom1, .variant = 2, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom2, .variant = 2, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom3, .variant = 2, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom4, .variant = 2, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachParkingLot, .variant = 4, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachSaloonGR, .variant = 3, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGarage, .variant = 3, .policy = 0},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachJunkYard, .variant = 2, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelRoom5, .variant = 2, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelBalcony, .variant = 2, .policy = 1},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelLoft, .variant = 4, .policy = 1},
+    {.stage = 255},
 };
 
 void _saltreachNightMotelRoom6RestTask(Task* task) {
     if (!roomAsk(task, _gRestQuestion)) {
         return;
     }
-    gameFlagSetNibble(FLAG_SLEPT, 2);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT, 2);
     playerStateRestoreFullHpMp();
     areaApplySavedUpdates(_gSaltreachNightMotelRoom6PostRestAreaUpdates);
-    gameFlagSetNibble(FLAG_MORNING_2, 1);
-    gameFlagSetNibble(FLAG_MORNING_3, 2);
-    gameFlagSetNibble(FLAG_MORNING_1, 0);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, 2);
+    gameFlagSetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED, 0);
     roomLeave(MORNING);
     taskKill(task);
 }
@@ -75,24 +77,25 @@ TaskDesc _gSaltreachNightMotelRoom6RestTaskDesc =
 // --- Messages
 
 s32 _roomVariantMotelBalconyMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    if (request.areaId == AREA_BALCONY && !request.queryOnly) {
-        reply.roomState = gameFlagGetNibble(FLAG_FIRE) ? 3 : 1;
-    }
+    resolveInSaltreach(request, reply);
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 enum Command : s16 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13 };
 
 constexpr RoomCaption _gCaptions[] = {
-    {.command = COMMAND_BED, .caption = 20, .flag = FLAG_FIRE},    {.command = COMMAND_BED},
-    {.command = COMMAND_WINDOW, .caption = 21, .flag = FLAG_FIRE}, {.command = COMMAND_WINDOW},
-    {.command = COMMAND_DOOR, .caption = 19, .flag = FLAG_FIRE},   {.command = COMMAND_DOOR},
+    {.command = COMMAND_BED, .caption = 20, .flag = GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN},
+    {.command = COMMAND_BED},
+    {.command = COMMAND_WINDOW, .caption = 21, .flag = GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN},
+    {.command = COMMAND_WINDOW},
+    {.command = COMMAND_DOOR, .caption = 19, .flag = GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN},
+    {.command = COMMAND_DOOR},
 };
 
 s32 _motelRoom6CutsceneMessage(s32 command) {
-    const bool maySleep = !gameFlagGetNibble(FLAG_FIRE) && gameFlagGetNibble(FLAG_MAY_SLEEP) &&
-                          gameFlagGetNibble(FLAG_SLEPT) <= 1;
+    const bool maySleep = !gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN) &&
+                          gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS) &&
+                          gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT) <= 1;
     if (command == motel_room_6::COMMAND_TELEPHONE) {
         motel_room_6::telephone();
     } else if (command == COMMAND_BED && maySleep) {

@@ -5,6 +5,8 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
@@ -33,18 +35,16 @@
 
 namespace {
 
-enum Flag : s32 {
-    FLAG_STALKER_HAS_COME = 149,
-    FLAG_OBJECTIVE = 162, // a packed byte
-    FLAG_SHELTER_ROUTE_OPEN = 184,
-    FLAG_COMPANION_SCENE_SEEN = 207,
-};
 constexpr s32 OBJECTIVE_AFTER_COMPANION_SCENE = 37;
 constexpr u8 VARIANT_WITH_STALKER = 1, VARIANT_WITH_COMPANION_SCENE = 10;
 
 constexpr s32 SOUND_HATCH = 0x53200004;
-constexpr RoomDeparture _gShelter = {
-    .stage = 4, .area = 46, .warp = 3, .roomState = 1, .facing = 3072, .sndEvent = 0x53200007};
+constexpr RoomDeparture _gShelter = {.stage = STAGE_SHELTER,
+                                     .area = area::ShelterB4WaterSupply,
+                                     .warp = 3,
+                                     .roomState = 1,
+                                     .facing = 3072,
+                                     .sndEvent = 0x53200007};
 
 // --- What else the disc fills; pointers stand in the code
 
@@ -118,14 +118,15 @@ EvsCommand _gSaltreachNightWaterHoleArrival2Script[] = {
 
 s32 _saltreachNightWaterHoleRoomActionMessage(const DirectionActionRequest& action) {
     // Nothing happens while there is no stalker to come.
-    if (gGameSession->location.variant != VARIANT_WITH_STALKER || gameFlagGetNibble(FLAG_STALKER_HAS_COME) ||
+    if (gGameSession->location.variant != VARIANT_WITH_STALKER ||
+        gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_HOLE_STALKER_SEEN) ||
         (action.actionId != 1 && action.actionId != 2) || !sceneFindPlacedActor(STALKER)) {
         return 0;
     }
     evsStartScript(action.actionId == 1 ? _gSaltreachNightWaterHoleArrival1Script
                                         : _gSaltreachNightWaterHoleArrival2Script,
                    EVENT_SCRIPT_HUD_HIDE_RESTORE);
-    gameFlagSetNibble(FLAG_STALKER_HAS_COME, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_HOLE_STALKER_SEEN, 1);
     return 0;
 }
 
@@ -133,7 +134,7 @@ s32 _saltreachNightWaterHoleCommandMessage(s32 command) {
     if (command != water_hole::COMMAND_HATCH) {
         return 0;
     }
-    if (gameFlagGetNibble(FLAG_SHELTER_ROUTE_OPEN)) {
+    if (gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN)) {
         roomDepart(_gShelter);
     } else {
         water_hole::tryHatch(SOUND_HATCH);
@@ -164,22 +165,22 @@ void _setGround(bool isDry) {
 }
 
 void _saltreachNightWaterHoleInitializeRoom(Task*) {
-    const bool isDry = gameFlagGetNibble(FLAG_SHELTER_ROUTE_OPEN);
+    const bool isDry = gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN);
     _setGround(isDry);
     if (!isDry) {
         water_hole::fillPool();
     }
     const GameLocationKey& location = gGameSession->location;
     Task* const stalker = location.variant == VARIANT_WITH_STALKER ? sceneFindPlacedActor(STALKER) : nullptr;
-    if (stalker && gameFlagGetNibble(FLAG_STALKER_HAS_COME)) {
+    if (stalker && gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_HOLE_STALKER_SEEN)) {
         const ActorCommand command =
             _stalkerCommand(location.warp == 2 ? STALKER_WAITS_IN_EAST : STALKER_WAITS_IN_WEST);
         taskMessageDispatch(stalker, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&command), 0);
     }
     if (location.variant == VARIANT_WITH_COMPANION_SCENE && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) &&
-        !gameFlagGetNibble(FLAG_COMPANION_SCENE_SEEN)) {
-        gameFlagSetNibble(FLAG_COMPANION_SCENE_SEEN, 2);
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_AFTER_COMPANION_SCENE);
+        !gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PARTED)) {
+        gameFlagSetNibble(GAME_FLAG_SHELTER_DARRO_PARTED, 2);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_AFTER_COMPANION_SCENE);
         taskSpawnFromTable(gActor146000WaterHoleSceneTasks, 1, 0, 0);
     }
 }
@@ -209,7 +210,7 @@ void saltreachNightWaterHoleRoomTask(Task* task) {
 
 void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
     water_hole::showEffects(task, {&_gEffectIds, _gTubes, GLOWS_BY_VIEW_NUMBER},
-                            !gameFlagGetNibble(FLAG_SHELTER_ROUTE_OPEN));
+                            !gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN));
 }
 
 // --- What the stage's tables name

@@ -3,38 +3,15 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/water.h"
 
 namespace {
-
-constexpr u8 STAGE_BY_DAY = 2;
-constexpr u16 AREA_DRIVEWAY = 25, AREA_UNDERPASS = 38;
-
-enum Flag : s32 {
-    FLAG_DRIVEWAY_PROGRESS = 58,
-    FLAG_UNDERPASS_SWITCH_1 = 81,
-    FLAG_UNDERPASS_CHANGED = 83,
-    FLAG_BALCONY_SCENE_SEEN = 97,
-    FLAG_UNDERPASS_EVENT_SEEN = 201,
-};
-
-s8 _underpassState() {
-    const bool hasLight = gameFlagGetNibble(FLAG_UNDERPASS_SWITCH_1);
-    if (!gameFlagGetNibble(FLAG_UNDERPASS_EVENT_SEEN)) {
-        return hasLight ? 5 : 6;
-    }
-    return static_cast<s8>((gameFlagGetNibble(FLAG_UNDERPASS_CHANGED) ? 2 : 1) + (hasLight ? 0 : 2));
-}
-
-s8 _drivewayState() {
-    return static_cast<s8>(gGameSession->location.stage == STAGE_BY_DAY
-                               ? (gameFlagGetNibble(FLAG_DRIVEWAY_PROGRESS) < 2 ? 1 : 2)
-                               : gameFlagGetNibble(FLAG_BALCONY_SCENE_SEEN) + 1);
-}
 
 // --- The pool
 
@@ -76,18 +53,13 @@ constexpr SVECTOR _gSwitchBeamEndpoints[] = {
 } // namespace
 
 s32 water_hole::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    reply = request;
-    if (!reply.queryOnly && reply.areaId == AREA_DRIVEWAY) {
-        reply.roomState = _drivewayState();
-    } else if (!reply.queryOnly && reply.areaId == AREA_UNDERPASS) {
-        reply.roomState = _underpassState();
-    }
+    resolveInSaltreach(request, reply);
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 void water_hole::tryHatch(s32 sound) {
     capRunCommandWithTransition(COMMAND_HATCH);
-    gameFlagSetNibble(FLAG_MAP_MARK, MAP_MARK_SHUT);
+    gameFlagSetNibble(GAME_FLAG_MAP_MARK_WATER, MAP_MARK_SHUT);
     sndEvtRequestScriptStart(sound, 0, 0);
 }
 
@@ -98,7 +70,7 @@ void water_hole::fillPool() {
 void water_hole::showEffects(Task* task, const Effects& effects, bool hasWater) {
     constexpr auto WATCH = [](Task*) { waterWatchFeet(); };
     constexpr auto WADE = [](Task*) { waterWade(); };
-    const bool isLit = gameFlagGetNibble(FLAG_UNDERPASS_SWITCH_1) == 1;
+    const bool isLit = gameFlagGetNibble(GAME_FLAG_UNDERPASS_SWITCH_1) == 1;
     roomEffectsRun(task, {.ids = hasWater ? effects.ids : nullptr,
                           .glows = isLit ? effects.tubes : GlowRows(),
                           .points = _gSwitchBeamEndpoints,

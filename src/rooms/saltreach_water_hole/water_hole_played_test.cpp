@@ -5,13 +5,14 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 
 namespace {
 
-enum Flag : s32 { FLAG_SHELTER_ROUTE_OPEN = 184, FLAG_MAP_MARK = 445 };
 constexpr s32 BANK = -480, WEST = 3072;
 
 class WaterHolePlayed : public PlayerTest {
@@ -51,7 +52,7 @@ TEST_F(WaterHolePlayed, SheWadesFromBankToBank) {
     EXPECT_TRUE(turnTo(WEST));
     press(PAD_CROSS);
     EXPECT_TRUE(capIsBusy()) << "the hatch stays shut";
-    EXPECT_EQ(gameFlagGetNibble(FLAG_MAP_MARK), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_WATER), 2);
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
 
     EXPECT_TRUE(goTo(11000, -1000));
@@ -65,14 +66,15 @@ TEST_F(WaterHolePlayed, SheWadesFromBankToBank) {
 TEST_F(WaterHolePlayed, WithoutWaterTheHatchOpens) {
     startProgramWithBothDiscs();
     newGame("3,32,8,1,1,1");
-    gameFlagSetNibble(FLAG_SHELTER_ROUTE_OPEN, 1);
+    gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 1);
     enter({.view = 8, .roomState = 1, .area = 32, .stage = 3, .warp = 1, .variant = 2, .reserved = {}});
     EXPECT_TRUE(goTo(18000, -3000));
     EXPECT_FALSE(walk(100).isWet());
     EXPECT_TRUE(goTo(10700, -3000));
     EXPECT_TRUE(turnTo(WEST));
     press(PAD_CROSS);
-    EXPECT_TRUE(holdUntil(0, [] { return gMcSaveData[0].state.location.stage == 4; })) << "to the shelter";
+    EXPECT_TRUE(holdUntil(0, [] { return gMcSaveData[0].state.location.stage == STAGE_SHELTER; }))
+        << "to the shelter";
 }
 
 } // namespace

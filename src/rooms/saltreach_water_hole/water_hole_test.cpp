@@ -1,5 +1,7 @@
 #include "gameplay/collision/collision.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -15,14 +17,13 @@ enum Flag : s32 {
     BALCONY_SCENE = 97,
     ROUTE_OPEN = 184,
     UNDERPASS_EVENT = 201,
-    MAP_MARK = 445,
 };
 constexpr s32 HATCH = 2; // a command
 
 class WaterHole : public RoomRulesTest {
 protected:
     WaterHole(u8 stage, TaskFunc task) : RoomRulesTest(task) {
-        gGameSession->location = {.view = 8, .area = 32, .stage = stage, .variant = 2};
+        gGameSession->location = {.view = 8, .area = area::SaltreachWaterHole, .stage = stage, .variant = 2};
         gMcSaveData[0].state.location = gGameSession->location;
     }
     ~WaterHole() override { gMcSaveData[0] = {}; }
@@ -59,10 +60,10 @@ TEST_F(WaterHoleByDay, TheStoryChoosesTheStatesBehindItsDoors) {
 
 TEST_F(WaterHoleByDay, TheHatchStaysShutAndIsMarked) {
     tell(ROOM_MESSAGE_COMMAND, HATCH + 1);
-    EXPECT_EQ(gameFlagGetNibble(MAP_MARK), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_WATER), 0);
     tell(ROOM_MESSAGE_COMMAND, HATCH);
     EXPECT_EQ(read(), "Caption 2");
-    EXPECT_EQ(gameFlagGetNibble(MAP_MARK), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_WATER), 2);
 }
 
 TEST_F(WaterHoleByNight, TheStoryChoosesTheStatesBehindItsDoors) {
@@ -77,7 +78,7 @@ TEST_F(WaterHoleByNight, TheStoryChoosesTheStatesBehindItsDoors) {
 TEST_F(WaterHoleByNight, TheHatchLeadsToTheShelterOnceTheWaterIsGone) {
     tell(ROOM_MESSAGE_COMMAND, HATCH);
     EXPECT_EQ(read(), "Caption 2");
-    EXPECT_EQ(gameFlagGetNibble(MAP_MARK), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_WATER), 2);
     press(PAD_CROSS);
     step(4);
 

@@ -3,6 +3,8 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/lift.h"
@@ -26,19 +28,15 @@
 
 namespace {
 
-enum Area : u16 { AREA_MINE = 8, AREA_MAIN_CORRIDOR = 15, AREA_LIFT = 26 };
-enum Flag : s16 {
-    FLAG_OBJECTIVE = 162,
-    FLAG_CORRIDOR_OPEN = 165,
-    FLAG_LIFT_RUNS = 186,
-    FLAG_HALL_SEEN = 290,
-};
+enum Area : u16 { AREA_LIFT = 26 };
 constexpr s32 OBJECTIVE_FIRST_BASEMENT = 29;
 constexpr s32 SOUND_LIFT = 0x54090008;
 
 constexpr ShutDoor _gShutDoors[] = {
-    {.area = AREA_MAIN_CORRIDOR, .openFlag = FLAG_CORRIDOR_OPEN, .caption = 2},
-    {.area = AREA_LIFT, .openFlag = FLAG_LIFT_RUNS, .caption = 1},
+    {.area = area::ShelterB1MainCorridor,
+     .openFlag = GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED,
+     .caption = 2},
+    {.area = AREA_LIFT, .openFlag = GAME_FLAG_SHELTER_ELEVATOR_ENABLED, .caption = 1},
 };
 constexpr ShelterLift _gLift = {.caption = 4, .sound = SOUND_LIFT};
 constexpr WayOut _gMineCar = {.caption = 5, .sound = 0x54090007, .pauseFrames = 3};
@@ -64,7 +62,7 @@ s32 _shelterB1ElevatorHallResolveRoomTransition(const RoomEventMsg& request, Roo
         return answer;
     }
     switch (reply.areaId) {
-    case AREA_MINE:
+    case area::MineSecretPassage:
         if (!reply.queryOnly) {
             wayOutAsk(_gMineCar, reply);
         }
@@ -86,9 +84,9 @@ constexpr TaskMessageEntry _gShelterB1ElevatorHallRoomMessages[] = {
 };
 
 void _shelterB1ElevatorHallStart(Task*) {
-    if (!gameFlagGetNibble(FLAG_HALL_SEEN)) {
-        gameFlagSetNibble(FLAG_HALL_SEEN, 1);
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_FIRST_BASEMENT);
+    if (!gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN)) {
+        gameFlagSetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_FIRST_BASEMENT);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -12,7 +13,6 @@
 
 namespace {
 
-constexpr s32 FLAG_LIFT_RUNS = 186;
 constexpr s32 EAST = 1024;
 constexpr s32 STINGER_STEP = 0x40030001;
 
@@ -47,7 +47,7 @@ TEST_F(ElevatorHallPlayed, TheLiftAsksForTheFloor) {
     EXPECT_FALSE(gGameSession->uiOpen) << "she reads first";
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
 
-    gameFlagSetNibble(FLAG_LIFT_RUNS, 1);
+    gameFlagSetNibble(GAME_FLAG_SHELTER_ELEVATOR_ENABLED, 1);
     callLift();
     EXPECT_TRUE(capIsBusy()) << "it asks for the floor";
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); })); // the first floor is this one

@@ -1,5 +1,6 @@
 #include "gameplay/combat/combat.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/shelter/rooms.h"
 
@@ -8,7 +9,6 @@
 namespace {
 
 enum Area : u16 { MINE = 8, HALL = 9, SOUTH_WALKWAY = 10, MAIN_CORRIDOR = 15, LIFT = 26, THIRD_HALL = 42 };
-constexpr s32 FLAG_OBJECTIVE = 162, FLAG_CORRIDOR_OPEN = 165, FLAG_LIFT_RUNS = 186, FLAG_HALL_SEEN = 290;
 constexpr s32 SOUND_CAR = 0x54090007, SOUND_LIFT = 0x54090008;
 constexpr Passage OPEN = {}, REFUSED = {ROOM_VARIANT_TRANSITION_REFUSED},
                   HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
@@ -32,8 +32,9 @@ TEST_F(ElevatorHall, TwoDoorsWaitForTheStory) {
         const char* caption;
         Passage later;
     };
-    for (const Case& c : {Case{MAIN_CORRIDOR, FLAG_CORRIDOR_OPEN, "Caption 2", OPEN},
-                          Case{LIFT, FLAG_LIFT_RUNS, "Caption 1", REFUSED}}) {
+    for (const Case& c :
+         {Case{MAIN_CORRIDOR, GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED, "Caption 2", OPEN},
+          Case{LIFT, GAME_FLAG_SHELTER_ELEVATOR_ENABLED, "Caption 1", REFUSED}}) {
         SCOPED_TRACE(c.caption);
         EXPECT_EQ(tryDoor(c.area), REFUSED);
         EXPECT_EQ(read(), c.caption);
@@ -46,7 +47,7 @@ TEST_F(ElevatorHall, TwoDoorsWaitForTheStory) {
 }
 
 TEST_F(ElevatorHall, TheLiftGoesWhereSheSays) {
-    gameFlagSetNibble(FLAG_LIFT_RUNS, 1);
+    gameFlagSetNibble(GAME_FLAG_SHELTER_ELEVATOR_ENABLED, 1);
     offer("Floor?\n[13:B3][14:Stay]", 13);
     EXPECT_EQ(tryDoor(LIFT), REFUSED);
     std::vector<s32> heard;
@@ -72,12 +73,12 @@ TEST_F(ElevatorHall, TheCarLeadsToTheMine) {
 }
 
 TEST_F(ElevatorHall, HerFirstVisitChangesTheObjectiveOnce) {
-    EXPECT_EQ(gameFlagGetNibble(FLAG_HALL_SEEN), 1);
-    EXPECT_EQ(gameFlagGetPackedByte(FLAG_OBJECTIVE), 29);
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, 33);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN), 1);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 29);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 33);
     spawn(shelterB1ElevatorHallRoomTask);
     step();
-    EXPECT_EQ(gameFlagGetPackedByte(FLAG_OBJECTIVE), 33);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 33);
 }
 
 } // namespace

@@ -6,6 +6,8 @@
 #include "gameplay/light/lights.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/movie.h"
@@ -49,8 +51,8 @@ AreaResource _gSceneResources[] = {
 
 // --- One scene after the other
 
-constexpr s32 FLAG_GANTRY_SEEN = 280;
-constexpr GameLocationKey POD_ACCESS_TUNNEL = {.roomState = 1, .area = 17, .stage = 4, .warp = 2};
+constexpr GameLocationKey POD_ACCESS_TUNNEL = {
+    .roomState = 1, .area = area::ShelterB1PodAccessTunnel, .stage = STAGE_SHELTER, .warp = 2};
 
 enum Step : s32 {
     CHAINS_BEGIN,
@@ -102,7 +104,7 @@ s32 _goOn(Task* room, s32 step) {
             return step;
         }
         _waitFor(room, gActor160900TaskDescriptors);
-        gameFlagSetNibble(FLAG_GANTRY_SEEN, 1);
+        gameFlagSetNibble(GAME_FLAG_POD_GANTRY_PROGRESS, 1);
         return DARRO_LIES;
     case DARRO_LIES:
         if (!_isOver(room)) {
@@ -118,7 +120,7 @@ s32 _goOn(Task* room, s32 step) {
 
 /// The scenes play once a game.
 void _begin(Task* room) {
-    const bool isSeen = gameFlagGetNibble(FLAG_GANTRY_SEEN) != 0;
+    const bool isSeen = gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) != 0;
     room->extraState.value = isSeen ? SHE_HAS_LEFT : CHAINS_BEGIN;
     if (!isSeen) {
         SetDispMask(0);

@@ -5,6 +5,8 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
@@ -31,14 +33,14 @@ namespace {
 
 using namespace b2_walkways;
 
-enum Area : u16 { AREA_OPERATING_ROOM = 29, AREA_BREEDING_ROOM = 32 };
-enum Flag : s32 { FLAG_SCENE_SEEN = 132, FLAG_OBJECTIVE = 162, FLAG_OPERATING_ROOM_OPEN = 168 };
+enum Area : u16 { AREA_BREEDING_ROOM = 32 };
 constexpr s32 OBJECTIVE_BREEDING_ROOM = 32;
 constexpr u8 VARIANT_WITH_SCENE = 1;
 constexpr u8 ACTION_SCENE = 1;
 
-constexpr StagedDoor _gBreedingRoomDoor = {.seenFlag = 311, .caption = 4, .sound = 0x541E0004};
-constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = FLAG_OPERATING_ROOM_OPEN,
+constexpr StagedDoor _gBreedingRoomDoor = {
+    .seenFlag = GAME_FLAG_B2_NORTH_WALKWAY_TO_BREEDING_SCENE, .caption = 4, .sound = 0x541E0004};
+constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED,
                                            .item = INVENTORY_COLLECTION_ID_HASKELS_CARD,
                                            .identifies = INVENTORY_COLLECTION_ID_HASKELS_CARD,
                                            .caption = 3,
@@ -113,7 +115,7 @@ s32 _shelterB2NorthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& reques
     switch (request.areaId) {
     case AREA_BREEDING_ROOM:
         return passStagedDoor(_gBreedingRoomDoor, reply);
-    case AREA_OPERATING_ROOM: {
+    case area::ShelterB2OperatingRoom: {
         // The caption alone refuses: she doesn't turn to the door, and it makes no sound.
         const s32 answer = passGatedDoor(_gOperatingRoomDoor, reply);
         return answer == ROOM_VARIANT_TRANSITION_REFUSED ? ROOM_VARIANT_TRANSITION_HANDLED : answer;
@@ -125,25 +127,25 @@ s32 _shelterB2NorthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& reques
 
 /// What has changed in the basement when the scene is over.
 constexpr AreaApplyRec _gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates[] = {
-    {.stage = 4, .area = 30, .variant = 2, .policy = 0},
-    {.stage = 4, .area = 32, .variant = 2, .policy = 17},
-    {.stage = 4, .area = 32, .variant = 7, .policy = 33},
-    {.stage = 4, .area = 33, .variant = 2, .policy = 17},
-    {.stage = 4, .area = 33, .variant = 21, .policy = 33},
-    {.stage = 4, .area = 34, .variant = 2, .policy = 17},
-    {.stage = 4, .area = 34, .variant = 21, .policy = 33},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2NorthMaintenanceWalkway, .variant = 2, .policy = 0},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom, .variant = 2, .policy = 17},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom, .variant = 7, .policy = 33},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor, .variant = 2, .policy = 17},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor, .variant = 21, .policy = 33},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2SepticTank, .variant = 2, .policy = 17},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2SepticTank, .variant = 21, .policy = 33},
     {.stage = 255},
 };
 
 s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionRequest& action) {
     if (action.actionId != ACTION_SCENE || gGameSession->location.variant != VARIANT_WITH_SCENE ||
-        gameFlagGetNibble(FLAG_SCENE_SEEN)) {
+        gameFlagGetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN)) {
         return 0;
     }
     evsStartScriptWithSkip(gActor341300WalkwaySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor341300WalkwaySceneSkipScript);
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BREEDING_ROOM);
-    gameFlagSetNibble(FLAG_SCENE_SEEN, 1);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BREEDING_ROOM);
+    gameFlagSetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN, 1);
     areaApplySavedUpdates(_gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates);
     return 0;
 }
@@ -199,7 +201,7 @@ constexpr u32 DOOR_LAMP_VIEWS = viewSet(2, 7);
 
 void _drawDoorLamp(Task*) {
     if (isViewIn(DOOR_LAMP_VIEWS)) {
-        glowDraw(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN) ? _gOpenLamp : _gLockedLamp,
+        glowDraw(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED) ? _gOpenLamp : _gLockedLamp,
                  _gShelterB2NorthMaintenanceWalkwayGlowPoints);
     }
 }
@@ -229,7 +231,7 @@ DirectionWarpEntry gShelterB2NorthMaintenanceWalkwayWarpEntries[2] = {
      .departureSound = 0x541E0001,
      .blockedSound = 0x541E0007,
      .initialView = 2,
-     .mapFlagId = 458},
+     .mapFlagId = GAME_FLAG_MAP_MARK_OPERATING_ROOM_NORTH},
     {.player = {.yaw = 0, .x = -1839, .z = 3660},
      .companion = {.yaw = 0, .x = -1839, .z = 3660},
      .arrivalSound = 0x541E0005,

@@ -2,6 +2,7 @@
 // first used.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "main/memory/places.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
@@ -25,7 +26,7 @@ namespace {
 
 using namespace b2_walkways;
 
-enum Area : u16 { AREA_LIFT_HALL = 27, AREA_OPERATING_ROOM = 29 };
+enum Area : u16 { AREA_OPERATING_ROOM = 29 };
 
 constexpr StagedDoor _gLiftHallDoor = {.seenFlag = 316, .caption = 2, .sound = 0x541C0001};
 constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = 170, .caption = 1, .sounds = {0x541C0005, 0x541C0001}};
@@ -99,7 +100,7 @@ AreaResource _gGolemResources[] = {
 s32 _shelterB2SouthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     switch (request.areaId) {
-    case AREA_LIFT_HALL:
+    case area::ShelterB2ElevatorHall:
         return passStagedDoor(_gLiftHallDoor, reply);
     case AREA_OPERATING_ROOM:
         return passGatedDoor(_gOperatingRoomDoor, reply);

@@ -5,9 +5,6 @@
 #include "gameplay/areas/area.h"
 #include "rooms/kit/glows.h"
 
-// Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor207200CreepingStrangerTaskDesc[];
-
 namespace b2_walkways {
 
 constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
@@ -17,7 +14,7 @@ constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = 
 constexpr AreaResource MAD_CHASER = {
     .entryId = 44, .fileNumber = 44, .taskTable = gActor04400MadChaserTaskDescs};
 constexpr AreaResource CREEPING_STRANGER = {
-    .entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = gActor207200CreepingStrangerTaskDesc};
+    .entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200CreepingStrangerTaskDesc};
 constexpr AreaResource SKULL_STALKER = {
     .entryId = 73, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200SkullStalkerTaskDesc};
 

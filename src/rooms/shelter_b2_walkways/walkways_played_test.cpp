@@ -4,12 +4,12 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 
 namespace {
 
-constexpr s32 FLAG_OPERATING_ROOM_OPEN = 168;
 constexpr s32 SOUTH = 2048;
 
 class WalkwaysPlayed : public PlayerTest {
@@ -32,11 +32,11 @@ TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
     pushDoor();
     EXPECT_TRUE(capIsBusy()) << "it's locked";
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    EXPECT_FALSE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
+    EXPECT_FALSE(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED));
 
     inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
     pushDoor();
-    EXPECT_TRUE(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN));
+    EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED));
     // The room behind it is missing: she is back where she came in.
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); }));
     EXPECT_TRUE(holdUntil(0, mayWalk));

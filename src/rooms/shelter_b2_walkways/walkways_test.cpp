@@ -1,13 +1,14 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/shelter/rooms.h"
 
 namespace {
 
 enum Area : u16 { LIFT_HALL = 27, OPERATING_ROOM = 29, BREEDING_ROOM = 32 };
-constexpr s32 FLAG_SCENE_SEEN = 132, FLAG_OBJECTIVE = 162, FLAG_OPERATING_ROOM_OPEN = 168;
 constexpr Passage OPEN = {}, HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
 
 class NorthWalkway : public RoomRulesTest {
@@ -22,7 +23,7 @@ TEST_F(NorthWalkway, TheOperatingRoomNeedsItsKey) {
     EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), HANDLED);
     EXPECT_EQ(read(), "Caption 1");
     EXPECT_EQ(leave().area, 0);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_OPERATING_ROOM_OPEN), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED), 0);
 
     inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
     EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), HANDLED);
@@ -34,15 +35,16 @@ TEST_F(NorthWalkway, TheOperatingRoomNeedsItsKey) {
 
 TEST_F(NorthWalkway, ItsSceneChangesTheBasementOnce) {
     const auto step = [] {
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, 0);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 0);
         act(1);
-        return gameFlagGetPackedByte(FLAG_OBJECTIVE);
+        return gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE);
     };
-    gGameSession->location = {.area = 30, .stage = 4, .variant = 2};
+    gGameSession->location = {
+        .area = area::ShelterB2NorthMaintenanceWalkway, .stage = STAGE_SHELTER, .variant = 2};
     EXPECT_EQ(step(), 0) << "in another variant";
     gGameSession->location.variant = 1;
     EXPECT_EQ(step(), 32);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SCENE_SEEN), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN), 1);
     EXPECT_EQ(step(), 0);
 }
 

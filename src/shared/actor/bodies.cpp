@@ -26,11 +26,11 @@ s32 _overlap(const GfxCoord& middle, const WorldCollisionContact& contact) {
     return contact.distance - distanceBetween(placeOf(middle.workm), {point.vx, point.vy, point.vz});
 }
 
-/// Whether it was pushed sideways.
-bool _leaveGrid(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount,
-                const VECTOR3& previousPosition) {
+GroundTouch _leaveGrid(GfxCoord& root, const WorldCollisionContact* contacts, s32 contactCount,
+                       const VECTOR3& previousPosition) {
     WorldCollisionDelta push = {};
-    switch (worldCollisionResolvePushback(contacts, &push, contactCount, nullptr)) {
+    const s32 result = worldCollisionResolvePushback(contacts, &push, contactCount, nullptr);
+    switch (result) {
     case WORLD_COLLISION_PUSHBACK_OPPOSED:
         root.coord.t[0] = previousPosition.vx;
         root.coord.t[1] = previousPosition.vy;
@@ -43,7 +43,8 @@ bool _leaveGrid(GfxCoord& root, const WorldCollisionContact* contacts, s32 conta
         break;
     }
     root.composeStamp = 0;
-    return push.fixed.vx.value || push.fixed.vz.value;
+    return {.isPushed = push.fixed.vx.value || push.fixed.vz.value,
+            .isStuck = result == WORLD_COLLISION_PUSHBACK_OPPOSED};
 }
 
 } // namespace
@@ -92,25 +93,26 @@ void unlinkBodiesIn(const void* memory, size_t bytes) {
 
 GroundTouch creatureSettleOnGrid(GfxCoord& root, WorldCollisionContact* contacts, s32 contactCount,
                                  const VECTOR3& previousPosition) {
-    GroundTouch touch = {};
+    GroundTouch touch = _leaveGrid(root, contacts, contactCount, previousPosition);
     for (const WorldCollisionContact* contact = contacts; contact < contacts + contactCount; contact++) {
         if (contact->parts.kind == WORLD_COLLISION_KIND_GRID) {
             const bool isFloor = contact->response.direction.vy < collision::FLOOR_NORMAL_Y;
             (isFloor ? touch.floor : touch.wall) = true;
         }
     }
-    touch.isPushed = _leaveGrid(root, contacts, contactCount, previousPosition);
     worldCollisionClearContacts(contacts);
     return touch;
 }
 
-void creatureKeepOffWalls(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
+bool creatureKeepOffWalls(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
                           const VECTOR3& previousPosition) {
-    if (body.flags & WORLD_COLLISION_BODY_GRID_ENABLED) {
-        const s32 height = root.coord.t[1];
-        _leaveGrid(root, body.context.contacts, contactCount, previousPosition);
-        root.coord.t[1] = height;
+    if (!(body.flags & WORLD_COLLISION_BODY_GRID_ENABLED)) {
+        return false;
     }
+    const s32 height = root.coord.t[1];
+    const bool isStuck = _leaveGrid(root, body.context.contacts, contactCount, previousPosition).isStuck;
+    root.coord.t[1] = height;
+    return isStuck;
 }
 
 void creaturePushApart(GfxCoord& root, const GfxCoord& middle, const WorldCollisionContact* contacts,

@@ -63,6 +63,7 @@ template <s32 CONTACTS> bool touchesAnything(const CreatureBody<CONTACTS>& body)
 struct GroundTouch {
     bool floor, wall;
     bool isPushed; // sideways
+    bool isStuck;  // between walls that face each other
 };
 /// Out of walls and floor, in whole units. Between walls that face each other it goes back to where it was.
 /// Tells what it touched.
@@ -74,12 +75,12 @@ GroundTouch settleOnGrid(GfxCoord& root, CreatureBody<CONTACTS>& grid, const VEC
 }
 
 /// The same for another of its bodies, on the level alone: its contacts stay, hits are read from them.
-/// Nothing while the body's grid is off.
-void creatureKeepOffWalls(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
+/// Nothing while the body's grid is off. Tells whether it is stuck.
+bool creatureKeepOffWalls(GfxCoord& root, const WorldCollisionBody& body, s32 contactCount,
                           const VECTOR3& previousPosition);
 template <s32 CONTACTS>
-void keepOffWalls(GfxCoord& root, const CreatureBody<CONTACTS>& body, const VECTOR3& previousPosition) {
-    creatureKeepOffWalls(root, body.body, CONTACTS, previousPosition);
+bool keepOffWalls(GfxCoord& root, const CreatureBody<CONTACTS>& body, const VECTOR3& previousPosition) {
+    return creatureKeepOffWalls(root, body.body, CONTACTS, previousPosition);
 }
 
 /// Sideways out of the player or creature that overlaps `middle` deepest; the others don't count.

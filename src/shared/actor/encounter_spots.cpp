@@ -1,13 +1,14 @@
 // The spots at which creatures come into the shelter's third basement.
 #include "shared/actor/encounter_spots.h"
 
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 
 #include <span>
 
 namespace {
 
-constexpr u8 STAGE_SHELTER = 4, AREA_DUMPING_HOLE = 39, AREA_GARBAGE_INCINERATOR = 40;
+constexpr u8 STAGE_SHELTER = 4;
 constexpr s32 SOUND_DUMPING_HOLE = 0x54270006;
 
 bool _isIn(u8 area) {
@@ -15,10 +16,10 @@ bool _isIn(u8 area) {
 }
 
 std::span<const EncounterSpot> _spotsHere() {
-    if (_isIn(AREA_DUMPING_HOLE)) {
+    if (_isIn(area::ShelterB3DumpingHole)) {
         return gShelterB3DumpingHoleEncounterSpots;
     }
-    if (_isIn(AREA_GARBAGE_INCINERATOR)) {
+    if (_isIn(area::ShelterB3GarbageIncinerator)) {
         return gShelterB3GarbageIncineratorEncounterSpots;
     }
     return {};
@@ -48,5 +49,5 @@ const EncounterSpot* encounterSpot(s32 number) {
 }
 
 s32 encounterSpotSound() {
-    return _isIn(AREA_DUMPING_HOLE) ? SOUND_DUMPING_HOLE : 0;
+    return _isIn(area::ShelterB3DumpingHole) ? SOUND_DUMPING_HOLE : 0;
 }

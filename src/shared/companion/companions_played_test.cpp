@@ -5,6 +5,7 @@
 #include "gameplay/tour/patio_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -58,8 +59,8 @@ TEST_F(CompanionsPlayed, FollowHerAboutTheFountain) {
         EXPECT_TRUE(goTo(5000, -2600));
         goThroughDoor(5900, -2600);
         EXPECT_EQ(gGameSession->location.area, HALLWAY);
-        gameFlagSetNibble(75, 0);
-        gameFlagSetNibble(77, 0);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, 0);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_3_SCHEDULE, 0);
     }
 }
 

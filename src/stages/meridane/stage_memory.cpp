@@ -2,6 +2,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
 #include "vantic/host_memory.h"
@@ -30,7 +31,6 @@ constexpr MovieLayout _gMovieLayouts[] = {
     {.area = 14, .expandsInRing = true, .expanded = 3, .outputs = {0, 4}},
 };
 constexpr s32 RING_USED = 0x10000;
-constexpr u8 AREA_PLAZA = 5, AREA_FOUNTAIN = 8;
 
 void _placeBuffers(const MovieLayout& layout, s32 pixels) {
     u8* const ring = gStreamMovieRingBuffer + RING_USED;
@@ -88,10 +88,10 @@ void meridaneStageSetupMovieBuffers(const GameLocationKey* location) {
             _placeBuffers(layout, pixels);
         }
     }
-    if (location->area == AREA_PLAZA) {
+    if (location->area == area::MeridanePlaza) {
         _stage(704, 0);
         gStreamMovieReleasePauseOnStop = 0;
-    } else if (location->area == AREA_FOUNTAIN) {
+    } else if (location->area == area::MeridaneFountain) {
         _stage(384, 256);
         gStreamMovieBackgroundPlayback = gCdCmdQueue.movieIsBesideGame = 1;
         gGameSession->sceneImageSlotFlags[2] = 0;

@@ -1,6 +1,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/frame/frame_fixture.h"
+#include "main/memory/places.h"
 
 #include <utility>
 
@@ -51,7 +52,7 @@ TEST_F(MovieBuffers, LieWhereTheAreaHasRoom) {
             gMdecMovieExpandedBuffers[i] = mMemory + KEPT[0];
             gMdecMovieOutputBuffers[i] = mMemory + KEPT[1];
         }
-        const GameLocationKey location = {.view = 1, .roomState = 1, .area = area, .stage = 1};
+        const GameLocationKey location = {.view = 1, .roomState = 1, .area = area, .stage = STAGE_MERIDANE};
         meridaneStageSetupMovieBuffers(&location);
         for (s32 i = 0; i < 2; i++) {
             EXPECT_EQ(gMdecMovieExpandedBuffers[i] - mMemory, expanded[i]);

@@ -7,6 +7,7 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/models/coord_math.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
@@ -119,7 +120,8 @@ enum Meeting : u8 { MEETS_NOTHING, MEETS_TARGET, MEETS_DAMPER };
 bool _isAtWaterTower() {
     constexpr u8 WATER_TOWER = 20;
     const GameLocationKey& location = gMcSaveData[0].state.location;
-    return location.area == WATER_TOWER && (location.stage == 2 || location.stage == 3);
+    return location.area == WATER_TOWER &&
+           (location.stage == STAGE_SALTREACH || location.stage == STAGE_SALTREACH_NIGHT);
 }
 
 Meeting _meetSurface(const WorldCollisionContact& contact) {

@@ -49,6 +49,9 @@ constexpr GameLocationKey BREEDING_ROOM = {
 /// By the door from the lift, before the first basins.
 constexpr GameLocationKey MAIN_CORRIDOR = {
     .view = 2, .roomState = 1, .area = 33, .stage = 4, .warp = 1, .variant = 1};
+/// Where the desert begins: a movie brings her.
+constexpr GameLocationKey GAS_STATION = {
+    .view = 2, .roomState = 1, .area = 1, .stage = 2, .warp = 1, .variant = 1};
 /// Before the mirror of room 6.
 constexpr GameLocationKey MOTEL_BY_DAY = {
     .view = 1, .roomState = 1, .area = 30, .stage = 2, .warp = 1, .variant = 1};
@@ -157,7 +160,8 @@ SavedGame _fight(const std::string& card, const char* name, const GameLocationKe
 }
 
 const std::string WEAPONS = "weapons", STORY = "story", SOLDIER = "soldier", CREATURES = "creatures",
-                  VERMIN = "vermin", TOWER = "tower", ROADS = "roads", HEADQUARTERS = "headquarters";
+                  VERMIN = "vermin", TOWER = "tower", ROADS = "roads", HEADQUARTERS = "headquarters",
+                  DESERT = "desert";
 
 // clang-format off
 const SavedGame _gSavedGames[] = {
@@ -282,6 +286,8 @@ const SavedGame _gSavedGames[] = {
     {.card = ROADS, .name = "the car park after the tower", .location = CAR_PARK_AFTER_TOWER,
      .flags = {{0, 3}, {1, 5}, {2, 3}, 122, {237, 1}, {262, 1}, {289, 1}, {293, 2}, {297, 2}, {341, 7}},
      .bp = 5000},
+    {.card = DESERT, .name = "the gas station", .location = GAS_STATION,
+     .flags = {{0, 5}, {1, 5}, {2, 3}, 122, {237, 1}, {262, 1}, {289, 1}, {341, 7}}},
     {.card = CREATURES, .name = "grinning strangers", .location = OBSERVATORY, .items = {INVENTORY_ITEM_SP12}},
     _fight(CREATURES, "a horned stranger in the observatory", _variant(OBSERVATORY, 10), INVENTORY_ITEM_M4A1_RIFLE),
     _fight(CREATURES, "pawn golems in the north walkway", _variant(NORTH_WALKWAY, 21), INVENTORY_ITEM_M4A1_RIFLE),

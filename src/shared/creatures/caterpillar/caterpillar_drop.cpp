@@ -4,7 +4,9 @@
 #include "gameplay/heroine/player_weapon.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/caterpillar/caterpillar.h"
@@ -51,7 +53,7 @@ constexpr s16 THREAD_FADES = 45;
 constexpr s32 THREAD_NEAREST = 30;
 constexpr s32 OVER_HER = 1000;
 
-constexpr u8 STAGE_PARK = 5, AREA_PARK_DROPS = 32;
+constexpr u8 STAGE_PARK = 5;
 constexpr s32 SOUND_PARK_DROPS = 0x55200006;
 
 enum HangStep : s16 { HANGS, FALLS, TURNS_OVER, GETS_UP };
@@ -84,7 +86,7 @@ void _letGo(const Enemy* enemy, GfxCoord& root, CaterpillarWork& worm) {
     worm.strike.body.pos.vy = -300;
     caterpillarArm(worm, CATERPILLAR_ATTACK_DROP);
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_PARK && here.area == AREA_PARK_DROPS) {
+    if (here.stage == STAGE_PARK && here.area == area::VerdancePyramid) {
         worldCoordPlaySound(&root, SOUND_PARK_DROPS, 0);
     }
     if (worm.isStruck) {
@@ -188,10 +190,12 @@ void _shakeLeaves(GfxCoord& root) {
 } // namespace
 
 void caterpillarBeginEntrance(GfxCoord& root, CaterpillarWork& worm, s32 kind) {
-    constexpr s32 FLAG_LEAPT_IN = 204, LEAPT_IN = 1, FLAG_DROPPED_IN = 203, DROPPED_IN = 2;
+    constexpr s32 LEAPT_IN = 1, DROPPED_IN = 2;
     const Spot& spot = kind == ENTRANCE_LEAP ? _gLeapIn[worm.entrance] : _gDropIn[worm.entrance];
-    const bool isOver = kind == ENTRANCE_LEAP ? gameFlagGetNibble(FLAG_LEAPT_IN) == LEAPT_IN
-                                              : gameFlagGetNibble(FLAG_DROPPED_IN) == DROPPED_IN;
+    const bool isOver =
+        kind == ENTRANCE_LEAP
+            ? gameFlagGetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN) == LEAPT_IN
+            : gameFlagGetNibble(GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE) == DROPPED_IN;
     worm.become(CATERPILLAR_SLEEPS, CATERPILLAR_CLIP_DORMANT);
     if (kind > ENTRANCE_DROP) {
         return;

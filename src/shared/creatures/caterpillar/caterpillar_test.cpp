@@ -5,6 +5,7 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_status.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
@@ -151,10 +152,10 @@ TEST_F(Caterpillar, ComesInWhenItsRoomCalls) {
     EXPECT_NEAR(root().t[0], -2000, 10);
     EXPECT_NEAR(root().t[2], -1600, 10);
 
-    gameFlagSetNibble(204, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1);
     startRoom();
     step(2);
     EXPECT_EQ(worm().behavior, CATERPILLAR_SLEEPS) << "it has come in before";
     EXPECT_EQ(root().t[0], -2000);
-    gameFlagSetNibble(204, 0);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 0);
 }

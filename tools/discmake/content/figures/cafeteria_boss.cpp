@@ -12,22 +12,21 @@ constexpr PersonPose _with(PersonPose pose, ArmPose right, ArmPose left) {
     return pose;
 }
 
-/// Its claws high over her, and down on her, a step farther than it stands; `side` is 1 for the right ones.
-PersonPose _strikes(float side, bool isDown) {
+/// Its right claws high over her, and down on her, a step farther than it stands.
+PersonPose _strikes(bool isDown) {
     PersonPose pose = STANDS;
     pose.hips = isDown ? Point{0, 250, 410} : Point{0, 30, -100};
-    pose.waist = {isDown ? -36.0f : 8.0f, isDown ? 24 * side : -30 * side, 0};
-    pose.chest = {isDown ? -22.0f : 12.0f, isDown ? 30 * side : -34 * side, 0};
-    pose.head = {isDown ? 44.0f : 20.0f, isDown ? -36 * side : 30 * side, 0};
-    const ArmPose arm =
+    pose.waist = {isDown ? -36.0f : 8.0f, isDown ? 24.0f : -30.0f, 0};
+    pose.chest = {isDown ? -22.0f : 12.0f, isDown ? 30.0f : -34.0f, 0};
+    pose.head = {isDown ? 44.0f : 20.0f, isDown ? -36.0f : 30.0f, 0};
+    pose.right =
         isDown ? ArmPose{.forward = 84, .out = 4, .bend = 6} : ArmPose{.forward = 164, .out = 34, .bend = 70};
-    (side > 0 ? pose.right : pose.left) = arm;
-    (side > 0 ? pose.rightFoot : pose.leftFoot).at.z = isDown ? 640 : 0;
+    pose.rightFoot.at.z = isDown ? 640 : 0;
     return pose;
 }
 /// With both arms.
 PersonPose _rages(bool isDown) {
-    PersonPose pose = _strikes(1, isDown);
+    PersonPose pose = _strikes(isDown);
     pose.waist.y = pose.chest.y = pose.head.y = 0;
     pose.left = pose.right;
     return pose;
@@ -60,17 +59,14 @@ const ClipContent _gClips[] = {
     // It is heard with pose 11, and hurts with poses 16 to 18.
     {"cafeteria_boss_stranger/_gMeridanePatioStrangerWait1Clip",
      [] {
-         return clip({{0, STANDS},
-                      {20, _strikes(1, false)},
-                      {6, _strikes(1, true)},
-                      {8, _strikes(1, true)},
-                      {18, STANDS}},
-                     2);
+         return clip(
+             {{0, STANDS}, {20, _strikes(false)}, {6, _strikes(true)}, {8, _strikes(true)}, {18, STANDS}}, 2);
      }},
-    // It is heard with pose 9, and hurts with poses 15 to 20.
+    // It is heard with pose 9, and hurts with poses 15 to 20. While it draws itself up again, she can reload
+    // or step back.
     {"cafeteria_boss_stranger/_gStrangerStrikeClip",
      [] {
-         return clip({{0, STANDS}, {17, _rages(false)}, {7, _rages(true)}, {14, _rages(true)}, {16, STANDS}},
+         return clip({{0, STANDS}, {17, _rages(false)}, {7, _rages(true)}, {14, _rages(true)}, {28, STANDS}},
                      2);
      }},
     // It cries with pose 4.
@@ -89,7 +85,8 @@ const ClipContent _gClips[] = {
          return clip({{0, STANDS}, {14, bent}, {10, _rages(false)}, {10, bent}}, 10);
      }},
 
-    // --- Its scenes. In the first it is hit with pose 4, and may fall otherwise from pose 11 on.
+    // --- Its scenes. In the first it is hit with pose 4, and may fall otherwise from pose 11 on. The last
+    // one begins anew with each shot that meets it, and the idle one is how it stays: it lies in both.
     {"gMeridaneCafeteriaBossStrangerCollapseClip",
      [] {
          return clip({{0, STANDS}, {12, _slumps(10)}, {20, _slumps(0)}, {10, fallsBack()}, {8, lies()}}, 4);
@@ -102,7 +99,7 @@ const ClipContent _gClips[] = {
      }},
     {"cafeteria_boss_stranger/gStrangerLesserIdleClip",
      [] {
-         return clip({{0, _slumps(0)}, {34, _slumps(8)}, {34, _slumps(0)}}, 4, CLIP_LOOPS);
+         return clip({{0, lies()}, {12, lies()}}, 4);
      }},
     {"gMeridaneCafeteriaBossStrangerFollowUp3Clip",
      [] {
@@ -114,7 +111,7 @@ const ClipContent _gClips[] = {
      }},
     {"gMeridaneCafeteriaExtraAnim7Clip",
      [] {
-         return clip({{0, STANDS}, {5, _strikes(-1, false)}, {10, fallsBack()}, {8, lies()}}, 4);
+         return clip({{0, lies()}, {3, lies(26)}, {7, lies(6)}, {8, lies()}}, 4);
      }},
 };
 

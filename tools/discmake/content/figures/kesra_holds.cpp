@@ -54,7 +54,8 @@ PersonPose _runWithPistol() {
     return {.right = {.forward = 2, .out = 14, .bend = 82}, .left = {.forward = 2, .out = 12, .bend = 86}};
 }
 
-// The magazine falls out, the left hand brings another one from her belt and pushes it in.
+// The magazine falls out, the left hand brings another one from her belt and pushes it in. That is done in
+// frame 20, so that she can reload between two blows of whoever stands before her.
 RecordArrays _reloadFrom(const PersonPose& aim) {
     PersonPose near = aim;
     near.right.wrist = {70, -1250, 300};
@@ -75,14 +76,14 @@ RecordArrays _reloadFrom(const PersonPose& aim) {
     PersonPose pulled = slide;
     pulled.left.wrist.z -= 85;
     return personClip({{0, aim},
-                       {7, near},
-                       {7, belt},
-                       {3, belt},
-                       {8, push},
+                       {5, near},
+                       {6, belt},
+                       {1, belt},
+                       {6, push},
                        {2, in, CUE_ACTION},
-                       {5, slide},
+                       {4, slide},
                        {3, pulled, CUE_ACTION},
-                       {7, aim}},
+                       {6, aim}},
                       CLIP_HOLDS);
 }
 RecordArrays _reloadPistol() {
@@ -154,7 +155,7 @@ PersonPose _atBelt() {
     return pose;
 }
 
-// A magazine from the belt goes in, is struck home, and the bolt is pulled.
+// A magazine from the belt goes in, is struck home in frame 25, and the bolt is pulled.
 RecordArrays _reloadRifle() {
     const PersonPose open = _openRifle(), aim = _aimRifle(0, 0);
     PersonPose in = open, struck = open, bolt = open, pulled = open;
@@ -163,16 +164,16 @@ RecordArrays _reloadRifle() {
     bolt.left.wrist = bolt.left.wrist + Point{0, -70, -60};
     pulled.left.wrist = bolt.left.wrist + Point{30, 30, -80};
     return personClip({{0, aim},
-                       {8, open},
-                       {7, _atBelt()},
-                       {3, _atBelt()},
-                       {8, in},
-                       {3, struck, CUE_ACTION},
-                       {3, in},
+                       {6, open},
+                       {6, _atBelt()},
+                       {1, _atBelt()},
+                       {6, in},
                        {2, struck, CUE_ACTION},
-                       {5, bolt},
+                       {2, in},
+                       {2, struck, CUE_ACTION},
+                       {4, bolt},
                        {3, pulled, CUE_ACTION},
-                       {8, aim}},
+                       {6, aim}},
                       CLIP_HOLDS);
 }
 

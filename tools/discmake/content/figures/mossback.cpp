@@ -217,7 +217,7 @@ std::vector<Pose> _punch(float drawn, float held) {
             {drawn * 0.4f, 2, 46, RAISED, HANGS, 24},
             {5, 26, -34, AHEAD, HANGS, 16},
             {held, 28, -36, AHEAD, HANGS, 16},
-            _after(16, STANDS)};
+            _after(32, STANDS)};
 }
 
 /// On its face, or on its back.
@@ -322,7 +322,8 @@ const ClipContent _gClips[] = {
                        _after(20, SITS),
                        _after(30, STANDS)});
      }},
-    // Its fist reaches out from frame 20 to 34, or from 31 to 50.
+    // Its fist reaches out from frame 20 to 34, or from 31 to 50. What has hit is tried again at once: the
+    // way back is long enough to reload.
     {"_gBruteAndMossbackPunchLeftClip", [] { return _mirroredClip(_punch(16, 14)); }},
     {"_gBruteAndMossbackPunchRightClip", [] { return _clip(_punch(27, 20)); }},
     // Frame 22

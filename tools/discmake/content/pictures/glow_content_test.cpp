@@ -1,4 +1,5 @@
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/places.h"
 #include "vantic/libgpu.h"
 
 namespace {
@@ -6,7 +7,8 @@ namespace {
 class EffectPageTest : public PlayerTest {
 protected:
     std::vector<u16> pageIn(u8 area) {
-        EXPECT_TRUE(arrive({.view = 1, .roomState = 1, .area = area, .stage = 1, .warp = 1, .variant = 1}));
+        EXPECT_TRUE(arrive(
+            {.view = 1, .roomState = 1, .area = area, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1}));
         constexpr RECT PAGE = {704, 0, 64, 256};
         std::vector<u16> texels(64 * 256);
         StoreImage(&PAGE, reinterpret_cast<u32*>(texels.data()));

@@ -7,12 +7,13 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
 
 namespace {
 
 using namespace car_park_plan;
 
-constexpr u8 AREA = 19, AREA_GALLERY = 20;
+constexpr u8 AREA = 19;
 constexpr float HEIGHT = 3300;
 constexpr u8 SECOND_HALF = 2; // a room state
 constexpr PlanStates IN_FIRST = inStates(1, 3), IN_SECOND = inStates(2, 4);
@@ -282,7 +283,7 @@ void _addActions(RoomPlan& room) {
 }
 
 RoomPlan _carPark() {
-    RoomPlan room = {.stage = 1, .area = AREA};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = AREA};
     room.outline = {{WEST, SOUTH},      {WEST, NORTH}, {SHUTTER_WEST, NORTH}, {SHUTTER_WEST, SHOP_NORTH},
                     {EAST, SHOP_NORTH}, {EAST, SOUTH}};
     room.height = HEIGHT;
@@ -295,7 +296,7 @@ RoomPlan _carPark() {
     room.doors = {{.wall = 1,
                    .at = -3600 - WEST,
                    .entry = 1,
-                   .toArea = AREA_GALLERY,
+                   .toArea = area::BrinShootingGallery,
                    .toEntry = 1,
                    .view = VIEW_WEST,
                    .width = 1300}};

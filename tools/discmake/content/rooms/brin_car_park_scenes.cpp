@@ -3,6 +3,8 @@
 #include "discmake/content/rooms/brin_car_park.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "shared/actor/figure.h"
 
 #include <utility>
@@ -12,7 +14,7 @@ namespace {
 using namespace agency_talks;
 using namespace car_park_plan;
 
-constexpr u8 AREA = 19, AREA_GALLERY = 20;
+constexpr u8 AREA = 19;
 constexpr s32 TOBRIN = 0, PELL = 1; // by placement
 
 const std::string OWN = "room/brin_parking/_gBrinParking", SHARED = "room/brin_parking/gBrinParking";
@@ -235,7 +237,7 @@ std::vector<CaptionCommand> _prizeCaptions() {
 
 /// Of the third file: the telephone.
 std::vector<CaptionCommand> _callCaptions() {
-    constexpr s32 RINGS = 1, SAVE = 4, FIRST_CALL = 16, CALLS = 9, FLAG_CALLS_HEARD = 3;
+    constexpr s32 RINGS = 1, SAVE = 4, FIRST_CALL = 16, CALLS = 9;
     constexpr u8 IS_RINGING = 99;
     std::vector<CaptionCommand> captions;
     _say(captions, RINGS, {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL}});
@@ -250,7 +252,7 @@ std::vector<CaptionCommand> _callCaptions() {
             {.head = {.kind = CAP_COMMAND_COUNTED,
                       .flags = CAP_COMMAND_COUNTS_IN_FLAG,
                       .maximum = 1,
-                      .flagLow = FLAG_CALLS_HEARD},
+                      .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
              .texts = {{.text = call < AFTER_TOWER ? "Night desk. You are calling from\ndownstairs, you know."
                                                    : "Night desk. We all heard about the roof."},
                        kesra("I wanted to know whether the line works."),
@@ -312,7 +314,7 @@ void _addEarlyTobrin(RoomPlan& room) {
                 calls(DRIVE_TO_TOWER), scriptWait(4), calls(), scriptEnd()});
     tellScript(room, OWN + "ShopDepartForShootingGalleryScript",
                {learns, calls(EARLY_TO_GALLERY), _he(STARTS_CAR), PAUSE, scriptFadeOut(FADE_FRAMES),
-                scriptWait(FADE_FRAMES), calls(STILL_FRAMES), scriptWait(2), calls(AREA_GALLERY),
+                scriptWait(FADE_FRAMES), calls(STILL_FRAMES), scriptWait(2), calls(area::BrinShootingGallery),
                 scriptEnd()});
 }
 
@@ -480,8 +482,8 @@ void _addLaterTalks(RoomPlan& room) {
                 calls(DRIVE_TO_DESERT), scriptWait(4), calls(), scriptEnd()});
     tellScript(room, OWN + "ShootingGalleryDepartureScript",
                {learns, _callsCaption(TO_GALLERY), _she(AGREES), _he(RESTS), _he(STARTS_CAR), PAUSE,
-                calls(HEAD_IS_FREE), calls(STILL_FRAMES), scriptFadeOut(FADE_FRAMES), calls(AREA_GALLERY),
-                calls(ROOMS_TEXTS), scriptEnd()});
+                calls(HEAD_IS_FREE), calls(STILL_FRAMES), scriptFadeOut(FADE_FRAMES),
+                calls(area::BrinShootingGallery), calls(ROOMS_TEXTS), scriptEnd()});
 }
 
 void _addLaterPell(RoomPlan& room) {

@@ -9,6 +9,7 @@
 #include "discmake/content/texts/typed_letters.h"
 #include "discmake/movie.h"
 #include "gameplay/areas/area.h"
+#include "main/memory/places.h"
 
 #include <array>
 #include <cmath>
@@ -338,7 +339,7 @@ void _addSound(DiscBuilder& discs) {
 const DiscContent _gSound(_addSound);
 
 RoomPlan _office() {
-    RoomPlan room = {.stage = 1, .area = AREA};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = AREA};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.floor = CARPET;
     room.walls = WALL;

@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/room_water.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
 #include <iterator>
@@ -17,7 +18,6 @@ using namespace bridge_plan;
 
 namespace {
 
-constexpr u8 AREA_PROMENADE = 11, AREA_FIRE_ESCAPE = 15;
 constexpr PlanStates SUNK = inStates(1), RAISED = inStates(2);
 const std::string BRIDGE = "room/meridane_bridge/_gMeridaneBridge";
 
@@ -76,14 +76,14 @@ void _addDoors(RoomPlan& room) {
         {.wall = 6,
          .at = SIDE_NORTH + 2000,
          .entry = 1,
-         .toArea = AREA_PROMENADE,
+         .toArea = area::MeridanePromenade,
          .toEntry = 3,
          .view = WADES_EAST,
          .width = 1300},
         {.wall = 2,
          .at = DOOR_Z + 3000,
          .entry = 2,
-         .toArea = AREA_FIRE_ESCAPE,
+         .toArea = area::MeridaneFireEscape,
          .toEntry = 1,
          .view = WADES_WEST,
          .width = WIDTH,
@@ -333,7 +333,7 @@ void _addCaptions(RoomPlan& room) {
 }
 
 RoomPlan _bridge() {
-    RoomPlan room = {.stage = 1, .area = 14};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneBridge};
     room.level = GROUND;
     room.height = 0;
     room.floor = RIVERBED;

@@ -7,6 +7,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 
 #include <algorithm>
@@ -16,7 +17,6 @@ namespace {
 
 using namespace cafeteria_plan;
 
-constexpr u8 AREA_PATIO = 3, AREA_HALLWAY = 7;
 constexpr float WEST = -3800, EAST = 3800, SOUTH = -2900, NORTH = 2900;
 // Behind the tables, open to the room
 constexpr float GRILL_WEST = 500, GRILL_EAST = 3250, GRILL_NORTH = 3950;
@@ -217,13 +217,13 @@ void _addPictures(DiscBuilder& discs) {
 const DiscContent _gPictures(_addPictures);
 
 RoomPlan _cafeteria() {
-    RoomPlan room = {.stage = 1, .area = 4};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneCafeteria};
     addGround(room);
     room.level = LEVEL;
     room.spritesAt = {448, 256}; // the fight's end copies a page to the usual place
     room.doors = {
-        {.wall = 0, .at = 2900, .entry = 1, .toArea = AREA_PATIO, .toEntry = 3, .view = VIEW_WEST},
-        {.wall = 6, .at = 2900, .entry = 3, .toArea = AREA_HALLWAY, .toEntry = 4, .view = VIEW_EAST},
+        {.wall = 0, .at = 2900, .entry = 1, .toArea = area::MeridanePatio, .toEntry = 3, .view = VIEW_WEST},
+        {.wall = 6, .at = 2900, .entry = 3, .toArea = area::MeridaneHallway, .toEntry = 4, .view = VIEW_EAST},
     };
     room.entries = {{.number = 2, .at = {600, 0}, .yaw = 2048, .view = VIEW_EAST}};
     // Each half is seen from the other one.
@@ -246,8 +246,8 @@ RoomPlan _cafeteria() {
     _addActions(room);
     addScenes(room);
     room.tables["room/meridane_cafeteria/gMeridaneCafeteriaFollowUpAreaUpdates"] =
-        discRecords<AreaApplyRec>({{.stage = 1, .area = AREA_PATIO, .variant = 2},
-                                   {.stage = 1, .area = 9, .variant = 3},
+        discRecords<AreaApplyRec>({{.stage = STAGE_MERIDANE, .area = area::MeridanePatio, .variant = 2},
+                                   {.stage = STAGE_MERIDANE, .area = area::MeridaneForkedRoad, .variant = 3},
                                    {.stage = 255}});
     return room;
 }

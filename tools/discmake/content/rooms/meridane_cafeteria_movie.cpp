@@ -3,6 +3,7 @@
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/meridane_cafeteria.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,7 +16,7 @@ using namespace cafeteria_plan;
 constexpr double SECONDS = 5;
 
 std::vector<u16> _room() {
-    RoomPlan room = {.stage = 1, .area = 4};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneCafeteria};
     addGround(room);
     const Scene scene = roomScene(room);
     const ViewCamera camera =

@@ -157,7 +157,7 @@ void _addFollowUp(RoomPlan& room) {
                 kesraWalksTo({-2000, 300}),
                 scriptWaitFor(GAME_TASK_SLOT_PLAYER),
                 kesraPlays(STANDS),
-                _at(STRANGER, {500, 400}, TO_WEST),
+                _at(STRANGER, {300, 362}, TO_WEST), // where the last shot has left it
                 _obeys(STRANGER, ORDER_BURN),
                 _at(ORSK, ORSK_STANDS, TO_EAST),
                 actorPlays(ORSK, RELOADS),

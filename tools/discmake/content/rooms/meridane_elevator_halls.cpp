@@ -10,6 +10,7 @@
 #include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
+#include "main/memory/places.h"
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 
 #include <algorithm>
@@ -18,7 +19,6 @@
 
 namespace {
 
-constexpr u8 AREA_SQUARE = 1;
 constexpr s32 TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
 
 constexpr float SOUTH = -1655, NORTH = 2475, HEIGHT = 4200;
@@ -41,7 +41,7 @@ const EvsCommand SHE_IS_FREE = scriptLetGo(), CLEAN_UP = scriptCleanUp();
 
 /// Between the two walls at its ends.
 RoomPlan _hall(u8 area, float west, float east) {
-    RoomPlan room = {.stage = 1, .area = area};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area};
     room.outline = {{west, SOUTH}, {west, NORTH}, {east, NORTH}, {east, SOUTH}};
     room.height = HEIGHT;
     room.floor = POLISHED;
@@ -153,7 +153,7 @@ RoomPlan _plan() {
     room.doors = {{.wall = 5,
                    .at = 3900 - LIFT_X - LIFT_HALF,
                    .entry = 2,
-                   .toArea = AREA_SQUARE,
+                   .toArea = area::MeridaneSquare,
                    .toEntry = 4,
                    .view = VIEW_EAST,
                    .width = 1300}};
@@ -360,7 +360,7 @@ RoomPlan _plan() {
     room.doors = {{.wall = 1,
                    .at = DOOR.x - WEST,
                    .entry = 1,
-                   .toArea = AREA_SQUARE,
+                   .toArea = area::MeridaneSquare,
                    .toEntry = 2,
                    .view = VIEW_WEST,
                    .width = 1300}};

@@ -6,10 +6,11 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
-constexpr u8 AREA_BRIDGE = 14, AREA_LANDING_PAD = 16;
 constexpr u8 THING_TELEPHONE = 30;
 constexpr u16 KIND_TELEPHONE = 0x801;
 
@@ -88,7 +89,7 @@ void _furnish(RoomPlan& room) {
 }
 
 RoomPlan _fireEscape() {
-    RoomPlan room = {.stage = 1, .area = 15};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneFireEscape};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = 0;
     room.floor = GRATING;
@@ -102,7 +103,7 @@ RoomPlan _fireEscape() {
         {.wall = 0,
          .at = 1000,
          .entry = 1,
-         .toArea = AREA_BRIDGE,
+         .toArea = area::MeridaneBridge,
          .toEntry = 2,
          .view = VIEW_UPPER,
          .leaf = STEEL_DOOR,
@@ -110,7 +111,7 @@ RoomPlan _fireEscape() {
         {.wall = 2,
          .at = 1100,
          .entry = 2,
-         .toArea = AREA_LANDING_PAD,
+         .toArea = area::MeridaneHelicopterLandingPad,
          .toEntry = 1,
          .view = VIEW_LOWER,
          .leaf = STEEL_DOOR,
@@ -204,7 +205,7 @@ void _addCaptions(RoomPlan& room) {
 
 /// By how far she has come, as at the square's telephone.
 void _addCalls(RoomPlan& room) {
-    constexpr s32 RINGS = 1, SAVE = 3, FIRST_CALL = 16, CALLS = 8, FLAG_CALLS_HEARD = 3, IS_RINGING = 99;
+    constexpr s32 RINGS = 1, SAVE = 3, FIRST_CALL = 16, CALLS = 8, IS_RINGING = 99;
     std::vector<CaptionCommand> captions(FIRST_CALL);
     captions[RINGS].texts = {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL}};
     captions[SAVE].texts = {{.text = "I had better write down what I know.",
@@ -216,7 +217,7 @@ void _addCalls(RoomPlan& room) {
             {.head = {.kind = CAP_COMMAND_COUNTED,
                       .flags = CAP_COMMAND_COUNTS_IN_FLAG,
                       .maximum = 1,
-                      .flagLow = FLAG_CALLS_HEARD},
+                      .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
              .texts = {
                  {.text = call < CALL_WITH_BOMB ? "Kesra? The line is bad. Where are you?"
                                                 : "A bomb? Get out of there, Kesra!",

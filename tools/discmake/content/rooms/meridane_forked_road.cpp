@@ -17,12 +17,12 @@
 #include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 
 namespace {
 
-constexpr u8 AREA_SQUARE = 1, AREA_FOUNTAIN = 8, AREA_OBSERVATORY = 10;
 constexpr float WEST = -4600, EAST = 4600, SOUTH = -2300, NORTH = 2300, VAULT = 3300;
 // The bay before the escalator
 constexpr float BAY_WEST = -3100, BAY_EAST = -200, BAY_SOUTH = -3700;
@@ -272,7 +272,7 @@ void _addViews(RoomPlan& room) {
 }
 
 RoomPlan _road() {
-    RoomPlan room = {.stage = 1, .area = 9};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneForkedRoad};
     room.outline = {{WEST, SOUTH},     {WEST, NORTH},         {EAST, NORTH},         {EAST, SOUTH},
                     {BAY_EAST, SOUTH}, {BAY_EAST, BAY_SOUTH}, {BAY_WEST, BAY_SOUTH}, {BAY_WEST, SOUTH}};
     room.height = VAULT;
@@ -285,21 +285,21 @@ RoomPlan _road() {
         {.wall = 0,
          .at = NORTH,
          .entry = 1,
-         .toArea = AREA_FOUNTAIN,
+         .toArea = area::MeridaneFountain,
          .toEntry = 3,
          .view = WEST_HALF,
          .width = 1500},
         {.wall = 1,
          .at = -2500 - WEST,
          .entry = 3,
-         .toArea = AREA_SQUARE,
+         .toArea = area::MeridaneSquare,
          .toEntry = 3,
          .view = WEST_HALF,
          .width = 1500},
         {.wall = GATE_WALL,
          .at = (SOUTH - BAY_SOUTH) / 2,
          .entry = 5,
-         .toArea = AREA_OBSERVATORY,
+         .toArea = area::MeridaneObservatory,
          .toEntry = 2,
          .view = BAY,
          .blockedSound = 0, // the ride begins

@@ -12,6 +12,7 @@
 #include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <array>
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr u8 AREA_PATIO = 3, AREA_HALLWAY = 7, AREA_FORKED_ROAD = 9;
 constexpr float RIM_X = 2599, RIM_Z = -6100; // where the climb ends
 constexpr float BOWL_Z = -7350;
 constexpr s32 RIM_ACTION = 5;
@@ -238,7 +238,7 @@ void _addViews(RoomPlan& room) {
 }
 
 RoomPlan _fountain() {
-    RoomPlan room = {.stage = 1, .area = 8};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneFountain};
     room.outline = {{-1400, -8400}, {-1400, -600}, {6600, -600}, {6600, -8400}};
     room.height = 4700;
     room.floor = {.pattern = Pattern::CHEQUER,
@@ -251,12 +251,24 @@ RoomPlan _fountain() {
     room.wainscot = 900;
     room.wainscotFinish = GREEN_MARBLE;
     room.doors = {
-        {.wall = 2, .at = 2000, .entry = 1, .toArea = AREA_HALLWAY, .toEntry = 1, .view = 1, .width = 1300},
-        {.wall = 1, .at = 2000, .entry = 2, .toArea = AREA_PATIO, .toEntry = 2, .view = 9, .width = 1300},
+        {.wall = 2,
+         .at = 2000,
+         .entry = 1,
+         .toArea = area::MeridaneHallway,
+         .toEntry = 1,
+         .view = 1,
+         .width = 1300},
+        {.wall = 1,
+         .at = 2000,
+         .entry = 2,
+         .toArea = area::MeridanePatio,
+         .toEntry = 2,
+         .view = 9,
+         .width = 1300},
         {.wall = 0,
          .at = 3750,
          .entry = 3,
-         .toArea = AREA_FORKED_ROAD,
+         .toArea = area::MeridaneForkedRoad,
          .toEntry = 1,
          .view = 5,
          .width = 1300},

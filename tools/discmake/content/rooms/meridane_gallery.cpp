@@ -7,13 +7,14 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
 
 namespace {
 
 using namespace gallery_plan;
 
-constexpr u8 AREA = 20, AREA_CAR_PARK = 19;
+constexpr u8 AREA = 20;
 constexpr float HEIGHT = 4300;
 
 constexpr Finish CONCRETE = {.color = color(126, 128, 126)};
@@ -273,12 +274,17 @@ void _addActions(RoomPlan& room) {
 }
 
 RoomPlan _gallery() {
-    RoomPlan room = {.stage = 1, .area = AREA};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = AREA};
     addGround(room);
     room.spritesAt = {384, 256}; // between the clock's digits and the marks of shots
     room.spritesWidth = 192;
     room.doors = {
-        {.wall = 0, .at = 2900, .entry = 1, .toArea = AREA_CAR_PARK, .toEntry = 1, .view = VIEW_HALL_WEST},
+        {.wall = 0,
+         .at = 2900,
+         .entry = 1,
+         .toArea = area::BrinParking,
+         .toEntry = 1,
+         .view = VIEW_HALL_WEST},
         {.wall = 2, .at = 1400, .entry = 5, .toArea = AREA, .toEntry = 6, .view = VIEW_HALL_EAST},
         {.wall = 4, .at = 1900, .entry = 6, .toArea = AREA, .toEntry = 5, .view = VIEW_RETURN},
     };

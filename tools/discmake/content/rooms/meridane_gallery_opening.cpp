@@ -7,6 +7,7 @@
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/meridane_gallery.h"
 #include "discmake/picture_encode.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,7 +19,7 @@ using Pixels = std::vector<u16>;
 
 const Pixels& _range() {
     static const Pixels range = [] {
-        RoomPlan room = {.stage = 1, .area = 20};
+        RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::BrinShootingGallery};
         gallery_plan::addGround(room);
         const ViewCamera camera =
             roomCamera({.number = 1, .from = {-3300, -1900, 3000}, .at = {6000, -1500, 3000}, .zoom = 240});

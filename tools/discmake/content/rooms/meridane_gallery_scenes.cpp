@@ -217,15 +217,14 @@ void _addIntroduction(RoomPlan& room) {
                 scriptWait(50),
                 scriptCaptions(CAPTION_INTRODUCTION),
                 _view(VIEW_TOBRIN),
-                scriptWait(90),
+                PAUSE, // the red light fills the picture: no text waits while it flashes
                 _view(VIEW_BOARD),
                 scriptWait(25),
                 calls(ON), // the board
-                calls(ON), // the red light
-                scriptWait(110),
+                calls(ON), // the red light, twice
+                scriptWait(80),
                 _he(RESTS),
                 kesraPlays(WAITS),
-                PAUSE,
                 _view(VIEW_KESRA),
                 calls(OFF),
                 kesraPlays(LOOKS_UP),

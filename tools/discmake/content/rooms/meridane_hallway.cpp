@@ -9,10 +9,10 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
 
 namespace {
 
-constexpr u8 AREA_CAFETERIA = 4, AREA_SECURITY_ROOM = 6, AREA_FOUNTAIN = 8;
 constexpr PlanPoint KEY_AT = {4250, 450};
 constexpr u8 KEY_NUMBER = 12; // among the stage's things
 constexpr u16 KEY_ITEM = 260;
@@ -105,7 +105,7 @@ void _addThings(RoomPlan& room) {
 }
 
 RoomPlan _hallway() {
-    RoomPlan room = {.stage = 1, .area = 7};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneHallway};
     room.outline = {{-5200, -1100}, {-5200, 1100}, {2800, 1100}, {2800, 2700}, {5400, 2700}, {5400, -1100}};
     room.floor = CHEQUERED;
     room.walls = {
@@ -114,9 +114,15 @@ RoomPlan _hallway() {
     room.wainscot = 1000;
     room.wainscotFinish = WALNUT;
     room.doors = {
-        {.wall = 0, .at = 1100, .entry = 1, .toArea = AREA_FOUNTAIN, .toEntry = 1, .view = 1, .width = 1300},
-        {.wall = 1, .at = 5700, .entry = 2, .toArea = AREA_CAFETERIA, .toEntry = 3, .view = 2},
-        {.wall = 5, .at = 4900, .entry = 3, .toArea = AREA_SECURITY_ROOM, .toEntry = 1, .view = 2},
+        {.wall = 0,
+         .at = 1100,
+         .entry = 1,
+         .toArea = area::MeridaneFountain,
+         .toEntry = 1,
+         .view = 1,
+         .width = 1300},
+        {.wall = 1, .at = 5700, .entry = 2, .toArea = area::MeridaneCafeteria, .toEntry = 3, .view = 2},
+        {.wall = 5, .at = 4900, .entry = 3, .toArea = area::MeridaneSecurityRoom, .toEntry = 1, .view = 2},
     };
     room.entries = {{.number = 4, .at = {500, 700}, .yaw = 2048, .view = 2}}; // from the cafeteria
     room.panels = {

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 namespace {
 
@@ -251,7 +252,7 @@ void _addActions(RoomPlan& room) {
 }
 
 RoomPlan _landingPad() {
-    RoomPlan room = {.stage = 1, .area = 16};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneHelicopterLandingPad};
     _addGround(room);
     room.entries = {
         {.number = 1, .at = {STAIRS.x, STAIRS.z - 700}, .yaw = TO_SOUTH, .view = VIEW_STAIRS},

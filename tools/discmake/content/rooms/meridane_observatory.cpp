@@ -12,13 +12,13 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/pad_script.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <array>
 
 namespace {
 
-constexpr u8 AREA_FORKED_ROAD = 9, AREA_PROMENADE = 11;
 constexpr float FLOOR = 2989, WEST = -3300, EAST = 2700, SOUTH = -11900, NORTH = -400;
 
 /// As bright as always, and while the bats are there.
@@ -49,8 +49,8 @@ struct Escalator {
     float z;
     u8 entry, toArea, toEntry, view;
 };
-constexpr Escalator FROM_FORKED_ROAD = {-1748, 2, AREA_FORKED_ROAD, 2, NORTH_PART},
-                    FROM_PROMENADE = {-10550, 1, AREA_PROMENADE, 4, SOUTH_PART};
+constexpr Escalator FROM_FORKED_ROAD = {-1748, 2, area::MeridaneForkedRoad, 2, NORTH_PART},
+                    FROM_PROMENADE = {-10550, 1, area::MeridanePromenade, 4, SOUTH_PART};
 constexpr float LOW_END = -6500, DEPTH = 1000, HALF_WIDTH = 650;
 constexpr float FOOT = -5400; // up to there one stands level before the door
 constexpr float TREAD_LENGTH = 400;
@@ -278,7 +278,7 @@ void _addFlares(RoomPlan& room) {
 }
 
 RoomPlan _observatory() {
-    RoomPlan room = {.stage = 1, .area = 10};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneObservatory};
     constexpr float UP = FROM_FORKED_ROAD.z, BACK = FROM_PROMENADE.z, W = HALF_WIDTH;
     room.outline = {{WEST, SOUTH},    {WEST, BACK - W}, {LOW_END, BACK - W}, {LOW_END, BACK + W},
                     {WEST, BACK + W}, {WEST, UP - W},   {LOW_END, UP - W},   {LOW_END, UP + W},

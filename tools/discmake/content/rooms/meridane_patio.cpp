@@ -9,13 +9,13 @@
 #include "discmake/content/rooms/room_script.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 #include "shared/actor/figure.h"
 
 #include <array>
 
 namespace {
 
-constexpr u8 AREA_SQUARE = 1, AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8;
 constexpr float WEST = -9000, EAST = 600, SOUTH = -3800, NORTH = 2600;
 constexpr s32 TO_WEST = -1024, TO_EAST = 1024;
 
@@ -452,7 +452,7 @@ void _addPictures(DiscBuilder& discs) {
 const DiscContent _gPictures(_addPictures);
 
 RoomPlan _patio() {
-    RoomPlan room = {.stage = 1, .area = 3};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridanePatio};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = 0;
     room.floor = PAVING;
@@ -464,21 +464,21 @@ RoomPlan _patio() {
         {.wall = 2,
          .at = 3200,
          .entry = 1,
-         .toArea = AREA_SQUARE,
+         .toArea = area::MeridaneSquare,
          .toEntry = 1,
          .view = VIEW_EAST,
          .width = 1300},
         {.wall = 1,
          .at = 6500,
          .entry = 3,
-         .toArea = AREA_CAFETERIA,
+         .toArea = area::MeridaneCafeteria,
          .toEntry = 1,
          .view = VIEW_EAST,
          .width = 1500},
         {.wall = 0,
          .at = 1600,
          .entry = 2,
-         .toArea = AREA_FOUNTAIN,
+         .toArea = area::MeridaneFountain,
          .toEntry = 2,
          .view = VIEW_WEST,
          .width = 1300},

@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
 #include "gameplay/areas/area.h"
+#include "main/memory/places.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
 
 #include <algorithm>
@@ -299,7 +300,7 @@ void _addMovedWalls(RoomPlan& room) {
 }
 
 RoomPlan _plaza() {
-    RoomPlan room = {.stage = 1, .area = 5};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridanePlaza};
     addPlazaGround(room);
     // Between the barriers
     room.outline = {{25200, -200}, {17300, 800},  {12000, 2600}, {4600, 6000},  {900, 9400},

@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/meridane_plaza.h"
 #include "discmake/content/tables/array_content.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -96,7 +97,7 @@ constexpr s32 ARRIVAL_FRAMES = 5 * MOVIE_FRAMES_PER_SECOND;
 
 PictureBytes _take(const std::string& name, const std::vector<ViewCamera>& cameras) {
     static const Scene scene = [] {
-        RoomPlan room = {.stage = 1, .area = 5};
+        RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridanePlaza};
         addPlazaGround(room);
         room.outline = {{-20000, -20000}, {-20000, 16900}, {40000, 16900}, {40000, -20000}};
         room.unseenWalls = {0, 1, 2, 3};

@@ -18,13 +18,13 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <array>
 
 namespace {
 
-constexpr u8 AREA_OBSERVATORY = 10, AREA_SANCTUARY = 12, AREA_BRIDGE = 14;
 constexpr u8 COMMAND_LOOK = 5, TO_ROOM = 255;
 
 constexpr float WEST = -1700, EAST = 1900, SOUTH = -6200, NORTH = 6200;
@@ -264,7 +264,7 @@ const RoomMovieContent
             .isOfView = true});
 
 RoomPlan _promenade() {
-    RoomPlan room = {.stage = 1, .area = 11};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridanePromenade};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = 0;
     room.floor = WET_STONE;
@@ -276,19 +276,25 @@ RoomPlan _promenade() {
         {.wall = 1,
          .at = 1800,
          .entry = 1,
-         .toArea = AREA_OBSERVATORY,
+         .toArea = area::MeridaneObservatory,
          .toEntry = 3,
          .view = 2,
          .width = 1300},
         {.wall = 2,
          .at = NORTH - PORTAL_Z,
          .entry = 2,
-         .toArea = AREA_SANCTUARY,
+         .toArea = area::MeridaneSanctuary,
          .toEntry = 1,
          .view = 3,
          .width = 1600,
          .height = 2400},
-        {.wall = 3, .at = 1800, .entry = 3, .toArea = AREA_BRIDGE, .toEntry = 1, .view = 5, .width = 1300},
+        {.wall = 3,
+         .at = 1800,
+         .entry = 3,
+         .toArea = area::MeridaneBridge,
+         .toEntry = 1,
+         .view = 5,
+         .width = 1300},
     };
     _addLamps(room);
     _furnish(room);

@@ -8,11 +8,11 @@
 #include "discmake/content/rooms/room_script.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 #include "shared/actor/figure.h"
 
 namespace {
 
-constexpr u8 AREA_SANCTUARY = 12;
 constexpr float WEST = -8700, EAST = -3300, SOUTH = -9400, NORTH = -2700;
 constexpr s32 TO_EAST = 1024, TO_WEST = 3072;
 constexpr float PERGOLA = 3300;            // its beams, above the floor
@@ -300,7 +300,7 @@ void _addGlows(RoomPlan& room) {
 }
 
 RoomPlan _roofGarden() {
-    RoomPlan room = {.stage = 1, .area = 13};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneRoofGarden};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = 0;
     room.spritesAt = {448, 256}; // beside the maggots' spray
@@ -313,7 +313,7 @@ RoomPlan _roofGarden() {
     room.doors = {{.wall = 3,
                    .at = EAST + 6000,
                    .entry = 1,
-                   .toArea = AREA_SANCTUARY,
+                   .toArea = area::MeridaneSanctuary,
                    .toEntry = 2,
                    .view = VIEW_DOOR,
                    .width = 1300}};

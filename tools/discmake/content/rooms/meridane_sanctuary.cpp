@@ -7,6 +7,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,7 +17,6 @@ namespace {
 
 using namespace sanctuary_plan;
 
-constexpr u8 AREA_PROMENADE = 11, AREA_ROOF_GARDEN = 13;
 constexpr float WEST = -9400, EAST = -4300, SOUTH = -8100, NORTH = -700, VAULT = 7000;
 constexpr float ROOF_DOOR_X = -5500, PROMENADE_DOOR_X = -6900;
 
@@ -307,7 +307,7 @@ void _addPictures(DiscBuilder& discs) {
 const DiscContent _gPictures(_addPictures);
 
 RoomPlan _sanctuary() {
-    RoomPlan room = {.stage = 1, .area = 12};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneSanctuary};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = VAULT;
     room.floor = PAVING;
@@ -320,7 +320,7 @@ RoomPlan _sanctuary() {
         {.wall = 1,
          .at = PROMENADE_DOOR_X - WEST,
          .entry = 1,
-         .toArea = AREA_PROMENADE,
+         .toArea = area::MeridanePromenade,
          .toEntry = 2,
          .view = VIEW_NORTH,
          .width = 1600,
@@ -328,7 +328,7 @@ RoomPlan _sanctuary() {
         {.wall = 3,
          .at = EAST - ROOF_DOOR_X,
          .entry = 2,
-         .toArea = AREA_ROOF_GARDEN,
+         .toArea = area::MeridaneRoofGarden,
          .toEntry = 1,
          .view = VIEW_SOUTH,
          .width = 1300},
@@ -349,8 +349,10 @@ RoomPlan _sanctuary() {
     const std::string tables = "room/meridane_sanctuary/_gMeridaneSanctuary";
     room.tables[tables + "MosaicOffset"] = discRecords<SVECTOR>(
         {roomVector({GALLERY_EAST - 14, -MOSAIC_ABOVE - MOSAIC_HEIGHT, MOSAIC_Z + MOSAIC_WIDTH / 2})});
-    room.tables[tables + "ArrivalAreaUpdates"] = discRecords<AreaApplyRec>(
-        {{.stage = 1, .area = 12, .variant = 2}, {.stage = 1, .area = 19, .variant = 2}, {.stage = 255}});
+    room.tables[tables + "ArrivalAreaUpdates"] =
+        discRecords<AreaApplyRec>({{.stage = STAGE_MERIDANE, .area = area::MeridaneSanctuary, .variant = 2},
+                                   {.stage = STAGE_MERIDANE, .area = area::BrinParking, .variant = 2},
+                                   {.stage = 255}});
     return room;
 }
 const RoomContent _gSanctuary(_sanctuary);

@@ -9,12 +9,12 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
+#include "main/memory/places.h"
 
 #include <array>
 
 namespace {
 
-constexpr u8 AREA_HALLWAY = 7;
 constexpr float WEST = -2600, EAST = 1900, SOUTH = -1300, NORTH = 2540;
 constexpr float FLOOR = 420; // above that of the rooms which the cameras see
 constexpr u8 VIEW_POWER_SUPPLY = 3, VIEW_MONITORS = 4;
@@ -86,31 +86,24 @@ void _addFigures(RoomPlan& room) {
 
 /// What the locks change elsewhere.
 void _addUpdates(RoomPlan& room) {
-    enum Area : u8 {
-        AREA_PATIO = 3,
-        AREA_CAFETERIA = 4,
-        AREA_FOUNTAIN = 8,
-        AREA_FORKED_ROAD = 9,
-        AREA_OBSERVATORY = 10,
-        AREA_PROMENADE = 11
-    };
     const std::string tables = "room/meridane_security_room/_gMeridaneSecurityRoom";
     const auto row = [](u8 area, u8 variant) {
-        return AreaApplyRec{.stage = 1, .area = area, .variant = variant, .policy = 0};
+        return AreaApplyRec{.stage = STAGE_MERIDANE, .area = area, .variant = variant, .policy = 0};
     };
-    room.tables[tables + "LeftUnlockAreaUpdates"] = discRecords<AreaApplyRec>({row(AREA_HALLWAY, 2)});
+    room.tables[tables + "LeftUnlockAreaUpdates"] =
+        discRecords<AreaApplyRec>({row(area::MeridaneHallway, 2)});
     room.tables[tables + "RightUnlockAreaUpdates"] =
-        discRecords<AreaApplyRec>({row(AREA_FORKED_ROAD, 8),
-                                   row(AREA_PATIO, 4),
-                                   row(AREA_FOUNTAIN, 7),
-                                   row(AREA_HALLWAY, 4),
-                                   row(AREA_OBSERVATORY, 3),
-                                   row(AREA_PROMENADE, 8),
+        discRecords<AreaApplyRec>({row(area::MeridaneForkedRoad, 4),
+                                   row(area::MeridanePatio, 4),
+                                   row(area::MeridaneFountain, 7),
+                                   row(area::MeridaneHallway, 4),
+                                   row(area::MeridaneObservatory, 3),
+                                   row(area::MeridanePromenade, 8),
                                    {.stage = 255, .area = 0, .variant = 0, .policy = 0}});
     room.tables[tables + "RightUnlockEarlyStoryAreaUpdates"] =
-        discRecords<AreaApplyRec>({row(AREA_CAFETERIA, 3)});
+        discRecords<AreaApplyRec>({row(area::MeridaneCafeteria, 3)});
     room.tables[tables + "RightUnlockLateStoryAreaUpdates"] =
-        discRecords<AreaApplyRec>({row(AREA_CAFETERIA, 4)});
+        discRecords<AreaApplyRec>({row(area::MeridaneCafeteria, 4)});
 }
 
 // --- What is said
@@ -169,7 +162,7 @@ void _addCaptions(RoomPlan& room) {
 }
 
 RoomPlan _securityRoom() {
-    RoomPlan room = {.stage = 1, .area = 6};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneSecurityRoom};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.level = FLOOR;
     room.floor = {.pattern = Pattern::TILES,
@@ -180,8 +173,12 @@ RoomPlan _securityRoom() {
     room.walls = {
         .pattern = Pattern::PANELS, .color = color(104, 110, 112), .other = color(62, 66, 70), .size = 900};
     room.ceiling = {.color = color(120, 122, 120)};
-    room.doors = {
-        {.wall = 3, .at = 1000, .entry = 1, .toArea = AREA_HALLWAY, .toEntry = 3, .view = VIEW_POWER_SUPPLY}};
+    room.doors = {{.wall = 3,
+                   .at = 1000,
+                   .entry = 1,
+                   .toArea = area::MeridaneHallway,
+                   .toEntry = 3,
+                   .view = VIEW_POWER_SUPPLY}};
     room.lamps = {{.x = -900, .z = 800, .above = 2600, .power = 1.1f},
                   {.x = 1000, .z = 200, .above = 2600, .color = color(255, 214, 160)}};
     _addMonitors(room);

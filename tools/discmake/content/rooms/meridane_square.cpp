@@ -7,10 +7,11 @@
 #include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
-constexpr u8 AREA_EAST_HALL = 2, AREA_PATIO = 3, AREA_FORKED_ROAD = 9, AREA_WEST_HALL = 17;
 constexpr u16 KIND_TELEPHONE = 0x801, KIND_BOX = 0x701;
 constexpr u8 THING_TELEPHONE = 1;
 
@@ -237,7 +238,7 @@ void _addCaptions(RoomPlan& room) {
 /// What is said at the telephone, from 17 on by how far she has come. Each call has a second part for her who
 /// calls again.
 void _addCalls(RoomPlan& room) {
-    constexpr s32 RINGS = 1, SAVE = 2, FIRST_CALL = 17, FLAG_CALLS_HEARD = 3, IS_RINGING = 99;
+    constexpr s32 RINGS = 1, SAVE = 2, FIRST_CALL = 17, IS_RINGING = 99;
     struct Call {
         std::string_view pell, kesra, again;
     };
@@ -260,7 +261,7 @@ void _addCalls(RoomPlan& room) {
         captions.push_back({.head = {.kind = CAP_COMMAND_COUNTED,
                                      .flags = CAP_COMMAND_COUNTS_IN_FLAG,
                                      .maximum = 1,
-                                     .flagLow = FLAG_CALLS_HEARD},
+                                     .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
                             .texts = {{.text = call.pell, .speaker = CAPTION_PELL},
                                       {.text = call.kesra, .speaker = CAPTION_KESRA},
                                       {.text = call.again, .key = 1, .speaker = CAPTION_PELL}}});
@@ -269,7 +270,7 @@ void _addCalls(RoomPlan& room) {
 }
 
 RoomPlan _square() {
-    RoomPlan room = {.stage = 1, .area = 1};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneSquare};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.level = LEVEL;
     room.height = 0;
@@ -282,28 +283,28 @@ RoomPlan _square() {
         {.wall = 1,
          .at = 1700 - WEST,
          .entry = 1,
-         .toArea = AREA_PATIO,
+         .toArea = area::MeridanePatio,
          .toEntry = 1,
          .view = VIEW_PANES,
          .width = 1500},
         {.wall = 1,
          .at = 5600 - WEST,
          .entry = 2,
-         .toArea = AREA_EAST_HALL,
+         .toArea = area::MeridaneEastElevatorHall,
          .toEntry = 1,
          .view = VIEW_PANES,
          .width = 1300},
         {.wall = 0,
          .at = -2500 - SOUTH,
          .entry = 3,
-         .toArea = AREA_FORKED_ROAD,
+         .toArea = area::MeridaneForkedRoad,
          .toEntry = 3,
          .view = VIEW_SOUTH_WEST,
          .width = 1500},
         {.wall = 0,
          .at = 2500 - SOUTH,
          .entry = 4,
-         .toArea = AREA_WEST_HALL,
+         .toArea = area::MeridaneWestElevatorHall,
          .toEntry = 2,
          .view = VIEW_ARRIVAL,
          .width = 1300},

@@ -1,5 +1,6 @@
 // The mine's cavern: two long galleries on either side of a low ridge.
 #include "discmake/content/rooms/room_plan.h"
+#include "main/memory/places.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ constexpr Finish ROCK = {
     .pattern = Pattern::BRICKS, .color = color(84, 76, 70), .other = color(44, 40, 40), .size = 900};
 
 RoomPlan _cavern() {
-    RoomPlan room = {.stage = 4, .area = 2};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::MineCavern};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.props = {block((RIDGE_WEST + RIDGE_EAST) / 2, (RIDGE_SOUTH + RIDGE_NORTH) / 2,
                         RIDGE_EAST - RIDGE_WEST, RIDGE_NORTH - RIDGE_SOUTH, RIDGE, ROCK)};

@@ -2,6 +2,7 @@
 // there.
 #include "discmake/content/rooms/room_plan.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 namespace {
 
@@ -89,7 +90,7 @@ void _addViews(RoomPlan& room) {
 }
 
 RoomPlan _gorge() {
-    RoomPlan room = {.stage = 4, .area = 5};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::MineGorge};
     room.outline = {{0, 0}, {0, NORTH}, {EAST, NORTH}, {EAST, 0}};
     room.floorSurface = SURFACE_GROUND;
     room.banks = {

@@ -4,12 +4,12 @@
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 namespace {
 
 using namespace mine_mesa_land;
 
-constexpr u8 AREA_TUNNEL_ENTRANCE = 3;
 constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
 
 enum RoomAction : u8 { ACTION_BATTLE = 1, ACTION_TALK = 2 };
@@ -205,12 +205,12 @@ void _addAmbientLight(RoomPlan& room) {
 }
 
 RoomPlan _mesa() {
-    RoomPlan room = {.stage = 4, .area = 1};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::MineMesa};
     addMesaLand(room);
     room.doors = {{.wall = 0,
                    .at = DOOR_Z - SOUTH,
                    .entry = 2,
-                   .toArea = AREA_TUNNEL_ENTRANCE,
+                   .toArea = area::MineTunnelEntrance,
                    .toEntry = 1,
                    .view = 5,
                    .leaf = {.pattern = Pattern::PLANKS,

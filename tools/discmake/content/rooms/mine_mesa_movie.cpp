@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/mine_mesa_land.h"
 #include "discmake/content/tables/array_content.h"
+#include "main/memory/places.h"
 
 #include <cmath>
 #include <cstring>
@@ -46,7 +47,7 @@ ViewCamera _cameraAt(size_t frame) {
 }
 
 PictureBytes _film() {
-    RoomPlan room = {.stage = 4, .area = 1};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::MineMesa};
     addMesaLand(room);
     const Scene scene = roomScene(room);
     std::string key = std::to_string(scene.fingerprint());

@@ -3,13 +3,14 @@
 //     void _raise(RoomPlan& room, s32 picture); // moves the props
 //
 //     std::vector<u16> _paint(s32 frame) {
-//         static const RoomFilm film("bridge_rises", {.stage = 1, .area = 14, .view = 9, .pictures = 90},
-//         _raise); return film.picture(frame);
+//         static const RoomFilm film("bridge_rises", {.stage = STAGE_MERIDANE, .area = area::MeridaneBridge,
+//         .view = 9, .pictures = 90}, _raise); return film.picture(frame);
 //     }
 #pragma once
 
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "main/memory/places.h"
 
 struct RoomFilmPlace {
     u8 stage, area, view;

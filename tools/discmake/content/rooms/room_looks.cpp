@@ -15,8 +15,11 @@ bool _isTold(const Finish& finish) {
 
 // --- Walls
 
-/// Every other wall without a door shows what lies beyond.
+/// Every other wall without a door shows what lies beyond, unless the plan tells which ones do.
 void _openWalls(RoomPlan& room) {
+    if (!room.openWalls.empty() || !room.unseenWalls.empty()) {
+        return;
+    }
     for (u32 wall = 0; wall != room.outline.size(); wall++) {
         const bool hasDoor =
             std::ranges::any_of(room.doors, [wall](const PlanDoor& door) { return door.wall == wall; });
@@ -32,8 +35,10 @@ void _hangOnWalls(RoomPlan& room, const Look& look) {
     const float top = room.height > 0 ? room.height - CORNICE : OUTDOOR_WALL;
     for (u32 number = 0; number != room.outline.size() && !look.hangings.empty(); number++) {
         const float length = planWall(room, number).length;
-        const size_t count = static_cast<size_t>(length / APART);
-        for (size_t i = 0; i != count && !std::ranges::count(room.openWalls, number); i++) {
+        const bool isThere = !std::ranges::count(room.openWalls, number) &&
+                             (room.height > 0 || !std::ranges::count(room.unseenWalls, number));
+        const size_t count = isThere ? static_cast<size_t>(length / APART) : 0;
+        for (size_t i = 0; i != count; i++) {
             const Hanging& hanging = look.hangings[(number + i) % look.hangings.size()];
             const float at = length * (static_cast<float>(i) + 0.5f) / static_cast<float>(count);
             const float height = hanging.height > 0 ? hanging.height : top - hanging.above;

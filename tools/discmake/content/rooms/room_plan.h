@@ -2,7 +2,7 @@
 // the floor and the walls, doors, lights, and where the view changes. How a room is added:
 //
 //     RoomPlan _cellar() {
-//         RoomPlan room = {.stage = 2, .area = 9};
+//         RoomPlan room = {.stage = STAGE_SALTREACH, .area = area::SaltreachDilapidatedHouse};
 //         room.outline = {{0, 0}, {0, 4000}, {6000, 4000}, {6000, 0}};
 //         room.floor = {.pattern = Pattern::TILES, .color = color(90, 80, 70)};
 //         room.doors = {{.wall = 2, .at = 1200, .entry = 1, .toArea = 8, .toEntry = 3}};
@@ -22,6 +22,7 @@
 #include "discmake/content/texts/caption_file.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/views/view.h"
+#include "main/memory/places.h"
 
 #include <map>
 #include <string>

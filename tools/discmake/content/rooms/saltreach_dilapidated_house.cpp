@@ -2,12 +2,13 @@
 // of the town lead in.
 #include "discmake/content/rooms/room_plan.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 namespace {
 
 constexpr float WEST = -6300, EAST = 1700, SOUTH = -3030, NORTH = 1700;
 constexpr float WALL = -4000, GAP_NORTH = -1450; // she is hidden from the golem behind it
-constexpr u8 AREA_BACK_STREET = 5, AREA_WAREHOUSE = 7, ACTION_ENCOUNTER = 1;
+constexpr u8 ACTION_ENCOUNTER = 1;
 
 constexpr Finish BOARDS = {
     .pattern = Pattern::PLANKS, .color = color(108, 88, 66), .other = color(62, 48, 36), .size = 420};
@@ -20,13 +21,14 @@ constexpr Finish DESERT = {
     .pattern = Pattern::PAINTING, .color = color(178, 134, 84), .other = color(190, 216, 236)};
 
 RoomPlan _house() {
-    RoomPlan room = {.stage = 2, .area = 9};
+    RoomPlan room = {.stage = STAGE_SALTREACH, .area = area::SaltreachDilapidatedHouse};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.floor = BOARDS;
     room.walls = PLASTER;
     room.ceiling = {.color = color(70, 60, 50)};
-    room.doors = {{.wall = 0, .at = 3500, .entry = 1, .toArea = AREA_WAREHOUSE, .toEntry = 2, .view = 2},
-                  {.wall = 2, .at = 1500, .entry = 3, .toArea = AREA_BACK_STREET, .toEntry = 3, .view = 1}};
+    room.doors = {
+        {.wall = 0, .at = 3500, .entry = 1, .toArea = area::SaltreachWarehouse, .toEntry = 2, .view = 2},
+        {.wall = 2, .at = 1500, .entry = 3, .toArea = area::SaltreachBackStreet, .toEntry = 3, .view = 1}};
     room.entries = {{.number = 2, .at = {-1400, -2200}, .yaw = 3072, .view = 3}};
     // Their light falls on the floor of the long room.
     for (const float x : {-5000.0f, -2500.0f, 0.0f}) {

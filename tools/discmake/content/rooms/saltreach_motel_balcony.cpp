@@ -5,6 +5,7 @@
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 #include "rooms/saltreach_motel_balcony/balcony_effects.h"
 
 #include <algorithm>
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr u8 AREA_PARKING_LOT = 15, AREA_ROOM_5 = 28, AREA_ROOM_6 = 30, AREA_LOFT = 31;
 constexpr PlanStates BEFORE = inStates(1);
 
 // --- The place. The game counts on all of it.
@@ -138,7 +138,7 @@ void _addViews(RoomPlan& room) {
 }
 
 RoomPlan _balcony() {
-    RoomPlan room = {.stage = 3, .area = 29};
+    RoomPlan room = {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelBalcony};
     room.outline = {{WEST, SOUTH},
                     {WEST, PASSAGE_SOUTH},
                     {PASSAGE_WEST, PASSAGE_SOUTH},
@@ -162,10 +162,10 @@ RoomPlan _balcony() {
         {{WEST, SOUTH}, {WALKWAY_EAST, WALKWAY_SOUTH}, YARD, YARD, SAND, GROUND_CLASS},
     };
     room.doors = {
-        {.wall = 6, .at = 525, .entry = 1, .toArea = AREA_ROOM_6, .toEntry = 1, .view = 5},
-        {.wall = 8, .at = 3300, .entry = 2, .toArea = AREA_ROOM_5, .toEntry = 1, .view = 4},
-        {.wall = 9, .at = 4200, .entry = 3, .toArea = AREA_LOFT, .toEntry = 1, .view = 4},
-        {.wall = 2, .at = 1100, .entry = 4, .toArea = AREA_PARKING_LOT, .toEntry = 5, .view = 8},
+        {.wall = 6, .at = 525, .entry = 1, .toArea = area::SaltreachMotelRoom6, .toEntry = 1, .view = 5},
+        {.wall = 8, .at = 3300, .entry = 2, .toArea = area::SaltreachMotelRoom5, .toEntry = 1, .view = 4},
+        {.wall = 9, .at = 4200, .entry = 3, .toArea = area::SaltreachMotelLoft, .toEntry = 1, .view = 4},
+        {.wall = 2, .at = 1100, .entry = 4, .toArea = area::SaltreachParkingLot, .toEntry = 5, .view = 8},
     };
     room.ambient = {0.16f, 0.15f, 0.19f};
     for (const PlanPoint at : {PlanPoint{-6700, 5600}, {-6700, -3200}, {-3100, 10800}, {-10200, 2900}}) {

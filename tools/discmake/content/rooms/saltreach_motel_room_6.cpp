@@ -4,14 +4,14 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 namespace {
 
-constexpr u8 AREA_BALCONY = 29, AREA_WATER_TOWER = 20;
 constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
 enum Command : u8 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13, COMMAND_TELEPHONE = 22 };
 constexpr u8 ACTION_SOMEBODY = 0; // of the room by day
-constexpr u16 THING_TELEPHONE = 1, KIND_TELEPHONE = 0x807;
+constexpr u16 THING_TELEPHONE = 49, KIND_TELEPHONE = 0x807;
 
 constexpr Finish BOARDS = {
     .pattern = Pattern::PANELS, .color = color(104, 74, 48), .other = color(70, 48, 32), .size = 620};
@@ -144,11 +144,16 @@ RoomPlan _room(u8 stage, const Finish& desert) {
 RoomPlan _byDay() {
     RoomPlan room = _room(2, DESERT_BY_DAY);
     room.doors = {
-        {.wall = WALL_OF_DOORS, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1},
+        {.wall = WALL_OF_DOORS,
+         .at = 3300,
+         .entry = 1,
+         .toArea = area::SaltreachMotelBalcony,
+         .toEntry = 1,
+         .view = 1},
         {.wall = WALL_OF_DOORS,
          .at = EAST - TOWER_DOOR_X,
          .entry = 2,
-         .toArea = AREA_WATER_TOWER,
+         .toArea = area::SaltreachWaterTower,
          .toEntry = 1,
          .view = 1},
     };
@@ -207,8 +212,12 @@ const RoomContent _gByDay(_byDay);
 
 RoomPlan _byNight() {
     RoomPlan room = _room(3, DESERT_BY_NIGHT);
-    room.doors = {
-        {.wall = WALL_OF_DOORS, .at = 3300, .entry = 1, .toArea = AREA_BALCONY, .toEntry = 1, .view = 1}};
+    room.doors = {{.wall = WALL_OF_DOORS,
+                   .at = 3300,
+                   .entry = 1,
+                   .toArea = area::SaltreachMotelBalcony,
+                   .toEntry = 1,
+                   .view = 1}};
     // What leads to the water tower by day
     room.panels.push_back({.wall = WALL_OF_DOORS,
                            .at = EAST - TOWER_DOOR_X,

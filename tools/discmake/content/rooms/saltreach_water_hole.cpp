@@ -4,10 +4,10 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_water.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 namespace {
 
-constexpr u8 AREA_DRIVEWAY = 25, AREA_UNDERPASS = 38;
 constexpr u8 TO_ROOM = 255, COMMAND_HATCH = 2;
 
 constexpr float WEST = 2300, BEND_WEST = 10000, BEND_EAST = 12000, EAST = 24700;
@@ -95,8 +95,20 @@ RoomPlan _room(u8 stage) {
         {{EAST_BANK, SOUTH}, {EAST, MIDDLE}, BANK, BANK, STONE, DRY},
     };
     room.doors = {
-        {.wall = 4, .at = 1000, .entry = 1, .toArea = AREA_DRIVEWAY, .toEntry = 3, .view = 8, .leaf = STEEL},
-        {.wall = 0, .at = 1000, .entry = 2, .toArea = AREA_UNDERPASS, .toEntry = 1, .view = 1, .leaf = STEEL},
+        {.wall = 4,
+         .at = 1000,
+         .entry = 1,
+         .toArea = area::SaltreachDriveway,
+         .toEntry = 3,
+         .view = 8,
+         .leaf = STEEL},
+        {.wall = 0,
+         .at = 1000,
+         .entry = 2,
+         .toArea = area::SaltreachUnderpass,
+         .toEntry = 1,
+         .view = 1,
+         .leaf = STEEL},
     };
     // The hatch to the shelter
     room.panels = {{.wall = 6,

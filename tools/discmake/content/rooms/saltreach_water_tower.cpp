@@ -1,5 +1,6 @@
 // The foot of the water tower: a court, and in its middle a walled one.
 #include "discmake/content/rooms/room_plan.h"
+#include "main/memory/places.h"
 
 namespace {
 
@@ -50,7 +51,7 @@ void _addViews(RoomPlan& room) {
 }
 
 RoomPlan _tower() {
-    RoomPlan room = {.stage = 2, .area = 20};
+    RoomPlan room = {.stage = STAGE_SALTREACH, .area = area::SaltreachWaterTower};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.doors = {{.wall = 3, .at = 7700, .entry = 1, .view = 4},
                   {.wall = 1, .at = 2500, .entry = 2, .view = 1},

@@ -1,10 +1,9 @@
 // The hall of the shelter's first basement: painted concrete, lamps along the walls, and a recess beside the
 // lift. The car to the mine is behind the gate at its west end.
 #include "discmake/content/rooms/room_plan.h"
+#include "main/memory/places.h"
 
 namespace {
-
-constexpr u8 AREA_MINE = 8, AREA_SOUTH_WALKWAY = 10, AREA_MAIN_CORRIDOR = 15, AREA_LIFT = 26;
 
 constexpr Finish FLOOR = {.pattern = Pattern::TILES,
                           .color = color(96, 100, 96),
@@ -58,7 +57,7 @@ void _addLamps(RoomPlan& room) {
 }
 
 RoomPlan _hall() {
-    RoomPlan room = {.stage = 4, .area = 9};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB1ElevatorHall};
     room.outline = {{WEST, SOUTH},        {WEST, NORTH}, {RECESS_WEST, NORTH}, {RECESS_WEST, RECESS_NORTH},
                     {EAST, RECESS_NORTH}, {EAST, SOUTH}};
     room.floor = FLOOR;
@@ -70,7 +69,7 @@ RoomPlan _hall() {
         {.wall = 0,
          .at = -SOUTH,
          .entry = 1,
-         .toArea = AREA_MINE,
+         .toArea = area::MineSecretPassage,
          .toEntry = 2,
          .view = 9,
          .width = 1500,
@@ -78,7 +77,7 @@ RoomPlan _hall() {
         {.wall = 1,
          .at = CORRIDOR_DOOR_X - WEST,
          .entry = 2,
-         .toArea = AREA_MAIN_CORRIDOR,
+         .toArea = area::ShelterB1MainCorridor,
          .toEntry = 1,
          .view = 3,
          .leaf = STEEL_DOOR},
@@ -86,7 +85,7 @@ RoomPlan _hall() {
         {.wall = 4,
          .at = RECESS_NORTH - LIFT_Z,
          .entry = 3,
-         .toArea = AREA_LIFT,
+         .toArea = area::ShelterB2Elevator,
          .toEntry = 1,
          .view = 8,
          .blockedSound = 0,
@@ -95,7 +94,7 @@ RoomPlan _hall() {
         {.wall = 4,
          .at = RECESS_NORTH - WALKWAY_DOOR_Z,
          .entry = 4,
-         .toArea = AREA_SOUTH_WALKWAY,
+         .toArea = area::ShelterB1SouthMaintenanceWalkway,
          .toEntry = 1,
          .view = 7,
          .leaf = STEEL_DOOR},

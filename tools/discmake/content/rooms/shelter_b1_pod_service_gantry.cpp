@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_resources.h"
 #include "gameplay/effects/effect_cells.h"
+#include "main/memory/places.h"
 
 #include <array>
 #include <cmath>
@@ -239,7 +240,7 @@ std::vector<CaptionCommand> _above() {
 // --- The room
 
 RoomPlan _gantry() {
-    RoomPlan room = {.stage = 4, .area = 23};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB1PodServiceGantry};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = 6500;
     room.floor = GRATING;
@@ -383,8 +384,10 @@ void _changeRings(RoomPlan& room, s32 picture) {
     }
 }
 std::vector<u16> _paintMovie(s32 frame) {
-    static const RoomFilm film("pod_service_gantry_movie",
-                               {.stage = 4, .area = 23, .view = 43, .pictures = PICTURES}, _changeRings);
+    static const RoomFilm film(
+        "pod_service_gantry_movie",
+        {.stage = STAGE_SHELTER, .area = area::ShelterB1PodServiceGantry, .view = 43, .pictures = PICTURES},
+        _changeRings);
     return film.picture(frame);
 }
 /// A hum that sinks, and comes back.

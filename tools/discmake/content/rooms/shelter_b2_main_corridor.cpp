@@ -3,10 +3,9 @@
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_water.h"
+#include "main/memory/places.h"
 
 namespace {
-
-constexpr u8 AREA_LIFT_HALL = 27, AREA_LABORATORY = 31, AREA_BREEDING_ROOM = 32, AREA_SEPTIC_TANK = 34;
 
 constexpr float WEST = -3260, EAST = 3600, SOUTH = -19080, NORTH = 200;
 constexpr float NICHE = -5900;
@@ -55,7 +54,7 @@ PlanView _view(u8 number, PlanPoint middle, Looks to, float away) {
 }
 
 RoomPlan _corridor() {
-    RoomPlan room = {.stage = 4, .area = 33};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor};
     room.outline = {{WEST, SOUTH}, {WEST, -10700}, {NICHE, -10700}, {NICHE, -9100},
                     {WEST, -9100}, {WEST, -2800},  {NICHE, -2800},  {NICHE, -900},
                     {WEST, -900},  {WEST, NORTH},  {EAST, NORTH},   {EAST, SOUTH}};
@@ -74,10 +73,10 @@ RoomPlan _corridor() {
         _addBasin(room, 900, 2400, south, north);
     }
     room.doors = {
-        {.entry = 1, .toArea = AREA_LIFT_HALL, .toEntry = 1, .view = 2, .leaf = STEEL},
-        {.entry = 3, .toArea = AREA_LABORATORY, .toEntry = 1, .view = 5, .leaf = STEEL},
-        {.entry = 5, .toArea = AREA_BREEDING_ROOM, .toEntry = 1, .view = 9, .leaf = STEEL},
-        {.entry = 6, .toArea = AREA_SEPTIC_TANK, .toEntry = 1, .view = 7, .leaf = STEEL},
+        {.entry = 1, .toArea = area::ShelterB2ElevatorHall, .toEntry = 1, .view = 2, .leaf = STEEL},
+        {.entry = 3, .toArea = area::ShelterB2Laboratory, .toEntry = 1, .view = 5, .leaf = STEEL},
+        {.entry = 5, .toArea = area::ShelterB2BreedingRoom, .toEntry = 1, .view = 9, .leaf = STEEL},
+        {.entry = 6, .toArea = area::ShelterB2SepticTank, .toEntry = 1, .view = 7, .leaf = STEEL},
     };
     for (const float z : {-17500.0f, -13300.0f, -10000.0f, -6000.0f, -1500.0f}) {
         // On the floor: half of the walls are left out of each picture.

@@ -2,10 +2,9 @@
 // the feet of the walls. One mirrors the other.
 #include "discmake/content/rooms/room_plan.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/places.h"
 
 namespace {
-
-constexpr u8 AREA_LIFT_HALL = 27, AREA_OPERATING_ROOM = 29, AREA_BREEDING_ROOM = 32;
 
 constexpr Finish GRATING = {.pattern = Pattern::GRATING,
                             .color = color(74, 78, 82),
@@ -66,11 +65,21 @@ void _furnish(RoomPlan& room, float side, float redLampZ) {
 }
 
 RoomPlan _north() {
-    RoomPlan room = {.stage = 4, .area = 30};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB2NorthMaintenanceWalkway};
     room.outline = {{WEST, -5000}, {WEST, 2800}, {-2700, 2800}, {-2700, 5210}, {EAST, 5210}, {EAST, -5000}};
     room.doors = {
-        {.wall = 5, .at = EAST - 2050, .entry = 1, .toArea = AREA_OPERATING_ROOM, .toEntry = 2, .view = 2},
-        {.wall = 1, .at = WEST + 1860, .entry = 2, .toArea = AREA_BREEDING_ROOM, .toEntry = 2, .view = 5},
+        {.wall = 5,
+         .at = EAST - 2050,
+         .entry = 1,
+         .toArea = area::ShelterB2OperatingRoom,
+         .toEntry = 2,
+         .view = 2},
+        {.wall = 1,
+         .at = WEST + 1860,
+         .entry = 2,
+         .toArea = area::ShelterB2BreedingRoom,
+         .toEntry = 2,
+         .view = 5},
     };
     _furnish(room, 1, 2310);
     // The card's reader, with a lamp above the other
@@ -119,11 +128,16 @@ RoomPlan _north() {
 const RoomContent _gNorth(_north);
 
 RoomPlan _south() {
-    RoomPlan room = {.stage = 4, .area = 28};
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB2SouthMaintenanceWalkway};
     room.outline = {{-2950, -5210}, {-2950, -2800}, {WEST, -2800}, {WEST, 5000}, {EAST, 5000}, {EAST, -5210}};
     room.doors = {
-        {.wall = 0, .at = 1264, .entry = 1, .toArea = AREA_LIFT_HALL, .toEntry = 3, .view = 2},
-        {.wall = 3, .at = 2000 - WEST, .entry = 2, .toArea = AREA_OPERATING_ROOM, .toEntry = 1, .view = 5},
+        {.wall = 0, .at = 1264, .entry = 1, .toArea = area::ShelterB2ElevatorHall, .toEntry = 3, .view = 2},
+        {.wall = 3,
+         .at = 2000 - WEST,
+         .entry = 2,
+         .toArea = area::ShelterB2OperatingRoom,
+         .toEntry = 1,
+         .view = 5},
     };
     _furnish(room, -1, -2117);
     _addTube(room, -2030, -2880, 940, 50);

@@ -378,10 +378,18 @@ const struct {
       {11, blast(0.4f) + squelch(200, 500)},
       {12, squelch(260, 420) + growl(200, 380)},
       {13, squelch(180, 700)}}},
-    // The skull stalker of another file: it appears, cries, dies.
+    // The creeping stranger: its head is hurt, it snaps, loses its head, fidgets, bites, cries. The skull
+    // stalker
+    // of its file: it appears, cries, dies.
     {72,
      {207200},
-     {{7, whoosh(240, 1200, 500) + chime(290, 500)},
+     {{1, growl(130, 240) + squelch(460, 160)},
+      {2, growl(90, 220) + whoosh(700, 300, 200)},
+      {3, squelch(200, 620) + scream(620, 180, 360)},
+      {4, growl(64, 420)},
+      {5, bite(520) + squelch(360, 200)},
+      {6, at(75, scream(340, 700, 300) + later(280, scream(700, 260, 620)))},
+      {7, whoosh(240, 1200, 500) + chime(290, 500)},
       {8, at(70, scream(500, 1160, 420) + later(380, scream(1160, 640, 380)))},
       {9, clang(580, 180) + scream(840, 200, 500)}}},
     {75, {101102}, _wetMossback()},

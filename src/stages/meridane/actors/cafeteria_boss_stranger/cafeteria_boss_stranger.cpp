@@ -4,6 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect_draw.h"
 #include "main/frame/displaymode.h"
+#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
@@ -355,7 +356,7 @@ const PoseCue* cafeteria_boss::animate(const Enemy* enemy, const Task* task, Wor
 }
 
 void cafeteria_boss::walk(Task* task, Work& boss) {
-    constexpr GameLocationKey PATIO = {.area = 3, .stage = 1};
+    constexpr GameLocationKey PATIO = {.area = area::MeridanePatio, .stage = STAGE_MERIDANE};
     GfxCoord& root = rootOf(task);
     routeWalk(root, boss.walker);
     const GameLocationKey& here = gGameSession->location;

@@ -11,6 +11,7 @@
 #include "gameplay/views/view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -407,7 +408,12 @@ TEST_F(PadOstrane, StrikesDownATransformerThatHurtsHim) {
     showView(6);
     waitAt(19200 - 100);
     ASSERT_GE(framesUntil(10, [] { return ostrane().state == SLASHES; }), 0);
-    ASSERT_GE(framesUntil(60, [] { return gameFlagGetNibble(11) == STATUS_BROKEN; }), 25);
+    ASSERT_GE(framesUntil(60,
+                          [] {
+                              return gameFlagGetNibble(GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE) ==
+                                     STATUS_BROKEN;
+                          }),
+              25);
     EXPECT_EQ(ostrane().slashed, -1);
 }
 
@@ -425,7 +431,7 @@ TEST_F(PadOstrane, TheSourceWakesWithTheThirdTransformer) {
         third->node.state.parts.targeted = 1;
         shoot(third);
         step(isLate ? 130 : 5);
-        EXPECT_EQ(gameFlagGetNibble(13), isLate ? 2 : 1);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE), isLate ? 2 : 1);
         EXPECT_EQ(source->node.state.parts.flags, 0);
         source->node.state.parts.targeted = 1;
         // He stands before it.
@@ -433,11 +439,14 @@ TEST_F(PadOstrane, TheSourceWakesWithTheThirdTransformer) {
         const s16 hp = enemy()->hp;
         ostrane().lap = 46000;
         shoot(source);
-        EXPECT_EQ(gameFlagGetNibble(13), 4);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE), 4);
         EXPECT_GE(framesUntil(30, [hp] { return enemy()->hp < hp; }), 0) << he.coord.t[2];
         EXPECT_EQ(hp - enemy()->hp, isLate ? 240 : 520);
         EXPECT_EQ(ostrane().state, isLate ? RECOILS : IS_SHOCKED_LONG);
-        EXPECT_GE(framesUntil(90, [] { return gameFlagGetNibble(13) == 5; }), 50);
+        EXPECT_GE(
+            framesUntil(
+                90, [] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE) == 5; }),
+            50);
     }
 }
 

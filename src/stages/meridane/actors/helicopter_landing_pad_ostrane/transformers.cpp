@@ -8,6 +8,7 @@
 #include "gameplay/views/view.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "port/assets/asset_rows.h"
 #include "stages/meridane/actors/helicopter_landing_pad_ostrane/ostrane.h"
@@ -19,7 +20,6 @@ namespace landing_pad_ostrane {
 
 namespace {
 
-constexpr s32 FIRST_FLAG = 11; // of the story: one for each transformer, the third for the source, too
 constexpr EnemyParams _gNoCreature = {};
 
 constexpr EnemyTarget _target(s32 frame, VECTOR3 middle) {
@@ -197,7 +197,8 @@ void _tell(const Transformer& transformer, Work& ostrane) {
         ostrane.thirdState = transformer.state;
         ostrane.thirdStatus = transformer.status;
     } else {
-        gameFlagSetNibble(FIRST_FLAG + transformer.number, transformer.status);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE + transformer.number,
+                          transformer.status);
     }
 }
 
@@ -384,7 +385,8 @@ void _updateSource(Enemy* enemy, Task* task) {
     }
     const Work& ostrane = workOf<Work>(task->parent);
     _runSource(enemy, task, source, ostrane);
-    gameFlagSetNibble(FIRST_FLAG + THIRD, _gFlagValues[source.state][ostrane.thirdStatus]);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE + THIRD,
+                      _gFlagValues[source.state][ostrane.thirdStatus]);
     if (randomNext() % EMBER_IN == 0) {
         effectSpawn(EFFECT_MERIDANE_HELIPAD_EMBER, &rootOf(task), EMBER_DRIFTS, nullptr);
     }

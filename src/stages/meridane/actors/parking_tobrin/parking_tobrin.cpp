@@ -6,6 +6,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -69,7 +70,7 @@ void _begin(Task* task) {
     constexpr u8 BACK_FROM_TOWER = 2;
     if (gGameSession->location.variant == BACK_FROM_TOWER) {
         attachPart(task, gParkingTobrinTaskDescs, SIGN);
-        _showSign(task, gameFlagGetNibble(car_park::FLAG_DEPARTURE) == 0);
+        _showSign(task, gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE) == 0);
     }
     figurePlay(task, gScriptRequest<CLIP_REST>);
     brinParkingSetTobrinCollisionPatchLowered(true);
@@ -79,7 +80,7 @@ void _begin(Task* task) {
 
 void _come(Task* task) {
     TobrinWork& tobrin = workOf<TobrinWork>(task);
-    const bool isOutside = gameFlagGetNibble(car_park::FLAG_TOBRIN_IS_OUTSIDE) > 0;
+    const bool isOutside = gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT) > 0;
     if (isOutside && !tobrin.hasCome) {
         figureSetDrawMode(task, ACTOR_DRAW_SHOW);
         brinParkingSetTobrinCollisionPatchLowered(false);

@@ -1,4 +1,5 @@
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "shared/actor/figure.h"
 #include "shared/actor/figure_fixture.h"
@@ -9,18 +10,17 @@
 
 namespace {
 
-constexpr s32 FLAG_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241;
 constexpr s32 HEAD = 4, RIGHT_HAND = 8, UPPER_ARM = 6;
 
 class ParkingTobrin : public FigureTest {
 protected:
     ~ParkingTobrin() override {
-        gameFlagSetNibble(FLAG_IS_OUTSIDE, 0);
-        gameFlagSetNibble(FLAG_DEPARTURE, 0);
+        gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 0);
+        gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 0);
     }
     void come(u8 variant, s32 departure = 0) {
         placeCreature(gParkingTobrinTaskDescs);
-        gameFlagSetNibble(FLAG_DEPARTURE, departure);
+        gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, departure);
         gGameSession->location.variant = variant;
         startRoom();
         gGameSession->location.variant = variant;
@@ -33,7 +33,7 @@ protected:
 TEST_F(ParkingTobrin, ComesOnceSheHasBeenInTheOtherHalf) {
     come(1);
     EXPECT_FALSE(isSeen(creature()));
-    gameFlagSetNibble(FLAG_IS_OUTSIDE, 1);
+    gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     step(2);
     EXPECT_TRUE(isSeen(creature()));
     EXPECT_TRUE(isPartSeen(HEAD)) << "with his glasses";
@@ -77,7 +77,7 @@ TEST_F(ParkingTobrin, LooksAtHerByHisClipUnlessAScriptSaysOtherwise) {
         u16 order;
         bool looks;
     };
-    gameFlagSetNibble(FLAG_IS_OUTSIDE, 1);
+    gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     come(1);
     placePlayer(ROOM_MIDDLE_X + 500, ROOM_MIDDLE_Z + 700);
     const auto headYaw = [] { return partOf(creature(), HEAD).coord.m[0][2]; };

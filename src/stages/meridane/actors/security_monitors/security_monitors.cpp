@@ -1,6 +1,7 @@
 // Whom the security room's cameras show: a soldier who stands idle, and Orsk, who walks out of the picture.
 // Each is seen on his own channel alone, and in grey.
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/views.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/clip_rig.h"
@@ -101,7 +102,7 @@ bool _begin(Enemy* enemy, Task* task, AnimationSet* const* clips, const MATRIX& 
 
 void _spawnSoldier(Enemy* enemy, Task* task) {
     constexpr MATRIX LIGHT = {.m = {{-4096, 4096, 4096}, {4096, 4096, 4096}, {4096, 4096, 4096}}};
-    if (gameFlagGetNibble(FLAG_ROUTE) > ROUTE_ESCALATOR_UNLOCKED) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS) > ROUTE_ESCALATOR_UNLOCKED) {
         enemyDestroy(enemy, task);
     } else if (_begin(enemy, task, _gSecurityMonitorsSwatAnimationSets, LIGHT)) {
         _show(task, VIEW_SOLDIER);
@@ -120,7 +121,7 @@ void _watchSoldier(Enemy*, Task* task) {
 
 void _spawnOrsk(Enemy* enemy, Task* task) {
     constexpr MATRIX LIGHT = {.m = {{4096, 4096, 4096}, {0, 4096, 4096}, {4096, 4096, 0}}};
-    if (gameFlagGetNibble(FLAG_SEEN) & SEEN_ORSK) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN) & SEEN_ORSK) {
         enemyDestroy(enemy, task);
     } else if (_begin(enemy, task, _gSecurityMonitorsOrskAnimationSets, LIGHT)) {
         _show(task, VIEW_ORSK);
@@ -136,7 +137,9 @@ void _watchOrsk(Enemy* enemy, Task* task) {
     _show(task, VIEW_ORSK);
     const bool isWatched = viewGetMappedIndex() == VIEW_ORSK;
     if (isWatched) {
-        gameFlagSetNibble(FLAG_SEEN, gameFlagGetNibble(FLAG_SEEN) | SEEN_ORSK);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN,
+                          gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN) |
+                              SEEN_ORSK);
     }
     if (isWatched || orsk.walked) {
         orsk.walked++;
@@ -144,7 +147,7 @@ void _watchOrsk(Enemy* enemy, Task* task) {
     }
     clipRigTick(orsk.rig);
     if (orsk.walked == FRAMES) {
-        gameFlagSetNibble(FLAG_ORSK_HAS_GONE, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_ORSK_SCENE_SEEN, 1);
         enemyDestroy(enemy, task);
     }
 }

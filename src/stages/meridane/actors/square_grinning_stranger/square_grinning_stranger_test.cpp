@@ -1,18 +1,17 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/player_place.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/actors/tower_figures.h"
 
 namespace {
 
-constexpr s32 FLAG_HAS_RUNG = 31;
-
 class WatchingStranger : public RoomTest {
 protected:
     WatchingStranger() {
         placeCreature(&gSquareGrinningStrangerTaskDesc);
-        gameFlagSetNibble(FLAG_HAS_RUNG, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1);
     }
     /// Whether it notices her there, a frame later.
     bool notices(s32 x, s32 z) {

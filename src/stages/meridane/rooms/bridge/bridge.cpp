@@ -5,6 +5,8 @@
 
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
@@ -20,7 +22,7 @@ namespace {
 
 using namespace bridge;
 
-enum Area : u16 { AREA_PROMENADE = 11, AREA_FIRE_ESCAPE = 15 };
+enum Area : u16 { AREA_FIRE_ESCAPE = 15 };
 
 // --- The last door. Three pictures of it follow each other: whole, bent, gone.
 
@@ -58,7 +60,7 @@ ROOM_SCRIPT("meridane_bridge", _gMeridaneBridgeArrivalSkipScript, 11, //
 
 /// Who waited for her in the sanctuary has gone by now.
 void _blowUpDoor() {
-    gameFlagSetNibble(FLAG_LAST_DOOR, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN, 1);
     evsStartScriptWithSkip(_gMeridaneBridgeArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            _gMeridaneBridgeArrivalSkipScript);
     sanctuary::sendOrskAway();
@@ -69,13 +71,14 @@ void _blowUpDoor() {
 s32 _meridaneBridgeResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const bool acts = !request.queryOnly;
-    if (request.areaId == AREA_FIRE_ESCAPE && !gameFlagGetNibble(FLAG_LAST_DOOR)) {
+    if (request.areaId == AREA_FIRE_ESCAPE &&
+        !gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN)) {
         if (acts) {
             _blowUpDoor();
         }
         return ROOM_VARIANT_TRANSITION_HANDLED;
     }
-    if (request.areaId == AREA_PROMENADE && acts) {
+    if (request.areaId == area::MeridanePromenade && acts) {
         reply.roomState = 2;
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -106,7 +109,8 @@ constexpr RoomLogic _gMeridaneBridgeRoom = {.messages = _gMeridaneBridgeRoomMess
 } // namespace
 
 void bridge::showDoorAsItIs() {
-    _meridaneBridgeSetArrivalSpritesHidden(gameFlagGetNibble(FLAG_LAST_DOOR));
+    _meridaneBridgeSetArrivalSpritesHidden(
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN));
 }
 
 void meridaneBridgeRoomTask(Task* task) {

@@ -9,7 +9,6 @@ namespace bridge {
 /// By the numbers of their pictures.
 enum View : u8 { VIEW_OVERVIEW = 6, VIEW_KEYPAD = 8, VIEW_MOVIE = 9, VIEW_ARRIVAL = 10 };
 
-enum Flag : s32 { FLAG_BRIDGE = 2, FLAG_LAST_DOOR = 16 };
 constexpr s32 BRIDGE_IS_RAISED = 3;
 
 /// It raises the bridge. Three digits, four bits each: no two are the same, since a second press at once

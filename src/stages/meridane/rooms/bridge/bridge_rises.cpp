@@ -6,6 +6,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -230,7 +231,7 @@ void _showRaisedBridge() {
                         ACTOR_MESSAGE_SET_MODEL_DRAW);
     gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = RAISED;
     gGameSession->roomObjsDirty = 1;
-    gameFlagSetNibble(FLAG_BRIDGE, BRIDGE_IS_RAISED);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, BRIDGE_IS_RAISED);
     showDoorAsItIs();
     gCapRestoreView = VIEW_OVERVIEW;
     closeUpEnd();
@@ -291,7 +292,7 @@ TaskDesc _gRiseTaskDesc = taskRow(TASK_PRIORITY_PROP, _riseTask);
 } // namespace
 
 void bridge::useKeypad() {
-    if (gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_IS_RAISED) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == BRIDGE_IS_RAISED) {
         capStartSequenceSlot(CAPTION_KEYPAD, CAP_PLAYBACK_DISPLAY_TRANSITION, 2);
     } else {
         roomChildSpawn(_gRiseTaskDesc, 0, 0);

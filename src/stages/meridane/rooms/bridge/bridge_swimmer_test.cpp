@@ -4,6 +4,8 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
 
@@ -20,11 +22,16 @@ protected:
     Swimmers() {
         startProgram();
         newGame();
-        gameFlagSetNibble(FLAG_BRIDGE, 2);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2);
         gPlayerStatus.hp = gPlayerStatus.hpMax = 900;
     }
     void come(u8 roomState) {
-        enter({.view = 7, .roomState = roomState, .area = 14, .stage = 1, .warp = 1, .variant = 1});
+        enter({.view = 7,
+               .roomState = roomState,
+               .area = area::MeridaneBridge,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
         holdUntil(0, mayWalk);
     }
     static Task* swimmer(s32 number) { return sceneFindPlacedActor(number); }
@@ -111,7 +118,7 @@ TEST_F(Swimmers, AreLiftedWithTheBridgeAndBurstUnderHerFeet) {
     EXPECT_TRUE(isSeen(1));
     EXPECT_FALSE(isSeen(2));
 
-    gameFlagSetNibble(FLAG_BRIDGE, BRIDGE_IS_RAISED);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, BRIDGE_IS_RAISED);
     come(2);
     EXPECT_EQ(placeOf(2)[0], -12000);
     EXPECT_EQ(placeOf(2)[1], -1000);

@@ -5,6 +5,8 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_fixture.h"
 #include "rooms/kit/panel_fixture.h"
@@ -30,8 +32,8 @@ TEST_F(MeridaneBridgeRules, TheLastDoorFirstHasASceneOfItsOwn) {
     constexpr Passage OPEN = {ROOM_VARIANT_TRANSITION_DIRECT};
     EXPECT_EQ(tryDoor(PROMENADE), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
     EXPECT_EQ(tryDoor(FIRE_ESCAPE), (Passage{ROOM_VARIANT_TRANSITION_HANDLED}));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_LAST_DOOR), 1);
-    EXPECT_EQ(gameFlagGetNibble(sanctuary::FLAG_ORSK_LEFT), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT), 1);
     EXPECT_EQ(gGameFlagMeridaneBanks[0].areas[11].state.variant, 3) << "of the sanctuary";
     EXPECT_EQ(tryDoor(FIRE_ESCAPE), OPEN);
 }
@@ -39,13 +41,18 @@ TEST_F(MeridaneBridgeRules, TheLastDoorFirstHasASceneOfItsOwn) {
 class MeridaneBridge : public PanelTest {
 protected:
     MeridaneBridge() {
-        gameFlagSetNibble(FLAG_BRIDGE, 2);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2);
         come(1, VIEW_WATER_EAST);
     }
     static constexpr u8 VIEW_WATER_EAST = 7;
 
     void come(u8 roomState, u8 view) {
-        enter({.view = view, .roomState = roomState, .area = 14, .stage = 1, .warp = 1, .variant = 2});
+        enter({.view = view,
+               .roomState = roomState,
+               .area = area::MeridaneBridge,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 2});
     }
     static u8 view() { return gGameSession->location.view; }
 
@@ -122,9 +129,9 @@ TEST_F(MeridaneBridge, RisesForTheRightCode) {
         0, [] { return gMovieFrame > 30; }, 300));
     EXPECT_TRUE(gGameSession->hideHud) << "nothing lies over the movie";
     EXPECT_FALSE(mayWalk());
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIDGE), 2) << "not before its end";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS), 2) << "not before its end";
     ASSERT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIDGE), BRIDGE_IS_RAISED);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS), BRIDGE_IS_RAISED);
     EXPECT_EQ(gGameSession->location.roomState, 2);
     EXPECT_TRUE(holdUntil(
         0, [] { return view() == VIEW_OVERVIEW; }, 60));
@@ -151,7 +158,7 @@ TEST_F(MeridaneBridge, ShutsAfterThreeWrongCodes) {
     }
     EXPECT_TRUE(holdUntil(0, mayWalk, 30));
     EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_OVERVIEW);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIDGE), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS), 2);
     openKeypad();
     pressKey(3);
     EXPECT_TRUE(holdUntil(
@@ -163,7 +170,7 @@ TEST_F(MeridaneBridge, ItsKeypadIsLeftAHundredTimes) {
     wadeToKeypad();
     s32 time = 0;
     repeat([&] {
-        gameFlagSetNibble(FLAG_BRIDGE, 2);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2);
         gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = 1;
         gGameSession->roomObjsDirty = 1;
         hold(0, 2);
@@ -185,7 +192,7 @@ TEST_F(MeridaneBridge, ItsKeypadIsLeftAHundredTimes) {
 }
 
 TEST_F(MeridaneBridge, TheLastDoorBursts) {
-    gameFlagSetNibble(FLAG_BRIDGE, BRIDGE_IS_RAISED);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, BRIDGE_IS_RAISED);
     come(2, VIEW_WATER_EAST);
     const auto tryDoor = [this] {
         EXPECT_TRUE(turnTo(3072));

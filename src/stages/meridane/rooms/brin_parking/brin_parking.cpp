@@ -5,6 +5,7 @@
 
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/call.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr u8 VARIANT_BEFORE_TOWER = 1, VARIANT_AFTER_TOWER = 2;
 enum Warp : u8 { WARP_TELEPHONE = 2, WARP_FROM_OFFICE = 3 };
-constexpr s32 FLAG_CHAPTER = 122, FLAG_OBJECTIVE = 162; // the objective is a byte
 
 // --- From one half to the other
 
@@ -34,7 +34,7 @@ void _brinParkingSpawnCapEventIfIdle(s32 caption) {
 
 void _brinParkingSelectChapterRoom(s32 half) {
     constexpr s32 HALVES = 2;
-    const u8 state = static_cast<u8>(gameFlagGetNibble(FLAG_CHAPTER) ? half + HALVES : half);
+    const u8 state = static_cast<u8>(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) ? half + HALVES : half);
     gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = state;
     gGameSession->roomObjsDirty = 1;
 }
@@ -65,12 +65,12 @@ ROOM_SCRIPT("brin_parking", _gBrinParkingCommand1Script, 12, //
 
 void _begin(Task*) {
     if (gGameSession->location.variant != VARIANT_AFTER_TOWER ||
-        gameFlagGetNibble(car_park::FLAG_DEPARTURE)) {
+        gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE)) {
         return;
     }
     if (gMcSaveData[0].state.location.warp == WARP_FROM_OFFICE) {
         constexpr s32 OBJECTIVE_BRIEFED = 60;
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BRIEFED);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIEFED);
         car_park::playArrival();
     } else {
         car_park::playReturn();
@@ -88,7 +88,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
         evsStartScript(_gBrinParkingSelectRoom2Script, EVENT_SCRIPT_HUD_KEEP);
     } else if (action.actionId == ACTION_TO_FIRST_HALF) {
         evsStartScript(_gBrinParkingSelectRoom1Script, EVENT_SCRIPT_HUD_KEEP);
-        gameFlagSetNibble(car_park::FLAG_TOBRIN_IS_OUTSIDE, 1);
+        gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     }
     return 1;
 }
@@ -125,7 +125,7 @@ s32 _handleRoomCommand(s32 command) {
     case COMMAND_TOBRIN:
         if (variant == VARIANT_AFTER_TOWER) {
             car_park::talkToTobrinAgain();
-        } else if (gameFlagGetNibble(car_park::FLAG_TOBRIN_IS_OUTSIDE) == 1) {
+        } else if (gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT) == 1) {
             car_park::talkToTobrin();
         }
         break;

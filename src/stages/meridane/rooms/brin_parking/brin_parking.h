@@ -10,11 +10,6 @@ void brinParkingSetTobrinCollisionPatchLowered(s32 isLowered);
 
 namespace car_park {
 
-enum Flag : s32 {
-    FLAG_TOBRIN_IS_OUTSIDE = 237,
-    FLAG_DEPARTURE = 241, // to the desert: 0 before the long talk, 3 when he is ready to drive
-};
-
 // --- Before the tower: Pell sells and names the prizes that wait, Tobrin drives to the tower
 
 void talkToPell();

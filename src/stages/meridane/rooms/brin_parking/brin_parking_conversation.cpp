@@ -8,6 +8,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -150,7 +151,7 @@ void _brinParkingReleaseCutsceneModel(s32 model) {
 constexpr s32 PROGRESS_ARRIVED = 1, PROGRESS_READY = 3; // two talks lie between them
 
 void _brinParkingSetConversationProgress(s32 progress) {
-    gameFlagSetNibble(car_park::FLAG_DEPARTURE, progress);
+    gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, progress);
 }
 
 void _brinParkingStartPackedDialogue(s32 captionAndText) {
@@ -348,7 +349,7 @@ void car_park::talkToPellAgain() {
 
 /// Two talks, then he is ready to drive.
 void car_park::talkToTobrinAgain() {
-    const s32 progress = gameFlagGetNibble(FLAG_DEPARTURE);
+    const s32 progress = gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE);
     if (progress < PROGRESS_ARRIVED) {
         return;
     }
@@ -358,7 +359,7 @@ void car_park::talkToTobrinAgain() {
     }
     playerActorSetScriptedControl(false);
     play(progress == PROGRESS_ARRIVED ? gBrinParkingFirstFollowupScript : gBrinParkingSecondFollowupScript);
-    gameFlagSetNibble(FLAG_DEPARTURE, progress + 1);
+    gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, progress + 1);
 }
 
 /// By its number among the effects: when he has asked in another way, and she stays.

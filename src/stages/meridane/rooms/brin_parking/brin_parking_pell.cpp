@@ -3,6 +3,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -156,15 +157,13 @@ void _pellTask(Task* task) {
 }
 TaskDesc _gPellTaskDesc = taskRow(TASK_PRIORITY_PROP, _pellTask);
 
-constexpr s32 FLAG_FIRST_PRIZE = 293;
-
 } // namespace
 
 s32 car_park::prizeState(s32 prize) {
-    return gameFlagGetNibble(FLAG_FIRST_PRIZE + prize);
+    return gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + prize);
 }
 void car_park::setPrizeState(s32 prize, PrizeState state) {
-    gameFlagSetNibble(FLAG_FIRST_PRIZE + prize, state);
+    gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + prize, state);
 }
 
 bool car_park::hasPrizeWaiting() {

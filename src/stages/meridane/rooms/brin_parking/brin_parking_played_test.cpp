@@ -9,15 +9,16 @@
 #include "gameplay/tour/reader_fixture.h"
 #include "main/flow/loadflow.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
 
 namespace {
 
 constexpr s32 EAST = 1024, WEST = 3072;
-constexpr s32 FLAG_TOBRIN_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241, FLAG_FIRST_PRIZE = 293;
 constexpr GameLocationKey AFTER_TOWER = {
-    .view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = 3, .variant = 2};
+    .view = 5, .roomState = 3, .area = area::BrinParking, .stage = STAGE_MERIDANE, .warp = 3, .variant = 2};
 
 class CarParkPlayed : public Reader<PlayerTest> {
 protected:
@@ -73,9 +74,9 @@ TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
     EXPECT_TRUE(mayWalk()) << "nobody is there to be asked";
 
     ASSERT_NO_FATAL_FAILURE(changeHalf(4700, EAST, 2));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT), 0);
     ASSERT_NO_FATAL_FAILURE(changeHalf(7000, WEST, 1));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT), 1);
     EXPECT_TRUE(isTobrinSeen());
 
     ASSERT_NO_FATAL_FAILURE(goToTobrin());
@@ -97,7 +98,7 @@ TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
 
 TEST_F(CarParkPlayed, TobrinAlsoDrivesToTheShootingGallery) {
     newGame("1,19,6,1,1,1");
-    gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
+    gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     ASSERT_NO_FATAL_FAILURE(goToTobrin());
     ASSERT_NO_FATAL_FAILURE(ask(2));
     ASSERT_TRUE(goOnUntil([] { return isIn(1, 20); }));
@@ -106,7 +107,7 @@ TEST_F(CarParkPlayed, TobrinAlsoDrivesToTheShootingGallery) {
 
 TEST_F(CarParkPlayed, PellNamesThePrizesAndSells) {
     newGame("1,19,2,2,4,1");
-    gameFlagSetNibble(FLAG_FIRST_PRIZE + 2, 2);
+    gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2, 2);
     ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
     ASSERT_EQ(gGameSession->location.view, 4);
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
@@ -115,7 +116,8 @@ TEST_F(CarParkPlayed, PellNamesThePrizesAndSells) {
     hold(0, 40);
     ASSERT_TRUE(pressUntil(gPadCancelButtonMask, [] { return !gGameSession->uiOpen; }));
     ASSERT_TRUE(goOnUntil(mayWalk));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 2), 2) << "she doesn't hand it out yet";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2), 2)
+        << "she doesn't hand it out yet";
 }
 
 TEST_F(CarParkPlayed, TheTelephoneSaves) {
@@ -134,18 +136,20 @@ protected:
 
 TEST_P(CarParkAfterTower, HeTalksThreeTimesAndDrivesToTheDesert) {
     newGame();
-    gameFlagSetNibble(122, 1);
-    gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
+    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
+    gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     enter(AFTER_TOWER);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_DEPARTURE), 0);
-    ASSERT_TRUE(goOnUntil([] { return gameFlagGetNibble(FLAG_DEPARTURE) == 1 && mayWalk(); }));
-    EXPECT_EQ(gameFlagGetPackedByte(162), 60);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE), 0);
+    ASSERT_TRUE(goOnUntil([] {
+        return gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE) == 1 && mayWalk();
+    }));
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 60);
     hold(0, 60);
     for (s32 talk = 1; talk != 3; talk++) {
         ASSERT_NO_FATAL_FAILURE(goToTobrin());
         ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
         ASSERT_TRUE(goOnUntil(mayWalk));
-        EXPECT_EQ(gameFlagGetNibble(FLAG_DEPARTURE), talk + 1);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE), talk + 1);
     }
     ASSERT_NO_FATAL_FAILURE(ask(0));
     ASSERT_TRUE(goOnUntil(mayWalk)) << "not yet";
@@ -181,18 +185,23 @@ class PrizesAfterTower : public CarParkPlayed, public testing::WithParamInterfac
 
 TEST_P(PrizesAfterTower, AreGivenOrStayAsSheAnswers) {
     newGame();
-    gameFlagSetNibble(122, 1);
-    gameFlagSetNibble(FLAG_DEPARTURE, 3);
-    gameFlagSetNibble(FLAG_FIRST_PRIZE + 2, 2);
-    gameFlagSetNibble(FLAG_FIRST_PRIZE + 3, 2);
-    enter({.view = 2, .roomState = 4, .area = 19, .stage = 1, .warp = 4, .variant = 2});
+    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
+    gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3);
+    gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2, 2);
+    gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 3, 2);
+    enter({.view = 2,
+           .roomState = 4,
+           .area = area::BrinParking,
+           .stage = STAGE_MERIDANE,
+           .warp = 4,
+           .variant = 2});
     ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
     ASSERT_NO_FATAL_FAILURE(answerAfterCaption(GetParam().answer));
     ASSERT_TRUE(goOnUntil([] { return gGameSession->uiOpen != 0; })) << "then she sells";
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 2), GetParam().flag);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE + 3), GetParam().flag);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_PRIZE), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2), GetParam().flag);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 3), GetParam().flag);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST), 0);
     const bool isGiven = GetParam().isGiven;
     EXPECT_EQ(areaGetCurrentObjectState(34), isGiven ? AREA_OBJECT_TAKEN : AREA_OBJECT_PRESENT);
     const InventoryItemRange& locker = gInventoryContainerRanges[3];

@@ -7,6 +7,7 @@
 #include "main/flow/loadflow.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
+#include "main/memory/places.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -79,7 +80,7 @@ TaskDesc _gDepartureMenuTaskDesc = taskRow(TASK_PRIORITY_PROP, _departureMenuTas
 
 // --- The ways out
 
-constexpr u8 CITY = 1, DESERT = 2, AREA_PLAZA = 5, AREA_GAS_STATION = 1;
+constexpr u8 CITY = 1, DESERT = 2;
 
 void _stopMusic() {
     constexpr s32 FADE_FRAMES = 10;
@@ -146,14 +147,14 @@ void car_park::playDepartureMovie(s32 which) {
 }
 
 void car_park::leaveForArea(s32 area) {
-    _leave(CITY, area, area == AREA_PLAZA);
+    _leave(CITY, area, area == area::MeridanePlaza);
 }
 void car_park::leaveForTower() {
     playerActorPrepareMeridaneLoadout();
-    _leave(CITY, AREA_PLAZA, true);
+    _leave(CITY, area::MeridanePlaza, true);
 }
 void car_park::leaveForDesert() {
     constexpr s32 ALTERNATE = 1;
     playerActorPrepareSaltreachLoadout();
-    _leave(DESERT, AREA_GAS_STATION, true, ALTERNATE);
+    _leave(DESERT, area::MeridaneSquare, true, ALTERNATE);
 }

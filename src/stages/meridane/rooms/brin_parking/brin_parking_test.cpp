@@ -1,4 +1,6 @@
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -6,19 +8,21 @@
 
 namespace {
 
-constexpr s32 FLAG_OBJECTIVE = 162, FLAG_TOBRIN_IS_OUTSIDE = 237, FLAG_DEPARTURE = 241;
-
 class CarPark : public RoomRulesTest {
 protected:
     CarPark() : RoomRulesTest(brinParkingRoomTask) {}
     ~CarPark() override { gGameSession->location = {}; }
 
     void enter(u8 variant, u8 warp, s32 departure) {
-        gGameSession->location = {
-            .view = 5, .roomState = 3, .area = 19, .stage = 1, .warp = warp, .variant = variant};
+        gGameSession->location = {.view = 5,
+                                  .roomState = 3,
+                                  .area = area::BrinParking,
+                                  .stage = STAGE_MERIDANE,
+                                  .warp = warp,
+                                  .variant = variant};
         gMcSaveData[0].state.location = gGameSession->location;
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, 0);
-        gameFlagSetNibble(FLAG_DEPARTURE, departure);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 0);
+        gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, departure);
         gGameSession->eventState = 0;
         gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->state = 0;
         step();
@@ -36,15 +40,15 @@ TEST_F(CarPark, TheLongTalkBeginsWhenSheComesFromTheOffice) {
         SCOPED_TRACE("variant " + std::to_string(row.variant) + ", warp " + std::to_string(row.warp) +
                      ", flag " + std::to_string(row.departure));
         enter(row.variant, row.warp, row.departure);
-        EXPECT_EQ(gameFlagGetPackedByte(FLAG_OBJECTIVE), row.objective);
+        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), row.objective);
     }
 }
 
 TEST_F(CarPark, OnlyTheWayBackBringsTobrin) {
     act(1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT), 0);
     act(2);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT), 1);
 }
 
 TEST_F(CarPark, NoKeyItemFitsAndItsDoorIsOpen) {

@@ -4,6 +4,7 @@
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
+#include "main/memory/places.h"
 
 namespace {
 
@@ -34,7 +35,8 @@ protected:
 
 TEST_P(OfficePlayed, SheLeavesOnceSheHasSeenTheMap) {
     newGame();
-    enter({.view = 1, .roomState = 1, .area = 18, .stage = 1, .warp = 1, .variant = 1});
+    enter(
+        {.view = 1, .roomState = 1, .area = area::BrinR18, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1});
     gPlayerStatus.hp = 5;
     for (const s32 paper : {INVENTORY_COLLECTION_ID_QUOR_PHOTO, INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT,
                             INVENTORY_COLLECTION_ID_SALTREACH_MAP}) {

@@ -7,6 +7,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -263,7 +264,7 @@ void _brinR18OpenKeyItemMenu() {
 
 void _brinR18ReloadParkingWithStarterLoadout() {
     inventoryInitializeStarterLoadout();
-    roomLeave({.roomState = 3, .area = 19, .stage = 1, .warp = 3});
+    roomLeave({.roomState = 3, .area = area::BrinParking, .stage = STAGE_MERIDANE, .warp = 3});
 }
 
 // --- The scripts

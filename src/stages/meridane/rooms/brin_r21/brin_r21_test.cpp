@@ -1,3 +1,4 @@
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -9,7 +10,8 @@ class BareRoom : public RoomRulesTest {
 protected:
     BareRoom() : RoomRulesTest(brinR21RoomTask) { gMcSaveData[0].state.location = HERE; }
 
-    static constexpr GameLocationKey HERE = {.view = 1, .roomState = 1, .area = 21, .stage = 1, .warp = 3};
+    static constexpr GameLocationKey HERE = {
+        .view = 1, .roomState = 1, .area = 21, .stage = STAGE_MERIDANE, .warp = 3};
 };
 
 } // namespace

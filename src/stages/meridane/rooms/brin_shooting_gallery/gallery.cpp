@@ -13,6 +13,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -29,14 +31,8 @@
 
 namespace {
 
-enum Area : u16 { AREA_CAR_PARK = 19, AREA_GALLERY = 20 };
+enum Area : u16 { AREA_GALLERY = 20 };
 enum Warp : u8 { WARP_TO_HALL = 5, WARP_TO_RANGE = 6, WARP_NEW_GAME = 7 };
-enum Flag : s32 {
-    FLAG_CHAPTER = 122,
-    FLAG_OBJECTIVE = 162, // a byte
-    FLAG_TOBRIN_IS_OUTSIDE = 237,
-    FLAG_STORY_TOLD = 262,
-};
 
 // --- Two barriers: one round Tobrin, and one that keeps her in the range during a course
 
@@ -57,7 +53,7 @@ void _setStoryBarrierLowered(bool isLowered) {
 // --- Who is where
 
 bool _isTobrinHere() {
-    return !gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE);
+    return !gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT);
 }
 
 void _begin(Task*) {
@@ -103,7 +99,7 @@ void _enterRange() {
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const bool acts = !reply.queryOnly;
-    if (reply.areaId == AREA_CAR_PARK && acts && gameFlagGetNibble(FLAG_CHAPTER)) {
+    if (reply.areaId == area::BrinParking && acts && gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER)) {
         reply.roomState += 2;
     }
     if (reply.areaId != AREA_GALLERY) {
@@ -125,9 +121,9 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 void _tellStory() {
     constexpr s32 OBJECTIVE_BRIEFED = 59;
-    if (!gameFlagGetNibble(FLAG_STORY_TOLD)) {
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_BRIEFED);
-        gameFlagSetNibble(FLAG_STORY_TOLD, 1);
+    if (!gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN)) {
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIEFED);
+        gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1);
         gallery_scenes::play(gallery_scenes::STORY);
     }
 }

@@ -8,6 +8,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
@@ -24,13 +25,6 @@
 #include <algorithm>
 
 namespace {
-
-enum Flag : s32 {
-    FLAG_OBJECTIVE = 162, // a byte
-    FLAG_TOBRIN_IS_OUTSIDE = 237,
-    FLAG_TALKS = 245,
-    FLAG_INTRODUCED = 289,
-};
 
 /// The course that she has chosen.
 struct Training {
@@ -109,7 +103,7 @@ void _exitDecisionTask(Task* task) {
         if (kind == EXIT_ROOM_AFTER_QUESTION) {
             _endCourse();
         }
-        if (gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE)) {
+        if (gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT)) {
             capRunCommandWithTransition(CAPTION_ALONE);
         }
     }
@@ -201,13 +195,13 @@ void _introductionTask(Task* task) {
     switch (task->state++) {
     case INTRODUCTION_BEGINS:
         gGameSession->hideHud = 1;
-        if (gameFlagGetNibble(FLAG_INTRODUCED)) {
+        if (gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN)) {
             shootingGalleryTobrinStartTrainingMenu(false);
             taskKill(task);
             break;
         }
-        gameFlagSetNibble(FLAG_INTRODUCED, 1);
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_START);
+        gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_START);
         play(INTRODUCTION);
         break;
     case INTRODUCTION_RUNS:
@@ -249,7 +243,7 @@ void shootingGalleryTobrinStartIntroduction() {
 }
 
 s32 shootingGalleryTobrinResolveGalleryExit(const RoomEventMsg& request) {
-    const bool isOutside = gameFlagGetNibble(FLAG_TOBRIN_IS_OUTSIDE);
+    const bool isOutside = gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT);
     if (!_gTraining.isRunning && !isOutside) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
@@ -291,8 +285,8 @@ void shootingGalleryTobrinStartTobrinConversation() {
     using namespace gallery_scenes;
     constexpr Scene TALKS[] = {FIRST_TALK, SECOND_TALK, REPEATED_TALK};
     constexpr s32 LAST = 2;
-    const s32 talk = std::min(gameFlagGetNibble(FLAG_TALKS), LAST);
-    gameFlagSetNibble(FLAG_TALKS, std::min(talk + 1, LAST));
+    const s32 talk = std::min(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_TALK_PROGRESS), LAST);
+    gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_TALK_PROGRESS, std::min(talk + 1, LAST));
     play(TALKS[talk]);
 }
 

@@ -10,15 +10,20 @@
 #include "gameplay/scenes/scene.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
 namespace {
 
-constexpr s32 FLAG_TALKS = 245, FLAG_STORY = 262, FLAG_INTRODUCED = 289;
-constexpr GameLocationKey GALLERY = {
-    .view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1};
+constexpr GameLocationKey GALLERY = {.view = 1,
+                                     .roomState = 1,
+                                     .area = area::BrinShootingGallery,
+                                     .stage = STAGE_MERIDANE,
+                                     .warp = 7,
+                                     .variant = 1};
 
 class GalleryPlayed : public GalleryPlayer, public testing::WithParamInterface<bool> {
 protected:
@@ -34,7 +39,7 @@ TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
     beginGame("1,20,1,1,7,1");
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_TRAINING);
     ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_INTRODUCED), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN), 1);
     answer(0);
     ASSERT_TRUE(goOnUntil(isInRange));
     EXPECT_FALSE(gGameSession->hideHud);
@@ -55,12 +60,14 @@ TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
     EXPECT_TRUE(inventoryFindLastCarriedItemRow(INVENTORY_ITEM_TONFA_BATON)) << "and her own things";
 
     goTo(-13300, 2300);
-    ASSERT_TRUE(goOnUntil([] { return gameFlagGetNibble(FLAG_STORY) && isInHall(); }));
+    ASSERT_TRUE(goOnUntil([] {
+        return gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN) && isInHall();
+    }));
     for (const s32 talks : {1, 2, 2}) {
         openDoor(-10950, 1300, EAST);
         ASSERT_TRUE(holdUntil(0, evsIsScriptRunning, 60));
         ASSERT_TRUE(goOnUntil(isInHall));
-        EXPECT_EQ(gameFlagGetNibble(FLAG_TALKS), talks);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_TOBRIN_TALK_PROGRESS), talks);
     }
 }
 
@@ -99,15 +106,19 @@ TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
 }
 
 TEST_P(GalleryPlayed, HeComesInFromHisCarWhenSheAsks) {
-    constexpr s32 FLAG_TOBRIN_IS_OUTSIDE = 237;
     const auto isSeen = [] {
         const Task* const tobrin = sceneFindPlacedActor(GALLERY_TOBRIN);
         return tobrin && !(tobrin->extra.tmd->flags & TMD_HIDDEN);
     };
     newGame();
-    gameFlagSetNibble(FLAG_TOBRIN_IS_OUTSIDE, 1);
-    gameFlagSetNibble(FLAG_STORY, 1);
-    enter({.view = 3, .roomState = 1, .area = 20, .stage = 1, .warp = 1, .variant = 1});
+    gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
+    gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1);
+    enter({.view = 3,
+           .roomState = 1,
+           .area = area::BrinShootingGallery,
+           .stage = STAGE_MERIDANE,
+           .warp = 1,
+           .variant = 1});
     ASSERT_TRUE(goOnUntil(isInHall));
     openDoor(-10950, 3800, EAST);
     ASSERT_TRUE(goOnUntil(isInRange));

@@ -3,6 +3,7 @@
 #include "gameplay/menus/panel_row.h"
 #include "gameplay/menus/panel_text.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
@@ -73,14 +74,14 @@ constexpr UiObjectDesc _gBrinShootingGalleryBonusPanelDesc =
 /// Each course pays once: the first bonus decides for good whether there is a prize, too.
 bool _openBonus(UiObject* results, s32 total) {
     enum Prize : s32 { PRIZE_BP_ONLY = 1, PRIZE_WAITING = 2 };
-    constexpr s32 FLAG_FIRST_PRIZE = 293;
     const BrinShootingGalleryWork* const course = brinShootingGalleryWork();
     const s32 bonus = brinShootingGalleryGetBonusBp(total);
-    if (!course || bonus <= 0 || gameFlagGetNibble(FLAG_FIRST_PRIZE + course->course) ||
+    if (!course || bonus <= 0 ||
+        gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + course->course) ||
         !panelOpen(results, _gBrinShootingGalleryBonusPanelDesc, total)) {
         return false;
     }
-    gameFlagSetNibble(FLAG_FIRST_PRIZE + course->course,
+    gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + course->course,
                       brinShootingGalleryQualifiesForPrize(bonus) ? PRIZE_WAITING : PRIZE_BP_ONLY);
     return true;
 }

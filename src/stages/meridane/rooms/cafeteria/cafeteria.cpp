@@ -5,6 +5,8 @@
 
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
@@ -14,9 +16,8 @@ namespace {
 
 using namespace cafeteria;
 
-enum Area : u16 { AREA_PATIO = 3, AREA_HALLWAY = 7 };
+enum Area : u16 { AREA_HALLWAY = 7 };
 constexpr u8 WARP_HALLWAY = 4; // by the door that opens later
-enum Flag : s32 { FLAG_STORY = 0, FLAG_FIRST_CALL = 14, FLAG_PATIO = 33 };
 enum Story : s32 { STORY_KEY_GIVEN = 1, STORY_AFTER_CAFETERIA = 2 };
 
 constexpr s32 CAPTION_HALLWAY_SHUT = 5, CAPTION_STAY = 6, CAPTION_LOOK = 7, CAPTION_JOURNAL = 9;
@@ -27,7 +28,9 @@ constexpr RoomSound _gSounds[] = {{.cue = 10, .sound = 0x5104000A}, {.cue = 11, 
 
 /// She stays until the fight is won and the journal taken.
 s32 _passPatio(RoomEventMsg& reply) {
-    const bool isAfterwards = gameFlagGetNibble(FLAG_STORY) >= STORY_AFTER_CAFETERIA, acts = !reply.queryOnly;
+    const bool isAfterwards =
+                   gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) >= STORY_AFTER_CAFETERIA,
+               acts = !reply.queryOnly;
     if (!isAfterwards && gProgress != BEFORE_FIGHT) {
         if (acts && gProgress == FIGHT_WON) {
             captionPlay(CAPTION_STAY, CAP_PLAYBACK_DISPLAY_TRANSITION);
@@ -35,28 +38,32 @@ s32 _passPatio(RoomEventMsg& reply) {
         return ROOM_VARIANT_TRANSITION_REFUSED;
     }
     if (acts) {
-        if (isAfterwards && gameFlagGetNibble(FLAG_FIRST_CALL) == 3) {
-            gameFlagSetNibble(FLAG_FIRST_CALL, 2);
+        if (isAfterwards && gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE) == 3) {
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 2);
         }
-        reply.roomState = isAfterwards ? 3 : gameFlagGetNibble(FLAG_PATIO) > 1 ? 2 : 1;
+        reply.roomState = isAfterwards                                                        ? 3
+                          : gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) > 1 ? 2
+                                                                                              : 1;
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    if (request.areaId == AREA_PATIO) {
+    if (request.areaId == area::MeridanePatio) {
         return _passPatio(reply);
     }
-    const bool isShut = request.areaId == AREA_HALLWAY && request.warp == WARP_HALLWAY &&
-                        gameFlagGetNibble(FLAG_STORY) <= STORY_AFTER_CAFETERIA;
+    const bool isShut =
+        request.areaId == AREA_HALLWAY && request.warp == WARP_HALLWAY &&
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) <= STORY_AFTER_CAFETERIA;
     return isShut ? refuseDoor(CAPTION_HALLWAY_SHUT, reply) : ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 // --- Its places
 
 bool _isFightOver() {
-    return gProgress == FIGHT_WON || gameFlagGetNibble(FLAG_STORY) >= STORY_AFTER_CAFETERIA;
+    return gProgress == FIGHT_WON ||
+           gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) >= STORY_AFTER_CAFETERIA;
 }
 
 s32 _handleRoomAction(const DirectionActionRequest& action) {
@@ -71,7 +78,8 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
         capRunCommandWithTransition(CAPTION_JOURNAL);
         break;
     case ACTION_FIGHT:
-        if (gProgress == BEFORE_FIGHT && gameFlagGetNibble(FLAG_STORY) == STORY_KEY_GIVEN) {
+        if (gProgress == BEFORE_FIGHT &&
+            gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) == STORY_KEY_GIVEN) {
             gProgress = FIGHT_RUNS;
             startFight();
         }

@@ -14,6 +14,8 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/heroine.h"
@@ -34,8 +36,6 @@ ROOM_TABLE("meridane_cafeteria", gMeridaneCafeteriaFollowUpAreaUpdates);
 namespace {
 
 using namespace cafeteria;
-
-constexpr s32 FLAG_OBJECTIVE = 162;
 
 // --- The movie: the woman is no woman any more.
 
@@ -177,7 +177,7 @@ void _battleSceneTask(Task* task) {
     constexpr s32 OBJECTIVE_JOURNAL = 3;
     if (task->state == FIGHT_IS_OVER) {
         if (!tellHeroine(ANIMATION_MESSAGE_IS_PLAYING)) {
-            gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_JOURNAL);
+            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_JOURNAL);
             playerActorSetScriptedControl(1);
             taskKill(task);
         }
@@ -210,17 +210,16 @@ bool _liesThere() {
 }
 
 void _leave() {
-    enum Flag : s32 { FLAG_STORY = 0, FLAG_CALLS_HEARD = 3, FLAG_FIRST_CALL = 14, FLAG_CALL = 341 };
     constexpr s32 AFTER_CAFETERIA = 2, CALL_ABOUT_ORSK = 4, OBJECTIVE_CALL = 4;
     constexpr s8 MUSIC_AFTERWARDS = 4;
-    gameFlagSetNibble(FLAG_STORY, AFTER_CAFETERIA);
-    gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
-    gameFlagSetNibble(FLAG_CALL, CALL_ABOUT_ORSK);
-    gameFlagSetNibble(FLAG_FIRST_CALL, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, AFTER_CAFETERIA);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_ABOUT_ORSK);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 1);
     areaApplySavedUpdates(gMeridaneCafeteriaFollowUpAreaUpdates);
     gMcSaveData[0].state.sceneEvent = MUSIC_AFTERWARDS;
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_CALL);
-    roomLeave({.roomState = 3, .area = 3, .stage = 1, .warp = 3});
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_CALL);
+    roomLeave({.roomState = 3, .area = area::MeridanePatio, .stage = STAGE_MERIDANE, .warp = 3});
 }
 
 void _followUpSceneTask(Task* task) {

@@ -5,6 +5,8 @@
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -22,7 +24,7 @@ namespace {
 
 using namespace cafeteria;
 
-constexpr s32 FLAG_STORY = 0, FLAG_FIRST_CALL = 14, FLAG_CALL = 341, JOURNAL = 3;
+constexpr s32 JOURNAL = 3;
 
 class CafeteriaPlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
 protected:
@@ -94,8 +96,13 @@ TEST_F(CafeteriaEffects, LooseThingsAreKicked) {
 TEST_P(CafeteriaPlayed, SheFightsTakesTheJournalAndIsBackOnThePatio) {
     startProgram();
     newGame("1,7,1,1,1,1");
-    gameFlagSetNibble(FLAG_STORY, 1); // as who has the key
-    enter({.view = 2, .roomState = 1, .area = 4, .stage = 1, .warp = 1, .variant = 1});
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1); // as who has the key
+    enter({.view = 2,
+           .roomState = 1,
+           .area = area::MeridaneCafeteria,
+           .stage = STAGE_MERIDANE,
+           .warp = 1,
+           .variant = 1});
     ASSERT_TRUE(holdUntil(0, mayWalk));
     goTo(-1900, 0);
     ASSERT_TRUE(holdUntil(0, [] { return gProgress == FIGHT_RUNS; }));
@@ -113,9 +120,9 @@ TEST_P(CafeteriaPlayed, SheFightsTakesTheJournalAndIsBackOnThePatio) {
     ASSERT_TRUE(
         pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(JOURNAL) == AREA_OBJECT_TAKEN; }));
     ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == 3 && mayWalk(); }));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_STORY), 2);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_CALL), 1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 4);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 4);
     EXPECT_EQ(gGameSession->location.variant, 2) << "where two wait for her";
 }
 INSTANTIATE_TEST_SUITE_P(All, CafeteriaPlayed, testing::Bool(),

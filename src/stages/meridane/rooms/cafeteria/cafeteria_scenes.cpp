@@ -7,6 +7,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
@@ -181,8 +182,8 @@ template <typename Record> void _tell(Task* actor, s32 messageId, const Record& 
 } // namespace
 
 void cafeteria::placeFigures() {
-    constexpr s32 FLAG_STORY = 0, KEY_GIVEN = 1, AFTER_CAFETERIA = 2;
-    const s32 story = gameFlagGetNibble(FLAG_STORY);
+    constexpr s32 KEY_GIVEN = 1, AFTER_CAFETERIA = 2;
+    const s32 story = gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS);
     if (story == KEY_GIVEN) {
         sceneSetPlacedActorDrawMode(STRANGER, ACTOR_DRAW_HIDE);
         sceneSetPlacedActorDrawMode(WOMAN, ACTOR_DRAW_SHOW);

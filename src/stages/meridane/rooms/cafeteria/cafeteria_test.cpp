@@ -1,6 +1,7 @@
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task_children.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
@@ -10,7 +11,6 @@ namespace {
 using namespace cafeteria;
 
 constexpr u16 PATIO = 3, HALLWAY = 7;
-constexpr s32 FLAG_STORY = 0, FLAG_FIRST_CALL = 14, FLAG_PATIO = 33;
 constexpr Passage OPEN = {ROOM_VARIANT_TRANSITION_DIRECT}, SHUT = {ROOM_VARIANT_TRANSITION_REFUSED};
 
 class Cafeteria : public RoomRulesTest {
@@ -51,8 +51,8 @@ TEST_F(Cafeteria, ItsDoorsFollowTheStory) {
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story) +
                      ", progress " + std::to_string(door.progress));
-        gameFlagSetNibble(FLAG_STORY, door.story);
-        gameFlagSetNibble(FLAG_PATIO, door.patio);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, door.story);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, door.patio);
         gProgress = door.progress;
         EXPECT_EQ(tryDoor(door.area, door.warp), door.passage);
         EXPECT_EQ(read(), door.caption);
@@ -60,11 +60,11 @@ TEST_F(Cafeteria, ItsDoorsFollowTheStory) {
 }
 
 TEST_F(Cafeteria, LeavingLaterChangesTheFirstCall) {
-    gameFlagSetNibble(FLAG_STORY, 2);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
     for (const auto& [before, after] : {std::pair{3, 2}, {1, 1}, {4, 4}}) {
-        gameFlagSetNibble(FLAG_FIRST_CALL, before);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, before);
         tryDoor(PATIO, 3);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_FIRST_CALL), after);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE), after);
     }
 }
 
@@ -72,7 +72,7 @@ TEST_F(Cafeteria, TheFightComesOnceAndTheJournalAfterIt) {
     constexpr u8 JOURNAL = 0, FIGHT = 3;
     constexpr s32 BATTLE_SCENE = 0, FOLLOW_UP = 1;
     EXPECT_FALSE(begins(FIGHT, BATTLE_SCENE)) << "she has no key yet";
-    gameFlagSetNibble(FLAG_STORY, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1);
     EXPECT_FALSE(begins(JOURNAL, FOLLOW_UP));
     EXPECT_TRUE(begins(FIGHT, BATTLE_SCENE));
     EXPECT_EQ(gProgress, FIGHT_RUNS);

@@ -5,6 +5,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "kesra/clips.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/room_logic.h"
@@ -110,13 +111,6 @@ HALL_SCRIPT(UrgeHurryScript, 9, {2, &_gMeridaneEastElevatorHallWeaponAnimationRe
 
 // --- What happens
 
-enum Flag : s32 {
-    FLAG_STORY = 0,
-    FLAG_CALLS_HEARD = 3,
-    FLAG_CAFETERIA = 8,
-    FLAG_OBJECTIVE = 162,
-    FLAG_CALL = 341,
-};
 constexpr s32 SOLDIER = 0; // his placement
 
 bool _gHasOpened;
@@ -137,16 +131,17 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 s32 _handleRoomAction(const DirectionActionRequest& action) {
     constexpr s32 CAFETERIA_KEY_GIVEN = 2, CALL_ABOUT_SURVIVORS = 3, OBJECTIVE_CAFETERIA = 2;
-    if (action.actionId != 0 || gameFlagGetNibble(FLAG_STORY) || _gHasOpened) {
+    if (action.actionId != 0 || gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) ||
+        _gHasOpened) {
         return 0;
     }
     _gHasOpened = true;
     east_elevator_hall::playOpening();
-    gameFlagSetNibble(FLAG_STORY, 1);
-    gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
-    gameFlagSetNibble(FLAG_CALL, CALL_ABOUT_SURVIVORS);
-    gameFlagSetNibble(FLAG_CAFETERIA, CAFETERIA_KEY_GIVEN);
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_CAFETERIA);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_ABOUT_SURVIVORS);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, CAFETERIA_KEY_GIVEN);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_CAFETERIA);
     return 0;
 }
 

@@ -6,6 +6,8 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -17,14 +19,6 @@
 #include "stages/meridane/rooms.h"
 
 namespace {
-
-enum Flag : s32 {
-    FLAG_BRIDGE = 2,
-    FLAG_CALLS_HEARD = 3,
-    FLAG_OBJECTIVE = 162,
-    FLAG_CALL = 341, // of the story
-    FLAG_TELEPHONE_TRIED = 362,
-};
 
 enum SceneEvent : s8 { SCENE_EVENT_QUIET = 5, SCENE_EVENT_OUTSIDE = 7 };
 
@@ -94,10 +88,10 @@ constexpr RoomCutsceneRec _gMeridaneFireEscapeRepeatScene = {.view = 9,
 
 void _tryTelephone() {
     constexpr s32 CAPTION_NOBODY_ANSWERS = 11, CAPTION_SAVE = 3;
-    if (gameFlagGetNibble(FLAG_TELEPHONE_TRIED)) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED)) {
         roomCall(_gMeridaneFireEscapeRepeatScene, CAPTION_SAVE);
     } else {
-        gameFlagSetNibble(FLAG_TELEPHONE_TRIED, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1);
         capRunCommandWithTransition(CAPTION_NOBODY_ANSWERS);
     }
 }
@@ -105,13 +99,12 @@ void _tryTelephone() {
 // --- Messages
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    constexpr u16 AREA_BRIDGE = 14;
     constexpr s32 BRIDGE_RAISED = 3, FADE = 15;
     reply = request;
     if (!request.queryOnly) {
         sndEvtRequestScriptStop(SOUND_NIGHT, FADE);
-        if (reply.areaId == AREA_BRIDGE) {
-            reply.roomState = gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_RAISED ? 2 : 1;
+        if (reply.areaId == area::MeridaneBridge) {
+            reply.roomState = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == BRIDGE_RAISED ? 2 : 1;
         }
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -119,11 +112,11 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 void _tellOfBomb() {
     constexpr s32 CALL_WITH_BOMB = 6, OBJECTIVE_LANDING_PAD = 7;
-    if (gameFlagGetNibble(FLAG_CALL) < CALL_WITH_BOMB) {
-        gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
-        gameFlagSetNibble(FLAG_CALL, CALL_WITH_BOMB);
+    if (gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) < CALL_WITH_BOMB) {
+        gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+        gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_WITH_BOMB);
     }
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_LANDING_PAD);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_LANDING_PAD);
 }
 
 s32 _handleRoomCommand(s32 command) {

@@ -2,6 +2,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr s32 FLAG_BRIDGE = 2, FLAG_CALLS_HEARD = 3, FLAG_CALL = 341, FLAG_TRIED = 362;
 constexpr s32 COMMAND_GATE = 1, COMMAND_BOMB = 3, COMMAND_TELEPHONE = 4;
 constexpr s32 NIGHT = 0x510F0005;
 
@@ -26,26 +26,26 @@ protected:
 
 TEST_F(FireEscape, LeadsToTheBridgeAsItStands) {
     constexpr u16 BRIDGE = 14, LANDING_PAD = 16;
-    gameFlagSetNibble(FLAG_BRIDGE, 2);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2);
     EXPECT_EQ(tryDoor(BRIDGE), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
-    gameFlagSetNibble(FLAG_BRIDGE, 3);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3);
     EXPECT_EQ(tryDoor(BRIDGE), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
     EXPECT_EQ(tryDoor(LANDING_PAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
 }
 
 TEST_F(FireEscape, TellsOfTheBombOnce) {
-    gameFlagSetNibble(FLAG_CALLS_HEARD, 2);
-    gameFlagSetNibble(FLAG_CALL, 5);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 2);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 5);
     tell(ROOM_MESSAGE_COMMAND, COMMAND_BOMB);
     EXPECT_EQ(read(), "Caption 3");
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 6);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALLS_HEARD), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 6);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER), 0);
     capAbortPlayback();
     step(20);
-    gameFlagSetNibble(FLAG_CALLS_HEARD, 2);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 2);
     tell(ROOM_MESSAGE_COMMAND, COMMAND_BOMB);
     EXPECT_EQ(read(), "Caption 3");
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALLS_HEARD), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER), 2);
     capAbortPlayback();
     step(20);
     tell(ROOM_MESSAGE_COMMAND, COMMAND_GATE);
@@ -87,7 +87,7 @@ TEST_F(FireEscapePlayed, TheTelephoneAnswersAtTheSecondTry) {
         ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
     };
     call();
-    EXPECT_EQ(gameFlagGetNibble(FLAG_TRIED), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED), 1);
     EXPECT_EQ(gGameSession->location.view, 6);
     ASSERT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     call();

@@ -5,6 +5,8 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
@@ -14,16 +16,8 @@
 
 namespace {
 
-enum Area : u16 { AREA_FOUNTAIN = 8, AREA_OBSERVATORY = 10 };
+enum Area : u16 { AREA_OBSERVATORY = 10 };
 
-enum Flag : s32 {
-    FLAG_STORY = 0,
-    FLAG_ROUTE = 1,
-    FLAG_LOCKS = 9,
-    FLAG_WENT_TO_FOUNTAIN = 19,
-    FLAG_OBSERVATORY_CHANGED = 202,
-    FLAG_AMBUSH = 204,
-};
 constexpr s32 STORY_FOUNTAIN_OPENS = 3;
 enum Route : s32 { ROUTE_SHUT = 1, ROUTE_RIDE_IS_DUE = 2, ROUTE_RIDE_TAKEN = 3 };
 constexpr s32 RIGHT_LOCK = 2;
@@ -35,7 +29,7 @@ constexpr s32 MAP_MARK_SHUT = 2;
 enum FountainText : s32 { TEXT_FOUNTAIN_SHUT = 0, TEXT_FOUNTAIN_OPENS = 3 };
 
 bool _isRightLockOpen() {
-    return gameFlagGetNibble(FLAG_LOCKS) & RIGHT_LOCK;
+    return gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & RIGHT_LOCK;
 }
 
 void _tellOfFountain(FountainText text) {
@@ -43,7 +37,8 @@ void _tellOfFountain(FountainText text) {
 }
 
 s32 _passToFountain(const RoomEventMsg& request, RoomEventMsg& reply) {
-    const bool isOpen = gameFlagGetNibble(FLAG_STORY) >= STORY_FOUNTAIN_OPENS;
+    const bool isOpen =
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) >= STORY_FOUNTAIN_OPENS;
     if (request.queryOnly) {
         return isOpen ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_REFUSED;
     }
@@ -55,29 +50,29 @@ s32 _passToFountain(const RoomEventMsg& request, RoomEventMsg& reply) {
     if (_isRightLockOpen()) {
         reply.roomState = 2;
     }
-    if (!gameFlagGetNibble(FLAG_WENT_TO_FOUNTAIN)) {
+    if (!gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED)) {
         _tellOfFountain(TEXT_FOUNTAIN_OPENS);
-        gameFlagSetNibble(FLAG_WENT_TO_FOUNTAIN, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1);
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 s32 _passToObservatory(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr u8 STAIRS = 2;
-    const s32 route = gameFlagGetNibble(FLAG_ROUTE);
+    const s32 route = gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS);
     if (route <= ROUTE_SHUT) {
         return refuseDoor(CAPTION_OBSERVATORY_SHUT, request);
     }
     if (route == ROUTE_RIDE_IS_DUE && roomRideIsPossible()) {
         if (!request.queryOnly) {
             forked_road::rideToObservatory();
-            gameFlagSetNibble(FLAG_ROUTE, ROUTE_RIDE_TAKEN);
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_RIDE_TAKEN);
         }
         return ROOM_VARIANT_TRANSITION_REFUSED; // it is no door that she goes through
     }
     if (!request.queryOnly) {
         reply.warp = STAIRS;
-        if (_isRightLockOpen() && !gameFlagGetNibble(FLAG_OBSERVATORY_CHANGED)) {
+        if (_isRightLockOpen() && !gameFlagGetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN)) {
             reply.roomState = 2;
         }
     }
@@ -90,7 +85,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     const RoomEventMsg asked = request; // may be the same record
     reply = asked;
     switch (asked.areaId) {
-    case AREA_FOUNTAIN:
+    case area::MeridaneFountain:
         return _passToFountain(asked, reply);
     case AREA_OBSERVATORY:
         return _passToObservatory(asked, reply);
@@ -111,9 +106,9 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     const u8 variant = gGameSession->location.variant;
     const bool hasCaterpillars = variant == VARIANT_LEAPING || variant == VARIANT_DROPPING;
     if (action.actionId == ACTION_AMBUSH && hasCaterpillars && _isRightLockOpen() &&
-        !gameFlagGetNibble(FLAG_AMBUSH)) {
+        !gameFlagGetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN)) {
         forked_road::playAmbush();
-        gameFlagSetNibble(FLAG_AMBUSH, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1);
     }
     return 1;
 }

@@ -5,12 +5,13 @@
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "stages/meridane/rooms/forked_road/forked_road.h"
 
 namespace {
 
 enum Area : u8 { FOUNTAIN = 8, FORKED_ROAD = 9, OBSERVATORY = 10 };
-constexpr s32 FLAG_STORY = 0, FLAG_ROUTE = 1, FLAG_LOCKS = 9, FLAG_WENT = 19, FLAG_AMBUSH = 204;
 constexpr s32 EAST = 1024, WEST = 3072;
 
 class ForkedRoadPlayed : public Reader<PlayerTest> {
@@ -37,8 +38,8 @@ protected:
 };
 
 TEST_F(ForkedRoadPlayed, AnEscalatorCarriesHerUpAndDown) {
-    gameFlagSetNibble(FLAG_ROUTE, 2);
-    gameFlagSetNibble(FLAG_LOCKS, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 2);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 1);
     stepOn();
     ASSERT_TRUE(holdUntil(0, [] { return gCdCmdQueue.movieFrame == 60 && gCdCmdQueue.movieReady; }));
     hold(0);
@@ -47,21 +48,31 @@ TEST_F(ForkedRoadPlayed, AnEscalatorCarriesHerUpAndDown) {
     EXPECT_TRUE(isOnRide());
     ASSERT_TRUE(holdUntil(0, isIn(OBSERVATORY), 1500));
     EXPECT_EQ(gGameSession->location.warp, 4);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_ROUTE), 3);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS), 3);
     expectFreedom();
 
     for (const bool skipped : {false, true}) {
         SCOPED_TRACE(skipped);
-        enter({.view = 1, .roomState = 1, .area = 7, .stage = 1, .warp = 1, .variant = 1});
+        enter({.view = 1,
+               .roomState = 1,
+               .area = area::MeridaneHallway,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
         forked_road::forgetRide();
-        enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = 1, .warp = 2, .variant = 1});
+        enter({.view = 1,
+               .roomState = 2,
+               .area = FORKED_ROAD,
+               .stage = STAGE_MERIDANE,
+               .warp = 2,
+               .variant = 1});
         EXPECT_TRUE(holdUntil(0, isOnRide));
         EXPECT_TRUE(holdUntil(skipped ? u16{PAD_START} : u16{0}, mayWalk, 1500));
         EXPECT_NEAR(place()[0], -400, 150);
         EXPECT_EQ(gMcSaveData[0].state.location.view, 5);
         expectFreedom();
     }
-    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = 1, .warp = 2, .variant = 1});
+    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = STAGE_MERIDANE, .warp = 2, .variant = 1});
     EXPECT_FALSE(holdUntil(0, isOnRide, 60)) << "the next time she is there at once";
     EXPECT_TRUE(mayWalk());
     EXPECT_EQ(gMcSaveData[0].state.location.view, 5);
@@ -69,7 +80,7 @@ TEST_F(ForkedRoadPlayed, AnEscalatorCarriesHerUpAndDown) {
 
 /// Start on the escalator, and she is there.
 TEST_F(ForkedRoadPlayed, SheMayCutTheRideShort) {
-    gameFlagSetNibble(FLAG_ROUTE, 2);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 2);
     stepOn();
     ASSERT_TRUE(holdUntil(0, [] { return gCdCmdQueue.movieFrame == 10 && gCdCmdQueue.movieReady; }));
     s32 frames = 0;
@@ -80,7 +91,7 @@ TEST_F(ForkedRoadPlayed, SheMayCutTheRideShort) {
 
 /// A text tells her that the way is open; she reads it before she is gone.
 TEST_F(ForkedRoadPlayed, TheShutterToTheFountainIsUp) {
-    gameFlagSetNibble(FLAG_STORY, 3);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3);
     ASSERT_TRUE(goTo(-4150, 0));
     ASSERT_TRUE(turnTo(WEST));
     press(PAD_CROSS);
@@ -89,18 +100,18 @@ TEST_F(ForkedRoadPlayed, TheShutterToTheFountainIsUp) {
     EXPECT_EQ(gGameSession->location.area, FORKED_ROAD);
     EXPECT_TRUE(capIsBusy());
     EXPECT_TRUE(goOnUntil(isIn(FOUNTAIN)));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_WENT), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED), 1);
 }
 
 TEST_F(ForkedRoadPlayed, CaterpillarsLeapIn) {
-    gameFlagSetNibble(FLAG_STORY, 5);
-    gameFlagSetNibble(FLAG_LOCKS, 3);
-    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = 1, .warp = 1, .variant = 8});
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3);
+    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = STAGE_MERIDANE, .warp = 1, .variant = 8});
     ASSERT_TRUE(holdUntil(0, mayWalk));
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-2000, 0);
     ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_AMBUSH), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN), 1);
     hold(0, 120);
     EXPECT_EQ(enemies().size(), 4u);
     for (const Enemy* const worm : enemies()) {

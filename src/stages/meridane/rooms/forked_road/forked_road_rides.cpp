@@ -2,6 +2,7 @@
 #include "gameplay/areas/room_tables.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
+#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/ride.h"
@@ -28,7 +29,7 @@ constexpr RoomRide _gToObservatory = {
     .lastFrame = 121,
     .stepsOnFromX = -1620,
     .stepsOnYaw = 1024,
-    .leadsTo = {.roomState = 1, .area = 10, .stage = 1, .warp = 4},
+    .leadsTo = {.roomState = 1, .area = area::MeridaneObservatory, .stage = STAGE_MERIDANE, .warp = 4},
     .hidesOthers = true,
     .shakes = _gMeridaneForkedRoadOutboundMovieVibrationCommands,
     .shakeSegments = _gMeridaneForkedRoadOutboundMovieVibrationSegments,

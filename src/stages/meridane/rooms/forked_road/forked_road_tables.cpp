@@ -4,7 +4,7 @@
 #include "stages/meridane/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc, gActor207200CreepingStrangerTaskDesc;
+[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc;
 
 #define ROOM_NAME MeridaneForkedRoad
 #define ROOM_MODULE "meridane_forked_road"

@@ -8,6 +8,8 @@
 #include "main/disc/fs.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
@@ -16,13 +18,16 @@
 namespace {
 
 constexpr u16 SQUARE = 1, FOUNTAIN = 8, OBSERVATORY = 10;
-constexpr s32 FLAG_STORY = 0, FLAG_ROUTE = 1, FLAG_LOCKS = 9, FLAG_WENT = 19, FLAG_BATS = 202,
-              FLAG_AMBUSH = 204;
 
 class ForkedRoad : public RoomRulesTest {
 protected:
     ForkedRoad() : RoomRulesTest(meridaneForkedRoadRoomTask) {
-        gGameSession->location = {.view = 1, .roomState = 1, .area = 9, .stage = 1, .warp = 1, .variant = 1};
+        gGameSession->location = {.view = 1,
+                                  .roomState = 1,
+                                  .area = area::MeridaneForkedRoad,
+                                  .stage = STAGE_MERIDANE,
+                                  .warp = 1,
+                                  .variant = 1};
     }
     ~ForkedRoad() override {
         gStreamInterFile = {};
@@ -56,16 +61,16 @@ TEST_F(ForkedRoad, ItsDoorsFollowTheStory) {
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story) +
                      ", route " + std::to_string(door.route) + ", locks " + std::to_string(door.locks));
-        gameFlagSetNibble(FLAG_STORY, door.story);
-        gameFlagSetNibble(FLAG_ROUTE, door.route);
-        gameFlagSetNibble(FLAG_LOCKS, door.locks);
-        gameFlagSetNibble(FLAG_WENT, door.went);
-        gameFlagSetNibble(FLAG_BATS, door.bats);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, door.story);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, door.route);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, door.locks);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, door.went);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, door.bats);
         gStreamInterFile.startSector = door.hasMovies;
         EXPECT_EQ(tryDoor(door.area, door.area == OBSERVATORY ? 4 : 1), door.passage);
         EXPECT_EQ(read(), door.caption);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_ROUTE), door.routeAfter);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_WENT), door.wentAfter);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS), door.routeAfter);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED), door.wentAfter);
         capAbortPlayback();
         step(20);
     }
@@ -81,11 +86,11 @@ TEST_F(ForkedRoad, CaterpillarsWaitForHer) {
     for (const Case& place :
          {Case{1, 8, 1, 0}, Case{3, 7, 1, 0}, Case{3, 8, 0, 0}, Case{3, 8, 1, 1}, Case{2, 4, 1, 1}}) {
         SCOPED_TRACE("variant " + std::to_string(place.variant) + ", locks " + std::to_string(place.locks));
-        gameFlagSetNibble(FLAG_LOCKS, place.locks);
-        gameFlagSetNibble(FLAG_AMBUSH, 0);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, place.locks);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 0);
         gGameSession->location.variant = place.variant;
         act(place.action);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_AMBUSH), place.ambush);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN), place.ambush);
         EXPECT_EQ(evsIsScriptRunning(), place.ambush);
         step(3);
         ASSERT_FALSE(evsIsScriptRunning()) << "without the disc's data a scene ends at once";

@@ -7,6 +7,8 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
 #include "rooms/kit/heroine.h"
@@ -17,14 +19,10 @@
 
 namespace {
 
-enum Area : u16 { AREA_PATIO = 3, AREA_FORKED_ROAD = 9 };
+enum Area : u16 { AREA_FORKED_ROAD = 9 };
 
-constexpr s32 FLAG_STORY = 0;
 constexpr s32 STORY_PATIO_OPENS = 5;
-constexpr s32 FLAG_ROAD = 9;
 enum RoadFlag : s32 { ROAD_CHANGED = 1, ROAD_SEEN = 2 };
-constexpr s32 FLAG_CLIMB_OPEN = 18;
-constexpr s32 FLAG_WENT_TO_ROAD = 19;
 
 enum Command : s32 { COMMAND_LOOK_AT_ROAD = 3, COMMAND_LOOK_AT_RIM = 4 };
 constexpr s32 CAPTION_PATIO = 1, CAPTION_ROAD = 3, CAPTION_ROAD_SEEN = 6, CAPTION_RIM = 4;
@@ -88,10 +86,10 @@ void _patioDepartureTask(Task* task) {
         task->state = 1;
     } else if (!capIsBusy()) {
         roomLeave({.roomState = PATIO_LATER,
-                   .area = AREA_PATIO,
-                   .stage = 1,
+                   .area = area::MeridanePatio,
+                   .stage = STAGE_MERIDANE,
                    .warp = static_cast<u8>(task->spawnArg1.value)});
-        gameFlagSetNibble(FLAG_STORY, STORY_PATIO_OPENS);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, STORY_PATIO_OPENS);
         taskKill(task);
     }
 }
@@ -103,14 +101,15 @@ TaskDesc _gPatioDepartureTaskDesc = taskRow(TASK_PRIORITY_PROP, _patioDepartureT
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == AREA_FORKED_ROAD) {
-        if (gameFlagGetNibble(FLAG_ROAD) & ROAD_CHANGED) {
+        if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & ROAD_CHANGED) {
             reply.roomState = 2;
         }
-        if (!request.queryOnly && !gameFlagGetNibble(FLAG_WENT_TO_ROAD)) {
-            gameFlagSetNibble(FLAG_WENT_TO_ROAD, 1);
+        if (!request.queryOnly && !gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED)) {
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1);
         }
-    } else if (request.areaId == AREA_PATIO) {
-        const bool isFirstTime = gameFlagGetNibble(FLAG_STORY) < STORY_PATIO_OPENS;
+    } else if (request.areaId == area::MeridanePatio) {
+        const bool isFirstTime =
+            gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) < STORY_PATIO_OPENS;
         if (!request.queryOnly && isFirstTime) {
             roomChildSpawn(_gPatioDepartureTaskDesc, s32{request.warp}, 0);
         } else if (!request.queryOnly) {
@@ -125,9 +124,9 @@ s32 _handleRoomCommand(s32 command) {
     if (command == COMMAND_LOOK_AT_RIM) {
         capStartSequenceSlot(CAPTION_RIM, CAP_PLAYBACK_DISPLAY_TRANSITION, 0);
         _openClimb();
-        gameFlagSetNibble(FLAG_CLIMB_OPEN, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_CLIMB_OPEN, 1);
     } else if (command == COMMAND_LOOK_AT_ROAD) {
-        const bool isSeen = gameFlagGetNibble(FLAG_ROAD) & ROAD_SEEN;
+        const bool isSeen = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & ROAD_SEEN;
         capRunCommandWithTransition(isSeen ? CAPTION_ROAD_SEEN : CAPTION_ROAD);
     }
     return 0;
@@ -141,7 +140,7 @@ constexpr TaskMessageEntry _gMessages[] = {
 };
 
 void _start(Task*) {
-    if (gameFlagGetNibble(FLAG_CLIMB_OPEN)) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_CLIMB_OPEN)) {
         _openClimb();
     }
 }

@@ -3,6 +3,8 @@
 #include "gameplay/heroine/game_actor.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
 #include "vantic/libgte.h"
@@ -10,7 +12,6 @@
 namespace {
 
 constexpr u16 PATIO = 3, FORKED_ROAD = 9;
-constexpr s32 FLAG_STORY = 0, FLAG_ROAD = 9, FLAG_CLIMB_OPEN = 18, FLAG_WENT_TO_ROAD = 19;
 
 class Fountain : public RoomRulesTest {
 protected:
@@ -20,27 +21,27 @@ protected:
 
 TEST_F(Fountain, ItsDoorsFollowTheStory) {
     EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_WENT_TO_ROAD), 1);
-    gameFlagSetNibble(FLAG_ROAD, 3);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED), 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3);
     EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
 
-    gameFlagSetNibble(FLAG_STORY, 5);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5);
     EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 3}));
 }
 
 /// She reads why she leaves, and only then is there.
 TEST_F(Fountain, SomethingCallsHerToThePatio) {
-    gameFlagSetNibble(FLAG_STORY, 4);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 4);
     EXPECT_EQ(tryDoor(PATIO, 2), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
     step(2);
     EXPECT_EQ(read(), "Caption 1");
     step(30);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_STORY), 4);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 4);
     const GameLocationKey there = leave();
     EXPECT_EQ(there.area, PATIO);
     EXPECT_EQ(there.roomState, 3);
     EXPECT_EQ(there.warp, 2);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_STORY), 5);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 5);
 }
 
 /// The place that she looks at becomes the one that she climbs; looking again changes nothing.
@@ -59,7 +60,7 @@ TEST_F(Fountain, ALookAtTheRimOpensTheClimb) {
         EXPECT_TRUE(first == &triggers[4] || first->next == &triggers[4]);
         EXPECT_FALSE(triggers[5].flags & WORLD_COLLISION_TRIGGER_LINKED);
     }
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CLIMB_OPEN), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_CLIMB_OPEN), 1);
 }
 
 std::vector<s32> _gAsked;
@@ -110,7 +111,8 @@ TEST_F(Fountain, TheSprayFlickersWhereItIsSeen) {
     gGfxViewCoord.coord.t[2] = 2000; // the water lies before the camera
     gGfxViewCoord.composeStamp = 0;
     ASSERT_TRUE(effectSpawn(EffectRow::meridaneFountainViewEffectsTask, nullptr, 0, nullptr));
-    gGameSession->location = {.view = 8, .roomState = 1, .area = 8, .stage = 1};
+    gGameSession->location = {
+        .view = 8, .roomState = 1, .area = area::MeridaneFountain, .stage = STAGE_MERIDANE};
     step();
     const s32 first = _brightness(drawn);
     step();

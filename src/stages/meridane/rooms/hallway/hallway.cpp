@@ -3,6 +3,8 @@
 #include "actors/actors.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
@@ -27,10 +29,9 @@
 
 namespace {
 
-enum Area : u16 { AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8 };
+enum Area : u16 { AREA_FOUNTAIN = 8 };
 constexpr u8 LOCKED_WARP = 3; // of the cafeteria
 
-enum Flag : s32 { FLAG_STORY = 0, FLAG_FOUNTAIN = 9 };
 constexpr s32 STORY_CAFETERIA_UNLOCKED = 3;
 constexpr s32 FOUNTAIN_HAS_CHANGED = 2;
 
@@ -57,17 +58,19 @@ ROOM_TABLE("meridane_hallway", _gMeridaneHallwayVariant4Resources);
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    const s32 story = gameFlagGetNibble(FLAG_STORY);
-    if (request.areaId == AREA_CAFETERIA && request.warp == LOCKED_WARP && story < STORY_CAFETERIA_UNLOCKED) {
+    const s32 story = gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS);
+    if (request.areaId == area::MeridaneCafeteria && request.warp == LOCKED_WARP &&
+        story < STORY_CAFETERIA_UNLOCKED) {
         if (!request.queryOnly) {
             capRunCommandWithTransition(CAPTION_LOCKED);
         }
         return ROOM_VARIANT_TRANSITION_REFUSED;
     }
     if (!request.queryOnly) {
-        if (request.areaId == AREA_FOUNTAIN && (gameFlagGetNibble(FLAG_FOUNTAIN) & FOUNTAIN_HAS_CHANGED)) {
+        if (request.areaId == AREA_FOUNTAIN &&
+            (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & FOUNTAIN_HAS_CHANGED)) {
             reply.roomState = 2;
-        } else if (request.areaId == AREA_CAFETERIA && story >= 2) {
+        } else if (request.areaId == area::MeridaneCafeteria && story >= 2) {
             reply.roomState = story == 2 ? 3 : 4;
         }
     }

@@ -1,5 +1,7 @@
 #include "gameplay/scenes/enemy.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
@@ -9,7 +11,6 @@
 namespace {
 
 constexpr u16 CAFETERIA = 4, FOUNTAIN = 8;
-constexpr s32 FLAG_STORY = 0, FLAG_FOUNTAIN = 9;
 
 class Hallway : public RoomRulesTest {
 protected:
@@ -35,8 +36,8 @@ TEST_F(Hallway, ItsDoorsFollowTheStory) {
              Case{5, 3, 12, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
          }) {
         SCOPED_TRACE("story " + std::to_string(door.story) + ", to area " + std::to_string(door.area));
-        gameFlagSetNibble(FLAG_STORY, door.story);
-        gameFlagSetNibble(FLAG_FOUNTAIN, door.fountain);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, door.story);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, door.fountain);
         EXPECT_EQ(tryDoor(door.area, door.warp), door.passage);
         EXPECT_EQ(read(), door.caption);
         capAbortPlayback();
@@ -57,7 +58,8 @@ TEST_F(Hallway, ShowsTheKeyInOneViewUntilItIsTaken) {
     TmdObject model = {};
     Task* const key = spawn(meridaneHallwayBlueKeyPickupTask, 0, &place);
     key->extra.tmd = &model;
-    gGameSession->location = {.view = 4, .roomState = 1, .area = 7, .stage = 1};
+    gGameSession->location = {
+        .view = 4, .roomState = 1, .area = area::MeridaneHallway, .stage = STAGE_MERIDANE};
     u32& states = gGameFlagMeridaneBanks[0].header.objectStates[KEY / 16];
     states = AREA_OBJECT_PRESENT << KEY % 16 * 2;
     step();

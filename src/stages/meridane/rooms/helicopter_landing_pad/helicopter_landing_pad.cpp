@@ -8,6 +8,8 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
@@ -21,8 +23,6 @@
 namespace {
 
 using namespace landing_pad;
-
-constexpr u16 AREA_FIRE_ESCAPE = 15;
 
 enum Action : u8 { ACTION_FIGHT = 0, ACTION_ENDING = 1 };
 // Rows of the places where something happens
@@ -78,7 +78,7 @@ bool _isInTheWay() {
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     constexpr s32 CAPTION_STAY = 9, ALL_SOUNDS = -1, FADE = 30;
     reply = request;
-    if (request.areaId != AREA_FIRE_ESCAPE) {
+    if (request.areaId != area::MeridaneFireEscape) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (!request.queryOnly && gPhase == FIGHT_IS_OVER) {
@@ -120,12 +120,12 @@ void _start(Task*) {
 }
 
 void _update(Task*) {
-    constexpr s32 FLAG_OBJECTIVE = 162, OBJECTIVE_OSTRANE_DEFEATED = 8;
+    constexpr s32 OBJECTIVE_OSTRANE_DEFEATED = 8;
     constexpr u8 VIEW_OF_FIGHT = 5;
     if (gPhase == FIGHT_IS_ON && !gGameSession->eventState && _isOstraneBeaten() && roomIsQuiet()) {
         gPhase = FIGHT_IS_OVER;
         playEnding(_isInTheWay());
-        gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE_OSTRANE_DEFEATED);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_OSTRANE_DEFEATED);
     }
     if (gGameSession->location.view == VIEW_OF_FIGHT) {
         _gIsReady = true;
@@ -158,7 +158,8 @@ void meridaneHelicopterLandingPadExitTask(Task* task) {
     }
     switch (task->state) {
     case ASKS: {
-        RoomEventMsg passage = {.areaId = AREA_FIRE_ESCAPE, .warp = WARP, .roomState = 1, .field_4 = 1};
+        RoomEventMsg passage = {
+            .areaId = area::MeridaneFireEscape, .warp = WARP, .roomState = 1, .field_4 = 1};
         if (!taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_EVENT_MESSAGE_RESOLVE,
                                  taskMessageWord(&passage), taskMessageWord(&passage))) {
             taskKill(task);
@@ -178,7 +179,7 @@ void meridaneHelicopterLandingPadExitTask(Task* task) {
             return;
         }
         if (task->state == IS_CLIMBING) {
-            roomLeaveByDoor({.roomState = 1, .area = AREA_FIRE_ESCAPE, .warp = WARP});
+            roomLeaveByDoor({.roomState = 1, .area = area::MeridaneFireEscape, .warp = WARP});
             taskKill(task);
             return;
         }

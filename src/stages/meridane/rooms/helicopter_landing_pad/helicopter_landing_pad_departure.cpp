@@ -13,7 +13,9 @@
 #include "main/flow/loadscreen.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -238,7 +240,7 @@ void _arriveAtAgency() {
     roomMovieClearPicture();
     gMcSaveData[0].state.sceneEvent = EVENT_BRIEFING;
     displayReleaseMenuHold();
-    roomLeave({.roomState = 1, .area = 18, .stage = 1, .warp = 1});
+    roomLeave({.roomState = 1, .area = area::BrinR18, .stage = STAGE_MERIDANE, .warp = 1});
 }
 constexpr RoomMovie _gFlight = {.view = 100, .keepsSprites = 0, .end = _arriveAtAgency};
 
@@ -255,7 +257,6 @@ void landing_pad::shakeForDeparture() {
 }
 
 void landing_pad::returnToAgency() {
-    enum Flag : s32 { FLAG_CALLS_HEARD = 3, FLAG_CALL = 341 };
     constexpr s32 CALL_STILL_HERE = 7;
     constexpr s32 KEY = 257, OTHER_KEY = 258; // they count as not taken
     if (Task* const shake = roomChild(_shakeTask)) {
@@ -265,7 +266,7 @@ void landing_pad::returnToAgency() {
     inventoryClearCollectedBit(KEY);
     inventoryClearCollectedBit(OTHER_KEY);
     itemSetIdentified(OTHER_KEY, 1);
-    gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
-    gameFlagSetNibble(FLAG_CALL, CALL_STILL_HERE);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_STILL_HERE);
     roomMoviePlay(_gFlight);
 }

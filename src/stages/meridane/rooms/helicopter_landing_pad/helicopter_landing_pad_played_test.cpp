@@ -3,6 +3,8 @@
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/landing_pad_fixture.h"
 
@@ -10,7 +12,6 @@ namespace {
 
 using namespace landing_pad;
 
-constexpr u8 AREA_FIRE_ESCAPE = 15, AREA_AGENCY = 18;
 constexpr s32 NORTH = 0, STAIRS_X = -4000;
 
 class LandingPadPlayed : public LandingPadPlayer, public testing::WithParamInterface<bool> {
@@ -40,7 +41,7 @@ TEST_P(LandingPadPlayed, SheMeetsOstraneRefusesAFlightAndTakesTheNext) {
     ASSERT_NO_FATAL_FAILURE(meetOstrane());
     EXPECT_EQ(gSceneCombatState.battleRefs, 1) << "only he keeps it going";
     ASSERT_NO_FATAL_FAILURE(shootOstrane());
-    EXPECT_EQ(gameFlagGetPackedByte(162), 8);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 8);
     inventorySetCollectedBit(257);
     inventorySetCollectedBit(258);
     gPlayerStatus.hp = 7;
@@ -52,10 +53,10 @@ TEST_P(LandingPadPlayed, SheMeetsOstraneRefusesAFlightAndTakesTheNext) {
     answer(true);
     readElsewhere(skips ? 0 : 600);
     ASSERT_TRUE(holdUntil(0, [] { return gPhase == IS_FETCHED; }));
-    ASSERT_TRUE(goOnUntil([] { return isIn(AREA_AGENCY); }));
+    ASSERT_TRUE(goOnUntil([] { return isIn(area::BrinR18); }));
     EXPECT_EQ(gPlayerStatus.hp, gPlayerStatus.hpMax);
     EXPECT_FALSE(inventoryHasCollectedBit(257) || inventoryHasCollectedBit(258));
-    EXPECT_EQ(gameFlagGetNibble(341), 7);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 7);
     EXPECT_EQ(gDisplayState.shakeY, 0);
     EXPECT_FALSE(sceneIsBattleActive());
 }
@@ -63,7 +64,7 @@ TEST_P(LandingPadPlayed, TheStairsLeadBackDown) {
     ASSERT_TRUE(goTo(STAIRS_X, -6250));
     ASSERT_TRUE(turnTo(NORTH));
     press(PAD_CROSS);
-    ASSERT_TRUE(holdUntil(0, [] { return isIn(AREA_FIRE_ESCAPE) && mayWalk(); }));
+    ASSERT_TRUE(holdUntil(0, [] { return isIn(area::MeridaneFireEscape) && mayWalk(); }));
     EXPECT_NEAR(place()[0], 3550, 100) << "by the door below";
 }
 /// However he goes.

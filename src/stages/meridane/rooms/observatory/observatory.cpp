@@ -6,6 +6,8 @@
 #include "gameplay/effects/effect_cells.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/heroine.h"
@@ -21,14 +23,7 @@
 
 namespace {
 
-enum Area : u16 { AREA_FORKED_ROAD = 9, AREA_PROMENADE = 11 };
-enum Flag : s32 {
-    FLAG_ROUTE = 1,
-    FLAG_BRIDGE = 2,
-    FLAG_LOCKS = 9,
-    FLAG_RIDE_DOWN_SEEN = 37,
-    FLAG_BATS_SEEN = 202,
-};
+enum Area : u16 { AREA_PROMENADE = 11 };
 
 // --- The rides that bring her
 
@@ -98,7 +93,8 @@ constinit SceneClips _gMeridaneObservatoryPlayerAnimationSets(_gPlayerClips);
 constexpr s32 CLIP_LOOKS_UP = 1;
 
 bool _areBatsAhead() {
-    return gGameSession->location.roomState == ROOM_WITH_BATS && !gameFlagGetNibble(FLAG_BATS_SEEN);
+    return gGameSession->location.roomState == ROOM_WITH_BATS &&
+           !gameFlagGetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN);
 }
 
 enum AmbushStep : s32 { AMBUSH_BEGINS, AMBUSH_AWAITS_BATS, AMBUSH_IS_ON, AMBUSH_IS_OVER };
@@ -148,11 +144,11 @@ TaskDesc _gAmbushTaskDesc = taskRow(TASK_PRIORITY_PROP, _meridaneObservatoryScri
 void _leaveForForkedRoad(RoomEventMsg& reply) {
     constexpr u8 STAIRS = 5, ESCALATOR_RUNS = 2;
     constexpr s32 LEFT_LOCK = 1;
-    if (!roomRideIsPossible() || gameFlagGetNibble(FLAG_RIDE_DOWN_SEEN)) {
+    if (!roomRideIsPossible() || gameFlagGetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN)) {
         reply.warp = STAIRS;
     }
-    gameFlagSetNibble(FLAG_RIDE_DOWN_SEEN, 1);
-    if (gameFlagGetNibble(FLAG_LOCKS) & LEFT_LOCK) {
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1);
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & LEFT_LOCK) {
         reply.roomState = ESCALATOR_RUNS;
     }
 }
@@ -160,19 +156,20 @@ void _leaveForForkedRoad(RoomEventMsg& reply) {
 void _leaveForPromenade(RoomEventMsg& reply) {
     constexpr u8 STAIRS = 1;
     constexpr s32 ROUTE_OBSERVATORY = 3, ROUTE_PROMENADE = 4;
-    const bool isFirstTime = gameFlagGetNibble(FLAG_ROUTE) == ROUTE_OBSERVATORY;
+    const bool isFirstTime =
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS) == ROUTE_OBSERVATORY;
     if (isFirstTime) {
-        gameFlagSetNibble(FLAG_ROUTE, ROUTE_PROMENADE);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_PROMENADE);
     }
     if (!isFirstTime || !roomRideIsPossible()) {
         reply.warp = STAIRS;
     }
-    reply.roomState = gameFlagGetNibble(FLAG_BRIDGE) ? 2 : 1;
+    reply.roomState = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) ? 2 : 1;
 }
 
 s32 _meridaneObservatoryResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    if (!request.queryOnly && request.areaId == AREA_FORKED_ROAD) {
+    if (!request.queryOnly && request.areaId == area::MeridaneForkedRoad) {
         _leaveForForkedRoad(reply);
     } else if (!request.queryOnly && request.areaId == AREA_PROMENADE) {
         _leaveForPromenade(reply);
@@ -183,7 +180,7 @@ s32 _meridaneObservatoryResolveRoomTransition(const RoomEventMsg& request, RoomE
 s32 _meridaneObservatoryHandleRoomAction(const DirectionActionRequest& action) {
     constexpr u8 ACTION_AMBUSH = 1;
     if (action.actionId == ACTION_AMBUSH && _areBatsAhead()) {
-        gameFlagSetNibble(FLAG_BATS_SEEN, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1);
         roomChildSpawn(_gAmbushTaskDesc, 0, 0);
     }
     return 0;

@@ -4,13 +4,14 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/fs.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
 
 constexpr u16 FORKED_ROAD = 9, PROMENADE = 11;
-constexpr s32 FLAG_ROUTE = 1, FLAG_BRIDGE = 2, FLAG_LOCKS = 9, FLAG_RIDE_SEEN = 37, FLAG_BATS = 202;
 
 class MeridaneObservatoryRules : public RoomRulesTest {
 protected:
@@ -37,15 +38,16 @@ TEST_F(MeridaneObservatoryRules, ItsDoorsFollowTheStory) {
          }) {
         SCOPED_TRACE(testing::Message() << "to area " << door.area << ", route " << door.route << ", locks "
                                         << door.locks << ", movies " << door.hasMovies);
-        gameFlagSetNibble(FLAG_ROUTE, door.route);
-        gameFlagSetNibble(FLAG_BRIDGE, door.bridge);
-        gameFlagSetNibble(FLAG_LOCKS, door.locks);
-        gameFlagSetNibble(FLAG_RIDE_SEEN, door.rideSeen);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, door.route);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, door.bridge);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, door.locks);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, door.rideSeen);
         gStreamInterFile.startSector = door.hasMovies;
         EXPECT_EQ(tryDoor(door.area, 3),
                   (Passage{ROOM_VARIANT_TRANSITION_DIRECT, door.roomState, door.entry}));
-        EXPECT_EQ(gameFlagGetNibble(FLAG_ROUTE), door.routeAfter);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_RIDE_SEEN), door.rideSeenAfter);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS), door.routeAfter);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN),
+                  door.rideSeenAfter);
     }
 }
 
@@ -57,8 +59,12 @@ protected:
     }
     /// As through a door.
     void come(u8 warp, u8 view, u8 roomState = 1, u8 variant = 2) {
-        enter(
-            {.view = view, .roomState = roomState, .area = 10, .stage = 1, .warp = warp, .variant = variant});
+        enter({.view = view,
+               .roomState = roomState,
+               .area = area::MeridaneObservatory,
+               .stage = STAGE_MERIDANE,
+               .warp = warp,
+               .variant = variant});
     }
     static u8 view() { return gGameSession->location.view; }
 };
@@ -105,7 +111,7 @@ TEST_F(MeridaneObservatory, BatsSwoopDownOnce) {
     EXPECT_FALSE(sceneIsBattleActive()) << "they wait for her";
     goTo(-1200, -5000);
     goTo(-1200, -7700);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BATS), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN), 1);
     EXPECT_TRUE(holdUntil(0, [] { return sceneIsBattleActive() && actor().mode == GAME_ACTOR_MODE_NORMAL; }))
         << "she aims at them";
     EXPECT_EQ(gGameSession->location.roomState, 1);
@@ -117,7 +123,7 @@ TEST_F(MeridaneObservatory, WithoutBatsSheGoesOn) {
     ASSERT_TRUE(holdUntil(0, mayWalk));
     goTo(-1200, -5000);
     goTo(-1200, -7700);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BATS), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN), 1);
     EXPECT_TRUE(holdUntil(0, mayWalk, 60));
     EXPECT_FALSE(sceneIsBattleActive());
 }

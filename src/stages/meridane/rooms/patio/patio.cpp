@@ -7,6 +7,8 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -23,15 +25,7 @@ namespace {
 
 using namespace patio;
 
-enum Area : u16 { AREA_CAFETERIA = 4, AREA_FOUNTAIN = 8 };
-enum Flag : s32 {
-    FLAG_STORY = 0,
-    FLAG_CAFETERIA = 8,
-    FLAG_FOUNTAIN = 9,
-    FLAG_SCENE = 33,
-    FLAG_CAFETERIA_LEFT = 35,
-    FLAG_AMBUSH = 38,
-};
+enum Area : u16 { AREA_FOUNTAIN = 8 };
 enum Story : s32 { STORY_AFTER_CAFETERIA = 2, STORY_CALL_MADE = 3, STORY_FOUNTAIN_OPENS = 5 };
 enum Cafeteria : s32 { CAFETERIA_TRIED = 1, CAFETERIA_KEY_GIVEN = 2, CAFETERIA_OPEN = 3 };
 enum Scene : s32 { SCENE_BEFORE = 1, SCENE_OPENED = 3, SCENE_OVER = 4 };
@@ -55,12 +49,12 @@ void _cafeteriaDoorSceneTask(Task* task) {
         return;
     }
     if (task->state == 0) {
-        gameFlagSetNibble(FLAG_CAFETERIA, CAFETERIA_OPEN);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, CAFETERIA_OPEN);
         sndEvtRequestScriptStart(SOUND_UNLOCKS, 0, 0);
         task->state = 1;
     } else if (!sndScriptHasActiveId(SOUND_UNLOCKS)) {
         roomLeave({.roomState = static_cast<u8>(task->spawnArg2.value),
-                   .area = AREA_CAFETERIA,
+                   .area = area::MeridaneCafeteria,
                    .warp = static_cast<u8>(task->spawnArg1.value)});
         taskKill(task);
     }
@@ -68,21 +62,21 @@ void _cafeteriaDoorSceneTask(Task* task) {
 TaskDesc _gCafeteriaDoorSceneTaskDesc = taskRow(TASK_PRIORITY_PROP, _cafeteriaDoorSceneTask);
 
 s32 _passCafeteria(const RoomEventMsg& request) {
-    const s32 cafeteria = gameFlagGetNibble(FLAG_CAFETERIA);
+    const s32 cafeteria = gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE);
     const bool acts = !request.queryOnly;
     if (cafeteria <= CAFETERIA_TRIED) {
         refuseDoor(CAPTION_CAFETERIA, request);
         if (acts) {
-            gameFlagSetNibble(FLAG_CAFETERIA, CAFETERIA_TRIED);
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, CAFETERIA_TRIED);
         }
         return ROOM_VARIANT_TRANSITION_REFUSED;
     }
-    if (gameFlagGetNibble(FLAG_STORY) == STORY_AFTER_CAFETERIA) {
-        if (acts && gameFlagGetNibble(FLAG_CAFETERIA_LEFT)) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) == STORY_AFTER_CAFETERIA) {
+        if (acts && gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_SCENE_SEEN)) {
             capRunCommandWithTransition(CAPTION_NOT_BACK);
         } else if (acts) {
             playCafeteriaDoor();
-            gameFlagSetNibble(FLAG_CAFETERIA_LEFT, 1);
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_SCENE_SEEN, 1);
         }
         return ROOM_VARIANT_TRANSITION_HANDLED;
     }
@@ -100,9 +94,9 @@ s32 _passCafeteria(const RoomEventMsg& request) {
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    const s32 story = gameFlagGetNibble(FLAG_STORY);
+    const s32 story = gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS);
     const bool acts = !request.queryOnly;
-    if (request.areaId == AREA_CAFETERIA) {
+    if (request.areaId == area::MeridaneCafeteria) {
         if (const s32 answer = _passCafeteria(reply); answer != ROOM_VARIANT_TRANSITION_DIRECT) {
             return answer;
         }
@@ -110,22 +104,22 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
             reply.roomState = 4;
         }
     } else if (request.areaId == AREA_FOUNTAIN) {
-        if (acts && (gameFlagGetNibble(FLAG_FOUNTAIN) & FOUNTAIN_HAS_CHANGED)) {
+        if (acts && (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & FOUNTAIN_HAS_CHANGED)) {
             reply.roomState = 2;
         }
         if (story < STORY_FOUNTAIN_OPENS) {
             return refuseDoor(CAPTION_FOUNTAIN_SHUT, reply);
         }
     }
-    if (acts && gameFlagGetNibble(FLAG_SCENE) == SCENE_OPENED) {
-        gameFlagSetNibble(FLAG_SCENE, SCENE_OVER);
+    if (acts && gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) == SCENE_OPENED) {
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, SCENE_OVER);
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 void _open() {
-    if (gameFlagGetNibble(FLAG_SCENE) <= SCENE_BEFORE) {
-        gameFlagSetNibble(FLAG_SCENE, SCENE_OPENED);
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) <= SCENE_BEFORE) {
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, SCENE_OPENED);
         playOpening();
         gMcSaveData[0].state.sceneEvent = MUSIC_OF_SCENE;
         gGameSession->flowFlags = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC |
@@ -136,16 +130,17 @@ void _open() {
 /// Once the stranger is dead.
 void _followUp() {
     Task* const stranger = sceneFindPlacedActor(STRANGER);
-    if (gameFlagGetNibble(FLAG_SCENE) == SCENE_OPENED && stranger &&
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) == SCENE_OPENED && stranger &&
         !taskMessageDispatch(stranger, ACTOR_MESSAGE_IS_PRESENT, 0, 0)) {
-        gameFlagSetNibble(FLAG_SCENE, SCENE_OVER);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, SCENE_OVER);
         playFollowUp();
     }
 }
 
 void _ambush() {
-    if (!gameFlagGetNibble(FLAG_AMBUSH) && gameFlagGetNibble(FLAG_STORY) == STORY_AFTER_CAFETERIA) {
-        gameFlagSetNibble(FLAG_AMBUSH, 1);
+    if (!gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN) &&
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) == STORY_AFTER_CAFETERIA) {
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1);
         playAmbush();
     }
 }
@@ -163,7 +158,7 @@ s32 _handleRoomCommand(s32 command) {
     if (command == COMMAND_LOOK) {
         capSpawnEventIfIdle(command, 0);
     } else if (command == COMMAND_SOLDIER) {
-        if (gameFlagGetNibble(FLAG_STORY) < STORY_AFTER_CAFETERIA) {
+        if (gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) < STORY_AFTER_CAFETERIA) {
             capSpawnEventIfIdle(command, 0);
         }
         return 0;

@@ -5,6 +5,8 @@
 #include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
@@ -18,9 +20,7 @@ TaskRoutine meridanePatioLightMoteTask;
 
 namespace {
 
-constexpr s32 FLAG_STORY = 0, FLAG_CAFETERIA = 8, FLAG_SCENE = 33;
 constexpr s32 NORTH = 0;
-constexpr u8 AREA_CAFETERIA = 4;
 
 class PatioPlayed : public PlayerTest {
 protected:
@@ -29,7 +29,8 @@ protected:
     /// She walks until it begins, and reads it to its end.
     void meetScene(s32 x, s32 z, s32 scene) {
         goTo(x, z);
-        EXPECT_TRUE(holdUntil(0, [scene] { return gameFlagGetNibble(FLAG_SCENE) == scene; }));
+        EXPECT_TRUE(holdUntil(
+            0, [scene] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) == scene; }));
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     }
     void tryCafeteria(s32 flagAfterwards) {
@@ -37,8 +38,10 @@ protected:
         EXPECT_TRUE(goTo(-2500, 1850));
         EXPECT_TRUE(turnTo(NORTH));
         press(PAD_CROSS);
-        EXPECT_TRUE(pressUntil(
-            PAD_CROSS, [=] { return gameFlagGetNibble(FLAG_CAFETERIA) == flagAfterwards && mayWalk(); }));
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [=] {
+            return gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE) == flagAfterwards &&
+                   mayWalk();
+        }));
     }
 };
 
@@ -54,16 +57,22 @@ TEST_F(PatioPlayed, SheFightsHearsTheSoldierAndUsesTheKey) {
     EXPECT_EQ(gGameSession->location.roomState, 2);
 
     tryCafeteria(1);
-    gameFlagSetNibble(FLAG_CAFETERIA, 2); // as who has the key
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 2); // as who has the key
     tryCafeteria(3);
-    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.area == AREA_CAFETERIA && mayWalk(); }));
+    EXPECT_TRUE(
+        holdUntil(0, [] { return gGameSession->location.area == area::MeridaneCafeteria && mayWalk(); }));
 }
 
 /// She runs away from those on the roof, and turns to them.
 TEST_F(PatioPlayed, SheTurnsAboutInTheAmbush) {
     newGame();
-    gameFlagSetNibble(FLAG_STORY, 2);
-    enter({.view = 1, .roomState = 3, .area = 3, .stage = 1, .warp = 3, .variant = 2});
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
+    enter({.view = 1,
+           .roomState = 3,
+           .area = area::MeridanePatio,
+           .stage = STAGE_MERIDANE,
+           .warp = 3,
+           .variant = 2});
     EXPECT_TRUE(holdUntil(0, mayWalk));
     goTo(-1500, 200);
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));

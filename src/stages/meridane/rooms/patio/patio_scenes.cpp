@@ -5,6 +5,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -255,10 +256,9 @@ template <typename Record> void _tell(s32 figure, s32 messageId, const Record& r
 } // namespace
 
 void patio::placeFigures() {
-    constexpr s32 FLAG_STORY = 0, FLAG_SCENE = 33, FLAG_AMBUSH = 38;
     constexpr ActorCommand HIDE = {.context = {.bytes = {1, 3}}, .command = 0};
     const u8 variant = gGameSession->location.variant;
-    if (gameFlagGetNibble(FLAG_STORY) <= 1) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) <= 1) {
         if (gMcSaveData[0].state.location.roomState == 1) {
             _tell(SOLDIER, ACTOR_MESSAGE_PLACE, _gMeridanePatioRestoredSwatPlacement);
             _tell(SOLDIER, ACTOR_COMMAND_MESSAGE_APPLY, _gMeridanePatioSwatSlumpCommand);
@@ -267,10 +267,10 @@ void patio::placeFigures() {
         }
         _tell(STRANGER, ACTOR_MESSAGE_PLACE, _gMeridanePatioRestoredStrangerPlacement);
     }
-    if (variant == 1 && gameFlagGetNibble(FLAG_SCENE) <= 1) {
+    if (variant == 1 && gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) <= 1) {
         _tell(STRANGER, ACTOR_COMMAND_MESSAGE_APPLY, _gMeridanePatioHideStrangerCommand);
     }
-    if (variant == 2 && !gameFlagGetNibble(FLAG_AMBUSH)) {
+    if (variant == 2 && !gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN)) {
         _tell(FIRST_HIDDEN_STRANGER, ACTOR_COMMAND_MESSAGE_APPLY, HIDE);
         _tell(LAST_HIDDEN_STRANGER, ACTOR_COMMAND_MESSAGE_APPLY, HIDE);
     }

@@ -1,5 +1,6 @@
 #include "gameplay/scripts/evs_interpreter.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -8,8 +9,6 @@
 namespace {
 
 constexpr u16 SQUARE = 1, CAFETERIA = 4, FOUNTAIN = 8;
-constexpr s32 FLAG_STORY = 0, FLAG_CAFETERIA = 8, FLAG_FOUNTAIN = 9, FLAG_SCENE = 33, FLAG_LEFT = 35,
-              FLAG_AMBUSH = 38;
 constexpr Passage OPEN = {ROOM_VARIANT_TRANSITION_DIRECT}, SHUT = {ROOM_VARIANT_TRANSITION_REFUSED},
                   HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
 
@@ -59,17 +58,17 @@ TEST_F(Patio, ItsDoorsFollowTheStory) {
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story) +
                      ", cafeteria " + std::to_string(door.cafeteria));
-        gameFlagSetNibble(FLAG_STORY, door.story);
-        gameFlagSetNibble(FLAG_CAFETERIA, door.cafeteria);
-        gameFlagSetNibble(FLAG_FOUNTAIN, door.fountain);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, door.story);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, door.cafeteria);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, door.fountain);
         EXPECT_EQ(tryDoor(door.area), door.passage);
         EXPECT_EQ(read(), door.caption);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_CAFETERIA), door.cafeteriaAfter);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE), door.cafeteriaAfter);
     }
 }
 
 TEST_F(Patio, TheKeyOpensTheCafeteriaWhenSheUsesIt) {
-    gameFlagSetNibble(FLAG_CAFETERIA, 2);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 2);
     for (const bool isYes : {false, true}) {
         load({{}, {}, {}, {.texts = {{.text = isYes ? "Use it?\n[2:Yes]" : "Use it?\n[3:No]"}}}});
         EXPECT_EQ(tryDoor(CAFETERIA, 3), HANDLED);
@@ -78,16 +77,16 @@ TEST_F(Patio, TheKeyOpensTheCafeteriaWhenSheUsesIt) {
         EXPECT_EQ(behind.area, isYes ? CAFETERIA : 0);
         EXPECT_EQ(behind.warp, isYes ? 3 : 0);
         EXPECT_EQ(std::ranges::count(heard, 0x51030004), isYes);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_CAFETERIA), isYes ? 3 : 2);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE), isYes ? 3 : 2);
     }
 }
 
 TEST_F(Patio, SheLooksIntoTheCafeteriaOnceMore) {
-    gameFlagSetNibble(FLAG_STORY, 2);
-    gameFlagSetNibble(FLAG_CAFETERIA, 3);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3);
     EXPECT_EQ(tryDoor(CAFETERIA), HANDLED);
     EXPECT_TRUE(evsIsScriptRunning());
-    EXPECT_EQ(gameFlagGetNibble(FLAG_LEFT), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_SCENE_SEEN), 1);
     endScene();
     EXPECT_EQ(tryDoor(CAFETERIA), HANDLED);
     EXPECT_EQ(read(), "Caption 8");
@@ -113,27 +112,27 @@ TEST_F(Patio, ItsScenesComeInTheirOrder) {
 
     EXPECT_FALSE(begins(FOLLOW_UP));
     EXPECT_TRUE(begins(OPENING));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SCENE), 3);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 3);
     EXPECT_EQ(gGameSession->flowFlags, 0xC1);
     EXPECT_FALSE(begins(OPENING));
     EXPECT_FALSE(begins(FOLLOW_UP)) << "the stranger lives";
     _gIsPresent = 0;
     EXPECT_TRUE(begins(FOLLOW_UP));
     EXPECT_FALSE(begins(FOLLOW_UP));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SCENE), 4);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 4);
 
     EXPECT_FALSE(begins(AMBUSH));
-    gameFlagSetNibble(FLAG_STORY, 2);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
     EXPECT_TRUE(begins(AMBUSH));
     EXPECT_FALSE(begins(AMBUSH));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_AMBUSH), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN), 1);
 }
 
 /// Who leaves while he still waits doesn't hear him any more.
 TEST_F(Patio, LeavingEndsTheFirstScene) {
-    gameFlagSetNibble(FLAG_SCENE, 3);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 3);
     EXPECT_EQ(tryDoor(SQUARE), OPEN);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SCENE), 4);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 4);
 }
 
 } // namespace

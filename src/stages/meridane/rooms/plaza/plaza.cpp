@@ -14,6 +14,7 @@
 #include "main/flow/loadscreen.h"
 #include "main/frame/display.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
@@ -219,7 +220,7 @@ void _enterTower(Task* task) {
     constexpr u8 WEST_ELEVATOR_HALL = 17;
     gCdCmdQueue.blockGamePause = 0;
     loadingEnqueueEquippedWeaponResources(); // the films have overwritten its pictures
-    roomLeave({.roomState = 1, .area = WEST_ELEVATOR_HALL, .stage = 1, .warp = 1});
+    roomLeave({.roomState = 1, .area = WEST_ELEVATOR_HALL, .stage = STAGE_MERIDANE, .warp = 1});
     taskKill(task);
 }
 

@@ -6,6 +6,8 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/disc_script.h"
@@ -18,12 +20,11 @@
 
 namespace {
 
-enum Area : u16 { AREA_OBSERVATORY = 10, AREA_SANCTUARY = 12, AREA_BRIDGE = 14 };
+enum Area : u16 { AREA_BRIDGE = 14 };
 constexpr u8 WARP_STAIRS = 1;      // of the observatory
 constexpr u8 WARP_FIRST_VISIT = 3; // of the sanctuary
 constexpr u8 WARP_RIDE = 4;        // by which a ride arrives here
 
-enum Flag : s32 { FLAG_SANCTUARY_ROUTE = 1, FLAG_BRIDGE = 2 };
 constexpr s32 ROUTE_RIDE_IS_DUE = 4, ROUTE_RIDE_TAKEN = 5;
 constexpr s32 BRIDGE_CLOSED = 0, BRIDGE_RAISED = 3;
 
@@ -116,7 +117,7 @@ constexpr RoomScenery _gWater = riverSurface(viewSet(5));
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    const s32 bridge = gameFlagGetNibble(FLAG_BRIDGE);
+    const s32 bridge = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS);
     if (request.areaId == AREA_BRIDGE && bridge == BRIDGE_CLOSED) {
         if (!request.queryOnly) {
             capSpawnEventIfIdle(CAPTION_BRIDGE_CLOSED, CAP_EVENT_PAUSE_ACTORS);
@@ -127,15 +128,16 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     if (request.queryOnly) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
-    if (request.areaId == AREA_OBSERVATORY) {
-        const bool isRideDue = gameFlagGetNibble(FLAG_SANCTUARY_ROUTE) == ROUTE_RIDE_IS_DUE;
+    if (request.areaId == area::MeridaneObservatory) {
+        const bool isRideDue =
+            gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS) == ROUTE_RIDE_IS_DUE;
         if (isRideDue) {
-            gameFlagSetNibble(FLAG_SANCTUARY_ROUTE, ROUTE_RIDE_TAKEN);
+            gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_RIDE_TAKEN);
         }
         if (!isRideDue || !roomRideIsPossible()) {
             reply.warp = WARP_STAIRS;
         }
-    } else if (request.areaId == AREA_SANCTUARY && bridge == BRIDGE_CLOSED) {
+    } else if (request.areaId == area::MeridaneSanctuary && bridge == BRIDGE_CLOSED) {
         reply.warp = WARP_FIRST_VISIT;
         gMcSaveData[0].state.sceneEvent = SCENE_EVENT_SANCTUARY;
     } else if (request.areaId == AREA_BRIDGE) {

@@ -4,6 +4,8 @@
 #include "main/disc/cdqueue.h"
 #include "main/disc/fs.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
@@ -13,7 +15,6 @@
 namespace {
 
 constexpr u16 OBSERVATORY = 10, SANCTUARY = 12, BRIDGE = 14;
-constexpr s32 FLAG_ROUTE = 1, FLAG_BRIDGE = 2;
 
 class Promenade : public RoomRulesTest {
 protected:
@@ -48,13 +49,13 @@ TEST_F(Promenade, ItsDoorsFollowTheStory) {
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", route " + std::to_string(door.route) +
                      ", bridge " + std::to_string(door.bridge));
-        gameFlagSetNibble(FLAG_ROUTE, door.route);
-        gameFlagSetNibble(FLAG_BRIDGE, door.bridge);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, door.route);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, door.bridge);
         gStreamInterFile.startSector = door.hasMovies;
         gMcSaveData[0].state.sceneEvent = 0;
         EXPECT_EQ(tryDoor(door.area, door.warp), door.passage);
         EXPECT_EQ(read(), door.caption);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_ROUTE), door.routeAfter);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS), door.routeAfter);
         EXPECT_EQ(gMcSaveData[0].state.sceneEvent, door.event);
         capAbortPlayback();
         step(20);
@@ -62,7 +63,8 @@ TEST_F(Promenade, ItsDoorsFollowTheStory) {
 }
 
 TEST_F(Promenade, ASceneFollowsItsBattle) {
-    gGameSession->location = {.view = 2, .roomState = 1, .area = 11, .stage = 1, .variant = 1};
+    gGameSession->location = {
+        .view = 2, .roomState = 1, .area = area::MeridanePromenade, .stage = STAGE_MERIDANE, .variant = 1};
     gSceneCombatState.signals.parts.battlePhase = SCENE_COMBAT_BATTLE_ENGAGED;
     step();
     EXPECT_EQ(gGameSession->flowFlags, 10);
@@ -86,7 +88,8 @@ s32 _drips(const std::vector<DrawnPrim>& drawn) {
 
 TEST_F(Promenade, WaterRunsDownThePictureOfOneView) {
     *gRoomEffectState = {};
-    gGameSession->location = {.view = 5, .roomState = 1, .area = 11, .stage = 1};
+    gGameSession->location = {
+        .view = 5, .roomState = 1, .area = area::MeridanePromenade, .stage = STAGE_MERIDANE};
     for (s32 drip = 0; drip != 20; drip++) {
         ASSERT_TRUE(effectSpawn(EffectRow::meridanePromenadeScreenDripTask, nullptr, 5, nullptr));
     }
@@ -126,7 +129,8 @@ TEST_F(Promenade, ARideBringsHerOnce) {
             step();
         }
     };
-    gGameSession->location = {.view = 2, .roomState = 1, .area = 11, .stage = 1, .warp = 4};
+    gGameSession->location = {
+        .view = 2, .roomState = 1, .area = area::MeridanePromenade, .stage = STAGE_MERIDANE, .warp = 4};
     _gTold.clear();
     film(10);
     EXPECT_EQ(_gTold, std::vector<s32>{ANIMATION_MESSAGE_PLAY});

@@ -5,6 +5,8 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/captions.h"
@@ -18,16 +20,9 @@
 
 namespace {
 
-constexpr u16 AREA_SANCTUARY = 12;
 constexpr u8 WARP_SCENE = 2;
 constexpr s32 CARD_KEY = 19;
 
-enum Flag : s32 {
-    FLAG_TELEPHONE = 3,
-    FLAG_OBJECTIVE = 162, // a packed byte
-    FLAG_AMBUSH = 203,
-    FLAG_STORY_DIALOGUE = 341,
-};
 enum Ambush : s32 { AMBUSH_FAR, AMBUSH_IS_NEAR, AMBUSH_SPRUNG };
 
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x510D0003}};
@@ -53,7 +48,8 @@ void _start(Task*) {
 }
 
 void _update(Task*) {
-    if (!gameFlagGetNibble(sanctuary::FLAG_ORSK_LEFT) && gGameSession->location.warp == WARP_SCENE) {
+    if (!gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) &&
+        gGameSession->location.warp == WARP_SCENE) {
         roof_garden::playArrival();
         sanctuary::sendOrskAway();
     }
@@ -65,7 +61,7 @@ void _update(Task*) {
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    if (request.areaId == AREA_SANCTUARY && !request.queryOnly) {
+    if (request.areaId == area::MeridaneSanctuary && !request.queryOnly) {
         sanctuary::missRadioCall();
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -75,15 +71,15 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 s32 _handleRoomAction(const DirectionActionRequest& action) {
     constexpr u8 ACTION_NEAR = 1, ACTION_UNDER = 2;
     const u8 variant = gGameSession->location.variant;
-    const s32 ambush = gameFlagGetNibble(FLAG_AMBUSH);
+    const s32 ambush = gameFlagGetNibble(GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE);
     if (variant != 1 && variant != 7) {
         return 1;
     }
     if (action.actionId == ACTION_NEAR && ambush == AMBUSH_FAR) {
-        gameFlagSetNibble(FLAG_AMBUSH, AMBUSH_IS_NEAR);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, AMBUSH_IS_NEAR);
     } else if (action.actionId == ACTION_UNDER && ambush == AMBUSH_IS_NEAR) {
         roof_garden::playAmbush();
-        gameFlagSetNibble(FLAG_AMBUSH, AMBUSH_SPRUNG);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, AMBUSH_SPRUNG);
     }
     return 1;
 }
@@ -91,16 +87,16 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
 /// Afterwards there is more to tell by telephone.
 void _lookAtBomb() {
     constexpr s32 CAPTION_BOMB = 4, DIALOGUE = 6, OBJECTIVE = 7;
-    if (gameFlagGetNibble(FLAG_STORY_DIALOGUE) < DIALOGUE) {
-        gameFlagSetNibble(FLAG_TELEPHONE, 0);
-        gameFlagSetNibble(FLAG_STORY_DIALOGUE, DIALOGUE);
+    if (gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) < DIALOGUE) {
+        gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+        gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, DIALOGUE);
     }
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
     captionPlay(CAPTION_BOMB, CAP_PLAYBACK_IN_PLACE);
     if (!capIsBusy()) {
         gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING; // nobody else would let them go on
     }
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
 }
 
 s32 _handleRoomCommand(s32 command) {

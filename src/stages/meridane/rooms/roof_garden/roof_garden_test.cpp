@@ -1,19 +1,21 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
 
-constexpr s32 FLAG_RADIO = 7, FLAG_AMBUSH = 203, CARD_KEY = 19;
+constexpr s32 CARD_KEY = 19;
 
 class RoofGarden : public RoomRulesTest {
 protected:
     RoofGarden() : RoomRulesTest(meridaneRoofGardenRoomTask) {
-        gMcSaveData[0].state.location =
-            gGameSession->location = {.area = 13, .stage = 1, .warp = 1, .variant = 1};
+        gMcSaveData[0].state.location = gGameSession->location = {
+            .area = area::MeridaneRoofGarden, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1};
     }
     ~RoofGarden() override { gGameSession->location = {}; }
 
@@ -31,7 +33,7 @@ TEST_F(RoofGarden, TheAmbushNeedsBothPlacesInTheirOrder) {
     constexpr u8 NEAR = 1, UNDER = 2;
     const auto ambushAfter = [](u8 action) {
         act(action);
-        return gameFlagGetNibble(FLAG_AMBUSH);
+        return gameFlagGetNibble(GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE);
     };
     EXPECT_EQ(ambushAfter(UNDER), 0);
     gGameSession->location.variant = 2;
@@ -47,7 +49,7 @@ TEST_F(RoofGarden, CreaturesGoOnWhenThereIsNothingToRead) {
     tell(ROOM_MESSAGE_COMMAND, BOMB);
     EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_PAUSED);
     EXPECT_EQ(read(), "Caption 4");
-    EXPECT_EQ(gameFlagGetNibble(341), 6);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 6);
     leave();
     EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_RUNNING);
     load({});
@@ -66,13 +68,13 @@ TEST_F(RoofGarden, TheBombHumsOnceTheNearerItIsSeen) {
 
 TEST_F(RoofGarden, WhoComesByTheDoorAloneMissesTheCard) {
     areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_PRESENT);
-    gameFlagSetNibble(FLAG_RADIO, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1);
     EXPECT_EQ(tryDoor(12), Passage{});
     EXPECT_EQ(areaGetCurrentObjectState(CARD_KEY), AREA_OBJECT_PRESENT);
-    gameFlagSetNibble(FLAG_RADIO, 0);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 0);
     EXPECT_EQ(tryDoor(12), Passage{});
     EXPECT_EQ(areaGetCurrentObjectState(CARD_KEY), AREA_OBJECT_TAKEN);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_RADIO), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE), 2);
 }
 
 } // namespace

@@ -7,6 +7,8 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/grid_patch.h"
@@ -23,15 +25,6 @@ using namespace sanctuary;
 enum Area : u16 { AREA_PROMENADE = 11 };
 constexpr u8 WARP_FIRST_VISIT = 3;
 
-enum Flag : s32 {
-    FLAG_ROUTE = 1,
-    FLAG_BRIDGE = 2,
-    FLAG_TELEPHONE = 3,
-    FLAG_RADIO = 7,
-    FLAG_RIDE_SEEN = 37,
-    FLAG_OBJECTIVE = 162, // a packed byte
-    FLAG_STORY_DIALOGUE = 341,
-};
 enum Bridge : s32 { BRIDGE_CLOSED = 0, BRIDGE_IS_NEXT = 2 }; // the second once she has met Orsk here
 enum Radio : s32 { RADIO_SILENT = 0, RADIO_HEARD = 1, RADIO_MISSED = 2 };
 
@@ -47,7 +40,7 @@ void _placeBlocker() {
     constexpr s32 FACES = 4;
     constexpr s16 SURFACE = 1;
     constexpr SVECTOR ROUND_ORSK = {200, 0, 380, 0}, OUT_OF_THE_WAY = {3000, 0, 0, 0};
-    const bool isThere = !gameFlagGetNibble(FLAG_ORSK_LEFT);
+    const bool isThere = !gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT);
     if (gridPatchApplyBox(_gMeridaneSanctuaryBlockerCollisionGrid, isThere ? ROUND_ORSK : OUT_OF_THE_WAY)) {
         for (s32 face = 0; face != FACES; face++) {
             gWorldCollisionActiveGrid->faces[face].surfaceClass = SURFACE;
@@ -56,9 +49,9 @@ void _placeBlocker() {
 }
 
 void _start(Task*) {
-    if (gameFlagGetNibble(FLAG_ORSK_LEFT) != 1) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) != 1) {
         sceneSetPlacedActorDrawMode(ORSK, ACTOR_DRAW_SHOW);
-        if (gameFlagGetNibble(FLAG_BRIDGE)) {
+        if (gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS)) {
             layDownOrsk();
         }
     }
@@ -74,15 +67,15 @@ ROOM_TABLE("meridane_sanctuary", _gMeridaneSanctuaryArrivalAreaUpdates);
 void _arrive() {
     constexpr s8 EVENT = 6;
     constexpr s32 ROUTE_IS_BEHIND_HER = 5, OBJECTIVE = 6, DIALOGUE = 5;
-    gameFlagSetNibble(FLAG_BRIDGE, BRIDGE_IS_NEXT);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, BRIDGE_IS_NEXT);
     playArrival();
     areaApplySavedUpdates(_gMeridaneSanctuaryArrivalAreaUpdates);
     gMcSaveData[0].state.sceneEvent = EVENT;
-    gameFlagSetNibble(FLAG_ROUTE, ROUTE_IS_BEHIND_HER);
-    gameFlagSetNibble(FLAG_RIDE_SEEN, 1);
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, OBJECTIVE);
-    gameFlagSetNibble(FLAG_TELEPHONE, 0);
-    gameFlagSetNibble(FLAG_STORY_DIALOGUE, DIALOGUE);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_IS_BEHIND_HER);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, DIALOGUE);
 }
 
 /// Places round the red key, where nothing is left to be said or done once she has it.
@@ -95,7 +88,8 @@ void _leaveKeyAlone() {
 }
 
 void _update(Task*) {
-    if (gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_CLOSED && gGameSession->location.warp == WARP_FIRST_VISIT) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == BRIDGE_CLOSED &&
+        gGameSession->location.warp == WARP_FIRST_VISIT) {
         _arrive();
     }
     if (areaGetCurrentObjectState(RED_KEY) == AREA_OBJECT_TAKEN) {
@@ -109,15 +103,16 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     if (request.areaId == AREA_PROMENADE && !request.queryOnly) {
         missRadioCall();
-        reply.roomState = gameFlagGetNibble(FLAG_BRIDGE) == BRIDGE_CLOSED ? 1 : 2;
+        reply.roomState = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == BRIDGE_CLOSED ? 1 : 2;
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
 s32 _handleRoomAction(const DirectionActionRequest& action) {
     constexpr u8 ACTION_RADIO = 1;
-    if (action.actionId == ACTION_RADIO && gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
-        gameFlagSetNibble(FLAG_RADIO, RADIO_HEARD);
+    if (action.actionId == ACTION_RADIO &&
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE) == RADIO_SILENT) {
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, RADIO_HEARD);
         startRadioCall();
     }
     return 0;
@@ -125,7 +120,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
 
 s32 _handleRoomCommand(s32 command) {
     constexpr s32 COMMAND_ORSK = 0;
-    if (command == COMMAND_ORSK && !gameFlagGetNibble(FLAG_ORSK_LEFT)) {
+    if (command == COMMAND_ORSK && !gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT)) {
         playOrskBlocksHer();
     }
     return 0;
@@ -142,15 +137,15 @@ constexpr RoomLogic _gSanctuary = {.messages = _gMessages, .start = _start, .upd
 } // namespace
 
 void sanctuary::sendOrskAway() {
-    constexpr GameLocationKey SANCTUARY = {.area = 12, .stage = 1};
+    constexpr GameLocationKey SANCTUARY = {.area = area::MeridaneSanctuary, .stage = STAGE_MERIDANE};
     constexpr s32 NOBODY = 3, ALWAYS = 1; // a variant, and when its figures begin anew
-    gameFlagSetNibble(FLAG_ORSK_LEFT, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1);
     areaSetPlacementVariant(&SANCTUARY, NOBODY, ALWAYS);
 }
 
 void sanctuary::missRadioCall() {
-    if (gameFlagGetNibble(FLAG_RADIO) == RADIO_SILENT) {
-        gameFlagSetNibble(FLAG_RADIO, RADIO_MISSED);
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE) == RADIO_SILENT) {
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, RADIO_MISSED);
         areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_TAKEN);
     }
 }

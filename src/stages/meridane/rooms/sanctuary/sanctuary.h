@@ -9,7 +9,6 @@ constexpr s32 ORSK = 1; // his placement, also when he is alone
 
 // --- The story: sanctuary.cpp
 
-constexpr s32 FLAG_ORSK_LEFT = 6;
 /// When she comes back, nobody is here.
 void sendOrskAway();
 /// Whoever goes back before the radio has called never gets the card key.

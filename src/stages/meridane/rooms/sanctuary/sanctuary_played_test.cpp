@@ -9,6 +9,8 @@
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task_fixture.h"
@@ -63,8 +65,9 @@ protected:
 TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     startProgram();
     newGame("1,7,1,1,1,1");
-    enter({.view = 2, .roomState = 1, .area = SANCTUARY, .stage = 1, .warp = 3, .variant = 1});
-    ASSERT_TRUE(goOnUntil([] { return gameFlagGetNibble(2) == 2 && mayWalk(); }));
+    enter({.view = 2, .roomState = 1, .area = SANCTUARY, .stage = STAGE_MERIDANE, .warp = 3, .variant = 1});
+    ASSERT_TRUE(
+        goOnUntil([] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == 2 && mayWalk(); }));
     expect({{1, 5}, {2, 2}, {6, 0}, {7, 0}, {37, 1}, {341, 5}});
     EXPECT_FALSE(goTo(-6300, -3300)) << "Orsk lies there";
 
@@ -77,7 +80,10 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
 
     ASSERT_TRUE(goTo(-6900, -5000));
     goTo(-5600, -7400);
-    ASSERT_TRUE(goOnUntil([] { return _isIn(ROOF_GARDEN) && gameFlagGetNibble(6) == 1 && mayWalk(); }));
+    ASSERT_TRUE(goOnUntil([] {
+        return _isIn(ROOF_GARDEN) && gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) == 1 &&
+               mayWalk();
+    }));
     expect({{6, 1}, {7, 1}, {203, 0}});
 
     ASSERT_TRUE(goTo(-6300, -3900));
@@ -88,6 +94,8 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     expect({{203, 2}});
     EXPECT_EQ(enemies().size(), 4u);
     playerStateRestoreFullHpMp();
+    crossing[0] = -5900;
+    crossing[1] = -5000;
     ASSERT_TRUE(shootAll());
     ASSERT_TRUE(goOnUntil(mayWalk));
 

@@ -3,6 +3,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "main/tasks/task_rows.h"
@@ -56,7 +57,8 @@ ROOM_SCRIPT("meridane_sanctuary", _gMeridaneSanctuaryDepartureSkipScript, 5);
 /// spawnArg1: 1 when she is to be placed in this frame.
 void _cutsceneTask(Task* task) {
     constexpr s32 BLEND_FRAMES = 15;
-    constexpr GameLocationKey ROOF_GARDEN = {.roomState = 1, .area = 13, .stage = 1, .warp = 2};
+    constexpr GameLocationKey ROOF_GARDEN = {
+        .roomState = 1, .area = area::MeridaneRoofGarden, .stage = STAGE_MERIDANE, .warp = 2};
     if (task->state == 0) {
         if (!roomIsQuiet()) {
             return;

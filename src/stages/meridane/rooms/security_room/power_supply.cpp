@@ -11,6 +11,7 @@
 #include "main/disc/stream.h"
 #include "main/flow/boot.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -39,15 +40,15 @@ ROOM_TABLE("meridane_security_room", _gMeridaneSecurityRoomRightUnlockEarlyStory
 ROOM_TABLE("meridane_security_room", _gMeridaneSecurityRoomRightUnlockLateStoryAreaUpdates);
 
 void _openForkedRoad() {
-    gameFlagSetNibble(FLAG_ROUTE, ROUTE_ESCALATOR_UNLOCKED);
-    gameFlagSetNibble(FLAG_OBSERVATORY_DOOR, 0);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_ESCALATOR_UNLOCKED);
+    gameFlagSetNibble(GAME_FLAG_MAP_MARK_MERIDANE_OBSERVATORY, 0);
     areaApplySavedUpdates(_gMeridaneSecurityRoomLeftUnlockAreaUpdates);
 }
 
 void _openFountain() {
     constexpr s32 CALLS_OF_LATE_STORY = 3;
     areaApplySavedUpdates(_gMeridaneSecurityRoomRightUnlockAreaUpdates);
-    areaApplySavedUpdates(gameFlagGetNibble(FLAG_CALLS_HEARD) < CALLS_OF_LATE_STORY
+    areaApplySavedUpdates(gameFlagGetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER) < CALLS_OF_LATE_STORY
                               ? _gMeridaneSecurityRoomRightUnlockEarlyStoryAreaUpdates
                               : _gMeridaneSecurityRoomRightUnlockLateStoryAreaUpdates);
 }
@@ -68,7 +69,7 @@ constexpr ActionPromptHotspot _gMeridaneSecurityRoomPowerSupplyHotspots[] = {{-6
                                                                              {54, 20, 24, 24, LOCK_RIGHT}};
 
 void _showReleasedLocks() {
-    const s32 released = gameFlagGetNibble(FLAG_LOCKS);
+    const s32 released = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS);
     sceneHideSprite(VIEW_LOCKS, 1, !(released & LOCK_LEFT));
     sceneHideSprite(VIEW_LOCKS, 2, !(released & LOCK_RIGHT));
 }
@@ -96,7 +97,8 @@ s32 _useKey(Task* panel, s32 item) {
 void _release(Task* panel, const Lock& lock) {
     inventoryClearCollectedBit(lock.key);
     sndEvtRequestScriptStart(SOUND_RELEASED, 0, 0);
-    gameFlagSetNibble(FLAG_LOCKS, gameFlagGetNibble(FLAG_LOCKS) | lock.bit);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS,
+                      gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) | lock.bit);
     lock.changeCity();
     _showReleasedLocks();
     padInputChangeSuppression(PAD_INPUT_SUPPRESSION_SET, PAD_INPUT_SUPPRESS_GAMEPLAY);
@@ -113,7 +115,7 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
         return;
     }
     const Lock& lock = place.id == LOCK_LEFT ? _gLeft : _gRight;
-    const bool isReleased = gameFlagGetNibble(FLAG_LOCKS) & lock.bit;
+    const bool isReleased = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & lock.bit;
     if (!isReleased && key == lock.key) {
         _release(panel, lock);
         return;

@@ -5,6 +5,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/sound/sound.h"
 #include "rooms/kit/panel.h"
@@ -46,13 +47,13 @@ constexpr ActionPromptHotspot _gMeridaneSecurityRoomMonitorHotspots[] = {
 constexpr s32 BRIGHTEST = 4;
 
 s32 _brightness() {
-    return gameFlagGetNibble(FLAG_BRIGHTNESS);
+    return gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS);
 }
 
 void _brighten(s32 step, MonitorSound sound) {
     const s32 wanted = _brightness() + step;
     if (wanted >= 0 && wanted <= BRIGHTEST) {
-        gameFlagSetNibble(FLAG_BRIGHTNESS, wanted);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS, wanted);
         _play(sound);
     }
 }
@@ -78,7 +79,9 @@ void _selectCamera(Monitors& monitors, s16 view) {
     }
     _view() = static_cast<u8>(view);
     _play(SOUND_SELECT);
-    monitors.awaitsOrsk |= view == VIEW_ORSK && !(gameFlagGetNibble(FLAG_SEEN) & SEEN_ORSK);
+    monitors.awaitsOrsk |=
+        view == VIEW_ORSK &&
+        !(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN) & SEEN_ORSK);
 }
 
 /// She says something of whom she sees, once. In the dark she sees nobody.
@@ -86,12 +89,12 @@ void _comment(Monitors& monitors) {
     if (_brightness() == 0) {
         return;
     }
-    const s32 seen = gameFlagGetNibble(FLAG_SEEN);
+    const s32 seen = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN);
     if (_view() == VIEW_SOLDIER && !(seen & SEEN_SOLDIER)) {
         capStartSequenceSlot(CAPTION_SOLDIER, CAP_PLAYBACK_IN_PLACE, 0);
-        gameFlagSetNibble(FLAG_SEEN, seen | SEEN_SOLDIER);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN, seen | SEEN_SOLDIER);
     } else if (_view() == VIEW_ORSK && monitors.awaitsOrsk && !monitors.hasNamedOrsk &&
-               !gameFlagGetNibble(FLAG_ORSK_HAS_GONE)) {
+               !gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_ORSK_SCENE_SEEN)) {
         capStartSequenceSlot(CAPTION_ORSK, CAP_PLAYBACK_IN_PLACE, 0);
         monitors.hasNamedOrsk = true;
     }
@@ -114,7 +117,7 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
 
 void _begin(Task*) {
     if (_brightness() > BRIGHTEST) {
-        gameFlagSetNibble(FLAG_BRIGHTNESS, 0);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS, 0);
     }
 }
 
@@ -193,6 +196,7 @@ constexpr RoomPanel _gDeadScreen = {.view = VIEW_DEAD_SCREEN,
 } // namespace
 
 void meridaneSecurityRoomMonitorTask(Task* task) {
-    const bool isDead = gameFlagGetNibble(FLAG_ROUTE) > ROUTE_ESCALATOR_UNLOCKED;
+    const bool isDead =
+        gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS) > ROUTE_ESCALATOR_UNLOCKED;
     panelRun(task, isDead ? _gDeadScreen : _gMonitors, sizeof(Monitors));
 }

@@ -5,16 +5,6 @@
 
 namespace security_room {
 
-enum Flag : s32 {
-    FLAG_ROUTE = 1, // on the way to the sanctuary
-    FLAG_CALLS_HEARD = 3,
-    FLAG_LOCKS = 9,       // the released ones, a bit each
-    FLAG_SEEN = 10,       // on the monitors, a bit each
-    FLAG_BRIGHTNESS = 42, // of the monitors, 0 to 4
-    FLAG_ORSK_HAS_GONE = 258,
-    FLAG_OBSERVATORY_DOOR = 494, // its mark on the map
-};
-
 constexpr s32 ROUTE_ESCALATOR_UNLOCKED = 2; // the last step at which the monitors still work
 constexpr s32 LOCK_LEFT = 1, LOCK_RIGHT = 2;
 constexpr s32 SEEN_SOLDIER = 1, SEEN_ORSK = 2;

@@ -8,6 +8,7 @@
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/leaf.h"
@@ -48,7 +49,7 @@ constexpr Lamp _gLamps[LAMPS] = {
 };
 
 bool _isLit(s32 lamp) {
-    const bool isReleased = gameFlagGetNibble(FLAG_LOCKS) >> lamp / 2 & 1;
+    const bool isReleased = gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) >> lamp / 2 & 1;
     return isReleased == (lamp & 1);
 }
 
@@ -159,7 +160,7 @@ void _update(Task* task) {
     } else if (isViewIn(VIEWS_OF_ROOM)) {
         _drawGlows(*frame);
     }
-    if (gameFlagGetNibble(FLAG_ROUTE) <= ROUTE_ESCALATOR_UNLOCKED &&
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS) <= ROUTE_ESCALATOR_UNLOCKED &&
         hasView(viewSet(VIEW_ROOM_AFTER_LOCKS, VIEW_ROOM_AFTER_MONITORS), gGameSession->location.view)) {
         _drawScanline(*frame);
     }

@@ -4,6 +4,8 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/panel_fixture.h"
@@ -25,7 +27,14 @@ protected:
     SecurityRoom() { enterRoom(); }
     ~SecurityRoom() override { inventoryClearCollectedBits(); }
 
-    void enterRoom() { enter({.view = 3, .roomState = 1, .area = 6, .stage = 1, .warp = 1, .variant = 1}); }
+    void enterRoom() {
+        enter({.view = 3,
+               .roomState = 1,
+               .area = area::MeridaneSecurityRoom,
+               .stage = STAGE_MERIDANE,
+               .warp = 1,
+               .variant = 1});
+    }
     static u8 view() { return gGameSession->location.view; }
 
     /// She walks there and uses them.
@@ -56,34 +65,37 @@ protected:
 };
 
 TEST_F(SecurityRoom, ShowsASoldierAndOrskWhoWalksAway) {
-    gameFlagSetNibble(FLAG_BRIGHTNESS, 7);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS, 7);
     openMonitors();
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIGHTNESS), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS), 0);
     ASSERT_TRUE(choose(LIGHT_X, DARKER_Y));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIGHTNESS), 0) << "it is dark already";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS), 0)
+        << "it is dark already";
 
     ASSERT_TRUE(choose(CAMERAS_X[3], CAMERAS_Y));
     ASSERT_TRUE(holdUntil(0, [] { return view() == VIEW_SOLDIER; }));
     EXPECT_FALSE(capIsBusy()) << "she sees nobody in the dark";
     ASSERT_TRUE(choose(LIGHT_X, BRIGHTER_Y));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIGHTNESS), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS), 1);
     EXPECT_NE(readText(), -1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SEEN), SEEN_SOLDIER);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN), SEEN_SOLDIER);
 
     ASSERT_TRUE(choose(CAMERAS_X[2], CAMERAS_Y));
     EXPECT_NE(readText(), -1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_SEEN), SEEN_SOLDIER | SEEN_ORSK);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN),
+              SEEN_SOLDIER | SEEN_ORSK);
     ASSERT_TRUE(choose(CAMERAS_X[0], CAMERAS_Y));
     EXPECT_TRUE(holdUntil(
-        0, [] { return gameFlagGetNibble(FLAG_ORSK_HAS_GONE) == 1; }, 100))
+        0, [] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_ORSK_SCENE_SEEN) == 1; },
+        100))
         << "he walks on, whoever watches";
     ASSERT_TRUE(close());
     EXPECT_EQ(view(), VIEW_ROOM_AFTER_MONITORS);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_BRIGHTNESS), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_BRIGHTNESS), 1);
 }
 
 TEST_F(SecurityRoom, HasADeadScreenLater) {
-    gameFlagSetNibble(FLAG_ROUTE, ROUTE_ESCALATOR_UNLOCKED + 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_ESCALATOR_UNLOCKED + 1);
     openMonitors();
     EXPECT_EQ(view(), VIEW_DEAD_SCREEN);
     ASSERT_TRUE(point(CAMERAS_X[4], CAMERAS_Y));
@@ -108,14 +120,14 @@ TEST_F(SecurityRoom, TellsOfItsLocks) {
     openPowerSupply();
     for (const auto& [released, x, key, text] : CASES) {
         SCOPED_TRACE(testing::Message() << "released " << released << ", at " << x << ", key " << key);
-        gameFlagSetNibble(FLAG_LOCKS, released);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, released);
         inventoryClearCollectedBits();
         if (key) {
             inventorySetCollectedBit(key);
         }
         ASSERT_TRUE(key ? useItem(x, LOCKS_Y) : choose(x, LOCKS_Y));
         EXPECT_EQ(readText(), text);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_LOCKS), released);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS), released);
     }
     EXPECT_TRUE(close());
 }
@@ -136,15 +148,15 @@ TEST_F(SecurityRoom, OpensBothShutters) {
     };
     for (const bool isWatched : {true, false}) {
         SCOPED_TRACE(isWatched);
-        gameFlagSetNibble(FLAG_LOCKS, 0);
-        gameFlagSetNibble(FLAG_ROUTE, 0);
-        gameFlagSetNibble(FLAG_OBSERVATORY_DOOR, 2);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 0);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 0);
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_MERIDANE_OBSERVATORY, 2);
         releaseWith(BLUE, LEFT_X, VIEW_LEFT_OPENS, isWatched);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_LOCKS), 1);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_ROUTE), ROUTE_ESCALATOR_UNLOCKED);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_OBSERVATORY_DOOR), 0);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS), 1);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS), ROUTE_ESCALATOR_UNLOCKED);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_MERIDANE_OBSERVATORY), 0);
         releaseWith(RED, RIGHT_X, VIEW_RIGHT_OPENS, isWatched);
-        EXPECT_EQ(gameFlagGetNibble(FLAG_LOCKS), 3);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS), 3);
     }
 }
 
@@ -167,11 +179,11 @@ TEST_F(SecurityRoom, CanBeLeftAHundredTimes) {
 TEST_F(SecurityRoom, ForgetsItsVisitorsOnceTheyAreSeen) {
     constexpr s32 ORSK = 0, SOLDIER = 1;
     EXPECT_TRUE(sceneFindPlacedActor(ORSK) && sceneFindPlacedActor(SOLDIER));
-    gameFlagSetNibble(FLAG_SEEN, SEEN_ORSK);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_MONITOR_SCENES_SEEN, SEEN_ORSK);
     enterRoom();
     EXPECT_FALSE(sceneFindPlacedActor(ORSK));
     EXPECT_TRUE(sceneFindPlacedActor(SOLDIER));
-    gameFlagSetNibble(FLAG_ROUTE, ROUTE_ESCALATOR_UNLOCKED + 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_ESCALATOR_UNLOCKED + 1);
     enterRoom();
     EXPECT_FALSE(sceneFindPlacedActor(SOLDIER));
 }

@@ -3,6 +3,8 @@
 
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
@@ -42,18 +44,13 @@ ROOM_TABLE("meridane_square", gMeridaneSquareAreaVariants);
 
 /// Once she has called.
 extern const AreaApplyRec gMeridaneSquarePostCutsceneAreaUpdates[] = {
-    {.stage = 1, .area = 3, .variant = 3}, {.stage = 1, .area = 8, .variant = 2}, {.stage = 255}};
+    {.stage = STAGE_MERIDANE, .area = area::MeridanePatio, .variant = 3},
+    {.stage = STAGE_MERIDANE, .area = area::MeridaneFountain, .variant = 2},
+    {.stage = 255}};
 
 namespace {
 
-enum Area : u16 { AREA_EAST_HALL = 2, AREA_PATIO = 3, AREA_FORKED_ROAD = 9, AREA_WEST_HALL = 17 };
-enum Flag : s32 {
-    FLAG_STORY = 0,
-    FLAG_CHANGED = 9,
-    FLAG_PATIO = 33,
-    FLAG_LOOKED = 292,
-    FLAG_BOX_KNOWN = 342
-};
+enum Area : u16 { AREA_WEST_HALL = 17 };
 constexpr s32 AFTER_CAFETERIA = 2;
 constexpr s32 FORKED_ROAD_HAS_CHANGED = 1;
 constexpr u8 WAY_IN_ARRIVAL = 7, WAY_IN_USUAL = 1;
@@ -61,7 +58,9 @@ constexpr u8 WAY_IN_ARRIVAL = 7, WAY_IN_USUAL = 1;
 // --- Doors
 
 s8 _patioState() {
-    return gameFlagGetNibble(FLAG_STORY) >= AFTER_CAFETERIA ? 3 : gameFlagGetNibble(FLAG_PATIO) > 1 ? 2 : 1;
+    return gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) >= AFTER_CAFETERIA ? 3
+           : gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS) > 1               ? 2
+                                                                                             : 1;
 }
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
@@ -72,18 +71,18 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
         square::missCall();
     }
     switch (reply.areaId) {
-    case AREA_EAST_HALL:
+    case area::MeridaneEastElevatorHall:
     case AREA_WEST_HALL:
-        if (gameFlagGetNibble(FLAG_STORY) >= AFTER_CAFETERIA) {
+        if (gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) >= AFTER_CAFETERIA) {
             return refuseDoor(CAPTION_SHUT, reply);
         }
         break;
-    case AREA_FORKED_ROAD:
-        if (gameFlagGetNibble(FLAG_CHANGED) & FORKED_ROAD_HAS_CHANGED) {
+    case area::MeridaneForkedRoad:
+        if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & FORKED_ROAD_HAS_CHANGED) {
             reply.roomState = 2;
         }
         break;
-    case AREA_PATIO:
+    case area::MeridanePatio:
         if (acts) {
             reply.roomState = _patioState();
         }
@@ -102,7 +101,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-void _sayOnce(Flag flag, s32 caption) {
+void _sayOnce(GameFlag flag, s32 caption) {
     if (!gameFlagGetNibble(flag)) {
         gameFlagSetNibble(flag, 1);
         capSpawnEventIfIdle(caption, CAP_EVENT_PAUSE_ACTORS);
@@ -120,10 +119,10 @@ s32 _handleRoomCommand(s32 command) {
         square::answerTelephone();
         break;
     case COMMAND_LOOK:
-        _sayOnce(FLAG_LOOKED, command);
+        _sayOnce(GAME_FLAG_MERIDANE_SQUARE_LOOKED, command);
         break;
     case COMMAND_BUTTONS: // the next caption names the buttons of the other layout
-        _sayOnce(FLAG_BOX_KNOWN, command + (game.buttonLayout == 1));
+        _sayOnce(GAME_FLAG_MERIDANE_SQUARE_BUTTONS_EXPLAINED, command + (game.buttonLayout == 1));
         break;
     }
     return 0;

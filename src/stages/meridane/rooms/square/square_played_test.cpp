@@ -3,14 +3,13 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
 
 namespace {
 
-constexpr s32 FLAG_STORY = 0, FLAG_CALLS_HEARD = 3, FLAG_CAFETERIA = 8, FLAG_HAS_RUNG = 31, FLAG_PATIO = 33,
-              FLAG_CHAPTER = 122, FLAG_CALL = 341;
 constexpr s32 NORTH = 0, EAST = 1024;
 constexpr u8 SQUARE = 1, EAST_HALL = 2, PATIO = 3;
 constexpr s32 SOUND_RINGS = 0x51010009;
@@ -45,10 +44,11 @@ protected:
     void arriveAndHearTelephone() {
         newGame("1,1,1,1,1,1");
         EXPECT_TRUE(goTo(1700, 3600));
-        EXPECT_TRUE(holdUntil(0, [] { return gameFlagGetNibble(FLAG_HAS_RUNG) != 0; }));
+        EXPECT_TRUE(holdUntil(
+            0, [] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN) != 0; }));
         EXPECT_TRUE(holdUntil(0, mayWalk)) << "a stranger runs off";
         EXPECT_TRUE(enemies().empty());
-        EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 0);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 0);
     }
 };
 
@@ -57,21 +57,22 @@ protected:
 TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     newGame("1,17,1,1,1,1");
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 80));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CHAPTER), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), 1);
     hold(0, 10);
     EXPECT_EQ(_here().view, 2);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 1);
     EXPECT_TRUE(goTo(3900, 900));
     goThroughDoor(3900, 1700, NORTH, SQUARE);
     EXPECT_EQ(_here().warp, 7);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_PATIO), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 1);
     watch();
     EXPECT_EQ(_here().view, 13);
 
     EXPECT_TRUE(goTo(1200, 2500));
-    EXPECT_TRUE(holdUntil(PAD_UP, [] { return gameFlagGetNibble(FLAG_HAS_RUNG) != 0; }));
+    EXPECT_TRUE(holdUntil(
+        PAD_UP, [] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN) != 0; }));
     EXPECT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_HAS_RUNG), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN), 1);
     EXPECT_TRUE(goTo(5600, 2270));
     EXPECT_TRUE(turnTo(EAST));
     press(PAD_CROSS);
@@ -79,8 +80,8 @@ TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     EXPECT_TRUE(pressUntil(
         PAD_CROSS, [] { return gMcSaveData[0].state.saveCount == 1; }, 80));
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALLS_HEARD), 1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 1) << "it isn't missed";
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 1) << "it isn't missed";
     EXPECT_EQ(gMcSaveData[0].state.location.warp, 1);
 
     EXPECT_TRUE(goTo(5600, 3700));
@@ -89,8 +90,8 @@ TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     EXPECT_TRUE(goTo(-4000, 400));
     goTo(-1700, 400);
     watch();
-    EXPECT_EQ(gameFlagGetNibble(FLAG_STORY), 1);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CAFETERIA), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE), 2);
     EXPECT_TRUE(hasCafeteriaKey());
     EXPECT_TRUE(goTo(850, -480, 0));
     press(PAD_CROSS); // he urges her on
@@ -110,10 +111,10 @@ TEST_F(SquarePlayed, SheMissesTheCallWhenSheWalksOff) {
     arriveAndHearTelephone();
     hold(0, 200);
     EXPECT_TRUE(holdUntil(0, _isRinging)) << "it goes on as long as she hears it";
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 0);
     EXPECT_TRUE(goTo(0, 3600));
     hold(0, 10);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 2);
     EXPECT_FALSE(_isRinging());
 }
 
@@ -121,5 +122,5 @@ TEST_F(SquarePlayed, SheMissesTheCallWhenSheLeaves) {
     arriveAndHearTelephone();
     EXPECT_TRUE(goTo(1700, 4500));
     goThroughDoor(1700, 4550, NORTH, PATIO);
-    EXPECT_EQ(gameFlagGetNibble(FLAG_CALL), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 2);
 }

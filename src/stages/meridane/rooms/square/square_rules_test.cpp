@@ -1,4 +1,5 @@
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -7,7 +8,6 @@
 namespace {
 
 constexpr u16 SQUARE = 1, EAST_HALL = 2, PATIO = 3, FORKED_ROAD = 9, WEST_HALL = 17;
-constexpr s32 FLAG_STORY = 0, FLAG_CHANGED = 9, FLAG_PATIO = 33;
 constexpr Passage OPEN = {}, SHUT = {ROOM_VARIANT_TRANSITION_REFUSED};
 
 class SquareRules : public RoomRulesTest {
@@ -32,11 +32,11 @@ protected:
 
     /// Whether the soldier gives her the key, in a story that hasn't come to him.
     static bool getsKey() {
-        constexpr s32 FLAG_CAFETERIA = 8;
-        gameFlagSetNibble(FLAG_STORY, 0);
-        gameFlagSetNibble(FLAG_CAFETERIA, 1);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 0);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 1);
         act(0);
-        return gameFlagGetNibble(FLAG_STORY) == 1 && gameFlagGetNibble(FLAG_CAFETERIA) == 2;
+        return gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) == 1 &&
+               gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE) == 2;
     }
 };
 
@@ -59,9 +59,9 @@ TEST_F(SquareRules, ItsDoorsFollowTheStory) {
              Case{PATIO, 2, 0, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story));
-        gameFlagSetNibble(FLAG_STORY, door.story);
-        gameFlagSetNibble(FLAG_CHANGED, door.changed);
-        gameFlagSetNibble(FLAG_PATIO, door.patio);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, door.story);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, door.changed);
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, door.patio);
         EXPECT_EQ(tryDoor(door.area), door.passage);
         EXPECT_EQ(read(), door.caption);
     }
@@ -80,7 +80,7 @@ TEST_F(SquareRules, SheSaysItOnceAndByTheButtons) {
 
 TEST_F(WestHall, TheSquareShowsHerArrivalOnce) {
     EXPECT_EQ(tryDoor(SQUARE, 4), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1, 7}));
-    EXPECT_EQ(gameFlagGetNibble(FLAG_PATIO), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 1);
     EXPECT_EQ(gMcSaveData[0].state.sceneEvent, 1);
     EXPECT_EQ(tryDoor(SQUARE, 4), OPEN);
 }

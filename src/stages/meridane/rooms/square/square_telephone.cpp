@@ -4,6 +4,8 @@
 #include "gameplay/light/lights.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -20,7 +22,6 @@ ROOM_SCRIPT("meridane_square", _gMeridaneSquareTelephoneSceneSkipScript, 8);
 
 namespace {
 
-constexpr s32 FLAG_CALLS_HEARD = 3, FLAG_HAS_RUNG = 31, FLAG_CALL = 341;
 constexpr s32 CALL_AFTER_MISSED = 2;
 constexpr s32 SOUND_RINGS = 0x51010009;
 
@@ -121,12 +122,12 @@ Ring* _ringing() {
 } // namespace
 
 s32 meridaneSquareStartTelephoneScene(s32) {
-    constexpr GameLocationKey SQUARE = {.area = 1, .stage = 1};
+    constexpr GameLocationKey SQUARE = {.area = area::MeridaneSquare, .stage = STAGE_MERIDANE};
     constexpr s32 VARIANT_AFTERWARDS = 2; // nobody is there
-    if (gameFlagGetNibble(FLAG_HAS_RUNG)) {
+    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN)) {
         return 1;
     }
-    gameFlagSetNibble(FLAG_HAS_RUNG, 1);
+    gameFlagSetNibble(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1);
     areaSetPlacementVariant(&SQUARE, VARIANT_AFTERWARDS, 1);
     gGameSession->eventState = roomChildSpawn(_gTelephoneRingTaskDesc, 0, 0) != nullptr;
     return 0;
@@ -135,8 +136,8 @@ s32 meridaneSquareStartTelephoneScene(s32) {
 void square::missCall() {
     if (Ring* const ring = _ringing()) {
         ring->isPending = false;
-        gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
-        gameFlagSetNibble(FLAG_CALL, CALL_AFTER_MISSED);
+        gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+        gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_AFTER_MISSED);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "gameplay/models/coord.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
+#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "stages/meridane/rooms.h"
@@ -19,7 +20,8 @@ protected:
         SetGeomScreen(320);
         gGfxViewCoord.coord.t[2] = 9000; // the telephone lies before the camera
         gGfxViewCoord.composeStamp = 0;
-        gGameSession->location = {.view = 1, .roomState = 1, .area = 1, .stage = 1};
+        gGameSession->location = {
+            .view = 1, .roomState = 1, .area = area::MeridaneSquare, .stage = STAGE_MERIDANE};
         effectSpawn(EffectRow::meridaneSquareRoomEffectTask, nullptr, 0, nullptr);
         step();
     }

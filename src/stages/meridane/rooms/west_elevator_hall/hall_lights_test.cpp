@@ -3,6 +3,7 @@
 #include "gameplay/models/coord.h"
 #include "main/frame/frame_fixture.h"
 #include "main/frame/gamemain.h"
+#include "main/memory/places.h"
 #include "main/tasks/messages.h"
 #include "stages/meridane/rooms.h"
 #include "vantic/libgte.h"
@@ -19,7 +20,7 @@ protected:
         SetGeomScreen(320);
         gGfxViewCoord.coord.t[2] = 12000; // both ends of the hall lie before the camera
         gGfxViewCoord.composeStamp = 0;
-        gGameSession->location = {.view = 1, .roomState = 1, .area = area, .stage = 1};
+        gGameSession->location = {.view = 1, .roomState = 1, .area = area, .stage = STAGE_MERIDANE};
         effectSpawn(roomEffects, nullptr, 0, nullptr);
         step();
     }

@@ -3,6 +3,8 @@
 
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/room_child.h"
@@ -86,18 +88,10 @@ ROOM_SCRIPT("meridane_west_elevator_hall", _gMeridaneWestElevatorHallArrivalSkip
             {2, &_gMeridaneWestElevatorHallPlayerArrivalEndTransform},
             {3, &_gMeridaneWestElevatorHallPlayerIdleAnimationRequest});
 
-enum Flag : s32 {
-    FLAG_CALLS_HEARD = 3,
-    FLAG_PATIO = 33,
-    FLAG_CHAPTER = 122,
-    FLAG_OBJECTIVE = 162,
-    FLAG_CALL = 341,
-};
-
 bool _gHasArrived; // in this game
 
 void _start(Task*) {
-    _gHasArrived = _gHasArrived && gameFlagGetNibble(FLAG_CHAPTER);
+    _gHasArrived = _gHasArrived && gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER);
     _gDoorCommand = 0;
     roomChildSpawn(_gLeftLeafTaskDesc, -1, 0);
     roomChildSpawn(_gRightLeafTaskDesc, 1, 0);
@@ -110,22 +104,22 @@ void _update(Task*) {
     }
     _gHasArrived = true;
     west_elevator_hall::playArrival();
-    gameFlagSetNibble(FLAG_CALLS_HEARD, 0);
-    gameFlagSetNibble(FLAG_CALL, 1);
-    gameFlagSetNibble(FLAG_CHAPTER, 1);
-    gameFlagSetPackedByte(FLAG_OBJECTIVE, 1);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 1);
+    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 1);
 }
 
 // --- Its door
 
 /// The first time the square shows her arrival.
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    constexpr u16 AREA_SQUARE = 1;
     constexpr u8 WAY_IN_ARRIVAL = 7;
     constexpr s8 MUSIC_ON_THE_WAY = 1;
     reply = request;
-    if (reply.areaId == AREA_SQUARE && !reply.queryOnly && !gameFlagGetNibble(FLAG_PATIO)) {
-        gameFlagSetNibble(FLAG_PATIO, 1);
+    if (reply.areaId == area::MeridaneSquare && !reply.queryOnly &&
+        !gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS)) {
+        gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 1);
         gMcSaveData[0].state.sceneEvent = MUSIC_ON_THE_WAY;
         reply.warp = WAY_IN_ARRIVAL;
     }
