@@ -1,4 +1,4 @@
-// The creatures that rooms place. A room whose creature may be missing declares it there again as weak.
+// The creatures that rooms place, also those whose module isn't written yet: see main/tasks/awaited.h.
 #pragma once
 
 #include "main/tasks/task_types.h"
@@ -18,7 +18,8 @@ extern TaskDesc gActor00400Tasks[3], gActor100400Tasks[3], gActor200400Tasks[3];
 extern TaskDesc gActor01100Tasks[3], gActor101100Tasks[3], gActor201100Tasks[3], gActor301100Tasks[3];
 extern TaskDesc gActor01600ScavengerTaskDesc, gActor101600ScavengerTaskDesc, gActor301600ScavengerTaskDesc;
 extern TaskDesc gActor03700BatTaskDesc, gActor103700BatTaskDesc;
-extern TaskDesc gActor401300HornedStrangerTaskDesc, gActor401800OddStrangerTaskDesc;
+extern TaskDesc gActor401000StrangerTaskDesc, gActor401300HornedStrangerTaskDesc,
+    gActor401800OddStrangerTaskDesc;
 extern TaskDesc gActor403000TaskDesc, gActor403100TaskDescriptors[];
 extern TaskDesc gActor02000PawnGolemTasks[2], gActor102000PawnGolemTasks[2], gActor202000PawnGolemTasks[2],
     gActor302000PawnGolemTasks[2];
@@ -31,7 +32,8 @@ extern TaskDesc gActor07000SucklercephTaskDescs[2], gActor107000SucklercephTaskD
     gActor207000SucklercephTaskDescs[2];
 extern TaskDesc gActor04600SkullStalkerTaskDesc, gActor104600SkullStalkerTaskDesc,
     gActor204600SkullStalkerTaskDesc, gActor207200SkullStalkerTaskDesc;
-extern TaskDesc gActor207200CreepingStrangerTaskDesc;
+extern TaskDesc gActor207200CreepingStrangerTaskDesc, gActor210600GrinningStrangerTaskDesc;
+extern TaskDesc gActor400600ZebraStalkerTaskDesc;
 extern TaskDesc gActor07000SlouchTaskDescs[3], gActor107000SlouchTaskDescs[3], gActor207000SlouchTaskDescs[3];
 extern TaskDesc gActor01200BoneSucklerTaskDesc, gActor101200BoneSucklerTaskDesc,
     gActor201200BoneSucklerTaskDesc, gActor301200BoneSucklerTaskDesc;

@@ -64,8 +64,7 @@ TEST_P(Creatures, FightAndDieOnce) {
     }
     ASSERT_FALSE(isAlive());
     EXPECT_GE(framesUntil(200, [] { return gSceneCombatState.battleRefs == 0; }), 0);
-    step(200);
-    EXPECT_EQ(creature() != nullptr, GetParam().staysLying);
+    EXPECT_EQ(framesUntil(500, [] { return !creature(); }) < 0, GetParam().staysLying);
     EXPECT_EQ(gSceneCombatState.expReward, GetParam().exp);
     EXPECT_EQ(gWorldCollisionEnemyBodyListHead, nullptr);
     EXPECT_EQ(gWorldCollisionEnemyAttackListHead, nullptr);
@@ -133,5 +132,6 @@ INSTANTIATE_TEST_SUITE_P(
             .place = {.mode = 10},
             .call = &SceneCombatState::actor03700Wave},
         Row{.name = "MadChaser", .task = gActor04400MadChaserTaskDescs, .exp = 20, .place = {}},
+        Row{.name = "ZebraStalker", .task = &gActor400600ZebraStalkerTaskDesc, .exp = 106, .place = {}},
         Row{.name = "Watcher", .task = &gActor02100WatcherTaskDesc, .exp = 15, .place = {.y = -900}}),
     [](const auto& kind) { return kind.param.name; });

@@ -2,8 +2,9 @@
 
 #include "actors/actor_303600/actor_303600.h"
 #include "actors/actors.h"
+#include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
@@ -32,15 +33,15 @@ template <EvsCommand* script> void _startAlone() {
     evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
-constexpr GameLocationKey PATIO = {.view = 1, .roomState = 1, .area = area::MeridanePatio, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1};
-constexpr GameLocationKey WATER_HOLE_BY_NIGHT = {
-    .view = 1, .roomState = 1, .area = area::SaltreachWaterHole, .stage = STAGE_SALTREACH_NIGHT, .warp = 3, .variant = 10};
-constexpr GameLocationKey LANDING_PAD = {
-    .view = 2, .roomState = 1, .area = area::MeridaneHelicopterLandingPad, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1};
-constexpr GameLocationKey LANDING_PAD_LATER = {
-    .view = 18, .roomState = 1, .area = area::MeridaneHelicopterLandingPad, .stage = STAGE_MERIDANE, .warp = 1, .variant = 2};
-constexpr GameLocationKey PATIO_LATER = {
-    .view = 1, .roomState = 3, .area = area::MeridanePatio, .stage = STAGE_MERIDANE, .warp = 3, .variant = 2};
+constexpr GameLocationKey PATIO = placeIn(STAGE_MERIDANE, area::MeridanePatio);
+constexpr GameLocationKey WATER_HOLE_BY_NIGHT =
+    placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = 3, .variant = 10});
+constexpr GameLocationKey LANDING_PAD =
+    placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 2});
+constexpr GameLocationKey LANDING_PAD_LATER =
+    placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 18, .variant = 2});
+constexpr GameLocationKey PATIO_LATER =
+    placeIn(STAGE_MERIDANE, area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2});
 
 s32 _remember(Task* task, const ActorCommand& command) {
     task->extraState.value = command.command;
@@ -63,35 +64,43 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "Sterilization",
          .start = _start<gActor160600SceneWithoutCompanionScript, gActor160600SceneSkipScript>,
          .actors = {&gActor160600PlacedActorTask},
+         .pauses = 33,
          .expected = {{"view", 6}, {"actor 0 is hidden", 1}}},
         {.name = "SterilizationWithCompanion",
          .start = _start<gActor160600SceneWithCompanionScript, gActor160600SceneSkipScript>,
          .actors = {&gActor160600PlacedActorTask},
          .companion = COMPANION_SOLDIER,
+         .pauses = 35,
          .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"companion", 0}}},
         {.name = "LaboratoryResults",
          .start = _start<gActor143000CompletionScript, gActor143000CompletionSkipScript>,
+         .pauses = 12,
          .expected = {{"view", 15}}},
         {.name = "Observatory",
          .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
          .actors = {&gActor143900ScriptedWalkerTaskDesc},
+         .pauses = 7,
          .expected = {{"event", 20}, {"weapon", 2}},
          .whenSkipped = {{"actor 0's clip", SCENE_ANYTHING}, {"tasks", SCENE_ANYTHING}}}, // it stays dark
         {.name = "PodBottom",
          .start = _start<gActor361100PodSceneScript, gActor361100PodSceneSkipScript>,
          .actors = {nullptr, &gActor361100TentacleTaskDesc, &gActor361100YrelTaskDesc},
+         .pauses = 15,
          .expected = {{"view", 10}, {"actors", 1}, {"actor 0's command", 7}, {"battle", 1}}},
         {.name = "GarageMeeting",
          .start = [] {},
          .actors = {gActor120300TaskDescriptors},
+         .pauses = 20,
          .expected = {{"event", 2}, {"actor 0's clip", 8}}},
         {.name = "GarageTalk",
          .start = [] { actor120300TalkToDunmo(1); },
          .actors = {gActor120300TaskDescriptors},
-         .flags = {45},
+         .flags = {GAME_FLAG_GARAGE_DUNMO_MET},
+         .pauses = 2,
          .canBeSkipped = false},
         {.name = "YrelUnderTheLamps",
          .start = [] { taskSpawnFromTable(gActor121300SceneTasks, 0, 0, 0); },
+         .pauses = 7,
          .expected = {{"room", 309}, {"warp", 3}}},
         {.name = "BalconyEntry",
          .start = _start<gActor335800BalconyEntryScript, gActor335800BalconyEntrySkipScript>,
@@ -112,72 +121,120 @@ const std::vector<SceneRow>& sceneRows() {
          .start = _start<gActor535700PawnGolemEncounterScript, gActor535700PawnGolemEncounterSkipScript>,
          .actors = {&gActor535700YrelWalkerTaskDesc, gActor535700PawnGolemTasks, gActor535700PawnGolemTasks,
                     gActor535700PawnGolemTasks},
+         .pauses = 23,
          .expected = {{"room", 229}, {"room state", 2}, {"warp", 5}, {"event", 6}}},
         {.name = "WaterTank",
          .start = _start<gActor146300WaterTankEventScript, gActor146300WaterTankEventSkipScript>,
          .actors = {gActor146300FigureTasks},
+         .pauses = 6,
          .expected = {{"actor 0's clip", 12}}},
+        {.name = "IceForTobrin",
+         .start = [] { taskSpawnFromTable(&gActor146300IceBagHandoverTaskDesc, 0, 0, 0); },
+         .actors = {gActor146300FigureTasks},
+         .before = {.variant = 11,
+                    .things = {{31, AREA_OBJECT_PRESENT}},
+                    .arranges =
+                        [] {
+                            actor146300RestoreHandoverPose();
+                            playerActorSetScriptedControl(false);
+                        }},
+         .flags = {{GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS, 3}},
+         .pauses = 1,
+         .canBeSkipped = false},
         {.name = "GarageByNight",
          .start = _start<gActor136300GarageCompanionSceneScript, gActor136300GarageCompanionSceneSkipScript>,
          .companion = COMPANION_SOLDIER,
+         .pauses = 19,
          .expected = {{"view", 2}, {"event", 7}, {"companion", 1}, {"companion's clip", 50}}},
         {.name = "TobrinInTheFreezer",
          .start = actor160700StartMeetingScript,
          .actors = {gActor160700TobrinHallowayTasks},
+         .pauses = 11,
          .expected = {{"view", 3}, {"actor 0's clip", 6}, {"Kesra x", 2250}}},
         {.name = "TobrinAgain",
          .start = actor160700StartMeetingScript,
          .actors = {gActor160700TobrinHallowayTasks},
-         .flags = {275},
+         .before = {.variant = 21, .arranges = actor160700RestoreMeetingAnimation},
+         .flags = {GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS},
+         .pauses = 21,
          .expected = {{"view", 3}, {"actor 0's clip", 6}},
          .whenSkipped = {{"Kesra x", 2250}, {"Kesra z", SCENE_ANYTHING}}},
         {.name = "OrskAtTheHeliport",
          .start = actor260400StartHeliportConversation,
          .actors = {gActor260400OrskFenwrightTasks, gActor161500SoldierBTasks},
+         .before = {.variant = 2, .arranges = actor260400RestoreHeliportPlacement},
+         .pauses = 14,
          .expected = {{"view", 4}, {"actor 0's clip", 1}, {"Kesra z", 6180}}},
         {.name = "PellAtTheHeliport",
          .start = actor260500StartHeliportConversation,
          .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
+         .before = {.arranges = actor260500RestoreHeliportPlacement},
+         .pauses = 23,
          .expected = {{"view", 4}, {"actor 0's clip", 4}, {"Kesra z", 6180}}},
+        {.name = "OrskRemindsHer",
+         .start = actor260400StartHeliportConversation,
+         .actors = {gActor260400OrskFenwrightTasks},
+         .before = {.variant = 2, .things = {{4, AREA_OBJECT_PRESENT}}},
+         .flags = {GAME_FLAG_HELIPORT_TALK_PROGRESS},
+         .pauses = 1,
+         .expected = {{"actor 0's clip", 1}},
+         .canBeSkipped = false},
         {.name = "SoldierAtTheHeliport",
          .start = actor161500StartSoldierBTalkA,
          .actors = {&gActor260500PellTask, gActor161500SoldierBTasks, gActor161500SoldierBTasks},
+         .pauses = 3,
          .canBeSkipped = false},
         {.name = "OtherSoldierAtTheHeliport",
          .start = actor161500StartSoldierBTalkB,
          .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
+         .pauses = 3,
          .canBeSkipped = false},
         {.name = "TheDogBegs",
          .start = actor161500RestoreCompanionRequestScene,
          .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
          .companion = COMPANION_DOG,
+         .pauses = 10,
          .expected = {{"view", 3}, {"companion's clip", 9}, {"companion x", 4224}}},
+        {.name = "TheDogRemindsHer",
+         .start = actor161500StartCompanionRequestReminder,
+         .companion = COMPANION_DOG,
+         .flags = {GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE},
+         .pauses = 3,
+         .canBeSkipped = false},
         {.name = "TheDogIsGivenIt",
          .start = [] { taskSpawnFromTable(&gActor161500CompleteCompanionRequestTaskDesc, 0, 0, 0); },
+         .before = {.hidesHud = true},
          .companion = COMPANION_DOG,
-         .flags = {{228, 1}},
+         .flags = {{GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, 1}},
+         .pauses = 2,
          .canBeSkipped = false},
         {.name = "SoldierSellsAtTheHeliport",
          .start = actor161500StartSoldierBShopConversation,
          .actors = {&gActor260500PellTask, gActor161500SoldierBTasks, gActor161500SoldierBTasks,
                     gActor161500SoldierBTasks},
+         .pauses = 4,
+         .expected = {{"flag 261", 1}}, // next time he knows her
          .canBeSkipped = false},
         {.name = "SoldierSellsInTheParkingPlace",
          .start = actor161500StartSoldierBRemark,
          .actors = {gActor161500SoldierBTasks},
-         .flags = {{278, 1}}, // she and her companion have been sterilized
+         .flags = {{GAME_FLAG_PARKING_SOLDIER_REMARK, 1}}, // she and her companion have been sterilized
+         .pauses = 3,
          .canBeSkipped = false},
         {.name = "ElevatorRide",
          .start = _start<gActor142900ElevatorFirstVisitScript, gActor142900ElevatorFirstVisitSkipScript>,
          .companion = COMPANION_SOLDIER,
-         .expected = {{"room state", 1}, {"warp", 2}}},
+         .pauses = 16,
+         .expected = {{"room state", 1}, {"warp", 2}, {"variant of room 444", 4}}},
         {.name = "Room47",
          .start = _start<gActor143400CompanionEntryScript, gActor143400CompanionEntrySkipScript>,
          .companion = COMPANION_SOLDIER,
+         .pauses = 20,
          .expected = {{"event", 15}, {"Kesra x", 6800}},
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}}, // he does as he likes again
         {.name = "Gantry",
          .start = [] { taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0); },
+         .pauses = 15,
          // The room goes on in the dark, and places her itself.
          .expected = {{"event", 30}, {"she is held", 1}},
          .whenSkipped = {{"view", 43},
@@ -187,51 +244,61 @@ const std::vector<SceneRow>& sceneRows() {
                          {"her clip", SCENE_ANYTHING}}},
         {.name = "Chains",
          .start = [] { taskSpawnFromTable(gActor560800CutsceneTaskDescriptors, 0, 0, 0); },
+         .pauses = 123,
          // Once, by Darro's shot. The room's movie follows in the dark.
          .expected = {{"hit points lost", 50}, {"she is held", 1}},
          .whenSkipped = {{"Kesra x", SCENE_ANYTHING}, {"Kesra z", SCENE_ANYTHING}}},
         {.name = "DownTheShaft",
          .start = [] { taskSpawnFromTable(gActor303600CutsceneFadeTaskDescriptors, 0, 0, 0); },
+         .pauses = 11,
          .expected = {{"room", 531}, {"warp", 1}}},
         {.name = "TourOfRoom47",
          .start = _start<gActor443500TourOpeningScript, gActor443500TourOpeningSkipScript>,
          .actors = {gActor443500TobrinTaskDescs},
+         .pauses = 13,
          .expected = {{"Kesra x", 15600}, {"actor 0 is hidden", 1}}},
         {.name = "MapTerminal",
          .start = _start<gActor443500ConsoleFollowupScript, gActor443500ConsoleFollowupSkipScript>,
          .actors = {gActor443500TobrinTaskDescs},
+         .pauses = 16,
          .expected = {{"event", 15}, {"Kesra x", 16300}, {"actor 0 is hidden", 1}}},
         {.name = "MapOfThePark",
          .start = _start<gActor443500MapFollowupScript, gActor443500MapFollowupSkipScript>,
          .actors = {gActor443500TobrinTaskDescs},
-         .flags = {131},
+         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND},
+         .pauses = 9,
          .expected = {{"view", 5}, {"Kesra x", 16300}}},
         {.name = "PowerPlantNews",
          .start = _startAlone<gActor443500PowerPlantProgressDialogueScript>,
          .actors = {gActor443500TobrinTaskDescs},
-         .flags = {131, 223},
+         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND, GAME_FLAG_POWER_PLANT_2_CLEARED},
+         .pauses = 1,
          .canBeSkipped = false},
         {.name = "Nursery",
          .start = _start<gActor450800NurseryIntroScript, gActor450800NurseryIntroSkipScript>,
          .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
                     gActor450800NurseryActorTasks + 3},
          .companion = COMPANION_GIRL,
+         .pauses = 28,
          .expected = {{"event", 25}, {"view", 3}, {"actor 0's clip", 1}, {"companion's clip", 52}}},
         {.name = "NurseryTalk",
-         .start =
-             [] {
-                 gMcSaveData[0].state.location.view = 4;
-                 taskMessageDispatch(sceneFindPlacedActor(0), ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
-                 actor450800StartNurseryInteraction();
-             },
+         .start = actor450800StartNurseryInteraction,
          .actors = {gActor450800NurseryActorTasks},
+         .before = {.arranges =
+                        [] {
+                            gMcSaveData[0].state.location.view = 4;
+                            taskMessageDispatch(sceneFindPlacedActor(0), ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
+                            actor450800PrepareNurseryDarroCalder();
+                        }},
          .companion = COMPANION_GIRL,
-         .flags = {{199, 2}},
+         .flags = {{GAME_FLAG_B6_NURSERY_PROGRESS, 2}},
+         .pauses = 3,
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}, // nobody has told her where to stand
          .canBeSkipped = false},
         {.name = "NurseryTalkWithYrel",
          .start = actor450800StartNurseryCompanionDialogue,
          .companion = COMPANION_GIRL,
+         .pauses = 2,
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
          .canBeSkipped = false},
         {.name = "NurseryShooting",
@@ -239,6 +306,7 @@ const std::vector<SceneRow>& sceneRows() {
          .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
                     gActor450800NurseryActorTasks + 3},
          .companion = COMPANION_GIRL,
+         .pauses = 20,
          .expected = {{"room", 523}, {"warp", 1}}},
         {.name = "GrowthRoom",
          .start = _start<gActor450900EntryScript, gActor450900EntrySkipScript>,
@@ -248,20 +316,27 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "GrowthRoomTalk",
          .start = actor450900StartCompanionConversation,
          .companion = COMPANION_GIRL,
+         .pauses = 2,
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
          .canBeSkipped = false},
         {.name = "Tent",
          .start = _start<gActor460200TentArrivalScript, gActor460200TentArrivalSkipScript>,
          .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
+         .before = {.arranges = actor460200SetupTentSoldiers},
+         .pauses = 30,
          .expected = {{"event", 28}, {"view", 2}, {"actor 1 is hidden", 1}}},
         {.name = "SoldierInTheTent",
          .start = actor460200TalkToSoldierC,
          .actors = {&gActor460200SoldierCTaskDesc},
+         .before = {.arranges = actor460200SetupTentSoldiers},
+         .pauses = 2,
          .expected = {{"actor 0's clip", 2}},
          .canBeSkipped = false},
         {.name = "OtherSoldierInTheTent",
          .start = actor460200TalkToSoldierA,
          .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
+         .before = {.arranges = actor460200SetupTentSoldiers},
+         .pauses = 2,
          .expected = {{"actor 2's clip", 13}},
          .canBeSkipped = false},
         {.name = "Freezer",
@@ -272,40 +347,52 @@ const std::vector<SceneRow>& sceneRows() {
                                         gActor150400FreezerSceneSkipScript);
              },
          .actors = {gActor150400OstraneGolemTaskDescriptors},
-         .expected = {{"room", 433}, {"room state", 1}, {"warp", 4}}},
+         .before = {.variant = 11},
+         .pauses = 7,
+         .expected = {{"room", 433}, {"room state", 1}, {"warp", 4}, {"variant of room 418", 12}}},
         {.name = "GardenArrival",
          .start = _start<gActor151000GardenArrivalScript, gActor151000GardenArrivalSkipScript>,
          .actors = {&gActor151000WalkerTaskDesc},
+         .before = {.variant = 2},
+         .pauses = 6,
          .expected = {{"view", 3}, {"actor 0 is hidden", 1}, {"Kesra x", -6300}}},
         {.name = "ObservatoryWithDarro",
          .start = _start<gActor450200CompanionSceneScript, gActor450200CompanionSceneSkipScript>,
          .companion = COMPANION_SOLDIER,
+         .pauses = 9,
          .expected = {{"view", 3}, {"Kesra x", 8000}, {"companion x", 9750}, {"companion's clip", 50}}},
         {.name = "ObservatoryTalk",
          .start = actor450200StartCompanionTalk,
          .companion = COMPANION_SOLDIER,
+         .pauses = 2,
          .canBeSkipped = false},
         {.name = "ObservatoryAlone",
          .start = _start<gActor450200SoloSceneScript, gActor450200SoloSceneSkipScript>,
+         .pauses = 3,
          .expected = {{"view", 2}, {"Kesra x", 10000}}},
         {.name = "ObservatoryLight",
          .start = _start<gActor450200RoomVariantSceneScript, gActor450200RoomVariantSceneSkipScript>,
+         .pauses = 4,
          .expected = {{"view", 8}, {"room state", 2}, {"Kesra x", 880}}},
         {.name = "TunnelEntry",
          .start = _startAlone<gActor451100SubmarineTunnelEntryScript>,
+         .pauses = 1,
          .canBeSkipped = false},
         {.name = "YrelInTheTunnel",
          .start = _start<gActor451100SubmarineTunnelSceneScript, gActor451100SubmarineTunnelSceneSkipScript>,
          .actors = {&gActor451100QuietWalkTaskDesc, gActor451100PairWalkTaskDescs},
+         .before = {.variant = 3},
+         .pauses = 5,
          .expected = {{"actor 0 is hidden", 1}, {"actor 1 is hidden", 1}}},
         {.name = "Dream",
          .start = _start<gActor461800VerdanceSceneScript, gActor461800VerdanceSceneSkipScript>,
          .actors = {gActor461800ScriptedWalkerTasks, &gActor461800FootstepWalkerTaskDesc},
-         .flags = {274},
+         .flags = {GAME_FLAG_MEMO_CALL_MADE},
+         .pauses = 12,
          .expected = {{"room", 436}, {"room state", 1}, {"warp", 1}}},
         {.name = "Walkway",
          .start = _start<gActor341300WalkwaySceneScript, gActor341300WalkwaySceneSkipScript>,
-         .room = {.view = 5, .roomState = 1, .area = area::ShelterB2NorthMaintenanceWalkway, .stage = STAGE_SHELTER, .warp = 2, .variant = 1},
+         .room = placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway, {.view = 5, .warp = 2}),
          .expected = {{"event", 12}, {"actors", 0}, {"view", 5}},
          .whenSkipped = {{"view", 4}}}, // who watches is back in the view from before
         {.name = "MesaArrival",
@@ -326,7 +413,7 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"view", 2}, {"companion's clip", 55}}},
         {.name = "MotelCall",
          .start = motel_room_6::telephone,
-         .room = {.view = 1, .roomState = 1, .area = area::SaltreachMotelRoom6, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1},
+         .room = placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6),
          .canBeSkipped = false},
         {.name = "MotelDarro",
          .start =
@@ -335,16 +422,19 @@ const std::vector<SceneRow>& sceneRows() {
                  taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
                                      taskMessageWord(&action), 0);
              },
-         .room = {.view = 1, .roomState = 1, .area = area::SaltreachMotelRoom6, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1},
+         .room = placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6),
          .expected = {{"view", 5}}},
         {.name = "WaterHoleTalk",
          .room = WATER_HOLE_BY_NIGHT,
-         .flags = {{76, 6}, 81, 115}, // Darro comes with her, and leaves
-         .expected = {{"companion", 0}}},
+         .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_SEWERS_AND_WATER_HOLE},
+                   GAME_FLAG_UNDERPASS_SWITCH_1,
+                   GAME_FLAG_BURNER_DEFEATED}, // Darro comes with her, and leaves
+         .expected = {{"companion", 0}, {"variant of room 321", 10}}},
         {.name = "WaterHoleAfterBurner",
          .room = WATER_HOLE_BY_NIGHT,
-         .flags = {{76, 6}, 81},
-         .expected = {{"companion", 0}}},
+         .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_SEWERS_AND_WATER_HOLE},
+                   GAME_FLAG_UNDERPASS_SWITCH_1},
+         .expected = {{"companion", 0}, {"variant of room 321", 10}}},
         {.name = "PatioOpening",
          .start = patio::playOpening,
          .room = PATIO,
@@ -357,7 +447,7 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "PatioAmbush",
          .start = patio::playAmbush,
          .room = PATIO_LATER,
-         .flags = {38}, // as the room sets it
+         .flags = {GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN}, // as the room sets it
          .expected = {{"view", 1}, {"battles", 2}, {"actor 2 is hidden", 0}, {"actor 3 is hidden", 0}},
          .whenSkipped = {{"actor 2 x", SCENE_ANYTHING}, // the fight has begun
                          {"actor 2 z", SCENE_ANYTHING},
@@ -365,27 +455,27 @@ const std::vector<SceneRow>& sceneRows() {
                          {"actor 3 z", SCENE_ANYTHING}}},
         {.name = "WestHallArrival",
          .start = west_elevator_hall::playArrival,
-         .room = {.view = 4, .roomState = 1, .area = area::MeridaneWestElevatorHall, .stage = STAGE_MERIDANE, .warp = 2, .variant = 1},
+         .room = placeIn(STAGE_MERIDANE, area::MeridaneWestElevatorHall, {.view = 4, .warp = 2}),
          .expected = {{"view", 2}, {"Kesra z", 1100}}},
         {.name = "EastHallOpening",
          .start = east_elevator_hall::playOpening,
-         .room = {.view = 4, .roomState = 1, .area = area::MeridaneEastElevatorHall, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
+         .room = placeIn(STAGE_MERIDANE, area::MeridaneEastElevatorHall, {.view = 4}),
          .expected = {{"view", 2}, {"Kesra x", 300}, {"actor 0's clip", 4}},
          .canBeSkipped = false}, // who skips it still has to take the key: see SquarePlayed
         {.name = "SquareArrival",
          .start = square::playArrival,
-         .room = {.view = 8, .roomState = 1, .area = area::MeridaneSquare, .stage = STAGE_MERIDANE, .warp = 4, .variant = 2},
+         .room = placeIn(STAGE_MERIDANE, area::MeridaneSquare, {.view = 8, .warp = 4, .variant = 2}),
          .expected = {{"view", 13}}},
         {.name = "SquareTelephone",
          .start = [] { meridaneSquareStartTelephoneScene(0); },
-         .room = {.view = 7, .roomState = 1, .area = area::MeridaneSquare, .stage = STAGE_MERIDANE, .warp = 1, .variant = 2},
+         .room = placeIn(STAGE_MERIDANE, area::MeridaneSquare, {.view = 7, .variant = 2}),
          .expected = {{"view", 7}}},
         {.name = "SanctuaryArrival",
-         .room = {.view = 2, .roomState = 1, .area = area::MeridaneSanctuary, .stage = STAGE_MERIDANE, .warp = 3, .variant = 1},
+         .room = placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 2, .warp = 3}),
          .expected = {{"view", 2}, {"event", 6}, {"actor 0 is hidden", 1}, {"actor 1 is hidden", 0}}},
         {.name = "RoofGardenArrival",
          .start = roof_garden::playArrival,
-         .room = {.view = 4, .roomState = 1, .area = area::MeridaneRoofGarden, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
+         .room = placeIn(STAGE_MERIDANE, area::MeridaneRoofGarden, {.view = 4}),
          .expected = {{"view", 5}, {"actor 0 is hidden", 1}}},
         {.name = "LandingPadIntro",
          .start = landing_pad::playIntro,
@@ -407,20 +497,21 @@ const std::vector<SceneRow>& sceneRows() {
                       {"HUD is hidden", 1}}},
         {.name = "TobrinsStory",
          .start = [] { gallery_scenes::play(gallery_scenes::STORY); },
-         .room = {.view = 3, .roomState = 1, .area = area::BrinShootingGallery, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
-         .flags = {{289, 1}},
+         .room = placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 3}),
+         .flags = {{GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1}},
          .expected = {{"view", 2}},
          .whenSkipped = {{"light on her", SCENE_ANYTHING}}}, // she is put back a little later
         {.name = "FountainClimb",
          .start = [] { meridaneFountainStartClimb(0, 0); },
-         .room = {.view = 1, .roomState = 1, .area = area::MeridaneFountain, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1},
+         .room = placeIn(STAGE_MERIDANE, area::MeridaneFountain),
          .canBeSkipped = false},
         {.name = "GasStationArrival",
-         .room = {.view = 2, .roomState = 1, .area = area::SaltreachGasStation, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1},
+         .room = placeIn(STAGE_SALTREACH, area::SaltreachGasStation, {.view = 2}),
          .expected = {{"view", 2}, {"Kesra x", 14158}, {"Kesra z", -2380}}},
         {.name = "CarParkArrival",
-         .room = {.view = 5, .roomState = 3, .area = area::BrinParking, .stage = STAGE_MERIDANE, .warp = 3, .variant = 2},
-         .flags = {122, 237},
+         .room =
+             placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .roomState = 3, .warp = 3, .variant = 2}),
+         .flags = {GAME_FLAG_STORY_CHAPTER, GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT},
          .expected = {{"view", 5}, {"Kesra x", -900}, {"actor 0 is hidden", 0}, {"actor 0's clip", 1}}},
     };
     return ROWS;
@@ -432,6 +523,7 @@ const SceneRow& sceneNamed(const std::string& name) {
 
 void scenePrepare(const SceneRow& scene) {
     std::ranges::fill(gGameFlagNibbleBanks, GameFlagNibbleBank{});
+    sceneForEachRoom([](s32, AreaSavedState& room) { room = {}; });
     gMcSaveData[0].state.sceneEvent = 0;
     for (const auto& [flag, value] : scene.flags) {
         gameFlagSetNibble(flag, value);
@@ -439,6 +531,19 @@ void scenePrepare(const SceneRow& scene) {
     gPlayerStatus.hp = gPlayerStatus.hpMax;
     if (scene.companion) {
         TestCompanion::join(scene.companion);
+    }
+}
+
+void sceneArrange(const SceneRoom& room) {
+    gGameSession->location.variant = gMcSaveData[0].state.location.variant = room.variant;
+    for (const auto& [thing, state] : room.things) {
+        areaSetObjectState(thing, state, gGameSession->location.stage);
+    }
+    if (room.arranges) {
+        room.arranges();
+    }
+    if (room.hidesHud) {
+        gGameSession->hideHud = gGameSession->eventState = 1;
     }
 }
 
@@ -450,9 +555,10 @@ s32 sceneClipOf(const Task* actor) {
         }
         return row && row->handler == handler;
     };
-    return answers(onMessage<figurePlay>)   ? workOf<FigureWork>(actor).rig.clip
-           : answers(onMessage<walkerPlay>) || answers(onMessage<walkerPlaySuddenly>) ? workOf<WalkerWork>(actor).rig.clip
-                                            : -1;
+    return answers(onMessage<figurePlay>) ? workOf<FigureWork>(actor).rig.clip
+           : answers(onMessage<walkerPlay>) || answers(onMessage<walkerPlaySuddenly>)
+               ? workOf<WalkerWork>(actor).rig.clip
+               : -1;
 }
 
 TaskDesc gSceneStandIn =

@@ -26,6 +26,14 @@ struct SceneFlag {
 
 constexpr s32 SCENE_ANYTHING = INT32_MIN;
 
+/// What the scene finds, since its room does it first.
+struct SceneRoom {
+    u8 variant = 1;
+    std::vector<SceneFlag> things = {}; // the states of its things, by their numbers
+    void (*arranges)() = nullptr;       // where its figures wait
+    bool hidesHud = false;              // as whoever starts a scene out of a menu
+};
+
 struct SceneRow {
     const char* name;
     void (*start)() = nullptr; // null for a scene that begins when she comes in
@@ -33,8 +41,10 @@ struct SceneRow {
     /// the test room by the numbers of their placements, and the captions go on by themselves.
     GameLocationKey room = {};
     std::vector<TaskDesc*> actors = {}; // null for one that isn't built yet
+    SceneRoom before = {};
     CompanionType companion = COMPANION_NONE;
     std::vector<SceneFlag> flags = {}; // what has happened before
+    s32 pauses = 0;                    // the cues that its captions need; without a room of its own alone
     SceneEnds expected = {};
     /// What is to be different for the one who skips, or doesn't count because the room is left.
     SceneEnds whenSkipped = {};
@@ -43,11 +53,24 @@ struct SceneRow {
 };
 
 const std::vector<SceneRow>& sceneRows();
+/// What the saved game keeps of each room; its number as "room" in SceneEnds.
+template <typename Visit> void sceneForEachRoom(Visit visit) {
+    constexpr s32 STAGES = 5, AREAS = 49;
+    for (s32 stage = 1; stage <= STAGES; stage++) {
+        for (s32 area = 1; area <= AREAS; area++) {
+            if (AreaSavedState* const room = areaSavedSlot(static_cast<u32>(stage), static_cast<u32>(area))) {
+                visit(stage * 100 + area, *room);
+            }
+        }
+    }
+}
 /// For the test that needs it by itself.
 const SceneRow& sceneNamed(const std::string& name);
 
 /// The story stands where the scene begins.
 void scenePrepare(const SceneRow& scene);
+/// In the room.
+void sceneArrange(const SceneRoom& room);
 /// That of a figure or a walker; -1 for others.
 s32 sceneClipOf(const Task* actor);
 
@@ -76,6 +99,7 @@ public:
         scenePrepare(scene);
         Room::startRoom();
         Room::step(2);
+        sceneArrange(scene.before);
         scene.start();
         bool skips = isSkipped(0);
         s32 pauses = 0, pausedFor = 0;

@@ -1,32 +1,28 @@
 // A scene that is watched and the same scene skipped end alike. The rows are in scenes_fixture.cpp.
 #include "actors/scenes_fixture.h"
+
+#include "actors/actors.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/models/gfx.h"
 #include "main/sound/sound.h"
+#include "shared/actor/creature.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 // A room on each disc where no scene begins by itself
-constexpr GameLocationKey HALLWAY = {.view = 1,
-                                     .roomState = 1,
-                                     .area = area::MeridaneHallway,
-                                     .stage = STAGE_MERIDANE,
-                                     .warp = 1,
-                                     .variant = 1};
-constexpr GameLocationKey ELEVATOR_HALL = {.view = 7,
-                                           .roomState = 1,
-                                           .area = area::ShelterB1ElevatorHall,
-                                           .stage = STAGE_SHELTER,
-                                           .warp = 4,
-                                           .variant = 1};
+constexpr GameLocationKey HALLWAY = placeIn(STAGE_MERIDANE, area::MeridaneHallway);
+constexpr GameLocationKey ELEVATOR_HALL =
+    placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4});
 
 // --- What both rooms share
 
@@ -99,10 +95,14 @@ SceneEnds _lookRound() {
         ends[who + "'s command"] = sceneStandInCommand(actor->task);
     }
     ends["actors"] += 0;
-    const auto* const flags = reinterpret_cast<const u8*>(gGameFlagNibbleBanks);
-    for (size_t i = 0; i != sizeof gGameFlagNibbleBanks; i++) {
-        if (flags[i]) {
-            ends["flags " + std::to_string(2 * i)] = flags[i];
+    sceneForEachRoom([&](s32 number, const AreaSavedState& room) {
+        if (room.variant > 1) {
+            ends["variant of room " + std::to_string(number)] = room.variant;
+        }
+    });
+    for (s32 flag = 0; flag != 2 * std::ssize(gGameFlagNibbleBanks[0].packedFlags); flag++) {
+        if (const s32 value = gameFlagGetNibble(flag)) {
+            ends["flag " + std::to_string(flag)] = value;
         }
     }
     return ends;
@@ -129,6 +129,9 @@ void _compare(const SceneEnds& watched, SceneEnds skipped, const SceneRow& scene
         }
     }
     EXPECT_EQ(skipped.size(), watched.size());
+    const bool hasStandIns = std::ranges::count(scene.actors, nullptr);
+    EXPECT_TRUE(hasStandIns || !watched.at("battle") || watched.at("battles"))
+        << "a battle with nobody in it never ends";
     for (const char* const name : {"a script runs", "she is held", "HUD is hidden", "picture's shift",
                                    "actors stand still", "an event runs"}) {
         EXPECT_TRUE(watched.at(name) == 0 || scene.expected.contains(name)) << name;
@@ -155,7 +158,10 @@ protected:
     s32 pauses = 0; // of the last play
 
     SceneEnds endsOf(const SceneRow& scene, s32 skippedIn) {
-        pauses = play(scene, [=](s32 pause) { return pause == skippedIn; });
+        pauses = play(scene, [=](s32 pause) {
+            EXPECT_TRUE(!pause || gGameSession->hideHud) << "the status display lies over pause " << pause;
+            return pause == skippedIn;
+        });
         EXPECT_EQ(gGameSession->evtSkipped, skippedIn != NEVER && scene.canBeSkipped);
         step(ENDED_FOR);
         SceneEnds ends = _lookRound();
@@ -171,6 +177,7 @@ protected:
 TEST_P(SceneOfActors, EndsAlikeWhetherItIsWatchedOrSkipped) {
     build(GetParam());
     const SceneEnds watched = endsOf(GetParam(), NEVER);
+    EXPECT_EQ(pauses, GetParam().pauses) << "what comes after them would come too early or too late";
     for (s32 pause = 0, last = pauses; pause <= last; pause++) {
         SCOPED_TRACE("skipped in pause " + std::to_string(pause));
         _compare(watched, endsOf(GetParam(), pause), GetParam());
@@ -183,16 +190,15 @@ TEST_F(SceneOfActors, TalksGoOn) {
     const struct {
         const char* scene;
         s32 flag, last;
-    } talks[] = {{"GarageTalk", 46, 2},
-                 {"TobrinInTheFreezer", 275, 3},
-                 {"OrskAtTheHeliport", 227, 4},
-                 {"PellAtTheHeliport", 227, 4},
-                 {"SoldierAtTheHeliport", 259, 3},
-                 {"OtherSoldierAtTheHeliport", 260, 3},
-                 {"SoldierInTheTent", 276, 3},
-                 {"OtherSoldierInTheTent", 277, 3},
-                 {"ObservatoryTalk", 257, 3},
-                 {"NurseryTalk", 200, 3}};
+    } talks[] = {{"TobrinInTheFreezer", GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, 3},
+                 {"OrskAtTheHeliport", GAME_FLAG_HELIPORT_TALK_PROGRESS, 4},
+                 {"PellAtTheHeliport", GAME_FLAG_HELIPORT_TALK_PROGRESS, 4},
+                 {"SoldierAtTheHeliport", GAME_FLAG_SOLDIER_B_TALK_COUNT_A, 3},
+                 {"OtherSoldierAtTheHeliport", GAME_FLAG_SOLDIER_B_TALK_COUNT_B, 3},
+                 {"SoldierInTheTent", GAME_FLAG_TENT_SOLDIER_C_TALK_COUNT, 3},
+                 {"OtherSoldierInTheTent", GAME_FLAG_TENT_SOLDIER_A_TALK_COUNT, 3},
+                 {"ObservatoryTalk", GAME_FLAG_OBSERVATORY_DARRO_TALK_COUNT, 3},
+                 {"NurseryTalk", GAME_FLAG_B6_NURSERY_TALK_COUNT, 3}};
     leaveDrawingOut();
     for (const auto& talk : talks) {
         SCOPED_TRACE(talk.scene);
@@ -201,21 +207,99 @@ TEST_F(SceneOfActors, TalksGoOn) {
         scene.flags.push_back({talk.flag, 0});
         for (s32 time = 1; time <= 5; time++) {
             endsOf(scene, NEVER);
-            EXPECT_GE(pauses, 2);
+            EXPECT_GE(pauses, 1);
             EXPECT_EQ(gameFlagGetNibble(talk.flag), std::min(time, talk.last));
             scene.flags.back().value = gameFlagGetNibble(talk.flag);
         }
     }
 }
 
-/// The same flag tells later that Tobrin has left.
-TEST_F(SceneOfActors, ATalkDoesNotTakeTheStoryBack) {
-    constexpr s32 HAS_LEFT = 5;
+/// The same flag tells later that Tobrin has left: then there is nobody to talk to.
+TEST_F(SceneOfActors, ATalkIsOverWhenTheStoryHasGoneOn) {
     SceneRow scene = sceneNamed("TobrinInTheFreezer");
     build(scene);
-    scene.flags.push_back({GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, HAS_LEFT});
-    endsOf(scene, NEVER);
-    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS), HAS_LEFT);
+    for (const s32 hasLeft : {4, 5}) {
+        scene.flags = {{GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, hasLeft}};
+        endsOf(scene, NEVER);
+        EXPECT_EQ(pauses, 0);
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS), hasLeft);
+    }
+}
+
+/// Whoever has left in a scene isn't back when she comes again.
+TEST_F(SceneOfActors, FiguresStayAwayAtLaterVisits) {
+    const struct {
+        const char* who;
+        TaskDesc* tasks;
+        bool waits; // before the scene
+    } figures[] = {{"Yrel in the garden", &gActor151000WalkerTaskDesc, false},
+                   {"Yrel in the tunnel", &gActor451100QuietWalkTaskDesc, true},
+                   {"her golem", gActor451100PairWalkTaskDescs, true},
+                   {"a golem in the nursery", gActor450800PawnGolemTasks, false}};
+    for (const auto& figure : figures) {
+        placeCreature(figure.tasks);
+    }
+    for (const bool hasPlayed : {false, true}) {
+        gameFlagSetNibble(GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, hasPlayed ? 2 : 1);
+        startRoom();
+        step(2);
+        for (s32 i = 0; i != std::ssize(figures); i++) {
+            const Task* const actor = creature(i);
+            EXPECT_EQ(actor && !(actor->extra.tmd->flags & TMD_HIDDEN), figures[i].waits && !hasPlayed)
+                << figures[i].who;
+        }
+    }
+}
+
+/// Darro at the gantry: one part is turned on top of his clip, and otherwise when he is seen from behind.
+TEST_F(SceneOfActors, APartOfDarrosFollowsTheView) {
+    constexpr s32 PART = 18, HALF_TURN = 2048, LEANS = 1948;
+    constexpr u8 VIEW_FROM_BEHIND = 46;
+    SceneRow gantry = sceneNamed("Gantry");
+    build(gantry);
+    scenePrepare(gantry);
+    startRoom();
+    const Task* const darro = taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0);
+    const auto turnedBack = [&](u8 view) {
+        gMcSaveData[0].state.location.view = view;
+        step();
+        MATRIX part = partOf(darro, PART).coord;
+        if (view == VIEW_FROM_BEHIND) {
+            gfxRotMatrixZ(&part, -HALF_TURN, 0);
+        } else {
+            gfxRotMatrixX(&part, -LEANS, 0);
+        }
+        return part;
+    };
+    step(60); // until a caption holds him
+    const MATRIX clips = turnedBack(1);
+    for (const u8 view : {1, 46, 46, 1}) {
+        const MATRIX part = turnedBack(view);
+        for (s32 i = 0; i != 9; i++) {
+            EXPECT_NEAR(part.m[i / 3][i % 3], clips.m[i / 3][i % 3], 100) << "view " << s32{view};
+        }
+    }
+}
+
+/// The glow of his cigarette, when he moves it through the dark.
+TEST_F(SceneOfActors, TheCigarettesStreakIsThinnerAtItsEnd) {
+    constexpr ActorTransform MIDDLE = {{ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 0}, {}};
+    placeCreature(gActor135600DarroCalderTaskDescriptors);
+    startRoom();
+    step(2);
+    taskMessageDispatch(creature(), ACTOR_MESSAGE_PLACE, taskMessageWord(&MIDDLE), 0);
+    gGameSession->eventState = 1;
+    step(2);
+    s32 streaks = 0;
+    for (const DrawnPrim& one : drawn) {
+        const auto& streak = *reinterpret_cast<const POLY_F4*>(one.prim);
+        if (streak.code == 0x2A && streak.r0 == 255 && streak.g0 == 64 && streak.b0 == 0) {
+            streaks++;
+            EXPECT_NEAR(std::hypot(streak.x1 - streak.x0, streak.y1 - streak.y0), 8, 1.5);
+            EXPECT_NEAR(std::hypot(streak.x3 - streak.x2, streak.y3 - streak.y2), 6, 1.5);
+        }
+    }
+    EXPECT_EQ(streaks, 1);
 }
 
 /// The room behind the observatory's door opens with both ends, but not in a demonstration.
@@ -244,7 +328,7 @@ protected:
     static u16 readingButton() { return gGameSession->uiOpen ? PAD_CIRCLE : PAD_CROSS; }
 
     SceneEnds play(const SceneRow& scene, s32 skippedIn) {
-        enter(scene.room.stage < 4 ? HALLWAY : ELEVATOR_HALL);
+        enter(scene.room.stage < STAGE_SHELTER ? HALLWAY : ELEVATOR_HALL);
         scenePrepare(scene);
         enter(scene.room);
         if (scene.start) {

@@ -1,4 +1,6 @@
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/midi.h"
 #include "main/sound/sound.h"
@@ -19,20 +21,28 @@ TEST(RoomVariants, FollowTheStory) {
         s8 state;
     };
     constexpr s8 ASKED = 9;
+    constexpr auto NIGHT = mapSaltreachFullResolveRoomVariant, SHELTER = mapShelterRoomVariantResolve,
+                   VERDANCE = mapVerdanceResolveRoomVariant;
     constexpr Case CASES[] = {
-        {mapSaltreachFullResolveRoomVariant, 26, {{159, 2}}, 3},
-        {mapSaltreachFullResolveRoomVariant, 25, {{159, 2}}, ASKED},
-        {mapShelterRoomVariantResolve, 2, {}, ASKED},
-        {mapShelterRoomVariantResolve, 2, {{271, 1}}, 2},
-        {mapShelterRoomVariantResolve, 2, {{271, 1}, {282, 2}}, 3},
-        {mapShelterRoomVariantResolve, 16, {{122, 6}}, 3},
-        {mapShelterRoomVariantResolve, 20, {{244, 1}}, 6},
-        {mapShelterRoomVariantResolve, 20, {{244, 4}}, 1},
-        {mapShelterRoomVariantResolve, 45, {{183, 1}}, 2},
-        {mapVerdanceResolveRoomVariant, 20, {{220, 1}}, 1},
-        {mapVerdanceResolveRoomVariant, 20, {{221, 1}, {220, 1}}, 3},
-        {mapVerdanceResolveRoomVariant, 21, {{233, 1}}, 4},
-        {mapVerdanceResolveRoomVariant, 32, {{221, 4}}, 5},
+        {NIGHT, area::SaltreachJunkYard, {{GAME_FLAG_NIGHT_JUNK_YARD_EVENT_SEEN, 2}}, 3},
+        {NIGHT, area::SaltreachDriveway, {{GAME_FLAG_NIGHT_JUNK_YARD_EVENT_SEEN, 2}}, ASKED},
+        {SHELTER, area::MineCavern, {}, ASKED},
+        {SHELTER, area::MineCavern, {{GAME_FLAG_MINE_CAVERN_INTRO_SEEN, 1}}, 2},
+        {SHELTER,
+         area::MineCavern,
+         {{GAME_FLAG_MINE_CAVERN_INTRO_SEEN, 1}, {GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS, 2}},
+         3},
+        {SHELTER, area::ShelterB1SterilizationRoom, {{GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT}}, 3},
+        {SHELTER, area::ShelterB1UndergroundParking, {{GAME_FLAG_UNDERGROUND_PARKING_STATE, 1}}, 6},
+        {SHELTER, area::ShelterB1UndergroundParking, {{GAME_FLAG_UNDERGROUND_PARKING_STATE, 4}}, 1},
+        {SHELTER, area::ShelterB4Reservoir, {{GAME_FLAG_B4_RESERVOIR_EVENT_DONE, 1}}, 2},
+        {VERDANCE, area::VerdanceAltar, {{GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED, 1}}, 1},
+        {VERDANCE,
+         area::VerdanceAltar,
+         {{GAME_FLAG_ALTAR_SECOND_ORDER_SOLVED, 1}, {GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED, 1}},
+         3},
+        {VERDANCE, area::VerdanceShrine, {{GAME_FLAG_SHRINE_SECOND_THING_FALLEN, 1}}, 4},
+        {VERDANCE, area::VerdancePyramid, {{GAME_FLAG_ALTAR_SECOND_ORDER_SOLVED, 4}}, 5},
     };
     for (const Case& c : CASES) {
         mcResetSaveData();

@@ -1,6 +1,7 @@
 // How movies share the console's memory in the areas of Saltreach and Verdance.
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -27,9 +28,8 @@ void _end() {
 } // namespace
 
 void mapSaltreachSetupMovieBuffers(const GameLocationKey* location) {
-    constexpr u8 AREA_GAS_STATION = 1;
     gCdCmdQueue.movieVramStaging = 0;
-    if (location->area == AREA_GAS_STATION) {
+    if (location->area == area::SaltreachGasStation) {
         u8* const workspace = gStreamMovieWorkspace;
         _place(workspace, workspace + 3 * _pixels(), workspace + 5 * _pixels());
     }
@@ -37,11 +37,10 @@ void mapSaltreachSetupMovieBuffers(const GameLocationKey* location) {
 }
 
 void mapVerdanceSetupMovieBuffers(const GameLocationKey* location) {
-    constexpr u8 AREA_GUARDROOM = 6, AREA_ELEVATOR = 9;
     u8* const workspace = gStreamMovieWorkspace;
-    if (location->area == AREA_GUARDROOM) {
+    if (location->area == area::Shelter1fGuardroom) {
         _place(workspace, workspace + 2 * _pixels(), workspace + 4 * _pixels());
-    } else if (location->area == AREA_ELEVATOR) {
+    } else if (location->area == area::VerdanceYrelElevator) {
         _place(gStreamMovieRingBuffer + RING_USED + _pixels(), workspace, workspace);
         gCdCmdQueue.movieVramStaging = 1;
         gCdCmdQueue.movieStagingX = 384;

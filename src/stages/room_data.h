@@ -6,6 +6,7 @@
 #pragma once
 
 #include "gameplay/areas/room_tables.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/task_rows.h"
 
 #define ROOM_DATA(name, task)                                                                                \
@@ -27,16 +28,16 @@
     extern TaskRoutine task
 
 /// For the stage's tables alone: what is missing reads null.
-#define WEAK_ROOM_DATA(name, task)                                                                           \
-    [[gnu::weak]] extern WorldCollisionRoomResources g##name##RoomCollisionResources[];                      \
-    [[gnu::weak]] extern WorldCoordRoomLighting g##name##RoomLightingTable[];                                \
-    [[gnu::weak]] extern s16 g##name##ViewCounts[];                                                          \
-    [[gnu::weak]] extern u8* g##name##ViewMaps[];                                                            \
-    [[gnu::weak]] extern ViewCamera g##name##ViewCameras[];                                                  \
-    [[gnu::weak]] extern SpriteView g##name##SpriteViews[];                                                  \
-    [[gnu::weak]] extern DirectionWarpEntry g##name##WarpEntries[];                                          \
-    [[gnu::weak]] extern WorldCollisionSurfaceProperties* g##name##SurfacePropertiesByClass[];               \
-    [[gnu::weak]] extern AreaVariant g##name##AreaVariants[];                                                \
-    [[gnu::weak]] extern AreaObjectPlace g##name##ObjectPlaces[];                                            \
-    [[gnu::weak]] extern AreaObjectSpawn g##name##ObjectSpawns[];                                            \
-    [[gnu::weak]] extern TaskRoutine task
+#define AWAITED_ROOM_DATA(name, task)                                                                        \
+    AWAITED(g##name##RoomCollisionResources);                                                                \
+    AWAITED(g##name##RoomLightingTable);                                                                     \
+    AWAITED(g##name##ViewCounts);                                                                            \
+    AWAITED(g##name##ViewMaps);                                                                              \
+    AWAITED(g##name##ViewCameras);                                                                           \
+    AWAITED(g##name##SpriteViews);                                                                           \
+    AWAITED(g##name##WarpEntries);                                                                           \
+    AWAITED(g##name##SurfacePropertiesByClass);                                                              \
+    AWAITED(g##name##AreaVariants);                                                                          \
+    AWAITED(g##name##ObjectPlaces);                                                                          \
+    AWAITED(g##name##ObjectSpawns);                                                                          \
+    AWAITED(task)

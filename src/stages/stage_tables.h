@@ -9,7 +9,9 @@
 #include "gameplay/areas/area.h"
 #include "stages/room_data.h"
 
-#define ROOM(area, name, task) WEAK_ROOM_DATA(name, task);
+#define ROOM(area, name, task)                                                                               \
+    ROOM_DATA(name, task);                                                                                   \
+    AWAITED_ROOM_DATA(name, task);
 #include ROOMS
 #undef ROOM
 

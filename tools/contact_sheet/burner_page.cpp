@@ -3,7 +3,7 @@
 #include "contact_sheet/contact_sheet.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -16,12 +16,8 @@ public:
     Balcony() {
         startProgramWithBothDiscs();
         newGame("3,30,1,1,1,1");
-        enter({.view = 5,
-               .roomState = 2,
-               .area = area::SaltreachMotelBalcony,
-               .stage = STAGE_SALTREACH_NIGHT,
-               .warp = 1,
-               .variant = 2});
+        enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
+                      {.view = 5, .roomState = 2, .variant = 2}));
     }
 
     std::vector<ContactPicture> watch(const std::vector<s32>& frames) {

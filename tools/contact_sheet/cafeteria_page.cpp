@@ -6,7 +6,7 @@
 #include "gameplay/scripts/script.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
@@ -25,12 +25,7 @@ public:
         newGame("1,7,1,1,1,1");
         gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1);
         cafeteria::gProgress = cafeteria::BEFORE_FIGHT;
-        enter({.view = 2,
-               .roomState = 1,
-               .area = area::MeridaneCafeteria,
-               .stage = STAGE_MERIDANE,
-               .warp = 1,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2}));
         holdUntil(0, mayWalk);
         look();
         goTo(-1900, 0);
@@ -58,12 +53,7 @@ public:
         startProgram();
         newGame("1,7,1,1,1,1");
         gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
-        enter({.view = 1,
-               .roomState = 3,
-               .area = area::MeridanePatio,
-               .stage = STAGE_MERIDANE,
-               .warp = 3,
-               .variant = 2});
+        enter(placeIn(STAGE_MERIDANE, area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2}));
         holdUntil(0, mayWalk);
         look();
         turnTo(1024);

@@ -3,7 +3,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
@@ -18,12 +18,7 @@ public:
         for (const u8 view : {1, 5, 6, 7, 8, 9, 12, 13}) {
             showView(view);
         }
-        enter({.view = 2,
-               .roomState = 2,
-               .area = area::BrinParking,
-               .stage = STAGE_MERIDANE,
-               .warp = 4,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 2, .roomState = 2, .warp = 4}));
         for (const u8 view : {2, 4}) {
             showView(view);
         }
@@ -31,14 +26,10 @@ public:
     void playArrival() {
         startProgram();
         newGame();
-        gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
+        gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER);
         gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
-        enter({.view = 5,
-               .roomState = 3,
-               .area = area::BrinParking,
-               .stage = STAGE_MERIDANE,
-               .warp = 3,
-               .variant = 2});
+        enter(
+            placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .roomState = 3, .warp = 3, .variant = 2}));
         for (s32 i = 0; i != 12; i++) {
             hold(0, 75);
             look();
@@ -54,12 +45,8 @@ public:
         newGame("1,19,5,1,3,1");
         gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
         drive();
-        enter({.view = 5,
-               .roomState = 3,
-               .area = area::BrinParking,
-               .stage = STAGE_MERIDANE,
-               .warp = 3,
-               .variant = 2});
+        enter(
+            placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .roomState = 3, .warp = 3, .variant = 2}));
         gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3);
         pressUntil(PAD_START, mayWalk);
         gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3);

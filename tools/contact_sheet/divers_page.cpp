@@ -32,7 +32,7 @@ ContactShot _shot(const char* name, s32 frame, const Meeting& meeting) {
         rootOf(task).coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, {ROOM_MIDDLE_X, 0, Z}};
         const GameLocationKey here = gGameSession->location;
         gGameSession->location.stage = STAGE_SHELTER;
-        gGameSession->location.area = 33;
+        gGameSession->location.area = area::ShelterB2MainCorridor;
         task->callback(task);
         gGameSession->location = here;
         Work& diver = workOf<Work>(task);

@@ -4,7 +4,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
@@ -60,12 +60,7 @@ public:
         startProgram();
         newGame();
         gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1);
-        enter({.view = 3,
-               .roomState = 1,
-               .area = area::BrinShootingGallery,
-               .stage = STAGE_MERIDANE,
-               .warp = 1,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 3}));
         holdUntil(0, mayWalk);
         look();
         goTo(-13100, 2300);
@@ -91,12 +86,7 @@ public:
         startProgram();
         newGame();
         gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1);
-        enter({.view = 8,
-               .roomState = 1,
-               .area = area::BrinShootingGallery,
-               .stage = STAGE_MERIDANE,
-               .warp = 6,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 8, .warp = 6}));
         holdUntil(0, mayWalk);
         look();
         goTo(-7900, 300);
@@ -113,12 +103,7 @@ public:
         game.replayRank = 2;
         gPlayerStatus.exp = 345678;
         gPlayerStatus.bp = 70200;
-        roomLeave({.view = 1,
-                   .roomState = 1,
-                   .area = area::BrinShootingGallery,
-                   .stage = STAGE_MERIDANE,
-                   .warp = 7,
-                   .variant = 1});
+        roomLeave(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.warp = 7}));
         holdUntil(0, isInMenu);
         hold(0, 40);
         look();

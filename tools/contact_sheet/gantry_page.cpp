@@ -1,6 +1,6 @@
 // The gantry over the pod, as she sees it: the scene with the chains, its movie, and what follows.
 #include "contact_sheet/played_show.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 
@@ -16,12 +16,7 @@ public:
         constexpr u8 TUNNEL = 17;
         startProgramWithBothDiscs();
         newGame("4,9,7,1,4,1");
-        enter({.view = 1,
-               .roomState = 1,
-               .area = area::ShelterB1PodServiceGantry,
-               .stage = STAGE_SHELTER,
-               .warp = 1,
-               .variant = 1});
+        enter(placeIn(STAGE_SHELTER, area::ShelterB1PodServiceGantry));
         while (pictures.size() != PICTURES && gMcSaveData[0].state.location.area != TUNNEL) {
             hold(0, APART);
             look();

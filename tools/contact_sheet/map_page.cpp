@@ -2,6 +2,8 @@
 #include "contact_sheet/menu_shot.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
@@ -35,7 +37,8 @@ const ContactPage _gMap("map", {
         game.press({PAD_DOWN, PAD_DOWN, PAD_DOWN, PAD_CROSS});
         game.hold(0, 60);
     }),
-    _map("a room that nobody has seen, one in danger", FOUNTAIN, {}, 1, 8),
+    _map("a room that nobody has seen, one in danger", FOUNTAIN, {},
+         OBJECTIVE_MERIDANE_TOWER_ENTERED, area::MeridaneFountain),
 }, 3, ContactSource::PROGRAM);
 // clang-format on
 

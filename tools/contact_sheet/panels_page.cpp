@@ -69,7 +69,7 @@ private:
         gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, 0);
         open(gActor548100PanelTaskDesc[0]);
         look();
-        gameFlagSetNibble(192, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + 1, 1);
         choose(-112, 40);
         look(60);
         readOn();
@@ -79,7 +79,7 @@ private:
         point(20, 0);
         gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_STAGE, 2);
         gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1, 2);
-        gameFlagSetNibble(192, 0);
+        gameFlagSetNibble(GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + 1, 0);
         look(10);
         leave();
     }

@@ -14,7 +14,7 @@ ContactShot _mirror(const char* name, s16 weapon) {
         room.placePlayer(2000, 500, 1900);
         room.showPlayer();
         room.lookAt({2700, -800, 500, 0}, 3600);
-        gMcSaveData[0].state.location.area = 30; // the motel's room 6
+        gMcSaveData[0].state.location.area = area::SaltreachMotelRoom6;
         taskSpawnFromTable(gSaltreachMotelRoom6ReflectionTaskDescs, 0, PLANAR_REFLECTION_MODE_PLANE, 0);
         room.step(2);
         gPlayerStatus.weapon = weapon;

@@ -4,7 +4,7 @@
 #include "gameplay/scripts/script.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
@@ -36,20 +36,10 @@ public:
         lookAt(30);
         lookAt(100);
         holdUntil(
-            0, [] { return gGameSession->location.area == 10 && mayWalk(); }, 1500);
-        enter({.view = 1,
-               .roomState = 1,
-               .area = area::MeridaneForkedRoad,
-               .stage = STAGE_MERIDANE,
-               .warp = 2,
-               .variant = 1});
+            0, [] { return gGameSession->location.area == area::MeridaneObservatory && mayWalk(); }, 1500);
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.warp = 2}));
         lookAt(25);
-        enter({.view = 1,
-               .roomState = 1,
-               .area = area::MeridanePromenade,
-               .stage = STAGE_MERIDANE,
-               .warp = 4,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridanePromenade, {.warp = 4}));
         lookAt(15);
         lookAt(50);
         holdUntil(0, mayWalk, 900);
@@ -59,12 +49,7 @@ public:
         startProgram();
         newGame("1,9,1,1,1,1");
         gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3);
-        enter({.view = 1,
-               .roomState = 2,
-               .area = area::MeridaneForkedRoad,
-               .stage = STAGE_MERIDANE,
-               .warp = 1,
-               .variant = 8});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.roomState = 2, .variant = 8}));
         holdUntil(0, mayWalk);
         turnTo(1024);
         holdUntil(PAD_UP, [] { return evsIsScriptRunning(); });

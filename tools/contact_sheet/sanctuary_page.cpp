@@ -2,7 +2,7 @@
 #include "contact_sheet/played_show.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/message_ids.h"
@@ -18,12 +18,7 @@ public:
     void playScene() {
         startProgram();
         newGame("1,7,1,1,1,1");
-        enter({.view = 2,
-               .roomState = 1,
-               .area = area::MeridaneSanctuary,
-               .stage = STAGE_MERIDANE,
-               .warp = 3,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 2, .warp = 3}));
         lookAtTexts(2);
         for (s32 i = 0; i != 5; i++) {
             hold(0, 22);
@@ -46,15 +41,12 @@ public:
         startProgram();
         newGame("1,7,1,1,1,1");
         gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2);
-        enter({.view = 3,
-               .roomState = 1,
-               .area = area::MeridaneSanctuary,
-               .stage = STAGE_MERIDANE,
-               .warp = 2,
-               .variant = 2});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 3, .warp = 2, .variant = 2}));
         goTo(-6400, -6600);
         lookAtTexts(3);
-        holdUntil(0, [] { return gGameSession->location.area == 13 && evsIsScriptRunning(); });
+        holdUntil(0, [] {
+            return gGameSession->location.area == area::MeridaneRoofGarden && evsIsScriptRunning();
+        });
         hold(0, 60);
         look();
         hold(0, 60);

@@ -5,7 +5,7 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/panel_fixture.h"
@@ -84,12 +84,7 @@ public:
     }
 
     void playFireEscape() {
-        enter({.view = 6,
-               .roomState = 1,
-               .area = area::MeridaneFireEscape,
-               .stage = STAGE_MERIDANE,
-               .warp = 1,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneFireEscape, {.view = 6}));
         goTo(-3300, 1300);
         look();
         for (const s32 x : {-1200, 700, 1900, 2600}) {
@@ -106,12 +101,7 @@ public:
 
 private:
     void begin() {
-        enter({.view = 3,
-               .roomState = 1,
-               .area = area::MeridaneSecurityRoom,
-               .stage = STAGE_MERIDANE,
-               .warp = 1,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneSecurityRoom, {.view = 3}));
         hold(0, 20);
     }
     void use(s32 x, s32 z, s32 yaw) {

@@ -6,7 +6,7 @@
 #include "contact_sheet/room_shot.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/heroine/player_status.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
@@ -106,12 +106,8 @@ public:
             hold(0, 48);
             look();
         }
-        enter({.view = 5,
-               .roomState = 1,
-               .area = area::ShelterB2NorthMaintenanceWalkway,
-               .stage = STAGE_SHELTER,
-               .warp = 2,
-               .variant = 11});
+        enter(placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                      {.view = 5, .warp = 2, .variant = 11}));
         holdUntil(0, mayWalk);
         goTo(0, 4000);
         goTo(1500, 4000);

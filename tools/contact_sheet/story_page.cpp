@@ -5,6 +5,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/messages.h"
 #include "stages/meridane/actors/tower_figures.h"
@@ -28,7 +29,7 @@ ContactShot _fallen(const char* name, u16 command, s32 frame) {
     });
 }
 
-constexpr s32 GARAGE_SEEN = 45;
+constexpr s32 TOBRIN_FOUND = GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND;
 constexpr u16 NO_COMMAND = 0xFFFF, SHOWS_CAN = 0;
 
 /// Turns to the camera and plays a clip of its own, or walks for one that a script names.
@@ -159,8 +160,8 @@ const ContactPage _gFigures("figures",
                                 _fallen("he slumps", 3, 40),
                                 _shot("Dunmo in his coach", COACH, 5, 4),
                                 _shot("he talks", COACH, 7, 20),
-                                _shot("Dunmo in his garage", GARAGE, 8, 4, 2700, GARAGE_SEEN),
-                                _shot("he takes aim", GARAGE, 4, 20, 1900, GARAGE_SEEN),
+                                _shot("Dunmo in his garage", GARAGE, 8, 4, 2700, GAME_FLAG_GARAGE_DUNMO_MET),
+                                _shot("he takes aim", GARAGE, 4, 20, 1900, GAME_FLAG_GARAGE_DUNMO_MET),
                                 _shot("a woman in her stall", WOMAN, 1, 4),
                                 _grown("she grows", 100),
                                 _grown("a stranger", 190),
@@ -193,7 +194,7 @@ const ContactPage _gFigures("figures",
                                 _shot("Darro in the nursery", NURSERY, 3, 16, 1900),
                                 _shot("he takes aim", NURSERY, 26, 20, 1700, 0, 1),
                                 _shot("a golem comes in", NURSERY_GOLEM, 5, 20, 1900),
-                                _seenInView4("Tobrin at his console", CONSOLE, 20, 131),
+                                _seenInView4("Tobrin at his console", CONSOLE, 20, TOBRIN_FOUND),
                                 _shot("Orsk with his Mongoose", CAFETERIA, 2, 40),
                                 _shot("he shoots", CAFETERIA, 1, 76, 1700),
                                 _shot("he lies in the sanctuary", SANCTUARY, 3, 10),

@@ -4,6 +4,7 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/frame/displaymode.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -50,7 +51,7 @@ ContactShot _battleField(const char* name, const std::vector<u16>& buttons) {
     return menuShot(name, [buttons](ContactMenu& game) {
         _carryAndStore(game, 0, {});
         // The hallway's battle.
-        gGameSession->location.area = 7;
+        gGameSession->location.area = area::MeridaneHallway;
         displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_WON, nullptr, 0);
         game.hold(0, 2 * OPENING_FRAMES);
         game.press({PAD_CROSS});

@@ -5,6 +5,7 @@
 #include "vantic/types.h"
 
 #include <span>
+#include <string_view>
 #include <vector>
 
 enum class ChunkType : u8 {
@@ -20,8 +21,9 @@ enum class ChunkType : u8 {
 
 struct Chunk {
     ChunkType type;
-    std::vector<u8> data; ///< all that follows the header
-    u32 loadAddress = 0;  ///< console address, 0 for none
+    std::vector<u8> data;       ///< all that follows the header
+    u32 loadAddress = 0;        ///< console address, 0 for none
+    std::string_view from = {}; ///< the source that made it, for messages: DiscBuilder fills it in
 };
 
 /// A file of one or more chunks.

@@ -100,7 +100,8 @@ void DiscBuilder::addFile(const DiscPlace& place, SectorRun sectors) {
     }
 }
 
-void DiscBuilder::addChunk(const DiscPlace& place, Chunk chunk) {
+void DiscBuilder::addChunk(const DiscPlace& place, Chunk chunk, std::source_location from) {
+    chunk.from = from.file_name();
     mChunks[place].push_back(std::move(chunk));
 }
 

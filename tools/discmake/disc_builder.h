@@ -21,6 +21,7 @@
 
 #include <array>
 #include <map>
+#include <source_location>
 #include <span>
 #include <string>
 
@@ -53,9 +54,13 @@ public:
     void addFile(const DiscPlace& place, SectorRun sectors);
     /// Several sources may fill one file like this. Its chunks lie in the engine's order: first pictures,
     /// palettes and sound, then data.
-    void addChunk(const DiscPlace& place, Chunk chunk);
+    void addChunk(const DiscPlace& place, Chunk chunk,
+                  std::source_location from = std::source_location::current());
     /// A second file also gets the pictures and colour tables that sources add to the first.
     void repeatPictures(const DiscPlace& of, const DiscPlace& in) { mRepeated[in] = of; }
+
+    /// What has been added by now.
+    const std::map<DiscPlace, std::vector<Chunk>>& chunks() const { return mChunks; }
 
     /// A package for the named arrays. The builder compresses it; cyDiscReadPackage() gives these bytes back.
     void addPackage(const DiscPlace& place, std::span<const u8> bytes);

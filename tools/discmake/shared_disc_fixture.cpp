@@ -27,30 +27,69 @@ private:
     int mFile;
 };
 
-} // namespace
-
-std::string sharedDisc(const std::string& name, void (*add)(DiscBuilder& discs)) {
+/// Tests are processes that run side by side: the first one makes it while the others wait. `make` tells
+/// whether it succeeded.
+template <typename Make> fs::path _madeOnce(const std::string& name, Make make) {
     const fs::path program = fs::read_symlink("/proc/self/exe");
     const std::string build = std::to_string(fs::last_write_time(program).time_since_epoch().count());
     const fs::path folder = program.string() + ".discs/" + name;
     const fs::path madeBy = folder / "made_by";
     fs::create_directories(folder);
 
-    // Tests are processes that run side by side: the first one makes the disc while the others wait.
     const Lock lock(folder / "lock");
     std::string last;
     std::ifstream{madeBy} >> last;
     if (last != build) {
         fs::remove(madeBy);
-        DiscBuilder discs;
-        add(discs);
-        std::string error;
-        EXPECT_TRUE(discs.write(folder, error)) << error;
-        if (error.empty()) {
+        if (make(folder)) {
             std::ofstream(madeBy) << build;
         }
     }
     return folder;
+}
+
+} // namespace
+
+std::string sharedDisc(const std::string& name, void (*add)(DiscBuilder& discs)) {
+    return _madeOnce(name, [add](const fs::path& folder) {
+        DiscBuilder discs;
+        add(discs);
+        std::string error;
+        EXPECT_TRUE(discs.write(folder, error)) << error;
+        return error.empty();
+    });
+}
+
+SharedArrays sharedArrays(const std::string& name, SharedArrays (*make)()) {
+    const fs::path folder = _madeOnce(name, [make](const fs::path& place) {
+        std::ofstream file(place / "arrays", std::ios::binary);
+        const SharedArrays arrays = make();
+        file << arrays.size();
+        for (const std::vector<u8>& array : arrays) {
+            file << ' ' << array.size();
+        }
+        file << '\n';
+        for (const std::vector<u8>& array : arrays) {
+            file.write(reinterpret_cast<const char*>(array.data()),
+                       static_cast<std::streamsize>(array.size()));
+        }
+        return !file.flush().fail();
+    });
+    std::ifstream file(folder / "arrays", std::ios::binary);
+    size_t count = 0;
+    file >> count;
+    SharedArrays arrays(count);
+    for (std::vector<u8>& array : arrays) {
+        size_t size = 0;
+        file >> size;
+        array.resize(size);
+    }
+    file.get(); // the end of the line
+    for (std::vector<u8>& array : arrays) {
+        file.read(reinterpret_cast<char*>(array.data()), static_cast<std::streamsize>(array.size()));
+    }
+    EXPECT_TRUE(file) << folder << " has been cut short";
+    return arrays;
 }
 
 std::string ownDisc() {

@@ -235,7 +235,7 @@ constexpr TaskDesc _row() {
 } // namespace
 
 bool isOnMesa() {
-    return gGameSession->location.stage == STAGE_SHELTER && gGameSession->location.area == 1;
+    return gGameSession->location.stage == STAGE_SHELTER && gGameSession->location.area == area::MineMesa;
 }
 
 void raiseMesaWalls() {

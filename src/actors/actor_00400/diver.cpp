@@ -5,9 +5,11 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/sound/stagemusic.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -22,9 +24,9 @@
 
 // Rooms whose modules may be missing
 #define ROOM_MAY_MISS(rounds, spots, waterY)                                                                 \
-    [[gnu::weak]] extern DiverRounds rounds;                                                                 \
-    [[gnu::weak]] extern const SVECTOR spots[];                                                              \
-    [[gnu::weak]] extern s16 waterY
+    AWAITED(rounds);                                                                                         \
+    AWAITED(spots);                                                                                          \
+    AWAITED(waterY)
 ROOM_MAY_MISS(gShelterB2MainCorridorDiverPatrolWaypointSets, gShelterB2MainCorridorDiverSurfaceSpots,
               gShelterB2MainCorridorWaterY);
 ROOM_MAY_MISS(gShelterB2SepticTankDiverPatrolRings, gShelterB2SepticTankDiverSurfaceSpots,
@@ -41,8 +43,8 @@ ROOM_MAY_MISS(gVerdanceIslandDiverPatrolRings, gVerdanceIslandDiverSurfaceSpots,
 ROOM_MAY_MISS(gVerdanceBridgeDiverPatrolRings, gVerdanceBridgeDiverSurfaceSpots, gVerdanceBridgeDiverWaterY);
 ROOM_MAY_MISS(gVerdanceSubmarineGalleryDiverPatrolRings, gVerdanceSubmarineGalleryDiverSurfaceSpots,
               gVerdanceSubmarineGalleryDiverWaterY);
-[[gnu::weak]] extern DiverRounds gVerdanceSubmarineTunnelDiverWaypointSets;
-[[gnu::weak]] extern s16 gVerdanceSubmarineTunnelDiverWaterY;
+AWAITED(gVerdanceSubmarineTunnelDiverWaypointSets);
+AWAITED(gVerdanceSubmarineTunnelDiverWaterY);
 #undef ROOM_MAY_MISS
 
 using namespace actor_00400;
@@ -74,9 +76,6 @@ constexpr s16 WOUNDED_HP = 240 / 8;
 
 // --- Its rooms
 
-constexpr u8 SHELTER = 4, PARK_ISLAND = 5;
-constexpr u8 MAIN_CORRIDOR = 33, RESERVOIR = 45;
-
 const struct DiverRoom {
     u8 stage, area;
     bool hasWalls; // that a swimmer can meet
@@ -84,27 +83,27 @@ const struct DiverRoom {
     const SVECTOR* spots;
     const s16* waterY;
 } _gActor00400AreaConfigs[] = {
-    {SHELTER, 46},
-    {SHELTER, RESERVOIR, true, &gShelterB4ReservoirDiverPatrolRings, gShelterB4ReservoirDiverSurfaceSpots,
-     &gShelterB4ReservoirMainWaterY},
-    {SHELTER, 34, true, &gShelterB2SepticTankDiverPatrolRings, gShelterB2SepticTankDiverSurfaceSpots,
-     &gShelterB2SepticTankWaterY},
-    {SHELTER, 44, true, &gShelterB4UpperSewerDiverPatrolRings, gShelterB4UpperSewerDiverSurfaceSpots,
-     &gShelterB4UpperSewerWaterY},
-    {PARK_ISLAND, 27, false, &gVerdanceBridgeDiverPatrolRings, gVerdanceBridgeDiverSurfaceSpots,
-     &gVerdanceBridgeDiverWaterY},
-    {PARK_ISLAND, 30, true, &gVerdanceSubmarineGalleryDiverPatrolRings,
+    {STAGE_SHELTER, area::ShelterB4WaterSupply},
+    {STAGE_SHELTER, area::ShelterB4Reservoir, true, &gShelterB4ReservoirDiverPatrolRings,
+     gShelterB4ReservoirDiverSurfaceSpots, &gShelterB4ReservoirMainWaterY},
+    {STAGE_SHELTER, area::ShelterB2SepticTank, true, &gShelterB2SepticTankDiverPatrolRings,
+     gShelterB2SepticTankDiverSurfaceSpots, &gShelterB2SepticTankWaterY},
+    {STAGE_SHELTER, area::ShelterB4UpperSewer, true, &gShelterB4UpperSewerDiverPatrolRings,
+     gShelterB4UpperSewerDiverSurfaceSpots, &gShelterB4UpperSewerWaterY},
+    {STAGE_VERDANCE, area::VerdanceBridge, false, &gVerdanceBridgeDiverPatrolRings,
+     gVerdanceBridgeDiverSurfaceSpots, &gVerdanceBridgeDiverWaterY},
+    {STAGE_VERDANCE, area::VerdanceSubmarineGallery, true, &gVerdanceSubmarineGalleryDiverPatrolRings,
      gVerdanceSubmarineGalleryDiverSurfaceSpots, &gVerdanceSubmarineGalleryDiverWaterY},
-    {PARK_ISLAND, 12, false, &gVerdanceSubmarineTunnelDiverWaypointSets, nullptr,
-     &gVerdanceSubmarineTunnelDiverWaterY},
-    {PARK_ISLAND, 13, false, &gVerdancePavilionDiverPatrolRings, gVerdancePavilionDiverSurfaceSpots,
-     &gVerdancePavilionDiverWaterY},
-    {PARK_ISLAND, 14, false, &gVerdanceIslandDiverPatrolRings, gVerdanceIslandDiverSurfaceSpots,
-     &gVerdanceIslandDiverWaterY},
-    {SHELTER, MAIN_CORRIDOR, false, &gShelterB2MainCorridorDiverPatrolWaypointSets,
+    {STAGE_VERDANCE, area::VerdanceSubmarineTunnel, false, &gVerdanceSubmarineTunnelDiverWaypointSets,
+     nullptr, &gVerdanceSubmarineTunnelDiverWaterY},
+    {STAGE_VERDANCE, area::VerdancePavilion, false, &gVerdancePavilionDiverPatrolRings,
+     gVerdancePavilionDiverSurfaceSpots, &gVerdancePavilionDiverWaterY},
+    {STAGE_VERDANCE, area::VerdanceIsland, false, &gVerdanceIslandDiverPatrolRings,
+     gVerdanceIslandDiverSurfaceSpots, &gVerdanceIslandDiverWaterY},
+    {STAGE_SHELTER, area::ShelterB2MainCorridor, false, &gShelterB2MainCorridorDiverPatrolWaypointSets,
      gShelterB2MainCorridorDiverSurfaceSpots, &gShelterB2MainCorridorWaterY},
-    {SHELTER, 43, true, &gShelterB4LowerSewerDiverPatrolRings, gShelterB4LowerSewerDiverSurfaceSpots,
-     &gShelterB4LowerSewerWaterY},
+    {STAGE_SHELTER, area::ShelterB4LowerSewer, true, &gShelterB4LowerSewerDiverPatrolRings,
+     gShelterB4LowerSewerDiverSurfaceSpots, &gShelterB4LowerSewerWaterY},
 };
 
 bool _isIn(u8 stage, u8 area) {
@@ -226,8 +225,13 @@ void _wound(Enemy* enemy, Task* task, Work& diver) {
     enemy->hp = WOUNDED_HP;
 }
 
-bool _isDrained() {
-    return _isIn(SHELTER, RESERVOIR) && gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE);
+/// What the reservoir loses, the sewers get.
+bool _isDry() {
+    const bool isDrained = gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE);
+    return _isIn(STAGE_SHELTER, area::ShelterB4Reservoir)
+               ? isDrained
+               : !isDrained && (_isIn(STAGE_SHELTER, area::ShelterB4UpperSewer) ||
+                                _isIn(STAGE_SHELTER, area::ShelterB4LowerSewer));
 }
 
 /// Where there is no water for what it was to do, it lies stranded.
@@ -235,7 +239,7 @@ PlaceMode _placeMode(const Task* task, const Work& diver) {
     const PlaceMode mode = static_cast<PlaceMode>(task->spawnArg1.value & 15);
     switch (mode) {
     case PLACE_SWIMS:
-        return diver.waypoints && diver.spots && !_isDrained() ? mode : PLACE_STRANDED;
+        return diver.waypoints && diver.spots && !_isDry() ? mode : PLACE_STRANDED;
     case PLACE_IN_TUNNEL:
         return diver.waypoints ? mode : PLACE_STRANDED;
     case PLACE_COMES_UP:
@@ -258,7 +262,7 @@ void _begin(Enemy* enemy, Task* task, Work& diver) {
     constexpr s32 HIDES_IN_TUNNEL = 0xF0; // of the placement's mode: it has been seen before
     switch (_placeMode(task, diver)) {
     case PLACE_STRANDED:
-        if (_isDrained()) {
+        if (_isDry()) {
             rootOf(task).coord.t[1] = 0;
         }
         return _start(task, diver, IS_STRANDED, BEGINS, CLIP_LIES);
@@ -456,7 +460,7 @@ bool _isUnderFloor(const Task* task, const Work& diver) {
 
 /// Two views of the corridor look at niches without water.
 bool _isOutOfSight(const Task* task, const Work& diver) {
-    const bool isElsewhere = _isIn(SHELTER, MAIN_CORRIDOR) && isViewIn(viewSet(10, 11));
+    const bool isElsewhere = _isIn(STAGE_SHELTER, area::ShelterB2MainCorridor) && isViewIn(viewSet(10, 11));
     const bool isInWater = task->state == SWIMS || task->state == DIES_IN_WATER;
     return isInWater && (isElsewhere || _isUnderFloor(task, diver));
 }

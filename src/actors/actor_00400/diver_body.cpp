@@ -80,8 +80,7 @@ void turnTowards(const Task* task, Work& diver, const VECTOR3& place, s16 rate, 
 
 void advance(const Task* task, const Work& diver, s32 distance) {
     const VECTOR3 place = placeOf(rootOf(task).coord);
-    placeAt(task, {place.vx + (rsin(diver.yaw) * distance >> 12), place.vy,
-                   place.vz + (rcos(diver.yaw) * distance >> 12)});
+    placeAt(task, alongYaw(place, diver.yaw, distance));
 }
 
 void placeAt(const Task* task, const VECTOR3& place) {
@@ -244,16 +243,13 @@ void _leaveWalls(const Task* task, Work& diver) {
 void suffer(Enemy* enemy, Task* task, Work& diver) {
     diver.isHit = false;
     diver.reaction = NO_REACTION;
-    beginHits(diver.hits);
-    for (const WorldCollisionContact& contact : diver.contacts) {
-        if (diver.isHit || !diver.fights) {
-            break;
-        }
-        if (isHit(diver.hits, contact)) {
+    if (diver.fights) {
+        takeHits(diver.hits, diver, [&](const WorldCollisionContact& contact) {
             _takeHit(enemy, diver, contact);
-        } else {
-            showMotes(diver.hits, contact);
-        }
+            return diver.isHit;
+        });
+    } else {
+        beginHits(diver.hits);
     }
     worldCollisionClearContacts(diver.contacts);
     if (takeReaction(enemy, ENEMY_REACTION_STAGGERED)) {

@@ -4,6 +4,7 @@
 #include "actors/actor_00400/actor_00400.h"
 #include "actors/actors.h"
 #include "gameplay/effects/effect_cells.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -84,6 +85,44 @@ void diverBurst(GfxCoord& at, s32 frame, DiverBurst kind, s32 spray) {
     }
 }
 
+// --- What a shot meets
+
+namespace {
+
+/// The surfaces of the room that are water, a bit a class: a shot passes them.
+s32 _waterSurfaces() {
+    constexpr s32 USUAL = 1 << 1, OF_GALLERY = 1 << 3;
+    const GameLocationKey& here = gGameSession->location;
+    const auto isAmong = [&here](auto... areas) { return ((here.area == areas) || ...); };
+    if (here.stage == STAGE_VERDANCE) {
+        return isAmong(area::VerdancePavilion, area::VerdanceIsland, area::VerdanceBridge) ? USUAL
+               : isAmong(area::VerdanceSubmarineGallery)                                   ? OF_GALLERY
+                                                                                           : 0;
+    }
+    return here.stage == STAGE_SHELTER &&
+                   isAmong(area::ShelterB2MainCorridor, area::ShelterB2SepticTank, area::ShelterB4LowerSewer,
+                           area::ShelterB4UpperSewer, area::ShelterB4Reservoir)
+               ? USUAL
+               : 0;
+}
+
+} // namespace
+
+bool diverShotHasHit(const CreatureBody<2>& strike) {
+    for (const WorldCollisionContact& contact : strike.contacts) {
+        const u16 kind = contact.parts.kind;
+        if (kind == WORLD_COLLISION_KIND_PLAYER || kind == WORLD_COLLISION_KIND_ENEMY ||
+            kind == WORLD_COLLISION_KIND_HAZARD) {
+            return true;
+        }
+    }
+    WorldCollisionDelta push = {};
+    s32 surfaces = 0;
+    return worldCollisionResolvePushback(strike.contacts, &push, 2, &surfaces) !=
+               WORLD_COLLISION_PUSHBACK_NO_GRID_HIT &&
+           !(surfaces & _waterSurfaces());
+}
+
 namespace actor_00400 {
 
 // --- The shot
@@ -108,33 +147,6 @@ constexpr BodySpec _gStrike = {
 /// By the row of its placement.
 constexpr s16 _gActor00400ShotSpeeds[] = {190, 200, 210, 220, 230, 250, 270, 290};
 
-/// The surfaces of the room that are water, a bit a class: a shot passes them.
-s32 _waterSurfaces() {
-    constexpr s32 USUAL = 1 << 1, OF_GALLERY = 1 << 3;
-    constexpr u8 SHELTER = 4, PARK_ISLAND = 5;
-    const GameLocationKey& here = gGameSession->location;
-    const auto isAmong = [&here](auto... areas) { return ((here.area == areas) || ...); };
-    if (here.stage == PARK_ISLAND) {
-        return isAmong(13, 14, 27) ? USUAL : isAmong(30) ? OF_GALLERY : 0;
-    }
-    return here.stage == SHELTER && isAmong(33, 34, 43, 44, 45) ? USUAL : 0;
-}
-
-bool _hasHit(const Shot& shot) {
-    for (const WorldCollisionContact& contact : shot.strike.contacts) {
-        const u16 kind = contact.parts.kind;
-        if (kind == WORLD_COLLISION_KIND_PLAYER || kind == WORLD_COLLISION_KIND_ENEMY ||
-            kind == WORLD_COLLISION_KIND_HAZARD) {
-            return true;
-        }
-    }
-    WorldCollisionDelta push = {};
-    s32 surfaces = 0;
-    return worldCollisionResolvePushback(shot.strike.contacts, &push, 2, &surfaces) !=
-               WORLD_COLLISION_PUSHBACK_NO_GRID_HIT &&
-           !(surfaces & _waterSurfaces());
-}
-
 void _leave(Task* task, Shot& shot) {
     linkBody(task, shot.strike, _gStrike);
     shot.velocity.vy = -20;
@@ -154,7 +166,7 @@ void _fly(Task* task, Shot& shot) {
     root.coord.t[1] += shot.velocity.vy;
     root.coord.t[2] += shot.velocity.vz;
     root.composeStamp = 0;
-    const bool bursts = _hasHit(shot) || shot.frames > LIFETIME || isAnyHidden();
+    const bool bursts = diverShotHasHit(shot.strike) || shot.frames > LIFETIME || isAnyHidden();
     worldCollisionClearContacts(shot.strike.contacts);
     diverBurst(root, shot.frames, bursts ? DIVER_BURST_HITS : DIVER_BURST_TRAIL);
     if (bursts) {

@@ -2,7 +2,10 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/task.h"
@@ -18,14 +21,12 @@ constexpr s32 HURTS = 0x21307, BLASTS = 0x2130A;
 enum Mode : s32 { STRANDED, ON_ROUNDS, IN_TUNNEL, RISES, ENTERS, AWAITS, LIES, FLOATS, NONE };
 constexpr s32 ABSENT = 1 << 16;
 
-constexpr u8 SHELTER = 4, CORRIDOR = 33, WATER_SUPPLY = 46, STORE = 11;
-
 /// Divers live in some rooms only: they believe to be there as they come.
 class Diver : public RoomTest {
 protected:
     Diver() { startRoom(); }
 
-    Enemy* add(s32 mode, u8 area = CORRIDOR) {
+    Enemy* add(s32 mode, u8 area = area::ShelterB2MainCorridor) {
         Enemy* const enemy = enemySpawnFromTable(gActor00400Tasks, 0, mode, nullptr);
         Task* const task = enemy->task;
         rootOf(task).coord = {{{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}},
@@ -36,18 +37,18 @@ protected:
     /// One frame of it alone.
     static void runIn(u8 area, Task* task, u8 view = 1) {
         const GameLocationKey here = gGameSession->location;
-        gGameSession->location.stage = SHELTER;
+        gGameSession->location.stage = STAGE_SHELTER;
         gGameSession->location.area = area;
         gGameSession->location.view = view;
         task->callback(task);
         gGameSession->location = here;
     }
     bool isSeenFrom(u8 view) const {
-        runIn(CORRIDOR, mTask, view);
+        runIn(area::ShelterB2MainCorridor, mTask, view);
         return !(mTask->extra.tmd->flags & TMD_HIDDEN);
     }
     /// It looks to the north. She stands there.
-    void begin(s32 mode, u8 area = CORRIDOR) {
+    void begin(s32 mode, u8 area = area::ShelterB2MainCorridor) {
         step(2);
         placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 500, 2048);
         gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
@@ -86,10 +87,12 @@ TEST_F(Diver, LivesWhereItCan) {
         s32 mode;
         u8 area;
         s32 life; // or SPAWNS for nowhere
-    } ROWS[] = {{ON_ROUNDS, CORRIDOR, SWIMS},           {ON_ROUNDS, STORE, SPAWNS},
-                {ON_ROUNDS | ABSENT, CORRIDOR, SPAWNS}, {NONE, CORRIDOR, SPAWNS},
-                {ON_ROUNDS, WATER_SUPPLY, IS_STRANDED}, // nowhere to swim to
-                {IN_TUNNEL, WATER_SUPPLY, IS_STRANDED}};
+    } ROWS[] = {{ON_ROUNDS, area::ShelterB2MainCorridor, SWIMS},
+                {ON_ROUNDS, area::ShelterB1Storeroom, SPAWNS},
+                {ON_ROUNDS | ABSENT, area::ShelterB2MainCorridor, SPAWNS},
+                {NONE, area::ShelterB2MainCorridor, SPAWNS},
+                {ON_ROUNDS, area::ShelterB4WaterSupply, IS_STRANDED}, // nowhere to swim to
+                {IN_TUNNEL, area::ShelterB4WaterSupply, IS_STRANDED}};
     for (const auto& row : ROWS) {
         SCOPED_TRACE(testing::Message() << row.mode << " in " << int{row.area});
         begin(row.mode, row.area);
@@ -99,6 +102,29 @@ TEST_F(Diver, LivesWhereItCan) {
             step(4);
         }
         remove();
+    }
+}
+
+/// The reservoir's water runs into the sewers, once and for all.
+TEST_F(Diver, LiesOnTheGroundWhereThereIsNoWater) {
+    constexpr s32 UNDER_WATER = 1000;
+    const struct {
+        u8 area;
+        bool isDryAtFirst, isDryLater;
+    } ROWS[] = {{area::ShelterB4Reservoir, false, true},
+                {area::ShelterB4UpperSewer, true, false},
+                {area::ShelterB4LowerSewer, true, false},
+                {area::ShelterB2SepticTank, false, false}};
+    for (const auto& row : ROWS) {
+        for (const bool isDrained : {false, true}) {
+            SCOPED_TRACE(testing::Message() << int{row.area} << ' ' << isDrained);
+            gameFlagSetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE, isDrained);
+            Task* const task = enemySpawnFromTable(gActor00400Tasks, 0, ON_ROUNDS, nullptr)->task;
+            rootOf(task).coord.t[1] = UNDER_WATER;
+            runIn(row.area, task);
+            EXPECT_EQ(rootOf(task).coord.t[1] == 0, isDrained ? row.isDryLater : row.isDryAtFirst);
+            taskKill(task);
+        }
     }
 }
 

@@ -8,6 +8,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/models/coord_math.h"
 #include "main/disc/cdqueue.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/message_ids.h"
@@ -112,12 +113,12 @@ s32 distanceToHer(const Task* task) {
 }
 
 bool isWaterHole() {
-    constexpr u8 TOWN_BY_NIGHT = 3, WATER_HOLE = 32;
-    return gGameSession->location.stage == TOWN_BY_NIGHT && gGameSession->location.area == WATER_HOLE;
+    return gGameSession->location.stage == STAGE_SALTREACH_NIGHT &&
+           gGameSession->location.area == area::SaltreachWaterHole;
 }
 bool isReportedHere() {
-    constexpr u8 PARK_ISLAND = 5, SHELTER_CORRIDOR = 24;
-    return gGameSession->location.stage == PARK_ISLAND && gGameSession->location.area == SHELTER_CORRIDOR;
+    return gGameSession->location.stage == STAGE_VERDANCE &&
+           gGameSession->location.area == area::ShelterB6Corridor;
 }
 
 s32 mossbackSoundId(s32 sound) {

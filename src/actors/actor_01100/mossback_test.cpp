@@ -5,6 +5,7 @@
 #include "gameplay/areas/room_reports_fixture.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
+#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 
@@ -196,10 +197,9 @@ TEST_F(Mossback, ItsDeathIsReportedOnce) {
     begin(2300);
     gRoomReports = 0;
     const GameLocationKey here = gGameSession->location;
-    constexpr u8 PARK_ISLAND = 5, CORRIDOR = 24;
-    enemy()->placeKey = PARK_ISLAND << 8 | CORRIDOR;
-    gGameSession->location.stage = PARK_ISLAND;
-    gGameSession->location.area = CORRIDOR;
+    enemy()->placeKey = STAGE_VERDANCE << 8 | area::ShelterB6Corridor;
+    gGameSession->location.stage = STAGE_VERDANCE;
+    gGameSession->location.area = area::ShelterB6Corridor;
     gGameSession->eventState = 1;
     enemy()->hp = 1;
     hitCreature(HURTS);

@@ -155,6 +155,7 @@ struct Work {
     u8 hops, bites;
     DeathStep deathStep;
     u8 stagedClip; // what a script has it play next
+    u8 shotFrames; // since a scene has shot it; 0 when none has
     bool isActive; // it has come, if it had to
     bool isShown;  // by a script, before that
     bool isInAir;
@@ -246,6 +247,8 @@ void endGrab(Work& scavenger);
 // scavenger_hits.cpp
 void sufferHits(Enemy* enemy, Task* task, Work& scavenger);
 void sufferReactions(Enemy* enemy, Task* task, Work& scavenger);
+/// Into pieces, or only one of them.
+void burst(Task* task, Work& scavenger, bool isWhole);
 void die(Enemy* enemy, Task* task);
 
 // scavenger_waves.cpp

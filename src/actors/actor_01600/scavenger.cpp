@@ -150,7 +150,7 @@ struct Abyss {
     u8 stage, area;
     s16 hidesShadow, isGone; // below these heights
 };
-constexpr Abyss _gAbysses[] = {{4, 1, 100, 1000}, {3, 29, INT16_MAX, -999}};
+constexpr Abyss _gAbysses[] = {{4, 1, 0, 1000}, {3, 29, INT16_MAX, -999}};
 constexpr struct {
     u8 stage, area;
 } _gLowRooms[] = {{3, 38}, {4, 1}, {4, 7}}; // whose floor lies lower in places
@@ -194,8 +194,9 @@ bool _isPosed(const Enemy* enemy) {
     const GameLocationKey& here = gGameSession->location;
     const bool isInTown = here.stage == STAGE_SALTREACH || here.stage == STAGE_SALTREACH_NIGHT;
     return (enemy->place && enemy->place->variant & POSED) ||
-           (isInTown && here.area == 34 && here.roomState == 1) ||
-           (isInTown && here.area == 38 && (here.roomState == 1 || here.roomState == 3));
+           (isInTown && here.area == area::SaltreachCellar && here.roomState == 1) ||
+           (isInTown && here.area == area::SaltreachUnderpass &&
+            (here.roomState == 1 || here.roomState == 3));
 }
 
 void _live(Enemy* enemy, Task* task, Work& scavenger) {

@@ -22,9 +22,11 @@ bool _isDown(const Work& scavenger) {
     return scavenger.state == IS_STUNNED || scavenger.state == IS_FLOORED;
 }
 
+} // namespace
+
 // --- It bursts
 
-void _burst(Task* task, Work& scavenger, bool isWhole) {
+void burst(Task* task, Work& scavenger, bool isWhole) {
     constexpr SVECTOR ABOVE = {0, -100, 0, 0};
     constexpr BodyPiece HEAD = {.model = &_gScavengerBurstHead, .joint = 1},
                         LEG = {.model = &_gScavengerBurstLeg, .joint = 2},
@@ -41,6 +43,8 @@ void _burst(Task* task, Work& scavenger, bool isWhole) {
     scavenger.hasBurst = true;
     scavenger.isInAir = false;
 }
+
+namespace {
 
 // --- A hit
 
@@ -66,7 +70,7 @@ void _react(Enemy* enemy, Task* task, Work& scavenger, const CreatureHit& hit) {
     case DAMAGE_PLAYER_REACTION_BURST:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
         if (scavenger.isDead) {
-            _burst(task, scavenger, hit.reaction == DAMAGE_PLAYER_REACTION_EXPLOSION);
+            burst(task, scavenger, hit.reaction == DAMAGE_PLAYER_REACTION_EXPLOSION);
         } else {
             damageStartEnemyStagger(enemy);
         }

@@ -3,6 +3,8 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/areas/room_reports_fixture.h"
+#include "gameplay/effects/effect_fixture.h"
+#include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/scripts/script.h"
 #include "main/pads/pad.h"
@@ -197,6 +199,35 @@ TEST_F(Scavenger, AnAmbushBringsAllFive) {
     step(33);
     EXPECT_EQ(come(0, 5), 5);
     EXPECT_GE(framesUntil(600, [] { return gPlayerStatus.hp < 999; }), 0);
+}
+
+/// Whoever comes out of hiding doesn't hurt her with that leap.
+TEST_F(Scavenger, LeapsInWithoutABite) {
+    placeOne({.mode = 2});
+    begin(1200);
+    gSceneCombatState.actor01600Wave = 1;
+    ASSERT_GE(framesUntil(60, [] { return scavenger().state == LEAPS; }), 0);
+    ASSERT_GE(framesUntil(60, [] { return scavenger().state != LEAPS; }), 20);
+    EXPECT_EQ(gPlayerStatus.hp, 999);
+}
+
+/// Its shot hits the one in front, and the others turn.
+TEST_F(Scavenger, PlaysItsPartInAScene) {
+    constexpr ActorCommand APPEAR = {.command = 3}, TURN = {.command = 4};
+    placeOne({.variant = 1, .mode = 3, .x = ROOM_MIDDLE_X - 900});
+    placeOne({.variant = 4, .mode = 3, .x = ROOM_MIDDLE_X + 900});
+    begin(2300);
+    sceneCommandActors(APPEAR);
+    step(5);
+    EXPECT_FALSE(creature(0)->extra.tmd->flags & TMD_HIDDEN);
+    sceneCommandActors(TURN);
+    const s16 yaw = scavenger(1).yaw;
+    step(3);
+    EXPECT_EQ(effectsLiving(EFFECT_CRITICAL_HIT), 1);
+    EXPECT_EQ(effectsLiving(EFFECT_BURST_BODY_PART_BANK8), 1);
+    EXPECT_TRUE(creature(0)->extra.tmd->flags & TMD_HIDDEN);
+    step(40);
+    EXPECT_EQ(scavenger(1).yaw - yaw & YAW_MASK, 17 * 50);
 }
 
 /// Once a scene has begun the fight: also when another one runs as the last of them dies.

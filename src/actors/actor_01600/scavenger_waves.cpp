@@ -5,6 +5,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -30,12 +31,11 @@ constexpr Spot _gActor01600MineTunnelSecondWavePositions[] = {
     {13024, 832}, {9632, 2432}, {6592, 864}, {3616, 2523}, {2176, 861}};
 
 std::span<const Spot> _spotsHere() {
-    constexpr u8 TOWN_BY_NIGHT = 3, PARKING_LOT = 15, MINE = 4, TUNNEL = 4;
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == TOWN_BY_NIGHT && here.area == PARKING_LOT) {
+    if (here.stage == STAGE_SALTREACH_NIGHT && here.area == area::SaltreachParkingLot) {
         return _gActor01600ParkingLotSecondWavePositions;
     }
-    if (here.stage == MINE && here.area == TUNNEL) {
+    if (here.stage == STAGE_SHELTER && here.area == area::MineTunnel) {
         return _gActor01600MineTunnelSecondWavePositions;
     }
     return {};
@@ -72,11 +72,26 @@ void _awaitFirstWave(Enemy* enemy, Task* task, Work& scavenger) {
     if (wave == WAVE_FIRST && --scavenger.delay <= 0) {
         scavengerSound(enemy, task, SOUND_RUSTLES);
         // Some leap out from where nobody could stand.
-        scavenger.entersLeaping = enemy->place && enemy->place->variant;
-        _come(enemy, task, scavenger, scavenger.entersLeaping ? LUNGES : LEAPS);
+        _come(enemy, task, scavenger, enemy->place && enemy->place->variant ? LUNGES : LEAPS);
     } else if (wave == WAVE_RETURNS) {
         _takeSecondSpot(enemy, task);
         _come(enemy, task, scavenger, ADVANCES);
+    }
+}
+
+void _show(Task* task, Work& scavenger, bool isShown) {
+    scavenger.isShown = isShown;
+    task->extra.tmd->flags = isShown ? 0 : TMD_HIDDEN;
+    setLockable(enemyOf(task), isShown);
+}
+
+/// The shot that a scene shows breaks it.
+void _breakStaged(Task* task, Work& scavenger) {
+    constexpr u8 BREAKS = 2;
+    if (scavenger.shotFrames && scavenger.shotFrames++ == BREAKS) {
+        effectSpawn(EFFECT_CRITICAL_HIT, &partOf(task, BODY), HIT_FLASH_CRITICAL, nullptr);
+        burst(task, scavenger, false);
+        _show(task, scavenger, false);
     }
 }
 
@@ -88,7 +103,7 @@ void _playStaged(Task* task, Work& scavenger) {
         scavenger.play(static_cast<ScavengerClip>(scavenger.stagedClip));
         scavenger.stagedClip = 0;
     }
-    const s16 clip = scavenger.rig.clip, frame = scavenger.rig.frame;
+    const s16 clip = scavenger.rig.playing, frame = scavenger.rig.frame;
     if ((clip == CLIP_TURN_RIGHT || clip == CLIP_TURN_LEFT) && frame >= TURNS_FROM && frame <= TURNS_TO) {
         face(task, scavenger, scavenger.yaw + (clip == CLIP_TURN_RIGHT ? TURN : -TURN));
     }
@@ -98,6 +113,7 @@ void _awaitScene(Enemy* enemy, Task* task, Work& scavenger) {
     constexpr u8 ONLY_IN_SCENE = 1; // the variant of such a placement
     if (gSceneCombatState.actor01600Wave < WAVE_STAGED) {
         _playStaged(task, scavenger);
+        _breakStaged(task, scavenger);
         if (scavenger.isShown) {
             scavengerShow(enemy, task, scavenger, false);
         }
@@ -124,6 +140,7 @@ void _awaitLaterWave(Enemy* enemy, Task* task, Work& scavenger) {
 
 void hideForWave(Enemy* enemy, Task* task, Work& scavenger) {
     scavenger.isHeldUp = true;
+    scavenger.entersLeaping = scavenger.mode <= PLACE_STAGED;
     if (scavenger.mode == PLACE_FIRST_WAVE) {
         scavenger.delay = 1;
     }
@@ -160,12 +177,6 @@ enum Command : u16 {
     COMMAND_END,
 };
 
-void _show(Task* task, Work& scavenger, bool isShown) {
-    scavenger.isShown = isShown;
-    task->extra.tmd->flags = isShown ? 0 : TMD_HIDDEN;
-    setLockable(enemyOf(task), isShown);
-}
-
 void _playLater(Work& scavenger, ScavengerClip clip, s32 delay) {
     scavenger.stagedClip = static_cast<u8>(clip);
     scavenger.delay = static_cast<s16>(delay);
@@ -194,8 +205,11 @@ void _poise(Task* task, Work& scavenger) {
     _show(task, scavenger, false);
 }
 
+/// The one in front has been shot; the others turn.
 void _turnAway(Work& scavenger, u8 variant) {
-    if (variant == 2) {
+    if (variant == 1) {
+        scavenger.shotFrames = 1;
+    } else if (variant == 2) {
         scavenger.play(CLIP_ROAM_IDLE);
     }
     if (variant == 2 || variant == 4) {

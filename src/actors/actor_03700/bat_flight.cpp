@@ -175,8 +175,8 @@ void wander(Enemy* enemy, Task* task, BatWork& bat) {
         const s32 yaw = randomNext() & YAW_MASK;
         const s32 distance = randomNext() & 511;
         const s32 below = randomNext() & 511;
-        bat.target = {bat.home.vx + (rsin(yaw) * distance >> 12), bat.home.vy + below,
-                      bat.home.vz + (rcos(yaw) * distance >> 12)};
+        bat.target = alongYaw(bat.home, yaw, distance);
+        bat.target.vy += below;
         bat.step = FLIES;
     } else if (groundDistanceTo(root, bat.target) < 120) {
         bat.step = CHOOSES;

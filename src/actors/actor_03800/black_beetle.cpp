@@ -156,6 +156,7 @@ struct Work {
     bool touchesHer; // in this frame
     bool touchesFloor;
     bool hasHitWall; // until it does something about it
+    bool hasComeOut; // at the shrine
 };
 
 void _enter(Work& beetle, Action action, s16 step = 0) {
@@ -425,6 +426,15 @@ void _drop(Enemy* enemy, Task* task, Work& beetle) {
     }
 }
 
+void _comeOut(Work& beetle) {
+    setBodyOn(beetle.hit.body, true);
+    setBodyOn(beetle.butt.body, true);
+    _letGo(beetle, FALL);
+    sceneEngageBattle();
+    beetle.timer = 90;
+    beetle.hasComeOut = true;
+}
+
 void _waitAtShrine(Enemy* enemy, Task* task, Work& beetle) {
     switch (gSceneCombatState.shrineEnemyPhase) {
     case SHRINE_HIDES:
@@ -432,14 +442,11 @@ void _waitAtShrine(Enemy* enemy, Task* task, Work& beetle) {
         enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
         return;
     case SHRINE_SHOWS:
-        setBodyOn(beetle.hit.body, true);
-        setBodyOn(beetle.butt.body, true);
-        _letGo(beetle, FALL);
-        sceneEngageBattle();
-        beetle.timer = 90;
-        return;
+        return _comeOut(beetle);
     case SHRINE_FIGHTS:
-        if (--beetle.timer <= 0) {
+        if (!beetle.hasComeOut) {
+            _comeOut(beetle); // the scene may have been over before it was there
+        } else if (--beetle.timer <= 0) {
             _enter(beetle, WANDERS);
         }
         return;

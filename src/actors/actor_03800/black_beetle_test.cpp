@@ -1,5 +1,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/models/model_object.h"
 #include "main/tasks/task_fixture.h"
@@ -130,6 +131,23 @@ TEST_F(BlackBeetle, BurstsIntoMorePiecesWhenItIsTheLast) {
     step(70);
     EXPECT_EQ(creature(1), nullptr);
     EXPECT_EQ(gSceneCombatState.bpReward, 2 * 53);
+}
+
+/// The scene may have been over before it was there.
+TEST_F(BlackBeetle, CanBeHitAtTheShrineAlsoWhenItMissedTheScene) {
+    begin({.mode = AT_SHRINE});
+    const auto canBeHit = [] {
+        const WorldCollisionBody* body = gWorldCollisionEnemyBodyListHead;
+        while (body && body->context.contacts != enemy()->recs) {
+            body = body->next;
+        }
+        return body && body->flags & WORLD_COLLISION_BODY_PAIR_ENABLED;
+    };
+    EXPECT_FALSE(canBeHit());
+    gSceneCombatState.shrineEnemyPhase = 2;
+    step(100);
+    EXPECT_TRUE(canBeHit());
+    EXPECT_TRUE(sceneIsBattleActive());
 }
 
 TEST_F(BlackBeetle, IsNotThereUntilTheShrineCallsIt) {

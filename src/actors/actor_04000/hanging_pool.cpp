@@ -43,7 +43,8 @@ constexpr s16 SHADOW = 96;
 constexpr s32 SOUND_ON_TILES = 0x53100006;
 
 bool _isOnTiles() {
-    return gGameSession->location.stage == STAGE_SALTREACH_NIGHT && gGameSession->location.area == 16;
+    return gGameSession->location.stage == STAGE_SALTREACH_NIGHT &&
+           gGameSession->location.area == area::SaltreachToilet;
 }
 
 void _roll(GfxCoord& root, Work& suckler, s32 most) {

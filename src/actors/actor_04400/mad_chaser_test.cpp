@@ -4,6 +4,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -80,6 +81,20 @@ TEST_F(MadChaser, SeesHerWithinThirtyFiveHundredUnits) {
     }
 }
 
+/// A text may open in the very frame of its blow.
+TEST_F(MadChaser, HurtsHerOnceHoweverLongSheReads) {
+    place();
+    begin();
+    ASSERT_GE(framesUntil(900, [] { return gPlayerStatus.hp < 100; }), 40);
+    const s16 hp = gPlayerStatus.hp;
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
+    step(200);
+    EXPECT_EQ(gPlayerStatus.hp, hp);
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+    step(20);
+    EXPECT_EQ(gPlayerStatus.hp, hp);
+}
+
 /// Whoever lurks comes when one cries.
 TEST_F(MadChaser, CallsTheOthers) {
     place({.x = ROOM_WEST + 400});
@@ -134,11 +149,11 @@ TEST_F(MadChaser, AnswersHitsAndDies) {
 
 /// At each spot of both rooms, in each of three ways.
 TEST_F(MadChaser, ComesOutWhereItsRoomSays) {
-    constexpr u8 SHELTER = 4, DUMPING_HOLE = 39, INCINERATOR = 40;
     place({.y = -2000}, 1);
-    for (const u8 area : {DUMPING_HOLE, INCINERATOR}) {
-        const s32 spots = area == DUMPING_HOLE ? std::size(gShelterB3DumpingHoleEncounterSpots)
-                                               : std::size(gShelterB3GarbageIncineratorEncounterSpots);
+    for (const u8 area : {area::ShelterB3DumpingHole, area::ShelterB3GarbageIncinerator}) {
+        const s32 spots = area == area::ShelterB3DumpingHole
+                              ? std::size(gShelterB3DumpingHoleEncounterSpots)
+                              : std::size(gShelterB3GarbageIncineratorEncounterSpots);
         for (s32 spot = 0; spot < spots * 3; spot++) {
             SCOPED_TRACE(testing::Message() << s32{area} << ", " << spot / 3 << ", " << spot % 3);
             begin();
@@ -147,11 +162,11 @@ TEST_F(MadChaser, ComesOutWhereItsRoomSays) {
             command(static_cast<u16>(spot / 3 << 8 | spot % 3 << 4 | COMMAND_EMERGE));
             Task* const task = creature();
             const GameLocationKey here = gGameSession->location;
-            gGameSession->location.stage = SHELTER;
+            gGameSession->location.stage = STAGE_SHELTER;
             gGameSession->location.area = area;
             task->callback(task);
             gGameSession->location = here;
-            const EncounterSpot& from = area == DUMPING_HOLE
+            const EncounterSpot& from = area == area::ShelterB3DumpingHole
                                             ? gShelterB3DumpingHoleEncounterSpots[spot / 3]
                                             : gShelterB3GarbageIncineratorEncounterSpots[spot / 3];
             ASSERT_EQ(root().t[0], from.x);

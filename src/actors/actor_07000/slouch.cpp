@@ -115,12 +115,6 @@ void _enter(Work& slouch, Mode mode) {
     slouch.timer = 0;
 }
 
-/// How long it has played this clip: 0 when it only begins.
-s16 _play(Work& slouch, CreatureClip clip) {
-    slouch.rig.clip = clip;
-    return slouch.rig.playing == clip ? slouch.rig.frame : s16{0};
-}
-
 s32 _distanceToHer(const Task* task) {
     return groundDistanceTo(rootOf(task), playerActorPlace());
 }
@@ -138,7 +132,7 @@ s16 _someWatching() {
 }
 
 void _sitStill(Work& slouch) {
-    _play(slouch, CLIP_REST);
+    slouch.rig.play(CLIP_REST);
     if (++slouch.timer > slouch.restFrames) {
         slouch.timer = 0;
         slouch.restFrames = _someRest();
@@ -165,7 +159,7 @@ void _mutter(const Enemy* enemy, const Task* task, s16 frame) {
 
 void _rest(Enemy* enemy, Task* task, Work& slouch) {
     const CreatureClip clip = static_cast<CreatureClip>(slouch.rig.clip);
-    const s16 frame = _play(slouch, clip);
+    const s16 frame = slouch.rig.play(clip);
     switch (clip) {
     case CLIP_FIDGET:
         _mutter(enemy, task, frame);
@@ -211,7 +205,7 @@ void _choose(const Task* task, Work& slouch) {
 }
 
 void _watch(Enemy*, Task* task, Work& slouch) {
-    if (_play(slouch, CLIP_WATCH) >= LOOKS_UP) {
+    if (slouch.rig.play(CLIP_WATCH) >= LOOKS_UP) {
         sceneSetEnemyAlert(1);
         sceneEngageBattle();
     }
@@ -246,7 +240,7 @@ void _spit(Task* task) {
 
 void _lash(Enemy* enemy, Task* task, Work& slouch) {
     sceneEngageBattle();
-    const s16 frame = _play(slouch, CLIP_STRIKE);
+    const s16 frame = slouch.rig.play(CLIP_STRIKE);
     _reachOut(enemy, task, slouch, frame, {.begins = 32, .sounds = 40});
     if (frame >= 64) {
         _choose(task, slouch);
@@ -254,7 +248,7 @@ void _lash(Enemy* enemy, Task* task, Work& slouch) {
 }
 
 void _recoil(Enemy* enemy, Task* task, Work& slouch) {
-    const s16 frame = _play(slouch, CLIP_RECOIL);
+    const s16 frame = slouch.rig.play(CLIP_RECOIL);
     _reachOut(enemy, task, slouch, frame, {.begins = 25, .sounds = 30});
     if (frame == 2) {
         _spit(task);
@@ -265,7 +259,7 @@ void _recoil(Enemy* enemy, Task* task, Work& slouch) {
 
 void _spitAtHer(Enemy*, Task* task, Work& slouch) {
     sceneEngageBattle();
-    const s16 frame = _play(slouch, CLIP_SPIT);
+    const s16 frame = slouch.rig.play(CLIP_SPIT);
     if (frame == 48) {
         _spit(task);
     } else if (frame >= 83) {
@@ -274,7 +268,7 @@ void _spitAtHer(Enemy*, Task* task, Work& slouch) {
 }
 
 void _fidget(Enemy* enemy, Task* task, Work& slouch) {
-    const s16 frame = _play(slouch, CLIP_FIDGET);
+    const s16 frame = slouch.rig.play(CLIP_FIDGET);
     if (frame == 105) {
         enemySound(enemy, SOUND_MUTTER_ENDS, rootOf(task));
     } else if (frame >= 110) {

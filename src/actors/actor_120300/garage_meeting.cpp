@@ -5,6 +5,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -14,9 +15,9 @@
 #include "shared/actor/figure.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
-#include "shared/scene/talk.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -87,11 +88,11 @@ constexpr ActorTransform _gDoor = {{5200, 0, 5600, 0}, {0, 3072, 0, 0}},
                          _gPlayerComesCloser = {{2800, 0, 5600, 0}, {0, 1024, 0, 0}};
 constexpr s32 FULL_LIGHT = 4096, IN_THE_SHADOW = 1024;
 
-constexpr s32 OBJECTIVE = 11;
 constexpr s8 SCENE_EVENT = 2;
 
 struct DunmoWork : Figure<PARTS> {
     ScenePhase phase;
+    s8 talks;  // she has had with him
     s16 shade; // how much of the room's light falls on him
 };
 
@@ -206,8 +207,9 @@ EvsCommand _gActor120300JunkYardRefusalScript[] =
 #undef TALK
 // clang-format on
 
-constexpr TalkScript _gTalks[] = {
-    {_gActor120300FirstTalkScript}, {_gActor120300SecondTalkScript}, {_gActor120300RepeatTalkScript}};
+/// Each time the next one; the last he repeats.
+EvsCommand* const _gTalks[] = {_gActor120300FirstTalkScript, _gActor120300SecondTalkScript,
+                               _gActor120300RepeatTalkScript};
 
 // --- His task
 
@@ -220,7 +222,7 @@ constexpr ConductedScene _gMeeting = {
             scenePlayerStands(0);
             gameFlagSetNibble(GAME_FLAG_FACTORY_HINT_GIVEN, 1);
             gameFlagSetNibble(GAME_FLAG_GARAGE_DUNMO_MET, 1);
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
+            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_GARAGE_DUNMO_MET);
             gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
         },
     .end = [](Task*) {}, // he stays
@@ -229,6 +231,8 @@ constexpr ConductedScene _gMeeting = {
 void _begin(Task* task) {
     DunmoWork& dunmo = workOf<DunmoWork>(task);
     dunmo.shade = FULL_LIGHT;
+    // Who has found her room in the motel need not be told of it.
+    dunmo.talks = gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED) > 0;
     rootOf(task).parent = &gGfxViewCoord;
     sceneShiftTextures(task, ENTRY);
     gridPatchApplyBox(_gGarageCollisionPatch, {});
@@ -292,10 +296,13 @@ void _junkYardRefusalTask(Task* task) {
 
 void actor120300TalkToDunmo(s32 place) {
     constexpr s32 BEFORE_HIM = 1, BESIDE_HIM = 2;
-    if (place == BEFORE_HIM) {
-        talkGoOn(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, _gTalks);
+    Task* const dunmo = sceneConductor();
+    if (dunmo && place == BEFORE_HIM) {
+        s8& talks = workOf<DunmoWork>(dunmo).talks;
+        evsStartScript(_gTalks[talks], EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        talks = static_cast<s8>(std::min<s32>(talks + 1, std::size(_gTalks) - 1));
     } else if (place == BESIDE_HIM) {
-        evsStartScript(_gActor120300RemarkScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gActor120300RemarkScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "actors/actors.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "rooms/kit/heroine.h"
@@ -28,7 +29,6 @@ constexpr ActorTransform _gPlayerMoviePlacement = {{6330, -3200, -4900, 0}, {0, 
 
 constexpr s32 FADE_STEP = 8, CAPTIONS = 8, VIEW_AFTERWARDS = 5;
 constexpr s32 SOUND_MOVIE = 0x521E0007;
-constexpr s32 OBJECTIVE = 13; // a packed byte
 
 constexpr RoomMovie _gMovie = {.view = 100,
                                .end = [] { screenFadeStart(screenFadeInTask, FADE_STEP); },
@@ -140,7 +140,7 @@ constexpr ConductedScene _gScene = {
     .begin =
         [](Task*) {
             scenePlayerStands(10);
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
+            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MOTEL_ROOM_6_DARRO_SEEN);
         },
     .end = [](Task* scene) { taskRequestKill(scene, 0); },
 };

@@ -7,6 +7,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/memory/places.h"
 #include "main/memory/random.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/scene.h"
@@ -14,15 +15,16 @@
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 #include "shared/scene/screen_wave.h"
+#include "stages/saltreach/rooms.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 
 using namespace actor_121300;
 
 // The room may be missing.
-[[gnu::weak]] void saltreachR08SetLampSpritesHidden(u8 lampSprite, s8 isHidden);
-[[gnu::weak]] void saltreachR08SetShatteredLampCount(s32 count);
-[[gnu::weak]] void saltreachR08SelectLightingBank(s16 isAlternate);
+AWAITED(saltreachR08SetLampSpritesHidden);
+AWAITED(saltreachR08SetShatteredLampCount);
+AWAITED(saltreachR08SelectLightingBank);
 
 namespace {
 

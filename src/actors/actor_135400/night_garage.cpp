@@ -5,15 +5,17 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
 #include "shared/actor/figure.h"
 #include "shared/actor/walker.h"
+#include "stages/saltreach/rooms.h"
 
 #include <iterator>
 
 // The room may be missing.
-[[gnu::weak]] void saltreachNightGaragePlaceLowCollisionBox(s32 useFarPosition);
+AWAITED(saltreachNightGaragePlaceLowCollisionBox);
 
 namespace {
 

@@ -35,7 +35,8 @@ constexpr s32 FULL = 4096;
 
 /// Half as long for good, once the arm has swung far enough.
 void _drawStreak(Task* task) {
-    constexpr s32 NEAR_END = 10, LENGTH = 70, FAR_SWING = 500, HALF_WIDTH = 3;
+    constexpr s32 NEAR_END = 10, LENGTH = 70, FAR_SWING = 500;
+    constexpr s32 NEAR_HALF_WIDTH = 4, FAR_HALF_WIDTH = 3;
     s16& length = task->killCountdown;
     const SVECTOR tip = {0, 0, static_cast<s16>(NEAR_END + (length * LENGTH >> 12)), 0},
                   start = {0, 0, NEAR_END, 0};
@@ -47,21 +48,20 @@ void _drawStreak(Task* task) {
         return;
     }
     const s32 angle = ratan2(to.x - from.x, from.y - to.y);
-    const s16 x = static_cast<s16>(HALF_WIDTH * rcos(angle) >> 12),
-              y = static_cast<s16>(HALF_WIDTH * rsin(angle) >> 12);
+    const s32 x = rcos(angle), y = rsin(angle);
     POLY_F4* const streak = allocPrim<POLY_F4>();
     SetPolyF4(streak);
     streak->r0 = 255;
     streak->g0 = 64;
     streak->b0 = 0;
-    streak->x0 = static_cast<s16>(from.x - x);
-    streak->y0 = static_cast<s16>(from.y - y);
-    streak->x1 = static_cast<s16>(from.x + x);
-    streak->y1 = static_cast<s16>(from.y + y);
-    streak->x2 = static_cast<s16>(to.x - x);
-    streak->y2 = static_cast<s16>(to.y - y);
-    streak->x3 = static_cast<s16>(to.x + x);
-    streak->y3 = static_cast<s16>(to.y + y);
+    streak->x0 = static_cast<s16>(from.x - (NEAR_HALF_WIDTH * x >> 12));
+    streak->y0 = static_cast<s16>(from.y - (NEAR_HALF_WIDTH * y >> 12));
+    streak->x1 = static_cast<s16>(from.x + (NEAR_HALF_WIDTH * x >> 12));
+    streak->y1 = static_cast<s16>(from.y + (NEAR_HALF_WIDTH * y >> 12));
+    streak->x2 = static_cast<s16>(to.x - (FAR_HALF_WIDTH * x >> 12));
+    streak->y2 = static_cast<s16>(to.y - (FAR_HALF_WIDTH * y >> 12));
+    streak->x3 = static_cast<s16>(to.x + (FAR_HALF_WIDTH * x >> 12));
+    streak->y3 = static_cast<s16>(to.y + (FAR_HALF_WIDTH * y >> 12));
     addPrim(otEntryAtDepth(to.depth), streak);
     gpuSetPrimitiveBlendMode(streak, EFFECT_BLEND_ADD_QUARTER, to.depth);
     if (angle > FAR_SWING) {

@@ -4,6 +4,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
@@ -39,8 +40,8 @@ TEST_F(NightGarage, IsLeftWhenSheWantsTo) {
     ask(YES);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), MINE);
     EXPECT_FALSE(inventoryHasCollectedBit(FUEL));
-    EXPECT_EQ(gMcSaveData[0].state.location.stage, 4);
-    EXPECT_EQ(gMcSaveData[0].state.location.area, 1);
+    EXPECT_EQ(gMcSaveData[0].state.location.stage, STAGE_SHELTER);
+    EXPECT_EQ(gMcSaveData[0].state.location.area, area::MineMesa);
     inventoryClearCollectedBits();
     mcResetSaveData();
 }

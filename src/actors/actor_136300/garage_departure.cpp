@@ -9,19 +9,22 @@
 #include "main/flow/loadflow.h"
 #include "main/flow/stagemode.h"
 #include "main/frame/displaymode.h"
+#include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
+#include "stages/saltreach/rooms.h"
 #include "vantic/libgpu.h"
 
 // The room may be missing. Its first row plays a movie: 0 that of the scene, 1 that of the departure.
-[[gnu::weak]] extern TaskDesc gSaltreachNightGarageMovieTasks[];
+AWAITED(gSaltreachNightGarageMovieTasks);
 
 namespace {
 
@@ -186,15 +189,18 @@ EvsCommand _gActor136300GarageDepartureMovieScript[] = {
 /// The story goes on in the mine.
 void _driveOff() {
     constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000), ITEM_FUEL = 278;
-    constexpr s32 FLAGS[][2] = {
-        {122, 4}, {151, 0}, {152, 1}, {154, 1}, {3, 0}, {341, 15}, {GAME_FLAG_COMPANION_1_SCHEDULE, 4}};
+    constexpr GameFlagValue FLAGS[] = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
+                                       {GAME_FLAG_NIGHT_GARAGE_CAR_TEXT, 0},
+                                       {GAME_FLAG_SALTREACH_LEFT_1, 1},
+                                       {GAME_FLAG_SALTREACH_LEFT_2, 1},
+                                       {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0},
+                                       {GAME_FLAG_STORY_DIALOGUE_INDEX, 15},
+                                       {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_MESA}};
     constexpr GameLocationKey MINE = {
         .roomState = 1, .area = area::MineMesa, .stage = STAGE_SHELTER, .warp = 1};
     SetDispMask(1);
     sndEvtRequestScriptStop(ALL_SOUNDS, 0);
-    for (const auto& [flag, value] : FLAGS) {
-        gameFlagSetNibble(flag, value);
-    }
+    gameFlagsSet(FLAGS);
     _setSceneEvent(EVENT_DEPARTURE);
     inventoryClearCollectedBit(ITEM_FUEL);
     gameFlowBeginLoadScreen(&MINE, 0);

@@ -11,10 +11,8 @@
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/messages.h"
+#include "stages/shelter/scene_updates.h"
 #include "vantic/libgte.h"
-
-// The room may be missing.
-[[gnu::weak]] extern const AreaApplyRec gShelterB2ElevatorSceneSavedAreaUpdates[];
 
 namespace {
 
@@ -108,8 +106,9 @@ enum CompanionClip : s32 {
     HE_ANSWERS,
 };
 
-constexpr ActorTransform _gActor142900PlayerElevatorPlacement = {{-500, 0, 0, 0}, {0, 1024, 0, 0}},
-                         _gActor142900CompanionElevatorPlacement = {{500, 0, 0, 0}, {0, -1024, 0, 0}};
+/// To both sides of where one comes into the car.
+constexpr ActorTransform _gActor142900PlayerElevatorPlacement = {{11500, 0, -800, 0}, {}},
+                         _gActor142900CompanionElevatorPlacement = {{11500, 0, -200, 0}, {0, 2048, 0, 0}};
 constexpr s32 SOUND_CAR = 0x541A0003, SOUND_ARRIVES = 0x541A0001;
 constexpr s32 ROOM_OPENS_DOORS = 5100; // a message of this room
 
@@ -126,11 +125,9 @@ constexpr EvsCommand _he(CompanionClip clip) {
 void _reloadElevatorHall() {
     constexpr s8 DEMONSTRATION = 9;
     if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
-        if (gShelterB2ElevatorSceneSavedAreaUpdates) {
-            areaApplySavedUpdates(gShelterB2ElevatorSceneSavedAreaUpdates);
-        }
+        areaApplySavedUpdates(gShelterB2ElevatorSceneSavedAreaUpdates);
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
-        roomLeave({.roomState = 1, .area = 27, .warp = 2});
+        roomLeave({.roomState = 1, .area = area::ShelterB2ElevatorHall, .warp = 2});
     }
 }
 
@@ -141,8 +138,8 @@ EvsCommand gActor142900ElevatorFirstVisitScript[] = {
     scriptCaptions(1), scriptFadeOut(1), scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis),
     scriptHideWeapons(SCRIPT_BOTH), scriptAt(PLAYER, &_gActor142900PlayerElevatorPlacement),
     scriptAt(COMPANION, &_gActor142900CompanionElevatorPlacement), _she(SHE_STANDS), _he(HE_STANDS),
-    scriptPause(), scriptRun(_setScreenShakePhase, CAR_SHAKES), scriptSound(SOUND_CAR), scriptFadeBack(30),
-    scriptPause(),
+    scriptPause(), scriptTell(GAME_TASK_SLOT_ROOM, ROOM_OPENS_DOORS), scriptFadeBack(30), scriptPause(),
+    scriptRun(_setScreenShakePhase, CAR_SHAKES), scriptSound(SOUND_CAR),
 
     SHE_SAYS_IT, _he(HE_LISTENS), scriptPause(), HE_SAYS_IT, _she(SHE_ASKS), scriptPause(), _he(HE_EXPLAINS),
     scriptPause(), _she(SHE_LISTENS), HE_SAYS_IT, scriptPause(), _she(SHE_REACTS), scriptPause(),
@@ -151,8 +148,7 @@ EvsCommand gActor142900ElevatorFirstVisitScript[] = {
 
     // They are there.
     scriptRun(_setScreenShakePhase, CAR_IS_TO_REST), scriptSoundStop(SOUND_CAR, 20),
-    scriptSound(SOUND_ARRIVES), scriptTell(GAME_TASK_SLOT_ROOM, ROOM_OPENS_DOORS), _she(SHE_LOOKS_UP),
-    _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS),
+    scriptSound(SOUND_ARRIVES), _she(SHE_LOOKS_UP), _he(HE_LOOKS_AROUND), scriptPause(), _he(HE_POINTS),
     scriptPause(), scriptFadeOut(30), scriptWait(30), scriptRestoreWeapons(SCRIPT_BOTH), scriptEndSkipping(),
     scriptRun(_reloadElevatorHall), scriptWait(60), scriptLetGo(COMPANION), scriptLetGo(), scriptEnd(),
 };

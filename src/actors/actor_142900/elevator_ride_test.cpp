@@ -34,23 +34,26 @@ protected:
     }
 };
 
-TEST_F(DeepElevator, ShakesUntilItArrivesAndOpensItsDoors) {
-    constexpr s32 CALMS_DOWN = 22, LONGEST = 600;
-    evsStartScript(gActor142900ElevatorFirstVisitScript, EVENT_SCRIPT_HUD_KEEP);
-    s32 strongest = 0;
-    for (s32 frame = 0; frame != LONGEST && !_gDoorsOpened; frame++) {
-        strongest = std::max(strongest, shift());
+TEST_F(DeepElevator, OpensItsDoorsAndShakesUntilItArrives) {
+    constexpr s32 LONGEST = 600, AT_REST = 30, SHAKES = 60;
+    evsStartScript(gActor142900ElevatorFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    s32 before = 0;
+    while (before != LONGEST && !shift()) {
+        before++;
+    }
+    ASSERT_LT(before, LONGEST);
+    EXPECT_EQ(_gDoorsOpened, 1) << "they have come in";
+    s32 strongest = 0, resting = 0, last = 0;
+    for (s32 frame = 0; frame != LONGEST && resting != AT_REST; frame++) {
+        const s32 now = shift();
+        strongest = std::max(strongest, now);
+        resting = now ? 0 : resting + 1;
+        last = now ? frame : last;
     }
     EXPECT_EQ(strongest, 4);
-    ASSERT_EQ(_gDoorsOpened, 1);
-    s32 shaking = 0;
-    for (s32 frame = 0; frame != CALMS_DOWN; frame++) {
-        shaking += shift() != 0;
-    }
-    EXPECT_GT(shaking, 5) << "it calms down step by step";
-    for (s32 frame = 0; frame != 30; frame++) {
-        EXPECT_EQ(shift(), 0);
-    }
+    EXPECT_GT(last, SHAKES);
+    EXPECT_EQ(resting, AT_REST) << "it arrives";
+    EXPECT_EQ(_gDoorsOpened, 1);
 }
 
 } // namespace

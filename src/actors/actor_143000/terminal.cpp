@@ -12,18 +12,20 @@
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/close_up.h"
 #include "rooms/kit/heroine.h"
 #include "shared/actor/clip_list.h"
+#include "stages/shelter/rooms.h"
+#include "stages/shelter/scene_updates.h"
 #include "vantic/os.h"
 
 // The laboratory's own; it may be missing.
-[[gnu::weak]] extern const AreaApplyRec gShelterB2LaboratoryQuizCompletionAreaUpdates[],
-    gShelterB2LaboratoryPodTunnelAreaUpdates[];
-[[gnu::weak]] void shelterB2LaboratoryStartAmbience();
+AWAITED(shelterB2LaboratoryStartAmbience);
 
 namespace {
 
@@ -217,7 +219,7 @@ EvsCommand gActor143000CompletionSkipScript[] = {
 namespace {
 
 void _complete() {
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 39);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B2_LABORATORY_QUESTIONS_ANSWERED);
     gameFlagSetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS, 2);
     gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, 0);
     areaApplySavedUpdates(gShelterB2LaboratoryQuizCompletionAreaUpdates);

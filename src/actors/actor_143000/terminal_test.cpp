@@ -6,6 +6,7 @@
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -98,7 +99,7 @@ TEST_F(LaboratoryTerminal, TellsAllToWhoKnowsAll) {
     takeQuiz(0);
     EXPECT_TRUE(holdUntil(0, [] { return evsIsScriptRunning(); }));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_SHELTER_B2_LABORATORY_PROGRESS), 2);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 39);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_B2_LABORATORY_QUESTIONS_ANSWERED);
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
     EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTERWARDS);
 }

@@ -3,11 +3,13 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/awaited.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/messages.h"
+#include "stages/shelter/rooms.h"
 
 // The room may be missing.
-[[gnu::weak]] extern const AreaApplyRec gShelterR47SavedAreaUpdates[];
+AWAITED(gShelterR47SavedAreaUpdates);
 
 namespace {
 

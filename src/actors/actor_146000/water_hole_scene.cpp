@@ -1,9 +1,11 @@
 // Kesra and Darro at the water hole by night, before they part or after the burner. Both talks lead on to the
 // same place.
 #include "actors/actors.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -25,8 +27,10 @@ constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
                                    _gHis = scriptClipBank(_gDarroClips);
 enum Clip : s32 { ASKS = 48, LISTENS, ANSWERS, SHE_NODS, TALKS = 48, POINTS, EXPLAINS, HE_NODS };
 
-constexpr GameLocationKey _gWhereTheyGo = {.roomState = 2, .area = 25};
 constexpr u8 WARP_AFTER_TALK = 4, WARP_AFTER_BURNER = 2;
+/// From now on somebody waits at the water tank.
+constexpr AreaApplyRec _gAreaUpdates[] = {
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachWaterTank, .variant = 10}, {.stage = 255}};
 constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 2;
 
 constexpr EvsCommand _she(s32 clip) {
@@ -63,25 +67,31 @@ EvsCommand _gActor146000WaterHoleSkipScript[] = {
 };
 // clang-format on
 
+void _begin() {
+    u8& warp = gMcSaveData[0].state.location.warp;
+    if (gameFlagGetNibble(GAME_FLAG_BURNER_DEFEATED)) {
+        evsStartScriptWithSkip(_gActor146000WaterHoleConversationScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gActor146000WaterHoleSkipScript);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_DESERT_BY_NIGHT);
+        warp = WARP_AFTER_TALK;
+    } else {
+        evsStartScriptWithSkip(_gActor146000WaterHoleAfterBurnerScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gActor146000WaterHoleSkipScript);
+        warp = WARP_AFTER_BURNER;
+    }
+}
+
 void _waterHoleSceneTask(Task* task) {
     constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
-    const bool isTalk = gameFlagGetNibble(GAME_FLAG_BURNER_DEFEATED);
     if (task->state == 0) {
         task->state = 1;
-        if (isTalk) {
-            gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, 7);
-            evsStartScriptWithSkip(_gActor146000WaterHoleConversationScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                                   _gActor146000WaterHoleSkipScript);
-        } else {
-            evsStartScriptWithSkip(_gActor146000WaterHoleAfterBurnerScript, EVENT_SCRIPT_HUD_KEEP,
-                                   _gActor146000WaterHoleSkipScript);
-        }
+        _begin();
     } else if (gGameSession->eventState != 1) {
         sndEvtRequestScriptStop(ALL_SOUNDS, 0);
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
-        GameLocationKey next = _gWhereTheyGo;
-        next.warp = isTalk ? WARP_AFTER_TALK : WARP_AFTER_BURNER;
-        roomLeave(next);
+        areaApplySavedUpdates(_gAreaUpdates);
+        roomLeave(
+            {.roomState = 2, .area = area::SaltreachDriveway, .warp = gMcSaveData[0].state.location.warp});
         taskKill(task);
     }
 }

@@ -114,8 +114,9 @@ bool _hasHeard(s32 handover) {
     return areaGetCurrentObjectState(FIRST_THING + handover - WANTS_SECOND) == AREA_OBJECT_PRESENT;
 }
 
-void _hideHud() {
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_HIDE_HUD, 0, 0);
+/// Away from the first text to the last, whatever scripts lie between.
+void _tellHud(s32 message) {
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), message, 0, 0);
 }
 
 HandoverState _begin(s32 handover) {
@@ -129,7 +130,6 @@ HandoverState _begin(s32 handover) {
         return handover == WANTS_THIRD ? LAST_BAG_IS_TAKEN : BAG_IS_TAKEN;
     }
     if (handover != WANTS_FIRST && _hasHeard(handover)) {
-        _hideHud();
         return handover == HAS_ALL ? HE_GIVES_KEY : SHE_CHOOSES;
     }
     if (handover == HAS_ALL) {
@@ -168,10 +168,12 @@ void _iceBagHandoverTask(Task* task) {
         return;
     }
     if (task->state == HANDOVER_BEGINS) {
+        _tellHud(CAP_CONTROL_MESSAGE_HIDE_HUD);
         task->state = _begin(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS));
     } else if (task->state != HANDOVER_ENDS) {
         task->state = _play(static_cast<HandoverState>(task->state));
-    } else {
+    } else if (!capIsBusy()) {
+        _tellHud(CAP_CONTROL_MESSAGE_SHOW_HUD);
         playerActorSetScriptedControl(true);
         taskKill(task);
     }

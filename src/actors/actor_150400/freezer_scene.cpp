@@ -8,12 +8,15 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/awaited.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
+#include "stages/shelter/rooms.h"
+#include "stages/shelter/scene_updates.h"
 #include "vantic/libgpu.h"
 
 // The room may be missing. Its first row plays a movie.
-[[gnu::weak]] extern TaskDesc gShelterB1ControlRoomMovieTaskDescs[];
+AWAITED(gShelterB1ControlRoomMovieTaskDescs);
 
 namespace {
 
@@ -90,6 +93,7 @@ void _reloadMainCorridor() {
     SetDispMask(1);
     gameFlagSetNibble(GAME_FLAG_CONTROL_ROOM_GOLEM_SCENE_SEEN, 1);
     loadingEnqueueCharacterResources(CHARACTERS);
+    areaApplySavedUpdates(gShelterB1ControlRoomFreezerSceneAreaUpdates);
     roomLeave({.roomState = 1, .area = area::ShelterB2MainCorridor, .stage = STAGE_SHELTER, .warp = 4});
     streamFinishScene();
 }

@@ -6,6 +6,7 @@
 #include "main/frame/screen_overlay.h"
 #include "rooms/kit/room_child.h"
 #include "shared/actor/yrel_walker.h"
+#include "shared/scene/scene_figure.h"
 
 namespace {
 
@@ -92,4 +93,5 @@ EvsCommand gActor151000GardenArrivalSkipScript[] = {
 };
 // clang-format on
 
-TaskDesc gActor151000WalkerTaskDesc = yrelWalkerRow<_gYrel>(&_gYrelBody);
+TaskDesc gActor151000WalkerTaskDesc = taskRowWithModel(
+    TASK_PRIORITY_PROP, walkerTask<YrelWalker, _gYrel, yrelWalkerUpdate, sceneFigureWaits>, &_gYrelBody);

@@ -286,8 +286,22 @@ void _begin(Task* scene) {
     figureSetDrawMode(scene, ACTOR_DRAW_HIDE);
     figurePlay(scene, *scriptPose(1));
 }
+/// The view from behind would show this part's wrong side.
+void _turnPart(Task* scene) {
+    constexpr s32 PART = 18, HALF_TURN = 2048, LEANS = 1948;
+    constexpr u8 VIEW_FROM_BEHIND = 46;
+    GfxCoord& part = partOf(scene, PART);
+    if (gMcSaveData[0].state.location.view == VIEW_FROM_BEHIND) {
+        gfxRotMatrixZ(&part.coord, HALF_TURN, 0);
+    } else {
+        gfxRotMatrixX(&part.coord, LEANS, 0);
+    }
+    part.composeStamp = 0;
+}
 void _update(Task* scene) {
-    figureUpdate(scene);
+    figureMove(scene);
+    _turnPart(scene);
+    figureShow(scene);
     _goOnPlaying(scene);
     sceneConduct(scene, workOf<SceneWork>(scene).phase, _gScene); // it may end here
 }

@@ -6,12 +6,14 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
 #include "shared/scene/talk.h"
+#include "stages/verdance/rooms.h"
 
 // The room may be missing. What stands in her way there moves with him.
-[[gnu::weak]] void shelter1fHeliportUpdateCompanionObstacle();
+AWAITED(shelter1fHeliportUpdateCompanionObstacle);
 
 namespace {
 
@@ -43,7 +45,7 @@ constexpr ActorTransform _gPlayerListens = {{850, 0, 4400, 0}, {0, 568, 0, 0}},
 
 void _updateObstacle() {
     if (shelter1fHeliportUpdateCompanionObstacle) {
-        shelter1fHeliportUpdateCompanionObstacle();
+        shelter1fHeliportUpdateCompanionObstacle(0);
     }
 }
 void _setPlayerUpdateHold(s32 isHeld) {
@@ -107,7 +109,8 @@ void _actor161500CompleteCompanionRequestTask(Task* task) {
     _setPlayerUpdateHold(1);
     itemSetIdentified(ITEM, 1);
     gameFlagSetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, IS_FULFILLED);
-    evsStartScript(_gActor161500CompanionRequestHandoverScript, EVENT_SCRIPT_HUD_KEEP);
+    // The room has hidden the status display with the menu.
+    evsStartScript(_gActor161500CompanionRequestHandoverScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     taskKill(task);
 }
 
@@ -118,7 +121,7 @@ void actor161500StartCompanionRequestReminder() {
     if (gameGetTaskSlot(COMPANION) &&
         gameFlagGetNibble(GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE) == HAS_ASKED) {
         const bool isNear = areaGetCurrentObjectState(OBJECT) == LIES_THERE;
-        evsStartScript(isNear ? _gReminderScript<29> : _gReminderScript<27>, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(isNear ? _gReminderScript<29> : _gReminderScript<27>, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
 }
 

@@ -86,6 +86,10 @@ void _openHeliportShop() {
 void _runCaptionCommand(s32 command) {
     capRunCommand(command, 0);
 }
+/// He introduces himself no more.
+void _haveMet() {
+    gameFlagSetNibble(GAME_FLAG_HELIPORT_SHOP_INTRODUCED, 1);
+}
 void _useHeliportCaptions() {
     scriptUseCaptionFile(scriptFileAndLetters(_isOtherVariant() ? 2 : 1, 832, 0));
 }
@@ -99,7 +103,8 @@ EvsCommand _gActor161500HeliportShopFirstScript[] = {
     scriptRun(_useHeliportCaptions), scriptCaptions(50), scriptAddClips(PLAYER, &_gHers),
     scriptPlayerPlays(scriptPose(1)), scriptCommand(SHOPKEEPER, LOOK_AT_HER), _talks(SHOPKEEPER),
     scriptPause(), _she(SHE_REPLIES), scriptPause(), _talks(SHOPKEEPER), scriptPause(),
-    SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptCaptionFileBack(), scriptLetGo(), scriptEnd(),
+    SHOP_OPENS(SHOPKEEPER, _openHeliportShop, 52), scriptRun(_haveMet), scriptCaptionFileBack(),
+    scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor161500HeliportShopRepeatScript[] = {
     scriptRun(_useHeliportCaptions), scriptCaptions(51), scriptAddClips(PLAYER, &_gHers),
@@ -123,20 +128,20 @@ template <s32 SEQUENCE> EvsCommand _gParkingRemarkScript[] = {
 } // namespace
 
 void actor161500StartSoldierBTalkA() {
-    constexpr s32 FLAG = 259;
-    talkGoOn(FLAG, _isOtherVariant() ? _gTalks<2, 34, TALKER_A> : _gTalks<1, 10, TALKER_A>);
+    talkGoOn(GAME_FLAG_SOLDIER_B_TALK_COUNT_A,
+             _isOtherVariant() ? _gTalks<2, 34, TALKER_A> : _gTalks<1, 10, TALKER_A>);
 }
 
 void actor161500StartSoldierBTalkB() {
-    constexpr s32 FLAG = 260;
-    talkGoOn(FLAG, _isOtherVariant() ? _gTalks<2, 38, TALKER_B> : _gTalks<1, 14, TALKER_B>);
+    talkGoOn(GAME_FLAG_SOLDIER_B_TALK_COUNT_B,
+             _isOtherVariant() ? _gTalks<2, 38, TALKER_B> : _gTalks<1, 14, TALKER_B>);
 }
 
 void actor161500StartSoldierBShopConversation() {
     evsStartScript(gameFlagGetNibble(GAME_FLAG_HELIPORT_SHOP_INTRODUCED)
                        ? _gActor161500HeliportShopRepeatScript
                        : _gActor161500HeliportShopFirstScript,
-                   EVENT_SCRIPT_HUD_KEEP);
+                   EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
 void actor161500StartSoldierBRemark() {
@@ -158,6 +163,6 @@ void actor161500StartSoldierBRemark() {
     }
     if (remark < std::ssize(remarks)) {
         gameFlagSetNibble(GAME_FLAG_PARKING_SOLDIER_REMARK, remarks[remark].next);
-        evsStartScript(remarks[remark].script, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(remarks[remark].script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     }
 }

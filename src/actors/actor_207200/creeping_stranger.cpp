@@ -74,7 +74,8 @@ constexpr BodySpec _trunkBody(u16 flags) {
             .flags = flags};
 }
 constexpr BodySpec _gTrunkBody = _trunkBody(WORLD_COLLISION_BODY_PAIR_ENABLED),
-                   _gGridBody = _trunkBody(WORLD_COLLISION_BODY_GRID_ENABLED);
+                   _gGridBody =
+                       _trunkBody(WORLD_COLLISION_BODY_GRID_ENABLED | WORLD_COLLISION_BODY_FLOOR_QUERY);
 constexpr BodySpec _gHeadBody = {
     .list = WORLD_COLLISION_LIST_ENEMY_BODIES,
     .frame = HEAD,
@@ -126,12 +127,6 @@ struct Work {
     bool isHeadless;
 };
 
-/// How long it has played this clip: 0 when it only begins.
-s16 _play(Work& stranger, s16 clip) {
-    stranger.rig.clip = clip;
-    return stranger.rig.playing == clip ? stranger.rig.frame : s16{0};
-}
-
 /// The clip goes on if it is played already, but its frames count anew.
 void _enter(Work& stranger, Mode mode, CreatureClip clip) {
     stranger.mode = mode;
@@ -173,7 +168,7 @@ void _rest(Enemy* enemy, Task* task, Work& stranger) {
     if (!stranger.isHeadless) {
         _wake(stranger);
     }
-    const s16 frame = _play(stranger, stranger.rig.clip);
+    const s16 frame = stranger.rig.play(stranger.rig.clip);
     switch (stranger.rig.clip) {
     case CLIP_REST:
         if (frame > 90) {
@@ -200,7 +195,7 @@ void _rest(Enemy* enemy, Task* task, Work& stranger) {
 // --- It comes
 
 void _stir(Enemy*, Task*, Work& stranger) {
-    if (_play(stranger, CLIP_REST) > stranger.stirFrames) {
+    if (stranger.rig.play(CLIP_REST) > stranger.stirFrames) {
         _enter(stranger, CRAWLS, CLIP_CRAWL);
     }
 }
@@ -219,7 +214,7 @@ void _crawl(Enemy*, Task* task, Work& stranger) {
         return;
     }
     setGridOn(stranger.head.body, true);
-    const s16 frame = _play(stranger, CLIP_CRAWL);
+    const s16 frame = stranger.rig.play(CLIP_CRAWL);
     stranger.gait.speed = static_cast<s16>(FASTER_BY * std::max(SURGE - std::abs(frame - FASTEST_AT), 0));
     if (frame < PULL_FRAMES) {
         return;
@@ -231,7 +226,7 @@ void _crawl(Enemy*, Task* task, Work& stranger) {
 }
 
 void _turn(Enemy*, Task* task, Work& stranger) {
-    const s16 frame = _play(stranger, stranger.rig.clip);
+    const s16 frame = stranger.rig.play(stranger.rig.clip);
     if (frame >= 30 && frame <= 50) {
         stranger.gait.turnRate = TURN_RATE;
         stranger.gait.turnBy(stranger.rig.clip == CLIP_TURN_LEFT ? -TURN_RATE : TURN_RATE);
@@ -252,7 +247,7 @@ void _turn(Enemy*, Task* task, Work& stranger) {
 
 void _bite(Enemy* enemy, Task* task, Work& stranger) {
     constexpr s16 SNAPS = 30, CLOSES = 42, CLOSED = 45;
-    const s16 frame = _play(stranger, CLIP_BITE);
+    const s16 frame = stranger.rig.play(CLIP_BITE);
     if (frame == SNAPS) {
         stranger.hasBitten = false;
         enemySound(enemy, SOUND_SNAPS, rootOf(task));
@@ -273,7 +268,7 @@ void _bite(Enemy* enemy, Task* task, Work& stranger) {
 }
 
 void _lash(Enemy*, Task*, Work& stranger) {
-    const s16 frame = _play(stranger, stranger.rig.clip);
+    const s16 frame = stranger.rig.play(stranger.rig.clip);
     if (frame == 30 || frame == 60) {
         setBodyOn(stranger.lash.body, frame == 30);
     } else if (frame >= 90) {
@@ -282,7 +277,7 @@ void _lash(Enemy*, Task*, Work& stranger) {
 }
 
 void _cry(Enemy* enemy, Task* task, Work& stranger) {
-    const s16 frame = _play(stranger, CLIP_CRY);
+    const s16 frame = stranger.rig.play(CLIP_CRY);
     if (frame == 10) {
         enemySound(enemy, SOUND_CRIES, rootOf(task));
     } else if (frame >= 90) {
@@ -299,13 +294,13 @@ void _beginRecoil(const Enemy* enemy, const Task* task, Work& stranger) {
 }
 
 void _recoil(Enemy*, Task*, Work& stranger) {
-    if (_play(stranger, CLIP_RECOIL) >= RECOIL_FRAMES) {
+    if (stranger.rig.play(CLIP_RECOIL) >= RECOIL_FRAMES) {
         _enter(stranger, RESTS, CLIP_REST);
     }
 }
 
 void _lieStunned(Enemy* enemy, Task*, Work& stranger) {
-    if (_play(stranger, CLIP_FIDGET) >= 60) {
+    if (stranger.rig.play(CLIP_FIDGET) >= 60) {
         stranger.rig.restart(CLIP_FIDGET);
     }
     if (isStunOver(enemy)) {
@@ -438,11 +433,11 @@ void _hits(Enemy* enemy, Task* task, Work& stranger) {
             _hitTrunk(enemy, task, stranger, contact);
         }
     });
-    for (const WorldCollisionContact& contact : stranger.head.contacts) {
-        if (task->state != TASK_DEATH && !stranger.isHeadless && isHit(stranger.hits, contact)) {
+    takeMoreHits(stranger.hits, stranger.head, [&](const WorldCollisionContact& contact) {
+        if (task->state != TASK_DEATH && !stranger.isHeadless) {
             _hitHead(enemy, task, stranger, contact);
         }
-    }
+    });
 }
 
 /// An attack lands once.
@@ -519,6 +514,9 @@ void _update(Enemy* enemy, Task* task) {
         stranger.grace = std::max<s16>(stranger.grace - 1, 0);
         stranger.gait.stand();
         _gModes[stranger.mode](enemy, task, stranger);
+        if (stranger.isHeadless) {
+            _stopAttacks(stranger); // it may have begun one before
+        }
         walk(root, stranger.gait);
         stranger.rig.step(_gBlendFrames);
         _hideHead(task, stranger);

@@ -5,11 +5,15 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/player_status.h"
+#include "shared/actor/creature.h"
+
+#include <algorithm>
 
 namespace {
 
 constexpr s32 SHOT = 0x21307, BURSTING = 0x2130A; // of hers
 constexpr s32 HEAD = 3;
+constexpr s32 SNAPS = 0x40480002, JAWS_CLOSE = 12; // a sound, and how many frames later
 constexpr s16 PLACE_Z = ROOM_SOUTH + 600;
 
 class CreepingStranger : public RoomTest {
@@ -20,7 +24,7 @@ protected:
         placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
         step(2);
     }
-    static const MATRIX& root() { return creature()->extra.tmd->coords->coord; }
+    static const MATRIX& root() { return rootOf(creature()).coord; }
     static bool hasHead() { return creature()->extra.tmd->coords[HEAD].coord.m[1][1] != 0; }
     void shootOffHead() {
         for (s32 shots = 0; shots < 20 && hasHead(); shots++) {
@@ -29,6 +33,13 @@ protected:
         }
         ASSERT_FALSE(hasHead());
     }
+    /// It is about to bite, and she has just got out of its reach.
+    void letItSnap() {
+        standBeforeIt();
+        ASSERT_GE(framesUntil(900, [this] { return std::ranges::count(soundsStarted, SNAPS) != 0; }), 30);
+        placePlayer(ROOM_MIDDLE_X, ROOM_NORTH - 300, 2048);
+    }
+    static void standBeforeIt() { placePlayer(ROOM_MIDDLE_X, root().t[2] + 700, 2048); }
     /// Between its shoulders, as a blast would.
     static void hitTrunk() {
         for (WorldCollisionBody* body = gWorldCollisionEnemyBodyListHead; body; body = body->next) {
@@ -64,6 +75,53 @@ TEST_F(CreepingStranger, LivesOnWithoutItsHead) {
     hitCreature(SHOT);
     step(2);
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+}
+
+TEST_F(CreepingStranger, BitesWhoeverStandsBeforeIt) {
+    letItSnap();
+    standBeforeIt();
+    EXPECT_NEAR(framesUntil(30, [] { return gPlayerStatus.hp < 100; }), JAWS_CLOSE, 2);
+    EXPECT_EQ(gPlayerStatus.hp, 75);
+}
+
+/// Whatever stops it in the middle of a bite, its jaws do no harm any more.
+TEST_F(CreepingStranger, ABiteEndsWithAStunOrItsHead) {
+    for (const bool losesHead : {false, true}) {
+        SCOPED_TRACE(losesHead);
+        letItSnap();
+        step(losesHead ? 3 : JAWS_CLOSE);
+        if (losesHead) {
+            enemy()->hp = 1;
+            hitCreature(SHOT);
+        } else {
+            enemy()->reactionFlags |= ENEMY_REACTION_BUILDUP;
+        }
+        step();
+        standBeforeIt();
+        step(30);
+        EXPECT_EQ(gPlayerStatus.hp, 100);
+    }
+}
+
+/// Where it doesn't get on it turns aside, and tries again.
+TEST_F(CreepingStranger, TurnsAwayFromWhereItIsStuck) {
+    WorldCollisionBody* grid = gWorldCollisionEnemyBodyListHead;
+    while (grid->coord != &rootOf(creature()) || !(grid->flags & WORLD_COLLISION_BODY_GRID_ENABLED)) {
+        grid = grid->next;
+    }
+    const auto isTurned = [grid] {
+        constexpr SVECTOR WALLS[] = {{4096, 0, 0, 0}, {-4096, 0, 0, 0}}; // on both sides, in each frame
+        WorldCollisionContact* contact = grid->context.contacts + 3;
+        for (const SVECTOR& wall : WALLS) {
+            *contact = {.flags = WORLD_COLLISION_CONTACT_USED, .distance = 30};
+            contact->key = WORLD_COLLISION_CONTACT_FACE;
+            contact++->response.direction = wall;
+        }
+        return root().m[2][2] < 3400;
+    };
+    placePlayer(ROOM_MIDDLE_X, PLACE_Z + 1800, 2048);
+    EXPECT_GE(framesUntil(400, isTurned), 75) << "she is straight ahead";
+    EXPECT_NEAR(root().t[2], PLACE_Z, 30);
 }
 
 TEST_F(CreepingStranger, TheShotAfterTheLastOneDoesNothing) {

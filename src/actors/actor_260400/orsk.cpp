@@ -211,7 +211,7 @@ void actor260400StartHeliportConversation() {
     for (const s32 gift : GIFTS) {
         if (gameFlagGetNibble(GAME_FLAG_HELIPORT_TALK_PROGRESS) == 1 &&
             areaGetCurrentObjectState(gift) == LIES_THERE) {
-            evsStartScript(_gActor260400HeliportGiftReminderScript, EVENT_SCRIPT_HUD_KEEP);
+            evsStartScript(_gActor260400HeliportGiftReminderScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
             return;
         }
     }

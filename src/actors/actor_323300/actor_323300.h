@@ -14,6 +14,7 @@ struct ModelMorph {
     s16 savedVertexCount, normalCount;
     s16 firstVertex, deltaCount;
 };
+extern ModelMorph gSaltreachToiletLesserStrangerMorph;
 
 namespace actor_323300 {
 

@@ -4,6 +4,7 @@
 
 #include "gameplay/light/lights.h"
 #include "gameplay/models/coord_math.h"
+#include "main/tasks/awaited.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/clip_rig.h"
@@ -14,7 +15,7 @@
 #include <cstring>
 
 // The room may be missing: then the shape doesn't change.
-[[gnu::weak]] extern ModelMorph gSaltreachToiletLesserStrangerMorph;
+AWAITED(gSaltreachToiletLesserStrangerMorph);
 
 namespace {
 

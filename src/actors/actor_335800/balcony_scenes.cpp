@@ -11,6 +11,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -68,7 +69,6 @@ template <u16 COMMAND> constexpr EvsCommand _burner() {
     return scriptCommand(BURNER, &gScriptCommand<3, 29, COMMAND>);
 }
 
-constexpr s32 OBJECTIVE = 24;
 constexpr s8 SCENE_EVENT = 7;
 constexpr u8 ROOM_STATE = 3;
 constexpr s32 SOUND_LAST_CRY = 0x401F000A;
@@ -181,7 +181,7 @@ void _hideLamps(s32 areHidden) {
 void _changeRoom() {
     gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = ROOM_STATE;
     gGameSession->roomObjsDirty = 1;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_BURNER_MET);
 }
 
 void _stopMusic(s32 frames) {

@@ -2,6 +2,8 @@
 #include "gameplay/areas/room_fixture.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -32,6 +34,7 @@ protected:
 TEST_F(DumpingHole, BurnsHerWhenTheTimeIsOver) {
     constexpr s32 FRAMES_TO_RED = 60, FRAMES_IN_ALL = 30 + 15 + 60 + 75 + 120 + 30 + 40;
     enter(100);
+    EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_DUMPING_HOLE_CREATURES_COME));
     step(30);
     EXPECT_TRUE(roomFadeIsOver());
     EXPECT_FALSE(gGameSession->eventState) << "there is time left";

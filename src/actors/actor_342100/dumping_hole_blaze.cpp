@@ -9,6 +9,7 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -20,10 +21,11 @@
 #include "shared/scene/blaze.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_wave.h"
+#include "stages/shelter/rooms.h"
 
 // The room may be missing. They run its fight, and count the time.
-[[gnu::weak]] extern TaskDesc gShelterB3DumpingHoleEncounterTaskDescriptors[],
-    gShelterB3DumpingHoleEncounterCaptionTaskDescriptors[];
+AWAITED(gShelterB3DumpingHoleEncounterTaskDescriptors);
+AWAITED(gShelterB3DumpingHoleEncounterCaptionTaskDescriptors);
 
 namespace {
 
@@ -120,6 +122,7 @@ void _begin(Task* task) {
         taskSpawnFromTable(gShelterB3DumpingHoleEncounterCaptionTaskDescriptors, 0, CAPTION, 0);
     }
     sndEvtRequestScriptStart(SOUND_ROOM, 0, 0);
+    gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_CREATURES_COME, 1);
     const s16 phase = gGameSession->spawnPhase[0];
     if (phase == 1) {
         _startFight(1);

@@ -5,6 +5,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/frame/displaymode.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/head_aim.h"
@@ -50,11 +51,10 @@ constexpr ActorTransform _gYrelOpening = {{3836, -8010, 10771, 0}, {}},
 constexpr ActorTransform _gTentacleEmerges = {{8200, 9270, 4060, 0}, {0, 1536, 0, 0}},
                          _gTentacleReaches = {{4460, 470, 8650, 0}, {1024, -341, 0, 0}};
 
-constexpr u8 STAGE = 4, AREA = 22;
-constexpr const ActorCommand *BOSS_ASCENDS = &gScriptCommand<STAGE, AREA, 6>,
-                             *BOSS_FIGHTS = &gScriptCommand<STAGE, AREA, 7>,
-                             *BOSS_HIDES = &gScriptCommand<STAGE, AREA, 8>,
-                             *LEAVE = &gScriptCommand<STAGE, AREA, 65535>;
+constexpr const ActorCommand *BOSS_ASCENDS = &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 6>,
+                             *BOSS_FIGHTS = &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 7>,
+                             *BOSS_HIDES = &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 8>,
+                             *LEAVE = &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 65535>;
 
 constexpr s32 CAPTIONS = 2, MUSIC_FADE = 1, KEEP_PLACE = 2;
 constexpr s32 VIEW_OF_ARRIVAL = 11, VIEW_AFTERWARDS = 10, VIEW_TO_LOAD = 13;
@@ -156,18 +156,19 @@ EvsCommand gActor361100PodSceneScript[] = {
     scriptActorShown(TENTACLE, ACTOR_DRAW_SHOW),
     scriptActorAt(TENTACLE, &_gTentacleEmerges),
     scriptActorPlays(TENTACLE, scriptPose(1)),
-    scriptCommand(TENTACLE, &gScriptCommand<STAGE, AREA, 1>),
+    scriptCommand(TENTACLE, &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 1>),
     scriptRumble(_gStrokeRumble, _gStrokeSegments),
     scriptWait(5),
     scriptPlayerPlays(scriptPose(PLAYER_SEES_TENTACLE)),
     scriptPause(),
     scriptActorAt(TENTACLE, &_gTentacleReaches),
     scriptActorPlays(TENTACLE, scriptPose(2)),
-    scriptCommand(TENTACLE, &gScriptCommand<STAGE, AREA, 2>),
+    scriptCommand(TENTACLE, &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 2>),
     scriptPause(),
     scriptActorPlays(TENTACLE, &gScriptRequest<3, 4>),
-    scriptCommand(TENTACLE, &gScriptCommand<STAGE, AREA, 3>),
+    scriptCommand(TENTACLE, &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 3>),
     scriptActorShown(YREL, ACTOR_DRAW_HIDE),
+    scriptPause(),
     scriptFadeOut(30),
     scriptPause(),
     scriptFadeBack(0),
@@ -185,7 +186,7 @@ EvsCommand gActor361100PodSceneScript[] = {
     scriptActorShown(YREL, ACTOR_DRAW_SHOW),
     scriptActorAt(YREL, &_gYrelRises),
     scriptActorPlays(YREL, scriptPose(1)),
-    scriptCommand(YREL, &gScriptCommand<STAGE, AREA, 1>),
+    scriptCommand(YREL, &gScriptCommand<STAGE_SHELTER, area::ShelterB2PodBottom, 1>),
     scriptPause(),
     scriptActorShown(YREL, ACTOR_DRAW_HIDE),
     scriptWait(30),

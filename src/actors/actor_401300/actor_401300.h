@@ -63,7 +63,6 @@ struct Work : StrangerWork {
     const struct WayOut* wayOut;
 };
 
-constexpr u8 STAGE_PARK = 5;
 bool isIn(u8 stage, u8 area);
 /// In the brook on the woodland path.
 bool isInBrook(const Task* task);

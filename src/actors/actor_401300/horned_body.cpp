@@ -16,7 +16,7 @@ namespace actor_401300 {
 bool isInBrook(const Task* task) {
     constexpr s32 FROM = -299, TO = 2299;
     const s32 z = jointPlace(partOf(task, STRANGER_HIPS)).vz;
-    return isIn(STAGE_PARK, area::VerdanceWoodlandPath) && z >= FROM && z <= TO;
+    return isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath) && z >= FROM && z <= TO;
 }
 
 namespace {

@@ -64,10 +64,7 @@ bool knockHerDown(Enemy* enemy, StrangerWork& stranger, const VECTOR3& from, s32
     Task* const player = hold.whom();
     const s32 towardsIt = yawTo(rootOf(player), from);
     const bool isFromBehind = std::abs(turnTo(rootOf(player), from)) >= QUARTER_TURN;
-    if (hold.hurt(enemy, attack + isFromBehind)) {
-        gameActorOf(player)->state =
-            PLAYER_ACTOR_SCRIPTED_ATTACK_STATE; // else the dead would fall on the spot
-    }
+    hold.hurtInGrip(enemy, attack + isFromBehind);
     hold.turnHer(towardsIt + (isFromBehind ? HALF_TURN : 0));
     hold.play(_gActor401300PlayerAnimationSets, isFromBehind ? HELD_FALLS_FORWARD : HELD_FALLS_BACK);
     hold.push = {.displacement = {-rsin(towardsIt) * speed >> 12, 0, -rcos(towardsIt) * speed >> 12, 0},
@@ -176,7 +173,7 @@ void _ram(Enemy* enemy, Task* task, StrangerWork& stranger) {
         stranger.timer = 0;
     }
     if (touched == TOUCHED_HEROINE && std::abs(turnTo(root, playerActorPlace())) < IN_FRONT &&
-        enemy->hp > 0 && knockHerDown(enemy, stranger, placeOf(root.coord), SPEED, ATTACK_CHARGE)) {
+        !stranger.isDead && knockHerDown(enemy, stranger, placeOf(root.coord), SPEED, ATTACK_CHARGE)) {
         _recoil(stranger);
     }
     strangerStep(root, stranger, STEP);
@@ -256,8 +253,8 @@ void _fly(Enemy* enemy, Task* task, StrangerWork& stranger) {
         stranger.clips.restart(CLIP_LAND);
         stranger.timer = 0;
     }
-    if (strangerYield(task, stranger) == TOUCHED_HEROINE && stranger.timer > MISSES_FRAMES && enemy->hp > 0 &&
-        knockHerDown(enemy, stranger, horned.leapFrom, SPEED, ATTACK_LEAP)) {
+    if (strangerYield(task, stranger) == TOUCHED_HEROINE && stranger.timer > MISSES_FRAMES &&
+        !stranger.isDead && knockHerDown(enemy, stranger, horned.leapFrom, SPEED, ATTACK_LEAP)) {
         worldCoordPlaySound(&rootOf(stranger.hold.whom()), SOUND_SHE_IS_STRUCK, 0);
     }
     if (!stranger.hold.isOn) {

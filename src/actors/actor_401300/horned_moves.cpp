@@ -39,7 +39,7 @@ void notice(Enemy* enemy, Task* task, StrangerWork& stranger) {
         strangerFace(task, stranger, headingOf(rootOf(task).coord)); // its room may have turned it anew
     }
     strangerNotice(enemy, task, stranger);
-    if (stranger.state == STRANGER_CHASES && isIn(STAGE_PARK, area::VerdanceWoodlandPath) &&
+    if (stranger.state == STRANGER_CHASES && isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath) &&
         isSightBlocked(rootOf(task))) {
         stranger.become(STATE_LEAPS_AWAY);
     }
@@ -183,9 +183,9 @@ void _darken(ModelLight& light, s32 frame) {
 void _dropLeaves(const Task* task, s32 frame) {
     constexpr u8 JOINTS[][4] = {{3, 16, 1, 18}, {2, 17, 3, 4}, {5, 16, 1, 19}, {17, 16, 5, 18}};
     const s32 leaf =
-        isIn(STAGE_PARK, area::VerdanceWoodlandPath) ? s32{EffectRow::verdanceWoodlandPathLeafFallTask}
-        : isIn(STAGE_PARK, area::VerdanceForestZone) ? s32{EffectRow::verdanceForestZoneLeafFallTask}
-                                                     : 0;
+        isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath) ? s32{EffectRow::verdanceWoodlandPathLeafFallTask}
+        : isIn(STAGE_VERDANCE, area::VerdanceForestZone) ? s32{EffectRow::verdanceForestZoneLeafFallTask}
+                                                         : 0;
     if (leaf && frame % 2 == 0) {
         for (const u8 joint : JOINTS[frame / 2 % 4]) {
             effectSpawn(leaf, &partOf(task, joint), 0, nullptr);

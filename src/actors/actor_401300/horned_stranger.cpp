@@ -228,7 +228,7 @@ void _lieStunned(Enemy* enemy, Task* task, StrangerWork& stranger) {
 void _rise(Enemy* enemy, Task* task, StrangerWork& stranger) {
     stranger.timer = static_cast<s16>(stranger.isNew ? 1 : stranger.timer + 1);
     strangerRise(enemy, task, stranger);
-    if (stranger.state == STRANGER_CHASES && isIn(STAGE_PARK, area::VerdanceWoodlandPath)) {
+    if (stranger.state == STRANGER_CHASES && isIn(STAGE_VERDANCE, area::VerdanceWoodlandPath)) {
         stranger.become(STATE_LEAPS_AWAY);
     }
 }
@@ -289,7 +289,7 @@ void _burn(Enemy* enemy, Task* task, StrangerWork& stranger) {
 void _hide(Enemy* enemy, Task* task, StrangerWork& stranger) {
     strangerHide(enemy, task, stranger);
     if (stranger.isNew || enemy->hp == HP_AVAILABLE ||
-        (enemy->hp <= 0 ? !stranger.isPaid : !_isSummoned(task))) {
+        (stranger.isDead ? !stranger.isPaid : !_isSummoned(task))) {
         return;
     }
     if (!stranger.isPaid) {
@@ -302,8 +302,8 @@ void _hide(Enemy* enemy, Task* task, StrangerWork& stranger) {
 
 // --- Messages
 
-constexpr u16 IN_FOREST = area::VerdanceForestZone << 8 | STAGE_PARK,
-              ON_PATH = area::VerdanceWoodlandPath << 8 | STAGE_PARK;
+constexpr u16 IN_FOREST = area::VerdanceForestZone << 8 | STAGE_VERDANCE,
+              ON_PATH = area::VerdanceWoodlandPath << 8 | STAGE_VERDANCE;
 constexpr u16 COMMAND_HIDE = 0, COMMAND_LEAP_IN = 11, COMMAND_AMBUSH = 12;
 
 constexpr StrangerOrder _gOrders[] = {
@@ -324,6 +324,7 @@ void _ambush(Task* task, StrangerWork& stranger) {
         sceneAcquireBattleRef(0);
     }
     enemy->hp = enemy->hpMax;
+    stranger.isDead = false;
     stranger.restart(STRANGER_NOTICES);
 }
 
@@ -337,7 +338,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
     const s32 isKnown = strangerObey(task, command);
     if (isKnown && command.command == COMMAND_LEAP_IN && enemyOf(task)->hp > 0) {
         stranger.restart(STATE_LEAPS_IN);
-        stranger.isPaid = false;
+        stranger.isPaid = stranger.isDead = false;
     }
     return isKnown;
 }
@@ -398,9 +399,9 @@ constexpr StrangerTuning _gTunings[] = {
     {.liesFor = 0, .dodgeAngle = 900, .dodgeDelay = 3, .noticesWithin = 2000},
 };
 
-void _endFrame(Enemy* enemy, Task* task, StrangerWork& stranger) {
+void _endFrame(Enemy*, Task* task, StrangerWork& stranger) {
     carryHer(task, stranger);
-    if (enemy->hp <= 0) {
+    if (stranger.isDead) {
         strangerPay(task, stranger);
     }
 }

@@ -8,7 +8,7 @@ namespace {
 
 using namespace actor_401300;
 
-constexpr u16 IN_FOREST = area::VerdanceForestZone << 8 | STAGE_PARK;
+constexpr u16 IN_FOREST = area::VerdanceForestZone << 8 | STAGE_VERDANCE;
 
 class Horned : public StrangerTest {
 protected:
@@ -156,8 +156,8 @@ struct HornedOnPath : Horned {
             task->msgTable = MESSAGES;
         });
         begin();
-        enemy()->placeKey = STAGE_PARK << 8 | area::VerdanceWoodlandPath;
-        gGameSession->location.stage = STAGE_PARK;
+        enemy()->placeKey = STAGE_VERDANCE << 8 | area::VerdanceWoodlandPath;
+        gGameSession->location.stage = STAGE_VERDANCE;
         gGameSession->location.area = area::VerdanceWoodlandPath;
     }
     ~HornedOnPath() override {
@@ -230,6 +230,19 @@ TEST_F(HornedCalled, ComesAgainAndAgain) {
     EXPECT_EQ(gSceneCombatState.battleRefs, 1);
     step();
     EXPECT_EQ(horned().state, STRANGER_NOTICES);
+}
+
+/// Its room may have none left, and give it the hit points of nobody.
+TEST_F(HornedCalled, DiesOfTheFirstHitWhenItComesWithoutHitPoints) {
+    EXPECT_EQ(command(IN_FOREST, 12), 1);
+    enemy()->hp = 0;
+    step(60);
+    EXPECT_EQ(gSceneCombatState.expReward, 0) << "it isn't dead";
+    EXPECT_EQ(gSceneCombatState.battleRefs, 1);
+    hitFrom(500, STAGGERING);
+    EXPECT_EQ(gSceneCombatState.expReward, 115);
+    EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+    EXPECT_GE(framesUntilIt(STRANGER_IS_HIDDEN, 300), 60);
 }
 
 TEST_F(HornedStalking, FollowsHerAtAWalkAndStrikes) {

@@ -68,10 +68,7 @@ void _keepDistance(Task* task, StrangerWork& stranger) {
     constexpr s32 DISTANCE = 1400, STEP = 10;
     GfxCoord& root = rootOf(task);
     if (strangerIsNear(root, DISTANCE)) {
-        const s32 yaw = yawTo(root, playerActorPlace());
-        root.coord.t[0] -= rsin(yaw) * STEP >> 12;
-        root.coord.t[2] -= rcos(yaw) * STEP >> 12;
-        root.composeStamp = 0;
+        slideAwayFrom(root, playerActorPlace(), STEP);
     }
     strangerGiveWay(task, stranger);
 }

@@ -4,7 +4,6 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/scripts/pad_script.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "vantic/libgte.h"
@@ -68,11 +67,7 @@ bool _seize(const Enemy* enemy, Work& chaser) {
 
 /// She may die of it, and then the picture fades in time with the blow.
 void _hurt(const Enemy* enemy, const Work& chaser, Attack attack, s16 fadeFrames, s16 restartDelay) {
-    if (chaser.hold.hurt(enemy, attack)) {
-        gGameSession->deathFadeFrames = fadeFrames;
-        gGameSession->deathRestartDelay = restartDelay;
-        gameActorOf(chaser.hold.whom())->state = PLAYER_ACTOR_SCRIPTED_ATTACK_STATE;
-    }
+    chaser.hold.hurtInGrip(enemy, attack, {.fadeFrames = fadeFrames, .restartDelay = restartDelay});
 }
 
 SVECTOR _axis(const GfxCoord& root, s32 column) {

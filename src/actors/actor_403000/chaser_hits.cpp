@@ -170,16 +170,6 @@ void _takeHit(Enemy* enemy, const Task* task, Work& chaser, const WorldCollision
     }
 }
 
-const WorldCollisionContact* _findHit(const Work& chaser) {
-    for (const auto* const contacts :
-         {chaser.torso.contacts, chaser.hind.contacts, chaser.neck.contacts, chaser.head.contacts}) {
-        if (const WorldCollisionContact* const hit = findAttack(contacts, std::size(chaser.torso.contacts))) {
-            return hit;
-        }
-    }
-    return nullptr;
-}
-
 // --- The targets
 
 void _smoke(const Task* task, Work& chaser) {
@@ -235,17 +225,9 @@ void _takeBlast(Enemy* enemy, const Task* task, Work& chaser) {
 
 void _suffer(Enemy* enemy, const Task* task, Work& chaser) {
     constexpr s32 BEARS = 4; // a quarter of it
-    if (!(enemy->reactionFlags & ENEMY_REACTION_DAMAGE_OVER_TIME)) {
+    if (!takeDamageOverTime(enemy, BEARS)) {
         return;
     }
-    const s32 damage = damageTickEnemyDamageOverTime(enemy) / BEARS;
-    if (damageIsEnemyDamageOverTimeExpired(enemy)) {
-        takeReaction(enemy, ENEMY_REACTION_DAMAGE_OVER_TIME);
-    }
-    if (!damage) {
-        return;
-    }
-    hurtEnemy(enemy, damage);
     if (enemy->hp <= 0 && _cantDie(task, chaser)) {
         enemy->hp = 1;
     }
@@ -266,11 +248,10 @@ void takeHits(Enemy* enemy, Task* task, Work& chaser) {
     if (gPlayerStatus.hp <= 0 || enemy->hp <= 0) {
         return;
     }
-    if (chaser.hitCooldown > 0) {
-        chaser.hitCooldown--;
+    if (isProtected(chaser.hitCooldown)) {
         return;
     }
-    const WorldCollisionContact* const hit = _findHit(chaser);
+    const WorldCollisionContact* const hit = findAttack(chaser.torso, chaser.hind, chaser.neck, chaser.head);
     _smoke(task, chaser);
     if (_isBlasted(task, chaser)) {
         _takeBlast(enemy, task, chaser);

@@ -69,15 +69,12 @@ void _drawShadow(const Task* task) {
 
 void _strikeHer(const Enemy* enemy, Work& burner) {
     constexpr s32 STILL_FRAMES = 23;
-    Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    if (burner.blow.isOn() || !player) {
+    if (burner.blow.isOn() || !burner.blow.hold.whom()) {
         return;
     }
     gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
     burner.blow.strike(gActor403100PlayerAnimationSets, HELD_IS_STRUCK, STILL_FRAMES);
-    if (burner.blow.hold.hurt(enemy, ATTACK_ARM)) {
-        gameActorOf(player)->state = PLAYER_ACTOR_SCRIPTED_ATTACK_STATE;
-    }
+    burner.blow.hold.hurtInGrip(enemy, ATTACK_ARM);
 }
 
 bool _hasTouched(const Work& burner) {

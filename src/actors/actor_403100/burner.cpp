@@ -11,6 +11,7 @@
 #include "gameplay/scripts/pad_script.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
@@ -131,9 +132,10 @@ void _release(Task* task) {
 }
 
 void _begin(Enemy* enemy, Task* task) {
-    constexpr u8 SALTREACH_BY_NIGHT = 3, BALCONY = 29, ON_FIRE = 2;
+    constexpr u8 ON_FIRE = 2;
     const GameLocationKey& here = gGameSession->location;
-    const bool isHere = here.stage == SALTREACH_BY_NIGHT && here.area == BALCONY && here.roomState == ON_FIRE;
+    const bool isHere = here.stage == STAGE_SALTREACH_NIGHT && here.area == area::SaltreachMotelBalcony &&
+                        here.roomState == ON_FIRE;
     if (!isHere) {
         enemyDestroy(enemy, task);
         return;
@@ -257,9 +259,7 @@ void addTurn(GfxCoord& joint, const SVECTOR& turn) {
 
 /// Half as far away as it is: it is large.
 void sound(const Enemy* enemy, const Task* task, Sound id, Joint from) {
-    const GfxCoord& joint = partOf(task, from);
-    sndEvtRequestScriptStart(id | enemy->placeKey >> 12 << 8, worldCoordGetOriginAudioPan(&joint),
-                             worldCoordGetOriginAudioDepth(&joint) / 2);
+    enemySound(enemy, id, partOf(task, from), {.divisor = 2});
 }
 
 void stopBreath(s32 fadeFrames) {

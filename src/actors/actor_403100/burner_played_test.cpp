@@ -3,11 +3,16 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "vantic/libgpu.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -41,12 +46,8 @@ protected:
     void begin() {
         startProgramWithBothDiscs();
         newGame("3,30,1,1,1,1");
-        enter({.view = 5,
-               .roomState = 2,
-               .area = area::SaltreachMotelBalcony,
-               .stage = STAGE_SALTREACH_NIGHT,
-               .warp = 1,
-               .variant = 2});
+        enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
+                      {.view = 5, .roomState = 2, .variant = 2}));
         ASSERT_TRUE(burner()) << "it isn't there";
         ASSERT_TRUE(pressUntil(PAD_START, isFighting));
         ASSERT_TRUE(holdUntil(0, [] { return isApproaching() && isFree() && sceneIsBattleActive(); }));
@@ -98,6 +99,39 @@ TEST_F(BurnerPlayed, AttacksHerInEachWayAndLetsHerGo) {
         EXPECT_GT(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SECTION_0_STATE + section), 0)
             << "it has thrown her there";
     }
+}
+
+/// How wide the nearest flame is on the screen, in either of the two pictures that are made in turn.
+s32 _widestFlame() {
+    constexpr u16 PAGE = 41;
+    constexpr u8 SPRITE = 0x2C, KIND = 0xFC;
+    s32 widest = 0;
+    for (const OT_TYPE(&table)[GPU_OT_ENTRIES] : gGpuFrameOtTags) {
+        const OT_TYPE* record = std::end(table) - 1;
+        for (; record->tag != OT_END; record = reinterpret_cast<const OT_TYPE*>(record->tag)) {
+            const POLY_FT4& sprite = *reinterpret_cast<const POLY_FT4*>(record);
+            const bool isPrimitive = record < table || record >= std::end(table);
+            if (isPrimitive && (sprite.code & KIND) == SPRITE && sprite.tpage == PAGE) {
+                widest = std::max(widest, sprite.x1 - sprite.x0);
+            }
+        }
+    }
+    return widest;
+}
+
+/// Around the corner it breathes past the camera.
+TEST_F(BurnerPlayed, ItsFlamesLeaveThePictureToBeSeen) {
+    constexpr s32 SCREEN = 320;
+    begin();
+    provoke({FIGHT_BREATHES, {-6200, -3200, 9800}, 2400, 4});
+    s32 widest = 0;
+    EXPECT_TRUE(holdUntil(0, [&] {
+        heal();
+        widest = std::max(widest, _widestFlame());
+        return isApproaching() && isFree();
+    }));
+    EXPECT_GT(widest, 0);
+    EXPECT_LT(widest, 2 * SCREEN);
 }
 
 TEST_F(BurnerPlayed, LetsHerFireWhenSheStrugglesAndGoesWithItsRoom) {

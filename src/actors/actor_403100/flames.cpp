@@ -42,9 +42,10 @@ void _burnBalcony(Work& burner, const VECTOR3& place) {
 
 void _draw(const Flame& flame, s32 size) {
     constexpr s32 SCALE = 2048;
+    constexpr s32 NEAREST = 600 / 4; // a nearer one would cover the picture
     EffectPoint at;
     const SVECTOR place = _shortened(placeOf(flame.frame.coord));
-    if (effectProject(gGfxViewCoord.workm, &place, &at) && at.depth > 1) {
+    if (effectProject(gGfxViewCoord.workm, &place, &at) && at.depth > NEAREST) {
         saltreachNightMotelBalconyDrawBreathFlame(at, size * SCALE / at.depth, flame.look);
     }
 }

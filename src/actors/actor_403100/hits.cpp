@@ -28,16 +28,8 @@ void _turnRed(Enemy* enemy, Work& burner, s16 frames) {
 void _readHits(Enemy* enemy, Task* task, Work& burner) {
     constexpr s16 RED_FRAMES = 16;
     GfxCoord& jaw = partOf(task, JAW);
-    beginHits(burner.hits);
     burner.hits.motes = &jaw;
-    for (const WorldCollisionContact& contact : burner.head.contacts) {
-        if (burner.isHit) {
-            return;
-        }
-        if (!isHit(burner.hits, contact)) {
-            showMotes(burner.hits, contact);
-            continue;
-        }
+    takeHits(burner.hits, burner.head, [&](const WorldCollisionContact& contact) {
         CreatureHit hit = readHit(contact, burner.hitDistance / 2);
         rollCriticalHit(enemy, hit, &jaw, {.flash = burner.isOpen ? HIT_FLASH_NONE : HIT_FLASH_CRITICAL});
         if (burner.isOpen) {
@@ -51,7 +43,8 @@ void _readHits(Enemy* enemy, Task* task, Work& burner) {
         if (burner.isHit) {
             _turnRed(enemy, burner, RED_FRAMES);
         }
-    }
+        return burner.isHit;
+    });
 }
 
 void _readReactions(Enemy* enemy, Work& burner) {
@@ -63,17 +56,10 @@ void _readReactions(Enemy* enemy, Work& burner) {
         burner.reaction = IS_STUNNED;
         burner.redFrames = STUN_RED_FRAMES;
     }
-    if (!(enemy->reactionFlags & ENEMY_REACTION_DAMAGE_OVER_TIME)) {
-        return;
-    }
-    // Poison hurts it a quarter as much as others.
-    if (const s32 damage = damageTickEnemyDamageOverTime(enemy) >> 2) {
-        hurtEnemy(enemy, damage);
+    constexpr s32 BEARS = 4; // a quarter of it
+    if (takeDamageOverTime(enemy, BEARS)) {
         burner.isHit = true;
         burner.reaction = STAGGERS;
-    }
-    if (damageIsEnemyDamageOverTimeExpired(enemy)) {
-        takeReaction(enemy, ENEMY_REACTION_DAMAGE_OVER_TIME);
     }
 }
 

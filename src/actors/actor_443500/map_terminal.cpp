@@ -8,14 +8,16 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/grid_patch.h"
 #include "shared/actor/figure.h"
+#include "stages/shelter/rooms.h"
 
 // The room may be missing.
-[[gnu::weak]] extern TaskDesc gShelterR47MapTerminalTaskDesc[];
-[[gnu::weak]] extern const AreaApplyRec gShelterR47SavedAreaUpdates[];
+AWAITED(gShelterR47MapTerminalTaskDesc);
+AWAITED(gShelterR47SavedAreaUpdates);
 
 namespace {
 

@@ -1,7 +1,10 @@
 #include "actors/actor_450200/observatory_room.h"
 
-[[gnu::weak]] void verdanceObservatorySetLightBeamIntensity(s32 intensity);
-[[gnu::weak]] void verdanceObservatoryUpdateCompanionObstacle(s32);
+#include "main/tasks/awaited.h"
+#include "stages/verdance/rooms.h"
+
+AWAITED(verdanceObservatorySetLightBeamIntensity);
+AWAITED(verdanceObservatoryUpdateCompanionObstacle);
 
 void observatorySetLightBeams(s32 intensity) {
     if (verdanceObservatorySetLightBeamIntensity) {

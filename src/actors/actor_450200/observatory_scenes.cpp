@@ -242,7 +242,7 @@ void actor450200InitializeObservatoryCompanion() {
 }
 
 void actor450200StartCompanionTalk() {
-    talkGoOn(GAME_FLAG_OBSERVATORY_DARRO_TALK_COUNT, _gTalks, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    talkGoOn(GAME_FLAG_OBSERVATORY_DARRO_TALK_COUNT, _gTalks);
 }
 
 /// The room's placement that names it spawns nobody.

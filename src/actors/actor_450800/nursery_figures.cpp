@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "main/tasks/task_children.h"
 #include "shared/actor/walker.h"
+#include "shared/scene/scene_figure.h"
 
 namespace {
 
@@ -116,6 +117,12 @@ constexpr WalkerSpec _gGolem = {
     .arrivalClip = 1,
 };
 
+/// The disc's table keeps what the shots have broken, for other games, too: each visit finds it whole.
+void _beginGolem(Task* task) {
+    sceneFigureWaits(task);
+    nurseryBreakWindow(false);
+}
+
 } // namespace
 
 TaskDesc gActor450800NurseryActorTasks[] = {
@@ -129,7 +136,8 @@ TaskDesc gActor450800NurseryActorTasks[] = {
     TASK_ROW_END,
 };
 TaskDesc gActor450800PawnGolemTasks[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, walkerTask<Walker<GOLEM_PARTS>, _gGolem>, &_gGolemPawnBody),
+    taskRowWithModel(TASK_PRIORITY_CREATURE,
+                     walkerTask<Walker<GOLEM_PARTS>, _gGolem, walkerUpdate, _beginGolem>, &_gGolemPawnBody),
     taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &_gGolemBeamSword),
     TASK_ROW_END,
 };

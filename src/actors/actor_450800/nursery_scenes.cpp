@@ -7,17 +7,20 @@
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/awaited.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
+#include "stages/verdance/rooms.h"
 
 #include <algorithm>
 
 // The room may be missing. Its lights and its telephone.
-[[gnu::weak]] void shelterB6NurserySetEffectCues(u16 fastGlintPulse, u16 sparkShowerScale);
-[[gnu::weak]] void shelterB6NurseryStartAmbience();
+AWAITED(shelterB6NurserySetEffectCues);
+AWAITED(shelterB6NurseryStartAmbience);
 
 namespace {
 
@@ -97,7 +100,8 @@ s32 _gActor450800NurseryInteractionCount;
 
 // --- What the scripts call
 
-constexpr s32 GLINTS_PULSE = 1 << 16;
+/// Splinters fly once, as wide and large as their number says.
+constexpr s32 GLINTS_PULSE = 1 << 16, SPLINTERS = 2;
 void _setEffectCues(s32 packed) {
     if (shelterB6NurserySetEffectCues) {
         shelterB6NurserySetEffectCues(static_cast<u16>(packed >> 16), static_cast<u16>(packed));
@@ -110,9 +114,10 @@ void _startAmbience() {
 }
 void _strikeWindow() {
     constexpr SVECTOR WHERE = {6600, -1400, 960, 0};
-    constexpr s32 SIZE = 512, VIEW = 13, PANE = 1;
+    constexpr s32 SIZE = 512;
     effectSpawn(EffectRow::effectControlTask3B, nullptr, SIZE, &WHERE);
-    sceneHideSprite(VIEW, PANE, true);
+    _setEffectCues(SPLINTERS);
+    nurseryBreakWindow(true);
 }
 void _enterGrowthRoom() {
     constexpr s8 DEMONSTRATION = 9;
@@ -147,8 +152,8 @@ void _kick() {
 // clang-format off
 EvsCommand gActor450800NurseryIntroScript[] = {
     CAPTIONS_ON, scriptSkipKeepsSound(), scriptCaptions(1), scriptAddClips(PLAYER, &_gHers),
-    scriptAddClips(COMPANION, &_gYrels), _darro<1>, _gun<GUN_IS_HIDDEN>, _she<SHE_IS_FREE>,
-    _yrel<YREL_STANDS>, scriptFadeOut(1), scriptWait(0), scriptAt(PLAYER, &_gPlace<6080, 900, 853>),
+    scriptAddClips(COMPANION, &_gYrels), _shows(DARRO, true), _darro<1>, _gun<GUN_IS_HIDDEN>,
+    _she<SHE_IS_FREE>, _yrel<YREL_STANDS>, scriptFadeOut(1), scriptWait(0), scriptAt(PLAYER, &_gPlace<6080, 900, 853>),
     scriptAt(COMPANION, &_gPlace<6770, 900, -1137>), scriptPause(),
 
     scriptHideWeapons(SCRIPT_PLAYERS), scriptLight(100), scriptFadeBack(60), scriptPause(), scriptPause(),
@@ -184,11 +189,11 @@ EvsCommand gActor450800NurseryIntroSkipScript[] = {
 };
 EvsCommand gActor450800NurseryReentryScript[] = {
     scriptAddClips(COMPANION, &_gYrels), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0),
-    _yrel<YREL_IDLES>, _darro<1>, scriptEnd(),
+    _yrel<YREL_IDLES>, _shows(DARRO, true), _darro<1>, scriptEnd(),
 };
 EvsCommand gActor450800NurseryAdvancedReentryScript[] = {
     scriptAddClips(COMPANION, &_gYrels), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0),
-    _yrel<YREL_IDLES>, _darro<20>, scriptActorAt(DARRO, &_gPlace<5650, 2400, -1024>), scriptEnd(),
+    _yrel<YREL_IDLES>, _shows(DARRO, true), _darro<20>, scriptActorAt(DARRO, &_gPlace<5650, 2400, -1024>), scriptEnd(),
 };
 
 EvsCommand gActor450800NurseryShootingScript[] = {
@@ -285,9 +290,14 @@ void _talkInPhaseTwo() {
 
 } // namespace
 
+void nurseryBreakWindow(bool isBroken) {
+    constexpr s32 VIEW = 13, PANE = 1;
+    sceneHideSprite(VIEW, PANE, isBroken);
+}
+
 void actor450800StartNurseryInteraction() {
     constexpr u8 BESIDE_HIM = 4;
-    constexpr s32 TALKS = 3, HINT = 50;
+    constexpr s32 TALKS = 3;
     if (gMcSaveData[0].state.location.view != BESIDE_HIM) {
         return;
     }
@@ -304,7 +314,7 @@ void actor450800StartNurseryInteraction() {
     _talk(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND) == 1
               ? _gActor450800NurseryFirstVisitDialogue6Script
               : _gActor450800NurseryFirstVisitDialogue7Script);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, HINT);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_NURSERY_HAS_TALKED);
 }
 
 void actor450800StartNurseryCompanionDialogue() {

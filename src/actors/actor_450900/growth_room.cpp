@@ -10,7 +10,9 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/stream.h"
+#include "main/memory/flag_values.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -218,7 +220,7 @@ void _growthRoomActionTask(Task* task) {
             return;
         }
         gameFlagSetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN, 1);
-        evsStartScript(_gSceneScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
         task->state = PLAYS;
     } else if (task->state == PLAYS && !gGameSession->eventState) {
         _end(task);
@@ -227,14 +229,19 @@ void _growthRoomActionTask(Task* task) {
 
 void _leave() {
     constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
-    constexpr s32 FLAGS[][2] = {{77, 0},  {252, 1}, {165, 0}, {217, 0}, {171, 1},
-                                {455, 0}, {210, 0}, {3, 0},   {341, 8}};
-    for (const auto& [flag, value] : FLAGS) {
-        gameFlagSetNibble(flag, value);
-    }
+    constexpr GameFlagValue FLAGS[] = {{GAME_FLAG_COMPANION_3_SCHEDULE, 0},
+                                       {GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER, 1},
+                                       {GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED, 0},
+                                       {GAME_FLAG_ALTAR_SWITCH_ON, 0},
+                                       {GAME_FLAG_B2_CORRIDOR_ELEVATOR_HALL_UNLOCKED, 1},
+                                       {GAME_FLAG_MAP_MARK_B2_CORRIDOR_ELEVATOR_HALL, 0},
+                                       {GAME_FLAG_SHELTER_WATCHERS_DISABLED, 0},
+                                       {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0},
+                                       {GAME_FLAG_STORY_DIALOGUE_INDEX, 8}};
+    gameFlagsSet(FLAGS);
     sndEvtRequestScriptStop(ALL_SOUNDS, 0);
     gMcSaveData[0].state.location.view = 0;
-    roomLeave({.roomState = 1, .area = 15, .warp = 3});
+    roomLeave({.roomState = 1, .area = area::ShelterB1MainCorridor, .warp = 3});
     streamFinishScene();
 }
 
@@ -249,7 +256,7 @@ void _departureTask(Task* task) {
             _end(task);
             return;
         }
-        evsStartScript(_gDepartureScript, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gDepartureScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
         task->state = LEAVES;
     } else if (task->state == LEAVES && gGameSession->eventState != 1) {
         _leave();
@@ -263,10 +270,10 @@ void actor450900StartCompanionConversation() {
     constexpr s32 EARLY = 13, LATE = 14, AFTERWARDS = 15, REPEATED = 12;
     if (!gameFlagGetNibble(GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN)) {
         const bool isLate = gMapVerdanceCompanionDistressTicks >= FIRST_FIT;
-        evsStartScript(isLate ? _gTalkScript<LATE> : _gTalkScript<EARLY>, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(isLate ? _gTalkScript<LATE> : _gTalkScript<EARLY>, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     } else if (!_gHasTalkedToYrel) {
         _gHasTalkedToYrel = true;
-        evsStartScript(_gTalkScript<AFTERWARDS>, EVENT_SCRIPT_HUD_KEEP);
+        evsStartScript(_gTalkScript<AFTERWARDS>, EVENT_SCRIPT_HUD_HIDE_RESTORE);
     } else {
         capSpawnEventIfIdle(REPEATED, 1);
     }

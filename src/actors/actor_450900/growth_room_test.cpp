@@ -4,6 +4,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -113,7 +114,7 @@ TEST_F(GrowthRoom, IsLeftTogether) {
     EXPECT_FALSE(leaves(-1800, YES)) << "she is too far away";
     EXPECT_FALSE(leaves(-2000, 1));
     EXPECT_TRUE(leaves(-2000, YES));
-    EXPECT_EQ(gMcSaveData[0].state.location.area, 15);
+    EXPECT_EQ(gMcSaveData[0].state.location.area, area::ShelterB1MainCorridor);
     EXPECT_EQ(gMcSaveData[0].state.location.warp, 3);
 }
 

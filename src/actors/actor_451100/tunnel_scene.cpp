@@ -1,7 +1,9 @@
 // The submarine tunnel: the Ostrane golem has caught Yrel, and takes her away before Kesra's eyes.
 #include "actors/actors.h"
 #include "gameplay/scripts/script_rows.h"
+#include "main/memory/story_flags.h"
 #include "shared/actor/yrel_walker.h"
+#include "shared/scene/scene_figure.h"
 
 namespace {
 
@@ -65,11 +67,14 @@ constexpr WalkerSpec _gGolem = {
     .arrivalClip = GOLEM_STANDS,
 };
 
+/// Whoever comes later finds nobody.
+constexpr auto _leave = sceneFigureLeaves<GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, 2>;
+
 // --- The scenes: everybody stands where the room has placed him.
 
 constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
-constexpr s32 YREL = 0, GOLEM = 1; // their placements
-constexpr s32 CAPTIONS_ENTRY = 1, CAPTIONS_SCENE = 2;
+constexpr s32 YREL = 0, GOLEM = 1;                    // their placements
+constexpr s32 CAPTIONS_ENTRY = 2, CAPTIONS_SCENE = 3; // the first are for the diver
 
 CLIP_LIST(_gActor451100PlayerAnimationExtensionSets, "actor_451100", 19, //
           _gSubmarineTunnelPlayerStandClip, _gSubmarineTunnelPlayerLookRoundClip,
@@ -108,10 +113,10 @@ EvsCommand gActor451100SubmarineTunnelSceneSkipScript[] = {
 };
 // clang-format on
 
-TaskDesc gActor451100QuietWalkTaskDesc =
-    taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<Walker<YREL_PARTS>, _gYrel>, &_gYrelBody);
+TaskDesc gActor451100QuietWalkTaskDesc = taskRowWithModel(
+    TASK_PRIORITY_PROP, walkerTask<Walker<YREL_PARTS>, _gYrel, walkerUpdate, _leave>, &_gYrelBody);
 TaskDesc gActor451100PairWalkTaskDescs[] = {
-    taskRowWithModel(TASK_PRIORITY_CREATURE, walkerTask<Walker<GOLEM_PARTS>, _gGolem>,
+    taskRowWithModel(TASK_PRIORITY_CREATURE, walkerTask<Walker<GOLEM_PARTS>, _gGolem, walkerUpdate, _leave>,
                      &_gGolemOstraneBodySaltreach),
     taskRowWithModel(TASK_PRIORITY_CREATURE, attachedPartStay, &_gGolemOstraneRadio),
     TASK_ROW_END,

@@ -5,6 +5,7 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "shared/actor/walker.h"
 #include "shared/scene/talk.h"
@@ -191,12 +192,10 @@ void actor460200SetupTentSoldiers() {
 }
 
 void actor460200TalkToSoldierC() {
-    constexpr s32 FLAG = 276;
-    talkGoOn(FLAG, _gTalksOfC);
+    talkGoOn(GAME_FLAG_TENT_SOLDIER_C_TALK_COUNT, _gTalksOfC);
 }
 void actor460200TalkToSoldierA() {
-    constexpr s32 FLAG = 277;
-    talkGoOn(FLAG, _gTalksOfA);
+    talkGoOn(GAME_FLAG_TENT_SOLDIER_A_TALK_COUNT, _gTalksOfA);
 }
 
 TaskDesc gActor460200SoldierCTaskDesc =

@@ -13,15 +13,17 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/yrel_walker.h"
+#include "stages/verdance/rooms.h"
 
 #include <algorithm>
 
 // The room may be missing. It shows the picture twice, so many pixels apart; below 0 it stops.
-[[gnu::weak]] extern s32 gVerdanceR31FramebufferShiftPixels;
+AWAITED(gVerdanceR31FramebufferShiftPixels);
 
 namespace {
 

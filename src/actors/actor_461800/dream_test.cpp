@@ -4,6 +4,7 @@
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "shared/actor/figure_fixture.h"
@@ -59,7 +60,7 @@ TEST_F(Dream, EndsTheStoryUnlessSomebodyKnows) {
     const struct {
         s32 demonstration, flag;
         bool isOver;
-    } cases[] = {{9, 0, false}, {0, 0, true}, {0, 275, false}};
+    } cases[] = {{9, 0, false}, {0, 0, true}, {0, GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, false}};
     for (const auto& how : cases) {
         SCOPED_TRACE(how.flag + how.demonstration);
         gMcSaveData[0].state.demoScene = static_cast<s8>(how.demonstration);
@@ -68,7 +69,8 @@ TEST_F(Dream, EndsTheStoryUnlessSomebodyKnows) {
         evsStartScript(gActor461800VerdanceSceneSkipScript, EVENT_SCRIPT_HUD_KEEP);
         step(16);
         EXPECT_EQ(gGameSession->restartMode == GAME_SESSION_RESTART_ENDING, how.isOver);
-        EXPECT_EQ(gGameSession->location.area == 36 && gGameSession->location.stage == STAGE_SHELTER,
+        EXPECT_EQ(gGameSession->location.area == area::ShelterR36 &&
+                      gGameSession->location.stage == STAGE_SHELTER,
                   how.flag != 0);
         startRoom();
         step(2);

@@ -3,6 +3,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
+#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/scene.h"
@@ -94,7 +95,7 @@ void _finishScene() {
     constexpr s8 DEMONSTRATION = 9, SCENE_EVENT = 6;
     if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
         gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
-        roomLeave({.roomState = 2, .area = 29, .warp = 5});
+        roomLeave({.roomState = 2, .area = area::SaltreachMotelBalcony, .warp = 5});
     }
 }
 

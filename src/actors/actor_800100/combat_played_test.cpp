@@ -2,7 +2,7 @@
 #include "actors/actor_800100/actor_800100.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/tour/player_fixture.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 
 namespace {
 
@@ -13,12 +13,7 @@ protected:
     void fight() {
         // Mostly he takes half a minute, but now and then a rat keeps out of his aim.
         constexpr s32 FIVE_MINUTES = 9000;
-        enter({.view = 2,
-               .roomState = 1,
-               .area = area::MeridaneHallway,
-               .stage = STAGE_MERIDANE,
-               .warp = 2,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneHallway, {.view = 2, .warp = 2}));
         gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // she is bitten, too
         EXPECT_FALSE(enemies().empty());
         EXPECT_TRUE(holdUntil(

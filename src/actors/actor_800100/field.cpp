@@ -4,6 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_motion.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "shared/actor/steering.h"
@@ -14,9 +15,6 @@
 namespace actor_800100 {
 
 namespace {
-
-/// The deepest elevator hall, where he keeps close to her and minds no obstacles.
-constexpr u8 HALL_STAGE = 4, HALL_AREA = 42;
 
 constexpr s32 LEFT_BEHIND_IN_HALL = 1024, LEFT_BEHIND = 1536;
 constexpr s32 LOOKS_AWAY = 512; // of a turn's 4096
@@ -37,7 +35,7 @@ constexpr CompanionMoves _gMoves = {.walk = GAME_ACTOR_MOVEMENT_WALK,
 
 bool _isInHall() {
     const GameLocationKey& here = gGameSession->location;
-    return here.stage == HALL_STAGE && here.area == HALL_AREA;
+    return here.stage == STAGE_SHELTER && here.area == area::ShelterB3ElevatorHall;
 }
 
 void _leaveIdle(Task* task, DarroState state) {

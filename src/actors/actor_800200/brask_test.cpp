@@ -6,6 +6,7 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
@@ -314,7 +315,7 @@ INSTANTIATE_TEST_SUITE_P(All, BraskLeads, testing::ValuesIn(ROUTES), [](const au
 TEST_F(Brask, DoesNotLeaveTheJunkYardWithoutTheWireRope) {
     Field field;
     start(1);
-    gGameSession->location.area = 26;
+    gGameSession->location.area = area::SaltreachJunkYard;
     field.use();
     standAt(2600, 1500);
     his().companionWork->waypointIndex = 2;

@@ -6,6 +6,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scenes/enemy.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -189,7 +190,8 @@ void areaSetPlacementVariant(const GameLocationKey* key, s32 variant, s32 resetM
 }
 
 void areaRequestSavedPoseReset(const GameLocationKey* location) {
-    const bool keepsPoses = location->stage == 3 && location->area == 38;
+    const bool keepsPoses =
+        location->stage == STAGE_SALTREACH_NIGHT && location->area == area::SaltreachUnderpass;
     AreaSavedState* const state = _savedStateOf(*location);
     if (state && !keepsPoses) {
         state->spawnFlags |= AREA_SPAWN_PURGE_POSES;

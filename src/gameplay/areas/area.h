@@ -1,6 +1,7 @@
 // What stands in an area: its actors by variant, which of them stay as they were, and the things to take.
 #pragma once
 
+#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_types.h"
 #include "vantic/gte_types.h"
@@ -107,16 +108,16 @@ constexpr AreaSavedState* areaSavedSlot(u32 stage, u32 area) {
                                             : nullptr;
     };
     switch (stage) {
-    case 1:
+    case STAGE_MERIDANE:
         return slotOf(gGameFlagMeridaneBanks[0], 19);
-    case 2:
-    case 3: // the same town by night: nobody comes back to the day
-        return area == 38                ? &gGameFlagSaltreachNightBanks[0].tail.state
-               : area >= 1 && area <= 36 ? &gGameFlagSaltreachBanks[0].areas[area - 1].state
-                                         : nullptr;
-    case 4:
+    case STAGE_SALTREACH:
+    case STAGE_SALTREACH_NIGHT: // the same town by night: nobody comes back to the day
+        return area == area::SaltreachUnderpass ? &gGameFlagSaltreachNightBanks[0].tail.state
+               : area >= 1 && area <= 36        ? &gGameFlagSaltreachBanks[0].areas[area - 1].state
+                                                : nullptr;
+    case STAGE_SHELTER:
         return slotOf(gGameFlagMineShelterBanks[0], 49);
-    case 5:
+    case STAGE_VERDANCE:
         return slotOf(gGameFlagVerdanceBanks[0], 33);
     default:
         return nullptr;

@@ -107,7 +107,7 @@ TEST_F(RoomStart, LooksUpOnlyWhatIsThere) {
     EXPECT_TRUE(stageViewCamera(ROOM, 2) && stageWarpEntry(ROOM, 2) && stageRoomLighting(ROOM));
     EXPECT_FALSE(stageViewCamera(ROOM, 0) || stageWarpEntry(ROOM, 0) || stageSpriteView(ROOM, 0, 1));
 
-    constexpr GameLocationKey DEBUG_ROOM = {.roomState = 1, .area = 21, .stage = STAGE_MERIDANE};
+    constexpr GameLocationKey DEBUG_ROOM = {.roomState = 1, .area = area::BrinR21, .stage = STAGE_MERIDANE};
     EXPECT_EQ(stageMappedView(DEBUG_ROOM, 1), 0);
     for (const GameLocationKey& nowhere :
          {GameLocationKey{}, GameLocationKey{.area = 1, .stage = 6}, DEBUG_ROOM}) {

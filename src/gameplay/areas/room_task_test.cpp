@@ -1,6 +1,7 @@
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 
 namespace {
@@ -38,14 +39,13 @@ TEST_F(RoomTasks, ARoomsOwnTaskAnswersForIt) {
 }
 
 TEST_F(RoomTasks, TheStoryChoosesTheMusic) {
-    constexpr s32 STORY_MUSIC = 287;
-    gameFlagSetNibble(STORY_MUSIC, 1);
+    gameFlagSetNibble(GAME_FLAG_SCENE_MUSIC_OVERRIDE, 1);
     gGameSession->eventState = 1;
     startRoom();
     step();
     EXPECT_EQ(gGameSession->flowFlags, 3);
     EXPECT_EQ(gGameSession->eventState, 0);
-    gameFlagSetNibble(STORY_MUSIC, 2);
+    gameFlagSetNibble(GAME_FLAG_SCENE_MUSIC_OVERRIDE, 2);
     startRoom();
     step();
     EXPECT_EQ(gGameSession->flowFlags, 0);

@@ -1,11 +1,11 @@
-// The engine's tables of the stages. The data is that of the stages' modules, which may be missing: each is
-// named as a weak reference, and reads as null.
+// The engine's tables of the stages. The data is that of the stages' modules.
 #include "gameplay/areas/stage_tables.h"
 
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/battle_rewards.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/views/view.h"
@@ -22,26 +22,24 @@
 template <typename Element> using StageArray = Element[];
 
 // By area - 1
-[[gnu::weak]] extern StageArray<DirectionWarpEntry*> OF_STAGES(AreaWarpEntries);
-[[gnu::weak]] extern StageArray<WorldCollisionSurfaceProperties**> OF_STAGES(SurfacePropertiesByArea);
-[[gnu::weak]] extern StageArray<WorldCoordRoomLighting*> gMeridaneStageAreaRoomLightingTables,
+extern StageArray<DirectionWarpEntry*> OF_STAGES(AreaWarpEntries);
+extern StageArray<WorldCollisionSurfaceProperties**> OF_STAGES(SurfacePropertiesByArea);
+extern StageArray<WorldCoordRoomLighting*> gMeridaneStageAreaRoomLightingTables,
     gMapSaltreachRoomLightingTables, gMapSaltreachFullRoomLightingTables, gMapShelterRoomLightingTables,
     gMapVerdanceRoomLightingTables;
-[[gnu::weak]] extern WorldCollisionStageResources OF_STAGES(WorldCollisionResources);
-[[gnu::weak]] extern SpriteAreaTable OF_STAGES(SpriteAreaTable);
-[[gnu::weak]] extern ViewCountTable OF_STAGES(ViewCountTable);
-[[gnu::weak]] extern ViewCameraTable OF_STAGES(ViewCameraTable);
-[[gnu::weak]] extern ViewIndexTable OF_STAGES(ViewIndexTable);
+extern WorldCollisionStageResources OF_STAGES(WorldCollisionResources);
+extern SpriteAreaTable OF_STAGES(SpriteAreaTable);
+extern ViewCountTable OF_STAGES(ViewCountTable);
+extern ViewCameraTable OF_STAGES(ViewCameraTable);
+extern ViewIndexTable OF_STAGES(ViewIndexTable);
 
 // By area
-[[gnu::weak]] extern StageArray<AreaRecord> _gAreaMeridaneRecords, _gAreaSaltreachRecords,
-    _gAreaSaltreachNightRecords, _gAreaMineShelterRecords, _gAreaVerdanceRecords;
-[[gnu::weak]] extern StageArray<AreaObjectRoom> OF_STAGES(ObjectRooms);
+extern StageArray<AreaRecord> _gAreaMeridaneRecords, _gAreaSaltreachRecords, _gAreaSaltreachNightRecords,
+    _gAreaMineShelterRecords, _gAreaVerdanceRecords;
+extern StageArray<AreaObjectRoom> OF_STAGES(ObjectRooms);
 
 // With an end row
-[[gnu::weak]] extern StageArray<TaskDesc> OF_STAGES(RoomTaskDescriptors);
-[[gnu::weak]] extern StageArray<InventoryBattleReward> OF_STAGES(BattleRewards);
-[[gnu::weak]] extern StageArray<InventoryBattleReward> OF_STAGES(HardBattleRewards);
+extern StageArray<TaskDesc> OF_STAGES(RoomTaskDescriptors);
 
 DirectionWarpEntry** gDirectionAreaWarpEntriesByStage[] = {OF_STAGES(AreaWarpEntries)};
 WorldCollisionSurfaceProperties*** gWorldCollisionSurfacePropertiesTables[] = {

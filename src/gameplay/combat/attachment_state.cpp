@@ -2,14 +2,15 @@
 #include "gameplay/combat/attachment_state.h"
 
 #include "main/flow/room_hooks.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 
 AttachmentState gAttachmentState;
 
 bool attachmentIsTrainingMode() {
-    constexpr u8 STAGE = 1, SHOOTING_GALLERY = 20, TRAINING = 4;
+    constexpr u8 TRAINING = 4;
     const GameLocationKey& location = gGameSession->location;
-    return location.stage == STAGE && location.area == SHOOTING_GALLERY &&
+    return location.stage == STAGE_MERIDANE && location.area == area::BrinShootingGallery &&
            gPlayerStatus.resourceVariant == TRAINING;
 }
 

@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/heroine/player_status.h"
+#include "gameplay/hud/hud_state.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scenes/enemy.h"
@@ -141,13 +142,16 @@ void sceneReleaseBattleRefAndClearRewards(Task*, s32) {
 void sceneQueueBattleEscapeResult() {
     // A resumed battle counts, too.
     const u8 phase = gSceneCombatState.signals.parts.battlePhase & ~SCENE_COMBAT_BATTLE_FINISHED;
-    if (phase != SCENE_COMBAT_BATTLE_ENGAGED || gGameSession->battleResetPending) {
+    // She was quicker than the display, which would have told of it in the room.
+    const bool isWon = hudHasVictoryToTell() && !sceneIsInShootingGallery();
+    if ((phase != SCENE_COMBAT_BATTLE_ENGAGED && !isWon) || gGameSession->battleResetPending) {
         return;
     }
     playerStateSetStatusEffects(1, PLAYER_STATUS_ALL_EFFECTS);
     attachmentCancel();
     roomEffectRequestCancelCy();
-    displayQueueModeTask(gSceneBattleResultTaskDesc, SCENE_BATTLE_ESCAPED, nullptr, STAGE_ENTRY_RELOAD);
+    displayQueueModeTask(gSceneBattleResultTaskDesc, isWon ? SCENE_BATTLE_WON : SCENE_BATTLE_ESCAPED, nullptr,
+                         STAGE_ENTRY_RELOAD);
 }
 
 u8 inventoryGrantBattleRewards(InventoryItemRange* range) {

@@ -180,7 +180,8 @@ void itemMenuBattleResultTask(Task* task) {
 }
 
 bool sceneIsInShootingGallery() {
-    return gGameSession->location.stage == STAGE_MERIDANE && gGameSession->location.area == 20;
+    return gGameSession->location.stage == STAGE_MERIDANE &&
+           gGameSession->location.area == area::BrinShootingGallery;
 }
 
 namespace {
@@ -209,12 +210,48 @@ enum ResultState : s32 {
 };
 constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 
+/// Who leaves the room hears the next one's.
 bool _musicReturns(const Task* task) {
-    return task->spawnArg1.value == SCENE_BATTLE_WON &&
+    return task->spawnArg1.value == SCENE_BATTLE_WON && task->spawnArg2.pointer &&
            !(gGameSession->flowFlags & GAME_SESSION_FLOW_KEEP_AREA_MUSIC);
 }
 
+/// The last result was told on a way out, and the room goes on for some frames.
+bool _gIsLeaving;
+
+bool _isTold() {
+    return _gIsLeaving && gGameSession->battleResetPending;
+}
+
+void _leave(Task* task) {
+    HudState* const hud = static_cast<HudState*>(task->spawnArg2.pointer);
+    if (hud) {
+        hud->inBattle = hud->battleStep = 0;
+    }
+    _gIsLeaving = !hud;
+    gGameSession->battleResetPending = 1;
+    if (_musicReturns(task)) {
+        stageMusicRequestAreaStart(MUSIC_FADE_TICKS);
+    }
+    taskKill(task);
+    stageRequestModeTaskExit();
+}
+
+/// Who has died here stays dead. On a way out the story may have placed them anew already, for her next
+/// visit: the fight's beginning has marked them, and that takes the mark away.
+void _rememberVictory(const Task* task) {
+    const GameLocationKey& here = gGameSession->location;
+    const AreaSavedState* const saved = areaSavedSlot(here.stage, here.area);
+    if (task->spawnArg2.pointer || (saved && saved->spawnFlags & AREA_SPAWN_PURGE_POSES)) {
+        areaRememberVictory(here);
+    }
+}
+
 void _open(Task* task) {
+    if (_isTold()) {
+        _leave(task);
+        return;
+    }
     const bool isTraining = sceneIsInShootingGallery();
     const UiObjectDesc* const panel =
         isTraining ? &gBrinShootingGalleryResultPanelDesc : &_gItemMenuBattleResultPanelDesc;
@@ -223,25 +260,13 @@ void _open(Task* task) {
         return;
     }
     if (task->spawnArg1.value == SCENE_BATTLE_WON && !isTraining) {
-        areaRememberVictory(gGameSession->location);
+        _rememberVictory(task);
     }
     if (_musicReturns(task)) {
         gStageMusicParams = {};
         taskSpawnFromTable(gStageMusicTaskDesc, 0, STAGE_MUSIC_REQUEST_LOAD_ONLY, 0);
     }
     task->state = RESULT_WAIT;
-}
-
-void _leave(Task* task) {
-    if (HudState* const hud = static_cast<HudState*>(task->spawnArg2.pointer)) {
-        hud->inBattle = hud->battleStep = 0;
-    }
-    gGameSession->battleResetPending = 1;
-    if (_musicReturns(task)) {
-        stageMusicRequestAreaStart(MUSIC_FADE_TICKS);
-    }
-    taskKill(task);
-    stageRequestModeTaskExit();
 }
 
 void _wait(Task* task) {

@@ -25,7 +25,7 @@ void _begin(Task* task) {
     gGameSession->battleResetPending = 0;
     const GameLocationKey& location = gGameSession->location;
     task->killCountdown =
-        location.stage == STAGE_SHELTER && location.area == 48 ? LONG_GREY_FRAMES : GREY_FRAMES;
+        location.stage == STAGE_SHELTER && location.area == area::ShelterR48 ? LONG_GREY_FRAMES : GREY_FRAMES;
     sndEvtRequestScriptStart(SOUND_AREA_EXIT, 0, 0);
     padScriptSpawn(gPadScriptTransitionCommands, gPadScriptTransitionSegments);
     areaSetCurrentMapMark();

@@ -1,14 +1,16 @@
 // Who is at the door as soon as the last creature has fallen still gets what the victory brings.
 #include "gameplay/combat/combat.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/place_in.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/question.h"
 
 namespace {
-
-constexpr u8 HALLWAY = 7, FOUNTAIN = 8;
 
 class VictoryPlayed : public PlayerTest {
 protected:
@@ -29,7 +31,7 @@ protected:
     static bool isWon() {
         return gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_FINISHED;
     }
-    static bool hasLeft() { return gGameSession->location.area == FOUNTAIN && mayWalk(); }
+    static bool hasLeft() { return gGameSession->location.area == area::MeridaneFountain && mayWalk(); }
 };
 
 TEST_F(VictoryPlayed, IsToldBeforeADoorOpens) {
@@ -42,7 +44,8 @@ TEST_F(VictoryPlayed, IsToldBeforeADoorOpens) {
     EXPECT_GT(gPlayerStatus.exp, exp);
     EXPECT_TRUE(goTo(5000, -2600));
     EXPECT_TRUE(goTo(5900, -2600, 0));
-    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return gGameSession->location.area == HALLWAY && mayWalk(); }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS,
+                           [] { return gGameSession->location.area == area::MeridaneHallway && mayWalk(); }));
     EXPECT_TRUE(enemies().empty());
 }
 
@@ -58,6 +61,47 @@ TEST_F(VictoryPlayed, IsToldWhenItComesWhileSheTurnsToTheDoor) {
     }
     EXPECT_TRUE(pressUntil(PAD_CROSS, hasLeft));
     EXPECT_EQ(gPlayerStatus.exp, exp + 7);
+}
+
+/// None of them waits at its beginning until it is told: she may be on her way already.
+TEST_F(VictoryPlayed, IsToldOnTheWayOutWhereThatIsNoDoor) {
+    constexpr GameLocationKey HALL = placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 2});
+    constexpr u8 WALKWAY = area::ShelterB2SouthMaintenanceWalkway;
+    constexpr struct {
+        const char* name;
+        void (*leave)();
+    } WAYS[] = {
+        {"stairs", [] { roomLeaveByDoor({.roomState = 1, .area = WALKWAY, .warp = 1}); }},
+        {"a scene of the room",
+         [] {
+             roomDepart({.stage = STAGE_SHELTER, .area = WALKWAY, .warp = 1, .roomState = 1, .facing = 1024});
+         }},
+        {"a question",
+         [] {
+             static constexpr WayOut CAR = {.caption = 5, .pauseFrames = 3};
+             wayOutAsk(CAR, {.areaId = WALKWAY, .warp = 1, .roomState = 1});
+         }},
+    };
+    startProgramWithBothDiscs();
+    newGame("4,9,2,1,1,1");
+    for (const auto& [name, leave] : WAYS) {
+        SCOPED_TRACE(name);
+        const s32 exp = gPlayerStatus.exp;
+        taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_EXIT_PLACED_ACTORS, 0, 0);
+        gSceneCombatState.battleRefs = 1; // as if one were left
+        sceneEngageBattle();
+        hold(0, 120);
+        gSceneCombatState.expReward = 7;
+        sceneReleaseBattleRef(nullptr, 0);
+        hold(0, 5);
+        EXPECT_TRUE(isWon());
+        leave();
+        EXPECT_TRUE(
+            pressUntil(PAD_CROSS, [] { return gGameSession->location.area == WALKWAY && mayWalk(); }));
+        EXPECT_EQ(gPlayerStatus.exp, exp + 7);
+        enter(HALL);
+        ASSERT_TRUE(holdUntil(0, mayWalk));
+    }
 }
 
 } // namespace

@@ -2,12 +2,18 @@
 
 #include "gameplay/heroine/player_actor.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 
 void TestCompanion::join(CompanionType who) {
     // The soldier as he comes to the mine, the dog where he roams.
-    constexpr struct { s32 flag, schedule; } SCHEDULES[] = {{}, {76, 4}, {75, 2}, {77, 1}};
+    constexpr struct {
+        s32 flag, schedule;
+    } SCHEDULES[] = {{},
+                     {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_MESA},
+                     {GAME_FLAG_COMPANION_2_SCHEDULE, 2},
+                     {GAME_FLAG_COMPANION_3_SCHEDULE, 1}};
     gameFlagSetNibble(SCHEDULES[who].flag, SCHEDULES[who].schedule);
     gMcSaveData[0].state.companionVariant = 1;
 }

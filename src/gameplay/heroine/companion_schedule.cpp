@@ -1,6 +1,8 @@
 // Who goes with the heroine, by the story's plan, and with which weapon.
 #include "gameplay/heroine/companion.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 
@@ -10,32 +12,64 @@ namespace {
 
 /// While the companion's flag has this value he is in these areas of the stage.
 struct Visit {
-    u8 schedule, stage, firstArea, lastArea;
+    u8 schedule, stage, firstArea;
+    u8 lastArea = firstArea;
 };
-constexpr u8 LAST_AREA = 64;
+constexpr u8 FIRST_AREA = 1, LAST_AREA = 64;
 
-constexpr Visit _gSoldier[] = {{1, 3, 1, LAST_AREA}, {2, 3, 1, 1},   {3, 3, 24, 24},  {4, 4, 1, 1},
-                               {5, 4, 26, 26},       {5, 4, 41, 46}, {6, 3, 32, 32},  {6, 4, 26, 26},
-                               {6, 4, 41, 46},       {7, 4, 47, 47}, {8, 4, 17, 17},  {8, 4, 33, 35},
-                               {8, 4, 47, 47},       {9, 5, 7, 7},   {10, 4, 26, 26}, {10, 4, 41, 46}};
-constexpr Visit _gDog[] = {{1, 2, 23, 26},  {3, 2, 26, 26},  {4, 2, 27, 27}, {7, 3, 20, 20},
-                           {7, 3, 22, 23},  {7, 3, 25, 25},  {8, 5, 4, 4},   {9, 5, 1, 5},
-                           {10, 4, 15, 16}, {10, 4, 19, 20}, {10, 4, 24, 24}};
-constexpr Visit _gGirl[] = {{1, 5, 22, 23}};
+constexpr Visit _gSoldier[] = {
+    {DARRO_NIGHT, STAGE_SALTREACH_NIGHT, FIRST_AREA, LAST_AREA},
+    {DARRO_GAS_STATION, STAGE_SALTREACH_NIGHT, area::SaltreachGasStation},
+    {DARRO_GARAGE, STAGE_SALTREACH_NIGHT, area::SaltreachGarage},
+    {DARRO_MESA, STAGE_SHELTER, area::MineMesa},
+    {DARRO_LIFT_AND_SEWERS, STAGE_SHELTER, area::ShelterB2Elevator},
+    {DARRO_LIFT_AND_SEWERS, STAGE_SHELTER, area::ShelterB3IncineratorControlRoom, area::ShelterB4WaterSupply},
+    {DARRO_SEWERS_AND_WATER_HOLE, STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole},
+    {DARRO_SEWERS_AND_WATER_HOLE, STAGE_SHELTER, area::ShelterB2Elevator},
+    {DARRO_SEWERS_AND_WATER_HOLE, STAGE_SHELTER, area::ShelterB3IncineratorControlRoom,
+     area::ShelterB4WaterSupply},
+    {DARRO_TERMINAL_ROOM, STAGE_SHELTER, area::ShelterR47},
+    {DARRO_TERMINAL_ROOM_TO_CORRIDOR, STAGE_SHELTER, area::ShelterB1PodAccessTunnel},
+    {DARRO_TERMINAL_ROOM_TO_CORRIDOR, STAGE_SHELTER, area::ShelterB2MainCorridor,
+     area::ShelterB2PodAccessTunnel},
+    {DARRO_TERMINAL_ROOM_TO_CORRIDOR, STAGE_SHELTER, area::ShelterR47},
+    {DARRO_OBSERVATORY, STAGE_VERDANCE, area::VerdanceObservatory},
+    {DARRO_LIFT_AND_SEWERS_AFTER_BURNER, STAGE_SHELTER, area::ShelterB2Elevator},
+    {DARRO_LIFT_AND_SEWERS_AFTER_BURNER, STAGE_SHELTER, area::ShelterB3IncineratorControlRoom,
+     area::ShelterB4WaterSupply},
+};
+constexpr Visit _gDog[] = {
+    {BRASK_FACTORY_TO_JUNK_YARD, STAGE_SALTREACH, area::SaltreachFactory, area::SaltreachJunkYard},
+    {BRASK_JUNK_YARD, STAGE_SALTREACH, area::SaltreachJunkYard},
+    {BRASK_TRAILER_COACH, STAGE_SALTREACH, area::SaltreachTrailerCoach},
+    {BRASK_DESERT_BY_NIGHT, STAGE_SALTREACH_NIGHT, area::SaltreachWaterTower},
+    {BRASK_DESERT_BY_NIGHT, STAGE_SALTREACH_NIGHT, area::SaltreachBreezeway, area::SaltreachFactory},
+    {BRASK_DESERT_BY_NIGHT, STAGE_SALTREACH_NIGHT, area::SaltreachDriveway},
+    {BRASK_HELIPORT, STAGE_VERDANCE, area::Shelter1fHeliport},
+    {BRASK_SHELTER_1F, STAGE_VERDANCE, area::Shelter1fParkingGarage, area::Shelter1fAirlock},
+    {BRASK_SHELTER_B1, STAGE_SHELTER, area::ShelterB1MainCorridor, area::ShelterB1SterilizationRoom},
+    {BRASK_SHELTER_B1, STAGE_SHELTER, area::ShelterB1AccessTunnel, area::ShelterB1UndergroundParking},
+    {BRASK_SHELTER_B1, STAGE_SHELTER, area::ShelterB1TransferTunnel},
+};
+constexpr Visit _gGirl[] = {
+    {1, STAGE_VERDANCE, area::ShelterB6Nursery, area::ShelterB6GrowthRoom},
+};
 
 struct Schedule {
     CompanionType companion;
     s32 flag;
     std::span<const Visit> visits;
 };
-constexpr Schedule _gSchedules[] = {
-    {COMPANION_SOLDIER, 76, _gSoldier}, {COMPANION_DOG, 75, _gDog}, {COMPANION_GIRL, 77, _gGirl}};
+constexpr Schedule _gSchedules[] = {{COMPANION_SOLDIER, GAME_FLAG_COMPANION_1_SCHEDULE, _gSoldier},
+                                    {COMPANION_DOG, GAME_FLAG_COMPANION_2_SCHEDULE, _gDog},
+                                    {COMPANION_GIRL, GAME_FLAG_COMPANION_3_SCHEDULE, _gGirl}};
 
 /// In the first stage the story has nobody along, and the second one's last areas are none of its own.
 /// Whoever has a schedule comes there: in games of our own.
 bool _isOutsideStory(const GameLocationKey& location) {
-    constexpr u8 FIRST_STAGE = 1, SECOND_STAGE = 2, UNUSED_AREAS = 33;
-    return location.stage == FIRST_STAGE || (location.stage == SECOND_STAGE && location.area >= UNUSED_AREAS);
+    constexpr u8 UNUSED_AREAS = area::SaltreachR33;
+    return location.stage == STAGE_MERIDANE ||
+           (location.stage == STAGE_SALTREACH && location.area >= UNUSED_AREAS);
 }
 
 bool _isDue(const Schedule& schedule, const GameLocationKey& location) {

@@ -12,6 +12,7 @@
 #include "gameplay/items/equipment.h"
 #include "main/flow/room_hooks.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_banks.h"
@@ -29,8 +30,6 @@ constexpr s32 RIG_HEROINE = 1, HANDS_GRIPPING = 1;
 
 /// A frame's way up or down that is no step any more.
 constexpr s32 HEIGHT_STEP_MAX = 767;
-/// The Meridane plaza, where she only walks.
-constexpr u8 PLAZA_STAGE = 1, PLAZA_AREA = 5;
 
 // --- Coming and going
 
@@ -180,7 +179,7 @@ void _playerActorInitWork(Task* task) {
         _startScripted(actor, task);
     }
     const GameLocationKey& here = gMcSaveData[0].state.location;
-    actor.restrictRunAndAim = here.stage == PLAZA_STAGE && here.area == PLAZA_AREA;
+    actor.restrictRunAndAim = here.stage == STAGE_MERIDANE && here.area == area::MeridanePlaza;
 }
 
 // --- After the frame's collision

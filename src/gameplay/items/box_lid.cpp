@@ -10,6 +10,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
@@ -70,10 +71,12 @@ void _playSound(const Task* task, s32 LidSounds::*sound) {
 bool _isHidden() {
     const GameLocationKey& place = gGameSession->location;
     const auto isOutside = [&place](u8 area, u8 firstView, u8 lastView) {
-        return place.stage == 4 && place.area == area && (place.view < firstView || place.view > lastView);
+        return place.stage == STAGE_SHELTER && place.area == area &&
+               (place.view < firstView || place.view > lastView);
     };
-    return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN || isOutside(31, 3, 3) ||
-           isOutside(16, 8, 9) || isOutside(20, 17, 17);
+    return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN ||
+           isOutside(area::ShelterB2Laboratory, 3, 3) || isOutside(area::ShelterB1SterilizationRoom, 8, 9) ||
+           isOutside(area::ShelterB1UndergroundParking, 17, 17);
 }
 
 s32 _itemPickupHandleLidActionRequest(Task* task, s32, TaskMessageWord request, TaskMessageWord) {

@@ -3,6 +3,7 @@
 #include "gameplay/items/item_catalog.h"
 
 #include "main/saves/savedata.h"
+#include "main/tasks/awaited.h"
 #include "port/assets/asset_rows.h"
 
 #include <algorithm>
@@ -10,8 +11,7 @@
 #include <iterator>
 #include <span>
 
-// The creatures' names belong to a module that may be missing.
-[[gnu::weak]] extern const u8* const gQuorNamesEnemyNameTable[];
+AWAITED(gQuorNamesEnemyNameTable);
 
 ItemDesc gItemDescriptors[ITEM_ROW_ID_LIMIT];
 ItemDesc gItemKeyDescriptors[ITEM_KEY_ITEMS];

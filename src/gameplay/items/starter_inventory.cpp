@@ -103,7 +103,7 @@ void _giveNewGameKit() {
 }
 
 bool _isShootingGallery(const GameLocationKey& location) {
-    return location.stage == STAGE_MERIDANE && location.area == 20;
+    return location.stage == STAGE_MERIDANE && location.area == area::BrinShootingGallery;
 }
 
 /// Her own gear goes into a box; the gear of the mission stays behind, some of it for a small compensation.

@@ -52,8 +52,9 @@ namespace {
 constexpr s32 NOTICE_RETURNS_CONFIRMATION = 0x10000;
 
 constexpr UiObjectDesc gItemMenuNoticeDesc = uiPanelRow(UI_STYLE_TITLED, {0, 0, 1, 1}, 8, itemMenuNoticeTask);
-/// In front of every other panel, also of those that lie before a room.
-constexpr UiObjectDesc gItemMenuDialogDesc = uiPanelRow(0, {0, 0, 48, 32}, -20, itemMenuDialogTask);
+constexpr UiObjectDesc gItemMenuDialogDesc = uiPanelRow(0, {0, 0, 48, 32}, 4, itemMenuDialogTask);
+/// In front of the panels that lie before a room. A menu's own ordering table has no such entries.
+constexpr s16 DIALOG_BEFORE_ROOM = -20;
 
 // --- The rows of a question
 
@@ -125,6 +126,9 @@ void _openDialog(UiPanel* panel, s32 argument) {
 /// At the parent's lower right corner.
 UiObject* _spawnDialog(UiObject* parent, DialogKind kind) {
     UiObjectDesc descriptor = gItemMenuDialogDesc;
+    if (!gDisplayState.displayOwner) {
+        descriptor.otIndexSeed = static_cast<u16>(DIALOG_BEFORE_ROOM);
+    }
     const UiPanel& below = parent->panel;
     descriptor.bounds.x =
         static_cast<s16>(below.contentOriginX.s + below.contentRight.s - descriptor.bounds.w + 10);

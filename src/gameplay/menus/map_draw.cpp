@@ -8,6 +8,7 @@
 #include "main/frame/display.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd_stream.h"
 #include "main/tasks/session.h"
@@ -245,16 +246,15 @@ void _menuMapDrawAreaShape(const UiObject* object, const TmdSource& model, MenuM
 
 /// The altar's opening has changed two areas.
 s32 _shapeOf(s32 area) {
-    constexpr s32 AREA_BRIDGE = 27, SHAPE_BRIDGE = 35, AREA_ISLAND = 14, SHAPE_ISLAND = 34;
+    constexpr s32 SHAPE_BRIDGE = 35, SHAPE_ISLAND = 34;
     const bool isChanged = gMenuMapPictureOffset == MENU_MAP_VERDANCE_ALTAR_PICTURE_OFFSET;
-    return isChanged && area == AREA_BRIDGE   ? SHAPE_BRIDGE
-           : isChanged && area == AREA_ISLAND ? SHAPE_ISLAND
-                                              : area;
+    return isChanged && area == area::VerdanceBridge   ? SHAPE_BRIDGE
+           : isChanged && area == area::VerdanceIsland ? SHAPE_ISLAND
+                                                       : area;
 }
 
 void _menuMapDrawArea(const UiObject* object, s32 area, const MenuMapAreaShape& shape,
                       const TmdSource& outline) {
-    constexpr s32 STAGE_MERIDANE = 1;
     const s32 scale = gGameSession->location.stage == STAGE_MERIDANE ? 2107 : 1495;
     const bool isVisited = menuMapIsVisited(area) ||
                            (shape.pairedArea != MENU_MAP_NO_PAIR && menuMapIsVisited(shape.pairedArea));

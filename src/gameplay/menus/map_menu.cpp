@@ -86,8 +86,7 @@ constexpr UiObjectDesc gMenuMapHelpPanelDesc =
 
 /// Some change with the story.
 u8 _pictureOffset() {
-    constexpr s32 STAGE_SHELTER = 4, PAGE_RESERVOIR = 6;
-    constexpr s32 STAGE_VERDANCE = 5, PAGE_ALTAR = 1;
+    constexpr s32 PAGE_RESERVOIR = 6, PAGE_ALTAR = 1;
     const s32 stage = gGameSession->location.stage;
     if (stage == STAGE_SHELTER && gMenuMapSelectedPage == PAGE_RESERVOIR &&
         gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) == 0) {
@@ -179,7 +178,6 @@ void menuMapWaitForPageTask(UiObject* object, Task* task) {
 
 void _beginClosing(UiObject* object, Task* task) {
     constexpr s16 FRAMES = 4;
-    constexpr s32 STAGE_SHELTER = 4;
     displaySetFrameTiming(TIMING_ROOM);
     task->killCountdown = FRAMES;
     object->panel.animationTicks = 0;

@@ -7,6 +7,8 @@
 #include "gameplay/menus/menu_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd_packets.h"
 #include "main/saves/savedata.h"
@@ -120,16 +122,18 @@ TEST_F(MapMenu, LoadsThePagesThatCanBeReached) {
         u8 first, then; // files; 0 for none
     };
     constexpr Case CASES[] = {
-        {"nobody was there", 2, 1, 0, 0, 0, PAD_RIGHT, 1, 0},
-        {"she was there", 2, 1, 0, 0, 35, PAD_RIGHT, 1, 3},
-        {"she has the map", 2, 1, 22, 1, 0, PAD_RIGHT, 1, 2},
-        {"back, the nearest", 2, 3, 22, 1, 0, PAD_LEFT, 3, 2},
-        {"by night she knows the day's places", 3, 1, 0, 0, 35, PAD_RIGHT, 1, 3},
-        {"the reservoir is full", 4, 6, 0, 0, 0, PAD_RIGHT, 7, 0},
-        {"the reservoir is empty", 4, 6, 183, 1, 0, PAD_RIGHT, 6, 0},
-        {"the altar is open", 5, 1, 217, 1, 0, PAD_RIGHT, 4, 0},
-        {"the island's map has one page at a time", 5, 1, 26, 1, 35, PAD_RIGHT, 1, 0},
-        {"not on the map", 2, 0, 0, 0, 0, PAD_RIGHT, 1, 0},
+        {"nobody was there", STAGE_SALTREACH, 1, 0, 0, 0, PAD_RIGHT, 1, 0},
+        {"she was there", STAGE_SALTREACH, 1, 0, 0, 35, PAD_RIGHT, 1, 3},
+        {"she has the map", STAGE_SALTREACH, 1, GAME_FLAG_SALTREACH_MAP_KNOWN, 1, 0, PAD_RIGHT, 1, 2},
+        {"back, the nearest", STAGE_SALTREACH, 3, GAME_FLAG_SALTREACH_MAP_KNOWN, 1, 0, PAD_LEFT, 3, 2},
+        {"by night she knows the day's places", STAGE_SALTREACH_NIGHT, 1, 0, 0, 35, PAD_RIGHT, 1, 3},
+        {"the reservoir is full", STAGE_SHELTER, 6, 0, 0, 0, PAD_RIGHT, 7, 0},
+        {"the reservoir is empty", STAGE_SHELTER, 6, GAME_FLAG_B4_RESERVOIR_EVENT_DONE, 1, 0, PAD_RIGHT, 6,
+         0},
+        {"the altar is open", STAGE_VERDANCE, 1, GAME_FLAG_ALTAR_SWITCH_ON, 1, 0, PAD_RIGHT, 4, 0},
+        {"the island's map has one page at a time", STAGE_VERDANCE, 1, GAME_FLAG_VERDANCE_MAP_PAGE_3_KNOWN, 1,
+         35, PAD_RIGHT, 1, 0},
+        {"not on the map", STAGE_SALTREACH, 0, 0, 0, 0, PAD_RIGHT, 1, 0},
     };
     for (const Case& c : CASES) {
         SCOPED_TRACE(c.what);
@@ -138,7 +142,7 @@ TEST_F(MapMenu, LoadsThePagesThatCanBeReached) {
         areas[35].page = 3;
         gameFlagSetNibbleIfPresent(c.flag, c.value);
         if (c.visited) {
-            visit(c.stage == 3 ? 2 : c.stage, c.visited);
+            visit(c.stage == STAGE_SALTREACH_NIGHT ? STAGE_SALTREACH : c.stage, c.visited);
         }
         gGameSession->location = {.area = 7, .stage = c.stage};
         UiObject* const map = uiSpawnObject(&gMenuMapPanelDesc, 0, 1, 1, nullptr);
@@ -203,7 +207,7 @@ TEST_F(MapMenu, TellsWhatSheKnowsByTheRoomsColors) {
 
 TEST_F(MapMenu, AHintTellsTheAreasNameAndClosesFirst) {
     std::snprintf(names[6].text, sizeof names[6].text, "Gas station");
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 9);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED);
     UiObject* const map = openMap(2, 7);
     press(PAD_TRIANGLE);
     ASSERT_EQ(discWork.size(), 1u);

@@ -5,6 +5,7 @@
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/stage_tables.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/assets/locations.h"
 
@@ -37,7 +38,6 @@ namespace {
 constexpr u8 gMenuMapNavigationLastPages[MENU_MAP_STAGES] = {2, 3, 3, 6, 3};
 constexpr u8 gMenuMapAreaShapeCounts[MENU_MAP_STAGES] = {21, 39, 39, 50, 34};
 
-constexpr s32 STAGE_MERIDANE = 1, STAGE_SALTREACH = 2, STAGE_SALTREACH_NIGHT = 3, STAGE_VERDANCE = 5;
 constexpr s32 AREA_BITS = 64;
 
 s32 _stage() {

@@ -12,7 +12,7 @@
 #include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/sound/sndscript.h"
 #include "main/tasks/session.h"
 
@@ -106,7 +106,7 @@ TEST_F(Menus, PutTheChosenWeaponIntoHerHands) {
     EXPECT_EQ(actor().collisionBodies[GAME_ACTOR_BODY_WEAPON].key >> 8 & 0xFF, PLAYER_ACTOR_WEAPON_M4A1);
 
     TestCompanion::join();
-    enter({.view = 1, .roomState = 1, .area = area::MeridaneFountain, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1});
+    enter(placeIn(STAGE_MERIDANE, area::MeridaneFountain));
     ASSERT_TRUE(open(MENU_ROOT_ITEMS));
     gPlayerStatus.weapon = PLAYER_ACTOR_WEAPON_M93R;
     ASSERT_TRUE(leave());

@@ -114,7 +114,7 @@ void modelLightingSetLayerMaterials(s32 layerIntensity) {
 
 bool modelLightingUsesOffsetLayer() {
     return gGameSession && gGameSession->location.stage == STAGE_SALTREACH &&
-           gGameSession->location.area == 16;
+           gGameSession->location.area == area::SaltreachToilet;
 }
 
 u8 modelLightingBend(const SVECTOR& normal) {

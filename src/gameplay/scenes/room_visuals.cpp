@@ -1,20 +1,25 @@
 // Mirrors, water and other tasks that single rooms show as long as they are played.
+#include "gameplay/scenes/room_visuals.h"
+
 #include "main/flow/room_hooks.h"
 #include "main/memory/places.h"
 #include "main/saves/savedata.h"
+#include "main/tasks/awaited.h"
 #include "main/tasks/task.h"
 
 void brinShootingGalleryOpenCarryoverModeMenu();
-template <typename Element> using TaskTable = Element[];
-extern TaskTable<TaskDesc> gSaltreachMotelRoom6ReflectionTaskDescs,
-    gSaltreachNightMotelRoom6ReflectionTaskDescs, gVerdanceObservatoryReflectionTaskDescs,
-    gActor361100StreamWaterTaskDesc;
-[[gnu::weak]] extern TaskTable<TaskDesc> gShelterB1ControlRoomMirrorTaskDesc,
-    gShelterR48WaterRefractionTaskDesc, gVerdanceSubmarineTunnelWaterRefractionTaskDesc,
-    gVerdancePavilionWaterRefractionTaskDesc, gVerdanceIslandWaterRefractionTaskDesc,
-    gVerdanceGardenWaterRefractionTaskDesc, gVerdanceBridgeWaterRefractionTaskDesc,
-    gVerdanceWoodlandPathWaterRefractionTaskDesc, gVerdanceSubmarineGalleryWaterTaskDescriptors,
-    gVerdanceR31FramebufferShiftTaskDesc;
+extern TaskDesc gActor361100StreamWaterTaskDesc;
+
+AWAITED(gShelterB1ControlRoomMirrorTaskDesc);
+AWAITED(gShelterR48WaterRefractionTaskDesc);
+AWAITED(gVerdanceSubmarineTunnelWaterRefractionTaskDesc);
+AWAITED(gVerdancePavilionWaterRefractionTaskDesc);
+AWAITED(gVerdanceIslandWaterRefractionTaskDesc);
+AWAITED(gVerdanceGardenWaterRefractionTaskDesc);
+AWAITED(gVerdanceBridgeWaterRefractionTaskDesc);
+AWAITED(gVerdanceWoodlandPathWaterRefractionTaskDesc);
+AWAITED(gVerdanceSubmarineGalleryWaterTaskDescriptors);
+AWAITED(gVerdanceR31FramebufferShiftTaskDesc);
 
 namespace {
 
@@ -26,28 +31,28 @@ struct RoomVisual {
 };
 
 const RoomVisual _gRoomVisuals[] = {
-    {2, 30, gSaltreachMotelRoom6ReflectionTaskDescs, 0, 1},
-    {3, 30, gSaltreachNightMotelRoom6ReflectionTaskDescs, 0, 1},
-    {4, 18, gShelterB1ControlRoomMirrorTaskDesc, 0, 0},
-    {4, 22, gActor361100StreamWaterTaskDesc, 0, 0},
-    {4, 48, gShelterR48WaterRefractionTaskDesc, 0, 0},
-    {5, 7, gVerdanceObservatoryReflectionTaskDescs, 0, 0},
-    {5, 12, gVerdanceSubmarineTunnelWaterRefractionTaskDesc, 1, 0},
-    {5, 13, gVerdancePavilionWaterRefractionTaskDesc, 0, 0},
-    {5, 14, gVerdanceIslandWaterRefractionTaskDesc, 0, 0},
-    {5, 15, gVerdanceGardenWaterRefractionTaskDesc, 0, 0},
-    {5, 27, gVerdanceBridgeWaterRefractionTaskDesc, 0, 0},
-    {5, 29, gVerdanceWoodlandPathWaterRefractionTaskDesc, 0, 0},
-    {5, 30, gVerdanceSubmarineGalleryWaterTaskDescriptors, 0, 0},
-    {5, 30, gVerdanceSubmarineGalleryWaterTaskDescriptors, 1, 0},
-    {5, 31, gVerdanceR31FramebufferShiftTaskDesc, 0, 0},
+    {STAGE_SALTREACH, area::SaltreachMotelRoom6, gSaltreachMotelRoom6ReflectionTaskDescs, 0, 1},
+    {STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6, gSaltreachNightMotelRoom6ReflectionTaskDescs, 0, 1},
+    {STAGE_SHELTER, area::ShelterB1ControlRoom, gShelterB1ControlRoomMirrorTaskDesc, 0, 0},
+    {STAGE_SHELTER, area::ShelterB2PodBottom, &gActor361100StreamWaterTaskDesc, 0, 0},
+    {STAGE_SHELTER, area::ShelterR48, gShelterR48WaterRefractionTaskDesc, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceObservatory, gVerdanceObservatoryReflectionTaskDescs, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceSubmarineTunnel, gVerdanceSubmarineTunnelWaterRefractionTaskDesc, 1, 0},
+    {STAGE_VERDANCE, area::VerdancePavilion, gVerdancePavilionWaterRefractionTaskDesc, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceIsland, gVerdanceIslandWaterRefractionTaskDesc, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceGarden, gVerdanceGardenWaterRefractionTaskDesc, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceBridge, gVerdanceBridgeWaterRefractionTaskDesc, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceWoodlandPath, gVerdanceWoodlandPathWaterRefractionTaskDesc, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceSubmarineGallery, gVerdanceSubmarineGalleryWaterTaskDescriptors, 0, 0},
+    {STAGE_VERDANCE, area::VerdanceSubmarineGallery, gVerdanceSubmarineGalleryWaterTaskDescriptors, 1, 0},
+    {STAGE_VERDANCE, area::VerdanceR31, gVerdanceR31FramebufferShiftTaskDesc, 0, 0},
 };
 
 } // namespace
 
 void sceneStartRoomTasks() {
     const GameLocationKey& location = gMcSaveData[0].state.location;
-    if (location.stage == STAGE_MERIDANE && location.area == 20) {
+    if (location.stage == STAGE_MERIDANE && location.area == area::BrinShootingGallery) {
         brinShootingGalleryOpenCarryoverModeMenu();
     }
     for (const RoomVisual& visual : _gRoomVisuals) {

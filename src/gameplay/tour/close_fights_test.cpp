@@ -5,7 +5,7 @@
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
@@ -45,12 +45,7 @@ TEST_F(CloseFight, TheRagingStrangerLeavesHerTimeToReload) {
     startProgram();
     newGame("1,7,1,1,1,1");
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, KEY_GIVEN);
-    enter({.view = 2,
-           .roomState = 1,
-           .area = area::MeridaneCafeteria,
-           .stage = STAGE_MERIDANE,
-           .warp = 1,
-           .variant = 1});
+    enter(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2}));
     ASSERT_TRUE(holdUntil(0, mayWalk));
     goTo(-1900, 0);
     ASSERT_TRUE(holdUntil(0, [] { return cafeteria::gProgress == cafeteria::FIGHT_RUNS; }));

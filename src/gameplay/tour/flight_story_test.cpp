@@ -4,6 +4,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/story_fixture.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/landing_pad_fixture.h"
@@ -12,7 +13,6 @@
 
 namespace {
 
-enum Area : u8 { LANDING_PAD = 16, OFFICE = 18, CAR_PARK = 19 };
 constexpr s32 EAST = 1024;
 
 class FlightStory : public LandingPadPlayer, public testing::WithParamInterface<bool> {
@@ -49,23 +49,24 @@ public: // its steps
                               INVENTORY_COLLECTION_ID_BLUE_KEY}) {
             inventorySetCollectedBit(key);
         }
-        constexpr GameLocationKey AFTER_TOWER = {.roomState = 1, .area = CAR_PARK, .stage = STAGE_MERIDANE};
+        constexpr GameLocationKey AFTER_TOWER = {
+            .roomState = 1, .area = area::BrinParking, .stage = STAGE_MERIDANE};
         areaSetPlacementVariant(&AFTER_TOWER, 2, 1);
     }
     void climbStairs() {
         ASSERT_TRUE(goTo(3750, 1300) && turnTo(EAST));
         press(PAD_CROSS);
-        ASSERT_TRUE(goOnUntil([] { return isIn(LANDING_PAD) && mayWalk(); }));
+        ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridaneHelicopterLandingPad) && mayWalk(); }));
     }
     void beatOstrane() {
         ASSERT_NO_FATAL_FAILURE(meetOstrane());
         ASSERT_NO_FATAL_FAILURE(shootOstrane());
-        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 8);
+        EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);
     }
     void flyHome() {
         ASSERT_NO_FATAL_FAILURE(goToLift());
         ASSERT_NO_FATAL_FAILURE(answer(true));
-        ASSERT_TRUE(goOnUntil([] { return isIn(OFFICE); }));
+        ASSERT_TRUE(goOnUntil([] { return isIn(area::BrinR18); }));
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 7);
         EXPECT_EQ(keys(),
                   (std::vector<s32>{INVENTORY_COLLECTION_ID_BLUE_KEY, INVENTORY_COLLECTION_ID_BRIN_BADGE}));
@@ -73,7 +74,7 @@ public: // its steps
     /// One paper after the other, until she has seen the desert's map.
     void readPapers() {
         constexpr s32 PAPERS = 6;
-        const auto isBriefed = [] { return isIn(CAR_PARK); };
+        const auto isBriefed = [] { return isIn(area::BrinParking); };
         for (s32 i = 0; i != PAPERS && !isBriefed(); i++) {
             ASSERT_TRUE(goOnUntil([=] { return isReading() || isBriefed(); }));
             hold(0, 20);
@@ -105,15 +106,36 @@ public: // its steps
         hold(0, 6);
         press(PAD_CROSS);
         ASSERT_TRUE(goOnUntil([] { return gGameSession->location.stage == STAGE_SALTREACH && mayWalk(); }));
-        EXPECT_EQ(gGameSession->location.area, 1);
+        EXPECT_EQ(gGameSession->location.area, area::SaltreachGasStation);
     }
     void compare() {
-        // 11 to 13 tell of the transformers that she has seen, 162 and 163 of what she is to do next.
-        EXPECT_EQ(storyFlags(),
-                  (StoryFlags{{0, 5},   {1, 5},   {2, 3},   {6, 1},   {7, 1},   {8, 3},   {9, 3},
-                              {11, 3},  {13, 6},  {14, 4},  {16, 1},  {19, 1},  {31, 1},  {33, 4},
-                              {37, 1},  {38, 1},  {122, 2}, {163, 9}, {202, 1}, {203, 2}, {204, 1},
-                              {237, 1}, {241, 3}, {262, 1}, {289, 1}, {293, 2}, {362, 1}}));
+        EXPECT_EQ(storyFlags(), (StoryFlags{{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
+                                            {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
+                                            {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
+                                            {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1},
+                                            {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1},
+                                            {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3},
+                                            {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3},
+                                            {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE, 3},
+                                            {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE, 6},
+                                            {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4},
+                                            {GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN, 1},
+                                            {GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1},
+                                            {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1},
+                                            {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
+                                            {GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1},
+                                            {GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1},
+                                            {GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
+                                            {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED},
+                                            {GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1},
+                                            {GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2},
+                                            {GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1},
+                                            {GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1},
+                                            {GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3},
+                                            {GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1},
+                                            {GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1},
+                                            {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2},
+                                            {GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1}}));
         EXPECT_EQ(keys(), (std::vector<s32>{
                               INVENTORY_COLLECTION_ID_SALTREACH_MAP, INVENTORY_COLLECTION_ID_MANUAL,
                               INVENTORY_COLLECTION_ID_QUOR_PHOTO, INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT,

@@ -8,6 +8,7 @@
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/tour/story_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
@@ -15,8 +16,6 @@
 #include <map>
 
 namespace {
-
-enum Area : u8 { PLAZA = 5, CAR_PARK = 19, GALLERY = 20 };
 
 class GalleryStory : public GalleryPlayer, public testing::WithParamInterface<bool> {
 protected:
@@ -29,7 +28,7 @@ protected:
 
 public: // its steps
     void acceptTraining() {
-        EXPECT_EQ(gGameSession->location.area, GALLERY);
+        EXPECT_EQ(gGameSession->location.area, area::BrinShootingGallery);
         ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
         answer(1);
         ASSERT_NO_FATAL_FAILURE(chooseSong());
@@ -55,7 +54,7 @@ public: // its steps
     }
     void goToCars() {
         openDoor(-15500, 2300, WEST);
-        ASSERT_TRUE(goOnUntil(isIn<CAR_PARK>));
+        ASSERT_TRUE(goOnUntil(isIn<area::BrinParking>));
     }
     /// Through the shutter to Pell, and back: meanwhile Tobrin has come.
     void fetchTobrin() {
@@ -71,7 +70,7 @@ public: // its steps
         ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST));
         ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
         answer(TO_TOWER);
-        ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == PLAZA; }));
+        ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::MeridanePlaza; }));
     }
 
     void compare() {

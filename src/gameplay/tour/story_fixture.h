@@ -2,6 +2,8 @@
 #pragma once
 
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/story_flags.h"
 
 #include <gtest/gtest.h>
 #include <initializer_list>
@@ -22,7 +24,7 @@ template <typename Story> void playStory(Story& story, std::initializer_list<Sto
     }
 }
 
-/// All flags that have a value, by their numbers.
+/// All flags that have a value. The objective is one, though it takes two.
 using StoryFlags = std::map<s32, s32>;
 inline StoryFlags storyFlags() {
     constexpr s32 FLAGS = 504;
@@ -32,18 +34,47 @@ inline StoryFlags storyFlags() {
             flags[flag] = value;
         }
     }
+    flags.erase(GAME_FLAG_CURRENT_OBJECTIVE + 1);
+    flags[GAME_FLAG_CURRENT_OBJECTIVE] = gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE);
     return flags;
 }
 
 // The first chapter is played in three tests: each begins with what the one before has come to.
-inline const StoryFlags STORY_ON_PLAZA = {{162, 3}, {163, 11}, {237, 1}, {262, 1}, {289, 1}, {293, 2}},
-                        STORY_ON_FIRE_ESCAPE = {{0, 5},   {1, 5},   {2, 3},   {3, 1},   {6, 1},   {7, 1},
-                                                {8, 3},   {9, 3},   {14, 4},  {16, 1},  {19, 1},  {31, 1},
-                                                {33, 4},  {37, 1},  {38, 1},  {122, 1}, {163, 6}, {202, 1},
-                                                {203, 2}, {204, 1}, {237, 1}, {262, 1}, {289, 1}, {293, 2},
-                                                {341, 5}, {362, 1}};
+inline const StoryFlags STORY_ON_PLAZA = {
+    {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED},
+    {GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1},
+    {GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1},
+    {GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1},
+    {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2}};
+inline const StoryFlags STORY_ON_FIRE_ESCAPE = {
+    {GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
+    {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
+    {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
+    {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 1},
+    {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1},
+    {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1},
+    {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3},
+    {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3},
+    {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4},
+    {GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN, 1},
+    {GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1},
+    {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1},
+    {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
+    {GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1},
+    {GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1},
+    {GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER},
+    {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_SANCTUARY_ENTERED},
+    {GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1},
+    {GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2},
+    {GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1},
+    {GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1},
+    {GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1},
+    {GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1},
+    {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2},
+    {GAME_FLAG_STORY_DIALOGUE_INDEX, 5},
+    {GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1}};
 inline void storyGoOnFrom(const StoryFlags& flags) {
     for (const auto& [number, value] : flags) {
-        gameFlagSetNibble(number, value);
+        (number == GAME_FLAG_CURRENT_OBJECTIVE ? gameFlagSetPackedByte : gameFlagSetNibble)(number, value);
     }
 }

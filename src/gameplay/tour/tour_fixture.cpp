@@ -6,13 +6,13 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/patio_fixture.h"
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 
 namespace {
 
-enum Area : u8 { SQUARE = 1, PATIO = 3, HALLWAY = 7, FOUNTAIN = 8 };
 constexpr s32 SONG = 1, BATTLE_SONG = 2;
 constexpr s32 BLUE_KEY = 260;
 constexpr s32 NORTH = 0, SOUTH = 2048;
@@ -115,7 +115,7 @@ void Tour::tryLockedDoor() {
     hold(0, 30);
     look("a locked door");
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    EXPECT_EQ(_here().area, HALLWAY);
+    EXPECT_EQ(_here().area, area::MeridaneHallway);
 }
 
 void Tour::takeKey() {
@@ -131,14 +131,14 @@ void Tour::takeKey() {
 
 void Tour::climbFountain() {
     EXPECT_TRUE(goTo(2600, 0));
-    goThroughDoor(-4550, 0, FOUNTAIN);
+    goThroughDoor(-4550, 0, area::MeridaneFountain);
     look("the fountain's court");
     EXPECT_TRUE(goTo(5000, -2600));
     EXPECT_TRUE(goTo(5900, -2600, 0));
-    goThroughDoor(5900, -2600, HALLWAY);
+    goThroughDoor(5900, -2600, area::MeridaneHallway);
     EXPECT_TRUE(enemies().empty());
     EXPECT_TRUE(goTo(-4000, 0));
-    goThroughDoor(-4550, 0, FOUNTAIN);
+    goThroughDoor(-4550, 0, area::MeridaneFountain);
 
     EXPECT_TRUE(goTo(2599, -5000));
     EXPECT_TRUE(goTo(2599, -5400, 0));
@@ -153,11 +153,11 @@ void Tour::climbFountain() {
 
     EXPECT_TRUE(goTo(600, -2000));
     openPatio();
-    goThroughDoor(600, -1000, PATIO);
+    goThroughDoor(600, -1000, area::MeridanePatio);
     look("the patio");
     EXPECT_TRUE(goTo(-7300, 0));
     EXPECT_TRUE(goTo(-600, -300));
-    goThroughDoor(150, -600, SQUARE);
+    goThroughDoor(150, -600, area::MeridaneSquare);
 }
 
 void Tour::save() {
@@ -183,18 +183,18 @@ void Tour::dieAndContinue() {
     hold(0, 60);
     press(PAD_DOWN);
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    EXPECT_EQ(_here().area, SQUARE);
+    EXPECT_EQ(_here().area, area::MeridaneSquare);
     EXPECT_EQ(gPlayerStatus.exp, exp);
     EXPECT_TRUE(_hasKey());
     hold(0, 60);
     look("continued");
 
     EXPECT_TRUE(goTo(1700, 3300));
-    goThroughDoor(1700, 4900, PATIO);
+    goThroughDoor(1700, 4900, area::MeridanePatio);
     EXPECT_TRUE(goTo(-600, -300));
     EXPECT_TRUE(goTo(-7300, 0));
-    goThroughDoor(-8600, -2200, FOUNTAIN);
+    goThroughDoor(-8600, -2200, area::MeridaneFountain);
     EXPECT_TRUE(goTo(5000, -2600));
-    goThroughDoor(5900, -2600, HALLWAY);
+    goThroughDoor(5900, -2600, area::MeridaneHallway);
     EXPECT_TRUE(enemies().empty());
 }

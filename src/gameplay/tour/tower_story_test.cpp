@@ -8,6 +8,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "gameplay/tour/story_fixture.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/panel_pad_fixture.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
@@ -19,34 +20,19 @@
 
 namespace {
 
-enum Area : u8 {
-    SQUARE = 1,
-    EAST_HALL,
-    PATIO,
-    CAFETERIA,
-    SECURITY_ROOM = 6,
-    HALLWAY,
-    FOUNTAIN,
-    FORKED_ROAD,
-    OBSERVATORY,
-    PROMENADE,
-    SANCTUARY,
-    ROOF_GARDEN,
-    BRIDGE,
-    FIRE_ESCAPE,
-    WEST_HALL = 17
-};
 enum Thing : s32 { JOURNAL = 3, BLUE_KEY = 12, CARD_KEY = 19, RED_KEY = 28 };
 constexpr s32 NORTH = 0, EAST = 1024, SOUTH = 2048, WEST = 3072;
 
 /// From there she reaches all of the room in a straight line.
 struct Crossing {
-    Area area;
+    area::Area area;
     s32 x, z;
 };
 constexpr Crossing _gCrossings[] = {
-    {HALLWAY, 3500, 0},   {FOUNTAIN, 2600, -3500},     {FORKED_ROAD, 3700, 0},    {OBSERVATORY, -1500, -5000},
-    {PROMENADE, -300, 0}, {ROOF_GARDEN, -5900, -5000}, {FIRE_ESCAPE, 1400, 1350},
+    {area::MeridaneHallway, 3500, 0},       {area::MeridaneFountain, 2600, -3500},
+    {area::MeridaneForkedRoad, 3700, 0},    {area::MeridaneObservatory, -1500, -5000},
+    {area::MeridanePromenade, -300, 0},     {area::MeridaneRoofGarden, -5900, -5000},
+    {area::MeridaneFireEscape, 1400, 1350},
 };
 
 class TowerStory : public Reader<PanelPad<PlazaTest>>, public testing::WithParamInterface<bool> {
@@ -114,27 +100,31 @@ public: // its steps, as far as the call
         meet(5500, 8500, PAD_CROSS);
         goTo(1300, 13600, 0);
         ASSERT_TRUE(leaveBy(button));
-        ASSERT_TRUE(
-            goOnUntil([] { return isIn(WEST_HALL) && gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX); }));
-        expect({{122, 1}, {341, 1}});
+        ASSERT_TRUE(goOnUntil([] {
+            return isIn(area::MeridaneWestElevatorHall) && gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX);
+        }));
+        expect({{GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER}, {GAME_FLAG_STORY_DIALOGUE_INDEX, 1}});
     }
     void crossSquare() {
         goTo(3900, 900);
-        goThroughDoor(3900, 1700, NORTH, SQUARE);
+        goThroughDoor(3900, 1700, NORTH, area::MeridaneSquare);
         ASSERT_TRUE(goTo(1200, 2500));
-        ASSERT_TRUE(holdUntil(PAD_UP, isAt(31, 1)));
+        ASSERT_TRUE(holdUntil(PAD_UP, isAt(GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1)));
         ASSERT_TRUE(holdUntil(0, mayWalk));
-        expect({{33, 1}, {31, 1}});
+        expect({{GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 1},
+                {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1}});
         ASSERT_TRUE(goTo(1700, 3600));
-        goThroughDoor(1700, 4550, NORTH, PATIO);
+        goThroughDoor(1700, 4550, NORTH, area::MeridanePatio);
     }
     void meetSoldier() {
-        meetUntil(-3250, 200, isAt(33, 3));
+        meetUntil(-3250, 200, isAt(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 3));
         fight();
-        meetUntil(-4800, 200, isAt(33, 4));
+        meetUntil(-4800, 200, isAt(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4));
         tryCafeteria();
-        ASSERT_TRUE(goOnUntil([] { return isIn(PATIO); }));
-        expect({{0, 0}, {33, 4}, {8, 1}});
+        ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridanePatio); }));
+        expect({{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 0},
+                {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
+                {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 1}});
     }
     void tryCafeteria() {
         ASSERT_TRUE(goTo(-2500, 400));
@@ -152,29 +142,30 @@ public: // its steps, as far as the call
         }
         ASSERT_TRUE(isThere) << "from " << place()[0] << ", " << place()[2]
                              << "; she may walk: " << mayWalk();
-        goThroughDoor(50, -600, EAST, SQUARE);
+        goThroughDoor(50, -600, EAST, area::MeridaneSquare);
         ASSERT_TRUE(goTo(1700, 3500));
     }
     void fetchKey() {
         constexpr u16 KEY = 0x101;
         goBackToSquare();
         ASSERT_TRUE(goTo(5600, 3700));
-        goThroughDoor(5600, 4550, NORTH, EAST_HALL);
+        goThroughDoor(5600, 4550, NORTH, area::MeridaneEastElevatorHall);
         ASSERT_TRUE(goTo(-4000, 400));
-        meetUntil(-1700, 400, isAt(0, 1));
-        expect({{0, 1}, {8, 2}});
+        meetUntil(-1700, 400, isAt(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1));
+        expect({{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1},
+                {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 2}});
         EXPECT_TRUE(inventoryHasCollectedBit(KEY) ||
                     inventoryGetItemQuantity(&gMcSaveData[0].state.carriedItems, KEY) > 0);
         ASSERT_TRUE(goTo(-4000, 400));
-        goThroughDoor(-4000, 1800, NORTH, SQUARE);
+        goThroughDoor(-4000, 1800, NORTH, area::MeridaneSquare);
         ASSERT_TRUE(goTo(5600, 3600));
         ASSERT_TRUE(goTo(1700, 3600));
-        goThroughDoor(1700, 4550, NORTH, PATIO);
+        goThroughDoor(1700, 4550, NORTH, area::MeridanePatio);
     }
     void fightInCafeteria() {
         tryCafeteria();
-        ASSERT_TRUE(goOnUntil([] { return isIn(CAFETERIA); }));
-        expect({{8, 3}});
+        ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridaneCafeteria); }));
+        expect({{GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3}});
         goTo(-1900, 0);
         ASSERT_TRUE(goOnUntil(isBattleOn));
         fight();
@@ -183,20 +174,26 @@ public: // its steps, as far as the call
         ASSERT_TRUE(turnTo(NORTH));
         ASSERT_TRUE(
             pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(JOURNAL) == AREA_OBJECT_TAKEN; }));
-        ASSERT_TRUE(goOnUntil([] { return isIn(PATIO); }));
-        expect({{0, 2}, {14, 1}});
+        ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridanePatio); }));
+        expect(
+            {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2}, {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 1}});
     }
     void callFromSquare() {
         goTo(-1500, 200);
-        ASSERT_TRUE(holdUntil(0, isAt(38, 1)));
+        ASSERT_TRUE(holdUntil(0, isAt(GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1)));
         ASSERT_TRUE(goOnUntil(isBattleOn));
         fight();
         goBackToSquare();
         ASSERT_TRUE(goTo(4700, 2270));
         ASSERT_TRUE(goTo(5600, 2270));
         ASSERT_TRUE(turnTo(EAST));
-        ASSERT_TRUE(pressUntil(PAD_CROSS, isAt(0, 3), 80));
-        expect({{0, 3}, {14, 4}, {8, 3}, {33, 4}, {38, 1}, {122, 1}});
+        ASSERT_TRUE(pressUntil(PAD_CROSS, isAt(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3), 80));
+        expect({{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3},
+                {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4},
+                {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3},
+                {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
+                {GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1},
+                {GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER}});
     }
 
 protected: // ways that she goes more than once
@@ -231,14 +228,14 @@ protected: // ways that she goes more than once
     void goFromFountainToHallway() {
         clear();
         walk(2600, -3000);
-        goThroughDoor(5900, -2600, EAST, HALLWAY);
+        goThroughDoor(5900, -2600, EAST, area::MeridaneHallway);
     }
     void goFromHallwayToRoad() {
         walk(-3900, 0);
-        goThroughDoor(-4550, 0, WEST, FOUNTAIN);
+        goThroughDoor(-4550, 0, WEST, area::MeridaneFountain);
         clear();
         walk(600, -3000);
-        goThroughDoor(-1050, -4650, WEST, FORKED_ROAD);
+        goThroughDoor(-1050, -4650, WEST, area::MeridaneForkedRoad);
     }
     /// One of the security room's two.
     struct Lock {
@@ -247,7 +244,7 @@ protected: // ways that she goes more than once
     void release(const Lock& lock) {
         constexpr s32 LOCKS_Y = 32;
         walk(500, 0);
-        goThroughDoor(500, -800, SOUTH, SECURITY_ROOM);
+        goThroughDoor(500, -800, SOUTH, area::MeridaneSecurityRoom);
         ASSERT_TRUE(goTo(1200, 700) && turnTo(EAST));
         press(PAD_CROSS);
         ASSERT_TRUE(holdUntil(0, [] { return view() == security_room::VIEW_LOCKS; }));
@@ -255,7 +252,7 @@ protected: // ways that she goes more than once
         ASSERT_TRUE(useKey(lock.x, LOCKS_Y, lock.key));
         ASSERT_TRUE(goOnUntil([] { return view() == security_room::VIEW_ROOM_AFTER_LOCKS && mayWalk(); }));
         ASSERT_TRUE(goTo(900, 0));
-        goThroughDoor(900, -1000, SOUTH, HALLWAY);
+        goThroughDoor(900, -1000, SOUTH, area::MeridaneHallway);
     }
     void crossObservatory(s32 fromZ, s32 toZ, u8 behind) {
         walk(-1500, fromZ);
@@ -264,7 +261,7 @@ protected: // ways that she goes more than once
     }
     void stepOnEscalator() {
         walk(-1400, -1500);
-        goThroughDoor(-900, -3000, EAST, OBSERVATORY);
+        goThroughDoor(-900, -3000, EAST, area::MeridaneObservatory);
     }
 
     static constexpr s32 FROM_ROAD = -1748, FROM_PROMENADE = -10550;
@@ -272,9 +269,9 @@ protected: // ways that she goes more than once
 public: // and from there on
     void fetchBlueKey() {
         walk(0, -2500);
-        goThroughDoor(-3250, -2500, WEST, FORKED_ROAD);
-        goThroughDoor(-4150, 0, WEST, FOUNTAIN);
-        expect({{19, 1}});
+        goThroughDoor(-3250, -2500, WEST, area::MeridaneForkedRoad);
+        goThroughDoor(-4150, 0, WEST, area::MeridaneFountain);
+        expect({{GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1}});
         goFromFountainToHallway();
         clear();
         walk(2800, 0);
@@ -283,30 +280,36 @@ public: // and from there on
     }
     void openLeftLock() {
         release({-56, INVENTORY_COLLECTION_ID_BLUE_KEY});
-        expect({{9, 1}, {1, 2}});
+        expect({{GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 1},
+                {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 2}});
     }
     void followNoise() {
         walk(-3900, 0);
-        goThroughDoor(-4550, 0, WEST, FOUNTAIN);
+        goThroughDoor(-4550, 0, WEST, area::MeridaneFountain);
         walk(600, -2600);
-        goThroughDoor(600, -1000, NORTH, PATIO);
-        expect({{0, 5}});
+        goThroughDoor(600, -1000, NORTH, area::MeridanePatio);
+        expect({{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5}});
         EXPECT_EQ(gGameSession->location.warp, 2);
-        goThroughDoor(-8600, -2200, WEST, FOUNTAIN);
+        goThroughDoor(-8600, -2200, WEST, area::MeridaneFountain);
     }
     void rideToPromenade() {
-        goThroughDoor(-1050, -4650, WEST, FORKED_ROAD);
+        goThroughDoor(-1050, -4650, WEST, area::MeridaneForkedRoad);
         stepOnEscalator();
-        expect({{1, 3}});
+        expect({{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 3}});
         clear();
-        crossObservatory(FROM_ROAD, FROM_PROMENADE, PROMENADE);
-        expect({{1, 4}});
+        crossObservatory(FROM_ROAD, FROM_PROMENADE, area::MeridanePromenade);
+        expect({{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 4}});
         ASSERT_TRUE(goTo(-300, 4200)); // out of the lift
         clear();
     }
     void meetOrsk() {
-        goThroughDoor(1500, 1500, EAST, SANCTUARY);
-        expect({{1, 5}, {2, 2}, {37, 1}, {341, 5}, {6, 0}, {7, 0}});
+        goThroughDoor(1500, 1500, EAST, area::MeridaneSanctuary);
+        expect({{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
+                {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2},
+                {GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1},
+                {GAME_FLAG_STORY_DIALOGUE_INDEX, 5},
+                {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 0},
+                {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 0}});
         ASSERT_TRUE(goTo(-7300, -5000) && goTo(-8500, -5150));
         take(RED_KEY, SOUTH);
     }
@@ -314,46 +317,47 @@ public: // and from there on
         ASSERT_TRUE(goTo(-6900, -5000));
         goTo(-5600, -7400);
         ASSERT_TRUE(goOnUntil([] {
-            return isIn(ROOF_GARDEN) && gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) == 1;
+            return isIn(area::MeridaneRoofGarden) &&
+                   gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) == 1;
         }));
-        expect({{7, 1}});
+        expect({{GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1}});
         ASSERT_TRUE(goTo(-6300, -3900));
         take(CARD_KEY, NORTH);
         goTo(-5900, -5200);
         goTo(-5900, -6600);
         ASSERT_TRUE(goOnUntil(isBattleOn));
         fight();
-        expect({{203, 2}});
+        expect({{GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2}});
         walk(-5900, -7000);
-        goThroughDoor(-6000, -8800, SOUTH, SANCTUARY);
+        goThroughDoor(-6000, -8800, SOUTH, area::MeridaneSanctuary);
     }
     void openRightLock() {
         walk(-6900, -5000);
-        goThroughDoor(-6900, -1050, NORTH, PROMENADE);
+        goThroughDoor(-6900, -1050, NORTH, area::MeridanePromenade);
         walk(100, 4500);
-        goThroughDoor(100, 5850, NORTH, OBSERVATORY);
-        crossObservatory(FROM_PROMENADE, FROM_ROAD, FORKED_ROAD);
+        goThroughDoor(100, 5850, NORTH, area::MeridaneObservatory);
+        crossObservatory(FROM_PROMENADE, FROM_ROAD, area::MeridaneForkedRoad);
         walk(-1400, -1500);
-        goThroughDoor(-4150, 0, WEST, FOUNTAIN);
+        goThroughDoor(-4150, 0, WEST, area::MeridaneFountain);
         goFromFountainToHallway();
         release({66, INVENTORY_COLLECTION_ID_RED_KEY});
-        expect({{9, 3}});
+        expect({{GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3}});
     }
     void fightItsWayBack() {
         goFromHallwayToRoad();
         goTo(-2000, 0);
         ASSERT_TRUE(goOnUntil(isBattleOn));
-        expect({{204, 1}});
+        expect({{GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1}});
         clear();
         stepOnEscalator();
         EXPECT_EQ(gGameSession->location.roomState, 2);
-        crossObservatory(FROM_ROAD, FROM_PROMENADE, PROMENADE);
-        expect({{202, 1}});
+        crossObservatory(FROM_ROAD, FROM_PROMENADE, area::MeridanePromenade);
+        expect({{GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1}});
     }
     void raiseBridge() {
         clear();
         walk(100, -4000);
-        goThroughDoor(100, -5850, SOUTH, BRIDGE);
+        goThroughDoor(100, -5850, SOUTH, area::MeridaneBridge);
         ASSERT_TRUE(goTo(-3000, 1150) && goTo(-7300, 1150) && goTo(-10200, 1150) && goTo(-14150, 1150));
         ASSERT_TRUE(turnTo(NORTH));
         press(PAD_CROSS);
@@ -363,7 +367,7 @@ public: // and from there on
         typeCode();
         ASSERT_TRUE(
             goOnUntil([] { return gGameSession->location.roomState == 2 && (mayWalk() || isBattleOn()); }));
-        expect({{2, 3}});
+        expect({{GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3}});
     }
     void typeCode() {
         constexpr s32 FIRST_X = 30, FIRST_Y = -31, STEP = 21;
@@ -379,9 +383,9 @@ public: // and from there on
     void tryLastDoor() {
         ASSERT_TRUE(goTo(-14150, -2000) && goTo(-15400, -2015) && turnTo(WEST));
         press(PAD_CROSS);
-        ASSERT_TRUE(goOnUntil(isAt(16, 1)));
-        EXPECT_EQ(gGameSession->location.area, BRIDGE);
-        ASSERT_TRUE(goOnUntil([] { return isIn(FIRE_ESCAPE); }));
+        ASSERT_TRUE(goOnUntil(isAt(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN, 1)));
+        EXPECT_EQ(gGameSession->location.area, area::MeridaneBridge);
+        ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridaneFireEscape); }));
     }
     void callFromFireEscape() {
         ASSERT_TRUE(goTo(-3103, 1900) && turnTo(NORTH));

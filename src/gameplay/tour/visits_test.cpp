@@ -18,6 +18,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <iterator>
+#include <limits>
 #include <malloc.h>
 #include <map>
 #include <string>
@@ -29,8 +30,8 @@ namespace {
 constexpr s32 VISITS = 40;
 /// In which the creatures do something.
 constexpr s32 FRAMES = 25;
-/// Less than this a visit is how the heap's blocks happen to be split.
-constexpr s64 LEAKED_BYTES = 100;
+/// Less than this a visit is what the heap keeps at hand, and how its blocks happen to be split.
+constexpr s64 LEAKED_BYTES = 50;
 
 /// What a room takes, each under a name of its own.
 using Takings = std::map<std::string, s64>;
@@ -103,6 +104,7 @@ std::vector<GameLocationKey> _rooms() {
 struct Way {
     GameLocationKey to;
     Takings first = {};
+    s64 usedBytes = 0; // after the last visit
 };
 
 /// What she takes along from room to room, as it was when this was made.
@@ -180,33 +182,34 @@ TEST_P(Visits, LeaveTheRoomAsItWas) {
     startProgramWithBothDiscs();
     newGame();
     std::vector<Way> all = ways(GetParam());
-    const size_t rounds = std::max(VISITS / all.size(), size_t{3});
-    constexpr size_t FIRST_ROUNDS = 2; // in which some things are made that stay
-    s64 usedBytes = 0;
+    constexpr size_t FIRST_ROUNDS = 2; // in which some things are made that stay, also by this test
+    const size_t rounds = std::max(VISITS / all.size(), FIRST_ROUNDS + 2);
     const Baggage baggage;
     Way before = all.back(); // what the last room does until it is gone has its share in the next one
     if (!visit(before, baggage)) {
         return;
     }
+    // From each visit to the next one by the same way all ways are gone once. A leak grows every time; what
+    // is made once, now or later, doesn't.
+    s64 leastGrowth = std::numeric_limits<s64>::max();
     for (size_t round = 0; round != rounds && !HasFailure(); round++) {
         for (Way& way : all) {
             visit(way, baggage);
+            const s64 usedBytes = _usedBytes();
+            if (round > FIRST_ROUNDS) {
+                leastGrowth = std::min(leastGrowth, usedBytes - way.usedBytes);
+            }
+            way.usedBytes = usedBytes;
         }
         for (Way& way : all) {
             if (round == 0) {
                 way.first = {}; // the pictures of whoever stood here before stay in the video memory
             }
         }
-        if (round + 1 == FIRST_ROUNDS) {
-            usedBytes = _usedBytes();
-        }
     }
-    if (HasFailure()) {
-        return;
+    if (!HasFailure()) {
+        EXPECT_LT(leastGrowth, LEAKED_BYTES * static_cast<s64>(all.size())) << "in each round of all ways";
     }
-    const size_t visits = (rounds - FIRST_ROUNDS) * all.size();
-    EXPECT_LT(_usedBytes() - usedBytes, static_cast<s64>(visits) * LEAKED_BYTES)
-        << "in " << visits << " visits";
 }
 
 INSTANTIATE_TEST_SUITE_P(Rooms, Visits, testing::ValuesIn(_rooms()), [](const auto& room) {

@@ -2,6 +2,7 @@
 // her way. Nothing else moves meanwhile, and nothing is drawn: a minute of play takes some milliseconds.
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_module.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
@@ -134,7 +135,21 @@ protected:
                              [](const WorldCollisionTrigger* trigger) { return trigger->hit != 0; });
     }
 
-    const RoomPlan& room = roomPlan(GetParam());
+    /// Back through the door by which she has come in. False when it stays shut, or a scene begins there.
+    bool turnBack() {
+        const GameLocationKey from = gGameSession->location;
+        const auto hasLeft = [&from] {
+            const GameLocationKey& here = gGameSession->location;
+            return here.area != from.area || here.warp != from.warp;
+        };
+        gPlayerStatus.hp = gPlayerStatus.hpMax;
+        turnTo(actor().rotation.vy ^ 0x800);
+        press(PAD_CROSS);
+        return holdUntil(0, hasLeft, 150) && holdUntil(0, mayWalk);
+    }
+
+    const RoomModule& module = roomModules()[GetParam()];
+    const RoomPlan& room = roomPlanOf(module.stage, module.area);
     std::set<const WorldCollisionTrigger*> places, reached;
     std::mt19937 random; // the same everywhere
     PlanPoint goal = {};
@@ -161,5 +176,29 @@ TEST_P(Walks, StayOnTheFloorAndReachAllPlaces) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Rooms, Walks, testing::Range(size_t{0}, roomNames().size()),
-                         [](const auto& room) { return roomNames()[room.param]; });
+/// Whoever has told where it leads: a plan, the list of neighbours, or the room's own code, which may choose
+/// another place there.
+TEST_P(Walks, LeadThroughOpenDoorsAndBack) {
+    startProgramWithBothDiscs();
+    newGame();
+    for (const PlanDoor& door : room.doors) {
+        const GameLocationKey before = {.view = door.view,
+                                        .roomState = 1,
+                                        .area = room.area,
+                                        .stage = room.stage,
+                                        .warp = door.entry,
+                                        .variant = 1};
+        if (!door.entry || !door.toArea || !arrive(before) || !turnBack()) {
+            continue;
+        }
+        SCOPED_TRACE("door " + std::to_string(door.entry));
+        EXPECT_EQ(gGameSession->location.area, door.toArea);
+        if (turnBack()) {
+            EXPECT_EQ(gGameSession->location.area, room.area);
+        }
+    }
+}
+
+// Their plans would cost all other tests a tenth of a second.
+INSTANTIATE_TEST_SUITE_P(Rooms, Walks, testing::Range(size_t{0}, roomModules().size()),
+                         [](const auto& room) { return roomModules()[room.param].name; });

@@ -89,7 +89,7 @@ TEST_F(ViewTest, AnAreaWithoutTablesShowsViewNForViewN) {
     viewLinkSpritePackets();
     EXPECT_EQ(gGfxViewCoord.composeStamp, stamp);
 
-    gGameSession->location = {.view = 1, .roomState = 1, .area = 21, .stage = STAGE_MERIDANE};
+    gGameSession->location = {.view = 1, .roomState = 1, .area = area::BrinR21, .stage = STAGE_MERIDANE};
     EXPECT_EQ(viewGetMappedIndex(), 0);
 }
 

@@ -298,7 +298,7 @@ TEST_F(Movies, OnlySomeStagesKeepMemoryForThem) {
     for (const u8 stage : {2, 3, 4, 5}) {
         gGameSession->location.stage = stage;
         void* const workspace = cdCmdReservePlaybackBuffers();
-        EXPECT_EQ(workspace != nullptr, stage == 2 || stage == 5) << s32{stage};
+        EXPECT_EQ(workspace != nullptr, stage == STAGE_SALTREACH || stage == STAGE_VERDANCE) << s32{stage};
         memFreeFromHeap(workspace, true);
     }
 }

@@ -97,7 +97,7 @@ TEST_F(Boot, ASessionStartsAtTheSavedLocation) {
         .view = 4, .roomState = 1, .area = area::SaltreachDilapidatedHouse, .stage = STAGE_SALTREACH};
     spawn(gameFlowStartSessionTask);
     run(4);
-    EXPECT_EQ(gGameSession->location.area, 9);
+    EXPECT_EQ(gGameSession->location.area, area::ShelterB1ElevatorHall);
     EXPECT_TRUE(isRunning(_titleTask));
     EXPECT_FALSE(isRunning(gameFlowStartSessionTask));
 }

@@ -161,7 +161,7 @@ void _loadArea(Task* task) {
 }
 
 bool _isPlaza(const GameLocationKey& location) {
-    return location.stage == STAGE_MERIDANE && location.area == 5;
+    return location.stage == STAGE_MERIDANE && location.area == area::MeridanePlaza;
 }
 
 void _startRoom(Task* task) {

@@ -8,7 +8,7 @@
 #include "main/flow/stagemode.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/pads/pad.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -93,7 +93,7 @@ TEST_F(SessionLoad, ANewGameArrivesAtItsFirstView) {
     EXPECT_LT(arrival.blanks, HALF_A_SECOND);
     EXPECT_EQ(arrival.pictures.size(), 2u);
     EXPECT_NE(arrival.pictures.back(), _gBlack);
-    EXPECT_EQ(gGameSession->location.area, 20);
+    EXPECT_EQ(gGameSession->location.area, area::BrinShootingGallery);
     EXPECT_FALSE(gCdCmdQueue.bootLoadActive);
     EXPECT_FALSE(gCdCmdQueue.blockGamePause);
     EXPECT_EQ(gPadStates[0].inputBlockPolls, 0);
@@ -234,12 +234,7 @@ TEST_F(SessionLoad, ThePlayerIsAskedForTheDiscOfTheNextStage) {
     run(2);
     const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
     host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
-    gMcSaveData[0].state.location = {.view = 1,
-                                     .roomState = 1,
-                                     .area = area::ShelterB2SouthMaintenanceWalkway,
-                                     .stage = STAGE_SHELTER,
-                                     .warp = 1,
-                                     .variant = 1};
+    gMcSaveData[0].state.location = placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway);
     testing::internal::CaptureStderr();
     leaveRoom();
     arrive();
@@ -249,15 +244,12 @@ TEST_F(SessionLoad, ThePlayerIsAskedForTheDiscOfTheNextStage) {
 }
 
 TEST_F(SessionLoad, AWayIntoAMissingRoomLeadsBack) {
-    constexpr u8 HALLWAY = 7, OPERATING_ROOM = 29; // the latter in the shelter
     startGame();
-    gGameSession->location = {
-        .view = 1, .roomState = 1, .area = HALLWAY, .stage = STAGE_MERIDANE, .warp = 2, .variant = 1};
-    gMcSaveData[0].state.location = {
-        .view = 1, .roomState = 1, .area = OPERATING_ROOM, .stage = STAGE_SHELTER, .warp = 1, .variant = 1};
+    gGameSession->location = placeIn(STAGE_MERIDANE, area::MeridaneHallway, {.warp = 2});
+    gMcSaveData[0].state.location = placeIn(STAGE_SHELTER, area::ShelterB2OperatingRoom);
     leaveRoom();
     arrive();
-    EXPECT_EQ(gGameSession->location.area, HALLWAY);
+    EXPECT_EQ(gGameSession->location.area, area::MeridaneHallway);
     EXPECT_EQ(gGameSession->location.warp, 2);
 }
 

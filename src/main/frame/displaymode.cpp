@@ -279,7 +279,8 @@ Task* displayQueueModeTask(TaskDesc* descriptor, s32 spawnArg1, void* spawnArg2,
         return nullptr;
     }
     const GameLocationKey& location = gGameSession->location;
-    if (entryMode == STAGE_ENTRY_RELOAD && location.stage == STAGE_MERIDANE && location.area == 5) {
+    if (entryMode == STAGE_ENTRY_RELOAD && location.stage == STAGE_MERIDANE &&
+        location.area == area::MeridanePlaza) {
         entryMode = STAGE_ENTRY_KEEP_GRAPHICS;
     }
     _gStageTransitionStorage = {.taskDesc = descriptor,

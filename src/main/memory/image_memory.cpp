@@ -1,13 +1,12 @@
 // Where the primitive buffer and the auxiliary heap lie in the console's memory, for each stage and area.
 #include "main/frame/display.h"
-#include "main/memory/mem.h"
+#include "main/memory/image_slots.h"
+#include "main/tasks/awaited.h"
 #include "vantic/host_memory.h"
 
 #include <cstring>
 
-// The stages' own tables, one row an area.
-extern GfxImageSlot gMeridaneStageImageSlots[];
-[[gnu::weak]] extern GfxImageSlot gMapSaltreachImageSlots[];
+AWAITED(gMapSaltreachImageSlots);
 
 GfxImageSlot* _gGfxImageSlotTablesByStage[6] = {nullptr, gMeridaneStageImageSlots, gMapSaltreachImageSlots};
 

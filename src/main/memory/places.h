@@ -14,6 +14,11 @@ enum Stage : u8 {
 
 namespace area {
 
+// A stage's tables may be about to read the same lists, with a meaning of their own.
+#pragma push_macro("ROOM")
+#pragma push_macro("SALTREACH_ROOM")
+#undef ROOM
+#undef SALTREACH_ROOM
 // clang-format off
 enum Area : u8 {
 #define ROOM(area, name, ...) name = area,
@@ -26,5 +31,7 @@ enum Area : u8 {
 #undef ROOM
 };
 // clang-format on
+#pragma pop_macro("SALTREACH_ROOM")
+#pragma pop_macro("ROOM")
 
 } // namespace area

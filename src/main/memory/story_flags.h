@@ -336,8 +336,7 @@ enum GameFlag : s32 {
     GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN = 370,
     GAME_FLAG_PAVILION_TO_SUBMARINE_TUNNEL_SCENE = 382,
 
-    // The marks of doors on the map, the same on both sides of a door: 2 once it was found shut. The names
-    // with
+    // The marks of doors on the map, the same on both sides of a door: 2 once it was found shut. Names with
     // numbers are those of doors that nobody has placed yet.
     GAME_FLAG_MAP_MARK_BULWARK = 428,
     GAME_FLAG_MAP_MARK_SHELTER_1AE = 430,

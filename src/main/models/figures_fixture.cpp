@@ -1,9 +1,12 @@
 #include "main/models/figures_fixture.h"
 
 #include "discmake/content/figures/figure_kit.h"
+#include "discmake/shared_disc_fixture.h"
 #include "port/assets/assets.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <iterator>
 #include <memory>
 #include <utility>
 
@@ -25,17 +28,42 @@ struct Filled {
     }
 };
 
-/// Made once: the clips take a while.
+bool _isFigure(const CyRecordBinding& row) {
+    return row.key && (row.kind == CY_RECORD_MODEL || row.kind == CY_RECORD_CLIP);
+}
+
+size_t _arraysIn(const CyRecordBinding& row) {
+    return cyRecordArrays(row.kind).size();
+}
+
+/// Of all rows one after another. Those without content have empty ones.
+SharedArrays _makeArrays() {
+    SharedArrays all;
+    for (const CyRecordBinding& row : cyRecordBindings()) {
+        if (_isFigure(row)) {
+            RecordArrays arrays = recordContent(row);
+            arrays.resize(_arraysIn(row));
+            std::ranges::move(arrays, std::back_inserter(all));
+        }
+    }
+    return all;
+}
+
 struct Content {
     std::vector<std::unique_ptr<MadeModel>> models;
     std::vector<std::unique_ptr<RecordArrays>> clips;
     std::vector<Filled> records;
 
     Content() {
+        SharedArrays all = sharedArrays("figures", _makeArrays);
+        auto next = all.begin();
         for (const CyRecordBinding& row : cyRecordBindings()) {
-            const bool isFigure = row.kind == CY_RECORD_MODEL || row.kind == CY_RECORD_CLIP;
-            RecordArrays arrays = row.key && isFigure ? recordContent(row) : RecordArrays();
-            if (arrays.empty()) {
+            if (!_isFigure(row)) {
+                continue;
+            }
+            const auto first = std::exchange(next, next + static_cast<std::ptrdiff_t>(_arraysIn(row)));
+            RecordArrays arrays = {std::move_iterator(first), std::move_iterator(next)};
+            if (std::ranges::all_of(arrays, &std::vector<u8>::empty)) {
                 continue;
             }
             if (row.kind == CY_RECORD_MODEL) {

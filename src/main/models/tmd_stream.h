@@ -28,7 +28,14 @@ struct TmdStreamWorkspace {
 };
 
 /// Gives the word behind the record's last element.
-using TmdStreamHandler = u32* (*)(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements);
+using TmdStreamRoutine = u32*(TmdStreamWorkspace* workspace, s32 objectFlags, u32* elements);
+using TmdStreamHandler = TmdStreamRoutine*;
+/// Kinds that one creature draws in its own ways.
+TmdStreamRoutine actor403600DrawStreamGt3BottomFade, actor403600DrawStreamGt3PreXformBottomFade,
+    actor403600DrawStreamGt4BottomFade, actor403600DrawStreamGt4PreXformBottomFade,
+    actor403600DrawStreamGt3TopDisplace, actor403600DrawStreamGt3TopDisplaceSemiTrans,
+    actor403600DrawStreamGt4TopDisplace, actor403600DrawStreamGt3PlaneClamp,
+    actor403600DrawStreamGt4PlaneClamp, actor403600XformStreamVertsPlaneClamp;
 
 struct TmdStreamHandlers {
     TmdStreamHandler draw, build;

@@ -3,6 +3,7 @@
 #include "main/models/tmd_stream.h"
 
 #include "gameplay/models/model_layers.h"
+#include "main/tasks/awaited.h"
 #include "vantic/gte_commands.h"
 #include "vantic/gte_moves.h"
 #include "vantic/pgxp.h"
@@ -11,17 +12,16 @@
 #include <array>
 #include <span>
 
-// Kinds that one creature draws in its own ways.
-[[gnu::weak]] u32* actor403600DrawStreamGt3BottomFade(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt3PreXformBottomFade(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt4BottomFade(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt4PreXformBottomFade(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt3TopDisplace(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt3TopDisplaceSemiTrans(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt4TopDisplace(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt3PlaneClamp(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600DrawStreamGt4PlaneClamp(TmdStreamWorkspace*, s32, u32*);
-[[gnu::weak]] u32* actor403600XformStreamVertsPlaneClamp(TmdStreamWorkspace*, s32, u32*);
+AWAITED(actor403600DrawStreamGt3BottomFade);
+AWAITED(actor403600DrawStreamGt3PreXformBottomFade);
+AWAITED(actor403600DrawStreamGt4BottomFade);
+AWAITED(actor403600DrawStreamGt4PreXformBottomFade);
+AWAITED(actor403600DrawStreamGt3TopDisplace);
+AWAITED(actor403600DrawStreamGt3TopDisplaceSemiTrans);
+AWAITED(actor403600DrawStreamGt4TopDisplace);
+AWAITED(actor403600DrawStreamGt3PlaneClamp);
+AWAITED(actor403600DrawStreamGt4PlaneClamp);
+AWAITED(actor403600XformStreamVertsPlaneClamp);
 
 namespace {
 

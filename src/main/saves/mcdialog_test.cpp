@@ -1,6 +1,7 @@
 #include "main/saves/mcdialog.h"
 
 #include "main/frame/frame_fixture.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcmenu.h"
 #include "main/saves/mcsave.h"
@@ -18,7 +19,7 @@ protected:
         gPadCancelButtonMask = PAD_CIRCLE;
         mcResetSaveData();
         gMcSaveData[0].state.savePoint = 4;
-        gMcSaveData[0].state.location.area = 21; // the debug room needs no tables
+        gMcSaveData[0].state.location.area = area::BrinR21; // the debug room needs no tables
     }
     ~McDialogs() override {
         gPadStates[0] = {.inputFormat = 0x41};
@@ -192,7 +193,7 @@ TEST_F(McDialogs, AReadErrorChangesNothingAndADamagedGameBeginsAnew) {
     answer({PAD_CROSS}); // "Save data corrupted."
     close();
     EXPECT_EQ(gMcSaveData[0].state.playerExp, 0);
-    EXPECT_EQ(gMcSaveData[0].state.location.area, 20);
+    EXPECT_EQ(gMcSaveData[0].state.location.area, area::BrinShootingGallery);
     EXPECT_EQ(gDisplayState.control.flags.pendingPlayerPos, 0);
 }
 

@@ -6,6 +6,8 @@
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/place_in.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/memcard.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -203,11 +205,9 @@ bool _isImageSound() {
 
 // --- A new game
 
-constexpr GameLocationKey NEW_GAME_LOCATION = {
-    .view = 1, .roomState = 1, .area = 20, .stage = 1, .warp = 7, .variant = 1, .reserved = {}};
+constexpr GameLocationKey NEW_GAME_LOCATION = placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.warp = 7});
 constexpr s8 NEW_GAME_SCENE_EVENT = 2;
 constexpr u8 NEW_GAME_WEAPON = 2;
-constexpr s32 SURVEY_FLAG = 0x10F;
 
 /// A cleared game is saved where a new one begins, whether that room is there or not.
 bool _canContinueAt(const GameLocationKey& place) {
@@ -243,9 +243,10 @@ void _applyStartLocation(GameLocationKey& location) {
                 .warp = static_cast<u8>(warp),
                 .variant = static_cast<u8>(variant),
                 .reserved = {}};
-    if (envGet("CY2_SURVEY_TARGET") && stage == 4 && area == 2 && roomState == 2 && variant == 2) {
+    if (envGet("CY2_SURVEY_TARGET") && stage == STAGE_SHELTER && area == area::MineCavern && roomState == 2 &&
+        variant == 2) {
         gGameSession->applySaveVariant = 1;
-        gameFlagSetNibble(SURVEY_FLAG, 1);
+        gameFlagSetNibble(GAME_FLAG_MINE_CAVERN_INTRO_SEEN, 1);
     }
 }
 

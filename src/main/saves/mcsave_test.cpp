@@ -16,7 +16,8 @@ protected:
         mcResetSaveData();
         McSaveState& game = gMcSaveData[0].state;
         // The debug room exists whatever data are there.
-        game.location = {.view = 2, .roomState = 1, .area = 21, .stage = STAGE_MERIDANE, .warp = 1};
+        game.location = {
+            .view = 2, .roomState = 1, .area = area::BrinR21, .stage = STAGE_MERIDANE, .warp = 1};
         game.playTime = 65;
         game.savePoint = 4;
         game.playerExp = 1234567;
@@ -84,7 +85,7 @@ TEST_F(McSave, APlaceThatDoesNotExistIsNotLoaded) {
     gMcSaveData[0].state.location.stage = 9;
     mcPackGame(nullptr, 0);
     EXPECT_FALSE(mcUnpackGame());
-    EXPECT_EQ(gMcSaveData[0].state.location.stage, 1);
+    EXPECT_EQ(gMcSaveData[0].state.location.stage, STAGE_MERIDANE);
 }
 
 TEST_F(McSave, NumbersThatTheGameDoesNotKnowAreMendedOrRefused) {

@@ -2,6 +2,7 @@
 #include "main/sound/midi.h"
 
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "main/sound/midi_events.h"
 #include "main/sound/sound.h"
@@ -31,7 +32,6 @@ constexpr u16 SEQUENCE_BANK_ID = 0xF0FF;
 // Two songs with volumes of their own: one follows the player through Verdance, one keeps its level.
 constexpr u8 SEQUENCE_VERDANCE = 79;
 constexpr u8 SEQUENCE_STEADY = 90;
-constexpr u8 STAGE_VERDANCE = 5;
 
 /// No song has as many events due at once: such a file is damaged and would never end.
 constexpr s32 EVENTS_PER_UPDATE_MAX = 2048;

@@ -3,6 +3,7 @@
 
 #include "gameplay/areas/area_tables.h"
 #include "gameplay/areas/disc_list.h"
+#include "main/tasks/awaited.h"
 #include "port/assets/assets.h"
 
 #include <algorithm>
@@ -11,8 +12,8 @@
 #include <span>
 
 // The stages' modules hold these.
-[[gnu::weak]] extern const CyLocationArrayExtent gMapShelterLocationExtents[29];
-[[gnu::weak]] extern const CyLocationArrayExtent gMapVerdanceLocationExtents[9];
+AWAITED(gMapShelterLocationExtents);
+AWAITED(gMapVerdanceLocationExtents);
 
 // The linker gathers the rows of all modules between these two.
 extern "C" {

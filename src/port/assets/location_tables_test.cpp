@@ -1,6 +1,7 @@
 #include "port/assets/locations.h"
 
 #include "gameplay/areas/area_tables.h"
+#include "main/memory/places.h"
 
 #include <gtest/gtest.h>
 
@@ -57,10 +58,10 @@ TEST(LocationTables, TheGamesDebugRoomNeedsNoTables) {
 }
 
 TEST(LocationTables, TheProgramsOwnTablesNeedNoDisc) {
-    constexpr s32 SHELTER = 4, WALKWAY = 28, LIFT_HALL = 9;
-    EXPECT_TRUE(cyLocationAcceptDev("A test", SHELTER, WALKWAY, 1, 2));
-    EXPECT_FALSE(cyLocationAcceptDev("A test", SHELTER, WALKWAY, 1, 3));
-    EXPECT_TRUE(cyLocationAcceptDev("A test", SHELTER, LIFT_HALL, 1, 1)) << "its ways in are the disc's";
+    EXPECT_TRUE(cyLocationAcceptDev("A test", STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, 1, 2));
+    EXPECT_FALSE(cyLocationAcceptDev("A test", STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, 1, 3));
+    EXPECT_TRUE(cyLocationAcceptDev("A test", STAGE_SHELTER, area::ShelterB1ElevatorHall, 1, 1))
+        << "its ways in are the disc's";
 }
 
 TEST(LocationTables, TheAuditFindsDoorsThatLeadNowhere) {

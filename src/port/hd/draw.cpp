@@ -2,6 +2,7 @@
 // is kept: while a view lasts, its frames only copy it.
 #include "port/hd/hd_internal.h"
 
+#include "main/memory/places.h"
 #include "port/hd/margins.h"
 #include "vantic/kept_pictures.h"
 #include "vantic/video.h"
@@ -144,10 +145,15 @@ bool _loadPicture(u64 key) {
 
 /// Two views have foregrounds that don't reach as far as their pictures.
 HdSpan _shownSpan() {
-    constexpr HdLocation FIRST = {.stage = 1, .area = 1, .view = 15, .roomState = 1, .warp = 0, .variant = 0};
+    constexpr HdLocation FIRST = {.stage = STAGE_MERIDANE,
+                                  .area = area::MeridaneSquare,
+                                  .view = 15,
+                                  .roomState = 1,
+                                  .warp = 0,
+                                  .variant = 0};
     constexpr u32 SOURCES = 3, SECOND_IDENTIFIER = 4000;
     const HdLocation& at = gHd.location;
-    const bool isSecond = at.stage == 4 && at.area == 47 && at.view == 20 &&
+    const bool isSecond = at.stage == STAGE_SHELTER && at.area == area::ShelterR47 && at.view == 20 &&
                           gHd.foregroundPack.sources[0].identifier == SECOND_IDENTIFIER;
     const bool isNarrower = gHd.foregroundAvailable && gHd.foregroundPack.sourceCount == SOURCES &&
                             (at.isSameView(FIRST) || isSecond);

@@ -1,6 +1,7 @@
 // Knows which packets of an ordering table are pieces of the room's picture, and draws them from their atlas.
 #include "port/hd/staging.h"
 
+#include "main/memory/places.h"
 #include "port/hd/gpu_commands.h"
 #include "vantic/libgpu/library.h"
 #include "vantic/libgpu/queue.h"
@@ -229,7 +230,7 @@ bool Submission::fitsWidescreen(const Piece& piece, bool isStrip) const {
     const bool endsBetween = piece.sprite.width % TILE_SIZE != 0 && right % 4 != 0;
     // One view's backdrop is wider than the screen.
     const HdLocation& at = gHd.location;
-    const bool maySpill = at.stage == 4 && at.area == 47 && at.view == 20 &&
+    const bool maySpill = at.stage == STAGE_SHELTER && at.area == area::ShelterR47 && at.view == 20 &&
                           piece.source->identifier >= 4000 && piece.source->identifier <= 4002;
     const bool isCut = !isStrip && !maySpill && clipWidth == PICTURE_WIDTH &&
                        (left < state.clipX0 || right > state.clipX1 + 1);

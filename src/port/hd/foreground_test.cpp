@@ -1,4 +1,5 @@
 // Pieces of the picture that stand before the figures are drawn from their atlas.
+#include "main/memory/places.h"
 #include "port/hd/captured_run_fixture.h"
 #include "port/hd/staging.h"
 
@@ -249,8 +250,9 @@ TEST_F(CapturedRunTest, ASharpLanternHangsBeforeTheHeroine) {
         return pixel[0] == (color & 0xFF) && pixel[1] == (color >> 8 & 0xFF) &&
                pixel[2] == (color >> 16 & 0xFF);
     };
-    const auto fountain = std::ranges::find_if(
-        roomPlans(), [](const RoomPlan& room) { return room.stage == 1 && room.area == 8; });
+    const auto fountain = std::ranges::find_if(roomPlans(), [](const RoomPlan& room) {
+        return room.stage == STAGE_MERIDANE && room.area == area::MeridaneFountain;
+    });
     s32 wrong = 0, besides = 0;
     for (const RoomSprite& sprite : roomSprites(*fountain)) {
         ASSERT_EQ(sprite.view, VIEW);

@@ -2,32 +2,51 @@
 // meant to be seen. These are the others.
 #include "port/hd/margins.h"
 
+#include "main/memory/places.h"
+
 #include <algorithm>
 #include <iterator>
 
 namespace host {
 namespace {
 
-/// Any room state fits a rule without one, and any view from the first to the last but one.
+/// Any view from the first to the last fits, but for one.
 struct SceneRule {
-    s32 stage, area, roomState;
+    s32 stage, area;
     s32 firstView, lastView;
-    s32 exceptView;
+    s32 exceptView = 0;
+    s32 roomState = 1;
 };
 constexpr s32 ANY = 0;
 
 constexpr SceneRule SCENES[] = {
-    {.stage = 4, .area = 33, .roomState = 1, .firstView = 2, .lastView = 7, .exceptView = 0},
-    {.stage = 4, .area = 33, .roomState = 1, .firstView = 9, .lastView = 9, .exceptView = 0},
-    {.stage = 4, .area = 33, .roomState = 1, .firstView = 13, .lastView = 13, .exceptView = 0},
-    {.stage = 4, .area = 31, .roomState = 1, .firstView = 2, .lastView = 13, .exceptView = 11},
-    {.stage = 4, .area = 45, .roomState = ANY, .firstView = 2, .lastView = 10, .exceptView = 0},
-    {.stage = 5, .area = 16, .roomState = 1, .firstView = 2, .lastView = 6, .exceptView = 0},
-    {.stage = 5, .area = 17, .roomState = 1, .firstView = 2, .lastView = 6, .exceptView = 0},
-    {.stage = 5, .area = 30, .roomState = 1, .firstView = 2, .lastView = 7, .exceptView = 0},
-    {.stage = 5, .area = 33, .roomState = 1, .firstView = 4, .lastView = 8, .exceptView = 0},
-    {.stage = 2, .area = 6, .roomState = ANY, .firstView = 2, .lastView = 3, .exceptView = 0},
-    {.stage = 3, .area = 6, .roomState = ANY, .firstView = 2, .lastView = 3, .exceptView = 0},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor, .firstView = 2, .lastView = 7},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor, .firstView = 9, .lastView = 9},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB2MainCorridor, .firstView = 13, .lastView = 13},
+    {.stage = STAGE_SHELTER,
+     .area = area::ShelterB2Laboratory,
+     .firstView = 2,
+     .lastView = 13,
+     .exceptView = 11},
+    {.stage = STAGE_SHELTER,
+     .area = area::ShelterB4Reservoir,
+     .firstView = 2,
+     .lastView = 10,
+     .roomState = ANY},
+    {.stage = STAGE_VERDANCE, .area = area::VerdancePowerPlant2, .firstView = 2, .lastView = 6},
+    {.stage = STAGE_VERDANCE, .area = area::VerdancePowerPlant1, .firstView = 2, .lastView = 6},
+    {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineGallery, .firstView = 2, .lastView = 7},
+    {.stage = STAGE_VERDANCE, .area = area::VerdanceSubstation, .firstView = 4, .lastView = 8},
+    {.stage = STAGE_SALTREACH,
+     .area = area::SaltreachSouvenirShop,
+     .firstView = 2,
+     .lastView = 3,
+     .roomState = ANY},
+    {.stage = STAGE_SALTREACH_NIGHT,
+     .area = area::SaltreachSouvenirShop,
+     .firstView = 2,
+     .lastView = 3,
+     .roomState = ANY},
 };
 
 /// Sorted keys of pictures.

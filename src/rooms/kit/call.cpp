@@ -5,6 +5,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
@@ -59,37 +60,40 @@ s32 _storyCaption() {
 }
 
 void _say(const RoomCutsceneRec& call) {
-    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) == 5 && gameFlagGetNibble(GAME_FLAG_MEMO_READ) &&
-        !gameFlagGetNibble(GAME_FLAG_MEMO_CALL_MADE)) {
+    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) == CHAPTER_ISLAND &&
+        gameFlagGetNibble(GAME_FLAG_MEMO_READ) && !gameFlagGetNibble(GAME_FLAG_MEMO_CALL_MADE)) {
         gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
         gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_WITH_NEWS);
         gameFlagSetNibble(GAME_FLAG_MEMO_CALL_MADE, 1);
     }
     capRunCommand(call.capSlot == ROOM_CALL_OF_THE_STORY ? _storyCaption() : call.capSlot,
                   CAP_PLAYBACK_IN_PLACE);
-    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) != 1 ||
+    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) != CHAPTER_TOWER ||
         gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) != 2) {
         return;
     }
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 3);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4);
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_MERIDANE && here.area == 1) {
+    if (here.stage == STAGE_MERIDANE && here.area == area::MeridaneSquare) {
         areaApplySavedUpdates(gMeridaneSquarePostCutsceneAreaUpdates);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 5);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_CALL_MADE);
     }
 }
 
 // --- The scene
 
 void _setActors(bool areHere) {
-    const bool hasCompanion = gMcSaveData[0].state.companionType == 1;
     playerActorSetScriptedControl(areHere);
-    if (hasCompanion) {
-        companionSetScriptedControl(areHere);
-    }
+    companionSetScriptedControl(areHere);
     gGameSession->hideHud = gGameSession->eventState = !areHere;
     gSceneCombatState.actorControl = areHere ? SCENE_COMBAT_ACTORS_RUNNING : SCENE_COMBAT_ACTORS_HIDDEN;
+}
+
+/// Each caption gives the actors back at its end, also those that the room says by itself.
+void _keepActorsHidden() {
+    gCapPreserveActorControl = capIsBusy() ? 1 : gCapPreserveActorControl;
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_HIDDEN;
 }
 
 void _showActors(s32 drawMode) {
@@ -242,6 +246,7 @@ void _roomCutsceneTask(Task* task) {
         taskKill(task);
     } else {
         task->state = _step(task, call);
+        _keepActorsHidden();
     }
 }
 TaskDesc _gCallTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _roomCutsceneTask);
@@ -250,4 +255,14 @@ TaskDesc _gCallTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _roomCutsceneTask);
 
 void roomCall(const RoomCutsceneRec& call, s32 followUp) {
     taskSpawnFromTableOnDefaultList(&_gCallTaskDesc, 0, followUp, &call);
+}
+
+bool telephoneUse(const RoomTelephone& telephone) {
+    if (telephone.knownFlag && !gameFlagGetNibble(telephone.knownFlag)) {
+        gameFlagSetNibble(telephone.knownFlag, 1);
+        captionSay(telephone.firstLook, telephone.firstLookWay);
+        return false;
+    }
+    roomCall(telephone.call, telephone.followUp);
+    return true;
 }

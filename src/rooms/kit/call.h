@@ -1,12 +1,16 @@
 // Telephone calls: the picture changes to the telephone, which rings until somebody answers, and the call is
-// read. Whoever was seen is hidden meanwhile, and comes back with the view from before:
+// read. All who were seen are hidden and held meanwhile, and come back with the view from before:
 //
-//     RoomCutsceneRec _gCall = {.view = 12, .capSlot = 1, .sceneSound = 0x521E0009};
+//     constexpr RoomTelephone _gTelephone = {
+//         .call = {.view = 8, .capSlot = ROOM_CALL_OF_THE_STORY, .capFile = 1, .sceneSound = 0x52010008},
+//         .followUp = 2,
+//         .knownFlag = GAME_FLAG_GAS_STATION_TELEPHONE_USED,
+//         .firstLook = 11};
 //
-//     roomCall(_gCall, 4);
+//     telephoneUse(_gTelephone); // when she stands at it
 #pragma once
 
-#include "vantic/types.h"
+#include "rooms/kit/captions.h"
 
 constexpr s8 ROOM_CALL_OF_THE_STORY = 1; // capSlot
 
@@ -25,3 +29,14 @@ struct RoomCutsceneRec {
 
 /// `followUp` is the caption's command that ends the call. The record has to outlive it.
 void roomCall(const RoomCutsceneRec& call, s32 followUp);
+
+struct RoomTelephone {
+    RoomCutsceneRec call;
+    s16 followUp; // mostly she can save there
+    /// She only looks at it before this flag is set, and calls from then on. 0: she calls at once.
+    s16 knownFlag = 0;
+    s16 firstLook = 0; // a caption
+    CaptionWay firstLookWay = CAPTION_STOPS_ALL;
+};
+/// Whether a call begins. The record has to outlive it.
+bool telephoneUse(const RoomTelephone& telephone);

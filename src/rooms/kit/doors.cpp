@@ -14,6 +14,7 @@
 void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     mapSaltreachResolveRoomVariant(&request, &reply);
+    mapSaltreachFullResolveRoomVariant(&request, &reply);
 }
 
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply) {
@@ -28,7 +29,7 @@ void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply) {
 
 namespace {
 
-constexpr s32 MAP_MARK_SHUT = 2;
+constexpr s32 MAP_MARK_NONE = 0, MAP_MARK_SHUT = 2;
 
 // She is held while a door's scene plays, so that there is one at a time.
 GameLocationKey _gBehindDoor;
@@ -65,9 +66,17 @@ s32 refuseDoor(s32 caption, const RoomEventMsg& passage, CaptionWay way) {
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
+s32 openDoor(const RoomEventMsg& passage) {
+    if (!passage.queryOnly) {
+        gameFlagSetNibbleIfPresent(passage.flagId, MAP_MARK_NONE);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
 s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage) {
-    return gameFlagGetNibble(door.openFlag) ? ROOM_VARIANT_TRANSITION_DIRECT
-                                            : refuseDoor(door.caption, passage, door.way);
+    const bool isOpen = door.openFlag < 0 ? !gameFlagGetNibble(-door.openFlag)
+                                          : gameFlagGetNibble(door.openFlag) >= door.openFrom;
+    return isOpen ? openDoor(passage) : refuseDoor(door.caption, passage, door.way);
 }
 
 // --- Gated doors
@@ -121,15 +130,20 @@ bool _isOpen(const GatedDoor& door) {
 
 s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage) {
     if (_isOpen(door)) {
-        return ROOM_VARIANT_TRANSITION_DIRECT;
+        return openDoor(passage);
     }
     if (door.item && !inventoryHasCollectedBit(door.item)) {
-        return refuseDoor(door.lockedCaption, passage);
+        const s32 answer = refuseDoor(door.lockedCaption, passage);
+        return door.refusesByCaption ? ROOM_VARIANT_TRANSITION_HANDLED : answer;
     }
     if (!passage.queryOnly) {
+        openDoor(passage);
         gameFlagSetNibble(door.openFlag < 0 ? -door.openFlag : door.openFlag, door.openFlag > 0);
         if (door.identifies) {
             itemSetIdentified(door.identifies, 1);
+        }
+        if (door.opens) {
+            door.opens();
         }
         _playScene(_gGatedDoorTaskDesc, &door, passage);
     }

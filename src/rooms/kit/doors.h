@@ -22,13 +22,17 @@ void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply);
 
 /// For a door that the room keeps shut by a rule of its own: the caption tells why, and the map marks it.
 s32 refuseDoor(s32 caption, const RoomEventMsg& passage, CaptionWay way = CAPTION_STOPS_ALL);
+/// For one that the room opens by such a rule: the map forgets its mark. The doors below see to that
+/// themselves.
+s32 openDoor(const RoomEventMsg& passage);
 
 /// Stays shut until the story sets its flag.
 struct ShutDoor {
-    u16 area; // behind it
-    s16 openFlag;
+    u16 area;     // behind it
+    s16 openFlag; // below 0 the door is shut while the flag of the positive number is set
     s32 caption;
     CaptionWay way = CAPTION_STOPS_ALL;
+    u8 openFrom = 1; // the flag's value
 };
 s32 passShutDoor(const ShutDoor& door, const RoomEventMsg& passage);
 /// Those without a row are open.
@@ -49,6 +53,9 @@ struct GatedDoor {
     s32 caption;
     s32 lockedCaption; // when she lacks the item
     s32 sounds[2];     // of the room, by day as by night; 0 for none
+    /// When she lacks the item she only reads why: she doesn't turn to the door, and it makes no sound.
+    bool refusesByCaption = false;
+    void (*opens)() = nullptr; // what else changes when it opens: other flags, keys that have done their work
 };
 s32 passGatedDoor(const GatedDoor& door, const RoomEventMsg& passage);
 

@@ -5,6 +5,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/key_items.h"
@@ -79,13 +80,13 @@ constexpr TaskMessageEntry _gMessages[] = {{ROOM_EVENT_MESSAGE_RESOLVE, onMessag
                                            {TASK_MESSAGE_TABLE_END, nullptr}};
 constexpr RoomLogic _gRoom = {.messages = _gMessages};
 
-class RoomDoors : public RoomRulesTest {
+class DoorKit : public RoomRulesTest {
 protected:
-    RoomDoors() : RoomRulesTest([](Task* task) { roomRun(task, _gRoom); }) {
+    DoorKit() : RoomRulesTest([](Task* task) { roomRun(task, _gRoom); }) {
         gGameSession->location.stage = STAGE_SHELTER;
         inventoryClearCollectedBits();
     }
-    ~RoomDoors() override {
+    ~DoorKit() override {
         inventoryClearCollectedBits();
         gGameSession->location.stage = 0;
     }
@@ -110,7 +111,7 @@ protected:
     std::vector<s32> heard;
 };
 
-TEST_F(RoomDoors, AShutDoorIsMarkedUntilItsFlagIsSet) {
+TEST_F(DoorKit, AShutDoorIsMarkedUntilItsFlagIsSet) {
     RoomEventMsg door = {.areaId = AREA_SHUT, .flagId = FLAG_MAP_MARK};
     EXPECT_EQ(passShutDoors(_gShutDoors, door), ROOM_VARIANT_TRANSITION_REFUSED);
     EXPECT_EQ(gameFlagGetNibble(FLAG_MAP_MARK), MAP_MARK_SHUT);
@@ -121,7 +122,107 @@ TEST_F(RoomDoors, AShutDoorIsMarkedUntilItsFlagIsSet) {
     EXPECT_EQ(tryDoor(AREA_SHUT + 100), Passage{});
 }
 
-TEST_F(RoomDoors, AGateOpensOnceWithItsKey) {
+/// By day, then by night.
+TEST_F(DoorKit, TheTownsRoomsAreAsTheStoryHasLeftThem) {
+    using namespace area;
+    constexpr struct {
+        u16 room;
+        std::pair<s32, s32> flags[2];
+        s8 byDay, byNight;
+    } CASES[] = {
+        {SaltreachGasStation, {}, 1, 1},
+        {SaltreachGasStation, {{GAME_FLAG_NIGHT_GAS_STATION_PROGRESS, 2}}, 2, 2},
+        {SaltreachGasStation,
+         {{GAME_FLAG_NIGHT_GAS_STATION_PROGRESS, 2}, {GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1}},
+         3,
+         3},
+        {SaltreachGasStation,
+         {{GAME_FLAG_NIGHT_GAS_STATION_PROGRESS, 2}, {GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER}},
+         4,
+         4},
+        {SaltreachWarehouse, {{GAME_FLAG_WAREHOUSE_EVENT_SEEN, 1}}, 2, 1},
+        {SaltreachDriveway, {{GAME_FLAG_DRIVEWAY_PROGRESS, 2}}, 2, 1},
+        {SaltreachDriveway, {{GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1}}, 1, 2},
+        {SaltreachJunkYard, {{GAME_FLAG_NIGHT_JUNK_YARD_EVENT_SEEN, 1}}, 2, 2},
+        {SaltreachWaterHole, {{GAME_FLAG_UNDERPASS_SWITCH_1, 1}, {GAME_FLAG_GENERAL_STORE_SWITCH, 1}}, 3, 3},
+        {SaltreachUnderpass, {}, 6, 6},
+        {SaltreachUnderpass, {{GAME_FLAG_UNDERPASS_EVENT_SEEN, 1}}, 3, 3},
+        {SaltreachBreezeway, {{GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1}}, 1, 1},
+    };
+    for (const auto& [room, flags, byDay, byNight] : CASES) {
+        SCOPED_TRACE(testing::Message() << "area " << room << ", row " << &flags - &CASES[0].flags);
+        gGameFlagNibbleBanks[0] = {};
+        for (const auto& [flag, value] : flags) {
+            gameFlagSetNibbleIfPresent(flag, value);
+        }
+        for (const u8 stage : {STAGE_SALTREACH, STAGE_SALTREACH_NIGHT}) {
+            gGameSession->location.stage = stage;
+            RoomEventMsg door = {.areaId = room, .roomState = 1};
+            resolveInSaltreach(door, door);
+            EXPECT_EQ(door.roomState, stage == STAGE_SALTREACH ? byDay : byNight) << "stage " << s32{stage};
+        }
+    }
+}
+
+/// On both sides: the mark is the door's.
+TEST_F(DoorKit, WhoOpensADoorClearsItsMark) {
+    inventorySetCollectedBit(KEY);
+    gameFlagSetNibble(FLAG_SHUT, 1);
+    for (const u16 area : {AREA_SHUT, AREA_GATED, AREA_GATED}) { // the gate also when it is open already
+        SCOPED_TRACE(area);
+        gameFlagSetNibble(FLAG_MAP_MARK, MAP_MARK_SHUT);
+        RoomEventMsg door = {.areaId = area, .queryOnly = 1, .flagId = FLAG_MAP_MARK};
+        EXPECT_NE(_resolve(door, door), ROOM_VARIANT_TRANSITION_REFUSED);
+        EXPECT_EQ(gameFlagGetNibble(FLAG_MAP_MARK), MAP_MARK_SHUT) << "she only asks";
+        door.queryOnly = 0;
+        _resolve(door, door);
+        EXPECT_EQ(gameFlagGetNibble(FLAG_MAP_MARK), 0);
+        leaveFor();
+    }
+}
+
+TEST_F(DoorKit, AShutDoorMayWaitForAValueOrForTheFlagsEnd) {
+    constexpr ShutDoor UNTIL_2 = {.openFlag = FLAG_SHUT, .caption = 2, .openFrom = 2},
+                       WHILE_SET = {.openFlag = -FLAG_SHUT, .caption = 2};
+    constexpr struct {
+        s32 flag;
+        bool isPastValue, isPastEnd;
+    } CASES[] = {{0, false, true}, {1, false, false}, {2, true, false}};
+    const RoomEventMsg query = {.queryOnly = 1};
+    for (const auto& [flag, isPastValue, isPastEnd] : CASES) {
+        gameFlagSetNibble(FLAG_SHUT, flag);
+        EXPECT_EQ(passShutDoor(UNTIL_2, query), s32{isPastValue}) << flag;
+        EXPECT_EQ(passShutDoor(WHILE_SET, query), s32{isPastEnd}) << flag;
+    }
+}
+
+TEST_F(DoorKit, AGateTellsWhenItOpensAndMayRefuseByItsCaptionAlone) {
+    static s32 opened;
+    opened = 0;
+    static constexpr GatedDoor DOOR = {.openFlag = FLAG_GATED,
+                                       .item = KEY,
+                                       .caption = 3,
+                                       .lockedCaption = 4,
+                                       .refusesByCaption = true,
+                                       .opens = [] { opened++; }};
+    RoomEventMsg door = {.areaId = AREA_GATED, .queryOnly = 1};
+    for (const bool hasKey : {false, true, true}) {
+        inventoryClearCollectedBits();
+        if (hasKey) {
+            inventorySetCollectedBit(KEY);
+        }
+        for (const u8 queryOnly : {1, 0}) {
+            door.queryOnly = queryOnly;
+            const bool isOpen = gameFlagGetNibble(FLAG_GATED);
+            EXPECT_EQ(passGatedDoor(DOOR, door),
+                      isOpen ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_HANDLED);
+        }
+        EXPECT_EQ(opened, hasKey);
+        leaveFor();
+    }
+}
+
+TEST_F(DoorKit, AGateOpensOnceWithItsKey) {
     EXPECT_EQ(tryDoor(AREA_GATED, 7), Passage{ROOM_VARIANT_TRANSITION_REFUSED});
     EXPECT_EQ(read(), "Caption 4");
     EXPECT_EQ(leaveFor(), "stays");
@@ -133,7 +234,7 @@ TEST_F(RoomDoors, AGateOpensOnceWithItsKey) {
     EXPECT_EQ(tryDoor(AREA_GATED, 7), Passage{});
 }
 
-TEST_F(RoomDoors, AFlagBelowZeroBarsTheDoor) {
+TEST_F(DoorKit, AFlagBelowZeroBarsTheDoor) {
     EXPECT_EQ(tryDoor(AREA_BARRED), Passage{});
     gameFlagSetNibble(FLAG_BARRED, 1);
     EXPECT_EQ(tryDoor(AREA_BARRED), Passage{ROOM_VARIANT_TRANSITION_HANDLED});
@@ -141,7 +242,7 @@ TEST_F(RoomDoors, AFlagBelowZeroBarsTheDoor) {
     EXPECT_EQ(leaveFor(), std::to_string(AREA_BARRED) + "/1") << "without sounds, too";
 }
 
-TEST_F(RoomDoors, NobodyMovesWhileAGateOpens) {
+TEST_F(DoorKit, NobodyMovesWhileAGateOpens) {
     inventorySetCollectedBit(KEY);
     tryDoor(AREA_GATED);
     step();
@@ -154,7 +255,7 @@ TEST_F(RoomDoors, NobodyMovesWhileAGateOpens) {
     EXPECT_EQ(leaveFor(), std::to_string(AREA_GATED) + "/1");
 }
 
-TEST_F(RoomDoors, ScenesOutliveTheMenuThatBeginsThem) {
+TEST_F(DoorKit, ScenesOutliveTheMenuThatBeginsThem) {
     offer("[10:Yes][11:No]");
     inventorySetCollectedBit(KEY);
     for (const u16 area : {AREA_GATED, AREA_STAGED, AREA_WAY_OUT}) {
@@ -171,7 +272,7 @@ TEST_F(RoomDoors, ScenesOutliveTheMenuThatBeginsThem) {
     }
 }
 
-TEST_F(RoomDoors, AStagedDoorPlaysWhenItIsFirstUsed) {
+TEST_F(DoorKit, AStagedDoorPlaysWhenItIsFirstUsed) {
     EXPECT_EQ(tryDoor(AREA_STAGED, 2), Passage{ROOM_VARIANT_TRANSITION_HANDLED});
     step();
     EXPECT_EQ(read(), "Caption 6");
@@ -181,7 +282,7 @@ TEST_F(RoomDoors, AStagedDoorPlaysWhenItIsFirstUsed) {
     EXPECT_EQ(tryDoor(AREA_STAGED), Passage{});
 }
 
-TEST_F(RoomDoors, AStagedDoorWithoutAFlagPlaysEachTime) {
+TEST_F(DoorKit, AStagedDoorWithoutAFlagPlaysEachTime) {
     constexpr StagedDoor ALWAYS = {.caption = 6};
     const RoomEventMsg passage = {.areaId = AREA_STAGED, .warp = 2};
     for (const s32 story : {0, 3}) {
@@ -192,7 +293,7 @@ TEST_F(RoomDoors, AStagedDoorWithoutAFlagPlaysEachTime) {
     }
 }
 
-TEST_F(RoomDoors, QuestionsDecideWhereSheGoes) {
+TEST_F(DoorKit, QuestionsDecideWhereSheGoes) {
     struct Case {
         u16 area;
         const char* answer;
@@ -214,7 +315,7 @@ TEST_F(RoomDoors, QuestionsDecideWhereSheGoes) {
     }
 }
 
-TEST_F(RoomDoors, AQuestionWithoutATextIsRefused) {
+TEST_F(DoorKit, AQuestionWithoutATextIsRefused) {
     static constexpr WayOut SILENT = {.caption = CAPTION_MISSING, .sound = 0x54010006, .rearmUpdates = 10};
     gCapVariantKey = 10; // somewhere else she said yes
     gDirectionInteractionRearmUpdates = 0;
@@ -237,7 +338,7 @@ constexpr TaskMessageEntry _gHeroine[] = {
     {GAME_ACTOR_MESSAGE_IS_SCRIPTED_MOTION_PENDING, onMessage<_isTurning>},
     {TASK_MESSAGE_TABLE_END, nullptr}};
 
-TEST_F(RoomDoors, ADepartureTurnsHerFirst) {
+TEST_F(DoorKit, ADepartureTurnsHerFirst) {
     answerIn(GAME_TASK_SLOT_PLAYER, _gHeroine);
     _gTold.clear();
     _gTurns = 5;
@@ -264,7 +365,7 @@ TEST_F(RoomDoors, ADepartureTurnsHerFirst) {
     EXPECT_EQ(_gTold.size(), 1u);
 }
 
-TEST_F(RoomDoors, AKeyItemIsUsedWhereSheStands) {
+TEST_F(DoorKit, AKeyItemIsUsedWhereSheStands) {
     WorldCollisionTrigger spots[] = {{.control = DIRECTION_ACTION_ROOM, .parameter0 = 1, .hit = 1},
                                      {.control = DIRECTION_ACTION_CAPTION, .parameter0 = 255, .hit = 1},
                                      {.control = DIRECTION_ACTION_ROOM, .parameter0 = 255}};
@@ -277,7 +378,7 @@ TEST_F(RoomDoors, AKeyItemIsUsedWhereSheStands) {
     gWorldCollisionActionTriggerListHead = before;
 }
 
-TEST_F(RoomDoors, CuesStartTheirSounds) {
+TEST_F(DoorKit, CuesStartTheirSounds) {
     for (s32 cue = 0; cue < 10; cue++) {
         EXPECT_EQ(tell(ROOM_MESSAGE_SOUND, cue), 0);
     }

@@ -9,21 +9,33 @@
 
 namespace {
 
+// Replays count the random numbers: braces take them from left to right.
+s16 _upTo(s32 start, s32 mask) {
+    return static_cast<s16>(start - (randomNext() & mask));
+}
+
+/// Ahead of the parent, a little to any side.
+SVECTOR _aheadOf(const EffectWork& work) {
+    SVECTOR direction = {_upTo(16, 31), _upTo(16, 31), static_cast<s16>(randomNext() & 255), 0};
+    if (work.parent) {
+        ApplyMatrixSV(&work.parent->coord, &direction, &direction);
+    }
+    return direction;
+}
+
 /// Of any length.
 SVECTOR _directionOf(u32 way, const EffectWork& work) {
-    // Replays count the random numbers: braces take them from left to right.
-    const auto upTo = [](s32 start, s32 mask) { return static_cast<s16>(start - (randomNext() & mask)); };
     switch (way) {
     case DRIFT_UP_AND_ASIDE:
-        return SVECTOR{upTo(128, 255), upTo(-64, 127), upTo(128, 255), 0};
+        return SVECTOR{_upTo(128, 255), _upTo(-64, 127), _upTo(128, 255), 0};
     case DRIFT_ANY_WAY:
-        return SVECTOR{upTo(128, 255), upTo(128, 255), upTo(128, 255), 0};
+        return SVECTOR{_upTo(128, 255), _upTo(128, 255), _upTo(128, 255), 0};
     case DRIFT_UPRIGHT:
-        return SVECTOR{upTo(16, 31), upTo(0, 255), upTo(16, 31), 0};
+        return SVECTOR{_upTo(16, 31), _upTo(0, 255), _upTo(16, 31), 0};
     case DRIFT_AS_SPAWNED:
         return work.pos;
     case DRIFT_LEVEL:
-        return SVECTOR{upTo(128, 255), 0, upTo(128, 255), 0};
+        return SVECTOR{_upTo(128, 255), 0, _upTo(128, 255), 0};
     default: // from rest
         return {};
     }
@@ -33,7 +45,7 @@ constexpr u32 WAY_SHIFT = 24, WAY_MASK = 15;
 
 } // namespace
 
-void driftBegin(const Task* task, u32 paceBits) {
+void driftBegin(const Task* task, u32 paceBits, bool isAimed) {
     constexpr s16 SPEED = 64;
     EffectWork& work = *effectWorkOf(task);
     const u32 argument = task->spawnArg1.unsignedValue;
@@ -51,7 +63,7 @@ void driftBegin(const Task* task, u32 paceBits) {
     const u32 way = argument >> WAY_SHIFT & WAY_MASK;
     work.step = way == DRIFT_STAYS ? s16{0} : bits(16, 8) ? bits(16, 8) : SPEED;
     if (work.step) {
-        SVECTOR direction = _directionOf(way, work);
+        SVECTOR direction = isAimed && way == DRIFT_SINKS ? _aheadOf(work) : _directionOf(way, work);
         VectorNormalSS(&direction, &direction);
         work.move = effectScaled(direction, work.step);
     }
@@ -95,9 +107,7 @@ s32 _fall(const Task* task) {
     return sinks ? effectWorkOf(task)->age / FRAMES : _isSpark(task) ? -1 : -2;
 }
 
-} // namespace
-
-void spriteDriftRun(Task* task) {
+void _run(Task* task, bool isAimed) {
     constexpr u32 PACE_BITS = 3;
     const EffectTurn turn = effectTakeTurn(task);
     if (turn == EFFECT_TURN_ENDED) {
@@ -112,7 +122,7 @@ void spriteDriftRun(Task* task) {
     effectRecompose(frame);
     work.age++;
     if (task->state == 0) {
-        driftBegin(task, PACE_BITS);
+        driftBegin(task, PACE_BITS, isAimed);
         task->state = 1;
         return;
     }
@@ -124,4 +134,14 @@ void spriteDriftRun(Task* task) {
     if (work.age % work.period == 0 && ++work.index == (_isSpark(task) ? SPARK_CELLS : CLOUD_CELLS).count) {
         effectKillTask(&work, task);
     }
+}
+
+} // namespace
+
+void spriteDriftRun(Task* task) {
+    _run(task, false);
+}
+
+void spriteDriftRunAimed(Task* task) {
+    _run(task, true);
 }

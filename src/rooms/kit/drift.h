@@ -13,13 +13,15 @@ enum DriftWay : u32 {
     DRIFT_FROM_REST = 4,
     DRIFT_AS_SPAWNED = 5, // from its parent's origin
     DRIFT_LEVEL = 6,
-    DRIFT_SINKS = 7, // from rest, faster and faster
+    DRIFT_SINKS = 7, // from rest, faster and faster; an aimed one leaves ahead
 };
 
 /// `paceBits` is as many as the argument has for that. Whoever has given the effect a speed of its own keeps
 /// it.
-void driftBegin(const Task* task, u32 paceBits);
+void driftBegin(const Task* task, u32 paceBits, bool isAimed = false);
 
 /// Pictures from the room's pages of effects: clouds in three palettes, or with bit 31 sparks in two. Bits
 /// 28-30 choose the palette.
 void spriteDriftRun(Task* task);
+/// The same for what a creature spits: with DRIFT_SINKS it leaves along the z axis of its parent's frame.
+void spriteDriftRunAimed(Task* task);

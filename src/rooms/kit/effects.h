@@ -22,6 +22,7 @@
 
 #include "gameplay/effects/effect.h"
 #include "port/assets/asset_rows.h"
+#include "rooms/kit/constant_rows.h"
 #include "rooms/kit/glows.h"
 
 /// For whoever wants them in this room; 0 for none.
@@ -57,14 +58,6 @@ enum RoomVisualEffectsGlowDisc : s32 {
     ROOM_VISUAL_EFFECTS_GLOW_DISC_CANCEL,
 };
 
-/// A constant array, or none.
-template <typename Row> struct ConstantRows {
-    const Row* first = nullptr;
-    s32 count = 0;
-
-    constexpr ConstantRows() = default;
-    template <s32 size> constexpr ConstantRows(const Row (&rows)[size]) : first(rows), count(size) {}
-};
 using GlowRows = ConstantRows<GlowRow>;
 using GlowPoints = ConstantRows<SVECTOR>;
 

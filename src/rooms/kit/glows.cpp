@@ -118,9 +118,7 @@ void _drawTurnedTube(const GlowRow& glow, const EffectPoint* ends, const u8* rgb
 }
 
 void _drawDisc(const GlowRow& glow, const EffectPoint* at, const u8* rgb) {
-    for (s32 angle = 0; angle < TURN; angle += TURN / 4) {
-        effectAddGlowWedge(*at, glow.scale * GLOW_RADIUS_SCALE / at->depth, angle, TURN / 8, rgb);
-    }
+    glowAddDisc(*at, glow.scale * GLOW_RADIUS_SCALE / at->depth, rgb);
 }
 
 void _drawRays(const GlowRow& glow, const EffectPoint* at, const u8* rgb) {
@@ -216,10 +214,21 @@ void glowDraw(const GlowRow& glow, const SVECTOR* points) {
     }
 }
 
-void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners) {
-    // The two brightnesses swing by one step in four frames.
-    const s32 level = (rsin(gDisplayState.animFrame << 10) >> 12) + 16;
-    const u8 rgb[3] = {static_cast<u8>(level * 3 / 4), static_cast<u8>(level), static_cast<u8>(level)};
+void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb) {
+    constexpr GlowKind DISC = {.test = GLOW_IN_RANGE, .points = 1};
+    EffectPoint at;
+    if (_project(DISC, &point, 0, &at)) {
+        glowAddDisc(at, size / at.depth, rgb);
+    }
+}
+
+void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners, GlowPrism light) {
+    // It swings by one step in four frames, by day by two.
+    const s32 swing = rsin(gDisplayState.animFrame << 10);
+    const bool isGrey = light == PRISM_DAYLIGHT;
+    const s32 level = isGrey ? 24 + (swing >> 11) : 16 + (swing >> 12);
+    const u8 rgb[3] = {static_cast<u8>(isGrey ? level : level * 3 / 4), static_cast<u8>(level),
+                       static_cast<u8>(level)};
     EffectPoint at[8];
     for (s32 i = 0; i < 8; i++) {
         effectProject(frame->workm, &corners[i], &at[i]);
@@ -232,6 +241,13 @@ void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners) {
         effectAddGlowQuad({at[i], rgb}, {at[next], rgb}, {at[i + 4]}, {at[next + 4]}, at[next + 4].depth);
     }
     effectAddGlowQuad({at[0], rgb}, {at[1], rgb}, {at[3], rgb}, {at[2], rgb}, at[2].depth);
+}
+
+void glowAddDisc(const EffectPoint& centre, s32 radius, const u8* rgb, s32 corners) {
+    const s32 step = TURN / corners;
+    for (s32 angle = 0; angle < TURN; angle += 2 * step) {
+        effectAddGlowWedge(centre, radius, angle, step, rgb);
+    }
 }
 
 void glowAddRays(const EffectPoint& centre, s32 scale, const u8* rgb, s32 turn) {

@@ -59,12 +59,20 @@ struct GlowRow {
 };
 
 void glowDraw(const GlowRow& glow, const SVECTOR* points);
+
+/// A disc of any colour and size, for lamps that a room lights by itself. At depth 1 its radius is `size`
+/// pixels.
+void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb);
+
+enum GlowPrism : u8 { PRISM_MOONLIGHT, PRISM_DAYLIGHT }; // blue or grey
 /// The light that falls through a window: four corners of the window in the frame, then those of the patch on
 /// the floor.
-void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners);
+void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners, GlowPrism light = PRISM_MOONLIGHT);
 
 // --- What the shapes are made of, for effects that move. `rgb` is that of the middle.
 
+/// `corners` is how round it is: 8, or 16 for large ones.
+void glowAddDisc(const EffectPoint& centre, s32 radius, const u8* rgb, s32 corners = 8);
 /// A disc with four rays, two of them long. `turn` 0 has the long ones lead to the upper right and lower
 /// left.
 void glowAddRays(const EffectPoint& centre, s32 scale, const u8* rgb, s32 turn = 0);

@@ -128,6 +128,31 @@ TEST_F(Glows, TakeARoomsOwnPicture) {
     EXPECT_EQ(quad.clut, 0x4384);
 }
 
+TEST_F(Glows, FallThroughWindowsInTheLightOfTheHour) {
+    static constexpr SVECTOR WINDOW[] = {{-300, -600, 2000, 0}, {300, -600, 2000, 0}, {300, -200, 2000, 0},
+                                         {-300, -200, 2000, 0}, {-300, 300, 1500, 0}, {300, 300, 1500, 0},
+                                         {300, 300, 1200, 0},   {-300, 300, 1200, 0}};
+    static GlowPrism hour;
+    const auto light = [this](GlowPrism of) {
+        hour = of;
+        gDisplayState.animFrame = 3; // a step counts on first
+        spawn([](Task* task) {
+            actorRenderComposeCoord(&gGfxViewCoord);
+            glowDrawPrism(&gGfxViewCoord, WINDOW, hour);
+            taskKill(task);
+        });
+        step();
+        const POLY_G4* pane = nullptr;
+        for (const DrawnPrim& entry : drawn) {
+            const auto* const quad = reinterpret_cast<const POLY_G4*>(entry.prim);
+            pane = quad->code < 0xE0 ? quad : pane;
+        }
+        return pane ? std::vector<s32>{pane->r0, pane->g0, pane->b0} : std::vector<s32>{};
+    };
+    EXPECT_EQ(light(PRISM_MOONLIGHT), (std::vector<s32>{12, 16, 16}));
+    EXPECT_EQ(light(PRISM_DAYLIGHT), (std::vector<s32>{24, 24, 24}));
+}
+
 TEST_F(Glows, MayLieNearerThanTheirPoint) {
     const auto width = [this](s16 nearer, s16 z) {
         const SVECTOR at[] = {{0, 0, z, 0}};

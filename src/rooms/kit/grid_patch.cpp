@@ -8,7 +8,9 @@
 #include "vantic/libgte.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstring>
+#include <span>
 
 namespace {
 
@@ -121,9 +123,10 @@ Parts _partsOf(const WorldCollisionGrid& mesh, const GridPatch& patch) {
             {mesh.faces, patch.firstFace, patch.faceCount, patch.faces}};
 }
 
+constexpr u16 NO_VERTEX = 0xFFFF; // a triangle's fourth
+
 /// The mesh's numbers in place of the patch's own.
 void _raise(WorldCollisionGridFace& face, const GridPatch& patch) {
-    constexpr u16 NO_VERTEX = 0xFFFF;
     for (u16& vertex : face.vertexIndices) {
         vertex = static_cast<u16>(vertex == NO_VERTEX ? vertex : vertex + patch.firstVertex);
     }
@@ -138,6 +141,10 @@ bool _write(const GridPatch& patch) {
     }
     const auto& [normals, vertices, faces] = _partsOf(*mesh, patch);
     if (!normals.fits() || !vertices.fits() || !faces.fits()) {
+        if (_count(mesh->faces)) { // else there is no data
+            std::fprintf(stderr, "[collision] the mesh is too short for a patch of %d faces from %d on\n",
+                         patch.faceCount, patch.firstFace);
+        }
         return false;
     }
     Task* const keeper = _keeper();
@@ -156,13 +163,36 @@ bool _write(const GridPatch& patch) {
     return true;
 }
 
-GridPatch _patchOf(const WorldCollisionGrid& box) {
+/// The disc tells how much a box of its own has of everything. One in the code has what its faces name.
+struct BoxSize {
+    u32 normals, vertices, faces;
+};
+BoxSize _sizeOf(const WorldCollisionGrid& box) {
+    if (const u32 faces = _count(box.faces)) {
+        return {_count(box.normals), _count(box.vertices), faces};
+    }
+    BoxSize size = {0, 0, box.faces ? box.faceCount : u32{0}};
+    for (u32 i = 0; i != size.faces; i++) {
+        const WorldCollisionGridFace& face = box.faces[i];
+        size.normals = std::max<u32>(size.normals, face.normalIndex + 1u);
+        for (const u16 vertex : face.vertexIndices) {
+            size.vertices = vertex == NO_VERTEX ? size.vertices : std::max<u32>(size.vertices, vertex + 1u);
+        }
+    }
+    return size;
+}
+
+GridPatch _patchOf(const WorldCollisionGrid& box, const GridPatchPlace& place) {
+    const BoxSize size = _sizeOf(box);
     return {.normals = box.normals,
             .vertices = box.vertices,
             .faces = box.faces,
-            .normalCount = static_cast<u8>(_count(box.normals)),
-            .vertexCount = static_cast<u8>(_count(box.vertices)),
-            .faceCount = static_cast<u8>(_count(box.faces)),
+            .firstNormal = place.normal,
+            .normalCount = static_cast<u8>(size.normals),
+            .firstVertex = place.vertex,
+            .vertexCount = static_cast<u8>(size.vertices),
+            .firstFace = place.face,
+            .faceCount = static_cast<u8>(size.faces),
             .countsFromItself = true};
 }
 
@@ -175,35 +205,39 @@ void _move(SVECTOR& place, s32 x, s32 y, s32 z) {
 } // namespace
 
 bool gridPatchApply(const GridPatch& patch, const SVECTOR& offset) {
-    const bool isWritten = _write(patch);
-    for (u32 i = 0; isWritten && i != patch.vertexCount; i++) {
-        _move(gWorldCollisionActiveGrid->vertices[patch.firstVertex + i], offset.vx, offset.vy, offset.vz);
+    if (!_write(patch)) {
+        return false;
     }
-    return isWritten;
+    for (SVECTOR& vertex :
+         std::span(gWorldCollisionActiveGrid->vertices + patch.firstVertex, patch.vertexCount)) {
+        _move(vertex, offset.vx, offset.vy, offset.vz);
+    }
+    return true;
 }
 
-bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset, const GridPatchPlace& place) {
-    GridPatch patch = _patchOf(box);
-    patch.firstNormal = place.normal;
-    patch.firstVertex = place.vertex;
-    patch.firstFace = place.face;
-    return patch.faceCount && gridPatchApply(patch, offset);
-}
-
-bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place) {
-    const GridPatch patch = _patchOf(box);
-    if (!patch.faceCount || !_write(patch)) {
+bool gridPatchApplyAround(const GridPatch& patch, const MATRIX& place) {
+    if (!_write(patch)) {
         return false;
     }
     const WorldCollisionGrid& mesh = *gWorldCollisionActiveGrid;
-    for (SVECTOR* normal = mesh.normals; normal != mesh.normals + patch.normalCount; normal++) {
-        ApplyMatrixSV(&place, normal, normal);
+    for (SVECTOR& normal : std::span(mesh.normals + patch.firstNormal, patch.normalCount)) {
+        ApplyMatrixSV(&place, &normal, &normal);
     }
-    for (SVECTOR* vertex = mesh.vertices; vertex != mesh.vertices + patch.vertexCount; vertex++) {
-        ApplyMatrixSV(&place, vertex, vertex);
-        _move(*vertex, place.t[0], place.t[1], place.t[2]);
+    for (SVECTOR& vertex : std::span(mesh.vertices + patch.firstVertex, patch.vertexCount)) {
+        ApplyMatrixSV(&place, &vertex, &vertex);
+        _move(vertex, place.t[0], place.t[1], place.t[2]);
     }
     return true;
+}
+
+bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset, const GridPatchPlace& place) {
+    const GridPatch patch = _patchOf(box, place);
+    return patch.faceCount && gridPatchApply(patch, offset);
+}
+
+bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place, const GridPatchPlace& from) {
+    const GridPatch patch = _patchOf(box, from);
+    return patch.faceCount && gridPatchApplyAround(patch, place);
 }
 
 void gridPatchEnd(const GridPatch& patch) {
@@ -219,6 +253,6 @@ void gridPatchEnd(const GridPatch& patch) {
     worldCollisionCheckGrid(mesh);
 }
 
-void gridPatchEndBox(const WorldCollisionGrid& box) {
-    gridPatchEnd(_patchOf(box));
+void gridPatchEndBox(const WorldCollisionGrid& box, const GridPatchPlace& place) {
+    gridPatchEnd(_patchOf(box, place));
 }

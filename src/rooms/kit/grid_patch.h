@@ -15,22 +15,24 @@ struct GridPatch {
 };
 
 /// Into the current room's mesh, with all places moved by `offset`; again and elsewhere as often as one
-/// likes. False when the mesh is too short: then nothing is written.
+/// likes. False when the mesh is too short: then nothing is written, and the log tells.
 bool gridPatchApply(const GridPatch& patch, const SVECTOR& offset);
+/// The same around a figure that nobody may walk through, or with a thing that turns: turned and moved as
+/// `place`, the matrix of its root.
+bool gridPatchApplyAround(const GridPatch& patch, const MATRIX& place);
+
 /// Where a box begins in the mesh that isn't the first.
 struct GridPatchPlace {
     u8 normal, vertex, face;
 };
-/// The same with a box from the disc, bound with CY_COLLISION: all of it, over the mesh's first elements or
-/// from `place` on.
+/// The same with a whole box in place of a patch, over the mesh's first elements or from `place` on: one from
+/// the disc, bound with CY_COLLISION, or one that the code holds with its `faceCount`.
 bool gridPatchApplyBox(const WorldCollisionGrid& box, const SVECTOR& offset,
                        const GridPatchPlace& place = {});
-/// The same around a figure that nobody may walk through: turned and moved as `place`, the matrix of its
-/// root.
-bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place);
+bool gridPatchApplyBoxAround(const WorldCollisionGrid& box, const MATRIX& place,
+                             const GridPatchPlace& from = {});
 
 /// The disc's own values come back before the room ends: where the patch lies now, also those that another
 /// one has written there since.
 void gridPatchEnd(const GridPatch& patch);
-/// For a box, around a figure or not.
-void gridPatchEndBox(const WorldCollisionGrid& box);
+void gridPatchEndBox(const WorldCollisionGrid& box, const GridPatchPlace& place = {});

@@ -66,7 +66,7 @@ bool _open(Task* panel, const RoomPanel& what, u32 workBytes) {
     if (what.begin) {
         what.begin(panel);
     }
-    panel->state = PANEL_SHOWS_POINTER;
+    panel->state = what.firstState;
     return true;
 }
 
@@ -102,7 +102,7 @@ void _work(Task* panel, const RoomPanel& what) {
     if (place && what.hover) {
         what.hover(*place);
     }
-    if (_isPressed(ACTION_PROMPT_CANCEL)) {
+    if (_isPressed(ACTION_PROMPT_CANCEL) && (!what.mayLeave || what.mayLeave(panel))) {
         panel->state = PANEL_CLOSES;
     }
 }

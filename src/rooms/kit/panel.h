@@ -11,7 +11,8 @@
 //     constexpr RoomPanel _gPanel = {.view = 4, .places = _gPlaces, .answer = _answer};
 //     TaskDesc gFuseBoxTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, panelTask<FuseBox, _gPanel>);
 //
-// Whoever spawns it asks with taskPollKill() whether it is over. Cancel leaves it, with the result 0.
+// Whoever spawns it asks with taskPollKill() whether it is over. Cancel leaves it, with the result 0, unless
+// the panel refuses.
 #pragma once
 
 #include "main/tasks/messages.h"
@@ -54,10 +55,14 @@ struct RoomPanel {
     std::span<const ActionPromptHotspot> places;
     const TaskMessageEntry* messages = nullptr; // key items that the room passes on
     void (*begin)(Task* panel) = nullptr;
+    /// Or one of its own, for what is shown before anything can be pressed.
+    s32 firstState = PANEL_SHOWS_POINTER;
     /// True when the press has done something already, and there is nothing to ask.
     bool (*press)(Task* panel, const ActionPromptHotspot& place) = nullptr;
     /// In each frame in which the pointer is there.
     void (*hover)(const ActionPromptHotspot& place) = nullptr;
+    /// Whether Cancel leaves it; null when it always does.
+    bool (*mayLeave)(Task* panel) = nullptr;
     /// After the menu. The panel is worked again, unless this goes to another state.
     void (*answer)(Task* panel, const ActionPromptHotspot& place, bool isConfirmed);
     std::span<const TaskFunc> states = {};

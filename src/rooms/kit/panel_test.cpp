@@ -6,6 +6,7 @@
 #include "main/frame/frame_fixture.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
 #include "rooms/kit/panel_fixture.h"
 
 namespace {
@@ -87,7 +88,36 @@ TEST_F(ActionPrompts, TellASecondPressAtTheSamePlace) {
 
 // --- The room
 
+/// One that shows something first, and keeps her as long as it likes.
+constexpr s32 INTRO_FRAMES = 40;
+bool _gMayLeave;
+void _intro(Task* panel) {
+    panelHidePointer();
+    if (panel->extraState.value++ == INTRO_FRAMES) {
+        panel->state = PANEL_SHOWS_POINTER;
+    }
+}
+constexpr TaskFunc _gGuideStates[] = {_intro};
+constexpr RoomPanel _gGuide = {.view = 2,
+                               .firstState = PANEL_OWN_STATES,
+                               .mayLeave = [](Task*) { return _gMayLeave; },
+                               .answer = [](Task*, const ActionPromptHotspot&, bool) {},
+                               .states = _gGuideStates};
+TaskDesc _gGuideTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, panelTask<PanelWork, _gGuide>);
+
 class Panels : public PanelTest {};
+
+TEST_F(Panels, MayBeginWithSomethingElseAndRefuseToBeLeft) {
+    const auto hasPointer = [] { return gActionPromptSlots[0].mode != ACTION_PROMPT_MODE_HIDDEN; };
+    _gMayLeave = false;
+    open(_gGuideTaskDesc);
+    EXPECT_FALSE(hasPointer());
+    EXPECT_TRUE(holdUntil(0, hasPointer, 2 * INTRO_FRAMES));
+    EXPECT_FALSE(pressUntil(
+        PAD_CIRCLE, [] { return !isOpen(); }, 4));
+    _gMayLeave = true;
+    EXPECT_TRUE(leave());
+}
 
 TEST_F(Panels, GiveTheRoomBackAsItWas) {
     for (TaskDesc* const panel : {&gActor143000KeypadTaskDesc, &gActor548100PanelTaskDesc[0]}) {

@@ -8,14 +8,31 @@
 #include "main/tasks/task_banks.h"
 #include "rooms/kit/captions.h"
 
+namespace {
+
+/// A close-up hides and holds them all until closeUpEnd().
+bool _isInCloseUp() {
+    return gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_HIDDEN;
+}
+
+void _setControl(bool isTheirs) {
+    playerActorSetScriptedControl(isTheirs);
+    companionSetScriptedControl(isTheirs);
+    gSceneCombatState.actorControl = isTheirs ? SCENE_COMBAT_ACTORS_RUNNING : SCENE_COMBAT_ACTORS_PAUSED;
+}
+
+} // namespace
+
 void roomHoldHeroine() {
-    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
-    playerActorSetScriptedControl(0);
+    if (!_isInCloseUp()) {
+        _setControl(false);
+    }
 }
 
 void roomReleaseHeroine() {
-    playerActorSetScriptedControl(1);
-    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+    if (!_isInCloseUp()) {
+        _setControl(true);
+    }
 }
 
 namespace {
@@ -45,7 +62,7 @@ bool _isYes(const RoomQuestion& question) {
 bool _begin(const RoomQuestion& question) {
     constexpr u8 ROW = 5; // longer than any
     roomHoldHeroine();
-    captionPlay(question.caption, question.playback);
+    captionPlay(question.caption, question.playback, question.text);
     gCapPreserveActorControl = 1;
     if (question.isSideBySide) {
         gCapChoiceRowStride = ROW;

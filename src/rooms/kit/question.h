@@ -15,13 +15,14 @@
 #pragma once
 
 #include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
+#include "rooms/kit/captions.h"
 
 #include <concepts>
 
 struct Task;
 
-/// She and all others stand still until roomReleaseHeroine().
+/// She and all others stand still until roomReleaseHeroine(). In a close-up both change nothing: all are
+/// hidden and held there until closeUpEnd().
 void roomHoldHeroine();
 void roomReleaseHeroine();
 /// The picture goes black and stays so: she is about to leave.
@@ -46,7 +47,8 @@ struct RoomAnswers {
 
 struct RoomQuestion {
     s32 caption;
-    RoomAnswers yes; // none: every answer but `no`
+    s16 text = CAPTION_CHOOSES_TEXT; // or the key of one of its texts
+    RoomAnswers yes;                 // none: every answer but `no`
     RoomAnswers no;
     bool isByPlace;    // not by keys, but as the answers stand in the caption, from 0 on
     bool isSideBySide; // two answers in a row: up and down don't reach the other one

@@ -116,6 +116,17 @@ TEST_F(RoomQuestions, CountTheirAnswersAsTheyAreTold) {
     }
 }
 
+TEST_F(RoomQuestions, MayAskWithOneTextOfTheirCaption) {
+    static constexpr RoomQuestion SECOND = {.caption = CAPTION, .text = 2, .no = 12};
+    std::vector<CaptionCommand> captions(CAPTION + 1);
+    captions[CAPTION].texts = {{.text = "First"}, {.text = "Second[12:No]", .key = 2}};
+    load(captions);
+    _gQuestion = &SECOND;
+    taskSpawnFromTable(&_gAskTaskDesc, 0, 0, 0);
+    step(2);
+    EXPECT_TRUE(read().starts_with("Second")) << read();
+}
+
 TEST_F(RoomQuestions, WhatIsSaidDependsOnTheStory) {
     const auto say = [this](s32 command) {
         tell(ROOM_MESSAGE_COMMAND, command);

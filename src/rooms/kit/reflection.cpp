@@ -20,18 +20,19 @@ namespace {
 
 constexpr s16 ONE = 4096;
 constexpr u32 STAMP_MASK = 0x7FFFFFFF;
-constexpr s8 PLANAR_REFLECTION_PLAYER_OT_OFFSET = 31; // entries behind its own depth
+// Entries behind its own depth
+constexpr s8 PLANAR_REFLECTION_PLAYER_OT_OFFSET = 31, OTHERS_OT_OFFSET = 22;
 
 enum MirrorCopy : s32 { PLANAR_REFLECTION_COPY_IDLE, PLANAR_REFLECTION_COPY_REQUESTED };
 
 struct RoomMirrorWork {
+    const RoomReflections* room;
     s32 viewRebuildStamp; // of the camera for which all this holds; -1 for none
     s32 copyPending;
-    s32 firstBlendMode;
     s32 objectFlags;
     GfxCoord coord; // the room behind the plane
     MATRIX light, color;
-    ReflectionWindow clip;
+    ReflectionBlend blend;
 };
 
 RoomMirrorWork& _mirrorOf(const Task* reflection) {
@@ -150,27 +151,23 @@ void _rebuildPlane(RoomMirrorWork& mirror, TmdObject& model, const GameLocationK
     const MirrorPlace* const place = mirrorAt(location);
     _show(model, place);
     if (place) {
-        mirror.clip = place->window;
-        mirror.firstBlendMode = 1;
+        mirror.blend = {.mix = place->mix, .window = place->window, .isAtHead = place->isMixedAtHead};
+        mirror.copyPending = mirror.room->hasMirrorsOnly;
         _mirrorAcross(*place, mirror.coord);
     }
 }
 
 void _rebuildFloor(RoomMirrorWork& mirror, TmdObject& model, const GameLocationKey& location) {
-    const FloorPlace floor = floorAt(location);
+    const FloorPlace& floor = mirror.room->floor;
     mirror.coord.coord = gGfxViewCoord.coord;
     for (s16& element : mirror.coord.coord.m[1]) {
         element = static_cast<s16>(-element);
     }
     mirror.coord.coord.t[1] += floor.drop;
-    mirror.copyPending =
-        floor.needsNoPicture ? PLANAR_REFLECTION_COPY_IDLE : PLANAR_REFLECTION_COPY_REQUESTED;
-    if (floor.firstBlend >= 0) {
-        mirror.firstBlendMode = floor.firstBlend;
-    }
-    if (floor.visibility != FLOOR_AS_BEFORE) {
-        _show(model, floor.visibility == FLOOR_SHOWN);
-    }
+    mirror.blend = {.mix = floor.mix, .isWide = hasView(floor.wideIn, location.view)};
+    const bool isOtherState = floor.roomState && floor.roomState != location.roomState;
+    _show(model, !isOtherState && !hasView(floor.hiddenIn, location.view));
+    mirror.copyPending = !isOtherState;
 }
 
 /// After each change of the camera.
@@ -184,7 +181,6 @@ void _rebuild(RoomMirrorWork& mirror, TmdObject& model, PlanarReflectionMode mod
     mirror.viewRebuildStamp = stamp;
     mirror.coord.parent = gGfxViewCoord.parent;
     mirror.coord.composeStamp = 0;
-    mirror.clip = WHOLE_SCREEN;
     if (mode == PLANAR_REFLECTION_MODE_PLANE) {
         _rebuildPlane(mirror, model, location);
     } else {
@@ -195,12 +191,12 @@ void _rebuild(RoomMirrorWork& mirror, TmdObject& model, PlanarReflectionMode mod
 
 // --- Each frame
 
-void _copyPicture(RoomMirrorWork& mirror, const GameLocationKey& location) {
-    const bool isWithoutFloor = location.area == 1 && location.view == 15;
-    if (mirror.copyPending == PLANAR_REFLECTION_COPY_REQUESTED && !isWithoutFloor &&
+void _copyPicture(RoomMirrorWork& mirror, u8 view) {
+    const RoomReflections& room = *mirror.room;
+    if (mirror.copyPending == PLANAR_REFLECTION_COPY_REQUESTED && !hasView(room.withoutPicture, view) &&
         !gDisplayState.pendingMode) {
         mirror.copyPending = PLANAR_REFLECTION_COPY_IDLE;
-        reflectionCopyPicture(location);
+        reflectionCopyPicture(room.pictureX);
     }
 }
 
@@ -223,28 +219,29 @@ void _takeLight(RoomMirrorWork& mirror, TmdObject& model, TmdObject& heroine) {
     MulMatrix0(heroine.lightMtx, &turn, &mirror.light);
 }
 
-void _planarReflectionUpdatePlayer(Task* task) {
-    const Task* const player = task->parent;
+void _planarReflectionUpdate(Task* task) {
+    const Task* const subject = task->parent;
     RoomMirrorWork& mirror = _mirrorOf(task);
-    TmdObject &model = *task->extra.tmd, &heroine = *player->extra.tmd;
-    const auto mode = static_cast<PlanarReflectionMode>(task->spawnArg1.value);
+    TmdObject &model = *task->extra.tmd, &figure = *subject->extra.tmd;
+    const auto mode = mirror.room->hasMirrorsOnly ? PLANAR_REFLECTION_MODE_PLANE
+                                                  : PlanarReflectionMode{task->spawnArg1.value};
     const GameLocationKey& location = gMcSaveData[0].state.location;
 
-    _followHeld(task, *gameActorOf(player));
+    if (!mirror.room->subject) {
+        _followHeld(task, *gameActorOf(subject));
+    }
     model.flags |= TMD_REVERSED;
     _rebuild(mirror, model, mode, location);
-    if (mode == PLANAR_REFLECTION_MODE_FLOOR) {
-        _copyPicture(mirror, location);
-    }
+    _copyPicture(mirror, location.view);
     model.flags = static_cast<u16>(mirror.objectFlags);
     if (!(model.flags & TMD_HIDDEN) && !gGameSession->sceneUpdatesPaused) {
-        _takePose(model, heroine);
-        const bool isBlended = location.stage == STAGE_MERIDANE || location.stage == STAGE_VERDANCE;
-        if (isBlended && !reflectionBlend(location, model, {mode, mirror.firstBlendMode, mirror.clip})) {
+        _takePose(model, figure);
+        if (mirror.blend.mix != REFLECTION_ALONE &&
+            !reflectionBlend(mirror.room->pictureX, model, mirror.blend)) {
             _show(model, false); // for this frame
         }
     }
-    _takeLight(mirror, model, heroine);
+    _takeLight(mirror, model, figure);
 }
 
 // --- Its start
@@ -256,14 +253,27 @@ void _leaveMirror(Task* task) {
     }
 }
 
-void _planarReflectionInitPlayer(Task* task) {
-    Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    if (!player || player->bodyKind != TASK_BODY_MODEL ||
+void _takeTextures(TmdObject& model, const TmdObject& figure, bool isHeroine) {
+    constexpr s32 HEROINES_PAGE_OFFSET = 6;
+    if (isHeroine) {
+        tmdSetTextureOffsets(&model, HEROINES_PAGE_OFFSET, 0);
+    } else {
+        tmdSetTextureOffsets(&model, figure.texturePageOffset, figure.clutRowOffset);
+    }
+    model.otOffset = isHeroine ? PLANAR_REFLECTION_PLAYER_OT_OFFSET : OTHERS_OT_OFFSET;
+}
+
+void _planarReflectionInit(Task* task) {
+    const RoomReflections* const room = reflectionsIn(gMcSaveData[0].state.location);
+    Task* const subject = !room           ? nullptr
+                          : room->subject ? room->subject()
+                                          : gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    if (!subject || subject->bodyKind != TASK_BODY_MODEL ||
         task->spawnArg1.unsignedValue > PLANAR_REFLECTION_MODE_PLANE) {
         taskKill(task);
         return;
     }
-    TmdObject* const model = modelObjectAttachTmd(task, player->extra.tmd->source);
+    TmdObject* const model = modelObjectAttachTmd(task, subject->extra.tmd->source);
     auto* const mirror =
         model ? static_cast<RoomMirrorWork*>(memCalloc(sizeof(RoomMirrorWork), false)) : nullptr;
     if (!mirror) {
@@ -272,28 +282,27 @@ void _planarReflectionInitPlayer(Task* task) {
     }
     task->work = mirror;
     task->release = _leaveMirror;
+    mirror->room = room;
     mirror->viewRebuildStamp = -1;
 
-    constexpr s32 TEXTURE_PAGE_OFFSET = 6;
-    tmdSetTextureOffsets(model, TEXTURE_PAGE_OFFSET, 0);
+    _takeTextures(*model, *subject->extra.tmd, !room->subject);
     model->flags = TMD_REVERSED | TMD_HIDDEN;
-    model->otOffset = PLANAR_REFLECTION_PLAYER_OT_OFFSET;
     model->lightMtx = &mirror->light;
     model->colorMtx = &mirror->color;
     model->coords[0].parent = &mirror->coord;
 
-    taskReparent(player, task);
+    taskReparent(subject, task);
     task->state = 1;
-    _planarReflectionUpdatePlayer(task);
+    _planarReflectionUpdate(task);
 }
 
 } // namespace
 
 void planarReflectionRun(Task* task) {
     if (task->state == 0) {
-        _planarReflectionInitPlayer(task);
+        _planarReflectionInit(task);
     } else {
-        _planarReflectionUpdatePlayer(task);
+        _planarReflectionUpdate(task);
     }
 }
 

@@ -1,5 +1,5 @@
-// Mirrors and polished floors: a second heroine behind the plane, with all that she holds. A room with one
-// has a table and a task of its own, by which the engine finds them:
+// Mirrors and polished floors: a second figure behind the plane, mostly the heroine with all that she holds.
+// A room with one has a table and a task of its own, by which the engine finds them:
 //
 //     void saltreachMotelRoom6PlayerReflectionTask(Task* task) {
 //         planarReflectionRun(task);
@@ -7,8 +7,8 @@
 //     TaskDesc gSaltreachMotelRoom6ReflectionTaskDescs[] = {
 //         planarReflectionRow(saltreachMotelRoom6PlayerReflectionTask), TASK_ROW_END};
 //
-// The task's first argument is a PlanarReflectionMode. Where the mirrors hang, and in which views they are
-// seen, stands in reflection_places.cpp.
+// The task's first argument is a PlanarReflectionMode. Where the room reflects somebody, reflection_places.h
+// tells.
 #pragma once
 
 #include "main/tasks/task_rows.h"

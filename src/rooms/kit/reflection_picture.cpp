@@ -1,8 +1,6 @@
 #include "rooms/kit/reflection_picture.h"
 
 #include "gameplay/effects/effect_shapes.h"
-#include "gameplay/views/frame_capture.h"
-#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/hd/background.h"
 #include "vantic/libgpu.h"
@@ -15,11 +13,6 @@ constexpr s16 MIDDLE_X = DISPLAY_WIDTH / 2, MIDDLE_Y = DISPLAY_HEIGHT / 2;
 constexpr s32 TEXELS_15_BIT = 2;
 constexpr s32 PAGE_WIDTH = 64;
 constexpr s32 BEHIND_ALL = 1023; // the ordering table's last entry
-
-/// Where video memory has room for the copy.
-s16 _copyX(const GameLocationKey& location) {
-    return location.stage == STAGE_VERDANCE ? 320 : FRAME_CAPTURE_X;
-}
 
 void _linkDithering(OT_TYPE* entry, s32 on) {
     DR_TPAGE* const setting = allocPrim<DR_TPAGE>();
@@ -34,7 +27,7 @@ struct Extent {
     s32 depth;
 };
 
-Extent _measure(const GameLocationKey& location, TmdObject& model, PlanarReflectionMode mode) {
+Extent _measure(TmdObject& model, const ReflectionBlend& blend) {
     // In a scene she may lie or sit: her hips tell where she is.
     const bool isInScene = gGameSession->eventState != 0 && model.partCount > 1;
     const SVECTOR above = {0, static_cast<s16>(isInScene ? -1000 : -2000), 0, 0};
@@ -47,15 +40,8 @@ Extent _measure(const GameLocationKey& location, TmdObject& model, PlanarReflect
 
     constexpr s32 MARGIN = 16, WIDEST = 95;
     const s32 top = std::min(head.y, foot.y) - MARGIN, bottom = std::max(head.y, foot.y) + MARGIN;
-    s32 halfWidth = std::min((bottom - top) / 2, WIDEST);
-    s32 depth = foot.depth;
-    if (location.area == 2 && location.view == 5) {
-        if (mode == PLANAR_REFLECTION_MODE_FLOOR) {
-            halfWidth = WIDEST;
-        } else {
-            depth = head.depth + 10;
-        }
-    }
+    const s32 halfWidth = blend.isWide ? WIDEST : std::min((bottom - top) / 2, WIDEST);
+    const s32 depth = blend.isAtHead ? head.depth + 10 : foot.depth;
     return {{static_cast<s16>(std::max<s32>(foot.x - halfWidth, WHOLE_SCREEN.left)),
              static_cast<s16>(std::min<s32>(foot.x + halfWidth, WHOLE_SCREEN.right)),
              static_cast<s16>(std::max<s32>(top, WHOLE_SCREEN.top)),
@@ -91,22 +77,23 @@ void _linkCopy(OT_TYPE* entry, const ReflectionWindow& box, s32 copyX, s32 blend
 
 } // namespace
 
-void reflectionCopyPicture(const GameLocationKey& location) {
-    frameCopyQueue(otEntry(BEHIND_ALL), _copyX(location), frameDrawnArea());
+void reflectionCopyPicture(s16 pictureX) {
+    frameCopyQueue(otEntry(BEHIND_ALL), pictureX, frameDrawnArea());
 }
 
-bool reflectionBlend(const GameLocationKey& location, TmdObject& model, const ReflectionBlend& blend) {
-    const Extent extent = _measure(location, model, blend.mode);
+bool reflectionBlend(s16 pictureX, TmdObject& model, const ReflectionBlend& blend) {
+    const Extent extent = _measure(model, blend);
     if (!_meet(extent.box, blend.window)) {
         return false;
     }
     constexpr s32 IN_FRONT = 15; // of the reflection, in entries
-    constexpr s32 BLENDS = 3;
+    constexpr s32 BLENDS =
+        3; // half of both, their sum, their difference: from `mix` on, the last comes first
     OT_TYPE* const entry =
         std::min(otEntryAtDepth(extent.depth) + model.otOffset - IN_FRONT, otEntry(BEHIND_ALL));
     _linkDithering(entry, 1);
-    for (s32 mode = blend.first; mode < BLENDS; mode++) {
-        _linkCopy(entry, extent.box, _copyX(location), mode, blend.first == 1);
+    for (s32 mode = blend.mix; mode < BLENDS; mode++) {
+        _linkCopy(entry, extent.box, pictureX, mode, blend.mix == REFLECTION_BRIGHTER);
     }
     _linkDithering(entry, 0);
     return true;

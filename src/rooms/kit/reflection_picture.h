@@ -4,13 +4,15 @@
 #include "main/models/tmd.h"
 #include "rooms/kit/reflection_places.h"
 
-/// Copies the picture as it is before anybody is drawn on it. Once a view will do.
-void reflectionCopyPicture(const GameLocationKey& location);
+/// Copies the picture as it is before anybody is drawn on it, to a column of video memory. Once a view will
+/// do.
+void reflectionCopyPicture(s16 pictureX);
 
 struct ReflectionBlend {
-    PlanarReflectionMode mode;
-    s32 first; // of the blend modes 0 to 2; all from there on are laid over each other
-    ReflectionWindow window;
+    ReflectionMix mix;
+    ReflectionWindow window = WHOLE_SCREEN;
+    bool isWide;   // as FloorPlace::wideIn
+    bool isAtHead; // as MirrorPlace::isMixedAtHead
 };
 /// Lays the copy over the reflection. False when that is outside its window.
-bool reflectionBlend(const GameLocationKey& location, TmdObject& model, const ReflectionBlend& blend);
+bool reflectionBlend(s16 pictureX, TmdObject& model, const ReflectionBlend& blend);

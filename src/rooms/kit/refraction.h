@@ -5,18 +5,41 @@
 //
 //     refractionDraw(_gPool, phase); // each frame
 //
-// At a higher resolution than the console's the rows stay as coarse as they were there.
+// Where the water has an outline, its parts tell it:
+//
+//     constexpr RefractionPart _gLagoon[] = {{.firstRow = 76, .rowEnd = 112, .left = 82},
+//                                            {.firstRow = 105, .rowEnd = 112, .right = 82, .gentleFrom =
+//                                            104},
+//                                            {.firstRow = 112}};
+//
+// Its strips have memory of their own, for both kinds of water at once. At a higher resolution than the
+// console's the rows stay as coarse as they were there, unless a background pack draws them.
 #pragma once
 
-#include "vantic/types.h"
+#include "rooms/kit/constant_rows.h"
+
+/// Rows count from the top of the screen, columns from its middle.
+struct RefractionPart {
+    s16 firstRow, rowEnd = 240;
+    s16 left = -160, right = 160;
+    s16 gentleFrom = 0; // begins gently after this row; 0 goes with the rest of the water
+};
 
 struct Refraction {
-    s16 firstRow, rowEnd = 240; // of the screen, from the top
-    s16 planeY;                 // the water's height in the room
-    s16 strength = 4096;        // at 4096 a row comes from up to 32 rows below
-    s16 nearer = 0;             // entries of the ordering table, added to the water's own
-    s16 left = -160, right = 160;
+    s16 firstRow, rowEnd = 240;
+    s16 planeY;                           // the water's height in the room
+    s16 strength = 4096;                  // at 4096 a row comes from up to 32 rows below
+    s16 nearer = 0;                       // entries of the ordering table, added to the water's own
+    ConstantRows<RefractionPart> parts{}; // without them it is as wide as the screen
 };
 
 /// `phase` grows by 32 a frame.
 void refractionDraw(const Refraction& water, s16 phase);
+
+/// Far water behind all figures, which calms down towards its last rows.
+struct RefractionBand {
+    s16 firstRow, rowEnd;
+    s16 left = -160, right = 160;
+};
+/// All of a view at once. `phase` grows by 1 a frame.
+void refractionDrawBands(const ConstantRows<RefractionBand>& bands, s16 phase);

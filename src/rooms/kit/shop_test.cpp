@@ -175,7 +175,7 @@ TEST_F(ShopInTheGame, GivesTheRoomBackAsItWas) {
     gPlayerStatus.bp = 5000;
     for (s32 time = 0; time != 2; time++) {
         holdUntil(0, [] { return gDisplayState.holdState >= 0; });
-        here.area = 19;
+        here.area = area::BrinParking;
         ASSERT_EQ(shopOpenSession(SALTREACH), 1);
         here.area = area;
         ASSERT_TRUE(holdUntil(0, [] { return gGameSession->uiOpen != 0; }));

@@ -9,6 +9,7 @@
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/mem.h"
+#include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/text/text_draw.h"
@@ -67,11 +68,8 @@ s32 _battlesWonShare(const McSaveState& game) {
 /// More come back again and again, so it can be more than all.
 s32 _exterminatedShare(const McSaveState& game) {
     constexpr s32 CREATURES = 326;
-    constexpr s32 FLAGS_OF_ISLAND_KILLS[] = {359, 360};
-    s32 killed = game.battlesWon;
-    for (const s32 flag : FLAGS_OF_ISLAND_KILLS) {
-        killed += gameFlagGetNibble(flag);
-    }
+    const s32 killed = game.battlesWon + gameFlagGetNibble(GAME_FLAG_FOREST_ROAMERS_KILLED) +
+                       gameFlagGetNibble(GAME_FLAG_WOODLAND_ROAMERS_KILLED);
     return killed * WHOLE / CREATURES;
 }
 

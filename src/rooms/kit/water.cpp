@@ -12,8 +12,10 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "vantic/libgte.h"
+#include "vantic/video.h"
 
 #include <cstdlib>
+#include <type_traits>
 
 // --- The surface
 
@@ -35,7 +37,36 @@ SVECTOR _pointOf(const WaterSurface& surface, s32 along, s32 across, s32 y) {
             static_cast<s16>(surface.z + (isAlongX ? across : along)), 0};
 }
 
-void _addStrip(const SVECTOR (&corners)[4], const WaterBand& band, s32 setBack) {
+/// A corner on the screen, and what it takes away.
+struct WaterCorner {
+    DVECTOR& place;
+    u8 &red, &green, &blue;
+};
+
+/// Draws an outer corner that lies beyond the edge in, towards the one within.
+void _cut(const WaterCorner& outer, const WaterCorner& inner, const WaterEdge& edge) {
+    const auto beyond = [&edge](const DVECTOR& place) {
+        return edge.right * place.vx + edge.down * place.vy - edge.limit;
+    };
+    const s32 out = beyond(outer.place), all = out - beyond(inner.place);
+    if (out <= 0 || all <= out) {
+        return;
+    }
+    const auto drawIn = [=](auto& from, auto to) {
+        from = static_cast<std::remove_reference_t<decltype(from)>>(from + (to - from) * out / all);
+    };
+    drawIn(outer.place.vx, inner.place.vx);
+    drawIn(outer.place.vy, inner.place.vy);
+    drawIn(outer.red, inner.red);
+    drawIn(outer.green, inner.green);
+    drawIn(outer.blue, inner.blue);
+}
+
+bool _isSeen(const WaterEdge* edge) {
+    return edge && edge->view == gGameSession->location.view && Vantic_VideoGetWidescreen();
+}
+
+void _addStrip(const SVECTOR (&corners)[4], const WaterBand& band, s32 setBack, const WaterEdge* edge) {
     DVECTOR places[4];
     s32 depthCue, flag;
     const s32 depth = RotTransPers4(&corners[0], &corners[1], &corners[2], &corners[3], &places[0],
@@ -52,6 +83,10 @@ void _addStrip(const SVECTOR (&corners)[4], const WaterBand& band, s32 setBack) 
     quad->r2 = quad->r3 = band.far[0];
     quad->g2 = quad->g3 = band.far[1];
     quad->b2 = quad->b3 = band.far[2];
+    if (edge) {
+        _cut({places[0], quad->r0, quad->g0, quad->b0}, {places[2], quad->r2, quad->g2, quad->b2}, *edge);
+        _cut({places[1], quad->r1, quad->g1, quad->b1}, {places[3], quad->r3, quad->g3, quad->b3}, *edge);
+    }
     quad->x0 = places[0].vx, quad->y0 = places[0].vy;
     quad->x1 = places[1].vx, quad->y1 = places[1].vy;
     quad->x2 = places[2].vx, quad->y2 = places[2].vy;
@@ -72,13 +107,14 @@ void _drawSurface(const WaterSurface& surface, const WaterLook& look, s16 height
         return height + rsin(PHASE_OF_FRAME * frame + PHASE_OF_STRIP * strip) * look.swing / 4096;
     };
     for (s32 band = 0; band < surface.bands; band++) {
+        const WaterEdge* const edge = band == 0 && _isSeen(surface.edge) ? surface.edge : nullptr;
         const auto corner = [&](s32 strip, s32 line) { // 1 is the crest's
             return _pointOf(surface, strip * step, line * side, line == 1 ? crestAt(strip) : height);
         };
         for (s32 strip = 0; strip < surface.strips; strip++) {
             _addStrip({corner(strip, band), corner(strip + 1, band), corner(strip, band + 1),
                        corner(strip + 1, band + 1)},
-                      look.bands[band], look.setBack);
+                      look.bands[band], look.setBack, edge);
         }
     }
 }

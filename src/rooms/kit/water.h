@@ -19,6 +19,13 @@
 
 enum WaterAxis : u8 { WATER_ALONG_X, WATER_ALONG_Z };
 
+/// On the screen, where the wider picture shows an end of the water that the console's has not: it lies on
+/// the side where `right` * x + `down` * y, counted from the middle, is below `limit`.
+struct WaterEdge {
+    u8 view;
+    s16 right, down, limit;
+};
+
 /// A rectangle, cut into strips that follow each other along an axis. So does the wave.
 struct WaterSurface {
     s16 x, z;         // the corner with the smallest of both
@@ -26,6 +33,7 @@ struct WaterSurface {
     s16 strips;
     WaterAxis axis;
     u8 bands; // side by side: 2 with the crest of the wave between them, or 1 with the crest at its far side
+    const WaterEdge* edge = nullptr; // of the first band
 };
 
 /// What the water takes away of the colours behind it, at the near and the far side of a band.

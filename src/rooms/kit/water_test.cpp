@@ -12,6 +12,7 @@
 #include "main/memory/random.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
+#include "platform/sdl3_gpu/drawing.h"
 #include "vantic/libgte.h"
 
 #include <set>
@@ -213,6 +214,34 @@ TEST_F(WaterSurfaces, RollBetweenEdgesThatStandStill) {
     EXPECT_EQ(edges, laterEdges);
     EXPECT_GT(crests.size(), 4u);
     EXPECT_NE(crests, laterCrests);
+}
+
+/// The water's near side lies lower on the screen than its end there.
+TEST_F(WaterSurfaces, EndWhereOnlyTheWiderPictureShowsIt) {
+    static constexpr WaterEdge END = {.view = 5, .right = 0, .down = 1, .limit = 60};
+    static constexpr WaterSurface SHORE[] = {
+        {.x = -600, .z = 2000, .width = 1600, .depth = 800, .strips = 4, .bands = 1, .edge = &END}};
+    const auto nearSide = [this](u8 view, bool isWide) {
+        gGameSession->location.view = view;
+        gGpu.widescreen = isWide;
+        spawn([](Task* task) {
+            waterDraw(SHORE, LOOK, 400, 0);
+            taskKill(task);
+        });
+        step();
+        gGpu.widescreen = false;
+        const POLY_G4* strip = nullptr;
+        for (const DrawnPrim& entry : drawn) {
+            const auto* const found = reinterpret_cast<const POLY_G4*>(entry.prim);
+            strip = found->code == 0x3A ? found : strip;
+        }
+        return strip ? std::pair<s32, s32>(strip->y0, strip->r0) : std::pair(0, 0);
+    };
+    EXPECT_EQ(nearSide(5, false), std::pair(64, 128));
+    EXPECT_EQ(nearSide(4, true), std::pair(64, 128));
+    const auto [y, red] = nearSide(5, true);
+    EXPECT_EQ(y, 60);
+    EXPECT_LT(red, 128) << "it takes on what the water has there";
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
@@ -84,14 +85,14 @@ DirectionWarpEntry gMineCavernWarpEntries[2] = {
      .arrivalSound = 0x54020002,
      .departureSound = 0x54020001,
      .initialView = 2,
-     .mapFlagId = 448},
+     .mapFlagId = GAME_FLAG_MAP_MARK_MINE_GORGE_CAVERN},
     {.player = {.yaw = 0, .x = 2840, .z = 0},
      .companion = {.yaw = 0, .x = 2840, .z = 0},
      .arrivalSound = 0x54020004,
      .departureSound = 0x54020003,
      .blockedSound = 0x54020012,
      .initialView = 23,
-     .mapFlagId = 441},
+     .mapFlagId = GAME_FLAG_MAP_MARK_MINE_CAVERN},
 };
 CY_LOCATION_TABLE(gMineCavernWarpEntries);
 AreaVariant gMineCavernAreaVariants[] = {{}, {_gChaserPlacements, _gChaserResources}};

@@ -17,6 +17,7 @@
 #include "rooms/kit/effects.h"
 #include "rooms/kit/key_items.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "rooms/kit/sounds.h"
 #include "stages/shelter/rooms.h"
 #include "vantic/libgpu.h"
@@ -215,8 +216,7 @@ s32 _mineGorgeUseOakBoardMessage(s32 item) {
         return ROOM_KEY_ITEM_USE_REFUSED;
     }
     gameFlagSetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID, 1);
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = STATE_BRIDGED;
-    gGameSession->roomObjsDirty = 1;
+    roomSetState(STATE_BRIDGED);
     return keyItemScene(_gMineGorgeOakBoardCutsceneTaskDescriptors[0]);
 }
 

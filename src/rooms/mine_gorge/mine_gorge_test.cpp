@@ -3,6 +3,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/shelter/rooms.h"
@@ -11,8 +12,6 @@
 
 namespace {
 
-enum Area : u16 { AREA_TUNNEL = 4 };
-enum Flag : s32 { BRIDGED = 164, CAVERN_OPEN = 181, AMBUSH_SEEN = 197 };
 constexpr s32 OAK_BOARD = 287;
 
 class MineGorge : public RoomRulesTest {
@@ -22,10 +21,10 @@ protected:
 };
 
 TEST_F(MineGorge, TheCavernsDoorNeedsPower) {
-    EXPECT_EQ(tryDoor(AREA_TUNNEL), Passage{});
+    EXPECT_EQ(tryDoor(area::MineTunnel), Passage{});
     EXPECT_EQ(tryDoor(area::MineCavern), Passage{ROOM_VARIANT_TRANSITION_REFUSED});
     EXPECT_EQ(read(), "Caption 3");
-    gameFlagSetNibble(CAVERN_OPEN, 1);
+    gameFlagSetNibble(GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, 1);
     EXPECT_EQ(tryDoor(area::MineCavern), Passage{});
 }
 
@@ -33,11 +32,11 @@ TEST_F(MineGorge, BatsComeOnceInTheirVariant) {
     for (const auto& [variant, isSeen, comes] : {std::tuple{2, 0, 0}, {1, 1, 0}, {1, 0, 1}}) {
         SCOPED_TRACE(testing::Message() << variant << ", " << isSeen);
         gGameSession->location.variant = static_cast<u8>(variant);
-        gameFlagSetNibble(AMBUSH_SEEN, isSeen);
+        gameFlagSetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN, isSeen);
         act(1);
         EXPECT_EQ(gGameSession->eventState, comes);
     }
-    EXPECT_EQ(gameFlagGetNibble(AMBUSH_SEEN), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN), 1);
 }
 
 TEST_F(MineGorge, TheBoardIsLaidOnceAndAtItsPlace) {
@@ -47,7 +46,7 @@ TEST_F(MineGorge, TheBoardIsLaidOnceAndAtItsPlace) {
     EXPECT_EQ(use(OAK_BOARD), ROOM_KEY_ITEM_USE_REFUSED) << "she stands elsewhere";
     spot.hit = 1;
     EXPECT_EQ(use(OAK_BOARD - 1), ROOM_KEY_ITEM_USE_REFUSED);
-    EXPECT_EQ(gameFlagGetNibble(BRIDGED), 0);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID), 0);
 
     EXPECT_EQ(use(OAK_BOARD), ROOM_KEY_ITEM_USE_SHOW_USED_NOTICE);
     EXPECT_EQ(gGameSession->location.roomState, 2);

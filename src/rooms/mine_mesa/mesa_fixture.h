@@ -4,12 +4,12 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
+#include "main/memory/story_flags.h"
 
 #include <initializer_list>
 
-constexpr GameLocationKey MESA = {
-    .view = 2, .roomState = 1, .area = area::MineMesa, .stage = STAGE_SHELTER, .warp = 1, .variant = 1};
+constexpr GameLocationKey MESA = placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2});
 
 class MesaTest : public PlayerTest {
 protected:
@@ -18,8 +18,8 @@ protected:
 
     /// Once the first chaser is dead. Nothing begins by itself any more.
     void arriveLater() {
-        constexpr s32 BATTLE_BEGUN = 113, ARRIVAL_SEEN = 144, FIRST_CHASER_DEAD = 205;
-        arriveAfter({BATTLE_BEGUN, ARRIVAL_SEEN, FIRST_CHASER_DEAD});
+        arriveAfter({GAME_FLAG_MINE_MESA_BATTLE_STARTED, GAME_FLAG_MINE_MESA_ARRIVAL_SEEN,
+                     GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD});
         EXPECT_TRUE(holdUntil(0, mayWalk));
     }
 

@@ -6,6 +6,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
@@ -16,6 +17,7 @@
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/movie.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "stages/shelter/rooms.h"
 #include "vantic/libgte.h"
 
@@ -25,7 +27,6 @@ namespace {
 
 using namespace mine_mesa;
 
-enum Objective : s32 { OBJECTIVE_MESA = 27, OBJECTIVE_BATTLE = 28 };
 enum Action : u8 { ACTION_BATTLE = 1, ACTION_TALK = 2 };
 
 /// With the companion. In the others the place is a plain room with creatures.
@@ -49,12 +50,11 @@ bool _hasCompanion() {
     return gameGetTaskSlot(GAME_TASK_SLOT_COMPANION);
 }
 
-/// Its triggers come behind the one of the tunnel's door.
+/// Its places come behind the one of the tunnel's door.
 void _forgetBattle() {
-    constexpr s32 FIRST = 1, LAST = 4;
-    for (s32 i = FIRST; i <= LAST; i++) {
-        worldCollisionUnlinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION,
-                                    &gMineMesaRoomCollisionResources->actionTriggers[i]);
+    constexpr u32 FIRST = 1, LAST = 4;
+    for (u32 place = FIRST; place <= LAST; place++) {
+        roomSetPlaceOn(place, false);
     }
 }
 
@@ -85,7 +85,7 @@ void _mineMesaUpdateRoomEventsState(Task*) {
         if (_hasCompanion()) {
             playArrival();
         }
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MESA);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MINE_MESA_REACHED);
         gameFlagSetNibble(GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1);
     } else if (_isCompanionBattleDue) {
         _isCompanionBattleDue = false;
@@ -116,7 +116,7 @@ void _beginBattle() {
     if (_hasCompanion()) {
         playBattleBegin();
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BATTLE);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MINE_MESA_BATTLE_STARTED);
     gameFlagSetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED, 1);
     _forgetBattle();
 }

@@ -1,14 +1,17 @@
 // The mesa as it is played: the arrival, a talk, the first chaser, and the ten that come after it.
 #include "actors/actors.h"
+#include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
+#include "stages/shelter/rooms.h"
 
 namespace {
 
@@ -31,6 +34,9 @@ protected:
         EXPECT_TRUE(goTo(9500, 1700));
         goTo(11500, 2500);
         EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED));
+        const WorldCollisionTrigger* const places = gMineMesaRoomCollisionResources->actionTriggers;
+        EXPECT_TRUE(places[0].flags & WORLD_COLLISION_TRIGGER_ENABLED) << "the tunnel's door";
+        EXPECT_FALSE(places[1].flags & WORLD_COLLISION_TRIGGER_ENABLED) << "it could begin once more";
         EXPECT_TRUE(fightUntil([] { return gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD) != 0; }));
         EXPECT_TRUE(TestCompanion::task());
         EXPECT_TRUE(
@@ -54,7 +60,7 @@ protected:
         press(PAD_CROSS);
         EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE));
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-        EXPECT_EQ(gGameSession->location.area, 1);
+        EXPECT_EQ(gGameSession->location.area, area::MineMesa);
         hold(0, 60);
         EXPECT_TRUE(mayWalk());
         EXPECT_FALSE(sceneIsBattleActive());

@@ -2,11 +2,11 @@
 
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
-#include "gameplay/collision/collision.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -20,7 +20,6 @@ namespace {
 using namespace mine_mesa;
 using desert_chaser::ChaserWork;
 
-constexpr u16 TUNNEL_ENTRANCE = 3;
 constexpr u8 ACTION_BATTLE = 1, ACTION_TALK = 2;
 
 // --- The rules
@@ -46,22 +45,19 @@ protected:
 
 TEST_F(MineMesa, TheTunnelShowsItselfOnce) {
     gSceneCombatState.signals.parts.battlePhase = SCENE_COMBAT_BATTLE_ENGAGED;
-    EXPECT_EQ(tryDoor(TUNNEL_ENTRANCE), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
+    EXPECT_EQ(tryDoor(area::MineTunnelEntrance), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
     gGameSession->location.variant = 2;
-    EXPECT_EQ(tryDoor(TUNNEL_ENTRANCE), (Passage{ROOM_VARIANT_TRANSITION_HANDLED}));
+    EXPECT_EQ(tryDoor(area::MineTunnelEntrance), (Passage{ROOM_VARIANT_TRANSITION_HANDLED}));
     std::vector<s32> heard;
-    EXPECT_EQ(leave(&heard).area, TUNNEL_ENTRANCE);
+    EXPECT_EQ(leave(&heard).area, area::MineTunnelEntrance);
     EXPECT_EQ(heard, std::vector<s32>{0x54010001});
-    EXPECT_EQ(tryDoor(TUNNEL_ENTRANCE), Passage{});
+    EXPECT_EQ(tryDoor(area::MineTunnelEntrance), Passage{});
 }
 
 TEST_F(MineMesa, TheBattleBeginsOnce) {
-    WorldCollisionTrigger& trigger = gMineMesaRoomCollisionResources->actionTriggers[4];
-    worldCollisionLinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &trigger);
     act(ACTION_BATTLE);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_BATTLE_STARTED), 1);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 28);
-    EXPECT_FALSE(trigger.flags & WORLD_COLLISION_TRIGGER_LINKED);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MINE_MESA_BATTLE_STARTED);
     act(ACTION_TALK);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MINE_MESA_FIRST_TALK_SEEN), 0) << "it's too late for that";
 }

@@ -3,6 +3,9 @@
 
 #include "actors/actors.h"
 #include "enemies/stranger/lesser/lesser_stranger.h"
+#include "gameplay/scenes/scene.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_child.h"
@@ -74,6 +77,26 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
 
 TaskDesc _gEffectsTask = taskRow(TASK_PRIORITY_PROP, [](Task* task) { roomEffectsRun(task, _gEffects); });
 
+// --- Who leaves its fight to its room
+
+/// The cafeteria's stranger, else null.
+Task* _ledStranger() {
+    const bool isHere = gGameSession->location.variant == CREATURE_cafeteria_stranger + 1;
+    return isHere ? sceneFindPlacedActor(0) : nullptr;
+}
+void _beginFight() {
+    taskMessageDispatch(_ledStranger(), cafeteria_boss::MESSAGE_FIGHT, 0, 0);
+}
+void _endFight(Task*) {
+    static constexpr ActorCommand BURN = cafeteria_boss::order(cafeteria_boss::ORDER_BURN);
+    Task* const stranger = _ledStranger();
+    if (stranger && gSceneCombatState.battleRefs &&
+        !taskMessageDispatch(stranger, ACTOR_MESSAGE_IS_PRESENT, 0, 0)) {
+        taskMessageDispatch(stranger, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&BURN), 0);
+        sceneReleaseBattleRefWithRewards(stranger, 0);
+    }
+}
+
 /// Whoever leaves finds the creature here again, even if it was beaten.
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
@@ -88,7 +111,12 @@ constexpr TaskMessageEntry _gMessages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {.messages = _gMessages,
-                              .start = [](Task*) { roomChildSpawn(_gEffectsTask, 0, 0); }};
+                              .start =
+                                  [](Task*) {
+                                      roomChildSpawn(_gEffectsTask, 0, 0);
+                                      _beginFight();
+                                  },
+                              .update = _endFight};
 
 } // namespace
 

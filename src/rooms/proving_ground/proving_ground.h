@@ -4,12 +4,12 @@
 
 #include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/place_in.h"
 
 #include <span>
 
 /// An area that the story leaves unused.
-constexpr GameLocationKey PROVING_GROUND = {
-    .view = 1, .roomState = 1, .area = 33, .stage = 2, .warp = 1, .variant = 1, .reserved = {}};
+constexpr GameLocationKey PROVING_GROUND = placeIn(STAGE_SALTREACH, area::SaltreachR33);
 
 struct ProvenCreature {
     const char* name;

@@ -4,6 +4,7 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scenes/scene.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/after_battle.h"
@@ -51,7 +52,6 @@ enum EncounterPhase : s32 {
 };
 s32 _gSaltreachDilapidatedHouseEncounterPhase;
 
-constexpr u8 STAGE = 2, AREA = 9;
 constexpr s32 VIEW_OF_FIGHT = 3;
 constexpr ActorTransform _gHerPlace = {{-2630, 0, -1900, 0}, {0, 1024, 0, 0}},
                          _gGolemsPlace = {{500, 0, 300, 0}, {0, -1024, 0, 0}},
@@ -69,9 +69,12 @@ void _takeAway() {
 constexpr EvsCommand _tell(s32 actor, const ActorCommand& command) {
     return scriptCommand(actor, &command);
 }
-constexpr auto &BLEEDS = gScriptCommand<STAGE, AREA, ACTOR_521100_ZELK_WOMAN_COMMAND_EFFECT_WOMAN>,
-               &IS_PRESSED = gScriptCommand<STAGE, AREA, ACTOR_521100_ZELK_WOMAN_COMMAND_FLATTEN>,
-               &BURNS = gScriptCommand<STAGE, AREA, ACTOR_521100_COMMAND_START_FIRE>;
+constexpr auto &
+    BLEEDS = gScriptCommand<STAGE_SALTREACH, area::SaltreachDilapidatedHouse,
+                            ACTOR_521100_ZELK_WOMAN_COMMAND_EFFECT_WOMAN>,
+   &IS_PRESSED = gScriptCommand<STAGE_SALTREACH, area::SaltreachDilapidatedHouse,
+                                ACTOR_521100_ZELK_WOMAN_COMMAND_FLATTEN>,
+   &BURNS = gScriptCommand<STAGE_SALTREACH, area::SaltreachDilapidatedHouse, ACTOR_521100_COMMAND_START_FIRE>;
 enum SceneClip : s32 { WOMAN_WALKS = 0, WOMAN_STOPS = 3, WOMAN_FALLS = 9, GOLEM_STANDS = 2 };
 
 // clang-format off

@@ -4,6 +4,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
@@ -68,7 +69,7 @@ constexpr ActorTransform _gAtCar = {{14408, 0, -2630, 0}, {0, 3584, 0, 0}},
                          _gAfterwards = {{14158, 0, -2380, 0}, {0, 3072, 0, 0}};
 
 constexpr s32 SOUND_MOTOR = 0x52010011, SOUND_CAR_STOPS = 0x52010012, SOUND_CAR_DOOR = 0x52010013;
-constexpr s32 CAPTIONS_ARRIVAL = 12, VIEW_AFTERWARDS = 2, OBJECTIVE_SALTREACH = 9;
+constexpr s32 CAPTIONS_ARRIVAL = 12, VIEW_AFTERWARDS = 2;
 constexpr RoomFade _gFromBlack = {.from = 255, .to = 0, .step = 30};
 
 void _plays(Clip clip, s32 blendFrames = 0) {
@@ -151,7 +152,7 @@ constexpr ConductedScene _gArrival = {
     .begin =
         [](Task*) {
             _plays(CLIP_STANDS);
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH);
+            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED);
         },
 };
 
@@ -177,7 +178,7 @@ void _saltreachGasStationInitRoomTask(Task*) {
         stageMusicRequestAreaStart(1);
         return;
     }
-    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 2);
+    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 0);
     roomMoviePlay(_gArrivalMovie);
@@ -185,28 +186,23 @@ void _saltreachGasStationInitRoomTask(Task*) {
 
 // --- The telephone
 
-constexpr RoomCutsceneRec _gSaltreachGasStationRoomCutscene = {.view = 8,
-                                                               .capSlot = ROOM_CALL_OF_THE_STORY,
-                                                               .capFile = 1,
-                                                               .startSound = 0x52010005,
-                                                               .endSound = 0x52010007,
-                                                               .afterSceneSound = 0x52010010,
-                                                               .sceneSound = 0x52010008};
+constexpr RoomTelephone _gTelephone = {.call = {.view = 8,
+                                                .capSlot = ROOM_CALL_OF_THE_STORY,
+                                                .capFile = 1,
+                                                .startSound = 0x52010005,
+                                                .endSound = 0x52010007,
+                                                .afterSceneSound = 0x52010010,
+                                                .sceneSound = 0x52010008},
+                                       .followUp = 2,
+                                       .knownFlag = GAME_FLAG_GAS_STATION_TELEPHONE_USED,
+                                       .firstLook = 11};
 
 s32 _saltreachGasStationHandleRoomCommand(s32 command) {
-    constexpr s32 COMMAND_TELEPHONE = 1, CAPTION_FIRST_LOOK = 11, CAPTION_AFTER_CALL = 2;
-    if (command != COMMAND_TELEPHONE) {
-        return 0;
-    }
-    if (!gameFlagGetNibble(GAME_FLAG_GAS_STATION_TELEPHONE_USED)) {
-        gameFlagSetNibble(GAME_FLAG_GAS_STATION_TELEPHONE_USED, 1);
-        return capRunCommandWithTransition(CAPTION_FIRST_LOOK);
-    }
+    constexpr s32 COMMAND_TELEPHONE = 1;
     u8& warp = gMcSaveData[0].state.location.warp;
-    if (warp == WARP_ARRIVAL) {
+    if (command == COMMAND_TELEPHONE && telephoneUse(_gTelephone) && warp == WARP_ARRIVAL) {
         warp = WARP_AFTERWARDS; // a game that she saves doesn't begin with the movie
     }
-    roomCall(_gSaltreachGasStationRoomCutscene, CAPTION_AFTER_CALL);
     return 0;
 }
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr u8 STAGE_BY_NIGHT = 3, VARIANT_ENCOUNTER = 1;
+constexpr u8 VARIANT_ENCOUNTER = 1;
 enum Caption : s32 { CAPTION_STORE_SHUT = 7, CAPTION_STREET_BLOCKED = 8, CAPTION_NOT_NOW = 21 };
 
 constexpr ShutDoor _gStoreDoor = {area::SaltreachGeneralStore, GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED,
@@ -27,7 +27,7 @@ s32 _stop(const RoomEventMsg& passage, Caption caption, s32 answer) {
 
 bool _isEncounterOn() {
     const GameLocationKey& here = gGameSession->location;
-    return here.stage == STAGE_BY_NIGHT && here.variant == VARIANT_ENCOUNTER && sceneIsBattleActive();
+    return here.stage == STAGE_SALTREACH_NIGHT && here.variant == VARIANT_ENCOUNTER && sceneIsBattleActive();
 }
 
 constexpr s32 CUE_WITH_ANSWER = 131;

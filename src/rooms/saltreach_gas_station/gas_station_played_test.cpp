@@ -14,7 +14,7 @@ TEST_F(GasStationPlayed, SheArrivesAndSavesAtTheTelephone) {
     startProgramWithBothDiscs();
     beginGame("2,1,2,1,1,1");
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
-    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), 2);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), CHAPTER_DESERT);
 
     EXPECT_TRUE(goTo(4378, -2500));
     EXPECT_TRUE(goTo(4378, -800));

@@ -1,6 +1,7 @@
 #include "gameplay/combat/combat.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -10,16 +11,13 @@
 
 namespace {
 
-enum Area : u16 { MAIN_STREET = 2, GENERAL_STORE = 3 };
-enum Flag : s32 { STORE_OPEN = 59, STREET_BLOCKED = 69, FIRE = 97, CHAPTER = 122, TELEPHONE_SEEN = 363 };
 constexpr s32 TELEPHONE = 1; // a command
-constexpr u8 BY_DAY = 2, BY_NIGHT = 3;
 
 class GasStation : public RoomRulesTest {
 protected:
     GasStation() : RoomRulesTest(saltreachGasStationRoomTask) {
         gGameSession->location = {
-            .view = 3, .area = area::SaltreachGasStation, .stage = BY_DAY, .warp = 1, .variant = 1};
+            .view = 3, .area = area::SaltreachGasStation, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1};
         gMcSaveData[0].state.location = gGameSession->location;
     }
     ~GasStation() override {
@@ -33,18 +31,24 @@ TEST_F(GasStation, ItsDoorsFollowTheStory) {
                       HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
     const struct {
         std::initializer_list<std::pair<s32, s32>> flags;
-        Area door;
+        area::Area door;
         Passage passage;
         const char* caption = "";
-        u8 stage = BY_DAY;
+        u8 stage = STAGE_SALTREACH;
     } rows[] = {
-        {{}, MAIN_STREET, {}},
-        {{{FIRE, 1}, {CHAPTER, 3}}, MAIN_STREET, {.roomState = 2}},
-        {{{CHAPTER, 4}}, MAIN_STREET, {.roomState = 3}},
-        {{{STREET_BLOCKED, 1}}, MAIN_STREET, REFUSED, "Caption 8"},
-        {{}, GENERAL_STORE, REFUSED, "Caption 7"},
-        {{{STORE_OPEN, 1}}, GENERAL_STORE, {}},
-        {{{STORE_OPEN, 1}}, GENERAL_STORE, HANDLED, "Caption 21", BY_NIGHT},
+        {{}, area::SaltreachMainStreet, {}},
+        {{{GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1}, {GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT}},
+         area::SaltreachMainStreet,
+         {.roomState = 2}},
+        {{{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER}}, area::SaltreachMainStreet, {.roomState = 3}},
+        {{{GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED, 1}}, area::SaltreachMainStreet, REFUSED, "Caption 8"},
+        {{}, area::SaltreachGeneralStore, REFUSED, "Caption 7"},
+        {{{GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED, 1}}, area::SaltreachGeneralStore, {}},
+        {{{GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED, 1}},
+         area::SaltreachGeneralStore,
+         HANDLED,
+         "Caption 21",
+         STAGE_SALTREACH_NIGHT},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(&row - rows);
@@ -53,7 +57,8 @@ TEST_F(GasStation, ItsDoorsFollowTheStory) {
             gameFlagSetNibble(flag, value);
         }
         gGameSession->location.stage = row.stage;
-        gSceneCombatState.signals.parts.battlePhase = row.stage == BY_NIGHT ? SCENE_COMBAT_BATTLE_ENGAGED : 0;
+        gSceneCombatState.signals.parts.battlePhase =
+            row.stage == STAGE_SALTREACH_NIGHT ? SCENE_COMBAT_BATTLE_ENGAGED : 0;
         EXPECT_EQ(tryDoor(row.door), row.passage);
         if (*row.caption) {
             EXPECT_EQ(read(), row.caption);

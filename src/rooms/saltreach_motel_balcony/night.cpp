@@ -3,9 +3,11 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/items/item_catalog.h"
+#include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
@@ -38,65 +40,54 @@
 // clang-format on
 #define ROOM_TABLES(table) table(u8, FireViewMap, 39)
 #define ROOM_STATES(same) same, STATE(.views = OWN(FireViewMap)), STATE(.views = OWN(FireViewMap))
-#define ROOM_WAYS_IN 4
+#define ROOM_WAYS_IN 5
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
-enum Area : u16 { AREA_LOFT = 31 };
 constexpr u8 STATE_BURNER = 2, VARIANT_BURNER = 2, VARIANT_AFTER_BURNER = 4;
 
 constexpr u8 FLOW_OF_BATTLE = 0x85;
 
 // --- Doors
 
-constexpr s32 SOUND_KEY = 0x521D000A, SOUND_OPENS = 0x521D0001;
-constexpr u16 ROOM_KEY = 19, ROOM_6_KEY = 15;
-constexpr GatedDoor _gRoom5Door = {.openFlag = GAME_FLAG_MOTEL_ROOM_5_UNLOCKED,
-                                   .item = ROOM_KEY,
-                                   .caption = 7,
-                                   .lockedCaption = 4,
-                                   .sounds = {SOUND_KEY, SOUND_OPENS}};
-constexpr GatedDoor _gLoftDoor = {.openFlag = GAME_FLAG_MOTEL_LOFT_UNLOCKED,
-                                  .item = ROOM_KEY,
-                                  .caption = 5,
-                                  .lockedCaption = 2,
-                                  .sounds = {SOUND_KEY, SOUND_OPENS}};
-constexpr GatedDoor _gRoom6Door = {.openFlag = GAME_FLAG_MOTEL_ROOM_6_UNLOCKED,
-                                   .item = ROOM_6_KEY,
-                                   .caption = 6,
-                                   .lockedCaption = 3,
-                                   .sounds = {SOUND_KEY, SOUND_OPENS}};
-
 /// The register's keys have done their work.
 void _useKeys() {
-    inventoryClearCollectedBit(271);
-    inventoryClearCollectedBit(274);
-    itemSetIdentified(275, 1);
+    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY);
+    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY);
+    itemSetIdentified(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY, 1);
 }
 void _openRoom6() {
     gameFlagSetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED, 1);
     gMcSaveData[0].state.sceneEvent = 3;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 12);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MOTEL_ROOM_6_OPENED);
 }
 
-s32 _pass(const GatedDoor& door, const RoomEventMsg& passage, void (*opens)()) {
-    const s32 answer = passGatedDoor(door, passage);
-    if (answer == ROOM_VARIANT_TRANSITION_HANDLED && !passage.queryOnly) {
-        opens();
-    }
-    return answer;
+constexpr u16 ROOM_KEY = INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY,
+              ROOM_6_KEY = INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY;
+constexpr GatedDoor _lockedDoor(s16 openFlag, u16 key, s32 caption, s32 lockedCaption, void (*opens)()) {
+    constexpr s32 SOUND_KEY = 0x521D000A, SOUND_OPENS = 0x521D0001;
+    return {.openFlag = openFlag,
+            .item = key,
+            .caption = caption,
+            .lockedCaption = lockedCaption,
+            .sounds = {SOUND_KEY, SOUND_OPENS},
+            .refusesByCaption = true,
+            .opens = opens};
 }
+constexpr GatedDoor _gRoom5Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_5_UNLOCKED, ROOM_KEY, 7, 4, _useKeys),
+                    _gLoftDoor = _lockedDoor(GAME_FLAG_MOTEL_LOFT_UNLOCKED, ROOM_KEY, 5, 2, _useKeys),
+                    _gRoom6Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, ROOM_6_KEY, 6, 3, _openRoom6);
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInSaltreach(request, reply);
     switch (request.areaId) {
     case area::SaltreachMotelRoom5:
-        return _pass(_gRoom5Door, reply, _useKeys);
-    case AREA_LOFT:
-        return _pass(_gLoftDoor, reply, _useKeys);
+        return passGatedDoor(_gRoom5Door, reply);
+    case area::SaltreachMotelLoft:
+        return passGatedDoor(_gLoftDoor, reply);
     case area::SaltreachMotelRoom6:
-        return _pass(_gRoom6Door, reply, _openRoom6);
+        return passGatedDoor(_gRoom6Door, reply);
     default:
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }

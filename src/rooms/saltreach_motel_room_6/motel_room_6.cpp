@@ -1,14 +1,13 @@
 #include "rooms/saltreach_motel_room_6/motel_room_6.h"
 
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/call.h"
 #include "rooms/kit/effects.h"
 
 namespace {
-
-constexpr u8 STAGE_BY_DAY = 2;
 
 RoomCutsceneRec _gMotelRoom6CutsceneRec = {.view = 12,
                                            .capSlot = ROOM_CALL_OF_THE_STORY,
@@ -29,7 +28,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gMotelRoom6GlowPo
 
 void motel_room_6::telephone() {
     const s32 chapter = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER);
-    const bool isDay = gGameSession->location.stage == STAGE_BY_DAY;
+    const bool isDay = gGameSession->location.stage == STAGE_SALTREACH;
     RoomCutsceneRec& call = _gMotelRoom6CutsceneRec;
     s32 followUp = 0;
     if (chapter < 4) {

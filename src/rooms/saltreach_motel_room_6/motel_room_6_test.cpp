@@ -4,6 +4,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_fixture.h"
@@ -15,14 +16,13 @@
 
 namespace {
 
-enum Area : u16 { WATER_TOWER = 20, BALCONY = 29 };
 enum Command : s32 { BED = 6, TELEPHONE = 22 };
 constexpr Passage OPEN = {}, REFUSED = {ROOM_VARIANT_TRANSITION_REFUSED};
 
 class MotelRoom : public RoomRulesTest {
 protected:
     MotelRoom(u8 stage, TaskFunc task) : RoomRulesTest(task) {
-        gGameSession->location = {.view = 4, .area = 30, .stage = stage};
+        gGameSession->location = {.view = 4, .area = area::SaltreachMotelRoom6, .stage = stage};
         gMcSaveData[0].state.location = gGameSession->location;
     }
     ~MotelRoom() override { gMcSaveData[0] = {}; }
@@ -49,12 +49,12 @@ protected:
 };
 
 TEST_F(MotelRoomByDay, SheTurnsBackFromTheWaterTowerOnce) {
-    EXPECT_EQ(tryDoor(BALCONY), OPEN);
-    EXPECT_EQ(tryDoor(WATER_TOWER), REFUSED);
+    EXPECT_EQ(tryDoor(area::SaltreachMotelBalcony), OPEN);
+    EXPECT_EQ(tryDoor(area::SaltreachWaterTower), REFUSED);
     EXPECT_EQ(read(), "Caption 7");
     press(PAD_CROSS);
     step(4);
-    EXPECT_EQ(tryDoor(WATER_TOWER), OPEN);
+    EXPECT_EQ(tryDoor(area::SaltreachWaterTower), OPEN);
 }
 
 TEST_F(MotelRoomByDay, SomebodyComesOnce) {
@@ -123,16 +123,16 @@ TEST_F(MotelRoomByNight, TheBedEndsTheNightWhenSheMaySleep) {
     tell(ROOM_MESSAGE_COMMAND, BED);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT), 0);
     const GameLocationKey morning = leave();
-    EXPECT_EQ(morning.area, 8);
-    EXPECT_EQ(morning.stage, 3);
+    EXPECT_EQ(morning.area, area::SaltreachR08);
+    EXPECT_EQ(morning.stage, STAGE_SALTREACH_NIGHT);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT), 2);
 }
 
 TEST_F(MotelRoomByNight, NobodySleepsWhileTheBalconyBurns) {
-    EXPECT_EQ(tryDoor(BALCONY), OPEN);
+    EXPECT_EQ(tryDoor(area::SaltreachMotelBalcony), OPEN);
     gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 1);
     gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1);
-    EXPECT_EQ(tryDoor(BALCONY), (Passage{.roomState = 3}));
+    EXPECT_EQ(tryDoor(area::SaltreachMotelBalcony), (Passage{.roomState = 3}));
     tell(ROOM_MESSAGE_COMMAND, BED);
     EXPECT_EQ(read(), "Caption 20");
 }
@@ -145,7 +145,7 @@ protected:
         startRoom();
         step(3);
         placePlayer(1400, 700, 300);
-        gMcSaveData[0].state.location.area = 30;
+        gMcSaveData[0].state.location.area = area::SaltreachMotelRoom6;
         reflection =
             taskSpawnFromTable(gSaltreachMotelRoom6ReflectionTaskDescs, 0, PLANAR_REFLECTION_MODE_PLANE, 0);
         step(2);

@@ -5,6 +5,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
@@ -15,9 +16,6 @@
 #include "rooms/kit/water.h"
 #include "rooms/saltreach_water_hole/water_hole.h"
 #include "stages/saltreach/rooms.h"
-
-// A creature whose module may be missing
-[[gnu::weak]] extern TaskDesc gActor400600ZebraStalkerTaskDesc[];
 
 // --- Its tables. The state tells whether the tubes shine, and what the story has changed.
 
@@ -35,7 +33,6 @@
 
 namespace {
 
-constexpr s32 OBJECTIVE_AFTER_COMPANION_SCENE = 37;
 constexpr u8 VARIANT_WITH_STALKER = 1, VARIANT_WITH_COMPANION_SCENE = 10;
 
 constexpr s32 SOUND_HATCH = 0x53200004;
@@ -75,7 +72,7 @@ AreaPlacement _gStalkerPlacements[] = {
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gStalkerResources[] = {
-    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = gActor400600ZebraStalkerTaskDesc},
+    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
 
@@ -97,11 +94,13 @@ constexpr ActorCommand _gSaltreachNightWaterHoleStalkerFirstWallEntranceCommand 
 constexpr ActorCommand _gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand =
     _stalkerCommand(STALKER_COMES_ALONG_SOUTH_WALL);
 
+constexpr u16 STALKER_LANDS_AFTER = 126; // frames, at most
+
 EvsCommand _gSaltreachNightWaterHoleArrival1Script[] = {
     {EVENT_SCRIPT_OPCODE_SET_VIEW, 9},
     scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
                     scriptRecord(&_gSaltreachNightWaterHoleStalkerFirstWallEntranceCommand)),
-    scriptWait(90),
+    scriptWait(STALKER_LANDS_AFTER),
     {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
     scriptEnd(),
 };
@@ -109,7 +108,7 @@ EvsCommand _gSaltreachNightWaterHoleArrival2Script[] = {
     {EVENT_SCRIPT_OPCODE_SET_VIEW, 11},
     scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
                     scriptRecord(&_gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand)),
-    scriptWait(90),
+    scriptWait(STALKER_LANDS_AFTER),
     {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
     scriptEnd(),
 };
@@ -180,7 +179,7 @@ void _saltreachNightWaterHoleInitializeRoom(Task*) {
     if (location.variant == VARIANT_WITH_COMPANION_SCENE && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) &&
         !gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PARTED)) {
         gameFlagSetNibble(GAME_FLAG_SHELTER_DARRO_PARTED, 2);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_AFTER_COMPANION_SCENE);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_WATER_HOLE_DARRO_PARTED);
         taskSpawnFromTable(gActor146000WaterHoleSceneTasks, 1, 0, 0);
     }
 }
@@ -215,8 +214,8 @@ void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
 
 // --- What the stage's tables name
 
-/// From the driveway, the underpass and the shelter; the last one is that of the companion's scene.
-DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[4];
+/// From the driveway, the underpass and the shelter
+DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[3];
 ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleWarpEntries);
 CY_LOCATION_TABLE(gSaltreachNightWaterHoleWarpEntries);
 WorldCollisionSurfaceProperties* gSaltreachNightWaterHoleSurfacePropertiesByClass[8] = {

@@ -5,7 +5,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -67,7 +67,7 @@ TEST_F(WaterHolePlayed, WithoutWaterTheHatchOpens) {
     startProgramWithBothDiscs();
     newGame("3,32,8,1,1,1");
     gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 1);
-    enter({.view = 8, .roomState = 1, .area = 32, .stage = 3, .warp = 1, .variant = 2, .reserved = {}});
+    enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.view = 8, .variant = 2}));
     EXPECT_TRUE(goTo(18000, -3000));
     EXPECT_FALSE(walk(100).isWet());
     EXPECT_TRUE(goTo(10700, -3000));

@@ -9,15 +9,6 @@
 
 namespace {
 
-enum Area : u16 { DRIVEWAY = 25, UNDERPASS = 38 };
-enum Flag : s32 {
-    DRIVEWAY_PROGRESS = 58,
-    LIGHT = 81,
-    UNDERPASS_CHANGED = 83,
-    BALCONY_SCENE = 97,
-    ROUTE_OPEN = 184,
-    UNDERPASS_EVENT = 201,
-};
 constexpr s32 HATCH = 2; // a command
 
 class WaterHole : public RoomRulesTest {
@@ -33,28 +24,28 @@ protected:
             s32 event, changed, light, state;
         } rows[] = {{0, 0, 0, 6}, {0, 1, 1, 5}, {1, 0, 0, 3}, {1, 0, 1, 1}, {1, 1, 0, 4}, {1, 1, 1, 2}};
         for (const auto& row : rows) {
-            gameFlagSetNibble(UNDERPASS_EVENT, row.event);
-            gameFlagSetNibble(UNDERPASS_CHANGED, row.changed);
-            gameFlagSetNibble(LIGHT, row.light);
-            EXPECT_EQ(tryDoor(UNDERPASS), (Passage{.roomState = row.state}));
+            gameFlagSetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN, row.event);
+            gameFlagSetNibble(GAME_FLAG_GENERAL_STORE_SWITCH, row.changed);
+            gameFlagSetNibble(GAME_FLAG_UNDERPASS_SWITCH_1, row.light);
+            EXPECT_EQ(tryDoor(area::SaltreachUnderpass), (Passage{.roomState = row.state}));
         }
     }
 };
 
 class WaterHoleByDay : public WaterHole {
 protected:
-    WaterHoleByDay() : WaterHole(2, saltreachWaterHoleRoomTask) {}
+    WaterHoleByDay() : WaterHole(STAGE_SALTREACH, saltreachWaterHoleRoomTask) {}
 };
 class WaterHoleByNight : public WaterHole {
 protected:
-    WaterHoleByNight() : WaterHole(3, saltreachNightWaterHoleRoomTask) {}
+    WaterHoleByNight() : WaterHole(STAGE_SALTREACH_NIGHT, saltreachNightWaterHoleRoomTask) {}
 };
 
 TEST_F(WaterHoleByDay, TheStoryChoosesTheStatesBehindItsDoors) {
     checkUnderpass();
     for (const s32 progress : {0, 1, 2, 3}) {
-        gameFlagSetNibble(DRIVEWAY_PROGRESS, progress);
-        EXPECT_EQ(tryDoor(DRIVEWAY), (Passage{.roomState = progress < 2 ? 1 : 2}));
+        gameFlagSetNibble(GAME_FLAG_DRIVEWAY_PROGRESS, progress);
+        EXPECT_EQ(tryDoor(area::SaltreachDriveway), (Passage{.roomState = progress < 2 ? 1 : 2}));
     }
 }
 
@@ -68,10 +59,10 @@ TEST_F(WaterHoleByDay, TheHatchStaysShutAndIsMarked) {
 
 TEST_F(WaterHoleByNight, TheStoryChoosesTheStatesBehindItsDoors) {
     checkUnderpass();
-    gameFlagSetNibble(DRIVEWAY_PROGRESS, 2); // of the day
+    gameFlagSetNibble(GAME_FLAG_DRIVEWAY_PROGRESS, 2); // of the day
     for (const s32 scene : {0, 1}) {
-        gameFlagSetNibble(BALCONY_SCENE, scene);
-        EXPECT_EQ(tryDoor(DRIVEWAY), (Passage{.roomState = scene + 1}));
+        gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, scene);
+        EXPECT_EQ(tryDoor(area::SaltreachDriveway), (Passage{.roomState = scene + 1}));
     }
 }
 
@@ -82,12 +73,12 @@ TEST_F(WaterHoleByNight, TheHatchLeadsToTheShelterOnceTheWaterIsGone) {
     press(PAD_CROSS);
     step(4);
 
-    gameFlagSetNibble(ROUTE_OPEN, 1);
+    gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 1);
     tell(ROOM_MESSAGE_COMMAND, HATCH);
     std::vector<s32> heard;
     const GameLocationKey shelter = leave(&heard);
-    EXPECT_EQ(shelter.stage, 4);
-    EXPECT_EQ(shelter.area, 46);
+    EXPECT_EQ(shelter.stage, STAGE_SHELTER);
+    EXPECT_EQ(shelter.area, area::ShelterB4WaterSupply);
     EXPECT_EQ(shelter.warp, 3);
     EXPECT_EQ(shelter.roomState, 1);
     EXPECT_EQ(heard, std::vector<s32>{0x53200007});
@@ -98,12 +89,12 @@ TEST_F(WaterHoleByNight, ItsGroundIsThatOfAPoolUntilThen) {
     const WorldCollisionSurfaceProperties* const wet = classes[4];
     EXPECT_EQ(classes[1], wet);
     EXPECT_EQ(gGameSession->waterY, -420);
-    gameFlagSetNibble(ROUTE_OPEN, 1);
+    gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 1);
     spawn(saltreachNightWaterHoleRoomTask);
     step();
     EXPECT_NE(classes[4], wet);
     EXPECT_EQ(classes[1], classes[4]);
-    gameFlagSetNibble(ROUTE_OPEN, 0);
+    gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 0);
     spawn(saltreachNightWaterHoleRoomTask);
     step();
     EXPECT_EQ(classes[4], wet) << "in a new game";

@@ -3,6 +3,7 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
@@ -28,15 +29,13 @@
 
 namespace {
 
-enum Area : u16 { AREA_LIFT = 26 };
-constexpr s32 OBJECTIVE_FIRST_BASEMENT = 29;
 constexpr s32 SOUND_LIFT = 0x54090008;
 
 constexpr ShutDoor _gShutDoors[] = {
     {.area = area::ShelterB1MainCorridor,
      .openFlag = GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED,
      .caption = 2},
-    {.area = AREA_LIFT, .openFlag = GAME_FLAG_SHELTER_ELEVATOR_ENABLED, .caption = 1},
+    {.area = area::ShelterB2Elevator, .openFlag = GAME_FLAG_SHELTER_ELEVATOR_ENABLED, .caption = 1},
 };
 constexpr ShelterLift _gLift = {.caption = 4, .sound = SOUND_LIFT};
 constexpr WayOut _gMineCar = {.caption = 5, .sound = 0x54090007, .pauseFrames = 3};
@@ -50,6 +49,15 @@ AreaPlacement _gStingerPlacements[] = {
 };
 AreaResource _gStingerResources[] = {
     {.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gStalkerPlacements[] = {
+    {.entryId = 6, .x = -500, .z = -400, .yaw = 3072},
+    {.entryId = 6, .x = 4200, .z = 300, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gStalkerResources[] = {
+    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
 
@@ -67,7 +75,7 @@ s32 _shelterB1ElevatorHallResolveRoomTransition(const RoomEventMsg& request, Roo
             wayOutAsk(_gMineCar, reply);
         }
         return ROOM_VARIANT_TRANSITION_HANDLED;
-    case AREA_LIFT: // its door never opens: she is where she wants to be
+    case area::ShelterB2Elevator: // its door never opens: she is where she wants to be
         if (!reply.queryOnly) {
             shelterLiftAsk(_gLift);
         }
@@ -86,7 +94,7 @@ constexpr TaskMessageEntry _gShelterB1ElevatorHallRoomMessages[] = {
 void _shelterB1ElevatorHallStart(Task*) {
     if (!gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_FIRST_BASEMENT);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
     }
 }
 
@@ -158,5 +166,6 @@ ROOM_EFFECTS(shelterB1ElevatorHallDrawGlowsTask, _gEffects);
 // From the mine, the main corridor, the lift and the south walkway
 DirectionWarpEntry gShelterB1ElevatorHallWarpEntries[4];
 ROOM_TABLE("shelter_b1_elevator_hall", gShelterB1ElevatorHallWarpEntries);
-AreaVariant gShelterB1ElevatorHallAreaVariants[22] = {{}, {_gStingerPlacements, _gStingerResources}};
+AreaVariant gShelterB1ElevatorHallAreaVariants[22] = {
+    {}, {_gStingerPlacements, _gStingerResources}, {_gStalkerPlacements, _gStalkerResources}};
 CY_LOCATION_TABLE(gShelterB1ElevatorHallAreaVariants);

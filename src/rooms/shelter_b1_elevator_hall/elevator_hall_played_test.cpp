@@ -4,6 +4,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -53,7 +54,7 @@ TEST_F(ElevatorHallPlayed, TheLiftAsksForTheFloor) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); })); // the first floor is this one
     EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.warp == 3; }));
     EXPECT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_EQ(gGameSession->location.area, 9);
+    EXPECT_EQ(gGameSession->location.area, area::ShelterB1ElevatorHall);
     EXPECT_EQ(gGameSession->location.view, 8);
 }
 

@@ -1,5 +1,7 @@
 #include "gameplay/combat/combat.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/shelter/rooms.h"
@@ -8,7 +10,6 @@
 
 namespace {
 
-enum Area : u16 { MINE = 8, HALL = 9, SOUTH_WALKWAY = 10, MAIN_CORRIDOR = 15, LIFT = 26, THIRD_HALL = 42 };
 constexpr s32 SOUND_CAR = 0x54090007, SOUND_LIFT = 0x54090008;
 constexpr Passage OPEN = {}, REFUSED = {ROOM_VARIANT_TRANSITION_REFUSED},
                   HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
@@ -27,14 +28,14 @@ protected:
 
 TEST_F(ElevatorHall, TwoDoorsWaitForTheStory) {
     struct Case {
-        Area area;
+        area::Area area;
         s32 flag;
         const char* caption;
         Passage later;
     };
     for (const Case& c :
-         {Case{MAIN_CORRIDOR, GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED, "Caption 2", OPEN},
-          Case{LIFT, GAME_FLAG_SHELTER_ELEVATOR_ENABLED, "Caption 1", REFUSED}}) {
+         {Case{area::ShelterB1MainCorridor, GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED, "Caption 2", OPEN},
+          Case{area::ShelterB2Elevator, GAME_FLAG_SHELTER_ELEVATOR_ENABLED, "Caption 1", REFUSED}}) {
         SCOPED_TRACE(c.caption);
         EXPECT_EQ(tryDoor(c.area), REFUSED);
         EXPECT_EQ(read(), c.caption);
@@ -43,42 +44,42 @@ TEST_F(ElevatorHall, TwoDoorsWaitForTheStory) {
         EXPECT_EQ(tryDoor(c.area), c.later);
         leave();
     }
-    EXPECT_EQ(tryDoor(SOUTH_WALKWAY), OPEN);
+    EXPECT_EQ(tryDoor(area::ShelterB1SouthMaintenanceWalkway), OPEN);
 }
 
 TEST_F(ElevatorHall, TheLiftGoesWhereSheSays) {
     gameFlagSetNibble(GAME_FLAG_SHELTER_ELEVATOR_ENABLED, 1);
     offer("Floor?\n[13:B3][14:Stay]", 13);
-    EXPECT_EQ(tryDoor(LIFT), REFUSED);
+    EXPECT_EQ(tryDoor(area::ShelterB2Elevator), REFUSED);
     std::vector<s32> heard;
     const GameLocationKey place = leave(&heard);
-    EXPECT_EQ(place.area, THIRD_HALL);
+    EXPECT_EQ(place.area, area::ShelterB3ElevatorHall);
     EXPECT_EQ(place.warp, 3);
     EXPECT_EQ(std::ranges::count(heard, SOUND_LIFT), 1);
 
     offer("Floor?\n[14:Stay][13:B3]", 13);
-    tryDoor(LIFT);
+    tryDoor(area::ShelterB2Elevator);
     EXPECT_EQ(leave().area, 0);
     EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_RUNNING);
 }
 
 TEST_F(ElevatorHall, TheCarLeadsToTheMine) {
     offer("Back?\n[10:Yes][11:No]", 12);
-    EXPECT_EQ(tryDoor(MINE, 2), HANDLED);
+    EXPECT_EQ(tryDoor(area::MineSecretPassage, 2), HANDLED);
     std::vector<s32> heard;
     const GameLocationKey place = leave(&heard);
-    EXPECT_EQ(place.area, MINE);
+    EXPECT_EQ(place.area, area::MineSecretPassage);
     EXPECT_EQ(place.warp, 2);
     EXPECT_EQ(std::ranges::count(heard, SOUND_CAR), 1);
 }
 
 TEST_F(ElevatorHall, HerFirstVisitChangesTheObjectiveOnce) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN), 1);
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 29);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 33);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B3_DUMPING_HOLE_REACHED);
     spawn(shelterB1ElevatorHallRoomTask);
     step();
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 33);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_B3_DUMPING_HOLE_REACHED);
 }
 
 } // namespace

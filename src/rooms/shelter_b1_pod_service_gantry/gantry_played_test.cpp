@@ -1,7 +1,7 @@
 // She only watches: two scenes with a movie between them, and then she is on her way back.
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -12,17 +12,13 @@ class GantryPlayed : public PlayerTest {};
 
 TEST_F(GantryPlayed, LeadsFromTheChainsBackToTheTunnel) {
     constexpr s32 DARRO_IS_FOUND = 30;
-    constexpr u8 TUNNEL = 17;
     startProgramWithBothDiscs();
     newGame("4,9,7,1,4,1");
     const s16 hp = gPlayerStatus.hp;
-    enter({.view = 1,
-           .roomState = 1,
-           .area = area::ShelterB1PodServiceGantry,
-           .stage = STAGE_SHELTER,
-           .warp = 1,
-           .variant = 1});
-    const auto isLeaving = [] { return gMcSaveData[0].state.location.area == TUNNEL; };
+    enter(placeIn(STAGE_SHELTER, area::ShelterB1PodServiceGantry));
+    const auto isLeaving = [] {
+        return gMcSaveData[0].state.location.area == area::ShelterB1PodAccessTunnel;
+    };
     EXPECT_TRUE(pressUntil(PAD_START, [] { return gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) == 1; }));
     EXPECT_EQ(gPlayerStatus.hp, hp - 50);
     EXPECT_FALSE(isLeaving());

@@ -3,6 +3,7 @@
 #include "actors/actor_00400/diver_room.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/effects.h"
 #include "stages/shelter/rooms.h"
 
@@ -139,26 +140,26 @@ DirectionWarpEntry gShelterB2MainCorridorWarpEntries[6] = {
      .departureSound = 0x54210001,
      .blockedSound = 0x5421000B,
      .initialView = 2,
-     .mapFlagId = 455},
+     .mapFlagId = GAME_FLAG_MAP_MARK_B2_CORRIDOR_ELEVATOR_HALL},
     {.player = {.yaw = 1024, .x = -4600, .z = -9900},
      .companion = {.yaw = 1024, .x = -4600, .z = -9900},
      .arrivalSound = 0x5421000A,
      .initialView = 10,
      .flags = 2,
-     .mapFlagId = 431},
+     .mapFlagId = GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM},
     {.player = {.yaw = 3072, .x = 3448, .z = -9932},
      .companion = {.yaw = 3072, .x = 3448, .z = -9932},
      .arrivalSound = 0x54210002,
      .departureSound = 0x54210001,
      .blockedSound = 0x5421000B,
      .initialView = 5,
-     .mapFlagId = 451},
+     .mapFlagId = GAME_FLAG_MAP_MARK_B2_CORRIDOR_LABORATORY},
     {.player = {.yaw = 1024, .x = -4900, .z = -1900},
      .companion = {.yaw = 1536, .x = -5450, .z = -1400},
      .arrivalSound = 0x5421000A,
      .initialView = 11,
      .flags = 2,
-     .mapFlagId = 452},
+     .mapFlagId = GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR},
     {.player = {.yaw = 3072, .x = 3467, .z = -1983},
      .companion = {.yaw = 3072, .x = 3467, .z = -1983},
      .arrivalSound = 0x54210002,

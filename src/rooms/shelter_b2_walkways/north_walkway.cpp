@@ -5,6 +5,7 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
@@ -33,8 +34,6 @@ namespace {
 
 using namespace b2_walkways;
 
-enum Area : u16 { AREA_BREEDING_ROOM = 32 };
-constexpr s32 OBJECTIVE_BREEDING_ROOM = 32;
 constexpr u8 VARIANT_WITH_SCENE = 1;
 constexpr u8 ACTION_SCENE = 1;
 
@@ -45,7 +44,8 @@ constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = GAME_FLAG_OPERATING_ROOM_
                                            .identifies = INVENTORY_COLLECTION_ID_HASKELS_CARD,
                                            .caption = 3,
                                            .lockedCaption = 1,
-                                           .sounds = {0x541E0003, 0x541E0001}};
+                                           .sounds = {0x541E0003, 0x541E0001},
+                                           .refusesByCaption = true};
 constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x541E0007}};
 
 // --- Who stands here, by variant
@@ -113,13 +113,10 @@ AreaResource _gGolemResources[] = {
 s32 _shelterB2NorthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInShelter(request, reply);
     switch (request.areaId) {
-    case AREA_BREEDING_ROOM:
+    case area::ShelterB2BreedingRoom:
         return passStagedDoor(_gBreedingRoomDoor, reply);
-    case area::ShelterB2OperatingRoom: {
-        // The caption alone refuses: she doesn't turn to the door, and it makes no sound.
-        const s32 answer = passGatedDoor(_gOperatingRoomDoor, reply);
-        return answer == ROOM_VARIANT_TRANSITION_REFUSED ? ROOM_VARIANT_TRANSITION_HANDLED : answer;
-    }
+    case area::ShelterB2OperatingRoom:
+        return passGatedDoor(_gOperatingRoomDoor, reply);
     default:
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
@@ -144,7 +141,7 @@ s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionReque
     }
     evsStartScriptWithSkip(gActor341300WalkwaySceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor341300WalkwaySceneSkipScript);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BREEDING_ROOM);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B2_WALKWAY_SCENE_SEEN);
     gameFlagSetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN, 1);
     areaApplySavedUpdates(_gShelterB2NorthMaintenanceWalkwaySceneAreaUpdates);
     return 0;

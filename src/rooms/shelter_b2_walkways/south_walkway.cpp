@@ -3,6 +3,7 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
@@ -26,10 +27,11 @@ namespace {
 
 using namespace b2_walkways;
 
-enum Area : u16 { AREA_OPERATING_ROOM = 29 };
-
-constexpr StagedDoor _gLiftHallDoor = {.seenFlag = 316, .caption = 2, .sound = 0x541C0001};
-constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = 170, .caption = 1, .sounds = {0x541C0005, 0x541C0001}};
+constexpr StagedDoor _gLiftHallDoor = {
+    .seenFlag = GAME_FLAG_B2_SOUTH_WALKWAY_TO_ELEVATOR_SCENE, .caption = 2, .sound = 0x541C0001};
+constexpr GatedDoor _gOperatingRoomDoor = {.openFlag = GAME_FLAG_OPERATING_ROOM_SOUTH_DOOR_UNLOCKED,
+                                           .caption = 1,
+                                           .sounds = {0x541C0005, 0x541C0001}};
 
 // --- Who stands here, by variant
 
@@ -102,7 +104,7 @@ s32 _shelterB2SouthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& reques
     switch (request.areaId) {
     case area::ShelterB2ElevatorHall:
         return passStagedDoor(_gLiftHallDoor, reply);
-    case AREA_OPERATING_ROOM:
+    case area::ShelterB2OperatingRoom:
         return passGatedDoor(_gOperatingRoomDoor, reply);
     default:
         return ROOM_VARIANT_TRANSITION_DIRECT;
@@ -164,13 +166,13 @@ DirectionWarpEntry gShelterB2SouthMaintenanceWalkwayWarpEntries[2] = {
      .arrivalSound = 0x541C0002,
      .departureSound = 0x541C0001,
      .initialView = 2,
-     .mapFlagId = 457},
+     .mapFlagId = GAME_FLAG_MAP_MARK_B2_HALL_SOUTH_WALKWAY},
     {.player = {.yaw = 2048, .x = 2048, .z = 4600},
      .companion = {.yaw = 2048, .x = 2048, .z = 4600},
      .arrivalSound = 0x541C0002,
      .departureSound = 0x541C0001,
      .initialView = 5,
-     .mapFlagId = 456},
+     .mapFlagId = GAME_FLAG_MAP_MARK_OPERATING_ROOM_SOUTH},
 };
 CY_LOCATION_TABLE(gShelterB2SouthMaintenanceWalkwayWarpEntries);
 AreaVariant gShelterB2SouthMaintenanceWalkwayAreaVariants[22] = {

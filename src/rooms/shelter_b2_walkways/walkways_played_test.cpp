@@ -4,6 +4,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -27,7 +28,7 @@ TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
     startProgramWithBothDiscs();
     newGame("4,30,5,1,2,2"); // by the door in the arm
     EXPECT_TRUE(goTo(2050, 4000));
-    EXPECT_EQ(gGameSession->location.area, 30);
+    EXPECT_EQ(gGameSession->location.area, area::ShelterB2NorthMaintenanceWalkway);
 
     pushDoor();
     EXPECT_TRUE(capIsBusy()) << "it's locked";
@@ -40,7 +41,7 @@ TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
     // The room behind it is missing: she is back where she came in.
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); }));
     EXPECT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_EQ(gGameSession->location.area, 30);
+    EXPECT_EQ(gGameSession->location.area, area::ShelterB2NorthMaintenanceWalkway);
     EXPECT_LT(place()[0], -1500);
 }
 

@@ -1,6 +1,7 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -8,7 +9,6 @@
 
 namespace {
 
-enum Area : u16 { LIFT_HALL = 27, OPERATING_ROOM = 29, BREEDING_ROOM = 32 };
 constexpr Passage OPEN = {}, HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
 
 class NorthWalkway : public RoomRulesTest {
@@ -20,17 +20,17 @@ protected:
 };
 
 TEST_F(NorthWalkway, TheOperatingRoomNeedsItsKey) {
-    EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), HANDLED);
+    EXPECT_EQ(tryDoor(area::ShelterB2OperatingRoom, 2), HANDLED);
     EXPECT_EQ(read(), "Caption 1");
     EXPECT_EQ(leave().area, 0);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED), 0);
 
     inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
-    EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), HANDLED);
+    EXPECT_EQ(tryDoor(area::ShelterB2OperatingRoom, 2), HANDLED);
     std::vector<s32> heard;
-    EXPECT_EQ(leave(&heard).area, OPERATING_ROOM);
+    EXPECT_EQ(leave(&heard).area, area::ShelterB2OperatingRoom);
     EXPECT_EQ(heard, (std::vector<s32>{0x541E0003, 0x541E0001}));
-    EXPECT_EQ(tryDoor(OPERATING_ROOM, 2), OPEN);
+    EXPECT_EQ(tryDoor(area::ShelterB2OperatingRoom, 2), OPEN);
 }
 
 TEST_F(NorthWalkway, ItsSceneChangesTheBasementOnce) {
@@ -43,7 +43,7 @@ TEST_F(NorthWalkway, ItsSceneChangesTheBasementOnce) {
         .area = area::ShelterB2NorthMaintenanceWalkway, .stage = STAGE_SHELTER, .variant = 2};
     EXPECT_EQ(step(), 0) << "in another variant";
     gGameSession->location.variant = 1;
-    EXPECT_EQ(step(), 32);
+    EXPECT_EQ(step(), OBJECTIVE_B2_WALKWAY_SCENE_SEEN);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN), 1);
     EXPECT_EQ(step(), 0);
 }
@@ -54,7 +54,7 @@ protected:
 };
 
 TEST_F(SouthWalkway, BothDoorsPlayAScene) {
-    for (const Area area : {LIFT_HALL, OPERATING_ROOM}) {
+    for (const area::Area area : {area::ShelterB2ElevatorHall, area::ShelterB2OperatingRoom}) {
         EXPECT_EQ(tryDoor(area), HANDLED);
         EXPECT_EQ(leave().area, area);
         EXPECT_EQ(tryDoor(area), OPEN);

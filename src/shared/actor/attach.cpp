@@ -9,9 +9,19 @@
 
 namespace {
 
-/// The body's other children are effects and the like.
-bool _isAttached(const Task* body, const Task* child) {
+/// Whether the model hangs from a joint of the body now.
+bool _hangs(const Task* body, const Task* child) {
+    const GfxCoord* const joints = body->extra.tmd->coords;
+    const GfxCoord* const parent = modelObjectFrameOf(child)->parent;
+    return parent >= joints && parent < joints + body->extra.tmd->partCount;
+}
+
+/// The body's other children are creatures, effects and the like.
+bool _isPart(const Task* body, const Task* child) {
     return child->spawnArg2.pointer == body && child->bodyKind == TASK_BODY_MODEL;
+}
+bool _isEnemyOn(const Task* body, const Task* child) {
+    return child->exitCallback == enemyTaskExit && child->bodyKind == TASK_BODY_MODEL && _hangs(body, child);
 }
 
 /// Null after the last.
@@ -50,6 +60,15 @@ void _hang(const Task* task, const TmdObject& body, const AttachedPart& part) {
     }
 }
 
+void _follow(Task* part, u16 followed) {
+    const TmdObject& body = *part->parent->extra.tmd;
+    TmdObject& model = *part->extra.tmd;
+    model.flags = static_cast<u16>((model.flags & ~followed) | (body.flags & followed));
+    if (!(model.flags & TMD_NO_BUFFER)) {
+        tmdAllocPrimitiveBuffer(&model);
+    }
+}
+
 } // namespace
 
 Task* attachPart(Task* body, TaskDesc* table, const AttachedPart& part) {
@@ -71,7 +90,7 @@ Enemy* attachEnemy(Enemy* body, TaskDesc* table, const AttachedPart& part) {
 
 Task* attachedPartOn(const Task* body, s32 joint) {
     for (Task* part = body->firstChild; part; part = _next(body, part)) {
-        if (_isAttached(body, part) && part->spawnArg1.value == joint) {
+        if (_isPart(body, part) && part->spawnArg1.value == joint) {
             return part;
         }
     }
@@ -80,19 +99,19 @@ Task* attachedPartOn(const Task* body, s32 joint) {
 
 void attachedPartsSetFlags(const Task* body, u16 flags) {
     for (const Task* part = body->firstChild; part; part = _next(body, part)) {
-        if (_isAttached(body, part)) {
+        if (_isPart(body, part) || _isEnemyOn(body, part)) {
             part->extra.tmd->flags = flags;
         }
     }
 }
 
 void attachedPartFollow(Task* part) {
-    const TmdObject& body = *part->parent->extra.tmd;
-    TmdObject& model = *part->extra.tmd;
-    constexpr u16 FOLLOWED = TMD_HIDDEN | TMD_NO_BUFFER;
-    model.flags = static_cast<u16>((model.flags & ~FOLLOWED) | (body.flags & FOLLOWED));
-    if (!(model.flags & TMD_NO_BUFFER)) {
-        tmdAllocPrimitiveBuffer(&model);
+    _follow(part, TMD_HIDDEN | TMD_NO_BUFFER);
+}
+
+void attachedPartFollowLook(Task* part) {
+    if (_hangs(part->parent, part)) {
+        _follow(part, TMD_HIDDEN | TMD_NO_BUFFER | TMD_SEMI_TRANSPARENT);
     }
 }
 

@@ -25,17 +25,21 @@ struct AttachedPart {
 
 /// In the body's light. Null when it could not be made: the body goes on without it.
 Task* attachPart(Task* body, TaskDesc* table, const AttachedPart& part);
-/// The one on this joint; null when there is none.
+/// The one that attachPart() has hung on this joint; null when there is none.
 Task* attachedPartOn(const Task* body, s32 joint);
 
 /// One that can be aimed at and hit by itself: it has a record of its own, and perhaps no model. The row is
 /// its first spawn argument. Null when it could not be made.
 Enemy* attachEnemy(Enemy* body, TaskDesc* table, const AttachedPart& part);
 
-/// The flags of a model, for all that attachPart() has hung on the body.
+/// The flags of a model, for all that attachPart() has hung on the body, and for attachEnemy()'s until they
+/// have come off.
 void attachedPartsSetFlags(const Task* body, u16 flags);
 
 /// A row's task: looks at each frame whether its body is drawn, and has a buffer.
 void attachedPartFollow(Task* part);
-/// The same for a part that its owner shows and hides.
+/// The same; half transparent with its body, too, and by itself once it has come off. Creatures that
+/// attachEnemy() has hung up call it once a frame.
+void attachedPartFollowLook(Task* part);
+/// For a part that its owner shows and hides.
 void attachedPartStay(Task* part);

@@ -21,6 +21,11 @@ struct ClipPlayerState {
     }
     /// For clips that play to their end: whether the last step met it.
     bool hasEnded() const { return context.slots[1].status.fields.flags & ANIMATION_SLOT_REACHED_BOUNDARY; }
+    /// This one from now on. Gives how long it has played: 0 when it only begins.
+    s16 play(s16 wanted) {
+        clip = wanted;
+        return playing == wanted ? frame : s16{0};
+    }
     /// In sixteenths of a frame a step. start() goes back to ANIMATION_RATE_ONE.
     void setRate(s8 rate) {
         for (s32 slot = firstPart(); slot < context.partCount; slot++) {

@@ -60,6 +60,13 @@ template <s32 CONTACTS> const WorldCollisionContact* findAttack(const CreatureBo
     return findAttack(body.contacts, CONTACTS);
 }
 
+/// The same on several bodies, in their order.
+template <s32 CONTACTS, typename... More>
+const WorldCollisionContact* findAttack(const CreatureBody<CONTACTS>& body, const More&... more) {
+    const WorldCollisionContact* const attack = findAttack(body.contacts, CONTACTS);
+    return attack ? attack : findAttack(more...);
+}
+
 /// From where the creature faces to where the contact is.
 s32 contactTurn(const GfxCoord& root, const WorldCollisionContact& contact);
 

@@ -123,3 +123,30 @@ TEST_F(Contact, StandsOnTheFloorAndLeavesWalls) {
     EXPECT_FALSE(pushOffGrid(root, body, 2, here));
     EXPECT_EQ(root.coord.t[1], -300 + RADIUS / 4);
 }
+
+/// Between walls that face each other it goes back to where it was, and knows it.
+TEST_F(Contact, KnowsThatItIsStuck) {
+    constexpr VECTOR3 BEFORE = {60, 0, 170};
+    constexpr s16 EAST = 4096, WEST = -4096;
+    const auto wall = [](s16 way) {
+        WorldCollisionContact contact = _touch(WORLD_COLLISION_KIND_GRID << 16 | 2, 0, 0);
+        contact.distance = 30;
+        contact.response.direction = {way, 0, 0, 0};
+        return contact;
+    };
+    for (const s16 other : {EAST, WEST}) {
+        const bool isStuck = other == WEST;
+        CreatureBody<3> body = {.contacts = {wall(EAST), wall(other), {}}};
+        body.contacts[2].flags = WORLD_COLLISION_CONTACT_LAST;
+        body.body.flags = WORLD_COLLISION_BODY_GRID_ENABLED;
+        body.body.context.contacts = body.contacts;
+        root.coord = UPRIGHT;
+        EXPECT_EQ(keepOffWalls(root, body, BEFORE), isStuck);
+        EXPECT_EQ(root.coord.t[0], isStuck ? 60 : 160);
+        root.coord = UPRIGHT;
+        const GroundTouch touch = settleOnGrid(root, body, BEFORE);
+        EXPECT_EQ(touch.isStuck, isStuck);
+        EXPECT_TRUE(touch.wall);
+        EXPECT_EQ(root.coord.t[2], isStuck ? 170 : 200);
+    }
+}

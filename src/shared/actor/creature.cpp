@@ -44,22 +44,22 @@ void enemyBegin(Enemy* enemy, Task* task, const EnemyParams& params, const Enemy
     }
 }
 
-CreatureGate modelGate(Task* task) {
+CreatureGate modelGate(Task* task, u16 look) {
     const u8 control = gSceneCombatState.actorControl;
     if (control == SCENE_COMBAT_ACTORS_PAUSED) {
         return CREATURE_PAUSED;
     }
     const bool isHidden = control == SCENE_COMBAT_ACTORS_HIDDEN;
     if (task->bodyKind == TASK_BODY_MODEL) {
-        task->extra.tmd->flags = isHidden ? TMD_HIDDEN : 0;
+        task->extra.tmd->flags = static_cast<u16>(look | (isHidden ? TMD_HIDDEN : 0));
     }
     return isHidden ? CREATURE_HIDDEN : CREATURE_RUNS;
 }
 
-CreatureGate creatureGate(Enemy* enemy, Task* task) {
-    const CreatureGate gate = modelGate(task);
+CreatureGate creatureGate(Enemy* enemy, Task* task, u16 look) {
+    const CreatureGate gate = modelGate(task, look);
     if (gate != CREATURE_PAUSED) {
-        setLockable(enemy, gate == CREATURE_RUNS);
+        setLockable(enemy, gate == CREATURE_RUNS && !(look & TMD_HIDDEN));
     }
     return gate;
 }
@@ -94,8 +94,8 @@ void shadowBelow(const GfxCoord& frame, s32 size, s16 shade) {
     }
 }
 
-void enemySound(const Enemy* enemy, s32 soundId, const GfxCoord& from) {
+void enemySound(const Enemy* enemy, s32 soundId, const GfxCoord& from, const SoundDepth& depth) {
     const s32 voice = enemy->placeKey >> 12 << 8;
     sndEvtRequestScriptStart(soundId | voice, worldCoordGetOriginAudioPan(&from),
-                             worldCoordGetOriginAudioDepth(&from));
+                             worldCoordGetOriginAudioDepth(&from) / depth.divisor + depth.farther);
 }

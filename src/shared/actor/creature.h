@@ -96,10 +96,11 @@ enum CreatureGate : s32 {
     CREATURE_HIDDEN, // and nobody can aim at it
 };
 /// What the scene lets the room's creatures do in this frame. Each state asks first. One that runs can be
-/// seen and aimed at; what else its target says stays, such as WORLD_TARGET_HIDE_HP.
-CreatureGate creatureGate(Enemy* enemy, Task* task);
+/// aimed at, and shows as `look` says: as it is, TMD_SEMI_TRANSPARENT, or TMD_HIDDEN, and then nobody aims at
+/// it. What else its target says stays, such as WORLD_TARGET_HIDE_HP.
+CreatureGate creatureGate(Enemy* enemy, Task* task, u16 look = 0);
 /// The same for those who say themselves whether they can be aimed at.
-CreatureGate modelGate(Task* task);
+CreatureGate modelGate(Task* task, u16 look = 0);
 
 /// Last in each frame. Lights the creature where it stands now.
 void relight(Enemy* enemy, Task* task);
@@ -111,5 +112,9 @@ void relightAndShadowBelow(Enemy* enemy, Task* task, s32 shadowSize, s16 shadowS
 /// A shadow on the ground below a composed frame, equally dark from any height.
 void shadowBelow(const GfxCoord& frame, s32 size, s16 shade);
 
+/// How far away something sounds: its distance divided, and so much more, out of 127.
+struct SoundDepth {
+    s32 divisor = 1, farther = 0;
+};
 /// From a frame of its model. Each placement has a voice of its own; worldCoordPlaySound() does without.
-void enemySound(const Enemy* enemy, s32 soundId, const GfxCoord& from);
+void enemySound(const Enemy* enemy, s32 soundId, const GfxCoord& from, const SoundDepth& depth = {});

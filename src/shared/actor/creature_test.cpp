@@ -2,11 +2,18 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/effects/effect_shapes.h"
+#include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
 #include "main/tasks/task_rows.h"
+#include "shared/actor/attach.h"
+#include "shared/actor/contact.h"
 #include "shared/actor/cues.h"
+#include "shared/actor/limb_shadows.h"
 #include "shared/actor/others.h"
 #include "shared/actor/twist.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -179,4 +186,136 @@ TEST_F(Post, ACueThatIsPassedOverMayCount) {
     latch = {};
     EXPECT_EQ(heardAt(5, {}), 0);
     EXPECT_EQ(heardAt(6, {}), 0x40440302) << "each placement has its voice";
+}
+
+namespace {
+
+constexpr s32 ATTACK = 0x21301, SECOND = 0x21302;
+
+WorldCollisionContact _attack(s32 key) {
+    WorldCollisionContact contact = {.flags = WORLD_COLLISION_CONTACT_USED};
+    contact.key = key;
+    return contact;
+}
+
+} // namespace
+
+/// Some feel one attack in a frame, and some feel a little of those that the last one protects them from.
+TEST_F(Post, FeelsOfItsHitsWhatItWants) {
+    CreatureBody<4> chest = {.contacts = {_attack(ATTACK), _attack(BLAST), _attack(SECOND), {}}};
+    const CreatureBody<4> head = chest;
+    std::vector<s32> felt, late;
+    const auto feel = [&](const WorldCollisionContact& contact) { felt.push_back(contact.key); };
+    const auto feelLate = [&](const WorldCollisionContact& contact) { late.push_back(contact.key); };
+
+    HitMemory hits = {};
+    takeHits(hits, chest, [&](const WorldCollisionContact& contact) {
+        feel(contact);
+        return true;
+    });
+    EXPECT_EQ(felt, (std::vector<s32>{ATTACK}));
+
+    hits.cooldown = 2;
+    takeHits(hits, chest, feel, {}, feelLate);
+    EXPECT_EQ(felt.size(), 1);
+    EXPECT_EQ(late, (std::vector<s32>{ATTACK, SECOND}));
+
+    takeHits(hits, chest, feel, {}, feelLate);
+    takeMoreHits(hits, head, feel, {}, feelLate);
+    EXPECT_EQ(felt.size(), 5) << "its head too";
+    EXPECT_EQ(late.size(), 2);
+
+    s16 cooldown = 2;
+    EXPECT_TRUE(isProtected(cooldown));
+    EXPECT_TRUE(isProtected(cooldown));
+    EXPECT_FALSE(isProtected(cooldown));
+    worldCollisionInitContacts(chest.contacts, 4, 0);
+    EXPECT_EQ(findAttack(chest, head), &head.contacts[0]);
+}
+
+/// Its arm is hit, and its life goes.
+TEST_F(Post, ANumberStandsOverThePartThatWasHit) {
+    const auto numbers = [this] {
+        step();
+        return std::ranges::count_if(drawn, [](const DrawnPrim& prim) { return prim.entry == -10; });
+    };
+    hurtEnemy(enemy(0), 1, enemy(1));
+    const auto one = numbers();
+    hurtEnemy(enemy(1), 1);
+    EXPECT_EQ(numbers(), one) << "it joins the first";
+    hurtEnemy(enemy(0), 1);
+    EXPECT_GT(numbers(), one);
+    EXPECT_EQ(enemy(0)->hp, 98);
+    EXPECT_EQ(enemy(1)->hp, 99);
+}
+
+TEST_F(Post, LooksAsItWantsWhileTheSceneShowsIt) {
+    for (const u16 wanted : {TMD_SEMI_TRANSPARENT, TMD_HIDDEN}) {
+        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+        EXPECT_EQ(creatureGate(enemy(), creature(), wanted), CREATURE_RUNS);
+        EXPECT_EQ(creature()->extra.tmd->flags, wanted);
+        EXPECT_EQ(enemy()->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE, wanted == TMD_HIDDEN);
+        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_HIDDEN;
+        EXPECT_EQ(creatureGate(enemy(), creature(), wanted), CREATURE_HIDDEN);
+        EXPECT_EQ(creature()->extra.tmd->flags, wanted | TMD_HIDDEN);
+    }
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+}
+
+/// An arm that is a creature of its own shows with its body, until it comes off.
+TEST_F(Post, WhatHangsOnItShowsWithIt) {
+    TaskDesc rows[] = {mRow, TASK_ROW_END};
+    const Enemy* const arm = attachEnemy(enemy(), rows, {.row = 0, .joint = 1});
+    ASSERT_TRUE(arm);
+    u16& flags = arm->task->extra.tmd->flags;
+    attachedPartsSetFlags(creature(), TMD_SEMI_TRANSPARENT);
+    EXPECT_EQ(flags, TMD_SEMI_TRANSPARENT);
+    creature()->extra.tmd->flags = TMD_HIDDEN;
+    attachedPartFollowLook(arm->task);
+    EXPECT_EQ(flags, TMD_HIDDEN);
+    rootOf(arm->task).parent = &gGfxViewCoord;
+    attachedPartsSetFlags(creature(), 0);
+    attachedPartFollowLook(arm->task);
+    EXPECT_EQ(flags, TMD_HIDDEN);
+}
+
+/// A planted hand: the root follows, on the level or along a wall.
+TEST_F(Post, MovesAroundAPinnedJoint) {
+    GfxCoord& root = rootOf(creature());
+    const VECTOR3 before = placeOf(root.coord), hand = jointPlace(partOf(creature(), 1));
+    const VECTOR3 pinned = {hand.vx + 10, hand.vy + 20, hand.vz + 30};
+    const struct {
+        PinnedWays ways;
+        s32 x, y, z;
+    } ROWS[] = {{PINNED, 10, 20, 30}, {PINNED_ON_FLOOR, 10, 0, 30}, {PINNED_ON_WALL, 10, 20, 0}};
+    for (const auto& row : ROWS) {
+        root.coord.t[0] = before.vx, root.coord.t[1] = before.vy, root.coord.t[2] = before.vz;
+        pinJoint(root, partOf(creature(), 1), pinned, row.ways);
+        EXPECT_EQ(root.coord.t[0] - before.vx, row.x);
+        EXPECT_EQ(root.coord.t[1] - before.vy, row.y);
+        EXPECT_EQ(root.coord.t[2] - before.vz, row.z);
+    }
+}
+
+/// Under an upright limb on the wall behind it, half a bone longer at either end.
+TEST_F(Post, ALimbThrowsItsShadowOnAWall) {
+    constexpr s16 WALL = ROOM_MIDDLE_Z + 700, WIDTH = 128;
+    constexpr LimbShadow LIMB[] = {{1, 2, WIDTH}};
+    constexpr u8 SHADE[3] = {200, 200, 200};
+    GfxCoord &upper = partOf(creature(), 1), &lower = partOf(creature(), 2);
+    lower.parent = upper.parent = &gGfxViewCoord;
+    upper.coord.t[0] = lower.coord.t[0] = ROOM_MIDDLE_X;
+    upper.coord.t[1] = -1500, lower.coord.t[1] = -500;
+    upper.composeStamp = lower.composeStamp = 0;
+    const auto* const quad = reinterpret_cast<const POLY_FT4*>(gGpuPrimCursor);
+    drawLimbShadowsOnWall(creature(), LIMB, WALL, SHADE);
+    ASSERT_NE(reinterpret_cast<const u8*>(quad), gGpuPrimCursor);
+    const SVECTOR top = {ROOM_MIDDLE_X, -2000, WALL, 0}, bottom = {ROOM_MIDDLE_X, 0, WALL, 0};
+    EffectPoint high, low;
+    ASSERT_TRUE(effectProject(gGfxViewCoord.workm, &top, &high) &&
+                effectProject(gGfxViewCoord.workm, &bottom, &low));
+    EXPECT_NEAR((quad->x0 + quad->x1) / 2, high.x, 1);
+    EXPECT_NEAR((quad->y0 + quad->y1) / 2, high.y, 1);
+    EXPECT_NEAR((quad->x2 + quad->x3) / 2, low.x, 1);
+    EXPECT_NEAR((quad->y2 + quad->y3) / 2, low.y, 1);
 }

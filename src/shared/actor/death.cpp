@@ -8,7 +8,7 @@ namespace {
 
 constexpr s32 COLOR_DYING = 1, COLOR_CHARRED = 2;
 constexpr s16 CHARS_AFTER = 12, FADES_AFTER = 18; // frames of fire
-constexpr s16 FULL_HEIGHT = 4096, FLAT = 512, SINK_PER_FRAME = 80;
+constexpr s16 FULL_HEIGHT = 4096;
 constexpr s16 TRANSLUCENT_FRAME = 10, FIRE_FRAME = 15, LAST_FRAME = 60;
 constexpr s16 PIECES_FLY = 2;
 
@@ -45,9 +45,9 @@ void creatureSaveCorpse(Enemy* enemy, u8 pose) {
     areaSaveEnemyPose(enemy);
 }
 
-void sinkFlat(GfxCoord& root, const MATRIX& standing, s16& height) {
-    if (height > FLAT) {
-        height -= SINK_PER_FRAME;
+void sinkFlat(GfxCoord& root, const MATRIX& standing, s16& height, const Sinking& how) {
+    if (height > how.least) {
+        height = static_cast<s16>(height - how.step);
     }
     root.coord = standing;
     for (s16(&row)[3] : root.coord.m) {

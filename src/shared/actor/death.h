@@ -22,8 +22,12 @@ template <typename Work> void creatureLeaveCorpse(Enemy* enemy, Task* task, cons
     creatureSaveCorpse(enemy, pose);
 }
 
+/// How much flatter a frame, and down to which height.
+struct Sinking {
+    s16 step = 80, least = 512;
+};
 /// Once a frame: a little flatter than before, but never quite flat. A height of 4096 is its own.
-void sinkFlat(GfxCoord& root, const MATRIX& standing, s16& height);
+void sinkFlat(GfxCoord& root, const MATRIX& standing, s16& height, const Sinking& how = {});
 
 /// The creature sinks flat, turns translucent, burns and is gone. Lies in its work.
 struct SquashDeath {

@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr u8 STAGE_SHELTER = 4;
 constexpr s32 SOUND_DUMPING_HOLE = 0x54270006;
 
 bool _isIn(u8 area) {

@@ -60,15 +60,15 @@ void multiplyHit(CreatureHit& hit, s32 factor, HitFlash flash, GfxCoord* coord) 
     hit.damage *= factor;
 }
 
-void hurtEnemy(Enemy* enemy, s32 damage) {
-    worldTargetAddReadoutAmount(&enemy->node, damage, 0);
+void hurtEnemy(Enemy* enemy, s32 damage, Enemy* shownOver) {
+    worldTargetAddReadoutAmount(&(shownOver ? shownOver : enemy)->node, damage, 0);
     // However far they fall, they don't wrap.
     enemy->hp = static_cast<s16>(std::clamp<s32>(enemy->hp - damage, INT16_MIN, INT16_MAX));
 }
 
-void applyHit(Enemy* enemy, const CreatureHit& hit) {
+void applyHit(Enemy* enemy, const CreatureHit& hit, Enemy* shownOver) {
     damageAccumulateLifeDrainHp(enemy, hit.key, hit.damage, 0);
-    hurtEnemy(enemy, hit.damage);
+    hurtEnemy(enemy, hit.damage, shownOver);
 }
 
 void showHit(HitMemory& hits, const CreatureHit& hit, GfxCoord* coord, const SVECTOR* at) {
@@ -109,11 +109,11 @@ bool isStunOver(Enemy* enemy) {
     return isOver;
 }
 
-bool takeDamageOverTime(Enemy* enemy) {
+bool takeDamageOverTime(Enemy* enemy, s32 divisor) {
     if (!(enemy->reactionFlags & ENEMY_REACTION_DAMAGE_OVER_TIME)) {
         return false;
     }
-    const s32 damage = damageTickEnemyDamageOverTime(enemy);
+    const s32 damage = damageTickEnemyDamageOverTime(enemy) / divisor;
     if (damage) {
         hurtEnemy(enemy, damage);
     }

@@ -34,23 +34,47 @@ inline bool isHit(const HitMemory& hits, const WorldCollisionContact& contact) {
 /// For an attack that doesn't count now.
 void showMotes(HitMemory& hits, const WorldCollisionContact& contact);
 
-struct NoBlasts {
+struct NoContacts {
     void operator()(const WorldCollisionContact&) const {}
 };
-/// Once a frame: beginHits(), then `take` for each contact that is a hit now. Blasts of the room's own always
-/// count; damageGetHazardDamage() tells what they cost.
-template <typename Body, typename Take, typename TakeBlast = NoBlasts>
-void takeHits(HitMemory& hits, const Body& body, Take take, TakeBlast takeBlast = {}) {
-    beginHits(hits);
+/// takeHits() for another body of the same creature, later in the same frame.
+template <typename Body, typename Take, typename TakeBlast = NoContacts, typename TakeLate = NoContacts>
+void takeMoreHits(HitMemory& hits, const Body& body, Take take, TakeBlast takeBlast = {},
+                  TakeLate takeLate = {}) {
     for (const WorldCollisionContact& contact : body.contacts) {
         if (contact.parts.kind == WORLD_COLLISION_KIND_HAZARD) {
             takeBlast(contact);
-        } else if (isHit(hits, contact)) {
-            take(contact);
-        } else {
+        } else if (!isHit(hits, contact)) {
             showMotes(hits, contact);
+            if (contact.parts.kind == WORLD_COLLISION_KIND_PLAYER_ATTACK) {
+                takeLate(contact);
+            }
+        } else if constexpr (requires { bool{take(contact)}; }) {
+            if (take(contact)) {
+                return;
+            }
+        } else {
+            take(contact);
         }
     }
+}
+/// Once a frame: beginHits(), then `take` for each contact that is a hit now. Whoever feels one attack in a
+/// frame gives true: the other contacts don't count then. Blasts of the room's own always count;
+/// damageGetHazardDamage() tells what they cost. `takeLate` gets attacks that the last one still protects
+/// from.
+template <typename Body, typename Take, typename TakeBlast = NoContacts, typename TakeLate = NoContacts>
+void takeHits(HitMemory& hits, const Body& body, Take take, TakeBlast takeBlast = {},
+              TakeLate takeLate = {}) {
+    beginHits(hits);
+    takeMoreHits(hits, body, take, takeBlast, takeLate);
+}
+
+/// For whom one attack at a time counts, on whichever body: once a frame, and true while the last one still
+/// protects it. Else findAttack() gives the next one.
+inline bool isProtected(s16& cooldown) {
+    const bool isOn = cooldown > 0;
+    cooldown = static_cast<s16>(cooldown - isOn);
+    return isOn;
 }
 
 /// The damage falls with the distance of whoever attacks. Draws once.
@@ -78,10 +102,11 @@ bool rollCriticalHit(const Enemy* enemy, CreatureHit& hit, GfxCoord* coord, cons
 /// Always, when the creature is open to it. What does no damage doesn't flash.
 void multiplyHit(CreatureHit& hit, s32 factor, HitFlash flash, GfxCoord* coord);
 
-/// Off its hit points, with the number over it. A blast or a fall hurts like this, too; below 0 it heals.
-void hurtEnemy(Enemy* enemy, s32 damage);
+/// Off its hit points, with the number over it, or over a part of it that has a record of its own. A blast or
+/// a fall hurts like this, too; below 0 it heals.
+void hurtEnemy(Enemy* enemy, s32 damage, Enemy* shownOver = nullptr);
 /// The same for an attack, with what the heroine drains from it.
-void applyHit(Enemy* enemy, const CreatureHit& hit);
+void applyHit(Enemy* enemy, const CreatureHit& hit, Enemy* shownOver = nullptr);
 /// What flies off, from a point in the frame, and the pause until the next attack counts.
 void showHit(HitMemory& hits, const CreatureHit& hit, GfxCoord* coord, const SVECTOR* at = nullptr);
 
@@ -93,5 +118,5 @@ void startReaction(Enemy* enemy, const CreatureHit& hit);
 bool takeReaction(Enemy* enemy, u8 reaction);
 /// Once a frame while the creature lies stunned. True when it can get up.
 bool isStunOver(Enemy* enemy);
-/// Poison and its like, once a frame. Gives whether it hurt just now.
-bool takeDamageOverTime(Enemy* enemy);
+/// Poison and its like, once a frame. Gives whether it hurt just now. Who bears much feels a part of it.
+bool takeDamageOverTime(Enemy* enemy, s32 divisor = 1);

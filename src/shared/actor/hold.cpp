@@ -7,6 +7,7 @@
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 
 namespace {
@@ -78,6 +79,18 @@ bool PlayerHold::hurt(const Enemy* enemy, s32 attackRow) const {
 
 bool PlayerHold::hurt(s32 attackKey) const {
     return _tell(*this, GAME_ACTOR_MESSAGE_APPLY_DAMAGE, attackKey) == 1;
+}
+
+bool PlayerHold::hurtInGrip(const Enemy* enemy, s32 attackRow, const HeldDeath& death) const {
+    if (!hurt(enemy, attackRow)) {
+        return false;
+    }
+    gGameSession->deathFadeFrames = death.fadeFrames ? death.fadeFrames : gGameSession->deathFadeFrames;
+    gGameSession->deathRestartDelay =
+        death.restartDelay ? death.restartDelay : gGameSession->deathRestartDelay;
+    gGameSession->deathSoundCountdown = death.cryFrames ? death.cryFrames : gGameSession->deathSoundCountdown;
+    gameActorOf(whom())->state = PLAYER_ACTOR_SCRIPTED_ATTACK_STATE;
+    return true;
 }
 
 bool PlayerHold::move() const {

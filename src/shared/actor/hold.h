@@ -10,6 +10,12 @@
 
 struct Enemy;
 
+/// How the game goes dark when a hold kills her, in frames. Fields of 0 stay as usual.
+struct HeldDeath {
+    s16 fadeFrames, restartDelay;
+    s16 cryFrames; // until her last cry is heard
+};
+
 /// Lies in the creature's work, whose release function calls end(). All zero it is ready for the heroine.
 struct PlayerHold {
     AnimationPlayRequest clip; // what she plays
@@ -37,6 +43,8 @@ struct PlayerHold {
     bool hurt(const Enemy* enemy, s32 attackRow) const;
     /// An attack that isn't among them, as damagePackAttackKey() tells it.
     bool hurt(s32 attackKey) const;
+    /// The same for who goes on with her when that kills her: else the dead fall on the spot.
+    bool hurtInGrip(const Enemy* enemy, s32 attackRow, const HeldDeath& death = {}) const;
     /// True when a wall stops her.
     bool move() const;
     /// False at the end of her clip.

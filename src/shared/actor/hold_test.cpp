@@ -153,9 +153,15 @@ TEST_F(Hold, LeavesTheDeadAlone) {
 
 /// What kills her outside a battle, too.
 TEST_F(Hold, WhoDiesInAGripStaysInIt) {
+    static constexpr DamageAttack ATTACKS[] = {BITE, FATAL};
+    static constexpr EnemyParams KILLER = {.attacks = ATTACKS};
+    const Enemy killer = {.param = &KILLER};
     ASSERT_TRUE(hold.seize(5));
-    EXPECT_TRUE(hold.hurt(damagePackAttackKey(&FATAL, 0)));
-    actor().state = PLAYER_ACTOR_SCRIPTED_ATTACK_STATE;
+    EXPECT_FALSE(hold.hurtInGrip(&killer, 0, {.fadeFrames = 70}));
+    EXPECT_NE(gGameSession->deathFadeFrames, 70);
+    EXPECT_TRUE(hold.hurtInGrip(&killer, 1, {.fadeFrames = 70, .cryFrames = 30}));
+    EXPECT_EQ(gGameSession->deathFadeFrames, 70);
+    EXPECT_EQ(gGameSession->deathSoundCountdown, 30);
     hold.play(clip.sets(), CarryingClip::NUMBER);
     step(60);
     EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);

@@ -34,27 +34,48 @@ void _turnInRoom(GfxCoord& joint, const MATRIX& turn) {
     joint.composeStamp = 0;
 }
 
-void _drawLimbShadow(const Task* task, const LimbShadow& limb, s32 floorY, const u8* rgb, KeepOnFloor keep) {
+/// A floor at y, or a wall at z.
+struct ShadowPlane {
+    s32 at;
+    bool isUpright;
+
+    /// Across it, beside x.
+    s32 other(const VECTOR3& place) const { return isUpright ? place.vy : place.vz; }
+    SVECTOR point(s32 x, s32 other) const {
+        return {static_cast<s16>(x), static_cast<s16>(isUpright ? other : at),
+                static_cast<s16>(isUpright ? at : other), 0};
+    }
+};
+
+void _drawLimbShadow(const Task* task, const LimbShadow& limb, const ShadowPlane& plane, const u8* rgb,
+                     KeepOnFloor keep) {
     if (limb.from == limb.to) {
         return;
     }
     const VECTOR3 from = jointPlace(partOf(task, limb.from)), to = jointPlace(partOf(task, limb.to));
-    const s32 yaw = ratan2(to.vx - from.vx, to.vz - from.vz);
-    const s32 halfX = (from.vx - to.vx) / 2, halfZ = (from.vz - to.vz) / 2;
-    const s32 sideX = limb.halfWidth * rcos(yaw) >> 12, sideZ = limb.halfWidth * rsin(yaw) >> 12;
-    const auto corner = [floorY](s32 x, s32 z) {
-        return SVECTOR{static_cast<s16>(x), static_cast<s16>(floorY), static_cast<s16>(z), 0};
-    };
+    const s32 x[] = {from.vx, to.vx}, y[] = {plane.other(from), plane.other(to)};
+    const s32 angle = ratan2(x[1] - x[0], y[1] - y[0]);
+    const s32 halfX = (x[0] - x[1]) / 2, halfY = (y[0] - y[1]) / 2;
+    const s32 sideX = limb.halfWidth * rcos(angle) >> 12, sideY = limb.halfWidth * rsin(angle) >> 12;
     // Half a bone beyond either joint.
-    SVECTOR corners[4] = {corner(from.vx + halfX - sideX, from.vz + halfZ + sideZ),
-                          corner(from.vx + halfX + sideX, from.vz + halfZ - sideZ),
-                          corner(to.vx - halfX - sideX, to.vz - halfZ + sideZ),
-                          corner(to.vx - halfX + sideX, to.vz - halfZ - sideZ)};
+    SVECTOR corners[4] = {plane.point(x[0] + halfX - sideX, y[0] + halfY + sideY),
+                          plane.point(x[0] + halfX + sideX, y[0] + halfY - sideY),
+                          plane.point(x[1] - halfX - sideX, y[1] - halfY + sideY),
+                          plane.point(x[1] - halfX + sideX, y[1] - halfY - sideY)};
     if (keep) {
         keep(corners);
     }
     effectAddQuad(gGfxViewCoord.workm, corners,
                   effectCell(EFFECT_CELLS_BLOT, 0, SHADOW_PALETTE, EFFECT_BLEND_SUBTRACT), rgb);
+}
+
+void _drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, const ShadowPlane& plane,
+                      const u8* rgb, KeepOnFloor keep) {
+    gGfxViewCoord.composeStamp = 0;
+    actorRenderComposeCoord(&gGfxViewCoord);
+    for (const LimbShadow& limb : shadows) {
+        _drawLimbShadow(task, limb, plane, rgb, keep);
+    }
 }
 
 } // namespace
@@ -80,6 +101,22 @@ VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point) {
     return {place.vx + away.vx, place.vy + away.vy, place.vz + away.vz};
 }
 
+void turnRoot(GfxCoord& root, SVECTOR& angles) {
+    for (s16* const angle : {&angles.vx, &angles.vy, &angles.vz}) {
+        *angle &= YAW_MASK;
+    }
+    gfxRotMatrixYXZ(&root.coord, &angles, 1);
+    root.composeStamp = 0;
+}
+
+void pinJoint(GfxCoord& root, const GfxCoord& joint, const VECTOR3& place, PinnedWays ways) {
+    const VECTOR3 now = jointPlace(joint);
+    root.coord.t[0] += ways & PINNED_X ? place.vx - now.vx : 0;
+    root.coord.t[1] += ways & PINNED_Y ? place.vy - now.vy : 0;
+    root.coord.t[2] += ways & PINNED_Z ? place.vz - now.vz : 0;
+    root.composeStamp = 0;
+}
+
 s32 headingOf(const MATRIX& frame) {
     return ratan2(-frame.m[2][0], frame.m[2][2]);
 }
@@ -99,9 +136,10 @@ void drawLimbShadows(const Task* task, std::span<const LimbShadow> shadows, s32 
 
 void drawLimbShadowsOn(const Task* task, std::span<const LimbShadow> shadows, s32 floorY, const u8 (&rgb)[3],
                        KeepOnFloor keep) {
-    gGfxViewCoord.composeStamp = 0;
-    actorRenderComposeCoord(&gGfxViewCoord);
-    for (const LimbShadow& limb : shadows) {
-        _drawLimbShadow(task, limb, floorY, rgb, keep);
-    }
+    _drawLimbShadows(task, shadows, {floorY, false}, rgb, keep);
+}
+
+void drawLimbShadowsOnWall(const Task* task, std::span<const LimbShadow> shadows, s32 wallZ,
+                           const u8 (&rgb)[3]) {
+    _drawLimbShadows(task, shadows, {wallZ, true}, rgb, nullptr);
 }

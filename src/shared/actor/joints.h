@@ -15,6 +15,21 @@ void pitchJointInRoom(GfxCoord& joint, s32 pitch);
 /// Where it is in the room, or a point in its frame.
 VECTOR3 jointPlace(const GfxCoord& joint, const SVECTOR& point = {});
 
+/// By angles that it keeps within a turn: about z, then x, then y.
+void turnRoot(GfxCoord& root, SVECTOR& angles);
+
+/// The ways in which a joint keeps its place.
+enum PinnedWays : u8 {
+    PINNED_X = 1,
+    PINNED_Y = 2,
+    PINNED_Z = 4,
+    PINNED_ON_FLOOR = PINNED_X | PINNED_Z,
+    PINNED_ON_WALL = PINNED_X | PINNED_Y, // one that faces along z
+    PINNED = PINNED_ON_FLOOR | PINNED_Y,
+};
+/// A planted hand or foot stays where it is, and the root follows. Once a frame, after the clip's tick.
+void pinJoint(GfxCoord& root, const GfxCoord& joint, const VECTOR3& place, PinnedWays ways = PINNED);
+
 /// The way that a frame faces.
 s32 headingOf(const MATRIX& frame);
 /// From where it faces to a place, the short way: positive to its right.

@@ -12,17 +12,22 @@ constexpr s32 PIECE_SIZE = 0x200;
 } // namespace
 
 void throwPieces(const Task* body, std::span<const BodyPiece> pieces, s32 effect, s32 frame) {
+    const TmdObject& model = *body->extra.tmd;
+    throwPieces(body, pieces, effect, frame, {model.texturePageOffset, model.clutRowOffset});
+}
+
+void throwPieces(const Task* body, std::span<const BodyPiece> pieces, s32 effect, s32 frame,
+                 const PieceTextures& textures) {
     TaskDesc& row = gTaskDescBanks[effect >> EFFECT_SPAWN_BANK_SHIFT & EFFECT_SPAWN_BANK_MASK]
                                   [effect & EFFECT_SPAWN_TYPE_MASK];
-    const TmdObject& model = *body->extra.tmd;
     for (const BodyPiece& piece : pieces) {
         if (piece.frame != frame) {
             continue;
         }
         row.data.model = piece.model;
         if (const EffectWork* const thrown =
-                effectSpawn(effect, &model.coords[piece.joint], PIECE_SIZE, &piece.at)) {
-            tmdSetTextureOffsets(thrown->task->extra.tmd, model.texturePageOffset, model.clutRowOffset);
+                effectSpawn(effect, &body->extra.tmd->coords[piece.joint], PIECE_SIZE, &piece.at)) {
+            tmdSetTextureOffsets(thrown->task->extra.tmd, textures.page, textures.clut);
         }
     }
 }

@@ -75,6 +75,16 @@ s32 turnedYaw(s32 from, s32 to, s32 rate) {
     return yaw & YAW_MASK;
 }
 
+VECTOR3 alongYaw(const VECTOR3& from, s32 yaw, s32 distance) {
+    return {from.vx + (rsin(yaw) * distance >> 12), from.vy, from.vz + (rcos(yaw) * distance >> 12)};
+}
+
+void stepAlong(GfxCoord& root, s32 yaw, s32 distance) {
+    root.coord.t[0] += rsin(yaw) * distance >> 12;
+    root.coord.t[2] += rcos(yaw) * distance >> 12;
+    root.composeStamp = 0;
+}
+
 s32 randomSwing(s32 most) {
     const s32 random = randomNext();
     const s32 amount = random & most;

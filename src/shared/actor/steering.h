@@ -27,6 +27,10 @@ s32 yawDifference(s32 from, s32 to);
 
 /// From one yaw by `rate` towards another, the short way.
 s32 turnedYaw(s32 from, s32 to, s32 rate);
+/// The point that lies so far away along a yaw, on the level; below 0 the other way.
+VECTOR3 alongYaw(const VECTOR3& from, s32 yaw, s32 distance);
+/// There goes a root.
+void stepAlong(GfxCoord& root, s32 yaw, s32 distance);
 /// Up to `most` to either side; it is a power of two less 1. Draws once.
 s32 randomSwing(s32 most);
 

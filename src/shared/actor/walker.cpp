@@ -97,7 +97,7 @@ void walkerBegin(Task* task, WalkerWork& walker, AnimationSlot* slots, u8 (*pose
     root.composeStamp = 0;
     enemy->field_4 = &root.coord;
     enemy->field_48 = 0;
-    enemy->node.state.word = WORLD_TARGET_NOT_LOCKABLE;
+    enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
     task->extra.tmd->otOffset = traits.depth;
     task->extra.tmd->flags = 0;
     _light(task);

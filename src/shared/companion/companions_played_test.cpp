@@ -5,14 +5,13 @@
 #include "gameplay/tour/patio_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
 namespace {
 
-constexpr GameLocationKey FOUNTAIN = {
-    .view = 1, .roomState = 1, .area = 8, .stage = 1, .warp = 1, .variant = 1, .reserved = {}};
-constexpr u8 HALLWAY = 7;
+constexpr GameLocationKey FOUNTAIN = placeIn(STAGE_MERIDANE, area::MeridaneFountain);
 
 class CompanionsPlayed : public PlayerTest {
 protected:
@@ -58,7 +57,7 @@ TEST_F(CompanionsPlayed, FollowHerAboutTheFountain) {
         goThroughDoor(-8600, -2200);
         EXPECT_TRUE(goTo(5000, -2600));
         goThroughDoor(5900, -2600);
-        EXPECT_EQ(gGameSession->location.area, HALLWAY);
+        EXPECT_EQ(gGameSession->location.area, area::MeridaneHallway);
         gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, 0);
         gameFlagSetNibble(GAME_FLAG_COMPANION_3_SCHEDULE, 0);
     }

@@ -5,6 +5,8 @@
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/heroine/player_actor.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -139,12 +141,22 @@ TEST(CompanionSchedules, SaysWhoComesWhere) {
         CompanionType who;
         s8 weapon;
     } CASES[] = {
-        {76, 1, 3, 14, COMPANION_SOLDIER, 1}, {76, 1, 4, 1, COMPANION_NONE, 0},
-        {76, 4, 4, 1, COMPANION_SOLDIER, 3},  {76, 6, 3, 32, COMPANION_SOLDIER, 4},
-        {76, 8, 4, 34, COMPANION_SOLDIER, 2}, {75, 1, 2, 24, COMPANION_DOG, 0},
-        {75, 2, 2, 24, COMPANION_NONE, 0},    {75, 2, 1, 7, COMPANION_DOG, 0},
-        {75, 10, 4, 16, COMPANION_DOG, 0},    {77, 1, 5, 22, COMPANION_GIRL, 0},
-        {77, 1, 5, 21, COMPANION_NONE, 0},
+        {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT, STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom4,
+         COMPANION_SOLDIER, 1},
+        {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT, STAGE_SHELTER, area::MineMesa, COMPANION_NONE, 0},
+        {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_MESA, STAGE_SHELTER, area::MineMesa, COMPANION_SOLDIER, 3},
+        {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_SEWERS_AND_WATER_HOLE, STAGE_SALTREACH_NIGHT,
+         area::SaltreachWaterHole, COMPANION_SOLDIER, 4},
+        {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_TERMINAL_ROOM_TO_CORRIDOR, STAGE_SHELTER,
+         area::ShelterB2SepticTank, COMPANION_SOLDIER, 2},
+        {GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_FACTORY_TO_JUNK_YARD, STAGE_SALTREACH, area::SaltreachGarage,
+         COMPANION_DOG, 0},
+        {GAME_FLAG_COMPANION_2_SCHEDULE, 2, STAGE_SALTREACH, area::SaltreachGarage, COMPANION_NONE, 0},
+        {GAME_FLAG_COMPANION_2_SCHEDULE, 2, STAGE_MERIDANE, area::MeridaneHallway, COMPANION_DOG, 0},
+        {GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_SHELTER_B1, STAGE_SHELTER, area::ShelterB1SterilizationRoom,
+         COMPANION_DOG, 0},
+        {GAME_FLAG_COMPANION_3_SCHEDULE, 1, STAGE_VERDANCE, area::ShelterB6Nursery, COMPANION_GIRL, 0},
+        {GAME_FLAG_COMPANION_3_SCHEDULE, 1, STAGE_VERDANCE, area::VerdanceShrine, COMPANION_NONE, 0},
     };
     McSaveState& state = gMcSaveData[0].state;
     for (const auto& [flag, value, stage, area, who, weapon] : CASES) {

@@ -7,18 +7,14 @@
 
 #include <algorithm>
 
-void talkGoOn(s32 flag, std::span<const TalkScript> scripts, EventScriptHudMode hudMode) {
-    const s32 last = static_cast<s32>(scripts.size()) - 1;
-    const s32 stage = std::clamp(gameFlagGetNibble(flag), 0, last);
+void talkGoOn(s32 flag, std::span<const TalkScript> scripts) {
+    const s32 stage = gameFlagGetNibble(flag), last = static_cast<s32>(scripts.size()) - 1;
+    if (stage > last) {
+        return;
+    }
+    gameFlagSetNibble(flag, std::min(stage + 1, last));
     const TalkScript& talk = scripts[static_cast<size_t>(stage)];
-    if (stage != last) {
-        gameFlagSetNibble(flag, stage + 1);
-    }
-    if (talk.skipScript) {
-        evsStartScriptWithSkip(talk.script, EVENT_SCRIPT_HUD_HIDE_RESTORE, talk.skipScript);
-    } else {
-        evsStartScript(talk.script, hudMode);
-    }
+    evsStartScriptWithSkip(talk.script, EVENT_SCRIPT_HUD_HIDE_RESTORE, talk.skipScript);
 }
 
 void talkTurnToCompanion() {

@@ -4,7 +4,9 @@
 //     constexpr TalkScript _gScripts[] = {{_gFirstScript, _gFirstSkipScript}, {_gSecondScript},
 //     {_gRepeatScript}};
 //
-//     talkGoOn(276, _gScripts); // the flag counts
+//     talkGoOn(GAME_FLAG_..., _gScripts); // the flag counts
+//
+// Whoever talks has the screen to themselves: the status display is away until the script ends.
 #pragma once
 
 #include "gameplay/scripts/script.h"
@@ -16,10 +18,8 @@ struct TalkScript {
     EvsCommand* skipScript = nullptr;
 };
 
-/// `hudMode` is for those without a script to skip to. A flag that the story has moved past the last script
-/// stays as it is.
-void talkGoOn(s32 flag, std::span<const TalkScript> scripts,
-              EventScriptHudMode hudMode = EVENT_SCRIPT_HUD_KEEP);
+/// Nothing more is said when the story has moved the flag past the last script.
+void talkGoOn(s32 flag, std::span<const TalkScript> scripts);
 
 /// For scripts: the heroine turns to her companion. scriptWaitFor() waits until she has.
 void talkTurnToCompanion();

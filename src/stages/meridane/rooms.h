@@ -1,5 +1,4 @@
-// The city's rooms: what the stage's tables and the rooms name of each other. A table that names a room which
-// may be missing declares it there again as weak.
+// The city's rooms: what the stage's tables and the rooms name of each other.
 #pragma once
 
 #include "gameplay/areas/room_tables.h"

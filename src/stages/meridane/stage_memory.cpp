@@ -1,7 +1,7 @@
 // How the city's areas share the console's memory among their pictures and movies.
 #include "main/disc/cdqueue.h"
 #include "main/disc/stream.h"
-#include "main/memory/mem.h"
+#include "main/memory/image_slots.h"
 #include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "port/assets/asset_rows.h"
@@ -22,13 +22,13 @@ struct MovieLayout {
     u8 expanded, outputs[2];
 };
 constexpr MovieLayout _gMovieLayouts[] = {
-    {.area = 5, .expanded = 0, .outputs = {2, 2}}, // the plaza has one buffer for both
-    {.area = 6, .expanded = 0, .outputs = {4, 8}},
-    {.area = 8, .expandsInRing = true, .expanded = 4, .outputs = {0, 4}},
-    {.area = 9, .expanded = 0, .outputs = {4, 8}},
-    {.area = 10, .expanded = 0, .outputs = {4, 8}},
-    {.area = 11, .expanded = 0, .outputs = {3, 7}},
-    {.area = 14, .expandsInRing = true, .expanded = 3, .outputs = {0, 4}},
+    {.area = area::MeridanePlaza, .expanded = 0, .outputs = {2, 2}}, // one buffer for both
+    {.area = area::MeridaneSecurityRoom, .expanded = 0, .outputs = {4, 8}},
+    {.area = area::MeridaneFountain, .expandsInRing = true, .expanded = 4, .outputs = {0, 4}},
+    {.area = area::MeridaneForkedRoad, .expanded = 0, .outputs = {4, 8}},
+    {.area = area::MeridaneObservatory, .expanded = 0, .outputs = {4, 8}},
+    {.area = area::MeridanePromenade, .expanded = 0, .outputs = {3, 7}},
+    {.area = area::MeridaneBridge, .expandsInRing = true, .expanded = 3, .outputs = {0, 4}},
 };
 constexpr s32 RING_USED = 0x10000;
 

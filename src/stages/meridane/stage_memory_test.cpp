@@ -59,7 +59,7 @@ TEST_F(MovieBuffers, LieWhereTheAreaHasRoom) {
             EXPECT_EQ(gMdecMovieOutputBuffers[i] - mMemory, outputs[i]);
         }
         EXPECT_EQ(gStreamMovieBufferLayoutEnd - mMemory, outputs[1] + 2 * PIXELS);
-        EXPECT_EQ(gStreamMovieBackgroundPlayback, area == 8);
+        EXPECT_EQ(gStreamMovieBackgroundPlayback, area == area::MeridaneFountain);
         gStreamMovieBackgroundPlayback = 0;
     }
 }

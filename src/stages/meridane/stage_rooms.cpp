@@ -1,16 +1,6 @@
-// By these tables the engine finds the city's rooms. Those of rooms whose modules are missing read null.
+// By these tables the engine finds the city's rooms.
+#include "main/memory/places.h"
 #include "stages/meridane/rooms.h"
-
-[[gnu::weak]] extern RoomArray<WorldCollisionRoomResources> MERIDANE_ROOMS_COLLISION;
-[[gnu::weak]] extern RoomArray<WorldCoordRoomLighting> MERIDANE_ROOMS(RoomLightingTable);
-[[gnu::weak]] extern RoomArray<s16> MERIDANE_ROOMS(ViewCounts);
-[[gnu::weak]] extern RoomArray<u8*> MERIDANE_ROOMS(ViewMaps);
-[[gnu::weak]] extern RoomArray<ViewCamera> MERIDANE_ROOMS(ViewCameras);
-[[gnu::weak]] extern RoomArray<SpriteView> MERIDANE_ROOMS(SpriteViews);
-[[gnu::weak]] extern RoomArray<DirectionWarpEntry> MERIDANE_ROOMS_WARPS;
-[[gnu::weak]] extern RoomArray<WorldCollisionSurfaceProperties*> MERIDANE_ROOMS(SurfacePropertiesByClass);
-[[gnu::weak]] extern RoomArray<AreaVariant> MERIDANE_ROOMS_VARIANTS;
-[[gnu::weak]] TaskRoutine MERIDANE_ROOM_TASKS;
 
 namespace {
 
@@ -58,50 +48,54 @@ ROOM_TABLE("meridane_stage", gMeridaneStageViewIndexTable);
 
 /// The plaza has no row: the actors of its variants play its scenes.
 TaskDesc gMeridaneStageRoomTaskDescriptors[] = {
-    _room(1, meridaneSquareRoomTask),
-    _room(2, meridaneEastElevatorHallRoomTask),
-    _room(3, meridanePatioRoomTask),
-    _room(4, meridaneCafeteriaRoomTask),
-    _room(6, meridaneSecurityRoomMessageTask),
-    _room(7, meridaneHallwayRoomTask),
-    _room(8, meridaneFountainRoomTask),
-    _room(9, meridaneForkedRoadRoomTask),
-    _room(10, meridaneObservatoryRoomTask),
-    _room(11, meridanePromenadeRoomTask),
-    _room(12, meridaneSanctuaryRoomTask),
-    _room(13, meridaneRoofGardenRoomTask),
-    _room(14, meridaneBridgeRoomTask),
-    _room(15, meridaneFireEscapeRoomTask),
-    _room(16, meridaneHelicopterLandingPadRoomTask),
-    _room(17, meridaneWestElevatorHallRoomTask, 1),
-    _room(18, brinR18BriefingTask, 1),
-    _room(19, brinParkingRoomTask),
-    _room(20, brinShootingGalleryRoomTask),
-    _room(21, brinR21RoomTask),
+    _room(area::MeridaneSquare, meridaneSquareRoomTask),
+    _room(area::MeridaneEastElevatorHall, meridaneEastElevatorHallRoomTask),
+    _room(area::MeridanePatio, meridanePatioRoomTask),
+    _room(area::MeridaneCafeteria, meridaneCafeteriaRoomTask),
+    _room(area::MeridaneSecurityRoom, meridaneSecurityRoomMessageTask),
+    _room(area::MeridaneHallway, meridaneHallwayRoomTask),
+    _room(area::MeridaneFountain, meridaneFountainRoomTask),
+    _room(area::MeridaneForkedRoad, meridaneForkedRoadRoomTask),
+    _room(area::MeridaneObservatory, meridaneObservatoryRoomTask),
+    _room(area::MeridanePromenade, meridanePromenadeRoomTask),
+    _room(area::MeridaneSanctuary, meridaneSanctuaryRoomTask),
+    _room(area::MeridaneRoofGarden, meridaneRoofGardenRoomTask),
+    _room(area::MeridaneBridge, meridaneBridgeRoomTask),
+    _room(area::MeridaneFireEscape, meridaneFireEscapeRoomTask),
+    _room(area::MeridaneHelicopterLandingPad, meridaneHelicopterLandingPadRoomTask),
+    _room(area::MeridaneWestElevatorHall, meridaneWestElevatorHallRoomTask, 1),
+    _room(area::BrinR18, brinR18BriefingTask, 1),
+    _room(area::BrinParking, brinParkingRoomTask),
+    _room(area::BrinShootingGallery, brinShootingGalleryRoomTask),
+    _room(area::BrinR21, brinR21RoomTask),
     TASK_ROW_END,
 };
 
 /// By area: who stands there in each variant, and where the saved game keeps the variant.
 AreaRecord _gAreaMeridaneRecords[AREAS + 1] = {
     {},
-    {gMeridaneSquareAreaVariants, areaSavedSlot(1, 1)},
-    {gMeridaneEastElevatorHallAreaVariants, areaSavedSlot(1, 2)},
-    {gMeridanePatioAreaVariants, areaSavedSlot(1, 3)},
-    {gMeridaneCafeteriaAreaVariants, areaSavedSlot(1, 4)},
-    {gMeridanePlazaAreaVariants, areaSavedSlot(1, 5)},
-    {gMeridaneSecurityRoomAreaVariants, areaSavedSlot(1, 6)},
-    {gMeridaneHallwayAreaVariants, areaSavedSlot(1, 7)},
-    {gMeridaneFountainAreaVariants, areaSavedSlot(1, 8)},
-    {gMeridaneForkedRoadAreaVariants, areaSavedSlot(1, 9)},
-    {gMeridaneObservatoryAreaVariants, areaSavedSlot(1, 10)},
-    {gMeridanePromenadeAreaVariants, areaSavedSlot(1, 11)},
-    {gMeridaneSanctuaryAreaVariants, areaSavedSlot(1, 12)},
-    {gMeridaneRoofGardenAreaVariants, areaSavedSlot(1, 13)},
-    {gMeridaneBridgePlacementVariants, areaSavedSlot(1, 14)},
-    {gMeridaneFireEscapeAreaVariants, areaSavedSlot(1, 15)},
-    {gMeridaneHelicopterLandingPadAreaVariants, areaSavedSlot(1, 16)},
-    {nullptr, areaSavedSlot(1, 17)}, // nobody is ever placed in the west elevator hall
-    {gBrinR18AreaVariants, areaSavedSlot(1, 18)},
-    {gBrinParkingAreaVariants, areaSavedSlot(1, 19)},
-    {gBrinShootingGalleryAreaVariants, areaSavedSlot(1, 20)}, // none: the gallery remembers nothing
+    {gMeridaneSquareAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneSquare)},
+    {gMeridaneEastElevatorHallAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneEastElevatorHall)},
+    {gMeridanePatioAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridanePatio)},
+    {gMeridaneCafeteriaAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneCafeteria)},
+    {gMeridanePlazaAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridanePlaza)},
+    {gMeridaneSecurityRoomAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneSecurityRoom)},
+    {gMeridaneHallwayAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneHallway)},
+    {gMeridaneFountainAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneFountain)},
+    {gMeridaneForkedRoadAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneForkedRoad)},
+    {gMeridaneObservatoryAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneObservatory)},
+    {gMeridanePromenadeAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridanePromenade)},
+    {gMeridaneSanctuaryAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneSanctuary)},
+    {gMeridaneRoofGardenAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneRoofGarden)},
+    {gMeridaneBridgePlacementVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneBridge)},
+    {gMeridaneFireEscapeAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneFireEscape)},
+    {gMeridaneHelicopterLandingPadAreaVariants,
+     areaSavedSlot(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad)},
+    {nullptr,
+     areaSavedSlot(STAGE_MERIDANE,
+                   area::MeridaneWestElevatorHall)}, // nobody is ever placed in the west elevator hall
+    {gBrinR18AreaVariants, areaSavedSlot(STAGE_MERIDANE, area::BrinR18)},
+    {gBrinParkingAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::BrinParking)},
+    {gBrinShootingGalleryAreaVariants,
+     areaSavedSlot(STAGE_MERIDANE, area::BrinShootingGallery)}, // none: the gallery remembers nothing
 };

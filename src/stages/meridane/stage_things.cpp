@@ -1,4 +1,5 @@
 // What lies in the city's rooms to be taken, and what their battles bring.
+#include "gameplay/combat/battle_rewards.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/box_lid.h"
 #include "stages/meridane/rooms.h"

@@ -18,3 +18,12 @@ const LeapPlace& mineMesaChooseLeap();
 
 /// From the scene in room 49 into the observatory
 extern TaskDesc gShelterR49ObservatoryTransitionTasks[];
+
+// What scenes ask of the rooms in which they play
+extern TaskDesc gShelterB1ControlRoomMovieTaskDescs[];
+void shelterB2LaboratoryStartAmbience();
+extern TaskDesc gShelterB3DumpingHoleEncounterTaskDescriptors[],
+    gShelterB3DumpingHoleEncounterCaptionTaskDescriptors[];
+extern const AreaApplyRec gShelterR47SavedAreaUpdates[];
+/// Its first argument is 1 when a scene shows the map for a while.
+extern TaskDesc gShelterR47MapTerminalTaskDesc[];

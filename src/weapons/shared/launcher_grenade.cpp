@@ -118,9 +118,8 @@ enum Meeting : u8 { MEETS_NOTHING, MEETS_TARGET, MEETS_DAMPER };
 
 /// The water's surface at two of the water towers: a grenade flies through it anywhere else.
 bool _isAtWaterTower() {
-    constexpr u8 WATER_TOWER = 20;
     const GameLocationKey& location = gMcSaveData[0].state.location;
-    return location.area == WATER_TOWER &&
+    return location.area == area::SaltreachWaterTower &&
            (location.stage == STAGE_SALTREACH || location.stage == STAGE_SALTREACH_NIGHT);
 }
 

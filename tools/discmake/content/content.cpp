@@ -1,6 +1,8 @@
 // The list of all content sources.
 #include "discmake/content/content.h"
 
+#include "discmake/content/rooms/video_memory.h"
+
 #include <vector>
 
 namespace {
@@ -21,4 +23,5 @@ void contentAddAll(DiscBuilder& discs) {
     for (const auto add : _sources()) {
         add(discs);
     }
+    checkVideoMemory(discs);
 }

@@ -7,6 +7,7 @@
 #include "gameplay/items/starter_inventory.h"
 #include "kesra/ending/awards.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/saves/mcsave.h"
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
@@ -84,11 +85,11 @@ void _clear() {
 }
 
 u8 _costumeAt(const GameLocationKey& place) {
-    constexpr s32 MERIDANE_STAGE = 1, AGENCY_AREA_FIRST = 18, GALLERY = 20, WARP_NEW_GAME = 7;
-    if (place.stage != MERIDANE_STAGE) {
+    constexpr s32 AGENCY_AREA_FIRST = area::BrinR18, WARP_NEW_GAME = 7;
+    if (place.stage != STAGE_MERIDANE) {
         return PLAYER_ACTOR_RESOURCE_SALTREACH;
     }
-    if (place.area == GALLERY && place.warp == WARP_NEW_GAME) {
+    if (place.area == area::BrinShootingGallery && place.warp == WARP_NEW_GAME) {
         return PLAYER_ACTOR_RESOURCE_TRAINING;
     }
     return place.area < AGENCY_AREA_FIRST ? PLAYER_ACTOR_RESOURCE_MERIDANE
@@ -118,7 +119,7 @@ void _play(const SavedGame& saved) {
     }
 }
 
-/// The numbers of the games run on from card to card.
+/// Of a card: its games are numbered by them.
 using Previews = std::vector<McSavePreview>;
 
 bool _writeFile(const fs::path& path, const void* bytes, size_t size) {
@@ -192,6 +193,7 @@ bool savedGamesWrite(const std::string& discs, const std::string& folder, std::s
     for (const SavedGame& saved : savedGames()) {
         if (const std::string its = _placeOf(saved).card; card != its) {
             card = its;
+            previews.clear();
             list += "CY2_MEMORY_CARD_DIR=" + folder + "/" + card + "\n";
         }
         const std::string file = folder + "/" + savedGamePath(saved);

@@ -1,5 +1,11 @@
-// The saved games that come with our discs. Each is one row of the list in saved_games.cpp; the engine makes
-// the files.
+// The saved games that come with our discs; the engine makes the files. Whoever has a plan, a figure or a
+// creature worth to begin with registers them in that file:
+//
+//     const SavedGameContent _gGames([] {
+//         return std::vector<SavedGame>{{.card = "desert", .name = "the saloon", .location = SALOON}};
+//     });
+//
+// saved_games.cpp has those of the first chapter, and those that are for no place alone.
 #pragma once
 
 #include "gameplay/items/item_ids.h"
@@ -16,6 +22,13 @@ struct StoryFlag {
     constexpr StoryFlag(s32 flag, s32 itsValue = 1) : number(flag), value(itsValue) {}
 };
 
+/// What has happened by then.
+using SavedFlags = std::vector<StoryFlag>;
+/// With what comes on top.
+SavedFlags flagsAfter(SavedFlags before, const SavedFlags& changes);
+/// When she leaves for the desert.
+const SavedFlags& flagsAfterTower();
+
 struct SavedGame {
     /// The folder beside the disc images whose `card0` has it. What a card has no room for lies on further
     /// ones: "story_2", "story_3".
@@ -24,14 +37,21 @@ struct SavedGame {
 
     GameLocationKey location; // she starts at its warp
     ItemId weapon = INVENTORY_ITEM_M93R;
-    std::vector<ItemId> items = {};    // beside the weapon with its loads, which are full
-    std::vector<StoryFlag> flags = {}; // {108, {273, 2}}; 76, 75 and 77 bring a companion
-    s8 companionVariant = 0;           // the soldier's weapon, from 1 to 4
-    u8 powers = 3;                     // the level of them all
+    std::vector<ItemId> items = {}; // beside the weapon with its loads, which are full
+    SavedFlags flags = {};          // GAME_FLAG_COMPANION_1_SCHEDULE and its like bring one
+    s8 companionVariant = 0;        // the soldier's weapon, from 1 to 4
+    u8 powers = 3;                  // the level of them all
 
     s32 exp = 0, bp = 0;
     bool isCleared = false; // the next game begins with it
 };
+/// With creatures, and a stim against what they do to her.
+SavedGame savedFight(const char* card, const char* name, const GameLocationKey& location, ItemId weapon);
+
+struct SavedGameContent {
+    explicit SavedGameContent(std::vector<SavedGame> (*make)());
+};
+/// Card after card.
 std::span<const SavedGame> savedGames();
 /// Where the file of a game from this list lies, from their common folder on.
 std::string savedGamePath(const SavedGame& saved);

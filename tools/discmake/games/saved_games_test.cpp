@@ -6,17 +6,31 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/place_in.h"
 #include "main/saves/mcsave.h"
 #include "port/crash/crash.h"
 #include "port/start/host_fixture.h"
 
 #include <csignal>
 #include <map>
+#include <set>
 #include <sstream>
+#include <tuple>
 
 namespace fs = std::filesystem;
 
 namespace {
+
+/// More than the engine has numbers for, and than a card has room for.
+std::vector<SavedGame> _makeMany() {
+    std::vector<SavedGame> many(140,
+                                {.card = "many", .location = placeIn(STAGE_MERIDANE, area::MeridaneHallway)});
+    for (size_t i = 0; i != many.size(); i++) {
+        many[i].name = "number " + std::to_string(i);
+    }
+    return many;
+}
+const SavedGameContent _gMany(_makeMany);
 
 class SavedGames : public HostTest {};
 
@@ -58,13 +72,19 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
     std::string error;
     s32 problems = !savedGamesWrite(ownDisc(), folder, error);
     std::map<fs::path, s32> gamesOnCard;
+    std::set<std::tuple<fs::path, u8, s8>> numbers; // each save point counts its own
     for (const SavedGame& saved : savedGames()) {
         const fs::path file = fs::path(folder) / savedGamePath(saved);
         if (const std::string problem = _load(file, saved); !problem.empty()) {
             std::fprintf(stderr, "%s: %s\n", saved.name.c_str(), problem.c_str());
             problems++;
         }
-        problems += ++gamesOnCard[file.parent_path()] > 15; // there is no room for more
+        const McSaveState& game = gMcSaveData[0].state;
+        const bool isNumbered = numbers.emplace(file.parent_path(), game.savePoint, game.saveNumber).second;
+        if (!isNumbered || game.saveNumber < 1 || ++gamesOnCard[file.parent_path()] > 15) {
+            std::fprintf(stderr, "%s: there is no room for it, or no number\n", saved.name.c_str());
+            problems++;
+        }
     }
     _exit(problems != 0);
 }

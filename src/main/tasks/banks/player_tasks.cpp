@@ -1,4 +1,5 @@
 // Bank 7: the heroine, her companions, their hands and weapons, and a few loose props.
+#include "main/tasks/awaited.h"
 #include "main/tasks/task_banks.h"
 
 namespace {
@@ -43,7 +44,8 @@ extern TmdSource gDarroWeaponModel1, gDarroWeaponModel2, gDarroWeaponModel3, gDa
     gDarroMm1GrenadeShell;
 extern TmdSource gM4a1GrenadeProjectileModel, gGrenadePistolShellModel, gMm1ShellModel,
     gHypervelocitySlideModel, gHypervelocityHingeModel;
-[[gnu::weak]] extern TmdSource gTonfaBatonShaftModel;
+extern TmdSource gTonfaBatonShaftModel;
+AWAITED(gTonfaBatonShaftModel);
 extern TmdSource gMeridaneCafeteriaLooseProp1Model, gMeridaneCafeteriaLooseProp2Model,
     gMeridaneCafeteriaLooseProp3Model, gMeridaneCafeteriaLooseProp4Model;
 

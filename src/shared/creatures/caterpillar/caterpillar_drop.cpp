@@ -53,7 +53,6 @@ constexpr s16 THREAD_FADES = 45;
 constexpr s32 THREAD_NEAREST = 30;
 constexpr s32 OVER_HER = 1000;
 
-constexpr u8 STAGE_PARK = 5;
 constexpr s32 SOUND_PARK_DROPS = 0x55200006;
 
 enum HangStep : s16 { HANGS, FALLS, TURNS_OVER, GETS_UP };
@@ -86,7 +85,7 @@ void _letGo(const Enemy* enemy, GfxCoord& root, CaterpillarWork& worm) {
     worm.strike.body.pos.vy = -300;
     caterpillarArm(worm, CATERPILLAR_ATTACK_DROP);
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == STAGE_PARK && here.area == area::VerdancePyramid) {
+    if (here.stage == STAGE_VERDANCE && here.area == area::VerdancePyramid) {
         worldCoordPlaySound(&root, SOUND_PARK_DROPS, 0);
     }
     if (worm.isStruck) {

@@ -57,8 +57,7 @@ void _comeBesideHer(const Task* heroine, Work& golem) {
     const MATRIX her = inRoom(rootOf(heroine));
     const s32 yaw = (aside + headingOf(her)) & YAW_MASK;
     golem.comesFacing = static_cast<s16>(yaw);
-    golem.comesTo = {her.t[0] + (rsin(yaw) * STRIKE_DISTANCE >> 12), her.t[1],
-                     her.t[2] + (rcos(yaw) * STRIKE_DISTANCE >> 12)};
+    golem.comesTo = alongYaw(placeOf(her), yaw, STRIKE_DISTANCE);
     golem.wayProbe.shape.ends[0] = {static_cast<s16>(rsin(aside) * STRIKE_WAY >> 12), WAY_HEIGHT,
                                     static_cast<s16>(rcos(aside) * STRIKE_WAY >> 12), 0};
     _turnOn(golem.wayProbe.body, heroine);

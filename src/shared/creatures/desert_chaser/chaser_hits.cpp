@@ -1,6 +1,7 @@
 // What her attacks do to a chaser: it flinches, staggers, is knocked down, and lies there.
 #include "gameplay/combat/damage.h"
 #include "gameplay/combat/object_fields.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "shared/creatures/desert_chaser/desert_chaser.h"
 
@@ -76,7 +77,7 @@ void _react(Enemy* enemy, ChaserWork& chaser, s32 key, s32 turn) {
         break;
     case DAMAGE_PLAYER_REACTION_REPEL:
         if (const u8 stage = gGameSession->location.stage;
-            stage == 2 || stage == 5 || std::abs(turn) > AHEAD) {
+            stage == STAGE_SALTREACH || stage == STAGE_VERDANCE || std::abs(turn) > AHEAD) {
             break;
         }
         [[fallthrough]];
@@ -181,15 +182,13 @@ const ChaserHitRules gChaserHitRules = {
     .react = _react, .isOpen = _isOpen, .keepsItsFeet = _keepsItsFeet, .die = _die, .suffer = _suffer};
 
 void chaserTakeHits(Enemy* enemy, Task* task, ChaserWork& chaser) {
-    if (chaser.hitCooldown > 0) {
-        chaser.hitCooldown--;
+    if (isProtected(chaser.hitCooldown)) {
         return;
     }
     if (chaser.state == CHASER_LEAPS_IN || enemy->hp <= 0) {
         return;
     }
-    const WorldCollisionContact* const ahead = findAttack(chaser.front);
-    if (const WorldCollisionContact* const attack = ahead ? ahead : findAttack(chaser.rear)) {
+    if (const WorldCollisionContact* const attack = findAttack(chaser.front, chaser.rear)) {
         _takeHit(enemy, task, chaser, *attack);
     }
     if (enemy->hp > 0 && takeDamageOverTime(enemy)) {

@@ -5,7 +5,6 @@
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/views/view.h"
-#include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
@@ -201,8 +200,7 @@ void _begin(ChaserWork& chaser, HeldClip clip) {
 void chaserSoundBelow(const Enemy* enemy, s32 sound, const GfxCoord& from) {
     const s32 pan = worldCoordGetOriginAudioPan(&from);
     const s32 farther = viewGetMappedIndex() == VIEW_FAR_BELOW ? std::abs(pan) / 2 : 0;
-    sndEvtRequestScriptStart(sound | enemy->placeKey >> 12 << 8, pan,
-                             worldCoordGetOriginAudioDepth(&from) + farther);
+    enemySound(enemy, sound, from, {.farther = farther});
 }
 
 void chaserDriveHold(Enemy* enemy, Task* task, ChaserWork& chaser) {
@@ -250,9 +248,7 @@ bool chaserCatch(Enemy* enemy, ChaserWork& chaser, s32 towardsIt, s32 pressesToG
 
     const s32 side = chaser.holdsFromBehind ? 1 : 0;
     if (chaser.lungeDistance >= LONG_LUNGE) {
-        if (chaser.hold.hurt(enemy, CHASER_ATTACK_THROW + side)) {
-            actor.state = PLAYER_ACTOR_SCRIPTED_ATTACK_STATE; // else the dead would fall on the spot
-        }
+        chaser.hold.hurtInGrip(enemy, CHASER_ATTACK_THROW + side);
         _begin(chaser, HELD_IS_THROWN);
         chaser.become(CHASER_THROWS);
     } else {

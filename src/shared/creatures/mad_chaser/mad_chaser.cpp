@@ -8,6 +8,7 @@
 #include "gameplay/models/coord_math.h"
 #include "gameplay/scenes/scene.h"
 #include "main/disc/cdqueue.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
@@ -47,12 +48,13 @@ constexpr LimbShadow _gShadows[] = {{TAIL, GRIP, 200}, {TRUNK, HIPS, 128}, {HIPS
 
 /// Three files bring its bank, for rooms with different others. One in a room is enough.
 void _loadSounds() {
-    constexpr u8 SHELTER = 4, DUMPING_HOLE = 39, INCINERATOR = 40, FILES = 10, BANK = 44;
+    constexpr u8 FILES = 10, BANK = 44;
     if (gSceneCombatState.enemySoundBankQueued) {
         return;
     }
     const GameLocationKey& here = gGameSession->location;
-    const bool isDeepDown = here.stage == SHELTER && (here.area == DUMPING_HOLE || here.area == INCINERATOR);
+    const bool isDeepDown = here.stage == STAGE_SHELTER && (here.area == area::ShelterB3DumpingHole ||
+                                                            here.area == area::ShelterB3GarbageIncinerator);
     const FsFileLoadKey key = {
         .fileIndex =
             static_cast<u8>(isDeepDown && (here.variant == 1 || here.variant == 2) ? here.variant + 1 : 1),
@@ -350,6 +352,13 @@ void _fight(Enemy* enemy, Task* task, Work& chaser) {
 
 constexpr ActionFunc _gStates[TASK_STATES] = {nullptr, _lurk, dangle, _fight, die, leave, emerge, vanish};
 
+/// A text may open in the frame of its blow, and she gets over that while she reads.
+void _holdLeap(Work& chaser) {
+    chaser.hasStruck |=
+        worldCollisionCountContactsByKind(chaser.leap.contacts, WORLD_COLLISION_KIND_PLAYER << 16) != 0;
+    setBodyOn(chaser.leap.body, false);
+}
+
 bool _isHiddenFromAll(const Task* task, const Work& chaser) {
     return task->state == VANISHES || task->state == LEAVES || chaser.modelFlags & TMD_HIDDEN;
 }
@@ -381,17 +390,17 @@ void madChaserSpawnHidden(Enemy* enemy, Task* task, const MadChaserKind& kind) {
 
 void madChaserUpdate(Enemy* enemy, Task* task) {
     Work& chaser = workOf<Work>(task);
-    const CreatureGate gate = _isHiddenFromAll(task, chaser) ? modelGate(task) : creatureGate(enemy, task);
+    const CreatureGate gate = _isHiddenFromAll(task, chaser) ? modelGate(task, chaser.modelFlags)
+                                                             : creatureGate(enemy, task, chaser.modelFlags);
     if (gate == CREATURE_RUNS) {
         chaser.age++;
         _gStates[task->state](enemy, task, chaser);
         if (!task->release) {
             return; // it is gone, and its memory
         }
-    }
-    if (gate != CREATURE_PAUSED) { // the gate shows the model anew
-        task->extra.tmd->flags =
-            static_cast<u16>(chaser.modelFlags | (gate == CREATURE_HIDDEN ? TMD_HIDDEN : 0));
+        task->extra.tmd->flags = chaser.modelFlags;
+    } else {
+        _holdLeap(chaser);
     }
     if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
@@ -403,17 +412,7 @@ void madChaserUpdate(Enemy* enemy, Task* task) {
 }
 
 void stepAhead(GfxCoord& root, s32 yaw, s32 distance) {
-    root.coord.t[0] += rsin(yaw) * -distance >> 12;
-    root.coord.t[2] += rcos(yaw) * -distance >> 12;
-    root.composeStamp = 0;
-}
-
-void turnRoot(GfxCoord& root, SVECTOR& angles) {
-    for (s16* const angle : {&angles.vx, &angles.vy, &angles.vz}) {
-        *angle &= YAW_MASK;
-    }
-    gfxRotMatrixYXZ(&root.coord, &angles, 1);
-    root.composeStamp = 0;
+    stepAlong(root, yaw, -distance);
 }
 
 void animate(Work& chaser) {
@@ -422,15 +421,9 @@ void animate(Work& chaser) {
 }
 
 void hold(const Task* task, const Work& chaser) {
-    if (!chaser.isGripping) {
-        return;
+    if (chaser.isGripping) {
+        pinJoint(rootOf(task), partOf(task, GRIP), chaser.grip);
     }
-    GfxCoord& root = rootOf(task);
-    const VECTOR3 grip = jointPlace(partOf(task, GRIP));
-    root.coord.t[0] += chaser.grip.vx - grip.vx;
-    root.coord.t[1] += chaser.grip.vy - grip.vy;
-    root.coord.t[2] += chaser.grip.vz - grip.vz;
-    root.composeStamp = 0;
 }
 
 void takeContacts(Enemy* enemy, Task* task, Work& chaser) {

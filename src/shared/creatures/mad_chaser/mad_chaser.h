@@ -126,12 +126,13 @@ struct Work {
     bool isHit;       // just now
     s16 answer;       // HitAnswer
     bool mayNotPause; // no command, and no death but by a blast, comes in between
+    bool hasStruck;   // somebody, when its leap was held
 
     s16 action, step;
     s16 timer, holdFrames, seenFrames;
     s16 age;
     u16 command;
-    u16 modelFlags; // the gate makes it visible anew in each frame
+    u16 modelFlags; // for the gate
     bool hasShadow;
 
     SVECTOR angles;    // `vy` is its yaw
@@ -190,8 +191,6 @@ void madChaserUpdate(Enemy* enemy, Task* task);
 
 /// The way it faces; below 0 backwards.
 void stepAhead(GfxCoord& root, s32 yaw, s32 distance);
-/// By its angles, which stay within a turn.
-void turnRoot(GfxCoord& root, SVECTOR& angles);
 void animate(Work& chaser);
 /// The place of its GRIP doesn't change then.
 void hold(const Task* task, const Work& chaser);

@@ -1,6 +1,7 @@
 // How mad chasers end: they lie down and shrink, or burst; or their room sends them away.
 #include "gameplay/effects/effect.h"
 #include "gameplay/light/lights.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/tasks/session.h"
 #include "shared/actor/death.h"
@@ -129,13 +130,13 @@ void die(Enemy* enemy, Task* task, Work& chaser) {
 constexpr s16 LEAVE_FRAMES = 35;
 
 void leave(Enemy* enemy, Task* task, Work& chaser) {
-    constexpr u8 SHELTER = 4, DUMPING_HOLE = 39, INCINERATOR = 40;
     chaser.timer = chaser.step++ == 0 ? s16{1} : static_cast<s16>(chaser.timer + 1);
     if (chaser.timer <= LEAVE_FRAMES) {
         return;
     }
     const GameLocationKey& here = gGameSession->location;
-    if (here.stage == SHELTER && (here.area == DUMPING_HOLE || here.area == INCINERATOR) &&
+    if (here.stage == STAGE_SHELTER &&
+        (here.area == area::ShelterB3DumpingHole || here.area == area::ShelterB3GarbageIncinerator) &&
         here.variant == 1) {
         tellRuler(EVENT_GONE);
     }

@@ -164,7 +164,7 @@ void _fly(const Enemy* enemy, const Task* task, Work& chaser) {
         _crouch(enemy, task, chaser);
     }
     const bool isStriking = chaser.timer >= CHOOSES && chaser.timer <= STRIKES_TO;
-    setBodyOn(chaser.leap.body, isStriking);
+    setBodyOn(chaser.leap.body, isStriking && !chaser.hasStruck);
     if (isStriking) {
         stepAhead(root, chaser.leapYaw, 250);
         if (chaser.timer <= REACHES_TO && chaser.distance <= TOUCHES) {
@@ -218,7 +218,7 @@ void leap(Enemy* enemy, Task* task, Work& chaser) {
         chaser.play(CLIP_LEAP, 8);
         chaser.timer = chaser.faster = 0;
         chaser.speed = -300;
-        chaser.mayNotPause = chaser.isGripping = false;
+        chaser.mayNotPause = chaser.isGripping = chaser.hasStruck = false;
         chaser.step = LEAP_FLIES;
         break;
     case LEAP_FLIES:

@@ -4,6 +4,7 @@
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "shared/actor/encounter_spots.h"
+#include "shared/actor/joints.h"
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 #include "vantic/libgte.h"
 

@@ -222,6 +222,7 @@ struct StrangerWork {
     s16 hitCooldown;
     s16 recentDamage, recentFrames; // of hits that follow one another
     bool isPaid;                    // or it isn't in the battle
+    bool isDead;                    // a room may leave a living one without hit points
 
     PlayerHold hold;
     VECTOR3 grabsFrom; // where it stands again after a grab

@@ -53,7 +53,7 @@ void strangerHide(Enemy* enemy, Task* task, StrangerWork& stranger) {
         _dropOut(enemy, stranger);
         setGridOn(stranger.feet.body, false);
         task->extra.tmd->flags |= TMD_HIDDEN;
-        if (enemy->hp <= 0) {
+        if (stranger.isDead) {
             strangerPay(task, stranger); // a script may hide one that just falls
         }
     }

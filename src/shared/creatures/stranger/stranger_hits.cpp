@@ -111,19 +111,16 @@ void strangerBleed(const Task* task) {
 }
 
 void strangerTakeHits(Enemy* enemy, Task* task, StrangerWork& stranger) {
-    if (stranger.hitCooldown > 0) {
-        stranger.hitCooldown--;
+    if (isProtected(stranger.hitCooldown)) {
         return;
     }
     // What is hidden can't fall: the battle would never end.
-    if (enemy->hp <= 0 || stranger.state == STRANGER_IS_HIDDEN) {
+    if (stranger.isDead || stranger.state == STRANGER_IS_HIDDEN) {
         return;
     }
     StrangerHit hit;
-    const WorldCollisionContact* attack = findAttack(stranger.body);
-    if (!attack && stranger.kind->feetTakeHits) {
-        attack = findAttack(stranger.feet);
-    }
+    const WorldCollisionContact* const attack =
+        stranger.kind->feetTakeHits ? findAttack(stranger.body, stranger.feet) : findAttack(stranger.body);
     if (attack) {
         hit = _takeHit(enemy, task, stranger, *attack);
         stranger.kind->takeHit(enemy, stranger, hit);
@@ -133,10 +130,12 @@ void strangerTakeHits(Enemy* enemy, Task* task, StrangerWork& stranger) {
     } else {
         stranger.recentDamage = 0;
     }
-    if (takeDamageOverTime(enemy)) {
+    const bool isSuffering = takeDamageOverTime(enemy);
+    if (isSuffering) {
         stranger.kind->suffer(stranger);
     }
-    if (enemy->hp <= 0) {
+    if (enemy->hp <= 0 && (attack || isSuffering)) {
+        stranger.isDead = true;
         _die(stranger, attack ? &hit : nullptr);
     }
 }

@@ -1,7 +1,5 @@
 // Strangers: what they still have of people is their bones.
 #include "discmake/content/figures/stranger_moves.h"
-#include "discmake/content/tables/array_content.h"
-#include "gameplay/collision/collision_grid_types.h"
 
 namespace {
 
@@ -113,19 +111,6 @@ const ClipContent _gFlinch("_gStrangerDownBackClip", [] {
     folding.waist = {-30, 0, 0};
     folding.head = {-10, 0, 0};
     return strangers::clip({{0, thrown}, {10, thrown}, {16, folding}, {18, STOOPED}}, 2);
-});
-
-// The barrier: one wall across the fire escape's lower gallery.
-const ArrayContent _gBarrierNormal("lesser_stranger_collision_074DC", [] {
-    return bytesOf(std::vector<SVECTOR>{{-4096, 0, 0, 0}});
-});
-const ArrayContent _gBarrierCorners("lesser_stranger_collision_074E4", [] {
-    constexpr s16 X = 2600, SOUTH = 300, NORTH = 2400, TOP = -2000;
-    return bytesOf(
-        std::vector<SVECTOR>{{X, TOP, NORTH, 0}, {X, TOP, SOUTH, 0}, {X, 0, NORTH, 0}, {X, 0, SOUTH, 0}});
-});
-const ArrayContent _gBarrierFace("lesser_stranger_collision_07504", [] {
-    return bytesOf(std::vector<WorldCollisionGridFace>{{{0, 1, 2, 3}, 0, 2}});
 });
 
 } // namespace

@@ -1,14 +1,14 @@
-// What creatures blow at the heroine, in the files of the rooms where they live: other rooms have their
-// covers there, so these need `spritesAt`.
+// What creatures blow at the heroine: it comes with their own files.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
+#include "discmake/content/rooms/video_memory.h"
 
 #include <algorithm>
 #include <array>
 
 namespace {
 
-constexpr u16 PAGE_X = 384, PAGE_Y = 256, PALETTE_Y = 245;
+constexpr u16 PALETTE_Y = 245;
 
 /// A maggot's spray: eight clouds, a byte a texel. It is added to what lies behind it.
 void _addSpray(DiscBuilder& discs) {
@@ -32,12 +32,11 @@ void _addSpray(DiscBuilder& discs) {
         colors[i] =
             static_cast<u16>(TRANSLUCENT | i * 20 / LEVELS | (i * 26 / LEVELS) << 5 | (i * 8 / LEVELS) << 10);
     }
-    constexpr DiscPlace FORKED_ROAD = {.archive = 1, .folder = 901},
-                        ROOF_GARDEN = {.archive = 1, .folder = 1301},
-                        PROVING_GROUND = {.archive = 2, .folder = 3301};
-    for (const DiscPlace& room : {FORKED_ROAD, ROOF_GARDEN, PROVING_GROUND}) {
-        discs.addChunk(room, imageChunk(PAGE_X, PAGE_Y, WIDTH / 2, HEIGHT, words));
-        discs.addChunk(room, paletteChunk(0, PALETTE_Y, LEVELS, 1, colors));
+    static_assert(MAGGOT_SPRAY.columns == WIDTH / 2 && MAGGOT_SPRAY.rows == HEIGHT);
+    for (const s32 number : MAGGOT_FILES) {
+        const DiscPlace file = {.archive = 0, .file = number};
+        discs.addChunk(file, imageChunk(MAGGOT_SPRAY.x, MAGGOT_SPRAY.y, WIDTH / 2, HEIGHT, words));
+        discs.addChunk(file, paletteChunk(0, PALETTE_Y, LEVELS, 1, colors));
     }
 }
 const DiscContent _gSpray(_addSpray);

@@ -31,7 +31,9 @@ constexpr struct {
 } _gWater[] = {
     {WATER_RIPPLE_PICTURE, artRipple}, {WATER_PICTURES.drop, artSplash}, {WATER_PICTURES.spray, artSpray}};
 
-void _addWater(DiscBuilder& discs, TexelPage& page) {
+/// Their colours.
+std::vector<Chunk> _paintWater(TexelPage& page) {
+    std::vector<Chunk> palettes;
     for (const auto& [picture, art] : _gWater) {
         paintCells(page, picture.cells, art);
         std::array<u16, 16> colors = {};
@@ -40,15 +42,16 @@ void _addWater(DiscBuilder& discs, TexelPage& page) {
             colors[static_cast<size_t>(level)] =
                 static_cast<u16>(TRANSLUCENT | level * 2 << 10 | level * 15 / 8 << 5 | level * 3 / 2);
         }
-        discs.addChunk(GAME_FILE, clutChunk(picture.palette, colors));
+        palettes.push_back(clutChunk(picture.palette, colors));
     }
+    return palettes;
 }
 
 // --- The page
 
 void _addPage(DiscBuilder& discs) {
     TexelPage page;
-    _addWater(discs, page);
+    std::vector<Chunk> palettes = _paintWater(page);
     for (s32 v = 0; v != SIDE; v++) {
         for (s32 u = 0; u != SIDE; u++) {
             const auto place = [](s32 texel) { return (static_cast<float>(texel) + 0.5f) * 2 / SIDE - 1; };
@@ -69,6 +72,7 @@ void _addPage(DiscBuilder& discs) {
                 static_cast<u16>(TRANSLUCENT | bits(2) << 10 | bits(1) << 5 | bits(0));
         }
     }
+    palettes.push_back(paletteChunk(0, PALETTE_ROW, FLARES * 16, 1, colors));
     // Rooms may paint over parts of it in their own files, so each brings the whole page anew.
     std::vector<DiscPlace> files = {GAME_FILE};
     for (const RoomPlan& room : roomPlans()) {
@@ -76,7 +80,9 @@ void _addPage(DiscBuilder& discs) {
     }
     for (const DiscPlace& file : files) {
         discs.addChunk(file, page.chunk(PAGE_X, 0));
-        discs.addChunk(file, paletteChunk(0, PALETTE_ROW, FLARES * 16, 1, colors));
+        for (const Chunk& palette : palettes) {
+            discs.addChunk(file, palette);
+        }
     }
 }
 const DiscContent _gPage(_addPage);

@@ -18,12 +18,11 @@ protected:
 };
 
 TEST_F(EffectPageTest, ARoomsOwnCellsEndWithIt) {
-    constexpr u8 FOUNTAIN = 8, PROMENADE = 11; // which has stars there
     startProgram();
     newGame();
-    const std::vector<u16> usual = pageIn(FOUNTAIN);
-    EXPECT_NE(pageIn(PROMENADE), usual);
-    EXPECT_EQ(pageIn(FOUNTAIN), usual);
+    const std::vector<u16> usual = pageIn(area::MeridaneFountain);
+    EXPECT_NE(pageIn(area::MeridanePromenade), usual);
+    EXPECT_EQ(pageIn(area::MeridaneFountain), usual);
 }
 
 } // namespace

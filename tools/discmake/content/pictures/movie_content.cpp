@@ -49,3 +49,7 @@ const DiscContent _gMovies(_addMovies);
 RoomMovieContent::RoomMovieContent(RoomMovieSource movie) {
     _movies().push_back(std::move(movie));
 }
+
+std::span<const RoomMovieSource> roomMovies() {
+    return _movies();
+}

@@ -6,6 +6,7 @@
 #include "discmake/movie.h"
 
 #include <functional>
+#include <span>
 
 struct RoomMovieSource {
     s32 archive, folder;
@@ -22,3 +23,5 @@ struct RoomMovieSource {
 struct RoomMovieContent {
     explicit RoomMovieContent(RoomMovieSource movie);
 };
+/// All of them.
+std::span<const RoomMovieSource> roomMovies();

@@ -1,5 +1,6 @@
 // The agency's car park: Tobrin's van, a telephone, and behind a shutter Pell's shop.
 #include "discmake/content/rooms/brin_car_park.h"
+#include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_mesh.h"
@@ -7,13 +8,13 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 
 namespace {
 
 using namespace car_park_plan;
 
-constexpr u8 AREA = 19;
 constexpr float HEIGHT = 3300;
 constexpr u8 SECOND_HALF = 2; // a room state
 constexpr PlanStates IN_FIRST = inStates(1, 3), IN_SECOND = inStates(2, 4);
@@ -232,26 +233,12 @@ void _addThings(RoomPlan& room) {
     room.tables["room/meridane_stage/_gMeridaneStageBrinParkingObjectPlaces"] = discRecords(places);
 }
 
-/// Two walls around Tobrin, which the code puts into the mesh: from the north to the corner, and to the van.
+/// Around Tobrin, from the north to the corner and to the van; the code sinks it by 2000.
 void _addBarrier(RoomPlan& room) {
-    constexpr float FENCE_WEST = -150, FENCE_SOUTH = 620, FENCE_NORTH = 2300,
-                    HIGH = 1300; // the code sinks them by 2000
-    constexpr s16 ONE = 4096, WALL = 0;
-    std::vector<SVECTOR> corners;
-    for (const PlanPoint at :
-         {PlanPoint{FENCE_WEST, FENCE_NORTH}, {FENCE_WEST, FENCE_SOUTH}, {VAN_BACK + 100, FENCE_SOUTH}}) {
-        corners.push_back(roomVector({at.x, -HIGH, at.z}));
-        corners.push_back(roomVector({at.x, 0, at.z}));
-    }
-    const std::vector<SVECTOR> normals = {{-ONE, 0, 0, 0}, {0, 0, -ONE, 0}};
-    const std::vector<WorldCollisionGridFace> faces = {
-        {.vertexIndices = {0, 2, 1, 3}, .normalIndex = 0, .surfaceClass = WALL},
-        {.vertexIndices = {2, 4, 3, 5}, .normalIndex = 1, .surfaceClass = WALL}};
-    room.patch = {.normals = 2, .vertices = 6, .faces = 2};
-    const std::string key = "brin_parking_collision_126F8";
-    room.tables[key + "_normals"] = bytesOf(normals);
-    room.tables[key + "_verts"] = bytesOf(corners);
-    room.tables[key + "_faces"] = bytesOf(faces);
+    constexpr float FENCE_WEST = -150, FENCE_SOUTH = 620, FENCE_NORTH = 2300;
+    addBarrier(room, "brin_parking_collision_126F8",
+               {.line = {{FENCE_WEST, FENCE_NORTH}, {FENCE_WEST, FENCE_SOUTH}, {VAN_BACK + 100, FENCE_SOUTH}},
+                .height = 1300});
 }
 
 void _addActions(RoomPlan& room) {
@@ -283,7 +270,7 @@ void _addActions(RoomPlan& room) {
 }
 
 RoomPlan _carPark() {
-    RoomPlan room = {.stage = STAGE_MERIDANE, .area = AREA};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::BrinParking};
     room.outline = {{WEST, SOUTH},      {WEST, NORTH}, {SHUTTER_WEST, NORTH}, {SHUTTER_WEST, SHOP_NORTH},
                     {EAST, SHOP_NORTH}, {EAST, SOUTH}};
     room.height = HEIGHT;
@@ -313,6 +300,8 @@ RoomPlan _carPark() {
     _addBarrier(room);
     _addActions(room);
     addScenes(room);
+    room.hints = {{OBJECTIVE_BRIN_PARKING_BRIEFED,
+                   "The desert is far from any shop. Take what\nyou need, then talk to Tobrin."}};
     return room;
 }
 const RoomContent _gCarPark(_carPark);

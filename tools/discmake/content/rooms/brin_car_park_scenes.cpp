@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/brin_car_park.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/telephone_calls.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "shared/actor/figure.h"
@@ -14,7 +15,6 @@ namespace {
 using namespace agency_talks;
 using namespace car_park_plan;
 
-constexpr u8 AREA = 19;
 constexpr s32 TOBRIN = 0, PELL = 1; // by placement
 
 const std::string OWN = "room/brin_parking/_gBrinParking", SHARED = "room/brin_parking/gBrinParking";
@@ -83,7 +83,7 @@ ToldCommand _view(View view) {
 }
 enum TobrinOrder : u16 { SHOWS_SIGN, HIDES_SIGN, LOOKS_AT_HER, LOOKS_AWAY };
 ToldCommand _order(TobrinOrder what) {
-    return actorObeys(TOBRIN, {.context = {.bytes = {1, AREA}}, .command = what});
+    return actorObeys(TOBRIN, {.context = {.bytes = {1, area::BrinParking}}, .command = what});
 }
 ToldCommand _heIsThere() {
     return actorStandsAt(TOBRIN, TOBRIN_AT, TO_WEST);
@@ -232,32 +232,6 @@ std::vector<CaptionCommand> _prizeCaptions() {
          {_pell("Your prizes are still here.\n[1:What are they?] [3:I'll take them]\n[4:Keep them]")});
     _say(captions, HEAR, {_pell("Let me see. There is...")});
     _say(captions, LEFT, {_pell("Then I'll wear them myself.")});
-    return captions;
-}
-
-/// Of the third file: the telephone.
-std::vector<CaptionCommand> _callCaptions() {
-    constexpr s32 RINGS = 1, SAVE = 4, FIRST_CALL = 16, CALLS = 9;
-    constexpr u8 IS_RINGING = 99;
-    std::vector<CaptionCommand> captions;
-    _say(captions, RINGS, {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL}});
-    _say(captions, SAVE,
-         {{.text = "I had better write down what I know.",
-           .speaker = CAPTION_KESRA,
-           .actionId = THING_TELEPHONE}});
-    captions.resize(FIRST_CALL);
-    for (s32 call = 0; call != CALLS; call++) {
-        constexpr s32 AFTER_TOWER = 6;
-        captions.push_back(
-            {.head = {.kind = CAP_COMMAND_COUNTED,
-                      .flags = CAP_COMMAND_COUNTS_IN_FLAG,
-                      .maximum = 1,
-                      .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
-             .texts = {{.text = call < AFTER_TOWER ? "Night desk. You are calling from\ndownstairs, you know."
-                                                   : "Night desk. We all heard about the roof."},
-                       kesra("I wanted to know whether the line works."),
-                       {.text = "It works. So do we.", .key = 1}}});
-    }
     return captions;
 }
 
@@ -505,7 +479,8 @@ void car_park_plan::addScenes(RoomPlan& room) {
     _addCaptions(room);
     room.captionFiles = {{.captions = _earlyCaptions(), .lettersAt = {320, 256}},
                          {.captions = _prizeCaptions(), .lettersAt = {704, 0}},
-                         {.captions = _callCaptions(), .lettersAt = {960, 0}}};
+                         {.captions = telephoneCalls(
+                              CallsOf::TOWER, {.view = VIEW_CALL, .saves = 4, .thing = THING_TELEPHONE})}};
     _addWays(room);
     _addEarlyPell(room);
     _addEarlyTobrin(room);

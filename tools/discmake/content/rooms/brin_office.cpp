@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr u8 AREA = 18;
 constexpr float WEST = -8300, EAST = -2300, SOUTH = -600, NORTH = 5600;
 constexpr PlanPoint DESK = {-5270, 2960}, CORVEY_AT = {-6250, 2100}, ORSK_AT = {-4150, 2150},
                     KESRA_AT = {-5300, 1000};
@@ -46,6 +45,60 @@ constexpr Finish BLIND = {.color = color(120, 116, 108)};
 
 // --- How it looks
 
+constexpr u32 NORTH_WALL = 1;
+constexpr float WINDOW_AT = 3000, WINDOW_ABOVE = 700, WINDOW_WIDTH = 4200, WINDOW_HEIGHT = 1800;
+
+constexpr Finish _light(u32 color) {
+    return {.pattern = Pattern::GLOW, .color = color};
+}
+
+/// Each layer lies on the one before.
+void _addSilhouette(RoomPlan& room, float at, float width, float height, const Finish& finish, float depth) {
+    room.panels.push_back({.wall = NORTH_WALL,
+                           .at = WINDOW_AT + at,
+                           .above = WINDOW_ABOVE,
+                           .width = width,
+                           .height = height,
+                           .finish = finish,
+                           .frame = 0,
+                           .depth = depth});
+}
+
+/// The sky, from the horizon up, before it the city in the haze.
+void _addMorning(RoomPlan& room) {
+    constexpr Finish SKY[] = {_light(color(176, 146, 104)), _light(color(172, 146, 122)),
+                              _light(color(150, 138, 132)), _light(color(122, 128, 140)),
+                              _light(color(100, 116, 140)), _light(color(84, 106, 138))};
+    constexpr Finish FAR = _light(color(104, 96, 100)), NEAR = _light(color(54, 56, 70));
+    constexpr float TOWERS[][2] = {{240, 620}, {180, 980}, {300, 500},  {150, 1240}, {260, 760}, {200, 430},
+                                   {230, 900}, {170, 660}, {280, 1060}, {210, 540},  {190, 820}};
+    constexpr float SKY_DEPTH = 15, FAR_DEPTH = 25, NEAR_DEPTH = 35;
+    float top = WINDOW_HEIGHT;
+    for (size_t band = std::size(SKY); band-- > 0;) { // the lower ones cover the rest
+        _addSilhouette(room, 0, WINDOW_WIDTH, top, SKY[band], SKY_DEPTH - static_cast<float>(band));
+        top -= WINDOW_HEIGHT / std::size(SKY);
+    }
+    float at = -WINDOW_WIDTH / 2;
+    for (const auto& [width, height] : TOWERS) {
+        at += width / 2;
+        _addSilhouette(room, at, width, height, FAR, FAR_DEPTH);
+        _addSilhouette(room, -at, width * 1.3f, height * 0.55f, NEAR, NEAR_DEPTH);
+        at += width / 2 + 160;
+    }
+    constexpr float MULLION = 50, MULLION_DEPTH = 60;
+    for (const float side : {-0.5f, -0.17f, 0.17f, 0.5f}) {
+        _addSilhouette(room, side * WINDOW_WIDTH, MULLION, WINDOW_HEIGHT, DARK_WOOD, MULLION_DEPTH);
+    }
+    room.lamps.push_back({.x = -5300,
+                          .z = 5000,
+                          .above = 1700,
+                          .color = color(214, 222, 240),
+                          .power = 0.8f,
+                          .inner = 1200,
+                          .outer = 5600,
+                          .radius = 0});
+}
+
 void _furnish(RoomPlan& room) {
     const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
     add(block(DESK.x, DESK.z, 2100, 900, 60, WALNUT, {.above = 660}));
@@ -62,8 +115,12 @@ void _furnish(RoomPlan& room) {
     putUp(room, Furniture::PLANT, PlaceAnywhere{{-7800, 5100}});
     putUp(room, Furniture::PLANT, PlaceAnywhere{{-2800, 5100}});
     room.panels = {
-        {.wall = 1, .at = 3000, .above = 700, .width = 4200, .height = 1800, .finish = NIGHT_PANE},
-        {.wall = 1, .at = 3000, .above = 2500, .width = 4300, .height = 180, .finish = BLIND},
+        {.wall = NORTH_WALL,
+         .at = WINDOW_AT,
+         .above = WINDOW_ABOVE + WINDOW_HEIGHT,
+         .width = WINDOW_WIDTH + 100,
+         .height = 180,
+         .finish = BLIND},
         {.wall = 2,
          .at = 3600,
          .above = 1200,
@@ -78,6 +135,7 @@ void _furnish(RoomPlan& room) {
         {.x = -7200, .z = 900, .power = 0.6f, .inner = 600, .outer = 4200, .radius = 80},
         {.x = -3300, .z = 900, .power = 0.6f, .inner = 600, .outer = 4200, .radius = 80},
     };
+    _addMorning(room);
 }
 
 void _addViews(RoomPlan& room) {
@@ -123,7 +181,7 @@ const EvsCommand CLEAN_UP = scriptCleanUp(), SHOW_ORSK = scriptActorShown(ORSK, 
                  SHOW_CORVEY = scriptActorShown(CORVEY, 1);
 
 ToldCommand _corvey(CorveysHand what) {
-    return actorObeys(CORVEY, {.context = {.bytes = {1, AREA}}, .command = what});
+    return actorObeys(CORVEY, {.context = {.bytes = {1, area::BrinR18}}, .command = what});
 }
 ToldCommand _sheStands() {
     return kesraStandsAt(KESRA_AT, TO_NORTH);
@@ -313,7 +371,7 @@ void _addCaptions(RoomPlan& room) {
 // --- Its letters and its sound
 
 void _addLetters(DiscBuilder& discs) {
-    constexpr DiscPlace FILE = {.archive = 1, .folder = AREA * 100 + 1, .file = 0};
+    constexpr DiscPlace FILE = {.archive = 1, .folder = area::BrinR18 * 100 + 1, .file = 0};
     discs.addChunk(FILE, typedLetters(704, 48));
     constexpr u16 OPAQUE_BLACK = 0x8000, WHITE = 0x7FFF;
     constexpr std::array<u16, 16> COLORS = {0, WHITE, OPAQUE_BLACK};
@@ -321,7 +379,7 @@ void _addLetters(DiscBuilder& discs) {
 }
 const DiscContent _gLetters(_addLetters);
 
-/// An office at night: air from a vent, and a clock.
+/// Air from a vent, and a clock.
 double _listen(double seconds, bool isRight) {
     constexpr double TURN = 2 * std::numbers::pi;
     const double time = seconds + (isRight ? 0.004 : 0.0), tick = seconds - std::floor(seconds);
@@ -334,12 +392,12 @@ void _addSound(DiscBuilder& discs) {
     constexpr u32 SILENT_SECTORS = 64; // as far as the drive looks for more
     SectorRun sound = soundSectors(SECONDS, _listen);
     sound.addEmpty(SILENT_SECTORS);
-    discs.addStream(1, AREA * 100 + 1, {.kind = 2, .group = 1, .id = 30, .subId = 11}, sound);
+    discs.addStream(1, area::BrinR18 * 100 + 1, {.kind = 2, .group = 1, .id = 30, .subId = 11}, sound);
 }
 const DiscContent _gSound(_addSound);
 
 RoomPlan _office() {
-    RoomPlan room = {.stage = STAGE_MERIDANE, .area = AREA};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::BrinR18};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.floor = CARPET;
     room.walls = WALL;

@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/map_plan.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "main/memory/places.h"
 #include "main/models/tmd_packets.h"
 #include "mapui/map_tables.h"
 
@@ -242,8 +243,9 @@ std::vector<u8> _makeIcons() {
                               {7, MENU_MAP_ICON_OBJECTIVE, {4250, 450}}};
     std::vector<MenuMapIcon> rows;
     for (const Icon& icon : ICONS) {
-        const auto room = std::ranges::find_if(
-            mapRooms(), [&icon](const MapRoom& row) { return row.stage == 1 && row.area == icon.area; });
+        const auto room = std::ranges::find_if(mapRooms(), [&icon](const MapRoom& row) {
+            return row.stage == STAGE_MERIDANE && row.area == icon.area;
+        });
         if (room == mapRooms().end()) {
             continue;
         }
@@ -312,7 +314,7 @@ bool _isNameOf(std::string_view area, std::string_view modelName) {
 Outline _outlineOf(std::string_view name) {
     Outline outline;
     for (const MapRoom& room : mapRooms()) {
-        if (room.stage == 1 && _isNameOf(mapAreaName(room.stage, room.area), name)) {
+        if (room.stage == STAGE_MERIDANE && _isNameOf(mapAreaName(room.stage, room.area), name)) {
             _addFloor(outline, room);
         }
     }
@@ -343,26 +345,15 @@ ArrayMaker _findOutline(std::string_view key) {
 }
 const ArrayContents _gOutlines(_findOutline);
 
-// --- Hints, by the story's step
-
-struct Hint {
-    s32 step;
-    std::string_view text;
-};
-constexpr Hint _gHints[] = {
-    {0, "There are rats in the hallway. Behind them\nlies something that glitters.\n\\z"},
-    {5, "The call is over. The hallway's door is open.\n\\z"},
-    {27, "Darro waits by the car. Talk to him, then\nlook round.\n\\z"},
-    {28, "They come out of the sand. Keep away from\nthe drop.\n\\z"},
-    {29, "A lift leads down from the hall, and\nsomething walks before it.\n\\z"},
-    {32, "It came from above. Look for the breeding\nroom.\n\\z"},
-    {37, "The water is gone. A hatch lies in the west.\n\\z"},
-};
+// --- Hints, by the objective
 
 void _addHints(DiscBuilder& discs) {
-    for (const Hint& hint : _gHints) {
-        discs.addChunk({.archive = 0, .file = 20800 + hint.step},
-                       {.type = ChunkType::TEXT, .data = {hint.text.begin(), hint.text.end()}});
+    for (const RoomPlan& room : roomPlans()) {
+        for (const PlanHint& hint : room.hints) {
+            const std::string text = std::string(hint.text) + "\n\\z";
+            discs.addChunk({.archive = 0, .file = 20800 + hint.objective},
+                           {.type = ChunkType::TEXT, .data = {text.begin(), text.end()}});
+        }
     }
 }
 const DiscContent _gHintContent(_addHints);

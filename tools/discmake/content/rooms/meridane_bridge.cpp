@@ -6,7 +6,6 @@
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
-#include "discmake/content/rooms/room_water.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/places.h"
@@ -343,7 +342,6 @@ RoomPlan _bridge() {
     room.floorSurface = IN_WATER;
     room.surfaces = {{.name = "Surface2Properties"}, {.name = "Surface4Properties"}};
     room.footsteps = {{"Surface2FootstepSounds", STEPS_IN_WATER}, {"Surface4FootstepSounds", STEPS_ON_METAL}};
-    room.spritesAt = {448, 256}; // beside the water's
     _addGround(room);
     _addDoors(room);
     _furnish(room);
@@ -355,14 +353,7 @@ RoomPlan _bridge() {
     _addCaptions(room);
     addKeypadSprites(room);
     addSwimmersHeights(room);
-
-    // Only where she wades does the game need water that covers her.
-    RoomPlan wet = planInState(room, 1);
-    std::erase_if(wet.views, [](const PlanView& view) {
-        return view.number != WADES_WEST && view.number != WADES_MIDDLE && view.number != WADES_EAST;
-    });
-    addWater(wet, WATER, 6);
-    room.tables = std::move(wet.tables);
+    room.water = {.height = WATER, .light = 0.6f, .views = {WADES_WEST, WADES_MIDDLE, WADES_EAST}};
     return room;
 }
 const RoomContent _gBridge(_bridge);

@@ -10,7 +10,6 @@
 #include "discmake/content/rooms/painted_views.h"
 #include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/room_records.h"
-#include "discmake/content/rooms/room_water.h"
 
 #include <algorithm>
 #include <array>
@@ -76,7 +75,6 @@ void _paintStrokes(EffectPatch& patch, s32 left, u8 strokes) {
 void _addPictures(DiscBuilder& discs) {
     constexpr DiscPlace FILE = {.archive = 1, .folder = 1401, .file = 0};
     addRiverLights(discs, FILE);
-    discs.addChunk(FILE, waterTexels(0.6f));
     EffectPatch digits(10 * DIGIT_WIDTH, DIGIT_HEIGHT), signs(64, DIGIT_HEIGHT);
     for (s32 digit = 0; digit != 10; digit++) {
         _paintStrokes(digits, digit * DIGIT_WIDTH, STROKES[digit]);

@@ -5,8 +5,10 @@
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/video_memory.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 
@@ -220,7 +222,6 @@ RoomPlan _cafeteria() {
     RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneCafeteria};
     addGround(room);
     room.level = LEVEL;
-    room.spritesAt = {448, 256}; // the fight's end copies a page to the usual place
     room.doors = {
         {.wall = 0, .at = 2900, .entry = 1, .toArea = area::MeridanePatio, .toEntry = 3, .view = VIEW_WEST},
         {.wall = 6, .at = 2900, .entry = 3, .toArea = area::MeridaneHallway, .toEntry = 4, .view = VIEW_EAST},
@@ -249,9 +250,15 @@ RoomPlan _cafeteria() {
         discRecords<AreaApplyRec>({{.stage = STAGE_MERIDANE, .area = area::MeridanePatio, .variant = 2},
                                    {.stage = STAGE_MERIDANE, .area = area::MeridaneForkedRoad, .variant = 3},
                                    {.stage = 255}});
+    room.hints = {
+        {OBJECTIVE_MERIDANE_CAFETERIA_BATTLE_WON, "Look round where it has fallen."},
+        {OBJECTIVE_MERIDANE_JOURNAL_READ, "Somebody must hear of this. The telephone\nis in the square."}};
     return room;
 }
 const RoomContent _gCafeteria(_cafeteria);
+
+/// The fight's end copies a page there.
+const PlaceOfCode _gStrangersLook({STAGE_MERIDANE, area::MeridaneCafeteria, {384, 256, 64, 256}});
 
 } // namespace
 

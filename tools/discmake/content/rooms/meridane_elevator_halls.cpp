@@ -10,6 +10,7 @@
 #include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
 
@@ -170,6 +171,8 @@ RoomPlan _plan() {
     const std::string hall = "room/meridane_west_elevator_hall/_gMeridaneWestElevatorHall";
     room.tables[hall + "FirstBeaconPosition"] = discRecords<SVECTOR>({{-6144, -2350, 900, 0}});
     room.tables[hall + "BayLightPosition"] = discRecords<SVECTOR>({{-1000, -2560, 2400, 0}});
+    room.hints = {{OBJECTIVE_MERIDANE_TOWER_ENTERED,
+                   "A telephone rings in the square. Somebody\nmust still be up here."}};
     return room;
 }
 const RoomContent _gHall(_plan);
@@ -388,6 +391,7 @@ RoomPlan _plan() {
                                     {.entryId = AREA_ENTRY_END}});
     room.tables["room/meridane_east_elevator_hall/_gMeridaneEastElevatorHallAreaResources"] =
         discRecords<AreaResource>({{.entryId = SWAT}, {.entryId = AREA_ENTRY_END}});
+    room.hints = {{OBJECTIVE_MERIDANE_CAFETERIA_KEY_RECEIVED, "The cafeteria's door is on the patio."}};
     return room;
 }
 const RoomContent _gHall(_plan);

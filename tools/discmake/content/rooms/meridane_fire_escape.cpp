@@ -1,8 +1,10 @@
 // The fire escape: a gallery of steel high on the tower's wall. From the bridge's door, beside which a
 // telephone hangs, stairs lead down to the landing pad's.
+#include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/telephone_calls.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
@@ -98,7 +100,11 @@ RoomPlan _fireEscape() {
     room.ambient = {0.05f, 0.06f, 0.1f};
     room.banks = {{{WEST, SOUTH}, {STAIRS_WEST, NORTH}, UPPER, UPPER, GRATING, 4},
                   {{STAIRS_WEST, SOUTH}, {STAIRS_EAST, NORTH}, UPPER, 0, GRATING, 4}};
-    room.patch = {.normals = 1, .vertices = 4, .faces = 1}; // the stranger bars the way
+    // The stranger bars the way along the lower gallery.
+    addBarrier(room,
+               {"lesser_stranger_collision_074DC", "lesser_stranger_collision_074E4",
+                "lesser_stranger_collision_07504"},
+               {.line = {{2600, 2400}, {2600, 300}}, .height = 2000, .surface = 2});
     room.doors = {
         {.wall = 0,
          .at = 1000,
@@ -203,37 +209,14 @@ void _addCaptions(RoomPlan& room) {
     room.captions[CAPTION_NOBODY_ANSWERS] = kesra("It rings. Nobody answers.");
 }
 
-/// By how far she has come, as at the square's telephone.
-void _addCalls(RoomPlan& room) {
-    constexpr s32 RINGS = 1, SAVE = 3, FIRST_CALL = 16, CALLS = 8, IS_RINGING = 99;
-    std::vector<CaptionCommand> captions(FIRST_CALL);
-    captions[RINGS].texts = {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL}};
-    captions[SAVE].texts = {{.text = "I had better write down what I know.",
-                             .speaker = CAPTION_KESRA,
-                             .actionId = THING_TELEPHONE}};
-    for (s32 call = 0; call != CALLS; call++) {
-        constexpr s32 CALL_WITH_BOMB = 6;
-        captions.push_back(
-            {.head = {.kind = CAP_COMMAND_COUNTED,
-                      .flags = CAP_COMMAND_COUNTS_IN_FLAG,
-                      .maximum = 1,
-                      .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
-             .texts = {
-                 {.text = call < CALL_WITH_BOMB ? "Kesra? The line is bad. Where are you?"
-                                                : "A bomb? Get out of there, Kesra!",
-                  .speaker = CAPTION_PELL},
-                 {.text = call < CALL_WITH_BOMB ? "Outside. On the way up." : "Only one way is left. Up.",
-                  .speaker = CAPTION_KESRA},
-                 {.text = "The helicopter is on its way.", .key = 1, .speaker = CAPTION_PELL}}});
-    }
-    room.captionFiles = {{.captions = captions}};
-}
-
 const RoomContent _gFireEscape([] {
     RoomPlan room = _fireEscape();
     _addStranger(room);
     _addCaptions(room);
-    _addCalls(room);
+    room.captionFiles = {{.captions = telephoneCalls(
+                              CallsOf::TOWER, {.view = VIEW_CALL, .saves = 3, .thing = THING_TELEPHONE})}};
+    // Ostrane waits behind the next door.
+    room.rewards = {{.variant = 1, .items = {INVENTORY_ITEM_RECOVERY_2}}};
     room.tables["room/meridane_stage/_gMeridaneStageFireEscapeObjectPlaces"] =
         discRecords<AreaObjectPlace>({{.flagIndex = THING_TELEPHONE,
                                        .kind = KIND_TELEPHONE,

@@ -277,7 +277,6 @@ RoomPlan _road() {
                     {BAY_EAST, SOUTH}, {BAY_EAST, BAY_SOUTH}, {BAY_WEST, BAY_SOUTH}, {BAY_WEST, SOUTH}};
     room.height = VAULT;
     room.isClimbed = true;
-    room.spritesAt = {448, 256}; // beside the maggots' spray
     room.floor = PAVING;
     room.walls = STONE;
     room.ceiling = STONE;

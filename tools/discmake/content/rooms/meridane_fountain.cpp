@@ -118,7 +118,7 @@ template <size_t NUMBER> RoomMovieSource _waterMovie() {
                 },
             .isOfView = true,
             .repeats = true,
-            .x = PART.isTexture ? u16{384} : PART.x,
+            .x = PART.isTexture ? u16{512} : PART.x,
             .y = PART.isTexture ? u16{256} : PART.y};
 }
 const RoomMovieContent _gWater[] = {RoomMovieContent(_waterMovie<0>()), RoomMovieContent(_waterMovie<1>()),

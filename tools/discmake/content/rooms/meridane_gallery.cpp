@@ -1,5 +1,6 @@
 // The agency's shooting gallery: a hall, and a long range behind it. A new game begins here.
 #include "discmake/content/rooms/meridane_gallery.h"
+#include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/meridane_gallery_courses.h"
@@ -7,6 +8,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "stages/meridane/actors/shooting_gallery_targets/shooting_gallery_targets.h"
 
@@ -14,7 +16,6 @@ namespace {
 
 using namespace gallery_plan;
 
-constexpr u8 AREA = 20;
 constexpr float HEIGHT = 4300;
 
 constexpr Finish CONCRETE = {.color = color(126, 128, 126)};
@@ -103,48 +104,14 @@ void _addRangeLights(RoomPlan& room) {
 
 // --- Two barriers, which the code puts into the mesh
 
-struct BarrierWall {
-    PlanPoint from, to;
-    SVECTOR out; // to the side from which nobody comes through
-};
-void _addBarrier(RoomPlan& room, const std::string& name, const std::vector<BarrierWall>& walls) {
-    constexpr float HIGH = 2900;
-    constexpr s16 WALL = 0;
-    std::vector<SVECTOR> normals, corners;
-    std::vector<WorldCollisionGridFace> faces;
-    const auto corner = [&corners](PlanPoint at, float above) {
-        const SVECTOR place = roomVector({at.x, -above, at.z});
-        for (size_t i = 0; i != corners.size(); i++) {
-            if (corners[i].vx == place.vx && corners[i].vy == place.vy && corners[i].vz == place.vz) {
-                return static_cast<u16>(i);
-            }
-        }
-        corners.push_back(place);
-        return static_cast<u16>(corners.size() - 1);
-    };
-    for (const BarrierWall& wall : walls) {
-        faces.push_back({.vertexIndices = {corner(wall.from, HIGH), corner(wall.to, HIGH),
-                                           corner(wall.from, 0), corner(wall.to, 0)},
-                         .normalIndex = static_cast<u16>(normals.size()),
-                         .surfaceClass = WALL});
-        normals.push_back(wall.out);
-    }
-    const std::string key = "brin_shooting_gallery_collision_" + name;
-    room.tables[key + "_normals"] = bytesOf(normals);
-    room.tables[key + "_verts"] = bytesOf(corners);
-    room.tables[key + "_faces"] = bytesOf(faces);
-}
-
 void _addBarriers(RoomPlan& room) {
-    constexpr s16 ONE = 4096;
     constexpr float EAST = -9050, SOUTHERN = COUNTER_SOUTH + 150, NORTHERN = COUNTER_NORTH - 150;
-    room.patch = {.normals = 4, .vertices = 12, .faces = 4};
-    _addBarrier(room, "story_barrier",
-                {{{RANGE_WEST, NORTHERN}, {EAST, NORTHERN}, {0, 0, ONE, 0}},
-                 {{EAST, NORTHERN}, {EAST, SOUTHERN}, {ONE, 0, 0, 0}},
-                 {{EAST, SOUTHERN}, {RANGE_WEST, SOUTHERN}, {0, 0, -ONE, 0}}});
-    _addBarrier(room, "training_barrier",
-                {{{FIRST_RAIL + 60, GAP_NORTH + 60}, {FIRST_RAIL + 60, GAP_SOUTH - 60}, {ONE, 0, 0, 0}}});
+    addBarrier(
+        room, "brin_shooting_gallery_collision_story_barrier",
+        {.line = {{RANGE_WEST, SOUTHERN}, {EAST, SOUTHERN}, {EAST, NORTHERN}, {RANGE_WEST, NORTHERN}}});
+    addBarrier(room, "brin_shooting_gallery_collision_training_barrier",
+               {.line = {{FIRST_RAIL + 60, GAP_SOUTH - 60}, {FIRST_RAIL + 60, GAP_NORTH + 60}},
+                .behind = {.normals = 3, .vertices = 8, .faces = 3}});
 }
 
 // --- What stands there
@@ -274,7 +241,7 @@ void _addActions(RoomPlan& room) {
 }
 
 RoomPlan _gallery() {
-    RoomPlan room = {.stage = STAGE_MERIDANE, .area = AREA};
+    RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::BrinShootingGallery};
     addGround(room);
     room.spritesAt = {384, 256}; // between the clock's digits and the marks of shots
     room.spritesWidth = 192;
@@ -285,8 +252,18 @@ RoomPlan _gallery() {
          .toArea = area::BrinParking,
          .toEntry = 1,
          .view = VIEW_HALL_WEST},
-        {.wall = 2, .at = 1400, .entry = 5, .toArea = AREA, .toEntry = 6, .view = VIEW_HALL_EAST},
-        {.wall = 4, .at = 1900, .entry = 6, .toArea = AREA, .toEntry = 5, .view = VIEW_RETURN},
+        {.wall = 2,
+         .at = 1400,
+         .entry = 5,
+         .toArea = area::BrinShootingGallery,
+         .toEntry = 6,
+         .view = VIEW_HALL_EAST},
+        {.wall = 4,
+         .at = 1900,
+         .entry = 6,
+         .toArea = area::BrinShootingGallery,
+         .toEntry = 5,
+         .view = VIEW_RETURN},
     };
     room.entries = {{.number = 7, .at = SHE_ASKS_AT, .yaw = TO_TOBRIN, .view = VIEW_OPENING}};
     _addRangeLights(room);
@@ -298,6 +275,9 @@ RoomPlan _gallery() {
     _addActions(room);
     room.captionFiles[1] = galleryCourseCaptions();
     addGalleryWaves(room);
+    room.hints = {
+        {OBJECTIVE_BRIN_SHOOTING_GALLERY_START, "Train as long as you like. Tobrin waits in\nthe hall."},
+        {OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED, "Tobrin drives you. He is in the car park."}};
     return room;
 }
 const RoomContent _gGallery(_gallery);

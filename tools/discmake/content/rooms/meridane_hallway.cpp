@@ -7,7 +7,6 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/combat/combat.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/places.h"
 
@@ -98,10 +97,10 @@ void _addThings(RoomPlan& room) {
                                        .yaw = 700}});
     room.tables[stage + "_gMeridaneStageHallwayObjectSpawns"] =
         discRecords<AreaObjectSpawn>({{.kind = KEY_ITEM, .taskDesc = {.header = {.word = 0x620001}}}});
-    // What the rats have dragged there; the last one is for her who wears a medicine wheel.
-    room.tables[stage + "gMeridaneStageBattleRewards"] = discRecords<InventoryBattleReward>(
-        {{.areaLayoutKey = 0x01070100,
-          .items = {INVENTORY_ITEM_9MM_PB, INVENTORY_ITEM_COLA, 0, INVENTORY_ITEM_MP_BOOST_1}}});
+    // What the rats have dragged there
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_9MM_PB, INVENTORY_ITEM_COLA},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1}};
 }
 
 RoomPlan _hallway() {
@@ -182,6 +181,9 @@ RoomPlan _hallway() {
     };
     addFurnitureLine(room, Furniture::SOFA, {{3400, 2200}, 2048}, "Something has slept here, and it shed.");
     _addCreatures(room);
+    room.hints = {
+        {0, "There are rats in the hallway. Behind them\nlies something that glitters."},
+    };
     _addThings(room);
     return room;
 }

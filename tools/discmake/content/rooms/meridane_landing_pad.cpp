@@ -1,11 +1,13 @@
 // The landing pad on top of the tower: a ring of gratings round the pad, with red lights along its parapet.
 #include "discmake/content/rooms/meridane_landing_pad.h"
 #include "discmake/content/content.h"
+#include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_cameras.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 
 namespace {
@@ -40,10 +42,25 @@ void _addGround(RoomPlan& room) {
     room.ambient = {0.05f, 0.06f, 0.1f};
     room.floorSurface = SURFACE_FLOOR;
     room.steps = STEPS_ON_METAL;
-    room.patch = {.normals = 4, .vertices = 16, .faces = 4}; // walls round Ostrane
     room.banks = {{{STAIRS_EAST, -PAD}, {PAD, PAD}, PAD_ABOVE, PAD_ABOVE, TARMAC, SURFACE_PAD},
                   {{PAD_WEST, STAIRS_NORTH}, {STAIRS_EAST, PAD}, PAD_ABOVE, PAD_ABOVE, TARMAC, SURFACE_PAD},
                   {{PAD_WEST, -PAD}, {STAIRS_EAST, STAIRS_NORTH}, 0, -480, GRATING, SURFACE_STAIRS, true}};
+}
+
+/// Walls go with Ostrane, so that she can't slip past him on the ring; another one closes the lift's shaft as
+/// long as he fights.
+void _addWalls(RoomPlan& room) {
+    // In a frame whose middle lies on the ring's inner edge, 640 ahead of him; z is ahead, x outwards. He
+    // stands at (600, -640).
+    constexpr float OUTWARDS = 1250, AHEAD = -260, BEHIND = -1040, HIGH = 2600, HALF_SHAFT = 650;
+    const std::string key = "helicopter_landing_pad_ostrane_collision_";
+    addBarrier(room, {key + "35DA4", key + "35DBC", key + "35E1C"},
+               {.line = {{OUTWARDS, AHEAD}, {0, AHEAD}, {0, BEHIND}, {OUTWARDS, BEHIND}}, .height = HIGH});
+    addBarrier(
+        room, {key + "35E40", key + "35E48", key + "35E68"},
+        {.line = {{LIFT.x - HALF_SHAFT, LIFT.z + HALF_SHAFT}, {LIFT.x - HALF_SHAFT, LIFT.z - HALF_SHAFT}},
+         .height = HIGH,
+         .behind = {.normals = 3, .vertices = 12, .faces = 3}});
 }
 
 /// Where the cables of the three transformers hang, by the game's code, and what they feed.
@@ -254,6 +271,7 @@ void _addActions(RoomPlan& room) {
 RoomPlan _landingPad() {
     RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneHelicopterLandingPad};
     _addGround(room);
+    _addWalls(room);
     room.entries = {
         {.number = 1, .at = {STAIRS.x, STAIRS.z - 700}, .yaw = TO_SOUTH, .view = VIEW_STAIRS},
         {.number = 2, .at = {-6400, LIFT.z}, .yaw = TO_EAST, .view = VIEW_WEST},
@@ -268,6 +286,7 @@ RoomPlan _landingPad() {
     _addActions(room);
     addScenes(room);
     addFlight(room);
+    room.hints = {{OBJECTIVE_MERIDANE_OSTRANE_DEFEATED, "It is over. The helicopter takes you home."}};
     return room;
 }
 const RoomContent _gLandingPad(_landingPad);

@@ -23,6 +23,17 @@ float _comes(s32 frame) {
     return 1 - left * left;
 }
 
+/// A palette of grain.
+std::vector<u16> _greys(u32 from, u32 to) {
+    constexpr u32 COLORS = 16;
+    std::vector<u16> colors;
+    for (u32 i = 0; i != COLORS; i++) {
+        const u32 level = from + (to - from) * i / (COLORS - 1);
+        colors.push_back(static_cast<u16>(level | level << 5 | level << 10));
+    }
+    return colors;
+}
+
 // --- The movie: the pad falls behind, and then the tower's top is fire.
 
 constexpr double SECONDS = 6, BURSTS = 3.4;
@@ -98,6 +109,9 @@ void landing_pad_plan::addFlight(RoomPlan& room) {
     room.tables[tracks + "helicopter_translation_track"] = bytesOf(places);
     room.tables[tracks + "helicopter_rotation_track"] = bytesOf(turns);
     room.tables[tracks + "searchlight_rotation_track"] = bytesOf(searchlight);
+    // What its lights are painted with, as they flash and between.
+    room.tables[tracks + "helicopter_palette_lit"] = bytesOf(_greys(24, 31));
+    room.tables[tracks + "helicopter_palette_dark"] = bytesOf(_greys(3, 6));
     // The picture behind it stands still.
     room.tables[tracks + "helicopter_camera_track"] =
         bytesOf(std::vector<ViewCamera>(FRAMES, roomCamera(*view)));

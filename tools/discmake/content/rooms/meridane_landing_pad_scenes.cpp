@@ -195,6 +195,12 @@ void _addDeparture(RoomPlan& room) {
     rumble("First", 4, 150, 12);
     rumble("Second", 4, 190, 18);
     rumble("Third", 2, 240, 28);
+    // His last blow in the fight
+    const std::string strike =
+        "room/meridane_helicopter_landing_pad/gMeridaneHelicopterLandingPadLethalStrikeVibration";
+    room.tables[strike + "Commands"] = discRecords<PadScriptCmd>(
+        {{{PAD_SCRIPT_END, 0}, {PAD_SCRIPT_PLAY, 0}}, {{PAD_SCRIPT_END, 0}, {PAD_SCRIPT_END, 0}}});
+    room.tables[strike + "Segment"] = discRecords<PadScriptVibrationSegment>({{255, 60, 24, 0}});
 }
 
 void _addCaptions(RoomPlan& room) {

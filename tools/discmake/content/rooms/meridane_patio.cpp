@@ -10,6 +10,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "shared/actor/figure.h"
 
 #include <array>
@@ -403,7 +404,8 @@ void _addCaptions(RoomPlan& room) {
     again.key = 1;
     question.key = 2;
     say(CAPTION_CAFETERIA, {kesra("The cafeteria. It's locked from inside."), again, question});
-    room.captions[CAPTION_CAFETERIA].head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = 8};
+    room.captions[CAPTION_CAFETERIA].head = {.kind = CAP_COMMAND_BY_FLAG,
+                                             .flagLow = GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE};
     say(CAPTION_FOUNTAIN, {kesra("The shutter is down.")});
     say(CAPTION_NOT_BACK, {kesra("Nobody is left in there.")});
     say(CAPTION_OPENING, {soldier("Stay back! It isn't ...", 1), kesra("Get away from him!", 2),

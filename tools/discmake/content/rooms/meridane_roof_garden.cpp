@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/room_script.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "shared/actor/figure.h"
 
@@ -303,7 +304,6 @@ RoomPlan _roofGarden() {
     RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneRoofGarden};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
     room.height = 0;
-    room.spritesAt = {448, 256}; // beside the maggots' spray
     room.floor = PAVING;
     room.walls = TOWER;
     room.wainscotFinish = GREEN_MARBLE;
@@ -327,6 +327,8 @@ RoomPlan _roofGarden() {
     _addCaptions(room);
     _addCardKey(room);
     _addGlows(room);
+    room.hints = {{OBJECTIVE_MERIDANE_BOMB_REPORTED,
+                   "The landing pad lies beyond the bridge, and\nthe bridge wants a code."}};
     return room;
 }
 const RoomContent _gRoofGarden(_roofGarden);

@@ -2,11 +2,13 @@
 // western wall, from which a mosaic looks down.
 #include "discmake/content/rooms/meridane_sanctuary.h"
 #include "discmake/content/content.h"
+#include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 
 #include <algorithm>
@@ -157,31 +159,18 @@ void _addFigures(RoomPlan& room) {
         discRecords<AreaResource>({{.entryId = ORSK}, {.entryId = AREA_ENTRY_END}});
 }
 
-/// Four walls round who lies there; the room's code sets them up.
+/// Round who lies there.
 void _addBlocker(RoomPlan& room) {
-    constexpr PlanPoint MOVED = {200, 380}; // by the code
-    constexpr float HALF_WIDTH = 520, HALF_DEPTH = 330, HIGH = 1700;
-    constexpr s16 ONE = 4096;
-    constexpr float CORNERS[4][2] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
-    std::vector<SVECTOR> corners;
-    std::vector<WorldCollisionGridFace> faces;
-    for (const auto& [east, north] : CORNERS) {
-        const float x = ORSK_AT.x - MOVED.x + east * HALF_WIDTH, z = ORSK_AT.z - MOVED.z + north * HALF_DEPTH;
-        corners.push_back(roomVector({x, -HIGH, z}));
-        corners.push_back(roomVector({x, 0, z}));
-    }
-    for (u16 side = 0; side != 4; side++) {
-        const u16 first = static_cast<u16>(2 * side), next = static_cast<u16>((first + 2) % 8);
-        faces.push_back(
-            {.vertexIndices = {first, next, static_cast<u16>(first + 1), static_cast<u16>(next + 1)},
-             .normalIndex = side,
-             .surfaceClass = 1});
-    }
-    room.patch = {.normals = 4, .vertices = 8, .faces = 4};
-    room.tables["meridane_sanctuary_collision_04D2C_normals"] =
-        discRecords<SVECTOR>({{-ONE, 0, 0, 0}, {0, 0, ONE, 0}, {ONE, 0, 0, 0}, {0, 0, -ONE, 0}});
-    room.tables["meridane_sanctuary_collision_04D2C_verts"] = bytesOf(corners);
-    room.tables["meridane_sanctuary_collision_04D2C_faces"] = bytesOf(faces);
+    constexpr float WEST_SIDE = ORSK_AT.x - 720, EAST_SIDE = ORSK_AT.x + 320, // the code moves it
+        SOUTH_SIDE = ORSK_AT.z - 710, NORTH_SIDE = ORSK_AT.z - 50;
+    addBarrier(room, "meridane_sanctuary_collision_04D2C",
+               {.line = {{WEST_SIDE, SOUTH_SIDE},
+                         {EAST_SIDE, SOUTH_SIDE},
+                         {EAST_SIDE, NORTH_SIDE},
+                         {WEST_SIDE, NORTH_SIDE},
+                         {WEST_SIDE, SOUTH_SIDE}},
+                .height = 1700,
+                .surface = 1});
 }
 
 void _addKey(RoomPlan& room) {
@@ -353,6 +342,7 @@ RoomPlan _sanctuary() {
         discRecords<AreaApplyRec>({{.stage = STAGE_MERIDANE, .area = area::MeridaneSanctuary, .variant = 2},
                                    {.stage = STAGE_MERIDANE, .area = area::BrinParking, .variant = 2},
                                    {.stage = 255}});
+    room.hints = {{OBJECTIVE_MERIDANE_SANCTUARY_ENTERED, "Somebody calls from the roof garden."}};
     return room;
 }
 const RoomContent _gSanctuary(_sanctuary);

@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/meridane_security_room.h"
 #include "discmake/content/rooms/painted_views.h"
 #include "discmake/content/tables/array_content.h"
+#include "main/memory/places.h"
 
 #include <array>
 #include <cmath>
@@ -18,7 +19,6 @@ using namespace panel_art;
 
 namespace {
 
-constexpr u8 STAGE = 1, AREA = 6;
 constexpr Rgb STEEL = {66, 70, 74}, INK = {18, 20, 22}, PAPER = {196, 200, 190};
 
 // --- The monitors. Places and sizes are those of the panel's code.
@@ -62,8 +62,9 @@ std::vector<u16> _deadScreen() {
 /// Without colours, and with the lines of a tube.
 template <size_t CAMERA> std::vector<u16> _cameraScreen() {
     const SecurityCamera& seen = SECURITY_CAMERAS[CAMERA];
-    const auto room = std::ranges::find_if(
-        roomPlans(), [&](const RoomPlan& plan) { return plan.stage == STAGE && plan.area == seen.area; });
+    const auto room = std::ranges::find_if(roomPlans(), [&](const RoomPlan& plan) {
+        return plan.stage == STAGE_MERIDANE && plan.area == seen.area;
+    });
     const ViewCamera camera = roomCamera(seen.view.zoom ? seen.view : room->views.front());
     const std::vector<u16> photograph =
         keptPhotograph("meridane_security_camera_" + std::to_string(CAMERA + 1), roomScene(*room),
@@ -125,7 +126,8 @@ std::vector<u16> _locks() {
 constexpr s32 LAMP_SIDE = 128, LAMP_LEVELS = 256;
 
 void _addLamps(DiscBuilder& discs) {
-    constexpr DiscPlace ROOM_FILE = {.archive = STAGE, .folder = AREA * 100 + 1, .file = 0};
+    constexpr DiscPlace ROOM_FILE = {
+        .archive = STAGE_MERIDANE, .folder = area::MeridaneSecurityRoom * 100 + 1, .file = 0};
     constexpr s32 PAGE_WORDS = 128, PAGE_ROWS = 256;
     std::vector<u16> page(PAGE_WORDS * PAGE_ROWS);
     for (s32 i = 0; i != 2 * PAGE_WORDS * PAGE_ROWS; i++) {
@@ -238,8 +240,8 @@ template <bool IS_FOUNTAIN> std::vector<u16> _gateMovie(s32 frame) {
 
 constexpr u8 VIEW_LEFT_OPENS = 14, VIEW_RIGHT_OPENS = 16;
 const RoomMovieContent
-    _gLeftMovie({.archive = STAGE,
-                 .folder = AREA * 100 + 1,
+    _gLeftMovie({.archive = STAGE_MERIDANE,
+                 .folder = area::MeridaneSecurityRoom * 100 + 1,
                  .view = VIEW_LEFT_OPENS,
                  .make =
                      [] {
@@ -248,8 +250,8 @@ const RoomMovieContent
                  .x = GATE_X,
                  .y = GATE_Y}),
     _gRightMovie(
-        {.archive = STAGE,
-         .folder = AREA * 100 + 1,
+        {.archive = STAGE_MERIDANE,
+         .folder = area::MeridaneSecurityRoom * 100 + 1,
          .view = VIEW_RIGHT_OPENS,
          .make =
              [] {
@@ -259,15 +261,16 @@ const RoomMovieContent
          .x = GATE_X,
          .y = GATE_Y});
 
-const PaintedView _gViews[] = {{STAGE, AREA, 5, _deadScreen},
-                               {STAGE, AREA, 6, _locks},
-                               {STAGE, AREA, 8, _cameraScreen<0>},
-                               {STAGE, AREA, 9, _cameraScreen<1>},
-                               {STAGE, AREA, 10, _cameraScreen<2>},
-                               {STAGE, AREA, 11, _cameraScreen<3>},
-                               {STAGE, AREA, 12, _cameraScreen<4>},
-                               {STAGE, AREA, 13, _cameraScreen<5>},
-                               {STAGE, AREA, VIEW_LEFT_OPENS, _shutGate<false>},
-                               {STAGE, AREA, VIEW_RIGHT_OPENS, _shutGate<true>}};
+const PaintedView _gViews[] = {
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 5, _deadScreen},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 6, _locks},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 8, _cameraScreen<0>},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 9, _cameraScreen<1>},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 10, _cameraScreen<2>},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 11, _cameraScreen<3>},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 12, _cameraScreen<4>},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, 13, _cameraScreen<5>},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, VIEW_LEFT_OPENS, _shutGate<false>},
+    {STAGE_MERIDANE, area::MeridaneSecurityRoom, VIEW_RIGHT_OPENS, _shutGate<true>}};
 
 } // namespace

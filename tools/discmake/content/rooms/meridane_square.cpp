@@ -5,8 +5,10 @@
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/telephone_calls.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
@@ -235,40 +237,6 @@ void _addCaptions(RoomPlan& room) {
     room.captions[CAPTION_GUARD_TYPE_B] = room.captions[CAPTION_GUARD];
 }
 
-/// What is said at the telephone, from 17 on by how far she has come. Each call has a second part for her who
-/// calls again.
-void _addCalls(RoomPlan& room) {
-    constexpr s32 RINGS = 1, SAVE = 2, FIRST_CALL = 17, IS_RINGING = 99;
-    struct Call {
-        std::string_view pell, kesra, again;
-    };
-    constexpr Call CALLS[] = {
-        {"Kesra? I tried all telephones up there.\nWhat do you see?",
-         "Nobody. And something that grinned at me.", "Look for the soldiers. They went in\nfirst."},
-        {"You didn't answer. Are you hurt?", "Not yet. Something was here, and it ran.",
-         "Look for the soldiers. They went in\nfirst."},
-        {"People have locked themselves in the\ncafeteria.", "I have the key.", "Then hurry."},
-        {"We heard shots. What about the people?", "There was nobody left to save.",
-         "The fountain, Kesra. They come from\nthere."},
-        {"The roof still doesn't answer.", "I'm on my way.", "Be careful."},
-    };
-    std::vector<CaptionCommand> captions(FIRST_CALL);
-    captions[RINGS].texts = {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL}};
-    captions[SAVE].texts = {{.text = "I had better write down what I know.",
-                             .speaker = CAPTION_KESRA,
-                             .actionId = THING_TELEPHONE}};
-    for (const Call& call : CALLS) {
-        captions.push_back({.head = {.kind = CAP_COMMAND_COUNTED,
-                                     .flags = CAP_COMMAND_COUNTS_IN_FLAG,
-                                     .maximum = 1,
-                                     .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
-                            .texts = {{.text = call.pell, .speaker = CAPTION_PELL},
-                                      {.text = call.kesra, .speaker = CAPTION_KESRA},
-                                      {.text = call.again, .key = 1, .speaker = CAPTION_PELL}}});
-    }
-    room.captionFiles = {{.captions = captions}};
-}
-
 RoomPlan _square() {
     RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridaneSquare};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
@@ -323,19 +291,14 @@ RoomPlan _square() {
     _addScenes(room);
     _addActions(room);
     _addCaptions(room);
-    _addCalls(room);
-    addThings(room, {{2, KIND_BOX, BOX, "A strongbox. My key fits."},
+    room.captionFiles = {{.captions = telephoneCalls(
+                              CallsOf::TOWER, {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE})}};
+    addThings(room, {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE},
+                     {2, KIND_BOX, BOX, "A strongbox. My key fits."},
                      {11, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
                      {5, INVENTORY_ITEM_M4A1_RIFLE, LOCKER, "A weapons locker. It isn't locked."},
                      {6, INVENTORY_ITEM_TACTICAL_ARMOR, CASE, "A guard's case. He won't need it."}});
-    // The room answers whoever uses the telephone.
-    const std::vector<u8> telephone = discRecords<AreaObjectPlace>({{.flagIndex = THING_TELEPHONE,
-                                                                     .kind = KIND_TELEPHONE,
-                                                                     .state = AREA_OBJECT_PRESENT,
-                                                                     .x = static_cast<s16>(TELEPHONE.x),
-                                                                     .z = static_cast<s16>(TELEPHONE.z)}});
-    std::vector<u8>& places = room.tables["room/meridane_stage/_gMeridaneStageSquareObjectPlaces"];
-    places.insert(places.begin(), telephone.begin(), telephone.end());
+    room.hints = {{OBJECTIVE_MERIDANE_CALL_MADE, "The call is over. The hallway's door is open."}};
     return room;
 }
 const RoomContent _gSquare(_square);

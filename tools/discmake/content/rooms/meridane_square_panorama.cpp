@@ -3,7 +3,9 @@
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/video_memory.h"
 #include "discmake/content/tables/array_content.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <array>
@@ -18,8 +20,9 @@ constexpr s32 WIDTH = 2 * SCENERY_WIDTH, HEIGHT = SCENERY_HEIGHT;
 constexpr s32 COLORS = 256;
 
 const RoomPlan& _square() {
-    return *std::ranges::find_if(roomPlans(),
-                                 [](const RoomPlan& room) { return room.stage == 1 && room.area == 1; });
+    return *std::ranges::find_if(roomPlans(), [](const RoomPlan& room) {
+        return room.stage == STAGE_MERIDANE && room.area == area::MeridaneSquare;
+    });
 }
 
 /// Narrow pieces of many pictures, each a little further round: one picture can't be as wide.
@@ -133,5 +136,8 @@ void _addPanorama(DiscBuilder& discs) {
     discs.addChunk(SQUARE_FILE, imageChunk(448, 256, WIDTH / 2, 256, _words(picture[1])));
 }
 const DiscContent _gPanorama(_addPanorama);
+
+/// The windows mirror her once the panorama is over.
+const SharedPlace _gMirrored({STAGE_MERIDANE, area::MeridaneSquare, {448, 256, 320, 256}});
 
 } // namespace

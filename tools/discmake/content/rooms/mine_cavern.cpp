@@ -1,5 +1,8 @@
 // The mine's cavern: two long galleries on either side of a low ridge.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/games/saved_games.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 
 namespace {
@@ -42,8 +45,20 @@ RoomPlan _cavern() {
         room.lamps.push_back({.x = x, .z = 1700, .color = color(255, 206, 150), .power = 0.8f});
         room.lamps.push_back({.x = x, .z = 6900, .color = color(255, 206, 150), .power = 0.8f});
     }
+    room.hints = {
+        {OBJECTIVE_MINE_CAVERN_EVENT_OVER, "The far door has lost its power. The refuge\nhas the wires."}};
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
     return room;
 }
 const RoomContent _gCavern(_cavern);
+
+std::vector<SavedGame> _makeGames() {
+    return {savedFight("creatures", "mine cavern", placeIn(STAGE_SHELTER, area::MineCavern, {.view = 2}),
+                       INVENTORY_ITEM_M4A1_RIFLE)};
+}
+const SavedGameContent _gGames(_makeGames);
 
 } // namespace

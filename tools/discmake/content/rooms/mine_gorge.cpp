@@ -131,6 +131,9 @@ RoomPlan _gorge() {
     say(CAPTION_SHRINE, {_kesra("Candle stumps, and a name scratched\ninto the rock.")});
     say(CAPTION_CART, {_kesra("The rails end here. The carts don't\nseem to have known.")});
     say(CAPTION_POWER_LOST, {_kesra("The lights flicker. Something has\nlost its power.")});
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_COLA},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1}};
     return room;
 }
 const RoomContent _gGorge(_gorge);

@@ -1,10 +1,21 @@
 // The mesa above the mine, at dusk: open ground between rocks that breaks off in the south, floodlights on
 // poles, a car that won't go any further, and the mine's door in the west.
+#include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/mine_mesa_land.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -162,27 +173,13 @@ void _addCaptions(RoomPlan& room) {
 
 // --- What the scenes need besides
 
-/// Three sides around her companion, from the ground up; the fourth is the car.
+/// Three sides around her companion; the fourth is the car.
 void _addSceneBox(RoomPlan& room) {
-    constexpr s16 ONE = 4096, HALF = 400, LOW = 400, HIGH = -1400, SOUTH_SIDE = -120, NORTH_SIDE = 640;
-    const std::vector<SVECTOR> normals = {{-ONE, 0, 0, 0}, {0, 0, -ONE, 0}, {ONE, 0, 0, 0}};
-    std::vector<SVECTOR> corners;
-    for (const auto& [x, z] :
-         {std::pair{-HALF, NORTH_SIDE}, {-HALF, SOUTH_SIDE}, {HALF, SOUTH_SIDE}, {HALF, NORTH_SIDE}}) {
-        corners.push_back({static_cast<s16>(x), HIGH, static_cast<s16>(z), 0});
-        corners.push_back({static_cast<s16>(x), LOW, static_cast<s16>(z), 0});
-    }
-    std::vector<WorldCollisionGridFace> faces;
-    for (u16 side = 0; side != 3; side++) {
-        const u16 first = static_cast<u16>(2 * side);
-        faces.push_back({.vertexIndices = {first, static_cast<u16>(first + 2), static_cast<u16>(first + 1),
-                                           static_cast<u16>(first + 3)},
-                         .normalIndex = side,
-                         .surfaceClass = SURFACE_NOTHING});
-    }
-    room.tables["mine_mesa_collision_08EE4_normals"] = bytesOf(normals);
-    room.tables["mine_mesa_collision_08EE4_verts"] = bytesOf(corners);
-    room.tables["mine_mesa_collision_08EE4_faces"] = bytesOf(faces);
+    addBarrier(room, "mine_mesa_collision_08EE4",
+               {.line = {{-400, 640}, {-400, -120}, {400, -120}, {400, 640}},
+                .height = 1800,
+                .above = -400,
+                .surface = SURFACE_NOTHING});
 }
 
 /// She walks backwards to him, a place a frame.
@@ -225,8 +222,63 @@ RoomPlan _mesa() {
     _addSceneBox(room);
     _addRunPath(room);
     _addAmbientLight(room);
+    room.hints = {
+        {OBJECTIVE_MINE_MESA_REACHED, "Darro waits by the car. Talk to him, then\nlook round."},
+        {OBJECTIVE_MINE_MESA_BATTLE_STARTED, "They come out of the sand. Keep away from\nthe drop."}};
+    room.rewards = {
+        {.variant = 1,
+         .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
+         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
+         .isForHardGames = true},
+        {.variant = 2, .items = {INVENTORY_ITEM_BUCKSHOT}, .forMedicineWheel = INVENTORY_ITEM_COLA},
+        {.variant = 7,
+         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
+         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+         .isForHardGames = true}};
     return room;
 }
 const RoomContent _gMesa(_mesa);
+
+/// Beside the car.
+constexpr GameLocationKey _with(u8 variant) {
+    return placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = variant});
+}
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "story",
+             .name = "mine mesa",
+             .location = _with(1),
+             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+             .items = {INVENTORY_ITEM_STIM},
+             .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_MESA}}},
+            savedFight("creatures", "golems on the mesa", _with(7), INVENTORY_ITEM_M4A1_RIFLE),
+            savedFight("vermin", "scavengers on the mesa", _with(2), INVENTORY_ITEM_SP12)};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The old door; her companion runs off; a chaser falls; something far away.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(STAGE_SHELTER, area::MineMesa,
+                      {{1, growl(190, 420) + later(250, clack(380))},
+                       {2, thud(95, 260) + later(120, clack(300))},
+                       {3, repeated(9, 230, thud(150, 70))},
+                       {5, scream(900, 320, 900) + later(1300, thud(50, 500))},
+                       {6, at(75, thud(42, 1500) + later(450, thud(36, 1350)))}});
+});
+
+/// Something heavy comes down, and stones after it. The pad shakes from the second second on.
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi;
+    const double time = seconds + (isRight ? 0.003 : 0.0);
+    double level =
+        0.5 * std::sin(TURN * (44 - 4 * std::min(time, 4.0)) * time) * loudnessSince(seconds, 2, 0.35) +
+        0.35 * noiseAt(time, 90) * loudnessSince(seconds, 2, 0.5) +
+        0.12 * noiseAt(time, 300) * std::min(seconds / 2, 1.0) * (seconds < 2);
+    for (const double stone : {2.5, 2.8, 3.0, 3.3, 3.35, 3.7}) {
+        level += 0.2 * noiseAt(time, 220 + 90 * stone) * loudnessSince(seconds, stone, 0.03);
+    }
+    return level;
+}
+const SceneSoundContent _gScene({STAGE_SHELTER, area::MineMesa, 4, 1, 5, _listen});
 
 } // namespace

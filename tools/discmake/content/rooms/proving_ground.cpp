@@ -15,6 +15,7 @@ RoomPlan _ground() {
     room.floor = FLOOR;
     room.walls = WALL;
     room.ceiling = WALL;
+    room.isClimbed = true;
     room.doors = {{.wall = 1, .at = HALF, .entry = 1, .toArea = room.area, .toEntry = 1}};
     room.lamps = {{.x = -1500, .z = 600, .power = 1.3f, .inner = 1500, .outer = 8000, .radius = 0},
                   {.x = 1900, .z = -1200, .power = 0.9f, .inner = 1500, .outer = 8000, .radius = 0}};

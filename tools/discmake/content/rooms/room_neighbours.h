@@ -1,10 +1,18 @@
 // Where the doors lead of rooms whose plans don't tell.
 #pragma once
 
-#include "vantic/types.h"
+#include "main/memory/places.h"
 
 #include <span>
 
-/// By way in, from 1 on, the area behind it; 0 where scenes bring her alone. Empty for a room that isn't
-/// listed. Of two ways into the same area the first leads to the first one there.
-std::span<const u8> roomNeighbours(u8 stage, u8 area);
+struct Neighbour {
+    u8 area = 0;
+    u8 entry = 0; // only where the door there leads elsewhere
+
+    constexpr Neighbour() = default;
+    constexpr Neighbour(area::Area room, u8 wayIn = 0) : area(room), entry(wayIn) {}
+};
+
+/// By way in, from 1 on, what lies behind its door; area 0 where none leads on. Empty for a room that isn't
+/// listed. Of two ways into the same room the first leads to the first one there.
+std::span<const Neighbour> roomNeighbours(u8 stage, u8 area);

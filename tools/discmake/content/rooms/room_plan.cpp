@@ -7,12 +7,14 @@
 #include "discmake/content/rooms/room_looks.h"
 #include "discmake/content/rooms/room_neighbours.h"
 #include "discmake/content/rooms/room_outline.h"
+#include "discmake/content/rooms/room_water.h"
+#include "discmake/content/rooms/video_memory.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <iterator>
 #include <mutex>
+#include <stdexcept>
 
 namespace {
 
@@ -107,54 +109,13 @@ u8 _entryFrom(u8 stage, u8 area, u8 neighbour, s32 before) {
             }
         }
     }
-    const std::span<const u8> behind = roomNeighbours(stage, area);
-    const RoomModule* const module = roomModule(stage, area);
-    const size_t count = module ? std::min(behind.size(), module->waysIn.size()) : behind.size();
-    for (size_t i = 0; i != count; i++) {
-        if (behind[i] == neighbour && before-- <= 0) {
+    const std::span<const Neighbour> behind = roomNeighbours(stage, area);
+    for (size_t i = 0; i != behind.size(); i++) {
+        if (behind[i].area == neighbour && before-- <= 0) {
             return static_cast<u8>(i + 1);
         }
     }
     return 1;
-}
-
-/// Where a plan leads here, or where the list says, or to the way in that has the same mark on the map.
-/// Nobody knows it of all others: they lead on to the next way into the same room.
-void _findOtherSide(PlanDoor& door, const RoomPlan& room) {
-    const auto leadTo = [&door](u8 area, size_t entry) {
-        door.toArea = area;
-        door.toEntry = static_cast<u8>(entry);
-    };
-    for (const RoomPlan& other : _begun().all) {
-        for (const PlanDoor& back : other.doors) {
-            if (other.stage == room.stage && back.toArea == room.area && back.toEntry == door.entry) {
-                leadTo(other.area, back.entry);
-                return;
-            }
-        }
-    }
-    if (const std::span<const u8> behind = roomNeighbours(room.stage, room.area); !behind.empty()) {
-        const u8 area = door.entry <= behind.size() ? behind[door.entry - 1u] : u8{0};
-        if (area) {
-            const s32 before =
-                static_cast<s32>(std::count(behind.begin(), behind.begin() + door.entry - 1, area));
-            leadTo(area, _entryFrom(room.stage, area, room.area, before));
-        }
-        return; // else only scenes bring her there
-    }
-    for (const RoomPlan& other : _begun().all) {
-        if (other.stage != room.stage || other.area == room.area || !door.mapFlagId) {
-            continue;
-        }
-        const std::span<const DirectionWarpEntry> waysIn = roomModule(other.stage, other.area)->waysIn;
-        const auto same = std::ranges::find(waysIn, door.mapFlagId, &DirectionWarpEntry::mapFlagId);
-        if (same != waysIn.end()) {
-            leadTo(other.area, static_cast<size_t>(same - waysIn.begin()) + 1);
-            return;
-        }
-    }
-    const size_t waysIn = roomModule(room.stage, room.area)->waysIn.size();
-    leadTo(room.area, waysIn ? door.entry % waysIn + 1 : 1);
 }
 
 /// So that one sees what a room would say.
@@ -250,11 +211,40 @@ void _fitHeight(RoomPlan& room, const RoomModule& module) {
 /// The code has places for its doors alone: what is a way in and no more stays shut.
 void _shutSpareDoors(RoomPlan& room, const RoomModule& module) {
     const size_t places = module.states.empty() ? 0 : tableRows(module.states[0].actionTriggers).size();
-    size_t count = room.actions.size();
+    size_t count = 0;
+    for (size_t state = 1; state <= module.states.size(); state++) {
+        const auto actions = std::ranges::count_if(room.actions, [state](const PlanAction& action) {
+            return isInState(action.states, static_cast<u8>(state));
+        });
+        count = std::max(count, static_cast<size_t>(actions));
+    }
     for (PlanDoor& door : room.doors) {
         if (door.toArea && ++count > places) {
             door.toArea = 0;
         }
+    }
+}
+
+/// Only a plan without any view gets its views by themselves.
+void _checkViews(const RoomPlan& room) {
+    const auto check = [&room](u8 view, const std::string& whoever) {
+        if (room.viewMaps.empty() && !std::ranges::count(room.views, view, &PlanView::number)) {
+            throw std::invalid_argument(room.module + ": " + whoever + " leads to view " +
+                                        std::to_string(view) +
+                                        ", which its plan doesn't tell. Who tells one view tells all");
+        }
+    };
+    for (const PlanDoor& door : room.doors) {
+        if (door.entry) {
+            check(door.view, "the door of entry " + std::to_string(door.entry));
+        }
+    }
+    for (const PlanEntry& entry : room.entries) {
+        check(entry.view, "entry " + std::to_string(entry.number));
+    }
+    for (const PlanBoundary& boundary : room.boundaries) {
+        check(boundary.left, "a boundary");
+        check(boundary.right, "a boundary");
     }
 }
 
@@ -273,7 +263,9 @@ RoomPlan _completed(RoomPlan room) {
     addOutline(room, module);
     for (PlanDoor& door : room.doors) {
         if (door.entry && !door.toArea) {
-            _findOtherSide(door, room);
+            const PlanBehind behind = planBehind(room.stage, room.area, door.entry);
+            door.toArea = behind.area;
+            door.toEntry = behind.entry;
         }
     }
     if (!hasDoors) {
@@ -282,20 +274,42 @@ RoomPlan _completed(RoomPlan room) {
     addFinishes(room);
     addLamps(room, module);
     addViews(room, module);
+    _checkViews(room);
     if (!isFurnished) {
         addFurniture(room, module);
     }
+    placeCovers(room);
     addCovers(room, module, spare);
     _lift(room, level);
+    addWater(room);
     return room;
 }
 
 } // namespace
 
-std::vector<std::string> roomNames() {
-    std::vector<std::string> names;
-    std::ranges::transform(_begun().all, std::back_inserter(names), &RoomPlan::module);
-    return names;
+PlanBehind planBehind(u8 stage, u8 area, u8 entry) {
+    const std::span<const Neighbour> neighbours = roomNeighbours(stage, area);
+    const Neighbour behind = entry <= neighbours.size() ? neighbours[entry - 1u] : Neighbour();
+    if (behind.entry) {
+        return {behind.area, behind.entry};
+    }
+    for (const RoomPlan& other : _begun().all) {
+        for (const PlanDoor& back : other.doors) {
+            if (other.stage == stage && back.toArea == area && back.toEntry == entry) {
+                return {other.area, back.entry};
+            }
+        }
+    }
+    if (behind.area) {
+        const auto before = std::ranges::count(neighbours.first(entry - 1u), behind.area, &Neighbour::area);
+        return {behind.area, _entryFrom(stage, behind.area, area, static_cast<s32>(before))};
+    }
+    if (!neighbours.empty()) {
+        return {}; // only scenes bring her there
+    }
+    const RoomModule* const module = roomModule(stage, area);
+    const size_t waysIn = module ? module->waysIn.size() : 0;
+    return {area, static_cast<u8>(waysIn ? entry % waysIn + 1 : 1)};
 }
 
 size_t writtenPlans() {
@@ -311,6 +325,12 @@ const RoomPlan& roomPlan(size_t number) {
     Slot& slot = slots[number];
     std::call_once(slot.isMade, [&] { slot.plan = _completed(_begun().all[number]); });
     return slot.plan;
+}
+
+const RoomPlan& roomPlanOf(u8 stage, u8 area) {
+    const auto isIts = [=](const RoomPlan& room) { return room.stage == stage && room.area == area; };
+    const std::vector<RoomPlan>& begun = _begun().all;
+    return roomPlan(static_cast<size_t>(std::ranges::find_if(begun, isIts) - begun.begin()));
 }
 
 RoomPlan planByItself(u8 stage, u8 area) {
@@ -346,10 +366,13 @@ PlanProp globe(float x, float z, float radius, Finish finish, PropStyle style) {
 }
 
 PlanWall planWall(const RoomPlan& room, u32 wall) {
-    const PlanPoint from = room.outline[wall], to = room.outline[(wall + 1) % room.outline.size()];
+    const size_t corners = room.outline.size();
+    const bool isInner = wall >= corners;
+    const auto [from, to] = isInner ? room.innerWalls.at(wall - corners)
+                                    : std::pair(room.outline[wall], room.outline[(wall + 1) % corners]);
     const float length = std::hypot(to.x - from.x, to.z - from.z);
     const PlanPoint along = {(to.x - from.x) / length, (to.z - from.z) / length};
-    const float side = _doubleArea(room.outline) > 0 ? 1.0f : -1.0f;
+    const float side = isInner || _doubleArea(room.outline) > 0 ? 1.0f : -1.0f;
     return {from, along, {along.z * side, -along.x * side}, length};
 }
 

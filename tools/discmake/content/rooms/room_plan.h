@@ -21,11 +21,14 @@
 #include "discmake/content/sounds/sound_numbers.h"
 #include "discmake/content/texts/caption_file.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/items/item_ids.h"
 #include "gameplay/views/view.h"
 #include "main/memory/places.h"
 
 #include <map>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 inline float yawRadians(s32 yaw) {
@@ -79,7 +82,8 @@ PlanProp pillar(float x, float z, float radius, float height, Finish finish, Pro
 /// `above` is that of its middle.
 PlanProp globe(float x, float z, float radius, Finish finish, PropStyle style);
 
-/// Wall n leads from corner n of the outline to the next one. `at` is the way along it to the middle.
+/// Wall n leads from corner n of the outline to the next one; those of `innerWalls` go on counting. `at` is
+/// the way along it to the middle.
 struct PlanDoor {
     u32 wall = 0;
     float at = 0;  // 0 for a door behind the way in that the room's code has
@@ -100,6 +104,7 @@ struct PlanDoor {
     Finish frame = {.color = color(150, 118, 66), .gloss = 0.2f};
     float below = ANY_STOREY;
     PlanStates states = 0; // in which one can leave by it
+    bool isShutInBattle = false;
 };
 
 /// Windows, pictures, mirrors: flat, and in the picture only.
@@ -207,6 +212,16 @@ struct PlanBank {
     PlanStates states = 0;
 };
 
+/// Water over all ground below its height. Lines across the pictures cover whoever wades, and the code's
+/// surface rolls over them (waterDraw()): cameras look to the north-east or the south-west, since to the other
+/// sides its strips would mix with the lines.
+struct PlanWater {
+    float height = 0;           // 0 for none
+    float light = 1;            // that of a bright room
+    std::vector<u8> views = {}; // in which somebody wades; all where nothing is told
+    PlanStates states = 0;      // whose pictures have it
+};
+
 /// In video memory.
 struct PlanTexels {
     u16 x, y;
@@ -220,6 +235,20 @@ struct PlanCaptionFile {
     PlanTexels lettersAt = {960, 0};
 };
 
+/// What the map says as long as this is her goal: what has just happened here, and where to go now.
+struct PlanHint {
+    u8 objective; // an Objective, or 0 for who has none
+    std::string_view text;
+};
+
+/// What a fight brings against those who stand here in this variant.
+struct PlanReward {
+    u8 variant;
+    std::vector<ItemId> items;                     // up to three
+    ItemId forMedicineWheel = INVENTORY_ITEM_NONE; // only for her who wears one
+    bool isForHardGames = false;                   // too: most fights bring nothing there
+};
+
 /// Arrays by key, as the disc stores them. Lists may be shorter than the game's arrays.
 using RoomTables = std::map<std::string, std::vector<u8>, std::less<>>;
 
@@ -231,6 +260,8 @@ struct RoomPlan {
     float height = 2900; // 0 without a ceiling
     Sky sky = Sky::CITY; // above a place without one
     Finish floor = {}, walls = {}, ceiling = {};
+    /// From one point to the other, with the room to the right: only for doors. What is seen there are props.
+    std::vector<std::pair<PlanPoint, PlanPoint>> innerWalls = {};
     std::vector<u32> openWalls = {};   // a parapet, and the city behind it
     std::vector<u32> unseenWalls = {}; // behind the cameras: nothing is there, and the ground goes on
     /// Neither ground nor walls are seen: the outline is where the way ends, and props show why.
@@ -241,6 +272,7 @@ struct RoomPlan {
     PlanPatch patch = {};
     std::vector<PlanFace> movedFaces = {};
     std::vector<PlanBank> banks = {};
+    PlanWater water = {};
     bool isClimbed = false; // by creatures that need walls up to the ceiling, and that
     Light ambient = {0.03f, 0.034f, 0.05f};
     std::vector<PlanDoor> doors = {};
@@ -259,9 +291,12 @@ struct RoomPlan {
     std::vector<PlanCaptionFile> captionFiles = {}; // from 1 on
     /// By state the number of the picture that each view shows; its own where nothing is told.
     std::vector<std::vector<u8>> viewMaps = {};
-    /// What covers figures takes so many texels there, and 256 rows: other rooms have letters or a pane there.
+    /// What covers figures takes so many columns there, and 256 rows. It gives way by itself to what the code
+    /// and its creatures put there, but not to letters and panes of the plan's own.
     PlanTexels spritesAt = {320, 256};
     u16 spritesWidth = 256; // whole pages of 64
+    std::vector<PlanHint> hints = {};
+    std::vector<PlanReward> rewards = {};
     /// What the plan can't know, by key: who stands there, what lies there.
     RoomTables tables = {};
     /// Comes by itself, with the heights in props, lamps, views, banks and actions: they are then the game's
@@ -278,11 +313,20 @@ struct RoomContent {
 const std::vector<RoomPlan>& roomPlans();
 /// The same in the same order, without making the others.
 const RoomPlan& roomPlan(size_t number);
-std::vector<std::string> roomNames();
+/// Of a room whose code is there.
+const RoomPlan& roomPlanOf(u8 stage, u8 area);
 /// So many of them have a plan that somebody wrote; they come first.
 size_t writtenPlans();
 /// What comes when nobody has written anything for a room.
 RoomPlan planByItself(u8 stage, u8 area);
+/// What lies behind a door that its own plan doesn't tell: where another plan leads here, or where the list
+/// says. Nobody knows it of all others: they lead on to the next way into the same room.
+struct PlanBehind {
+    u8 area = 0, entry = 0;
+
+    bool operator==(const PlanBehind&) const = default;
+};
+PlanBehind planBehind(u8 stage, u8 area, u8 entry);
 /// For what is decided by lot: the same for a room each time.
 u32 planSeed(const RoomPlan& room);
 

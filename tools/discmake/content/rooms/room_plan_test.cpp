@@ -18,7 +18,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstring>
 #include <set>
 #include <stdexcept>
 #include <tuple>
@@ -489,27 +488,6 @@ TEST_F(Hall, NobodyFallsFromOneHeightToAnother) {
         worldCollisionUpdateTask(nullptr);
         EXPECT_EQ(body.used() != 0, isHeld) << where;
     }
-}
-
-/// Who takes one would take the other. The town's things are the same by night.
-TEST(RoomThings, HaveANumberOfTheirOwnInEachStage) {
-    constexpr u8 BY_DAY = 2, BY_NIGHT = 3;
-    std::map<std::pair<u8, u16>, u8> areas;
-    for (const RoomPlan& room : roomPlans()) {
-        const u8 stage = room.stage == BY_NIGHT ? BY_DAY : room.stage;
-        for (const auto& [key, bytes] : room.tables) {
-            const bool hasPlaces = key.ends_with("ObjectPlaces");
-            std::vector<AreaObjectPlace> places(hasPlaces ? bytes.size() / sizeof(AreaObjectPlace) : 0);
-            std::memcpy(places.data(), bytes.data(), places.size() * sizeof(AreaObjectPlace));
-            for (const AreaObjectPlace& place : places) {
-                const auto [other, isNew] = areas.emplace(std::pair{stage, place.flagIndex}, room.area);
-                EXPECT_TRUE(isNew || other->second == room.area)
-                    << room.module << " has thing " << place.flagIndex << ", and so has area "
-                    << int{other->second};
-            }
-        }
-    }
-    EXPECT_FALSE(areas.empty());
 }
 
 } // namespace

@@ -4,7 +4,10 @@
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_sprites.h"
+#include "discmake/content/rooms/room_things.h"
+#include "gameplay/areas/room.h"
 #include "port/assets/asset_records.h"
 
 #include <algorithm>
@@ -57,7 +60,7 @@ WorldCollisionTrigger _atDoor(const RoomPlan& room, const PlanDoor& door) {
     const Point ahead = Point{wall.inward.x, 0, wall.inward.z} * (DOOR_REACH / 2);
     WorldCollisionTrigger trigger = _onFloor({middle.x, -planGround(room, middle, door.below), middle.z},
                                              side, ahead, wall.yaw() ^ 0x800);
-    trigger.control = WORLD_COLLISION_ACTION_WARP;
+    trigger.control = DIRECTION_ACTION_WARP | (door.isShutInBattle ? DIRECTION_CONTROL_OUTSIDE_BATTLE : 0);
     trigger.parameter0 = door.toArea;
     trigger.parameter1 = static_cast<u8>(door.entry << 4 | door.toEntry);
     return trigger;
@@ -171,6 +174,7 @@ private:
         for (const PlanEntry& entry : mRoom.entries) {
             _row(entries, entry.number - 1u) = _entry(mRoom, entry);
         }
+        entries.resize(std::max(entries.size(), mModule.waysIn.size()));
         for (DirectionWarpEntry& entry : entries) {
             if (entry.initialView == 0) {
                 entry = entries[0]; // a number without a place of its own
@@ -192,6 +196,9 @@ private:
         for (const PlanAction& action : here.actions) {
             const size_t row = action.number >= 0 ? static_cast<size_t>(action.number) : actions.size();
             _row(actions, row, none) = roomTrigger(action);
+        }
+        if (actions.empty()) {
+            actions.push_back(none); // a trigger of zeros would be a door
         }
         addTriggers(table, actions);
     }
@@ -348,6 +355,8 @@ const RoomTables& _allTables() {
         for (const RoomPlan& room : roomPlans()) {
             all.merge(roomTables(room));
         }
+        all.merge(rewardTables(roomPlans()));
+        joinThings(all);
         return all;
     }();
     return tables;

@@ -1,27 +1,30 @@
 #include "discmake/content/rooms/room_water.h"
 
+#include "discmake/content/content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_sprites.h"
 #include "rooms/kit/water.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
+#include <stdexcept>
 
 namespace {
 
 constexpr s32 PAGE_SIDE = 256;
-constexpr PlanTexels TEXELS = {320, 256};             // where other rooms have their sprites
-constexpr u16 PALETTE_ROW = TEXELS.y + PAGE_SIDE - 1; // below all that the screen shows
+constexpr u16 PALETTE_ROW = WATER_TEXELS.y + PAGE_SIDE - 1; // below all that the screen shows
 
 /// Half of it is the picture behind.
 SpriteSource _line(s32 left, s32 right, s32 y, s32 height, u16 depth) {
     constexpr u8 UNSHADED = 1, TRANSLUCENT = 2;
-    return {.tpage = TEXELS.y / 256 << 4 | TEXELS.x / 64,
-            .clut = PALETTE_ROW << 6 | TEXELS.x / 16,
+    return {.tpage = WATER_TEXELS.y / 256 << 4 | WATER_TEXELS.x / 64,
+            .clut = PALETTE_ROW << 6 | WATER_TEXELS.x / 16,
             .w = static_cast<s16>(right - left),
             .h = static_cast<s16>(height),
             .x0 = static_cast<s16>(left - SCENERY_WIDTH / 2),
@@ -75,25 +78,39 @@ std::vector<SpriteSource> _lines(const RoomPlan& room, const Scene& scene, const
     return lines;
 }
 
-} // namespace
-
-void addWater(RoomPlan& room, float height, s32 pixels) {
-    const Scene scene = roomScene(room);
-    const RoomModule* const module = roomModule(room.stage, room.area);
-    if (!module) {
-        return; // nor is the plan used
+/// Behind those that cover figures, in a batch of their own, which the room's code knows. They are as high as
+/// the number of its sprites asks.
+void _addTo(RoomPlan& room, const PlanView& view, const SpriteView& tables,
+            std::span<const RoomSprite> covers) {
+    constexpr s32 FINEST = 3, COARSEST = 12;
+    const size_t most = tableBytes(tables.sources) / sizeof(SpriteSource);
+    const RoomPlan shown = planInState(room, view.state);
+    const Scene scene = roomScene(shown);
+    const float height = room.water.height + room.floorAt;
+    std::vector<SpriteSource> lines;
+    for (s32 pixels = FINEST; lines.empty() || covers.size() + lines.size() > most; pixels++) {
+        if (pixels > COARSEST) {
+            throw std::length_error(room.module + ": the water in view " + std::to_string(view.number) +
+                                    " takes more sprites than the room's code has for it");
+        }
+        lines = _lines(shown, scene, view, height, pixels);
+        if (lines.empty()) {
+            return;
+        }
     }
-    for (const PlanView& view : room.views) {
-        const std::vector<SpriteSource> lines = _lines(room, scene, view, height, pixels);
-        const SpriteView& tables = module->sprites[view.number - 1];
-        std::vector<SpriteBatch> batches(WATER_SPRITES + 1);
-        batches[WATER_SPRITES].spriteCount = static_cast<u16>(lines.size());
-        room.tables[std::string(tableKey(tables.sources))] = discRecords(lines);
-        room.tables[std::string(tableKey(tables.batches))] = discRecords(batches);
-    }
+    std::vector<SpriteBatch> batches = spriteBatches(covers);
+    batches.resize(WATER_SPRITES + 1);
+    batches[WATER_SPRITES] = {.firstSprite = static_cast<u16>(covers.size()),
+                              .spriteCount = static_cast<u16>(lines.size())};
+    std::vector<SpriteSource> sources;
+    std::ranges::transform(covers, std::back_inserter(sources), &RoomSprite::source);
+    sources.insert(sources.end(), lines.begin(), lines.end());
+    room.tables[std::string(tableKey(tables.sources))] = discRecords(sources);
+    room.tables[std::string(tableKey(tables.batches))] = discRecords(batches);
 }
 
-Chunk waterTexels(float light) {
+/// `light` 1 is that of a bright room.
+Chunk _texels(float light) {
     TexelPage page;
     for (s32 v = 0; v != PAGE_SIDE; v++) {
         for (s32 u = 0; u != PAGE_SIDE; u++) {
@@ -120,5 +137,35 @@ Chunk waterTexels(float light) {
                      static_cast<u8>(colors[static_cast<size_t>(level)] >> part * 4 & 15));
         }
     }
-    return page.chunk(TEXELS.x, TEXELS.y);
+    return page.chunk(WATER_TEXELS.x, WATER_TEXELS.y);
+}
+
+void _addTexels(DiscBuilder& discs) {
+    for (const RoomPlan& room : roomPlans()) {
+        if (room.water.height != 0) {
+            discs.addChunk({.archive = room.stage, .folder = room.area * 100 + 1}, _texels(room.water.light));
+        }
+    }
+}
+const DiscContent _gTexels(_addTexels);
+
+} // namespace
+
+void addWater(RoomPlan& room) {
+    if (room.water.height == 0) {
+        return;
+    }
+    const RoomModule& module = *roomModule(room.stage, room.area);
+    const std::vector<RoomSprite> covers = roomSprites(room);
+    for (const PlanView& view : room.views) {
+        const std::vector<u8>& views = room.water.views;
+        const SpriteView& tables = module.sprites[view.number - 1];
+        if (!isInState(room.water.states, view.state) || tableKey(tables.sources).empty() ||
+            (!views.empty() && !std::ranges::count(views, view.number))) {
+            continue;
+        }
+        const auto first = std::ranges::find(covers, view.number, &RoomSprite::view);
+        const auto isOfOther = [&view](const RoomSprite& sprite) { return sprite.view != view.number; };
+        _addTo(room, view, tables, {first, std::find_if(first, covers.end(), isOfOther)});
+    }
 }

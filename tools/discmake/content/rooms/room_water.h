@@ -4,10 +4,8 @@
 
 #include "discmake/content/rooms/room_plan.h"
 
-/// Covers all ground of the finished plan that lies below `height`. Cameras that look to the north-west or
-/// south-east would mix it with the strips of waterDraw(). Lines are so many pixels high: fewer do for a room
-/// whose code has fewer sprites.
-void addWater(RoomPlan& room, float height, s32 pixels = 3);
-/// Belongs into the room's file 0. `light` 1 is that of a bright room. It takes the page of the sprites that
-/// cover figures: a room has one or the other.
-Chunk waterTexels(float light);
+/// Where its texels lie. What covers figures lies beside them.
+constexpr PlanTexels WATER_TEXELS = {320, 256};
+
+/// The sprites of all views that have it, behind those that cover figures. Takes the finished plan.
+void addWater(RoomPlan& room);

@@ -1,7 +1,9 @@
 // The dilapidated house: one long room, and behind a wall with a gap in it another one, from which the ways
 // of the town lead in.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 
 namespace {
@@ -66,8 +68,19 @@ RoomPlan _house() {
                      .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                      .parameter0 = ACTION_ENCOUNTER}};
     room.captions = {{}};
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_MP_BOOST_2},
+                     .forMedicineWheel = INVENTORY_ITEM_RINGERS_SOLUTION,
+                     .isForHardGames = true}};
     return room;
 }
 const RoomContent _gHouse(_house);
+
+std::vector<SavedGame> _makeGames() {
+    return {savedFight("creatures", "the Ostrane golem in the dilapidated house",
+                       placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}),
+                       INVENTORY_ITEM_M4A1_RIFLE)};
+}
+const SavedGameContent _gGames(_makeGames);
 
 } // namespace

@@ -5,8 +5,12 @@
 #include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
@@ -192,22 +196,8 @@ void _addCaptions(RoomPlan& room) {
     say(CAPTION_ARRIVAL, {_silence(60), _silence(40), _silence(50, VIEW_CAR), _silence(50, VIEW_KESRA),
                           _kesra("Saltreach. Where is everybody?", 1), _silence(60), _silence(10, VIEW_CAR)});
 
-    constexpr s32 RINGS = 1, SAVE = 2, FIRST_CALL = 16, IS_RINGING = 99;
-    std::vector<CaptionCommand> calls(FIRST_CALL);
-    calls[RINGS].texts = {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL}};
-    calls[SAVE].texts = {{.text = "I had better write down what I know.",
-                          .speaker = CAPTION_KESRA,
-                          .actionId = THING_TELEPHONE}};
-    calls.push_back({.head = {.kind = CAP_COMMAND_COUNTED,
-                              .flags = CAP_COMMAND_COUNTS_IN_FLAG,
-                              .maximum = 1,
-                              .flagLow = GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER},
-                     .texts = {{.text = "You made it! What is it like?", .speaker = CAPTION_PELL},
-                               {.text = "Hot. And there is nobody here.", .speaker = CAPTION_KESRA},
-                               {.text = "Have a look at the motel. And drink\nsomething.",
-                                .key = 1,
-                                .speaker = CAPTION_PELL}}});
-    room.captionFiles = {{.captions = calls}};
+    room.captionFiles = {{.captions = telephoneCalls(
+                              CallsOf::DESERT, {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE})}};
 }
 
 void _addActions(RoomPlan& room) {
@@ -260,18 +250,11 @@ void _addSun(RoomPlan& room) {
 
 void _addThings(RoomPlan& room) {
     constexpr u16 KIND_TELEPHONE = 0x804, KIND_BOX = 0x703;
-    addThings(room, {{1, KIND_BOX, BOX, "A strongbox. My key fits."},
+    addThings(room, {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE},
+                     {1, KIND_BOX, BOX, "A strongbox. My key fits."},
                      {2, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
                      {38, INVENTORY_ITEM_TACTICAL_VEST, VEST, "Somebody has left a vest in here."},
                      {39, INVENTORY_ITEM_LIPSTICK, PURSE, "A handbag. What did she run from?"}});
-    // The room answers whoever uses the telephone.
-    const std::vector<u8> telephone = discRecords<AreaObjectPlace>({{.flagIndex = THING_TELEPHONE,
-                                                                     .kind = KIND_TELEPHONE,
-                                                                     .state = AREA_OBJECT_PRESENT,
-                                                                     .x = static_cast<s16>(TELEPHONE.x),
-                                                                     .z = static_cast<s16>(TELEPHONE.z)}});
-    std::vector<u8>& places = room.tables["room/saltreach_gas_station/gSaltreachGasStationObjectPlaces"];
-    places.insert(places.begin(), telephone.begin(), telephone.end());
 }
 
 RoomPlan _gasStation() {
@@ -299,6 +282,11 @@ RoomPlan _gasStation() {
     _addActions(room);
     _addThings(room);
     _addSun(room);
+    room.hints = {{OBJECTIVE_SALTREACH_REACHED, "Somebody must live here. Follow the smoke."}};
+    room.rewards = {{.variant = 9, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA},
+                    {.variant = 10,
+                     .items = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_BUCKSHOT},
+                     .forMedicineWheel = INVENTORY_ITEM_COLA}};
     return room;
 }
 const RoomContent _gGasStation(_gasStation);
@@ -335,5 +323,13 @@ const RoomMovieContent
     _gMovie({2, 101, 100, [] {
                  return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, PICTURES, _paintMovie, _listen};
              }});
+
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "desert",
+             .name = "the gas station",
+             .location = placeIn(STAGE_SALTREACH, area::SaltreachGasStation, {.view = 2}),
+             .flags = flagsAfterTower()}};
+}
+const SavedGameContent _gGames(_makeGames);
 
 } // namespace

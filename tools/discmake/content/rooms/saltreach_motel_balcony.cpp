@@ -4,8 +4,13 @@
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 #include "rooms/saltreach_motel_balcony/balcony_effects.h"
 
 #include <algorithm>
@@ -167,6 +172,10 @@ RoomPlan _balcony() {
         {.wall = 9, .at = 4200, .entry = 3, .toArea = area::SaltreachMotelLoft, .toEntry = 1, .view = 4},
         {.wall = 2, .at = 1100, .entry = 4, .toArea = area::SaltreachParkingLot, .toEntry = 5, .view = 8},
     };
+    for (PlanDoor& door : room.doors) {
+        door.isShutInBattle = true; // the burner wouldn't come back
+    }
+    room.entries = {{.number = 5, .at = {-6650, 4310}, .yaw = 1024, .view = 5}}; // out of her dream
     room.ambient = {0.16f, 0.15f, 0.19f};
     for (const PlanPoint at : {PlanPoint{-6700, 5600}, {-6700, -3200}, {-3100, 10800}, {-10200, 2900}}) {
         room.lamps.push_back({.x = at.x,
@@ -201,6 +210,13 @@ RoomPlan _balcony() {
     say(5, "The lobby's key fits.");
     say(6, "Number 6: this is mine.");
     say(7, "The lobby's key fits here, too.");
+    room.hints = {
+        {OBJECTIVE_NIGHT_BURNER_MET, "Darro waits in the garage. The saloon's\nkitchen has a way there."}};
+    room.rewards = {
+        {.variant = 2,
+         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RINGERS_SOLUTION, INVENTORY_ITEM_GRENADE_ROUND},
+         .forMedicineWheel = INVENTORY_ITEM_PROTEIN_CAPSULE,
+         .isForHardGames = true}};
     return room;
 }
 const RoomContent _gBalcony(_balcony);
@@ -310,5 +326,30 @@ void _addFingers(DiscBuilder& discs) {
     discs.addChunk(FILE, paletteChunk(0, PALETTE_Y, 16, 1, colors));
 }
 const DiscContent _gFingersPicture(_addFingers);
+
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "story",
+             .name = "the burner at the motel",
+             .location = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
+                                 {.view = 5, .roomState = 2, .variant = 2}),
+             .weapon = INVENTORY_ITEM_M4A1_GRENADE,
+             .items = {INVENTORY_ITEM_STIM, INVENTORY_ITEM_PENICILLIN},
+             .flags = {GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS,
+                       GAME_FLAG_STORY_DIALOGUE_INDEX,
+                       {GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT, 2}},
+             .powers = 1}};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// A key turns, doors open, it creaks; she cries for the last time.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
+                      {{1, clack(420) + later(120, growl(110, 600))},
+                       {8, growl(150, 500)},
+                       {9, clack(260) + later(200, growl(120, 400))},
+                       {10, click(1100) + later(160, clack(620))},
+                       {11, scream(980, 380, 1100)}});
+});
 
 } // namespace

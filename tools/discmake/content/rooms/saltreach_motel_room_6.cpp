@@ -1,17 +1,25 @@
 // Room 6 of the motel in the desert, by day and by night: a bed, a telephone beside a lamp, and a mirror that
 // takes most of a wall.
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
 constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
 enum Command : u8 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13, COMMAND_TELEPHONE = 22 };
 constexpr u8 ACTION_SOMEBODY = 0; // of the room by day
-constexpr u16 THING_TELEPHONE = 49, KIND_TELEPHONE = 0x807;
+constexpr u16 KIND_TELEPHONE = 0x807;
+constexpr u8 THING_TELEPHONE = 49, VIEW_CALL = 12;
+constexpr PlanPoint TELEPHONE = {270, 5160};
 
 constexpr Finish BOARDS = {
     .pattern = Pattern::PANELS, .color = color(104, 74, 48), .other = color(70, 48, 32), .size = 620};
@@ -43,24 +51,8 @@ void _say(std::vector<CaptionCommand>& file, size_t command, CaptionCommand capt
     file[command] = std::move(caption);
 }
 
-/// What the telephone says, in the early chapters as in the later ones.
-void _sayInCalls(RoomPlan& room, size_t command, const CaptionCommand& caption) {
-    for (PlanCaptionFile& file : room.captionFiles) {
-        _say(file.captions, command, caption);
-    }
-}
-
-/// She saves when the call is over.
-void _addTelephone(RoomPlan& room, const char* places) {
-    room.tables[places] = discRecords(std::vector<AreaObjectPlace>{{.flagIndex = THING_TELEPHONE,
-                                                                    .kind = KIND_TELEPHONE,
-                                                                    .state = AREA_OBJECT_PRESENT,
-                                                                    .x = 270,
-                                                                    .z = 5160}});
-}
-
 RoomPlan _room(u8 stage, const Finish& desert) {
-    RoomPlan room = {.stage = stage, .area = 30};
+    RoomPlan room = {.stage = stage, .area = area::SaltreachMotelRoom6};
     room.outline = {{WEST, 0},
                     {WEST, NORTH},
                     {BATH_WEST, NORTH},
@@ -127,17 +119,6 @@ RoomPlan _room(u8 stage, const Finish& desert) {
                      .parameter0 = COMMAND_TELEPHONE,
                      .parameter1 = TO_ROOM,
                      .facing = 0}};
-    room.captionFiles = {{.lettersAt = {stage == 2 ? u16{960} : u16{896}, 0}}, {}};
-    _sayInCalls(room, 1, {.texts = {{.text = "The telephone rings.", .key = 99, .view = 12}}});
-    // By the number of the call
-    _sayInCalls(room, 16,
-                {.texts = {{.text = "Any news from the desert?", .speaker = CAPTION_PELL},
-                           {.text = "Sand, and a bed.", .speaker = CAPTION_KESRA}}});
-    _say(room.captionFiles[1].captions, 16,
-         {.texts = {{.text = "Still in that room?", .speaker = CAPTION_PELL},
-                    {.text = "It has the only telephone that works.", .speaker = CAPTION_KESRA}}});
-    _sayInCalls(room, 17,
-                {.texts = {{.text = "Stay where you are until it is light.", .speaker = CAPTION_PELL}}});
     return room;
 }
 
@@ -163,7 +144,7 @@ RoomPlan _byDay() {
                             .depth = 400,
                             .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                             .parameter0 = ACTION_SOMEBODY});
-    _addTelephone(room, "room/saltreach_motel_room_6/gSaltreachMotelRoom6ObjectPlaces");
+    addThings(room, {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE}});
     room.ambient = {0.42f, 0.41f, 0.4f};
     room.lamps = {{.x = 0, .z = 1300, .color = color(255, 236, 200), .power = 1.0f},
                   {.x = WINDOW_X,
@@ -182,10 +163,8 @@ RoomPlan _byDay() {
                    .inner = 200,
                    .outer = 1800,
                    .radius = 0}};
-    _sayInCalls(room, 4,
-                {.texts = {{.text = "I had better look around while it is\nlight.",
-                            .speaker = CAPTION_KESRA,
-                            .actionId = THING_TELEPHONE}}});
+    room.captionFiles = {{.captions = telephoneCalls(
+                              CallsOf::DESERT, {.view = VIEW_CALL, .saves = 4, .thing = THING_TELEPHONE})}};
     // Somebody has been here.
     constexpr u8 CUE = 1, IN_THE_DARK = 40;
     const auto silence = [](u8 frames, u8 view = 0) {
@@ -206,6 +185,9 @@ RoomPlan _byDay() {
     _say(room.captions, 7,
          {.texts = {{.text = "The water tower? Not before I know who\nelse is in town.",
                      .speaker = CAPTION_KESRA}}});
+    room.hints = {{OBJECTIVE_MOTEL_ROOM_6_OPENED, "A second door leads from room 6 to the\nwater tower."},
+                  {OBJECTIVE_MOTEL_ROOM_6_DARRO_SEEN,
+                   "Somebody went up into the tank. Room 6 has\na door to the water tower."}};
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -227,7 +209,7 @@ RoomPlan _byNight() {
                            .finish = PlanDoor().leaf,
                            .frame = 120});
     room.entries = {{.number = 2, .at = {-300, 3900}, .yaw = 1024, .view = 3}};
-    _addTelephone(room, "room/saltreach_night_motel_room_6/gSaltreachNightMotelRoom6ObjectPlaces");
+    addThings(room, {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE}});
     room.lamps = {{.x = 0, .z = 1300, .color = color(255, 190, 120), .power = 0.6f},
                   {.x = 0, .z = 4000, .color = color(255, 190, 120), .power = 0.6f},
                   {.x = 550,
@@ -259,10 +241,10 @@ RoomPlan _byNight() {
                             .parameter0 = COMMAND_DOOR,
                             .parameter1 = TO_ROOM,
                             .facing = 2048});
-    _sayInCalls(room, 2,
-                {.texts = {{.text = "He is right. I need some sleep.",
-                            .speaker = CAPTION_KESRA,
-                            .actionId = THING_TELEPHONE}}});
+    // She may come back to it from the shelter.
+    constexpr CallPlace CALLS = {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE};
+    room.captionFiles = {{.captions = telephoneCalls(CallsOf::DESERT_NIGHT, CALLS), .lettersAt = {896, 0}},
+                         {.captions = telephoneCalls(CallsOf::SHELTER, CALLS)}};
     _say(room.captions, COMMAND_BED, {.texts = {{.text = "A bed. Not now.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, COMMAND_WINDOW,
          {.texts = {{.text = "Nobody is out there.", .speaker = CAPTION_KESRA}}});
@@ -277,5 +259,37 @@ RoomPlan _byNight() {
     return room;
 }
 const RoomContent _gByNight(_byNight);
+
+/// Before the mirror, and beside the bed.
+std::vector<SavedGame> _makeGames() {
+    constexpr StoryFlag FUEL_BROUGHT = GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS;
+    return {{.card = "story",
+             .name = "motel by day",
+             .location = placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6),
+             .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON},
+             .flags = {FUEL_BROUGHT}},
+            {.card = "story",
+             .name = "motel by night",
+             .location = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6, {.view = 3, .warp = 2}),
+             .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON},
+             .flags = {FUEL_BROUGHT, GAME_FLAG_STORY_DIALOGUE_INDEX}}};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The telephone clicks, rings, is taken up and laid down. At night somebody knocks, too.
+SoundRows _makeSounds() {
+    using namespace sounds;
+    return {{8, click(1300)},
+            {9, at(80, repeated(14, 55, clang(1750, 70)))},
+            {10, click(1300) + later(120, clack(700))},
+            {11, clack(650)},
+            {12, repeated(3, 240, thud(150, 110))}};
+}
+const SoundBankContent _gSoundsByDay([] {
+    return roomSounds(STAGE_SALTREACH, area::SaltreachMotelRoom6, _makeSounds());
+});
+const SoundBankContent _gSoundsByNight([] {
+    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6, _makeSounds());
+});
 
 } // namespace

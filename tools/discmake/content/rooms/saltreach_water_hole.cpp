@@ -1,10 +1,13 @@
 // The water hole under the desert town, by day and by night: two channels that meet in a bend, with a bank at
 // either end. The water stands a little above her knees; the game draws its surface over these pictures.
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_water.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
@@ -75,7 +78,7 @@ void _addMasonry(RoomPlan& room) {
 }
 
 RoomPlan _room(u8 stage) {
-    RoomPlan room = {.stage = stage, .area = 32};
+    RoomPlan room = {.stage = stage, .area = area::SaltreachWaterHole};
     room.outline = {{WEST, MIDDLE}, {WEST, NORTH}, {BEND_EAST, NORTH}, {BEND_EAST, MIDDLE},
                     {EAST, MIDDLE}, {EAST, SOUTH}, {BEND_WEST, SOUTH}, {BEND_WEST, MIDDLE}};
     room.floor = GROUND;
@@ -99,7 +102,7 @@ RoomPlan _room(u8 stage) {
          .at = 1000,
          .entry = 1,
          .toArea = area::SaltreachDriveway,
-         .toEntry = 3,
+         .toEntry = 2,
          .view = 8,
          .leaf = STEEL},
         {.wall = 0,
@@ -125,7 +128,7 @@ RoomPlan _room(u8 stage) {
     _addMasonry(room);
     // The game draws both pools in every view, also behind walls: no camera looks at a wall with water behind
     // it. Some stand behind walls themselves, which their pictures leave out. All look to the south-west or
-    // the north-east, as addWater() asks.
+    // the north-east, as water asks.
     room.views = {
         {.number = 1, .from = {7400, -2350, -600}, .at = {2900, -500, -1150}, .zoom = 220},
         {.number = 3, .from = {13200, -2450, -700}, .at = {7000, 310, -1100}, .zoom = 260},
@@ -183,7 +186,7 @@ RoomPlan _byDay() {
     RoomPlan room = _room(2);
     room.ambient = {0.11f, 0.1f, 0.085f};
     _light(room, color(255, 226, 178), 0.95f, 1.0f);
-    addWater(room, WATER);
+    room.water = {.height = WATER};
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -192,8 +195,7 @@ RoomPlan _byNight() {
     RoomPlan room = _room(3);
     room.ambient = {0.035f, 0.045f, 0.06f};
     _light(room, color(150, 180, 230), 0.5f, 0.6f);
-    room.entries = {{.number = 3, .at = {11000, -3000}, .yaw = 1024, .view = 5},
-                    {.number = 4, .at = {13800, -3000}, .yaw = 3072, .view = 6}};
+    room.entries = {{.number = 3, .at = {11000, -3000}, .yaw = 1024, .view = 5}};
     // Where something walks along the wall: from the west, and from the east
     room.views.push_back(
         {.number = 9, .from = {13200, -900, -2150}, .at = {15000, -1100, -3700}, .zoom = 200});
@@ -208,15 +210,53 @@ RoomPlan _byNight() {
     }
     room.surfaces.push_back({.name = "ShelterRouteOpenClasses1And4Surface"});
     room.surfaces.push_back({.name = "ShelterRouteOpenClass2Surface"});
-    addWater(room, WATER);
+    room.water = {.height = WATER, .light = 0.6f};
+    room.hints = {
+        {OBJECTIVE_WATER_HOLE_DARRO_PARTED, "Something fell on the water tank. Brask\nleads there."}};
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
+                     .isForHardGames = true}};
     return room;
 }
 const RoomContent _gByNight(_byNight);
 
-void _addTexels(DiscBuilder& discs) {
-    discs.addChunk({.archive = 2, .folder = 3201, .file = 0}, waterTexels(1.0f));
-    discs.addChunk({.archive = 3, .folder = 3201, .file = 0}, waterTexels(0.6f));
+/// By the driveway's door, and where she and Darro have come from the tank.
+std::vector<SavedGame> _makeGames() {
+    constexpr GameLocationKey WITH_DARRO =
+        placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = 3, .variant = 10});
+    const SavedFlags parting = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_SEWERS_AND_WATER_HOLE},
+                                GAME_FLAG_UNDERPASS_SWITCH_1};
+    return {{.card = "story",
+             .name = "water hole by day",
+             .location = placeIn(STAGE_SALTREACH, area::SaltreachWaterHole, {.view = 8}),
+             .flags = {GAME_FLAG_UNDERPASS_SWITCH_1}},
+            {.card = "story",
+             .name = "water hole by night",
+             .location = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.view = 8}),
+             .flags = {GAME_FLAG_UNDERPASS_SWITCH_1}},
+            {.card = "soldier",
+             .name = "Darro leaves her at the water hole",
+             .location = WITH_DARRO,
+             .flags = flagsAfter(parting, {GAME_FLAG_BURNER_DEFEATED})},
+            {.card = "soldier",
+             .name = "he leaves her after the burner",
+             .location = WITH_DARRO,
+             .flags = parting}};
 }
-const DiscContent _gTexels(_addTexels);
+const SavedGameContent _gGames(_makeGames);
+
+/// The hatch doesn't open; by night it does, once the water is gone.
+const SoundBankContent _gSoundsByDay([] {
+    using namespace sounds;
+    return roomSounds(STAGE_SALTREACH, area::SaltreachWaterHole,
+                      {{4, clang(140, 500) + later(180, growl(80, 400))}, {5, splash(300)}});
+});
+const SoundBankContent _gSoundsByNight([] {
+    using namespace sounds;
+    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole,
+                      {{4, clang(140, 500) + later(180, growl(80, 400))},
+                       {7, clang(180, 600) + later(300, whoosh(300, 900, 700))}});
+});
 
 } // namespace

@@ -1,7 +1,12 @@
 // The hall of the shelter's first basement: painted concrete, lamps along the walls, and a recess beside the
 // lift. The car to the mine is behind the gate at its west end.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
@@ -65,6 +70,7 @@ RoomPlan _hall() {
     room.wainscot = 480;
     room.wainscotFinish = GREEN_PAINT;
     room.ceiling = CEILING;
+    room.isClimbed = true; // by zebra stalkers
     room.doors = {
         {.wall = 0,
          .at = -SOUTH,
@@ -88,6 +94,7 @@ RoomPlan _hall() {
          .toArea = area::ShelterB2Elevator,
          .toEntry = 1,
          .view = 8,
+         .mapFlagId = GAME_FLAG_MAP_MARK_SHELTER_1BB,
          .blockedSound = 0,
          .width = 1400,
          .leaf = LIFT_DOOR},
@@ -146,8 +153,31 @@ RoomPlan _hall() {
                    {.text = "Third basement.", .key = 13, .cue = 8}}},
         {.texts = {{.text = "Take the car back to the mine?\n[10:Yes][11:No]"}}},
     };
+    room.hints = {{OBJECTIVE_B1_ELEVATOR_HALL_REACHED,
+                   "The lift has no power. The south walkway\nleads on into the shelter."}};
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
     return room;
 }
 const RoomContent _gHall(_hall);
+
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "story",
+             .name = "elevator hall",
+             .location = placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 8, .warp = 3}),
+             .flags = {GAME_FLAG_SHELTER_ELEVATOR_ENABLED}}};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The mine's car comes and rolls away, and the lift goes.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(
+        STAGE_SHELTER, area::ShelterB1ElevatorHall,
+        {{7, clang(170, 500) + later(400, repeated(7, 190, thud(70, 150)))},
+         {8, chime(880, 300) + later(450, whoosh(90, 150, 1150)) + later(1600, thud(65, 250))}});
+});
 
 } // namespace

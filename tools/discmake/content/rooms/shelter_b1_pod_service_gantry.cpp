@@ -4,14 +4,16 @@
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
-#include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/drift_pictures.h"
 #include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_resources.h"
+#include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/effects/effect_cells.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -249,7 +251,9 @@ RoomPlan _gantry() {
     room.ambient = {0.05f, 0.06f, 0.075f};
     room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_METAL}};
-    room.doors = {{.wall = 0, .at = 3200 - SOUTH, .entry = 1, .toArea = 17, .toEntry = 2, .view = 36}};
+    // She is brought and taken away. The tunnel's own doors lead elsewhere.
+    room.doors = {{.wall = 0, .at = 3200 - SOUTH, .entry = 0}};
+    room.entries = {{.number = 1, .at = {WEST + 750, 3200}, .yaw = 1024, .view = 36}};
     room.boundaries = {
         {.from = {1000, SOUTH}, .to = {1000, NORTH}, .left = 36, .right = 34},
         {.from = {4300, SOUTH}, .to = {4300, NORTH}, .left = 34, .right = 43},
@@ -314,49 +318,16 @@ const RoomContent _gGantry(_gantry);
 
 // --- Its pages of effects: drops, clouds and sparks
 
-/// Many of them fly at a time.
-float _artSmallSpark(const ArtPoint& at) {
-    return artSpark({3 * at.x, 3 * at.y, at.time, at.cell});
-}
-
-constexpr u16 FIRST_PAGE = 704, SECOND_PAGE = 768;
-constexpr struct {
-    EffectStrip cells;
-    EffectArt art;
-} _gPaintings[] = {
-    {{FIRST_PAGE, 0, 0, 56, 56, 8, 4}, artSpray},
-    {{FIRST_PAGE, 0, 112, 48, 48, 12, 5}, artPuff},
-    {{SECOND_PAGE, 0, 128, 48, 48, 10, 5}, _artSmallSpark},
-    {{SECOND_PAGE, 0, 224, 32, 32, 8, 8}, artSplash},
-};
-
-/// What is left of each channel, of 8.
-std::array<u16, 16> _tinted(s32 red, s32 green, s32 blue) {
-    std::array<u16, 16> colors = {};
-    for (s32 level = 1; level != 16; level++) {
-        constexpr u16 TRANSLUCENT = 0x8000;
-        colors[static_cast<size_t>(level)] = static_cast<u16>(
-            TRANSLUCENT | level * 2 * blue / 8 << 10 | level * 2 * green / 8 << 5 | level * 2 * red / 8);
-    }
-    return colors;
+void _paintSpray(TexelPage& first, TexelPage& second) {
+    paintCells(first, {704, 0, 0, 56, 56, 8, 4}, artSpray);
+    paintCells(second, {768, 0, 224, 32, 32, 8, 8}, artSplash);
 }
 
 void _addPages(DiscBuilder& discs) {
     constexpr DiscPlace FILE = {.archive = 4, .folder = 2301, .file = 0};
-    constexpr u16 CLOUDS = 0x4380, OTHER_CLOUDS = 0x43C0, SPRAY = 0x4393, SPARKS = 0x43D0;
-    TexelPage first, second;
-    for (const auto& [cells, art] : _gPaintings) {
-        paintCells(cells.page == FIRST_PAGE ? first : second, cells, art);
-    }
-    discs.addChunk(FILE, first.chunk(FIRST_PAGE, 0));
-    discs.addChunk(FILE, second.chunk(SECOND_PAGE, 0));
-    for (u16 cell = 0; cell != 12; cell++) {
-        const s32 cooler = cell / 2;
-        discs.addChunk(FILE, clutChunk(CLOUDS + cell, _tinted(8, 7 - cooler, 4 - cooler / 2)));
-        discs.addChunk(FILE, clutChunk(OTHER_CLOUDS + cell, _tinted(4 - cooler / 2, 6 - cooler / 2, 8)));
-    }
-    discs.addChunk(FILE, clutChunk(SPRAY, _tinted(6, 7, 8)));
-    discs.addChunk(FILE, clutChunk(SPARKS, _tinted(2, 3, 4)));
+    constexpr u16 SPRAY = 0x4393;
+    addDriftPictures(discs, FILE, {}, _paintSpray);
+    discs.addChunk(FILE, clutChunk(SPRAY, tintedShades({6, 7, 8})));
     // The second scene's own file, of which ours needs nothing.
     discs.addFile({.archive = 0, .file = 160900}, chunkFile({{ChunkType::TEXT, {}}}));
 }
@@ -365,7 +336,7 @@ const DiscContent _gPages(_addPages);
 /// Our figures have the same textures all the time: these are greys that nobody looks at.
 Chunk _greys() {
     constexpr u16 X = 224, Y = 245;
-    return paletteChunk(X, Y, 16, 1, _tinted(8, 8, 8));
+    return paletteChunk(X, Y, 16, 1, tintedShades({8, 8, 8}));
 }
 const RoomResourceContent _gHerTextures({4, 23, 35, _greys}), _gYrelsTextures({4, 23, 36, _greys});
 
@@ -401,5 +372,30 @@ const RoomMovieContent
     _gMovie({4, 2301, 100, [] {
                  return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, PICTURES, _paintMovie, _listenToPod};
              }});
+
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "story",
+             .name = "the chains over the pod",
+             .location = placeIn(STAGE_SHELTER, area::ShelterB1PodServiceGantry)}};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The hall over the pod hums, and chains strike against one another.
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi;
+    const double time = seconds + (isRight ? 0.004 : 0.0);
+    double level = 0.1 * std::sin(TURN * 49 * time) + 0.04 * std::sin(TURN * 98.7 * time);
+    for (const double chain : {1.3, 1.5, 2.2, 4.1, 4.2, 4.6, 7.0, 7.9, 8.1}) {
+        level += 0.07 * noiseAt(time, 900 + 130 * chain) * loudnessSince(std::fmod(seconds, 10), chain, 0.05);
+    }
+    return level;
+}
+constexpr SceneSound _scene(u16 id, double seconds, u16 subId = 11) {
+    return {STAGE_SHELTER, area::ShelterB1PodServiceGantry, 6, id, seconds, _listen, subId};
+}
+const SceneSoundContent _gScenes[] = {
+    SceneSoundContent(_scene(8, 60)), SceneSoundContent(_scene(8, 60, 21)),
+    SceneSoundContent(_scene(8, 60, 31)),
+    SceneSoundContent(_scene(9, 30))}; // the last one is Darro's above the pod
 
 } // namespace

@@ -1,6 +1,9 @@
 // The breeding room: a long hall with a passage to the east, and two bays beside it. Each has a stretch that
 // is straight enough for a golem's charge.
 #include "discmake/content/rooms/furniture.h"
+#include "discmake/games/saved_games.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 
 namespace {
@@ -24,8 +27,28 @@ RoomPlan _breedingRoom() {
     putUp(room, Furniture::CABINET, {.wall = 18, .at = 700});
     putUp(room, Furniture::CONSOLE, {.wall = 12, .at = 1800}, "The screens count down to hatching.");
     putUp(room, Furniture::TANK, {.wall = 8, .at = 4200}, "It looks at me.");
+    room.hints = {
+        {OBJECTIVE_B2_BREEDING_ROOM_REACHED, "Something has hatched here. It left by the\nnorth walkway."}};
+    room.rewards = {{.variant = 7,
+                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true},
+                    {.variant = 21,
+                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RINGERS_SOLUTION},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
     return room;
 }
 const RoomContent _gBreedingRoom(_breedingRoom);
+
+constexpr GameLocationKey _with(u8 variant) {
+    return placeIn(STAGE_SHELTER, area::ShelterB2BreedingRoom, {.view = 2, .variant = variant});
+}
+std::vector<SavedGame> _makeGames() {
+    constexpr ItemId RIFLE = INVENTORY_ITEM_M4A1_RIFLE;
+    return {savedFight("creatures", "a golem knight in the breeding room", _with(7), RIFLE),
+            savedFight("creatures", "a golem bishop in the breeding room", _with(21), RIFLE)};
+}
+const SavedGameContent _gGames(_makeGames);
 
 } // namespace

@@ -1,8 +1,8 @@
 // The shelter's longest corridor: a walkway between four deep basins, doors at its ends and to the east, and
 // two lifts in niches to the west.
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_water.h"
+#include "discmake/games/saved_games.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 
 namespace {
@@ -43,7 +43,7 @@ void _addBasin(RoomPlan& room, float west, float east, float south, float north)
     }
 }
 
-/// All look one of these ways, as addWater() asks.
+/// All look one of these ways, as water asks.
 enum Looks : s8 { NORTH_EAST = 1, SOUTH_WEST = -1 };
 PlanView _view(u8 number, PlanPoint middle, Looks to, float away) {
     const float back = -away * static_cast<float>(to);
@@ -117,14 +117,23 @@ RoomPlan _corridor() {
         {.from = {WEST - 200, -10700}, .to = {WEST - 200, -9100}, .left = 10, .right = 5},
         {.from = {WEST - 200, -2800}, .to = {WEST - 200, -900}, .left = 11, .right = 7},
     };
-    addWater(room, WATER);
+    room.water = {.height = WATER, .light = 0.8f};
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_COLA},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
+                    {.variant = 11,
+                     .items = {INVENTORY_ITEM_RECOVERY_3},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
     return room;
 }
 const RoomContent _gCorridor(_corridor);
 
-void _addTexels(DiscBuilder& discs) {
-    discs.addChunk({.archive = 4, .folder = 3301, .file = 0}, waterTexels(0.8f));
+std::vector<SavedGame> _makeGames() {
+    return {savedFight("vermin", "divers in the main corridor",
+                       placeIn(STAGE_SHELTER, area::ShelterB2MainCorridor, {.view = 2}),
+                       INVENTORY_ITEM_M4A1_RIFLE)};
 }
-const DiscContent _gTexels(_addTexels);
+const SavedGameContent _gGames(_makeGames);
 
 } // namespace

@@ -1,8 +1,17 @@
 // The two walkways around the shelter's operating room: bare concrete, pipes under the ceiling, and lamps at
 // the feet of the walls. One mirrors the other.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -123,6 +132,19 @@ RoomPlan _north() {
         {.texts = {{.text = "The card fits. The lamp turns blue.", .speaker = CAPTION_KESRA}}},
         {.texts = {{.text = "Something has clawed at this door.\nFrom within.", .speaker = CAPTION_KESRA}}},
     };
+    room.hints = {{OBJECTIVE_B2_WALKWAY_SCENE_SEEN,
+                   "The pod goes back up. There must be a way on\nbehind the sterilization room."}};
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
+                     .isForHardGames = true},
+                    {.variant = 3,
+                     .items = {INVENTORY_ITEM_9MM_HYDRA, INVENTORY_ITEM_COLA},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
+                    {.variant = 21,
+                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
     return room;
 }
 const RoomContent _gNorth(_north);
@@ -159,8 +181,73 @@ RoomPlan _south() {
         {.texts = {{.text = "It isn't locked from this side.", .speaker = CAPTION_KESRA}}},
         {.texts = {{.text = "Back to the lift.", .speaker = CAPTION_KESRA}}},
     };
+    room.rewards = {
+        {.variant = 1, .items = {INVENTORY_ITEM_PENICILLIN}, .forMedicineWheel = INVENTORY_ITEM_COLA},
+        {.variant = 2,
+         .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
+         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
+         .isForHardGames = true},
+        {.variant = 21,
+         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
+         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+         .isForHardGames = true}};
     return room;
 }
 const RoomContent _gSouth(_south);
+
+/// By the door from the breeding room, with the operating room at the far end, and by the door from the lift.
+constexpr GameLocationKey _inNorth(u8 variant = 1) {
+    return placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                   {.view = 5, .warp = 2, .variant = variant});
+}
+constexpr GameLocationKey _inSouth(u8 variant = 1) {
+    return placeIn(STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway, {.view = 2, .variant = variant});
+}
+std::vector<SavedGame> _makeGames() {
+    constexpr ItemId RIFLE = INVENTORY_ITEM_M4A1_RIFLE;
+    return {{.card = "story", .name = "north walkway", .location = _inNorth()},
+            {.card = "story",
+             .name = "north walkway, with the card",
+             .location = _inNorth(),
+             .items = {INVENTORY_COLLECTION_ID_HASKELS_CARD}},
+            {.card = "story", .name = "south walkway", .location = _inSouth()},
+            savedFight("creatures", "pawn golems in the north walkway", _inNorth(21), RIFLE),
+            savedFight("creatures", "slouches in the north walkway", _inNorth(3), RIFLE),
+            savedFight("creatures", "mad chasers in the north walkway", _inNorth(11), RIFLE),
+            savedFight("creatures", "a rook golem in the south walkway", _inSouth(21), RIFLE),
+            savedFight("vermin", "brute mossbacks in the south walkway", _inSouth(2), RIFLE)};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The doors, and the lock of the operating room. In the north what hangs there is heard first, and a locked
+/// door says no.
+const SoundBankContent _gSoundsInSouth([] {
+    using namespace sounds;
+    return roomSounds(
+        STAGE_SHELTER, area::ShelterB2SouthMaintenanceWalkway,
+        {{1, steelDoorOpens()}, {2, steelDoorCloses()}, {5, beeps(1500, 2, 130) + later(300, clack(420))}});
+});
+const SoundBankContent _gSoundsInNorth([] {
+    using namespace sounds;
+    return roomSounds(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway,
+                      {{1, steelDoorOpens()},
+                       {2, steelDoorCloses()},
+                       {3, beeps(1500, 2, 130) + later(300, clack(420))},
+                       {4, steelDoorOpens()},
+                       {5, steelDoorCloses()},
+                       {6, growl(140, 700)},
+                       {7, beeps(220, 2, 160)}});
+});
+
+/// What hangs under the ceiling strikes, and then it breathes.
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi;
+    const double time = seconds + (isRight ? 0.002 : 0.0);
+    const double breath = std::max(std::sin(TURN * 0.45 * seconds), 0.0);
+    return 0.5 * noiseAt(time, 420) * loudnessSince(seconds, 0.1, 0.08) +
+           0.4 * std::sin(TURN * 70 * time) * loudnessSince(seconds, 0.15, 0.12) +
+           (seconds > 1 ? 0.16 * breath * noiseAt(time, 160) : 0.0);
+}
+const SceneSoundContent _gScene({STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway, 4, 13, 9, _listen});
 
 } // namespace

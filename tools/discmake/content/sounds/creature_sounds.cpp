@@ -1,6 +1,10 @@
-// The creatures' sounds, and those of her companion's weapons: the bank that a creature's code names (7 is
-// 0x4007), all files that bring it, and its sounds. Creatures of several modules may share a bank.
+// The sounds of the first chapter's creatures and of those that share a family's, and those of her
+// companion's weapons: the bank that a creature's code names (7 is 0x4007), all files that bring it, and its
+// sounds. Newer creatures have theirs beside their figures.
 #include "discmake/content/sounds/sound_banks.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -449,11 +453,7 @@ const SoundBankContent _gCompanionBanks(_makeCompanionBanks);
 std::vector<SoundBankRow> _makeCreatureBanks() {
     std::vector<SoundBankRow> banks;
     for (const auto& [number, files, sounds] : _gCreatures) {
-        SoundBankRow& bank = banks.emplace_back(SoundBankRow{.id = static_cast<u16>(0x4000 + number)});
-        for (const s32 file : files) {
-            bank.places.push_back({.file = file});
-        }
-        bank.sounds = sounds;
+        std::ranges::move(creatureSounds(number, files, sounds), std::back_inserter(banks));
     }
     return banks;
 }

@@ -1,23 +1,13 @@
-// What is heard in single rooms, by the numbers that their modules use.
+// What is heard in the rooms of the first chapter, and in those that have no plan yet, by the numbers that
+// their modules use. The others' sounds stand in their plans.
 #include "discmake/content/sounds/sound_banks.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 
 using namespace sounds;
-
-/// Room 6 of the motel: the telephone clicks, rings, is taken up and laid down.
-const SoundRows MOTEL_TELEPHONE = {{8, click(1300)},
-                                   {9, at(80, repeated(14, 55, clang(1750, 70)))},
-                                   {10, click(1300) + later(120, clack(700))},
-                                   {11, clack(650)}};
-SoundRows _with(SoundRows rows, SoundRow more) {
-    rows.push_back(std::move(more));
-    return rows;
-}
-
-// The shelter's steel doors
-const Sound STEEL_OPENS = clack(520) + later(90, whoosh(260, 620, 600));
-const Sound STEEL_CLOSES = whoosh(620, 260, 450) + later(430, thud(85, 220));
 
 const struct {
     u8 stage, area;
@@ -139,48 +129,6 @@ const struct {
       {17, clack(300) + later(40, whoosh(700, 200, 260))},
       {18, clang(520, 300)},
       {19, at(70, zap(400, 1900, 1200))}}},
-    {2, 30, MOTEL_TELEPHONE},
-    // The balcony by night: a key turns, doors open, it creaks; she cries for the last time.
-    {3,
-     29,
-     {{1, clack(420) + later(120, growl(110, 600))},
-      {8, growl(150, 500)},
-      {9, clack(260) + later(200, growl(120, 400))},
-      {10, click(1100) + later(160, clack(620))},
-      {11, scream(980, 380, 1100)}}},
-    // Somebody knocks at night.
-    {3, 30, _with(MOTEL_TELEPHONE, {12, repeated(3, 240, thud(150, 110))})},
-    // The water hole: its hatch doesn't open; by night it does, once the water is gone.
-    {2, 32, {{4, clang(140, 500) + later(180, growl(80, 400))}, {5, splash(300)}}},
-    {3,
-     32,
-     {{4, clang(140, 500) + later(180, growl(80, 400))},
-      {7, clang(180, 600) + later(300, whoosh(300, 900, 700))}}},
-    // The mesa: the mine's old door; her companion runs off; a chaser falls; something far away.
-    {4,
-     1,
-     {{1, growl(190, 420) + later(250, clack(380))},
-      {2, thud(95, 260) + later(120, clack(300))},
-      {3, repeated(9, 230, thud(150, 70))},
-      {5, scream(900, 320, 900) + later(1300, thud(50, 500))},
-      {6, at(75, thud(42, 1500) + later(450, thud(36, 1350)))}}},
-    // The elevator hall: the mine's car comes and rolls away, and the lift goes.
-    {4,
-     9,
-     {{7, clang(170, 500) + later(400, repeated(7, 190, thud(70, 150)))},
-      {8, chime(880, 300) + later(450, whoosh(90, 150, 1150)) + later(1600, thud(65, 250))}}},
-    // The south walkway: its doors, and the lock of the operating room.
-    {4, 28, {{1, STEEL_OPENS}, {2, STEEL_CLOSES}, {5, beeps(1500, 2, 130) + later(300, clack(420))}}},
-    // The north walkway has them, too. What hangs there is heard first, and a locked door says no.
-    {4,
-     30,
-     {{1, STEEL_OPENS},
-      {2, STEEL_CLOSES},
-      {3, beeps(1500, 2, 130) + later(300, clack(420))},
-      {4, STEEL_OPENS},
-      {5, STEEL_CLOSES},
-      {6, growl(140, 700)},
-      {7, beeps(220, 2, 160)}}},
     // The deep elevator: its car arrives, and runs.
     {4, 26, {{1, chime(880, 300) + later(250, thud(65, 250))}, {3, at(70, hum(58, 3))}}},
     // The dumping hole: fire, and what burns below it.
@@ -196,8 +144,8 @@ const struct {
     // The observatory: she comes and goes, shutters roll up, her steps on the marble, her companion falls.
     {5,
      7,
-     {{1, STEEL_OPENS},
-      {2, STEEL_CLOSES},
+     {{1, steelDoorOpens()},
+      {2, steelDoorCloses()},
       {3, clack(420) + later(120, growl(110, 1500)) + later(1600, thud(70, 300))},
       {4, repeated(4, 420, clack(900))},
       {7, thud(58, 420) + later(110, clack(500))},
@@ -213,9 +161,7 @@ const struct {
 std::vector<SoundBankRow> _makeRoomBanks() {
     std::vector<SoundBankRow> banks;
     for (const auto& [stage, area, sounds] : _gRooms) {
-        banks.push_back({static_cast<u16>(0x5000 | stage << 8 | area),
-                         {{.archive = stage, .folder = area * 100 + 1, .file = 0}},
-                         sounds});
+        std::ranges::move(roomSounds(stage, area, sounds), std::back_inserter(banks));
     }
     return banks;
 }

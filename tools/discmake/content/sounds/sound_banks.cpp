@@ -69,6 +69,20 @@ const DiscContent _gBanks(_addBanks);
 
 } // namespace
 
+std::vector<SoundBankRow> creatureSounds(u8 bank, const std::vector<s32>& files, const SoundRows& sounds) {
+    SoundBankRow row = {.id = static_cast<u16>(0x4000 + bank), .places = {}, .sounds = sounds};
+    for (const s32 file : files) {
+        row.places.push_back({.file = file});
+    }
+    return {row};
+}
+
+std::vector<SoundBankRow> roomSounds(u8 stage, u8 area, const SoundRows& sounds) {
+    return {{.id = static_cast<u16>(0x5000 | stage << 8 | area),
+             .places = {{.archive = stage, .folder = area * 100 + 1, .file = 0}},
+             .sounds = sounds}};
+}
+
 SoundBankContent::SoundBankContent(std::vector<SoundBankRow> (*make)()) {
     _sources().push_back(make);
 }

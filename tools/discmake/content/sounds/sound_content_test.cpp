@@ -71,3 +71,15 @@ TEST_F(OwnSounds, TheMenusAreHeardAndTheSongLoops) {
     listen(200);
     EXPECT_LT(listen(2), 20);
 }
+
+TEST_F(OwnSounds, AllSongsOfTheJukeboxesPlay) {
+    ASSERT_TRUE(load({.fileIndex = 1}));
+    for (const u8 song : {9,  17, 20, 21, 22, 23, 31, 35, 36, 37, 41, 42, 43, 44, 45,
+                          49, 58, 59, 60, 61, 66, 67, 74, 76, 77, 78, 82, 83, 89, 93}) {
+        ASSERT_TRUE(load({.fileIndex = song, .fileIdHundreds = 1, .fileGroup = 4})) << int{song};
+        sndEvtRequestMidiStart(song, 0);
+        EXPECT_GT(listen(120), 500) << int{song};
+        sndEvtRequestMidiStop(song, 1);
+        listen(20);
+    }
+}

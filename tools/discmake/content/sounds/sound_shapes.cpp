@@ -124,6 +124,14 @@ Sound clang(float pitch, float ms) {
                        {.of = {HISS, pitch * 4, pitch * 2, 30}, .level = 0.7f, .attack = 0, .breadth = 2}}};
 }
 
+Sound steelDoorOpens() {
+    return clack(520) + later(90, whoosh(260, 620, 600));
+}
+
+Sound steelDoorCloses() {
+    return whoosh(620, 260, 450) + later(430, thud(85, 220));
+}
+
 // --- Throats and bodies
 
 Sound growl(float pitch, float ms) {

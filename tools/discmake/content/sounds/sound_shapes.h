@@ -29,6 +29,9 @@ Sound thud(float pitch, float ms);
 Sound whoosh(float from, float to, float ms);
 Sound slash();
 Sound clang(float pitch, float ms);
+/// The shelter's.
+Sound steelDoorOpens();
+Sound steelDoorCloses();
 
 // --- Throats and bodies: the pitch tells the animal's size. A rat squeals at 2000, a man groans at 120, a
 // giant growls at 50

@@ -7,6 +7,7 @@
 #include "shared/actor/figure_fixture.h"
 #include "stages/meridane/actors/ostrane_models.h"
 #include "stages/meridane/actors/tower_figures.h"
+#include "vantic/libgpu.h"
 
 namespace {
 
@@ -85,10 +86,13 @@ TEST_F(Departure, TheHelicopterBringsItsRotorsOnce) {
     EXPECT_FALSE(isSeen(rotor));
 }
 
-class Flight : public PlayerTest {};
+class Flight : public PlayerTest {
+protected:
+    static constexpr s32 HELICOPTER = 2;
+};
 
 TEST_F(Flight, LastsAsLongAsItsViewIsShown) {
-    constexpr s32 HELICOPTER = 2, FRAMES = 120;
+    constexpr s32 FRAMES = 120;
     constexpr u8 VIEW_OF_FLIGHT = 24, VIEW_OF_PAD = 18;
     startProgram();
     newGame("1,16,18,1,1,2");
@@ -113,6 +117,25 @@ TEST_F(Flight, LastsAsLongAsItsViewIsShown) {
     hold(0, 20);
     EXPECT_EQ(x, arrived);
     EXPECT_LT(arrived, onItsWay);
+}
+
+TEST_F(Flight, ShowsLightsThatFlash) {
+    constexpr s32 CYCLE = 34, RED = 31;
+    startProgram();
+    newGame("1,16,18,1,1,2");
+    taskMessageDispatch(sceneFindPlacedActor(HELICOPTER), ACTOR_MESSAGE_SET_MODEL_DRAW, ACTOR_DRAW_SHOW, 0);
+    s32 brightFrames = 0, darkFrames = 0;
+    for (s32 frame = 0; frame != CYCLE; frame++) {
+        hold(0, 1);
+        RECT color = {15, 264, 1, 1};
+        u32 texel = 0;
+        StoreImage(&color, &texel);
+        DrawSync(0);
+        brightFrames += (texel & RED) > 24;
+        darkFrames += (texel & RED) < 8;
+    }
+    EXPECT_GE(brightFrames, 1);
+    EXPECT_GT(darkFrames, 3 * CYCLE / 4);
 }
 
 } // namespace

@@ -377,7 +377,8 @@ TEST_F(PadOstrane, TransformersBurstWhereTheyAreSeen) {
         u8 view, otherView;
         s32 flag;
         s32 lap; // where he stands below it
-    } ROWS[] = {{0, 6, 8, 11, 20335}, {1, 8, 5, 12, 34336}};
+    } ROWS[] = {{0, 6, 8, GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE, 20335},
+                {1, 8, 5, GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE, 34336}};
     for (const auto& [number, view, otherView, flag, lap] : ROWS) {
         SCOPED_TRACE(number);
         begin();

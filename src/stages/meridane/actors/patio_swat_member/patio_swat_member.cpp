@@ -116,7 +116,7 @@ void _spawn(Enemy* enemy, Task* task) {
     enemy->field_4 = &rootOf(task).coord;
     enemy->coord = &partOf(task, HIPS);
     worldTargetLinkNode(&enemy->node);
-    enemy->node.state.word = WORLD_TARGET_NOT_LOCKABLE;
+    enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
 
     clipRigBind(soldier->rig, _gClips, task, soldier->slots, soldier->poses);
     soldier->rig.restart(SOLDIER_LIES);

@@ -1,5 +1,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/targets.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/views/view.h"
 #include "main/tasks/message_ids.h"
@@ -46,6 +47,13 @@ TEST_F(FallenSoldier, IsSeenOnceACommandHasComeAndGroansInHisOwnView) {
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
     obey(2);
     EXPECT_FALSE(groans());
+}
+
+TEST_F(FallenSoldier, IsNoTargetOnceHeHasGone) {
+    ASSERT_EQ(gWorldTargetListHead, &enemyOf(creature())->node);
+    taskCallExit(creature());
+    step(2);
+    EXPECT_EQ(gWorldTargetListHead, nullptr) << "the next one to leave would write into his memory";
 }
 
 } // namespace

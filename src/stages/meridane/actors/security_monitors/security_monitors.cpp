@@ -90,7 +90,7 @@ bool _begin(Enemy* enemy, Task* task, AnimationSet* const* clips, const MATRIX& 
     root.parent = &gGfxViewCoord;
     root.composeStamp = 0;
     enemy->field_4 = &root.coord;
-    enemy->node.state.word = WORLD_TARGET_NOT_LOCKABLE;
+    enemy->node.state.parts.flags = WORLD_TARGET_NOT_LOCKABLE;
     clipRigBind(figure->rig, clips, task, figure->slots, figure->poses);
     figure->rig.restart(1);
     clipRigBegin(figure->rig);

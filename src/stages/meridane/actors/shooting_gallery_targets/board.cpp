@@ -414,12 +414,12 @@ void _drawHole(const MATRIX& frame, const DVECTOR& at, const Hole& hole) {
 
 void _drawHoles(const Task* task, const Board& board) {
     const MATRIX& frame = rootOf(task).workm;
-    if (board.mode == BURSTS) {
-        _drawHole(frame, BURST_PLACE, BURST);
-        return;
-    }
     for (s32 i = 0; i < board.holes; i++) {
-        _drawHole(frame, _gHolePlaces[(board.firstHole + i) % HOLES], HOLE);
+        if (board.mode == BURSTS && i == board.holes - 1) {
+            _drawHole(frame, BURST_PLACE, BURST); // the last shot's
+        } else {
+            _drawHole(frame, _gHolePlaces[(board.firstHole + i) % HOLES], HOLE);
+        }
     }
 }
 

@@ -22,7 +22,6 @@ namespace {
 
 using namespace bridge;
 
-enum Area : u16 { AREA_FIRE_ESCAPE = 15 };
 
 // --- The last door. Three pictures of it follow each other: whole, bent, gone.
 
@@ -71,7 +70,7 @@ void _blowUpDoor() {
 s32 _meridaneBridgeResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const bool acts = !request.queryOnly;
-    if (request.areaId == AREA_FIRE_ESCAPE &&
+    if (request.areaId == area::MeridaneFireEscape &&
         !gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN)) {
         if (acts) {
             _blowUpDoor();

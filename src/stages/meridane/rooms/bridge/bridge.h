@@ -26,6 +26,7 @@ constexpr s32 MESSAGE_DUST = 3104;
 // --- For the swimmers
 
 constexpr ActorCommand CODE_IS_RIGHT = {.context = {.bytes = {1, 14}}, .command = 2};
+constexpr ActorCommand MOVIE_BEGINS = {.context = {.bytes = {1, 11}}, .command = 1};
 /// Of the movie in which the bridge rises.
 extern u16 gMovieFrame;
 

@@ -215,6 +215,7 @@ void _showMovieView() {
     gMcSaveData[0].state.location.view = VIEW_MOVIE;
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
     playerActorSetDrawMode(1);
+    sceneCommandActors(MOVIE_BEGINS);
 }
 
 void _shake(Task* scene) {

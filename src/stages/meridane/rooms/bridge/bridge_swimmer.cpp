@@ -383,9 +383,15 @@ void _takeHit(Enemy* enemy, Task* task, Work& swimmer) {
 
 // --- What the room tells it
 
-/// The code lifts as many as there are still in the battle, by their numbers.
+bool _is(const ActorCommand& command, const ActorCommand& known) {
+    return command.context.key == known.context.key && command.command == known.command;
+}
+
+/// The code lifts as many as there are still in the battle, by their numbers. The movie shows them.
 s32 _obey(Task* task, const ActorCommand& command) {
-    if (command.context.key == CODE_IS_RIGHT.context.key && command.command == CODE_IS_RIGHT.command) {
+    if (_is(command, MOVIE_BEGINS) && workOf<Work>(task).state == IS_LIFTED) {
+        task->extra.tmd->flags = 0;
+    } else if (_is(command, CODE_IS_RIGHT)) {
         Enemy* const enemy = enemyOf(task);
         const s32 number = _numberOf(enemy);
         const bool isLifted = number < std::ssize(_gPlacesOnDeck) && gSceneCombatState.battleRefs > number;

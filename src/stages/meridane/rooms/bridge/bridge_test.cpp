@@ -211,12 +211,12 @@ TEST_F(MeridaneBridge, TheLastDoorBursts) {
     EXPECT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }) && readOn());
     EXPECT_TRUE(holdUntil(0, mayWalk));
     EXPECT_EQ(tasksRunning(meridaneBridgeDustMoteTask), 0);
-    EXPECT_EQ(gGameSession->location.area, 14);
+    EXPECT_EQ(gGameSession->location.area, area::MeridaneBridge);
     EXPECT_TRUE(goTo(-15300, -2015));
     hold(0, 20);
     tryDoor();
     EXPECT_TRUE(holdUntil(
-        0, [] { return gGameSession->location.area != 14 || !mayWalk(); }, 60))
+        0, [] { return gGameSession->location.area != area::MeridaneBridge || !mayWalk(); }, 60))
         << "it is open";
 }
 

@@ -5,6 +5,7 @@
 
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
@@ -69,8 +70,7 @@ void _begin(Task*) {
         return;
     }
     if (gMcSaveData[0].state.location.warp == WARP_FROM_OFFICE) {
-        constexpr s32 OBJECTIVE_BRIEFED = 60;
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIEFED);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_PARKING_BRIEFED);
         car_park::playArrival();
     } else {
         car_park::playReturn();

@@ -9,7 +9,8 @@
 #include "gameplay/tour/reader_fixture.h"
 #include "main/flow/loadflow.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "stages/meridane/rooms/brin_parking/brin_parking.h"
@@ -17,8 +18,8 @@
 namespace {
 
 constexpr s32 EAST = 1024, WEST = 3072;
-constexpr GameLocationKey AFTER_TOWER = {
-    .view = 5, .roomState = 3, .area = area::BrinParking, .stage = STAGE_MERIDANE, .warp = 3, .variant = 2};
+constexpr GameLocationKey AFTER_TOWER =
+    placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .roomState = 3, .warp = 3, .variant = 2});
 
 class CarParkPlayed : public Reader<PlayerTest> {
 protected:
@@ -89,10 +90,10 @@ TEST_F(CarParkPlayed, TobrinComesWhileSheIsWithPellAndDrivesToTheTower) {
     brinParkingSetTobrinCollisionPatchLowered(false);
     ASSERT_NO_FATAL_FAILURE(ask(0));
     ASSERT_TRUE(goOnUntil(mayWalk)) << "not yet";
-    EXPECT_TRUE(isIn(1, 19));
+    EXPECT_TRUE(isIn(STAGE_MERIDANE, area::BrinParking));
     ASSERT_NO_FATAL_FAILURE(ask(1));
     ASSERT_TRUE(goOnUntil(isMovieSeen)) << "the drive";
-    ASSERT_TRUE(goOnUntil([] { return isIn(1, 5); }));
+    ASSERT_TRUE(goOnUntil([] { return isIn(STAGE_MERIDANE, area::MeridanePlaza); }));
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_MERIDANE);
 }
 
@@ -101,7 +102,7 @@ TEST_F(CarParkPlayed, TobrinAlsoDrivesToTheShootingGallery) {
     gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     ASSERT_NO_FATAL_FAILURE(goToTobrin());
     ASSERT_NO_FATAL_FAILURE(ask(2));
-    ASSERT_TRUE(goOnUntil([] { return isIn(1, 20); }));
+    ASSERT_TRUE(goOnUntil([] { return isIn(STAGE_MERIDANE, area::BrinShootingGallery); }));
     EXPECT_EQ(gMcSaveData[0].state.location.warp, 1);
 }
 
@@ -136,14 +137,14 @@ protected:
 
 TEST_P(CarParkAfterTower, HeTalksThreeTimesAndDrivesToTheDesert) {
     newGame();
-    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
+    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER);
     gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     enter(AFTER_TOWER);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE), 0);
     ASSERT_TRUE(goOnUntil([] {
         return gameFlagGetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE) == 1 && mayWalk();
     }));
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 60);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_BRIN_PARKING_BRIEFED);
     hold(0, 60);
     for (s32 talk = 1; talk != 3; talk++) {
         ASSERT_NO_FATAL_FAILURE(goToTobrin());
@@ -156,8 +157,8 @@ TEST_P(CarParkAfterTower, HeTalksThreeTimesAndDrivesToTheDesert) {
     ASSERT_NO_FATAL_FAILURE(ask(1));
     ASSERT_TRUE(goOnUntil(isMovieSeen)) << "the drive";
     ASSERT_TRUE(goOnUntil([] { return gPlayerStatus.resourceVariant == PLAYER_ACTOR_RESOURCE_SALTREACH; }));
-    EXPECT_EQ(gGameFlowLoadScreenDestination.stage, 2);
-    EXPECT_EQ(gGameFlowLoadScreenDestination.area, 1);
+    EXPECT_EQ(gGameFlowLoadScreenDestination.stage, STAGE_SALTREACH);
+    EXPECT_EQ(gGameFlowLoadScreenDestination.area, area::SaltreachGasStation);
 }
 INSTANTIATE_TEST_SUITE_P(All, CarParkAfterTower, testing::Bool(),
                          [](const testing::TestParamInfo<bool>& skips) {
@@ -185,16 +186,11 @@ class PrizesAfterTower : public CarParkPlayed, public testing::WithParamInterfac
 
 TEST_P(PrizesAfterTower, AreGivenOrStayAsSheAnswers) {
     newGame();
-    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
+    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER);
     gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3);
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 2, 2);
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST + 3, 2);
-    enter({.view = 2,
-           .roomState = 4,
-           .area = area::BrinParking,
-           .stage = STAGE_MERIDANE,
-           .warp = 4,
-           .variant = 2});
+    enter(placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 2, .roomState = 4, .warp = 4, .variant = 2}));
     ASSERT_TRUE(goTo(10000, -4700) && turnTo(EAST));
     ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
     ASSERT_NO_FATAL_FAILURE(answerAfterCaption(GetParam().answer));

@@ -80,7 +80,6 @@ TaskDesc _gDepartureMenuTaskDesc = taskRow(TASK_PRIORITY_PROP, _departureMenuTas
 
 // --- The ways out
 
-constexpr u8 CITY = 1, DESERT = 2;
 
 void _stopMusic() {
     constexpr s32 FADE_FRAMES = 10;
@@ -147,14 +146,14 @@ void car_park::playDepartureMovie(s32 which) {
 }
 
 void car_park::leaveForArea(s32 area) {
-    _leave(CITY, area, area == area::MeridanePlaza);
+    _leave(STAGE_MERIDANE, area, area == area::MeridanePlaza);
 }
 void car_park::leaveForTower() {
     playerActorPrepareMeridaneLoadout();
-    _leave(CITY, area::MeridanePlaza, true);
+    _leave(STAGE_MERIDANE, area::MeridanePlaza, true);
 }
 void car_park::leaveForDesert() {
     constexpr s32 ALTERNATE = 1;
     playerActorPrepareSaltreachLoadout();
-    _leave(DESERT, area::MeridaneSquare, true, ALTERNATE);
+    _leave(STAGE_SALTREACH, area::MeridaneSquare, true, ALTERNATE);
 }

@@ -1,4 +1,5 @@
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
@@ -36,7 +37,8 @@ TEST_F(CarPark, TheLongTalkBeginsWhenSheComesFromTheOffice) {
         u8 variant, warp;
         s32 departure, objective;
     };
-    for (const Case& row : {Case{2, 3, 0, 60}, {2, 1, 0, 0}, {2, 3, 1, 0}, {1, 3, 0, 0}}) {
+    for (const Case& row :
+         {Case{2, 3, 0, OBJECTIVE_BRIN_PARKING_BRIEFED}, {2, 1, 0, 0}, {2, 3, 1, 0}, {1, 3, 0, 0}}) {
         SCOPED_TRACE("variant " + std::to_string(row.variant) + ", warp " + std::to_string(row.warp) +
                      ", flag " + std::to_string(row.departure));
         enter(row.variant, row.warp, row.departure);
@@ -53,5 +55,5 @@ TEST_F(CarPark, OnlyTheWayBackBringsTobrin) {
 
 TEST_F(CarPark, NoKeyItemFitsAndItsDoorIsOpen) {
     EXPECT_EQ(tell(ROOM_MESSAGE_USE_KEY_ITEM, 260), ROOM_KEY_ITEM_USE_REFUSED);
-    EXPECT_EQ(tryDoor(20), (Passage{ROOM_VARIANT_TRANSITION_DIRECT}));
+    EXPECT_EQ(tryDoor(area::BrinShootingGallery), (Passage{ROOM_VARIANT_TRANSITION_DIRECT}));
 }

@@ -4,11 +4,10 @@
 #include "gameplay/menus/item_preview.h"
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 
 namespace {
 
-constexpr u8 CAR_PARK = 19;
 
 class OfficePlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
 protected:
@@ -17,7 +16,7 @@ protected:
         skips = GetParam();
     }
     static bool isReading() { return gGameSession->uiOpen; }
-    static bool hasLeft() { return gMcSaveData[0].state.location.area == CAR_PARK; }
+    static bool hasLeft() { return gMcSaveData[0].state.location.area == area::BrinParking; }
 
     /// One of her papers, and back to the two men.
     void read(s32 paper) {
@@ -35,8 +34,7 @@ protected:
 
 TEST_P(OfficePlayed, SheLeavesOnceSheHasSeenTheMap) {
     newGame();
-    enter(
-        {.view = 1, .roomState = 1, .area = area::BrinR18, .stage = STAGE_MERIDANE, .warp = 1, .variant = 1});
+    enter(placeIn(STAGE_MERIDANE, area::BrinR18));
     gPlayerStatus.hp = 5;
     for (const s32 paper : {INVENTORY_COLLECTION_ID_QUOR_PHOTO, INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT,
                             INVENTORY_COLLECTION_ID_SALTREACH_MAP}) {

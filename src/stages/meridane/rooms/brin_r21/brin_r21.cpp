@@ -1,6 +1,7 @@
 // A bare room of the agency, without tables: nobody comes here. Two buttons lead from it to the plaza.
 #include "main/flow/loadflow.h"
 #include "main/flow/loading.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/task.h"
@@ -22,7 +23,7 @@ void _brinR21CheckPlazaReloadShortcut(Task* task) {
     }
     GameLocationKey& location = gMcSaveData[0].state.location;
     location.view = 2;
-    location.area = 5;
+    location.area = area::MeridanePlaza;
     location.warp = 1;
     gameFlowBeginLoadScreen(&location, 0);
     taskSpawnOnDefaultList(TASK_BANK_SYSTEM, SYSTEM_TASK_RELOAD_SESSION, GAME_FLOW_RELOAD_LOAD_SCREEN, 0);

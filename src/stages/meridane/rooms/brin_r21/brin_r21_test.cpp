@@ -11,7 +11,7 @@ protected:
     BareRoom() : RoomRulesTest(brinR21RoomTask) { gMcSaveData[0].state.location = HERE; }
 
     static constexpr GameLocationKey HERE = {
-        .view = 1, .roomState = 1, .area = 21, .stage = STAGE_MERIDANE, .warp = 3};
+        .view = 1, .roomState = 1, .area = area::BrinR21, .stage = STAGE_MERIDANE, .warp = 3};
 };
 
 } // namespace
@@ -23,13 +23,13 @@ TEST_F(BareRoom, TwoButtonsLeadToThePlaza) {
     press(HELD);
     EXPECT_EQ(next.area, HERE.area) << "one alone";
     press(HELD | PAD_CROSS);
-    EXPECT_EQ(next.area, 5);
+    EXPECT_EQ(next.area, area::MeridanePlaza);
     EXPECT_EQ(next.stage, HERE.stage);
     EXPECT_EQ(next.view, 2);
     EXPECT_EQ(next.warp, 1);
 }
 
 TEST_F(BareRoom, ItsDoorsAreOpenAndNoKeyItemFits) {
-    EXPECT_EQ(tryDoor(20), (Passage{ROOM_VARIANT_TRANSITION_DIRECT}));
+    EXPECT_EQ(tryDoor(area::BrinShootingGallery), (Passage{ROOM_VARIANT_TRANSITION_DIRECT}));
     EXPECT_EQ(tell(ROOM_MESSAGE_USE_KEY_ITEM, 260), ROOM_KEY_ITEM_USE_REFUSED);
 }

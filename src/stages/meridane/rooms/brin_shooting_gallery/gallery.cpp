@@ -13,6 +13,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
@@ -31,7 +32,6 @@
 
 namespace {
 
-enum Area : u16 { AREA_GALLERY = 20 };
 enum Warp : u8 { WARP_TO_HALL = 5, WARP_TO_RANGE = 6, WARP_NEW_GAME = 7 };
 
 // --- Two barriers: one round Tobrin, and one that keeps her in the range during a course
@@ -102,7 +102,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     if (reply.areaId == area::BrinParking && acts && gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER)) {
         reply.roomState += 2;
     }
-    if (reply.areaId != AREA_GALLERY) {
+    if (reply.areaId != area::BrinShootingGallery) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
     if (reply.warp == WARP_TO_HALL &&
@@ -120,9 +120,8 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 // --- Places
 
 void _tellStory() {
-    constexpr s32 OBJECTIVE_BRIEFED = 59;
     if (!gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN)) {
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIEFED);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED);
         gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1);
         gallery_scenes::play(gallery_scenes::STORY);
     }

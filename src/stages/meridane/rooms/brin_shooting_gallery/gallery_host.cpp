@@ -8,6 +8,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/pads/pad.h"
 #include "main/saves/mcsave.h"
@@ -186,7 +187,7 @@ enum IntroductionState : s32 {
 
 void _introductionTask(Task* task) {
     using namespace gallery_scenes;
-    constexpr s32 OBJECTIVE_START = 58, SLOT_DECLINED = 8, SLOT_ACCEPTED = 7;
+    constexpr s32 SLOT_DECLINED = 8, SLOT_ACCEPTED = 7;
     const bool isReady =
         task->state == INTRODUCTION_BEGINS ? brinShootingGalleryAskMode() : !isPlaying() && !capIsBusy();
     if (!isReady) {
@@ -201,7 +202,7 @@ void _introductionTask(Task* task) {
             break;
         }
         gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1);
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_START);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_SHOOTING_GALLERY_START);
         play(INTRODUCTION);
         break;
     case INTRODUCTION_RUNS:

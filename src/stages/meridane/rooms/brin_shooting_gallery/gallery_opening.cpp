@@ -89,7 +89,7 @@ TaskDesc _gModeSplashTaskDesc = taskRow(TASK_PRIORITY_PROP, _brinShootingGallery
 
 // --- One after the other. The room stands still meanwhile.
 
-constexpr RoomMovie _gMovie = {.view = 100};
+constexpr RoomMovie _gMovie = {.view = 100, .end = roomMovieClearPicture};
 
 void _openingTask(Task* task) {
     const bool hasMode = gMcSaveData[0].state.clearCount > 0;

@@ -8,22 +8,20 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scenes/scene.h"
+#include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/models/tmd.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_host.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr GameLocationKey GALLERY = {.view = 1,
-                                     .roomState = 1,
-                                     .area = area::BrinShootingGallery,
-                                     .stage = STAGE_MERIDANE,
-                                     .warp = 7,
-                                     .variant = 1};
+constexpr GameLocationKey GALLERY = placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.warp = 7});
 
 class GalleryPlayed : public GalleryPlayer, public testing::WithParamInterface<bool> {
 protected:
@@ -71,6 +69,23 @@ TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
     }
 }
 
+TEST_P(GalleryPlayed, TheFilmLeavesNoPictureBehind) {
+    const auto isShown = [] { return gDisplayState.control.flags.flipMode == DISPLAY_FLIP_TASK_ONLY; };
+    const auto isBlack = [] {
+        return std::all_of(gFsImageWorkspacePtr, gFsImageWorkspacePtr + DISPLAY_PICTURE_BYTES,
+                           [](u8 byte) { return byte == 0; });
+    };
+    beginGame("1,20,1,1,7,1");
+    ASSERT_TRUE(holdUntil(0, isShown));
+    hold(0, 60);
+    EXPECT_FALSE(isBlack());
+    if (GetParam()) {
+        press(PAD_START);
+    }
+    ASSERT_TRUE(holdUntil(0, [&] { return !isShown(); }));
+    EXPECT_TRUE(isBlack());
+}
+
 TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
     beginGame("1,20,1,1,7,1");
     ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
@@ -113,12 +128,7 @@ TEST_P(GalleryPlayed, HeComesInFromHisCarWhenSheAsks) {
     newGame();
     gameFlagSetNibble(GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1);
     gameFlagSetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1);
-    enter({.view = 3,
-           .roomState = 1,
-           .area = area::BrinShootingGallery,
-           .stage = STAGE_MERIDANE,
-           .warp = 1,
-           .variant = 1});
+    enter(placeIn(STAGE_MERIDANE, area::BrinShootingGallery, {.view = 3}));
     ASSERT_TRUE(goOnUntil(isInHall));
     openDoor(-10950, 3800, EAST);
     ASSERT_TRUE(goOnUntil(isInRange));

@@ -16,7 +16,6 @@ namespace {
 
 using namespace cafeteria;
 
-enum Area : u16 { AREA_HALLWAY = 7 };
 constexpr u8 WARP_HALLWAY = 4; // by the door that opens later
 enum Story : s32 { STORY_KEY_GIVEN = 1, STORY_AFTER_CAFETERIA = 2 };
 
@@ -54,7 +53,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
         return _passPatio(reply);
     }
     const bool isShut =
-        request.areaId == AREA_HALLWAY && request.warp == WARP_HALLWAY &&
+        request.areaId == area::MeridaneHallway && request.warp == WARP_HALLWAY &&
         gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) <= STORY_AFTER_CAFETERIA;
     return isShut ? refuseDoor(CAPTION_HALLWAY_SHUT, reply) : ROOM_VARIANT_TRANSITION_DIRECT;
 }

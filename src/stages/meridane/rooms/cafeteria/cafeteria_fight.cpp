@@ -14,6 +14,7 @@
 #include "main/frame/displaymode.h"
 #include "main/frame/screen_overlay.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
@@ -174,10 +175,9 @@ s32 _fight(Task* task) {
 }
 
 void _battleSceneTask(Task* task) {
-    constexpr s32 OBJECTIVE_JOURNAL = 3;
     if (task->state == FIGHT_IS_OVER) {
         if (!tellHeroine(ANIMATION_MESSAGE_IS_PLAYING)) {
-            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_JOURNAL);
+            gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_CAFETERIA_BATTLE_WON);
             playerActorSetScriptedControl(1);
             taskKill(task);
         }
@@ -210,7 +210,7 @@ bool _liesThere() {
 }
 
 void _leave() {
-    constexpr s32 AFTER_CAFETERIA = 2, CALL_ABOUT_ORSK = 4, OBJECTIVE_CALL = 4;
+    constexpr s32 AFTER_CAFETERIA = 2, CALL_ABOUT_ORSK = 4;
     constexpr s8 MUSIC_AFTERWARDS = 4;
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, AFTER_CAFETERIA);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
@@ -218,7 +218,7 @@ void _leave() {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 1);
     areaApplySavedUpdates(gMeridaneCafeteriaFollowUpAreaUpdates);
     gMcSaveData[0].state.sceneEvent = MUSIC_AFTERWARDS;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_CALL);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_JOURNAL_READ);
     roomLeave({.roomState = 3, .area = area::MeridanePatio, .stage = STAGE_MERIDANE, .warp = 3});
 }
 

@@ -5,7 +5,7 @@
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -97,12 +97,7 @@ TEST_P(CafeteriaPlayed, SheFightsTakesTheJournalAndIsBackOnThePatio) {
     startProgram();
     newGame("1,7,1,1,1,1");
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 1); // as who has the key
-    enter({.view = 2,
-           .roomState = 1,
-           .area = area::MeridaneCafeteria,
-           .stage = STAGE_MERIDANE,
-           .warp = 1,
-           .variant = 1});
+    enter(placeIn(STAGE_MERIDANE, area::MeridaneCafeteria, {.view = 2}));
     ASSERT_TRUE(holdUntil(0, mayWalk));
     goTo(-1900, 0);
     ASSERT_TRUE(holdUntil(0, [] { return gProgress == FIGHT_RUNS; }));
@@ -119,7 +114,7 @@ TEST_P(CafeteriaPlayed, SheFightsTakesTheJournalAndIsBackOnThePatio) {
     ASSERT_TRUE(turnTo(0));
     ASSERT_TRUE(
         pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(JOURNAL) == AREA_OBJECT_TAKEN; }));
-    ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == 3 && mayWalk(); }));
+    ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::MeridanePatio && mayWalk(); }));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 2);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE), 1);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 4);

@@ -1,6 +1,7 @@
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task_children.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -10,7 +11,6 @@ namespace {
 
 using namespace cafeteria;
 
-constexpr u16 PATIO = 3, HALLWAY = 7;
 constexpr Passage OPEN = {ROOM_VARIANT_TRANSITION_DIRECT}, SHUT = {ROOM_VARIANT_TRANSITION_REFUSED};
 
 class Cafeteria : public RoomRulesTest {
@@ -40,14 +40,14 @@ TEST_F(Cafeteria, ItsDoorsFollowTheStory) {
         std::string caption;
     };
     for (const Case& door : {
-             Case{1, BEFORE_FIGHT, 0, PATIO, 3, OPEN, ""},
-             Case{1, BEFORE_FIGHT, 4, PATIO, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
-             Case{1, FIGHT_RUNS, 4, PATIO, 3, SHUT, ""},
-             Case{1, FIGHT_WON, 4, PATIO, 3, SHUT, "Caption 6"},
-             Case{2, FIGHT_WON, 4, PATIO, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
-             Case{2, BEFORE_FIGHT, 4, HALLWAY, 4, SHUT, "Caption 5"},
-             Case{2, BEFORE_FIGHT, 4, HALLWAY, 2, OPEN, ""},
-             Case{3, BEFORE_FIGHT, 4, HALLWAY, 4, OPEN, ""},
+             Case{1, BEFORE_FIGHT, 0, area::MeridanePatio, 3, OPEN, ""},
+             Case{1, BEFORE_FIGHT, 4, area::MeridanePatio, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
+             Case{1, FIGHT_RUNS, 4, area::MeridanePatio, 3, SHUT, ""},
+             Case{1, FIGHT_WON, 4, area::MeridanePatio, 3, SHUT, "Caption 6"},
+             Case{2, FIGHT_WON, 4, area::MeridanePatio, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
+             Case{2, BEFORE_FIGHT, 4, area::MeridaneHallway, 4, SHUT, "Caption 5"},
+             Case{2, BEFORE_FIGHT, 4, area::MeridaneHallway, 2, OPEN, ""},
+             Case{3, BEFORE_FIGHT, 4, area::MeridaneHallway, 4, OPEN, ""},
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story) +
                      ", progress " + std::to_string(door.progress));
@@ -63,7 +63,7 @@ TEST_F(Cafeteria, LeavingLaterChangesTheFirstCall) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
     for (const auto& [before, after] : {std::pair{3, 2}, {1, 1}, {4, 4}}) {
         gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, before);
-        tryDoor(PATIO, 3);
+        tryDoor(area::MeridanePatio, 3);
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE), after);
     }
 }

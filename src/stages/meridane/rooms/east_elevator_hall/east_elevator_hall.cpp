@@ -5,6 +5,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "kesra/clips.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/messages.h"
 #include "rooms/kit/disc_script.h"
@@ -130,7 +131,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 }
 
 s32 _handleRoomAction(const DirectionActionRequest& action) {
-    constexpr s32 CAFETERIA_KEY_GIVEN = 2, CALL_ABOUT_SURVIVORS = 3, OBJECTIVE_CAFETERIA = 2;
+    constexpr s32 CAFETERIA_KEY_GIVEN = 2, CALL_ABOUT_SURVIVORS = 3;
     if (action.actionId != 0 || gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) ||
         _gHasOpened) {
         return 0;
@@ -141,7 +142,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_ABOUT_SURVIVORS);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, CAFETERIA_KEY_GIVEN);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_CAFETERIA);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_CAFETERIA_KEY_RECEIVED);
     return 0;
 }
 

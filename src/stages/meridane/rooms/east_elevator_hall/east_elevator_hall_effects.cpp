@@ -3,6 +3,7 @@
 #include "main/frame/display.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/reflection.h"
+#include "rooms/kit/reflection_places.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
@@ -24,11 +25,22 @@ constexpr GlowRow _gBeacons[] = {_beacon(0, 192, 3), _beacon(1, 192, 3), _beacon
 constexpr RoomEffects _gEffects = {
     .glows = _gBeacons, .points = _gBeaconPlaces, .start = [](Task*) { planarReflectionsSpawn(); }};
 
+// --- On the floor and in the panes
+
+constexpr MirrorPlace _gPanes[] = {
+    {.views = viewSet(2), .normal = {-4096, 0, 0, 0}, .point = {5900, 0, 0, 0}},
+    {.views = viewSet(3), .normal = {-100, 0, -900, 0}, .point = {0, 0, -1600, 0}},
+    {.views = viewSet(4), .normal = {-4096, 0, 0, 0}, .point = {-5700, 0, 0, 0}},
+    {.views = viewSet(5), .normal = {-4096, 0, 0, 0}, .point = {5900, 0, 0, 0}, .isMixedAtHead = true},
+};
+constexpr RoomReflections _gReflections = {
+    .mirrors = _gPanes, .floor = {.hiddenIn = viewSet(5, 7), .wideIn = viewSet(5), .drop = 105}};
+ROOM_REFLECTIONS(STAGE_MERIDANE, area::MeridaneEastElevatorHall, _gReflections);
+
 } // namespace
 
 ROOM_EFFECTS(meridaneEastElevatorHallReflectionsAndBeaconsTask, _gEffects);
 
-/// On the floor and in the panes
 void meridaneEastElevatorHallPlayerReflectionTask(Task* task) {
     planarReflectionRun(task);
 }

@@ -6,6 +6,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
@@ -13,9 +14,9 @@
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/ambience.h"
 #include "rooms/kit/call.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/meridane/ambience.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
@@ -47,7 +48,7 @@ void _updateStrangerPlace() {
 // --- The night
 
 constexpr s32 SOUND_NIGHT = 0x510F0005;
-s32 _gMeridaneFireEscapeRequestedAmbiencePercent;
+AmbienceLevel _gMeridaneFireEscapeAmbienceHeard;
 
 s32 _percentHeard(u8 view) {
     switch (view) {
@@ -111,12 +112,12 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 }
 
 void _tellOfBomb() {
-    constexpr s32 CALL_WITH_BOMB = 6, OBJECTIVE_LANDING_PAD = 7;
+    constexpr s32 CALL_WITH_BOMB = 6;
     if (gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) < CALL_WITH_BOMB) {
         gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
         gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_WITH_BOMB);
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_LANDING_PAD);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_BOMB_REPORTED);
 }
 
 s32 _handleRoomCommand(s32 command) {
@@ -141,7 +142,7 @@ s32 _handleRoomCommand(s32 command) {
 
 void _start(Task*) {
     constexpr u8 KEEPS_QUIET = 8;
-    _gMeridaneFireEscapeRequestedAmbiencePercent = 0;
+    _gMeridaneFireEscapeAmbienceHeard = {};
     if (gMcSaveData[0].state.sceneEvent == SCENE_EVENT_QUIET) {
         gGameSession->flowFlags = KEEPS_QUIET;
     }
@@ -151,7 +152,7 @@ void _update(Task*) {
     const u8 view = gGameSession->location.view;
     _updateStrangerPlace();
     _updateMusic(view);
-    ambienceHear(SOUND_NIGHT, _gMeridaneFireEscapeRequestedAmbiencePercent, _percentHeard(view));
+    ambienceHear(SOUND_NIGHT, _gMeridaneFireEscapeAmbienceHeard, ambiencePercent(_percentHeard(view)));
 }
 
 constexpr TaskMessageEntry _gMeridaneFireEscapeRoomMessages[] = {

@@ -50,18 +50,15 @@ void _flicker(const Lamp& lamp, const GfxCoord& place) {
 
 void _drawLamp(const EffectPoint& centre, s32 brightness) {
     constexpr s32 RADIUS = 49152; // over its depth
-    constexpr s32 TURN = 4096, WEDGE = TURN / 8;
     const s32 radius = RADIUS / centre.depth;
-    const auto addWedge = [&](s32 angle, s32 reach, s32 level) {
+    const auto addDisc = [&](s32 reach, s32 level) {
         const u8 grey = static_cast<u8>(level);
         const u8 rgb[3] = {grey, grey, grey};
-        effectAddGlowWedge(centre, reach, angle, WEDGE / 2, rgb);
+        glowAddDisc(centre, reach, rgb, 16);
     };
-    for (s32 angle = 0; angle < TURN; angle += WEDGE) {
-        addWedge(angle, radius, brightness / 2);
-        addWedge(angle, radius / 2, brightness);
-        addWedge(angle, radius / 8, 4 * brightness);
-    }
+    addDisc(radius, brightness / 2);
+    addDisc(radius / 2, brightness);
+    addDisc(radius / 8, 4 * brightness);
 }
 
 /// It rests while nobody sees it.

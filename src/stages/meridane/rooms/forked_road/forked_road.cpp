@@ -16,8 +16,6 @@
 
 namespace {
 
-enum Area : u16 { AREA_OBSERVATORY = 10 };
-
 constexpr s32 STORY_FOUNTAIN_OPENS = 3;
 enum Route : s32 { ROUTE_SHUT = 1, ROUTE_RIDE_IS_DUE = 2, ROUTE_RIDE_TAKEN = 3 };
 constexpr s32 RIGHT_LOCK = 2;
@@ -87,7 +85,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     switch (asked.areaId) {
     case area::MeridaneFountain:
         return _passToFountain(asked, reply);
-    case AREA_OBSERVATORY:
+    case area::MeridaneObservatory:
         return _passToObservatory(asked, reply);
     default:
         return ROOM_VARIANT_TRANSITION_DIRECT;

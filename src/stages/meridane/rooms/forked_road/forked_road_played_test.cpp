@@ -5,13 +5,12 @@
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "stages/meridane/rooms/forked_road/forked_road.h"
 
 namespace {
 
-enum Area : u8 { FOUNTAIN = 8, FORKED_ROAD = 9, OBSERVATORY = 10 };
 constexpr s32 EAST = 1024, WEST = 3072;
 
 class ForkedRoadPlayed : public Reader<PlayerTest> {
@@ -46,33 +45,23 @@ TEST_F(ForkedRoadPlayed, AnEscalatorCarriesHerUpAndDown) {
     EXPECT_GT(playerStatusCoordMtx()->t[0], 1000) << "she rides on it";
     EXPECT_LT(playerStatusCoordMtx()->t[1], -300);
     EXPECT_TRUE(isOnRide());
-    ASSERT_TRUE(holdUntil(0, isIn(OBSERVATORY), 1500));
+    ASSERT_TRUE(holdUntil(0, isIn(area::MeridaneObservatory), 1500));
     EXPECT_EQ(gGameSession->location.warp, 4);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS), 3);
     expectFreedom();
 
     for (const bool skipped : {false, true}) {
         SCOPED_TRACE(skipped);
-        enter({.view = 1,
-               .roomState = 1,
-               .area = area::MeridaneHallway,
-               .stage = STAGE_MERIDANE,
-               .warp = 1,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
         forked_road::forgetRide();
-        enter({.view = 1,
-               .roomState = 2,
-               .area = FORKED_ROAD,
-               .stage = STAGE_MERIDANE,
-               .warp = 2,
-               .variant = 1});
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.roomState = 2, .warp = 2}));
         EXPECT_TRUE(holdUntil(0, isOnRide));
         EXPECT_TRUE(holdUntil(skipped ? u16{PAD_START} : u16{0}, mayWalk, 1500));
         EXPECT_NEAR(place()[0], -400, 150);
         EXPECT_EQ(gMcSaveData[0].state.location.view, 5);
         expectFreedom();
     }
-    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = STAGE_MERIDANE, .warp = 2, .variant = 1});
+    enter(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.roomState = 2, .warp = 2}));
     EXPECT_FALSE(holdUntil(0, isOnRide, 60)) << "the next time she is there at once";
     EXPECT_TRUE(mayWalk());
     EXPECT_EQ(gMcSaveData[0].state.location.view, 5);
@@ -84,9 +73,10 @@ TEST_F(ForkedRoadPlayed, SheMayCutTheRideShort) {
     stepOn();
     ASSERT_TRUE(holdUntil(0, [] { return gCdCmdQueue.movieFrame == 10 && gCdCmdQueue.movieReady; }));
     s32 frames = 0;
-    ASSERT_TRUE(holdUntil(PAD_START, [&] { return frames++, gGameSession->location.area == OBSERVATORY; }));
+    ASSERT_TRUE(holdUntil(
+        PAD_START, [&] { return frames++, gGameSession->location.area == area::MeridaneObservatory; }));
     EXPECT_LT(frames, 120);
-    EXPECT_TRUE(pressUntil(PAD_START, isIn(OBSERVATORY)));
+    EXPECT_TRUE(pressUntil(PAD_START, isIn(area::MeridaneObservatory)));
 }
 
 /// A text tells her that the way is open; she reads it before she is gone.
@@ -97,16 +87,16 @@ TEST_F(ForkedRoadPlayed, TheShutterToTheFountainIsUp) {
     press(PAD_CROSS);
     ASSERT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; }));
     hold(0, 60);
-    EXPECT_EQ(gGameSession->location.area, FORKED_ROAD);
+    EXPECT_EQ(gGameSession->location.area, area::MeridaneForkedRoad);
     EXPECT_TRUE(capIsBusy());
-    EXPECT_TRUE(goOnUntil(isIn(FOUNTAIN)));
+    EXPECT_TRUE(goOnUntil(isIn(area::MeridaneFountain)));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED), 1);
 }
 
 TEST_F(ForkedRoadPlayed, CaterpillarsLeapIn) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3);
-    enter({.view = 1, .roomState = 2, .area = FORKED_ROAD, .stage = STAGE_MERIDANE, .warp = 1, .variant = 8});
+    enter(placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad, {.roomState = 2, .variant = 8}));
     ASSERT_TRUE(holdUntil(0, mayWalk));
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-2000, 0);

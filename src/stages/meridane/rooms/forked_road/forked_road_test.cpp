@@ -8,7 +8,7 @@
 #include "main/disc/fs.h"
 #include "main/frame/gamemain.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
@@ -17,17 +17,11 @@
 
 namespace {
 
-constexpr u16 SQUARE = 1, FOUNTAIN = 8, OBSERVATORY = 10;
 
 class ForkedRoad : public RoomRulesTest {
 protected:
     ForkedRoad() : RoomRulesTest(meridaneForkedRoadRoomTask) {
-        gGameSession->location = {.view = 1,
-                                  .roomState = 1,
-                                  .area = area::MeridaneForkedRoad,
-                                  .stage = STAGE_MERIDANE,
-                                  .warp = 1,
-                                  .variant = 1};
+        gGameSession->location = placeIn(STAGE_MERIDANE, area::MeridaneForkedRoad);
     }
     ~ForkedRoad() override {
         gStreamInterFile = {};
@@ -47,17 +41,18 @@ TEST_F(ForkedRoad, ItsDoorsFollowTheStory) {
         s32 routeAfter, wentAfter;
     };
     for (const Case& door : {
-             Case{2, 1, 0, 0, 0, true, FOUNTAIN, {SHUT}, "Caption 1", 1, 0},
-             Case{3, 1, 0, 0, 0, true, FOUNTAIN, {OPEN}, "", 1, 1}, // with a text that only the disc has
-             Case{3, 1, 1, 1, 0, true, FOUNTAIN, {OPEN}, "", 1, 1},
-             Case{4, 5, 3, 1, 0, true, FOUNTAIN, {OPEN, 2}, "", 5, 1},
-             Case{3, 1, 0, 1, 0, true, OBSERVATORY, {SHUT}, "Caption 2", 1, 1},
-             Case{3, 2, 1, 1, 0, true, OBSERVATORY, {SHUT}, "", 3, 1}, // she rides
-             Case{3, 2, 1, 1, 0, false, OBSERVATORY, {OPEN, 1, 2}, "", 2, 1},
-             Case{3, 3, 1, 1, 0, true, OBSERVATORY, {OPEN, 1, 2}, "", 3, 1},
-             Case{3, 5, 3, 1, 0, true, OBSERVATORY, {OPEN, 2, 2}, "", 5, 1},
-             Case{3, 5, 3, 1, 1, true, OBSERVATORY, {OPEN, 1, 2}, "", 5, 1},
-             Case{0, 0, 3, 0, 0, true, SQUARE, {OPEN}, "", 0, 0},
+             Case{2, 1, 0, 0, 0, true, area::MeridaneFountain, {SHUT}, "Caption 1", 1, 0},
+             Case{3, 1, 0, 0, 0, true, area::MeridaneFountain, {OPEN}, "", 1, 1}, // with a text that only the
+                                                                                  // disc has
+             Case{3, 1, 1, 1, 0, true, area::MeridaneFountain, {OPEN}, "", 1, 1},
+             Case{4, 5, 3, 1, 0, true, area::MeridaneFountain, {OPEN, 2}, "", 5, 1},
+             Case{3, 1, 0, 1, 0, true, area::MeridaneObservatory, {SHUT}, "Caption 2", 1, 1},
+             Case{3, 2, 1, 1, 0, true, area::MeridaneObservatory, {SHUT}, "", 3, 1}, // she rides
+             Case{3, 2, 1, 1, 0, false, area::MeridaneObservatory, {OPEN, 1, 2}, "", 2, 1},
+             Case{3, 3, 1, 1, 0, true, area::MeridaneObservatory, {OPEN, 1, 2}, "", 3, 1},
+             Case{3, 5, 3, 1, 0, true, area::MeridaneObservatory, {OPEN, 2, 2}, "", 5, 1},
+             Case{3, 5, 3, 1, 1, true, area::MeridaneObservatory, {OPEN, 1, 2}, "", 5, 1},
+             Case{0, 0, 3, 0, 0, true, area::MeridaneSquare, {OPEN}, "", 0, 0},
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story) +
                      ", route " + std::to_string(door.route) + ", locks " + std::to_string(door.locks));
@@ -67,7 +62,7 @@ TEST_F(ForkedRoad, ItsDoorsFollowTheStory) {
         gameFlagSetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, door.went);
         gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, door.bats);
         gStreamInterFile.startSector = door.hasMovies;
-        EXPECT_EQ(tryDoor(door.area, door.area == OBSERVATORY ? 4 : 1), door.passage);
+        EXPECT_EQ(tryDoor(door.area, door.area == area::MeridaneObservatory ? 4 : 1), door.passage);
         EXPECT_EQ(read(), door.caption);
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS), door.routeAfter);
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED), door.wentAfter);

@@ -19,8 +19,6 @@
 
 namespace {
 
-enum Area : u16 { AREA_FORKED_ROAD = 9 };
-
 constexpr s32 STORY_PATIO_OPENS = 5;
 enum RoadFlag : s32 { ROAD_CHANGED = 1, ROAD_SEEN = 2 };
 
@@ -100,7 +98,7 @@ TaskDesc _gPatioDepartureTaskDesc = taskRow(TASK_PRIORITY_PROP, _patioDepartureT
 // A door asks first, then acts: a query changes nothing. Request and reply may be the same record.
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    if (request.areaId == AREA_FORKED_ROAD) {
+    if (request.areaId == area::MeridaneForkedRoad) {
         if (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & ROAD_CHANGED) {
             reply.roomState = 2;
         }

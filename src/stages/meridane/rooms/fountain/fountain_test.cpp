@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr u16 PATIO = 3, FORKED_ROAD = 9;
 
 class Fountain : public RoomRulesTest {
 protected:
@@ -20,25 +19,25 @@ protected:
 };
 
 TEST_F(Fountain, ItsDoorsFollowTheStory) {
-    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
+    EXPECT_EQ(tryDoor(area::MeridaneForkedRoad), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1}));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED), 1);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3);
-    EXPECT_EQ(tryDoor(FORKED_ROAD), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
+    EXPECT_EQ(tryDoor(area::MeridaneForkedRoad), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 2}));
 
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5);
-    EXPECT_EQ(tryDoor(PATIO), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 3}));
+    EXPECT_EQ(tryDoor(area::MeridanePatio), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 3}));
 }
 
 /// She reads why she leaves, and only then is there.
 TEST_F(Fountain, SomethingCallsHerToThePatio) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 4);
-    EXPECT_EQ(tryDoor(PATIO, 2), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
+    EXPECT_EQ(tryDoor(area::MeridanePatio, 2), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
     step(2);
     EXPECT_EQ(read(), "Caption 1");
     step(30);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 4);
     const GameLocationKey there = leave();
-    EXPECT_EQ(there.area, PATIO);
+    EXPECT_EQ(there.area, area::MeridanePatio);
     EXPECT_EQ(there.roomState, 3);
     EXPECT_EQ(there.warp, 2);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 5);

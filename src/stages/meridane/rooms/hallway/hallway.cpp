@@ -29,7 +29,6 @@
 
 namespace {
 
-enum Area : u16 { AREA_FOUNTAIN = 8 };
 constexpr u8 LOCKED_WARP = 3; // of the cafeteria
 
 constexpr s32 STORY_CAFETERIA_UNLOCKED = 3;
@@ -67,7 +66,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
         return ROOM_VARIANT_TRANSITION_REFUSED;
     }
     if (!request.queryOnly) {
-        if (request.areaId == AREA_FOUNTAIN &&
+        if (request.areaId == area::MeridaneFountain &&
             (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & FOUNTAIN_HAS_CHANGED)) {
             reply.roomState = 2;
         } else if (request.areaId == area::MeridaneCafeteria && story >= 2) {

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr u16 CAFETERIA = 4, FOUNTAIN = 8;
 
 class Hallway : public RoomRulesTest {
 protected:
@@ -26,13 +25,13 @@ TEST_F(Hallway, ItsDoorsFollowTheStory) {
         std::string caption;
     };
     for (const Case& door : {
-             Case{0, 0, CAFETERIA, 3, {ROOM_VARIANT_TRANSITION_REFUSED}, "Caption 1"},
-             Case{2, 0, CAFETERIA, 3, {ROOM_VARIANT_TRANSITION_REFUSED}, "Caption 1"},
-             Case{3, 0, CAFETERIA, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 4}, ""},
-             Case{1, 0, CAFETERIA, 2, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
-             Case{2, 0, CAFETERIA, 2, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
-             Case{5, 1, FOUNTAIN, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
-             Case{0, 3, FOUNTAIN, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
+             Case{0, 0, area::MeridaneCafeteria, 3, {ROOM_VARIANT_TRANSITION_REFUSED}, "Caption 1"},
+             Case{2, 0, area::MeridaneCafeteria, 3, {ROOM_VARIANT_TRANSITION_REFUSED}, "Caption 1"},
+             Case{3, 0, area::MeridaneCafeteria, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 4}, ""},
+             Case{1, 0, area::MeridaneCafeteria, 2, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
+             Case{2, 0, area::MeridaneCafeteria, 2, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
+             Case{5, 1, area::MeridaneFountain, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
+             Case{0, 3, area::MeridaneFountain, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
              Case{5, 3, 12, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 1}, ""},
          }) {
         SCOPED_TRACE("story " + std::to_string(door.story) + ", to area " + std::to_string(door.area));

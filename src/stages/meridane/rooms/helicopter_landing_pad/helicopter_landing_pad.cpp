@@ -8,6 +8,7 @@
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
@@ -119,13 +120,17 @@ void _start(Task*) {
     _setPlaceOn(PLACE_LIFT, false);
 }
 
+/// When both fall at once she hasn't won.
+bool _hasWon() {
+    return gPhase == FIGHT_IS_ON && _isOstraneBeaten() && gPlayerStatus.hp > 0;
+}
+
 void _update(Task*) {
-    constexpr s32 OBJECTIVE_OSTRANE_DEFEATED = 8;
     constexpr u8 VIEW_OF_FIGHT = 5;
-    if (gPhase == FIGHT_IS_ON && !gGameSession->eventState && _isOstraneBeaten() && roomIsQuiet()) {
+    if (_hasWon() && !gGameSession->eventState && roomIsQuiet()) {
         gPhase = FIGHT_IS_OVER;
         playEnding(_isInTheWay());
-        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_OSTRANE_DEFEATED);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);
     }
     if (gGameSession->location.view == VIEW_OF_FIGHT) {
         _gIsReady = true;

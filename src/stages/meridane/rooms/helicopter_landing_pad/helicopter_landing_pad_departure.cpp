@@ -24,6 +24,7 @@
 #include "rooms/kit/movie.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
+#include "rooms/kit/room_state.h"
 #include "shared/actor/creature.h"
 #include "shared/actor/messages.h"
 #include "stages/meridane/rooms.h"
@@ -114,11 +115,7 @@ void _loadFigures() {
 }
 
 void _placeFigures() {
-    GameLocationKey& saved = gMcSaveData[0].state.location;
-    areaSetPlacementVariant(&saved, VARIANT_DEPARTURE, 1);
-    areaSyncLocationVariant(&saved);
-    areaSyncLocationVariant(&gGameSession->location);
-    areaSpawnPlacements(&saved);
+    roomPlaceFigures(VARIANT_DEPARTURE);
     gPhase = IS_FETCHED;
 }
 

@@ -46,10 +46,16 @@ s32 _breath() {
     return 2 * (phase < 128 ? phase : 255 - phase);
 }
 
+/// None that is behind the camera, nor its light.
 void _drawSignal(s32 number) {
     constexpr s32 FRAMES = 2, INNER = 1600, OUTER = 12800, BRIGHTER = 16;
     constexpr GlowRow SIGNAL = {.shape = GLOW_SIGNAL_DISC, .scale = 768, .angle = -1024, .pulse = 4};
     const SVECTOR& at = _gMeridaneHelicopterLandingPadPerimeterLightPositions[number];
+    EffectPoint seen;
+    actorRenderComposeCoord(&gGfxViewCoord);
+    if (!effectProject(gGfxViewCoord.workm, &at, &seen)) {
+        return;
+    }
     glowDraw(SIGNAL, &at);
     const GfxCoord frame = {.coord = {.m = {}, .t = {at.vx, at.vy, at.vz}}, .parent = &gGfxViewCoord};
     effectLightRoom(LIGHT_SIGNALS + (number & 1), &frame, FRAMES,

@@ -3,6 +3,7 @@
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
@@ -41,7 +42,7 @@ TEST_P(LandingPadPlayed, SheMeetsOstraneRefusesAFlightAndTakesTheNext) {
     ASSERT_NO_FATAL_FAILURE(meetOstrane());
     EXPECT_EQ(gSceneCombatState.battleRefs, 1) << "only he keeps it going";
     ASSERT_NO_FATAL_FAILURE(shootOstrane());
-    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), 8);
+    EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);
     inventorySetCollectedBit(257);
     inventorySetCollectedBit(258);
     gPlayerStatus.hp = 7;
@@ -74,6 +75,14 @@ TEST_P(LandingPadPlayed, TheBattleEndsWithoutHim) {
     ASSERT_TRUE(goOnUntil([] { return gPhase == FIGHT_IS_OVER && !evsIsScriptRunning() && mayWalk(); }));
     EXPECT_FALSE(sceneIsBattleActive());
     EXPECT_EQ(gSceneCombatState.battleRefs, 0);
+}
+TEST_P(LandingPadPlayed, SheDoesntWinWhenBothFall) {
+    ASSERT_NO_FATAL_FAILURE(meetOstrane());
+    taskCallExit(sceneFindPlacedActor(OSTRANE));
+    gPlayerStatus.hp = 0;
+    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->deathVariant != 0; }));
+    EXPECT_EQ(gPhase, FIGHT_IS_ON);
+    EXPECT_FALSE(evsIsScriptRunning());
 }
 INSTANTIATE_TEST_SUITE_P(All, LandingPadPlayed, testing::Bool(),
                          [](const testing::TestParamInfo<bool>& skips) {

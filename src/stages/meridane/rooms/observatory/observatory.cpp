@@ -23,8 +23,6 @@
 
 namespace {
 
-enum Area : u16 { AREA_PROMENADE = 11 };
-
 // --- The rides that bring her
 
 constexpr u8 WARP_FROM_PROMENADE = 3, WARP_FROM_FORKED_ROAD = 4;
@@ -171,7 +169,7 @@ s32 _meridaneObservatoryResolveRoomTransition(const RoomEventMsg& request, RoomE
     reply = request;
     if (!request.queryOnly && request.areaId == area::MeridaneForkedRoad) {
         _leaveForForkedRoad(reply);
-    } else if (!request.queryOnly && request.areaId == AREA_PROMENADE) {
+    } else if (!request.queryOnly && request.areaId == area::MeridanePromenade) {
         _leaveForPromenade(reply);
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;

@@ -1,10 +1,11 @@
 // The observatory's tables: its ground, views and lights, and who stands there.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "main/tasks/awaited.h"
 #include "stages/meridane/rooms.h"
 
 // Creatures whose modules may be missing
-[[gnu::weak]] extern TaskDesc gActor401000StrangerTaskDesc;
+AWAITED(gActor401000StrangerTaskDesc);
 
 #define ROOM_NAME MeridaneObservatory
 #define ROOM_MODULE "meridane_observatory"

@@ -25,7 +25,6 @@ namespace {
 
 using namespace patio;
 
-enum Area : u16 { AREA_FOUNTAIN = 8 };
 enum Story : s32 { STORY_AFTER_CAFETERIA = 2, STORY_CALL_MADE = 3, STORY_FOUNTAIN_OPENS = 5 };
 enum Cafeteria : s32 { CAFETERIA_TRIED = 1, CAFETERIA_KEY_GIVEN = 2, CAFETERIA_OPEN = 3 };
 enum Scene : s32 { SCENE_BEFORE = 1, SCENE_OPENED = 3, SCENE_OVER = 4 };
@@ -103,7 +102,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
         if (acts && story >= STORY_CALL_MADE) {
             reply.roomState = 4;
         }
-    } else if (request.areaId == AREA_FOUNTAIN) {
+    } else if (request.areaId == area::MeridaneFountain) {
         if (acts && (gameFlagGetNibble(GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS) & FOUNTAIN_HAS_CHANGED)) {
             reply.roomState = 2;
         }

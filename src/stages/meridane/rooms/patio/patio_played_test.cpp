@@ -5,7 +5,7 @@
 #include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -67,12 +67,7 @@ TEST_F(PatioPlayed, SheFightsHearsTheSoldierAndUsesTheKey) {
 TEST_F(PatioPlayed, SheTurnsAboutInTheAmbush) {
     newGame();
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
-    enter({.view = 1,
-           .roomState = 3,
-           .area = area::MeridanePatio,
-           .stage = STAGE_MERIDANE,
-           .warp = 3,
-           .variant = 2});
+    enter(placeIn(STAGE_MERIDANE, area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2}));
     EXPECT_TRUE(holdUntil(0, mayWalk));
     goTo(-1500, 200);
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));

@@ -12,6 +12,7 @@
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/room_child.h"
+#include "rooms/kit/room_state.h"
 #include "shared/actor/figure.h"
 #include "shared/actor/messages.h"
 #include "stages/meridane/rooms/patio/patio.h"
@@ -170,8 +171,7 @@ void _setPlayerHeadAimState(s32 state) {
 
 void _enterPostSwatState() {
     constexpr u8 SOLDIER_HAS_SLUMPED = 2;
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = SOLDIER_HAS_SLUMPED;
-    gGameSession->roomObjsDirty = 1;
+    roomSetState(SOLDIER_HAS_SLUMPED);
 }
 
 void _setActorControl(u8 value) {

@@ -1,5 +1,6 @@
 #include "gameplay/scripts/evs_interpreter.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -8,7 +9,6 @@
 
 namespace {
 
-constexpr u16 SQUARE = 1, CAFETERIA = 4, FOUNTAIN = 8;
 constexpr Passage OPEN = {ROOM_VARIANT_TRANSITION_DIRECT}, SHUT = {ROOM_VARIANT_TRANSITION_REFUSED},
                   HANDLED = {ROOM_VARIANT_TRANSITION_HANDLED};
 
@@ -46,15 +46,15 @@ TEST_F(Patio, ItsDoorsFollowTheStory) {
         s32 cafeteriaAfter;
     };
     for (const Case& door : {
-             Case{0, 0, 0, SQUARE, OPEN, "", 0},
-             Case{0, 0, 0, CAFETERIA, SHUT, "Caption 3", 1},
-             Case{2, 1, 0, CAFETERIA, SHUT, "Caption 3", 1},
-             Case{1, 2, 0, CAFETERIA, HANDLED, "Caption 3", 2},
-             Case{1, 3, 0, CAFETERIA, OPEN, "", 3},
-             Case{3, 3, 0, CAFETERIA, {ROOM_VARIANT_TRANSITION_DIRECT, 4}, "", 3},
-             Case{4, 3, 2, FOUNTAIN, {ROOM_VARIANT_TRANSITION_REFUSED, 2}, "Caption 4", 3},
-             Case{5, 3, 0, FOUNTAIN, OPEN, "", 3},
-             Case{5, 3, 2, FOUNTAIN, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, "", 3},
+             Case{0, 0, 0, area::MeridaneSquare, OPEN, "", 0},
+             Case{0, 0, 0, area::MeridaneCafeteria, SHUT, "Caption 3", 1},
+             Case{2, 1, 0, area::MeridaneCafeteria, SHUT, "Caption 3", 1},
+             Case{1, 2, 0, area::MeridaneCafeteria, HANDLED, "Caption 3", 2},
+             Case{1, 3, 0, area::MeridaneCafeteria, OPEN, "", 3},
+             Case{3, 3, 0, area::MeridaneCafeteria, {ROOM_VARIANT_TRANSITION_DIRECT, 4}, "", 3},
+             Case{4, 3, 2, area::MeridaneFountain, {ROOM_VARIANT_TRANSITION_REFUSED, 2}, "Caption 4", 3},
+             Case{5, 3, 0, area::MeridaneFountain, OPEN, "", 3},
+             Case{5, 3, 2, area::MeridaneFountain, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, "", 3},
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story) +
                      ", cafeteria " + std::to_string(door.cafeteria));
@@ -71,10 +71,10 @@ TEST_F(Patio, TheKeyOpensTheCafeteriaWhenSheUsesIt) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 2);
     for (const bool isYes : {false, true}) {
         load({{}, {}, {}, {.texts = {{.text = isYes ? "Use it?\n[2:Yes]" : "Use it?\n[3:No]"}}}});
-        EXPECT_EQ(tryDoor(CAFETERIA, 3), HANDLED);
+        EXPECT_EQ(tryDoor(area::MeridaneCafeteria, 3), HANDLED);
         std::vector<s32> heard;
         const GameLocationKey behind = leave(&heard);
-        EXPECT_EQ(behind.area, isYes ? CAFETERIA : 0);
+        EXPECT_EQ(behind.area, isYes ? area::MeridaneCafeteria : 0);
         EXPECT_EQ(behind.warp, isYes ? 3 : 0);
         EXPECT_EQ(std::ranges::count(heard, 0x51030004), isYes);
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE), isYes ? 3 : 2);
@@ -84,11 +84,11 @@ TEST_F(Patio, TheKeyOpensTheCafeteriaWhenSheUsesIt) {
 TEST_F(Patio, SheLooksIntoTheCafeteriaOnceMore) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 2);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3);
-    EXPECT_EQ(tryDoor(CAFETERIA), HANDLED);
+    EXPECT_EQ(tryDoor(area::MeridaneCafeteria), HANDLED);
     EXPECT_TRUE(evsIsScriptRunning());
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_SCENE_SEEN), 1);
     endScene();
-    EXPECT_EQ(tryDoor(CAFETERIA), HANDLED);
+    EXPECT_EQ(tryDoor(area::MeridaneCafeteria), HANDLED);
     EXPECT_EQ(read(), "Caption 8");
 }
 
@@ -131,7 +131,7 @@ TEST_F(Patio, ItsScenesComeInTheirOrder) {
 /// Who leaves while he still waits doesn't hear him any more.
 TEST_F(Patio, LeavingEndsTheFirstScene) {
     gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 3);
-    EXPECT_EQ(tryDoor(SQUARE), OPEN);
+    EXPECT_EQ(tryDoor(area::MeridaneSquare), OPEN);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 4);
 }
 

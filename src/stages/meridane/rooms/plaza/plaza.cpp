@@ -217,10 +217,9 @@ void _arrive() {
 }
 
 void _enterTower(Task* task) {
-    constexpr u8 WEST_ELEVATOR_HALL = 17;
     gCdCmdQueue.blockGamePause = 0;
     loadingEnqueueEquippedWeaponResources(); // the films have overwritten its pictures
-    roomLeave({.roomState = 1, .area = WEST_ELEVATOR_HALL, .stage = STAGE_MERIDANE, .warp = 1});
+    roomLeave({.roomState = 1, .area = area::MeridaneWestElevatorHall, .stage = STAGE_MERIDANE, .warp = 1});
     taskKill(task);
 }
 

@@ -40,9 +40,7 @@ bool _isSeen(const EffectPoint& at) {
 }
 
 void _drawDisc(const EffectPoint& at, s32 size, const u8* rgb) {
-    for (s32 angle = 0; angle != TURN; angle += TURN / 8) {
-        effectAddGlowWedge(at, size / at.depth, angle, TURN / 16, rgb);
-    }
+    glowAddDisc(at, size / at.depth, rgb, 16);
 }
 
 /// From 128 to 255.
@@ -102,7 +100,7 @@ void _shine(const GfxCoord& frame, s32 number, const u8* rgb, s32 farther) {
     effectLightRoom(_lightOf(number), &frame, FRAMES, {level(0), level(1), level(2), INNER, INNER + farther});
 }
 
-void _drawBeam(const GfxCoord& frame, const EffectPoint& centre, s32 reach, const u8* rgb) {
+void _drawBeam(const GfxCoord& frame, const EffectPoint& centre, s32 reach, const u8* rgb, const u8* half) {
     enum : u8 { FAR_LEFT, FAR_RIGHT, SIDE_LEFT, SIDE_RIGHT, NEAR_LEFT, NEAR_RIGHT, CORNERS };
     const s16 ahead = static_cast<s16>(reach);
     const SVECTOR corners[CORNERS] = {{-512, 0, ahead, 0}, {512, 0, ahead, 0}, {-1024, 0, 1024, 0},
@@ -115,11 +113,9 @@ void _drawBeam(const GfxCoord& frame, const EffectPoint& centre, s32 reach, cons
     }
     const u8 middle[3] = {static_cast<u8>(rgb[0] / 4 * 3), static_cast<u8>(rgb[1] / 4 * 3),
                           static_cast<u8>(rgb[2] / 4 * 3)};
-    const u8 sides[3] = {static_cast<u8>(rgb[0] / 4 * 2), static_cast<u8>(rgb[1] / 4 * 2),
-                         static_cast<u8>(rgb[2] / 4 * 2)};
     effectAddGlowQuad({centre, middle}, {at[FAR_LEFT]}, {at[FAR_RIGHT]}, {at[FAR_RIGHT]}, centre.depth);
-    effectAddGlowQuad({at[FAR_LEFT]}, {centre, sides}, {at[SIDE_LEFT]}, {at[NEAR_LEFT]}, centre.depth);
-    effectAddGlowQuad({at[FAR_RIGHT]}, {centre, sides}, {at[SIDE_RIGHT]}, {at[NEAR_RIGHT]}, centre.depth);
+    effectAddGlowQuad({at[FAR_LEFT]}, {centre, half}, {at[SIDE_LEFT]}, {at[NEAR_LEFT]}, centre.depth);
+    effectAddGlowQuad({at[FAR_RIGHT]}, {centre, half}, {at[SIDE_RIGHT]}, {at[NEAR_RIGHT]}, centre.depth);
 }
 
 void _drawStar(const EffectPoint& at, const u8* rgb) {
@@ -166,8 +162,10 @@ void meridanePlazaSirenLightTask(Task* task) {
         const LightColor color(isRed, flicker, flicker / 2);
         const bool reachesFar = isRed ? aside < 1536 : aside > 512;
         _shine(frame, number, color.rgb, reachesFar ? std::abs(2 * TURN - 4 * yaw) : 0);
-        _drawBeam(frame, at, reachesFar ? FAR : NEAR, color.rgb);
-        _drawDisc(at, GLOW, color.rgb);
+        const u8 half[3] = {static_cast<u8>(color.rgb[0] / 4 * 2), static_cast<u8>(color.rgb[1] / 4 * 2),
+                            static_cast<u8>(color.rgb[2] / 4 * 2)};
+        _drawBeam(frame, at, reachesFar ? FAR : NEAR, color.rgb, half);
+        _drawDisc(at, GLOW, half);
     }
     _drawFarGlow(frame, aside, isRed);
 }

@@ -4,6 +4,7 @@
 #include "gameplay/tour/player_fixture.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/plaza/plaza_films.h"
 
@@ -21,7 +22,7 @@ protected:
     static bool isAtRest() {
         return cdCmdIsIdle() && gCdCmdQueue.movieReady && plazaIsWalk(gCdCmdQueue.plazaStreamSubId);
     }
-    static bool isLeaving() { return gMcSaveData[0].state.location.area == 17; }
+    static bool isLeaving() { return gMcSaveData[0].state.location.area == area::MeridaneWestElevatorHall; }
 
     /// In each frame: the next room begins soon.
     bool leaveBy(u16 button) {

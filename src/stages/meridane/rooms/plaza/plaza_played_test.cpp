@@ -3,6 +3,7 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
+#include "main/memory/place_in.h"
 #include "main/models/gfx.h"
 #include "main/tasks/messages.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
@@ -43,7 +44,7 @@ protected:
         goTo(1300, 13600, 0);
         EXPECT_TRUE(leaveBy(button));
         const GameLocationKey& to = gMcSaveData[0].state.location;
-        EXPECT_EQ(to.stage, 1);
+        EXPECT_EQ(to.stage, STAGE_MERIDANE);
         EXPECT_EQ(to.roomState, 1);
         EXPECT_EQ(to.warp, 1);
         EXPECT_EQ(gCdCmdQueue.plazaStreamSubId, PLAZA_FILM_FORWARD) << "for the next visit";
@@ -161,7 +162,7 @@ TEST_F(PlazaPlayed, AScenesFilmRunsForwards) {
 
 /// The disc has no such film for the hallway.
 TEST_F(PlazaPlayed, NobodyWaitsForAMissingFilm) {
-    enter({.view = 1, .roomState = 1, .area = 7, .stage = 1, .warp = 1, .variant = 1, .reserved = {}});
+    enter(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
     plaza::showFilm(PLAZA_FILM_WRECK);
     EXPECT_FALSE(plaza::hasFilmBegun());
     EXPECT_TRUE(holdUntil(

@@ -20,7 +20,6 @@
 
 namespace {
 
-enum Area : u16 { AREA_BRIDGE = 14 };
 constexpr u8 WARP_STAIRS = 1;      // of the observatory
 constexpr u8 WARP_FIRST_VISIT = 3; // of the sanctuary
 constexpr u8 WARP_RIDE = 4;        // by which a ride arrives here
@@ -118,7 +117,7 @@ constexpr RoomScenery _gWater = riverSurface(viewSet(5));
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     const s32 bridge = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS);
-    if (request.areaId == AREA_BRIDGE && bridge == BRIDGE_CLOSED) {
+    if (request.areaId == area::MeridaneBridge && bridge == BRIDGE_CLOSED) {
         if (!request.queryOnly) {
             capSpawnEventIfIdle(CAPTION_BRIDGE_CLOSED, CAP_EVENT_PAUSE_ACTORS);
             gameFlagSetNibbleIfPresent(request.flagId, 2);
@@ -140,7 +139,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     } else if (request.areaId == area::MeridaneSanctuary && bridge == BRIDGE_CLOSED) {
         reply.warp = WARP_FIRST_VISIT;
         gMcSaveData[0].state.sceneEvent = SCENE_EVENT_SANCTUARY;
-    } else if (request.areaId == AREA_BRIDGE) {
+    } else if (request.areaId == area::MeridaneBridge) {
         reply.roomState = bridge == BRIDGE_RAISED ? 2 : 1;
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;

@@ -5,16 +5,17 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/ambience.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/kit/views.h"
-#include "stages/meridane/ambience.h"
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/sanctuary/sanctuary.h"
 
@@ -30,7 +31,7 @@ constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x510D0003}};
 // --- The bomb hums, louder where she sees it from near by
 
 constexpr s32 SOUND_HUM = 0x510D0005;
-s32 _gMeridaneRoofGardenRequestedAmbiencePercent;
+AmbienceLevel _gMeridaneRoofGardenAmbienceHeard;
 
 s32 _percentHeard(u8 view) {
     return view == 5 ? 30 : view == 7 ? 100 : 0;
@@ -44,7 +45,7 @@ void _start(Task*) {
     if (event == EVENT_SANCTUARY) {
         event = EVENT_AFTERWARDS;
     }
-    _gMeridaneRoofGardenRequestedAmbiencePercent = 0;
+    _gMeridaneRoofGardenAmbienceHeard = {};
 }
 
 void _update(Task*) {
@@ -53,8 +54,8 @@ void _update(Task*) {
         roof_garden::playArrival();
         sanctuary::sendOrskAway();
     }
-    ambienceHear(SOUND_HUM, _gMeridaneRoofGardenRequestedAmbiencePercent,
-                 _percentHeard(gGameSession->location.view));
+    ambienceHear(SOUND_HUM, _gMeridaneRoofGardenAmbienceHeard,
+                 ambiencePercent(_percentHeard(gGameSession->location.view)));
 }
 
 // --- Messages
@@ -86,7 +87,7 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
 
 /// Afterwards there is more to tell by telephone.
 void _lookAtBomb() {
-    constexpr s32 CAPTION_BOMB = 4, DIALOGUE = 6, OBJECTIVE = 7;
+    constexpr s32 CAPTION_BOMB = 4, DIALOGUE = 6;
     if (gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) < DIALOGUE) {
         gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
         gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, DIALOGUE);
@@ -96,7 +97,7 @@ void _lookAtBomb() {
     if (!capIsBusy()) {
         gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING; // nobody else would let them go on
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_BOMB_REPORTED);
 }
 
 s32 _handleRoomCommand(s32 command) {

@@ -69,10 +69,10 @@ TEST_F(RoofGarden, TheBombHumsOnceTheNearerItIsSeen) {
 TEST_F(RoofGarden, WhoComesByTheDoorAloneMissesTheCard) {
     areaSetCurrentObjectState(CARD_KEY, AREA_OBJECT_PRESENT);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1);
-    EXPECT_EQ(tryDoor(12), Passage{});
+    EXPECT_EQ(tryDoor(area::MeridaneSanctuary), Passage{});
     EXPECT_EQ(areaGetCurrentObjectState(CARD_KEY), AREA_OBJECT_PRESENT);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 0);
-    EXPECT_EQ(tryDoor(12), Passage{});
+    EXPECT_EQ(tryDoor(area::MeridaneSanctuary), Passage{});
     EXPECT_EQ(areaGetCurrentObjectState(CARD_KEY), AREA_OBJECT_TAKEN);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE), 2);
 }

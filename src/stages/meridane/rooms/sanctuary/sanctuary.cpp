@@ -7,6 +7,7 @@
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
@@ -22,7 +23,6 @@ namespace {
 
 using namespace sanctuary;
 
-enum Area : u16 { AREA_PROMENADE = 11 };
 constexpr u8 WARP_FIRST_VISIT = 3;
 
 enum Bridge : s32 { BRIDGE_CLOSED = 0, BRIDGE_IS_NEXT = 2 }; // the second once she has met Orsk here
@@ -66,14 +66,14 @@ ROOM_TABLE("meridane_sanctuary", _gMeridaneSanctuaryArrivalAreaUpdates);
 
 void _arrive() {
     constexpr s8 EVENT = 6;
-    constexpr s32 ROUTE_IS_BEHIND_HER = 5, OBJECTIVE = 6, DIALOGUE = 5;
+    constexpr s32 ROUTE_IS_BEHIND_HER = 5, DIALOGUE = 5;
     gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, BRIDGE_IS_NEXT);
     playArrival();
     areaApplySavedUpdates(_gMeridaneSanctuaryArrivalAreaUpdates);
     gMcSaveData[0].state.sceneEvent = EVENT;
     gameFlagSetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, ROUTE_IS_BEHIND_HER);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_SANCTUARY_ENTERED);
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, DIALOGUE);
 }
@@ -101,7 +101,7 @@ void _update(Task*) {
 
 s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
-    if (request.areaId == AREA_PROMENADE && !request.queryOnly) {
+    if (request.areaId == area::MeridanePromenade && !request.queryOnly) {
         missRadioCall();
         reply.roomState = gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == BRIDGE_CLOSED ? 1 : 2;
     }

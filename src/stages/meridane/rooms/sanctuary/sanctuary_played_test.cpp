@@ -9,7 +9,7 @@
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
@@ -20,7 +20,6 @@ TaskRoutine meridaneSanctuaryMosaicTileTask, meridaneSanctuaryMosaicShardTask;
 
 namespace {
 
-enum Area : u8 { SANCTUARY = 12, ROOF_GARDEN = 13 };
 constexpr s32 RED_KEY = 28, CARD_KEY = 19;
 constexpr s32 NORTH = 0, SOUTH = 2048;
 
@@ -65,10 +64,15 @@ protected:
 TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     startProgram();
     newGame("1,7,1,1,1,1");
-    enter({.view = 2, .roomState = 1, .area = SANCTUARY, .stage = STAGE_MERIDANE, .warp = 3, .variant = 1});
+    enter(placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 2, .warp = 3}));
     ASSERT_TRUE(
         goOnUntil([] { return gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS) == 2 && mayWalk(); }));
-    expect({{1, 5}, {2, 2}, {6, 0}, {7, 0}, {37, 1}, {341, 5}});
+    expect({{GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
+            {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 2},
+            {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 0},
+            {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 0},
+            {GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1},
+            {GAME_FLAG_STORY_DIALOGUE_INDEX, 5}});
     EXPECT_FALSE(goTo(-6300, -3300)) << "Orsk lies there";
 
     ASSERT_TRUE(goTo(-7300, -5000));
@@ -81,17 +85,19 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     ASSERT_TRUE(goTo(-6900, -5000));
     goTo(-5600, -7400);
     ASSERT_TRUE(goOnUntil([] {
-        return _isIn(ROOF_GARDEN) && gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) == 1 &&
-               mayWalk();
+        return _isIn(area::MeridaneRoofGarden) &&
+               gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) == 1 && mayWalk();
     }));
-    expect({{6, 1}, {7, 1}, {203, 0}});
+    expect({{GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1},
+            {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1},
+            {GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 0}});
 
     ASSERT_TRUE(goTo(-6300, -3900));
     take(CARD_KEY, NORTH);
     goTo(-5900, -5200);
     goTo(-5900, -6600);
     ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !evsIsScriptRunning(); }));
-    expect({{203, 2}});
+    expect({{GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2}});
     EXPECT_EQ(enemies().size(), 4u);
     playerStateRestoreFullHpMp();
     crossing[0] = -5900;
@@ -104,9 +110,9 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     ASSERT_TRUE(goTo(-5900, -7000) && goTo(-6000, -8800));
     ASSERT_TRUE(turnTo(SOUTH));
     press(PAD_CROSS);
-    ASSERT_TRUE(goOnUntil([] { return _isIn(SANCTUARY) && mayWalk(); }));
+    ASSERT_TRUE(goOnUntil([] { return _isIn(area::MeridaneSanctuary) && mayWalk(); }));
     EXPECT_EQ(sceneFindPlacedActor(1), nullptr) << "Orsk has left";
-    expect({{7, 1}});
+    expect({{GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1}});
     ASSERT_TRUE(goTo(-6900, -5000));
     EXPECT_TRUE(goTo(-6300, -3300));
 }

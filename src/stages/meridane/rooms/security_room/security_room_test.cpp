@@ -4,7 +4,7 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/places.h"
+#include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -27,14 +27,7 @@ protected:
     SecurityRoom() { enterRoom(); }
     ~SecurityRoom() override { inventoryClearCollectedBits(); }
 
-    void enterRoom() {
-        enter({.view = 3,
-               .roomState = 1,
-               .area = area::MeridaneSecurityRoom,
-               .stage = STAGE_MERIDANE,
-               .warp = 1,
-               .variant = 1});
-    }
+    void enterRoom() { enter(placeIn(STAGE_MERIDANE, area::MeridaneSecurityRoom, {.view = 3})); }
     static u8 view() { return gGameSession->location.view; }
 
     /// She walks there and uses them.

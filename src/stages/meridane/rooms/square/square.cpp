@@ -50,7 +50,6 @@ extern const AreaApplyRec gMeridaneSquarePostCutsceneAreaUpdates[] = {
 
 namespace {
 
-enum Area : u16 { AREA_WEST_HALL = 17 };
 constexpr s32 AFTER_CAFETERIA = 2;
 constexpr s32 FORKED_ROAD_HAS_CHANGED = 1;
 constexpr u8 WAY_IN_ARRIVAL = 7, WAY_IN_USUAL = 1;
@@ -72,7 +71,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     }
     switch (reply.areaId) {
     case area::MeridaneEastElevatorHall:
-    case AREA_WEST_HALL:
+    case area::MeridaneWestElevatorHall:
         if (gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS) >= AFTER_CAFETERIA) {
             return refuseDoor(CAPTION_SHUT, reply);
         }

@@ -3,6 +3,7 @@
 #include "main/tasks/task.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/reflection.h"
+#include "rooms/kit/reflection_places.h"
 #include "shared/actor/on_message.h"
 #include "stages/meridane/rooms.h"
 
@@ -44,6 +45,19 @@ void _start(Task* task) {
     planarReflectionsSpawn();
 }
 
+// --- In the windows; the pavement shows her nowhere
+
+constexpr MirrorPlace _gWindows[] = {
+    {.views = viewSet(6),
+     .normal = {-4096, 0, 0, 0},
+     .point = {6900, 0, 0, 0},
+     .window = {0, 100, -120, 120}},
+    {.views = viewSet(7, 8), .normal = {0, 0, 4096, 0}, .point = {0, 0, 5300, 0}},
+};
+constexpr RoomReflections _gReflections = {
+    .mirrors = _gWindows, .floor = {.hiddenIn = ALL_VIEWS}, .withoutPicture = viewSet(9, 15)};
+ROOM_REFLECTIONS(STAGE_MERIDANE, area::MeridaneSquare, _gReflections);
+
 } // namespace
 
 void meridaneSquareRoomEffectTask(Task* task) {
@@ -52,7 +66,6 @@ void meridaneSquareRoomEffectTask(Task* task) {
     roomEffectsRun(task, _gLightMode ? RINGS : QUIET);
 }
 
-/// In the windows; the pavement shows her nowhere.
 void meridaneSquarePlayerReflectionTask(Task* task) {
     planarReflectionRun(task);
 }

@@ -3,6 +3,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -11,7 +12,6 @@
 namespace {
 
 constexpr s32 NORTH = 0, EAST = 1024;
-constexpr u8 SQUARE = 1, EAST_HALL = 2, PATIO = 3;
 constexpr s32 SOUND_RINGS = 0x51010009;
 
 const GameLocationKey& _here() {
@@ -57,12 +57,12 @@ protected:
 TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     newGame("1,17,1,1,1,1");
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 80));
-    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), 1);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER), CHAPTER_TOWER);
     hold(0, 10);
     EXPECT_EQ(_here().view, 2);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 1);
     EXPECT_TRUE(goTo(3900, 900));
-    goThroughDoor(3900, 1700, NORTH, SQUARE);
+    goThroughDoor(3900, 1700, NORTH, area::MeridaneSquare);
     EXPECT_EQ(_here().warp, 7);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 1);
     watch();
@@ -85,7 +85,7 @@ TEST_F(SquarePlayed, FromTheLiftToTheKey) {
     EXPECT_EQ(gMcSaveData[0].state.location.warp, 1);
 
     EXPECT_TRUE(goTo(5600, 3700));
-    goThroughDoor(5600, 4550, NORTH, EAST_HALL);
+    goThroughDoor(5600, 4550, NORTH, area::MeridaneEastElevatorHall);
     EXPECT_TRUE(holdUntil(0, mayWalk));
     EXPECT_TRUE(goTo(-4000, 400));
     goTo(-1700, 400);
@@ -121,6 +121,6 @@ TEST_F(SquarePlayed, SheMissesTheCallWhenSheWalksOff) {
 TEST_F(SquarePlayed, SheMissesTheCallWhenSheLeaves) {
     arriveAndHearTelephone();
     EXPECT_TRUE(goTo(1700, 4500));
-    goThroughDoor(1700, 4550, NORTH, PATIO);
+    goThroughDoor(1700, 4550, NORTH, area::MeridanePatio);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 2);
 }

@@ -1,4 +1,5 @@
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -7,7 +8,6 @@
 
 namespace {
 
-constexpr u16 SQUARE = 1, EAST_HALL = 2, PATIO = 3, FORKED_ROAD = 9, WEST_HALL = 17;
 constexpr Passage OPEN = {}, SHUT = {ROOM_VARIANT_TRANSITION_REFUSED};
 
 class SquareRules : public RoomRulesTest {
@@ -48,15 +48,15 @@ TEST_F(SquareRules, ItsDoorsFollowTheStory) {
         std::string caption;
     };
     for (const Case& door : {
-             Case{EAST_HALL, 1, 0, 0, OPEN, ""},
-             Case{EAST_HALL, 2, 0, 0, SHUT, "Caption 1"},
-             Case{WEST_HALL, 1, 0, 0, OPEN, ""},
-             Case{WEST_HALL, 3, 0, 0, SHUT, "Caption 1"},
-             Case{FORKED_ROAD, 2, 2, 0, OPEN, ""},
-             Case{FORKED_ROAD, 2, 3, 0, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
-             Case{PATIO, 1, 0, 1, OPEN, ""},
-             Case{PATIO, 1, 0, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
-             Case{PATIO, 2, 0, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
+             Case{area::MeridaneEastElevatorHall, 1, 0, 0, OPEN, ""},
+             Case{area::MeridaneEastElevatorHall, 2, 0, 0, SHUT, "Caption 1"},
+             Case{area::MeridaneWestElevatorHall, 1, 0, 0, OPEN, ""},
+             Case{area::MeridaneWestElevatorHall, 3, 0, 0, SHUT, "Caption 1"},
+             Case{area::MeridaneForkedRoad, 2, 2, 0, OPEN, ""},
+             Case{area::MeridaneForkedRoad, 2, 3, 0, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
+             Case{area::MeridanePatio, 1, 0, 1, OPEN, ""},
+             Case{area::MeridanePatio, 1, 0, 3, {ROOM_VARIANT_TRANSITION_DIRECT, 2}, ""},
+             Case{area::MeridanePatio, 2, 0, 1, {ROOM_VARIANT_TRANSITION_DIRECT, 3}, ""},
          }) {
         SCOPED_TRACE("to area " + std::to_string(door.area) + ", story " + std::to_string(door.story));
         gameFlagSetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, door.story);
@@ -79,10 +79,10 @@ TEST_F(SquareRules, SheSaysItOnceAndByTheButtons) {
 }
 
 TEST_F(WestHall, TheSquareShowsHerArrivalOnce) {
-    EXPECT_EQ(tryDoor(SQUARE, 4), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1, 7}));
+    EXPECT_EQ(tryDoor(area::MeridaneSquare, 4), (Passage{ROOM_VARIANT_TRANSITION_DIRECT, 1, 7}));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS), 1);
     EXPECT_EQ(gMcSaveData[0].state.sceneEvent, 1);
-    EXPECT_EQ(tryDoor(SQUARE, 4), OPEN);
+    EXPECT_EQ(tryDoor(area::MeridaneSquare, 4), OPEN);
 }
 
 TEST_F(EastHall, TheSoldierGivesHerTheKeyOnceInEachGame) {

@@ -3,6 +3,7 @@
 
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
@@ -106,8 +107,8 @@ void _update(Task*) {
     west_elevator_hall::playArrival();
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 1);
-    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, 1);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 1);
+    gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_TOWER);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_TOWER_ENTERED);
 }
 
 // --- Its door

@@ -9,6 +9,7 @@
 #include "main/tasks/task.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/reflection.h"
+#include "rooms/kit/reflection_places.h"
 #include "shared/actor/on_message.h"
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
@@ -78,11 +79,23 @@ void _start(Task* task) {
 constexpr RoomEffects _gEffects = {
     .glows = _gBeacons, .points = _gBeaconPlaces, .start = _start, .update = _drawBayLight};
 
+// --- On the floor and in the panes
+
+constexpr MirrorPlace _gPanes[] = {
+    {.views = viewSet(2), .normal = {-4096, 0, 0, 0}, .point = {-5400, 0, 0, 0}},
+    {.views = viewSet(3), .normal = {100, 0, -900, 0}, .point = {0, 0, -1600, 0}},
+    {.views = viewSet(4),
+     .normal = {-4096, 0, 0, 0},
+     .point = {5700, 0, 0, 0},
+     .window = {-20, 20, -120, 120}},
+};
+constexpr RoomReflections _gReflections = {.mirrors = _gPanes, .floor = {.hiddenIn = viewSet(5)}};
+ROOM_REFLECTIONS(STAGE_MERIDANE, area::MeridaneWestElevatorHall, _gReflections);
+
 } // namespace
 
 ROOM_EFFECTS(meridaneWestElevatorHallViewEffectsTask, _gEffects);
 
-/// On the floor and in the panes
 void meridaneWestElevatorHallPlayerReflectionTask(Task* task) {
     planarReflectionRun(task);
 }

@@ -1,0 +1,50 @@
+// Zebra stalkers where rooms place them: one comes over the wall of the water hole, two hide in the elevator
+// hall.
+#include "actors/actor_400600/actor_400600.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_fixture.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+using namespace actor_400600;
+
+class ZebraStalkerPlayed : public PlayerTest {
+protected:
+    static const Task* task() { return sceneFindPlacedActor(0); }
+    static Work& zebra() { return workOf<Work>(task()); }
+};
+
+TEST_F(ZebraStalkerPlayed, ComesOverTheWallIntoTheWater) {
+    startProgramWithBothDiscs();
+    newGame("3,32,8,1,1,1"); // by the driveway's door
+    EXPECT_EQ(task()->state, TASK_COMES_OVER_WALL);
+    goTo(15000, -3000); // the scene stops her
+    EXPECT_TRUE(zebra().isOnWall);
+    EXPECT_TRUE(holdUntil(0, [] { return effectsLiving(gRoomEffectWaterSprayId) >= 16; }));
+    EXPECT_TRUE(holdUntil(0, mayWalk));
+    EXPECT_EQ(rootOf(task()).coord.t[1], 0) << "she sees how it lands";
+    EXPECT_TRUE(holdUntil(0, [] { return task()->state == TASK_LIVES; }));
+    EXPECT_TRUE(sceneIsBattleActive());
+}
+
+TEST_F(ZebraStalkerPlayed, ClimbsToTheCeilingOfTheElevatorHall) {
+    startProgramWithBothDiscs();
+    newGame("4,9,3,1,2,2"); // by the corridor's door
+    EXPECT_EQ(enemies().size(), 2u);
+    EXPECT_FALSE(sceneIsBattleActive());
+    goTo(-2600, 0);
+    EXPECT_TRUE(sceneIsBattleActive());
+    EXPECT_TRUE(holdUntil(
+        0,
+        [] {
+            gPlayerStatus.hp = gPlayerStatus.hpMax;
+            return zebra().isOnCeiling;
+        },
+        3000));
+    EXPECT_NEAR(rootOf(task()).coord.t[1], -2900, 10);
+}
+
+} // namespace

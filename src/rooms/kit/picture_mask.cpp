@@ -1,0 +1,23 @@
+#include "rooms/kit/picture_mask.h"
+
+#include "main/disc/cdqueue.h"
+#include "main/disc/fs.h"
+#include "main/frame/display.h"
+
+#include <span>
+
+void pictureMaskStart() {
+    constexpr u16 MASK_BIT = 0x8000;
+    pictureMaskKeep();
+    if (gCdCmdQueue.imageDecodePending) {
+        return; // it is still packed, and gets the bit with its pixels
+    }
+    for (u16& pixel : std::span(reinterpret_cast<u16*>(gFsImageWorkspacePtr), DISPLAY_PICTURE_BYTES / 2)) {
+        pixel |= MASK_BIT;
+    }
+}
+
+void pictureMaskKeep() {
+    constexpr u8 DECODE_WITH_MASK_BIT = 2;
+    gCdCmdQueue.imageMdecMode = DECODE_WITH_MASK_BIT;
+}

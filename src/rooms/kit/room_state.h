@@ -1,0 +1,16 @@
+// What changes in a room while she is in it.
+#pragma once
+
+#include "vantic/types.h"
+
+/// Another state of the same room: from the next frame on its walls, places and things are those of the new
+/// one, and all of its places are on. A view that has another picture there shows it when she next comes to
+/// it, or at once.
+void roomSetState(u8 state, bool isSeenAtOnce = false);
+
+/// Whether anything happens at a place on the floor, by its number in the list of the room's state, from 0
+/// on. It does again when she comes back, and in a new state. Nothing in a room without such a place.
+void roomSetPlaceOn(u32 place, bool isOn);
+
+/// Those of another variant come, now and whenever she comes back. Who is here already stays.
+void roomPlaceFigures(u8 variant);

@@ -1,0 +1,126 @@
+// How stalkers die: they lie for a moment, sink flat in a fire, or burst.
+#include "gameplay/effects/effect.h"
+#include "gameplay/light/lights.h"
+#include "main/tasks/task.h"
+#include "shared/actor/death.h"
+#include "shared/creatures/stalker/stalker.h"
+
+namespace stalker {
+
+namespace {
+
+constexpr s32 COLOR_DYING = 1;
+constexpr s16 WHOLE = 4096;
+
+/// By the clip that it plays.
+constexpr u8 _gLastClips[CLIPS] = {CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN_ON_BACK,
+                                   CLIP_KNOCKDOWN_ON_BACK, // 0 to 4
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN, // 10
+                                   CLIP_KNOCKDOWN_ON_BACK,
+                                   CLIP_KNOCKDOWN_ON_BACK,
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN_ON_BACK,
+                                   CLIP_KNOCKDOWN_ON_BACK,
+                                   CLIP_DIE_AFTER_FALL, // 19
+                                   CLIP_KNOCKDOWN_ON_BACK,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN,
+                                   CLIP_KNOCKDOWN, // 25
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_STUN,
+                                   CLIP_STUN};
+
+} // namespace
+
+s16 lastClip(const Body& body) {
+    const s16 clip = body.clips.clip;
+    return clip == CLIP_STRIKE_RIGHT ? body.kind->diesStriking : s16{_gLastClips[clip]};
+}
+
+bool burst(const Task* task, Body& body) {
+    constexpr s16 FLIES = 2;
+    constexpr s32 SIZE = 512;
+    body.look = TMD_HIDDEN;
+    if (++body.frames == FLIES) {
+        tmdFreePrimitiveBuffer(task->extra.tmd);
+        body.look = TMD_HIDDEN | TMD_NO_BUFFER;
+        throwPieces(task, body.kind->pieces, EFFECT_BODY_CHUNK, 0);
+        for (const Joint joint : {HIPS, SPINE, CHEST}) {
+            effectSpawn(EFFECT_030, &partOf(task, joint), SIZE, nullptr);
+        }
+    }
+    task->extra.tmd->flags = body.look;
+    attachedPartsSetFlags(task, TMD_HIDDEN);
+    return body.frames == FLIES;
+}
+
+void corpseBegin(Enemy* enemy, const Task* task, Body& body) {
+    body.standing = rootOf(task).coord;
+    body.height = WHOLE;
+    body.isSinking = false;
+    body.frames = 0;
+    worldCoordSetActorColorMode(enemy, COLOR_DYING);
+}
+
+CorpseStep corpseStep(const Task* task, Body& body) {
+    constexpr s16 LIES = 24;
+    constexpr Sinking SINKING = {.step = 48, .least = 0};
+    const CorpseTimes& times = body.kind->corpse;
+    body.frames++;
+    if (!body.isSinking) {
+        if (body.frames < LIES) {
+            return CORPSE_LIES;
+        }
+        body.isSinking = true;
+        body.frames = 0;
+        return CORPSE_FADES;
+    }
+    GfxCoord& root = rootOf(task);
+    sinkFlat(root, body.standing, body.height, SINKING);
+    if (body.frames == times.burns) {
+        effectSpawn(EFFECT_CORPSE_BURN, &root, times.fireSize, nullptr);
+    }
+    if (body.frames < times.sinks) {
+        return CORPSE_SINKS;
+    }
+    task->extra.tmd->flags = body.look = TMD_HIDDEN;
+    attachedPartsSetFlags(task, TMD_HIDDEN);
+    body.frames = 0;
+    return CORPSE_IS_HIDDEN;
+}
+
+bool stayGone(Enemy* enemy, Task* task, Body& body) {
+    if (body.frames == 0) {
+        for (const Side side : {LEFT, RIGHT}) {
+            if (Task* const hung = blade(task, side)) {
+                taskKill(hung);
+            }
+        }
+    }
+    if (++body.frames <= body.kind->corpse.stays) {
+        return true;
+    }
+    enemyDestroy(enemy, task);
+    return false;
+}
+
+} // namespace stalker

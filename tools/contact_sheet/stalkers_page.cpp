@@ -1,0 +1,129 @@
+// Stalkers on the floor, under the ceiling and on their backs, as they come and go, strike, hold her and die.
+#include "actors/actor_400600/actor_400600.h"
+#include "actors/actors.h"
+#include "contact_sheet/played_show.h"
+#include "contact_sheet/room_shot.h"
+
+#include <functional>
+
+namespace {
+
+using namespace actor_400600;
+
+constexpr s32 KILLING = 0x21304, BLOWING_UP = 0x2130A;
+constexpr s16 Z = ROOM_SOUTH + 700, CEILING = -2400;
+
+actor_400600::Work& _stalker(const ContactRoom& room) {
+    return workOf<actor_400600::Work>(room.creature());
+}
+
+constexpr s16 FAR = 0;
+/// It has seen her, and does this from the next frame on. She stands so far from it then.
+ContactShot _shot(const char* name, s32 frame, s16 distance, const std::function<void(ContactRoom&)>& does) {
+    return roomShot(name, frame, [distance, does](ContactRoom& room) {
+        room.placeCreature(&gActor400600ZebraStalkerTaskDesc, {.x = ROOM_MIDDLE_X, .z = Z});
+        room.meet({.z = Z, .distance = 2700, .height = 600, .away = 1200, .herYaw = 0});
+        room.step(34);
+        if (distance != FAR) {
+            room.placePlayer(ROOM_MIDDLE_X, rootOf(room.creature()).coord.t[2] + distance, 0);
+        }
+        does(room);
+    });
+}
+void _goesOn(ContactRoom&) {}
+template <Behavior WHAT> void _begins(ContactRoom& room) {
+    _stalker(room).enter(WHAT);
+}
+void _fades(ContactRoom& room) {
+    hide(room.enemy(), room.creature(), _stalker(room));
+    _stalker(room).enter(HIDES);
+}
+void _climbs(ContactRoom& room) {
+    room.lookAt({ROOM_MIDDLE_X, -1600, Z + 300, 0}, 4600);
+    _stalker(room).ceilingY = CEILING;
+    _stalker(room).enter(LEAPS_UP);
+}
+template <Behavior WHAT> void _hangs(ContactRoom& room) {
+    _climbs(room);
+    room.step(80);
+    _stalker(room).enter(WHAT);
+}
+void _liesOnBack(ContactRoom& room) {
+    Hunter& stalker = _stalker(room);
+    room.lookAt({ROOM_MIDDLE_X, -600, Z - 200, 0}, 4400);
+    stalker.isOnBack = true;
+    stalker.backFrames = 40;
+    stalker.enter(CRAWLS_ON_BACK);
+}
+template <s32 KEY> void _isHit(ContactRoom& room) {
+    room.enemy()->hp = 1;
+    room.hitCreature(KEY);
+}
+void _isKilledOnCeiling(ContactRoom& room) {
+    _hangs<WALKS>(room);
+    _isHit<KILLING>(room);
+}
+
+// clang-format off
+const ContactPage _gStalkers("stalkers", {
+    _shot("a zebra stalker", 1, FAR, _goesOn),
+    _shot("it crawls", 8, FAR, _goesOn),
+    _shot("its other hand", 18, FAR, _goesOn),
+    _shot("it fades", 8, FAR, _fades),
+    _shot("it draws back", 17, 1300, _begins<STRIKES_LEFT>),
+    _shot("it strikes", 23, 1300, _begins<STRIKES_LEFT>),
+    _shot("its other blade", 23, 1300, _begins<STRIKES_RIGHT>),
+    _shot("it crouches", 30, 1100, _begins<SEIZES>),
+    _shot("it holds her", 50, 1100, _begins<SEIZES>),
+    _shot("it bites", 62, 1100, _begins<SEIZES>),
+    _shot("it lets go", 175, 1100, _begins<SEIZES>),
+    _shot("it leaps up", 22, FAR, _climbs),
+    _shot("it turns over", 26, FAR, _climbs),
+    _shot("under the ceiling", 8, FAR, _hangs<WALKS>),
+    _shot("its other hand", 18, FAR, _hangs<WALKS>),
+    _shot("it strikes from there", 23, 1300, _hangs<STRIKES_LEFT>),
+    _shot("it lets itself drop", 7, FAR, _hangs<DROPS>),
+    _shot("in the air", 13, FAR, _hangs<DROPS>),
+    _shot("it falls", 12, FAR, _hangs<FALLS>),
+    _shot("on its back", 40, FAR, _hangs<FALLS>),
+    _shot("it crawls like that", 10, FAR, _liesOnBack),
+    _shot("its other hand", 24, FAR, _liesOnBack),
+    _shot("it sits up", 56, FAR, _liesOnBack),
+    _shot("it rights itself", 72, FAR, _liesOnBack),
+    _shot("it is felled", 20, FAR, _begins<IS_FELLED>),
+    _shot("it dies", 20, FAR, _isHit<KILLING>),
+    _shot("its corpse", 45, FAR, _isHit<KILLING>),
+    _shot("it burns", 82, FAR, _isHit<KILLING>),
+    _shot("killed on the ceiling", 60, FAR, _isKilledOnCeiling),
+    _shot("it bursts", 8, FAR, _isHit<BLOWING_UP>),
+});
+
+// --- In their rooms, seen by those rooms' cameras
+
+class StalkerShow : public PlayedShow<> {
+public:
+    void play() {
+        startProgramWithBothDiscs();
+        newGame("3,32,8,1,1,1");
+        goTo(18600, -3000);
+        holdUntil(PAD_UP, [] { return workOf<actor_400600::Work>(sceneFindPlacedActor(0)).isOnWall; });
+        lookAfter({62, 14, 22, 12, 70});
+        enter({.view = 3, .roomState = 1, .area = 9, .stage = 4, .warp = 2, .variant = 2});
+        goTo(-3000, 0);
+        lookAfter({1, 20, 60, 100});
+    }
+
+private:
+    void lookAfter(std::initializer_list<s32> frames) {
+        for (const s32 wait : frames) {
+            hold(0, wait);
+            look();
+        }
+    }
+};
+const ContactPage _gRooms("stalkers in their rooms", playedShots(
+    {"over the wall", "it shows itself", "it leaps", "into the water", "it attacks",
+     "in the elevator hall", "one wakes", "it comes", "the ceiling is theirs"}, &StalkerShow::play));
+// clang-format on
+
+} // namespace

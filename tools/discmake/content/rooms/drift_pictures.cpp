@@ -1,0 +1,54 @@
+#include "discmake/content/rooms/drift_pictures.h"
+
+#include "discmake/content/pictures/effect_art.h"
+#include "gameplay/effects/effect_cells.h"
+
+namespace {
+
+constexpr u16 FIRST_PAGE = 704, SECOND_PAGE = 768;
+constexpr EffectStrip CLOUDS = {FIRST_PAGE, 0, 112, 48, 48, 12, 5},
+                      SPARKS = {SECOND_PAGE, 0, 128, 48, 48, 10, 5};
+constexpr u16 CLOUD_PALETTES = 0x4380, OTHER_CLOUD_PALETTES = 0x43C0, SPARK_PALETTE = 0x43D0;
+
+/// Many of them fly at a time.
+float _artSmallSpark(const ArtPoint& at) {
+    return artSpark({3 * at.x, 3 * at.y, at.time, at.cell});
+}
+
+DriftTint _between(const DriftTint& fresh, const DriftTint& old, s32 cell) {
+    const auto channel = [cell](s32 from, s32 to) { return from + (to - from) * cell / (CLOUDS.count - 1); };
+    return {channel(fresh.red, old.red), channel(fresh.green, old.green), channel(fresh.blue, old.blue)};
+}
+
+} // namespace
+
+std::array<u16, 16> tintedShades(const DriftTint& tint) {
+    std::array<u16, 16> colors = {};
+    for (s32 level = 1; level != 16; level++) {
+        constexpr s32 TRANSLUCENT = 0x8000;
+        const auto channel = [level](s32 share) { return level * 2 * share / 8; };
+        colors[static_cast<size_t>(level)] = static_cast<u16>(TRANSLUCENT | channel(tint.blue) << 10 |
+                                                              channel(tint.green) << 5 | channel(tint.red));
+    }
+    return colors;
+}
+
+void addDriftPictures(DiscBuilder& discs, const DiscPlace& file, const DriftLook& look,
+                      void (*paintRest)(TexelPage& first, TexelPage& second)) {
+    TexelPage first, second;
+    paintCells(first, CLOUDS, artPuff);
+    paintCells(second, SPARKS, _artSmallSpark);
+    if (paintRest) {
+        paintRest(first, second);
+    }
+    discs.addChunk(file, first.chunk(FIRST_PAGE, 0));
+    discs.addChunk(file, second.chunk(SECOND_PAGE, 0));
+    const auto addPalette = [&](s32 palette, const DriftTint& tint) {
+        discs.addChunk(file, clutChunk(static_cast<u16>(palette), tintedShades(tint)));
+    };
+    for (s32 cell = 0; cell != CLOUDS.count; cell++) {
+        addPalette(CLOUD_PALETTES + cell, _between(look.fresh, look.old, cell));
+        addPalette(OTHER_CLOUD_PALETTES + cell, _between(look.otherFresh, look.otherOld, cell));
+    }
+    addPalette(SPARK_PALETTE, look.sparks);
+}

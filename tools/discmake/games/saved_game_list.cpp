@@ -1,0 +1,42 @@
+// Gathers the saved games that plans, figures and creatures have registered.
+#include "discmake/games/saved_games.h"
+
+#include <algorithm>
+
+namespace {
+
+std::vector<std::vector<SavedGame> (*)()>& _makers() {
+    static std::vector<std::vector<SavedGame> (*)()> makers;
+    return makers;
+}
+
+} // namespace
+
+SavedGameContent::SavedGameContent(std::vector<SavedGame> (*make)()) {
+    _makers().push_back(make);
+}
+
+std::span<const SavedGame> savedGames() {
+    static const std::vector<SavedGame> games = [] {
+        std::vector<SavedGame> all;
+        for (const auto make : _makers()) {
+            std::ranges::move(make(), std::back_inserter(all));
+        }
+        std::ranges::stable_sort(all, {}, &SavedGame::card);
+        return all;
+    }();
+    return games;
+}
+
+SavedFlags flagsAfter(SavedFlags before, const SavedFlags& changes) {
+    for (const StoryFlag& change : changes) {
+        std::erase_if(before, [&](const StoryFlag& flag) { return flag.number == change.number; });
+        before.push_back(change);
+    }
+    return before;
+}
+
+SavedGame savedFight(const char* card, const char* name, const GameLocationKey& location, ItemId weapon) {
+    return {
+        .card = card, .name = name, .location = location, .weapon = weapon, .items = {INVENTORY_ITEM_STIM}};
+}
