@@ -33,7 +33,8 @@ extern TaskDesc gActor07000SucklercephTaskDescs[2], gActor107000SucklercephTaskD
 extern TaskDesc gActor04600SkullStalkerTaskDesc, gActor104600SkullStalkerTaskDesc,
     gActor204600SkullStalkerTaskDesc, gActor207200SkullStalkerTaskDesc;
 extern TaskDesc gActor207200CreepingStrangerTaskDesc, gActor210600GrinningStrangerTaskDesc;
-extern TaskDesc gActor400600ZebraStalkerTaskDesc;
+// The stalkers: gray, zebra, ivory
+extern TaskDesc gActor400500TaskDesc, gActor400600ZebraStalkerTaskDesc, gActor405800IvoryStalkerTaskDesc;
 extern TaskDesc gActor07000SlouchTaskDescs[3], gActor107000SlouchTaskDescs[3], gActor207000SlouchTaskDescs[3];
 extern TaskDesc gActor01200BoneSucklerTaskDesc, gActor101200BoneSucklerTaskDesc,
     gActor201200BoneSucklerTaskDesc, gActor301200BoneSucklerTaskDesc;

@@ -1,5 +1,7 @@
 // Whoever a room places: it fights the heroine, and when it is shot down the battle ends, pays once, and
 // leaves nothing of it in a list. A new creature is a new row.
+#include "actors/actor_400500/gray_stalker_fixture.h"
+#include "actors/actor_405800/ivory_stalker_fixture.h"
 #include "actors/actors.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/collision/collision.h"
@@ -133,5 +135,7 @@ INSTANTIATE_TEST_SUITE_P(
             .call = &SceneCombatState::actor03700Wave},
         Row{.name = "MadChaser", .task = gActor04400MadChaserTaskDescs, .exp = 20, .place = {}},
         Row{.name = "ZebraStalker", .task = &gActor400600ZebraStalkerTaskDesc, .exp = 106, .place = {}},
+        Row{.name = "IvoryStalker", .task = &gTestRoomIvoryStalker, .exp = 600, .place = {}},
+        Row{"GrayStalker", &gTestRoomGrayStalker, 500},
         Row{.name = "Watcher", .task = &gActor02100WatcherTaskDesc, .exp = 15, .place = {.y = -900}}),
     [](const auto& kind) { return kind.param.name; });

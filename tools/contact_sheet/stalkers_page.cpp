@@ -1,5 +1,7 @@
 // Stalkers on the floor, under the ceiling and on their backs, as they come and go, strike, hold her and die.
 #include "actors/actor_400600/actor_400600.h"
+#include "actors/actor_405800/actor_405800.h"
+#include "actors/actor_405800/ivory_stalker_fixture.h"
 #include "actors/actors.h"
 #include "contact_sheet/played_show.h"
 #include "contact_sheet/room_shot.h"
@@ -13,8 +15,8 @@ using namespace actor_400600;
 constexpr s32 KILLING = 0x21304, BLOWING_UP = 0x2130A;
 constexpr s16 Z = ROOM_SOUTH + 700, CEILING = -2400;
 
-actor_400600::Work& _stalker(const ContactRoom& room) {
-    return workOf<actor_400600::Work>(room.creature());
+Hunter& _stalker(const ContactRoom& room) {
+    return workOf<Hunter>(room.creature());
 }
 
 constexpr s16 FAR = 0;
@@ -35,7 +37,7 @@ template <Behavior WHAT> void _begins(ContactRoom& room) {
     _stalker(room).enter(WHAT);
 }
 void _fades(ContactRoom& room) {
-    hide(room.enemy(), room.creature(), _stalker(room));
+    hide(room.enemy(), room.creature(), workOf<actor_400600::Work>(room.creature()));
     _stalker(room).enter(HIDES);
 }
 void _climbs(ContactRoom& room) {
@@ -62,6 +64,38 @@ template <s32 KEY> void _isHit(ContactRoom& room) {
 void _isKilledOnCeiling(ContactRoom& room) {
     _hangs<WALKS>(room);
     _isHit<KILLING>(room);
+}
+
+/// The ivory one. It stays solid, and does nothing by itself.
+ContactShot _ivoryShot(const char* name, s32 frame, s16 distance,
+                       const std::function<void(ContactRoom&)>& does) {
+    return roomShot(name, frame, [distance, does](ContactRoom& room) {
+        constexpr s16 IVORY_Z = ROOM_SOUTH + 1200, NEVER = 2000;
+        room.placeCreature(&gTestRoomIvoryStalker);
+        room.meet({.z = IVORY_Z, .distance = 2200, .height = 700, .away = 2000, .herYaw = 0});
+        room.step();
+        actor_405800::Work& ivory = workOf<actor_405800::Work>(room.creature());
+        cloakBegin(room.creature(), ivory, ivory.cloak, true);
+        gPlayerStatus.hp = gPlayerStatus.hpMax = 500;
+        ivory.cloak.rests = ivory.pause = ivory.climbPause = NEVER;
+        ivory.enter(WALKS);
+        room.step(36);
+        if (distance != FAR) {
+            room.placePlayer(ROOM_MIDDLE_X, rootOf(room.creature()).coord.t[2] + distance, 0);
+        }
+        does(room);
+    });
+}
+void _diesStriking(ContactRoom& room) {
+    _begins<STRIKES_LEFT>(room);
+    room.step(20);
+    _isHit<KILLING>(room);
+}
+void _turnsToGlass(ContactRoom& room) {
+    actor_405800::Work& ivory = workOf<actor_405800::Work>(room.creature());
+    ivory.cloak.rests = 0;
+    ivory.cloak.holdFrames = 16;
+    ivory.cloak.hide();
 }
 
 // clang-format off
@@ -98,6 +132,36 @@ const ContactPage _gStalkers("stalkers", {
     _shot("it bursts", 8, FAR, _isHit<BLOWING_UP>),
 });
 
+const ContactPage _gIvoryStalker("ivory stalker", {
+    _ivoryShot("an ivory stalker", 1, FAR, _goesOn),
+    _ivoryShot("its other hand", 12, FAR, _goesOn),
+    _ivoryShot("glass covers it", 12, FAR, _turnsToGlass),
+    _ivoryShot("it fades under that", 29, FAR, _turnsToGlass),
+    _ivoryShot("one sees the room", 42, FAR, _turnsToGlass),
+    _ivoryShot("it draws back", 18, 1300, _begins<STRIKES_LEFT>),
+    _ivoryShot("it strikes", 24, 1300, _begins<STRIKES_LEFT>),
+    _ivoryShot("its other blade", 24, 1300, _begins<STRIKES_RIGHT>),
+    _ivoryShot("it seizes her", 6, 1300, _begins<SEIZES>),
+    _ivoryShot("it bites", 19, 1300, _begins<SEIZES>),
+    _ivoryShot("it draws back", 30, 1300, _begins<SEIZES>),
+    _ivoryShot("it shakes her", 65, 1300, _begins<SEIZES>),
+    _ivoryShot("it lets go", 372, 1300, _begins<SEIZES>),
+    _ivoryShot("it hops off", 382, 1300, _begins<SEIZES>),
+    _ivoryShot("it leaps up", 22, FAR, _climbs),
+    _ivoryShot("under the ceiling", 8, FAR, _hangs<WALKS>),
+    _ivoryShot("it strikes from there", 24, 1300, _hangs<STRIKES_LEFT>),
+    _ivoryShot("it lets itself drop", 13, FAR, _hangs<DROPS>),
+    _ivoryShot("on its back", 40, FAR, _hangs<FALLS>),
+    _ivoryShot("it crawls like that", 10, FAR, _liesOnBack),
+    _ivoryShot("it rights itself", 72, FAR, _liesOnBack),
+    _ivoryShot("it dies", 20, FAR, _isHit<KILLING>),
+    _ivoryShot("its corpse", 62, FAR, _isHit<KILLING>),
+    _ivoryShot("it turns to glass", 90, FAR, _isHit<KILLING>),
+    _ivoryShot("killed as it strikes", 100, 1300, _diesStriking),
+    _ivoryShot("killed on the ceiling", 60, FAR, _isKilledOnCeiling),
+    _ivoryShot("it bursts", 8, FAR, _isHit<BLOWING_UP>),
+});
+
 // --- In their rooms, seen by those rooms' cameras
 
 class StalkerShow : public PlayedShow<> {
@@ -111,6 +175,10 @@ public:
         enter({.view = 3, .roomState = 1, .area = 9, .stage = 4, .warp = 2, .variant = 2});
         goTo(-3000, 0);
         lookAfter({1, 20, 60, 100});
+        enter({.view = 2, .roomState = 1, .area = 8, .stage = 4, .warp = 1, .variant = 1});
+        pressUntil(PAD_CROSS, mayWalk);
+        holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; });
+        lookAfter({50, 60, 60, 60});
     }
 
 private:
@@ -123,7 +191,8 @@ private:
 };
 const ContactPage _gRooms("stalkers in their rooms", playedShots(
     {"over the wall", "it shows itself", "it leaps", "into the water", "it attacks",
-     "in the elevator hall", "one wakes", "it comes", "the ceiling is theirs"}, &StalkerShow::play));
+     "in the elevator hall", "one wakes", "it comes", "the ceiling is theirs",
+     "in the secret passage", "it comes", "it is like glass", "and comes nearer"}, &StalkerShow::play));
 // clang-format on
 
 } // namespace

@@ -148,9 +148,9 @@ void _stepTarget(Enemy* enemy, Task* task, CalmTarget& target) {
 /// Where it may fall out of the room.
 struct Abyss {
     u8 stage, area;
-    s16 hidesShadow, isGone; // below these heights
+    s16 hidesShadow, isGone; // below these heights; it stands up to two units below the floor's
 };
-constexpr Abyss _gAbysses[] = {{4, 1, 0, 1000}, {3, 29, INT16_MAX, -999}};
+constexpr Abyss _gAbysses[] = {{4, 1, 8, 1000}, {3, 29, INT16_MAX, -999}};
 constexpr struct {
     u8 stage, area;
 } _gLowRooms[] = {{3, 38}, {4, 1}, {4, 7}}; // whose floor lies lower in places

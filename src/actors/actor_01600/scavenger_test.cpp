@@ -7,10 +7,12 @@
 #include "gameplay/effects/effect_ids.h"
 #include "gameplay/heroine/companion_fixture.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 
 namespace {
@@ -199,6 +201,24 @@ TEST_F(Scavenger, AnAmbushBringsAllFive) {
     step(33);
     EXPECT_EQ(come(0, 5), 5);
     EXPECT_GE(framesUntil(600, [] { return gPlayerStatus.hp < 999; }), 0);
+}
+
+/// As soon as it is below the edge.
+TEST_F(Scavenger, ItsShadowStaysOnTheMesa) {
+    constexpr s32 FALLS = 128; // in each frame; the floor lifts it again
+    placeOne();
+    begin(2800);
+    Work& hopping = scavenger();
+    GfxCoord& root = rootOf(creature());
+    const GameLocationKey here = gGameSession->location;
+    gGameSession->location.stage = STAGE_SHELTER;
+    gGameSession->location.area = area::MineMesa;
+    hopping.hasHeard = true;
+    EXPECT_EQ(framesUntil(300, [&] { return hopping.hidesShadow; }), -1) << "it hops about";
+    root.coord.t[1] = FALLS + 50;
+    step();
+    EXPECT_TRUE(hopping.hidesShadow);
+    gGameSession->location = here;
 }
 
 /// Whoever comes out of hiding doesn't hurt her with that leap.

@@ -85,14 +85,19 @@ TEST_F(MadChaser, SeesHerWithinThirtyFiveHundredUnits) {
 TEST_F(MadChaser, HurtsHerOnceHoweverLongSheReads) {
     place();
     begin();
-    ASSERT_GE(framesUntil(900, [] { return gPlayerStatus.hp < 100; }), 40);
-    const s16 hp = gPlayerStatus.hp;
+    const auto isAtHer = [] {
+        constexpr s32 TOUCHES = 500;
+        return chaser().leap.body.flags & WORLD_COLLISION_BODY_PAIR_ENABLED &&
+               groundDistanceTo(rootOf(creature()), playerActorPlace()) < TOUCHES;
+    };
+    ASSERT_GE(framesUntil(900, isAtHer), 40);
+    EXPECT_EQ(gPlayerStatus.hp, 100);
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
     step(200);
-    EXPECT_EQ(gPlayerStatus.hp, hp);
+    EXPECT_EQ(gPlayerStatus.hp, 78);
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
-    step(20);
-    EXPECT_EQ(gPlayerStatus.hp, hp);
+    step(60);
+    EXPECT_EQ(gPlayerStatus.hp, 78);
 }
 
 /// Whoever lurks comes when one cries.

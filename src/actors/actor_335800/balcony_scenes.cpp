@@ -19,6 +19,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/heroine.h"
 #include "rooms/kit/room_child.h"
+#include "rooms/kit/room_state.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/creature.h"
@@ -179,8 +180,7 @@ void _hideLamps(s32 areHidden) {
 }
 
 void _changeRoom() {
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = ROOM_STATE;
-    gGameSession->roomObjsDirty = 1;
+    roomSetState(ROOM_STATE);
     gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_BURNER_MET);
 }
 

@@ -312,7 +312,7 @@ void _act(Enemy* enemy, Task* task, Work& burner) {
     if (task->state != LIFE_FIGHTS) {
         return;
     }
-    if (burner.isWeak && !burner.hasShownWeakness && !burner.hold.isOn) {
+    if (burner.isWeak && !burner.hasShownWeakness && !burner.hold.isOn && gPlayerStatus.hp > 0) {
         become(burner, FIGHT_WEAKENS);
     }
     _kick(enemy, task, burner);

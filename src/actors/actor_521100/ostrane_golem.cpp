@@ -226,7 +226,7 @@ void _gunbladeTask(Task* blade) {
         return;
     }
     TmdObject& model = *blade->extra.tmd;
-    model.flags = _modelFlags(golem.hidesWeapon ? golem.shown & ~u32{WALKER_DRAWN} : golem.shown);
+    model.flags = golem.hidesWeapon ? u16{TMD_HIDDEN} : _modelFlags(golem.shown);
     if (!(model.flags & TMD_NO_BUFFER)) {
         tmdAllocPrimitiveBuffer(&model);
     }

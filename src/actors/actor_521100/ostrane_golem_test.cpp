@@ -12,6 +12,7 @@
 #include "main/models/tmd.h"
 #include "shared/actor/attach.h"
 #include "shared/actor/hold_ends_fixture.h"
+#include "shared/actor/walker.h"
 
 namespace {
 
@@ -260,8 +261,9 @@ TEST_F(OstraneGolem, PlaysInScenes) {
     }
     tell(ACTOR_COMMAND_MESSAGE_APPLY,
          taskMessageWord(&gScriptCommand<2, 9, ACTOR_521100_COMMAND_HIDE_WEAPON>));
+    tell(ACTOR_MESSAGE_SET_MODEL_DRAW, WALKER_DRAWN | WALKER_WITHOUT_BUFFER);
     step(2);
-    EXPECT_FALSE(isSeen(blade));
+    EXPECT_EQ(blade->extra.tmd->flags, TMD_HIDDEN) << "whatever its owner is told";
 
     tell(ACTOR_COMMAND_MESSAGE_APPLY,
          taskMessageWord(&gScriptCommand<2, 9, ACTOR_521100_COMMAND_START_FIRE>));

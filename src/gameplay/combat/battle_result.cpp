@@ -210,12 +210,6 @@ enum ResultState : s32 {
 };
 constexpr s32 TIMING_MENU = 0, TIMING_ROOM = 1; // of displaySetFrameTiming()
 
-/// Who leaves the room hears the next one's.
-bool _musicReturns(const Task* task) {
-    return task->spawnArg1.value == SCENE_BATTLE_WON && task->spawnArg2.pointer &&
-           !(gGameSession->flowFlags & GAME_SESSION_FLOW_KEEP_AREA_MUSIC);
-}
-
 /// The last result was told on a way out, and the room goes on for some frames.
 bool _gIsLeaving;
 
@@ -223,16 +217,22 @@ bool _isTold() {
     return _gIsLeaving && gGameSession->battleResetPending;
 }
 
+/// Who leaves the room hears the next one's.
+bool _musicReturns(const Task* task) {
+    return task->spawnArg1.value == SCENE_BATTLE_WON && task->spawnArg2.pointer && !_isTold() &&
+           !(gGameSession->flowFlags & GAME_SESSION_FLOW_KEEP_AREA_MUSIC);
+}
+
 void _leave(Task* task) {
+    if (_musicReturns(task)) {
+        stageMusicRequestAreaStart(MUSIC_FADE_TICKS);
+    }
     HudState* const hud = static_cast<HudState*>(task->spawnArg2.pointer);
     if (hud) {
         hud->inBattle = hud->battleStep = 0;
     }
     _gIsLeaving = !hud;
     gGameSession->battleResetPending = 1;
-    if (_musicReturns(task)) {
-        stageMusicRequestAreaStart(MUSIC_FADE_TICKS);
-    }
     taskKill(task);
     stageRequestModeTaskExit();
 }

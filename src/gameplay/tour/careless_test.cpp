@@ -9,6 +9,7 @@
 #include "main/tasks/session.h"
 #include "port/start/host_state.h"
 
+#include <cctype>
 #include <iterator>
 #include <random>
 #include <string>
@@ -102,19 +103,18 @@ TEST_P(SavedGamePlayed, CarelesslyGoesOn) {
     EXPECT_EXIT(_play(GetParam()), testing::ExitedWithCode(0), "");
 }
 
-INSTANTIATE_TEST_SUITE_P(All, SavedGamePlayed,
-                         testing::Values("Brask", "Yrel", "elevator hall", "north walkway, with the card",
-                                         "south walkway", "motel by day", "motel by night",
-                                         "water hole by day", "water hole by night", "mine mesa",
-                                         "water tower", "mine cavern", "a rook golem in the cafeteria",
-                                         "blood sucklers in the observatory", "bats at the forked road",
-                                         "scavengers on the mesa", "the car park, where prizes wait",
-                                         "the car park after the tower", "the gallery, with all courses",
-                                         "the gas station"),
-                         [](const auto& game) {
-                             std::string name = game.param;
-                             std::erase_if(name, [](char letter) { return letter == ' ' || letter == ','; });
-                             return name;
-                         });
+INSTANTIATE_TEST_SUITE_P(
+    All, SavedGamePlayed,
+    testing::Values("Brask", "Yrel", "elevator hall", "north walkway, with the card", "south walkway",
+                    "motel by day", "motel by night", "water hole by day", "water hole by night", "mine mesa",
+                    "the water tower: a run", "the first basement's hall", "the mine's secret passage",
+                    "mine cavern", "a rook golem in the cafeteria", "blood sucklers in the observatory",
+                    "bats at the forked road", "scavengers on the mesa", "the car park, where prizes wait",
+                    "the car park after the tower", "the gallery, with all courses", "the gas station"),
+    [](const auto& game) {
+        std::string name = game.param;
+        std::erase_if(name, [](char letter) { return !std::isalnum(static_cast<u8>(letter)); });
+        return name;
+    });
 
 } // namespace

@@ -105,7 +105,10 @@ public: // its steps
         press(PAD_RIGHT);
         hold(0, 6);
         press(PAD_CROSS);
-        ASSERT_TRUE(goOnUntil([] { return gGameSession->location.stage == STAGE_SALTREACH && mayWalk(); }));
+        ASSERT_TRUE(goOnUntil([] {
+            return gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE) == OBJECTIVE_SALTREACH_REACHED &&
+                   mayWalk();
+        }));
         EXPECT_EQ(gGameSession->location.area, area::SaltreachGasStation);
     }
     void compare() {

@@ -35,6 +35,9 @@ struct StoryFight {
     s32 keepsAway = 1500;
     s32 hurts = 0; // at least
 };
+void PrintTo(const StoryFight& fight, std::ostream* out) {
+    *out << fight.name;
+}
 constexpr GameLocationKey _in(area::Area area, const PlaceInRoom& place = {}) {
     return placeIn(STAGE_MERIDANE, area, place);
 }

@@ -4,6 +4,8 @@
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_module.h"
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -135,17 +137,20 @@ protected:
                              [](const WorldCollisionTrigger* trigger) { return trigger->hit != 0; });
     }
 
+    static bool hasLeft(const GameLocationKey& from) {
+        const GameLocationKey& here = gGameSession->location;
+        return here.area != from.area || here.warp != from.warp;
+    }
+
     /// Back through the door by which she has come in. False when it stays shut, or a scene begins there.
     bool turnBack() {
         const GameLocationKey from = gGameSession->location;
-        const auto hasLeft = [&from] {
-            const GameLocationKey& here = gGameSession->location;
-            return here.area != from.area || here.warp != from.warp;
-        };
         gPlayerStatus.hp = gPlayerStatus.hpMax;
         turnTo(actor().rotation.vy ^ 0x800);
         press(PAD_CROSS);
-        return holdUntil(0, hasLeft, 150) && holdUntil(0, mayWalk);
+        return holdUntil(
+                   0, [&from] { return hasLeft(from); }, 150) &&
+               holdUntil(0, mayWalk);
     }
 
     const RoomModule& module = roomModules()[GetParam()];
@@ -188,10 +193,16 @@ TEST_P(Walks, LeadThroughOpenDoorsAndBack) {
                                         .stage = room.stage,
                                         .warp = door.entry,
                                         .variant = 1};
-        if (!door.entry || !door.toArea || !arrive(before) || !turnBack()) {
+        const bool leadsToItself = door.toArea == room.area && door.toEntry == door.entry;
+        if (!door.entry || !door.toArea || leadsToItself || !arrive(before)) {
             continue;
         }
         SCOPED_TRACE("door " + std::to_string(door.entry));
+        if (!turnBack()) {
+            const bool hasReason = capIsBusy() || sceneIsBattleActive() || hasLeft(before);
+            EXPECT_TRUE(hasReason || !roomModule(room.stage, door.toArea)) << "it neither opens nor says why";
+            continue;
+        }
         EXPECT_EQ(gGameSession->location.area, door.toArea);
         if (turnBack()) {
             EXPECT_EQ(gGameSession->location.area, room.area);

@@ -92,7 +92,9 @@ void _setActors(bool areHere) {
 
 /// Each caption gives the actors back at its end, also those that the room says by itself.
 void _keepActorsHidden() {
-    gCapPreserveActorControl = capIsBusy() ? 1 : gCapPreserveActorControl;
+    if (capIsBusy()) {
+        gCapPreserveActorControl = 1;
+    }
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_HIDDEN;
 }
 

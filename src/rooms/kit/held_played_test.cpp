@@ -13,6 +13,7 @@
 #include "rooms/kit/call.h"
 #include "rooms/kit/close_up.h"
 #include "rooms/kit/question.h"
+#include "rooms/kit/room_logic.h"
 
 #include <algorithm>
 
@@ -109,19 +110,36 @@ TEST_F(HeldPlayed, NobodyComesIntoACloseUpThatAsks) {
     EXPECT_TRUE(isCreatureSeen());
 }
 
+constexpr s32 CALLS = 1, FIRST_CALL = 16; // of the gas station
+s32 _sayFromCalls(s32) {
+    captionSayFrom(scriptFileAndLetters(CALLS, 960, 0), FIRST_CALL, CAP_PLAYBACK_IN_PLACE, _answer);
+    return 0;
+}
+constexpr TaskMessageEntry _gCallsMessages[] = {{ROOM_MESSAGE_COMMAND, onMessage<_sayFromCalls>},
+                                                {TASK_MESSAGE_TABLE_END, nullptr}};
+
+/// Also when a caption's event asks the room for it, which lets her go at its own end.
 TEST_F(HeldPlayed, SheReadsATextOfAnotherFile) {
-    constexpr s32 CALLS = 1, FIRST_CALL = 16; // of the gas station
+    constexpr s32 COMMAND_OF_ROOM = 99;
     enter(placeIn(STAGE_SALTREACH, area::SaltreachGasStation, {.warp = 2}));
     ASSERT_TRUE(holdUntil(0, mayWalk));
-    _gIsAnswered = false;
-    captionSayFrom(scriptFileAndLetters(CALLS, 960, 0), FIRST_CALL, CAP_PLAYBACK_IN_PLACE, _answer);
-    hold(0, 10);
-    EXPECT_TRUE(capIsBusy());
-    EXPECT_EQ(gCapFile, capLoadedFile(CALLS));
-    EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
-    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return _gIsAnswered; }));
-    EXPECT_EQ(gCapFile, capLoadedFile(0));
-    EXPECT_TRUE(holdUntil(0, mayWalk));
+    gameGetTaskSlot(GAME_TASK_SLOT_ROOM)->msgTable = _gCallsMessages;
+    for (const bool isEvent : {false, true}) {
+        SCOPED_TRACE(isEvent);
+        _gIsAnswered = false;
+        if (isEvent) {
+            capSpawnEventIfIdle(COMMAND_OF_ROOM, CAP_EVENT_PAUSE_ACTORS);
+        } else {
+            _sayFromCalls(COMMAND_OF_ROOM);
+        }
+        hold(0, 10);
+        EXPECT_TRUE(capIsBusy());
+        EXPECT_EQ(gCapFile, capLoadedFile(CALLS));
+        EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return _gIsAnswered; }));
+        EXPECT_EQ(gCapFile, capLoadedFile(0));
+        EXPECT_TRUE(holdUntil(0, mayWalk));
+    }
 }
 
 } // namespace

@@ -87,8 +87,8 @@ bool reflectionBlend(s16 pictureX, TmdObject& model, const ReflectionBlend& blen
         return false;
     }
     constexpr s32 IN_FRONT = 15; // of the reflection, in entries
-    constexpr s32 BLENDS =
-        3; // half of both, their sum, their difference: from `mix` on, the last comes first
+    // Half of both, their sum, their difference: from `mix` on, the last comes first.
+    constexpr s32 BLENDS = 3;
     OT_TYPE* const entry =
         std::min(otEntryAtDepth(extent.depth) + model.otOffset - IN_FRONT, otEntry(BEHIND_ALL));
     _linkDithering(entry, 1);

@@ -19,14 +19,17 @@ constexpr s32 SINE_STEP = 31, COSINE_STEP = 197, COSINE_LEAD = 308; // from row 
 constexpr s32 STRIPS_MAX = 2 * 488;
 POLY_FT4 _gStrips[2][STRIPS_MAX]; // the last frame's are still being drawn
 s32 _gStripCount;
-u32 _gStripFrame; // gDisplayState.animFrame
+u32 _gStripFrame;  // gDisplayState.animFrame
+s32 _gStripBuffer; // a menu has the room drawn again in the same frame, into the other one
 
 POLY_FT4* _takeStrip() {
-    if (_gStripFrame != gDisplayState.animFrame) {
+    const s32 buffer = gDisplayState.otBuffer;
+    if (_gStripFrame != gDisplayState.animFrame || _gStripBuffer != buffer) {
         _gStripFrame = gDisplayState.animFrame;
+        _gStripBuffer = buffer;
         _gStripCount = 0;
     }
-    return _gStripCount < STRIPS_MAX ? &_gStrips[gDisplayState.otBuffer][_gStripCount++] : nullptr;
+    return _gStripCount < STRIPS_MAX ? &_gStrips[buffer][_gStripCount++] : nullptr;
 }
 
 /// What is left of the screen's middle lies in another texture page than what is right of it.

@@ -7,10 +7,10 @@
 //
 // Where the water has an outline, its parts tell it:
 //
-//     constexpr RefractionPart _gLagoon[] = {{.firstRow = 76, .rowEnd = 112, .left = 82},
-//                                            {.firstRow = 105, .rowEnd = 112, .right = 82, .gentleFrom =
-//                                            104},
-//                                            {.firstRow = 112}};
+//     constexpr RefractionPart _gLagoon[] = {
+//         {.firstRow = 76, .rowEnd = 112, .left = 82},
+//         {.firstRow = 105, .rowEnd = 112, .right = 82, .gentleFrom = 104},
+//         {.firstRow = 112}};
 //
 // Its strips have memory of their own, for both kinds of water at once. At a higher resolution than the
 // console's the rows stay as coarse as they were there, unless a background pack draws them.

@@ -74,6 +74,21 @@ TEST_F(RefractingWater, HasAnOutlineAndMemoryOfItsOwn) {
     EXPECT_EQ(leftOf(239), -160);
 }
 
+template <s32 TIMES> void _drawAgain(Task* task) {
+    for (s32 i = 0; i != TIMES; i++) {
+        refractionDraw(_gBridge, 0);
+        refractionDrawBands(_gBands, 0);
+        gDisplayState.otBuffer ^= 1;
+    }
+    gDisplayState.otBuffer ^= TIMES & 1;
+    taskKill(task);
+}
+
+TEST_F(RefractingWater, IsWholeWhenAMenuHasTheRoomDrawnAgain) {
+    const size_t once = draw(_drawAgain<1>).size();
+    EXPECT_EQ(draw(_drawAgain<2>).size(), 2 * once);
+}
+
 TEST_F(RefractingWater, CalmsDownFarAway) {
     const auto strips = draw([](Task* task) {
         constexpr RefractionBand BAND[] = {{.firstRow = 1, .rowEnd = 63}};

@@ -2,6 +2,7 @@
 
 #include "gameplay/combat/attachment_state.h"
 #include "main/frame/display.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 
 enum RoomTaskState : s32 { ROOM_TASK_START, ROOM_TASK_UPDATE, ROOM_TASK_END };
@@ -28,5 +29,6 @@ void roomRun(Task* task, const RoomLogic& room) {
 }
 
 bool roomIsQuiet() {
-    return gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN && !gDisplayState.pendingMode;
+    return gPlayerStatus.hp > 0 && gAttachmentState.mode != ATTACHMENT_MODE_WHEEL_OPEN &&
+           !gDisplayState.pendingMode;
 }

@@ -19,5 +19,5 @@ struct RoomLogic {
 
 void roomRun(Task* task, const RoomLogic& room);
 
-/// No menu is open or asked for, no movie plays, and she isn't choosing a power: a scene may begin.
+/// She lives and isn't choosing a power, no menu is open or asked for, no movie plays: a scene may begin.
 bool roomIsQuiet();

@@ -1,5 +1,6 @@
 #include "rooms/kit/room_rules_fixture.h"
 
+#include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/tasks/task_banks.h"
 
@@ -19,13 +20,15 @@ void _noteLeaving(Task* task) {
 } // namespace
 
 void PrintTo(const Passage& passage, std::ostream* out) {
-    *out << "answer " << passage.answer << ", room state " << passage.roomState << ", entry " << s32{passage.entry};
+    *out << "answer " << passage.answer << ", room state " << passage.roomState << ", entry "
+         << s32{passage.entry};
 }
 
 RoomRulesTest::RoomRulesTest(TaskFunc roomTask)
     : mReload(std::exchange(_gTaskSystemDescs.rows[SYSTEM_TASK_RELOAD_SESSION].callback, _noteLeaving)) {
     gGameFlagNibbleBanks[0] = {};
     gMcSaveData[0].state.location = {};
+    gPlayerStatus.hp = 100;
     static const std::vector<std::string> texts = [] {
         std::vector<std::string> numbered;
         for (s32 i = 0; i < 32; i++) {
@@ -44,6 +47,7 @@ RoomRulesTest::RoomRulesTest(TaskFunc roomTask)
 
 RoomRulesTest::~RoomRulesTest() {
     gGameFlagNibbleBanks[0] = {};
+    gPlayerStatus = {};
     _gTaskSystemDescs.rows[SYSTEM_TASK_RELOAD_SESSION].callback = mReload;
 }
 

@@ -370,10 +370,11 @@ void saltreachNightMotelBalconyLampBurstTask(Task* task) {
     const auto around = [](s32 half) { return _upTo(half, 2 * half - 1); };
     if (gGameSession->location.view == CLOSE_VIEW) {
         if (!(randomNext() & 3)) {
+            const SVECTOR at = {around(256), around(256), around(256), 0};
+            const u32 size = randomNext() & 511;
             const s32 draw = randomNext();
             const u32 look = static_cast<u32>(draw + draw / 3) & 3;
-            const SVECTOR at = {around(256), around(256), around(256), 0};
-            _throw(lamp, {DEBRIS, 0x80000100 | look << 16, 511}, &at);
+            _throw(lamp, {DEBRIS, (0x80000100 | look << 16) + size}, &at);
         }
         if (randomNext() % 3 == 0) {
             const SVECTOR at = {around(256), around(256), around(256), 0};

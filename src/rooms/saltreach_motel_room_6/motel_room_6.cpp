@@ -6,6 +6,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/call.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/reflection_places.h"
 
 namespace {
 
@@ -23,6 +24,13 @@ constexpr GlowRow _gLamp[] = {
     {.view = 12, .shape = GLOW_PULSING_DISC, .scale = 128, .pulse = 96},
 };
 constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gMotelRoom6GlowPosition};
+
+constexpr MirrorPlace _gMirrors[] = {
+    {.views = viewSet(1, 8), .normal = {-4096, 0, 0, 0}, .point = {2616, 0, 0, 0}, .mix = REFLECTION_ALONE}};
+constexpr RoomReflections _gReflections = {.mirrors = _gMirrors,
+                                           .floor = {.drop = 105, .mix = REFLECTION_ALONE}};
+ROOM_REFLECTIONS(STAGE_SALTREACH, area::SaltreachMotelRoom6, _gReflections);
+ROOM_REFLECTIONS(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6, _gReflections);
 
 } // namespace
 

@@ -1,30 +1,31 @@
-// The foot of the water tower as it is played: two chasers, one after the other. Then the test does what the
-// tower's mechanism will: a run that fails, one that succeeds, and the last fight in the court within.
+// The foot of the water tower as it is played: two chasers, a run that fails, one that succeeds, and the last
+// fight in the court within.
 #include "actors/actor_421600/actor_421600.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
-#include "gameplay/views/view.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/place_in.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/saltreach_water_tower/water_tower.h"
 #include "stages/saltreach/rooms.h"
 
 namespace {
 
-using namespace actor_421600;
+using namespace water_tower;
+
+constexpr s32 EAST = 1024;
 
 class TowerPlayed : public PlayerTest {
 protected:
-    void tell(SaltreachWaterTowerChaserCommand command) {
-        sceneCommandActors(waterTowerCommand(command));
-        hold(0, 2);
-    }
-    static bool isHidden(s32 number) {
-        return workOf<Work>(sceneFindPlacedActor(number)).state == CHASER_IS_HIDDEN;
-    }
+    static s32 progress() { return gameFlagGetNibble(GAME_FLAG_WATER_TOWER_PROGRESS); }
+    static s32 mechanism() { return gameFlagGetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE); }
     static bool isOver() { return !sceneIsBattleActive(); }
+    static bool isEvent() { return gGameSession->eventState != 0; }
 
     /// One shot fells each of them, and she has as many as she needs.
     template <typename Condition> bool fightUntil(Condition isMet) {
@@ -32,25 +33,14 @@ protected:
             gPlayerStatus.hp = gPlayerStatus.hpMax;
             equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
             for (s32 i = 0; i != 2; i++) {
-                Enemy& chaser = *enemyOf(sceneFindPlacedActor(i));
-                chaser.hp = std::min<s16>(chaser.hp, 1);
+                if (Task* const chaser = sceneFindPlacedActor(i)) {
+                    enemyOf(chaser)->hp = std::min<s16>(enemyOf(chaser)->hp, 1);
+                }
             }
             hold(PAD_SQUARE, 8);
             hold(PAD_R1, 12);
         }
         return isMet();
-    }
-
-    /// Along the south and up the east side, as the room's clock ticks.
-    void run(u16 frames) {
-        gSaltreachWaterTowerRunElapsedFrames = 0;
-        gSaltreachWaterTowerRunTimeLimitFrames = frames;
-        tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_RUN);
-        EXPECT_FALSE(isHidden(0) || isHidden(1));
-        gPlayerStatus.hp = gPlayerStatus.hpMax;
-        goTo(4300, -4700);
-        gPlayerStatus.hp = gPlayerStatus.hpMax;
-        goTo(4500, 2500);
     }
     void placeHer(s32 x, s32 z) {
         const ActorTransform place = {{x, 0, z, 0}, {}};
@@ -58,37 +48,64 @@ protected:
                             taskMessageWord(&place), 0);
         taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), GAME_ACTOR_MESSAGE_END_SCRIPTED, 0, 0);
     }
+    void throwLever() {
+        placeHer(-3750, 2000);
+        hold(0, 30);
+        ASSERT_TRUE(turnTo(EAST));
+        press(PAD_CROSS);
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return mechanism() == BLOCK_IS_OUT; }));
+        EXPECT_TRUE(holdUntil(0, mayWalk));
+    }
+    /// As long as her time runs, nobody kills her.
+    template <typename Condition> bool waitUntil(Condition isMet) {
+        return holdUntil(
+            0,
+            [&] {
+                gPlayerStatus.hp = gPlayerStatus.hpMax;
+                return isMet();
+            },
+            2000);
+    }
 };
 
-TEST_F(TowerPlayed, ChasersComeAsLongAsTheyHaveLives) {
-    startProgram();
+TEST_F(TowerPlayed, SheGetsInBehindTheBlock) {
+    startProgramWithBothDiscs();
     newGame("2,20,4,1,1,1");
-    EXPECT_TRUE(sceneIsBattleActive());
+    EXPECT_TRUE(holdUntil(PAD_UP, isEvent)) << "right before the door";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !isEvent(); }));
+    EXPECT_EQ(progress(), CHASERS_MET);
     EXPECT_TRUE(fightUntil(isOver));
-    EXPECT_EQ(gActor421600RemainingLives, 6);
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
 
-    run(750);
-    tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_END_RUN);
-    EXPECT_TRUE(holdUntil(0, [] { return isHidden(0) && isHidden(1); }));
-    hold(0, 2);
-    EXPECT_TRUE(isOver());
-    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-
-    run(900);
-    tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_END_RUN);
-    EXPECT_TRUE(holdUntil(0, [] { return isHidden(0) && isHidden(1); }));
-    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-
-    placeHer(1900, -270);
-    gGameSession->location.view = gMcSaveData[0].state.location.view = 9;
-    gGameSession->viewDirty = 1;
-    gActor421600RemainingLives = 3;
-    tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_FINAL_BATTLE);
-    EXPECT_TRUE(sceneIsBattleActive());
+    throwLever();
+    EXPECT_EQ(gSaltreachWaterTowerRunTimeLimitFrames, 750);
+    placeHer(-4300, 4000); // and dawdles
+    EXPECT_TRUE(waitUntil([] { return mechanism() == BLOCK_IS_BACK; }));
     EXPECT_TRUE(fightUntil(isOver));
-    EXPECT_EQ(gActor421600RemainingLives, 0);
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+
+    throwLever();
+    EXPECT_EQ(gSaltreachWaterTowerRunTimeLimitFrames, 900);
+    placeHer(4300, 0);
+    hold(0, 2);
+    EXPECT_TRUE(holdUntil(0, mayWalk));
+    goTo(3000, 0);
+    EXPECT_TRUE(waitUntil([] { return mechanism() == BLOCK_IS_BACK; }));
+    EXPECT_LT(place()[0], 2900) << "it has shut behind her";
+    EXPECT_TRUE(fightUntil(isEvent)) << "the last of them lies there, and the cap comes down";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+    EXPECT_EQ(progress(), RUN_MADE);
+    EXPECT_FALSE(goTo(4300, 0)) << "the block";
+}
+
+TEST_F(TowerPlayed, StalkersKnowTheWayByNight) {
+    startProgramWithBothDiscs();
+    newGame("3,20,3,1,1,1"); // nobody is there
+    for (const auto& [x, z] : {std::pair{4400, -4500}, {4400, 0}, {2400, 0}, {1000, -1500}, {-1700, 800}}) {
+        EXPECT_TRUE(goTo(x, z)) << x << ", " << z;
+    }
+    enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTower, {.view = 3, .variant = 2}));
+    EXPECT_EQ(enemies().size(), 3u);
 }
 
 } // namespace

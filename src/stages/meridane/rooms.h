@@ -85,8 +85,8 @@ extern TmdSource gMeridaneCafeteriaStimPickupModel, gMeridaneCafeteriaVessopJour
     gMeridaneRoofGardenArmoryCardkeyPickupModel, gMeridaneHelicopterLandingPadLiftModel,
     gMeridaneHelicopterLandingPadAmmunitionPickupModel;
 
-// The shooting gallery's panels, in place of those after a battle and of the item menu; and the choice with which
-// a new game begins after a finished one
+// The shooting gallery's panels, in place of those after a battle and of the item menu; and the choice with
+// which a new game begins after a finished one
 struct UiObjectDesc;
 extern const UiObjectDesc gBrinShootingGalleryResultPanelDesc, gBrinShootingGalleryWeaponSelectPanelDesc;
 void brinShootingGalleryOpenCarryoverModeMenu();

@@ -1,12 +1,12 @@
 // The tables and tasks of the rooms of Saltreach, by which the stages find them.
 #pragma once
 
+#include "gameplay/scenes/room_visuals.h"
 #include "stages/room_data.h"
 
 #define SALTREACH_ROOM(area, name, day, night)                                                               \
     ROOM_DATA(Saltreach##name, day);                                                                         \
     ROOM_DATA(SaltreachNight##name, night);
-#include "gameplay/scenes/room_visuals.h"
 #include "stages/saltreach/rooms.def"
 #undef SALTREACH_ROOM
 

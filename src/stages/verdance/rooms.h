@@ -1,10 +1,10 @@
 // The tables and tasks of the rooms of the park island, by which the stage finds them.
 #pragma once
 
+#include "gameplay/scenes/room_visuals.h"
 #include "stages/room_data.h"
 
 #define ROOM(area, name, task) ROOM_DATA(name, task);
-#include "gameplay/scenes/room_visuals.h"
 #include "stages/verdance/rooms.def"
 #undef ROOM
 

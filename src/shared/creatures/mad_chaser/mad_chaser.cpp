@@ -352,11 +352,15 @@ void _fight(Enemy* enemy, Task* task, Work& chaser) {
 
 constexpr ActionFunc _gStates[TASK_STATES] = {nullptr, _lurk, dangle, _fight, die, leave, emerge, vanish};
 
-/// A text may open in the frame of its blow, and she gets over that while she reads.
+/// A text may open in the frame of its blow. Unless that holds her, too, she gets over it while she reads.
 void _holdLeap(Work& chaser) {
-    chaser.hasStruck |=
-        worldCollisionCountContactsByKind(chaser.leap.contacts, WORLD_COLLISION_KIND_PLAYER << 16) != 0;
-    setBodyOn(chaser.leap.body, false);
+    constexpr s32 PLAYER = WORLD_COLLISION_KIND_PLAYER << 16;
+    const Task* const heroine = gPlayerActorTasks[0];
+    if (heroine && gameActorOf(heroine)->mode == GAME_ACTOR_MODE_DAMAGE &&
+        worldCollisionCountContactsByKind(chaser.leap.contacts, PLAYER)) {
+        setBodyOn(chaser.leap.body, false);
+        chaser.hasStruck = true;
+    }
 }
 
 bool _isHiddenFromAll(const Task* task, const Work& chaser) {

@@ -9,7 +9,7 @@ using namespace gestures;
 namespace {
 
 constexpr u32 HULL = metal(58, 66, 62), DARK = metal(34, 36, 40), STEEL = metal(120, 126, 132),
-              GLASS = color(66, 96, 112), RED = color(220, 44, 36), LIGHT = color(255, 250, 224);
+              GLASS = color(66, 96, 112), RED = FLASHES | color(220, 44, 36), LIGHT = color(255, 250, 224);
 
 /// Its nose looks to the north: the tail is 5800 behind.
 Figure _hull() {
@@ -25,7 +25,8 @@ Figure _hull() {
     return {
         {0,
          {},
-         joined({ball({0, 900, 2100}, {30, 30, 30}, RED), ball({0, -900, -6000}, {36, 36, 36}, RED),
+         joined({ball({0, 860, 1900}, {90, 90, 90}, RED), ball({0, -1150, -6050}, {90, 90, 90}, RED),
+                 ball({-840, 400, 900}, {80, 80, 80}, RED), ball({840, 400, 900}, {80, 80, 80}, RED),
                  box({915, -60, 500}, {20, 380, 560}, GLASS), box({-915, -60, 500}, {20, 380, 560}, GLASS),
                  sheet({0, -300, -5200}, {0, -1150, -6050}, {0, -200, -6100}, {0, -300, -6100}, DARK),
                  limb({-720, 1500, 1900}, {-720, 1500, -1400}, 50, 50, STEEL, 6),

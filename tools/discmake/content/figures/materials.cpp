@@ -14,6 +14,7 @@ namespace {
 // that come with one file, the second looks there.
 constexpr u16 PAGE_X = 768, PAGE_Y = 256, PAGE_WIDTH = 64;
 constexpr u16 PALETTE_X = 224, PALETTE_Y = 245;
+constexpr u32 FLASHING_PALETTE = 264 << 6; // at the left edge
 
 // A material's pattern repeats after a period and lies there twice each way: a face may begin anywhere.
 constexpr s32 PERIOD_U = 64, PERIOD_V = 32, COLUMNS = 2;
@@ -178,7 +179,8 @@ GrainPlace grainPlace(const Face& face, float texel, TextureShift shift) {
         const u32 v = static_cast<u32>(top + (flat.v[i] - flat.top) * scaleV);
         places[i] = std::min(u, 255u) | std::min(v, 255u) << 8;
     }
-    const u32 palette = (PALETTE_Y - shift.rows) << 6 | PALETTE_X / 16;
+    const u32 palette =
+        face.color & FLASHES ? FLASHING_PALETTE : (PALETTE_Y - shift.rows) << 6 | PALETTE_X / 16;
     const u32 page = (PAGE_X / PAGE_WIDTH - shift.pages) | PAGE_Y / 256 << 4;
     return {{places[0] | palette << 16, places[1] | page << 16, places[2] | places[3] << 16}};
 }

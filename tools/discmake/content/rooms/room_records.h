@@ -13,9 +13,11 @@ template <typename Record> std::vector<u8> discRecords(const std::vector<Record>
     } else {
         std::vector<u8> bytes(records.size() * RoomRecord<Record>::discBytes);
         for (size_t i = 0; i != records.size(); i++) {
+            Record record = records[i];
+            clearPadding(record);
             for (const RoomRecordValues* run = RoomRecord<Record>::values; run->bytes; run++) {
                 std::memcpy(&bytes[i * RoomRecord<Record>::discBytes + run->discOffset],
-                            reinterpret_cast<const u8*>(&records[i]) + run->offset, run->bytes);
+                            reinterpret_cast<const u8*>(&record) + run->offset, run->bytes);
             }
         }
         return bytes;

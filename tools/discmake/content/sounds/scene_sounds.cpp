@@ -1,5 +1,6 @@
 #include "discmake/content/sounds/scene_sounds.h"
 
+#include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/movie.h"
 
@@ -16,11 +17,15 @@ std::vector<SceneSound>& _scenes() {
 
 void _addScenes(DiscBuilder& discs) {
     constexpr u32 SILENT_SECTORS = 64; // as far as the drive looks for more
-    for (const SceneSound& scene : _scenes()) {
-        SectorRun sound = soundSectors(scene.seconds, scene.listen);
-        sound.addEmpty(SILENT_SECTORS);
+    const std::vector<SceneSound>& scenes = _scenes();
+    std::vector<SectorRun> sounds(scenes.size());
+    onAllCores(scenes.size(),
+               [&](size_t i) { sounds[i] = soundSectors(scenes[i].seconds, scenes[i].listen); });
+    for (size_t i = 0; i != scenes.size(); i++) {
+        const SceneSound& scene = scenes[i];
+        sounds[i].addEmpty(SILENT_SECTORS);
         discs.addStream(scene.stage, scene.area * 100 + 1,
-                        {.kind = 2, .group = scene.group, .id = scene.id, .subId = scene.subId}, sound);
+                        {.kind = 2, .group = scene.group, .id = scene.id, .subId = scene.subId}, sounds[i]);
     }
 }
 const DiscContent _gScenes(_addScenes);

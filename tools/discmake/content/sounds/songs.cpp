@@ -69,8 +69,13 @@ const DiscContent _gSongs(_addSongs);
 
 void addSong(DiscBuilder& discs, const Tune& tune) {
     constexpr s32 SONG_FILES = 40100;
-    SoundBank bank = {.id = static_cast<u16>(0xF000 + tune.number)};
-    addInstruments(bank);
+    static const SoundBank instruments = [] {
+        SoundBank all;
+        addInstruments(all);
+        return all;
+    }();
+    SoundBank bank = instruments;
+    bank.id = static_cast<u16>(0xF000 + tune.number);
     bank.image = writeTune(tune);
     discs.addFile({.archive = 0, .file = SONG_FILES + tune.number}, SectorRun(soundFile(bank)));
 }

@@ -22,7 +22,6 @@ namespace {
 
 using namespace bridge;
 
-
 // --- The last door. Three pictures of it follow each other: whole, bent, gone.
 
 enum DoorPicture : s32 { DOOR_PICTURES = 3 };

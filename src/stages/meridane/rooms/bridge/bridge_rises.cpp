@@ -16,6 +16,7 @@
 #include "rooms/kit/panel.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "rooms/kit/scene.h"
 #include "rooms/kit/view_movie.h"
 #include "stages/meridane/rooms/bridge/bridge.h"
@@ -230,8 +231,7 @@ void _showRaisedBridge() {
     constexpr u8 RAISED = 2;
     taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_BROADCAST_TO_ACTORS, 1,
                         ACTOR_MESSAGE_SET_MODEL_DRAW);
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = RAISED;
-    gGameSession->roomObjsDirty = 1;
+    roomSetState(RAISED);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, BRIDGE_IS_RAISED);
     showDoorAsItIs();
     gCapRestoreView = VIEW_OVERVIEW;

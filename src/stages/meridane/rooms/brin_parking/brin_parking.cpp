@@ -13,6 +13,7 @@
 #include "rooms/kit/disc_script.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "shared/actor/clip_list.h"
 #include "stages/meridane/rooms.h"
 
@@ -35,9 +36,7 @@ void _brinParkingSpawnCapEventIfIdle(s32 caption) {
 
 void _brinParkingSelectChapterRoom(s32 half) {
     constexpr s32 HALVES = 2;
-    const u8 state = static_cast<u8>(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) ? half + HALVES : half);
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = state;
-    gGameSession->roomObjsDirty = 1;
+    roomSetState(static_cast<u8>(gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) ? half + HALVES : half));
 }
 
 ROOM_SCRIPT("brin_parking", _gBrinParkingSelectRoom2Script, 15, //

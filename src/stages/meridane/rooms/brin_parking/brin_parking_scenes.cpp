@@ -80,7 +80,6 @@ TaskDesc _gDepartureMenuTaskDesc = taskRow(TASK_PRIORITY_PROP, _departureMenuTas
 
 // --- The ways out
 
-
 void _stopMusic() {
     constexpr s32 FADE_FRAMES = 10;
     stageMusicRequestAreaStop(FADE_FRAMES);

@@ -8,7 +8,6 @@
 
 namespace {
 
-
 class OfficePlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
 protected:
     OfficePlayed() {

@@ -1,6 +1,6 @@
 #include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
 
-#include "discmake/content/rooms/meridane_gallery_courses.h"
+#include "discmake/content/rooms/brin_shooting_gallery/gallery_courses.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"

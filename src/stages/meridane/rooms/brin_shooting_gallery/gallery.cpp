@@ -22,7 +22,6 @@
 #include "rooms/kit/captions.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/grid_patch.h"
-#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/views.h"
 #include "stages/meridane/rooms.h"
@@ -157,27 +156,12 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-// --- Texts of other files. spawnArg1: the command; spawnArg2: the file and the place of its letters.
-
-void _otherTextTask(Task* task) {
-    if (task->state == 0) {
-        task->state = 1;
-        scriptUseCaptionFile(task->spawnArg2.value);
-        captionPlay(task->spawnArg1.value, CAP_PLAYBACK_IN_PLACE);
-    } else if (!capIsBusy()) {
-        playerActorSetScriptedControl(1);
-        capReset();
-        taskKill(task);
-    }
-}
-TaskDesc _gOtherTextTaskDesc = taskRow(TASK_PRIORITY_PROP, _otherTextTask);
-
+/// Texts of other files.
 s32 _handleRoomCommand(s32 command) {
     const bool isOfHall = command >= 5 && command <= 8;
     if (isOfHall || command == 33 || command == 34) {
-        playerActorSetScriptedControl(0);
-        roomChildSpawn(_gOtherTextTaskDesc, command,
-                       isOfHall ? scriptFileAndLetters(1, 768, 0) : scriptFileAndLetters(3, 704, 0));
+        captionSayFrom(isOfHall ? scriptFileAndLetters(1, 768, 0) : scriptFileAndLetters(3, 704, 0), command,
+                       CAP_PLAYBACK_IN_PLACE);
     }
     return 0;
 }

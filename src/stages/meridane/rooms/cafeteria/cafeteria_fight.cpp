@@ -23,6 +23,7 @@
 #include "rooms/kit/movie.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/cafeteria/cafeteria.h"
 
@@ -69,12 +70,6 @@ enum FightState : s32 {
     FIGHT_IS_OVER,
 };
 
-void _changeRoom() {
-    constexpr u8 ROOM_OF_FIGHT = 2;
-    gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = ROOM_OF_FIGHT;
-    gGameSession->roomObjsDirty = 1;
-}
-
 /// One who shows itself when Orsk has gone.
 void _loadFigure() {
     constexpr FsFileLoadKey KEY = {.fileGroup = 21};
@@ -82,20 +77,10 @@ void _loadFigure() {
     cdCmdEnqueue(CD_CMD_LOAD_FILE, &KEY, &ARGS);
 }
 
-void _placeFigures() {
-    constexpr s32 VARIANT_OF_FIGHT = 2;
-    GameLocationKey& saved = gMcSaveData[0].state.location;
-    areaSetPlacementVariant(&saved, VARIANT_OF_FIGHT, 1);
-    areaSyncLocationVariant(&saved);
-    areaSyncLocationVariant(&gGameSession->location);
-    areaSpawnPlacements(&saved);
-    gCapControlFlags &= static_cast<u8>(~CAP_CONTROL_WAIT_FOR_CUE); // the opening has waited for it
-}
-
 /// A stranger that isn't there is beaten, too.
 bool _isWon() {
     return !taskMessageDispatch(sceneFindPlacedActor(STRANGER), ACTOR_MESSAGE_IS_PRESENT, 0, 0) &&
-           gPlayerStatus.hp > 0 && roomIsQuiet();
+           roomIsQuiet();
 }
 
 void _pay() {
@@ -112,6 +97,7 @@ void _pay() {
 /// Gives the next state, or the same one to wait.
 s32 _fight(Task* task) {
     constexpr s16 LINGERS_FOR = 5;
+    constexpr u8 ROOM_OF_FIGHT = 2, VARIANT_OF_FIGHT = 2;
     const s32 here = task->state, next = here + 1;
     const bool isScriptOver = !gGameSession->eventState;
     switch (here) {
@@ -122,7 +108,7 @@ s32 _fight(Task* task) {
     case FIGHT_OPENING:
         return gGameSession->eventState != 1 ? next : here;
     case FIGHT_CHANGES_ROOM:
-        _changeRoom();
+        roomSetState(ROOM_OF_FIGHT);
         return next;
     case FIGHT_EMPTIES_ROOM:
         taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_SCENE), SCENE_MESSAGE_EXIT_PLACED_ACTORS, 0, 0);
@@ -137,7 +123,8 @@ s32 _fight(Task* task) {
         if (!cdCmdIsIdle()) {
             return here;
         }
-        _placeFigures();
+        roomPlaceFigures(VARIANT_OF_FIGHT);
+        gCapControlFlags &= static_cast<u8>(~CAP_CONTROL_WAIT_FOR_CUE); // the opening has waited for it
         return next;
     case FIGHT_STARTS_MOVIE:
         _isMovieOver = gDisplayState.debugMode == -1;

@@ -2,7 +2,6 @@
 // on the wall, and the night is heard the louder the further out she is.
 #include "enemies/stranger/lesser/lesser_stranger.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/areas/disc_list.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
@@ -17,6 +16,7 @@
 #include "rooms/kit/ambience.h"
 #include "rooms/kit/call.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
@@ -37,12 +37,7 @@ bool _isStrangerPresent() {
 /// She looks at it as long as it is there.
 void _updateStrangerPlace() {
     constexpr u32 PLACE = 5;
-    WorldCollisionTrigger* const actions = gMeridaneFireEscapeCollisionRoomResources[0].actionTriggers;
-    if (WorldCollisionTrigger* const place = discElement(actions, PLACE)) {
-        place->flags =
-            static_cast<u8>(_isStrangerPresent() ? place->flags | WORLD_COLLISION_TRIGGER_ENABLED
-                                                 : place->flags & ~WORLD_COLLISION_TRIGGER_ENABLED);
-    }
+    roomSetPlaceOn(PLACE, _isStrangerPresent());
 }
 
 // --- The night
@@ -79,23 +74,16 @@ void _updateMusic(u8 view) {
 
 // --- The telephone answers only at the second try.
 
-constexpr RoomCutsceneRec _gMeridaneFireEscapeRepeatScene = {.view = 9,
-                                                             .capSlot = ROOM_CALL_OF_THE_STORY,
-                                                             .capFile = 1,
-                                                             .startSound = 0x510F0001,
-                                                             .endSound = 0x510F0004,
-                                                             .afterSceneSound = 0x510F0008,
-                                                             .sceneSound = 0x510F0007};
-
-void _tryTelephone() {
-    constexpr s32 CAPTION_NOBODY_ANSWERS = 11, CAPTION_SAVE = 3;
-    if (gameFlagGetNibble(GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED)) {
-        roomCall(_gMeridaneFireEscapeRepeatScene, CAPTION_SAVE);
-    } else {
-        gameFlagSetNibble(GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1);
-        capRunCommandWithTransition(CAPTION_NOBODY_ANSWERS);
-    }
-}
+constexpr RoomTelephone _gTelephone = {.call = {.view = 9,
+                                                .capSlot = ROOM_CALL_OF_THE_STORY,
+                                                .capFile = 1,
+                                                .startSound = 0x510F0001,
+                                                .endSound = 0x510F0004,
+                                                .afterSceneSound = 0x510F0008,
+                                                .sceneSound = 0x510F0007},
+                                       .followUp = 3,
+                                       .knownFlag = GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED,
+                                       .firstLook = 11};
 
 // --- Messages
 
@@ -132,7 +120,7 @@ s32 _handleRoomCommand(s32 command) {
         capSpawnEventIfIdle(command, CAP_EVENT_PAUSE_ACTORS);
         break;
     case COMMAND_TELEPHONE:
-        _tryTelephone();
+        telephoneUse(_gTelephone);
         break;
     }
     return 0;

@@ -17,7 +17,6 @@
 
 namespace {
 
-
 class ForkedRoad : public RoomRulesTest {
 protected:
     ForkedRoad() : RoomRulesTest(meridaneForkedRoadRoomTask) {

@@ -11,7 +11,6 @@
 
 namespace {
 
-
 class Fountain : public RoomRulesTest {
 protected:
     Fountain() : RoomRulesTest(meridaneFountainRoomTask) {}

@@ -10,7 +10,6 @@
 
 namespace {
 
-
 class Hallway : public RoomRulesTest {
 protected:
     Hallway() : RoomRulesTest(meridaneHallwayRoomTask) {}

@@ -2,7 +2,6 @@
 // fly home. This file has the room's rules; the others beside it show what happens.
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
-#include "gameplay/areas/disc_list.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
@@ -19,6 +18,7 @@
 #include "rooms/kit/captions.h"
 #include "rooms/kit/heroine.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "stages/meridane/rooms.h"
 
 namespace {
@@ -28,15 +28,6 @@ using namespace landing_pad;
 enum Action : u8 { ACTION_FIGHT = 0, ACTION_ENDING = 1 };
 // Rows of the places where something happens
 constexpr u32 PLACE_LIFT = 4, PLACE_FIGHT = 8;
-
-void _setPlaceOn(u32 row, bool isOn) {
-    WorldCollisionTrigger* const places =
-        gMeridaneHelicopterLandingPadCollisionRoomResources[0].actionTriggers;
-    if (WorldCollisionTrigger* const place = discElement(places, row)) {
-        place->flags = static_cast<u8>(isOn ? place->flags | WORLD_COLLISION_TRIGGER_ENABLED
-                                            : place->flags & ~WORLD_COLLISION_TRIGGER_ENABLED);
-    }
-}
 
 // --- The fight
 
@@ -51,8 +42,8 @@ void _beginFight() {
     gStageCountdownMusicEntry = 1;
     playIntro();
     gPhase = FIGHT_IS_ON;
-    _setPlaceOn(PLACE_LIFT, true);
-    _setPlaceOn(PLACE_FIGHT, false);
+    roomSetPlaceOn(PLACE_LIFT, true);
+    roomSetPlaceOn(PLACE_FIGHT, false);
 }
 
 /// Who isn't there is beaten, too.
@@ -117,17 +108,12 @@ constexpr TaskMessageEntry _gMessages[] = {
 void _start(Task*) {
     _gIsReady = false;
     playAmbience();
-    _setPlaceOn(PLACE_LIFT, false);
-}
-
-/// When both fall at once she hasn't won.
-bool _hasWon() {
-    return gPhase == FIGHT_IS_ON && _isOstraneBeaten() && gPlayerStatus.hp > 0;
+    roomSetPlaceOn(PLACE_LIFT, false);
 }
 
 void _update(Task*) {
     constexpr u8 VIEW_OF_FIGHT = 5;
-    if (_hasWon() && !gGameSession->eventState && roomIsQuiet()) {
+    if (gPhase == FIGHT_IS_ON && _isOstraneBeaten() && !gGameSession->eventState && roomIsQuiet()) {
         gPhase = FIGHT_IS_OVER;
         playEnding(_isInTheWay());
         gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_OSTRANE_DEFEATED);

@@ -14,6 +14,7 @@
 #include "rooms/kit/ride.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/clip_list.h"
 #include "shared/scene/scene_task.h"
@@ -120,8 +121,7 @@ s32 _ambush(Task* task) {
         return next;
     default:
         scenePlayerStands(0);
-        gMcSaveData[0].state.location.roomState = gGameSession->location.roomState = ROOM_AFTER_BATS;
-        gGameSession->roomObjsDirty = gGameSession->viewDirty = 1;
+        roomSetState(ROOM_AFTER_BATS, true);
         return AMBUSH_IS_OVER;
     }
 }

@@ -22,9 +22,9 @@
 #include "rooms/kit/fade.h"
 #include "rooms/kit/movie.h"
 #include "rooms/kit/room_child.h"
+#include "rooms/kit/room_state.h"
 #include "stages/meridane/rooms.h"
 #include "stages/meridane/rooms/plaza/plaza_films.h"
-#include "stages/meridane/rooms/plaza/plaza_tables.h"
 #include "stages/meridane/rooms/plaza/plaza_walk.h"
 
 #include <initializer_list>
@@ -125,18 +125,14 @@ void _startEvent(Sequence& sequence, u8 event) {
     }
 }
 
-void _forget(Event event) {
-    worldCollisionUnlinkTrigger(WORLD_COLLISION_TRIGGERS_ACTION, &gMeridanePlazaActionTriggers[event]);
-}
-
 void _endScene(Sequence& sequence) {
     constexpr u8 REMARKS = 2;
     sequence.isInScene = false;
     if (sequence.scene == SCENE_SERGEANT) {
         sequence.hasMetSergeant = true;
-        _forget(EVENT_SERGEANT);
+        roomSetPlaceOn(EVENT_SERGEANT, false);
     } else if (sequence.scene == SCENE_WRECK) {
-        _forget(EVENT_WRECK);
+        roomSetPlaceOn(EVENT_WRECK, false);
     } else if (sequence.scene == SCENE_SERGEANT_AGAIN && sequence.remarks < REMARKS) {
         sequence.remarks++;
     }

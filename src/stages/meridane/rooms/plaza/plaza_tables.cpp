@@ -1,6 +1,5 @@
 // The plaza's tables: its ground, its lights, and who stands there.
-#include "stages/meridane/rooms/plaza/plaza_tables.h"
-
+#include "gameplay/areas/area_tables.h"
 #include "gameplay/areas/room.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
 #include "stages/meridane/rooms.h"
@@ -30,6 +29,7 @@ constexpr u16 PRESSED = DIRECTION_ACTION_CLEAR, TOUCHED = PRESSED | DIRECTION_CO
 
 } // namespace
 
+/// In the order of the events that they set off.
 // clang-format off
 WorldCollisionTrigger gMeridanePlazaActionTriggers[6] = {
     _place({5744, -112, 8227, 0}, {{2736, 3200}, {-3471, -2304}, {3471, 2305}, {-2736, -3199}}, 4113, {2106, -3513}, 4190, TOUCHED, 0, 119, 3),

@@ -15,6 +15,7 @@
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
 #include "rooms/kit/views.h"
 #include "shared/actor/messages.h"
 #include "stages/meridane/rooms.h"
@@ -80,10 +81,9 @@ void _arrive() {
 
 /// Places round the red key, where nothing is left to be said or done once she has it.
 void _leaveKeyAlone() {
-    constexpr u8 ROWS[] = {6, 9, 10, 11, 12, 13, 14, 15, 16};
-    WorldCollisionTrigger* const actions = gMeridaneSanctuaryRoomCollisionResources[0].actionTriggers;
-    for (const u8 row : ROWS) {
-        actions[row].flags &= static_cast<u8>(~WORLD_COLLISION_TRIGGER_ENABLED);
+    constexpr u8 PLACES[] = {6, 9, 10, 11, 12, 13, 14, 15, 16};
+    for (const u8 place : PLACES) {
+        roomSetPlaceOn(place, false);
     }
 }
 

@@ -1,0 +1,39 @@
+// The ivory stalker where it lives: between the walls of the mine's secret passage, and under its ceiling.
+#include "actors/actor_405800/actor_405800.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/tour/player_fixture.h"
+
+namespace {
+
+using namespace actor_405800;
+
+class IvoryStalkerPlayed : public PlayerTest {
+protected:
+    static const Task* task() { return sceneFindPlacedActor(0); }
+    static Work& ivory() { return workOf<Work>(task()); }
+};
+
+} // namespace
+
+TEST_F(IvoryStalkerPlayed, HuntsHerThroughItsPassage) {
+    constexpr s32 CEILING = -2500, WEST = -100, SOUTH = 1900, BEND_EAST = 3100, BEND_NORTH = 4900;
+    startProgramWithBothDiscs();
+    beginGame("4,8,2,1,1,1"); // by the cavern's door
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+    EXPECT_FALSE(sceneIsBattleActive());
+    EXPECT_TRUE(holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; }));
+    EXPECT_TRUE(holdUntil(
+        0, [] { return ivory().isOnCeiling; }, 200));
+    EXPECT_EQ(rootOf(task()).coord.t[1], CEILING);
+
+    s32 nearest = 10000;
+    for (s32 frame = 0; frame != 1500; frame++) {
+        hold(0);
+        gPlayerStatus.hp = gPlayerStatus.hpMax;
+        const s32(&at)[3] = rootOf(task()).coord.t;
+        ASSERT_TRUE(at[0] > WEST && at[2] > SOUTH && (at[0] < BEND_EAST || at[2] < BEND_NORTH))
+            << at[0] << ", " << at[2] << " in frame " << frame;
+        nearest = std::min(nearest, ivory().distance);
+    }
+    EXPECT_LT(nearest, 1500);
+}

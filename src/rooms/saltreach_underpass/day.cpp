@@ -1,0 +1,130 @@
+// The underpass by day, between the water hole, the cellar and the general store. Something crawls over its
+// ceiling.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/scenes/scene.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "rooms/saltreach_underpass/underpass.h"
+#include "shared/actor/clip_list.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachUnderpass
+#define ROOM_MODULE "saltreach_underpass"
+#define ROOM_MESH "02B70"
+#include "rooms/saltreach_underpass/underpass_tables.h"
+
+namespace {
+
+constexpr u8 VARIANT_STALKER = 1, ACTION_EVENT = 1;
+
+AreaPlacement _gSaltreachUnderpassGrayStalkerPlacements[] = {
+    {.entryId = 5, .x = 16500, .y = -4000, .z = -10000}, {.entryId = AREA_ENTRY_END}};
+AreaResource _gSaltreachUnderpassGrayStalkerResources[] = {
+    {.entryId = 5, .fileNumber = 5, .fileGroupIndex = 3, .taskTable = &gActor400500TaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- The stalker: it waits, crawls over the ceiling behind her, shows itself, and fights
+
+constexpr s32 STALKER = 0; // its placement
+
+constexpr ActorCommand _stalkerCommand(u16 command) {
+    return {.context = {.key = 0x0B05}, .command = command}; // it doesn't look at the key
+}
+constexpr ActorCommand _gSaltreachUnderpassPrepareGrayStalkerCommand = _stalkerCommand(1),
+                       _gSaltreachUnderpassCrawlGrayStalkerCommand = _stalkerCommand(2),
+                       _gSaltreachUnderpassRevealGrayStalkerCommand = _stalkerCommand(3),
+                       _gSaltreachUnderpassReleaseGrayStalkerCommand = _stalkerCommand(4);
+
+constexpr s32 PLAYER_TRACKS = 19;
+CLIP_LIST(_gEventClips, "saltreach_underpass", PLAYER_TRACKS, //
+          _gSaltreachUnderpassPlayerTurnClip, _gSaltreachUnderpassPlayerLookBackClip);
+constexpr s32 CLIP_TURNS = 47, CLIP_LOOKS_BACK = 48;
+constexpr AnimationBankCopyRequest _gEventClipBank = scriptClipBank(_gEventClips, CLIP_TURNS);
+constexpr s32 RATE_HALF = 8;
+
+constexpr s32 CAPTIONS_EVENT = 4, VIEW_AFTERWARDS = 2;
+constexpr ActorTransform _gFacingIt = {{16096, -1000, -3624, 0}, {0, -2048, 0, 0}};
+
+EvsCommand _gSaltreachUnderpassGrayStalkerEventScript[] = {
+    {EVENT_SCRIPT_OPCODE_SET_CAP_DIRECT_VIEW_IDS, 1},
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gEventClipBank),
+    scriptCaptions(CAPTIONS_EVENT),
+    scriptPlayerPlays(scriptClip(CLIP_LOOKS_BACK)),
+    scriptPause(),
+    scriptCommand(STALKER, &_gSaltreachUnderpassCrawlGrayStalkerCommand),
+    scriptPause(),
+    scriptTellPlayer(ANIMATION_MESSAGE_SET_RATE, RATE_HALF),
+    scriptPlayerPlays(scriptClip(CLIP_TURNS)),
+    scriptPause(),
+    scriptCommand(STALKER, &_gSaltreachUnderpassRevealGrayStalkerCommand),
+    scriptPause(),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gFacingIt),
+    scriptCommand(STALKER, &_gSaltreachUnderpassReleaseGrayStalkerCommand),
+    scriptRun(sceneEngageBattle),
+    scriptRun(underpass::refreshState),
+    scriptWait(1),
+    scriptView(VIEW_AFTERWARDS),
+    scriptLetGo(GAME_TASK_SLOT_PLAYER, 2),
+    scriptWait(3),
+    scriptEnd(),
+};
+
+bool _isStalkerDue() {
+    return gGameSession->location.variant == VARIANT_STALKER &&
+           !gameFlagGetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN) && sceneFindPlacedActor(STALKER);
+}
+
+// --- The room's task
+
+void _saltreachUnderpassInitializeRoomTask(Task*) {
+    underpass::forgetNiche();
+    if (_isStalkerDue()) {
+        sceneCommandActors(_gSaltreachUnderpassPrepareGrayStalkerCommand);
+    }
+}
+
+s32 _saltreachUnderpassHandleRoomAction(const DirectionActionRequest& action) {
+    if (action.actionId == ACTION_EVENT && _isStalkerDue()) {
+        gameFlagSetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN, 1);
+        evsStartScript(_gSaltreachUnderpassGrayStalkerEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gSaltreachUnderpassRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<underpass::resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachUnderpassHandleRoomAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<underpass::useSwitch>},
+    {ROOM_MESSAGE_SOUND, onMessage<underpass::cue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachUnderpass = {.messages = _gSaltreachUnderpassRoomMessages,
+                                            .start = _saltreachUnderpassInitializeRoomTask,
+                                            .update = [](Task*) { underpass::watchNiche(); }};
+
+} // namespace
+
+void saltreachUnderpassRoomTask(Task* task) {
+    roomRun(task, _gSaltreachUnderpass);
+}
+
+void saltreachUnderpassDrawFlaresTask(Task* task) {
+    underpass::drawFlares(task);
+}
+
+// --- What the stage's tables name
+
+AreaVariant gSaltreachUnderpassAreaVariants[] = {
+    {}, {_gSaltreachUnderpassGrayStalkerPlacements, _gSaltreachUnderpassGrayStalkerResources}};
+CY_LOCATION_TABLE(gSaltreachUnderpassAreaVariants);
+/// Rounds and medicine in the niche
+AreaObjectPlace gSaltreachUnderpassObjectPlaces[3];
+ROOM_TABLE("saltreach_underpass", gSaltreachUnderpassObjectPlaces);

@@ -1,0 +1,22 @@
+// What the underpass has by day and by night.
+#pragma once
+
+#include "gameplay/areas/room.h"
+
+namespace underpass {
+
+s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
+/// Two switches: one for this place and the water hole, one for the cellar.
+s32 useSwitch(s32 command);
+s32 cue(s32 number);
+
+/// In a fight she says once what the niche is good for. Of the room's start, and of each frame.
+void forgetNiche();
+void watchNiche();
+
+/// The state that the story and the switches make.
+void refreshState();
+
+void drawFlares(Task* task);
+
+} // namespace underpass

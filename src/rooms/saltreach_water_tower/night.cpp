@@ -1,0 +1,124 @@
+// The foot of the water tower by night. The way into the inner court stands open, and stalkers know it.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/cap_player.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_water_tower/water_tower.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachNightWaterTower
+#define ROOM_MODULE "saltreach_night_water_tower"
+#define ROOM_MESH "03A7C"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 30
+#define ROOM_ACTION_TRIGGERS 12
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 8
+// clang-format off
+#define ROOM_VIEWS(view) \
+    view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) \
+    view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11, 160, 9)
+// clang-format on
+#define ROOM_WAYS_IN 4
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+using namespace water_tower;
+
+constexpr u16 STAYS_DOWN = 1; // a stalker's mode
+AreaPlacement _gThreeStalkerPlacements[] = {
+    {.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = 3400, .yaw = 2048},
+    {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 2600, .yaw = 2048},
+    {.entryId = 6, .mode = STAYS_DOWN, .x = 700, .z = 600, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gTwoStalkerPlacements[] = {
+    {.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = -800, .yaw = 2048},
+    {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 3600, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gStalkerResources[] = {
+    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+/// It only tells where the block is.
+s32 _saltreachNightWaterTowerCommandMessage(s32 command) {
+    constexpr s32 TEXT_STAYS_OUT = 3;
+    if (command == COMMAND_MECHANISM) {
+        capStartSequenceSlot(command, CAP_PLAYBACK_DISPLAY_TRANSITION, TEXT_STAYS_OUT);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gSaltreachNightWaterTowerRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<resolveDoor>},
+    {ROOM_MESSAGE_SOUND, onMessage<cue>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterTowerCommandMessage>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightWaterTower = {.messages = _gSaltreachNightWaterTowerRoomMessages};
+
+// --- Lamps: a tube over a door, and flares at the corners
+
+constexpr SVECTOR _gSaltreachNightWaterTowerGlowPoints[] = {
+    {-2850, -2160, -5970, 0}, {-2390, -2160, -5970, 0}, {-5020, -3050, -3120, 0},
+    {-3190, -3050, 4630, 0},  {4170, -3050, -3710, 0},  {4290, -3050, 1810, 0},
+};
+constexpr GlowRow _flare(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = 2, .scale = 1024};
+}
+constexpr GlowRow _gLamps[] = {
+    {.views = viewSet(3, 4), .shape = GLOW_SHAFT, .point = 0, .scale = 256},
+    _flare(2, viewSet(3, 4)),
+    _flare(4, viewSet(2, 4)),
+    _flare(3, viewSet(5)),
+    _flare(5, viewSet(7, 10)), // twice as bright as the others
+    _flare(5, viewSet(7, 10)),
+};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = _gSaltreachNightWaterTowerGlowPoints,
+                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+} // namespace
+
+void saltreachNightWaterTowerRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightWaterTower);
+}
+
+ROOM_EFFECTS(saltreachNightWaterTowerDrawGlowsTask, _gEffects);
+
+AreaVariant gSaltreachNightWaterTowerAreaVariants[22] = {
+    {},
+    {},
+    {_gThreeStalkerPlacements, _gStalkerResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gTwoStalkerPlacements, _gStalkerResources},
+};
+CY_LOCATION_TABLE(gSaltreachNightWaterTowerAreaVariants);
+/// As by day
+AreaObjectPlace gSaltreachNightWaterTowerObjectPlaces[3];
+ROOM_TABLE("saltreach_night_water_tower", gSaltreachNightWaterTowerObjectPlaces);

@@ -1,0 +1,36 @@
+// What happens at the water tower by day: two chasers, the run to the court behind them, and the last fight
+// there. The mechanism's block, the tower's cap and the chasers play their parts in it.
+#pragma once
+
+#include "rooms/saltreach_water_tower/sliding_block.h"
+#include "vantic/types.h"
+
+namespace water_tower {
+
+enum Action : u8 { ACTION_FIRST_STEP = 1, ACTION_GOAL };
+
+void beginRun();
+void updateRun();
+/// She has thrown the mechanism's lever.
+void startRun();
+void act(u8 action);
+/// None of the chasers has a life left.
+void hearLastChaser();
+
+/// The chasers' entrance; its task ends with it.
+void playEntrance();
+bool isEntranceOver();
+
+// --- The two things that move. Their tasks are the room's.
+
+/// The views from which nobody sees into the inner court.
+constexpr ViewSet BEHIND_WALLS = viewSet(1, 2, 3, 4, 5, 7, 19);
+
+extern SlidingBlock gBlock;
+void spawnBlock();
+
+enum CapPlace : u8 { CAP_IS_UP, CAP_FALLS, CAP_HANGS, CAP_DROPS, CAP_LIES };
+extern CapPlace gCap;
+void spawnCap();
+
+} // namespace water_tower

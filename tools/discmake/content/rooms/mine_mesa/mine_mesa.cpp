@@ -1,0 +1,284 @@
+// The mesa above the mine, at dusk: open ground between rocks that breaks off in the south, floodlights on
+// poles, a car that won't go any further, and the mine's door in the west.
+#include "discmake/content/rooms/barriers.h"
+#include "discmake/content/rooms/mine_mesa/mine_mesa_land.h"
+#include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
+#include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+using namespace mine_mesa_land;
+
+constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
+
+enum RoomAction : u8 { ACTION_BATTLE = 1, ACTION_TALK = 2 };
+enum Caption : u8 {
+    CAPTION_CAR = 1,
+    CAPTION_FIRST_TALK = 3,
+    CAPTION_LATER_TALK,
+    CAPTION_FAREWELL,
+    CAPTION_FLOODLIGHT,
+    CAPTION_DROP,
+    CAPTION_CLIFF,
+    CAPTION_RUINS,
+    CAPTION_PORTAL,
+    CAPTION_EAST,
+    CAPTION_TRACKS,
+    CAPTION_TRACKS_LATER,
+    CAPTION_INTO_MINE,
+    CAPTION_ARRIVAL,
+    CAPTIONS,
+};
+
+// --- Views. What is said shows the door; those of 6, 7 and 9 to 11 belong to scenes.
+
+constexpr u8 VIEW_DOOR = 1, VIEW_TALK = 7, VIEW_EMPTY_DESERT = 10, VIEW_OF_ALL = 11;
+
+void _addViews(RoomPlan& room) {
+    room.views = {
+        {.number = VIEW_DOOR, .from = {3700, -1700, 5300}, .at = {-300, -1000, 3600}, .zoom = 230},
+        {.number = 2, .from = {200, -2310, 1110}, .at = {5900, -420, 1020}, .zoom = 260},
+        {.number = 3, .from = {10930, -4100, 6000}, .at = {6760, -80, 7540}, .zoom = 228},
+        {.number = 4, .from = {15010, -3000, 7360}, .at = {10030, -510, 5120}, .zoom = 229},
+        {.number = 5, .from = {2200, -2900, -4200}, .at = {990, -800, 3700}, .zoom = 295},
+        {.number = 6, .from = {10785, -2919, 819}, .at = {6960, -1097, 3210}, .zoom = 250},
+        {.number = VIEW_TALK, .from = {8800, -2000, -900}, .at = {6150, -400, 2500}, .zoom = 250},
+        {.number = 8, .from = {11950, -2850, -3050}, .at = {9150, 180, 3000}, .zoom = 268},
+        {.number = 9, .from = {11500, -4500, 4100}, .at = {5500, -900, 3950}, .zoom = 265},
+        {.number = VIEW_EMPTY_DESERT, .from = {9000, -2500, 2490}, .at = {13030, -680, 6540}, .zoom = 217},
+        {.number = VIEW_OF_ALL, .from = {12390, -2500, 2380}, .at = {6750, -580, 3500}, .zoom = 237},
+    };
+    // Around the car
+    room.boundaries = {
+        {.from = {2600, -900}, .to = {4000, 3200}, .left = 5, .right = 2},
+        {.from = {4000, 4800}, .to = {2400, NORTH}, .left = 5, .right = 3},
+        {.from = {8750, 4800}, .to = {8750, NORTH}, .left = 3, .right = 4},
+        {.from = {7365, -200}, .to = {7365, 3200}, .left = 2, .right = 8},
+        {.from = {8750, 2750}, .to = {8750, 3200}, .left = 8, .right = 4},
+        {.from = {8750, 2750}, .to = {EAST, 2750}, .left = 4, .right = 8},
+    };
+}
+
+// --- What happens where
+
+PlanAction _look(PlanPoint at, float reach, Caption caption, u8 parameter1 = CAP_EVENT_ACTION_CAPTURE) {
+    return {.middle = at,
+            .width = 2 * reach,
+            .depth = 2 * reach,
+            .control = DIRECTION_ACTION_CAPTION,
+            .parameter0 = caption,
+            .parameter1 = parameter1,
+            .facing = FACING_THE_MIDDLE};
+}
+
+/// The room's code counts on their order, which begins with the door.
+void _addActions(RoomPlan& room) {
+    const auto battle = [&room](PlanPoint middle, float width, float depth) {
+        room.actions.push_back({.middle = middle,
+                                .width = width,
+                                .depth = depth,
+                                .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+                                .parameter0 = ACTION_BATTLE,
+                                .above = 48});
+    };
+    battle({1328, 3728}, 866, 8096);
+    battle({11360, 3808}, 866, 8096);
+    battle({6304, 224}, 8706, 868);
+    battle({6304, 7840}, 8706, 868);
+    room.actions.push_back({.middle = {6159, 2959},
+                            .width = 2897,
+                            .depth = 2897,
+                            .control = DIRECTION_ACTION_ROOM,
+                            .parameter0 = ACTION_TALK,
+                            .facing = FACING_THE_MIDDLE,
+                            .above = 48});
+    for (const PlanPoint at : {PlanPoint{9248, 4016}, {8272, 4880}, {8256, 3072}}) {
+        PlanAction car = _look(at, 420, CAPTION_CAR);
+        car.control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
+        room.actions.push_back(car);
+    }
+    room.actions.insert(room.actions.end(), {
+                                                _look({-100, 4500}, 500, CAPTION_PORTAL),
+                                                _look({7600, 500}, 700, CAPTION_DROP),
+                                                _look({8900, 8000}, 700, CAPTION_CLIFF),
+                                                _look({LAMP_NORTH.x, LAMP_NORTH.z}, 550, CAPTION_FLOODLIGHT),
+                                                _look({11900, 3900}, 700, CAPTION_EAST),
+                                                _look({450, 2300}, 500, CAPTION_TRACKS_LATER, TO_ROOM),
+                                                _look({300, 7300}, 800, CAPTION_RUINS),
+                                                _look({LAMP_WEST.x, LAMP_WEST.z}, 550, CAPTION_FLOODLIGHT),
+                                                _look({LAMP_SOUTH.x, LAMP_SOUTH.z}, 550, CAPTION_FLOODLIGHT),
+                                                _look({LAMP_EAST.x, LAMP_EAST.z}, 550, CAPTION_FLOODLIGHT),
+                                            });
+}
+
+// --- What is said
+
+CaptionText _kesra(std::string_view text, u8 cue = 0, u8 minFrames = 0) {
+    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue, .minFrames = minFrames};
+}
+CaptionText _seenIn(u8 view, CaptionText text) {
+    text.view = view;
+    return text;
+}
+CaptionText _darro(std::string_view text, u8 cue = 0, u8 minFrames = 0) {
+    return {.text = text, .speaker = CAPTION_DARRO, .cue = cue, .minFrames = minFrames};
+}
+/// Only for the scene: it goes on, or a picture changes.
+CaptionText _silence(u8 cue, u8 minFrames, u8 view = 0) {
+    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
+}
+
+void _addCaptions(RoomPlan& room) {
+    room.captions.resize(CAPTIONS);
+    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
+        room.captions[command].texts = std::move(texts);
+    };
+    say(CAPTION_CAR, {_kesra("Sand in the engine. This car won't\nleave before we do.")});
+    say(CAPTION_FIRST_TALK,
+        {_seenIn(VIEW_DOOR, _darro("The mine's door is over there, in the\nwest.", 1)),
+         _seenIn(VIEW_TALK, _kesra("And those things?")),
+         _darro("They come back when it gets dark.\nLook: it gets dark."), _silence(2, 10)});
+    say(CAPTION_LATER_TALK,
+        {_darro("I keep an eye on the desert. You look\nat the door.", 1), _silence(2, 10)});
+    say(CAPTION_FAREWELL,
+        {_silence(0, 50), _kesra("One down. Are you all right?", 1), _darro("Quiet ... Do you hear that?", 2),
+         _darro("There. Out on the plain. A whole pack.", 3), _kesra("Then we hold the car together."),
+         _darro("No. Somebody has to close the road\nbehind them.", 4), _kesra("Alone?"),
+         _darro("I was alone before I met you.", 5), _darro("Don't wait for me.", 6), _silence(7, 30)});
+    say(CAPTION_FLOODLIGHT, {_kesra("A floodlight, and it works. Somebody\npays for power out here.")});
+    say(CAPTION_DROP, {_kesra("Here the mesa ends. It is a long way\ndown.")});
+    say(CAPTION_CLIFF, {_kesra("Smooth as a wall. Nobody climbs that.")});
+    say(CAPTION_RUINS, {_kesra("Walls without roofs. The miners must\nhave lived there.")});
+    say(CAPTION_PORTAL, {_seenIn(VIEW_DOOR, _kesra("Old timber, but the hinges have been\noiled."))});
+    say(CAPTION_EAST, {_kesra("Claw marks, all over the rocks. They\nleap across.")});
+    say(CAPTION_TRACKS, {_kesra("Tracks of boots lead to the door. None\nlead back.")});
+    say(CAPTION_TRACKS_LATER, {_kesra("The wind has covered all tracks.")});
+    say(CAPTION_INTO_MINE, {_kesra("No light in there. Well, I brought\nsome.")});
+    say(CAPTION_ARRIVAL, {_darro("Out of the sand! Three of them!", 1, 60), _silence(2, 30),
+                          _silence(3, 70, VIEW_EMPTY_DESERT), _silence(4, 40), _silence(5, 100, VIEW_OF_ALL),
+                          _darro("That was the last one. For now.", 6, 90), _silence(7, 10)});
+}
+
+// --- What the scenes need besides
+
+/// Three sides around her companion; the fourth is the car.
+void _addSceneBox(RoomPlan& room) {
+    addBarrier(room, "mine_mesa_collision_08EE4",
+               {.line = {{-400, 640}, {-400, -120}, {400, -120}, {400, 640}},
+                .height = 1800,
+                .above = -400,
+                .surface = SURFACE_NOTHING});
+}
+
+/// She walks backwards to him, a place a frame.
+void _addRunPath(RoomPlan& room) {
+    constexpr s32 ROWS = 46;
+    constexpr Point FROM = {8780, 0, 2700}, TO = {7670, 0, 2200};
+    std::vector<SVECTOR> path;
+    for (s32 row = 0; row != ROWS; row++) {
+        path.push_back(roomVector(between(FROM, TO, static_cast<float>(row) / (ROWS - 1))));
+    }
+    room.tables["mine_mesa_motion_06BC4"] = bytesOf(path);
+}
+
+/// The sky lights everybody, from wherever one looks.
+void _addAmbientLight(RoomPlan& room) {
+    std::vector<WorldCoordRoomAmbientEntry> ambient(room.views.size() + 1,
+                                                    {.color = {1750, 1500, 1600, 1600}});
+    ambient[0] = {.viewCount = static_cast<s16>(room.views.size())};
+    room.tables["room/mine_mesa/_gMineMesaRoomAmbient"] = bytesOf(ambient);
+}
+
+RoomPlan _mesa() {
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::MineMesa};
+    addMesaLand(room);
+    room.doors = {{.wall = 0,
+                   .at = DOOR_Z - SOUTH,
+                   .entry = 2,
+                   .toArea = area::MineTunnelEntrance,
+                   .toEntry = 1,
+                   .view = 5,
+                   .leaf = {.pattern = Pattern::PLANKS,
+                            .color = color(158, 112, 72),
+                            .other = color(52, 36, 26),
+                            .size = 190},
+                   .frame = {.color = color(78, 62, 50)}}};
+    room.entries = {{.number = 1, .at = {7060, 2570}, .yaw = 2048, .view = 2}};
+    _addViews(room);
+    _addActions(room);
+    _addCaptions(room);
+    _addSceneBox(room);
+    _addRunPath(room);
+    _addAmbientLight(room);
+    room.hints = {
+        {OBJECTIVE_MINE_MESA_REACHED, "Darro waits by the car. Talk to him, then\nlook round."},
+        {OBJECTIVE_MINE_MESA_BATTLE_STARTED, "They come out of the sand. Keep away from\nthe drop."}};
+    room.rewards = {
+        {.variant = 1,
+         .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
+         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
+         .isForHardGames = true},
+        {.variant = 2, .items = {INVENTORY_ITEM_BUCKSHOT}, .forMedicineWheel = INVENTORY_ITEM_COLA},
+        {.variant = 7,
+         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
+         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+         .isForHardGames = true}};
+    return room;
+}
+const RoomContent _gMesa(_mesa);
+
+/// Beside the car.
+constexpr GameLocationKey _with(u8 variant) {
+    return placeIn(STAGE_SHELTER, area::MineMesa, {.view = 2, .variant = variant});
+}
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "story",
+             .name = "mine mesa",
+             .location = _with(1),
+             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+             .items = {INVENTORY_ITEM_STIM},
+             .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_MESA}}},
+            savedFight("creatures", "golems on the mesa", _with(7), INVENTORY_ITEM_M4A1_RIFLE),
+            savedFight("vermin", "scavengers on the mesa", _with(2), INVENTORY_ITEM_SP12)};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The old door; her companion runs off; a chaser falls; something far away.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(STAGE_SHELTER, area::MineMesa,
+                      {{1, growl(190, 420) + later(250, clack(380))},
+                       {2, thud(95, 260) + later(120, clack(300))},
+                       {3, repeated(9, 230, thud(150, 70))},
+                       {5, scream(900, 320, 900) + later(1300, thud(50, 500))},
+                       {6, at(75, thud(42, 1500) + later(450, thud(36, 1350)))}});
+});
+
+/// Something heavy comes down, and stones after it. The pad shakes from the second second on.
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi;
+    const double time = seconds + (isRight ? 0.003 : 0.0);
+    double level =
+        0.5 * std::sin(TURN * (44 - 4 * std::min(time, 4.0)) * time) * loudnessSince(seconds, 2, 0.35) +
+        0.35 * noiseAt(time, 90) * loudnessSince(seconds, 2, 0.5) +
+        0.12 * noiseAt(time, 300) * std::min(seconds / 2, 1.0) * (seconds < 2);
+    for (const double stone : {2.5, 2.8, 3.0, 3.3, 3.35, 3.7}) {
+        level += 0.2 * noiseAt(time, 220 + 90 * stone) * loudnessSince(seconds, stone, 0.03);
+    }
+    return level;
+}
+const SceneSoundContent _gScene({STAGE_SHELTER, area::MineMesa, 4, 1, 5, _listen});
+
+} // namespace

@@ -1,0 +1,281 @@
+// Room 6 of the motel in the desert, by day and by night: a bed, a telephone beside a lamp, and a mirror that
+// takes most of a wall.
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+namespace {
+
+constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
+enum Command : u8 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13, COMMAND_TELEPHONE = 22 };
+constexpr u8 ACTION_SOMEBODY = 0; // of the room by day
+constexpr u16 KIND_TELEPHONE = 0x807;
+constexpr u8 THING_TELEPHONE = 49, VIEW_CALL = 12;
+constexpr PlanPoint TELEPHONE = {270, 5160};
+
+constexpr Finish BOARDS = {
+    .pattern = Pattern::PANELS, .color = color(104, 74, 48), .other = color(70, 48, 32), .size = 620};
+constexpr Finish WALLPAPER = {
+    .pattern = Pattern::DAMASK, .color = color(156, 134, 98), .other = color(130, 104, 74), .size = 560};
+constexpr Finish DADO = {
+    .pattern = Pattern::PANELS, .color = color(96, 62, 38), .other = color(70, 46, 30), .size = 700};
+constexpr Finish CEILING = {.color = color(128, 118, 100)};
+constexpr Finish OAK = {.color = color(92, 58, 34), .gloss = 0.12f};
+constexpr Finish LINEN = {.color = color(176, 168, 150)};
+constexpr Finish BLANKET = {.color = color(132, 60, 44)};
+constexpr Finish LAMPSHADE = {.pattern = Pattern::GLOW, .color = color(120, 214, 214)};
+constexpr Finish DESERT_BY_DAY = {
+    .pattern = Pattern::PAINTING, .color = color(150, 108, 66), .other = color(168, 204, 236)};
+constexpr Finish DESERT_BY_NIGHT = {
+    .pattern = Pattern::PAINTING, .color = color(16, 16, 24), .other = color(36, 46, 84)};
+constexpr Finish MIRROR = {.pattern = Pattern::MIRROR, .color = color(58, 62, 66), .gloss = 0.75f};
+
+constexpr float WEST = -2400, EAST = 2671, NORTH = 5600; // the mirror's glass is at x 2616
+// A doorway between bed and telephone leads into the bathroom behind.
+constexpr float BATH_WEST = -700, BATH_EAST = 1500, BATH_SOUTH = 6150, BATH_NORTH = 7700, DOORWAY_EAST = 50;
+enum Wall : u32 { WALL_OF_WINDOW = 7, WALL_OF_MIRROR, WALL_OF_DOORS };
+constexpr float WINDOW_X = 1700, TOWER_DOOR_X = 1371;
+
+void _say(std::vector<CaptionCommand>& file, size_t command, CaptionCommand caption) {
+    file.resize(std::max(file.size(), command + 1));
+    file[command] = std::move(caption);
+}
+
+RoomPlan _room(u8 stage, const Finish& desert) {
+    RoomPlan room = {.stage = stage, .area = area::SaltreachMotelRoom6};
+    room.outline = {{WEST, 0},
+                    {WEST, NORTH},
+                    {BATH_WEST, NORTH},
+                    {BATH_WEST, BATH_NORTH},
+                    {BATH_EAST, BATH_NORTH},
+                    {BATH_EAST, BATH_SOUTH},
+                    {DOORWAY_EAST, BATH_SOUTH},
+                    {DOORWAY_EAST, NORTH},
+                    {EAST, NORTH},
+                    {EAST, 0}};
+    room.floor = BOARDS;
+    room.walls = WALLPAPER;
+    room.wainscot = 520;
+    room.wainscotFinish = DADO;
+    room.ceiling = CEILING;
+    room.surfaces = {{.name = "SilentSurface"}, {.name = "FloorSurface"}};
+    room.footsteps = {{"FootstepSounds", STEPS_ON_STONE}};
+    room.panels = {{.wall = WALL_OF_MIRROR,
+                    .at = NORTH - 2000,
+                    .above = 150,
+                    .width = 3200,
+                    .height = 2100,
+                    .finish = MIRROR},
+                   {.wall = WALL_OF_WINDOW,
+                    .at = WINDOW_X - DOORWAY_EAST,
+                    .above = 900,
+                    .width = 1100,
+                    .height = 1200,
+                    .finish = desert}};
+    room.props = {
+        block(-1500, 4300, 1500, 2100, 420, LINEN),
+        block(-1500, 4000, 1540, 1500, 440, BLANKET, {.blocks = false}),
+        block(-1500, 5430, 1600, 120, 1050, OAK),
+        block(550, 5250, 900, 520, 620, OAK),
+        pillar(550, 5170, 30, 180, OAK, {.above = 620, .blocks = false}),
+        globe(550, 5170, 80, LAMPSHADE, {.above = 850, .blocks = false}),
+    };
+    room.unseenWalls = {0};
+    // The mirror shows her in views 1 and 8 alone: the others look past it.
+    room.views = {
+        {.number = 1, .from = {-4900, -2300, 1700}, .at = {600, -700, 1200}, .zoom = 190},
+        {.number = 3, .from = {2400, -2450, 500}, .at = {-720, -700, 4410}, .zoom = 190},
+        {.number = 4, .from = {-600, -1700, 2600}, .at = {800, -700, 5000}, .zoom = 190},
+        {.number = 5, .from = {-650, -2100, 5650}, .at = {500, -700, 7000}, .zoom = 170},
+        {.number = 8, .from = {-4900, -2300, 3700}, .at = {800, -700, 2600}, .zoom = 190},
+        {.number = 12, .from = {180, -1200, 4480}, .at = {380, -730, 5200}, .zoom = 230},
+    };
+    room.boundaries = {
+        {.from = {WEST, 1900}, .to = {EAST, 1900}, .left = 8, .right = 1},
+        {.from = {WEST, 3500}, .to = {EAST, 3500}, .left = 3, .right = 8},
+        {.from = {BATH_WEST, BATH_SOUTH}, .to = {DOORWAY_EAST, BATH_SOUTH}, .left = 5, .right = 3},
+    };
+    putUpTelephone(room, {.at = TELEPHONE, .yaw = 2048, .on = TelephoneOn::DESK}, COMMAND_TELEPHONE);
+    return room;
+}
+
+RoomPlan _byDay() {
+    RoomPlan room = _room(STAGE_SALTREACH, DESERT_BY_DAY);
+    room.doors = {
+        {.wall = WALL_OF_DOORS,
+         .at = 3300,
+         .entry = 1,
+         .toArea = area::SaltreachMotelBalcony,
+         .toEntry = 1,
+         .view = 1},
+        {.wall = WALL_OF_DOORS,
+         .at = EAST - TOWER_DOOR_X,
+         .entry = 2,
+         .toArea = area::SaltreachWaterTower,
+         .toEntry = 1,
+         .view = 1},
+    };
+    // Half way into the room she finds that somebody has been here.
+    room.actions.push_back({.middle = {0, 2500},
+                            .width = EAST - WEST,
+                            .depth = 400,
+                            .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+                            .parameter0 = ACTION_SOMEBODY});
+    addThings(room, {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE}});
+    room.ambient = {0.42f, 0.41f, 0.4f};
+    room.lamps = {{.x = 0, .z = 1300, .color = color(255, 236, 200), .power = 1.0f},
+                  {.x = WINDOW_X,
+                   .z = NORTH - 500,
+                   .above = 1500,
+                   .color = color(232, 236, 240),
+                   .power = 1.5f,
+                   .inner = 1500,
+                   .outer = 7000,
+                   .radius = 0},
+                  {.x = 550,
+                   .z = 5000,
+                   .above = 1000,
+                   .color = color(120, 214, 214),
+                   .power = 0.4f,
+                   .inner = 200,
+                   .outer = 1800,
+                   .radius = 0}};
+    room.captionFiles = {{.captions = telephoneCalls(
+                              CallsOf::DESERT, {.view = VIEW_CALL, .saves = 4, .thing = THING_TELEPHONE})}};
+    // Somebody has been here.
+    constexpr u8 CUE = 1, IN_THE_DARK = 40;
+    const auto silence = [](u8 frames, u8 view = 0) {
+        return CaptionText{.text = "", .cue = CUE, .view = view, .minFrames = frames};
+    };
+    _say(room.captions, 8,
+         {.texts = {
+              {.text = "The bed is made. I left it as it was.", .speaker = CAPTION_KESRA, .cue = CUE},
+              {.text = "And the window is shut.", .speaker = CAPTION_KESRA, .cue = CUE},
+              {.text = "Who is there?", .speaker = CAPTION_KESRA, .cue = CUE},
+              silence(IN_THE_DARK),
+              silence(IN_THE_DARK),
+              {.text = "Easy. Nobody shoots a man who makes beds.", .speaker = CAPTION_DARRO, .cue = CUE},
+              silence(IN_THE_DARK),
+              silence(IN_THE_DARK),
+              {.text = "Darro. Knock next time.", .speaker = CAPTION_KESRA, .cue = CUE},
+              silence(IN_THE_DARK, 5)}});
+    _say(room.captions, 7,
+         {.texts = {{.text = "The water tower? Not before I know who\nelse is in town.",
+                     .speaker = CAPTION_KESRA}}});
+    room.hints = {{OBJECTIVE_MOTEL_ROOM_6_OPENED, "A second door leads from room 6 to the\nwater tower."},
+                  {OBJECTIVE_MOTEL_ROOM_6_DARRO_SEEN,
+                   "Somebody went up into the tank. Room 6 has\na door to the water tower."}};
+    return room;
+}
+const RoomContent _gByDay(_byDay);
+
+RoomPlan _byNight() {
+    RoomPlan room = _room(STAGE_SALTREACH_NIGHT, DESERT_BY_NIGHT);
+    room.doors = {{.wall = WALL_OF_DOORS,
+                   .at = 3300,
+                   .entry = 1,
+                   .toArea = area::SaltreachMotelBalcony,
+                   .toEntry = 1,
+                   .view = 1}};
+    // What leads to the water tower by day
+    room.panels.push_back({.wall = WALL_OF_DOORS,
+                           .at = EAST - TOWER_DOOR_X,
+                           .above = 0,
+                           .width = 1050,
+                           .height = 2100,
+                           .finish = PlanDoor().leaf,
+                           .frame = 120});
+    room.entries = {{.number = 2, .at = {-300, 3900}, .yaw = 1024, .view = 3}};
+    addThings(room, {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE}});
+    room.lamps = {{.x = 0, .z = 1300, .color = color(255, 190, 120), .power = 0.6f},
+                  {.x = 0, .z = 4000, .color = color(255, 190, 120), .power = 0.6f},
+                  {.x = 550,
+                   .z = 5000,
+                   .above = 1000,
+                   .color = color(120, 214, 214),
+                   .power = 0.6f,
+                   .inner = 200,
+                   .outer = 1800,
+                   .radius = 0}};
+    room.actions.push_back({.middle = {-450, 4100},
+                            .width = 700,
+                            .depth = 1800,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = COMMAND_BED,
+                            .parameter1 = TO_ROOM,
+                            .facing = 3072});
+    room.actions.push_back({.middle = {WINDOW_X, NORTH - 450},
+                            .width = 1100,
+                            .depth = 700,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = COMMAND_WINDOW,
+                            .parameter1 = TO_ROOM,
+                            .facing = 0});
+    room.actions.push_back({.middle = {TOWER_DOOR_X, 450},
+                            .width = 1050,
+                            .depth = 700,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = COMMAND_DOOR,
+                            .parameter1 = TO_ROOM,
+                            .facing = 2048});
+    // She may come back to it from the shelter.
+    constexpr CallPlace CALLS = {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE};
+    room.captionFiles = {{.captions = telephoneCalls(CallsOf::DESERT_NIGHT, CALLS), .lettersAt = {896, 0}},
+                         {.captions = telephoneCalls(CallsOf::SHELTER, CALLS)}};
+    _say(room.captions, COMMAND_BED, {.texts = {{.text = "A bed. Not now.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, COMMAND_WINDOW,
+         {.texts = {{.text = "Nobody is out there.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, COMMAND_DOOR, {.texts = {{.text = "It is bolted.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, 16,
+         {.texts = {{.text = "Sleep until the morning?\n[10:Yes] [11:No]", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, 19, {.texts = {{.text = "The door is hot.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, 20,
+         {.texts = {{.text = "Something burns. This is no time for bed.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, 21,
+         {.texts = {{.text = "There is light on the balcony.", .speaker = CAPTION_KESRA}}});
+    return room;
+}
+const RoomContent _gByNight(_byNight);
+
+/// Before the mirror, and beside the bed.
+std::vector<SavedGame> _makeGames() {
+    constexpr StoryFlag FUEL_BROUGHT = GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS;
+    return {{.card = "story",
+             .name = "motel by day",
+             .location = placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6),
+             .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON},
+             .flags = {FUEL_BROUGHT}},
+            {.card = "story",
+             .name = "motel by night",
+             .location = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6, {.view = 3, .warp = 2}),
+             .items = {INVENTORY_ITEM_M4A1_RIFLE, INVENTORY_ITEM_TONFA_BATON},
+             .flags = {FUEL_BROUGHT, GAME_FLAG_STORY_DIALOGUE_INDEX}}};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The telephone clicks, rings, is taken up and laid down. At night somebody knocks, too.
+SoundRows _makeSounds() {
+    using namespace sounds;
+    return {{8, click(1300)},
+            {9, at(80, repeated(14, 55, clang(1750, 70)))},
+            {10, click(1300) + later(120, clack(700))},
+            {11, clack(650)},
+            {12, repeated(3, 240, thud(150, 110))}};
+}
+const SoundBankContent _gSoundsByDay([] {
+    return roomSounds(STAGE_SALTREACH, area::SaltreachMotelRoom6, _makeSounds());
+});
+const SoundBankContent _gSoundsByNight([] {
+    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachMotelRoom6, _makeSounds());
+});
+
+} // namespace

@@ -1,0 +1,482 @@
+// The foot of the water tower, by day and by night: a way round a walled court, and in that one a shaft that
+// leads up to the tank. Only a gap in the east joins them, and by day a block shuts it.
+#include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/shapes.h"
+#include "discmake/content/rooms/barriers.h"
+#include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
+#include "gameplay/areas/room.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/place_in.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float WEST = -5500, EAST = 5500, SOUTH = -6000, NORTH = 5000;
+constexpr float INNER_WEST = -3150, INNER_EAST = 3350, INNER_SOUTH = -3150, INNER_NORTH = 3150;
+constexpr float THICK = 150, WALL = 3200; // of the walls between them
+constexpr float GAP = 900;                // to either side of the middle
+constexpr float SHAFT_EAST = -1200, SHAFT_SOUTH = 1400;
+constexpr float BLOCK_WEST = 2850, BLOCK_EAST = INNER_EAST - THICK - 10, BLOCK_WAY = 1800;
+constexpr float BLOCK_ORIGIN = 3100; // of its model, in the game
+constexpr PlanPoint MECHANISM = {INNER_WEST, 2000};
+constexpr float LAMP_ABOVE = 1480; // of the mechanism
+
+enum Action : u8 { ACTION_FIRST_STEP = 1, ACTION_GOAL };
+enum Caption : u8 {
+    CAPTION_ENTRANCE = 1,
+    CAPTION_CAP,
+    CAPTION_BLOCK,
+    CAPTION_TOWER,
+    CAPTION_KITCHEN_LOCKED = 6,
+    CAPTION_MECHANISM,
+    CAPTION_KITCHEN_OPENS = 10,
+    CAPTIONS,
+};
+constexpr u8 TO_ROOM = 255, VIEW_GAP = 14, VIEW_MECHANISM = 19, VIEW_TOWER = 20, BATCH_LAMP = 1;
+
+constexpr Finish CONCRETE = {
+    .pattern = Pattern::PANELS, .color = color(150, 140, 124), .other = color(96, 88, 78), .size = 1300};
+constexpr Finish STAINED = {
+    .pattern = Pattern::TILES, .color = color(136, 124, 106), .other = color(94, 84, 72), .size = 1600};
+constexpr Finish RUST = {.color = color(116, 66, 40), .gloss = 0.1f};
+constexpr Finish STEEL = {.color = color(104, 100, 94), .gloss = 0.25f};
+constexpr Finish TANK = {
+    .pattern = Pattern::PANELS, .color = color(156, 120, 92), .other = color(96, 66, 48), .size = 1500};
+constexpr Finish BOX = {.pattern = Pattern::PANELS,
+                        .color = color(176, 140, 52),
+                        .other = color(60, 54, 44),
+                        .size = 420,
+                        .gloss = 0.2f};
+constexpr Finish DARK_GLASS = {.color = color(34, 46, 40), .gloss = 0.5f};
+constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(110, 240, 140)};
+constexpr Finish CRATE = {
+    .pattern = Pattern::PLANKS, .color = color(128, 98, 64), .other = color(74, 56, 38), .size = 200};
+
+// --- The tower: its legs, the pipe in the middle, the walls and the shaft
+
+constexpr PlanPoint CRATE_AT = {2300, -2700}, PIPE = {1000, 0};
+
+void _build(RoomPlan& room) {
+    const auto add = [&room](float west, float east, float south, float north, float height,
+                             const Finish& finish) {
+        room.props.push_back(
+            block((west + east) / 2, (south + north) / 2, east - west, north - south, height, finish));
+    };
+    add(INNER_WEST, INNER_WEST + THICK, INNER_SOUTH, INNER_NORTH, WALL, STAINED);
+    add(INNER_WEST, INNER_EAST, INNER_SOUTH, INNER_SOUTH + THICK, WALL, STAINED);
+    add(INNER_WEST, INNER_EAST, INNER_NORTH - THICK, INNER_NORTH, WALL, STAINED);
+    add(INNER_EAST - THICK, INNER_EAST, INNER_SOUTH, -GAP, WALL, STAINED);
+    add(INNER_EAST - THICK, INNER_EAST, GAP, INNER_NORTH, WALL, STAINED);
+    add(INNER_WEST + THICK, SHAFT_EAST, SHAFT_SOUTH, INNER_NORTH - THICK, WALL, CONCRETE);
+    // Four legs carry the tank, and a pipe comes down from it.
+    constexpr float LEG = 170, HIGH = 9000;
+    for (const PlanPoint at : {PlanPoint{-2800, -2800}, {3000, -2800}, {3000, 2800}}) {
+        room.props.push_back(pillar(at.x, at.z, LEG, HIGH, STEEL));
+    }
+    room.props.push_back(pillar(-2800, 2800, LEG, HIGH - WALL, STEEL, {.above = WALL, .blocks = false}));
+    room.props.push_back(pillar(PIPE.x, PIPE.z, 480, HIGH, RUST));
+    room.props.push_back(pillar(PIPE.x, PIPE.z, 620, 260, CONCRETE));
+    room.props.push_back(pillar(100, 0, 3900, 3000, TANK, {.above = 8200, .blocks = false}));
+    // Rounds and medicine, where the last fight is
+    room.props.push_back(block(CRATE_AT.x, CRATE_AT.z, 700, 420, 480, CRATE));
+    room.props.push_back(
+        block(CRATE_AT.x - 150, CRATE_AT.z, 250, 200, 130, BOX, {.above = 480, .blocks = false}));
+    room.props.push_back(
+        block(CRATE_AT.x + 180, CRATE_AT.z, 200, 160, 110, RUST, {.above = 480, .blocks = false}));
+    // The mechanism: a box on the wall, a lever, and a lamp
+    const auto onWall = [&](float z, float deep, float wide, float above, float high, const Finish& finish) {
+        room.props.push_back(
+            block(INNER_WEST - deep / 2, z, deep, wide, high, finish, {.above = above, .blocks = false}));
+    };
+    onWall(MECHANISM.z, 130, 620, 800, 900, BOX);
+    onWall(MECHANISM.z + 120, 240, 60, 1020, 340, RUST);
+    onWall(MECHANISM.z - 130, 170, 130, LAMP_ABOVE - 65, 130, DARK_GLASS);
+    onWall(MECHANISM.z, 60, 90, 0, 800, RUST);
+}
+
+// --- Views. Each part of the way round is seen from the next one. The game counts on 3, 5, 7 and 8, where
+// the chasers' and her ways lead, on 9 and 18 within, and on 14 and 19.
+
+struct Numbers {
+    u8 southWest, southEast, eastSouth, eastNorth, northEast, northWest, westNorth, westSouth, within,
+        fromEast;
+};
+constexpr Numbers BY_DAY = {4, 3, 6, 8, 2, 1, 7, 5, 9, 18}, BY_NIGHT = {3, 2, 10, 7, 1, 5, 6, 8, 9, 11};
+
+void _addViews(RoomPlan& room, const Numbers& n) {
+    const auto add = [&room](u8 number, PlanPoint from, PlanPoint at, s32 zoom) {
+        room.views.push_back(
+            {.number = number, .from = {from.x, -2950, from.z}, .at = {at.x, -300, at.z}, .zoom = zoom});
+    };
+    add(n.southWest, {1900, -4100}, {-3300, -4700}, 225);
+    add(n.southEast, {-1900, -4100}, {3300, -4700}, 225);
+    add(n.eastSouth, {4100, 1500}, {4600, -3700}, 225);
+    add(n.eastNorth, {4100, -2500}, {4600, 2700}, 225);
+    add(n.northEast, {-1900, 3800}, {3300, 4200}, 225);
+    add(n.northWest, {1900, 3800}, {-3300, 4200}, 225);
+    add(n.westNorth, {-4000, -1900}, {-4500, 3100}, 225);
+    add(n.westSouth, {-4000, 1900}, {-4500, -3400}, 235);
+    add(n.within, {-2750, -2750}, {700, 750}, 175);
+    add(n.fromEast, {3050, -2950}, {-200, 800}, 150);
+    constexpr float MIDDLE_OF_SOUTH = 0, MIDDLE_OF_EAST = -500, NORTH_OF_GAP = 500;
+    constexpr PlanPoint BESIDE_PIPE = {1300, -500};
+    room.boundaries = {
+        {.from = {MIDDLE_OF_SOUTH, SOUTH},
+         .to = {MIDDLE_OF_SOUTH, INNER_SOUTH},
+         .left = n.southWest,
+         .right = n.southEast},
+        {.from = {EAST, SOUTH}, .to = {INNER_EAST, INNER_SOUTH}, .left = n.southEast, .right = n.eastSouth},
+        {.from = {INNER_EAST, MIDDLE_OF_EAST},
+         .to = {EAST, MIDDLE_OF_EAST},
+         .left = n.eastNorth,
+         .right = n.eastSouth},
+        {.from = {INNER_EAST, -GAP},
+         .to = {INNER_EAST, MIDDLE_OF_EAST},
+         .left = n.within,
+         .right = n.eastSouth},
+        {.from = {INNER_EAST, MIDDLE_OF_EAST},
+         .to = {INNER_EAST, NORTH_OF_GAP},
+         .left = n.within,
+         .right = n.eastNorth},
+        {.from = {INNER_EAST, NORTH_OF_GAP},
+         .to = {INNER_EAST, GAP},
+         .left = n.fromEast,
+         .right = n.eastNorth},
+        {.from = {INNER_EAST, INNER_NORTH}, .to = {EAST, NORTH}, .left = n.northEast, .right = n.eastNorth},
+        {.from = {0, INNER_NORTH}, .to = {0, NORTH}, .left = n.northWest, .right = n.northEast},
+        {.from = {WEST, NORTH}, .to = {INNER_WEST, INNER_NORTH}, .left = n.northWest, .right = n.westNorth},
+        {.from = {WEST, 0}, .to = {INNER_WEST, 0}, .left = n.westNorth, .right = n.westSouth},
+        {.from = {WEST, SOUTH}, .to = {INNER_WEST, INNER_SOUTH}, .left = n.westSouth, .right = n.southWest},
+        // What the pipe hides from one is seen from the other.
+        {.from = {INNER_EAST, NORTH_OF_GAP}, .to = BESIDE_PIPE, .left = n.within, .right = n.fromEast},
+        {.from = BESIDE_PIPE, .to = {1400, 1450}, .left = n.within, .right = n.fromEast},
+        {.from = {1400, 1450}, .to = {-150, 3000}, .left = n.within, .right = n.fromEast},
+        {.from = {300, -3000}, .to = {-3000, 300}, .left = n.fromEast, .right = n.within},
+    };
+}
+
+// --- What is said
+
+CaptionText _kesra(std::string_view text, u8 cue = 0, u8 view = 0) {
+    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue, .view = view};
+}
+CaptionText _silence(u8 cue, u8 view, u8 minFrames) {
+    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
+}
+
+void _addTexts(RoomPlan& room) {
+    room.captions.resize(CAPTIONS);
+    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
+        room.captions[command].texts = std::move(texts);
+    };
+    say(CAPTION_BLOCK,
+        {_kesra("Solid concrete, and no handle on this\nside. The tank must have a switch, too.")});
+    say(CAPTION_TOWER, {_kesra("A water tower, in a town without water.\nSomebody keeps it in repair.")});
+    say(CAPTION_KITCHEN_LOCKED, {_kesra("Whoever worked up there had a key.")});
+    say(CAPTION_KITCHEN_OPENS, {_kesra("The saloon's key. It turns.")});
+    // By where the block is
+    room.captions[CAPTION_MECHANISM] = {
+        .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_WATER_TOWER_MECHANISM_STATE}};
+    for (const u8 state : {u8{0}, u8{1}}) {
+        room.captions[CAPTION_MECHANISM].texts.push_back(
+            {.text =
+                 "The block in the east slides out, and comes\nback by itself.\n[10:Run for it] [9:Not yet]",
+             .key = state,
+             .speaker = CAPTION_KESRA});
+    }
+    room.captions[CAPTION_MECHANISM].texts.push_back(
+        {.text = "It is running. So should I.", .key = 2, .speaker = CAPTION_KESRA});
+    room.captions[CAPTION_MECHANISM].texts.push_back(
+        {.text = "It is stuck. The block stays out.", .key = 3, .speaker = CAPTION_KESRA});
+}
+
+void _addMechanism(RoomPlan& room, s32 number) {
+    room.actions.push_back({.middle = {MECHANISM.x - 550, MECHANISM.z},
+                            .width = 1000,
+                            .depth = 900,
+                            .control = DIRECTION_ACTION_CAPTION | DIRECTION_CONTROL_OUTSIDE_BATTLE,
+                            .parameter0 = CAPTION_MECHANISM,
+                            .parameter1 = TO_ROOM,
+                            .facing = 1024,
+                            .number = number});
+}
+
+RoomPlan _room(u8 stage, const Numbers& numbers) {
+    RoomPlan room = {.stage = stage, .area = area::SaltreachWaterTower};
+    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
+    room.innerWalls = {{{INNER_WEST + THICK, SHAFT_SOUTH}, {SHAFT_EAST, SHAFT_SOUTH}}};
+    // The lamp over the first door is the game's.
+    room.doors = {{.wall = 3, .at = EAST + 2620, .entry = 1, .view = numbers.southWest},
+                  {.wall = 1, .at = 2500, .entry = 2, .view = numbers.northWest},
+                  {.wall = 4, .at = 1250, .entry = 3, .view = numbers.within},
+                  {.wall = 0, .at = 9000, .entry = 4, .view = numbers.westNorth}};
+    _build(room);
+    _addViews(room, numbers);
+    _addTexts(room);
+    return room;
+}
+
+void _addSupplies(RoomPlan& room) {
+    addThings(room, {{.number = 52,
+                      .kind = INVENTORY_ITEM_9MM_HYDRA,
+                      .at = {CRATE_AT.x - 300, CRATE_AT.z + 250},
+                      .text = "Rounds, more than I can carry.",
+                      .state = AREA_OBJECT_SUPPLY,
+                      .reach = 300},
+                     {.number = 53,
+                      .kind = INVENTORY_ITEM_RECOVERY_2,
+                      .at = {CRATE_AT.x + 320, CRATE_AT.z + 250},
+                      .text = "Medicine.",
+                      .reach = 300}});
+}
+
+// --- By day: what moves, and the walls that move with it
+
+const std::string TABLES = "room/saltreach_water_tower/_gSaltreachWaterTowerCollision0";
+
+/// From either side. The faces count corners as the mesh does, which begins with these.
+void _addBlock(RoomPlan& room) {
+    constexpr s16 ONE = 4096, TOP = static_cast<s16>(-WALL);
+    constexpr s16 FACES[] = {static_cast<s16>(BLOCK_EAST), static_cast<s16>(BLOCK_WEST)};
+    const auto cornersAt = [&](float moved) {
+        std::vector<SVECTOR> corners;
+        for (const s16 x : FACES) {
+            const float side = x == FACES[0] ? GAP : -GAP;
+            const s16 from = static_cast<s16>(moved - side), to = static_cast<s16>(moved + side);
+            corners.insert(corners.end(),
+                           {{x, TOP, from, 0}, {x, TOP, to, 0}, {x, 0, from, 0}, {x, 0, to, 0}});
+        }
+        return bytesOf(corners);
+    };
+    room.tables[TABLES + "45F8"] = bytesOf(std::vector<SVECTOR>{{ONE, 0, 0, 0}, {-ONE, 0, 0, 0}});
+    room.tables[TABLES + "4648"] = cornersAt(0);
+    room.tables[TABLES + "4608"] = cornersAt(BLOCK_WAY);
+    room.tables[TABLES + "4688"] =
+        bytesOf(std::vector<WorldCollisionGridFace>{{.vertexIndices = {0, 1, 2, 3}, .normalIndex = 0},
+                                                    {.vertexIndices = {4, 5, 6, 7}, .normalIndex = 1}});
+    room.patch = {.normals = 4, .vertices = 16, .faces = 4};
+}
+/// Round the cap, where it lies.
+void _addCap(RoomPlan& room) {
+    addBarrier(room, {TABLES + "4550", TABLES + "45A0", TABLES + "45E0"},
+               {.line = {{-3000, -650}, {-1830, 0}, {-3000, 650}}, .height = 1200, .behind = {2, 8, 2}});
+}
+
+/// The block and the cap are taller than she is: what stands before them covers more than it does by itself.
+void _coverThings(RoomPlan& room) {
+    const auto cover = [&room](PlanProp prop) {
+        prop.blocks = prop.isSeen = false;
+        room.props.push_back(prop);
+    };
+    constexpr float END = GAP + BLOCK_WAY + 60;
+    cover(block(INNER_EAST - THICK / 2, (GAP + END) / 2, THICK, END - GAP, WALL + 20, STAINED,
+                {.coverIn = VIEW_GAP}));
+    for (const u8 view : {BY_DAY.within, BY_DAY.fromEast}) {
+        cover(pillar(PIPE.x, PIPE.z, 480, WALL, RUST, {.coverIn = view}));
+    }
+}
+
+Figure _block() {
+    constexpr u32 GREY = metal(132, 126, 114), EDGE = metal(170, 130, 48);
+    constexpr float HALF = (BLOCK_EAST - BLOCK_WEST) / 2,
+                    ASIDE = (BLOCK_EAST + BLOCK_WEST) / 2 - BLOCK_ORIGIN, HIGH = WALL - 160;
+    return {{0,
+             {},
+             joined({box({0, -HIGH + 140, ASIDE}, {GAP + 4, 140, HALF + 6}, EDGE),
+                     box({0, -HIGH / 2, ASIDE}, {GAP, HIGH / 2, HALF}, GREY)})}};
+}
+Figure _cap() {
+    constexpr u32 TIN = metal(126, 96, 72), RIM = metal(92, 66, 48);
+    return {{0,
+             {},
+             joined({tube({{{0, -330, 0}, 0, 0},
+                           {{0, -330, 0}, 90, 90},
+                           {{0, -200, 0}, 120, 120},
+                           {{0, -190, 0}, 330, 330},
+                           {{0, 60, 0}, 600, 600}},
+                          TIN, {.sides = 14}),
+                     tube({{{0, 60, 0}, 620, 620}, {{0, 180, 0}, 620, 620}, {{0, 180, 0}, 0, 0}}, RIM,
+                          {.sides = 14})})}};
+}
+const FigureContent _gThings[] = {{"_gSaltreachWaterTowerSaltreachWaterTankModel020D4", _block},
+                                  {"_gSaltreachWaterTowerModel03D14", _cap}};
+
+RoomPlan _byDay() {
+    RoomPlan room = _room(STAGE_SALTREACH, BY_DAY);
+    _addBlock(room);
+    _addCap(room);
+    _coverThings(room);
+    // The sun, as the walls let it in
+    for (const PlanPoint at : {PlanPoint{-4300, -4400}, {4400, -4400}, {4400, 4000}, {-4300, 4000}, {0, 0}}) {
+        room.lamps.push_back({.x = at.x,
+                              .z = at.z,
+                              .above = 4300,
+                              .color = color(255, 236, 200),
+                              .power = 0.85f,
+                              .inner = 2600,
+                              .outer = 8200,
+                              .radius = 0});
+    }
+    room.views.push_back(
+        {.number = VIEW_GAP, .from = {4950, -2700, 2900}, .at = {3250, -1250, -100}, .zoom = 200});
+    room.views.push_back({.number = VIEW_MECHANISM,
+                          .from = {MECHANISM.x - 1500, -1650, MECHANISM.z - 700},
+                          .at = {MECHANISM.x, -1230, MECHANISM.z},
+                          .zoom = 240});
+    room.views.push_back(
+        {.number = VIEW_TOWER, .from = {-4700, -900, -4200}, .at = {-1200, -5200, -600}, .zoom = 170});
+    room.props.push_back(
+        block(MECHANISM.x - 90, MECHANISM.z - 130, 184, 140, 140, GREEN_LAMP,
+              {.above = LAMP_ABOVE - 70, .blocks = false, .coverIn = VIEW_MECHANISM, .batch = BATCH_LAMP}));
+    // The room's code switches three of these places on and off by their numbers.
+    const auto strip = [&room](PlanPoint middle, float width, float depth, Action action, s32 number) {
+        room.actions.push_back({.middle = middle,
+                                .width = width,
+                                .depth = depth,
+                                .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+                                .parameter0 = action,
+                                .number = number});
+    };
+    strip({(BLOCK_WEST + INNER_EAST) / 2, 0}, INNER_EAST - BLOCK_WEST, 2 * GAP, ACTION_GOAL, 6);
+    _addMechanism(room, 9);
+    strip({-2620, -4500}, 1700, 600, ACTION_FIRST_STEP, 20);
+    room.actions.push_back({.middle = {2500, 0},
+                            .width = 600,
+                            .depth = 1500,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = CAPTION_BLOCK,
+                            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
+                            .facing = 1024,
+                            .number = 10});
+    room.actions.push_back({.middle = {400, INNER_SOUTH - 450},
+                            .width = 1200,
+                            .depth = 800,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = CAPTION_TOWER,
+                            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
+                            .facing = 0,
+                            .number = 11});
+    room.captions[CAPTION_ENTRANCE].texts = {_kesra("Something scrapes behind the corner.", 0, 4),
+                                             _silence(1, 5, 70), _silence(2, 5, 50), _silence(3, 0, 1)};
+    room.captions[CAPTION_CAP].texts = {
+        _kesra("Quiet at last.", 0, 9),
+        _silence(1, VIEW_TOWER, 70),
+        _kesra("What was that?", 0, 9),
+        _silence(2, 9, 60),
+        _kesra("The tower's cap. I had better not stand\nbelow the rest of it."),
+        _silence(3, 0, 1)};
+    _addSupplies(room);
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_9MM_HYDRA},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
+    return room;
+}
+const RoomContent _gByDay(_byDay);
+
+// --- By night. Block and cap lie where the day has left them.
+
+RoomPlan _byNight() {
+    RoomPlan room = _room(STAGE_SALTREACH_NIGHT, BY_NIGHT);
+    room.props.push_back(block((BLOCK_WEST + INNER_EAST - THICK) / 2, BLOCK_WAY,
+                               INNER_EAST - THICK - BLOCK_WEST, 2 * GAP, WALL, CONCRETE));
+    room.props.push_back(pillar(-2480, 0, 600, 200, RUST, {.blocks = false}));
+    room.props.push_back(pillar(-2480, 0, 330, 200, RUST, {.above = 200, .blocks = false}));
+    room.props.push_back(block(-2490, 0, 1020, 660, 500, RUST, {.isSeen = false})); // so much keeps her off
+    _addMechanism(room, -1);
+    constexpr u32 MOON = color(150, 178, 232), LAMP = color(255, 206, 140);
+    const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float outer) {
+        room.lamps.push_back({.x = at.x,
+                              .z = at.z,
+                              .above = above,
+                              .color = tint,
+                              .power = power,
+                              .inner = 900,
+                              .outer = outer,
+                              .radius = 0});
+    };
+    // Where the game lets them flare, each on an arm from the wall behind it
+    const struct {
+        PlanPoint at, wall;
+    } lanterns[] = {{{-5020, -3120}, {WEST, -3120}},
+                    {{-3190, 4630}, {-3190, NORTH}},
+                    {{4170, -3710}, {EAST, -3710}},
+                    {{4290, 1810}, {EAST, 1810}}};
+    for (const auto& [at, wall] : lanterns) {
+        shine(at, 3050, LAMP, 0.95f, 5600);
+        room.props.push_back(globe(at.x, at.z, 90, {.pattern = Pattern::GLOW, .color = LAMP},
+                                   {.above = 3050, .blocks = false}));
+        room.props.push_back(block((at.x + wall.x) / 2, (at.z + wall.z) / 2, std::abs(at.x - wall.x) + 40,
+                                   std::abs(at.z - wall.z) + 40, 40, STEEL,
+                                   {.above = 3140, .blocks = false}));
+    }
+    room.props.push_back(block(-2620, SOUTH + 35, 460, 60, 60,
+                               {.pattern = Pattern::GLOW, .color = color(220, 226, 230)},
+                               {.above = 2130, .blocks = false}));
+    shine({-2620, SOUTH + 400}, 2100, color(220, 226, 230), 0.6f, 3200);
+    shine({-300, -1300}, 5200, MOON, 0.5f, 9000);
+    shine({1800, 1900}, 5200, MOON, 0.4f, 8000);
+    _addSupplies(room);
+    room.rewards = {{.variant = 2,
+                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_BUCKSHOT},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
+    return room;
+}
+const RoomContent _gByNight(_byNight);
+
+std::vector<SavedGame> _makeGames() {
+    SavedGame run =
+        savedFight("desert", "the water tower: a run",
+                   placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = BY_DAY.southWest}),
+                   INVENTORY_ITEM_M4A1_RIFLE);
+    return {run, savedFight("stalkers", "the water tower by night",
+                            placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTower,
+                                    {.view = BY_NIGHT.southWest, .variant = 2}),
+                            INVENTORY_ITEM_SP12)};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// The kitchen's door; the block grinds out, and back; its motor; the cap breaks loose, and lands.
+SoundRows _makeSounds() {
+    using namespace sounds;
+    return {{3, growl(190, 420) + later(250, clack(380))},
+            {6, clang(150, 400) + later(300, growl(70, 1000))},
+            {7, growl(80, 900) + later(950, thud(46, 600))},
+            {8, clack(700)},
+            {9, clack(420) + later(160, clang(200, 300))},
+            {11, whoosh(900, 200, 800)},
+            {12, growl(58, 1300)},
+            {13, thud(70, 300)},
+            {14, click(900) + later(180, clack(520))},
+            {16, thud(40, 900) + later(40, clang(130, 700))}};
+}
+const SoundBankContent _gSoundsByDay([] {
+    return roomSounds(STAGE_SALTREACH, area::SaltreachWaterTower, _makeSounds());
+});
+const SoundBankContent _gSoundsByNight([] {
+    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTower, _makeSounds());
+});
+
+/// Claws on concrete, until they stop.
+double _listen(double seconds, bool isRight) {
+    const double time = seconds + (isRight ? 0.002 : 0.0);
+    double level = 0;
+    for (const double scratch : {0.2, 0.7, 1.1, 1.8, 2.2, 2.9}) {
+        level += 0.3 * noiseAt(time, 2600) * loudnessSince(seconds, scratch, 0.07) +
+                 0.15 * noiseAt(time, 480) * loudnessSince(seconds, scratch, 0.12);
+    }
+    return level;
+}
+const SceneSoundContent _gScene({STAGE_SALTREACH, area::SaltreachWaterTower, 2, 16, 4, _listen});
+
+} // namespace
