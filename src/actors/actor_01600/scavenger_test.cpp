@@ -247,7 +247,7 @@ TEST_F(Scavenger, PlaysItsPartInAScene) {
     EXPECT_EQ(effectsLiving(EFFECT_BURST_BODY_PART_BANK8), 1);
     EXPECT_TRUE(creature(0)->extra.tmd->flags & TMD_HIDDEN);
     step(40);
-    EXPECT_EQ(scavenger(1).yaw - yaw & YAW_MASK, 17 * 50);
+    EXPECT_EQ((scavenger(1).yaw - yaw) & YAW_MASK, 17 * 50);
 }
 
 /// Once a scene has begun the fight: also when another one runs as the last of them dies.

@@ -142,7 +142,7 @@ TEST_F(MapMenu, LoadsThePagesThatCanBeReached) {
         areas[35].page = 3;
         gameFlagSetNibbleIfPresent(c.flag, c.value);
         if (c.visited) {
-            visit(c.stage == STAGE_SALTREACH_NIGHT ? STAGE_SALTREACH : c.stage, c.visited);
+            visit(c.stage == STAGE_SALTREACH_NIGHT ? s32{STAGE_SALTREACH} : s32{c.stage}, c.visited);
         }
         gGameSession->location = {.area = 7, .stage = c.stage};
         UiObject* const map = uiSpawnObject(&gMenuMapPanelDesc, 0, 1, 1, nullptr);
