@@ -24,7 +24,7 @@
 #define ROOM_NAME SaltreachWaterTower
 #define ROOM_MODULE "saltreach_water_tower"
 #define ROOM_MESH "04754"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 30
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 28
 #define ROOM_ACTION_TRIGGERS 24
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 5
@@ -32,7 +32,7 @@
 #define ROOM_VIEWS(view) \
     view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) \
     view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10) view(11) view(12) view(13) view(14, 160, 9) \
-    view(15) view(16) view(17) view(18) view(19, 160, 9) view(20)
+    view(15) view(16) view(17) view(18, 160, 9) view(19, 160, 9) view(20)
 // clang-format on
 #define ROOM_WAYS_IN 4
 #include "rooms/kit/room_tables.h"

@@ -14,7 +14,7 @@
 #define ROOM_NAME SaltreachNightWaterTower
 #define ROOM_MODULE "saltreach_night_water_tower"
 #define ROOM_MESH "03A7C"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 30
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 28
 #define ROOM_ACTION_TRIGGERS 12
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 8

@@ -19,7 +19,7 @@ template <typename Row> std::vector<Row> _rows(const RoomPlan& room, const Row* 
 
 } // namespace
 
-TEST(Water, LiesBehindWhatCoversFiguresInItsStatesAlone) {
+TEST(RoomWaterPlans, LiesBehindWhatCoversFiguresInItsStatesAlone) {
     constexpr u8 VIEW = 3;
     RoomPlan room = roomPlanOf(STAGE_SALTREACH, area::SaltreachWaterHole);
     room.props.push_back(pillar(9500, -1000, 150, 1500, {}, {.coverIn = VIEW}));

@@ -127,8 +127,8 @@ void _addViews(RoomPlan& room, const Numbers& n) {
     add(n.westSouth, {-4000, 1900}, {-4500, -3400}, 235);
     add(n.within, {-2750, -2750}, {700, 750}, 175);
     add(n.fromEast, {3050, -2950}, {-200, 800}, 150);
-    constexpr float MIDDLE_OF_SOUTH = 0, MIDDLE_OF_EAST = -500, NORTH_OF_GAP = 500;
-    constexpr PlanPoint BESIDE_PIPE = {1300, -500};
+    constexpr float MIDDLE_OF_SOUTH = 0, MIDDLE_OF_EAST = -500;
+    constexpr PlanPoint BESIDE_PIPE = {1300, -450};
     room.boundaries = {
         {.from = {MIDDLE_OF_SOUTH, SOUTH},
          .to = {MIDDLE_OF_SOUTH, INNER_SOUTH},
@@ -144,12 +144,8 @@ void _addViews(RoomPlan& room, const Numbers& n) {
          .left = n.within,
          .right = n.eastSouth},
         {.from = {INNER_EAST, MIDDLE_OF_EAST},
-         .to = {INNER_EAST, NORTH_OF_GAP},
-         .left = n.within,
-         .right = n.eastNorth},
-        {.from = {INNER_EAST, NORTH_OF_GAP},
          .to = {INNER_EAST, GAP},
-         .left = n.fromEast,
+         .left = n.within,
          .right = n.eastNorth},
         {.from = {INNER_EAST, INNER_NORTH}, .to = {EAST, NORTH}, .left = n.northEast, .right = n.eastNorth},
         {.from = {0, INNER_NORTH}, .to = {0, NORTH}, .left = n.northWest, .right = n.northEast},
@@ -157,7 +153,7 @@ void _addViews(RoomPlan& room, const Numbers& n) {
         {.from = {WEST, 0}, .to = {INNER_WEST, 0}, .left = n.westNorth, .right = n.westSouth},
         {.from = {WEST, SOUTH}, .to = {INNER_WEST, INNER_SOUTH}, .left = n.westSouth, .right = n.southWest},
         // What the pipe hides from one is seen from the other.
-        {.from = {INNER_EAST, NORTH_OF_GAP}, .to = BESIDE_PIPE, .left = n.within, .right = n.fromEast},
+        {.from = {INNER_EAST, 700}, .to = BESIDE_PIPE, .left = n.within, .right = n.fromEast},
         {.from = BESIDE_PIPE, .to = {1400, 1450}, .left = n.within, .right = n.fromEast},
         {.from = {1400, 1450}, .to = {-150, 3000}, .left = n.within, .right = n.fromEast},
         {.from = {300, -3000}, .to = {-3000, 300}, .left = n.fromEast, .right = n.within},
