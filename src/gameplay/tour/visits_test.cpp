@@ -182,8 +182,9 @@ TEST_P(Visits, LeaveTheRoomAsItWas) {
     startProgramWithBothDiscs();
     newGame();
     std::vector<Way> all = ways(GetParam());
-    constexpr size_t FIRST_ROUNDS = 2; // in which some things are made that stay, also by this test
-    const size_t rounds = std::max(VISITS / all.size(), FIRST_ROUNDS + 2);
+    constexpr size_t FIRST_ROUNDS = 2;   // in which some things are made that stay, also by this test
+    constexpr size_t COUNTED_ROUNDS = 3; // what is made once, late, is in one of them alone
+    const size_t rounds = std::max(VISITS / all.size(), FIRST_ROUNDS + 1 + COUNTED_ROUNDS);
     const Baggage baggage;
     Way before = all.back(); // what the last room does until it is gone has its share in the next one
     if (!visit(before, baggage)) {
