@@ -12,7 +12,7 @@ namespace {
 
 struct Page {
     std::string name;
-    std::vector<ContactShot> shots;
+    std::function<std::vector<ContactShot>(const std::string& chosen)> list;
     s32 columns;
     ContactSource source;
 };
@@ -37,13 +37,20 @@ struct Sheet {
     }
 };
 
-bool _write(const Page& page, const std::string& path) {
-    const s32 count = static_cast<s32>(page.shots.size());
+bool _write(const Page& page, const std::string& path, const std::string& chosen) {
+    std::vector<ContactShot> shots = page.list(chosen);
+    std::erase_if(shots, [&chosen](const ContactShot& shot) { return !shot.name.starts_with(chosen); });
+    if (shots.empty()) {
+        std::fprintf(stderr, "%s has no pictures%s\n", page.name.c_str(),
+                     chosen.empty() ? "" : " that begin so");
+        return chosen.empty();
+    }
+    const s32 count = static_cast<s32>(shots.size());
     const s32 rows = (count + page.columns - 1) / page.columns;
     Sheet sheet = {.width = std::min(page.columns, count) * CELL_WIDTH, .pixels = {}};
     sheet.pixels.assign(static_cast<size_t>(sheet.width * rows * CELL_HEIGHT), PAPER);
     for (s32 i = 0; i != count; i++) {
-        const ContactShot& shot = page.shots[static_cast<size_t>(i)];
+        const ContactShot& shot = shots[static_cast<size_t>(i)];
         const s32 left = i % page.columns * CELL_WIDTH, top = i / page.columns * CELL_HEIGHT;
         const ContactPicture picture = shot.take();
         for (s32 y = 0; y != CONTACT_HEIGHT; y++) {
@@ -88,14 +95,19 @@ std::vector<std::string> contactFrameNames(const std::string& name, const std::v
 
 ContactPage::ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns,
                          ContactSource source) {
-    _pages().push_back({name, std::move(shots), columns, source});
+    _pages().push_back({name, [shots](const std::string&) { return shots; }, columns, source});
 }
 
-s32 contactWritePages(const std::string& folder, const std::string& only, ContactSource source) {
+ContactPage::ContactPage(const char* name, std::vector<ContactShot> (*list)(const std::string& chosen),
+                         s32 columns) {
+    _pages().push_back({name, list, columns, ContactSource::ROOM});
+}
+
+s32 contactWritePages(const std::string& folder, const ContactChoice& choice, ContactSource source) {
     s32 written = 0;
     for (const Page& page : _pages()) {
-        if (page.source == source && (only.empty() || page.name == only)) {
-            if (!_write(page, folder + "/" + page.name + ".png")) {
+        if (page.source == source && (choice.page.empty() || page.name == choice.page)) {
+            if (!_write(page, folder + "/" + page.name + ".png", choice.shots)) {
                 return -1;
             }
             written++;

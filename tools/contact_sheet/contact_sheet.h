@@ -36,8 +36,18 @@ enum class ContactSource : u8 { ROOM, PROGRAM };
 struct ContactPage {
     ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns = 4,
                 ContactSource source = ContactSource::ROOM);
+    /// For a list of shots that takes a while by itself. It gets what is chosen, and may be empty without.
+    ContactPage(const char* name, std::vector<ContactShot> (*list)(const std::string& chosen),
+                s32 columns = 4);
 };
 
-/// Writes `folder`/NAME.png for each page of this source, or for the one that is named. Gives their number,
-/// or -1 when one can't be written.
-[[nodiscard]] s32 contactWritePages(const std::string& folder, const std::string& only, ContactSource source);
+/// Empty for all of them.
+struct ContactChoice {
+    std::string page;
+    std::string shots; // how their names begin
+};
+
+/// Writes `folder`/NAME.png for each page of this source that is chosen. Gives their number, or -1 when one
+/// can't be written.
+[[nodiscard]] s32 contactWritePages(const std::string& folder, const ContactChoice& choice,
+                                    ContactSource source);

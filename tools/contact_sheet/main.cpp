@@ -1,22 +1,24 @@
-// Writes the contact sheet: `contact_sheet FOLDER [PAGE]`.
+// Writes the contact sheet: `contact_sheet FOLDER [PAGE [SHOTS]]`. `contact_sheet FOLDER rooms mine_gorge`
+// shows the views of one room.
 #include "contact_sheet/room_shot.h"
 
 #include <cstdio>
 #include <filesystem>
 
 int main(int argc, char** argv) {
-    if (argc != 2 && argc != 3) {
-        std::fprintf(stderr, "usage: contact_sheet FOLDER [PAGE]\n");
+    if (argc < 2 || argc > 4) {
+        std::fprintf(stderr, "usage: contact_sheet FOLDER [PAGE [SHOTS]]\n");
         return 2;
     }
     setenv("VANTIC_HEADLESS", "1", 1);
-    const std::string folder = argv[1], only = argc == 3 ? argv[2] : "";
+    const std::string folder = argv[1];
+    const ContactChoice choice = {argc > 2 ? argv[2] : "", argc > 3 ? argv[3] : ""};
     std::error_code failure; // told by whoever writes there
     std::filesystem::create_directories(folder, failure);
-    const s32 played = contactWritePages(folder, only, ContactSource::PROGRAM);
-    if (played < 0 || (played > 0 && !only.empty())) {
+    const s32 played = contactWritePages(folder, choice, ContactSource::PROGRAM);
+    if (played < 0 || (played > 0 && !choice.page.empty())) {
         return played < 0;
     }
     contactLoadDisc();
-    return contactWritePages(folder, only, ContactSource::ROOM) > 0 ? 0 : 1;
+    return contactWritePages(folder, choice, ContactSource::ROOM) > 0 ? 0 : 1;
 }

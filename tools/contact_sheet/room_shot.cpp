@@ -10,8 +10,10 @@
 #include "gameplay/views/view.h"
 #include "main/disc/disc_fixture.h"
 #include "main/memory/mem.h"
+#include "main/memory/places.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task_rows.h"
+#include "vantic/libcd.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -101,13 +103,27 @@ void _figureTask(Task* task) {
 constexpr RECT VIDEO_MEMORY = {0, 0, 1024, 512};
 std::vector<u16> _gLoadedTextures;
 
+constexpr RECT PAGES_OF_ROOMS = {320, 256, 448, 256};
+
 class ContactDisc : public DiscTest {
 public:
-    ContactDisc() {
-        mountShared(ownDisc());
+    ContactDisc() { mountShared(ownFiles()); }
+
+    void loadGame() {
         EXPECT_TRUE(load({.fileIndex = 1})) << "panels and fonts";
         EXPECT_TRUE(load({})) << "the file that every game loads";
         EXPECT_TRUE(load({.fileIndex = 1, .fileIdHundreds = 9, .fileGroup = 2})) << "the lost game";
+    }
+    void loadView(u8 stage, u8 area, u8 view) {
+        if (stage >= STAGE_SHELTER) {
+            EXPECT_EQ(Vantic_CdSetDiskPath((ownFiles() + "/disc2.cue").c_str()), 0);
+            cdCmdResetState();
+            EXPECT_TRUE(readHeader());
+        }
+        FsFileLoadKey file = {.fileIdHundreds = 1, .fileGroup = area, .stage = stage};
+        EXPECT_TRUE(mountStage(stage) && load(file)) << "the room's folder";
+        file.fileIndex = view;
+        EXPECT_TRUE(load(file)) << "the view";
     }
 
 private:
@@ -117,11 +133,30 @@ private:
 } // namespace
 
 void contactLoadDisc() {
-    const OwnArrays arrays;
-    const ContactDisc disc;
+    const OwnArrays arrays(ownFiles());
+    ContactDisc().loadGame();
     _gLoadedTextures.resize(size_t{1024} * 512);
     StoreImage(&VIDEO_MEMORY, _gLoadedTextures.data());
     DrawSync(0);
+}
+
+ContactView contactLoadView(u8 stage, u8 area, u8 view) {
+    constexpr s32 STRIP = 16;
+    ContactDisc().loadView(stage, area, view);
+    ContactView seen = {ContactPicture(CONTACT_WIDTH * CONTACT_HEIGHT),
+                        std::vector<u16>(size_t{PAGES_OF_ROOMS.w} * PAGES_OF_ROOMS.h)};
+    const u16* const strips = reinterpret_cast<const u16*>(gFsImageWorkspacePtr);
+    for (s32 i = 0; i != CONTACT_WIDTH * CONTACT_HEIGHT; i++) {
+        const s32 x = i % CONTACT_WIDTH, y = i / CONTACT_WIDTH;
+        seen.picture[static_cast<size_t>(i)] = strips[(x / STRIP * CONTACT_HEIGHT + y) * STRIP + x % STRIP];
+    }
+    StoreImage(&PAGES_OF_ROOMS, seen.texels.data());
+    DrawSync(0);
+    return seen;
+}
+
+void ContactView::restoreTexels() const {
+    LoadImage(&PAGES_OF_ROOMS, texels.data());
 }
 
 ContactRoom::ContactRoom() {

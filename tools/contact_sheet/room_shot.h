@@ -48,3 +48,13 @@ ContactShot roomShot(const char* name, s32 frame, std::function<void(ContactRoom
 
 /// Makes our disc and loads from it what every game has. Call it once, before any shot.
 void contactLoadDisc();
+
+/// What the file of a room's view brings.
+struct ContactView {
+    ContactPicture picture;
+    std::vector<u16> texels;
+
+    /// Where the room has its own pages of video memory: a ContactRoom begins without them.
+    void restoreTexels() const;
+};
+ContactView contactLoadView(u8 stage, u8 area, u8 view);

@@ -1,8 +1,9 @@
-// The rooms of our disc as the game sees them: each view's picture, and the heroine in it at three places.
-// Her feet belong on the floor, and a door is a quarter higher than she is.
+// The rooms of our disc as the game sees them: each view's picture with what covers figures in it, and the
+// heroine where she is nearest, farthest and half hidden. Her feet belong on the floor, and a door is a
+// quarter higher than she is.
 #include "contact_sheet/room_shot.h"
 #include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_walk.h"
 #include "gameplay/areas/stage_tables.h"
 #include "gameplay/views/view.h"
 #include "main/flow/gameflow.h"
@@ -10,6 +11,7 @@
 #include "main/tasks/session.h"
 #include "vantic/libgpu.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -25,7 +27,7 @@ void _enter(const RoomPlan& room, u8 view) {
     viewApplyCurrentCamera();
 }
 
-ContactPicture _photographOn(const std::vector<u16>& picture) {
+ContactPicture _photographOn(const ContactPicture& picture) {
     RECT screen = {0, 0, CONTACT_WIDTH, CONTACT_HEIGHT};
     DRAWENV environment;
     SetDefDrawEnv(&environment, 0, 0, CONTACT_WIDTH, CONTACT_HEIGHT);
@@ -40,11 +42,40 @@ ContactPicture _photographOn(const std::vector<u16>& picture) {
     return pixels;
 }
 
+/// Of all places in the picture. Less where she walks nowhere.
+std::vector<GroundPlace> _tellingPlaces(const RoomPlan& room, const PlanView& view) {
+    constexpr float KNEES = 400, HEAD = 1600;
+    const Scene scene = roomScene(planInState(room, view.state));
+    const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
+    const auto depthOf = [&](const GroundPlace& place) {
+        return dot(Point{place.at.x, -place.ground, place.at.z} - view.from, ahead);
+    };
+    const auto partOf = [](const GroundPlace& place, float height) {
+        return Point{place.at.x, -place.ground - height, place.at.z};
+    };
+    std::vector<GroundPlace> places = walkedPlaces(room, view.state)[view.number];
+    std::erase_if(places, [&](const GroundPlace& place) {
+        const Point way = partOf(place, (KNEES + HEAD) / 2) - view.from;
+        const float depth = dot(way, ahead), zoom = static_cast<float>(view.zoom);
+        return depth < HEAD || std::abs(dot(way, right)) * zoom > depth * (CONTACT_WIDTH / 2 - 10) ||
+               std::abs(dot(way, cross(ahead, right))) * zoom > depth * (CONTACT_HEIGHT / 2 - 10);
+    });
+    if (places.empty()) {
+        return {};
+    }
+    const auto [nearest, farthest] = std::ranges::minmax_element(places, {}, depthOf);
+    std::vector<GroundPlace> chosen = {*nearest, *farthest};
+    const auto hidden = std::ranges::find_if(places, [&](const GroundPlace& place) {
+        return scene.isOpen(view.from, partOf(place, HEAD)) && !scene.isOpen(view.from, partOf(place, KNEES));
+    });
+    if (hidden != places.end()) {
+        chosen.push_back(*hidden);
+    }
+    return chosen;
+}
+
 ContactPicture _take(const RoomPlan& room, const PlanView& view) {
-    constexpr s32 PLACES[][2] = {{110, 150}, {165, 120}, {190, 180}};
-    const ViewCamera camera = roomCamera(view);
-    const SceneCamera eye = {camera.transform, static_cast<s32>(camera.screenDistance)};
-    const Scene scene = roomScene(room);
+    const ContactView seen = contactLoadView(room.stage, room.area, view.number);
     ContactRoom stage;
     _enter(room, view.number);
     stage.step();
@@ -52,22 +83,21 @@ ContactPicture _take(const RoomPlan& room, const PlanView& view) {
     // She came in by a door, which has a view of its own.
     gMcSaveData[0].state.location.view = gGameSession->location.view = view.number;
     viewApplyCurrentCamera();
+    viewAllocateSpritePackets();
+    seen.restoreTexels();
     s32 yaw = 500;
-    for (const auto& [x, y] : PLACES) {
-        const Point floor = scene.placeAt(eye, x, y);
-        if (std::abs(floor.y + planGround(room, {floor.x, floor.z})) < 20) {
-            stage.placeFigure(
-                "gKesraBody1",
-                {static_cast<s16>(floor.x), static_cast<s16>(floor.y), static_cast<s16>(floor.z), 0}, yaw);
-        }
+    for (const GroundPlace& place : _tellingPlaces(room, view)) {
+        stage.placeFigure(
+            "gKesraBody1",
+            {static_cast<s16>(place.at.x), static_cast<s16>(-place.ground), static_cast<s16>(place.at.z), 0},
+            yaw);
         yaw += 1500;
     }
     stage.step();
-    return _photographOn(scene.photograph(eye));
+    return _photographOn(seen.picture);
 }
 
-/// All rooms are registered by now: this program's own files are linked last.
-std::vector<ContactShot> _shots() {
+std::vector<ContactShot> _shots(const std::string&) {
     std::vector<ContactShot> shots;
     for (const RoomPlan& room : roomPlans()) {
         for (const PlanView& view : room.views) {
@@ -78,6 +108,6 @@ std::vector<ContactShot> _shots() {
     return shots;
 }
 
-const ContactPage _gRooms("rooms", _shots(), 3);
+const ContactPage _gRooms("rooms", _shots, 3);
 
 } // namespace

@@ -95,3 +95,7 @@ SharedArrays sharedArrays(const std::string& name, SharedArrays (*make)()) {
 std::string ownDisc() {
     return sharedDisc("own", contentAddAll);
 }
+
+std::string ownFiles() {
+    return sharedDisc("files", contentAddFiles);
+}

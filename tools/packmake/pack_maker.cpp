@@ -2,7 +2,7 @@
 
 #include "discmake/bytes.h"
 #include "discmake/content/all_cores.h"
-#include "discmake/content/rooms/room_sprites.h"
+#include "discmake/content/rooms/picture_covers.h"
 #include "packmake/atlas_picture.h"
 
 #include <algorithm>
@@ -219,7 +219,7 @@ std::vector<u8> _foregroundFile(const SeenPicture& seen, u64 atlasKey, const std
     return bytes;
 }
 
-/// `page` has the texels of the room's sprites.
+/// `page` has the texels of the view's sprites.
 void _addPiece(AtlasPicture& atlas, const Piece& piece, std::span<const u16> picture,
                std::span<const u16> page) {
     const SpriteSource& source = piece.sprite.source;
@@ -244,15 +244,20 @@ void _addPiece(AtlasPicture& atlas, const Piece& piece, std::span<const u16> pic
 
 bool PictureFiles::makeForeground() const {
     const RoomPlan* const room = _planOf(mSeen);
-    std::vector<RoomSprite> sprites = room ? roomSprites(*room) : std::vector<RoomSprite>();
-    std::erase_if(sprites, [this](const RoomSprite& sprite) { return sprite.view != mSeen.view; });
+    const std::span<const PlanView> views = room ? room->views : std::span<const PlanView>();
+    const auto view = std::ranges::find(views, mSeen.view, &PlanView::number);
+    if (view == views.end()) {
+        return true;
+    }
+    CoverSearch search(*room);
+    const std::vector<RoomSprite> sprites = search.sprites(*view);
     if (sprites.empty()) {
         return true;
     }
     const u64 atlasKey = mSeen.key ^ 0xF0F0;
     const std::vector<Piece> pieces = _pieces(sprites);
     AtlasPicture atlas(pieces.back().firstCell + static_cast<u32>(pieces.back().cells()));
-    const std::vector<u16> page = roomSpritePage(*room);
+    const std::vector<u16> page = search.scenes().spritePage(*view, mSeen.pixels, sprites);
     for (const Piece& piece : pieces) {
         _addPiece(atlas, piece, mSeen.pixels, page);
     }

@@ -15,6 +15,7 @@ namespace {
 class VictoryPlayed : public PlayerTest {
 protected:
     void beginBattle() {
+        mayBeUnseen = true;
         startProgram();
         newGame();
         gPlayerStatus.hp = gPlayerStatus.hpMax = 999;

@@ -1,7 +1,7 @@
 #include "gameplay/tour/player_fixture.h"
 
-#include "discmake/shared_disc_fixture.h"
 #include "gameplay/doors/leave_room.h"
+#include "gameplay/effects/effect_shapes.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_script.h"
 #include "gameplay/models/model_object.h"
@@ -9,10 +9,12 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"
+#include "main/models/tmd.h"
 #include "main/tasks/session.h"
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
 #include "port/start/host_state.h"
+#include "vantic/libgte.h"
 #include "vantic/os.h"
 #include "vantic/pads.h"
 
@@ -47,11 +49,16 @@ bool _isThere() {
     return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) != nullptr;
 }
 
-/// Nothing else has her, and this is what she does.
-bool _isIn(PlayerActorNormalState state) {
+/// Nothing else has her: she obeys the pad.
+bool _isFree() {
     const GameActor* const actor = _isThere() ? gameActorOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) : nullptr;
-    return actor && actor->mode == GAME_ACTOR_MODE_NORMAL && actor->state == state && !gGameSession->uiOpen &&
+    return actor && actor->mode == GAME_ACTOR_MODE_NORMAL && !gGameSession->uiOpen &&
            !gGameSession->eventState && !capIsBusy() && !gDisplayState.pendingMode;
+}
+
+/// The same, and this is what she does.
+bool _isIn(PlayerActorNormalState state) {
+    return _isFree() && gameActorOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER))->state == state;
 }
 
 /// Where somebody sees her at once, she raises her weapon.
@@ -66,6 +73,16 @@ bool _isSeized() {
            actor->state == PLAYER_ACTOR_SCRIPTED_PRESS_HOLD_STATE;
 }
 
+/// Between her knees and her head.
+bool _isInPicture() {
+    GfxCoord& root = *modelObjectFrameOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER));
+    actorRenderComposeCoord(&root);
+    const SVECTOR chest = {0, -1000, 0, 0};
+    EffectPoint at;
+    effectProject(root.workm, &chest, &at);
+    return at.depth > 0 && std::abs(at.x) < 160 && std::abs(at.y) < 120;
+}
+
 double _distance(const s32* a, const s32* b) {
     return std::hypot(a[0] - b[0], a[2] - b[2]);
 }
@@ -77,8 +94,8 @@ double _distanceTo(const Enemy* enemy) {
 
 } // namespace
 
-OwnArrays::OwnArrays() {
-    CyDisc* const disc = cyDiscOpen((ownDisc() + "/disc1.cue").c_str());
+OwnArrays::OwnArrays(const std::string& discs) {
+    CyDisc* const disc = cyDiscOpen((discs + "/disc1.cue").c_str());
     EXPECT_GE(cyAssetsLoad(disc), 0);
     cyDiscClose(disc);
 }
@@ -151,9 +168,56 @@ bool PlayerTest::arrive(const GameLocationKey& place) {
 
 void PlayerTest::hold(u16 buttons, s32 frames) {
     _holdKeys(buttons);
-    run(frames);
+    for (s32 frame = 0; frame != frames; frame++) {
+        run(1);
+        checkThatSheIsSeen();
+        checkTheCamera();
+    }
     framesPlayed += frames;
     _holdKeys(0);
+}
+
+/// Somebody right before the lens is seen from within: pieces of a face hang in the air.
+void PlayerTest::checkTheCamera() {
+    constexpr double NEAR = 300, HEAD = 1700;
+    constexpr s32 BODY_PARTS = 12;
+    if (!gGameSession->viewReady || !_isThere()) {
+        return;
+    }
+    for (TmdListNode* node = gTmdList.next; node; node = node->next) {
+        const TmdObject& model = *reinterpret_cast<TmdObject*>(node);
+        if (model.partCount < BODY_PARTS || model.flags & (TMD_HIDDEN | TMD_REVERSED) || !model.buffer) {
+            continue;
+        }
+        const MATRIX& root = model.coords[0].workm; // as the camera sees it
+        double above = 0, square = 0;
+        for (s32 i = 0; i != 3; i++) {
+            above += root.m[i][1] / 4096.0 * root.t[i];
+        }
+        for (s32 i = 0; i != 3; i++) {
+            const double aside = root.t[i] - root.m[i][1] / 4096.0 * above;
+            square += aside * aside;
+        }
+        const GameLocationKey& here = gGameSession->location;
+        const s32 place = (here.stage * 100 + here.area) * 100 + here.view;
+        if (square < NEAR * NEAR && above > 0 && above < HEAD && mSeenFromWithin.insert(place).second) {
+            ADD_FAILURE() << "stage " << int{here.stage} << ", area " << int{here.area} << ", view "
+                          << int{here.view} << ": the camera stands in somebody";
+        }
+    }
+}
+
+/// Wherever a scene, a panel or a door has left her, and in whatever state the room is.
+void PlayerTest::checkThatSheIsSeen() {
+    constexpr s32 SOON = 30; // the view changes a little later than she crosses its end
+    const bool isUnseen = !mayBeUnseen && _isFree() && !_isInPicture();
+    mFramesUnseen = isUnseen ? mFramesUnseen + 1 : 0;
+    if (mFramesUnseen == SOON) {
+        const GameLocationKey& here = gGameSession->location;
+        ADD_FAILURE() << "stage " << int{here.stage} << ", area " << int{here.area} << ", state "
+                      << int{here.roomState} << ": she walks outside the picture of view " << int{here.view}
+                      << ", at " << place()[0] << ", " << place()[2];
+    }
 }
 
 void PlayerTest::press(u16 buttons) {

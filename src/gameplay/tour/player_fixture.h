@@ -2,15 +2,19 @@
 // state.
 #pragma once
 
+#include "discmake/shared_disc_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/disc/disc_fixture.h"
 #include "main/pads/pad.h"
 #include "main/saves/memcard_fixture.h"
 
+#include <set>
+#include <string>
+
 /// The modules' arrays. They are filled before the game starts, which keeps a copy for its restarts.
 struct OwnArrays {
-    OwnArrays();
+    explicit OwnArrays(const std::string& discs = ownDisc());
 };
 
 class PlayerTest : OwnArrays, public DiscTest {
@@ -76,6 +80,15 @@ protected:
     /// From there she reaches all of the room in a straight line: x and z.
     s32 crossing[2] = {};
     CardFolder cards;
+    /// For tests that put her or the camera somewhere by themselves: else the picture has to show her.
+    bool mayBeUnseen = false;
+
+private:
+    void checkThatSheIsSeen();
+    void checkTheCamera();
+
+    s32 mFramesUnseen = 0;
+    std::set<s32> mSeenFromWithin; // views that have been told
 };
 
 /// She is briefed in the agency's office, and has no free moment there.

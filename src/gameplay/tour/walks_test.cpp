@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr s32 FRAMES = 60000;
+constexpr s32 FRAMES = 90000;
 constexpr s32 CAUGHT_FRAMES = 3000;
 constexpr double CAUGHT_WITHIN = 300;
 constexpr float SINKS = 200; // less than a floor's thickness, more than she sinks to feel for it

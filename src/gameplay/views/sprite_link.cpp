@@ -4,6 +4,7 @@
 #include "gameplay/areas/disc_list.h"
 #include "gameplay/areas/stage_tables.h"
 #include "gameplay/models/coord.h"
+#include "gameplay/views/picture_covers.h"
 #include "main/flow/room_hooks.h"
 #include "main/frame/display.h"
 #include "main/tasks/session.h"
@@ -32,6 +33,7 @@ struct SpritePacket {
 struct SpritePackets {
     bool isBuilt;
     SpritePacket bySource[SPRITES_MAX];
+    SpritePacket ofCovers[PICTURE_COVERS_MAX]; // what our own disc adds
 };
 // One set an ordering table: the other one may still wait for its blank.
 SpritePackets _gSpritePackets[2];
@@ -86,6 +88,25 @@ void _linkBatch(const SpriteView& view, const SpriteBatch& batch, SpritePacket* 
     }
 }
 
+/// Their numbers follow those of the room's own sprites.
+void _linkCovers(const SpriteView* view, SpritePackets& packets) {
+    u32 number = 0;
+    for (const SpriteBatch& batch : discList(view ? view->batches : nullptr)) {
+        number = std::max(number, _numbersOf(*view, batch).end);
+    }
+    const std::span<const SpriteSource> covers = pictureCovers();
+    const size_t count = std::min<size_t>(covers.size(), SPRITES_MAX - number);
+    for (size_t i = 0; i != count; i++) {
+        SpritePacket& packet = packets.ofCovers[i];
+        if (!packets.isBuilt) {
+            _buildPacket(covers[i], &packet);
+        }
+        OT_TYPE* const entry = otEntryAtDepth(covers[i].depth);
+        addPrim(entry, &packet.drawMode);
+        cyForegroundRegister(entry, &packet.drawMode, number++);
+    }
+}
+
 // --- The part of the picture behind which nothing shows
 
 void _linkDrawArea(OT_TYPE* entry, const RECT& area) {
@@ -120,11 +141,8 @@ void viewAllocateSpritePackets() {
 
 void viewLinkSpritePackets() {
     const SpriteView* const view = _currentView();
-    if (!view) {
-        return;
-    }
     SpritePackets& packets = _gSpritePackets[gDisplayState.otBuffer];
-    for (const SpriteBatch& batch : discList(view->batches)) {
+    for (const SpriteBatch& batch : discList(view ? view->batches : nullptr)) {
         if (!packets.isBuilt) {
             _buildBatch(*view, batch, packets.bySource);
         }
@@ -132,6 +150,7 @@ void viewLinkSpritePackets() {
             _linkBatch(*view, batch, packets.bySource);
         }
     }
+    _linkCovers(view, packets);
     packets.isBuilt = true;
     if (const SpriteDrawArea* const area = spriteGetViewDrawAreas()) {
         _linkDrawAreas(*area);

@@ -3,7 +3,7 @@
 #include "port/hd/captured_run_fixture.h"
 #include "port/hd/staging.h"
 
-#include "discmake/content/rooms/room_sprites.h"
+#include "discmake/content/rooms/picture_covers.h"
 #include "packmake/pack_maker.h"
 #include "vantic/libgpu/recorded_drawing.h"
 
@@ -216,8 +216,8 @@ TEST(ForegroundStaging, CopiesTexelsIntoWholeTiles) {
 
 // --- In a room
 
-/// A new game begins behind the lantern of the fountain's court, which is drawn from whole tiles, clamped
-/// ones and staged ones.
+/// A new game begins behind the lantern of the fountain's court, which is drawn from clamped tiles; smaller
+/// pieces of the picture from staged ones.
 TEST_F(CapturedRunTest, ASharpLanternHangsBeforeTheHeroine) {
     constexpr s32 SCALE = 4, VIEW = 7;
     const auto begin = [this](const char* folder, const char* screen) {
@@ -237,8 +237,13 @@ TEST_F(CapturedRunTest, ASharpLanternHangsBeforeTheHeroine) {
     ASSERT_FALSE(seen.empty());
     ASSERT_TRUE(packMake(seen, path("pack"), {}));
     write("config/settings.ini", "scale=4\nhd_backgrounds=1\nhd_background_path=" + path("pack") + '\n');
-    EXPECT_EXIT(begin("sharp", "gpu"), testing::ExitedWithCode(0), "\\[foreground\\] loaded 3 sources");
-    EXPECT_EQ(find("sharp/report.json", "\"foreground_replacements\":([0-9]+)"), "3");
+    const RoomPlan& fountain = roomPlanOf(STAGE_MERIDANE, area::MeridaneFountain);
+    const std::vector<RoomSprite> sprites =
+        CoverSearch(fountain).sprites(*std::ranges::find(fountain.views, VIEW, &PlanView::number));
+    const std::string count = std::to_string(sprites.size());
+    EXPECT_EXIT(begin("sharp", "gpu"), testing::ExitedWithCode(0),
+                "\\[foreground\\] loaded " + count + " sources");
+    EXPECT_EQ(find("sharp/report.json", "\"foreground_replacements\":([0-9]+)"), count);
     EXPECT_TRUE(read("sharp/vram.bin") == read("native/vram.bin")) << "borrowed pages are put back";
 
     const std::string frame = read("sharp/frame.ppm");
@@ -250,12 +255,8 @@ TEST_F(CapturedRunTest, ASharpLanternHangsBeforeTheHeroine) {
         return pixel[0] == (color & 0xFF) && pixel[1] == (color >> 8 & 0xFF) &&
                pixel[2] == (color >> 16 & 0xFF);
     };
-    const auto fountain = std::ranges::find_if(roomPlans(), [](const RoomPlan& room) {
-        return room.stage == STAGE_MERIDANE && room.area == area::MeridaneFountain;
-    });
     s32 wrong = 0, besides = 0;
-    for (const RoomSprite& sprite : roomSprites(*fountain)) {
-        ASSERT_EQ(sprite.view, VIEW);
+    for (const RoomSprite& sprite : sprites) {
         const s32 width = sprite.source.w * SCALE;
         for (s32 i = 0; i != width * sprite.source.h * SCALE; i++) {
             const s32 x = i % width, y = i / width;

@@ -13,7 +13,9 @@
 #include "rooms/kit/reflection_picture.h"
 #include "vantic/libgte.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <cstring>
 #include <initializer_list>
 
 namespace {
@@ -27,7 +29,10 @@ enum MirrorCopy : s32 { PLANAR_REFLECTION_COPY_IDLE, PLANAR_REFLECTION_COPY_REQU
 
 struct RoomMirrorWork {
     const RoomReflections* room;
-    s32 viewRebuildStamp; // of the camera for which all this holds; -1 for none
+    // Of the camera for which all this holds. The stamp is -1 for none, and a new room's camera may come with
+    // the same one as the last room's.
+    s32 viewRebuildStamp;
+    MATRIX view;
     s32 copyPending;
     s32 objectFlags;
     GfxCoord coord; // the room behind the plane
@@ -175,10 +180,13 @@ void _rebuild(RoomMirrorWork& mirror, TmdObject& model, PlanarReflectionMode mod
               const GameLocationKey& location) {
     actorRenderComposeCoord(&gGfxViewCoord);
     const s32 stamp = static_cast<s32>(gGfxViewCoord.composeStamp & STAMP_MASK);
-    if (mirror.viewRebuildStamp == stamp) {
+    const MATRIX& view = gGfxViewCoord.workm;
+    if (mirror.viewRebuildStamp == stamp && std::ranges::equal(mirror.view.t, view.t) &&
+        std::memcmp(mirror.view.m, view.m, sizeof view.m) == 0) {
         return;
     }
     mirror.viewRebuildStamp = stamp;
+    mirror.view = view;
     mirror.coord.parent = gGfxViewCoord.parent;
     mirror.coord.composeStamp = 0;
     if (mode == PLANAR_REFLECTION_MODE_PLANE) {

@@ -37,6 +37,7 @@ protected:
 
 TEST_F(BalconyPlayed, HasNoWayOutOfTheBurnersFight) {
     constexpr s32 DOORS = 4;
+    mayBeUnseen = true;
     startProgramWithBothDiscs();
     newGame("3,30,1,1,1,1");
     for (const s32 key :

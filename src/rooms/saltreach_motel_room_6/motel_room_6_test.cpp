@@ -3,7 +3,9 @@
 #include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
@@ -139,6 +141,17 @@ TEST_F(MotelRoomByNight, NobodySleepsWhileTheBalconyBurns) {
 
 // --- The mirror, which hangs in the test room as it does here
 
+/// As far behind the glass as she stands before it.
+void _expectBehindGlass(const Task* reflection) {
+    MATRIX behind = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)->extra.tmd->coords[0].coord, seen;
+    behind.t[0] = 2 * 2616 - behind.t[0];
+    gfxComposeTransform(&gGfxViewCoord.workm, &behind, &seen);
+    const GfxCoord& root = reflection->extra.tmd->coords[0];
+    for (s32 i = 0; i < 3; i++) {
+        EXPECT_NEAR(root.workm.t[i], seen.t[i], 4) << i;
+    }
+}
+
 class Mirror : public RoomTest {
 protected:
     Mirror() {
@@ -161,14 +174,7 @@ protected:
 TEST_F(Mirror, ShowsHerBehindTheGlassInItsViewsAlone) {
     ASSERT_EQ(reflection->parent, player());
     EXPECT_TRUE(isSeen());
-    const GfxCoord& heroine = player()->extra.tmd->coords[0];
-    MATRIX behind = heroine.coord, seen;
-    behind.t[0] = 2 * 2616 - behind.t[0];
-    gfxComposeTransform(&gGfxViewCoord.workm, &behind, &seen);
-    const GfxCoord& root = reflection->extra.tmd->coords[0];
-    for (s32 i = 0; i < 3; i++) {
-        EXPECT_NEAR(root.workm.t[i], seen.t[i], 4) << i;
-    }
+    _expectBehindGlass(reflection);
 
     gMcSaveData[0].state.location.view = 2;
     step(3);
@@ -222,6 +228,22 @@ TEST_F(Mirror, GoesWithHer) {
         EXPECT_NE(child->callback, saltreachMotelRoom6PlayerReflectionTask);
         child = child->nextSibling == player()->firstChild ? nullptr : child->nextSibling;
     }
+}
+
+/// Whose camera comes after the room's tasks have begun, in the same frame.
+class MirrorOfNewRoom : public PlayerTest {};
+
+TEST_F(MirrorOfNewRoom, KnowsItsCamera) {
+    startProgramWithBothDiscs();
+    newGame();
+    enter(placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6, {.view = 1}));
+    hold(0, 20);
+    const Task* reflection = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)->firstChild;
+    while (reflection->callback != saltreachMotelRoom6PlayerReflectionTask ||
+           reflection->spawnArg1.value != PLANAR_REFLECTION_MODE_PLANE) {
+        reflection = reflection->nextSibling;
+    }
+    _expectBehindGlass(reflection);
 }
 
 } // namespace

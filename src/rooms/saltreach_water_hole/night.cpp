@@ -97,19 +97,23 @@ constexpr ActorCommand _gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand
 constexpr u16 STALKER_LANDS_AFTER = 126; // frames, at most
 
 EvsCommand _gSaltreachNightWaterHoleArrival1Script[] = {
+    scriptRun(playerActorSetScriptedControl, false), // the view after it is the one before
     {EVENT_SCRIPT_OPCODE_SET_VIEW, 9},
     scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
                     scriptRecord(&_gSaltreachNightWaterHoleStalkerFirstWallEntranceCommand)),
     scriptWait(STALKER_LANDS_AFTER),
     {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
     scriptEnd(),
 };
 EvsCommand _gSaltreachNightWaterHoleArrival2Script[] = {
+    scriptRun(playerActorSetScriptedControl, false),
     {EVENT_SCRIPT_OPCODE_SET_VIEW, 11},
     scriptTellActor(STALKER, ACTOR_COMMAND_MESSAGE_APPLY,
                     scriptRecord(&_gSaltreachNightWaterHoleStalkerSecondWallEntranceCommand)),
     scriptWait(STALKER_LANDS_AFTER),
     {EVENT_SCRIPT_OPCODE_RESTORE_VIEW},
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_END_SCRIPTED),
     scriptEnd(),
 };
 

@@ -43,6 +43,7 @@ protected:
         return isMet();
     }
     void placeHer(s32 x, s32 z) {
+        mayBeUnseen = true;
         const ActorTransform place = {{x, 0, z, 0}, {}};
         taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER), GAME_ACTOR_MESSAGE_PLACE,
                             taskMessageWord(&place), 0);

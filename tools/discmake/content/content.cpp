@@ -7,21 +7,30 @@
 
 namespace {
 
-std::vector<void (*)(DiscBuilder&)>& _sources() {
-    static std::vector<void (*)(DiscBuilder&)> sources;
-    return sources;
+std::vector<void (*)(DiscBuilder&)>& _sources(ContentKind kind) {
+    static std::vector<void (*)(DiscBuilder&)> files, streams;
+    return kind == ContentKind::STREAMS ? streams : files;
+}
+
+void _add(DiscBuilder& discs, ContentKind kind) {
+    for (const auto add : _sources(kind)) {
+        add(discs);
+    }
 }
 
 } // namespace
 
-DiscContent::DiscContent(void (*add)(DiscBuilder& discs)) {
-    _sources().push_back(add);
+DiscContent::DiscContent(void (*add)(DiscBuilder& discs), ContentKind kind) {
+    _sources(kind).push_back(add);
+}
+
+void contentAddFiles(DiscBuilder& discs) {
+    contentAddArrays(discs);
+    _add(discs, ContentKind::FILES);
+    checkVideoMemory(discs);
 }
 
 void contentAddAll(DiscBuilder& discs) {
-    contentAddArrays(discs);
-    for (const auto add : _sources()) {
-        add(discs);
-    }
-    checkVideoMemory(discs);
+    contentAddFiles(discs);
+    _add(discs, ContentKind::STREAMS);
 }

@@ -12,8 +12,11 @@
 #include "discmake/chunks.h"
 #include "discmake/disc_builder.h"
 
+/// Movies and scenes take most of the time.
+enum class ContentKind : u8 { FILES, STREAMS };
+
 struct DiscContent {
-    explicit DiscContent(void (*add)(DiscBuilder& discs));
+    explicit DiscContent(void (*add)(DiscBuilder& discs), ContentKind kind = ContentKind::FILES);
 };
 
 // Files to which several sources add their chunks.
@@ -27,6 +30,8 @@ constexpr DiscPlace START_AREA_FILE = {.archive = 1, .folder = 2001, .file = 0};
 
 /// Adds everything: the content of both discs.
 void contentAddAll(DiscBuilder& discs);
+/// All but the streams: enough to look at rooms and figures.
+void contentAddFiles(DiscBuilder& discs);
 
 /// The arrays that the game's modules declare, with the table that tells where they lie (arrays.cpp).
 void contentAddArrays(DiscBuilder& discs);

@@ -42,7 +42,7 @@ void _addMovies(DiscBuilder& discs) {
     }
     discs.addRootFile("CINDRAL.STR", file);
 }
-const DiscContent _gMovies(_addMovies);
+const DiscContent _gMovies(_addMovies, ContentKind::STREAMS);
 
 } // namespace
 

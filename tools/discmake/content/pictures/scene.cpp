@@ -436,10 +436,11 @@ std::vector<u16> Scene::photograph(const SceneCamera& camera) const {
     return developPicture(std::move(image));
 }
 
-Point Scene::placeAt(const SceneCamera& camera, s32 x, s32 y) const {
+SceneSight Scene::sightAt(const SceneCamera& camera, s32 x, s32 y) const {
     const Ray ray = rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + 0.5f,
                                static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f);
     Hit hit;
-    trace(ray, hit);
-    return ray.from + ray.way * hit.distance;
+    const bool isSolid = trace(ray, hit);
+    return {ray.from + ray.way * hit.distance, hit.normal,
+            isSolid ? mSolids[hit.solid].finish.pattern : Pattern::PLAIN};
 }

@@ -23,6 +23,12 @@ struct SceneCamera {
     s32 screenDistance;
 };
 
+/// What a pixel shows.
+struct SceneSight {
+    Point at, normal;
+    Pattern pattern;
+};
+
 class Scene {
 public:
     Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, Sky sky = Sky::NONE);
@@ -30,7 +36,8 @@ public:
     /// 320 by 240 pixels of 15 bits. Several threads may take pictures at once.
     std::vector<u16> photograph(const SceneCamera& camera) const;
     /// What the middle of a pixel shows, in the room; for tests.
-    Point placeAt(const SceneCamera& camera, s32 x, s32 y) const;
+    Point placeAt(const SceneCamera& camera, s32 x, s32 y) const { return sightAt(camera, x, y).at; }
+    SceneSight sightAt(const SceneCamera& camera, s32 x, s32 y) const;
     /// The same for scenes that look the same.
     u64 fingerprint() const;
     /// Whether whoever is here sees what is there.

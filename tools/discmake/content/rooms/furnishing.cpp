@@ -1,28 +1,23 @@
 // What stands in a room that has no furniture of its own, what lies on its floor and what is seen beyond it.
-#include "discmake/content/rooms/room_covers.h"
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_looks.h"
 #include "discmake/content/rooms/room_mesh.h"
+#include "discmake/content/rooms/room_walk.h"
 #include "discmake/content/rooms/stage_looks.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <random>
 #include <stdexcept>
 
 namespace {
 
-/// Looks for places where a thing stands in nobody's way and hides nobody for whom there is no sprite.
+/// Looks for places where a thing stands in nobody's way, and behind which one still sees her.
 class Furnisher {
 public:
     Furnisher(RoomPlan& room, const RoomModule& module)
         : mRoom(room), mLook(lookOf(room)), mRandom(planSeed(room)), mPlaces(walkedPlaces(room)) {
-        const auto hasPost = [&room](const PlanLamp& lamp) { return room.height == 0 && lamp.radius > 0; };
-        for (const PlanView& view : room.views) {
-            const size_t posts = 2 * static_cast<size_t>(std::ranges::count_if(room.lamps, hasPost));
-            const size_t covers = coversOf(module, view.number);
-            mCovers[view.number] = covers > posts ? covers - posts : 0;
-        }
         for (const PlanDoor& door : room.doors) {
             mTaken.push_back({planWall(room, door.wall).at(door.at, 400), 1100});
         }
@@ -36,7 +31,7 @@ public:
             mTaken.push_back({{figure.x, figure.z}, 800});
         }
         for (const PlanLamp& lamp : room.lamps) {
-            if (hasPost(lamp)) {
+            if (room.height == 0 && lamp.radius > 0) {
                 mTaken.push_back({{lamp.x, lamp.z}, 500});
             }
         }
@@ -67,7 +62,6 @@ private:
         float space;
     };
     static constexpr size_t LINES_MAX = 3;
-    static constexpr float TEXELS_MAX = 26000; // of the page for all sprites, which they share badly
     static constexpr float BODY = 300, PASSAGE = 2 * BODY + 200;
 
     void furnishWalls() {
@@ -247,32 +241,11 @@ private:
                });
     }
 
-    /// Takes the last props away again when they hide her where the room's code has no sprites that cover
-    /// her.
+    /// Takes the last props away again when nothing is left of her behind them.
     bool keepIfOpen(size_t firstProp, PlanPoint middle, float radius = 0) {
-        std::map<u8, size_t> covers = mCovers;
-        float texels = mTexels;
-        const bool isOpen = std::ranges::all_of(mRoom.views, [&](const PlanView& view) {
-            for (size_t i = firstProp; i != mRoom.props.size(); i++) {
-                const PlanProp& prop = mRoom.props[i];
-                if (!prop.isSeen || !hidesHer(prop.solid, view, middle, radius)) {
-                    continue;
-                }
-                constexpr size_t PIECES = 3; // at most
-                if (covers[view.number] < PIECES) {
-                    return false;
-                }
-                covers[view.number] -= PIECES;
-                const Point& half = prop.solid.half;
-                const float scale = static_cast<float>(view.zoom) / length(prop.solid.middle - view.from);
-                texels += 4 * std::max(half.x, half.z) * std::max(half.y, half.x / 2) * scale * scale;
-            }
-            return texels < TEXELS_MAX;
-        });
-        if (isOpen) {
-            mCovers = covers;
-            mTexels = texels;
-        } else {
+        const bool isOpen = std::ranges::none_of(
+            mRoom.views, [&](const PlanView& view) { return hidesHer(firstProp, view, middle, radius); });
+        if (!isOpen) {
             removeFrom(firstProp);
         }
         return isOpen;
@@ -293,21 +266,24 @@ private:
         mRoom.props.erase(mRoom.props.begin() + static_cast<std::ptrdiff_t>(firstProp), mRoom.props.end());
     }
 
-    /// More than now and then. Nobody walks where the thing itself stands.
-    bool hidesHer(const SceneSolid& solid, const PlanView& view, PlanPoint middle, float radius) const {
-        constexpr size_t SELDOM = 100;
+    /// From head to knees, and more than now and then. Nobody walks where the thing itself stands.
+    bool hidesHer(size_t firstProp, const PlanView& view, PlanPoint middle, float radius) const {
+        constexpr s64 SELDOM = 30;
         const auto places = mPlaces.find(view.number);
         if (places == mPlaces.end()) {
             return false;
         }
-        size_t hidden = 0;
-        for (const auto& [at, ground] : places->second) {
-            for (const float height : {250.0f, 900.0f, 1500.0f}) {
-                hidden += !isWithin(at, middle, radius + BODY / 2) &&
-                          hides(solid, view.from, {at.x, -ground - height, at.z});
-            }
-        }
-        return hidden * SELDOM > places->second.size();
+        const std::span things = std::span(mRoom.props).subspan(firstProp);
+        const auto isGone = [&](const GroundPlace& place) {
+            return !isWithin(place.at, middle, radius + BODY / 2) &&
+                   std::ranges::all_of(std::array{400.0f, 900.0f, 1500.0f}, [&](float height) {
+                       const Point part = {place.at.x, -place.ground - height, place.at.z};
+                       return std::ranges::any_of(things, [&](const PlanProp& prop) {
+                           return prop.isSeen && hides(prop.solid, view.from, part);
+                       });
+                   });
+        };
+        return std::ranges::count_if(places->second, isGone) * SELDOM > std::ssize(places->second);
     }
 
     /// Whether it lies between the camera and her.
@@ -325,8 +301,6 @@ private:
     const Look& mLook;
     std::mt19937 mRandom;
     std::map<u8, std::vector<GroundPlace>> mPlaces;
-    std::map<u8, size_t> mCovers; // sprites that are left, by view
-    float mTexels = 0;            // that they take
     std::vector<Taken> mTaken;
     std::vector<Furniture> mTold;
     size_t mLines = 0, mNext = mRandom();

@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/room_cameras.h"
 
 #include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/room_walk.h"
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_ground.h"
 
@@ -21,7 +22,7 @@ constexpr float PARAPET = 800;
 /// Part of the floor, for one view.
 struct Part {
     float west, east, south, north;
-    std::vector<PlanPoint> places; // where she can stand, and a step beyond
+    std::vector<GroundPlace> places; // where she can stand, and a step beyond
     PlanView view = {};
     float cost = 0;
 
@@ -79,6 +80,28 @@ public:
         }
     }
 
+    /// Each looks from another side.
+    std::vector<PlanView> propose(const std::vector<GroundPlace>& places, size_t count) const {
+        constexpr float ASIDE = 0.75f; // the cosine of the way from one to the next
+        std::vector<Look> looks = waysToLook(places);
+        for (Look& look : looks) {
+            look.cost += hidden(places, look.view) + blocked(look.view);
+        }
+        std::ranges::sort(looks, {}, &Look::cost);
+        const auto aheadOf = [](const PlanView& view) {
+            return unit({view.at.x - view.from.x, 0, view.at.z - view.from.z});
+        };
+        std::vector<PlanView> best;
+        for (const Look& look : looks) {
+            const bool isKnown = std::ranges::any_of(
+                best, [&](const PlanView& other) { return dot(aheadOf(other), aheadOf(look.view)) > ASIDE; });
+            if (!isKnown && best.size() != count) {
+                best.push_back(look.view);
+            }
+        }
+        return best;
+    }
+
 private:
     /// Scenes choose them by number. Whatever they show there, one sees it from where all of the floor is
     /// seen.
@@ -117,7 +140,7 @@ private:
         for (float x = whole.west + FROM_WALLS; x < whole.east; x += STEP) {
             for (float z = whole.south + FROM_WALLS; z < whole.north; z += STEP) {
                 if (canStand({x, z})) {
-                    whole.places.push_back({x, z});
+                    whole.places.push_back({{x, z}, planGround(mRoom, {x, z})});
                 }
             }
         }
@@ -135,7 +158,8 @@ private:
             if (half.east - half.west < SHORTEST || half.north - half.south < SHORTEST) {
                 return {};
             }
-            std::erase_if(half.places, [&half](PlanPoint place) { return !half.contains(place, STEP); });
+            std::erase_if(half.places,
+                          [&half](const GroundPlace& place) { return !half.contains(place.at, STEP); });
             if (half.places.empty()) {
                 return {};
             }
@@ -293,35 +317,42 @@ private:
     void look(Part& part) const {
         std::vector<GroundPlace> edge; // the outermost places of each row, on all storeys
         for (size_t i = 0; i != part.places.size(); i++) {
-            const bool isFirst = i == 0 || part.places[i - 1].x != part.places[i].x;
-            const bool isLast = i + 1 == part.places.size() || part.places[i + 1].x != part.places[i].x;
+            const PlanPoint at = part.places[i].at;
+            const bool isFirst = i == 0 || part.places[i - 1].at.x != at.x;
+            const bool isLast = i + 1 == part.places.size() || part.places[i + 1].at.x != at.x;
             if (isFirst || isLast) {
-                for (const float ground : groundLevels(mRoom, part.places[i])) {
-                    edge.push_back({part.places[i], ground});
+                for (const float ground : groundLevels(mRoom, at)) {
+                    edge.push_back({at, ground});
                 }
             }
         }
+        std::vector<Look> looks = waysToLook(edge);
+        Look* best = nullptr;
+        for (Look& look : looks) {
+            if (best && look.cost > best->cost) {
+                break; // what hides her only adds to it
+            }
+            look.cost += hidden(part.places, look.view) + blocked(look.view);
+            best = !best || look.cost < best->cost ? &look : best;
+        }
+        part.view = {part.view.number, best->view.from, best->view.at, best->view.zoom};
+        part.cost = best->cost;
+    }
+
+    /// The best first, as long as nothing stands there.
+    std::vector<Look> waysToLook(const std::vector<GroundPlace>& places) const {
         constexpr s32 YAWS = 24;
         std::vector<Look> looks;
         for (s32 yaw = 0; yaw != YAWS; yaw++) {
             for (const float pitch : {10.0f, 18.0f, 26.0f, 36.0f}) {
                 for (const s32 zoom : {180, 230}) {
                     const float turn = (static_cast<float>(yaw) + 0.5f) * radians(360) / YAWS;
-                    looks.push_back(fit(edge, turn, radians(pitch), zoom));
+                    looks.push_back(fit(places, turn, radians(pitch), zoom));
                 }
             }
         }
         std::ranges::sort(looks, {}, &Look::cost);
-        Look* best = nullptr;
-        for (Look& look : looks) {
-            if (best && look.cost > best->cost) {
-                break; // what hides her only adds to it
-            }
-            look.cost += hidden(part, look.view) + blocked(look.view);
-            best = !best || look.cost < best->cost ? &look : best;
-        }
-        part.view = {part.view.number, best->view.from, best->view.at, best->view.zoom};
-        part.cost = best->cost;
+        return looks;
     }
 
     /// As near as it can be and still show her from knees to head at all places.
@@ -348,6 +379,7 @@ private:
         const Point from = right * ((left + rightmost) / 2) + down * ((top + bottom) / 2) + ahead * z;
         constexpr float SMALL = 60; // pixels from head to feet, where she is farthest
         const float size = static_cast<float>(zoom) * (HEAD + 50) / (farthest - z);
+        const float height = -from.y - mRoom.floorAt;
         float cost = SMALL / size + pitch * 0.4f;
         const float toWall = distanceToWall({from.x, from.z});
         if (isOnFloor(mRoom, {from.x, from.z})) {
@@ -356,16 +388,16 @@ private:
             cost += (mRoom.height > 0 ? 0.3f : 0.0f) + toWall / 1500;
         }
         if (mRoom.height > 0) {
-            cost += std::max(0.0f, -from.y - mRoom.height + 200) / 500;
+            cost += std::max(0.0f, height - mRoom.height + 200) / 500;
         }
-        cost += std::max(0.0f, from.y + 900) / 300;
+        cost += std::max(0.0f, 900 - height) / 300;
         const auto isNear = [&](Point at, float reach) {
             const Point way = at - from;
             return length(way) < 1000 + reach && dot(way, ahead) > -reach;
         };
         for (const PlanLamp& lamp : mRoom.lamps) {
-            const float height = mRoom.height > 0 ? -lamp.above : from.y; // a post is near at any height
-            cost += lamp.radius > 0 && isNear({lamp.x, height, lamp.z}, 0) ? 0.6f : 0;
+            const float y = mRoom.height > 0 ? -lamp.above : from.y; // a post is near at any height
+            cost += lamp.radius > 0 && isNear({lamp.x, y, lamp.z}, 0) ? 0.6f : 0;
         }
         for (const PlanProp& prop : mRoom.props) {
             const float price = finishShines(prop.solid.finish) ? 0.6f : 0.3f;
@@ -375,7 +407,7 @@ private:
             cost += isNear({figure.x, figure.y - HEAD / 2, figure.z}, HEAD / 2) ? 0.4f : 0;
         }
         for (const PlanPoint at : mParapets) {
-            if (isNear({at.x, -PARAPET, at.z}, 0)) {
+            if (isNear({at.x, -mRoom.floorAt - PARAPET, at.z}, 0)) {
                 cost += 0.3f; // a bar across the picture
                 break;
             }
@@ -409,16 +441,15 @@ private:
     }
 
     /// What walls and furniture take away of her.
-    float hidden(const Part& part, const PlanView& view) const {
+    float hidden(const std::vector<GroundPlace>& places, const PlanView& view) const {
         constexpr size_t LOOKS = 60;
         constexpr float PRICE = 40;
-        const size_t step = std::max<size_t>(part.places.size() / LOOKS, 1);
+        const size_t step = std::max<size_t>(places.size() / LOOKS, 1);
         float count = 0, all = 0;
-        for (size_t i = 0; i < part.places.size(); i += step) {
-            const PlanPoint place = part.places[i];
+        for (size_t i = 0; i < places.size(); i += step) {
+            const auto& [place, ground] = places[i];
             for (const float height : {KNEES, HEAD}) {
-                const Point at = {place.x, -planGround(mRoom, place) - height, place.z};
-                count += !mScene.isOpen(view.from, at);
+                count += !mScene.isOpen(view.from, {place.x, -ground - height, place.z});
                 all++;
             }
         }
@@ -440,6 +471,20 @@ void addViews(RoomPlan& room, const RoomModule& module) {
     if (room.views.empty()) {
         ViewSearch(room, module).run();
     }
+}
+
+std::vector<PlanView> proposeViews(const RoomPlan& room, const PlanView& view, size_t count) {
+    RoomPlan shown = planInState(room, view.state);
+    const std::vector<GroundPlace> places = walkedPlaces(room, view.state)[view.number];
+    std::vector<PlanView> proposals;
+    if (!places.empty()) {
+        proposals = ViewSearch(shown, *roomModule(room.stage, room.area)).propose(places, count);
+    }
+    for (PlanView& proposal : proposals) {
+        proposal.number = view.number;
+        proposal.state = view.state;
+    }
+    return proposals;
 }
 
 template <typename Mask> std::vector<Mask> lampViews(const RoomPlan& room) {

@@ -3,7 +3,6 @@
 
 #include "discmake/content/all_cores.h"
 #include "discmake/content/rooms/room_cameras.h"
-#include "discmake/content/rooms/room_covers.h"
 #include "discmake/content/rooms/room_looks.h"
 #include "discmake/content/rooms/room_neighbours.h"
 #include "discmake/content/rooms/room_outline.h"
@@ -253,7 +252,6 @@ RoomPlan _completed(RoomPlan room) {
     const float level = room.level != 0 ? room.level : _levelOf(told);
     const RoomModule module = _aboveFloor(told, level);
     const bool isFurnished = !room.props.empty(), hasDoors = !room.doors.empty();
-    const SpareThings spare = {.firstProp = room.props.size(), .hasLamps = room.lamps.empty()};
     if (room.outline.empty()) {
         _fitHeight(room, module);
         if (room.captions.empty()) {
@@ -279,7 +277,6 @@ RoomPlan _completed(RoomPlan room) {
         addFurniture(room, module);
     }
     placeCovers(room);
-    addCovers(room, module, spare);
     _lift(room, level);
     addWater(room);
     return room;

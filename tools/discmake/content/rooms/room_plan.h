@@ -70,7 +70,9 @@ struct PropStyle {
     bool blocks = true;
     s16 surface = 0;
     bool isSeen = true; // else it only keeps her away
-    u8 coverIn = 0;     // the view in which figures pass behind it or what it surrounds, if any
+    /// The view in which it covers all that is farther away, if any: figures are covered without it, but not
+    /// the taller things that the room's code draws.
+    u8 coverIn = 0;
     /// Of that view's sprites, by which the room's code shows and hides it (sceneHideSprite()): it is in no
     /// picture then. 0 for what stays.
     u8 batch = 0;
@@ -213,8 +215,8 @@ struct PlanBank {
 };
 
 /// Water over all ground below its height. Lines across the pictures cover whoever wades, and the code's
-/// surface rolls over them (waterDraw()): cameras look to the north-east or the south-west, since to the other
-/// sides its strips would mix with the lines.
+/// surface rolls over them (waterDraw()): cameras look to the north-east or the south-west, since to the
+/// other sides its strips would mix with the lines.
 struct PlanWater {
     float height = 0;           // 0 for none
     float light = 1;            // that of a bright room
@@ -295,6 +297,7 @@ struct RoomPlan {
     /// and its creatures put there, but not to letters and panes of the plan's own.
     PlanTexels spritesAt = {320, 256};
     u16 spritesWidth = 256; // whole pages of 64
+    bool isFilmed = false;  // a film takes the pictures' place: nothing of them can be drawn over it
     std::vector<PlanHint> hints = {};
     std::vector<PlanReward> rewards = {};
     /// What the plan can't know, by key: who stands there, what lies there.

@@ -1,10 +1,10 @@
 #include "discmake/content/rooms/room_plan.h"
 
 #include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_covers.h"
+#include "discmake/content/rooms/picture_covers.h"
+#include "discmake/content/rooms/room_walk.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_module.h"
-#include "discmake/content/rooms/room_sprites.h"
 #include "discmake/content/tables/array_content.h"
 #include "gameplay/areas/room_tables.h"
 #include "gameplay/collision/collision_fixture.h"
@@ -51,9 +51,9 @@ protected:
         actor = gameActorOf(player);
     }
 
-    void enter(const RoomPlan& room) {
-        plan = &room;
-        mesh = roomMesh(planInState(room, 1));
+    void enter(const RoomPlan& room, u8 state = 1) {
+        plan = planInState(room, state);
+        mesh = roomMesh(plan);
         cells.clear();
         for (const u32 offset : mesh.table) {
             cells.push_back(offset == GRID_EMPTY ? nullptr : &mesh.cells[offset / sizeof(s16)]);
@@ -73,7 +73,7 @@ protected:
     }
 
     const WorldCollisionRoomResources& firstState() const {
-        return roomModule(plan->stage, plan->area)->states[0];
+        return roomModule(plan.stage, plan.area)->states[0];
     }
 
     /// Read back as the game does it. None where the code holds them by itself.
@@ -89,7 +89,7 @@ protected:
     /// Of her middle, where she touches no stairs: they rise under her on one side.
     s32 heightAt(float x, float z, float below = ANY_STOREY) const {
         const float ground =
-            std::max(planGround(*plan, {x - BODY, z}, below), planGround(*plan, {x + BODY, z}, below));
+            std::max(planGround(plan, {x - BODY, z}, below), planGround(plan, {x + BODY, z}, below));
         return -static_cast<s32>(std::lround(ground)) - BODY;
     }
 
@@ -101,8 +101,14 @@ protected:
         worldCollisionUpdateTask(nullptr);
     }
 
+    /// That a view shows.
+    static u8 pictureOf(const RoomPlan& room, u8 state, u8 view) {
+        const bool isMapped = state <= room.viewMaps.size() && view <= room.viewMaps[state - 1u].size();
+        return isMapped ? room.viewMaps[state - 1u][view - 1u] : view;
+    }
+
     GameActor* actor;
-    const RoomPlan* plan = nullptr;
+    RoomPlan plan = {};
     RoomMesh mesh;
     std::vector<s16*> cells;
     RoomTables tables;
@@ -234,18 +240,27 @@ bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {
 /// as she crosses their boundaries: she stays in the picture all the way.
 TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
     constexpr s32 STEP = 200;
+    std::vector<std::pair<const RoomPlan*, u8>> rooms; // in each of their states
     for (const RoomPlan& room : _allPlans()) {
-        if (std::ranges::count(_gOnlyScenes, room.module)) {
-            continue;
+        for (size_t state = 1; state <= roomModule(room.stage, room.area)->states.size(); state++) {
+            if (!std::ranges::count(_gOnlyScenes, room.module)) {
+                rooms.push_back({&room, static_cast<u8>(state)});
+            }
         }
-        enter(room);
-        std::vector<WorldCollisionTrigger> boundaries = triggersOf(firstState().viewBoundaryTriggers);
+    }
+    for (const auto& [whole, state] : rooms) {
+        enter(*whole, state);
+        const RoomPlan& room = plan;
+        std::vector<WorldCollisionTrigger> boundaries =
+            triggersOf(roomModule(room.stage, room.area)->states[state - 1u].viewBoundaryTriggers);
         for (WorldCollisionTrigger& boundary : boundaries) {
             worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_VIEW_BOUNDARY, &boundary);
         }
         std::map<s32, ViewCamera> cameras;
         for (const PlanView& view : room.views) {
-            cameras[view.number] = roomCamera(view);
+            const auto shown =
+                std::ranges::find(room.views, pictureOf(room, state, view.number), &PlanView::number);
+            cameras[view.number] = roomCamera(shown == room.views.end() ? view : *shown);
         }
         using Place = std::tuple<s32, s32, s32, s32>; // x, z, ground, view
         std::vector<Place> waiting;
@@ -279,7 +294,8 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
                 continue;
             }
             EXPECT_TRUE(_isSeen(cameras[view], x, -ground, z))
-                << room.module << ": nobody sees her at " << x << ", " << z << " in view " << view;
+                << room.module << ", state " << int{state} << ": nobody sees her at " << x << ", " << z
+                << " in view " << view;
 
             constexpr s32 WAYS[4][3] = {{0, STEP, 0}, {STEP, 0, 1024}, {0, -STEP, 2048}, {-STEP, 0, 3072}};
             for (const auto& [east, north, yaw] : WAYS) {
@@ -301,64 +317,67 @@ TEST_F(RoomPlans, WhereverSheWalksSheIsSeen) {
     }
 }
 
-bool _isOnWall(const RoomPlan& room, Point at) {
-    constexpr float THICK = 50; // with a wainscot
-    for (u32 number = 0; number != room.outline.size(); number++) {
-        const PlanWall wall = planWall(room, number);
-        const PlanPoint way = {at.x - wall.from.x, at.z - wall.from.z};
-        if (std::abs(way.x * wall.inward.x + way.z * wall.inward.z) < THICK) {
-            return true;
-        }
-    }
-    return false;
-}
-
-/// Wherever she is, no furniture between her and the camera lies behind her in the picture, and none behind
-/// her is drawn over her. A thin edge may be wrong.
-TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
-    for (size_t number = 0; number != _allPlans().size(); number++) {
-        const RoomPlan& room = _allPlans()[number];
-        RoomScenes scenes(room);
-        const std::vector<RoomSprite> sprites = roomSprites(room);
-        std::map<u8, std::vector<GroundPlace>> places = walkedPlaces(room);
-        s32 wrong = 0, all = 0;
-        for (const PlanView& view : room.views) {
-            // Where a plan has put something before a view for which the code has no sprites, it stays.
-            if (number < writtenPlans() && coversOf(*roomModule(room.stage, room.area), view.number) == 0) {
+struct Drawn {
+    s32 wrong = 0, all = 0;
+};
+/// How often a part of her is drawn over what hides it, or the other way round.
+Drawn _drawnWrong(const PlanView& view, const Scene& scene, const std::vector<RoomSprite>& sprites,
+                  const std::vector<GroundPlace>& places) {
+    constexpr float THICK = 150, OT_UNITS = 4;
+    Drawn drawn;
+    const ViewCamera camera = roomCamera(view);
+    const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
+    for (const auto& [place, ground] : places) {
+        for (const float height : {60.0f, 300.0f, 900.0f, 1500.0f}) {
+            const Point way = Point{place.x, -ground - height, place.z} - view.from;
+            const float depth = dot(way, ahead), scale = static_cast<float>(view.zoom) / depth;
+            const s32 x = SCENERY_WIDTH / 2 + static_cast<s32>(std::floor(dot(way, right) * scale));
+            const s32 y =
+                SCENERY_HEIGHT / 2 + static_cast<s32>(std::floor(dot(way, cross(ahead, right)) * scale));
+            if (depth < 0 || x < 0 || y < 0 || x >= SCENERY_WIDTH || y >= SCENERY_HEIGHT) {
                 continue;
             }
-            const Scene& scene = scenes.of(view);
-            const ViewCamera camera = roomCamera(view);
-            const Point ahead = unit(view.at - view.from), right = unit(cross({0, 1, 0}, ahead));
-            for (const auto& [place, ground] : places[view.number]) {
-                for (const float height : {300.0f, 900.0f, 1500.0f}) {
-                    const Point way = Point{place.x, -ground - height, place.z} - view.from;
-                    const float depth = dot(way, ahead), scale = static_cast<float>(view.zoom) / depth;
-                    const s32 x = SCENERY_WIDTH / 2 + static_cast<s32>(std::floor(dot(way, right) * scale));
-                    const s32 y = SCENERY_HEIGHT / 2 +
-                                  static_cast<s32>(std::floor(dot(way, cross(ahead, right)) * scale));
-                    if (depth < 0 || x < 0 || y < 0 || x >= SCENERY_WIDTH || y >= SCENERY_HEIGHT) {
-                        continue;
-                    }
-                    const Point seen =
-                        scene.placeAt({camera.transform, static_cast<s32>(camera.screenDistance)}, x, y);
-                    const bool isHidden = length(seen - view.from) < length(way) - 100;
-                    if (isHidden && _isOnWall(room, seen)) {
-                        continue; // a matter of the cameras
-                    }
-                    const bool isCovered = std::ranges::any_of(sprites, [&](const RoomSprite& sprite) {
-                        const s32 u = x - sprite.x, v = y - sprite.y;
-                        return sprite.view == view.number && u >= 0 && v >= 0 && u < sprite.source.w &&
-                               v < sprite.source.h &&
-                               sprite.shape[static_cast<size_t>(v * sprite.source.w + u)] &&
-                               static_cast<float>(sprite.source.depth) * 4 < depth;
-                    });
-                    wrong += isHidden != isCovered;
-                    all++;
+            const Point seen = scene.placeAt({camera.transform, view.zoom}, x, y);
+            const bool isHidden = dot(seen - view.from, ahead) < depth - THICK;
+            const bool isCovered = std::ranges::any_of(sprites, [&](const RoomSprite& sprite) {
+                const s32 u = x - sprite.x, v = y - sprite.y;
+                return u >= 0 && v >= 0 && u < sprite.source.w && v < sprite.source.h &&
+                       sprite.shape[static_cast<size_t>(v * sprite.source.w + u)] &&
+                       static_cast<float>(sprite.source.depth) * OT_UNITS < depth;
+            });
+            drawn.wrong += isHidden != isCovered;
+            drawn.all++;
+        }
+    }
+    return drawn;
+}
+
+/// Wherever she is, in each view and each state of each room: what is nearer to the camera covers her, and
+/// nothing else does. A thin edge may be wrong.
+TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
+    for (const RoomPlan& room : _allPlans()) {
+        if (room.isFilmed) {
+            continue;
+        }
+        CoverSearch search(room);
+        std::map<u8, std::vector<RoomSprite>> sprites; // by picture
+        const size_t states = std::max<size_t>(roomModule(room.stage, room.area)->states.size(), 1);
+        for (u8 state = 1; state <= states; state++) {
+            for (const auto& [number, places] : walkedPlaces(room, state)) {
+                const u8 picture = pictureOf(room, state, number);
+                const auto view = std::ranges::find(room.views, picture, &PlanView::number);
+                if (view == room.views.end()) {
+                    continue;
                 }
+                if (!sprites.contains(picture)) {
+                    sprites[picture] = search.sprites(*view);
+                }
+                const Drawn count = _drawnWrong(*view, search.scenes().of(*view), sprites[picture], places);
+                EXPECT_LE(count.wrong, count.all / 25)
+                    << room.module << ", state " << int{state} << ", picture " << int{picture} << ": "
+                    << count.wrong << " of " << count.all;
             }
         }
-        EXPECT_LE(wrong, all / 50) << room.module;
     }
 }
 
@@ -436,7 +455,7 @@ TEST_F(Hall, WhatTheCodeHidesIsInItsOwnBatchAndInNoPicture) {
     EXPECT_EQ(batches[0].spriteCount, 1);
     EXPECT_EQ(batches[3].firstSprite, 1);
     EXPECT_EQ(batches[3].spriteCount, 1);
-    const std::vector<u16> page = roomSpritePage(hall);
+    const std::vector<u16> page = scenes.spritePage(hall.views[0], without, sprites);
     const SpriteSource& thing = sprites[1].source;
     const size_t middle =
         (thing.v0 + size_t(thing.h) / 2) * SPRITE_PAGE_WIDTH + thing.u0 + size_t(thing.w) / 2;

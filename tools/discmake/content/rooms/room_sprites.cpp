@@ -1,7 +1,6 @@
 #include "discmake/content/rooms/room_sprites.h"
 
 #include "discmake/content/pictures/scenery.h"
-#include "rooms/kit/reflection_places.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,7 +73,7 @@ PixelArea _areaOf(const SceneSolid& solid, const PlanView& view) {
 
 /// The prop as the view's camera sees it, still without a place for its texels. Empty when something else
 /// hides it.
-RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const Scene& scene, PlanTexels at) {
+RoomSprite _sprite(const RoomPlan& room, const PlanProp& prop, const PlanView& view, const Scene& scene) {
     std::vector<bool> shown(SCENERY_WIDTH * SCENERY_HEIGHT);
     const SceneCamera camera = _camera(view);
     const PixelArea area = _areaOf(prop.solid, view);
@@ -104,66 +103,84 @@ RoomSprite _sprite(const PlanProp& prop, const PlanView& view, const Scene& scen
         const auto line = shown.begin() + y * SCENERY_WIDTH + left;
         sprite.shape.insert(sprite.shape.end(), line, line + width);
     }
-    constexpr u16 DIRECT_COLORS = 0x100;
-    constexpr u8 PLAIN = 0x80, UNSHADED = 1;
-    sprite.source = {.tpage = static_cast<u16>(DIRECT_COLORS | at.y / 256 << 4 | at.x / 64),
-                     .clut = 0,
-                     .w = static_cast<s16>(width),
-                     .h = static_cast<s16>(height),
-                     .x0 = static_cast<s16>(left - SCENERY_WIDTH / 2),
-                     .y0 = static_cast<s16>(top - SCENERY_HEIGHT / 2),
-                     .depth = _depth(view, prop.solid.middle),
-                     .r0 = PLAIN,
-                     .g0 = PLAIN,
-                     .b0 = PLAIN,
-                     .codeFlags = UNSHADED};
+    const RECT pixels = {static_cast<s16>(left), static_cast<s16>(top), static_cast<s16>(width),
+                         static_cast<s16>(height)};
+    sprite.source = spriteSource(room, pixels, _depth(view, prop.solid.middle));
     return sprite;
 }
 
-/// Each at the first free place of the page, the largest first.
-void _placeTexels(std::vector<RoomSprite>& sprites, const RoomPlan& room) {
-    const s32 pageWidth = spritePageWidth(room);
+/// The largest first.
+void _placeTexels(std::span<RoomSprite> ofView, const RoomPlan& room) {
     std::vector<SpriteSource*> sources;
-    for (RoomSprite& sprite : sprites) {
+    for (RoomSprite& sprite : ofView) {
         sources.push_back(&sprite.source);
     }
     std::ranges::stable_sort(sources, std::ranges::greater(),
                              [](const SpriteSource* source) { return source->w * source->h; });
-    for (auto next = sources.begin(); next != sources.end(); next++) {
-        SpriteSource& source = **next;
-        const auto isFree = [&](s32 u, s32 v) {
-            return std::none_of(sources.begin(), next, [&](const SpriteSource* other) {
-                return u < other->u0 + other->w && other->u0 < u + source.w && v < other->v0 + other->h &&
-                       other->v0 < v + source.h;
-            });
-        };
-        s32 u = 0, v = 0;
-        while (v + source.h <= SPRITE_PAGE_HEIGHT && !isFree(u, v)) {
-            u += EDGE_STEP;
-            if (u + source.w > pageWidth) {
-                u = 0;
-                v += SIZE_STEP;
-            }
+    SpritePage page(room.spritesWidth);
+    for (SpriteSource* const source : sources) {
+        if (!page.place(*source)) {
+            throw std::length_error(room.module + ": the things that its code hides don't fit on one page");
         }
-        if (source.w > pageWidth || v + source.h > SPRITE_PAGE_HEIGHT) {
-            throw std::length_error(room.module + ": what covers her in its views doesn't fit on one page");
-        }
-        source.u0 = static_cast<u8>(u);
-        source.v0 = static_cast<u8>(v);
     }
 }
 
 } // namespace
 
-u16 spritePageWidth(const RoomPlan& room) {
-    constexpr u16 MIRRORED_PICTURE_X = 448;
-    const auto isMirrorIn = [&room](const PlanView& view) {
-        return mirrorAt({.view = view.number, .area = room.area, .stage = room.stage}) != nullptr;
-    };
-    const u16 x = room.spritesAt.x;
-    return x < MIRRORED_PICTURE_X && std::ranges::any_of(room.views, isMirrorIn)
-               ? static_cast<u16>(std::min<s32>(MIRRORED_PICTURE_X - x, room.spritesWidth))
-               : room.spritesWidth;
+SpritePage::SpritePage(s32 width)
+    : mColumns(width / SIZE_STEP), mUsed(static_cast<size_t>(mColumns * SPRITE_PAGE_HEIGHT / SIZE_STEP)) {}
+
+SpritePage::Cells SpritePage::cellsOf(const SpriteSource& source) {
+    const auto cells = [](s32 texels) { return (texels + SIZE_STEP - 1) / SIZE_STEP; };
+    return {source.u0 / SIZE_STEP, source.v0 / SIZE_STEP, cells(source.w), cells(source.h)};
+}
+
+template <typename IsMet> bool SpritePage::anyOf(const Cells& cells, IsMet isMet) {
+    for (s32 i = 0; i != cells.wide * cells.high; i++) {
+        const s32 column = cells.column + i / cells.high, row = cells.row + i % cells.high;
+        if (isMet(mUsed[static_cast<size_t>(column * SPRITE_PAGE_HEIGHT / SIZE_STEP + row)])) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void SpritePage::take(const SpriteSource& source) {
+    anyOf(cellsOf(source), [](auto cell) {
+        cell = true;
+        return false;
+    });
+}
+
+bool SpritePage::place(SpriteSource& source) {
+    Cells cells = cellsOf(source);
+    for (cells.column = 0; cells.column + cells.wide <= mColumns; cells.column++) {
+        for (cells.row = 0; (cells.row + cells.high) * SIZE_STEP <= SPRITE_PAGE_HEIGHT; cells.row++) {
+            if (!anyOf(cells, [](bool isUsed) { return isUsed; })) {
+                source.u0 = static_cast<u8>(cells.column * SIZE_STEP);
+                source.v0 = static_cast<u8>(cells.row * SIZE_STEP);
+                take(source);
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
+SpriteSource spriteSource(const RoomPlan& room, const RECT& pixels, u16 depth) {
+    constexpr u16 DIRECT_COLORS = 0x100;
+    constexpr u8 PLAIN = 0x80, UNSHADED = 1;
+    return {.tpage = static_cast<u16>(DIRECT_COLORS | room.spritesAt.y / 256 << 4 | room.spritesAt.x / 64),
+            .clut = 0,
+            .w = pixels.w,
+            .h = pixels.h,
+            .x0 = static_cast<s16>(pixels.x - SCENERY_WIDTH / 2),
+            .y0 = static_cast<s16>(pixels.y - SCENERY_HEIGHT / 2),
+            .depth = depth,
+            .r0 = PLAIN,
+            .g0 = PLAIN,
+            .b0 = PLAIN,
+            .codeFlags = UNSHADED};
 }
 
 void RoomSprite::copyTexels(std::span<const u16> picture, std::span<u16> page) const {
@@ -196,18 +213,18 @@ std::vector<u16> RoomScenes::photograph(const PlanView& view, u8 batch) {
     return of(view, batch).photograph(_camera(view));
 }
 
-void RoomScenes::copyTexels(const PlanView& view, std::span<const u16> picture,
-                            std::span<const RoomSprite> sprites, std::span<u16> page) {
+std::vector<u16> RoomScenes::spritePage(const PlanView& view, std::span<const u16> picture,
+                                        std::span<const RoomSprite> ofView) {
+    std::vector<u16> page(SPRITE_PAGE_WIDTH * SPRITE_PAGE_HEIGHT);
     std::map<u8, std::vector<u16>> taken; // by batch
-    for (const RoomSprite& sprite : sprites) {
-        if (sprite.view != view.number) {
-            continue;
-        }
-        if (sprite.batch && taken[sprite.batch].empty()) {
+    for (const RoomSprite& sprite : ofView) {
+        const bool isInPicture = sprite.batch == 0 || sprite.batch == PICTURE_COVER;
+        if (!isInPicture && taken[sprite.batch].empty()) {
             taken[sprite.batch] = photograph(view, sprite.batch);
         }
-        sprite.copyTexels(sprite.batch ? std::span<const u16>(taken[sprite.batch]) : picture, page);
+        sprite.copyTexels(isInPicture ? picture : std::span<const u16>(taken[sprite.batch]), page);
     }
+    return page;
 }
 
 std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
@@ -218,14 +235,14 @@ std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
         const size_t first = sprites.size();
         for (const PlanProp& prop : shown.props) {
             if (prop.coverIn == view.number) {
-                sprites.push_back(_sprite(prop, view, scenes.of(view, prop.batch), room.spritesAt));
+                sprites.push_back(_sprite(room, prop, view, scenes.of(view, prop.batch)));
             }
         }
-        std::ranges::stable_sort(sprites.begin() + static_cast<std::ptrdiff_t>(first), sprites.end(), {},
-                                 &RoomSprite::batch);
+        std::erase_if(sprites, [](const RoomSprite& sprite) { return sprite.shape.empty(); });
+        const std::span ofView = std::span(sprites).subspan(first);
+        std::ranges::stable_sort(ofView, {}, &RoomSprite::batch);
+        _placeTexels(ofView, room);
     }
-    std::erase_if(sprites, [](const RoomSprite& sprite) { return sprite.shape.empty(); });
-    _placeTexels(sprites, room);
     return sprites;
 }
 
@@ -239,16 +256,4 @@ std::vector<SpriteBatch> spriteBatches(std::span<const RoomSprite> ofView) {
             static_cast<u16>(batches[batch - 1].firstSprite + batches[batch - 1].spriteCount);
     }
     return batches;
-}
-
-std::vector<u16> roomSpritePage(const RoomPlan& room) {
-    RoomScenes scenes(room);
-    const std::vector<RoomSprite> sprites = roomSprites(room);
-    std::vector<u16> page(SPRITE_PAGE_WIDTH * SPRITE_PAGE_HEIGHT);
-    for (const PlanView& view : room.views) {
-        if (std::ranges::count(sprites, view.number, &RoomSprite::view)) {
-            scenes.copyTexels(view, scenes.photograph(view), sprites, page);
-        }
-    }
-    return page;
 }

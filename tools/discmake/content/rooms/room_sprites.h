@@ -1,5 +1,5 @@
-// What stands before the figures in a view: the game draws it once more, as sprites over them. What comes and
-// goes is drawn by its sprites alone.
+// What stands before the figures in a view: the game draws it once more, as sprites over them. Things that
+// the room's code shows and hides are drawn by their sprites alone.
 #pragma once
 
 #include "discmake/content/rooms/room_plan.h"
@@ -7,8 +7,34 @@
 #include <span>
 
 constexpr u16 SPRITE_PAGE_WIDTH = 256, SPRITE_PAGE_HEIGHT = 256;
-/// So much of its width is the room's: mirrors need the rest for the picture behind them.
-u16 spritePageWidth(const RoomPlan& room);
+
+/// The texels that a view's file brings, in cells of 8 by 8.
+class SpritePage {
+public:
+    explicit SpritePage(s32 width);
+
+    /// Of a sprite that has its place already.
+    void take(const SpriteSource& source);
+    /// At the first free place, column by column. False when there is none.
+    bool place(SpriteSource& source);
+
+private:
+    struct Cells {
+        s32 column, row, wide, high;
+    };
+    static Cells cellsOf(const SpriteSource& source);
+    /// Whether `isMet` is true of one of them.
+    template <typename IsMet> bool anyOf(const Cells& cells, IsMet isMet);
+
+    s32 mColumns;
+    std::vector<bool> mUsed;
+};
+
+/// Without a place for its texels.
+SpriteSource spriteSource(const RoomPlan& room, const RECT& pixels, u16 depth);
+
+/// In place of a batch: a piece of the picture, of which the room's code knows nothing.
+constexpr u8 PICTURE_COVER = 255;
 
 struct RoomSprite {
     u8 view, batch;
@@ -20,12 +46,10 @@ struct RoomSprite {
     void copyTexels(std::span<const u16> picture, std::span<u16> page) const;
 };
 
-/// By view, then by batch, then by the props' order.
+/// Those that the room's code knows, by view, then by batch, then by the props' order.
 std::vector<RoomSprite> roomSprites(const RoomPlan& room);
 /// Those of one view's sprites.
 std::vector<SpriteBatch> spriteBatches(std::span<const RoomSprite> ofView);
-/// The texels of all of them. Takes the views' pictures anew.
-std::vector<u16> roomSpritePage(const RoomPlan& room);
 
 /// What a room's pictures show, each made once: light is computed once for all views.
 class RoomScenes {
@@ -35,9 +59,9 @@ public:
     /// With what the view's batch brings; 0 for what is always there.
     const Scene& of(const PlanView& view, u8 batch = 0);
     std::vector<u16> photograph(const PlanView& view, u8 batch = 0);
-    /// Of the view's sprites, whose pictures those with a batch take by themselves.
-    void copyTexels(const PlanView& view, std::span<const u16> picture, std::span<const RoomSprite> sprites,
-                    std::span<u16> page);
+    /// The page of a view's sprites. Those with a batch take their pictures by themselves.
+    std::vector<u16> spritePage(const PlanView& view, std::span<const u16> picture,
+                                std::span<const RoomSprite> ofView);
 
 private:
     struct Shown {

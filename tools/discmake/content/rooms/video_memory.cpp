@@ -209,7 +209,7 @@ std::vector<TexelArea> _areasOf(const Chunk& chunk) {
 }
 
 /// What can't be there together anyway isn't compared.
-enum class ClaimOf : u8 { ROOM, VIEWS_MOVIE, ALL_ROOMS };
+enum class ClaimOf : u8 { ROOM, VIEWS_MOVIE, VIEWS_COVERS, ALL_ROOMS };
 
 struct Claim {
     TexelArea at;
@@ -224,15 +224,9 @@ struct Claim {
     }
 };
 
-/// Of the places that are told in a plan, and the source of all others.
-std::string _nameOf(const RoomPlan& room, const Chunk& chunk, const TexelArea& at) {
+std::string _nameOf(const Chunk& chunk) {
     const std::string source(chunk.from.substr(chunk.from.rfind('/') + 1));
-    if (source != "room_files.cpp") {
-        return "the pictures of " + source;
-    }
-    return room.spritesAt == PlanTexels{static_cast<u16>(at.x), static_cast<u16>(at.y)}
-               ? "what covers figures (spritesAt)"
-               : "letters (lettersAt)";
+    return source == "room_files.cpp" ? "letters (lettersAt)" : "the pictures of " + source;
 }
 
 class RoomCheck {
@@ -241,6 +235,7 @@ public:
 
     std::vector<std::string> run() {
         addFile({.archive = mRoom.stage, .folder = mRoom.area * 100 + 1}, {});
+        addCovers();
         for (const TexelArea& place : _placesOfRoom(mRoom)) {
             mClaims.push_back({place, "what the room's code puts there"});
         }
@@ -280,13 +275,25 @@ private:
                 continue;
             }
             for (TexelArea at : _areasOf(chunk)) {
-                const std::string name = _nameOf(mRoom, chunk, at);
+                const std::string name = _nameOf(chunk);
                 if (chunk.type == ChunkType::IMAGE && at.y >= ROOMS_Y) {
                     at.x += mover.pagesRight * PAGE_COLUMNS;
                 } else if (at.y >= FIRST_MOVED_ROW && at.y <= LAST_MOVED_ROW) {
                     at.y += mover.palettesDown;
                 }
                 mClaims.push_back({at, name, &chunk});
+            }
+        }
+    }
+
+    /// Each view's file brings its own.
+    void addCovers() {
+        for (const PlanView& view : mRoom.views) {
+            for (const Chunk& chunk :
+                 chunksAt({.archive = mRoom.stage, .folder = mRoom.area * 100 + 1, .file = view.number})) {
+                for (const TexelArea& at : _areasOf(chunk)) {
+                    mClaims.push_back({at, "what covers figures (spritesAt)", &chunk, ClaimOf::VIEWS_COVERS});
+                }
             }
         }
     }

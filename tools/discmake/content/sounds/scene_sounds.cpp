@@ -28,7 +28,7 @@ void _addScenes(DiscBuilder& discs) {
                         {.kind = 2, .group = scene.group, .id = scene.id, .subId = scene.subId}, sounds[i]);
     }
 }
-const DiscContent _gScenes(_addScenes);
+const DiscContent _gScenes(_addScenes, ContentKind::STREAMS);
 
 } // namespace
 

@@ -94,6 +94,7 @@ protected:
 TEST_F(Flight, LastsAsLongAsItsViewIsShown) {
     constexpr s32 FRAMES = 120;
     constexpr u8 VIEW_OF_FLIGHT = 24, VIEW_OF_PAD = 18;
+    mayBeUnseen = true;
     startProgram();
     newGame("1,16,18,1,1,2");
     const Task* const hull = sceneFindPlacedActor(HELICOPTER);

@@ -75,6 +75,7 @@ TEST_F(OstranePlayed, FallsToHerShots) {
 
 TEST_F(OstranePlayed, EndsHerAtTheEndOfHisWay) {
     constexpr ActorTransform BEFORE_HIM = {{-6600, 0, -1100, 0}, {}};
+    mayBeUnseen = true;
     beginFight();
     ostrane().lap = 46300;
     become(ostrane(), PATROLS, CLIP_STANDS);

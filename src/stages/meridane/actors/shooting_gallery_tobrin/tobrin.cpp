@@ -77,5 +77,5 @@ constexpr WalkerSpec _gTobrin = {
 
 TaskDesc gShootingGalleryTobrinTobrinTaskDescs[] = {
     taskRowWithModel(TASK_PRIORITY_PROP, walkerTask<Walker<PARTS>, _gTobrin>, &_gTobrinBody),
-    taskRowWithModel(TASK_PRIORITY_PROP, attachedPartStay, &_gTobrinGlasses),
+    taskRowWithModel(TASK_PRIORITY_PROP, attachedPartFollow, &_gTobrinGlasses),
 };

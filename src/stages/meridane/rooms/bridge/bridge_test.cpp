@@ -199,7 +199,7 @@ TEST_F(MeridaneBridge, TheLastDoorBursts) {
         press(PAD_CROSS);
     };
     EXPECT_TRUE(goTo(-4500, -2000) && goTo(-15400, -2015));
-    EXPECT_EQ(view(), 2) << "the views follow her over the deck";
+    EXPECT_EQ(view(), VIEW_OVERVIEW) << "the views follow her over the deck";
     tryDoor();
     EXPECT_TRUE(holdUntil(0, [] { return view() == VIEW_ARRIVAL; }));
     const auto bursts = [] { return tasksRunning(meridaneBridgeDustMoteTask) > 90; };
@@ -223,7 +223,8 @@ TEST_F(MeridaneBridge, TheLastDoorBursts) {
 /// Rings and rain, in their views alone.
 TEST_F(MeridaneBridge, ShowsWhereSheWades) {
     EXPECT_EQ(tasksRunning(waterRippleTask), 0) << "on the quay";
-    EXPECT_TRUE(goTo(-3000, 1150) && goTo(-7300, 1150) && goTo(-8500, -500));
+    EXPECT_TRUE(goTo(-3000, 1150) && goTo(-7300, 1150) && goTo(-11500, -500));
+    hold(PAD_UP, 20);
     EXPECT_EQ(view(), VIEW_OVERVIEW);
     EXPECT_GT(tasksRunning(waterRippleTask), 2);
     EXPECT_GT(tasksRunning(meridaneBridgeFallingStreakTask), 9) << "it rains";

@@ -47,6 +47,7 @@ protected:
 class Mosaic : public PlayerTest {
 protected:
     Mosaic() {
+        mayBeUnseen = true;
         startProgram();
         newGame("1,12,16,1,1,2");
         gMcSaveData[0].state.location.view = VIEW;

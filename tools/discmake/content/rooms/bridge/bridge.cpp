@@ -1,6 +1,7 @@
 // The bridge: a deck that lies on the river's ground until a keypad lifts it. In the north steps lead into
 // the water and out of it, to the keypad's ledge; in the west is the last door.
 #include "discmake/content/rooms/bridge/bridge.h"
+#include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_cameras.h"
 #include "discmake/content/rooms/room_mesh.h"
@@ -227,7 +228,7 @@ void _addViews(RoomPlan& room) {
                           .at = {DOOR_WALL, -QUAY - 800, DOOR_Z},
                           .zoom = 330,
                           .state = 2});
-    room.viewMaps = {{}, {1, RAISED_WEST, 3, 4, 5, RAISED_MIDDLE, RAISED_EAST, KEYPAD, RISING, LAST_DOOR}};
+    room.viewMaps = {{}, {1, RAISED_MIDDLE, 3, 4, 5, RAISED_WEST, RAISED_EAST, KEYPAD, RISING, LAST_DOOR}};
     room.boundaries = {{.from = {EAST_LINE, POSTS},
                         .to = {EAST_LINE, SIDE_NORTH},
                         .left = WADES_MIDDLE,
@@ -357,6 +358,9 @@ RoomPlan _bridge() {
     return room;
 }
 const RoomContent _gBridge(_bridge);
+
+/// The river is in the pictures.
+const FigureContent _gSurface("_gMeridaneBridgeWaterSurfaceModel", [] { return Figure{{0, {}, {}}}; });
 
 } // namespace
 

@@ -14,11 +14,11 @@ constexpr float DECK_SOUTH = -2700, DECK_NORTH = -1300;
 
 /// By its numbers: with the bridge under water, raised, and the three of single things.
 enum View : u8 {
-    WADES_WEST = 2,
+    WADES_MIDDLE = 2,
     RAISED_EAST,
     RAISED_MIDDLE,
     RAISED_WEST,
-    WADES_MIDDLE,
+    WADES_WEST, // in which the code leaves her at the keypad, after the bridge has risen
     WADES_EAST,
     KEYPAD,
     RISING,

@@ -128,9 +128,8 @@ void _furnish(RoomPlan& room) {
     add(globe(x, z, 50, {.pattern = Pattern::GLOW, .color = color(80, 170, 170)},
               {.above = 1345, .blocks = false}));
     // Pell's counter, and what she sells
-    add(block(10700, PELL_AT.z + 200, 420, SHOP_NORTH - SOUTH, 950, DARK_WOOD, {.coverIn = VIEW_SHOP}));
-    add(block(10700, PELL_AT.z + 200, 500, SHOP_NORTH - SOUTH, 50, BRASS,
-              {.above = 950, .blocks = false, .coverIn = VIEW_SHOP}));
+    add(block(10700, PELL_AT.z + 200, 420, SHOP_NORTH - SOUTH, 950, DARK_WOOD));
+    add(block(10700, PELL_AT.z + 200, 500, SHOP_NORTH - SOUTH, 50, BRASS, {.above = 950, .blocks = false}));
     add(block(11850, PELL_AT.z, 240, 1900, 2100, WALNUT));
     for (const float above : {700.0f, 1200.0f, 1650.0f}) {
         add(block(11700, PELL_AT.z, 160, 1700, 220, {.color = color(86, 90, 78)},

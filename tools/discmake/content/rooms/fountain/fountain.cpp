@@ -168,18 +168,15 @@ void _addLuggage(RoomPlan& room) {
 /// Hangs over the way to the basin, between the guests and whoever looks down from the north wall. It is too
 /// high to hide anybody from the other two views.
 void _addLantern(RoomPlan& room) {
-    constexpr u8 VIEW = 7;
     constexpr float X = 2240, Z = -2300;
     constexpr Finish SHADE = {.pattern = Pattern::PANELS,
                               .color = color(186, 150, 92),
                               .other = color(92, 58, 36),
                               .size = 170,
                               .gloss = 0.3f};
-    room.props.push_back(
-        pillar(X, Z, 70, 2100, WHITE_MARBLE, {.above = 2600, .blocks = false, .coverIn = VIEW}));
-    room.props.push_back(
-        block(X, Z, 250, 250, 250, SHADE, {.above = 2360, .blocks = false, .coverIn = VIEW}));
-    room.props.push_back(globe(X, Z, 112, LAMPLIGHT, {.above = 2190, .coverIn = VIEW}));
+    room.props.push_back(pillar(X, Z, 70, 2100, WHITE_MARBLE, {.above = 2600, .blocks = false}));
+    room.props.push_back(block(X, Z, 250, 250, 250, SHADE, {.above = 2360, .blocks = false}));
+    room.props.push_back(globe(X, Z, 112, LAMPLIGHT, {.above = 2190}));
 }
 
 /// Beds with trees on both sides of the basin, and half columns along the walls.

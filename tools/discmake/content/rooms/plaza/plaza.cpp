@@ -301,6 +301,7 @@ void _addMovedWalls(RoomPlan& room) {
 
 RoomPlan _plaza() {
     RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridanePlaza};
+    room.isFilmed = true;
     addPlazaGround(room);
     // Between the barriers
     room.outline = {{25200, -200}, {17300, 800},  {12000, 2600}, {4600, 6000},  {900, 9400},

@@ -1,0 +1,11 @@
+// The pictures of a room's views, each with what covers figures in it. They take long, so they are kept from
+// one build to the next.
+#pragma once
+
+#include "discmake/chunks.h"
+#include "discmake/content/rooms/room_plan.h"
+
+/// What view n's file holds, from 1 on; the first one is empty. A view that the plan doesn't tell has the
+/// first one's picture, as it has its camera.
+using ViewFiles = std::vector<std::vector<Chunk>>;
+ViewFiles viewFiles(const RoomPlan& room);
