@@ -17,6 +17,7 @@ USES = {
     "GameFlagValue": SETS,
     "talkGoOn": READS | SETS,
     "_sayOnce": READS | SETS,
+    "_isNew": READS | SETS,
     "sceneFigureLeaves": READS,
     "ShutDoor": READS,
     "GatedDoor": READS | SETS,

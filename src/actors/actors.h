@@ -32,20 +32,28 @@ extern TaskDesc gActor07000SucklercephTaskDescs[2], gActor107000SucklercephTaskD
     gActor207000SucklercephTaskDescs[2];
 extern TaskDesc gActor04600SkullStalkerTaskDesc, gActor104600SkullStalkerTaskDesc,
     gActor204600SkullStalkerTaskDesc, gActor207200SkullStalkerTaskDesc;
-extern TaskDesc gActor207200CreepingStrangerTaskDesc, gActor210600GrinningStrangerTaskDesc;
+extern TaskDesc gActor207200CreepingStrangerTaskDesc, gActor210600GrinningStrangerTaskDesc,
+    gActor356100HornedStrangerTaskDesc;
 // The stalkers: gray, zebra, ivory
 extern TaskDesc gActor400500TaskDesc, gActor400600ZebraStalkerTaskDesc, gActor405800IvoryStalkerTaskDesc;
 extern TaskDesc gActor07000SlouchTaskDescs[3], gActor107000SlouchTaskDescs[3], gActor207000SlouchTaskDescs[3];
 extern TaskDesc gActor01200BoneSucklerTaskDesc, gActor101200BoneSucklerTaskDesc,
     gActor201200BoneSucklerTaskDesc, gActor301200BoneSucklerTaskDesc;
+extern TaskDesc gActor123200BoneSucklerTaskDesc; // it only walks through a scene
 extern TaskDesc gActor01500MindSucklerTaskDesc;
 extern TaskDesc gActor04000BloodSucklerTaskDesc, gActor104000BloodSucklerTaskDesc,
     gActor204000BloodSucklerTaskDesc, gActor304000BloodSucklerTaskDesc;
 extern TaskDesc gActor04000HangingPoolTaskDesc;
 extern TaskDesc gActor02100WatcherTaskDesc, gActor102100WatcherTaskDesc, gActor202100WatcherTaskDesc;
 extern TaskDesc gActor02400Tasks[2], gActor102400Tasks[2], gActor202400Tasks[2];
-extern TaskDesc gActor04400MadChaserTaskDescs[4];
+extern TaskDesc gActor04400MadChaserTaskDescs[4], gActor341700MadChaserTaskDescs[4],
+    gActor342400MadChaserTaskDescs[2];
+extern TaskDesc gActor342400EncounterTaskDescs[2]; // the incinerator's battle: row 0 conducts it
+extern TaskDesc gActor341700PropTaskDesc;          // heaves up out of the dumping hole's garbage
 extern TaskDesc gActor402200GolemTaskDesc, gActor403900GolemTaskDesc;
+extern TaskDesc gActor206100SeaDiverTaskDescriptors[2];
+extern TaskDesc gActor105100TaskDescriptors[3]; // the training room's stinger
+extern TaskDesc gActor205200BodyTaskDesc, gActor205200ControllerPartTasks[2]; // the masked Yrel, her machines
 extern TaskDesc gActor521100OstraneGolemTaskDescs[2], gActor521100ZelkWomanTaskDescs[2];
 
 // Figures of scenes

@@ -1,5 +1,6 @@
 // Whoever a room places: it fights the heroine, and when it is shot down the battle ends, pays once, and
 // leaves nothing of it in a list. A new creature is a new row.
+#include "actors/actor_206100/sea_diver_fixture.h"
 #include "actors/actor_400500/gray_stalker_fixture.h"
 #include "actors/actor_405800/ivory_stalker_fixture.h"
 #include "actors/actors.h"
@@ -24,6 +25,7 @@ struct Row {
     bool staysLying = false;
     AreaPlacement place = {.z = ROOM_SOUTH + 500};
     u8 SceneCombatState::*call = nullptr; // for those who wait for one
+    s16 hp = 0; // in place of its own, for those who bear more than a test has time for
 };
 
 class Creatures : public RoomTest, public testing::WithParamInterface<Row> {
@@ -58,6 +60,7 @@ TEST_P(Creatures, FightAndDieOnce) {
     begin();
     const WorldCollisionBody* const hers = gWorldCollisionPlayerAttackListHead;
     gSceneCombatState.expReward = 0;
+    enemy()->hp = GetParam().hp ? GetParam().hp : enemy()->hp;
     for (s32 shots = 0; shots < 60 && isAlive(); shots++) {
         if (enemy()->recs) {
             hitCreature(SHOT);
@@ -137,5 +140,11 @@ INSTANTIATE_TEST_SUITE_P(
         Row{.name = "ZebraStalker", .task = &gActor400600ZebraStalkerTaskDesc, .exp = 106, .place = {}},
         Row{.name = "IvoryStalker", .task = &gTestRoomIvoryStalker, .exp = 600, .place = {}},
         Row{"GrayStalker", &gTestRoomGrayStalker, 500},
+        Row{.name = "TrainingStinger",
+            .task = gActor105100TaskDescriptors,
+            .exp = 1000,
+            .place = {.z = ROOM_SOUTH + 500},
+            .hp = 400},
+        Row{.name = "SeaDiver", .task = &gTestRoomSeaDiver, .exp = 400, .place = {}},
         Row{.name = "Watcher", .task = &gActor02100WatcherTaskDesc, .exp = 15, .place = {.y = -900}}),
     [](const auto& kind) { return kind.param.name; });

@@ -103,5 +103,6 @@ TEST_P(Strangers, AreHidden) {
 INSTANTIATE_TEST_SUITE_P(Kinds, Strangers,
                          testing::Values(Row{"Grinning", &gActor301900GrinningStrangerTaskDesc, 42},
                                          Row{"Odd", &gActor401800OddStrangerTaskDesc, 34},
+                                         Row{"SecondOdd", &gActor401000StrangerTaskDesc, 42},
                                          Row{"Horned", &gActor401300HornedStrangerTaskDesc, 115}),
                          [](const auto& kind) { return kind.param.name; });

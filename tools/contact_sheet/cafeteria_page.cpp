@@ -3,6 +3,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/models/model_object.h"
+#include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
@@ -47,6 +48,13 @@ public:
         pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(JOURNAL) == AREA_OBJECT_TAKEN; });
         holdUntil(0, [] { return evsIsScriptRunning(); });
         lookAtTexts(9);
+        constexpr s32 APPEARING = 1;
+        pressUntil(PAD_CROSS,
+                   [] { return !(sceneFindPlacedActor(APPEARING)->extra.tmd->flags & TMD_HIDDEN); });
+        for (s32 i = 0; i != 3; i++) {
+            hold(0, 8);
+            look();
+        }
     }
 
     void playAmbush() {
@@ -95,12 +103,14 @@ public:
     }
 };
 
-const ContactPage _gCafeteria("cafeteria",
-                              playedShots({"she comes in", "a woman", "she asks her", "the grill", "so warm",
-                                           "the movie", "the fight", "it was a woman", "the journal",
-                                           "she reads", "behind her", "it still moves", "Orsk", "he shoots",
-                                           "again", "and again", "who is he", "he tells"},
-                                          &CafeteriaShow::playCafeteria));
+const ContactPage _gCafeteria(
+    "cafeteria",
+    playedShots({"she comes in", "a woman",        "she asks her",   "the grill",        "so warm",
+                 "the movie",    "the fight",      "it was a woman", "the journal",      "she reads",
+                 "behind her",   "it still moves", "Orsk",           "he shoots",        "again",
+                 "and again",    "who is he",      "he tells",       "one kneels there", "it rears up",
+                 "it stands"},
+                &CafeteriaShow::playCafeteria));
 const ContactPage _gAmbush("ambush",
                            playedShots({"the patio", "somebody is there", "one leaps", "both", "one lands",
                                         "they land", "the fight begins", "they are near"},

@@ -5,6 +5,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/messages.h"
@@ -104,6 +105,45 @@ ContactShot _flight(const char* name, s32 frame) {
         gGameSession->viewReady = 0;
         room.lookAt({0, -900, 600, 0}, 2600);
     });
+}
+
+/// What comes up out of the dumping hole's garbage.
+ContactShot _heaves(const char* name, s32 frame) {
+    return roomShot(name, frame, [](ContactRoom& room) {
+        constexpr ActorCommand RISE = {.context = {.key = 0x2704}, .command = 1};
+        const Enemy* const enemy = enemySpawnFromTable(&gActor341700PropTaskDesc, 0, 0, nullptr);
+        room.lookAt({ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0}, 6500);
+        room.step(2);
+        const ActorTransform place = {{ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 0}, {0, 700, 0, 0}};
+        taskMessageDispatch(enemy->task, ACTOR_MESSAGE_PLACE, taskMessageWord(&place), 0);
+        taskMessageDispatch(enemy->task, ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
+        taskMessageDispatch(enemy->task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&RISE), 0);
+    });
+}
+
+/// A stranger that appears, or falls out of a tree.
+ContactShot _stranger(const char* name, TaskDesc* who, ActorCommand begins, s32 frame, SVECTOR at, s32 far) {
+    return roomShot(name, frame, [=](ContactRoom& room) {
+        const Enemy* const enemy = enemySpawnFromTable(who, 0, 0, nullptr);
+        room.lookAt(at, far);
+        room.step();
+        const ActorTransform place = {{ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 0}, {0, 2500, 0, 0}};
+        taskMessageDispatch(enemy->task, ACTOR_MESSAGE_PLACE, taskMessageWord(&place), 0);
+        taskMessageDispatch(enemy->task, ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
+        taskMessageDispatch(enemy->task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&begins), 0);
+    });
+}
+ContactShot _appears(const char* name, s32 frame) {
+    constexpr ActorCommand APPEARS = {.context = {.bytes = {STAGE_MERIDANE, area::MeridaneCafeteria}},
+                                      .command = 1};
+    return _stranger(name, &gActor210600GrinningStrangerTaskDesc, APPEARS, frame,
+                     {ROOM_MIDDLE_X, -620, ROOM_MIDDLE_Z, 0}, 2400);
+}
+ContactShot _falls(const char* name, s32 frame, s32 height = 900) {
+    constexpr ActorCommand FALLS = {.context = {.bytes = {STAGE_VERDANCE, area::VerdanceForestZone}},
+                                    .command = 1};
+    return _stranger(name, &gActor356100HornedStrangerTaskDesc, FALLS, frame,
+                     {0, static_cast<s16>(-height), -800, 0}, 3600);
 }
 
 TaskDesc* const DARRO = gActor120400DarroCalderTaskDescriptors;
@@ -206,6 +246,16 @@ const ContactPage _gFigures("figures",
                                 _shot("Darro sits in a dream", DREAM, 1, 10, 1900),
                                 _shot("a golem with a radio", RADIO_GOLEM, 1, 10, 1900),
                                 _shot("Yrel in the garden", GARDEN, 19, 18),
+                                _appears("a stranger appears", 4),
+                                _appears("it stands up", 17),
+                                _appears("it stands", 40),
+                                _falls("a stranger in its tree", 38, 5300),
+                                _falls("it falls", 46, 2300),
+                                _falls("it lands", 50),
+                                _falls("it roars", 206),
+                                _heaves("garbage heaves", 160),
+                                _heaves("it rises", 260),
+                                _heaves("it is there", 500),
                             });
 
 } // namespace

@@ -9,6 +9,7 @@ namespace {
 
 constexpr u32 LITERAL_COST = 9; // bits
 constexpr u32 COPY_COST = 13;
+constexpr u32 END_MARK_COST = 9; // a copy's beginning, at which the decoder stops
 constexpr size_t COPY_BYTES_MIN = 2;
 constexpr size_t COPY_BYTES_MAX = 17;
 constexpr size_t RING_BYTES = 256;
@@ -115,6 +116,6 @@ std::vector<u8> lzssEncode(std::span<const u8> bytes) {
             ++at;
         }
     }
-    writer.put(0, COPY_COST);
+    writer.put(0, END_MARK_COST);
     return writer.finish();
 }

@@ -6,6 +6,7 @@
 
 #include <cstddef>
 #include <span>
+#include <utility>
 #include <vector>
 
 constexpr size_t SECTOR_DATA_BYTES = 2048;  ///< form 1: data
@@ -18,6 +19,12 @@ public:
     SectorRun() = default;
     /// Plain data, in as many sectors as it takes; what is left of the last one is zero.
     explicit SectorRun(std::span<const u8> bytes) { addData(bytes); }
+    /// What raw() has given.
+    static SectorRun ofRaw(std::vector<u8> bytes) {
+        SectorRun run;
+        run.mRaw = std::move(bytes);
+        return run;
+    }
 
     void addData(std::span<const u8> bytes);
     void addEmpty(size_t sectors);

@@ -1,6 +1,7 @@
 // The diver: how it comes into its room, the frame around all that it does, and what scripts tell it.
 #include "actors/actor_00400/actor_00400.h"
 
+#include "actors/actor_00400/diver_water.h"
 #include "actors/actors.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scripts/script.h"
@@ -41,8 +42,6 @@ ROOM_MAY_MISS(gVerdancePavilionDiverPatrolRings, gVerdancePavilionDiverSurfaceSp
               gVerdancePavilionDiverWaterY);
 ROOM_MAY_MISS(gVerdanceIslandDiverPatrolRings, gVerdanceIslandDiverSurfaceSpots, gVerdanceIslandDiverWaterY);
 ROOM_MAY_MISS(gVerdanceBridgeDiverPatrolRings, gVerdanceBridgeDiverSurfaceSpots, gVerdanceBridgeDiverWaterY);
-ROOM_MAY_MISS(gVerdanceSubmarineGalleryDiverPatrolRings, gVerdanceSubmarineGalleryDiverSurfaceSpots,
-              gVerdanceSubmarineGalleryDiverWaterY);
 AWAITED(gVerdanceSubmarineTunnelDiverWaypointSets);
 AWAITED(gVerdanceSubmarineTunnelDiverWaterY);
 #undef ROOM_MAY_MISS
@@ -430,39 +429,11 @@ void _die(Enemy* enemy, Task* task, Work& diver) {
     root.composeStamp = 0;
 }
 
-/// Where the camera is, in the room.
-VECTOR3 _eye() {
-    const MATRIX& view = gGfxViewCoord.workm;
-    const VECTOR back = {-view.t[0], -view.t[1], -view.t[2], 0};
-    VECTOR eye;
-    ApplyTransposeMatrixLV(&view, &back, &eye);
-    return {eye.vx, eye.vy, eye.vz};
-}
-
-/// Deep in the water under a floor, which is only a picture: it would be seen through that.
-bool _isUnderFloor(const Task* task, const Work& diver) {
-    constexpr s32 ABOVE_FLOORS = 400, SUBMERGED = 200;
-    const VECTOR3 trunk = jointPlace(partOf(task, TRUNK)), eye = _eye();
-    const s32 above = diver.waterY - ABOVE_FLOORS;
-    if (trunk.vy < diver.waterY + SUBMERGED || eye.vy >= above) {
-        return false;
-    }
-    const auto onTheWay = [&](s32 from, s32 to) {
-        return static_cast<s16>(from + s64{to - from} * (trunk.vy - above) / (trunk.vy - eye.vy));
-    };
-    const SVECTOR start = {onTheWay(trunk.vx, eye.vx), static_cast<s16>(above), onTheWay(trunk.vz, eye.vz),
-                           0};
-    const SVECTOR end = {static_cast<s16>(trunk.vx), static_cast<s16>(trunk.vy), static_cast<s16>(trunk.vz),
-                         0};
-    SVECTOR met, normal;
-    return worldCollisionProbeGridSegment(&end, &start, &met, &normal) != 0;
-}
-
 /// Two views of the corridor look at niches without water.
 bool _isOutOfSight(const Task* task, const Work& diver) {
     const bool isElsewhere = _isIn(STAGE_SHELTER, area::ShelterB2MainCorridor) && isViewIn(viewSet(10, 11));
     const bool isInWater = task->state == SWIMS || task->state == DIES_IN_WATER;
-    return isInWater && (isElsewhere || _isUnderFloor(task, diver));
+    return isInWater && (isElsewhere || diverIsUnderFloor(jointPlace(partOf(task, TRUNK)), diver.waterY));
 }
 
 void _update(Enemy* enemy, Task* task) {

@@ -106,9 +106,8 @@ s32 _waterSurfaces() {
                : 0;
 }
 
-} // namespace
-
-bool diverShotHasHit(const CreatureBody<2>& strike) {
+/// Whether it has met somebody, or a surface that isn't water. Leaves its contacts.
+bool _hasHit(const CreatureBody<2>& strike) {
     for (const WorldCollisionContact& contact : strike.contacts) {
         const u16 kind = contact.parts.kind;
         if (kind == WORLD_COLLISION_KIND_PLAYER || kind == WORLD_COLLISION_KIND_ENEMY ||
@@ -123,11 +122,7 @@ bool diverShotHasHit(const CreatureBody<2>& strike) {
            !(surfaces & _waterSurfaces());
 }
 
-namespace actor_00400 {
-
 // --- The shot
-
-namespace {
 
 enum ShotState : s32 { SHOT_LEAVES, SHOT_FLIES, SHOT_LINGERS };
 
@@ -137,25 +132,8 @@ struct Shot {
     s16 frames;
 };
 
-constexpr BodySpec _gStrike = {
-    .list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
-    .radius = 256,
-    .attack = &ATTACKS[ATTACK_SHOT],
-    .flags = WORLD_COLLISION_BODY_PAIR_ENABLED | WORLD_COLLISION_BODY_GRID_ENABLED,
-};
-
-/// By the row of its placement.
-constexpr s16 _gActor00400ShotSpeeds[] = {190, 200, 210, 220, 230, 250, 270, 290};
-
-void _leave(Task* task, Shot& shot) {
-    linkBody(task, shot.strike, _gStrike);
-    shot.velocity.vy = -20;
-    diverBurst(rootOf(task), 0, DIVER_BURST_LEAVES);
-    task->state = SHOT_FLIES;
-}
-
-void _fly(Task* task, Shot& shot) {
-    constexpr s16 GRAVITY = 2, LIFETIME = 60;
+void _fly(Task* task, Shot& shot, const DiverShotKind& kind) {
+    constexpr s16 GRAVITY = 2;
     if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
         return;
     }
@@ -166,9 +144,10 @@ void _fly(Task* task, Shot& shot) {
     root.coord.t[1] += shot.velocity.vy;
     root.coord.t[2] += shot.velocity.vz;
     root.composeStamp = 0;
-    const bool bursts = diverShotHasHit(shot.strike) || shot.frames > LIFETIME || isAnyHidden();
+    const bool bursts =
+        _hasHit(shot.strike) || shot.frames > kind.lifetime || (kind.isCalledOff && kind.isCalledOff());
     worldCollisionClearContacts(shot.strike.contacts);
-    diverBurst(root, shot.frames, bursts ? DIVER_BURST_HITS : DIVER_BURST_TRAIL);
+    kind.show(root, shot.frames, bursts ? DIVER_BURST_HITS : DIVER_BURST_TRAIL);
     if (bursts) {
         unlinkBodiesIn(&shot, sizeof shot);
         shot.frames = 0;
@@ -178,37 +157,67 @@ void _fly(Task* task, Shot& shot) {
 
 } // namespace
 
-void shoot(const Enemy* enemy, const Task* task) {
-    Task* const shot = taskSpawnFromTable(gActor00400Tasks, ROW_SHOT, 0, nullptr);
+void diverShotSpawn(TaskDesc* tasks, s32 row, const VECTOR3& from, const SVECTOR& velocity) {
+    Task* const task = taskSpawnFromTable(tasks, row, 0, nullptr);
+    if (!task) {
+        return;
+    }
+    Shot* const shot = static_cast<Shot*>(memCalloc(sizeof(Shot), false));
     if (!shot) {
+        taskKill(task);
         return;
     }
-    Shot* const work = static_cast<Shot*>(memCalloc(sizeof(Shot), false));
-    if (!work) {
-        taskKill(shot);
-        return;
-    }
-    shot->work = work;
-    shot->release = [](Task* ended) { creatureLetGo(ended, ended->work, sizeof(Shot)); };
-    const GfxCoord& head = partOf(task, HEAD);
-    const VECTOR3 from = jointPlace(head),
-                  to = jointPlace(head, {0, 0, _gActor00400ShotSpeeds[placementRow(enemy)], 0});
-    work->velocity = {static_cast<s16>(to.vx - from.vx), static_cast<s16>(to.vy - from.vy),
-                      static_cast<s16>(to.vz - from.vz), 0};
-    rootOf(shot).parent = &gGfxViewCoord;
-    placeAt(shot, jointPlace(partOf(task, JAW)));
+    task->work = shot;
+    task->release = [](Task* ended) { creatureLetGo(ended, ended->work, sizeof(Shot)); };
+    shot->velocity = velocity;
+    rootOf(task).parent = &gGfxViewCoord;
+    actor_00400::placeAt(task, from);
 }
 
-void shotTask(Task* task) {
+void diverShotTask(Task* task, const DiverShotKind& kind) {
     constexpr s16 LINGERS_FOR = 12; // its burst still plays at its frame
     Shot& shot = workOf<Shot>(task);
     if (task->state == SHOT_LEAVES) {
-        _leave(task, shot);
+        linkBody(task, shot.strike, kind.strike);
+        kind.show(rootOf(task), 0, DIVER_BURST_LEAVES);
+        task->state = SHOT_FLIES;
     } else if (task->state == SHOT_FLIES) {
-        _fly(task, shot);
+        _fly(task, shot, kind);
     } else if (++shot.frames >= LINGERS_FOR) {
         taskKill(task);
     }
+}
+
+namespace actor_00400 {
+
+namespace {
+
+constexpr DiverShotKind _gShot = {
+    .strike = {.list = WORLD_COLLISION_LIST_ENEMY_ATTACKS,
+               .radius = 256,
+               .attack = &ATTACKS[ATTACK_SHOT],
+               .flags = WORLD_COLLISION_BODY_PAIR_ENABLED | WORLD_COLLISION_BODY_GRID_ENABLED},
+    .lifetime = 60,
+    .show = [](GfxCoord& at, s16 frame, DiverBurst burst) { diverBurst(at, frame, burst); },
+    .isCalledOff = isAnyHidden,
+};
+
+/// By the row of its placement.
+constexpr s16 _gActor00400ShotSpeeds[] = {190, 200, 210, 220, 230, 250, 270, 290};
+
+} // namespace
+
+void shoot(const Enemy* enemy, const Task* task) {
+    constexpr s16 RISES_BY = 20;
+    const GfxCoord& head = partOf(task, HEAD);
+    const VECTOR3 from = jointPlace(head),
+                  to = jointPlace(head, {0, 0, _gActor00400ShotSpeeds[placementRow(enemy)], 0});
+    diverShotSpawn(gActor00400Tasks, ROW_SHOT, jointPlace(partOf(task, JAW)),
+                   {static_cast<s16>(to.vx - from.vx), -RISES_BY, static_cast<s16>(to.vz - from.vz), 0});
+}
+
+void shotTask(Task* task) {
+    diverShotTask(task, _gShot);
 }
 
 // --- The stain. It fades when the diver above it has died.

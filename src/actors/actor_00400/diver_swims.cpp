@@ -2,11 +2,10 @@
 // it comes up here and there, and spits.
 #include "actors/actor_00400/actor_00400.h"
 
+#include "actors/actor_00400/diver_water.h"
 #include "gameplay/combat/object_fields.h"
 #include "gameplay/light/lights.h"
 #include "main/memory/random.h"
-#include "rooms/kit/water.h"
-#include "vantic/libgte.h"
 
 #include <algorithm>
 
@@ -102,14 +101,8 @@ void claimSpot(const Task* task, Work& diver) {
 
 void splash(const Task* task, const Work& diver) {
     constexpr s32 DROPS = 16, BELOW = 250;
-    constexpr s32 SPRAY = waterSpray(0x148, 2, 32, WATER_LAUNCH_SPRAY);
     GfxCoord& root = rootOf(task);
-    for (s32 i = 0; i < DROPS && gRoomEffectWaterSprayId; i++) {
-        const SVECTOR at = {static_cast<s16>(rsin(256 * i) / 8),
-                            static_cast<s16>(diver.waterY - root.coord.t[1] + BELOW),
-                            static_cast<s16>(rcos(256 * i) / 8), 0};
-        effectSpawn(gRoomEffectWaterSprayId, &root, SPRAY, &at);
-    }
+    diverSplash(root, DROPS, diver.waterY - root.coord.t[1] + BELOW);
 }
 
 // --- It has seen nobody yet

@@ -15,25 +15,7 @@ namespace {
 
 MAD_CHASER_CLIPS("actor_104400");
 
-constexpr DamageAttack _gAttack = {.power = 22};
-constexpr EnemyParams _gParams = {
-    .attacks = &_gAttack,
-    .hpMax = 110,
-    .exp = 20,
-    .bp = 40,
-    .mp = 1,
-    .critChance = 100,
-    .buildupSteps = 10,
-    .damageOverTimeChance = 100,
-};
-
-constexpr MadChaserKind _gMadChaser = {
-    .params = &_gParams,
-    .clips = _gClips,
-    .pieces = {{.model = &gChaserMadBurstHead, .joint = GRIP},
-               {.model = &gChaserMadBurstArm, .joint = FOOT},
-               {.model = &gChaserMadBurstTail, .joint = TAIL}},
-};
+constexpr MadChaserKind _gMadChaser = madChaserWith(_gClips);
 
 } // namespace
 

@@ -31,6 +31,15 @@ CY_MODEL("actor_107000", _gSucklercephAndSlouchSlouchBurstLeg, 1);
 CY_MODEL("actor_107000", _gSucklercephAndSlouchSlouchBurstArm, 1);
 CY_MODEL("actor_107000", _gSucklercephAndSlouchSlouchPoison, 1);
 
+// Where they come in waves, their textures lie elsewhere. That build has models of its own.
+constexpr s32 SUCKLERCEPH_PARTS = 3;
+CY_MODEL_KEYED("model/actor_207000/_gSucklercephAndSlouchSlouchBody", _gWaveSlouchBody, PARTS);
+CY_MODEL_KEYED("model/actor_207000/_gSucklercephAndSlouchSlouchBurstLeg", _gWaveSlouchBurstLeg, 1);
+CY_MODEL_KEYED("model/actor_207000/_gSucklercephAndSlouchSlouchBurstArm", _gWaveSlouchBurstArm, 1);
+CY_MODEL_KEYED("model/actor_207000/_gSucklercephAndSlouchSlouchPoison", _gWaveSlouchPoison, 1);
+CY_MODEL_KEYED("model/actor_207000/_gMeridaneForkedRoadSucklercephBody", _gWaveSucklercephBody,
+               SUCKLERCEPH_PARTS);
+
 CREATURE_CLIPS("actor_107000", PARTS,                                     //
                (REST, _gSucklercephAndSlouchSlouchIdleClip, 8),           //
                (FIDGET, _gSucklercephAndSlouchSlouchFidgetClip, 8),       //
@@ -368,9 +377,14 @@ constexpr BodyPiece _gPieces[] = {{.model = &_gSucklercephAndSlouchSlouchPoison,
                                   {.model = &_gSucklercephAndSlouchSlouchPoison, .joint = BODY},
                                   {.model = &_gSucklercephAndSlouchSlouchBurstArm, .joint = ARM},
                                   {.model = &_gSucklercephAndSlouchSlouchBurstLeg, .joint = LEG}};
+constexpr BodyPiece _gWavePieces[] = {{.model = &_gWaveSlouchPoison, .joint = BODY},
+                                      {.model = &_gWaveSlouchPoison, .joint = BODY},
+                                      {.model = &_gWaveSlouchBurstArm, .joint = ARM},
+                                      {.model = &_gWaveSlouchBurstLeg, .joint = LEG}};
 
 void _burst(const Task* task, Work& slouch) {
-    throwPieces(task, {&_gPieces[randomNext() & 3], 1}, EFFECT_BURST_BODY_PART_BANK8, 0);
+    const BodyPiece* const pieces = task->extra.tmd->source == &_gWaveSlouchBody ? _gWavePieces : _gPieces;
+    throwPieces(task, {&pieces[randomNext() & 3], 1}, EFFECT_BURST_BODY_PART_BANK8, 0);
     effectSpawn(EFFECT_030, &partOf(task, BODY), 768, nullptr);
     effectSpawn(EFFECT_030, &partOf(task, LEG), 768, nullptr);
     slouch.hasBurst = true;
@@ -601,10 +615,15 @@ constexpr TaskDesc _hidden(TaskFunc task, TmdSource* model) {
     return row;
 }
 
-constexpr TaskDesc SLOUCH =
-    taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, &_gSucklercephAndSlouchSlouchBody);
+constexpr TaskDesc _slouch(TmdSource* body) {
+    return taskRowWithModel(TASK_PRIORITY_CREATURE, enemyTask<_gStates>, body);
+}
+constexpr TaskDesc _slouchAbove(TmdSource* body) {
+    return _hidden(enemyTask<_gDropStates>, body);
+}
+constexpr TaskDesc SLOUCH = _slouch(&_gSucklercephAndSlouchSlouchBody),
+                   SLOUCH_ABOVE = _slouchAbove(&_gSucklercephAndSlouchSlouchBody);
 constexpr TaskDesc SPIT = taskRowWithCoord(TASK_PRIORITY_CREATURE, spitTask<_gSpit>);
-constexpr TaskDesc SLOUCH_ABOVE = _hidden(enemyTask<_gDropStates>, &_gSucklercephAndSlouchSlouchBody);
 constexpr TaskDesc SUCKLERCEPH_ABOVE = _hidden(sucklercephDropTask, &_gMeridaneForkedRoadSucklercephBody);
 
 } // namespace
@@ -612,8 +631,10 @@ constexpr TaskDesc SUCKLERCEPH_ABOVE = _hidden(sucklercephDropTask, &_gMeridaneF
 // One name for each disc overlay.
 TaskDesc gActor07000SlouchTaskDescs[] = {SLOUCH, SPIT, SLOUCH_ABOVE};
 TaskDesc gActor107000SlouchTaskDescs[] = {SLOUCH, SPIT, SLOUCH_ABOVE};
-TaskDesc gActor207000SlouchTaskDescs[] = {SLOUCH, SPIT, SLOUCH_ABOVE};
+TaskDesc gActor207000SlouchTaskDescs[] = {_slouch(&_gWaveSlouchBody), SPIT, _slouchAbove(&_gWaveSlouchBody)};
 
 TaskDesc gActor07000SucklercephTaskDescs[] = {SUCKLERCEPH, SUCKLERCEPH_ABOVE};
 TaskDesc gActor107000SucklercephTaskDescs[] = {SUCKLERCEPH, SUCKLERCEPH_ABOVE};
-TaskDesc gActor207000SucklercephTaskDescs[] = {SUCKLERCEPH, SUCKLERCEPH_ABOVE};
+TaskDesc gActor207000SucklercephTaskDescs[] = {
+    taskRowWithModel(TASK_PRIORITY_CREATURE, sucklercephTask, &_gWaveSucklercephBody),
+    _hidden(sucklercephDropTask, &_gWaveSucklercephBody)};

@@ -89,6 +89,7 @@ constexpr ActorTransform _gDoor = {{5200, 0, 5600, 0}, {0, 3072, 0, 0}},
 constexpr s32 FULL_LIGHT = 4096, IN_THE_SHADOW = 1024;
 
 constexpr s8 SCENE_EVENT = 2;
+constexpr s32 VIEW_AFTERWARDS = 2;
 
 struct DunmoWork : Figure<PARTS> {
     ScenePhase phase;
@@ -180,13 +181,13 @@ EvsCommand _gActor120300OpeningScript[] = {
     scriptFade<screenFadeOutTask>(9), scriptWait(28),
     scriptFadeOut(1), scriptWait(1),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerComesCloser),
-    scriptRun(_settle), scriptRun(scenePlayerStands, 0), scriptEndSkipping(),
+    scriptRun(_settle), scriptRun(scenePlayerStands, 0), scriptView(VIEW_AFTERWARDS), scriptEndSkipping(),
     scriptFadeBack(30), scriptWait(30), scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gActor120300OpeningSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptRun(sceneDropCues), scriptCleanUp(),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptAt(GAME_TASK_SLOT_PLAYER, &_gPlayerComesCloser),
-    scriptRun(_settle), scriptRun(scenePlayerStands, 0),
+    scriptRun(_settle), scriptRun(scenePlayerStands, 0), scriptView(VIEW_AFTERWARDS),
     scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 

@@ -7,7 +7,6 @@
 #include "main/disc/cdqueue.h"
 #include "main/memory/places.h"
 #include "main/memory/random.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/scene.h"
@@ -20,11 +19,6 @@
 #include "vantic/libgte.h"
 
 using namespace actor_121300;
-
-// The room may be missing.
-AWAITED(saltreachR08SetLampSpritesHidden);
-AWAITED(saltreachR08SetShatteredLampCount);
-AWAITED(saltreachR08SelectLightingBank);
 
 namespace {
 
@@ -46,12 +40,6 @@ struct SceneWork : Figure<PARTS> {
     ScreenWave wave;
     s16 quietPoints; // of the upper row
 };
-
-template <typename Number> void _tellRoom(void (*function)(Number), s32 number) {
-    if (function) {
-        function(static_cast<Number>(number));
-    }
-}
 
 // --- Sparks, on rings around her and in a row above her
 
@@ -105,7 +93,7 @@ void _begin(Task* scene) {
 
 bool _holdPose(Task* scene, s32 frame) {
     _placeOnMark(scene);
-    _tellRoom(saltreachR08SelectLightingBank, 1);
+    saltreachR08SelectLightingBank(1);
     if (_isSparkFrame(frame)) {
         _dropOnRing(_gGroundRing);
         _dropInRow(UPPER_ROW - workOf<SceneWork>(scene).quietPoints);
@@ -120,10 +108,10 @@ bool _burstLamps(Task*, s32 frame) {
         return true;
     }
     const s32 lamp = frame / FRAMES_EACH;
-    if (lamp != WITHOUT_PICTURE && saltreachR08SetLampSpritesHidden) {
+    if (lamp != WITHOUT_PICTURE) {
         saltreachR08SetLampSpritesHidden(static_cast<u8>(lamp - (lamp > WITHOUT_PICTURE)), 1);
     }
-    _tellRoom(saltreachR08SetShatteredLampCount, lamp + 1);
+    saltreachR08SetShatteredLampCount(lamp + 1);
     burstLamp(lamp);
     return lamp + 1 < LAMPS;
 }

@@ -5,7 +5,6 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_children.h"
 #include "shared/actor/figure.h"
@@ -13,9 +12,6 @@
 #include "stages/saltreach/rooms.h"
 
 #include <iterator>
-
-// The room may be missing.
-AWAITED(saltreachNightGaragePlaceLowCollisionBox);
 
 namespace {
 
@@ -84,7 +80,7 @@ void _beginDunmo(Task* task) {
     actorMsgPlaceEuler(task, isReady ? _gBesideCan : _gUnderCar);
     figurePlay(task, *scriptPose(isReady ? STANDS : LIES_UNDER_CAR));
     figureSetDrawMode(task, ACTOR_DRAW_SHOW);
-    if (!isReady && saltreachNightGaragePlaceLowCollisionBox) {
+    if (!isReady) {
         saltreachNightGaragePlaceLowCollisionBox(0);
     }
 }

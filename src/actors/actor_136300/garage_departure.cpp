@@ -15,16 +15,12 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
 #include "stages/saltreach/rooms.h"
 #include "vantic/libgpu.h"
-
-// The room may be missing. Its first row plays a movie: 0 that of the scene, 1 that of the departure.
-AWAITED(gSaltreachNightGarageMovieTasks);
 
 namespace {
 
@@ -78,9 +74,7 @@ constexpr s8 EVENT_AFTER_TALK = 7, EVENT_DEPARTURE = 9;
 // --- What the scripts call
 
 void _playMovie(s32 which) {
-    if (gSaltreachNightGarageMovieTasks) {
-        taskSpawnFromTable(gSaltreachNightGarageMovieTasks, 0, which, 0);
-    }
+    taskSpawnFromTable(gSaltreachNightGarageMovieTasks, 0, which, 0);
 }
 void _setSceneEvent(s32 event) {
     gMcSaveData[0].state.sceneEvent = static_cast<s8>(event);
@@ -209,6 +203,7 @@ void _driveOff() {
 
 void _departureTask(Task* task) {
     enum : s32 { BEGINS, TALKS, DRIVES_OFF };
+    constexpr s32 UNTIL_MOVIE = 3;
     switch (task->state) {
     case BEGINS:
         gGameSession->hideHud = 1;
@@ -230,7 +225,8 @@ void _departureTask(Task* task) {
         task->state = DRIVES_OFF;
         break;
     default:
-        if (gGameSession->eventState != 1) {
+        // The movie needs a moment to stop the room.
+        if (gGameSession->eventState != 1 && task->killCountdown++ >= UNTIL_MOVIE) {
             _driveOff();
             taskKill(task);
         }

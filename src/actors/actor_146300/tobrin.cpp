@@ -1,5 +1,6 @@
 // Tobrin lies hurt at the water tank by night. Kesra brings him ice, bag by bag, until he can give her a key.
 #include "actors/actors.h"
+#include "gameplay/heroine/player_actor.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/scene.h"
@@ -59,7 +60,7 @@ constexpr WalkerSpec _gTobrin = {
 // --- What he and she say
 
 constexpr s32 TOBRIN = 0; // his placement
-constexpr ActorTransform _gActor146300FigureFinalHandoverTransform = {{-1200, 0, 3400, 0}, {0, 1024, 0, 0}};
+constexpr ActorTransform _gActor146300FigureFinalHandoverTransform = {{950, -12000, -1750, 0}, {0, 2048, 0, 0}};
 
 constexpr EvsCommand _he(TobrinClip clip) {
     return scriptActorPlays(TOBRIN, scriptClip(clip));
@@ -79,8 +80,9 @@ void _actor146300ApplyHandoverChoice() {
 EvsCommand _gHandoverChoiceScript[] = {
     _he(PROTESTS), scriptPause(), scriptRun(_actor146300ApplyHandoverChoice), scriptWait(20), scriptEnd(),
 };
+/// Without a word: there is no caption that it could wait for.
 EvsCommand _gFinalIceBagHandoverScript[] = {
-    _he(STIRS), scriptPause(), _he(REASSURES_HER), scriptWait(20),
+    _he(STIRS), scriptWait(60), _he(REASSURES_HER), scriptWait(20),
     scriptActorAt(TOBRIN, &_gActor146300FigureFinalHandoverTransform), _he(RESTS), scriptEnd(),
 };
 EvsCommand _gFinalHandoverTalkScript[] = {
@@ -164,15 +166,15 @@ HandoverState _play(HandoverState state) {
 }
 
 void _iceBagHandoverTask(Task* task) {
-    if (evsIsScriptRunning()) {
-        return;
+    if (evsIsScriptRunning() || capIsBusy()) {
+        return; // nobody is interrupted
     }
     if (task->state == HANDOVER_BEGINS) {
         _tellHud(CAP_CONTROL_MESSAGE_HIDE_HUD);
         task->state = _begin(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS));
     } else if (task->state != HANDOVER_ENDS) {
         task->state = _play(static_cast<HandoverState>(task->state));
-    } else if (!capIsBusy()) {
+    } else {
         _tellHud(CAP_CONTROL_MESSAGE_SHOW_HUD);
         playerActorSetScriptedControl(true);
         taskKill(task);
@@ -197,18 +199,22 @@ void actor146300RestoreHandoverPose() {
     walkerPlay(tobrin, *scriptPose(hasHeard ? LISTENS : WAITS_FOR_ICE));
 }
 
-/// Before that, when she finds him.
+/// Before that, when she finds him. Wherever the battle has ended, she stands beside him then.
+constexpr ActorTransform _gBesideHim = {{1650, -12000, -2300, 0}, {0, 3506, 0, 0}};
+constexpr s32 VIEW_AFTERWARDS = 2;
 // clang-format off
 EvsCommand gActor146300WaterTankEventScript[] = {
     scriptNoEffects(), scriptCaptions(16), scriptFadeOut(1), scriptHideWeapons(SCRIPT_PLAYERS), scriptPause(),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gBesideHim), scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
     scriptFadeBack(30), _he(STIRS), scriptPause(), _he(SLUMPS), scriptPause(), _he(TALKS), scriptPause(),
     _he(PROTESTS), scriptPause(), _he(WAITS_FOR_ICE), scriptPause(),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLetGo(), scriptEnd(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptView(VIEW_AFTERWARDS), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor146300WaterTankEventSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptNoEffects(), scriptCleanUp(), scriptRestoreWeapons(SCRIPT_PLAYERS),
-    scriptActorPlays(TOBRIN, scriptPose(WAITS_FOR_ICE)), scriptBlackBack(), scriptWait(8), scriptLetGo(),
-    scriptEnd(),
+    scriptBlack(), scriptWait(8), scriptNoEffects(), scriptAt(GAME_TASK_SLOT_PLAYER, &_gBesideHim),
+    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)), scriptViewAnew(VIEW_AFTERWARDS), scriptCleanUp(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptActorPlays(TOBRIN, scriptPose(WAITS_FOR_ICE)),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 

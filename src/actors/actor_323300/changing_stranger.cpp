@@ -4,7 +4,6 @@
 
 #include "gameplay/light/lights.h"
 #include "gameplay/models/coord_math.h"
-#include "main/tasks/awaited.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/clip_rig.h"
@@ -13,9 +12,6 @@
 
 #include <algorithm>
 #include <cstring>
-
-// The room may be missing: then the shape doesn't change.
-AWAITED(gSaltreachToiletLesserStrangerMorph);
 
 namespace {
 
@@ -43,22 +39,15 @@ struct StrangerWork {
 
 // --- Its shape
 
-ModelMorph* _morph() {
-    return &gSaltreachToiletLesserStrangerMorph;
-}
-
 void _copyShape(const Task* task, bool isSaved) {
     const TmdSource& source = *task->extra.tmd->source;
-    const ModelMorph* const morph = _morph();
-    if (!morph) {
-        return;
-    }
+    const ModelMorph& morph = gSaltreachToiletLesserStrangerMorph;
     const auto copy = [isSaved](SVECTOR* model, SVECTOR* saved, s32 count) {
         std::copy_n(isSaved ? model : saved, count, isSaved ? saved : model);
     };
-    copy(source.verts, morph->savedVertices, morph->savedVertexCount);
-    if (morph->targetNormals) {
-        copy(source.normals, morph->savedNormals, morph->normalCount);
+    copy(source.verts, morph.savedVertices, morph.savedVertexCount);
+    if (morph.targetNormals) {
+        copy(source.normals, morph.savedNormals, morph.normalCount);
     }
 }
 
@@ -66,15 +55,12 @@ void _copyShape(const Task* task, bool isSaved) {
 void _shape(const Task* task, s32 share) {
     const TmdSource& source = *task->extra.tmd->source;
     task->extra.tmd->shading.word = static_cast<u32>(share);
-    const ModelMorph* const morph = _morph();
-    if (!morph) {
-        return;
-    }
-    SVECTOR* const vertices = source.verts + morph->firstVertex;
-    std::copy_n(morph->savedVertices + morph->firstVertex, morph->deltaCount, vertices);
-    gteMIMefunc(vertices, morph->vertexDeltas, morph->deltaCount, share);
-    for (s32 i = 0; morph->targetNormals && i < morph->normalCount; i++) {
-        const SVECTOR &hers = morph->targetNormals[i], &its = morph->savedNormals[i];
+    const ModelMorph& morph = gSaltreachToiletLesserStrangerMorph;
+    SVECTOR* const vertices = source.verts + morph.firstVertex;
+    std::copy_n(morph.savedVertices + morph.firstVertex, morph.deltaCount, vertices);
+    gteMIMefunc(vertices, morph.vertexDeltas, morph.deltaCount, share);
+    for (s32 i = 0; morph.targetNormals && i < morph.normalCount; i++) {
+        const SVECTOR &hers = morph.targetNormals[i], &its = morph.savedNormals[i];
         const auto between = [share](s32 a, s32 b) {
             return static_cast<s16>((a * share + b * (ONE - share)) / ONE);
         };

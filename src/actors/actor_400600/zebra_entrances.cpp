@@ -4,11 +4,7 @@
 #include "actors/actor_400600/actor_400600.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
-#include "main/tasks/awaited.h"
 #include "rooms/saltreach_junk_yard/junk_yard.h"
-
-// Of a room whose module may be missing
-AWAITED(saltreachNightJunkYardSetEventSpriteBatchHidden);
 
 namespace actor_400600 {
 
@@ -261,12 +257,6 @@ void _stepAfterOther(Enemy* enemy, Task* task, Work& zebra) {
 
 // --- Into the junk yard
 
-void _hideLedgeSprites(bool areHidden) {
-    if (saltreachNightJunkYardSetEventSpriteBatchHidden) {
-        saltreachNightJunkYardSetEventSpriteBatchHidden(areHidden);
-    }
-}
-
 void _leaveLedge(Task* task, Work& zebra) {
     constexpr s16 LEAVES = 5, AHEAD = 120;
     if (++zebra.frames < LEAVES) {
@@ -286,7 +276,7 @@ void _stepOverLedge(Enemy* enemy, Task* task, Work& zebra) {
     switch (zebra.step) {
     case STEP_WAITS:
         if (zebra.roomCommand == 1) {
-            _hideLedgeSprites(false);
+            saltreachNightJunkYardSetEventSpriteBatchHidden(false);
             _leap(enemy, task, zebra, {16584, -1800, -1000}, 0);
         } else if (zebra.roomCommand == 3) {
             _waitThere(task, zebra, {12994, 0, 2400}, 3072);
@@ -297,7 +287,7 @@ void _stepOverLedge(Enemy* enemy, Task* task, Work& zebra) {
         if (_comesDown(task, zebra, LEDGE, FAST)) {
             padScriptSpawnVariableMotorRamp(10, 192, 128);
             enemySound(enemy, SOUND_HITS_LEDGE, rootOf(task));
-            _hideLedgeSprites(true);
+            saltreachNightJunkYardSetEventSpriteBatchHidden(true);
         }
         return;
     case STEP_COMES + 1:

@@ -4,6 +4,7 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
 
@@ -37,13 +38,14 @@ TEST_F(ZebraStalkerPlayed, ClimbsToTheCeilingOfTheElevatorHall) {
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-2600, 0);
     EXPECT_TRUE(sceneIsBattleActive());
-    EXPECT_TRUE(holdUntil(
-        0,
+    EXPECT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; })) << "it hides as soon as she looks";
+    EXPECT_TRUE(pressUntil(
+        PAD_CROSS,
         [] {
             gPlayerStatus.hp = gPlayerStatus.hpMax;
             return zebra().isOnCeiling;
         },
-        3000));
+        100));
     EXPECT_NEAR(rootOf(task()).coord.t[1], -2900, 10);
 }
 

@@ -1,13 +1,14 @@
 // The ivory stalker where it lives: between the walls of the mine's secret passage, and under its ceiling.
 #include "actors/actor_405800/actor_405800.h"
-#include "gameplay/scenes/scene.h"
-#include "gameplay/tour/player_fixture.h"
+#include "gameplay/items/item_ids.h"
+#include "gameplay/tour/fighter_fixture.h"
+#include "main/memory/random.h"
 
 namespace {
 
 using namespace actor_405800;
 
-class IvoryStalkerPlayed : public PlayerTest {
+class IvoryStalkerPlayed : public Fighter {
 protected:
     static const Task* task() { return sceneFindPlacedActor(0); }
     static Work& ivory() { return workOf<Work>(task()); }
@@ -36,4 +37,23 @@ TEST_F(IvoryStalkerPlayed, HuntsHerThroughItsPassage) {
         nearest = std::min(nearest, ivory().distance);
     }
     EXPECT_LT(nearest, 1500);
+}
+
+/// With what the saved game gives her. She runs past below it, rests where it doesn't follow, and comes back.
+TEST_F(IvoryStalkerPlayed, CanBeBeaten) {
+    constexpr Post FROM_LAMP[] = {{16800, 3400}, {13800, 3400}, {10800, 3400}, {7800, 3400},
+                                  {4800, 3400},  {7800, 3400},  {10800, 3400}, {13800, 3400}};
+    ASSERT_TRUE(continueGame("the mine's secret passage"));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
+    gRandomLcgState = 1;
+    EXPECT_TRUE(holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; }));
+    for (const auto& [x, z] : {Post{1500, 4200}, {3500, 3300}, {16500, 3400}}) {
+        EXPECT_TRUE(goTo(x, z)) << x << ", " << z;
+    }
+    posts = FROM_LAMP;
+    keepsAway = 2600;
+    listens = true;
+    medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2};
+    EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size() << " medicines";
+    EXPECT_GE(hpLost, 60) << "it does hurt";
 }

@@ -226,10 +226,10 @@ void _endFrame(Enemy*, Task* task, ChaserWork& chaser) {
         tower(chaser).order == SALTREACH_WATER_TOWER_CHASER_COMMAND_START_BATTLE) {
         chaser.become(STATE_TRACKS);
     }
-    // It may have pushed her through a wall.
+    // It may have pushed her through a wall. The last battle is within, whatever view shows it.
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (player && view != VIEW_BETWEEN && _touchesHeroine(chaser)) {
-        const bool isWithin = std::ranges::count(VIEWS_WITHIN, view) != 0;
+        const bool isWithin = isInLastBattle(chaser) || std::ranges::count(VIEWS_WITHIN, view);
         (isWithin ? keepInside : keepOutside)(rootOf(player));
     }
     setGridOn(chaser.front.body, chaser.state == CHASER_MEETS_WALL);

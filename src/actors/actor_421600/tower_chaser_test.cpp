@@ -9,6 +9,8 @@
 #include "main/tasks/messages.h"
 #include "stages/saltreach/rooms.h"
 
+#include <cstdlib>
+
 namespace {
 
 using namespace actor_421600;
@@ -192,9 +194,17 @@ TEST_F(TowerChasers, AreOverWithoutALife) {
 /// From the ring into the court within, where she is then.
 TEST_F(TowerChasers, GetInAndHuntHer) {
     tell(SALTREACH_WATER_TOWER_CHASER_COMMAND_START_FINAL_BATTLE);
+    placePlayer(ROOM_MIDDLE_X, ROOM_MIDDLE_Z);
     EXPECT_GE(framesUntil(300, [] { return chaser(0).state == STATE_GETS_IN; }), 0);
     EXPECT_GE(framesUntil(300, [] { return chaser(0).state == STATE_ROAMS_WITHIN; }), 0);
     EXPECT_GE(framesUntil(900, [] { return chaser(0).state == CHASER_PURSUES; }), 0);
+    const auto isOutside = [] {
+        constexpr s32 WALL = 3200;
+        const VECTOR3 her = playerActorPlace();
+        return std::abs(her.vx) > WALL || std::abs(her.vz) > WALL;
+    };
+    EXPECT_LT(framesUntil(1500, isOutside), 0)
+        << "whatever view shows it, she is never pushed through the wall";
 }
 
 /// The ring's cells, and the points between them.

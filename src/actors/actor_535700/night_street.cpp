@@ -1,4 +1,4 @@
-// The street by night: Yrel walks into it alone, and pawn golems close in on her from three sides.
+// The corridor of a dream: Yrel walks into it alone, and pawn golems close in on her from three sides.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"

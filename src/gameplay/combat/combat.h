@@ -43,6 +43,13 @@ enum SceneCombatActorControl : u8 {
     SCENE_COMBAT_ACTORS_HIDDEN = 2,
 };
 
+/// How the shelter's last stinger, the masked Yrel who heals it, and her machines tell each other: a bit each
+/// in pairedEnemySignals, which whoever answers it takes away.
+constexpr u8 SCENE_COMBAT_PAIRED_CHARGE_REQUEST = 0x1; // a machine broke: Yrel flinches
+constexpr u8 SCENE_COMBAT_PAIRED_HEAL_REQUEST = 0x2;   // the stinger is hurt
+constexpr u8 SCENE_COMBAT_PAIRED_HEAL_READY = 0x4;     // she has healed it
+constexpr u8 SCENE_COMBAT_PAIRED_RESET_REQUEST = 0x8;  // she has flinched: it staggers
+
 struct SceneCombatState {
     union {
         u32 word;

@@ -1,13 +1,10 @@
 // Somebody goes on with a saved game and presses anything at any time. Whatever comes of it, she is never
 // stuck.
-#include "discmake/games/saved_games.h"
-#include "discmake/shared_disc_fixture.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/tasks/session.h"
-#include "port/start/host_state.h"
 
 #include <cctype>
 #include <iterator>
@@ -25,7 +22,8 @@ constexpr u16 BUTTONS[] = {PAD_CROSS,  PAD_CROSS, PAD_CIRCLE, PAD_TRIANGLE, PAD_
 class CarelessPlayer : public PlayerTest {
 public:
     void play(const char* savedGame) {
-        continueGame(savedGame);
+        envSet("CY2_START_LOCATION", "1,7,1,1,1,1"); // she may begin a new game, too
+        ASSERT_TRUE(continueGame(savedGame));
         while (framesPlayed < FRAMES) {
             mayWalk() && chance(3) == 0 ? goAnywhere() : pressAnything();
         }
@@ -35,15 +33,6 @@ public:
 
 private:
     void TestBody() override {}
-
-    void continueGame(const char* savedGame) {
-        ASSERT_TRUE(savedGameInsert(ownDisc(), savedGame, cards.path("..")));
-        host::copyPath(host::gState.discPaths[0], CY_PATH_BYTES, (ownDisc() + "/disc1.cue").c_str());
-        envSet("CY2_START_LOCATION", "1,7,1,1,1,1"); // she may begin a new game, too
-        startProgramWithBothDiscs();
-        press(PAD_DOWN);
-        ASSERT_TRUE(pressUntil(PAD_CROSS, isThere));
-    }
 
     s32 chance(s32 count) { return static_cast<s32>(random() % static_cast<u32>(count)); }
 
@@ -110,7 +99,14 @@ INSTANTIATE_TEST_SUITE_P(
                     "the water tower: a run", "the first basement's hall", "the mine's secret passage",
                     "mine cavern", "a rook golem in the cafeteria", "blood sucklers in the observatory",
                     "bats at the forked road", "scavengers on the mesa", "the car park, where prizes wait",
-                    "the car park after the tower", "the gallery, with all courses", "the gas station"),
+                    "the car park after the tower", "the gallery, with all courses", "the gas station",
+                    "the factory", "the dilapidated house", "the junk yard", "the junk yard by night",
+                    "the trailer coach by night", "the saloon by night", "the gas station: a car burns",
+                    "the general store", "the warehouse, with a wrench", "the car park: scavengers",
+                    "the lobby's cash register", "the garage: Dunmo", "the garage: fuel for Dunmo",
+                    "the garage: Darro waits", "the driveway: bats", "the driveway: a rope",
+                    "the submarine gallery", "the training room", "the driveway: Brask",
+                    "the incinerator's waves"),
     [](const auto& game) {
         std::string name = game.param;
         std::erase_if(name, [](char letter) { return !std::isalnum(static_cast<u8>(letter)); });

@@ -28,8 +28,12 @@ protected:
     /// Round the room: from each she gets to the next one in a straight line, and from the last to the first.
     std::span<const Post> posts;
     s32 keepsAway = 1500;
+    /// Nobody can aim at who hides: she turns to where she hears it, and fires that way.
+    bool listens = false;
     std::vector<s32> medicines; // that she has at hand
     s32 hpLost = 0;             // so far
+    /// Which of her weapon's two attacks she uses now.
+    virtual u16 trigger() const { return PAD_R1; }
 
     /// True when nobody is left; false when she has fallen, or when it takes too long.
     bool winsFight() {
@@ -106,9 +110,23 @@ private:
         mStaysUntil = framesPlayed + STAYS_FRAMES; // even when that has brought her no farther
     }
 
+    /// Once she has, it is before her.
+    bool turnsToSound() {
+        constexpr s32 ROUGHLY = 200;
+        const Enemy* const foe = nearestEnemy();
+        if (!listens || !foe || !(foe->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE) ||
+            std::abs(playerTurnTo(rootOf(foe->task))) < ROUGHLY) {
+            return false;
+        }
+        if (isAiming()) {
+            press(PAD_CIRCLE);
+        }
+        return turnTo(actor().rotation.vy + playerTurnTo(rootOf(foe->task)));
+    }
+
     void shoot() {
         constexpr s32 FAR = 5000, BURST_FRAMES = 6, PAUSE = 3;
-        if (!isAiming()) {
+        if (turnsToSound() || !isAiming()) {
             hold(PAD_SQUARE, 2);
         } else if (const Enemy* const enemy = nearestEnemy(); enemy && roomAroundHer() > FAR) {
             const MATRIX& foe = rootOf(enemy->task).coord;
@@ -116,7 +134,7 @@ private:
             goTo(foe.t[0], foe.t[2], PAD_CIRCLE, FAR - 1000);
         } else {
             aim();
-            hold(PAD_R1, BURST_FRAMES); // which reloads an empty weapon
+            hold(trigger(), BURST_FRAMES); // which reloads an empty weapon
         }
         hold(0, PAUSE);
     }

@@ -9,8 +9,6 @@
 #include "main/memory/story_flags.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/landing_pad_fixture.h"
 
-#include <vector>
-
 namespace {
 
 constexpr s32 EAST = 1024;
@@ -23,22 +21,6 @@ protected:
         newGame("1,15,8,1,2,4"); // below the stairs, where nobody is left
     }
 
-    static std::vector<s32> keys() {
-        std::vector<s32> ids;
-        for (s32 i = 0; i != inventoryCountCollectedBits(); i++) {
-            ids.push_back(inventoryGetCollectedItemId(i));
-        }
-        return ids;
-    }
-    static std::vector<s32> things() {
-        std::vector<s32> ids;
-        for (s32 id = 1; id != ITEM_ROW_ID_LIMIT; id++) {
-            if (inventoryGetItemQuantity(&gMcSaveData[0].state.carriedItems, id) > 0) {
-                ids.push_back(id);
-            }
-        }
-        return ids;
-    }
     static bool isReading() { return gGameSession->uiOpen; }
 
 public: // its steps
@@ -68,7 +50,7 @@ public: // its steps
         ASSERT_NO_FATAL_FAILURE(answer(true));
         ASSERT_TRUE(goOnUntil([] { return isIn(area::BrinR18); }));
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 7);
-        EXPECT_EQ(keys(),
+        EXPECT_EQ(storyKeys(),
                   (std::vector<s32>{INVENTORY_COLLECTION_ID_BLUE_KEY, INVENTORY_COLLECTION_ID_BRIN_BADGE}));
     }
     /// One paper after the other, until she has seen the desert's map.
@@ -112,40 +94,15 @@ public: // its steps
         EXPECT_EQ(gGameSession->location.area, area::SaltreachGasStation);
     }
     void compare() {
-        EXPECT_EQ(storyFlags(), (StoryFlags{{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
-                                            {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
-                                            {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
-                                            {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1},
-                                            {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1},
-                                            {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3},
-                                            {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3},
-                                            {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE, 3},
-                                            {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE, 6},
-                                            {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4},
-                                            {GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN, 1},
-                                            {GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1},
-                                            {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1},
-                                            {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
-                                            {GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1},
-                                            {GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1},
-                                            {GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
-                                            {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED},
-                                            {GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1},
-                                            {GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2},
-                                            {GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1},
-                                            {GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1},
-                                            {GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3},
-                                            {GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1},
-                                            {GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1},
-                                            {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2},
-                                            {GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1}}));
-        EXPECT_EQ(keys(), (std::vector<s32>{
-                              INVENTORY_COLLECTION_ID_SALTREACH_MAP, INVENTORY_COLLECTION_ID_MANUAL,
+        EXPECT_EQ(storyFlags(), STORY_IN_DESERT);
+        EXPECT_EQ(
+            storyKeys(),
+            (std::vector<s32>{INVENTORY_COLLECTION_ID_SALTREACH_MAP, INVENTORY_COLLECTION_ID_MANUAL,
                               INVENTORY_COLLECTION_ID_QUOR_PHOTO, INVENTORY_COLLECTION_ID_BRIN_SEARCH_WARRANT,
                               INVENTORY_COLLECTION_ID_BRIN_BADGE}));
-        EXPECT_EQ(things(), (std::vector<s32>{INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_GPS,
-                                              INVENTORY_ITEM_ASSAULT_SUIT, INVENTORY_ITEM_M93R,
-                                              INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_9MM_PB}));
+        EXPECT_EQ(storyThings(), (std::vector<s32>{INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_GPS,
+                                                   INVENTORY_ITEM_ASSAULT_SUIT, INVENTORY_ITEM_M93R,
+                                                   INVENTORY_ITEM_TONFA_BATON, INVENTORY_ITEM_9MM_PB}));
     }
 };
 

@@ -1,5 +1,6 @@
 #include "gameplay/tour/player_fixture.h"
 
+#include "discmake/games/saved_games.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/heroine/player_actor.h"
@@ -121,6 +122,16 @@ void PlayerTest::startProgramWithBothDiscs() {
     startProgram();
 }
 
+bool PlayerTest::continueGame(const char* savedGame) {
+    if (!savedGameInsert(ownDisc(), savedGame, cards.path(".."))) {
+        return false;
+    }
+    host::copyPath(host::gState.discPaths[0], CY_PATH_BYTES, (ownDisc() + "/disc1.cue").c_str());
+    startProgramWithBothDiscs();
+    press(PAD_DOWN);
+    return pressUntil(PAD_CROSS, _isThere);
+}
+
 void PlayerTest::beginGame(const char* start) {
     envSet("CY2_START_LOCATION", start);
     press(PAD_CROSS);
@@ -239,7 +250,7 @@ bool PlayerTest::turnTo(s32 yaw) {
 
 bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
     constexpr s32 ROUGHLY = 300, EXACTLY = 60, STUCK_FRAMES = 40;
-    s32 before[3] = {}, standing = 0;
+    s32 before[3] = {}, yawBefore = 0, standing = 0;
     u16 turn = 0;
     for (s32 frames = 0; frames != FRAMES_MAX && _isThere() && standing != STUCK_FRAMES; frames++) {
         const s32 east = x - place()[0], north = z - place()[2];
@@ -254,8 +265,10 @@ bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
             turn = std::abs(aside) <= EXACTLY ? 0 : aside > 0 ? PAD_RIGHT : PAD_LEFT;
         }
         const bool isWalking = std::abs(aside) < ROUGHLY; // first she turns on the spot
-        standing = isWalking && _distance(before, place()) < 5 ? standing + 1 : 0;
+        const bool isHeld = actor().rotation.vy == yawBefore; // somebody has seized her
+        standing = (isWalking || isHeld) && _distance(before, place()) < 5 ? standing + 1 : 0;
         std::copy_n(place(), 3, before);
+        yawBefore = actor().rotation.vy;
         hold(turn | (isWalking ? PAD_UP | buttons : 0));
     }
     return false;
@@ -288,11 +301,17 @@ std::vector<Enemy*> PlayerTest::enemies() {
     constexpr s32 PLACEMENTS = 16;
     const GameLocationKey& here = gGameSession->location;
     std::vector<Enemy*> living;
-    for (s32 number = 0; number != PLACEMENTS; number++) {
-        const u16 key = static_cast<u16>(number << 12 | here.stage << 8 | here.area);
-        if (Enemy* const enemy = sceneFindEnemyByPlaceKey(key); enemy && enemy->hp > 0) {
-            living.push_back(enemy);
+    const auto addOf = [&living](s32 place) {
+        for (s32 number = 0; number != PLACEMENTS; number++) {
+            Enemy* const enemy = sceneFindEnemyByPlaceKey(static_cast<u16>(number << 12 | place));
+            if (enemy && enemy->hp > 0) {
+                living.push_back(enemy);
+            }
         }
+    };
+    addOf(here.stage << 8 | here.area);
+    if (countsSummoned) {
+        addOf(0); // they have numbers of their own
     }
     return living;
 }

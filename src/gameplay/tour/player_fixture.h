@@ -28,6 +28,8 @@ protected:
     void startProgramWithBothDiscs();
     /// From there into the room of `start`: stage, area, view, room state, warp, variant.
     void newGame(const char* start = "1,7,1,1,1,1");
+    /// From the start with a saved game of our own, by its name, until she is there; false when there is none.
+    bool continueGame(const char* savedGame);
     /// The same where a scene has her at once: until the room is seen.
     void beginGame(const char* start);
     /// From the room where she is into another, the way that scenes take, until she is seen there.
@@ -80,6 +82,8 @@ protected:
     /// From there she reaches all of the room in a straight line: x and z.
     s32 crossing[2] = {};
     CardFolder cards;
+    /// Those that another creature has sent count as enemies, too.
+    static inline bool countsSummoned;
     /// For tests that put her or the camera somewhere by themselves: else the picture has to show her.
     bool mayBeUnseen = false;
 

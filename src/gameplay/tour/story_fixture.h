@@ -1,13 +1,16 @@
 // What stories have in common that a test plays: their steps, and what they have come to.
 #pragma once
 
+#include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
 
 #include <gtest/gtest.h>
 #include <initializer_list>
 #include <map>
+#include <vector>
 
 template <typename Story> struct StoryStep {
     const char* name;
@@ -37,6 +40,24 @@ inline StoryFlags storyFlags() {
     flags.erase(GAME_FLAG_CURRENT_OBJECTIVE + 1);
     flags[GAME_FLAG_CURRENT_OBJECTIVE] = gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE);
     return flags;
+}
+
+/// The numbers of all key items that she has, and of whatever else she carries.
+inline std::vector<s32> storyKeys() {
+    std::vector<s32> ids;
+    for (s32 i = 0; i != inventoryCountCollectedBits(); i++) {
+        ids.push_back(inventoryGetCollectedItemId(i));
+    }
+    return ids;
+}
+inline std::vector<s32> storyThings() {
+    std::vector<s32> ids;
+    for (s32 id = 1; id != ITEM_ROW_ID_LIMIT; id++) {
+        if (inventoryGetItemQuantity(&gMcSaveData[0].state.carriedItems, id) > 0) {
+            ids.push_back(id);
+        }
+    }
+    return ids;
 }
 
 // The first chapter is played in three tests: each begins with what the one before has come to.
@@ -73,6 +94,117 @@ inline const StoryFlags STORY_ON_FIRE_ESCAPE = {
     {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2},
     {GAME_FLAG_STORY_DIALOGUE_INDEX, 5},
     {GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1}};
+/// Where the second one begins.
+inline const StoryFlags STORY_IN_DESERT = {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
+                                           {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
+                                           {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
+                                           {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1},
+                                           {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1},
+                                           {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3},
+                                           {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3},
+                                           {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE, 3},
+                                           {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE, 6},
+                                           {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4},
+                                           {GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN, 1},
+                                           {GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1},
+                                           {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1},
+                                           {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
+                                           {GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1},
+                                           {GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1},
+                                           {GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
+                                           {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED},
+                                           {GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1},
+                                           {GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2},
+                                           {GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1},
+                                           {GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1},
+                                           {GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3},
+                                           {GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1},
+                                           {GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1},
+                                           {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2},
+                                           {GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1}};
+inline StoryFlags storyAfter(StoryFlags flags, const StoryFlags& changes) {
+    for (const auto& [number, value] : changes) {
+        flags[number] = value;
+    }
+    std::erase_if(flags, [](const auto& flag) { return flag.second == 0; });
+    return flags;
+}
+/// In the house, after Darro's story.
+inline const StoryFlags STORY_IN_NIGHT =
+    storyAfter(STORY_IN_DESERT, {{GAME_FLAG_TRAILER_COACH_PROGRESS, 2},
+                                 {GAME_FLAG_FACTORY_HINT_GIVEN, 1},
+                                 {GAME_FLAG_GARAGE_DUNMO_MET, 1},
+                                 {GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, 1},
+                                 {GAME_FLAG_GARAGE_JUNK_YARD_DOOR_PASSED, 1},
+                                 {GAME_FLAG_MOTEL_ROOM_6_SCENE_SEEN, 1},
+                                 {GAME_FLAG_WATER_TOWER_PROGRESS, 2},
+                                 {GAME_FLAG_WATER_TANK_SCENE_SEEN, 1},
+                                 {GAME_FLAG_KITCHEN_WATER_TOWER_DOOR_UNLOCKED, 1},
+                                 {GAME_FLAG_SALOON_PARKING_LOT_DOOR_UNLOCKED, 1},
+                                 {GAME_FLAG_WATER_TANK_MOVIE_SEEN, 1},
+                                 {GAME_FLAG_BREEZEWAY_FACTORY_DOOR_UNLOCKED, 1},
+                                 {GAME_FLAG_JUNK_YARD_PROGRESS, 2},
+                                 {GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN, 1},
+                                 {GAME_FLAG_DRIVEWAY_PROGRESS, 2},
+                                 {GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED, 1},
+                                 {GAME_FLAG_WAREHOUSE_EVENT_SEEN, 1},
+                                 {GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED, 1},
+                                 {GAME_FLAG_FACTORY_BARRIER_CLEARED, 1},
+                                 {GAME_FLAG_FACTORY_POWER_ON, 1},
+                                 {GAME_FLAG_FACTORY_LAMP_PROGRESS, 2},
+                                 {GAME_FLAG_COMPANION_2_SCHEDULE, 6},
+                                 {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT},
+                                 {GAME_FLAG_WAREHOUSE_MACHINE_SEEN, 1},
+                                 {GAME_FLAG_DRIVEWAY_AMBUSH_SEEN, 1},
+                                 {GAME_FLAG_MOTEL_ROOM_6_TOWER_EXIT_TRIED, 1},
+                                 {GAME_FLAG_WATER_TOWER_MECHANISM_STATE, 3},
+                                 {GAME_FLAG_BREEZEWAY_FACTORY_DOOR_PROGRESS, 4},
+                                 {GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN, 1},
+                                 {GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, 2},
+                                 {GAME_FLAG_BREEZEWAY_EVENT_SEEN, 1},
+                                 {GAME_FLAG_GENERAL_STORE_AMBUSH_STATE, 2},
+                                 {GAME_FLAG_MAIN_STREET_SCENE_SEEN, 1},
+                                 {GAME_FLAG_GENERAL_STORE_UNDERPASS_BLOCKED, 1},
+                                 {GAME_FLAG_STORY_CHAPTER, CHAPTER_NIGHT},
+                                 {GAME_FLAG_NIGHT_DILAPIDATED_HOUSE_EVENT_SEEN, 1},
+                                 {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_DARRO_JOINED},
+                                 {GAME_FLAG_UNDERPASS_EVENT_SEEN, 1},
+                                 {GAME_FLAG_GRAY_STALKER_DEFEATED, 1},
+                                 {GAME_FLAG_TRAILER_COACH_WRENCH_TOLD, 1},
+                                 {GAME_FLAG_BREEZEWAY_KEY_SEEN, 1},
+                                 {GAME_FLAG_DRIVEWAY_TO_FACTORY_SCENE, 1}});
+/// In the mine, after the burner has fallen.
+inline const StoryFlags STORY_ON_MESA =
+    storyAfter(STORY_IN_NIGHT, {{GAME_FLAG_DILAPIDATED_HOUSE_DOOR_UNLOCKED, 1},
+                                {GAME_FLAG_MOTEL_LOBBY_DOOR_UNLOCKED, 1},
+                                {GAME_FLAG_MOTEL_LOFT_UNLOCKED, 1},
+                                {GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED, 0},
+                                {GAME_FLAG_COMPANION_2_SCHEDULE, 5},
+                                {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_MESA},
+                                {GAME_FLAG_NIGHT_TRAILER_COACH_STORY_TOLD, 1},
+                                {GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1},
+                                {GAME_FLAG_GENERAL_STORE_UNDERPASS_BLOCKED, 0},
+                                {GAME_FLAG_NIGHT_GAS_STATION_PROGRESS, 2},
+                                {GAME_FLAG_NIGHT_TRAILER_COACH_FIRST_ENTRY, 1},
+                                {GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 2},
+                                {GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT, 2},
+                                {GAME_FLAG_NIGHT_GARAGE_DEPARTURE_TALKS, 1},
+                                {GAME_FLAG_BURNER_DEFEATED, 1},
+                                {GAME_FLAG_NIGHT_MOTEL_LOBBY_REGISTER_OPENED, 1},
+                                {GAME_FLAG_NIGHT_PARKING_LOT_SCAVENGERS_SEEN, 1},
+                                {GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
+                                {GAME_FLAG_NIGHT_MAIN_STREET_CUTSCENE_SEEN, 1},
+                                {GAME_FLAG_NIGHT_MOTEL_BALCONY_LAMP_STATE, 2},
+                                {GAME_FLAG_NIGHT_GARAGE_DARRO_SCENE_SEEN, 1},
+                                {GAME_FLAG_TRAILER_COACH_NIGHT_EVENT_ENTRY, 1},
+                                {GAME_FLAG_NIGHT_MOTEL_LOFT_STALKERS_SEEN, 1},
+                                {GAME_FLAG_SALTREACH_LEFT_1, 1},
+                                {GAME_FLAG_SALTREACH_LEFT_2, 1},
+                                {GAME_FLAG_NIGHT_JUNK_YARD_EVENT_SEEN, 1},
+                                {GAME_FLAG_NIGHT_GAS_STATION_ENTERED, 1},
+                                {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_MAIN_STREET_SEEN},
+                                {GAME_FLAG_NIGHT_MOTEL_BALCONY_BATTLE_STATE, 2},
+                                {GAME_FLAG_STORY_DIALOGUE_INDEX, 15}});
 inline void storyGoOnFrom(const StoryFlags& flags) {
     for (const auto& [number, value] : flags) {
         (number == GAME_FLAG_CURRENT_OBJECTIVE ? gameFlagSetPackedByte : gameFlagSetNibble)(number, value);

@@ -270,6 +270,8 @@ public: // and from there on
     void fetchBlueKey() {
         walk(0, -2500);
         goThroughDoor(-3250, -2500, WEST, area::MeridaneForkedRoad);
+        clear();
+        walk(-3000, 0);
         goThroughDoor(-4150, 0, WEST, area::MeridaneFountain);
         expect({{GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1}});
         goFromFountainToHallway();

@@ -132,6 +132,18 @@ TEST_F(EngineDecoder, GoesOnAfterEveryCut) {
     EXPECT_EQ(Bytes(gHostRam, gFsPayloadWriteCursor), data);
 }
 
+/// Else what is left at a sector's end would be taken for the next stream.
+TEST_F(EngineDecoder, TakesAllOfAStream) {
+    for (size_t size = 1; size != 60; ++size) {
+        Bytes stream = lzssEncode(_sampleData(size, 3));
+        stream.push_back(0);
+        begin(gHostRam);
+        feed(stream);
+        ASSERT_EQ(gFsLzssDecodeStatus, 1);
+        EXPECT_EQ(gFsLzssInputEnd - gFsLzssInputCursor, 1) << size;
+    }
+}
+
 TEST_F(EngineDecoder, StopsAtTheEndOfItsDestination) {
     Bytes stream = lzssEncode(_sampleData(100, 5));
     stream.push_back(0);

@@ -225,8 +225,8 @@ void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb) {
 void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners, GlowPrism light) {
     // It swings by one step in four frames, by day by two.
     const s32 swing = rsin(gDisplayState.animFrame << 10);
-    const bool isGrey = light == PRISM_DAYLIGHT;
-    const s32 level = isGrey ? 24 + (swing >> 11) : 16 + (swing >> 12);
+    const bool isGrey = light != PRISM_MOONLIGHT;
+    const s32 level = isGrey ? (light == PRISM_DAYLIGHT ? 24 : 20) + (swing >> 11) : 16 + (swing >> 12);
     const u8 rgb[3] = {static_cast<u8>(isGrey ? level : level * 3 / 4), static_cast<u8>(level),
                        static_cast<u8>(level)};
     EffectPoint at[8];

@@ -64,7 +64,11 @@ void glowDraw(const GlowRow& glow, const SVECTOR* points);
 /// pixels.
 void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb);
 
-enum GlowPrism : u8 { PRISM_MOONLIGHT, PRISM_DAYLIGHT }; // blue or grey
+enum GlowPrism : u8 {
+    PRISM_MOONLIGHT,      // blue
+    PRISM_DAYLIGHT,       // grey
+    PRISM_FAINT_DAYLIGHT, // the same, a little darker
+};
 /// The light that falls through a window: four corners of the window in the frame, then those of the patch on
 /// the floor.
 void glowDrawPrism(const GfxCoord* frame, const SVECTOR* corners, GlowPrism light = PRISM_MOONLIGHT);

@@ -151,6 +151,7 @@ TEST_F(Glows, FallThroughWindowsInTheLightOfTheHour) {
     };
     EXPECT_EQ(light(PRISM_MOONLIGHT), (std::vector<s32>{12, 16, 16}));
     EXPECT_EQ(light(PRISM_DAYLIGHT), (std::vector<s32>{24, 24, 24}));
+    EXPECT_EQ(light(PRISM_FAINT_DAYLIGHT), (std::vector<s32>{20, 20, 20}));
 }
 
 TEST_F(Glows, MayLieNearerThanTheirPoint) {

@@ -5,9 +5,13 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/mem.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
 #include "rooms/kit/close_up.h"
+#include "rooms/kit/room_child.h"
 
 #include <algorithm>
 
@@ -152,6 +156,40 @@ void panelRun(Task* panel, const RoomPanel& what, u32 workBytes) {
     if (what.draw) {
         what.draw(panel);
     }
+}
+
+// --- Panels that a room only opens
+
+namespace {
+
+Task* _panelOf(const Task* keeper) {
+    return static_cast<Task*>(keeper->spawnArg1.pointer);
+}
+
+/// Sees to the panel's end.
+void _keeperTask(Task* task) {
+    if (taskPollKill(_panelOf(task), nullptr)) {
+        taskKill(task);
+    }
+}
+TaskDesc _gKeeperTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _keeperTask);
+
+} // namespace
+
+void panelOpen(TaskDesc& panel) {
+    Task* const opened = taskSpawnFromTableOnDefaultList(&panel, 0, 0, 0);
+    Task* const keeper = opened ? roomChildSpawn(_gKeeperTaskDesc, opened, 0) : nullptr;
+    if (keeper) {
+        taskReparent(keeper, opened);
+    } else if (opened) {
+        taskKill(opened);
+    }
+}
+
+s32 panelUseKeyItem(s32 item) {
+    Task* const keeper = roomChild(_keeperTask);
+    return keeper ? taskMessageDispatch(_panelOf(keeper), ROOM_MESSAGE_USE_KEY_ITEM, item, 0)
+                  : s32{ROOM_KEY_ITEM_USE_REFUSED};
 }
 
 void panelHidePointer() {

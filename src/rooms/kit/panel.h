@@ -11,8 +11,8 @@
 //     constexpr RoomPanel _gPanel = {.view = 4, .places = _gPlaces, .answer = _answer};
 //     TaskDesc gFuseBoxTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, panelTask<FuseBox, _gPanel>);
 //
-// Whoever spawns it asks with taskPollKill() whether it is over. Cancel leaves it, with the result 0, unless
-// the panel refuses.
+// Whoever spawns it asks with taskPollKill() whether it is over; panelOpen() does both. Cancel leaves it,
+// with the result 0, unless the panel refuses.
 #pragma once
 
 #include "main/tasks/messages.h"
@@ -74,6 +74,11 @@ void panelRun(Task* panel, const RoomPanel& what, u32 workBytes);
 template <typename Work, const RoomPanel& PANEL> void panelTask(Task* panel) {
     panelRun(panel, PANEL, sizeof(Work));
 }
+
+/// For a room that need not know its result.
+void panelOpen(TaskDesc& panel);
+/// What she uses while it is open goes to it. Without one it is refused.
+s32 panelUseKeyItem(s32 item);
 
 /// For states of its own in which nothing can be pressed.
 void panelHidePointer();

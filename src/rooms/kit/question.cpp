@@ -41,9 +41,8 @@ ScreenFade _gDarkness;
 
 } // namespace
 
-void roomDarken() {
-    constexpr s16 FRAMES = 30;
-    _gDarkness = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = FRAMES};
+void roomDarken(s16 frames) {
+    _gDarkness = {.blend = SCREEN_FADE_SUBTRACT, .rampFrames = frames};
     taskSpawnOnDefaultList(TASK_BANK_OBJECT, OBJECT_TASK_SCREEN_FADE, 0, &_gDarkness);
 }
 

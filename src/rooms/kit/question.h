@@ -26,7 +26,7 @@ struct Task;
 void roomHoldHeroine();
 void roomReleaseHeroine();
 /// The picture goes black and stays so: she is about to leave.
-void roomDarken();
+void roomDarken(s16 frames = 30);
 
 /// Answers by the keys that the caption has for them: `.yes = 10` or `.yes = {11, 12, 13}`.
 struct RoomAnswers {

@@ -7,6 +7,7 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "rooms/kit/effect_shade.h"
+#include "rooms/kit/orange_burst.h"
 #include "vantic/libgte.h"
 #include "weapons/shared/swing_trail.h"
 
@@ -90,9 +91,9 @@ void _drawFire(const GfxCoord* frame, s32 halfSize) {
 } // namespace
 
 /// `scale` and `angle` are the disc's brightness and radius, `period` and `step` those of the ring.
-void roomVisualEffectsOrangeBurstTask(Task* task) {
+void orangeBurstRun(Task* task, const OrangeBurst& burst) {
     constexpr s32 LIGHT = 2;
-    constexpr s16 FADE = 24;
+    constexpr s16 RING_FADES = 24;
     constexpr u8 GROUND[3] = {48, 32, 32};
     if (effectTakeTurn(task) != EFFECT_TURN_MOVES) {
         return;
@@ -101,7 +102,7 @@ void roomVisualEffectsOrangeBurstTask(Task* task) {
     GfxCoord* const frame = effectCoordOf(task);
     if (task->state == 0) {
         work.scale = work.period = 224;
-        work.angle = work.step = 128;
+        work.angle = work.step = burst.radius;
         task->state = 1;
     }
     work.age++;
@@ -113,16 +114,20 @@ void roomVisualEffectsOrangeBurstTask(Task* task) {
                     {light, static_cast<s16>(light / 2), static_cast<s16>(light / 4), 768, 12288});
     _drawFire(frame, work.angle);
     drawGlowBelow(frame, work.angle * 3 / 2, GROUND);
-    if (work.period > FADE) {
+    if (work.period > RING_FADES) {
         effectDrawOuterGlowBand(frame, work.step * 3 / 2, 96, EffectColor(SHADE_ORANGE, work.period).rgb);
-        work.period -= FADE;
-        work.step += 48;
+        work.period -= RING_FADES;
+        work.step += burst.ringGrowth;
         return;
     }
-    work.scale -= FADE;
-    if (work.scale < FADE) {
+    work.scale -= burst.fading;
+    if (work.scale < burst.fading) {
         effectKillTask(&work, task);
     }
+}
+
+void roomVisualEffectsOrangeBurstTask(Task* task) {
+    orangeBurstRun(task, {.radius = 128, .ringGrowth = 48, .fading = 24});
 }
 
 // --- Sparks

@@ -1,7 +1,6 @@
 // The gorge as it is played: the oak board out of her bag leads across it.
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/tour/player_fixture.h"
-#include "main/frame/display.h"
+#include "gameplay/tour/key_item_player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 
@@ -10,28 +9,7 @@ namespace {
 constexpr s32 OAK_BOARD = 287;
 constexpr s32 BOARD_Z = 1550, FAR_FROM_IT = 16500, EAST_SIDE = 12100, WEST_SIDE = 7700;
 
-class GorgePlayed : public PlayerTest {
-protected:
-    /// Out of the menu, where it is the only one.
-    void useKeyItem() {
-        hold(0, 30); // the view may have changed
-        press(PAD_START);
-        hold(0, 60);
-        if (!mHasOpenedMenu) {
-            press(PAD_DOWN); // the menu remembers its row
-            mHasOpenedMenu = true;
-        }
-        for (s32 i = 0; i != 3; i++) { // the list, the board, "Use"
-            hold(0, 30);
-            press(PAD_CROSS);
-        }
-        hold(0, 30);
-        EXPECT_TRUE(pressUntil(PAD_CIRCLE, [] { return !gDisplayState.displayOwner; }));
-    }
-
-private:
-    bool mHasOpenedMenu = false;
-};
+class GorgePlayed : public KeyItemUser<PlayerTest> {};
 
 TEST_F(GorgePlayed, TheBoardLeadsAcross) {
     startProgramWithBothDiscs();

@@ -1,9 +1,16 @@
 // The dilapidated house as it is played: she comes to the gap in the wall, the golem wakes, follows her round
-// that wall, and is beaten once.
+// that wall, and is beaten. Then the day is over, and she dreams.
 #include "actors/actor_521100/actor_521100.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/frame/display.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 
 namespace {
@@ -14,20 +21,42 @@ class DilapidatedHousePlayed : public PlayerTest {
 protected:
     static Task* golem() { return sceneFindPlacedActor(0); }
     static Work& work() { return workOf<Work>(golem()); }
+
+    /// As far as the fight.
+    void comeIn(u16 button) {
+        goTo(-4700, -2200);
+        goTo(-3000, -2200);
+        ASSERT_TRUE(gGameSession->eventState) << "a scene";
+        for (s32 frame = 0; gGameSession->eventState && frame != 1800; frame++) {
+            hold(frame % 30 ? 0 : button);
+        }
+        ASSERT_FALSE(gGameSession->eventState);
+        hold(0, 3);
+        ASSERT_TRUE(work().isAwake);
+        ASSERT_TRUE(sceneIsBattleActive());
+    }
+    void beatIt() {
+        enemyOf(golem())->hp = 1;
+        for (s32 bursts = 0; bursts != 200 && !work().isBeaten; bursts++) {
+            gPlayerStatus.hp = gPlayerStatus.hpMax;
+            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+            hold(PAD_SQUARE, 8);
+            hold(PAD_R1, 12);
+        }
+        ASSERT_TRUE(work().isBeaten);
+        ASSERT_TRUE(holdUntil(0, [] { return gGameSession->eventState != 0; }));
+    }
+    static bool isIn(s32 stage, s32 area) {
+        return gGameSession->location.stage == stage && gGameSession->location.area == area;
+    }
 };
 
-TEST_F(DilapidatedHousePlayed, TheGolemIsFought) {
-    startProgram();
+TEST_F(DilapidatedHousePlayed, TheGolemIsFoughtAndTheNightBegins) {
+    startProgramWithBothDiscs();
     newGame("2,9,2,1,1,1");
     ASSERT_TRUE(golem());
     EXPECT_FALSE(sceneIsBattleActive());
-    goTo(-4700, -2200);
-    goTo(-3000, -2200);
-    EXPECT_TRUE(gGameSession->eventState) << "a scene";
-    EXPECT_TRUE(holdUntil(0, [] { return !gGameSession->eventState; }));
-    hold(0, 3);
-    ASSERT_TRUE(work().isAwake);
-    EXPECT_TRUE(sceneIsBattleActive());
+    comeIn(PAD_START);
 
     // Behind the wall it finds her by a way of its own.
     gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
@@ -38,23 +67,36 @@ TEST_F(DilapidatedHousePlayed, TheGolemIsFought) {
     EXPECT_TRUE(holdUntil(
         0, [] { return rootOf(golem()).coord.t[0] < -4300; }, 1500))
         << "it comes";
-
-    enemyOf(golem())->hp = 1;
-    const auto isGone = [] { return !golem(); };
-    for (s32 bursts = 0; bursts != 200 && !isGone(); bursts++) {
-        gPlayerStatus.hp = gPlayerStatus.hpMax;
-        equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
-        hold(PAD_SQUARE, 8);
-        hold(PAD_R1, 12);
-    }
-    EXPECT_TRUE(isGone());
-    EXPECT_TRUE(holdUntil(0, [] { return !sceneIsBattleActive(); }));
-    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
     goTo(-4700, -2300);
-    goTo(-3000, -2200);
-    hold(0, 10);
-    EXPECT_FALSE(gGameSession->eventState) << "once";
-    EXPECT_FALSE(sceneIsBattleActive());
+    goTo(-2600, -1900);
+    beatIt();
+
+    // Skipped or not: she reads what the fight has brought, and the town is another one.
+    hold(0, 40);
+    press(PAD_START);
+    ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(STAGE_SALTREACH, area::SaltreachR08); }));
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE), DARRO_NIGHT);
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED), 1);
+    EXPECT_EQ(gPlayerStatus.hp, gPlayerStatus.hpMax);
+    EXPECT_EQ(gDisplayState.skipDraw, 0) << "no negative is left";
+}
+
+/// Nobody presses anything but to read the fight's result.
+TEST_F(DilapidatedHousePlayed, BothScenesAreWatched) {
+    startProgramWithBothDiscs();
+    newGame("2,9,2,1,1,1");
+    mayBeUnseen = true;
+    comeIn(0);
+    gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
+    beatIt();
+    s32 negatives = 0;
+    for (s32 frame = 0; gGameSession->eventState == 1 && frame != 1800; frame++) {
+        const u16 wasStill = gDisplayState.skipDraw;
+        hold(0);
+        negatives += gDisplayState.skipDraw && !wasStill;
+    }
+    EXPECT_EQ(negatives, 5);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(STAGE_SALTREACH, area::SaltreachR08); }));
 }
 
 } // namespace

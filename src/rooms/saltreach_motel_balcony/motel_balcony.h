@@ -1,8 +1,17 @@
-// What the motel's balcony by night does for the burner, which tears it down.
+// What the motel's balcony has by day and by night, and what it does for the burner, which tears it down.
 #pragma once
 
 #include "gameplay/areas/area.h"
+#include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_shapes.h"
+
+namespace motel_balcony {
+
+s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
+/// The sounds of its captions.
+s32 cue(s32 number);
+
+} // namespace motel_balcony
 
 /// The balcony breaks section by section, and stays broken: the first two in two steps.
 enum BalconySectionState : s16 {

@@ -2,21 +2,15 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachment_state.h"
-#include "gameplay/items/item_catalog.h"
-#include "gameplay/items/item_ids.h"
-#include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
-#include "rooms/kit/doors.h"
 #include "rooms/kit/movie.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/sounds.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
 #include "stages/saltreach/rooms.h"
 
@@ -49,50 +43,6 @@ constexpr u8 STATE_BURNER = 2, VARIANT_BURNER = 2, VARIANT_AFTER_BURNER = 4;
 
 constexpr u8 FLOW_OF_BATTLE = 0x85;
 
-// --- Doors
-
-/// The register's keys have done their work.
-void _useKeys() {
-    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY);
-    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY);
-    itemSetIdentified(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY, 1);
-}
-void _openRoom6() {
-    gameFlagSetNibble(GAME_FLAG_DRIVEWAY_FACTORY_DOOR_LOCKED, 1);
-    gMcSaveData[0].state.sceneEvent = 3;
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MOTEL_ROOM_6_OPENED);
-}
-
-constexpr u16 ROOM_KEY = INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY,
-              ROOM_6_KEY = INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY;
-constexpr GatedDoor _lockedDoor(s16 openFlag, u16 key, s32 caption, s32 lockedCaption, void (*opens)()) {
-    constexpr s32 SOUND_KEY = 0x521D000A, SOUND_OPENS = 0x521D0001;
-    return {.openFlag = openFlag,
-            .item = key,
-            .caption = caption,
-            .lockedCaption = lockedCaption,
-            .sounds = {SOUND_KEY, SOUND_OPENS},
-            .refusesByCaption = true,
-            .opens = opens};
-}
-constexpr GatedDoor _gRoom5Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_5_UNLOCKED, ROOM_KEY, 7, 4, _useKeys),
-                    _gLoftDoor = _lockedDoor(GAME_FLAG_MOTEL_LOFT_UNLOCKED, ROOM_KEY, 5, 2, _useKeys),
-                    _gRoom6Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, ROOM_6_KEY, 6, 3, _openRoom6);
-
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    switch (request.areaId) {
-    case area::SaltreachMotelRoom5:
-        return passGatedDoor(_gRoom5Door, reply);
-    case area::SaltreachMotelLoft:
-        return passGatedDoor(_gLoftDoor, reply);
-    case area::SaltreachMotelRoom6:
-        return passGatedDoor(_gRoom6Door, reply);
-    default:
-        return ROOM_VARIANT_TRANSITION_DIRECT;
-    }
-}
-
 // --- The burner's story
 
 void _begin(Task*) {
@@ -106,6 +56,8 @@ void _begin(Task*) {
                            gActor335800BalconyEntrySkipScript);
     gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 1);
     gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_BATTLE_STATE, 1);
+    gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_GARAGE);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_TRAILER_COACH_SHUT, 0); // Dunmo is at home again
     gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
     gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 1);
     gGameSession->flowFlags = FLOW_OF_BATTLE;
@@ -120,11 +72,9 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomSound _gSounds[] = {{.cue = 8, .sound = 0x521D0008}, {.cue = 9, .sound = 0x521D0009}};
-
 constexpr TaskMessageEntry gSaltreachNightMotelBalconyMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_balcony::resolveDoor>},
+    {ROOM_MESSAGE_SOUND, onMessage<motel_balcony::cue>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {

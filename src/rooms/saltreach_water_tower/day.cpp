@@ -31,7 +31,7 @@
 // clang-format off
 #define ROOM_VIEWS(view) \
     view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) \
-    view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10) view(11) view(12) view(13) view(14, 160, 9) \
+    view(7, 160, 9) view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11) view(12) view(13) view(14, 160, 9) \
     view(15) view(16) view(17) view(18, 160, 9) view(19, 160, 9) view(20)
 // clang-format on
 #define ROOM_WAYS_IN 4

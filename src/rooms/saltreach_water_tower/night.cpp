@@ -32,9 +32,9 @@ using namespace water_tower;
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
 AreaPlacement _gThreeStalkerPlacements[] = {
-    {.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = 3400, .yaw = 2048},
+    {.entryId = 6, .mode = STAYS_DOWN, .x = -4300, .z = -4700, .yaw = 1024},
     {.entryId = 6, .mode = STAYS_DOWN, .x = 4500, .z = 2600, .yaw = 2048},
-    {.entryId = 6, .mode = STAYS_DOWN, .x = 700, .z = 600, .yaw = 1024},
+    {.entryId = 6, .mode = STAYS_DOWN, .x = 2200, .z = -1900, .yaw = 0},
     {.entryId = AREA_ENTRY_END},
 };
 AreaPlacement _gTwoStalkerPlacements[] = {

@@ -13,7 +13,6 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/grid_patch.h"
-#include "rooms/kit/heroine.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
@@ -21,6 +20,8 @@
 #include "rooms/saltreach_water_tower/water_tower.h"
 #include "shared/actor/steering.h"
 #include "stages/saltreach/rooms.h"
+
+#include <cstdlib>
 
 using namespace water_tower;
 
@@ -155,20 +156,16 @@ void _dropCap() {
     sndEvtRequestStageScriptStart(SOUND_CAP, 0, 0);
     gCap = CAP_DROPS;
 }
-/// Who stands in the gap would be in the block.
 void _showWhereSheWas() {
-    const VECTOR3 her = playerActorPlace();
-    const bool isInGap = her.vx > 2600 && her.vx < 3700 && her.vz > -1100 && her.vz < 1100;
-    if (isInGap) {
-        tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &_gBehindBlock);
-    }
-    gMcSaveData[0].state.location.view = isInGap ? VIEW_WITHIN : _gRun.viewBefore;
+    gMcSaveData[0].state.location.view = _gRun.viewBefore;
 }
 
 constexpr s32 SLIDE_FRAMES = 152; // with the time in which it settles
 
+// She is held, though nobody sees her: else she would run into the court meanwhile.
 EvsCommand _gOpeningScript[] = {
     scriptHide(GAME_TASK_SLOT_PLAYER),
+    scriptPlayerPlays(scriptClip(1)),
     scriptView(VIEW_GAP),
     scriptWait(10),
     scriptRun(_slideOut),
@@ -221,6 +218,7 @@ EvsCommand _gMadeSkipScript[] = {
 
 EvsCommand _gFailedScript[] = {
     scriptHide(GAME_TASK_SLOT_PLAYER),
+    scriptPlayerPlays(scriptClip(1)),
     scriptView(VIEW_GAP),
     scriptWait(5),
     scriptRun(_slideBack),
@@ -304,12 +302,15 @@ void _startClock() {
     _gRun.step = STEP_RUN;
 }
 
-void _end(bool isMade) {
+} // namespace
+
+void water_tower::endRun(bool isMade) {
     _gRun.isMade = isMade;
     _gRun.viewBefore = gMcSaveData[0].state.location.view;
-    // Whoever holds her lets go, and nobody moves until she has seen it shut.
+    // Whoever holds her lets go, and nobody moves until she has seen it shut. She feels it all the same.
     _tellChasers(SALTREACH_WATER_TOWER_CHASER_COMMAND_END_RUN);
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
+    gGameSession->padScriptFlags |= PAD_SCRIPT_WHILE_PAUSED;
     if (isMade) {
         roomSetPlaceOn(PLACE_GOAL, false);
         _play(_gMadeScript, _gMadeSkipScript);
@@ -320,19 +321,35 @@ void _end(bool isMade) {
     _gRun.step = STEP_ENDING;
 }
 
+void water_tower::playClosing() {
+    _play(_gClosingScript, _gClosingSkipScript);
+    _gRun.step = STEP_CLOSING;
+}
+
+namespace {
+
+/// The block would shut her in for good, or stand where she does.
+bool _isWithin() {
+    constexpr s32 COURT = 3150, COURT_EAST = 2850, GAP = 900, GAP_EAST = 3700;
+    const VECTOR3 her = playerActorPlace();
+    return her.vx > -COURT && std::abs(her.vz) < COURT &&
+           her.vx < (std::abs(her.vz) < GAP + 200 ? GAP_EAST : COURT_EAST);
+}
+
 void _watchHer() {
     _mixRunningSound();
     if (_gRun.hasTouchedGoal) {
-        _end(true);
+        endRun(true);
     } else if (++gSaltreachWaterTowerRunElapsedFrames > gSaltreachWaterTowerRunTimeLimitFrames &&
                !gGameSession->dirActionBusy) {
-        _end(false);
+        endRun(_isWithin());
     }
 }
 
 void _shut() {
     _setWall(false);
     gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+    gGameSession->padScriptFlags &= static_cast<u8>(~PAD_SCRIPT_WHILE_PAUSED);
     roomSetPlaceOn(PLACE_FIRST_STEP, true);
     gameFlagSetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE, BLOCK_IS_BACK);
     if (!_gRun.isMade) {
@@ -430,8 +447,7 @@ void water_tower::updateRun() {
         break;
     case STEP_CLOSING_AWAITED:
         if (_isPeaceful()) {
-            _play(_gClosingScript, _gClosingSkipScript);
-            _gRun.step = STEP_CLOSING;
+            playClosing();
         }
         break;
     case STEP_CLOSING:

@@ -13,6 +13,10 @@ void beginRun();
 void updateRun();
 /// She has thrown the mechanism's lever.
 void startRun();
+/// The block shuts, before her or behind her.
+void endRun(bool isMade);
+/// When the last fight is over: the cap comes down.
+void playClosing();
 void act(u8 action);
 /// None of the chasers has a life left.
 void hearLastChaser();

@@ -1,6 +1,7 @@
 #include "rooms/saltreach_water_tower/water_tower.h"
 
 #include "gameplay/items/item_ids.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -35,6 +36,10 @@ s32 water_tower::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     }
     const bool isOpen = !leadsUp || gGameSession->location.stage == STAGE_SALTREACH_NIGHT ||
                         gameFlagGetNibble(GAME_FLAG_WATER_TOWER_PROGRESS) == RUN_MADE;
+    if (leaves && !isOpen) {
+        constexpr s32 CAPTION_NOT_YET = 40; // of our own disc: other files end before it
+        capRunCommandWithTransition(CAPTION_NOT_YET);
+    }
     return isOpen ? ROOM_VARIANT_TRANSITION_DIRECT : ROOM_VARIANT_TRANSITION_REFUSED;
 }
 

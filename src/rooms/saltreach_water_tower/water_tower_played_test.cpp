@@ -27,9 +27,17 @@ protected:
     static bool isOver() { return !sceneIsBattleActive(); }
     static bool isEvent() { return gGameSession->eventState != 0; }
 
-    /// One shot fells each of them, and she has as many as she needs.
-    template <typename Condition> bool fightUntil(Condition isMet) {
+    /// One shot fells each of them, and she has as many as she needs. Where something is between them, she
+    /// goes on to the next post now and then.
+    template <typename Condition>
+    bool fightUntil(Condition isMet, const std::vector<std::pair<s32, s32>>& posts = {}) {
+        constexpr s32 STAYS = 25;
         for (s32 bursts = 0; bursts != 400 && !isMet(); bursts++) {
+            if (!posts.empty() && bursts % STAYS == STAYS - 1) {
+                const auto& [x, z] = posts[static_cast<size_t>(bursts / STAYS) % posts.size()];
+                press(PAD_CIRCLE);
+                goTo(x, z);
+            }
             gPlayerStatus.hp = gPlayerStatus.hpMax;
             equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
             for (s32 i = 0; i != 2; i++) {
@@ -93,7 +101,9 @@ TEST_F(TowerPlayed, SheGetsInBehindTheBlock) {
     goTo(3000, 0);
     EXPECT_TRUE(waitUntil([] { return mechanism() == BLOCK_IS_BACK; }));
     EXPECT_LT(place()[0], 2900) << "it has shut behind her";
-    EXPECT_TRUE(fightUntil(isEvent)) << "the last of them lies there, and the cap comes down";
+    const std::vector<std::pair<s32, s32>> roundPipe = {
+        {2200, -2000}, {-1000, -2000}, {2200, -2000}, {2200, 2200}};
+    EXPECT_TRUE(fightUntil(isEvent, roundPipe)) << "the last of them lies there, and the cap comes down";
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     EXPECT_EQ(progress(), RUN_MADE);
     EXPECT_FALSE(goTo(4300, 0)) << "the block";
@@ -101,7 +111,7 @@ TEST_F(TowerPlayed, SheGetsInBehindTheBlock) {
 
 TEST_F(TowerPlayed, StalkersKnowTheWayByNight) {
     startProgramWithBothDiscs();
-    newGame("3,20,3,1,1,1"); // nobody is there
+    newGame("3,20,4,1,1,1"); // nobody is there
     for (const auto& [x, z] : {std::pair{4400, -4500}, {4400, 0}, {2400, 0}, {1000, -1500}, {-1700, 800}}) {
         EXPECT_TRUE(goTo(x, z)) << x << ", " << z;
     }

@@ -41,6 +41,7 @@ TEST_F(WaterTower, TheTankOpensAfterTheRun) {
          {std::pair{NOBODY_MET, REFUSED}, {CHASERS_MET, REFUSED}, {RUN_MADE, OPEN}}) {
         gameFlagSetNibble(GAME_FLAG_WATER_TOWER_PROGRESS, progress);
         EXPECT_EQ(tryDoor(area::SaltreachWaterTank), passage) << progress;
+        leave(); // she has read why
     }
 }
 

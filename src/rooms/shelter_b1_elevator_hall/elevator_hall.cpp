@@ -2,10 +2,15 @@
 // back to the mine. A stinger walks up and down between them.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/combat/targets.h"
+#include "gameplay/scenes/enemy.h"
+#include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/lift.h"
@@ -85,6 +90,31 @@ s32 _shelterB1ElevatorHallResolveRoomTransition(const RoomEventMsg& request, Roo
     }
 }
 
+// --- Zebra stalkers hide as soon as she looks at them. She wonders at it once a visit.
+
+enum Sight : u8 { NOBODY_SEEN, STALKERS_SEEN, STALKERS_GONE };
+Sight _gSight;
+
+void _watchStalkers(Task*) {
+    constexpr s8 VARIANT_STALKERS = 2;
+    constexpr s32 CAPTION_GONE = 40; // of our own disc: other files end before it
+    if (gGameSession->location.variant != VARIANT_STALKERS || _gSight == STALKERS_GONE ||
+        !sceneIsBattleActive()) {
+        return;
+    }
+    const Task* const stalker = sceneFindPlacedActor(0);
+    if (!stalker || enemyOf(stalker)->hp <= 0) {
+        return;
+    }
+    const bool isSeen = !(enemyOf(stalker)->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE);
+    if (isSeen) {
+        _gSight = STALKERS_SEEN;
+    } else if (_gSight == STALKERS_SEEN) {
+        _gSight = STALKERS_GONE;
+        captionSay(CAPTION_GONE, CAPTION_HOLDS_ACTORS);
+    }
+}
+
 constexpr TaskMessageEntry _gShelterB1ElevatorHallRoomMessages[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1ElevatorHallResolveRoomTransition>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
@@ -92,6 +122,7 @@ constexpr TaskMessageEntry _gShelterB1ElevatorHallRoomMessages[] = {
 };
 
 void _shelterB1ElevatorHallStart(Task*) {
+    _gSight = NOBODY_SEEN;
     if (!gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN)) {
         gameFlagSetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1);
         gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_ELEVATOR_HALL_REACHED);
@@ -99,7 +130,8 @@ void _shelterB1ElevatorHallStart(Task*) {
 }
 
 constexpr RoomLogic _gShelterB1ElevatorHallRoom = {.messages = _gShelterB1ElevatorHallRoomMessages,
-                                                   .start = _shelterB1ElevatorHallStart};
+                                                   .start = _shelterB1ElevatorHallStart,
+                                                   .update = _watchStalkers};
 
 // --- Lamps
 

@@ -24,6 +24,8 @@ extern TaskDesc gShelterB1ControlRoomMovieTaskDescs[];
 void shelterB2LaboratoryStartAmbience();
 extern TaskDesc gShelterB3DumpingHoleEncounterTaskDescriptors[],
     gShelterB3DumpingHoleEncounterCaptionTaskDescriptors[];
+/// A puff of garbage, at a place in the frame from which it is thrown.
+void shelterB3DumpingHoleSpawnActorSprite(GfxCoord* thrower, const SVECTOR& from);
 extern const AreaApplyRec gShelterR47SavedAreaUpdates[];
 /// Its first argument is 1 when a scene shows the map for a while.
 extern TaskDesc gShelterR47MapTerminalTaskDesc[];

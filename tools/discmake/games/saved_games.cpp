@@ -254,6 +254,7 @@ const SavedGame _gSavedGames[] = {
      .bp = 5000},
     {.card = CREATURES, .name = "grinning strangers", .location = OBSERVATORY, .items = {INVENTORY_ITEM_SP12}},
     savedFight(CREATURES, "a horned stranger in the observatory", _variant(OBSERVATORY, 10), INVENTORY_ITEM_M4A1_RIFLE),
+    savedFight(CREATURES, "a second odd stranger in the observatory", _variant(OBSERVATORY, 11), INVENTORY_ITEM_M4A1_RIFLE),
     savedFight(CREATURES, "a rook golem in the cafeteria", _variant(CAFETERIA, 7), INVENTORY_ITEM_M4A1_RIFLE),
     savedFight(CREATURES, "bone sucklers in the cafeteria", _variant(CAFETERIA, 5), INVENTORY_ITEM_M93R),
     savedFight(CREATURES, "blood sucklers in the observatory", _variant(OBSERVATORY, 14), INVENTORY_ITEM_M93R),

@@ -2,8 +2,9 @@
 // tells them to. When one cries, all others of the room come. Several rooms have a build of their own; a
 // module tells in its MadChaserKind what it brings, and has a row for each way in which one may wait:
 //
-//     constexpr MadChaserKind _gKind = {...};
-//     TaskDesc gActor04400MadChaserTaskDescs[] = {madChaserRow<_gKind>(&gChaserMadBody), ...};
+//     MAD_CHASER_CLIPS("actor_104400");
+//     constexpr MadChaserKind _gMadChaser = madChaserWith(_gClips);
+//     TaskDesc gActor04400MadChaserTaskDescs[] = {madChaserRow<_gMadChaser>(&gChaserMadBody), ...};
 //
 // A mad chaser walks backwards in its own frame: its head is at the far end of the z axis. `yaw` is that of
 // the frame.
@@ -61,6 +62,26 @@ struct MadChaserKind {
     AnimationSet* const* clips; // by Clip
     BodyPiece pieces[PIECES];   // when it bursts: its head, and one of the others
 };
+
+inline constexpr DamageAttack LEAP_ATTACK = {.power = 22};
+inline constexpr EnemyParams PARAMS = {
+    .attacks = &LEAP_ATTACK,
+    .hpMax = 110,
+    .exp = 20,
+    .bp = 40,
+    .mp = 1,
+    .critChance = 100,
+    .buildupSteps = 10,
+    .damageOverTimeChance = 100,
+};
+/// As all builds have it, but for their clips.
+constexpr MadChaserKind madChaserWith(AnimationSet* const* clips) {
+    return {.params = &PARAMS,
+            .clips = clips,
+            .pieces = {{.model = &gChaserMadBurstHead, .joint = GRIP},
+                       {.model = &gChaserMadBurstArm, .joint = FOOT},
+                       {.model = &gChaserMadBurstTail, .joint = TAIL}}};
+}
 
 // --- What it does
 

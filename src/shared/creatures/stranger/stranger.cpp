@@ -79,6 +79,9 @@ void _runState(Enemy* enemy, Task* task, StrangerWork& stranger) {
     stranger.isNew = stranger.isRestarted || stranger.state != stranger.previousState;
     if (stranger.isNew) {
         _leaveGrab(task, stranger);
+        if (stranger.previousState == STRANGER_SLEEPS) {
+            strangerWakeUp(enemy); // however its sleep ends
+        }
     }
     stranger.isRestarted = false;
     stranger.previousState = stranger.state;

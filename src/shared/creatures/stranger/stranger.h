@@ -114,6 +114,7 @@ enum StrangerState : s16 {
     STRANGER_STATES
 };
 
+struct OddTraits;
 struct StrangerWork;
 using StrangerStateFunc = void (*)(Enemy* enemy, Task* task, StrangerWork& stranger);
 
@@ -152,6 +153,7 @@ struct StrangerKind {
     std::span<const StrangerOrder> orders;
     StrangerState asleep; // how it waits in a room
     bool staysDown;       // when a script lays it down
+    const OddTraits* odd; // of odd strangers
 
     // What it does then
     void (*takeHit)(Enemy* enemy, StrangerWork& stranger, const StrangerHit& hit);
@@ -164,6 +166,7 @@ struct StrangerKind {
 
     BodySpec feet, body, strike;
     bool feetTakeHits;     // its body does always
+    bool isHitAsItWatches; // others are out of reach then
     s16 narrowRadius;      // of its body while it dodges
     Yielding yields;       // to whom it touches
     bool climbs;           // floors lift it, and walls push it by half of its feet's radius at most
@@ -183,6 +186,7 @@ struct StrangerKind {
     bool liesStill;        // without a clip
     u8 wokenBy;            // SceneCombatAction, while it lurks or sleeps
     bool moans;            // in its sleep
+    s16 staresIn = STRANGER_NOTICE;                 // this clip
     std::span<const BodyPiece> pieces, upperPieces; // of all of it, and of all but its legs
     s16 upperEnd = STRANGER_UPPER_END;
     bool isHeardAtZero; // when its last hit leaves exactly 0 hit points; else only below
@@ -254,8 +258,8 @@ struct StrangerWork {
     bool isInClip(auto... numbers) const { return ((clips.main.clip == numbers) || ...); }
     /// Nothing touches it then.
     bool isOutOfPlay() const {
-        return isIn(STRANGER_IS_HIDDEN, STRANGER_BURNS, STRANGER_WATCHES, STRANGER_BURSTS,
-                    STRANGER_LEGS_WALK_ON);
+        return isIn(STRANGER_IS_HIDDEN, STRANGER_BURNS, STRANGER_BURSTS, STRANGER_LEGS_WALK_ON) ||
+               (state == STRANGER_WATCHES && !kind->isHitAsItWatches);
     }
     bool isHoldingHer() const {
         return isIn(STRANGER_PULLS_HER_IN, STRANGER_STRIKES_HER, STRANGER_LETS_HER_GO);
@@ -329,7 +333,7 @@ void strangerPay(Task* task, StrangerWork& stranger);
 void strangerBleed(const Task* task);
 /// As most do in their sleep.
 void strangerDream(const Task* task, s32 pose);
-/// What a script has it moan is over.
+/// Its moans are over.
 void strangerWakeUp(const Enemy* enemy);
 
 // --- Messages. The dead obey only what hides them.

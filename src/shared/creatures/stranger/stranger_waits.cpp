@@ -85,11 +85,9 @@ void strangerSleep(Enemy* enemy, Task* task, StrangerWork& stranger) {
         stranger.counter = pose;
     }
     if (_wakes(task, stranger)) {
-        strangerWakeUp(enemy);
         strangerMeetHer(task, stranger);
     }
     if (hears(kind.wokenBy)) {
-        strangerWakeUp(enemy);
         stranger.become(STRANGER_NOTICES);
     }
 }
@@ -97,7 +95,7 @@ void strangerSleep(Enemy* enemy, Task* task, StrangerWork& stranger) {
 /// Only its head follows her.
 void strangerStare(Enemy* enemy, Task* task, StrangerWork& stranger) {
     if (stranger.isNew) {
-        strangerTakeUp(enemy, task, stranger, STRANGER_NOTICE);
+        strangerTakeUp(enemy, task, stranger, stranger.kind->staresIn);
         setGridOn(stranger.feet.body, false);
         strangerAnimate(enemy, task, stranger);
         return;

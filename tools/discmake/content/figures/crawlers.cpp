@@ -132,22 +132,29 @@ Figure _slouch() {
     };
 }
 
+Figure _slouchBurstLeg() {
+    return {{0, {}, _slouchLeg()}};
+}
+Figure _slouchBurstArm() {
+    return {{0, {}, joined({_slouchArm(), moved(_slouchHand(), {-UPPER_ARM, 0, 0})})}};
+}
+Figure _slouchPoison() {
+    return {{0, {}, ball({}, {110, 90, 110}, flesh(110, 150, 60), 8)}};
+}
+
 const FigureContent _gFigures[] = {
     {"_gMeridaneForkedRoadSucklercephBody", _sucklerceph},
     {"_gMeridaneForkedRoadSkullStalkerBody", _skull},
     {"_gSucklercephAndSlouchSlouchBody", _slouch},
-    {"_gSucklercephAndSlouchSlouchBurstLeg",
-     [] {
-         return Figure{{0, {}, _slouchLeg()}};
-     }},
-    {"_gSucklercephAndSlouchSlouchBurstArm",
-     [] {
-         return Figure{{0, {}, joined({_slouchArm(), moved(_slouchHand(), {-UPPER_ARM, 0, 0})})}};
-     }},
-    {"_gSucklercephAndSlouchSlouchPoison",
-     [] {
-         return Figure{{0, {}, ball({}, {110, 90, 110}, flesh(110, 150, 60), 8)}};
-     }},
+    {"_gSucklercephAndSlouchSlouchBurstLeg", _slouchBurstLeg},
+    {"_gSucklercephAndSlouchSlouchBurstArm", _slouchBurstArm},
+    {"_gSucklercephAndSlouchSlouchPoison", _slouchPoison},
+    // As they come in waves
+    {"actor_207000/_gMeridaneForkedRoadSucklercephBody", _sucklerceph, OF_WAVE_SUCKLERCEPH},
+    {"actor_207000/_gSucklercephAndSlouchSlouchBody", _slouch, OF_WAVE_SLOUCH},
+    {"actor_207000/_gSucklercephAndSlouchSlouchBurstLeg", _slouchBurstLeg, OF_WAVE_SLOUCH},
+    {"actor_207000/_gSucklercephAndSlouchSlouchBurstArm", _slouchBurstArm, OF_WAVE_SLOUCH},
+    {"actor_207000/_gSucklercephAndSlouchSlouchPoison", _slouchPoison, OF_WAVE_SLOUCH},
 };
 
 // --- Clips. The game counts their frames: the comments tell which ones matter.

@@ -1,6 +1,8 @@
 // The horned stranger: a bull of a man with two horns that grow from his shoulders. They lie back as he walks
 // and rise when he is angry. He runs with his head down.
 #include "discmake/content/figures/stranger_moves.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "main/memory/places.h"
 
 #include <cstring>
 
@@ -348,5 +350,64 @@ const ClipContent _gClips[] = {
     LIKE_OTHERS("_gStrangerBurstCollapseClip"),
 };
 #undef LIKE_OTHERS
+
+// --- The one that falls out of the forest's trees
+
+/// With a track for each of its parts.
+RecordArrays _whole(const std::vector<Posture>& people) {
+    std::vector<Posture> frames;
+    for (const Posture& posture : people) {
+        Posture& frame = frames.emplace_back(Posture{{}, posture.body});
+        for (const u32 part : _gPersonParts) {
+            frame.turns.push_back(part == NOBODYS ? Turn{} : posture.turns[part]);
+        }
+    }
+    return bakedClip(_makeBody(), frames, CLIP_HOLDS);
+}
+
+/// It breaks through the branches from frame 41 on, lands in frame 49, sets its feet down in frames 77 and 88
+/// and roars in frame 206.
+RecordArrays _fallsFromTree() {
+    PersonPose steps = _lowered(0.3f), stands = LOOMS, roars = LOOMS;
+    steps.rightFoot.at.z = 260;
+    roars.hips = {0, 40, -40};
+    roars.waist = {10, 0, 0};
+    roars.chest = {16, 0, 0};
+    roars.head = {34, 0, 0};
+    roars.right = roars.left = {.forward = -10, .out = 70, .bend = 60};
+    std::vector<Posture> frames = personPostures({{0, _sails()},
+                                                  {44, _sails()},
+                                                  {5, _crouches(1.2f)},
+                                                  {16, _crouches(1)},
+                                                  {12, steps},
+                                                  {11, stands},
+                                                  {60, _lowered(0.2f)},
+                                                  {40, _crouches(0.4f)},
+                                                  {18, roars},
+                                                  {26, roars},
+                                                  {18, LOOMS}},
+                                                 CLIP_HOLDS);
+    // The game's code adds this to its place.
+    constexpr Point ADDED = {0, 4164, 1194};
+    constexpr float TREE = 6400, FALLS_FROM = 24, LANDS = 49;
+    for (size_t i = 0; i != frames.size(); i++) {
+        const float frame = static_cast<float>(i);
+        const float share = frame < FALLS_FROM ? 0
+                            : frame > LANDS    ? 1
+                                               : (frame - FALLS_FROM) / (LANDS - FALLS_FROM);
+        frames[i].body = frames[i].body + Point{0, -TREE * (1 - share * share), 800} + ADDED * -1.0f;
+    }
+    return _whole(frames);
+}
+const ClipContent _gFall("_gVerdanceForestZoneHornedStrangerScriptedDeathClip", _fallsFromTree);
+
+/// It rustles in the treetop, lands, and roars.
+const SoundBankContent _gForest([] {
+    using namespace sounds;
+    return roomSounds(STAGE_VERDANCE, area::VerdanceForestZone,
+                      {{7, repeated(5, 90, whoosh(2600, 900, 160))},
+                       {8, thud(40, 620) + whoosh(2200, 400, 500)},
+                       {9, growl(70, 900) + later(200, scream(220, 420, 900))}});
+});
 
 } // namespace

@@ -157,6 +157,10 @@ const DiscContent _gGrain(_addGrain);
 
 } // namespace
 
+Chunk figurePalette() {
+    return paletteChunk(PALETTE_X, PALETTE_Y, LEVELS, 1, _palette());
+}
+
 GrainPlace grainPlace(const Face& face, float texel, TextureShift shift) {
     const Flat flat = _flatten(face);
     // What is larger than a period has larger texels.

@@ -5,6 +5,7 @@
 // A plain color() is smooth. The grain is one texture for all figures of the disc, in shades of grey.
 #pragma once
 
+#include "discmake/chunks.h"
 #include "discmake/content/figures/shapes.h"
 
 enum class Material : u8 {
@@ -60,6 +61,9 @@ struct TextureShift {
     u8 pages = 0, rows = 0;
 };
 constexpr TextureShift OF_HEROINE = {6, 0}, OF_COMPANION = {4, 6}; // body and hands, but no weapons
+constexpr TextureShift OF_WAVE_SLOUCH = {2, 4}, OF_WAVE_SUCKLERCEPH = {3, 5};
+/// The colours of all figures, for a file whose palettes a room moves down.
+Chunk figurePalette();
 
 /// Of all light in a room, figures are shown a quarter everywhere: too little where a room is bright. So the
 /// grain makes them this much lighter, and lamps reach them that much less: in their full light a face has

@@ -89,10 +89,6 @@ const ClipContent _gGolemClips[] = {
          }
          return clip(frames, CLIP_LOOPS);
      }},
-    {"gGolemOstraneEvent22Clip",
-     [] {
-         return loops({{34, STANDS}, {34, breathes()}});
-     }},
     // It strikes in frames 28 to 40, and stands again in frame 122.
     {"gGolemOstraneSlashClip",
      [] {

@@ -8,17 +8,21 @@ namespace {
 constexpr StalkerBuild ZEBRA = {
     .skin = color(214, 208, 192), .stripe = color(34, 30, 36), .claw = chitin(166, 146, 112)};
 
+/// What flies off has no stripes: the ivory stalker bursts into the same pieces.
+constexpr StalkerBuild FLESH = {
+    .skin = flesh(150, 56, 46), .stripe = flesh(104, 30, 28), .claw = chitin(166, 146, 112)};
+
 const FigureContent _gFigures[] = {
     {"_gStalkerZebraBody", [] { return stalkerFigure(ZEBRA); }},
     {"_gStalkerZebraBurstArmRight", [] { return stalkerBlade(ZEBRA, true); }},
     {"_gStalkerZebraBurstArmLeft", [] { return stalkerBlade(ZEBRA, false); }},
     {"_gStalkerZebraBurstHead", [] { return stalkerHeadPiece(ZEBRA); }},
-    {"_gStalkerBurstTorso", [] { return stalkerTrunkPiece(ZEBRA); }},
-    {"_gStalkerBurstChunk", [] { return stalkerTrunkPiece(ZEBRA); }},
-    {"_gStalkerBurstHandLeft", [] { return stalkerLimbPiece(ZEBRA); }},
+    {"_gStalkerBurstTorso", [] { return stalkerTrunkPiece(FLESH); }},
+    {"_gStalkerBurstChunk", [] { return stalkerTrunkPiece(FLESH); }},
+    {"_gStalkerBurstHandLeft", [] { return stalkerLimbPiece(FLESH); }},
     {"_gStalkerZebraBurstHandRight", [] { return stalkerLimbPiece(ZEBRA); }},
     {"_gStalkerZebraBurstFootLeft", [] { return stalkerLimbPiece(ZEBRA); }},
-    {"_gStalkerBurstFootRight", [] { return stalkerLimbPiece(ZEBRA); }},
+    {"_gStalkerBurstFootRight", [] { return stalkerLimbPiece(FLESH); }},
 };
 
 // --- It hangs on her: its root is in her chest then.

@@ -2,6 +2,7 @@
 
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/kept_streams.h"
 
 #include <algorithm>
 #include <iterator>
@@ -23,7 +24,15 @@ void _addMovies(DiscBuilder& discs) {
     std::ranges::transform(_movies(), std::back_inserter(sources),
                            [](const RoomMovieSource& movie) { return movie.make(); });
     std::vector<SectorRun> sectors(sources.size());
-    onAllCores(sources.size(), [&](size_t i) { sectors[i] = movieSectors(sources[i]); });
+    onAllCores(sources.size(), [&](size_t i) {
+        const RoomMovieSource& movie = _movies()[i];
+        std::string name = "movie";
+        for (const s32 part : {s32{movie.archive}, s32{movie.folder}, s32{movie.roomState}, s32{movie.view},
+                               s32{movie.subId}}) {
+            name += '_' + std::to_string(part);
+        }
+        sectors[i] = keptMovie(name, sources[i]);
+    });
     for (size_t i = 0; i != sources.size(); i++) {
         const RoomMovieSource& movie = _movies()[i];
         const MovieSource& source = sources[i];

@@ -43,7 +43,6 @@ TEST(Barriers, StandFreeOnTheLeftAndHaveTheirPlaceInTheMesh) {
 /// A module that sets a box into the mesh has nothing there until somebody's plan tells it.
 TEST(Barriers, NoneIsMissingInRoomsThatAreBuilt) {
     const std::set<std::string_view> toCome = {
-        "actor_120300_collision_0EB88",  // Saltreach's garage
         "actor_443500_tobrin_collision", // the map terminal's room
     };
     for (const CyRecordBinding& record : cyRecordBindings()) {

@@ -210,6 +210,7 @@ constexpr struct {
 } _gAfterScenes[] = {{"mine_mesa", {9550, 1700}, 8},
                      {"mine_mesa", {7670, 2200}, 8},
                      {"meridane_square", {-2700, 2500}, 13},
+                     {"meridane_patio", {-3900, 300}, 2},
                      {"meridane_forked_road", {-400, -3000}, 5},
                      {"meridane_promenade", {700, 4200}, 2},
                      {"meridane_observatory", {-2408, -1748}, 2},
@@ -217,7 +218,8 @@ constexpr struct {
                      {"brin_shooting_gallery", {-8300, 1300}, 8}};
 
 /// Rooms in which nobody walks: each view shows a cut of a scene.
-constexpr std::string_view _gOnlyScenes[] = {"brin_r18", "shelter_b1_pod_service_gantry"};
+constexpr std::string_view _gOnlyScenes[] = {"brin_r18", "shelter_b1_pod_service_gantry", "saltreach_r08",
+                                             "saltreach_night_r08"};
 
 /// Whether the camera shows all that lies between her knees and her head.
 bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {

@@ -188,7 +188,13 @@ private:
         WorldCollisionTrigger none = {};
         none.control = NOTHING;
         std::vector<WorldCollisionTrigger> actions;
+        const auto isCounted = [&here](size_t row) { // on by the room's code
+            return std::ranges::count(here.actions, static_cast<s32>(row), &PlanAction::number) != 0;
+        };
         for (const PlanDoor& door : here.doors) {
+            while (isCounted(actions.size())) {
+                actions.push_back(none);
+            }
             if (door.toArea) {
                 actions.push_back(_atDoor(here, door));
             }

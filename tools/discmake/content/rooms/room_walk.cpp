@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <set>
 #include <tuple>
 
@@ -25,7 +26,8 @@ float _rightOf(PlanPoint from, PlanPoint to, PlanPoint at) {
 
 class Walk {
 public:
-    explicit Walk(const RoomPlan& room) : mRoom(room), mFences(roomFences(room, standingProps(room))) {}
+    explicit Walk(const RoomPlan& room, std::span<const PlanPoint> others = {})
+        : mRoom(room), mFences(roomFences(room, standingProps(room))), mOthers(others) {}
 
     std::map<u8, std::vector<GroundPlace>> places() {
         for (const PlanDoor& door : mRoom.doors) {
@@ -56,16 +58,90 @@ public:
         return all;
     }
 
+    /// `isThere` tells of a place whether she may stop in it.
+    template <typename Condition>
+    std::vector<PlanPoint> way(const GroundPlace& from, Condition isThere) const {
+        struct Step {
+            GroundPlace here;
+            size_t before; // its own number where she sets out
+        };
+        std::vector<Step> steps;
+        std::set<std::tuple<float, float, s32>> seen; // x, z, ground
+        const auto addAround = [&](const GroundPlace& here, size_t before) {
+            for (const PlanPoint next : _around(here.at)) {
+                const std::optional<GroundPlace> there = groundStep(mRoom, here, next);
+                if (there && isFree(*there) &&
+                    seen.insert({next.x, next.z, static_cast<s32>(there->ground / STEP)}).second) {
+                    steps.push_back({*there, std::min(before, steps.size())});
+                }
+            }
+        };
+        addAround(from, SIZE_MAX);
+        for (size_t i = 0; i != steps.size(); i++) {
+            if (isThere(steps[i].here.at)) {
+                std::vector<GroundPlace> places = {steps[i].here};
+                for (; steps[i].before != i; i = steps[i].before) {
+                    places.push_back(steps[steps[i].before].here);
+                }
+                std::ranges::reverse(places);
+                return corners(from, places);
+            }
+            addAround(GroundPlace(steps[i].here), i);
+        }
+        return {};
+    }
+
 private:
+    static float _onStep(float way) { return std::round(way / STEP) * STEP; }
+    static std::vector<PlanPoint> _around(PlanPoint at) {
+        constexpr PlanPoint WAYS[] = {{0, STEP},    {STEP, 0},     {0, -STEP},     {-STEP, 0},
+                                      {STEP, STEP}, {STEP, -STEP}, {-STEP, -STEP}, {-STEP, STEP}};
+        std::vector<PlanPoint> places;
+        for (const auto& [east, north] : WAYS) {
+            places.push_back({_onStep(at.x) + east, _onStep(at.z) + north});
+        }
+        return places;
+    }
+
+    bool isOpen(const GroundPlace& from, PlanPoint to) const {
+        constexpr float PACE = 100;
+        const float x = to.x - from.at.x, z = to.z - from.at.z, all = std::hypot(x, z);
+        GroundPlace here = from;
+        for (float way = PACE; way < all; way += PACE) {
+            const std::optional<GroundPlace> next =
+                groundStep(mRoom, here, {from.at.x + x * way / all, from.at.z + z * way / all});
+            if (!next || !isFree(*next)) {
+                return false;
+            }
+            here = *next;
+        }
+        return true;
+    }
+
+    /// The places at which she turns: each sees the next.
+    std::vector<PlanPoint> corners(GroundPlace here, const std::vector<GroundPlace>& places) const {
+        std::vector<PlanPoint> turns;
+        for (size_t i = 0; i + 1 != places.size(); i++) {
+            if (!isOpen(here, places[i + 1].at)) {
+                here = places[i];
+                turns.push_back(here.at);
+            }
+        }
+        turns.push_back(places.back().at);
+        return turns;
+    }
+
     void beginAt(PlanPoint at, float below, u8 view) {
-        const auto onStep = [](float way) { return std::round(way / STEP) * STEP; };
-        const PlanPoint near = {onStep(at.x), onStep(at.z)};
+        const PlanPoint near = {_onStep(at.x), _onStep(at.z)};
         mWaiting.push_back({{near, planGround(mRoom, near, below)}, view});
     }
 
     bool isFree(const GroundPlace& here) const {
         const PlanPoint at = here.at;
-        if (!isOnFloor(mRoom, at)) {
+        const auto isInWay = [at](PlanPoint other) {
+            return std::hypot(other.x - at.x, other.z - at.z) < BODY;
+        };
+        if (!isOnFloor(mRoom, at) || std::ranges::any_of(mOthers, isInWay)) {
             return false;
         }
         for (u32 number = 0; number != mRoom.outline.size(); number++) {
@@ -96,6 +172,7 @@ private:
     std::vector<std::pair<GroundPlace, u8>> mWaiting; // with the view that shows there
     const RoomPlan& mRoom;
     const std::vector<PlanFence> mFences;
+    const std::span<const PlanPoint> mOthers;
 };
 
 } // namespace
@@ -103,4 +180,13 @@ private:
 std::map<u8, std::vector<GroundPlace>> walkedPlaces(const RoomPlan& room, u8 state) {
     const RoomPlan shown = planInState(room, state);
     return Walk(shown).places();
+}
+
+std::vector<PlanPoint> wayInto(const PlanAction& goal, const RoomPlan& room, u8 state,
+                               const GroundPlace& from, std::span<const PlanPoint> others) {
+    const RoomPlan shown = planInState(room, state);
+    return Walk(shown, others).way(from, [&](PlanPoint at) {
+        return std::abs(at.x - goal.middle.x) <= goal.width / 2 &&
+               std::abs(at.z - goal.middle.z) <= goal.depth / 2;
+    });
 }

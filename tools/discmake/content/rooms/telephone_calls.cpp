@@ -41,8 +41,9 @@ constexpr Call _gDesert[] = {
 };
 constexpr Call _gDesertNight[] = {
     {0, "It's dark there, isn't it? Come home.", "I'm no longer alone. His name is Darro.",
-     "Stay where you are until it is light."},
-    {1, "What was that noise?", "Half of the motel.", "Get to the garage, and out of that town."},
+     "Then find a car, and go on together."},
+    {1, "What was that noise?", "Half of the motel. Darro is all right. He\nwaits in the garage.",
+     "Then go there, and out of that town."},
 };
 constexpr Call _gShelter[] = {
     {0, "Where are you? The line hums.", "Under the mine. There are lifts, and\nlight.",

@@ -63,7 +63,7 @@ const struct {
     // The desert chaser: its steps, how it lands, falls, lunges, is hurt, meets a wall and throws her; then
     // it leaps, and cries from afar.
     {1,
-     {100100, 421600},
+     {100100, 323400, 421600},
      {{1, thud(120, 90)},
       {2, like(1, -2)},
       {3, thud(85, 200) + growl(130, 260)},
@@ -119,7 +119,7 @@ const struct {
     // All strangers: their steps, at a walk and at a run, how they land, notice her, are hurt and die,
     // strike, seize, leap and come down.
     {10,
-     {101900, 301900, 401800},
+     {101900, 301900, 401000, 401800},
      {{1, thud(105, 130)},
       {2, like(1, -2)},
       {3, thud(125, 110) + squelch(420, 60)},
@@ -138,7 +138,7 @@ const struct {
     // The horned stranger: its steps, how it falls, bellows, is hurt and dies, leaps, lands, strikes, meets a
     // wall, and how she falls.
     {13,
-     {401300},
+     {356100, 401300},
      {{1, thud(74, 220)},
       {2, like(1, -2)},
       {3, thud(88, 180) + growl(70, 90)},
@@ -154,8 +154,9 @@ const struct {
       {19, thud(70, 260)}}},
     // The bone suckler: its steps, how it bursts, and lies down or snores, as the blood suckler does, too.
     {12,
-     {101200, 201200, 301200, 104000, 204000, 304000},
+     {101200, 123200, 201200, 301200, 104000, 204000, 304000},
      {{1, clang(1300, 16) + thud(240, 40)},
+      {2, clang(1300, 16) + later(90, clang(1150, 16)) + later(200, growl(210, 260))},
       {4, squelch(300, 500) + blast(0.5f)},
       {5, at(60, growl(150, 500) + later(620, whoosh(500, 260, 400)))}}},
     // The mind suckler: its warning, how it takes off, flies and is hurt.
@@ -339,7 +340,7 @@ const struct {
     // The mad chaser: its steps, its cry, how it is hurt, lands, leaps and hops. And how those land who drop
     // in from above: a sucklerceph, a slouch.
     {44,
-     {104400, 104401, 104402, 104403},
+     {104400, 104401, 104402, 104403, 341700, 342400},
      {{1, thud(120, 90) + squelch(380, 60)},
       {2, at(75, scream(300, 1050, 700) + later(650, scream(1050, 520, 900)) + later(200, growl(90, 1100)))},
       {3, scream(760, 420, 220) + squelch(420, 120)},

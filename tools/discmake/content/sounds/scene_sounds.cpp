@@ -2,10 +2,11 @@
 
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
-#include "discmake/movie.h"
+#include "discmake/content/pictures/kept_streams.h"
 
 #include <cmath>
 #include <numbers>
+#include <string>
 #include <vector>
 
 namespace {
@@ -19,8 +20,15 @@ void _addScenes(DiscBuilder& discs) {
     constexpr u32 SILENT_SECTORS = 64; // as far as the drive looks for more
     const std::vector<SceneSound>& scenes = _scenes();
     std::vector<SectorRun> sounds(scenes.size());
-    onAllCores(scenes.size(),
-               [&](size_t i) { sounds[i] = soundSectors(scenes[i].seconds, scenes[i].listen); });
+    onAllCores(scenes.size(), [&](size_t i) {
+        const SceneSound& scene = scenes[i];
+        std::string name = "scene_sound";
+        for (const s32 part :
+             {s32{scene.stage}, s32{scene.area}, s32{scene.group}, s32{scene.id}, s32{scene.subId}}) {
+            name += '_' + std::to_string(part);
+        }
+        sounds[i] = keptSound(name, scene.seconds, scene.listen);
+    });
     for (size_t i = 0; i != scenes.size(); i++) {
         const SceneSound& scene = scenes[i];
         sounds[i].addEmpty(SILENT_SECTORS);

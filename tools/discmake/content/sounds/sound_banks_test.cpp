@@ -79,5 +79,5 @@ TEST(SoundBankSizes, TheLargestOfEachKindFitIntoSoundMemoryTogether) {
     for (const auto& [kind, bytes] : largest) {
         together += bytes * (kind == CHARACTERS ? 3 : 1);
     }
-    EXPECT_LT(together, SOUND_MEMORY);
+    EXPECT_LT(together, SOUND_MEMORY) << testing::PrintToString(largest);
 }

@@ -1,12 +1,8 @@
 // The cafeteria's tables: its ground, views and lights, the ways in, and who stands there.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "main/tasks/awaited.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
 #include "stages/meridane/rooms.h"
-
-// A figure whose module may be missing
-AWAITED(gActor210600GrinningStrangerTaskDesc);
 
 // --- Its lamps lie in records that scenes name, too.
 

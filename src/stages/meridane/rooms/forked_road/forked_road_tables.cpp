@@ -1,11 +1,7 @@
 // How the forked road looks, its ground, and who stands there.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "main/tasks/awaited.h"
 #include "stages/meridane/rooms.h"
-
-// Creatures whose modules may be missing
-AWAITED(gActor401000StrangerTaskDesc);
 
 #define ROOM_NAME MeridaneForkedRoad
 #define ROOM_MODULE "meridane_forked_road"

@@ -1,11 +1,7 @@
 // The observatory's tables: its ground, views and lights, and who stands there.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "main/tasks/awaited.h"
 #include "stages/meridane/rooms.h"
-
-// Creatures whose modules may be missing
-AWAITED(gActor401000StrangerTaskDesc);
 
 #define ROOM_NAME MeridaneObservatory
 #define ROOM_MODULE "meridane_observatory"

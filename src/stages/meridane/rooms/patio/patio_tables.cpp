@@ -1,11 +1,7 @@
 // The patio's tables: its ground, views and lights, the ways in, and who stands there.
 #include "actors/actors.h"
-#include "main/tasks/awaited.h"
 #include "stages/meridane/actors/tower_figures.h"
 #include "stages/meridane/rooms.h"
-
-// A stranger whose module may be missing
-AWAITED(gActor401000StrangerTaskDesc);
 
 // --- In its first state other things happen there than later.
 

@@ -52,7 +52,7 @@ EvsCommand _puffs(bool isOn) {
 const EvsCommand SHE_IS_FREE = scriptLetGo(), CLEAN_UP = scriptCleanUp();
 
 constexpr PlanPoint SHE_FIGHTS = {300, 500}, IT_LIES = {1700, 300}, SHE_READS = {-2000, 1150},
-                    ORSK_STANDS = {-2700, -200}, DOOR = {-3400, 0};
+                    ORSK_STANDS = {-2700, -200}, DOOR = {-3400, 0}, ANOTHER_STANDS = {1100, 1250};
 
 // --- A woman stands by the grill
 
@@ -120,6 +120,7 @@ ToldCommand _kesraGoes() {
 void _addFollowUp(RoomPlan& room) {
     constexpr s32 HIS_SHOTS = 230; // frames
     constexpr s32 APPEARING = 1;   // its placement
+    constexpr s32 RISES_FOR = 66;
     tellScript(room, CAFETERIA + "FollowUpSceneScript",
                {leftOut(),
                 scriptCaptions(CAPTION_FOLLOW_UP),
@@ -166,8 +167,9 @@ void _addFollowUp(RoomPlan& room) {
                 scriptPause(),
                 scriptPause(),
                 scriptPause(),
-                _at(APPEARING, {2600, 2300}, TO_SOUTH),
+                _at(APPEARING, ANOTHER_STANDS, TO_WEST),
                 _obeys(APPEARING, ORDER_START),
+                scriptActorShown(APPEARING, ACTOR_DRAW_HIDE), // until he has gone
                 scriptPause(),
                 _at(ORSK, {-3000, 0}, TO_WEST),
                 actorPlays(ORSK, DEPARTS),
@@ -175,6 +177,9 @@ void _addFollowUp(RoomPlan& room) {
                 kesraPlays(ENDS_TALK),
                 scriptPause(),
                 scriptPause(),
+                scriptView(VIEW_EAST),
+                _show(APPEARING),
+                scriptWait(RISES_FOR),
                 scriptRestoreWeapons(SCRIPT_PLAYERS),
                 scriptEnd()});
     tellScript(room, CAFETERIA + "FollowUpSceneSkipScript",
@@ -194,7 +199,7 @@ void _addSpareScenes(RoomPlan& room) {
                 SHE_IS_FREE,
                 scriptEnd()});
     tellScript(room, CAFETERIA + "GrinningStrangerAppearanceScript",
-               {_show(1), _at(1, {2600, 2300}, TO_SOUTH), _obeys(1, ORDER_START), scriptEnd()});
+               {_show(1), _at(1, ANOTHER_STANDS, TO_WEST), _obeys(1, ORDER_START), scriptEnd()});
 }
 
 void _addCaptions(RoomPlan& room) {

@@ -47,6 +47,11 @@ void _place(RoomPlan& room, s32 variant, const std::vector<PlacedKind>& kinds) {
 void _addCreatures(RoomPlan& room) {
     constexpr s16 CEILING = static_cast<s16>(-VAULT);
     _place(room, 2, {{{.fileNumber = 19, .fileGroupIndex = 2}, {{.x = 1700, .z = 900, .yaw = 2900}}}});
+    // One at the other end, with its back to her. Whoever shoots at the rats calls it.
+    _place(room, 3,
+           {{{.fileNumber = 10, .fileGroupIndex = 3}, {{.x = 2100, .z = 300, .yaw = 1024}}},
+            {{.fileNumber = 7, .fileGroupIndex = 2},
+             {{.x = -3300, .z = -900, .yaw = 900}, {.x = -1100, .z = 900, .yaw = 2700}}}});
     _place(room, 4,
            {{{.fileNumber = 55},
              {{.mode = 2, .x = -700, .y = CEILING, .z = 500, .yaw = 3072},

@@ -284,9 +284,12 @@ const RoomContent _gPassage(_passage);
 
 /// The ivory stalker, and the zebra stalkers in the hall to which the car leads.
 std::vector<SavedGame> _makeGames() {
-    return {savedFight("stalkers", "the mine's secret passage",
-                       placeIn(STAGE_SHELTER, area::MineSecretPassage, {.view = 2}),
-                       INVENTORY_ITEM_M4A1_RIFLE),
+    SavedGame passage = savedFight("stalkers", "the mine's secret passage",
+                                   placeIn(STAGE_SHELTER, area::MineSecretPassage, {.view = 2}),
+                                   INVENTORY_ITEM_M4A1_RIFLE);
+    passage.items = {INVENTORY_ITEM_STIM, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2,
+                     INVENTORY_ITEM_RECOVERY_2};
+    return {passage,
             savedFight("stalkers", "the first basement's hall",
                        placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 9, .variant = 2}),
                        INVENTORY_ITEM_SP12)};

@@ -240,6 +240,8 @@ void _addCreatures(RoomPlan& room) {
             {.variant = SLEEPS, .mode = 2, .x = -2300, .z = -7300, .yaw = 700}});
     _place(room, 10, true, {.entryId = STRANGER, .fileNumber = 13, .fileGroupIndex = 3},
            {{.x = 900, .z = -4700, .yaw = 3072}});
+    _place(room, 11, false, {.entryId = STRANGER, .fileNumber = 10, .fileGroupIndex = 3},
+           {{.x = 900, .z = -6300, .yaw = 3072}});
     _place(room, 14, false, {.entryId = SUCKLER, .fileNumber = 40},
            {{.x = -300, .z = -3700, .yaw = 900}, {.variant = 1, .x = 1700, .z = -2300, .yaw = 2700}});
     // They hang far above the hall, and swoop down to the telescope.

@@ -99,13 +99,15 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_TALK, .from = {-5500, -1450, 2150}, .at = {-7300, -700, 800}, .zoom = 220},
         {.number = VIEW_SOLDIER, .from = {-6500, -1050, 1750}, .at = {-7750, -330, 900}, .zoom = 260},
     };
-    room.boundaries = {{.from = {-4200, SOUTH}, .to = {-4200, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST}};
+    constexpr float BOUNDARY = -3600; // the opening leaves her west of it
+    room.boundaries = {
+        {.from = {BOUNDARY, SOUTH}, .to = {BOUNDARY, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST}};
 }
 
 // --- Who is here. Variant 3 has rats and moths, as has every place that was left alone.
 
 void _addFigures(RoomPlan& room) {
-    constexpr u8 RAT = 1, MOTH = 2, SWAT = 3, LEAPER = 4, GRINNING = 5;
+    constexpr u8 RAT = 1, MOTH = 2, SWAT = 3, LEAPER = 4, GRINNING = 5, ODD = 6;
     constexpr s16 RATS_FILE = 7;
     const AreaResource GRINNING_KIND = {.entryId = GRINNING, .fileNumber = 19};
     const std::string list = "room/meridane_stage/gMeridaneStagePatio",
@@ -133,6 +135,25 @@ void _addFigures(RoomPlan& room) {
         discRecords<AreaResource>({{.entryId = RAT, .fileNumber = RATS_FILE},
                                    {.entryId = MOTH, .fileNumber = RATS_FILE},
                                    {.entryId = AREA_ENTRY_END}});
+    // Two odd strangers, first with moths between them, then alone: one with its face in the corner, one on
+    // its round by the kiosk. Neither is near a door.
+    const AreaPlacement inCorner = {.entryId = ODD, .x = 200, .z = -3300, .yaw = 1500},
+                        byKiosk = {.entryId = ODD, .x = -6700, .z = 1500, .yaw = 2048};
+    const AreaResource ODD_KIND = {.entryId = ODD, .fileNumber = 10, .fileGroupIndex = 3};
+    room.tables[list + "Variant4Placements"] =
+        discRecords<AreaPlacement>({{.entryId = MOTH, .x = -5300, .y = -1500, .z = 700},
+                                    {.entryId = MOTH, .x = -4300, .y = -1300, .z = -900},
+                                    inCorner,
+                                    byKiosk,
+                                    {.entryId = AREA_ENTRY_END}});
+    room.tables[kinds + "Variant4ActorResources"] =
+        discRecords<AreaResource>({{.entryId = MOTH, .fileNumber = RATS_FILE, .fileGroupIndex = 2},
+                                   ODD_KIND,
+                                   {.entryId = AREA_ENTRY_END}});
+    room.tables[list + "Variant5Placements"] =
+        discRecords<AreaPlacement>({inCorner, byKiosk, {.entryId = AREA_ENTRY_END}});
+    room.tables[kinds + "Variant5ActorResources"] =
+        discRecords<AreaResource>({ODD_KIND, {.entryId = AREA_ENTRY_END}});
 }
 
 // --- What happens

@@ -1,5 +1,5 @@
-// The motel's balcony by night: a walkway that turns along the house, high above the yard in which the burner
-// stands. What it breaks is in the pictures of the fight only as long as it is whole.
+// The motel's balcony: a walkway that turns along the house, high above the yard in which the burner stands
+// by night. What it breaks is in the pictures of the fight only as long as it is whole.
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
@@ -38,7 +38,8 @@ constexpr Finish SAND = {
     .pattern = Pattern::TILES, .color = color(96, 80, 62), .other = color(78, 64, 50), .size = 900};
 constexpr Finish RAILING = {
     .pattern = Pattern::PLANKS, .color = color(148, 104, 66), .other = color(70, 48, 32), .size = 130};
-constexpr Finish WINDOW = {.pattern = Pattern::GLOW, .color = color(214, 156, 84)};
+constexpr Finish LIT_WINDOW = {.pattern = Pattern::GLOW, .color = color(214, 156, 84)},
+                 WINDOW = {.color = color(92, 112, 122), .gloss = 0.6f};
 
 // --- What the burner breaks: a piece of the railing for each section, by the batches of the fight's pictures
 
@@ -71,6 +72,10 @@ void _addRailing(RoomPlan& room, const Section& section, const PropStyle& style)
 void _addRailings(RoomPlan& room) {
     for (const Section& section : _gSections) {
         _addRailing(room, section, {.states = BEFORE});
+    }
+}
+void _addBreakableRailings(RoomPlan& room) {
+    for (const Section& section : _gSections) {
         const std::pair<u8, u8> covers[] = {{ABOVE_YARD, section.aboveYard},
                                             {FROM_CORNER, section.fromCorner},
                                             {ALONG_WALKWAY, section.alongWalkway}};
@@ -82,35 +87,49 @@ void _addRailings(RoomPlan& room) {
     }
 }
 
-void _addHouse(RoomPlan& room) {
+void _addWindows(RoomPlan& room, const Finish& finish) {
     for (const float z : {-2600.0f, -300.0f, 6900.0f}) {
-        room.props.push_back(block(WEST + 20, z, 60, 900, 1000, WINDOW, {.above = 900, .blocks = false}));
+        room.props.push_back(block(WEST + 20, z, 60, 900, 1000, finish, {.above = 900, .blocks = false}));
     }
     for (const float x : {-5200.0f, -700.0f}) {
-        room.props.push_back(block(x, NORTH - 20, 900, 60, 1000, WINDOW, {.above = 900, .blocks = false}));
+        room.props.push_back(block(x, NORTH - 20, 900, 60, 1000, finish, {.above = 900, .blocks = false}));
     }
 }
 
 // --- Its pictures: those of the fight look at her past the burner's side, or over the yard at both
 
-void _addViews(RoomPlan& room) {
-    const auto add = [&room](u8 number, Point from, Point at, s32 zoom = 190, u8 state = 2) {
-        // Told as the game has them
-        from.y += FLOOR;
-        at.y += FLOOR;
-        room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom, .state = state});
+constexpr Point CORNER = {-6950, -6500, 10900}, OVER_CORNER = {-3300, -1750, 7400};
+constexpr Point NORTH_END = {-6900, -6300, 10200}, OVER_MIDDLE = {-4400, -3900, 2600};
+constexpr Point MIDDLE = {-6950, -6200, 5200}, OVER_SOUTH = {-4400, -3750, -2400};
+
+/// Told as the game has them.
+void _addView(RoomPlan& room, u8 number, Point from, Point at, s32 zoom = 190, u8 state = 1) {
+    from.y += FLOOR;
+    at.y += FLOOR;
+    room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom, .state = state});
+}
+
+void _addViews(RoomPlan& room, u8 stateOfPassage) {
+    _addView(room, 4, CORNER, OVER_CORNER, 130);
+    _addView(room, 5, NORTH_END, OVER_MIDDLE, 170);
+    _addView(room, 6, MIDDLE, OVER_SOUTH, 165);
+    _addView(room, 7, {-12600, -6000, 2900}, {-7600, -4000, 1900}, 190, stateOfPassage);
+    _addView(room, 8, {-7300, -5900, 1100}, {-12000, -3500, 2300}, 190, stateOfPassage);
+    room.boundaries = {
+        {.from = {WEST, 7600}, .to = {WALKWAY_EAST, 7600}, .left = 4, .right = 5},
+        {.from = {WEST, 3155}, .to = {WALKWAY_EAST, 3155}, .left = 5, .right = 6},
+        {.from = {WEST + 100, PASSAGE_NORTH}, .to = {WEST + 100, PASSAGE_SOUTH}, .left = 6, .right = 7},
+        {.from = {-9900, PASSAGE_NORTH}, .to = {-9900, PASSAGE_SOUTH}, .left = 7, .right = 8},
     };
-    constexpr Point CORNER = {-6950, -6500, 10900}, OVER_CORNER = {-3300, -1750, 7400};
-    constexpr Point NORTH_END = {-6900, -6300, 10200}, OVER_MIDDLE = {-4400, -3900, 2600};
-    constexpr Point MIDDLE = {-6950, -6200, 5200}, OVER_SOUTH = {-4400, -3750, -2400};
-    add(4, CORNER, OVER_CORNER, 130, 1);
-    add(5, NORTH_END, OVER_MIDDLE, 170, 1);
-    add(6, MIDDLE, OVER_SOUTH, 165, 1);
+}
+
+void _addViewsOfFight(RoomPlan& room) {
+    const auto add = [&room](u8 number, Point from, Point at, s32 zoom = 190) {
+        _addView(room, number, from, at, zoom, 2);
+    };
     add(FROM_CORNER, CORNER, OVER_CORNER, 130);
     add(ABOVE_YARD, NORTH_END, OVER_MIDDLE, 170);
     add(ALONG_WALKWAY, MIDDLE, OVER_SOUTH, 165);
-    add(7, {-12600, -6000, 2900}, {-7600, -4000, 1900});
-    add(8, {-7300, -5900, 1100}, {-12000, -3500, 2300});
     // Its holds
     add(11, {-7600, -6100, 8400}, {-3500, -5000, 5500}, 230);
     add(12, {-6900, -5200, 300}, {-2600, -5000, 5600});
@@ -134,16 +153,15 @@ void _addViews(RoomPlan& room) {
     fight[5 - 1] = ABOVE_YARD;
     fight[6 - 1] = ALONG_WALKWAY;
     room.viewMaps = {{}, fight, fight};
-    room.boundaries = {
-        {.from = {WEST, 7600}, .to = {WALKWAY_EAST, 7600}, .left = 4, .right = 5},
-        {.from = {WEST, 3155}, .to = {WALKWAY_EAST, 3155}, .left = 5, .right = 6},
-        {.from = {WEST + 100, PASSAGE_NORTH}, .to = {WEST + 100, PASSAGE_SOUTH}, .left = 6, .right = 7},
-        {.from = {-9900, PASSAGE_NORTH}, .to = {-9900, PASSAGE_SOUTH}, .left = 7, .right = 8},
-    };
 }
 
-RoomPlan _balcony() {
-    RoomPlan room = {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMotelBalcony};
+void _say(RoomPlan& room, size_t command, std::string_view text) {
+    room.captions.resize(std::max(room.captions.size(), command + 1));
+    room.captions[command].texts = {{.text = std::string(text), .speaker = CAPTION_KESRA}};
+}
+
+RoomPlan _room(u8 stage) {
+    RoomPlan room = {.stage = stage, .area = area::SaltreachMotelBalcony};
     room.outline = {{WEST, SOUTH},
                     {WEST, PASSAGE_SOUTH},
                     {PASSAGE_WEST, PASSAGE_SOUTH},
@@ -158,7 +176,6 @@ RoomPlan _balcony() {
                     {EAST, SOUTH}};
     room.level = FLOOR;
     room.height = 0;
-    room.sky = Sky::DESERT_NIGHT;
     room.floor = BOARDS;
     room.walls = PLASTER;
     room.unseenWalls = {10, 11};
@@ -172,17 +189,48 @@ RoomPlan _balcony() {
         {.wall = 9, .at = 4200, .entry = 3, .toArea = area::SaltreachMotelLoft, .toEntry = 1, .view = 4},
         {.wall = 2, .at = 1100, .entry = 4, .toArea = area::SaltreachParkingLot, .toEntry = 5, .view = 8},
     };
+    _addWindows(room, stage == STAGE_SALTREACH ? WINDOW : LIT_WINDOW);
+    _addRailings(room);
+    _say(room, 2, "The loft is locked.");
+    _say(room, 4, "Room 5 is locked.");
+    _say(room, 6, "Number 6: this is mine.");
+    return room;
+}
+
+RoomPlan _byDay() {
+    RoomPlan room = _room(STAGE_SALTREACH);
+    room.sky = Sky::DESERT_DAY;
+    room.ambient = {0.42f, 0.41f, 0.4f};
+    room.lamps = {{.x = 9000,
+                   .z = -5000,
+                   .above = 32000,
+                   .color = color(255, 240, 214),
+                   .power = 0.9f,
+                   .inner = 60000,
+                   .outer = 90000,
+                   .radius = 0}};
+    _addViews(room, 1);
+    _say(room, 3, "Number 6. The man in the garage has the\nkey.");
+    return room;
+}
+const RoomContent _gByDay(_byDay);
+
+RoomPlan _byNight() {
+    RoomPlan room = _room(STAGE_SALTREACH_NIGHT);
+    room.sky = Sky::DESERT_NIGHT;
     for (PlanDoor& door : room.doors) {
         door.isShutInBattle = true; // the burner wouldn't come back
     }
     room.entries = {{.number = 5, .at = {-6650, 4310}, .yaw = 1024, .view = 5}}; // out of her dream
     room.ambient = {0.16f, 0.15f, 0.19f};
-    for (const PlanPoint at : {PlanPoint{-6700, 5600}, {-6700, -3200}, {-3100, 10800}, {-10200, 2900}}) {
+    // Where the game has them shine: beside her door, at the walkway's ends, and in the passage
+    for (const PlanPoint at :
+         {PlanPoint{-6930, 5150}, {-6930, 3870}, {-6930, -3150}, {-3150, 10920}, {-10200, 2900}}) {
         room.lamps.push_back({.x = at.x,
                               .z = at.z,
-                              .above = 1700,
+                              .above = 1650,
                               .color = color(255, 190, 120),
-                              .power = 1.1f,
+                              .power = 0.95f,
                               .inner = 1500,
                               .outer = 8000,
                               .radius = 70});
@@ -197,19 +245,12 @@ RoomPlan _balcony() {
                           .outer = 14000,
                           .radius = 0,
                           .states = inStates(2)});
-    _addHouse(room);
-    _addRailings(room);
-    _addViews(room);
-    const auto say = [&room](size_t command, std::string_view text) {
-        room.captions.resize(std::max(room.captions.size(), command + 1));
-        room.captions[command].texts = {{.text = std::string(text), .speaker = CAPTION_KESRA}};
-    };
-    say(2, "The loft is locked.");
-    say(3, "Room 6. It is locked.");
-    say(4, "Room 5 is locked.");
-    say(5, "The lobby's key fits.");
-    say(6, "Number 6: this is mine.");
-    say(7, "The lobby's key fits here, too.");
+    _addBreakableRailings(room);
+    _addViews(room, 2);
+    _addViewsOfFight(room);
+    _say(room, 3, "Room 6. It is locked.");
+    _say(room, 5, "The master key fits.");
+    _say(room, 7, "The master key fits here, too.");
     room.hints = {
         {OBJECTIVE_NIGHT_BURNER_MET, "Darro waits in the garage. The saloon's\nkitchen has a way there."}};
     room.rewards = {
@@ -219,7 +260,7 @@ RoomPlan _balcony() {
          .isForHardGames = true}};
     return room;
 }
-const RoomContent _gBalcony(_balcony);
+const RoomContent _gByNight(_byNight);
 
 // --- What flies and burns, on the room's two pages of effects
 
@@ -341,15 +382,20 @@ std::vector<SavedGame> _makeGames() {
 }
 const SavedGameContent _gGames(_makeGames);
 
-/// A key turns, doors open, it creaks; she cries for the last time.
-const SoundBankContent _gSounds([] {
+// --- A key turns, doors open, it creaks; by night she cries for the last time.
+
+std::vector<SoundBankRow> _soundsOf(u8 stage, bool isNight) {
     using namespace sounds;
-    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
-                      {{1, clack(420) + later(120, growl(110, 600))},
-                       {8, growl(150, 500)},
-                       {9, clack(260) + later(200, growl(120, 400))},
-                       {10, click(1100) + later(160, clack(620))},
-                       {11, scream(980, 380, 1100)}});
-});
+    SoundRows rows = {{1, clack(420) + later(120, growl(110, 600))},
+                      {8, growl(150, 500)},
+                      {9, clack(260) + later(200, growl(120, 400))},
+                      {10, click(1100) + later(160, clack(620))}};
+    if (isNight) {
+        rows.push_back({11, scream(980, 380, 1100)});
+    }
+    return roomSounds(stage, area::SaltreachMotelBalcony, rows);
+}
+const SoundBankContent _gSoundsByDay([] { return _soundsOf(STAGE_SALTREACH, false); }),
+    _gSoundsByNight([] { return _soundsOf(STAGE_SALTREACH_NIGHT, true); });
 
 } // namespace

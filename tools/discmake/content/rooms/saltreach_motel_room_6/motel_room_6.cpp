@@ -231,12 +231,14 @@ RoomPlan _byNight() {
     constexpr CallPlace CALLS = {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE};
     room.captionFiles = {{.captions = telephoneCalls(CallsOf::DESERT_NIGHT, CALLS), .lettersAt = {896, 0}},
                          {.captions = telephoneCalls(CallsOf::SHELTER, CALLS)}};
-    _say(room.captions, COMMAND_BED, {.texts = {{.text = "A bed. Not now.", .speaker = CAPTION_KESRA}}});
+    _say(room.captions, COMMAND_BED,
+         {.texts = {{.text = "A bed. First Dunmo gets his fuel.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, COMMAND_WINDOW,
          {.texts = {{.text = "Nobody is out there.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, COMMAND_DOOR, {.texts = {{.text = "It is bolted.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, 16,
-         {.texts = {{.text = "Sleep until the morning?\n[10:Yes] [11:No]", .speaker = CAPTION_KESRA}}});
+         {.texts = {{.text = "Sleep until the morning? I could call Pell\nfirst.\n[10:Yes] [11:No]",
+                     .speaker = CAPTION_KESRA}}});
     _say(room.captions, 19, {.texts = {{.text = "The door is hot.", .speaker = CAPTION_KESRA}}});
     _say(room.captions, 20,
          {.texts = {{.text = "Something burns. This is no time for bed.", .speaker = CAPTION_KESRA}}});

@@ -198,9 +198,9 @@ RoomPlan _byNight() {
     room.entries = {{.number = 3, .at = {11000, -3000}, .yaw = 1024, .view = 5}};
     // Where something walks along the wall: from the west, and from the east
     room.views.push_back(
-        {.number = 9, .from = {13200, -900, -2150}, .at = {15000, -1100, -3700}, .zoom = 200});
+        {.number = 9, .from = {13200, -2400, -2150}, .at = {15000, -1000, -3700}, .zoom = 200});
     room.views.push_back(
-        {.number = 11, .from = {17000, -900, -2150}, .at = {15000, -1100, -3700}, .zoom = 200});
+        {.number = 11, .from = {17000, -2400, -2150}, .at = {15000, -1000, -3700}, .zoom = 200});
     for (const u8 arrival : {u8{1}, u8{2}}) {
         room.actions.push_back({.middle = {arrival == 1 ? 13400.0f : 20200.0f, -3000},
                                 .width = 300,

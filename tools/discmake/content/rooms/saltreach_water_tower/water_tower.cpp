@@ -7,6 +7,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -39,6 +40,7 @@ enum Caption : u8 {
     CAPTION_KITCHEN_LOCKED = 6,
     CAPTION_MECHANISM,
     CAPTION_KITCHEN_OPENS = 10,
+    CAPTION_NOT_YET = 40,
     CAPTIONS,
 };
 constexpr u8 TO_ROOM = 255, VIEW_GAP = 14, VIEW_MECHANISM = 19, VIEW_TOWER = 20, BATCH_LAMP = 1;
@@ -65,7 +67,9 @@ constexpr Finish CRATE = {
 
 constexpr PlanPoint CRATE_AT = {2300, -2700}, PIPE = {1000, 0};
 
-void _build(RoomPlan& room) {
+} // namespace
+
+void putUpTower(RoomPlan& room) {
     const auto add = [&room](float west, float east, float south, float north, float height,
                              const Finish& finish) {
         room.props.push_back(
@@ -103,14 +107,17 @@ void _build(RoomPlan& room) {
     onWall(MECHANISM.z, 60, 90, 0, 800, RUST);
 }
 
+namespace {
+
 // --- Views. Each part of the way round is seen from the next one. The game counts on 3, 5, 7 and 8, where
 // the chasers' and her ways lead, on 9 and 18 within, and on 14 and 19.
 
 struct Numbers {
-    u8 southWest, southEast, eastSouth, eastNorth, northEast, northWest, westNorth, westSouth, within,
-        fromEast;
+    u8 southWest, southEast, eastSouth, eastNorth, northEast, northWest, westNorth, westSouth;
+    u8 courtEast, courtWest, courtNorth; // the pipe hides from each what another one sees
 };
-constexpr Numbers BY_DAY = {4, 3, 6, 8, 2, 1, 7, 5, 9, 18}, BY_NIGHT = {3, 2, 10, 7, 1, 5, 6, 8, 9, 11};
+constexpr Numbers BY_DAY = {4, 3, 6, 8, 2, 1, 7, 5, 9, 18, 10},
+                  BY_NIGHT = {4, 2, 10, 7, 1, 5, 6, 3, 9, 11, 8};
 
 void _addViews(RoomPlan& room, const Numbers& n) {
     const auto add = [&room](u8 number, PlanPoint from, PlanPoint at, s32 zoom) {
@@ -125,10 +132,13 @@ void _addViews(RoomPlan& room, const Numbers& n) {
     add(n.northWest, {1900, 3800}, {-3300, 4200}, 225);
     add(n.westNorth, {-4000, -1900}, {-4500, 3100}, 225);
     add(n.westSouth, {-4000, 1900}, {-4500, -3400}, 235);
-    add(n.within, {-2750, -2750}, {700, 750}, 175);
-    add(n.fromEast, {3050, -2950}, {-200, 800}, 150);
+    room.views.push_back(
+        {.number = n.courtEast, .from = {2900, -2100, 2850}, .at = {2400, -600, -900}, .zoom = 225});
+    room.views.push_back(
+        {.number = n.courtWest, .from = {1950, -1700, -2230}, .at = {-590, -330, -1305}, .zoom = 190});
+    room.views.push_back(
+        {.number = n.courtNorth, .from = {2840, -1300, 70}, .at = {1040, -710, 2410}, .zoom = 180});
     constexpr float MIDDLE_OF_SOUTH = 0, MIDDLE_OF_EAST = -500;
-    constexpr PlanPoint BESIDE_PIPE = {1300, -450};
     room.boundaries = {
         {.from = {MIDDLE_OF_SOUTH, SOUTH},
          .to = {MIDDLE_OF_SOUTH, INNER_SOUTH},
@@ -141,22 +151,20 @@ void _addViews(RoomPlan& room, const Numbers& n) {
          .right = n.eastSouth},
         {.from = {INNER_EAST, -GAP},
          .to = {INNER_EAST, MIDDLE_OF_EAST},
-         .left = n.within,
+         .left = n.courtEast,
          .right = n.eastSouth},
         {.from = {INNER_EAST, MIDDLE_OF_EAST},
          .to = {INNER_EAST, GAP},
-         .left = n.within,
+         .left = n.courtEast,
          .right = n.eastNorth},
         {.from = {INNER_EAST, INNER_NORTH}, .to = {EAST, NORTH}, .left = n.northEast, .right = n.eastNorth},
         {.from = {0, INNER_NORTH}, .to = {0, NORTH}, .left = n.northWest, .right = n.northEast},
         {.from = {WEST, NORTH}, .to = {INNER_WEST, INNER_NORTH}, .left = n.northWest, .right = n.westNorth},
         {.from = {WEST, 0}, .to = {INNER_WEST, 0}, .left = n.westNorth, .right = n.westSouth},
         {.from = {WEST, SOUTH}, .to = {INNER_WEST, INNER_SOUTH}, .left = n.westSouth, .right = n.southWest},
-        // What the pipe hides from one is seen from the other.
-        {.from = {INNER_EAST, 700}, .to = BESIDE_PIPE, .left = n.within, .right = n.fromEast},
-        {.from = BESIDE_PIPE, .to = {1400, 1450}, .left = n.within, .right = n.fromEast},
-        {.from = {1400, 1450}, .to = {-150, 3000}, .left = n.within, .right = n.fromEast},
-        {.from = {300, -3000}, .to = {-3000, 300}, .left = n.fromEast, .right = n.within},
+        {.from = {PIPE.x, -480}, .to = {300, INNER_SOUTH}, .left = n.courtEast, .right = n.courtWest},
+        {.from = {1350, 330}, .to = {INNER_EAST, 1550}, .left = n.courtNorth, .right = n.courtEast},
+        {.from = {650, 330}, .to = {SHAFT_EAST, SHAFT_SOUTH}, .left = n.courtWest, .right = n.courtNorth},
     };
 }
 
@@ -179,6 +187,7 @@ void _addTexts(RoomPlan& room) {
     say(CAPTION_TOWER, {_kesra("A water tower, in a town without water.\nSomebody keeps it in repair.")});
     say(CAPTION_KITCHEN_LOCKED, {_kesra("Whoever worked up there had a key.")});
     say(CAPTION_KITCHEN_OPENS, {_kesra("The saloon's key. It turns.")});
+    say(CAPTION_NOT_YET, {_kesra("Not before I know that nobody follows me\nup there.")});
     // By where the block is
     room.captions[CAPTION_MECHANISM] = {
         .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_WATER_TOWER_MECHANISM_STATE}};
@@ -213,9 +222,9 @@ RoomPlan _room(u8 stage, const Numbers& numbers) {
     // The lamp over the first door is the game's.
     room.doors = {{.wall = 3, .at = EAST + 2620, .entry = 1, .view = numbers.southWest},
                   {.wall = 1, .at = 2500, .entry = 2, .view = numbers.northWest},
-                  {.wall = 4, .at = 1250, .entry = 3, .view = numbers.within},
+                  {.wall = 4, .at = 1250, .entry = 3, .view = numbers.courtWest},
                   {.wall = 0, .at = 9000, .entry = 4, .view = numbers.westNorth}};
-    _build(room);
+    putUpTower(room);
     _addViews(room, numbers);
     _addTexts(room);
     return room;
@@ -267,16 +276,27 @@ void _addCap(RoomPlan& room) {
                {.line = {{-3000, -650}, {-1830, 0}, {-3000, 650}}, .height = 1200, .behind = {2, 8, 2}});
 }
 
+} // namespace
+
+void coverCourtsBlock(RoomPlan& room, u8 view, float below) {
+    constexpr float END = GAP + BLOCK_WAY + 60, HIGH = WALL + 20, TOP = 600;
+    for (const auto& [above, height] : {std::pair{0.0f, HIGH - TOP}, {HIGH - TOP, TOP}}) {
+        room.props.push_back(
+            block(INNER_EAST - THICK / 2, (GAP + END) / 2, THICK, END - GAP, height, STAINED,
+                  {.above = above - below, .blocks = false, .isSeen = false, .coverIn = view}));
+    }
+}
+
+namespace {
+
 /// The block and the cap are taller than she is: what stands before them covers more than it does by itself.
 void _coverThings(RoomPlan& room) {
     const auto cover = [&room](PlanProp prop) {
         prop.blocks = prop.isSeen = false;
         room.props.push_back(prop);
     };
-    constexpr float END = GAP + BLOCK_WAY + 60;
-    cover(block(INNER_EAST - THICK / 2, (GAP + END) / 2, THICK, END - GAP, WALL + 20, STAINED,
-                {.coverIn = VIEW_GAP}));
-    for (const u8 view : {BY_DAY.within, BY_DAY.fromEast}) {
+    coverCourtsBlock(room, VIEW_GAP);
+    for (const u8 view : {BY_DAY.courtEast, BY_DAY.courtWest, BY_DAY.courtNorth}) {
         cover(pillar(PIPE.x, PIPE.z, 480, WALL, RUST, {.coverIn = view}));
     }
 }
@@ -304,6 +324,7 @@ Figure _cap() {
                           {.sides = 14})})}};
 }
 const FigureContent _gThings[] = {{"_gSaltreachWaterTowerSaltreachWaterTankModel020D4", _block},
+                                  {"_gSaltreachWaterTankModel020D4", _block},
                                   {"_gSaltreachWaterTowerModel03D14", _cap}};
 
 RoomPlan _byDay() {
@@ -342,9 +363,15 @@ RoomPlan _byDay() {
                                 .parameter0 = action,
                                 .number = number});
     };
-    strip({(BLOCK_WEST + INNER_EAST) / 2, 0}, INNER_EAST - BLOCK_WEST, 2 * GAP, ACTION_GOAL, 6);
+    // No place is felt while the view changes: she runs a thousand before this one is.
+    constexpr float GOAL_ENDS = BLOCK_WEST - 1350;
+    strip({(GOAL_ENDS + INNER_EAST) / 2, 0}, INNER_EAST - GOAL_ENDS, 2 * GAP, ACTION_GOAL, 6);
     _addMechanism(room, 9);
     strip({-2620, -4500}, 1700, 600, ACTION_FIRST_STEP, 20);
+    // Also for who keeps to the wall
+    constexpr float SOUTHERN = (SOUTH + INNER_SOUTH) / 2;
+    strip({-3700, SOUTHERN}, 460, INNER_SOUTH - SOUTH, ACTION_FIRST_STEP, 12);
+    strip({-1540, SOUTHERN}, 460, INNER_SOUTH - SOUTH, ACTION_FIRST_STEP, 13);
     room.actions.push_back({.middle = {2500, 0},
                             .width = 600,
                             .depth = 1500,

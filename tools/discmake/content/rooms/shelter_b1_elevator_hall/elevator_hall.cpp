@@ -153,6 +153,9 @@ RoomPlan _hall() {
                    {.text = "Third basement.", .key = 13, .cue = 8}}},
         {.texts = {{.text = "Take the car back to the mine?\n[10:Yes][11:No]"}}},
     };
+    constexpr size_t CAPTION_GONE = 40;
+    room.captions.resize(CAPTION_GONE + 1);
+    room.captions[CAPTION_GONE].texts = {{.text = "Gone. As soon as I look.", .speaker = CAPTION_KESRA}};
     room.hints = {{OBJECTIVE_B1_ELEVATOR_HALL_REACHED,
                    "The lift has no power. The south walkway\nleads on into the shelter."}};
     room.rewards = {{.variant = 1,

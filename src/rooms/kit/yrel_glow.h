@@ -1,0 +1,7 @@
+// The light in the masked Yrel, who guards the machines of the sixth basement.
+#pragma once
+
+struct Task;
+
+/// Once a frame: a flickering light in her hips, and now and then a spark at any part of her body.
+void yrelGlowDraw(const Task* yrel);

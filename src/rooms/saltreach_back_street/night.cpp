@@ -1,0 +1,73 @@
+// The back street by night, with its lamps.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_back_street/back_street.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightBackStreet
+#define ROOM_MODULE "saltreach_night_back_street"
+#define ROOM_MESH "02D18"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 12
+#define ROOM_STEPS(steps) steps(FootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SilentSurface) heard(FloorSurface, FootstepSounds, 4) heard(OpenSurface, FootstepSounds, 5)
+#define ROOM_POINT_LIGHTS 14
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
+#define ROOM_WAYS_IN 4
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr TaskMessageEntry _gSaltreachNightBackStreetMessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<back_street::resolveDoor>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightBackStreet = {.messages = _gSaltreachNightBackStreetMessageTable};
+
+// --- Lamps
+
+constexpr GlowRow _flare(u8 point, u8 texture, ViewSet views) {
+    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = texture, .scale = 768};
+}
+constexpr GlowRow _tube(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_SHAFT, .point = point, .scale = 256};
+}
+constexpr GlowRow _gLamps[] = {
+    _flare(8, 1, viewSet(4, 5)), _flare(9, 1, viewSet(4, 5)), _flare(6, 1, viewSet(3)),
+    _flare(7, 1, viewSet(3)),    _flare(4, 0, viewSet(2, 3)), _flare(5, 0, viewSet(2, 3)),
+    _tube(0, viewSet(2, 3)),     _tube(2, viewSet(2, 3)),
+};
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachNightBackStreet)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+                                   .dustViews = ALL_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = back_street::LAMPS,
+                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+// --- Who is here, by variant: nobody until she has opened the register
+
+AreaPlacement _gMothPlacements[] = {
+    {.entryId = 8, .x = 8800, .y = -1700, .z = 1900, .yaw = 1024},
+    {.entryId = 8, .x = 9100, .y = -1900, .z = 7200, .yaw = 3072},
+    {.entryId = 8, .x = 8900, .y = -1600, .z = 11500, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gMothResources[] = {
+    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+void saltreachNightBackStreetRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightBackStreet);
+}
+
+ROOM_EFFECTS(saltreachNightBackStreetDrawGlowsTask, _gEffects);
+
+AreaVariant gSaltreachNightBackStreetAreaVariants[8] = {
+    {}, {}, {}, {_gMothPlacements, _gMothResources}, {_gMothPlacements, _gMothResources}};
+CY_LOCATION_TABLE(gSaltreachNightBackStreetAreaVariants);

@@ -1,0 +1,79 @@
+// The breezeway by night: nothing but its lamps, and the factory's gate stands open.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachNightBreezeway
+#define ROOM_MODULE "saltreach_night_breezeway"
+#define ROOM_MESH "01F64"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 8
+#define ROOM_VIEWS(view) view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+AreaPlacement _gMothPlacements[] = {
+    {.entryId = 8, .x = 9900, .y = -1700, .z = 1900},
+    {.entryId = 8, .x = 13900, .y = -1600, .z = 2000},
+    {.entryId = 8, .x = 14300, .y = -1900, .z = 2400},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gMothResources[] = {
+    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInSaltreach(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr RoomCaption _gCaptions[] = {{.command = 1, .way = CAPTION_HOLDS_ACTORS}};
+constexpr TaskMessageEntry _gSaltreachNightBreezewayRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightBreezeway = {.messages = _gSaltreachNightBreezewayRoomMessages};
+
+// --- Lamps: one over the tower's door, tubes along the wall, and the gate's
+
+constexpr SVECTOR _gSaltreachNightBreezewayGlowPoints[] = {
+    {17990, -1365, 2825, 0}, {4290, -3080, 1810, 0},  {17500, -2850, 2680, 0}, {17870, -2600, 2680, 0},
+    {14000, -2600, 1140, 0}, {14000, -2850, 1500, 0}, {10000, -2850, 1500, 0}, {10000, -2600, 1140, 0}};
+constexpr GlowRow _tube(ViewSet views, u8 end) {
+    return {.views = views, .shape = GLOW_SHAFT, .point = end, .scale = 384};
+}
+constexpr GlowRow _gLamps[] = {
+    {.view = 2, .shape = GLOW_FLARE, .point = 1, .texture = 2, .scale = 1024},
+    _tube(viewSet(2), 6),
+    _tube(viewSet(3), 4),
+    {.views = viewSet(3, 4), .shape = GLOW_STAR, .point = 0, .scale = 128, .pulse = 1536},
+    _tube(viewSet(3, 4), 2),
+};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = _gSaltreachNightBreezewayGlowPoints,
+                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+} // namespace
+
+void saltreachNightBreezewayRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightBreezeway);
+}
+
+ROOM_EFFECTS(saltreachNightBreezewayDrawGlowsTask, _gEffects);
+
+AreaVariant gSaltreachNightBreezewayAreaVariants[22] = {{}, {}, {}, {_gMothPlacements, _gMothResources}};
+CY_LOCATION_TABLE(gSaltreachNightBreezewayAreaVariants);

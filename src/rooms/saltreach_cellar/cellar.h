@@ -1,0 +1,16 @@
+// What the cellar has by day and by night.
+#pragma once
+
+#include "gameplay/areas/room.h"
+
+struct Task;
+
+namespace cellar {
+
+s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
+/// The cabinet with the old pistol.
+s32 command(s32 number);
+/// The lamps shine when the underpass's second switch is on.
+void drawFlares(Task* effects);
+
+} // namespace cellar

@@ -1,0 +1,52 @@
+// The cellar by day, between the underpass and the back street.
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/cap_player.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/saltreach_cellar/cellar.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachCellar
+#define ROOM_MODULE "saltreach_cellar"
+#define ROOM_MESH "009C4"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 12
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
+// The lamps are on or off; the pictures are the same.
+#define ROOM_STATES(same) same, same
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x52220003}};
+
+constexpr TaskMessageEntry _gSaltreachCellarRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<cellar::resolveDoor>},
+    {ROOM_MESSAGE_COMMAND, onMessage<cellar::command>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachCellar = {.messages = _gSaltreachCellarRoomMessages,
+                                         .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
+
+} // namespace
+
+void saltreachCellarRoomTask(Task* task) {
+    roomRun(task, _gSaltreachCellar);
+}
+
+void saltreachCellarDrawGlowsTask(Task* task) {
+    cellar::drawFlares(task);
+}
+
+// --- What the stage's tables name
+
+/// Nobody hides here.
+AreaVariant gSaltreachCellarAreaVariants[2];
+CY_LOCATION_TABLE(gSaltreachCellarAreaVariants);
+/// An old pistol
+AreaObjectPlace gSaltreachCellarObjectPlaces[2];
+ROOM_TABLE("saltreach_cellar", gSaltreachCellarObjectPlaces);

@@ -1,0 +1,57 @@
+// The cellar by night. Later in the night two have crept in from the underpass.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_cellar/cellar.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightCellar
+#define ROOM_MODULE "saltreach_night_cellar"
+#define ROOM_MESH "008A0"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 12
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
+// The lamps are on or off; the pictures are the same.
+#define ROOM_STATES(same) same, same
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr TaskMessageEntry _gSaltreachNightCellarMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<cellar::resolveDoor>},
+    {ROOM_MESSAGE_COMMAND, onMessage<cellar::command>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightCellar = {.messages = _gSaltreachNightCellarMessages};
+
+AreaPlacement _gScavengerPlacements[] = {
+    {.entryId = 16, .x = 3900, .z = 2900, .yaw = 1024},
+    {.entryId = 16, .x = 8600, .z = 1300, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+void saltreachNightCellarRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightCellar);
+}
+
+void saltreachNightCellarDrawGlowsTask(Task* task) {
+    cellar::drawFlares(task);
+}
+
+// --- What the stage's tables name
+
+AreaVariant gSaltreachNightCellarAreaVariants[12] = {
+    {}, {}, {}, {_gScavengerPlacements, _gScavengerResources}};
+CY_LOCATION_TABLE(gSaltreachNightCellarAreaVariants);
+/// As by day
+AreaObjectPlace gSaltreachNightCellarObjectPlaces[2];
+ROOM_TABLE("saltreach_night_cellar", gSaltreachNightCellarObjectPlaces);

@@ -1,0 +1,231 @@
+// The dilapidated house by day, at the edge of the town: who comes in is expected. With the end of the fight
+// the day is over, too.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/scenes/scene.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/after_battle.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "rooms/saltreach_dilapidated_house/dilapidated_house.h"
+#include "rooms/saltreach_dilapidated_house/encounter.h"
+#include "stages/saltreach/rooms.h"
+
+using namespace dilapidated_house;
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachDilapidatedHouse
+#define ROOM_MODULE "saltreach_dilapidated_house"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 3
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7, 160, 9) view(8)  \
+        view(9, 160, 9) view(10) view(11) view(12, 160, 9) view(13) view(14, 160, 9) view(15) view(16)       \
+            view(17, 160, 9) view(18) view(19) view(20)
+#define ROOM_WAYS_IN 3
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who comes here
+
+AreaPlacement _gPlacements[] = {
+    {.entryId = 1, .x = 500, .z = 300, .yaw = 3072},
+    {.entryId = 2, .x = 1100, .z = -900, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gResources[] = {
+    {.entryId = 1, .fileNumber = 211, .fileGroupIndex = 4, .taskTable = gActor521100OstraneGolemTaskDescs},
+    {.entryId = 2, .fileNumber = 211, .fileGroupIndex = 4, .taskTable = gActor521100ZelkWomanTaskDescs},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- The night begins
+
+constexpr AreaApplyRec _byNight(area::Area where, u8 variant, u8 policy) {
+    return {STAGE_SALTREACH_NIGHT, where, variant, policy};
+}
+constexpr AreaApplyRec LAST_UPDATE = {.stage = 255};
+constexpr AreaApplyRec _gSaltreachDilapidatedHousePostEncounterAreaUpdates[] = {
+    _byNight(area::SaltreachGasStation, 1, 0),
+    _byNight(area::SaltreachMainStreet, 1, 17),
+    _byNight(area::SaltreachMainStreet, 7, 33),
+    _byNight(area::SaltreachGeneralStore, 1, 1),
+    _byNight(area::SaltreachBackStreet, 1, 17),
+    _byNight(area::SaltreachBackStreet, 7, 33),
+    _byNight(area::SaltreachSouvenirShop, 1, 1),
+    _byNight(area::SaltreachWarehouse, 1, 1),
+    _byNight(area::SaltreachDilapidatedHouse, 1, 0),
+    _byNight(area::SaltreachMotelRoom1, 1, 1),
+    _byNight(area::SaltreachMotelRoom2, 3, 1),
+    _byNight(area::SaltreachMotelRoom3, 1, 1),
+    _byNight(area::SaltreachMotelRoom4, 1, 1),
+    _byNight(area::SaltreachParkingLot, 3, 0),
+    _byNight(area::SaltreachToilet, 1, 1),
+    _byNight(area::SaltreachMotelLobby, 1, 0),
+    _byNight(area::SaltreachSaloonGR, 2, 1),
+    _byNight(area::SaltreachGRKitchen, 1, 1),
+    _byNight(area::SaltreachWaterTower, 1, 1),
+    _byNight(area::SaltreachWaterTank, 1, 0),
+    _byNight(area::SaltreachBreezeway, 1, 1),
+    _byNight(area::SaltreachFactory, 1, 0),
+    _byNight(area::SaltreachGarage, 1, 1),
+    _byNight(area::SaltreachDriveway, 1, 1),
+    _byNight(area::SaltreachJunkYard, 1, 0),
+    _byNight(area::SaltreachTrailerCoach, 1, 0),
+    _byNight(area::SaltreachMotelRoom5, 1, 1),
+    _byNight(area::SaltreachMotelBalcony, 1, 1),
+    _byNight(area::SaltreachMotelRoom6, 1, 0),
+    _byNight(area::SaltreachMotelLoft, 1, 0),
+    _byNight(area::SaltreachWaterHole, 1, 1),
+    _byNight(area::SaltreachCellar, 1, 1),
+    LAST_UPDATE,
+};
+constexpr AreaApplyRec _gSaltreachDilapidatedHousePostEncounterGrayStalkerAreaUpdates[] = {
+    _byNight(area::SaltreachUnderpass, 2, 17),
+    _byNight(area::SaltreachUnderpass, 7, 33),
+    LAST_UPDATE,
+};
+
+void _beginNight() {
+    constexpr s8 DEMO_SCENE_ALONE = 9, SCENE_EVENT = 1;
+    constexpr s32 BRASK_IS_AWAY = 6, NO_MORE_TALKS = 2;
+    McSaveState& save = gMcSaveData[0].state;
+    if (save.demoScene == DEMO_SCENE_ALONE) {
+        return;
+    }
+    areaApplySavedUpdates(_gSaltreachDilapidatedHousePostEncounterAreaUpdates);
+    if (gameFlagGetNibble(GAME_FLAG_GRAY_STALKER_DEFEATED)) {
+        areaApplySavedUpdates(_gSaltreachDilapidatedHousePostEncounterGrayStalkerAreaUpdates);
+    }
+    gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_IS_AWAY);
+    gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT);
+    gameFlagSetNibble(GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED, 1);
+    gameFlagSetNibble(GAME_FLAG_GENERAL_STORE_UNDERPASS_BLOCKED, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN, 1);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, NO_MORE_TALKS);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, 0);
+    playerStateRestoreFullHpMp();
+    companionRestoreFullHp();
+    save.sceneEvent = SCENE_EVENT;
+    roomLeave({.roomState = 1, .area = area::SaltreachR08, .stage = STAGE_SALTREACH, .warp = 1});
+}
+constexpr AfterBattle _gNight = {.scene = _beginNight};
+
+// --- The encounter
+
+enum EncounterPhase : s32 {
+    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_NOT_STARTED = 0,
+    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_INTRO_LATCHED = 1,
+    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_WAIT_RELEASE = 2,
+    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_FINISH_REQUESTED = 3,
+    SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_BATTLE_ENDED = 4,
+};
+s32 _gSaltreachDilapidatedHouseEncounterPhase;
+
+void _start(Task*) {
+    _gSaltreachDilapidatedHouseEncounterPhase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_NOT_STARTED;
+    gGameSession->flowFlags = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC |
+                              GAME_SESSION_FLOW_REEQUIP_WEAPON;
+    if (Task* const woman = sceneFindPlacedActor(WOMAN)) {
+        taskMessageDispatch(woman, ACTOR_MESSAGE_SET_MODEL_DRAW, 0, 0);
+    }
+}
+
+void _endBattle() {
+    constexpr u8 SOON = 3; // frames until its end is told
+    if (Task* const golem = sceneFindPlacedActor(GOLEM)) {
+        sceneReleaseBattleRefWithRewards(golem, 0);
+    }
+    gSceneCombatState.signals.parts.endDelayFrames = SOON;
+}
+
+void _update(Task*) {
+    constexpr u8 EVENT_RUNS = 1;
+    s32& phase = _gSaltreachDilapidatedHouseEncounterPhase;
+    const u8 event = gGameSession->eventState;
+    if (phase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_INTRO_LATCHED && !event) {
+        phase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_WAIT_RELEASE;
+    }
+    if (phase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_WAIT_RELEASE && !event && isFoeBeaten(GOLEM) &&
+        roomIsQuiet()) {
+        phase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_FINISH_REQUESTED;
+        afterBattle(_gNight);
+        playClosing();
+    } else if (phase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_FINISH_REQUESTED && event != EVENT_RUNS) {
+        phase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_BATTLE_ENDED;
+        _endBattle();
+    }
+}
+
+// --- Messages
+
+constexpr s32 CAPTION_BOLTED = 19, CAPTION_NOT_NOW = 20;
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInSaltreach(request, reply);
+    if (request.areaId == area::SaltreachBackStreet) {
+        return refuseDoor(CAPTION_BOLTED, reply, CAPTION_STOPS_NOBODY);
+    }
+    if (request.areaId == area::SaltreachWarehouse && sceneIsBattleActive()) {
+        return refuseDoor(CAPTION_NOT_NOW, reply, CAPTION_STOPS_NOBODY);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _act(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_ENCOUNTER = 1;
+    if (action.actionId == ACTION_ENCOUNTER && sceneFindPlacedActor(GOLEM) &&
+        _gSaltreachDilapidatedHouseEncounterPhase == SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_NOT_STARTED) {
+        _gSaltreachDilapidatedHouseEncounterPhase = SALTREACH_DILAPIDATED_HOUSE_ENCOUNTER_INTRO_LATCHED;
+        playIntro();
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gSaltreachDilapidatedHouseRoomMessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachDilapidatedHouse = {
+    .messages = _gSaltreachDilapidatedHouseRoomMessageTable, .start = _start, .update = _update};
+
+// --- The sun falls in
+
+constexpr ViewSet _gSunnyViews[WINDOWS] = {viewSet(2, 3, 4, 7, 9, 11, 14, 19),
+                                           viewSet(3, 4, 7, 8, 9, 11, 14, 20),
+                                           viewSet(3, 4, 5, 6, 7, 8, 10, 12, 14, 17, 19)};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .update = [](Task* task) {
+                                       drawWindowLight(task, _gSunnyViews, gGameSession->location.view,
+                                                       PRISM_FAINT_DAYLIGHT);
+                                   }};
+
+} // namespace
+
+void saltreachDilapidatedHouseRoomTask(Task* task) {
+    roomRun(task, _gSaltreachDilapidatedHouse);
+}
+
+ROOM_EFFECTS(saltreachDilapidatedHouseLightPrismTask, _gEffects);
+
+AreaVariant gSaltreachDilapidatedHouseAreaVariants[] = {{}, {_gPlacements, _gResources}};
+CY_LOCATION_TABLE(gSaltreachDilapidatedHouseAreaVariants);
+/// Supplies for the fight
+AreaObjectPlace gSaltreachDilapidatedHouseObjectPlaces[3];
+ROOM_TABLE("saltreach_dilapidated_house", gSaltreachDilapidatedHouseObjectPlaces);

@@ -1,0 +1,16 @@
+// What the dilapidated house has by day and by night, and what its last scene by day shows.
+#pragma once
+
+#include "gameplay/areas/room.h"
+#include "rooms/kit/glows.h"
+
+namespace dilapidated_house {
+
+constexpr s32 WINDOWS = 3;
+/// What falls through the windows, each in views of its own. Of the task of the room's effects.
+void drawWindowLight(Task* effects, const ViewSet (&views)[WINDOWS], u8 view, GlowPrism light);
+
+/// Wings of light grow out of her back, or are gone. For scripts.
+void setWings(s32 areThere);
+
+} // namespace dilapidated_house

@@ -1,0 +1,216 @@
+// The driveway by day, between the main street, the factory and the water hole. Bats live in the shaft that
+// leads down there, and she needs a rope.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/key_items.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/room_state.h"
+#include "rooms/saltreach_driveway/driveway.h"
+#include "shared/actor/clip_list.h"
+#include "stages/saltreach/rooms.h"
+#include "vantic/libgpu.h"
+
+#define ROOM_NAME SaltreachDriveway
+#define ROOM_MODULE "saltreach_driveway"
+#define ROOM_MESH "03E58"
+#include "rooms/saltreach_driveway/driveway_tables.h"
+
+namespace {
+
+using namespace driveway;
+
+constexpr u8 STATE_WITH_ROPE = 2;
+
+// --- The bats. They wait unseen in the shaft, and come in waves. The first one conducts them.
+
+constexpr AreaPlacement _bat(u16 wave, s16 x, s16 z) {
+    constexpr u16 FIRST_WAVE = 10;
+    return {
+        .entryId = 37, .mode = static_cast<u16>(FIRST_WAVE + wave), .x = x, .y = 250, .z = z, .yaw = 2048};
+}
+AreaPlacement _gBatPlacements[] = {
+    _bat(0, 200, 2600),  _bat(1, -250, 2700), _bat(1, 550, 2750),          _bat(2, 0, 3100),
+    _bat(3, 350, 2600),  _bat(3, -150, 3000), _bat(3, 500, 3200),          _bat(4, 100, 2700),
+    _bat(4, -250, 3300), _bat(4, 300, 3000),  _bat(4, 600, 2900),          _bat(4, 0, 2600),
+    _bat(4, 400, 3400),  _bat(4, -100, 3500), {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gBatResources[] = {
+    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+constexpr s32 PLAYER_TRACKS = 19;
+CLIP_LIST(_gAmbushClips, "saltreach_driveway", PLAYER_TRACKS, _gSaltreachDrivewayPlayerLookUpClip);
+constexpr s32 CLIP_LOOKS_UP = 47;
+constexpr AnimationBankCopyRequest _gAmbushClipBank = scriptClipBank(_gAmbushClips, CLIP_LOOKS_UP);
+
+void _saltreachDrivewaySetEncounterWave(s32 wave) {
+    gSceneCombatState.actor03700Wave = static_cast<u8>(wave);
+}
+
+EvsCommand _gSaltreachDrivewayEncounterScript[] = {
+    scriptCaptions(CAPTION_BATS),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gAmbushClipBank),
+    scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_EXAMINE_ENTER)),
+    scriptPause(),
+    scriptSound(0x5219000C),
+    scriptRun(_saltreachDrivewaySetEncounterWave, 1),
+    scriptPause(),
+    scriptPlayerPlays(scriptClip(CLIP_LOOKS_UP)),
+    scriptPause(),
+    scriptRun(sceneEngageBattle),
+    scriptWait(1),
+    scriptLetGo(),
+    scriptWait(3),
+    scriptEnd(),
+};
+
+void _drivewayCutsceneTask(Task* task) {
+    enum Step : s32 { LOOKS_DOWN, READS, FIGHTS };
+    if (task->state == LOOKS_DOWN) {
+        playerActorSetScriptedControl(false);
+        capRunCommandWithTransition(CAPTION_TOO_STEEP);
+        task->state = READS;
+        return;
+    }
+    if (task->state == READS && !capIsBusy()) {
+        task->state = FIGHTS;
+        if (!evsStartScript(_gSaltreachDrivewayEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE)) {
+            playerActorSetScriptedControl(true);
+        }
+    }
+    if (task->state == FIGHTS && !gGameSession->eventState) {
+        areaClearMapMark(&gGameSession->location);
+        taskKill(task);
+    }
+}
+TaskDesc _gCutsceneTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _drivewayCutsceneTask);
+
+bool _isAmbushDue(const RoomEventMsg& request) {
+    return request.areaId == area::SaltreachWaterHole &&
+           gameFlagGetNibble(GAME_FLAG_DRIVEWAY_PROGRESS) != ROPE_HANGS &&
+           gGameSession->location.variant == VARIANT_WITH_BATS &&
+           !gameFlagGetNibble(GAME_FLAG_DRIVEWAY_AMBUSH_SEEN) && sceneFindPlacedActor(0);
+}
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    if (!_isAmbushDue(request)) {
+        return resolveDoor(request, reply);
+    }
+    reply = request;
+    if (!request.queryOnly) {
+        gameFlagSetNibble(GAME_FLAG_DRIVEWAY_AMBUSH_SEEN, 1);
+        roomChildSpawn(_gCutsceneTaskDesc, 0, 0);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED;
+}
+
+// --- The rope
+
+void _drivewaySetViewDirty(s32 isDirty) {
+    gGameSession->viewDirty = static_cast<u8>(isDirty);
+}
+void _saltreachDrivewaySetPlayerUpdateHold(s32 isHeld) {
+    gPlayerActorStateTickHeld = static_cast<u8>(isHeld);
+}
+
+EvsCommand _gSaltreachDrivewayBlackoutScript[] = {
+    scriptCaptions(CAPTION_ROPE),
+    scriptFadeOut(1),
+    scriptWait(2),
+    scriptRun(_saltreachDrivewaySetPlayerUpdateHold, false),
+    scriptRun(SetDispMask, 1),
+    scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_IDLE)),
+    scriptPause(),
+    scriptSound(0x52190009),
+    scriptRun(_drivewaySetViewDirty, true),
+    scriptPause(),
+    scriptFadeBack(30),
+    scriptWait(30),
+    scriptPlayerPlays(scriptClip(PLAYER_ANIMATION_MID_HEALTH_IDLE)),
+    scriptPause(),
+    scriptLetGo(),
+    scriptEnd(),
+};
+EvsCommand _gSaltreachDrivewayBlackoutSkipScript[] = {
+    scriptBlack(),   scriptWait(8),     scriptWait(1), scriptRun(_drivewaySetViewDirty, true),
+    scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptLetGo(),
+    scriptEnd(),
+};
+
+/// Its first frame is the one in which the menu has closed: nobody sees her before the scene.
+void _drivewayBlackoutTask(Task* task) {
+    if (task->state++) {
+        taskKill(task);
+        inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_WIRE_ROPE);
+        return;
+    }
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_DRIVEWAY_BLACKOUT);
+    const bool isPlayed =
+        evsStartScriptWithSkip(_gSaltreachDrivewayBlackoutScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gSaltreachDrivewayBlackoutSkipScript);
+    gGameSession->hideHud = isPlayed;
+    if (isPlayed) {
+        _saltreachDrivewaySetPlayerUpdateHold(true);
+        SetDispMask(0);
+    } else {
+        _drivewaySetViewDirty(true);
+    }
+}
+TaskDesc _gBlackoutTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _drivewayBlackoutTask);
+
+s32 _saltreachDrivewayUseKeyItem(s32 item) {
+    if (item != INVENTORY_COLLECTION_ID_WIRE_ROPE ||
+        gameFlagGetNibble(GAME_FLAG_DRIVEWAY_PROGRESS) != KNOWS_OF_ROPE || !keyItemSpot()) {
+        return ROOM_KEY_ITEM_USE_REFUSED;
+    }
+    gameFlagSetNibble(GAME_FLAG_DRIVEWAY_PROGRESS, ROPE_HANGS);
+    roomSetState(STATE_WITH_ROPE);
+    return playRope();
+}
+
+// --- The room's task
+
+constexpr TaskMessageEntry _gSaltreachDrivewayRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_saltreachDrivewayUseKeyItem>},
+    {ROOM_MESSAGE_SOUND, onMessage<cue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachDriveway = {.messages = _gSaltreachDrivewayRoomMessages};
+
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS};
+
+} // namespace
+
+RoomKeyItemUse driveway::playRope() {
+    return keyItemScene(_gBlackoutTaskDesc);
+}
+
+void saltreachDrivewayRoomTask(Task* task) {
+    roomRun(task, _gSaltreachDriveway);
+}
+
+ROOM_EFFECTS(saltreachDrivewayEnableAmbientEffectsTask, _gEffects);
+
+// --- What the stage's tables name
+
+/// From the main street, the water hole and the factory
+DirectionWarpEntry gSaltreachDrivewayWarpEntries[3];
+ROOM_TABLE("saltreach_driveway", gSaltreachDrivewayWarpEntries);
+CY_LOCATION_TABLE(gSaltreachDrivewayWarpEntries);
+AreaVariant gSaltreachDrivewayAreaVariants[11] = {{}, {_gBatPlacements, _gBatResources}};
+CY_LOCATION_TABLE(gSaltreachDrivewayAreaVariants);

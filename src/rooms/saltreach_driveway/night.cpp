@@ -1,0 +1,197 @@
+// The driveway by night. When she has come up from the water hole alone, Brask finds her there.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/companion.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/places.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_driveway/driveway.h"
+#include "shared/actor/clip_list.h"
+#include "shared/companion/moves.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightDriveway
+#define ROOM_MODULE "saltreach_night_driveway"
+#define ROOM_MESH "03F1C"
+#include "rooms/saltreach_driveway/driveway_tables.h"
+
+namespace {
+
+using namespace driveway;
+
+// --- Brask runs up to her, lies down at her feet, and wants to go on
+
+constexpr u8 WARP_WITH_BRASK = 4;
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+constexpr s32 PLAYER_TRACKS = 19;
+CLIP_LIST(_gArrivalClips, "saltreach_night_driveway", PLAYER_TRACKS, //
+          _gSaltreachNightDrivewayPlayerLookRoundClip, _gSaltreachNightDrivewayPlayerCrouchClip,
+          _gSaltreachNightDrivewayPlayerRiseClip);
+enum HerClip : s32 { SHE_LOOKS_ROUND = 47, SHE_CROUCHES, SHE_STANDS_UP };
+constexpr AnimationBankCopyRequest _gArrivalClipBank = scriptClipBank(_gArrivalClips, SHE_LOOKS_ROUND);
+
+enum BraskClip : s32 { LIES_DOWN = 7, GETS_UP = 8, LIES = 9, BARKS = 10 };
+constexpr GameActorMoveAnim _gRun = {COMPANION_CLIP_RUN, COMPANION_CLIP_IDLE};
+
+constexpr ActorTransform _gPlayerInitial = {{200, 0, 1100, 0}, {0, 2048, 0, 0}},
+                         _gPlayerFinal = {{200, 0, 1100, 0}, {0, 3072, 0, 0}},
+                         _gBraskInitial = {{4300, 0, 700, 0}, {0, 3072, 0, 0}},
+                         _gBraskFirstStop = {{900, 0, 900, 0}, {0, 3072, 0, 0}},
+                         _gBraskFinal = {{-900, 0, 900, 0}, {0, 3072, 0, 0}};
+
+constexpr EvsCommand _she(HerClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _brask(BraskClip clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+constexpr EvsCommand _untilPlayed(GameTaskSlot who) {
+    return {EVENT_SCRIPT_OPCODE_WAIT_ANIMATION, who};
+}
+
+constexpr s32 VIEW_ARRIVAL = 8, VIEW_AFTERWARDS = 4;
+
+EvsCommand _gSaltreachNightDrivewayCompanionArrivalScript[] = {
+    scriptCaptions(CAPTION_BRASK_COMES),
+    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
+    scriptCompanionPlays(scriptPose(COMPANION_CLIP_IDLE)),
+    scriptAddClips(PLAYER, &_gArrivalClipBank),
+    scriptFadeOut(1),
+    scriptWait(1),
+    scriptPause(),
+    scriptView(VIEW_ARRIVAL),
+    scriptHideWeapons(SCRIPT_PLAYERS),
+    scriptFadeBack(30),
+    scriptAt(PLAYER, &_gPlayerInitial),
+    scriptAt(COMPANION, &_gBraskInitial),
+    scriptWait(1),
+    scriptSound(0x5319000D),
+    scriptPause(),
+    scriptRunTo(COMPANION, &_gBraskFirstStop, &_gRun),
+    scriptPause(),
+    _she(SHE_LOOKS_ROUND),
+    _untilPlayed(PLAYER),
+    _she(SHE_CROUCHES),
+    scriptWaitFor(COMPANION),
+    scriptTell(COMPANION, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gBraskFirstStop)),
+    scriptWaitFor(COMPANION),
+    _brask(LIES_DOWN),
+    _untilPlayed(COMPANION),
+    _brask(LIES),
+    scriptPause(),
+    _brask(GETS_UP),
+    _untilPlayed(COMPANION),
+    _brask(BARKS),
+    scriptPause(),
+    scriptRunTo(COMPANION, &_gBraskFinal, &_gRun),
+    _she(SHE_STANDS_UP),
+    _untilPlayed(PLAYER),
+    scriptTell(PLAYER, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gPlayerFinal)),
+    scriptPause(),
+    scriptFadeOut(30),
+    scriptWait(30),
+    scriptAt(COMPANION, &_gBraskFinal),
+    scriptView(VIEW_AFTERWARDS),
+    scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptFadeBack(30),
+    scriptLetGo(PLAYER),
+    scriptLetGo(COMPANION),
+    scriptEnd(),
+};
+EvsCommand _gSaltreachNightDrivewayCompanionArrivalSkipScript[] = {
+    scriptBlack(),
+    scriptWait(8),
+    scriptAt(PLAYER, &_gPlayerFinal),
+    scriptAt(COMPANION, &_gBraskFinal),
+    scriptLightBack(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptWait(1),
+    scriptPlayerPlays(scriptPose(PLAYER_ANIMATION_IDLE)),
+    scriptView(VIEW_AFTERWARDS),
+    scriptCleanUp(),
+    scriptBlackBack(),
+    scriptWait(8),
+    scriptLetGo(PLAYER),
+    scriptLetGo(COMPANION),
+    scriptEnd(),
+};
+
+void _saltreachNightDrivewayInitializeRoom(Task*) {
+    if (gameGetTaskSlot(COMPANION) && gGameSession->location.warp == WARP_WITH_BRASK) {
+        evsStartScriptWithSkip(_gSaltreachNightDrivewayCompanionArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gSaltreachNightDrivewayCompanionArrivalSkipScript);
+    }
+}
+
+// --- The room's task
+
+constexpr TaskMessageEntry _gSaltreachNightDrivewayRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<resolveDoor>},
+    {ROOM_MESSAGE_SOUND, onMessage<cue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightDriveway = {.messages = _gSaltreachNightDrivewayRoomMessages,
+                                                .start = _saltreachNightDrivewayInitializeRoom};
+
+// --- Its tubes
+
+constexpr SVECTOR _gSaltreachNightDrivewayLightShaftPoints[] = {
+    {-10160, -2800, -1210, 0}, {-10160, -3100, -1640, 0}, {-3960, -2070, 890, 0},
+    {-3960, -2070, 140, 0},    {5740, -2160, 440, 0},     {5740, -2430, 900, 0},
+};
+constexpr GlowRow _shaft(u8 number, ViewSet views) {
+    return {.views = views, .shape = GLOW_SHAFT, .point = static_cast<u8>(2 * number), .scale = 384};
+}
+constexpr GlowRow _gShafts[] = {_shaft(0, viewSet(2, 9, 3, 10)), _shaft(1, viewSet(3, 10, 4, 7)),
+                                _shaft(2, viewSet(5))};
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
+                                   .glows = _gShafts,
+                                   .points = _gSaltreachNightDrivewayLightShaftPoints,
+                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+// --- Who is here, by variant: on her way to Dunmo, and once he has his fuel
+
+AreaPlacement _gSaltreachNightDrivewayChaserPlacements[] = {
+    {.entryId = 1, .variant = 1, .x = -5300, .z = -1500, .yaw = 3072},
+    {.entryId = 1, .variant = 1, .x = 2700, .z = 900, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSaltreachNightDrivewayChaserResources[] = {
+    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+    {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gSaltreachNightDrivewayScavengerPlacements[] = {
+    {.entryId = 16, .x = -7900, .z = -900, .yaw = 1024},
+    {.entryId = 16, .x = -2500, .z = 1300, .yaw = 1024},
+    {.entryId = 16, .x = 3900, .z = 300, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSaltreachNightDrivewayScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END}};
+
+} // namespace
+
+void saltreachNightDrivewayRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightDriveway);
+}
+
+ROOM_EFFECTS(saltreachNightDrivewayDrawLightShaftsTask, _gEffects);
+
+// --- What the stage's tables name
+
+/// From the main street, the water hole and the factory; and where Brask finds her
+DirectionWarpEntry gSaltreachNightDrivewayWarpEntries[4];
+ROOM_TABLE("saltreach_night_driveway", gSaltreachNightDrivewayWarpEntries);
+CY_LOCATION_TABLE(gSaltreachNightDrivewayWarpEntries);
+AreaVariant gSaltreachNightDrivewayAreaVariants[22] = {
+    {},
+    {_gSaltreachNightDrivewayChaserPlacements, _gSaltreachNightDrivewayChaserResources},
+    {},
+    {_gSaltreachNightDrivewayScavengerPlacements, _gSaltreachNightDrivewayScavengerResources},
+};
+CY_LOCATION_TABLE(gSaltreachNightDrivewayAreaVariants);

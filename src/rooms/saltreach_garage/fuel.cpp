@@ -1,0 +1,259 @@
+#include "rooms/saltreach_garage/fuel.h"
+
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/menus/item_menu.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_state.h"
+#include "rooms/kit/scene.h"
+#include "shared/actor/clip_list.h"
+#include "shared/actor/messages.h"
+#include "stages/saltreach/rooms.h"
+
+namespace {
+
+enum Actor : s32 { DUNMO, BRASK };
+
+enum DunmoCommand : u16 {
+    DUNMO_SHOWS_CAN,
+    DUNMO_LOOKS_AT_HER = 2,
+    DUNMO_LOOKS_AWAY,
+    DUNMO_DROPS_CAN,
+    DUNMO_SETS_CAN_DOWN,
+};
+template <DunmoCommand COMMAND>
+constexpr const ActorCommand* _gDunmo =
+    &gScriptCommand<STAGE_SALTREACH_NIGHT, area::SaltreachGarage, COMMAND>;
+
+void _tellDunmo(const ActorCommand* command) {
+    taskMessageDispatch(sceneFindPlacedActor(DUNMO), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(command),
+                        0);
+}
+
+// --- She talks to him
+
+void _beginTalk() {
+    _tellDunmo(_gDunmo<DUNMO_LOOKS_AT_HER>);
+}
+void _endTalk(Task* task) {
+    playerActorSetScriptedControl(true);
+    _tellDunmo(_gDunmo<DUNMO_LOOKS_AWAY>);
+    taskKill(task);
+}
+
+/// spawnArg1 is the caption.
+void _saltreachNightGarageDialogueTask(Task* task) {
+    if (task->state == 0) {
+        capRunCommand(task->spawnArg1.value, CAP_PLAYBACK_IN_PLACE);
+        _beginTalk();
+        task->state = 1;
+    } else if (!capIsBusy()) {
+        _endTalk(task);
+    }
+}
+
+/// The same with his shop in the middle. spawnArg1 is the caption, whose first text greets her; one of the
+/// others follows when she has bought something or not.
+void saltreachNightGarageShopDialogueTask(Task* task) {
+    enum Step : s32 { GREETS, OPENS_SHOP, SAYS_GOODBYE, ENDS };
+    constexpr s32 DUNMOS_STOCK = 0x20;
+    const s32 caption = task->spawnArg1.value;
+    if (task->state == GREETS) {
+        capStartSequenceSlot(caption, CAP_PLAYBACK_IN_PLACE, 0);
+        _beginTalk();
+        task->state = OPENS_SHOP;
+        return;
+    }
+    if (task->state != SAYS_GOODBYE && capIsBusy()) {
+        return;
+    }
+    switch (task->state) {
+    case OPENS_SHOP:
+        shopOpenSession(DUNMOS_STOCK);
+        task->state = SAYS_GOODBYE;
+        break;
+    case SAYS_GOODBYE: {
+        const s32 hasHeard = gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_SHOP_TALK_HEARD);
+        capStartSequenceSlot(caption, CAP_PLAYBACK_IN_PLACE, hasHeard + 1);
+        gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_SHOP_TALK_HEARD, 1);
+        task->state = ENDS;
+        break;
+    }
+    default:
+        _endTalk(task);
+    }
+}
+
+TaskDesc _gDialogueTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightGarageDialogueTask),
+         _gShopDialogueTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, saltreachNightGarageShopDialogueTask);
+
+void _talk(TaskDesc& dialogue, s32 caption) {
+    playerActorSetScriptedControl(false);
+    if (!roomChildSpawn(dialogue, caption, 0)) {
+        playerActorSetScriptedControl(true);
+    }
+}
+
+// --- The fuel is there: he fills the tank
+
+constexpr s32 PLAYER_TRACKS = 19;
+CLIP_LIST(_gRefuelingClips, "saltreach_night_garage", PLAYER_TRACKS, //
+          _gSaltreachNightGaragePlayerGiveCanClip, _gSaltreachNightGaragePlayerWaitClip,
+          _gSaltreachNightGaragePlayerWatchClip);
+enum HerClip : s32 { SHE_GIVES_CAN = 48, SHE_WATCHES = 50 };
+constexpr AnimationBankCopyRequest _gSaltreachNightGarageRefuelingAnimationBankCopy =
+    scriptClipBank(_gRefuelingClips);
+enum DunmoClip : s32 { DUNMO_TALKS = 2, DUNMO_FILLS_TANK, DUNMO_STANDS };
+
+constexpr ActorTransform _gSaltreachNightGarageRefuelingPlayerPlacement = {{5500, 0, 4500, 0},
+                                                                           {0, -1024, 0, 0}},
+                         _gSaltreachNightGarageRefuelingDunmoHesketPlacement = {{4700, 0, 5000, 0},
+                                                                                {0, -1024, 0, 0}};
+constexpr EvsSceneKey _gSaltreachNightGarageRefuelingSceneKey = {3, 55, 11};
+constexpr s32 CAPTIONS_REFUELING = 9, VIEW_AFTERWARDS = 3;
+
+/// From now on the town has other guests.
+constexpr AreaApplyRec _inTown(u8 area, u8 variant, u8 policy) {
+    return {.stage = STAGE_SALTREACH_NIGHT, .area = area, .variant = variant, .policy = policy};
+}
+constexpr AreaApplyRec _gSaltreachNightGarageRefuelingAreaUpdates[] = {
+    _inTown(area::SaltreachGasStation, 3, 0x11), _inTown(area::SaltreachGasStation, 7, 0x21),
+    _inTown(area::SaltreachMainStreet, 3, 0x00), _inTown(area::SaltreachSouvenirShop, 3, 0x01),
+    _inTown(area::SaltreachWarehouse, 3, 0x01),  _inTown(area::SaltreachParkingLot, 2, 0x11),
+    _inTown(area::SaltreachParkingLot, 7, 0x21), _inTown(area::SaltreachToilet, 3, 0x01),
+    _inTown(area::SaltreachSaloonGR, 1, 0x00),   _inTown(area::SaltreachGRKitchen, 3, 0x01),
+    _inTown(area::SaltreachWaterTower, 2, 0x01), _inTown(area::SaltreachBreezeway, 3, 0x01),
+    _inTown(area::SaltreachDriveway, 3, 0x01),   _inTown(area::SaltreachMotelBalcony, 6, 0x00),
+    _inTown(area::SaltreachMotelLoft, 3, 0x01),  _inTown(area::SaltreachWaterHole, 2, 0x01),
+    _inTown(area::SaltreachCellar, 3, 0x01),     {.stage = 255},
+};
+constexpr AreaApplyRec _gSaltreachNightGarageRefuelingUnderpassUpdate[] = {
+    _inTown(area::SaltreachUnderpass, 3, 0x01), {.stage = 255}};
+
+void _saltreachNightGarageCommitRefuelingProgress() {
+    constexpr s32 BRASK_IS_ELSEWHERE = 5;
+    areaApplySavedUpdates(_gSaltreachNightGarageRefuelingAreaUpdates);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_CUTSCENE_SEEN, 0);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_SALOON_TALK_PROGRESS, 0);
+    gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_IS_ELSEWHERE);
+    gameFlagSetNibble(GAME_FLAG_SALOON_PARKING_LOT_DOOR_UNLOCKED, 1);
+    if (gameFlagGetNibble(GAME_FLAG_GRAY_STALKER_DEFEATED)) {
+        areaApplySavedUpdates(_gSaltreachNightGarageRefuelingUnderpassUpdate);
+    }
+}
+
+EvsCommand gSaltreachNightGarageRefuelingScript[] = {
+    sceneSelect(&_gSaltreachNightGarageRefuelingSceneKey),
+    sceneLoadSound(),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gSaltreachNightGarageRefuelingAnimationBankCopy),
+    scriptPlayerPlays(scriptClip(SHE_GIVES_CAN)),
+    scriptCaptions(CAPTIONS_REFUELING),
+    scriptPause(),
+    scriptFadeOut(30),
+    scriptPause(),
+    scriptFadeBack(0),
+    scriptLight(100),
+    scriptHideWeapons(SCRIPT_PLAYERS),
+    scriptPlayerPlays(scriptPose(SHE_WATCHES)),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachNightGarageRefuelingPlayerPlacement),
+    scriptActorShown(DUNMO, ACTOR_DRAW_SHOW),
+    scriptActorAt(DUNMO, &_gSaltreachNightGarageRefuelingDunmoHesketPlacement),
+    scriptActorPlays(DUNMO, scriptPose(DUNMO_TALKS)),
+    scriptCommand(DUNMO, _gDunmo<DUNMO_SHOWS_CAN>),
+    scriptActorShown(BRASK, 0),
+    scriptWait(0),
+    scenePlay(),
+    scriptPause(),
+    scriptPause(),
+    scriptActorPlays(DUNMO, scriptClip(DUNMO_FILLS_TANK)),
+    scriptWait(78),
+    scriptCommand(DUNMO, _gDunmo<DUNMO_DROPS_CAN>),
+    scriptPause(),
+    scriptPause(),
+    scriptPause(),
+    scriptFadeOut(30),
+    scriptWait(30),
+    scriptFadeBack(0),
+    scriptActorPlays(DUNMO, scriptPose(DUNMO_STANDS)),
+    scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptLightBack(),
+    sceneFinish(),
+    scriptView(VIEW_AFTERWARDS),
+    scriptRun(saltreachNightGaragePlaceLowCollisionBox, 1),
+    scriptRun(_saltreachNightGarageCommitRefuelingProgress),
+    scriptLetGo(),
+    scriptEnd(),
+};
+EvsCommand gSaltreachNightGarageSkipRefuelingScript[] = {
+    scriptBlack(),
+    scriptWait(8),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachNightGarageRefuelingPlayerPlacement),
+    scriptActorAt(DUNMO, &_gSaltreachNightGarageRefuelingDunmoHesketPlacement),
+    scriptActorPlays(DUNMO, scriptPose(DUNMO_STANDS)),
+    scriptCommand(DUNMO, _gDunmo<DUNMO_SETS_CAN_DOWN>),
+    scriptActorShown(BRASK, 0),
+    scriptRestoreWeapons(SCRIPT_PLAYERS),
+    scriptLightBack(),
+    sceneCancel(),
+    scriptWait(0),
+    scriptViewAnew(VIEW_AFTERWARDS),
+    scriptRun(saltreachNightGaragePlaceLowCollisionBox, 1),
+    scriptRun(_saltreachNightGarageCommitRefuelingProgress),
+    scriptCleanUp(),
+    scriptBlackBack(),
+    scriptLetGo(),
+    scriptWait(8),
+    scriptEnd(),
+};
+
+void _giveFuel() {
+    constexpr s8 SCENE_EVENT = 5;
+    garage::moveDunmosPlace(true);
+    evsStartScriptWithSkip(gSaltreachNightGarageRefuelingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gSaltreachNightGarageSkipRefuelingScript);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS, 1);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_FUEL_BROUGHT);
+    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_GASOLINE);
+    gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
+}
+
+} // namespace
+
+void garage::moveDunmosPlace(bool isFuelThere) {
+    constexpr u32 PLACE_BESIDE_CAN = 3, PLACE_UNDER_CAR = 5;
+    roomSetPlaceOn(PLACE_BESIDE_CAN, isFuelThere);
+    roomSetPlaceOn(PLACE_UNDER_CAR, !isFuelThere);
+}
+
+void garage::talkToDunmo() {
+    enum Caption : s32 {
+        CAPTION_NO_KEY = 6,
+        CAPTION_NO_CAN,
+        CAPTION_EMPTY_CAN,
+        CAPTION_SHOP = 10,
+        CAPTION_SHOP_LATER = 21,
+    };
+    const s32 progress = gameFlagGetNibble(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS);
+    const bool hasFuel = inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_GASOLINE);
+    if (progress) {
+        _talk(_gShopDialogueTaskDesc, progress == 1 ? CAPTION_SHOP : CAPTION_SHOP_LATER);
+    } else if (!inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY)) {
+        _talk(_gDialogueTaskDesc, CAPTION_NO_KEY);
+    } else if (!hasFuel) {
+        const bool hasCan = inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_JERRY_CAN);
+        _talk(_gDialogueTaskDesc, hasCan ? CAPTION_EMPTY_CAN : CAPTION_NO_CAN);
+    } else {
+        _giveFuel();
+    }
+}

@@ -1,0 +1,217 @@
+// The gas station by night: a car burns, scavengers come, and Darro fights beside her. Then he stays.
+#include "rooms/saltreach_gas_station/night_scenes.h"
+
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/heroine/player_script.h"
+#include "main/memory/places.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "port/assets/asset_rows.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/head_aim.h"
+#include "rooms/kit/scene.h"
+#include "shared/actor/clip_list.h"
+
+using namespace gas_station;
+
+namespace {
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, COMPANION = GAME_TASK_SLOT_COMPANION;
+
+// --- Their clips
+
+constexpr s32 PLAYER_TRACKS = 19, COMPANION_TRACKS = 20;
+CLIP_LIST(_gHerClips, "saltreach_night_gas_station", PLAYER_TRACKS, //
+          _gNightStationPlayerStandClip, _gNightStationPlayerTalkClip, _gNightStationPlayerNodClip,
+          _gNightStationPlayerListenClip, _gNightStationPlayerAimClip);
+CLIP_LIST(_gHisClips, "saltreach_night_gas_station", COMPANION_TRACKS, //
+          _gNightStationDarroStandClip, _gNightStationDarroTalkClip, _gNightStationDarroExplainClip,
+          _gNightStationDarroPointClip, _gNightStationDarroNodClip, _gNightStationDarroListenClip,
+          _gNightStationDarroReplyClip, _gNightStationDarroRestClip, _gNightStationDarroTurnClip,
+          _gNightStationDarroAimClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gHerClips), _gHis = scriptClipBank(_gHisClips);
+enum PlayerClip : s32 { SHE_STANDS = 48, SHE_TALKS, SHE_NODS, SHE_LISTENS, SHE_AIMS };
+enum CompanionClip : s32 {
+    HE_STANDS = 48,
+    HE_TALKS,
+    HE_EXPLAINS,
+    HE_POINTS,
+    HE_NODS,
+    HE_REPLIES = 54,
+    HE_RESTS,
+    HE_AIMS = 57,
+};
+constexpr EvsCommand _she(PlayerClip clip) {
+    return scriptPlayerPlays(scriptPose(clip));
+}
+constexpr EvsCommand _he(CompanionClip clip) {
+    return scriptCompanionPlays(scriptPose(clip));
+}
+#define BOTH_LEARN scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gHis)
+
+// --- Places
+
+constexpr ActorTransform _gSaltreachNightGasStationCompanionWaitingTransform = {{13770, 0, -298, 0},
+                                                                                {0, 2292, 0, 0}},
+                         _gSheComes = {{1630, 0, -4332, 0}, {0, 1024, 0, 0}},
+                         _gSheStops = {{2670, 0, -4332, 0}, {0, 1024, 0, 0}},
+                         _gSheFights = {{7767, 0, -2200, 0}, {0, 1376, 0, 0}},
+                         _gHeFights = {{7335, 0, -3520, 0}, {0, 1024, 0, 0}},
+                         _gSheTalks = {{12100, 0, -3180, 0}, {0, 1444, 0, 0}},
+                         _gHeTalks = {{12700, 0, -2450, 0}, {0, 1480, 0, 0}};
+/// Nobody walks through him.
+WorldCollisionGrid _gSaltreachNightGasStationCompanionWaitingCollisionGrid;
+CY_COLLISION("saltreach_night_gas_station_collision_0B300",
+             _gSaltreachNightGasStationCompanionWaitingCollisionGrid);
+
+constexpr EvsSceneKey _gSaltreachNightGasStationEncounterSceneKey = {3, 51, 11};
+enum Captions : s32 { CAPTIONS_AFTER_FIGHT = 13, CAPTIONS_COMPANION, CAPTIONS_ENCOUNTER = 22 };
+enum View : s32 { VIEW_OF_FIGHT = 3, VIEW_OF_TALK = 5, VIEW_AFTERWARDS = 2 };
+constexpr s32 LIGHT = 160;
+
+// --- What the scavengers obey
+
+enum ScavengerCue : u16 {
+    THEY_GATHER = 1,
+    THEY_STIR,
+    THEY_APPEAR,
+    THEY_TURN,
+    THEY_ARE_LIT,
+    THEY_FIGHT,
+    THEY_HIDE,
+    THEY_ARE_GONE,
+};
+template <u16 CUE> constexpr EvsCommand _scavengers() {
+    return sceneTellActors(&gScriptCommand<STAGE_SALTREACH_NIGHT, area::SaltreachGasStation, CUE>);
+}
+
+// --- What else the scripts call
+
+constexpr HeadAim _gToCompanion = {.who = PLAYER, .whom = COMPANION, .yawLimit = 768, .pitchLimit = 16};
+void _startHeadAim() {
+    headAimStart(_gToCompanion);
+}
+void _setHeadAim(s32 mode) {
+    headAimSet(_gToCompanion, mode);
+}
+void _setFlicker(s32 isOn) {
+    setFlicker(isOn != 0);
+}
+void _engage() {
+    sceneEngageBattle();
+}
+void _blockHisPlace() {
+    gridPatchApplyBox(_gSaltreachNightGasStationCompanionWaitingCollisionGrid, {});
+}
+/// What burns and shines around the car.
+void _endEffects() {
+    roomEffectRequestCancelAll();
+}
+
+} // namespace
+
+// clang-format off
+#define FLASH(number, frames) scriptRun(flash, number), scriptWait(frames), scriptRun(flash, -1)
+
+static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
+    // She comes out of the store's shadow.
+    BOTH_LEARN, _she(SHE_STANDS), _he(HE_STANDS), scriptLight(LIGHT), scriptShow(PLAYER), scriptHide(COMPANION),
+    scriptAt(PLAYER, &_gSheComes), scriptWalkTo(PLAYER, &_gSheStops),
+    scriptRun(_startHeadAim), scriptRun(_setFlicker, 1), sceneSelect(&_gSaltreachNightGasStationEncounterSceneKey),
+    sceneLoadSound(), scriptWait(1), scriptView(VIEW_OF_FIGHT), scriptCaptions(CAPTIONS_ENCOUNTER),
+    _scavengers<THEY_GATHER>(), scriptWait(1), scenePlay(), scriptPause(), scriptWait(20),
+
+    // Each flash shows more of them.
+    scriptPause(), scriptRun(_setFlicker, 0), scriptHide(PLAYER), _scavengers<THEY_STIR>(),
+    FLASH(0, 4), scriptWait(25), FLASH(1, 2), scriptWait(2), FLASH(2, 4), scriptWait(25), FLASH(0, 4),
+    scriptPause(),
+
+    // Darro takes aim.
+    scriptRun(stageMusicRequestAreaStop, 15), scriptRun(_setHeadAim, HEAD_AIM_TOWARDS),
+    scriptShow(PLAYER), scriptAt(PLAYER, &_gSheFights), _she(SHE_AIMS),
+    scriptShow(COMPANION), scriptAt(COMPANION, &_gHeFights), _he(HE_AIMS),
+    _scavengers<THEY_HIDE>(), scriptWait(10), scriptRun(startGunLine), scriptWait(30),
+    scriptRun(_setHeadAim, HEAD_AIM_AWAY), scriptPause(), scriptRun(endLines),
+
+    // The line finds one, and he fires. The others turn to them.
+    scriptHide(PLAYER), scriptHide(COMPANION), _scavengers<THEY_APPEAR>(), scriptRun(startSearchingLine),
+    scriptPause(), _scavengers<THEY_TURN>(), scriptRun(endLines), scriptPause(), _scavengers<THEY_ARE_LIT>(),
+    scriptPause(),
+
+    sceneFinish(), scriptWait(1), scriptRun(_engage), scriptRun(_setHeadAim, HEAD_AIM_END), scriptWait(3),
+    scriptShow(PLAYER), scriptShow(COMPANION),
+    scriptLetGo(PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET), scriptLetGo(COMPANION),
+    _scavengers<THEY_FIGHT>(), scriptLightBack(), scriptView(VIEW_OF_FIGHT), scriptEnd(),
+};
+static EvsCommand _gSaltreachNightGasStationEncounterSkipScript[] = {
+    scriptBlack(), scriptWait(8), sceneCancel(), scriptShow(PLAYER), scriptShow(COMPANION),
+    scriptAt(PLAYER, &_gSheFights), scriptAt(COMPANION, &_gHeFights), _she(SHE_AIMS), _he(HE_AIMS),
+    _scavengers<THEY_FIGHT>(),
+    scriptLightBack(), scriptViewAnew(VIEW_OF_FIGHT), scriptRun(_setHeadAim, HEAD_AIM_END),
+    scriptRun(endLines), scriptRun(_setFlicker, 0), scriptCleanUp(), scriptBlackBack(), scriptWait(8),
+    scriptWait(8), scriptRun(_engage), scriptWait(1),
+    scriptLetGo(PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET), scriptLetGo(COMPANION), scriptEnd(),
+};
+
+static EvsCommand _gSaltreachNightGasStationRestoreActorAnimationsScript[] = {
+    scriptWait(60), BOTH_LEARN, _she(SHE_STANDS), _he(HE_STANDS), scriptEnd(),
+};
+
+static EvsCommand _gSaltreachNightGasStationFollowupScript[] = {
+    scriptFadeOut(30), scriptWait(30), BOTH_LEARN, _she(SHE_STANDS), _he(HE_RESTS), scriptLight(LIGHT),
+    scriptHideBriefly(PLAYER), scriptHideBriefly(COMPANION), scriptAt(PLAYER, &_gSheTalks),
+    scriptAt(COMPANION, &_gHeTalks), scriptView(VIEW_OF_TALK), scriptRun(_endEffects), scriptFadeBack(30),
+    scriptCaptions(CAPTIONS_AFTER_FIGHT), scriptPause(), scriptPause(), scriptPause(),
+    scriptShow(PLAYER), scriptShow(COMPANION), _she(SHE_TALKS), scriptPause(), _he(HE_TALKS), scriptPause(),
+    _he(HE_EXPLAINS), scriptPause(), _he(HE_POINTS), _she(SHE_NODS), scriptPause(), _he(HE_NODS),
+    scriptPause(), scriptWait(1),
+    scriptFadeOut(30), scriptWait(30), scriptFadeBack(30),
+    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), _she(SHE_STANDS),
+    _he(HE_STANDS), scriptLetGo(PLAYER), _scavengers<THEY_ARE_GONE>(), scriptLightBack(),
+    scriptRun(_blockHisPlace), scriptView(VIEW_AFTERWARDS), scriptEnd(),
+};
+static EvsCommand _gSaltreachNightGasStationFollowupSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptShow(PLAYER), scriptShow(COMPANION), scriptAt(PLAYER, &_gSheTalks),
+    scriptAt(COMPANION, &_gSaltreachNightGasStationCompanionWaitingTransform), BOTH_LEARN, _she(SHE_STANDS),
+    _he(HE_STANDS), scriptLetGo(PLAYER), scriptLightBack(), scriptRun(_blockHisPlace),
+    scriptRun(_endEffects), scriptWait(1), scriptViewAnew(VIEW_AFTERWARDS), _scavengers<THEY_ARE_GONE>(),
+    scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptEnd(),
+};
+
+static EvsCommand _gSaltreachNightGasStationCompanionInteractionScript[] = {
+    BOTH_LEARN, scriptCaptions(CAPTIONS_COMPANION), scriptPause(), _she(SHE_STANDS), _he(HE_REPLIES),
+    scriptPause(), _he(HE_STANDS), scriptLetGo(PLAYER), scriptEnd(),
+};
+// clang-format on
+
+void gas_station::playEncounter() {
+    evsStartScriptWithSkip(_gSaltreachNightGasStationEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gSaltreachNightGasStationEncounterSkipScript);
+}
+void gas_station::restAfterFight() {
+    evsStartScript(_gSaltreachNightGasStationRestoreActorAnimationsScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+}
+void gas_station::playTalkAfterFight() {
+    evsStartScriptWithSkip(_gSaltreachNightGasStationFollowupScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gSaltreachNightGasStationFollowupSkipScript);
+}
+
+void gas_station::placeCompanion() {
+    constexpr s32 IDLES = 1;
+    Task* const companion = gameGetTaskSlot(COMPANION);
+    taskMessageDispatch(companion, GAME_ACTOR_MESSAGE_PLACE,
+                        taskMessageWord(&_gSaltreachNightGasStationCompanionWaitingTransform), 0);
+    AnimationPlayRequest request = scriptRequest(IDLES, 0, false);
+    companionWriteAnimationBankIndex(&request.source.index);
+    taskMessageDispatch(companion, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+    _blockHisPlace();
+}
+
+void gas_station::talkToCompanion() {
+    evsStartScript(_gSaltreachNightGasStationCompanionInteractionScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+}

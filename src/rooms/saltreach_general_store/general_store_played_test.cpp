@@ -1,0 +1,43 @@
+// The store as it is played: up through the hatch, past what leaps at her, and out into the sun.
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/models/tmd.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+class GeneralStorePlayed : public PlayerTest {};
+
+TEST_F(GeneralStorePlayed, SheIsAmbushedAndFindsTheWayOut) {
+    constexpr s32 SOUTH = 2048;
+    const auto isFighting = [] { return sceneIsBattleActive() != 0; };
+    startProgramWithBothDiscs();
+    newGame("2,3,2,1,2,1");
+    for (const Enemy* const suckler : enemies()) {
+        EXPECT_TRUE(suckler->task->extra.tmd->flags & TMD_HIDDEN);
+    }
+    EXPECT_TRUE(goTo(4600, 4700));
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GENERAL_STORE_AMBUSH_STATE), 1);
+    EXPECT_FALSE(isFighting());
+    goTo(2900, 4900);
+    EXPECT_TRUE(holdUntil(0, isFighting));
+    EXPECT_TRUE(holdUntil(0, [] { return !gGameSession->eventState; }));
+    EXPECT_EQ(enemies().size(), 3u);
+    EXPECT_TRUE(shootAll());
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [&] { return !isFighting() && mayWalk(); }));
+
+    EXPECT_TRUE(goTo(2000, 4300));
+    EXPECT_TRUE(goTo(2000, 2900));
+    EXPECT_TRUE(goTo(5600, 2900));
+    EXPECT_TRUE(goTo(5600, 500));
+    EXPECT_TRUE(turnTo(SOUTH));
+    press(PAD_CROSS);
+    EXPECT_TRUE(pressUntil(
+        PAD_CROSS, [] { return gGameSession->location.area == area::SaltreachGasStation && mayWalk(); }));
+}
+
+} // namespace

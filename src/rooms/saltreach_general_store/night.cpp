@@ -1,0 +1,73 @@
+// The general store by night: its tubes glow.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/cap_player.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_general_store/general_store.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightGeneralStore
+#define ROOM_MODULE "saltreach_night_general_store"
+#define ROOM_MESH "02B08"
+#include "rooms/saltreach_general_store/store_tables.h"
+
+namespace {
+
+// --- Who is here, by variant. At first it is as she has left it by day.
+
+AreaPlacement _gRatPlacements[] = {{.entryId = 7, .x = 1600, .z = 2300, .yaw = 900},
+                                   {.entryId = 7, .x = 3300, .z = 1700, .yaw = 2900},
+                                   {.entryId = 7, .x = 6500, .z = 1400, .yaw = 100},
+                                   {.entryId = AREA_ENTRY_END}};
+AreaResource _gRatResources[] = {
+    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gScavengerPlacements[] = {{.entryId = 16, .x = 1700, .z = 5000, .yaw = 1024},
+                                         {.entryId = 16, .x = 5900, .z = 1900, .yaw = 3072},
+                                         {.entryId = AREA_ENTRY_END}};
+AreaResource _gScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<general_store::resolveDoor>},
+    {ROOM_MESSAGE_COMMAND, onMessage<general_store::obey>},
+    {ROOM_MESSAGE_SOUND, onMessage<general_store::cue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gMessages,
+                              .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
+
+// --- Its tubes
+
+constexpr SVECTOR _gShaftPoints[] = {
+    {5000, -2670, 5000, 0}, {6200, -2670, 5000, 0}, {1300, -2670, 5100, 0}, {2500, -2670, 5100, 0},
+    {1300, -2670, 1700, 0}, {2500, -2670, 1700, 0}, {5300, -2670, 1800, 0}, {6500, -2670, 1800, 0},
+};
+constexpr GlowRow _shaft(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_SHAFT, .point = point, .scale = 256};
+}
+constexpr GlowRow _gShafts[] = {_shaft(0, viewSet(2, 4, 8)), _shaft(2, viewSet(3, 4, 8)),
+                                _shaft(4, viewSet(12)), _shaft(6, viewSet(13))};
+constexpr RoomEffects _gEffects = {
+    .glows = _gShafts, .points = _gShaftPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+} // namespace
+
+void saltreachNightGeneralStoreRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(saltreachNightGeneralStoreDrawLightShaftsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaVariant gSaltreachNightGeneralStoreAreaVariants[] = {
+    {}, {}, {_gRatPlacements, _gRatResources}, {_gScavengerPlacements, _gScavengerResources}};
+CY_LOCATION_TABLE(gSaltreachNightGeneralStoreAreaVariants);
+/// As by day
+AreaObjectPlace gSaltreachNightGeneralStoreObjectPlaces[3];
+ROOM_TABLE("saltreach_night_general_store", gSaltreachNightGeneralStoreObjectPlaces);

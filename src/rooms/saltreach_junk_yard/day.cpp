@@ -1,0 +1,239 @@
+// The junk yard by day. Brask lies in it, runs ahead to his master's door, and later shows her a rope.
+#include "gameplay/areas/area.h"
+#include "gameplay/effects/effect_draw.h"
+#include "gameplay/heroine/companion.h"
+#include "gameplay/items/item_ids.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_junk_yard/junk_yard.h"
+#include "shared/actor/creature.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables. The sun lights it, and no lamp.
+
+namespace {
+
+WorldCoordLight _gSaltreachJunkYardDirectionalLights[2];
+WorldCoordRoomLights _gSaltreachJunkYardRoomLights = {.directionalLights =
+                                                          _gSaltreachJunkYardDirectionalLights};
+ROOM_TABLE("saltreach_junk_yard", _gSaltreachJunkYardDirectionalLights);
+ROOM_TABLE("saltreach_junk_yard", _gSaltreachJunkYardRoomLights);
+
+} // namespace
+
+#define ROOM_NAME SaltreachJunkYard
+#define ROOM_MODULE "saltreach_junk_yard"
+#define ROOM_MESH "04F58"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 16
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_LIGHTS _gSaltreachJunkYardRoomLights
+// clang-format off
+#define ROOM_VIEWS(view) \
+    view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) \
+    view(7, 160, 9) view(8, 160, 9)
+// clang-format on
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr u8 WARP_OF_COACH = 2, WARP_OF_FIRST_VISIT = 2; // here, and there
+
+enum JunkYardProgress : s32 { DOG_WAITS, DOG_RUNS_AHEAD, DOG_IS_HOME };
+
+// --- Brask
+
+constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER, BRASK = GAME_TASK_SLOT_COMPANION;
+enum BraskClip : s32 { HE_STANDS = 1, HE_GETS_UP = 8, HE_LIES = 9, HE_BARKS = 10 };
+constexpr s32 SOUND_BARKS = 0x40720009;
+enum Captions : s32 { CAPTIONS_OPENING = 1, CAPTIONS_DEPARTURE, CAPTIONS_FINISH, CAPTIONS_RETURN = 5 };
+
+constexpr ActorTransform _gSaltreachJunkYardCompanionOpeningPlacement = {{8300, 0, 2500, 0}, {0, 2830, 0, 0}},
+                         _gSaltreachJunkYardCompanionTrailerPlacement = {{20200, 0, 3500, 0},
+                                                                         {0, 1250, 0, 0}},
+                         _gAhead = {{12600, 0, 3500, 0}, {0, 1024, 0, 0}},
+                         _gBeforeHisDoor = {{21640, 0, 2700, 0}, {0, 2048, 0, 0}},
+                         _gTowardsRope = {{15800, 0, 3700, 0}, {0, 3072, 0, 0}};
+
+constexpr EvsCommand _he(BraskClip clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+#define HE_BARKS_AT_HER scriptSound(SOUND_BARKS), _he(HE_BARKS)
+
+/// For whatever leaves him where he is.
+constexpr EvsCommand _sheWaits() {
+    return scriptRun(playerActorSetScriptedControl, false);
+}
+
+// clang-format off
+EvsCommand _gSaltreachJunkYardCompanionOpeningScript[] = {
+    scriptCaptions(CAPTIONS_OPENING), _sheWaits(), scriptPause(),
+    _he(HE_GETS_UP), scriptPause(), HE_BARKS_AT_HER, scriptPause(),
+    scriptRunTo(BRASK, &_gAhead), scriptPause(),
+    scriptViewBack(), scriptWait(3), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gSaltreachJunkYardCompanionOpeningSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptAt(BRASK, &_gAhead), scriptViewBack(), scriptCleanUp(),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
+};
+
+/// He is home, and slips in below the door.
+EvsCommand _gSaltreachJunkYardCompanionDepartureScript[] = {
+    scriptCaptions(CAPTIONS_DEPARTURE), _sheWaits(), scriptPause(),
+    HE_BARKS_AT_HER, scriptPause(), scriptWalkTo(BRASK, &_gBeforeHisDoor), scriptWaitFor(BRASK),
+    scriptPause(), scriptRun(companionLeave), scriptPause(),
+    scriptViewBack(), scriptWait(3), scriptLetGo(), scriptEnd(),
+};
+/// The same when she is at the door before him.
+EvsCommand _gSaltreachJunkYardCompanionFinishScript[] = {
+    scriptCaptions(CAPTIONS_FINISH), _sheWaits(), scriptPause(),
+    scriptAt(BRASK, &_gSaltreachJunkYardCompanionTrailerPlacement), scriptRunTo(BRASK, &_gBeforeHisDoor),
+    scriptWaitFor(BRASK), HE_BARKS_AT_HER, scriptPause(), scriptRun(companionLeave), scriptPause(),
+    scriptViewBack(), scriptWait(3), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gSaltreachJunkYardCompanionFinishSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptRun(companionLeave), scriptViewBack(), scriptCleanUp(),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+};
+
+/// Out of the coach he leads her to the rope.
+EvsCommand _gSaltreachJunkYardCompanionReturnScript[] = {
+    scriptCaptions(CAPTIONS_RETURN), _sheWaits(),
+    scriptAt(BRASK, &_gSaltreachJunkYardCompanionTrailerPlacement), _he(HE_STANDS), scriptPause(),
+    HE_BARKS_AT_HER, scriptPause(), scriptRunTo(BRASK, &_gTowardsRope), scriptPause(),
+    scriptViewBack(), scriptWait(3), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gSaltreachJunkYardCompanionReturnSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptAt(BRASK, &_gTowardsRope), scriptViewBack(), scriptCleanUp(),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(BRASK), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+void _play(EvsCommand* script, EvsCommand* skipScript) {
+    evsStartScriptWithSkip(script, EVENT_SCRIPT_HUD_HIDE_RESTORE, skipScript);
+}
+void _endWith(EvsCommand* script) {
+    gameFlagSetNibble(GAME_FLAG_JUNK_YARD_PROGRESS, DOG_IS_HOME);
+    _play(script, _gSaltreachJunkYardCompanionFinishSkipScript);
+}
+
+void _place(const ActorTransform& where) {
+    taskMessageDispatch(gameGetTaskSlot(BRASK), GAME_ACTOR_MESSAGE_PLACE, taskMessageWord(&where), 0);
+}
+
+void _begin(Task*) {
+    Task* const brask = gameGetTaskSlot(BRASK);
+    if (!brask) {
+        return;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_JUNK_YARD_PROGRESS) == DOG_WAITS) {
+        _place(_gSaltreachJunkYardCompanionOpeningPlacement);
+        AnimationPlayRequest request = scriptRequest(HE_LIES, 0, false);
+        companionWriteAnimationBankIndex(&request.source.index);
+        taskMessageDispatch(brask, ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
+    }
+    constexpr s32 FIRST_STORY_HEARD = 2;
+    if (!gameFlagGetNibble(GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN) &&
+        gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS) >= FIRST_STORY_HEARD) {
+        gameFlagSetNibble(GAME_FLAG_JUNK_YARD_RETURN_SCENE_SEEN, 1);
+        _play(_gSaltreachJunkYardCompanionReturnScript, _gSaltreachJunkYardCompanionReturnSkipScript);
+    } else if (gGameSession->location.warp == WARP_OF_COACH) {
+        _place(_gSaltreachJunkYardCompanionTrailerPlacement);
+    }
+}
+
+// --- Messages
+
+s32 _saltreachJunkYardHandleRoomAction(const DirectionActionRequest& action) {
+    enum { ACTION_OPENING = 1, ACTION_AT_COACH };
+    const s32 progress = gameFlagGetNibble(GAME_FLAG_JUNK_YARD_PROGRESS);
+    const Task* const brask = gameGetTaskSlot(BRASK);
+    constexpr s32 NEAR_COACH = 21000;
+    if (action.actionId == ACTION_OPENING && progress == DOG_WAITS) {
+        gameFlagSetNibble(GAME_FLAG_JUNK_YARD_PROGRESS, DOG_RUNS_AHEAD);
+        _play(_gSaltreachJunkYardCompanionOpeningScript, _gSaltreachJunkYardCompanionOpeningSkipScript);
+    } else if (action.actionId == ACTION_AT_COACH && progress == DOG_RUNS_AHEAD && brask &&
+               rootOf(brask).coord.t[0] > NEAR_COACH) {
+        _endWith(_gSaltreachJunkYardCompanionDepartureScript);
+    }
+    return 0;
+}
+
+s32 _saltreachJunkYardResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInSaltreach(request, reply);
+    if (request.areaId != area::SaltreachTrailerCoach) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_JUNK_YARD_PROGRESS) == DOG_RUNS_AHEAD) {
+        if (!request.queryOnly) {
+            _endWith(_gSaltreachJunkYardCompanionFinishScript);
+        }
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    }
+    if (!request.queryOnly && !gameFlagGetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS)) {
+        reply.warp = WARP_OF_FIRST_VISIT;
+        gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, 1);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_TRAILER_COACH);
+    }
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachJunkYardResolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<junk_yard::command>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachJunkYardHandleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachJunkYard = {.messages = _gMessages, .start = _begin};
+
+constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS};
+
+// --- The rope
+
+CY_MODEL("saltreach_junk_yard", _gSaltreachJunkYardWireRopeModel, 1);
+
+void saltreachJunkYardWireRopeTask(Task* task) {
+    constexpr s32 SHADOW_SIZE = 416, SHADOW_SHADE = 192;
+    const bool isThere = !isThingTaken(task);
+    showThing(task, isThere);
+    if (isThere) {
+        const s32(&at)[3] = rootOf(task).coord.t;
+        const VECTOR3 below = {at[0], at[1], at[2]};
+        effectDrawGroundShadow(&below, SHADOW_SIZE, SHADOW_SHADE);
+    }
+}
+
+constexpr u8 PRIORITY_OF_THINGS = 0x62;
+
+} // namespace
+
+void saltreachJunkYardRoomTask(Task* task) {
+    roomRun(task, _gSaltreachJunkYard);
+}
+
+ROOM_EFFECTS(saltreachJunkYardEnableViewEffectsTask, _gEffects);
+
+// --- What the stage's tables name
+
+/// Nobody else comes here.
+AreaVariant gSaltreachJunkYardAreaVariants[3];
+CY_LOCATION_TABLE(gSaltreachJunkYardAreaVariants);
+/// The rope, and what is left in a wreck
+AreaObjectPlace gSaltreachJunkYardObjectPlaces[4];
+ROOM_TABLE("saltreach_junk_yard", gSaltreachJunkYardObjectPlaces);
+AreaObjectSpawn gSaltreachJunkYardObjectSpawns[] = {
+    {INVENTORY_COLLECTION_ID_WIRE_ROPE,
+     taskRowWithModel(PRIORITY_OF_THINGS, saltreachJunkYardWireRopeTask, &_gSaltreachJunkYardWireRopeModel)},
+    {.kind = AREA_OBJECT_END},
+};
+CY_LOCATION_TABLE(gSaltreachJunkYardObjectSpawns);

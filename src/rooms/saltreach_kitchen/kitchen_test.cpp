@@ -1,0 +1,27 @@
+#include "main/memory/places.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/room_rules_fixture.h"
+#include "stages/saltreach/rooms.h"
+
+namespace {
+
+class Kitchen : public RoomRulesTest {
+protected:
+    Kitchen() : RoomRulesTest(saltreachGRKitchenRoomTask) {
+        gGameSession->location = {.view = 2, .area = area::SaltreachGRKitchen, .stage = STAGE_SALTREACH};
+        gMcSaveData[0].state.location = gGameSession->location;
+    }
+    ~Kitchen() override { gMcSaveData[0] = {}; }
+};
+
+TEST_F(Kitchen, TheTowersDoorOpensFromWithin) {
+    EXPECT_EQ(tryDoor(area::SaltreachSaloonGR), Passage{});
+    EXPECT_EQ(tryDoor(area::SaltreachWaterTower), (Passage{ROOM_VARIANT_TRANSITION_HANDLED}));
+    EXPECT_EQ(read(), "Caption 3");
+    std::vector<s32> heard;
+    EXPECT_EQ(leave(&heard).area, area::SaltreachWaterTower);
+    EXPECT_EQ(heard.back(), 0x52130004);
+    EXPECT_EQ(tryDoor(area::SaltreachWaterTower), Passage{});
+}
+
+} // namespace

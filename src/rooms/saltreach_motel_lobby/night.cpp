@@ -1,0 +1,131 @@
+// The motel's lobby by night: a cash register with the master key, and a telephone.
+#include "gameplay/areas/area.h"
+#include "gameplay/items/item_ids.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/story_flags.h"
+#include "rooms/kit/call.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/saltreach_motel_lobby/motel_lobby.h"
+#include "rooms/saltreach_motel_rooms/motel_rooms.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightMotelLobby
+#define ROOM_MODULE "saltreach_night_motel_lobby"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- The register, and what lies in it
+
+s32 _saltreachNightMotelLobbyCashRegisterActionMsg(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_REGISTER = 1;
+    constexpr s32 CAPTION_DRAWER = 8;
+    if (action.actionId != ACTION_REGISTER) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_LOBBY_REGISTER_OPENED)) {
+        capRunCommandWithTransition(CAPTION_DRAWER);
+    } else {
+        motel_lobby::openRegister();
+    }
+    return 0;
+}
+
+bool gSaltreachNightMotelLobbyPreviousMasterkeyCollected;
+
+/// It is her next goal when she finds it here, and none when she brings it along.
+void _saltreachNightMotelLobbyUpdateMasterkeyObjective(Task*) {
+    const bool hasKey = inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY);
+    if (hasKey && !gSaltreachNightMotelLobbyPreviousMasterkeyCollected) {
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
+    }
+    gSaltreachNightMotelLobbyPreviousMasterkeyCollected = hasKey;
+}
+
+// --- The telephone
+
+RoomTelephone _gTelephone = {.call = {.view = 5,
+                                      .capSlot = ROOM_CALL_OF_THE_STORY,
+                                      .startSound = 0x53110003,
+                                      .endSound = 0x53110004,
+                                      .afterSceneSound = 0x53110006,
+                                      .sceneSound = 0x53110005},
+                             .followUp = 4,
+                             .knownFlag = GAME_FLAG_NIGHT_MOTEL_LOBBY_TELEPHONE_USED,
+                             .firstLook = 10};
+
+s32 _saltreachNightMotelLobbyCommandMsg(s32 command) {
+    constexpr s32 COMMAND_TELEPHONE = 3;
+    if (command == COMMAND_TELEPHONE) {
+        const bool isNight = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_SHELTER;
+        _gTelephone.call.capFile = isNight ? 1 : 2;
+        _gTelephone.call.capTPageX = isNight ? 896 : 960;
+        telephoneUse(_gTelephone);
+    }
+    return 0;
+}
+
+constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x5311000A}};
+
+constexpr TaskMessageEntry _gSaltreachNightMotelLobbyRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_rooms::resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightMotelLobbyCashRegisterActionMsg>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightMotelLobbyCommandMsg>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightMotelLobby = {
+    .messages = _gSaltreachNightMotelLobbyRoomMessages,
+    .start = [](Task*) { gSaltreachNightMotelLobbyPreviousMasterkeyCollected = true; },
+    .update = _saltreachNightMotelLobbyUpdateMasterkeyObjective};
+
+// --- Lamps: a small one on the telephone, one on the register, three below the ceiling
+
+enum Lamp : u8 { TELEPHONE, REGISTER, ABOVE_DESK, ABOVE_DOOR, ABOVE_SOFA };
+constexpr SVECTOR _gSaltreachNightMotelLobbyGlowCenters[] = {
+    {4430, -1130, 2380, 0}, {3880, -1280, 2740, 0}, {4500, -2570, 1500, 0},
+    {1500, -2570, 1500, 0}, {1500, -2570, 4500, 0},
+};
+constexpr GlowRow _flare(Lamp lamp, ViewSet views) {
+    return {.views = views,
+            .shape = GLOW_FLARE,
+            .point = lamp,
+            .texture = static_cast<u8>(lamp == REGISTER ? 2 : 1),
+            .scale = 768};
+}
+constexpr GlowRow _gLamps[] = {
+    {.views = viewSet(2, 4), .shape = GLOW_DIAMOND, .point = TELEPHONE, .scale = 96, .pulse = 96},
+    {.view = 5, .shape = GLOW_PULSING_DISC, .point = TELEPHONE, .scale = 48, .pulse = 96},
+    _flare(REGISTER, viewSet(2, 3, 4)),
+    _flare(ABOVE_DESK, viewSet(2)),
+    _flare(ABOVE_DOOR, viewSet(2)),
+    _flare(ABOVE_SOFA, viewSet(3)),
+};
+constexpr RoomEffects _gEffects = {
+    .glows = _gLamps, .points = _gSaltreachNightMotelLobbyGlowCenters, .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+} // namespace
+
+void saltreachNightMotelLobbyRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightMotelLobby);
+}
+
+ROOM_EFFECTS(saltreachNightMotelLobbyDrawGlowsTask, _gEffects);
+
+AreaVariant gSaltreachNightMotelLobbyAreaVariants[2];
+CY_LOCATION_TABLE(gSaltreachNightMotelLobbyAreaVariants);
+/// The telephone, and the master key in the register
+AreaObjectPlace gSaltreachNightMotelLobbyObjectPlaces[3];
+ROOM_TABLE("saltreach_night_motel_lobby", gSaltreachNightMotelLobbyObjectPlaces);

@@ -1,0 +1,125 @@
+// The guest rooms by day. The first two open onto the street; into the others nobody gets yet.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_motel_rooms/motel_rooms.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachMotelRoom1
+#define ROOM_MODULE "saltreach_motel_room_1"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+#define ROOM_NAME SaltreachMotelRoom2
+#define ROOM_MODULE "saltreach_motel_room_2"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+#define ROOM_NAME SaltreachMotelRoom3
+#define ROOM_MODULE "saltreach_motel_room_3"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+#define ROOM_NAME SaltreachMotelRoom4
+#define ROOM_MODULE "saltreach_motel_room_4"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+#define ROOM_NAME SaltreachMotelRoom5
+#define ROOM_MODULE "saltreach_motel_room_5"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+// --- Room 1, whose guest has left a breakfast
+
+namespace {
+
+constexpr u8 VARIANT_AMBUSH = 3, ACTION_BREAKFAST = 1;
+
+// Two that are seen coming, and two that fight
+AreaPlacement _gSaltreachMotelRoom1Variant3Placements[] = {
+    {.entryId = 112, .x = -3473, .z = 993},
+    {.entryId = 112, .x = -3473, .z = 993},
+    {.entryId = 12, .x = 500, .z = 2800},
+    {.entryId = 12, .x = 1000, .z = 3200},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSaltreachMotelRoom1Variant3Resources[] = {
+    {.entryId = 112, .fileNumber = 232, .taskTable = &gActor123200BoneSucklerTaskDesc},
+    {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+bool _isAmbushDue() {
+    return gGameSession->location.variant == VARIANT_AMBUSH &&
+           !gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_1_AMBUSH_SEEN);
+}
+
+void _saltreachMotelRoom1InitRoomTask(Task*) {
+    if (_isAmbushDue()) {
+        motel_rooms::awaitAmbush();
+    }
+}
+
+s32 _saltreachMotelRoom1HandleRoomAction(const DirectionActionRequest& action) {
+    if (action.actionId == ACTION_BREAKFAST && _isAmbushDue()) {
+        gameFlagSetNibble(GAME_FLAG_MOTEL_ROOM_1_AMBUSH_SEEN, 1);
+        motel_rooms::startAmbush();
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gSaltreachMotelRoom1MessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_rooms::resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachMotelRoom1HandleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachMotelRoom1 = {.messages = _gSaltreachMotelRoom1MessageTable,
+                                             .start = _saltreachMotelRoom1InitRoomTask};
+
+constexpr RoomEffects _gNoEffects = {};
+
+} // namespace
+
+void saltreachMotelRoom1Task(Task* task) {
+    roomRun(task, _gSaltreachMotelRoom1);
+}
+ROOM_EFFECTS(saltreachMotelRoom1NoOpEffectTask, _gNoEffects);
+
+AreaVariant gSaltreachMotelRoom1AreaVariants[] = {
+    {}, {}, {}, {_gSaltreachMotelRoom1Variant3Placements, _gSaltreachMotelRoom1Variant3Resources}};
+CY_LOCATION_TABLE(gSaltreachMotelRoom1AreaVariants);
+/// Beside the plate
+AreaObjectPlace gSaltreachMotelRoom1ObjectPlaces[2];
+ROOM_TABLE("saltreach_motel_room_1", gSaltreachMotelRoom1ObjectPlaces);
+
+// --- The others
+
+void saltreachMotelRoom2Task(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+void saltreachMotelRoom3Task(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+void saltreachMotelRoom4Task(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+void saltreachMotelRoom5Task(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+ROOM_EFFECTS(saltreachMotelRoom2EffectNoopTaskCA, _gNoEffects);
+
+/// Nobody is there.
+AreaVariant gSaltreachMotelRoom2AreaVariants[2], gSaltreachMotelRoom3AreaVariants[2],
+    gSaltreachMotelRoom4AreaVariants[2], gSaltreachMotelRoom5AreaVariants[2];
+CY_LOCATION_TABLE(gSaltreachMotelRoom2AreaVariants);
+CY_LOCATION_TABLE(gSaltreachMotelRoom3AreaVariants);
+CY_LOCATION_TABLE(gSaltreachMotelRoom4AreaVariants);
+CY_LOCATION_TABLE(gSaltreachMotelRoom5AreaVariants);
+/// What their guests have left
+AreaObjectPlace gSaltreachMotelRoom2ObjectPlaces[2], gSaltreachMotelRoom3ObjectPlaces[2],
+    gSaltreachMotelRoom4ObjectPlaces[2], gSaltreachMotelRoom5ObjectPlaces[2];
+ROOM_TABLE("saltreach_motel_room_2", gSaltreachMotelRoom2ObjectPlaces);
+ROOM_TABLE("saltreach_motel_room_3", gSaltreachMotelRoom3ObjectPlaces);
+ROOM_TABLE("saltreach_motel_room_4", gSaltreachMotelRoom4ObjectPlaces);
+ROOM_TABLE("saltreach_motel_room_5", gSaltreachMotelRoom5ObjectPlaces);

@@ -1,0 +1,18 @@
+// The motel's guest rooms 1 to 5. Each is a bed, a lamp and a bathroom; only the first has more to tell.
+#pragma once
+
+#include "gameplay/areas/room.h"
+
+namespace motel_rooms {
+
+/// The street's and the balcony's state go by the story.
+s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
+
+/// A room without anything of its own.
+void runQuietRoom(Task* task);
+
+/// By day something comes for the breakfast in room 1. The actors' first command, then the scene.
+void awaitAmbush();
+void startAmbush();
+
+} // namespace motel_rooms

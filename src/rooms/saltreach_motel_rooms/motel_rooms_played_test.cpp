@@ -1,0 +1,31 @@
+// Room 1 as it is played: who looks at the breakfast has to fight for it.
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+class BreakfastPlayed : public PlayerTest {};
+
+TEST_F(BreakfastPlayed, SomethingElseIsHungry) {
+    constexpr s32 COLA = 54, WEST = 3072;
+    startProgramWithBothDiscs();
+    newGame("2,11,3,1,1,3");
+    EXPECT_FALSE(sceneIsBattleActive());
+    goTo(-400, 2700);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_1_AMBUSH_SEEN), 1);
+    EXPECT_EQ(enemies().size(), 2u) << "those that have only been seen don't count";
+    EXPECT_TRUE(shootAll());
+    hold(0, 150);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
+
+    EXPECT_TRUE(goTo(-440, 3700));
+    EXPECT_TRUE(turnTo(WEST));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(COLA) == AREA_OBJECT_TAKEN; }));
+}
+
+} // namespace

@@ -1,0 +1,128 @@
+// The guest rooms by night, each with its lamps lit. The master key opens them all.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "rooms/kit/effects.h"
+#include "rooms/saltreach_motel_rooms/motel_rooms.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightMotelRoom1
+#define ROOM_MODULE "saltreach_night_motel_room_1"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+#define ROOM_NAME SaltreachNightMotelRoom2
+#define ROOM_MODULE "saltreach_night_motel_room_2"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+#define ROOM_NAME SaltreachNightMotelRoom3
+#define ROOM_MODULE "saltreach_night_motel_room_3"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+#define ROOM_NAME SaltreachNightMotelRoom4
+#define ROOM_MODULE "saltreach_night_motel_room_4"
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+// The burner's fire changes what one sees through its window.
+#define ROOM_NAME SaltreachNightMotelRoom5
+#define ROOM_MODULE "saltreach_night_motel_room_5"
+#define ROOM_STATES(same) same, same
+#include "rooms/saltreach_motel_rooms/guest_room_tables.h"
+
+namespace {
+
+// --- Lamps: beside the bed, below the ceiling, and a smaller one in the bathroom
+
+enum Lamp : u8 { AT_BED, BELOW_CEILING, IN_BATHROOM };
+constexpr GlowRow _lamp(Lamp lamp, u8 point, ViewSet views) {
+    constexpr s16 SCALES[] = {512, 576, 384};
+    return {.views = views,
+            .shape = GLOW_CLIPPED_FLARE,
+            .point = point,
+            .texture = static_cast<u8>(lamp == IN_BATHROOM ? 2 : 1),
+            .scale = SCALES[lamp]};
+}
+
+constexpr SVECTOR _gRoom1Points[] = {{1920, -970, 470, 0}, {2030, -2070, 6320, 0}},
+                  _gRoom2Points[] = {{1660, -970, 470, 0}, {2480, -2160, 2030, 0}, {3270, -1840, 4060, 0}},
+                  _gRoom3Points[] = {{510, -990, 3200, 0}, {2520, -2240, 2480, 0}, {1810, -1920, 6700, 0}},
+                  _gRoom4Points[] = {{420, -990, 3200, 0},
+                                     {2480, -2240, 2400, 0},
+                                     {5200, -1920, 2890, 0},
+                                     {6550, -1020, 410, 0}},
+                  _gRoom5Points[] = {{400, -970, 1590, 0}, {3360, -2340, 2250, 0}, {4550, -1140, 5590, 0}};
+constexpr GlowRow _gRoom1Lamps[] = {_lamp(AT_BED, 0, viewSet(2, 3, 8, 9)),
+                                    _lamp(IN_BATHROOM, 1, viewSet(5, 6))},
+                  _gRoom2Lamps[] = {_lamp(AT_BED, 0, viewSet(2, 3)), _lamp(BELOW_CEILING, 1, viewSet(2, 3)),
+                                    _lamp(IN_BATHROOM, 2, viewSet(5, 6))},
+                  _gRoom3Lamps[] = {_lamp(BELOW_CEILING, 1, viewSet(3, 4)),
+                                    _lamp(AT_BED, 0, viewSet(4, 10, 11)), _lamp(IN_BATHROOM, 2, viewSet(8))},
+                  _gRoom4Lamps[] = {_lamp(AT_BED, 0, viewSet(2, 3, 5)),
+                                    _lamp(BELOW_CEILING, 1, viewSet(2, 3)), _lamp(AT_BED, 3, viewSet(4)),
+                                    _lamp(IN_BATHROOM, 2, viewSet(5))},
+                  _gRoom5Lamps[] = {_lamp(BELOW_CEILING, 1, viewSet(2, 7)), _lamp(AT_BED, 0, viewSet(3, 8)),
+                                    _lamp(AT_BED, 2, viewSet(4, 9))};
+
+constexpr RoomEffects _effects(GlowRows lamps, GlowPoints points) {
+    return {.glows = lamps, .points = points, .glowViews = GLOWS_BY_VIEW_NUMBER};
+}
+constexpr RoomEffects _gRoom1Effects = {.glows = _gRoom1Lamps, .points = _gRoom1Points},
+                      _gRoom2Effects = _effects(_gRoom2Lamps, _gRoom2Points),
+                      _gRoom3Effects = _effects(_gRoom3Lamps, _gRoom3Points),
+                      _gRoom4Effects = _effects(_gRoom4Lamps, _gRoom4Points),
+                      _gRoom5Effects = _effects(_gRoom5Lamps, _gRoom5Points);
+
+// --- Once she has slept, something has crept in.
+
+constexpr u8 NAPS = 1; // a suckler's way to begin
+AreaPlacement _gRoom1Sucklers[] = {{.entryId = 12, .variant = NAPS, .x = 700, .z = 3300, .yaw = 1024},
+                                   {.entryId = 12, .variant = NAPS, .x = -700, .z = 2300, .yaw = 512},
+                                   {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gRoom4Sucklers[] = {{.entryId = 12, .variant = NAPS, .x = 3600, .z = 4000, .yaw = 2048},
+                                   {.entryId = 12, .variant = NAPS, .x = 5900, .z = 2300, .yaw = 2048},
+                                   {.entryId = AREA_ENTRY_END}};
+AreaResource _gSucklers[] = {
+    {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+void saltreachNightMotelRoom1RoomTask(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+void saltreachNightMotelRoom2RoomTask(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+void saltreachNightMotelRoom3RoomTask(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+void saltreachNightMotelRoom4RoomTask(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+void saltreachNightMotelRoom5RoomTask(Task* task) {
+    motel_rooms::runQuietRoom(task);
+}
+
+ROOM_EFFECTS(saltreachNightMotelRoom1DrawGlowsTask, _gRoom1Effects);
+ROOM_EFFECTS(saltreachNightMotelRoom2DrawFlaresTask, _gRoom2Effects);
+ROOM_EFFECTS(saltreachNightMotelRoom3DrawFlaresTask, _gRoom3Effects);
+ROOM_EFFECTS(saltreachNightMotelRoom4DrawFlaresTask, _gRoom4Effects);
+ROOM_EFFECTS(saltreachNightMotelRoom5DrawFlareTask, _gRoom5Effects);
+
+AreaVariant gSaltreachNightMotelRoom1AreaVariants[] = {{}, {}, {_gRoom1Sucklers, _gSucklers}},
+            gSaltreachNightMotelRoom2AreaVariants[3], gSaltreachNightMotelRoom3AreaVariants[3],
+            gSaltreachNightMotelRoom4AreaVariants[] = {{}, {}, {_gRoom4Sucklers, _gSucklers}},
+            gSaltreachNightMotelRoom5AreaVariants[3];
+CY_LOCATION_TABLE(gSaltreachNightMotelRoom1AreaVariants);
+CY_LOCATION_TABLE(gSaltreachNightMotelRoom2AreaVariants);
+CY_LOCATION_TABLE(gSaltreachNightMotelRoom3AreaVariants);
+CY_LOCATION_TABLE(gSaltreachNightMotelRoom4AreaVariants);
+CY_LOCATION_TABLE(gSaltreachNightMotelRoom5AreaVariants);
+/// As by day
+AreaObjectPlace gSaltreachNightMotelRoom1ObjectPlaces[2], gSaltreachNightMotelRoom2ObjectPlaces[2],
+    gSaltreachNightMotelRoom3ObjectPlaces[2], gSaltreachNightMotelRoom4ObjectPlaces[2],
+    gSaltreachNightMotelRoom5ObjectPlaces[2];
+ROOM_TABLE("saltreach_night_motel_room_1", gSaltreachNightMotelRoom1ObjectPlaces);
+ROOM_TABLE("saltreach_night_motel_room_2", gSaltreachNightMotelRoom2ObjectPlaces);
+ROOM_TABLE("saltreach_night_motel_room_3", gSaltreachNightMotelRoom3ObjectPlaces);
+ROOM_TABLE("saltreach_night_motel_room_4", gSaltreachNightMotelRoom4ObjectPlaces);
+ROOM_TABLE("saltreach_night_motel_room_5", gSaltreachNightMotelRoom5ObjectPlaces);

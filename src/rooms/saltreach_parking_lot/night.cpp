@@ -1,0 +1,158 @@
+// The car park by night. Something rustles behind the fence, and then scavengers climb in from all sides.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_parking_lot/parking_lot.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightParkingLot
+#define ROOM_MODULE "saltreach_night_parking_lot"
+#define ROOM_MESH "04128"
+#define ROOM_STATES(same) same, same
+#include "rooms/saltreach_parking_lot/lot_tables.h"
+
+namespace {
+
+constexpr u8 VARIANT_SCAVENGERS = 3, ACTION_SCAVENGERS = 1;
+/// She leaves them waiting, the first time, and finds them at their second places afterwards.
+constexpr s32 WAVE_CLIMBS_IN = 1, WAVE_IS_HERE = 2;
+
+// --- Who is here, by variant
+
+AreaPlacement _gMothPlacements[] = {{.entryId = 8, .x = 5600, .y = -1700, .z = 2700},
+                                    {.entryId = 8, .x = 2200, .y = -1500, .z = 1800},
+                                    {.entryId = 8, .x = -900, .y = -1800, .z = 2600},
+                                    {.entryId = AREA_ENTRY_END}};
+AreaResource _gMothResources[] = {
+    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+/// On the fence, the saloon's roof, a bin and a van
+AreaPlacement _gScavengerPlacements[] = {
+    {.entryId = 16, .variant = 1, .mode = 1, .x = 8900, .y = -900, .z = 2300, .yaw = 3072},
+    {.entryId = 16, .variant = 1, .mode = 2, .x = 6300, .y = -900, .z = -200, .yaw = 3500},
+    {.entryId = 16, .variant = 1, .mode = 2, .x = 300, .y = -1000, .z = 100, .yaw = 3800},
+    {.entryId = 16, .variant = 1, .mode = 2, .x = -2600, .y = -1400, .z = 3200, .yaw = 1600},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gChaserPlacements[] = {{.entryId = 1, .variant = 1, .x = 5200, .z = 2400, .yaw = 3072},
+                                      {.entryId = 1, .variant = 1, .x = 1200, .z = 900, .yaw = 3072},
+                                      {.entryId = AREA_ENTRY_END}};
+AreaResource _gChaserResources[] = {
+    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 7000, .z = 3000, .yaw = 3072},
+                                      {.entryId = AREA_ENTRY_END}};
+AreaResource _gBishopResources[] = {
+    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- The scavengers
+
+void _setScavengerWave(s32 wave) {
+    gSceneCombatState.actor01600Wave = static_cast<u8>(wave);
+}
+
+constexpr s32 CAPTIONS_SCAVENGERS = 5;
+EvsCommand _gScavengerEntranceScript[] = {
+    scriptCaptions(CAPTIONS_SCAVENGERS),
+    scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_IDLE, 10>),
+    scriptPause(),
+    scriptPause(), // until she has read it: they don't wait
+    scriptRun(_setScavengerWave, WAVE_CLIMBS_IN),
+    scriptRun(sceneEngageBattle),
+    scriptWait(3),
+    scriptLetGo(),
+    scriptEnd(),
+};
+
+s32 _startScavengerEncounter(const DirectionActionRequest& action) {
+    if (action.actionId == ACTION_SCAVENGERS && gGameSession->location.variant == VARIANT_SCAVENGERS &&
+        !gameFlagGetNibble(GAME_FLAG_NIGHT_PARKING_LOT_SCAVENGERS_SEEN)) {
+        gameFlagSetNibble(GAME_FLAG_NIGHT_PARKING_LOT_SCAVENGERS_SEEN, 1);
+        playerActorSetScriptedControl(0);
+        evsStartScript(_gScavengerEntranceScript, EVENT_SCRIPT_HUD_KEEP);
+    }
+    return 0;
+}
+
+// --- The room's task
+
+void _initialize(Task*) {
+    if (gGameSession->location.variant == VARIANT_SCAVENGERS &&
+        gameFlagGetNibble(GAME_FLAG_NIGHT_PARKING_LOT_SCAVENGERS_SEEN)) {
+        _setScavengerWave(WAVE_IS_HERE);
+    }
+}
+
+constexpr RoomCaption _gCaptions[] = {{.command = 4}};
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<parking_lot::resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_startScavengerEncounter>},
+    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
+    {ROOM_MESSAGE_SOUND, onMessage<parking_lot::cue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _initialize};
+
+// --- Its lamps: bulbs under the balcony, a tube over the toilet's door, lanterns
+
+constexpr SVECTOR _gGlowPoints[] = {
+    {-3300, -2620, 3640, 0}, {-200, -2620, 3640, 0}, {4450, -2620, 3640, 0},
+    {8500, -2300, 3420, 0},  {4900, -2480, 4340, 0}, {6300, -2480, 4340, 0},
+    {300, -3510, 2150, 0},   {6820, -2500, 3440, 0}, {9150, -2300, 900, 0},
+};
+constexpr GlowRow _bulb(u8 point, ViewSet views, s16 scale = 768) {
+    return {.views = views, .shape = GLOW_CLIPPED_FLARE, .point = point, .scale = scale};
+}
+constexpr GlowRow _lantern(u8 point, ViewSet views) {
+    return {.views = views, .shape = GLOW_CLIPPED_FLARE, .point = point, .texture = 1, .scale = 896};
+}
+constexpr GlowRow _gLamps[] = {
+    _bulb(0, viewSet(2)),          _bulb(1, viewSet(2)),
+    _bulb(2, viewSet(2), 816),     _bulb(2, viewSet(5)),
+    _bulb(3, viewSet(5, 6)),       {.view = 4, .shape = GLOW_GREY_CAPSULE, .point = 4, .scale = 384},
+    _lantern(6, viewSet(2, 3, 4)), _lantern(7, viewSet(2, 4, 5)),
+    _lantern(8, viewSet(5)),
+};
+constexpr RoomEffects _gEffects = {.dustViews = parking_lot::DUST_VIEWS,
+                                   .glows = _gLamps,
+                                   .points = _gGlowPoints,
+                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+} // namespace
+
+void saltreachNightParkingLotRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(saltreachNightParkingLotDrawGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaVariant gSaltreachNightParkingLotAreaVariants[] = {{},
+                                                       {},
+                                                       {_gMothPlacements, _gMothResources},
+                                                       {_gScavengerPlacements, _gScavengerResources},
+                                                       {_gChaserPlacements, _gChaserResources},
+                                                       {},
+                                                       {},
+                                                       {_gBishopPlacements, _gBishopResources}};
+CY_LOCATION_TABLE(gSaltreachNightParkingLotAreaVariants);
+/// As by day
+AreaObjectPlace gSaltreachNightParkingLotObjectPlaces[2];
+ROOM_TABLE("saltreach_night_parking_lot", gSaltreachNightParkingLotObjectPlaces);

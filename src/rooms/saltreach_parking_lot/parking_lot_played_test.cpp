@@ -1,0 +1,38 @@
+// The car park by night as it is played: on her way to the lobby she has company.
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/player_status.h"
+#include "gameplay/items/item_ids.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+class ParkingLotPlayed : public PlayerTest {};
+
+TEST_F(ParkingLotPlayed, ScavengersClimbInOnHerWayToTheLobby) {
+    constexpr s32 NORTH = 0;
+    const auto isFighting = [] { return sceneIsBattleActive() != 0; };
+    startProgramWithBothDiscs();
+    newGame("3,15,2,1,1,3");
+    gPlayerStatus.hp = gPlayerStatus.hpMax = 900; // by then she has a rifle
+    EXPECT_FALSE(isFighting());
+    goTo(1500, 800);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, isFighting));
+    EXPECT_TRUE(holdUntil(0, [] { return !gGameSession->eventState; }));
+    EXPECT_EQ(enemies().size(), 4u);
+    EXPECT_TRUE(shootAll());
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [&] { return !isFighting() && mayWalk(); }));
+
+    inventorySetCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY);
+    EXPECT_TRUE(goTo(2400, 1500));
+    EXPECT_TRUE(goTo(2400, 3700));
+    EXPECT_TRUE(turnTo(NORTH));
+    press(PAD_CROSS);
+    EXPECT_TRUE(holdUntil(
+        0, [] { return gameFlagGetNibble(GAME_FLAG_MOTEL_LOBBY_DOOR_UNLOCKED) != 0; }, 60));
+}
+
+} // namespace

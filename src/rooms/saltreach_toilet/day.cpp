@@ -1,0 +1,197 @@
+// The toilet by day. A woman sobs in the stall; what she grows into isn't alone there.
+#include "actors/actor_323300/actor_323300.h"
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/effects/room_effect_ids.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scenes/scene.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "rooms/saltreach_toilet/morph.h"
+#include "rooms/saltreach_toilet/toilet.h"
+#include "shared/actor/clip_list.h"
+#include "shared/actor/messages.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachToilet
+#define ROOM_MODULE "saltreach_toilet"
+#define ROOM_MESH "03E44"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10) view(11)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr u8 VARIANT_AMBUSH = 1, ACTION_AMBUSH = 1;
+constexpr s32 WOMAN = 0, STRANGER = 1; // their placements
+
+AreaPlacement _gSaltreachToiletEncounterPlacements[] = {
+    {.entryId = 9, .x = -1664, .z = -1222, .yaw = 3072},
+    {.entryId = 18, .x = -1429, .z = -1457, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSaltreachToiletEncounterResources[] = {
+    {.entryId = 9,
+     .fileNumber = 233,
+     .fileGroupIndex = 2,
+     .taskTable = gActor323300WomanStrangerTaskDescriptors},
+    {.entryId = 18, .fileNumber = 10, .fileGroupIndex = 3, .taskTable = &gActor401000StrangerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+bool _isAmbushDue() {
+    return gGameSession->location.variant == VARIANT_AMBUSH &&
+           !gameFlagGetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN);
+}
+
+// --- Nobody goes into the stall before the scene.
+
+WorldCollisionGrid _gSaltreachToiletEventCollisionTemplate = {.faceCount = 1};
+CY_COLLISION("saltreach_toilet_collision_02D54", _gSaltreachToiletEventCollisionTemplate);
+
+void saltreachToiletMoveEventCollision(s32 isAside) {
+    constexpr s16 ASIDE = -2000;
+    gridPatchApplyBox(_gSaltreachToiletEventCollisionTemplate, {isAside ? ASIDE : s16{0}, 0, 0, 0});
+}
+
+// --- The scene
+
+constexpr s32 PLAYER_TRACKS = 19;
+CY_CLIP_FLAT("saltreach_toilet_animation_03054", gSaltreachToiletAnimation03054, PLAYER_TRACKS);
+CY_CLIP_FLAT("saltreach_toilet_animation_035A4", gSaltreachToiletAnimation035A4, PLAYER_TRACKS);
+AnimationSet* const _gSaltreachToiletPlayerEncounterSets[] = {nullptr, &gSaltreachToiletAnimation03054,
+                                                              &gSaltreachToiletAnimation035A4};
+constexpr AnimationBankCopyRequest _gSaltreachToiletPlayerAnimationBankCopy =
+    scriptClipBank(_gSaltreachToiletPlayerEncounterSets);
+constexpr s32 CLIP_LISTENS = 48, CLIP_STEPS_BACK = 49;
+
+constexpr ActorTransform _gSaltreachToiletPlayerBattlePlacement = {{-1664, 0, 135, 0}, {0, -2047, 0, 0}};
+constexpr EvsSceneKey _gScene = {2, 33, 11};
+constexpr s32 SOUND_STALL = 0x52100006, VIEW_OF_FIGHT = 3;
+
+template <u16 COMMAND> constexpr EvsCommand _tell(s32 actor) {
+    return scriptCommand(actor, &gScriptCommand<STAGE_SALTREACH, area::SaltreachToilet, COMMAND>);
+}
+constexpr u16 STRANGER_STARES = 1, STRANGER_WATCHES = 2, WOMAN_GROWS = 10, WOMAN_IS_GONE = 11;
+
+EvsCommand gSaltreachToiletEncounterScript[] = {
+    scriptMusicStop(30),
+    sceneSelect(&_gScene),
+    sceneLoadSound(),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerAnimationBankCopy),
+    scriptPlayerPlays(&gScriptRequest<CLIP_LISTENS, 20>),
+    _tell<STRANGER_STARES>(STRANGER),
+    scriptActorShown(WOMAN, ACTOR_DRAW_SHOW),
+    scriptWait(20),
+    scriptPlayerPlays(&gScriptRequest<CLIP_STEPS_BACK, 20>),
+    scriptWait(40),
+    _tell<WOMAN_GROWS>(WOMAN),
+    scriptActorShown(WOMAN, ACTOR_DRAW_RELEASE),
+    scriptHide(GAME_TASK_SLOT_PLAYER),
+    scriptSoundStop(SOUND_STALL, 1),
+    scriptView(10),
+    scriptWait(1),
+    scenePlay(),
+    scriptWait(132),
+    scriptView(11),
+    scriptWait(64),
+    sceneFinish(), // the battle can't begin while the disc plays
+    scriptRun(sceneEngageBattle),
+    scriptWait(3),
+    _tell<WOMAN_IS_GONE>(WOMAN),
+    scriptShow(GAME_TASK_SLOT_PLAYER),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerBattlePlacement),
+    _tell<STRANGER_WATCHES>(STRANGER),
+    scriptLetGo(GAME_TASK_SLOT_PLAYER, 2),
+    scriptRun(saltreachToiletMoveEventCollision, true),
+    scriptView(VIEW_OF_FIGHT),
+    scriptEnd(),
+};
+EvsCommand gSaltreachToiletEncounterSkipScript[] = {
+    scriptBlack(),
+    scriptWait(8),
+    sceneCancel(),
+    scriptWait(1),
+    scriptActorShown(WOMAN, ACTOR_DRAW_RELEASE),
+    _tell<WOMAN_IS_GONE>(WOMAN),
+    scriptShow(GAME_TASK_SLOT_PLAYER),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerBattlePlacement),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gSaltreachToiletPlayerAnimationBankCopy),
+    scriptPlayerPlays(&gScriptRequest<PLAYER_ANIMATION_AIM_IDLE, 10>),
+    _tell<STRANGER_WATCHES>(STRANGER),
+    scriptRun(saltreachToiletMoveEventCollision, true),
+    scriptViewAnew(VIEW_OF_FIGHT),
+    scriptCleanUp(),
+    scriptBlackBack(),
+    scriptWait(13),
+    scriptRun(sceneEngageBattle),
+    scriptWait(3),
+    scriptLetGo(GAME_TASK_SLOT_PLAYER, 2),
+    scriptEnd(),
+};
+
+// --- The room's task
+
+void _saltreachToiletInitRoom(Task*) {
+    if (_isAmbushDue()) {
+        sceneCommandActors({.context = {.bytes = {STAGE_SALTREACH, area::SaltreachToilet}}, .command = 0});
+        saltreachToiletMoveEventCollision(false);
+    }
+}
+
+s32 _saltreachToiletHandleRoomAction(const DirectionActionRequest& action) {
+    if (action.actionId == ACTION_AMBUSH && _isAmbushDue()) {
+        toilet::startAmbush();
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gSaltreachToiletRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<toilet::resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachToiletHandleRoomAction>},
+    {ROOM_MESSAGE_SOUND, onMessage<toilet::cue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachToilet = {.messages = _gSaltreachToiletRoomMessages,
+                                         .start = _saltreachToiletInitRoom};
+
+constexpr RoomEffectIds _gEffectIds = {.glowDisc = EffectRow::saltreachToiletRoomVisualEffectsGlowDiscTask,
+                                       .flyingSpark = EffectRow::saltreachToiletFlyingSparkTask,
+                                       .flyingBurst = EffectRow::saltreachToiletFlyingOrangeBurstTask};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+
+} // namespace
+
+void toilet::startAmbush() {
+    evsStartScriptWithSkip(gSaltreachToiletEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gSaltreachToiletEncounterSkipScript);
+    gameFlagSetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN, 1);
+}
+
+void saltreachToiletRoomTask(Task* task) {
+    roomRun(task, _gSaltreachToilet);
+}
+
+ROOM_EFFECTS(saltreachToiletConfigureEffectsTask, _gEffects);
+
+AreaVariant gSaltreachToiletAreaVariants[] = {
+    {}, {_gSaltreachToiletEncounterPlacements, _gSaltreachToiletEncounterResources}};
+CY_LOCATION_TABLE(gSaltreachToiletAreaVariants);
+/// On the basin
+AreaObjectPlace gSaltreachToiletObjectPlaces[2];
+ROOM_TABLE("saltreach_toilet", gSaltreachToiletObjectPlaces);

@@ -1,0 +1,82 @@
+// The toilet by night. What hangs from the ceiling comes down when she stands among it.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_toilet/toilet.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachNightToilet
+#define ROOM_MODULE "saltreach_night_toilet"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr u8 VARIANT_SUCKLERS = 1;
+
+// Each has its hook.
+AreaPlacement _gSaltreachNightToiletSucklerPlacements[] = {
+    {.entryId = 40, .x = 278, .z = 1700}, {.entryId = 40, .x = 700, .z = 1386},
+    {.entryId = 40, .x = -30, .z = 1280}, {.entryId = 40, .x = 178, .z = 558},
+    {.entryId = 40, .x = 542, .z = -242}, {.entryId = 40, .x = -70, .z = -523},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSaltreachNightToiletSucklerResources[] = {
+    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+/// Once: whoever has fled finds them on the floor.
+void _saltreachNightToiletInitializeRoom(Task*) {
+    if (!gameFlagGetNibble(GAME_FLAG_NIGHT_TOILET_EVENT_SEEN) &&
+        gGameSession->location.variant == VARIANT_SUCKLERS) {
+        gameFlagSetNibble(GAME_FLAG_NIGHT_TOILET_EVENT_SEEN, 1);
+        taskSpawnFromTable(&gActor04000HangingPoolTaskDesc, 0, 0, 0);
+    }
+}
+
+constexpr TaskMessageEntry _gSaltreachNightToiletRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<toilet::resolveDoor>},
+    {ROOM_MESSAGE_SOUND, onMessage<toilet::cue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightToilet = {.messages = _gSaltreachNightToiletRoomMessages,
+                                              .start = _saltreachNightToiletInitializeRoom};
+
+// --- Its two lamps
+
+constexpr SVECTOR _gLampPoints[] = {{0, -1900, -850, 0}, {0, -1830, 1140, 0}};
+constexpr GlowRow _gLamps[] = {
+    {.view = 4, .shape = GLOW_CLIPPED_FLARE, .point = 0, .texture = 1, .scale = 512},
+    {.views = viewSet(5, 9), .shape = GLOW_CLIPPED_FLARE, .point = 1, .texture = 1, .scale = 512},
+};
+constexpr RoomEffects _gEffects = {
+    .glows = _gLamps, .points = _gLampPoints, .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+} // namespace
+
+void saltreachNightToiletRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightToilet);
+}
+
+ROOM_EFFECTS(saltreachNightToiletDrawFlareTask, _gEffects);
+
+AreaVariant gSaltreachNightToiletAreaVariants[] = {
+    {}, {_gSaltreachNightToiletSucklerPlacements, _gSaltreachNightToiletSucklerResources}};
+CY_LOCATION_TABLE(gSaltreachNightToiletAreaVariants);
+/// As by day
+AreaObjectPlace gSaltreachNightToiletObjectPlaces[2];
+ROOM_TABLE("saltreach_night_toilet", gSaltreachNightToiletObjectPlaces);

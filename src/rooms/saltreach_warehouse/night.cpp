@@ -1,0 +1,57 @@
+// The warehouse by night: the shutter is open, the machine is silent, and the moon shines through the roof.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_warehouse/warehouse.h"
+#include "stages/saltreach/rooms.h"
+
+#define ROOM_NAME SaltreachNightWarehouse
+#define ROOM_MODULE "saltreach_night_warehouse"
+#define ROOM_MESH "01CD8"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 12
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 8
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5) view(6) view(7) view(8) view(9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+AreaPlacement _gScavengerPlacements[] = {{.entryId = 16, .x = 2600, .z = -2500, .yaw = 3072},
+                                         {.entryId = 16, .x = 4300, .z = 600, .yaw = 3072},
+                                         {.entryId = AREA_ENTRY_END}};
+AreaResource _gScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInSaltreach(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gMessages};
+
+constexpr RoomEffects _gEffects = {.update = warehouse::drawMoonlight};
+
+} // namespace
+
+void saltreachNightWarehouseRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(saltreachNightWarehouseDrawGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaVariant gSaltreachNightWarehouseAreaVariants[] = {
+    {}, {}, {}, {_gScavengerPlacements, _gScavengerResources}};
+CY_LOCATION_TABLE(gSaltreachNightWarehouseAreaVariants);

@@ -1,0 +1,185 @@
+// The water tank by night: something has thrown Tobrin up here. Kesra drives off what came for him, and then
+// brings him ice from the main street.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/items/item_inventory.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/after_battle.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/saltreach_water_tank/water_tank.h"
+#include "stages/saltreach/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME SaltreachNightWaterTank
+#define ROOM_MODULE "saltreach_night_water_tank"
+#define ROOM_MESH "01EF0"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 16
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9)          \
+        view(7, 160, 9)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+using namespace water_tank;
+
+/// The ladder's ends count the other way round than by day.
+enum Action : u8 { ACTION_CLIMB_DOWN = 3, ACTION_CLIMB_UP, ACTION_TOBRIN };
+constexpr s32 CAPTION_NOT_YET = 23;
+
+// --- What hangs there
+
+CY_MODEL("saltreach_night_water_tank", _gSaltreachNightWaterTankModel00FF8, 1);
+TaskDesc _gSaltreachNightWaterTankSwayTasks =
+    taskRowWithModel(TASK_PRIORITY_PROP, sway, &_gSaltreachNightWaterTankModel00FF8);
+
+// --- Who is there, by variant: Tobrin and two chasers, then he alone, then nobody
+
+constexpr u8 VARIANT_BATTLE = 10, VARIANT_ICE = 11;
+constexpr s32 HE_WANTS_ICE = 2; // GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS; it counts on from there
+
+constexpr u8 TOBRIN = 104, CHASER = 1;
+constexpr AreaPlacement HE_LIES_THERE = {.entryId = TOBRIN, .x = 950, .y = -12000, .z = -1750, .yaw = 2048};
+AreaPlacement _gBattlePlacements[] = {
+    HE_LIES_THERE,
+    {.entryId = CHASER, .x = 2300, .y = -12000, .z = 1500, .yaw = 3072},
+    {.entryId = CHASER, .x = 2300, .y = -12000, .z = -2100, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gTobrinPlacements[] = {HE_LIES_THERE, {.entryId = AREA_ENTRY_END}};
+AreaResource _gResources[] = {
+    {.entryId = TOBRIN, .fileNumber = 463, .taskTable = gActor146300FigureTasks},
+    {.entryId = CHASER, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+u8 _variant() {
+    return gMcSaveData[0].state.location.variant;
+}
+bool _isBattleAhead() {
+    return _variant() == VARIANT_BATTLE &&
+           gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS) < HE_WANTS_ICE;
+}
+
+// --- Once they are beaten
+
+void _findTobrin() {
+    constexpr s32 NEXT_CALL = 14; // of the story's
+    constexpr AreaApplyRec MOVES[] = {
+        {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachWaterTank, .variant = VARIANT_ICE},
+        {.stage = 255}};
+    areaApplySavedUpdates(MOVES);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS, HE_WANTS_ICE);
+    gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND, 1);
+    evsStartScriptWithSkip(gActor146300WaterTankEventScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gActor146300WaterTankEventSkipScript);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, NEXT_CALL);
+}
+constexpr AfterBattle _gAftermath = {.scene = _findTobrin, .flowFlags = GAME_SESSION_FLOW_REEQUIP_WEAPON};
+
+// --- Its room
+
+/// Round the place where he lies
+WorldCollisionGrid _gSaltreachNightWaterTankObstacleCollisionGrid;
+CY_COLLISION("saltreach_night_water_tank_collision_00ACC", _gSaltreachNightWaterTankObstacleCollisionGrid);
+
+s32 _saltreachNightWaterTankResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInSaltreach(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _saltreachNightWaterTankRoomActionMessage(const DirectionActionRequest& action) {
+    const bool isTobrinThere = _variant() == VARIANT_BATTLE || _variant() == VARIANT_ICE;
+    if (action.actionId == ACTION_TOBRIN && isTobrinThere) {
+        if (_isBattleAhead()) {
+            capRunCommand(CAPTION_NOT_YET, 0);
+        } else {
+            playerActorSetScriptedControl(false);
+            roomChildSpawn(gActor146300IceBagHandoverTaskDesc, 0, 0);
+        }
+    } else if ((action.actionId == ACTION_CLIMB_UP || action.actionId == ACTION_CLIMB_DOWN) &&
+               !_isBattleAhead()) {
+        climb(action.actionId == ACTION_CLIMB_UP);
+    }
+    return 0;
+}
+
+/// It only tells that it is stuck.
+s32 _saltreachNightWaterTankCommandMessage(s32 command) {
+    if (command == COMMAND_MECHANISM) {
+        capStartSequenceSlot(command, CAP_PLAYBACK_DISPLAY_TRANSITION, TEXT_STUCK);
+    }
+    return 0;
+}
+
+void _start(Task*) {
+    constexpr s32 SOUND_WIND = 0x52150009;
+    roomChildSpawn(_gSaltreachNightWaterTankSwayTasks, 0, 0);
+    sndEvtRequestStageScriptStart(SOUND_WIND, 0, 0);
+    if (_variant() == VARIANT_BATTLE || _variant() == VARIANT_ICE) {
+        gridPatchApplyBox(_gSaltreachNightWaterTankObstacleCollisionGrid, {});
+    }
+    if (_variant() == VARIANT_BATTLE) {
+        afterBattle(_gAftermath);
+    } else if (_variant() == VARIANT_ICE) {
+        actor146300RestoreHandoverPose();
+    }
+}
+
+/// Up here it is cold enough for the ice.
+void _update(Task*) {
+    if (_variant() == VARIANT_ICE) {
+        inventoryResetIceBagTimer();
+    }
+}
+
+constexpr TaskMessageEntry _gSaltreachNightWaterTankRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachNightWaterTankResolveRoomEvent>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightWaterTankRoomActionMessage>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterTankCommandMessage>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gSaltreachNightWaterTank = {
+    .messages = _gSaltreachNightWaterTankRoomMessages, .start = _start, .update = _update};
+
+} // namespace
+
+void saltreachNightWaterTankRoomTask(Task* task) {
+    roomRun(task, _gSaltreachNightWaterTank);
+}
+
+/// There is neither dust nor light up here.
+void saltreachNightWaterTankNoOpEffectTask(Task*) {}
+
+AreaVariant gSaltreachNightWaterTankAreaVariants[22] = {{},
+                                                        {},
+                                                        {},
+                                                        {},
+                                                        {},
+                                                        {},
+                                                        {},
+                                                        {},
+                                                        {},
+                                                        {},
+                                                        {_gBattlePlacements, _gResources},
+                                                        {_gTobrinPlacements, _gResources}};
+CY_LOCATION_TABLE(gSaltreachNightWaterTankAreaVariants);
+/// What Tobrin gives her: two gifts, and the key of a car
+AreaObjectPlace gSaltreachNightWaterTankObjectPlaces[4];
+ROOM_TABLE("saltreach_night_water_tank", gSaltreachNightWaterTankObjectPlaces);

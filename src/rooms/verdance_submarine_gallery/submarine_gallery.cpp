@@ -1,0 +1,249 @@
+// The submarine gallery: a round hall under the sea, with a pool in its middle, where the sea diver is
+// fought. The way out, which asks first, isn't built yet, nor are its other variants.
+#include "rooms/verdance_submarine_gallery/submarine_gallery.h"
+
+#include "actors/actors.h"
+#include "gameplay/combat/combat.h"
+#include "main/frame/display.h"
+#include "main/models/gfx.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/verdance/rooms.h"
+#include "vantic/libgte.h"
+
+#include <algorithm>
+
+// --- Its tables
+
+#define ROOM_NAME VerdanceSubmarineGallery
+#define ROOM_MODULE "verdance_submarine_gallery"
+#define ROOM_MESH "04DDC"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 9
+#define ROOM_ACTION_TRIGGERS 9
+#define ROOM_STEPS(steps) steps(FootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SilentSurface) silent(WaterSurface, 3) heard(FloorSurface, FootstepSounds, 4)
+#define ROOM_POINT_LIGHTS 8
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here
+
+constexpr u8 VARIANT_AFTER_FIGHT = 4;
+
+AreaPlacement _gSeaDiverPlacements[] = {
+    {.entryId = 4, .variant = 1}, // absent: this only brings the file of those that the other one sends
+    {.entryId = 61},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gVerdanceSubmarineGalleryVariant1Resources[] = {
+    {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
+    {.entryId = 61, .fileNumber = 61, .fileGroupIndex = 1, .taskTable = gActor206100SeaDiverTaskDescriptors},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- Where divers swim, in the pool
+
+constexpr SVECTOR SOUTH = {0, 1500, -1000, 0}, NORTH = {0, 1500, 1000, 0}, EAST = {1000, 1500, 0, 0},
+                  WEST = {-1000, 1500, 0, 0};
+constexpr SVECTOR _gRounds[][DIVER_WAYPOINTS] = {
+    {EAST, WEST, NORTH, SOUTH, EAST, WEST, NORTH, SOUTH},
+    {SOUTH, EAST, WEST, NORTH, SOUTH, EAST, WEST, NORTH},
+    {NORTH, SOUTH, EAST, WEST, NORTH, SOUTH, EAST, WEST},
+};
+
+// --- The red disc
+
+void _addWedge(const SVECTOR& from, const SVECTOR& to) {
+    constexpr SVECTOR MIDDLE = {0, 5300, 0, 0};
+    constexpr s32 FARTHER = 24 * 16, BLEND_ADD = 1;
+    DVECTOR places[3];
+    s32 depthCue, flag;
+    const s32 depth =
+        RotTransPers3(&MIDDLE, &from, &to, &places[0], &places[1], &places[2], &depthCue, &flag) + FARTHER;
+    if (flag < 0) {
+        return;
+    }
+    POLY_G3* const wedge = allocPrim<POLY_G3>();
+    SetPolyG3(wedge);
+    wedge->r0 = 255, wedge->g0 = wedge->b0 = 0;
+    wedge->r1 = wedge->g1 = wedge->b1 = 0;
+    wedge->r2 = wedge->g2 = wedge->b2 = 0;
+    wedge->x0 = places[0].vx, wedge->y0 = places[0].vy;
+    wedge->x1 = places[1].vx, wedge->y1 = places[1].vy;
+    wedge->x2 = places[2].vx, wedge->y2 = places[2].vy;
+    addPrim(otEntryAtDepth(depth), wedge);
+    gpuSetPrimitiveBlendMode(wedge, BLEND_ADD, depth);
+}
+
+void _drawRedDisc(s32 radius) {
+    constexpr s32 TURN = 4096, STEP = TURN / 32;
+    const auto rim = [radius](s32 angle) {
+        return SVECTOR{static_cast<s16>(radius * rsin(angle) >> 12), 5300,
+                       static_cast<s16>(radius * rcos(angle) >> 12), 0};
+    };
+    gGfxViewCoord.composeStamp = 0;
+    actorRenderComposeCoord(&gGfxViewCoord);
+    SetRotMatrix(&gGfxViewCoord.workm);
+    SetTransMatrix(&gGfxViewCoord.workm);
+    for (s32 angle = 0; angle != TURN; angle += STEP) {
+        _addWedge(rim(angle), rim(angle + STEP));
+    }
+}
+
+/// killCountdown: its radius.
+void _redDiscTask(Task* task) {
+    constexpr s16 GROWTH = 16, LARGEST = 1920;
+    GameLocationKey& here = gGameSession->location;
+    s16& radius = task->killCountdown;
+    if (task->state == 0) {
+        radius = here.variant == VARIANT_AFTER_FIGHT ? LARGEST : s16{0};
+        task->state = 1;
+    }
+    if (!gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+        return;
+    }
+    if (gGameSession->battleResetPending) {
+        here.variant = VARIANT_AFTER_FIGHT;
+    }
+    radius = std::min<s16>(radius + GROWTH, LARGEST);
+    _drawRedDisc(radius);
+}
+
+// --- Messages
+
+enum Command : s32 { COMMAND_POOL = 2, COMMAND_GLASS };
+enum Caption : s32 {
+    CAPTION_SENDS_OTHERS = 2,
+    CAPTION_GLASS_IN_FIGHT,
+    CAPTION_COMES_UP,
+    CAPTION_GLASS_AFTER_FIGHT,
+    CAPTION_GLASS,
+};
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _lookAt(s32 command) {
+    if (command == COMMAND_POOL) {
+        captionSay(gVerdanceSubmarineGallerySeaDiverAwaitingArrival ? CAPTION_SENDS_OTHERS : CAPTION_COMES_UP,
+                   CAPTION_STOPS_NOBODY);
+    } else if (command == COMMAND_GLASS) {
+        const bool isAfterFight = gGameSession->location.variant == VARIANT_AFTER_FIGHT;
+        captionSay(isAfterFight            ? CAPTION_GLASS_AFTER_FIGHT
+                   : sceneIsBattleActive() ? CAPTION_GLASS_IN_FIGHT
+                                           : CAPTION_GLASS,
+                   CAPTION_STOPS_NOBODY);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gVerdanceSubmarineGalleryRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _start(Task*) {
+    if (gGameSession->location.variant == VARIANT_AFTER_FIGHT) {
+        taskSpawnFromTable(gVerdanceSubmarineGalleryRedDiscTaskDesc, 0, 0, nullptr);
+    }
+}
+
+constexpr RoomLogic _gRoom = {.messages = _gVerdanceSubmarineGalleryRoomMessages, .start = _start};
+
+// --- Two rings of lamps in the floor, and tubes between the panes
+
+constexpr s16 LAMP_Y = 4960;
+constexpr SVECTOR _gGlowPoints[] = {
+    {-640, LAMP_Y, 3240, 0},  {-500, LAMP_Y, 2500, 0},  {1840, LAMP_Y, 2740, 0},   {1420, LAMP_Y, 2130, 0},
+    {3240, LAMP_Y, 640, 0},   {2500, LAMP_Y, 500, 0},   {2750, LAMP_Y, -1830, 0},  {2120, LAMP_Y, -1420, 0},
+    {640, LAMP_Y, -3240, 0},  {500, LAMP_Y, -2500, 0},  {-1830, LAMP_Y, -2750, 0}, {-1420, LAMP_Y, -2120, 0},
+    {-3240, LAMP_Y, -640, 0}, {-2500, LAMP_Y, -500, 0}, {-2740, LAMP_Y, 1830, 0},  {-2120, LAMP_Y, 1420, 0},
+    {-760, 2800, 3820, 0},    {-760, 3200, 3820, 0},    {2170, 2800, 3250, 0},     {2170, 3200, 3250, 0},
+    {3830, 2800, 760, 0},     {3830, 3200, 760, 0},     {3250, 2800, -2170, 0},    {3250, 3200, -2170, 0},
+    {770, 2800, -3830, 0},    {770, 3200, -3830, 0},    {-2170, 2800, -3250, 0},   {-2170, 3200, -3250, 0},
+    {-3830, 2800, -760, 0},   {-3830, 3200, -760, 0},   {-3250, 2800, 2170, 0},    {-3250, 3200, 2170, 0},
+};
+constexpr GlowRow _lamp(u8 point) {
+    return {.views = ALL_VIEWS, .shape = GLOW_DISC, .point = point, .scale = 320, .color = 0x444};
+}
+/// Cameras see only those on the other side.
+constexpr GlowRow _tube(u8 number, ViewSet views) {
+    return {.views = views,
+            .shape = GLOW_CAPSULE,
+            .point = static_cast<u8>(16 + 2 * number),
+            .scale = 512,
+            .color = 0x444};
+}
+constexpr GlowRow _gGlows[] = {
+    _lamp(0),
+    _lamp(1),
+    _lamp(2),
+    _lamp(3),
+    _lamp(4),
+    _lamp(5),
+    _lamp(6),
+    _lamp(7),
+    _lamp(8),
+    _lamp(9),
+    _lamp(10),
+    _lamp(11),
+    _lamp(12),
+    _lamp(13),
+    _lamp(14),
+    _lamp(15),
+    _tube(0, viewSet(4, 5, 7)), // to the north
+    _tube(1, viewSet(4, 7)),
+    _tube(2, viewSet(3, 4, 7)),
+    _tube(3, viewSet(3, 6)),
+    _tube(4, viewSet(2, 3, 6)),
+    _tube(5, viewSet(2, 6)),
+    _tube(6, viewSet(2, 5)),
+    _tube(7, viewSet(5)),
+};
+constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::verdanceSubmarineGalleryWaterRippleTask,
+                                       .waterSpray = EffectRow::verdanceSubmarineGalleryWaterDriftTaskU16};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gGlows, .points = _gGlowPoints};
+
+} // namespace
+
+void verdanceSubmarineGalleryMessageTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(verdanceSubmarineGalleryDrawViewGlowsTask, _gEffects);
+
+s16 gVerdanceSubmarineGallerySeaDiverAwaitingArrival;
+const AreaApplyRec gVerdanceSubmarineGallerySeaDiverDefeatAreaUpdates[] = {
+    {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineTunnel, .variant = 4, .policy = 0},
+    {.stage = STAGE_VERDANCE, .area = area::VerdanceIsland, .variant = 4, .policy = 0},
+    {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineGallery, .variant = VARIANT_AFTER_FIGHT},
+    {.stage = 255}};
+TaskDesc gVerdanceSubmarineGalleryRedDiscTaskDesc[] = {
+    taskRowWithCoord(TASK_PRIORITY_CREATURE, _redDiscTask)};
+
+s16 gVerdanceSubmarineGalleryDiverWaterY = 5000;
+DiverRounds gVerdanceSubmarineGalleryDiverPatrolRings = {_gRounds[0], _gRounds[1], _gRounds[2], _gRounds[0]};
+const SVECTOR gVerdanceSubmarineGalleryDiverSurfaceSpots[] = {{},    EAST,  WEST,
+                                                              NORTH, SOUTH, {.pad = DIVER_SPOTS_END}};
+
+// --- What the stage's tables name
+
+/// Medicine and rounds
+AreaObjectPlace gVerdanceSubmarineGalleryObjectPlaces[3];
+ROOM_TABLE("verdance_submarine_gallery", gVerdanceSubmarineGalleryObjectPlaces);
+AreaVariant gVerdanceSubmarineGalleryAreaVariants[12] = {
+    {}, {_gSeaDiverPlacements, _gVerdanceSubmarineGalleryVariant1Resources}};
+CY_LOCATION_TABLE(gVerdanceSubmarineGalleryAreaVariants);

@@ -1,0 +1,481 @@
+// The factory, by day and by night: a hall in which soda was bottled. A wall parts it. South of it are the
+// switch, the panel and the steel door to the garage, north of it the lift; a grille leads from one half to
+// the other, and by night a second gap.
+#include "discmake/content/figures/figure_kit.h"
+#include "discmake/content/figures/shapes.h"
+#include "discmake/content/rooms/furniture.h"
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
+#include "gameplay/areas/room.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+namespace {
+
+constexpr float WEST = 300, EAST = 6500, SOUTH = 0, YARD = 700, YARD_WEST = 3000, NORTH = 9750, HIGH = 3500;
+constexpr float PARTITION_SOUTH = 3950, PARTITION_NORTH = 4350, GRILLE_WEST = 4464;
+constexpr float NIGHT_GAP_WEST = 850, NIGHT_GAP_EAST = 1950;
+constexpr PlanPoint LIFT = {3660, 6830}, PANEL = {WEST, 663}, SWITCH = {3900, PARTITION_SOUTH},
+                    LEVER = {EAST, 2150}, DOOR_LAMP = {5910, 5649}, CRATE = {1000, 9350};
+constexpr float PANEL_ABOVE = 1444;
+
+constexpr PlanStates SHUT = inStates(1), OPEN = inStates(2);
+constexpr u8 TO_ROOM = 255, BATCH_POWER = 1;
+constexpr u8 THING_IN_HATCH = 21, THING_IN_CRATE = 22;
+
+enum View : u8 {
+    VIEW_DOOR_LAMP = 2,
+    VIEW_PANEL,
+    VIEW_BUTTONS = 5,
+    VIEW_NORTH = 7,
+    VIEW_STEEL_DOOR = 9,
+    VIEW_GATE,
+    VIEW_SWITCH,
+    VIEW_BUTTONS_WITHOUT_POWER,
+    VIEW_LIFT,
+    VIEW_STEEL_DOOR_AND_OPEN_GRILLE = 17,
+    VIEW_LIFT_MOVES,
+    VIEW_LIFT_MOVES_LATER,
+};
+enum Caption : u8 {
+    CAPTION_GRILLE_BOLTED = 1, // what the room's code asks for
+    CAPTION_GRILLE,
+    CAPTION_LEVER,
+    CAPTION_STEEL_DOOR,
+    CAPTION_SWITCH,
+    CAPTION_PANEL, // and on the panel its lamp
+    CAPTION_LABEL,
+    CAPTION_NOT_UP,
+    CAPTION_NOT_DOWN,
+    CAPTION_NO_TURN,
+    CAPTION_HAMMERING,
+    CAPTION_HATCH,
+    CAPTION_GATE_LOCKED,
+    CAPTION_BOLT,
+    CAPTIONS,
+};
+
+constexpr Finish CONCRETE = {
+    .pattern = Pattern::TILES, .color = color(140, 132, 118), .other = color(94, 86, 76), .size = 1300};
+constexpr Finish BRICK = {
+    .pattern = Pattern::BRICKS, .color = color(142, 102, 78), .other = color(92, 74, 62), .size = 380};
+constexpr Finish ROOF = {
+    .pattern = Pattern::PANELS, .color = color(86, 82, 76), .other = color(54, 50, 46), .size = 1400};
+constexpr Finish STEEL = {.color = color(96, 100, 102), .gloss = 0.25f};
+constexpr Finish IRON = {.color = color(58, 54, 52), .gloss = 0.2f};
+constexpr Finish RUST = {.color = color(120, 70, 42), .gloss = 0.1f};
+constexpr Finish BOX = {.pattern = Pattern::PANELS,
+                        .color = color(112, 122, 110),
+                        .other = color(66, 74, 68),
+                        .size = 420,
+                        .gloss = 0.2f};
+constexpr Finish HAZARD = {.color = color(196, 154, 44), .gloss = 0.15f};
+constexpr Finish RED_GRIP = {.color = color(182, 40, 30), .gloss = 0.3f};
+constexpr Finish DARK_GLASS = {.color = color(28, 30, 30), .gloss = 0.5f};
+constexpr Finish GREEN_LAMP = {.pattern = Pattern::GLOW, .color = color(120, 240, 150)};
+constexpr Finish WOOD = {
+    .pattern = Pattern::PLANKS, .color = color(140, 106, 68), .other = color(82, 60, 40), .size = 200};
+
+class Hall {
+public:
+    Hall(RoomPlan& room, bool isNight) : mRoom(room), mIsNight(isNight) {}
+
+    void build() {
+        addPartition();
+        addGrille();
+        addPanel();
+        addSwitch();
+        addLever();
+        addMachines();
+    }
+
+private:
+    void add(float west, float east, float south, float north, float above, float high, const Finish& finish,
+             PropStyle style = {.blocks = false}) {
+        style.above = above;
+        mRoom.props.push_back(
+            block((west + east) / 2, (south + north) / 2, east - west, north - south, high, finish, style));
+    }
+
+    void addPartition() {
+        const auto wall = [this](float west, float east) {
+            add(west, east, PARTITION_SOUTH, PARTITION_NORTH, 0, HIGH, BRICK, {});
+        };
+        if (mIsNight) {
+            wall(WEST, NIGHT_GAP_WEST);
+            wall(NIGHT_GAP_EAST, GRILLE_WEST);
+        } else {
+            wall(WEST, GRILLE_WEST);
+            // What will be the second gap
+            add(NIGHT_GAP_WEST, NIGHT_GAP_EAST, PARTITION_SOUTH - 40, PARTITION_SOUTH, 0, 2400, WOOD);
+        }
+        add(GRILLE_WEST, EAST, PARTITION_SOUTH, PARTITION_NORTH, 2900, HIGH - 2900, BRICK);
+    }
+
+    /// Its wall is the code's.
+    void addGrille() {
+        constexpr float BAR = 34, MIDDLE = (PARTITION_SOUTH + PARTITION_NORTH) / 2;
+        const PropStyle shut = {.blocks = false, .states = SHUT};
+        for (float x = GRILLE_WEST + 100; x < EAST && !mIsNight; x += 210) {
+            add(x, x + BAR, MIDDLE - BAR / 2, MIDDLE + BAR / 2, 0, 2900, IRON, shut);
+        }
+        for (const float above : {180.0f, 1750.0f, 2700.0f}) {
+            if (!mIsNight) {
+                add(GRILLE_WEST, EAST, MIDDLE - 30, MIDDLE + 30, above, 70, IRON, shut);
+            }
+        }
+        add(GRILLE_WEST, EAST, MIDDLE - 60, MIDDLE + 60, 2900, 90, STEEL); // its rail
+    }
+
+    /// The lamp is where the game lets it shine.
+    void addPanel() {
+        add(WEST, WEST + 80, PANEL.z - 430, PANEL.z + 430, PANEL_ABOVE - 330, 680, BOX);
+        add(WEST, WEST + 96, PANEL.z - 380, PANEL.z + 60, PANEL_ABOVE + 20, 200, STEEL);
+        add(WEST, WEST + 96, PANEL.z - 130, PANEL.z + 110, PANEL_ABOVE - 160, 150, HAZARD);
+        add(WEST, WEST + 60, PANEL.z - 40, PANEL.z + 40, 0, PANEL_ABOVE - 330, RUST);
+        mRoom.props.push_back(pillar(372, 846, 50, 100, DARK_GLASS, {.above = 1580, .blocks = false}));
+    }
+
+    /// With power its lever is up and its lamp shines. The game shows both by itself.
+    void addSwitch() {
+        const float wall = SWITCH.z;
+        const auto part = [&](float aside, float wide, float deep, float above, float high,
+                              const Finish& finish, PropStyle style = {.blocks = false}) {
+            add(SWITCH.x + aside - wide / 2, SWITCH.x + aside + wide / 2, wall - deep, wall, above, high,
+                finish, style);
+        };
+        part(0, 620, 130, 880, 900, BOX);
+        part(-100, 140, 150, 980, 700, IRON);
+        part(-100, 70, 230, 1040, 90, RED_GRIP); // down
+        part(170, 130, 150, 1500, 130, DARK_GLASS);
+        part(0, 80, 60, 0, 880, RUST);
+        part(0, 80, 60, 1780, HIGH - 1780, RUST);
+        const auto lit = [&](PropStyle style) {
+            part(-100, 140, 236, 980, 400, IRON, style); // hides the lever's place below
+            part(-100, 70, 260, 1540, 90, RED_GRIP, style);
+            part(170, 130, 160, 1500, 130, GREEN_LAMP, style);
+        };
+        if (mIsNight) {
+            lit({.blocks = false});
+            return;
+        }
+        lit({.blocks = false, .coverIn = VIEW_SWITCH, .batch = BATCH_POWER});
+        part(170, 130, 160, 1500, 130, GREEN_LAMP,
+             {.blocks = false, .coverIn = VIEW_STEEL_DOOR, .batch = BATCH_POWER});
+        lit({.blocks = false, .states = OPEN});
+    }
+
+    void addLever() {
+        add(EAST - 110, EAST, LEVER.z - 180, LEVER.z + 180, 900, 560, HAZARD);
+        add(EAST - 230, EAST - 110, LEVER.z - 30, LEVER.z + 30, 1120, 60, STEEL);
+        add(EAST - 250, EAST - 190, LEVER.z - 45, LEVER.z + 45, 1100, 260, RED_GRIP);
+        add(EAST - 50, EAST, LEVER.z + 20, LEVER.z + 60, 1460, HIGH - 1460, RUST);
+        // Its two lamps, one over the other, on a post that one sees through the grille
+        mRoom.props.push_back(pillar(DOOR_LAMP.x, DOOR_LAMP.z + 110, 60, 1480, STEEL));
+        add(DOOR_LAMP.x - 80, DOOR_LAMP.x + 80, DOOR_LAMP.z + 15, DOOR_LAMP.z + 110, 1210, 290, IRON);
+        for (const float above : {1308.0f, 1404.0f}) {
+            mRoom.props.push_back(
+                globe(DOOR_LAMP.x, DOOR_LAMP.z + 20, 38, DARK_GLASS, {.above = above, .blocks = false}));
+        }
+    }
+
+    void addMachines() {
+        // What the lift rests on, and the winch to which it reaches when it is turned
+        mRoom.props.push_back(pillar(LIFT.x, LIFT.z, 420, 560, IRON, {.blocks = false}));
+        mRoom.props.push_back(pillar(LIFT.x, LIFT.z, 1100, 12, HAZARD, {.blocks = false}));
+        mRoom.props.push_back(pillar(LIFT.x, LIFT.z, 1020, 16, CONCRETE, {.blocks = false}));
+        add(LIFT.x - 740, LIFT.x + 740, PARTITION_NORTH, PARTITION_NORTH + 265, 0, 760, HAZARD,
+            {}); // its buffer
+        add(5750, EAST, 6260, 7420, 0, 620, STEEL, {});
+        mRoom.props.push_back(pillar(6120, 6840, 330, 520, RUST, {.above = 620, .blocks = false}));
+        mRoom.props.push_back(pillar(6120, 6840, 400, 60, STEEL, {.above = 1140, .blocks = false}));
+        // Crates with empty bottles
+        add(CRATE.x - 400, CRATE.x + 400, CRATE.z - 280, CRATE.z + 280, 0, 520, WOOD, {});
+        putUp(mRoom, Furniture::CRATES, PlaceAtWall{2, NORTH - 8750},
+              "Soda bottles, all empty. The caps are gone.");
+        putUp(mRoom, Furniture::BARRELS, PlaceAtWall{0, 5200}, "Syrup. It has turned to tar.");
+        putUp(mRoom, Furniture::MACHINE, PlaceAtWall{0, 2500},
+              "A bottling machine. Its belt still has a\nbottle on it.");
+        putUp(mRoom, Furniture::PIPES, PlaceAtWall{5, 1350});
+    }
+
+    RoomPlan& mRoom;
+    bool mIsNight;
+};
+
+void _addViews(RoomPlan& room, bool isNight) {
+    const auto add = [&room](u8 number, Point from, Point at, s32 zoom, u8 state = 1) {
+        room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom, .state = state});
+    };
+    if (isNight) { // she may come through the second gap
+        add(VIEW_PANEL, {6300, -2600, 1500}, {1600, -900, 2400}, 230);
+    } else {
+        add(VIEW_PANEL, {3998, -1527, 3721}, {1859, -212, 2080}, 180);
+    }
+    // From behind the outer walls: whatever the lift does, she stands before it.
+    add(VIEW_GATE, {-2500, -2900, 7050}, {1350, -1000, 7050}, 168);
+    add(VIEW_NORTH, {4450, -2900, 12300}, {4450, -950, 8700}, 168);
+    add(VIEW_LIFT, {9200, -2900, 6050}, {5200, -950, 6050}, 165);
+    for (const auto& [number, state] :
+         {std::pair{VIEW_STEEL_DOOR, u8{1}}, {VIEW_STEEL_DOOR_AND_OPEN_GRILLE, u8{2}}}) {
+        add(number, {2150, -1590, 550}, {4780, -760, 2567}, 215, state);
+    }
+    add(VIEW_DOOR_LAMP, {5940, -1450, 2700}, {5910, -1360, 5649}, 700);
+    // From so far that its lamp lies on the painted one
+    constexpr float AWAY = 1450;
+    for (const u8 number : {VIEW_BUTTONS, VIEW_BUTTONS_WITHOUT_POWER}) {
+        add(number, {395 + AWAY, -PANEL_ABOVE, PANEL.z}, {395, -PANEL_ABOVE, PANEL.z}, 500);
+    }
+    add(VIEW_SWITCH, {SWITCH.x - 260, -1560, SWITCH.z - 1500}, {SWITCH.x, -1330, SWITCH.z}, 260);
+    add(VIEW_LIFT_MOVES, {700, -2950, 4650}, {3700, -500, 6900}, 190);
+    add(VIEW_LIFT_MOVES_LATER, {5900, -2950, 4650}, {3500, -500, 6900}, 190);
+    constexpr float MIDDLE = 3300, GATE_EAST = 2400, NORTHERN = 7900,
+                    PARTITION = (PARTITION_SOUTH + PARTITION_NORTH) / 2;
+    room.boundaries = {
+        {.from = {MIDDLE, SOUTH},
+         .to = {MIDDLE, PARTITION_SOUTH},
+         .left = VIEW_PANEL,
+         .right = VIEW_STEEL_DOOR},
+        {.from = {WEST, PARTITION}, .to = {GATE_EAST, PARTITION}, .left = VIEW_GATE, .right = VIEW_PANEL},
+        {.from = {GRILLE_WEST, PARTITION},
+         .to = {EAST, PARTITION},
+         .left = VIEW_LIFT,
+         .right = VIEW_STEEL_DOOR},
+        {.from = {GATE_EAST, PARTITION_NORTH},
+         .to = {GATE_EAST, NORTHERN},
+         .left = VIEW_GATE,
+         .right = VIEW_LIFT},
+        {.from = {GATE_EAST, NORTHERN}, .to = {GATE_EAST, NORTH}, .left = VIEW_GATE, .right = VIEW_NORTH},
+        {.from = {GATE_EAST, NORTHERN}, .to = {EAST, NORTHERN}, .left = VIEW_NORTH, .right = VIEW_LIFT},
+    };
+    room.viewMaps = {{}, {}};
+    for (u8 number = 1; number <= VIEW_LIFT_MOVES_LATER; number++) {
+        room.viewMaps[1].push_back(number == VIEW_STEEL_DOOR ? u8{VIEW_STEEL_DOOR_AND_OPEN_GRILLE} : number);
+    }
+}
+
+// --- What is said
+
+CaptionText _kesra(std::string_view text, u8 key = 0, u8 view = 0, u8 cue = 0) {
+    return {.text = text, .key = key, .speaker = CAPTION_KESRA, .cue = cue, .view = view};
+}
+
+void _addTexts(RoomPlan& room) {
+    constexpr u8 PULL = 3, POWER_IS_BACK = 2, CUE_SWITCH = 7, CUE_DOOR_FREE = 21;
+    room.captions.resize(CAPTIONS);
+    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
+        room.captions[command].texts = std::move(texts);
+    };
+    const auto goesBy = [&room](Caption command, u8 flag) {
+        room.captions[command].head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = flag};
+    };
+    say(CAPTION_GRILLE_BOLTED, {_kesra("Bolted on the other side. There stands a\nlift, and a lamp.")});
+    say(CAPTION_GRILLE, {_kesra("It is bolted on this side.\n[1:Push it aside] [2:Leave it]")});
+    goesBy(CAPTION_LEVER, GAME_FLAG_FACTORY_LAMP_PROGRESS);
+    say(CAPTION_LEVER,
+        {_kesra("The lever for the steel door. Its lamp\nbehind the grille is dark: no power.", 0,
+                VIEW_DOOR_LAMP),
+         _kesra("The lever for the steel door. Its lamp\nbehind the grille is red.\n[3:Pull it] [4:Leave it]",
+                1, VIEW_DOOR_LAMP),
+         _kesra("Green. The steel door is free.", 2),
+         {.text = "", .key = PULL, .cue = CUE_DOOR_FREE, .view = VIEW_DOOR_LAMP, .minFrames = 50}});
+    say(CAPTION_STEEL_DOOR, {_kesra("Steel, with an electric lock. Somebody\nhammers behind it.")});
+    goesBy(CAPTION_SWITCH, GAME_FLAG_FACTORY_POWER_ON);
+    say(CAPTION_SWITCH,
+        {_kesra("The mains. Somebody has switched them off.\n[3:Switch them on] [4:Leave it]", 0,
+                VIEW_SWITCH),
+         _kesra("The power is on.", 1),
+         {.text = "", .key = POWER_IS_BACK, .cue = CUE_SWITCH, .view = VIEW_SWITCH, .minFrames = 30},
+         _kesra("A lamp, behind the grille. Red.", POWER_IS_BACK, VIEW_DOOR_LAMP)});
+    say(CAPTION_PANEL, {_kesra("This lamp is dark. No power.", 0), _kesra("It has power.", 1)});
+    say(CAPTION_LABEL, {_kesra("\"Turn it only when it is up.\"")});
+    say(CAPTION_NOT_UP, {_kesra("It doesn't rise.")});
+    say(CAPTION_NOT_DOWN, {_kesra("It doesn't sink.")});
+    say(CAPTION_NO_TURN, {_kesra("It doesn't turn.")});
+    say(CAPTION_HAMMERING, {_kesra("Somebody hammers. Behind that steel door!")});
+    room.captions[CAPTION_HATCH].head = {
+        .kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_IN_HATCH, .objectCount = 1};
+    say(CAPTION_HATCH, {_kesra("Nothing but oil.", 0),
+                        {.text = "Somebody has hidden his lunch in here, and\nmore than that.",
+                         .key = 1,
+                         .speaker = CAPTION_KESRA,
+                         .actionId = THING_IN_HATCH}});
+    say(CAPTION_GATE_LOCKED, {_kesra("Locked from outside. Where is the key?")});
+    say(CAPTION_BOLT, {_kesra("Only a bolt. Now I can come back this way.")});
+}
+
+/// The room's code answers the command of that number.
+void _addPlace(RoomPlan& room, PlanPoint middle, float wide, float deep, u8 command, s32 facing) {
+    room.actions.push_back({.middle = middle,
+                            .width = wide,
+                            .depth = deep,
+                            .control = DIRECTION_ACTION_CAPTION | DIRECTION_CONTROL_OUTSIDE_BATTLE,
+                            .parameter0 = command,
+                            .parameter1 = TO_ROOM,
+                            .facing = facing});
+}
+
+void _addPlaces(RoomPlan& room) {
+    constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
+    constexpr u8 HEARS_HAMMERING = 1;
+    constexpr float BEFORE_GRILLE = (GRILLE_WEST + EAST) / 2;
+    _addPlace(room, {BEFORE_GRILLE, PARTITION_SOUTH - 400}, 1300, 900, CAPTION_GRILLE_BOLTED, TO_NORTH);
+    _addPlace(room, {BEFORE_GRILLE, PARTITION_NORTH + 400}, 1600, 900, CAPTION_GRILLE, TO_SOUTH);
+    _addPlace(room, {LEVER.x - 500, LEVER.z}, 900, 800, CAPTION_LEVER, TO_EAST);
+    _addPlace(room, {SWITCH.x - 100, SWITCH.z - 500}, 900, 900, CAPTION_SWITCH, TO_NORTH);
+    _addPlace(room, {PANEL.x + 500, PANEL.z}, 900, 900, CAPTION_PANEL, TO_WEST);
+    _addPlace(room, {1370, LIFT.z}, 500, 1300, CAPTION_HATCH, TO_EAST);
+    room.actions.push_back({.middle = {4700, 2300},
+                            .width = 3000,
+                            .depth = 500,
+                            .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
+                            .parameter0 = HEARS_HAMMERING});
+}
+
+RoomPlan _room(u8 stage) {
+    const bool isNight = stage == STAGE_SALTREACH_NIGHT;
+    RoomPlan room = {.stage = stage, .area = area::SaltreachFactory};
+    room.outline = {{WEST, SOUTH}, {WEST, NORTH},     {EAST, NORTH},
+                    {EAST, YARD},  {YARD_WEST, YARD}, {YARD_WEST, SOUTH}};
+    room.height = HIGH;
+    room.floor = CONCRETE;
+    room.walls = BRICK;
+    room.ceiling = ROOF;
+    room.patch = {.normals = 6, .vertices = 16, .faces = 6};
+    room.doors = {{.wall = 3,
+                   .at = EAST - 4530,
+                   .entry = 2,
+                   .toArea = area::SaltreachDriveway,
+                   .toEntry = 3,
+                   .view = VIEW_STEEL_DOOR,
+                   .leaf = WOOD,
+                   .frame = IRON},
+                  {.wall = 2,
+                   .at = NORTH - 3150,
+                   .entry = 3,
+                   .toArea = area::SaltreachGarage,
+                   .toEntry = 1,
+                   .view = VIEW_STEEL_DOOR,
+                   .departureSound = SOUND_METAL_DOOR_OPENS,
+                   .arrivalSound = SOUND_METAL_DOOR_CLOSES,
+                   .leaf = STEEL,
+                   .frame = HAZARD},
+                  {.wall = 0,
+                   .at = 7060 - SOUTH,
+                   .entry = 1,
+                   .toArea = area::SaltreachBreezeway,
+                   .toEntry = 2,
+                   .view = VIEW_GATE,
+                   .departureSound = SOUND_METAL_DOOR_OPENS,
+                   .arrivalSound = SOUND_METAL_DOOR_CLOSES,
+                   .leaf = RUST,
+                   .frame = IRON}};
+    _addTexts(room); // those of the furniture follow
+    Hall(room, isNight).build();
+    _addViews(room, isNight);
+    _addPlaces(room);
+    addThings(room, {{.number = THING_IN_HATCH, .kind = INVENTORY_ITEM_PROTEIN_CAPSULE, .at = {2130, LIFT.z}},
+                     {.number = THING_IN_CRATE,
+                      .kind = INVENTORY_ITEM_RECOVERY_2,
+                      .at = CRATE,
+                      .text = "Medicine, between the bottles."}});
+    return room;
+}
+
+void _addLamps(RoomPlan& room, u32 tint, float power) {
+    for (const PlanPoint at :
+         {PlanPoint{1500, 2100}, {4700, 2500}, {1300, 5600}, {1400, 8600}, {5300, 8800}, {4900, 5300}}) {
+        room.lamps.push_back({.x = at.x,
+                              .z = at.z,
+                              .above = 3270,
+                              .color = tint,
+                              .power = power,
+                              .inner = 1100,
+                              .outer = 5600,
+                              .radius = 75});
+    }
+}
+
+RoomPlan _byDay() {
+    RoomPlan room = _room(STAGE_SALTREACH);
+    _addLamps(room, color(255, 232, 196), 0.8f);
+    room.hints = {{OBJECTIVE_FACTORY_LOOKED_AT, "Somebody hammers behind the steel door.\nIt has no power."}};
+    return room;
+}
+const RoomContent _gByDay(_byDay);
+
+RoomPlan _byNight() {
+    RoomPlan room = _room(STAGE_SALTREACH_NIGHT);
+    _addLamps(room, color(255, 206, 140), 0.62f);
+    return room;
+}
+const RoomContent _gByNight(_byNight);
+
+// --- The lift and its hatch, as the game places them: their middle on the floor, and the hatch's hinge
+
+Figure _lift() {
+    constexpr u32 DECK = metal(112, 116, 112), EDGE = metal(196, 154, 44), BODY = metal(86, 96, 98),
+                  WELL = metal(66, 68, 70);
+    constexpr float HALF = 735, TOP = -1100, BEGINS = -1530, ENDS = 1940;
+    constexpr s32 PIECES = 4; // short ones lie right before and behind her
+    std::vector<Solid> solids;
+    for (s32 i = 0; i != PIECES; i++) {
+        constexpr float LONG = (ENDS - BEGINS) / PIECES;
+        const float middle = BEGINS + LONG * (static_cast<float>(i) + 0.5f);
+        solids.push_back(box({0, TOP + 4, middle}, {HALF - 90, 8, LONG / 2}, DECK));
+        solids.push_back(box({0, TOP + 45, middle}, {HALF + 8, 37, LONG / 2}, EDGE));
+        solids.push_back(box({0, (TOP + 90) / 2, middle}, {HALF, -(TOP + 90) / 2, LONG / 2}, BODY));
+    }
+    solids.push_back(box({0, -375, (BEGINS - 2185) / 2}, {HALF, 375, (BEGINS + 2185) / 2}, WELL));
+    return {{0, {}, joined(solids)}};
+}
+Figure _hatch() {
+    constexpr u32 LID = metal(120, 126, 122), GRIP = metal(182, 40, 30);
+    return {{0,
+             {},
+             joined({box({0, -45, -560}, {160, 18, 30}, GRIP), box({0, -12, -328}, {700, 14, 326}, LID)})}};
+}
+const FigureContent _gModels[] = {{"_gSaltreachFactoryModel06604", _lift},
+                                  {"_gSaltreachFactoryModel093E4", _hatch}};
+
+// --- Sounds: doors, the switch, the lift and its hatch, and somebody who hammers
+
+SoundRows _makeSounds() {
+    using namespace sounds;
+    return {{3, growl(120, 500) + later(420, clang(150, 300))},
+            {7, clack(300) + later(120, chime(70, 500))},
+            {8, hum(62, 7)},
+            {9, click(700)},
+            {10, repeated(4, 520, clang(420, 260))},
+            {11, clang(190, 500)},
+            {12, repeated(3, 300, growl(170, 280))},
+            {13, growl(150, 500)},
+            {14, thud(70, 250) + later(20, clang(220, 350))},
+            {15, hum(84, 11)},
+            {16, thud(60, 400) + later(30, clack(220))},
+            {17, clack(260) + later(90, thud(74, 260))},
+            {18, clang(110, 600) + later(40, thud(50, 500))},
+            {19, clack(320) + later(200, clack(420))},
+            {21, clack(500) + later(160, clang(260, 300))}};
+}
+const SoundBankContent _gSoundsByDay([] {
+    return roomSounds(STAGE_SALTREACH, area::SaltreachFactory, _makeSounds());
+});
+const SoundBankContent _gSoundsByNight([] {
+    return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachFactory, _makeSounds());
+});
+
+const SavedGameContent _gGames([] {
+    return std::vector<SavedGame>{
+        {.card = "desert",
+         .name = "the factory",
+         .location = placeIn(STAGE_SALTREACH, area::SaltreachFactory, {.view = VIEW_STEEL_DOOR, .warp = 2}),
+         .flags = flagsAfter(flagsAfterTower(), {GAME_FLAG_MAIN_STREET_SCENE_SEEN})}};
+});
+
+} // namespace

@@ -1,0 +1,152 @@
+// The garage's movies by night: what Darro has seen below the mine, and how he and Kesra leave the town.
+#include "discmake/content/all_cores.h"
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/rooms/saltreach_garage/garage.h"
+#include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/tables/array_content.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <numbers>
+
+namespace {
+
+constexpr double TURN = 2 * std::numbers::pi;
+
+/// Both discs have them, under numbers of their own.
+struct Movie {
+    Movie(u16 view, s32 pictures, std::vector<u16> (*paint)(s32), double (*listen)(double, bool)) {
+        for (const u16 disc : {0, 1}) {
+            RoomMovieContent(
+                {STAGE_SALTREACH_NIGHT, area::SaltreachGarage * 100 + 1, static_cast<u16>(view + disc), [=] {
+                     return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, pictures, paint, listen};
+                 }});
+        }
+    }
+};
+
+// --- A hall of tanks, and a slow walk between them
+
+constexpr s32 HALL_PICTURES = 8 * MOVIE_FRAMES_PER_SECOND;
+constexpr float HALL_LONG = 15000, APART = 1700;
+
+void _addTank(RoomPlan& hall, float x, float z, float side) {
+    constexpr Finish STEEL = {.color = color(70, 78, 82), .gloss = 0.3f};
+    constexpr Finish FLUID = {.pattern = Pattern::GLOW, .color = color(60, 150, 96)};
+    constexpr Finish BODY = {.color = color(14, 26, 20)};
+    const auto stand = [&](float radius, float height, float above, const Finish& finish, float ahead) {
+        hall.props.push_back(pillar(x + ahead * side, z, radius, height, finish, {.above = above}));
+    };
+    stand(480, 360, 0, STEEL, 0);
+    stand(480, 320, 2150, STEEL, 0);
+    stand(360, 1790, 360, FLUID, 0);
+    // What floats there is seen against the light.
+    stand(120, 640, 1050, BODY, 300);
+    stand(60, 560, 520, BODY, 320);
+    hall.props.push_back(globe(x + 330 * side, z, 130, BODY, {.above = 1800}));
+}
+
+RoomPlan _hall() {
+    RoomPlan hall = {.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom};
+    hall.outline = {{-2600, 0}, {-2600, HALL_LONG}, {2600, HALL_LONG}, {2600, 0}};
+    hall.height = 3300;
+    hall.floor = {.pattern = Pattern::TILES,
+                  .color = color(48, 54, 56),
+                  .other = color(30, 34, 36),
+                  .size = 900,
+                  .gloss = 0.4f};
+    hall.walls = {.color = color(60, 66, 66)};
+    hall.ceiling = {.color = color(34, 38, 40)};
+    hall.ambient = {0.02f, 0.03f, 0.03f};
+    for (float z = 900; z < HALL_LONG; z += APART) {
+        _addTank(hall, -1700, z, 1);
+        _addTank(hall, 1700, z, -1);
+    }
+    for (float z = 1750; z < HALL_LONG; z += 3 * APART) {
+        hall.lamps.push_back({.x = 0,
+                              .z = z,
+                              .above = 1300,
+                              .color = color(84, 210, 140),
+                              .power = 0.8f,
+                              .inner = 1500,
+                              .outer = 5200,
+                              .radius = 0});
+    }
+    return hall;
+}
+
+PictureBytes _walkThroughHall() {
+    const RoomPlan plan = _hall();
+    const Scene scene = roomScene(plan);
+    return keptPictures("saltreach_garage_tanks", std::to_string(scene.fingerprint()), [&scene] {
+        PictureBytes pictures(HALL_PICTURES);
+        onAllCores(pictures.size(), [&](size_t picture) {
+            const float time = static_cast<float>(picture) / HALL_PICTURES;
+            const float z = -300 + 5600 * time, sway = 60 * std::sin(time * 40);
+            const ViewCamera camera = roomCamera({.number = 1,
+                                                  .from = {sway, -1560 - std::abs(sway) / 3, z},
+                                                  .at = {1500 * time * time, -1350, z + 3600},
+                                                  .zoom = 210});
+            pictures[picture] =
+                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
+        });
+        return pictures;
+    });
+}
+std::vector<u16> _paintHall(s32 frame) {
+    static const PictureBytes film = _walkThroughHall();
+    const std::vector<u8>& bytes = film[static_cast<size_t>(frame)];
+    std::vector<u16> pixels(bytes.size() / sizeof(u16));
+    std::memcpy(pixels.data(), bytes.data(), bytes.size());
+    return pixels;
+}
+/// Pumps, and steps that echo.
+double _hearHall(double seconds, bool isRight) {
+    const double time = seconds + (isRight ? 0.003 : 0.0);
+    const double step = loudnessSince(seconds, 0.62 * std::floor(seconds / 0.62), 0.05);
+    return 0.16 * std::sin(TURN * 46 * time) * (1 + 0.5 * std::sin(TURN * 0.7 * time)) +
+           0.3 * step * noiseAt(time, 420);
+}
+const Movie _gTold(100, HALL_PICTURES, _paintHall, _hearHall);
+
+// --- The car leaves by the gate, backwards
+
+constexpr s32 LEAVING_PICTURES = 5 * MOVIE_FRAMES_PER_SECOND;
+
+void _leave(RoomPlan& room, s32 picture) {
+    constexpr float WAY = 9000, CAR_WEST = 5400, CAR_SOUTH = 4900;
+    const float time = std::max(0.0f, static_cast<float>(picture) / LEAVING_PICTURES - 0.2f) / 0.8f;
+    room.panels.front().finish = {.color = color(8, 9, 16)}; // the gate is open
+    for (PlanProp& prop : room.props) {
+        Point& at = prop.solid.middle;
+        const bool isOnFloor = prop.solid.half.y < 20;
+        if (at.x > CAR_WEST && at.x < garage_plan::EAST && at.z > CAR_SOUTH && !isOnFloor) {
+            at.x += WAY * time * time;
+        }
+    }
+}
+std::vector<u16> _paintLeaving(s32 frame) {
+    static const RoomFilm film("saltreach_garage_leaving",
+                               {.stage = STAGE_SALTREACH_NIGHT,
+                                .area = area::SaltreachGarage,
+                                .view = garage_plan::VIEW_DUNMO,
+                                .pictures = LEAVING_PICTURES},
+                               _leave);
+    return film.picture(frame);
+}
+/// The motor starts at the second try, and goes away.
+double _hearLeaving(double seconds, bool isRight) {
+    const double time = seconds + (isRight ? 0.004 : 0.0);
+    const bool isCranking = (seconds > 0.1 && seconds < 0.45) || (seconds > 0.6 && seconds < 0.9);
+    const double crank = isCranking ? 0.2 * std::sin(TURN * 24 * time) * noiseAt(time, 300) : 0;
+    const double runs = std::clamp((seconds - 0.9) * 6, 0.0, 1.0) * std::clamp((5 - seconds) / 3, 0.0, 1.0);
+    return crank +
+           0.28 * runs * std::sin(TURN * (38 * time + 4 * time * time) + 1.3 * std::sin(TURN * 19 * time));
+}
+const Movie _gLeaving(102, LEAVING_PICTURES, _paintLeaving, _hearLeaving);
+
+} // namespace

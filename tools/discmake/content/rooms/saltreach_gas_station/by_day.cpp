@@ -1,0 +1,183 @@
+// The gas station by day: a shut store with a telephone beside its door, and the car that has brought Kesra.
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
+#include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/games/saved_games.h"
+#include "gameplay/areas/room.h"
+#include "gameplay/items/item_ids.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+using namespace gas_station_plan;
+
+enum View : u8 {
+    VIEW_CAR = 2,
+    VIEW_STORE,
+    VIEW_TOWN,
+    VIEW_PUMPS,
+    VIEW_YARD,
+    VIEW_CALL = 8,
+    VIEW_ROAD, // of the movie
+    VIEW_KESRA,
+};
+enum Caption : u8 {
+    CAPTION_CAR = 3,
+    CAPTION_PUMPS,
+    CAPTION_STORE_SHUT = 7,
+    CAPTION_STREET_BLOCKED,
+    CAPTION_FIRST_LOOK = 11,
+    CAPTION_ARRIVAL,
+    CAPTIONS,
+};
+
+// --- What is said
+
+CaptionText _kesra(std::string_view text, u8 cue = 0) {
+    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue};
+}
+CaptionText _silence(u8 frames, u8 view = 0) {
+    return {.text = "", .cue = 1, .view = view, .minFrames = frames};
+}
+
+void _addCaptions(RoomPlan& room) {
+    room.captions.resize(CAPTIONS);
+    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
+        room.captions[command].texts = std::move(texts);
+    };
+    say(CAPTION_CAR, {_kesra("The engine is still ticking. It won't get\nany further today.")});
+    say(CAPTION_PUMPS, {_kesra("Dry, both of them.")});
+    say(CAPTION_STORE_SHUT, {_kesra("The general store. Locked, and the\nshutters are down.")});
+    say(CAPTION_STREET_BLOCKED, {_kesra("I can't get through there.")});
+    say(CAPTION_FIRST_LOOK, {_kesra("A telephone in the middle of nowhere.\nAnd it works.")});
+    // The motor in the dark, it stops, she gets out, walks, looks round and turns.
+    say(CAPTION_ARRIVAL, {_silence(60), _silence(40), _silence(50, VIEW_CAR), _silence(50, VIEW_KESRA),
+                          _kesra("Saltreach. Where is everybody?", 1), _silence(60), _silence(10, VIEW_CAR)});
+
+    room.captionFiles = {{.captions = telephoneCalls(
+                              CallsOf::DESERT, {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE})}};
+}
+
+void _addActions(RoomPlan& room) {
+    const auto look = [&room](PlanPoint at, float width, float depth, Caption caption) {
+        room.actions.push_back({.middle = at,
+                                .width = width,
+                                .depth = depth,
+                                .control = DIRECTION_ACTION_CAPTION,
+                                .parameter0 = caption,
+                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
+                                .facing = FACING_THE_MIDDLE});
+    };
+    look(CAR, 3400, 5200, CAPTION_CAR);
+    look(PUMPS, 3600, 2000, CAPTION_PUMPS);
+}
+
+/// The sun, and what the sand throws back.
+void _addSun(RoomPlan& room) {
+    constexpr s16 ONE = 4096;
+    const auto light = [](VECTOR3 toIt, s16 red, s16 green, s16 blue) {
+        WorldCoordLight sun = {};
+        sun.transform.coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}},
+                               .t = {toIt.vx, toIt.vy, toIt.vz}};
+        sun.transform.param.light.attenuation = ONE;
+        sun.color = {red, green, blue, 0};
+        return sun;
+    };
+    const std::string key = "room/saltreach_gas_station/_gSaltreachGasStation";
+    room.tables[key + "DirectionalLights"] = discRecords(std::vector{
+        light({-1800, -3000, -2200}, 3000, 2850, 2500), light({1500, 2500, 1000}, 900, 760, 600)});
+    room.tables[key + "RoomLights"] =
+        discRecords(std::vector<WorldCoordRoomLights>{{.directionalLightCount = 2}});
+    // The same in the pictures
+    room.lamps = {{.x = -4000,
+                   .z = -20000,
+                   .above = 26000,
+                   .color = color(255, 240, 214),
+                   .power = 0.9f,
+                   .inner = 60000,
+                   .outer = 90000,
+                   .radius = 0}};
+}
+
+RoomPlan _gasStation() {
+    RoomPlan room = yard(STAGE_SALTREACH, {.car = VIEW_CAR,
+                                           .yard = VIEW_YARD,
+                                           .store = VIEW_STORE,
+                                           .town = VIEW_TOWN,
+                                           .pumps = VIEW_PUMPS,
+                                           .storeEnds = 8300,
+                                           .yardEnds = 12300});
+    const std::vector<PlanView> views = {
+        {.number = VIEW_CALL, .from = {3700, -1450, -1500}, .at = {4420, -1120, -100}, .zoom = 240},
+        {.number = VIEW_ROAD, .from = {11900, -1500, -1100}, .at = {15000, -900, -4700}, .zoom = 190},
+        {.number = VIEW_KESRA, .from = {12500, -1500, -4300}, .at = {14500, -900, -2300}, .zoom = 240},
+    };
+    room.views.insert(room.views.end(), views.begin(), views.end());
+    room.entries = {{.number = 1, .at = {14158, -2380}, .yaw = 3072, .view = VIEW_CAR}};
+    // Its nose to the north. The movie moves whatever stands here.
+    putUpCar(room, {.at = CAR, .paint = color(126, 44, 34)});
+    _addCaptions(room);
+    _addActions(room);
+    addThings(room, things());
+    _addSun(room);
+    room.hints = {{OBJECTIVE_SALTREACH_REACHED, "Somebody must live here. Follow the smoke."}};
+    room.rewards = {{.variant = 9, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA},
+                    {.variant = 10,
+                     .items = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_BUCKSHOT},
+                     .forMedicineWheel = INVENTORY_ITEM_COLA}};
+    return room;
+}
+const RoomContent _gGasStation(_gasStation);
+
+// --- The movie: the car comes in from the road.
+
+constexpr s32 PICTURES = 6 * MOVIE_FRAMES_PER_SECOND;
+
+void _driveIn(RoomPlan& room, s32 picture) {
+    constexpr float WAY = 15000;
+    const float left = 1 - static_cast<float>(picture) / (PICTURES - 1);
+    for (PlanProp& prop : room.props) {
+        Point& at = prop.solid.middle;
+        if (std::abs(at.x - CAR.x) < 900 && std::abs(at.z - CAR.z) < 2000) {
+            at.z -= WAY * left * left;
+        }
+    }
+}
+std::vector<u16> _paintMovie(s32 frame) {
+    static const RoomFilm film("saltreach_gas_station_movie",
+                               {.stage = STAGE_SALTREACH,
+                                .area = area::SaltreachGasStation,
+                                .view = VIEW_ROAD,
+                                .pictures = PICTURES},
+                               _driveIn);
+    return film.picture(frame);
+}
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi;
+    const double near = std::min(1.0, 0.15 + seconds / 5), time = seconds + (isRight ? 0.004 : 0.0);
+    return 0.25 * near * std::sin(TURN * (58 * time - 2.2 * time * time) + 1.4 * std::sin(TURN * 29 * time));
+}
+const RoomMovieContent
+    _gMovie({2, 101, 100, [] {
+                 return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, PICTURES, _paintMovie, _listen};
+             }});
+
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "desert",
+             .name = "the gas station",
+             .location = placeIn(STAGE_SALTREACH, area::SaltreachGasStation, {.view = 2}),
+             .flags = flagsAfterTower()}};
+}
+const SavedGameContent _gGames(_makeGames);
+
+} // namespace

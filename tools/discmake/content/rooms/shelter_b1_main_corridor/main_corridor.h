@@ -1,0 +1,17 @@
+// The first basement's main corridor: a high hall of concrete with doors on all sides, and a narrow way in
+// from the south. By night the desert's r08 has the same one.
+#pragma once
+
+#include "discmake/content/rooms/room_plan.h"
+
+namespace main_corridor_plan {
+
+/// Floor, walls, lamps and what stands there. No doors, views or entries.
+RoomPlan hall(u8 stage, u8 area);
+
+/// Where a gate is.
+enum class Gate : u8 { SOUTH, WEST_SOUTH, WEST_NORTH, NORTH, EAST_NORTH, EAST_SOUTH };
+/// One that stays shut, unless the plan gives it an entry.
+PlanDoor gate(Gate which);
+
+} // namespace main_corridor_plan

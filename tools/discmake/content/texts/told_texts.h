@@ -1,0 +1,17 @@
+// What is said in a scene, and how the scene goes along with it.
+#pragma once
+
+#include "discmake/content/texts/caption_file.h"
+
+#include <algorithm>
+#include <vector>
+
+/// Before its first pause the script does what belongs to the first text. It goes on with each further one,
+/// and when the last one is read.
+inline std::vector<CaptionText> told(std::vector<CaptionText> texts) {
+    texts.push_back({.text = ""});
+    for (size_t i = 1; i != texts.size(); i++) {
+        texts[i].cue = std::max(texts[i].cue, u8{1});
+    }
+    return texts;
+}
