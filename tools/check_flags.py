@@ -28,7 +28,11 @@ USES = {
     "FlaggedRoom": READS,
     "Schedule": READS,
     "DirectionWarpEntry": SETS,  # the door's mark on the map, once it was found shut
+    "Plant": READS | SETS,  # a generator's
+    "_gPlant": READS,
+    "_lightSupport": READS,
     "flagLow": READS,  # by which a caption chooses its text
+    "MachineSite": SETS,
     "COUNTS_IN_FLAG": READS | SETS,
 }
 FLAG = re.compile(r"\bGAME_FLAG_\w+")

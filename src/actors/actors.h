@@ -43,6 +43,7 @@ extern TaskDesc gActor123200BoneSucklerTaskDesc; // it only walks through a scen
 extern TaskDesc gActor01500MindSucklerTaskDesc;
 extern TaskDesc gActor04000BloodSucklerTaskDesc, gActor104000BloodSucklerTaskDesc,
     gActor204000BloodSucklerTaskDesc, gActor304000BloodSucklerTaskDesc;
+extern TaskDesc gActor223600BloodSucklerTaskDesc; // only walks through a scene, too
 extern TaskDesc gActor04000HangingPoolTaskDesc;
 extern TaskDesc gActor02100WatcherTaskDesc, gActor102100WatcherTaskDesc, gActor202100WatcherTaskDesc;
 extern TaskDesc gActor02400Tasks[2], gActor102400Tasks[2], gActor202400Tasks[2];
@@ -52,8 +53,9 @@ extern TaskDesc gActor342400EncounterTaskDescs[2]; // the incinerator's battle: 
 extern TaskDesc gActor341700PropTaskDesc;          // heaves up out of the dumping hole's garbage
 extern TaskDesc gActor402200GolemTaskDesc, gActor403900GolemTaskDesc;
 extern TaskDesc gActor206100SeaDiverTaskDescriptors[2];
-extern TaskDesc gActor105100TaskDescriptors[3]; // the training room's stinger
+extern TaskDesc gActor105100TaskDescriptors[3];                               // the training room's stinger
 extern TaskDesc gActor205200BodyTaskDesc, gActor205200ControllerPartTasks[2]; // the masked Yrel, her machines
+extern TaskDesc gActor105300GeneratorTasks[2], gActor105400GeneratorTasks[2];
 extern TaskDesc gActor521100OstraneGolemTaskDescs[2], gActor521100ZelkWomanTaskDescs[2];
 
 // Figures of scenes

@@ -1,5 +1,6 @@
 // Whoever a room places: it fights the heroine, and when it is shot down the battle ends, pays once, and
 // leaves nothing of it in a list. A new creature is a new row.
+#include "actors/actor_105300/generator_fixture.h"
 #include "actors/actor_206100/sea_diver_fixture.h"
 #include "actors/actor_400500/gray_stalker_fixture.h"
 #include "actors/actor_405800/ivory_stalker_fixture.h"
@@ -146,5 +147,6 @@ INSTANTIATE_TEST_SUITE_P(
             .place = {.z = ROOM_SOUTH + 500},
             .hp = 400},
         Row{.name = "SeaDiver", .task = &gTestRoomSeaDiver, .exp = 400, .place = {}},
+        Row{"Generator", &gTestRoomGenerator, 400, true},
         Row{.name = "Watcher", .task = &gActor02100WatcherTaskDesc, .exp = 15, .place = {.y = -900}}),
     [](const auto& kind) { return kind.param.name; });

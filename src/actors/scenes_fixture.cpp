@@ -56,6 +56,9 @@ template <u8 ACTION> void _actInRoom() {
 constexpr GameLocationKey PATIO = placeIn(STAGE_MERIDANE, area::MeridanePatio);
 constexpr GameLocationKey GARAGE_WITH_DARRO =
     placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGarage, {.variant = 3});
+constexpr GameLocationKey BALCONY_WITH_BURNER =
+    placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
+            {.view = 5, .roomState = 2, .warp = 5, .variant = 2});
 constexpr GameLocationKey WATER_HOLE_BY_NIGHT =
     placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = 3, .variant = 10});
 constexpr GameLocationKey WATER_TOWER = placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = 4});
@@ -174,13 +177,15 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"view", 5}, {"she is held", 1}, {"actor 0's command", 65535}}},
         {.name = "BurnerRetreats",
          .start = _startAlone<gActor335800BurnerRetreatSceneScript>,
-         .actors = {nullptr},
-         .expected = {{"event", 7}, {"room state", 3}, {"actor 0's command", 8}},
+         .room = BALCONY_WITH_BURNER,
+         .flags = {GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN},
+         .expected = {{"event", 7}, {"room state", 3}, {"variant", 4}},
          .canBeSkipped = false},
         {.name = "BurnerDies",
          .start = _startAlone<gActor335800BurnerDefeatSceneScript>,
-         .actors = {nullptr},
-         .expected = {{"room state", 3}, {"actor 0's command", 10}},
+         .room = BALCONY_WITH_BURNER,
+         .flags = {GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN},
+         .expected = {{"room state", 3}},
          .canBeSkipped = false},
         {.name = "GolemsInTheCorridor",
          .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachR08, {.view = 3}),

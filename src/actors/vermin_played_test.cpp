@@ -44,6 +44,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Place{"BloodSucklersInTheObservatory", "1,10,2,1,2,14", {-1200, -3900}, 2},
                     Place{"MindSucklersAtTheForkedRoad", "1,9,1,1,1,15", {0, 0}, 2},
                     Place{"CrawlersAtTheForkedRoad", "1,9,1,1,1,21", {0, 0}, 2},
+                    Place{"SlouchAndCreeperAtTheForkedRoad", "1,9,1,1,1,22", {0, 0}, 2},
+                    Place{"CreepersInTheSouthWalkway", "4,28,2,1,1,3", {2050, -4000}, 4},
                     Place{"SlouchesInTheNorthWalkway", "4,30,5,1,2,3", {2050, 0}, 5},
                     Place{"MindSucklersOnTheMesa", "4,1,2,1,1,3", {6000, 4000}, 6},
                     Place{"ScorpionsOnTheMesa", "4,1,2,1,1,4", {5000, 3000}, 6},

@@ -171,10 +171,10 @@ public:
         newGame("3,32,8,1,1,1");
         goTo(18600, -3000);
         holdUntil(PAD_UP, [] { return workOf<actor_400600::Work>(sceneFindPlacedActor(0)).isOnWall; });
-        lookAfter({62, 14, 22, 12, 70});
+        lookAfter({8, 32, 22, 16, 300});
         enter({.view = 3, .roomState = 1, .area = 9, .stage = 4, .warp = 2, .variant = 2});
         goTo(-3000, 0);
-        lookAfter({1, 20, 60, 100});
+        lookAfter({1, 20, 60, 30});
         enter({.view = 2, .roomState = 1, .area = 8, .stage = 4, .warp = 1, .variant = 1});
         pressUntil(PAD_CROSS, mayWalk);
         holdUntil(PAD_UP | PAD_CIRCLE, [] { return sceneIsBattleActive() != 0; });

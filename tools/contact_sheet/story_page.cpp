@@ -145,6 +145,14 @@ ContactShot _falls(const char* name, s32 frame, s32 height = 900) {
     return _stranger(name, &gActor356100HornedStrangerTaskDesc, FALLS, frame,
                      {0, static_cast<s16>(-height), -800, 0}, 3600);
 }
+TaskDesc* const BONE = &gActor123200BoneSucklerTaskDesc;
+TaskDesc* const BLOOD = &gActor223600BloodSucklerTaskDesc;
+/// Those that only come in scenes.
+ContactShot _suckler(const char* name, TaskDesc* who, s32 frame, const SVECTOR& at) {
+    const u8 room = who == BONE ? area::SaltreachMotelRoom1 : area::SaltreachGeneralStore;
+    const ActorCommand comes = {.context = {.bytes = {STAGE_SALTREACH, room}}, .command = 1};
+    return _stranger(name, who, comes, frame, at, 3400);
+}
 
 TaskDesc* const DARRO = gActor120400DarroCalderTaskDescriptors;
 TaskDesc* const PRESIDENT = &gActor143900ScriptedWalkerTaskDesc;
@@ -182,6 +190,9 @@ TaskDesc* const CONSOLE = gActor443500TobrinTaskDescs;
 const ContactPage _gFigures("figures",
                             {
                                 _shot("Darro stands", DARRO, 1, 4),
+                                _suckler("a bone suckler comes", BONE, 30, {500, -300, 500, 0}),
+                                _suckler("a blood suckler leaps", BLOOD, 40, {2590, -900, 5520, 0}),
+                                _suckler("it has rolled over", BLOOD, 120, {2590, -300, 5520, 0}),
                                 _shot("he walks", DARRO, 16, 8, 1700),
                                 _shot("he explains", DARRO, 26, 16),
                                 _shot("the president stands", PRESIDENT, 1, 4),

@@ -49,7 +49,7 @@ public:
         nearestEnemy()->hp = 0;
         stinger().enter(IS_BEATEN);
         lookAfter(50);
-        lookAfter(30);
+        lookAfter(32);
     }
 
 private:
@@ -74,9 +74,9 @@ private:
 };
 
 const ContactPage _gTrainingRoom("training room",
-                                 playedShots({"its shield", "it is healed", "fireballs gather", "they leave", "they dive",
-                                              "the ring opens", "two beams", "three beams", "it charges",
-                                              "it strikes", "the bands rise", "broken machines",
+                                 playedShots({"its shield", "it is healed", "fireballs gather", "they leave",
+                                              "they dive", "the ring opens", "two beams", "three beams",
+                                              "it charges", "it strikes", "the bands rise", "broken machines",
                                               "from the north", "it is beaten", "it falls"},
                                              &TrainingRoomShow::play));
 

@@ -225,7 +225,7 @@ void _update(Enemy* enemy, Task* task) {
     if (gate == CREATURE_RUNS) {
         _suffer(enemy, task, stinger);
         _feelTouch(task, stinger);
-        if (_hears(SCENE_COMBAT_PAIRED_RESET_REQUEST)) {
+        if (_hears(SCENE_COMBAT_PAIRED_RESET_REQUEST) && enemy->hp > 0) {
             stinger.isShielded = false;
             stinger.enter(STAGGERS);
         }

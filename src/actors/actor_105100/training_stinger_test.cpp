@@ -123,6 +123,12 @@ TEST_F(TrainingStinger, IsHealedAndStaggersWithYrel) {
     EXPECT_EQ(stinger().action, STAGGERS);
     EXPECT_FALSE(stinger().isShielded);
     EXPECT_EQ(signals, 0);
+
+    // One blast may break her machine and kill it.
+    enemy()->hp = 1;
+    signals = SCENE_COMBAT_PAIRED_RESET_REQUEST;
+    costOf(SHOT, false);
+    EXPECT_EQ(creature()->state, TASK_DEATH);
 }
 
 /// It is removed while she flies, too.

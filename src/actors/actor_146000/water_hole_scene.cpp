@@ -28,9 +28,11 @@ constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gPlayerClips),
 enum Clip : s32 { ASKS = 48, LISTENS, ANSWERS, SHE_NODS, TALKS = 48, POINTS, EXPLAINS, HE_NODS };
 
 constexpr u8 WARP_AFTER_TALK = 4, WARP_AFTER_BURNER = 2;
-/// From now on somebody waits at the water tank.
+/// From now on somebody waits at the water tank, and nobody in the driveway, where Brask finds her.
 constexpr AreaApplyRec _gAreaUpdates[] = {
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachWaterTank, .variant = 10}, {.stage = 255}};
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachWaterTank, .variant = 10},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachDriveway, .variant = 10},
+    {.stage = 255}};
 constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 2;
 
 constexpr EvsCommand _she(s32 clip) {

@@ -171,6 +171,7 @@ void _update(Enemy* enemy, Task* task) {
     } else if (stranger.state == IS_HIDDEN) {
         task->extra.tmd->flags |= TMD_HIDDEN;
     } else {
+        task->extra.tmd->flags = 0; // the scene may have hidden it
         relightAndShadow(enemy, task, 448, gRoomEffectState->groundShadowShade);
     }
 }

@@ -6,7 +6,13 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/place_in.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "vantic/libgte.h"
+
+#include <cstdlib>
 
 namespace {
 
@@ -16,19 +22,41 @@ class ZebraStalkerPlayed : public PlayerTest {
 protected:
     static const Task* task() { return sceneFindPlacedActor(0); }
     static Work& zebra() { return workOf<Work>(task()); }
+    static bool isInPicture() {
+        constexpr SVECTOR MIDDLE = {};
+        GfxCoord& chest = partOf(task(), CHEST);
+        actorRenderComposeCoord(&chest);
+        SetRotMatrix(&chest.workm);
+        SetTransMatrix(&chest.workm);
+        DVECTOR point;
+        s32 depthCue, flag;
+        RotTransPers(&MIDDLE, &point, &depthCue, &flag);
+        return flag >= 0 && std::abs(point.vx) < 160 && std::abs(point.vy) < 120;
+    }
 };
 
+/// By the driveway's door, and from the tank.
 TEST_F(ZebraStalkerPlayed, ComesOverTheWallIntoTheWater) {
     startProgramWithBothDiscs();
-    newGame("3,32,8,1,1,1"); // by the driveway's door
-    EXPECT_EQ(task()->state, TASK_COMES_OVER_WALL);
-    goTo(15000, -3000); // the scene stops her
-    EXPECT_TRUE(zebra().isOnWall);
-    EXPECT_TRUE(holdUntil(0, [] { return effectsLiving(gRoomEffectWaterSprayId) >= 16; }));
-    EXPECT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_EQ(rootOf(task()).coord.t[1], 0) << "she sees how it lands";
-    EXPECT_TRUE(holdUntil(0, [] { return task()->state == TASK_LIVES; }));
-    EXPECT_TRUE(sceneIsBattleActive());
+    newGame();
+    for (const u8 way : {1, 3}) {
+        SCOPED_TRACE(s32{way});
+        gameFlagSetNibble(GAME_FLAG_NIGHT_WATER_HOLE_STALKER_SEEN, 0);
+        enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = way, .variant = 1}));
+        EXPECT_EQ(task()->state, TASK_COMES_OVER_WALL);
+        goTo(15000, -3000); // the scene stops her
+        EXPECT_TRUE(zebra().isOnWall);
+        s32 framesOutside = 0;
+        EXPECT_TRUE(holdUntil(0, [&] {
+            framesOutside += !isInPicture();
+            return effectsLiving(gRoomEffectWaterSprayId) >= 16;
+        }));
+        EXPECT_EQ(framesOutside, 0);
+        EXPECT_TRUE(holdUntil(0, mayWalk));
+        EXPECT_EQ(rootOf(task()).coord.t[1], 0) << "she sees how it lands";
+        EXPECT_TRUE(holdUntil(0, [] { return task()->state == TASK_LIVES; }));
+        EXPECT_TRUE(sceneIsBattleActive());
+    }
 }
 
 TEST_F(ZebraStalkerPlayed, ClimbsToTheCeilingOfTheElevatorHall) {

@@ -151,6 +151,26 @@ TEST_F(ZebraStalker, CrawlsUnderTheCeilingAndDropsOffIt) {
     EXPECT_GT(rootOf(creature()).coord.m[1][1], 4000);
 }
 
+/// As far as the wall behind it lets it.
+TEST_F(ZebraStalker, LeapsBackWhereThereIsRoom) {
+    constexpr struct {
+        s32 behind, least, most;
+    } LEAPS[] = {{1200, 0, 0}, {2400, 1950, 2150}, {3600, 2800, 2900}};
+    for (const auto& leap : LEAPS) {
+        SCOPED_TRACE(leap.behind);
+        begin();
+        standAt({ROOM_WEST + leap.behind, 0, ROOM_MIDDLE_Z});
+        zebra().angles.vy = 1024;
+        step();
+        const VECTOR3 from = place();
+        zebra().enter(LEAPS_BACK);
+        ASSERT_GE(framesUntilIt(WALKS), 1);
+        EXPECT_GE(from.vx - place().vx, leap.least);
+        EXPECT_LE(from.vx - place().vx, leap.most);
+        EXPECT_EQ(place().vy, 0);
+    }
+}
+
 struct Death {
     const char* name;
     bool isOnCeiling;

@@ -129,7 +129,10 @@ void _tickState(GameActor& actor, Task* task) {
         (actor.state == PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE || actor.state == PLAYER_ACTOR_NORMAL_AIM_STATE);
     gPlayerStatus.interactionPressed = canInteract && actor.padPressed & PAD_CIRCLE;
     actor.attackControl.cooldownTicks -= actor.attackControl.cooldownTicks > 0;
-    actor.recoveryTicks -= actor.recoveryTicks > 0;
+    // Whoever stands still in the middle of a blow mustn't strike her with it again and again.
+    if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_PAUSED) {
+        actor.recoveryTicks -= actor.recoveryTicks > 0;
+    }
     actor.usesPushbackDirection = 0;
     playerActorRunState(_gPlayerActorModeHandlers, actor.mode, task);
     task->extra.tmd->coords[4].composeStamp = 0;

@@ -1,5 +1,6 @@
 // What hurts the heroine, met in a room.
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_hits.h"
@@ -84,6 +85,18 @@ TEST_F(Hurt, ABiteHurtsAndSheFlinches) {
     EXPECT_EQ(gPlayerStatus.hp, 88);
     step(3);
     EXPECT_EQ(gPlayerStatus.hp, 76);
+}
+
+/// She may walk about meanwhile, as at the roof garden's bomb.
+TEST_F(Hurt, WhoeverStandsStillStrikesOnce) {
+    bite({.power = 12, .reaction = GAME_ACTOR_REACTION_ORDINARY});
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
+    step(200);
+    EXPECT_EQ(gPlayerStatus.hp, 88);
+    EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_NORMAL);
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+    step(PLAYER_ACTOR_HIT_RECOVERY_TICKS + 3);
+    EXPECT_EQ(gPlayerStatus.hp, 76) << "a blow that goes on counts again";
 }
 
 TEST_F(Hurt, SheGetsOverEveryReaction) {

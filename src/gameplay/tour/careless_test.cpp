@@ -100,13 +100,15 @@ INSTANTIATE_TEST_SUITE_P(
                     "mine cavern", "a rook golem in the cafeteria", "blood sucklers in the observatory",
                     "bats at the forked road", "scavengers on the mesa", "the car park, where prizes wait",
                     "the car park after the tower", "the gallery, with all courses", "the gas station",
-                    "the factory", "the dilapidated house", "the junk yard", "the junk yard by night",
+                    "the plaza before the tower", "Ostrane on the landing pad", "the factory",
+                    "the dilapidated house", "the junk yard", "the junk yard by night",
                     "the trailer coach by night", "the saloon by night", "the gas station: a car burns",
                     "the general store", "the warehouse, with a wrench", "the car park: scavengers",
                     "the lobby's cash register", "the garage: Dunmo", "the garage: fuel for Dunmo",
                     "the garage: Darro waits", "the driveway: bats", "the driveway: a rope",
-                    "the submarine gallery", "the training room", "the driveway: Brask",
-                    "the incinerator's waves"),
+                    "the submarine gallery", "the training room", "the first power plant",
+                    "the second power plant", "the driveway: Brask", "the incinerator's waves",
+                    "the sixth basement", "Yrel's access tunnel"),
     [](const auto& game) {
         std::string name = game.param;
         std::erase_if(name, [](char letter) { return !std::isalnum(static_cast<u8>(letter)); });

@@ -12,6 +12,7 @@
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scenes/enemy.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
@@ -43,6 +44,16 @@ protected:
         return Player::mayWalk();
     }
 
+    /// Until nobody is left who fights: before that she can't use what she has.
+    bool beAlone() {
+        constexpr s32 TIMES = 20;
+        for (s32 times = 0; times != TIMES && isFighting(); times++) {
+            fight();
+            Player::hold(0, 60);
+        }
+        return beFree();
+    }
+
     /// To the door that leads there, and a press. What comes of it is another matter.
     Outcome tryDoor(u8 area) {
         constexpr float BEFORE = 750, AT_DOOR = 380, REACH = 400;
@@ -61,11 +72,16 @@ protected:
         return testing::AssertionSuccess();
     }
     Outcome goThroughDoor(u8 area) {
-        if (const Outcome isTried = tryDoor(area); !isTried) {
-            return isTried;
-        }
-        if (!Player::goOnUntil(
-                [area] { return gGameSession->location.area == area && isFreeOrFighting(); })) {
+        const auto hasLeft = [area] { return gGameSession->location.area == area; };
+        const auto isThere = [hasLeft] { return hasLeft() && isFreeOrFighting(); };
+        const auto isHeldUp = [hasLeft] { return !hasLeft() && isFighting(); };
+        do {
+            if (const Outcome isTried = tryDoor(area); !isTried) {
+                return isTried;
+            }
+            Player::goOnUntil([=] { return isThere() || isHeldUp(); });
+        } while (isHeldUp() && beFree() && !hasLeft());
+        if (!isThere() && !Player::goOnUntil(isThere)) {
             return testing::AssertionFailure() << "the door to area " << s32{area} << " stays shut";
         }
         Player::hold(0, 20);
@@ -146,7 +162,7 @@ private:
         return {static_cast<float>(Player::place()[0]), static_cast<float>(Player::place()[2])};
     }
     static bool isFighting() {
-        return sceneIsBattleActive() && !evsIsScriptRunning() && !gGameSession->eventState &&
+        return sceneIsBattleActive() && !evsIsScriptRunning() && !gGameSession->eventState && !capIsBusy() &&
                Player::nearestEnemy();
     }
     static bool isFreeOrFighting() { return Player::mayWalk() || isFighting(); }

@@ -123,7 +123,8 @@ public: // its steps
     void fillCan() {
         constexpr PlanAction AT_PUMP = {.middle = {12350, -900}, .width = 300, .depth = 300};
         ASSERT_TRUE(goThroughDoor(SaltreachGasStation));
-        ASSERT_TRUE(walkInto(AT_PUMP));
+        EXPECT_EQ(goal(), OBJECTIVE_NIGHT_FUEL_CAN_TAKEN) << "even if she comes here for the first time";
+        ASSERT_TRUE(walkInto(AT_PUMP) && beAlone() && walkInto(AT_PUMP));
         useKeyItem(INVENTORY_COLLECTION_ID_JERRY_CAN);
         ASSERT_TRUE(beFree());
         EXPECT_TRUE(has(INVENTORY_COLLECTION_ID_GASOLINE));

@@ -25,6 +25,7 @@ constexpr Post ROUND_PAD[] = {{6550, -6550},  {6550, -3275},  {6550, 0},  {6550,
                               {6550, 6550},   {3275, 6550},   {0, 6550},  {-3275, 6550},
                               {-6550, 6550},  {-6550, 3275},  {-6550, 0}, {-6550, -3275},
                               {-6550, -6550}, {-3275, -6550}, {0, -6550}, {3275, -6550}};
+constexpr Post IN_INCINERATOR[] = {{1500, -2500}, {4500, -2500}, {7500, -2500}};
 
 struct StoryFight {
     const char* name;
@@ -34,6 +35,7 @@ struct StoryFight {
     std::vector<std::pair<s32, s32>> flags;
     s32 keepsAway = 1500;
     s32 hurts = 0; // at least
+    bool areSummoned = false;
 };
 void PrintTo(const StoryFight& fight, std::ostream* out) {
     *out << fight.name;
@@ -104,10 +106,19 @@ const StoryFight _gFights[] = {
      .way = {{3000, -6600}, {6600, -6500}, {6600, -3300}},
      .keepsAway = 2500, // as far as his sword reaches
      .hurts = 60},
+    {.name = "IncineratorsWaves",
+     .room = placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 2}),
+     .posts = IN_INCINERATOR,
+     .way = {{2500, -2500}},
+     .hurts = 40,
+     .areSummoned = true},
 };
 
 class StoryFights : public Fighter, public testing::WithParamInterface<StoryFight> {
 protected:
+    StoryFights() { countsSummoned = GetParam().areSummoned; }
+    ~StoryFights() override { countsSummoned = false; }
+
     /// What lies on her way to the tower's top.
     void equip() {
         constexpr s32 ROUNDS = 300;

@@ -156,11 +156,13 @@ protected:
     /// False in a room that the game leaves by itself.
     bool visit(Way& way, const Baggage& baggage) {
         SCOPED_TRACE("variant " + std::to_string(way.to.variant) + ", entry " + std::to_string(way.to.warp));
-        gRandomLcgState = 0x12345678; // everybody does the same each time
+        constexpr u32 SEED = 0x12345678; // everybody does the same each time
+        gRandomLcgState = SEED;
         baggage.restore();
         if (!arrive(way.to)) {
             return false;
         }
+        gRandomLcgState = SEED;      // the last room has drawn some, too
         gDisplayState.animFrame = 0; // by which some creatures look round
         hold(PAD_UP | PAD_CIRCLE, FRAMES);
         hold(PAD_SQUARE, FRAMES);

@@ -53,4 +53,11 @@ TEST_F(DrivewayPlayed, BatsComeFirstAndARopeLeadsDown) {
     EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.area == area::SaltreachWaterHole; }));
 }
 
+TEST_F(DrivewayPlayed, ChasersWaitByNight) {
+    startProgramWithBothDiscs();
+    newGame("3,25,2,1,1,1");
+    EXPECT_TRUE(approachUntil([] { return sceneIsBattleActive() != 0; })) << "they hide for ever";
+    EXPECT_TRUE(fight());
+}
+
 } // namespace

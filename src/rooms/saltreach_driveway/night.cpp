@@ -157,8 +157,8 @@ constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
 // --- Who is here, by variant: on her way to Dunmo, and once he has his fuel
 
 AreaPlacement _gSaltreachNightDrivewayChaserPlacements[] = {
-    {.entryId = 1, .variant = 1, .x = -5300, .z = -1500, .yaw = 3072},
-    {.entryId = 1, .variant = 1, .x = 2700, .z = 900, .yaw = 3072},
+    {.entryId = 1, .x = -5300, .z = -1500, .yaw = 3072},
+    {.entryId = 1, .x = 2700, .z = 900, .yaw = 3072},
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gSaltreachNightDrivewayChaserResources[] = {

@@ -105,8 +105,8 @@ AreaResource _gSaltreachGarageVariant1Resources[] = {
     {.entryId = AREA_ENTRY_END}};
 /// Once he stays at home, others come for what he has left.
 AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .variant = 1, .x = 7400, .z = 3100, .yaw = 3072},
-    {.entryId = 1, .variant = 1, .x = 6600, .z = 1800, .yaw = 3072},
+    {.entryId = 1, .x = 7400, .z = 3100, .yaw = 3072},
+    {.entryId = 1, .x = 6600, .z = 1800, .yaw = 3072},
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gChaserResources[] = {

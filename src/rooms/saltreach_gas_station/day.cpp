@@ -238,8 +238,8 @@ AreaResource _gMadChaserResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 AreaPlacement _gDesertChaserPlacements[] = {
-    {.entryId = 1, .variant = 1, .x = 9100, .z = -2100, .yaw = 1000},
-    {.entryId = 1, .variant = 1, .x = 300, .z = -4200, .yaw = 1000},
+    {.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000},
+    {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000},
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gDesertChaserResources[] = {

@@ -74,11 +74,12 @@ void _openWays() {
     gameFlagSetNibble(GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED, 0);
 }
 
-/// Without him nobody comes out of the dark, and no fight will open the ways.
+/// Without him nobody comes out of the dark, and no fight will open the ways. She has seen Dunmo then, and
+/// keeps the goal that he has given her.
 void _comeFirst() {
     gameFlagSetNibble(GAME_FLAG_NIGHT_GAS_STATION_ENTERED, 1);
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_GAS_STATION_REACHED);
     if (gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_GAS_STATION_REACHED);
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_GAS_STATION);
         gas_station::playEncounter();
     } else {
@@ -320,8 +321,8 @@ AreaResource _gStalkerResources[] = {
     LAST_RESOURCE};
 
 AreaPlacement _gChaserPlacements[] = {
-    {.entryId = 1, .variant = 1, .x = 9100, .z = -2100, .yaw = 1000},
-    {.entryId = 1, .variant = 1, .x = 300, .z = -4200, .yaw = 1000},
+    {.entryId = 1, .x = 9100, .z = -2100, .yaw = 1000},
+    {.entryId = 1, .x = 300, .z = -4200, .yaw = 1000},
     LAST_PLACEMENT,
 };
 AreaResource _gChaserResources[] = {

@@ -91,7 +91,17 @@ void saltreachNightMotelBalconyBeginMoviesTask(Task* task) {
     taskKill(task);
 }
 
-// --- Who is here, by variant
+// --- Who is here, by variant: once she has the master key, and when the motel burns
+
+constexpr u16 STAYS_DOWN = 1; // a stalker's mode
+AreaPlacement _gStalkerPlacement[] = {
+    {.entryId = 6, .mode = STAYS_DOWN, .x = -6100, .y = -3200, .z = -4300}, // far from all doors
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gStalkerResources[] = {
+    {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
 
 AreaPlacement _gBurnerPlacements[] = {
     {.entryId = 31, .x = -1100, .z = 2432, .yaw = 3072},
@@ -125,5 +135,8 @@ void saltreachNightMotelBalconyRoomTask(Task* task) {
 // --- What the stage's tables name
 
 AreaVariant gSaltreachNightMotelBalconyAreaVariants[5] = {
-    {}, {}, {_gBurnerPlacements, _gSaltreachNightMotelBalconyVariant2Resources}};
+    {},
+    {},
+    {_gBurnerPlacements, _gSaltreachNightMotelBalconyVariant2Resources},
+    {_gStalkerPlacement, _gStalkerResources}};
 CY_LOCATION_TABLE(gSaltreachNightMotelBalconyAreaVariants);

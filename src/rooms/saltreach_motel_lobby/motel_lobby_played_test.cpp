@@ -1,10 +1,12 @@
 // The lobby by night as it is played: the register, and the telephone afterwards.
+#include "gameplay/areas/area.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/session.h"
@@ -59,6 +61,8 @@ TEST_F(LobbyPlayed, TheRegisterOpensForItsCode) {
     EXPECT_EQ(view(), 4);
     EXPECT_TRUE(inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY));
     EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_MASTER_KEY_TAKEN);
+    EXPECT_EQ(areaSavedSlot(STAGE_SALTREACH_NIGHT, area::SaltreachGasStation)->variant, 2)
+        << "others wait where she goes for fuel";
     press(PAD_CROSS);
     EXPECT_TRUE(holdUntil(0, [] { return capIsBusy() != 0; })) << "an empty drawer";
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));

@@ -48,7 +48,7 @@ constexpr ActionPromptHotspot _gKeys[] = {
 
 /// What has changed in town once the master key is out.
 constexpr AreaApplyRec _gSaltreachNightMotelLobbyCashRegisterAreaUpdates[] = {
-    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachMainStreet, .variant = 2, .policy = 0},
+    {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGasStation, .variant = 2, .policy = 0},
     {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachGeneralStore, .variant = 2, .policy = 1},
     {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachBackStreet, .variant = 4, .policy = 1},
     {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachDilapidatedHouse, .variant = 4, .policy = 1},

@@ -47,8 +47,8 @@ AreaResource _gScavengerResources[] = {
     {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
-AreaPlacement _gChaserPlacements[] = {{.entryId = 1, .variant = 1, .x = 5200, .z = 2400, .yaw = 3072},
-                                      {.entryId = 1, .variant = 1, .x = 1200, .z = 900, .yaw = 3072},
+AreaPlacement _gChaserPlacements[] = {{.entryId = 1, .x = 5200, .z = 2400, .yaw = 3072},
+                                      {.entryId = 1, .x = 1200, .z = 900, .yaw = 3072},
                                       {.entryId = AREA_ENTRY_END}};
 AreaResource _gChaserResources[] = {
     {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},

@@ -90,6 +90,8 @@ TEST_F(TankByNight, TobrinNeedsIce) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 120));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND), 1);
     inventoryClearItems(inventoryCarriedRange()); // he has gifts for her
+    EXPECT_TRUE(goTo(950, -2800));
+    EXPECT_FALSE(goTo(950, -1750)) << "nobody walks through him";
     constexpr s32 FIRST_GIFT = 31;
     for (s32 bag = 1; bag <= 3; bag++) {
         talkToHim();

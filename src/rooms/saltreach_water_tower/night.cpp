@@ -1,4 +1,5 @@
-// The foot of the water tower by night. The way into the inner court stands open, and stalkers know it.
+// The foot of the water tower by night. The way into the inner court stands open. Moths fly about its lamps,
+// and later stalkers come.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
@@ -29,6 +30,17 @@
 namespace {
 
 using namespace water_tower;
+
+AreaPlacement _gMothPlacements[] = {
+    {.entryId = 8, .x = 4400, .y = -1700, .z = -2300},
+    {.entryId = 8, .x = -4300, .y = -1800, .z = -2600},
+    {.entryId = 8, .x = -4200, .y = -1600, .z = 1900},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gMothResources[] = {
+    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
 AreaPlacement _gThreeStalkerPlacements[] = {
@@ -96,7 +108,7 @@ ROOM_EFFECTS(saltreachNightWaterTowerDrawGlowsTask, _gEffects);
 
 AreaVariant gSaltreachNightWaterTowerAreaVariants[22] = {
     {},
-    {},
+    {_gMothPlacements, _gMothResources},
     {_gThreeStalkerPlacements, _gStalkerResources},
     {},
     {},

@@ -111,7 +111,7 @@ TEST_F(TowerPlayed, SheGetsInBehindTheBlock) {
 
 TEST_F(TowerPlayed, StalkersKnowTheWayByNight) {
     startProgramWithBothDiscs();
-    newGame("3,20,4,1,1,1"); // nobody is there
+    newGame("3,20,4,1,1,3"); // nobody is there
     for (const auto& [x, z] : {std::pair{4400, -4500}, {4400, 0}, {2400, 0}, {1000, -1500}, {-1700, 800}}) {
         EXPECT_TRUE(goTo(x, z)) << x << ", " << z;
     }

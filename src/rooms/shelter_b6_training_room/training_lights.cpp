@@ -6,6 +6,7 @@
 #include "gameplay/effects/effect_motion.h"
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/hit_flash.h"
 #include "rooms/kit/scene.h"
 #include "rooms/kit/yrel_glow.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
@@ -94,39 +95,8 @@ void shelterB6TrainingRoomEnergyArcTask(Task* task) {
 
 // --- Hits
 
-namespace {
-
-s16 _gNewestFlash; // only that one shows
-
-} // namespace
-
-/// `scale` is its brightness, `angle` its radius.
 void shelterB6TrainingRoomHitFlashTask(Task* task) {
-    constexpr s16 BRIGHTNESS = 192, RADIUS = 512, GROWTH = 24, FADES_FROM = 9, FADE = 24;
-    if (effectTakeTurn(task) != EFFECT_TURN_MOVES) {
-        return;
-    }
-    EffectWork& work = *effectWorkOf(task);
-    if (task->state == 0) {
-        work.scale = BRIGHTNESS;
-        work.angle = RADIUS;
-        work.index = ++_gNewestFlash;
-        task->state = 1;
-    } else if (work.index != _gNewestFlash) {
-        effectKillTask(&work, task);
-        return;
-    }
-    const u8 shade = static_cast<u8>(work.scale);
-    const u8 rgb[3] = {shade, shade, static_cast<u8>(shade / 2)};
-    work.angle += GROWTH;
-    effectRecompose(effectCoordOf(task));
-    effectDrawGouraudDisc(effectCoordOf(task), 4 * work.angle, rgb);
-    if (++work.age >= FADES_FROM) {
-        work.scale -= FADE;
-    }
-    if (work.scale < FADE) {
-        effectKillTask(&work, task);
-    }
+    hitFlashRun(task);
 }
 
 // --- The stinger is healed: small lights rise around it in a spiral, and sink

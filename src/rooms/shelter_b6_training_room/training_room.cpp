@@ -3,6 +3,7 @@
 #include "rooms/shelter_b6_training_room/training_room.h"
 
 #include "actors/actors.h"
+#include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scenes/scene.h"
@@ -11,7 +12,6 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "port/assets/location_rows.h"
@@ -19,11 +19,9 @@
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/picture_mask.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/verdance/rooms.h"
-
-AWAITED(gActor205200ControllerPartTasks);
-AWAITED(gActor205200BodyTaskDesc);
 
 // --- Its tables
 
@@ -99,20 +97,25 @@ constexpr TaskMessageEntry _gShelterB6TrainingRoomMessages[] = {
 
 void _goBack() {
     constexpr u8 BEFORE_TRAINING_ROOM = 2;
-    roomLeave(placeIn(STAGE_VERDANCE, area::ShelterB6Corridor, {.warp = BEFORE_TRAINING_ROOM}));
+    static constexpr AreaApplyRec NOBODY_WAITS[] = {
+        {.stage = STAGE_VERDANCE, .area = area::ShelterB6Corridor, .variant = 2}, {.stage = 255}};
+    areaApplySavedUpdates(NOBODY_WAITS);
+    roomLeave(placeIn(STAGE_VERDANCE, area::ShelterB6Corridor, {.warp = BEFORE_TRAINING_ROOM, .variant = 2}));
 }
 constexpr AfterBattle _gAfterFight = {.scene = _goBack};
 
 void _start(Task*) {
     constexpr u8 BATTLE_MUSIC = 10;
     gStageCountdownMusicEntry = BATTLE_MUSIC;
+    pictureMaskStart(); // the machines bend the picture
     for (const u8 machine : {0, 1}) {
         shelterB6TrainingRoomSetPartDestroyedSprites(machine, 0);
     }
     afterBattle(_gAfterFight);
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gShelterB6TrainingRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {
+    .messages = _gShelterB6TrainingRoomMessages, .start = _start, .update = [](Task*) { pictureMaskKeep(); }};
 
 // --- Lamps under the ceiling, a tube on either wall, and the lights of the board
 

@@ -142,7 +142,9 @@ bool _fightsOn(const KeptCreature& kept, const Waves& waves, const Guests& kind)
     if (!guest || guest->hp <= 0) {
         return false;
     }
-    if (waves.isLeftBehind && waves.isLeftBehind(placeOf(rootOf(guest->task).coord))) {
+    // While a scene stops them, one that was just called out hasn't come yet, and would wait for ever.
+    if (waves.isLeftBehind && gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING &&
+        waves.isLeftBehind(placeOf(rootOf(guest->task).coord))) {
         _tell(guest, kind, COMMAND_LEAVE);
         return false;
     }

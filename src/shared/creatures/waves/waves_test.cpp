@@ -164,6 +164,16 @@ TEST_F(WavesTest, WhoIsLeftBehindIsSentAway) {
     EXPECT_EQ(gGameSession->spawnPhase[1], 2);
 }
 
+TEST_F(WavesTest, NobodyStaysHiddenWhomASceneStoppedAsItCame) {
+    step(20);
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_HIDDEN;
+    _gIsFireHere = true;
+    step(100);
+    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+    ASSERT_GE(framesUntil(1500, [] { return !battle(); }), 0);
+    EXPECT_GE(framesUntil(600, [] { return gSceneCombatState.battleRefs == 0; }), 0);
+}
+
 // --- The incinerator's
 
 /// Ahead of her, in one of four places.

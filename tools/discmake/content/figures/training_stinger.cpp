@@ -110,8 +110,8 @@ const ClipContent _gClips[] = {
                         .jaw = 30,
                         .rightKnee = KNEELS,
                         .leftKnee = KNEELS},
-                       {.frames = 14, .arms = 130, .elbows = 20, .leans = -86, .rightKnee = 10},
-                       {.frames = 16, .arms = 130, .elbows = 26, .leans = -86, .rightKnee = 6}});
+                       {.frames = 14, .arms = 4, .elbows = 10, .back = 0, .leans = -88, .head = -8},
+                       {.frames = 16, .arms = 2, .elbows = 6, .back = 0, .leans = -88, .head = -4}});
      }},
 };
 

@@ -1,9 +1,9 @@
 #include "discmake/content/rooms/room_cameras.h"
 
 #include "discmake/content/pictures/scenery.h"
-#include "discmake/content/rooms/room_walk.h"
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_ground.h"
+#include "discmake/content/rooms/room_walk.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "discmake/content/rooms/street_things.h"
 
-#include "gameplay/areas/room.h"
+#include "discmake/content/rooms/usual_rows.h"
 
 #include <cmath>
 
@@ -85,7 +85,6 @@ void putUpCar(RoomPlan& room, const PlanCar& what) {
 }
 
 void putUpTelephone(RoomPlan& room, const PlanTelephone& what, u8 command) {
-    constexpr u8 TO_ROOM = 255;
     constexpr s32 HALF_TURN = 2048, TURN = 4096;
     constexpr float REACH = 900, POST = 2050;
     const Turned telephone = {room, what.at, what.yaw, what.states};
@@ -103,12 +102,7 @@ void putUpTelephone(RoomPlan& room, const PlanTelephone& what, u8 command) {
         _addBox(telephone, 0);
         break;
     }
-    room.actions.push_back({.middle = telephone.place(0, REACH / 2 + 100),
-                            .width = REACH,
-                            .depth = REACH,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = command,
-                            .parameter1 = TO_ROOM,
-                            .facing = (what.yaw + HALF_TURN) % TURN,
-                            .states = what.states});
+    addLook(room, telephone.place(0, REACH / 2 + 100), REACH, REACH, command, (what.yaw + HALF_TURN) % TURN,
+            TO_ROOM)
+        .states = what.states;
 }

@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/sunlight.h"
 
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/usual_rows.h"
 
 namespace {
 
@@ -17,20 +18,22 @@ WorldCoordLight _light(VECTOR3 towardsIt, s16 red, s16 green, s16 blue) {
 
 } // namespace
 
-void addSunlight(RoomPlan& room, const std::string& tables, VECTOR3 towardsSun) {
-    const VECTOR3 fromSand = {-towardsSun.vx, -towardsSun.vy, -towardsSun.vz};
+void addSunOnFigures(RoomPlan& room, const std::string& tables, VECTOR3 towardsSun, VECTOR3 towardsSand) {
     room.tables[tables + "DirectionalLights"] =
-        discRecords(std::vector{_light(towardsSun, 3000, 2850, 2500), _light(fromSand, 900, 760, 600)});
+        discRecords(std::vector{_light(towardsSun, 3000, 2850, 2500), _light(towardsSand, 900, 760, 600)});
     room.tables[tables + "RoomLights"] =
         discRecords(std::vector<WorldCoordRoomLights>{{.directionalLightCount = 2}});
+}
+
+void addSunInPictures(RoomPlan& room, PlanPoint sun, float above) {
+    room.lamps.clear();
+    addLight(room, sun, above, color(255, 240, 214), 0.9f, 60000, 90000);
+}
+
+void addSunlight(RoomPlan& room, const std::string& tables, VECTOR3 towardsSun) {
+    addSunOnFigures(room, tables, towardsSun, {-towardsSun.vx, -towardsSun.vy, -towardsSun.vz});
     room.ambient = {0.42f, 0.41f, 0.4f};
     constexpr float FAR = 9;
-    room.lamps = {{.x = FAR * static_cast<float>(towardsSun.vx),
-                   .z = FAR * static_cast<float>(towardsSun.vz),
-                   .above = -FAR * static_cast<float>(towardsSun.vy),
-                   .color = color(255, 240, 214),
-                   .power = 0.9f,
-                   .inner = 60000,
-                   .outer = 90000,
-                   .radius = 0}};
+    addSunInPictures(room, {FAR * static_cast<float>(towardsSun.vx), FAR * static_cast<float>(towardsSun.vz)},
+                     -FAR * static_cast<float>(towardsSun.vy));
 }

@@ -8,3 +8,7 @@
 
 /// `tables` is how the keys of its tables begin. The last one leads from the ground to the sun.
 void addSunlight(RoomPlan& room, const std::string& tables, VECTOR3 towardsSun);
+
+/// Its two halves, where the game's sun isn't quite that of the pictures. Sand throws some of it back.
+void addSunOnFigures(RoomPlan& room, const std::string& tables, VECTOR3 towardsSun, VECTOR3 towardsSand);
+void addSunInPictures(RoomPlan& room, PlanPoint sun, float above);

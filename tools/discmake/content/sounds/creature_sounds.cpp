@@ -63,7 +63,7 @@ const struct {
     // The desert chaser: its steps, how it lands, falls, lunges, is hurt, meets a wall and throws her; then
     // it leaps, and cries from afar.
     {1,
-     {100100, 323400, 421600},
+     {100100, 323000, 323400, 421600},
      {{1, thud(120, 90)},
       {2, like(1, -2)},
       {3, thud(85, 200) + growl(130, 260)},
@@ -154,7 +154,7 @@ const struct {
       {19, thud(70, 260)}}},
     // The bone suckler: its steps, how it bursts, and lies down or snores, as the blood suckler does, too.
     {12,
-     {101200, 123200, 201200, 301200, 104000, 204000, 304000},
+     {101200, 123200, 201200, 223600, 301200, 104000, 204000, 304000},
      {{1, clang(1300, 16) + thud(240, 40)},
       {2, clang(1300, 16) + later(90, clang(1150, 16)) + later(200, growl(210, 260))},
       {4, squelch(300, 500) + blast(0.5f)},

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
@@ -235,14 +236,7 @@ void _addActions(RoomPlan& room) {
                                 .facing = facing});
     };
     const auto talk = [&room](PlanPoint at, float reach, Command command) {
-        constexpr u8 TO_ROOM = 255;
-        room.actions.push_back({.middle = at,
-                                .width = 2 * reach,
-                                .depth = 2 * reach,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = FACING_THE_MIDDLE});
+        addLook(room, at, 2 * reach, 2 * reach, command, FACING_THE_MIDDLE, TO_ROOM);
     };
     act({SHUTTER_WEST - 650, BEFORE_SHUTTER.z}, ACTION_TO_SHOP, TO_EAST);
     act({SHUTTER_EAST + 650, BEHIND_SHUTTER.z}, ACTION_TO_CARS, TO_WEST);

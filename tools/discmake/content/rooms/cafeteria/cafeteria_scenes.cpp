@@ -1,6 +1,7 @@
 // What happens in the cafeteria, scene by scene, and what is said there.
 #include "discmake/content/rooms/cafeteria/cafeteria.h"
 #include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/scripts/cap_player.h"
 #include "shared/actor/figure.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/cafeteria_boss_stranger.h"
@@ -218,22 +219,21 @@ void _addCaptions(RoomPlan& room) {
         return question;
     };
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_TAKE_JOURNAL, {ask("A journal, in a neat hand. \"Vessop\".", JOURNAL)});
-    say(CAPTION_HALLWAY_SHUT, {kesra("A bar lies across it.")});
-    say(CAPTION_STAY, {kesra("Not yet. Somebody has left something\non that table.")});
-    say(CAPTION_STIM, {ask("A stim, between the pans.", STIM)});
-    say(CAPTION_COUNTER, {kesra("They have barred the doors. It was\nin here with them.")});
-    say(CAPTION_OPENING, {kesra("Are you hurt?", 1), woman("It's so warm in here ...", 2),
-                          kesra("Ma'am? Come away from there.", 3), woman("So ... warm ...", 10), over(4)});
-    say(CAPTION_FIGHT_IS_OVER, {kesra("It was a woman. A minute ago.", 1), over(2)});
-    say(CAPTION_FOLLOW_UP, {kesra("\"The third group smiles in its sleep.\"", 1), kesra("What ...", 2),
-                            kesra("It still moves!", 3), orsk("Down!", 11), kesra("Who are you?", 4),
-                            orsk("Orsk Fenwright. I was looking for you.", 5), kesra("These were people.", 6),
-                            orsk("Were. Make your call. I go on up.", 7), kesra("Wait!", 8), over(9)});
-    say(CAPTION_SHAKING, {kesra("The whole tower shook.", 1)});
+    say(room, CAPTION_TAKE_JOURNAL, {ask("A journal, in a neat hand. \"Vessop\".", JOURNAL)});
+    say(room, CAPTION_HALLWAY_SHUT, {kesra("A bar lies across it.")});
+    say(room, CAPTION_STAY, {kesra("Not yet. Somebody has left something\non that table.")});
+    say(room, CAPTION_STIM, {ask("A stim, between the pans.", STIM)});
+    say(room, CAPTION_COUNTER, {kesra("They have barred the doors. It was\nin here with them.")});
+    say(room, CAPTION_OPENING,
+        {kesra("Are you hurt?", 1), woman("It's so warm in here ...", 2),
+         kesra("Ma'am? Come away from there.", 3), woman("So ... warm ...", 10), over(4)});
+    say(room, CAPTION_FIGHT_IS_OVER, {kesra("It was a woman. A minute ago.", 1), over(2)});
+    say(room, CAPTION_FOLLOW_UP,
+        {kesra("\"The third group smiles in its sleep.\"", 1), kesra("What ...", 2),
+         kesra("It still moves!", 3), orsk("Down!", 11), kesra("Who are you?", 4),
+         orsk("Orsk Fenwright. I was looking for you.", 5), kesra("These were people.", 6),
+         orsk("Were. Make your call. I go on up.", 7), kesra("Wait!", 8), over(9)});
+    say(room, CAPTION_SHAKING, {kesra("The whole tower shook.", 1)});
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
@@ -157,16 +158,8 @@ RoomPlan _fireEscape() {
     split(0, VIEW_UPPER_STAIRS, VIEW_STAIRS);
     split(2300, VIEW_STAIRS, VIEW_LOWER);
 
-    constexpr u8 TO_ROOM = 255;
     const auto look = [&room](PlanPoint at, Caption command, s32 facing, float above = 0) {
-        room.actions.push_back({.middle = at,
-                                .width = 900,
-                                .depth = 900,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = facing,
-                                .above = above});
+        addLook(room, at, 900, 900, command, facing, TO_ROOM).above = above;
     };
     look({GATE.x, NORTH - 450}, CAPTION_GATE, 0);
     look({TELEPHONE.x, NORTH - 500}, CAPTION_TELEPHONE, 0, UPPER);

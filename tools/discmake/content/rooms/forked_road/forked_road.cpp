@@ -15,6 +15,7 @@
 #include "discmake/content/rooms/room_rides.h"
 #include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/places.h"
@@ -124,6 +125,12 @@ void _addCreatures(RoomPlan& room) {
     _place(room, 21,
            {{{.fileNumber = 46}, {{.x = 1100, .z = 700, .yaw = 3072}}},
             {{.fileNumber = 46}, {{.x = 2700, .z = -900, .yaw = 3072}}}});
+    // A slouch and a creeping stranger. The other two kinds are of their files, and don't come.
+    _place(room, 22,
+           {{{.fileNumber = 70}, {{.x = 2700, .z = 900, .yaw = 3072}}},
+            {{.fileNumber = 70}, {}},
+            {{.fileNumber = 72, .fileGroupIndex = 1}, {{.x = 900, .z = -500, .yaw = 3072}}},
+            {{.fileNumber = 72, .fileGroupIndex = 1}, {}}});
 }
 
 // --- What happens
@@ -146,7 +153,7 @@ void _addAmbush(RoomPlan& room) {
 constexpr PlanPoint PLANTER = {3700, SOUTH + 330};
 
 void _addCaptions(RoomPlan& room) {
-    constexpr u8 COMMAND_LOOK = 3, TO_ROOM = 255;
+    constexpr u8 COMMAND_LOOK = 3;
     const auto kesra = [](std::string_view text, u8 key = 0) {
         return CaptionText{.text = text, .key = key, .speaker = CAPTION_KESRA};
     };
@@ -159,13 +166,7 @@ void _addCaptions(RoomPlan& room) {
         {.texts = {kesra("Nothing but leaves.")}},
     };
     room.captions[1].head.kind = CAP_COMMAND_ROOM;
-    room.actions.push_back({.middle = {PLANTER.x - 900, PLANTER.z + 700},
-                            .width = 700,
-                            .depth = 800,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = COMMAND_LOOK,
-                            .parameter1 = TO_ROOM,
-                            .facing = FACING_ANYWHERE});
+    addLook(room, {PLANTER.x - 900, PLANTER.z + 700}, 700, 800, COMMAND_LOOK, FACING_ANYWHERE, TO_ROOM);
     addThings(room, {{24, INVENTORY_ITEM_FLARE, PLANTER, "Somebody has hidden it in the plant."}});
 }
 

@@ -1,6 +1,7 @@
 // What happens on the landing pad, scene by scene, and what is said there.
 #include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 #include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "shared/actor/figure_eyes.h"
 #include "shared/actor/messages.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
@@ -216,21 +217,19 @@ void _addCaptions(RoomPlan& room) {
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_LEAVE, {kesra("The lift is down. Shall I go up?\n[10:Yes] [11:No]")});
-    say(CAPTION_STAY, {kesra("Not back down there. The tower won't\nstand much longer.")});
-    say(CAPTION_INTRO,
+    say(room, CAPTION_LEAVE, {kesra("The lift is down. Shall I go up?\n[10:Yes] [11:No]")});
+    say(room, CAPTION_STAY, {kesra("Not back down there. The tower won't\nstand much longer.")});
+    say(room, CAPTION_INTRO,
         {kesra("Put it down!", 1), ostrane("This? It has done its work. The clock\nruns by itself.", 2),
          ostrane("Nobody needs it any more.", 3), kesra("Stay where you are!", 4),
          ostrane("I was about to say the same to you.", 5), over(6)});
-    say(CAPTION_ENDING,
+    say(room, CAPTION_ENDING,
         {kesra("Is it over?", 1), kesra("The lift ... somebody has sent it down.", 2), over(3)});
-    say(CAPTION_DEPARTURE, {orsk("Behind you! It gets up again!", 1), kesra("Don't let it near the edge!", 2),
-                            orsk("Gone. Just like that.", 3), kesra("There is a bomb below us.", 4),
-                            orsk("More than one. I have called for a ride.", 5), kesra("It begins!", 6),
-                            orsk("There they are. Keep your head down.", 7), over(8)});
+    say(room, CAPTION_DEPARTURE,
+        {orsk("Behind you! It gets up again!", 1), kesra("Don't let it near the edge!", 2),
+         orsk("Gone. Just like that.", 3), kesra("There is a bomb below us.", 4),
+         orsk("More than one. I have called for a ride.", 5), kesra("It begins!", 6),
+         orsk("There they are. Keep your head down.", 7), over(8)});
 }
 
 } // namespace

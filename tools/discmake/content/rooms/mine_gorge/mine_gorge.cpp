@@ -1,6 +1,7 @@
 // The mine's gorge: a gallery of rock that breaks off in the middle. Once she has laid the board, it lies
 // there.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/places.h"
 
@@ -29,13 +30,6 @@ constexpr Finish ROCK = {
     .pattern = Pattern::BRICKS, .color = color(74, 62, 52), .other = color(40, 34, 30), .size = 900};
 constexpr Finish OAK = {
     .pattern = Pattern::PLANKS, .color = color(158, 118, 72), .other = color(84, 58, 34), .size = 260};
-
-CaptionText _kesra(std::string_view text, u8 cue = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue};
-}
-CaptionText _silence(u8 cue, u8 minFrames, u8 view = 0) {
-    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
-}
 
 PlanAction _look(PlanPoint at, Caption caption, PlanStates states = 0) {
     return {.middle = at,
@@ -120,17 +114,16 @@ RoomPlan _gorge() {
          .states = OPEN},
     };
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_GORGE, {_kesra("Four steps too wide to jump. A long\nboard would do.")});
-    say(CAPTION_BOARD, {_silence(1, 10), _silence(2, 90, VIEW_BOARD), _silence(3, 30),
-                        _kesra("It bends, but it holds.", 4)});
-    say(CAPTION_NO_POWER, {_kesra("The lock has no power.")});
-    say(CAPTION_AMBUSH, {_kesra("Something moves down there.", 1), _silence(2, 30), _silence(3, 40)});
-    say(CAPTION_SHRINE, {_kesra("Candle stumps, and a name scratched\ninto the rock.")});
-    say(CAPTION_CART, {_kesra("The rails end here. The carts don't\nseem to have known.")});
-    say(CAPTION_POWER_LOST, {_kesra("The lights flicker. Something has\nlost its power.")});
+    say(room, CAPTION_GORGE, {kesraSays("Four steps too wide to jump. A long\nboard would do.")});
+    say(room, CAPTION_BOARD,
+        {silence(1, 10), silence(2, 90, VIEW_BOARD), silence(3, 30),
+         kesraSays("It bends, but it holds.", {.cue = 4})});
+    say(room, CAPTION_NO_POWER, {kesraSays("The lock has no power.")});
+    say(room, CAPTION_AMBUSH,
+        {kesraSays("Something moves down there.", {.cue = 1}), silence(2, 30), silence(3, 40)});
+    say(room, CAPTION_SHRINE, {kesraSays("Candle stumps, and a name scratched\ninto the rock.")});
+    say(room, CAPTION_CART, {kesraSays("The rails end here. The carts don't\nseem to have known.")});
+    say(room, CAPTION_POWER_LOST, {kesraSays("The lights flicker. Something has\nlost its power.")});
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_COLA},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1}};

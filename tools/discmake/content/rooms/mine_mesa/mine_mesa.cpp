@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/mine_mesa/mine_mesa_land.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -20,8 +21,6 @@
 namespace {
 
 using namespace mine_mesa_land;
-
-constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
 
 enum RoomAction : u8 { ACTION_BATTLE = 1, ACTION_TALK = 2 };
 enum Caption : u8 {
@@ -73,16 +72,6 @@ void _addViews(RoomPlan& room) {
 
 // --- What happens where
 
-PlanAction _look(PlanPoint at, float reach, Caption caption, u8 parameter1 = CAP_EVENT_ACTION_CAPTURE) {
-    return {.middle = at,
-            .width = 2 * reach,
-            .depth = 2 * reach,
-            .control = DIRECTION_ACTION_CAPTION,
-            .parameter0 = caption,
-            .parameter1 = parameter1,
-            .facing = FACING_THE_MIDDLE};
-}
-
 /// The room's code counts on their order, which begins with the door.
 void _addActions(RoomPlan& room) {
     const auto battle = [&room](PlanPoint middle, float width, float depth) {
@@ -105,22 +94,18 @@ void _addActions(RoomPlan& room) {
                             .facing = FACING_THE_MIDDLE,
                             .above = 48});
     for (const PlanPoint at : {PlanPoint{9248, 4016}, {8272, 4880}, {8256, 3072}}) {
-        PlanAction car = _look(at, 420, CAPTION_CAR);
-        car.control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
-        room.actions.push_back(car);
+        addLook(room, at, 840, 840, CAPTION_CAR).control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
     }
-    room.actions.insert(room.actions.end(), {
-                                                _look({-100, 4500}, 500, CAPTION_PORTAL),
-                                                _look({7600, 500}, 700, CAPTION_DROP),
-                                                _look({8900, 8000}, 700, CAPTION_CLIFF),
-                                                _look({LAMP_NORTH.x, LAMP_NORTH.z}, 550, CAPTION_FLOODLIGHT),
-                                                _look({11900, 3900}, 700, CAPTION_EAST),
-                                                _look({450, 2300}, 500, CAPTION_TRACKS_LATER, TO_ROOM),
-                                                _look({300, 7300}, 800, CAPTION_RUINS),
-                                                _look({LAMP_WEST.x, LAMP_WEST.z}, 550, CAPTION_FLOODLIGHT),
-                                                _look({LAMP_SOUTH.x, LAMP_SOUTH.z}, 550, CAPTION_FLOODLIGHT),
-                                                _look({LAMP_EAST.x, LAMP_EAST.z}, 550, CAPTION_FLOODLIGHT),
-                                            });
+    addLook(room, {-100, 4500}, 1000, 1000, CAPTION_PORTAL);
+    addLook(room, {7600, 500}, 1400, 1400, CAPTION_DROP);
+    addLook(room, {8900, 8000}, 1400, 1400, CAPTION_CLIFF);
+    addLook(room, {LAMP_NORTH.x, LAMP_NORTH.z}, 1100, 1100, CAPTION_FLOODLIGHT);
+    addLook(room, {11900, 3900}, 1400, 1400, CAPTION_EAST);
+    addLook(room, {450, 2300}, 1000, 1000, CAPTION_TRACKS_LATER, FACING_THE_MIDDLE, TO_ROOM);
+    addLook(room, {300, 7300}, 1600, 1600, CAPTION_RUINS);
+    addLook(room, {LAMP_WEST.x, LAMP_WEST.z}, 1100, 1100, CAPTION_FLOODLIGHT);
+    addLook(room, {LAMP_SOUTH.x, LAMP_SOUTH.z}, 1100, 1100, CAPTION_FLOODLIGHT);
+    addLook(room, {LAMP_EAST.x, LAMP_EAST.z}, 1100, 1100, CAPTION_FLOODLIGHT);
 }
 
 // --- What is said
@@ -135,40 +120,34 @@ CaptionText _seenIn(u8 view, CaptionText text) {
 CaptionText _darro(std::string_view text, u8 cue = 0, u8 minFrames = 0) {
     return {.text = text, .speaker = CAPTION_DARRO, .cue = cue, .minFrames = minFrames};
 }
-/// Only for the scene: it goes on, or a picture changes.
-CaptionText _silence(u8 cue, u8 minFrames, u8 view = 0) {
-    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
-}
 
 void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_CAR, {_kesra("Sand in the engine. This car won't\nleave before we do.")});
-    say(CAPTION_FIRST_TALK,
+    say(room, CAPTION_CAR, {_kesra("Sand in the engine. This car won't\nleave before we do.")});
+    say(room, CAPTION_FIRST_TALK,
         {_seenIn(VIEW_DOOR, _darro("The mine's door is over there, in the\nwest.", 1)),
          _seenIn(VIEW_TALK, _kesra("And those things?")),
-         _darro("They come back when it gets dark.\nLook: it gets dark."), _silence(2, 10)});
-    say(CAPTION_LATER_TALK,
-        {_darro("I keep an eye on the desert. You look\nat the door.", 1), _silence(2, 10)});
-    say(CAPTION_FAREWELL,
-        {_silence(0, 50), _kesra("One down. Are you all right?", 1), _darro("Quiet ... Do you hear that?", 2),
+         _darro("They come back when it gets dark.\nLook: it gets dark."), silence(2, 10)});
+    say(room, CAPTION_LATER_TALK,
+        {_darro("I keep an eye on the desert. You look\nat the door.", 1), silence(2, 10)});
+    say(room, CAPTION_FAREWELL,
+        {silence(0, 50), _kesra("One down. Are you all right?", 1), _darro("Quiet ... Do you hear that?", 2),
          _darro("There. Out on the plain. A whole pack.", 3), _kesra("Then we hold the car together."),
          _darro("No. Somebody has to close the road\nbehind them.", 4), _kesra("Alone?"),
-         _darro("I was alone before I met you.", 5), _darro("Don't wait for me.", 6), _silence(7, 30)});
-    say(CAPTION_FLOODLIGHT, {_kesra("A floodlight, and it works. Somebody\npays for power out here.")});
-    say(CAPTION_DROP, {_kesra("Here the mesa ends. It is a long way\ndown.")});
-    say(CAPTION_CLIFF, {_kesra("Smooth as a wall. Nobody climbs that.")});
-    say(CAPTION_RUINS, {_kesra("Walls without roofs. The miners must\nhave lived there.")});
-    say(CAPTION_PORTAL, {_seenIn(VIEW_DOOR, _kesra("Old timber, but the hinges have been\noiled."))});
-    say(CAPTION_EAST, {_kesra("Claw marks, all over the rocks. They\nleap across.")});
-    say(CAPTION_TRACKS, {_kesra("Tracks of boots lead to the door. None\nlead back.")});
-    say(CAPTION_TRACKS_LATER, {_kesra("The wind has covered all tracks.")});
-    say(CAPTION_INTO_MINE, {_kesra("No light in there. Well, I brought\nsome.")});
-    say(CAPTION_ARRIVAL, {_darro("Out of the sand! Three of them!", 1, 60), _silence(2, 30),
-                          _silence(3, 70, VIEW_EMPTY_DESERT), _silence(4, 40), _silence(5, 100, VIEW_OF_ALL),
-                          _darro("That was the last one. For now.", 6, 90), _silence(7, 10)});
+         _darro("I was alone before I met you.", 5), _darro("Don't wait for me.", 6), silence(7, 30)});
+    say(room, CAPTION_FLOODLIGHT, {_kesra("A floodlight, and it works. Somebody\npays for power out here.")});
+    say(room, CAPTION_DROP, {_kesra("Here the mesa ends. It is a long way\ndown.")});
+    say(room, CAPTION_CLIFF, {_kesra("Smooth as a wall. Nobody climbs that.")});
+    say(room, CAPTION_RUINS, {_kesra("Walls without roofs. The miners must\nhave lived there.")});
+    say(room, CAPTION_PORTAL, {_seenIn(VIEW_DOOR, _kesra("Old timber, but the hinges have been\noiled."))});
+    say(room, CAPTION_EAST, {_kesra("Claw marks, all over the rocks. They\nleap across.")});
+    say(room, CAPTION_TRACKS, {_kesra("Tracks of boots lead to the door. None\nlead back.")});
+    say(room, CAPTION_TRACKS_LATER, {_kesra("The wind has covered all tracks.")});
+    say(room, CAPTION_INTO_MINE, {_kesra("No light in there. Well, I brought\nsome.")});
+    say(room, CAPTION_ARRIVAL,
+        {_darro("Out of the sand! Three of them!", 1, 60), silence(2, 30), silence(3, 70, VIEW_EMPTY_DESERT),
+         silence(4, 40), silence(5, 100, VIEW_OF_ALL), _darro("That was the last one. For now.", 6, 90),
+         silence(7, 10)});
 }
 
 // --- What the scenes need besides

@@ -2,10 +2,9 @@
 // east, where a small car waits behind a gate. Before that an alcove lies aside, with a lamp and supplies.
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
-#include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 
@@ -196,13 +195,7 @@ void _addTexts(RoomPlan& room) {
     say(CAPTION_CHANNEL, {.text = "Water, and it comes from far away."});
     say(CAPTION_SCRATCHES, {.text = "Scratches, up the wall and over the\nceiling."});
     const auto look = [&room](PlanPoint at, float reach, Caption caption, s32 facing) {
-        room.actions.push_back({.middle = at,
-                                .width = 2 * reach,
-                                .depth = 2 * reach,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = facing});
+        addLook(room, at, 2 * reach, 2 * reach, caption, facing);
     };
     look({19600, CHANNEL_NORTH + 450}, 450, CAPTION_CHANNEL, 2048);
     look({450, 3000}, 550, CAPTION_SCRATCHES, 3072);
@@ -284,9 +277,9 @@ const RoomContent _gPassage(_passage);
 
 /// The ivory stalker, and the zebra stalkers in the hall to which the car leads.
 std::vector<SavedGame> _makeGames() {
-    SavedGame passage = savedFight("stalkers", "the mine's secret passage",
-                                   placeIn(STAGE_SHELTER, area::MineSecretPassage, {.view = 2}),
-                                   INVENTORY_ITEM_M4A1_RIFLE);
+    SavedGame passage =
+        savedFight("stalkers", "the mine's secret passage",
+                   placeIn(STAGE_SHELTER, area::MineSecretPassage, {.view = 2}), INVENTORY_ITEM_M4A1_RIFLE);
     passage.items = {INVENTORY_ITEM_STIM, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2,
                      INVENTORY_ITEM_RECOVERY_2};
     return {passage,

@@ -7,6 +7,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/places.h"
@@ -380,15 +381,8 @@ void _addAmbush(RoomPlan& room) {
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255;
     const auto look = [&room](PlanPoint at, Caption command) {
-        room.actions.push_back({.middle = at,
-                                .width = 1300,
-                                .depth = 1300,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = FACING_THE_MIDDLE});
+        addLook(room, at, 1300, 1300, command, FACING_THE_MIDDLE, TO_ROOM);
     };
     look({-7300, 2100}, CAPTION_KIOSK);
     look(SOLDIER_AT, CAPTION_SOLDIER);
@@ -415,29 +409,27 @@ void _addCaptions(RoomPlan& room) {
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_KIOSK, {kesra("Shut. The owner has left his keys in the\nlock.")});
-    say(CAPTION_SOLDIER, {kesra("He is breathing. Hold on.")});
+    say(room, CAPTION_KIOSK, {kesra("Shut. The owner has left his keys in the\nlock.")});
+    say(room, CAPTION_SOLDIER, {kesra("He is breathing. Hold on.")});
     // By the flag: tried for the first time, tried again, and with the key
     CaptionText again = kesra("Still locked."), question = kesra("Use the key?\n[2:Yes] [3:No]");
     again.key = 1;
     question.key = 2;
-    say(CAPTION_CAFETERIA, {kesra("The cafeteria. It's locked from inside."), again, question});
+    say(room, CAPTION_CAFETERIA, {kesra("The cafeteria. It's locked from inside."), again, question});
     room.captions[CAPTION_CAFETERIA].head = {.kind = CAP_COMMAND_BY_FLAG,
                                              .flagLow = GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE};
-    say(CAPTION_FOUNTAIN, {kesra("The shutter is down.")});
-    say(CAPTION_NOT_BACK, {kesra("Nobody is left in there.")});
-    say(CAPTION_OPENING, {soldier("Stay back! It isn't ...", 1), kesra("Get away from him!", 2),
-                          kesra("It has seen me.", 3), over(4)});
-    say(CAPTION_FOLLOW_UP,
+    say(room, CAPTION_FOUNTAIN, {kesra("The shutter is down.")});
+    say(room, CAPTION_NOT_BACK, {kesra("Nobody is left in there.")});
+    say(room, CAPTION_OPENING,
+        {soldier("Stay back! It isn't ...", 1), kesra("Get away from him!", 2), kesra("It has seen me.", 3),
+         over(4)});
+    say(room, CAPTION_FOLLOW_UP,
         {kesra("Don't move. Who did this?", 1), soldier("They look like us. Then they ... smile.", 2),
          kesra("How many?", 3), soldier("In the cafeteria. Don't open that door.", 4),
          kesra("There are people in there?", 5), soldier("Not any more.", 6), kesra("Hey. Hey!", 7),
          over(8)});
-    say(CAPTION_DOOR, {kesra("No. I have seen enough of it.", 1), over(2)});
-    say(CAPTION_AMBUSH, {kesra("Something is on the roof.", 1), kesra("Two of them!", 2), over(3)});
+    say(room, CAPTION_DOOR, {kesra("No. I have seen enough of it.", 1), over(2)});
+    say(room, CAPTION_AMBUSH, {kesra("Something is on the roof.", 1), kesra("Two of them!", 2), over(3)});
 }
 
 // --- The pictures of its lamps, on the room's own page of effects

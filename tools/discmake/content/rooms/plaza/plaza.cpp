@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/places.h"
 #include "stages/meridane/actors/police_officers/police_officers.h"
@@ -222,31 +223,29 @@ void _addCaptions(RoomPlan& room) {
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_SERGEANT,
+    say(room, CAPTION_SERGEANT,
         {officer("Ma'am, this is a closed area.", 1), kesra("Kesra, from headquarters.", 2),
          officer("Let me see ... You're cleared.", 3), officer("Go right in.", 4), kesra("Sergeant?", 5),
          kesra("What is going on in there?", 6), officer("It got out of hand an hour ago.", 7),
          officer("We sent men in. Nobody came out.", 8), officer("Then their helicopter came down.", 9),
          kesra("I see.", 10), over(11)});
-    say(CAPTION_WRECK, {kesra("Nobody got out of that one.", 1), over(2)});
-    say(CAPTION_ROOKIE,
+    say(room, CAPTION_WRECK, {kesra("Nobody got out of that one.", 1), over(2)});
+    say(room, CAPTION_ROOKIE,
         {officer("Stop there, please!", 1), kesra("It's all right. Here.", 2),
          officer("From headquarters? Alone?", 3), kesra("Yes. Alone.", 4), kesra("Who is on the roof?", 5),
          officer("The special unit. They don't answer.", 6), kesra("And the people inside?", 7),
          kesra("Thank you, officer.", 8), officer("Mind your step in there.", 9), over(10)});
-    say(CAPTION_OFFICERS, {officer("Sergeant! Sergeant!", 1), officer("Slowly, son.", 2),
-                           officer("I let an agent in. A woman.", 3), officer("A woman ...", 4),
-                           officer("One of those who hunt them.", 5), officer("Hunt what, sir?", 6),
-                           officer("You have heard of them, too.", 7), officer("So they are real?", 8),
-                           officer("Back to your post.", 9), officer("Yes, sir.", 10), over(11)});
-    say(CAPTION_CROWD, {kesra("Reporters. They know even less than I do.")});
-    say(CAPTION_STREET, {kesra("The street is shut. There's only one way\nfrom here.")});
-    say(CAPTION_SOMETHING_BIG, {officer("It must be something big, if they send you.", 1), over(2)});
-    say(CAPTION_WATCH_YOURSELF, {officer("Watch yourself in there.", 1), over(2)});
-    say(CAPTION_NO_TIME, {kesra("He has enough to do.", 1), over(2)});
+    say(room, CAPTION_OFFICERS,
+        {officer("Sergeant! Sergeant!", 1), officer("Slowly, son.", 2),
+         officer("I let an agent in. A woman.", 3), officer("A woman ...", 4),
+         officer("One of those who hunt them.", 5), officer("Hunt what, sir?", 6),
+         officer("You have heard of them, too.", 7), officer("So they are real?", 8),
+         officer("Back to your post.", 9), officer("Yes, sir.", 10), over(11)});
+    say(room, CAPTION_CROWD, {kesra("Reporters. They know even less than I do.")});
+    say(room, CAPTION_STREET, {kesra("The street is shut. There's only one way\nfrom here.")});
+    say(room, CAPTION_SOMETHING_BIG, {officer("It must be something big, if they send you.", 1), over(2)});
+    say(room, CAPTION_WATCH_YOURSELF, {officer("Watch yourself in there.", 1), over(2)});
+    say(room, CAPTION_NO_TIME, {kesra("He has enough to do.", 1), over(2)});
 }
 
 /// By the numbers that the game's code has for them.

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -221,15 +222,9 @@ void _addScenes(RoomPlan& room) {
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255, ACTION_NEAR = 1, ACTION_UNDER = 2, COMMAND_CARD_KEY = 2, COMMAND_BOMB = 4;
+    constexpr u8 ACTION_NEAR = 1, ACTION_UNDER = 2, COMMAND_CARD_KEY = 2, COMMAND_BOMB = 4;
     const auto look = [&room](PlanPoint at, u8 command) {
-        room.actions.push_back({.middle = at,
-                                .width = 1700,
-                                .depth = 1700,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = FACING_THE_MIDDLE});
+        addLook(room, at, 1700, 1700, command, FACING_THE_MIDDLE, TO_ROOM);
     };
     look(BOMB, COMMAND_BOMB);
     look(CARD_KEY_AT, COMMAND_CARD_KEY);
@@ -256,22 +251,21 @@ void _addCaptions(RoomPlan& room) {
     };
     const auto soldier = [](std::string_view text, u8 cue) { return CaptionText{.text = text, .cue = cue}; };
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_PARAPET, {kesra("The river, and a bridge across it. Half\nof it stands upright.")});
-    say(CAPTION_NOTHING_LEFT, {kesra("A case of the special team. Empty.")});
-    say(CAPTION_BOMB, {kesra("It hums. Whoever built this didn't want\nit to be found.", 0, VIEW_BOMB_NEAR),
-                       kesra("I should tell somebody.")});
-    say(CAPTION_TAKE, {{.text = "A card. \"Armory\".", .view = VIEW_CARD_KEY, .actionId = CARD_KEY}});
-    say(CAPTION_ARRIVAL, {kesra("You called?", 1),
-                          soldier("Thank God. They're all gone, all of them.", 2),
-                          kesra("What is that thing?", 3),
-                          soldier("A bomb. We found it, and then something\nfound us.", 4),
-                          soldier("Nobody answers down there.", 5),
-                          kesra("Get out of here. Take the stairs.", 6),
-                          soldier("Don't walk under the trees.", 7),
-                          {.text = "", .cue = 8}});
+    say(room, CAPTION_PARAPET, {kesra("The river, and a bridge across it. Half\nof it stands upright.")});
+    say(room, CAPTION_NOTHING_LEFT, {kesra("A case of the special team. Empty.")});
+    say(room, CAPTION_BOMB,
+        {kesra("It hums. Whoever built this didn't want\nit to be found.", 0, VIEW_BOMB_NEAR),
+         kesra("I should tell somebody.")});
+    say(room, CAPTION_TAKE, {{.text = "A card. \"Armory\".", .view = VIEW_CARD_KEY, .actionId = CARD_KEY}});
+    say(room, CAPTION_ARRIVAL,
+        {kesra("You called?", 1),
+         soldier("Thank God. They're all gone, all of them.", 2),
+         kesra("What is that thing?", 3),
+         soldier("A bomb. We found it, and then something\nfound us.", 4),
+         soldier("Nobody answers down there.", 5),
+         kesra("Get out of here. Take the stairs.", 6),
+         soldier("Don't walk under the trees.", 7),
+         {.text = "", .cue = 8}});
 }
 
 /// The card lies on the case.

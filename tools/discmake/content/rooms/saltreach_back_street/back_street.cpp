@@ -3,11 +3,10 @@
 #include "rooms/saltreach_back_street/back_street.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
-#include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -116,14 +115,7 @@ private:
     }
     void shine(PlanPoint at, float above) {
         if (mIsNight) {
-            mRoom.lamps.push_back({.x = at.x,
-                                   .z = at.z,
-                                   .above = above,
-                                   .color = color(255, 204, 136),
-                                   .power = 0.8f,
-                                   .inner = 900,
-                                   .outer = 5200,
-                                   .radius = 0});
+            addLight(mRoom, at, above, color(255, 204, 136), 0.8f, 900, 5200);
         }
     }
 
@@ -188,30 +180,14 @@ void _addViews(RoomPlan& room) {
     };
 }
 
-CaptionText _kesra(std::string_view text) {
-    return {.text = text, .speaker = CAPTION_KESRA};
-}
-
 void _addLooks(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::string_view text) {
-        room.captions[command].texts = {_kesra(text)};
-    };
-    say(CAPTION_HOUSE_BY_DAY, "Bolted from inside. There must be another\nway into that house.");
-    say(CAPTION_HOUSE_BY_NIGHT, "The bolt is on the other side.");
-    say(CAPTION_DESERT, "Sand, as far as one sees. If they had gone\nthat way, there would be traces.");
-    say(CAPTION_WASHING, "Stiff as boards. It has hung here for\ndays.");
-    const auto look = [&room](PlanPoint at, float width, float depth, Caption caption, s32 facing) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = facing});
-    };
-    look({CORNER + 500, 10700}, 800, 3000, CAPTION_DESERT, 3072);
-    look({1300, WIDE / 2}, 700, 1800, CAPTION_WASHING, FACING_ANYWHERE);
+    say(room, CAPTION_HOUSE_BY_DAY, "Bolted from inside. There must be another\nway into that house.");
+    say(room, CAPTION_HOUSE_BY_NIGHT, "The bolt is on the other side.");
+    say(room, CAPTION_DESERT, "Sand, as far as one sees. If they had gone\nthat way, there would be traces.");
+    say(room, CAPTION_WASHING, "Stiff as boards. It has hung here for\ndays.");
+    addLook(room, {CORNER + 500, 10700}, 800, 3000, CAPTION_DESERT, 3072);
+    addLook(room, {1300, WIDE / 2}, 700, 1800, CAPTION_WASHING, FACING_ANYWHERE);
 }
 
 RoomPlan _room(u8 stage) {
@@ -259,22 +235,11 @@ RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
     room.sky = Sky::DESERT_DUSK;
     room.ambient = {0.36f, 0.31f, 0.33f};
-    const auto shine = [&room](float x, float z, float above, u32 tint, float power, float inner,
-                               float outer) {
-        room.lamps.push_back({.x = x,
-                              .z = z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = inner,
-                              .outer = outer,
-                              .radius = 0});
-    };
     // The sun, over the roofs, and what the walls throw back
-    shine(-21000, -9000, 13000, color(255, 166, 96), 0.85f, 60000, 90000);
+    addLight(room, {-21000, -9000}, 13000, color(255, 166, 96), 0.85f, 60000, 90000);
     for (const PlanPoint at :
          {PlanPoint{1800, 1700}, {5600, 1700}, {9000, 1700}, {9000, 6300}, {9000, 11000}}) {
-        shine(at.x, at.z, 4200, color(255, 216, 186), 0.35f, 2600, 7000);
+        addLight(room, at, 4200, color(255, 216, 186), 0.35f, 2600, 7000);
     }
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_9MM_PB},
@@ -291,14 +256,8 @@ RoomPlan _byNight() {
     RoomPlan room = _room(STAGE_SALTREACH_NIGHT);
     room.sky = Sky::DESERT_NIGHT;
     room.ambient = {0.05f, 0.058f, 0.09f};
-    room.lamps.push_back({.x = 1500, // the moon, over the parapet
-                          .z = 11000,
-                          .above = 7000,
-                          .color = color(150, 178, 232),
-                          .power = 0.45f,
-                          .inner = 9000,
-                          .outer = 16000,
-                          .radius = 0});
+    // The moon, over the parapet
+    addLight(room, {1500, 11000}, 7000, color(150, 178, 232), 0.45f, 9000, 16000);
     return room;
 }
 const RoomContent _gByNight(_byNight);

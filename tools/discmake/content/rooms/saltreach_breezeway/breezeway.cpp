@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/sunlight.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -23,7 +24,7 @@ namespace {
 constexpr float WEST = 3900, EAST = 18100, SOUTH = 1050, NORTH = 3350, YARD_WEST = 15300, YARD_NORTH = 4750;
 constexpr float WALL = 3050;
 constexpr PlanPoint GATE = {EAST, 1950}, GRATING = {EAST, 3750}, GATE_LAMP = {17990, 2825};
-constexpr u8 TO_ROOM = 255, THING_KEY = 6;
+constexpr u8 THING_KEY = 6;
 enum Wall : u32 { WALL_OF_TOWER, WALL_NORTH, WALL_CORNER, WALL_YARD, WALL_OF_FACTORY, WALL_SOUTH };
 enum View : u8 { VIEW_TOWER = 1, VIEW_LANE, VIEW_BEFORE_GATE, VIEW_GATE, VIEW_YARD, VIEW_GRATING };
 enum Caption : u8 {
@@ -155,13 +156,6 @@ void _addViews(RoomPlan& room) {
     };
 }
 
-CaptionText _kesra(std::string_view text, u8 key = 0) {
-    return {.text = text, .key = key, .speaker = CAPTION_KESRA};
-}
-CaptionText _silence(u8 cue, u8 minFrames) {
-    return {.text = "", .cue = cue, .minFrames = minFrames};
-}
-
 RoomPlan _room(u8 stage) {
     RoomPlan room = {.stage = stage, .area = area::SaltreachBreezeway};
     room.outline = {{WEST, SOUTH},           {WEST, NORTH},      {YARD_WEST, NORTH},
@@ -199,31 +193,27 @@ void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     room.captions[CAPTION_GATE] = {
         .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_BREEZEWAY_FACTORY_DOOR_PROGRESS},
-        .texts = {_kesra(GLITTERS, 0), _kesra(GLITTERS, 1), _kesra("The key hangs behind the grating.", 2),
-                  _kesra("This key should fit.", 3), _kesra("The gate is open.", 4),
-                  _kesra("The key hangs too deep in there. I need a\nmagnet on a line.", 5),
-                  _kesra("A magnet... Somebody in this town collects\nbottle caps with one.", 6),
-                  _kesra("A key, on a cord.", LOOKS_CLOSER)}};
-    room.captions[CAPTION_LOCKED].texts = {_kesra("Locked. Something glitters behind the\ngrating.")};
+        .texts = {kesraSays(GLITTERS), kesraSays(GLITTERS, {.key = 1}),
+                  kesraSays("The key hangs behind the grating.", {.key = 2}),
+                  kesraSays("This key should fit.", {.key = 3}), kesraSays("The gate is open.", {.key = 4}),
+                  kesraSays("The key hangs too deep in there. I need a\nmagnet on a line.", {.key = 5}),
+                  kesraSays("A magnet... Somebody in this town collects\nbottle caps with one.", {.key = 6}),
+                  kesraSays("A key, on a cord.", {.key = LOOKS_CLOSER})}};
+    room.captions[CAPTION_LOCKED].texts = {kesraSays("Locked. Something glitters behind the\ngrating.")};
     room.captions[CAPTION_KEY].texts = {
         {.text = "I have it!", .speaker = CAPTION_KESRA, .actionId = THING_KEY}};
-    room.captions[CAPTION_OPENS].texts = {_kesra("It turns.")};
-    room.captions[CAPTION_NOT_NOW].texts = {_kesra("Not now!")};
-    room.captions[CAPTION_AMBUSH].texts = {_silence(0, 25), _silence(1, 25), _silence(2, 30), _silence(3, 1)};
-    room.captions[CAPTION_TOO_DEEP].texts = {_kesra("Too deep for my hand. A magnet on a line\nwould do.")};
+    room.captions[CAPTION_OPENS].texts = {kesraSays("It turns.")};
+    room.captions[CAPTION_NOT_NOW].texts = {kesraSays("Not now!")};
+    room.captions[CAPTION_AMBUSH].texts = {silence(0, 25), silence(1, 25), silence(2, 30), silence(3, 1)};
+    room.captions[CAPTION_TOO_DEEP].texts = {
+        kesraSays("Too deep for my hand. A magnet on a line\nwould do.")};
 }
 
 void _addPlaces(RoomPlan& room) {
     constexpr s32 TO_EAST = 1024;
     constexpr u8 ACTION_AMBUSH = 1;
     const auto add = [&room](float z, float deep, u8 command) {
-        room.actions.push_back({.middle = {EAST - 550, z},
-                                .width = 1000,
-                                .depth = deep,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = TO_EAST});
+        addLook(room, {EAST - 550, z}, 1000, deep, command, TO_EAST, TO_ROOM);
     };
     add(GATE_LAMP.z, 500, CAPTION_GATE);
     add(GRATING.z, 1100, CAPTION_KEY);
@@ -265,33 +255,17 @@ RoomPlan _byNight() {
     room.sky = Sky::DESERT_NIGHT;
     constexpr u32 MOON = color(150, 178, 232), TUBE = color(224, 230, 232), LAMP = color(255, 214, 150),
                   RED = color(255, 70, 50);
-    const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float outer) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 900,
-                              .outer = outer,
-                              .radius = 0});
-    };
-    shine({4290, 1810}, 2950, LAMP, 0.95f, 5200);
-    shine({10000, 1600}, 2650, TUBE, 0.85f, 4800);
-    shine({14000, 1600}, 2650, TUBE, 0.85f, 4800);
-    shine({17500, 2600}, 2600, TUBE, 0.7f, 3800);
-    shine({17800, 2825}, 1365, RED, 0.5f, 1500);
-    shine({7200, 2200}, 6500, MOON, 0.5f, 9500);
-    shine({16200, 3600}, 6500, MOON, 0.45f, 9000);
+    addLight(room, {4290, 1810}, 2950, LAMP, 0.95f, 900, 5200);
+    addLight(room, {10000, 1600}, 2650, TUBE, 0.85f, 900, 4800);
+    addLight(room, {14000, 1600}, 2650, TUBE, 0.85f, 900, 4800);
+    addLight(room, {17500, 2600}, 2600, TUBE, 0.7f, 900, 3800);
+    addLight(room, {17800, 2825}, 1365, RED, 0.5f, 900, 1500);
+    addLight(room, {7200, 2200}, 6500, MOON, 0.5f, 900, 9500);
+    addLight(room, {16200, 3600}, 6500, MOON, 0.45f, 900, 9000);
     constexpr u8 CAPTION = 1; // 0 is about the barrels
     room.captions.resize(CAPTION + 1);
-    room.captions[CAPTION].texts = {_kesra("The gate's lamp still flickers. Somebody\nhas power.")};
-    room.actions.push_back({.middle = {EAST - 550, GATE_LAMP.z},
-                            .width = 1000,
-                            .depth = 500,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = CAPTION,
-                            .parameter1 = TO_ROOM,
-                            .facing = 1024});
+    room.captions[CAPTION].texts = {kesraSays("The gate's lamp still flickers. Somebody\nhas power.")};
+    addLook(room, {EAST - 550, GATE_LAMP.z}, 1000, 500, CAPTION, 1024, TO_ROOM);
     return room;
 }
 const RoomContent _gByNight(_byNight);

@@ -3,8 +3,8 @@
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
-#include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/places.h"
@@ -32,7 +32,7 @@ enum Caption : u8 {
     CAPTION_PISTOL,
     CAPTIONS,
 };
-constexpr u8 TO_ROOM = 255, THING_PISTOL = 40;
+constexpr u8 THING_PISTOL = 40;
 
 constexpr Finish STONES = {
     .pattern = Pattern::BRICKS, .color = color(136, 118, 98), .other = color(84, 76, 68), .size = 560};
@@ -122,18 +122,9 @@ void _addTexts(RoomPlan& room) {
         .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_PISTOL, .objectCount = 1},
         .texts = {kesra("Empty.", 0),
                   {.text = "The glass swings open.", .key = 1, .cue = CREAKS, .actionId = THING_PISTOL}}};
-    const auto look = [&room](PlanPoint at, float width, float depth, Caption caption, s32 facing, u8 how) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = how,
-                                .facing = facing});
-    };
-    look({CORNER + 700, -300}, 700, 2300, CAPTION_TINS, 3072, CAP_EVENT_ACTION_CAPTURE);
-    look({CABINET.x, CABINET.z + 550}, 1100, 700, CAPTION_CABINET, 2048, TO_ROOM);
-    look({400, 1600}, 700, 700, CAPTION_LAMPS, FACING_ANYWHERE, CAP_EVENT_ACTION_CAPTURE);
+    addLook(room, {CORNER + 700, -300}, 700, 2300, CAPTION_TINS, 3072);
+    addLook(room, {CABINET.x, CABINET.z + 550}, 1100, 700, CAPTION_CABINET, 2048, TO_ROOM);
+    addLook(room, {400, 1600}, 700, 700, CAPTION_LAMPS, FACING_ANYWHERE);
 }
 
 RoomPlan _room(u8 stage) {
@@ -169,14 +160,7 @@ RoomPlan _room(u8 stage) {
     addThings(room, {{.number = THING_PISTOL, .kind = INVENTORY_ITEM_P08, .at = CABINET}});
     room.ambient = {0.2f, 0.185f, 0.16f};
     for (const PlanPoint at : {PlanPoint{2000, 2200}, {5000, 2200}, {8300, 3190}, {8300, 200}}) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = LAMP_ABOVE,
-                              .color = color(255, 214, 156),
-                              .power = 0.95f,
-                              .inner = 700,
-                              .outer = 4200,
-                              .radius = 0});
+        addLight(room, at, LAMP_ABOVE, color(255, 214, 156), 0.95f, 700, 4200);
     }
     return room;
 }

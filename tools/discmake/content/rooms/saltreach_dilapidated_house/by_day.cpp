@@ -2,6 +2,7 @@
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/tables/array_content.h"
 #include "discmake/games/saved_games.h"
@@ -42,15 +43,6 @@ constexpr Weather DAY = {
 
 // --- What is said. In the scenes each text has its time, and begins what it shows.
 
-constexpr u8 CUE = 1;
-
-CaptionText _kesra(std::string_view text, u8 frames = 0, u8 view = 0) {
-    return {.text = text,
-            .speaker = CAPTION_KESRA,
-            .cue = frames ? CUE : u8{0},
-            .view = view,
-            .minFrames = frames};
-}
 CaptionText _ostrane(std::string_view text, u8 frames, u8 view = OF_GOLEM) {
     return {.text = text, .speaker = CAPTION_OSTRANE, .cue = CUE, .view = view, .minFrames = frames};
 }
@@ -67,48 +59,47 @@ CaptionText _silence(u8 frames) {
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_FLOOR, {_kesra("Somebody has swept the floor. In a ruin.")});
-    say(CAPTION_RUBBLE, {_kesra("The roof came down long ago. The dust on\nit is fresh.")});
-    say(CAPTION_WINDOW, {_kesra("Nothing but sand, all the way to the hills.")});
-    say(CAPTION_BOLTED,
-        {_kesra("Bolted, and the bolt is warm from the sun.\nThe street must be behind it.")});
-    say(CAPTION_NOT_NOW, {_kesra("Not with that thing at my back!")});
-    say(CAPTION_INTRO, {
-                           _silence(34),
-                           _goesOn(50, VIEW_WEST),
-                           _goesOn(60, OF_ROOM),
-                           _woman("You took your time. I kept it clean for\nyou.", 95),
-                           _kesra("For me? Who are you? Where are all the\nothers?", 95, OF_KESRA),
-                           _kesra("Come here, into the light. Slowly.", 75),
-                           _woman("Listen. Now it wants me, too.", 80),
-                           _goesOn(28, OF_GOLEM),
-                           _goesOn(34),
-                           _kesra("No!", 34, OF_KESRA),
-                           _ostrane("She was a good door. You came in.", 90),
-                           _goesOn(44),
-                           _kesra("You fell with the tower!", 70, OF_KESRA),
-                           _ostrane("I got up again. That is what I am for.", 95),
-                           _ostrane("What are you for, Kesra? Let us see.", 95),
-                           _goesOn(125, OF_WOMAN),
-                       });
-    say(CAPTION_CLOSING, {
-                             _silence(27),
-                             _kesra("Stay down. It is over.", 75, BEHIND_KESRA),
-                             _goesOn(60, OF_GOLEM),
-                             _ostrane("Over? You don't even know what you\ncarry.", 95),
-                             _goesOn(60, OF_KESRA),
-                             _kesra("What is ... that noise?", 100, OF_KESRA),
-                             _silence(110),
-                             _goesOn(70, OF_KESRA),
-                             _goesOn(70, BEHIND_KESRA),
-                             _goesOn(150, OF_KESRA),
-                             _goesOn(150, OF_ROOM),
-                             _goesOn(110, OF_KESRA),
-                             _goesOn(10),
-                         });
+    say(room, CAPTION_FLOOR, {kesra("Somebody has swept the floor. In a ruin.")});
+    say(room, CAPTION_RUBBLE, {kesra("The roof came down long ago. The dust on\nit is fresh.")});
+    say(room, CAPTION_WINDOW, {kesra("Nothing but sand, all the way to the hills.")});
+    say(room, CAPTION_BOLTED,
+        {kesra("Bolted, and the bolt is warm from the sun.\nThe street must be behind it.")});
+    say(room, CAPTION_NOT_NOW, {kesra("Not with that thing at my back!")});
+    say(room, CAPTION_INTRO,
+        {
+            _silence(34),
+            _goesOn(50, VIEW_WEST),
+            _goesOn(60, OF_ROOM),
+            _woman("You took your time. I kept it clean for\nyou.", 95),
+            kesra("For me? Who are you? Where are all the\nothers?", 95, OF_KESRA),
+            kesra("Come here, into the light. Slowly.", 75),
+            _woman("Listen. Now it wants me, too.", 80),
+            _goesOn(28, OF_GOLEM),
+            _goesOn(34),
+            kesra("No!", 34, OF_KESRA),
+            _ostrane("She was a good door. You came in.", 90),
+            _goesOn(44),
+            kesra("You fell with the tower!", 70, OF_KESRA),
+            _ostrane("I got up again. That is what I am for.", 95),
+            _ostrane("What are you for, Kesra? Let us see.", 95),
+            _goesOn(125, OF_WOMAN),
+        });
+    say(room, CAPTION_CLOSING,
+        {
+            _silence(27),
+            kesra("Stay down. It is over.", 75, BEHIND_KESRA),
+            _goesOn(60, OF_GOLEM),
+            _ostrane("Over? You don't even know what you\ncarry.", 95),
+            _goesOn(60, OF_KESRA),
+            kesra("What is ... that noise?", 100, OF_KESRA),
+            _silence(110),
+            _goesOn(70, OF_KESRA),
+            _goesOn(70, BEHIND_KESRA),
+            _goesOn(150, OF_KESRA),
+            _goesOn(150, OF_ROOM),
+            _goesOn(110, OF_KESRA),
+            _goesOn(10),
+        });
 }
 
 // --- Pictures
@@ -126,13 +117,7 @@ void _addViews(RoomPlan& room) {
 
 void _addActions(RoomPlan& room) {
     const auto look = [&room](PlanPoint at, float width, float depth, Caption caption, s32 facing) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION | DIRECTION_CONTROL_OUTSIDE_BATTLE,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = facing});
+        addLook(room, at, width, depth, caption, facing).control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
     };
     room.actions = {{.middle = {-3200, (SOUTH + GAP_NORTH) / 2},
                      .width = 500,

@@ -4,6 +4,7 @@
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -35,52 +36,40 @@ constexpr Weather NIGHT = {
 
 // --- What is said
 
-constexpr u8 CUE = 1;
-
-CaptionText _kesra(std::string_view text, u8 frames = 0, u8 view = 0) {
-    return {.text = text,
-            .speaker = CAPTION_KESRA,
-            .cue = frames ? CUE : u8{0},
-            .view = view,
-            .minFrames = frames};
-}
 CaptionText _darro(std::string_view text, u8 frames, u8 view = OF_DARRO) {
     return {.text = text, .speaker = CAPTION_DARRO, .cue = CUE, .view = view, .minFrames = frames};
 }
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_CHAIR, {_kesra("He sat here for two hours, and watched the\ndoor.")});
-    say(CAPTION_WINDOW, {_kesra("A red light, far down the street. That is\nthe gas station.")});
-    say(CAPTION_BOLT, {_kesra("The bolt is on this side. The back street,\nat last.")});
-    say(CAPTION_TALK,
+    say(room, CAPTION_CHAIR, {kesra("He sat here for two hours, and watched the\ndoor.")});
+    say(room, CAPTION_WINDOW, {kesra("A red light, far down the street. That is\nthe gas station.")});
+    say(room, CAPTION_BOLT, {kesra("The bolt is on this side. The back street,\nat last.")});
+    say(room, CAPTION_TALK,
         {
             {.text = "", .view = OF_BOTH, .minFrames = 45},
-            _kesra("Don't move!", 50, OF_KESRA),
+            kesra("Don't move!", 50, OF_KESRA),
             _darro("I haven't, for two hours. You were asleep.", 95, OF_CHAIR),
-            _kesra("Darro. The lamps ...", 65, OF_KESRA),
+            kesra("Darro. The lamps ...", 65, OF_KESRA),
             _darro("There are no lamps. The whole town is\ndark.", 95, OF_BOTH),
-            _kesra("There was a golem. It was in my head.", 90, OF_KESRA),
+            kesra("There was a golem. It was in my head.", 90, OF_KESRA),
             _darro("It lies outside. Burnt, from within.", 90, OF_BOTH),
-            _kesra("I had no fire with me.", 70, OF_KESRA),
-            _kesra("I don't want to talk about it.", 75),
+            kesra("I had no fire with me.", 70, OF_KESRA),
+            kesra("I don't want to talk about it.", 75),
             _darro("Then I will. My client has a daughter. She\nis twelve.", 105),
-            _kesra("With long, white hair.", 75, OF_KESRA),
+            kesra("With long, white hair.", 75, OF_KESRA),
             _darro("I never showed you her picture.", 85),
-            _kesra("I saw her. In a round room, full of light.", 95, OF_KESRA),
+            kesra("I saw her. In a round room, full of light.", 95, OF_KESRA),
             _darro("Three years I have looked for her. All\nroads end in this desert.", 105, OF_BOTH),
             _darro("There is a mine in the hills. Lorries go in\nat night, and none comes out.", 110),
             _darro("Under it lies a shelter, as large as a town.\nThe army built and forgot it.", 110),
             _darro("Somebody has remembered it.", 75),
-            _kesra("And the people of Saltreach?", 75, OF_KESRA),
+            kesra("And the people of Saltreach?", 75, OF_KESRA),
             _darro("Some went in there. What came out is what\nyou shoot at.", 110),
-            _kesra("Then we go there, too.", 75, OF_KESRA),
+            kesra("Then we go there, too.", 75, OF_KESRA),
             _darro("Not on foot. Dunmo has a car.", 95),
             _darro("Look: somebody has lit the gas station.", 95, OUT_OF_WINDOW),
-            _kesra("Nobody was there today.", 70, OF_KESRA),
+            kesra("Nobody was there today.", 70, OF_KESRA),
             _darro("The cellar leads there, from the back\nstreet. I'm coming with you.", 105),
             {.text = "", .cue = CUE, .minFrames = 10},
         });
@@ -108,13 +97,7 @@ RoomPlan _house() {
     };
     room.views.insert(room.views.end(), views.begin(), views.end());
     const auto look = [&room](PlanPoint at, float size, Caption caption, s32 facing) {
-        room.actions.push_back({.middle = at,
-                                .width = size,
-                                .depth = size,
-                                .control = DIRECTION_ACTION_CAPTION | DIRECTION_CONTROL_OUTSIDE_BATTLE,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = facing});
+        addLook(room, at, size, size, caption, facing).control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
     };
     look(CHAIR, 1300, CAPTION_CHAIR, FACING_THE_MIDDLE);
     look({0, -2650}, 1000, CAPTION_WINDOW, 2048);

@@ -2,6 +2,7 @@
 // from which the ways of the town lead in.
 #include "discmake/content/rooms/saltreach_dilapidated_house/dilapidated_house.h"
 
+#include "discmake/content/rooms/usual_rows.h"
 #include "main/memory/story_flags.h"
 
 #include <cmath>
@@ -109,6 +110,10 @@ void house_plan::addChair(RoomPlan& room, PlanPoint at, s32 yaw) {
     _add(room, at, 2 * HALF, 2 * HALF, SEAT, WOOD, {.yaw = yaw, .isSeen = false});
 }
 
+CaptionText house_plan::kesra(std::string_view text, u8 frames, u8 view) {
+    return kesraSays(text, {.cue = frames ? CUE : u8{0}, .view = view, .minFrames = frames});
+}
+
 RoomPlan house_plan::room(u8 stage, const Weather& weather) {
     RoomPlan room = {.stage = stage, .area = area::SaltreachDilapidatedHouse};
     room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
@@ -135,14 +140,7 @@ RoomPlan house_plan::room(u8 stage, const Weather& weather) {
     for (const float x : {-5000.0f, -2500.0f, 0.0f}) {
         room.panels.push_back(
             {.wall = 3, .at = EAST - x, .above = 1030, .width = 1000, .height = 1220, .finish = weather.sky});
-        room.lamps.push_back({.x = x - 300,
-                              .z = SOUTH + 1700,
-                              .above = 1300,
-                              .color = weather.light,
-                              .power = weather.power,
-                              .inner = 1200,
-                              .outer = 5600,
-                              .radius = 0});
+        addLight(room, {x - 300, SOUTH + 1700}, 1300, weather.light, weather.power, 1200, 5600);
     }
     _add(room, {WALL, (GAP_NORTH + NORTH) / 2}, 180, NORTH - GAP_NORTH, HEIGHT, PLASTER);
     _addRoof(room, weather.sky);

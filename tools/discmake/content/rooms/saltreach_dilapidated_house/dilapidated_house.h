@@ -21,6 +21,10 @@ struct Weather {
 /// Walls, what is left of the roof, doors and the three views in which she walks.
 RoomPlan room(u8 stage, const Weather& weather);
 
+constexpr u8 CUE = 1; // a scene goes on
+/// With `frames` in a scene, which goes on with it.
+CaptionText kesra(std::string_view text, u8 frames = 0, u8 view = 0);
+
 /// A plain chair. Its back is to the north before the turn.
 void addChair(RoomPlan& room, PlanPoint at, s32 yaw);
 

@@ -3,10 +3,10 @@
 // tubes.
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/furniture.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
@@ -170,23 +170,6 @@ void _addViews(RoomPlan& room) {
     change({1900, SOUTH}, {1900, NORTH}, VIEW_MIDDLE, VIEW_FACTORY);
 }
 
-CaptionText _kesra(std::string_view text, u8 view = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .view = view};
-}
-CaptionText _silence(u8 cue, u8 minFrames, u8 view = 0) {
-    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
-}
-
-PlanAction _look(PlanPoint middle, float width, float depth, Caption caption, s32 facing) {
-    return {.middle = middle,
-            .width = width,
-            .depth = depth,
-            .control = DIRECTION_ACTION_CAPTION,
-            .parameter0 = caption,
-            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-            .facing = facing};
-}
-
 RoomPlan _room(u8 stage, PlanStates withRope) {
     RoomPlan room = {.stage = stage, .area = area::SaltreachDriveway};
     room.outline = {{WEST, STREET_SOUTH},    {WEST, STREET_NORTH}, {-5600, STREET_NORTH},
@@ -230,18 +213,15 @@ RoomPlan _room(u8 stage, PlanStates withRope) {
     Lane(room, withRope).build();
     _addViews(room);
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_TOO_STEEP, {_kesra("Too steep. With a rope I could try.")});
-    say(CAPTION_BOLTED, {_kesra("Bolted from inside. There must be another\nway in.")});
-    say(CAPTION_POST, {_kesra("An iron post, as thick as my arm. It would\nhold a car.")});
-    say(CAPTION_CRATES, {_kesra("For the general store. Nobody has come for\nthem.")});
-    say(CAPTION_FACTORY_OPENS, {_kesra("It gives way. And somewhere behind it\nsomebody hammers.")});
-    say(CAPTION_DESERT, {_kesra("Sand as far as the hills. Nobody would\nwalk from here.")});
-    room.actions = {_look({-900, 1350}, 900, 700, CAPTION_POST, 0),
-                    _look({-5700, -1900}, 1700, 900, CAPTION_CRATES, 2048),
-                    _look({3200, -450}, 2600, 800, CAPTION_DESERT, 2048)};
+    say(room, CAPTION_TOO_STEEP, {kesraSays("Too steep. With a rope I could try.")});
+    say(room, CAPTION_BOLTED, {kesraSays("Bolted from inside. There must be another\nway in.")});
+    say(room, CAPTION_POST, {kesraSays("An iron post, as thick as my arm. It would\nhold a car.")});
+    say(room, CAPTION_CRATES, {kesraSays("For the general store. Nobody has come for\nthem.")});
+    say(room, CAPTION_FACTORY_OPENS, {kesraSays("It gives way. And somewhere behind it\nsomebody hammers.")});
+    say(room, CAPTION_DESERT, {kesraSays("Sand as far as the hills. Nobody would\nwalk from here.")});
+    addLook(room, {-900, 1350}, 900, 700, CAPTION_POST, 0);
+    addLook(room, {-5700, -1900}, 1700, 900, CAPTION_CRATES, 2048);
+    addLook(room, {3200, -450}, 2600, 800, CAPTION_DESERT, 2048);
     return room;
 }
 
@@ -252,23 +232,9 @@ RoomPlan _byDay() {
     // The sun stands in the south.
     for (const PlanPoint at :
          {PlanPoint{-9000, -2500}, {-6300, -2500}, {-3300, -600}, {-300, -600}, {2700, -600}, {5200, -600}}) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 4300,
-                              .color = color(255, 236, 200),
-                              .power = 0.9f,
-                              .inner = 2600,
-                              .outer = 8200,
-                              .radius = 0});
+        addLight(room, at, 4300, color(255, 236, 200), 0.9f, 2600, 8200);
     }
-    room.lamps.push_back({.x = 200,
-                          .z = 3300,
-                          .above = 2600,
-                          .color = color(255, 236, 200),
-                          .power = 0.5f,
-                          .inner = 1200,
-                          .outer = 5200,
-                          .radius = 0});
+    addLight(room, {200, 3300}, 2600, color(255, 236, 200), 0.5f, 1200, 5200);
     // The same pictures with the rope
     constexpr u8 SHAFT_ROPED = 10, MIDDLE_ROPED = 6, BEAM_ROPED = 9;
     for (const auto& [view, number] :
@@ -289,11 +255,12 @@ RoomPlan _byDay() {
                             .parameter0 = KEY_ITEM,
                             .parameter1 = KEY_ITEM,
                             .facing = 0});
-    room.captions[CAPTION_ROPE].texts = {_silence(SOUND_KNOT, 70), _silence(SOUND_ROPE, 50),
-                                         _kesra("It holds. And there is water down there."), _silence(1, 1)};
-    room.captions[CAPTION_BATS].texts = {_kesra("Something moves down there.", VIEW_SCENE),
-                                         _silence(1, 35, VIEW_SHAFT), _silence(2, 45, VIEW_SCENE),
-                                         _silence(3, 1, VIEW_MIDDLE)};
+    room.captions[CAPTION_ROPE].texts = {silence(SOUND_KNOT, 70), silence(SOUND_ROPE, 50),
+                                         kesraSays("It holds. And there is water down there."),
+                                         silence(1, 1)};
+    room.captions[CAPTION_BATS].texts = {kesraSays("Something moves down there.", {.view = VIEW_SCENE}),
+                                         silence(1, 35, VIEW_SHAFT), silence(2, 45, VIEW_SCENE),
+                                         silence(3, 1, VIEW_MIDDLE)};
     room.hints = {{OBJECTIVE_DRIVEWAY_BLACKOUT,
                    "Water hole, underpass, warehouse. If\nsomething is stuck, ask Dunmo."}};
     room.rewards = {{.variant = 1,
@@ -340,36 +307,18 @@ void _addFire(RoomPlan& room) {
                                         {.above = 330 + high * way, .blocks = false, .states = BURNS}));
         }
     }
-    room.lamps.push_back({.x = -9700,
-                          .z = -1400,
-                          .above = 1300,
-                          .color = color(255, 138, 54),
-                          .power = 1.5f,
-                          .inner = 1400,
-                          .outer = 7000,
-                          .radius = 0,
-                          .states = BURNS});
+    addLight(room, {-9700, -1400}, 1300, color(255, 138, 54), 1.5f, 1400, 7000).states = BURNS;
 }
 
 RoomPlan _byNight() {
     RoomPlan room = _room(STAGE_SALTREACH_NIGHT, 0);
     constexpr u32 TUBE = color(222, 232, 228), MOON = color(140, 170, 230);
     _addTubes(room, {.pattern = Pattern::GLOW, .color = TUBE});
-    const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float inner, float outer) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = inner,
-                              .outer = outer,
-                              .radius = 0});
-    };
-    shine({-9900, -1425}, 2900, TUBE, 0.9f, 1100, 5200);
-    shine({-3960, 515}, 2000, TUBE, 0.9f, 1100, 5200);
-    shine({5500, 670}, 2250, TUBE, 0.9f, 1100, 5200);
+    addLight(room, {-9900, -1425}, 2900, TUBE, 0.9f, 1100, 5200);
+    addLight(room, {-3960, 515}, 2000, TUBE, 0.9f, 1100, 5200);
+    addLight(room, {5500, 670}, 2250, TUBE, 0.9f, 1100, 5200);
     for (const PlanPoint at : {PlanPoint{-6500, -2400}, {-500, -700}, {2700, -700}}) {
-        shine(at, 4600, MOON, 0.45f, 2600, 8000);
+        addLight(room, at, 4600, MOON, 0.45f, 2600, 8000);
     }
     _addFire(room);
     constexpr u8 STREET_BURNS = 9, BEND_BURNS = 10;
@@ -385,16 +334,16 @@ RoomPlan _byNight() {
         .number = VIEW_SCENE, .from = {-1500, -1500, -500}, .at = {1700, -700, 1000}, .zoom = 225};
     room.entries = {{.number = 4, .at = {200, 1100}, .yaw = 2048, .view = VIEW_MIDDLE}};
     room.captions[CAPTION_STREET_BURNS].texts = {
-        _kesra("The street burns from wall to wall. I have\nto go through the factory.")};
-    room.captions[CAPTION_BRASK_COMES].texts = {_silence(1, 40),
-                                                _kesra("Somebody runs there."),
-                                                _silence(2, 10),
-                                                _kesra("Brask! Has he left you alone?"),
-                                                _silence(3, 40),
-                                                _silence(4, 40),
-                                                _kesra("All right. Show me."),
-                                                _silence(5, 1),
-                                                _silence(6, 1)};
+        kesraSays("The street burns from wall to wall. I have\nto go through the factory.")};
+    room.captions[CAPTION_BRASK_COMES].texts = {silence(1, 40),
+                                                kesraSays("Somebody runs there."),
+                                                silence(2, 10),
+                                                kesraSays("Brask! Has he left you alone?"),
+                                                silence(3, 40),
+                                                silence(4, 40),
+                                                kesraSays("All right. Show me."),
+                                                silence(5, 1),
+                                                silence(6, 1)};
     room.rewards = {
         {.variant = 3, .items = {INVENTORY_ITEM_BUCKSHOT}, .forMedicineWheel = INVENTORY_ITEM_COLA}};
     return room;

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -25,7 +26,7 @@ constexpr PlanPoint LIFT = {3660, 6830}, PANEL = {WEST, 663}, SWITCH = {3900, PA
 constexpr float PANEL_ABOVE = 1444;
 
 constexpr PlanStates SHUT = inStates(1), OPEN = inStates(2);
-constexpr u8 TO_ROOM = 255, BATCH_POWER = 1;
+constexpr u8 BATCH_POWER = 1;
 constexpr u8 THING_IN_HATCH = 21, THING_IN_CRATE = 22;
 
 enum View : u8 {
@@ -261,63 +262,54 @@ void _addViews(RoomPlan& room, bool isNight) {
 
 // --- What is said
 
-CaptionText _kesra(std::string_view text, u8 key = 0, u8 view = 0, u8 cue = 0) {
-    return {.text = text, .key = key, .speaker = CAPTION_KESRA, .cue = cue, .view = view};
-}
-
 void _addTexts(RoomPlan& room) {
     constexpr u8 PULL = 3, POWER_IS_BACK = 2, CUE_SWITCH = 7, CUE_DOOR_FREE = 21;
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
     const auto goesBy = [&room](Caption command, u8 flag) {
         room.captions[command].head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = flag};
     };
-    say(CAPTION_GRILLE_BOLTED, {_kesra("Bolted on the other side. There stands a\nlift, and a lamp.")});
-    say(CAPTION_GRILLE, {_kesra("It is bolted on this side.\n[1:Push it aside] [2:Leave it]")});
+    say(room, CAPTION_GRILLE_BOLTED,
+        {kesraSays("Bolted on the other side. There stands a\nlift, and a lamp.")});
+    say(room, CAPTION_GRILLE, {kesraSays("It is bolted on this side.\n[1:Push it aside] [2:Leave it]")});
     goesBy(CAPTION_LEVER, GAME_FLAG_FACTORY_LAMP_PROGRESS);
-    say(CAPTION_LEVER,
-        {_kesra("The lever for the steel door. Its lamp\nbehind the grille is dark: no power.", 0,
-                VIEW_DOOR_LAMP),
-         _kesra("The lever for the steel door. Its lamp\nbehind the grille is red.\n[3:Pull it] [4:Leave it]",
-                1, VIEW_DOOR_LAMP),
-         _kesra("Green. The steel door is free.", 2),
+    say(room, CAPTION_LEVER,
+        {kesraSays("The lever for the steel door. Its lamp\nbehind the grille is dark: no power.",
+                   {.view = VIEW_DOOR_LAMP}),
+         kesraSays(
+             "The lever for the steel door. Its lamp\nbehind the grille is red.\n[3:Pull it] [4:Leave it]",
+             {.key = 1, .view = VIEW_DOOR_LAMP}),
+         kesraSays("Green. The steel door is free.", {.key = 2}),
          {.text = "", .key = PULL, .cue = CUE_DOOR_FREE, .view = VIEW_DOOR_LAMP, .minFrames = 50}});
-    say(CAPTION_STEEL_DOOR, {_kesra("Steel, with an electric lock. Somebody\nhammers behind it.")});
+    say(room, CAPTION_STEEL_DOOR, {kesraSays("Steel, with an electric lock. Somebody\nhammers behind it.")});
     goesBy(CAPTION_SWITCH, GAME_FLAG_FACTORY_POWER_ON);
-    say(CAPTION_SWITCH,
-        {_kesra("The mains. Somebody has switched them off.\n[3:Switch them on] [4:Leave it]", 0,
-                VIEW_SWITCH),
-         _kesra("The power is on.", 1),
+    say(room, CAPTION_SWITCH,
+        {kesraSays("The mains. Somebody has switched them off.\n[3:Switch them on] [4:Leave it]",
+                   {.view = VIEW_SWITCH}),
+         kesraSays("The power is on.", {.key = 1}),
          {.text = "", .key = POWER_IS_BACK, .cue = CUE_SWITCH, .view = VIEW_SWITCH, .minFrames = 30},
-         _kesra("A lamp, behind the grille. Red.", POWER_IS_BACK, VIEW_DOOR_LAMP)});
-    say(CAPTION_PANEL, {_kesra("This lamp is dark. No power.", 0), _kesra("It has power.", 1)});
-    say(CAPTION_LABEL, {_kesra("\"Turn it only when it is up.\"")});
-    say(CAPTION_NOT_UP, {_kesra("It doesn't rise.")});
-    say(CAPTION_NOT_DOWN, {_kesra("It doesn't sink.")});
-    say(CAPTION_NO_TURN, {_kesra("It doesn't turn.")});
-    say(CAPTION_HAMMERING, {_kesra("Somebody hammers. Behind that steel door!")});
+         kesraSays("A lamp, behind the grille. Red.", {.key = POWER_IS_BACK, .view = VIEW_DOOR_LAMP})});
+    say(room, CAPTION_PANEL,
+        {kesraSays("This lamp is dark. No power."), kesraSays("It has power.", {.key = 1})});
+    say(room, CAPTION_LABEL, {kesraSays("\"Turn it only when it is up.\"")});
+    say(room, CAPTION_NOT_UP, {kesraSays("It doesn't rise.")});
+    say(room, CAPTION_NOT_DOWN, {kesraSays("It doesn't sink.")});
+    say(room, CAPTION_NO_TURN, {kesraSays("It doesn't turn.")});
+    say(room, CAPTION_HAMMERING, {kesraSays("Somebody hammers. Behind that steel door!")});
     room.captions[CAPTION_HATCH].head = {
         .kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_IN_HATCH, .objectCount = 1};
-    say(CAPTION_HATCH, {_kesra("Nothing but oil.", 0),
-                        {.text = "Somebody has hidden his lunch in here, and\nmore than that.",
-                         .key = 1,
-                         .speaker = CAPTION_KESRA,
-                         .actionId = THING_IN_HATCH}});
-    say(CAPTION_GATE_LOCKED, {_kesra("Locked from outside. Where is the key?")});
-    say(CAPTION_BOLT, {_kesra("Only a bolt. Now I can come back this way.")});
+    say(room, CAPTION_HATCH,
+        {kesraSays("Nothing but oil."),
+         {.text = "Somebody has hidden his lunch in here, and\nmore than that.",
+          .key = 1,
+          .speaker = CAPTION_KESRA,
+          .actionId = THING_IN_HATCH}});
+    say(room, CAPTION_GATE_LOCKED, {kesraSays("Locked from outside. Where is the key?")});
+    say(room, CAPTION_BOLT, {kesraSays("Only a bolt. Now I can come back this way.")});
 }
 
 /// The room's code answers the command of that number.
 void _addPlace(RoomPlan& room, PlanPoint middle, float wide, float deep, u8 command, s32 facing) {
-    room.actions.push_back({.middle = middle,
-                            .width = wide,
-                            .depth = deep,
-                            .control = DIRECTION_ACTION_CAPTION | DIRECTION_CONTROL_OUTSIDE_BATTLE,
-                            .parameter0 = command,
-                            .parameter1 = TO_ROOM,
-                            .facing = facing});
+    addLook(room, middle, wide, deep, command, facing, TO_ROOM).control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
 }
 
 void _addPlaces(RoomPlan& room) {

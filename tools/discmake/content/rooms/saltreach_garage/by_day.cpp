@@ -1,7 +1,9 @@
 // The garage by day: how Kesra meets Dunmo, what he lends her, and what he sees to.
+#include "discmake/content/content.h"
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_garage/garage.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
@@ -28,14 +30,6 @@ enum Caption : u8 {
 };
 constexpr u8 THING_ROOM_KEY = 3, THING_WRENCH = 4, THING_MEDICINE = 5;
 
-constexpr u8 CUE = 1; // the script goes on
-
-CaptionText _line(CaptionSpeaker who, std::string_view text, u8 view = 0) {
-    return {.text = text, .speaker = who, .cue = CUE, .view = view};
-}
-CaptionText _silence(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = CUE, .view = view, .minFrames = frames};
-}
 /// Before whoever listens to the script moves.
 CaptionText _firstLine(CaptionSpeaker who, std::string_view text) {
     return {.text = text, .speaker = who};
@@ -45,54 +39,53 @@ CaptionText _firstLine(CaptionSpeaker who, std::string_view text) {
 std::vector<CaptionText> _meeting() {
     constexpr CaptionSpeaker KESRA = CAPTION_KESRA, DUNMO = CAPTION_DUNMO;
     return {
-        _line(KESRA, "Hello? I heard a hammer.", VIEW_KESRA),
-        _silence(60, VIEW_DUNMO),
-        _line(DUNMO, "That is near enough.", VIEW_BOTH),
-        _line(DUNMO, "Two arms, one head. I have seen them get\nthat right before.", VIEW_DUNMO),
-        _line(KESRA, "Don't shoot! They never say please.", VIEW_KESRA),
-        _line(DUNMO, "One of them said good morning.", VIEW_DUNMO),
-        _line(KESRA, "Kesra, from Brin. We hunt them. Look at\nthe badge.", VIEW_KESRA),
-        _line(DUNMO, "Number 27. They wouldn't make that up.", VIEW_DUNMO),
-        _silence(30, VIEW_KESRA),
-        _line(DUNMO, "Dunmo Hesket. I keep things running that\nshould have stopped long ago.", VIEW_BOTH),
-        _line(KESRA, "And where is everybody else?", VIEW_KESRA),
-        _line(DUNMO, "Half of them left. The other half changed.", VIEW_DUNMO),
-        _line(KESRA, "What is behind that door?", VIEW_KESRA),
-        _line(DUNMO, "My yard, and my bed. You stay out of both.", VIEW_DUNMO),
-        _line(KESRA, "Then I need a place to start from.", VIEW_KESRA),
-        _line(DUNMO, "The motel. Somebody walks about there, and\nit isn't the owner.", VIEW_DUNMO),
-        _line(DUNMO, "Take room 6. Nobody will ask for money.", VIEW_BOTH),
-        _line(DUNMO, "The key hangs here beside me.", VIEW_DUNMO),
-        _line(KESRA, "Thank you. And do point that thing at\nsomebody else.", VIEW_KESRA),
-        _silence(1),
+        line(KESRA, "Hello? I heard a hammer.", VIEW_KESRA),
+        quiet(60, VIEW_DUNMO),
+        line(DUNMO, "That is near enough.", VIEW_BOTH),
+        line(DUNMO, "Two arms, one head. I have seen them get\nthat right before.", VIEW_DUNMO),
+        line(KESRA, "Don't shoot! They never say please.", VIEW_KESRA),
+        line(DUNMO, "One of them said good morning.", VIEW_DUNMO),
+        line(KESRA, "Kesra, from Brin. We hunt them. Look at\nthe badge.", VIEW_KESRA),
+        line(DUNMO, "Number 27. They wouldn't make that up.", VIEW_DUNMO),
+        quiet(30, VIEW_KESRA),
+        line(DUNMO, "Dunmo Hesket. I keep things running that\nshould have stopped long ago.", VIEW_BOTH),
+        line(KESRA, "And where is everybody else?", VIEW_KESRA),
+        line(DUNMO, "Half of them left. The other half changed.", VIEW_DUNMO),
+        line(KESRA, "What is behind that door?", VIEW_KESRA),
+        line(DUNMO, "My yard, and my bed. You stay out of both.", VIEW_DUNMO),
+        line(KESRA, "Then I need a place to start from.", VIEW_KESRA),
+        line(DUNMO, "The motel. Somebody walks about there, and\nit isn't the owner.", VIEW_DUNMO),
+        line(DUNMO, "Take room 6. Nobody will ask for money.", VIEW_BOTH),
+        line(DUNMO, "The key hangs here beside me.", VIEW_DUNMO),
+        line(KESRA, "Thank you. And do point that thing at\nsomebody else.", VIEW_KESRA),
+        quiet(1),
     };
 }
 
 void _addTexts(RoomPlan& room) {
     constexpr CaptionSpeaker KESRA = CAPTION_KESRA, DUNMO = CAPTION_DUNMO;
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_MEETING, _meeting());
-    say(CAPTION_FIRST_TALK,
+    say(room, CAPTION_MEETING, _meeting());
+    say(room, CAPTION_FIRST_TALK,
         {_firstLine(KESRA, "What happened to this town?"),
-         _line(DUNMO, "Men from the mine came and bought rounds.\nThen nobody came from there."),
-         _silence(1)});
-    say(CAPTION_SECOND_TALK,
+         line(DUNMO, "Men from the mine came and bought rounds.\nThen nobody came from there."), quiet(1)});
+    say(room, CAPTION_SECOND_TALK,
         {_firstLine(KESRA, "Have you seen somebody at the water tower?"),
-         _line(DUNMO, "Heard. Steps in an empty tank. Room 6 has\na door to it."), _silence(1)});
-    say(CAPTION_LATER_TALK, {_firstLine(KESRA, "Number 6, then."),
-                             _line(DUNMO, "On the balcony. And lock the door behind\nyou."), _silence(1)});
-    say(CAPTION_CAR, {_firstLine(DUNMO, "Hands off the car!"), _line(KESRA, "Does it run?"),
-                      _line(DUNMO, "It would, if it had anything to drink."), _silence(1)});
-    say(CAPTION_REFUSAL, {_firstLine(DUNMO, "Not there. I sleep behind that door."),
-                          _line(KESRA, "I only want a look."), _silence(1)});
-    say(CAPTION_GATE, {_firstLine(KESRA, "Chained, and the sand lies high outside.")});
-    say(CAPTION_STORES, {_firstLine(KESRA, "Spare parts for cars that nobody builds\nany more.")});
-    say(CAPTION_TOOLS,
+         line(DUNMO, "Heard. Steps in an empty tank. Room 6 has\na door to it."), quiet(1)});
+    say(room, CAPTION_LATER_TALK,
+        {_firstLine(KESRA, "Number 6, then."), line(DUNMO, "On the balcony. And lock the door behind\nyou."),
+         quiet(1)});
+    say(room, CAPTION_CAR,
+        {_firstLine(DUNMO, "Hands off the car!"), line(KESRA, "Does it run?"),
+         line(DUNMO, "It would, if it had anything to drink."), quiet(1)});
+    say(room, CAPTION_REFUSAL,
+        {_firstLine(DUNMO, "Not there. I sleep behind that door."), line(KESRA, "I only want a look."),
+         quiet(1)});
+    say(room, CAPTION_GATE, {_firstLine(KESRA, "Chained, and the sand lies high outside.")});
+    say(room, CAPTION_STORES, {_firstLine(KESRA, "Spare parts for cars that nobody builds\nany more.")});
+    say(room, CAPTION_TOOLS,
         {_firstLine(KESRA, "Each tool has its outline on the wall. He\nwould miss any of them.")});
-    say(CAPTION_GONE_HOME, {_firstLine(KESRA, "Gone home, and the door to the junk yard\nis open.")});
+    say(room, CAPTION_GONE_HOME, {_firstLine(KESRA, "Gone home, and the door to the junk yard\nis open.")});
     room.captions[CAPTION_WRENCH] = {
         .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_WRENCH, .objectCount = 1},
         .texts = {{.text = "Only outlines are left of what I took.", .speaker = KESRA},
@@ -116,34 +109,20 @@ RoomPlan _byDay() {
                                .height = 620,
                                .finish = PANE,
                                .frame = 70});
-        room.lamps.push_back({.x = x,
-                              .z = SOUTH + 700,
-                              .above = 2500,
-                              .color = color(255, 232, 190),
-                              .power = 0.95f,
-                              .inner = 1600,
-                              .outer = 6800,
-                              .radius = 0});
+        addLight(room, {x, SOUTH + 700}, 2500, color(255, 232, 190), 0.95f, 1600, 6800);
     }
     for (const PlanPoint at : {PlanPoint{1700, 5600}, {4300, 5700}, {7600, 4600}}) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 3000,
-                              .color = color(226, 226, 214),
-                              .power = 0.5f,
-                              .inner = 1100,
-                              .outer = 5000,
-                              .radius = 0});
+        addLight(room, at, 3000, color(226, 226, 214), 0.5f, 1100, 5000);
     }
     // He stands behind the bench, and she before him.
     addBarrier(
         room, "actor_120300_collision_0EB88",
         {.line = {{4400, 4700}, {5000, 4700}, {5000, 5300}, {4400, 5300}, {4400, 4700}}, .height = 2000});
     room.actions = {place({3850, 5150}, 1000, 900, ACTION_DUNMO, EASTWARD, 0),
-                    place({5800, 4600}, 1400, 900, ACTION_CAR, NORTHWARD),
-                    look({3500, 6250}, 2200, 700, CAPTION_TOOLS, NORTHWARD, true),
-                    look({3100, 1300}, 1700, 700, CAPTION_STORES, SOUTHWARD),
-                    look({9100, 4800}, 900, 600, CAPTION_GATE, EASTWARD)};
+                    place({5800, 4600}, 1400, 900, ACTION_CAR, NORTHWARD)};
+    addLook(room, {3500, 6250}, 2200, 700, CAPTION_TOOLS, NORTHWARD, TO_ROOM);
+    addLook(room, {3100, 1300}, 1700, 700, CAPTION_STORES, SOUTHWARD);
+    addLook(room, {9100, 4800}, 900, 600, CAPTION_GATE, EASTWARD);
     _addTexts(room);
     addThings(room,
               {{.number = THING_ROOM_KEY,
@@ -162,6 +141,11 @@ RoomPlan _byDay() {
     return room;
 }
 const RoomContent _gByDay(_byDay);
+
+/// Here chasers ask for a file of their own; ours need nothing from it.
+const DiscContent _gChasersFile([](DiscBuilder& discs) {
+    discs.addChunk({.archive = 2, .folder = 2401, .file = 49}, {ChunkType::TEXT, {}});
+});
 
 /// Before she meets him, and when she comes for the wrench.
 std::vector<SavedGame> _makeGames() {

@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_garage/garage.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
@@ -33,15 +34,6 @@ enum Caption : u8 {
 };
 constexpr CaptionSpeaker KESRA = CAPTION_KESRA, DUNMO = CAPTION_DUNMO, DARRO = CAPTION_DARRO;
 
-constexpr u8 CUE = 1; // the script goes on
-
-CaptionText _line(CaptionSpeaker who, std::string_view text, u8 view = 0) {
-    return {.text = text, .speaker = who, .cue = CUE, .view = view};
-}
-CaptionText _silence(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = CUE, .view = view, .minFrames = frames};
-}
-
 // --- Dunmo
 
 void _addErrand(RoomPlan& room) {
@@ -52,13 +44,13 @@ void _addErrand(RoomPlan& room) {
     say(CAPTION_NO_CAN, "The can? Up in the motel's loft. Watch the\nglass over it.");
     say(CAPTION_EMPTY_CAN, "An empty can makes an empty car. The pump at\nthe gas station is full.");
     room.captions[CAPTION_FUEL].texts = {{.text = "Here. Full to the brim.", .speaker = KESRA},
-                                         _silence(34),
-                                         _silence(10, VIEW_DUNMO),
-                                         _silence(10),
-                                         _silence(110),
-                                         _line(DUNMO, "Give me the night. The hoses are older than\nyou."),
-                                         _line(DUNMO, "Your friend is in the saloon, your bed in\nroom 6."),
-                                         _silence(1, VIEW_HALL)};
+                                         quiet(34),
+                                         quiet(10, VIEW_DUNMO),
+                                         quiet(10),
+                                         quiet(110),
+                                         line(DUNMO, "Give me the night. The hoses are older than\nyou."),
+                                         line(DUNMO, "Your friend is in the saloon, your bed in\nroom 6."),
+                                         quiet(1, VIEW_HALL)};
     const auto sell = [&room](Caption command, std::string_view greeting) {
         room.captions[command].texts = {
             {.text = greeting, .speaker = DUNMO},
@@ -77,7 +69,7 @@ void _addErrand(RoomPlan& room) {
 CaptionCommand _departure(std::string_view first) {
     constexpr u8 YES = 1, NO = 2;
     return {
-        .texts = {_line(DARRO, first),
+        .texts = {line(DARRO, first),
                   {.text = "Shall we leave?\n[1:Let's go.] [2:Not yet.]", .speaker = DARRO},
                   {.text = "Then get in. Don't look back.", .key = YES, .speaker = DARRO, .cue = CUE},
                   {.text = "", .key = YES, .cue = CUE, .minFrames = 1},
@@ -89,31 +81,31 @@ CaptionCommand _departure(std::string_view first) {
 std::vector<CaptionCommand> _story() {
     std::vector<CaptionCommand> file(CAPTION_DARRO_ENDS + 1);
     file[CAPTION_DARRO_BEGINS].texts = {
-        _silence(20, VIEW_WITH_DARRO),
-        _line(DARRO, "You never asked how I know this place.", VIEW_DARRO),
-        _line(KESRA, "I'm asking now. What are they, Darro? And\nwhat does it do to people?",
-              VIEW_KESRA_WITH_DARRO),
-        _line(DARRO, "It's a virus. It rewrites whatever it gets\ninto, down to the bone.", VIEW_DARRO),
-        _line(DARRO, "Rats, bats, a dog once. Then volunteers.", VIEW_KESRA_WITH_DARRO),
-        _line(DARRO, "There is a shelter below the old mine, six\nfloors deep. I stood guard at its door.",
-              VIEW_DARRO),
-        _line(KESRA, "You stood guard?", VIEW_KESRA_WITH_DARRO),
-        _line(DARRO, "I counted who went in. I never had to count\nwho came out.", VIEW_DARRO),
-        _line(KESRA, "Why do you tell me tonight?", VIEW_KESRA_WITH_DARRO),
-        _line(DARRO, "Because tonight they walked through a town, and\nnobody called them back.",
-              VIEW_WITH_DARRO),
-        _line(KESRA, "Then somebody has lost hold of them.", VIEW_KESRA_WITH_DARRO),
-        _silence(1),
+        quiet(20, VIEW_WITH_DARRO),
+        line(DARRO, "You never asked how I know this place.", VIEW_DARRO),
+        line(KESRA, "I'm asking now. What are they, Darro? And\nwhat does it do to people?",
+             VIEW_KESRA_WITH_DARRO),
+        line(DARRO, "It's a virus. It rewrites whatever it gets\ninto, down to the bone.", VIEW_DARRO),
+        line(DARRO, "Rats, bats, a dog once. Then volunteers.", VIEW_KESRA_WITH_DARRO),
+        line(DARRO, "There is a shelter below the old mine, six\nfloors deep. I stood guard at its door.",
+             VIEW_DARRO),
+        line(KESRA, "You stood guard?", VIEW_KESRA_WITH_DARRO),
+        line(DARRO, "I counted who went in. I never had to count\nwho came out.", VIEW_DARRO),
+        line(KESRA, "Why do you tell me tonight?", VIEW_KESRA_WITH_DARRO),
+        line(DARRO, "Because tonight they walked through a town, and\nnobody called them back.",
+             VIEW_WITH_DARRO),
+        line(KESRA, "Then somebody has lost hold of them.", VIEW_KESRA_WITH_DARRO),
+        quiet(1),
     };
     file[CAPTION_DARRO_ENDS].texts = {
-        _silence(10, VIEW_KESRA_WITH_DARRO),
-        _line(KESRA, "All those tanks.", VIEW_KESRA_WITH_DARRO),
-        _line(KESRA, "And you knew. You could have said a word!"),
-        _line(DARRO, "I said it twice. They gave me a medal, and\nanother post.", VIEW_DARRO),
-        _line(KESRA, "Then show me the way in.", VIEW_KESRA_WITH_DARRO),
-        _line(DARRO, "Dunmo's car makes it to the mine, he says.\nWhat you need from here, take it now.",
-              VIEW_DARRO),
-        _silence(1, VIEW_JUNK_YARD_DOOR),
+        quiet(10, VIEW_KESRA_WITH_DARRO),
+        line(KESRA, "All those tanks.", VIEW_KESRA_WITH_DARRO),
+        line(KESRA, "And you knew. You could have said a word!"),
+        line(DARRO, "I said it twice. They gave me a medal, and\nanother post.", VIEW_DARRO),
+        line(KESRA, "Then show me the way in.", VIEW_KESRA_WITH_DARRO),
+        line(DARRO, "Dunmo's car makes it to the mine, he says.\nWhat you need from here, take it now.",
+             VIEW_DARRO),
+        quiet(1, VIEW_JUNK_YARD_DOOR),
     };
     return file;
 }
@@ -127,14 +119,7 @@ void _addLight(RoomPlan& room) {
          {PlanPoint{1950, 5670}, {4034, 5670}, {1950, 2188}, {4034, 2188}, {6940, 2188}}) {
         room.props.push_back(block(at.x, at.z, 70, 1057, 50, {.pattern = Pattern::GLOW, .color = TUBE},
                                    {.above = 3235, .blocks = false}));
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 3150,
-                              .color = TUBE,
-                              .power = 0.75f,
-                              .inner = 1500,
-                              .outer = 5200,
-                              .radius = 0});
+        addLight(room, at, 3150, TUBE, 0.75f, 1500, 5200);
     }
     // Where the dog sleeps
     room.props.push_back(block(
@@ -144,15 +129,7 @@ void _addLight(RoomPlan& room) {
     // A lamp that Dunmo has hung under the car
     room.props.push_back(globe(5450, 5350, 60, {.pattern = Pattern::GLOW, .color = color(255, 206, 130)},
                                {.above = 380, .blocks = false, .states = inStates(1)}));
-    room.lamps.push_back({.x = 5450,
-                          .z = 5350,
-                          .above = 420,
-                          .color = color(255, 206, 130),
-                          .power = 0.8f,
-                          .inner = 500,
-                          .outer = 2400,
-                          .radius = 0,
-                          .states = inStates(1)});
+    addLight(room, {5450, 5350}, 420, color(255, 206, 130), 0.8f, 500, 2400).states = inStates(1);
 }
 
 /// They have left the gate open, and the wind has come in.

@@ -2,8 +2,8 @@
 
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
 
 namespace {
 
@@ -199,16 +199,12 @@ PlanAction garage_plan::place(PlanPoint middle, float width, float depth, u8 act
             .number = number};
 }
 
-PlanAction garage_plan::look(PlanPoint middle, float width, float depth, u8 caption, s32 facing,
-                             bool isRooms) {
-    constexpr u8 TO_ROOM = 255;
-    return {.middle = middle,
-            .width = width,
-            .depth = depth,
-            .control = DIRECTION_ACTION_CAPTION,
-            .parameter0 = caption,
-            .parameter1 = isRooms ? TO_ROOM : u8{CAP_EVENT_ACTION_CAPTURE},
-            .facing = facing};
+CaptionText garage_plan::line(CaptionSpeaker who, std::string_view text, u8 view) {
+    return {.text = text, .speaker = who, .cue = CUE, .view = view};
+}
+
+CaptionText garage_plan::quiet(u8 frames, u8 view) {
+    return silence(CUE, frames, view);
 }
 
 RoomPlan garage_plan::begin(u8 stage) {

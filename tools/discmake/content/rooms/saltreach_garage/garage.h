@@ -27,7 +27,9 @@ enum View : u8 {
 RoomPlan begin(u8 stage);
 /// Number `action` comes from the room's code.
 PlanAction place(PlanPoint middle, float width, float depth, u8 action, s32 facing, s32 number = -1);
-/// A text that she reads where she stands, looking that way; the room answers it when `isRooms`.
-PlanAction look(PlanPoint middle, float width, float depth, u8 caption, s32 facing, bool isRooms = false);
+
+constexpr u8 CUE = 1; // the script goes on
+CaptionText line(CaptionSpeaker who, std::string_view text, u8 view = 0);
+CaptionText quiet(u8 frames, u8 view = 0);
 
 } // namespace garage_plan

@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/saltreach_garage/garage.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/tables/array_content.h"
 
@@ -67,14 +68,7 @@ RoomPlan _hall() {
         _addTank(hall, 1700, z, -1);
     }
     for (float z = 1750; z < HALL_LONG; z += 3 * APART) {
-        hall.lamps.push_back({.x = 0,
-                              .z = z,
-                              .above = 1300,
-                              .color = color(84, 210, 140),
-                              .power = 0.8f,
-                              .inner = 1500,
-                              .outer = 5200,
-                              .radius = 0});
+        addLight(hall, {0, z}, 1300, color(84, 210, 140), 0.8f, 1500, 5200);
     }
     return hall;
 }

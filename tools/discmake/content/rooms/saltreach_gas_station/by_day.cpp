@@ -2,12 +2,12 @@
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_film.h"
-#include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
 #include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/sunlight.h"
 #include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/games/saved_games.h"
-#include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
@@ -43,70 +43,29 @@ enum Caption : u8 {
 
 // --- What is said
 
-CaptionText _kesra(std::string_view text, u8 cue = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue};
-}
 CaptionText _silence(u8 frames, u8 view = 0) {
     return {.text = "", .cue = 1, .view = view, .minFrames = frames};
 }
 
 void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_CAR, {_kesra("The engine is still ticking. It won't get\nany further today.")});
-    say(CAPTION_PUMPS, {_kesra("Dry, both of them.")});
-    say(CAPTION_STORE_SHUT, {_kesra("The general store. Locked, and the\nshutters are down.")});
-    say(CAPTION_STREET_BLOCKED, {_kesra("I can't get through there.")});
-    say(CAPTION_FIRST_LOOK, {_kesra("A telephone in the middle of nowhere.\nAnd it works.")});
+    say(room, CAPTION_CAR, {kesraSays("The engine is still ticking. It won't get\nany further today.")});
+    say(room, CAPTION_PUMPS, {kesraSays("Dry, both of them.")});
+    say(room, CAPTION_STORE_SHUT, {kesraSays("The general store. Locked, and the\nshutters are down.")});
+    say(room, CAPTION_STREET_BLOCKED, {kesraSays("I can't get through there.")});
+    say(room, CAPTION_FIRST_LOOK, {kesraSays("A telephone in the middle of nowhere.\nAnd it works.")});
     // The motor in the dark, it stops, she gets out, walks, looks round and turns.
-    say(CAPTION_ARRIVAL, {_silence(60), _silence(40), _silence(50, VIEW_CAR), _silence(50, VIEW_KESRA),
-                          _kesra("Saltreach. Where is everybody?", 1), _silence(60), _silence(10, VIEW_CAR)});
+    say(room, CAPTION_ARRIVAL,
+        {_silence(60), _silence(40), _silence(50, VIEW_CAR), _silence(50, VIEW_KESRA),
+         kesraSays("Saltreach. Where is everybody?", {.cue = 1}), _silence(60), _silence(10, VIEW_CAR)});
 
     room.captionFiles = {{.captions = telephoneCalls(
                               CallsOf::DESERT, {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE})}};
 }
 
 void _addActions(RoomPlan& room) {
-    const auto look = [&room](PlanPoint at, float width, float depth, Caption caption) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = FACING_THE_MIDDLE});
-    };
-    look(CAR, 3400, 5200, CAPTION_CAR);
-    look(PUMPS, 3600, 2000, CAPTION_PUMPS);
-}
-
-/// The sun, and what the sand throws back.
-void _addSun(RoomPlan& room) {
-    constexpr s16 ONE = 4096;
-    const auto light = [](VECTOR3 toIt, s16 red, s16 green, s16 blue) {
-        WorldCoordLight sun = {};
-        sun.transform.coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}},
-                               .t = {toIt.vx, toIt.vy, toIt.vz}};
-        sun.transform.param.light.attenuation = ONE;
-        sun.color = {red, green, blue, 0};
-        return sun;
-    };
-    const std::string key = "room/saltreach_gas_station/_gSaltreachGasStation";
-    room.tables[key + "DirectionalLights"] = discRecords(std::vector{
-        light({-1800, -3000, -2200}, 3000, 2850, 2500), light({1500, 2500, 1000}, 900, 760, 600)});
-    room.tables[key + "RoomLights"] =
-        discRecords(std::vector<WorldCoordRoomLights>{{.directionalLightCount = 2}});
-    // The same in the pictures
-    room.lamps = {{.x = -4000,
-                   .z = -20000,
-                   .above = 26000,
-                   .color = color(255, 240, 214),
-                   .power = 0.9f,
-                   .inner = 60000,
-                   .outer = 90000,
-                   .radius = 0}};
+    addLook(room, CAR, 3400, 5200, CAPTION_CAR);
+    addLook(room, PUMPS, 3600, 2000, CAPTION_PUMPS);
 }
 
 RoomPlan _gasStation() {
@@ -129,7 +88,9 @@ RoomPlan _gasStation() {
     _addCaptions(room);
     _addActions(room);
     addThings(room, things());
-    _addSun(room);
+    addSunOnFigures(room, "room/saltreach_gas_station/_gSaltreachGasStation", {-1800, -3000, -2200},
+                    {1500, 2500, 1000});
+    addSunInPictures(room, {-4000, -20000}, 26000);
     room.hints = {{OBJECTIVE_SALTREACH_REACHED, "Somebody must live here. Follow the smoke."}};
     room.rewards = {{.variant = 9, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA},
                     {.variant = 10,

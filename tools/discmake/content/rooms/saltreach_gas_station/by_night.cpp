@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
 #include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -54,7 +55,7 @@ enum Caption : u8 {
     CAPTIONS,
 };
 /// What places tell the room's code
-enum Command : u8 { COMMAND_PUMP = 5, COMMAND_CAR = 23, TO_ROOM = 255 };
+enum Command : u8 { COMMAND_PUMP = 5, COMMAND_CAR = 23 };
 constexpr u8 THING_GASOLINE = 11, ACTION_COMPANION = 14;
 constexpr PlanStates BEFORE_FIRE = inStates(1, 2), LATER = inStates(4), NOT_LATER = inStates(1, 2, 3);
 constexpr PlanPoint COMPANION = {13770, -298};
@@ -206,35 +207,37 @@ CaptionText _thought(std::string_view text, u8 key = 0) {
 
 void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_WRECK, {_thought("My car. They have burnt it to the ground.")});
-    say(CAPTION_STORE_SHUT, {_thought("Locked.")});
-    say(CAPTION_STREET_BLOCKED, {_thought("Not that way. Something waits there.")});
-    say(CAPTION_NOT_NOW, {_thought("Not now!")});
-    say(CAPTION_TELEPHONE, {{.text = "It still works. I had better write down what\nI know.",
-                             .speaker = CAPTION_KESRA,
-                             .actionId = THING_TELEPHONE}});
-    say(CAPTION_PUMP, {_thought("Somebody has switched it on. If only I had\nsomething to put it in."),
-                       _thought("The can is full.", 1)});
-    say(CAPTION_FILLS, {_silence(),
-                        _kesra("Twenty liters. Nobody strike a match."),
-                        {.text = "", .cue = CUE, .actionId = THING_GASOLINE}});
-    say(CAPTION_FILLED, {{.text = "Twenty liters.", .speaker = CAPTION_KESRA, .actionId = THING_GASOLINE}});
-    say(CAPTION_CAR, {_thought("Somebody has left a car here. Locked.")});
-    say(CAPTION_CAR_OPEN, {_thought("The key turns. The engine doesn't.")});
-    say(CAPTION_CAR_LATER, {_thought("It won't start. Not for me.")});
+    say(room, CAPTION_WRECK, {_thought("My car. They have burnt it to the ground.")});
+    say(room, CAPTION_STORE_SHUT, {_thought("Locked.")});
+    say(room, CAPTION_STREET_BLOCKED, {_thought("Not that way. Something waits there.")});
+    say(room, CAPTION_NOT_NOW, {_thought("Not now!")});
+    say(room, CAPTION_TELEPHONE,
+        {{.text = "It still works. I had better write down what\nI know.",
+          .speaker = CAPTION_KESRA,
+          .actionId = THING_TELEPHONE}});
+    say(room, CAPTION_PUMP,
+        {_thought("Somebody has switched it on. If only I had\nsomething to put it in."),
+         _thought("The can is full.", 1)});
+    say(room, CAPTION_FILLS,
+        {_silence(),
+         _kesra("Twenty liters. Nobody strike a match."),
+         {.text = "", .cue = CUE, .actionId = THING_GASOLINE}});
+    say(room, CAPTION_FILLED,
+        {{.text = "Twenty liters.", .speaker = CAPTION_KESRA, .actionId = THING_GASOLINE}});
+    say(room, CAPTION_CAR, {_thought("Somebody has left a car here. Locked.")});
+    say(room, CAPTION_CAR_OPEN, {_thought("The key turns. The engine doesn't.")});
+    say(room, CAPTION_CAR_LATER, {_thought("It won't start. Not for me.")});
 
-    say(CAPTION_ENCOUNTER, {{.text = "", .view = VIEW_STORE, .minFrames = 50},
-                            _kesra("Something burns there.", 60, VIEW_IN_DARK),
-                            _silence(100),
-                            _darro("Stand still. I have it.", 90, VIEW_OF_BOTH),
-                            _silence(100, VIEW_OF_TARGET),
-                            _silence(45),
-                            _darro("There are more!", 50, VIEW_IN_DARK),
-                            _silence(5)});
-    say(CAPTION_AFTER_FIGHT,
+    say(room, CAPTION_ENCOUNTER,
+        {{.text = "", .view = VIEW_STORE, .minFrames = 50},
+         _kesra("Something burns there.", 60, VIEW_IN_DARK),
+         _silence(100),
+         _darro("Stand still. I have it.", 90, VIEW_OF_BOTH),
+         _silence(100, VIEW_OF_TARGET),
+         _silence(45),
+         _darro("There are more!", 50, VIEW_IN_DARK),
+         _silence(5)});
+    say(room, CAPTION_AFTER_FIGHT,
         {_kesra("That was my car.", 0, VIEW_IN_DARK), _darro("They hate whatever has a lamp on it."),
          _kesra("Then I need another one.", 0, VIEW_TALK),
          _darro("Ask the old man in the junk yard. He\nmends them."),
@@ -242,7 +245,7 @@ void _addCaptions(RoomPlan& room) {
          _darro("The telephone beside the store still works,\nif you "
                 "want to tell somebody."),
          _kesra("I'll tell them that you say hello."), _silence()});
-    say(CAPTION_COMPANION, {_darro("Nothing has come past me. Go and see the\nold man."), _silence()});
+    say(room, CAPTION_COMPANION, {_darro("Nothing has come past me. Go and see the\nold man."), _silence()});
 }
 
 void _addActions(RoomPlan& room) {

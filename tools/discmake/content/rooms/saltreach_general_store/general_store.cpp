@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shop_shelves.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr u8 TO_ROOM = 255; // parameter1
 enum Action : u8 { ACTION_NOISE = 1, ACTION_AMBUSH };
 enum Caption : u8 {
     CAPTION_TINS = 1,
@@ -188,10 +188,6 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said
 
-CaptionText _kesra(std::string_view text) {
-    return {.text = text, .speaker = CAPTION_KESRA};
-}
-
 /// Seen from near by.
 CaptionCommand _askAtSwitch() {
     constexpr u8 THROWN = 10, CUE_SWITCH = 7;
@@ -209,41 +205,26 @@ CaptionCommand _askAtSwitch() {
 
 void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_TINS, {_kesra("Beans, and more beans. Somebody has\ntaken all of the peaches.")});
-    say(CAPTION_TILL,
-        {_kesra("The till is open, and the money is in it.\nThat isn't how people rob a store.")});
-    say(CAPTION_ICEBOX, {_kesra("Warm. I won't lift the lid.")});
+    say(room, CAPTION_TINS, {kesraSays("Beans, and more beans. Somebody has\ntaken all of the peaches.")});
+    say(room, CAPTION_TILL,
+        {kesraSays("The till is open, and the money is in it.\nThat isn't how people rob a store.")});
+    say(room, CAPTION_ICEBOX, {kesraSays("Warm. I won't lift the lid.")});
     room.captions[CAPTION_SWITCH] = _askAtSwitch();
-    say(CAPTION_FRONT_DOOR,
-        {_kesra("Two bolts, both on this side. Now the\ngas station is a few steps away.")});
-    say(CAPTION_HATCH_BLOCKED, {_kesra("Something heavy lies on it from below.")});
-    say(CAPTION_HATCH, {{.text = "Rungs lead down into the underpass.\n[11:Climb down] [12:Stay here]"}});
-}
-
-PlanAction _look(PlanPoint at, float width, float depth, Caption caption, s32 facing,
-                 u8 how = CAP_EVENT_ACTION_CAPTURE) {
-    return {.middle = at,
-            .width = width,
-            .depth = depth,
-            .control = DIRECTION_ACTION_CAPTION,
-            .parameter0 = caption,
-            .parameter1 = how,
-            .facing = facing};
+    say(room, CAPTION_FRONT_DOOR,
+        {kesraSays("Two bolts, both on this side. Now the\ngas station is a few steps away.")});
+    say(room, CAPTION_HATCH_BLOCKED, {kesraSays("Something heavy lies on it from below.")});
+    say(room, CAPTION_HATCH,
+        {{.text = "Rungs lead down into the underpass.\n[11:Climb down] [12:Stay here]"}});
 }
 
 void _addActions(RoomPlan& room) {
     constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
-    room.actions = {
-        _look({SWITCH.x - 500, SWITCH.z}, 900, 900, CAPTION_SWITCH, TO_EAST, TO_ROOM),
-        _look({900, SOUTH + 500}, 1300, 800, CAPTION_WINDOW, TO_SOUTH, TO_ROOM),
-        _look({BESIDE_DOOR_X, SOUTH + 500}, 900, 800, CAPTION_WINDOW, TO_SOUTH, TO_ROOM),
-        _look({4100, SHELVES_SOUTH - 450}, 1600, 700, CAPTION_TINS, TO_NORTH),
-        _look({COUNTER_EAST + 450, 1350}, 700, 900, CAPTION_TILL, TO_WEST),
-        _look({2300, 1150}, 1300, 700, CAPTION_ICEBOX, TO_SOUTH),
-    };
+    addLook(room, {SWITCH.x - 500, SWITCH.z}, 900, 900, CAPTION_SWITCH, TO_EAST, TO_ROOM);
+    addLook(room, {900, SOUTH + 500}, 1300, 800, CAPTION_WINDOW, TO_SOUTH, TO_ROOM);
+    addLook(room, {BESIDE_DOOR_X, SOUTH + 500}, 900, 800, CAPTION_WINDOW, TO_SOUTH, TO_ROOM);
+    addLook(room, {4100, SHELVES_SOUTH - 450}, 1600, 700, CAPTION_TINS, TO_NORTH);
+    addLook(room, {COUNTER_EAST + 450, 1350}, 700, 900, CAPTION_TILL, TO_WEST);
+    addLook(room, {2300, 1150}, 1300, 700, CAPTION_ICEBOX, TO_SOUTH);
 }
 
 RoomPlan _room(u8 stage) {
@@ -291,17 +272,6 @@ RoomPlan _room(u8 stage) {
     return room;
 }
 
-void _shine(RoomPlan& room, PlanPoint at, float above, u32 tint, float power, float inner, float outer) {
-    room.lamps.push_back({.x = at.x,
-                          .z = at.z,
-                          .above = above,
-                          .color = tint,
-                          .power = power,
-                          .inner = inner,
-                          .outer = outer,
-                          .radius = 0});
-}
-
 RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
     constexpr u32 SUN = color(255, 226, 172), SHADE = color(196, 196, 186);
@@ -309,7 +279,7 @@ RoomPlan _byDay() {
     _putUpTubes(room, DEAD_TUBE);
     room.ambient = {0.26f, 0.24f, 0.21f};
     for (const float x : {900.0f, 2900.0f}) {
-        _shine(room, {x, 420}, 1700, SUN, 1.1f, 900, 5200);
+        addLight(room, {x, 420}, 1700, SUN, 1.1f, 900, 5200);
         // What falls through onto the floor
         for (s32 slat = 0; slat != 6; slat++) {
             _add(room, {x + 120, 950 + 150 * static_cast<float>(slat)}, 1350, 70, 0, 5,
@@ -319,9 +289,9 @@ RoomPlan _byDay() {
                   .size = 260});
         }
     }
-    _shine(room, {5900, 1700}, 2300, SHADE, 0.85f, 1100, 5000);
-    _shine(room, {1900, 4900}, 2400, SHADE, 0.9f, 1100, 5000);
-    _shine(room, {5600, 4900}, 2400, SHADE, 0.9f, 1100, 5000);
+    addLight(room, {5900, 1700}, 2300, SHADE, 0.85f, 1100, 5000);
+    addLight(room, {1900, 4900}, 2400, SHADE, 0.9f, 1100, 5000);
+    addLight(room, {5600, 4900}, 2400, SHADE, 0.9f, 1100, 5000);
     // Across her way from the hatch
     const auto happens = [&room](float x, float width, Action action) {
         room.actions.push_back({.middle = {x, (SHELVES_NORTH + NORTH) / 2},
@@ -332,9 +302,9 @@ RoomPlan _byDay() {
     };
     happens(5250, 500, ACTION_NOISE);
     happens(3250, 400, ACTION_AMBUSH);
-    room.captions[CAPTION_WINDOW].texts = {_kesra("Our car is still there. And nobody\nbeside it.")};
+    room.captions[CAPTION_WINDOW].texts = {kesraSays("Our car is still there. And nobody\nbeside it.")};
     room.captions[CAPTION_WINDOW_ALONE].texts = {
-        _kesra("The shutters are nailed to the frame.\nFrom in here.")};
+        kesraSays("The shutters are nailed to the frame.\nFrom in here.")};
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_9MM_HYDRA},
                      .forMedicineWheel = INVENTORY_ITEM_COLA}};
@@ -349,13 +319,13 @@ RoomPlan _byNight() {
     _putUpTubes(room, LIT_TUBE);
     room.ambient = {0.04f, 0.045f, 0.06f};
     for (const PlanPoint at : TUBES) {
-        _shine(room, at, TUBE_ABOVE - 80, TUBE, 0.75f, 900, 4200);
+        addLight(room, at, TUBE_ABOVE - 80, TUBE, 0.75f, 900, 4200);
     }
-    _shine(room, {1900, 420}, 1700, MOON, 0.35f, 700, 3600);
+    addLight(room, {1900, 420}, 1700, MOON, 0.35f, 700, 3600);
     room.captions[CAPTION_WINDOW].texts = {
         {.text = "They wait between the pumps. Load first,\nthen open the door.", .speaker = CAPTION_DARRO}};
     room.captions[CAPTION_WINDOW_ALONE].texts = {
-        _kesra("Red light at the pumps, and it moves. I had\nbetter load first.")};
+        kesraSays("Red light at the pumps, and it moves. I had\nbetter load first.")};
     room.rewards = {{.variant = 2, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA},
                     {.variant = 3,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT},

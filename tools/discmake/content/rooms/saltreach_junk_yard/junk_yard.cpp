@@ -3,9 +3,10 @@
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/shapes.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/sunlight.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -58,7 +59,6 @@ enum Caption : u8 {
     CAPTION_ENCOUNTER,
     CAPTIONS,
 };
-constexpr u8 TO_ROOM = 255; // parameter1
 
 // --- What stands there
 
@@ -254,23 +254,16 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said, and where something happens
 
-CaptionText _kesra(std::string_view text, u8 view = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .view = view};
-}
 CaptionText _silence(u8 frames, u8 view = 0) {
     return {.text = "", .view = view, .minFrames = frames};
 }
 
-void _say(RoomPlan& room, Caption command, std::vector<CaptionText> texts) {
-    room.captions[command].texts = std::move(texts);
-}
-
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    _say(room, CAPTION_HEAPS,
-         {_kesra("Cars, three floors high. Every one of them\ncame here on its own wheels.")});
-    _say(room, CAPTION_CRANE, {_kesra("A crane without a motor. He must turn it\nby hand.")});
-    _say(room, CAPTION_WRECK_EMPTY, {_kesra("Nothing more below the seat.")});
+    say(room, CAPTION_HEAPS,
+        {kesraSays("Cars, three floors high. Every one of them\ncame here on its own wheels.")});
+    say(room, CAPTION_CRANE, {kesraSays("A crane without a motor. He must turn it\nby hand.")});
+    say(room, CAPTION_WRECK_EMPTY, {kesraSays("Nothing more below the seat.")});
     room.captions[CAPTION_WRECK] = {
         .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_NIGHT_MAIN_STREET_CUTSCENE_SEEN},
         .texts = {{.text = "A tin below the seat. Somebody wanted to\ncome back for it.",
@@ -282,16 +275,6 @@ void _addTexts(RoomPlan& room) {
                    .actionId = THING_IN_WRECK}}};
 }
 
-void _addLook(RoomPlan& room, PlanPoint at, float reach, Caption caption,
-              u8 parameter1 = CAP_EVENT_ACTION_CAPTURE) {
-    room.actions.push_back({.middle = at,
-                            .width = 2 * reach,
-                            .depth = 2 * reach,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = caption,
-                            .parameter1 = parameter1,
-                            .facing = FACING_THE_MIDDLE});
-}
 /// From one side of the lane to the other: nobody comes by without it.
 void _addStrip(RoomPlan& room, float x, u8 action) {
     room.actions.push_back({.middle = {x, (SOUTH + NORTH) / 2},
@@ -329,69 +312,43 @@ RoomPlan _room(u8 stage) {
     Yard(room, isNight).build();
     _addViews(room);
     _addTexts(room);
-    _addLook(room, WRECK, 1900, CAPTION_WRECK, TO_ROOM);
-    _addLook(room, {ROPE.x + 200, ROPE.z + 100}, 750, CAPTION_ROPE, TO_ROOM);
-    _addLook(room, {2900, 4500}, 900, CAPTION_HEAPS);
-    _addLook(room, {17300, 2300}, 900, CAPTION_CRANE);
+    addLook(room, WRECK, 3800, 3800, CAPTION_WRECK, FACING_THE_MIDDLE, TO_ROOM);
+    addLook(room, {ROPE.x + 200, ROPE.z + 100}, 1500, 1500, CAPTION_ROPE, FACING_THE_MIDDLE, TO_ROOM);
+    addLook(room, {2900, 4500}, 1800, 1800, CAPTION_HEAPS);
+    addLook(room, {17300, 2300}, 1800, 1800, CAPTION_CRANE);
     addThings(room, {{THING_IN_WRECK, INVENTORY_ITEM_RECOVERY_3, WRECK}});
     return room;
 }
 
 // --- By day
 
-constexpr s16 ONE = 4096;
-
-/// The sun, and what the sand throws back.
-void _addSun(RoomPlan& room) {
-    const auto light = [](VECTOR3 toIt, s16 red, s16 green, s16 blue) {
-        WorldCoordLight sun = {};
-        sun.transform.coord = {.m = {{ONE, 0, 0}, {0, ONE, 0}, {0, 0, ONE}},
-                               .t = {toIt.vx, toIt.vy, toIt.vz}};
-        sun.transform.param.light.attenuation = ONE;
-        sun.color = {red, green, blue, 0};
-        return sun;
-    };
-    const std::string key = "room/saltreach_junk_yard/_gSaltreachJunkYard";
-    room.tables[key + "DirectionalLights"] = discRecords(std::vector{
-        light({-1500, -3200, 1600}, 3000, 2850, 2500), light({1500, 2500, -1000}, 900, 760, 600)});
-    room.tables[key + "RoomLights"] =
-        discRecords(std::vector<WorldCoordRoomLights>{{.directionalLightCount = 2}});
-    room.ambient = {0.42f, 0.41f, 0.4f};
-    // The same in the pictures
-    room.lamps = {{.x = -2000,
-                   .z = 18000,
-                   .above = 30000,
-                   .color = color(255, 240, 214),
-                   .power = 0.9f,
-                   .inner = 60000,
-                   .outer = 90000,
-                   .radius = 0}};
-}
-
 RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
-    _addSun(room);
+    addSunOnFigures(room, "room/saltreach_junk_yard/_gSaltreachJunkYard", {-1500, -3200, 1600},
+                    {1500, 2500, -1000});
+    addSunInPictures(room, {-2000, 18000}, 30000);
+    room.ambient = {0.42f, 0.41f, 0.4f};
     enum { ACTION_OPENING = 1, ACTION_AT_COACH };
     _addStrip(room, 6900, ACTION_OPENING);
     _addStrip(room, 19000, ACTION_AT_COACH);
-    _say(room, CAPTION_OPENING,
-         told({_kesra("A dog, and he isn't chained.", VIEW_BRASK), _silence(30),
-               _kesra("Easy. I only want to talk to somebody."),
-               _kesra("He wants me to come along.", VIEW_CONTAINERS)}));
-    _say(room, CAPTION_DEPARTURE,
-         told({_silence(20, VIEW_DOOR), _kesra("So this is where you live."), _silence(20),
-               _kesra("A flap, just for him. I take the door.")}));
-    _say(room, CAPTION_FINISH,
-         told({_kesra("A trailer coach. Somebody is in there.", VIEW_DOOR), _silence(30),
-               _kesra("He goes first, of course. After him, then.")}));
-    _say(room, CAPTION_RETURN,
-         told({_silence(30, VIEW_DOOR), _kesra("You have listened, haven't you?"),
-               _kesra("The rope. He knows where it hangs.", VIEW_COACH)}));
-    _say(room, CAPTION_ROPE,
-         {{.text = "Dunmo's rope, of steel. It would hold a\ntruck.",
-           .speaker = CAPTION_KESRA,
-           .actionId = THING_ROPE}});
-    _say(room, CAPTION_ROPE_NOT_HERS, {_kesra("Dunmo's rope. I had better ask him.")});
+    say(room, CAPTION_OPENING,
+        told({kesraSays("A dog, and he isn't chained.", {.view = VIEW_BRASK}), _silence(30),
+              kesraSays("Easy. I only want to talk to somebody."),
+              kesraSays("He wants me to come along.", {.view = VIEW_CONTAINERS})}));
+    say(room, CAPTION_DEPARTURE,
+        told({_silence(20, VIEW_DOOR), kesraSays("So this is where you live."), _silence(20),
+              kesraSays("A flap, just for him. I take the door.")}));
+    say(room, CAPTION_FINISH,
+        told({kesraSays("A trailer coach. Somebody is in there.", {.view = VIEW_DOOR}), _silence(30),
+              kesraSays("He goes first, of course. After him, then.")}));
+    say(room, CAPTION_RETURN,
+        told({_silence(30, VIEW_DOOR), kesraSays("You have listened, haven't you?"),
+              kesraSays("The rope. He knows where it hangs.", {.view = VIEW_COACH})}));
+    say(room, CAPTION_ROPE,
+        {{.text = "Dunmo's rope, of steel. It would hold a\ntruck.",
+          .speaker = CAPTION_KESRA,
+          .actionId = THING_ROPE}});
+    say(room, CAPTION_ROPE_NOT_HERS, {kesraSays("Dunmo's rope. I had better ask him.")});
     addThings(room, {{.number = THING_ROPE, .kind = INVENTORY_COLLECTION_ID_WIRE_ROPE, .at = ROPE}});
     return room;
 }
@@ -402,16 +359,6 @@ const RoomContent _gByDay(_byDay);
 /// Where the game lets them shine.
 void _addLamps(RoomPlan& room) {
     constexpr u32 LAMP = color(255, 202, 132), MOON = color(140, 168, 228);
-    const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float outer) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 900,
-                              .outer = outer,
-                              .radius = 0});
-    };
     const auto bulb = [&room](PlanPoint at, float above) {
         room.props.push_back(globe(at.x, at.z, 95, {.pattern = Pattern::GLOW, .color = LAMP},
                                    {.above = above, .blocks = false}));
@@ -419,19 +366,19 @@ void _addLamps(RoomPlan& room) {
     for (const PlanPoint at : {PlanPoint{-46, 4605}, {10122, 4897}, {22683, 4106}}) {
         bulb(at, 2914);
         room.props.push_back(pillar(at.x, at.z + 60, 45, 2900, IRON, {.blocks = false}));
-        shine(at, 2914, LAMP, 0.95f, 6200);
+        addLight(room, at, 2914, LAMP, 0.95f, 900, 6200);
     }
     bulb({18200, 1335}, 4530);
-    shine({17600, 2600}, 4400, LAMP, 0.9f, 7400);
+    addLight(room, {17600, 2600}, 4400, LAMP, 0.9f, 900, 7400);
     bulb({21108, 968}, 2451);
-    shine({21300, 2900}, 2451, color(255, 160, 96), 0.7f, 3600);
+    addLight(room, {21300, 2900}, 2451, color(255, 160, 96), 0.7f, 900, 3600);
     room.props.push_back(block(4021, 210, 60, 320, 50,
                                {.pattern = Pattern::GLOW, .color = color(222, 228, 232)},
                                {.above = 2480, .blocks = false}));
-    shine({4300, 600}, 2500, color(222, 228, 232), 0.8f, 5200);
-    shine({2000, 2500}, 5200, MOON, 0.35f, 9000);
-    shine({8000, 2200}, 5200, MOON, 0.45f, 9000);
-    shine({14000, 2600}, 5200, MOON, 0.45f, 9000);
+    addLight(room, {4300, 600}, 2500, color(222, 228, 232), 0.8f, 900, 5200);
+    addLight(room, {2000, 2500}, 5200, MOON, 0.35f, 900, 9000);
+    addLight(room, {8000, 2200}, 5200, MOON, 0.45f, 900, 9000);
+    addLight(room, {14000, 2600}, 5200, MOON, 0.45f, 900, 9000);
 }
 
 RoomPlan _byNight() {
@@ -440,13 +387,13 @@ RoomPlan _byNight() {
     _addLamps(room);
     constexpr u8 ACTION_ENCOUNTER = 3;
     _addStrip(room, 14600, ACTION_ENCOUNTER);
-    _say(room, CAPTION_COACH_SHUT, {_kesra("\"In the garage\", says a note. His light is\nout.")});
-    _say(room, CAPTION_ROPE, {_kesra("An empty hook. His rope still hangs over\nthe driveway.")});
-    _say(room, CAPTION_ROPE_NOT_HERS, {_kesra("A hook, and no rope on it.")});
-    _say(room, CAPTION_WINDOW, {_kesra("Light. He is still up.")});
-    _say(room, CAPTION_ENCOUNTER,
-         told({_kesra("The crane swings. There is no wind."), _silence(90, VIEW_BACK), _silence(1)}));
-    _addLook(room, {COACH_WEST + 900, COACH_NORTH + 500}, 500, CAPTION_WINDOW);
+    say(room, CAPTION_COACH_SHUT, {kesraSays("\"In the garage\", says a note. His light is\nout.")});
+    say(room, CAPTION_ROPE, {kesraSays("An empty hook. His rope still hangs over\nthe driveway.")});
+    say(room, CAPTION_ROPE_NOT_HERS, {kesraSays("A hook, and no rope on it.")});
+    say(room, CAPTION_WINDOW, {kesraSays("Light. He is still up.")});
+    say(room, CAPTION_ENCOUNTER,
+        told({kesraSays("The crane swings. There is no wind."), _silence(90, VIEW_BACK), _silence(1)}));
+    addLook(room, {COACH_WEST + 900, COACH_NORTH + 500}, 1000, 1000, CAPTION_WINDOW);
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_9MM_HYDRA},
                      .forMedicineWheel = INVENTORY_ITEM_COLA},

@@ -2,11 +2,10 @@
 // lamps.
 #include "rooms/saltreach_kitchen/kitchen.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
-#include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -156,25 +155,13 @@ private:
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::string_view text) {
-        room.captions[command].texts = {{.text = text, .speaker = CAPTION_KESRA}};
-    };
-    say(CAPTION_STOVE, "Chili. Somebody has turned the gas off,\nand left the spoon in it.");
-    say(CAPTION_FRIDGE, "Steaks, by the dozen. The one in front has\nteeth marks.");
-    say(CAPTION_BOLT, "The bolt sticks. A push, and the tower's\ncourt lies before me.");
-    say(CAPTION_BOARD, "\"Today: chili.\" It says so on every line.");
-    const auto look = [&room](PlanPoint at, float width, float depth, Caption caption, s32 facing) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = facing});
-    };
-    look({EAST - 1050, -600}, 600, 1800, CAPTION_STOVE, 1024);
-    look({EAST - 1100, 1500}, 600, 900, CAPTION_FRIDGE, 1024);
-    look({1250, NORTH - 600}, 700, 600, CAPTION_BOARD, 0);
+    say(room, CAPTION_STOVE, "Chili. Somebody has turned the gas off,\nand left the spoon in it.");
+    say(room, CAPTION_FRIDGE, "Steaks, by the dozen. The one in front has\nteeth marks.");
+    say(room, CAPTION_BOLT, "The bolt sticks. A push, and the tower's\ncourt lies before me.");
+    say(room, CAPTION_BOARD, "\"Today: chili.\" It says so on every line.");
+    addLook(room, {EAST - 1050, -600}, 600, 1800, CAPTION_STOVE, 1024);
+    addLook(room, {EAST - 1100, 1500}, 600, 900, CAPTION_FRIDGE, 1024);
+    addLook(room, {1250, NORTH - 600}, 700, 600, CAPTION_BOARD, 0);
 }
 
 RoomPlan _room(u8 stage) {
@@ -214,14 +201,7 @@ RoomPlan _room(u8 stage) {
 void _addLight(RoomPlan& room, u32 tint, float power) {
     for (const auto& [x, z, above] :
          {std::tuple{0.0f, 0.0f, 2650.0f}, {-1300.0f, 2220.0f, 2180.0f}, {0.0f, 2800.0f, 2160.0f}}) {
-        room.lamps.push_back({.x = x,
-                              .z = z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 900,
-                              .outer = 4600,
-                              .radius = 0});
+        addLight(room, {x, z}, above, tint, power, 900, 4600);
     }
 }
 

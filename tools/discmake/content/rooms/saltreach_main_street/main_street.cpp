@@ -7,6 +7,8 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/sunlight.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -261,15 +263,7 @@ private:
     Finish lit() const { return mIsNight ? SHINING : LAMP; }
     void shine(PlanPoint at, float above, float power, PlanStates states) {
         if (mIsNight) {
-            mRoom.lamps.push_back({.x = at.x,
-                                   .z = at.z,
-                                   .above = above,
-                                   .color = color(255, 206, 140),
-                                   .power = power,
-                                   .inner = 1300,
-                                   .outer = 6500,
-                                   .radius = 0,
-                                   .states = states});
+            addLight(mRoom, at, above, color(255, 206, 140), power, 1300, 6500).states = states;
         }
     }
     /// Where the game lets them shine by night.
@@ -365,52 +359,34 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said
 
-CaptionText _kesra(std::string_view text, u8 key = 0, u8 cue = 0) {
-    return {.text = text, .key = key, .speaker = CAPTION_KESRA, .cue = cue};
-}
-
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::string_view text, u8 cue = 0) {
-        room.captions[command].texts = {_kesra(text, 0, cue)};
-    };
-    say(CAPTION_ROOM_1, "Number 1 isn't locked. Something hums\nbehind it.");
-    say(CAPTION_ROOM_2, "Number 2. The chain has been torn out of\nthe frame.", CUE_CREAK);
+    say(room, CAPTION_ROOM_1, "Number 1 isn't locked. Something hums\nbehind it.");
+    say(room, CAPTION_ROOM_2,
+        {kesraSays("Number 2. The chain has been torn out of\nthe frame.", {.cue = CUE_CREAK})});
     // Another text when she tries it again
-    room.captions[CAPTION_ROOM_3_LOCKED] = {
-        .head = {.kind = CAP_COMMAND_COUNTED,
-                 .flags = CAP_COMMAND_COUNTS_IN_FLAG,
-                 .maximum = 1,
-                 .flagLow = GAME_FLAG_MOTEL_ROOM_3_TEXT_SEEN},
-        .texts = {_kesra("Number 3. Locked, and nobody answers."), _kesra("Number 3 is still locked.", 1)}};
+    room.captions[CAPTION_ROOM_3_LOCKED] = {.head = {.kind = CAP_COMMAND_COUNTED,
+                                                     .flags = CAP_COMMAND_COUNTS_IN_FLAG,
+                                                     .maximum = 1,
+                                                     .flagLow = GAME_FLAG_MOTEL_ROOM_3_TEXT_SEEN},
+                                            .texts = {kesraSays("Number 3. Locked, and nobody answers."),
+                                                      kesraSays("Number 3 is still locked.", {.key = 1})}};
     room.captions[CAPTION_ROOM_4_LOCKED] = {
         .head = {.kind = CAP_COMMAND_COUNTED,
                  .flags = CAP_COMMAND_COUNTS_IN_FLAG,
                  .maximum = 1,
                  .flagLow = GAME_FLAG_MOTEL_ROOM_4_TEXT_SEEN},
-        .texts = {_kesra("Number 4. Somebody has hung out \"Do not\ndisturb\"."),
-                  _kesra("I won't disturb number 4.", 1)}};
-    say(CAPTION_ROOM_3_OPENS, "The master key turns in number 3.", CUE_LOCK);
-    say(CAPTION_ROOM_4_OPENS, "The master key turns in number 4.", CUE_LOCK);
-    say(CAPTION_SHOPS, "\"Back in five minutes.\" In each of them.");
-}
-
-PlanAction _at(PlanPoint at, float width, float depth, Caption caption, u8 how, s32 facing) {
-    return {.middle = at,
-            .width = width,
-            .depth = depth,
-            .control = DIRECTION_ACTION_CAPTION,
-            .parameter0 = caption,
-            .parameter1 = how,
-            .facing = facing};
+        .texts = {kesraSays("Number 4. Somebody has hung out \"Do not\ndisturb\"."),
+                  kesraSays("I won't disturb number 4.", {.key = 1})}};
+    say(room, CAPTION_ROOM_3_OPENS, {kesraSays("The master key turns in number 3.", {.cue = CUE_LOCK})});
+    say(room, CAPTION_ROOM_4_OPENS, {kesraSays("The master key turns in number 4.", {.cue = CUE_LOCK})});
+    say(room, CAPTION_SHOPS, "\"Back in five minutes.\" In each of them.");
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255;
-    room.actions.push_back(_at({ICE.x, ICE.z - 800}, 1200, 900, CAPTION_ICE, TO_ROOM, 0));
-    room.actions.push_back(
-        _at(SMOKE, 1900, 1900, CAPTION_SMOKE, CAP_EVENT_ACTION_CAPTURE, FACING_THE_MIDDLE));
-    room.actions.push_back(_at({EAST - 500, 2000}, 900, 9000, CAPTION_SHOPS, CAP_EVENT_ACTION_CAPTURE, 1024));
+    addLook(room, {ICE.x, ICE.z - 800}, 1200, 900, CAPTION_ICE, 0, TO_ROOM);
+    addLook(room, SMOKE, 1900, 1900, CAPTION_SMOKE);
+    addLook(room, {EAST - 500, 2000}, 900, 9000, CAPTION_SHOPS, 1024);
 }
 
 RoomPlan _room(u8 stage) {
@@ -453,14 +429,7 @@ RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
     room.sky = Sky::DESERT_DAY;
     room.ambient = {0.42f, 0.41f, 0.4f};
-    room.lamps = {{.x = 9000,
-                   .z = -16000,
-                   .above = 24000,
-                   .color = color(255, 240, 214),
-                   .power = 0.9f,
-                   .inner = 60000,
-                   .outer = 90000,
-                   .radius = 0}};
+    addSunInPictures(room, {9000, -16000}, 24000);
     const auto addSceneView = [&room](u8 number, Point from, Point at, s32 zoom) {
         room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom});
     };
@@ -473,9 +442,10 @@ RoomPlan _byDay() {
                             .depth = 400,
                             .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                             .parameter0 = ACTION_FIRST_VISIT});
-    room.captions[CAPTION_NO_ICE].texts = {_kesra("An ice machine. It hums away, and nobody\nis thirsty.")};
+    room.captions[CAPTION_NO_ICE].texts = {
+        kesraSays("An ice machine. It hums away, and nobody\nis thirsty.")};
     room.captions[CAPTION_SMOKE].texts = {
-        _kesra("Rags and oil. Somebody has lit this to be\nseen, and not long ago.")};
+        kesraSays("Rags and oil. Somebody has lit this to be\nseen, and not long ago.")};
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_1, INVENTORY_ITEM_9MM_PB},
                      .forMedicineWheel = INVENTORY_ITEM_COLA}};
@@ -516,19 +486,19 @@ void _addTalks(RoomPlan& room) {
     };
     room.captions[CAPTIONS_DUNMO].texts = {
         dunmo("Still on your feet. Good. That thing went\nthrough the driveway like a train."),
-        _kesra("And Darro?"),
+        kesraSays("And Darro?"),
         dunmo("The driveway burns. Go by the saloon's\nkitchen, round the tower. He waits in my\ngarage."),
         dunmo("I'll stay and count the barrels that\nhaven't gone up yet."),
         {.text = "", .cue = 1, .minFrames = 1}};
     room.captions[CAPTION_DRIVEWAY_BURNS].texts = {
-        _kesra("It burns from wall to wall. I'd rather go\nby the saloon's kitchen.")};
+        kesraSays("It burns from wall to wall. I'd rather go\nby the saloon's kitchen.")};
     room.captions[CAPTION_SMOKE].texts = {
-        _kesra("Still warm. It is the only thing here that\nhasn't changed.")};
-    room.captions[CAPTION_NO_ICE].texts = {_kesra("Ice. I don't need any.")};
+        kesraSays("Still warm. It is the only thing here that\nhasn't changed.")};
+    room.captions[CAPTION_NO_ICE].texts = {kesraSays("Ice. I don't need any.")};
     // As long as she has a bag there is no other.
     room.captions[CAPTION_ICE] = {
         .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_ICE, .objectCount = 1},
-        .texts = {_kesra("One bag at a time. It melts in my hands.\nRun!"),
+        .texts = {kesraSays("One bag at a time. It melts in my hands.\nRun!"),
                   {.text = "A bag of ice. It won't last long.",
                    .key = 1,
                    .speaker = CAPTION_KESRA,
@@ -539,15 +509,8 @@ RoomPlan _byNight() {
     RoomPlan room = _room(STAGE_SALTREACH_NIGHT);
     room.sky = Sky::DESERT_NIGHT;
     room.ambient = {0.06f, 0.068f, 0.1f};
-    room.lamps.push_back({.x = -4500, // embers
-                          .z = 1700,
-                          .above = 900,
-                          .color = color(255, 140, 70),
-                          .power = 0.7f,
-                          .inner = 900,
-                          .outer = 4200,
-                          .radius = 0,
-                          .states = AFTER_FIRE});
+    // Embers
+    addLight(room, {-4500, 1700}, 900, color(255, 140, 70), 0.7f, 900, 4200).states = AFTER_FIRE;
     _addPicturesAfterFire(room);
     _addTalks(room);
     addThings(room, {{.number = THING_ICE,

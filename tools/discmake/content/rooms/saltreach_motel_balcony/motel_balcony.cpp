@@ -4,6 +4,8 @@
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/pictures/texel_page.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/sunlight.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -155,11 +157,6 @@ void _addViewsOfFight(RoomPlan& room) {
     room.viewMaps = {{}, fight, fight};
 }
 
-void _say(RoomPlan& room, size_t command, std::string_view text) {
-    room.captions.resize(std::max(room.captions.size(), command + 1));
-    room.captions[command].texts = {{.text = std::string(text), .speaker = CAPTION_KESRA}};
-}
-
 RoomPlan _room(u8 stage) {
     RoomPlan room = {.stage = stage, .area = area::SaltreachMotelBalcony};
     room.outline = {{WEST, SOUTH},
@@ -191,9 +188,9 @@ RoomPlan _room(u8 stage) {
     };
     _addWindows(room, stage == STAGE_SALTREACH ? WINDOW : LIT_WINDOW);
     _addRailings(room);
-    _say(room, 2, "The loft is locked.");
-    _say(room, 4, "Room 5 is locked.");
-    _say(room, 6, "Number 6: this is mine.");
+    say(room, 2, "The loft is locked.");
+    say(room, 4, "Room 5 is locked.");
+    say(room, 6, "Number 6: this is mine.");
     return room;
 }
 
@@ -201,16 +198,9 @@ RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
     room.sky = Sky::DESERT_DAY;
     room.ambient = {0.42f, 0.41f, 0.4f};
-    room.lamps = {{.x = 9000,
-                   .z = -5000,
-                   .above = 32000,
-                   .color = color(255, 240, 214),
-                   .power = 0.9f,
-                   .inner = 60000,
-                   .outer = 90000,
-                   .radius = 0}};
+    addSunInPictures(room, {9000, -5000}, 32000);
     _addViews(room, 1);
-    _say(room, 3, "Number 6. The man in the garage has the\nkey.");
+    say(room, 3, "Number 6. The man in the garage has the\nkey.");
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -236,21 +226,13 @@ RoomPlan _byNight() {
                               .radius = 70});
     }
     // The fire's
-    room.lamps.push_back({.x = -2600,
-                          .z = 2400,
-                          .above = 2000,
-                          .color = color(255, 120, 50),
-                          .power = 1.2f,
-                          .inner = 3000,
-                          .outer = 14000,
-                          .radius = 0,
-                          .states = inStates(2)});
+    addLight(room, {-2600, 2400}, 2000, color(255, 120, 50), 1.2f, 3000, 14000).states = inStates(2);
     _addBreakableRailings(room);
     _addViews(room, 2);
     _addViewsOfFight(room);
-    _say(room, 3, "Room 6. It is locked.");
-    _say(room, 5, "The master key fits.");
-    _say(room, 7, "The master key fits here, too.");
+    say(room, 3, "Room 6. It is locked.");
+    say(room, 5, "The master key fits.");
+    say(room, 7, "The master key fits here, too.");
     room.hints = {
         {OBJECTIVE_NIGHT_BURNER_MET, "Darro waits in the garage. The saloon's\nkitchen has a way there."}};
     room.rewards = {

@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
@@ -129,15 +130,11 @@ RoomPlan _lobby(u8 stage) {
     return room;
 }
 
-CaptionText _kesra(std::string_view text, u8 thing = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .actionId = thing};
-}
-
 RoomPlan _byDay() {
     RoomPlan room = _lobby(STAGE_SALTREACH);
     addThings(room, {{.number = THING_TELEPHONE, .kind = KIND_TELEPHONE, .at = TELEPHONE}});
     room.captions[COMMAND_TELEPHONE].texts = {
-        _kesra("It works. Somebody still pays for it.", THING_TELEPHONE)};
+        kesraSays("It works. Somebody still pays for it.", {.actionId = THING_TELEPHONE})};
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -158,11 +155,11 @@ RoomPlan _byNight() {
                    .key = 1,
                    .speaker = CAPTION_KESRA,
                    .actionId = THING_KEY},
-                  _kesra("An empty drawer.")}};
+                  kesraSays("An empty drawer.")}};
     room.captions[EXAMINED].texts = {
-        _kesra("It is switched off. The C beside the zeros\nturns it on."),
-        _kesra("Then four digits, I suppose. People take\nwhat they can remember.")};
-    room.captions[FIRST_LOOK].texts = {_kesra("A telephone. I could tell Pell that I am\nstill alive.")};
+        kesraSays("It is switched off. The C beside the zeros\nturns it on."),
+        kesraSays("Then four digits, I suppose. People take\nwhat they can remember.")};
+    room.captions[FIRST_LOOK].texts = {kesraSays("A telephone. I could tell Pell that I am\nstill alive.")};
     constexpr CallPlace CALLS = {.view = CALL, .saves = SAVES, .thing = THING_TELEPHONE};
     room.captionFiles = {{.captions = telephoneCalls(CallsOf::DESERT_NIGHT, CALLS), .lettersAt = {896, 0}},
                          {.captions = telephoneCalls(CallsOf::SHELTER, CALLS)}};

@@ -4,11 +4,10 @@
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
-#include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
@@ -166,14 +165,8 @@ RoomPlan _loft(u8 stage) {
     putUp(room, Furniture::CRATES, {.wall = WALL_EAST, .at = NORTH - 1300});
     putUp(room, Furniture::BARRELS, {.wall = WALL_WEST, .at = 1300 - SOUTH});
     const PlanPoint below = {(HOLE_WEST + HOLE_EAST) / 2, 0};
-    room.lamps.push_back({.x = below.x,
-                          .z = below.z,
-                          .above = ROOF - 150,
-                          .color = isNight(room) ? color(126, 156, 226) : color(255, 240, 210),
-                          .power = 1.8f,
-                          .inner = 1900,
-                          .outer = isNight(room) ? 5200.0f : 9000.0f,
-                          .radius = 0});
+    addLight(room, below, ROOF - 150, isNight(room) ? color(126, 156, 226) : color(255, 240, 210), 1.8f, 1900,
+             isNight(room) ? 5200.0f : 9000.0f);
     room.views = {
         {.number = EAST_END, .from = {-819, -2705, 314}, .at = {3225, -239, 336}, .zoom = 220},
         {.number = MIDDLE, .from = {6157, -2736, -106}, .at = {764, -581, -147}, .zoom = 295},
@@ -258,19 +251,12 @@ void _addEncounter(RoomPlan& room) {
 }
 
 RoomPlan _byNight() {
-    constexpr u8 TO_ROOM = 255;
     RoomPlan room = _loft(STAGE_SALTREACH_NIGHT);
     room.captions.resize(CAPTION_KNOWN + 1);
     _strewGlass(room);
     _putUpCan(room);
     _addEncounter(room);
-    room.actions.push_back({.middle = {TELESCOPE.x, TELESCOPE.z - 550},
-                            .width = 900,
-                            .depth = 900,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = CAPTION_TELESCOPE,
-                            .parameter1 = TO_ROOM,
-                            .facing = NORTHWARD});
+    addLook(room, {TELESCOPE.x, TELESCOPE.z - 550}, 900, 900, CAPTION_TELESCOPE, NORTHWARD, TO_ROOM);
     room.captions[CAPTION_TELESCOPE].texts = {
         {.text = "A telescope. It doesn't look at the stars,\nbut at the factory.\n[31:Look] [32:Leave it]",
          .speaker = CAPTION_KESRA},

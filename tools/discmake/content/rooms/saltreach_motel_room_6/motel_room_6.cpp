@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
@@ -15,7 +16,6 @@
 
 namespace {
 
-constexpr u8 TO_ROOM = 255; // parameter1: the room answers the command
 enum Command : u8 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13, COMMAND_TELEPHONE = 22 };
 constexpr u8 ACTION_SOMEBODY = 0; // of the room by day
 constexpr u16 KIND_TELEPHONE = 0x807;
@@ -206,27 +206,9 @@ RoomPlan _byNight() {
                    .inner = 200,
                    .outer = 1800,
                    .radius = 0}};
-    room.actions.push_back({.middle = {-450, 4100},
-                            .width = 700,
-                            .depth = 1800,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = COMMAND_BED,
-                            .parameter1 = TO_ROOM,
-                            .facing = 3072});
-    room.actions.push_back({.middle = {WINDOW_X, NORTH - 450},
-                            .width = 1100,
-                            .depth = 700,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = COMMAND_WINDOW,
-                            .parameter1 = TO_ROOM,
-                            .facing = 0});
-    room.actions.push_back({.middle = {TOWER_DOOR_X, 450},
-                            .width = 1050,
-                            .depth = 700,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = COMMAND_DOOR,
-                            .parameter1 = TO_ROOM,
-                            .facing = 2048});
+    addLook(room, {-450, 4100}, 700, 1800, COMMAND_BED, 3072, TO_ROOM);
+    addLook(room, {WINDOW_X, NORTH - 450}, 1100, 700, COMMAND_WINDOW, 0, TO_ROOM);
+    addLook(room, {TOWER_DOOR_X, 450}, 1050, 700, COMMAND_DOOR, 2048, TO_ROOM);
     // She may come back to it from the shelter.
     constexpr CallPlace CALLS = {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE};
     room.captionFiles = {{.captions = telephoneCalls(CallsOf::DESERT_NIGHT, CALLS), .lettersAt = {896, 0}},

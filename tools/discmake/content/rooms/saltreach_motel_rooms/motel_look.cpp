@@ -1,7 +1,6 @@
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
 
-#include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
+#include "discmake/content/rooms/usual_rows.h"
 
 #include <cmath>
 
@@ -39,14 +38,8 @@ void putUpLamps(RoomPlan& room, std::span<const Lamp> lamps) {
         }
         if (isNight(room)) {
             const bool isLow = on == LampOn::TABLE;
-            room.lamps.push_back({.x = at.x,
-                                  .z = at.z,
-                                  .above = above + (isLow ? 250 : 0),
-                                  .color = tint,
-                                  .power = isLow ? 0.75f : 1.0f,
-                                  .inner = isLow ? 700.0f : 1100.0f,
-                                  .outer = isLow ? 4200.0f : 6200.0f,
-                                  .radius = 0});
+            addLight(room, {at.x, at.z}, above + (isLow ? 250 : 0), tint, isLow ? 0.75f : 1.0f,
+                     isLow ? 700.0f : 1100.0f, isLow ? 4200.0f : 6200.0f);
         }
     }
 }
@@ -66,14 +59,7 @@ void putUpWindow(RoomPlan& room, u32 wall, float at, float width) {
                            .finish = isNight(room) ? BY_NIGHT : BY_DAY});
     if (!isNight(room)) {
         const PlanPoint inside = planWall(room, wall).at(at, 600);
-        room.lamps.push_back({.x = inside.x,
-                              .z = inside.z,
-                              .above = 1700,
-                              .color = color(255, 236, 204),
-                              .power = 1.0f,
-                              .inner = 1500,
-                              .outer = 6800,
-                              .radius = 0});
+        addLight(room, inside, 1700, color(255, 236, 204), 1.0f, 1500, 6800);
     }
 }
 
@@ -97,13 +83,7 @@ void furnishBathroom(RoomPlan& room, const Bathroom& bath) {
 }
 
 void look(RoomPlan& room, PlanPoint at, float reach, const char* text, s32 facing) {
-    room.actions.push_back({.middle = at,
-                            .width = 2 * reach,
-                            .depth = 2 * reach,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = static_cast<u8>(room.captions.size()),
-                            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                            .facing = facing});
+    addLook(room, at, 2 * reach, 2 * reach, static_cast<u8>(room.captions.size()), facing);
     room.captions.push_back({.texts = {{.text = text, .speaker = CAPTION_KESRA}}});
 }
 

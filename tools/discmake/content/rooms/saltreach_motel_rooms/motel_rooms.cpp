@@ -3,10 +3,10 @@
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -109,13 +109,6 @@ void _layBreakfast(RoomPlan& room) {
     room.props.push_back(block(520, 4130, 60, 420, 520, OAK, {.yaw = 300, .blocks = false}));
 }
 
-CaptionText _says(std::string_view text, u8 cue, u8 view = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue, .view = view};
-}
-CaptionText _silence(u8 cue, u8 view, u8 frames) {
-    return {.text = "", .cue = cue, .view = view, .minFrames = frames};
-}
-
 RoomPlan _room1(u8 stage) {
     RoomPlan room = motel::room(stage, area::SaltreachMotelRoom1, color(158, 130, 92));
     _build(room, ROOM_1);
@@ -173,14 +166,14 @@ RoomPlan _room1ByDay() {
     }
     room.captions.resize(CAPTION_AMBUSH + 1);
     room.captions[CAPTION_AMBUSH].texts = {
-        _says("Eggs and coffee, still warm.", 1, KESRA),
-        _says("Who snores at this hour?", 2),
-        _silence(3, AT_BREAKFAST, 45),
-        _silence(4, AT_BREAKFAST, 35),
-        _silence(5, FIRST_SIGHT, 90),
-        _silence(6, SECOND_SIGHT, 60),
-        _says("That is no guest.", 7, KESRA),
-        _silence(8, AT_BREAKFAST, 1),
+        kesraSays("Eggs and coffee, still warm.", {.cue = 1, .view = KESRA}),
+        kesraSays("Who snores at this hour?", {.cue = 2}),
+        silence(3, 45, AT_BREAKFAST),
+        silence(4, 35, AT_BREAKFAST),
+        silence(5, 90, FIRST_SIGHT),
+        silence(6, 60, SECOND_SIGHT),
+        kesraSays("That is no guest.", {.cue = 7, .view = KESRA}),
+        silence(8, 1, AT_BREAKFAST),
     };
     look(room, {-480, 2860}, 220, "Eggs, toast and coffee, laid for one.\nNobody has touched it.", 3072);
     _addThing(room, IN_ROOM_1, INVENTORY_ITEM_COLA, {BREAKFAST.x + 100, BREAKFAST.z + 450},

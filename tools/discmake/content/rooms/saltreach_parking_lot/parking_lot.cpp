@@ -3,10 +3,11 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
+#include "discmake/content/rooms/sunlight.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -26,7 +27,7 @@ enum Caption : u8 {
     CAPTIONS,
 };
 enum View : u8 { VIEW_STREET = 2, VIEW_LOBBY, VIEW_SALOON, VIEW_STAIRS };
-constexpr u8 CUE_CAR_DOOR = 9, CUE_BELL = 10, ACTION_SCAVENGERS = 1, TO_ROOM = 255;
+constexpr u8 CUE_CAR_DOOR = 9, CUE_BELL = 10, ACTION_SCAVENGERS = 1;
 
 // --- The place
 
@@ -151,35 +152,21 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said
 
-CaptionText _kesra(std::string_view text, u8 cue = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue};
-}
-
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_LOBBY_LOCKED,
-        {_kesra("The motel's lobby. Locked. There is a bell.", CUE_BELL), _kesra("No vacancy, I suppose.")});
-    say(CAPTION_SALOON_LOCKED, {_kesra("The saloon. Somebody has bolted it from\nwithin.")});
-    say(CAPTION_SALOON_OPENS, {_kesra("The saloon's key turns.")});
-    say(CAPTION_CAR, {_kesra("It isn't locked. The key is in it, and\nthe battery is dead.", CUE_CAR_DOOR)});
-    say(CAPTION_LOBBY_OPENS, {_kesra("The lobby's key. In we go.")});
-    say(CAPTION_VAN, {_kesra("Two children's seats in the back. I don't\nwant to know.")});
-    say(CAPTION_SIGN, {_kesra("\"Guests only.\" Then I am a guest.")});
-    const auto look = [&room](PlanPoint at, float width, float depth, Caption caption) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = FACING_THE_MIDDLE});
-    };
-    look(CAR, 5100, 3000, CAPTION_CAR);
-    look(VAN, 5100, 3000, CAPTION_VAN);
-    look({WEST + 500, 150}, 1500, 2200, CAPTION_SIGN);
+    say(room, CAPTION_LOBBY_LOCKED,
+        {kesraSays("The motel's lobby. Locked. There is a bell.", {.cue = CUE_BELL}),
+         kesraSays("No vacancy, I suppose.")});
+    say(room, CAPTION_SALOON_LOCKED, {kesraSays("The saloon. Somebody has bolted it from\nwithin.")});
+    say(room, CAPTION_SALOON_OPENS, {kesraSays("The saloon's key turns.")});
+    say(room, CAPTION_CAR,
+        {kesraSays("It isn't locked. The key is in it, and\nthe battery is dead.", {.cue = CUE_CAR_DOOR})});
+    say(room, CAPTION_LOBBY_OPENS, {kesraSays("The lobby's key. In we go.")});
+    say(room, CAPTION_VAN, {kesraSays("Two children's seats in the back. I don't\nwant to know.")});
+    say(room, CAPTION_SIGN, {kesraSays("\"Guests only.\" Then I am a guest.")});
+    addLook(room, CAR, 5100, 3000, CAPTION_CAR);
+    addLook(room, VAN, 5100, 3000, CAPTION_VAN);
+    addLook(room, {WEST + 500, 150}, 1500, 2200, CAPTION_SIGN);
     if (room.stage == STAGE_SALTREACH_NIGHT) {
         room.actions.back().parameter0 = CAPTION_SIGN_BY_NIGHT;
         room.actions.back().parameter1 = TO_ROOM;
@@ -242,14 +229,7 @@ RoomPlan _room(u8 stage) {
 
 RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
-    room.lamps = {{.x = 9000,
-                   .z = -5000,
-                   .above = 32000,
-                   .color = color(255, 240, 214),
-                   .power = 0.9f,
-                   .inner = 60000,
-                   .outer = 90000,
-                   .radius = 0}};
+    addSunInPictures(room, {9000, -5000}, 32000);
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -273,24 +253,15 @@ constexpr float TUBE_ABOVE = 2480, TUBE_LENGTH = 1400;
 void _light(RoomPlan& room) {
     constexpr u32 BULB = color(255, 206, 140), LANTERN = color(255, 226, 180),
                   TUBE_LIGHT = color(220, 226, 230);
-    const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float outer) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 900,
-                              .outer = outer,
-                              .radius = 0});
-    };
     for (const Lamp& lamp : LAMPS) {
         const u32 tint = lamp.isLantern ? LANTERN : BULB;
-        shine(lamp.at, lamp.above - 60, tint, lamp.isLantern ? 0.95f : 0.7f, lamp.isLantern ? 6200 : 4400);
+        addLight(room, lamp.at, lamp.above - 60, tint, lamp.isLantern ? 0.95f : 0.7f, 900,
+                 lamp.isLantern ? 6200 : 4400);
         room.props.push_back(globe(lamp.at.x, lamp.at.z, lamp.isLantern ? 100 : 70,
                                    {.pattern = Pattern::GLOW, .color = tint},
                                    {.above = lamp.above, .blocks = false}));
     }
-    shine(TUBE, TUBE_ABOVE - 60, TUBE_LIGHT, 0.7f, 4400);
+    addLight(room, TUBE, TUBE_ABOVE - 60, TUBE_LIGHT, 0.7f, 900, 4400);
     _add(room, TUBE, TUBE_LENGTH, 60, TUBE_ABOVE - 30, 60, {.pattern = Pattern::GLOW, .color = TUBE_LIGHT});
     _add(room, {9240, 900}, 120, 60, 2300, 40, STEEL);
 }
@@ -304,8 +275,8 @@ RoomPlan _byNight() {
                             .depth = NORTH - SOUTH,
                             .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                             .parameter0 = ACTION_SCAVENGERS});
-    room.captions[CAPTION_SIGN_BY_NIGHT].texts = {_kesra("\"Guests only.\" They haven't read it.")};
-    room.captions[CAPTION_SCAVENGERS].texts = {_kesra("Behind the fence. And on the roof.", 1),
+    room.captions[CAPTION_SIGN_BY_NIGHT].texts = {kesraSays("\"Guests only.\" They haven't read it.")};
+    room.captions[CAPTION_SCAVENGERS].texts = {kesraSays("Behind the fence. And on the roof.", {.cue = 1}),
                                                {.text = "", .cue = 2, .minFrames = 10}};
     room.rewards = {
         {.variant = 2, .items = {INVENTORY_ITEM_9MM_PB}, .forMedicineWheel = INVENTORY_ITEM_COLA},

@@ -3,6 +3,7 @@
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/rooms/drift_pictures.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/effects/effect_cells.h"
@@ -124,15 +125,7 @@ RoomPlan _r08() {
     // With the bulbs gone
     for (const PlanPoint& at :
          {corner(-1500, -1500), corner(-1500, 1500), corner(1500, 1500), corner(1500, -1500)}) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 2100,
-                              .color = color(150, 190, 214),
-                              .power = 0.55f,
-                              .inner = 900,
-                              .outer = 4200,
-                              .radius = 0,
-                              .states = BROKEN});
+        addLight(room, at, 2100, color(150, 190, 214), 0.55f, 900, 4200).states = BROKEN;
     }
     room.views = {
         {.number = VIEW_ROOM, .from = {2750, -2300, 1500}, .at = {5300, -1000, 3000}, .zoom = 190},

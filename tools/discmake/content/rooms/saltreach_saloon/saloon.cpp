@@ -4,6 +4,7 @@
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -56,7 +57,6 @@ enum Caption : u8 {
     CAPTION_MIRROR,
     CAPTION_CARDS,
 };
-constexpr u8 TO_ROOM = 255; // parameter1
 
 // --- What stands there
 
@@ -303,24 +303,6 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said, and where something happens
 
-void _say(RoomPlan& room, size_t command, std::vector<CaptionText> texts) {
-    room.captions.resize(std::max(room.captions.size(), command + 1));
-    room.captions[command].texts = std::move(texts);
-}
-void _say(RoomPlan& room, size_t command, std::string_view text) {
-    _say(room, command, {{.text = text, .speaker = CAPTION_KESRA}});
-}
-
-void _addLook(RoomPlan& room, PlanPoint at, float width, float depth, u8 command, u8 parameter1, s32 facing) {
-    room.actions.push_back({.middle = at,
-                            .width = width,
-                            .depth = depth,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = command,
-                            .parameter1 = parameter1,
-                            .facing = facing});
-}
-
 RoomPlan _room(u8 stage) {
     RoomPlan room = {.stage = stage, .area = area::SaltreachSaloonGR};
     const bool isNight = stage == STAGE_SALTREACH_NIGHT;
@@ -359,14 +341,14 @@ RoomPlan _room(u8 stage) {
                    .view = VIEW_HALL}};
     Saloon(room, isNight).build();
     _addViews(room);
-    _addLook(room, {JUKEBOX.x + 800, JUKEBOX.z}, 1000, 1000, CAPTION_JUKEBOX, TO_ROOM, 3072);
-    _addLook(room, {TABLE.x, TABLE.z - 1000}, 1900, 700, CAPTION_TABLE, CAP_EVENT_ACTION_CAPTURE, 0);
-    _addLook(room, {4250, 1500}, 500, 1800, CAPTION_MIRROR, CAP_EVENT_ACTION_CAPTURE, 1024);
-    _addLook(room, {-2600, -900}, 1500, 700, CAPTION_CARDS, CAP_EVENT_ACTION_CAPTURE, 2048);
-    _say(room, CAPTION_DOOR_OPENS, "The bolt is on this side.");
-    _say(room, CAPTION_TABLE, "They stopped in the middle of a game. Red\nwas winning.");
-    _say(room, CAPTION_MIRROR, "Behind the bottles somebody looks at me.\nShe needs a bath.");
-    _say(room, CAPTION_CARDS, "Five cards, face down. A bad hand, and he\nhad raised.");
+    addLook(room, {JUKEBOX.x + 800, JUKEBOX.z}, 1000, 1000, CAPTION_JUKEBOX, 3072, TO_ROOM);
+    addLook(room, {TABLE.x, TABLE.z - 1000}, 1900, 700, CAPTION_TABLE, 0);
+    addLook(room, {4250, 1500}, 500, 1800, CAPTION_MIRROR, 1024);
+    addLook(room, {-2600, -900}, 1500, 700, CAPTION_CARDS, 2048);
+    say(room, CAPTION_DOOR_OPENS, "The bolt is on this side.");
+    say(room, CAPTION_TABLE, "They stopped in the middle of a game. Red\nwas winning.");
+    say(room, CAPTION_MIRROR, "Behind the bottles somebody looks at me.\nShe needs a bath.");
+    say(room, CAPTION_CARDS, "Five cards, face down. A bad hand, and he\nhad raised.");
     return room;
 }
 
@@ -386,22 +368,11 @@ void _addThings(RoomPlan& room) {
 
 // --- By day
 
-void _shine(RoomPlan& room, PlanPoint at, float above, u32 tint, float power, float outer) {
-    room.lamps.push_back({.x = at.x,
-                          .z = at.z,
-                          .above = above,
-                          .color = tint,
-                          .power = power,
-                          .inner = 700,
-                          .outer = outer,
-                          .radius = 0});
-}
-
 /// Twelve lights are all that the room has.
-void _addLight(RoomPlan& room, float share) {
+void _addLights(RoomPlan& room, float share) {
     constexpr u32 WARM = color(255, 208, 140);
     const auto shine = [&](PlanPoint at, float above, float power, float outer) {
-        _shine(room, at, above, WARM, power * share, outer);
+        addLight(room, at, above, WARM, power * share, 700, outer);
     };
     shine({4700, -727}, 1870, 0.7f, 4200);
     shine({4700, -3000}, 1870, 0.8f, 4600);
@@ -416,11 +387,11 @@ void _addLight(RoomPlan& room, float share) {
 RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
     room.ambient = {0.24f, 0.21f, 0.18f};
-    _addLight(room, 1);
-    _shine(room, {-3500, 1500}, 1800, color(255, 226, 176), 0.6f, 5200);
-    _shine(room, {-200, -3500}, 2400, color(255, 226, 176), 0.5f, 5200);
-    _say(room, CAPTION_JUKEBOX, "A jukebox, and no light in it. By day it\nsleeps.");
-    _addLook(room, {BAR_WEST - 600, MAGNET.z}, 1000, 900, 8, CAP_EVENT_ACTION_CAPTURE, 1024);
+    _addLights(room, 1);
+    addLight(room, {-3500, 1500}, 1800, color(255, 226, 176), 0.6f, 700, 5200);
+    addLight(room, {-200, -3500}, 2400, color(255, 226, 176), 0.5f, 700, 5200);
+    say(room, CAPTION_JUKEBOX, "A jukebox, and no light in it. By day it\nsleeps.");
+    addLook(room, {BAR_WEST - 600, MAGNET.z}, 1000, 900, 8, 1024);
     room.captions.resize(9);
     room.captions[8] = {
         .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_MAGNET, .objectCount = 1},
@@ -469,40 +440,39 @@ void _addDarro(RoomPlan& room) {
         FOLLOW_UP,
         JUKEBOX_ASKS = 19
     };
-    _addLook(room, {2000, 1520}, 700, 900, COMMAND_TALK, TO_ROOM, 1024);
-    _addLook(room, {4000, 1520}, 520, 900, COMMAND_FOLLOW_UP, TO_ROOM, 3072);
-    _say(room, ENTRY,
-         told({_line(KESRA, "Somebody smokes."), _line(HE, "The bar is open. Nobody keeps it.", VIEW_DARRO),
-               _line(HE, "Dunmo has his fuel?", VIEW_DARRO),
-               _line(KESRA, "He wants the night for his truck.", VIEW_DARRO),
-               _line(HE, "Then drink something. It may be a long one.", VIEW_DARRO),
-               _line(HE, "Ten of us sat here, the evening before we\nwent down.", VIEW_DARRO),
-               _line(KESRA, "And you came back up alone.", VIEW_DARRO),
-               _line(HE, "I came back up. That is all I know of it.", VIEW_DARRO),
-               _line(HE, "Sleep, Kesra. Room 6 has a bed. I stay\nawake anyway.", VIEW_DARRO),
-               _line(KESRA, "Wake me when the sky falls down.", VIEW_DARRO)}));
-    _say(room, FIRST,
-         told({_line(KESRA, "What did you look for down there?"),
-               _line(HE, "Orders. We looked for whatever the orders\nsaid."),
-               _line(KESRA, "That is no answer."), _line(HE, "It was none to us, either.")}));
-    _say(
-        room, REPEAT,
+    addLook(room, {2000, 1520}, 700, 900, COMMAND_TALK, 1024, TO_ROOM);
+    addLook(room, {4000, 1520}, 520, 900, COMMAND_FOLLOW_UP, 3072, TO_ROOM);
+    say(room, ENTRY,
+        told({_line(KESRA, "Somebody smokes."), _line(HE, "The bar is open. Nobody keeps it.", VIEW_DARRO),
+              _line(HE, "Dunmo has his fuel?", VIEW_DARRO),
+              _line(KESRA, "He wants the night for his truck.", VIEW_DARRO),
+              _line(HE, "Then drink something. It may be a long one.", VIEW_DARRO),
+              _line(HE, "Ten of us sat here, the evening before we\nwent down.", VIEW_DARRO),
+              _line(KESRA, "And you came back up alone.", VIEW_DARRO),
+              _line(HE, "I came back up. That is all I know of it.", VIEW_DARRO),
+              _line(HE, "Sleep, Kesra. Room 6 has a bed. I stay\nawake anyway.", VIEW_DARRO),
+              _line(KESRA, "Wake me when the sky falls down.", VIEW_DARRO)}));
+    say(room, FIRST,
+        told({_line(KESRA, "What did you look for down there?"),
+              _line(HE, "Orders. We looked for whatever the orders\nsaid."),
+              _line(KESRA, "That is no answer."), _line(HE, "It was none to us, either.")}));
+    say(room, REPEAT,
         told({_line(HE, "Still awake?"), _line(HE, "Room 6. I hear everything that comes up the\nstairs.")}));
-    _say(room, FOLLOW_UP,
-         told({_line(KESRA, "What will it be, sir?"), _line(HE, "Whatever stands behind you, and no ice."),
-               _line(HE, "Keep the magnet away from my lighter.")}));
-    _say(room, JUKEBOX_ASKS, {{.text = "It takes no coins any more.", .speaker = KESRA}});
+    say(room, FOLLOW_UP,
+        told({_line(KESRA, "What will it be, sir?"), _line(HE, "Whatever stands behind you, and no ice."),
+              _line(HE, "Keep the magnet away from my lighter.")}));
+    say(room, JUKEBOX_ASKS, {{.text = "It takes no coins any more.", .speaker = KESRA}});
 }
 
 RoomPlan _byNight() {
     RoomPlan room = _room(STAGE_SALTREACH_NIGHT);
     room.ambient = {0.13f, 0.115f, 0.105f};
-    _addLight(room, 1);
+    _addLights(room, 1);
     constexpr u32 WARM = color(255, 190, 120);
-    _shine(room, {-3600, -400}, 1840, WARM, 0.8f, 4600);
-    _shine(room, {-2600, 1900}, 2570, WARM, 0.7f, 4200);
-    _shine(room, {-1700, -2700}, 2570, WARM, 0.9f, 5600);
-    _shine(room, {2000, 1900}, 2570, WARM, 0.5f, 4000);
+    addLight(room, {-3600, -400}, 1840, WARM, 0.8f, 700, 4600);
+    addLight(room, {-2600, 1900}, 2570, WARM, 0.7f, 700, 4200);
+    addLight(room, {-1700, -2700}, 2570, WARM, 0.9f, 700, 5600);
+    addLight(room, {2000, 1900}, 2570, WARM, 0.5f, 700, 4000);
     const PlanPoint onWall[] = {{-3900, -2430}, {-3900, -420}, {-3900, 1630}};
     for (const PlanPoint at : onWall) {
         room.props.push_back(globe(at.x, at.z, 80, LAMP, {.above = 1840, .blocks = false}));

@@ -2,8 +2,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shop_shelves.h"
-#include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
@@ -137,26 +136,15 @@ void _addViews(RoomPlan& room) {
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::string_view text) {
-        room.captions[command].texts = {{.text = text, .speaker = CAPTION_KESRA}};
-    };
-    say(CAPTION_POSTCARDS, "\"Greetings from Saltreach.\" One is written\nalready, to nobody.");
-    say(CAPTION_GLOBES, "A desert in a glass. It snows when I\nshake it.");
-    say(CAPTION_PICTURES, "People who have stopped here. They all\nlook as if they were about to leave.");
-    say(CAPTION_CACTUS, "Plaster. The hat is for sale.");
-    const auto look = [&room](PlanPoint at, float width, float depth, Caption caption, s32 facing) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = facing});
-    };
-    look({3380, -1000}, 1900, 1700, CAPTION_POSTCARDS, FACING_THE_MIDDLE);
-    look({GLOBES.x - 750, GLOBES.z + 350}, 900, 1300, CAPTION_GLOBES, 1024);
-    look({EAST - 450, -3100}, 800, 1300, CAPTION_PICTURES, 1024);
-    look(PLANT, 1500, 1500, CAPTION_CACTUS, FACING_THE_MIDDLE);
+    say(room, CAPTION_POSTCARDS, "\"Greetings from Saltreach.\" One is written\nalready, to nobody.");
+    say(room, CAPTION_GLOBES, "A desert in a glass. It snows when I\nshake it.");
+    say(room, CAPTION_PICTURES,
+        "People who have stopped here. They all\nlook as if they were about to leave.");
+    say(room, CAPTION_CACTUS, "Plaster. The hat is for sale.");
+    addLook(room, {3380, -1000}, 1900, 1700, CAPTION_POSTCARDS);
+    addLook(room, {GLOBES.x - 750, GLOBES.z + 350}, 900, 1300, CAPTION_GLOBES, 1024);
+    addLook(room, {EAST - 450, -3100}, 800, 1300, CAPTION_PICTURES, 1024);
+    addLook(room, PLANT, 1500, 1500, CAPTION_CACTUS);
 }
 
 RoomPlan _room(u8 stage) {
@@ -183,25 +171,14 @@ RoomPlan _room(u8 stage) {
     return room;
 }
 
-void _shine(RoomPlan& room, PlanPoint at, float above, u32 tint, float power, float inner, float outer) {
-    room.lamps.push_back({.x = at.x,
-                          .z = at.z,
-                          .above = above,
-                          .color = tint,
-                          .power = power,
-                          .inner = inner,
-                          .outer = outer,
-                          .radius = 0});
-}
-
 RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
     _addWindows(room, {.pattern = Pattern::GLOW, .color = color(255, 240, 206)});
     room.ambient = {0.22f, 0.2f, 0.175f};
     constexpr u32 SUN = color(255, 230, 184);
-    _shine(room, {2000, -3300}, 1500, SUN, 0.8f, 700, 4200);
-    _shine(room, {4500, -3200}, 1400, SUN, 1.3f, 1100, 5600);
-    _shine(room, {1300, -900}, 2300, SUN, 0.75f, 1100, 4600);
+    addLight(room, {2000, -3300}, 1500, SUN, 0.8f, 700, 4200);
+    addLight(room, {4500, -3200}, 1400, SUN, 1.3f, 1100, 5600);
+    addLight(room, {1300, -900}, 2300, SUN, 0.75f, 1100, 4600);
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -211,9 +188,9 @@ RoomPlan _byNight() {
     _addWindows(room, {.pattern = Pattern::GLOW, .color = color(64, 82, 116)});
     room.ambient = {0.05f, 0.058f, 0.085f};
     constexpr u32 MOON = color(150, 180, 236);
-    _shine(room, {2000, -3300}, 1500, MOON, 0.5f, 600, 3800);
-    _shine(room, {4500, -3200}, 1400, MOON, 0.75f, 900, 5200);
-    _shine(room, {1300, -900}, 2300, MOON, 0.3f, 900, 3800);
+    addLight(room, {2000, -3300}, 1500, MOON, 0.5f, 600, 3800);
+    addLight(room, {4500, -3200}, 1400, MOON, 0.75f, 900, 5200);
+    addLight(room, {1300, -900}, 2300, MOON, 0.3f, 900, 3800);
     room.rewards = {
         {.variant = 3, .items = {INVENTORY_ITEM_RECOVERY_1}, .forMedicineWheel = INVENTORY_ITEM_COLA}};
     return room;

@@ -9,11 +9,11 @@
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -118,13 +118,7 @@ RoomPlan _room(u8 stage) {
     _addViews(room);
     constexpr Lamp LAMPS[] = {{{0, -1900, -850}, LampOn::CEILING}, {{0, -1830, 1140}, LampOn::CEILING}};
     putUpLamps(room, LAMPS);
-    room.actions.push_back({.middle = {650, 300},
-                            .width = 700,
-                            .depth = 900,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = static_cast<u8>(room.captions.size()),
-                            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                            .facing = 1024});
+    addLook(room, {650, 300}, 700, 900, static_cast<u8>(room.captions.size()), 1024);
     room.captions.push_back({.texts = {{.text = "It runs brown at first, then not at all.",
                                         .speaker = CAPTION_KESRA,
                                         .cue = CUE_TAP}}});
@@ -193,14 +187,7 @@ RoomPlan _byDay() {
     room.ambient = {0.22f, 0.23f, 0.21f};
     // What comes in below the roof
     for (const PlanPoint at : {PlanPoint{-1750, 1700}, {-1750, -300}, {300, 1500}, {300, -1000}}) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 2900,
-                              .color = color(232, 236, 214),
-                              .power = 0.6f,
-                              .inner = 900,
-                              .outer = 4600,
-                              .radius = 0});
+        addLight(room, at, 2900, color(232, 236, 214), 0.6f, 900, 4600);
     }
     room.views.push_back(
         {.number = WOMAN, .from = {-2500, -1350, -950}, .at = {-1600, -1050, -1280}, .zoom = 215});

@@ -6,11 +6,11 @@
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_publish.h"
 #include "gameplay/scripts/cap_player.h"
@@ -25,7 +25,6 @@ constexpr float EAST = 8300, SOUTH = -3244;
 enum Wall : u32 { WALL_OF_TELEPHONE, WALL_OF_DOOR, WALL_OF_BED, WALL_OF_BENCH };
 constexpr PlanPoint ENTRY = {1579, -800}, DUNMO = {5350, -2150}, TELEPHONE = {0, -766}, BOX = {2500, -2900};
 constexpr u8 THING_TELEPHONE = 48, THING_BOX = 60;
-constexpr u8 TO_ROOM = 255; // parameter1
 enum Command : u8 { COMMAND_TALK = 3, COMMAND_TELEPHONE = 14 };
 
 enum View : u8 {
@@ -199,23 +198,9 @@ CaptionText _echo(u8 key) {
     return {.text = "", .key = key, .cue = 1, .minFrames = 1};
 }
 
-void _say(RoomPlan& room, size_t command, std::vector<CaptionText> texts) {
-    room.captions.resize(std::max(room.captions.size(), command + 1));
-    room.captions[command].texts = std::move(texts);
-}
 /// In a scene.
 void _tell(RoomPlan& room, size_t command, std::vector<CaptionText> texts) {
-    _say(room, command, told(std::move(texts)));
-}
-
-void _addLook(RoomPlan& room, PlanPoint at, float reach, u8 command, u8 parameter1, s32 facing) {
-    room.actions.push_back({.middle = at,
-                            .width = 2 * reach,
-                            .depth = 2 * reach,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = command,
-                            .parameter1 = parameter1,
-                            .facing = facing});
+    say(room, command, told(std::move(texts)));
 }
 
 RoomPlan _room(u8 stage, u8 viewOfCall) {
@@ -254,11 +239,11 @@ RoomPlan _room(u8 stage, u8 viewOfCall) {
         {.from = {6000, SOUTH}, .to = {6000, 0}, .left = VIEW_MIDDLE, .right = VIEW_EAST},
     };
     putUpTelephone(room, {.at = TELEPHONE, .yaw = 1024}, COMMAND_TELEPHONE);
-    _addLook(room, {4450, -1500}, 850, COMMAND_TALK, TO_ROOM, 1250);
-    _addLook(room, {1900, -2700}, 450, 10, CAP_EVENT_ACTION_CAPTURE, 2048);
-    _addLook(room, {7000, -1150}, 650, 11, CAP_EVENT_ACTION_CAPTURE, 0);
-    _say(room, 10, {{.text = "Faces, a whole wall of them. The last one\nis a dog.", .speaker = KESRA}});
-    _say(room, 11, {{.text = "Three tins, one plate, one spoon.", .speaker = KESRA}});
+    addLook(room, {4450, -1500}, 1700, 1700, COMMAND_TALK, 1250, TO_ROOM);
+    addLook(room, {1900, -2700}, 900, 900, 10, 2048);
+    addLook(room, {7000, -1150}, 1300, 1300, 11, 0);
+    say(room, 10, {{.text = "Faces, a whole wall of them. The last one\nis a dog.", .speaker = KESRA}});
+    say(room, 11, {{.text = "Three tins, one plate, one spoon.", .speaker = KESRA}});
     addThings(room, {{THING_TELEPHONE, 0x806, TELEPHONE},
                      {.number = THING_BOX,
                       .kind = 0x704,
@@ -280,15 +265,15 @@ void _addTalks(RoomPlan& room) {
            _text(KESRA, "I have seen what lives in your tank.", VIEW_KESRA),
            _text(HE, "Well, ask.", VIEW_DUNMO)});
     // First he looks up; then comes what she wants.
-    _say(room, COMMAND_TALK,
-         {{.text = "Dunmo?", .speaker = KESRA},
-          {.text = "", .cue = 1, .minFrames = 1},
-          {.text = "What do you want to know?\n[12:What happened here?] [11:What do you sell?]",
-           .key = 1,
-           .speaker = HE},
-          {.text = "You again. Talk, or trade?\n[12:Talk] [11:Trade]", .key = 2, .speaker = HE},
-          _echo(11),
-          _echo(12)});
+    say(room, COMMAND_TALK,
+        {{.text = "Dunmo?", .speaker = KESRA},
+         {.text = "", .cue = 1, .minFrames = 1},
+         {.text = "What do you want to know?\n[12:What happened here?] [11:What do you sell?]",
+          .key = 1,
+          .speaker = HE},
+         {.text = "You again. Talk, or trade?\n[12:Talk] [11:Trade]", .key = 2, .speaker = HE},
+         _echo(11),
+         _echo(12)});
     _tell(room, 4, {{.text = "All of it used, all of it oiled.", .speaker = HE}});
     _tell(room, 5,
           {_text(KESRA, "Where are they all?", VIEW_KESRA),
@@ -315,9 +300,9 @@ void _addTalks(RoomPlan& room) {
            _text(HE, "In the garage, on the wall.", VIEW_DUNMO),
            _text(HE, "And call somebody before you go in there.", VIEW_DUNMO)});
     _tell(room, 28, {_text(HE, "The wrench? In the garage, on the wall.", 0)});
-    _say(room, 29,
-         {{.text = "A telephone. \"Five minutes, then you\nwash up\", says the note on it.",
-           .speaker = KESRA}});
+    say(room, 29,
+        {{.text = "A telephone. \"Five minutes, then you\nwash up\", says the note on it.",
+          .speaker = KESRA}});
 }
 
 RoomPlan _byDay() {
@@ -327,25 +312,15 @@ RoomPlan _byDay() {
     room.views.push_back(
         {.number = VIEW_FROM_AFAR, .from = {8100, -2200, -1000}, .at = {3000, -700, -1500}, .zoom = 200});
     room.ambient = {0.3f, 0.29f, 0.27f};
-    const auto shine = [&room](float x, float z, float above, u32 tint, float power, float outer) {
-        room.lamps.push_back({.x = x,
-                              .z = z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 700,
-                              .outer = outer,
-                              .radius = 0});
-    };
     constexpr u32 SUN = color(255, 236, 204);
     for (const float x : {3450.0f, 5100.0f}) {
-        shine(x, -420, 1500, SUN, 0.8f, 3900);
+        addLight(room, {x, -420}, 1500, SUN, 0.8f, 700, 3900);
     }
-    shine(7500, SOUTH + 500, 1500, SUN, 0.7f, 3600);
-    shine(7900, -1500, 1500, SUN, 0.4f, 3000);
-    shine(450, -1900, 1500, SUN, 0.6f, 3400);
-    shine(1800, -1700, 2100, color(255, 222, 176), 0.35f, 3600);
-    shine(5300, -1700, 2100, color(255, 222, 176), 0.35f, 3600);
+    addLight(room, {7500, SOUTH + 500}, 1500, SUN, 0.7f, 700, 3600);
+    addLight(room, {7900, -1500}, 1500, SUN, 0.4f, 700, 3000);
+    addLight(room, {450, -1900}, 1500, SUN, 0.6f, 700, 3400);
+    addLight(room, {1800, -1700}, 2100, color(255, 222, 176), 0.35f, 700, 3600);
+    addLight(room, {5300, -1700}, 2100, color(255, 222, 176), 0.35f, 700, 3600);
     _addTalks(room);
     room.captionFiles = {{.captions = telephoneCalls(
                               CallsOf::DESERT, {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE})}};
@@ -366,16 +341,16 @@ void _addNightTalks(RoomPlan& room) {
            _text(HE, "Guests. They come when the sun has gone,\nand never pay.", VIEW_BOTH),
            _text(KESRA, "I have to get out of this town.", VIEW_KESRA),
            _text(HE, "So do I. Ask me about my truck.", VIEW_DUNMO)});
-    _say(room, 9,
-         {{.text = "Dunmo?", .speaker = KESRA},
-          {.text = "", .cue = 1, .minFrames = 1},
-          {.text = "What is it?\n[13:Your truck] [11:Trade]\n[12:The soldier] [14:Nothing]",
-           .key = 1,
-           .speaker = HE},
-          _echo(11),
-          _echo(12),
-          _echo(13),
-          _echo(14)});
+    say(room, 9,
+        {{.text = "Dunmo?", .speaker = KESRA},
+         {.text = "", .cue = 1, .minFrames = 1},
+         {.text = "What is it?\n[13:Your truck] [11:Trade]\n[12:The soldier] [14:Nothing]",
+          .key = 1,
+          .speaker = HE},
+         _echo(11),
+         _echo(12),
+         _echo(13),
+         _echo(14)});
     _tell(room, 10,
           {{.text = "Take what you can carry.", .speaker = HE},
            {.text = ""},
@@ -433,18 +408,11 @@ RoomPlan _byNight() {
     room.ambient = {0.16f, 0.155f, 0.14f};
     for (const float x : TUBES) {
         for (const float z : {-710.0f, -2535.0f}) {
-            room.lamps.push_back({.x = x,
-                                  .z = z,
-                                  .above = TUBE_ABOVE - 150,
-                                  .color = color(236, 232, 212),
-                                  .power = 0.42f,
-                                  .inner = 700,
-                                  .outer = 3600,
-                                  .radius = 0});
+            addLight(room, {x, z}, TUBE_ABOVE - 150, color(236, 232, 212), 0.42f, 700, 3600);
         }
     }
     _addNightTalks(room);
-    _addLook(room, {7700, -1450}, 420, 23, TO_ROOM, 1024);
+    addLook(room, {7700, -1450}, 840, 840, 23, 1024, TO_ROOM);
     addThings(room, {{.number = THING_KEY,
                       .kind = INVENTORY_COLLECTION_ID_LOBBY_KEY,
                       .at = DUNMO,

@@ -3,6 +3,7 @@
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -30,7 +31,6 @@ enum Caption : u8 {
     CAPTION_WRITING,
     CAPTIONS,
 };
-constexpr u8 TO_ROOM = 255; // parameter1
 
 // --- Its light
 
@@ -62,15 +62,7 @@ void _addLight(RoomPlan& room) {
     room.ambient = {0.035f, 0.04f, 0.042f};
     const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float outer,
                                PlanStates states) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 700,
-                              .outer = outer,
-                              .radius = 0,
-                              .states = states});
+        addLight(room, at, above, tint, power, 700, outer).states = states;
     };
     constexpr u32 SODIUM = color(255, 204, 140);
     for (u32 i = 0; i != std::size(LAMPS); i++) {
@@ -229,14 +221,6 @@ void _addViews(RoomPlan& room) {
 
 // --- What happens and what is said
 
-CaptionText _kesra(std::string_view text, u8 view = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .view = view};
-}
-/// Only for the scene. Cue 2 is that of the switches.
-CaptionText _silence(u8 cue, u8 view, u8 minFrames) {
-    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
-}
-
 /// Seen from near by: captions name pictures, and only one of the three is a view's own. The picture that
 /// comes back afterwards shows what the switch has done.
 CaptionCommand _askAtSwitch(u8 flag, u8 view, std::string_view whenOff, std::string_view whenOn) {
@@ -260,38 +244,23 @@ void _addCaptions(RoomPlan& room) {
     room.captions[CAPTION_CELLAR_LIGHT] = _askAtSwitch(GAME_FLAG_UNDERPASS_SWITCH_2, VIEW_CELLAR_SWITCH,
                                                        "\"Cellar\". It is off.\n[10:Throw it] [9:Leave it]",
                                                        "\"Cellar\". It is on.\n[10:Throw it] [9:Leave it]");
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_NICHE, {_kesra("It doesn't fit in here.")});
-    say(CAPTION_EVENT,
-        {_kesra("Water drips somewhere. Or is that\nsomebody knocking?", VIEW_KESRA),
-         _silence(3, VIEW_CEILING, 130), _silence(4, VIEW_KESRA, 70), _silence(0, VIEW_CEILING, 60),
-         _silence(5, VIEW_STALKER, 50), _kesra("I need more light. There must be a\nswitch somewhere above."),
-         _silence(6, 0, 1)});
-    say(CAPTION_RUNGS, {_kesra("Rungs, and a hatch above them. That must\nbe the store.")});
-    say(CAPTION_WRITING, {_kesra("\"Keep out of the dark.\" The paint has\nrun.")});
-}
-
-PlanAction _look(PlanPoint at, float reach, Caption caption, s32 facing) {
-    return {.middle = at,
-            .width = 2 * reach,
-            .depth = 2 * reach,
-            .control = DIRECTION_ACTION_CAPTION,
-            .parameter0 = caption,
-            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-            .facing = facing};
+    say(room, CAPTION_NICHE, {kesraSays("It doesn't fit in here.")});
+    say(room, CAPTION_EVENT,
+        {kesraSays("Water drips somewhere. Or is that\nsomebody knocking?", {.view = VIEW_KESRA}),
+         silence(3, 130, VIEW_CEILING), silence(4, 70, VIEW_KESRA), silence(0, 60, VIEW_CEILING),
+         silence(5, 50, VIEW_STALKER),
+         kesraSays("I need more light. There must be a\nswitch somewhere above."), silence(6, 1)});
+    say(room, CAPTION_RUNGS, {kesraSays("Rungs, and a hatch above them. That must\nbe the store.")});
+    say(room, CAPTION_WRITING, {kesraSays("\"Keep out of the dark.\" The paint has\nrun.")});
 }
 
 void _addActions(RoomPlan& room) {
     const auto atSwitch = [&room](PlanPoint at, Caption caption, s32 facing) {
-        PlanAction action = _look(at, 500, caption, facing);
-        action.parameter1 = TO_ROOM;
-        room.actions.push_back(action);
+        addLook(room, at, 1000, 1000, caption, facing, TO_ROOM);
     };
     atSwitch({SWITCH.x - 500, SWITCH.z}, CAPTION_LIGHT, 1024);
     atSwitch({CELLAR_SWITCH.x + 450, CELLAR_SWITCH.z}, CAPTION_CELLAR_LIGHT, 3072);
-    room.actions.push_back(_look({11500, INNER_NORTH - 500}, 600, CAPTION_WRITING, 0));
+    addLook(room, {11500, INNER_NORTH - 500}, 1200, 1200, CAPTION_WRITING, 0);
 }
 
 RoomPlan _room(u8 stage) {

@@ -3,6 +3,7 @@
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -190,33 +191,15 @@ void _addOpenViews(RoomPlan& room) {
 
 // --- What is said
 
-CaptionText _kesra(std::string_view text, u8 cue = 0, u8 view = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue, .view = view};
-}
-CaptionText _silence(u8 cue, u8 minFrames, u8 view = 0) {
-    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
-}
-
-PlanAction _look(PlanPoint at, float width, float depth, Caption caption, s32 facing, PlanStates states = 0) {
-    return {.middle = at,
-            .width = width,
-            .depth = depth,
-            .control = DIRECTION_ACTION_CAPTION,
-            .parameter0 = caption,
-            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-            .facing = facing,
-            .states = states};
-}
-
 constexpr s32 TO_EAST = 1024;
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     room.captions[CAPTION_CRATES].texts = {
-        _kesra("\"Property of the town of Saltreach.\" The\ntown doesn't mind.")};
-    room.captions[CAPTION_TRUCK].texts = {_kesra("Two wheels, and one of them goes round.")};
-    room.actions = {_look({310, -180}, 1700, 1700, CAPTION_CRATES, FACING_THE_MIDDLE),
-                    _look({-500, -1250}, 1600, 1900, CAPTION_TRUCK, FACING_THE_MIDDLE)};
+        kesraSays("\"Property of the town of Saltreach.\" The\ntown doesn't mind.")};
+    room.captions[CAPTION_TRUCK].texts = {kesraSays("Two wheels, and one of them goes round.")};
+    addLook(room, {310, -180}, 1700, 1700, CAPTION_CRATES);
+    addLook(room, {-500, -1250}, 1600, 1900, CAPTION_TRUCK);
 }
 
 RoomPlan _room(u8 stage) {
@@ -263,19 +246,6 @@ void _addWindow(RoomPlan& room, const Finish& outside) {
     _add(room, {X, SOUTH + 62}, WIDTH, 30, ABOVE + HIGH / 2, 36, BEAM);
 }
 
-void _shine(RoomPlan& room, PlanPoint at, float above, u32 tint, float power, float inner, float outer,
-            PlanStates states = 0) {
-    room.lamps.push_back({.x = at.x,
-                          .z = at.z,
-                          .above = above,
-                          .color = tint,
-                          .power = power,
-                          .inner = inner,
-                          .outer = outer,
-                          .radius = 0,
-                          .states = states});
-}
-
 /// Nut, shutter and what the wrench does.
 void _addRepair(RoomPlan& room) {
     room.views.push_back(
@@ -297,21 +267,21 @@ void _addRepair(RoomPlan& room) {
              .key = 1,
              .speaker = CAPTION_KESRA,
              .view = VIEW_NUT}}};
-    room.captions[CAPTION_MACHINE_RUNS].texts = {_kesra("It runs. I should put that on my card.")};
+    room.captions[CAPTION_MACHINE_RUNS].texts = {kesraSays("It runs. I should put that on my card.")};
     room.captions[CAPTION_SHUTTER].texts = {
-        _kesra("A steel shutter. A chain leads from it to\nthe machine over there.")};
-    room.captions[CAPTION_REPAIR].texts = {_silence(0, 130),
-                                           _silence(1, 60, VIEW_REPAIR),
-                                           _kesra("One more turn."),
-                                           _silence(2, 45),
-                                           _silence(3, 80),
-                                           _silence(4, 60),
-                                           _kesra("And that is why one reads manuals.", 5),
-                                           _silence(6, 1)};
+        kesraSays("A steel shutter. A chain leads from it to\nthe machine over there.")};
+    room.captions[CAPTION_REPAIR].texts = {silence(0, 130),
+                                           silence(1, 60, VIEW_REPAIR),
+                                           kesraSays("One more turn."),
+                                           silence(2, 45),
+                                           silence(3, 80),
+                                           silence(4, 60),
+                                           kesraSays("And that is why one reads manuals.", {.cue = 5}),
+                                           silence(6, 1)};
     const PlanPoint before = {NUT.x - 450, NUT.z};
-    room.actions.push_back(_look(before, 900, 1200, CAPTION_MACHINE, TO_EAST, SHUT));
+    addLook(room, before, 900, 1200, CAPTION_MACHINE, TO_EAST).states = SHUT;
     room.actions.back().parameter1 = CAP_EVENT_PAUSE_ACTORS | CAP_EVENT_HIDE_PLAYER;
-    room.actions.push_back(_look(before, 900, 1200, CAPTION_MACHINE_RUNS, TO_EAST, OPEN));
+    addLook(room, before, 900, 1200, CAPTION_MACHINE_RUNS, TO_EAST).states = OPEN;
     room.actions.push_back({.middle = before,
                             .width = 1100,
                             .depth = 1500,
@@ -341,11 +311,11 @@ RoomPlan _byDay() {
                       .text = "A first aid kit, out of a truck.",
                       .reach = 520}});
     room.ambient = {0.13f, 0.12f, 0.105f};
-    _shine(room, {4500, -3300}, 1500, SUN, 1.2f, 1100, 5600);
-    _shine(room, {310, -300}, 1500, SUN, 0.7f, 500, 3600);
-    _shine(room, {1300, -1800}, 1500, SUN, 0.5f, 500, 3000);
-    _shine(room, {3200, -900}, 1600, SUN, 0.8f, 600, 4200);
-    _shine(room, {5200, 300}, 2300, SUN, 0.45f, 700, 3600);
+    addLight(room, {4500, -3300}, 1500, SUN, 1.2f, 1100, 5600);
+    addLight(room, {310, -300}, 1500, SUN, 0.7f, 500, 3600);
+    addLight(room, {1300, -1800}, 1500, SUN, 0.5f, 500, 3000);
+    addLight(room, {3200, -900}, 1600, SUN, 0.8f, 600, 4200);
+    addLight(room, {5200, 300}, 2300, SUN, 0.45f, 700, 3600);
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -357,14 +327,14 @@ RoomPlan _byNight() {
     _addRoof(room, SKY);
     _addWindow(room, SKY);
     _addShutter(room, false);
-    room.captions[CAPTION_MACHINE].texts = {_kesra("Somebody has switched it off. It wasn't\nme.")};
-    room.actions.push_back(_look({NUT.x - 450, NUT.z}, 900, 1200, CAPTION_MACHINE, TO_EAST));
+    room.captions[CAPTION_MACHINE].texts = {kesraSays("Somebody has switched it off. It wasn't\nme.")};
+    addLook(room, {NUT.x - 450, NUT.z}, 900, 1200, CAPTION_MACHINE, TO_EAST);
     room.ambient = {0.045f, 0.052f, 0.08f};
-    _shine(room, {4500, -3300}, 1500, MOON, 0.75f, 900, 5200);
-    _shine(room, {310, -300}, 1500, MOON, 0.45f, 500, 3400);
-    _shine(room, {1300, -1800}, 1500, MOON, 0.35f, 500, 3000);
-    _shine(room, {3200, -900}, 1600, MOON, 0.5f, 600, 4000);
-    _shine(room, {5200, 300}, 2300, MOON, 0.3f, 700, 3400);
+    addLight(room, {4500, -3300}, 1500, MOON, 0.75f, 900, 5200);
+    addLight(room, {310, -300}, 1500, MOON, 0.45f, 500, 3400);
+    addLight(room, {1300, -1800}, 1500, MOON, 0.35f, 500, 3000);
+    addLight(room, {3200, -900}, 1600, MOON, 0.5f, 600, 4000);
+    addLight(room, {5200, 300}, 2300, MOON, 0.3f, 700, 3400);
     room.rewards = {{.variant = 3,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT},
                      .forMedicineWheel = INVENTORY_ITEM_COLA}};

@@ -1,6 +1,7 @@
 // The water hole under the desert town, by day and by night: two channels that meet in a bend, with a bank at
 // either end. The water stands a little above her knees; the game draws its surface over these pictures.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr u8 TO_ROOM = 255, COMMAND_HATCH = 2;
+constexpr u8 COMMAND_HATCH = 2;
 
 constexpr float WEST = 2300, BEND_WEST = 10000, BEND_EAST = 12000, EAST = 24700;
 constexpr float NORTH = 0, MIDDLE = -2000, SOUTH = -4000;
@@ -162,14 +163,7 @@ RoomPlan _room(u8 stage) {
 
 void _light(RoomPlan& room, u32 tint, float power, float tubes) {
     const auto add = [&](float x, float z, float above, u32 lampTint, float lampPower) {
-        room.lamps.push_back({.x = x,
-                              .z = z,
-                              .above = above,
-                              .color = lampTint,
-                              .power = lampPower,
-                              .inner = 900,
-                              .outer = 5600,
-                              .radius = 0});
+        addLight(room, {x, z}, above, lampTint, lampPower, 900, 5600);
     };
     constexpr u32 TUBE = color(220, 236, 232);
     add(10000, -420, 1700, TUBE, tubes);
@@ -198,9 +192,9 @@ RoomPlan _byNight() {
     room.entries = {{.number = 3, .at = {11000, -3000}, .yaw = 1024, .view = 5}};
     // Where something walks along the wall: from the west, and from the east
     room.views.push_back(
-        {.number = 9, .from = {13200, -2400, -2150}, .at = {15000, -1000, -3700}, .zoom = 200});
+        {.number = 9, .from = {13250, -2400, -3650}, .at = {16200, -800, -2500}, .zoom = 200});
     room.views.push_back(
-        {.number = 11, .from = {17000, -2400, -2150}, .at = {15000, -1000, -3700}, .zoom = 200});
+        {.number = 11, .from = {20000, -2400, -2350}, .at = {16800, -800, -3500}, .zoom = 200});
     for (const u8 arrival : {u8{1}, u8{2}}) {
         room.actions.push_back({.middle = {arrival == 1 ? 13400.0f : 20200.0f, -3000},
                                 .width = 300,

@@ -3,12 +3,12 @@
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -55,30 +55,30 @@ CaptionText _lastly(CaptionText text) {
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_BED,
+    say(room, CAPTION_BED,
         {{.text = "Darro's bedroll. He has taken the cartridges\nalong.", .speaker = CAPTION_KESRA}});
-    say(CAPTION_MECHANISM,
+    say(room, CAPTION_MECHANISM,
         {{.text = "It is locked. The block stays out.", .key = 1, .speaker = CAPTION_KESRA}});
-    say(CAPTION_FOUND,
+    say(room, CAPTION_FOUND,
         {_silence(40, VIEW_TOBRIN), _kesra("Tobrin! What have they done to you?"),
          _tobrin("One bite. It burns, from the leg up."), _kesra("I'll carry you down.", VIEW_SOUTH),
          _tobrin("Ice. Main street. Run.", VIEW_TOBRIN), _silence(1, VIEW_SOUTH)});
-    say(CAPTION_NO_ICE, {{.text = "Ice. The machine in the main street. And be\nquick, it melts.",
-                          .speaker = CAPTION_TOBRIN}});
-    say(CAPTION_FIRST_BAG, {_tobrin("Cold. That is good. It takes more than\none."),
-                            _gives("Take this. I can't hold it anyway.", THING_FIRST_GIFT)});
-    say(CAPTION_SECOND_BAG, {_tobrin("I can feel my foot again. One more."),
-                             _gives("Here. You run, I lie about.", THING_SECOND_GIFT)});
-    say(CAPTION_LAST_BAG,
+    say(room, CAPTION_NO_ICE,
+        {{.text = "Ice. The machine in the main street. And be\nquick, it melts.",
+          .speaker = CAPTION_TOBRIN}});
+    say(room, CAPTION_FIRST_BAG,
+        {_tobrin("Cold. That is good. It takes more than\none."),
+         _gives("Take this. I can't hold it anyway.", THING_FIRST_GIFT)});
+    say(room, CAPTION_SECOND_BAG,
+        {_tobrin("I can feel my foot again. One more."),
+         _gives("Here. You run, I lie about.", THING_SECOND_GIFT)});
+    say(room, CAPTION_LAST_BAG,
         {_lastly(_tobrin("The fever is going down. I owe you one.")), _lastly(_kesra("You owe me three.")),
          _gives("Then take the key. Brin has sent you a car.", THING_KEY),
          _lastly(_tobrin("It stands at the gas station. I meant to\nbring it to you.")),
          _lastly(_tobrin("Go on. I'll come down when my legs do."))});
-    say(CAPTION_RESTS, {_tobrin("Go on. I lie well here. One sees all the\nstars.")});
-    say(CAPTION_NOT_YET, {{.text = "Not while they are here!", .speaker = CAPTION_KESRA}});
+    say(room, CAPTION_RESTS, {_tobrin("Go on. I lie well here. One sees all the\nstars.")});
+    say(room, CAPTION_NOT_YET, {{.text = "Not while they are here!", .speaker = CAPTION_KESRA}});
 }
 
 // --- Light: the moon, a lamp over the door, and what still burns in the town
@@ -88,14 +88,7 @@ void _addLights(RoomPlan& room) {
     room.sky = Sky::DESERT_NIGHT;
     room.ambient = {0.05f, 0.058f, 0.09f};
     const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float outer) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = outer * 0.3f,
-                              .outer = outer,
-                              .radius = 0});
+        addLight(room, at, above, tint, power, outer * 0.3f, outer);
     };
     shine({5200, -6400}, 7000, MOON, 0.62f, 19000);
     constexpr PlanPoint OVER_DOOR = {HOUSE_EAST - 350, HOUSE_NORTH + 150};
@@ -123,13 +116,7 @@ void _addActions(RoomPlan& room) {
                             .control = DIRECTION_ACTION_ROOM,
                             .parameter0 = ACTION_TOBRIN,
                             .facing = NORTH});
-    room.actions.push_back({.middle = {BED.x - 200, BED.z - 700},
-                            .width = 1000,
-                            .depth = 600,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = CAPTION_BED,
-                            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                            .facing = NORTH});
+    addLook(room, {BED.x - 200, BED.z - 700}, 1000, 600, CAPTION_BED, NORTH);
 }
 
 RoomPlan _byNight() {
@@ -141,14 +128,17 @@ RoomPlan _byNight() {
     for (PlanView& view : room.views) {
         if (view.number == VIEW_TOBRIN) {
             view = {
-                .number = VIEW_TOBRIN, .from = {-150, -1500, -3500}, .at = {900, -250, -1800}, .zoom = 220};
+                .number = VIEW_TOBRIN, .from = {-150, -1500, -3500}, .at = {1100, -750, -1800}, .zoom = 220};
         }
     }
     _addLights(room);
     _addTexts(room);
     _addActions(room);
+    // It holds her back, and not a chaser's feet: one that leapt in there would never get out.
     addBarrier(room, "saltreach_night_water_tank_collision_00ACC",
-               {.line = {{300, -1390}, {TOBRIN.x + 50, TOBRIN.z - 600}, {1420, -800}}, .height = 1500});
+               {.line = {{300, -1390}, {TOBRIN.x + 50, TOBRIN.z - 600}, {1420, -800}},
+                .height = 880,
+                .above = room.level + 620});
     constexpr u16 GIVEN = AREA_OBJECT_PRESENT | AREA_OBJECT_PLACE_PROMPT;
     addThings(room,
               {{.number = THING_FIRST_GIFT, .kind = INVENTORY_ITEM_RECOVERY_3, .at = TOBRIN, .state = GIVEN},

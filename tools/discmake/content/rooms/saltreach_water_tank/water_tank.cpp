@@ -7,11 +7,11 @@
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
 #include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
@@ -39,13 +39,10 @@ CaptionText _silence(u8 view, u8 frames) {
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_SHOT,
+    say(room, CAPTION_SHOT,
         {_says(CAPTION_KESRA, "Somebody has been here today."), _silence(0, 10),
          _says(CAPTION_KESRA, "A rifle. And whoever has it doesn't miss\nby chance."), _silence(0, 1)});
-    say(CAPTION_MEETING,
+    say(room, CAPTION_MEETING,
         {_says(CAPTION_DARRO, "Well, well. The lady from room 6.", VIEW_DARRO),
          _says(CAPTION_KESRA, "You shot at me."), //
          _says(CAPTION_DARRO, "At a bottle. I was afraid to hit you."),
@@ -63,12 +60,13 @@ void _addTexts(RoomPlan& room) {
                "The switch on the machine house opens the\ncourt for good. Whoever finds something\n"
                "tells the other?"),
          _says(CAPTION_KESRA, "If you call out first, next time."), _silence(VIEW_SOUTH, 1)});
-    say(CAPTION_TOWN, {{.text = "The garage, the junk yard behind it, and the\nfactory on the left.",
-                        .speaker = CAPTION_KESRA,
-                        .view = VIEW_TOWN}});
-    say(CAPTION_BED,
+    say(room, CAPTION_TOWN,
+        {{.text = "The garage, the junk yard behind it, and the\nfactory on the left.",
+          .speaker = CAPTION_KESRA,
+          .view = VIEW_TOWN}});
+    say(room, CAPTION_BED,
         {{.text = "A bedroll, and cartridges in a row. He has\ntime.", .speaker = CAPTION_KESRA}});
-    say(CAPTION_MECHANISM,
+    say(room, CAPTION_MECHANISM,
         {{.text = "It moves the block in the court. And here\none can lock it.\n"
                   "[10:Open it for good] [9:Not yet]",
           .key = 0,
@@ -91,17 +89,8 @@ void _addActions(RoomPlan& room) {
     strip({2100, -1650}, 4000, 500, ACTION_DARRO);
     addTankActions(room, {.foot = ACTION_CLIMB_UP, .top = ACTION_CLIMB_DOWN});
     constexpr s32 NORTH = 0;
-    const auto look = [&room](PlanPoint middle, float width, float depth, Caption caption, s32 facing) {
-        room.actions.push_back({.middle = middle,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = caption,
-                                .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                                .facing = facing});
-    };
-    look({BED.x - 200, BED.z - 700}, 1000, 600, CAPTION_BED, NORTH);
-    look({2300, -2600}, 900, 700, CAPTION_TOWN, 1536);
+    addLook(room, {BED.x - 200, BED.z - 700}, 1000, 600, CAPTION_BED, NORTH);
+    addLook(room, {2300, -2600}, 900, 700, CAPTION_TOWN, 1536);
 }
 
 // --- By day

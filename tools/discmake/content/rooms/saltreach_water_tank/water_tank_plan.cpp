@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
 
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/places.h"
 
@@ -50,7 +51,6 @@ RoomPlan tankPlan(u8 stage) {
 }
 
 void addTankActions(RoomPlan& room, const LadderActions& actions) {
-    constexpr u8 TO_ROOM = 255;
     const auto ladder = [&room](PlanPoint middle, float above, u8 action, s32 facing) {
         room.actions.push_back({.middle = middle,
                                 .width = 900,
@@ -63,12 +63,8 @@ void addTankActions(RoomPlan& room, const LadderActions& actions) {
     constexpr s32 NORTH = 0, SOUTH = 2048;
     ladder({LADDER.x, LADDER.z - 400}, 0, actions.foot, NORTH);
     ladder({LADDER.x, LADDER.z + 350}, HOUSE_HEIGHT, actions.top, SOUTH);
-    room.actions.push_back({.middle = {MECHANISM.x, MECHANISM.z - 450},
-                            .width = 900,
-                            .depth = 600,
-                            .control = DIRECTION_ACTION_CAPTION | DIRECTION_CONTROL_OUTSIDE_BATTLE,
-                            .parameter0 = TANK_CAPTION_MECHANISM,
-                            .parameter1 = TO_ROOM,
-                            .facing = NORTH,
-                            .above = HOUSE_HEIGHT});
+    PlanAction& place =
+        addLook(room, {MECHANISM.x, MECHANISM.z - 450}, 900, 600, TANK_CAPTION_MECHANISM, NORTH, TO_ROOM);
+    place.control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
+    place.above = HOUSE_HEIGHT;
 }

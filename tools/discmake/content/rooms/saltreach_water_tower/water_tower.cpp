@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -43,7 +44,7 @@ enum Caption : u8 {
     CAPTION_NOT_YET = 40,
     CAPTIONS,
 };
-constexpr u8 TO_ROOM = 255, VIEW_GAP = 14, VIEW_MECHANISM = 19, VIEW_TOWER = 20, BATCH_LAMP = 1;
+constexpr u8 VIEW_GAP = 14, VIEW_MECHANISM = 19, VIEW_TOWER = 20, BATCH_LAMP = 1;
 
 constexpr Finish CONCRETE = {
     .pattern = Pattern::PANELS, .color = color(150, 140, 124), .other = color(96, 88, 78), .size = 1300};
@@ -170,24 +171,15 @@ void _addViews(RoomPlan& room, const Numbers& n) {
 
 // --- What is said
 
-CaptionText _kesra(std::string_view text, u8 cue = 0, u8 view = 0) {
-    return {.text = text, .speaker = CAPTION_KESRA, .cue = cue, .view = view};
-}
-CaptionText _silence(u8 cue, u8 view, u8 minFrames) {
-    return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
-}
-
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_BLOCK,
-        {_kesra("Solid concrete, and no handle on this\nside. The tank must have a switch, too.")});
-    say(CAPTION_TOWER, {_kesra("A water tower, in a town without water.\nSomebody keeps it in repair.")});
-    say(CAPTION_KITCHEN_LOCKED, {_kesra("Whoever worked up there had a key.")});
-    say(CAPTION_KITCHEN_OPENS, {_kesra("The saloon's key. It turns.")});
-    say(CAPTION_NOT_YET, {_kesra("Not before I know that nobody follows me\nup there.")});
+    say(room, CAPTION_BLOCK,
+        {kesraSays("Solid concrete, and no handle on this\nside. The tank must have a switch, too.")});
+    say(room, CAPTION_TOWER,
+        {kesraSays("A water tower, in a town without water.\nSomebody keeps it in repair.")});
+    say(room, CAPTION_KITCHEN_LOCKED, {kesraSays("Whoever worked up there had a key.")});
+    say(room, CAPTION_KITCHEN_OPENS, {kesraSays("The saloon's key. It turns.")});
+    say(room, CAPTION_NOT_YET, {kesraSays("Not before I know that nobody follows me\nup there.")});
     // By where the block is
     room.captions[CAPTION_MECHANISM] = {
         .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_WATER_TOWER_MECHANISM_STATE}};
@@ -205,14 +197,10 @@ void _addTexts(RoomPlan& room) {
 }
 
 void _addMechanism(RoomPlan& room, s32 number) {
-    room.actions.push_back({.middle = {MECHANISM.x - 550, MECHANISM.z},
-                            .width = 1000,
-                            .depth = 900,
-                            .control = DIRECTION_ACTION_CAPTION | DIRECTION_CONTROL_OUTSIDE_BATTLE,
-                            .parameter0 = CAPTION_MECHANISM,
-                            .parameter1 = TO_ROOM,
-                            .facing = 1024,
-                            .number = number});
+    PlanAction& place =
+        addLook(room, {MECHANISM.x - 550, MECHANISM.z}, 1000, 900, CAPTION_MECHANISM, 1024, TO_ROOM);
+    place.control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
+    place.number = number;
 }
 
 RoomPlan _room(u8 stage, const Numbers& numbers) {
@@ -334,14 +322,7 @@ RoomPlan _byDay() {
     _coverThings(room);
     // The sun, as the walls let it in
     for (const PlanPoint at : {PlanPoint{-4300, -4400}, {4400, -4400}, {4400, 4000}, {-4300, 4000}, {0, 0}}) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 4300,
-                              .color = color(255, 236, 200),
-                              .power = 0.85f,
-                              .inner = 2600,
-                              .outer = 8200,
-                              .radius = 0});
+        addLight(room, at, 4300, color(255, 236, 200), 0.85f, 2600, 8200);
     }
     room.views.push_back(
         {.number = VIEW_GAP, .from = {4950, -2700, 2900}, .at = {3250, -1250, -100}, .zoom = 200});
@@ -372,31 +353,17 @@ RoomPlan _byDay() {
     constexpr float SOUTHERN = (SOUTH + INNER_SOUTH) / 2;
     strip({-3700, SOUTHERN}, 460, INNER_SOUTH - SOUTH, ACTION_FIRST_STEP, 12);
     strip({-1540, SOUTHERN}, 460, INNER_SOUTH - SOUTH, ACTION_FIRST_STEP, 13);
-    room.actions.push_back({.middle = {2500, 0},
-                            .width = 600,
-                            .depth = 1500,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = CAPTION_BLOCK,
-                            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                            .facing = 1024,
-                            .number = 10});
-    room.actions.push_back({.middle = {400, INNER_SOUTH - 450},
-                            .width = 1200,
-                            .depth = 800,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = CAPTION_TOWER,
-                            .parameter1 = CAP_EVENT_ACTION_CAPTURE,
-                            .facing = 0,
-                            .number = 11});
-    room.captions[CAPTION_ENTRANCE].texts = {_kesra("Something scrapes behind the corner.", 0, 4),
-                                             _silence(1, 5, 70), _silence(2, 5, 50), _silence(3, 0, 1)};
+    addLook(room, {2500, 0}, 600, 1500, CAPTION_BLOCK, 1024).number = 10;
+    addLook(room, {400, INNER_SOUTH - 450}, 1200, 800, CAPTION_TOWER, 0).number = 11;
+    room.captions[CAPTION_ENTRANCE].texts = {kesraSays("Something scrapes behind the corner.", {.view = 4}),
+                                             silence(1, 70, 5), silence(2, 50, 5), silence(3, 1)};
     room.captions[CAPTION_CAP].texts = {
-        _kesra("Quiet at last.", 0, 9),
-        _silence(1, VIEW_TOWER, 70),
-        _kesra("What was that?", 0, 9),
-        _silence(2, 9, 60),
-        _kesra("The tower's cap. I had better not stand\nbelow the rest of it."),
-        _silence(3, 0, 1)};
+        kesraSays("Quiet at last.", {.view = 9}),
+        silence(1, 70, VIEW_TOWER),
+        kesraSays("What was that?", {.view = 9}),
+        silence(2, 60, 9),
+        kesraSays("The tower's cap. I had better not stand\nbelow the rest of it."),
+        silence(3, 1)};
     _addSupplies(room);
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_9MM_HYDRA},
@@ -417,16 +384,6 @@ RoomPlan _byNight() {
     room.props.push_back(block(-2490, 0, 1020, 660, 500, RUST, {.isSeen = false})); // so much keeps her off
     _addMechanism(room, -1);
     constexpr u32 MOON = color(150, 178, 232), LAMP = color(255, 206, 140);
-    const auto shine = [&room](PlanPoint at, float above, u32 tint, float power, float outer) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 900,
-                              .outer = outer,
-                              .radius = 0});
-    };
     // Where the game lets them flare, each on an arm from the wall behind it
     const struct {
         PlanPoint at, wall;
@@ -435,7 +392,7 @@ RoomPlan _byNight() {
                     {{4170, -3710}, {EAST, -3710}},
                     {{4290, 1810}, {EAST, 1810}}};
     for (const auto& [at, wall] : lanterns) {
-        shine(at, 3050, LAMP, 0.95f, 5600);
+        addLight(room, at, 3050, LAMP, 0.95f, 900, 5600);
         room.props.push_back(globe(at.x, at.z, 90, {.pattern = Pattern::GLOW, .color = LAMP},
                                    {.above = 3050, .blocks = false}));
         room.props.push_back(block((at.x + wall.x) / 2, (at.z + wall.z) / 2, std::abs(at.x - wall.x) + 40,
@@ -445,9 +402,9 @@ RoomPlan _byNight() {
     room.props.push_back(block(-2620, SOUTH + 35, 460, 60, 60,
                                {.pattern = Pattern::GLOW, .color = color(220, 226, 230)},
                                {.above = 2130, .blocks = false}));
-    shine({-2620, SOUTH + 400}, 2100, color(220, 226, 230), 0.6f, 3200);
-    shine({-300, -1300}, 5200, MOON, 0.5f, 9000);
-    shine({1800, 1900}, 5200, MOON, 0.4f, 8000);
+    addLight(room, {-2620, SOUTH + 400}, 2100, color(220, 226, 230), 0.6f, 900, 3200);
+    addLight(room, {-300, -1300}, 5200, MOON, 0.5f, 900, 9000);
+    addLight(room, {1800, 1900}, 5200, MOON, 0.4f, 900, 8000);
     _addSupplies(room);
     room.rewards = {{.variant = 2,
                      .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_BUCKSHOT},

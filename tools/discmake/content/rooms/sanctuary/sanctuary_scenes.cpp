@@ -1,6 +1,7 @@
 // What happens in the sanctuary, scene by scene, and what is said there.
 #include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/sanctuary/sanctuary.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "shared/actor/figure.h"
 
 using namespace sanctuary_plan;
@@ -127,11 +128,8 @@ void _addCaptions(RoomPlan& room) {
     const auto radio = [](std::string_view text, u8 cue) { return CaptionText{.text = text, .cue = cue}; };
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
-    const auto say = [&room](Caption command, std::vector<CaptionText> texts) {
-        room.captions[command].texts = std::move(texts);
-    };
-    say(CAPTION_FLAMES, {kesra("Twelve flames, and nobody who lit them.")});
-    say(CAPTION_ARRIVAL,
+    say(room, CAPTION_FLAMES, {kesra("Twelve flames, and nobody who lit them.")});
+    say(room, CAPTION_ARRIVAL,
         {orsk("Get back! It isn't one of them!", 1), ostrane("One more who doesn't know when to stop.", 2),
          kesra("Orsk!", 3), ostrane("And you. Another time.", 4),
          kesra("It went straight through the wall.", 5), orsk("Don't ... don't pull at it.", 6),
@@ -140,9 +138,10 @@ void _addCaptions(RoomPlan& room) {
          orsk("Ask me tomorrow.", 12), kesra("I'll send somebody.", 13),
          orsk("Over the bridge. It is the only way.", 14), kesra("Stay awake.", 15), orsk("Go.", 16),
          over(17)});
-    say(CAPTION_BLOCKED, {orsk("Not past me. Take the bridge.", 1), over(2)});
-    say(CAPTION_RADIO, {radio("... anybody ... on the roof. Do you copy?", 1), kesra("Where are you?", 2),
-                        radio("The garden. Right above ...", 3), over(4)});
+    say(room, CAPTION_BLOCKED, {orsk("Not past me. Take the bridge.", 1), over(2)});
+    say(room, CAPTION_RADIO,
+        {radio("... anybody ... on the roof. Do you copy?", 1), kesra("Where are you?", 2),
+         radio("The garden. Right above ...", 3), over(4)});
 }
 
 } // namespace

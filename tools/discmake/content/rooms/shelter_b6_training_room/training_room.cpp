@@ -3,6 +3,7 @@
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -33,36 +34,10 @@ constexpr Finish LAMP = {.pattern = Pattern::GLOW, .color = color(232, 236, 228)
 constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(244, 190, 120)};
 constexpr Finish GREEN_LIGHT = {.pattern = Pattern::GLOW, .color = color(60, 190, 180)};
 constexpr Finish RED_LIGHT = {.pattern = Pattern::GLOW, .color = color(220, 50, 36)};
-constexpr Finish CORE = {.pattern = Pattern::GLOW, .color = color(250, 226, 96)};
-constexpr Finish CHARRED = {
-    .pattern = Pattern::ROCK, .color = color(34, 28, 26), .other = color(74, 48, 34), .size = 260};
-constexpr Finish CASE = {.pattern = Pattern::PANELS,
-                         .color = color(196, 200, 196),
-                         .other = color(170, 46, 40),
-                         .size = 380,
-                         .gloss = 0.2f};
 
 constexpr u8 FROM_SOUTH = 3, FROM_NORTH = 7;
 
-// --- Machines: a bright column in a steel frame. Before a broken one hangs what is left of its casing
-
 constexpr float MACHINES_Z = 4000;
-
-void _addMachine(RoomPlan& room, float wallX, float inward, u8 inSouthView, u8 inNorthView) {
-    constexpr float DEEP = 620, WIDTH = 760, FOOT = 420, TOP = 2300, BEFORE = 450;
-    const float x = wallX + inward * DEEP / 2;
-    room.props.push_back(block(x, MACHINES_Z, DEEP, WIDTH, FOOT, STEEL));
-    room.props.push_back(block(x, MACHINES_Z, DEEP, WIDTH, 260, STEEL, {.above = TOP, .blocks = false}));
-    room.props.push_back(
-        pillar(wallX + inward * 330, MACHINES_Z, 190, TOP - FOOT, CORE, {.above = FOOT, .blocks = false}));
-    const auto addBroken = [&](u8 view, u8 batch) {
-        const float z = MACHINES_Z + (view == FROM_SOUTH ? -BEFORE : BEFORE);
-        room.props.push_back(block(x, z, DEEP + 60, 90, TOP - FOOT + 60, CHARRED,
-                                   {.above = FOOT - 30, .blocks = false, .coverIn = view, .batch = batch}));
-    };
-    addBroken(FROM_SOUTH, inSouthView);
-    addBroken(FROM_NORTH, inNorthView);
-}
 
 // --- Lights
 
@@ -80,16 +55,6 @@ void _addLights(RoomPlan& room) {
                               .power = 0.62f,
                               .inner = 2200,
                               .outer = 8200,
-                              .radius = 0});
-    }
-    for (const float x : {500.0f, WIDE - 500}) {
-        room.lamps.push_back({.x = x,
-                              .z = MACHINES_Z,
-                              .above = 1200,
-                              .color = color(250, 214, 110),
-                              .power = 0.5f,
-                              .inner = 500,
-                              .outer = 3200,
                               .radius = 0});
     }
     const auto addTube = [&room](u32 wall, float at) {
@@ -131,18 +96,15 @@ void _addBoard(RoomPlan& room) {
 
 void _addTexts(RoomPlan& room) {
     constexpr u8 TO_ROOM = 255, BOARD_COMMAND = 4, WEST_MACHINE = 5, EAST_MACHINE = 6;
-    const auto add = [&room](u8 command, PlanPoint at, float width, float depth, s32 facing) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = facing});
-    };
-    add(BOARD_COMMAND, {1160, 9750}, 2200, 900, 0);
-    add(WEST_MACHINE, {700, MACHINES_Z}, 900, 1500, 3072);
-    add(EAST_MACHINE, {WIDE - 700, MACHINES_Z}, 900, 1500, 1024);
+    room.actions.push_back({.middle = {1160, 9750},
+                            .width = 2200,
+                            .depth = 900,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = BOARD_COMMAND,
+                            .parameter1 = TO_ROOM,
+                            .facing = 0});
+    addYrelMachineText(room, WEST_MACHINE, {0, MACHINES_Z}, {1, 0});
+    addYrelMachineText(room, EAST_MACHINE, {WIDE, MACHINES_Z}, {-1, 0});
     const auto says = [](std::string_view text) {
         return CaptionCommand{.texts = {{.text = text, .speaker = CAPTION_KESRA}}};
     };
@@ -169,23 +131,25 @@ RoomPlan _trainingRoom() {
     room.wainscot = 1000;
     room.wainscotFinish = PADDING;
     room.ambient = {0.1f, 0.1f, 0.11f};
-    _addMachine(room, 0, 1, 2, 1);
-    _addMachine(room, WIDE, -1, 1, 2);
+    constexpr PlanPoint SOUTHWARD = {0, -1}, NORTHWARD = {0, 1};
+    addYrelMachine(room, {0, MACHINES_Z}, {1, 0}, {{FROM_SOUTH, 2, SOUTHWARD}, {FROM_NORTH, 1, NORTHWARD}});
+    addYrelMachine(room, {WIDE, MACHINES_Z}, {-1, 0},
+                   {{FROM_SOUTH, 1, SOUTHWARD}, {FROM_NORTH, 2, NORTHWARD}});
     _addLights(room);
     _addBoard(room);
     _addTexts(room);
 
     // From behind either end: the hall is seen with all that is in it.
-    constexpr float BEHIND = 3600, EYE = 2000, LOOKS_AT = 1050, FAR = 3200;
+    constexpr float BEHIND_SOUTH = 3600, BEHIND_NORTH = 4600, EYE = 2000, LOOKS_AT = 1050, FAR = 6800;
     constexpr s32 ZOOM = 335;
-    room.views = {{.number = FROM_SOUTH,
-                   .from = {WIDE / 2, -EYE, -BEHIND},
-                   .at = {WIDE / 2, -LOOKS_AT, FAR},
-                   .zoom = ZOOM},
-                  {.number = FROM_NORTH,
-                   .from = {WIDE / 2, -EYE, LONG + BEHIND + 1000},
-                   .at = {WIDE / 2, -LOOKS_AT, LONG - FAR + 1000},
-                   .zoom = ZOOM}};
+    const auto addView = [&room](u8 number, float z, float way) {
+        room.views.push_back({.number = number,
+                              .from = {WIDE / 2, -EYE, z},
+                              .at = {WIDE / 2, -LOOKS_AT, z + way},
+                              .zoom = ZOOM});
+    };
+    addView(FROM_SOUTH, -BEHIND_SOUTH, FAR);
+    addView(FROM_NORTH, LONG + BEHIND_NORTH, -FAR);
     constexpr float BESIDE_STINGER = 7300;
     room.boundaries = {
         {.from = {0, BESIDE_STINGER}, .to = {WIDE, BESIDE_STINGER}, .left = FROM_NORTH, .right = FROM_SOUTH}};
@@ -193,7 +157,7 @@ RoomPlan _trainingRoom() {
     room.entries = {{.number = 1, .at = {1700, 1100}, .yaw = 0, .view = FROM_SOUTH}};
     constexpr PlanPoint MEDICINE = {480, 420}, ROUNDS = {WIDE - 480, 420};
     for (const PlanPoint& at : {MEDICINE, ROUNDS}) {
-        room.props.push_back(block(at.x, at.z, 900, 760, 560, CASE));
+        addSupplyCase(room, at);
     }
     addThings(room, {{.number = 60,
                       .kind = INVENTORY_ITEM_RECOVERY_3,
@@ -217,7 +181,7 @@ std::vector<SavedGame> _makeGames() {
              .location = placeIn(STAGE_VERDANCE, area::ShelterB6TrainingRoom, {.view = FROM_SOUTH}),
              .weapon = INVENTORY_ITEM_M4A1_GRENADE,
              .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3,
-                       INVENTORY_ITEM_PENICILLIN}}};
+                       INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_PENICILLIN}}};
 }
 const SavedGameContent _gGames(_makeGames);
 

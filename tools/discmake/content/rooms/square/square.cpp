@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/telephone_calls.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
@@ -205,15 +206,8 @@ void _addScenes(RoomPlan& room) {
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255;
     const auto look = [&room](PlanPoint at, float reach, Caption command) {
-        room.actions.push_back({.middle = at,
-                                .width = 2 * reach,
-                                .depth = 2 * reach,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = FACING_THE_MIDDLE});
+        addLook(room, at, 2 * reach, 2 * reach, command, FACING_THE_MIDDLE, TO_ROOM);
     };
     look(TELEPHONE, 1000, CAPTION_TELEPHONE);
     look(TOWER_BED, 1000, CAPTION_TOWER);

@@ -4,9 +4,9 @@
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
-#include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -165,17 +165,12 @@ void _addViews(RoomPlan& room) {
 }
 
 void _addTexts(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255, POOL = 2, GLASS = 3;
+    constexpr u8 POOL = 2, GLASS = 3;
     const auto add = [&room](u8 command, float angle, float radius, s32 facing) {
         const PlanPoint at = _at(angle, radius);
         const bool isNorthward = static_cast<s32>(angle) % 180 == 0;
-        room.actions.push_back({.middle = at,
-                                .width = isNorthward ? 1700.0f : 560.0f,
-                                .depth = isNorthward ? 560.0f : 1700.0f,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = facing});
+        addLook(room, at, isNorthward ? 1700.0f : 560.0f, isNorthward ? 560.0f : 1700.0f, command, facing,
+                TO_ROOM);
     };
     for (const float angle : {0.0f, 90.0f, 180.0f, 270.0f}) {
         add(POOL, angle, 2720, _yaw(angle + 180) & 4095);

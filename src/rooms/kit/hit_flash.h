@@ -1,0 +1,7 @@
+// The pale light that bursts over whoever is struck in the sixth basement.
+#pragma once
+
+struct Task;
+
+/// The effect's task. Only the newest one shows. A ring may run before it.
+void hitFlashRun(Task* task, bool hasRing = false);

@@ -1,0 +1,191 @@
+// The sixth basement's corridor: a mossback comes along it, three machines hum in its walls, and the masked
+// Yrel bars the way until they are broken. The scene in which she leaves isn't there yet: she is just gone.
+#include "rooms/shelter_b6_corridor/corridor.h"
+
+#include "actors/actors.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/scenes/scene.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/story_flags.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/session.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/hit_flash.h"
+#include "rooms/kit/picture_mask.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "rooms/kit/yrel_glow.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB6Corridor
+#define ROOM_MODULE "shelter_b6_corridor"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 3
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 11
+#define ROOM_VIEWS(view) view(1) view(2, 200, 12) view(3, 200, 12) view(4)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here
+
+enum Placement : s32 { MACHINES, MOSSBACK, YREL };
+
+AreaPlacement _gPlacements[] = {
+    {.entryId = 52, .mode = 2},
+    {.entryId = 49, .x = 7800, .z = -700, .yaw = 3072},
+    {.entryId = 60, .x = 10500, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gShelterB6CorridorAreaResources[] = {
+    {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
+    {.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks},
+    {.entryId = 60, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = &gActor205200BodyTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- Messages
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr s32 CAPTION_LIFT = 1;
+    resolveInVerdance(request, reply);
+    if (request.areaId == area::VerdanceYrelElevator) {
+        return refuseDoor(CAPTION_LIFT, reply);
+    }
+    return request.areaId == area::ShelterB6TrainingRoom && sceneIsBattleActive()
+               ? ROOM_VARIANT_TRANSITION_REFUSED
+               : ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr RoomCaption _gInBattle[] = {
+    {.command = 2, .caption = 5, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN}, {.command = 2},
+    {.command = 3, .caption = 6, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_1_DOWN}, {.command = 3},
+    {.command = 4, .caption = 7, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_2_DOWN}, {.command = 4},
+};
+constexpr RoomCaption _gAtRest[] = {
+    {.command = 2, .caption = 5, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN},
+    {.command = 2, .caption = 8},
+    {.command = 3, .caption = 6, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_1_DOWN},
+    {.command = 3, .caption = 9},
+    {.command = 4, .caption = 7, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_2_DOWN},
+    {.command = 4, .caption = 10},
+};
+s32 _lookAt(s32 command) {
+    return sceneIsBattleActive() ? sayCaption<_gInBattle>(command) : sayCaption<_gAtRest>(command);
+}
+
+void _sendYrelAway() {
+    static constexpr ActorCommand LEAVE = {.context = {.bytes = {STAGE_VERDANCE, area::ShelterB6Corridor}},
+                                           .command = 1};
+    taskMessageDispatch(sceneFindPlacedActor(YREL), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&LEAVE), 0);
+}
+
+/// The mossback is dead, and so are all machines.
+s32 _endFight() {
+    if (Task* const mossback = sceneFindPlacedActor(MOSSBACK)) {
+        sceneReleaseBattleRefWithRewards(mossback, 0); // it leaves that to the room
+    }
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_CORRIDOR_YREL_BEATEN);
+    _sendYrelAway();
+    return 0;
+}
+
+constexpr TaskMessageEntry _gShelterB6CorridorMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
+    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_endFight>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _start(Task*) {
+    constexpr u8 BATTLE_MUSIC = 2, FROM_TRAINING_ROOM = 2;
+    if (gGameSession->location.warp == FROM_TRAINING_ROOM) {
+        _sendYrelAway(); // Kesra would stand behind her
+    }
+    gStageCountdownMusicEntry = BATTLE_MUSIC;
+    pictureMaskStart(); // the machines bend the picture
+    for (const u8 machine : {0, 1, 2}) {
+        const bool isBroken = gameFlagGetNibble(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN + machine) != 0;
+        shelterB6CorridorSetPartDestroyedSprites(machine, isBroken);
+    }
+}
+
+constexpr RoomLogic _gRoom = {
+    .messages = _gShelterB6CorridorMessages, .start = _start, .update = [](Task*) { pictureMaskKeep(); }};
+
+// --- Tubes on both walls
+
+constexpr s16 HALF_TUBE = 250, TUBE_Y = -2450, NORTH = 1700, SOUTH = -1700;
+#define TUBE(x, z)                                                                                           \
+    {x - HALF_TUBE, TUBE_Y, z, 0}, {                                                                         \
+        x + HALF_TUBE, TUBE_Y, z, 0                                                                          \
+    }
+constexpr SVECTOR _gShelterB6CorridorWallLightEndpoints[] = {
+    TUBE(1500, NORTH), TUBE(4600, NORTH), TUBE(8800, NORTH), TUBE(11200, NORTH),
+    TUBE(1500, SOUTH), TUBE(3400, SOUTH), TUBE(8800, SOUTH), TUBE(11200, SOUTH),
+};
+#undef TUBE
+constexpr GlowRow _tube(u8 number, ViewSet views) {
+    return {.views = views,
+            .shape = GLOW_CAPSULE,
+            .point = static_cast<u8>(2 * number),
+            .scale = 320,
+            .color = 0x442};
+}
+constexpr GlowRow _gGlows[] = {
+    _tube(0, viewSet(2)),    _tube(1, viewSet(2, 3)), _tube(2, viewSet(3)), _tube(3, viewSet(3)),
+    _tube(4, viewSet(2, 4)), _tube(5, viewSet(2, 3)), _tube(6, viewSet(3)), _tube(7, viewSet(3)),
+};
+constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gShelterB6CorridorWallLightEndpoints};
+
+} // namespace
+
+void shelterB6CorridorRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(shelterB6CorridorDrawViewGlowsTask, _gEffects);
+
+void shelterB6CorridorPlayerHitGlowTask(Task* task) {
+    hitFlashRun(task, true);
+}
+
+// --- For Yrel and her machines
+
+void shelterB6CorridorDrawBodyGlow(Task* yrel) {
+    yrelGlowDraw(yrel);
+}
+
+void shelterB6CorridorSetPartDestroyedSprites(u8 machine, u8 isBroken) {
+    static constexpr struct {
+        u8 machine, view, batch;
+    } PICTURES[] = {{0, 2, 1}, {1, 2, 2}, {1, 3, 2}, {2, 3, 1}};
+    if (isBroken > 1) {
+        return;
+    }
+    for (const auto& picture : PICTURES) {
+        if (picture.machine == machine) {
+            sceneHideSprite(picture.view, picture.batch, !isBroken);
+        }
+    }
+}
+
+// --- What the stage's tables name
+
+/// Medicine and rounds
+AreaObjectPlace gShelterB6CorridorObjectPlaces[3];
+ROOM_TABLE("shelter_b6_corridor", gShelterB6CorridorObjectPlaces);
+/// After the training room nobody is here.
+AreaVariant gShelterB6CorridorAreaVariants[] = {{}, {_gPlacements, _gShelterB6CorridorAreaResources}, {}};
+CY_LOCATION_TABLE(gShelterB6CorridorAreaVariants);

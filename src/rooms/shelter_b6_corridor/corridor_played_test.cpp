@@ -1,0 +1,58 @@
+// The sixth basement's corridor as it is played: Yrel bars it, her machines break, and the way is free.
+#include "gameplay/items/item_ids.h"
+#include "gameplay/tour/fighter_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/random.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+
+namespace {
+
+constexpr Post ALONG[] = {{1200, 900}, {6000, 900}, {6000, -900}, {1200, -900}};
+
+class B6Corridor : public Fighter {
+protected:
+    B6Corridor() { countsSummoned = true; }
+    ~B6Corridor() override { countsSummoned = false; }
+
+    static Task* placed(s32 number) { return sceneFindPlacedActor(number); }
+};
+
+constexpr s32 MOSSBACK = 1, YREL = 2;
+
+TEST_F(B6Corridor, YrelThrowsHerBackFromAnySide) {
+    ASSERT_TRUE(continueGame("the sixth basement"));
+    enemyDestroy(enemyOf(placed(MOSSBACK)), placed(MOSSBACK));
+    const s16 hp = gPlayerStatus.hp;
+    for (const s32 z : {0, 1200, -1200}) {
+        SCOPED_TRACE(z);
+        ASSERT_TRUE(goTo(9000, z));
+        EXPECT_FALSE(goTo(11300, z));
+        ASSERT_TRUE(holdUntil(0, [] { return actor().mode == GAME_ACTOR_MODE_NORMAL; }));
+        press(PAD_CIRCLE); // she lowers her weapon
+        EXPECT_LT(place()[0], 10400);
+    }
+    EXPECT_EQ(gPlayerStatus.hp, hp);
+}
+
+TEST_F(B6Corridor, IsFreeOnceAllMachinesAreBroken) {
+    ASSERT_TRUE(continueGame("the sixth basement"));
+    gRandomLcgState = 1;
+    posts = ALONG;
+    medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3};
+    const s16 mp = gPlayerStatus.mp;
+    EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size() << " medicines, "
+                             << enemies().size() << " left, frame " << framesPlayed;
+    EXPECT_LT(gPlayerStatus.mp, mp);
+    for (s32 machine = 0; machine != 3; machine++) {
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN + machine), 1) << machine;
+    }
+    ASSERT_TRUE(goOnUntil([] { return mayWalk() && !placed(YREL); }));
+    ASSERT_TRUE(goTo(11300, 0));
+    ASSERT_TRUE(turnTo(1024));
+    EXPECT_TRUE(
+        pressUntil(PAD_CROSS, [] { return gGameSession->location.area == area::ShelterB6TrainingRoom; }));
+}
+
+} // namespace

@@ -1,0 +1,185 @@
+// The sixth basement's corridor: long, bare and dark. Three machines hum in its walls, and the door at its
+// far end is the training room's.
+#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/yrel_machine.h"
+#include "discmake/content/sounds/sound_banks.h"
+#include "discmake/games/saved_games.h"
+#include "main/memory/objectives.h"
+#include "main/memory/place_in.h"
+#include "main/memory/places.h"
+
+namespace {
+
+constexpr float LONG = 12000, HALF = 1750, HEIGHT = 3400;
+constexpr u32 WEST = 0, NORTH = 1, EAST = 2, SOUTH = 3;
+
+constexpr Finish FLOOR = {.pattern = Pattern::TILES,
+                          .color = color(84, 88, 92),
+                          .other = color(50, 54, 60),
+                          .size = 880,
+                          .gloss = 0.25f};
+constexpr Finish WALLS = {.pattern = Pattern::PANELS,
+                          .color = color(96, 104, 108),
+                          .other = color(58, 64, 70),
+                          .size = 1100,
+                          .gloss = 0.12f};
+constexpr Finish STRIPE = {.pattern = Pattern::PANELS,
+                           .color = color(128, 104, 48),
+                           .other = color(70, 58, 34),
+                           .size = 1100,
+                           .gloss = 0.1f};
+constexpr Finish CEILING = {.color = color(50, 54, 58)};
+constexpr Finish STEEL = {.color = color(138, 146, 148), .gloss = 0.3f};
+constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(238, 232, 176)};
+
+constexpr u8 FROM_LIFT = 2, FROM_MIDDLE = 3;
+constexpr PlanPoint WESTWARD = {-1, 0}, INTO_SOUTH = {0, -1}, INTO_NORTH = {0, 1};
+
+struct Machine {
+    float x;
+    u32 wall;
+    std::vector<BrokenMachine> broken;
+};
+
+void _addMachines(RoomPlan& room) {
+    const Machine machines[] = {
+        {3000, NORTH, {{FROM_LIFT, 1, WESTWARD}}},
+        {5000, SOUTH, {{FROM_LIFT, 2, WESTWARD}, {FROM_MIDDLE, 2, WESTWARD}}},
+        {7000, NORTH, {{FROM_MIDDLE, 1, WESTWARD}}},
+    };
+    u8 command = 2;
+    for (const Machine& machine : machines) {
+        const PlanPoint at = {machine.x, machine.wall == NORTH ? HALF : -HALF};
+        const PlanPoint inward = machine.wall == NORTH ? INTO_SOUTH : INTO_NORTH;
+        addYrelMachine(room, at, inward, machine.broken);
+        addYrelMachineText(room, command++, at, inward);
+    }
+}
+
+void _addTubes(RoomPlan& room) {
+    const auto add = [&room](u32 wall, float x) {
+        room.panels.push_back({.wall = wall,
+                               .at = wall == NORTH ? x : LONG - x,
+                               .above = 2410,
+                               .width = 560,
+                               .height = 80,
+                               .finish = TUBE});
+        room.lamps.push_back({.x = x,
+                              .z = wall == NORTH ? HALF - 500 : 500 - HALF,
+                              .above = 2400,
+                              .color = color(238, 232, 200),
+                              .power = 0.42f,
+                              .inner = 900,
+                              .outer = 4600,
+                              .radius = 0});
+    };
+    for (const float x : {1500.0f, 4600.0f, 8800.0f, 11200.0f}) {
+        add(NORTH, x);
+    }
+    for (const float x : {1500.0f, 3400.0f, 8800.0f, 11200.0f}) {
+        add(SOUTH, x);
+    }
+}
+
+/// All look along the corridor, away from the lift.
+void _addViews(RoomPlan& room) {
+    constexpr float EYE = 2100, LOOKS_AT = 1000, FAR = 7000;
+    constexpr s32 ZOOM = 335;
+    const auto add = [&room](u8 number, float x) {
+        room.views.push_back(
+            {.number = number, .from = {x, -EYE, 0}, .at = {x + FAR, -LOOKS_AT, 0}, .zoom = ZOOM});
+    };
+    add(FROM_LIFT, -3600);
+    add(FROM_MIDDLE, 1900);
+    constexpr float CHANGES_AT = 5800;
+    room.boundaries = {
+        {.from = {CHANGES_AT, HALF}, .to = {CHANGES_AT, -HALF}, .left = FROM_MIDDLE, .right = FROM_LIFT}};
+}
+
+void _addTexts(RoomPlan& room) {
+    const auto says = [](std::string_view text) {
+        return CaptionCommand{.texts = {{.text = text, .speaker = CAPTION_KESRA}}};
+    };
+    room.captions = {{},
+                     says("The lift doesn't come back. Only one way\nis left."),
+                     says("When it hums, something goes out of me."),
+                     says("When it hums, something goes out of me."),
+                     says("When it hums, something goes out of me."),
+                     says("Burnt out. It won't hum again."),
+                     says("Nothing but soot and wires."),
+                     says("The last one. She has felt it."),
+                     says("A column of light. It hums."),
+                     says("A column of light. It hums."),
+                     says("A column of light. It hums.")};
+    room.hints = {{OBJECTIVE_B6_CORRIDOR_YREL_BEATEN,
+                   "She has gone through the door at the\ncorridor's end. Follow her."}};
+}
+
+RoomPlan _corridor() {
+    RoomPlan room = {.stage = STAGE_VERDANCE, .area = area::ShelterB6Corridor};
+    room.outline = {{0, -HALF}, {0, HALF}, {LONG, HALF}, {LONG, -HALF}};
+    room.height = HEIGHT;
+    room.floor = FLOOR;
+    room.walls = WALLS;
+    room.ceiling = CEILING;
+    room.wainscot = 900;
+    room.wainscotFinish = STRIPE;
+    room.ambient = {0.09f, 0.09f, 0.1f};
+    _addMachines(room);
+    _addTubes(room);
+    _addViews(room);
+    _addTexts(room);
+    room.doors = {{.wall = WEST,
+                   .at = HALF,
+                   .entry = 1,
+                   .toArea = area::VerdanceYrelElevator,
+                   .toEntry = 1,
+                   .view = FROM_LIFT,
+                   .leaf = STEEL,
+                   .frame = STEEL},
+                  {.wall = EAST,
+                   .at = HALF,
+                   .entry = 2,
+                   .toArea = area::ShelterB6TrainingRoom,
+                   .toEntry = 1,
+                   .view = FROM_MIDDLE,
+                   .leaf = STEEL,
+                   .frame = STEEL,
+                   .isShutInBattle = true}};
+    // Beside the lift
+    constexpr PlanPoint MEDICINE = {520, HALF - 420}, ROUNDS = {520, 420 - HALF};
+    addSupplyCase(room, MEDICINE);
+    addSupplyCase(room, ROUNDS);
+    addThings(room, {{.number = 70,
+                      .kind = INVENTORY_ITEM_RECOVERY_3,
+                      .at = MEDICINE,
+                      .text = "Medicine for those who train here."},
+                     {.number = 71,
+                      .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
+                      .at = ROUNDS,
+                      .text = "Rounds for a rifle."}});
+    room.rewards = {{.variant = 1,
+                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
+                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
+                     .isForHardGames = true}};
+    return room;
+}
+const RoomContent _gCorridor(_corridor);
+
+std::vector<SavedGame> _makeGames() {
+    return {{.card = "deep",
+             .name = "the sixth basement",
+             .location = placeIn(STAGE_VERDANCE, area::ShelterB6Corridor, {.view = FROM_LIFT}),
+             .weapon = INVENTORY_ITEM_M4A1_GRENADE,
+             .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2}}};
+}
+const SavedGameContent _gGames(_makeGames);
+
+/// Somebody is thrown and falls.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(STAGE_VERDANCE, area::ShelterB6Corridor, {{2, thud(90, 260)}});
+});
+
+} // namespace

@@ -1,0 +1,75 @@
+#include "discmake/content/rooms/yrel_machine.h"
+
+#include "gameplay/areas/room.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr Finish STEEL = {.color = color(138, 146, 148), .gloss = 0.3f};
+constexpr Finish CORE = {.pattern = Pattern::GLOW, .color = color(250, 226, 96)};
+constexpr Finish CHARRED = {
+    .pattern = Pattern::ROCK, .color = color(34, 28, 26), .other = color(74, 48, 34), .size = 260};
+constexpr Finish CASE = {.pattern = Pattern::PANELS,
+                         .color = color(196, 200, 196),
+                         .other = color(170, 46, 40),
+                         .size = 380,
+                         .gloss = 0.2f};
+
+constexpr float DEEP = 620, WIDTH = 760, FOOT = 420, TOP = 2300;
+
+PlanPoint _moved(PlanPoint from, PlanPoint way, float by) {
+    return {from.x + way.x * by, from.z + way.z * by};
+}
+
+/// `deep` along the way, `wide` across it.
+PlanProp _box(PlanPoint at, PlanPoint way, float deep, float wide, float height, const Finish& finish,
+              const PropStyle& style = {}) {
+    const bool isAlongX = way.x != 0;
+    return block(at.x, at.z, isAlongX ? deep : wide, isAlongX ? wide : deep, height, finish, style);
+}
+
+} // namespace
+
+void addYrelMachine(RoomPlan& room, PlanPoint atWall, PlanPoint inward,
+                    const std::vector<BrokenMachine>& broken) {
+    const PlanPoint middle = _moved(atWall, inward, DEEP / 2);
+    const PlanPoint core = _moved(atWall, inward, 330);
+    room.props.push_back(_box(middle, inward, DEEP, WIDTH, FOOT, STEEL));
+    room.props.push_back(_box(middle, inward, DEEP, WIDTH, 260, STEEL, {.above = TOP, .blocks = false}));
+    room.props.push_back(pillar(core.x, core.z, 190, TOP - FOOT, CORE, {.above = FOOT, .blocks = false}));
+    for (const BrokenMachine& look : broken) {
+        const bool isFromAhead = look.towardsCamera.x * inward.x + look.towardsCamera.z * inward.z != 0;
+        const PlanPoint at = _moved(middle, look.towardsCamera, isFromAhead ? DEEP / 2 + 60 : 450);
+        room.props.push_back(
+            _box(at, look.towardsCamera, 90, (isFromAhead ? WIDTH : DEEP) + 60, TOP - FOOT + 60, CHARRED,
+                 {.above = FOOT - 30, .blocks = false, .coverIn = look.view, .batch = look.batch}));
+    }
+    const PlanPoint light = _moved(atWall, inward, 500);
+    room.lamps.push_back({.x = light.x,
+                          .z = light.z,
+                          .above = 1200,
+                          .color = color(250, 214, 110),
+                          .power = 0.5f,
+                          .inner = 500,
+                          .outer = 3200,
+                          .radius = 0});
+}
+
+void addYrelMachineText(RoomPlan& room, u8 command, PlanPoint atWall, PlanPoint inward) {
+    constexpr u8 TO_ROOM = 255;
+    constexpr float DEPTH = 900, WIDE = 1500;
+    constexpr s32 HALF_TURN = 2048, TURN = 4096;
+    const s32 yaw = static_cast<s32>(std::lround(std::atan2(inward.x, inward.z) * TURN / radians(360)));
+    room.actions.push_back({.middle = _moved(atWall, inward, 700),
+                            .width = inward.x != 0 ? DEPTH : WIDE,
+                            .depth = inward.x != 0 ? WIDE : DEPTH,
+                            .control = DIRECTION_ACTION_CAPTION,
+                            .parameter0 = command,
+                            .parameter1 = TO_ROOM,
+                            .facing = (yaw + HALF_TURN) & (TURN - 1)});
+}
+
+void addSupplyCase(RoomPlan& room, PlanPoint at) {
+    room.props.push_back(block(at.x, at.z, 900, 760, 560, CASE));
+}
