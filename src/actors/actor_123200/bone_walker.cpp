@@ -69,7 +69,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_setVisibility>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
-    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRotMatrix>},
+    {ACTOR_MESSAGE_PLACE, onMessage<sucklerPlace>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
@@ -78,6 +78,7 @@ constexpr TaskMessageEntry _gMessages[] = {
 void _spawn(Enemy* enemy, Task* task) {
     if (SceneWalker* const walker = enemyAllocWork<SceneWalker>(enemy, task)) {
         walkerBegin(enemy, task, *walker, _gClips, _gMessages);
+        walker->hasShadow = true;
         enemy->hp = 0; // nothing is to be won by it
         enemy->hpMax = 0;
     }

@@ -5,6 +5,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/attachments.h"
 #include "gameplay/combat/damage.h"
+#include "gameplay/light/lights.h"
 #include "gameplay/scripts/pad_script.h"
 #include "gameplay/scripts/script.h"
 #include "main/frame/display.h"
@@ -428,7 +429,7 @@ void _break(Enemy* enemy, Task* task) {
     task->state = MACHINE_SMOULDERS;
 }
 
-void _smoulder(Enemy* enemy, Task* task) {
+void _smoulder(Enemy*, Task* task) {
     if (_isStopped()) {
         return;
     }
@@ -439,7 +440,8 @@ void _smoulder(Enemy* enemy, Task* task) {
         machine.untilSpark = _drawSparkPause();
         _spark(task, machine);
         _smoke(task, 1);
-        enemySound(enemy, SOUND_SPARKS, frame);
+        const s32 attenuation = _attenuation(_distanceOf(frame)); // also from behind the camera
+        sndEvtRequestScriptStart(SOUND_SPARKS, worldCoordGetOriginAudioPan(&frame), attenuation);
     }
     if (--machine.untilSmoke <= 0) {
         machine.untilSmoke = _drawSmokePause();

@@ -4,6 +4,7 @@
 #include "gameplay/scripts/script.h"
 #include "main/memory/places.h"
 #include "main/models/gfx.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
@@ -53,9 +54,7 @@ void _walk(Task* task, bool isNew) {
     GfxCoord& root = rootOf(task);
     if (isNew) {
         const auto number = static_cast<size_t>(_numberOf(task));
-        if (number < std::size(STARTS)) {
-            _place(root, STARTS[number], 0);
-        }
+        _place(root, number < std::size(STARTS) ? STARTS[number] : placeOf(root.coord), 0);
         walkerSetOut(task, SUCKLER_WALK);
     }
     gfxRotMatrixY(&root.coord, headingOf(root.coord) + std::clamp(turnTo(root, COUNTER), -TURN, TURN), 1);
@@ -122,8 +121,11 @@ void _fall(Task* task, Work& walker) {
     }
 }
 
-/// Along its own axis: 0 to its side, 1 down.
+/// Along its own axis: 0 to its side, 1 down. Like stepForward(), nothing while the game holds its actors.
 void _slide(GfxCoord& root, s32 axis, s32 distance) {
+    if (gMcSaveData[0].state.actorsFrozen == 1) {
+        return;
+    }
     for (s32 i = 0; i != 3; i++) {
         root.coord.t[i] += root.coord.m[i][axis] * distance >> 12;
     }
@@ -198,7 +200,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
 constexpr TaskMessageEntry _gMessages[] = {
     {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<walkerSetVisibility>},
     {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
-    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceRotMatrix>},
+    {ACTOR_MESSAGE_PLACE, onMessage<sucklerPlace>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 

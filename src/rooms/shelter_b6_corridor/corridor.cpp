@@ -115,6 +115,9 @@ void _start(Task*) {
     }
     gStageCountdownMusicEntry = BATTLE_MUSIC;
     pictureMaskStart(); // the machines bend the picture
+    if (sceneFindPlacedActor(MACHINES)) {
+        return; // they have just shown themselves whole, whatever the third one's flag says
+    }
     for (const u8 machine : {0, 1, 2}) {
         const bool isBroken = gameFlagGetNibble(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN + machine) != 0;
         shelterB6CorridorSetPartDestroyedSprites(machine, isBroken);

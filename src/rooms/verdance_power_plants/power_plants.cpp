@@ -149,12 +149,17 @@ ROOM_EFFECTS(verdancePowerPlant1DrawLightGlowsTask, _gPlant1Effects);
 ROOM_EFFECTS(verdancePowerPlant2UpdateViewLightingTask, _gPlant2Effects);
 
 void verdancePowerPlant1SetLifeSupportSpritesHidden(u8 isHidden) {
+    if (isHidden > 1) {
+        return;
+    }
     for (const s32 view : {6, 7}) {
         sceneHideSprite(view, 1, isHidden);
     }
 }
 void verdancePowerPlant2SetView6SpritesHidden(u8 isHidden) {
-    sceneHideSprite(6, 2, isHidden);
+    if (isHidden <= 1) {
+        sceneHideSprite(6, 2, isHidden);
+    }
 }
 
 // --- What the stage's tables name

@@ -51,6 +51,8 @@ void walkerUpdate(Enemy* enemy, Task* task, void (*walk)(Task*, bool isNew)) {
     }
     if (walker.state != WALKER_IS_HIDDEN) {
         task->extra.tmd->flags = 0;
+    }
+    if (walker.state != WALKER_IS_HIDDEN && walker.hasShadow) {
         const VECTOR3 place = placeOf(rootOf(task).workm);
         effectDrawGroundShadow(&place, SHADOW, gRoomEffectState->groundShadowShade);
     }

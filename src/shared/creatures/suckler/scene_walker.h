@@ -18,6 +18,7 @@ struct SceneWalker {
     s16 state, previousState;
     s16 brightness; // of the room's light: WALKER_BRIGHT is all of it
     s8 rate;        // of its clips
+    bool hasShadow;
 };
 constexpr s16 WALKER_BRIGHT = 4096;
 
