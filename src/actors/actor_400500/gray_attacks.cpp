@@ -22,13 +22,13 @@ AnimationSet* _gHeldClips[KESRA_BANK_SETS] = {nullptr, &_gStalkerPlayerGrabbedCl
 // --- A strike
 
 /// Frames since it began.
-struct StrikeSpec {
+struct BladeStrike {
     Side side;
     Clip clip;
     s16 hurts, folds;
 };
-constexpr StrikeSpec FROM_CEILING = {RIGHT, CLIP_STRIKE_RIGHT, 11, 18},
-                     ON_FLOOR = {LEFT, CLIP_STRIKE_LEFT, 13, 16};
+constexpr BladeStrike FROM_CEILING = {RIGHT, CLIP_STRIKE_RIGHT, 11, 18},
+                      ON_FLOOR = {LEFT, CLIP_STRIKE_LEFT, 13, 16};
 
 constexpr s16 SWINGS = 128, IS_OUT = 512; // the blade
 
@@ -41,12 +41,12 @@ void _endStrike(Work& stalker) {
     stalker.enter(CRAWLS);
 }
 
-void _swing(const Enemy* enemy, const Task* task, Work& stalker, const StrikeSpec& spec) {
-    if (++stalker.frames == spec.hurts) {
-        setBladeOn(stalker, spec.side, true);
+void _swing(const Enemy* enemy, const Task* task, Work& stalker, const BladeStrike& blow) {
+    if (++stalker.frames == blow.hurts) {
+        setBladeOn(stalker, blow.side, true);
         sound(enemy, task, stalker, SOUND_STRIKES);
     }
-    if (stalker.frames >= spec.folds) {
+    if (stalker.frames >= blow.folds) {
         if (stalker.swing) {
             stalker.swing -= SWINGS;
         } else {
@@ -59,12 +59,12 @@ void _swing(const Enemy* enemy, const Task* task, Work& stalker, const StrikeSpe
     if (stalker.isOnCeiling) {
         _endStrike(stalker);
     } else {
-        setBladeOn(stalker, spec.side, false);
+        setBladeOn(stalker, blow.side, false);
         stalker.step = STRIKE_FOLDS;
     }
 }
 
-void _stepStrike(const Enemy* enemy, const Task* task, Work& stalker, const StrikeSpec& spec) {
+void _stepStrike(const Enemy* enemy, const Task* task, Work& stalker, const BladeStrike& blow) {
     switch (stalker.step) {
     case STRIKE_BEGINS:
         stalker.cloak.show();
@@ -74,20 +74,20 @@ void _stepStrike(const Enemy* enemy, const Task* task, Work& stalker, const Stri
         return;
     case STRIKE_DRAWS:
         stalker.swing += SWINGS;
-        stalker.isOut[spec.side] = true;
-        turnBlade(task, spec.side, stalker.swing);
+        stalker.isOut[blow.side] = true;
+        turnBlade(task, blow.side, stalker.swing);
         if (stalker.swing == IS_OUT) {
-            stalker.restart(spec.clip);
+            stalker.restart(blow.clip);
             stalker.frames = 0;
             stalker.step = STRIKE_SWINGS;
         }
         return;
     case STRIKE_SWINGS:
-        return _swing(enemy, task, stalker, spec);
+        return _swing(enemy, task, stalker, blow);
     case STRIKE_FOLDS: // a recoil may have ended the strike before
         stalker.swing -= SWINGS;
         if (stalker.swing > 0) {
-            turnBlade(task, spec.side, stalker.swing);
+            turnBlade(task, blow.side, stalker.swing);
         } else {
             stalker.foldBlades();
             stalker.step = STRIKE_ENDS;
