@@ -56,9 +56,8 @@ template <u8 ACTION> void _actInRoom() {
 constexpr GameLocationKey PATIO = placeIn(STAGE_MERIDANE, area::MeridanePatio);
 constexpr GameLocationKey GARAGE_WITH_DARRO =
     placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGarage, {.variant = 3});
-constexpr GameLocationKey BALCONY_WITH_BURNER =
-    placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
-            {.view = 5, .roomState = 2, .warp = 5, .variant = 2});
+constexpr GameLocationKey BALCONY_WITH_BURNER = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
+                                                        {.view = 5, .roomState = 2, .warp = 5, .variant = 2});
 constexpr GameLocationKey WATER_HOLE_BY_NIGHT =
     placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = 3, .variant = 10});
 constexpr GameLocationKey WATER_TOWER = placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = 4});
@@ -271,7 +270,7 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"view", 2},
                       {"battles", 1},
                       {"actor 0 is hidden", 1},
-                      {"she is held", 1}}, // the chaser has thrown her over
+                      {"she is held", 1}},                // the chaser has thrown her over
          .whenSkipped = {{"she is held", SCENE_ANYTHING}, // it comes a little later
                          {"tasks", SCENE_ANYTHING},
                          {"Kesra x", SCENE_ANYTHING},
@@ -633,12 +632,7 @@ const std::vector<SceneRow>& sceneRows() {
          .room = placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6),
          .canBeSkipped = false},
         {.name = "MotelDarro",
-         .start =
-             [] {
-                 const DirectionActionRequest action = {.actionId = 0};
-                 taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), DIRECTION_MESSAGE_ROOM_ACTION,
-                                     taskMessageWord(&action), 0);
-             },
+         .start = _actInRoom<0>,
          .room = placeIn(STAGE_SALTREACH, area::SaltreachMotelRoom6),
          .expected = {{"view", 5}}},
         {.name = "WaterHoleTalk",

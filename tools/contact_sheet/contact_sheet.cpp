@@ -93,6 +93,14 @@ std::vector<std::string> contactFrameNames(const std::string& name, const std::v
     return names;
 }
 
+std::vector<std::string> contactFrameNames(const std::string& name, s32 pictures, s32 step) {
+    std::vector<s32> frames;
+    for (s32 i = 0; i != pictures; i++) {
+        frames.push_back(i * step);
+    }
+    return contactFrameNames(name, frames);
+}
+
 ContactPage::ContactPage(const char* name, std::vector<ContactShot> shots, s32 columns,
                          ContactSource source) {
     _pages().push_back({name, [shots](const std::string&) { return shots; }, columns, source});

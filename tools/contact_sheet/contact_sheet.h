@@ -28,6 +28,8 @@ std::vector<ContactShot> contactShotsOfRun(const std::vector<std::string>& names
 
 /// A name for each of its frames: "it jumps, " and 40 make "it jumps, 40".
 std::vector<std::string> contactFrameNames(const std::string& name, const std::vector<s32>& frames);
+/// For `pictures` of them, one each `step` frames from the first on.
+std::vector<std::string> contactFrameNames(const std::string& name, s32 pictures, s32 step);
 
 /// Where the shots come from. The whole program starts in a fork, before this process has used the engine
 /// itself.

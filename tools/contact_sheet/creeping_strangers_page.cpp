@@ -1,7 +1,6 @@
 // Where creeping strangers lie in wait, as it is played: in the south walkway, and on the forked road.
 #include "contact_sheet/played_show.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 
 namespace {
 

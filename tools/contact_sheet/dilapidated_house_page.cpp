@@ -5,21 +5,12 @@
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
 namespace {
 
 constexpr s32 STEP = 36, PICTURES = 32;
-
-std::vector<std::string> _names(const std::string& scene, s32 pictures, s32 step) {
-    std::vector<s32> frames;
-    for (s32 i = 0; i != pictures; i++) {
-        frames.push_back(i * step);
-    }
-    return contactFrameNames(scene, frames);
-}
 
 class HouseShow : public PlayedShow<> {
 public:
@@ -81,15 +72,18 @@ private:
 };
 
 const ContactPage _gHouse("house begins",
-                          playedShots(_names("it begins, ", PICTURES, STEP), &HouseShow::begin), 6),
-    _gEnd("house ends", playedShots(_names("it ends, ", PICTURES, STEP), &HouseShow::end), 6),
-    _gDream("house dream", playedShots(_names("she dreams, ", HouseShow::DREAMS, STEP), &HouseShow::dream),
-            6),
+                          playedShots(contactFrameNames("it begins, ", PICTURES, STEP), &HouseShow::begin),
+                          6),
+    _gEnd("house ends", playedShots(contactFrameNames("it ends, ", PICTURES, STEP), &HouseShow::end), 6),
+    _gDream("house dream",
+            playedShots(contactFrameNames("she dreams, ", HouseShow::DREAMS, STEP), &HouseShow::dream), 6),
     _gSecondDream("house second dream",
-                  playedShots(_names("the corridor, ", PICTURES, HouseShow::LONG_STEP),
+                  playedShots(contactFrameNames("the corridor, ", PICTURES, HouseShow::LONG_STEP),
                               &HouseShow::dreamAgain),
                   6),
     _gTalk("house talk",
-           playedShots(_names("he tells it, ", HouseShow::TALKS, HouseShow::LONG_STEP), &HouseShow::talk), 6);
+           playedShots(contactFrameNames("he tells it, ", HouseShow::TALKS, HouseShow::LONG_STEP),
+                       &HouseShow::talk),
+           6);
 
 } // namespace

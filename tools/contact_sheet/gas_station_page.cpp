@@ -4,21 +4,12 @@
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 
 namespace {
 
 constexpr s32 STEP = 18, PICTURES = 36, TALKS = 18, LONG_STEP = 40;
-
-std::vector<std::string> _names(const std::string& scene, s32 pictures, s32 step) {
-    std::vector<s32> frames;
-    for (s32 i = 0; i != pictures; i++) {
-        frames.push_back(i * step);
-    }
-    return contactFrameNames(scene, frames);
-}
 
 class GasStationShow : public PlayedShow<> {
 public:
@@ -58,9 +49,11 @@ private:
     }
 };
 
-const ContactPage
-    _gEncounter("gas station by night",
-                playedShots(_names("a car burns, ", PICTURES, STEP), &GasStationShow::encounter), 6),
-    _gTalk("gas station talk", playedShots(_names("he stays, ", TALKS, LONG_STEP), &GasStationShow::talk), 6);
+const ContactPage _gEncounter("gas station by night",
+                              playedShots(contactFrameNames("a car burns, ", PICTURES, STEP),
+                                          &GasStationShow::encounter),
+                              6),
+    _gTalk("gas station talk",
+           playedShots(contactFrameNames("he stays, ", TALKS, LONG_STEP), &GasStationShow::talk), 6);
 
 } // namespace

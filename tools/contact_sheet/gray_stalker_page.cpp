@@ -1,8 +1,7 @@
-// The gray stalker under the ceiling and on the floor, half seen, striking, with her in its arms, on its back,
-// and dead.
+// The gray stalker under the ceiling and on the floor, half seen, striking, with her in its arms, on its
+// back, and dead.
 #include "actors/actor_400500/actor_400500.h"
 #include "actors/actor_400500/gray_stalker_fixture.h"
-#include "contact_sheet/played_show.h"
 #include "contact_sheet/room_shot.h"
 
 #include <functional>
@@ -103,34 +102,6 @@ const ContactPage _gPage("gray stalker", {
     _shot("burns", 200, FAR, _isHit<KILLING>),
     _shot("bursts", 7, FAR, _isHit<BLOWING_UP>),
 });
-
-// --- In the underpass, seen by its cameras
-
-class UnderpassShow : public PlayedShow<> {
-public:
-    void play() {
-        startProgramWithBothDiscs();
-        newGame("2,38,2,6,1,1");
-        goTo(16500, -3600);
-        lookAfter({60});
-        press(PAD_CROSS);
-        lookAfter({40, 100, 80, 60, 50});
-        hold(0, 120);
-        press(PAD_CROSS);
-        lookAfter({50, 110, 20, 20, 20, 20});
-    }
-
-private:
-    void lookAfter(std::initializer_list<s32> frames) {
-        for (const s32 wait : frames) {
-            hold(0, wait);
-            look();
-        }
-    }
-};
-const ContactPage _gUnderpass("gray stalker in the underpass", playedShots(
-    {"a knock", "half seen", "it comes", "she looks up", "it waits", "it shows itself", "unseen", "it strikes",
-     "2", "3", "4", "5"}, &UnderpassShow::play));
 // clang-format on
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/memory/place_in.h"
-#include "main/memory/places.h"
 #include "main/saves/savedata.h"
 #include "rooms/kit/panel_pad_fixture.h"
 
@@ -99,19 +98,14 @@ public:
     static constexpr s32 SHOTS = 20, STEP = 7;
 };
 
-std::vector<std::string> _names() {
-    std::vector<s32> frames;
-    for (s32 i = 0; i != MotelShow::SHOTS; i++) {
-        frames.push_back(i * MotelShow::STEP);
-    }
-    return contactFrameNames("the loft, ", frames);
-}
-
 const ContactPage _gRegister("register", playedShots({"the register", "examined", "1958", "its drawer",
                                                       "it rings", "a call", "and on"},
                                                      &MotelShow::openRegister)),
     _gTelescope("telescope",
                 playedShots({"later", "a question", "looks", "again"}, &MotelShow::lookThroughTelescope)),
-    _gLoft("loft", playedShots(_names(), &MotelShow::takeCan), 5);
+    _gLoft("loft",
+           playedShots(contactFrameNames("the loft, ", MotelShow::SHOTS, MotelShow::STEP),
+                       &MotelShow::takeCan),
+           5);
 
 } // namespace

@@ -166,7 +166,18 @@ const ContactPage _gIvoryStalker("ivory stalker", {
 
 class StalkerShow : public PlayedShow<> {
 public:
-    void play() {
+    void playUnderpass() {
+        startProgramWithBothDiscs();
+        newGame("2,38,2,6,1,1");
+        goTo(16500, -3600);
+        lookAfter({60});
+        press(PAD_CROSS);
+        lookAfter({40, 100, 80, 60, 50});
+        hold(0, 120);
+        press(PAD_CROSS);
+        lookAfter({50, 110, 20, 20, 20, 20});
+    }
+    void playOthers() {
         startProgramWithBothDiscs();
         newGame("3,32,8,1,1,1");
         goTo(18600, -3000);
@@ -189,10 +200,13 @@ private:
         }
     }
 };
+const ContactPage _gUnderpass("gray stalker in the underpass", playedShots(
+    {"a knock", "half seen", "it comes", "she looks up", "it waits", "it shows itself", "unseen", "it strikes",
+     "2", "3", "4", "5"}, &StalkerShow::playUnderpass));
 const ContactPage _gRooms("stalkers in their rooms", playedShots(
     {"over the wall", "it shows itself", "it leaps", "into the water", "it attacks",
      "in the elevator hall", "one wakes", "it comes", "the ceiling is theirs",
-     "in the secret passage", "it comes", "it is like glass", "and comes nearer"}, &StalkerShow::play));
+     "in the secret passage", "it comes", "it is like glass", "and comes nearer"}, &StalkerShow::playOthers));
 // clang-format on
 
 } // namespace

@@ -110,7 +110,8 @@ ContactShot _flight(const char* name, s32 frame) {
 /// What comes up out of the dumping hole's garbage.
 ContactShot _heaves(const char* name, s32 frame) {
     return roomShot(name, frame, [](ContactRoom& room) {
-        constexpr ActorCommand RISE = {.context = {.key = 0x2704}, .command = 1};
+        constexpr ActorCommand RISE = {.context = {.bytes = {STAGE_SHELTER, area::ShelterB3DumpingHole}},
+                                       .command = 1};
         const Enemy* const enemy = enemySpawnFromTable(&gActor341700PropTaskDesc, 0, 0, nullptr);
         room.lookAt({ROOM_MIDDLE_X, -700, ROOM_MIDDLE_Z, 0}, 6500);
         room.step(2);

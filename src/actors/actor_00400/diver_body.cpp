@@ -2,7 +2,7 @@
 // it.
 #include "actors/actor_00400/actor_00400.h"
 
-#include "gameplay/combat/damage.h"
+#include "actors/actor_00400/diver_hits.h"
 #include "gameplay/models/coord_math.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
@@ -178,20 +178,13 @@ void drawShadows(const Task* task, s16 shade) {
 
 namespace {
 
-enum OwnReaction : s32 { REACTION_HEAVY = 5, REACTION_LIGHT = 9 }; // beside DamagePlayerReaction
-
-/// An attack that only stings, and ends a stagger.
-bool _isSting(s32 key) {
-    return (key & (DAMAGE_PLAYER_ATTACK_ATTACHMENT | DAMAGE_PLAYER_ATTACK_ROW_MASK)) == 0x1C;
-}
-
 Reaction _reactionTo(const CreatureHit& hit, s32 damage) {
     constexpr s32 HEAVY_FROM = 60;
     switch (hit.reaction) {
-    case REACTION_HEAVY:
+    case DIVER_HIT_HEAVY:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         return HEAVY_HIT;
-    case REACTION_LIGHT:
+    case DIVER_HIT_LIGHT:
         return LIGHT_HIT;
     case DAMAGE_PLAYER_REACTION_BURST:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
@@ -215,7 +208,7 @@ void _takeHit(Enemy* enemy, Work& diver, const WorldCollisionContact& attack) {
     if (burns) {
         multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, enemy->coord);
     }
-    if (_isSting(hit.key)) {
+    if (diverIsStung(hit.key)) {
         takeReaction(enemy, ENEMY_REACTION_STAGGERED);
         diver.reaction = GRAZE;
     }

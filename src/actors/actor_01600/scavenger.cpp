@@ -150,10 +150,13 @@ struct Abyss {
     u8 stage, area;
     s16 hidesShadow, isGone; // below these heights; it stands up to two units below the floor's
 };
-constexpr Abyss _gAbysses[] = {{4, 1, 8, 1000}, {3, 29, INT16_MAX, -999}};
+constexpr Abyss _gAbysses[] = {{STAGE_SHELTER, area::MineMesa, 8, 1000},
+                               {STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony, INT16_MAX, -999}};
 constexpr struct {
     u8 stage, area;
-} _gLowRooms[] = {{3, 38}, {4, 1}, {4, 7}}; // whose floor lies lower in places
+} _gLowRooms[] = {{STAGE_SALTREACH_NIGHT, area::SaltreachUnderpass},
+                  {STAGE_SHELTER, area::MineMesa},
+                  {STAGE_SHELTER, area::MineForkedTunnel}}; // whose floor lies lower in places
 
 /// False when it is gone.
 bool _staysInRoom(Enemy* enemy, Task* task, Work& scavenger) {

@@ -2,12 +2,11 @@
 // all that it does, and what becomes of who shoots or touches it.
 #include "actors/actor_105100/training_stinger.h"
 
+#include "actors/actor_205200/yrel_and_stinger.h"
 #include "actors/actors.h"
-#include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/scripts/pad_script.h"
 #include "kesra/clips.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
@@ -62,27 +61,14 @@ CY_CLIP("actor_105100", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_P
 AnimationSet* _gActor105100PlayerAnimationSets[KESRA_BANK_SETS] = {
     nullptr, &_gStingerPuppetPlayerKnockbackFrontClip, &_gStingerPuppetPlayerKnockbackBackClip,
     &_gStingerPuppetPlayerKnockbackRecoverFrontClip, &_gStingerPuppetPlayerKnockbackRecoverBackClip};
-constexpr ThrowSpec _gThrow = {.clips = _gActor105100PlayerAnimationSets,
-                               .falls = {1, 2},
-                               .getsUp = {3, 4},
-                               .speed = 100,
-                               .flies = 16,
-                               .lies = {16, 14}};
+constexpr ThrowSpec _gThrow = pairedThrow(_gActor105100PlayerAnimationSets);
 
 void _feelTouch(const Task* task, Work& stinger) {
-    constexpr SVECTOR HER_CHEST = {0, -1000, 0, 0};
     const bool isTouched =
         stinger.touch.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER && gPlayerStatus.hp > 0;
     worldCollisionClearContacts(stinger.touch.contacts);
-    if (!isTouched) {
-        return;
-    }
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-    if (!stinger.thrown.isOn() && stinger.thrown.away(_gThrow, placeOf(rootOf(task).coord))) {
-        GfxCoord& her = rootOf(stinger.thrown.hold.whom());
-        padScriptSpawnVariableMotorRamp(10, 255, 128);
-        worldCoordPlaySound(&her, SOUND_SHE_IS_THROWN, 0);
-        effectSpawn(EFFECT_SHELTER_B6_TRAINING_ROOM_HIT_FLASH, &her, 0, &HER_CHEST);
+    if (isTouched) {
+        throwHerBack(task, stinger.thrown, _gThrow, 10, EFFECT_SHELTER_B6_TRAINING_ROOM_HIT_FLASH);
     }
 }
 
@@ -156,12 +142,6 @@ void _suffer(Enemy* enemy, const Task* task, Work& stinger) {
 
 // --- The masked Yrel heals it, and it feels when she flinches
 
-bool _hears(u8 signal) {
-    const bool isGiven = gSceneCombatState.pairedEnemySignals & signal;
-    gSceneCombatState.pairedEnemySignals &= static_cast<u8>(~signal);
-    return isGiven;
-}
-
 void _heal(Enemy* enemy, const Task* task) {
     constexpr s32 HEALED = 80;
     hurtEnemy(enemy, -HEALED);
@@ -225,12 +205,12 @@ void _update(Enemy* enemy, Task* task) {
     if (gate == CREATURE_RUNS) {
         _suffer(enemy, task, stinger);
         _feelTouch(task, stinger);
-        if (_hears(SCENE_COMBAT_PAIRED_RESET_REQUEST) && enemy->hp > 0) {
+        if (hearPairedSignal(SCENE_COMBAT_PAIRED_RESET_REQUEST) && enemy->hp > 0) {
             stinger.isShielded = false;
             stinger.enter(STAGGERS);
         }
         act(enemy, task, stinger);
-        if (_hears(SCENE_COMBAT_PAIRED_HEAL_READY) && enemy->hp > 0) {
+        if (hearPairedSignal(SCENE_COMBAT_PAIRED_HEAL_READY) && enemy->hp > 0) {
             _heal(enemy, task);
         }
         stinger.shieldPause = std::max<s16>(stinger.shieldPause - 1, 0);

@@ -40,7 +40,6 @@ enum Sound : s32 {
     SOUND_IS_HEALED,
     SOUND_SHIELD,
     SOUND_DIES,
-    SOUND_SHE_IS_THROWN = 7,      // her own
     SOUND_SHE_FALLS = 0x55190003, // of the room
 };
 

@@ -1,12 +1,11 @@
 // The masked Yrel in the sixth basement: nobody can hurt her, and she throws back whoever comes too near. She
 // heals the training room's stinger when it asks her to. Only a machine of hers that breaks makes her flinch,
 // or a blow that makes others stagger.
+#include "actors/actor_205200/yrel_and_stinger.h"
 #include "actors/actors.h"
-#include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "gameplay/scripts/pad_script.h"
 #include "kesra/clips.h"
 #include "main/memory/random.h"
 #include "main/saves/savedata.h"
@@ -21,7 +20,6 @@
 #include "shared/actor/creature.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/on_message.h"
-#include "shared/actor/throw.h"
 
 namespace {
 
@@ -34,7 +32,6 @@ CREATURE_CLIPS("actor_205200", PARTS,                    //
                (FIDGET, _gYrelHelmetFidgetClip, 8));
 
 enum Sound : s32 {
-    SOUND_SHE_IS_THROWN = 7, // her own
     SOUND_SHE_FALLS_IN_CORRIDOR = 0x55180002,
     SOUND_SHE_FALLS_IN_TRAINING_ROOM = 0x55190003,
 };
@@ -85,12 +82,6 @@ void _startFlinching(Work& yrel) {
     gSceneCombatState.pairedEnemySignals |= SCENE_COMBAT_PAIRED_RESET_REQUEST;
 }
 
-bool _hears(u8 signal) {
-    const bool isGiven = gSceneCombatState.pairedEnemySignals & signal;
-    gSceneCombatState.pairedEnemySignals &= static_cast<u8>(~signal);
-    return isGiven;
-}
-
 void _maybeFidget(Work& yrel) {
     constexpr s32 CHANCE = 8;
     if (--yrel.untilFidget > 0) {
@@ -104,7 +95,7 @@ void _maybeFidget(Work& yrel) {
 }
 
 void _wait(Work& yrel) {
-    if (_hears(SCENE_COMBAT_PAIRED_HEAL_REQUEST)) {
+    if (hearPairedSignal(SCENE_COMBAT_PAIRED_HEAL_REQUEST)) {
         yrel.mode = HEALS;
     }
     _maybeFidget(yrel);
@@ -177,12 +168,7 @@ CY_CLIP("actor_205200", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_P
 AnimationSet* _gActor205200PlayerKnockbackAnimationSets[KESRA_BANK_SETS] = {
     nullptr, &_gStingerPuppetPlayerKnockbackFrontClip, &_gStingerPuppetPlayerKnockbackBackClip,
     &_gStingerPuppetPlayerKnockbackRecoverFrontClip, &_gStingerPuppetPlayerKnockbackRecoverBackClip};
-constexpr ThrowSpec _gThrow = {.clips = _gActor205200PlayerKnockbackAnimationSets,
-                               .falls = {1, 2},
-                               .getsUp = {3, 4},
-                               .speed = 100,
-                               .flies = 16,
-                               .lies = {16, 14}};
+constexpr ThrowSpec _gThrow = pairedThrow(_gActor205200PlayerKnockbackAnimationSets);
 
 /// While the view changes, the two bodies may have been placed by different cameras: they touch from afar.
 bool _isNear(const MATRIX& root, const Place& place) {
@@ -192,19 +178,11 @@ bool _isNear(const MATRIX& root, const Place& place) {
 }
 
 void _feelTouch(const Task* task, Work& yrel) {
-    constexpr SVECTOR HER_CHEST = {0, -1000, 0, 0};
     const bool isTouched = yrel.touch.contacts[0].parts.kind == WORLD_COLLISION_KIND_PLAYER &&
                            gPlayerStatus.hp > 0 && _isNear(rootOf(task).coord, *yrel.place);
     worldCollisionClearContacts(yrel.touch.contacts);
-    if (!isTouched) {
-        return;
-    }
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-    if (!yrel.thrown.isOn() && yrel.thrown.away(_gThrow, placeOf(rootOf(task).coord))) {
-        GfxCoord& her = rootOf(yrel.thrown.hold.whom());
-        padScriptSpawnVariableMotorRamp(15, 255, 128);
-        worldCoordPlaySound(&her, SOUND_SHE_IS_THROWN, 0);
-        effectSpawn(yrel.place->flash, &her, 0, &HER_CHEST);
+    if (isTouched) {
+        throwHerBack(task, yrel.thrown, _gThrow, 15, yrel.place->flash);
     }
 }
 
@@ -286,7 +264,7 @@ void _update(Enemy* enemy, Task* task) {
     if (gate == CREATURE_RUNS) {
         _feelHits(enemy, task, yrel);
         _feelTouch(task, yrel);
-        if (_hears(SCENE_COMBAT_PAIRED_CHARGE_REQUEST)) {
+        if (hearPairedSignal(SCENE_COMBAT_PAIRED_CHARGE_REQUEST)) {
             _startFlinching(yrel);
         }
         _gModes[yrel.mode](yrel);

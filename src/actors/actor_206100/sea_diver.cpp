@@ -1,10 +1,10 @@
 // The sea diver: how it begins, the frame around all that it does, what hits do to it, and how it dies.
 #include "actors/actor_206100/sea_diver.h"
 
+#include "actors/actor_00400/diver_hits.h"
 #include "actors/actor_00400/diver_water.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/combat/damage.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
@@ -144,25 +144,18 @@ void _findTarget(const Task* task, Work& diver) {
 
 // --- Hits
 
-enum OwnReaction : s32 { REACTION_HEAVY = 5, REACTION_LIGHT = 9 }; // beside DamagePlayerReaction
-
-/// An attack that only stings, and ends a stagger.
-bool _isSting(s32 key) {
-    return (key & (DAMAGE_PLAYER_ATTACK_ATTACHMENT | DAMAGE_PLAYER_ATTACK_ROW_MASK)) == 0x1C;
-}
-
 Reaction _reactionTo(const CreatureHit& hit) {
     constexpr s32 HEAVY_FROM = 180;
     switch (hit.reaction) {
     case DAMAGE_PLAYER_REACTION_BURST:
         return BLAST;
-    case REACTION_HEAVY:
+    case DIVER_HIT_HEAVY:
     case DAMAGE_PLAYER_REACTION_EXPLOSION:
     case DAMAGE_PLAYER_REACTION_INCENDIARY:
         return HEAVY_HIT;
     case DAMAGE_PLAYER_REACTION_REPEL:
         return NO_REACTION;
-    case REACTION_LIGHT:
+    case DIVER_HIT_LIGHT:
         return LIGHT_HIT;
     default:
         return hit.damage >= HEAVY_FROM ? HEAVY_HIT : LIGHT_HIT;
@@ -179,7 +172,7 @@ bool _takeHit(Enemy* enemy, Work& diver, const WorldCollisionContact& attack) {
     if (hit.reaction == DAMAGE_PLAYER_REACTION_INCENDIARY) {
         multiplyHit(hit, 2, HIT_FLASH_WEAKNESS, enemy->coord);
     }
-    if (_isSting(hit.key)) {
+    if (diverIsStung(hit.key)) {
         takeReaction(enemy, ENEMY_REACTION_STAGGERED);
         diver.reaction = LIGHT_HIT;
     }

@@ -103,19 +103,9 @@ void _beginDrop(Task* task, Work& walker) {
 }
 
 void _fall(Task* task, Work& walker) {
-    constexpr s32 PUSHES_OFF = 19, FALLS = 40, HAS_FALLEN = 50, FLOOR = 1;
     GfxCoord& root = rootOf(task);
-    const s32 frame = walker.frame;
-    if (_numberOf(task) != FALLS_AT_ONCE && frame >= PUSHES_OFF && frame < HAS_FALLEN) {
-        stepForward(root, frame < FALLS ? 10 : 22);
-    }
-    if (frame < FALLS) {
-        return;
-    }
-    const s32 longer = frame - FALLS;
-    const s32 step = walker.fallSpeed + (frame % 5 >= 2 ? longer / 2 : -longer / 4);
-    root.coord.t[1] = std::min(root.coord.t[1] + step, FLOOR);
-    if (root.coord.t[1] > 0) {
+    sucklerFall(root, walker.frame, walker.fallSpeed, _numberOf(task) != FALLS_AT_ONCE);
+    if (walker.frame >= SUCKLER_FALLS && root.coord.t[1] > 0) {
         walkerSetOut(task, CLIP_LAND);
         walker.frame = 0;
     }
@@ -141,7 +131,6 @@ void _turnTrunk(Task* task, s32 pitch, s32 roll) {
 /// It slides on, topples, and rolls over: then it looks back. The first one struggles longer.
 void _land(Task* task, const Work& walker) {
     constexpr s32 SLIDES_UNTIL = 10, TOPPLES = 5, ROLLS = 14, HALF_A_TURN = 2048;
-    constexpr s16 JERKS_BACK[] = {15, 16, 18, 19, 20, 22, 24};
     GfxCoord& root = rootOf(task);
     const s16 frame = walker.frame;
     const bool isFirst = _numberOf(task) == 0;
@@ -153,10 +142,10 @@ void _land(Task* task, const Work& walker) {
         _slide(root, 1, -20);
         _turnTrunk(task, 816 - frame * 204, 0);
     } else if (frame >= ROLLS && frame <= liesAfter) {
-        const bool isBack = isFirst && std::ranges::find(JERKS_BACK, frame) != std::end(JERKS_BACK);
+        const SucklerRoll roll = sucklerRoll(frame, isFirst);
         _slide(root, 1, 11);
-        _slide(root, 0, isBack ? 29 : -29);
-        _turnTrunk(task, -HALF_A_TURN, isFirst ? frame * 85 - (isBack ? 1215 : 1105) : frame * 120 - 1560);
+        _slide(root, 0, roll.aside);
+        _turnTrunk(task, -HALF_A_TURN, roll.angle);
     } else if (frame > liesAfter) {
         _turnTrunk(task, -HALF_A_TURN, HALF_A_TURN);
     }

@@ -119,15 +119,12 @@ void _react(Work& stalker, Reaction reaction) {
 
 /// Of an attack that came too soon after another one only this counts.
 void _reactTo(Work& stalker, s32 attack) {
-    switch (attack) {
-    case DAMAGE_PLAYER_REACTION_BURST:
-    case DAMAGE_PLAYER_REACTION_EXPLOSION:
+    switch (answerToWeapon(attack)) {
+    case ANSWER_BLAST:
         return _react(stalker, REACTION_BLAST);
-    case 5:
-    case DAMAGE_PLAYER_REACTION_INCENDIARY:
+    case ANSWER_RECOIL:
         return _react(stalker, REACTION_HEAVY);
-    case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
+    case ANSWER_STUN:
         stalker.isKnockedDown = true;
         return;
     default:

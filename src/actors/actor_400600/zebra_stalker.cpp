@@ -2,7 +2,6 @@
 #include "actors/actor_400600/actor_400600.h"
 
 #include "actors/actors.h"
-#include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "kesra/clips.h"
 #include "main/disc/cdqueue.h"
@@ -79,19 +78,11 @@ constexpr u8 PLAIN = 0;
 
 HitAnswer _answerTo(Enemy*, Hunter&, const CreatureHit& hit) {
     constexpr s32 HEAVY = 100;
-    switch (hit.reaction) {
-    case DAMAGE_PLAYER_REACTION_BURST:
-    case DAMAGE_PLAYER_REACTION_EXPLOSION:
-        return ANSWER_BLAST;
-    case 5:
-    case DAMAGE_PLAYER_REACTION_INCENDIARY:
-        return ANSWER_RECOIL;
-    case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
-        return ANSWER_STUN;
-    default:
-        return hit.damage < HEAVY ? ANSWER_FLINCH : ANSWER_RECOIL;
+    const HitAnswer answer = answerToWeapon(hit.reaction);
+    if (answer != ANSWER_NONE) {
+        return answer;
     }
+    return hit.damage < HEAVY ? ANSWER_FLINCH : ANSWER_RECOIL;
 }
 
 /// The planted hand moves along.

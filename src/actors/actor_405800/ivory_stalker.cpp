@@ -2,7 +2,6 @@
 #include "actors/actor_405800/actor_405800.h"
 #include "actors/actors.h"
 
-#include "gameplay/combat/damage.h"
 #include "kesra/clips.h"
 #include "main/memory/places.h"
 #include "main/memory/random.h"
@@ -169,20 +168,13 @@ void _walk(Enemy* enemy, Task* task, Hunter& ivory) {
 
 HitAnswer _answerTo(Enemy*, Hunter& ivory, const CreatureHit& hit) {
     constexpr s32 LIGHT = 120, HEAVY = 180;
-    switch (hit.reaction) {
-    case DAMAGE_PLAYER_REACTION_BURST:
-    case DAMAGE_PLAYER_REACTION_EXPLOSION:
-        return ANSWER_BLAST;
-    case 5:
-    case DAMAGE_PLAYER_REACTION_INCENDIARY:
-        return ANSWER_RECOIL;
-    case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
-        if (ivory.stun != STUN_AS_STATUS) {
-            ivory.stun = STUN_IS_SHORT;
-            return ANSWER_STUN;
-        }
-        break;
+    const HitAnswer answer = answerToWeapon(hit.reaction);
+    if (answer == ANSWER_STUN && ivory.stun != STUN_AS_STATUS) {
+        ivory.stun = STUN_IS_SHORT;
+        return answer;
+    }
+    if (answer == ANSWER_BLAST || answer == ANSWER_RECOIL) {
+        return answer;
     }
     return hit.damage >= HEAVY ? ANSWER_RECOIL : hit.damage >= LIGHT ? ANSWER_FLINCH : ANSWER_NONE;
 }

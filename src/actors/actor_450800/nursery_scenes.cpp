@@ -153,8 +153,8 @@ void _kick() {
 EvsCommand gActor450800NurseryIntroScript[] = {
     CAPTIONS_ON, scriptSkipKeepsSound(), scriptCaptions(1), scriptAddClips(PLAYER, &_gHers),
     scriptAddClips(COMPANION, &_gYrels), _shows(DARRO, true), _darro<1>, _gun<GUN_IS_HIDDEN>,
-    _she<SHE_IS_FREE>, _yrel<YREL_STANDS>, scriptFadeOut(1), scriptWait(0), scriptAt(PLAYER, &_gPlace<6080, 900, 853>),
-    scriptAt(COMPANION, &_gPlace<6770, 900, -1137>), scriptPause(),
+    _she<SHE_IS_FREE>, _yrel<YREL_STANDS>, scriptFadeOut(1), scriptWait(0),
+    scriptAt(PLAYER, &_gPlace<6080, 900, 853>), scriptAt(COMPANION, &_gPlace<6770, 900, -1137>), scriptPause(),
 
     scriptHideWeapons(SCRIPT_PLAYERS), scriptLight(100), scriptFadeBack(60), scriptPause(), scriptPause(),
     _darro<3>, scriptWait(100), _darro<5, 10>, scriptPause(), _darro<17, 8>, scriptPause(),
@@ -193,7 +193,8 @@ EvsCommand gActor450800NurseryReentryScript[] = {
 };
 EvsCommand gActor450800NurseryAdvancedReentryScript[] = {
     scriptAddClips(COMPANION, &_gYrels), scriptAt(COMPANION, &_gPlace<6650, 401, -1024>), scriptWait(0),
-    _yrel<YREL_IDLES>, _shows(DARRO, true), _darro<20>, scriptActorAt(DARRO, &_gPlace<5650, 2400, -1024>), scriptEnd(),
+    _yrel<YREL_IDLES>, _shows(DARRO, true), _darro<20>,
+    scriptActorAt(DARRO, &_gPlace<5650, 2400, -1024>), scriptEnd(),
 };
 
 EvsCommand gActor450800NurseryShootingScript[] = {

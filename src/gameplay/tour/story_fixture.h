@@ -94,34 +94,6 @@ inline const StoryFlags STORY_ON_FIRE_ESCAPE = {
     {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2},
     {GAME_FLAG_STORY_DIALOGUE_INDEX, 5},
     {GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1}};
-/// Where the second one begins.
-inline const StoryFlags STORY_IN_DESERT = {{GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS, 5},
-                                           {GAME_FLAG_MERIDANE_SANCTUARY_ROUTE_PROGRESS, 5},
-                                           {GAME_FLAG_MERIDANE_BRIDGE_PROGRESS, 3},
-                                           {GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1},
-                                           {GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1},
-                                           {GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 3},
-                                           {GAME_FLAG_MERIDANE_SECURITY_ROOM_PANEL_KEYS, 3},
-                                           {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE, 3},
-                                           {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE, 6},
-                                           {GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE, 4},
-                                           {GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN, 1},
-                                           {GAME_FLAG_MERIDANE_FOUNTAIN_ROAD_PASSED, 1},
-                                           {GAME_FLAG_MERIDANE_SQUARE_TELEPHONE_SCENE_SEEN, 1},
-                                           {GAME_FLAG_MERIDANE_PATIO_CUTSCENE_PROGRESS, 4},
-                                           {GAME_FLAG_MERIDANE_OBSERVATORY_FORKED_ROAD_RIDE_SEEN, 1},
-                                           {GAME_FLAG_MERIDANE_PATIO_AMBUSH_SEEN, 1},
-                                           {GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
-                                           {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED},
-                                           {GAME_FLAG_MERIDANE_OBSERVATORY_BAT_AMBUSH_SEEN, 1},
-                                           {GAME_FLAG_MERIDANE_ROOF_GARDEN_ENEMY_DROP_STATE, 2},
-                                           {GAME_FLAG_MERIDANE_FORKED_ROAD_AMBUSH_SEEN, 1},
-                                           {GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1},
-                                           {GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3},
-                                           {GAME_FLAG_BRIN_SHOOTING_GALLERY_CONTROL_ROOM_SCENE_SEEN, 1},
-                                           {GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN, 1},
-                                           {GAME_FLAG_BRIN_SHOOTING_GALLERY_PRIZE_FIRST, 2},
-                                           {GAME_FLAG_MERIDANE_FIRE_ESCAPE_TELEPHONE_INSPECTED, 1}};
 inline StoryFlags storyAfter(StoryFlags flags, const StoryFlags& changes) {
     for (const auto& [number, value] : changes) {
         flags[number] = value;
@@ -129,6 +101,15 @@ inline StoryFlags storyAfter(StoryFlags flags, const StoryFlags& changes) {
     std::erase_if(flags, [](const auto& flag) { return flag.second == 0; });
     return flags;
 }
+/// Where the second one begins.
+inline const StoryFlags STORY_IN_DESERT =
+    storyAfter(STORY_ON_FIRE_ESCAPE, {{GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE, 3},
+                                      {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE, 6},
+                                      {GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
+                                      {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED},
+                                      {GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3},
+                                      {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0},
+                                      {GAME_FLAG_STORY_DIALOGUE_INDEX, 0}});
 /// In the house, after Darro's story.
 inline const StoryFlags STORY_IN_NIGHT =
     storyAfter(STORY_IN_DESERT, {{GAME_FLAG_TRAILER_COACH_PROGRESS, 2},

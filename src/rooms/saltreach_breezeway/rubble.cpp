@@ -152,7 +152,7 @@ struct Walls {
 };
 Walls _gWalls;
 
-/// Its size is 64 and up to `range`, which is a mask.
+/// `size` is what it has beyond the smallest one.
 EffectWork* _dropPiece(Task* effects, const SVECTOR& from, s32 size) {
     constexpr s32 SMALLEST = 64;
     return effectSpawn(EFFECT_SALTREACH_BREEZEWAY_BOUNCING_PARTICLE, effectCoordOf(effects), size + SMALLEST,

@@ -1,28 +1,15 @@
 // The saloon's kitchen by day. Its lamps still burn.
 #include "gameplay/areas/area.h"
 #include "rooms/kit/effects.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_kitchen/kitchen.h"
 #include "stages/saltreach/rooms.h"
 
 #define ROOM_NAME SaltreachGRKitchen
 #define ROOM_MODULE "saltreach_g_r_kitchen"
 #define ROOM_MESH "01F18"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
-#define ROOM_ACTION_TRIGGERS 8
-#define ROOM_FLOOR_CLASS 4
-#define ROOM_POINT_LIGHTS 4
-#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
-#define ROOM_WAYS_IN 2
-#include "rooms/kit/room_tables.h"
+#include "rooms/saltreach_kitchen/kitchen_tables.h"
 
 namespace {
-
-constexpr TaskMessageEntry _gSaltreachGRKitchenRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<kitchen::resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachGRKitchen = {.messages = _gSaltreachGRKitchenRoomMessages};
 
 constexpr GlowRow _beam(u8 view, u8 point) {
     return {.view = view, .shape = GLOW_CLIPPED_SHAFT, .point = point, .scale = 256};
@@ -38,7 +25,7 @@ constexpr RoomEffects _gEffects = {.glows = _gBeams, .points = kitchen::LAMPS};
 } // namespace
 
 void saltreachGRKitchenRoomTask(Task* task) {
-    roomRun(task, _gSaltreachGRKitchen);
+    roomRun(task, kitchen::ROOM);
 }
 
 ROOM_EFFECTS(saltreachGRKitchenDrawLightBeamsTask, _gEffects);

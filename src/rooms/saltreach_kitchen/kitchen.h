@@ -1,7 +1,7 @@
 // What the saloon's kitchen has by day and by night.
 #pragma once
 
-#include "gameplay/areas/room.h"
+#include "rooms/kit/room_logic.h"
 #include "vantic/gte_types.h"
 
 namespace kitchen {
@@ -11,6 +11,6 @@ constexpr SVECTOR LAMPS[] = {{-1473, -2181, 2416, 0}, {-1473, -2181, 2023, 0}, {
                              {-197, -2161, 2973, 0},  {-70, -2790, -370, 0},   {-70, -2790, 370, 0},
                              {70, -2790, -370, 0},    {70, -2790, 370, 0}};
 
-s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
+extern const RoomLogic ROOM;
 
 } // namespace kitchen

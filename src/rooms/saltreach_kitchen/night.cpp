@@ -1,28 +1,15 @@
 // The saloon's kitchen by night.
 #include "gameplay/areas/area.h"
 #include "rooms/kit/effects.h"
-#include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_kitchen/kitchen.h"
 #include "stages/saltreach/rooms.h"
 
 #define ROOM_NAME SaltreachNightGRKitchen
 #define ROOM_MODULE "saltreach_night_g_r_kitchen"
 #define ROOM_MESH "01F54"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
-#define ROOM_ACTION_TRIGGERS 8
-#define ROOM_FLOOR_CLASS 4
-#define ROOM_POINT_LIGHTS 4
-#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
-#define ROOM_WAYS_IN 2
-#include "rooms/kit/room_tables.h"
+#include "rooms/saltreach_kitchen/kitchen_tables.h"
 
 namespace {
-
-constexpr TaskMessageEntry _gSaltreachNightGRKitchenMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<kitchen::resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightGRKitchen = {.messages = _gSaltreachNightGRKitchenMessages};
 
 constexpr GlowRow _shaft(u8 view, u8 point) {
     return {.view = view, .shape = GLOW_SHAFT, .point = point, .scale = 256};
@@ -34,7 +21,7 @@ constexpr RoomEffects _gEffects = {
 } // namespace
 
 void saltreachNightGRKitchenRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightGRKitchen);
+    roomRun(task, kitchen::ROOM);
 }
 
 ROOM_EFFECTS(saltreachNightGRKitchenDrawLightShaftsTask, _gEffects);

@@ -22,20 +22,13 @@
 #define ROOM_NAME SaltreachMainStreet
 #define ROOM_MODULE "saltreach_main_street"
 #define ROOM_MESH "05A38"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 24
-#define ROOM_ACTION_TRIGGERS 20
-#define ROOM_STEPS(steps) steps(SandFootstepSounds) steps(BoardsFootstepSounds)
-#define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurface) heard(BoardsSurface, BoardsFootstepSounds, 1)                                      \
-        heard(SandSurface, SandFootstepSounds, 4)
 #define ROOM_POINT_LIGHTS 4
 // clang-format off
 #define ROOM_VIEWS(view) \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9) \
     view(8, 160, 9) view(9) view(10, 160, 9) view(11, 160, 9) view(12, 160, 9) view(13, 160, 9)
 // clang-format on
-#define ROOM_WAYS_IN 7
-#include "rooms/kit/room_tables.h"
+#include "rooms/saltreach_main_street/street_tables.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/sounds.h"
+#include "rooms/saltreach_motel_rooms/motel_rooms.h"
 
 namespace {
 
@@ -26,11 +27,6 @@ constexpr StagedDoor _gRoom1 = {
 constexpr StagedDoor _gRoom2 = {
     .seenFlag = GAME_FLAG_MOTEL_ROOM_2_DOOR_SCENE_SEEN, .caption = 4, .sound = SOUND_DOOR_OPENS};
 
-/// The master key does for all doors.
-void _dropOtherKeys() {
-    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY);
-    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY);
-}
 constexpr GatedDoor _lockedDoor(s16 openFlag, s32 caption, s32 lockedCaption) {
     return {.openFlag = openFlag,
             .item = INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY,
@@ -39,7 +35,7 @@ constexpr GatedDoor _lockedDoor(s16 openFlag, s32 caption, s32 lockedCaption) {
             .lockedCaption = lockedCaption,
             .sounds = {SOUND_KEY, SOUND_DOOR_OPENS},
             .refusesByCaption = true,
-            .opens = _dropOtherKeys};
+            .opens = motel_rooms::dropOtherKeys};
 }
 constexpr GatedDoor _gRoom3 = _lockedDoor(GAME_FLAG_MOTEL_ROOM_3_UNLOCKED, 10, 5),
                     _gRoom4 = _lockedDoor(GAME_FLAG_MOTEL_ROOM_4_UNLOCKED, 11, 6);

@@ -21,12 +21,6 @@
 #define ROOM_NAME SaltreachNightMainStreet
 #define ROOM_MODULE "saltreach_night_main_street"
 #define ROOM_MESH "05B1C"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 24
-#define ROOM_ACTION_TRIGGERS 20
-#define ROOM_STEPS(steps) steps(SandFootstepSounds) steps(BoardsFootstepSounds)
-#define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurface) heard(BoardsSurface, BoardsFootstepSounds, 1)                                      \
-        heard(SandSurface, SandFootstepSounds, 4)
 #define ROOM_POINT_LIGHTS 12
 // clang-format off
 #define ROOM_VIEWS(view) \
@@ -37,8 +31,7 @@
 // clang-format on
 #define ROOM_TABLES(table) table(u8, FireViewMap, 24)
 #define ROOM_STATES(same) same, STATE(.views = OWN(FireViewMap)), STATE(.views = OWN(FireViewMap))
-#define ROOM_WAYS_IN 7
-#include "rooms/kit/room_tables.h"
+#include "rooms/saltreach_main_street/street_tables.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include "rooms/kit/doors.h"
 #include "gameplay/items/item_catalog.h"
 #include "gameplay/items/item_ids.h"
-#include "gameplay/items/item_inventory.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/places.h"
@@ -10,13 +9,12 @@
 #include "main/saves/savedata.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/saltreach_motel_balcony/motel_balcony.h"
+#include "rooms/saltreach_motel_rooms/motel_rooms.h"
 
 namespace {
 
-/// The register's keys have done their work.
-void _useKeys() {
-    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_MOTEL_ROOM_6_KEY);
-    inventoryClearCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY);
+void _useMasterKey() {
+    motel_rooms::dropOtherKeys();
     itemSetIdentified(INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY, 1);
 }
 void _openRoom6() {
@@ -37,8 +35,8 @@ constexpr GatedDoor _lockedDoor(s16 openFlag, u16 key, s32 caption, s32 lockedCa
             .refusesByCaption = true,
             .opens = opens};
 }
-constexpr GatedDoor _gRoom5Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_5_UNLOCKED, ROOM_KEY, 7, 4, _useKeys),
-                    _gLoftDoor = _lockedDoor(GAME_FLAG_MOTEL_LOFT_UNLOCKED, ROOM_KEY, 5, 2, _useKeys),
+constexpr GatedDoor _gRoom5Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_5_UNLOCKED, ROOM_KEY, 7, 4, _useMasterKey),
+                    _gLoftDoor = _lockedDoor(GAME_FLAG_MOTEL_LOFT_UNLOCKED, ROOM_KEY, 5, 2, _useMasterKey),
                     _gRoom6Door = _lockedDoor(GAME_FLAG_MOTEL_ROOM_6_UNLOCKED, ROOM_6_KEY, 6, 3, _openRoom6);
 
 constexpr RoomSound _gSounds[] = {{.cue = 8, .sound = 0x521D0008}, {.cue = 9, .sound = 0x521D0009}};

@@ -21,13 +21,8 @@
 #define ROOM_NAME SaltreachNightMotelRoom6
 #define ROOM_MODULE "saltreach_night_motel_room_6"
 #define ROOM_MESH "02B40"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
 #define ROOM_ACTION_TRIGGERS 5
-#define ROOM_FLOOR_CLASS 4
-#define ROOM_POINT_LIGHTS 3
-#define ROOM_VIEWS(view)                                                                                     \
-    view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8, 4, 5) view(9) view(10) view(11) view(12)
-#include "rooms/kit/room_tables.h"
+#include "rooms/saltreach_motel_room_6/room_6_tables.h"
 
 namespace {
 

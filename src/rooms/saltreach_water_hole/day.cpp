@@ -11,6 +11,10 @@
 #define ROOM_MESH "03868"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 12
 #define ROOM_ACTION_TRIGGERS 4
+#define ROOM_STEPS(steps) steps(WaterFootstepSounds) steps(BankFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SilentSurface) heard(WaterSurface, WaterFootstepSounds, 1, 4)                                     \
+        heard(BankSurface, BankFootstepSounds, 2)
 #define ROOM_POINT_LIGHTS 8
 #define ROOM_VIEWS(view)                                                                                     \
     view(1, 160, 9) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
@@ -22,20 +26,6 @@ namespace {
 
 constexpr s32 SOUND_HATCH = 0x52200004;
 constexpr RoomSound _gSounds[] = {{.cue = 4, .sound = SOUND_HATCH}, {.cue = 5, .sound = 0x52200005}};
-
-// --- What else the disc fills; pointers stand in the code
-
-WorldCollisionFootstepSounds _gSaltreachWaterHoleWaterFootstepSounds, _gSaltreachWaterHoleBankFootstepSounds;
-WorldCollisionSurfaceProperties _gSaltreachWaterHoleSilentSurface;
-WorldCollisionSurfaceProperties _gSaltreachWaterHoleWaterSurface = {
-    .footstepSounds = &_gSaltreachWaterHoleWaterFootstepSounds};
-WorldCollisionSurfaceProperties _gSaltreachWaterHoleBankSurface = {
-    .footstepSounds = &_gSaltreachWaterHoleBankFootstepSounds};
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleWaterFootstepSounds);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleBankFootstepSounds);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleSilentSurface);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleWaterSurface);
-ROOM_TABLE("saltreach_water_hole", _gSaltreachWaterHoleBankSurface);
 
 // --- Messages
 
@@ -83,12 +73,6 @@ void saltreachWaterHoleRoomEffectsTask(Task* task) {
 DirectionWarpEntry gSaltreachWaterHoleWarpEntries[2];
 ROOM_TABLE("saltreach_water_hole", gSaltreachWaterHoleWarpEntries);
 CY_LOCATION_TABLE(gSaltreachWaterHoleWarpEntries);
-WorldCollisionSurfaceProperties* gSaltreachWaterHoleSurfacePropertiesByClass[8] = {
-    &_gSaltreachWaterHoleSilentSurface, &_gSaltreachWaterHoleWaterSurface,
-    &_gSaltreachWaterHoleBankSurface,   &_gSaltreachWaterHoleSilentSurface,
-    &_gSaltreachWaterHoleWaterSurface,  &_gSaltreachWaterHoleSilentSurface,
-    &_gSaltreachWaterHoleSilentSurface, &_gSaltreachWaterHoleSilentSurface,
-};
 /// Nobody else comes here.
 AreaVariant gSaltreachWaterHoleAreaVariants[2];
 CY_LOCATION_TABLE(gSaltreachWaterHoleAreaVariants);

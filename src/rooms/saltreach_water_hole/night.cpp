@@ -24,6 +24,10 @@
 #define ROOM_MESH "039D4"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 12
 #define ROOM_ACTION_TRIGGERS 8
+#define ROOM_STEPS(steps) steps(WaterFootstepSounds) steps(BankFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SilentSurface) heard(WaterSurface, WaterFootstepSounds, 1, 4)                                     \
+        heard(BankSurface, BankFootstepSounds, 2)
 #define ROOM_POINT_LIGHTS 8
 #define ROOM_VIEWS(view)                                                                                     \
     view(1, 160, 9) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
@@ -43,22 +47,8 @@ constexpr RoomDeparture _gShelter = {.stage = STAGE_SHELTER,
                                      .facing = 3072,
                                      .sndEvent = 0x53200007};
 
-// --- What else the disc fills; pointers stand in the code
+// --- How its ground sounds without the water
 
-WorldCollisionFootstepSounds _gSaltreachNightWaterHoleWaterFootstepSounds,
-    _gSaltreachNightWaterHoleBankFootstepSounds;
-WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleSilentSurface;
-WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleWaterSurface = {
-    .footstepSounds = &_gSaltreachNightWaterHoleWaterFootstepSounds};
-WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleBankSurface = {
-    .footstepSounds = &_gSaltreachNightWaterHoleBankFootstepSounds};
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleWaterFootstepSounds);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleBankFootstepSounds);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleSilentSurface);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleWaterSurface);
-ROOM_TABLE("saltreach_night_water_hole", _gSaltreachNightWaterHoleBankSurface);
-
-// Without the water
 WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleShelterRouteOpenClasses1And4Surface = {
     .footstepSounds = &_gSaltreachNightWaterHoleBankFootstepSounds};
 WorldCollisionSurfaceProperties _gSaltreachNightWaterHoleShelterRouteOpenClass2Surface = {
@@ -222,11 +212,5 @@ void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
 DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[3];
 ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleWarpEntries);
 CY_LOCATION_TABLE(gSaltreachNightWaterHoleWarpEntries);
-WorldCollisionSurfaceProperties* gSaltreachNightWaterHoleSurfacePropertiesByClass[8] = {
-    &_gSaltreachNightWaterHoleSilentSurface, &_gSaltreachNightWaterHoleWaterSurface,
-    &_gSaltreachNightWaterHoleBankSurface,   &_gSaltreachNightWaterHoleSilentSurface,
-    &_gSaltreachNightWaterHoleWaterSurface,  &_gSaltreachNightWaterHoleSilentSurface,
-    &_gSaltreachNightWaterHoleSilentSurface, &_gSaltreachNightWaterHoleSilentSurface,
-};
 AreaVariant gSaltreachNightWaterHoleAreaVariants[22] = {{}, {_gStalkerPlacements, _gStalkerResources}};
 CY_LOCATION_TABLE(gSaltreachNightWaterHoleAreaVariants);

@@ -17,9 +17,9 @@ namespace {
 // --- The drum: now and then the wind changes.
 
 void _blow() {
-    constexpr s32 CHANGES = 328, CALMS = 26215, STEP = 256; // chances out of 32768
+    constexpr s32 CHANGES = 328, GUSTS = 26215, STEP = 256; // chances out of 32768
     if ((Vantic_Rand() & 0x7FF8) < CHANGES) {
-        const bool isCalm = (Vantic_Rand() & 0x7FFF) >= CALMS;
+        const bool isCalm = (Vantic_Rand() & 0x7FFF) >= GUSTS;
         gWaterTankYawTargetAcceleration = isCalm ? 0 : ((Vantic_Rand() & 0x7FFF) * 20) >> 7;
     }
     s32& now = gWaterTankYawAcceleration;

@@ -17,6 +17,7 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/scene.h"
+#include "rooms/saltreach_water_tower/sliding_block.h"
 #include "rooms/saltreach_water_tower/water_tower.h"
 #include "shared/actor/steering.h"
 #include "stages/saltreach/rooms.h"
@@ -26,7 +27,6 @@
 using namespace water_tower;
 
 u16 gSaltreachWaterTowerRunElapsedFrames, gSaltreachWaterTowerRunTimeLimitFrames;
-SlidingBlock water_tower::gBlock;
 
 namespace {
 
@@ -53,9 +53,10 @@ void _setWall(bool isOut) {
         {});
 }
 
+SlidingBlock _gBlock;
 void _blockTask(Task* task) {
     const ViewSet fromOutside = viewSet(6, 8); // it is behind the wall as soon as it leaves the gap
-    slidingBlockRun(task, gBlock, BEHIND_WALLS | viewSet(20) | (gBlock.z ? fromOutside : 0));
+    slidingBlockRun(task, _gBlock, BEHIND_WALLS | viewSet(20) | (_gBlock.z ? fromOutside : 0));
 }
 TaskDesc _gBlockTaskDesc =
     taskRowWithModel(TASK_PRIORITY_PROP, _blockTask, &_gSaltreachWaterTowerSaltreachWaterTankModel020D4);
@@ -138,18 +139,18 @@ constexpr ActorTransform _gBehindBlock = {{1900, 0, -270, 0}, {0, 3072, 0, 0}},
 void _slideOut() {
     padScriptSpawn(_gSlideOutCommands, _gSlideOutSegments);
     _startMotor();
-    gBlock.slide(SLIDES_OUT);
+    _gBlock.slide(SLIDES_OUT);
 }
 void _slideBack() {
     constexpr s32 FADE_FRAMES = 10;
     padScriptSpawn(_gSlideBackCommands, _gSlideBackSegments);
     sndEvtRequestStageScriptStart(SOUND_ENDS, 0, 0);
     sndEvtRequestStageScriptStop(SOUND_RUNS, FADE_FRAMES);
-    gBlock.slide(SLIDES_BACK);
+    _gBlock.slide(SLIDES_BACK);
 }
 void _endSlide(s32 isOut) {
     padScriptHalt();
-    gBlock.place(isOut);
+    _gBlock.place(isOut);
 }
 void _dropCap() {
     padScriptSpawn(_gDropCommands, _gDropSegments);
@@ -285,7 +286,7 @@ void _openForHer() {
     roomSetPlaceOn(PLACE_FIRST_STEP, false);
     _setWall(true);
     if (_gRun.wasMadeBefore) {
-        gBlock.place(true); // she knows it
+        _gBlock.place(true); // she knows it
         _startMotor();
     } else {
         _tellChasers(SALTREACH_WATER_TOWER_CHASER_COMMAND_HIDE);
@@ -373,10 +374,6 @@ void _finish() {
 
 } // namespace
 
-void water_tower::spawnBlock() {
-    roomChildSpawn(_gBlockTaskDesc, 0, 0);
-}
-
 void water_tower::beginRun() {
     const s32 progress = gameFlagGetNibble(GAME_FLAG_WATER_TOWER_PROGRESS),
               mechanism = gameFlagGetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE);
@@ -385,10 +382,10 @@ void water_tower::beginRun() {
                      : staysOut             ? STEP_DONE
                                             : STEP_READY,
              .wasMadeBefore = mechanism != NEVER_USED};
-    gBlock.place(staysOut);
+    _gBlock.place(staysOut);
     _setWall(staysOut);
     gCap = progress == RUN_MADE ? CAP_LIES : CAP_IS_UP;
-    spawnBlock();
+    roomChildSpawn(_gBlockTaskDesc, 0, 0);
     spawnCap();
     roomSetPlaceOn(PLACE_GOAL, progress != RUN_MADE);
     roomSetPlaceOn(PLACE_FIRST_STEP, progress != RUN_MADE);

@@ -2,7 +2,7 @@
 // there. The mechanism's block, the tower's cap and the chasers play their parts in it.
 #pragma once
 
-#include "rooms/saltreach_water_tower/sliding_block.h"
+#include "rooms/kit/views.h"
 #include "vantic/types.h"
 
 namespace water_tower {
@@ -25,13 +25,10 @@ void hearLastChaser();
 void playEntrance();
 bool isEntranceOver();
 
-// --- The two things that move. Their tasks are the room's.
+// --- The tower's cap. Its task is the room's.
 
 /// The views from which nobody sees into the inner court.
 constexpr ViewSet BEHIND_WALLS = viewSet(1, 2, 3, 4, 5, 7, 19);
-
-extern SlidingBlock gBlock;
-void spawnBlock();
 
 enum CapPlace : u8 { CAP_IS_UP, CAP_FALLS, CAP_HANGS, CAP_DROPS, CAP_LIES };
 extern CapPlace gCap;

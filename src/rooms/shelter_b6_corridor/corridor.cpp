@@ -19,8 +19,8 @@
 #include "rooms/kit/hit_flash.h"
 #include "rooms/kit/picture_mask.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
 #include "rooms/kit/yrel_glow.h"
+#include "rooms/shelter_b6_corridor/machine_pictures.h"
 #include "stages/verdance/rooms.h"
 
 // --- Its tables
@@ -171,17 +171,8 @@ void shelterB6CorridorDrawBodyGlow(Task* yrel) {
 }
 
 void shelterB6CorridorSetPartDestroyedSprites(u8 machine, u8 isBroken) {
-    static constexpr struct {
-        u8 machine, view, batch;
-    } PICTURES[] = {{0, 2, 1}, {1, 2, 2}, {1, 3, 2}, {2, 3, 1}};
-    if (isBroken > 1) {
-        return;
-    }
-    for (const auto& picture : PICTURES) {
-        if (picture.machine == machine) {
-            sceneHideSprite(picture.view, picture.batch, !isBroken);
-        }
-    }
+    static constexpr BrokenMachinePicture PICTURES[] = {{0, 2, 1}, {1, 2, 2}, {1, 3, 2}, {2, 3, 1}};
+    showMachine(PICTURES, machine, isBroken);
 }
 
 // --- What the stage's tables name

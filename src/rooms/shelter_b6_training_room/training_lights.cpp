@@ -7,8 +7,8 @@
 #include "main/memory/random.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/hit_flash.h"
-#include "rooms/kit/scene.h"
 #include "rooms/kit/yrel_glow.h"
+#include "rooms/shelter_b6_corridor/machine_pictures.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
 #include "shared/actor/creature.h"
 #include "shared/actor/others.h"
@@ -36,14 +36,8 @@ void shelterB6TrainingRoomDrawBodyGlow(Task* yrel) {
 }
 
 void shelterB6TrainingRoomSetPartDestroyedSprites(u8 machine, u8 isBroken) {
-    /// Its broken picture, by machine.
-    static constexpr struct { u8 view, batches[2]; } VIEWS[] = {{3, {2, 1}}, {7, {1, 2}}};
-    if (machine > 1 || isBroken > 1) {
-        return;
-    }
-    for (const auto& [view, batches] : VIEWS) {
-        sceneHideSprite(view, batches[machine], !isBroken);
-    }
+    static constexpr BrokenMachinePicture PICTURES[] = {{0, 3, 2}, {0, 7, 1}, {1, 3, 1}, {1, 7, 2}};
+    showMachine(PICTURES, machine, isBroken);
 }
 
 // --- Arcs

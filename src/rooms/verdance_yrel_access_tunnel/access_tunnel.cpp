@@ -14,7 +14,7 @@
 #include "rooms/kit/effects.h"
 #include "rooms/kit/picture_mask.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
+#include "rooms/shelter_b6_corridor/machine_pictures.h"
 #include "stages/verdance/rooms.h"
 
 // --- Its tables
@@ -130,15 +130,8 @@ void verdanceYrelAccessTunnelRoomTask(Task* task) {
 ROOM_EFFECTS(verdanceYrelAccessTunnelDrawViewGlowsTask, _gEffects);
 
 void verdanceYrelAccessTunnelSetPartDestroyedSprites(u8 machine, u8 isBroken) {
-    static constexpr struct { u8 machine, view, batch; } PICTURES[] = {{0, 3, 4}, {1, 4, 3}, {1, 5, 2}};
-    if (isBroken > 1) {
-        return;
-    }
-    for (const auto& picture : PICTURES) {
-        if (picture.machine == machine) {
-            sceneHideSprite(picture.view, picture.batch, !isBroken);
-        }
-    }
+    static constexpr BrokenMachinePicture PICTURES[] = {{0, 3, 4}, {1, 4, 3}, {1, 5, 2}};
+    showMachine(PICTURES, machine, isBroken);
 }
 
 // --- What the stage's tables name

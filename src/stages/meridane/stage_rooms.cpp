@@ -25,6 +25,10 @@ constexpr TaskDesc _room(s32 area, TaskFunc task, s32 roomState = 0) {
     return row;
 }
 
+constexpr AreaSavedState* _saved(area::Area area) {
+    return areaSavedSlot(STAGE_MERIDANE, area);
+}
+
 } // namespace
 
 DirectionWarpEntry* gMeridaneStageAreaWarpEntries[AREAS] = {MERIDANE_ROOMS_WARPS};
@@ -74,28 +78,24 @@ TaskDesc gMeridaneStageRoomTaskDescriptors[] = {
 /// By area: who stands there in each variant, and where the saved game keeps the variant.
 AreaRecord _gAreaMeridaneRecords[AREAS + 1] = {
     {},
-    {gMeridaneSquareAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneSquare)},
-    {gMeridaneEastElevatorHallAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneEastElevatorHall)},
-    {gMeridanePatioAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridanePatio)},
-    {gMeridaneCafeteriaAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneCafeteria)},
-    {gMeridanePlazaAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridanePlaza)},
-    {gMeridaneSecurityRoomAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneSecurityRoom)},
-    {gMeridaneHallwayAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneHallway)},
-    {gMeridaneFountainAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneFountain)},
-    {gMeridaneForkedRoadAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneForkedRoad)},
-    {gMeridaneObservatoryAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneObservatory)},
-    {gMeridanePromenadeAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridanePromenade)},
-    {gMeridaneSanctuaryAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneSanctuary)},
-    {gMeridaneRoofGardenAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneRoofGarden)},
-    {gMeridaneBridgePlacementVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneBridge)},
-    {gMeridaneFireEscapeAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::MeridaneFireEscape)},
-    {gMeridaneHelicopterLandingPadAreaVariants,
-     areaSavedSlot(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad)},
-    {nullptr,
-     areaSavedSlot(STAGE_MERIDANE,
-                   area::MeridaneWestElevatorHall)}, // nobody is ever placed in the west elevator hall
-    {gBrinR18AreaVariants, areaSavedSlot(STAGE_MERIDANE, area::BrinR18)},
-    {gBrinParkingAreaVariants, areaSavedSlot(STAGE_MERIDANE, area::BrinParking)},
-    {gBrinShootingGalleryAreaVariants,
-     areaSavedSlot(STAGE_MERIDANE, area::BrinShootingGallery)}, // none: the gallery remembers nothing
+    {gMeridaneSquareAreaVariants, _saved(area::MeridaneSquare)},
+    {gMeridaneEastElevatorHallAreaVariants, _saved(area::MeridaneEastElevatorHall)},
+    {gMeridanePatioAreaVariants, _saved(area::MeridanePatio)},
+    {gMeridaneCafeteriaAreaVariants, _saved(area::MeridaneCafeteria)},
+    {gMeridanePlazaAreaVariants, _saved(area::MeridanePlaza)},
+    {gMeridaneSecurityRoomAreaVariants, _saved(area::MeridaneSecurityRoom)},
+    {gMeridaneHallwayAreaVariants, _saved(area::MeridaneHallway)},
+    {gMeridaneFountainAreaVariants, _saved(area::MeridaneFountain)},
+    {gMeridaneForkedRoadAreaVariants, _saved(area::MeridaneForkedRoad)},
+    {gMeridaneObservatoryAreaVariants, _saved(area::MeridaneObservatory)},
+    {gMeridanePromenadeAreaVariants, _saved(area::MeridanePromenade)},
+    {gMeridaneSanctuaryAreaVariants, _saved(area::MeridaneSanctuary)},
+    {gMeridaneRoofGardenAreaVariants, _saved(area::MeridaneRoofGarden)},
+    {gMeridaneBridgePlacementVariants, _saved(area::MeridaneBridge)},
+    {gMeridaneFireEscapeAreaVariants, _saved(area::MeridaneFireEscape)},
+    {gMeridaneHelicopterLandingPadAreaVariants, _saved(area::MeridaneHelicopterLandingPad)},
+    {nullptr, _saved(area::MeridaneWestElevatorHall)}, // nobody is ever placed there
+    {gBrinR18AreaVariants, _saved(area::BrinR18)},
+    {gBrinParkingAreaVariants, _saved(area::BrinParking)},
+    {gBrinShootingGalleryAreaVariants, _saved(area::BrinShootingGallery)}, // none: it remembers nothing
 };

@@ -2,7 +2,6 @@
 // room tells them.
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
-#include "gameplay/collision/geometry.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/models/coord_math.h"
@@ -13,13 +12,12 @@
 #include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
-#include "shared/actor/contact.h"
+#include "shared/actor/give_way.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/on_message.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace mad_chaser {
 
@@ -39,8 +37,7 @@ constexpr BodySpec _gGrid = {.list = WORLD_COLLISION_LIST_ENEMY_BODIES,
                              .flags = WORLD_COLLISION_BODY_GRID_ENABLED};
 
 constexpr s32 HEAVY_DAMAGE = 40;
-constexpr s32 PUSH_PARTS = 8; // whom it touches pushes it out of the way by degrees
-constexpr s16 FEET = 60;      // below its root
+constexpr s16 FEET = 60; // below its root
 
 constexpr LimbShadow _gShadows[] = {{TAIL, GRIP, 200}, {TRUNK, HIPS, 128}, {HIPS, FOOT, 128}};
 
@@ -150,58 +147,12 @@ void _reactions(Enemy* enemy, Work& chaser) {
     enemy->hp = std::max<s16>(enemy->hp, 0);
 }
 
-/// On the level, however high the other one is.
-VECTOR _wayOut(const GfxCoord& root, const WorldCollisionContact& contact) {
-    const MATRIX& seen = root.workm;
-    const SVECTOR& point = contact.point;
-    const VECTOR apart = collision::turnToFrame(
-        gGfxViewCoord.workm, {seen.t[0] - point.vx, seen.t[1] - point.vy, seen.t[2] - point.vz, 0});
-    const s32 distance = distanceBetween({apart.vx, 0, apart.vz}, {});
-    const s32 overlap = contact.distance - distance;
-    return overlap > 0 && distance > 0
-               ? VECTOR{apart.vx * overlap / distance, 0, apart.vz * overlap / distance, 0}
-               : VECTOR{};
-}
-
-void _takeLarger(s32& push, s32 other) {
-    push = std::abs(other) > std::abs(push) ? other : push;
-}
-
-/// Walls win over whoever pushes it into them.
-s32 _chooseStep(s32 push, s32 wall) {
-    if (wall == 0 || (push > 0) == (wall > 0)) {
-        _takeLarger(wall, push);
-    }
-    return wall;
-}
-
 void _giveWay(GfxCoord& root, Work& chaser, bool isDangling) {
-    VECTOR push = {};
-    for (const WorldCollisionContact& contact : chaser.hit.contacts) {
-        const u16 kind = contact.parts.kind;
-        if (kind == WORLD_COLLISION_KIND_ENEMY || (!isDangling && kind == WORLD_COLLISION_KIND_PLAYER)) {
-            const VECTOR way = _wayOut(root, contact);
-            _takeLarger(push.vx, way.vx);
-            _takeLarger(push.vz, way.vz);
-        }
+    const VECTOR3 step = giveWay(root, chaser.hit, chaser.grid, {chaser.wasAt, isDangling});
+    if (isDangling) {
+        chaser.grip.vx += step.vx;
+        chaser.grip.vz += step.vz;
     }
-    const VECTOR3 before = placeOf(root.coord);
-    WorldCollisionDelta unused;
-    if (worldCollisionResolvePushback(chaser.grid.contacts, &unused, std::size(chaser.grid.contacts),
-                                      nullptr) == WORLD_COLLISION_PUSHBACK_OPPOSED) {
-        root.coord.t[0] = chaser.wasAt.vx;
-        root.coord.t[2] = chaser.wasAt.vz;
-    } else {
-        SVECTOR wall;
-        pushOffWalls(root, chaser.grid, &wall);
-        const s32 x = _chooseStep(push.vx / PUSH_PARTS, wall.vx);
-        const s32 z = _chooseStep(push.vz / PUSH_PARTS, wall.vz);
-        root.coord.t[0] = before.vx + x;
-        root.coord.t[2] = before.vz + z;
-        chaser.grip.vx += isDangling ? x : 0;
-        chaser.grip.vz += isDangling ? z : 0;
-    }
-    root.composeStamp = 0;
 }
 
 // --- It is spawned

@@ -36,9 +36,6 @@ enum Behavior : s16 {
     BEHAVIORS
 };
 
-/// What a hit wants it to do. It stays until a behaviour takes it.
-enum HitAnswer : s16 { ANSWER_NONE, ANSWER_FLINCH, ANSWER_RECOIL, ANSWER_STUN, ANSWER_BLAST, ANSWER_FALL };
-
 enum Stun : u8 { STUN_NONE, STUN_IS_SHORT, STUN_AS_STATUS };
 
 /// What it may ask of the room. The answer is there a frame later.
@@ -70,7 +67,7 @@ struct Hunter : Body {
     s16 pause;          // until its next attack
     s16 climbPause;     // until it may change between floor and ceiling
     u16 backFrames;     // until it rights itself
-    HitAnswer answer;
+    HitAnswer answer;   // stays until a behaviour takes it
     Stun stun;
     bool isHit;     // just now
     bool mayNotDie; // it holds her, or is in the air

@@ -251,6 +251,11 @@ void setBladeOn(Body& body, Side side, bool isOn);
 CreatureHit takeHit(Enemy* enemy, const Task* task, Body& body, const WorldCollisionContact& contact,
                     s32 distance, Joint shownOn);
 
+/// What a hit wants it to do.
+enum HitAnswer : s16 { ANSWER_NONE, ANSWER_FLINCH, ANSWER_RECOIL, ANSWER_STUN, ANSWER_BLAST, ANSWER_FALL };
+/// What a weapon's reaction asks for, whatever its damage: a blast, a recoil, a stun, or ANSWER_NONE.
+HitAnswer answerToWeapon(s32 reaction);
+
 // --- It dies
 
 /// Its last clip, by the one that it plays.

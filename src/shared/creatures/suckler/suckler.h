@@ -168,6 +168,19 @@ void sucklerBeginDropIn(SucklerWork& suckler, const SucklerDropIn& how);
 /// Once a frame. True when it stands on the floor.
 bool sucklerDropsIn(Task* task, SucklerWork& suckler, const SucklerDropIn& how);
 
+// What it shares with one that only walks through a scene
+
+/// The frame of a leap in which it begins to fall.
+constexpr s32 SUCKLER_FALLS = 40;
+/// One frame of a leap, down to the floor. From a wall it also flies ahead.
+void sucklerFall(GfxCoord& root, s32 frame, s32 speed, bool isFromWall);
+
+struct SucklerRoll {
+    s32 aside, angle; // how far it slides in this frame; of its trunk
+};
+/// So many frames after it has landed. One that struggles jerks back now and then.
+SucklerRoll sucklerRoll(s32 frame, bool struggles);
+
 // In the order of their numbers; a kind adds its own.
 #define SUCKLER_STATES                                                                                       \
     {sucklerHides, true}, {sucklerSettles}, {sucklerSleeps}, {sucklerRouses}, {sucklerChases},               \

@@ -20,27 +20,13 @@ constexpr struct {
     s16 turnedOver; // frames after it has landed
 } _gPlaces[] = {{-10, 180, 37}, {0, 190, 30}, {60, 70, 30}};
 
-void _leap(GfxCoord& root, const SucklerWork& suckler, const SucklerDropIn& how) {
-    const s32 frame = suckler.timer, falling = frame - 40;
-    if (how.place != SUCKLER_ABOVE_FLOOR && frame >= 19 && frame < 50) {
-        stepForward(root, frame < 40 ? 10 : 22);
-    }
-    if (falling >= 0) {
-        const s32 speed = _gPlaces[how.place].fallSpeed;
-        root.coord.t[1] += frame % 5 >= 2 ? speed + (falling >> 1) : speed - (falling >> 2);
-        root.coord.t[1] = std::min(root.coord.t[1], 1);
-    }
-}
-
 /// Over its own length, with its legs in the air for a moment.
 void _tumble(GfxCoord& root, GfxCoord& trunk, s32 frame, SucklerDropPlace place) {
-    constexpr s32 STUMBLES[] = {15, 16, 18, 19, 20, 22, 24};
-    const bool isLeft = place == SUCKLER_ON_LEFT_WALL;
-    const bool stumbles = isLeft && std::ranges::find(STUMBLES, frame) != std::end(STUMBLES);
-    root.coord.t[0] += stumbles ? 29 : -29;
+    const SucklerRoll roll = sucklerRoll(frame, place == SUCKLER_ON_LEFT_WALL);
+    root.coord.t[0] += roll.aside;
     root.coord.t[1] = std::min(root.coord.t[1] + 11, 1);
     gfxRotMatrixX(&trunk.coord, -HALF_TURN, 0);
-    gfxRotMatrixZ(&trunk.coord, isLeft ? (stumbles ? -1215 : -1105) + frame * 85 : frame * 120 - 1560, 0);
+    gfxRotMatrixZ(&trunk.coord, roll.angle, 0);
 }
 
 /// False when it has turned over.
@@ -68,6 +54,26 @@ bool _land(Task* task, const SucklerWork& suckler, const SucklerDropIn& how) {
 
 } // namespace
 
+void sucklerFall(GfxCoord& root, s32 frame, s32 speed, bool isFromWall) {
+    constexpr s32 PUSHES_OFF = 19, HAS_FLOWN = 50;
+    if (isFromWall && frame >= PUSHES_OFF && frame < HAS_FLOWN) {
+        stepForward(root, frame < SUCKLER_FALLS ? 10 : 22);
+    }
+    if (const s32 falling = frame - SUCKLER_FALLS; falling >= 0) {
+        root.coord.t[1] += frame % 5 >= 2 ? speed + (falling >> 1) : speed - (falling >> 2);
+        root.coord.t[1] = std::min(root.coord.t[1], 1);
+    }
+}
+
+SucklerRoll sucklerRoll(s32 frame, bool struggles) {
+    constexpr s32 JERKS_BACK[] = {15, 16, 18, 19, 20, 22, 24};
+    if (!struggles) {
+        return {.aside = -29, .angle = frame * 120 - 1560};
+    }
+    const bool isBack = std::ranges::find(JERKS_BACK, frame) != std::end(JERKS_BACK);
+    return {.aside = isBack ? 29 : -29, .angle = frame * 85 - (isBack ? 1215 : 1105)};
+}
+
 void sucklerBeginDropIn(SucklerWork& suckler, const SucklerDropIn& how) {
     suckler.timer = _gPlaces[how.place].timer;
     if (how.place == SUCKLER_ABOVE_FLOOR) { // it is in the air already
@@ -88,7 +94,7 @@ bool sucklerDropsIn(Task* task, SucklerWork& suckler, const SucklerDropIn& how) 
     suckler.rate = waits ? WAITING_RATE : s16{ANIMATION_RATE_ONE};
     sucklerAnimate(suckler);
     if (suckler.clips.clip == how.leap) {
-        _leap(root, suckler, how);
+        sucklerFall(root, suckler.timer, _gPlaces[how.place].fallSpeed, how.place != SUCKLER_ABOVE_FLOOR);
         if (root.coord.t[1] > 0) {
             suckler.timer = 0;
             sucklerPlay(suckler, how.land);

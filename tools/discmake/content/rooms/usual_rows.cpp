@@ -14,6 +14,10 @@ CaptionText silence(u8 cue, u8 minFrames, u8 view) {
     return {.text = "", .cue = cue, .view = view, .minFrames = minFrames};
 }
 
+CaptionText goesOn(u8 minFrames, u8 view) {
+    return silence(1, minFrames, view);
+}
+
 void say(RoomPlan& room, size_t command, std::vector<CaptionText> texts) {
     room.captions.resize(std::max(room.captions.size(), command + 1));
     room.captions[command].texts = std::move(texts);

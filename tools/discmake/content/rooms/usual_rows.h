@@ -15,6 +15,8 @@ constexpr u8 TO_ROOM = 255;
 CaptionText kesraSays(std::string_view text, CaptionText with = {});
 /// Only for a scene, which goes on with the cue.
 CaptionText silence(u8 cue, u8 minFrames, u8 view = 0);
+/// The same with the first cue, for scenes that need no other.
+CaptionText goesOn(u8 minFrames = 0, u8 view = 0);
 
 void say(RoomPlan& room, size_t command, std::vector<CaptionText> texts);
 /// Kesra does.

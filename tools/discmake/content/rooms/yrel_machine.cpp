@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/yrel_machine.h"
 
+#include "discmake/content/rooms/room_things.h"
 #include "gameplay/areas/room.h"
 
 #include <cmath>
@@ -70,6 +71,16 @@ void addYrelMachineText(RoomPlan& room, u8 command, PlanPoint atWall, PlanPoint 
                             .facing = (yaw + HALF_TURN) & (TURN - 1)});
 }
 
-void addSupplyCase(RoomPlan& room, PlanPoint at) {
-    room.props.push_back(block(at.x, at.z, 900, 760, 560, CASE));
+void addSupplies(RoomPlan& room, const Supplies& supplies) {
+    for (const PlanPoint& at : {supplies.medicineAt, supplies.roundsAt}) {
+        room.props.push_back(block(at.x, at.z, 900, 760, 560, CASE));
+    }
+    addThings(room, {{.number = supplies.number,
+                      .kind = supplies.medicine,
+                      .at = supplies.medicineAt,
+                      .text = supplies.medicineText},
+                     {.number = static_cast<u8>(supplies.number + 1),
+                      .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
+                      .at = supplies.roundsAt,
+                      .text = "Rounds for a rifle."}});
 }

@@ -1,4 +1,5 @@
 // The machines that keep the masked Yrel going: a bright column in a steel frame, which stands in a wall.
+// Also the supplies that lie in rooms with such machines.
 #pragma once
 
 #include "discmake/content/rooms/room_plan.h"
@@ -16,5 +17,11 @@ void addYrelMachine(RoomPlan& room, PlanPoint atWall, PlanPoint inward,
 /// What is said there. The room answers the command.
 void addYrelMachineText(RoomPlan& room, u8 command, PlanPoint atWall, PlanPoint inward);
 
-/// A case of medicine, or of rounds.
-void addSupplyCase(RoomPlan& room, PlanPoint at);
+struct Supplies {
+    u8 number; // of the medicine among the stage's things; the rounds have the next one
+    u16 medicine;
+    PlanPoint medicineAt, roundsAt;
+    const char* medicineText;
+};
+/// A case of medicine and one of rifle rounds.
+void addSupplies(RoomPlan& room, const Supplies& supplies);

@@ -4,7 +4,16 @@
 #include "discmake/content/texts/caption_file.h"
 
 #include <algorithm>
+#include <string_view>
 #include <vector>
+
+inline CaptionText spoken(CaptionSpeaker speaker, std::string_view text, u8 view = 0) {
+    return {.text = text, .speaker = speaker, .view = view};
+}
+/// Nobody says anything for so long.
+inline CaptionText quiet(u8 frames, u8 view = 0) {
+    return {.text = "", .view = view, .minFrames = frames};
+}
 
 /// Before its first pause the script does what belongs to the first text. It goes on with each further one,
 /// and when the last one is read.

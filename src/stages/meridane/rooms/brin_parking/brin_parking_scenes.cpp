@@ -154,5 +154,5 @@ void car_park::leaveForTower() {
 void car_park::leaveForDesert() {
     constexpr s32 ALTERNATE = 1;
     playerActorPrepareSaltreachLoadout();
-    _leave(STAGE_SALTREACH, area::MeridaneSquare, true, ALTERNATE);
+    _leave(STAGE_SALTREACH, area::SaltreachGasStation, true, ALTERNATE);
 }

@@ -49,9 +49,6 @@ CaptionText _ostrane(std::string_view text, u8 frames, u8 view = OF_GOLEM) {
 CaptionText _woman(std::string_view text, u8 frames) {
     return {.text = text, .cue = CUE, .view = OF_WOMAN, .minFrames = frames};
 }
-CaptionText _goesOn(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = CUE, .view = view, .minFrames = frames};
-}
 /// Only takes its time.
 CaptionText _silence(u8 frames) {
     return {.text = "", .minFrames = frames};
@@ -68,37 +65,37 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_INTRO,
         {
             _silence(34),
-            _goesOn(50, VIEW_WEST),
-            _goesOn(60, OF_ROOM),
+            goesOn(50, VIEW_WEST),
+            goesOn(60, OF_ROOM),
             _woman("You took your time. I kept it clean for\nyou.", 95),
             kesra("For me? Who are you? Where are all the\nothers?", 95, OF_KESRA),
             kesra("Come here, into the light. Slowly.", 75),
             _woman("Listen. Now it wants me, too.", 80),
-            _goesOn(28, OF_GOLEM),
-            _goesOn(34),
+            goesOn(28, OF_GOLEM),
+            goesOn(34),
             kesra("No!", 34, OF_KESRA),
             _ostrane("She was a good door. You came in.", 90),
-            _goesOn(44),
+            goesOn(44),
             kesra("You fell with the tower!", 70, OF_KESRA),
             _ostrane("I got up again. That is what I am for.", 95),
             _ostrane("What are you for, Kesra? Let us see.", 95),
-            _goesOn(125, OF_WOMAN),
+            goesOn(125, OF_WOMAN),
         });
     say(room, CAPTION_CLOSING,
         {
             _silence(27),
             kesra("Stay down. It is over.", 75, BEHIND_KESRA),
-            _goesOn(60, OF_GOLEM),
+            goesOn(60, OF_GOLEM),
             _ostrane("Over? You don't even know what you\ncarry.", 95),
-            _goesOn(60, OF_KESRA),
+            goesOn(60, OF_KESRA),
             kesra("What is ... that noise?", 100, OF_KESRA),
             _silence(110),
-            _goesOn(70, OF_KESRA),
-            _goesOn(70, BEHIND_KESRA),
-            _goesOn(150, OF_KESRA),
-            _goesOn(150, OF_ROOM),
-            _goesOn(110, OF_KESRA),
-            _goesOn(10),
+            goesOn(70, OF_KESRA),
+            goesOn(70, BEHIND_KESRA),
+            goesOn(150, OF_KESRA),
+            goesOn(150, OF_ROOM),
+            goesOn(110, OF_KESRA),
+            goesOn(10),
         });
 }
 

@@ -40,14 +40,14 @@ std::vector<CaptionText> _meeting() {
     constexpr CaptionSpeaker KESRA = CAPTION_KESRA, DUNMO = CAPTION_DUNMO;
     return {
         line(KESRA, "Hello? I heard a hammer.", VIEW_KESRA),
-        quiet(60, VIEW_DUNMO),
+        goesOn(60, VIEW_DUNMO),
         line(DUNMO, "That is near enough.", VIEW_BOTH),
         line(DUNMO, "Two arms, one head. I have seen them get\nthat right before.", VIEW_DUNMO),
         line(KESRA, "Don't shoot! They never say please.", VIEW_KESRA),
         line(DUNMO, "One of them said good morning.", VIEW_DUNMO),
         line(KESRA, "Kesra, from Brin. We hunt them. Look at\nthe badge.", VIEW_KESRA),
         line(DUNMO, "Number 27. They wouldn't make that up.", VIEW_DUNMO),
-        quiet(30, VIEW_KESRA),
+        goesOn(30, VIEW_KESRA),
         line(DUNMO, "Dunmo Hesket. I keep things running that\nshould have stopped long ago.", VIEW_BOTH),
         line(KESRA, "And where is everybody else?", VIEW_KESRA),
         line(DUNMO, "Half of them left. The other half changed.", VIEW_DUNMO),
@@ -58,7 +58,7 @@ std::vector<CaptionText> _meeting() {
         line(DUNMO, "Take room 6. Nobody will ask for money.", VIEW_BOTH),
         line(DUNMO, "The key hangs here beside me.", VIEW_DUNMO),
         line(KESRA, "Thank you. And do point that thing at\nsomebody else.", VIEW_KESRA),
-        quiet(1),
+        goesOn(1),
     };
 }
 
@@ -68,19 +68,19 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_MEETING, _meeting());
     say(room, CAPTION_FIRST_TALK,
         {_firstLine(KESRA, "What happened to this town?"),
-         line(DUNMO, "Men from the mine came and bought rounds.\nThen nobody came from there."), quiet(1)});
+         line(DUNMO, "Men from the mine came and bought rounds.\nThen nobody came from there."), goesOn(1)});
     say(room, CAPTION_SECOND_TALK,
         {_firstLine(KESRA, "Have you seen somebody at the water tower?"),
-         line(DUNMO, "Heard. Steps in an empty tank. Room 6 has\na door to it."), quiet(1)});
+         line(DUNMO, "Heard. Steps in an empty tank. Room 6 has\na door to it."), goesOn(1)});
     say(room, CAPTION_LATER_TALK,
         {_firstLine(KESRA, "Number 6, then."), line(DUNMO, "On the balcony. And lock the door behind\nyou."),
-         quiet(1)});
+         goesOn(1)});
     say(room, CAPTION_CAR,
         {_firstLine(DUNMO, "Hands off the car!"), line(KESRA, "Does it run?"),
-         line(DUNMO, "It would, if it had anything to drink."), quiet(1)});
+         line(DUNMO, "It would, if it had anything to drink."), goesOn(1)});
     say(room, CAPTION_REFUSAL,
         {_firstLine(DUNMO, "Not there. I sleep behind that door."), line(KESRA, "I only want a look."),
-         quiet(1)});
+         goesOn(1)});
     say(room, CAPTION_GATE, {_firstLine(KESRA, "Chained, and the sand lies high outside.")});
     say(room, CAPTION_STORES, {_firstLine(KESRA, "Spare parts for cars that nobody builds\nany more.")});
     say(room, CAPTION_TOOLS,

@@ -44,13 +44,13 @@ void _addErrand(RoomPlan& room) {
     say(CAPTION_NO_CAN, "The can? Up in the motel's loft. Watch the\nglass over it.");
     say(CAPTION_EMPTY_CAN, "An empty can makes an empty car. The pump at\nthe gas station is full.");
     room.captions[CAPTION_FUEL].texts = {{.text = "Here. Full to the brim.", .speaker = KESRA},
-                                         quiet(34),
-                                         quiet(10, VIEW_DUNMO),
-                                         quiet(10),
-                                         quiet(110),
+                                         goesOn(34),
+                                         goesOn(10, VIEW_DUNMO),
+                                         goesOn(10),
+                                         goesOn(110),
                                          line(DUNMO, "Give me the night. The hoses are older than\nyou."),
                                          line(DUNMO, "Your friend is in the saloon, your bed in\nroom 6."),
-                                         quiet(1, VIEW_HALL)};
+                                         goesOn(1, VIEW_HALL)};
     const auto sell = [&room](Caption command, std::string_view greeting) {
         room.captions[command].texts = {
             {.text = greeting, .speaker = DUNMO},
@@ -81,7 +81,7 @@ CaptionCommand _departure(std::string_view first) {
 std::vector<CaptionCommand> _story() {
     std::vector<CaptionCommand> file(CAPTION_DARRO_ENDS + 1);
     file[CAPTION_DARRO_BEGINS].texts = {
-        quiet(20, VIEW_WITH_DARRO),
+        goesOn(20, VIEW_WITH_DARRO),
         line(DARRO, "You never asked how I know this place.", VIEW_DARRO),
         line(KESRA, "I'm asking now. What are they, Darro? And\nwhat does it do to people?",
              VIEW_KESRA_WITH_DARRO),
@@ -95,17 +95,17 @@ std::vector<CaptionCommand> _story() {
         line(DARRO, "Because tonight they walked through a town, and\nnobody called them back.",
              VIEW_WITH_DARRO),
         line(KESRA, "Then somebody has lost hold of them.", VIEW_KESRA_WITH_DARRO),
-        quiet(1),
+        goesOn(1),
     };
     file[CAPTION_DARRO_ENDS].texts = {
-        quiet(10, VIEW_KESRA_WITH_DARRO),
+        goesOn(10, VIEW_KESRA_WITH_DARRO),
         line(KESRA, "All those tanks.", VIEW_KESRA_WITH_DARRO),
         line(KESRA, "And you knew. You could have said a word!"),
         line(DARRO, "I said it twice. They gave me a medal, and\nanother post.", VIEW_DARRO),
         line(KESRA, "Then show me the way in.", VIEW_KESRA_WITH_DARRO),
         line(DARRO, "Dunmo's car makes it to the mine, he says.\nWhat you need from here, take it now.",
              VIEW_DARRO),
-        quiet(1, VIEW_JUNK_YARD_DOOR),
+        goesOn(1, VIEW_JUNK_YARD_DOOR),
     };
     return file;
 }

@@ -203,10 +203,6 @@ CaptionText garage_plan::line(CaptionSpeaker who, std::string_view text, u8 view
     return {.text = text, .speaker = who, .cue = CUE, .view = view};
 }
 
-CaptionText garage_plan::quiet(u8 frames, u8 view) {
-    return silence(CUE, frames, view);
-}
-
 RoomPlan garage_plan::begin(u8 stage) {
     RoomPlan room = {.stage = stage, .area = area::SaltreachGarage};
     room.outline = {{0, SOUTH}, {0, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};

@@ -30,6 +30,5 @@ PlanAction place(PlanPoint middle, float width, float depth, u8 action, s32 faci
 
 constexpr u8 CUE = 1; // the script goes on
 CaptionText line(CaptionSpeaker who, std::string_view text, u8 view = 0);
-CaptionText quiet(u8 frames, u8 view = 0);
 
 } // namespace garage_plan

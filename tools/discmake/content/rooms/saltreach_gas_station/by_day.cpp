@@ -43,10 +43,6 @@ enum Caption : u8 {
 
 // --- What is said
 
-CaptionText _silence(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = 1, .view = view, .minFrames = frames};
-}
-
 void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_CAR, {kesraSays("The engine is still ticking. It won't get\nany further today.")});
@@ -56,8 +52,8 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_FIRST_LOOK, {kesraSays("A telephone in the middle of nowhere.\nAnd it works.")});
     // The motor in the dark, it stops, she gets out, walks, looks round and turns.
     say(room, CAPTION_ARRIVAL,
-        {_silence(60), _silence(40), _silence(50, VIEW_CAR), _silence(50, VIEW_KESRA),
-         kesraSays("Saltreach. Where is everybody?", {.cue = 1}), _silence(60), _silence(10, VIEW_CAR)});
+        {goesOn(60), goesOn(40), goesOn(50, VIEW_CAR), goesOn(50, VIEW_KESRA),
+         kesraSays("Saltreach. Where is everybody?", {.cue = 1}), goesOn(60), goesOn(10, VIEW_CAR)});
 
     room.captionFiles = {{.captions = telephoneCalls(
                               CallsOf::DESERT, {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE})}};

@@ -198,9 +198,6 @@ CaptionText _kesra(std::string_view text, u8 frames = 0, u8 view = 0) {
 CaptionText _darro(std::string_view text, u8 frames = 0, u8 view = 0) {
     return {.text = text, .speaker = CAPTION_DARRO, .cue = CUE, .view = view, .minFrames = frames};
 }
-CaptionText _silence(u8 frames = 0, u8 view = 0) {
-    return {.text = "", .cue = CUE, .view = view, .minFrames = frames};
-}
 CaptionText _thought(std::string_view text, u8 key = 0) {
     return {.text = text, .key = key, .speaker = CAPTION_KESRA};
 }
@@ -219,7 +216,7 @@ void _addCaptions(RoomPlan& room) {
         {_thought("Somebody has switched it on. If only I had\nsomething to put it in."),
          _thought("The can is full.", 1)});
     say(room, CAPTION_FILLS,
-        {_silence(),
+        {goesOn(),
          _kesra("Twenty liters. Nobody strike a match."),
          {.text = "", .cue = CUE, .actionId = THING_GASOLINE}});
     say(room, CAPTION_FILLED,
@@ -231,12 +228,12 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_ENCOUNTER,
         {{.text = "", .view = VIEW_STORE, .minFrames = 50},
          _kesra("Something burns there.", 60, VIEW_IN_DARK),
-         _silence(100),
+         goesOn(100),
          _darro("Stand still. I have it.", 90, VIEW_OF_BOTH),
-         _silence(100, VIEW_OF_TARGET),
-         _silence(45),
+         goesOn(100, VIEW_OF_TARGET),
+         goesOn(45),
          _darro("There are more!", 50, VIEW_IN_DARK),
-         _silence(5)});
+         goesOn(5)});
     say(room, CAPTION_AFTER_FIGHT,
         {_kesra("That was my car.", 0, VIEW_IN_DARK), _darro("They hate whatever has a lamp on it."),
          _kesra("Then I need another one.", 0, VIEW_TALK),
@@ -244,8 +241,8 @@ void _addCaptions(RoomPlan& room) {
          _darro("I'll keep the road, so that nothing follows\nyou."),
          _darro("The telephone beside the store still works,\nif you "
                 "want to tell somebody."),
-         _kesra("I'll tell them that you say hello."), _silence()});
-    say(room, CAPTION_COMPANION, {_darro("Nothing has come past me. Go and see the\nold man."), _silence()});
+         _kesra("I'll tell them that you say hello."), goesOn()});
+    say(room, CAPTION_COMPANION, {_darro("Nothing has come past me. Go and see the\nold man."), goesOn()});
 }
 
 void _addActions(RoomPlan& room) {

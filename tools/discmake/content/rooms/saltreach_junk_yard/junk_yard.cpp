@@ -254,10 +254,6 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said, and where something happens
 
-CaptionText _silence(u8 frames, u8 view = 0) {
-    return {.text = "", .view = view, .minFrames = frames};
-}
-
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_HEAPS,
@@ -332,17 +328,17 @@ RoomPlan _byDay() {
     _addStrip(room, 6900, ACTION_OPENING);
     _addStrip(room, 19000, ACTION_AT_COACH);
     say(room, CAPTION_OPENING,
-        told({kesraSays("A dog, and he isn't chained.", {.view = VIEW_BRASK}), _silence(30),
+        told({kesraSays("A dog, and he isn't chained.", {.view = VIEW_BRASK}), quiet(30),
               kesraSays("Easy. I only want to talk to somebody."),
               kesraSays("He wants me to come along.", {.view = VIEW_CONTAINERS})}));
     say(room, CAPTION_DEPARTURE,
-        told({_silence(20, VIEW_DOOR), kesraSays("So this is where you live."), _silence(20),
+        told({quiet(20, VIEW_DOOR), kesraSays("So this is where you live."), quiet(20),
               kesraSays("A flap, just for him. I take the door.")}));
     say(room, CAPTION_FINISH,
-        told({kesraSays("A trailer coach. Somebody is in there.", {.view = VIEW_DOOR}), _silence(30),
+        told({kesraSays("A trailer coach. Somebody is in there.", {.view = VIEW_DOOR}), quiet(30),
               kesraSays("He goes first, of course. After him, then.")}));
     say(room, CAPTION_RETURN,
-        told({_silence(30, VIEW_DOOR), kesraSays("You have listened, haven't you?"),
+        told({quiet(30, VIEW_DOOR), kesraSays("You have listened, haven't you?"),
               kesraSays("The rope. He knows where it hangs.", {.view = VIEW_COACH})}));
     say(room, CAPTION_ROPE,
         {{.text = "Dunmo's rope, of steel. It would hold a\ntruck.",
@@ -392,7 +388,7 @@ RoomPlan _byNight() {
     say(room, CAPTION_ROPE_NOT_HERS, {kesraSays("A hook, and no rope on it.")});
     say(room, CAPTION_WINDOW, {kesraSays("Light. He is still up.")});
     say(room, CAPTION_ENCOUNTER,
-        told({kesraSays("The crane swings. There is no wind."), _silence(90, VIEW_BACK), _silence(1)}));
+        told({kesraSays("The crane swings. There is no wind."), quiet(90, VIEW_BACK), quiet(1)}));
     addLook(room, {COACH_WEST + 900, COACH_NORTH + 500}, 1000, 1000, CAPTION_WINDOW);
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_9MM_HYDRA},

@@ -40,7 +40,6 @@ constexpr Finish WHITE_PAINT = {.color = color(206, 206, 194), .gloss = 0.25f};
 constexpr Finish RED_PAINT = {.color = color(150, 46, 34), .gloss = 0.15f};
 constexpr Finish GREEN_PAINT = {.color = color(94, 120, 62)};
 constexpr Finish LAMP = {.pattern = Pattern::GLOW, .color = color(236, 232, 206)};
-constexpr Finish SLATE = {.color = color(40, 52, 48)};
 constexpr Finish CHALK = {
     .pattern = Pattern::PLANKS, .color = color(176, 178, 168), .other = color(40, 52, 48), .size = 90};
 constexpr Finish BOLTED = {.pattern = Pattern::PANELS,

@@ -1,6 +1,7 @@
 // The corridor of her second dream. Yrel stands in it, and all of its doors open.
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
@@ -27,9 +28,6 @@ enum View : u8 {
     OF_HANDS,
 };
 
-CaptionText _silence(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = 1, .view = view, .minFrames = frames};
-}
 CaptionText _yrel(std::string_view text, u8 frames, u8 view = 0) {
     return {.text = text, .speaker = CAPTION_YREL, .cue = 1, .view = view, .minFrames = frames};
 }
@@ -55,30 +53,30 @@ RoomPlan _r08() {
                      {},
                      {.texts = {
                           {.text = "", .view = OF_HALL, .minFrames = 20},
-                          _silence(10),
-                          _silence(60),
-                          _silence(100),
+                          goesOn(10),
+                          goesOn(60),
+                          goesOn(100),
                           _yrel("You aren't here.", 50),
-                          _silence(45, OF_YREL),
+                          goesOn(45, OF_YREL),
                           _yrel("You're asleep, in room six.", 90),
-                          _silence(50),
-                          _silence(40),
+                          goesOn(50),
+                          goesOn(40),
                           // Behind her
-                          _silence(60, OF_ENTRY),
-                          _silence(20),
-                          _silence(80, OF_ENTRY_CLOSE),
+                          goesOn(60, OF_ENTRY),
+                          goesOn(20),
+                          goesOn(80, OF_ENTRY_CLOSE),
                           _yrel("They know that I called you.", 75, OF_HALL),
-                          _silence(40),
-                          _silence(50, OF_WEST_GATE),
-                          _silence(80),
-                          _silence(80, OF_EAST_GATE),
+                          goesOn(40),
+                          goesOn(50, OF_WEST_GATE),
+                          goesOn(80),
+                          goesOn(80, OF_EAST_GATE),
                           _yrel("Every door. All of them.", 95, OF_NORTH_GATE),
                           _yrel("Don't be afraid. I'm not.", 70, OF_HANDS),
                           _yrel("Now wake up, Kesra. It burns outside your\ndoor.", 95),
-                          _silence(60),
-                          _silence(60),
-                          _silence(60),
-                          _silence(10),
+                          goesOn(60),
+                          goesOn(60),
+                          goesOn(60),
+                          goesOn(10),
                       }}};
     return room;
 }

@@ -88,9 +88,6 @@ void _addDesk(RoomPlan& room) {
 CaptionText _girl(std::string_view text, u8 view = 0) {
     return {.text = text, .cue = 1, .view = view};
 }
-CaptionText _goesOn(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = 1, .view = view, .minFrames = frames};
-}
 
 RoomPlan _r08() {
     RoomPlan room = {.stage = STAGE_SALTREACH, .area = area::SaltreachR08};
@@ -147,12 +144,12 @@ RoomPlan _r08() {
         {.texts = {{.text = "", .view = VIEW_ROOM, .minFrames = 40},
                    _girl("You hear them, too. They hum.", VIEW_GIRL),
                    {.text = "All day, and all night. Somebody sits\nthere and counts.", .view = VIEW_DESK},
-                   _goesOn(30, VIEW_GIRL),
-                   _goesOn(70, VIEW_LAMPS),
+                   goesOn(30, VIEW_GIRL),
+                   goesOn(70, VIEW_LAMPS),
                    _girl("Now it is quiet."),
                    {.text = "Who are you?", .speaker = CAPTION_KESRA, .cue = 1, .view = VIEW_FACE},
                    _girl("You know me. Go now. There is a man who\nwaits until you wake."),
-                   _goesOn(20)}}};
+                   goesOn(20)}}};
     return room;
 }
 const RoomContent _gR08(_r08);

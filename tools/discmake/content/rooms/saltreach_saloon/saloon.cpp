@@ -423,10 +423,6 @@ void _addStrip(RoomPlan& room, PlanPoint middle, float width, u8 action, s32 num
                             .number = number});
 }
 
-CaptionText _line(CaptionSpeaker speaker, std::string_view text, u8 view = 0) {
-    return {.text = text, .speaker = speaker, .view = view};
-}
-
 constexpr u8 VIEW_DARRO = 8;
 
 void _addDarro(RoomPlan& room) {
@@ -443,24 +439,25 @@ void _addDarro(RoomPlan& room) {
     addLook(room, {2000, 1520}, 700, 900, COMMAND_TALK, 1024, TO_ROOM);
     addLook(room, {4000, 1520}, 520, 900, COMMAND_FOLLOW_UP, 3072, TO_ROOM);
     say(room, ENTRY,
-        told({_line(KESRA, "Somebody smokes."), _line(HE, "The bar is open. Nobody keeps it.", VIEW_DARRO),
-              _line(HE, "Dunmo has his fuel?", VIEW_DARRO),
-              _line(KESRA, "He wants the night for his truck.", VIEW_DARRO),
-              _line(HE, "Then drink something. It may be a long one.", VIEW_DARRO),
-              _line(HE, "Ten of us sat here, the evening before we\nwent down.", VIEW_DARRO),
-              _line(KESRA, "And you came back up alone.", VIEW_DARRO),
-              _line(HE, "I came back up. That is all I know of it.", VIEW_DARRO),
-              _line(HE, "Sleep, Kesra. Room 6 has a bed. I stay\nawake anyway.", VIEW_DARRO),
-              _line(KESRA, "Wake me when the sky falls down.", VIEW_DARRO)}));
+        told({spoken(KESRA, "Somebody smokes."), spoken(HE, "The bar is open. Nobody keeps it.", VIEW_DARRO),
+              spoken(HE, "Dunmo has his fuel?", VIEW_DARRO),
+              spoken(KESRA, "He wants the night for his truck.", VIEW_DARRO),
+              spoken(HE, "Then drink something. It may be a long one.", VIEW_DARRO),
+              spoken(HE, "Ten of us sat here, the evening before we\nwent down.", VIEW_DARRO),
+              spoken(KESRA, "And you came back up alone.", VIEW_DARRO),
+              spoken(HE, "I came back up. That is all I know of it.", VIEW_DARRO),
+              spoken(HE, "Sleep, Kesra. Room 6 has a bed. I stay\nawake anyway.", VIEW_DARRO),
+              spoken(KESRA, "Wake me when the sky falls down.", VIEW_DARRO)}));
     say(room, FIRST,
-        told({_line(KESRA, "What did you look for down there?"),
-              _line(HE, "Orders. We looked for whatever the orders\nsaid."),
-              _line(KESRA, "That is no answer."), _line(HE, "It was none to us, either.")}));
+        told({spoken(KESRA, "What did you look for down there?"),
+              spoken(HE, "Orders. We looked for whatever the orders\nsaid."),
+              spoken(KESRA, "That is no answer."), spoken(HE, "It was none to us, either.")}));
     say(room, REPEAT,
-        told({_line(HE, "Still awake?"), _line(HE, "Room 6. I hear everything that comes up the\nstairs.")}));
+        told({spoken(HE, "Still awake?"),
+              spoken(HE, "Room 6. I hear everything that comes up the\nstairs.")}));
     say(room, FOLLOW_UP,
-        told({_line(KESRA, "What will it be, sir?"), _line(HE, "Whatever stands behind you, and no ice."),
-              _line(HE, "Keep the magnet away from my lighter.")}));
+        told({spoken(KESRA, "What will it be, sir?"), spoken(HE, "Whatever stands behind you, and no ice."),
+              spoken(HE, "Keep the magnet away from my lighter.")}));
     say(room, JUKEBOX_ASKS, {{.text = "It takes no coins any more.", .speaker = KESRA}});
 }
 

@@ -187,12 +187,6 @@ private:
 
 constexpr CaptionSpeaker KESRA = CAPTION_KESRA, HE = CAPTION_DUNMO;
 
-CaptionText _text(CaptionSpeaker speaker, std::string_view text, u8 view = 0) {
-    return {.text = text, .speaker = speaker, .view = view};
-}
-CaptionText _silence(u8 frames, u8 view = 0) {
-    return {.text = "", .view = view, .minFrames = frames};
-}
 /// After an answer.
 CaptionText _echo(u8 key) {
     return {.text = "", .key = key, .cue = 1, .minFrames = 1};
@@ -257,13 +251,13 @@ RoomPlan _room(u8 stage, u8 viewOfCall) {
 
 void _addTalks(RoomPlan& room) {
     _tell(room, 1,
-          {_silence(50, VIEW_DOOR), _text(KESRA, "Hello? Your dog has brought me.", VIEW_DOOR),
-           _text(KESRA, "Dunmo. You could have told me in the\ngarage.", VIEW_KESRA),
-           _text(HE, "In the garage I tell people what I tell\npeople.", VIEW_DUNMO),
-           _text(KESRA, "And here?", VIEW_KESRA),
-           _text(HE, "Here I ask him. He never brings anybody.", VIEW_BOTH),
-           _text(KESRA, "I have seen what lives in your tank.", VIEW_KESRA),
-           _text(HE, "Well, ask.", VIEW_DUNMO)});
+          {quiet(50, VIEW_DOOR), spoken(KESRA, "Hello? Your dog has brought me.", VIEW_DOOR),
+           spoken(KESRA, "Dunmo. You could have told me in the\ngarage.", VIEW_KESRA),
+           spoken(HE, "In the garage I tell people what I tell\npeople.", VIEW_DUNMO),
+           spoken(KESRA, "And here?", VIEW_KESRA),
+           spoken(HE, "Here I ask him. He never brings anybody.", VIEW_BOTH),
+           spoken(KESRA, "I have seen what lives in your tank.", VIEW_KESRA),
+           spoken(HE, "Well, ask.", VIEW_DUNMO)});
     // First he looks up; then comes what she wants.
     say(room, COMMAND_TALK,
         {{.text = "Dunmo?", .speaker = KESRA},
@@ -276,30 +270,30 @@ void _addTalks(RoomPlan& room) {
          _echo(12)});
     _tell(room, 4, {{.text = "All of it used, all of it oiled.", .speaker = HE}});
     _tell(room, 5,
-          {_text(KESRA, "Where are they all?", VIEW_KESRA),
-           _text(HE, "Gone. First the men in white came, with\ntrucks, and paid for everything.", VIEW_BOTH),
-           _text(HE, "They dug. Below the water hole, below the\nwhole town.", VIEW_DUNMO),
-           _text(HE, "One summer the trucks stopped. What they\nhad brought did not.", VIEW_DUNMO),
-           _text(KESRA, "And you stayed.", VIEW_KESRA),
-           _text(HE, "Somebody has to close the doors.", VIEW_BOTH),
-           _text(HE, "In the warehouse stands a machine of\ntheirs. Nobody ever turned it on.", VIEW_DUNMO),
-           _text(KESRA, "How do I get there?", VIEW_KESRA),
-           _text(HE, "Down the steep way in the driveway, by the\nwater hole, and up through the cellar.",
-                 VIEW_DUNMO),
-           _text(HE, "My rope hangs in the yard. Take it. Brask\nshows you where.", VIEW_DUNMO),
-           _text(KESRA, "A rope, a hole and a cellar. Thank you.", VIEW_KESRA)});
+          {spoken(KESRA, "Where are they all?", VIEW_KESRA),
+           spoken(HE, "Gone. First the men in white came, with\ntrucks, and paid for everything.", VIEW_BOTH),
+           spoken(HE, "They dug. Below the water hole, below the\nwhole town.", VIEW_DUNMO),
+           spoken(HE, "One summer the trucks stopped. What they\nhad brought did not.", VIEW_DUNMO),
+           spoken(KESRA, "And you stayed.", VIEW_KESRA),
+           spoken(HE, "Somebody has to close the doors.", VIEW_BOTH),
+           spoken(HE, "In the warehouse stands a machine of\ntheirs. Nobody ever turned it on.", VIEW_DUNMO),
+           spoken(KESRA, "How do I get there?", VIEW_KESRA),
+           spoken(HE, "Down the steep way in the driveway, by the\nwater hole, and up through the cellar.",
+                  VIEW_DUNMO),
+           spoken(HE, "My rope hangs in the yard. Take it. Brask\nshows you where.", VIEW_DUNMO),
+           spoken(KESRA, "A rope, a hole and a cellar. Thank you.", VIEW_KESRA)});
     _tell(room, 6,
-          {_text(KESRA, "Was Brask always yours?", VIEW_KESRA),
-           _text(HE, "He was a girl's, at the motel. Nine years\nold. She called him Captain.", VIEW_BOTH),
-           _text(HE, "One morning he scratched at my door,\nalone.", VIEW_DUNMO),
-           _text(HE, "So now you know why I don't talk much.", VIEW_DUNMO)});
-    _tell(room, 7, {_text(HE, "Brask knows the way, and I know no more.", 0)});
+          {spoken(KESRA, "Was Brask always yours?", VIEW_KESRA),
+           spoken(HE, "He was a girl's, at the motel. Nine years\nold. She called him Captain.", VIEW_BOTH),
+           spoken(HE, "One morning he scratched at my door,\nalone.", VIEW_DUNMO),
+           spoken(HE, "So now you know why I don't talk much.", VIEW_DUNMO)});
+    _tell(room, 7, {spoken(HE, "Brask knows the way, and I know no more.", 0)});
     _tell(room, 27,
-          {_text(KESRA, "That machine in the warehouse is stuck. A\nnut as big as my fist.", VIEW_KESRA),
-           _text(HE, "Then you need the big wrench.", VIEW_DUNMO), _text(KESRA, "You have one?", VIEW_KESRA),
-           _text(HE, "In the garage, on the wall.", VIEW_DUNMO),
-           _text(HE, "And call somebody before you go in there.", VIEW_DUNMO)});
-    _tell(room, 28, {_text(HE, "The wrench? In the garage, on the wall.", 0)});
+          {spoken(KESRA, "That machine in the warehouse is stuck. A\nnut as big as my fist.", VIEW_KESRA),
+           spoken(HE, "Then you need the big wrench.", VIEW_DUNMO),
+           spoken(KESRA, "You have one?", VIEW_KESRA), spoken(HE, "In the garage, on the wall.", VIEW_DUNMO),
+           spoken(HE, "And call somebody before you go in there.", VIEW_DUNMO)});
+    _tell(room, 28, {spoken(HE, "The wrench? In the garage, on the wall.", 0)});
     say(room, 29,
         {{.text = "A telephone. \"Five minutes, then you\nwash up\", says the note on it.",
           .speaker = KESRA}});
@@ -336,11 +330,11 @@ constexpr u8 THING_KEY = 63, THING_ON_HOOK = 34;
 
 void _addNightTalks(RoomPlan& room) {
     _tell(room, 8,
-          {_silence(50, VIEW_DOOR), _text(HE, "Shut the door! Light draws them.", VIEW_DUNMO),
-           _text(KESRA, "What are they?", VIEW_KESRA),
-           _text(HE, "Guests. They come when the sun has gone,\nand never pay.", VIEW_BOTH),
-           _text(KESRA, "I have to get out of this town.", VIEW_KESRA),
-           _text(HE, "So do I. Ask me about my truck.", VIEW_DUNMO)});
+          {quiet(50, VIEW_DOOR), spoken(HE, "Shut the door! Light draws them.", VIEW_DUNMO),
+           spoken(KESRA, "What are they?", VIEW_KESRA),
+           spoken(HE, "Guests. They come when the sun has gone,\nand never pay.", VIEW_BOTH),
+           spoken(KESRA, "I have to get out of this town.", VIEW_KESRA),
+           spoken(HE, "So do I. Ask me about my truck.", VIEW_DUNMO)});
     say(room, 9,
         {{.text = "Dunmo?", .speaker = KESRA},
          {.text = "", .cue = 1, .minFrames = 1},
@@ -354,28 +348,28 @@ void _addNightTalks(RoomPlan& room) {
     _tell(room, 10,
           {{.text = "Take what you can carry.", .speaker = HE},
            {.text = ""},
-           _text(HE, "Bring some of it back.")});
+           spoken(HE, "Bring some of it back.")});
     _tell(room, 11,
-          {_text(HE, "Darro? He came with nine others, and asked\nfor the mine.", VIEW_DUNMO),
-           _text(HE, "A week later he came back up. Nobody asks\nhim about the nine.", VIEW_BOTH)});
+          {spoken(HE, "Darro? He came with nine others, and asked\nfor the mine.", VIEW_DUNMO),
+           spoken(HE, "A week later he came back up. Nobody asks\nhim about the nine.", VIEW_BOTH)});
     _tell(room, 12,
-          {_text(KESRA, "You have a truck, and you are still here?", VIEW_KESRA),
-           _text(HE, "It is dry. The pump at the gas station is\nfull.", VIEW_DUNMO),
-           _text(HE, "But my can stands in the motel's loft, and\nthe loft is locked.", VIEW_BOTH),
-           _text(KESRA, "Who has the key?", VIEW_KESRA),
+          {spoken(KESRA, "You have a truck, and you are still here?", VIEW_KESRA),
+           spoken(HE, "It is dry. The pump at the gas station is\nfull.", VIEW_DUNMO),
+           spoken(HE, "But my can stands in the motel's loft, and\nthe loft is locked.", VIEW_BOTH),
+           spoken(KESRA, "Who has the key?", VIEW_KESRA),
            {.text = "Nobody. It lies in the register, down in\nthe lobby.",
             .speaker = HE,
             .cue = 99,
             .view = VIEW_DUNMO},
-           _text(HE, "Your soldier watches the road meanwhile.\nLet him, he is good at it.", VIEW_DUNMO),
+           spoken(HE, "Your soldier watches the road meanwhile.\nLet him, he is good at it.", VIEW_DUNMO),
            {.text = "This opens the lobby.",
             .speaker = HE,
             .cue = 1,
             .view = VIEW_DUNMO,
             .actionId = THING_KEY}});
     _tell(room, 13,
-          {_text(HE, "The lobby, the register, the loft, the can.", VIEW_DUNMO),
-           _text(HE, "Then the pump. Then me, in my garage.", VIEW_DUNMO)});
+          {spoken(HE, "The lobby, the register, the loft, the can.", VIEW_DUNMO),
+           spoken(HE, "Then the pump. Then me, in my garage.", VIEW_DUNMO)});
     _tell(room, 17,
           {{.text = "This opens the lobby. The loft's key lies in\nthe register, my can in the loft.",
             .speaker = HE,
@@ -391,13 +385,13 @@ void _addNightTalks(RoomPlan& room) {
     _tell(room, 24,
           {{.text = "Kesra! I have kept the good things for\nyou.", .speaker = HE},
            {.text = ""},
-           _text(HE, "Brask asks about you. In his way.")});
+           spoken(HE, "Brask asks about you. In his way.")});
     _tell(room, 25,
-          {_text(HE, "It fell. I heard it from here.", VIEW_DUNMO),
-           _text(HE, "That thing has had my hens, my fence and\ntwo good trucks.", VIEW_DUNMO),
-           _text(KESRA, "It won't come back.", VIEW_KESRA),
-           _text(HE, "Look at the hook over there. And go by the\nsaloon's kitchen: the driveway burns.",
-                 VIEW_BOTH)});
+          {spoken(HE, "It fell. I heard it from here.", VIEW_DUNMO),
+           spoken(HE, "That thing has had my hens, my fence and\ntwo good trucks.", VIEW_DUNMO),
+           spoken(KESRA, "It won't come back.", VIEW_KESRA),
+           spoken(HE, "Look at the hook over there. And go by the\nsaloon's kitchen: the driveway burns.",
+                  VIEW_BOTH)});
 }
 
 RoomPlan _byNight() {

@@ -41,9 +41,6 @@ CaptionText _kesra(std::string_view text, u8 view = 0) {
 CaptionText _tobrin(std::string_view text, u8 view = 0) {
     return {.text = text, .speaker = CAPTION_TOBRIN, .cue = 1, .view = view};
 }
-CaptionText _silence(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = 1, .view = view, .minFrames = frames};
-}
 /// He gives her something, or wants to.
 CaptionText _gives(std::string_view text, Thing thing) {
     return {.text = text, .key = 1, .speaker = CAPTION_TOBRIN, .cue = 1, .actionId = thing};
@@ -60,9 +57,9 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_MECHANISM,
         {{.text = "It is locked. The block stays out.", .key = 1, .speaker = CAPTION_KESRA}});
     say(room, CAPTION_FOUND,
-        {_silence(40, VIEW_TOBRIN), _kesra("Tobrin! What have they done to you?"),
+        {goesOn(40, VIEW_TOBRIN), _kesra("Tobrin! What have they done to you?"),
          _tobrin("One bite. It burns, from the leg up."), _kesra("I'll carry you down.", VIEW_SOUTH),
-         _tobrin("Ice. Main street. Run.", VIEW_TOBRIN), _silence(1, VIEW_SOUTH)});
+         _tobrin("Ice. Main street. Run.", VIEW_TOBRIN), goesOn(1, VIEW_SOUTH)});
     say(room, CAPTION_NO_ICE,
         {{.text = "Ice. The machine in the main street. And be\nquick, it melts.",
           .speaker = CAPTION_TOBRIN}});

@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_resources.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/effects/effect_cells.h"
@@ -61,9 +62,6 @@ const std::vector<PlanView> VIEWS = {
 
 constexpr u8 CUE = 1, PLACED = 4; // frames until a new picture has its figures
 
-CaptionText _goesOn(u8 frames, u8 view = 0) {
-    return {.text = "", .cue = CUE, .view = view, .minFrames = frames};
-}
 CaptionText _says(CaptionSpeaker speaker, std::string_view text, u8 frames) {
     return {.text = text, .speaker = speaker, .cue = CUE, .minFrames = frames};
 }
@@ -83,23 +81,23 @@ std::vector<CaptionCommand> _only(std::vector<CaptionText> texts) {
 
 std::vector<CaptionCommand> _talk() {
     return _only({
-        _goesOn(60, 1),
-        _goesOn(70), // the chains come down
-        _goesOn(PLACED, 2),
-        _goesOn(40),
+        goesOn(60, 1),
+        goesOn(70), // the chains come down
+        goesOn(PLACED, 2),
+        goesOn(40),
         _ostrane("Look up, girl. They know you."),
-        _goesOn(40),
-        _goesOn(PLACED, 3),
+        goesOn(40),
+        goesOn(PLACED, 3),
         _kesra("He has her under the hooks."),
-        _goesOn(PLACED, 1),
+        goesOn(PLACED, 1),
         _darro("That is far enough."),
-        _goesOn(40),
+        goesOn(40),
         _ostrane("The man with the pistol. You are late."),
         _ostrane("Who let you in?"),
         _ostrane("No. Don't tell me."),
-        _goesOn(PLACED, 3),
+        goesOn(PLACED, 3),
         _kesra("Darro? What is he doing here?"),
-        _goesOn(PLACED, 6),
+        goesOn(PLACED, 6),
         _darro("We had an agreement."),
         _ostrane("You bring the woman,\nand you have the girl."),
         _ostrane("There she stands, behind you."),
@@ -107,135 +105,135 @@ std::vector<CaptionCommand> _talk() {
         _ostrane("Then do it."),
         _ostrane("She won't shoot you. She never could."),
         _ostrane("Could you, Kesra?"),
-        _goesOn(40),
+        goesOn(40),
         _ostrane("The chains take who is left over."),
-        _goesOn(PLACED, 7),
+        goesOn(PLACED, 7),
         _kesra("Darro ..."),
-        _goesOn(PLACED, 6),
-        _goesOn(40),
+        goesOn(PLACED, 6),
+        goesOn(40),
         _ostrane("One shot. Then you both go home."),
         _ostrane("You and the child."),
-        _goesOn(30),
-        _goesOn(PLACED, 3),
+        goesOn(30),
+        goesOn(PLACED, 3),
         _kesra("He is lying to you!"),
-        _goesOn(PLACED, 1),
+        goesOn(PLACED, 1),
         _ostrane("Am I?"),
-        _goesOn(PLACED, 6),
+        goesOn(PLACED, 6),
         _darro("I know what he is."),
-        _goesOn(30),
-        _goesOn(PLACED, 3),
-        _goesOn(40),
-        _goesOn(PLACED, 1),
+        goesOn(30),
+        goesOn(PLACED, 3),
+        goesOn(40),
+        goesOn(PLACED, 1),
         _ostrane("Well?"),
-        _goesOn(40), // Darro looks round to her
-        _goesOn(30),
-        _goesOn(36), // it gets dark
-        _goesOn(10),
+        goesOn(40), // Darro looks round to her
+        goesOn(30),
+        goesOn(36), // it gets dark
+        goesOn(10),
     });
 }
 
 std::vector<CaptionCommand> _shot() {
     return _only({
-        _goesOn(115, 14), // he walks in
-        _goesOn(40),
+        goesOn(115, 14), // he walks in
+        goesOn(40),
         _kesra("You are with him?"),
         _darro("Put it down, Kesra."),
         _darro("I mean it."),
-        _goesOn(40),
-        _goesOn(PLACED, 15),
+        goesOn(40),
+        goesOn(PLACED, 15),
         _ostrane("Don't talk to her."),
-        _goesOn(PLACED, 14),
-        _goesOn(40),
+        goesOn(PLACED, 14),
+        goesOn(40),
         _darro("It is her or the girl."),
         _kesra("There is another way."),
-        _goesOn(100), // he aims
+        goesOn(100), // he aims
         _darro("Not for us."),
         _kesra("Look at me."),
         _darro("I do."),
-        _goesOn(40),
-        _goesOn(PLACED, 15),
-        _goesOn(40),
+        goesOn(40),
+        goesOn(PLACED, 15),
+        goesOn(40),
         _ostrane("Now."),
-        _goesOn(30),
-        _goesOn(PLACED, 14),
-        _goesOn(40), // she steps back
+        goesOn(30),
+        goesOn(PLACED, 14),
+        goesOn(40), // she steps back
         _kesra("Darro!"),
-        _goesOn(PLACED, 7),
-        _goesOn(30),
-        _goesOn(PLACED, 14),
-        _goesOn(110), // and is hit
-        _goesOn(10),
-        _goesOn(10),
+        goesOn(PLACED, 7),
+        goesOn(30),
+        goesOn(PLACED, 14),
+        goesOn(110), // and is hit
+        goesOn(10),
+        goesOn(10),
     });
 }
 
 std::vector<CaptionCommand> _rescue() {
     return _only({
-        _goesOn(70, 14),
-        _goesOn(PLACED, 22),
+        goesOn(70, 14),
+        goesOn(PLACED, 22),
         _ostrane("Good. Leave the pistol here."),
-        _goesOn(30),
+        goesOn(30),
         _darro("There is one thing more."),
-        _goesOn(PLACED, 2),
+        goesOn(PLACED, 2),
         _ostrane("What would that be?"),
-        _goesOn(PLACED, 22),
-        _goesOn(50),
-        _goesOn(60), // he shoots the golem
-        _goesOn(PLACED, 25),
-        _goesOn(100), // the carrier comes down
-        _goesOn(32),  // four shots, a chain each
-        _goesOn(32),
-        _goesOn(32),
-        _goesOn(50),
-        _goesOn(30),
-        _goesOn(54),
-        _goesOn(PLACED, 26),
-        _goesOn(50),
+        goesOn(PLACED, 22),
+        goesOn(50),
+        goesOn(60), // he shoots the golem
+        goesOn(PLACED, 25),
+        goesOn(100), // the carrier comes down
+        goesOn(32),  // four shots, a chain each
+        goesOn(32),
+        goesOn(32),
+        goesOn(50),
+        goesOn(30),
+        goesOn(54),
+        goesOn(PLACED, 26),
+        goesOn(50),
         _ostrane("You will ... pay for ..."),
-        _goesOn(PLACED, 27),
-        _goesOn(50),
-        _goesOn(40),
-        _goesOn(40),
-        _goesOn(150), // it takes him
-        _goesOn(54),
-        _goesOn(PLACED, 28),
-        _goesOn(50),
+        goesOn(PLACED, 27),
+        goesOn(50),
+        goesOn(40),
+        goesOn(40),
+        goesOn(150), // it takes him
+        goesOn(54),
+        goesOn(PLACED, 28),
+        goesOn(50),
         _darro("A rib, no more. I know where to aim."),
-        _goesOn(PLACED, 29),
+        goesOn(PLACED, 29),
         _kesra("You could have ... told me."),
-        _goesOn(PLACED, 28),
+        goesOn(PLACED, 28),
         _darro("He hears all that you hear."),
-        _goesOn(PLACED, 29),
-        _goesOn(40),
-        _goesOn(PLACED, 28),
-        _goesOn(40),
+        goesOn(PLACED, 29),
+        goesOn(40),
+        goesOn(PLACED, 28),
+        goesOn(40),
         _says(CAPTION_YREL, "Kesra!", 50),
         _says(CAPTION_YREL, "She is cold.", 60),
-        _goesOn(PLACED, 33),
+        goesOn(PLACED, 33),
         _darro("Take her hand. I go and see to the pod."),
-        _goesOn(30),
-        _goesOn(130), // it gets dark, slowly
-        _goesOn(10),
+        goesOn(30),
+        goesOn(130), // it gets dark, slowly
+        goesOn(10),
     });
 }
 
 std::vector<CaptionCommand> _above() {
     return _only({
-        _goesOn(10, 34),
-        _goesOn(90), // light comes
-        _goesOn(50),
+        goesOn(10, 34),
+        goesOn(90), // light comes
+        goesOn(50),
         _kesra("It is quiet."),
-        _goesOn(70, 35), // there he lies
+        goesOn(70, 35), // there he lies
         _kesra("No."),
         _kesra("Darro!"),
         _kesra("Get up. Please."),
         _kesra("Say something."),
-        _goesOn(50),
-        _goesOn(40),
-        _goesOn(60, 36), // she walks off
-        _goesOn(60),
-        _goesOn(60, 35),
-        _goesOn(10),
+        goesOn(50),
+        goesOn(40),
+        goesOn(60, 36), // she walks off
+        goesOn(60),
+        goesOn(60, 35),
+        goesOn(10),
     });
 }
 

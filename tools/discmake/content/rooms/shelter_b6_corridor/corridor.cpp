@@ -1,7 +1,6 @@
 // The sixth basement's corridor: long, bare and dark. Three machines hum in its walls, and the door at its
 // far end is the training room's.
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -148,17 +147,11 @@ RoomPlan _corridor() {
                    .frame = STEEL,
                    .isShutInBattle = true}};
     // Beside the lift
-    constexpr PlanPoint MEDICINE = {520, HALF - 420}, ROUNDS = {520, 420 - HALF};
-    addSupplyCase(room, MEDICINE);
-    addSupplyCase(room, ROUNDS);
-    addThings(room, {{.number = 70,
-                      .kind = INVENTORY_ITEM_RECOVERY_3,
-                      .at = MEDICINE,
-                      .text = "Medicine for those who train here."},
-                     {.number = 71,
-                      .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
-                      .at = ROUNDS,
-                      .text = "Rounds for a rifle."}});
+    addSupplies(room, {.number = 70,
+                       .medicine = INVENTORY_ITEM_RECOVERY_3,
+                       .medicineAt = {520, HALF - 420},
+                       .roundsAt = {520, 420 - HALF},
+                       .medicineText = "Medicine for those who train here."});
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,

@@ -2,7 +2,6 @@
 // hangs behind whoever is trained here.
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -155,18 +154,11 @@ RoomPlan _trainingRoom() {
         {.from = {0, BESIDE_STINGER}, .to = {WIDE, BESIDE_STINGER}, .left = FROM_NORTH, .right = FROM_SOUTH}};
 
     room.entries = {{.number = 1, .at = {1700, 1100}, .yaw = 0, .view = FROM_SOUTH}};
-    constexpr PlanPoint MEDICINE = {480, 420}, ROUNDS = {WIDE - 480, 420};
-    for (const PlanPoint& at : {MEDICINE, ROUNDS}) {
-        addSupplyCase(room, at);
-    }
-    addThings(room, {{.number = 60,
-                      .kind = INVENTORY_ITEM_RECOVERY_3,
-                      .at = MEDICINE,
-                      .text = "Medicine. It must have been used a lot."},
-                     {.number = 61,
-                      .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
-                      .at = ROUNDS,
-                      .text = "Rounds for a rifle."}});
+    addSupplies(room, {.number = 60,
+                       .medicine = INVENTORY_ITEM_RECOVERY_3,
+                       .medicineAt = {480, 420},
+                       .roundsAt = {WIDE - 480, 420},
+                       .medicineText = "Medicine. It must have been used a lot."});
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,

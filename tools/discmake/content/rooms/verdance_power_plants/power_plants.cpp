@@ -4,7 +4,7 @@
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -44,11 +44,6 @@ constexpr Finish CORE = {.pattern = Pattern::GLOW, .color = color(196, 216, 255)
 constexpr Finish LAMP = {.pattern = Pattern::GLOW, .color = color(240, 232, 208)};
 constexpr Finish CHARRED = {
     .pattern = Pattern::ROCK, .color = color(34, 28, 26), .other = color(74, 48, 34), .size = 260};
-constexpr Finish CASE = {.pattern = Pattern::PANELS,
-                         .color = color(196, 200, 196),
-                         .other = color(170, 46, 40),
-                         .size = 380,
-                         .gloss = 0.2f};
 
 /// Where things stand is told from the hall's south-western corner.
 struct Hall {
@@ -189,21 +184,6 @@ void _addTexts(RoomPlan& room, const Hall& hall) {
                      says("It hums no more.")};
 }
 
-void _addThings(RoomPlan& room, const Hall& hall) {
-    const PlanPoint medicine = hall.at(480, 420), rounds = hall.at(hall.wide - 480, 420);
-    for (const PlanPoint& at : {medicine, rounds}) {
-        room.props.push_back(block(at.x, at.z, 900, 760, 560, CASE));
-    }
-    addThings(room, {{.number = hall.firstThing,
-                      .kind = INVENTORY_ITEM_RECOVERY_2,
-                      .at = medicine,
-                      .text = "Medicine, for whoever worked here."},
-                     {.number = static_cast<u8>(hall.firstThing + 1),
-                      .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
-                      .at = rounds,
-                      .text = "Rounds for a rifle."}});
-}
-
 RoomPlan _plant(const Hall& hall) {
     RoomPlan room = {.stage = STAGE_VERDANCE, .area = hall.area};
     room.outline = {hall.at(0, 0), hall.at(0, hall.deep), hall.at(hall.wide, hall.deep),
@@ -220,7 +200,11 @@ RoomPlan _plant(const Hall& hall) {
     _addLamps(room, hall);
     _addPipes(room, hall);
     _addTexts(room, hall);
-    _addThings(room, hall);
+    addSupplies(room, {.number = hall.firstThing,
+                       .medicine = INVENTORY_ITEM_RECOVERY_2,
+                       .medicineAt = hall.at(480, 420),
+                       .roundsAt = hall.at(hall.wide - 480, 420),
+                       .medicineText = "Medicine, for whoever worked here."});
     room.doors = {{.wall = WEST,
                    .at = 1700,
                    .entry = 1,

@@ -1,6 +1,5 @@
 // Yrel's access tunnel: a platform that goes down to the shelter, and two ways from it that end at machines.
 #include "discmake/content/rooms/room_plan.h"
-#include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
@@ -130,17 +129,11 @@ RoomPlan _tunnel() {
                    .leaf = STEEL,
                    .frame = STEEL}};
     // Away from the platform
-    constexpr PlanPoint MEDICINE = {-1760, 200}, ROUNDS = {-370, 1580};
-    addSupplyCase(room, MEDICINE);
-    addSupplyCase(room, ROUNDS);
-    addThings(room, {{.number = 72,
-                      .kind = INVENTORY_ITEM_RECOVERY_2,
-                      .at = MEDICINE,
-                      .text = "Medicine, left for whoever comes up."},
-                     {.number = 73,
-                      .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
-                      .at = ROUNDS,
-                      .text = "Rounds for a rifle."}});
+    addSupplies(room, {.number = 72,
+                       .medicine = INVENTORY_ITEM_RECOVERY_2,
+                       .medicineAt = {-1760, 200},
+                       .roundsAt = {-370, 1580},
+                       .medicineText = "Medicine, left for whoever comes up."});
     room.rewards = {{.variant = 11, .items = {INVENTORY_ITEM_RECOVERY_2}}};
     return room;
 }
