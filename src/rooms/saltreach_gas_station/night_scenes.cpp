@@ -102,6 +102,15 @@ void _setHeadAim(s32 mode) {
 void _setFlicker(s32 isOn) {
     setFlicker(isOn != 0);
 }
+/// Pieces of the pictures that the scene shows only once the flashes begin.
+void _hideLaterPieces(s32 isHidden) {
+    constexpr struct {
+        u8 view, batch;
+    } PIECES[] = {{5, 6}, {13, 6}, {13, 7}, {14, 6}, {14, 7}, {15, 7}, {17, 7}};
+    for (const auto& [view, batch] : PIECES) {
+        sceneHideSprite(view, batch, isHidden != 0);
+    }
+}
 void _engage() {
     sceneEngageBattle();
 }
@@ -122,12 +131,13 @@ static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
     // She comes out of the store's shadow.
     BOTH_LEARN, _she(SHE_STANDS), _he(HE_STANDS), scriptLight(LIGHT), scriptShow(PLAYER), scriptHide(COMPANION),
     scriptAt(PLAYER, &_gSheComes), scriptWalkTo(PLAYER, &_gSheStops),
-    scriptRun(_startHeadAim), scriptRun(_setFlicker, 1), sceneSelect(&_gSaltreachNightGasStationEncounterSceneKey),
-    sceneLoadSound(), scriptWait(1), scriptView(VIEW_OF_FIGHT), scriptCaptions(CAPTIONS_ENCOUNTER),
-    _scavengers<THEY_GATHER>(), scriptWait(1), scenePlay(), scriptPause(), scriptWait(20),
+    scriptRun(_startHeadAim), scriptRun(_setFlicker, 1), scriptRun(_hideLaterPieces, 1),
+    sceneSelect(&_gSaltreachNightGasStationEncounterSceneKey), sceneLoadSound(), scriptWait(1),
+    scriptView(VIEW_OF_FIGHT), scriptCaptions(CAPTIONS_ENCOUNTER), _scavengers<THEY_GATHER>(), scriptWait(1), scenePlay(), scriptPause(), scriptWait(20),
 
     // Each flash shows more of them.
-    scriptPause(), scriptRun(_setFlicker, 0), scriptHide(PLAYER), _scavengers<THEY_STIR>(),
+    scriptRun(_hideLaterPieces, 0), scriptPause(), scriptRun(_setFlicker, 0), scriptHide(PLAYER),
+    _scavengers<THEY_STIR>(),
     FLASH(0, 4), scriptWait(25), FLASH(1, 2), scriptWait(2), FLASH(2, 4), scriptWait(25), FLASH(0, 4),
     scriptPause(),
 
@@ -153,8 +163,8 @@ static EvsCommand _gSaltreachNightGasStationEncounterSkipScript[] = {
     scriptAt(PLAYER, &_gSheFights), scriptAt(COMPANION, &_gHeFights), _she(SHE_AIMS), _he(HE_AIMS),
     _scavengers<THEY_FIGHT>(),
     scriptLightBack(), scriptViewAnew(VIEW_OF_FIGHT), scriptRun(_setHeadAim, HEAD_AIM_END),
-    scriptRun(endLines), scriptRun(_setFlicker, 0), scriptCleanUp(), scriptBlackBack(), scriptWait(8),
-    scriptWait(8), scriptRun(_engage), scriptWait(1),
+    scriptRun(endLines), scriptRun(_setFlicker, 0), scriptRun(_hideLaterPieces, 0), scriptCleanUp(),
+    scriptBlackBack(), scriptWait(8), scriptWait(8), scriptRun(_engage), scriptWait(1),
     scriptLetGo(PLAYER, PLAYER_ACTOR_END_SCRIPTED_KEEP_ROOT_OFFSET), scriptLetGo(COMPANION), scriptEnd(),
 };
 
