@@ -133,7 +133,8 @@ static EvsCommand _gSaltreachNightGasStationEncounterScript[] = {
     scriptAt(PLAYER, &_gSheComes), scriptWalkTo(PLAYER, &_gSheStops),
     scriptRun(_startHeadAim), scriptRun(_setFlicker, 1), scriptRun(_hideLaterPieces, 1),
     sceneSelect(&_gSaltreachNightGasStationEncounterSceneKey), sceneLoadSound(), scriptWait(1),
-    scriptView(VIEW_OF_FIGHT), scriptCaptions(CAPTIONS_ENCOUNTER), _scavengers<THEY_GATHER>(), scriptWait(1), scenePlay(), scriptPause(), scriptWait(20),
+    scriptView(VIEW_OF_FIGHT), scriptCaptions(CAPTIONS_ENCOUNTER), _scavengers<THEY_GATHER>(), scriptWait(1),
+    scenePlay(), scriptPause(), scriptWait(20),
 
     // Each flash shows more of them.
     scriptRun(_hideLaterPieces, 0), scriptPause(), scriptRun(_setFlicker, 0), scriptHide(PLAYER),
