@@ -4,6 +4,7 @@
 
 int main(int argc, char** argv) {
     setenv("VANTIC_HEADLESS", "1", 1);
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1); // who ends the tests ends them, whatever runs
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -18,22 +18,27 @@ USES = {
     "talkGoOn": READS | SETS,
     "_sayOnce": READS | SETS,
     "_isNew": READS | SETS,
+    "_follows": READS,
     "sceneFigureLeaves": READS,
     "ShutDoor": READS,
     "GatedDoor": READS | SETS,
     "_lockedDoor": READS | SETS,
     "StagedDoor": READS | SETS,
+    "SceneDoor": READS | SETS,
     "RoomCaption": READS,
     "RoomTelephone": READS | SETS,
     "FlaggedRoom": READS,
     "Schedule": READS,
     "DirectionWarpEntry": SETS,  # the door's mark on the map, once it was found shut
     "Plant": READS | SETS,  # a generator's
-    "_gPlant": READS,
-    "_lightSupport": READS,
+    "_hasFallen": READS,
+    "Support": READS,
     "flagLow": READS,  # by which a caption chooses its text
     "MachineSite": SETS,
+    "ConsoleSwitch": READS | SETS,
     "COUNTS_IN_FLAG": READS | SETS,
+    "AmbushPool": READS | SETS,
+    "_findDead": SETS,  # a platform's mark on the map
 }
 FLAG = re.compile(r"\bGAME_FLAG_\w+")
 NUMBER = re.compile(r"\bgameFlag[GS]et\w+\(\d.*|\.(?:flag|\w+Flag|flagLow|mapFlagId) = [1-9].*")

@@ -9,7 +9,8 @@ extern TaskDesc gActor00100DesertChaserTaskDesc, gActor421600DesertChaserTaskDes
 extern TaskDesc gActor00300Tasks[3], gActor100300Tasks[3], gActor200300Tasks[3];
 extern TaskDesc gActor01900GrinningStrangerTaskDesc, gActor101900GrinningStrangerTaskDesc,
     gActor301900GrinningStrangerTaskDesc;
-extern TaskDesc gActor03800BlackBeetleTaskDesc, gActor103800BlackBeetleTaskDesc;
+extern TaskDesc gActor03800BlackBeetleTaskDesc, gActor103800BlackBeetleTaskDesc,
+    gActor203800BlackBeetleTaskDesc;
 extern TaskDesc gActor02600MaggotCaterpillarBodyTask, gActor202600MaggotCaterpillarBodyTask;
 extern TaskDesc gActor05500MaggotCaterpillarTasks[2], gActor105500MaggotCaterpillarTasks[2],
     gActor205500MaggotCaterpillarTasks[2];
@@ -51,9 +52,14 @@ extern TaskDesc gActor04400MadChaserTaskDescs[4], gActor341700MadChaserTaskDescs
     gActor342400MadChaserTaskDescs[2];
 extern TaskDesc gActor342400EncounterTaskDescs[2]; // the incinerator's battle: row 0 conducts it
 extern TaskDesc gActor341700PropTaskDesc;          // heaves up out of the dumping hole's garbage
+extern TaskDesc gActor403200GluttonHostTaskDesc;   // the dumping hole's
+extern TaskDesc gActor444000GluttonHostTaskDesc;   // the incinerator's
 extern TaskDesc gActor402200GolemTaskDesc, gActor403900GolemTaskDesc;
 extern TaskDesc gActor206100SeaDiverTaskDescriptors[2];
-extern TaskDesc gActor105100TaskDescriptors[3];                               // the training room's stinger
+extern TaskDesc gActor403600TaskTable[3]; // the flying boss, its double, and what falls down the shaft
+extern TaskDesc gActor503500EnemyTaskDescs[17],
+    gActor503500TentacleTaskDesc;               // Oskvar, and what is left of him
+extern TaskDesc gActor105100TaskDescriptors[3]; // the training room's stinger
 extern TaskDesc gActor205200BodyTaskDesc, gActor205200ControllerPartTasks[2]; // the masked Yrel, her machines
 extern TaskDesc gActor105300GeneratorTasks[2], gActor105400GeneratorTasks[2];
 extern TaskDesc gActor521100OstraneGolemTaskDescs[2], gActor521100ZelkWomanTaskDescs[2];
@@ -90,9 +96,12 @@ extern TaskDesc gActor210700OrskFenwrightTaskDesc, gActor213000AldoCorveyTaskDes
     gActor213100PellHeldModelTaskDescriptors[3];
 
 // Scenes that a task of their own conducts
-extern TaskDesc gActor146000WaterHoleSceneTasks[], gActor136300TaskTable[], gActor142900TaskTable[],
-    gActor450900Tasks[];
+extern TaskDesc gActor146000WaterHoleSceneTasks[], gActor136300TaskTable[], gActor142600TaskDescriptors[],
+    gActor142900TaskTable[], gActor450900Tasks[];
 extern TaskDesc gActor342100EncounterBlazeTaskDescriptors[];
+extern TaskDesc gActor341900GluttonEntranceTaskDescs[], gActor342000IncineratorEventTaskDescs[];
+/// How the incinerator's glutton ends. The argument: whether it died on the lift.
+extern TaskDesc gActor444000IncineratorEventTaskDesc;
 extern TaskDesc gActor160900TaskDescriptors[], gActor560800CutsceneTaskDescriptors[];
 extern TaskDesc gActor120300TaskDescriptors[], gActor120500EmptyPlacementTaskDesc[], gActor121300SceneTasks[];
 /// Panels that the laboratory and the mine refuge open: their owner waits with taskPollKill(). The keypad's
@@ -104,6 +113,7 @@ void actor120300TalkToDunmo(s32 place);
 // Their scenes, each with the script to which Start skips
 struct EvsCommand;
 extern EvsCommand gActor136300GarageCompanionSceneScript[], gActor136300GarageCompanionSceneSkipScript[];
+extern EvsCommand gActor142600IncineratorArrivalScript[], gActor142600IncineratorArrivalSkipScript[];
 extern EvsCommand gActor142900ElevatorFirstVisitScript[], gActor142900ElevatorFirstVisitSkipScript[];
 extern EvsCommand gActor143400CompanionEntryScript[], gActor143400CompanionEntrySkipScript[];
 extern EvsCommand gActor143000CompletionScript[], gActor143000CompletionSkipScript[];

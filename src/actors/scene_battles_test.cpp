@@ -8,6 +8,7 @@
 #include "gameplay/scripts/evs_interpreter.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
+#include "main/memory/places.h"
 #include "main/tasks/messages.h"
 #include "port/assets/locations.h"
 
@@ -43,10 +44,16 @@ bool _beginsBattle(const EvsCommand* script) {
     return false;
 }
 
+/// Tobrin explains the console there, and goes on only when she has done as he says.
+bool _isTerminalRoom(u8 stage, u8 area) {
+    return stage == STAGE_SHELTER && area == area::ShelterR47;
+}
+
 std::vector<GameLocationKey> _roomsWithCreatures(u8 stage) {
     std::vector<GameLocationKey> rooms;
     for (u8 area = 1; area <= cyLocationGameTables()->areaCounts[stage - 1]; area++) {
-        const AreaRecord* const record = isWalkedIn(stage, area) ? stageAreaRecord(stage, area) : nullptr;
+        const bool isVisited = isWalkedIn(stage, area) && !_isTerminalRoom(stage, area);
+        const AreaRecord* const record = isVisited ? stageAreaRecord(stage, area) : nullptr;
         const u32 variants = record ? discArrayCount(record->variants, sizeof(AreaVariant)) : 0;
         for (u32 variant = 1; variant < variants && variant < 256; variant++) {
             const AreaPlacement* const first = record->variants[variant].placements;

@@ -1,6 +1,7 @@
 #include "actors/scenes_fixture.h"
 
 #include "actors/actor_303600/actor_303600.h"
+#include "actors/actor_503500/scenes.h"
 #include "actors/actors.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
@@ -9,6 +10,9 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/heroine.h"
+#include "rooms/mine_cavern/mine_cavern.h"
+#include "rooms/mine_forked_tunnel/mine_forked_tunnel.h"
+#include "rooms/mine_gorge/mine_gorge.h"
 #include "rooms/mine_mesa/mesa_fixture.h"
 #include "rooms/mine_mesa/mine_mesa.h"
 #include "rooms/saltreach_breezeway/breezeway.h"
@@ -23,6 +27,11 @@
 #include "rooms/saltreach_warehouse/warehouse.h"
 #include "rooms/saltreach_water_tank/water_tank.h"
 #include "rooms/saltreach_water_tower/run.h"
+#include "rooms/shelter_b1_sterilization_room/sterilization_room.h"
+#include "rooms/shelter_b1_underground_parking/underground_parking.h"
+#include "rooms/shelter_b2_main_corridor/main_corridor.h"
+#include "rooms/shelter_b2_septic_tank/septic_tank.h"
+#include "rooms/shelter_b4_reservoir/reservoir.h"
 #include "shared/actor/figure.h"
 #include "shared/actor/walker.h"
 #include "stages/meridane/rooms.h"
@@ -33,6 +42,7 @@
 #include "stages/meridane/rooms/roof_garden/roof_garden.h"
 #include "stages/meridane/rooms/square/square.h"
 #include "stages/meridane/rooms/west_elevator_hall/west_elevator_hall.h"
+#include "stages/shelter/rooms.h"
 
 #include <algorithm>
 
@@ -46,6 +56,12 @@ template <EvsCommand* script> void _startAlone() {
     evsStartScript(script, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
+/// As Oskvar does when he has lost enough, and when he is beaten. She can bear what he does next.
+void _tellBossChamber() {
+    gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_ACTOR_EVENT, 0, 0);
+}
+
 /// She comes to a place where the room acts.
 template <u8 ACTION> void _actInRoom() {
     const DirectionActionRequest request = {.actionId = ACTION};
@@ -53,6 +69,51 @@ template <u8 ACTION> void _actInRoom() {
                         taskMessageWord(&request), 0);
 }
 
+/// She looks at something that the room answers.
+template <s32 COMMAND> void _tellRoom() {
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_COMMAND, COMMAND, 0);
+}
+
+/// Inner doors lead there, and no way in.
+template <void (*DO)()> void _inSterilizationChamber() {
+    constexpr u8 VIEW = 5;
+    static constexpr ActorTransform THERE = {{5300, 0, 9300, 0}, {0, 2048, 0, 0}};
+    gMcSaveData[0].state.location.view = VIEW;
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &THERE);
+    DO();
+}
+
+/// The garbage heaves.
+void _goFarIntoHole() {
+    static constexpr ActorTransform THERE = {{14200, 0, -6000, 0}, {0, 1024, 0, 0}};
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &THERE);
+}
+void _fellHolesGlutton() {
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_ACTOR_EVENT, 0, 0);
+}
+
+/// She has run up to them.
+void _goToYrel() {
+    constexpr u8 VIEW = 3;
+    static constexpr ActorTransform THERE = {{-900, 3001, 0, 0}, {0, 1024, 0, 0}};
+    gMcSaveData[0].state.location.view = VIEW;
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &THERE);
+    _actInRoom<1>();
+}
+
+/// Its glutton has told the incinerator's room.
+template <IncineratorEvent EVENT> void _fellGlutton() {
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_ACTOR_EVENT, EVENT, 0);
+}
+
+constexpr GameLocationKey INCINERATOR =
+    placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 3});
+constexpr GameLocationKey DUMPING_HOLE =
+    placeIn(STAGE_SHELTER, area::ShelterB3DumpingHole, {.view = 24, .warp = 3, .variant = 1});
+constexpr GameLocationKey CONTROL_ROOM_ARRIVAL =
+    placeIn(STAGE_SHELTER, area::ShelterB3IncineratorControlRoom, {.view = 6, .warp = 4});
+constexpr GameLocationKey BOSS_CHAMBER = placeIn(STAGE_SHELTER, area::ShelterR48, {.view = 2});
+constexpr GameLocationKey TERMINAL_ROOM = placeIn(STAGE_SHELTER, area::ShelterR47, {.view = 2});
 constexpr GameLocationKey PATIO = placeIn(STAGE_MERIDANE, area::MeridanePatio);
 constexpr GameLocationKey GARAGE_WITH_DARRO =
     placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGarage, {.variant = 3});
@@ -68,6 +129,21 @@ constexpr GameLocationKey LANDING_PAD =
     placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 2});
 constexpr GameLocationKey LANDING_PAD_LATER =
     placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 18, .variant = 2});
+constexpr GameLocationKey STERILIZATION_ROOM =
+    placeIn(STAGE_SHELTER, area::ShelterB1SterilizationRoom, {.view = 9, .warp = 2});
+constexpr GameLocationKey STERILIZATION_WITH_SOLDIER =
+    placeIn(STAGE_SHELTER, area::ShelterB1SterilizationRoom, {.view = 2, .roomState = 3, .variant = 5});
+constexpr GameLocationKey CAVERN = placeIn(STAGE_SHELTER, area::MineCavern, {.view = 2});
+constexpr GameLocationKey SEPTIC_TANK =
+    placeIn(STAGE_SHELTER, area::ShelterB2SepticTank, {.view = 5, .warp = 2});
+constexpr GameLocationKey HELIPORT_WITH_ORSK =
+    placeIn(STAGE_VERDANCE, area::Shelter1fHeliport, {.view = 3, .warp = 2, .variant = 2});
+constexpr GameLocationKey HELIPORT_WITH_PELL =
+    placeIn(STAGE_VERDANCE, area::Shelter1fHeliport, {.view = 3, .warp = 2});
+constexpr GameLocationKey OBSERVATORY = placeIn(STAGE_VERDANCE, area::VerdanceObservatory, {.view = 12});
+constexpr GameLocationKey TUNNEL_WITH_YREL =
+    placeIn(STAGE_VERDANCE, area::VerdanceSubmarineTunnel, {.view = 5, .warp = 2, .variant = 3});
+constexpr GameLocationKey NURSERY = placeIn(STAGE_VERDANCE, area::ShelterB6Nursery, {.view = 3});
 constexpr GameLocationKey PATIO_LATER =
     placeIn(STAGE_MERIDANE, area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2});
 
@@ -91,21 +167,46 @@ const std::vector<SceneRow>& sceneRows() {
     static const SceneEnds HE_RUNS_ON = {{"companion x", SCENE_ANYTHING},
                                          {"companion z", SCENE_ANYTHING},
                                          {"companion's clip", SCENE_ANYTHING}};
+    // He goes on with the fight, as chance will have it.
+    static const SceneEnds HE_FIGHTS = {{"actor 0 x", SCENE_ANYTHING},       {"actor 0 z", SCENE_ANYTHING},
+                                        {"actor 0's clip", SCENE_ANYTHING},  {"tasks", SCENE_ANYTHING},
+                                        {"hit points lost", SCENE_ANYTHING}, {"her clip", SCENE_ANYTHING}};
+    // Divers, as chance will have it
+    static const SceneEnds THEY_SWIM = {
+        {"actor 0 x", SCENE_ANYTHING},      {"actor 0 y", SCENE_ANYTHING},      {"actor 0 z", SCENE_ANYTHING},
+        {"actor 1 x", SCENE_ANYTHING},      {"actor 1 y", SCENE_ANYTHING},      {"actor 1 z", SCENE_ANYTHING},
+        {"actor 0's clip", SCENE_ANYTHING}, {"actor 1's clip", SCENE_ANYTHING}, {"tasks", SCENE_ANYTHING}};
     static const std::vector<SceneRow> ROWS = {
         {.name = "Sterilization",
-         .start = _start<gActor160600SceneWithoutCompanionScript, gActor160600SceneSkipScript>,
-         .actors = {&gActor160600PlacedActorTask},
-         .pauses = 33,
-         .expected = {{"view", 6}, {"actor 0 is hidden", 1}}},
+         .room = STERILIZATION_WITH_SOLDIER,
+         .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT}},
+         .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"variant of room 420", 21}}},
         {.name = "SterilizationWithCompanion",
-         .start = _start<gActor160600SceneWithCompanionScript, gActor160600SceneSkipScript>,
-         .actors = {&gActor160600PlacedActorTask},
-         .companion = COMPANION_SOLDIER,
-         .pauses = 35,
-         .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"companion", 0}}},
+         .room = STERILIZATION_WITH_SOLDIER,
+         .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT},
+                   {GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_SHELTER_B1}},
+         .expected = {{"view", 6}, {"actor 0 is hidden", 1}, {"companion", 0}, {"variant of room 416", 6}}},
+        {.name = "SterilizationTrap",
+         .start = _inSterilizationChamber<_actInRoom<1>>,
+         .room = STERILIZATION_ROOM,
+         .flags = {GAME_FLAG_B2_NORTH_WALKWAY_SCENE_SEEN},
+         .expected = {{"view", 5}, {"room state", 2}, {"Kesra x", 5540}, {"Kesra z", 8600}}},
+        {.name = "TalkInTheTrap",
+         .start = _inSterilizationChamber<_tellRoom<14>>,
+         .room = STERILIZATION_ROOM,
+         .flags = {GAME_FLAG_STERILIZATION_TRAP_TRIGGERED},
+         .expected = {{"view", 5}}},
+        {.name = "OutOfTheTrap",
+         .start = _inSterilizationChamber<sterilization_room::leaveByHatch>,
+         .room = STERILIZATION_ROOM,
+         .flags = {GAME_FLAG_STERILIZATION_TRAP_TRIGGERED, GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN},
+         .expected = {{"room", 439}, {"warp", 3}}},
+        {.name = "AGirlInThePodTunnel",
+         .room = placeIn(STAGE_SHELTER, area::ShelterB1PodAccessTunnel, {.view = 2}),
+         .expected = {{"view", 2}, {"actor 0 is hidden", 1}, {"Kesra z", -5200}}},
         {.name = "LaboratoryResults",
          .start = _start<gActor143000CompletionScript, gActor143000CompletionSkipScript>,
-         .pauses = 12,
+         .room = placeIn(STAGE_SHELTER, area::ShelterB2Laboratory, {.view = 15}),
          .expected = {{"view", 15}}},
         {.name = "Observatory",
          .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
@@ -114,10 +215,9 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"event", 20}, {"weapon", 2}},
          .whenSkipped = {{"actor 0's clip", SCENE_ANYTHING}, {"tasks", SCENE_ANYTHING}}}, // it stays dark
         {.name = "PodBottom",
-         .start = _start<gActor361100PodSceneScript, gActor361100PodSceneSkipScript>,
-         .actors = {nullptr, &gActor361100TentacleTaskDesc, &gActor361100YrelTaskDesc},
-         .pauses = 15,
-         .expected = {{"view", 10}, {"actors", 1}, {"actor 0's command", 7}, {"battle", 1}}},
+         .room = placeIn(STAGE_SHELTER, area::ShelterB2PodBottom, {.view = 2}),
+         .expected = {{"view", 10}, {"actors", 1}, {"battle", 1}, {"actor 0 is hidden", 0}},
+         .whenSkipped = {{"her clip", SCENE_ANYTHING}}}, // she takes aim at another time
         {.name = "GarageMeeting",
          .room = placeIn(STAGE_SALTREACH, area::SaltreachGarage),
          .expected = {{"view", 2}, {"event", 2}, {"actor 0's clip", 8}}},
@@ -279,6 +379,28 @@ const std::vector<SceneRow>& sceneRows() {
                          {"hit points lost", SCENE_ANYTHING},
                          {"actor 1 x", SCENE_ANYTHING},
                          {"actor 1 z", SCENE_ANYTHING}}},
+        {.name = "GluttonComesIn",
+         .room = placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3}),
+         .expected = {{"event", 12}, {"battle", 1}, {"Kesra x", 4000}, {"flag 285", 2}},
+         .whenSkipped = {{"actor 0 x", SCENE_ANYTHING}}}, // it comes on
+        {.name = "IncineratorsPitShuts",
+         .start =
+             [] {
+                 constexpr u8 EXIT_SWITCH = 2, LIFT_IS_SUNK = 3;
+                 gGameSession->incineratorDescentPhase = LIFT_IS_SUNK;
+                 gGameSession->incineratorExitPhase = gGameSession->skipEventIntro = 0;
+                 _actInRoom<EXIT_SWITCH>();
+             },
+         .room = INCINERATOR,
+         .expected = {{"room state", 7}, {"minutes left", 4}, {"battles", 0}}},
+        {.name = "GluttonDiesOnItsWay",
+         .start = _fellGlutton<GLUTTON_DIES_ON_ITS_WAY>,
+         .room = INCINERATOR,
+         .expected = {{"room state", 4}, {"minutes left", 4}, {"battles", 0}}},
+        {.name = "GluttonDiesOnTheLift",
+         .start = _fellGlutton<GLUTTON_DIES_ON_LIFT>,
+         .room = INCINERATOR,
+         .expected = {{"room state", 4}, {"minutes left", 4}, {"battles", 0}}},
         {.name = "MainStreetDunmo",
          .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMainStreet,
                          {.view = 6, .roomState = 2, .warp = 2, .variant = 2}),
@@ -364,28 +486,22 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"view", 4}, {"room state", 2}}},
         {.name = "TobrinInTheFreezer",
          .start = actor160700StartMeetingScript,
-         .actors = {gActor160700TobrinHallowayTasks},
-         .pauses = 11,
+         .room = placeIn(STAGE_SHELTER, area::ShelterB1GolemFreezer1, {.view = 3, .variant = 21}),
          .expected = {{"view", 3}, {"actor 0's clip", 6}, {"Kesra x", 2250}}},
         {.name = "TobrinAgain",
          .start = actor160700StartMeetingScript,
-         .actors = {gActor160700TobrinHallowayTasks},
-         .before = {.variant = 21, .arranges = actor160700RestoreMeetingAnimation},
+         .room = placeIn(STAGE_SHELTER, area::ShelterB1GolemFreezer1, {.view = 3, .variant = 21}),
          .flags = {GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS},
-         .pauses = 21,
          .expected = {{"view", 3}, {"actor 0's clip", 6}},
          .whenSkipped = {{"Kesra x", 2250}, {"Kesra z", SCENE_ANYTHING}}},
         {.name = "OrskAtTheHeliport",
          .start = actor260400StartHeliportConversation,
-         .actors = {gActor260400OrskFenwrightTasks, gActor161500SoldierBTasks},
-         .before = {.variant = 2, .arranges = actor260400RestoreHeliportPlacement},
-         .pauses = 14,
-         .expected = {{"view", 4}, {"actor 0's clip", 1}, {"Kesra z", 6180}}},
+         .room = HELIPORT_WITH_ORSK,
+         .expected = {{"view", 4}, {"actor 0's clip", 1}, {"Kesra z", 6180}},
+         .canBeSkipped = false}, // who skips it still has to take his gifts: see SurfaceStory
         {.name = "PellAtTheHeliport",
          .start = actor260500StartHeliportConversation,
-         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
-         .before = {.arranges = actor260500RestoreHeliportPlacement},
-         .pauses = 23,
+         .room = HELIPORT_WITH_PELL,
          .expected = {{"view", 4}, {"actor 0's clip", 4}, {"Kesra z", 6180}}},
         {.name = "OrskRemindsHer",
          .start = actor260400StartHeliportConversation,
@@ -397,20 +513,17 @@ const std::vector<SceneRow>& sceneRows() {
          .canBeSkipped = false},
         {.name = "SoldierAtTheHeliport",
          .start = actor161500StartSoldierBTalkA,
-         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks, gActor161500SoldierBTasks},
-         .pauses = 3,
+         .room = HELIPORT_WITH_PELL,
          .canBeSkipped = false},
         {.name = "OtherSoldierAtTheHeliport",
          .start = actor161500StartSoldierBTalkB,
-         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
-         .pauses = 3,
+         .room = HELIPORT_WITH_ORSK,
          .canBeSkipped = false},
         {.name = "TheDogBegs",
-         .start = actor161500RestoreCompanionRequestScene,
-         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks},
-         .companion = COMPANION_DOG,
-         .pauses = 10,
-         .expected = {{"view", 3}, {"companion's clip", 9}, {"companion x", 4224}}},
+         .room = HELIPORT_WITH_ORSK,
+         .flags = {{GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_HELIPORT}},
+         .expected = {{"view", 3}, {"companion's clip", 9}, {"companion x", 4224}},
+         .canBeSkipped = false}, // who skips it is told in short what he wants
         {.name = "TheDogRemindsHer",
          .start = actor161500StartCompanionRequestReminder,
          .companion = COMPANION_DOG,
@@ -433,21 +546,25 @@ const std::vector<SceneRow>& sceneRows() {
          .canBeSkipped = false},
         {.name = "SoldierSellsInTheParkingPlace",
          .start = actor161500StartSoldierBRemark,
-         .actors = {gActor161500SoldierBTasks},
+         .room = placeIn(STAGE_SHELTER, area::ShelterB1UndergroundParking, {.view = 7, .variant = 21}),
          .flags = {{GAME_FLAG_PARKING_SOLDIER_REMARK, 1}}, // she and her companion have been sterilized
-         .pauses = 3,
+         .expected = {{"view", 7}, {"flag 278", 3}},
          .canBeSkipped = false},
+        {.name = "CarWakes",
+         .start = [] { underground_parking::wakeCar(); },
+         .room = placeIn(STAGE_SHELTER, area::ShelterB1UndergroundParking,
+                         {.view = 3, .roomState = 6, .warp = 2}),
+         .expected = {{"view", 3}, {"room state", 7}, {"flag 244", 2}}},
         {.name = "ElevatorRide",
-         .start = _start<gActor142900ElevatorFirstVisitScript, gActor142900ElevatorFirstVisitSkipScript>,
-         .companion = COMPANION_SOLDIER,
-         .pauses = 16,
-         .expected = {{"room state", 1}, {"warp", 2}, {"variant of room 444", 4}}},
+         .room = placeIn(STAGE_SHELTER, area::ShelterB2Elevator, {.view = 2}),
+         .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS}},
+         .expected = {{"room", 427}, {"warp", 2}, {"variant of room 444", 4}}},
         {.name = "Room47",
-         .start = _start<gActor143400CompanionEntryScript, gActor143400CompanionEntrySkipScript>,
-         .companion = COMPANION_SOLDIER,
-         .pauses = 20,
-         .expected = {{"event", 15}, {"Kesra x", 6800}},
-         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}}, // he does as he likes again
+         .start = _actInRoom<1>,
+         .room = placeIn(STAGE_SHELTER, area::ShelterR47, {.view = 2, .variant = 2}),
+         .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_TERMINAL_ROOM}, GAME_FLAG_SHELTER_DARRO_PROGRESS},
+         .expected = {{"event", 15}, {"Kesra x", 6800}, {"companion", 1}, {"flag 209", 2}},
+         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}},
         {.name = "Gantry",
          .start = [] { taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0); },
          .pauses = 15,
@@ -464,38 +581,66 @@ const std::vector<SceneRow>& sceneRows() {
          // Once, by Darro's shot. The room's movie follows in the dark.
          .expected = {{"hit points lost", 50}, {"she is held", 1}},
          .whenSkipped = {{"Kesra x", SCENE_ANYTHING}, {"Kesra z", SCENE_ANYTHING}}},
+        {.name = "OskvarRises",
+         .room = BOSS_CHAMBER,
+         .expected = {{"view", 2}, {"battle", 1}, {"actors", 2}, {"flag 298", OSKVAR_SCENE_INTRO}},
+         .whenSkipped = HE_FIGHTS},
+        {.name = "OskvarChangesHisPhase",
+         .start = _tellBossChamber,
+         .room = BOSS_CHAMBER,
+         .flags = {{GAME_FLAG_BOSS_CHAMBER_CARD_STATE, 1}, // without his first scene
+                   {GAME_FLAG_BOSS_CHAMBER_SCENE_STEP, OSKVAR_SCENE_INTRO}},
+         .expected = {{"view", 2}, {"actors", 2}, {"flag 298", OSKVAR_SCENE_PHASE}},
+         .whenSkipped = HE_FIGHTS,
+         .canBeSkipped = false},
+        {.name = "OskvarFalls",
+         .start = _tellBossChamber,
+         .room = BOSS_CHAMBER,
+         .flags = {{GAME_FLAG_BOSS_CHAMBER_CARD_STATE, 2},
+                   {GAME_FLAG_BOSS_CHAMBER_SCENE_STEP, OSKVAR_SCENE_PHASE}},
+         .expected = {{"view", 2},
+                      {"actors", 0},
+                      {"battle", 0},
+                      {"flag 256", 1},
+                      {"flag 298", OSKVAR_SCENE_DEFEAT},
+                      {"variant of room 448", 4}},
+         // The clouds over the water thin out.
+         .whenSkipped = {{"tasks", SCENE_ANYTHING}, {"light on her", SCENE_ANYTHING}}},
         {.name = "DownTheShaft",
-         .start = [] { taskSpawnFromTable(gActor303600CutsceneFadeTaskDescriptors, 0, 0, 0); },
-         .pauses = 11,
+         .start =
+             [] {
+                 gGameSession->evtSkipped = 0; // the scene comes later
+                 enemyOf(sceneFindPlacedActor(0))->hp = 0;
+             },
+         .room = placeIn(STAGE_SHELTER, area::ShelterB2PodBottom, {.view = 10, .variant = 2}),
          .expected = {{"room", 531}, {"warp", 1}}},
-        {.name = "TourOfRoom47",
+        {.name = "TourOfRoom47", // in its own room the console opens at once
          .start = _start<gActor443500TourOpeningScript, gActor443500TourOpeningSkipScript>,
          .actors = {gActor443500TobrinTaskDescs},
          .pauses = 13,
          .expected = {{"Kesra x", 15600}, {"actor 0 is hidden", 1}}},
         {.name = "MapTerminal",
          .start = _start<gActor443500ConsoleFollowupScript, gActor443500ConsoleFollowupSkipScript>,
-         .actors = {gActor443500TobrinTaskDescs},
-         .pauses = 16,
+         .room = TERMINAL_ROOM,
+         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND,
+                   {GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, 5}}, // else the next scene follows
          .expected = {{"event", 15}, {"Kesra x", 16300}, {"actor 0 is hidden", 1}}},
         {.name = "MapOfThePark",
          .start = _start<gActor443500MapFollowupScript, gActor443500MapFollowupSkipScript>,
-         .actors = {gActor443500TobrinTaskDescs},
-         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND},
-         .pauses = 9,
+         .room = TERMINAL_ROOM,
+         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND,
+                   {GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, 5}}, // else the next scene follows
          .expected = {{"view", 5}, {"Kesra x", 16300}}},
         {.name = "PowerPlantNews",
          .start = _startAlone<gActor443500PowerPlantProgressDialogueScript>,
-         .actors = {gActor443500TobrinTaskDescs},
-         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND, GAME_FLAG_POWER_PLANT_2_CLEARED},
-         .pauses = 1,
+         .room = TERMINAL_ROOM,
+         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND,
+                   {GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, 5},
+                   GAME_FLAG_POWER_PLANT_2_CLEARED},
          .canBeSkipped = false},
         {.name = "Nursery",
-         .start = _start<gActor450800NurseryIntroScript, gActor450800NurseryIntroSkipScript>,
-         .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
-                    gActor450800NurseryActorTasks + 3},
-         .companion = COMPANION_GIRL,
-         .pauses = 28,
+         .room = NURSERY,
+         .flags = {GAME_FLAG_COMPANION_3_SCHEDULE},
          .expected = {{"event", 25}, {"view", 3}, {"actor 0's clip", 1}, {"companion's clip", 52}}},
         {.name = "NurseryTalk",
          .start = actor450800StartNurseryInteraction,
@@ -518,29 +663,40 @@ const std::vector<SceneRow>& sceneRows() {
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
          .canBeSkipped = false},
         {.name = "NurseryShooting",
-         .start = _start<gActor450800NurseryShootingScript, gActor450800NurseryShootingSkipScript>,
-         .actors = {gActor450800NurseryActorTasks, gActor450800PawnGolemTasks, gActor450800PawnGolemTasks,
-                    gActor450800NurseryActorTasks + 3},
-         .companion = COMPANION_GIRL,
-         .pauses = 20,
+         .start = _actInRoom<3>,
+         .room = NURSERY,
+         .flags = {GAME_FLAG_COMPANION_3_SCHEDULE,
+                   {GAME_FLAG_B6_NURSERY_PROGRESS, 2},
+                   GAME_FLAG_B6_NURSERY_TALK_COUNT},
          .expected = {{"room", 523}, {"warp", 1}}},
         {.name = "GrowthRoom",
-         .start = _start<gActor450900EntryScript, gActor450900EntrySkipScript>,
-         .companion = COMPANION_GIRL,
-         .expected = {{"Kesra z", -2600}},
-         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}}, // she is free
+         .room = placeIn(STAGE_VERDANCE, area::ShelterB6GrowthRoom, {.view = 2}),
+         .flags = {GAME_FLAG_COMPANION_3_SCHEDULE},
+         .expected = {{"Kesra z", 8500}, {"variant of room 515", 2}, {"variant of room 512", 3}},
+         .canBeSkipped = false}, // it is over at once
         {.name = "GrowthRoomTalk",
          .start = actor450900StartCompanionConversation,
          .companion = COMPANION_GIRL,
          .pauses = 2,
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
          .canBeSkipped = false},
+        {.name = "ForestAmbush",
+         .start = _actInRoom<1>,
+         .room = placeIn(STAGE_VERDANCE, area::VerdanceForestZone, {.view = 2}),
+         .expected = {{"view", 3}, {"battle", 1}, {"actor 2 is hidden", 1}},
+         .canBeSkipped = false},
         {.name = "Tent",
-         .start = _start<gActor460200TentArrivalScript, gActor460200TentArrivalSkipScript>,
-         .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
-         .before = {.arranges = actor460200SetupTentSoldiers},
-         .pauses = 30,
-         .expected = {{"event", 28}, {"view", 2}, {"actor 1 is hidden", 1}}},
+         .room = placeIn(STAGE_VERDANCE, area::Shelter1fTent, {.view = 2}),
+         .expected = {{"event", 28},
+                      {"view", 2},
+                      {"actor 1 is hidden", 1},
+                      {"flag 341", 10},
+                      {"variant of room 504", 2},    // Orsk
+                      {"variant of room 516", 11}}}, // not that of hard games
+        {.name = "TentAfterTheMemo",
+         .room = placeIn(STAGE_VERDANCE, area::Shelter1fTent, {.view = 2}),
+         .flags = {GAME_FLAG_MEMO_CALL_MADE},
+         .expected = {{"event", 28}, {"flag 341", 11}, {"variant of room 421", 21}}},
         {.name = "SoldierInTheTent",
          .start = actor460200TalkToSoldierC,
          .actors = {&gActor460200SoldierCTaskDesc},
@@ -556,50 +712,62 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"actor 2's clip", 13}},
          .canBeSkipped = false},
         {.name = "Freezer",
-         .start =
-             [] {
-                 actor150400SpawnSlidingModels();
-                 evsStartScriptWithSkip(gActor150400FreezerSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
-                                        gActor150400FreezerSceneSkipScript);
-             },
-         .actors = {gActor150400OstraneGolemTaskDescriptors},
-         .before = {.variant = 11},
-         .pauses = 7,
+         .room = placeIn(STAGE_SHELTER, area::ShelterB1ControlRoom, {.view = 2, .warp = 3, .variant = 11}),
          .expected = {{"room", 433}, {"room state", 1}, {"warp", 4}, {"variant of room 418", 12}}},
         {.name = "GardenArrival",
-         .start = _start<gActor151000GardenArrivalScript, gActor151000GardenArrivalSkipScript>,
-         .actors = {&gActor151000WalkerTaskDesc},
-         .before = {.variant = 2},
-         .pauses = 6,
+         .room = placeIn(STAGE_VERDANCE, area::VerdanceGarden, {.view = 3, .warp = 3, .variant = 2}),
          .expected = {{"view", 3}, {"actor 0 is hidden", 1}, {"Kesra x", -6300}}},
         {.name = "ObservatoryWithDarro",
-         .start = _start<gActor450200CompanionSceneScript, gActor450200CompanionSceneSkipScript>,
-         .companion = COMPANION_SOLDIER,
-         .pauses = 9,
-         .expected = {{"view", 3}, {"Kesra x", 8000}, {"companion x", 9750}, {"companion's clip", 50}}},
+         .start = _actInRoom<1>,
+         .room = OBSERVATORY,
+         .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_OBSERVATORY}},
+         .expected = {{"view", 3},
+                      {"Kesra x", 8000},
+                      {"companion x", 9750},
+                      {"companion's clip", 50},
+                      {"flag 209", 3}}},
         {.name = "ObservatoryTalk",
          .start = actor450200StartCompanionTalk,
          .companion = COMPANION_SOLDIER,
          .pauses = 2,
          .canBeSkipped = false},
         {.name = "ObservatoryAlone",
-         .start = _start<gActor450200SoloSceneScript, gActor450200SoloSceneSkipScript>,
-         .pauses = 3,
+         .start = _actInRoom<1>,
+         .room = OBSERVATORY,
+         .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND},
          .expected = {{"view", 2}, {"Kesra x", 10000}}},
         {.name = "ObservatoryLight",
-         .start = _start<gActor450200RoomVariantSceneScript, gActor450200RoomVariantSceneSkipScript>,
-         .pauses = 4,
-         .expected = {{"view", 8}, {"room state", 2}, {"Kesra x", 880}}},
+         .start = _actInRoom<2>,
+         .room = OBSERVATORY,
+         .expected = {{"view", 8}, {"room state", 2}, {"Kesra x", 880}, {"event", 21}}},
+        {.name = "ObservatoryGate",
+         .start = _actInRoom<4>,
+         .room = placeIn(STAGE_VERDANCE, area::VerdanceObservatory, {.view = 10, .roomState = 2, .warp = 3}),
+         .flags = {GAME_FLAG_POWER_PLANT_1_CLEARED},
+         .expected = {{"flag 366", 1}}},
+        {.name = "DiverOverTheTunnel",
+         .start = _actInRoom<2>,
+         .room = placeIn(STAGE_VERDANCE, area::VerdanceSubmarineTunnel, {.view = 2}),
+         .expected = {{"view", 2}, {"Kesra x", 4544}},
+         .whenSkipped = {{"actor 0 x", SCENE_ANYTHING},
+                         {"actor 0 y", SCENE_ANYTHING},
+                         {"actor 0 z", SCENE_ANYTHING},
+                         {"actor 0's clip", SCENE_ANYTHING}},
+         .canBeSkipped = false},
         {.name = "TunnelEntry",
-         .start = _startAlone<gActor451100SubmarineTunnelEntryScript>,
-         .pauses = 1,
+         .start = _actInRoom<3>,
+         .room = TUNNEL_WITH_YREL,
+         .expected = {{"view", 5}, {"flag 255", 1}},
          .canBeSkipped = false},
         {.name = "YrelInTheTunnel",
-         .start = _start<gActor451100SubmarineTunnelSceneScript, gActor451100SubmarineTunnelSceneSkipScript>,
-         .actors = {&gActor451100QuietWalkTaskDesc, gActor451100PairWalkTaskDescs},
-         .before = {.variant = 3},
-         .pauses = 5,
-         .expected = {{"actor 0 is hidden", 1}, {"actor 1 is hidden", 1}}},
+         .start = _goToYrel,
+         .room = TUNNEL_WITH_YREL,
+         .flags = {GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS},
+         .expected = {{"view", 3},
+                      {"actor 0 is hidden", 1},
+                      {"actor 1 is hidden", 1},
+                      {"flag 255", 2},
+                      {"event", 26}}},
         {.name = "Dream",
          .start = _start<gActor461800VerdanceSceneScript, gActor461800VerdanceSceneSkipScript>,
          .actors = {gActor461800ScriptedWalkerTasks, &gActor461800FootstepWalkerTaskDesc},
@@ -611,6 +779,53 @@ const std::vector<SceneRow>& sceneRows() {
          .room = placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway, {.view = 5, .warp = 2}),
          .expected = {{"event", 12}, {"actors", 0}, {"view", 5}},
          .whenSkipped = {{"view", 4}}}, // who watches is back in the view from before
+        {.name = "CavernIntro",
+         .room = CAVERN,
+         .expected = {{"view", 3}, {"battles", 1}, {"Kesra z", 1680}},
+         .whenSkipped = {{"Kesra x", 12710},            // to which she walks, but for her last step
+                         {"actor 0 x", SCENE_ANYTHING}, // it hunts
+                         {"actor 0 y", SCENE_ANYTHING},
+                         {"actor 0 z", SCENE_ANYTHING}}},
+        {.name = "CavernFirstDefeat",
+         .start = mine_cavern::playFirstDefeat,
+         .room = CAVERN,
+         .flags = {GAME_FLAG_MINE_CAVERN_INTRO_SEEN, GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS},
+         .expected = {{"view", 6}, {"battles", 1}, {"Kesra x", 3880}, {"event", 11}, {"variant", 4}},
+         .whenSkipped = {{"tasks", SCENE_ANYTHING}, // she is told in short what she has missed
+                         {"actor 0 x", SCENE_ANYTHING},
+                         {"actor 0 y", SCENE_ANYTHING},
+                         {"actor 0 z", SCENE_ANYTHING}}},
+        {.name = "CavernSecondDefeat",
+         .start = mine_cavern::playSecondDefeat,
+         .room = CAVERN,
+         .flags = {GAME_FLAG_MINE_CAVERN_INTRO_SEEN, {GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS, 2}},
+         .expected = {{"view", 23}, {"battles", 0}, {"room state", 2}, {"variant of room 401", 2}}},
+        {.name = "DumpingHoleArrival",
+         .room = DUMPING_HOLE,
+         .expected = {{"view", 24}, {"actor 0 is hidden", 1}, {"Kesra x", 8800}}},
+        {.name = "DumpingHoleWreckage",
+         .start = _goFarIntoHole,
+         .room = DUMPING_HOLE,
+         .flags = {GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN},
+         .expected = {{"view", 3}, {"battles", 1}, {"Kesra x", 10510}}},
+        {.name = "DumpingHoleCollapse",
+         .start = _fellHolesGlutton,
+         .room = DUMPING_HOLE,
+         .flags = {GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN},
+         .expected = {{"flag 285", 1}}},
+        {.name = "ControlRoomArrival",
+         .room = CONTROL_ROOM_ARRIVAL,
+         .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS}},
+         .expected = {{"view", 5}, {"companion", 1}, {"Kesra x", -5900}}},
+        {.name = "ControlRoomArrivalAlone",
+         .room = CONTROL_ROOM_ARRIVAL,
+         .expected = {{"view", 5}, {"companion", 0}, {"Kesra x", -5900}}},
+        {.name = "ReservoirRunsDry",
+         .start = reservoir::letWaterOut,
+         .room = placeIn(STAGE_SHELTER, area::ShelterB4Reservoir, {.view = 5, .warp = 2}),
+         .expected = {{"view", 5}, {"room state", 2}, {"flag 183", 1}, {"actor 0 is hidden", 0}},
+         .whenSkipped = {{"actor 0 x", SCENE_ANYTHING}, // it hunts
+                         {"actor 0 z", SCENE_ANYTHING}}},
         {.name = "MesaArrival",
          .room = MESA,
          .companion = COMPANION_SOLDIER,
@@ -729,6 +944,33 @@ const std::vector<SceneRow>& sceneRows() {
              placeIn(STAGE_MERIDANE, area::BrinParking, {.view = 5, .roomState = 3, .warp = 3, .variant = 2}),
          .flags = {GAME_FLAG_STORY_CHAPTER, GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT},
          .expected = {{"view", 5}, {"Kesra x", -900}, {"actor 0 is hidden", 0}, {"actor 0's clip", 1}}},
+        {.name = "BoardOverTheGorge",
+         .start = [] { mine_gorge::layBoard(); },
+         .room = placeIn(STAGE_SHELTER, area::MineGorge, {.view = 3, .variant = 5}),
+         .expected = {{"view", 2}, {"room state", 2}, {"flag 164", 1}}},
+        {.name = "LoaderRollsDown",
+         .start = mine_forked_tunnel::playSwitch,
+         .room = placeIn(STAGE_SHELTER, area::MineForkedTunnel, {.view = 3}),
+         .expected = {{"view", 3}, {"Kesra z", 9707}, {"flag 117", 1}}},
+        {.name = "DiversPass",
+         .start = septic_tank::playDiversPass,
+         .room = SEPTIC_TANK,
+         .expected = {{"view", 4}, {"battle", 0}, {"flag 235", 1}},
+         .whenSkipped = THEY_SWIM,
+         .canBeSkipped = false},
+        {.name = "DiversComeUp",
+         .start = septic_tank::playDiversRise,
+         .room = SEPTIC_TANK,
+         .flags = {GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE},
+         .expected = {{"view", 3}, {"battle", 1}, {"Kesra z", -6802}, {"flag 235", 2}},
+         .whenSkipped = THEY_SWIM,
+         .canBeSkipped = false},
+        {.name = "PlatformGetsPower",
+         .start = _actInRoom<b2_main_corridor::ACTION_BEFORE_PLATFORM>,
+         .room = placeIn(STAGE_SHELTER, area::ShelterB2MainCorridor, {.view = 7, .warp = 6, .variant = 4}),
+         .flags = {{GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, 2}},
+         .expected = {{"view", 7}, {"flag 174", 1}},
+         .canBeSkipped = false},
     };
     return ROWS;
 }

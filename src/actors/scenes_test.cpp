@@ -67,6 +67,7 @@ SceneEnds _lookRound() {
                       {"tasks", _countTasks()},
                       {"actors stand still", gSceneCombatState.actorControl},
                       {"music", midiIsSequenceBusy(0)},
+                      {"minutes left", gGameSession->sceneClock / 1800},
                       {"companion", gameGetTaskSlot(GAME_TASK_SLOT_COMPANION) != nullptr},
                       {"HUD is hidden", gGameSession->hideHud != 0},
                       {"she is held", kesra.mode == GAME_ACTOR_MODE_SCRIPTED},
@@ -81,7 +82,7 @@ SceneEnds _lookRound() {
     for (s32 number = 0; number != PLACEMENTS; number++) {
         const u16 key = static_cast<u16>(number << 12 | here.stage << 8 | here.area);
         const Enemy* const actor = sceneFindEnemyByPlaceKey(key);
-        if (!actor) {
+        if (!actor || actor->task->bodyKind != TASK_BODY_MODEL) { // a room's scene may be placed like one
             continue;
         }
         const std::string who = "actor " + std::to_string(number);
@@ -321,8 +322,8 @@ protected:
 
     /// Where a fight follows she takes aim.
     static bool isFree() {
-        return mayWalk() || (sceneIsBattleActive() && !gGameSession->uiOpen &&
-                             actor().state == PLAYER_ACTOR_NORMAL_AIM_STATE);
+        return mayWalk() ||
+               (sceneIsBattleActive() && !gGameSession->uiOpen && actor().mode == GAME_ACTOR_MODE_NORMAL);
     }
     /// She reads on, but doesn't save when a call is over.
     static u16 readingButton() { return gGameSession->uiOpen ? PAD_CIRCLE : PAD_CROSS; }
@@ -344,7 +345,11 @@ protected:
         EXPECT_TRUE(holdUntil(0, [&] {
             if (!isOver()) {
                 // The first press may come too early, and one too many opens a menu.
-                const u16 skippingButton = gGameSession->evtSkipped ? 0 : PAD_START;
+                // What a battle has brought is read.
+                u16 skippingButton = PAD_START;
+                if (gGameSession->evtSkipped) {
+                    skippingButton = gDisplayState.pendingMode ? PAD_CROSS : 0;
+                }
                 hold(scene.canBeSkipped ? skippingButton : readingButton());
             }
             return isOver();

@@ -6,7 +6,7 @@
 // With their end rows
 InventoryBattleReward gMapSaltreachBattleRewards[46], gMapSaltreachHardBattleRewards[16];
 InventoryBattleReward gMapSaltreachFullBattleRewards[46], gMapSaltreachFullHardBattleRewards[16];
-InventoryBattleReward gMapShelterBattleRewards[46], gMapShelterHardBattleRewards[16];
+InventoryBattleReward gMapShelterBattleRewards[128], gMapShelterHardBattleRewards[64];
 InventoryBattleReward gMapVerdanceBattleRewards[46], gMapVerdanceHardBattleRewards[16];
 ROOM_TABLE("map_saltreach", gMapSaltreachBattleRewards);
 ROOM_TABLE("map_saltreach", gMapSaltreachHardBattleRewards);

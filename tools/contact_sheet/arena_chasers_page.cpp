@@ -4,6 +4,7 @@
 #include "actors/actor_421600/actor_421600.h"
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
+#include "gameplay/models/model_textures.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/text/text_draw.h"
 
@@ -43,6 +44,8 @@ ContactShot _beast(const char* name, s32 frame, actor_403000::State state, s16 d
                    s32 attack = 0) {
     return _shot(name, frame, {&gActor403000TaskDesc, state, distance, 6800, attack},
                  [](Task* task, s16 next) {
+                     constexpr s32 COMMON_PAGE = 2; // its own pictures come with the cavern
+                     tmdSetTextureOffsets(task->extra.tmd, COMMON_PAGE, 0);
                      actor_403000::face(rootOf(task), 1024);
                      workOf<actor_403000::Work>(task).restart(next);
                  });
@@ -106,11 +109,7 @@ private:
     void TestBody() override {}
 };
 
-const std::vector<s32> IN_CAVERN = {60, 85, 95, 110, 150, 170, 210, 250, 1310, 1340, 1350, 1365};
 const std::vector<s32> AT_TOWER = {30, 130, 210, 290, 400, 500, 600, 660, 700, 740, 800, 860};
-const ContactPage _gCavern("mine cavern",
-                           contactShotsOfRun(contactFrameNames("cavern, frame ", IN_CAVERN),
-                                             [] { return Arena().watch("4,2,2,1,1,1", IN_CAVERN); }));
 const ContactPage _gTower("water tower", contactShotsOfRun(contactFrameNames("tower, frame ", AT_TOWER), [] {
                               return Arena().watch("2,20,4,1,1,1", AT_TOWER);
                           }));

@@ -103,7 +103,7 @@ void _figureTask(Task* task) {
 constexpr RECT VIDEO_MEMORY = {0, 0, 1024, 512};
 std::vector<u16> _gLoadedTextures;
 
-constexpr RECT PAGES_OF_ROOMS = {320, 256, 448, 256};
+constexpr RECT PAGES_OF_ROOMS = {320, 0, 640, 512};
 
 class ContactDisc : public DiscTest {
 public:

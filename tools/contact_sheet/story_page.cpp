@@ -103,7 +103,7 @@ ContactShot _flight(const char* name, s32 frame) {
     return roomShot(name, frame, [](ContactRoom& room) {
         taskSpawnFromTable(gActor141000FlightTasks, 0, 0, 0);
         gGameSession->viewReady = 0;
-        room.lookAt({0, -900, 600, 0}, 2600);
+        room.lookAt({2300, -1100, -5800, 0}, 2600);
     });
 }
 

@@ -10,7 +10,6 @@
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/sound/stagemusic.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -22,29 +21,6 @@
 #include "shared/actor/messages.h"
 #include "shared/actor/on_message.h"
 #include "vantic/libgte.h"
-
-// Rooms whose modules may be missing
-#define ROOM_MAY_MISS(rounds, spots, waterY)                                                                 \
-    AWAITED(rounds);                                                                                         \
-    AWAITED(spots);                                                                                          \
-    AWAITED(waterY)
-ROOM_MAY_MISS(gShelterB2MainCorridorDiverPatrolWaypointSets, gShelterB2MainCorridorDiverSurfaceSpots,
-              gShelterB2MainCorridorWaterY);
-ROOM_MAY_MISS(gShelterB2SepticTankDiverPatrolRings, gShelterB2SepticTankDiverSurfaceSpots,
-              gShelterB2SepticTankWaterY);
-ROOM_MAY_MISS(gShelterB4LowerSewerDiverPatrolRings, gShelterB4LowerSewerDiverSurfaceSpots,
-              gShelterB4LowerSewerWaterY);
-ROOM_MAY_MISS(gShelterB4UpperSewerDiverPatrolRings, gShelterB4UpperSewerDiverSurfaceSpots,
-              gShelterB4UpperSewerWaterY);
-ROOM_MAY_MISS(gShelterB4ReservoirDiverPatrolRings, gShelterB4ReservoirDiverSurfaceSpots,
-              gShelterB4ReservoirMainWaterY);
-ROOM_MAY_MISS(gVerdancePavilionDiverPatrolRings, gVerdancePavilionDiverSurfaceSpots,
-              gVerdancePavilionDiverWaterY);
-ROOM_MAY_MISS(gVerdanceIslandDiverPatrolRings, gVerdanceIslandDiverSurfaceSpots, gVerdanceIslandDiverWaterY);
-ROOM_MAY_MISS(gVerdanceBridgeDiverPatrolRings, gVerdanceBridgeDiverSurfaceSpots, gVerdanceBridgeDiverWaterY);
-AWAITED(gVerdanceSubmarineTunnelDiverWaypointSets);
-AWAITED(gVerdanceSubmarineTunnelDiverWaterY);
-#undef ROOM_MAY_MISS
 
 using namespace actor_00400;
 
@@ -281,6 +257,7 @@ void _begin(Enemy* enemy, Task* task, Work& diver) {
     case PLACE_ENTERS_ROOM:
         return _start(task, diver, SWIMS, ENTERS_ROOM, CLIP_AFLOAT);
     case PLACE_AWAITS_FIGHT:
+        diver.goalY = static_cast<s16>(rootOf(task).coord.t[1]); // below, where nobody sees it yet
         return _start(task, diver, SWIMS, AWAITS_FIGHT, CLIP_AFLOAT);
     case PLACE_LIES_WOUNDED:
         _wound(enemy, task, diver);
@@ -384,11 +361,21 @@ void _drift(Enemy* enemy, Task* task, Work& diver) {
     }
 }
 
+/// Some rooms fill with water only after their creatures have come.
+void _followSurface(Work& diver) {
+    const DiverRoom* const room = _room();
+    if (room && room->waterY) {
+        diver.goalY = static_cast<s16>(diver.goalY + *room->waterY - diver.waterY);
+        diver.waterY = *room->waterY;
+    }
+}
+
 void _live(Enemy* enemy, Task* task, Work& diver) {
     const s32 life = task->state;
     diver.bob++;
     diver.frames++;
     diver.before = placeOf(rootOf(task).coord);
+    _followSurface(diver);
     findTarget(task, diver);
     _stateOf(life, diver.state)(enemy, task, diver);
     stepDischarge(enemy, task, diver);

@@ -713,3 +713,4 @@ constexpr TaskDesc _gBeetle =
 // One name for each disc overlay.
 TaskDesc gActor03800BlackBeetleTaskDesc = _gBeetle;
 TaskDesc gActor103800BlackBeetleTaskDesc = _gBeetle;
+TaskDesc gActor203800BlackBeetleTaskDesc = _gBeetle;

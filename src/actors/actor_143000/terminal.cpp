@@ -14,7 +14,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/close_up.h"
@@ -23,9 +22,6 @@
 #include "stages/shelter/rooms.h"
 #include "stages/shelter/scene_updates.h"
 #include "vantic/os.h"
-
-// The laboratory's own; it may be missing.
-AWAITED(shelterB2LaboratoryStartAmbience);
 
 namespace {
 
@@ -163,11 +159,6 @@ void _startCapture(s32 band) {
 void _setActorControl(s32 control) {
     gSceneCombatState.actorControl = static_cast<u8>(control);
 }
-void _startAmbience() {
-    if (shelterB2LaboratoryStartAmbience) {
-        shelterB2LaboratoryStartAmbience();
-    }
-}
 void _beginToType() {
     _gIsTyping = false;
     _gCaretFrames = 0;
@@ -201,7 +192,8 @@ EvsCommand gActor143000CompletionScript[] = {
 
     scriptShow(PLAYER), scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_RUNNING), _she(SHE_IS_SHOCKED),
     scriptFadeOut(60), scriptWait(60), scriptFadeBack(30), {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 1},
-    scriptRun(_startAmbience), scriptMusicStop(1), scriptPlayerPlays(&gScriptRequest<SHE_UNDERSTANDS, 10>),
+    scriptRun(shelterB2LaboratoryStartAmbience), scriptMusicStop(1),
+    scriptPlayerPlays(&gScriptRequest<SHE_UNDERSTANDS, 10>),
     scriptWait(30), scriptFadeOut(30), scriptWait(30), scriptLightBack(), scriptView(VIEW_AFTERWARDS),
     scriptAt(PLAYER, &_gBehindTerminal), _she(SHE_STANDS), scriptRun(_restoreEquipment), scriptFadeBack(30),
     scriptEndSkipping(), scriptRun(_resetCaptions), scriptWait(1), scriptWait(30), scriptLetGo(),
@@ -210,8 +202,9 @@ EvsCommand gActor143000CompletionScript[] = {
 EvsCommand gActor143000CompletionSkipScript[] = {
     scriptBlack(), scriptMusicStop(1), scriptWait(8), scriptCleanUp(), scriptView(VIEW_AFTERWARDS),
     scriptRun(_setActorControl, SCENE_COMBAT_ACTORS_RUNNING), scriptShow(PLAYER),
-    scriptAt(PLAYER, &_gBehindTerminal), _she(SHE_STANDS), scriptWait(3), scriptRun(_startAmbience),
-    scriptRun(_restoreEquipment), scriptLightBack(), scriptBlackBack(), scriptWait(8),
+    scriptAt(PLAYER, &_gBehindTerminal), _she(SHE_STANDS), scriptWait(3),
+    scriptRun(shelterB2LaboratoryStartAmbience), scriptRun(_restoreEquipment), scriptLightBack(),
+    scriptBlackBack(), scriptWait(8),
     scriptRun(_resetCaptions), scriptLetGo(), scriptRun(_comeBack), scriptEnd(),
 };
 // clang-format on

@@ -1,15 +1,9 @@
 // Kesra comes into the shelter's room 47 and waits for her companion; then they talk about the pilot.
 #include "actors/actors.h"
-#include "gameplay/areas/area.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/awaited.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/messages.h"
-#include "stages/shelter/rooms.h"
-
-// The room may be missing.
-AWAITED(gShelterR47SavedAreaUpdates);
 
 namespace {
 
@@ -65,12 +59,6 @@ void _setSceneEvent(s32 event) {
 }
 constexpr s32 EVENT_ENTERED = 15;
 
-void _applyAreaUpdates() {
-    if (gShelterR47SavedAreaUpdates) {
-        areaApplySavedUpdates(gShelterR47SavedAreaUpdates);
-    }
-}
-
 template <PlayerClip CLIP>
 constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, CLIP == SHE_LISTENS ? 10 : 0, true>);
 template <CompanionClip CLIP>
@@ -106,7 +94,7 @@ EvsCommand gActor143400CompanionEntryScript[] = {
     scriptPause(), scriptPause(),
 
     scriptFadeOut(30), scriptWait(30), scriptFadeBack(30), _she<SHE_STANDS>, _he<HE_STANDS>, scriptLetGo(),
-    scriptLetGo(COMPANION), scriptCaptionFileBack(), scriptRun(_applyAreaUpdates),
+    scriptLetGo(COMPANION), scriptCaptionFileBack(),
     scriptSoundStop(SOUND_ROOM, 120), scriptLightBack(), scriptViewBack(), scriptWait(3), scriptEnd(),
 };
 EvsCommand gActor143400CompanionEntrySkipScript[] = {
@@ -115,7 +103,7 @@ EvsCommand gActor143400CompanionEntrySkipScript[] = {
     scriptAt(COMPANION, &_gActor143400CompanionEntryEndPlacement), scriptLetGo(), scriptLetGo(COMPANION),
     scriptLightBack(), scriptWait(0), scriptViewBack(), scriptMusic(1),
     scriptRun(_setSceneEvent, EVENT_ENTERED), scriptCleanUp(), scriptCaptionFileBack(),
-    scriptRun(_applyAreaUpdates), scriptSoundStop(SOUND_ROOM, 60), scriptBlackBack(), scriptWait(8),
+    scriptSoundStop(SOUND_ROOM, 60), scriptBlackBack(), scriptWait(8),
     scriptEnd(),
 };
 // clang-format on

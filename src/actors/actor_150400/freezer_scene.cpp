@@ -8,15 +8,11 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/awaited.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
 #include "stages/shelter/rooms.h"
 #include "stages/shelter/scene_updates.h"
 #include "vantic/libgpu.h"
-
-// The room may be missing. Its first row plays a movie.
-AWAITED(gShelterB1ControlRoomMovieTaskDescs);
 
 namespace {
 
@@ -80,9 +76,7 @@ constexpr ActorTransform _gGolemComes = {{6705, -500, -3316, 0}, {0, -1024, 0, 0
                          _gGolemGoes = {{1535, -500, -3316, 0}, {}};
 
 void _playMovie() {
-    if (gShelterB1ControlRoomMovieTaskDescs) {
-        taskSpawnFromTable(gShelterB1ControlRoomMovieTaskDescs, 0, 0, 0);
-    }
+    taskSpawnFromTable(gShelterB1ControlRoomMovieTaskDescs, 0, 0, 0);
 }
 void _reloadMainCorridor() {
     constexpr s8 DEMONSTRATION = 9;

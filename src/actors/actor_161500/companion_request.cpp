@@ -6,14 +6,10 @@
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/task_rows.h"
 #include "shared/actor/clip_list.h"
 #include "shared/scene/talk.h"
 #include "stages/verdance/rooms.h"
-
-// The room may be missing. What stands in her way there moves with him.
-AWAITED(shelter1fHeliportUpdateCompanionObstacle);
 
 namespace {
 
@@ -43,10 +39,9 @@ constexpr ActorTransform _gPlayerListens = {{850, 0, 4400, 0}, {0, 568, 0, 0}},
                          _gDogBegs = {{1330, 0, 4780, 0}, {0, 2616, 0, 0}},
                          _gDogWaits = {{4224, 0, 5209, 0}, {0, 2048, 0, 0}};
 
+/// What stands in her way there moves with him.
 void _updateObstacle() {
-    if (shelter1fHeliportUpdateCompanionObstacle) {
-        shelter1fHeliportUpdateCompanionObstacle(0);
-    }
+    shelter1fHeliportUpdateCompanionObstacle(0);
 }
 void _setPlayerUpdateHold(s32 isHeld) {
     gPlayerActorStateTickHeld = static_cast<u8>(isHeld);

@@ -20,7 +20,7 @@ s16 gActor303600SceneFigureRotationSamples[SHAFT_FIGURE_TURNS][2];
 CY_ARRAY("actor_303600/gActor303600SceneCameraKeys", gActor303600SceneCameraKeys);
 CY_ARRAY("actor_303600/gActor303600SceneFigureRotationSamples", gActor303600SceneFigureRotationSamples);
 CY_MODEL_FLAT("actor_303600_model_02DD0", gActor303600Model02DD0, 1);
-CY_CLIP_FLAT("actor_303600_animation_075A0", gActor303600Animation075A0, 19);
+CY_CLIP_FLAT("actor_303600_animation_075A0", gActor303600Animation075A0, 20); // the boss
 CY_CLIP_FLAT("actor_303600_animation_077F0", gActor303600Animation077F0, 19);
 CY_CLIP_FLAT("actor_303600_animation_07C30", gActor303600Animation07C30, 19);
 CY_CLIP_FLAT("actor_303600_animation_07E5C", gActor303600Animation07E5C, 19);

@@ -6,7 +6,6 @@
 #include "gameplay/scripts/script.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "port/assets/asset_rows.h"
@@ -18,8 +17,6 @@
 #include <algorithm>
 #include <cstring>
 #include <iterator>
-
-AWAITED(shelterB3DumpingHoleSpawnActorSprite);
 
 namespace {
 
@@ -47,9 +44,7 @@ struct Work {
 // --- It throws things off
 
 void _throw(Task* task, const SVECTOR& from) {
-    if (shelterB3DumpingHoleSpawnActorSprite) {
-        shelterB3DumpingHoleSpawnActorSprite(&rootOf(task), from);
-    }
+    shelterB3DumpingHoleSpawnActorSprite(&rootOf(task), from);
 }
 
 /// The first 47 lie along its back. The numbers above name eight bytes of the schedule itself.

@@ -12,7 +12,7 @@
 
 namespace {
 
-class DumpingHole : public RoomTest {
+class BurningHole : public RoomTest {
 protected:
     void enter(s32 clock) {
         useRoomTask([](Task* task) { gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM); });
@@ -25,13 +25,13 @@ protected:
         taskSpawnFromTable(gActor342100EncounterBlazeTaskDescriptors, 0, 0, 0);
         step(3);
     }
-    ~DumpingHole() override {
+    ~BurningHole() override {
         *gGameSession = {};
         mcResetSaveData();
     }
 };
 
-TEST_F(DumpingHole, BurnsHerWhenTheTimeIsOver) {
+TEST_F(BurningHole, BurnsHerWhenTheTimeIsOver) {
     constexpr s32 FRAMES_TO_RED = 60, FRAMES_IN_ALL = 30 + 15 + 60 + 75 + 120 + 30 + 40;
     enter(100);
     EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_DUMPING_HOLE_CREATURES_COME));
@@ -50,7 +50,7 @@ TEST_F(DumpingHole, BurnsHerWhenTheTimeIsOver) {
     EXPECT_EQ(gDisplayState.shakeY, 0) << "the air doesn't shimmer any more";
 }
 
-TEST_F(DumpingHole, SparesTheDead) {
+TEST_F(BurningHole, SparesTheDead) {
     enter(100);
     gPlayerStatus.hp = 0;
     gGameSession->sceneClock = 0;

@@ -1,47 +1,29 @@
 // The dumping hole's encounter: when its time has run out and Kesra still lives, she burns.
 #include "actors/actors.h"
-#include "gameplay/areas/room.h"
 #include "gameplay/collision/collision.h"
-#include "gameplay/combat/attachment_state.h"
-#include "gameplay/heroine/game_actor.h"
+#include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/creature.h"
 #include "shared/scene/blaze.h"
-#include "shared/scene/scene_task.h"
-#include "shared/scene/screen_wave.h"
 #include "stages/shelter/rooms.h"
 
-// The room may be missing. They run its fight, and count the time.
-AWAITED(gShelterB3DumpingHoleEncounterTaskDescriptors);
-AWAITED(gShelterB3DumpingHoleEncounterCaptionTaskDescriptors);
-
 namespace {
-
-constexpr GameTaskSlot PLAYER = GAME_TASK_SLOT_PLAYER;
 
 CLIP_LIST(_gActor342100BlazeAnimationSets, "actor_342100", 19, //
           CY_actors_actor_342100_actor_342100_gKesraStandClip, gGolemOstranePlayerEvent59Clip,
           gGolemOstranePlayerEvent58Clip);
 constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gActor342100BlazeAnimationSets, 47);
-enum PlayerClip : s32 { SHE_STANDS = 47, SHE_WRITHES, SHE_FALLS };
 
-enum ControllerState : s32 { BEGINS, WAITS_FOR_HER, COUNTS_DOWN, BURNS, IS_OVER };
-struct BlazeWork {
-    ScreenWave haze;
-};
-Task* _gBlaze; // while the script runs
+enum ControllerState : s32 { BEGINS, WAITS_FOR_HER, COUNTS_DOWN };
 
 // --- The room's fires, by view
 
@@ -66,51 +48,28 @@ void _burnRoom() {
     }
 }
 
-// --- The script
-
-constexpr ActorCommand _gItBurns = {.context = {.key = 0x2C00}, .command = 4};
+// --- The scene
 
 /// The fight's own task hears of it, too.
 void _stopFight() {
-    constexpr s32 SOUND_FIRE = 0x54270005;
-    sndEvtRequestScriptStart(SOUND_FIRE, 0, 0);
-    scriptEndEffects();
+    constexpr ActorCommand IT_BURNS = {.context = {.key = 0x2C00}, .command = 4};
     const TaskDesc* const fight = gShelterB3DumpingHoleEncounterTaskDescriptors;
-    for (Task* task = fight ? gTaskDefaultList.next : nullptr; task; task = task->node.next) {
-        if (task->callback == fight->callback) {
-            taskMessageDispatch(task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&_gItBurns), 0);
-            return;
-        }
+    Task* task = gTaskDefaultList.next;
+    while (task && task->callback != fight->callback) {
+        task = task->node.next;
     }
+    if (task) {
+        taskMessageDispatch(task, ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&IT_BURNS), 0);
+    }
+    sceneCommandActors(IT_BURNS);
 }
-void _startHaze() {
-    ScreenWave& haze = workOf<BlazeWork>(_gBlaze).haze;
-    haze = {.span = 600, .scale = 256};
-    screenWaveStart(_gBlaze, haze, SCREEN_WAVE_COARSE);
-}
-void _endHaze() {
-    workOf<BlazeWork>(_gBlaze).haze.state = SCREEN_WAVE_ENDS;
-}
-
-template <PlayerClip CLIP> constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, 15>);
-
-// clang-format off
-EvsCommand _gActor342100BlazeScript[] = {
-    scriptAddClips(PLAYER, &_gHers), _she<SHE_STANDS>, scriptWait(30),
-    scriptRun(_stopFight), sceneTellActors(&_gItBurns), scriptRun(blazeBurnPlayer, 0),
-    scriptRun(blazeFade, BLAZE_GLOWS), scriptWait(15), _she<SHE_WRITHES>, scriptRun(_burnRoom),
-    scriptWait(60), scriptRun(_startHaze), _she<SHE_FALLS>, scriptRun(blazeBurnPlayer, 1), scriptWait(75),
-    scriptRun(blazeFade, BLAZE_REDDENS), scriptWait(120), scriptRun(blazeFade, BLAZE_WHITENS), scriptWait(30),
-    scriptRun(_endHaze), scriptRun(blazeKillPlayer), scriptEnd(),
-};
-// clang-format on
+constexpr Blaze _gBlaze = {
+    .clips = &_gHers, .sound = 0x54270005, .catches = _stopFight, .spreads = _burnRoom};
 
 // --- The controller
 
 void _startFight(s32 isEnteredAgain) {
-    if (gShelterB3DumpingHoleEncounterTaskDescriptors) {
-        taskSpawnFromTable(gShelterB3DumpingHoleEncounterTaskDescriptors, 0, isEnteredAgain, 0);
-    }
+    taskSpawnFromTable(gShelterB3DumpingHoleEncounterTaskDescriptors, 0, isEnteredAgain, 0);
 }
 
 void _begin(Task* task) {
@@ -118,9 +77,7 @@ void _begin(Task* task) {
     if (!roomIsQuiet() || !enemyAllocWork<BlazeWork>(nullptr, task)) {
         return;
     }
-    if (gShelterB3DumpingHoleEncounterCaptionTaskDescriptors) {
-        taskSpawnFromTable(gShelterB3DumpingHoleEncounterCaptionTaskDescriptors, 0, CAPTION, 0);
-    }
+    taskSpawnFromTable(gShelterB3DumpingHoleEncounterCaptionTaskDescriptors, 0, CAPTION, 0);
     sndEvtRequestScriptStart(SOUND_ROOM, 0, 0);
     gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_CREATURES_COME, 1);
     const s16 phase = gGameSession->spawnPhase[0];
@@ -139,18 +96,8 @@ bool _hasComeNear() {
            which == 1;
 }
 
-void _burnHer(Task* task) {
-    _gBlaze = task;
-    playerActorSetScriptedControl(false);
-    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-    evsStartScript(_gActor342100BlazeScript, EVENT_SCRIPT_HUD_KEEP);
-    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_HIDE_HUD, 0, 0);
-    task->state = BURNS;
-}
-
 void _controllerTask(Task* task) {
-    if (gGameSession->sceneUpdatesPaused || gAttachmentState.menuOpen || gSceneCombatState.actorControl ||
-        gDirectionActionActive) {
+    if (blazeIsHeld()) {
         return;
     }
     if (task->state == BEGINS) {
@@ -161,10 +108,8 @@ void _controllerTask(Task* task) {
         _startFight(0);
         task->state = COUNTS_DOWN;
     }
-    if (task->state == COUNTS_DOWN && gGameSession->sceneClock <= 0 && gPlayerStatus.hp > 0) {
-        _burnHer(task);
-    } else if (task->state == BURNS && !gGameSession->eventState) {
-        task->state = IS_OVER;
+    if (task->state == COUNTS_DOWN) {
+        blazeRun(task, workOf<BlazeWork>(task), _gBlaze);
     }
 }
 

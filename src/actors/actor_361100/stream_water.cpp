@@ -1,4 +1,5 @@
-// The stream at the bottom of the pod shaft.
+// The stream at the bottom of the pod shaft, and the ring of waves on it where something will come up.
+#include "actors/actor_403600/ripple.h"
 #include "actors/actors.h"
 #include "gameplay/combat/combat.h"
 #include "main/saves/savedata.h"
@@ -6,19 +7,45 @@
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/refraction.h"
+#include "shared/actor/creature.h"
 
 namespace {
 
-constexpr Refraction _gStream = {.firstRow = 80, .planeY = 1810};
+constexpr s32 WATER = 1810;
+constexpr Refraction _gStream = {.firstRow = 80, .planeY = WATER};
 
-/// Its `killCountdown` is the wave's phase.
+void _begin(Task* task) {
+    constexpr s32 WARM_UP = 30;
+    Actor403600Ripple* const ripple = enemyAllocWork<Actor403600Ripple>(nullptr, task);
+    if (!ripple) {
+        return;
+    }
+    ripple->shallow = ripple->emitting = 1;
+    for (s32 i = 0; i != WARM_UP; i++) {
+        actor403600TickRipple(*ripple);
+    }
+    GfxCoord& disc = *modelObjectFrameOf(task);
+    disc = {.parent = &gGfxViewCoord};
+    disc.coord = {.m = {{4096, 0, 0}, {0, 4096, 0}, {0, 0, 4096}}, .t = {7330, WATER, 6300}};
+    task->state = 1;
+}
+
+/// Its `killCountdown` is the phase of the stream's wave.
 void _streamWaterTask(Task* task) {
-    constexpr u8 WITHOUT_WATER = 10, SEEN_IN_VIEW = 11;
+    constexpr u8 WITHOUT_WATER = 10, SHOWS_STREAM = 11, SHOWS_RING = 12;
     constexpr s16 STEP = 32;
+    if (task->state == 0) {
+        _begin(task);
+        return;
+    }
     const u8 view = gGameSession->location.view;
     if (view == WITHOUT_WATER) {
         taskKill(task);
-    } else if (view == SEEN_IN_VIEW) {
+    } else if (view == SHOWS_RING) {
+        Actor403600Ripple& ripple = workOf<Actor403600Ripple>(task);
+        actor403600TickRipple(ripple);
+        actor403600DrawRipple(ripple, *modelObjectFrameOf(task));
+    } else if (view == SHOWS_STREAM) {
         if (gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING) {
             task->killCountdown = static_cast<s16>(task->killCountdown + STEP);
         }
@@ -28,4 +55,4 @@ void _streamWaterTask(Task* task) {
 
 } // namespace
 
-TaskDesc gActor361100StreamWaterTaskDesc = taskRow(TASK_PRIORITY_PROP, _streamWaterTask);
+TaskDesc gActor361100StreamWaterTaskDesc = taskRowWithCoord(TASK_PRIORITY_PROP, _streamWaterTask);

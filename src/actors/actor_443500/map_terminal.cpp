@@ -1,6 +1,5 @@
 // Tobrin at his console in room 47: he shows Kesra round, and explains the map of the park.
 #include "actors/actors.h"
-#include "gameplay/areas/area.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/script_rows.h"
@@ -8,16 +7,11 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 #include "main/sound/sound.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/fade.h"
 #include "rooms/kit/grid_patch.h"
 #include "shared/actor/figure.h"
 #include "stages/shelter/rooms.h"
-
-// The room may be missing.
-AWAITED(gShelterR47MapTerminalTaskDesc);
-AWAITED(gShelterR47SavedAreaUpdates);
 
 namespace {
 
@@ -166,16 +160,8 @@ void _fadeFromBlack() {
     roomFadeStart(FADE, 0);
 }
 void _openTimedMapTerminal() {
-    constexpr s32 IS_TIMED = 1;
-    if (gShelterR47MapTerminalTaskDesc) {
-        taskSpawnFromTable(gShelterR47MapTerminalTaskDesc, 0, IS_TIMED, 0);
-    }
+    taskSpawnFromTable(gShelterR47MapTerminalTaskDesc, 0, 0, 0);
     playerActorSetScriptedControl(false);
-}
-void _applyAreaUpdates() {
-    if (gShelterR47SavedAreaUpdates) {
-        areaApplySavedUpdates(gShelterR47SavedAreaUpdates);
-    }
 }
 void _tellPowerPlant() {
     constexpr s32 NONE_YET = 6, ONE_IS_CLEAR = 9;
@@ -270,12 +256,12 @@ EvsCommand gActor443500MapFollowupScript[] = {
     _he<18>, scriptWait(40), scriptPause(), _she(SHE_EXPLAINS), scriptWait(70), _he<24>, scriptPause(),
     _she(SHE_NODS), scriptWait(25), _he<23>, scriptPause(), _she(SHE_REPLIES), scriptWait(40), scriptPause(),
     _he<26>, scriptWait(30), _she(SHE_AGREES), scriptWait(30), scriptPause(), scriptFadeOut(30),
-    scriptWait(30), scriptRun(_applyAreaUpdates), SCENE_ENDS, scriptView(5), scriptWait(3),
+    scriptWait(30), SCENE_ENDS, scriptView(5), scriptWait(3),
     scriptFadeBack(30), scriptLetGo(), scriptEnd(),
 };
 EvsCommand gActor443500MapFollowupSkipScript[] = {
     SKIPS, scriptAt(PLAYER, &_gPlace<16300, 6950, 1365>), scriptActorAt(TOBRIN, &_gPlace<16000, 5910, 0>),
-    scriptRun(_applyAreaUpdates), SCENE_ENDS, scriptView(5), HAS_SKIPPED,
+    SCENE_ENDS, scriptView(5), HAS_SKIPPED,
 };
 EvsCommand gActor443500PowerPlantProgressDialogueScript[] = {
     scriptAddClips(PLAYER, &_gHers), scriptPlayerPlays(&gScriptRequest<SHE_STANDS, 10>),

@@ -1,11 +1,11 @@
 #include "actors/actor_450200/backdrop.h"
 
-#include "actors/actor_450200/observatory_room.h"
 #include "main/frame/display.h"
 #include "main/frame/screen_overlay.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_child.h"
+#include "stages/verdance/rooms.h"
 #include "vantic/libgpu.h"
 
 #include <algorithm>
@@ -85,7 +85,7 @@ void _actor450200BackdropCrossFadeTask(Task* task) {
         _fadePalette(_gBefore, left);
         _fadePalette(_gAfter, FADE_LENGTH - left);
     }
-    observatorySetLightBeams(std::min(BEAMS - left, BEAMS));
+    verdanceObservatorySetLightBeamIntensity(std::min(BEAMS - left, BEAMS));
     left = std::max(left - FADE_STEP, -FADE_STEP);
 }
 TaskDesc _gActor450200BackdropCrossFadeTaskDesc =

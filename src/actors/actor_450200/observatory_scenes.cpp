@@ -1,7 +1,6 @@
 // The observatory: Darro collapses there, smoke rises from him, and afterwards he sits and talks. Kesra may
 // also come alone; and later light falls in.
 #include "actors/actor_450200/backdrop.h"
-#include "actors/actor_450200/observatory_room.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
@@ -15,6 +14,7 @@
 #include "rooms/kit/room_child.h"
 #include "shared/actor/walker.h"
 #include "shared/scene/talk.h"
+#include "stages/verdance/rooms.h"
 
 namespace {
 
@@ -143,7 +143,7 @@ EvsCommand _gSheTalksScript[] = {
 /// As he stays from then on.
 EvsCommand _gHeRestsScript[] = {
     scriptAddClips(COMPANION, &_gHis), scriptAt(COMPANION, HE_RESTS_HERE), scriptHideWeapons(SCRIPT_COMPANIONS),
-    scriptCompanionPlays(scriptPose(HE_SITS)), scriptRun(observatoryUpdateObstacle), scriptReturn(),
+    scriptCompanionPlays(scriptPose(HE_SITS)), scriptRun(verdanceObservatoryUpdateCompanionObstacle, 0), scriptReturn(),
 };
 
 } // namespace
@@ -223,7 +223,7 @@ EvsCommand gActor450200RoomVariantSceneScript[] = {
 };
 EvsCommand gActor450200RoomVariantSceneSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptAt(PLAYER, &_gPlace<880, 6890, 967>), _she(SHE_IS_FREE),
-    scriptView(8), scriptWait(3), scriptRun(observatorySetLightBeams, 160), scriptRun(_actor450200SetRoomVariant, 2),
+    scriptView(8), scriptWait(3), scriptRun(verdanceObservatorySetLightBeamIntensity, 160), scriptRun(_actor450200SetRoomVariant, 2),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
@@ -234,7 +234,7 @@ void actor450200InitializeObservatoryCompanion() {
     if (gameFlagGetNibble(GAME_FLAG_OBSERVATORY_COMPANION_SCENE_SEEN)) {
         evsStartScript(_gActor450200CompanionRoomEntryScript, EVENT_SCRIPT_HUD_KEEP);
     } else {
-        observatoryUpdateObstacle();
+        verdanceObservatoryUpdateCompanionObstacle(0);
     }
     if (gameGetTaskSlot(COMPANION)) {
         headAimStart(_gToCompanion);

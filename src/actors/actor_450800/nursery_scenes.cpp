@@ -11,16 +11,11 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/awaited.h"
 #include "rooms/kit/scene.h"
 #include "shared/actor/walker.h"
 #include "stages/verdance/rooms.h"
 
 #include <algorithm>
-
-// The room may be missing. Its lights and its telephone.
-AWAITED(shelterB6NurserySetEffectCues);
-AWAITED(shelterB6NurseryStartAmbience);
 
 namespace {
 
@@ -103,14 +98,7 @@ s32 _gActor450800NurseryInteractionCount;
 /// Splinters fly once, as wide and large as their number says.
 constexpr s32 GLINTS_PULSE = 1 << 16, SPLINTERS = 2;
 void _setEffectCues(s32 packed) {
-    if (shelterB6NurserySetEffectCues) {
-        shelterB6NurserySetEffectCues(static_cast<u16>(packed >> 16), static_cast<u16>(packed));
-    }
-}
-void _startAmbience() {
-    if (shelterB6NurseryStartAmbience) {
-        shelterB6NurseryStartAmbience();
-    }
+    shelterB6NurserySetEffectCues(static_cast<u16>(packed >> 16), static_cast<u16>(packed));
 }
 void _strikeWindow() {
     constexpr SVECTOR WHERE = {6600, -1400, 960, 0};
@@ -169,7 +157,7 @@ EvsCommand gActor450800NurseryIntroScript[] = {
 
     // The telephone rings.
     _she<SHE_IS_SILENT>, scriptPause(), _she<SHE_ASKS_HOW>, scriptPause(),
-    scriptRun(_setEffectCues, GLINTS_PULSE), scriptRun(_startAmbience), scriptPause(), _she<SHE_HEARS_PHONE>,
+    scriptRun(_setEffectCues, GLINTS_PULSE), scriptRun(shelterB6NurseryStartAmbience), scriptPause(), _she<SHE_HEARS_PHONE>,
     _yrel<YREL_HEARS_PHONE>, scriptPause(), _shows(DARRO, true), _yrel<YREL_LOOKS_AT_PHONE>, _darro<16>,
     scriptPause(), _she<SHE_LOOKS_AT_PHONE>, _yrel<YREL_FOLLOWS_PHONE>, scriptWait(78),
     scriptSound(SOUND_PHONE), scriptPause(),
@@ -184,7 +172,7 @@ EvsCommand gActor450800NurseryIntroSkipScript[] = {
     scriptView(3),
     scriptRun(_setEffectCues, GLINTS_PULSE), scriptRestoreWeapons(SCRIPT_PLAYERS), scriptLightBack(),
     _shows(DARRO, true), BOTH_RETURN, {EVENT_SCRIPT_OPCODE_REQUEST_SCENE_MUSIC, 25, 1, 1},
-    scriptRun(_startAmbience), _yrel<YREL_IDLES>, _she<SHE_IS_FREE>, _darro<1>, scriptBlackBack(),
+    scriptRun(shelterB6NurseryStartAmbience), _yrel<YREL_IDLES>, _she<SHE_IS_FREE>, _darro<1>, scriptBlackBack(),
     scriptWait(8), scriptLetGo(), scriptCaptionFileBack(), scriptEnd(),
 };
 EvsCommand gActor450800NurseryReentryScript[] = {

@@ -54,7 +54,7 @@ constexpr HeadAim _gToYrel = {.who = PLAYER, .whom = COMPANION, .yawLimit = 512,
 constexpr s32 FIRST_FIT = 780, FIRST_OF_PLAYER = 1110, PERIOD = 210;
 
 /// The state of those who fall ill.
-enum Health : s32 { HEALTH_BEGINS, WELL, ILL };
+enum Health : s32 { HEALTH_BEGINS, WELL, ILL, RECOVERS };
 
 bool _isQuiet() {
     return !capIsBusy() && !gGameSession->eventState && !gSceneCombatState.actorControl;
@@ -110,7 +110,7 @@ void _forget(Task*) {
 }
 
 void _companionDistressTask(Task* task) {
-    constexpr s32 SOUND = 0x55170005, DAMAGE = 0x40010, RECOVERS_AFTER = 60;
+    constexpr s32 SOUND = 0x55170005, DAMAGE = 0x40010, RECOVERS_AFTER = 60, IS_FREE_AFTER = 100;
     constexpr s8 DEMONSTRATION = 11;
     if (task->state == HEALTH_BEGINS) {
         _forget(task);
@@ -132,6 +132,10 @@ void _companionDistressTask(Task* task) {
     } else if (_getsOver(task, RECOVERS_AFTER, frame) && gameGetTaskSlot(COMPANION)) {
         _play(COMPANION, _gYrels, YREL_RECOVERS);
         _lookAtYrel(HEAD_AIM_AWAY);
+        task->state = RECOVERS;
+    } else if (task->state == RECOVERS && frame >= IS_FREE_AFTER && _isQuiet()) {
+        taskMessageDispatch(gameGetTaskSlot(COMPANION), GAME_ACTOR_MESSAGE_END_SCRIPTED, 0, 0);
+        task->state = WELL; // she follows Kesra again
     }
 }
 
@@ -157,7 +161,9 @@ template <s32 CLIP> constexpr EvsCommand _yrel = scriptCompanionPlays(scriptClip
     scriptAddClips(PLAYER, &_gHers), scriptAddClips(COMPANION, &_gYrels),                                    \
         scriptRun(_lookAtYrel, HEAD_AIM_TOWARDS)
 
-constexpr ActorTransform _gPlayerComesIn = {{0, 0, -2600, 0}, {}}, _gYrelComesIn = {{500, 0, -2900, 0}, {}};
+// At the other end than the way out.
+constexpr ActorTransform _gPlayerComesIn = {{2200, 0, 8500, 0}, {0, 2048, 0, 0}},
+                         _gYrelComesIn = {{2800, 0, 8800, 0}, {0, 2048, 0, 0}};
 
 // clang-format off
 template <s32 SEQUENCE> EvsCommand _gTalkScript[] = {
@@ -241,7 +247,7 @@ void _leave() {
     gameFlagsSet(FLAGS);
     sndEvtRequestScriptStop(ALL_SOUNDS, 0);
     gMcSaveData[0].state.location.view = 0;
-    roomLeave({.roomState = 1, .area = area::ShelterB1MainCorridor, .warp = 3});
+    roomLeave({.roomState = 1, .area = area::VerdanceGarden, .warp = 3});
     streamFinishScene();
 }
 

@@ -102,14 +102,14 @@ EvsCommand gActor451100SubmarineTunnelSceneScript[] = {
 
     // When the picture is back they have gone.
     scriptFadeOut(30), scriptWait(30), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0), _she(SHE_KNEELS),
-    scriptFadeBack(30), scriptPause(),
+    scriptFadeBack(30), scriptPause(), scriptViewBack(),
     scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptClip(SHE_IS_FREE)), scriptWait(8), scriptLetGo(),
     scriptEnd(),
 };
 EvsCommand gActor451100SubmarineTunnelSceneSkipScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptActorShown(YREL, 0), scriptActorShown(GOLEM, 0),
-    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptPose(SHE_IS_FREE)), scriptBlackBack(), scriptWait(8),
-    scriptLetGo(), scriptEnd(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS), scriptPlayerPlays(scriptPose(SHE_IS_FREE)), scriptViewBack(), scriptBlackBack(),
+    scriptWait(8), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 

@@ -55,6 +55,7 @@ void _fitToScreen(UiPanel* panel) {
 void itemMenuHotspotCommandTask(Task* task) {
     UiObject* const object = panelBegin(task);
     if (panelIsNew(task)) {
+        gItemMenuHotspotCommandList.selectedItemIndex = 0; // another place, perhaps
         _fitToScreen(&object->panel);
     }
     uiUpdateList(&gItemMenuHotspotCommandList, &object->panel);

@@ -10,15 +10,6 @@
 void brinShootingGalleryOpenCarryoverModeMenu();
 extern TaskDesc gActor361100StreamWaterTaskDesc;
 
-AWAITED(gShelterB1ControlRoomMirrorTaskDesc);
-AWAITED(gShelterR48WaterRefractionTaskDesc);
-AWAITED(gVerdanceSubmarineTunnelWaterRefractionTaskDesc);
-AWAITED(gVerdancePavilionWaterRefractionTaskDesc);
-AWAITED(gVerdanceIslandWaterRefractionTaskDesc);
-AWAITED(gVerdanceGardenWaterRefractionTaskDesc);
-AWAITED(gVerdanceBridgeWaterRefractionTaskDesc);
-AWAITED(gVerdanceWoodlandPathWaterRefractionTaskDesc);
-AWAITED(gVerdanceSubmarineGalleryWaterTaskDescriptors);
 AWAITED(gVerdanceR31FramebufferShiftTaskDesc);
 
 namespace {

@@ -59,8 +59,9 @@ protected:
         constexpr float BEFORE = 750, AT_DOOR = 380, REACH = 400;
         const auto& doors = room().doors;
         const auto door = std::ranges::find(doors, area, &PlanDoor::toArea);
-        if (door == doors.end()) {
-            return testing::AssertionFailure() << room().module << " has no door to area " << s32{area};
+        if (door == doors.end()) { // stairs lead there by themselves
+            const Outcome isUsed = useSpot(DIRECTION_ACTION_WARP, area);
+            return gGameSession->location.area == area ? testing::AssertionSuccess() : isUsed;
         }
         const PlanWall wall = planWall(room(), door->wall);
         const PlanPoint there = wall.at(door->at, AT_DOOR);

@@ -28,7 +28,8 @@ protected:
     void startProgramWithBothDiscs();
     /// From there into the room of `start`: stage, area, view, room state, warp, variant.
     void newGame(const char* start = "1,7,1,1,1,1");
-    /// From the start with a saved game of our own, by its name, until she is there; false when there is none.
+    /// From the start with a saved game of our own, by its name, until she is there; false when there is
+    /// none.
     bool continueGame(const char* savedGame);
     /// The same where a scene has her at once: until the room is seen.
     void beginGame(const char* start);
@@ -95,9 +96,10 @@ private:
     std::set<s32> mSeenFromWithin; // views that have been told
 };
 
-/// She is briefed in the agency's office, and has no free moment there.
+/// She is briefed in the agency's office, and rides in the shelter's lift: there she has no free moment.
 constexpr bool isWalkedIn(s32 stage, s32 area) {
-    return stage != 1 || area != 18;
+    const bool isOffice = stage == 1 && area == 18, isLift = stage == 4 && area == 26;
+    return !isOffice && !isLift;
 }
 
 /// Tells what failed in a test's child process, which prints nothing by itself, and ends it.

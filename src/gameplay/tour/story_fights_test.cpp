@@ -107,7 +107,8 @@ const StoryFight _gFights[] = {
      .keepsAway = 2500, // as far as his sword reaches
      .hurts = 60},
     {.name = "IncineratorsWaves",
-     .room = placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 2}),
+     .room = placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
+                     {.view = 2, .roomState = 4, .warp = 3, .variant = 2}),
      .posts = IN_INCINERATOR,
      .way = {{2500, -2500}},
      .hurts = 40,

@@ -186,6 +186,34 @@ inline const StoryFlags STORY_ON_MESA =
                                 {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_MAIN_STREET_SEEN},
                                 {GAME_FLAG_NIGHT_MOTEL_BALCONY_BATTLE_STATE, 2},
                                 {GAME_FLAG_STORY_DIALOGUE_INDEX, 15}});
+/// In the shelter's first hall, out of the mine.
+inline const StoryFlags STORY_IN_SHELTER =
+    storyAfter(STORY_ON_MESA, {{GAME_FLAG_COMPANION_1_SCHEDULE, 0},
+                               {GAME_FLAG_MINE_MESA_BATTLE_STARTED, 1},
+                               {GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED, 1},
+                               {GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1},
+                               {GAME_FLAG_MINE_TUNNEL_EVENT_SEEN, 1},
+                               {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_ELEVATOR_HALL_REACHED},
+                               {GAME_FLAG_MINE_GORGE_BOARD_LAID, 1},
+                               {GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, 1},
+                               {GAME_FLAG_MINE_SECRET_PASSAGE_STATE, 1},
+                               {GAME_FLAG_MINE_POWER_PANEL_STAGE, 2},
+                               {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1, 1},
+                               {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + 3, 2},
+                               {GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON, 1},
+                               {GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN, 1},
+                               {GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD, 1},
+                               {GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS, 2},
+                               {GAME_FLAG_MINE_CAVERN_INTRO_SEEN, 1},
+                               {GAME_FLAG_MINE_POWER_PANEL_PLUG_TAKEN, 1},
+                               {GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS, 2},
+                               {GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1},
+                               {GAME_FLAG_MINE_REFUGE_PROMPT_ACCEPTED, 1},
+                               {GAME_FLAG_MINE_GORGE_LOOKED_ACROSS, 1},
+                               {GAME_FLAG_STORY_DIALOGUE_INDEX, 0},
+                               {GAME_FLAG_MINE_REFUGE_SCENE_STATE, 2},
+                               {GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE, 1},
+                               {GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN, 1}});
 inline void storyGoOnFrom(const StoryFlags& flags) {
     for (const auto& [number, value] : flags) {
         (number == GAME_FLAG_CURRENT_OBJECTIVE ? gameFlagSetPackedByte : gameFlagSetNibble)(number, value);

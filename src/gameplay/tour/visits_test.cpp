@@ -30,6 +30,8 @@ namespace {
 constexpr s32 VISITS = 40;
 /// In which the creatures do something.
 constexpr s32 FRAMES = 25;
+/// Until the sparks of her last shots are gone: they fly a little differently each time.
+constexpr s32 SPARK_FRAMES = 10;
 /// Less than this a visit is what the heap keeps at hand, and how its blocks happen to be split.
 constexpr s64 LEAKED_BYTES = 50;
 
@@ -167,6 +169,7 @@ protected:
         hold(PAD_UP | PAD_CIRCLE, FRAMES);
         hold(PAD_SQUARE, FRAMES);
         hold(PAD_SQUARE | PAD_R1, FRAMES);
+        hold(0, SPARK_FRAMES); // cloaked golems copy the picture to the video memory
         EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !gDisplayState.displayOwner; }))
             << "a panel stays open";
         const Takings now = _takings();
@@ -205,7 +208,7 @@ TEST_P(Visits, LeaveTheRoomAsItWas) {
             way.usedBytes = usedBytes;
         }
         for (Way& way : all) {
-            if (round == 0) {
+            if (round < FIRST_ROUNDS) {
                 way.first = {}; // the pictures of whoever stood here before stay in the video memory
             }
         }

@@ -8,6 +8,8 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
@@ -37,7 +39,7 @@ protected:
                                                            .area = room.area,
                                                            .stage = room.stage,
                                                            .warp = warp,
-                                                           .variant = 1})) {
+                                                           .variant = variant()})) {
             return false;
         }
         hold(0, 30); // after a ride the walls hold her again
@@ -49,6 +51,15 @@ protected:
             }
         }
         return true;
+    }
+
+    /// In the incinerator and the dumping hole a glutton would drive her on, in the cavern the beast seizes
+    /// her at once.
+    u8 variant() const {
+        const auto isIn = [this](u8 area) { return room.stage == STAGE_SHELTER && room.area == area; };
+        return isIn(area::ShelterB3GarbageIncinerator) || isIn(area::ShelterB3DumpingHole) ? 3
+               : isIn(area::MineCavern)                                                    ? 4
+                                                                                           : 1;
     }
 
     /// Those that go along with a film, which doesn't run meanwhile.
@@ -158,6 +169,14 @@ protected:
         gWorldCollisionActionHitClearingEnabled = 0; // she may have stood at such a place
     }
 
+    /// Through the doors within the room: from there other parts of it may have no way to the first one.
+    void goThroughInnerDoor(const PlanDoor& door) {
+        constexpr float BEFORE_DOOR = 750;
+        const PlanPoint there = planWall(room, door.wall).at(door.at, BEFORE_DOOR);
+        gMcSaveData[0].state.location.view = door.view;
+        climbTo({static_cast<s16>(there.x), static_cast<s16>(place()[1]), static_cast<s16>(there.z), 0});
+    }
+
     static bool hasLeft(const GameLocationKey& from) {
         const GameLocationKey& here = gGameSession->location;
         return here.area != from.area || here.warp != from.warp;
@@ -188,6 +207,7 @@ protected:
 TEST_P(Walks, StayOnTheFloorAndReachAllPlaces) {
     startProgramWithBothDiscs();
     newGame();
+    gameFlagSetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED, 1); // else a machine bars the way
     const std::vector<u8> ways = waysIn();
     for (const u8 warp : ways) {
         SCOPED_TRACE("from way in " + std::to_string(warp));
@@ -195,6 +215,13 @@ TEST_P(Walks, StayOnTheFloorAndReachAllPlaces) {
             return;
         }
         ASSERT_NO_FATAL_FAILURE(walk(FRAMES / static_cast<s32>(ways.size())));
+    }
+    for (const PlanDoor& door : room.doors) {
+        if (!door.entry && door.wall >= room.outline.size()) {
+            SCOPED_TRACE("behind the door at wall " + std::to_string(door.wall));
+            goThroughInnerDoor(door);
+            ASSERT_NO_FATAL_FAILURE(walk(FRAMES / 10));
+        }
     }
     for (const WorldCollisionTrigger* const trigger : places) {
         if (!reached.contains(trigger) && isOnOtherStorey(*trigger)) {
@@ -217,7 +244,7 @@ TEST_P(Walks, LeadThroughOpenDoorsAndBack) {
                                         .area = room.area,
                                         .stage = room.stage,
                                         .warp = door.entry,
-                                        .variant = 1};
+                                        .variant = variant()};
         const bool leadsToItself = door.toArea == room.area && door.toEntry == door.entry;
         if (!door.entry || !door.toArea || leadsToItself || !arrive(before)) {
             continue;

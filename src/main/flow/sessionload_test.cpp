@@ -246,7 +246,7 @@ TEST_F(SessionLoad, ThePlayerIsAskedForTheDiscOfTheNextStage) {
 TEST_F(SessionLoad, AWayIntoAMissingRoomLeadsBack) {
     startGame();
     gGameSession->location = placeIn(STAGE_MERIDANE, area::MeridaneHallway, {.warp = 2});
-    gMcSaveData[0].state.location = placeIn(STAGE_SHELTER, area::ShelterB2OperatingRoom);
+    gMcSaveData[0].state.location = placeIn(STAGE_SHELTER, area::ShelterR37);
     leaveRoom();
     arrive();
     EXPECT_EQ(gGameSession->location.area, area::MeridaneHallway);

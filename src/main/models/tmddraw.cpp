@@ -3,7 +3,6 @@
 #include "main/models/tmd_stream.h"
 
 #include "gameplay/models/model_layers.h"
-#include "main/tasks/awaited.h"
 #include "vantic/gte_commands.h"
 #include "vantic/gte_moves.h"
 #include "vantic/pgxp.h"
@@ -11,17 +10,6 @@
 #include <algorithm>
 #include <array>
 #include <span>
-
-AWAITED(actor403600DrawStreamGt3BottomFade);
-AWAITED(actor403600DrawStreamGt3PreXformBottomFade);
-AWAITED(actor403600DrawStreamGt4BottomFade);
-AWAITED(actor403600DrawStreamGt4PreXformBottomFade);
-AWAITED(actor403600DrawStreamGt3TopDisplace);
-AWAITED(actor403600DrawStreamGt3TopDisplaceSemiTrans);
-AWAITED(actor403600DrawStreamGt4TopDisplace);
-AWAITED(actor403600DrawStreamGt3PlaneClamp);
-AWAITED(actor403600DrawStreamGt4PlaneClamp);
-AWAITED(actor403600XformStreamVertsPlaneClamp);
 
 namespace {
 

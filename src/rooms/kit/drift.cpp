@@ -138,6 +138,15 @@ void _run(Task* task, bool isAimed) {
 
 } // namespace
 
+void driftDrawCloud(const GfxCoord* frame, s32 picture, s32 size, bool isDark) {
+    EffectPoint centre;
+    if (effectProject(frame, &centre)) {
+        const u16 palette = static_cast<u16>(isDark ? PALETTE_DARK : PALETTES_CLOUD + picture);
+        const EffectCell cell = effectCell(CLOUD_CELLS, picture, palette, EFFECT_BLEND_ADD);
+        effectAddSprite(centre, size * cell.span / centre.depth, 0, cell, nullptr);
+    }
+}
+
 void spriteDriftRun(Task* task) {
     _run(task, false);
 }

@@ -1,6 +1,7 @@
 // Sparks and clouds that drift through a room, and what all effects that drift begin with.
 #pragma once
 
+#include "gameplay/models/coord.h"
 #include "main/tasks/task_types.h"
 
 // An effect's argument: bits 0-11 the size, from bit 12 on the frames for each picture, 16-23 the speed,
@@ -25,3 +26,6 @@ void driftBegin(const Task* task, u32 paceBits, bool isAimed = false);
 void spriteDriftRun(Task* task);
 /// The same for what a creature spits: with DRIFT_SINKS it leaves along the z axis of its parent's frame.
 void spriteDriftRunAimed(Task* task);
+
+/// One of its twelve clouds, in the palette of most or in the dark one, for what flies by itself.
+void driftDrawCloud(const GfxCoord* frame, s32 picture, s32 size, bool isDark);

@@ -214,11 +214,11 @@ void glowDraw(const GlowRow& glow, const SVECTOR* points) {
     }
 }
 
-void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb) {
+void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb, s32 corners) {
     constexpr GlowKind DISC = {.test = GLOW_IN_RANGE, .points = 1};
     EffectPoint at;
     if (_project(DISC, &point, 0, &at)) {
-        glowAddDisc(at, size / at.depth, rgb);
+        glowAddDisc(at, size / at.depth, rgb, corners);
     }
 }
 

@@ -61,8 +61,8 @@ struct GlowRow {
 void glowDraw(const GlowRow& glow, const SVECTOR* points);
 
 /// A disc of any colour and size, for lamps that a room lights by itself. At depth 1 its radius is `size`
-/// pixels.
-void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb);
+/// pixels. `corners` as in glowAddDisc().
+void glowDrawDisc(const SVECTOR& point, s32 size, const u8* rgb, s32 corners = 8);
 
 enum GlowPrism : u8 {
     PRISM_MOONLIGHT,      // blue

@@ -165,7 +165,8 @@ void _rebuildPlane(RoomMirrorWork& mirror, TmdObject& model, const GameLocationK
 void _rebuildFloor(RoomMirrorWork& mirror, TmdObject& model, const GameLocationKey& location) {
     const FloorPlace& floor = mirror.room->floor;
     mirror.coord.coord = gGfxViewCoord.coord;
-    for (s16& element : mirror.coord.coord.m[1]) {
+    for (s32 i = 0; i != 3; i++) {
+        s16& element = floor.isTrue ? mirror.coord.coord.m[i][1] : mirror.coord.coord.m[1][i];
         element = static_cast<s16>(-element);
     }
     mirror.coord.coord.t[1] += floor.drop;

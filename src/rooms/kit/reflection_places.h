@@ -44,6 +44,9 @@ struct FloorPlace {
     ViewSet wideIn = 0; // mixed as widely as possible: the figure lies across the picture
     u8 roomState = 0;   // seen in no other; 0 for all
     s16 drop = 0;       // of the reflection, in the view
+    /// The floor lies at height 0, and is true for cameras that look down on it. Else the figure is only
+    /// turned over on the screen, which suits those that hardly do.
+    bool isTrue = false;
     ReflectionMix mix = REFLECTION_BRIGHTER;
 };
 

@@ -1,10 +1,13 @@
 #include "rooms/kit/refraction.h"
 
+#include "gameplay/combat/combat.h"
 #include "gameplay/models/coord.h"
 #include "main/frame/display.h"
+#include "main/tasks/session.h"
 #include "port/hd/background.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
+#include "vantic/os.h"
 
 #include <algorithm>
 
@@ -12,7 +15,8 @@ namespace {
 
 constexpr s32 MIDDLE_ROW = 120, LAST_SOURCE = 239;
 constexpr s32 LAST_ENTRY = 1023, FURTHEST = 0x3FFF;
-constexpr s32 SINE_STEP = 31, COSINE_STEP = 197, COSINE_LEAD = 308; // from row to row
+constexpr s32 BEHIND_ALL = GPU_OT_ENTRIES - GPU_OT_FRONT_ENTRIES - 1; // where the picture itself lies
+constexpr s32 SINE_STEP = 31, COSINE_STEP = 197, COSINE_LEAD = 308;   // from row to row
 
 // --- Strips. A view has up to 488 of each kind of water, which the frame's own memory hasn't room for.
 
@@ -102,7 +106,7 @@ void refractionDraw(const Refraction& water, s16 phase) {
         const s32 depth = down > 0 ? height * distance / down >> 2 : FURTHEST;
         const s32 own =
             static_cast<s32>(static_cast<u32>(depth) << gDisplayState.otDepthShift >> 4) & LAST_ENTRY;
-        OT_TYPE* const entry = otEntry(std::clamp(own + water.nearer, 0, LAST_ENTRY));
+        OT_TYPE* const entry = otEntry(std::clamp(own + water.farther, 0, BEHIND_ALL));
         const s32 offset = ((rsin(sine) + rcos(cosine + COSINE_LEAD) + 8192) >> 9) * water.strength >> 12;
         for (const RefractionPart& part : parts) {
             if (row < part.firstRow || row >= part.rowEnd) {
@@ -135,5 +139,44 @@ void refractionDrawBands(const ConstantRows<RefractionBand>& bands, s16 phase) {
             sine += SINE_STEP;
             cosine += COSINE_STEP;
         }
+    }
+}
+
+// --- By view
+
+namespace {
+
+template <typename Row> const Row* _rowOfView(const ConstantRows<Row>& rows) {
+    const Row* const found = std::find_if(rows.begin(), rows.end(), [](const Row& row) {
+        return hasView(row.views, gGameSession->location.view);
+    });
+    return found == rows.end() ? nullptr : found;
+}
+
+/// Each visit has a wave of its own.
+void _movePhase(Task* task, s16 step, bool movesInScenes) {
+    if (task->state == 0) {
+        task->killCountdown = static_cast<s16>(Vantic_Rand());
+        task->state = 1;
+    }
+    if (movesInScenes || gSceneCombatState.actorControl == SCENE_COMBAT_ACTORS_RUNNING) {
+        task->killCountdown = static_cast<s16>(task->killCountdown + step);
+    }
+}
+
+} // namespace
+
+void refractionRun(Task* task, const ConstantRows<RefractionView>& rows) {
+    constexpr s16 STEP = 32;
+    if (const RefractionView* const row = _rowOfView(rows)) {
+        _movePhase(task, STEP, row->movesInScenes);
+        refractionDraw(row->water, task->killCountdown);
+    }
+}
+
+void refractionRunBands(Task* task, const ConstantRows<RefractionBandView>& rows) {
+    if (const RefractionBandView* const row = _rowOfView(rows)) {
+        _movePhase(task, 1, false);
+        refractionDrawBands(row->bands, task->killCountdown);
     }
 }

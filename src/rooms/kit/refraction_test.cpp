@@ -16,7 +16,7 @@ constexpr u8 RAW_TEXTURE = 0x2D;
 constexpr RefractionPart _gParts[] = {{.firstRow = 1, .rowEnd = 124, .left = -51},
                                       {.firstRow = 117, .rowEnd = 124, .right = -51, .gentleFrom = 116},
                                       {.firstRow = 124}};
-constexpr Refraction _gBridge = {.firstRow = 1, .planeY = 540, .nearer = 10, .parts = _gParts};
+constexpr Refraction _gBridge = {.firstRow = 1, .planeY = 540, .farther = 10, .parts = _gParts};
 constexpr RefractionBand _gBands[] = {{.firstRow = 34, .rowEnd = 74, .right = -78},
                                       {.firstRow = 46, .rowEnd = 84, .left = 1, .right = 85}};
 

@@ -1,5 +1,7 @@
 // The mine's gorge. A board that she brings along bridges it, and then the room has another floor and other
 // views. Bats come out of the deep when she first looks down, and the cavern's door has no power yet.
+#include "rooms/mine_gorge/mine_gorge.h"
+
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
@@ -16,6 +18,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/key_items.h"
+#include "rooms/kit/mine_lamps.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/room_state.h"
 #include "rooms/kit/sounds.h"
@@ -215,9 +218,7 @@ s32 _mineGorgeUseOakBoardMessage(s32 item) {
     if (item != ITEM_OAK_BOARD || gameFlagGetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID) || !keyItemSpot()) {
         return ROOM_KEY_ITEM_USE_REFUSED;
     }
-    gameFlagSetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID, 1);
-    roomSetState(STATE_BRIDGED);
-    return keyItemScene(_gMineGorgeOakBoardCutsceneTaskDescriptors[0]);
+    return mine_gorge::layBoard();
 }
 
 // --- The room's task
@@ -258,21 +259,24 @@ constexpr SVECTOR _gMineGorgeFlarePositions[] = {
     {980, -2030, 3720, 0},  {2950, -2150, 260, 0},  {8960, -420, 930, 0},
     {10970, -460, 2080, 0}, {15170, -1970, 450, 0}, {17960, -1670, 3650, 0},
 };
-constexpr GlowRow _flare(u8 point, ViewSet views) {
-    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = 1, .scale = 768};
-}
 constexpr GlowRow _gFlares[] = {
-    _flare(0, viewSet(3, 6, 7)),
-    _flare(1, viewSet(3, 6, 7)),
-    _flare(2, viewSet(3, 4, 5, 7, 8, 9)),
-    _flare(3, viewSet(3, 4, 5, 7, 9, 10, 11)),
-    _flare(4, viewSet(2, 3, 4, 5, 7, 8, 9)),
-    _flare(5, viewSet(2, 4, 5, 8, 9)),
+    mineLamp(0, viewSet(3, 6, 7)),
+    mineLamp(1, viewSet(3, 6, 7)),
+    mineLamp(2, viewSet(3, 4, 5, 7, 8, 9)),
+    mineLamp(3, viewSet(3, 4, 5, 7, 9, 10, 11)),
+    mineLamp(4, viewSet(2, 3, 4, 5, 7, 8, 9)),
+    mineLamp(5, viewSet(2, 4, 5, 8, 9)),
 };
 constexpr RoomEffects _gEffects = {
     .dustViews = viewSet(2, 6), .glows = _gFlares, .points = _gMineGorgeFlarePositions};
 
 } // namespace
+
+RoomKeyItemUse mine_gorge::layBoard() {
+    gameFlagSetNibble(GAME_FLAG_MINE_GORGE_BOARD_LAID, 1);
+    roomSetState(STATE_BRIDGED);
+    return keyItemScene(_gMineGorgeOakBoardCutsceneTaskDescriptors[0]);
+}
 
 void mineGorgeRoomTask(Task* task) {
     roomRun(task, _gMineGorgeRoom);

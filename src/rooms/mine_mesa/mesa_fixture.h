@@ -1,11 +1,16 @@
 // The mine mesa for tests that play it: she gets out of the car there, with Darro.
 #pragma once
 
+#include "actors/actors.h"
 #include "gameplay/heroine/companion_fixture.h"
+#include "gameplay/items/equipment.h"
+#include "gameplay/items/item_ids.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/task.h"
 
 #include <initializer_list>
 
@@ -32,5 +37,32 @@ private:
         }
         TestCompanion::join();
         enter(MESA);
+    }
+};
+
+/// `Player` is a PlayerTest.
+template <typename Player> class MesaFighter : public Player {
+protected:
+    /// One shot fells each of them, and she has as many as she needs: this is about who comes.
+    template <typename Condition> bool fightUntil(Condition isOver) {
+        constexpr s32 BURSTS = 400, BURSTS_A_STAND = 8;
+        constexpr s32 NEAR_THE_DROP = 2800; // over which they may throw her
+        for (s32 i = 0; i != BURSTS && !isOver(); i++) {
+            gPlayerStatus.hp = gPlayerStatus.hpMax;
+            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
+            for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
+                if (task->callback == gActor00100DesertChaserTaskDesc.callback && enemyOf(task)->hp > 1) {
+                    enemyOf(task)->hp = 1;
+                }
+            }
+            Player::hold(PAD_SQUARE, 8);
+            Player::hold(PAD_R1, 12);
+            const bool isTimeToGo = i % BURSTS_A_STAND == 0 || Player::place()[2] < NEAR_THE_DROP;
+            if (isTimeToGo && Player::actor().mode == GAME_ACTOR_MODE_NORMAL) {
+                Player::press(PAD_CIRCLE); // she lowers her weapon
+                Player::goTo(10300, 3800); // they leap in here, and don't run into the car
+            }
+        }
+        return isOver();
     }
 };

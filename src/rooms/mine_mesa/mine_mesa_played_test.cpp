@@ -1,9 +1,6 @@
 // The mesa as it is played: the arrival, a talk, the first chaser, and the ten that come after it.
-#include "actors/actors.h"
 #include "gameplay/collision/collision.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/items/equipment.h"
-#include "gameplay/items/item_ids.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
@@ -17,7 +14,7 @@ namespace {
 
 constexpr s32 WEST = 3072, LONG = 200;
 
-class MineMesaPlayed : public MesaTest {
+class MineMesaPlayed : public MesaFighter<MesaTest> {
 protected:
     void talk() {
         EXPECT_TRUE(goTo(7400, 2400));
@@ -50,7 +47,6 @@ protected:
         EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
     }
 
-    /// The tunnel is missing: she is back at its door, and the story doesn't begin again.
     void goIntoTheMine() {
         EXPECT_TRUE(goTo(9500, 1700));
         EXPECT_TRUE(goTo(2500, 1700));
@@ -59,34 +55,8 @@ protected:
         EXPECT_TRUE(turnTo(WEST));
         press(PAD_CROSS);
         EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE));
-        EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-        EXPECT_EQ(gGameSession->location.area, area::MineMesa);
-        hold(0, 60);
-        EXPECT_TRUE(mayWalk());
-        EXPECT_FALSE(sceneIsBattleActive());
-    }
-
-    /// One shot fells each of them, and she has as many as she needs: this is about who comes.
-    template <typename Condition> bool fightUntil(Condition isOver) {
-        constexpr s32 BURSTS = 400, BURSTS_A_STAND = 8;
-        constexpr s32 NEAR_THE_DROP = 2800; // over which they may throw her
-        for (s32 i = 0; i != BURSTS && !isOver(); i++) {
-            gPlayerStatus.hp = gPlayerStatus.hpMax;
-            equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = 20;
-            for (const Task* task = gTaskDefaultList.next; task; task = task->node.next) {
-                if (task->callback == gActor00100DesertChaserTaskDesc.callback && enemyOf(task)->hp > 1) {
-                    enemyOf(task)->hp = 1;
-                }
-            }
-            hold(PAD_SQUARE, 8);
-            hold(PAD_R1, 12);
-            const bool isTimeToGo = i % BURSTS_A_STAND == 0 || place()[2] < NEAR_THE_DROP;
-            if (isTimeToGo && actor().mode == GAME_ACTOR_MODE_NORMAL) {
-                press(PAD_CIRCLE); // she lowers her weapon
-                goTo(10300, 3800); // they leap in here, and don't run into the car
-            }
-        }
-        return isOver();
+        EXPECT_TRUE(pressUntil(
+            PAD_CROSS, [] { return gGameSession->location.area == area::MineTunnelEntrance && mayWalk(); }));
     }
 };
 

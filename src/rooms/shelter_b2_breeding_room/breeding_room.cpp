@@ -1,8 +1,22 @@
-// The breeding room of the shelter's second basement, where golems hide that nobody sees. Its first scene
-// isn't built yet, nor who lived here before them.
+// The breeding room of the shelter's second basement. She looks at what has hatched, and takes the log about
+// it. Later golems hide here that nobody sees.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/items/item_ids.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/story_flags.h"
+#include "main/models/tmd.h"
+#include "main/tasks/task_rows.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/placed_thing.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/shelter_b2_breeding_room/residents.h"
 #include "stages/shelter/rooms.h"
 
 // --- Its tables
@@ -22,16 +36,119 @@
 
 namespace {
 
-// --- Who hides here, by variant
+// --- The log, until she takes it
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+CY_MODEL_FLAT("shelter_b2_breeding_room_model_02E04", gShelterB2BreedingRoomModel02E04, 1);
+
+constexpr u8 PRIORITY_OF_THINGS = 0x62;
+
+void shelterB2BreedingRoomAreaObjectTask(Task* log) {
+    u16& flags = log->extra.tmd->flags;
+    flags = static_cast<u16>(isThingTaken(log) ? flags | TMD_HIDDEN : flags & ~TMD_HIDDEN);
+}
+
+// --- Messages
+
+s32 _shelterB2BreedingRoomResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+/// The tank that has burst.
+constexpr s32 COMMAND_LOOK = 22;
+
+s32 _shelterB2BreedingRoomCommandMessage(s32 command) {
+    constexpr s32 SCENE_TEXTS = scriptFileAndLetters(1, 320, 256), CAPTION_FIRST_LOOK = 1;
+    if (command != COMMAND_LOOK) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_BREEDING_ROOM_FIRST_SCENE_SEEN)) {
+        captionSay(COMMAND_LOOK, CAPTION_STOPS_ALL);
+        return 0;
+    }
+    gameFlagSetNibble(GAME_FLAG_BREEDING_ROOM_FIRST_SCENE_SEEN, 1);
+    if (gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE) == OBJECTIVE_B1_POD_TUNNEL_REACHED) {
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B2_BREEDING_ROOM_REACHED);
+    }
+    captionSayFrom(SCENE_TEXTS, CAPTION_FIRST_LOOK);
+    return 0;
+}
+
+/// The second one when text 4 is over.
+constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x54200007}, {.cue = 104, .sound = 0x54200008}};
+
+constexpr TaskMessageEntry _gShelterB2BreedingRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2BreedingRoomResolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB2BreedingRoomCommandMessage>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelterB2BreedingRoom = {.messages = _gShelterB2BreedingRoomMessages,
+                                               .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
+
+// --- Who lives here, by variant
+
+using namespace b2_residents;
+
+AreaPlacement _gCaterpillarPlacements[] = {
+    {.entryId = 26, .mode = 1, .x = 6500, .z = 2300, .yaw = 3900},
+    {.entryId = 26, .x = 6200, .z = 50, .yaw = 1500},
+    {.entryId = 26, .mode = 1, .x = 10500, .z = 2000},
+    {.entryId = 26, .x = 11900, .z = 300, .yaw = 300},
+    LAST_PLACEMENT,
+};
+AreaResource _gCaterpillarResources[] = {CATERPILLAR, LAST_RESOURCE};
+
+AreaPlacement _gAmoebaPlacements[] = {
+    {.entryId = 26, .x = 8400, .z = 3400, .yaw = 1000},
+    {.entryId = 26, .x = 6400, .z = 5200, .yaw = 700},
+    {.entryId = 26, .x = 2300, .z = 2400, .yaw = 2900},
+    besideOthers(AreaPlacement{.entryId = 24, .x = 7500, .z = 300, .yaw = 3800}),
+    besideOthers(AreaPlacement{.entryId = 24, .x = 11000, .z = 900, .yaw = 4000}),
+    LAST_PLACEMENT,
+};
+AreaResource _gAmoebaResources[] = {CATERPILLAR, besideOthers(AMOEBA), LAST_RESOURCE};
+
+AreaPlacement _gSlouchPlacements[] = {
+    {.entryId = 44, .mode = 1, .x = 6800, .y = -2350, .z = 4800, .yaw = 3072},
+    {.entryId = 44, .mode = 1, .x = 2400, .y = -2900, .z = 4700},
+    {.entryId = 70, .x = 6500, .z = 1600},
+    {.entryId = 71, .mode = 1, .x = 10600, .z = 1250},
+    {.entryId = 71, .mode = 1, .x = 11900, .z = 200, .yaw = 3650},
+    LAST_PLACEMENT,
+};
+AreaResource _gSlouchResources[] = {MAD_CHASER, SLOUCH, SUCKLERCEPH, LAST_RESOURCE};
+
+AreaPlacement _gStrangerPlacements[] = {
+    {.entryId = 44, .x = 1800, .z = 2600, .yaw = 1024},
+    {.entryId = 44, .x = 8750, .z = 4000, .yaw = 2048},
+    {.entryId = 72, .x = 6250, .yaw = 1024},
+    {.entryId = 73, .mode = 1, .x = 900, .z = -350, .yaw = 2750},
+    LAST_PLACEMENT,
+};
+AreaResource _gStrangerResources[] = {MAD_CHASER, CREEPING_STRANGER, SKULL_STALKER, LAST_RESOURCE};
 
 AreaPlacement _gKnightPlacements[] = {{.entryId = 22}, LAST_PLACEMENT};
 AreaResource _gKnightResources[] = {
     {.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc},
     LAST_RESOURCE,
 };
+
+AreaPlacement _gBeetlePlacements[] = {
+    {.entryId = 26, .x = 11900, .z = 150, .yaw = 500, .rowIndex = 1},
+    {.entryId = 26, .x = 12100, .z = 1950, .yaw = 450, .rowIndex = 1},
+    {.entryId = 38, .x = 6300, .z = 50, .yaw = 3000},
+    {.entryId = 38, .x = 6400, .z = 1100, .yaw = 1024},
+    {.entryId = 38, .x = 7300, .z = 1100},
+    {.entryId = 38, .x = 8000, .z = 2000, .yaw = 2050},
+    LAST_PLACEMENT,
+};
+AreaResource _gBeetleResources[] = {
+    CATERPILLAR,
+    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor03800BlackBeetleTaskDesc},
+    LAST_RESOURCE,
+};
+
 AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 3000, .z = 4400, .yaw = 3072}, LAST_PLACEMENT};
 AreaResource _gBishopResources[] = {
     {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
@@ -74,6 +191,10 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
+void shelterB2BreedingRoomRoomTask(Task* task) {
+    roomRun(task, _gShelterB2BreedingRoom);
+}
+
 ROOM_EFFECTS(shelterB2BreedingRoomDrawGlowsTask, _gEffects);
 
 // --- What the stage's tables name
@@ -92,7 +213,37 @@ DirectionWarpEntry gShelterB2BreedingRoomWarpEntries[2] = {
 };
 CY_LOCATION_TABLE(gShelterB2BreedingRoomWarpEntries);
 AreaVariant gShelterB2BreedingRoomAreaVariants[22] = {
-    {}, {}, {}, {}, {}, {}, {}, {_gKnightPlacements, _gKnightResources}, {}, {}, {}, {}, {}, {},
-    {}, {}, {}, {}, {}, {}, {}, {_gBishopPlacements, _gBishopResources},
+    {},
+    {_gCaterpillarPlacements, _gCaterpillarResources},
+    {_gAmoebaPlacements, _gAmoebaResources},
+    {_gSlouchPlacements, _gSlouchResources},
+    {_gStrangerPlacements, _gStrangerResources},
+    {},
+    {},
+    {_gKnightPlacements, _gKnightResources},
+    {},
+    {},
+    {},
+    {_gBeetlePlacements, _gBeetleResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gBishopPlacements, _gBishopResources},
 };
 CY_LOCATION_TABLE(gShelterB2BreedingRoomAreaVariants);
+/// The log
+AreaObjectPlace gShelterB2BreedingRoomObjectPlaces[2];
+ROOM_TABLE("shelter_b2_breeding_room", gShelterB2BreedingRoomObjectPlaces);
+AreaObjectSpawn gShelterB2BreedingRoomObjectSpawns[] = {
+    {.kind = INVENTORY_COLLECTION_ID_BREEDING_LOG,
+     .taskDesc = taskRowWithModel(PRIORITY_OF_THINGS, shelterB2BreedingRoomAreaObjectTask,
+                                  &gShelterB2BreedingRoomModel02E04)},
+    {.kind = AREA_OBJECT_END},
+};
+CY_LOCATION_TABLE(gShelterB2BreedingRoomObjectSpawns);

@@ -1,11 +1,28 @@
-// The second basement's main corridor: a walkway over deep water, in which divers live. What its doors and
-// scenes do isn't built yet, nor how the water looks.
+// The second basement's main corridor: a walkway over deep water, in which divers live. Each door shows
+// something when she first uses it. Two platforms lead out to the park island, once the terminal room has
+// given them power.
+#include "rooms/shelter_b2_main_corridor/main_corridor.h"
 #include "actors/actor_00400/diver_room.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
+#include "port/assets/asset_rows.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/pool.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/shelter_b1_main_corridor/lamps.h"
 #include "stages/shelter/rooms.h"
+
+#include <algorithm>
+#include <iterator>
 
 // --- Its tables
 
@@ -98,14 +115,310 @@ constexpr SVECTOR _gShelterB2MainCorridorDiverPatrolWaypoints2[DIVER_WAYPOINTS] 
     {-1700, 2200, -12800, 0}, {1700, 2200, -12800, 0}, {1700, 2200, -4800, 0},  {-1700, 2200, -12800, 0},
 };
 
-// --- What it shows
+// --- Doors
+
+enum DarroProgress : s32 { DARRO_HAS_TALKED = 2, DARRO_HAS_BROKEN_DOWN };
+enum Caption : s32 {
+    CAPTION_HALL_SHUT = 1,
+    CAPTION_LABORATORY_SHUT,
+    CAPTION_PLATFORM_DEAD,
+    CAPTION_NOT_THIS_WAY,
+    CAPTION_POWER,
+    CAPTION_TO_OBSERVATORY,
+    CAPTION_TO_TUNNEL,
+    CAPTION_TUNNEL_CLOSED,
+    CAPTION_BREEDING_ROOM,
+    CAPTION_SEPTIC_TANK,
+    CAPTION_HALL,
+    CAPTION_LABORATORY,
+    CAPTION_TO_TUNNEL_ONCE,
+};
+constexpr s32 SOUND_DOOR = 0x54210001;
+
+constexpr ShutDoor _gShutDoors[] = {
+    {.area = area::ShelterB2ElevatorHall,
+     .openFlag = GAME_FLAG_B2_CORRIDOR_ELEVATOR_HALL_UNLOCKED,
+     .caption = CAPTION_HALL_SHUT},
+    {.area = area::ShelterB2Laboratory,
+     .openFlag = GAME_FLAG_B2_LABORATORY_DOOR_UNLOCKED,
+     .caption = CAPTION_LABORATORY_SHUT},
+};
+struct SceneDoor {
+    u16 area;
+    StagedDoor door;
+};
+constexpr SceneDoor _gSceneDoors[] = {
+    {area::ShelterB2ElevatorHall,
+     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_ELEVATOR_SCENE, .caption = CAPTION_HALL, .sound = SOUND_DOOR}},
+    {area::ShelterB2Laboratory,
+     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_LAB_SCENE, .caption = CAPTION_LABORATORY, .sound = SOUND_DOOR}},
+    {area::ShelterB2BreedingRoom,
+     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_BREEDING_SCENE,
+      .caption = CAPTION_BREEDING_ROOM,
+      .sound = SOUND_DOOR}},
+    {area::ShelterB2SepticTank,
+     {.seenFlag = GAME_FLAG_B2_CORRIDOR_TO_SEPTIC_SCENE,
+      .caption = CAPTION_SEPTIC_TANK,
+      .sound = SOUND_DOOR}},
+};
+
+/// She goes on without Darro: the observatory is as it was before him.
+void _leaveDarro() {
+    constexpr AreaApplyRec OBSERVATORY[] = {
+        {.stage = STAGE_VERDANCE, .area = area::VerdanceObservatory, .variant = 1, .policy = 0},
+        {.stage = 255}};
+    if (gameFlagGetNibble(GAME_FLAG_COMPANION_1_SCHEDULE) == DARRO_OBSERVATORY &&
+        gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_BROKEN_DOWN) {
+        gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
+        areaApplySavedUpdates(OBSERVATORY);
+    }
+}
+
+s32 _shelterB2MainCorridorResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    if (passShutDoors(_gShutDoors, reply) == ROOM_VARIANT_TRANSITION_REFUSED) {
+        return ROOM_VARIANT_TRANSITION_REFUSED;
+    }
+    const bool isWithDarro = gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_TALKED;
+    if (isWithDarro && request.areaId != area::ShelterB2SepticTank) {
+        if (!reply.queryOnly) {
+            capRunCommandWithTransition(CAPTION_NOT_THIS_WAY);
+        }
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    }
+    if (!reply.queryOnly) {
+        _leaveDarro();
+    }
+    const SceneDoor* const scene = std::ranges::find(_gSceneDoors, request.areaId, &SceneDoor::area);
+    return scene == std::end(_gSceneDoors) ? ROOM_VARIANT_TRANSITION_DIRECT
+                                           : passStagedDoor(scene->door, reply);
+}
+
+// --- Platforms. One leads to the observatory, and the first time through a place that she has to see; the
+// other one to the tunnel below it.
+
+constexpr s32 NO = 12;
+constexpr RoomQuestion _gObservatoryQuestion = {.caption = CAPTION_TO_OBSERVATORY, .no = NO},
+                       _gTunnelQuestion = {.caption = CAPTION_TO_TUNNEL, .no = NO},
+                       _gLastTunnelQuestion = {.caption = CAPTION_TO_TUNNEL_ONCE, .no = NO};
+
+void _takeDarroAlong() {
+    if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_TALKED) {
+        gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_OBSERVATORY);
+    }
+}
+
+void _depart(u8 stage, u8 area) {
+    const RoomEventMsg way = {.areaId = area, .warp = 1, .roomState = 1};
+    RoomEventMsg there = way;
+    if (stage == STAGE_VERDANCE) {
+        resolveInVerdance(way, there);
+    }
+    roomDepart({.stage = stage,
+                .area = area,
+                .warp = there.warp,
+                .roomState = static_cast<u8>(there.roomState),
+                .facing = -1});
+}
+
+void _observatoryTask(Task* task) {
+    if (!roomAsk(task, _gObservatoryQuestion)) {
+        return;
+    }
+    _takeDarroAlong();
+    if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_PLATFORM_USED)) {
+        _depart(STAGE_VERDANCE, area::VerdanceObservatory);
+    } else {
+        gameFlagSetNibble(GAME_FLAG_B2_CORRIDOR_PLATFORM_USED, 1);
+        gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND);
+        _depart(STAGE_SHELTER, area::ShelterR49);
+    }
+    taskKill(task);
+}
+
+/// After the second power plant it goes down once more, and never again.
+void _tunnelTask(Task* task) {
+    const bool isLast = gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED) != 0;
+    if (roomAsk(task, isLast ? _gLastTunnelQuestion : _gTunnelQuestion)) {
+        if (gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED) == 1) {
+            gameFlagSetNibble(GAME_FLAG_B2_CORRIDOR_TUNNEL_PLATFORM_CLOSED, 1);
+        }
+        _depart(STAGE_VERDANCE, area::VerdanceYrelAccessTunnel);
+        taskKill(task);
+    }
+}
+
+/// The map tells where she has found a platform dead.
+void _markTask(Task* task) {
+    constexpr s32 MAP_MARK_SHUT = 2;
+    if (capIsBusy()) {
+        return;
+    }
+    if (capGetVariantKey() != NO) {
+        gameFlagSetNibble(task->spawnArg1.value, MAP_MARK_SHUT);
+    }
+    taskKill(task);
+}
+
+TaskDesc _gObservatoryTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _observatoryTask),
+         _gTunnelTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _tunnelTask),
+         _gMarkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _markTask);
+
+void _findDead(Caption caption, s32 mark) {
+    capRunCommandWithTransition(caption);
+    roomChildSpawn(_gMarkTaskDesc, mark, 0);
+}
+
+void _useObservatoryPlatform() {
+    if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_OBSERVATORY_ACCESS)) {
+        roomChildSpawn(_gObservatoryTaskDesc, 0, 0);
+    } else {
+        _findDead(CAPTION_PLATFORM_DEAD, GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR);
+    }
+}
+
+void _useTunnelPlatform() {
+    if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_TALKED) {
+        capRunCommandWithTransition(CAPTION_NOT_THIS_WAY);
+    } else if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_TUNNEL_PLATFORM_CLOSED)) {
+        _findDead(CAPTION_TUNNEL_CLOSED, GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM);
+    } else {
+        roomChildSpawn(_gTunnelTaskDesc, 0, 0);
+    }
+}
+
+// --- With Tobrin's help the platform gets power while she stands before it.
+
+constexpr s32 TRACKS = 19;
+CY_CLIP_FLAT("shelter_b2_main_corridor_animation_05620", _gShelterB2MainCorridorAnimation05620, TRACKS);
+AnimationSet* const _gAccessSceneAnimationSets[] = {nullptr, &_gShelterB2MainCorridorAnimation05620};
+enum SceneClip : s32 { SHE_STANDS = 1, SHE_LOOKS_UP = 47 };
+constexpr AnimationBankCopyRequest _gAccessSceneClips =
+    scriptClipBank(_gAccessSceneAnimationSets, SHE_LOOKS_UP);
+constexpr ActorTransform _gEastward = {.rot = {.vy = 1024}};
+
+EvsCommand _gShelterB2MainCorridorAccessSceneScript[] = {
+    scriptCaptions(CAPTION_POWER),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gAccessSceneClips),
+    scriptPlayerPlays(&gScriptRequest<SHE_STANDS, 20, true>),
+    scriptPause(),
+    scriptTellPlayer(GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&_gEastward)),
+    scriptWait(0),
+    scriptWaitFor(GAME_TASK_SLOT_PLAYER),
+    scriptPause(),
+    scriptPlayerPlays(&gScriptRequest<SHE_LOOKS_UP, 10, true>),
+    scriptPause(),
+    scriptWait(3),
+    scriptLetGo(),
+    scriptEnd(),
+};
+
+void _givePower() {
+    enum TourProgress : s32 { TOUR_AT_CONSOLE = 2 };
+    if (gameFlagGetNibble(GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS) < TOUR_AT_CONSOLE ||
+        gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_ACCESS_SCENE_SEEN)) {
+        return;
+    }
+    gameFlagSetNibble(GAME_FLAG_B2_CORRIDOR_ACCESS_SCENE_SEEN, 1);
+    gameFlagSetNibble(GAME_FLAG_B2_CORRIDOR_OBSERVATORY_ACCESS, 1);
+    gameFlagSetNibble(GAME_FLAG_MAP_MARK_B2_MAIN_CORRIDOR, 0);
+    evsStartScript(_gShelterB2MainCorridorAccessSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+}
+
+s32 _shelterB2MainCorridorHandleRoomAction(const DirectionActionRequest& action) {
+    using namespace b2_main_corridor;
+    if (action.actionId == ACTION_BEFORE_PLATFORM) {
+        _givePower();
+    } else if (action.actionId == ACTION_PLATFORM) {
+        action.argument == PLATFORM_TO_OBSERVATORY ? _useObservatoryPlatform() : _useTunnelPlatform();
+    }
+    return 0;
+}
+
+constexpr RoomSound _gSounds[] = {{.cue = 9, .sound = 0x54210009}};
+
+constexpr TaskMessageEntry _gShelterB2MainCorridorRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2MainCorridorResolveRoomEvent>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB2MainCorridorHandleRoomAction>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+// --- The water
+
+constexpr s16 STRIPS = 16;
+/// The wider picture shows a piece of it beside the walkway.
+constexpr WaterEdge _gEdge = {.view = 5, .right = -1, .down = 6, .limit = 663};
+constexpr WaterSurface _surface(s16 x, s16 z, s16 width, s16 depth, const WaterEdge* edge = nullptr) {
+    return {x, z, width, depth, STRIPS, WATER_ALONG_Z, 2, edge};
+}
+constexpr WaterSurface _gShelterB2MainCorridorWaterWaveSurfaces[] = {
+    _surface(-2400, -15500, 1600, 4400),
+    _surface(900, -15500, 1500, 4500),
+    _surface(-2400, -8800, 1600, 5600),
+    _surface(900, -8800, 1500, 5600, &_gEdge),
+};
+/// Blue-green at the edges
+constexpr Pool _gPool = {.surfaces = _gShelterB2MainCorridorWaterWaveSurfaces,
+                         .look = {.bands = {{.near = {128, 0, 0}, .far = {32, 32, 32}},
+                                            {.near = {32, 32, 32}, .far = {128, 0, 0}}},
+                                  .swing = 64},
+                         .height = gShelterB2MainCorridorWaterY,
+                         .hiddenIn = viewSet(10, 11)};
+
+constexpr RoomLogic _gShelterB2MainCorridorRoom = {.messages = _gShelterB2MainCorridorRoomMessages,
+                                                   .start = [](Task*) { poolFill(_gPool); }};
+
+// --- Lamps
+
+using namespace main_corridor;
+
+constexpr GlowRow _gLamps[] = {
+    tube(viewSet(2), TUBE_ENTRY_EAST_SOUTH),
+    tube(viewSet(2), TUBE_ENTRY_EAST_NORTH),
+    tube(viewSet(4), TUBE_WEST_SOUTH),
+    tube(viewSet(3, 6, 8), TUBE_WEST_NORTH),
+    tube(viewSet(3, 5), TUBE_EAST_SOUTH),
+    tube(viewSet(3, 6, 7, 9), TUBE_EAST_NORTH),
+    tube(viewSet(3, 6, 7), TUBE_NORTH),
+    lamp(viewSet(3), LAMPS_WEST, LAMPS_A_SIDE - 1),
+    lamp(viewSet(3), LAMPS_EAST, LAMPS_A_SIDE - 1),
+};
+
+/// Around each platform, a tube from a point to the next one
+constexpr SVECTOR _gPlatformLamps[] = {
+    {-4243, -45, -10262, 0}, {-4243, -45, -9767, 0}, {-4243, -45, -2278, 0}, {-4243, -45, -1791, 0},
+    {-4816, -45, -9098, 0},  {-5308, -45, -9098, 0}, {-4816, -45, -1115, 0}, {-5308, -45, -1115, 0},
+    {-5847, -45, -10262, 0}, {-5847, -45, -9767, 0}, {-5847, -45, -2278, 0}, {-5847, -45, -1791, 0},
+};
+constexpr GlowRow _platformLamp(u8 view, u8 point, s16 angle) {
+    return {.view = view, .shape = GLOW_BEAM, .point = point, .scale = 512, .angle = angle, .color = 0x111};
+}
+constexpr GlowRow _gPlatformGlows[] = {
+    _platformLamp(4, 0, 2048),  _platformLamp(4, 4, -1024), _platformLamp(4, 8, 2048),
+    _platformLamp(8, 2, 2048),  _platformLamp(8, 6, -1024), _platformLamp(8, 10, 2048),
+    _platformLamp(10, 0, 1024), _platformLamp(10, 4, 2048), _platformLamp(10, 8, 1024),
+    _platformLamp(11, 2, 1024), _platformLamp(11, 6, 2048), _platformLamp(11, 10, 1024),
+};
+void _drawPlatformLamps(Task*) {
+    for (const GlowRow& lamp : _gPlatformGlows) {
+        if (isViewIn(viewSet(lamp.view))) {
+            glowDraw(lamp, _gPlatformLamps);
+        }
+    }
+}
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2MainCorridor),
                                        .waterRipple = EffectRow::shelterB2MainCorridorWaterRippleTask,
                                        .waterSpray = EffectRow::shelterB2MainCorridorWaterDriftTask};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .glows = _gLamps, .points = main_corridor::POINTS, .update = _drawPlatformLamps};
 
 } // namespace
+
+void shelterB2MainCorridorRoomTask(Task* task) {
+    roomRun(task, _gShelterB2MainCorridorRoom);
+}
 
 ROOM_EFFECTS(shelterB2MainCorridorDrawViewGlowsTask, _gEffects);
 

@@ -38,11 +38,8 @@ TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
     inventorySetCollectedBit(INVENTORY_COLLECTION_ID_HASKELS_CARD);
     pushDoor();
     EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED));
-    // The room behind it is missing: she is back where she came in.
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); }));
-    EXPECT_TRUE(holdUntil(0, mayWalk));
-    EXPECT_EQ(gGameSession->location.area, area::ShelterB2NorthMaintenanceWalkway);
-    EXPECT_LT(place()[0], -1500);
+    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.area == area::ShelterB2OperatingRoom; }));
 }
 
 TEST_F(WalkwaysPlayed, TheSceneLeavesHerInSight) {

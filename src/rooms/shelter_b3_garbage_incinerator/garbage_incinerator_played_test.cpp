@@ -43,9 +43,11 @@ template <typename Visit> void _visitCreatures(Visit visit) {
 }
 
 bool _isOnFloor(const s32* at) {
-    constexpr s32 EAST = 16800, NORTH = 300, INNER_WEST = 11200, INNER_SOUTH = -5300, SOUTH = -26000;
-    return at[0] <= EAST && at[2] <= NORTH && at[0] >= (at[2] < INNER_SOUTH ? INNER_WEST : 0) &&
-           at[2] >= SOUTH;
+    constexpr s32 EAST = 16800, NICHE_EAST = 17700, NORTH = 300, INNER_WEST = 11200, INNER_SOUTH = -5300,
+                  SOUTH = -26000;
+    const bool isInNiche = (at[2] > -14750 && at[2] < -13200) || (at[2] > -22800 && at[2] < -21250);
+    return at[0] <= (isInNiche ? NICHE_EAST : EAST) && at[2] <= NORTH &&
+           at[0] >= (at[2] < INNER_SOUTH ? INNER_WEST : 0) && at[2] >= SOUTH;
 }
 
 void _watch(Task*) {
@@ -69,8 +71,9 @@ protected:
 
     /// Each of them falls as if shot, wherever it is: this is about who comes.
     void fellAll() {
-        constexpr s32 SHOT = 0x21307;
+        constexpr s32 SHOT = 0x21307, CLOCK = 8850;
         gPlayerStatus.hp = gPlayerStatus.hpMax;
+        gGameSession->sceneClock = CLOCK;
         _visitCreatures([](Enemy& enemy) {
             enemy.hp = 1;
             enemy.recs->flags |= WORLD_COLLISION_CONTACT_USED;
@@ -85,18 +88,29 @@ protected:
             fellAll();
         }
     }
+    /// Whoever leaps at her meanwhile does no harm.
+    void callLift() {
+        constexpr s32 RISES_FOR = 1010, IS_UP = 2;
+        goTo(17280, -14300);
+        const auto isUp = [] {
+            gPlayerStatus.hp = gPlayerStatus.hpMax;
+            return gGameSession->incineratorDescentPhase == IS_UP;
+        };
+        EXPECT_TRUE(holdUntil(0, isUp, RISES_FOR));
+    }
 };
 
 TEST_F(IncineratorPlayed, SeventeenTimesSomebodyComesAndThenNobody) {
     constexpr size_t SLOTS = 17;
     startProgramWithBothDiscs();
-    newGame("4,40,2,1,3,2");
+    newGame("4,40,2,4,3,2");
     ASSERT_TRUE(_battle());
     roomChildSpawn(_gWatcher, 0, 0);
     fightFrom(4000, -2500, 6);
     fightFrom(9500, -2500, 9);
     fightFrom(14000, -4000, 12);
     fightFrom(14000, -12000, 15);
+    callLift();
     fightFrom(14000, -22000, SLOTS + 1);
 
     ASSERT_FALSE(_battle());
@@ -114,13 +128,32 @@ TEST_F(IncineratorPlayed, SeventeenTimesSomebodyComesAndThenNobody) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, hasRead)) << "what the victory brought";
 
     enter(placeIn(STAGE_SHELTER, area::MineCavern, {.view = 2, .variant = 2}));
-    enter(placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator, {.view = 2, .warp = 3, .variant = 2}));
+    enter(placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
+                  {.view = 2, .roomState = 4, .warp = 3, .variant = 2}));
     hold(0, 200);
     EXPECT_FALSE(_battle());
     EXPECT_FALSE(sceneIsBattleActive());
     s32 creatures = 0;
     _visitCreatures([&creatures](const Enemy&) { creatures++; });
     EXPECT_EQ(creatures, 0);
+}
+
+/// Wherever she stands; elsewhere she is safe.
+TEST_F(IncineratorPlayed, BurnsWithHerWhenTheTimeIsOver) {
+    constexpr GameLocationKey BURNING = placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
+                                                {.view = 2, .roomState = 4, .warp = 3, .variant = 3});
+    constexpr s32 BURNS_FOR = 500;
+    startProgramWithBothDiscs();
+    newGame("4,40,2,1,3,3");
+    const auto isDead = [] { return gPlayerStatus.hp <= 0; };
+    gGameSession->sceneClock = 60;
+    enter(placeIn(STAGE_SHELTER, area::ShelterB1ElevatorHall, {.view = 7, .warp = 4}));
+    EXPECT_FALSE(holdUntil(0, isDead, BURNS_FOR));
+    EXPECT_EQ(gGameSession->sceneClock, 60);
+    enter(BURNING);
+    EXPECT_TRUE(goTo(1800, -2500));
+    EXPECT_TRUE(holdUntil(0, isDead, BURNS_FOR));
+    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->restartMode != 0; }));
 }
 
 } // namespace

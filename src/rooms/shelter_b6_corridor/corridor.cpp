@@ -1,10 +1,11 @@
 // The sixth basement's corridor: a mossback comes along it, three machines hum in its walls, and the masked
-// Yrel bars the way until they are broken. The scene in which she leaves isn't there yet: she is just gone.
+// Yrel bars the way until they are broken. Then she backs off through the door behind her.
 #include "rooms/shelter_b6_corridor/corridor.h"
 
 #include "actors/actors.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
@@ -13,6 +14,7 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
+#include "rooms/kit/after_battle.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
@@ -21,6 +23,7 @@
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/yrel_glow.h"
 #include "rooms/shelter_b6_corridor/machine_pictures.h"
+#include "shared/actor/messages.h"
 #include "stages/verdance/rooms.h"
 
 // --- Its tables
@@ -40,16 +43,21 @@ namespace {
 
 // --- Who is here
 
-enum Placement : s32 { MACHINES, MOSSBACK, YREL };
+enum Placement : s32 { MACHINES, MOSSBACK, YREL, YREL_WHO_LEAVES };
 
 AreaPlacement _gPlacements[] = {
     {.entryId = 52, .mode = 2},
     {.entryId = 49, .x = 7800, .z = -700, .yaw = 3072},
     {.entryId = 60, .x = 10500, .yaw = 3072},
+    {.entryId = 50, .x = 10300, .yaw = 3072},
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gShelterB6CorridorAreaResources[] = {
     {.entryId = 49, .fileNumber = 11, .fileGroupIndex = 1, .taskTable = gActor201100Tasks},
+    {.entryId = 50,
+     .fileNumber = 505,
+     .fileGroupIndex = 2,
+     .taskTable = &gActor350500MaskedYrelReverseWalkTaskDesc},
     {.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks},
     {.entryId = 60, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = &gActor205200BodyTaskDesc},
     {.entryId = AREA_ENTRY_END},
@@ -101,6 +109,34 @@ s32 _endFight() {
     return 0;
 }
 
+// --- Once the battle is over
+
+constexpr ActorTransform _gSheStands = {{8600, 0, 0, 0}, {0, 1024, 0, 0}},
+                         _gYrelStands = {{10300, 0, 0, 0}, {0, 3072, 0, 0}},
+                         _gYrelLeaves = {{11700, 0, 0, 0}, {0, 3072, 0, 0}};
+constexpr s32 CAPTIONS_SHE_LEAVES = 11, VIEW_OF_DOOR = 3;
+
+// clang-format off
+EvsCommand _gShelterB6CorridorBattleEndScript[] = {
+    scriptFadeOut(20), scriptWait(20), scriptNoEffects(), scriptView(VIEW_OF_DOOR),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_SHOW),
+    scriptActorAt(YREL_WHO_LEAVES, &_gYrelStands), scriptFadeBack(20), scriptCaptions(CAPTIONS_SHE_LEAVES),
+    scriptPause(), scriptActorWalksTo(YREL_WHO_LEAVES, &_gYrelLeaves), scriptPause(),
+    scriptFadeOut(20), scriptWait(20), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE), scriptFadeBack(20),
+    scriptWait(20), scriptLetGo(), scriptEnd(),
+};
+EvsCommand _gShelterB6CorridorBattleEndSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptNoEffects(), scriptView(VIEW_OF_DOOR),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+constexpr AfterBattle _gAfterFight = {.scene = [] {
+    evsStartScriptWithSkip(_gShelterB6CorridorBattleEndScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gShelterB6CorridorBattleEndSkipScript);
+}};
+
 constexpr TaskMessageEntry _gShelterB6CorridorMessages[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
     {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
@@ -116,6 +152,8 @@ void _start(Task*) {
     gStageCountdownMusicEntry = BATTLE_MUSIC;
     pictureMaskStart(); // the machines bend the picture
     if (sceneFindPlacedActor(MACHINES)) {
+        sceneSetPlacedActorDrawMode(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE);
+        afterBattle(_gAfterFight);
         return; // they have just shown themselves whole, whatever the third one's flag says
     }
     for (const u8 machine : {0, 1, 2}) {

@@ -1,5 +1,5 @@
-// The training room: a hall without a door, where the last stinger is fought. The film that leads on from
-// here isn't there yet, so she goes back to the corridor.
+// The training room: a hall without a door, where the last stinger is fought. Scene and film that
+// follow aren't there yet: she is in the nursery at once, with Yrel.
 #include "rooms/shelter_b6_training_room/training_room.h"
 
 #include "actors/actors.h"
@@ -8,6 +8,7 @@
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
@@ -95,14 +96,11 @@ constexpr TaskMessageEntry _gShelterB6TrainingRoomMessages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-void _goBack() {
-    constexpr u8 BEFORE_TRAINING_ROOM = 2;
-    static constexpr AreaApplyRec NOBODY_WAITS[] = {
-        {.stage = STAGE_VERDANCE, .area = area::ShelterB6Corridor, .variant = 2}, {.stage = 255}};
-    areaApplySavedUpdates(NOBODY_WAITS);
-    roomLeave(placeIn(STAGE_VERDANCE, area::ShelterB6Corridor, {.warp = BEFORE_TRAINING_ROOM, .variant = 2}));
+void _goOn() {
+    gameFlagSetNibble(GAME_FLAG_COMPANION_3_SCHEDULE, 1);
+    roomLeave(placeIn(STAGE_VERDANCE, area::ShelterB6Nursery));
 }
-constexpr AfterBattle _gAfterFight = {.scene = _goBack};
+constexpr AfterBattle _gAfterFight = {.scene = _goOn};
 
 void _start(Task*) {
     constexpr u8 BATTLE_MUSIC = 10;

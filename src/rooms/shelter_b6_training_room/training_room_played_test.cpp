@@ -40,7 +40,7 @@ protected:
     }
 };
 
-/// Then she is led back to the corridor, where nobody is any more.
+/// What follows leads her to the nursery.
 TEST_F(TrainingRoomPlayed, ItsStingerIsBeaten) {
     ASSERT_TRUE(continueGame("the training room"));
     gRandomLcgState = 1;
@@ -56,8 +56,7 @@ TEST_F(TrainingRoomPlayed, ItsStingerIsBeaten) {
                        << (nearestEnemy() ? nearestEnemy()->hp : 0) << " of the stinger's, frame "
                        << framesPlayed;
     EXPECT_GE(hpLost, 30);
-    EXPECT_TRUE(
-        goOnUntil([] { return mayWalk() && gGameSession->location.area == area::ShelterB6Corridor; }));
+    EXPECT_TRUE(goOnUntil([] { return mayWalk() && gGameSession->location.area == area::ShelterB6Nursery; }));
 }
 
 } // namespace

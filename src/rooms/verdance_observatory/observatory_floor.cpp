@@ -8,7 +8,7 @@ namespace {
 
 constexpr ViewSet ON_THE_FLOOR = viewSet(6, 7, 8, 9, 10, 11);
 constexpr RoomReflections _gReflections = {
-    .floor = {.hiddenIn = ~ON_THE_FLOOR, .roomState = 2, .drop = 155, .mix = REFLECTION_FAINT},
+    .floor = {.hiddenIn = ~ON_THE_FLOOR, .roomState = 2, .isTrue = true, .mix = REFLECTION_FAINT},
     .pictureX = 320,
     .withoutPicture = ~ON_THE_FLOOR};
 ROOM_REFLECTIONS(STAGE_VERDANCE, area::VerdanceObservatory, _gReflections);

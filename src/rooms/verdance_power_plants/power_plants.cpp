@@ -1,23 +1,31 @@
 // The two power plants of the park island. A generator stands in each, and somewhere beside it the machine
-// that keeps it alive. Their films, and who else lives there, aren't built yet.
+// that keeps it alive. Once it is shot down, others come to the places outside.
 #include "rooms/verdance_power_plants/power_plants.h"
 
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/scripts/script.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/message_ids.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/after_battle.h"
+#include "rooms/kit/ambience.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
+#include "rooms/verdance_power_plants/lamps.h"
+#include "rooms/verdance_power_plants/plant_scenes.h"
 #include "stages/verdance/rooms.h"
 
 // --- Their tables
@@ -25,46 +33,83 @@
 #define ROOM_NAME VerdancePowerPlant1
 #define ROOM_MODULE "verdance_power_plant_1"
 #define ROOM_MESH "1"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 3
-#define ROOM_ACTION_TRIGGERS 7
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 14
+#define ROOM_ACTION_TRIGGERS 10
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 8
-#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6, 200, 11) view(7, 200, 11) view(8)
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 200, 11)                 \
+        view(7, 200, 11) view(8, 160, 9)
 #define ROOM_WAYS_IN 1
 #include "rooms/kit/room_tables.h"
 
 #define ROOM_NAME VerdancePowerPlant2
 #define ROOM_MODULE "verdance_power_plant_2"
 #define ROOM_MESH "1"
-#define ROOM_VIEW_BOUNDARY_TRIGGERS 1
-#define ROOM_ACTION_TRIGGERS 7
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 10
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 8
-#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6, 200, 12) view(7) view(8)
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 200, 12) view(7)         \
+        view(8, 160, 9)
 #define ROOM_WAYS_IN 1
 #include "rooms/kit/room_tables.h"
 
 namespace {
 
-// --- Who is here
+// --- Who is here, by variant
 
-enum Placement : s32 { GENERATOR };
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 AreaPlacement _gPlant1Placements[] = {
     {.entryId = 54, .x = 3700, .z = -8000, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
+    LAST_PLACEMENT,
 };
 AreaResource _gVerdancePowerPlant1Variant1Resources[] = {
     {.entryId = 54, .fileNumber = 54, .taskTable = gActor105400GeneratorTasks},
-    {.entryId = AREA_ENTRY_END},
+    LAST_RESOURCE,
 };
+/// In what is left of it
+AreaPlacement _gBeetlePlacements[] = {
+    {.entryId = 38, .x = 2600, .z = -8300, .yaw = 1024},
+    {.entryId = 38, .x = 900, .z = -5200, .yaw = 2048},
+    LAST_PLACEMENT,
+};
+AreaResource _gBeetleResources[] = {
+    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc},
+    LAST_RESOURCE,
+};
+AreaPlacement _gPawnPlacements[] = {{.entryId = 56, .x = 3000, .z = -7000, .yaw = 1024}, LAST_PLACEMENT};
+AreaResource _gPawnResources[] = {
+    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
+    LAST_RESOURCE,
+};
+
 AreaPlacement _gPlant2Placements[] = {
-    {.entryId = 53, .x = 8440, .y = -5000, .z = -9200, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END},
+    {.entryId = 53, .x = 8440, .y = -5000, .z = -9200},
+    LAST_PLACEMENT,
 };
 AreaResource _gVerdancePowerPlant2GeneratorResources[] = {
     {.entryId = 53, .fileNumber = 53, .taskTable = gActor105300GeneratorTasks},
-    {.entryId = AREA_ENTRY_END},
+    LAST_RESOURCE,
+};
+AreaPlacement _gBishopPlacements[] = {
+    {.entryId = 39, .x = 7750, .y = -5000, .z = -7500, .yaw = 0},
+    LAST_PLACEMENT,
+};
+AreaResource _gBishopResources[] = {
+    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
+    LAST_RESOURCE,
+};
+AreaPlacement _gRookPlacements[] = {
+    {.entryId = 57, .x = 7750, .y = -5000, .z = -7500, .yaw = 0},
+    LAST_PLACEMENT,
+};
+AreaResource _gRookResources[] = {
+    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
+    LAST_RESOURCE,
 };
 
 // --- Messages
@@ -74,75 +119,267 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-/// 2 is the generator, 3 its life support.
-template <s16 SUPPORT_IS_DOWN>
-constexpr RoomCaption _gCaptions[] = {
-    {.command = 2},
-    {.command = 3, .caption = 6, .flag = SUPPORT_IS_DOWN},
-    {.command = 3},
+enum Command : s16 { COMMAND_GENERATOR = 2, COMMAND_SUPPORT, COMMAND_DIALS = 9, COMMAND_PLAN = 12 };
+enum Caption : s16 {
+    CAPTION_NO_GENERATOR = 5,
+    CAPTION_BROKEN_SUPPORT,
+    CAPTION_SUPPORT_OF_NOTHING,
+    CAPTION_PLAN_LATER = 10,
+    CAPTION_DIALS_LATER,
 };
-template <s16 SUPPORT_IS_DOWN>
+constexpr RoomCaption _gPlant1Captions[] = {
+    {.command = COMMAND_GENERATOR, .caption = CAPTION_NO_GENERATOR, .flag = GAME_FLAG_POWER_PLANT_1_CLEARED},
+    {.command = COMMAND_GENERATOR},
+    {.command = COMMAND_SUPPORT,
+     .caption = CAPTION_BROKEN_SUPPORT,
+     .flag = GAME_FLAG_POWER_PLANT_1_LIFE_SUPPORT_DOWN},
+    {.command = COMMAND_SUPPORT},
+    {.command = COMMAND_DIALS, .caption = CAPTION_DIALS_LATER, .flag = GAME_FLAG_POWER_PLANT_2_CLEARED},
+    {.command = COMMAND_DIALS},
+    {.command = COMMAND_PLAN, .caption = CAPTION_PLAN_LATER, .flag = GAME_FLAG_POWER_PLANT_2_CLEARED},
+    {.command = COMMAND_PLAN},
+};
+constexpr RoomCaption _gPlant2Captions[] = {
+    {.command = COMMAND_GENERATOR, .caption = CAPTION_NO_GENERATOR, .flag = GAME_FLAG_POWER_PLANT_2_CLEARED},
+    {.command = COMMAND_GENERATOR},
+    {.command = COMMAND_SUPPORT,
+     .caption = CAPTION_BROKEN_SUPPORT,
+     .flag = GAME_FLAG_POWER_PLANT_2_LIFE_SUPPORT_DOWN},
+    {.command = COMMAND_SUPPORT},
+};
+
+template <const auto& CAPTIONS> s32 _read(s32 command) {
+    if (command == COMMAND_SUPPORT &&
+        gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_FINISHED) {
+        capRunCommandWithTransition(CAPTION_SUPPORT_OF_NOTHING);
+        return 0;
+    }
+    return sayCaption<CAPTIONS>(command);
+}
+
+template <const auto& CAPTIONS>
 constexpr TaskMessageEntry _gMessages[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions<SUPPORT_IS_DOWN>>>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_read<CAPTIONS>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
-/// Dead, it smoulders until it is told to sink, and to end the battle.
-void _letGeneratorGo(Task*) {
-    static constexpr ActorCommand SINK = {.context = {}, .command = 1},
-                                  END_BATTLE = {.context = {}, .command = 2};
-    if (isFoeBeaten(GENERATOR) && roomIsQuiet()) {
-        for (const ActorCommand* const command : {&SINK, &END_BATTLE}) {
-            taskMessageDispatch(sceneFindPlacedActor(GENERATOR), ACTOR_COMMAND_MESSAGE_APPLY,
-                                taskMessageWord(command), 0);
+// --- The generator falls
+
+constexpr u8 VARIANT_WITH_GENERATOR = 1;
+constexpr AreaApplyRec _creatures(u8 area, u8 variant) {
+    return {.stage = STAGE_VERDANCE, .area = area, .variant = variant, .policy = 1};
+}
+constexpr AreaApplyRec _nobody(u8 area, u8 variant) {
+    return {.stage = STAGE_VERDANCE, .area = area, .variant = variant};
+}
+constexpr AreaApplyRec LAST_UPDATE = {.stage = 255};
+
+bool _hasFallen(s32 clearedFlag) {
+    return !gameFlagGetNibble(clearedFlag) && isFoeBeaten(PLANT_GENERATOR) && roomIsQuiet();
+}
+
+void _clearPlant1() {
+    constexpr AreaApplyRec gVerdancePowerPlant1GeneratorClearAreaUpdates[] = {
+        _creatures(area::VerdanceSavannaZone, 2), _creatures(area::VerdanceSouthPromenade, 4), LAST_UPDATE};
+    constexpr s8 EVENT_PLANT_1_CLEARED = 22;
+    gameFlagSetNibble(GAME_FLAG_POWER_PLANT_1_CLEARED, 1);
+    gameFlagSetNibble(GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN, 1);
+    gameFlagSetNibble(GAME_FLAG_MAP_MARK_NORTH_PROMENADE_FOREST, 0);
+    areaApplySavedUpdates(gVerdancePowerPlant1GeneratorClearAreaUpdates);
+    gMcSaveData[0].state.sceneEvent = EVENT_PLANT_1_CLEARED;
+    playPlant1Cleared();
+}
+
+void _clearPlant2() {
+    constexpr AreaApplyRec _gVerdancePowerPlant2GeneratorClearAreaUpdates[] = {
+        _creatures(area::VerdanceYrelAccessTunnel, 11),
+        _creatures(area::VerdanceSubmarineTunnel, 2),
+        _creatures(area::VerdanceIsland, 2),
+        {.stage = STAGE_SHELTER, .area = area::ShelterB1ControlRoom, .variant = 11},
+        LAST_UPDATE,
+    };
+    constexpr AreaApplyRec _gVerdancePowerPlant2GeneratorClearExtraAreaUpdates[] = {
+        _nobody(area::VerdanceSubmarineTunnel, 4), _nobody(area::VerdanceIsland, 4), LAST_UPDATE};
+    constexpr s8 EVENT_PLANT_2_CLEARED = 23;
+    constexpr s32 CALL_ABOUT_LAST_LIFT = 7;
+    gameFlagSetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED, 1);
+    gameFlagSetNibble(GAME_FLAG_YREL_ACCESS_TUNNEL_ELEVATOR_ENABLED, 1);
+    gameFlagSetNibble(GAME_FLAG_MAP_MARK_YREL_ACCESS_TUNNEL_ELEVATOR, 0);
+    areaApplySavedUpdates(_gVerdancePowerPlant2GeneratorClearAreaUpdates);
+    if (gameFlagGetNibble(GAME_FLAG_SEA_DIVER_DEFEATED)) {
+        areaApplySavedUpdates(_gVerdancePowerPlant2GeneratorClearExtraAreaUpdates);
+    }
+    gMcSaveData[0].state.sceneEvent = EVENT_PLANT_2_CLEARED;
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_POWER_PLANT_2_CLEARED);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, CALL_ABOUT_LAST_LIFT);
+    playPlant2Cleared();
+}
+
+/// The room's own music begins after the battle only when she comes back.
+void _keepQuietAfterBattle() {
+    if (gGameSession->location.variant == VARIANT_WITH_GENERATOR) {
+        gGameSession->flowFlags = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC;
+    }
+}
+
+// --- The second plant is heard in the pipes of the first one, as long as it runs
+
+constexpr u8 VIEW_OF_PIPES = 7;
+constexpr s32 SOUND_PIPES = 0x5511000A;
+AmbienceLevel _gPipesHeard;
+s32 gVerdancePowerPlant1ViewSoundDelayFrames;
+
+void _hearPipes() {
+    constexpr s32 WAIT = 4;
+    const u8 view = gGameSession->location.view;
+    if (view != gMcSaveData[0].state.location.view && gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_CLEARED) &&
+        !gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED)) {
+        gVerdancePowerPlant1ViewSoundDelayFrames = WAIT;
+    } else if (gVerdancePowerPlant1ViewSoundDelayFrames && --gVerdancePowerPlant1ViewSoundDelayFrames == 0) {
+        ambienceHear(SOUND_PIPES, _gPipesHeard, ambiencePercent(view == VIEW_OF_PIPES ? 100 : 0));
+    }
+}
+
+// --- The rooms' tasks
+
+/// Until she has come round the corner no battle begins, even when she aims at the generator.
+void _holdBattleBack(bool isHeld) {
+    gGameSession->battleResetPending = isHeld;
+    gSceneCombatState.signals.parts.battlePhase =
+        isHeld ? SCENE_COMBAT_BATTLE_FINISHED : SCENE_COMBAT_BATTLE_IDLE;
+}
+void _startPlant1(Task*) {
+    _gPipesHeard = {};
+    gVerdancePowerPlant1ViewSoundDelayFrames = 0;
+    _keepQuietAfterBattle();
+    if (!gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED)) {
+        _holdBattleBack(true);
+    }
+}
+void _updatePlant1(Task*) {
+    constexpr u8 VIEW_OF_CORNER = 3;
+    if (_hasFallen(GAME_FLAG_POWER_PLANT_1_CLEARED)) {
+        _clearPlant1();
+    }
+    if (gMcSaveData[0].state.location.view == VIEW_OF_CORNER &&
+        !gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED)) {
+        gameFlagSetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED, 1);
+        _holdBattleBack(false);
+        playPlant1Entered();
+    }
+    _hearPipes();
+}
+constexpr RoomLogic _gPlant1 = {
+    .messages = _gMessages<_gPlant1Captions>, .start = _startPlant1, .update = _updatePlant1};
+
+constexpr RoomLogic _gPlant2 = {.messages = _gMessages<_gPlant2Captions>,
+                                .start = [](Task*) { _keepQuietAfterBattle(); },
+                                .update =
+                                    [](Task*) {
+                                        if (_hasFallen(GAME_FLAG_POWER_PLANT_2_CLEARED)) {
+                                            _clearPlant2();
+                                        }
+                                    }};
+
+// --- The life support's light. Broken, it sparks until the generator has fallen
+
+struct Support {
+    SVECTOR at;
+    ViewSet views;
+    s16 isDown, isCleared; // flags
+};
+constexpr Support _gSupport1 = {{2015, -1080, -4500, 0},
+                                viewSet(6, 7),
+                                GAME_FLAG_POWER_PLANT_1_LIFE_SUPPORT_DOWN,
+                                GAME_FLAG_POWER_PLANT_1_CLEARED};
+constexpr Support _gSupport2 = {{6140, -6085, -8500, 0},
+                                viewSet(6),
+                                GAME_FLAG_POWER_PLANT_2_LIFE_SUPPORT_DOWN,
+                                GAME_FLAG_POWER_PLANT_2_CLEARED};
+
+void _lightSupport(const Support& support) {
+    constexpr GlowRow GLOW = {.shape = GLOW_DISC, .scale = 768, .color = 0x334};
+    constexpr s32 ONE_IN_EIGHT = 7, SIZE = 0x400;
+    if (!isViewIn(support.views)) {
+        return;
+    }
+    if (!gameFlagGetNibble(support.isDown)) {
+        glowDraw(GLOW, &support.at);
+    } else if (gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING &&
+               !gameFlagGetNibble(support.isCleared) && (randomNext() & ONE_IN_EIGHT) == 0) {
+        effectSpawn(EFFECT_FLASH_BURST, nullptr, SIZE, &support.at);
+    }
+}
+
+// --- Lamps of the first plant: in each view they fade with the distance
+
+constexpr struct LampRun {
+    u8 view, first, last;
+    u16 color;
+} _gLamps[] = {
+    {2, 30, 30, 0x344}, {2, 32, 32, 0x344}, {2, 35, 41, 0x344}, //
+    {3, 51, 51, 0x334}, {3, 26, 29, 0x344}, {3, 30, 33, 0x233}, {3, 34, 37, 0x122}, {3, 39, 39, 0x122},
+    {3, 41, 41, 0x122}, //
+    {4, 42, 42, 0x334}, {4, 45, 46, 0x334}, {4, 48, 49, 0x334}, {4, 16, 23, 0x122}, {4, 24, 27, 0x233},
+    {4, 28, 30, 0x344},                                                                                 //
+    {5, 48, 49, 0x334}, {5, 12, 15, 0x344}, {5, 16, 19, 0x233}, {5, 20, 25, 0x122},                     //
+    {6, 42, 43, 0x334}, {6, 0, 3, 0x011},   {6, 4, 7, 0x122},   {6, 8, 11, 0x233},  {6, 12, 15, 0x344}, //
+    {7, 0, 5, 0x344},                                                                                   //
+    {8, 42, 44, 0x223}, {8, 45, 47, 0x334},
+};
+
+void _lightPlant1(Task*) {
+    constexpr s16 IN_FLOOR = 512, BELOW_CEILING = 768;
+    _lightSupport(_gSupport1);
+    for (const LampRun& run : _gLamps) {
+        for (u8 lamp = run.first; isViewIn(viewSet(run.view)) && lamp <= run.last; lamp++) {
+            glowDraw({.shape = GLOW_DISC,
+                      .point = lamp,
+                      .scale = lamp < power_plant_1::FLOOR_LAMPS ? IN_FLOOR : BELOW_CEILING,
+                      .color = run.color},
+                     power_plant_1::LAMPS);
         }
     }
 }
+constexpr RoomEffects _gPlant1Effects = {.update = _lightPlant1};
 
-template <s16 SUPPORT_IS_DOWN>
-constexpr RoomLogic _gPlant = {.messages = _gMessages<SUPPORT_IS_DOWN>, .update = _letGeneratorGo};
+// --- In the second one a transformer flickers blue over whoever passes it
 
-// --- The life support's light. Broken, it sparks as long as the generator is there
-
-void _spark(const SVECTOR& at) {
-    constexpr s32 ONE_IN_EIGHT = 7, SIZE = 0x400;
-    if (gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING && sceneFindPlacedActor(GENERATOR) &&
-        (randomNext() & ONE_IN_EIGHT) == 0) {
-        effectSpawn(EFFECT_FLASH_BURST, nullptr, SIZE, &at);
-    }
+void _flicker() {
+    constexpr s32 LIGHT = 4, FRAMES = 4;
+    const s16 blue = static_cast<s16>(0x800 + 0x100 * (randomNext() >> 8 & 7));
+    const s16 other = static_cast<s16>(blue / 2);
+    WorldCoordTransientPointLight& flash = gWorldCoordTransientPointLights[LIGHT];
+    flash.framesLeft = FRAMES;
+    flash.light.inner = 1024;
+    flash.light.outer = 16384;
+    flash.light.head.color = {other, other, blue, 0};
+    GfxCoord& place = flash.light.head.transform;
+    place.coord.t[0] = 4000;
+    place.coord.t[1] = -7000;
+    place.coord.t[2] = -4400;
+    place.parent = &gGfxViewCoord;
+    place.composeStamp = 0;
 }
-
-template <s16 SUPPORT_IS_DOWN, const SVECTOR& AT, ViewSet VIEWS> void _lightSupport(Task*) {
-    constexpr GlowRow GLOW = {.shape = GLOW_DISC, .scale = 768, .color = 0x334};
-    if (!isViewIn(VIEWS)) {
-        return;
+void _lightPlant2(Task*) {
+    constexpr ViewSet BEFORE_TRANSFORMER = viewSet(8);
+    if (isViewIn(BEFORE_TRANSFORMER)) {
+        _flicker();
     }
-    if (gameFlagGetNibble(SUPPORT_IS_DOWN)) {
-        _spark(AT);
-    } else {
-        glowDraw(GLOW, &AT);
-    }
+    _lightSupport(_gSupport2);
 }
-
-constexpr SVECTOR _gVerdancePowerPlant1GeneratorGlowPosition = {2015, -1080, -4500, 0};
-constexpr SVECTOR _gVerdancePowerPlant2GeneratorGlowPosition = {6140, -6085, -8500, 0};
-constexpr RoomEffects _gPlant1Effects = {
-    .update = _lightSupport<GAME_FLAG_POWER_PLANT_1_LIFE_SUPPORT_DOWN,
-                            _gVerdancePowerPlant1GeneratorGlowPosition, viewSet(6, 7)>};
 constexpr RoomEffectIds _gPlant2EffectIds = {GOLEM_EFFECTS(verdancePowerPlant2)};
-constexpr RoomEffects _gPlant2Effects = {
-    .ids = &_gPlant2EffectIds,
-    .update = _lightSupport<GAME_FLAG_POWER_PLANT_2_LIFE_SUPPORT_DOWN,
-                            _gVerdancePowerPlant2GeneratorGlowPosition, viewSet(6)>};
+constexpr RoomEffects _gPlant2Effects = {.ids = &_gPlant2EffectIds, .update = _lightPlant2};
 
 } // namespace
 
 void verdancePowerPlant1RoomTask(Task* task) {
-    roomRun(task, _gPlant<GAME_FLAG_POWER_PLANT_1_LIFE_SUPPORT_DOWN>);
+    roomRun(task, _gPlant1);
 }
 void verdancePowerPlant2RoomTask(Task* task) {
-    roomRun(task, _gPlant<GAME_FLAG_POWER_PLANT_2_LIFE_SUPPORT_DOWN>);
+    roomRun(task, _gPlant2);
 }
 
 ROOM_EFFECTS(verdancePowerPlant1DrawLightGlowsTask, _gPlant1Effects);
@@ -168,9 +405,30 @@ void verdancePowerPlant2SetView6SpritesHidden(u8 isHidden) {
 AreaObjectPlace gVerdancePowerPlant1ObjectPlaces[3], gVerdancePowerPlant2ObjectPlaces[3];
 ROOM_TABLE("verdance_power_plant_1", gVerdancePowerPlant1ObjectPlaces);
 ROOM_TABLE("verdance_power_plant_2", gVerdancePowerPlant2ObjectPlaces);
-AreaVariant gVerdancePowerPlant1AreaVariants[] = {
-    {}, {_gPlant1Placements, _gVerdancePowerPlant1Variant1Resources}};
+AreaVariant gVerdancePowerPlant1AreaVariants[12] = {
+    {},
+    {_gPlant1Placements, _gVerdancePowerPlant1Variant1Resources},
+    {_gBeetlePlacements, _gBeetleResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gPawnPlacements, _gPawnResources},
+};
 CY_LOCATION_TABLE(gVerdancePowerPlant1AreaVariants);
-AreaVariant gVerdancePowerPlant2AreaVariants[] = {
-    {}, {_gPlant2Placements, _gVerdancePowerPlant2GeneratorResources}};
+AreaVariant gVerdancePowerPlant2AreaVariants[18] = {
+    {}, {_gPlant2Placements, _gVerdancePowerPlant2GeneratorResources},
+    {}, {},
+    {}, {},
+    {}, {},
+    {}, {},
+    {}, {_gBishopPlacements, _gBishopResources},
+    {}, {},
+    {}, {},
+    {}, {_gRookPlacements, _gRookResources},
+};
 CY_LOCATION_TABLE(gVerdancePowerPlant2AreaVariants);

@@ -1,5 +1,5 @@
 // The submarine gallery: a round hall under the sea, with a pool in its middle, where the sea diver is
-// fought. The way out, which asks first, isn't built yet, nor are its other variants.
+// fought.
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
 
 #include "actors/actors.h"
@@ -12,6 +12,8 @@
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/island_water.h"
+#include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/verdance/rooms.h"
 #include "vantic/libgte.h"
@@ -48,6 +50,19 @@ AreaPlacement _gSeaDiverPlacements[] = {
 AreaResource _gVerdanceSubmarineGalleryVariant1Resources[] = {
     {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
     {.entryId = 61, .fileNumber = 61, .fileGroupIndex = 1, .taskTable = gActor206100SeaDiverTaskDescriptors},
+    {.entryId = AREA_ENTRY_END},
+};
+/// Some come in later, or instead of it.
+constexpr AreaPlacement _bogDiver(u16 round, s16 x, s16 z) {
+    return {.entryId = 4, .mode = static_cast<u16>(round << 4 | 1), .x = x, .y = 6500, .z = z};
+}
+AreaPlacement _gBogDiverPlacements[] = {
+    _bogDiver(0, 1000, 0),
+    _bogDiver(1, -1000, 0),
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gBogDiverResources[] = {
+    {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
     {.entryId = AREA_ENTRY_END},
 };
 
@@ -128,11 +143,21 @@ enum Caption : s32 {
     CAPTION_COMES_UP,
     CAPTION_GLASS_AFTER_FIGHT,
     CAPTION_GLASS,
+    CAPTION_GO_UP = 9,
 };
+
+/// She may flee from the fight.
+constexpr WayOut _gLift = {.caption = CAPTION_GO_UP, .sound = 0x551E0001};
 
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
+    if (request.areaId != area::VerdanceIsland) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (!request.queryOnly) {
+        wayOutAsk(_gLift, reply);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
 s32 _lookAt(s32 command) {
@@ -163,9 +188,9 @@ void _start(Task*) {
 
 constexpr RoomLogic _gRoom = {.messages = _gVerdanceSubmarineGalleryRoomMessages, .start = _start};
 
-// --- Two rings of lamps in the floor, and tubes between the panes
+// --- Two rings of lamps, tubes between the panes, and a square lamp that flickers
 
-constexpr s16 LAMP_Y = 4960;
+constexpr s16 LAMP_Y = 4800;
 constexpr SVECTOR _gGlowPoints[] = {
     {-640, LAMP_Y, 3240, 0},  {-500, LAMP_Y, 2500, 0},  {1840, LAMP_Y, 2740, 0},   {1420, LAMP_Y, 2130, 0},
     {3240, LAMP_Y, 640, 0},   {2500, LAMP_Y, 500, 0},   {2750, LAMP_Y, -1830, 0},  {2120, LAMP_Y, -1420, 0},
@@ -176,46 +201,52 @@ constexpr SVECTOR _gGlowPoints[] = {
     {770, 2800, -3830, 0},    {770, 3200, -3830, 0},    {-2170, 2800, -3250, 0},   {-2170, 3200, -3250, 0},
     {-3830, 2800, -760, 0},   {-3830, 3200, -760, 0},   {-3250, 2800, 2170, 0},    {-3250, 3200, 2170, 0},
 };
-constexpr GlowRow _lamp(u8 point) {
-    return {.views = ALL_VIEWS, .shape = GLOW_DISC, .point = point, .scale = 320, .color = 0x444};
+constexpr s16 BEFORE_THE_WALL = 64;
+constexpr GlowRow _lamp(u8 point, ViewSet views) {
+    return {.views = views,
+            .shape = GLOW_DISC,
+            .point = point,
+            .scale = 512,
+            .color = 0x444,
+            .nearer = BEFORE_THE_WALL};
 }
-/// Cameras see only those on the other side.
-constexpr GlowRow _tube(u8 number, ViewSet views) {
+/// From this end of a tube to the next one in the list.
+constexpr GlowRow _tube(u8 end, ViewSet views) {
+    constexpr u8 FIRST = 16;
     return {.views = views,
             .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(16 + 2 * number),
+            .point = static_cast<u8>(FIRST + end),
             .scale = 512,
-            .color = 0x444};
+            .color = 0x444,
+            .nearer = BEFORE_THE_WALL};
 }
 constexpr GlowRow _gGlows[] = {
-    _lamp(0),
-    _lamp(1),
-    _lamp(2),
-    _lamp(3),
-    _lamp(4),
-    _lamp(5),
-    _lamp(6),
-    _lamp(7),
-    _lamp(8),
-    _lamp(9),
-    _lamp(10),
-    _lamp(11),
-    _lamp(12),
-    _lamp(13),
-    _lamp(14),
-    _lamp(15),
-    _tube(0, viewSet(4, 5, 7)), // to the north
-    _tube(1, viewSet(4, 7)),
-    _tube(2, viewSet(3, 4, 7)),
-    _tube(3, viewSet(3, 6)),
-    _tube(4, viewSet(2, 3, 6)),
-    _tube(5, viewSet(2, 6)),
-    _tube(6, viewSet(2, 5)),
-    _tube(7, viewSet(5)),
+    _tube(0, viewSet(2)),     _tube(2, viewSet(2, 5)),  _tube(4, viewSet(2, 5)),
+    _tube(5, viewSet(5)), // the light leaps from one to the next
+    _tube(6, viewSet(4, 6)),  _tube(8, viewSet(4, 6)),  _tube(10, viewSet(4, 6)),
+    _tube(12, viewSet(3)),    _lamp(0, viewSet(2, 3)),  _lamp(1, viewSet(2, 3)),
+    _lamp(2, viewSet(2)),     _lamp(8, viewSet(4)),     _lamp(9, viewSet(4)),
+    _lamp(10, viewSet(3, 4)), _lamp(11, viewSet(3, 4)), _lamp(12, viewSet(3)),
+    _lamp(13, viewSet(3)),    _lamp(14, viewSet(3)),    _lamp(15, viewSet(2, 3)),
 };
+
+void _drawSquareLamp(Task* effects) {
+    constexpr u8 VIEW_OF_LAMP = 2;
+    constexpr s16 LAMP = 2110, END = 3400;
+    constexpr SVECTOR CORNERS[] = {{820, LAMP, 3780, 0}, {1610, LAMP, 3500, 0}, {1340, LAMP, 2710, 0},
+                                   {540, LAMP, 2990, 0}, {820, END, 3780, 0},   {1610, END, 3500, 0},
+                                   {1340, END, 2710, 0}, {540, END, 2990, 0}};
+    if (viewGetMappedIndex() == VIEW_OF_LAMP) {
+        GfxCoord* const room = effectCoordOf(effects);
+        actorRenderComposeCoord(room);
+        glowDrawPrism(room, CORNERS, PRISM_DAYLIGHT);
+    }
+}
+
 constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::verdanceSubmarineGalleryWaterRippleTask,
                                        .waterSpray = EffectRow::verdanceSubmarineGalleryWaterDriftTaskU16};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gGlows, .points = _gGlowPoints};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .glows = _gGlows, .points = _gGlowPoints, .update = _drawSquareLamp};
 
 } // namespace
 
@@ -234,6 +265,8 @@ const AreaApplyRec gVerdanceSubmarineGallerySeaDiverDefeatAreaUpdates[] = {
 TaskDesc gVerdanceSubmarineGalleryRedDiscTaskDesc[] = {
     taskRowWithCoord(TASK_PRIORITY_CREATURE, _redDiscTask)};
 
+TaskDesc gVerdanceSubmarineGalleryWaterTaskDescriptors[] = {WATER_REFRACTION_ROW, WATER_DISTORT_BAND_ROW};
+
 s16 gVerdanceSubmarineGalleryDiverWaterY = 5000;
 DiverRounds gVerdanceSubmarineGalleryDiverPatrolRings = {_gRounds[0], _gRounds[1], _gRounds[2], _gRounds[0]};
 const SVECTOR gVerdanceSubmarineGalleryDiverSurfaceSpots[] = {{},    EAST,  WEST,
@@ -245,5 +278,17 @@ const SVECTOR gVerdanceSubmarineGalleryDiverSurfaceSpots[] = {{},    EAST,  WEST
 AreaObjectPlace gVerdanceSubmarineGalleryObjectPlaces[3];
 ROOM_TABLE("verdance_submarine_gallery", gVerdanceSubmarineGalleryObjectPlaces);
 AreaVariant gVerdanceSubmarineGalleryAreaVariants[12] = {
-    {}, {_gSeaDiverPlacements, _gVerdanceSubmarineGalleryVariant1Resources}};
+    {},
+    {_gSeaDiverPlacements, _gVerdanceSubmarineGalleryVariant1Resources},
+    {_gBogDiverPlacements, _gBogDiverResources},
+    {_gBogDiverPlacements, _gBogDiverResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gBogDiverPlacements, _gBogDiverResources},
+};
 CY_LOCATION_TABLE(gVerdanceSubmarineGalleryAreaVariants);

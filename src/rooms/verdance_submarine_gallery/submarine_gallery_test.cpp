@@ -1,6 +1,9 @@
 #include "rooms/verdance_submarine_gallery/submarine_gallery.h"
 
 #include "gameplay/combat/combat.h"
+#include "gameplay/tour/guide_fixture.h"
+#include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
@@ -17,6 +20,16 @@ protected:
     }
     ~SubmarineGallery() override { gVerdanceSubmarineGallerySeaDiverAwaitingArrival = 0; }
 };
+
+/// Whoever changes her mind stays.
+TEST_F(SubmarineGallery, TheLiftAsksFirst) {
+    EXPECT_EQ(tryDoor(area::VerdancePavilion), Passage());
+    EXPECT_FALSE(capIsBusy());
+    EXPECT_EQ(tryDoor(area::VerdanceIsland, 2), (Passage{ROOM_VARIANT_TRANSITION_REFUSED}));
+    EXPECT_EQ(read(), "Caption 9");
+    EXPECT_EQ(leave().area, 0) << "this text has no answer 10";
+    EXPECT_FALSE(gSceneCombatState.actorControl);
+}
 
 /// What she says tells how far the fight is.
 TEST_F(SubmarineGallery, SheSaysWhatTheDiverDoes) {
@@ -43,6 +56,19 @@ TEST_F(SubmarineGallery, SheSaysWhatTheDiverDoes) {
         press(PAD_CROSS);
         step(4);
     }
+}
+
+class SubmarineGalleryPlayed : public Guide<Reader<PlayerTest>> {};
+
+TEST_F(SubmarineGalleryPlayed, TheLiftLeadsUp) {
+    startProgramWithBothDiscs();
+    newGame("5,30,4,1,1,4");
+    ASSERT_TRUE(tryDoor(area::VerdanceIsland));
+    press(PAD_DOWN);
+    ASSERT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she stays";
+    EXPECT_EQ(gGameSession->location.area, area::VerdanceSubmarineGallery);
+    ASSERT_TRUE(tryDoor(area::VerdanceIsland));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(area::VerdanceIsland); }));
 }
 
 } // namespace

@@ -1,19 +1,28 @@
 // Yrel's access tunnel, under the park island: a platform down to the shelter, and a way to her lift with a
-// machine at either end. Neither platform nor lift moves yet, nor are its other variants there.
+// machine at either end. The platform goes back until she has taken it for the last time.
 #include "rooms/verdance_yrel_access_tunnel/access_tunnel.h"
 
 #include "actors/actors.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
+#include "main/tasks/task_rows.h"
 #include "port/assets/location_rows.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/picture_mask.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
 #include "rooms/shelter_b6_corridor/machine_pictures.h"
 #include "stages/verdance/rooms.h"
 
@@ -23,7 +32,7 @@
 #define ROOM_MODULE "verdance_yrel_access_tunnel"
 #define ROOM_MESH "1"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 6
-#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 10
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 8
 #define ROOM_VIEWS(view)                                                                                     \
@@ -43,12 +52,93 @@ AreaResource _gVerdanceYrelAccessTunnelEncounterActorResources[] = {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    constexpr s32 CAPTION_LIFT = 1;
-    resolveInVerdance(request, reply);
-    return request.areaId == area::VerdanceYrelElevator ? refuseDoor(CAPTION_LIFT, reply)
-                                                        : s32{ROOM_VARIANT_TRANSITION_DIRECT};
+enum Caption : s32 { CAPTION_NO_POWER = 1, CAPTION_LIFT, CAPTION_PLATFORM, CAPTION_PLATFORM_DEAD = 5 };
+constexpr s32 NO = 12;
+
+/// Hers: it goes down when the sound of its door is over.
+GameLocationKey _gVerdanceYrelAccessTunnelPendingElevatorDestination;
+
+void _liftTask(Task* task) {
+    constexpr RoomQuestion QUESTION = {.caption = CAPTION_LIFT, .no = NO, .rearmUpdates = 10};
+    constexpr s32 SOUND_LIFT = 0x55080003;
+    if (!roomAsk(task, QUESTION)) {
+        return;
+    }
+    if (task->state == 0) {
+        sndEvtRequestScriptStart(SOUND_LIFT, 0, 0);
+        task->state = 1;
+    } else if (!sndScriptHasActiveId(SOUND_LIFT)) {
+        roomLeave(_gVerdanceYrelAccessTunnelPendingElevatorDestination);
+        taskKill(task);
+    }
 }
+
+void _platformTask(Task* task) {
+    constexpr RoomQuestion QUESTION = {.caption = CAPTION_PLATFORM, .no = NO, .rearmUpdates = 10};
+    if (!roomAsk(task, QUESTION)) {
+        return;
+    }
+    const RoomEventMsg way = {.areaId = static_cast<u8>(task->spawnArg1.value), .warp = 2, .roomState = 1};
+    RoomEventMsg there = way;
+    resolveInShelter(way, there);
+    roomDepart({.stage = STAGE_SHELTER,
+                .area = static_cast<u8>(there.areaId),
+                .warp = there.warp,
+                .roomState = static_cast<u8>(there.roomState),
+                .facing = 2048});
+    taskKill(task);
+}
+
+/// The map tells that she has found the platform dead.
+void _markTask(Task* task) {
+    constexpr s32 MAP_MARK_SHUT = 2;
+    if (capIsBusy()) {
+        return;
+    }
+    if (capGetVariantKey() != NO) {
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM, MAP_MARK_SHUT);
+    }
+    taskKill(task);
+}
+
+TaskDesc _gLiftTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _liftTask),
+         _gPlatformTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _platformTask),
+         _gMarkTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _markTask);
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr s8 EVENT_LAST_LIFT = 24;
+    resolveInVerdance(request, reply);
+    if (request.areaId != area::VerdanceYrelElevator) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (!gameFlagGetNibble(GAME_FLAG_YREL_ACCESS_TUNNEL_ELEVATOR_ENABLED)) {
+        return refuseDoor(CAPTION_NO_POWER, reply);
+    }
+    if (!request.queryOnly) {
+        gMcSaveData[0].state.sceneEvent = EVENT_LAST_LIFT;
+        _gVerdanceYrelAccessTunnelPendingElevatorDestination = {.roomState = static_cast<u8>(reply.roomState),
+                                                                .area = static_cast<u8>(reply.areaId),
+                                                                .warp = reply.warp};
+        roomChildSpawn(_gLiftTaskDesc, 0, 0);
+    }
+    return ROOM_VARIANT_TRANSITION_HANDLED;
+}
+
+s32 _act(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_PLATFORM = 10;
+    if (action.actionId != ACTION_PLATFORM) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_TUNNEL_PLATFORM_CLOSED)) {
+        capRunCommandWithTransition(CAPTION_PLATFORM_DEAD);
+        roomChildSpawn(_gMarkTaskDesc, 0, 0);
+    } else {
+        roomChildSpawn(_gPlatformTaskDesc, action.argument, 0);
+    }
+    return 0;
+}
+
+constexpr RoomSound _gSounds[] = {{1, 0x55080001}};
 
 constexpr RoomCaption _gInBattle[] = {
     {.command = 6, .caption = 8, .flag = GAME_FLAG_YREL_ACCESS_TUNNEL_PART_0_DOWN},
@@ -69,7 +159,9 @@ s32 _lookAt(s32 command) {
 
 constexpr TaskMessageEntry _gVerdanceYrelAccessTunnelMessages[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
     {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 

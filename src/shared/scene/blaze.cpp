@@ -1,14 +1,19 @@
 #include "shared/scene/blaze.h"
 
+#include "gameplay/areas/room.h"
+#include "gameplay/combat/attachment_state.h"
 #include "gameplay/effects/effect.h"
+#include "gameplay/scripts/script_rows.h"
 #include "main/disc/fs.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/saves/savedata.h"
+#include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/fade.h"
+#include "rooms/kit/heroine.h"
 #include "rooms/kit/room_child.h"
 #include "shared/actor/creature.h"
 
@@ -53,6 +58,14 @@ void _bodyFireTask(Task* task) {
 }
 TaskDesc _gBodyFire = taskRow(TASK_PRIORITY_PROP, _bodyFireTask);
 
+void _burnHer(s32 everywhere) {
+    if (Task* const fire = roomChild(_bodyFireTask)) {
+        fire->spawnArg1 = everywhere;
+    } else {
+        roomChildSpawn(_gBodyFire, everywhere, 0);
+    }
+}
+
 // --- In the room
 
 s16 _swing() {
@@ -88,25 +101,79 @@ constexpr RoomFade _gGlows = {.from = 0, .to = GLOW, .step = 10, .isLight = true
                    _gReddens = {.from = GLOW, .to = RED, .step = 1, .isLight = true},
                    _gWhitens = {.from = {200, 0, 0}, .to = 255, .step = 8, .isLight = true};
 
-} // namespace
+template <const RoomFade& FADE> void _fade() {
+    roomFadeStart(FADE, 0);
+}
 
-void blazeBurnPlayer(s32 everywhere) {
-    if (Task* const fire = roomChild(_bodyFireTask)) {
-        fire->spawnArg1 = everywhere;
-    } else {
-        roomChildSpawn(_gBodyFire, everywhere, 0);
+// --- The scene
+
+/// Its own task and memory may end before the script: then the room ends, too.
+struct Burning {
+    Task* task;
+    BlazeWork* work;
+    const Blaze* blaze;
+};
+Burning _gBurning;
+
+enum PlayerClip : s32 { SHE_STANDS = 47, SHE_WRITHES, SHE_FALLS };
+template <PlayerClip CLIP> constexpr EvsCommand _she = scriptPlayerPlays(&gScriptRequest<CLIP, 15>);
+
+void _catchFire() {
+    sndEvtRequestScriptStart(_gBurning.blaze->sound, 0, 0);
+    scriptEndEffects();
+    if (_gBurning.blaze->catches) {
+        _gBurning.blaze->catches();
+    }
+    _burnHer(0);
+}
+void _spread() {
+    if (_gBurning.blaze->spreads) {
+        _gBurning.blaze->spreads();
     }
 }
-
-void blazeFade(s32 fade) {
-    roomFadeStart(fade == BLAZE_GLOWS ? _gGlows : fade == BLAZE_REDDENS ? _gReddens : _gWhitens, 0);
+void _startHaze() {
+    ScreenWave& haze = _gBurning.work->haze;
+    haze = {.span = 600, .scale = 256};
+    screenWaveStart(_gBurning.task, haze, SCREEN_WAVE_COARSE);
 }
 
-void blazeKillPlayer() {
+/// The picture stays white when the room has gone, and the game is over.
+void _killHer() {
     constexpr s32 WHITE = 0xFF;
+    _gBurning.work->haze.state = SCREEN_WAVE_ENDS;
     std::memset(gFsImageWorkspacePtr, WHITE, DISPLAY_PICTURE_BYTES);
     gPlayerStatus.hp = 0;
     gGameSession->restartMode = GAME_SESSION_RESTART_PRESERVE_DISPLAY;
+}
+
+// clang-format off
+EvsCommand _gScript[] = {
+    _she<SHE_STANDS>, scriptWait(30), scriptRun(_catchFire), scriptRun(_fade<_gGlows>), scriptWait(15),
+    _she<SHE_WRITHES>, scriptRun(_spread), scriptWait(60), scriptRun(_startHaze), _she<SHE_FALLS>,
+    scriptRun(_burnHer, 1), scriptWait(75), scriptRun(_fade<_gReddens>), scriptWait(120),
+    scriptRun(_fade<_gWhitens>), scriptWait(30), scriptRun(_killHer), scriptEnd(),
+};
+// clang-format on
+
+} // namespace
+
+bool blazeIsHeld() {
+    return gGameSession->sceneUpdatesPaused || gAttachmentState.menuOpen || gSceneCombatState.actorControl ||
+           gDirectionActionActive;
+}
+
+void blazeRun(Task* task, BlazeWork& work, const Blaze& blaze) {
+    if (work.burns || gGameSession->sceneClock > 0 || gPlayerStatus.hp <= 0 ||
+        (blaze.isDelayed && blaze.isDelayed())) {
+        return;
+    }
+    work.burns = true;
+    _gBurning = {task, &work, &blaze};
+    tellHeroine(ANIMATION_MESSAGE_COPY_BANK_EXTENSION, blaze.clips);
+    playerActorSetScriptedControl(false);
+    gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
+    evsStartScript(_gScript, EVENT_SCRIPT_HUD_KEEP);
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_HIDE_HUD, 0, 0);
 }
 
 void blazeBurnAt(const VECTOR3& place) {

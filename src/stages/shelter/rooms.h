@@ -26,6 +26,19 @@ extern TaskDesc gShelterB3DumpingHoleEncounterTaskDescriptors[],
     gShelterB3DumpingHoleEncounterCaptionTaskDescriptors[];
 /// A puff of garbage, at a place in the frame from which it is thrown.
 void shelterB3DumpingHoleSpawnActorSprite(GfxCoord* thrower, const SVECTOR& from);
-extern const AreaApplyRec gShelterR47SavedAreaUpdates[];
-/// Its first argument is 1 when a scene shows the map for a while.
+/// Where she can look at the dead glutton.
+void shelterB3DumpingHoleMarkGlutton(const VECTOR3& place);
+/// What its glutton tells the incinerator, as ROOM_MESSAGE_ACTOR_EVENT.
+enum IncineratorEvent : u8 { GLUTTON_STEPS_ON_LIFT, GLUTTON_DIES_ON_ITS_WAY, GLUTTON_DIES_ON_LIFT };
+/// The incinerator's pit: shut but for a way over it, or open.
+void shelterB3GarbageIncineratorSetExitCollisionWalls();
+void shelterB3GarbageIncineratorSetLiftCollisionWalls();
+/// While the glutton still dies on its lift, the scene at the exit waits.
+extern bool gShelterB3GarbageIncineratorDoorEventSuspended;
+/// From now on she has five minutes.
+void shelterB3GarbageIncineratorSetOnFire();
+/// The pictures are those of the fire.
+enum IncineratorPit : u8 { INCINERATOR_PIT_AS_IT_IS, INCINERATOR_PIT_IS_SHUT };
+void shelterB3GarbageIncineratorShowFire(IncineratorPit pit);
+/// The map shows for a while, in a scene.
 extern TaskDesc gShelterR47MapTerminalTaskDesc[];

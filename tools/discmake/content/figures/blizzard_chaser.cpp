@@ -1,7 +1,10 @@
 // The blizzard chaser of the mine's cavern: a pale beast on four legs, as long as a car, with a crest that
 // streams behind its head.
+#include "discmake/content/content.h"
 #include "discmake/content/figures/creature_moves.h"
 #include "discmake/content/figures/materials.h"
+
+#include <array>
 
 namespace {
 
@@ -110,7 +113,26 @@ Figure _beast() {
         {TAIL_END, {0, 20, -400}, _tail(360, 36)},
     };
 }
-const FigureContent _gBeast("_gMineCavernBlizzardChaserBody", _beast);
+
+// --- From its first death on it is charred, with embers in its fur. The game then looks for its pictures two
+// pages farther right, which is where those of all others are, and for their colours four rows farther down.
+
+constexpr TextureShift BEFORE_IT_BURNS = {.pages = 2};
+const FigureContent _gBeast("_gMineCavernBlizzardChaserBody", _beast, BEFORE_IT_BURNS);
+
+void _addPictures(DiscBuilder& discs) {
+    constexpr DiscPlace FILE = {.archive = 0, .file = 403000};
+    constexpr u16 PAGE_X = 640, PALETTE_X = 224, PALETTE_Y = 249;
+    constexpr u32 LEVELS = 16, EMBERS_FROM = 14;
+    std::array<u16, LEVELS> colors;
+    for (u32 i = 0; i != LEVELS; i++) {
+        const u32 grey = 2 + i / 3, red = i < EMBERS_FROM ? grey + 1 : 20;
+        colors[i] = static_cast<u16>(red | grey << 5 | grey << 10);
+    }
+    discs.addChunk(FILE, figureGrain(PAGE_X));
+    discs.addChunk(FILE, paletteChunk(PALETTE_X, PALETTE_Y, LEVELS, 1, colors));
+}
+const DiscContent _gPictures(_addPictures);
 
 // --- Clips. The game counts their poses, one a frame.
 
@@ -181,6 +203,17 @@ const ClipContent _gClips[] = {
          return _clip(
              {_stretches(0), _crouches(10), _stands(24), _crouches(8), _rears(8), _crouches(6), _stands(16)});
      }},
+    // In scenes it stands in the dark, roars at her, starts up burning, rises, and shakes itself.
+    {"_gMineCavernAnim24Clip", [] { return CreatureMoves(_beast()).rest(); }},
+    {"_gMineCavernAnim25Clip",
+     [] {
+         return _clip({_stands(0), _crouches(8), _rears(10), _rears(24), _crouches(9), _crouches(30)});
+     }},
+    {"_gMineCavernAnim26Clip",
+     [] {
+         return _clip({_crouches(0), _rears(5), _stretches(9), _crouches(8), _crouches(20)});
+     }},
+    {"_gMineCavernAnim29Clip", [] { return CreatureMoves(_beast()).rest(22); }},
     {"_gMineCavernAnim27Clip", [] { return CreatureMoves(_beast()).getUp(60, 80); }},
     {"_gMineCavernBlizzardChaserScriptedBurnClip", [] { return CreatureMoves(_beast()).fall(20, 60); }},
 };

@@ -1,8 +1,6 @@
 // The horned stranger: a bull of a man with two horns that grow from his shoulders. They lie back as he walks
 // and rise when he is angry. He runs with his head down.
 #include "discmake/content/figures/stranger_moves.h"
-#include "discmake/content/sounds/sound_banks.h"
-#include "main/memory/places.h"
 
 #include <cstring>
 
@@ -400,14 +398,5 @@ RecordArrays _fallsFromTree() {
     return _whole(frames);
 }
 const ClipContent _gFall("_gVerdanceForestZoneHornedStrangerScriptedDeathClip", _fallsFromTree);
-
-/// It rustles in the treetop, lands, and roars.
-const SoundBankContent _gForest([] {
-    using namespace sounds;
-    return roomSounds(STAGE_VERDANCE, area::VerdanceForestZone,
-                      {{7, repeated(5, 90, whoosh(2600, 900, 160))},
-                       {8, thud(40, 620) + whoosh(2200, 400, 500)},
-                       {9, growl(70, 900) + later(200, scream(220, 420, 900))}});
-});
 
 } // namespace

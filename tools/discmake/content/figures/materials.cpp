@@ -2,6 +2,7 @@
 #include "discmake/content/figures/materials.h"
 
 #include "discmake/content/content.h"
+#include "discmake/content/figures/face_pictures.h"
 #include "discmake/content/pictures/texel_page.h"
 
 #include <algorithm>
@@ -146,6 +147,26 @@ Flat _flatten(const Face& face) {
     return flat;
 }
 
+std::array<FacePicture, 8>& _ownPictures() {
+    static std::array<FacePicture, 8> pictures;
+    return pictures;
+}
+
+/// The whole face lies on its picture.
+GrainPlace _placeOnOwn(const Flat& flat, u32 corners, const FacePicture& picture, u32 palette) {
+    const auto along = [](float at, float from, float to, s32 texels) {
+        return static_cast<u32>((at - from) / std::max(to - from, 1.0f) * static_cast<float>(texels - 1));
+    };
+    const u32 left = static_cast<u32>(picture.x % PAGE_WIDTH * 4), top = static_cast<u32>(picture.y % 256);
+    u32 places[4] = {};
+    for (u32 i = 0; i < corners; i++) {
+        places[i] = (left + along(flat.u[i], flat.left, flat.right, 4 * picture.columns)) |
+                    (top + along(flat.v[i], flat.top, flat.bottom, picture.rows)) << 8;
+    }
+    const u32 page = static_cast<u32>(picture.x / PAGE_WIDTH | picture.y / 256 << 4);
+    return {{places[0] | palette << 16, places[1] | page << 16, places[2] | places[3] << 16}};
+}
+
 void _addGrain(DiscBuilder& discs) {
     const TexelPage page = _paint();
     for (const u16 second : {0, 1}) {
@@ -161,8 +182,19 @@ Chunk figurePalette() {
     return paletteChunk(PALETTE_X, PALETTE_Y, LEVELS, 1, _palette());
 }
 
+Chunk figureGrain(u16 pageX) {
+    return _paint().chunk(pageX, PAGE_Y);
+}
+
+FacePictureContent::FacePictureContent(const FacePicture& picture) {
+    _ownPictures()[picture.number] = picture;
+}
+
 GrainPlace grainPlace(const Face& face, float texel, TextureShift shift) {
     const Flat flat = _flatten(face);
+    if (const u32 own = face.color >> 28 & 7) {
+        return _placeOnOwn(flat, face.corners, _ownPictures()[own], PALETTE_Y << 6 | PALETTE_X / 16);
+    }
     // What is larger than a period has larger texels.
     const auto scale = [texel](float size, s32 period) {
         return 1 / std::max(texel, size / static_cast<float>(period - 1));

@@ -64,6 +64,9 @@ constexpr TextureShift OF_HEROINE = {6, 0}, OF_COMPANION = {4, 6}; // body and h
 constexpr TextureShift OF_WAVE_SLOUCH = {2, 4}, OF_WAVE_SUCKLERCEPH = {3, 5};
 /// The colours of all figures, for a file whose palettes a room moves down.
 Chunk figurePalette();
+/// The grain once more, on another page of the same row, for a creature that the game moves from there to the
+/// usual one.
+Chunk figureGrain(u16 pageX);
 
 /// Of all light in a room, figures are shown a quarter everywhere: too little where a room is bright. So the
 /// grain makes them this much lighter, and lamps reach them that much less: in their full light a face has

@@ -1,5 +1,7 @@
 #include "discmake/content/pictures/finish.h"
 
+#include "discmake/content/pictures/lake.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -192,6 +194,9 @@ Light _rock(const Finish& finish, const SurfacePoint& point, Light base, Light d
 }
 
 Light _patternColor(const Finish& finish, const SurfacePoint& point, Light base, Light other) {
+    if (finish.pattern == PATTERN_LAKE) {
+        return _mixed(base, other, _cloud(point.at.x / 2600, point.at.z / 1900));
+    }
     switch (finish.pattern) {
     case Pattern::TILES: {
         const Tile tile = _tile(point.u, point.v, finish.size, finish.size);
@@ -332,6 +337,30 @@ Light _desertLight(const DesertSky& sky, Point way) {
     return between(haze, sky.zenith, 1 - std::exp(-slope * 2.4f)) + haze * cloud + Light{star, star, star};
 }
 
+// --- The island's park
+
+Light _parkLight(Point way) {
+    constexpr Light ZENITH = {0.10f, 0.26f, 0.58f}, HORIZON = {0.44f, 0.60f, 0.74f};
+    constexpr Light WOODS = {0.05f, 0.11f, 0.045f}, CLOUD = {0.95f, 0.93f, 0.88f};
+    constexpr u32 ROWS = 3;
+    const float flat = std::max(std::hypot(way.x, way.z), 0.05f), slope = -way.y / flat;
+    const float turn = std::atan2(way.x, way.z) + 4;
+    for (u32 row = 0; row != ROWS; row++) {
+        const float far = static_cast<float>(row) / ROWS;
+        const float hills = _noise(turn * (3 - far), 0, 81 + row) * (0.05f + 0.07f * far);
+        const float crowns = _cloud(turn * (60 + 50 * far), 0, 85 + row) * 0.022f * (1.2f - far);
+        if (slope < hills + crowns) {
+            const float light = 0.55f + 0.9f * _cloud(turn * 45, slope * 60, 91 + row);
+            return between(WOODS * light, HORIZON, 0.08f + 0.5f * far);
+        }
+    }
+    const float x = way.x / (slope + 0.16f), z = way.z / (slope + 0.16f);
+    const float heap = std::clamp((_cloud(x * 0.8f, z * 1.3f, 95) - 0.47f) * 4.5f, 0.0f, 1.0f);
+    const float shade = 0.72f + 0.5f * _cloud(x * 1.9f + 0.3f, z * 3.1f + 0.2f, 98);
+    return between(between(HORIZON, ZENITH, 1 - std::exp(-slope * 2.2f)), CLOUD * shade,
+                   heap * std::clamp(slope * 9, 0.0f, 0.9f));
+}
+
 } // namespace
 
 Light lightOf(u32 color) {
@@ -346,6 +375,9 @@ Light lightOf(u32 color) {
 }
 
 Light skyLight(Sky sky, Point way) {
+    if (sky == SKY_OVER_PARK) {
+        return _parkLight(way);
+    }
     switch (sky) {
     case Sky::CITY:
         return _cityLight(way);
@@ -372,7 +404,7 @@ Light finishColor(const Finish& finish, const SurfacePoint& point) {
 }
 
 Point finishNormal(const Finish& finish, const SurfacePoint& point) {
-    if (finish.pattern != Pattern::WATER) {
+    if (finish.pattern != Pattern::WATER && finish.pattern != PATTERN_LAKE) {
         return point.normal;
     }
     const float x = point.at.x / 130, z = point.at.z / 130;

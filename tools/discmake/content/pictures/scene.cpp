@@ -1,6 +1,7 @@
 #include "discmake/content/pictures/scene.h"
 
 #include "discmake/content/pictures/film.h"
+#include "discmake/content/pictures/lake.h"
 #include "discmake/content/pictures/scenery.h"
 
 #include <algorithm>
@@ -69,6 +70,17 @@ namespace {
 
 float _part(Point p, u32 axis) {
     return axis == 0 ? p.x : axis == 1 ? p.y : p.z;
+}
+
+// Below the surface of a lake
+constexpr float UNDER_WATER = 20;
+constexpr Light WATER_LETS_THROUGH = {0.72f, 0.93f, 0.88f};
+
+/// Rays go on more steeply there.
+Point _intoWater(Point way) {
+    constexpr float DENSER = 1.33f;
+    const float x = way.x / DENSER, z = way.z / DENSER;
+    return {x, std::sqrt(1 - x * x - z * z), z};
 }
 
 inline bool _meets(const Point& low, const Point& high, const Point& from, const Point& inverse,
@@ -201,7 +213,7 @@ bool Scene::isShaded(Point from, Point to) const {
     bool isHit = false;
     visit(ray, distance, [&](u32 number) {
         const SceneSolid& solid = mSolids[number];
-        if (solid.finish.pattern != Pattern::GLOW) {
+        if (solid.finish.pattern != Pattern::GLOW && solid.finish.pattern != PATTERN_LAKE) {
             const Yaw& turn = mTurns[number];
             const SolidMeeting meeting =
                 solidMeet(solid, turn.back(ray.from - solid.middle), turn.back(ray.way));
@@ -356,7 +368,14 @@ Light Scene::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirro
     if (finishShines(finish)) {
         return color;
     }
-    const Light seen = color * lightAt(hit);
+    Light seen = color * lightAt(hit);
+    if (finish.pattern == PATTERN_LAKE) {
+        const Ray below = {point.at + _intoWater(ray.way) * UNDER_WATER, _intoWater(ray.way)};
+        if (Hit bed; trace(below, bed)) {
+            const float clear = std::exp(-bed.distance / finish.size);
+            seen = between(seen, shade(below, bed, pixelPerUnit, 0) * WATER_LETS_THROUGH, clear);
+        }
+    }
     if (finish.gloss <= 0 || mirrors == 0) {
         return seen;
     }

@@ -5,7 +5,6 @@
 
 #include <cstring>
 #include <gtest/gtest.h>
-#include <set>
 
 namespace {
 
@@ -42,13 +41,9 @@ TEST(Barriers, StandFreeOnTheLeftAndHaveTheirPlaceInTheMesh) {
 
 /// A module that sets a box into the mesh has nothing there until somebody's plan tells it.
 TEST(Barriers, NoneIsMissingInRoomsThatAreBuilt) {
-    const std::set<std::string_view> toCome = {
-        "actor_443500_tobrin_collision", // the map terminal's room
-    };
     for (const CyRecordBinding& record : cyRecordBindings()) {
         if (record.kind == CY_RECORD_COLLISION && record.key && !std::strstr(record.key, "test_")) {
-            const bool isTold = contentFor(cyRecordArrayKey(record, CY_COLLISION_FACES)) != nullptr;
-            EXPECT_NE(isTold, toCome.contains(record.key)) << record.key;
+            EXPECT_TRUE(contentFor(cyRecordArrayKey(record, CY_COLLISION_FACES))) << record.key;
         }
     }
 }

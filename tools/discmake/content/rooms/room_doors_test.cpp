@@ -33,8 +33,11 @@ constexpr OneWay _gOneWays[] = {
     {STAGE_MERIDANE, MeridaneObservatory, MeridaneForkedRoad},
     {STAGE_MERIDANE, MeridaneObservatory, MeridanePromenade},
     {STAGE_MERIDANE, MeridanePromenade, MeridaneObservatory},
-    {STAGE_SHELTER, ShelterB2ElevatorHall, ShelterB2Elevator},
+    {STAGE_SHELTER, ShelterB1ElevatorHall, ShelterB2Elevator},
     {STAGE_SHELTER, ShelterB3ElevatorHall, ShelterB2Elevator},
+    // Stairs, which lead on by themselves
+    {STAGE_SHELTER, ShelterB4LowerSewer, ShelterB3IncineratorControlRoom},
+    {STAGE_SHELTER, ShelterB4LowerSewer, ShelterB3ElevatorHall},
     // Out of the fire
     {STAGE_SHELTER, ShelterB3GarbageIncinerator, ShelterB3IncineratorControlRoom},
     // Down to the sixth basement, where doors fall shut behind her

@@ -55,6 +55,7 @@ RoomPlan planInState(const RoomPlan& room, u8 state) {
     _keep(shown.lamps, state);
     _keep(shown.props, state);
     _keep(shown.banks, state);
+    _keep(shown.shafts, state);
     _keep(shown.boundaries, state);
     _keep(shown.occluders, state);
     _keep(shown.actions, state);
@@ -169,9 +170,11 @@ void _lift(RoomPlan& room, float level) {
         view.from.y -= level;
         view.at.y -= level;
     }
-    for (PlanBank& bank : room.banks) {
-        bank.west += level;
-        bank.east += level;
+    for (std::vector<PlanBank>* const banks : {&room.banks, &room.shafts}) {
+        for (PlanBank& bank : *banks) {
+            bank.west += level;
+            bank.east += level;
+        }
     }
     for (PlanAction& action : room.actions) {
         action.above += level;

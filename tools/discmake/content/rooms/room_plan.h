@@ -274,6 +274,8 @@ struct RoomPlan {
     PlanPatch patch = {};
     std::vector<PlanFace> movedFaces = {};
     std::vector<PlanBank> banks = {};
+    /// Holes in the picture alone: the ground over them is whole, and the room's code keeps everybody off.
+    std::vector<PlanBank> shafts = {};
     PlanWater water = {};
     bool isClimbed = false; // by creatures that need walls up to the ceiling, and that
     Light ambient = {0.03f, 0.034f, 0.05f};

@@ -2,10 +2,11 @@
 
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/picture_covers.h"
-#include "discmake/content/rooms/room_walk.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_module.h"
+#include "discmake/content/rooms/room_walk.h"
 #include "discmake/content/tables/array_content.h"
+#include "gameplay/areas/room.h"
 #include "gameplay/areas/room_tables.h"
 #include "gameplay/collision/collision_fixture.h"
 #include "gameplay/heroine/game_actor.h"
@@ -153,6 +154,9 @@ TEST_F(RoomPlans, WhoComesInStandsBeforeTheDoorAndCanGoBack) {
         enter(room);
         std::vector<WorldCollisionTrigger> triggers = triggersOf(firstState().actionTriggers);
         for (const PlanDoor& door : room.doors) {
+            if (!isInState(door.states, 1)) {
+                continue;
+            }
             SCOPED_TRACE(room.module + ", entry " + std::to_string(door.entry));
             const PlanWall wall = planWall(room, door.wall);
             const PlanPoint inside = wall.at(door.at, 750), atDoor = wall.at(door.at, BODY - 40);
@@ -174,12 +178,14 @@ TEST_F(RoomPlans, WhoComesInStandsBeforeTheDoorAndCanGoBack) {
             stand(inside.x, inside.z, wall.yaw());
             EXPECT_EQ(worldCollisionReadActionHit(&control, &area, &entries), 0) << "she looks into the room";
             stand(inside.x, inside.z, wall.yaw() ^ 2048);
-            EXPECT_EQ(worldCollisionReadActionHit(&control, &area, &entries), door.toArea != 0);
-            if (door.toArea == 0) {
+            const bool isFelt = worldCollisionReadActionHit(&control, &area, &entries) != 0;
+            if (door.toArea == 0) { // it stays shut, or the room's code opens it
+                EXPECT_FALSE(isFelt && (control & 0xFF) == DIRECTION_ACTION_WARP);
                 stand(20000, 20000);
                 worldCollisionClearTriggerList(WORLD_COLLISION_TRIGGERS_ACTION);
                 continue;
             }
+            EXPECT_TRUE(isFelt);
             EXPECT_EQ(area, door.toArea);
             EXPECT_EQ(entries, door.entry << 4 | door.toEntry);
             stand(20000, 20000);
@@ -215,11 +221,12 @@ constexpr struct {
                      {"meridane_promenade", {700, 4200}, 2},
                      {"meridane_observatory", {-2408, -1748}, 2},
                      {"meridane_observatory", {-2296, -10550}, 4},
-                     {"brin_shooting_gallery", {-8300, 1300}, 8}};
+                     {"brin_shooting_gallery", {-8300, 1300}, 8},
+                     {"shelter_b3_incinerator_control_room", {-5333, 2984}, 5}};
 
 /// Rooms in which nobody walks: each view shows a cut of a scene.
-constexpr std::string_view _gOnlyScenes[] = {"brin_r18", "shelter_b1_pod_service_gantry", "saltreach_r08",
-                                             "saltreach_night_r08"};
+constexpr std::string_view _gOnlyScenes[] = {"brin_r18", "shelter_b1_pod_service_gantry",
+                                             "shelter_b2_elevator", "saltreach_r08", "saltreach_night_r08"};
 
 /// Whether the camera shows all that lies between her knees and her head.
 bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {

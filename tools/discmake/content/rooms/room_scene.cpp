@@ -254,5 +254,7 @@ ViewCamera roomCamera(const PlanView& view) {
 }
 
 Scene roomScene(const RoomPlan& room) {
-    return SceneMaker(room).make();
+    RoomPlan seen = room;
+    seen.banks.insert(seen.banks.end(), room.shafts.begin(), room.shafts.end());
+    return SceneMaker(seen).make();
 }

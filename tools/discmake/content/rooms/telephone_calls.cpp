@@ -61,8 +61,8 @@ constexpr Call _gShelter[] = {
      "I never liked his hat."},
     {10, "The army is at our door, too. They ask\nabout you.", "Say that I'm on holiday.",
      "They didn't believe it."},
-    {11, "The army is at our door. What about\nTobrin?", "He is down there still. I'm going back.",
-     "I won't talk you out of it."},
+    {11, "The army has read me its gauges. One\nfreezer near the car park is too warm.",
+     "Somebody breathes in there. Tobrin.", "The freezer, Kesra. Before it's cold again."},
     {12, "Did you find him?", "In a freezer. He talks. He talks a lot.", "Then leave, both of you."},
     // In the mine, before all of it
     {15, "You left the town? Where to?", "Into a mine. It has a telephone, and no\nminers.",

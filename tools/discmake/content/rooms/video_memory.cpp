@@ -118,7 +118,8 @@ std::span<const AreaVariant> _variantsOf(const RoomPlan& room) {
 constexpr TexelArea PICTURE_BEHIND = {FRAME_CAPTURE_X, FRAME_CAPTURE_Y, DISPLAY_WIDTH, DISPLAY_HEIGHT};
 
 /// Creatures that call frameCaptureQueue().
-const TaskDesc* const _gCapturing[] = {&gActor402200GolemTaskDesc, &gActor403900GolemTaskDesc};
+const TaskDesc* const _gCapturing[] = {&gActor402200GolemTaskDesc, &gActor403900GolemTaskDesc,
+                                       &gActor403600TaskTable[0]};
 
 bool _isCapturing(const PlacedActor& actor) {
     return std::ranges::count(_gCapturing, actor.task);

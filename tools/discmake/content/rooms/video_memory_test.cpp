@@ -69,7 +69,8 @@ TEST(VideoMemory, WhatCoversFiguresGivesWay) {
         {{.stage = STAGE_SALTREACH, .area = area::SaltreachMotelRoom6, .views = {{.number = 1}}},
          {320, 256},
          128}, // beside the mirror's picture
-        {{.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom}, {320, 256}, 128},
+        // Before what its maggots spray, and what its golems' cloaks show
+        {{.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom}, {320, 256}, 64},
         {{.stage = STAGE_SHELTER, .area = area::ShelterB2SouthMaintenanceWalkway}, {448, 256}, 256},
     };
     for (auto [plan, at, width] : cases) {

@@ -81,7 +81,7 @@ const struct {
     // The stinger: its steps, how it flinches, falls, throws fire, charges it, is hurt, dies, glows, drains
     // her and has healed itself.
     {3,
-     {100300},
+     {100300, 200300},
      {{1, thud(95, 150) + squelch(320, 120)},
       {2, like(1, -2)},
       {3, squelch(420, 260)},
@@ -443,7 +443,7 @@ std::vector<SoundBankRow> _makeCompanionBanks() {
               {9, growl(330, 120) + later(230, growl(300, 130))},
               {10, growl(250, 170) + later(200, growl(230, 190))}}},
             {0x5517,
-             {{.file = 800300}, {.archive = 5, .folder = 2301, .file = 0}}, // the growth room, too
+             {{.archive = 5, .folder = 2301, .file = 0}}, // only the growth room makes her cry out
              {{3, scream(760, 480, 340)},
               {4, scream(700, 420, 460)},
               {5, scream(980, 620, 420)},

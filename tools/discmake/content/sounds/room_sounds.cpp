@@ -129,33 +129,17 @@ const struct {
       {17, clack(300) + later(40, whoosh(700, 200, 260))},
       {18, clang(520, 300)},
       {19, at(70, zap(400, 1900, 1200))}}},
-    // The deep elevator: its car arrives, and runs.
-    {4, 26, {{1, chime(880, 300) + later(250, thud(65, 250))}, {3, at(70, hum(58, 3))}}},
-    // The dumping hole: fire, and what burns below it.
-    {4, 39, {{5, at(110, flames(1400))}, {7, at(60, roar(240, 2))}}},
-    // The terminal room: its console, which hums while somebody works; a lock; the room, and two who come.
+    // The dumping hole: she slides, and lands in garbage; its door; fire, what creeps along the walls' tops,
+    // and what burns below.
     {4,
-     47,
-     {{1, at(50, hum(180, 2))},
-      {6, beeps(1500, 2, 130) + later(300, clack(420))},
-      {7, at(45, hum(70, 0.5f))},
-      {8, repeated(4, 420, clack(760))},
-      {9, repeated(3, 380, clack(900))}}},
-    // The observatory: she comes and goes, shutters roll up, her steps on the marble, her companion falls.
-    {5,
-     7,
-     {{1, steelDoorOpens()},
-      {2, steelDoorCloses()},
-      {3, clack(420) + later(120, growl(110, 1500)) + later(1600, thud(70, 300))},
-      {4, repeated(4, 420, clack(900))},
-      {7, thud(58, 420) + later(110, clack(500))},
-      {8, growl(90, 900) + later(200, scream(420, 260, 600))}}},
-    // The nursery: the telephone, and shots outside.
-    {5, 22, {{6, at(80, repeated(14, 55, clang(1750, 70)))}, {7, repeated(3, 160, shot(0.5f))}}},
-    // The garden: out of the dark comes light, and it rings on.
-    {5,
-     15,
-     {{7, at(90, whoosh(240, 2600, 900))}, {8, at(70, chime(1180, 1400) + later(160, chime(880, 1400)))}}},
+     39,
+     {{1, whoosh(300, 900, 1900) + repeated(5, 330, clang(260, 260))},
+      {2, thud(70, 420) + later(60, squelch(130, 500))},
+      {3, steelDoorCloses()},
+      {4, steelDoorOpens()},
+      {5, at(110, flames(1400))},
+      {6, at(70, repeated(3, 120, clack(420)))},
+      {7, at(60, roar(240, 2))}}},
 };
 
 std::vector<SoundBankRow> _makeRoomBanks() {

@@ -6,6 +6,7 @@
 #include "discmake/sound_file.h"
 
 #include <map>
+#include <stdexcept>
 
 namespace {
 
@@ -47,9 +48,18 @@ std::vector<u8> _makeFile(const SoundBankRow& row) {
     for (const auto& [number, sound] : row.sounds) {
         if (!sound.layers.empty()) {
             effects[number] = {_addSample(bank, sound)};
+        }
+    }
+    for (const auto& [number, sound] : row.sounds) {
+        if (!sound.layers.empty()) {
             continue;
         }
-        EffectNote note = effects.at(sound.like).front(); // which stands before it
+        if (!effects.contains(sound.like)) {
+            throw std::runtime_error("sound " + std::to_string(number) + " of bank " +
+                                     std::to_string(row.id) + " is like " + std::to_string(sound.like) +
+                                     ", which isn't there");
+        }
+        EffectNote note = effects[sound.like].front();
         note.key = static_cast<u8>(note.key + sound.keys);
         note.volume = sound.volume ? sound.volume : note.volume;
         effects[number] = {note};

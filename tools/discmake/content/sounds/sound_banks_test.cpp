@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace {
 
@@ -45,7 +46,7 @@ TEST_F(SoundBanks, EverySoundIsHeardWithoutClippingAndComesToItsEnd) {
             const bool loops = sound.loops || (sound.layers.empty() && sndScriptHasActiveId(id));
             EXPECT_EQ(sndScriptHasActiveId(id), loops) << std::hex << id;
             if (loops) {
-                EXPECT_GT(run(10), 1000) << std::hex << id;
+                EXPECT_GT(run(LONGEST), 1000) << std::hex << id << " isn't heard again";
                 sndEvtRequestScriptStop(id, 1);
                 run(60);
                 EXPECT_FALSE(sndScriptHasActiveId(id)) << std::hex << id;
@@ -66,18 +67,42 @@ TEST_F(SoundBanks, AShotIsLoudAndAStepIsSoft) {
     EXPECT_GT(run, walk);
 }
 
-/// Three characters, and one bank of each other kind, may be loaded at once; a song takes up to 64 KB.
+/// A clock ticks, and is silent in between.
+TEST(SoundLoops, WhatIsShortIsHeardOnceInEachRound) {
+    Sound tick = sounds::click(900);
+    tick.layers.push_back({.of = {Timbre::TONE, 100, 100, 700}, .level = 0});
+    tick.loops = true;
+    const std::vector<s16> samples = renderSound(tick).samples;
+    const auto middle = samples.begin() + std::ssize(samples) / 2;
+    EXPECT_GT(std::ranges::max(samples), LOUDEST / 2);
+    EXPECT_TRUE(std::all_of(middle, samples.end(), [](s16 sample) { return sample == 0; }));
+}
+
+/// Else the game would have one or the other.
+TEST(SoundBankSizes, NoBankIsToldTwice) {
+    std::set<u16> ids;
+    for (const SoundBankFile& file : soundBankFiles()) {
+        EXPECT_TRUE(ids.insert(file.bank.id).second) << std::hex << file.bank.id;
+    }
+}
+
+/// Three characters, and one bank of each other kind, may be loaded at once; a song takes up to 64 KB. Rooms
+/// have what the largest of all others leave.
 TEST(SoundBankSizes, TheLargestOfEachKindFitIntoSoundMemoryTogether) {
     constexpr size_t SOUND_MEMORY = 0x7B440 - 0x1010, SONG = 0x10000;
-    constexpr s32 CHARACTERS = 4;
+    constexpr s32 CHARACTERS = 4, ROOMS = 5;
     std::map<s32, size_t> largest;
     for (const auto& [bank, file] : soundBankFiles()) {
         size_t& bytes = largest[bank.id >> 12];
         bytes = std::max(bytes, file.size());
     }
-    size_t together = SONG;
+    size_t others = SONG;
     for (const auto& [kind, bytes] : largest) {
-        together += bytes * (kind == CHARACTERS ? 3 : 1);
+        others += kind == ROOMS ? 0 : bytes * (kind == CHARACTERS ? 3 : 1);
     }
-    EXPECT_LT(together, SOUND_MEMORY) << testing::PrintToString(largest);
+    for (const auto& [bank, file] : soundBankFiles()) {
+        if (bank.id >> 12 == ROOMS) {
+            EXPECT_LT(others + file.size(), SOUND_MEMORY) << std::hex << bank.id;
+        }
+    }
 }

@@ -161,7 +161,7 @@ float _envelope(const SoundLayer& layer, float ms) {
 }
 
 /// What sounds once, at its full level.
-std::vector<float> _renderLayer(const SoundLayer& layer, u32 seed, float rate, size_t count, bool loops) {
+std::vector<float> _renderLayer(const SoundLayer& layer, u32 seed, float rate, size_t count, bool goesOn) {
     std::vector<float> samples(count);
     Source source(layer, seed, rate);
     Tremble tremble(seed + 99, layer.tremble, rate);
@@ -169,12 +169,12 @@ std::vector<float> _renderLayer(const SoundLayer& layer, u32 seed, float rate, s
     for (size_t i = 0; i != count; ++i) {
         const float ms = static_cast<float>(i) * 1000 / rate;
         const float elapsed = ms / layer.of.ms;
-        // In a loop the pitch swings there and back.
-        const float way = loops ? 0.5f - 0.5f * std::cos(2 * PI * elapsed) : elapsed;
+        // The pitch of what goes on swings there and back.
+        const float way = goesOn ? 0.5f - 0.5f * std::cos(2 * PI * elapsed) : elapsed;
         const float trembling = layer.rough > 0 ? layer.rough * tremble.next() : 0;
         const float hertz = layer.of.from * std::exp2(glide * way + trembling * 0.5f);
         const float loudness = 1 - 0.5f * (layer.rough - trembling);
-        samples[i] = source.next(hertz, elapsed) * loudness * (loops ? 1 : _envelope(layer, ms));
+        samples[i] = source.next(hertz, elapsed) * loudness * (goesOn ? 1 : _envelope(layer, ms));
     }
     const auto [low, high] = std::ranges::minmax_element(samples);
     const float peak = std::max({-*low, *high, 1e-6f});
@@ -205,6 +205,11 @@ float _highest(const SoundLayer& layer) {
     return pitch;
 }
 
+/// In a loop: whether a layer is heard all the time, and not now and then.
+bool _goesOn(const SoundLayer& layer, float loopMs) {
+    return layer.delay == 0 && layer.times == 1 && layer.of.ms * 2 > loopMs;
+}
+
 /// Lays the end of what was rendered too much over the start.
 void _closeLoop(std::vector<float>& samples, size_t length) {
     const size_t over = samples.size() - length;
@@ -230,20 +235,25 @@ SoundSamples renderSound(const Sound& sound) {
 
     std::vector<float> sum(sound.loops ? length * 5 / 4 : length);
     u32 seed = 0;
-    for (const SoundLayer& layer : sound.layers) {
-        for (u8 time = 0; time != layer.times; ++time) {
-            const size_t start =
-                sound.loops ? 0 : _count(layer.delay + layer.every * static_cast<float>(time), rate);
-            const size_t count =
-                sound.loops ? sum.size() : std::min(_count(layer.of.ms, rate), length - start);
-            const std::vector<float> heard = _renderLayer(layer, ++seed, rate, count, sound.loops);
-            for (size_t i = 0; i != count; ++i) {
-                sum[start + i] += heard[i];
+    const auto add = [&](const SoundLayer& layer, size_t start, size_t count, bool goesOn) {
+        const std::vector<float> heard = _renderLayer(layer, ++seed, rate, count, goesOn);
+        for (size_t i = 0; i != count; ++i) {
+            sum[start + i] += heard[i];
+        }
+    };
+    if (sound.loops) {
+        for (const SoundLayer& layer : sound.layers) {
+            if (_goesOn(layer, ms)) {
+                add(layer, 0, sum.size(), true);
             }
         }
-    }
-    if (sound.loops) {
         _closeLoop(sum, length);
+    }
+    for (const SoundLayer& layer : sound.layers) {
+        for (u8 time = 0; time != layer.times && !(sound.loops && _goesOn(layer, ms)); ++time) {
+            const size_t start = _count(layer.delay + layer.every * static_cast<float>(time), rate);
+            add(layer, start, std::min(_count(layer.of.ms, rate), length - start), false);
+        }
     }
     const auto press = [&](float sample) { return std::tanh(sample * sound.drive); };
     std::ranges::transform(sum, sum.begin(), press);

@@ -34,9 +34,11 @@ struct SoundLayer {
 
 struct Sound {
     std::vector<SoundLayer> layers = {};
-    u8 volume = 90;     // up to 127
-    float drive = 1;    // from 2 on the loud parts are pressed together
-    bool loops = false; // for as long as its longest layer, until somebody stops it
+    u8 volume = 90;  // up to 127
+    float drive = 1; // from 2 on the loud parts are pressed together
+    // Over and over, until somebody stops it. What begins with it and lasts longer than half of it goes on
+    // all the time; anything else is heard once in each round.
+    bool loops = false;
 
     // Without layers it is another sound of the same bank, so many keys higher.
     u8 like = 0;

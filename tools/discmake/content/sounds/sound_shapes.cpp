@@ -262,6 +262,10 @@ Sound beeps(float pitch, u8 times, float every) {
         .volume = 60};
 }
 
+Sound whistle(float from, float to, float ms) {
+    return {.layers = {{.of = {TONE, from, to, ms}, .attack = ms * 0.2f, .held = 0.6f}}, .volume = 60};
+}
+
 // --- Those that go on
 
 Sound hum(float pitch, float beat) {

@@ -52,6 +52,8 @@ Sound splash(float ms);
 Sound zap(float from, float to, float ms);
 Sound chime(float pitch, float ms);
 Sound beeps(float pitch, u8 times, float every);
+/// A bird's call, or somebody's.
+Sound whistle(float from, float to, float ms);
 
 // --- Those that go on until somebody stops them
 

@@ -1,6 +1,7 @@
 // Ways that things of scenes fly: a place and a turn for each frame.
 #include "discmake/content/tables/array_content.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -19,8 +20,8 @@ std::vector<u8> _tunnelPlaces() {
     for (s32 i = 0; i != TUNNEL_KEYS; i++) {
         const float way = static_cast<float>(i) / (TUNNEL_KEYS - 1);
         const float sway = std::sin(way * 2 * std::numbers::pi_v<float>);
-        keys.push_back({static_cast<s16>(120 * sway), static_cast<s16>(-900 - 80 * way),
-                        static_cast<s16>(7000 * way * way), 0});
+        keys.push_back({static_cast<s16>(2300 + 60 * sway), static_cast<s16>(-1100 - 80 * way),
+                        static_cast<s16>(-6400 + 5400 * way * way), 0});
     }
     return bytesOf(keys);
 }
@@ -34,18 +35,26 @@ std::vector<u8> _tunnelTurns() {
 
 constexpr s32 SHAFT_CAMERA_KEYS = 570, SHAFT_FIGURE_TURNS = 700;
 
-/// Down the shaft after the boss: the camera looks down and turns round it, farther away in the end.
+/// Down the shaft after the boss: the camera turns round it, and looks down until the shaft runs the other
+/// way, then up. It stays where there is a wall however far that has run.
 std::vector<u8> _shaftCamera() {
-    constexpr float ONE = 4096;
+    constexpr float ONE = 4096, PI = std::numbers::pi_v<float>, TILTS_FROM = 320, TILTS_FOR = 60;
+    constexpr float DISTANCE = 3600 / ONE;
     std::vector<s16> keys;
+    const auto add = [&keys](float x, float y, float z) {
+        for (const float value : {x, y, z}) {
+            keys.push_back(static_cast<s16>(ONE * value));
+        }
+    };
     for (s32 i = 0; i != SHAFT_CAMERA_KEYS; i++) {
-        const float way = static_cast<float>(i) / (SHAFT_CAMERA_KEYS - 1);
-        const float turn = way * std::numbers::pi_v<float>;
-        const s16 sine = static_cast<s16>(ONE * std::sin(turn)),
-                  cosine = static_cast<s16>(ONE * std::cos(turn));
-        keys.insert(keys.end(),
-                    {cosine, 0, sine, sine, 0, static_cast<s16>(-cosine), 0, static_cast<s16>(ONE), 0});
-        keys.insert(keys.end(), {0, 0, static_cast<s16>(2400 + 3600 * way)});
+        const float frame = static_cast<float>(i), turn = PI * frame / (SHAFT_CAMERA_KEYS - 1);
+        const float tilt = PI * std::clamp((frame - TILTS_FROM) / TILTS_FOR, 0.0f, 1.0f);
+        const float sine = std::sin(turn), cosine = std::cos(turn);
+        add(cosine, 0, sine);
+        add(sine * std::cos(tilt), -std::sin(tilt), -cosine * std::cos(tilt));
+        const float ahead[] = {sine * std::sin(tilt), std::cos(tilt), -cosine * std::sin(tilt)};
+        add(ahead[0], ahead[1], ahead[2]);
+        add(DISTANCE * ahead[0], DISTANCE * ahead[1], DISTANCE * ahead[2]); // the world's way before the turn
     }
     return bytesOf(keys);
 }

@@ -216,6 +216,7 @@ constexpr OwnItem _gOwnItems[] = {
     {INVENTORY_COLLECTION_ID_TOBRIN_MEMO, 0, KEY, 0, "Tobrin's memo", "A few words in a hurry.", "She knows the handwriting."},
     {INVENTORY_COLLECTION_ID_LUMORA_MAGAZINE, 0, KEY, 0, "Lumora", "A magazine about the stars.", "The crossword is half done."},
     {INVENTORY_COLLECTION_ID_HESKET_LETTER, 0, KEY, 0, "Hesket's letter", "Never sent.", "The ink has run."},
+    {INVENTORY_COLLECTION_ID_BREEDING_LOG, 0, KEY, 0, "Breeding log", "Who was bred, day by day.", "The last entry is a stain."},
     {INVENTORY_COLLECTION_ID_JUMPER_PLUG_KEY_12C, 0, KEY, 0, "Plug and key 12C", "Both fit the same panel.", "Tied together with tape."},
     {INVENTORY_COLLECTION_ID_MICRO_DEVICE_IDENTIFIED, 0, KEY, 0, "Tracking device", "It tells somebody where its host is.", "No larger than a grain of rice."},
     {INVENTORY_COLLECTION_ID_TOBRIN_RESCUE_BONUS, 0, KEY, 0, "Tobrin's thanks", "He got out alive.", "That counts for something."},
@@ -273,8 +274,8 @@ const ArrayContent _gKeyDescriptors("inventory/gItemKeyDescriptors",
 
 const char* itemTextOf(s32 itemId, ItemTextField field) {
     const OwnItem* const item = _find(itemId);
-    return !item ? nullptr
-           : field == ITEM_TEXT_NAME             ? item->name
+    return !item                                  ? nullptr
+           : field == ITEM_TEXT_NAME              ? item->name
            : field == ITEM_TEXT_DESCRIPTION_FIRST ? item->description
                                                   : item->more;
 }

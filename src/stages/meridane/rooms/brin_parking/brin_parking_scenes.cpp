@@ -5,14 +5,13 @@
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/flow/loadflow.h"
-#include "main/flow/stagemode.h"
-#include "main/frame/displaymode.h"
 #include "main/memory/places.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
+#include "rooms/kit/grey_picture.h"
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/movie.h"
 #include "rooms/kit/room_child.h"
@@ -26,16 +25,6 @@ namespace {
 
 WorldCollisionGrid gBrinParkingTobrinCollisionPatch;
 CY_COLLISION("brin_parking_collision_126F8", gBrinParkingTobrinCollisionPatch);
-
-// --- The picture stands still. spawnArg1: the frames that are left.
-
-void _standStillTask(Task* task) {
-    if (task->spawnArg1.value-- <= 0) {
-        stageRequestModeTaskExit();
-        taskKill(task);
-    }
-}
-TaskDesc _gStandStillTaskDesc = taskRow(TASK_PRIORITY_PROP, _standStillTask);
 
 // --- Where to. spawnArg1: the answer; spawnArg2: the menu.
 
@@ -136,7 +125,7 @@ void car_park::askWhereTo(const DepartureMenu& menu) {
 }
 
 void car_park::standStill(s32 frames) {
-    displayQueueModeTask(&_gStandStillTaskDesc, frames, nullptr, STAGE_ENTRY_GRAY_CAPTURE);
+    roomShowGrey(frames);
 }
 
 void car_park::playDepartureMovie(s32 which) {

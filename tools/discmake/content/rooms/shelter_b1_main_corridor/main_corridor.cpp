@@ -49,7 +49,7 @@ constexpr Finish GATE_LEAF = {.pattern = Pattern::PANELS,
 
 class Hall {
 public:
-    explicit Hall(RoomPlan& room) : mRoom(room) {}
+    Hall(RoomPlan& room, u8 burning) : mRoom(room), mBurning(burning) {}
 
     void build() {
         // The way in is low.
@@ -87,15 +87,13 @@ private:
         }
     }
 
-    /// Only those in the north burn.
     void addLamps() {
-        constexpr u8 DARK = 3;
         for (const main_corridor::LampRow row : {main_corridor::LAMPS_WEST, main_corridor::LAMPS_EAST}) {
             for (u8 i = 0; i != main_corridor::LAMPS_A_SIDE; i++) {
                 const SVECTOR& at = main_corridor::POINTS[row + i];
                 const float x = at.vx, z = at.vz, above = static_cast<float>(-at.vy);
                 add(x, z, 420, 640, above + 50, 90, STEEL);
-                add(x, z, 300, 520, above, 50, i < DARK ? OUT : LAMP);
+                add(x, z, 300, 520, above, 50, mBurning >> i & 1 ? LAMP : OUT);
             }
         }
     }
@@ -118,11 +116,12 @@ private:
     }
 
     RoomPlan& mRoom;
+    const u8 mBurning;
 };
 
 } // namespace
 
-RoomPlan main_corridor_plan::hall(u8 stage, u8 area) {
+RoomPlan main_corridor_plan::hall(u8 stage, u8 area, u8 burning) {
     RoomPlan room = {.stage = stage, .area = area};
     room.outline = {{-ENTRY, ENTRY_SOUTH}, {-ENTRY, SOUTH}, {-SIDE, SOUTH},      {-SIDE, 0}, {SIDE, 0},
                     {SIDE, SOUTH},         {ENTRY, SOUTH},  {ENTRY, ENTRY_SOUTH}};
@@ -154,7 +153,7 @@ RoomPlan main_corridor_plan::hall(u8 stage, u8 area) {
                           .inner = 1200,
                           .outer = 6000,
                           .radius = 0});
-    Hall(room).build();
+    Hall(room, burning).build();
     return room;
 }
 

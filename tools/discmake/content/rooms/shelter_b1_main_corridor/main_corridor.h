@@ -6,8 +6,11 @@
 
 namespace main_corridor_plan {
 
+/// Of the lamps below the ceiling a bit for each pair, from the south on: in her dream only the northern ones
+/// burn.
+constexpr u8 LAMPS_OF_DREAM = 0b1111000;
 /// Floor, walls, lamps and what stands there. No doors, views or entries.
-RoomPlan hall(u8 stage, u8 area);
+RoomPlan hall(u8 stage, u8 area, u8 burning = LAMPS_OF_DREAM);
 
 /// Where a gate is.
 enum class Gate : u8 { SOUTH, WEST_SOUTH, WEST_NORTH, NORTH, EAST_NORTH, EAST_SOUTH };

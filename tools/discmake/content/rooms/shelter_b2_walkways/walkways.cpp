@@ -116,7 +116,7 @@ RoomPlan _north() {
     };
     room.captions = {
         {},
-        {.texts = {{.text = "Locked. The lamp over the door is\norange.",
+        {.texts = {{.text = "It wants a card. The pod is the only way\non, then.",
                     .speaker = CAPTION_KESRA,
                     .view = 7}}},
         // Each cue lets the scene under the ceiling go on, which pauses nine times.

@@ -1,8 +1,11 @@
 // The sixth basement's corridor: long, bare and dark. Three machines hum in its walls, and the door at its
 // far end is the training room's.
+#include "discmake/content/content.h"
+#include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
@@ -110,7 +113,9 @@ void _addTexts(RoomPlan& room) {
                      says("The last one. She has felt it."),
                      says("A column of light. It hums."),
                      says("A column of light. It hums."),
-                     says("A column of light. It hums.")};
+                     says("A column of light. It hums."),
+                     {.texts = told({spoken(CAPTION_KESRA, "No machine is left. Only you and me."),
+                                     spoken(CAPTION_KESRA, "She is afraid. Of me.")})}};
     room.hints = {{OBJECTIVE_B6_CORRIDOR_YREL_BEATEN,
                    "She has gone through the door at the\ncorridor's end. Follow her."}};
 }
@@ -159,6 +164,11 @@ RoomPlan _corridor() {
     return room;
 }
 const RoomContent _gCorridor(_corridor);
+
+/// Of whoever is seen after the fight.
+const DiscContent _gColors([](DiscBuilder& discs) {
+    discs.addChunk({.archive = 0, .file = 350500}, figurePalette());
+});
 
 std::vector<SavedGame> _makeGames() {
     return {{.card = "deep",

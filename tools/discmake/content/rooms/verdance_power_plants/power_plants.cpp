@@ -1,15 +1,19 @@
 // The power plants: halls full of pipes, in which a generator throbs like something alive. What keeps it so
-// stands at the end of a cable that runs over the floor: a column of light in a steel frame.
+// stands at the end of a cable that runs over the floor: a column of light in a steel frame. In the first one
+// lamps in the floor lead there from the door; the second one lies behind a passage with a transformer.
 #include "discmake/content/content.h"
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/furniture.h"
-#include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
+#include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "rooms/verdance_power_plants/lamps.h"
 
 #include <cmath>
 #include <numbers>
@@ -45,224 +49,340 @@ constexpr Finish LAMP = {.pattern = Pattern::GLOW, .color = color(240, 232, 208)
 constexpr Finish CHARRED = {
     .pattern = Pattern::ROCK, .color = color(34, 28, 26), .other = color(74, 48, 34), .size = 260};
 
-/// Where things stand is told from the hall's south-western corner.
-struct Hall {
-    area::Area area, toArea;
-    const char* game;
-    PlanPoint corner;
-    float wide, deep, level;
-    PlanPoint generator, support;
-    Finish floor, walls;
-    u32 light;
-    u8 firstThing;
+constexpr Finish WALKWAY = {.pattern = Pattern::TILES,
+                            .color = color(128, 120, 106),
+                            .other = color(76, 68, 58),
+                            .size = 750,
+                            .gloss = 0.25f};
+constexpr Finish COIL = {.pattern = Pattern::GRATING,
+                         .color = color(46, 58, 74),
+                         .other = color(96, 116, 140),
+                         .size = 170,
+                         .gloss = 0.3f};
+constexpr Finish SPARK = {.pattern = Pattern::GLOW, .color = color(120, 170, 255)};
 
-    PlanPoint at(float x, float z) const { return {corner.x + x, corner.z + z}; }
-};
 constexpr float HEIGHT = 4400;
-constexpr u8 FROM_SOUTH = 6, FROM_NORTH = 7; // the second plant has the first of them alone
-constexpr u32 WEST = 0, NORTH = 1, EAST = 2;
-
-constexpr Hall FIRST = {.area = area::VerdancePowerPlant1,
-                        .toArea = area::VerdanceShrine,
-                        .game = "the first power plant",
-                        .corner = {0, -12400},
-                        .wide = 5400,
-                        .deep = 9000,
-                        .level = 0,
-                        .generator = {3700, -8000},
-                        .support = {1865, -4500},
-                        .floor = RUSTY_FLOOR,
-                        .walls = RUSTY_WALLS,
-                        .light = color(255, 222, 176),
-                        .firstThing = 50};
-constexpr Hall SECOND = {.area = area::VerdancePowerPlant2,
-                         .toArea = area::VerdanceSubstation,
-                         .game = "the second power plant",
-                         .corner = {5340, -12900},
-                         .wide = 4900,
-                         .deep = 5900,
-                         .level = 5000,
-                         .generator = {8440, -9200},
-                         .support = {6140, -8500},
-                         .floor = BLUE_FLOOR,
-                         .walls = BLUE_WALLS,
-                         .light = color(206, 226, 255),
-                         .firstThing = 52};
+constexpr u8 VIEW_OF_SUPPORT = 6, VIEW_OF_SUPPORT_FROM_NORTH = 7; // the second plant has the first alone
+enum Caption : u8 {
+    CAPTION_SCENE_BEGINS = 1,
+    CAPTION_GENERATOR,
+    CAPTION_SUPPORT,
+    CAPTION_SCENE_ENDS,
+    CAPTION_NO_GENERATOR,
+    CAPTION_BROKEN_SUPPORT,
+    CAPTION_SUPPORT_OF_NOTHING,
+    CAPTION_TRANSFORMER,
+    CAPTION_DIALS,
+    CAPTION_PLAN_LATER,
+    CAPTION_DIALS_LATER,
+    CAPTION_PLAN,
+};
 
 // --- The life support. Before a broken one hangs what is left of its casing
 
-void _addBroken(RoomPlan& room, PlanPoint support, u8 view, u8 batch) {
+struct Machines {
+    PlanPoint generator, support;
+};
+
+void _addBroken(RoomPlan& room, PlanPoint support, bool fromNorth, u8 view, u8 batch) {
     constexpr float BEFORE = 300;
-    const float z = support.z + (view == FROM_NORTH ? BEFORE : -BEFORE);
+    const float z = support.z + (fromNorth ? BEFORE : -BEFORE);
     room.props.push_back(block(support.x, z, 530, 40, 1250, CHARRED,
                                {.above = 480, .blocks = false, .coverIn = view, .batch = batch}));
 }
 
-void _addSupport(RoomPlan& room, const Hall& hall) {
+void _addSupport(RoomPlan& room, PlanPoint at) {
     constexpr float SIZE = 620, FOOT = 500, TOP = 1720;
-    const auto [x, z] = hall.support;
+    const auto [x, z] = at;
     room.props.push_back(block(x, z, SIZE, SIZE, FOOT, STEEL));
     room.props.push_back(block(x, z, SIZE, SIZE, 240, STEEL, {.above = TOP, .blocks = false}));
     room.props.push_back(pillar(x, z, 270, TOP - FOOT, CORE, {.above = FOOT, .blocks = false}));
     room.props.push_back(block(x, z, SIZE + 300, SIZE + 300, 12, WARNING, {.blocks = false}));
-    room.lamps.push_back({.x = x,
-                          .z = z,
-                          .above = 1150,
-                          .color = color(186, 208, 255),
-                          .power = 0.8f,
-                          .inner = 700,
-                          .outer = 3400,
-                          .radius = 0});
+    addLight(room, at, 1150, color(186, 208, 255), 0.8f, 700, 3400);
 }
 
 /// Straight over the floor, from the one to the other.
-void _addCable(RoomPlan& room, const Hall& hall) {
-    const float x = hall.support.x - hall.generator.x, z = hall.support.z - hall.generator.z;
+void _addCable(RoomPlan& room, const Machines& machines) {
+    const auto& [generator, support] = machines;
+    const float x = support.x - generator.x, z = support.z - generator.z;
     const s32 yaw = static_cast<s32>(std::atan2(x, z) * 2048 / std::numbers::pi_v<float>) & 4095;
     for (const float aside : {-70.0f, 70.0f}) {
         const float turn = yawRadians(yaw);
-        room.props.push_back(block((hall.support.x + hall.generator.x) / 2 + aside * std::cos(turn),
-                                   (hall.support.z + hall.generator.z) / 2 - aside * std::sin(turn), 90,
+        room.props.push_back(block((support.x + generator.x) / 2 + aside * std::cos(turn),
+                                   (support.z + generator.z) / 2 - aside * std::sin(turn), 90,
                                    std::hypot(x, z), 26, CABLE, {.yaw = yaw, .blocks = false}));
     }
 }
 
-// --- The hall
+// --- What both have
 
-void _addLamps(RoomPlan& room, const Hall& hall) {
-    constexpr float EACH = 3000, ASIDE = 420;
-    for (float z = EACH / 2; z < hall.deep; z += EACH) {
-        for (const float x : {ASIDE, hall.wide - ASIDE}) {
-            const PlanPoint at = hall.at(x, z);
-            room.props.push_back(globe(at.x, at.z, 120, LAMP, {.above = 4200, .blocks = false}));
-        }
-        const PlanPoint middle = hall.at(hall.wide / 2, z);
-        room.lamps.push_back({.x = middle.x,
-                              .z = middle.z,
-                              .above = 3800,
-                              .color = hall.light,
-                              .power = 0.6f,
-                              .inner = 2200,
-                              .outer = 8000,
-                              .radius = 0});
-    }
-}
-
-/// Along both side walls, out of her reach.
-void _addPipes(RoomPlan& room, const Hall& hall) {
+/// Along a wall, out of her reach.
+void _addPipes(RoomPlan& room, PlanPoint from, PlanPoint to) {
     for (const float above : {2900.0f, 3350.0f}) {
-        for (const float x : {110.0f, hall.wide - 110}) {
-            const PlanPoint at = hall.at(x, hall.deep / 2);
-            room.props.push_back(block(at.x, at.z, 200, hall.deep, 200, above < 3000 ? WARNING : STEEL,
-                                       {.above = above, .blocks = false}));
-        }
+        room.props.push_back(block((from.x + to.x) / 2, (from.z + to.z) / 2,
+                                   std::max(200.0f, std::abs(to.x - from.x)),
+                                   std::max(200.0f, std::abs(to.z - from.z)), 200,
+                                   above < 3000 ? WARNING : STEEL, {.above = above, .blocks = false}));
     }
 }
 
-void _addTexts(RoomPlan& room, const Hall& hall) {
-    constexpr u8 TO_ROOM = 255, GENERATOR = 2, SUPPORT = 3;
-    const auto add = [&room](u8 command, PlanPoint at, float width, float depth) {
-        room.actions.push_back({.middle = at,
-                                .width = width,
-                                .depth = depth,
-                                .control = DIRECTION_ACTION_CAPTION,
-                                .parameter0 = command,
-                                .parameter1 = TO_ROOM,
-                                .facing = 0});
-    };
-    add(GENERATOR, {hall.generator.x, hall.generator.z - 2150}, 2200, 1100);
-    add(SUPPORT, {hall.support.x, hall.support.z - 760}, 1000, 900);
-    const auto says = [](std::string_view text) {
-        return CaptionCommand{.texts = {{.text = text, .speaker = CAPTION_KESRA}}};
-    };
-    room.captions = {{},
-                     {},
-                     says("It throbs, and heals by itself. A cable\nleads away from it."),
-                     says("This keeps it alive."),
-                     {},
-                     {},
-                     says("It hums no more.")};
-}
-
-RoomPlan _plant(const Hall& hall) {
-    RoomPlan room = {.stage = STAGE_VERDANCE, .area = hall.area};
-    room.outline = {hall.at(0, 0), hall.at(0, hall.deep), hall.at(hall.wide, hall.deep),
-                    hall.at(hall.wide, 0)};
-    room.level = hall.level;
+RoomPlan _plant(area::Area area, const Machines& machines, std::vector<PlanPoint> outline) {
+    RoomPlan room = {.stage = STAGE_VERDANCE, .area = area};
+    room.outline = std::move(outline);
     room.height = HEIGHT;
-    room.floor = hall.floor;
-    room.walls = hall.walls;
     room.ceiling = CEILING;
     room.ambient = {0.1f, 0.1f, 0.1f};
     room.steps = STEPS_ON_METAL;
-    _addSupport(room, hall);
-    _addCable(room, hall);
-    _addLamps(room, hall);
-    _addPipes(room, hall);
-    _addTexts(room, hall);
-    addSupplies(room, {.number = hall.firstThing,
-                       .medicine = INVENTORY_ITEM_RECOVERY_2,
-                       .medicineAt = hall.at(480, 420),
-                       .roundsAt = hall.at(hall.wide - 480, 420),
-                       .medicineText = "Medicine, for whoever worked here."});
-    room.doors = {{.wall = WEST,
-                   .at = 1700,
-                   .entry = 1,
-                   .toArea = hall.toArea,
-                   .toEntry = 2,
-                   .view = FROM_SOUTH,
-                   .leaf = STEEL,
-                   .frame = WARNING}};
+    _addSupport(room, machines.support);
+    _addCable(room, machines);
+    say(room, CAPTION_GENERATOR, "It throbs, and heals by itself. A cable\nleads away from it.");
+    say(room, CAPTION_SUPPORT, "The cable ends here. As long as this runs,\nthe other thing heals.");
+    say(room, CAPTION_NO_GENERATOR, "Slag, and a smell of burnt hair.");
+    say(room, CAPTION_BROKEN_SUPPORT, "It hums no more.");
+    say(room, CAPTION_SUPPORT_OF_NOTHING, "There is nothing left to keep alive.");
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .isForHardGames = true}};
+                     .isForHardGames = true},
+                    {.variant = 11, .items = {INVENTORY_ITEM_RECOVERY_3}}};
     return room;
 }
 
-/// From behind an end of the hall along all of it.
-PlanView _along(const Hall& hall, u8 number, s32 zoom) {
-    constexpr float BEHIND = 4100, EYE = 2100, LOOKS_AT = 1050, FAR = 6800;
-    const bool isNorth = number == FROM_NORTH;
-    const PlanPoint from = hall.at(hall.wide / 2, isNorth ? hall.deep + BEHIND : -BEHIND);
-    return {.number = number,
-            .from = {from.x, -EYE, from.z},
-            .at = {from.x, -LOOKS_AT, from.z + (isNorth ? -FAR : FAR)},
-            .zoom = zoom};
+PlanDoor _door(u32 wall, float at, u8 toArea, u8 view) {
+    return {.wall = wall,
+            .at = at,
+            .entry = 1,
+            .toArea = toArea,
+            .toEntry = 2,
+            .view = view,
+            .leaf = STEEL,
+            .frame = WARNING};
+}
+
+// --- The first one
+
+constexpr float HALL_EAST = 5400, ARM_WEST = 6500, EAST = 8000;
+constexpr float SOUTH = -12000, MOUTH = -10000, ARM_NORTH = -8300, NORTH = -3000;
+enum Wall1 : u32 { WALL_EAST = 2, WALL_OF_SHRINE = 5 };
+enum View1 : u8 { VIEW_DOOR = 2, VIEW_CORNER, VIEW_WAY, VIEW_BEND, VIEW_SCENE = 8 };
+constexpr Machines FIRST = {.generator = {3700, -8000}, .support = {1865, -4500}};
+
+/// A way of lighter plates between the lamps.
+void _addWalkway(RoomPlan& room) {
+    constexpr float THICK = 6;
+    const auto lay = [&room](float west, float east, float south, float north) {
+        room.props.push_back(block((west + east) / 2, (south + north) / 2, east - west, north - south, THICK,
+                                   WALKWAY, {.blocks = false}));
+    };
+    lay(0, 1500, -10500, NORTH);
+    lay(0, EAST, SOUTH, -10500);
+    lay(ARM_WEST, EAST, -10500, ARM_NORTH);
+    for (u8 lamp = 0; const SVECTOR& at : power_plant_1::LAMPS) {
+        if (lamp++ < power_plant_1::FLOOR_LAMPS) {
+            room.props.push_back(pillar(at.vx, at.vz, 62, 14, LAMP, {.blocks = false}));
+        } else {
+            room.props.push_back(
+                globe(at.vx, at.vz, 120, LAMP, {.above = -static_cast<float>(at.vy), .blocks = false}));
+        }
+    }
+    for (const PlanPoint at :
+         {PlanPoint{750, -5245}, {5000, -5240}, {3000, -7500}, {750, -9740}, {5000, -9740}, {7250, -9740}}) {
+        addLight(room, at, 3900, color(255, 222, 176), 0.55f, 2000, 7000);
+    }
+}
+
+void _addFirstViews(RoomPlan& room) {
+    constexpr float BESIDE = -8000, CORNER_WEST = 5200, BEND_EAST = 1700;
+    room.views = {
+        {.number = VIEW_DOOR, .from = {7600, -2300, -14600}, .at = {7000, -700, -9000}, .zoom = 300},
+        {.number = VIEW_CORNER, .from = {2900, -2600, -13900}, .at = {7100, -600, -9900}, .zoom = 280},
+        {.number = VIEW_WAY, .from = {8000, -2500, -12700}, .at = {1700, -600, -9000}, .zoom = 300},
+        {.number = VIEW_BEND, .from = {400, -2600, -5600}, .at = {1300, -500, -11500}, .zoom = 260},
+        {.number = VIEW_OF_SUPPORT, .from = {2700, -2100, -16100}, .at = {2700, -1050, -9300}, .zoom = 300},
+        {.number = VIEW_OF_SUPPORT_FROM_NORTH,
+         .from = {2700, -2100, 1100},
+         .at = {2700, -1050, -5700},
+         .zoom = 300},
+        {.number = VIEW_SCENE, .from = {3000, -900, -13200}, .at = {3500, -1500, -7000}, .zoom = 300},
+    };
+    const auto addNorthward = [&room](float x, View1 left, View1 right) {
+        room.boundaries.push_back({.from = {x, SOUTH}, .to = {x, MOUTH}, .left = left, .right = right});
+    };
+    const auto addEastward = [&room](float z, float west, float east, u8 left, u8 right) {
+        room.boundaries.push_back({.from = {west, z}, .to = {east, z}, .left = left, .right = right});
+    };
+    addNorthward(BEND_EAST, VIEW_BEND, VIEW_WAY);
+    addNorthward(CORNER_WEST, VIEW_WAY, VIEW_CORNER);
+    addEastward(MOUTH, 0, BEND_EAST, VIEW_OF_SUPPORT, VIEW_BEND);
+    addEastward(MOUTH, BEND_EAST, CORNER_WEST, VIEW_OF_SUPPORT, VIEW_WAY);
+    addEastward(MOUTH, CORNER_WEST, HALL_EAST, VIEW_OF_SUPPORT, VIEW_CORNER);
+    addEastward(MOUTH, ARM_WEST, EAST, VIEW_DOOR, VIEW_CORNER);
+    addEastward(BESIDE, 0, HALL_EAST, VIEW_OF_SUPPORT_FROM_NORTH, VIEW_OF_SUPPORT);
 }
 
 RoomPlan _firstPlant() {
-    RoomPlan room = _plant(FIRST);
-    room.views = {_along(FIRST, FROM_SOUTH, 300), _along(FIRST, FROM_NORTH, 300)};
-    _addBroken(room, FIRST.support, FROM_SOUTH, 1);
-    _addBroken(room, FIRST.support, FROM_NORTH, 1);
-    const float beside = FIRST.generator.z;
-    room.boundaries = {
-        {.from = {0, beside}, .to = {FIRST.wide, beside}, .left = FROM_NORTH, .right = FROM_SOUTH}};
-    putUp(room, Furniture::CONSOLE, {.wall = EAST, .at = 7600}, "All its needles swing together.");
+    RoomPlan room = _plant(area::VerdancePowerPlant1, FIRST,
+                           {{0, SOUTH},
+                            {0, NORTH},
+                            {HALL_EAST, NORTH},
+                            {HALL_EAST, MOUTH},
+                            {ARM_WEST, MOUTH},
+                            {ARM_WEST, ARM_NORTH},
+                            {EAST, ARM_NORTH},
+                            {EAST, SOUTH}});
+    room.floor = RUSTY_FLOOR;
+    room.walls = RUSTY_WALLS;
+    _addWalkway(room);
+    _addPipes(room, {110, SOUTH}, {110, NORTH});
+    _addPipes(room, {HALL_EAST - 110, MOUTH}, {HALL_EAST - 110, NORTH});
+    _addFirstViews(room);
+    _addBroken(room, FIRST.support, false, VIEW_OF_SUPPORT, 1);
+    _addBroken(room, FIRST.support, true, VIEW_OF_SUPPORT_FROM_NORTH, 1);
+    room.doors = {_door(WALL_OF_SHRINE, 750, area::VerdanceShrine, VIEW_DOOR)};
+
+    addLook(room, {FIRST.generator.x, FIRST.generator.z - 2150}, 2200, 1100, CAPTION_GENERATOR, 0, TO_ROOM);
+    addLook(room, {FIRST.support.x, FIRST.support.z - 760}, 1000, 900, CAPTION_SUPPORT, 0, TO_ROOM);
+    constexpr float DIALS_Z = -4300, PLAN_Z = -5900;
+    putUp(room, Furniture::CONSOLE, {.wall = WALL_EAST, .at = NORTH - DIALS_Z});
+    addLook(room, {HALL_EAST - 1150, DIALS_Z}, 1000, 1300, CAPTION_DIALS, 1024, TO_ROOM);
+    putUp(room, Furniture::CABINET, {.wall = WALL_EAST, .at = NORTH - PLAN_Z});
+    addLook(room, {HALL_EAST - 1000, PLAN_Z}, 900, 1000, CAPTION_PLAN, 1024, TO_ROOM);
+    say(room, CAPTION_SCENE_BEGINS, {kesraSays("That is the generator? It breathes...", {.cue = 1})});
+    say(room, CAPTION_SCENE_ENDS, {kesraSays("One down. Somewhere outside a gate opens.", {.cue = 1})});
+    say(room, CAPTION_DIALS,
+        "Two dials. One has dropped to nought. On the\nother a needle beats like a pulse.");
+    say(room, CAPTION_DIALS_LATER, "Both dials stand at nought.");
+    say(room, CAPTION_PLAN,
+        "A plan of the cables. One more plant, behind\nthe lake: past the garden and a substation.");
+    say(room, CAPTION_PLAN_LATER,
+        "Both plants are off. What is left on the plan\nis the lift below the observatory.");
+    addSupplies(room, {.number = 50,
+                       .medicine = INVENTORY_ITEM_RECOVERY_2,
+                       .medicineAt = {4700, -3450},
+                       .roundsAt = {480, -3800},
+                       .medicineText = "Medicine, for whoever worked here."});
+    room.rewards.push_back({.variant = 2, .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT}});
     return room;
 }
 const RoomContent _gFirstPlant(_firstPlant);
 
-RoomPlan _secondPlant() {
-    RoomPlan room = _plant(SECOND);
-    room.views = {_along(SECOND, FROM_SOUTH, 330)};
-    _addBroken(room, SECOND.support, FROM_SOUTH, 2);
+// --- The second one: a passage, and the hall to the south of its end
+
+namespace second {
+
+constexpr float EAST = 9900, HALL_WEST = 5340, SOUTH = -10800, PASSAGE_SOUTH = -3000, NORTH = -800;
+constexpr float NICHE_WEST = 3000, NICHE_EAST = 5000, NICHE_SOUTH = -5400;
+constexpr u32 WALL_OF_SUBSTATION = 0;
+enum View : u8 { VIEW_DOOR = 2, VIEW_PASSAGE, VIEW_HALL, VIEW_SCENE, VIEW_NICHE = 8 };
+constexpr Machines MACHINES = {.generator = {8440, -9200}, .support = {6140, -8500}};
+
+/// Its coils glow where they have burnt through.
+void _addTransformer(RoomPlan& room) {
+    constexpr float X = 4000, Z = -5000;
+    room.props.push_back(block(X, Z, 1300, 700, 260, STEEL));
+    for (const float x : {X - 400, X, X + 400}) {
+        room.props.push_back(pillar(x, Z, 170, 1300, COIL, {.above = 260, .blocks = false}));
+        room.props.push_back(globe(x, Z, 90, SPARK, {.above = 1640, .blocks = false}));
+    }
+    addLight(room, {X, -4400}, 2000, color(120, 160, 255), 0.7f, 900, 4200);
+    say(room, CAPTION_TRANSFORMER, "Burnt through, and still under power. Better\nnot touch it.");
+    addLook(room, {X, Z + 850}, 1300, 900, CAPTION_TRANSFORMER, 2048);
+}
+
+void _addViews(RoomPlan& room) {
+    constexpr float HALL_NORTH = -4500;
+    room.views = {
+        {.number = VIEW_DOOR, .from = {-3200, -2100, -1900}, .at = {4000, -700, -1900}, .zoom = 320},
+        {.number = VIEW_PASSAGE, .from = {8900, -2100, -1900}, .at = {2000, -700, -1900}, .zoom = 320},
+        {.number = VIEW_HALL, .from = {13600, -2600, -2600}, .at = {6000, -500, -2600}, .zoom = 310},
+        {.number = VIEW_SCENE, .from = {6300, -1100, -4300}, .at = {8200, -1300, -9000}, .zoom = 300},
+        {.number = VIEW_OF_SUPPORT, .from = {7620, -2400, 600}, .at = {7620, -900, -7000}, .zoom = 330},
+        {.number = VIEW_NICHE, .from = {4000, -2300, 900}, .at = {4000, -600, -4600}, .zoom = 320},
+    };
+    room.boundaries = {
+        {.from = {NICHE_WEST, PASSAGE_SOUTH},
+         .to = {NICHE_WEST, NORTH},
+         .left = VIEW_DOOR,
+         .right = VIEW_PASSAGE},
+        {.from = {NICHE_WEST, PASSAGE_SOUTH},
+         .to = {NICHE_EAST, PASSAGE_SOUTH},
+         .left = VIEW_PASSAGE,
+         .right = VIEW_NICHE},
+        {.from = {HALL_WEST, PASSAGE_SOUTH},
+         .to = {HALL_WEST, NORTH},
+         .left = VIEW_PASSAGE,
+         .right = VIEW_HALL},
+        {.from = {HALL_WEST, HALL_NORTH},
+         .to = {EAST, HALL_NORTH},
+         .left = VIEW_HALL,
+         .right = VIEW_OF_SUPPORT},
+    };
+}
+
+RoomPlan plant() {
+    RoomPlan room = _plant(area::VerdancePowerPlant2, MACHINES,
+                           {{0, PASSAGE_SOUTH},
+                            {0, NORTH},
+                            {EAST, NORTH},
+                            {EAST, SOUTH},
+                            {HALL_WEST, SOUTH},
+                            {HALL_WEST, PASSAGE_SOUTH},
+                            {NICHE_EAST, PASSAGE_SOUTH},
+                            {NICHE_EAST, NICHE_SOUTH},
+                            {NICHE_WEST, NICHE_SOUTH},
+                            {NICHE_WEST, PASSAGE_SOUTH}});
+    room.level = 5000;
+    room.floor = BLUE_FLOOR;
+    room.walls = BLUE_WALLS;
+    _addTransformer(room);
+    for (const PlanPoint at :
+         {PlanPoint{1500, -1900}, {4200, -1900}, {7600, -2300}, {7600, -5600}, {8400, -8000}}) {
+        room.props.push_back(globe(at.x, at.z, 120, LAMP, {.above = 4200, .blocks = false}));
+        addLight(room, at, 3800, color(206, 226, 255), 0.6f, 2000, 7400);
+    }
+    _addPipes(room, {0, NORTH - 110}, {EAST, NORTH - 110});
+    _addPipes(room, {EAST - 110, SOUTH}, {EAST - 110, NORTH});
+    _addPipes(room, {HALL_WEST + 110, SOUTH}, {HALL_WEST + 110, PASSAGE_SOUTH});
+    _addViews(room);
+    _addBroken(room, MACHINES.support, true, VIEW_OF_SUPPORT, 2);
+    room.doors = {_door(WALL_OF_SUBSTATION, 1100, area::VerdanceSubstation, VIEW_DOOR)};
+    addLook(room, {MACHINES.generator.x, MACHINES.generator.z + 2150}, 2200, 1100, CAPTION_GENERATOR, 2048,
+            TO_ROOM);
+    addLook(room, {MACHINES.support.x, MACHINES.support.z + 760}, 1000, 900, CAPTION_SUPPORT, 2048, TO_ROOM);
+    say(room, CAPTION_SCENE_ENDS,
+        {kesraSays("That was the second one. Now the lift at the\nobservatory goes all the way down.",
+                   {.cue = 1})});
+    addSupplies(room, {.number = 52,
+                       .medicine = INVENTORY_ITEM_RECOVERY_2,
+                       .medicineAt = {9350, -1250},
+                       .roundsAt = {9350, -3900},
+                       .medicineText = "Medicine, for whoever worked here."});
+    room.rewards.push_back({.variant = 17, .items = {INVENTORY_ITEM_RECOVERY_3}});
+    room.hints = {
+        {OBJECTIVE_POWER_PLANT_2_CLEARED,
+         "Both power plants are off. Go back to the\nobservatory and down, then take the other\nplatform."}};
     return room;
 }
-const RoomContent _gSecondPlant(_secondPlant);
+
+} // namespace second
+const RoomContent _gSecondPlant(second::plant);
 
 // --- What else they need
 
 std::vector<SavedGame> _makeGames() {
-    std::vector<SavedGame> games;
-    for (const Hall& hall : {FIRST, SECOND}) {
-        games.push_back({.card = "deep",
-                         .name = hall.game,
-                         .location = placeIn(STAGE_VERDANCE, hall.area, {.view = FROM_SOUTH}),
+    const auto make = [](const char* name, area::Area area, SavedFlags flags) {
+        return SavedGame{.card = "deep",
+                         .name = name,
+                         .location = placeIn(STAGE_VERDANCE, area, {.view = 2}),
                          .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-                         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2}});
-    }
-    return games;
+                         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
+                         .flags = std::move(flags)};
+    };
+    return {
+        make("the first power plant", area::VerdancePowerPlant1, {GAME_FLAG_SHRINE_POWER_PLANT_1_UNLOCKED}),
+        make("the second power plant", area::VerdancePowerPlant2,
+             {GAME_FLAG_SHRINE_POWER_PLANT_1_UNLOCKED, GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED,
+              GAME_FLAG_POWER_PLANT_1_CLEARED, GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN,
+              GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED})};
 }
 const SavedGameContent _gGames(_makeGames);
 
@@ -277,8 +397,11 @@ SoundRows _sounds(float pitch) {
             {9, hum(2 * pitch, 2)}};
 }
 
+/// In its pipes the other plant is heard.
 const SoundBankContent _gFirstSounds([] {
-    return roomSounds(STAGE_VERDANCE, area::VerdancePowerPlant1, _sounds(62));
+    SoundRows rows = _sounds(62);
+    rows.push_back({10, sounds::at(44, sounds::hum(50, 1.5f))});
+    return roomSounds(STAGE_VERDANCE, area::VerdancePowerPlant1, rows);
 });
 const SoundBankContent _gSecondSounds([] {
     return roomSounds(STAGE_VERDANCE, area::VerdancePowerPlant2, _sounds(50));

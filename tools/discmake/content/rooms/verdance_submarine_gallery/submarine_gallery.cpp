@@ -40,7 +40,6 @@ constexpr Finish PANELS = {.pattern = Pattern::PANELS,
                            .other = color(60, 80, 90),
                            .size = 780,
                            .gloss = 0.25f};
-constexpr Finish CEILING = {.color = color(52, 68, 76)};
 constexpr Finish STONE = {.color = color(138, 150, 150), .gloss = 0.25f};
 constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(206, 236, 240)};
 constexpr Finish CASE = {.pattern = Pattern::PANELS,
@@ -107,16 +106,25 @@ void _addFrames(RoomPlan& room) {
     }
 }
 
-/// Two rings in the floor.
+/// Two rings on the floor, and a square one that hangs in the north.
 void _addLamps(RoomPlan& room) {
     constexpr s32 BAYS = 8;
     for (s32 bay = 0; bay != BAYS; bay++) {
         const float angle = -11.25f + 360.0f / BAYS * static_cast<float>(bay);
         for (const float radius : {2550.0f, 3300.0f}) {
             const PlanPoint at = _at(angle, radius);
-            room.props.push_back(pillar(at.x, at.z, 75, 12, TUBE, {.blocks = false}));
+            room.props.push_back(pillar(at.x, at.z, 45, 170, STEEL, {.blocks = false}));
+            room.props.push_back(globe(at.x, at.z, 60, TUBE, {.above = 200, .blocks = false}));
         }
     }
+    constexpr PlanPoint SQUARE = {1077, 3245};
+    constexpr float ABOVE = 2890;
+    room.props.push_back(
+        block(SQUARE.x, SQUARE.z, 900, 900, 70, STEEL, {.above = ABOVE + 10, .yaw = 222, .blocks = false}));
+    room.props.push_back(
+        block(SQUARE.x, SQUARE.z, 780, 780, 10, TUBE, {.above = ABOVE, .yaw = 222, .blocks = false}));
+    room.props.push_back(
+        pillar(SQUARE.x, SQUARE.z, 30, HEIGHT - ABOVE - 80, STEEL, {.above = ABOVE + 80, .blocks = false}));
     constexpr u32 LIGHT = color(186, 230, 240);
     room.lamps.push_back({.x = 0,
                           .z = 0,
@@ -139,29 +147,57 @@ void _addLamps(RoomPlan& room) {
     }
 }
 
-/// Each quarter of the way round is seen from behind its wall, with the pool and the sea beyond.
+/// Each part of the way round is seen from behind a pane. The pool lies there in the picture where the game
+/// bends it.
 void _addViews(RoomPlan& room) {
-    constexpr float BEHIND = 6300, EYE = 2700;
     constexpr struct {
         u8 number;
-        float angle;
-    } QUARTERS[] = {{2, 45}, {3, 315}, {4, 225}, {5, 135}};
-    for (const auto& [number, angle] : QUARTERS) {
-        const PlanPoint from = _at(angle, BEHIND);
+        float angle, away, eye; // where the camera stands
+        float towards, down;    // where it looks, in degrees
+        s32 zoom;
+    } CAMERAS[] = {{2, 265, 3917, 825, 36.1f, 0, 228},
+                   {3, 270, 4260, 2760, 90, 59.4f, 170},
+                   {4, 284.6f, 4107, 726, 149.3f, 0, 274},
+                   {5, 275, 4490, 1112, 96.2f, 4.3f, 343}};
+    for (const auto& [number, angle, away, eye, towards, down, zoom] : CAMERAS) {
+        constexpr float AHEAD = 4000;
+        const PlanPoint from = _at(angle, away), ahead = _at(towards, AHEAD);
         room.views.push_back(
-            {.number = number, .from = {from.x, -EYE, from.z}, .at = {0, -280, 0}, .zoom = 210});
+            {.number = number,
+             .from = {from.x, -eye, from.z},
+             .at = {from.x + ahead.x, AHEAD * std::tan(radians(down)) - eye, from.z + ahead.z},
+             .zoom = zoom});
     }
     // Without her: it bursts out of the pool. With her: it passes the glass.
     room.views.push_back({.number = 6, .from = {500, -1900, 3500}, .at = {0, -900, 0}, .zoom = 190});
     room.views.push_back(
         {.number = 7, .from = {-1300, -2300, -1100}, .at = {2600, -1050, 3000}, .zoom = 190});
     constexpr float RIM = 2300, WALL = 4000;
-    room.boundaries = {
-        {.from = {0, RIM}, .to = {0, WALL}, .left = 3, .right = 2},
-        {.from = {RIM, 0}, .to = {WALL, 0}, .left = 2, .right = 5},
-        {.from = {0, -RIM}, .to = {0, -WALL}, .left = 5, .right = 4},
-        {.from = {-RIM, 0}, .to = {-WALL, 0}, .left = 4, .right = 3},
-    };
+    constexpr struct {
+        float angle;
+        u8 left, right;
+    } CHANGES[] = {{46, 2, 5}, {149, 5, 4}, {253, 4, 3}, {289.5f, 3, 2}};
+    for (const auto& [angle, left, right] : CHANGES) {
+        room.boundaries.push_back(
+            {.from = _at(angle, RIM), .to = _at(angle, WALL), .left = left, .right = right});
+    }
+}
+
+/// The pool's kerb and the lamps on the camera's side keep their shape before the water.
+void _keepStill(RoomPlan& room) {
+    constexpr struct {
+        u8 view;
+        float from, to; // degrees
+    } SIDES[] = {{2, 120, 300}, {4, 230, 410}, {5, 190, 360}};
+    constexpr float STONE = 15;
+    for (const auto& [view, from, to] : SIDES) {
+        for (float angle = from; angle <= to; angle += STONE) {
+            const PlanPoint middle = _at(angle, 2320);
+            room.props.push_back(
+                block(middle.x, middle.z, 640, 270, 90, {},
+                      {.yaw = _yaw(angle) & 4095, .blocks = false, .isSeen = false, .coverIn = view}));
+        }
+    }
 }
 
 void _addTexts(RoomPlan& room) {
@@ -186,7 +222,10 @@ void _addTexts(RoomPlan& room) {
                      says("It swims past, again and again."),
                      says("It must come up to spit."),
                      says("Nothing moves out there any more."),
-                     says("Glass, and behind it the sea.")};
+                     says("Glass, and behind it the sea."),
+                     {},
+                     {},
+                     says("The lift, up to the island.\n[10:Go up]\n[11:Stay]")};
 }
 
 RoomPlan _gallery() {
@@ -198,7 +237,7 @@ RoomPlan _gallery() {
     room.height = HEIGHT;
     room.floor = FLOOR;
     room.walls = SEA;
-    room.ceiling = CEILING;
+    room.ceiling = SEA;
     room.wainscot = 520;
     room.wainscotFinish = PANELS;
     room.ambient = {0.1f, 0.15f, 0.18f};
@@ -210,6 +249,7 @@ RoomPlan _gallery() {
     _addFrames(room);
     _addLamps(room);
     _addViews(room);
+    _keepStill(room);
     _addTexts(room);
     constexpr u32 SOUTH_SOUTH_WEST = 9;
     room.doors = {{.wall = SOUTH_SOUTH_WEST,
@@ -218,6 +258,7 @@ RoomPlan _gallery() {
                    .toArea = area::VerdanceIsland,
                    .toEntry = 2,
                    .view = 4,
+                   .blockedSound = 0,
                    .leaf = PANELS,
                    .frame = STEEL}};
     // On either side of the door, and in nobody's way
@@ -278,11 +319,12 @@ std::vector<SavedGame> _makeGames() {
 }
 const SavedGameContent _gGames(_makeGames);
 
-/// It spits, bursts out of the pool, passes below, comes up and dives.
+/// The lift; it spits, bursts out of the pool, passes below, comes up and dives.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
     return roomSounds(STAGE_VERDANCE, area::VerdanceSubmarineGallery,
-                      {{2, repeated(6, 116, zap(260, 1300, 110))},
+                      {{1, steelDoorOpens()},
+                       {2, repeated(6, 116, zap(260, 1300, 110))},
                        {3, splash(1000) + growl(60, 900) + later(160, scream(200, 380, 600))},
                        {4, whoosh(160, 420, 900) + growl(48, 900)},
                        {5, splash(600) + growl(70, 600)},

@@ -1,7 +1,9 @@
 // Yrel's access tunnel: a platform that goes down to the shelter, and two ways from it that end at machines.
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/yrel_machine.h"
+#include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
+#include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 
@@ -88,10 +90,10 @@ void _addTexts(RoomPlan& room) {
     };
     room.captions = {{},
                      says("The lift has no power."),
+                     says("It only goes down. All the way.\n[11:Take it][12:Not yet]"),
+                     says("The platform goes back to the shelter.\n[11:Ride up][12:Stay here]"),
                      {},
-                     {},
-                     {},
-                     {},
+                     says("It doesn't move any more. No way back."),
                      says("When it hums, something goes out of me."),
                      says("When it hums, something goes out of me."),
                      says("Burnt out. It won't hum again."),
@@ -119,6 +121,14 @@ RoomPlan _tunnel() {
     _addViews(room);
     _addTexts(room);
     constexpr u32 EAST_OF_HALL = 8;
+    // The platform's panel
+    room.props.push_back(block(-750, -90, 300, 160, 1050, STEEL));
+    room.actions.push_back({.middle = {-750, 260},
+                            .width = 800,
+                            .depth = 500,
+                            .control = DIRECTION_ACTION_ROOM,
+                            .parameter0 = 10,
+                            .parameter1 = area::ShelterB2MainCorridor});
     room.entries = {{.number = 1, .at = {-1070, 914}, .yaw = 0, .view = HALL}};
     room.doors = {{.wall = EAST_OF_HALL,
                    .at = 1090,
@@ -148,5 +158,12 @@ std::vector<SavedGame> _makeGames() {
          .items = {INVENTORY_ITEM_RECOVERY_2}}};
 }
 const SavedGameContent _gGames(_makeGames);
+
+/// A relay in the wall; the lift's door.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(STAGE_VERDANCE, area::VerdanceYrelAccessTunnel,
+                      {{1, clack(420)}, {3, growl(90, 900) + later(850, thud(60, 320))}});
+});
 
 } // namespace

@@ -1,0 +1,77 @@
+// Out of the fire: in the incinerator's control room Darro waits for Kesra, and has an idea where the water
+// below them runs to. Without him she has it herself.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/tasks/messages.h"
+#include "main/tasks/task.h"
+#include "main/tasks/task_rows.h"
+#include "shared/actor/clip_list.h"
+
+namespace {
+
+constexpr GameTaskSlot KESRA = GAME_TASK_SLOT_PLAYER, DARRO = GAME_TASK_SLOT_COMPANION;
+enum View : s32 { VIEW_OF_ROOM = 5, VIEW_OF_ARRIVAL };
+enum Caption : s32 { CAPTION_WITH_DARRO = 8, CAPTION_ALONE };
+
+CLIP_LIST(_gKesrasClips, "actor_142600", 19, //
+          _gIncineratorArrivalPlayerStandClip, _gIncineratorArrivalPlayerLookRoundClip,
+          _gIncineratorArrivalPlayerTalkClip, _gIncineratorArrivalPlayerListenClip,
+          _gIncineratorArrivalPlayerNodClip);
+CLIP_LIST(_gDarrosClips, "actor_142600", 20, //
+          _gIncineratorArrivalDarroStandClip, _gIncineratorArrivalDarroTalkClip,
+          _gIncineratorArrivalDarroExplainClip, _gIncineratorArrivalDarroListenClip);
+constexpr AnimationBankCopyRequest _gHers = scriptClipBank(_gKesrasClips),
+                                   _gHis = scriptClipBank(_gDarrosClips);
+enum KesraClip : s32 { SHE_STANDS = 48, SHE_LOOKS_ROUND, SHE_TALKS, SHE_LISTENS, SHE_NODS };
+enum DarroClip : s32 { HE_STANDS = 48, HE_TALKS, HE_EXPLAINS, HE_LISTENS };
+
+constexpr EvsCommand _she(KesraClip clip) {
+    return scriptPlayerPlays(scriptClip(clip));
+}
+constexpr EvsCommand _he(DarroClip clip) {
+    return scriptCompanionPlays(scriptClip(clip));
+}
+
+// Before the door, with their backs to it; then they look at each other.
+constexpr ActorTransform _gSheArrives = {{-5900, 0, 1900, 0}, {0, 2048, 0, 0}},
+                         _gHeWaits = {{-4900, 0, 1800, 0}, {0, 2048, 0, 0}},
+                         _gSheStays = {{-5900, 0, 1900, 0}, {0, 1024, 0, 0}},
+                         _gHeStays = {{-4900, 0, 1800, 0}, {0, 3072, 0, 0}};
+constexpr EvsCommand _turn(GameTaskSlot who, const ActorTransform& where) {
+    return scriptTell(who, GAME_ACTOR_MESSAGE_TURN_TO_YAW, scriptRecord(&where));
+}
+
+void _beginTalk() {
+    const Caption talk = gameGetTaskSlot(DARRO) ? CAPTION_WITH_DARRO : CAPTION_ALONE;
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START, talk, 0);
+}
+
+} // namespace
+
+// clang-format off
+EvsCommand gActor142600IncineratorArrivalScript[] = {
+    scriptFadeOut(1), scriptView(VIEW_OF_ARRIVAL), scriptRun(_beginTalk),
+    scriptAddClips(KESRA, &_gHers), scriptAddClips(DARRO, &_gHis), scriptHideWeapons(SCRIPT_BOTH),
+    scriptAt(KESRA, &_gSheArrives), scriptAt(DARRO, &_gHeWaits), _she(SHE_STANDS), _he(HE_STANDS),
+    scriptPause(), scriptFadeBack(30), _she(SHE_LOOKS_ROUND), scriptPause(),
+
+    _turn(KESRA, _gSheStays), _turn(DARRO, _gHeStays), scriptWait(0), scriptWaitFor(KESRA), scriptWaitFor(DARRO),
+    _she(SHE_LISTENS), _he(HE_TALKS), scriptPause(), _she(SHE_TALKS), _he(HE_LISTENS), scriptPause(),
+    _she(SHE_LISTENS), _he(HE_TALKS), scriptPause(), _he(HE_EXPLAINS), scriptPause(),
+    _she(SHE_NODS), _he(HE_LISTENS), scriptPause(),
+
+    scriptFadeOut(15), scriptWait(15), scriptAt(KESRA, &_gSheStays), scriptAt(DARRO, &_gHeStays),
+    scriptView(VIEW_OF_ROOM), scriptRestoreWeapons(SCRIPT_BOTH), scriptWait(3), scriptFadeBack(15),
+    scriptLetGo(DARRO), scriptLetGo(), scriptEnd(),
+};
+EvsCommand gActor142600IncineratorArrivalSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(),
+    scriptAt(KESRA, &_gSheStays), scriptAt(DARRO, &_gHeStays), scriptView(VIEW_OF_ROOM),
+    scriptRestoreWeapons(SCRIPT_BOTH), scriptBlackBack(), scriptWait(8),
+    scriptLetGo(DARRO), scriptLetGo(), scriptEnd(),
+};
+// clang-format on
+
+/// The scene needs no task of its own.
+TaskDesc gActor142600TaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, taskKill), TASK_ROW_END};

@@ -1,0 +1,14 @@
+// What becomes of her whom an arm has hit: she flies, lies for a moment, gets up and raises her weapon. That
+// goes on when the arm has gone.
+#pragma once
+
+#include "gameplay/models/coord.h"
+
+struct Enemy;
+
+namespace actor_503500 {
+
+/// Along a yaw, from a place that she faces or not. Nothing while something else has her.
+void throwHer(const Enemy* arm, const VECTOR3& from, s32 way);
+
+} // namespace actor_503500

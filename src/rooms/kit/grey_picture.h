@@ -1,0 +1,7 @@
+// The picture stands still for a moment, grey and inverted, while the room goes on behind it.
+#pragma once
+
+#include "vantic/types.h"
+
+/// For so many frames, and one.
+void roomShowGrey(s32 frames);

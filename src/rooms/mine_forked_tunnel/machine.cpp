@@ -1,0 +1,224 @@
+// The machine of the forked tunnel bars the way down. A switch tips its arm, and it rolls away to the lower
+// level, where it stays.
+#include "gameplay/areas/area_tables.h"
+#include "gameplay/collision/collision.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_draw.h"
+#include "gameplay/light/lights.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/message_ids.h"
+#include "main/tasks/task.h"
+#include "port/assets/asset_rows.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/mine_forked_tunnel/mine_forked_tunnel.h"
+#include "shared/actor/creature.h"
+#include "shared/actor/messages.h"
+#include "shared/actor/on_message.h"
+#include "stages/shelter/rooms.h"
+
+#include <iterator>
+
+using namespace mine_forked_tunnel;
+
+namespace {
+
+CY_MODEL_FLAT("mine_forked_tunnel_model_01B48", _gMineForkedTunnelModel01B48, 1);
+CY_MODEL_FLAT("mine_forked_tunnel_model_03340", _gMineForkedTunnelModel03340, 1); // its arm
+
+// --- Its way down, a row a frame
+
+SVECTOR _gMineForkedTunnelAreaObjectPositionPath[240];
+SVECTOR _gMineForkedTunnelAreaObjectRotationPath[240];
+SVECTOR _gMineForkedTunnelAreaObjectChildRotationPath[54];
+CY_ARRAY("mine_forked_tunnel_motion_03C84", _gMineForkedTunnelAreaObjectPositionPath);
+CY_ARRAY("mine_forked_tunnel_motion_03504", _gMineForkedTunnelAreaObjectRotationPath);
+CY_ARRAY("mine_forked_tunnel_motion_04404", _gMineForkedTunnelAreaObjectChildRotationPath);
+constexpr s32 WAY_FRAMES = 110; // the rest of the rows is never reached
+
+constexpr ActorTransform _gMineForkedTunnelAreaObjectParkedPlacement = {{2253, 964, 1131, 0},
+                                                                        {0, 2047, 0, 0}};
+
+void _placeOnWay(Task* machine, s32 frame) {
+    const SVECTOR& at = _gMineForkedTunnelAreaObjectPositionPath[frame];
+    actorMsgPlaceEulerZyx(machine,
+                          {{at.vx, at.vy, at.vz, 0}, _gMineForkedTunnelAreaObjectRotationPath[frame]});
+}
+
+// --- Who walks into it
+
+WorldCollisionGrid _gMineForkedTunnelAreaObjectCollisionBox;
+CY_COLLISION("mine_forked_tunnel_collision_0469C", _gMineForkedTunnelAreaObjectCollisionBox);
+
+/// Once it has gone its box hangs over the way.
+void _mineForkedTunnelUpdateAreaObjectCollision() {
+    constexpr s16 RAISED = -3000, SOUTH = -200;
+    const bool hasGone = gameFlagGetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED);
+    gridPatchApplyBox(_gMineForkedTunnelAreaObjectCollisionBox, {0, hasGone ? RAISED : s16{0}, SOUTH, 0});
+}
+
+// --- Its arm. The task's killCountdown is the frame of its turn.
+
+enum ArmState : s32 { ARM_BEGINS, ARM_RESTS, ARM_TIPS };
+
+void _placeArm(Task* arm, const SVECTOR& turn) {
+    actorMsgPlaceEulerZyx(arm, {{180, -235, -780, 0}, turn});
+}
+
+void _beginArm(Task* arm) {
+    constexpr s16 IN_FRONT = 255;
+    const Task* const machine = arm->parent;
+    TmdObject& model = *arm->extra.tmd;
+    rootOf(arm).parent = &rootOf(machine);
+    model.lightMtx = machine->extra.tmd->lightMtx;
+    model.colorMtx = machine->extra.tmd->colorMtx;
+    model.otOffset = IN_FRONT;
+    model.flags = 0;
+    _placeArm(arm, {});
+    arm->state = ARM_RESTS;
+}
+
+void _mineForkedTunnelAreaObjectChildTask(Task* task) {
+    if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
+        return;
+    }
+    if (task->state == ARM_BEGINS) {
+        _beginArm(task);
+    } else if (task->state == ARM_TIPS &&
+               task->killCountdown < std::ssize(_gMineForkedTunnelAreaObjectChildRotationPath)) {
+        _placeArm(task, _gMineForkedTunnelAreaObjectChildRotationPath[task->killCountdown++]);
+    }
+    rootOf(task).composeStamp = 0; // it goes along
+}
+TaskDesc _gArmTaskDesc =
+    taskRowWithModel(TASK_PRIORITY_PROP, _mineForkedTunnelAreaObjectChildTask, &_gMineForkedTunnelModel03340);
+
+// --- What the scene tells it
+
+struct Machine {
+    ModelLight light;
+    Task* arm; // null without memory for it
+    s16 frame; // of its way
+    s16 releaseIn;
+    bool rolls;
+};
+
+void _letArm(const Machine& machine, ArmState state) {
+    if (machine.arm && machine.arm->state != ARM_BEGINS) {
+        machine.arm->state = state;
+    }
+}
+
+s32 _mineForkedTunnelApplyAreaObjectCommand(Task* task, const ActorCommand& command) {
+    Machine& machine = workOf<Machine>(task);
+    switch (command.command) {
+    case MACHINE_RESETS:
+        machine.rolls = false;
+        machine.frame = 0;
+        _letArm(machine, ARM_RESTS);
+        if (machine.arm) {
+            machine.arm->killCountdown = 0;
+        }
+        _placeOnWay(task, 0);
+        break;
+    case MACHINE_TIPS_ARM:
+        _letArm(machine, ARM_TIPS);
+        break;
+    case MACHINE_ROLLS:
+        machine.rolls = true;
+        break;
+    case MACHINE_IS_PARKED:
+        machine.rolls = false;
+        actorMsgPlaceEulerZyx(task, _gMineForkedTunnelAreaObjectParkedPlacement);
+        _mineForkedTunnelUpdateAreaObjectCollision();
+        break;
+    }
+    return 0;
+}
+
+s32 _mineForkedTunnelSetAreaObjectDrawMode(Task* task, u32 mode) {
+    constexpr s16 RELEASE_FRAMES = 2;
+    if (mode == ACTOR_DRAW_RELEASE) {
+        task->extra.tmd->flags |= TMD_HIDDEN;
+        workOf<Machine>(task).releaseIn = RELEASE_FRAMES;
+    }
+    return !actorSetVisibility(task, mode);
+}
+
+constexpr auto _gMineForkedTunnelAreaObjectMessages =
+    messageTable({{ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<_mineForkedTunnelSetAreaObjectDrawMode>},
+                  {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_mineForkedTunnelApplyAreaObjectCommand>}});
+
+// --- Its frame
+
+void _begin(Task* task) {
+    Machine* const machine = enemyAllocWork<Machine>(enemyOf(task), task);
+    if (!machine) {
+        return;
+    }
+    TmdObject& model = *task->extra.tmd;
+    model.lightMtx = &machine->light.directions;
+    model.colorMtx = &machine->light.colors;
+    model.flags = 0;
+    if (gameFlagGetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED)) {
+        actorMsgPlaceEulerZyx(task, _gMineForkedTunnelAreaObjectParkedPlacement);
+    } else {
+        _placeOnWay(task, 0);
+    }
+    machine->arm = taskSpawnFromTable(&_gArmTaskDesc, 0, 0, 0);
+    if (machine->arm) {
+        taskReparent(task, machine->arm);
+    }
+    task->msgTable = _gMineForkedTunnelAreaObjectMessages;
+    _mineForkedTunnelUpdateAreaObjectCollision();
+    task->state = 1;
+}
+
+void _show(Task* task) {
+    constexpr s32 SHADOW = 512;
+    TmdObject& model = *task->extra.tmd;
+    if (model.flags & TMD_HIDDEN) {
+        return;
+    }
+    GfxCoord& root = rootOf(task);
+    actorRenderComposeCoord(&root);
+    const VECTOR3 place = placeOf(root.workm);
+    if (VECTOR3 ground = place; worldCollisionProjectGroundPoint(&ground, &ground)) {
+        effectDrawGroundShadow(&ground, SHADOW, gRoomEffectState->groundShadowShade);
+    }
+    const VECTOR lit = {place.vx, place.vy, place.vz, 0};
+    worldCoordSetModelLighting(&model, &lit, 0, 3);
+}
+
+/// Nobody spawns it but the room, which has it among its things.
+void mineForkedTunnelAreaObjectTask(Task* task) {
+    if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
+        return;
+    }
+    if (task->state == 0) {
+        _begin(task);
+        return;
+    }
+    Machine& machine = workOf<Machine>(task);
+    if (machine.rolls && machine.frame < WAY_FRAMES) {
+        _placeOnWay(task, machine.frame++);
+    }
+    _show(task);
+    if (machine.releaseIn > 0 && --machine.releaseIn == 0) {
+        tmdFreePrimitiveBuffer(task->extra.tmd);
+    }
+}
+
+constexpr u16 KIND_MACHINE = 525;
+constexpr u8 PRIORITY_OF_THINGS = 0x62;
+
+} // namespace
+
+AreaObjectSpawn gMineForkedTunnelObjectSpawns[] = {
+    {KIND_MACHINE,
+     taskRowWithModel(PRIORITY_OF_THINGS, mineForkedTunnelAreaObjectTask, &_gMineForkedTunnelModel01B48)},
+    {.kind = AREA_OBJECT_END},
+};
+CY_LOCATION_TABLE(gMineForkedTunnelObjectSpawns);

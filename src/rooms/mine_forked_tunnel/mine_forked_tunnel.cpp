@@ -1,0 +1,325 @@
+// The mine's forked tunnel: a shaft that leads down, and a switch at its upper end. Below lies an oak board,
+// behind a machine that doesn't move by itself.
+#include "rooms/mine_forked_tunnel/mine_forked_tunnel.h"
+
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/task.h"
+#include "port/assets/assets.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME MineForkedTunnel
+#define ROOM_MODULE "mine_forked_tunnel"
+#define ROOM_MESH "067B0"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 10
+#define ROOM_ACTION_TRIGGERS 10
+#define ROOM_FLOOR_CLASS 1
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+using namespace mine_forked_tunnel;
+
+constexpr u8 ACTION_SWITCH = 1;
+enum Thing : s32 { THING_BOARD = 1 };
+
+// --- Who is here, by variant
+
+AreaPlacement _gMineForkedTunnelScavengerPlacements[] = {
+    {.entryId = 16, .x = 2600, .y = 380, .z = 6400},
+    {.entryId = 16, .x = 1900, .y = 650, .z = 4600},
+    {.entryId = 16, .x = 1200, .y = 960, .z = 2100},
+    {.entryId = 16, .x = 700, .y = 960, .z = 1200},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gMineForkedTunnelScorpionAndMothPlacements[] = {
+    {.entryId = 25, .x = 2400, .y = 440, .z = 6000},
+    {.entryId = 25, .x = 900, .y = 960, .z = 1600},
+    {.entryId = 7, .x = 2700, .y = -1100, .z = 8300},
+    {.entryId = 7, .x = 1800, .y = -1000, .z = 7300},
+    {.entryId = 7, .x = 2500, .y = -800, .z = 6200},
+    {.entryId = 7, .x = 1900, .y = -700, .z = 5100},
+    {.entryId = 7, .x = 2600, .y = -500, .z = 4100},
+    {.entryId = 7, .x = 2000, .y = -400, .z = 3000},
+    {.entryId = 7, .x = 1100, .y = -300, .z = 1900},
+    {.entryId = 7, .x = 800, .y = -400, .z = 900},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gMineForkedTunnelScorpionAndMindSucklerPlacements[] = {
+    {.entryId = 25, .x = 2200, .y = 470, .z = 5800},
+    {.entryId = 25, .x = 1100, .y = 960, .z = 1800},
+    {.entryId = 15, .x = 3000, .y = -1000, .z = 7000, .yaw = 3072},
+    {.entryId = 15, .x = 1500, .y = -700, .z = 4900, .yaw = 1024},
+    {.entryId = 15, .x = 350, .y = -400, .z = 1700, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gMineForkedTunnelBatPlacements[] = {
+    {.entryId = 37, .x = 2600, .y = -1200, .z = 6900},
+    {.entryId = 37, .x = 1900, .y = -800, .z = 4500},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScorpionAndMothResources[] = {
+    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+    {.entryId = 7, .fileNumber = 7, .taskTable = &gActor00700MothTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScorpionAndSucklerResources[] = {
+    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gBatResources[] = {
+    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- The switch
+
+constexpr s32 PLAYER_TRACKS = 19;
+CY_CLIP_FLAT("mine_forked_tunnel_animation_049C4", _gMineForkedTunnelAnimation049C4, PLAYER_TRACKS);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_04C50", _gMineForkedTunnelAnimation04C50, PLAYER_TRACKS);
+CY_CLIP_FLAT("mine_forked_tunnel_animation_05B1C", _gMineForkedTunnelAnimation05B1C, PLAYER_TRACKS);
+AnimationSet* const _gSwitchSceneClips[] = {nullptr, &_gMineForkedTunnelAnimation049C4,
+                                            &_gMineForkedTunnelAnimation04C50,
+                                            &_gMineForkedTunnelAnimation05B1C};
+constexpr AnimationBankCopyRequest _gMineForkedTunnelSwitchSceneAnimationBankCopy =
+    scriptClipBank(_gSwitchSceneClips, 47);
+enum Clip : s32 { CLIP_STANDS = 48, CLIP_THROWS_SWITCH, CLIP_WATCHES };
+
+constexpr ActorTransform _gMineForkedTunnelSwitchScenePlayerTransform = {{2251, 0, 9707, 0}, {0, 2047, 0, 0}};
+
+constexpr s32 SOUND_SWITCH = 0x54070003, SOUND_MOVES = 0x54070005, SOUND_STANDS = 0x54070006;
+enum View : u8 { VIEW_DOWN = 2, VIEW_SWITCH, VIEW_ARM = 6, VIEW_MACHINE };
+
+template <MachineCommand COMMAND> constexpr EvsCommand _machine() {
+    return scriptCommand(MACHINE, &gScriptCommand<4, 7, COMMAND>);
+}
+void _mineForkedTunnelRestoreAreaObjectSoundMix() {
+    sndEvtRequestScriptMix(SOUND_MOVES, 0, 0);
+}
+
+EvsCommand _gMineForkedTunnelSwitchSceneScript[] = {
+    scriptMusicStop(60),
+    scriptHideWeapons(SCRIPT_PLAYERS),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gMineForkedTunnelSwitchSceneAnimationBankCopy),
+    scriptPlayerPlays(scriptPose(CLIP_THROWS_SWITCH)),
+    scriptWait(1),
+    scriptAt(GAME_TASK_SLOT_PLAYER, &_gMineForkedTunnelSwitchScenePlayerTransform),
+    _machine<MACHINE_RESETS>(),
+    scriptView(VIEW_ARM),
+    _machine<MACHINE_TIPS_ARM>(),
+    scriptWait(1),
+    scriptSound(SOUND_SWITCH),
+    scriptWait(60),
+    scriptView(VIEW_MACHINE),
+    scriptPlayerPlays(scriptPose(CLIP_WATCHES)),
+    scriptWait(1),
+    scriptSound(SOUND_MOVES, 0, 32),
+    scriptWait(20),
+    _machine<MACHINE_ROLLS>(),
+    scriptWait(50),
+    scriptView(VIEW_DOWN),
+    scriptPlayerPlays(&gScriptRequest<CLIP_STANDS, 30>),
+    scriptWait(1),
+    scriptRun(_mineForkedTunnelRestoreAreaObjectSoundMix),
+    scriptWait(59),
+    scriptFadeOut(30),
+    scriptSoundStop(SOUND_MOVES, 60),
+    scriptWait(30),
+    scriptFadeBack(0),
+    scriptLetGo(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS),
+    _machine<MACHINE_IS_PARKED>(),
+    scriptView(VIEW_SWITCH),
+    scriptWait(1),
+    scriptSound(SOUND_STANDS),
+    scriptEnd(),
+};
+EvsCommand _gMineForkedTunnelSwitchSceneSkipScript[] = {
+    scriptBlack(),
+    scriptSoundStop(SOUND_MOVES, 60),
+    scriptWait(8),
+    scriptLetGo(),
+    scriptRestoreWeapons(SCRIPT_PLAYERS),
+    _machine<MACHINE_IS_PARKED>(),
+    scriptViewAnew(VIEW_SWITCH),
+    scriptSound(SOUND_STANDS),
+    scriptCleanUp(),
+    scriptBlackBack(),
+    scriptWait(8),
+    scriptEnd(),
+};
+
+constexpr RoomQuestion _gSwitchQuestion = {.caption = 1, .yes = 1};
+
+void _mineForkedTunnelSwitchInteractionTask(Task* task) {
+    if (roomAsk(task, _gSwitchQuestion)) {
+        roomReleaseHeroine(); // the machine would stand still, too
+        playSwitch();
+        taskKill(task);
+    }
+}
+TaskDesc _gSwitchTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineForkedTunnelSwitchInteractionTask);
+
+s32 _mineForkedTunnelHandleSwitchAction(const DirectionActionRequest& action) {
+    if (action.actionId == ACTION_SWITCH && !gameFlagGetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED)) {
+        taskSpawnFromTableOnDefaultList(&_gSwitchTaskDesc, 0, 0, 0);
+    }
+    return 0;
+}
+
+// --- The board. It belongs to two pictures.
+
+void _showBoard() {
+    const bool isTaken = areaGetCurrentObjectState(THING_BOARD) == AREA_OBJECT_TAKEN;
+    sceneHideSprite(4, 5, isTaken);
+    sceneHideSprite(5, 3, isTaken);
+}
+
+constexpr s32 CAPTION_BOARD = 2, CAPTION_TOO_HEAVY = 5;
+enum BoardText : s16 { TEXT_ASKS, TEXT_TAKES };
+constexpr RoomQuestion _gBoardQuestion = {.caption = CAPTION_BOARD, .text = TEXT_ASKS, .yes = 2};
+
+enum BoardState : s32 { BOARD_IS_WANTED, BOARD_IS_REACHED_FOR, BOARD_IS_HANDED_OVER };
+
+/// Even then she may still leave it there.
+void _mineForkedTunnelOakBoardPromptTask(Task* task) {
+    constexpr s32 DELAY = 10;
+    if (!roomAsk(task, _gBoardQuestion)) {
+        return;
+    }
+    switch (task->state) {
+    case BOARD_IS_WANTED:
+        task->killCountdown = DELAY;
+        task->state = BOARD_IS_REACHED_FOR;
+        break;
+    case BOARD_IS_REACHED_FOR:
+        if (--task->killCountdown <= 0) {
+            captionPlay(CAPTION_BOARD, CAP_PLAYBACK_IN_PLACE, TEXT_TAKES);
+            task->state = BOARD_IS_HANDED_OVER;
+        }
+        break;
+    case BOARD_IS_HANDED_OVER:
+        if (!capIsBusy()) {
+            _showBoard();
+            roomReleaseHeroine();
+            taskKill(task);
+        }
+        break;
+    }
+}
+TaskDesc _gBoardTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineForkedTunnelOakBoardPromptTask);
+
+s32 _mineForkedTunnelBoardCommandMessage(s32 command) {
+    if (command != CAPTION_BOARD || areaGetCurrentObjectState(THING_BOARD) != AREA_OBJECT_PRESENT) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_MINE_GORGE_LOOKED_ACROSS)) {
+        taskSpawnFromTableOnDefaultList(&_gBoardTaskDesc, 0, 0, 0);
+    } else {
+        capRunCommandWithTransition(CAPTION_TOO_HEAVY);
+    }
+    return 0;
+}
+
+// --- The room's task
+
+s32 _mineForkedTunnelResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gMineForkedTunnelRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineForkedTunnelResolveRoomVariant>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineForkedTunnelHandleSwitchAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_mineForkedTunnelBoardCommandMessage>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _mineForkedTunnelInitRoomTask(Task*) {
+    gStageCountdownMusicEntry = 1;
+    _showBoard();
+}
+
+constexpr RoomLogic _gMineForkedTunnel = {.messages = _gMineForkedTunnelRoomMessages,
+                                          .start = _mineForkedTunnelInitRoomTask};
+
+// --- Lanterns
+
+constexpr SVECTOR _gMineForkedTunnelFlarePoints[] = {
+    {2250, -1870, 9120, 0}, {2250, -1260, 6010, 0}, {2250, -1060, 3200, 0}, {430, -950, 2530, 0}};
+constexpr GlowRow _gFlares[] = {
+    mineLamp(0, viewSet(2, 3)),
+    mineLamp(1, viewSet(4)),
+    mineLamp(2, viewSet(4)),
+    mineLamp(3, viewSet(5)),
+};
+constexpr RoomEffects _gEffects = {
+    .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineForkedTunnelFlarePoints};
+
+} // namespace
+
+void mine_forked_tunnel::playSwitch() {
+    evsStartScriptWithSkip(_gMineForkedTunnelSwitchSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           _gMineForkedTunnelSwitchSceneSkipScript);
+    gameFlagSetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED, 1);
+}
+
+void mineForkedTunnelRoomTask(Task* task) {
+    roomRun(task, _gMineForkedTunnel);
+}
+
+ROOM_EFFECTS(mineForkedTunnelDrawViewFlaresTask, _gEffects);
+
+// --- What the stage's tables name
+
+// From the entrance
+DirectionWarpEntry gMineForkedTunnelWarpEntries[1] = {
+    {.player = {.yaw = 2048, .x = 2350, .z = 10500},
+     .companion = {.yaw = 2048, .x = 2350, .z = 10500},
+     .arrivalSound = 0x54070002,
+     .departureSound = 0x54070001,
+     .initialView = VIEW_SWITCH},
+};
+CY_LOCATION_TABLE(gMineForkedTunnelWarpEntries);
+AreaVariant gMineForkedTunnelAreaVariants[22] = {
+    {},
+    {},
+    {_gMineForkedTunnelScavengerPlacements, _gScavengerResources},
+    {_gMineForkedTunnelScorpionAndMothPlacements, _gScorpionAndMothResources},
+    {_gMineForkedTunnelScorpionAndMindSucklerPlacements, _gScorpionAndSucklerResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gMineForkedTunnelBatPlacements, _gBatResources},
+};
+CY_LOCATION_TABLE(gMineForkedTunnelAreaVariants);
+/// The board, a plug, the machine
+AreaObjectPlace gMineForkedTunnelObjectPlaces[4];
+ROOM_TABLE("mine_forked_tunnel", gMineForkedTunnelObjectPlaces);

@@ -1,0 +1,268 @@
+// The mine's refuge: somebody has lived here. It has a telephone, and the circuit panel that powers the
+// mine's doors.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/frame/display.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/call.h"
+#include "rooms/kit/close_up.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME MineRefuge
+#define ROOM_MODULE "mine_refuge"
+#define ROOM_MESH "045E4"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 2
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 1
+#define ROOM_POINT_LIGHTS 3
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4) view(5) view(6) view(7)
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+enum Sound : s32 {
+    SOUND_TAKES_RECEIVER = 0x54060003,
+    SOUND_RINGS,
+    SOUND_ANSWERS,
+    SOUND_HANGS_UP,
+    SOUND_PANEL_OPENS,
+    SOUND_PANEL_SHUTS,
+};
+
+// --- The circuit panel. What she uses while it is open goes to it.
+
+constexpr u8 ACTION_PANEL = 1;
+constexpr s32 CAPTION_BETTER_NOT = 10, CAPTION_POWER_LOST = 15;
+constexpr s32 FAR_DOOR_OPEN = 1;
+enum PowerLoss : s32 { POWER_IS_LOST = 1, POWER_LOSS_TOLD };
+
+Task* _gMineRefugeCircuitPanelTask; // null while none is open
+
+/// One a frame; the others only take their frame.
+enum PanelStep : s32 { PANEL_LOOKS, PANEL_WAITS, PANEL_OPENS, PANEL_IS_OPEN, PANEL_SHUTS = 5 };
+
+void _mineRefugeCircuitPanelTask(Task* task) {
+    switch (task->state) {
+    case PANEL_LOOKS:
+        if (gameFlagGetNibble(GAME_FLAG_MINE_REFUGE_SCENE_STATE) == POWER_IS_LOST) {
+            gameFlagSetNibble(GAME_FLAG_MINE_REFUGE_SCENE_STATE, POWER_LOSS_TOLD);
+            capRunCommandWithTransition(CAPTION_POWER_LOST);
+        }
+        break;
+    case PANEL_WAITS:
+        if (capIsBusy()) {
+            return; // its end would take the panel's picture away
+        }
+        break;
+    case PANEL_OPENS:
+        sndEvtRequestScriptStart(SOUND_PANEL_OPENS, 0, 0);
+        _gMineRefugeCircuitPanelTask = taskSpawnFromTableOnDefaultList(gActor548100PanelTaskDesc, 0, 0, 0);
+        if (!_gMineRefugeCircuitPanelTask) {
+            playerActorSetScriptedControl(1); // which the panel would do at its end
+        }
+        break;
+    case PANEL_IS_OPEN:
+        if (_gMineRefugeCircuitPanelTask && !taskPollKill(_gMineRefugeCircuitPanelTask, nullptr)) {
+            return;
+        }
+        _gMineRefugeCircuitPanelTask = nullptr;
+        break;
+    case PANEL_SHUTS:
+        sndEvtRequestScriptStart(SOUND_PANEL_SHUTS, 0, 0);
+        taskKill(task);
+        return;
+    }
+    task->state++;
+}
+TaskDesc _gPanelTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineRefugeCircuitPanelTask);
+
+s32 _mineRefugeCircuitPanelActionMsg(const DirectionActionRequest& action) {
+    if (action.actionId != ACTION_PANEL) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_STATE) == FAR_DOOR_OPEN) {
+        capRunCommandWithTransition(CAPTION_BETTER_NOT);
+        return 0;
+    }
+    gameFlagSetNibble(GAME_FLAG_MINE_CAVERN_FAR_DOOR_TRIED, 0);
+    playerActorSetScriptedControl(0);
+    roomChildSpawn(_gPanelTaskDesc, 0, 0);
+    return 0;
+}
+
+s32 _mineRefugeUseKeyItemMsg(s32 item, s32 argument) {
+    return _gMineRefugeCircuitPanelTask
+               ? taskMessageDispatch(_gMineRefugeCircuitPanelTask, ROOM_MESSAGE_USE_KEY_ITEM, item, argument)
+               : s32{ROOM_KEY_ITEM_USE_REFUSED};
+}
+
+// --- The telephone
+
+constexpr s32 COMMAND_TELEPHONE = 1;
+constexpr s8 VIEW_CALL = 6;
+
+RoomCutsceneRec _gMineRefugeCutscene;
+
+/// In the mine the room itself has what is said, later the list of all telephones.
+void _call(s8 view, s32 startSound) {
+    constexpr s32 CALL_IN_MINE = 15;
+    const bool isInMine = gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX) == CALL_IN_MINE;
+    _gMineRefugeCutscene = {.view = view,
+                            .capSlot = isInMine ? s8{14} : ROOM_CALL_OF_THE_STORY,
+                            .capFile = isInMine ? s8{0} : s8{1},
+                            .startSound = startSound,
+                            .endSound = SOUND_HANGS_UP,
+                            .afterSceneSound = SOUND_ANSWERS,
+                            .sceneSound = SOUND_RINGS};
+    roomCall(_gMineRefugeCutscene, isInMine ? 1 : 5);
+}
+
+constexpr RoomQuestion _gCallQuestion = {
+    .caption = 13, .yes = 5, .playback = CAP_PLAYBACK_IN_PLACE, .refused = closeUpEnd};
+
+void _mineRefugeCutscenePromptTask(Task* task) {
+    const u8 before = static_cast<u8>(task->spawnArg1.value);
+    if (roomAsk(task, _gCallQuestion)) {
+        gameFlagSetNibble(GAME_FLAG_MINE_REFUGE_PROMPT_ACCEPTED, 1);
+        _call(static_cast<s8>(-before), 0); // its picture is there already
+        taskKill(task);
+    }
+}
+TaskDesc _gPromptTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _mineRefugeCutscenePromptTask);
+
+s32 _mineRefugeRoomCommandMsg(s32 command) {
+    if (command != COMMAND_TELEPHONE) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_MINE_REFUGE_PROMPT_ACCEPTED)) {
+        _call(VIEW_CALL, SOUND_TAKES_RECEIVER);
+        return 0;
+    }
+    const u8 before = gMcSaveData[0].state.location.view;
+    if (roomChildSpawn(_gPromptTaskDesc, before, 0)) {
+        closeUpBegin(VIEW_CALL);
+        sndEvtRequestScriptStart(SOUND_TAKES_RECEIVER, 0, 0);
+    }
+    return 0;
+}
+
+// --- The room's task
+
+s32 _mineRefugeResolveRoomEventMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr RoomSound _gSounds[] = {
+    {.cue = 12, .sound = 0x5406000C}, {.cue = 103, .sound = 0x5406000D}, {.cue = 99, .sound = 0x5406000F}};
+
+constexpr TaskMessageEntry _gMineRefugeRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineRefugeResolveRoomEventMsg>},
+    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_mineRefugeUseKeyItemMsg>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineRefugeCircuitPanelActionMsg>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_mineRefugeRoomCommandMsg>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _mineRefugeInitRoomTask(Task*) {
+    _gMineRefugeCircuitPanelTask = nullptr;
+    gStageCountdownMusicEntry = 1;
+    gCapRoomCompletionSoundsEnabled = 1;
+}
+
+constexpr RoomLogic _gMineRefuge = {.messages = _gMineRefugeRoomMessages, .start = _mineRefugeInitRoomTask};
+
+// --- Its lamp, the telephone's light, and the green one of the panel while it is switched on
+
+constexpr SVECTOR _gMineRefugeGlowAnchors[] = {{1910, -1850, 990, 0}, {769, -798, 2640, 0}};
+constexpr SVECTOR _gMineRefugePoweredPanelGlowPosition = {2731, -1261, 4325, 0};
+constexpr GlowRow _gGlows[] = {
+    mineLamp(0, viewSet(2)),
+    {.view = 2, .shape = GLOW_DIAMOND, .point = 1, .scale = 64, .pulse = 96},
+    {.view = VIEW_CALL, .shape = GLOW_PULSING_DISC, .point = 1, .scale = 128, .pulse = 96},
+};
+
+/// Three discs, each twice as large and half as bright. In odd frames its green wraps around, and so it
+/// flickers.
+void _mineRefugeDrawLayeredGlow(s32 radiusScale, s32 green) {
+    constexpr s32 LAYERS = 3, RADIUS = 64, FLICKER = 32;
+    const s32 more = gDisplayState.animFrame & 1 ? FLICKER : 0;
+    s32 size = radiusScale * RADIUS;
+    u8 rgb[3] = {static_cast<u8>(more), static_cast<u8>(green + more), static_cast<u8>(more)};
+    for (s32 layer = 0; layer != LAYERS; layer++) {
+        glowDrawDisc(_gMineRefugePoweredPanelGlowPosition, size, rgb, 16);
+        size *= 2;
+        for (u8& channel : rgb) {
+            channel /= 2;
+        }
+    }
+}
+
+void _drawPanelLight(Task*) {
+    if (!gameFlagGetNibble(GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON)) {
+        return;
+    }
+    if (isViewIn(viewSet(3))) {
+        _mineRefugeDrawLayeredGlow(48, 0xF0);
+    } else if (isViewIn(viewSet(4, 5))) {
+        _mineRefugeDrawLayeredGlow(96, 0xD0);
+    }
+}
+
+constexpr RoomEffects _gEffects = {
+    .glows = _gGlows, .points = _gMineRefugeGlowAnchors, .update = _drawPanelLight};
+
+} // namespace
+
+void mineRefugeRoomTask(Task* task) {
+    roomRun(task, _gMineRefuge);
+}
+
+ROOM_EFFECTS(mineRefugeDrawGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+// From the gorge
+DirectionWarpEntry gMineRefugeWarpEntries[1] = {
+    {.player = {.x = 1472, .z = 288},
+     .companion = {.x = 1472, .z = 288},
+     .arrivalSound = 0x54060002,
+     .departureSound = 0x54060001,
+     .initialView = 2},
+};
+CY_LOCATION_TABLE(gMineRefugeWarpEntries);
+
+namespace {
+
+/// Nobody is here; the panel's module is loaded with the room.
+AreaPlacement _gMineRefugeDefaultPlacements[] = {{.entryId = AREA_ENTRY_END}};
+AreaResource _gMineRefugeVariant1Resources[] = {
+    {.entryId = 101, .fileNumber = 481, .fileGroupIndex = 4, .taskTable = gActor548100PanelTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+AreaVariant gMineRefugeAreaVariants[11] = {{},
+                                           {_gMineRefugeDefaultPlacements, _gMineRefugeVariant1Resources}};
+CY_LOCATION_TABLE(gMineRefugeAreaVariants);
+/// Two plugs of the panel, the telephone, medicine, rounds
+AreaObjectPlace gMineRefugeObjectPlaces[6];
+ROOM_TABLE("mine_refuge", gMineRefugeObjectPlaces);

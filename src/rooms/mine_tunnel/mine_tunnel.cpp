@@ -1,0 +1,223 @@
+// The tunnel between the mine's entrance and its gorge. Half way scavengers come out of the rock all around
+// her.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/heroine/game_actor.h"
+#include "gameplay/heroine/player_actor.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "port/assets/assets.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/mine_lamps.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/rooms.h"
+
+#include <iterator>
+
+// --- Its tables
+
+#define ROOM_NAME MineTunnel
+#define ROOM_MODULE "mine_tunnel"
+#define ROOM_MESH "012AC"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 12
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 1
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr u8 VARIANT_AMBUSH = 1, ACTION_AMBUSH = 1;
+/// What the scavengers make of their wave.
+constexpr s32 SCAVENGERS_COME = 1, SCAVENGERS_ARE_HERE = 2;
+
+// --- Who is here, by variant
+
+/// In their burrows: two lie where nobody could stand.
+AreaPlacement _gAmbushPlacements[] = {
+    {.entryId = 16, .variant = 1, .mode = 1, .x = 11500, .y = -900, .z = 3600, .yaw = 2300},
+    {.entryId = 16, .variant = 1, .mode = 1, .x = 10600, .y = -900, .z = 400, .yaw = 300},
+    {.entryId = 16, .mode = 2, .x = 14700, .z = 3400, .yaw = 2300},
+    {.entryId = 16, .mode = 2, .x = 13700, .z = 600, .yaw = 300},
+    {.entryId = 16, .mode = 2, .x = 9500, .z = 3400, .yaw = 1500},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gScavengerPlacements[] = {
+    {.entryId = 16, .x = 12600, .z = 2700, .yaw = 1024}, {.entryId = 16, .x = 10100, .z = 1200, .yaw = 1024},
+    {.entryId = 16, .x = 7600, .z = 2800, .yaw = 1024},  {.entryId = 16, .x = 5100, .z = 1300, .yaw = 1024},
+    {.entryId = 16, .x = 2600, .z = 2400, .yaw = 1024},  {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScavengerResources[] = {
+    {.entryId = 16, .fileNumber = 16, .taskTable = &gActor01600ScavengerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+#define SCORPIONS                                                                                            \
+    {.entryId = 25, .x = 11900, .z = 2600, .yaw = 1024}, {.entryId = 25, .x = 7700, .z = 1200, .yaw = 1024}, \
+    {                                                                                                        \
+        .entryId = 25, .x = 3400, .z = 2700, .yaw = 1024                                                     \
+    }
+AreaPlacement _gScorpionAndBatPlacements[] = {
+    SCORPIONS,
+    {.entryId = 37, .x = 13100, .y = -1900, .z = 1500, .yaw = 1024},
+    {.entryId = 37, .x = 11200, .y = -1800, .z = 3000, .yaw = 1024},
+    {.entryId = 37, .x = 9700, .y = -1900, .z = 1100, .yaw = 1024},
+    {.entryId = 37, .x = 8100, .y = -1800, .z = 2700, .yaw = 1024},
+    {.entryId = 37, .x = 6300, .y = -1900, .z = 1700, .yaw = 1024},
+    {.entryId = 37, .x = 4600, .y = -1800, .z = 2900, .yaw = 1024},
+    {.entryId = 37, .x = 2500, .y = -1900, .z = 1400, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gScorpionAndThreeBatPlacements[] = {
+    SCORPIONS,
+    {.entryId = 37, .x = 12300, .y = -1900, .z = 1300, .yaw = 1024},
+    {.entryId = 37, .x = 7900, .y = -1800, .z = 2600, .yaw = 1024},
+    {.entryId = 37, .x = 4100, .y = -1900, .z = 1600, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaPlacement _gScorpionAndSucklerPlacements[] = {
+    SCORPIONS,
+    {.entryId = 15, .x = 13900, .y = -1600, .z = 3600, .yaw = 0},
+    {.entryId = 15, .x = 10300, .y = -1500, .z = 400, .yaw = 2048},
+    {.entryId = 15, .x = 6100, .y = -1600, .z = 3600, .yaw = 0},
+    {.entryId = 15, .x = 2900, .y = -1500, .z = 400, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END},
+};
+#undef SCORPIONS
+AreaResource _gScorpionAndBatResources[] = {
+    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+    {.entryId = 37, .fileNumber = 37, .taskTable = &gActor03700BatTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gScorpionAndSucklerResources[] = {
+    {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks},
+    {.entryId = 15, .fileNumber = 15, .taskTable = &gActor01500MindSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- The ambush
+
+constexpr s32 PLAYER_TRACKS = 19;
+CY_CLIP_FLAT("mine_tunnel_animation_009DC", _gMineTunnelAnimation009DC, PLAYER_TRACKS);
+const AnimationSet* _gMineTunnelEncounterAnimationSets[] = {&_gMineTunnelAnimation009DC, nullptr};
+constexpr AnimationBankCopyRequest _gMineTunnelEncounterAnimationBankCopy = {
+    _gMineTunnelEncounterAnimationSets, std::size(_gMineTunnelEncounterAnimationSets)};
+constexpr s32 CLIP_LOOKS_ROUND = 47; // the first of them
+constexpr s32 LET_GO_FIGHTING = 2;
+
+void _mineTunnelSetEnemyWave(s32 wave) {
+    gSceneCombatState.actor01600Wave = static_cast<u8>(wave);
+}
+
+EvsCommand _gMineTunnelEntranceEncounterScript[] = {
+    scriptCaptions(1),
+    scriptAddClips(GAME_TASK_SLOT_PLAYER, &_gMineTunnelEncounterAnimationBankCopy),
+    scriptRun(_mineTunnelSetEnemyWave, SCAVENGERS_COME),
+    scriptPause(),
+    scriptPlayerPlays(&gScriptRequest<CLIP_LOOKS_ROUND, 0, true>),
+    scriptPause(),
+    scriptRun(sceneEngageBattle),
+    scriptWait(1),
+    scriptLetGo(GAME_TASK_SLOT_PLAYER, LET_GO_FIGHTING),
+    scriptWait(3),
+    scriptEnd(),
+};
+
+s32 _mineTunnelHandleDirectionAction(const DirectionActionRequest& request) {
+    if (request.actionId == ACTION_AMBUSH && gGameSession->location.variant == VARIANT_AMBUSH &&
+        !gameFlagGetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN)) {
+        gameFlagSetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN, 1);
+        playerActorSetScriptedControl(0);
+        evsStartScript(_gMineTunnelEntranceEncounterScript, EVENT_SCRIPT_HUD_KEEP);
+    }
+    return 0;
+}
+
+// --- The room's task
+
+constexpr RoomCaption _gCaptions[] = {
+    {.command = 2, .caption = 3, .flag = GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS, .flagFrom = 2},
+    {.command = 2},
+};
+
+s32 _mineTunnelResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gMineTunnelRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineTunnelResolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineTunnelHandleDirectionAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _mineTunnelInitializeRoomTask(Task*) {
+    if (gGameSession->location.variant == VARIANT_AMBUSH &&
+        gameFlagGetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN) == 1) {
+        _mineTunnelSetEnemyWave(SCAVENGERS_ARE_HERE);
+    }
+    gStageCountdownMusicEntry = 1;
+}
+
+constexpr RoomLogic _gMineTunnel = {.messages = _gMineTunnelRoomMessages,
+                                    .start = _mineTunnelInitializeRoomTask};
+
+// --- Lanterns
+
+constexpr SVECTOR _gMineTunnelFlareWorldPoints[] = {
+    {11650, -1730, 3690, 0}, {4690, -1700, 3570, 0}, {15320, -1740, 300, 0},
+    {7870, -1660, 190, 0},   {1170, -1820, 400, 0},
+};
+constexpr GlowRow _gFlares[] = {
+    mineLamp(0, viewSet(3)),    mineLamp(1, viewSet(3, 5)), mineLamp(2, viewSet(2, 3, 4)),
+    mineLamp(3, viewSet(3, 4)), mineLamp(4, viewSet(3, 5)),
+};
+constexpr RoomEffects _gEffects = {
+    .dustViews = ALL_VIEWS, .glows = _gFlares, .points = _gMineTunnelFlareWorldPoints};
+
+} // namespace
+
+void mineTunnelRoomTask(Task* task) {
+    roomRun(task, _gMineTunnel);
+}
+
+ROOM_EFFECTS(mineTunnelDrawViewFlaresTask, _gEffects);
+
+// --- What the stage's tables name
+
+// From the entrance and the gorge
+DirectionWarpEntry gMineTunnelWarpEntries[2] = {
+    {.player = {.yaw = 3072, .x = 15600, .z = 1200},
+     .companion = {.yaw = 3072, .x = 15600, .z = 1200},
+     .arrivalSound = 0x54040002,
+     .departureSound = 0x54040001,
+     .initialView = 2},
+    {.player = {.yaw = 1024, .x = 500, .z = 1630},
+     .companion = {.yaw = 1024, .x = 500, .z = 1630},
+     .arrivalSound = 0x54040004,
+     .departureSound = 0x54040003,
+     .initialView = 5},
+};
+CY_LOCATION_TABLE(gMineTunnelWarpEntries);
+AreaVariant gMineTunnelAreaVariants[22] = {
+    {},
+    {_gAmbushPlacements, _gScavengerResources},
+    {_gScavengerPlacements, _gScavengerResources},
+    {_gScorpionAndBatPlacements, _gScorpionAndBatResources},
+    {_gScorpionAndSucklerPlacements, _gScorpionAndSucklerResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gScorpionAndThreeBatPlacements, _gScorpionAndBatResources},
+};
+CY_LOCATION_TABLE(gMineTunnelAreaVariants);

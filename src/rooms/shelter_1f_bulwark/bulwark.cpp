@@ -1,0 +1,164 @@
+// The bulwark: the shelter's gate to the surface. The first time its far door leads to those who wait
+// outside.
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/game_actor.h"
+#include "main/flow/room_hooks.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/movie.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/verdance/rooms.h"
+
+// Until there is such a room she meets the soldiers at once.
+AWAITED(verdanceR26RoomTask);
+
+// --- Its tables
+
+#define ROOM_NAME Shelter1fBulwark
+#define ROOM_MODULE "shelter_1f_bulwark"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 2
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 1
+#define ROOM_POINT_LIGHTS 7
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- The way out. Once she has gone it she can't drive up from below any more: the last chapter begins.
+
+/// It also says why the door is shut.
+constexpr s32 CAPTION_HELIPORT = 1;
+constexpr s32 SOUND_GATE = 0x55030003;
+
+void _leaveForSurface() {
+    const bool isMet = verdanceR26RoomTask != nullptr;
+    roomLeave({.roomState = 1, .area = isMet ? area::VerdanceR26 : area::Shelter1fTent, .warp = 1},
+              ROOM_LEAVING_AFTER_BATTLE);
+}
+constexpr RoomMovie _gDepartureMovie = {.view = 100, .keepsSprites = 0, .end = _leaveForSurface};
+
+enum DepartureState : s32 { DEPARTURE_BEGINS, DEPARTURE_CAPTION, DEPARTURE_FADE, DEPARTURE_MOVIE };
+
+void _shelter1fBulwarkHeliportDepartureTask(Task* task) {
+    constexpr s16 FADE_FRAMES = 30;
+    switch (task->state) {
+    case DEPARTURE_BEGINS:
+        roomHoldHeroine();
+        captionPlay(CAPTION_HELIPORT, CAP_PLAYBACK_IN_PLACE);
+        gCapPreserveActorControl = 1;
+        task->state = DEPARTURE_CAPTION;
+        break;
+    case DEPARTURE_CAPTION:
+        if (!capIsBusy()) {
+            sceneQueueBattleEscapeResult();
+            roomDarken(FADE_FRAMES);
+            sndEvtRequestScriptStart(SOUND_GATE, 0, 0);
+            task->killCountdown = FADE_FRAMES + 1;
+            task->state = DEPARTURE_FADE;
+        }
+        break;
+    case DEPARTURE_FADE:
+        if (--task->killCountdown <= 0) {
+            task->state = DEPARTURE_MOVIE;
+        }
+        break;
+    case DEPARTURE_MOVIE:
+        roomMoviePlay(_gDepartureMovie);
+        taskKill(task);
+        break;
+    }
+}
+TaskDesc _gShelter1fBulwarkHeliportDepartureTaskDesc =
+    taskRow(TASK_PRIORITY_CONTROLLER, _shelter1fBulwarkHeliportDepartureTask);
+
+// --- Doors
+
+constexpr StagedDoor _gAirlockDoor = {
+    .seenFlag = GAME_FLAG_BULWARK_TO_VEHICULAR_AIRLOCK_SCENE, .caption = 6, .sound = 0x55030001};
+constexpr StagedDoor _gHeliportDoor = {.fades = true, .caption = CAPTION_HELIPORT, .sound = SOUND_GATE};
+
+s32 _passHeliportDoor(const RoomEventMsg& reply) {
+    if (!gameFlagGetNibble(GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED)) {
+        captionSay(CAPTION_HELIPORT, CAPTION_STOPS_NOBODY); // already when she is only asked about it
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) >= CHAPTER_WAY_OUT) {
+        return passStagedDoor(_gHeliportDoor, reply);
+    }
+    if (!reply.queryOnly) {
+        gameFlagSetNibble(GAME_FLAG_STORY_CHAPTER, CHAPTER_WAY_OUT);
+        roomChildSpawn(_gShelter1fBulwarkHeliportDepartureTaskDesc, 0, 0);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED;
+}
+
+s32 _shelter1fBulwarkResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    switch (request.areaId) {
+    case area::Shelter1fVehicularAirlock:
+        return passStagedDoor(_gAirlockDoor, reply);
+    case area::Shelter1fHeliport:
+        return _passHeliportDoor(reply);
+    default:
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+}
+
+constexpr TaskMessageEntry _gShelter1fBulwarkRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fBulwarkResolveRoomEvent>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelter1fBulwarkRoom = {.messages = _gShelter1fBulwarkRoomMessages};
+
+// --- Lamps: two orange and two grey ones over the near gate, a red one beside the far door
+
+constexpr SVECTOR _gGlowPoints[] = {{3560, -6380, 2770, 0},
+                                    {3560, -5130, -2810, 0},
+                                    {2910, -4050, 1890, 0},
+                                    {2910, -4050, -1930, 0},
+                                    {-4180, -1940, 2720, 0}};
+
+constexpr GlowRow _disc(u8 view, u8 point, s16 scale, u16 color) {
+    return {.view = view, .shape = GLOW_FACTOR_DISC, .point = point, .scale = scale, .color = color};
+}
+constexpr GlowRow _gLamps[] = {_disc(2, 0, 768, 0x210), _disc(2, 1, 768, 0x210), _disc(2, 2, 768, 0x111),
+                               _disc(2, 3, 768, 0x111), _disc(3, 4, 512, 0x200)};
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelter1fBulwark)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gLamps, .points = _gGlowPoints};
+
+} // namespace
+
+void shelter1fBulwarkRoomTask(Task* task) {
+    roomRun(task, _gShelter1fBulwarkRoom);
+}
+
+ROOM_EFFECTS(shelter1fBulwarkDrawGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+// From the vehicular airlock and the heliport
+DirectionWarpEntry gShelter1fBulwarkWarpEntries[2] = {
+    {.player = {.yaw = 3072, .x = 4000},
+     .companion = {.yaw = 3072, .x = 3130},
+     .arrivalSound = 0x55030002,
+     .departureSound = 0x55030001,
+     .initialView = 2,
+     .mapFlagId = GAME_FLAG_MAP_MARK_BULWARK},
+    {.player = {.yaw = 1024, .x = -3800},
+     .companion = {.yaw = 3072, .x = -3800},
+     .arrivalSound = 0x55030004,
+     .departureSound = SOUND_GATE,
+     .initialView = 3},
+};
+CY_LOCATION_TABLE(gShelter1fBulwarkWarpEntries);

@@ -1,0 +1,130 @@
+// The guardroom beside the vehicular airlock. Its console opens the bulwark's gate, and shows it.
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/game_actor.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "rooms/kit/sounds.h"
+#include "rooms/kit/view_movie.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME Shelter1fGuardroom
+#define ROOM_MODULE "shelter_1f_guardroom"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 2
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_FLOOR_CLASS 1
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9)
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- The console: what its screen shows once the gate is open lies over the picture.
+
+constexpr s32 VIEW_CONSOLE = 3, BATCH_UNLOCKED = 1;
+
+void _setUnlockOverlayVisible(bool isVisible) {
+    sceneHideSprite(VIEW_CONSOLE, BATCH_UNLOCKED, !isVisible);
+}
+bool _isUnlocked() {
+    return gameFlagGetNibble(GAME_FLAG_SHELTER_1F_BULWARK_UNLOCKED) != 0;
+}
+
+enum Caption : s32 { CAPTION_CONSOLE = 2, CAPTION_ALREADY_UNLOCKED };
+enum UnlockState : s32 { UNLOCK_ASKS, UNLOCK_SHOWS_GATE };
+
+/// Each later question is the short one, whatever she answers.
+bool _asksToUnlock(Task* task) {
+    constexpr RoomQuestion QUESTION = {
+        .caption = CAPTION_CONSOLE, .yes = 11, .playback = CAP_PLAYBACK_DISPLAY_TRANSITION};
+    const bool isAccepted = roomAsk(task, QUESTION);
+    if (!capIsBusy()) {
+        if (CapCommandHead* const question = capFindCommand(CAPTION_CONSOLE)) {
+            question->counter = 1;
+        }
+    }
+    return isAccepted;
+}
+
+void _unlock() {
+    constexpr s32 OPEN = 0;
+    gGameSession->hideHud = 0;
+    _setUnlockOverlayVisible(true);
+    gameFlagSetNibble(GAME_FLAG_SHELTER_1F_BULWARK_UNLOCKED, 1);
+    gameFlagSetNibble(GAME_FLAG_MAP_MARK_BULWARK, OPEN);
+    roomReleaseHeroine();
+}
+
+void _shelter1fGuardroomUnlockBulwarkTask(Task* task) {
+    if (task->state == UNLOCK_ASKS) {
+        if (_asksToUnlock(task)) {
+            gGameSession->hideHud = 1;
+            _setUnlockOverlayVisible(false);
+            viewMovieStart();
+            task->state = UNLOCK_SHOWS_GATE;
+        }
+    } else if (viewMovieIsOver()) {
+        _unlock();
+        taskKill(task);
+    }
+}
+TaskDesc _gShelter1fGuardroomUnlockBulwarkTaskDescriptor =
+    taskRow(TASK_PRIORITY_CONTROLLER, _shelter1fGuardroomUnlockBulwarkTask);
+
+// --- Messages
+
+s32 _shelter1fGuardroomResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+s32 _shelter1fGuardroomCommandMessage(s32 command) {
+    if (command != CAPTION_CONSOLE) {
+        return 0;
+    }
+    if (_isUnlocked()) {
+        captionSay(CAPTION_ALREADY_UNLOCKED, CAPTION_STOPS_ALL);
+    } else {
+        roomChildSpawn(_gShelter1fGuardroomUnlockBulwarkTaskDescriptor, 0, 0);
+    }
+    return 0;
+}
+
+constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x55060003}};
+
+constexpr TaskMessageEntry _gShelter1fGuardroomRoomMessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fGuardroomResolveRoomEvent>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_shelter1fGuardroomCommandMessage>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelter1fGuardroomRoom = {
+    .messages = _gShelter1fGuardroomRoomMessageTable,
+    .start = [](Task*) { _setUnlockOverlayVisible(_isUnlocked()); }};
+
+} // namespace
+
+void shelter1fGuardroomRoomTask(Task* task) {
+    roomRun(task, _gShelter1fGuardroomRoom);
+}
+
+void shelter1fGuardroomEffectNoopTask(Task*) {}
+
+// --- What the stage's tables name
+
+DirectionWarpEntry gShelter1fGuardroomWarpEntries[1] = {{.player = {.yaw = 2048, .x = -9000, .z = -3620},
+                                                         .companion = {.yaw = 2048, .x = -9000, .z = -3620},
+                                                         .arrivalSound = 0x55060002,
+                                                         .departureSound = 0x55060001,
+                                                         .initialView = 2}};
+CY_LOCATION_TABLE(gShelter1fGuardroomWarpEntries);
+AreaObjectPlace gShelter1fGuardroomObjectPlaces[3];
+ROOM_TABLE("shelter_1f_guardroom", gShelter1fGuardroomObjectPlaces);

@@ -1,0 +1,41 @@
+// The heliport as the shelter's lower floors have it: an open place with doors that nobody watches.
+#include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME Shelter1fHeliportS4
+#define ROOM_MODULE "shelter_1f_heliport_s4"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 4
+#define ROOM_FLOOR_CLASS 1
+#define ROOM_POINT_LIGHTS 4
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+s32 _shelter1fHeliportS4ResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+constexpr TaskMessageEntry _gShelter1fHeliportS4RoomMessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fHeliportS4ResolveRoomTransition>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelter1fHeliportS4Room = {.messages = _gShelter1fHeliportS4RoomMessageTable};
+
+} // namespace
+
+void shelter1fHeliportS4RoomTask(Task* task) {
+    roomRun(task, _gShelter1fHeliportS4Room);
+}
+
+// --- What the stage's tables name
+
+DirectionWarpEntry gShelter1fHeliportS4WarpEntries[1] = {
+    {.player = {.x = 8000, .z = 1632}, .companion = {.x = 8000, .z = 1632}, .initialView = 2}};
+CY_LOCATION_TABLE(gShelter1fHeliportS4WarpEntries);

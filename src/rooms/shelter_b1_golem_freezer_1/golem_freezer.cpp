@@ -1,0 +1,216 @@
+// A freezer full of golems, and fog on its floor. Later Tobrin sits among them.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/effects/effect_cells.h"
+#include "gameplay/effects/effect_motion.h"
+#include "gameplay/scenes/scene.h"
+#include "main/frame/display.h"
+#include "main/memory/places.h"
+#include "main/memory/random.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/drift.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/grid_patch.h"
+#include "rooms/kit/room_logic.h"
+#include "shared/actor/creature.h"
+#include "stages/shelter/rooms.h"
+#include "vantic/libgte.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB1GolemFreezer1
+#define ROOM_MODULE "shelter_b1_golem_freezer_1"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 7
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Tobrin
+
+constexpr u8 VARIANT_TOBRIN = 21;
+constexpr s32 TOBRIN = 0; // his placement
+
+bool _isTobrinHere() {
+    return gGameSession->location.variant == VARIANT_TOBRIN;
+}
+
+/// She stops before him. Without him the wall lies far below whoever is there.
+void _putWallBefore(const Task* somebody, bool isOutOfReach) {
+    constexpr s16 ONE = 4096, WIDE = 420, HIGH = -1700, AHEAD = 360;
+    constexpr s32 OUT_OF_REACH = 10000;
+    static constexpr SVECTOR NORMALS[] = {{0, 0, ONE, 0}};
+    static constexpr SVECTOR CORNERS[] = {
+        {WIDE, HIGH, AHEAD, 0}, {-WIDE, HIGH, AHEAD, 0}, {WIDE, 0, AHEAD, 0}, {-WIDE, 0, AHEAD, 0}};
+    static constexpr WorldCollisionGridFace FACES[] = {{{0, 1, 2, 3}, 0, 0}};
+    MATRIX place = rootOf(somebody).coord;
+    place.t[1] += isOutOfReach ? OUT_OF_REACH : 0;
+    gridPatchApplyAround({.normals = NORMALS,
+                          .vertices = CORNERS,
+                          .faces = FACES,
+                          .normalCount = 1,
+                          .vertexCount = 4,
+                          .faceCount = 1},
+                         place);
+}
+
+void _begin(Task*) {
+    if (_isTobrinHere()) {
+        actor160700RestoreMeetingAnimation();
+    }
+    const Task* const tobrin = sceneFindPlacedActor(TOBRIN);
+    if (const Task* const somebody = tobrin ? tobrin : gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+        _putWallBefore(somebody, !tobrin || !_isTobrinHere());
+    }
+}
+
+s32 _shelterB1GolemFreezer1HandleRoomAction(const DirectionActionRequest& action) {
+    constexpr u8 ACTION_TALK = 1;
+    if (action.actionId == ACTION_TALK && _isTobrinHere()) {
+        actor160700StartMeetingScript();
+    }
+    return 0;
+}
+
+s32 _shelterB1GolemFreezer1ResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gShelterB1GolemFreezer1RoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1GolemFreezer1ResolveRoomVariant>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB1GolemFreezer1HandleRoomAction>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelterB1GolemFreezer1 = {.messages = _gShelterB1GolemFreezer1RoomMessages,
+                                                .start = _begin};
+
+// --- Lamps, and where the fog rises
+
+constexpr SVECTOR _gShelterB1GolemFreezer1AmbientEffectPoints[] = {{385, -3495, 555, 0},
+                                                                   {7185, -2160, 10, 0}};
+constexpr GlowRow _lamp(ViewSet views, u8 point, u16 color) {
+    return {.views = views, .shape = GLOW_DISC, .point = point, .scale = 512, .color = color};
+}
+constexpr GlowRow _gLamps[] = {_lamp(viewSet(2, 5), 0, 0x421), _lamp(viewSet(3), 1, 0x421),
+                               _lamp(viewSet(4), 1, 0x210)};
+
+/// On the floor: x and z
+constexpr s16 _gFogOrigins[][2] = {{1000, 0},    {3000, 0},    {5000, 0},    {7000, 0},   {0, 1500},
+                                   {2000, 1500}, {4000, 1500}, {6000, 1500}, {6500, 2500}};
+
+void _raiseFog(Task*) {
+    constexpr s32 EVERY = 4, LOOK = 0x85400;
+    if (gDisplayState.animFrame % EVERY) {
+        return;
+    }
+    for (const auto& [x, z] : _gFogOrigins) {
+        const s32 angle = randomNext() & 0xFFF, radius = (randomNext() & 0x3C0) + 64;
+        const s32 height = randomNext() & 255;
+        const SVECTOR at = {static_cast<s16>(x + (radius * rcos(angle) >> 12)), static_cast<s16>(-height),
+                            static_cast<s16>(z + (radius * rsin(angle) >> 12)), 0};
+        const s32 look = static_cast<s32>(randomNext() & 0x10FF) + LOOK;
+        if (EffectWork* const fog =
+                effectSpawn(EffectRow::shelterB1GolemFreezer1FloorMistTask, nullptr, look, &at)) {
+            fog->field_C = nullptr; // `at` goes
+        }
+    }
+}
+
+constexpr RoomEffects _gEffects = {
+    .glows = _gLamps, .points = _gShelterB1GolemFreezer1AmbientEffectPoints, .update = _raiseFog};
+
+// --- A patch of it
+
+constexpr EffectStrip FOG = {704, 0, 128, 48, 48, 10, 5};
+constexpr u16 FOG_PALETTE = 0x43D0;
+
+void _drawFog(const Task* task) {
+    constexpr s32 NEAREST = 64;
+    constexpr u8 DIM[] = {0x50, 0x50, 0x50};
+    const EffectWork& fog = *effectWorkOf(task);
+    EffectPoint centre;
+    if (effectProject(effectCoordOf(task), &centre) && centre.depth > NEAREST) {
+        const EffectCell cell = effectCell(FOG, fog.index, FOG_PALETTE, EFFECT_BLEND_ADD);
+        effectAddSprite(centre, fog.scale * cell.span / centre.depth, fog.angle, cell, DIM);
+    }
+}
+
+// --- Who is here, by variant
+
+constexpr u8 ENTRY_TOBRIN = 104;
+AreaPlacement _gNobody[] = {{.entryId = AREA_ENTRY_END}};
+AreaResource _gNobodysFiles[] = {{.entryId = AREA_ENTRY_END}};
+AreaPlacement _gTobrinPlacements[] = {{.entryId = ENTRY_TOBRIN, .x = 1470, .z = 1000, .yaw = 1195},
+                                      {.entryId = AREA_ENTRY_END}};
+AreaResource _gTobrinResources[] = {
+    {.entryId = ENTRY_TOBRIN, .fileNumber = 607, .taskTable = gActor160700TobrinHallowayTasks},
+    {.entryId = AREA_ENTRY_END}};
+
+} // namespace
+
+void shelterB1GolemFreezer1RoomTask(Task* task) {
+    roomRun(task, _gShelterB1GolemFreezer1);
+}
+
+ROOM_EFFECTS(shelterB1GolemFreezer1AmbientEffectsTask, _gEffects);
+
+/// Its argument is that of all that drifts, and its way is always along the floor.
+void shelterB1GolemFreezer1FloorMistTask(Task* task) {
+    constexpr u32 WAY_SHIFT = 24, PACE_BITS = 3;
+    const EffectTurn turn = effectTakeTurn(task);
+    if (turn == EFFECT_TURN_ENDED || turn == EFFECT_TURN_HIDDEN) {
+        return;
+    }
+    EffectWork& fog = *effectWorkOf(task);
+    GfxCoord* const frame = effectCoordOf(task);
+    effectRecompose(frame);
+    if (task->state == 0) {
+        task->state = 1;
+        task->spawnArg1 = task->spawnArg1.unsignedValue | DRIFT_LEVEL << WAY_SHIFT;
+        driftBegin(task, PACE_BITS);
+    }
+    _drawFog(task);
+    if (turn != EFFECT_TURN_MOVES) {
+        return;
+    }
+    effectMoveBy(frame, fog.move);
+    if (++fog.age % fog.period == 0 && ++fog.index == FOG.count) {
+        effectKillTask(&fog, task);
+    }
+}
+
+// --- What the stage's tables name
+
+AreaVariant gShelterB1GolemFreezer1AreaVariants[23] = {{},
+                                                       {_gNobody, _gNobodysFiles},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {},
+                                                       {_gTobrinPlacements, _gTobrinResources},
+                                                       {_gNobody, _gNobodysFiles}};
+CY_LOCATION_TABLE(gShelterB1GolemFreezer1AreaVariants);

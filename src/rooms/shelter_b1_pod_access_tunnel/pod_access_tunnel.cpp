@@ -1,0 +1,365 @@
+// The pods' upper station, in the first basement: one pod goes down to the second one, and late in the story
+// another way leads to the gantry. Whoever comes here first sees more than there is.
+#include "rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
+
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "main/tasks/task.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB1PodAccessTunnel
+#define ROOM_MODULE "shelter_b1_pod_access_tunnel"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
+#define ROOM_ACTION_TRIGGERS 9
+#define ROOM_OCCLUDERS 4
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 8
+// From the eighth on they are those of the scene.
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5) view(6) view(7, 160, 9) view(8) view(9)  \
+        view(10) view(11)
+#define ROOM_WAYS_IN 3
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+enum Caption : s32 {
+    CAPTION_RIDE = 1,
+    CAPTION_R47_SHUT = 3,
+    CAPTION_DARRO_WAITS,
+    CAPTION_POD_IS_DEAD,
+    CAPTION_TO_STERILIZATION,
+    CAPTIONS_AFTER_GANTRY,
+    CAPTION_NO_WAY_BACK,
+    CAPTION_TO_GANTRY,
+    CAPTION_POD,
+};
+constexpr s32 YES = 10;
+
+enum GantryProgress : s32 { GANTRY_SEEN = 1, ONLY_DOWN_IS_LEFT };
+bool _mayOnlyRideDown() {
+    return gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) == ONLY_DOWN_IS_LEFT;
+}
+
+// --- The pod
+
+/// The map tells that it doesn't go.
+void _refuseRide() {
+    constexpr s32 NEVER = 1, MAP_MARK_SHUT = 2;
+    if (capGetVariantKey() == NEVER) {
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, MAP_MARK_SHUT);
+    }
+}
+
+void _shelterB1PodAccessTunnelRideToB2Task(Task* task) {
+    const bool isDead = gameFlagGetNibble(GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER) != 0;
+    if (roomAsk(
+            task,
+            {.caption = isDead ? CAPTION_POD_IS_DEAD : CAPTION_RIDE, .yes = YES, .refused = _refuseRide})) {
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, 0);
+        roomDepart({.stage = STAGE_SHELTER,
+                    .area = area::ShelterB2PodAccessTunnel,
+                    .warp = 3,
+                    .roomState = _mayOnlyRideDown() ? u8{2} : u8{1},
+                    .facing = -1,
+                    .sndEvent = 0x54110006});
+        taskKill(task);
+    }
+}
+
+/// The pod is still heard there.
+void _shelterB1PodAccessTunnelTravelToGantryTask(Task* task) {
+    constexpr s32 SOUND_POD = 0x54110004, EVENT_CHAINS = 28;
+    enum TravelState : s32 { TRAVEL_BEGINS, TRAVEL_IS_HEARD };
+    if (!roomAsk(task, {.caption = CAPTION_TO_GANTRY, .yes = YES})) {
+        return;
+    }
+    if (task->state == TRAVEL_BEGINS) {
+        sndEvtRequestScriptStart(SOUND_POD, 0, 0);
+        task->state = TRAVEL_IS_HEARD;
+    } else if (!sndScriptHasActiveId(SOUND_POD)) {
+        gameFlagSetNibble(GAME_FLAG_B2_POD_TUNNEL_R48_DOOR_UNLOCKED, 1);
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD_TUNNEL_R48, 0);
+        gMcSaveData[0].state.sceneEvent = EVENT_CHAINS;
+        roomLeave(
+            {.roomState = 1, .area = area::ShelterB1PodServiceGantry, .stage = STAGE_SHELTER, .warp = 1},
+            ROOM_LEAVING_KEEPS_SOUNDS);
+        taskKill(task);
+    }
+}
+
+TaskDesc _gShelterB1PodAccessTunnelTravelTaskDescs[] = {
+    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1PodAccessTunnelRideToB2Task),
+    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1PodAccessTunnelTravelToGantryTask),
+};
+enum Travel : s32 { TRAVEL_DOWN, TRAVEL_TO_GANTRY };
+void _travel(Travel where) {
+    roomChildSpawn(_gShelterB1PodAccessTunnelTravelTaskDescs[where], 0, 0);
+}
+
+/// The first time she only looks at it.
+s32 _shelterB1PodAccessTunnelHandleCommandMessage(s32 command) {
+    if (command != CAPTION_RIDE) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_B1_POD_TUNNEL_RIDE_EXPLAINED)) {
+        _travel(TRAVEL_DOWN);
+    } else {
+        gameFlagSetNibble(GAME_FLAG_B1_POD_TUNNEL_RIDE_EXPLAINED, 1);
+        capRunCommandWithTransition(CAPTION_POD);
+    }
+    return 0;
+}
+
+s32 _shelterB1PodAccessTunnelHandleSoundMessage(s32 cue) {
+    constexpr s32 CUE_CONFIRM = 6, SOUND_CONFIRM = 22;
+    if (cue == CUE_CONFIRM) {
+        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+    }
+    return 0;
+}
+
+// --- Doors
+
+constexpr StagedDoor _gSterilizationDoor = {.seenFlag = GAME_FLAG_B1_POD_TUNNEL_TO_STERILIZATION_SCENE,
+                                            .caption = CAPTION_TO_STERILIZATION,
+                                            .sound = 0x54110001};
+
+constexpr ShutDoor _gEasternDoor = {.area = area::ShelterR47,
+                                    .openFlag = GAME_FLAG_B1_POD_TUNNEL_R47_DOOR_UNLOCKED,
+                                    .caption = CAPTION_R47_SHUT};
+
+s32 _sayWhyNot(s32 caption, const RoomEventMsg& passage) {
+    if (!passage.queryOnly) {
+        capRunCommandWithTransition(caption);
+    }
+    return ROOM_VARIANT_TRANSITION_HANDLED;
+}
+
+/// Darro, who has come along from there, gets over his wounds once.
+void _healDarro() {
+    enum DarroProgress : s32 { DARRO_IS_HEALED = 1 };
+    if (!gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) &&
+        !gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND)) {
+        companionRestoreFullHp();
+        gameFlagSetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS, DARRO_IS_HEALED);
+        gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_TERMINAL_ROOM);
+    }
+}
+
+s32 _passEasternDoor(const RoomEventMsg& passage) {
+    if (_mayOnlyRideDown()) {
+        return _sayWhyNot(CAPTION_NO_WAY_BACK, passage);
+    }
+    if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) >= CHAPTER_WAY_OUT) {
+        if (!passage.queryOnly) {
+            _travel(TRAVEL_TO_GANTRY);
+        }
+        return ROOM_VARIANT_TRANSITION_HANDLED;
+    }
+    const s32 answer = passShutDoor(_gEasternDoor, passage);
+    if (answer == ROOM_VARIANT_TRANSITION_DIRECT && !passage.queryOnly) {
+        _healDarro();
+    }
+    return answer;
+}
+
+s32 _passSouthernDoor(const RoomEventMsg& passage) {
+    constexpr s32 DARRO_COMES_ALONG = 2;
+    if (_mayOnlyRideDown()) {
+        return _sayWhyNot(CAPTION_NO_WAY_BACK, passage);
+    }
+    if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_COMES_ALONG) {
+        return _sayWhyNot(CAPTION_DARRO_WAITS, passage);
+    }
+    return passStagedDoor(_gSterilizationDoor, passage);
+}
+
+s32 _shelterB1PodAccessTunnelResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    switch (request.areaId) {
+    case area::ShelterR47:
+        return _passEasternDoor(reply);
+    case area::ShelterB1SterilizationRoom:
+        return _passSouthernDoor(reply);
+    default:
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+}
+
+constexpr TaskMessageEntry _gShelterB1PodAccessTunnelRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1PodAccessTunnelResolveRoomEvent>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB1PodAccessTunnelHandleCommandMessage>},
+    {ROOM_MESSAGE_SOUND, onMessage<_shelterB1PodAccessTunnelHandleSoundMessage>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+// --- Back from the gantry
+
+EvsCommand _gShelterB1PodAccessTunnelPostGantryDialogueScript[] = {
+    scriptCaptions(CAPTIONS_AFTER_GANTRY),
+    scriptPause(),
+    scriptMusicStop(0),
+    scriptPause(),
+    scriptLetGo(),
+    scriptWait(3),
+    scriptEnd(),
+};
+
+void _shelterB1PodAccessTunnelPostGantryDialogueTask(Task* task) {
+    constexpr s8 EVENT_AFTER_GANTRY = 29;
+    if (task->state == 0 && roomIsQuiet()) {
+        scenePlayerStands(0);
+        evsStartScript(_gShelterB1PodAccessTunnelPostGantryDialogueScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        task->state = 1;
+    } else if (task->state == 1 && !gGameSession->eventState) {
+        gMcSaveData[0].state.sceneEvent = EVENT_AFTER_GANTRY;
+        taskKill(task);
+    }
+}
+TaskDesc _gShelterB1PodAccessTunnelPostGantryDialogueTaskDesc =
+    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB1PodAccessTunnelPostGantryDialogueTask);
+
+// --- The room's task
+
+constexpr u8 VARIANT_VISION = 1;
+
+/// In other variants the scene's first figure is a creature.
+void _shelterB1PodAccessTunnelInitializeRoomTask(Task*) {
+    constexpr s32 GIRL = 0;
+    const bool hasGirl = gGameSession->location.variant == VARIANT_VISION;
+    if (hasGirl) {
+        sceneSetPlacedActorDrawMode(GIRL, 0); // but in her scene she isn't here
+    }
+    if (gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) == GANTRY_SEEN) {
+        roomChildSpawn(_gShelterB1PodAccessTunnelPostGantryDialogueTaskDesc, 0, 0);
+        gameFlagSetNibble(GAME_FLAG_POD_GANTRY_PROGRESS, ONLY_DOWN_IS_LEFT);
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_POD_GANTRY_SEEN);
+    } else if (hasGirl && !gameFlagGetNibble(GAME_FLAG_B1_POD_TUNNEL_ENTRY_SCENE_SEEN)) {
+        pod_access_tunnel::playVision();
+        gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_POD_TUNNEL_REACHED);
+        gameFlagSetNibble(GAME_FLAG_B1_POD_TUNNEL_ENTRY_SCENE_SEEN, 1);
+    }
+}
+
+constexpr RoomLogic _gRoom = {.messages = _gShelterB1PodAccessTunnelRoomMessages,
+                              .start = _shelterB1PodAccessTunnelInitializeRoomTask};
+
+// --- Who is here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
+constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
+constexpr u8 ENTRY_GIRL = 61, ENTRY_MOSSBACK = 11, ENTRY_BRUTE_MOSSBACK = 49;
+
+constexpr s16 FACES_EAST = 1024, FACES_SOUTH = 2048, FACES_WEST = 3072;
+constexpr AreaPlacement _watcher(s16 x, s16 z, s16 yaw, u8 row = 0) {
+    return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw, .rowIndex = row};
+}
+constexpr AreaPlacement WATCHER_AT_BEND = _watcher(850, -1750, FACES_EAST),
+                        WATCHER_AT_DOOR = _watcher(850, -5000, FACES_EAST),
+                        WATCHER_IN_EAST = _watcher(7550, -1750, FACES_WEST);
+
+AreaPlacement _gGirlPlacements[] = {{.entryId = ENTRY_GIRL, .x = 1740, .z = -1700, .yaw = FACES_SOUTH},
+                                    LAST_PLACEMENT};
+AreaResource _gGirlResources[] = {
+    {.entryId = ENTRY_GIRL, .fileNumber = 410, .taskTable = &gActor141000YrelWalkerTaskDesc}, LAST_RESOURCE};
+
+AreaPlacement _gWatcherPlacements[] = {WATCHER_AT_BEND, WATCHER_IN_EAST, LAST_PLACEMENT};
+AreaPlacement _gThreeWatchersPlacements[] = {WATCHER_AT_BEND, WATCHER_AT_DOOR, WATCHER_IN_EAST,
+                                             LAST_PLACEMENT};
+AreaResource _gWatcherResources[] = {WATCHER, LAST_RESOURCE};
+
+AreaPlacement _gMossbackPlacements[] = {
+    {.entryId = ENTRY_MOSSBACK, .variant = 2, .x = 4800, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
+AreaResource _gMossbackResources[] = {
+    {.entryId = ENTRY_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}, LAST_RESOURCE};
+AreaPlacement _gBrutePlacements[] = {
+    {.entryId = ENTRY_BRUTE_MOSSBACK, .x = 3600, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
+AreaResource _gBruteResources[] = {
+    {.entryId = ENTRY_BRUTE_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}, LAST_RESOURCE};
+
+AreaPlacement _gRookPlacements[] = {{.entryId = 23, .mode = 1, .x = 4600, .z = -1750, .yaw = FACES_WEST},
+                                    LAST_PLACEMENT};
+AreaResource _gRookResources[] = {ROOK_GOLEM, LAST_RESOURCE};
+AreaPlacement _gWatchedRookPlacements[] = {
+    WATCHER_AT_BEND, {.entryId = 23, .mode = 1, .x = 4600, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
+AreaResource _gWatchedRookResources[] = {WATCHER, ROOK_GOLEM, LAST_RESOURCE};
+
+// --- Its tubes, a pair of points each
+
+constexpr SVECTOR _gShelterB1PodAccessTunnelLightSegments[] = {
+    {1859, -2726, -4216, 0}, {1859, -2726, -5216, 0}, {1621, -2726, -4216, 0}, {1621, -2726, -5216, 0},
+    {6073, -2726, -1860, 0}, {5073, -2726, -1860, 0}, {6073, -2726, -1628, 0}, {5073, -2726, -1628, 0},
+    {3262, -2726, -1860, 0}, {2262, -2726, -1860, 0}, {3262, -2726, -1628, 0}, {2262, -2726, -1628, 0},
+};
+constexpr GlowRow _tube(ViewSet views, u8 point) {
+    return {.views = views, .shape = GLOW_CAPSULE, .point = point, .scale = 384, .color = 0x111};
+}
+constexpr GlowRow _gGlows[] = {
+    _tube(viewSet(2), 0),       _tube(viewSet(2), 2),    _tube(viewSet(3, 4, 7), 4),
+    _tube(viewSet(3, 4, 7), 6), _tube(viewSet(3, 7), 8), _tube(viewSet(3, 7), 10),
+};
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1PodAccessTunnel)};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .glows = _gGlows, .points = _gShelterB1PodAccessTunnelLightSegments};
+
+} // namespace
+
+void shelterB1PodAccessTunnelRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(shelterB1PodAccessTunnelDrawGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaVariant gShelterB1PodAccessTunnelAreaVariants[22] = {
+    {},
+    {_gGirlPlacements, _gGirlResources},
+    {_gWatcherPlacements, _gWatcherResources},
+    {_gMossbackPlacements, _gMossbackResources},
+    {_gBrutePlacements, _gBruteResources},
+    {},
+    {},
+    {_gRookPlacements, _gRookResources},
+    {},
+    {},
+    {},
+    {_gWatchedRookPlacements, _gWatchedRookResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gThreeWatchersPlacements, _gWatcherResources},
+};
+CY_LOCATION_TABLE(gShelterB1PodAccessTunnelAreaVariants);
+/// Medicine and rounds
+AreaObjectPlace gShelterB1PodAccessTunnelObjectPlaces[3];
+ROOM_TABLE("shelter_b1_pod_access_tunnel", gShelterB1PodAccessTunnelObjectPlaces);

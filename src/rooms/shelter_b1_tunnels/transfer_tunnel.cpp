@@ -1,0 +1,89 @@
+// The tunnel from the main corridor to the golems' freezers and the car park. Its door in the corridor has no
+// current until the terminal room gives it some.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "main/memory/places.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/shelter_b1_tunnels/tunnel.h"
+#include "rooms/shelter_b1_walkways/residents.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB1TransferTunnel
+#define ROOM_MODULE "shelter_b1_transfer_tunnel"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 4
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 4
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+using namespace b1_residents;
+using namespace b1_tunnels;
+
+// --- Who lives here, by variant
+
+#define WATCHERS                                                                                             \
+    {.entryId = 21, .variant = 3, .x = 600, .y = -1900, .z = 770, .yaw = 1024},                              \
+        {.entryId = 21, .variant = 3, .x = 600, .y = -1900, .z = -700, .yaw = 1024},                         \
+        {.entryId = 21, .variant = 1, .x = 1900, .y = -1900, .z = 970, .yaw = 2048},                         \
+        {.entryId = 21, .variant = 1, .x = 1900, .y = -1900, .z = -800},                                     \
+        {.entryId = 21, .variant = 1, .x = 2700, .y = -1900, .z = 970, .yaw = 2048}, {                       \
+        .entryId = 21, .variant = 1, .x = 2700, .y = -1900, .z = -800                                        \
+    }
+AreaPlacement _gStingerPlacements[] = {
+    WATCHERS, {.entryId = 3, .x = 4500, .z = 80, .yaw = 3072}, LAST_PLACEMENT};
+AreaResource _gStingerResources[] = {WATCHER, OTHER_STINGER, LAST_RESOURCE};
+AreaPlacement _gRookPlacements[] = {
+    WATCHERS, {.entryId = 23, .variant = 4, .mode = 1, .x = 1500, .yaw = 1024}, LAST_PLACEMENT};
+AreaResource _gRookResources[] = {WATCHER, ROOK, LAST_RESOURCE};
+#undef WATCHERS
+
+s32 _shelterB1TransferTunnelResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+constexpr TaskMessageEntry _gShelterB1TransferTunnelRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1TransferTunnelResolveRoomEvent>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelterB1TransferTunnel = {.messages = _gShelterB1TransferTunnelRoomMessages};
+
+// --- Lamps
+
+constexpr SVECTOR _gShelterB1TransferTunnelGlowPoints[] = {TUNNEL_TUBES, {6559, -1206, -1163, 0}};
+
+using b2_walkways::tube;
+constexpr GlowRow _gLamps[] = {
+    tube(2, TUBE_NORTH_EAST, 0),    redLamp(2), tube(3, TUBE_NORTH_EAST, 0),
+    tube(3, TUBE_SOUTH_EAST, 2048), redLamp(3), tube(4, TUBE_NORTH_WEST, 0),
+    tube(4, TUBE_SOUTH_WEST, 2048),
+};
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1TransferTunnel),
+                                       HALO_EFFECTS(shelterB1TransferTunnel)};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB1TransferTunnelGlowPoints};
+
+} // namespace
+
+void shelterB1TransferTunnelRoomTask(Task* task) {
+    roomRun(task, _gShelterB1TransferTunnel);
+}
+
+ROOM_EFFECTS(shelterB1TransferTunnelDrawGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaObjectPlace gShelterB1TransferTunnelObjectPlaces[2];
+ROOM_TABLE("shelter_b1_transfer_tunnel", gShelterB1TransferTunnelObjectPlaces);
+AreaVariant gShelterB1TransferTunnelAreaVariants[22] = {
+    {}, {_gStingerPlacements, _gStingerResources}, {}, {}, {}, {}, {}, {}, {}, {},
+    {}, {_gRookPlacements, _gRookResources}};
+CY_LOCATION_TABLE(gShelterB1TransferTunnelAreaVariants);

@@ -1,0 +1,169 @@
+// The walkway from the lift's hall to the storeroom. Both of its doors play a scene when they are first used.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/shelter_b1_walkways/residents.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB1SouthMaintenanceWalkway
+#define ROOM_MODULE "shelter_b1_south_maintenance_walkway"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
+#define ROOM_ACTION_TRIGGERS 3
+#define ROOM_OCCLUDERS 2
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+using namespace b1_residents;
+
+constexpr StagedDoor _gLiftHallDoor = {
+    .seenFlag = GAME_FLAG_B1_SOUTH_WALKWAY_TO_ELEVATOR_SCENE, .caption = 1, .sound = 0x540A0001};
+constexpr StagedDoor _gStoreroomDoor = {
+    .seenFlag = GAME_FLAG_B1_SOUTH_WALKWAY_TO_STOREROOM_SCENE, .caption = 2, .sound = 0x540A0003};
+
+// --- Who lives here, by variant
+
+AreaPlacement _gRatPlacements[] = {
+    {.entryId = 21, .x = 2700, .y = -2000, .z = 5000, .yaw = 2048},
+    {.entryId = 21, .x = 1300, .y = -2000, .z = 5000, .yaw = 2048},
+    {.entryId = 7, .x = 2300, .z = -2500, .yaw = -200},
+    {.entryId = 7, .x = 1700, .z = -2500, .yaw = 200},
+    {.entryId = 7, .x = 2300, .z = -2200},
+    {.entryId = 7, .x = 1700, .z = -2200, .yaw = -500},
+    {.entryId = 7, .x = 2300, .z = -1900, .yaw = 2600},
+    {.entryId = 7, .x = 1700, .z = -1900, .yaw = 1600},
+    LAST_PLACEMENT,
+};
+AreaResource _gRatResources[] = {
+    WATCHER,
+    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 1, .taskTable = &gActor200700RatTaskDesc},
+    LAST_RESOURCE,
+};
+AreaPlacement _gMossbackPlacements[] = {
+    {.entryId = 11, .x = 2000, .z = 800},
+    {.entryId = 11, .x = 2400, .z = -4000, .yaw = 3072},
+    {.entryId = 24, .x = 2550, .yaw = 3600},
+    {.entryId = 24, .x = 1750, .z = -600, .yaw = 3072},
+    {.entryId = 24, .x = 1550, .z = -1600, .yaw = 1024},
+    LAST_PLACEMENT,
+};
+AreaResource _gMossbackResources[] = {MOSSBACK, OTHER_AMOEBA, LAST_RESOURCE};
+AreaPlacement _gCaterpillarPlacements[] = {
+    {.entryId = 24, .mode = 1, .x = 2000, .z = -800},
+    {.entryId = 24, .x = 1500, .z = 2400, .yaw = 450},
+    {.entryId = 24, .x = 2350, .z = 400, .yaw = 3400},
+    {.entryId = 24, .x = 900, .z = -4500, .yaw = 3100},
+    {.entryId = 24, .x = 750, .z = -3500, .yaw = 2750},
+    {.entryId = 26, .x = 2500, .z = -4500, .yaw = 3400},
+    {.entryId = 26, .x = 2450, .z = -3400},
+    {.entryId = 26, .x = 1500, .z = -3300, .yaw = 1600},
+    LAST_PLACEMENT,
+};
+AreaResource _gCaterpillarResources[] = {
+    AMOEBA,
+    {.entryId = 26,
+     .fileNumber = 26,
+     .fileGroupIndex = 1,
+     .taskTable = &gActor202600MaggotCaterpillarBodyTask},
+    LAST_RESOURCE,
+};
+AreaPlacement _gGolemPlacements[] = {
+    {.entryId = 21, .variant = 4, .x = 2700, .y = -2000, .z = 5000, .yaw = 2048},
+    {.entryId = 21, .variant = 4, .x = 1300, .y = -2000, .z = 5000, .yaw = 2048},
+    {.entryId = 20, .x = 2000, .z = 3500, .yaw = 2048},
+    LAST_PLACEMENT,
+};
+AreaResource _gGolemResources[] = {WATCHER, OTHER_PAWN, LAST_RESOURCE};
+
+// --- Messages
+
+s32 _shelterB1SouthMaintenanceWalkwayResolveDepartureMessage(const RoomEventMsg& request,
+                                                             RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    switch (request.areaId) {
+    case area::ShelterB1ElevatorHall:
+        return passStagedDoor(_gLiftHallDoor, reply);
+    case area::ShelterB1Storeroom:
+        return passStagedDoor(_gStoreroomDoor, reply);
+    default:
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+}
+
+constexpr TaskMessageEntry _gShelterB1SouthMaintenanceWalkwayRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1SouthMaintenanceWalkwayResolveDepartureMessage>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelterB1SouthMaintenanceWalkwayRoom = {
+    .messages = _gShelterB1SouthMaintenanceWalkwayRoomMessages};
+
+// --- Lamps
+
+constexpr u8 POINT_RED_LAMP = 20;
+/// Two points a tube.
+constexpr SVECTOR _gShelterB1SouthMaintenanceWalkwayGlowGeometry[] = {
+    {894, -196, 3102, 0},    {894, -196, 2264, 0},    {894, -196, 404, 0},     {894, -196, -385, 0},
+    {894, -196, -2032, 0},   {894, -196, -2645, 0},   {3102, -196, 3102, 0},   {3102, -196, 2264, 0},
+    {3102, -196, 404, 0},    {3102, -196, -385, 0},   {3102, -196, -2032, 0},  {3102, -196, -2645, 0},
+    {650, -196, -2895, 0},   {-31, -196, -2895, 0},   {600, -196, -5113, 0},   {-45, -196, -5113, 0},
+    {-1556, -196, -2895, 0}, {-2498, -196, -2895, 0}, {-1556, -196, -5113, 0}, {-2498, -196, -5113, 0},
+    {763, -1283, -2117, 0},
+};
+
+constexpr GlowRow _tube(u8 view, u8 number, s16 angle) {
+    return b2_walkways::tube(view, static_cast<u8>(2 * number), angle);
+}
+constexpr GlowRow _redLamp(u8 view) {
+    return {.view = view, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512};
+}
+constexpr GlowRow _gLamps[] = {
+    _tube(2, 0, 0), _tube(2, 3, 1024),                                         //
+    _tube(3, 0, 0), _tube(3, 1, 0),     _tube(3, 3, 1024),  _tube(3, 4, 1024), //
+    _redLamp(4),    _tube(4, 2, 0),     _tube(4, 5, -1024), _tube(4, 7, 2048), //
+    _redLamp(5),    _tube(5, 2, 0),     _tube(5, 6, 0),     _tube(5, 7, -1024),
+    _tube(5, 8, 0), _tube(5, 9, -1024),
+};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1SouthMaintenanceWalkway),
+                                       FIREBALL_EFFECTS(shelterB1SouthMaintenanceWalkway)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB1SouthMaintenanceWalkwayGlowGeometry,
+                                   .glowViews = GLOWS_BY_VIEW_NUMBER};
+
+} // namespace
+
+void shelterB1SouthMaintenanceWalkwayRoomTask(Task* task) {
+    roomRun(task, _gShelterB1SouthMaintenanceWalkwayRoom);
+}
+
+ROOM_EFFECTS(shelterB1SouthMaintenanceWalkwayDrawGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaVariant gShelterB1SouthMaintenanceWalkwayAreaVariants[12] = {
+    {},
+    {_gRatPlacements, _gRatResources},
+    {_gMossbackPlacements, _gMossbackResources},
+    {_gCaterpillarPlacements, _gCaterpillarResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gGolemPlacements, _gGolemResources},
+};
+CY_LOCATION_TABLE(gShelterB1SouthMaintenanceWalkwayAreaVariants);

@@ -1,0 +1,320 @@
+// The pod's lower station, in the second basement: a tunnel with lamps below its floor. The pod goes up from
+// here. Behind the other door waits the last boss, and until the end of the story it stays shut.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/drift.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables. In its second state she comes for the last time.
+
+#define ROOM_NAME ShelterB2PodAccessTunnel
+#define ROOM_MODULE "shelter_b2_pod_access_tunnel"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 9
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7)
+#define ROOM_STATES(same) same, STATE(.views = _gShelterB2PodAccessTunnelRoom2ViewMap)
+
+namespace {
+
+u8 _gShelterB2PodAccessTunnelRoom2ViewMap[] = {1, 2, 6, 7, 5, 3, 4};
+
+} // namespace
+
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- The pod
+
+enum Caption : s32 {
+    CAPTION_RIDE = 1,
+    CAPTION_R48_SHUT,
+    CAPTION_POD_IS_DEAD,
+    CAPTION_NO_WAY_BACK,
+    CAPTION_TO_SEPTIC_TANK,
+    CAPTION_R48_SHUT_LATER,
+};
+constexpr s32 COMMAND_RIDE_TO_B1 = 1, YES = 10, NEVER = 1;
+
+/// The map tells that the pod doesn't go.
+void _refuseRide() {
+    constexpr s32 MAP_MARK_SHUT = 2;
+    if (capGetVariantKey() == NEVER) {
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, MAP_MARK_SHUT);
+    }
+}
+
+void _shelterB2PodAccessTunnelRideToB1Task(Task* task) {
+    const bool isDead = gameFlagGetNibble(GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER) != 0;
+    if (roomAsk(
+            task,
+            {.caption = isDead ? CAPTION_POD_IS_DEAD : CAPTION_RIDE, .yes = YES, .refused = _refuseRide})) {
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, 0);
+        roomDepart({.stage = STAGE_SHELTER,
+                    .area = area::ShelterB1PodAccessTunnel,
+                    .warp = 3,
+                    .roomState = 1,
+                    .facing = -1,
+                    .sndEvent = 0x54230004});
+        taskKill(task);
+    }
+}
+TaskDesc gShelterB2PodAccessTunnelRideToB1TaskDesc =
+    taskRow(TASK_PRIORITY_CONTROLLER, _shelterB2PodAccessTunnelRideToB1Task);
+
+s32 _shelterB2PodAccessTunnelHandleCommandMessage(s32 command) {
+    if (command == COMMAND_RIDE_TO_B1) {
+        roomChildSpawn(gShelterB2PodAccessTunnelRideToB1TaskDesc, 0, 0);
+    }
+    return 0;
+}
+
+s32 _shelterB2PodAccessTunnelHandleSoundMessage(s32 cue) {
+    constexpr s32 CUE_CONFIRM = 4, SOUND_CONFIRM = 22;
+    if (cue == CUE_CONFIRM) {
+        sndEvtRequestScriptStart(SOUND_CONFIRM, 0, 0);
+    }
+    return 0;
+}
+
+// --- Doors
+
+constexpr StagedDoor _gSepticTankDoor = {.seenFlag = GAME_FLAG_B2_POD_TUNNEL_TO_SEPTIC_SCENE,
+                                         .caption = CAPTION_TO_SEPTIC_TANK,
+                                         .sound = 0x54230001};
+
+s32 _shelterB2PodAccessTunnelResolveRoomEventMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr s32 ONLY_DOWN = 2; // GAME_FLAG_POD_GANTRY_PROGRESS
+    resolveInShelter(request, reply);
+    if (request.areaId == area::ShelterR48) {
+        const bool isLate = gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) >= CHAPTER_WAY_OUT;
+        const ShutDoor door = {.area = area::ShelterR48,
+                               .openFlag = GAME_FLAG_B2_POD_TUNNEL_R48_DOOR_UNLOCKED,
+                               .caption = isLate ? CAPTION_R48_SHUT_LATER : CAPTION_R48_SHUT};
+        return passShutDoor(door, reply);
+    }
+    if (request.areaId != area::ShelterB2SepticTank) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) != ONLY_DOWN) {
+        return passStagedDoor(_gSepticTankDoor, reply);
+    }
+    if (!reply.queryOnly) {
+        capRunCommandWithTransition(CAPTION_NO_WAY_BACK);
+    }
+    return ROOM_VARIANT_TRANSITION_HANDLED;
+}
+
+constexpr TaskMessageEntry gShelterB2PodAccessTunnelRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2PodAccessTunnelResolveRoomEventMessage>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB2PodAccessTunnelHandleCommandMessage>},
+    {ROOM_MESSAGE_SOUND, onMessage<_shelterB2PodAccessTunnelHandleSoundMessage>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _shelterB2PodAccessTunnelInitializeRoomTask(Task*) {
+    constexpr u8 VARIANT_SKIP_MUSIC = 22;
+    if (gGameSession->location.variant == VARIANT_SKIP_MUSIC) {
+        gGameSession->flowFlags = GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC;
+    }
+}
+
+constexpr RoomLogic _gShelterB2PodAccessTunnelRoom = {.messages = gShelterB2PodAccessTunnelRoomMessages,
+                                                      .start = _shelterB2PodAccessTunnelInitializeRoomTask};
+
+// --- Who is here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
+constexpr AreaResource MOSSBACK = {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks};
+constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
+
+constexpr s16 EAST = 1024, WEST = 3072;
+constexpr AreaPlacement _watcher(s16 x, s16 z, s16 yaw, u8 row = 0) {
+    return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw, .rowIndex = row};
+}
+constexpr AreaPlacement WATCHER_AT_BEND = _watcher(850, -1750, EAST),
+                        WATCHER_IN_WEST = _watcher(850, -5200, EAST),
+                        WATCHER_IN_EAST = _watcher(2690, -7400, WEST);
+
+AreaPlacement _gMossbackPlacements[] = {
+    WATCHER_AT_BEND, WATCHER_IN_WEST,
+    WATCHER_IN_EAST, {.entryId = 49, .variant = 2, .x = 1750, .z = -6400, .yaw = 2048},
+    LAST_PLACEMENT,
+};
+AreaPlacement _gTwoMossbacksPlacements[] = {
+    WATCHER_AT_BEND,
+    WATCHER_IN_EAST,
+    {.entryId = 49, .variant = 2, .x = 1700, .z = -4800, .yaw = 2048},
+    {.entryId = 49, .variant = 2, .x = 3300, .z = -1750, .yaw = WEST},
+    LAST_PLACEMENT,
+};
+AreaResource _gMossbackResources[] = {WATCHER, MOSSBACK, LAST_RESOURCE};
+
+AreaPlacement _gCaterpillarPlacements[] = {
+    {.entryId = 26, .x = 1400, .z = -7800, .yaw = 2200},
+    {.entryId = 26, .x = 2100, .z = -6300, .yaw = 1900},
+    {.entryId = 26, .x = 1500, .z = -4700, .yaw = 2100},
+    {.entryId = 49, .variant = 2, .x = 1800, .z = -2000, .yaw = 2048},
+    LAST_PLACEMENT,
+};
+AreaResource _gCaterpillarResources[] = {
+    {.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask},
+    MOSSBACK,
+    LAST_RESOURCE,
+};
+
+AreaPlacement _gStingerPlacements[] = {{.entryId = 3, .x = 1750, .z = -4000, .yaw = 2048}, LAST_PLACEMENT};
+AreaResource _gStingerResources[] = {{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
+                                     LAST_RESOURCE};
+
+AreaPlacement _gRookPlacements[] = {{.entryId = 23, .mode = 1, .x = 1750, .z = -3600, .yaw = 2048},
+                                    LAST_PLACEMENT};
+AreaResource _gRookResources[] = {ROOK_GOLEM, LAST_RESOURCE};
+AreaPlacement _gWatchedRookPlacements[] = {
+    WATCHER_IN_WEST,
+    WATCHER_IN_EAST,
+    {.entryId = 23, .mode = 1, .x = 1750, .z = -3600, .yaw = 2048},
+    LAST_PLACEMENT,
+};
+AreaResource _gWatchedRookResources[] = {WATCHER, ROOK_GOLEM, LAST_RESOURCE};
+
+AreaPlacement _gPawnPlacements[] = {
+    WATCHER_AT_BEND, WATCHER_IN_WEST,
+    WATCHER_IN_EAST, {.entryId = 56, .mode = 1, .x = 1750, .z = -5200, .yaw = 2048},
+    LAST_PLACEMENT,
+};
+AreaResource _gPawnResources[] = {
+    WATCHER,
+    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
+    LAST_RESOURCE,
+};
+
+AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 1750, .z = -6400, .yaw = 2048}, LAST_PLACEMENT};
+AreaResource _gBishopResources[] = {
+    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
+    LAST_RESOURCE,
+};
+
+// --- The lamps below the floor
+
+/// Of each pair of points, the first one lies farther south or west.
+#define ALONG_TUNNEL(x, y)                                                                                   \
+    {x, y, -10710, 0}, {x, y, -9710, 0}, {x, y, -9105, 0}, {x, y, -8105, 0}, {x, y, -7300, 0},               \
+        {x, y, -6300, 0}, {x, y, -5660, 0}, {x, y, -4660, 0}, {x, y, -3960, 0}, {                            \
+        x, y, -2960, 0                                                                                       \
+    }
+#define ACROSS(x, y, z)                                                                                      \
+    {x, y, z, 0}, {                                                                                          \
+        x + 1000, y, z, 0                                                                                    \
+    }
+constexpr SVECTOR _gShelterB2PodAccessTunnelBeamEndpoints[] = {
+    ALONG_TUNNEL(920, 200),   {920, 200, -2300, 0},     {920, 200, -1300, 0},     ALONG_TUNNEL(2623, 200),
+    ACROSS(1250, 200, -923),  ACROSS(3150, 200, -923),  ACROSS(3150, 200, -2620), ALONG_TUNNEL(1020, 410),
+    {1020, 410, -2300, 0},    {1020, 410, -1300, 0},    ALONG_TUNNEL(2523, 410),  ACROSS(1250, 410, -1023),
+    ACROSS(3150, 410, -1023), ACROSS(3150, 410, -2520),
+};
+#undef ACROSS
+#undef ALONG_TUNNEL
+
+constexpr GlowRow _tube(ViewSet views, u8 point, s16 angle) {
+    return {.views = views, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
+}
+constexpr ViewSet TO_SOUTH = viewSet(2), TO_NORTH = viewSet(3, 6), TO_POD = viewSet(4, 7);
+constexpr GlowRow _gLamps[] = {
+    _tube(TO_SOUTH, 0, 1024),  _tube(TO_SOUTH, 2, 1024),   _tube(TO_SOUTH, 4, 1024),
+    _tube(TO_SOUTH, 6, 1024),  _tube(TO_SOUTH, 12, 0),     _tube(TO_SOUTH, 14, 0),
+    _tube(TO_SOUTH, 16, 0),    _tube(TO_SOUTH, 18, 0),     _tube(TO_SOUTH, 28, 1024),
+    _tube(TO_SOUTH, 30, 1024), _tube(TO_SOUTH, 32, 1024),  _tube(TO_SOUTH, 34, 1024),
+    _tube(TO_SOUTH, 40, 0),    _tube(TO_SOUTH, 42, 0),     _tube(TO_SOUTH, 44, 0),
+    _tube(TO_SOUTH, 46, 0),    _tube(TO_NORTH, 8, -1024),  _tube(TO_NORTH, 10, -1024),
+    _tube(TO_NORTH, 18, 0),    _tube(TO_NORTH, 20, 0),     _tube(TO_NORTH, 22, 2048),
+    _tube(TO_NORTH, 24, 2048), _tube(TO_NORTH, 36, -1024), _tube(TO_NORTH, 38, -1024),
+    _tube(TO_NORTH, 46, 0),    _tube(TO_NORTH, 48, 0),     _tube(TO_NORTH, 50, 2048),
+    _tube(TO_NORTH, 52, 2048), _tube(TO_POD, 24, -1024),   _tube(TO_POD, 26, -1024),
+    _tube(TO_POD, 52, -1024),  _tube(TO_POD, 54, -1024),
+};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2PodAccessTunnel),
+                                       HALO_EFFECTS(shelterB2PodAccessTunnel)};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .glows = _gLamps, .points = _gShelterB2PodAccessTunnelBeamEndpoints};
+
+} // namespace
+
+void shelterB2PodAccessTunnelRoomTask(Task* task) {
+    roomRun(task, _gShelterB2PodAccessTunnelRoom);
+}
+
+ROOM_EFFECTS(shelterB2PodAccessTunnelDrawLightBeamsTask, _gEffects);
+
+/// What maggots spray
+void shelterB2PodAccessTunnelEffectSpriteDriftTask(Task* task) {
+    spriteDriftRun(task);
+}
+
+// --- What the stage's tables name
+
+// From the septic tank, the chamber and the pod
+DirectionWarpEntry gShelterB2PodAccessTunnelWarpEntries[3] = {
+    {.player = {.x = 1700, .z = -10445},
+     .companion = {.yaw = 256, .x = 1050, .z = -10000},
+     .arrivalSound = 0x54230002,
+     .departureSound = 0x54230001,
+     .initialView = 2},
+    {.player = {.yaw = 3072, .x = 5500, .z = -1700},
+     .companion = {.yaw = 3072, .x = 5500, .z = -1700},
+     .departureSound = 0x54230006,
+     .blockedSound = 0x54230003,
+     .initialView = 4,
+     .mapFlagId = GAME_FLAG_MAP_MARK_POD_TUNNEL_R48},
+    {.player = {.x = 4800, .z = -2400},
+     .companion = {.yaw = 2560, .x = 4500, .z = -1250},
+     .arrivalSound = 0x54230005,
+     .initialView = 4,
+     .mapFlagId = GAME_FLAG_MAP_MARK_POD},
+};
+CY_LOCATION_TABLE(gShelterB2PodAccessTunnelWarpEntries);
+AreaVariant gShelterB2PodAccessTunnelAreaVariants[23] = {
+    {},
+    {_gMossbackPlacements, _gMossbackResources},
+    {_gTwoMossbacksPlacements, _gMossbackResources},
+    {_gCaterpillarPlacements, _gCaterpillarResources},
+    {_gStingerPlacements, _gStingerResources},
+    {},
+    {},
+    {_gRookPlacements, _gRookResources},
+    {},
+    {},
+    {},
+    {_gWatchedRookPlacements, _gWatchedRookResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gPawnPlacements, _gPawnResources},
+    {_gBishopPlacements, _gBishopResources},
+};
+CY_LOCATION_TABLE(gShelterB2PodAccessTunnelAreaVariants);
+/// Medicine and rounds
+AreaObjectPlace gShelterB2PodAccessTunnelObjectPlaces[3];
+ROOM_TABLE("shelter_b2_pod_access_tunnel", gShelterB2PodAccessTunnelObjectPlaces);

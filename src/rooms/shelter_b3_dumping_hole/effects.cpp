@@ -1,0 +1,176 @@
+// Lamps high up in the dumping hole, and what the glutton's slime leaves in the air.
+#include "rooms/kit/effects.h"
+#include "gameplay/effects/effect_cells.h"
+#include "gameplay/effects/effect_motion.h"
+#include "gameplay/effects/room_effect_ids.h"
+#include "main/models/gfx.h"
+#include "rooms/kit/drift.h"
+#include "rooms/kit/water.h"
+#include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
+
+namespace {
+
+// --- Lamps: tubes in both walls, from one point to the next; those under the roof; the way out; the holes
+// out of which creatures leap
+
+constexpr u8 UNDER_ROOF = 24, WAY_OUT = 28, RED_LAMP = 30, HOLES = 32;
+constexpr SVECTOR _gShelterB3DumpingHoleGlowPoints[] = {
+    {1170, -7750, 150, 0},     {1830, -7750, 150, 0},     {4170, -7750, 150, 0},
+    {4830, -7750, 150, 0},     {7170, -7750, 150, 0},     {7830, -7750, 150, 0},
+    {10170, -7750, 150, 0},    {10830, -7750, 150, 0},    {13170, -7750, 150, 0},
+    {13830, -7750, 150, 0},    {16170, -7750, 150, 0},    {16830, -7750, 150, 0},
+    {1170, -7750, -12150, 0},  {1830, -7750, -12150, 0},  {4170, -7750, -12150, 0},
+    {4830, -7750, -12150, 0},  {7170, -7750, -12150, 0},  {7830, -7750, -12150, 0},
+    {10170, -7750, -12150, 0}, {10830, -7750, -12150, 0}, {13170, -7750, -12150, 0},
+    {13830, -7750, -12150, 0}, {16170, -7750, -12150, 0}, {16830, -7750, -12150, 0},
+    {1500, -10440, -3500, 0},  {4500, -10440, -3500, 0},  {1500, -10440, -8500, 0},
+    {4500, -10440, -8500, 0},  {19090, -5050, -4610, 0},  {19090, -5050, -7300, 0},
+    {19090, -1044, -3620, 0},  {19090, -2050, -4400, 0},  {1500, -4380, 550, 0},
+    {4500, -4380, 550, 0},     {7500, -4380, 550, 0},     {10500, -4380, 550, 0},
+    {13500, -4380, 550, 0},    {16500, -4380, 550, 0},    {1500, -4380, -12550, 0},
+    {4500, -4380, -12550, 0},  {7500, -4380, -12550, 0},  {10500, -4380, -12550, 0},
+    {13500, -4380, -12550, 0}, {16500, -4380, -12550, 0}};
+
+constexpr GlowRow _tube(ViewSet views, u8 point) {
+    return {.views = views, .shape = GLOW_CAPSULE, .point = point, .scale = 512, .color = 0x444};
+}
+constexpr GlowRow _disc(ViewSet views, u8 point, s16 scale, u16 color) {
+    return {.views = views, .shape = GLOW_DISC, .point = point, .scale = scale, .color = color};
+}
+/// The farther away, the dimmer.
+constexpr GlowRow _hole(ViewSet views, u8 number, u8 level) {
+    return _disc(views, static_cast<u8>(HOLES + number), 768, static_cast<u16>(level << 8));
+}
+constexpr ViewSet WHOLE_HALL = viewSet(13, 37);
+
+constexpr GlowRow _gLamps[] = {
+    _tube(WHOLE_HALL, 0),
+    _tube(WHOLE_HALL, 2),
+    _tube(WHOLE_HALL, 4),
+    _tube(WHOLE_HALL, 6),
+    _tube(WHOLE_HALL, 12),
+    _tube(WHOLE_HALL, 14),
+    _tube(WHOLE_HALL, 16),
+    _tube(viewSet(15), 0),
+    _tube(viewSet(15), 2),
+    _tube(viewSet(18), 10),
+    _tube(viewSet(23), 0),
+    _tube(viewSet(31), 0),
+    _tube(viewSet(31), 2),
+    _tube(viewSet(31), 4),
+    _tube(viewSet(31), 12),
+    _tube(viewSet(31), 14),
+
+    _disc(viewSet(13, 21, 31, 37), UNDER_ROOF, 1024, 0x444),
+    _disc(viewSet(13, 21, 37), UNDER_ROOF + 1, 1024, 0x444),
+    _disc(viewSet(13, 31, 37), UNDER_ROOF + 2, 1024, 0x444),
+    _disc(WHOLE_HALL, UNDER_ROOF + 3, 1024, 0x444),
+    _disc(viewSet(26), UNDER_ROOF + 2, 768, 0x400),
+    _disc(viewSet(26), UNDER_ROOF + 3, 768, 0x400),
+
+    _disc(viewSet(4, 18, 29, 30), WAY_OUT, 640, 0x444),
+    _disc(viewSet(4, 18, 29, 30), WAY_OUT + 1, 640, 0x444),
+    _disc(viewSet(22, 29, 30), RED_LAMP, 640, 0x044),
+    _disc(viewSet(22, 29, 30), RED_LAMP + 1, 640, 0x040),
+
+    _hole(viewSet(2, 13, 37), 0, 1),
+    _hole(viewSet(3, 31, 34, 35), 0, 2),
+    _hole(viewSet(15), 0, 1),
+    _hole(viewSet(19, 23), 0, 4),
+    _hole(viewSet(2, 13, 15, 34, 37), 1, 2),
+    _hole(viewSet(3, 31), 1, 3),
+    _hole(viewSet(7, 35), 1, 4),
+    _hole(viewSet(2, 13, 15, 34, 37), 2, 3),
+    _hole(viewSet(3, 7, 31), 2, 4),
+    _hole(viewSet(2, 3, 7, 13, 15, 18, 37), 3, 4),
+    _hole(viewSet(34), 3, 3),
+    _hole(viewSet(2, 7, 17, 34), 4, 4),
+    _hole(viewSet(18), 4, 3),
+    _hole(viewSet(4, 7, 34), 5, 4),
+    _hole(viewSet(18), 5, 2),
+    _hole(WHOLE_HALL, 6, 1),
+    _hole(viewSet(31, 35), 6, 2),
+    _hole(WHOLE_HALL, 7, 2),
+    _hole(viewSet(31), 7, 3),
+    _hole(viewSet(35), 7, 4),
+    _hole(WHOLE_HALL, 8, 3),
+    _hole(viewSet(31), 8, 4),
+};
+constexpr RoomEffects _gEffects = {
+    .dustViews = ALL_VIEWS, .glows = _gLamps, .points = _gShelterB3DumpingHoleGlowPoints};
+
+constexpr WaterPictures _gSlime = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3},
+                                   .spray = {{704, 0, 0, 56, 56, 8, 4}, 0x4393}};
+
+// --- A lump of slime that rains: it drips as it flies, and bursts where it falls
+
+void _spray(GfxCoord* from, u32 look, s32 times = 1) {
+    for (s32 i = 0; i != times; i++) {
+        effectSpawn(EffectRow::shelterB3DumpingHoleGluttonRainParticleTask, from, look, nullptr);
+    }
+}
+
+void _draw(const GfxCoord* frame, s32 index) {
+    constexpr s32 SIZE = 896, CELLS = 8;
+    EffectPoint centre;
+    if (effectProject(frame, &centre)) {
+        const EffectCell cell =
+            effectCell(_gSlime.spray.cells, index % CELLS, _gSlime.spray.palette, EFFECT_BLEND_ADD);
+        effectAddUprightSprite(centre, SIZE * cell.span / centre.depth, cell, nullptr);
+    }
+}
+
+} // namespace
+
+ROOM_EFFECTS(shelterB3DumpingHoleDrawViewGlowsTask, _gEffects);
+
+void shelterB3DumpingHoleEffectSpriteDriftTaskAimed(Task* task) {
+    spriteDriftRunAimed(task);
+}
+
+void shelterB3DumpingHoleGluttonRainParticleTask(Task* task) {
+    waterDriftRun(task, _gSlime);
+}
+
+void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
+    const EffectTurn turn = effectTakeTurn(task);
+    if (turn == EFFECT_TURN_ENDED) {
+        return;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    GfxCoord* const frame = effectCoordOf(task);
+    if (task->state == 0) {
+        effectStayWithParent(task, false);
+        task->state = 1;
+    }
+    effectRecompose(frame);
+    s32& phase = task->spawnArg1.value;
+    if (turn != EFFECT_TURN_MOVES) {
+        if (phase == EFFECT_GLUTTON_RAIN_BLOB_FLIES) {
+            _draw(frame, work.index / 2);
+        }
+        return;
+    }
+    work.index++;
+    switch (phase) {
+    case EFFECT_GLUTTON_RAIN_BLOB_APPEARS:
+        _spray(frame, 0x14002400);
+        phase = EFFECT_GLUTTON_RAIN_BLOB_FLIES;
+        break;
+    case EFFECT_GLUTTON_RAIN_BLOB_FLIES:
+        _draw(frame, work.index / 2);
+        if (work.index % 2 == 0) {
+            _spray(frame, 0x1001400);
+        }
+        work.index++;
+        break;
+    case EFFECT_GLUTTON_RAIN_BLOB_BURST:
+        _spray(frame, 0x10002380);
+        _spray(frame, 0x2002400, 4);
+        effectSpawn(EFFECT_SHELTER_B3_DUMPING_HOLE_DRIFT_SPRITE, frame, 0x2202300, nullptr);
+        phase = EFFECT_GLUTTON_RAIN_BLOB_ENDS;
+        break;
+    default:
+        effectKillTask(&work, task);
+    }
+}

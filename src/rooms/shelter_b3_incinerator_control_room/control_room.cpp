@@ -1,0 +1,195 @@
+// The incinerator's control room in the shelter's third basement. She comes here out of the fire, and meets
+// Darro. The door to the lift is barred from the other side, so the way leads down to the sewer.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/scripts/script.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/call.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/sounds.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables. After the reservoir's event there is more to look at.
+
+#define ROOM_NAME ShelterB3IncineratorControlRoom
+#define ROOM_MODULE "shelter_b3_incinerator_control_room"
+#define ROOM_MESH "04700"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_OCCLUDERS 1
+#define ROOM_STEPS(steps) steps(FootstepSounds) steps(MetalFootstepSounds) steps(StairFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SilentSurface) heard(FloorSurface, FootstepSounds, 1) heard(MetalSurface, MetalFootstepSounds, 2) \
+        heard(StairSurface, StairFootstepSounds, 3)
+#define ROOM_POINT_LIGHTS 8
+#define ROOM_TABLES(table)                                                                                   \
+    table(WorldCollisionTrigger, Room1ActionTriggers, 5) table(WorldCollisionTrigger, Room2ActionTriggers, 6)
+#define ROOM_STATES(same)                                                                                    \
+    STATE(.actions = OWN(Room1ActionTriggers)), STATE(.actions = OWN(Room2ActionTriggers))
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8)
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here: the arrival's own actor
+
+AreaPlacement _gShelterB3IncineratorControlRoomEmptyPlacements[] = {{.entryId = AREA_ENTRY_END}};
+AreaResource _gShelterB3IncineratorControlRoomArrivalSceneResources[] = {
+    {.entryId = 101, .fileNumber = 426, .taskTable = gActor142600TaskDescriptors},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- Her arrival
+
+constexpr AreaApplyRec _gShelterB3IncineratorControlRoomArrivalSavedUpdates[] = {
+    {.stage = STAGE_SHELTER, .area = area::ShelterB3DumpingHole, .variant = 2, .policy = 0},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB3GarbageIncinerator, .variant = 2, .policy = 0},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB4LowerSewer, .variant = 7, .policy = 0x21},
+    {.stage = STAGE_SHELTER, .area = area::ShelterB4UpperSewer, .variant = 7, .policy = 0x21},
+    {.stage = 255}};
+
+void _shelterB3IncineratorControlRoomInitializeRoom(Task*) {
+    constexpr u8 OUT_OF_THE_FIRE = 4;
+    if (gGameSession->location.warp != OUT_OF_THE_FIRE) {
+        return;
+    }
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B3_INCINERATOR_ESCAPED);
+    areaApplySavedUpdates(_gShelterB3IncineratorControlRoomArrivalSavedUpdates);
+    companionRestoreFullHp();
+    evsStartScriptWithSkip(gActor142600IncineratorArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gActor142600IncineratorArrivalSkipScript);
+}
+
+// --- Messages
+
+constexpr ShutDoor _gHallDoor = {.area = area::ShelterB3ElevatorHall,
+                                 .openFlag = GAME_FLAG_B3_INCINERATOR_CONTROL_DOOR_UNLOCKED,
+                                 .caption = 3};
+
+s32 _shelterB3IncineratorControlRoomResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return request.areaId == _gHallDoor.area ? passShutDoor(_gHallDoor, reply) : openDoor(reply);
+}
+
+constexpr s32 COMMAND_TELEPHONE = 1;
+constexpr s8 VIEW_OF_CALL = 8;
+constexpr RoomTelephone _gTelephone = {.call = {.view = VIEW_OF_CALL,
+                                                .capSlot = ROOM_CALL_OF_THE_STORY,
+                                                .capFile = 1,
+                                                .startSound = 0x54290001,
+                                                .endSound = 0x54290004,
+                                                .afterSceneSound = 0x54290003,
+                                                .sceneSound = 0x54290002},
+                                       .followUp = 7,
+                                       .knownFlag = GAME_FLAG_INCINERATOR_CONTROL_FIRST_USE,
+                                       .firstLook = 6,
+                                       .firstLookWay = CAPTION_HOLDS_ACTORS};
+
+s32 _shelterB3IncineratorControlRoomHandleCommand(s32 command) {
+    if (command == COMMAND_TELEPHONE && telephoneUse(_gTelephone)) {
+        gMcSaveData[0].state.location.warp = 1; // a game saved here doesn't begin with her arrival
+    }
+    return 0;
+}
+
+constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x54290009}};
+
+constexpr TaskMessageEntry _gShelterB3IncineratorControlRoomMessageTable[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB3IncineratorControlRoomResolveRoomEvent>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB3IncineratorControlRoomHandleCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelterB3IncineratorControlRoom = {
+    .messages = _gShelterB3IncineratorControlRoomMessageTable,
+    .start = _shelterB3IncineratorControlRoomInitializeRoom};
+
+// --- Lamps, two points a tube, and the telephone's light
+
+enum GlowPoint : u8 { POINT_TELEPHONE = 22 };
+constexpr SVECTOR _gGlowPoints[] = {
+    {-3967, -562, -778, 0},   {-3967, -562, -70, 0},   // 0: along the eastern wall, two by two
+    {-3967, -562, 1570, 0},   {-3967, -562, 2278, 0},  //
+    {-3967, -680, -778, 0},   {-3967, -680, -70, 0},   //
+    {-3967, -680, 1570, 0},   {-3967, -680, 2278, 0},  //
+    {-7049, -562, 1570, 0},   {-7049, -562, 2278, 0},  // 4: along the western wall
+    {-7049, -680, 1570, 0},   {-7049, -680, 2278, 0},  //
+    {-7049, -562, -778, 0},   {-7049, -562, -70, 0},   //
+    {-7049, -680, -778, 0},   {-7049, -680, -70, 0},   //
+    {-5786, -2150, 3559, 0},  {-5228, -2150, 3559, 0}, // 8: over the incinerator's door
+    {-1543, -2132, -2753, 0}, {-365, -2132, -2753, 0}, // 9: in the corridor
+    {-1543, -2042, -2677, 0}, {-365, -2042, -2677, 0}, //
+    {-4439, -1161, -1751, 0},
+};
+
+constexpr GlowRow _tube(u8 number, ViewSet views, u16 color = 0x111) {
+    return {.views = views,
+            .shape = GLOW_CAPSULE,
+            .point = static_cast<u8>(2 * number),
+            .scale = 384,
+            .color = color};
+}
+constexpr GlowRow _gLamps[] = {
+    _tube(0, viewSet(4, 5, 8)),
+    _tube(2, viewSet(4, 5, 8)),
+    _tube(1, viewSet(5)),
+    _tube(3, viewSet(5)),
+    _tube(4, viewSet(4)),
+    _tube(5, viewSet(4)),
+    _tube(6, viewSet(5, 6)),
+    _tube(7, viewSet(5, 6)),
+    _tube(8, viewSet(5), 0x421),
+    _tube(9, viewSet(2, 3)),
+    _tube(10, viewSet(2, 3)),
+    {.view = 4, .shape = GLOW_DIAMOND, .point = POINT_TELEPHONE, .scale = 128, .pulse = 96},
+    {.view = VIEW_OF_CALL, .shape = GLOW_PULSING_DISC, .point = POINT_TELEPHONE, .scale = 128, .pulse = 96},
+};
+constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
+
+} // namespace
+
+void shelterB3IncineratorControlRoomTask(Task* task) {
+    roomRun(task, _gShelterB3IncineratorControlRoom);
+}
+
+ROOM_EFFECTS(shelterB3IncineratorControlRoomDrawViewGlowsTask, _gEffects);
+
+// --- What the stage's tables name
+
+// Where saved games begin; from the sewer, the lift's hall and the incinerator
+DirectionWarpEntry gShelterB3IncineratorControlRoomWarpEntries[4] = {
+    {.player = {.yaw = 2048, .x = -5333, .z = 2984},
+     .companion = {.yaw = 2048, .x = -5333, .z = 2984},
+     .arrivalSound = 0x54290008,
+     .initialView = 5},
+    {.player = {.yaw = 3072, .x = 820, .z = -2540},
+     .companion = {.yaw = 3072, .x = 820, .z = -3100},
+     .initialView = 3,
+     .mapFlagId = GAME_FLAG_MAP_MARK_RESERVOIR_1BF},
+    {.player = {.x = -6048, .z = -3020},
+     .companion = {.yaw = 256, .x = -5200, .z = -3020},
+     .arrivalSound = 0x54290006,
+     .departureSound = 0x54290005,
+     .blockedSound = 0x54290007,
+     .initialView = 4,
+     .mapFlagId = GAME_FLAG_MAP_MARK_B3_INCINERATOR_CONTROL},
+    {.player = {.yaw = 2048, .x = -5333, .z = 2984},
+     .companion = {.yaw = 2048, .x = -5333, .z = 2984},
+     .initialView = 6},
+};
+CY_LOCATION_TABLE(gShelterB3IncineratorControlRoomWarpEntries);
+AreaObjectPlace gShelterB3IncineratorControlRoomObjectPlaces[3];
+ROOM_TABLE("shelter_b3_incinerator_control_room", gShelterB3IncineratorControlRoomObjectPlaces);
+AreaVariant gShelterB3IncineratorControlRoomAreaVariants[11] = {
+    {},
+    {_gShelterB3IncineratorControlRoomEmptyPlacements,
+     _gShelterB3IncineratorControlRoomArrivalSceneResources}};
+CY_LOCATION_TABLE(gShelterB3IncineratorControlRoomAreaVariants);

@@ -1,0 +1,388 @@
+// The upper sewer in the shelter's fourth basement. Two of its doors are under water: she is asked before she
+// swims. Once she opens a hatch here, water can run off to the desert town.
+#include "rooms/shelter_b4_upper_sewer/upper_sewer.h"
+
+#include "actors/actor_00400/diver_room.h"
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/combat/combat.h"
+#include "gameplay/doors/leave_room.h"
+#include "main/frame/display.h"
+#include "main/sound/sound.h"
+#include "main/tasks/session.h"
+#include "rooms/kit/close_up.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/question.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/shelter_b4_reservoir/basement_water.h"
+#include "stages/shelter/rooms.h"
+
+#include <algorithm>
+#include <iterator>
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB4UpperSewer
+#define ROOM_MODULE "shelter_b4_upper_sewer"
+#define ROOM_MESH "09938"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 18
+#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_OCCLUDERS 3
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 19
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8, 160, 9)          \
+        view(9, 160, 9) view(10, 160, 9) view(11, 160, 9) view(12) view(13, 160, 9) view(14)
+#define ROOM_WAYS_IN 4
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+using namespace upper_sewer;
+
+WorldCollisionGrid _gShelterB4UpperSewerStepsBarrier;
+CY_COLLISION("shelter_b4_upper_sewer_collision_steps_barrier", _gShelterB4UpperSewerStepsBarrier);
+
+// --- Who lives here, by variant. Those on the ledges stand 2000 above the channel
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
+                       DIVER_BESIDE_OTHERS = {.entryId = 4,
+                                              .fileNumber = 4,
+                                              .fileGroupIndex = 1,
+                                              .taskTable = gActor200400Tasks};
+constexpr AreaPlacement SOUTHERN_DIVER = {.entryId = 4, .mode = 0x01, .x = 200, .y = 1000, .z = -3400},
+                        NORTHERN_DIVER = {
+                            .entryId = 4, .mode = 0x11, .x = 160, .y = 1000, .z = 6300, .yaw = 3072};
+
+AreaPlacement _gSlouchPlacements[] = {
+    {.entryId = 70, .x = -1600, .z = 6900, .yaw = 3200},
+    {.entryId = 70, .x = 300, .z = 500, .yaw = 4000},
+    {.entryId = 71, .mode = 1, .x = 1350, .z = 4000, .yaw = 3300},
+    {.entryId = 71, .mode = 1, .x = 1350, .z = 7300, .yaw = 2550},
+    LAST_PLACEMENT,
+};
+AreaResource _gSlouchResources[] = {
+    {.entryId = 70, .fileNumber = 70, .taskTable = gActor107000SlouchTaskDescs},
+    {.entryId = 71, .fileNumber = 70, .taskTable = gActor107000SucklercephTaskDescs},
+    LAST_RESOURCE,
+};
+AreaPlacement _gDiverPlacements[] = {SOUTHERN_DIVER, LAST_PLACEMENT};
+AreaResource _gDiverResources[] = {DIVER, LAST_RESOURCE};
+AreaPlacement _gAmoebaPlacements[] = {
+    {.entryId = 24, .mode = 1, .x = -4350, .y = -2000, .z = 9300, .yaw = 2650},
+    {.entryId = 24, .mode = 1, .x = 600, .y = -2000, .z = 8350, .yaw = 3400},
+    SOUTHERN_DIVER,
+    NORTHERN_DIVER,
+    LAST_PLACEMENT,
+};
+AreaResource _gAmoebaResources[] = {
+    {.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
+    DIVER_BESIDE_OTHERS,
+    LAST_RESOURCE,
+};
+AreaPlacement _gMossbackPlacements[] = {
+    {.entryId = 49, .variant = 1, .x = -3400, .y = -2000, .z = 9200, .yaw = 2250},
+    SOUTHERN_DIVER,
+    NORTHERN_DIVER,
+    LAST_PLACEMENT,
+};
+AreaResource _gMossbackResources[] = {
+    DIVER,
+    {.entryId = 49, .fileNumber = 11, .taskTable = gActor101100Tasks},
+    LAST_RESOURCE,
+};
+AreaPlacement _gRookInChannelPlacements[] = {
+    {.entryId = 23, .variant = 3, .mode = 1, .x = -3000, .z = 6700, .yaw = 1024},
+    LAST_PLACEMENT,
+};
+AreaPlacement _gRookPlacements[] = {
+    {.entryId = 23, .variant = 5, .mode = 1, .x = -3000, .y = -2000, .z = 9000, .yaw = 3072},
+    LAST_PLACEMENT,
+};
+AreaResource _gRookResources[] = {
+    {.entryId = 23, .fileNumber = 23, .taskTable = gActor102300RookGolemTasks},
+    LAST_RESOURCE,
+};
+AreaPlacement _gStingerPlacements[] = {
+    {.entryId = 3, .x = 1000, .y = -2000, .z = 9000, .yaw = 3072},
+    SOUTHERN_DIVER,
+    LAST_PLACEMENT,
+};
+AreaResource _gStingerResources[] = {
+    {.entryId = 3, .fileNumber = 3, .taskTable = gActor100300Tasks},
+    DIVER_BESIDE_OTHERS,
+    LAST_RESOURCE,
+};
+
+// --- Its water
+
+constexpr WaterSurface _surface(s16 x, s16 z, s16 width, s16 depth, s16 strips, WaterAxis axis) {
+    return {.x = x, .z = z, .width = width, .depth = depth, .strips = strips, .axis = axis, .bands = 1};
+}
+/// The first one is the channel's western end.
+constexpr WaterSurface _gShelterB4UpperSewerWaterSurfaces[] = {
+    _surface(-9700, 5600, 1720, 1800, 16, WATER_ALONG_X),
+    _surface(-8000, 5000, 7120, 2900, 32, WATER_ALONG_X),
+    _surface(-900, 3100, 2800, 4800, 32, WATER_ALONG_Z),
+    _surface(-900, -5900, 1800, 9000, 32, WATER_ALONG_Z),
+    _surface(900, -5900, 3000, 3800, 32, WATER_ALONG_Z),
+};
+constexpr WaterBand _gWaterBand = {.near = {0, 28, 113}, .far = {0, 28, 113}};
+constexpr WaterLook _gWaterLook = {.bands = {_gWaterBand, _gWaterBand}, .setBack = 96};
+constexpr u8 VIEW_FROM_WESTERN_END = 12;
+
+enum WaterState : s32 { WATER_BEGINS, WATER_STANDS };
+
+void _shelterB4UpperSewerWaterTask(Task* task) {
+    constexpr s16 HIGHEST = -1600;
+    if (task->state == WATER_BEGINS) {
+        waterBegin();
+        task->state = WATER_STANDS;
+    } else {
+        gShelterB4UpperSewerWaterY = std::clamp(gShelterB4UpperSewerWaterY, HIGHEST, s16{0});
+        const s32 hidden = gGameSession->location.view == VIEW_FROM_WESTERN_END;
+        waterDraw(_gShelterB4UpperSewerWaterSurfaces + hidden,
+                  static_cast<s32>(std::size(_gShelterB4UpperSewerWaterSurfaces)) - hidden, _gWaterLook,
+                  gShelterB4UpperSewerWaterY, gDisplayState.animFrame);
+    }
+    gGameSession->waterY = gShelterB4UpperSewerWaterY;
+}
+TaskDesc _gWaterTaskDesc = taskRow(TASK_PRIORITY_CREATURE, _shelterB4UpperSewerWaterTask);
+
+// --- The hatch
+
+u8 _gShelterB4UpperSewerSavedView;
+
+void _showLid(bool isShown) {
+    for (const View view : LID_VIEWS) {
+        sceneHideSprite(view, LID, !isShown);
+    }
+}
+
+void _restoreSavedView() {
+    gMcSaveData[0].state.location.view = _gShelterB4UpperSewerSavedView;
+}
+
+EvsCommand _gShelterB4UpperSewerWaterHoleScript[] = {
+    scriptCaptions(CAPTION_OPENS),
+    scriptPause(),
+    scriptWait(0),
+    scriptSound(0x542C0005),
+    scriptPause(),
+    scriptRun(_restoreSavedView),
+    scriptShow(GAME_TASK_SLOT_COMPANION),
+    scriptShow(GAME_TASK_SLOT_PLAYER),
+    scriptWait(3),
+    scriptLetGo(GAME_TASK_SLOT_COMPANION),
+    scriptLetGo(),
+    scriptEnd(),
+};
+
+enum HatchStep : s32 { HATCH_ASKED, HATCH_OPENS };
+constexpr s16 REARM_UPDATES = 10;
+
+/// She goes on as soon as the scene is over.
+void _openHatchTask(Task* task) {
+    constexpr RoomQuestion OPEN = {.caption = CAPTION_HATCH,
+                                   .no = 12,
+                                   .isSideBySide = true,
+                                   .playback = CAP_PLAYBACK_IN_PLACE,
+                                   .rearmUpdates = REARM_UPDATES,
+                                   .refused = closeUpEnd};
+    if (task->state == HATCH_ASKED) {
+        if (roomAsk(task, OPEN)) {
+            evsStartScript(_gShelterB4UpperSewerWaterHoleScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+            gameFlagSetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN, 1);
+            gameFlagSetNibble(GAME_FLAG_MAP_MARK_WATER, 0);
+            task->state = HATCH_OPENS;
+        }
+    } else if (!gGameSession->eventState) {
+        gDirectionInteractionRearmUpdates = REARM_UPDATES;
+        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING;
+        taskKill(task);
+    }
+}
+TaskDesc _gOpenHatchTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _openHatchTask);
+
+s32 _shelterB4UpperSewerHandleWaterHoleCommand(s32 command) {
+    if (command != CAPTION_HATCH) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN)) {
+        capRunCommandWithTransition(CAPTION_IS_OPEN);
+        return 0;
+    }
+    _gShelterB4UpperSewerSavedView = gMcSaveData[0].state.location.view;
+    if (roomChildSpawn(_gOpenHatchTaskDesc, 0, 0)) {
+        closeUpBegin(VIEW_OF_HATCH);
+        _showLid(true);
+    }
+    return 0;
+}
+
+s32 _shelterB4UpperSewerHandleSoundCue(s32 cue) {
+    if (cue == CUE_LID_FALLS) {
+        _showLid(false);
+        sndEvtRequestScriptStart(0x542C0004, 0, 0);
+    }
+    return 0;
+}
+
+// --- Doors
+
+constexpr WayOut _swim(s32 caption) {
+    return {.caption = caption,
+            .sound = 0x542C0003,
+            .quietFrames = 30,
+            .rearmUpdates = REARM_UPDATES,
+            .leaving = ROOM_LEAVING_KEEPS_SOUNDS};
+}
+constexpr WayOut _gToReservoir = _swim(CAPTION_TO_RESERVOIR),
+                 _gToWaterSupply = _swim(CAPTION_TO_WATER_SUPPLY);
+
+s32 _shelterB4UpperSewerResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    const bool isToReservoir = request.areaId == area::ShelterB4Reservoir;
+    if (!isToReservoir && request.areaId != area::ShelterB4WaterSupply) {
+        return ROOM_VARIANT_TRANSITION_DIRECT;
+    }
+    if (!reply.queryOnly) {
+        wayOutAsk(isToReservoir ? _gToReservoir : _gToWaterSupply, reply);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED;
+}
+
+// --- The room's task
+
+void _shelterB4UpperSewerInitializeRoom(Task*) {
+    constexpr s16 FLOODED = -1800;
+    const bool hasWater = b4_water::isReservoirDrained();
+    b4_water::showOverWaders(gShelterB4UpperSewerViewCounts[0], hasWater);
+    b4_water::barSteps(_gShelterB4UpperSewerStepsBarrier, hasWater);
+    _showLid(!gameFlagGetNibble(GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN));
+    gShelterB4UpperSewerWaterY = hasWater ? FLOODED : s16{0};
+    if (hasWater) {
+        roomChildSpawn(_gWaterTaskDesc, 0, 0);
+    }
+}
+
+constexpr TaskMessageEntry _gShelterB4UpperSewerRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB4UpperSewerResolveRoomTransition>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB4UpperSewerHandleWaterHoleCommand>},
+    {ROOM_MESSAGE_SOUND, onMessage<_shelterB4UpperSewerHandleSoundCue>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gShelterB4UpperSewer = {.messages = _gShelterB4UpperSewerRoomMessages,
+                                             .start = _shelterB4UpperSewerInitializeRoom};
+
+// --- Lamps, two points a tube
+
+constexpr SVECTOR _gShelterB4UpperSewerGlowPoints[] = {
+    {-7580, -5500, 9840, 0}, {-6420, -5500, 9840, 0}, // 0: under the ceiling
+    {-3580, -5500, 9840, 0}, {-2420, -5500, 9840, 0}, //
+    {420, -5500, 9840, 0},   {1580, -5500, 9840, 0},  //
+    {3600, -5500, 7080, 0},  {3600, -5500, 5920, 0},  //
+    {3600, -5500, 3080, 0},  {3600, -5500, 1920, 0},  //
+    {3600, -5500, -920, 0},  {3600, -5500, -2080, 0}, //
+    {2080, -3480, -5900, 0}, {910, -3480, -5900, 0},  // 6: over the channel
+    {-600, -3480, -80, 0},   {-600, -3480, 1080, 0},  //
+    {-2420, -3480, 5400, 0}, {-3580, -3480, 5400, 0}, //
+    {-6420, -3480, 5400, 0}, {-7580, -3480, 5400, 0}, //
+    {-8730, -4410, 5060, 0}, {-9280, -4410, 5060, 0}, // 10: over the western end, by a door, over the hatch
+    {3930, -2500, 8490, 0},  {3930, -2500, 7790, 0},  //
+    {3950, -3700, -210, 0},  {3950, -3700, -790, 0},  //
+};
+
+constexpr u16 WHITE = 0x444, DIM = 0x222, GREEN = 0x343, BLUE = 0x124;
+constexpr GlowRow _tube(u8 number, ViewSet views, u16 color) {
+    return {.views = views,
+            .shape = GLOW_CAPSULE,
+            .point = static_cast<u8>(2 * number),
+            .scale = 512,
+            .color = color};
+}
+/// Two are broken.
+constexpr GlowRow _gLamps[] = {
+    _tube(0, viewSet(11), WHITE),    _tube(2, viewSet(10), WHITE),   _tube(3, viewSet(10, 11), WHITE),
+    _tube(4, viewSet(8, 9), WHITE),  _tube(5, viewSet(8, 9), WHITE), _tube(6, viewSet(3), WHITE),
+    _tube(6, viewSet(4, 8, 9), DIM), _tube(7, viewSet(8, 9), WHITE), _tube(9, viewSet(11, 12), WHITE),
+    _tube(10, viewSet(11), GREEN),   _tube(11, viewSet(10), GREEN),  _tube(12, viewSet(4, 8, 9, 13), BLUE),
+};
+
+/// Creatures splash only while there is water.
+void _chooseEffects(Task*) {
+    if (gameFlagGetNibble(GAME_FLAG_B4_RESERVOIR_EVENT_DONE) != 1) {
+        gRoomEffectWaterRippleId = gRoomEffectWaterSprayId = 0;
+    }
+}
+
+constexpr RoomEffectIds _gEffectIds = {
+    GOLEM_EFFECTS(shelterB4UpperSewer), FIREBALL_EFFECTS(shelterB4UpperSewer),
+    HALO_EFFECTS(shelterB4UpperSewer), .waterRipple = EffectRow::shelterB4UpperSewerWaterRippleTask,
+    .waterSpray = EffectRow::shelterB4UpperSewerWaterDriftTask};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
+                                   .glows = _gLamps,
+                                   .points = _gShelterB4UpperSewerGlowPoints,
+                                   .start = _chooseEffects};
+
+} // namespace
+
+void shelterB4UpperSewerRoomTask(Task* task) {
+    roomRun(task, _gShelterB4UpperSewer);
+}
+
+ROOM_EFFECTS(shelterB4UpperSewerDrawGlowsTask, _gEffects);
+
+// --- What its divers are told
+
+s16 gShelterB4UpperSewerWaterY;
+
+namespace {
+
+constexpr SVECTOR _gShelterB4UpperSewerDiverPatrolRing0[DIVER_WAYPOINTS] =
+    {{200, 1000, -3000, 0},  {200, 1000, 1000, 0}, {200, 1000, 5000, 0}, {-1700, 1000, 6800, 0},
+     {-3800, 1000, 6800, 0}, {200, 1000, 3900, 0}, {0, 1000, -800, 0},   {400, 1000, -3200, 0}},
+                  _gShelterB4UpperSewerDiverPatrolRing1[DIVER_WAYPOINTS] = {
+                      {160, 500, 6300, 0}, {-3680, 500, 6300, 0}, {-6500, 500, 6300, 0}, {0, 500, 6300, 0},
+                      {0, 500, 2500, 0},   {0, 500, -2800, 0},    {0, 500, -800, 0},     {0, 500, 1200, 0}};
+
+} // namespace
+
+DiverRounds gShelterB4UpperSewerDiverPatrolRings = {
+    _gShelterB4UpperSewerDiverPatrolRing0, _gShelterB4UpperSewerDiverPatrolRing1,
+    _gShelterB4UpperSewerDiverPatrolRing0, _gShelterB4UpperSewerDiverPatrolRing0};
+const SVECTOR gShelterB4UpperSewerDiverSurfaceSpots[9] = {
+    {},
+    {0, 1000, -2300, 0},
+    {0, 1000, 700, 0},
+    {200, 1000, 4000, 0},
+    {500, 1000, 6600, 0},
+    {-2000, 1000, 6600, 0},
+    {-4500, 1000, 6600, 0},
+    {-6600, 1000, 6600, 0},
+    {.pad = DIVER_SPOTS_END},
+};
+
+// --- What the stage's tables name
+
+AreaObjectPlace gShelterB4UpperSewerObjectPlaces[2];
+ROOM_TABLE("shelter_b4_upper_sewer", gShelterB4UpperSewerObjectPlaces);
+AreaVariant gShelterB4UpperSewerAreaVariants[12] = {
+    {},
+    {_gSlouchPlacements, _gSlouchResources},
+    {_gDiverPlacements, _gDiverResources},
+    {_gAmoebaPlacements, _gAmoebaResources},
+    {_gMossbackPlacements, _gMossbackResources},
+    {},
+    {},
+    {_gRookInChannelPlacements, _gRookResources},
+    {_gRookPlacements, _gRookResources},
+    {},
+    {},
+    {_gStingerPlacements, _gStingerResources},
+};
+CY_LOCATION_TABLE(gShelterB4UpperSewerAreaVariants);

@@ -1,0 +1,206 @@
+// The nursery of the sixth basement, where Yrel grew up. Its door has fallen shut, a telephone rings, and
+// Darro finds another way out.
+#include "rooms/shelter_b6_nursery/nursery.h"
+
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/heroine/player_state.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/script.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/objectives.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/ambience.h"
+#include "rooms/kit/call.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_child.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/memo.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterB6Nursery
+#define ROOM_MODULE "shelter_b6_nursery"
+#define ROOM_MESH "1"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 16
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 6
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5) view(6) view(7) view(8) view(9) view(10) \
+        view(11) view(12) view(13, 160, 9) view(14) view(15) view(16) view(17) view(18)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+enum Progress : s32 { PROGRESS_NEW, PROGRESS_IT_RINGS, PROGRESS_HAS_CALLED };
+
+s32 _progress() {
+    return gameFlagGetNibble(GAME_FLAG_B6_NURSERY_PROGRESS);
+}
+
+// --- Something rings, until she answers
+
+constexpr s32 SOUND_RINGS = 0x55160001;
+AmbienceLevel _gRingingHeard;
+
+void _shelterB6NurseryAmbienceTask(Task*) {
+    constexpr SVECTOR TELEPHONE = {6000, 0, -830, 0};
+    constexpr s16 LOUDEST = 127;
+    constexpr struct {
+        u8 view;
+        s16 quieter;
+    } BY_VIEW[] = {{2, 25}, {3, 0}, {4, 25}, {5, 64}};
+    AmbienceLevel level = ambienceFrom(TELEPHONE);
+    for (const auto& [view, quieter] : BY_VIEW) {
+        if (gGameSession->location.view == view) {
+            level.loudness = static_cast<s16>(LOUDEST - quieter);
+        }
+    }
+    ambienceHear(SOUND_RINGS, _gRingingHeard, level);
+}
+TaskDesc _gAmbienceTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _shelterB6NurseryAmbienceTask);
+
+void _endRinging() {
+    if (Task* const ambience = roomChild(_shelterB6NurseryAmbienceTask)) {
+        ambienceHear(SOUND_RINGS, _gRingingHeard, {});
+        taskKill(ambience);
+    }
+}
+
+// --- The telephone
+
+RoomCutsceneRec _gShelterB6NurseryCutsceneRec;
+constexpr RoomCutsceneRec CALL = {.view = 6,
+                                  .startSound = 0x55160002,
+                                  .endSound = 0x55160005,
+                                  .afterSceneSound = 0x55160004,
+                                  .sceneSound = 0x55160003};
+
+/// Somebody has called her: afterwards Darro has more to say. Where Tobrin is, he has left something.
+void _answerCall() {
+    constexpr s32 CAPTION_AFTERWARDS = 25;
+    if (gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND)) {
+        areaSetObjectState(THING_TOBRINS_MEMO, AREA_OBJECT_PRESENT, STAGE_SHELTER);
+    }
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_NURSERY_HAS_TELEPHONED);
+    gameFlagSetNibble(GAME_FLAG_B6_NURSERY_PROGRESS, PROGRESS_HAS_CALLED);
+    _gShelterB6NurseryCutsceneRec.capSlot = 11;
+    _gShelterB6NurseryCutsceneRec.skipScene = 1;
+    roomCall(_gShelterB6NurseryCutsceneRec, CAPTION_AFTERWARDS);
+    actor450800PrepareNurseryDarroCalder();
+    nurseryClearCues();
+}
+
+s32 _shelterB6NurseryHandleRoomCommand(s32 command) {
+    constexpr s32 COMMAND_TELEPHONE = 10, CAPTION_LOOKS_AT_IT = 23, CAPTION_SAVES = 10;
+    if (command != COMMAND_TELEPHONE) {
+        return 0;
+    }
+    _endRinging();
+    _gShelterB6NurseryCutsceneRec = CALL;
+    if (_progress() == PROGRESS_IT_RINGS) {
+        _answerCall();
+    } else if (gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TELEPHONE_TEXT_SEEN)) {
+        _gShelterB6NurseryCutsceneRec.capSlot = 22;
+        roomCall(_gShelterB6NurseryCutsceneRec, CAPTION_SAVES);
+    } else {
+        capSpawnEventIfIdle(CAPTION_LOOKS_AT_IT, 0);
+        gameFlagSetNibble(GAME_FLAG_B6_NURSERY_TELEPHONE_TEXT_SEEN, 1);
+    }
+    return 0;
+}
+
+// --- The room's task
+
+s32 _shelterB6NurseryResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    constexpr s32 CAPTION_SHUT = 12;
+    resolveInVerdance(request, reply);
+    return refuseDoor(CAPTION_SHUT, reply);
+}
+
+s32 _shelterB6NurseryHandleRoomAction(const DirectionActionRequest& action) {
+    enum Action : u8 { ACTION_DARRO = 1, ACTION_YREL, ACTION_SHUT_DOOR };
+    if (action.actionId == ACTION_DARRO) {
+        actor450800StartNurseryInteraction();
+    } else if (action.actionId == ACTION_YREL) {
+        actor450800StartNurseryCompanionDialogue();
+    } else if (action.actionId == ACTION_SHUT_DOOR && gameFlagGetNibble(GAME_FLAG_B6_NURSERY_TALK_COUNT)) {
+        evsStartScriptWithSkip(gActor450800NurseryShootingScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               gActor450800NurseryShootingSkipScript);
+    }
+    return 0;
+}
+
+constexpr TaskMessageEntry _gShelterB6NurseryRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB6NurseryResolveRoomTransition>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB6NurseryHandleRoomAction>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB6NurseryHandleRoomCommand>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+void _shelterB6NurseryInitializeRoomTask(Task*) {
+    companionRestoreFullHp();
+    const s32 progress = _progress(); // once: the first visit changes it
+    if (progress != PROGRESS_NEW) {
+        evsStartScript(progress == PROGRESS_IT_RINGS ? gActor450800NurseryReentryScript
+                                                     : gActor450800NurseryAdvancedReentryScript,
+                       EVENT_SCRIPT_HUD_KEEP);
+        return;
+    }
+    gameFlagSetNibble(GAME_FLAG_B6_NURSERY_PROGRESS, PROGRESS_IT_RINGS);
+    gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_NURSERY_REACHED);
+    evsStartScriptWithSkip(gActor450800NurseryIntroScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                           gActor450800NurseryIntroSkipScript);
+}
+
+constexpr RoomLogic _gRoom = {.messages = _gShelterB6NurseryRoomMessages,
+                              .start = _shelterB6NurseryInitializeRoomTask};
+
+// --- Who is here: Darro, two golems that come later, and Darro once more, at the door
+
+AreaPlacement _gShelterB6NurseryPlacements[] = {
+    {.entryId = 104, .x = 5650, .z = 2400, .yaw = 2048},
+    {.entryId = 105, .x = -1200, .z = -220, .yaw = 807},
+    {.entryId = 105, .z = 0, .yaw = 853},
+    {.entryId = 106, .x = 5350, .z = -20, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gShelterB6NurseryResources[] = {
+    {.entryId = 104, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800NurseryActorTasks},
+    {.entryId = 105, .fileNumber = 508, .fileGroupIndex = 3, .taskTable = gActor450800PawnGolemTasks},
+    {.entryId = 106,
+     .fileNumber = 508,
+     .fileGroupIndex = 3,
+     .taskIndex = 3,
+     .taskTable = gActor450800NurseryActorTasks},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+void shelterB6NurseryStartAmbience() {
+    if (!roomChild(_shelterB6NurseryAmbienceTask)) {
+        _gRingingHeard = {};
+        roomChildSpawn(_gAmbienceTaskDesc, 0, 0);
+    }
+}
+
+void shelterB6NurseryRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+// --- What the stage's tables name
+
+/// The telephone
+AreaObjectPlace gShelterB6NurseryObjectPlaces[2];
+ROOM_TABLE("shelter_b6_nursery", gShelterB6NurseryObjectPlaces);
+AreaVariant gShelterB6NurseryAreaVariants[] = {{},
+                                               {_gShelterB6NurseryPlacements, _gShelterB6NurseryResources}};
+CY_LOCATION_TABLE(gShelterB6NurseryAreaVariants);

@@ -1,0 +1,91 @@
+// The north promenade, from the observatory to the forest.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME VerdanceNorthPromenade
+#define ROOM_MODULE "verdance_north_promenade"
+#define ROOM_MESH "02A10"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 9
+#define ROOM_ACTION_TRIGGERS 7
+#define ROOM_STEPS(steps) steps(PavingFootstepSounds) steps(GrassFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SolidSurface) heard(PavingSurface, PavingFootstepSounds, 2)                                       \
+        heard(GrassSurface, GrassFootstepSounds, 3)
+#define ROOM_DIRECTIONAL_LIGHTS 2
+#define ROOM_POINT_LIGHTS 1
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+
+/// Each flies along its part of the way.
+AreaPlacement _gStingerPlacements[] = {
+    {.entryId = 3, .x = 6500, .z = 11500, .yaw = 3072},
+    {.entryId = 3, .mode = 1, .x = 11300, .z = 8200, .yaw = 2048},
+    LAST_PLACEMENT,
+};
+AreaResource _gStingerResources[] = {{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},
+                                     LAST_RESOURCE};
+AreaPlacement _gGolemPlacements[] = {
+    {.entryId = 20, .x = 11300, .z = 7000, .yaw = 2048},
+    {.entryId = 56, .x = 5600, .z = 11500, .yaw = 1024},
+    LAST_PLACEMENT,
+};
+AreaResource _gGolemResources[] = {
+    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
+    LAST_RESOURCE,
+};
+
+// --- Messages
+
+constexpr ShutDoor _gToForest = {
+    .area = area::VerdanceForestZone, .openFlag = GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN, .caption = 1};
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return request.areaId == _gToForest.area ? passShutDoor(_gToForest, reply)
+                                             : s32{ROOM_VARIANT_TRANSITION_DIRECT};
+}
+
+constexpr TaskMessageEntry _gVerdanceNorthPromenadeRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gVerdanceNorthPromenadeRoomMessages};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceNorthPromenade),
+                                       HALO_EFFECTS(verdanceNorthPromenade)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+
+} // namespace
+
+void verdanceNorthPromenadeRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(verdanceNorthPromenadeBindRoomEffectsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaVariant gVerdanceNorthPromenadeAreaVariants[12] = {
+    {}, {_gStingerPlacements, _gStingerResources}, {}, {}, {}, {}, {}, {}, {}, {},
+    {}, {_gGolemPlacements, _gGolemResources},
+};
+CY_LOCATION_TABLE(gVerdanceNorthPromenadeAreaVariants);

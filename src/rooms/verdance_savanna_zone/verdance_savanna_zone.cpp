@@ -1,0 +1,135 @@
+// The savanna: high grass between the south promenade and the shrine.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME VerdanceSavannaZone
+#define ROOM_MODULE "verdance_savanna_zone"
+#define ROOM_MESH "02610"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 4
+#define ROOM_ACTION_TRIGGERS 5
+#define ROOM_STEPS(steps) steps(GrassFootstepSounds) steps(PathFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SolidSurface) silent(OpenSurface, 1) heard(GrassSurface, GrassFootstepSounds, 2)                  \
+        heard(PathSurface, PathFootstepSounds, 3)
+#define ROOM_DIRECTIONAL_LIGHTS 2
+#define ROOM_POINT_LIGHTS 1
+#define ROOM_AMBIENT_TABLE _gVerdanceSavannaZoneAmbientTable
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+constexpr AreaPlacement CHASER = {.entryId = 1, .x = 2600, .z = -7700, .yaw = 0};
+constexpr AreaResource CHASERS_FILE = {
+    .entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc};
+
+AreaPlacement _gChaserAndScorpionPlacements[] = {
+    CHASER, {.entryId = 25, .x = 500, .z = -6100, .yaw = 300}, LAST_PLACEMENT};
+AreaResource _gChaserAndScorpionResources[] = {
+    CHASERS_FILE, {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks}, LAST_RESOURCE};
+AreaPlacement _gBeetlePlacements[] = {
+    {.entryId = 38, .x = 400, .z = -5500, .yaw = 1024},
+    {.entryId = 38, .x = 3300, .z = -6300, .yaw = 3300},
+    {.entryId = 38, .x = 3000, .z = -8400, .yaw = 200},
+    LAST_PLACEMENT,
+};
+AreaResource _gBeetleResources[] = {
+    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}, LAST_RESOURCE};
+AreaPlacement _gChaserAndCaterpillarPlacements[] = {
+    CHASER,
+    {.entryId = 26, .x = 300, .z = -5700, .yaw = 900},
+    {.entryId = 26, .x = 3500, .z = -5600, .yaw = 2900},
+    LAST_PLACEMENT,
+};
+AreaResource _gChaserAndCaterpillarResources[] = {
+    CHASERS_FILE,
+    {.entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask},
+    LAST_RESOURCE,
+};
+AreaPlacement _gPawnPlacements[] = {
+    {.entryId = 20, .x = 600, .z = -5900, .yaw = 0},
+    {.entryId = 56, .x = 2900, .z = -8200, .yaw = 0},
+    LAST_PLACEMENT,
+};
+AreaResource _gPawnResources[] = {
+    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
+    LAST_RESOURCE,
+};
+AreaPlacement _gPawnAndRookPlacements[] = {
+    {.entryId = 56, .x = 600, .z = -5900, .yaw = 0},
+    {.entryId = 57, .x = 2900, .z = -8200, .yaw = 0},
+    LAST_PLACEMENT,
+};
+AreaResource _gPawnAndRookResources[] = {
+    {.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
+    {.entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks},
+    LAST_RESOURCE,
+};
+
+// --- Messages
+
+/// She sees something on each way when she first takes it.
+constexpr StagedDoor _gToPromenade = {
+    .seenFlag = GAME_FLAG_SAVANNA_TO_PROMENADE_SCENE, .caption = 3, .sound = 0x55120003};
+constexpr StagedDoor _gToShrine = {
+    .seenFlag = GAME_FLAG_SAVANNA_TO_SHRINE_SCENE, .caption = 2, .sound = 0x55120001};
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return request.areaId == area::VerdanceSouthPromenade ? passStagedDoor(_gToPromenade, reply)
+           : request.areaId == area::VerdanceShrine       ? passStagedDoor(_gToShrine, reply)
+                                                          : s32{ROOM_VARIANT_TRANSITION_DIRECT};
+}
+
+constexpr TaskMessageEntry _gVerdanceSavannaZoneRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gVerdanceSavannaZoneRoomMessages};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceSavannaZone)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
+
+} // namespace
+
+void verdanceSavannaZoneRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(verdanceSavannaZoneConfigureEffectsTask, _gEffects);
+
+// --- What the stage's tables name
+
+/// Medicine and rounds
+AreaObjectPlace gVerdanceSavannaZoneObjectPlaces[3];
+ROOM_TABLE("verdance_savanna_zone", gVerdanceSavannaZoneObjectPlaces);
+AreaVariant gVerdanceSavannaZoneAreaVariants[12] = {
+    {},
+    {_gChaserAndScorpionPlacements, _gChaserAndScorpionResources},
+    {_gBeetlePlacements, _gBeetleResources},
+    {_gChaserAndCaterpillarPlacements, _gChaserAndCaterpillarResources},
+    {_gChaserAndScorpionPlacements, _gChaserAndScorpionResources},
+    {_gPawnPlacements, _gPawnResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gPawnAndRookPlacements, _gPawnAndRookResources},
+};
+CY_LOCATION_TABLE(gVerdanceSavannaZoneAreaVariants);

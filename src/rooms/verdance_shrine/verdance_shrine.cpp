@@ -1,0 +1,210 @@
+// The shrine south of the savanna. Its board opens the way to the first power plant, lifts a slab, or lets
+// beetles out.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scripts/cap_player.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/captions.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/panel.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/verdance_shrine/shrine.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables, by state: the slab is down, up, or a weight lies in the way. Then the same with a fallen
+// statue
+
+#define ROOM_NAME VerdanceShrine
+#define ROOM_MODULE "verdance_shrine"
+#define ROOM_MESHES(mesh)                                                                                    \
+    mesh(BaseCollisionGrid, "0576C") mesh(ActiveCollisionGrid, "05C18")                                      \
+        mesh(EnemyReleaseCollisionGrid, "060D8")
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 20
+#define ROOM_TABLES(table)                                                                                   \
+    table(WorldCollisionTrigger, BaseActionTriggers, 10)                                                     \
+        table(WorldCollisionTrigger, ActiveActionTriggers, 10)                                               \
+            table(WorldCollisionTrigger, EnemyReleaseActionTriggers, 10) table(u8, Room2ViewMap, 18)         \
+                table(u8, Room4And6ViewMap, 18) table(u8, Room5ViewMap, 18)
+#define ROOM_FLOOR_CLASS 2
+#define ROOM_POINT_LIGHTS 20
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
+        view(8, 160, 9) view(9, 160, 9) view(10, 160, 9) view(11) view(12) view(13, 160, 9) view(14, 160, 9) \
+            view(15) view(16, 160, 9) view(17, 160, 9) view(18, 160, 9)
+#define ROOM_STATES(same)                                                                                    \
+    STATE(.actions = OWN(BaseActionTriggers)),                                                               \
+        STATE(.mesh = &OWN(ActiveCollisionGrid), .actions = OWN(ActiveActionTriggers),                       \
+              .views = OWN(Room2ViewMap)),                                                                   \
+        STATE(.mesh = &OWN(EnemyReleaseCollisionGrid), .actions = OWN(EnemyReleaseActionTriggers)),          \
+        STATE(.actions = OWN(BaseActionTriggers), .views = OWN(Room4And6ViewMap)),                           \
+        STATE(.mesh = &OWN(ActiveCollisionGrid), .actions = OWN(ActiveActionTriggers),                       \
+              .views = OWN(Room5ViewMap)),                                                                   \
+        STATE(.mesh = &OWN(EnemyReleaseCollisionGrid), .actions = OWN(EnemyReleaseActionTriggers),           \
+              .views = OWN(Room4And6ViewMap))
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+constexpr AreaPlacement _beetle(s16 x, s16 z, s16 yaw) {
+    constexpr u16 UNTIL_CALLED = 30;
+    return {.entryId = 38, .mode = UNTIL_CALLED, .x = x, .z = z, .yaw = yaw};
+}
+constexpr AreaPlacement _scorpion(s16 x, s16 z, s16 yaw) {
+    return {.entryId = 25, .x = x, .z = z, .yaw = yaw};
+}
+constexpr AreaResource BEETLE = {
+    .entryId = 38, .fileNumber = 38, .taskTable = &gActor03800BlackBeetleTaskDesc};
+constexpr AreaResource SCORPION = {.entryId = 25, .fileNumber = 25, .taskTable = gActor02500Tasks};
+
+AreaPlacement _gBeetlePlacements[] = {_beetle(8300, -3500, 3072), _beetle(7500, -2400, 2300),
+                                      _beetle(5500, -2700, 1024), LAST_PLACEMENT};
+AreaResource _gBeetleResources[] = {BEETLE, LAST_RESOURCE};
+AreaPlacement _gScorpionPlacements[] = {_scorpion(4700, 5000, 3072), _scorpion(7000, -2300, 0),
+                                        LAST_PLACEMENT};
+AreaResource _gScorpionResources[] = {SCORPION, LAST_RESOURCE};
+AreaPlacement _gBothPlacements[] = {_beetle(8300, -3500, 3072), _beetle(5500, -2700, 1024),
+                                    _scorpion(4700, 5000, 3072), LAST_PLACEMENT};
+AreaResource _gBothResources[] = {BEETLE, SCORPION, LAST_RESOURCE};
+AreaPlacement _gPawnPlacements[] = {{.entryId = 20, .x = 7000, .z = 4700, .yaw = 2048}, LAST_PLACEMENT};
+AreaResource _gPawnResources[] = {{.entryId = 20, .fileNumber = 20, .taskTable = gActor102000PawnGolemTasks},
+                                  LAST_RESOURCE};
+AreaPlacement _gKnightPlacements[] = {{.entryId = 22, .x = 7000, .z = 5000, .yaw = 2048}, LAST_PLACEMENT};
+AreaResource _gKnightResources[] = {
+    {.entryId = 22, .fileNumber = 22, .fileGroupIndex = 3, .taskTable = &gActor402200GolemTaskDesc},
+    LAST_RESOURCE};
+AreaPlacement _gBishopPlacements[] = {{.entryId = 39, .x = 7000, .z = 5000, .yaw = 2048}, LAST_PLACEMENT};
+AreaResource _gBishopResources[] = {
+    {.entryId = 39, .fileNumber = 39, .fileGroupIndex = 3, .taskTable = &gActor403900GolemTaskDesc},
+    LAST_RESOURCE};
+
+// --- Messages
+
+constexpr ShutDoor _gShutDoors[] = {
+    {.area = area::VerdancePowerPlant1, .openFlag = GAME_FLAG_SHRINE_POWER_PLANT_1_UNLOCKED, .caption = 4}};
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return passShutDoors(_gShutDoors, reply);
+}
+
+s32 _act(const DirectionActionRequest& action) {
+    constexpr u8 BOARD = 1;
+    constexpr s32 CAPTION_DEAD = 9;
+    if (action.actionId != BOARD) {
+        return 0;
+    }
+    if (gameFlagGetNibble(GAME_FLAG_POWER_PLANT_2_CLEARED)) {
+        capRunCommandWithTransition(CAPTION_DEAD);
+    } else {
+        panelOpen(shrine::gBoardTaskDesc);
+    }
+    return 0;
+}
+
+/// What is written under the slab. Something lies on it at first.
+u8 _gHasSeenThing;
+void _lookUnderSlab() {
+    constexpr s32 CAPTION = 7, THING = 7, TEXT_FIRST = 2;
+    s32 text = 0;
+    if (areaGetCurrentObjectState(THING) == AREA_OBJECT_PRESENT) {
+        text = TEXT_FIRST - _gHasSeenThing;
+        _gHasSeenThing = 1;
+    }
+    capStartSequenceSlot(CAPTION, CAP_PLAYBACK_DISPLAY_TRANSITION, text);
+}
+
+constexpr RoomCaption _gCaptions[] = {
+    {.command = 5, .caption = 12, .flag = GAME_FLAG_POWER_PLANT_1_CLEARED},
+    {.command = 5},
+};
+s32 _answer(s32 command) {
+    constexpr s32 SLAB = 7;
+    if (command == SLAB) {
+        _lookUnderSlab();
+        return 0;
+    }
+    return sayCaption<_gCaptions>(command);
+}
+
+constexpr TaskMessageEntry _gVerdanceShrineRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
+    {ROOM_MESSAGE_COMMAND, onMessage<_answer>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gVerdanceShrineRoomMessages,
+                              .start = [](Task*) { shrine::resetBoard(); }};
+
+// --- Its lamps
+
+constexpr SVECTOR _gVerdanceShrineFlarePositions[] = {
+    {3560, -1200, 6310, 0},  {4990, -1200, 6280, 0}, {3560, -1200, 3690, 0},  {4920, -1200, 3690, 0},
+    {5770, -1200, 2980, 0},  {5790, -1200, 1740, 0}, {5780, -1200, 440, 0},   {8320, -1200, 5070, 0},
+    {8340, -1200, 3610, 0},  {9060, -1200, 2750, 0}, {10430, -1200, 2880, 0}, {11710, -1200, 2750, 0},
+    {9060, -1200, 260, 0},   {10410, -1200, 260, 0}, {11710, -1200, 260, 0},  {6300, -1870, -4490, 0},
+    {7760, -1880, -4490, 0},
+};
+constexpr GlowRow _lamp(u8 point, ViewSet views, u8 texture = 1) {
+    return {.views = views, .shape = GLOW_FLARE, .point = point, .texture = texture, .scale = 768};
+}
+constexpr GlowRow _gFlares[] = {
+    _lamp(0, viewSet(7)),
+    _lamp(1, viewSet(12)),
+    _lamp(2, viewSet(6, 7)),
+    _lamp(3, viewSet(6)),
+    _lamp(4, viewSet(3, 4, 5, 12, 16, 18)),
+    _lamp(5, viewSet(3)),
+    _lamp(6, viewSet(3)),
+    _lamp(7, viewSet(4, 5, 6, 12, 14, 16, 18)),
+    _lamp(8, viewSet(4, 5, 6, 14, 16, 18)),
+    _lamp(9, viewSet(2, 3, 4, 14, 16)),
+    _lamp(10, viewSet(2, 3)),
+    _lamp(11, viewSet(2)),
+    _lamp(12, viewSet(2, 3)),
+    _lamp(13, viewSet(2, 3)),
+    _lamp(14, viewSet(2, 3)),
+    _lamp(15, viewSet(10, 17), 0),
+    _lamp(16, viewSet(10, 17), 0),
+};
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceShrine)};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .glows = _gFlares, .points = _gVerdanceShrineFlarePositions};
+
+} // namespace
+
+void verdanceShrineRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(verdanceShrineFlareTask, _gEffects);
+
+// --- What the stage's tables name
+
+/// Under the slab
+AreaObjectPlace gVerdanceShrineObjectPlaces[2];
+ROOM_TABLE("verdance_shrine", gVerdanceShrineObjectPlaces);
+AreaVariant gVerdanceShrineAreaVariants[12] = {
+    {},
+    {_gBeetlePlacements, _gBeetleResources},
+    {_gScorpionPlacements, _gScorpionResources},
+    {_gScorpionPlacements, _gScorpionResources},
+    {_gBothPlacements, _gBothResources},
+    {_gPawnPlacements, _gPawnResources},
+    {},
+    {_gKnightPlacements, _gKnightResources},
+    {},
+    {},
+    {},
+    {_gBishopPlacements, _gBishopResources},
+};
+CY_LOCATION_TABLE(gVerdanceShrineAreaVariants);

@@ -1,0 +1,95 @@
+// The south promenade, from the observatory to the savanna.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME VerdanceSouthPromenade
+#define ROOM_MODULE "verdance_south_promenade"
+#define ROOM_MESH "027CC"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 6
+#define ROOM_ACTION_TRIGGERS 6
+#define ROOM_STEPS(steps) steps(PavingFootstepSounds) steps(GrassFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SolidSurface) heard(PavingSurface, PavingFootstepSounds, 2)                                       \
+        heard(GrassSurface, GrassFootstepSounds, 3)
+#define ROOM_DIRECTIONAL_LIGHTS 2
+#define ROOM_POINT_LIGHTS 1
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here, by variant: nobody at first
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
+
+AreaPlacement _gBeetlePlacements[] = {
+    {.entryId = 38, .x = -700, .z = -8100, .yaw = 2300},
+    {.entryId = 38, .x = 900, .z = -10100, .yaw = 1800},
+    LAST_PLACEMENT,
+};
+AreaResource _gBeetleResources[] = {
+    {.entryId = 38, .fileNumber = 38, .taskTable = &gActor103800BlackBeetleTaskDesc}, LAST_RESOURCE};
+AreaPlacement _gPawnPlacements[] = {{.entryId = 56, .z = -8600, .yaw = 0}, LAST_PLACEMENT};
+AreaResource _gPawnResources[] = {{.entryId = 56, .fileNumber = 56, .taskTable = gActor05600PawnGolemTasks},
+                                  LAST_RESOURCE};
+AreaPlacement _gPawnAndRookPlacements[] = {
+    {.entryId = 20, .z = -6300, .yaw = 0},
+    {.entryId = 23, .z = -11400, .yaw = 0},
+    LAST_PLACEMENT,
+};
+AreaResource _gPawnAndRookResources[] = {
+    {.entryId = 20, .fileNumber = 20, .taskTable = gActor02000PawnGolemTasks},
+    {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks},
+    LAST_RESOURCE,
+};
+
+// --- Messages
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gVerdanceSouthPromenadeRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gVerdanceSouthPromenadeRoomMessages};
+
+constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceSouthPromenade)};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+
+} // namespace
+
+void verdanceSouthPromenadeRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(verdanceSouthPromenadeRegisterGolemEffectsTask, _gEffects);
+
+// --- What the stage's tables name
+
+AreaVariant gVerdanceSouthPromenadeAreaVariants[12] = {
+    {},
+    {},
+    {},
+    {},
+    {_gBeetlePlacements, _gBeetleResources},
+    {_gPawnPlacements, _gPawnResources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gPawnAndRookPlacements, _gPawnAndRookResources},
+};
+CY_LOCATION_TABLE(gVerdanceSouthPromenadeAreaVariants);

@@ -1,0 +1,142 @@
+// The woodland path, from the forest to the pyramid. It fords a brook, and strangers lie in wait on both
+// sides.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/effect_cells.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/tasks/session.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/ambush_pool.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/effects.h"
+#include "rooms/kit/island_water.h"
+#include "rooms/kit/leaf.h"
+#include "rooms/kit/room_logic.h"
+#include "rooms/kit/water.h"
+#include "shared/actor/steering.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME VerdanceWoodlandPath
+#define ROOM_MODULE "verdance_woodland_path"
+#define ROOM_MESH "0479C"
+#define ROOM_VIEW_BOUNDARY_TRIGGERS 16
+#define ROOM_ACTION_TRIGGERS 10
+#define ROOM_OCCLUDERS 4
+#define ROOM_STEPS(steps) steps(GroundFootstepSounds) steps(BrookFootstepSounds)
+#define ROOM_SURFACES(silent, heard)                                                                         \
+    silent(SolidSurface) heard(GroundSurface, GroundFootstepSounds, 2)                                       \
+        heard(BrookSurface, BrookFootstepSounds, 3)
+#define ROOM_DIRECTIONAL_LIGHTS 2
+#define ROOM_POINT_LIGHTS 7
+#define ROOM_AMBIENT_TABLE _gVerdanceWoodlandPathAmbientTable
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)  \
+        view(8, 160, 9) view(9, 160, 9) view(10, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+// --- Who is here, by variant
+
+constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
+constexpr u8 UNTIL_CALLED = 2;
+constexpr AreaPlacement WAITS = {.entryId = 13, .variant = UNTIL_CALLED, .x = 379, .z = 7700};
+
+AreaPlacement _gAmbushPlacements[] = {WAITS, WAITS, LAST_PLACEMENT};
+AreaPlacement _gStrangerPlacements[] = {
+    {.entryId = 13, .x = 4700, .z = 5900, .yaw = 3072},
+    {.entryId = 13, .x = 4800, .z = -4200, .yaw = 0},
+    LAST_PLACEMENT,
+};
+AreaResource _gStrangerResources[] = {
+    {.entryId = 13, .fileNumber = 13, .fileGroupIndex = 3, .taskTable = &gActor401300HornedStrangerTaskDesc},
+    {.entryId = AREA_ENTRY_END}};
+
+// --- Who lies in wait. Those who get away here come again.
+
+constexpr AmbushSpot _gRoamerPoolASpawnPoints[] = {{-2000, 8977, -1024}, {379, 7700, 2048},
+                                                   {7950, 4650, -1024},  {7950, -4650, -1024},
+                                                   {-633, -1000, 2048},  {-2280, -6378, -1024}};
+AmbushMemory _gMemory;
+constexpr AmbushPool _gAmbushes = {.area = area::VerdanceWoodlandPath,
+                                   .leftFlag = GAME_FLAG_WOODLAND_ROAMERS_LEFT,
+                                   .variantFlag = GAME_FLAG_WOODLAND_ROAMERS_VARIANT,
+                                   .killedFlag = GAME_FLAG_WOODLAND_ROAMERS_KILLED,
+                                   .comeWith = {0, 3, 2, 4},
+                                   .spots = _gRoamerPoolASpawnPoints,
+                                   .savesUp = true,
+                                   .memory = &_gMemory};
+
+// --- Messages
+
+s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gVerdanceWoodlandPathRoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<ambushAt>},
+    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<ambushEscaped>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+
+constexpr s16 WATER_Y = 200, BED_Y = 300; // below it she is in the brook
+
+void _start(Task*) {
+    gGameSession->waterY = WATER_Y;
+    ambushBegin(_gAmbushes);
+}
+
+constexpr RoomLogic _gRoom = {.messages = _gVerdanceWoodlandPathRoomMessages, .start = _start};
+
+// --- The brook
+
+/// Her feet raise dust on dry ground, and drops in the water.
+void _watchHer(Task*) {
+    constexpr s32 DRY_Y = 17;
+    const s32 y = playerActorPlace().vy;
+    gRoomEffectState->roomEffectMode = y < DRY_Y ? ROOM_EFFECT_VIEW_ENABLED : ROOM_EFFECT_VIEW_DISABLED;
+    if (y >= BED_Y) {
+        waterWade();
+    }
+}
+
+constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::verdanceWoodlandPathWaterRippleTask,
+                                       .waterSpray = EffectRow::verdanceWoodlandPathWaterDriftTaskU16};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .start = [](Task*) { waterWatchFeet(); }, .update = _watchHer};
+
+} // namespace
+
+void verdanceWoodlandPathRoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+ROOM_EFFECTS(verdanceWoodlandPathPlayerWaterSplashTask, _gEffects);
+
+TaskDesc gVerdanceWoodlandPathWaterRefractionTaskDesc[] = {WATER_REFRACTION_ROW};
+
+void verdanceWoodlandPathLeafFallTask(Task* task) {
+    constexpr EffectCell LEAF = effectCell({704, 0, 40, 8, 8, 1, 1}, 0, 0x4390, EFFECT_BLEND_ADD);
+    leafRun(task, LEAF, 9);
+}
+
+// --- What the stage's tables name
+
+/// Medicine and rounds
+AreaObjectPlace gVerdanceWoodlandPathObjectPlaces[3];
+ROOM_TABLE("verdance_woodland_path", gVerdanceWoodlandPathObjectPlaces);
+AreaVariant gVerdanceWoodlandPathAreaVariants[12] = {
+    {},
+    {_gAmbushPlacements, _gStrangerResources},
+    {_gAmbushPlacements, _gStrangerResources},
+    {_gAmbushPlacements, _gStrangerResources},
+    {_gStrangerPlacements, _gStrangerResources},
+};
+CY_LOCATION_TABLE(gVerdanceWoodlandPathAreaVariants);

@@ -1,0 +1,21 @@
+#include "gameplay/tour/guide_fixture.h"
+#include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/reader_fixture.h"
+#include "main/memory/places.h"
+#include "rooms/kit/view_movie.h"
+
+namespace {
+
+class YrelsLift : public Guide<Reader<PlayerTest>> {};
+
+TEST_F(YrelsLift, OpensWhenItHasArrived) {
+    ASSERT_TRUE(continueGame("Yrel's lift"));
+    hold(0, 30);
+    ASSERT_FALSE(viewMovieIsOver());
+    EXPECT_TRUE(isShut(area::ShelterB6Corridor));
+    ASSERT_TRUE(holdUntil(0, viewMovieIsOver, 1200));
+    ASSERT_TRUE(beFree());
+    EXPECT_TRUE(goThroughDoor(area::ShelterB6Corridor));
+}
+
+} // namespace

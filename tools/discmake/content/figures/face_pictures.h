@@ -1,0 +1,19 @@
+// Pictures that single faces of a figure have in place of the common grain.
+#pragma once
+
+#include "vantic/types.h"
+
+/// A few faces have a picture of their own, which the game paints over when that part is destroyed: 1 to 7,
+/// joined to a colour that tints it.
+constexpr u32 ownPicture(u32 number) {
+    return number << 28;
+}
+/// Where it lies in video memory. It has the grain's shades: four bits a texel, four texels a column.
+struct FacePicture {
+    u32 number = 0;
+    s32 x = 0, y = 0, columns = 0, rows = 0;
+};
+/// Registers it by a static object.
+struct FacePictureContent {
+    explicit FacePictureContent(const FacePicture& picture);
+};

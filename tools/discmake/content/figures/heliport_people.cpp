@@ -1,0 +1,52 @@
+// The soldiers who hold the heliport and its tent: desert uniforms, and a rifle for those who guard.
+#include "discmake/content/figures/person.h"
+
+namespace {
+
+constexpr u32 SAND = cloth(168, 148, 108), EARTH = cloth(118, 100, 72), WEBBING = cloth(84, 78, 54),
+              BOOTS = hide(92, 70, 48);
+
+Figure _soldier(u32 skin, u32 helmet) {
+    Figure figure = person({.skin = skin,
+                            .coat = SAND,
+                            .shirt = SAND,
+                            .trousers = EARTH,
+                            .shoes = BOOTS,
+                            .cut = HAIR_NONE,
+                            .width = 1.12f,
+                            .belt = WEBBING});
+    figure[PERSON_HEAD].solid =
+        joined({ball({0, -214, -8}, {102, 84, 124}, helmet), figure[PERSON_HEAD].solid});
+    return withStillPart(figure);
+}
+Figure _guard() {
+    return _soldier(flesh(188, 138, 108), cloth(150, 134, 98));
+}
+
+/// The sergeant: a cap in place of a helmet, and a moustache.
+Figure _sergeant() {
+    constexpr u32 GREY = hair(120, 112, 102);
+    Figure figure = person({.skin = flesh(168, 116, 88),
+                            .hair = GREY,
+                            .coat = SAND,
+                            .shirt = EARTH,
+                            .trousers = EARTH,
+                            .shoes = BOOTS,
+                            .width = 1.16f,
+                            .cap = cloth(132, 112, 78),
+                            .belt = WEBBING,
+                            .belly = 26});
+    figure[PERSON_HEAD].solid = joined({box({0, -112, 104}, {30, 7, 8}, GREY), figure[PERSON_HEAD].solid});
+    return withStillPart(figure);
+}
+Figure _rifle() {
+    return figureNamed("gM4a1WeaponModel");
+}
+
+const FigureContent _gPeople[] = {
+    {"_gSoldierBBody", _guard},
+    {"_gSoldierCBody", _sergeant},
+    {"_gSoldierBRifle", _rifle},
+};
+
+} // namespace

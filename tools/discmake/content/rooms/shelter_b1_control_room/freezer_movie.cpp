@@ -1,0 +1,74 @@
+// What the control room's scene ends with: a way through the freezer, past all who stand there, and up to the
+// one who isn't a golem.
+#include "discmake/content/all_cores.h"
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/rooms/shelter_b1_golem_freezer_1/golem_freezer.h"
+#include "discmake/content/sounds/scene_sounds.h"
+#include "discmake/content/tables/array_content.h"
+#include "main/memory/places.h"
+
+#include <cmath>
+#include <cstring>
+#include <numbers>
+
+namespace {
+
+constexpr s32 FRAMES = 5 * MOVIE_FRAMES_PER_SECOND;
+
+/// Where the camera begins and ends, and what it looks at.
+constexpr Point FROM[] = {{6900, -1500, 2150}, {4250, -1750, 2050}},
+                AT[] = {{3900, -1250, 2350}, {3900, -1700, 3000}};
+
+Point _between(const Point (&ends)[2], float share) {
+    return ends[0] + (ends[1] - ends[0]) * share;
+}
+
+PictureBytes _film() {
+    RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB1GolemFreezer1};
+    golem_freezer_plan::addFreezer(room);
+    const Scene scene = roomScene(room);
+    std::string key = std::to_string(scene.fingerprint());
+    for (const Point& point : {FROM[0], FROM[1], AT[0], AT[1]}) {
+        for (const float value : {point.x, point.y, point.z}) {
+            key += ' ' + std::to_string(value);
+        }
+    }
+    return keptPictures("golem_freezer_movie", key, [&scene] {
+        PictureBytes frames(FRAMES);
+        onAllCores(frames.size(), [&](size_t frame) {
+            const float share = static_cast<float>(frame) / (FRAMES - 1),
+                        eased = share * share * (3 - 2 * share);
+            const ViewCamera camera = roomCamera(
+                {.number = 1, .from = _between(FROM, eased), .at = _between(AT, eased), .zoom = 230});
+            frames[frame] =
+                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
+        });
+        return frames;
+    });
+}
+
+std::vector<u16> _paint(s32 frame) {
+    static const PictureBytes film = _film();
+    const std::vector<u8>& bytes = film[static_cast<size_t>(frame)];
+    std::vector<u16> pixels(bytes.size() / sizeof(u16));
+    std::memcpy(pixels.data(), bytes.data(), bytes.size());
+    return pixels;
+}
+
+/// Cold air, and at the end somebody breathes.
+double _listen(double seconds, bool isRight) {
+    constexpr double TURN = 2 * std::numbers::pi, BREATHES = 3.2;
+    const double time = seconds + (isRight ? 0.004 : 0.0);
+    const double breath = seconds > BREATHES ? std::sin(TURN * 0.5 * (seconds - BREATHES)) : 0.0;
+    return 0.07 * noiseAt(time, 240) + 0.05 * std::sin(TURN * 46 * time) +
+           0.2 * breath * breath * noiseAt(time, 900);
+}
+
+const RoomMovieContent
+    _gMovie({4, 1801, 100, [] {
+                 return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES, _paint, _listen};
+             }});
+
+} // namespace

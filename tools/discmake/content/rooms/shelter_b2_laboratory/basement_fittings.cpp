@@ -1,0 +1,71 @@
+#include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace basement {
+
+void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
+            const Finish& finish, bool blocks) {
+    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = blocks}));
+}
+
+namespace {
+
+constexpr float ROD = 24;
+
+void _addRod(RoomPlan& room, PlanPoint at, float above) {
+    addBox(room, at, ROD, ROD, above, std::max(room.height - above, ROD), DARK_STEEL);
+}
+
+} // namespace
+
+void addTube(RoomPlan& room, PlanPoint from, PlanPoint to, float above, const Finish& glass, TubeOn on) {
+    constexpr float THICK = 56, CAP = 120;
+    const PlanPoint middle = {(from.x + to.x) / 2, (from.z + to.z) / 2};
+    const float alongX = std::abs(to.x - from.x), alongZ = std::abs(to.z - from.z);
+    const auto add = [&](float longer, float thick, float lower, const Finish& finish) {
+        addBox(room, middle, alongX > 0 ? alongX + longer : thick, alongZ > 0 ? alongZ + longer : thick,
+               lower, thick, finish);
+    };
+    add(0, THICK, above - THICK / 2, glass);
+    add(CAP, THICK + 30, above + THICK / 2, DARK_STEEL);
+    if (on == TubeOn::CEILING) {
+        _addRod(room, from, above + THICK);
+        _addRod(room, to, above + THICK);
+    }
+}
+
+void hangLamp(RoomPlan& room, PlanPoint at, float above, const Finish& glass) {
+    constexpr float RADIUS = 130;
+    const PropStyle style = {.above = above - 40, .blocks = false};
+    room.props.push_back(pillar(at.x, at.z, RADIUS, 60, glass, style));
+    room.props.push_back(
+        pillar(at.x, at.z, RADIUS + 40, 50, DARK_STEEL, {.above = above + 20, .blocks = false}));
+    _addRod(room, at, above + 70);
+}
+
+void putUpHatchery(RoomPlan& room, PlanPoint at, float foot, bool isWhole) {
+    constexpr float RADIUS = 300, HEIGHT = 1250;
+    const auto add = [&](float radius, float above, float height, const Finish& finish) {
+        room.props.push_back(pillar(at.x, at.z, radius, height, finish, {.above = above, .blocks = false}));
+    };
+    add(RADIUS + 40, foot, 110, STEEL);
+    if (isWhole) {
+        add(RADIUS, foot + 110, HEIGHT, BROTH);
+        add(RADIUS + 20, foot + 110 + HEIGHT * 0.6f, 36, DARK_STEEL);
+        add(RADIUS + 40, foot + 110 + HEIGHT, 150, STEEL);
+        return;
+    }
+    // What is left of the glass, and the puddle
+    for (s32 shard = 0; shard != 7; shard++) {
+        const float turn = static_cast<float>(shard) * radians(360) / 7;
+        room.props.push_back(block(
+            at.x + RADIUS * std::sin(turn), at.z + RADIUS * std::cos(turn), 190, 16,
+            90 + 70.0f * static_cast<float>(shard * 3 % 5), {.color = color(124, 170, 156), .gloss = 0.5f},
+            {.above = foot + 110, .yaw = static_cast<s32>(turn / radians(360) * 4096), .blocks = false}));
+    }
+    add(RADIUS - 20, foot + 110, 20, BROTH);
+}
+
+} // namespace basement

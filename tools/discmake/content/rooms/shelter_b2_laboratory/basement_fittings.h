@@ -1,0 +1,35 @@
+// What laboratory, operating room and breeding room of the second basement are fitted with: tubes, lamps, and
+// whatever is made of boxes.
+#pragma once
+
+#include "discmake/content/rooms/room_plan.h"
+
+namespace basement {
+
+constexpr Finish STEEL = {.color = color(128, 136, 138), .gloss = 0.3f};
+constexpr Finish DARK_STEEL = {.color = color(52, 58, 62), .gloss = 0.2f};
+constexpr Finish ENAMEL = {.color = color(186, 194, 188), .gloss = 0.25f};
+constexpr Finish RUBBER = {.color = color(30, 32, 34), .gloss = 0.1f};
+constexpr Finish PAPER = {.color = color(206, 200, 178)};
+constexpr Finish WHITE_GLASS = {.pattern = Pattern::GLOW, .color = color(226, 236, 232)};
+constexpr Finish RED_GLASS = {.pattern = Pattern::GLOW, .color = color(236, 52, 34)};
+constexpr Finish GREEN_GLASS = {.pattern = Pattern::GLOW, .color = color(84, 206, 96)};
+constexpr Finish BLUE_GLASS = {.pattern = Pattern::GLOW, .color = color(74, 130, 226)};
+constexpr Finish CYAN_GLASS = {.pattern = Pattern::GLOW, .color = color(86, 220, 226)};
+constexpr Finish BROTH = {.pattern = Pattern::GLOW, .color = color(60, 138, 84)};
+
+/// `above` is its lower end. Only what `blocks` keeps her away.
+void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
+            const Finish& finish, bool blocks = false);
+
+/// From one end to the other, which lie on a line along x or z. It is on the wall, or hangs from the ceiling.
+enum class TubeOn : u8 { WALL, CEILING };
+void addTube(RoomPlan& room, PlanPoint from, PlanPoint to, float above, const Finish& glass,
+             TubeOn on = TubeOn::WALL);
+/// A round one on a rod.
+void hangLamp(RoomPlan& room, PlanPoint at, float above, const Finish& glass);
+
+/// A glass as tall as a man, on a foot. Without broth it has burst.
+void putUpHatchery(RoomPlan& room, PlanPoint at, float foot, bool isWhole = true);
+
+} // namespace basement
