@@ -188,10 +188,10 @@ void _keepStill(RoomPlan& room) {
     constexpr struct {
         u8 view;
         float from, to; // degrees
-    } SIDES[] = {{2, 120, 300}, {4, 230, 410}, {5, 190, 360}};
-    constexpr float STONE = 15;
-    for (const auto& [view, from, to] : SIDES) {
-        for (float angle = from; angle <= to; angle += STONE) {
+    } STRETCHES[] = {{2, 120, 300}, {4, 230, 410}, {5, 190, 360}};
+    constexpr float DEGREES_A_STONE = 15;
+    for (const auto& [view, from, to] : STRETCHES) {
+        for (float angle = from; angle <= to; angle += DEGREES_A_STONE) {
             const PlanPoint middle = _at(angle, 2320);
             room.props.push_back(
                 block(middle.x, middle.z, 640, 270, 90, {},
