@@ -22,12 +22,11 @@ constexpr ThrowSpec pairedThrow(AnimationSet** clips) {
 }
 
 /// She has touched `task`. The pad shakes for `frames`, and `flash` is the effect on her.
-inline void throwHerBack(const Task* task, PlayerThrow& thrown, const ThrowSpec& spec, s16 frames,
-                         s32 flash) {
+inline void throwHerBack(const Task* task, PlayerThrow& thrown, const ThrowSpec& how, s16 frames, s32 flash) {
     constexpr SVECTOR HER_CHEST = {0, -1000, 0, 0};
     constexpr s32 SOUND_SHE_IS_THROWN = 7; // her own
     gAttachmentState.flags |= ATTACHMENT_FLAG_INTERRUPT;
-    if (!thrown.isOn() && thrown.away(spec, placeOf(rootOf(task).coord))) {
+    if (!thrown.isOn() && thrown.away(how, placeOf(rootOf(task).coord))) {
         GfxCoord& her = rootOf(thrown.hold.whom());
         padScriptSpawnVariableMotorRamp(frames, 255, 128);
         worldCoordPlaySound(&her, SOUND_SHE_IS_THROWN, 0);
