@@ -124,7 +124,6 @@ struct Flyer {
 struct FlyerSpec {
     const EnemyParams* params;
     VECTOR3 aimedAt; // in the frame of its middle
-    SVECTOR struckAt;
     const DamageAttack* strike;
     Clip clip;
     u8 lockState;
@@ -137,9 +136,6 @@ void flyerNod(const Task* task, Flyer& flyer);
 void flyerShow(Enemy* enemy, Flyer& flyer);
 
 void flyerPlace(Flyer& flyer, const VECTOR3& place);
-inline VECTOR3 flyerPlaceOf(const Flyer& flyer) {
-    return placeOf(flyer.frame.coord);
-}
 void flyerFace(Flyer& flyer, s32 yaw);
 /// In space, by its turn rate. Gives the way to what it aims at.
 s32 flyerTurn(Flyer& flyer);

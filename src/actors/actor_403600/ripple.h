@@ -1,5 +1,5 @@
 // Waves that run outwards on a disc, and bend the picture behind it. Whoever shows one counts them on by
-// rippleTick(), once a frame, and draws them on a frame of its own.
+// actor403600TickRipple(), once a frame, and draws them on a frame of its own.
 #pragma once
 
 #include "gameplay/models/coord.h"

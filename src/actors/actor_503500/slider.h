@@ -13,7 +13,6 @@ void sliderTask(Task*);
 
 constexpr u16 SLIDER_FIRST = 32, SLIDER_SECOND = 33; // numbers of the stage's things
 constexpr u16 SLIDER_KIND_FIRST = 0x20B, SLIDER_KIND_SECOND = 0x20C;
-constexpr s16 SLIDER_Y = -3360;
 
 /// For the room's models of things.
 constexpr AreaObjectSpawn sliderSpawn(u16 kind) {

@@ -110,22 +110,11 @@ constexpr RoomLogic _gShelterB1SouthMaintenanceWalkwayRoom = {
 
 // --- Lamps
 
-constexpr u8 POINT_RED_LAMP = 20;
-/// Two points a tube.
-constexpr SVECTOR _gShelterB1SouthMaintenanceWalkwayGlowGeometry[] = {
-    {894, -196, 3102, 0},    {894, -196, 2264, 0},    {894, -196, 404, 0},     {894, -196, -385, 0},
-    {894, -196, -2032, 0},   {894, -196, -2645, 0},   {3102, -196, 3102, 0},   {3102, -196, 2264, 0},
-    {3102, -196, 404, 0},    {3102, -196, -385, 0},   {3102, -196, -2032, 0},  {3102, -196, -2645, 0},
-    {650, -196, -2895, 0},   {-31, -196, -2895, 0},   {600, -196, -5113, 0},   {-45, -196, -5113, 0},
-    {-1556, -196, -2895, 0}, {-2498, -196, -2895, 0}, {-1556, -196, -5113, 0}, {-2498, -196, -5113, 0},
-    {763, -1283, -2117, 0},
-};
-
 constexpr GlowRow _tube(u8 view, u8 number, s16 angle) {
     return b2_walkways::tube(view, static_cast<u8>(2 * number), angle);
 }
 constexpr GlowRow _redLamp(u8 view) {
-    return {.view = view, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512};
+    return {.view = view, .shape = GLOW_RED_DISC, .point = b2_walkways::SOUTH_RED_LAMP, .scale = 512};
 }
 constexpr GlowRow _gLamps[] = {
     _tube(2, 0, 0), _tube(2, 3, 1024),                                         //
@@ -139,7 +128,7 @@ constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1SouthMaintenanceWa
                                        FIREBALL_EFFECTS(shelterB1SouthMaintenanceWalkway)};
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
                                    .glows = _gLamps,
-                                   .points = _gShelterB1SouthMaintenanceWalkwayGlowGeometry,
+                                   .points = b2_walkways::SOUTH_LAMP_POINTS,
                                    .glowViews = GLOWS_BY_VIEW_NUMBER};
 
 } // namespace

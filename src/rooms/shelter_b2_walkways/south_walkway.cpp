@@ -120,22 +120,11 @@ constexpr RoomLogic _gShelterB2SouthMaintenanceWalkwayRoom = {
 
 // --- Lamps
 
-constexpr u8 POINT_RED_LAMP = 20;
-/// Two points a tube.
-constexpr SVECTOR _gShelterB2SouthMaintenanceWalkwayGlowAnchors[] = {
-    {894, -196, 3102, 0},    {894, -196, 2264, 0},    {894, -196, 404, 0},     {894, -196, -385, 0},
-    {894, -196, -2032, 0},   {894, -196, -2645, 0},   {3102, -196, 3102, 0},   {3102, -196, 2264, 0},
-    {3102, -196, 404, 0},    {3102, -196, -385, 0},   {3102, -196, -2032, 0},  {3102, -196, -2645, 0},
-    {650, -196, -2895, 0},   {-31, -196, -2895, 0},   {600, -196, -5113, 0},   {-45, -196, -5113, 0},
-    {-1556, -196, -2895, 0}, {-2498, -196, -2895, 0}, {-1556, -196, -5113, 0}, {-2498, -196, -5113, 0},
-    {763, -1283, -2117, 0},
-};
-
 constexpr GlowRow _gLamps[] = {
     tube(2, 12, 0),    tube(2, 14, -1024),
     tube(2, 16, 0),    tube(2, 18, -1024),
     tube(3, 10, 2048), tube(3, 12, 0),
-    tube(3, 14, 1024), {.view = 4, .shape = GLOW_RED_DISC, .point = POINT_RED_LAMP, .scale = 512},
+    tube(3, 14, 1024), {.view = 4, .shape = GLOW_RED_DISC, .point = SOUTH_RED_LAMP, .scale = 512},
     tube(4, 0, 0),     tube(4, 2, 0),
     tube(4, 4, 0),     tube(4, 6, 1024),
     tube(4, 8, 1024),  tube(4, 10, 1024),
@@ -145,10 +134,8 @@ constexpr GlowRow _gLamps[] = {
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2SouthMaintenanceWalkway),
                                        FIREBALL_EFFECTS(shelterB2SouthMaintenanceWalkway)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
-                                   .dustViews = ALL_VIEWS,
-                                   .glows = _gLamps,
-                                   .points = _gShelterB2SouthMaintenanceWalkwayGlowAnchors};
+constexpr RoomEffects _gEffects = {
+    .ids = &_gEffectIds, .dustViews = ALL_VIEWS, .glows = _gLamps, .points = SOUTH_LAMP_POINTS};
 
 } // namespace
 

@@ -23,4 +23,16 @@ constexpr GlowRow tube(u8 view, u8 point, s16 angle) {
     return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
 }
 
+/// The southern walkways of the first and the second basement have their lamps in the same places: two
+/// points a tube, then the red one.
+inline constexpr SVECTOR SOUTH_LAMP_POINTS[] = {
+    {894, -196, 3102, 0},    {894, -196, 2264, 0},    {894, -196, 404, 0},     {894, -196, -385, 0},
+    {894, -196, -2032, 0},   {894, -196, -2645, 0},   {3102, -196, 3102, 0},   {3102, -196, 2264, 0},
+    {3102, -196, 404, 0},    {3102, -196, -385, 0},   {3102, -196, -2032, 0},  {3102, -196, -2645, 0},
+    {650, -196, -2895, 0},   {-31, -196, -2895, 0},   {600, -196, -5113, 0},   {-45, -196, -5113, 0},
+    {-1556, -196, -2895, 0}, {-2498, -196, -2895, 0}, {-1556, -196, -5113, 0}, {-2498, -196, -5113, 0},
+    {763, -1283, -2117, 0},
+};
+constexpr u8 SOUTH_RED_LAMP = 20;
+
 } // namespace b2_walkways

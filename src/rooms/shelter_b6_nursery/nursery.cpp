@@ -146,7 +146,7 @@ constexpr TaskMessageEntry _gShelterB6NurseryRoomMessages[] = {
 
 void _shelterB6NurseryInitializeRoomTask(Task*) {
     companionRestoreFullHp();
-    const s32 progress = _progress(); // once: the first visit changes it
+    const s32 progress = _progress();
     if (progress != PROGRESS_NEW) {
         evsStartScript(progress == PROGRESS_IT_RINGS ? gActor450800NurseryReentryScript
                                                      : gActor450800NurseryAdvancedReentryScript,

@@ -218,6 +218,21 @@ bool _begins(Task* task, EffectTurn& turn) {
     return true;
 }
 
+/// The same for rings: they begin bright, and are drawn here.
+bool _showRings(Task* task, EffectTurn& turn) {
+    constexpr s16 BRIGHTNESS = 128;
+    if (!_begins(task, turn)) {
+        return false;
+    }
+    EffectWork& work = *effectWorkOf(task);
+    if (task->state == 0) {
+        work.scale = BRIGHTNESS;
+        task->state = 1;
+    }
+    _drawRings(effectCoordOf(task), work);
+    return true;
+}
+
 } // namespace
 
 void shelterR48DrawRingPhases() {
@@ -228,17 +243,12 @@ void shelterR48DrawRingPhases() {
 
 /// It runs outwards, and is gone in half a second.
 void shelterR48RingWallTask(Task* task) {
-    constexpr s16 BRIGHTNESS = 128, FADING = 8, GROWTH = 512, WIDENING = 256;
+    constexpr s16 FADING = 8, GROWTH = 512, WIDENING = 256;
     EffectTurn turn;
-    if (!_begins(task, turn)) {
+    if (!_showRings(task, turn)) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);
-    if (task->state == 0) {
-        work.scale = BRIGHTNESS;
-        task->state = 1;
-    }
-    _drawRings(effectCoordOf(task), work);
     if (turn == EFFECT_TURN_MOVES) {
         work.scale -= FADING;
         work.angle += GROWTH;
@@ -251,17 +261,12 @@ void shelterR48RingWallTask(Task* task) {
 
 /// It swells slowly, in a light that fills the room, and then fades.
 void shelterR48ShockwaveRingsTask(Task* task) {
-    constexpr s16 BRIGHTNESS = 128, FADING = 16, GROWTH = 16, SWELLS_FOR = 48;
+    constexpr s16 FADING = 16, GROWTH = 16, SWELLS_FOR = 48;
     EffectTurn turn;
-    if (!_begins(task, turn)) {
+    if (!_showRings(task, turn)) {
         return;
     }
     EffectWork& work = *effectWorkOf(task);
-    if (task->state == 0) {
-        work.scale = BRIGHTNESS;
-        task->state = 1;
-    }
-    _drawRings(effectCoordOf(task), work);
     if (work.age <= SWELLS_FOR) {
         effectDrawScreenTint(EffectColor(SHADE_ORANGE, work.scale).rgb, EFFECT_BLEND_ADD);
     }

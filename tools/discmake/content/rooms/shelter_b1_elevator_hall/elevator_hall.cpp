@@ -1,6 +1,7 @@
 // The hall of the shelter's first basement: painted concrete, lamps along the walls, and a recess beside the
 // lift. The car to the mine is behind the gate at its west end.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
@@ -40,20 +41,17 @@ constexpr float RECESS_WEST = 4690, RECESS_NORTH = 5000;
 constexpr float CORRIDOR_DOOR_X = -3939, LIFT_Z = -493, WALKWAY_DOOR_Z = 4071;
 
 void _addLamps(RoomPlan& room) {
-    const auto addTube = [&room](float x, float z, float width, float depth, float above, Finish finish) {
-        room.props.push_back(block(x, z, width, depth, 50, finish, {.above = above, .blocks = false}));
-    };
     for (const float x : {-8500.0f, -4497.0f, -497.0f, 2499.0f, 6499.0f, 9499.0f}) {
-        addTube(x, SOUTH + 35, 680, 50, 595, TUBE);
+        basement::addBox(room, {x, SOUTH + 35}, 680, 50, 595, 50, TUBE);
     }
     for (const float x : {-497.0f, 2499.0f}) {
-        addTube(x, NORTH - 35, 680, 50, 595, TUBE);
+        basement::addBox(room, {x, NORTH - 35}, 680, 50, 595, 50, TUBE);
     }
-    addTube(RECESS_WEST + 35, 2963, 50, 620, 595, TUBE);
-    addTube(EAST - 35, 2870, 50, 620, 595, TUBE);
-    addTube(CORRIDOR_DOOR_X, NORTH - 75, 380, 150, 2374, ORANGE_TUBE);
-    addTube(EAST - 125, LIFT_Z, 250, 490, 2351, ORANGE_TUBE);
-    addTube(EAST - 108, WALKWAY_DOOR_Z, 215, 470, 2501, ORANGE_TUBE);
+    basement::addBox(room, {RECESS_WEST + 35, 2963}, 50, 620, 595, 50, TUBE);
+    basement::addBox(room, {EAST - 35, 2870}, 50, 620, 595, 50, TUBE);
+    basement::addBox(room, {CORRIDOR_DOOR_X, NORTH - 75}, 380, 150, 2374, 50, ORANGE_TUBE);
+    basement::addBox(room, {EAST - 125, LIFT_Z}, 250, 490, 2351, 50, ORANGE_TUBE);
+    basement::addBox(room, {EAST - 108, WALKWAY_DOOR_Z}, 215, 470, 2501, 50, ORANGE_TUBE);
 
     for (const float x : {-9300.0f, -5900.0f, -2400.0f, 1100.0f, 4600.0f, 8400.0f}) {
         room.lamps.push_back({.x = x, .z = 0, .power = 0.75f, .inner = 600, .outer = 4400, .radius = 0});

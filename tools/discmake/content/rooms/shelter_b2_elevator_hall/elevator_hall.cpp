@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -60,20 +61,17 @@ constexpr Finish STEEL_DOOR = {.pattern = Pattern::PANELS,
 constexpr PlanPoint CABINET = {7600, RECESS_NORTH}, BOXES = {-1900, NORTH - 330};
 
 void _addLamps(RoomPlan& room) {
-    const auto addTube = [&room](float x, float z, float width, float depth, float above, Finish finish) {
-        room.props.push_back(block(x, z, width, depth, 50, finish, {.above = above, .blocks = false}));
-    };
     for (const float x : {-7959.0f, -4999.0f, -997.0f, 1998.0f, 6000.0f, 9004.0f}) {
-        addTube(x, SOUTH + 35, 680, 50, 595, TUBE);
+        basement::addBox(room, {x, SOUTH + 35}, 680, 50, 595, 50, TUBE);
     }
     for (const float x : {-997.0f, 1998.0f}) {
-        addTube(x, NORTH - 35, 680, 50, 595, TUBE);
+        basement::addBox(room, {x, NORTH - 35}, 680, 50, 595, 50, TUBE);
     }
-    addTube(WEST + 35, 66, 50, 620, 595, TUBE);
-    addTube(EAST - 35, 2867, 50, 620, 595, TUBE);
-    addTube(CORRIDOR_DOOR_X, NORTH - 75, 380, 150, 2374, RED_TUBE);
-    addTube(EAST - 125, LIFT_Z, 250, 490, 2317, RED_TUBE);
-    addTube(EAST - 115, WALKWAY_DOOR_Z, 230, 490, 2317, RED_TUBE);
+    basement::addBox(room, {WEST + 35, 66}, 50, 620, 595, 50, TUBE);
+    basement::addBox(room, {EAST - 35, 2867}, 50, 620, 595, 50, TUBE);
+    basement::addBox(room, {CORRIDOR_DOOR_X, NORTH - 75}, 380, 150, 2374, 50, RED_TUBE);
+    basement::addBox(room, {EAST - 125, LIFT_Z}, 250, 490, 2317, 50, RED_TUBE);
+    basement::addBox(room, {EAST - 115, WALKWAY_DOOR_Z}, 230, 490, 2317, 50, RED_TUBE);
 
     constexpr u32 COLD = color(206, 226, 236), RED = color(255, 120, 110);
     for (const float x : {-8000.0f, -5000.0f, -1000.0f, 2000.0f, 6000.0f, 8800.0f}) {

@@ -1,5 +1,7 @@
 // The pod's lower station: a tunnel of steel whose floor is a grating over lamps, a bend, and a hall where
 // the pod stands in its shaft. In the second state the door in the east has lost its bolts.
+#include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
+
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/drift_pictures.h"
 #include "discmake/content/rooms/room_plan.h"
@@ -48,17 +50,8 @@ constexpr Finish WALL = {
 constexpr Finish TEAL = {.color = color(40, 78, 88), .gloss = 0.2f};
 constexpr Finish CEILING = {.color = color(46, 52, 56)};
 constexpr Finish LIT_SHAFT = {.color = color(166, 182, 186)};
-constexpr Finish HAZARD = {
-    .pattern = Pattern::PLANKS, .color = color(196, 156, 48), .other = color(34, 34, 36), .size = 160};
-constexpr Finish DOOR = {.pattern = Pattern::PANELS,
-                         .color = color(92, 100, 108),
-                         .other = color(190, 150, 50),
-                         .size = 1050,
-                         .gloss = 0.25f};
-constexpr Finish POD_WHITE = {.color = color(196, 204, 204), .gloss = 0.4f};
-constexpr Finish POD_GLASS = {.color = color(44, 76, 92), .gloss = 0.7f};
-constexpr Finish CRATE = {
-    .pattern = Pattern::PLANKS, .color = color(92, 98, 70), .other = color(60, 66, 46), .size = 210};
+using pod_access_tunnel::CRATE, pod_access_tunnel::DOOR, pod_access_tunnel::HAZARD,
+    pod_access_tunnel::POD_GLASS, pod_access_tunnel::POD_WHITE;
 
 // --- The lamps under the floor. One walks on the bars over them.
 
