@@ -73,12 +73,8 @@ function(add_test_program name entry)
     target_precompile_headers(${name} PRIVATE <gtest/gtest.h> <algorithm> <filesystem> <fstream> <functional>)
     target_compile_options(${name} PRIVATE -O1 -fpch-preprocess)
     _check_restart_span(${name})
-    # What the linker joins, or doesn't, without a word
-    set(objects "${CMAKE_BINARY_DIR}/linked_objects.txt")
-    file(GENERATE OUTPUT "${objects}" CONTENT "$<JOIN:${LINKED_OBJECTS},\n>\n")
     add_custom_command(TARGET ${name} PRE_LINK WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" VERBATIM
-        COMMAND python3 tools/check_type_names.py src vantic tools
-        COMMAND python3 tools/check_awaited.py "${objects}")
+        COMMAND python3 tools/check_type_names.py src vantic tools)
     add_test(NAME story_flags WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" COMMAND python3 tools/check_flags.py)
     include(GoogleTest)
     # The first ones wait until one of them has made the disc that all share.

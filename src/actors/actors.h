@@ -1,4 +1,4 @@
-// The creatures that rooms place, also those whose module isn't written yet: see main/tasks/awaited.h.
+// The creatures that rooms place.
 #pragma once
 
 #include "main/tasks/task_types.h"

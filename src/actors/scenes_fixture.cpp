@@ -32,6 +32,7 @@
 #include "rooms/shelter_b2_main_corridor/main_corridor.h"
 #include "rooms/shelter_b2_septic_tank/septic_tank.h"
 #include "rooms/shelter_b4_reservoir/reservoir.h"
+#include "rooms/verdance_power_plants/plant_scenes.h"
 #include "shared/actor/figure.h"
 #include "shared/actor/walker.h"
 #include "stages/meridane/rooms.h"
@@ -83,6 +84,15 @@ template <void (*DO)()> void _inSterilizationChamber() {
     DO();
 }
 
+/// She has come up to the screens.
+void _tourRoom47() {
+    constexpr u8 VIEW = 5;
+    static constexpr ActorTransform THERE = {{15600, -1000, 8000, 0}, {0, 2048, 0, 0}};
+    gMcSaveData[0].state.location.view = VIEW;
+    tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &THERE);
+    _start<gActor443500TourOpeningScript, gActor443500TourOpeningSkipScript>();
+}
+
 /// The garbage heaves.
 void _goFarIntoHole() {
     static constexpr ActorTransform THERE = {{14200, 0, -6000, 0}, {0, 1024, 0, 0}};
@@ -98,6 +108,13 @@ void _goToYrel() {
     static constexpr ActorTransform THERE = {{-900, 3001, 0, 0}, {0, 1024, 0, 0}};
     gMcSaveData[0].state.location.view = VIEW;
     tellHeroine(GAME_ACTOR_MESSAGE_PLACE, &THERE);
+    _actInRoom<1>();
+}
+
+/// He only listens when she stands beside him.
+void _talkToDarro() {
+    constexpr u8 BESIDE_HIM = 4;
+    gMcSaveData[0].state.location.view = BESIDE_HIM;
     _actInRoom<1>();
 }
 
@@ -147,20 +164,6 @@ constexpr GameLocationKey NURSERY = placeIn(STAGE_VERDANCE, area::ShelterB6Nurse
 constexpr GameLocationKey PATIO_LATER =
     placeIn(STAGE_MERIDANE, area::MeridanePatio, {.roomState = 3, .warp = 3, .variant = 2});
 
-s32 _remember(Task* task, const ActorCommand& command) {
-    task->extraState.value = command.command;
-    return 0;
-}
-constexpr TaskMessageEntry _gStandInMessages[] = {
-    {ACTOR_MESSAGE_PLACE, onMessage<actorMsgPlaceEuler>},
-    {ACTOR_MESSAGE_SET_MODEL_DRAW, onMessage<actorMsgSetDrawMode>},
-    {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_remember>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-void _standInTask(Task* task) {
-    task->msgTable = _gStandInMessages;
-}
-
 } // namespace
 
 const std::vector<SceneRow>& sceneRows() {
@@ -208,12 +211,9 @@ const std::vector<SceneRow>& sceneRows() {
          .start = _start<gActor143000CompletionScript, gActor143000CompletionSkipScript>,
          .room = placeIn(STAGE_SHELTER, area::ShelterB2Laboratory, {.view = 15}),
          .expected = {{"view", 15}}},
-        {.name = "Observatory",
-         .start = _start<gActor143900ObservatoryEntryScript, gActor143900ObservatoryEntrySkipScript>,
-         .actors = {&gActor143900ScriptedWalkerTaskDesc},
-         .pauses = 7,
-         .expected = {{"event", 20}, {"weapon", 2}},
-         .whenSkipped = {{"actor 0's clip", SCENE_ANYTHING}, {"tasks", SCENE_ANYTHING}}}, // it stays dark
+        {.name = "Observatory", // in which she is after the movie
+         .room = placeIn(STAGE_SHELTER, area::ShelterR49),
+         .expected = {{"room", 507}, {"event", 20}, {"weapon", 2}}},
         {.name = "PodBottom",
          .room = placeIn(STAGE_SHELTER, area::ShelterB2PodBottom, {.view = 2}),
          .expected = {{"view", 10}, {"actors", 1}, {"battle", 1}, {"actor 0 is hidden", 0}},
@@ -269,11 +269,6 @@ const std::vector<SceneRow>& sceneRows() {
         {.name = "YrelUnderTheLamps",
          .room = placeIn(STAGE_SALTREACH, area::SaltreachR08, {.view = 2}),
          .expected = {{"room", 309}, {"warp", 3}}},
-        {.name = "BalconyEntry",
-         .start = _start<gActor335800BalconyEntryScript, gActor335800BalconyEntrySkipScript>,
-         .actors = {nullptr, gActor335800DunmoHesketTasks, &gActor335800BraskTaskDesc},
-         // The room's next script lets her go.
-         .expected = {{"view", 5}, {"she is held", 1}, {"actor 0's command", 65535}}},
         {.name = "BurnerRetreats",
          .start = _startAlone<gActor335800BurnerRetreatSceneScript>,
          .room = BALCONY_WITH_BURNER,
@@ -294,17 +289,14 @@ const std::vector<SceneRow>& sceneRows() {
          .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTank, {.variant = 11}),
          .expected = {{"view", 2}, {"actor 0's clip", 12}, {"Kesra x", 1650}}},
         {.name = "IceForTobrin",
-         .start = [] { taskSpawnFromTable(&gActor146300IceBagHandoverTaskDesc, 0, 0, 0); },
-         .actors = {gActor146300FigureTasks},
-         .before = {.variant = 11,
-                    .things = {{31, AREA_OBJECT_PRESENT}},
-                    .arranges =
-                        [] {
-                            actor146300RestoreHandoverPose();
-                            playerActorSetScriptedControl(false);
-                        }},
+         .start =
+             [] {
+                 areaSetObjectState(31, AREA_OBJECT_PRESENT,
+                                    STAGE_SALTREACH_NIGHT); // she has heard his thanks
+                 _actInRoom<5>();
+             },
+         .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterTank, {.variant = 11}),
          .flags = {{GAME_FLAG_NIGHT_WATER_TANK_ICE_BAGS, 3}},
-         .pauses = 1,
          .canBeSkipped = false},
         {.name = "GarageByNight",
          .room = GARAGE_WITH_DARRO,
@@ -504,12 +496,13 @@ const std::vector<SceneRow>& sceneRows() {
          .room = HELIPORT_WITH_PELL,
          .expected = {{"view", 4}, {"actor 0's clip", 4}, {"Kesra z", 6180}}},
         {.name = "OrskRemindsHer",
-         .start = actor260400StartHeliportConversation,
-         .actors = {gActor260400OrskFenwrightTasks},
-         .before = {.variant = 2, .things = {{4, AREA_OBJECT_PRESENT}}},
+         .start =
+             [] {
+                 areaSetObjectState(4, AREA_OBJECT_PRESENT, STAGE_VERDANCE);
+                 actor260400StartHeliportConversation();
+             },
+         .room = HELIPORT_WITH_ORSK,
          .flags = {GAME_FLAG_HELIPORT_TALK_PROGRESS},
-         .pauses = 1,
-         .expected = {{"actor 0's clip", 1}},
          .canBeSkipped = false},
         {.name = "SoldierAtTheHeliport",
          .start = actor161500StartSoldierBTalkA,
@@ -526,22 +519,23 @@ const std::vector<SceneRow>& sceneRows() {
          .canBeSkipped = false}, // who skips it is told in short what he wants
         {.name = "TheDogRemindsHer",
          .start = actor161500StartCompanionRequestReminder,
-         .companion = COMPANION_DOG,
-         .flags = {GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE},
-         .pauses = 3,
+         .room = HELIPORT_WITH_ORSK,
+         .flags = {{GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_HELIPORT},
+                   GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE},
          .canBeSkipped = false},
         {.name = "TheDogIsGivenIt",
-         .start = [] { taskSpawnFromTable(&gActor161500CompleteCompanionRequestTaskDesc, 0, 0, 0); },
-         .before = {.hidesHud = true},
-         .companion = COMPANION_DOG,
-         .flags = {{GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE, 1}},
-         .pauses = 2,
+         .start =
+             [] {
+                 gGameSession->hideHud = gGameSession->eventState = 1; // as the menu leaves it
+                 taskSpawnFromTable(&gActor161500CompleteCompanionRequestTaskDesc, 0, 0, 0);
+             },
+         .room = HELIPORT_WITH_ORSK,
+         .flags = {{GAME_FLAG_COMPANION_2_SCHEDULE, BRASK_HELIPORT},
+                   GAME_FLAG_HELIPORT_SOLDIER_REQUEST_STATE},
          .canBeSkipped = false},
         {.name = "SoldierSellsAtTheHeliport",
          .start = actor161500StartSoldierBShopConversation,
-         .actors = {&gActor260500PellTask, gActor161500SoldierBTasks, gActor161500SoldierBTasks,
-                    gActor161500SoldierBTasks},
-         .pauses = 4,
+         .room = HELIPORT_WITH_PELL,
          .expected = {{"flag 261", 1}}, // next time he knows her
          .canBeSkipped = false},
         {.name = "SoldierSellsInTheParkingPlace",
@@ -565,22 +559,6 @@ const std::vector<SceneRow>& sceneRows() {
          .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_TERMINAL_ROOM}, GAME_FLAG_SHELTER_DARRO_PROGRESS},
          .expected = {{"event", 15}, {"Kesra x", 6800}, {"companion", 1}, {"flag 209", 2}},
          .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}},
-        {.name = "Gantry",
-         .start = [] { taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0); },
-         .pauses = 15,
-         // The room goes on in the dark, and places her itself.
-         .expected = {{"event", 30}, {"she is held", 1}},
-         .whenSkipped = {{"view", 43},
-                         {"tasks", SCENE_ANYTHING},
-                         {"Kesra x", SCENE_ANYTHING},
-                         {"Kesra z", SCENE_ANYTHING},
-                         {"her clip", SCENE_ANYTHING}}},
-        {.name = "Chains",
-         .start = [] { taskSpawnFromTable(gActor560800CutsceneTaskDescriptors, 0, 0, 0); },
-         .pauses = 123,
-         // Once, by Darro's shot. The room's movie follows in the dark.
-         .expected = {{"hit points lost", 50}, {"she is held", 1}},
-         .whenSkipped = {{"Kesra x", SCENE_ANYTHING}, {"Kesra z", SCENE_ANYTHING}}},
         {.name = "OskvarRises",
          .room = BOSS_CHAMBER,
          .expected = {{"view", 2}, {"battle", 1}, {"actors", 2}, {"flag 298", OSKVAR_SCENE_INTRO}},
@@ -606,24 +584,17 @@ const std::vector<SceneRow>& sceneRows() {
                       {"variant of room 448", 4}},
          // The clouds over the water thin out.
          .whenSkipped = {{"tasks", SCENE_ANYTHING}, {"light on her", SCENE_ANYTHING}}},
-        {.name = "DownTheShaft",
-         .start =
-             [] {
-                 gGameSession->evtSkipped = 0; // the scene comes later
-                 enemyOf(sceneFindPlacedActor(0))->hp = 0;
-             },
-         .room = placeIn(STAGE_SHELTER, area::ShelterB2PodBottom, {.view = 10, .variant = 2}),
-         .expected = {{"room", 531}, {"warp", 1}}},
-        {.name = "TourOfRoom47", // in its own room the console opens at once
-         .start = _start<gActor443500TourOpeningScript, gActor443500TourOpeningSkipScript>,
-         .actors = {gActor443500TobrinTaskDescs},
-         .pauses = 13,
+        {.name = "TourOfRoom47",
+         .start = _tourRoom47,
+         .room = TERMINAL_ROOM,
+         // Else the console opens. Nor has she found him: he would go back to his work.
+         .flags = {{GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, 5}},
          .expected = {{"Kesra x", 15600}, {"actor 0 is hidden", 1}}},
         {.name = "MapTerminal",
          .start = _start<gActor443500ConsoleFollowupScript, gActor443500ConsoleFollowupSkipScript>,
          .room = TERMINAL_ROOM,
          .flags = {GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND,
-                   {GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, 5}}, // else the next scene follows
+                   {GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS, 5}}, // else the maps open
          .expected = {{"event", 15}, {"Kesra x", 16300}, {"actor 0 is hidden", 1}}},
         {.name = "MapOfThePark",
          .start = _start<gActor443500MapFollowupScript, gActor443500MapFollowupSkipScript>,
@@ -643,24 +614,16 @@ const std::vector<SceneRow>& sceneRows() {
          .flags = {GAME_FLAG_COMPANION_3_SCHEDULE},
          .expected = {{"event", 25}, {"view", 3}, {"actor 0's clip", 1}, {"companion's clip", 52}}},
         {.name = "NurseryTalk",
-         .start = actor450800StartNurseryInteraction,
-         .actors = {gActor450800NurseryActorTasks},
-         .before = {.arranges =
-                        [] {
-                            gMcSaveData[0].state.location.view = 4;
-                            taskMessageDispatch(sceneFindPlacedActor(0), ACTOR_MESSAGE_SET_MODEL_DRAW, 1, 0);
-                            actor450800PrepareNurseryDarroCalder();
-                        }},
-         .companion = COMPANION_GIRL,
-         .flags = {{GAME_FLAG_B6_NURSERY_PROGRESS, 2}},
-         .pauses = 3,
-         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}, // nobody has told her where to stand
+         .start = _talkToDarro,
+         .room = NURSERY,
+         .flags = {GAME_FLAG_COMPANION_3_SCHEDULE, {GAME_FLAG_B6_NURSERY_PROGRESS, 2}},
+         .expected = {{"actor 0's clip", 12}, {"flag 200", 1}},
          .canBeSkipped = false},
         {.name = "NurseryTalkWithYrel",
-         .start = actor450800StartNurseryCompanionDialogue,
-         .companion = COMPANION_GIRL,
-         .pauses = 2,
-         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
+         .start = _actInRoom<2>,
+         .room = NURSERY,
+         .flags = {GAME_FLAG_COMPANION_3_SCHEDULE, {GAME_FLAG_B6_NURSERY_PROGRESS, 2}},
+         .expected = {{"companion's clip", 52}},
          .canBeSkipped = false},
         {.name = "NurseryShooting",
          .start = _actInRoom<3>,
@@ -675,10 +638,11 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"Kesra z", 8500}, {"variant of room 515", 2}, {"variant of room 512", 3}},
          .canBeSkipped = false}, // it is over at once
         {.name = "GrowthRoomTalk",
-         .start = actor450900StartCompanionConversation,
-         .companion = COMPANION_GIRL,
-         .pauses = 2,
-         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}},
+         .start = _actInRoom<1>,
+         .room = placeIn(STAGE_VERDANCE, area::ShelterB6GrowthRoom, {.view = 2}),
+         .flags = {GAME_FLAG_COMPANION_3_SCHEDULE},
+         .expected = {{"companion", 1}},
+         .whenSkipped = {{"companion's clip", SCENE_ANYTHING}}, // she may just change it
          .canBeSkipped = false},
         {.name = "ForestAmbush",
          .start = _actInRoom<1>,
@@ -699,16 +663,14 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"event", 28}, {"flag 341", 11}, {"variant of room 421", 21}}},
         {.name = "SoldierInTheTent",
          .start = actor460200TalkToSoldierC,
-         .actors = {&gActor460200SoldierCTaskDesc},
-         .before = {.arranges = actor460200SetupTentSoldiers},
-         .pauses = 2,
+         .room = placeIn(STAGE_VERDANCE, area::Shelter1fTent, {.view = 2}),
+         .flags = {GAME_FLAG_SHELTER_1F_TENT_ARRIVED},
          .expected = {{"actor 0's clip", 2}},
          .canBeSkipped = false},
         {.name = "OtherSoldierInTheTent",
          .start = actor460200TalkToSoldierA,
-         .actors = {&gActor460200SoldierCTaskDesc, gActor460200SoldierBTasks, &gActor460200SoldierATaskDesc},
-         .before = {.arranges = actor460200SetupTentSoldiers},
-         .pauses = 2,
+         .room = placeIn(STAGE_VERDANCE, area::Shelter1fTent, {.view = 2}),
+         .flags = {GAME_FLAG_SHELTER_1F_TENT_ARRIVED},
          .expected = {{"actor 2's clip", 13}},
          .canBeSkipped = false},
         {.name = "Freezer",
@@ -728,8 +690,8 @@ const std::vector<SceneRow>& sceneRows() {
                       {"flag 209", 3}}},
         {.name = "ObservatoryTalk",
          .start = actor450200StartCompanionTalk,
-         .companion = COMPANION_SOLDIER,
-         .pauses = 2,
+         .room = OBSERVATORY,
+         .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_OBSERVATORY}},
          .canBeSkipped = false},
         {.name = "ObservatoryAlone",
          .start = _actInRoom<1>,
@@ -745,6 +707,21 @@ const std::vector<SceneRow>& sceneRows() {
          .room = placeIn(STAGE_VERDANCE, area::VerdanceObservatory, {.view = 10, .roomState = 2, .warp = 3}),
          .flags = {GAME_FLAG_POWER_PLANT_1_CLEARED},
          .expected = {{"flag 366", 1}}},
+        {.name = "FirstPowerPlant",
+         .start = playPlant1Entered,
+         .room = placeIn(STAGE_VERDANCE, area::VerdancePowerPlant1, {.view = 2}),
+         .flags = {GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED},
+         .expected = {{"view", 2}},
+         .canBeSkipped = false},
+        {.name = "FirstGeneratorSinks",
+         .start = playPlant1Cleared,
+         .room = placeIn(STAGE_VERDANCE, area::VerdancePowerPlant1, {.view = 2}),
+         .flags = {GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED},
+         .expected = {{"view", 2}}},
+        {.name = "SecondGeneratorSinks",
+         .start = playPlant2Cleared,
+         .room = placeIn(STAGE_VERDANCE, area::VerdancePowerPlant2, {.view = 2}),
+         .expected = {{"view", 2}}},
         {.name = "DiverOverTheTunnel",
          .start = _actInRoom<2>,
          .room = placeIn(STAGE_VERDANCE, area::VerdanceSubmarineTunnel, {.view = 2}),
@@ -768,12 +745,21 @@ const std::vector<SceneRow>& sceneRows() {
                       {"actor 1 is hidden", 1},
                       {"flag 255", 2},
                       {"event", 26}}},
+        {.name = "PresidentsOffice", // after which she is in the tent
+         .room = placeIn(STAGE_VERDANCE, area::VerdanceR26),
+         .flags = {GAME_FLAG_SHELTER_1F_TENT_ARRIVED},
+         .expected = {{"room", 528}, {"room state", 1}, {"warp", 1}}},
         {.name = "Dream",
-         .start = _start<gActor461800VerdanceSceneScript, gActor461800VerdanceSceneSkipScript>,
-         .actors = {gActor461800ScriptedWalkerTasks, &gActor461800FootstepWalkerTaskDesc},
+         .room = placeIn(STAGE_VERDANCE, area::VerdanceR31),
          .flags = {GAME_FLAG_MEMO_CALL_MADE},
-         .pauses = 12,
-         .expected = {{"room", 436}, {"room state", 1}, {"warp", 1}}},
+         // Where the next scene has her at once
+         .expected = {{"room", 436},
+                      {"room state", 1},
+                      {"warp", 1},
+                      {"a script runs", 1},
+                      {"an event runs", 1},
+                      {"she is held", 1},
+                      {"HUD is hidden", 1}}},
         {.name = "Walkway",
          .start = _start<gActor341300WalkwaySceneScript, gActor341300WalkwaySceneSkipScript>,
          .room = placeIn(STAGE_SHELTER, area::ShelterB2NorthMaintenanceWalkway, {.view = 5, .warp = 2}),
@@ -812,7 +798,7 @@ const std::vector<SceneRow>& sceneRows() {
          .start = _fellHolesGlutton,
          .room = DUMPING_HOLE,
          .flags = {GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN},
-         .expected = {{"flag 285", 1}}},
+         .expected = {{"flag 285", 1}, {"view", 3}, {"sprites taken away", 0}}},
         {.name = "ControlRoomArrival",
          .room = CONTROL_ROOM_ARRIVAL,
          .flags = {{GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS}},
@@ -903,7 +889,8 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"view", 7}}},
         {.name = "SanctuaryArrival",
          .room = placeIn(STAGE_MERIDANE, area::MeridaneSanctuary, {.view = 2, .warp = 3}),
-         .expected = {{"view", 2}, {"event", 6}, {"actor 0 is hidden", 1}, {"actor 1 is hidden", 0}}},
+         .expected = {{"view", 2}, {"event", 6}, {"actor 0 is hidden", 1}, {"actor 1 is hidden", 0}},
+         .whenSkipped = {{"sprites taken away", 0}}}, // the disc's script leaves the mosaic whole
         {.name = "RoofGardenArrival",
          .start = roof_garden::playArrival,
          .room = placeIn(STAGE_MERIDANE, area::MeridaneRoofGarden, {.view = 4}),
@@ -992,19 +979,6 @@ void scenePrepare(const SceneRow& scene) {
     }
 }
 
-void sceneArrange(const SceneRoom& room) {
-    gGameSession->location.variant = gMcSaveData[0].state.location.variant = room.variant;
-    for (const auto& [thing, state] : room.things) {
-        areaSetObjectState(thing, state, gGameSession->location.stage);
-    }
-    if (room.arranges) {
-        room.arranges();
-    }
-    if (room.hidesHud) {
-        gGameSession->hideHud = gGameSession->eventState = 1;
-    }
-}
-
 s32 sceneClipOf(const Task* actor) {
     const auto answers = [actor](TaskMessageHandler handler) {
         const TaskMessageEntry* row = actor->msgTable;
@@ -1017,11 +991,4 @@ s32 sceneClipOf(const Task* actor) {
            : answers(onMessage<walkerPlay>) || answers(onMessage<walkerPlaySuddenly>)
                ? workOf<WalkerWork>(actor).rig.clip
                : -1;
-}
-
-TaskDesc gSceneStandIn =
-    taskRowWithModel(TASK_PRIORITY_PROP, _standInTask, gActor160600PlacedActorTask.data.model);
-
-s32 sceneStandInCommand(const Task* actor) {
-    return actor->callback == _standInTask ? actor->extraState.value : -1;
 }

@@ -2,10 +2,12 @@
 #include "actors/scenes_fixture.h"
 
 #include "actors/actors.h"
+#include "gameplay/areas/stage_tables.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/tour/player_fixture.h"
+#include "gameplay/views/view.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
@@ -48,6 +50,22 @@ s32 _countTasks() {
     return count;
 }
 
+/// What stands before the figures in all of the room's views, and isn't shown.
+s32 _countHiddenSprites() {
+    constexpr u16 END = 0xFFFF;
+    const GameLocationKey& here = gGameSession->location;
+    s32 count = 0;
+    for (s32 view = 1; view <= stageViewCount(here); view++) {
+        const SpriteView* const sprites =
+            stageSpriteView(here, stageMappedView(here, static_cast<u32>(view)), gGameSession->spriteVariant);
+        for (const SpriteBatch* batch = sprites ? sprites->batches : nullptr;
+             batch && batch->firstSprite != END; batch++) {
+            count += batch->hidden != 0;
+        }
+    }
+    return count;
+}
+
 SceneEnds _lookRound() {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     const GameLocationKey& here = gGameSession->location;
@@ -65,6 +83,7 @@ SceneEnds _lookRound() {
                       {"picture's shift", gDisplayState.shakeY},
                       {"light on her", player->extra.tmd->colorMtx->t[0]},
                       {"tasks", _countTasks()},
+                      {"sprites taken away", _countHiddenSprites()},
                       {"actors stand still", gSceneCombatState.actorControl},
                       {"music", midiIsSequenceBusy(0)},
                       {"minutes left", gGameSession->sceneClock / 1800},
@@ -93,7 +112,6 @@ SceneEnds _lookRound() {
             _addPlace(ends, who, actor->task);
             ends[who + "'s clip"] = sceneClipOf(actor->task);
         }
-        ends[who + "'s command"] = sceneStandInCommand(actor->task);
     }
     ends["actors"] += 0;
     sceneForEachRoom([&](s32 number, const AreaSavedState& room) {
@@ -102,7 +120,9 @@ SceneEnds _lookRound() {
         }
     });
     for (s32 flag = 0; flag != 2 * std::ssize(gGameFlagNibbleBanks[0].packedFlags); flag++) {
-        if (const s32 value = gameFlagGetNibble(flag)) {
+        // Four hold a time together.
+        const bool isClock = flag >= GAME_FLAG_ICE_BAG_TAKEN_AT && flag < GAME_FLAG_ICE_BAG_TAKEN_AT + 4;
+        if (const s32 value = isClock ? 0 : gameFlagGetNibble(flag)) {
             ends["flag " + std::to_string(flag)] = value;
         }
     }
@@ -130,9 +150,7 @@ void _compare(const SceneEnds& watched, SceneEnds skipped, const SceneRow& scene
         }
     }
     EXPECT_EQ(skipped.size(), watched.size());
-    const bool hasStandIns = std::ranges::count(scene.actors, nullptr);
-    EXPECT_TRUE(hasStandIns || !watched.at("battle") || watched.at("battles"))
-        << "a battle with nobody in it never ends";
+    EXPECT_TRUE(!watched.at("battle") || watched.at("battles")) << "a battle with nobody in it never ends";
     for (const char* const name : {"a script runs", "she is held", "HUD is hidden", "picture's shift",
                                    "actors stand still", "an event runs"}) {
         EXPECT_TRUE(watched.at(name) == 0 || scene.expected.contains(name)) << name;
@@ -142,176 +160,8 @@ void _compare(const SceneEnds& watched, SceneEnds skipped, const SceneRow& scene
 std::string _nameOf(const testing::TestParamInfo<SceneRow>& scene) {
     return scene.param.name;
 }
-auto _scenes(bool haveRoom) {
-    std::vector<SceneRow> scenes;
-    std::ranges::copy_if(sceneRows(), std::back_inserter(scenes),
-                         [=](const SceneRow& scene) { return (scene.room.stage != 0) == haveRoom; });
-    return testing::ValuesIn(scenes);
-}
 
 } // namespace
-
-// --- In the test room
-
-class SceneOfActors : public SceneStage<RoomTest>, public testing::WithParamInterface<SceneRow> {
-protected:
-    static constexpr s32 NEVER = 9999;
-    s32 pauses = 0; // of the last play
-
-    SceneEnds endsOf(const SceneRow& scene, s32 skippedIn) {
-        pauses = play(scene, [=](s32 pause) {
-            EXPECT_TRUE(!pause || gGameSession->hideHud) << "the status display lies over pause " << pause;
-            return pause == skippedIn;
-        });
-        EXPECT_EQ(gGameSession->evtSkipped, skippedIn != NEVER && scene.canBeSkipped);
-        step(ENDED_FOR);
-        SceneEnds ends = _lookRound();
-        for (const char* const height : {"Kesra y", "companion y"}) {
-            if (const auto found = ends.find(height); found != ends.end()) {
-                found->second = std::min(found->second, 0); // no floor is where their room has some
-            }
-        }
-        return ends;
-    }
-};
-
-TEST_P(SceneOfActors, EndsAlikeWhetherItIsWatchedOrSkipped) {
-    build(GetParam());
-    const SceneEnds watched = endsOf(GetParam(), NEVER);
-    EXPECT_EQ(pauses, GetParam().pauses) << "what comes after them would come too early or too late";
-    for (s32 pause = 0, last = pauses; pause <= last; pause++) {
-        SCOPED_TRACE("skipped in pause " + std::to_string(pause));
-        _compare(watched, endsOf(GetParam(), pause), GetParam());
-    }
-}
-INSTANTIATE_TEST_SUITE_P(All, SceneOfActors, _scenes(false), _nameOf);
-
-/// A talk goes on where it stood, and in the end stays with its last lines.
-TEST_F(SceneOfActors, TalksGoOn) {
-    const struct {
-        const char* scene;
-        s32 flag, last;
-    } talks[] = {{"TobrinInTheFreezer", GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, 3},
-                 {"OrskAtTheHeliport", GAME_FLAG_HELIPORT_TALK_PROGRESS, 4},
-                 {"PellAtTheHeliport", GAME_FLAG_HELIPORT_TALK_PROGRESS, 4},
-                 {"SoldierAtTheHeliport", GAME_FLAG_SOLDIER_B_TALK_COUNT_A, 3},
-                 {"OtherSoldierAtTheHeliport", GAME_FLAG_SOLDIER_B_TALK_COUNT_B, 3},
-                 {"SoldierInTheTent", GAME_FLAG_TENT_SOLDIER_C_TALK_COUNT, 3},
-                 {"OtherSoldierInTheTent", GAME_FLAG_TENT_SOLDIER_A_TALK_COUNT, 3},
-                 {"ObservatoryTalk", GAME_FLAG_OBSERVATORY_DARRO_TALK_COUNT, 3},
-                 {"NurseryTalk", GAME_FLAG_B6_NURSERY_TALK_COUNT, 3}};
-    leaveDrawingOut();
-    for (const auto& talk : talks) {
-        SCOPED_TRACE(talk.scene);
-        SceneRow scene = sceneNamed(talk.scene);
-        build(scene);
-        scene.flags.push_back({talk.flag, 0});
-        for (s32 time = 1; time <= 5; time++) {
-            endsOf(scene, NEVER);
-            EXPECT_GE(pauses, 1);
-            EXPECT_EQ(gameFlagGetNibble(talk.flag), std::min(time, talk.last));
-            scene.flags.back().value = gameFlagGetNibble(talk.flag);
-        }
-    }
-}
-
-/// The same flag tells later that Tobrin has left: then there is nobody to talk to.
-TEST_F(SceneOfActors, ATalkIsOverWhenTheStoryHasGoneOn) {
-    SceneRow scene = sceneNamed("TobrinInTheFreezer");
-    build(scene);
-    for (const s32 hasLeft : {4, 5}) {
-        scene.flags = {{GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, hasLeft}};
-        endsOf(scene, NEVER);
-        EXPECT_EQ(pauses, 0);
-        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS), hasLeft);
-    }
-}
-
-/// Whoever has left in a scene isn't back when she comes again.
-TEST_F(SceneOfActors, FiguresStayAwayAtLaterVisits) {
-    const struct {
-        const char* who;
-        TaskDesc* tasks;
-        bool waits; // before the scene
-    } figures[] = {{"Yrel in the garden", &gActor151000WalkerTaskDesc, false},
-                   {"Yrel in the tunnel", &gActor451100QuietWalkTaskDesc, true},
-                   {"her golem", gActor451100PairWalkTaskDescs, true},
-                   {"a golem in the nursery", gActor450800PawnGolemTasks, false}};
-    for (const auto& figure : figures) {
-        placeCreature(figure.tasks);
-    }
-    for (const bool hasPlayed : {false, true}) {
-        gameFlagSetNibble(GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, hasPlayed ? 2 : 1);
-        startRoom();
-        step(2);
-        for (s32 i = 0; i != std::ssize(figures); i++) {
-            const Task* const actor = creature(i);
-            EXPECT_EQ(actor && !(actor->extra.tmd->flags & TMD_HIDDEN), figures[i].waits && !hasPlayed)
-                << figures[i].who;
-        }
-    }
-}
-
-/// Darro at the gantry: one part is turned on top of his clip, and otherwise when he is seen from behind.
-TEST_F(SceneOfActors, APartOfDarrosFollowsTheView) {
-    constexpr s32 PART = 18, HALF_TURN = 2048, LEANS = 1948;
-    constexpr u8 VIEW_FROM_BEHIND = 46;
-    SceneRow gantry = sceneNamed("Gantry");
-    build(gantry);
-    scenePrepare(gantry);
-    startRoom();
-    const Task* const darro = taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0);
-    const auto turnedBack = [&](u8 view) {
-        gMcSaveData[0].state.location.view = view;
-        step();
-        MATRIX part = partOf(darro, PART).coord;
-        if (view == VIEW_FROM_BEHIND) {
-            gfxRotMatrixZ(&part, -HALF_TURN, 0);
-        } else {
-            gfxRotMatrixX(&part, -LEANS, 0);
-        }
-        return part;
-    };
-    step(60); // until a caption holds him
-    const MATRIX clips = turnedBack(1);
-    for (const u8 view : {1, 46, 46, 1}) {
-        const MATRIX part = turnedBack(view);
-        for (s32 i = 0; i != 9; i++) {
-            EXPECT_NEAR(part.m[i / 3][i % 3], clips.m[i / 3][i % 3], 100) << "view " << s32{view};
-        }
-    }
-}
-
-/// The glow of his cigarette, when he moves it through the dark.
-TEST_F(SceneOfActors, TheCigarettesStreakIsThinnerAtItsEnd) {
-    constexpr ActorTransform MIDDLE = {{ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 0}, {}};
-    placeCreature(gActor135600DarroCalderTaskDescriptors);
-    startRoom();
-    step(2);
-    taskMessageDispatch(creature(), ACTOR_MESSAGE_PLACE, taskMessageWord(&MIDDLE), 0);
-    gGameSession->eventState = 1;
-    step(2);
-    s32 streaks = 0;
-    for (const DrawnPrim& one : drawn) {
-        const auto& streak = *reinterpret_cast<const POLY_F4*>(one.prim);
-        if (streak.code == 0x2A && streak.r0 == 255 && streak.g0 == 64 && streak.b0 == 0) {
-            streaks++;
-            EXPECT_NEAR(std::hypot(streak.x1 - streak.x0, streak.y1 - streak.y0), 8, 1.5);
-            EXPECT_NEAR(std::hypot(streak.x3 - streak.x2, streak.y3 - streak.y2), 6, 1.5);
-        }
-    }
-    EXPECT_EQ(streaks, 1);
-}
-
-/// The room behind the observatory's door opens with both ends, but not in a demonstration.
-TEST_F(SceneOfActors, TheObservatoryStaysShutInADemonstration) {
-    const SceneRow& observatory = sceneNamed("Observatory");
-    build(observatory);
-    gMcSaveData[0].state.demoScene = 9;
-    EXPECT_EQ(endsOf(observatory, NEVER).at("event"), 0);
-}
-
-// --- In its own room
 
 class SceneOfRoom : public PlayerTest, public testing::WithParamInterface<SceneRow> {
 protected:
@@ -328,7 +178,10 @@ protected:
     /// She reads on, but doesn't save when a call is over.
     static u16 readingButton() { return gGameSession->uiOpen ? PAD_CIRCLE : PAD_CROSS; }
 
-    SceneEnds play(const SceneRow& scene, s32 skippedIn) {
+    static bool isOver() { return !evsIsScriptRunning() && isFree(); }
+
+    /// False when nothing comes.
+    bool begin(const SceneRow& scene) {
         enter(scene.room.stage < STAGE_SHELTER ? HALLWAY : ELEVATOR_HALL);
         scenePrepare(scene);
         enter(scene.room);
@@ -336,9 +189,12 @@ protected:
             EXPECT_TRUE(holdUntil(0, mayWalk));
             scene.start();
         }
-        const auto isOver = [] { return !evsIsScriptRunning() && isFree(); };
-        const auto hasBegun = [=] { return !isOver(); };
-        EXPECT_TRUE(holdUntil(0, hasBegun, FRAMES_MAX));
+        return holdUntil(
+            0, [] { return !isOver(); }, FRAMES_MAX);
+    }
+
+    SceneEnds play(const SceneRow& scene, s32 skippedIn) {
+        EXPECT_TRUE(begin(scene));
         for (s32 frame = 0; !isOver() && frame < skippedIn; frame++) {
             hold(frame % READING == READING - 1 ? readingButton() : 0); // she reads what they say
         }
@@ -367,4 +223,148 @@ TEST_P(SceneOfRoom, EndsAlikeWhetherItIsWatchedOrSkipped) {
         _compare(watched, play(GetParam(), skippedIn), GetParam());
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, SceneOfRoom, _scenes(true), _nameOf);
+INSTANTIATE_TEST_SUITE_P(All, SceneOfRoom, testing::ValuesIn(sceneRows()), _nameOf);
+
+/// A talk goes on where it stood, and in the end stays with its last lines.
+TEST_F(SceneOfRoom, TalksGoOn) {
+    constexpr struct {
+        const char* scene;
+        s32 flag, last;
+    } TALKS[] = {{"TobrinInTheFreezer", GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, 3},
+                 {"OrskAtTheHeliport", GAME_FLAG_HELIPORT_TALK_PROGRESS, 4},
+                 {"PellAtTheHeliport", GAME_FLAG_HELIPORT_TALK_PROGRESS, 4},
+                 {"SoldierAtTheHeliport", GAME_FLAG_SOLDIER_B_TALK_COUNT_A, 3},
+                 {"OtherSoldierAtTheHeliport", GAME_FLAG_SOLDIER_B_TALK_COUNT_B, 3},
+                 {"SoldierInTheTent", GAME_FLAG_TENT_SOLDIER_C_TALK_COUNT, 3},
+                 {"OtherSoldierInTheTent", GAME_FLAG_TENT_SOLDIER_A_TALK_COUNT, 3},
+                 {"ObservatoryTalk", GAME_FLAG_OBSERVATORY_DARRO_TALK_COUNT, 3},
+                 {"NurseryTalk", GAME_FLAG_B6_NURSERY_TALK_COUNT, 3}};
+    for (const auto& talk : TALKS) {
+        SCOPED_TRACE(talk.scene);
+        SceneRow scene = sceneNamed(talk.scene);
+        scene.flags.push_back({talk.flag, 0});
+        for (s32 time = 1; time <= 5; time++) {
+            play(scene, FRAMES_MAX);
+            EXPECT_EQ(gameFlagGetNibble(talk.flag), std::min(time, talk.last));
+            scene.flags.back().value = gameFlagGetNibble(talk.flag);
+        }
+    }
+}
+
+/// The same flag tells later that Tobrin has left: then there is nobody to talk to.
+TEST_F(SceneOfRoom, ATalkIsOverWhenTheStoryHasGoneOn) {
+    SceneRow scene = sceneNamed("TobrinInTheFreezer");
+    for (const s32 hasLeft : {4, 5}) {
+        scene.flags = {{GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, hasLeft}};
+        EXPECT_FALSE(begin(scene));
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS), hasLeft);
+    }
+}
+
+/// Skipped while stones fall, and while the patches are there.
+TEST_F(SceneOfRoom, TheWalkwaysStonesEndWithTheScene) {
+    const SceneRow& walkway = sceneNamed("Walkway");
+    const SceneEnds watched = play(walkway, FRAMES_MAX);
+    for (const s32 skippedIn : {130, 185}) {
+        SCOPED_TRACE(skippedIn);
+        _compare(watched, play(walkway, skippedIn), walkway);
+    }
+}
+
+// --- Figures by themselves
+
+class SceneFigures : public RoomTest {};
+
+/// Whoever has left in a scene isn't back when she comes again.
+TEST_F(SceneFigures, FiguresStayAwayAtLaterVisits) {
+    const struct {
+        const char* who;
+        TaskDesc* tasks;
+        bool waits; // before the scene
+    } figures[] = {{"Yrel in the garden", &gActor151000WalkerTaskDesc, false},
+                   {"Yrel in the tunnel", &gActor451100QuietWalkTaskDesc, true},
+                   {"her golem", gActor451100PairWalkTaskDescs, true},
+                   {"a golem in the nursery", gActor450800PawnGolemTasks, false}};
+    for (const auto& figure : figures) {
+        placeCreature(figure.tasks);
+    }
+    for (const bool hasPlayed : {false, true}) {
+        gameFlagSetNibble(GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, hasPlayed ? 2 : 1);
+        startRoom();
+        step(2);
+        for (s32 i = 0; i != std::ssize(figures); i++) {
+            const Task* const actor = creature(i);
+            EXPECT_EQ(actor && !(actor->extra.tmd->flags & TMD_HIDDEN), figures[i].waits && !hasPlayed)
+                << figures[i].who;
+        }
+    }
+}
+
+/// Darro at the gantry: one part is turned on top of his clip, and otherwise when he is seen from behind.
+TEST_F(SceneFigures, APartOfDarrosFollowsTheView) {
+    constexpr s32 PART = 18, HALF_TURN = 2048, LEANS = 1948;
+    constexpr u8 VIEW_FROM_BEHIND = 46;
+    startRoom();
+    const Task* const darro = taskSpawnFromTable(gActor160900TaskDescriptors, 0, 0, 0);
+    const auto turnedBack = [&](u8 view) {
+        gMcSaveData[0].state.location.view = view;
+        step();
+        MATRIX part = partOf(darro, PART).coord;
+        if (view == VIEW_FROM_BEHIND) {
+            gfxRotMatrixZ(&part, -HALF_TURN, 0);
+        } else {
+            gfxRotMatrixX(&part, -LEANS, 0);
+        }
+        return part;
+    };
+    step(60); // until a caption holds him
+    const MATRIX clips = turnedBack(1);
+    for (const u8 view : {1, 46, 46, 1}) {
+        const MATRIX part = turnedBack(view);
+        for (s32 i = 0; i != 9; i++) {
+            EXPECT_NEAR(part.m[i / 3][i % 3], clips.m[i / 3][i % 3], 100) << "view " << s32{view};
+        }
+    }
+}
+
+/// The glow of his cigarette, when he moves it through the dark.
+TEST_F(SceneFigures, TheCigarettesStreakIsThinnerAtItsEnd) {
+    constexpr ActorTransform MIDDLE = {{ROOM_MIDDLE_X, 0, ROOM_MIDDLE_Z, 0}, {}};
+    placeCreature(gActor135600DarroCalderTaskDescriptors);
+    startRoom();
+    step(2);
+    taskMessageDispatch(creature(), ACTOR_MESSAGE_PLACE, taskMessageWord(&MIDDLE), 0);
+    gGameSession->eventState = 1;
+    step(2);
+    s32 streaks = 0;
+    for (const DrawnPrim& one : drawn) {
+        const auto& streak = *reinterpret_cast<const POLY_F4*>(one.prim);
+        if (streak.code == 0x2A && streak.r0 == 255 && streak.g0 == 64 && streak.b0 == 0) {
+            streaks++;
+            EXPECT_NEAR(std::hypot(streak.x1 - streak.x0, streak.y1 - streak.y0), 8, 1.5);
+            EXPECT_NEAR(std::hypot(streak.x3 - streak.x2, streak.y3 - streak.y2), 6, 1.5);
+        }
+    }
+    EXPECT_EQ(streaks, 1);
+}
+
+/// The president's scene opens the room behind the observatory's door, but not in a demonstration.
+TEST_F(SceneFigures, LeaveTheObservatoryShutInADemonstration) {
+    constexpr s8 DEMONSTRATION = 9;
+    placeCreature(&gActor143900ScriptedWalkerTaskDesc);
+    for (const bool isShown : {false, true}) {
+        startRoom();
+        step(2);
+        gMcSaveData[0].state.sceneEvent = 0;
+        gMcSaveData[0].state.demoScene = isShown ? DEMONSTRATION : s8{0};
+        evsStartScript(gActor143900ObservatoryEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
+        EXPECT_GE(framesUntil(FRAMES_MAX,
+                              [] {
+                                  gCapControlFlags &= static_cast<u8>(~CAP_CONTROL_WAIT_FOR_CUE);
+                                  gDisplayState.pendingMode = 0; // nobody plays the movie here
+                                  return !evsIsScriptRunning();
+                              }),
+                  0);
+        EXPECT_EQ(gMcSaveData[0].state.sceneEvent == 0, isShown);
+    }
+}

@@ -27,6 +27,8 @@ constexpr s32 KESRA_PARTS = 19;
 #define SHARED(name)
 #define M93R_ROW(name) CY_CLIP("m93r", _gM93r##name##Clip, KESRA_PARTS);
 #define M4A1_ROW(name) CY_CLIP("m4a1", _gM4a1##name##Clip, KESRA_PARTS);
+#define MONGOOSE_ROW(name) CY_CLIP("mongoose", _gMongoose##name##Clip, KESRA_PARTS);
+#define MM1_ROW(name) CY_CLIP("mm1", _gMm1##name##Clip, KESRA_PARTS);
 #define PA3_ROW(name) CY_CLIP("pa3", _gPa3##name##Clip, KESRA_PARTS);
 #define M249_ROW(name) CY_CLIP("m249", _gM249##name##Clip, KESRA_PARTS);
 #define BATON_ROW(name) CY_CLIP("tonfa_baton", _gTonfaBaton##name##Clip, KESRA_PARTS);
@@ -37,6 +39,8 @@ constexpr s32 KESRA_PARTS = 19;
 #define PYKE_ROW(name) CY_CLIP("m4a1_pyke", _gM4a1Pyke##name##Clip, KESRA_PARTS);
 CLIPS(M93R_ROW, M93R_ROW, M93R_ROW, M93R_ROW, NOTHING)
 CLIPS(M4A1_ROW, M4A1_ROW, M4A1_ROW, M4A1_ROW, NOTHING)
+CLIPS(SHARED, SHARED, MONGOOSE_ROW, SHARED, NOTHING)
+CLIPS(SHARED, SHARED, MM1_ROW, SHARED, NOTHING)
 CLIPS(SHARED, SHARED, PA3_ROW, SHARED, NOTHING)
 CLIPS(SHARED, M249_ROW, M249_ROW, M249_ROW, NOTHING)
 CLIPS(SHARED, BATON_ROW, BATON_ROW, BATON_ROW, NOTHING)
@@ -51,6 +55,8 @@ CLIPS(SHARED, SHARED, SHARED, PYKE_ROW, NOTHING)
 #define NO_CLIP nullptr,
 #define M93R(name) &_gM93r##name##Clip,
 #define M4A1(name) &_gM4a1##name##Clip,
+#define MONGOOSE(name) &_gMongoose##name##Clip,
+#define MM1(name) &_gMm1##name##Clip,
 #define PA3(name) &_gPa3##name##Clip,
 #define M249(name) &_gM249##name##Clip,
 #define BATON(name) &_gTonfaBaton##name##Clip,
@@ -60,32 +66,33 @@ CLIPS(SHARED, SHARED, SHARED, PYKE_ROW, NOTHING)
 #define GRENADE(name) &_gM4a1Grenade##name##Clip,
 #define PYKE(name) &_gM4a1Pyke##name##Clip,
 #define BANK(name) AnimationSet* g##name##PlayerAnimationBank[KESRA_BANK_SETS]
+
+// In one hand, with the other one below it
 BANK(M93r) = {CLIPS(M93R, M93R, M93R, M93R, NO_CLIP)};
+BANK(P08) = {CLIPS(M93R, M93R, M93R, M93R, NO_CLIP)};
+BANK(M950) = {CLIPS(M93R, M93R, M93R, M93R, NO_CLIP)};
+BANK(P229) = {CLIPS(M93R, M93R, M93R, M93R, NO_CLIP)};
+BANK(Mongoose) = {CLIPS(M93R, M93R, MONGOOSE, M93R, NO_CLIP)};
+BANK(GrenadePistol) = {CLIPS(M93R, M93R, MONGOOSE, M93R, NO_CLIP)};
+// No such weapons are in the game.
+BANK(Unused85) = {CLIPS(M93R, M93R, M93R, M93R, NO_CLIP)};
+BANK(Unused86) = {CLIPS(M93R, M93R, M93R, M93R, NO_CLIP)};
+
+// At her shoulder
 BANK(M4a1) = {CLIPS(M4A1, M4A1, M4A1, M4A1, NO_CLIP)};
+BANK(Mp5a5) = {CLIPS(M4A1, M4A1, M4A1, M4A1, NO_CLIP)};
+BANK(M4a1Hammer) = {CLIPS(M4A1, M4A1, M4A1, M4A1, NO_CLIP)};
+BANK(M4a1Javelin) = {CLIPS(M4A1, M4A1, M4A1, M4A1, NO_CLIP)};
+BANK(As12) = {CLIPS(M4A1, M4A1, MM1, M4A1, NO_CLIP)};
+BANK(Mm1) = {CLIPS(M4A1, M4A1, MM1, M4A1, NO_CLIP)};
 BANK(Pa3) = {CLIPS(M4A1, M4A1, PA3, M4A1, NO_CLIP)};
+BANK(Sp12) = {CLIPS(M4A1, M4A1, PA3, M4A1, NO_CLIP)};
 BANK(M249) = {CLIPS(M4A1, M249, M249, M249, NO_CLIP)};
-BANK(TonfaBaton) = {CLIPS(M93R, BATON, BATON, BATON, NO_CLIP)};
-BANK(Hypervelocity) = {CLIPS(M4A1, CANNON, CANNON, CANNON, NO_CLIP)};
-BANK(Gunblade) = {CLIPS(BLADE, BLADE, BLADE, BLADE, NO_CLIP)};
 BANK(M4a1Bayonet) = {CLIPS(M4A1, M4A1, M4A1, BAYONET, NO_CLIP)};
 BANK(M4a1Grenade) = {CLIPS(M4A1, M4A1, M4A1, GRENADE, NO_CLIP)};
 BANK(M4a1Pyke) = {CLIPS(M4A1, M4A1, M4A1, PYKE, NO_CLIP)};
 
-// Whoever has no clips yet is held like one of these. A weapon's own bank takes the place of the one here.
-#define LIKE(other, name)                                                                                    \
-    [[gnu::weak,                                                                                             \
-      gnu::alias("g" #other                                                                                  \
-                 "PlayerAnimationBank")]] extern AnimationSet* g##name##PlayerAnimationBank[KESRA_BANK_SETS]
-LIKE(M93r, P08);
-LIKE(M93r, M950);
-LIKE(M93r, P229);
-LIKE(M93r, Mongoose);
-LIKE(M93r, GrenadePistol);
-LIKE(M93r, Unused85);
-LIKE(M93r, Unused86);
-LIKE(Pa3, Sp12);
-LIKE(M4a1, As12);
-LIKE(M4a1, Mm1);
-LIKE(M4a1, Mp5a5);
-LIKE(M4a1, M4a1Hammer);
-LIKE(M4a1, M4a1Javelin);
+// No common firearms
+BANK(TonfaBaton) = {CLIPS(M93R, BATON, BATON, BATON, NO_CLIP)};
+BANK(Hypervelocity) = {CLIPS(M4A1, CANNON, CANNON, CANNON, NO_CLIP)};
+BANK(Gunblade) = {CLIPS(BLADE, BLADE, BLADE, BLADE, NO_CLIP)};

@@ -1,5 +1,5 @@
-// The tables of a stage, by which the engine finds its rooms. Those of missing rooms read null. Whoever
-// includes this tells the stage, its list of rooms and what the engine calls its tables:
+// The tables of a stage, by which the engine finds its rooms. Whoever includes this tells the stage, its list
+// of rooms and what the engine calls its tables:
 //
 //     #define STAGE 4
 //     #define ROOMS "stages/shelter/rooms.def"
@@ -9,11 +9,14 @@
 #include "gameplay/areas/area.h"
 #include "stages/room_data.h"
 
-#define ROOM(area, name, task)                                                                               \
-    ROOM_DATA(name, task);                                                                                   \
-    AWAITED_ROOM_DATA(name, task);
+#define NO_ROOM(area)
+#define ROOM(area, name, task, things) ROOM_DATA(name, task);
 #include ROOMS
 #undef ROOM
+#undef NO_ROOM
+
+/// In all tables below an area without a room is an empty row.
+#define NO_ROOM(area) {},
 
 namespace {
 
@@ -24,27 +27,27 @@ constexpr TaskDesc _room(s32 area, TaskFunc task) {
 }
 
 // By area - 1
-#define ROOM(area, name, task) g##name##RoomCollisionResources,
+#define ROOM(area, name, task, things) g##name##RoomCollisionResources,
 WorldCollisionRoomResources* _gCollisionRooms[] = {
 #include ROOMS
 };
 #undef ROOM
-#define ROOM(area, name, task) g##name##SpriteViews,
+#define ROOM(area, name, task, things) g##name##SpriteViews,
 SpriteView* _gSpriteViews[] = {
 #include ROOMS
 };
 #undef ROOM
-#define ROOM(area, name, task) g##name##ViewCounts,
+#define ROOM(area, name, task, things) g##name##ViewCounts,
 s16* _gViewCounts[] = {
 #include ROOMS
 };
 #undef ROOM
-#define ROOM(area, name, task) g##name##ViewCameras,
+#define ROOM(area, name, task, things) g##name##ViewCameras,
 ViewCamera* _gViewCameras[] = {
 #include ROOMS
 };
 #undef ROOM
-#define ROOM(area, name, task) g##name##ViewMaps,
+#define ROOM(area, name, task, things) g##name##ViewMaps,
 u8** _gViewMaps[] = {
 #include ROOMS
 };
@@ -52,17 +55,17 @@ u8** _gViewMaps[] = {
 
 } // namespace
 
-#define ROOM(area, name, task) g##name##WarpEntries,
+#define ROOM(area, name, task, things) g##name##WarpEntries,
 DirectionWarpEntry* OF_STAGE(AreaWarpEntries)[] = {
 #include ROOMS
 };
 #undef ROOM
-#define ROOM(area, name, task) g##name##RoomLightingTable,
+#define ROOM(area, name, task, things) g##name##RoomLightingTable,
 WorldCoordRoomLighting* OF_STAGE(RoomLightingTables)[] = {
 #include ROOMS
 };
 #undef ROOM
-#define ROOM(area, name, task) g##name##SurfacePropertiesByClass,
+#define ROOM(area, name, task, things) g##name##SurfacePropertiesByClass,
 WorldCollisionSurfaceProperties** OF_STAGE(SurfacePropertiesByArea)[] = {
 #include ROOMS
 };
@@ -74,7 +77,7 @@ ViewCountTable OF_STAGE(ViewCountTable) = {_gViewCounts};
 ViewCameraTable OF_STAGE(ViewCameraTable) = {_gViewCameras};
 ViewIndexTable OF_STAGE(ViewIndexTable) = {_gViewMaps};
 
-#define ROOM(area, name, task) _room(area, task),
+#define ROOM(area, name, task, things) _room(area, {task}),
 TaskDesc OF_STAGE(RoomTaskDescriptors)[] = {
 #include ROOMS
     TASK_ROW_END,
@@ -82,7 +85,7 @@ TaskDesc OF_STAGE(RoomTaskDescriptors)[] = {
 #undef ROOM
 
 /// By area: who stands there in each variant, and where the saved game keeps the variant.
-#define ROOM(area, name, task) {g##name##AreaVariants, areaSavedSlot(STAGE, area)},
+#define ROOM(area, name, task, things) {g##name##AreaVariants, areaSavedSlot(STAGE, area)},
 AreaRecord AREA_RECORDS[] = {
     {},
 #include ROOMS
@@ -90,10 +93,22 @@ AreaRecord AREA_RECORDS[] = {
 #undef ROOM
 
 /// By area
-#define ROOM(area, name, task) {{g##name##ObjectPlaces}, g##name##ObjectSpawns},
+#define NO_THINGS(name)                                                                                      \
+    {}
+#define THINGS(name)                                                                                         \
+    {                                                                                                        \
+        { g##name##ObjectPlaces }                                                                            \
+    }
+#define THINGS_WITH_MODELS(name)                                                                             \
+    { {g##name##ObjectPlaces}, g##name##ObjectSpawns }
+#define ROOM(area, name, task, things) things(name),
 AreaObjectRoom OF_STAGE(ObjectRooms)[] = {
     {},
 #include ROOMS
     {.places = {.endMark = -1}},
 };
 #undef ROOM
+#undef THINGS_WITH_MODELS
+#undef THINGS
+#undef NO_THINGS
+#undef NO_ROOM

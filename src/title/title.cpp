@@ -23,7 +23,6 @@ constexpr s16 PICTURE_X = 640;
 constexpr s32 PAGE_WIDTH = 256;
 /// Behind everything else.
 constexpr s32 PICTURE_OT_ENTRY = 1000;
-constexpr s32 FADE_OT_ENTRY = -16;
 
 constexpr s32 SOUND_CONFIRM = 3;
 

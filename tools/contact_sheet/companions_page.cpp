@@ -61,6 +61,10 @@ template <s32 CLIP> void _plays() {
     taskMessageDispatch(TestCompanion::task(), ANIMATION_MESSAGE_PLAY, taskMessageWord(&request), 0);
 }
 
+void _loseStrength() {
+    gMcSaveData[0].state.companionHp = 0;
+}
+
 const ContactPage _gDogAndGirl("dog_and_girl",
                                {
                                    _of(COMPANION_DOG, "Brask", 0, 5),
@@ -78,6 +82,8 @@ const ContactPage _gDogAndGirl("dog_and_girl",
                                    _of(COMPANION_GIRL, "she runs", 0, 8, _plays<4>),
                                    _of(COMPANION_GIRL, "she has a fit", 0, 14, _plays<16>),
                                    _of(COMPANION_GIRL, "a severe one", 0, 40, _plays<17>),
+                                   _of(COMPANION_GIRL, "she sinks down", 0, 24, _loseStrength),
+                                   _of(COMPANION_GIRL, "she lies", 0, 70, _loseStrength),
                                });
 
 const ContactPage _gCompanions("companions",

@@ -1,10 +1,10 @@
-// A page for each creature of the proving ground, by its name: what it does by itself before the heroine, and
-// how it takes her hits. The camera follows it.
+// A page for each creature of creatures.cpp, by its name: what it does by itself before the heroine, and how
+// it takes her hits. The camera follows it.
+#include "contact_sheet/creatures.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "main/text/text_draw.h"
-#include "rooms/proving_ground/proving_ground.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,7 +16,7 @@ constexpr s16 CREATURE_Z = ROOM_SOUTH + 900, HEROINE_Z = CREATURE_Z + 1700;
 
 class Fight : public ContactRoom {
 public:
-    explicit Fight(const ProvenCreature& creature) {
+    explicit Fight(const PosedCreature& creature) {
         AreaPlacement placement = creature.placement;
         placement.x = ROOM_MIDDLE_X;
         placement.z = CREATURE_Z;
@@ -70,7 +70,7 @@ private:
     }
 };
 
-void _addRun(std::vector<ContactShot>& page, const ProvenCreature& creature, const char* name, s32 attack,
+void _addRun(std::vector<ContactShot>& page, const PosedCreature& creature, const char* name, s32 attack,
              const std::vector<s32>& frames) {
     const auto run = [&creature, attack, frames] {
         Fight fight(creature);
@@ -87,7 +87,7 @@ void _addRun(std::vector<ContactShot>& page, const ProvenCreature& creature, con
 
 std::vector<ContactPage> _makePages() {
     std::vector<ContactPage> pages;
-    for (const ProvenCreature& creature : provenCreatures()) {
+    for (const PosedCreature& creature : posedCreatures()) {
         std::vector<ContactShot> page;
         _addRun(page, creature, "by itself", 0, {5, 20, 35, 50, 70, 90, 120, 160});
         _addRun(page, creature, "grazed", GRAZING, {4, 10});

@@ -1,6 +1,7 @@
 // The figures of our own disc, each in a row of poses out of one of its clips, on a floor that shows whose
 // feet float or sink.
 #include "contact_sheet/contact_sheet.h"
+#include "contact_sheet/creatures.h"
 #include "discmake/content/figures/figure_kit.h"
 #include "gameplay/animation/animation.h"
 #include "gameplay/models/model_object.h"
@@ -9,7 +10,6 @@
 #include "main/frame/gamemain.h"
 #include "main/models/gfx.h"
 #include "main/models/model_fixture.h"
-#include "rooms/proving_ground/proving_ground.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -310,7 +310,7 @@ std::vector<ContactShot> _allAtRest() {
 }
 const ContactPage _gAtRest("at_rest", _allAtRest());
 
-// --- A page for each creature of the proving ground, with all its clips pose by pose
+// --- A page for each creature of creatures.cpp, with all its clips pose by pose
 
 std::string_view _folderOf(const CyRecordBinding& record) {
     const std::string_view key = record.key;
@@ -338,7 +338,7 @@ std::vector<ContactShot> _clipsOf(const CyRecordBinding& model) {
 
 std::vector<ContactPage> _makeClipPages() {
     std::vector<ContactPage> pages;
-    for (const ProvenCreature& creature : provenCreatures()) {
+    for (const PosedCreature& creature : posedCreatures()) {
         for (const CyRecordBinding& record : cyRecordBindings()) {
             if (record.record == creature.task->data.model && std::strrchr(record.key, '/')) {
                 if (std::vector<ContactShot> shots = _clipsOf(record); !shots.empty()) {

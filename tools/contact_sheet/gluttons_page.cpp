@@ -66,11 +66,11 @@ public:
         beginGame("4,39,24,1,3,1");
         watchScene({170, 400});
         goTo(14300, -6000);
-        watchScene({240, 470, 477, 482, 520});
+        watchScene({20, 200, 330, 375, 395, 404, 410, 420, 470});
         hold(0, 60);
         enemyOf(sceneFindPlacedActor(0))->hp = 0;
         hold(0, 30);
-        watchScene({150, 250, 330, 440, 470});
+        watchScene({120, 150, 180, 200, 300, 415, 436, 470});
         for (s32 i = 0; i != 4; i++) { // past what the fight has brought
             press(PAD_CROSS);
             hold(0, 40);
@@ -96,10 +96,12 @@ private:
 
     std::vector<ContactPicture> mPictures;
 };
-constexpr const char* STORY[] = {"she has fallen",   "she gets up",       "garbage heaves", "it bursts out",
-                                 "wreckage flies",   "and flies on",      "it is there",    "a gantry",
-                                 "breaks loose",     "the glutton falls", "the wall",       "gives way",
-                                 "behind the fight", "the way out"};
+constexpr const char* STORY[] = {
+    "she has fallen",      "she gets up",    "something breathes", "garbage heaves", "higher and higher",
+    "she shields herself", "wreckage hangs", "and flies",          "farther",        "and farther",
+    "it is there",         "a gantry",       "sheds splinters",    "breaks loose",   "and falls",
+    "the glutton falls",   "the wall",       "gives way",          "for good",       "behind the fight",
+    "the way out"};
 
 struct Moment {
     const char* name;

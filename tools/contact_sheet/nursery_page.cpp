@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr s32 ARRIVAL = 10, FLIGHT = 12, FOG = 2;
+constexpr s32 ARRIVAL = 10, FLIGHT = 12, FOG = 3;
 
 class NurseryShow : public PlayedShow<> {
 public:
@@ -25,7 +25,7 @@ public:
         watch(FLIGHT, 1, 85);
         pressUntil(PAD_START, [] { return gGameSession->location.area == area::ShelterB6GrowthRoom; });
         for (s32 shot = 0; shot != FOG; shot++) {
-            hold(0, shot ? 900 : 200);
+            hold(0, shot ? 1100 : 200);
             look();
         }
     }

@@ -131,38 +131,6 @@ const ContactPage _gStrangers("strangers played", {
     _waited("and looks for more", "an odd stranger among rats", 400),
 }, 3, ContactSource::PROGRAM);
 
-const ContactPage _gGround("proving ground", {
-    _waited("a rat", "rat", 20),
-    _waited("it comes", "rat", 150),
-    _waited("a stinger", "stinger", 60),
-}, 3, ContactSource::PROGRAM);
-
-/// She walks up to it first, for so many blanks.
-ContactShot _approached(const char* name, const char* saved, s32 steps, s32 blanks) {
-    return _played(name, saved, WHOLE, [=](const GameProcess& game) {
-        game.hold("up", steps);
-        game.wait(blanks);
-    });
-}
-const ContactPage _gVermin("vermin played", {
-    _approached("a maggot pounces", "maggot", 60, 280),
-    _approached("it sprays", "maggot", 60, 493),
-    _approached("she is blinded", "maggot", 60, 516),
-    _played("its bite burns, as it does", "maggot", WHOLE,
-            [](const GameProcess& game) {
-                game.hold("up", 70);
-                game.wait(100);
-                game.press("triangle");
-                game.press("cross");
-                game.wait(300);
-            }),
-    _approached("a scorpion comes out", "buried_scorpion", 80, 10),
-    _approached("a caterpillar drops", "caterpillar_on_its_thread", 100, 50),
-    _approached("a bat dives", "bat", 60, 110),
-    _approached("it bites her", "bat", 60, 200),
-    _waited("another one hangs", "bat_on_its_perch", 40),
-}, 3, ContactSource::PROGRAM);
-
 const ContactPage _gCast("cast", {
     _cast("pyrokinesis", 0, 70),
     _cast("combustion", 1, 70),

@@ -2,6 +2,7 @@
 // and what is left of the machines.
 #include "actors/actor_105100/training_stinger.h"
 #include "contact_sheet/played_show.h"
+#include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/reader_fixture.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
 
@@ -72,6 +73,42 @@ private:
 
     static inline const Task* mTask;
 };
+
+/// What follows the fights: Yrel goes, Darro comes, and a movie leads to the nursery.
+class AfterFightShow : public PlayedShow<Reader<PlayerTest>> {
+public:
+    static constexpr s32 IN_CORRIDOR = 10, IN_TRAINING_ROOM = 28;
+
+    void playCorridor() { play("the sixth basement", IN_CORRIDOR); }
+    void playTrainingRoom() { play("the training room", IN_TRAINING_ROOM); }
+
+private:
+    void play(const char* game, s32 shots) {
+        mayBeUnseen = true;
+        if (!continueGame(game)) {
+            return;
+        }
+        hold(0, 130);
+        nearestEnemy()->hp = 1;
+        gPlayerStatus.hp = gPlayerStatus.hpMax = 9999;
+        shootAll();
+        goOnUntil([] { return capIsBusy() != 0; });
+        for (s32 shot = 0; shot != shots; shot++) {
+            hold(0, 30);
+            look();
+            press(PAD_CROSS);
+        }
+    }
+};
+
+const ContactPage
+    _gAfterCorridor("after the corridor",
+                    playedShots(std::vector<std::string>(AfterFightShow::IN_CORRIDOR, "Yrel backs off"),
+                                &AfterFightShow::playCorridor));
+const ContactPage _gAfterTrainingRoom("after the training room",
+                                      playedShots(std::vector<std::string>(AfterFightShow::IN_TRAINING_ROOM,
+                                                                           "Yrel goes, Darro comes"),
+                                                  &AfterFightShow::playTrainingRoom));
 
 const ContactPage _gTrainingRoom("training room",
                                  playedShots({"its shield", "it is healed", "fireballs gather", "they leave",

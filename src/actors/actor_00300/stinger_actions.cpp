@@ -52,7 +52,6 @@ constexpr PatrolRoom _gPatrolRooms[] = {
      {{{-6000, -4000}, {-6000, 2000}, {-11500, 2000}, {-6000, 2000}},
       {{-6000, 4500}, {-6000, 10500}, {-1000, 10500}, {-6000, 10500}}}},
     {3, 2, 2, 2, {{{-2100, -2100}, {-1600, 4000}}, {{-4700, 1750}, {-1000, 6300}}}},
-    {STAGE_SALTREACH, area::SaltreachR33, 1, 2, {{{-1500, 0}, {1500, 0}}}}, // the proving ground
 };
 
 // --- Its numbers. Angles have 4096 to the turn, times are in frames.

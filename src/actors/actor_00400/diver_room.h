@@ -1,5 +1,4 @@
-// What a room with divers tells them. Each room defines the tables of its name; those of rooms that aren't
-// written yet read null.
+// What a room with divers tells them. Each room defines the tables of its name.
 #pragma once
 
 #include "vantic/gte_types.h"

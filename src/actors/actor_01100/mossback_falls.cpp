@@ -8,6 +8,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
+#include "rooms/kit/room_logic.h"
 #include "shared/actor/death.h"
 #include "vantic/libgte.h"
 
@@ -188,8 +189,8 @@ void lieDead(Enemy* enemy, Task* task, Work& mossback) {
 void reportDeath(Work& mossback) {
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     const bool isFree = player && gameActorOf(player)->mode != GAME_ACTOR_MODE_SCRIPTED;
-    if (mossback.owesReport && mossback.state == LIES_DEAD && isFree && !gGameSession->eventState &&
-        gSceneCombatState.battleRefs == 1) {
+    const bool isOver = mossback.state == LIES_DEAD && mossback.step == DEATH_IS_OVER;
+    if (mossback.owesReport && isOver && isFree && !gGameSession->eventState && roomIsQuiet()) {
         mossback.owesReport = false;
         taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_MESSAGE_ACTOR_EVENT, 0, 0);
     }

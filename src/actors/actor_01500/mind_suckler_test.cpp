@@ -6,8 +6,8 @@
 
 namespace {
 
-// Attacks of hers: 1 and 40 points, one that tears to pieces, and a power that stuns.
-constexpr s32 GRAZE = 0x21301, SHOT = 0x21307, GRENADE = 0x2130A, STUNS = 0x21311;
+// Attacks of hers: 40 points, one that tears to pieces, and a power that stuns.
+constexpr s32 SHOT = 0x21307, GRENADE = 0x2130A, STUNS = 0x21311;
 
 class MindSuckler : public RoomTest {
 protected:

@@ -8,7 +8,9 @@ namespace actor_121300 {
 constexpr s32 LAMPS = 12;
 /// Throws the pieces of a lamp.
 void burstLamp(s32 lamp);
-/// All pieces are gone.
+/// How fast all pieces fly on, in percent: slow ones don't fall any faster.
+void setDebrisSpeed(s32 percent);
+/// All pieces are gone, and the next ones fly as fast as usual.
 void endDebris();
 
 } // namespace actor_121300

@@ -32,6 +32,8 @@ constexpr s16 _gOffsets[][2] = {{0, 0},     {50, 50},    {-50, 50},   {50, -50},
 
 /// Pieces of an earlier number are gone.
 s32 _gShow;
+constexpr s32 USUAL_SPEED = 100;
+s32 _gSpeed = USUAL_SPEED;
 
 struct PieceWork {
     ModelLight light;
@@ -71,15 +73,19 @@ void _begin(Task* task) {
     task->state = 1;
 }
 
+s32 _slowed(s32 step) {
+    return _gSpeed * step / USUAL_SPEED;
+}
+
 void _fly(PieceWork& piece, GfxCoord& root) {
-    constexpr s16 GRAVITY = 3;
-    piece.velocity.vy = static_cast<s16>(piece.velocity.vy + GRAVITY);
-    root.coord.t[0] += piece.velocity.vx;
-    root.coord.t[1] += piece.velocity.vy;
-    root.coord.t[2] += piece.velocity.vz;
-    piece.angles.vx = static_cast<s16>(piece.angles.vx + piece.spin.vx);
-    piece.angles.vy = static_cast<s16>(piece.angles.vy + piece.spin.vy);
-    piece.angles.vz = static_cast<s16>(piece.angles.vz + piece.spin.vz);
+    constexpr s32 GRAVITY = 3;
+    piece.velocity.vy = static_cast<s16>(piece.velocity.vy + _slowed(GRAVITY));
+    root.coord.t[0] += _slowed(piece.velocity.vx);
+    root.coord.t[1] += _slowed(piece.velocity.vy);
+    root.coord.t[2] += _slowed(piece.velocity.vz);
+    piece.angles.vx = static_cast<s16>(piece.angles.vx + _slowed(piece.spin.vx));
+    piece.angles.vy = static_cast<s16>(piece.angles.vy + _slowed(piece.spin.vy));
+    piece.angles.vz = static_cast<s16>(piece.angles.vz + _slowed(piece.spin.vz));
     gfxRotMatrixYXZ(&root.coord, &piece.angles, 1);
     root.composeStamp = 0;
 }
@@ -126,6 +132,11 @@ void actor_121300::burstLamp(s32 lamp) {
     }
 }
 
+void actor_121300::setDebrisSpeed(s32 percent) {
+    _gSpeed = percent;
+}
+
 void actor_121300::endDebris() {
     _gShow++;
+    _gSpeed = USUAL_SPEED;
 }

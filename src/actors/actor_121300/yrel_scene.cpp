@@ -1,5 +1,5 @@
-// Yrel under the ring of lamps: they burst one after another, sparks rise around her, the picture bends, and
-// Kesra wakes elsewhere.
+// Yrel under the ring of lamps: they burst one after another, their glass hangs in the air, sparks rise
+// around her, the picture bends, and Kesra wakes elsewhere.
 #include "actors/actor_121300/actor_121300.h"
 #include "actors/actors.h"
 #include "gameplay/doors/leave_room.h"
@@ -39,6 +39,7 @@ struct SceneWork : Figure<PARTS> {
     ScenePhase phase;
     ScreenWave wave;
     s16 quietPoints; // of the upper row
+    s16 burstFrames; // since the first lamp
 };
 
 // --- Sparks, on rings around her and in a row above her
@@ -101,19 +102,49 @@ bool _holdPose(Task* scene, s32 frame) {
     return true;
 }
 
-/// Twelve lamps have eleven pictures: none is the seventh's own.
-bool _burstLamps(Task*, s32 frame) {
+/// One that still runs begins anew.
+void _startWave(Task* scene, s16 span) {
+    ScreenWave& wave = workOf<SceneWork>(scene).wave;
+    const bool isRunning = wave.span && wave.state != SCREEN_WAVE_ENDS;
+    wave = {.span = span, .scale = 256};
+    if (!isRunning) {
+        screenWaveStart(scene, wave, SCREEN_WAVE_FINE);
+    }
+}
+
+/// Goes on with the lamps that are left. Twelve have eleven pictures: none is the seventh's own.
+bool _burstLamps(Task* scene, s32) {
     constexpr s32 FRAMES_EACH = 3, WITHOUT_PICTURE = 6;
-    if (frame % FRAMES_EACH) {
-        return true;
-    }
+    s16& frame = workOf<SceneWork>(scene).burstFrames;
     const s32 lamp = frame / FRAMES_EACH;
-    if (lamp != WITHOUT_PICTURE) {
-        saltreachR08SetLampSpritesHidden(static_cast<u8>(lamp - (lamp > WITHOUT_PICTURE)), 1);
+    if (lamp == LAMPS) {
+        return false;
     }
-    saltreachR08SetShatteredLampCount(lamp + 1);
-    burstLamp(lamp);
-    return lamp + 1 < LAMPS;
+    if (frame++ % FRAMES_EACH == 0) {
+        if (lamp != WITHOUT_PICTURE) {
+            saltreachR08SetLampSpritesHidden(static_cast<u8>(lamp - (lamp > WITHOUT_PICTURE)), 1);
+        }
+        saltreachR08SetShatteredLampCount(lamp + 1);
+        burstLamp(lamp);
+    }
+    return true;
+}
+
+/// Their glass all but stands in the air.
+bool _burstSlowly(Task* scene, s32 frame) {
+    constexpr s32 SPEED = 10;
+    constexpr s16 WAVE_SPAN = 60;
+    if (frame == 0) {
+        setDebrisSpeed(SPEED);
+        _startWave(scene, WAVE_SPAN);
+    }
+    return _burstLamps(scene, frame);
+}
+
+bool _burstFaster(Task* scene, s32 frame) {
+    constexpr s32 SPEED = 30;
+    setDebrisSpeed(SPEED);
+    return _burstLamps(scene, frame);
 }
 
 bool _stayAfterwards(Task* scene, s32 frame) {
@@ -137,14 +168,12 @@ bool _calmDown(Task* scene, s32 frame) {
     return true;
 }
 
+constexpr s16 BEND_FRAMES = 8;
 bool _bendPicture(Task* scene, s32 frame) {
-    constexpr s16 SPAN = 8;
-    ScreenWave& wave = workOf<SceneWork>(scene).wave;
     if (frame == 0) {
-        wave = {.span = SPAN, .scale = 256};
-        screenWaveStart(scene, wave, SCREEN_WAVE_FINE);
-    } else if (frame > SPAN) {
-        wave.state = SCREEN_WAVE_FALLS;
+        _startWave(scene, BEND_FRAMES);
+    } else if (frame > BEND_FRAMES) {
+        workOf<SceneWork>(scene).wave.state = SCREEN_WAVE_FALLS;
         return false;
     }
     return true;
@@ -163,14 +192,29 @@ void _endEffects(Task* scene) {
     endDebris();
 }
 
-enum Step : s32 { BEGINS = 1, STIRS, BURSTS, ENDS = 5, HOLDS, STAYS, CALMS = 9, BENDS, RAISES, LOADS_MASKED };
+enum Step : s32 {
+    BEGINS = 1,
+    STIRS,
+    BURSTS,
+    BURSTS_SLOWLY,
+    ENDS,
+    HOLDS,
+    STAYS,
+    BURSTS_FASTER,
+    CALMS,
+    BENDS,
+    RAISES,
+    LOADS_MASKED
+};
 constexpr SceneCue _gSteps[] = {
     {0, BEGINS, _begin},
     {0, STIRS, [](Task* scene) { figurePlay(scene, gScriptRequest<BEFORE_THEY_BURST, 10>); }},
     {0, BURSTS, _burstLamps},
+    {0, BURSTS_SLOWLY, _burstSlowly},
     {0, ENDS, _endEffects},
     {0, HOLDS, _holdPose},
     {0, STAYS, _stayAfterwards},
+    {0, BURSTS_FASTER, _burstFaster},
     {0, CALMS, _calmDown},
     {0, BENDS, _bendPicture},
     {0, RAISES, _raiseSparks},
@@ -195,7 +239,13 @@ EvsCommand _gActor121300SceneScript[] = {
     scriptCue(0, BENDS),
     scriptPause(),
     scriptCue(0, BURSTS),
+    scriptWait(18),
+    scriptCue(0, BURSTS_SLOWLY),
+    scriptWait(30),
+    scriptCue(0, BURSTS_FASTER),
     scriptPause(),
+    scriptCue(0, BENDS), // and the slow wave ends
+    scriptWait(BEND_FRAMES + 4),
     scriptCue(0, STAYS),
     scriptPause(),
     scriptCue(0, CALMS),

@@ -59,6 +59,7 @@ constexpr FigureSpec _gYrel = {
     .messages = _gActor141000YrelMessages,
     .paces = {{.speed = 32 * FIGURE_STEP, .clip = 10}, {.speed = 48 * FIGURE_STEP, .clip = 2}},
     .shadowSize = 512,
+    .keepsClip = true,
     .isLitAlways = true,
 };
 

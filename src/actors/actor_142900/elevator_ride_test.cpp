@@ -22,7 +22,7 @@ protected:
             task->msgTable = CAR;
             gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM);
         });
-        scenePrepare({.name = "", .companion = COMPANION_SOLDIER});
+        scenePrepare({.companion = COMPANION_SOLDIER});
         startRoom();
         step(2);
     }

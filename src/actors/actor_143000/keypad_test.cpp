@@ -1,4 +1,5 @@
 // The keypad and the terminal behind it, worked with the pad alone.
+#include "actors/actor_143000/typist_fixture.h"
 #include "actors/actors.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/scripts/cap_player.h"
@@ -11,30 +12,12 @@
 
 namespace {
 
-class LaboratoryKeypad : public PanelTest {
+class LaboratoryKeypad : public Typist<PanelTest> {
 protected:
     static std::vector<CaptionCommand> numbered(s32 count) {
         return std::vector<CaptionCommand>(static_cast<size_t>(count), {.texts = {{.text = "Text"}}});
     }
     LaboratoryKeypad() { read({numbered(11)}); }
-
-    bool examineKeyboard() { return choose(-120, 40) && readOn(); }
-    void type(std::string_view text) {
-        constexpr std::string_view ROWS[] = {"0123456789-# ", "ABCDEFGHIJKLM", "NOPQRSTUVWXYZ"};
-        for (const char key : text) {
-            for (s32 row = 0; row != 3; row++) {
-                if (const size_t column = ROWS[row].find(key); column != std::string_view::npos) {
-                    ASSERT_TRUE(point(-120 + static_cast<s32>(column) * 16, 40 + row * 16));
-                    press(PAD_CROSS);
-                }
-            }
-        }
-    }
-    /// Until the keypad has answered.
-    void enter() {
-        ASSERT_TRUE(choose(108, 72));
-        hold(0, 400);
-    }
 };
 
 TEST_F(LaboratoryKeypad, OpensToItsCodeAlone) {
@@ -52,7 +35,7 @@ TEST_F(LaboratoryKeypad, OpensToItsCodeAlone) {
     for (const auto& [typed, isRight] : rows) {
         SCOPED_TRACE(typed);
         type(typed);
-        enter();
+        enterCode();
         EXPECT_EQ(isOpen(), !isRight);
     }
     EXPECT_EQ(result(), 1);
@@ -67,7 +50,7 @@ TEST_F(LaboratoryKeypad, RemembersACodeThatWasAccepted) {
     open(gActor143000KeypadTaskDesc);
     ASSERT_TRUE(examineKeyboard());
     hold(0, 10 * 16);
-    enter();
+    enterCode();
     EXPECT_EQ(result(), 1);
     EXPECT_TRUE(capIsBusy()) << "the terminal's menu";
     ASSERT_TRUE(readOn());

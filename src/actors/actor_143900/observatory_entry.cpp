@@ -1,4 +1,4 @@
-// The scene before the observatory: the president speaks to the heroine, and the doors open for her.
+// The scene before the observatory: the president is told by night that she is on her way there.
 #include "actors/actors.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/saves/savedata.h"

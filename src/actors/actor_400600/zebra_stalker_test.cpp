@@ -16,8 +16,8 @@ namespace {
 
 using namespace actor_400600;
 
-// Attacks of hers: 40 and 9999 points, and a blast
-constexpr s32 GRAZE = 0x21307, DEADLY = 0x21304, BLAST = 0x2130A;
+// Attacks of hers: 9999 points, and a blast
+constexpr s32 DEADLY = 0x21304, BLAST = 0x2130A;
 constexpr s16 CEILING = -2400;
 
 class ZebraStalker : public HoldEndsTest {

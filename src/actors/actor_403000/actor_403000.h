@@ -79,8 +79,6 @@ constexpr StateSet statesOf(auto... states) {
     return (StateSet{0} | ... | (StateSet{1} << states));
 }
 
-/// A bit for each target on the cavern's walls.
-
 /// Rows of its attacks.
 enum Attack : s32 { ATTACK_LUNGE = 0, ATTACK_GRAB = 1, ATTACK_DROP = 3 };
 

@@ -20,7 +20,7 @@ namespace {
 // --- It grows weak: once a fight one sees it close by
 
 constexpr u16 BURNT_WIDTH = 30, BURNT_HEIGHT = 130;
-u16 _gActor403100LowHealthTextureWords[BURNT_WIDTH * BURNT_HEIGHT / 2];
+u16 _gActor403100LowHealthTextureWords[BURNT_WIDTH * BURNT_HEIGHT];
 CY_ARRAY("actor_403100_image_21954", _gActor403100LowHealthTextureWords);
 constexpr GpuImageUpload _gActor403100LowHealthTextureUploads[] = {
     {.destination = {384, 256, BURNT_WIDTH, BURNT_HEIGHT}, .pixels = _gActor403100LowHealthTextureWords},

@@ -159,9 +159,11 @@ void _hitBalcony(Enemy* enemy, Task* task, Work& burner) {
 void _turn(Enemy* enemy, Task* task, Work& burner) {
     constexpr VECTOR3 BESIDE_BALCONY = {-900, 0, 4400};
     constexpr s32 TO_BALCONY = -1024, STEPS = 191, ENDS = 241, BLEND_FRAMES = 180;
+    constexpr s32 FOREARM_X = -2055; // a hold has moved it
     if (_isNew(burner)) {
         endBreath(burner);
         _enter(task, burner, {CLIP_SCENE_TURN, BESIDE_BALCONY, burner.yaw, 5120});
+        partOf(task, FOREARM).coord.t[0] = FOREARM_X;
         areaApplySavedUpdates(gSaltreachNightMotelBalconyBurnerTurnAreaUpdates);
         return;
     }

@@ -249,8 +249,10 @@ void _hold(Enemy* enemy, Task* task, Work& burner) {
         _holdDead(burner, VOICE_ATTACK);
         return;
     }
+    const bool isLate = burner.frame >= LONGEST;
     bool isOver = enemy->hp <= 0;
     if (burner.pauseFrames) {
+        isOver = isOver || isLate;
         if (--burner.pauseFrames == 0) {
             _askHer(burner);
             isOver = true;
@@ -269,7 +271,7 @@ void _hold(Enemy* enemy, Task* task, Work& burner) {
             burner.pauseFrames = static_cast<s16>(LEAST_PAUSE + (randomNext() & 31));
             _letHerFire(burner);
         }
-        isOver = isOver || (hasClosed && burner.frame >= LONGEST);
+        isOver = isOver || (hasClosed && isLate);
     }
     if (!isOver) {
         return;

@@ -10,15 +10,13 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "rooms/kit/heroine.h"
-#include "shared/actor/joints.h"
-
-#include <algorithm>
+#include "shared/creatures/glutton/glutton_fighter_fixture.h"
 
 namespace {
 
 using namespace glutton;
 
-class HoleGlutton : public PlayerTest {
+class HoleGlutton : public GluttonFighter {
 protected:
     /// The fight alone, without its scenes.
     void begin() {
@@ -28,9 +26,6 @@ protected:
         tell(5);
         hold(0, 3);
     }
-    static Task* it() { return sceneFindPlacedActor(0); }
-    static Work& work() { return workOf<Work>(it()); }
-    static Enemy& enemy() { return *enemyOf(it()); }
     static void tell(u16 command) {
         ActorCommand order = {.context = {}, .command = command};
         order.context.bytes[0] = STAGE_SHELTER;
@@ -46,46 +41,6 @@ protected:
     static bool isFree() {
         return !hasHer() && !work().isInSlime && actor().mode != GAME_ACTOR_MODE_SCRIPTED;
     }
-
-    // --- A player: she runs from its breath, comes near, and fires at what she sees
-
-    void runFromBreath(s32 x) {
-        press(PAD_CIRCLE);
-        goTo(std::min(x + 9000, 18300), -6000, PAD_CIRCLE, 300);
-    }
-    void fire() {
-        constexpr s32 BURSTS = 3;
-        hold(PAD_SQUARE, 6);
-        hold(0);
-        for (s32 i = 0; i != BURSTS; i++) {
-            hold(PAD_R1, 10);
-            hold(0);
-        }
-    }
-    /// True when she has won. What she may heal is as much as she carries.
-    bool fight(s32 medicine) {
-        constexpr s32 FRAMES_MAX = 6000, WEAK = 60, FAR = 6500, NEAR = 5600;
-        const s32 begun = framesPlayed;
-        while (!work().isOver && gPlayerStatus.hp > 0 && framesPlayed - begun < FRAMES_MAX) {
-            const s32 x = rootOf(it()).coord.t[0];
-            if (gPlayerStatus.hp < WEAK && medicine-- > 0) {
-                heal();
-            }
-            if (hasHer() || work().isInSlime) {
-                hold(PAD_CROSS);
-                hold(0);
-            } else if (work().state == BREATHES) {
-                runFromBreath(x);
-            } else {
-                if (place()[0] > x + FAR) {
-                    press(PAD_CIRCLE);
-                    goTo(x + NEAR, -6000, PAD_CIRCLE, 300);
-                }
-                fire();
-            }
-        }
-        return work().isOver;
-    }
 };
 
 TEST_F(HoleGlutton, IsBeatenOnceAndForAll) {
@@ -95,7 +50,7 @@ TEST_F(HoleGlutton, IsBeatenOnceAndForAll) {
     press(PAD_START);
     ASSERT_TRUE(holdUntil(0, [] { return sceneIsBattleActive() && !gGameSession->eventState; }));
     const s32 expBefore = gPlayerStatus.exp;
-    ASSERT_TRUE(fight(2));
+    ASSERT_TRUE(beatsGlutton(2));
 
     const auto isOpen = [] { return gameFlagGetNibble(GAME_FLAG_DUMPING_HOLE_EXIT_OPEN) == 1 && mayWalk(); };
     EXPECT_TRUE(pressUntil(PAD_CROSS, isOpen));

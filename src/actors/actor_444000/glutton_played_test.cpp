@@ -9,6 +9,7 @@
 #include "shared/actor/creature.h"
 #include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton.h"
+#include "shared/creatures/glutton/glutton_fighter_fixture.h"
 
 using namespace glutton;
 using namespace garbage_incinerator;
@@ -18,16 +19,14 @@ namespace {
 constexpr GameLocationKey FIGHT = placeIn(STAGE_SHELTER, area::ShelterB3GarbageIncinerator,
                                           {.view = 2, .warp = 3, .variant = VARIANT_GLUTTON_ALONE});
 
-class IncineratorGlutton : public PlayerTest {
+class IncineratorGlutton : public GluttonFighter {
 protected:
     IncineratorGlutton() {
         startProgramWithBothDiscs();
         newGame("4,40,2,1,3,10");
     }
 
-    static Enemy& enemy() { return *enemyOf(sceneFindPlacedActor(0)); }
-    static Work& it() { return workOf<Work>(sceneFindPlacedActor(0)); }
-    static const s32* itsPlace() { return rootOf(sceneFindPlacedActor(0)).coord.t; }
+    static const s32* itsPlace() { return rootOf(it()).coord.t; }
     /// A new run of the room, as after a visit elsewhere.
     void beginAnew() {
         for (u8* const phase : {&gGameSession->incineratorDescentPhase, &gGameSession->incineratorExitPhase,
@@ -39,38 +38,6 @@ protected:
         enter(FIGHT);
     }
 
-    /// She keeps near a place, away from its breath, and comes to no harm.
-    template <typename Condition> bool stayNear(s32 x, s32 z, Condition isMet) {
-        for (s32 frames = 6000; !isMet() && frames > 0;) {
-            gPlayerStatus.hp = gPlayerStatus.hpMax;
-            goTo(x, z);
-            const s32 wait = it().state == BREATHES ? 1 : 10;
-            holdUntil(0, isMet, wait);
-            frames -= wait;
-        }
-        return isMet();
-    }
-    static auto hasCome(s16 phase) {
-        return [=] { return it().phase >= phase; };
-    }
-    bool goToLift() {
-        return stayNear(14000, -8500, hasCome(1)) && stayNear(14000, -14300, hasCome(3)) && callLift();
-    }
-    bool callLift() {
-        EXPECT_TRUE(
-            stayNear(17280, -14300, [] { return gGameSession->incineratorDescentPhase == LIFT_RISES; }));
-        return stayNear(17200, -14300, [] { return gGameSession->incineratorDescentPhase == LIFT_IS_UP; }) &&
-               stayNear(14000, -22500, hasCome(4));
-    }
-    /// It leaves its third and its fourth stop only when it is hurt.
-    bool bringItDown() {
-        const bool isAtPit = goToLift();
-        EXPECT_TRUE(isAtPit);
-        enemy().hp = 2400;
-        EXPECT_TRUE(stayNear(14000, -22500, hasCome(5)));
-        enemy().hp = 1900;
-        return stayNear(14000, -23500, [] { return gGameSession->incineratorDescentPhase == LIFT_IS_SUNK; });
-    }
     /// Past whatever is said.
     bool watchUntilItBurns() {
         return pressUntil(
@@ -122,16 +89,16 @@ TEST_F(IncineratorGlutton, MeltsWhereItDies) {
 
 /// At 1199 units from its mouth she is lost, at 1200 not yet.
 TEST_F(IncineratorGlutton, SwallowsOnlyWhoIsNear) {
-    const auto breathesIn = [] { return it().state == BREATHES && it().cues[1] == 11; };
+    const auto breathesIn = [] { return work().state == BREATHES && work().cues[1] == 11; };
     for (const s32 distance : {1260, 1100}) {
         SCOPED_TRACE(distance);
         ASSERT_TRUE(stayNear(14000, -4400, breathesIn));
-        const VECTOR3 mouth = jointPlace(partOf(sceneFindPlacedActor(0), MOUTH));
+        const VECTOR3 mouth = jointPlace(partOf(it(), MOUTH));
         s32* const her = rootOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)).coord.t;
         her[0] = mouth.vx + distance;
         her[2] = mouth.vz;
         hold(0, 2);
-        EXPECT_EQ(it().state == HOLDS_HER, distance < 1200);
+        EXPECT_EQ(work().state == HOLDS_HER, distance < 1200);
     }
     EXPECT_TRUE(holdUntil(0, [] { return gPlayerStatus.hp <= 0; }));
     EXPECT_GT(enemy().hp, 0);
@@ -140,22 +107,22 @@ TEST_F(IncineratorGlutton, SwallowsOnlyWhoIsNear) {
 /// What its limb pins gets free, whatever it does meanwhile.
 TEST_F(IncineratorGlutton, PinsHerOnlyForAWhile) {
     constexpr s32 SHOT = 0x21307;
-    ASSERT_TRUE(stayNear(14000, -4400, [] { return it().phase == 1 && it().state == CHOOSES; }));
+    ASSERT_TRUE(stayNear(14000, -4400, [] { return work().phase == 1 && work().state == CHOOSES; }));
     s32* const her = rootOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)).coord.t;
     her[0] = itsPlace()[0] + 4600;
     her[2] = itsPlace()[2];
     hold(0, 20); // it looks at her
-    becomeAnew(it(), SWIPES);
+    becomeAnew(work(), SWIPES);
     ASSERT_TRUE(holdUntil(
-        0, [] { return it().hold.isOn; }, 100));
+        0, [] { return work().hold.isOn; }, 100));
     EXPECT_LT(gPlayerStatus.hp, gPlayerStatus.hpMax);
-    become(it(), STANDS);
-    EXPECT_TRUE(holdUntil(0, [] { return !it().hold.isOn; }));
+    become(work(), STANDS);
+    EXPECT_TRUE(holdUntil(0, [] { return !work().hold.isOn; }));
     hold(0, 300);
     press(PAD_CIRCLE); // she lowers her weapon
     EXPECT_TRUE(goTo(14000, -2500)) << "she is free";
     const s16 before = enemy().hp;
-    WorldCollisionContact& contact = it().hits[HIT_RIGHT_LEG].contacts[0];
+    WorldCollisionContact& contact = work().hits[HIT_RIGHT_LEG].contacts[0];
     contact.flags |= WORLD_COLLISION_CONTACT_USED;
     contact.key = SHOT;
     hold(0);

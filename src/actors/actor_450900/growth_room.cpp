@@ -174,7 +174,7 @@ template <s32 SEQUENCE> EvsCommand _gTalkScript[] = {
 EvsCommand _gSceneScript[] = {
     scriptCaptions(2), THEY_TALK, _she<SHE_EXPLAINS>, scriptPause(),
     _yrel<YREL_SHAKES_HER_HEAD>, scriptPause(), _she<SHE_LISTENS>, scriptPause(), _yrel<YREL_ANSWERS>,
-    scriptPause(), _she<SHE_NODS>, scriptWait(20), BOTH_ARE_FREE,
+    scriptPause(), _she<SHE_NODS>, scriptWait(20), scriptViewBack(), BOTH_ARE_FREE,
 };
 EvsCommand _gDepartureScript[] = {
     scriptFadeOut(30), scriptWait(30), {EVENT_SCRIPT_OPCODE_SET_EVENT_STATE, 2}, scriptWait(60), scriptEnd(),

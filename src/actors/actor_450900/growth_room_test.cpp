@@ -12,12 +12,11 @@
 
 namespace {
 
-class GrowthRoom : public SceneStage<RoomTest> {
+class GrowthRoom : public RoomTest {
 protected:
     void SetUp() override {
-        const SceneRow scene = {.name = "", .companion = COMPANION_GIRL};
-        build(scene);
-        scenePrepare(scene);
+        useRoomTask([](Task* task) { gameSetTaskSlot(task, GAME_TASK_SLOT_ROOM); });
+        scenePrepare({.companion = COMPANION_GIRL});
         startRoom();
         step(2);
         for (const s32 row : {1, 2}) {

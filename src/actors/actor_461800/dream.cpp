@@ -13,7 +13,6 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/scene.h"
@@ -21,9 +20,6 @@
 #include "stages/verdance/rooms.h"
 
 #include <algorithm>
-
-// The room may be missing. It shows the picture twice, so many pixels apart; below 0 it stops.
-AWAITED(gVerdanceR31FramebufferShiftPixels);
 
 namespace {
 
@@ -87,11 +83,6 @@ enum DistortionState : s32 {
     DISTORTION_FADES = 3,
     DISTORTION_ENDS = 4,
 };
-void _shiftPicture(s32 pixels) {
-    if (&gVerdanceR31FramebufferShiftPixels) {
-        gVerdanceR31FramebufferShiftPixels = pixels;
-    }
-}
 void _actor461800SceneDistortionTask(Task* task) {
     constexpr s32 STRONG = 16, STAYS_FRAMES = 19, FRAMES_PER_STEP = 4;
     s32 &strength = task->spawnArg1.value, &frame = task->spawnArg2.value;
@@ -114,11 +105,11 @@ void _actor461800SceneDistortionTask(Task* task) {
         taskKill(task);
         return;
     }
-    _shiftPicture(strength / 3 + 3);
+    gVerdanceR31FramebufferShiftPixels = strength / 3 + 3;
 }
 void _stopDistortion(Task*) {
     displaySetShakeY(0);
-    _shiftPicture(-1);
+    gVerdanceR31FramebufferShiftPixels = -1;
 }
 
 TaskDesc _gActor461800SceneEffectTasks[] = {

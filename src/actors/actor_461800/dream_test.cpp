@@ -1,10 +1,6 @@
 #include "actors/actors.h"
-#include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/screen_overlay.h"
-#include "main/memory/gameflags.h"
-#include "main/memory/places.h"
-#include "main/memory/story_flags.h"
 #include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "shared/actor/figure_fixture.h"
@@ -55,24 +51,12 @@ TEST_F(Dream, ComesOutOfTheDark) {
     EXPECT_EQ(shade(), 0);
 }
 
-/// The story goes on for those who have called or met somebody. For others it is over.
-TEST_F(Dream, EndsTheStoryUnlessSomebodyKnows) {
-    const struct {
-        s32 demonstration, flag;
-        bool isOver;
-    } cases[] = {{9, 0, false}, {0, 0, true}, {0, GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS, false}};
-    for (const auto& how : cases) {
-        SCOPED_TRACE(how.flag + how.demonstration);
-        gMcSaveData[0].state.demoScene = static_cast<s8>(how.demonstration);
-        gGameSession->restartMode = 0;
-        gameFlagSetNibble(how.flag, 1);
-        evsStartScript(gActor461800VerdanceSceneSkipScript, EVENT_SCRIPT_HUD_KEEP);
-        step(16);
-        EXPECT_EQ(gGameSession->restartMode == GAME_SESSION_RESTART_ENDING, how.isOver);
-        EXPECT_EQ(gGameSession->location.area == area::ShelterR36 &&
-                      gGameSession->location.stage == STAGE_SHELTER,
-                  how.flag != 0);
-        startRoom();
-        step(2);
-    }
+TEST_F(Dream, ChangesNothingInADemonstration) {
+    constexpr s8 DEMONSTRATION = 9;
+    gMcSaveData[0].state.demoScene = DEMONSTRATION;
+    gGameSession->restartMode = 0;
+    evsStartScript(gActor461800VerdanceSceneSkipScript, EVENT_SCRIPT_HUD_KEEP);
+    step(16);
+    EXPECT_EQ(gGameSession->restartMode, 0);
+    EXPECT_EQ(gGameSession->location.area, ROOM_FIRST);
 }

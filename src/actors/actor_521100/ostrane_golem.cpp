@@ -266,7 +266,7 @@ s32 _obey(Task* task, const ActorCommand& command) {
     if (command.command == ACTOR_521100_COMMAND_HIDE_WEAPON) {
         golem.hidesWeapon = true;
     } else if (command.command == ACTOR_521100_COMMAND_START_FIRE) {
-        golem.fire = {.stage = STAGE_MERIDANE};
+        golem.fire = {.stage = 1};
     }
     return 0;
 }

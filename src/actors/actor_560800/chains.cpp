@@ -277,7 +277,7 @@ constexpr s16 SWING = 20, SWING_MAX = 340;
 
 struct FallWork {
     ModelLight light;
-    SVECTOR turns[PARTS], swing[PARTS];
+    SVECTOR swing[PARTS];
     bool swingsUp[PARTS], swingsOut[PARTS];
     s16 speed;
     s32 fallen, fromY;
@@ -297,9 +297,7 @@ void _fall(const Task* task, FallWork& chain) {
         SVECTOR& swing = chain.swing[part];
         _swing(swing.vx, chain.swingsUp[part], part == FIRST);
         _swing(swing.vz, chain.swingsOut[part], true);
-        const SVECTOR& turn = chain.turns[part];
-        _turn(partOf(task, part),
-              {static_cast<s16>(turn.vx + swing.vx), turn.vy, static_cast<s16>(turn.vz + swing.vz), 0});
+        _turn(partOf(task, part), swing);
     }
     chain.speed += GRAVITY;
     chain.fallen += chain.speed;

@@ -164,8 +164,22 @@ void _actor800300TickNormalMode(Task* task) {
     companionFallWithoutStrength(task);
 }
 
+/// Her fall was made for somebody taller.
+void _letDown(Task* task) {
+    constexpr s32 WAY = 192, HIPS = 1;
+    GfxCoord floor;
+    if (worldCollisionProjectGroundCoord(&task->extra.tmd->coords[HIPS], &floor) == 1) {
+        playerActorRoot(task).coord.t[1] = floor.coord.t[1] + WAY;
+    }
+}
+
 /// She lies there.
 void _actor800300TickDamageMode(Task* task) {
+    GameActor& actor = *gameActorOf(task);
+    if (actor.hitRegion == PLAYER_ACTOR_HIT_REGION_STOPPED && !actor.statePhase) {
+        actor.statePhase = 1;
+        _letDown(task);
+    }
     playerActorTickChildSlots(task);
     playerActorUpdateFacing(task);
     playerActorStepMovement(task);

@@ -86,6 +86,7 @@ TEST_F(Yrel, HasFitsThatComeEverFaster) {
     EXPECT_LE(gMcSaveData[0].state.companionHp, 0);
     step(80);
     EXPECT_EQ(clip(), PLAYER_ANIMATION_DEATH);
+    EXPECT_NEAR(playerActorRoot(she()).coord.t[1], 192, 2) << "the clip is for somebody taller";
     startRoom();
     EXPECT_GT(gMcSaveData[0].state.companionHp, 0) << "behind the next door she is up again";
 }

@@ -1,5 +1,5 @@
 // Walks what the engine's tables name, filled from our own disc: rooms and creatures need no tests of their
-// own for it. Modules may be missing, but what is there has to be whole.
+// own for it.
 #include "discmake/shared_disc_fixture.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/disc_list.h"
@@ -9,12 +9,15 @@
 #include "gameplay/views/view.h"
 #include "main/frame/frame_fixture.h"
 #include "main/tasks/messages.h"
+#include "port/assets/asset_records.h"
 #include "port/assets/assets.h"
 #include "port/assets/locations.h"
 #include "port/disc/disc.h"
 
 #include <cstdio>
+#include <set>
 #include <string>
+#include <string_view>
 #include <unistd.h>
 
 static bool isListEnd(const SpriteBatch& batch) {
@@ -48,6 +51,7 @@ protected:
                 checkArea();
             }
         }
+        checkThings();
         return mProblems;
     }
 
@@ -99,7 +103,7 @@ private:
         CyLocationReport found;
         const s32 status = cyLocationCheck(&tables(), mPlace.stage, mPlace.area, 1, 1, &found);
         if (status == LOCATION_UNUSED_AREA) {
-            return; // the module is missing
+            return;
         }
         expect(status == LOCATION_VALID, "no way in");
         for (u32 state = 1; state <= found.roomStates; state++) {
@@ -111,6 +115,23 @@ private:
         if (things && things->spawns) {
             checkEnd(things->places.list, "places of things");
             checkEnd(things->spawns, "models of things");
+        }
+    }
+
+    /// A room that has things tells it in its stage's list of rooms, too.
+    void checkThings() {
+        std::set<const void*> known;
+        for (u32 stage = 1; stage <= LOCATION_STAGES; stage++) {
+            for (u32 area = 1; area <= tables().areaCounts[stage - 1]; area++) {
+                if (const AreaObjectRoom* const things = stageObjectRoom(stage, area)) {
+                    known.insert({things->places.list, things->spawns});
+                }
+            }
+        }
+        for (const CyAssetBinding& table : cyAssetBindings()) {
+            if (table.key && std::string_view(table.key).ends_with("ObjectPlaces")) {
+                expect(known.contains(table.dst), std::string("nobody finds ") + table.key);
+            }
         }
     }
 
@@ -140,7 +161,6 @@ private:
         }
     }
 
-    /// It leads to an entry, or into a room that is missing.
     void checkDoor(const WorldCollisionTrigger& door, u32 warps) {
         const u32 here = door.parameter1 >> 4, there = door.parameter1 & 15;
         expect(here >= 1 && here <= warps, "a door at the unknown entry " + std::to_string(here));

@@ -30,7 +30,7 @@ constexpr bool isListEnd(const AreaPlacement& row) {
 
 /// A creature's tasks: an array of them, or the address of a single one.
 struct AreaTaskTable {
-    TaskDesc* rows; // null while its module is missing: it places nothing
+    TaskDesc* rows; // null places nothing
     u32 count;
 
     AreaTaskTable() = default;
@@ -126,7 +126,7 @@ constexpr AreaSavedState* areaSavedSlot(u32 stage, u32 area) {
 
 /// Null when the stage, the area or the variant places nothing.
 AreaVariant* areaGetVariant(const GameLocationKey* key);
-/// Null when its module is missing, or the table has no such row.
+/// Null when the table has no such row.
 TaskDesc* areaTaskOf(const AreaResource& resource);
 /// The first of the variant's resources with this id, or null.
 const AreaResource* areaFindResource(const AreaVariant& variant, u8 entryId);

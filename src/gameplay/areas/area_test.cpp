@@ -28,7 +28,7 @@ protected:
 TEST_F(Areas, EachPlacementStandsWhereItsVariantSays) {
     placeCreature(_gStatueTasks, {.variant = 3, .mode = 0x8005, .x = 400, .y = -70, .z = 900, .yaw = 512},
                   STATUE);
-    placeCreature(nullptr, {}); // its module is missing
+    placeCreature(nullptr, {}); // nobody
     placeCreature(_gStatueTasks, {.x = -200, .z = 7}, STATUE);
     startRoom();
     ASSERT_TRUE(creature(0) && creature(2));

@@ -86,7 +86,7 @@ bool _isPlaced(const AreaVariant& variant, const AreaResource& resource) {
 }
 
 void _addActor(FileFeed& feed, const AreaResource& resource, u8 fileIdLow, PictureShift shift) {
-    // One whose module is missing is not placed.
+    // One without a task is not placed.
     if (areaTaskOf(resource) && resource.fileNumber > 0) {
         _add(feed,
              (resource.fileGroupIndex + 1u) * 100000 + static_cast<u32>(resource.fileNumber) * 100 +

@@ -37,9 +37,8 @@ void _forgetLastRoom() {
     session.dirActionBusy = session.battleResetPending = 0;
 }
 
-/// Null for a row whose module is missing.
 Task* _spawnRow(s32 bank, u16 row) {
-    return taskGetDesc(static_cast<u32>(bank), row)->callback ? taskSpawn(bank, row, 0, 0) : nullptr;
+    return taskSpawn(bank, row, 0, 0);
 }
 
 // --- Collision

@@ -47,7 +47,7 @@ void _applyStoryMusic() {
     }
 }
 
-/// A row serves all states of its area or one of them. Null when there is none, or its module is missing.
+/// A row serves all states of its area or one of them. Null when there is none.
 TaskDesc* _findRoomTask(const GameLocationKey& location) {
     const s32 area = location.stage * 10000 + location.area * 100;
     TaskDesc* const rows = location.stage <= 5 ? _gObjectTaskStageRoomTables[location.stage] : nullptr;

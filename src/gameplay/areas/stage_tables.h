@@ -1,5 +1,5 @@
-// One checked look-up for each of the stages' tables. Their modules and their data may be missing: what isn't
-// there is null or 0.
+// One checked look-up for each of the stages' tables. Some areas have no room, and data of the disc may be
+// missing: what isn't there is null or 0.
 #pragma once
 
 #include "main/saves/savedata.h"

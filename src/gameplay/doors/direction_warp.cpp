@@ -56,7 +56,7 @@ RoomVariantTransition _askRoom(DirectionAction& action, bool queryOnly) {
         gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_EVENT_MESSAGE_RESOLVE, passage, passage));
 }
 
-/// The place behind the door exists. From a room whose module is missing she comes back into this one.
+/// The place behind the door exists. From an area without a room she comes back into this one.
 bool _leadsSomewhere(const RoomEventMsg& passage) {
     CyLocationReport behind;
     return cyLocationIsKnown(gGameSession->location.stage, passage.areaId, static_cast<u8>(passage.roomState),

@@ -52,14 +52,12 @@ void _effectDrawGravityParticle(const EffectWork& work, const GfxCoord* coord, s
     const bool isDark = variant == EFFECT_GRAVITY_PARTICLE_SUBTRACT_VARIANT;
     const EffectCell cell = effectCell(EFFECT_CELLS_CHIP, work.index & 7, EFFECT_PALETTE_CHIP,
                                        isDark && tint ? EFFECT_BLEND_SUBTRACT : EFFECT_BLEND_ADD);
-    const s32 halfDiagonal = work.pos.vx * cell.span / at.depth;
-    if (isDark && !tint) {
-        constexpr u8 DARK[3] = {EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS,
-                                EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS,
-                                EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS};
-        SetSemiTrans(effectAddSprite(at, halfDiagonal, work.pos.vz, cell, DARK), 0);
-    } else {
-        effectAddSprite(at, halfDiagonal, work.pos.vz, cell, tint);
+    constexpr u8 DARK[3] = {EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS, EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS,
+                            EFFECT_GRAVITY_PARTICLE_DARK_BRIGHTNESS};
+    POLY_FT4* const sprite = effectAddSprite(at, work.pos.vx * cell.span / at.depth, work.pos.vz, cell,
+                                             isDark && !tint ? DARK : tint);
+    if (!tint) {
+        SetSemiTrans(sprite, 0); // solid, until it fades
     }
 }
 

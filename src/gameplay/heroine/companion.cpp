@@ -90,7 +90,7 @@ Task* companionSpawnActor(const ActorSpawnTransform* spawnTransform, u16 compani
     const TaskDesc* const desc =
         row < PLAYER_TASK_COUNT ? taskGetDesc(TASK_BANK_PLAYER, static_cast<u32>(row)) : nullptr;
     if (!desc || !desc->callback || !desc->data.model) {
-        return nullptr; // his module is missing
+        return nullptr; // nobody has this number
     }
     Task* const task = taskSpawn(TASK_BANK_PLAYER, row, scheduleIndex, options);
     if (!task) {

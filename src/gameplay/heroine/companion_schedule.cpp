@@ -64,12 +64,13 @@ constexpr Schedule _gSchedules[] = {{COMPANION_SOLDIER, GAME_FLAG_COMPANION_1_SC
                                     {COMPANION_DOG, GAME_FLAG_COMPANION_2_SCHEDULE, _gDog},
                                     {COMPANION_GIRL, GAME_FLAG_COMPANION_3_SCHEDULE, _gGirl}};
 
-/// In the first stage the story has nobody along, and the second one's last areas are none of its own.
-/// Whoever has a schedule comes there: in games of our own.
+/// In the first stage the story has nobody along, and in the second one it leaves some areas out. Whoever has
+/// a schedule comes there: in games of our own.
 bool _isOutsideStory(const GameLocationKey& location) {
-    constexpr u8 UNUSED_AREAS = area::SaltreachR33;
+    constexpr u8 FIRST_UNUSED = 35, LAST_UNUSED = 37;
     return location.stage == STAGE_MERIDANE ||
-           (location.stage == STAGE_SALTREACH && location.area >= UNUSED_AREAS);
+           (location.stage == STAGE_SALTREACH && location.area >= FIRST_UNUSED &&
+            location.area <= LAST_UNUSED);
 }
 
 bool _isDue(const Schedule& schedule, const GameLocationKey& location) {

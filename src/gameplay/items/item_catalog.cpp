@@ -3,15 +3,12 @@
 #include "gameplay/items/item_catalog.h"
 
 #include "main/saves/savedata.h"
-#include "main/tasks/awaited.h"
 #include "port/assets/asset_rows.h"
 
 #include <algorithm>
 #include <cstring>
 #include <iterator>
 #include <span>
-
-AWAITED(gQuorNamesEnemyNameTable);
 
 ItemDesc gItemDescriptors[ITEM_ROW_ID_LIMIT];
 ItemDesc gItemKeyDescriptors[ITEM_KEY_ITEMS];
@@ -96,8 +93,8 @@ const u8* _textOf(const ItemDesc& item) {
 }
 
 const u8* _enemyName(s32 index) {
-    return gQuorNamesEnemyNameTable && index < ITEM_TEXT_ENEMIES ? gQuorNamesEnemyNameTable[index]
-                                                                 : _gItemEmptyTextFields;
+    return index < ITEM_TEXT_ENEMIES ? reinterpret_cast<const u8*>(gQuorNamesEnemyNameTable[index])
+                                     : _gItemEmptyTextFields;
 }
 
 /// The catalogue has the powers by level, three rows each.

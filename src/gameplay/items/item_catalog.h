@@ -31,7 +31,7 @@ constexpr s32 ITEM_TEXT_FIELDS_PER_FORM = 3;
 constexpr s32 ITEM_TEXT_PACKED_ID_FIRST = 768;
 constexpr s32 ITEM_TEXT_ENEMY_ID_FIRST = 1280;
 constexpr s32 ITEM_TEXT_ENEMIES = 63;
-extern const u8* const gQuorNamesEnemyNameTable[ITEM_TEXT_ENEMIES];
+extern const char* const gQuorNamesEnemyNameTable[ITEM_TEXT_ENEMIES];
 
 /// Ends with a line break or a zero.
 const u8* itemGetText(s32 itemId, s32 fieldIndex, s32 forceIdentified);

@@ -142,7 +142,8 @@ TEST_F(Inventory, ReadsTheFieldsOfATextByWhatThePlayerKnows) {
 
     itemSetIdentified(400, 0);
     EXPECT_TRUE(itemIsIdentified(400));
-    EXPECT_EQ(text(5000, 0, 0), "");
+    EXPECT_EQ(text(1280, 0, 0), "Rat");
+    EXPECT_EQ(text(1280 + 63, 0, 0), "");
 
     const u8* const plasma = gItemDescriptors[INVENTORY_ITEM_PLASMA_3].textFields;
     gItemDescriptors[INVENTORY_ITEM_PLASMA_3].textFields = reinterpret_cast<const u8*>("Plasma 3\n");

@@ -94,7 +94,7 @@ void areaSpawnRoomObjects(const GameLocationKey* location) {
     for (const AreaObjectPlace& place : discList(room->places.list)) {
         AreaObjectSpawn* const model = _findModel(*room, place.kind);
         if (!model || !model->taskDesc.callback) {
-            continue; // part of the picture, or its module is missing
+            continue; // part of the picture
         }
         if (Enemy* const thing = enemySpawnFromTable(&model->taskDesc, 0, place.kind, nullptr)) {
             _place(*thing, place);

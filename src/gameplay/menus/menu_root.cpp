@@ -149,7 +149,7 @@ void _capture(Task* root) {
 }
 
 struct RootPanel {
-    const UiObjectDesc* panel; // without `contentCallback` where its module is missing
+    const UiObjectDesc* panel;
     s32 argument, control, openingDelay;
 };
 
@@ -180,9 +180,6 @@ void _clearNextFrame() {
 bool _openPanel(Task* root) {
     const MenuRootMode mode = _modeOf(root);
     const RootPanel top = _panelOf(mode);
-    if (!top.panel || !top.panel->contentCallback) {
-        return true;
-    }
     UiObject* const panel = uiSpawnObject(top.panel, top.argument, top.control, top.openingDelay, nullptr);
     if (!panel) {
         return false;
@@ -220,7 +217,7 @@ void _open(Task* root) {
 
 void _wait(Task* root) {
     constexpr s16 CLOSING_FRAMES = 12;
-    // There is none in a demonstration, or where its module is missing.
+    // There is none in a demonstration.
     if (UiObject* const top = uiObjectOf(root)) {
         if (top->result != UI_RESULT_CANCELLED && top->result != UI_RESULT_CONFIRMED) {
             return;

@@ -4,13 +4,10 @@
 #include "main/flow/room_hooks.h"
 #include "main/memory/places.h"
 #include "main/saves/savedata.h"
-#include "main/tasks/awaited.h"
 #include "main/tasks/task.h"
 
 void brinShootingGalleryOpenCarryoverModeMenu();
 extern TaskDesc gActor361100StreamWaterTaskDesc;
-
-AWAITED(gVerdanceR31FramebufferShiftTaskDesc);
 
 namespace {
 
@@ -47,7 +44,7 @@ void sceneStartRoomTasks() {
         brinShootingGalleryOpenCarryoverModeMenu();
     }
     for (const RoomVisual& visual : _gRoomVisuals) {
-        if (visual.stage == location.stage && visual.area == location.area && visual.tasks) {
+        if (visual.stage == location.stage && visual.area == location.area) {
             taskSpawnFromTable(visual.tasks, visual.row, visual.spawnArg, 0);
         }
     }

@@ -8,25 +8,31 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/areas/stage_tables.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/items/item_ids.h"
+#include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/placed_objects.h"
+#include "gameplay/models/model_object.h"
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
+#include "main/tasks/task.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <span>
+#include <utility>
+#include <vector>
 
 /// `Player` is a Reader.
 template <typename Player> class Guide : public Player {
 protected:
     using Outcome = testing::AssertionResult;
 
-    static bool isIn(u8 area) { return gGameSession->location.area == area && Player::mayWalk(); }
+    static bool isAt(u8 area) { return gGameSession->location.area == area; }
+    static bool isIn(u8 area) { return isAt(area) && Player::mayWalk(); }
 
     /// Past whatever has her: scenes, texts, fights.
     bool beFree() {
@@ -97,6 +103,16 @@ protected:
         }
         return testing::AssertionSuccess();
     }
+    /// Something else than a door brings her there: a lift, a platform, a scene.
+    Outcome comesTo(u8 area) {
+        const auto isThere = [area] { return gGameSession->location.area == area && isFreeOrFighting(); };
+        if (Player::goOnUntil(isThere) && beFree()) {
+            return testing::AssertionSuccess();
+        }
+        const GameLocationKey& here = gGameSession->location;
+        return testing::AssertionFailure() << "she is in area " << s32{here.area} << " of stage "
+                                           << s32{here.stage} << ", view " << s32{here.view};
+    }
     /// She stays where she is, and is told why.
     Outcome isShut(u8 area) {
         const u8 here = gGameSession->location.area;
@@ -112,27 +128,38 @@ protected:
     /// To the place on the floor that has this caption, and a press where it needs one. What begins there is
     /// over after beFree().
     Outcome useCaption(s32 number) { return useSpot(DIRECTION_ACTION_CAPTION, number); }
-    /// The same for an action of the room's.
-    Outcome useAction(s32 number) { return useSpot(DIRECTION_ACTION_ROOM, number); }
+    /// The same for an action of the room's; several places may share it, each with an argument of its own.
+    Outcome useAction(s32 number, s32 argument = ANY_ARGUMENT) {
+        return useSpot(DIRECTION_ACTION_ROOM, number, argument);
+    }
 
-    /// A key item that lies here, unless something else has to happen first.
+    /// What lies or hangs here, and a press.
+    Outcome useThing(const AreaObjectPlace& thing) {
+        const auto distance = [&thing](const PlanAction& spot) {
+            return (spot.control & 0xFF) == DIRECTION_ACTION_CAPTION
+                       ? std::hypot(spot.middle.x - thing.x, spot.middle.z - thing.z)
+                       : INFINITY;
+        };
+        return use(*std::ranges::min_element(room().actions, {}, distance));
+    }
+    /// A key item, unless something else has to happen first.
     Outcome take(s32 item) {
-        const auto& things = discList(gAreaObjectStages[room().stage].rooms[room().area].places.list);
+        const auto& things = thingsHere();
         const auto thing = std::ranges::find(things, item, &AreaObjectPlace::kind);
         if (thing == things.end()) {
             return testing::AssertionFailure() << room().module << " has no thing " << item;
         }
-        const auto distance = [&thing](const PlanAction& spot) {
-            return (spot.control & 0xFF) == DIRECTION_ACTION_CAPTION
-                       ? std::hypot(spot.middle.x - thing->x, spot.middle.z - thing->z)
-                       : INFINITY;
-        };
-        if (const Outcome isAsked = use(*std::ranges::min_element(room().actions, {}, distance)); !isAsked) {
-            return isAsked;
-        }
+        do { // who notices her may spoil it
+            if (const Outcome isAsked = useThing(*thing); !isAsked) {
+                return isAsked;
+            }
+        } while (isFighting() && beAlone());
         return beFree() && inventoryHasCollectedBit(item)
                    ? testing::AssertionSuccess()
                    : testing::AssertionFailure() << "she doesn't get thing " << item;
+    }
+    static auto thingsHere() {
+        return discList(gAreaObjectStages[room().stage].rooms[room().area].places.list);
     }
 
     /// False where no way leads, or when she is brought to another room.
@@ -141,18 +168,48 @@ protected:
         const u8 area = gGameSession->location.area;
         std::vector<PlanPoint> bumps; // into something that no plan tells, or somebody
         for (s32 tries = 0; tries != TRIES && beFree() && gGameSession->location.area == area; tries++) {
-            const PlanPoint here = at();
-            const std::vector<PlanPoint> way =
-                wayInto(goal, room(), gGameSession->location.roomState,
-                        {here, static_cast<float>(-Player::place()[1])}, bumps);
+            const std::vector<PlanPoint> way = wayTo(goal, bumps);
             if (way.empty() || goAlong(way)) {
                 return !way.empty();
             }
             if (Player::mayWalk()) {
-                bumps.push_back(ahead());
+                bumps.push_back(ahead(Player::actor().rotation.vy, 300));
             }
         }
         return false;
+    }
+
+    /// Whoever is here, even if nobody has noticed her.
+    void fight() {
+        easeFight();
+        constexpr s32 TRIES = 15;
+        if (!Player::shootAll(TRIES)) {
+            for (Enemy* const enemy : Player::enemies()) {
+                // Divers may stay where she can't hit them.
+                enemy->hp = enemy->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE ? s16{0} : enemy->hp;
+            }
+        }
+    }
+    /// She can't fall, has enough rounds, and each hit tells: stories are about something else.
+    static void easeFight() {
+        constexpr s16 PLENTY = 9999, ROUNDS = 200, WEAK = 5;
+        gPlayerStatus.hp = PLENTY;
+        equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = ROUNDS;
+        for (Enemy* const enemy : Player::enemies()) {
+            enemy->hp = std::min(enemy->hp, WEAK);
+        }
+    }
+
+    /// Running, round whatever stands between.
+    bool goUpTo(s32 x, s32 z) override {
+        constexpr s32 NEAR = 500, TURNS = 200;
+        const PlanPoint there = {static_cast<float>(x), static_cast<float>(z)};
+        for (const PlanPoint corner : wayTo({.middle = there, .width = NEAR, .depth = NEAR})) {
+            if (!Player::goTo(static_cast<s32>(corner.x), static_cast<s32>(corner.z), PAD_CIRCLE, TURNS)) {
+                return false; // somebody is in the way
+            }
+        }
+        return Player::goTo(x, z, PAD_CIRCLE, NEAR);
     }
 
 private:
@@ -185,11 +242,43 @@ private:
         }
         return goTo(way.back(), 0, STOPS);
     }
-    static PlanPoint ahead() {
-        constexpr double WAY = 300;
-        const double yaw = Player::actor().rotation.vy * std::numbers::pi / 2048;
-        return {at().x + static_cast<float>(WAY * std::sin(yaw)),
-                at().z + static_cast<float>(WAY * std::cos(yaw))};
+    static PlanPoint ahead(s32 yaw, double way) {
+        const double angle = yaw * std::numbers::pi / 2048;
+        return {at().x + static_cast<float>(way * std::sin(angle)),
+                at().z + static_cast<float>(way * std::cos(angle))};
+    }
+    static std::vector<PlanPoint> wayTo(const PlanAction& goal, std::span<const PlanPoint> bumps = {}) {
+        return wayInto(goal, room(), gGameSession->location.roomState,
+                       {at(), static_cast<float>(-Player::place()[1])}, bumps);
+    }
+
+    /// A few steps to where nobody is near.
+    void findRoom() override {
+        constexpr double STEPS = 2500;
+        constexpr s32 EIGHTH = 512;
+        if (!gameGetTaskSlot(GAME_TASK_SLOT_PLAYER)) {
+            return; // she is leaving
+        }
+        double most = 0;
+        std::vector<PlanPoint> best;
+        for (s32 yaw = 0; yaw != 8 * EIGHTH; yaw += EIGHTH) {
+            const PlanPoint there = ahead(yaw, STEPS);
+            double nearest = STEPS;
+            for (const Enemy* const enemy : Player::enemies()) {
+                const s32* const foe = modelObjectFrameOf(enemy->task)->coord.t;
+                nearest = std::min(nearest, std::hypot<double, double>(foe[0] - there.x, foe[2] - there.z));
+            }
+            if (nearest > most) {
+                if (std::vector<PlanPoint> way = wayTo({.middle = there, .width = 800, .depth = 800});
+                    !way.empty()) {
+                    best = std::move(way);
+                    most = nearest;
+                }
+            }
+        }
+        if (!best.empty()) {
+            goAlong(best);
+        }
     }
 
     void act(s32 yaw) {
@@ -199,11 +288,13 @@ private:
         Player::hold(0, 20);
     }
 
-    Outcome useSpot(u16 control, s32 parameter) {
+    static constexpr s32 ANY_ARGUMENT = -1;
+    Outcome useSpot(u16 control, s32 parameter, s32 argument = ANY_ARGUMENT) {
         const u8 state = gGameSession->location.roomState;
         const auto& spots = room().actions;
         const auto spot = std::ranges::find_if(spots, [=](const PlanAction& candidate) {
             return (candidate.control & 0xFF) == control && candidate.parameter0 == parameter &&
+                   (argument == ANY_ARGUMENT || candidate.parameter1 == argument) &&
                    isInState(candidate.states, state);
         });
         if (spot == spots.end()) {
@@ -217,9 +308,11 @@ private:
         PlanAction within = spot;
         within.width -= MARGIN;
         within.depth -= MARGIN;
-        if (!walkInto(within)) {
-            return isLost() << "to " << spot.middle.x << ", " << spot.middle.z;
-        }
+        do { // a press doesn't count in a fight
+            if (!walkInto(within)) {
+                return isLost() << "to " << spot.middle.x << ", " << spot.middle.z;
+            }
+        } while (isFighting() && beAlone());
         if (spot.control & DIRECTION_CONTROL_WITHOUT_BUTTON) {
             return testing::AssertionSuccess();
         }
@@ -228,20 +321,5 @@ private:
             : spot.facing == FACING_THE_MIDDLE ? static_cast<s32>(toMiddle * 2048 / std::numbers::pi)
                                                : Player::actor().rotation.vy);
         return testing::AssertionSuccess();
-    }
-
-    /// She can't fall, has enough rounds, and each hit tells: stories are about something else.
-    void fight() {
-        constexpr s16 PLENTY = 9999, ROUNDS = 150, WEAK = 5;
-        gPlayerStatus.hp = PLENTY;
-        if (inventoryGetItemQuantity(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB) < ROUNDS) {
-            inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, ROUNDS);
-        }
-        for (Enemy* const enemy : Player::enemies()) {
-            enemy->hp = std::min(enemy->hp, WEAK);
-        }
-        Player::crossing[0] = Player::place()[0];
-        Player::crossing[1] = Player::place()[2];
-        Player::shootAll();
     }
 };

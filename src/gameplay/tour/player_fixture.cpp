@@ -24,12 +24,13 @@
 #include <cmath>
 #include <cstdio>
 #include <numbers>
+#include <sstream>
 #include <unistd.h>
 
 namespace {
 
 constexpr s32 TURN = 4096;
-constexpr s32 FRAMES_MAX = 600, TRIES_MAX = 60;
+constexpr s32 FRAMES_MAX = 600;
 constexpr s32 TITLE_FRAMES = 250;
 
 /// SDL has no call that presses a key.
@@ -106,6 +107,9 @@ PlayerTest::PlayerTest() {
 }
 
 PlayerTest::~PlayerTest() {
+    if (HasFatalFailure()) {
+        ADD_FAILURE() << "then she was in " << situation();
+    }
     *gGameSession = {};
     mcResetSaveData();
 }
@@ -264,7 +268,7 @@ bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
         if (!isBehind || !turn) {
             turn = std::abs(aside) <= EXACTLY ? 0 : aside > 0 ? PAD_RIGHT : PAD_LEFT;
         }
-        const bool isWalking = std::abs(aside) < ROUGHLY; // first she turns on the spot
+        const bool isWalking = std::abs(aside) < ROUGHLY;     // first she turns on the spot
         const bool isHeld = actor().rotation.vy == yawBefore; // somebody has seized her
         standing = (isWalking || isHeld) && _distance(before, place()) < 5 ? standing + 1 : 0;
         std::copy_n(place(), 3, before);
@@ -275,18 +279,45 @@ bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
 }
 
 void PlayerTest::approach() {
-    constexpr s32 NEAR = 500;
     press(PAD_CIRCLE); // she lowers her weapon
     if (const Enemy* const nearest = nearestEnemy()) {
         const s32* const target = modelObjectFrameOf(nearest->task)->coord.t;
-        if (!goTo(target[0], target[2], PAD_CIRCLE, NEAR)) {
-            goTo(crossing[0], crossing[1]);
+        if (!goUpTo(target[0], target[2])) {
+            findRoom();
         }
     }
 }
 
 bool PlayerTest::mayWalk() {
     return _isIn(PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE);
+}
+
+std::string PlayerTest::situation() {
+    const GameLocationKey& here = gGameSession->location;
+    std::ostringstream text;
+    text << "stage " << int{here.stage} << ", area " << int{here.area} << ", view " << int{here.view}
+         << ", state " << int{here.roomState} << ", variant " << int{here.variant};
+    if (!_isThere()) {
+        return text.str() + "; she isn't there";
+    }
+    const auto tellPlace = [&text](const s32* at) {
+        text << " at " << at[0] << ", " << at[1] << ", " << at[2];
+    };
+    text << "; she stands";
+    tellPlace(place());
+    text << " with " << gPlayerStatus.hp << " hit points, mode " << actor().mode << ", action "
+         << actor().state;
+    for (const auto& [isSo, what] : {std::pair{gGameSession->uiOpen != 0, "a menu is open"},
+                                     {gGameSession->eventState != 0, "a scene has her"},
+                                     {capIsBusy() != 0, "somebody speaks"},
+                                     {sceneIsBattleActive() != 0, "a battle is on"}}) {
+        text << (isSo ? "; " : "") << (isSo ? what : "");
+    }
+    for (const Enemy* const enemy : enemies()) {
+        text << "; a foe";
+        tellPlace(modelObjectFrameOf(enemy->task)->coord.t);
+    }
+    return text.str();
 }
 
 GameActor& PlayerTest::actor() {
@@ -326,14 +357,19 @@ Enemy* PlayerTest::nearestEnemy() {
     return nearest == living.end() ? nullptr : *nearest;
 }
 
-bool PlayerTest::shootAll() {
-    constexpr s32 RANGE = 3000, TARGETS = 6, AIM_FRAMES = 8, BURST_FRAMES = 12, BURSTS = 6, PRESSES = 40;
-    for (s32 tries = 0; tries != TRIES_MAX && nearestEnemy(); tries++) {
+bool PlayerTest::shootAll(s32 triesMax) {
+    constexpr s32 RANGE = 3000, TARGETS = 6, AIM_FRAMES = 8, BURST_FRAMES = 12, BURSTS = 6, PRESSES = 40,
+                  MISSES = 4;
+    s32 misses = 0;
+    for (s32 tries = 0; tries != triesMax && nearestEnemy(); tries++) {
         for (s32 i = 0; i != PRESSES && _isSeized(); i++) {
             hold(PAD_CROSS);
             hold(0);
         }
         const Enemy* const nearest = nearestEnemy();
+        if (!nearest) {
+            break; // it has died of an earlier shot
+        }
         if (_distanceTo(nearest) > RANGE) {
             approach();
             continue;
@@ -349,9 +385,13 @@ bool PlayerTest::shootAll() {
             hold(PAD_R1, BURST_FRAMES);
             hold(0);
         }
-        if (isSame() && nearest->hp == before) {
+        if (!isSame() || nearest->hp != before) {
+            misses = 0;
+        } else if (++misses % MISSES == 0) {
+            approach(); // a wall is between them
+        } else {
             press(PAD_CIRCLE);
-            goTo(crossing[0], crossing[1]); // at her feet she can't hit it
+            findRoom();
         }
     }
     return enemies().empty();

@@ -70,9 +70,14 @@ protected:
         }
         return isMet();
     }
+    /// Where she can shoot again: at her feet, or behind something, she hits nobody.
+    virtual bool goUpTo(s32 x, s32 z) { return goTo(x, z, PAD_CIRCLE, 500); }
+    virtual void findRoom() { goTo(crossing[0], crossing[1]); }
     /// Aims and fires until nobody is left, and goes nearer where she must; false when that takes too long.
-    bool shootAll();
+    bool shootAll(s32 triesMax = 60);
 
+    /// Where she is and what keeps her, for whoever reads a failure.
+    static std::string situation();
     static GameActor& actor();
     static const s32* place();
     /// Those that still live in the room.
@@ -96,10 +101,13 @@ private:
     std::set<s32> mSeenFromWithin; // views that have been told
 };
 
-/// She is briefed in the agency's office, and rides in the shelter's lift: there she has no free moment.
+/// She is briefed in the agency's office, rides in the shelter's lift, isn't in the president's office at
+/// all, and dreams: there she has no free moment.
 constexpr bool isWalkedIn(s32 stage, s32 area) {
-    const bool isOffice = stage == 1 && area == 18, isLift = stage == 4 && area == 26;
-    return !isOffice && !isLift;
+    const bool isBriefing = stage == 1 && area == 18, isLift = stage == 4 && area == 26;
+    const bool isOffice = (stage == 5 && area == 26) || (stage == 4 && (area == 36 || area == 49)),
+               isDream = stage == 5 && area == 31;
+    return !isBriefing && !isLift && !isOffice && !isDream;
 }
 
 /// Tells what failed in a test's child process, which prints nothing by itself, and ends it.

@@ -7,18 +7,31 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 
+#include <cstdlib>
 #include <gtest/gtest.h>
 #include <initializer_list>
 #include <map>
+#include <string_view>
 #include <vector>
 
 template <typename Story> struct StoryStep {
     const char* name;
     void (Story::*play)();
 };
-/// One after the other, as far as the first that fails.
+/// Null once it is reached.
+inline const char*& storyBegins() {
+    static const char* step = std::getenv("CY_STORY_STEP");
+    return step;
+}
+/// One after the other, as far as the first that fails. CY_STORY_STEP="the rope" leaves out all before the
+/// step of that name.
 template <typename Story> void playStory(Story& story, std::initializer_list<StoryStep<Story>> steps) {
+    const char*& begins = storyBegins();
     for (const StoryStep<Story>& step : steps) {
+        if (begins && begins != std::string_view(step.name)) {
+            continue;
+        }
+        begins = nullptr;
         SCOPED_TRACE(step.name);
         (story.*step.play)();
         if (testing::Test::HasFatalFailure()) {
@@ -27,7 +40,8 @@ template <typename Story> void playStory(Story& story, std::initializer_list<Sto
     }
 }
 
-/// All flags that have a value. The objective is one, though it takes two.
+/// All flags that have a value. The objective is one, though it takes two; which of the landing pad's
+/// transformers a stray shot hits is left to chance.
 using StoryFlags = std::map<s32, s32>;
 inline StoryFlags storyFlags() {
     constexpr s32 FLAGS = 504;
@@ -37,9 +51,38 @@ inline StoryFlags storyFlags() {
             flags[flag] = value;
         }
     }
-    flags.erase(GAME_FLAG_CURRENT_OBJECTIVE + 1);
+    for (const s32 flag :
+         {GAME_FLAG_CURRENT_OBJECTIVE + 1, +GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE,
+          +GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE, +GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE}) {
+        flags.erase(flag);
+    }
     flags[GAME_FLAG_CURRENT_OBJECTIVE] = gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE);
     return flags;
+}
+
+/// Tells each flag that is otherwise.
+inline void expectStoryFlags(const StoryFlags& expected) {
+    const StoryFlags flags = storyFlags();
+    const auto valueIn = [](const StoryFlags& all, s32 number) {
+        const auto flag = all.find(number);
+        return flag == all.end() ? 0 : flag->second;
+    };
+    StoryFlags either = flags;
+    either.insert(expected.begin(), expected.end());
+    for (const auto& [number, value] : either) {
+        EXPECT_EQ(valueIn(flags, number), valueIn(expected, number)) << "flag " << number;
+    }
+}
+
+/// What has become of those that were otherwise.
+inline StoryFlags storyChanges(const StoryFlags& before) {
+    StoryFlags changes = storyFlags();
+    for (const auto& [flag, value] : before) {
+        if (const auto [now, isNew] = changes.try_emplace(flag, 0); !isNew && now->second == value) {
+            changes.erase(now);
+        }
+    }
+    return changes;
 }
 
 /// The numbers of all key items that she has, and of whatever else she carries.
@@ -60,7 +103,35 @@ inline std::vector<s32> storyThings() {
     return ids;
 }
 
-// The first chapter is played in three tests: each begins with what the one before has come to.
+/// What a saved game has to bring back.
+struct StoryState {
+    StoryFlags flags;
+    std::vector<s32> keys;
+    std::map<s32, s32> things; // how many of each
+    s32 stage, area, exp, bp;
+
+    bool operator==(const StoryState&) const = default;
+    static StoryState now() {
+        const McSaveState& game = gMcSaveData[0].state;
+        StoryState state = {.flags = storyFlags(),
+                            .keys = storyKeys(),
+                            .stage = game.location.stage,
+                            .area = game.location.area,
+                            .exp = gPlayerStatus.exp,
+                            .bp = gPlayerStatus.bp};
+        for (const s32 id : storyThings()) {
+            state.things[id] = inventoryGetItemQuantity(&game.carriedItems, id);
+        }
+        return state;
+    }
+};
+inline void PrintTo(const StoryState& state, std::ostream* out) {
+    *out << "stage " << state.stage << ", area " << state.area << ", " << state.exp << " EXP, " << state.bp
+         << " BP, flags " << testing::PrintToString(state.flags) << ", key items "
+         << testing::PrintToString(state.keys) << ", things " << testing::PrintToString(state.things);
+}
+
+// What the chapters have come to.
 inline const StoryFlags STORY_ON_PLAZA = {
     {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED},
     {GAME_FLAG_BRIN_TOBRIN_IN_PARKING_LOT, 1},
@@ -103,9 +174,7 @@ inline StoryFlags storyAfter(StoryFlags flags, const StoryFlags& changes) {
 }
 /// Where the second one begins.
 inline const StoryFlags STORY_IN_DESERT =
-    storyAfter(STORY_ON_FIRE_ESCAPE, {{GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE, 3},
-                                      {GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE, 6},
-                                      {GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
+    storyAfter(STORY_ON_FIRE_ESCAPE, {{GAME_FLAG_STORY_CHAPTER, CHAPTER_DESERT},
                                       {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_SALTREACH_REACHED},
                                       {GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, 3},
                                       {GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0},
@@ -151,6 +220,7 @@ inline const StoryFlags STORY_IN_NIGHT =
                                  {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_DARRO_JOINED},
                                  {GAME_FLAG_UNDERPASS_EVENT_SEEN, 1},
                                  {GAME_FLAG_GRAY_STALKER_DEFEATED, 1},
+                                 {GAME_FLAG_TRAILER_COACH_TELEPHONE_USED, 1},
                                  {GAME_FLAG_TRAILER_COACH_WRENCH_TOLD, 1},
                                  {GAME_FLAG_BREEZEWAY_KEY_SEEN, 1},
                                  {GAME_FLAG_DRIVEWAY_TO_FACTORY_SCENE, 1}});
@@ -183,37 +253,40 @@ inline const StoryFlags STORY_ON_MESA =
                                 {GAME_FLAG_SALTREACH_LEFT_2, 1},
                                 {GAME_FLAG_NIGHT_JUNK_YARD_EVENT_SEEN, 1},
                                 {GAME_FLAG_NIGHT_GAS_STATION_ENTERED, 1},
+                                {GAME_FLAG_NIGHT_MOTEL_LOBBY_TELEPHONE_USED, 1},
                                 {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_NIGHT_MAIN_STREET_SEEN},
                                 {GAME_FLAG_NIGHT_MOTEL_BALCONY_BATTLE_STATE, 2},
                                 {GAME_FLAG_STORY_DIALOGUE_INDEX, 15}});
+/// What the mine changes.
+inline const StoryFlags STORY_THROUGH_MINE = {
+    {GAME_FLAG_COMPANION_1_SCHEDULE, 0},
+    {GAME_FLAG_MINE_MESA_BATTLE_STARTED, 1},
+    {GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED, 1},
+    {GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1},
+    {GAME_FLAG_MINE_TUNNEL_EVENT_SEEN, 1},
+    {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_ELEVATOR_HALL_REACHED},
+    {GAME_FLAG_MINE_GORGE_BOARD_LAID, 1},
+    {GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, 1},
+    {GAME_FLAG_MINE_SECRET_PASSAGE_STATE, 1},
+    {GAME_FLAG_MINE_POWER_PANEL_STAGE, 2},
+    {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1, 1},
+    {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + 3, 2},
+    {GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON, 1},
+    {GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN, 1},
+    {GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD, 1},
+    {GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS, 2},
+    {GAME_FLAG_MINE_CAVERN_INTRO_SEEN, 1},
+    {GAME_FLAG_MINE_POWER_PANEL_PLUG_TAKEN, 1},
+    {GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS, 2},
+    {GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1},
+    {GAME_FLAG_MINE_REFUGE_PROMPT_ACCEPTED, 1},
+    {GAME_FLAG_MINE_GORGE_LOOKED_ACROSS, 1},
+    {GAME_FLAG_STORY_DIALOGUE_INDEX, 0},
+    {GAME_FLAG_MINE_REFUGE_SCENE_STATE, 2},
+    {GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE, 1},
+    {GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN, 1}};
 /// In the shelter's first hall, out of the mine.
-inline const StoryFlags STORY_IN_SHELTER =
-    storyAfter(STORY_ON_MESA, {{GAME_FLAG_COMPANION_1_SCHEDULE, 0},
-                               {GAME_FLAG_MINE_MESA_BATTLE_STARTED, 1},
-                               {GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED, 1},
-                               {GAME_FLAG_MINE_MESA_ARRIVAL_SEEN, 1},
-                               {GAME_FLAG_MINE_TUNNEL_EVENT_SEEN, 1},
-                               {GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B1_ELEVATOR_HALL_REACHED},
-                               {GAME_FLAG_MINE_GORGE_BOARD_LAID, 1},
-                               {GAME_FLAG_MINE_GORGE_CAVERN_DOOR_POWERED, 1},
-                               {GAME_FLAG_MINE_SECRET_PASSAGE_STATE, 1},
-                               {GAME_FLAG_MINE_POWER_PANEL_STAGE, 2},
-                               {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1, 1},
-                               {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + 3, 2},
-                               {GAME_FLAG_MINE_POWER_PANEL_SWITCHED_ON, 1},
-                               {GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN, 1},
-                               {GAME_FLAG_MINE_MESA_FIRST_CHASER_DEAD, 1},
-                               {GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS, 2},
-                               {GAME_FLAG_MINE_CAVERN_INTRO_SEEN, 1},
-                               {GAME_FLAG_MINE_POWER_PANEL_PLUG_TAKEN, 1},
-                               {GAME_FLAG_MINE_SECRET_PASSAGE_PROGRESS, 2},
-                               {GAME_FLAG_B1_ELEVATOR_HALL_SEEN, 1},
-                               {GAME_FLAG_MINE_REFUGE_PROMPT_ACCEPTED, 1},
-                               {GAME_FLAG_MINE_GORGE_LOOKED_ACROSS, 1},
-                               {GAME_FLAG_STORY_DIALOGUE_INDEX, 0},
-                               {GAME_FLAG_MINE_REFUGE_SCENE_STATE, 2},
-                               {GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE, 1},
-                               {GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN, 1}});
+inline const StoryFlags STORY_IN_SHELTER = storyAfter(STORY_ON_MESA, STORY_THROUGH_MINE);
 inline void storyGoOnFrom(const StoryFlags& flags) {
     for (const auto& [number, value] : flags) {
         (number == GAME_FLAG_CURRENT_OBJECTIVE ? gameFlagSetPackedByte : gameFlagSetNibble)(number, value);

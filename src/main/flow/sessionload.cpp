@@ -55,8 +55,8 @@ void gameFlowPrepareSessionReloadTask(Task* task) {
     task->state = RELOAD_HOLD_DISPLAY;
 }
 
-/// A way into a room whose module is missing leads back to where she came in.
-void _turnBackFromMissingRoom() {
+/// A way into an area without a room leads back to where she came in.
+void _turnBackFromNowhere() {
     GameLocationKey& to = gMcSaveData[0].state.location;
     const GameLocationKey& here = gGameSession->location;
     CyLocationReport report;
@@ -75,7 +75,7 @@ void gameFlowRebuildSessionTask(Task* task) {
     gpuClearFrameOrderingTable(0);
     gpuClearFrameOrderingTable(1);
 
-    _turnBackFromMissingRoom();
+    _turnBackFromNowhere();
     GameSession& session = *gGameSession;
     session.location = gMcSaveData[0].state.location;
     session.spriteVariant = gDisplayState.spriteVariant;

@@ -1,6 +1,7 @@
 #include "main/flow/loading.h"
 
 #include "discmake/shared_disc_fixture.h"
+#include "gameplay/areas/area_tables.h"
 #include "main/disc/disc_fixture.h"
 #include "main/flow/boot.h"
 #include "main/flow/gameflow.h"
@@ -17,6 +18,7 @@
 #include "port/start/host_state.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -243,10 +245,12 @@ TEST_F(SessionLoad, ThePlayerIsAskedForTheDiscOfTheNextStage) {
     host::gState.discPaths[1][0] = 0;
 }
 
-TEST_F(SessionLoad, AWayIntoAMissingRoomLeadsBack) {
+TEST_F(SessionLoad, AWayIntoAnAreaWithoutARoomLeadsBack) {
+    constexpr u8 NO_ROOM = 33;
     startGame();
     gGameSession->location = placeIn(STAGE_MERIDANE, area::MeridaneHallway, {.warp = 2});
-    gMcSaveData[0].state.location = placeIn(STAGE_SHELTER, area::ShelterR37);
+    gMcSaveData[0].state.location = {
+        .view = 1, .roomState = 1, .area = NO_ROOM, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1};
     leaveRoom();
     arrive();
     EXPECT_EQ(gGameSession->location.area, area::MeridaneHallway);

@@ -98,12 +98,11 @@ decltype(sndEvtRequestStageScriptStart)
 decltype(sndEvtRequestScriptStop) _recordScriptStop asm("__wrap__Z23sndEvtRequestScriptStopii");
 decltype(sndEvtRequestMidiStart) _recordMidiStart asm("__wrap__Z22sndEvtRequestMidiStartii");
 
-[[gnu::weak]] decltype(sndEvtRequestScriptStart)
-    _realScriptStart asm("__real__Z24sndEvtRequestScriptStartiii");
-[[gnu::weak]] decltype(sndEvtRequestStageScriptStart)
+decltype(sndEvtRequestScriptStart) _realScriptStart asm("__real__Z24sndEvtRequestScriptStartiii");
+decltype(sndEvtRequestStageScriptStart)
     _realStageScriptStart asm("__real__Z29sndEvtRequestStageScriptStartiii");
-[[gnu::weak]] decltype(sndEvtRequestScriptStop) _realScriptStop asm("__real__Z23sndEvtRequestScriptStopii");
-[[gnu::weak]] decltype(sndEvtRequestMidiStart) _realMidiStart asm("__real__Z22sndEvtRequestMidiStartii");
+decltype(sndEvtRequestScriptStop) _realScriptStop asm("__real__Z23sndEvtRequestScriptStopii");
+decltype(sndEvtRequestMidiStart) _realMidiStart asm("__real__Z22sndEvtRequestMidiStartii");
 
 s32 _recordScriptStart(s32 soundId, s32 panOffset, s32 attenuation) {
     if (!_gRequests) {

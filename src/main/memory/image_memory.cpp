@@ -1,14 +1,11 @@
 // Where the primitive buffer and the auxiliary heap lie in the console's memory, for each stage and area.
 #include "main/frame/display.h"
 #include "main/memory/image_slots.h"
-#include "main/tasks/awaited.h"
 #include "vantic/host_memory.h"
 
 #include <cstring>
 
-AWAITED(gMapSaltreachImageSlots);
-
-GfxImageSlot* _gGfxImageSlotTablesByStage[6] = {nullptr, gMeridaneStageImageSlots, gMapSaltreachImageSlots};
+GfxImageSlot* _gGfxImageSlotTablesByStage[6] = {nullptr, gMeridaneStageImageSlots};
 
 u8* gGpuPrimitiveBufferBase;
 size_t gGpuPrimitiveBufferBytes;

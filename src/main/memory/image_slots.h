@@ -1,7 +1,7 @@
-// Where each area keeps its pictures in the console's memory: the stages' own tables, one row an area. A
-// stage without one has its pictures where the first does.
+// Where each area keeps its pictures in the console's memory: a row an area. The stages beyond the first have
+// all of theirs at one place.
 #pragma once
 
 #include "main/memory/mem.h"
 
-extern GfxImageSlot gMeridaneStageImageSlots[], gMapSaltreachImageSlots[];
+extern GfxImageSlot gMeridaneStageImageSlots[];

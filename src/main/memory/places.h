@@ -21,6 +21,7 @@ namespace area {
 #undef SALTREACH_ROOM
 // clang-format off
 enum Area : u8 {
+#define NO_ROOM(area)
 #define ROOM(area, name, ...) name = area,
 #define SALTREACH_ROOM(area, name, ...) Saltreach##name = area,
 #include "stages/meridane/rooms.def"
@@ -29,6 +30,7 @@ enum Area : u8 {
 #include "stages/verdance/rooms.def"
 #undef SALTREACH_ROOM
 #undef ROOM
+#undef NO_ROOM
 };
 // clang-format on
 #pragma pop_macro("SALTREACH_ROOM")

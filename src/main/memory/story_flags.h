@@ -336,8 +336,8 @@ enum GameFlag : s32 {
     GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN = 370,
     GAME_FLAG_PAVILION_TO_SUBMARINE_TUNNEL_SCENE = 382,
 
-    // The marks of doors on the map, the same on both sides of a door: 2 once it was found shut. Names with
-    // numbers are those of doors that nobody has placed yet.
+    // The marks of doors on the map, the same on both sides of a door: 2 once it was found shut. Some
+    // are called by their numbers alone.
     GAME_FLAG_MAP_MARK_BULWARK = 428,
     GAME_FLAG_MAP_MARK_SHELTER_1AE = 430,
     GAME_FLAG_MAP_MARK_B2_CORRIDOR_TUNNEL_PLATFORM = 431,

@@ -48,10 +48,13 @@ const McSaveSection _gMcSaveSections[MC_SECTIONS] = {
 
 alignas(8) u8 gMcFileImage[MC_FILE_BYTES];
 
+// Where each telephone stands, in the order of the stages and their areas. A card's title has room for 15
+// letters.
 const char* const gMcSavePointPreviewLabels[MC_SAVE_POINTS] = {
-    "Telephone",    "Telephone 1",  "Telephone 2",  "Telephone 3",  "Gas Station",  "Telephone 5",
-    "Telephone 6",  "Telephone 7",  "Telephone 8",  "Telephone 9",  "Telephone 10", "Telephone 11",
-    "Telephone 12", "Telephone 13", "Telephone 14", "Cleared Game", "Telephone 16",
+    "Telephone",       "Square",        "Fire Escape",  "Parking Lot",   "Gas Station",
+    "Motel Lobby",     "Trailer Coach", "Motel Room 6", "Mine Refuge",   "Sterilization",
+    "Shelter Parking", "Laboratory",    "Incinerator",  "Terminal Room", "Nursery",
+    "Cleared Game",    "Tent",
 };
 
 namespace {

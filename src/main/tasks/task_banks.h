@@ -15,7 +15,6 @@ enum TaskBankId : s32 {
     TASK_BANK_BURST_8 = 8,
     TASK_BANK_SCRIPT = 9,
     TASK_BANK_BURST_10 = 10,
-    TASK_BANK_STREAM = 14,
 };
 
 enum SystemTaskRow : u16 {
@@ -68,7 +67,6 @@ enum DeviceTaskRow : u16 {
 
 constexpr u16 MUSIC_TASK_STAGE = 1;
 constexpr u16 WORLD_TASK_COLLISION = 5;
-constexpr u16 STREAM_TASK_PLAY = 1;
 
 enum PlayerTaskRow : u16 {
     PLAYER_TASK_BODY = 3, // plus the costume, 1 to 4

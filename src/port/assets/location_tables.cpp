@@ -3,17 +3,12 @@
 
 #include "gameplay/areas/area_tables.h"
 #include "gameplay/areas/disc_list.h"
-#include "main/tasks/awaited.h"
 #include "port/assets/assets.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <iterator>
 #include <span>
-
-// The stages' modules hold these.
-AWAITED(gMapShelterLocationExtents);
-AWAITED(gMapVerdanceLocationExtents);
 
 // The linker gathers the rows of all modules between these two.
 extern "C" {
@@ -57,23 +52,14 @@ const WorldCollisionRoomResources* _cyLocationRoomArray(u32 stage, u32 area) {
     return resources && resources->areaRooms ? resources->areaRooms[area - 1] : nullptr;
 }
 
-u64 _extentOf(const void* array, std::span<const CyLocationArrayExtent> extents) {
-    const auto found = std::ranges::find(extents, array, &CyLocationArrayExtent::array);
-    return found != extents.end() ? found->bytes : 0;
-}
-
 u64 _cyLocationArrayBytes(const void* array) {
     if (const u64 bytes = cyAssetBindingBytes(array)) {
         return cyAssetIsFilled(array) ? bytes : 0;
     }
-    u64 bytes = _extentOf(array, {__start_cy_locations, __stop_cy_locations});
-    if (!bytes && gMapShelterLocationExtents) {
-        bytes = _extentOf(array, gMapShelterLocationExtents);
-    }
-    if (!bytes && gMapVerdanceLocationExtents) {
-        bytes = _extentOf(array, gMapVerdanceLocationExtents);
-    }
-    return bytes;
+    const CyLocationArrayExtent* const found =
+        std::find_if(__start_cy_locations, __stop_cy_locations,
+                     [array](const CyLocationArrayExtent& extent) { return extent.array == array; });
+    return found != __stop_cy_locations ? found->bytes : 0;
 }
 
 constexpr CyLocationTables sGameTables = {

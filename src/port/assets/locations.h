@@ -42,8 +42,6 @@ struct CyLocationArrayExtent {
     const void* array;
     u64 bytes;
 };
-extern const CyLocationArrayExtent gMapShelterLocationExtents[29];
-extern const CyLocationArrayExtent gMapVerdanceLocationExtents[9];
 
 const CyLocationTables* cyLocationGameTables();
 /// `report` may be null.

@@ -3,6 +3,7 @@
 
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/scripts/caption_text.h"
 #include "main/frame/display.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
@@ -63,12 +64,12 @@ protected:
         return number != inventoryCountCollectedBits() && useItem(x, y, number);
     }
     /// Reads on, and takes the answer of this number where there are some.
-    bool readOn(s32 answer = 0) {
+    bool readOn(s32 number = 0) {
         constexpr s32 PRESSES = 20;
         const auto isRead = [] { return !capIsBusy(); };
         Player::hold(0, 60); // until its text is there
-        for (s32 i = 0; i != answer; i++) {
-            Player::press(PAD_DOWN);
+        for (s32 i = 0; i != number; i++) {
+            Player::press(PAD_RIGHT); // also from one line to the next
         }
         // Another caption may follow at once.
         for (s32 i = 0; i != PRESSES; i++) {
@@ -78,8 +79,34 @@ protected:
         }
         return false;
     }
+    /// Reads as far as a question, and takes the answer with this key, wherever it stands.
+    bool answer(s32 key) {
+        constexpr s32 TEXTS = 10;
+        for (s32 texts = 0; texts != TEXTS && Player::holdUntil(0, [] { return capIsBusy() != 0; });
+             texts++) {
+            if (const s32 number = numberOfAnswer(key); number >= 0) {
+                return readOn(number);
+            }
+            readOn();
+        }
+        return false;
+    }
 
 private:
+    /// -1 when this text has none of that key.
+    static s32 numberOfAnswer(s32 key) {
+        s32 number = 0;
+        for (const u16* code = capCaptionFindRecord(gCapSelectedSequence, 0)->textRef.text;
+             *code != CAP_CAPTION_TEXT_END; code++) {
+            if ((*code & CAP_CAPTION_TEXT_KIND_MASK) == CAP_CAPTION_TEXT_CHOICE) {
+                if ((*code & 0xFF) == key) {
+                    return number;
+                }
+                number++;
+            }
+        }
+        return -1;
+    }
     bool openMenu(s32 x, s32 y) {
         if (!point(x, y)) {
             return false;

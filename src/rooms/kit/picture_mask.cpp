@@ -21,3 +21,11 @@ void pictureMaskKeep() {
     constexpr u8 DECODE_WITH_MASK_BIT = 2;
     gCdCmdQueue.imageMdecMode = DECODE_WITH_MASK_BIT;
 }
+
+void pictureMaskDrawn(s32 first, s32 last) {
+    for (const s32 entry : {first, last}) {
+        DR_STP* const setting = allocPrim<DR_STP>();
+        SetDrawStp(setting, entry == first);
+        addPrim(otEntry(entry), setting);
+    }
+}

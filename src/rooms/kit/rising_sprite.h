@@ -3,13 +3,5 @@
 
 #include "main/tasks/task_types.h"
 
-/// An effect's argument.
-constexpr s32 risingSprite(s32 size) {
-    return size | 1 << 16;
-}
-constexpr s32 sinkingSprite(s32 size) {
-    return size;
-}
-
-/// The task of a room's own row.
+/// The task of a room's own row. Its argument is the size, and bit 16 is set for one that rises: others sink.
 void risingSpriteRun(Task* task);

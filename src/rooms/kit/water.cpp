@@ -235,25 +235,33 @@ void waterRippleTask(Task* task) {
 
 // --- Drops and sprays
 
+void waterDrawSpray(const GfxCoord* frame, const WaterPicture& spray, s32 picture, s32 size) {
+    EffectPoint centre;
+    if (effectProject(frame, &centre)) {
+        const EffectCell cell =
+            effectCell(spray.cells, picture % spray.cells.count, spray.palette, EFFECT_BLEND_ADD);
+        const s32 halfSide = size * cell.span / centre.depth;
+        centre.y = static_cast<s16>(centre.y - halfSide / 2); // most of it is above the water
+        effectAddUprightSprite(centre, halfSide, cell, nullptr);
+    }
+}
+
 namespace {
 
 enum WaterDriftState : s32 { WATER_DRIFT_START, WATER_DRIFT_SPINS, WATER_DRIFT_IS_UPRIGHT };
 
 void _drawDrift(const Task* task, const WaterPictures& pictures) {
     const EffectWork& work = *effectWorkOf(task);
-    EffectPoint centre;
-    if (!effectProject(effectCoordOf(task), &centre)) {
+    const GfxCoord* const frame = effectCoordOf(task);
+    if (task->state == WATER_DRIFT_IS_UPRIGHT) {
+        waterDrawSpray(frame, pictures.spray, work.index, work.scale);
         return;
     }
-    const bool isUpright = task->state == WATER_DRIFT_IS_UPRIGHT;
-    const WaterPicture& picture = isUpright ? pictures.spray : pictures.drop;
-    const EffectCell cell = effectCell(picture.cells, work.index, picture.palette, EFFECT_BLEND_ADD);
-    const s32 size = work.scale * cell.span / centre.depth;
-    if (isUpright) {
-        centre.y = static_cast<s16>(centre.y - size / 2); // most of it is above the water
-        effectAddUprightSprite(centre, size, cell, nullptr);
-    } else {
-        effectAddSprite(centre, size, work.angle, cell, nullptr);
+    EffectPoint centre;
+    if (effectProject(frame, &centre)) {
+        const WaterPicture& drop = pictures.drop;
+        const EffectCell cell = effectCell(drop.cells, work.index, drop.palette, EFFECT_BLEND_ADD);
+        effectAddSprite(centre, work.scale * cell.span / centre.depth, work.angle, cell, nullptr);
     }
 }
 

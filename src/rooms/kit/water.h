@@ -98,5 +98,8 @@ constexpr s32 waterSpray(s32 size, s32 framesPerPicture, s32 speed, u32 launch) 
 /// What a foot in the water raises.
 constexpr s32 WATER_RIPPLE_OF_FOOT = 64, WATER_SPRAY_OF_FOOT = waterSpray(0x180, 2, 32, WATER_LAUNCH_SPRAY);
 
+/// One picture of a spray, for what flies by itself.
+void waterDrawSpray(const GfxCoord* frame, const WaterPicture& spray, s32 picture, s32 size);
+
 /// The task of a room whose pictures lie elsewhere calls this one.
 void waterDriftRun(Task* task, const WaterPictures& pictures);

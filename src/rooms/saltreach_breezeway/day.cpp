@@ -53,6 +53,12 @@ AreaPlacement _gThreeChaserPlacements[] = {
     {.entryId = 1, .x = 16600, .z = 3300, .yaw = 2560},
     {.entryId = AREA_ENTRY_END},
 };
+/// Once she has heard Dunmo, others come to the whole town.
+AreaPlacement _gTwoChaserPlacements[] = {
+    {.entryId = 1, .x = 13600, .z = 2300, .yaw = 3072},
+    {.entryId = 1, .x = 16600, .z = 3300, .yaw = 2560},
+    {.entryId = AREA_ENTRY_END},
+};
 AreaResource _gSaltreachBreezewayVariant1Resources[] = {
     {.entryId = 34, .fileNumber = 234, .fileGroupIndex = 2, .taskTable = &gActor323400DesertChaserTaskDesc},
     {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
@@ -195,8 +201,17 @@ void saltreachBreezewayMessageTask(Task* task) {
 ROOM_EFFECTS(saltreachBreezewayAmbientEffectsTask, _gEffects);
 
 AreaVariant gSaltreachBreezewayAreaVariants[13] = {
-    {}, {_gAmbushPlacements, _gSaltreachBreezewayVariant1Resources},      {}, {}, {}, {}, {}, {}, {},
-    {}, {_gThreeChaserPlacements, _gSaltreachBreezewayVariant1Resources},
+    {},
+    {_gAmbushPlacements, _gSaltreachBreezewayVariant1Resources},
+    {},
+    {_gTwoChaserPlacements, _gSaltreachBreezewayVariant1Resources},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {_gThreeChaserPlacements, _gSaltreachBreezewayVariant1Resources},
 };
 CY_LOCATION_TABLE(gSaltreachBreezewayAreaVariants);
 /// The gate's key

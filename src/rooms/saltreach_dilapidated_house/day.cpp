@@ -177,13 +177,21 @@ void _update(Task*) {
 
 constexpr s32 CAPTION_BOLTED = 19, CAPTION_NOT_NOW = 20;
 
+/// The map shows neither door as shut: no one would take the mark back.
+s32 _refuse(s32 caption, const RoomEventMsg& request) {
+    if (!request.queryOnly) {
+        captionSay(caption, CAPTION_STOPS_NOBODY);
+    }
+    return ROOM_VARIANT_TRANSITION_REFUSED;
+}
+
 s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInSaltreach(request, reply);
     if (request.areaId == area::SaltreachBackStreet) {
-        return refuseDoor(CAPTION_BOLTED, reply, CAPTION_STOPS_NOBODY);
+        return _refuse(CAPTION_BOLTED, request);
     }
     if (request.areaId == area::SaltreachWarehouse && sceneIsBattleActive()) {
-        return refuseDoor(CAPTION_NOT_NOW, reply, CAPTION_STOPS_NOBODY);
+        return _refuse(CAPTION_NOT_NOW, request);
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
@@ -211,10 +219,9 @@ constexpr RoomLogic _gSaltreachDilapidatedHouse = {
 constexpr ViewSet _gSunnyViews[WINDOWS] = {viewSet(2, 3, 4, 7, 9, 11, 14, 19),
                                            viewSet(3, 4, 7, 8, 9, 11, 14, 20),
                                            viewSet(3, 4, 5, 6, 7, 8, 10, 12, 14, 17, 19)};
-constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .update = [](Task* task) {
-                                       drawWindowLight(task, _gSunnyViews, gGameSession->location.view,
-                                                       PRISM_FAINT_DAYLIGHT);
-                                   }};
+constexpr RoomEffects _gEffects = {.update = [](Task* task) {
+    drawWindowLight(task, _gSunnyViews, gGameSession->location.view, PRISM_FAINT_DAYLIGHT);
+}};
 
 } // namespace
 

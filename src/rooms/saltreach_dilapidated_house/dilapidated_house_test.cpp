@@ -41,4 +41,13 @@ TEST_F(HouseByDay, ItsDoors) {
     }
 }
 
+TEST_F(HouseByDay, BoltedDoorIsNotMarkedOnMap) {
+    RoomEventMsg door = {.areaId = area::SaltreachBackStreet, .flagId = GAME_FLAG_MAP_MARK_BACK_STREET_HOUSE};
+    EXPECT_EQ(taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_ROOM), ROOM_EVENT_MESSAGE_RESOLVE,
+                                  taskMessageWord(&door), taskMessageWord(&door)),
+              ROOM_VARIANT_TRANSITION_REFUSED);
+    EXPECT_EQ(read(), "Caption 19");
+    EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_BACK_STREET_HOUSE), 0);
+}
+
 } // namespace

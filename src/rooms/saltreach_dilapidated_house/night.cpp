@@ -173,10 +173,9 @@ constexpr RoomLogic _gHouseByNight = {.messages = gSaltreachNightDilapidatedHous
 
 constexpr ViewSet _gMoonlitViews[WINDOWS] = {viewSet(2, 3, 4, 7, 8, 11), viewSet(3, 4, 7, 8, 11),
                                              viewSet(3, 4, 5, 6, 7, 8, 11)};
-constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS, .update = [](Task* task) {
-                                       drawWindowLight(task, _gMoonlitViews, gGameSession->location.view,
-                                                       PRISM_MOONLIGHT);
-                                   }};
+constexpr RoomEffects _gEffects = {.update = [](Task* task) {
+    drawWindowLight(task, _gMoonlitViews, gGameSession->location.view, PRISM_MOONLIGHT);
+}};
 
 // --- Who comes later, by variant
 

@@ -1,4 +1,5 @@
 // The saloon's kitchen by day. Its lamps still burn.
+#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/effects.h"
 #include "rooms/saltreach_kitchen/kitchen.h"
@@ -22,6 +23,17 @@ constexpr GlowRow _dimBeam(u8 view, u8 point) {
 constexpr GlowRow _gBeams[] = {_beam(2, 0), _beam(2, 2), _dimBeam(3, 4), _dimBeam(3, 6)};
 constexpr RoomEffects _gEffects = {.glows = _gBeams, .points = kitchen::LAMPS};
 
+/// They have smelt the steaks, once she has heard Dunmo.
+AreaPlacement _gSucklerPlacements[] = {
+    {.entryId = 40, .x = 300, .z = 500, .yaw = 2048},
+    {.entryId = 40, .x = -1000, .z = 700, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSucklerResources[] = {
+    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+
 } // namespace
 
 void saltreachGRKitchenRoomTask(Task* task) {
@@ -30,6 +42,5 @@ void saltreachGRKitchenRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachGRKitchenDrawLightBeamsTask, _gEffects);
 
-/// Nobody hides here.
-AreaVariant gSaltreachGRKitchenAreaVariants[3];
+AreaVariant gSaltreachGRKitchenAreaVariants[] = {{}, {}, {_gSucklerPlacements, _gSucklerResources}};
 CY_LOCATION_TABLE(gSaltreachGRKitchenAreaVariants);

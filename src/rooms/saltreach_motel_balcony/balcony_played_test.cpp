@@ -1,5 +1,7 @@
 // The balcony as it is played: whoever leaves the burner's fight by a door would never see it again.
 #include "gameplay/combat/combat.h"
+#include "gameplay/scenes/scene.h"
+#include "gameplay/scripts/evs_interpreter.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
@@ -9,6 +11,8 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "stages/saltreach/rooms.h"
+
+#include <array>
 
 namespace {
 
@@ -34,6 +38,34 @@ protected:
             5);
     }
 };
+
+/// The burner's first scene, and the fight that follows it at once.
+TEST_F(BalconyPlayed, TheFightBeginsAlikeForWhoeverSkipsItsScene) {
+    constexpr s32 BURNER = 0, DUNMO = 1, BRASK = 2, FRAMES_MAX = 6000;
+    startProgramWithBothDiscs();
+    newGame("3,30,1,1,1,1");
+    const auto isSeen = [](s32 actor) {
+        return !(sceneFindPlacedActor(actor)->extra.tmd->flags & TMD_HIDDEN);
+    };
+    std::array<s32, 3> watched = {};
+    for (const bool isSkipped : {false, true}) {
+        SCOPED_TRACE(isSkipped);
+        gameFlagSetNibble(GAME_FLAG_NIGHT_MOTEL_BALCONY_SCENE_SEEN, 0);
+        enter(placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelBalcony,
+                      {.view = 5, .roomState = 2, .warp = 5, .variant = 2}));
+        EXPECT_TRUE(holdUntil(0, [] { return evsIsScriptRunning() != 0; }));
+        EXPECT_TRUE(holdUntil(
+            isSkipped ? PAD_START : 0, [] { return sceneIsBattleActive() && !evsIsScriptRunning(); },
+            FRAMES_MAX));
+        EXPECT_TRUE(isSeen(BURNER));
+        EXPECT_FALSE(isSeen(DUNMO));
+        EXPECT_FALSE(isSeen(BRASK));
+        const std::array<s32, 3> now = {gMcSaveData[0].state.location.view, place()[0], place()[1]};
+        watched = isSkipped ? watched : now;
+        EXPECT_EQ(now, watched);
+        enter(placeIn(STAGE_MERIDANE, area::MeridaneHallway));
+    }
+}
 
 TEST_F(BalconyPlayed, HasNoWayOutOfTheBurnersFight) {
     constexpr s32 DOORS = 4;

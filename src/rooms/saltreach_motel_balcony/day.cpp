@@ -27,7 +27,7 @@ constexpr RoomLogic _gRoom = {.messages = _gSaltreachMotelBalconyRoomMessages};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachMotelBalcony),
                                        HALO_EFFECTS(saltreachMotelBalcony)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
 
 } // namespace
 

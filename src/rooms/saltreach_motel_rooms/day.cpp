@@ -50,6 +50,23 @@ AreaResource _gSaltreachMotelRoom1Variant3Resources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
+/// Once she has heard Dunmo, they sleep in the first two rooms.
+constexpr AreaPlacement _suckler(s16 x, s16 z, s16 yaw) {
+    return {.entryId = 12, .variant = motel_rooms::SUCKLER_NAPS, .x = x, .z = z, .yaw = yaw};
+}
+AreaPlacement _gRoom1Sucklers[] = {
+    _suckler(700, 3300, 1024), _suckler(-700, 2300, 512), {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gRoom2Sucklers[] = {
+    _suckler(2900, 2700, 3072), _suckler(1300, 2900, 2048), {.entryId = AREA_ENTRY_END}};
+AreaResource _gSucklerResources[] = {
+    {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+constexpr AreaVariant AMBUSH = {_gSaltreachMotelRoom1Variant3Placements,
+                                _gSaltreachMotelRoom1Variant3Resources},
+                      SUCKLERS_IN_1 = {_gRoom1Sucklers, _gSucklerResources},
+                      SUCKLERS_IN_2 = {_gRoom2Sucklers, _gSucklerResources};
+
 bool _isAmbushDue() {
     return gGameSession->location.variant == VARIANT_AMBUSH &&
            !gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_1_AMBUSH_SEEN);
@@ -86,8 +103,7 @@ void saltreachMotelRoom1Task(Task* task) {
 }
 ROOM_EFFECTS(saltreachMotelRoom1NoOpEffectTask, _gNoEffects);
 
-AreaVariant gSaltreachMotelRoom1AreaVariants[] = {
-    {}, {}, {}, {_gSaltreachMotelRoom1Variant3Placements, _gSaltreachMotelRoom1Variant3Resources}};
+AreaVariant gSaltreachMotelRoom1AreaVariants[] = {{}, {}, SUCKLERS_IN_1, AMBUSH, {}, {}, {}, SUCKLERS_IN_1};
 CY_LOCATION_TABLE(gSaltreachMotelRoom1AreaVariants);
 /// Beside the plate
 AreaObjectPlace gSaltreachMotelRoom1ObjectPlaces[2];
@@ -109,9 +125,10 @@ void saltreachMotelRoom5Task(Task* task) {
 }
 ROOM_EFFECTS(saltreachMotelRoom2EffectNoopTaskCA, _gNoEffects);
 
+AreaVariant gSaltreachMotelRoom2AreaVariants[] = {{}, {}, SUCKLERS_IN_2, {}, {}, {}, {}, SUCKLERS_IN_2};
 /// Nobody is there.
-AreaVariant gSaltreachMotelRoom2AreaVariants[2], gSaltreachMotelRoom3AreaVariants[2],
-    gSaltreachMotelRoom4AreaVariants[2], gSaltreachMotelRoom5AreaVariants[2];
+AreaVariant gSaltreachMotelRoom3AreaVariants[2], gSaltreachMotelRoom4AreaVariants[2],
+    gSaltreachMotelRoom5AreaVariants[2];
 CY_LOCATION_TABLE(gSaltreachMotelRoom2AreaVariants);
 CY_LOCATION_TABLE(gSaltreachMotelRoom3AreaVariants);
 CY_LOCATION_TABLE(gSaltreachMotelRoom4AreaVariants);

@@ -14,6 +14,8 @@ void dropOtherKeys();
 /// A room without anything of its own.
 void runQuietRoom(Task* task);
 
+constexpr u8 SUCKLER_NAPS = 1; // the way in which it begins
+
 /// By day something comes for the breakfast in room 1. The actors' first command, then the scene.
 void awaitAmbush();
 void startAmbush();

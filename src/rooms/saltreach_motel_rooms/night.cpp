@@ -72,13 +72,14 @@ constexpr RoomEffects _gRoom1Effects = {.glows = _gRoom1Lamps, .points = _gRoom1
 
 // --- Once she has slept, something has crept in.
 
-constexpr u8 NAPS = 1; // a suckler's way to begin
-AreaPlacement _gRoom1Sucklers[] = {{.entryId = 12, .variant = NAPS, .x = 700, .z = 3300, .yaw = 1024},
-                                   {.entryId = 12, .variant = NAPS, .x = -700, .z = 2300, .yaw = 512},
+using motel_rooms::SUCKLER_NAPS;
+AreaPlacement _gRoom1Sucklers[] = {{.entryId = 12, .variant = SUCKLER_NAPS, .x = 700, .z = 3300, .yaw = 1024},
+                                   {.entryId = 12, .variant = SUCKLER_NAPS, .x = -700, .z = 2300, .yaw = 512},
                                    {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gRoom4Sucklers[] = {{.entryId = 12, .variant = NAPS, .x = 3600, .z = 4000, .yaw = 2048},
-                                   {.entryId = 12, .variant = NAPS, .x = 5900, .z = 2300, .yaw = 2048},
-                                   {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gRoom4Sucklers[] = {
+    {.entryId = 12, .variant = SUCKLER_NAPS, .x = 3600, .z = 4000, .yaw = 2048},
+    {.entryId = 12, .variant = SUCKLER_NAPS, .x = 5900, .z = 2300, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END}};
 AreaResource _gSucklers[] = {
     {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
     {.entryId = AREA_ENTRY_END},

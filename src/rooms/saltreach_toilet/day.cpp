@@ -53,6 +53,18 @@ AreaResource _gSaltreachToiletEncounterResources[] = {
     {.entryId = 18, .fileNumber = 10, .fileGroupIndex = 3, .taskTable = &gActor401000StrangerTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
+/// Once she has heard Dunmo, they are at the basins.
+AreaPlacement _gSucklerPlacements[] = {
+    {.entryId = 40, .x = 278, .z = 1200, .yaw = 3072},
+    {.entryId = 40, .x = 178, .z = -1200, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSucklerResources[] = {
+    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor104000BloodSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+constexpr AreaVariant AMBUSH = {_gSaltreachToiletEncounterPlacements, _gSaltreachToiletEncounterResources},
+                      SUCKLERS = {_gSucklerPlacements, _gSucklerResources};
 
 bool _isAmbushDue() {
     return gGameSession->location.variant == VARIANT_AMBUSH &&
@@ -189,8 +201,7 @@ void saltreachToiletRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachToiletConfigureEffectsTask, _gEffects);
 
-AreaVariant gSaltreachToiletAreaVariants[] = {
-    {}, {_gSaltreachToiletEncounterPlacements, _gSaltreachToiletEncounterResources}};
+AreaVariant gSaltreachToiletAreaVariants[] = {{}, AMBUSH, SUCKLERS, {}, {}, {}, {}, SUCKLERS};
 CY_LOCATION_TABLE(gSaltreachToiletAreaVariants);
 /// On the basin
 AreaObjectPlace gSaltreachToiletObjectPlaces[2];

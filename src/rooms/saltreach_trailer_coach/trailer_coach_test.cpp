@@ -1,3 +1,5 @@
+#include "gameplay/areas/area.h"
+#include "gameplay/areas/stage_tables.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/frame/display.h"
@@ -115,6 +117,25 @@ TEST_F(TrailerCoachByDay, TheFirstStorySendsHerForTheRope) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_DRIVEWAY_PROGRESS), 1);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_COMPANION_2_SCHEDULE), BRASK_FACTORY_TO_JUNK_YARD);
     EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_TRAILER_COACH_STORY_HEARD);
+}
+
+/// Each kind of game has its own.
+TEST_F(TrailerCoachByDay, CreaturesMoveWhereTheMapMarksThem) {
+    for (const u8 game : {0, 1}) {
+        gMcSaveData[0].state.gameMode = game;
+        gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, 1);
+        ask(0);
+        listen();
+        s32 marked = 0;
+        for (u8 area = 1; area <= area::SaltreachMotelLoft; area++) {
+            const AreaRecord* const record = stageAreaRecord(STAGE_SALTREACH, area);
+            if (record && record->savedState && record->savedState->spawnFlags & AREA_SPAWN_MAP_MARK) {
+                marked++;
+                EXPECT_TRUE(record->variants[record->savedState->variant].placements) << "area " << +area;
+            }
+        }
+        EXPECT_GE(marked, 7) << "game " << +game;
+    }
 }
 
 /// In its other view the camera stands too far away.

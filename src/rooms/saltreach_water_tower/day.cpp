@@ -50,6 +50,16 @@ AreaResource _gChaserResources[] = {
     {.entryId = 16, .fileNumber = 216, .fileGroupIndex = 3, .taskTable = &gActor421600DesertChaserTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
+/// After the run, and after Dunmo's story: these know nothing of the court.
+AreaPlacement _gLaterPlacements[] = {
+    {.entryId = 1, .x = -4300, .z = -800, .yaw = 2048},
+    {.entryId = 1, .x = 4500, .z = 3600, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gLaterResources[] = {
+    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
 
 // --- The mechanism. Its lamp shines as long as somebody can use it.
 
@@ -124,7 +134,8 @@ void saltreachWaterTowerRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachWaterTowerUpdateViewEffectGateTask, _gEffects);
 
-AreaVariant gSaltreachWaterTowerAreaVariants[] = {{}, {_gChaserPlacements, _gChaserResources}};
+AreaVariant gSaltreachWaterTowerAreaVariants[] = {
+    {}, {_gChaserPlacements, _gChaserResources}, {_gLaterPlacements, _gLaterResources}};
 CY_LOCATION_TABLE(gSaltreachWaterTowerAreaVariants);
 /// Rounds that never run out, and medicine
 AreaObjectPlace gSaltreachWaterTowerObjectPlaces[3];

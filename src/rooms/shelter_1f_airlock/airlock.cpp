@@ -87,3 +87,6 @@ DirectionWarpEntry gShelter1fAirlockWarpEntries[2] = {
      .initialView = 5},
 };
 CY_LOCATION_TABLE(gShelter1fAirlockWarpEntries);
+/// Nobody is ever placed here.
+AreaVariant gShelter1fAirlockAreaVariants[1];
+CY_LOCATION_TABLE(gShelter1fAirlockAreaVariants);

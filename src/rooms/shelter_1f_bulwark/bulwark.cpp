@@ -4,6 +4,7 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/game_actor.h"
+#include "main/flow/loadflow.h"
 #include "main/flow/room_hooks.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
@@ -17,9 +18,6 @@
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/verdance/rooms.h"
-
-// Until there is such a room she meets the soldiers at once.
-AWAITED(verdanceR26RoomTask);
 
 // --- Its tables
 
@@ -42,9 +40,10 @@ constexpr s32 CAPTION_HELIPORT = 1;
 constexpr s32 SOUND_GATE = 0x55030003;
 
 void _leaveForSurface() {
-    const bool isMet = verdanceR26RoomTask != nullptr;
-    roomLeave({.roomState = 1, .area = isMet ? area::VerdanceR26 : area::Shelter1fTent, .warp = 1},
-              ROOM_LEAVING_AFTER_BATTLE);
+    constexpr GameLocationKey OFFICE = {
+        .roomState = 1, .area = area::VerdanceR26, .stage = STAGE_VERDANCE, .warp = 1};
+    gameFlowBeginLoadScreen(&OFFICE, 0);
+    roomLeave(OFFICE, ROOM_LEAVING_AFTER_BATTLE);
 }
 constexpr RoomMovie _gDepartureMovie = {.view = 100, .keepsSprites = 0, .end = _leaveForSurface};
 
@@ -162,3 +161,6 @@ DirectionWarpEntry gShelter1fBulwarkWarpEntries[2] = {
      .initialView = 3},
 };
 CY_LOCATION_TABLE(gShelter1fBulwarkWarpEntries);
+/// Nobody is ever placed here.
+AreaVariant gShelter1fBulwarkAreaVariants[1];
+CY_LOCATION_TABLE(gShelter1fBulwarkAreaVariants);

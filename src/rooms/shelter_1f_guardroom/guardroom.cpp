@@ -128,3 +128,6 @@ DirectionWarpEntry gShelter1fGuardroomWarpEntries[1] = {{.player = {.yaw = 2048,
 CY_LOCATION_TABLE(gShelter1fGuardroomWarpEntries);
 AreaObjectPlace gShelter1fGuardroomObjectPlaces[3];
 ROOM_TABLE("shelter_1f_guardroom", gShelter1fGuardroomObjectPlaces);
+/// Nobody is ever placed here.
+AreaVariant gShelter1fGuardroomAreaVariants[1];
+CY_LOCATION_TABLE(gShelter1fGuardroomAreaVariants);

@@ -39,3 +39,6 @@ void shelter1fHeliportS4RoomTask(Task* task) {
 DirectionWarpEntry gShelter1fHeliportS4WarpEntries[1] = {
     {.player = {.x = 8000, .z = 1632}, .companion = {.x = 8000, .z = 1632}, .initialView = 2}};
 CY_LOCATION_TABLE(gShelter1fHeliportS4WarpEntries);
+/// Nobody is ever placed here.
+AreaVariant gShelter1fHeliportS4AreaVariants[1];
+CY_LOCATION_TABLE(gShelter1fHeliportS4AreaVariants);

@@ -51,7 +51,7 @@ constexpr GlowRow _gLamps[] = {
     _tube(viewSet(20), TUBES + 4),
     _tube(viewSet(20), TUBES + 6),
     {.views = viewSet(8, 19), .shape = GLOW_DISC, .point = TELEPHONES_LAMP, .scale = 256, .color = 0x440},
-    {.view = 8, .shape = GLOW_DIAMOND, .point = TELEPHONE, .scale = 64, .pulse = 96},
+    {.view = 8, .shape = GLOW_DIAMOND, .point = TELEPHONE, .scale = 128, .pulse = 96},
     {.view = 19, .shape = GLOW_PULSING_DISC, .point = TELEPHONE, .scale = 128, .pulse = 96},
 };
 

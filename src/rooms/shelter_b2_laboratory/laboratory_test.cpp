@@ -1,6 +1,5 @@
 // The laboratory: its doors, and how she learns what was bred there, from the keyboard to the way out.
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/scripts/caption_text.h"
 #include "gameplay/tour/guide_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
@@ -96,24 +95,6 @@ protected:
 
     bool openKeypad() {
         return useAction(ACTION_TERMINAL) && holdUntil(0, isKeypadOpen) && (hold(0, 60), isKeypadOpen());
-    }
-
-    /// Takes the answer with this key, wherever it stands.
-    bool answer(s32 key) {
-        if (!holdUntil(0, [] { return capIsBusy() != 0; })) {
-            return false;
-        }
-        s32 number = 0;
-        for (const u16* code = capCaptionFindRecord(gCapSelectedSequence, 0)->textRef.text;
-             *code != CAP_CAPTION_TEXT_END; code++) {
-            if ((*code & CAP_CAPTION_TEXT_KIND_MASK) == CAP_CAPTION_TEXT_CHOICE) {
-                if ((*code & 0xFF) == key) {
-                    return readOn(number);
-                }
-                number++;
-            }
-        }
-        return false;
     }
 };
 

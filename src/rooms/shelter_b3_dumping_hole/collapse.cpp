@@ -2,14 +2,12 @@
 // the east end gives way.
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
-#include "gameplay/effects/effect_shapes.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/light/lights.h"
 #include "gameplay/scenes/scene.h"
 #include "main/frame/display.h"
 #include "main/frame/displaymode.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
@@ -17,14 +15,13 @@
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/scene.h"
+#include "rooms/kit/splinter.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"
 #include "shared/actor/creature.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/messages.h"
 #include "shared/scene/scene_task.h"
 #include "vantic/libgte.h"
-
-#include <algorithm>
 
 using namespace dumping_hole;
 
@@ -49,66 +46,7 @@ struct CollapseWork {
     MATRIX brace;   // at rest
 };
 
-// --- Splinters: one triangle each, which spins and falls out of the picture
-
-struct Splinter {
-    SVECTOR rotation, spin, speed;
-    SVECTOR corners[3];
-};
-
-/// Draws the side first.
-s16 _toEitherSide(s32 most) {
-    const bool isPositive = randomNext() & 1;
-    const s32 amount = randomNext() & most;
-    return static_cast<s16>(isPositive ? amount : -amount);
-}
-s16 _spin() {
-    constexpr s16 LEAST = 100;
-    const s16 spin = _toEitherSide(127);
-    return static_cast<s16>(spin > 0 ? spin + LEAST : spin - LEAST);
-}
-
-/// Replays count the draws: the order of these lines matters.
-void _shape(Splinter& splinter) {
-    constexpr s32 RADIUS = 20;
-    const auto odd = [] { return randomNext() & 1 ? RADIUS / 10 : 0; };
-    const s32 wide = rsin(682) * RADIUS / 4096, high = rsin(341) * RADIUS / 4096;
-    splinter.speed = {_toEitherSide(31), _toEitherSide(31), _toEitherSide(31), 0};
-    splinter.spin = {_spin(), _spin(), _spin(), 0};
-    splinter.corners[0].vy = static_cast<s16>(RADIUS + odd());
-    splinter.corners[1].vx = static_cast<s16>(wide + odd());
-    splinter.corners[1].vy = static_cast<s16>(-high - odd());
-    splinter.corners[2].vx = static_cast<s16>(-wide - odd());
-    splinter.corners[2].vy = static_cast<s16>(-high - odd());
-}
-
-void _draw(const GfxCoord& frame, const Splinter& splinter) {
-    EffectPoint points[3];
-    for (s32 i = 0; i != 3; i++) {
-        if (!effectProject(frame.workm, &splinter.corners[i], &points[i])) {
-            return;
-        }
-    }
-    POLY_G3* const triangle = allocPrim<POLY_G3>();
-    SetPolyG3(triangle);
-    triangle->r0 = triangle->g0 = triangle->b0 = 16;
-    triangle->r1 = triangle->g1 = triangle->b1 = 64;
-    triangle->r2 = triangle->g2 = triangle->b2 = 128;
-    triangle->x0 = points[0].x;
-    triangle->y0 = points[0].y;
-    triangle->x1 = points[1].x;
-    triangle->y1 = points[1].y;
-    triangle->x2 = points[2].x;
-    triangle->y2 = points[2].y;
-    addPrim(otEntryAtDepth(points[2].depth), triangle);
-}
-
-bool _isInPicture(const GfxCoord& frame) {
-    constexpr s32 HALF_WIDTH = 160, HALF_HEIGHT = 120;
-    EffectPoint middle;
-    return effectProject(&frame, &middle) && std::abs(middle.x) <= HALF_WIDTH &&
-           std::abs(middle.y) <= HALF_HEIGHT;
-}
+// --- Splinters fall out of the picture
 
 void _splinterTask(Task* task) {
     constexpr s16 GRAVITY = 4;
@@ -116,23 +54,12 @@ void _splinterTask(Task* task) {
         taskKill(task);
         return;
     }
-    Splinter& splinter = workOf<Splinter>(task);
     GfxCoord& frame = rootOf(task);
-    splinter.speed.vy += GRAVITY;
-    frame.coord.t[0] += splinter.speed.vx;
-    frame.coord.t[1] += splinter.speed.vy;
-    frame.coord.t[2] += splinter.speed.vz;
-    frame.composeStamp = 0;
-    actorRenderComposeCoord(&frame);
-    if (!_isInPicture(frame)) {
+    splinterFall(frame, workOf<Splinter>(task), GRAVITY);
+    EffectPoint middle;
+    if (!findInPicture(frame, &middle)) {
         taskKill(task);
-        return;
     }
-    _draw(frame, splinter);
-    splinter.rotation = {static_cast<s16>(splinter.rotation.vx + splinter.spin.vx),
-                         static_cast<s16>(splinter.rotation.vy + splinter.spin.vy),
-                         static_cast<s16>(splinter.rotation.vz + splinter.spin.vz), 0};
-    gfxRotMatrixYXZ(&frame.coord, &splinter.rotation, 1);
 }
 TaskDesc _gSplinter = taskRowWithCoord(TASK_PRIORITY_PROP, _splinterTask);
 
@@ -150,7 +77,7 @@ void _shed(Task* scene) {
         frame.coord.t[0] = from.vx;
         frame.coord.t[1] = from.vy;
         frame.coord.t[2] = from.vz;
-        _shape(*splinter);
+        splinterBreakOff(*splinter);
         taskReparent(scene, task);
     }
 }
@@ -257,7 +184,7 @@ void _settle(Task* scene) {
     tellActors(CUE_GLUTTON_FALLS_ON);
 }
 
-/// The wall is there and not there, and then it has a hole.
+/// The wall is there and not there, and then it has a hole. The script lets one picture melt into the other.
 bool _breakWall(Task*, s32 frame) {
     constexpr s32 FLICKERS = 6, BREAKS = 24;
     if (frame < FLICKERS) {
@@ -313,14 +240,16 @@ EvsCommand _gShelterB3DumpingHoleCollapseEventScript[] = {
     scriptWait(2), scenePlay(), scriptPause(),
     scriptCue(0, 2), scriptPause(), scriptPause(), scriptCue(0, 3), scriptPause(), scriptPause(),
     scriptActorShown(GLUTTON, ACTOR_DRAW_HIDE), scriptHideBriefly(PLAYER), scriptPause(),
-    scriptMusicStop(30), scriptPause(), scriptCue(0, 6), scriptPause(),
-    sceneFinish(), sceneCancel(), scriptCue(0, 5), scriptShow(PLAYER), _gSheStands, scriptWait(1),
-    scriptPause(), scriptWait(3), scriptRun(_pay), scriptWait(1), scriptLetGo(), scriptEnd(),
+    scriptMusicStop(30), scriptPause(),
+    scriptCue(0, 6), scriptWait(17), scriptBlendPictures(true), scriptPause(),
+    sceneFinish(), sceneCancel(), scriptCue(0, 5), scriptShow(PLAYER), _gSheStands,
+    scriptBlendPictures(false), scriptWait(1), scriptPause(), scriptWait(3), scriptRun(_pay), scriptWait(1),
+    scriptLetGo(), scriptEnd(),
 };
 EvsCommand _gShelterB3DumpingHoleCollapseEventSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptRun(_skip), sceneCancel(), scriptShow(PLAYER), _gSheStands,
-    scriptWait(2), scriptCleanUp(), scriptBlackBack(), scriptWait(8), scriptMusicStop(10), scriptRun(_pay),
-    scriptWait(1), scriptLetGo(), scriptEnd(),
+    scriptBlack(), scriptWait(8), scriptBlendPictures(false), scriptRun(_skip), sceneCancel(),
+    scriptShow(PLAYER), _gSheStands, scriptWait(2), scriptCleanUp(), scriptBlackBack(), scriptWait(8),
+    scriptMusicStop(10), scriptRun(_pay), scriptWait(1), scriptLetGo(), scriptEnd(),
 };
 // clang-format on
 

@@ -7,6 +7,7 @@
 #include "gameplay/collision/collision.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
+#include "main/frame/display.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
@@ -19,6 +20,8 @@
 #include "rooms/kit/timed_caption.h"
 #include "shared/creatures/waves/waves.h"
 #include "stages/shelter/rooms.h"
+
+#include <cstdlib>
 
 // --- Its tables
 
@@ -50,20 +53,19 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr u8 ENTRY_GLUTTON = 32, ENTRY_MAD_CHASERS = 44, ENTRY_SLOUCHES = 70, ENTRY_SUCKLERCEPHS = 71,
-             ENTRY_SCENE = 103, ENTRY_GARBAGE = 252;
+constexpr u8 ENTRY_GLUTTON = 32, ENTRY_SCENE = 103, ENTRY_GARBAGE = 252;
 constexpr u8 BRINGS_ITS_FILE = 1; // and goes at once
 
 TaskDesc _gShelterB3DumpingHoleDebrisEventTaskDescriptors[] = {taskRow(TASK_PRIORITY_PROP, wreckageTask)};
 
 // The glutton is the first one: mad chasers look for it there.
 constexpr AreaPlacement GLUTTON = {.entryId = ENTRY_GLUTTON, .x = 4276, .y = 1, .z = -6109, .yaw = 1024};
-constexpr AreaPlacement MAD_CHASERS = {.entryId = ENTRY_MAD_CHASERS, .variant = BRINGS_ITS_FILE};
+constexpr AreaPlacement MAD_CHASERS = {.entryId = WAVE_ENTRY_MAD_CHASERS, .variant = BRINGS_ITS_FILE};
 constexpr AreaResource GLUTTONS_FILE = {.entryId = ENTRY_GLUTTON,
                                         .fileNumber = 32,
                                         .fileGroupIndex = 3,
                                         .taskTable = &gActor403200GluttonHostTaskDesc};
-constexpr AreaResource MAD_CHASERS_FILE = {.entryId = ENTRY_MAD_CHASERS,
+constexpr AreaResource MAD_CHASERS_FILE = {.entryId = WAVE_ENTRY_MAD_CHASERS,
                                            .fileNumber = 417,
                                            .fileGroupIndex = 2,
                                            .taskIndex = 2,
@@ -89,36 +91,18 @@ AreaResource _gShelterB3DumpingHoleVariant10Resources[] = {
 
 // The battle looks for their textures where these say.
 AreaPlacement _gShelterB3DumpingHoleVariant2Placements[] = {
-    {.entryId = ENTRY_MAD_CHASERS, .variant = BRINGS_ITS_FILE, .y = 4000, .clutRowOffset = 2},
-    {.entryId = ENTRY_SLOUCHES,
+    {.entryId = WAVE_ENTRY_MAD_CHASERS, .variant = BRINGS_ITS_FILE, .y = 4000, .clutRowOffset = 2},
+    {.entryId = WAVE_ENTRY_SLOUCHES,
      .variant = BRINGS_ITS_FILE,
      .y = 4000,
      .texturePageOffset = 2,
      .clutRowOffset = 4},
-    {.entryId = ENTRY_SUCKLERCEPHS,
+    {.entryId = WAVE_ENTRY_SUCKLERCEPHS,
      .variant = BRINGS_ITS_FILE,
      .mode = 1,
      .y = 4000,
      .texturePageOffset = 3,
      .clutRowOffset = 5},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gShelterB3DumpingHoleVariant2Resources[] = {
-    {.entryId = ENTRY_MAD_CHASERS,
-     .fileNumber = 424,
-     .fileGroupIndex = 2,
-     .taskIndex = 1,
-     .taskTable = gActor342400MadChaserTaskDescs},
-    {.entryId = ENTRY_SLOUCHES,
-     .fileNumber = 70,
-     .fileGroupIndex = 1,
-     .taskIndex = 2,
-     .taskTable = gActor207000SlouchTaskDescs},
-    {.entryId = ENTRY_SUCKLERCEPHS,
-     .fileNumber = 71,
-     .fileGroupIndex = 1,
-     .taskIndex = 1,
-     .taskTable = gActor207000SucklercephTaskDescs},
     {.entryId = AREA_ENTRY_END},
 };
 
@@ -171,7 +155,7 @@ void _begin(Task*) {
     roomSetPlaceOn(PLACE_GLUTTON, false);
     if (!gameFlagGetNibble(GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN) && here.variant == VARIANT_GLUTTON) {
         if (here.warp == FELL_IN) {
-            evsStartScriptWithSkip(gArrivalScript, EVENT_SCRIPT_HUD_KEEP, gArrivalSkipScript);
+            evsStartScriptWithSkip(gArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, gArrivalSkipScript);
         }
         gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B3_DUMPING_HOLE_REACHED);
         gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_ARRIVAL_SEEN, 1);
@@ -221,6 +205,11 @@ void dumping_hole::tellActors(s32 cue) {
     sceneCommandActors(command);
 }
 
+bool dumping_hole::findInPicture(const GfxCoord& frame, EffectPoint* middle) {
+    return effectProject(&frame, middle) && std::abs(middle->x) <= DISPLAY_WIDTH / 2 &&
+           std::abs(middle->y) <= DISPLAY_HEIGHT / 2;
+}
+
 void shelterB3DumpingHoleRoomTask(Task* task) {
     roomRun(task, _gDumpingHole);
 }
@@ -256,7 +245,7 @@ CY_LOCATION_TABLE(gShelterB3DumpingHoleWarpEntries);
 AreaVariant gShelterB3DumpingHoleAreaVariants[] = {
     {},
     {_gShelterB3DumpingHoleVariant1Placements, _gShelterB3DumpingHoleVariant1Resources},
-    {_gShelterB3DumpingHoleVariant2Placements, _gShelterB3DumpingHoleVariant2Resources},
+    {_gShelterB3DumpingHoleVariant2Placements, gWaveResources},
     {},
     {},
     {},

@@ -1,7 +1,7 @@
 // What the dumping hole's files share: its scenes, its dust, and the slime that rains there.
 #pragma once
 
-#include "gameplay/models/coord.h"
+#include "gameplay/effects/effect_shapes.h"
 #include "gameplay/scripts/script.h"
 
 struct Task;
@@ -32,6 +32,9 @@ enum ActorCue : u16 {
     CUE_GLUTTON_LIES_AT_ONCE = 19,
 };
 void tellActors(s32 cue);
+
+/// Where something is on the screen. False when it lies beside it.
+bool findInPicture(const GfxCoord& frame, EffectPoint* middle);
 
 // --- arrival.cpp: she falls in
 

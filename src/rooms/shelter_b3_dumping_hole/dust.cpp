@@ -23,9 +23,10 @@ constexpr u16 PALETTE = 0x43C0;
 struct DustTraits {
     s16 rises, delay, delayMask;
     u8 firstCell, heldFrames; // of that
+    bool isVeil = false;      // faint, and over all that isn't near
 };
 constexpr DustTraits _gDusts[DUSTS] = {{.rises = 15, .delayMask = 7},
-                                       {.rises = 10, .delay = 20, .delayMask = 7},
+                                       {.rises = 10, .delay = 20, .delayMask = 7, .isVeil = true},
                                        {.rises = 10, .delayMask = 7, .firstCell = 5, .heldFrames = 61}};
 
 /// Of this visit: whoever raised it may have gone.
@@ -55,9 +56,12 @@ void _rise(Task* task, Dust& dust) {
     if (dust.cell >= DUST_CELLS.count) {
         taskKill(task);
     } else if (effectProject(&frame, &centre)) {
-        constexpr s32 HALF_SIDE = 24;
+        constexpr s32 HALF_SIDE = 24, VEIL_DEPTH = 1000;
+        constexpr u8 FAINT[3] = {32, 32, 32};
+        centre.depth = traits.isVeil ? VEIL_DEPTH : centre.depth;
         effectAddUprightSprite(centre, HALF_SIDE,
-                               effectCell(DUST_CELLS, dust.cell, PALETTE, EFFECT_BLEND_ADD), nullptr);
+                               effectCell(DUST_CELLS, dust.cell, PALETTE, EFFECT_BLEND_ADD),
+                               traits.isVeil ? FAINT : nullptr);
     }
 }
 
@@ -71,6 +75,13 @@ void _dustTask(Task* task) {
     }
 }
 TaskDesc _gDust = taskRowWithCoord(TASK_PRIORITY_PROP, _dustTask);
+
+/// Hers doesn't rise straight up: that in the middle leans to either side, the other away from it.
+s16 _leanAside(s16 aside) {
+    const bool isPositive = aside ? aside > 0 : randomNext() & 1;
+    const s32 lean = randomNext() & 1;
+    return static_cast<s16>(isPositive ? aside + lean : aside - lean);
+}
 
 } // namespace
 
@@ -95,7 +106,7 @@ void raiseDust(DustKind kind, const VECTOR3& place, s16 aside) {
     frame.coord.t[2] = place.vz;
     dust->kind = kind;
     dust->speed = static_cast<s16>(traits.rises + (randomNext() & 7));
-    dust->aside = aside;
+    dust->aside = kind == DUST_OF_HER ? _leanAside(aside) : aside;
     dust->delay = static_cast<s16>(traits.delay + (randomNext() & traits.delayMask));
     dust->cell = traits.firstCell;
 }

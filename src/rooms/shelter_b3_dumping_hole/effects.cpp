@@ -13,7 +13,7 @@ namespace {
 // --- Lamps: tubes in both walls, from one point to the next; those under the roof; the way out; the holes
 // out of which creatures leap
 
-constexpr u8 UNDER_ROOF = 24, WAY_OUT = 28, RED_LAMP = 30, HOLES = 32;
+constexpr u8 UNDER_ROOF = 24, WAY_OUT = 28, SIGNALS = 30, HOLES = 32;
 constexpr SVECTOR _gShelterB3DumpingHoleGlowPoints[] = {
     {1170, -7750, 150, 0},     {1830, -7750, 150, 0},     {4170, -7750, 150, 0},
     {4830, -7750, 150, 0},     {7170, -7750, 150, 0},     {7830, -7750, 150, 0},
@@ -25,7 +25,7 @@ constexpr SVECTOR _gShelterB3DumpingHoleGlowPoints[] = {
     {13830, -7750, -12150, 0}, {16170, -7750, -12150, 0}, {16830, -7750, -12150, 0},
     {1500, -10440, -3500, 0},  {4500, -10440, -3500, 0},  {1500, -10440, -8500, 0},
     {4500, -10440, -8500, 0},  {19090, -5050, -4610, 0},  {19090, -5050, -7300, 0},
-    {19090, -1044, -3620, 0},  {19090, -2050, -4400, 0},  {1500, -4380, 550, 0},
+    {19090, -1044, -3620, 0},  {20150, -2050, -4400, 0},  {1500, -4380, 550, 0},
     {4500, -4380, 550, 0},     {7500, -4380, 550, 0},     {10500, -4380, 550, 0},
     {13500, -4380, 550, 0},    {16500, -4380, 550, 0},    {1500, -4380, -12550, 0},
     {4500, -4380, -12550, 0},  {7500, -4380, -12550, 0},  {10500, -4380, -12550, 0},
@@ -70,8 +70,8 @@ constexpr GlowRow _gLamps[] = {
 
     _disc(viewSet(4, 18, 29, 30), WAY_OUT, 640, 0x444),
     _disc(viewSet(4, 18, 29, 30), WAY_OUT + 1, 640, 0x444),
-    _disc(viewSet(22, 29, 30), RED_LAMP, 640, 0x044),
-    _disc(viewSet(22, 29, 30), RED_LAMP + 1, 640, 0x040),
+    _disc(viewSet(22, 29, 30), SIGNALS, 640, 0x044),
+    _disc(viewSet(22, 29, 30), SIGNALS + 1, 640, 0x040),
 
     _hole(viewSet(2, 13, 37), 0, 1),
     _hole(viewSet(3, 31, 34, 35), 0, 2),
@@ -104,20 +104,8 @@ constexpr WaterPictures _gSlime = {.drop = {{768, 0, 224, 32, 32, 8, 8}, 0x43D3}
 
 // --- A lump of slime that rains: it drips as it flies, and bursts where it falls
 
-void _spray(GfxCoord* from, u32 look, s32 times = 1) {
-    for (s32 i = 0; i != times; i++) {
-        effectSpawn(EffectRow::shelterB3DumpingHoleGluttonRainParticleTask, from, look, nullptr);
-    }
-}
-
-void _draw(const GfxCoord* frame, s32 index) {
-    constexpr s32 SIZE = 896, CELLS = 8;
-    EffectPoint centre;
-    if (effectProject(frame, &centre)) {
-        const EffectCell cell =
-            effectCell(_gSlime.spray.cells, index % CELLS, _gSlime.spray.palette, EFFECT_BLEND_ADD);
-        effectAddUprightSprite(centre, SIZE * cell.span / centre.depth, cell, nullptr);
-    }
+void _spray(GfxCoord* from, u32 look) {
+    effectSpawn(EffectRow::shelterB3DumpingHoleGluttonRainParticleTask, from, look, nullptr);
 }
 
 } // namespace
@@ -133,6 +121,7 @@ void shelterB3DumpingHoleGluttonRainParticleTask(Task* task) {
 }
 
 void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
+    constexpr s32 SIZE = 896;
     const EffectTurn turn = effectTakeTurn(task);
     if (turn == EFFECT_TURN_ENDED) {
         return;
@@ -147,7 +136,7 @@ void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
     s32& phase = task->spawnArg1.value;
     if (turn != EFFECT_TURN_MOVES) {
         if (phase == EFFECT_GLUTTON_RAIN_BLOB_FLIES) {
-            _draw(frame, work.index / 2);
+            waterDrawSpray(frame, _gSlime.spray, work.index / 2, SIZE);
         }
         return;
     }
@@ -158,7 +147,7 @@ void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
         phase = EFFECT_GLUTTON_RAIN_BLOB_FLIES;
         break;
     case EFFECT_GLUTTON_RAIN_BLOB_FLIES:
-        _draw(frame, work.index / 2);
+        waterDrawSpray(frame, _gSlime.spray, work.index / 2, SIZE);
         if (work.index % 2 == 0) {
             _spray(frame, 0x1001400);
         }
@@ -166,8 +155,10 @@ void shelterB3DumpingHoleGluttonRainBlobTask(Task* task) {
         break;
     case EFFECT_GLUTTON_RAIN_BLOB_BURST:
         _spray(frame, 0x10002380);
-        _spray(frame, 0x2002400, 4);
-        effectSpawn(EFFECT_SHELTER_B3_DUMPING_HOLE_DRIFT_SPRITE, frame, 0x2202300, nullptr);
+        for (s32 i = 0; i != 4; i++) {
+            _spray(frame, 0x2002400);
+            effectSpawn(EFFECT_SHELTER_B3_DUMPING_HOLE_DRIFT_SPRITE, frame, 0x2202300, nullptr);
+        }
         phase = EFFECT_GLUTTON_RAIN_BLOB_ENDS;
         break;
     default:

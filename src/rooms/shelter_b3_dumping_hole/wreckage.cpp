@@ -41,9 +41,10 @@ AnimationSet* const _gShelterB3DumpingHoleDebrisPlayerAnimationSets[] = {
 constexpr AnimationBankCopyRequest _gClips = {const_cast<const AnimationSet**>(const_cast<AnimationSet**>(
                                                   _gShelterB3DumpingHoleDebrisPlayerAnimationSets)),
                                               5};
+constexpr s32 DOUBLE_SPEED = 2 * ANIMATION_RATE_ONE;
 enum HerClip : s32 { SHE_LOOKS_ABOUT = 47, SHE_STARTS, SHE_STEPS_BACK, SHE_SHIELDS_HERSELF, SHE_STUMBLES };
 
-constexpr ActorTransform _gSheComes = {{8300, 0, -6000, 0}, {0, 1024, 0, 0}},
+constexpr ActorTransform _gSheComes = {{8000, 0, -6000, 0}, {0, 1024, 0, 0}},
                          _gSheStops = {{10510, 0, -6000, 0}, {0, 1024, 0, 0}},
                          _gSheFaces = {{10510, 0, -6000, 0}, {0, 3072, 0, 0}},
                          _gGarbageLies = {{5000, 1800, -6000, 0}, {}};
@@ -95,18 +96,14 @@ struct SceneWork {
 
 /// Away from the middle of the picture. False when it isn't in there.
 bool _throw(const Task* task, Piece& piece) {
-    constexpr s32 HALF_WIDTH = 160, HALF_HEIGHT = 120;
-    const s32* const t = rootOf(task).coord.t;
-    const SVECTOR place = {static_cast<s16>(t[0]), static_cast<s16>(t[1]), static_cast<s16>(t[2]), 0};
-    SetRotMatrix(&GsWSMATRIX);
-    SetTransMatrix(&GsWSMATRIX);
-    DVECTOR screen;
-    s32 depthCue, flag;
-    RotTransPers(&place, &screen, &depthCue, &flag);
-    if (flag < 0 || std::abs(screen.vx) > HALF_WIDTH || std::abs(screen.vy) > HALF_HEIGHT) {
+    GfxCoord& root = rootOf(task);
+    root.composeStamp = 0;
+    actorRenderComposeCoord(&root);
+    EffectPoint middle;
+    if (!findInPicture(root, &middle)) {
         return false;
     }
-    const s32 way = ratan2(screen.vy, screen.vx);
+    const s32 way = ratan2(middle.y, middle.x);
     piece.speed.vz = static_cast<s16>((17 + (randomNext() & 7)) * rcos(way) / 4096);
     piece.speed.vy = static_cast<s16>((5 + (randomNext() & 7)) * rsin(way) / 4096);
     piece.speed.vx = static_cast<s16>((randomNext() & 31) - 10 * task->spawnArg1.value + 50);
@@ -274,7 +271,8 @@ EvsCommand _gShelterB3DumpingHoleDebrisEventScript[] = {
     scenePlay(), scriptPause(),
     scriptActorShown(GARBAGE, ACTOR_DRAW_SHOW), scriptRun(tellActors, CUE_GARBAGE_RISES), scriptPause(),
     scriptWait(16), _she<SHE_STARTS>, scriptPause(),
-    _she<SHE_STUMBLES>, scriptPause(), _she<SHE_STEPS_BACK>, scriptPause(),
+    _she<SHE_STUMBLES>, scriptTellPlayer(ANIMATION_MESSAGE_SET_RATE, DOUBLE_SPEED), scriptPause(),
+    _she<SHE_STEPS_BACK>, scriptPause(),
     scriptMusic(10), scriptPause(), _she<SHE_SHIELDS_HERSELF, 0>, scriptPause(),
     scriptHideBriefly(PLAYER), scriptActorShown(GARBAGE, ACTOR_DRAW_HIDE), scriptCue(STAGE, 6), scriptPause(),
     scriptCue(STAGE, 1), scriptPause(),

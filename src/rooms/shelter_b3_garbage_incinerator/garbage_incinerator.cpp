@@ -14,6 +14,7 @@
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
+#include "shared/creatures/waves/waves.h"
 #include "stages/shelter/rooms.h"
 
 // --- Its tables
@@ -57,8 +58,7 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr u8 ENTRY_GLUTTON = 32, ENTRY_MAD_CHASERS = 44, ENTRY_SLOUCHES = 70, ENTRY_SUCKLERCEPHS = 71,
-             ENTRY_ENTRANCE = 103;
+constexpr u8 ENTRY_GLUTTON = 32, ENTRY_ENTRANCE = 103;
 
 /// Row 1 goes at once, and only brings a file.
 TaskDesc _gShelterB3GarbageIncineratorResourceTaskDescs[] = {taskRow(TASK_PRIORITY_PROP, entranceTask),
@@ -66,12 +66,13 @@ TaskDesc _gShelterB3GarbageIncineratorResourceTaskDescs[] = {taskRow(TASK_PRIORI
 
 constexpr AreaPlacement GLUTTON = {
     .entryId = ENTRY_GLUTTON, .variant = 1, .x = 5500, .y = 1, .z = -2400, .yaw = 1024, .clutRowOffset = 2};
-constexpr AreaPlacement MAD_CHASERS = {.entryId = ENTRY_MAD_CHASERS, .x = 14528, .z = -5888, .yaw = 2048};
+constexpr AreaPlacement MAD_CHASERS = {
+    .entryId = WAVE_ENTRY_MAD_CHASERS, .x = 14528, .z = -5888, .yaw = 2048};
 constexpr AreaResource GLUTTONS_FILE = {.entryId = ENTRY_GLUTTON,
                                         .fileNumber = 440,
                                         .fileGroupIndex = 3,
                                         .taskTable = &gActor444000GluttonHostTaskDesc};
-constexpr AreaResource MAD_CHASERS_FILE = {.entryId = ENTRY_MAD_CHASERS,
+constexpr AreaResource MAD_CHASERS_FILE = {.entryId = WAVE_ENTRY_MAD_CHASERS,
                                            .fileNumber = 422,
                                            .fileGroupIndex = 5,
                                            .taskIndex = 1,
@@ -94,7 +95,7 @@ AreaResource _gShelterB3GarbageIncineratorGluttonResources[] = {
 // They go at once, and only bring their files. The battle looks for their textures where these say.
 constexpr u8 BRINGS_ITS_FILE = 1;
 AreaPlacement _gWavePlacements[] = {
-    {.entryId = ENTRY_MAD_CHASERS,
+    {.entryId = WAVE_ENTRY_MAD_CHASERS,
      .variant = BRINGS_ITS_FILE,
      .x = 14528,
      .y = 4000,
@@ -102,14 +103,14 @@ AreaPlacement _gWavePlacements[] = {
      .yaw = 2048,
      .texturePageOffset = 0,
      .clutRowOffset = 2},
-    {.entryId = ENTRY_SLOUCHES,
+    {.entryId = WAVE_ENTRY_SLOUCHES,
      .variant = BRINGS_ITS_FILE,
      .x = 11100,
      .z = -8200,
      .yaw = 2048,
      .texturePageOffset = 2,
      .clutRowOffset = 4},
-    {.entryId = ENTRY_SUCKLERCEPHS,
+    {.entryId = WAVE_ENTRY_SUCKLERCEPHS,
      .variant = BRINGS_ITS_FILE,
      .mode = 1,
      .x = 5000,
@@ -119,25 +120,6 @@ AreaPlacement _gWavePlacements[] = {
      .clutRowOffset = 5},
     {.entryId = AREA_ENTRY_END},
 };
-AreaResource _gWaveResources[] = {
-    {.entryId = ENTRY_MAD_CHASERS,
-     .fileNumber = 424,
-     .fileGroupIndex = 2,
-     .taskIndex = 1,
-     .taskTable = gActor342400MadChaserTaskDescs},
-    {.entryId = ENTRY_SLOUCHES,
-     .fileNumber = 70,
-     .fileGroupIndex = 1,
-     .taskIndex = 2,
-     .taskTable = gActor207000SlouchTaskDescs},
-    {.entryId = ENTRY_SUCKLERCEPHS,
-     .fileNumber = 71,
-     .fileGroupIndex = 1,
-     .taskIndex = 1,
-     .taskTable = gActor207000SucklercephTaskDescs},
-    {.entryId = AREA_ENTRY_END},
-};
-
 // --- Its start
 
 /// She comes out of the burning dumping hole. Without it the battle there has begun all the same, and there
@@ -280,7 +262,7 @@ AreaVariant gShelterB3GarbageIncineratorAreaVariants[] = {
     {},
     {_gShelterB3GarbageIncineratorGluttonEntrancePlacements,
      _gShelterB3GarbageIncineratorGluttonEntranceResources},
-    {_gWavePlacements, _gWaveResources},
+    {_gWavePlacements, gWaveResources},
     {},
     {},
     {},

@@ -1,5 +1,5 @@
 // The sixth basement's corridor: a mossback comes along it, three machines hum in its walls, and the masked
-// Yrel bars the way until they are broken. Then she backs off through the door behind her.
+// Yrel bars the way until the mossback is dead. Then she backs off through the door behind her.
 #include "rooms/shelter_b6_corridor/corridor.h"
 
 #include "actors/actors.h"
@@ -13,8 +13,8 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
+#include "main/tasks/task.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/after_battle.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
@@ -93,72 +93,85 @@ s32 _lookAt(s32 command) {
     return sceneIsBattleActive() ? sayCaption<_gInBattle>(command) : sayCaption<_gAtRest>(command);
 }
 
-void _sendYrelAway() {
-    static constexpr ActorCommand LEAVE = {.context = {.bytes = {STAGE_VERDANCE, area::ShelterB6Corridor}},
-                                           .command = 1};
-    taskMessageDispatch(sceneFindPlacedActor(YREL), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&LEAVE), 0);
-}
+// --- The mossback is dead: that ends the fight, whatever machines still stand
 
-/// The mossback is dead, and so are all machines.
-s32 _endFight() {
+constexpr const ActorCommand* STOP = &gScriptCommand<STAGE_VERDANCE, area::ShelterB6Corridor, 1>;
+
+/// Once: a script that is skipped asks again.
+void _shelterB6CorridorFinishScriptedBattle(s32 endDelayFrames) {
+    if (gGameSession->flowFlags & GAME_SESSION_FLOW_REEQUIP_WEAPON) {
+        return;
+    }
+    gGameSession->flowFlags |= GAME_SESSION_FLOW_REEQUIP_WEAPON;
     if (Task* const mossback = sceneFindPlacedActor(MOSSBACK)) {
         sceneReleaseBattleRefWithRewards(mossback, 0); // it leaves that to the room
+        taskCallExit(mossback);
     }
-    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_CORRIDOR_YREL_BEATEN);
-    _sendYrelAway();
-    return 0;
+    gSceneCombatState.signals.parts.endDelayFrames = static_cast<u8>(endDelayFrames);
 }
 
-// --- Once the battle is over
-
-constexpr ActorTransform _gSheStands = {{8600, 0, 0, 0}, {0, 1024, 0, 0}},
+constexpr ActorTransform _gSheStands = {{8600, 0, -750, 0}, {0, 900, 0, 0}},
                          _gYrelStands = {{10300, 0, 0, 0}, {0, 3072, 0, 0}},
                          _gYrelLeaves = {{11700, 0, 0, 0}, {0, 3072, 0, 0}};
-constexpr s32 CAPTIONS_SHE_LEAVES = 11, VIEW_OF_DOOR = 3;
+constexpr s32 CAPTIONS_SHE_LEAVES = 11, VIEW_OF_DOOR = 3, SHE_IS_FREE = 1;
+
+// Else Yrel would go on throwing her back, and each machine would keep the battle on.
+#define THE_FIGHT_ENDS(frames)                                                                               \
+    scriptRun(_shelterB6CorridorFinishScriptedBattle, frames), scriptCommand(MACHINES, STOP),                \
+        scriptCommand(YREL, STOP)
 
 // clang-format off
+EvsCommand _gShelterB6CorridorBattleEndSkipScript[] = {
+    THE_FIGHT_ENDS(8), scriptBlack(), scriptWait(8), scriptCleanUp(), scriptNoEffects(),
+    scriptView(VIEW_OF_DOOR), scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands),
+    scriptActorShown(YREL, ACTOR_DRAW_HIDE), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE),
+    scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
+};
 EvsCommand _gShelterB6CorridorBattleEndScript[] = {
-    scriptFadeOut(20), scriptWait(20), scriptNoEffects(), scriptView(VIEW_OF_DOOR),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_SHOW),
+    // The fight's result is told meanwhile.
+    scriptEndSkipping(), scriptPlayerPlays(&gScriptRequest<SHE_IS_FREE, 20>), THE_FIGHT_ENDS(60), scriptMusicStop(60),
+    scriptWait(90), scriptFadeOut(20), scriptWait(20), scriptNoEffects(),
+    {EVENT_SCRIPT_OPCODE_SET_SKIP_TARGET, _gShelterB6CorridorBattleEndSkipScript},
+
+    scriptView(VIEW_OF_DOOR), scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands),
+    scriptActorShown(YREL, ACTOR_DRAW_HIDE), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_SHOW),
     scriptActorAt(YREL_WHO_LEAVES, &_gYrelStands), scriptFadeBack(20), scriptCaptions(CAPTIONS_SHE_LEAVES),
     scriptPause(), scriptActorWalksTo(YREL_WHO_LEAVES, &_gYrelLeaves), scriptPause(),
     scriptFadeOut(20), scriptWait(20), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE), scriptFadeBack(20),
     scriptWait(20), scriptLetGo(), scriptEnd(),
 };
-EvsCommand _gShelterB6CorridorBattleEndSkipScript[] = {
-    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptNoEffects(), scriptView(VIEW_OF_DOOR),
-    scriptAt(GAME_TASK_SLOT_PLAYER, &_gSheStands), scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE),
-    scriptBlackBack(), scriptWait(8), scriptLetGo(), scriptEnd(),
-};
 // clang-format on
 
-constexpr AfterBattle _gAfterFight = {.scene = [] {
+s32 _shelterB6CorridorStartBattleEndScene() {
     evsStartScriptWithSkip(_gShelterB6CorridorBattleEndScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            _gShelterB6CorridorBattleEndSkipScript);
-}};
+    gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_CORRIDOR_YREL_BEATEN);
+    return 0;
+}
 
 constexpr TaskMessageEntry _gShelterB6CorridorMessages[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
     {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_endFight>},
+    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_shelterB6CorridorStartBattleEndScene>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
 void _start(Task*) {
-    constexpr u8 BATTLE_MUSIC = 2, FROM_TRAINING_ROOM = 2;
-    if (gGameSession->location.warp == FROM_TRAINING_ROOM) {
-        _sendYrelAway(); // Kesra would stand behind her
+    constexpr u8 FROM_TRAINING_ROOM = 2, VARIANT_FIGHT = 1, BATTLE_MUSIC = 2;
+    pictureMaskStart(); // the machines bend the picture
+    if (gGameSession->location.variant != VARIANT_FIGHT) {
+        for (const u8 machine : {0, 1, 2}) {
+            const bool isBroken = gameFlagGetNibble(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN + machine) != 0;
+            shelterB6CorridorSetPartDestroyedSprites(machine, isBroken);
+        }
+        return;
     }
     gStageCountdownMusicEntry = BATTLE_MUSIC;
-    pictureMaskStart(); // the machines bend the picture
-    if (sceneFindPlacedActor(MACHINES)) {
-        sceneSetPlacedActorDrawMode(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE);
-        afterBattle(_gAfterFight);
-        return; // they have just shown themselves whole, whatever the third one's flag says
-    }
-    for (const u8 machine : {0, 1, 2}) {
-        const bool isBroken = gameFlagGetNibble(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN + machine) != 0;
-        shelterB6CorridorSetPartDestroyedSprites(machine, isBroken);
+    gGameSession->flowFlags |= GAME_SESSION_FLOW_SKIP_ENDING_MUSIC | GAME_SESSION_FLOW_KEEP_AREA_MUSIC;
+    sceneSetPlacedActorDrawMode(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE);
+    if (gGameSession->location.warp == FROM_TRAINING_ROOM) { // Kesra would stand behind her
+        taskMessageDispatch(sceneFindPlacedActor(YREL), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(STOP),
+                            0);
     }
 }
 

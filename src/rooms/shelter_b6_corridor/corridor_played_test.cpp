@@ -1,25 +1,21 @@
-// The sixth basement's corridor as it is played: Yrel bars it, her machines break, and the way is free.
+// The sixth basement's corridor as it is played: Yrel bars it until the mossback is dead.
 #include "gameplay/items/item_ids.h"
-#include "gameplay/tour/fighter_fixture.h"
-#include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/shelter_b6_corridor/machine_breaker_fixture.h"
 
 namespace {
 
 constexpr Post ALONG[] = {{1200, 900}, {6000, 900}, {6000, -900}, {1200, -900}};
 
-class B6Corridor : public Fighter {
+class B6Corridor : public MachineBreaker {
 protected:
-    B6Corridor() { countsSummoned = true; }
-    ~B6Corridor() override { countsSummoned = false; }
-
     static Task* placed(s32 number) { return sceneFindPlacedActor(number); }
 };
 
-constexpr s32 MOSSBACK = 1, YREL = 2;
+constexpr s32 MOSSBACK = 1, YREL = 2, MACHINES = 3;
 
 TEST_F(B6Corridor, YrelThrowsHerBackFromAnySide) {
     ASSERT_TRUE(continueGame("the sixth basement"));
@@ -36,17 +32,22 @@ TEST_F(B6Corridor, YrelThrowsHerBackFromAnySide) {
     EXPECT_EQ(gPlayerStatus.hp, hp);
 }
 
-TEST_F(B6Corridor, IsFreeOnceAllMachinesAreBroken) {
+/// With all machines standing, and with none.
+class B6CorridorWon : public B6Corridor, public testing::WithParamInterface<bool> {};
+
+TEST_P(B6CorridorWon, LeadsOnOnceTheMossbackIsDead) {
+    const bool breaksMachines = GetParam();
     ASSERT_TRUE(continueGame("the sixth basement"));
     gRandomLcgState = 1;
     posts = ALONG;
     medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_3};
     const s16 mp = gPlayerStatus.mp;
+    ASSERT_TRUE(!breaksMachines || breakMachines(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN, MACHINES));
     EXPECT_TRUE(winsFight()) << gPlayerStatus.hp << " hit points left, " << medicines.size() << " medicines, "
                              << enemies().size() << " left, frame " << framesPlayed;
     EXPECT_LT(gPlayerStatus.mp, mp);
-    for (s32 machine = 0; machine != 3; machine++) {
-        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN + machine), 1) << machine;
+    for (s32 machine = 0; machine != MACHINES; machine++) {
+        EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_B6_CORRIDOR_YREL_PART_0_DOWN + machine), breaksMachines);
     }
     ASSERT_TRUE(goOnUntil([] { return mayWalk() && !placed(YREL); }));
     ASSERT_TRUE(goTo(11300, 0));
@@ -54,5 +55,6 @@ TEST_F(B6Corridor, IsFreeOnceAllMachinesAreBroken) {
     EXPECT_TRUE(
         pressUntil(PAD_CROSS, [] { return gGameSession->location.area == area::ShelterB6TrainingRoom; }));
 }
+INSTANTIATE_TEST_SUITE_P(WithMachinesAndWithout, B6CorridorWon, testing::Bool());
 
 } // namespace

@@ -1,5 +1,5 @@
-// The growth room's fog: it rises from the floor, drifts in through a grating, and is thickest after forty
-// seconds. And the lamps at the feet of the glasses.
+// The growth room's fog: it rises from the floor, drifts in through two gratings, and is thickest after forty
+// seconds. And the lamps at the feet of the glasses, and at the way out.
 #include "gameplay/effects/effect_motion.h"
 #include "main/frame/display.h"
 #include "main/memory/random.h"
@@ -80,14 +80,13 @@ void _riseFromFloor() {
     }
 }
 
-void _driftThroughGrating() {
+void _driftThroughGratings() {
     constexpr s32 PUFF = 0x183280;
     if (gDisplayState.animFrame % 2) {
         return;
     }
-    const s32 x = randomNext() & 1 ? 0 : -1000, above = _upTo(400), aside = _upTo(400);
-    const SVECTOR at = {static_cast<s16>(x), static_cast<s16>(-1200 - above), static_cast<s16>(3500 + aside),
-                        0};
+    const s32 grating = randomNext() & 1 ? 4500 : 3500, above = _upTo(400), aside = _upTo(400);
+    const SVECTOR at = {-1000, static_cast<s16>(-1200 - above), static_cast<s16>(grating + aside), 0};
     effectSpawn(EffectRow::shelterB6GrowthRoomDriftPuffTask, nullptr, PUFF, &at);
 }
 
@@ -112,29 +111,41 @@ void _show(Task*) {
     constexpr s32 SLOW = 8, LEVELS = 16, MOST_SOURCES = 6;
     if (gRoomEffectState->effectControl == ROOM_EFFECT_CONTROL_RUNNING) {
         _gThickness += gDisplayState.animFrame % SLOW == 0 && _gThickness < THICKEST;
-        _gSources = std::min(_gThickness / LEVELS + 1, MOST_SOURCES);
-        _riseFromFloor();
-        _driftThroughGrating();
     }
+    _gSources = std::min(_gThickness / LEVELS + 1, MOST_SOURCES);
+    _riseFromFloor();
+    _driftThroughGratings();
     _drawHaze();
 }
 
-// --- A lamp at the foot of each glass, from the way in to the far end: the last one is red.
+// --- A lamp at the foot of each glass, from the way in to the far end: the last one is red. Then the lamp
+// over the way out, and its button.
 
 constexpr s16 WEST = 930, EAST = 4070;
 constexpr SVECTOR _gShelterB6GrowthRoomEffectAnchors[] = {
-    {WEST, -190, 8000, 0}, {EAST, -190, 8000, 0}, {WEST, -190, 6100, 0},  {EAST, -190, 6100, 0},
-    {WEST, -190, 4200, 0}, {EAST, -190, 4200, 0}, {WEST, -190, 2300, 0},  {EAST, -190, 2300, 0},
-    {WEST, -190, 400, 0},  {EAST, -190, 400, 0},  {WEST, -190, -1500, 0}, {EAST, -190, -1500, 0},
+    {WEST, -190, 8000, 0},   {EAST, -190, 8000, 0},   {WEST, -190, 6100, 0},  {EAST, -190, 6100, 0},
+    {WEST, -190, 4200, 0},   {EAST, -190, 4200, 0},   {WEST, -190, 2300, 0},  {EAST, -190, 2300, 0},
+    {WEST, -190, 400, 0},    {EAST, -190, 400, 0},    {WEST, -190, -1500, 0}, {EAST, -190, -1500, 0},
+    {2500, -2395, -4250, 0}, {3260, -1190, -4250, 0},
 };
 constexpr GlowRow _lamp(u8 point, ViewSet views, s16 scale = 384, u16 color = 0x044) {
     return {.views = views, .shape = GLOW_DISC, .point = point, .scale = scale, .color = color};
 }
 constexpr GlowRow _gLamps[] = {
-    _lamp(0, viewSet(2)),         _lamp(1, viewSet(2)),          _lamp(2, viewSet(2, 3)),
-    _lamp(3, viewSet(2, 3)),      _lamp(4, viewSet(3)),          _lamp(5, viewSet(3)),
-    _lamp(6, viewSet(3, 4)),      _lamp(7, viewSet(3, 4)),       _lamp(8, viewSet(4, 5), 512),
-    _lamp(9, viewSet(4, 5), 512), _lamp(10, viewSet(5, 6), 512), _lamp(11, viewSet(5, 6), 256, 0x400),
+    _lamp(0, viewSet(2)),
+    _lamp(1, viewSet(2)),
+    _lamp(2, viewSet(2, 3)),
+    _lamp(3, viewSet(2, 3)),
+    _lamp(4, viewSet(2, 3)),
+    _lamp(5, viewSet(2, 3)),
+    _lamp(6, viewSet(3, 4)),
+    _lamp(7, viewSet(3, 4)),
+    _lamp(8, viewSet(3, 4, 5), 512),
+    _lamp(9, viewSet(3, 4, 5, 6), 512),
+    _lamp(10, viewSet(4, 5), 512),
+    _lamp(11, viewSet(4, 5, 6), 256, 0x400),
+    _lamp(12, viewSet(2, 3, 4, 5, 7), 512, 0x444),
+    _lamp(13, viewSet(5, 7), 256, 0x440),
 };
 
 constexpr RoomEffects _gEffects = {.glows = _gLamps,
@@ -153,7 +164,7 @@ ROOM_EFFECTS(shelterB6GrowthRoomAmbientEffectsTask, _gEffects);
 void shelterB6GrowthRoomMistTask(Task* task) {
     constexpr s32 UPRIGHT = 512;
     if (task->state == FOG_IS_NEW) {
-        const s16 x = static_cast<s16>(_upTo(256) - 128), z = static_cast<s16>(_upTo(256) - 128);
+        const s16 x = static_cast<s16>(128 - _upTo(256)), z = static_cast<s16>(128 - _upTo(256));
         _beginPuff(task, {x, 0, z, 0});
         task->extraState.value = UPRIGHT;
     }

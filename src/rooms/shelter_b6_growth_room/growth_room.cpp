@@ -24,7 +24,7 @@
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 8
 #define ROOM_ACTION_TRIGGERS 12
 #define ROOM_FLOOR_CLASS 4
-#define ROOM_POINT_LIGHTS 12
+#define ROOM_POINT_LIGHTS 13
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7)
 #define ROOM_WAYS_IN 1

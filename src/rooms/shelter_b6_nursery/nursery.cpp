@@ -5,7 +5,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/player_state.h"
-#include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
@@ -18,7 +17,6 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
-#include "stages/shelter/memo.h"
 #include "stages/verdance/rooms.h"
 
 // --- Its tables
@@ -82,12 +80,9 @@ constexpr RoomCutsceneRec CALL = {.view = 6,
                                   .afterSceneSound = 0x55160004,
                                   .sceneSound = 0x55160003};
 
-/// Somebody has called her: afterwards Darro has more to say. Where Tobrin is, he has left something.
+/// Somebody has called her: afterwards Darro has more to say.
 void _answerCall() {
     constexpr s32 CAPTION_AFTERWARDS = 25;
-    if (gameFlagGetNibble(GAME_FLAG_NIGHT_WATER_TANK_TOBRIN_FOUND)) {
-        areaSetObjectState(THING_TOBRINS_MEMO, AREA_OBJECT_PRESENT, STAGE_SHELTER);
-    }
     gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_B6_NURSERY_HAS_TELEPHONED);
     gameFlagSetNibble(GAME_FLAG_B6_NURSERY_PROGRESS, PROGRESS_HAS_CALLED);
     _gShelterB6NurseryCutsceneRec.capSlot = 11;

@@ -139,12 +139,13 @@ void _drawSplinter(const GfxCoord& frame, s32 radius, u8 shade) {
 
 // --- By view
 
-void _drawTelephone(GlowShape shape, s16 scale) {
-    constexpr s16 PULSE = 96, FAST = 384;
-    glowDraw({.shape = shape,
-              .point = TELEPHONE,
-              .scale = scale,
-              .pulse = _gShelterB6NurseryEffectCues.isFast ? FAST : PULSE},
+constexpr s16 PULSE = 96;
+s16 _pulse() {
+    constexpr s16 FAST = 384;
+    return _gShelterB6NurseryEffectCues.isFast ? FAST : PULSE;
+}
+void _drawTelephone(GlowShape shape, s16 scale, s16 pulse) {
+    glowDraw({.shape = shape, .point = TELEPHONE, .scale = scale, .pulse = pulse},
              _gShelterB6NurseryEffectAnchors);
 }
 
@@ -153,11 +154,11 @@ void _showView(u8 picture, bool isBeat) {
     switch (picture) {
     case 3:
     case 8:
-        _drawTelephone(GLOW_DIAMOND, 64);
+        _drawTelephone(GLOW_DIAMOND, 64, _pulse());
         break;
     case 6:
     case 10:
-        _drawTelephone(GLOW_PULSING_DISC, 128);
+        _drawTelephone(GLOW_PULSING_DISC, 128, _pulse());
         break;
     case VIEW_OF_DOOR:
         for (s32 i = 0; _gShown == NOTHING_BROKEN && i != PIECES; i++) {
@@ -179,7 +180,7 @@ void _showView(u8 picture, bool isBeat) {
         }
         break;
     case 17:
-        _drawTelephone(GLOW_DIAMOND, 64);
+        _drawTelephone(GLOW_DIAMOND, 64, PULSE);
         [[fallthrough]];
     case 18:
         if (isBeat) {

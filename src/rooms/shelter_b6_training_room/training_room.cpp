@@ -1,28 +1,29 @@
-// The training room: a hall without a door, where the last stinger is fought. Scene and film that
-// follow aren't there yet: she is in the nursery at once, with Yrel.
+// The training room: a hall whose doors open only from outside, where the last stinger is fought.
 #include "rooms/shelter_b6_training_room/training_room.h"
 
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/doors/leave_room.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/place_in.h"
+#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
+#include "main/tasks/session.h"
 #include "port/assets/location_rows.h"
-#include "rooms/kit/after_battle.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/picture_mask.h"
 #include "rooms/kit/room_logic.h"
+#include "shared/actor/messages.h"
 #include "stages/verdance/rooms.h"
+
+using namespace training_room;
 
 // --- Its tables
 
@@ -41,20 +42,26 @@ namespace {
 
 // --- Who is here
 
-enum Placement : s32 { MACHINES = 3 };
-
 AreaPlacement _gPlacements[] = {
-    {}, // who comes in the scene after the fight: Yrel and Darro
-    {},
+    {.entryId = 50, .x = 3250, .z = 9500, .yaw = 3072},
+    {.entryId = 104, .x = 2850, .z = 8050, .yaw = 3868},
     {.entryId = 51, .x = 2500, .z = 7750, .yaw = 2048},
     {.entryId = 52, .mode = 3},
     {.entryId = 60, .mode = 1, .x = 4100, .z = 9000, .yaw = 2250},
     {.entryId = AREA_ENTRY_END},
 };
 AreaResource _gShelterB6TrainingRoomVariant1Resources[] = {
+    {.entryId = 50,
+     .fileNumber = 507,
+     .fileGroupIndex = 2,
+     .taskTable = &gActor350700MaskedYrelReverseWalkTaskDesc},
     {.entryId = 51, .fileNumber = 51, .taskTable = gActor105100TaskDescriptors},
     {.entryId = 52, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = gActor205200ControllerPartTasks},
     {.entryId = 60, .fileNumber = 52, .fileGroupIndex = 1, .taskTable = &gActor205200BodyTaskDesc},
+    {.entryId = 104,
+     .fileNumber = 507,
+     .fileGroupIndex = 2,
+     .taskTable = gActor350700DarroCalderTaskDescriptors},
     {.entryId = AREA_ENTRY_END},
 };
 
@@ -81,39 +88,50 @@ s32 _lookAt(s32 command) {
     return sceneIsBattleActive() ? sayCaption<_gInBattle>(command) : sayCaption<_gAtRest>(command);
 }
 
-/// The stinger is dead: the machines stop.
-s32 _stopMachines() {
+enum DefeatDeparturePhase : s32 { NOTHING_PLAYED, DEFEAT_PLAYED, DEPARTURE_PLAYED };
+DefeatDeparturePhase _gShelterB6TrainingRoomDefeatDeparturePhase;
+
+/// The stinger is dead. Machines that still stand would keep the battle on.
+s32 _endFight() {
     static constexpr ActorCommand STOP = {.context = {.bytes = {STAGE_VERDANCE, area::ShelterB6Corridor}},
                                           .command = 1};
-    return taskMessageDispatch(sceneFindPlacedActor(MACHINES), ACTOR_COMMAND_MESSAGE_APPLY,
-                               taskMessageWord(&STOP), 0);
+    playDefeat();
+    taskMessageDispatch(sceneFindPlacedActor(MACHINES), ACTOR_COMMAND_MESSAGE_APPLY, taskMessageWord(&STOP),
+                        0);
+    _gShelterB6TrainingRoomDefeatDeparturePhase = DEFEAT_PLAYED;
+    return 0;
 }
 
 constexpr TaskMessageEntry _gShelterB6TrainingRoomMessages[] = {
     {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
     {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_stopMachines>},
+    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_endFight>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
-
-void _goOn() {
-    gameFlagSetNibble(GAME_FLAG_COMPANION_3_SCHEDULE, 1);
-    roomLeave(placeIn(STAGE_VERDANCE, area::ShelterB6Nursery));
-}
-constexpr AfterBattle _gAfterFight = {.scene = _goOn};
 
 void _start(Task*) {
     constexpr u8 BATTLE_MUSIC = 10;
     gStageCountdownMusicEntry = BATTLE_MUSIC;
-    pictureMaskStart(); // the machines bend the picture
-    for (const u8 machine : {0, 1}) {
-        shelterB6TrainingRoomSetPartDestroyedSprites(machine, 0);
+    pictureMaskStart();                                   // the machines bend the picture
+    gameFlagSetNibble(GAME_FLAG_COMPANION_3_SCHEDULE, 1); // Yrel comes along from the nursery on
+    for (const s32 who : {YREL_WHO_LEAVES, DARRO}) {
+        sceneSetPlacedActorDrawMode(who, ACTOR_DRAW_HIDE);
     }
-    afterBattle(_gAfterFight);
+    _gShelterB6TrainingRoomDefeatDeparturePhase = NOTHING_PLAYED;
+}
+
+void _update(Task*) {
+    constexpr u8 VARIANT_FIGHT = 1;
+    pictureMaskKeep();
+    if (_gShelterB6TrainingRoomDefeatDeparturePhase == DEFEAT_PLAYED && !gGameSession->eventState &&
+        gGameSession->location.variant == VARIANT_FIGHT) {
+        playDeparture();
+        _gShelterB6TrainingRoomDefeatDeparturePhase = DEPARTURE_PLAYED;
+    }
 }
 
 constexpr RoomLogic _gRoom = {
-    .messages = _gShelterB6TrainingRoomMessages, .start = _start, .update = [](Task*) { pictureMaskKeep(); }};
+    .messages = _gShelterB6TrainingRoomMessages, .start = _start, .update = _update};
 
 // --- Lamps under the ceiling, a tube on either wall, and the lights of the board
 
@@ -160,7 +178,7 @@ constexpr GlowRow _gGlows[] = {
 };
 
 void _drawPhases(Task*) {
-    for (auto& band : training_room::gRingTexturePhases) {
+    for (auto& band : gRingTexturePhases) {
         for (s16& phase : band) {
             phase = static_cast<s16>(randomNext() & 255);
         }

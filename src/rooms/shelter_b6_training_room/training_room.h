@@ -21,6 +21,13 @@ void shelterB6TrainingRoomSetPartDestroyedSprites(u8 machine, u8 isBroken);
 
 namespace training_room {
 
+/// Placements: Yrel and Darro come in the scene after the fight.
+enum Placement : s32 { YREL_WHO_LEAVES, DARRO, STINGER, MACHINES, YREL };
+
+/// The scene after the fight, which stays dark at its end, and the way out that follows it.
+void playDefeat();
+void playDeparture();
+
 constexpr s32 RING_BANDS = 3, BAND_SEGMENTS = 6;
 /// From which picture on each piece of the charge's three bands burns.
 extern s16 gRingTexturePhases[RING_BANDS][BAND_SEGMENTS];

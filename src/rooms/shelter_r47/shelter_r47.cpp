@@ -225,7 +225,7 @@ constexpr RoomCutsceneRec _gCall = {.view = VIEW_CALL,
                                     .afterSceneSound = 0x542F000E,
                                     .sceneSound = 0x542F000D};
 
-/// The nursery's call brings it; a saved game may begin here after that call.
+/// Tobrin leaves it once she has been called in the nursery.
 void _leaveMemo() {
     constexpr s32 HAS_TELEPHONED = 2;
     if (_isTobrinFound() && gameFlagGetNibble(GAME_FLAG_B6_NURSERY_PROGRESS) >= HAS_TELEPHONED &&

@@ -1,4 +1,5 @@
 // The terminal room, played: alone at console and maps, with Tobrin who shows them, with Darro, and the memo.
+#include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/guide_fixture.h"
 #include "gameplay/tour/player_fixture.h"
@@ -10,7 +11,13 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/panel_fixture.h"
 #include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/shelter_r47/map_pages.h"
+#include "rooms/shelter_r47/terminal_pad_fixture.h"
 #include "rooms/shelter_r47/terminals.h"
+
+#include <map>
+#include <set>
+#include <vector>
 
 namespace {
 
@@ -24,21 +31,6 @@ s32 _flag(s32 number) {
 u8 _view() {
     return gMcSaveData[0].state.location.view;
 }
-bool _isPointerThere() {
-    return gActionPromptSlots[0].cursorSpeed && !capIsBusy() && !gGameSession->uiOpen;
-}
-
-/// Works both with the pad.
-template <typename Player> class TerminalPad : public Player {
-protected:
-    bool waitForPointer() { return Player::holdUntil(0, _isPointerThere, 900) && (Player::hold(0, 4), true); }
-    bool chooseRow(s32 row) { return waitForPointer() && Player::choose(137, -75 + 16 * row); }
-    bool pressButton() { return waitForPointer() && Player::choose(-116, 80); }
-    bool turnOn() { return waitForPointer() && Player::choose(-116, 87); }
-    bool turnBack() { return waitForPointer() && Player::choose(-122, 68); }
-    /// She is told something, and nothing happens.
-    bool isTold() { return capIsBusy() && Player::readOn() && waitForPointer(); }
-};
 
 class TerminalRoom : public TerminalPad<PanelPad<Guide<Reader<PlayerTest>>>> {
 protected:
@@ -99,12 +91,37 @@ TEST_F(TerminalRoom, ItsMapsHaveFivePagesInARing) {
     EXPECT_EQ(_view(), VIEW_GALLERY);
 }
 
+/// Over a whole round of their light.
+TEST_F(TerminalRoom, ItsMapsMarkWhereSomebodyIs) {
+    ASSERT_TRUE(continueGame("the terminal room: a memo") && beFree());
+    const std::set<u8> marked = {area::ShelterB1Armory, area::ShelterB1Storeroom};
+    for (const MapMark& mark : MAP_MARKS[PAGE_B1]) {
+        u8& flags = areaSavedSlot(mark.stage, mark.area)->spawnFlags;
+        flags = static_cast<u8>(marked.contains(mark.area) ? flags | AREA_SPAWN_MAP_MARK
+                                                           : flags & ~AREA_SPAWN_MAP_MARK);
+    }
+    ASSERT_TRUE(useAction(ACTION_MAPS) && holdUntil(0, [] { return _view() == VIEW_FIRST_MAP; }));
+    hold(0, 60); // until the map is whole
+    std::map<u8, std::set<u16>> colors;
+    for (s32 look = 0; look != 8; look++) {
+        hold(0, 8);
+        const std::vector<u16> picture = shown();
+        for (const MapMark& mark : MAP_MARKS[PAGE_B1]) {
+            const s32 x = DISPLAY_WIDTH / 2 + mark.x, y = DISPLAY_HEIGHT / 2 + mark.y;
+            colors[mark.area].insert(picture[static_cast<size_t>(y * DISPLAY_WIDTH + x)]);
+        }
+    }
+    for (const auto& [number, seen] : colors) {
+        EXPECT_EQ(seen.size() > 1, marked.contains(number)) << "area " << +number;
+    }
+}
+
 TEST_F(TerminalRoom, TobrinShowsHerOnlyWhatHeWants) {
     constexpr s32 ACTION_TOUR = 3;
     ASSERT_TRUE(continueGame("the terminal room: Tobrin") && beFree());
     ASSERT_TRUE(useAction(ACTION_TOUR));
     const auto comesTo = [](s32 step) {
-        return [step] { return _flag(GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS) == step && _isPointerThere(); };
+        return [step] { return _flag(GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS) == step && isPointerThere(); };
     };
     ASSERT_TRUE(goOnUntil(comesTo(2)));
     EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_TERMINAL_ROOM_TOBRIN_MET);

@@ -96,15 +96,7 @@ void _runOrb(Task* task, const OrbKind& kind) {
 
 void _drawSpray(const GfxCoord* frame, s32 age, bool) {
     constexpr s32 SIZE = 896;
-    const WaterPicture& spray = _gDrops.spray;
-    EffectPoint centre;
-    if (effectProject(frame, &centre)) {
-        const EffectCell cell =
-            effectCell(spray.cells, age / 2 % spray.cells.count, spray.palette, EFFECT_BLEND_ADD);
-        const s32 size = SIZE * cell.span / centre.depth;
-        centre.y = static_cast<s16>(centre.y - size / 2);
-        effectAddUprightSprite(centre, size, cell, nullptr);
-    }
+    waterDrawSpray(frame, _gDrops.spray, age / 2, SIZE);
 }
 
 constexpr s32 CLOUDS = 12, CLOUD_SIZE = 2048;

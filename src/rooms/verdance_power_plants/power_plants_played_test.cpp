@@ -1,69 +1,18 @@
 // The power plants as they are played: first the life support, then the generator, and what changes outside.
-#include "actors/actor_105300/generator.h"
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/task_children.h"
-#include "shared/actor/others.h"
+#include "rooms/verdance_power_plants/plants_fixture.h"
 
 namespace {
 
-using namespace actor_105300;
-
-class PowerPlants : public Guide<Reader<PlayerTest>>, public testing::WithParamInterface<bool> {
+class PowerPlants : public PlantBreaker, public testing::WithParamInterface<bool> {
 protected:
     PowerPlants() { skips = GetParam(); }
 
-    /// Each time it is pressed, she aims at another one.
-    bool shootsDown(Enemy* foe) {
-        constexpr s32 TARGETS = 6, BURSTS = 200;
-        const auto isDown = [kept = creatureKeep(foe)] {
-            const Enemy* const enemy = creatureIfAlive(kept);
-            return !enemy || enemy->hp <= 0;
-        };
-        for (s32 i = 0; i != TARGETS && actor().targetNode != &foe->node; i++) {
-            hold(PAD_SQUARE, 8);
-            hold(0);
-        }
-        for (s32 i = 0; i != BURSTS && !isDown(); i++) {
-            hold(PAD_R1, 12);
-            hold(0);
-        }
-        return isDown();
-    }
-    bool walk(std::initializer_list<PlanPoint> way) {
-        return std::ranges::all_of(way, [this](const PlanPoint& at) {
-            return goTo(static_cast<s32>(at.x), static_cast<s32>(at.z), PAD_CIRCLE, 200);
-        });
-    }
-    void shootSupport(TaskDesc* tasks, s32 flag, s32 yaw) {
-        Enemy* const generator = nearestEnemy();
-        ASSERT_TRUE(generator);
-        Task* const support = taskChild(generator->task, tasks[ROW_LIFE_SUPPORT].callback);
-        ASSERT_TRUE(support);
-        ASSERT_TRUE(turnTo(yaw));
-        EXPECT_TRUE(shootsDown(enemyOf(support)));
-        EXPECT_EQ(generator->hp, generator->hpMax);
-        press(PAD_CIRCLE); // she lowers her weapon
-        hold(0, 2);
-        EXPECT_EQ(gameFlagGetNibble(flag), 1);
-    }
-    void shootGenerator(s32 yaw) {
-        ASSERT_TRUE(turnTo(yaw));
-        ASSERT_TRUE(nearestEnemy());
-        EXPECT_TRUE(shootsDown(nearestEnemy()));
-        EXPECT_TRUE(
-            goOnUntil([] { return mayWalk() && !gSceneCombatState.battleRefs && !sceneIsBattleActive(); }));
-        hold(0, 150);
-        EXPECT_FALSE(nearestEnemy());
-    }
     static s32 variantOf(s32 stage, u8 area) { return areaSavedSlot(stage, area)->variant; }
 };
 
@@ -72,14 +21,7 @@ TEST_P(PowerPlants, TheFirstOpensTheNorth) {
     hold(0, 10);         // the room begins
     sceneEngageBattle(); // as when she aims at something
     EXPECT_FALSE(sceneIsBattleActive()) << "she hasn't seen it yet";
-    goTo(7250, -11200);
-    EXPECT_TRUE(
-        goOnUntil([] { return gameFlagGetNibble(GAME_FLAG_POWER_PLANT_1_BATTLE_ENTERED) && mayWalk(); }));
-
-    ASSERT_TRUE(walk({{7250, -11200}, {1200, -11000}, {1865, -6200}}));
-    shootSupport(gActor105400GeneratorTasks, GAME_FLAG_POWER_PLANT_1_LIFE_SUPPORT_DOWN, 0);
-    ASSERT_TRUE(walk({{1200, -11000}, {3700, -11000}}));
-    shootGenerator(0);
+    breakPlant1();
     for (const s32 flag : {GAME_FLAG_POWER_PLANT_1_CLEARED, GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN}) {
         EXPECT_EQ(gameFlagGetNibble(flag), 1);
     }
@@ -93,10 +35,7 @@ TEST_P(PowerPlants, TheFirstOpensTheNorth) {
 TEST_P(PowerPlants, TheSecondLetsTheLastLiftGoDown) {
     ASSERT_TRUE(continueGame("the substation"));
     ASSERT_TRUE(goThroughDoor(area::VerdancePowerPlant2));
-    ASSERT_TRUE(walk({{4500, -1900}, {6800, -2500}, {6140, -6600}}));
-    shootSupport(gActor105300GeneratorTasks, GAME_FLAG_POWER_PLANT_2_LIFE_SUPPORT_DOWN, 2048);
-    ASSERT_TRUE(walk({{8440, -6400}}));
-    shootGenerator(2048);
+    breakPlant2();
     for (const s32 flag : {GAME_FLAG_POWER_PLANT_2_CLEARED, GAME_FLAG_YREL_ACCESS_TUNNEL_ELEVATOR_ENABLED}) {
         EXPECT_EQ(gameFlagGetNibble(flag), 1);
     }

@@ -207,7 +207,7 @@ constexpr TaskMessageEntry _gVerdancePyramidRoomMessages[] = {
 constexpr RoomLogic _gRoom = {.messages = _gVerdancePyramidRoomMessages, .update = _drawDisc};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdancePyramid)};
-constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
+constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
 
 } // namespace
 

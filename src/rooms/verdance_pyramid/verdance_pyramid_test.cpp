@@ -1,8 +1,11 @@
-// The pyramid's disc: a twelfth of a turn at each yes, and what it tells in the end.
+// The pyramid's disc: a twelfth of a turn at each yes, and what it tells in the end. Sand lies round it.
 #include "gameplay/combat/combat.h"
+#include "gameplay/effects/effect.h"
+#include "gameplay/effects/room_effect.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "main/tasks/task_banks.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/verdance/rooms.h"
 
@@ -63,6 +66,15 @@ TEST_F(VerdancePyramid, ItCanBeLeftAsOftenAsSheLikes) {
         ASSERT_TRUE(isOver()) << time;
     }
     EXPECT_EQ(steps(), 0);
+}
+
+TEST_F(VerdancePyramid, ItsSandRisesUnderHerFeet) {
+    gGameSession->location = {
+        .view = 3, .roomState = 1, .area = area::VerdancePyramid, .stage = STAGE_VERDANCE};
+    taskSpawn(TASK_BANK_EFFECT, static_cast<u16>(roomEffectOfArea(gGameSession->location)), 0, 0);
+    step();
+    EXPECT_EQ(gRoomEffectState->roomEffectMode, ROOM_EFFECT_VIEW_ENABLED);
+    gRoomEffectState->roomEffectMode = ROOM_EFFECT_VIEW_DISABLED;
 }
 
 } // namespace

@@ -2,22 +2,19 @@
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/guide_fixture.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "rooms/kit/panel_fixture.h"
-#include "rooms/kit/panel_pad_fixture.h"
 #include "rooms/kit/room_rules_fixture.h"
+#include "rooms/verdance_shrine/board_fixture.h"
 #include "rooms/verdance_shrine/shrine.h"
 #include "stages/verdance/rooms.h"
 
 namespace {
 
-constexpr u8 ACTION_BOARD = 1, VIEW_BOARD = 11, VIEW_BEFORE_BOARD = 10;
+constexpr u8 ACTION_BOARD = 1;
 
 struct ShrineRules : RoomRulesTest {
     ShrineRules() : RoomRulesTest(verdanceShrineRoomTask) {}
@@ -73,39 +70,21 @@ TEST_F(ShrineBoard, GivesTheRoomBackAsItWas) {
     });
 }
 
-class Shrine : public PanelPad<Guide<Reader<PlayerTest>>> {
+class Shrine : public TileSlider {
 protected:
     Shrine() {
         startProgramWithBothDiscs();
         newGame("5,21,8,1,1,1");
     }
-    static u8 view() { return gMcSaveData[0].state.location.view; }
     static u8 state() { return gGameSession->location.roomState; }
-
-    static s32 middle(s32 line) { return -48 + 32 * line; }
-    bool click(s32 cell) {
-        const bool isThere = point(middle(cell % 4), middle(cell / 4));
-        press(PAD_CROSS);
-        return isThere;
-    }
-    /// She looks at it first: until then nothing moves.
-    bool open() {
-        return useAction(ACTION_BOARD) && holdUntil(0, [] { return view() == VIEW_BOARD; }) &&
-               choose(middle(3), middle(2)) && readOn();
-    }
-    void slide(std::initializer_list<s32> cells) {
-        for (const s32 cell : cells) {
-            ASSERT_TRUE(click(cell));
-        }
-    }
 };
 
 TEST_F(Shrine, ALineThatRisesOpensTheEastWing) {
     const auto isOpen = [] { return gameFlagGetNibble(GAME_FLAG_SHRINE_POWER_PLANT_1_UNLOCKED) != 0; };
     gameFlagSetNibble(GAME_FLAG_MAP_MARK_SHRINE_POWER_PLANT_1, 2);
-    ASSERT_TRUE(open());
-    slide({0, 11, 7, 6, 5, 1, 0,  4,  5, 1, 2, 6, 10, 9,  5,
-           1, 2,  6, 5, 4, 8, 12, 13, 9, 5, 4, 8, 12, 13, 14}); // the first one has no gap beside it
+    ASSERT_TRUE(openBoard());
+    slide({0}); // it has no gap beside it
+    slideBeforeRisingLine();
     EXPECT_FALSE(isOpen());
     slide({15});
     hold(0, 4);
@@ -113,12 +92,12 @@ TEST_F(Shrine, ALineThatRisesOpensTheEastWing) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MAP_MARK_SHRINE_POWER_PLANT_1), 0);
     EXPECT_TRUE(readOn());
     EXPECT_EQ(view(), VIEW_BOARD) << "it stays open";
-    EXPECT_TRUE(pressUntil(PAD_CIRCLE, mayWalk));
+    EXPECT_TRUE(closeBoard());
     EXPECT_EQ(view(), VIEW_BEFORE_BOARD);
 }
 
 TEST_F(Shrine, TheTopRowLiftsTheSlabUntilTheNextTile) {
-    ASSERT_TRUE(open());
+    ASSERT_TRUE(openBoard());
     slide({14, 10, 11, 7, 6, 10, 9, 5, 4, 8, 9, 5, 1, 2, 6, 10, 14, 15,
            11, 7,  3,  2, 6, 10, 9, 5, 1, 0, 4, 5, 1, 2, 6, 7,  11});
     EXPECT_EQ(state(), 1);
@@ -128,12 +107,12 @@ TEST_F(Shrine, TheTopRowLiftsTheSlabUntilTheNextTile) {
     slide({14});
     hold(0, 60);
     EXPECT_EQ(state(), 1);
-    EXPECT_TRUE(pressUntil(PAD_CIRCLE, mayWalk));
+    EXPECT_TRUE(closeBoard());
 }
 
 TEST_F(Shrine, TheLeftColumnLetsBeetlesOut) {
     std::set<u8> views;
-    ASSERT_TRUE(open());
+    ASSERT_TRUE(openBoard());
     slide({14, 13, 12, 8, 4, 5, 6, 7, 3, 2, 1, 5, 6, 10, 14, 13, 12, 8, 4, 5, 1, 0, 4, 5, 6, 7, 11, 15});
     EXPECT_TRUE(holdUntil(0, [&views] {
         views.insert(view());
@@ -146,11 +125,11 @@ TEST_F(Shrine, TheLeftColumnLetsBeetlesOut) {
     EXPECT_TRUE(sceneIsBattleActive());
     EXPECT_EQ(enemies().size(), 3u);
     EXPECT_TRUE(beAlone());
-    ASSERT_TRUE(open()) << "the weight lies in nobody's way";
+    ASSERT_TRUE(openBoard()) << "the weight lies in nobody's way";
     slide({14});
     hold(0, 4);
     EXPECT_EQ(state(), 4) << "it has sunk back";
-    EXPECT_TRUE(pressUntil(PAD_CIRCLE, mayWalk));
+    EXPECT_TRUE(closeBoard());
     EXPECT_TRUE(goThroughDoor(area::VerdanceSavannaZone));
 }
 

@@ -145,3 +145,6 @@ ROOM_EFFECTS(verdanceSubstationDrawLightGlowsTask, _gEffects);
 /// Medicine and rounds
 AreaObjectPlace gVerdanceSubstationObjectPlaces[3];
 ROOM_TABLE("verdance_substation", gVerdanceSubstationObjectPlaces);
+/// Nobody is ever placed here.
+AreaVariant gVerdanceSubstationAreaVariants[1];
+CY_LOCATION_TABLE(gVerdanceSubstationAreaVariants);

@@ -121,7 +121,7 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
                                                                 .warp = reply.warp};
         roomChildSpawn(_gLiftTaskDesc, 0, 0);
     }
-    return ROOM_VARIANT_TRANSITION_HANDLED;
+    return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
 s32 _act(const DirectionActionRequest& action) {

@@ -25,7 +25,7 @@ TEST_F(AccessTunnel, TheLiftNeedsTheSecondPlantOff) {
     press(PAD_CROSS);
     step(4);
     gameFlagSetNibble(GAME_FLAG_YREL_ACCESS_TUNNEL_ELEVATOR_ENABLED, 1);
-    EXPECT_EQ(tryDoor(area::VerdanceYrelElevator).answer, ROOM_VARIANT_TRANSITION_HANDLED);
+    EXPECT_EQ(tryDoor(area::VerdanceYrelElevator).answer, ROOM_VARIANT_TRANSITION_REFUSED);
     EXPECT_EQ(leave().area, area::VerdanceYrelElevator);
 }
 

@@ -1,5 +1,6 @@
 // Yrel's lift: the shaft's lights pass behind its window as long as it goes down. Only then its door opens.
 #include "gameplay/areas/area.h"
+#include "port/assets/location_rows.h"
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
@@ -39,3 +40,10 @@ constexpr RoomLogic _gRoom = {.messages = _gMessages};
 void verdanceYrelElevatorRoomTask(Task* task) {
     roomRun(task, _gRoom);
 }
+
+void verdanceYrelElevatorIdleEffectTask(Task*) {}
+
+// --- What the stage's tables name
+
+AreaVariant gVerdanceYrelElevatorAreaVariants[1];
+CY_LOCATION_TABLE(gVerdanceYrelElevatorAreaVariants);

@@ -56,8 +56,28 @@ CreatureGate modelGate(Task* task, u16 look) {
     return isHidden ? CREATURE_HIDDEN : CREATURE_RUNS;
 }
 
+namespace {
+
+/// Who has been pushed through a wall would fall for ever, and the battle never end.
+void _bringBack(const Enemy* enemy, Task* task) {
+    constexpr s32 BELOW_ALL_ROOMS = 15000;
+    if (task->bodyKind != TASK_BODY_MODEL || !enemy->place || rootOf(task).coord.t[1] < BELOW_ALL_ROOMS) {
+        return;
+    }
+    GfxCoord& root = rootOf(task);
+    root.coord.t[0] = enemy->place->x;
+    root.coord.t[1] = enemy->place->y;
+    root.coord.t[2] = enemy->place->z;
+    root.composeStamp = 0;
+}
+
+} // namespace
+
 CreatureGate creatureGate(Enemy* enemy, Task* task, u16 look) {
     const CreatureGate gate = modelGate(task, look);
+    if (gate == CREATURE_RUNS) {
+        _bringBack(enemy, task);
+    }
     if (gate != CREATURE_PAUSED) {
         setLockable(enemy, gate == CREATURE_RUNS && !(look & TMD_HIDDEN));
     }

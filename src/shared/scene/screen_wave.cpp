@@ -9,6 +9,7 @@
 #include "main/frame/displaymode.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
+#include "rooms/kit/picture_mask.h"
 #include "vantic/libgpu.h"
 #include "vantic/libgte.h"
 #include "vantic/os.h"
@@ -110,13 +111,6 @@ void _drawPiece(const ScreenWave& wave, const ScreenWaveBuild& build, s32 row, s
 
 // --- Its task
 
-/// Everything between the two commands is drawn with the mask bit set.
-void _linkMaskSetting(s32 entry, s32 on) {
-    DR_STP* const setting = allocPrim<DR_STP>();
-    SetDrawStp(setting, on);
-    addPrim(otEntry(entry), setting);
-}
-
 void _standStill(Task*) {
     displaySetShakeY(0);
     gCdCmdQueue.imageMdecMode = 0;
@@ -154,8 +148,7 @@ void _screenWaveTask(Task* task) {
             taskKill(task);
         }
     }
-    _linkMaskSetting(FIRST_DRAWN, 1);
-    _linkMaskSetting(LAST_DRAWN, 0);
+    pictureMaskDrawn(FIRST_DRAWN, LAST_DRAWN);
 }
 TaskDesc _gScreenWaveTaskDesc = taskRow(TASK_PRIORITY_PROP, _screenWaveTask);
 

@@ -4,10 +4,12 @@
 #include "gameplay/scenes/room_visuals.h"
 #include "stages/room_data.h"
 
-#define SALTREACH_ROOM(area, name, day, night)                                                               \
+#define NO_ROOM(area)
+#define SALTREACH_ROOM(area, name, day, night, ...)                                                          \
     ROOM_DATA(Saltreach##name, day);                                                                         \
     ROOM_DATA(SaltreachNight##name, night);
 #include "stages/saltreach/rooms.def"
+#undef NO_ROOM
 #undef SALTREACH_ROOM
 
 // Their mirrors

@@ -3,7 +3,7 @@
 
 #include "stages/room_data.h"
 
-#define ROOM(area, name, task) ROOM_DATA(name, task);
+#define ROOM(area, name, task, things) ROOM_DATA(name, task);
 #include "stages/shelter/rooms.def"
 #undef ROOM
 

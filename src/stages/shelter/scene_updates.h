@@ -1,5 +1,5 @@
 // What scenes of the shelter change in other rooms, for areaApplySavedUpdates(). The scenes lie with their
-// actors, and read these lists also while their own rooms are missing.
+// actors.
 #pragma once
 
 #include "gameplay/areas/area.h"

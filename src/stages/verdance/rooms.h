@@ -4,7 +4,7 @@
 #include "gameplay/scenes/room_visuals.h"
 #include "stages/room_data.h"
 
-#define ROOM(area, name, task) ROOM_DATA(name, task);
+#define ROOM(area, name, task, things) ROOM_DATA(name, task);
 #include "stages/verdance/rooms.def"
 #undef ROOM
 

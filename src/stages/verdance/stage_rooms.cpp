@@ -1,4 +1,6 @@
 // The park island, with the shelter's first floor and sixth basement
+#include "stages/verdance/rooms.h"
+
 #define STAGE 5
 #define ROOMS "stages/verdance/rooms.def"
 #define OF_STAGE(table) gMapVerdance##table

@@ -12,6 +12,7 @@
 #include "weapons/shared/weapon_glow.h"
 
 CY_MODEL("tonfa_baton", gTonfaBatonWeaponModel, 1);
+CY_MODEL("tonfa_baton", gTonfaBatonShaftModel, 1); // alone, for an arm without the grip
 
 namespace {
 

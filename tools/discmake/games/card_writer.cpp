@@ -21,7 +21,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr u8 SAVE_POINT = 1;
+/// By stage, the first telephone that she passes there.
+constexpr u8 _gSavePoints[] = {0, 1, 4, 4, 8, 16};
 constexpr ItemId ARMOR = INVENTORY_ITEM_TACTICAL_ARMOR;
 constexpr ItemId ALWAYS_CARRIED[] = {INVENTORY_ITEM_GPS,          INVENTORY_ITEM_RECOVERY_3,
                                      INVENTORY_ITEM_MP_BOOST_2,   INVENTORY_ITEM_FLARE,
@@ -102,7 +103,7 @@ void _play(const SavedGame& saved) {
     McSaveState& game = gMcSaveData[0].state;
     game.location = saved.location;
     areaSetPlacementVariant(&game.location, saved.location.variant, 1);
-    game.savePoint = SAVE_POINT;
+    game.savePoint = _gSavePoints[saved.location.stage];
     game.companionVariant = saved.companionVariant;
     gPlayerStatus.resourceVariant = _costumeAt(saved.location);
     gPlayerStatus.exp = game.playerExp = saved.exp;

@@ -3,7 +3,6 @@
 
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "rooms/proving_ground/proving_ground.h"
 
 namespace {
 
@@ -273,19 +272,6 @@ std::vector<SavedGame> _makeGames() {
     return {std::begin(_gSavedGames), std::end(_gSavedGames)};
 }
 const SavedGameContent _gGames(_makeGames);
-
-/// With each creature of the proving ground.
-std::vector<SavedGame> _makeFights() {
-    std::vector<SavedGame> fights;
-    GameLocationKey ground = PROVING_GROUND;
-    for (const ProvenCreature& creature : provenCreatures()) {
-        fights.push_back(
-            {.card = "fights", .name = creature.name, .location = ground, .weapon = creature.weapon});
-        ground.variant++;
-    }
-    return fights;
-}
-const SavedGameContent _gFights(_makeFights);
 
 } // namespace
 

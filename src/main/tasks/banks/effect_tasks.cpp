@@ -6,11 +6,11 @@
 #define SHARED_EFFECT(number, name, task) EFFECT(number, task)
 
 #define NO_EFFECT(number, priority)
-#define EFFECT(number, task) [[gnu::weak]] TaskRoutine task;
+#define EFFECT(number, task) TaskRoutine task;
 #define EFFECT_WITHOUT_COORD(number, priority, task) EFFECT(number, task)
 #define EFFECT_WITH_MODEL(number, task, model)                                                               \
     EFFECT(number, task)                                                                                     \
-    [[gnu::weak]] extern TmdSource model;
+    extern TmdSource model;
 #include "main/tasks/banks/effect_tasks.def"
 #undef NO_EFFECT
 #undef EFFECT

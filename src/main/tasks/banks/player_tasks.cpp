@@ -1,5 +1,4 @@
 // Bank 7: the heroine, her companions, their hands and weapons, and a few loose props.
-#include "main/tasks/awaited.h"
 #include "main/tasks/task_banks.h"
 
 namespace {
@@ -43,9 +42,7 @@ extern TmdSource gP08SnailWeaponModel, gM93rWeaponModel, gM950WeaponModel, gP08W
 extern TmdSource gDarroWeaponModel1, gDarroWeaponModel2, gDarroWeaponModel3, gDarroWeaponModel4,
     gDarroMm1GrenadeShell;
 extern TmdSource gM4a1GrenadeProjectileModel, gGrenadePistolShellModel, gMm1ShellModel,
-    gHypervelocitySlideModel, gHypervelocityHingeModel;
-extern TmdSource gTonfaBatonShaftModel;
-AWAITED(gTonfaBatonShaftModel);
+    gHypervelocitySlideModel, gHypervelocityHingeModel, gTonfaBatonShaftModel;
 extern TmdSource gMeridaneCafeteriaLooseProp1Model, gMeridaneCafeteriaLooseProp2Model,
     gMeridaneCafeteriaLooseProp3Model, gMeridaneCafeteriaLooseProp4Model;
 

@@ -7,6 +7,8 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 
+#include <cstdlib>
+
 namespace {
 
 using namespace caterpillar;
@@ -55,6 +57,19 @@ TEST_F(Caterpillar, WakesCrawlsUpPouncesAndBouncesOffHer) {
     EXPECT_GE(framesUntil(30, [] { return worm().behavior == CATERPILLAR_ROAMS; }), 15);
     EXPECT_LT(root().t[2], z - 250);
     EXPECT_EQ(gPlayerStatus.hp, 999 - 16) << "a bite lands once";
+}
+
+/// As when another one pushes it through a wall.
+TEST_F(Caterpillar, OneThatFallsOutOfTheRoomIsBackInIt) {
+    constexpr s32 FALLS_FOR = 300;
+    placeCreature(gActor05500MaggotCaterpillarTasks, {.x = ROOM_MIDDLE_X, .z = PLACE_Z});
+    begin(1900);
+    GfxCoord& frame = rootOf(creature(0));
+    frame.coord.t[0] += 50000;
+    EXPECT_GE(framesUntil(FALLS_FOR, [] { return root().t[1] > 3000; }), 1);
+    EXPECT_GE(framesUntil(FALLS_FOR, [] { return std::abs(root().t[0] - ROOM_MIDDLE_X) < 1000; }), 1);
+    step(30);
+    EXPECT_LT(root().t[1], 500) << "on the floor";
 }
 
 TEST_F(Caterpillar, FollowersDropWithTheirLeader) {

@@ -80,7 +80,7 @@ void takeContacts(Enemy* enemy, Task* task, Work& golem) {
         showBody(golem);
     }
     if (golem.isDecoy &&
-        worldCollisionCountContactsByKind(golem.hurt.contacts, WORLD_COLLISION_KIND_PLAYER)) {
+        worldCollisionCountContactsByKind(golem.hurt.contacts, WORLD_COLLISION_KIND_PLAYER << 16)) {
         golem.decoyIsTorn = true;
     }
     takeHits(golem.hits, golem.hurt,

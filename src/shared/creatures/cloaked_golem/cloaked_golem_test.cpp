@@ -166,6 +166,18 @@ TEST_P(CloakedGolem, ShowsADecoy) {
     EXPECT_GE(framesUntil(5, [] { return golem().behavior != WAITS; }), 0);
 }
 
+/// So does whoever runs into it.
+TEST_P(CloakedGolem, LosesItsDecoyWhenSheTouchesIt) {
+    placeCreature(GetParam().task);
+    strikesWith(true);
+    step(40);
+    ASSERT_EQ(golem().behavior, STRIKES);
+    const VECTOR3 decoy = placeOf(root().coord);
+    placePlayer(decoy.vx, decoy.vz);
+    ASSERT_GE(framesUntil(20, [] { return golem().isCountering; }), 5);
+    EXPECT_TRUE(isUnseen());
+}
+
 TEST_P(CloakedGolem, ChargesAtHer) {
     placeCreature(GetParam().task);
     for (const bool stepsAside : {true, false}) {

@@ -273,3 +273,22 @@ void wavesConduct(Task* task, const Waves& waves) {
         _run(task, battle);
     }
 }
+
+AreaResource gWaveResources[4] = {
+    {.entryId = WAVE_ENTRY_MAD_CHASERS,
+     .fileNumber = 424,
+     .fileGroupIndex = 2,
+     .taskIndex = 1,
+     .taskTable = gActor342400MadChaserTaskDescs},
+    {.entryId = WAVE_ENTRY_SLOUCHES,
+     .fileNumber = 70,
+     .fileGroupIndex = 1,
+     .taskIndex = 2,
+     .taskTable = gActor207000SlouchTaskDescs},
+    {.entryId = WAVE_ENTRY_SUCKLERCEPHS,
+     .fileNumber = 71,
+     .fileGroupIndex = 1,
+     .taskIndex = 1,
+     .taskTable = gActor207000SucklercephTaskDescs},
+    {.entryId = AREA_ENTRY_END},
+};

@@ -4,10 +4,11 @@
 //     constexpr Waves _gWaves = {.slots = _gSlots, .madChasers = gActor342400MadChaserTaskDescs, ...};
 //     TaskDesc gActor342400EncounterTaskDescs[] = {wavesRow<_gWaves>(), TASK_ROW_END};
 //
-// It also places a mad chaser, a slouch and a sucklerceph that only bring their files, with their textures
-// where waves.cpp looks for them. Command 4 stops a battle for good: the room burns.
+// It also places a mad chaser, a slouch and a sucklerceph that only bring their files (gWaveResources), with
+// their textures where waves.cpp looks for them. Command 4 stops a battle for good: the room burns.
 #pragma once
 
+#include "gameplay/areas/area.h"
 #include "gameplay/models/coord.h"
 #include "main/tasks/task_rows.h"
 
@@ -30,6 +31,14 @@ struct Waves {
     bool (*isLeftBehind)(const VECTOR3& place) = nullptr; // sends creatures away; null for never
 };
 constexpr size_t WAVE_SLOTS_MAX = 17;
+
+/// For the room's variant with the battle.
+enum WaveEntry : u8 {
+    WAVE_ENTRY_MAD_CHASERS = 44,
+    WAVE_ENTRY_SLOUCHES = 70,
+    WAVE_ENTRY_SUCKLERCEPHS = 71,
+};
+extern AreaResource gWaveResources[4];
 
 void wavesConduct(Task* task, const Waves& waves);
 

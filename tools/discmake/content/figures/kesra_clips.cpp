@@ -54,9 +54,10 @@ RecordArrays _goBackInAim(const Hold& hold) {
     return _goInAim(hold, gait);
 }
 
-RecordArrays _fire(const Hold& hold) {
+/// A heavy weapon kicks twice as far.
+RecordArrays _fire(const Hold& hold, float kick = 1) {
     const PersonPose aim = hold.aiming(0, 0);
-    return personClip({{0, aim}, {1, hold.aiming(1, 0)}, {9, aim}, {4, aim}}, CLIP_HOLDS);
+    return personClip({{0, aim}, {1, hold.aiming(kick, 0)}, {9, aim}, {4, aim}}, CLIP_HOLDS);
 }
 
 /// Steps on the spot while the body turns.
@@ -337,6 +338,10 @@ const ClipContent _gOneHandedClips[] = {AIM_CLIPS("OneHanded", HOLDS_PISTOL_ONE_
 const ClipContent _gRifleClips[] = {CLIPS("M4a1", HOLDS_RIFLE)};
 const ClipContent _gMachineGunClips[] = {AIM_CLIPS("M249", HOLDS_MACHINE_GUN)
                                              FIREARM_CLIPS("M249", HOLDS_MACHINE_GUN)};
+const ClipContent _gHeavyClips[] = {{"_gMongooseFireClip", [] { return _fire(HOLDS_PISTOL, 2); }},
+                                    {"_gMongooseReloadClip", [] { return HOLDS_PISTOL.reload(); }},
+                                    {"_gMm1FireClip", [] { return _fire(HOLDS_RIFLE, 2); }},
+                                    {"_gMm1ReloadClip", [] { return HOLDS_RIFLE.reload(); }}};
 const ClipContent _gBladeClips[] = {BODY_CLIPS("Gunblade", HOLDS_BLADE) AIM_CLIPS("Gunblade", HOLDS_BLADE)};
 const ClipContent _gOtherClips[] = {AIM_CLIPS("TonfaBaton", HOLDS_BATON)
                                         AIM_CLIPS("Hypervelocity", HOLDS_CANNON)};

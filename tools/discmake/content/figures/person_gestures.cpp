@@ -51,6 +51,22 @@ constexpr PersonPose SITTING = {.hips = {0, 390, -60},
                                 .left = {.forward = 30, .out = 10, .bend = 56},
                                 .rightFoot = {{110, 0, 330}, 0, 8},
                                 .leftFoot = {{-110, 0, 330}, 0, 8}};
+constexpr PersonPose _seated(ArmPose right, ArmPose left, Angles head, Angles waist = {}) {
+    PersonPose pose = SITTING;
+    pose.right = right;
+    pose.left = left;
+    pose.head = head;
+    pose.waist = waist;
+    return pose;
+}
+constexpr ArmPose ON_DESK = {.forward = 46, .out = 16, .bend = 52};
+constexpr PersonPose SEATED_TELLING =
+                         _seated({.forward = 52, .out = 20, .bend = 78}, ON_DESK, {2, 6, 0}, {-3, 4, 0}),
+                     SEATED_STRESSING =
+                         _seated({.forward = 62, .out = 30, .bend = 46}, ON_DESK, {-6, -4, 0}, {-8, 0, 0}),
+                     SEATED_READING = _seated(ON_DESK, ON_DESK, {-30, 0, 0}, {-10, 0, 0}),
+                     SEATED_LISTENING = _seated(ON_DESK, ON_DESK, {0, 0, 0}, {-6, 0, 0}),
+                     SEATED_NODDING = _seated(ON_DESK, ON_DESK, {-16, 0, 0}, {-6, 0, 0});
 
 /// On the ground, with something in his back.
 constexpr PersonPose HURT = {.hips = {0, 720, -40},
@@ -127,6 +143,17 @@ RecordArrays gestures::crouch() {
 RecordArrays gestures::sit() {
     return personClip({{0, SITTING}, {20, SITTING}}, CLIP_HOLDS);
 }
+RecordArrays gestures::sitAndTalk() {
+    return personClip(
+        {{16, SEATED_TELLING}, {18, SEATED_STRESSING}, {14, SEATED_TELLING}, {24, SEATED_LISTENING}},
+        CLIP_LOOPS);
+}
+RecordArrays gestures::sitAndRead() {
+    return personClip({{40, SEATED_READING}, {36, SEATED_LISTENING}, {50, SEATED_LISTENING}}, CLIP_LOOPS);
+}
+RecordArrays gestures::sitAndNod() {
+    return personClip({{0, SEATED_LISTENING}, {10, SEATED_NODDING}, {14, SEATED_LISTENING}}, CLIP_HOLDS);
+}
 RecordArrays gestures::standUp() {
     return personClip({{0, SITTING}, {26, STANDING}}, CLIP_HOLDS);
 }
@@ -187,7 +214,7 @@ constexpr std::string_view _gOnlyHurt[] = {"TobrinWaterTank", "TobrinFreezer"};
 /// No creature has such clips.
 constexpr std::string_view _gOnlyPeople[] = {"Player",    "Kesra",   "Darro", "Dunmo", "Tobrin",
                                              "Orsk",      "Pell",    "Yrel",  "Woman", "Soldier",
-                                             "President", "Officer", "Aldo", "Police"};
+                                             "President", "Officer", "Aldo",  "Police"};
 
 } // namespace
 

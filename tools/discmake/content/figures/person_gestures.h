@@ -20,6 +20,9 @@ RecordArrays shakeHead();
 RecordArrays lookRound();
 RecordArrays crouch();
 RecordArrays sit();
+RecordArrays sitAndTalk();
+RecordArrays sitAndRead(); // what lies on the desk before him
+RecordArrays sitAndNod();
 RecordArrays standUp();
 RecordArrays turn();
 RecordArrays lieHurt(); // on the ground, with something in his back

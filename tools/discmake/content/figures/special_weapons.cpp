@@ -28,21 +28,26 @@ Figure _gunblade() {
              })}};
 }
 
-// One piece: the grip in her fist, across it the long arm, which lies along her forearm at rest.
+// The grip in her fist, across it the long arm, which lies along her forearm at rest.
+constexpr float TONFA_SIDE = -10;
+Solid _tonfaArm() {
+    constexpr float SIDE = TONFA_SIDE, BELOW = -84;
+    return tube({{{SIDE, 132, BELOW}, 17, 17, DARK},
+                 {{SIDE, 112, BELOW}, 21, 21, BLACK},
+                 {{SIDE, -470, BELOW}, 21, 21, DARK},
+                 {{SIDE, -500, BELOW}, 25, 25, DARK},
+                 {{SIDE, -520, BELOW}, 16, 16, DARK}},
+                BLACK);
+}
 Figure _tonfaBaton() {
-    constexpr float SIDE = -10, BELOW = -84;
+    constexpr float SIDE = TONFA_SIDE;
     return {{0,
              {},
-             joined({
-                 limb({SIDE, -14, 76}, {SIDE, -14, -70}, 15, 15, LEATHER, 8),
-                 ball({SIDE, -14, 84}, {21, 21, 16}, BLACK),
-                 tube({{{SIDE, 132, BELOW}, 17, 17, DARK},
-                       {{SIDE, 112, BELOW}, 21, 21, BLACK},
-                       {{SIDE, -470, BELOW}, 21, 21, DARK},
-                       {{SIDE, -500, BELOW}, 25, 25, DARK},
-                       {{SIDE, -520, BELOW}, 16, 16, DARK}},
-                      BLACK),
-             })}};
+             joined({limb({SIDE, -14, 76}, {SIDE, -14, -70}, 15, 15, LEATHER, 8),
+                     ball({SIDE, -14, 84}, {21, 21, 16}, BLACK), _tonfaArm()})}};
+}
+Figure _tonfaBatonShaft() {
+    return {{0, {}, _tonfaArm()}};
 }
 
 // A cannon at her hip: two rails around a coil, with a slide on it and a hinge behind.
@@ -85,6 +90,7 @@ Figure _hypervelocityHinge() {
 const FigureContent _gFigures[] = {
     {"gGunbladeWeaponModel", _gunblade},
     {"gTonfaBatonWeaponModel", _tonfaBaton},
+    {"gTonfaBatonShaftModel", _tonfaBatonShaft},
     {"gHypervelocityRootModel", _hypervelocityRoot},
     {"gHypervelocitySlideModel", _hypervelocitySlide},
     {"gHypervelocityHingeModel", _hypervelocityHinge},

@@ -189,8 +189,6 @@ const ClipContent _gClips[] = {
     {"_gVerdanceR31DarroSitNodClip", _sitAndMoveHead<-20, 0>},
     {"_gVerdanceR31DarroSitTurnHeadClip", _sitAndMoveHead<0, 40>},
     {"_gObservatoryDarroSitTalkClip", _sitAndMoveHead<8, -24>},
-    {"_gVerdanceR31PlayerLieUnconsciousClip", slump},
-    {"_gYrelLieUnconsciousClip", slump},
     {"_gGardenPlayerShadeEyesClip", halt},
     {"_gGardenPlayerReachAfterYrelClip", point},
     {"_gGardenYrelClutchHeadAndRunClip", raiseHands},

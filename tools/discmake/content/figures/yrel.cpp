@@ -1,4 +1,5 @@
 // Yrel as she goes with Kesra: small steps, and arms close to the body.
+#include "discmake/content/figures/heroine_falls.h"
 #include "discmake/content/figures/person.h"
 
 namespace {
@@ -32,6 +33,23 @@ constexpr PersonPose KNEELING = {.hips = {0, 430, 60},
                                  .left = {.forward = 40, .out = 16, .bend = 60},
                                  .rightFoot = {{100, 0, -330}, -70, 6},
                                  .leftFoot = {{-100, 0, -330}, -70, 6}};
+
+/// From her knees onto her face. The game lets her down so far, since others fall in this clip, too.
+RecordArrays _fallDown() {
+    constexpr float LET_DOWN = 192;
+    PersonPose falling = KNEELING;
+    falling.hips = {0, 560, 60};
+    falling.hipsTurn = {-46, 0, 4};
+    falling.right = falling.left = {.forward = 86, .out = 24, .bend = 50};
+    std::vector<PersonKey> keys = {
+        {0, STANDING}, {10, SUFFERING}, {12, KNEELING}, {9, falling}, {6, heroineLies(-1)}};
+    for (PersonKey& key : keys) {
+        key.pose.hips.y -= LET_DOWN;
+        key.pose.rightFoot.at.y -= LET_DOWN;
+        key.pose.leftFoot.at.y -= LET_DOWN;
+    }
+    return personClip(keys, CLIP_HOLDS);
+}
 
 template <s32 SIDE> RecordArrays _turn() {
     return gaitClip({.speed = 8,
@@ -70,7 +88,7 @@ const ClipContent _gClips[] = {
      [] {
          return personClip({{0, STANDING}, {8, SHAKING}, {16, KNEELING}, {30, KNEELING}}, CLIP_HOLDS);
      }},
-    {"_gKesraDeathClip", [] { return clipContent("_gM93rDeathClip"); }},
+    {"_gKesraDeathClip", _fallDown},
 };
 
 } // namespace

@@ -67,6 +67,13 @@ std::vector<u16> sceneryCorridor(const SceneryView& view) {
     return _paint([&view](double x, double y) { return _look(view, x, y); });
 }
 
+u16 sceneryDimmed(u16 pixel, float light) {
+    const auto dimmed = [&](s32 shift) {
+        return static_cast<u32>(static_cast<float>(pixel >> shift & 31) * light + 0.5f) << shift;
+    };
+    return static_cast<u16>(dimmed(0) | dimmed(5) | dimmed(10));
+}
+
 std::vector<u16> sceneryEmblem() {
     return _paint([](double x, double y) {
         const double radius = std::hypot(x, y);

@@ -82,6 +82,13 @@ PictureBytes keptPictures(const std::string& name, const std::string& key,
     return pictures;
 }
 
+std::vector<u16> keptPixels(const PictureBytes& pictures, s32 number) {
+    const std::vector<u8>& bytes = pictures[static_cast<size_t>(number)];
+    std::vector<u16> pixels(bytes.size() / sizeof(u16));
+    std::memcpy(pixels.data(), bytes.data(), bytes.size());
+    return pixels;
+}
+
 std::vector<u16> keptPhotograph(const std::string& name, const Scene& scene, const SceneCamera& camera) {
     std::ostringstream key;
     key << scene.fingerprint() << ' ' << camera.screenDistance;
@@ -91,9 +98,6 @@ std::vector<u16> keptPhotograph(const std::string& name, const Scene& scene, con
     for (const s32 place : camera.transform.t) {
         key << ' ' << place;
     }
-    const std::vector<u8> bytes =
-        keptPictures(name, key.str(), [&] { return PictureBytes{bytesOf(scene.photograph(camera))}; })[0];
-    std::vector<u16> pixels(bytes.size() / sizeof(u16));
-    std::memcpy(pixels.data(), bytes.data(), bytes.size());
-    return pixels;
+    return keptPixels(
+        keptPictures(name, key.str(), [&] { return PictureBytes{bytesOf(scene.photograph(camera))}; }), 0);
 }

@@ -13,5 +13,7 @@ using PictureBytes = std::vector<std::vector<u8>>;
 /// that paints and encodes.
 PictureBytes keptPictures(const std::string& name, const std::string& key,
                           const std::function<PictureBytes()>& take);
+/// One of them, as 15-bit pixels again.
+std::vector<u16> keptPixels(const PictureBytes& pictures, s32 number);
 /// A single photograph, as pixels. Each has a name of its own.
 std::vector<u16> keptPhotograph(const std::string& name, const Scene& scene, const SceneCamera& camera);

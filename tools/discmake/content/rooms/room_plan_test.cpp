@@ -225,8 +225,15 @@ constexpr struct {
                      {"shelter_b3_incinerator_control_room", {-5333, 2984}, 5}};
 
 /// Rooms in which nobody walks: each view shows a cut of a scene.
-constexpr std::string_view _gOnlyScenes[] = {"brin_r18", "shelter_b1_pod_service_gantry",
-                                             "shelter_b2_elevator", "saltreach_r08", "saltreach_night_r08"};
+constexpr std::string_view _gOnlyScenes[] = {"brin_r18",
+                                             "shelter_b1_pod_service_gantry",
+                                             "shelter_b2_elevator",
+                                             "saltreach_r08",
+                                             "saltreach_night_r08",
+                                             "verdance_r26",
+                                             "verdance_r31",
+                                             "shelter_r36",
+                                             "shelter_r49"};
 
 /// Whether the camera shows all that lies between her knees and her head.
 bool _isSeen(const ViewCamera& camera, s32 x, s32 ground, s32 z) {

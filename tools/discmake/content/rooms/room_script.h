@@ -43,9 +43,6 @@ inline ToldCommand leftOut() {
 inline ToldCommand calls(s32 argument = 0) {
     return bringing({EVENT_SCRIPT_OPCODE_CALLBACK, nullptr, argument});
 }
-inline ToldCommand selectsScene(const EvsSceneKey& key) {
-    return bringing({EVENT_SCRIPT_OPCODE_SELECT_SCENE}, key);
-}
 /// As many of both as the code has places for.
 inline ToldCommand shakesPad(const std::vector<PadScriptCmd>& commands,
                              const std::vector<PadScriptVibrationSegment>& segments) {

@@ -441,13 +441,7 @@ std::vector<SoundBankRow> _makeCompanionBanks() {
               {7, squelch(700, 40)},
               {8, like(7, -2)},
               {9, growl(330, 120) + later(230, growl(300, 130))},
-              {10, growl(250, 170) + later(200, growl(230, 190))}}},
-            {0x5517,
-             {{.archive = 5, .folder = 2301, .file = 0}}, // only the growth room makes her cry out
-             {{3, scream(760, 480, 340)},
-              {4, scream(700, 420, 460)},
-              {5, scream(980, 620, 420)},
-              {6, scream(900, 520, 560)}}}};
+              {10, growl(250, 170) + later(200, growl(230, 190))}}}};
 }
 const SoundBankContent _gCompanionBanks(_makeCompanionBanks);
 

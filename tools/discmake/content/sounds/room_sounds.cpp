@@ -1,5 +1,5 @@
-// What is heard in the rooms of the first chapter, and in those that have no plan yet, by the numbers that
-// their modules use. The others' sounds stand in their plans.
+// What is heard in the rooms of the first chapter and in the dumping hole, by the numbers that their modules
+// use. The others' sounds stand in their plans.
 #include "discmake/content/sounds/sound_banks.h"
 
 #include <algorithm>

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr std::string_view SPEAKERS[] = {"Kesra", "Darro", "Yrel",    "Tobrin", "Pell",
-                                         "Orsk",  "Dunmo", "Ostrane", "Brask"};
+constexpr std::string_view SPEAKERS[] = {"Kesra", "Darro",   "Yrel",  "Tobrin",    "Pell",   "Orsk",
+                                         "Dunmo", "Ostrane", "Brask", "President", "Officer"};
 
 constexpr char FIRST_CHARACTER = ' ', LAST_CHARACTER = '~';
 constexpr s32 CHARACTERS = LAST_CHARACTER - FIRST_CHARACTER + 1;

@@ -19,6 +19,8 @@ enum CaptionSpeaker : u8 {
     CAPTION_DUNMO,
     CAPTION_OSTRANE,
     CAPTION_BRASK,
+    CAPTION_PRESIDENT,
+    CAPTION_OFFICER,
 };
 
 /// One box of text. A new line begins at "\n"; "{2}" is the inline icon 2; "[11:Yes]" is an answer, after

@@ -8,7 +8,6 @@
 #include "kesra/ending/credits.h"
 #include "main/disc/fs.h"
 #include "main/text/text_font_art.h"
-#include "rooms/proving_ground/proving_ground.h"
 
 #include <algorithm>
 #include <array>
@@ -46,6 +45,14 @@ constexpr CreditLine _gLines[] = {
     {NOTE, "who went in"},
     {NAME, "Darro", 14},
     {NOTE, "who went with her"},
+    {NAME, "Yrel", 14},
+    {NOTE, "who draws suns"},
+    {NAME, "Tobrin", 14},
+    {NOTE, "who read along"},
+    {NAME, "Pell", 14},
+    {NOTE, "who always picks up"},
+    {NAME, "Brask", 14},
+    {NOTE, "who was there first"},
     {NAME, "Quor", 14},
     {NOTE, "who gave them names"},
 
@@ -365,8 +372,7 @@ std::vector<Shot> _chooseShots(size_t count) {
     std::vector<Shot> shots;
     for (size_t number = 0; shots.size() < count && number != 10; number++) {
         for (const RoomPlan& room : roomPlans()) {
-            const bool isPlayed = room.stage != PROVING_GROUND.stage || room.area != PROVING_GROUND.area;
-            if (isPlayed && number < room.views.size() && shots.size() < count) {
+            if (number < room.views.size() && shots.size() < count) {
                 shots.push_back({&room, &room.views[number]});
             }
         }

@@ -1,6 +1,7 @@
 // What the heroine's attacks do to the cafeteria's stranger. Nothing knocks it down.
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_weapon.h"
+#include "main/frame/displaymode.h"
 #include "shared/actor/contact.h"
 #include "stages/meridane/actors/cafeteria_boss_stranger/boss.h"
 
@@ -20,6 +21,7 @@ void _react(Enemy* enemy, Work& boss, const CreatureHit& hit) {
     switch (hit.reaction) {
     case DAMAGE_PLAYER_REACTION_STAGGER:
     case DAMAGE_PLAYER_REACTION_REPEL:
+    case HIT_REACTION_HEAVY_STAGGER:
         break;
     case DAMAGE_PLAYER_REACTION_BUILDUP:
         startReaction(enemy, hit);
@@ -38,6 +40,8 @@ void _die(const Task* task, Work& boss) {
     boss.body.body.coord = &partOf(task, CHEST);
     boss.body.body.pos = {};
     setBodyOn(boss.strike.body, false);
+    boss.floorShakes = 0;
+    displaySetShakeY(0);
 }
 
 /// Replays depend on the order: the damage, the chance of more, where it shows, poison.

@@ -153,7 +153,9 @@ TEST_F(CafeteriaStranger, EndsAsItsScenesTell) {
     step(3);
     EXPECT_EQ(tell(ACTOR_MESSAGE_IS_PRESENT), 1);
     enemy()->hp = 1;
+    boss().floorShakes = 1;
     hitFrom(500);
+    EXPECT_EQ(gDisplayState.shakeY, 0) << "its scenes stand still";
     EXPECT_EQ(tell(ACTOR_MESSAGE_IS_PRESENT), 0);
     EXPECT_EQ(boss().redness, 0);
     EXPECT_EQ(gSceneCombatState.battleRefs, 1) << "its room pays for it";

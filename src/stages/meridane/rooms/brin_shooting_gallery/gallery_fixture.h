@@ -3,8 +3,7 @@
 
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
+#include "gameplay/tour/story_player.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery.h"
 
@@ -20,7 +19,7 @@ inline void shootBoards() {
     }
 }
 
-class GalleryPlayer : public Reader<PlayerTest> {
+class GalleryPlayer : public virtual StoryPlayer {
 protected:
     static constexpr s32 EAST = 1024, WEST = 3072;
     enum Question : s32 {

@@ -1,5 +1,5 @@
 // Loose things that fall on Kesra: whatever touches one kicks it away, and it spins and slides until it
-// rests. Nothing of the room drops them yet.
+// rests. Nothing of the room drops them.
 #include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_place.h"
 #include "gameplay/models/model_object.h"

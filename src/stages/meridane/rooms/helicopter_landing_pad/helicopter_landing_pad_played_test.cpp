@@ -54,7 +54,7 @@ TEST_P(LandingPadPlayed, SheMeetsOstraneRefusesAFlightAndTakesTheNext) {
     answer(true);
     readElsewhere(skips ? 0 : 600);
     ASSERT_TRUE(holdUntil(0, [] { return gPhase == IS_FETCHED; }));
-    ASSERT_TRUE(goOnUntil([] { return isIn(area::BrinR18); }));
+    ASSERT_TRUE(goOnUntil([] { return isAt(area::BrinR18); }));
     EXPECT_EQ(gPlayerStatus.hp, gPlayerStatus.hpMax);
     EXPECT_FALSE(inventoryHasCollectedBit(257) || inventoryHasCollectedBit(258));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 7);

@@ -5,19 +5,16 @@
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/tour/player_fixture.h"
-#include "gameplay/tour/reader_fixture.h"
+#include "gameplay/tour/story_player.h"
 #include "stages/meridane/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
 
 #include <algorithm>
 
-class LandingPadPlayer : public Reader<PlayerTest> {
+class LandingPadPlayer : public virtual StoryPlayer {
 protected:
     /// As a restart leaves it.
     LandingPadPlayer() { landing_pad::gPhase = landing_pad::WAITS; }
     ~LandingPadPlayer() override { landing_pad::gPhase = landing_pad::WAITS; }
-
-    static bool isIn(u8 area) { return gGameSession->location.area == area; }
 
     /// From the stairs round the pad, until he fights.
     void meetOstrane() {

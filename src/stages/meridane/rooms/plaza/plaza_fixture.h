@@ -1,19 +1,19 @@
 // She plays the plaza: for its tests, and for those who look at its pictures.
 #pragma once
 
-#include "gameplay/tour/player_fixture.h"
+#include "gameplay/tour/story_player.h"
 #include "main/disc/cdqueue.h"
 #include "main/frame/display.h"
 #include "main/memory/places.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/plaza/plaza_films.h"
 
-class PlazaTest : public PlayerTest {
+class PlazaPlayer : public virtual StoryPlayer {
 protected:
     /// After the movie.
-    PlazaTest() {
-        startProgram();
-        newGame("1,5,1,1,1,1");
+    void arriveOnPlaza() {
+        EXPECT_TRUE(holdUntil(0, mayWalk));
+        hold(0, 30);
         EXPECT_TRUE(holdUntil(0, [] { return gCdCmdQueue.blockGamePause && !gDisplayState.displayOwner; }));
         EXPECT_TRUE(holdUntil(0, isAtRest));
         hold(0, 10);
@@ -39,5 +39,15 @@ protected:
             0, [] { return gGameSession->eventState != 0; }, 900))
             << "nothing happens";
         EXPECT_TRUE(pressUntil(button, [] { return mayWalk() || isLeaving(); })) << "it has no end";
+    }
+};
+
+/// From there, without what comes before.
+class PlazaTest : public PlazaPlayer {
+protected:
+    PlazaTest() {
+        startProgram();
+        beginGame("1,5,1,1,1,1");
+        arriveOnPlaza();
     }
 };

@@ -197,7 +197,7 @@ void _addFigures(RoomPlan& room) {
 
 /// The telephone, and the prizes on Pell's shelf: nobody takes those but from her.
 void _addThings(RoomPlan& room) {
-    constexpr u16 KIND_TELEPHONE = 0x801, FIRST_PRIZE = 32;
+    constexpr u16 KIND_TELEPHONE = 0x803, FIRST_PRIZE = 32;
     constexpr u16 PRIZES[] = {INVENTORY_ITEM_9MM_HYDRA, INVENTORY_ITEM_RINGERS_SOLUTION,
                               INVENTORY_ITEM_HUNTER_GOGGLES, INVENTORY_ITEM_LIPSTICK,
                               INVENTORY_ITEM_SHOULDER_HOLSTER};

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr u8 THING_TELEPHONE = 30;
-constexpr u16 KIND_TELEPHONE = 0x801;
+constexpr u16 KIND_TELEPHONE = 0x802;
 
 constexpr float WEST = -4300, EAST = 4300, SOUTH = 300, NORTH = 2400;
 constexpr float STAIRS_WEST = -2300, STAIRS_EAST = 900, UPPER = 1600; // heights are above the lower gallery

@@ -8,7 +8,6 @@
 #include "main/memory/places.h"
 
 #include <cmath>
-#include <cstring>
 #include <numbers>
 
 namespace {
@@ -71,10 +70,7 @@ PictureBytes _film() {
 
 std::vector<u16> _paint(s32 frame) {
     static const PictureBytes film = _film();
-    const std::vector<u8>& bytes = film[static_cast<size_t>(frame)];
-    std::vector<u16> pixels(bytes.size() / sizeof(u16));
-    std::memcpy(pixels.data(), bytes.data(), bytes.size());
-    return pixels;
+    return keptPixels(film, frame);
 }
 
 /// The motor goes down through its gears and dies; then there is the wind.

@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <numbers>
 
 namespace {
@@ -93,10 +92,7 @@ PictureBytes _walkThroughHall() {
 }
 std::vector<u16> _paintHall(s32 frame) {
     static const PictureBytes film = _walkThroughHall();
-    const std::vector<u8>& bytes = film[static_cast<size_t>(frame)];
-    std::vector<u16> pixels(bytes.size() / sizeof(u16));
-    std::memcpy(pixels.data(), bytes.data(), bytes.size());
-    return pixels;
+    return keptPixels(film, frame);
 }
 /// Pumps, and steps that echo.
 double _hearHall(double seconds, bool isRight) {

@@ -9,7 +9,6 @@
 #include "main/memory/places.h"
 
 #include <cmath>
-#include <cstring>
 
 namespace {
 
@@ -94,10 +93,7 @@ PictureBytes _film() {
 
 std::vector<u16> _paint(s32 frame) {
     static const PictureBytes film = _film();
-    const std::vector<u8>& bytes = film[static_cast<size_t>(frame % FRAMES)];
-    std::vector<u16> picture(bytes.size() / sizeof(u16));
-    std::memcpy(picture.data(), bytes.data(), bytes.size());
-    return picture;
+    return keptPixels(film, frame % FRAMES);
 }
 
 /// The wind; shot and glass are the room's.

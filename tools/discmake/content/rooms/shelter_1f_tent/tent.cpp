@@ -34,7 +34,7 @@ enum View : u8 {
     VIEW_OF_OPERATOR,
 };
 enum Thing : u8 { THING_TELEPHONE = 9, THING_MEDICINE };
-constexpr u16 KIND_TELEPHONE = 0x80D;
+constexpr u16 KIND_TELEPHONE = 0x810;
 constexpr PlanPoint TELEPHONE = {-3180, 8800};
 constexpr u8 SAVES = 12;
 

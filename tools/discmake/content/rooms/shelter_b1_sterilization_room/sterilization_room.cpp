@@ -379,7 +379,7 @@ void _addPlaces(RoomPlan& room) {
     addLook(room, {WEST + 500, 5150}, 950, 1000, COMMAND_NOTICE, TO_WEST, TO_ROOM);
     addThings(
         room,
-        {{.number = THING_TELEPHONE, .kind = 0x80A, .at = TELEPHONE},
+        {{.number = THING_TELEPHONE, .kind = 0x809, .at = TELEPHONE},
          {.number = THING_BOX, .kind = 0x707, .at = BOX, .text = "A strongbox. My key fits.", .yaw = TO_EAST},
          {.number = THING_MEDICINE,
           .kind = INVENTORY_ITEM_RECOVERY_3,

@@ -61,7 +61,7 @@ enum Picture : u8 {
     PICTURE_RIGHT_CAR,
 };
 enum Thing : u8 { THING_TELEPHONE = 12, THING_MEDICINE, THING_ROUNDS };
-constexpr u16 KIND_TELEPHONE = 0x80B;
+constexpr u16 KIND_TELEPHONE = 0x80A;
 
 constexpr Finish CONCRETE = {
     .pattern = Pattern::TILES, .color = color(108, 110, 106), .other = color(78, 80, 78), .size = 1650};

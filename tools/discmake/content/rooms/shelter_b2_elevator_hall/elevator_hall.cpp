@@ -206,8 +206,7 @@ RoomPlan _hall() {
     _furnish(room);
     _addViews(room);
     _addTexts(room);
-    putUp(room, Furniture::CONSOLE, PlaceAtWall{WALL_RECESS_NORTH, 1100},
-          "The guard's desk. His coffee has dried to\na ring.");
+    // Before the desk's own text, which would hide the card
     const PlanPoint desk = {RECESS_WEST + 1100, RECESS_NORTH - 560};
     room.props.push_back(
         block(desk.x + 420, desk.z, 110, 70, 12, ORANGE_CARD, {.above = 800, .blocks = false}));
@@ -226,6 +225,8 @@ RoomPlan _hall() {
                       .at = BOXES,
                       .text = "Rounds, under a guard's jacket.",
                       .reach = 700}});
+    putUp(room, Furniture::CONSOLE, PlaceAtWall{WALL_RECESS_NORTH, 1100},
+          "The guard's desk. His coffee has dried to\na ring.");
     room.rewards = {
         {.variant = 1, .items = {INVENTORY_ITEM_PENICILLIN}, .forMedicineWheel = INVENTORY_ITEM_COLA},
         {.variant = 2,

@@ -285,7 +285,7 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_GOES_ON, "The terminal room. Up with the pod, and the\nnext door.");
     say(room, CAPTION_GOES_ON_WITH_TOBRIN,
         "The terminal room. Up with the pod, and the\nnext door. I wonder who sits there.");
-    addThings(room, {{.number = THING_TELEPHONE, .kind = 0x809, .at = CONSOLE}});
+    addThings(room, {{.number = THING_TELEPHONE, .kind = 0x80B, .at = CONSOLE}});
     room.captionFiles = {
         terminalTexts(),
         {.captions =

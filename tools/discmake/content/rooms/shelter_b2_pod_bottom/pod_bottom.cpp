@@ -64,7 +64,6 @@ constexpr Finish PLATES = {.pattern = Pattern::PANELS,
                            .size = 1800,
                            .gloss = 0.2f};
 constexpr Finish RUST = {.color = color(104, 74, 52), .gloss = 0.1f};
-constexpr Finish RAIL = {.color = color(172, 138, 48), .gloss = 0.2f};
 constexpr Finish STEEL = {.color = color(96, 104, 114), .gloss = 0.35f};
 constexpr Finish DAYLIGHT = {.pattern = Pattern::GLOW, .color = color(226, 240, 255)};
 constexpr Finish LAMP = {.pattern = Pattern::GLOW, .color = color(255, 206, 140)};

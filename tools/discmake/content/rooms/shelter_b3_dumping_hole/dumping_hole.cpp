@@ -203,7 +203,7 @@ void _addLamps(RoomPlan& room) {
         addLight(room, {EAST - 700, z}, 4500, WARM, 0.85f, 2600, 8200);
     }
     room.props.push_back(_onWall(EAST, -3620, 3072, 160, 300, 980, 160, GREEN));
-    room.props.push_back(_onWall(EAST, -4400, 3072, 160, 300, 1970, 160, GREEN));
+    room.props.push_back(_onWall(EAST, -4580, 3072, 160, 300, 1950, 160, GREEN)); // its glow lies behind it
     addLight(room, {EAST - 800, MIDDLE}, 2300, WARM, 0.7f, 1500, 5200);
 }
 
@@ -333,9 +333,9 @@ void _addViews(RoomPlan& room) {
     add(16, {12700, -1500, -5300}, {10500, -850, -3600}, 230);
     add(17, {14300, -2300, -5300}, {4600, -1700, -6050}, 250);
     add(18, {9400, -1500, -4700}, {4600, -900, -6000}, 230);
-    add(19, {12300, -2100, -4100}, {6800, -1500, -6200}, 250);
+    add(19, {13600, -2000, -4300}, {7200, -1300, -6300}, 250);
     add(20, {7300, -1300, -5100}, {10600, -1050, -6000}, 230);
-    add(21, {9300, -4600, -5900}, {4400, -12300, -5450}, 230);
+    add(21, {5700, -9500, -8200}, {4700, -10960, -5800}, 460);
     add(22, {16200, -1400, -5200}, {EAST, -1000, -3900}, 230);
     add(23, {13800, -1700, -5900}, {8600, -1700, -6050}, 230);
 
@@ -372,10 +372,10 @@ void _addTexts(RoomPlan& room) {
         {kesraSays("Garbage. All of it soft, and all of it\nwet."),
          kesraSays("There's a light, over there. A door.", {.cue = 1, .view = 24}), silence(2, 20, 24)});
     say(room, CAPTION_WRECKAGE,
-        {silence(1, 40, 20), silence(2, 30, 20), kesraSays("Something breathes. Under all this.", {.cue = 3}),
-         silence(4, 150, 18), silence(5, 30, 20), silence(6, 120, 18), silence(7, 60, 18), silence(8, 25, 20),
-         silence(9, 8, 23), silence(10, 60, 23), silence(11, 90, 17), silence(12, 70, 17),
-         silence(13, 10, 17)});
+        {silence(1, 80, 19), silence(2, 30, 19),
+         kesraSays("Something breathes. Under all this.", {.cue = 3, .minFrames = 80}), silence(4, 130, 18),
+         silence(5, 40, 19), silence(6, 60, 18), silence(7, 40, 23), silence(8, 12, 23), silence(9, 60, 23),
+         silence(10, 60, 17), silence(11, 90, 17), silence(12, 70, 17), silence(13, 10, 17)});
     say(room, CAPTION_COLLAPSE,
         {silence(1, 90, 0), silence(2, 50, 21), silence(3, 95, 21), silence(4, 50, 17), silence(5, 60, 17),
          silence(6, 30, 13), silence(7, 20, 13), silence(8, 50, 13),

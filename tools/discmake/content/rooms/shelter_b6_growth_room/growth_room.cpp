@@ -1,8 +1,9 @@
 // The growth room: a long hall with a glass at each side, row after row. They get taller toward the far end,
-// where the last one is small and open, and beside it is the way out.
+// where the last one is small and open, and beside it is the way out. Fog comes from a recess in the west.
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/shelter_b6_nursery/nursery.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -17,8 +18,11 @@ constexpr float ROW_WEST = 500, ROW_EAST = WIDE - 500, FIRST_ROW = 8000, ROW_TO_
 constexpr s32 ROWS = 6;
 constexpr PlanPoint LAST_GLASS = {ROW_EAST, FIRST_ROW - 5 * ROW_TO_ROW};
 
-enum Wall : u32 { WALL_WEST = 0, WALL_NORTH, WALL_EAST, WALL_SOUTH };
-enum View : u8 { VIEW_WAY_IN = 2, VIEW_ROWS, VIEW_FAR_ROWS, VIEW_EXIT };
+constexpr float RECESS_SOUTH = 2950, RECESS_NORTH = 5250, RECESS_WEST = -1050;
+
+enum Wall : u32 { WALL_RECESS = 2, WALL_NORTH = 5, WALL_EAST, WALL_SOUTH };
+/// The last two are shown while they talk: the smallest glass, and the way out.
+enum View : u8 { VIEW_WAY_IN = 2, VIEW_ROWS, VIEW_FAR_ROWS, VIEW_EXIT, VIEW_LAST_GLASS, VIEW_LIFT };
 
 constexpr Finish FLOOR = {.pattern = Pattern::TILES,
                           .color = color(76, 92, 90),
@@ -37,6 +41,8 @@ constexpr Finish BROTH = {.pattern = Pattern::GLOW, .color = color(48, 126, 104)
 constexpr Finish EMPTY_GLASS = {.color = color(96, 130, 128), .gloss = 0.5f};
 constexpr Finish SHADE = {.color = color(22, 50, 44)};
 constexpr Finish CYAN_LAMP = {.pattern = Pattern::GLOW, .color = color(90, 224, 220)};
+constexpr Finish WHITE_LAMP = {.pattern = Pattern::GLOW, .color = color(232, 236, 230)};
+constexpr Finish YELLOW_LAMP = {.pattern = Pattern::GLOW, .color = color(232, 214, 70)};
 constexpr Finish RED_LAMP = {.pattern = Pattern::GLOW, .color = color(226, 60, 44)};
 constexpr Finish GRATING = {
     .pattern = Pattern::GRATING, .color = color(30, 36, 38), .other = color(96, 108, 108), .size = 160};
@@ -84,15 +90,26 @@ void _addRows(RoomPlan& room) {
     _put(room, {LAST_GLASS.x, LAST_GLASS.z}, 90, 2500, HEIGHT - 2500, DARK_STEEL);
 }
 
+/// Whatever makes the fog fills the recess up to the gratings.
+void _addRecess(RoomPlan& room) {
+    constexpr float HIGH = 1000, DEEP = -RECESS_WEST - 150;
+    room.props.push_back(block(RECESS_WEST + DEEP / 2, (RECESS_SOUTH + RECESS_NORTH) / 2, DEEP,
+                               RECESS_NORTH - RECESS_SOUTH, HIGH, DARK_STEEL));
+    for (const float z : {3700.0f, 4700.0f}) {
+        room.panels.push_back({.wall = WALL_RECESS,
+                               .at = z - RECESS_SOUTH,
+                               .above = 1120,
+                               .width = 620,
+                               .height = 560,
+                               .finish = GRATING,
+                               .frame = 60,
+                               .frameFinish = STEEL});
+        room.props.push_back(block(-190, z, 20, 560, 40, CYAN_LAMP, {.above = 860, .blocks = false}));
+    }
+    addLight(room, {-350, 4100}, 2300, color(80, 214, 190), 0.4f, 500, 2400);
+}
+
 void _addWalls(RoomPlan& room) {
-    room.panels.push_back({.wall = WALL_WEST,
-                           .at = 3250 - SOUTH,
-                           .above = 1150,
-                           .width = 900,
-                           .height = 520,
-                           .finish = GRATING,
-                           .frame = 60,
-                           .frameFinish = STEEL});
     // The window by which they come in
     room.panels.push_back({.wall = WALL_NORTH,
                            .at = WIDE / 2,
@@ -113,18 +130,29 @@ void _addWalls(RoomPlan& room) {
                            .above = 2330,
                            .width = 700,
                            .height = 130,
-                           .finish = CYAN_LAMP,
+                           .finish = WHITE_LAMP,
                            .frame = 0});
+    room.panels.push_back({.wall = WALL_SOUTH,
+                           .at = WIDE - 3260,
+                           .above = 1140,
+                           .width = 100,
+                           .height = 100,
+                           .finish = YELLOW_LAMP,
+                           .frame = 40,
+                           .frameFinish = STEEL});
 }
 
+/// All look to the far end, where the way out has a white lamp.
 void _addViews(RoomPlan& room) {
     const auto add = [&room](View number, Point from, Point at) {
         room.views.push_back({.number = number, .from = from, .at = at, .zoom = 225});
     };
-    add(VIEW_WAY_IN, {3200, -3200, 3500}, {2350, -700, 8600});
-    add(VIEW_ROWS, {1800, -3200, 100}, {2650, -700, 5100});
-    add(VIEW_FAR_ROWS, {3200, -3200, -3700}, {2350, -700, 1400});
+    add(VIEW_WAY_IN, {3300, -3300, 12300}, {2350, -700, 6900});
+    add(VIEW_ROWS, {1700, -3200, 8800}, {2650, -700, 3400});
+    add(VIEW_FAR_ROWS, {3300, -3200, 5400}, {2350, -700, 0});
     add(VIEW_EXIT, {1900, -3100, 2300}, {2600, -600, -2900});
+    add(VIEW_LAST_GLASS, {1500, -1900, 700}, {3900, -900, -1700});
+    add(VIEW_LIFT, {1300, -1900, -1000}, {2750, -1000, -4100});
     const auto atZ = [&room](float z, View north, View south) {
         room.boundaries.push_back({.from = {0, z}, .to = {WIDE, z}, .left = north, .right = south});
     };
@@ -172,8 +200,8 @@ void _addTexts(RoomPlan& room) {
         GLASS_LATER,
     };
     constexpr u8 IS_OPEN = 1;
-    const auto she = [](std::string_view text, u8 key = 0) {
-        return CaptionText{.text = text, .key = key, .speaker = CAPTION_KESRA};
+    const auto she = [](std::string_view text, u8 key = 0, u8 view = 0) {
+        return CaptionText{.text = text, .key = key, .speaker = CAPTION_KESRA, .view = view};
     };
     const auto yrel = [](std::string_view text) { return spoken(CAPTION_YREL, text); };
     say(room, LAST_GLASS_SEEN,
@@ -182,11 +210,11 @@ void _addTexts(RoomPlan& room) {
     room.captions[LAST_GLASS_SEEN].head = {.kind = CAP_COMMAND_BY_FLAG,
                                            .flagLow = GAME_FLAG_GROWTH_ROOM_YREL_TALK_SEEN};
     say(room, TALK,
-        told({she("Were you in there, Yrel?"), yrel("Not any more. It got too small."),
+        told({she("Were you in there, Yrel?", 0, VIEW_LAST_GLASS), yrel("Not any more. It got too small."),
               she("And the others?"), yrel("They got taller. Nobody asked them, either.")}));
     say(room, EXIT,
         {she("Not without Yrel."),
-         she("A lift. It smells of grass up there.\n[11:Go up with Yrel]    [12:Stay]", IS_OPEN)});
+         she("A lift. It smells of grass up there.\n[11:Go up with Yrel]    [12:Stay]", IS_OPEN, VIEW_LIFT)});
     say(room, YREL_AGAIN, {yrel("Can we go?")});
     say(room, YREL_EARLY,
         told({she("The air is bad here. To the far end, and stay\nnear me."),
@@ -203,12 +231,20 @@ void _addTexts(RoomPlan& room) {
 
 RoomPlan _growthRoom() {
     RoomPlan room = {.stage = STAGE_VERDANCE, .area = area::ShelterB6GrowthRoom};
-    room.outline = {{0, SOUTH}, {0, NORTH}, {WIDE, NORTH}, {WIDE, SOUTH}};
+    room.outline = {{0, SOUTH},
+                    {0, RECESS_SOUTH},
+                    {RECESS_WEST, RECESS_SOUTH},
+                    {RECESS_WEST, RECESS_NORTH},
+                    {0, RECESS_NORTH},
+                    {0, NORTH},
+                    {WIDE, NORTH},
+                    {WIDE, SOUTH}};
     room.height = HEIGHT;
     room.floor = FLOOR;
     room.walls = WALLS;
     room.ceiling = CEILING;
     room.ambient = {0.075f, 0.095f, 0.09f};
+    _addRecess(room);
     _addWalls(room);
     _addRows(room);
     _addViews(room);
@@ -220,8 +256,18 @@ RoomPlan _growthRoom() {
 const RoomContent _gGrowthRoom(_growthRoom);
 
 const DiscContent _gFog([](DiscBuilder& discs) {
-    nursery_plan::addDust(discs, area::ShelterB6GrowthRoom);
+    nursery_plan::addDust(discs, area::ShelterB6GrowthRoom, {5, 5, 4});
     discs.addChunk({.archive = 0, .file = 450900}, {ChunkType::TEXT, {}}); // that of the scenes has no figure
+});
+
+/// The bad air takes Kesra's breath, and Yrel cries out: two sounds each, as chance will have it.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(STAGE_VERDANCE, area::ShelterB6GrowthRoom,
+                      {{3, breath(520, 260) + later(330, breath(480, 300))},
+                       {4, scream(430, 330, 260) + later(300, breath(500, 240))},
+                       {5, scream(980, 620, 420)},
+                       {6, scream(900, 520, 560)}});
 });
 
 std::vector<SavedGame> _makeGames() {

@@ -27,8 +27,11 @@ constexpr PlanPoint TELEPHONE = {6170, -880};
 constexpr PlanPoint WINDOW = {EAST, 2000};
 
 enum Wall : u32 { WALL_WEST = 2, WALL_NORTH, WALL_EAST, WALL_SOUTH, WALL_OF_DOOR = 8 };
-/// The second one is only in pictures: door and window are broken.
-constexpr PlanStates IS_WHOLE = inStates(1), IS_BROKEN = inStates(2);
+/// All but the first are only in pictures: door and window are broken, the door opens before them, or it is
+/// still whole when the alarm's light is already on.
+constexpr u8 BROKEN = 2, ARRIVAL = 3, ALARM = 4;
+constexpr PlanStates IS_WHOLE = inStates(1, ALARM), IS_BROKEN = inStates(BROKEN), OPENS = inStates(ARRIVAL),
+                     IS_RED = inStates(BROKEN, ALARM), IS_WHITE = inStates(1, ARRIVAL);
 
 constexpr Finish FLOOR = {.pattern = Pattern::CHEQUER,
                           .color = color(176, 164, 132),
@@ -95,13 +98,13 @@ void _paintWalls(RoomPlan& room) {
 
 void _addWindow(RoomPlan& room) {
     constexpr float WIDE = 1500, ABOVE = 980, HIGH = 1450;
-    for (const PlanStates states : {IS_WHOLE, IS_BROKEN}) {
+    for (const PlanStates states : {PlanStates{IS_WHOLE | OPENS}, IS_BROKEN}) {
         room.panels.push_back({.wall = WALL_EAST,
                                .at = NORTH - WINDOW.z,
                                .above = ABOVE,
                                .width = WIDE,
                                .height = HIGH,
-                               .finish = states == IS_WHOLE ? GLASS : HOLE,
+                               .finish = states == IS_BROKEN ? HOLE : GLASS,
                                .frame = 90,
                                .frameFinish = WOOD,
                                .states = states});
@@ -119,10 +122,11 @@ void _addDoorWall(RoomPlan& room) {
     constexpr float SIDE = PASSAGE_HALF - DOOR_HALF;
     for (const float side : {-1.0f, 1.0f}) {
         _put(room, {AT, side * (DOOR_HALF + SIDE / 2)}, THICK, SIDE, 0, HEIGHT, WALLS,
-             {.blocks = false, .states = IS_BROKEN});
+             {.blocks = false, .states = IS_BROKEN | OPENS});
     }
     _put(room, {AT, 0}, THICK, 2 * DOOR_HALF, DOOR, HEIGHT - DOOR, WALLS,
-         {.blocks = false, .states = IS_BROKEN});
+         {.blocks = false, .states = IS_BROKEN | OPENS});
+    _put(room, {AT, 0}, THICK / 2, 2 * DOOR_HALF, 0, DOOR, LEAF, {.blocks = false, .states = OPENS});
     _put(room, {WEST + 420, 260}, 900, 520, 0, 50, STEEL, {.yaw = 300, .blocks = false, .states = IS_BROKEN});
     _put(room, {WEST + 200, -420}, 420, 300, 0, 90, STEEL,
          {.yaw = 3500, .blocks = false, .states = IS_BROKEN});
@@ -142,6 +146,18 @@ void _addDoorWall(RoomPlan& room) {
             _put(room, {x, side * (PASSAGE_HALF - 60)}, 220, 120, 0, HEIGHT, STEEL);
         }
         _put(room, {x, 0}, 220, 2 * PASSAGE_HALF, HEIGHT - 160, 160, STEEL);
+    }
+}
+
+/// On the floor before the door.
+void _dropMask(RoomPlan& room) {
+    constexpr Finish SHELL = {.color = color(176, 178, 184), .gloss = 0.3f};
+    constexpr Finish EYES = {.color = color(30, 60, 74), .gloss = 0.4f};
+    constexpr PlanPoint MASK = {3950, 560};
+    room.props.push_back(globe(MASK.x, MASK.z, 95, SHELL, {.above = 70, .blocks = false, .states = OPENS}));
+    for (const float side : {-34.0f, 34.0f}) {
+        room.props.push_back(
+            globe(MASK.x - 78, MASK.z + side, 24, EYES, {.above = 100, .blocks = false, .states = OPENS}));
     }
 }
 
@@ -174,35 +190,41 @@ void _furnish(RoomPlan& room) {
 }
 
 void _light(RoomPlan& room) {
-    constexpr u32 WARM = color(255, 236, 204), COLD = color(196, 216, 226);
-    for (const float z : {-500.0f, 1700.0f}) {
-        room.props.push_back(globe(5950, z, 170, LAMP, {.above = HEIGHT - 190, .blocks = false}));
-        addLight(room, {5950, z}, HEIGHT - 420, WARM, 0.72f, 1000, 5200);
-    }
-    for (const float x : {-900.0f, 2300.0f}) {
-        addLight(room, {x, 0}, HEIGHT - 420, COLD, 0.5f, 600, 3600);
+    constexpr u32 WARM = color(255, 236, 204), COLD = color(196, 216, 226), RED = color(255, 92, 64);
+    constexpr Finish RED_LAMP = {.pattern = Pattern::GLOW, .color = color(250, 70, 44)};
+    for (const PlanStates states : {IS_WHITE, IS_RED}) {
+        const bool isAlarm = states == IS_RED;
+        for (const float z : {-500.0f, 1700.0f}) {
+            room.props.push_back(globe(5950, z, 170, isAlarm ? RED_LAMP : LAMP,
+                                       {.above = HEIGHT - 190, .blocks = false, .states = states}));
+            addLight(room, {5950, z}, HEIGHT - 420, isAlarm ? RED : WARM, 0.72f, 1000, 5200).states = states;
+        }
+        for (const float x : {-900.0f, 2300.0f}) {
+            addLight(room, {x, 0}, HEIGHT - 420, isAlarm ? RED : COLD, 0.5f, 600, 3600).states = states;
+        }
     }
 }
 
 void _addViews(RoomPlan& room) {
-    constexpr u8 BROKEN = 2;
     const auto add = [&room](View number, Point from, Point at, s32 zoom, u8 state = 1) {
         room.views.push_back({.number = number, .from = from, .at = at, .zoom = zoom, .state = state});
     };
     add(VIEW_WIDE, {4800, -2250, -1000}, {6400, -800, 1400}, 200);
+    add(VIEW_ALARM, {4800, -2250, -1000}, {6400, -800, 1400}, 200, ALARM);
     add(VIEW_TELEPHONE, {4850, -2500, 2850}, {6150, -500, -450}, 205);
     add(VIEW_DARRO, {6800, -2500, -1400}, {5850, -550, 2200}, 210);
     add(VIEW_NEAR_DARRO, {6450, -1600, 900}, {5650, -1200, 2400}, 250);
     add(VIEW_CALL, {5350, -1000, 150}, {TELEPHONE.x, -90, TELEPHONE.z}, 270);
     add(VIEW_BOTH, {6250, -1500, 2700}, {6430, -1050, 900}, 250);
     add(VIEW_THEY_HEAR_IT, {6000, -1900, 2750}, {6300, -600, -300}, 250);
-    add(VIEW_YREL, {5900, -1250, 1500}, {6770, -950, 900}, 270);
+    add(VIEW_YREL, {5750, -1450, -150}, {6770, -1150, 900}, 250);
     add(VIEW_IT_RINGS, {5650, -650, -250}, {TELEPHONE.x, -90, TELEPHONE.z}, 250);
     add(VIEW_AIMS, {7050, -1500, 2500}, {6250, -1100, 960}, 240, BROKEN);
     add(VIEW_DOOR_BURSTS, {7050, -1700, 1500}, {4500, -900, -50}, 235, BROKEN);
     add(VIEW_WINDOW, {4800, -1650, 2600}, {7200, -1350, 1500}, 235, BROKEN);
     add(VIEW_THEY_COME, {6900, -1750, 2700}, {5600, -850, 100}, 235, BROKEN);
     add(VIEW_PASSAGE, {2700, -1600, 700}, {-900, -900, -150}, 250, BROKEN);
+    add(VIEW_ARRIVAL, {1500, -1350, -420}, {5600, -780, 260}, 235, ARRIVAL);
     add(VIEW_DARRO_STAYS, {7050, -1700, 1100}, {4700, -850, -500}, 225, BROKEN);
     add(VIEW_PASSAGE_END, {4400, -1500, 450}, {0, -850, 0}, 260, BROKEN);
     constexpr float MIDDLE = 1250;
@@ -243,6 +265,7 @@ RoomPlan _nursery() {
     room.wainscotFinish = MEADOW;
     room.ambient = {0.12f, 0.12f, 0.12f};
     _addDoorWall(room);
+    _dropMask(room);
     _paintWalls(room);
     _addWindow(room);
     _furnish(room);
@@ -264,7 +287,7 @@ const FigureContent _gPiece("gShelterB6NurseryModel07BAC", [] {
 });
 
 const DiscContent _gDust([](DiscBuilder& discs) {
-    addDust(discs, area::ShelterB6Nursery);
+    addDust(discs, area::ShelterB6Nursery, {3, 2, 2});
     discs.addChunk({.archive = 0, .file = 450800}, figurePalette());
     discs.addChunk({.archive = 0, .file = 800300},
                    {ChunkType::TEXT, {}}); // Yrel's own, who needs nothing of it

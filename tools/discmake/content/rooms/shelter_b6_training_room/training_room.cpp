@@ -1,13 +1,21 @@
 // The training room: a long bare hall of steel. Two machines hum in its side walls, and a board of gauges
-// hangs behind whoever is trained here.
+// hangs behind whoever is trained here. Its two doors have no handle.
+#include "discmake/content/content.h"
+#include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/materials.h"
+#include "discmake/content/figures/person_gestures.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+
+#include <utility>
 
 namespace {
 
@@ -34,7 +42,12 @@ constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(244, 190, 120)
 constexpr Finish GREEN_LIGHT = {.pattern = Pattern::GLOW, .color = color(60, 190, 180)};
 constexpr Finish RED_LIGHT = {.pattern = Pattern::GLOW, .color = color(220, 50, 36)};
 
-constexpr u8 FROM_SOUTH = 3, FROM_NORTH = 7;
+/// Those of the scene after the fight look at Darro, at Kesra and Yrel, at the door by which Yrel goes, at
+/// Kesra and Darro, and at Kesra.
+enum View : u8 { OF_DARRO = 2, FROM_SOUTH, OF_YREL, OF_EXIT, OF_BOTH, FROM_NORTH, OF_KESRA };
+/// Only in pictures: Yrel's door is open.
+constexpr u8 STATE_OPEN = 2;
+constexpr float DOOR_OF_CORRIDOR_Z = 1500, DOOR_OF_YREL_Z = 9700;
 
 constexpr float MACHINES_Z = 4000;
 
@@ -60,8 +73,31 @@ void _addLights(RoomPlan& room) {
         room.panels.push_back(
             {.wall = wall, .at = at, .above = 2210, .width = 560, .height = 80, .finish = TUBE});
     };
-    addTube(WEST, 1500);
+    addTube(WEST, DOOR_OF_CORRIDOR_Z);
     addTube(EAST, LONG - 9500);
+}
+
+void _addDoors(RoomPlan& room) {
+    constexpr Finish LEAF = {.pattern = Pattern::PANELS,
+                             .color = color(116, 124, 126),
+                             .other = color(62, 70, 76),
+                             .size = 525,
+                             .gloss = 0.25f};
+    constexpr Finish DARK = {.color = color(8, 10, 12)};
+    const auto add = [&room](u32 wall, float at, const Finish& leaf, PlanStates states) {
+        room.panels.push_back({.wall = wall,
+                               .at = at,
+                               .above = 0,
+                               .width = 1050,
+                               .height = 2100,
+                               .finish = leaf,
+                               .frame = 90,
+                               .frameFinish = STEEL,
+                               .states = states});
+    };
+    add(WEST, DOOR_OF_CORRIDOR_Z, LEAF, 0);
+    add(EAST, LONG - DOOR_OF_YREL_Z, LEAF, inStates(1));
+    add(EAST, LONG - DOOR_OF_YREL_Z, DARK, inStates(STATE_OPEN));
 }
 
 void _addBoard(RoomPlan& room) {
@@ -94,7 +130,7 @@ void _addBoard(RoomPlan& room) {
 // --- What she can do
 
 void _addTexts(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255, BOARD_COMMAND = 4, WEST_MACHINE = 5, EAST_MACHINE = 6;
+    constexpr u8 TO_ROOM = 255, BOARD_COMMAND = 4, WEST_MACHINE = 5, EAST_MACHINE = 6, DOOR = 11;
     room.actions.push_back({.middle = {1160, 9750},
                             .width = 2200,
                             .depth = 900,
@@ -104,20 +140,28 @@ void _addTexts(RoomPlan& room) {
                             .facing = 0});
     addYrelMachineText(room, WEST_MACHINE, {0, MACHINES_Z}, {1, 0});
     addYrelMachineText(room, EAST_MACHINE, {WIDE, MACHINES_Z}, {-1, 0});
-    const auto says = [](std::string_view text) {
-        return CaptionCommand{.texts = {{.text = text, .speaker = CAPTION_KESRA}}};
-    };
-    room.captions = {{},
-                     {},
-                     {},
-                     {},
-                     says("The needles jump each time she heals it."),
-                     says("She heals it. This keeps her going."),
-                     says("She heals it. This keeps her going."),
-                     says("Nothing moves in there any more."),
-                     says("This one is as dead as the other."),
-                     {},
-                     says("Gauges. All their needles rest at zero.")};
+    addLook(room, {450, DOOR_OF_CORRIDOR_Z}, 800, 1100, DOOR, 3072);
+    say(room, WEST_MACHINE, "She heals it. This keeps her going.");
+    say(room, EAST_MACHINE, "She heals it. This keeps her going.");
+    say(room, 7, "Nothing moves in there any more.");
+    say(room, 8, "This one is as dead as the other.");
+    say(room, 10, "Gauges. All their needles rest at zero.");
+    say(room, DOOR, "It has no handle on this side. Whoever is\ntrained here doesn't leave by himself.");
+
+    // The scene after the fight has the board's number, too. She reads the board under the key 1.
+    std::vector<CaptionText> texts = told({
+        spoken(CAPTION_KESRA, "It's dead. Nobody has to fight for you\nany more.", OF_YREL),
+        spoken(CAPTION_KESRA, "Wait! I won't hurt you!", OF_EXIT),
+        spoken(CAPTION_DARRO, "Kesra! I heard it fall. Who was that?", OF_DARRO),
+        spoken(CAPTION_KESRA, "Whoever steered those beasts. She threw me\nabout without a touch.", OF_KESRA),
+        spoken(CAPTION_DARRO, "Like a pilot, then. And who steers her?", OF_BOTH),
+        spoken(CAPTION_KESRA, "She could have killed me here. She ran away.", OF_KESRA),
+        spoken(CAPTION_DARRO, "Then we don't hunt her any longer. We fetch\nher.", OF_BOTH),
+    });
+    texts.push_back({.text = "The needles jump each time she heals it.", .key = 1, .speaker = CAPTION_KESRA});
+    say(room, BOARD_COMMAND, std::move(texts));
+    room.captions[BOARD_COMMAND].head = {.kind = CAP_COMMAND_BY_FLAG,
+                                         .flagLow = GAME_FLAG_COMPANION_3_SCHEDULE};
 }
 
 RoomPlan _trainingRoom() {
@@ -136,12 +180,13 @@ RoomPlan _trainingRoom() {
                    {{FROM_SOUTH, 1, SOUTHWARD}, {FROM_NORTH, 2, NORTHWARD}});
     _addLights(room);
     _addBoard(room);
+    _addDoors(room);
     _addTexts(room);
 
     // From behind either end: the hall is seen with all that is in it.
     constexpr float BEHIND_SOUTH = 3600, BEHIND_NORTH = 4600, EYE = 2000, LOOKS_AT = 1050, FAR = 6800;
     constexpr s32 ZOOM = 335;
-    const auto addView = [&room](u8 number, float z, float way) {
+    const auto addView = [&room](View number, float z, float way) {
         room.views.push_back({.number = number,
                               .from = {WIDE / 2, -EYE, z},
                               .at = {WIDE / 2, -LOOKS_AT, z + way},
@@ -149,11 +194,19 @@ RoomPlan _trainingRoom() {
     };
     addView(FROM_SOUTH, -BEHIND_SOUTH, FAR);
     addView(FROM_NORTH, LONG + BEHIND_NORTH, -FAR);
+    const auto addShot = [&room](View number, Point from, Point at, u8 state = 1) {
+        room.views.push_back({.number = number, .from = from, .at = at, .zoom = 250, .state = state});
+    };
+    addShot(OF_DARRO, {3750, -1550, 9200}, {2800, -1150, 8050});
+    addShot(OF_YREL, {4300, -1750, 6900}, {2850, -850, 9250});
+    addShot(OF_EXIT, {2000, -1700, 7600}, {4600, -900, 9800}, STATE_OPEN);
+    addShot(OF_BOTH, {1500, -1500, 6000}, {2550, -850, 8500});
+    addShot(OF_KESRA, {1500, -1500, 7350}, {2330, -1150, 9000});
     constexpr float BESIDE_STINGER = 7300;
     room.boundaries = {
         {.from = {0, BESIDE_STINGER}, .to = {WIDE, BESIDE_STINGER}, .left = FROM_NORTH, .right = FROM_SOUTH}};
 
-    room.entries = {{.number = 1, .at = {1700, 1100}, .yaw = 0, .view = FROM_SOUTH}};
+    room.entries = {{.number = 1, .at = {700, DOOR_OF_CORRIDOR_Z}, .yaw = 1024, .view = FROM_SOUTH}};
     addSupplies(room, {.number = 60,
                        .medicine = INVENTORY_ITEM_RECOVERY_3,
                        .medicineAt = {480, 420},
@@ -177,10 +230,28 @@ std::vector<SavedGame> _makeGames() {
 }
 const SavedGameContent _gGames(_makeGames);
 
-/// Somebody is thrown and falls.
+/// Of whoever comes after the fight.
+const DiscContent _gColors([](DiscBuilder& discs) {
+    discs.addChunk({.archive = 0, .file = 350700}, figurePalette());
+});
+
+/// In the scene after the fight: she gets her breath back, looks after Yrel, sees Darro, and tells him.
+const ClipContent _gHerClips[] = {
+    {"shelter_b6_training_room_animation_05844", gestures::listen},
+    {"shelter_b6_training_room_animation_05F74", gestures::stand},
+    {"shelter_b6_training_room_animation_061B8", gestures::nod},
+    {"shelter_b6_training_room_animation_063C0", gestures::talk},
+};
+
+/// A door opens for Yrel; a pistol is made safe; somebody is thrown and falls; the other door, and steps.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
-    return roomSounds(STAGE_VERDANCE, area::ShelterB6TrainingRoom, {{3, thud(90, 260)}});
+    return roomSounds(STAGE_VERDANCE, area::ShelterB6TrainingRoom,
+                      {{1, steelDoorOpens()},
+                       {2, clack(900)},
+                       {3, thud(90, 260)},
+                       {4, like(1, -2)},
+                       {5, repeated(3, 330, thud(140, 70))}});
 });
 
 } // namespace

@@ -165,7 +165,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_STAIRS, .from = {8900, -2600, 2900}, .at = {14500, -300, 3700}, .zoom = 270},
         {.number = VIEW_LANDING, .from = {14750, -3700, 9800}, .at = {14750, -1000, 5600}, .zoom = 230},
         {.number = VIEW_GALLERY, .from = {14750, -3700, 3500}, .at = {14750, -1300, 8000}, .zoom = 230},
-        {.number = VIEW_DARRO, .from = {9200, -1600, 4850}, .at = {7100, -850, 3900}, .zoom = 230},
+        {.number = VIEW_DARRO, .from = {8650, -1700, 5000}, .at = {7150, -850, 4050}, .zoom = 165},
         {.number = VIEW_TALK, .from = {13800, -2700, 8500}, .at = {16400, -1700, 7000}, .zoom = 220},
         {.number = VIEW_BEFORE_MAPS, .from = {14600, -2800, 10000}, .at = {14700, -1700, 6300}, .zoom = 200},
         {.number = VIEW_TOBRIN, .from = {13000, -2600, 10000}, .at = {15400, -1700, 8400}, .zoom = 220},
@@ -267,7 +267,7 @@ RoomPlan _terminalRoom() {
                          {.captions = telephoneCalls(
                               CallsOf::SHELTER, {.view = VIEW_CALL, .saves = 10, .thing = THING_TELEPHONE})}};
     _addPlaces(room);
-    addThings(room, {{.number = THING_TELEPHONE, .kind = 0x80E, .at = TELEPHONE, .above = GALLERY},
+    addThings(room, {{.number = THING_TELEPHONE, .kind = 0x80D, .at = TELEPHONE, .above = GALLERY},
                      {.number = THING_TOBRINS_MEMO,
                       .kind = INVENTORY_COLLECTION_ID_TOBRIN_MEMO,
                       .at = TELEPHONE,

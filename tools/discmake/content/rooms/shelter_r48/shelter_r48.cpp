@@ -275,6 +275,37 @@ void _addOutside(RoomPlan& room) {
     add(EAST + 60, EAST + DEEP, SOUTH + 1900, NORTH - 1900);
 }
 
+/// Once he is gone the code bends the water in a part of each picture. What else lies there keeps its shape.
+/// A box is as far away as its middle: where she may walk it reaches deep down, or it would cover her feet.
+void _keepStill(RoomPlan& room) {
+    constexpr struct {
+        View view;
+        float west, east, south, north, low, high;
+    } BOXES[] = {
+        {VIEW_WEST, WEST, 1250, 4300, MIDDLE_Z, -8900, 2300},
+        {VIEW_WEST, 1250, 1900, 4300, 5000, -8900, 2300},
+        {VIEW_WEST, WEST, POOL_WEST, POOL_SOUTH, 4300, -8900, 2300},
+        {VIEW_WEST, 1750, 3700, 650, POOL_SOUTH, -300, 300},
+        {VIEW_SOUTH, 7900, 14100, POOL_NORTH - 20, NORTH + 50, -1000, 900},
+        {VIEW_SOUTH, POOL_EAST - 20, 13000, 9400, POOL_NORTH, -1000, 1400},
+        {VIEW_SOUTH_WEST, 4100, 6000, 450, POOL_SOUTH, -7400, 1800},
+        {VIEW_NORTH_WEST, -1000, WEST - 10, 8000, 12250, -470, -400},
+        {VIEW_NORTH_WEST, WEST, 2960, 11380, 13560, -10000, 800},
+        {VIEW_NORTH_WEST, WEST - 10, 1100, 9400, 11380, -450, 800},
+        {VIEW_SOUTH_EAST, POOL_EAST - 20, 13800, 3950, 5460, 1200, 2600},
+        {VIEW_SOUTH_EAST, 3060, 8750, POOL_NORTH - 20, 13450, -1000, 300},
+        {VIEW_EAST, POOL_EAST, 14550, 6350, 8950, -1700, 3400},
+        {VIEW_EAST, 2700, 9850, POOL_NORTH - 20, NORTH + 50, -1000, 1700},
+        {VIEW_EAST, 2960, POOL_WEST + 20, 5500, POOL_NORTH, -1000, 500},
+        {VIEW_READER, 6700, 8450, SOUTH - 100, SOUTH + 220, 2300, 3400},
+    };
+    for (const auto& [view, west, east, south, north, low, high] : BOXES) {
+        room.props.push_back(block((west + east) / 2, (south + north) / 2, east - west, north - south,
+                                   high - low, {},
+                                   {.above = low, .blocks = false, .isSeen = false, .coverIn = view}));
+    }
+}
+
 // --- Who is seen from where: from behind the outer walls, with the water beyond
 
 void _addViews(RoomPlan& room) {
@@ -404,6 +435,7 @@ RoomPlan _chamber() {
     _addReader(room);
     _addCarcass(room);
     _addOutside(room);
+    _keepStill(room);
     _addViews(room);
     _addTexts(room);
     _addReaderPlaces(room);

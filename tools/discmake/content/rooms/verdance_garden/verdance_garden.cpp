@@ -130,7 +130,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         // Its pond begins where the game begins to bend it.
         {.number = VIEW_POND, .from = {-9418, -3010, -13965}, .at = {-3240, 1762, -15713}, .zoom = 230},
-        {.number = VIEW_LIGHT, .from = {-3800, -2800, -14300}, .at = {-7300, -300, -18300}, .zoom = 200},
+        {.number = VIEW_LIGHT, .from = {-3000, -2809, -18700}, .at = {-5344, -1045, -18072}, .zoom = 200},
         {.number = VIEW_FANS, .from = {-5000, -2700, -17300}, .at = {1900, -900, -17700}, .zoom = 200},
         {.number = VIEW_WALK, .from = {-900, -2800, -14000}, .at = {-4100, -200, -17900}, .zoom = 200},
         {.number = VIEW_WEST, .from = {-3300, -2800, -17300}, .at = {-7600, -200, -14900}, .zoom = 200},

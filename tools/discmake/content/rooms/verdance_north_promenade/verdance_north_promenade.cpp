@@ -190,7 +190,8 @@ RoomPlan _promenade() {
                   .entry = 2,
                   .toArea = area::VerdanceForestZone,
                   .toEntry = 1,
-                  .view = VIEW_LAST});
+                  .view = VIEW_LAST,
+                  .mapFlagId = GAME_FLAG_MAP_MARK_NORTH_PROMENADE_FOREST});
     land.grow({.apart = 640, .from = 700, .to = 760, .radius = 330, .top = 700, .plant = _plantHedge});
     land.grow({.apart = 1400,
                .from = 1500,

@@ -246,8 +246,8 @@ RoomPlan _firstPlant() {
     addLook(room, {HALL_EAST - 1150, DIALS_Z}, 1000, 1300, CAPTION_DIALS, 1024, TO_ROOM);
     putUp(room, Furniture::CABINET, {.wall = WALL_EAST, .at = NORTH - PLAN_Z});
     addLook(room, {HALL_EAST - 1000, PLAN_Z}, 900, 1000, CAPTION_PLAN, 1024, TO_ROOM);
-    say(room, CAPTION_SCENE_BEGINS, {kesraSays("That is the generator? It breathes...", {.cue = 1})});
-    say(room, CAPTION_SCENE_ENDS, {kesraSays("One down. Somewhere outside a gate opens.", {.cue = 1})});
+    say(room, CAPTION_SCENE_BEGINS, {kesraSays("That is the generator? It breathes..."), goesOn()});
+    say(room, CAPTION_SCENE_ENDS, {kesraSays("One down. Somewhere outside a gate opens."), goesOn()});
     say(room, CAPTION_DIALS,
         "Two dials. One has dropped to nought. On the\nother a needle beats like a pulse.");
     say(room, CAPTION_DIALS_LATER, "Both dials stand at nought.");
@@ -349,8 +349,8 @@ RoomPlan plant() {
             TO_ROOM);
     addLook(room, {MACHINES.support.x, MACHINES.support.z + 760}, 1000, 900, CAPTION_SUPPORT, 2048, TO_ROOM);
     say(room, CAPTION_SCENE_ENDS,
-        {kesraSays("That was the second one. Now the lift at the\nobservatory goes all the way down.",
-                   {.cue = 1})});
+        {kesraSays("That was the second one. Now the lift at the\nobservatory goes all the way down."),
+         goesOn()});
     addSupplies(room, {.number = 52,
                        .medicine = INVENTORY_ITEM_RECOVERY_2,
                        .medicineAt = {9350, -1250},

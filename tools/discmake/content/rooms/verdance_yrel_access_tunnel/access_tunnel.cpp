@@ -6,6 +6,7 @@
 #include "gameplay/areas/room.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 namespace {
 
@@ -123,9 +124,9 @@ RoomPlan _tunnel() {
     constexpr u32 EAST_OF_HALL = 8;
     // The platform's panel
     room.props.push_back(block(-750, -90, 300, 160, 1050, STEEL));
-    room.actions.push_back({.middle = {-750, 260},
+    room.actions.push_back({.middle = {-750, 400},
                             .width = 800,
-                            .depth = 500,
+                            .depth = 800,
                             .control = DIRECTION_ACTION_ROOM,
                             .parameter0 = 10,
                             .parameter1 = area::ShelterB2MainCorridor});
@@ -136,13 +137,15 @@ RoomPlan _tunnel() {
                    .toArea = area::VerdanceYrelElevator,
                    .toEntry = 1,
                    .view = HALL,
+                   .mapFlagId = GAME_FLAG_MAP_MARK_YREL_ACCESS_TUNNEL_ELEVATOR,
+                   .blockedSound = 0, // it asks first
                    .leaf = STEEL,
                    .frame = STEEL}};
     // Away from the platform
     addSupplies(room, {.number = 72,
                        .medicine = INVENTORY_ITEM_RECOVERY_2,
                        .medicineAt = {-1760, 200},
-                       .roundsAt = {-370, 1580},
+                       .roundsAt = {-800, 6500},
                        .medicineText = "Medicine, left for whoever comes up."});
     room.rewards = {{.variant = 11, .items = {INVENTORY_ITEM_RECOVERY_2}}};
     return room;

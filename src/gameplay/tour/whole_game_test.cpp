@@ -1,0 +1,102 @@
+// The whole story in one game: it begins with "New Game", and whatever she needs on the way she has found.
+//
+// Where a late step fails, the way to it needn't be played each time. CY_KEEP_CARDS=FOLDER keeps what she
+// saves, a card for each telephone (FOLDER/2-27 is that of stage 2, area 27). CY_STORY_CARD=FOLDER/2-27 with
+// CY_STORY_STEP="the rope, and a death" goes on from there. The program itself plays these cards, too.
+#include "gameplay/tour/deep_chapter.h"
+#include "gameplay/tour/desert_day_chapter.h"
+#include "gameplay/tour/desert_night_chapter.h"
+#include "gameplay/tour/endings_chapter.h"
+#include "gameplay/tour/fire_chapter.h"
+#include "gameplay/tour/flight_chapter.h"
+#include "gameplay/tour/gallery_chapter.h"
+#include "gameplay/tour/island_chapter.h"
+#include "gameplay/tour/laboratory_chapter.h"
+#include "gameplay/tour/mine_chapter.h"
+#include "gameplay/tour/pods_chapter.h"
+#include "gameplay/tour/return_chapter.h"
+#include "gameplay/tour/shaft_chapter.h"
+#include "gameplay/tour/surface_chapter.h"
+#include "gameplay/tour/tower_chapter.h"
+
+#include <cstdlib>
+
+namespace {
+
+struct Course {
+    const char* name;
+    StoryWay way;
+    s32 ending;
+    StoryNight night;
+    bool skips;
+};
+constexpr Course _gCourses[] = {
+    {"DarroWatched", WAY_WITH_DARRO, 1, NIGHT_AS_USUAL, false},
+    {"DarroSkipped", WAY_WITH_DARRO, 1, NIGHT_DUNMO_FIRST, true},
+    {"MemoWatched", WAY_WITH_TOBRIN, 2, NIGHT_BURNER_GETS_AWAY, false},
+    {"MemoSkipped", WAY_WITH_TOBRIN, 2, NIGHT_AS_USUAL, true},
+    {"FreezerWatched", WAY_WITH_TOBRIN, 3, NIGHT_DUNMO_FIRST, false},
+    {"FreezerSkipped", WAY_WITH_TOBRIN, 3, NIGHT_BURNER_GETS_AWAY, true},
+};
+void PrintTo(const Course& course, std::ostream* out) {
+    *out << course.name;
+}
+
+class WholeGame : public GalleryChapter,
+                  public TowerChapter,
+                  public FlightChapter,
+                  public DesertDayChapter,
+                  public DesertNightChapter,
+                  public MineChapter,
+                  public PodsChapter,
+                  public FireChapter,
+                  public LaboratoryChapter,
+                  public IslandChapter,
+                  public DeepChapter,
+                  public ReturnChapter,
+                  public SurfaceChapter,
+                  public ShaftChapter,
+                  public EndingsChapter,
+                  public testing::WithParamInterface<Course> {
+protected:
+    WholeGame() {
+        way = GetParam().way;
+        ending = GetParam().ending;
+        night = GetParam().night;
+        skips = GetParam().skips;
+        startProgramWithBothDiscs();
+        if (const char* const card = std::getenv("CY_STORY_CARD")) {
+            continueFrom(card);
+        }
+    }
+};
+
+} // namespace
+
+TEST_P(WholeGame, LeadsToTheCredits) {
+    constexpr struct {
+        const char* name;
+        void (WholeGame::*play)();
+    } CHAPTERS[] = {{"the gallery", &WholeGame::GalleryChapter::play},
+                    {"the tower", &WholeGame::TowerChapter::play},
+                    {"the flight", &WholeGame::FlightChapter::play},
+                    {"the desert by day", &WholeGame::DesertDayChapter::play},
+                    {"the desert by night", &WholeGame::DesertNightChapter::play},
+                    {"the mine", &WholeGame::MineChapter::play},
+                    {"the pods", &WholeGame::PodsChapter::play},
+                    {"the fire", &WholeGame::FireChapter::play},
+                    {"the laboratory", &WholeGame::LaboratoryChapter::play},
+                    {"the island", &WholeGame::IslandChapter::playIsland},
+                    {"the sixth basement", &WholeGame::DeepChapter::play},
+                    {"the way back", &WholeGame::IslandChapter::playWayBack},
+                    {"the return", &WholeGame::ReturnChapter::play},
+                    {"the surface", &WholeGame::SurfaceChapter::play},
+                    {"the shaft", &WholeGame::ShaftChapter::play},
+                    {"the endings", &WholeGame::EndingsChapter::play}};
+    for (const auto& chapter : CHAPTERS) {
+        SCOPED_TRACE(chapter.name);
+        ASSERT_NO_FATAL_FAILURE((this->*chapter.play)());
+    }
+}
+INSTANTIATE_TEST_SUITE_P(All, WholeGame, testing::ValuesIn(_gCourses),
+                         [](const testing::TestParamInfo<Course>& course) { return course.param.name; });

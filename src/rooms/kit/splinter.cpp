@@ -1,0 +1,72 @@
+#include "rooms/kit/splinter.h"
+
+#include "gameplay/effects/effect_shapes.h"
+#include "main/frame/display.h"
+#include "main/memory/random.h"
+#include "main/models/gfx.h"
+#include "vantic/libgte.h"
+
+namespace {
+
+/// Draws the side first.
+s16 _toEitherSide(s32 most) {
+    const bool isPositive = randomNext() & 1;
+    const s32 amount = randomNext() & most;
+    return static_cast<s16>(isPositive ? amount : -amount);
+}
+s16 _spin() {
+    constexpr s16 LEAST = 100;
+    const s16 spin = _toEitherSide(127);
+    return static_cast<s16>(spin > 0 ? spin + LEAST : spin - LEAST);
+}
+
+void _draw(const GfxCoord& frame, const Splinter& splinter) {
+    EffectPoint points[3];
+    for (s32 i = 0; i != 3; i++) {
+        if (!effectProject(frame.workm, &splinter.corners[i], &points[i])) {
+            return;
+        }
+    }
+    POLY_G3* const triangle = allocPrim<POLY_G3>();
+    SetPolyG3(triangle);
+    triangle->r0 = triangle->g0 = triangle->b0 = 16;
+    triangle->r1 = triangle->g1 = triangle->b1 = 64;
+    triangle->r2 = triangle->g2 = triangle->b2 = 128;
+    triangle->x0 = points[0].x;
+    triangle->y0 = points[0].y;
+    triangle->x1 = points[1].x;
+    triangle->y1 = points[1].y;
+    triangle->x2 = points[2].x;
+    triangle->y2 = points[2].y;
+    addPrim(otEntryAtDepth(points[2].depth), triangle);
+}
+
+} // namespace
+
+/// Replays count the draws: the order of these lines matters.
+void splinterBreakOff(Splinter& splinter) {
+    constexpr s32 RADIUS = 20;
+    const auto odd = [] { return randomNext() & 1 ? RADIUS / 10 : 0; };
+    const s32 wide = rsin(682) * RADIUS / 4096, high = rsin(341) * RADIUS / 4096;
+    splinter.speed = {_toEitherSide(31), _toEitherSide(31), _toEitherSide(31), 0};
+    splinter.spin = {_spin(), _spin(), _spin(), 0};
+    splinter.corners[0].vy = static_cast<s16>(RADIUS + odd());
+    splinter.corners[1].vx = static_cast<s16>(wide + odd());
+    splinter.corners[1].vy = static_cast<s16>(-high - odd());
+    splinter.corners[2].vx = static_cast<s16>(-wide - odd());
+    splinter.corners[2].vy = static_cast<s16>(-high - odd());
+}
+
+void splinterFall(GfxCoord& frame, Splinter& splinter, s16 gravity) {
+    splinter.speed.vy += gravity;
+    frame.coord.t[0] += splinter.speed.vx;
+    frame.coord.t[1] += splinter.speed.vy;
+    frame.coord.t[2] += splinter.speed.vz;
+    frame.composeStamp = 0;
+    actorRenderComposeCoord(&frame);
+    _draw(frame, splinter);
+    splinter.rotation.vx += splinter.spin.vx;
+    splinter.rotation.vy += splinter.spin.vy;
+    splinter.rotation.vz += splinter.spin.vz;
+    gfxRotMatrixYXZ(&frame.coord, &splinter.rotation, 1);
+}

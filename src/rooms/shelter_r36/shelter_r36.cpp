@@ -1,0 +1,178 @@
+// The president's office, in which the game ends after her dream: he is told what has become of the shelter.
+// Whoever has found Tobrin hears of him, and sees a last movie. Then the credits roll.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/flow/loadflow.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
+#include "main/saves/savedata.h"
+#include "main/sound/stagemusic.h"
+#include "main/tasks/session.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/fade.h"
+#include "rooms/kit/movie.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/rooms.h"
+#include "vantic/libgpu.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterR36
+#define ROOM_MODULE "shelter_r36"
+#define ROOM_MESH "1"
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7, 160, 9)
+#define ROOM_WAYS_IN 2
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+enum Warp : u8 { WARP_AFTER_DREAM = 1, WARP_FOR_MOVIE };
+
+bool _isTobrinFound() {
+    return gameFlagGetNibble(GAME_FLAG_GOLEM_FREEZER_TOBRIN_PROGRESS) != 0;
+}
+
+// --- Where it leads
+
+void _rollCredits() {
+    gGameSession->restartMode = GAME_SESSION_RESTART_ENDING;
+    gGameSession->deathFadeFrames = 1;
+}
+
+/// The office isn't seen any more.
+constexpr RoomFade _gBlack = {.from = 255, .to = 255, .step = 1};
+constexpr RoomMovie _gLastMovie = {.view = 100,
+                                   .start = [] { stageMusicRequestAreaStop(0); },
+                                   .end =
+                                       [] {
+                                           roomFadeStart(_gBlack, 0);
+                                           gGameSession->hideHud = 1;
+                                           _rollCredits();
+                                       }};
+
+/// The movie needs the memory that the scene has.
+void _shelterR36ReloadForMovie() {
+    constexpr GameLocationKey HERE_AGAIN = {
+        .roomState = 1, .area = area::ShelterR36, .stage = STAGE_SHELTER, .warp = WARP_FOR_MOVIE};
+    gameFlowBeginLoadScreen(&HERE_AGAIN, 1);
+    roomLeave(HERE_AGAIN);
+}
+
+void _goOn() {
+    constexpr s8 DEMONSTRATION = 9;
+    if (!_isTobrinFound()) {
+        _rollCredits();
+    } else if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        _shelterR36ReloadForMovie();
+    }
+}
+
+// --- The president and his officer talk: one reports, the other one asks, each time what the texts say.
+
+constexpr s32 PRESIDENT = 0, OFFICER = 1; // their placements
+enum PresidentClip : s32 { STANDS = 1, SITS = 9, SITS_AND_TALKS, SITS_AND_READS, SITS_AND_NODS };
+enum OfficerClip : s32 { WAITS = 2, REPORTS = 3, EXPLAINS = 4, NODS = 7 };
+constexpr s32 UNTIL_ROOM_ENDS = 1000000;
+constexpr ActorTransform _gAtWindow = {{120, 0, 7420, 0}, {0, 60, 0, 0}};
+
+void _tell() {
+    constexpr s32 TALK = 1, TALK_ABOUT_TOBRIN = 2;
+    if (_isTobrinFound()) {
+        scriptUseCaptionFile(scriptFileAndLetters(2, 320, 256));
+    }
+    taskMessageDispatch(gameGetTaskSlot(GAME_TASK_SLOT_CAP_CONTROL), CAP_CONTROL_MESSAGE_START,
+                        _isTobrinFound() ? TALK_ABOUT_TOBRIN : TALK, 0);
+}
+
+constexpr EvsCommand _president(PresidentClip clip) {
+    return scriptActorPlays(PRESIDENT, scriptClip(clip));
+}
+constexpr EvsCommand _officer(OfficerClip clip) {
+    return scriptActorPlays(OFFICER, scriptClip(clip));
+}
+#define OFFICER_SAYS(clip) _president(SITS_AND_READS), _officer(clip), scriptPause()
+#define PRESIDENT_SAYS _officer(WAITS), _president(SITS_AND_TALKS), scriptPause()
+
+// clang-format off
+EvsCommand _gShelterR36ArrivalScript[] = {
+    scriptFadeOut(1), scriptHide(GAME_TASK_SLOT_PLAYER), scriptHideWeapons(SCRIPT_BOTH), scriptRun(_tell),
+    scriptActorPlays(PRESIDENT, scriptPose(SITS_AND_READS)), scriptActorPlays(OFFICER, scriptPose(WAITS)),
+    scriptCommand(OFFICER, &gScriptCommand<STAGE_SHELTER, area::ShelterR36, 1>), scriptPause(),
+
+    scriptFadeBack(60), scriptWait(60), scriptPause(),
+    OFFICER_SAYS(REPORTS), PRESIDENT_SAYS, OFFICER_SAYS(EXPLAINS), PRESIDENT_SAYS,
+    OFFICER_SAYS(REPORTS), PRESIDENT_SAYS, OFFICER_SAYS(EXPLAINS),
+
+    _officer(NODS), _president(SITS_AND_NODS), scriptFadeOut(40), scriptWait(40),
+    scriptActorAt(PRESIDENT, &_gAtWindow), scriptActorPlays(PRESIDENT, scriptPose(STANDS)), scriptPause(),
+    scriptWait(8), scriptFadeBack(40), scriptWait(40), scriptPause(),
+
+    scriptPause(), // his last words
+    scriptMusicStop(120), scriptFadeOut(120), scriptWait(120),
+    scriptRun(_goOn), scriptEndSkipping(), scriptWait(UNTIL_ROOM_ENDS), scriptEnd(),
+};
+EvsCommand _gShelterR36ArrivalSkipScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_goOn), scriptWait(UNTIL_ROOM_ENDS), scriptEnd(),
+};
+// clang-format on
+
+void _start(Task*) {
+    const u8 warp = gGameSession->location.warp;
+    if (warp == WARP_AFTER_DREAM) {
+        evsStartScriptWithSkip(_gShelterR36ArrivalScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gShelterR36ArrivalSkipScript);
+    } else if (warp == WARP_FOR_MOVIE) {
+        SetDispMask(0);
+        playerActorSetScriptedControl(0);
+        roomMoviePlay(_gLastMovie);
+    }
+}
+
+// --- Messages
+
+s32 _shelterR36ResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+constexpr TaskMessageEntry _gShelterR36RoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterR36ResolveRoomVariant>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gShelterR36RoomMessages, .start = _start};
+
+// --- Who is here
+
+constexpr u8 ENTRY_PRESIDENT = 121, ENTRY_OFFICER = 122;
+constexpr s16 FILE_OF_BOTH = 439;
+AreaPlacement _gPlacements[] = {
+    {.entryId = ENTRY_PRESIDENT, .z = 6800, .yaw = 2048},
+    {.entryId = ENTRY_OFFICER, .x = 850, .z = 4650, .yaw = 3820},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gShelterR36Variant1Resources[] = {
+    {.entryId = ENTRY_PRESIDENT,
+     .fileNumber = FILE_OF_BOTH,
+     .taskTable = &gActor143900ScriptedWalkerTaskDesc},
+    {.entryId = ENTRY_OFFICER,
+     .fileNumber = FILE_OF_BOTH,
+     .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors},
+    {.entryId = AREA_ENTRY_END},
+};
+
+} // namespace
+
+void shelterR36RoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+// --- What the stage's tables name
+
+AreaVariant gShelterR36AreaVariants[2] = {{}, {_gPlacements, _gShelterR36Variant1Resources}};
+CY_LOCATION_TABLE(gShelterR36AreaVariants);

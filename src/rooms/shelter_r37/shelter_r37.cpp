@@ -1,0 +1,35 @@
+// An empty room of the shelter, without a door. Nothing happens here.
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/rooms.h"
+
+#define ROOM_NAME ShelterR37
+#define ROOM_MODULE "shelter_r37"
+#define ROOM_MESH "1"
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 2
+#define ROOM_VIEWS(view) view(1) view(2, 160, 9)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+s32 _shelterR37ResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+constexpr TaskMessageEntry _gShelterR37RoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterR37ResolveRoomEvent>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gShelterR37RoomMessages};
+
+} // namespace
+
+void shelterR37RoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+AreaVariant gShelterR37AreaVariants[2];
+CY_LOCATION_TABLE(gShelterR37AreaVariants);

@@ -1,0 +1,79 @@
+// The president's office by night, as she rides down to the island for the first time. He is told of it; then
+// a movie shows her way, and she is in the observatory.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
+#include "main/saves/savedata.h"
+#include "main/tasks/task.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/movie.h"
+#include "rooms/kit/room_logic.h"
+#include "stages/shelter/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME ShelterR49
+#define ROOM_MODULE "shelter_r49"
+#define ROOM_MESH "1"
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 3
+#define ROOM_VIEWS(view)                                                                                     \
+    view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7)          \
+        view(8, 160, 9)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr GameLocationKey OBSERVATORY = {
+    .roomState = 1, .area = area::VerdanceObservatory, .stage = STAGE_VERDANCE, .warp = 1};
+constexpr RoomMovie _gMovie = {.view = 100, .before = 31, .end = [] { roomLeave(OBSERVATORY); }};
+
+void _shelterR49EnterObservatoryTask(Task* task) {
+    roomMoviePlay(_gMovie);
+    taskKill(task);
+}
+
+void _start(Task*) {
+    constexpr s8 DEMONSTRATION = 9;
+    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        evsStartScriptWithSkip(gActor143900ObservatoryEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               gActor143900ObservatoryEntrySkipScript);
+    }
+}
+
+s32 _shelterR49ResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInShelter(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+constexpr TaskMessageEntry _gShelterR49RoomMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterR49ResolveRoomTransition>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gShelterR49RoomMessages, .start = _start};
+
+constexpr u8 ENTRY_PRESIDENT = 121;
+AreaPlacement _gPlacements[] = {{.entryId = ENTRY_PRESIDENT, .x = -1500, .z = 6350, .yaw = 1900},
+                                {.entryId = AREA_ENTRY_END}};
+AreaResource _gResources[] = {
+    {.entryId = ENTRY_PRESIDENT, .fileNumber = 439, .taskTable = &gActor143900ScriptedWalkerTaskDesc},
+    {.entryId = AREA_ENTRY_END}};
+
+} // namespace
+
+TaskDesc gShelterR49ObservatoryTransitionTasks[] = {
+    taskRow(TASK_PRIORITY_PROP, _shelterR49EnterObservatoryTask), TASK_ROW_END};
+
+void shelterR49RoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+void shelterR49EffectNoopTask(Task*) {}
+
+// --- What the stage's tables name
+
+AreaVariant gShelterR49AreaVariants[2] = {{}, {_gPlacements, _gResources}};
+CY_LOCATION_TABLE(gShelterR49AreaVariants);

@@ -1,0 +1,152 @@
+// The president's office: while Kesra steps out into the day an officer reports it, and what becomes of the
+// shelter is decided. She isn't here herself, and is in the soldiers' tent next.
+#include "actors/actors.h"
+#include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
+#include "gameplay/scripts/script_rows.h"
+#include "main/flow/loadflow.h"
+#include "main/memory/places.h"
+#include "port/assets/location_rows.h"
+#include "rooms/kit/doors.h"
+#include "rooms/kit/room_logic.h"
+#include "shared/actor/walker.h"
+#include "stages/verdance/rooms.h"
+
+// --- Its tables
+
+#define ROOM_NAME VerdanceR26
+#define ROOM_MODULE "verdance_r26"
+#define ROOM_MESH "1"
+#define ROOM_FLOOR_CLASS 4
+#define ROOM_POINT_LIGHTS 5
+#define ROOM_VIEWS(view) view(1, 160, 9) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
+#define ROOM_WAYS_IN 1
+#include "rooms/kit/room_tables.h"
+
+namespace {
+
+constexpr s8 DEMONSTRATION = 9;
+
+// --- Who is here
+
+enum Placement : s32 { PRESIDENT, OFFICER };
+constexpr u8 ENTRY_PRESIDENT = 120, ENTRY_OFFICER = 121;
+
+AreaPlacement _gPlacements[] = {
+    {.entryId = ENTRY_PRESIDENT, .z = 6800, .yaw = 2048},
+    {.entryId = ENTRY_OFFICER, .x = 850, .z = 4650, .yaw = 3820},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gVerdanceR26SceneResources[] = {
+    {.entryId = ENTRY_PRESIDENT, .fileNumber = 439, .taskTable = &gActor143900ScriptedWalkerTaskDesc},
+    {.entryId = ENTRY_OFFICER,
+     .fileNumber = 439,
+     .taskTable = gActor143900SecondScriptedWalkerTaskDescriptors},
+    {.entryId = AREA_ENTRY_END},
+};
+
+// --- What they talk about
+
+void _verdanceR26ReturnToShelterTent() {
+    constexpr GameLocationKey TENT = {
+        .roomState = 1, .area = area::Shelter1fTent, .stage = STAGE_VERDANCE, .warp = 1};
+    constexpr s32 OTHER_CAPTION = 1;
+    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        roomLeave(TENT);
+        gameFlowBeginLoadScreen(&TENT, OTHER_CAPTION);
+    }
+}
+
+enum PresidentClip : s32 {
+    HE_STANDS = 1,
+    HE_TALKS = 4,
+    HE_EXPLAINS = 5,
+    HE_SITS = 9,
+    HE_SITS_AND_TALKS = 10,
+    HE_STANDS_UP = 13,
+    HE_WALKS_SLOWLY = 15
+};
+enum OfficerClip : s32 { OFFICER_STANDS = 2, OFFICER_TALKS, OFFICER_EXPLAINS, OFFICER_NODS = 7 };
+constexpr s32 SLOWLY = 2; // of his ways to walk
+
+constexpr const ActorCommand *_gFolderAtHip = &gScriptCommand<STAGE_VERDANCE, area::VerdanceR26, 0>,
+                             *_gFolderInHand = &gScriptCommand<STAGE_VERDANCE, area::VerdanceR26, 1>;
+constexpr ActorTransform _gBesideChair = {{-620, 0, 6900, 0}, {0, 3000, 0, 0}},
+                         _gWayToWindow = {{-900, 0, 7900, 0}, {}},
+                         _gAtWindow = {{-120, 0, 7420, 0}, {0, 60, 0, 0}};
+
+constexpr s32 SOUND_CLOCK = 0x551A0001, SOUND_CHAIR = 0x551A0002, SOUND_FOLDER = 0x551A0003,
+              SOUND_STEPS = 0x551A0004;
+
+constexpr EvsCommand _president(PresidentClip clip) {
+    return scriptActorPlays(PRESIDENT, scriptClip(clip));
+}
+constexpr EvsCommand _officer(OfficerClip clip) {
+    return scriptActorPlays(OFFICER, scriptClip(clip));
+}
+
+// clang-format off
+EvsCommand _gVerdanceR26EntryScript[] = {
+    scriptFadeOut(1), scriptHide(GAME_TASK_SLOT_PLAYER), scriptCommand(OFFICER, _gFolderAtHip),
+    scriptActorPlays(PRESIDENT, scriptPose(HE_SITS)), scriptActorPlays(OFFICER, scriptPose(OFFICER_STANDS)),
+    scriptSound(SOUND_CLOCK), scriptCaptions(1), scriptPause(),
+    scriptFadeBack(45), scriptPause(),
+
+    _officer(OFFICER_TALKS), scriptPause(),
+    _officer(OFFICER_STANDS), _president(HE_SITS_AND_TALKS), scriptPause(),
+    scriptCommand(OFFICER, _gFolderInHand), scriptSound(SOUND_FOLDER), _officer(OFFICER_EXPLAINS),
+    _president(HE_SITS), scriptPause(), _officer(OFFICER_STANDS), _president(HE_SITS_AND_TALKS), scriptPause(),
+    _president(HE_SITS), _officer(OFFICER_TALKS), scriptPause(),
+    scriptSound(SOUND_CHAIR), _president(HE_STANDS_UP), scriptPause(), _officer(OFFICER_EXPLAINS), scriptPause(),
+
+    // He goes to the window.
+    scriptActorAt(PRESIDENT, &_gBesideChair), scriptActorPlays(PRESIDENT, scriptPose(HE_WALKS_SLOWLY)),
+    scriptTellActor(PRESIDENT, ACTOR_MESSAGE_WALK_TO, scriptRecord(&_gWayToWindow), SLOWLY),
+    _officer(OFFICER_STANDS), scriptSound(SOUND_STEPS), scriptPause(),
+    scriptActorAt(PRESIDENT, &_gAtWindow), scriptActorPlays(PRESIDENT, scriptPose(HE_STANDS)), scriptPause(),
+    _officer(OFFICER_TALKS), scriptPause(), _officer(OFFICER_STANDS), _president(HE_TALKS), scriptPause(),
+    _president(HE_STANDS), _officer(OFFICER_NODS), scriptPause(), _president(HE_EXPLAINS), scriptPause(),
+    _president(HE_STANDS), _officer(OFFICER_TALKS), scriptPause(),
+    _officer(OFFICER_STANDS), _president(HE_TALKS), scriptPause(),
+    _president(HE_STANDS), _officer(OFFICER_NODS), scriptPause(),
+
+    scriptFadeOut(45), scriptWait(45), scriptSoundStop(SOUND_CLOCK, 10), scriptRun(_verdanceR26ReturnToShelterTent),
+    scriptEnd(),
+};
+EvsCommand _gVerdanceR26SkipEntryScript[] = {
+    scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_verdanceR26ReturnToShelterTent), scriptEnd(),
+};
+// clang-format on
+
+// --- The room
+
+void _verdanceR26InitializeRoom(Task*) {
+    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+        evsStartScriptWithSkip(_gVerdanceR26EntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
+                               _gVerdanceR26SkipEntryScript);
+    }
+}
+
+s32 _verdanceR26ResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
+    resolveInVerdance(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+constexpr TaskMessageEntry _gMessages[] = {
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_verdanceR26ResolveRoomVariant>},
+    {TASK_MESSAGE_TABLE_END, nullptr},
+};
+constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _verdanceR26InitializeRoom};
+
+} // namespace
+
+void verdanceR26RoomTask(Task* task) {
+    roomRun(task, _gRoom);
+}
+
+void verdanceR26EffectNoopTask(Task*) {}
+
+// --- What the stage's tables name
+
+AreaVariant gVerdanceR26AreaVariants[2] = {{}, {_gPlacements, _gVerdanceR26SceneResources}};
+CY_LOCATION_TABLE(gVerdanceR26AreaVariants);
