@@ -179,7 +179,7 @@ TEST_F(GolemGuard, HearsByDistance) {
         begin();
         s32 x = X + limit;
         placePlayer(x, Z, 1024);
-        while (golemDistanceToHer(creature()) < limit) { // the console's roots are a little short
+        while (groundDistanceToHer(rootOf(creature())) < limit) { // the console's roots are a little short
             placePlayer(++x, Z, 1024);
         }
         placePlayer(x - isWithin, Z, 1024);

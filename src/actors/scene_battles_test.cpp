@@ -81,6 +81,7 @@ protected:
     }
     void remember() {
         mSave = gMcSaveData[0];
+        mSave.state.companionVariant = 1; // Darro may still be there, and be hit, as she leaves
         mStatus = gPlayerStatus;
     }
     static bool isFoughtInVain() {

@@ -1,6 +1,5 @@
 #include "actors/scenes_fixture.h"
 
-#include "actors/actor_303600/actor_303600.h"
 #include "actors/actor_503500/scenes.h"
 #include "actors/actors.h"
 #include "gameplay/items/item_inventory.h"
@@ -140,7 +139,7 @@ constexpr GameLocationKey WATER_HOLE_BY_NIGHT =
     placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachWaterHole, {.warp = 3, .variant = 10});
 constexpr GameLocationKey WATER_TOWER = placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = 4});
 constexpr GameLocationKey WATER_TOWER_LATER =
-    placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = 4, .variant = 2});
+    placeIn(STAGE_SALTREACH, area::SaltreachWaterTower, {.view = 4, .variant = 3});
 constexpr GameLocationKey WATER_TANK = placeIn(STAGE_SALTREACH, area::SaltreachWaterTank);
 constexpr GameLocationKey LANDING_PAD =
     placeIn(STAGE_MERIDANE, area::MeridaneHelicopterLandingPad, {.view = 2});

@@ -4,13 +4,8 @@
 
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/heroine/companion_fixture.h"
-#include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"
-#include "gameplay/scripts/script.h"
-#include "main/pads/pad.h"
-#include "main/saves/mcsave.h"
 
-#include <algorithm>
 #include <map>
 #include <string>
 #include <vector>

@@ -4,6 +4,7 @@
 #include "actors/actors.h"
 #include "gameplay/areas/stage_tables.h"
 #include "gameplay/combat/combat.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/tour/player_fixture.h"
@@ -350,13 +351,12 @@ TEST_F(SceneFigures, TheCigarettesStreakIsThinnerAtItsEnd) {
 
 /// The president's scene opens the room behind the observatory's door, but not in a demonstration.
 TEST_F(SceneFigures, LeaveTheObservatoryShutInADemonstration) {
-    constexpr s8 DEMONSTRATION = 9;
     placeCreature(&gActor143900ScriptedWalkerTaskDesc);
     for (const bool isShown : {false, true}) {
         startRoom();
         step(2);
         gMcSaveData[0].state.sceneEvent = 0;
-        gMcSaveData[0].state.demoScene = isShown ? DEMONSTRATION : s8{0};
+        gMcSaveData[0].state.demoScene = isShown ? DEMO_SCENE_ALONE : s8{0};
         evsStartScript(gActor143900ObservatoryEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
         EXPECT_GE(framesUntil(FRAMES_MAX,
                               [] {

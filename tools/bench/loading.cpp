@@ -1,6 +1,7 @@
 // How long the player waits for a room, and what a save costs the game.
 #include "bench/stopwatch.h"
 #include "discmake/content/content.h"
+#include "gameplay/tour/player_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"
@@ -30,7 +31,7 @@ void _addLargeRoom(DiscBuilder& discs) {
     discs.addChunk(START_AREA_FILE, packageChunk(0x80010000, data));
 }
 
-class Loading : public DiscTest {
+class Loading : OwnArrays, public DiscTest {
 public:
     void TestBody() override {
         DiscBuilder discs;

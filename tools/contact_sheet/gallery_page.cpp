@@ -6,7 +6,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/courses.h"
 #include "stages/meridane/rooms/brin_shooting_gallery/gallery_fixture.h"
@@ -36,7 +35,6 @@ public:
         beginGame(NEW_GAME);
         pressUntil(PAD_CROSS, isAsked);
         hold(0, 60);
-        press(PAD_RIGHT);
         look();
         pressUntil(PAD_CROSS, isInMenu);
         hold(0, 30);

@@ -1,6 +1,7 @@
 // Writes the contact sheet: `contact_sheet FOLDER [PAGE [SHOTS]]`. `contact_sheet FOLDER rooms mine_gorge`
 // shows the views of one room.
 #include "contact_sheet/room_shot.h"
+#include "gameplay/tour/player_fixture.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -11,6 +12,7 @@ int main(int argc, char** argv) {
         return 2;
     }
     setenv("VANTIC_HEADLESS", "1", 1);
+    gIsEveryPlayerWatched = true;
     const std::string folder = argv[1];
     const ContactChoice choice = {argc > 2 ? argv[2] : "", argc > 3 ? argv[3] : ""};
     std::error_code failure; // told by whoever writes there

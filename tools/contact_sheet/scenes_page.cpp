@@ -2,16 +2,11 @@
 #include "actors/actors.h"
 #include "contact_sheet/room_shot.h"
 #include "gameplay/light/lights.h"
-#include "gameplay/models/coord_math.h"
-#include "gameplay/models/model_object.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/refraction.h"
-#include "shared/actor/steering.h"
 #include "shared/scene/scene_task.h"
 #include "shared/scene/screen_fade.h"
 #include "shared/scene/screen_wave.h"
-
-#include <algorithm>
 
 namespace {
 

@@ -15,8 +15,8 @@ constexpr u8 RANGES = 13;
 
 } // namespace
 
-XaEncoder::Unit XaEncoder::encodeUnit(std::span<const s32, 28> samples, u8 filter, u8 range,
-                                      History history, s64 errorMax) {
+XaEncoder::Unit XaEncoder::encodeUnit(std::span<const s32, 28> samples, u8 filter, u8 range, History history,
+                                      s64 errorMax) {
     constexpr s32 POSITIVE[FILTERS] = {0, 60, 115, 98};
     constexpr s32 NEGATIVE[FILTERS] = {0, 0, -52, -55};
     const s32 scale = 1 << (12 - range);

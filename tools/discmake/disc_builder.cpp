@@ -48,12 +48,12 @@ bool _isOn(OnDisc where, size_t disc) {
 }
 
 IsoFile _dataFile(std::span<const u8> bytes) {
-    return {SectorRun(bytes), static_cast<u32>(bytes.size())};
+    return {std::make_shared<const SectorRun>(bytes), static_cast<u32>(bytes.size())};
 }
 
 IsoFile _sectorFile(SectorRun sectors) {
     const u32 bytes = static_cast<u32>(sectors.size() * SECTOR_DATA_BYTES);
-    return {std::move(sectors), bytes};
+    return {std::make_shared<const SectorRun>(std::move(sectors)), bytes};
 }
 
 std::string _placeName(const DiscPlace& place) {
@@ -85,8 +85,8 @@ void DiscBuilder::addRootFile(const std::string& name, std::span<const u8> bytes
     _addRootFile(name, _dataFile(bytes), disc);
 }
 
-void DiscBuilder::addRootFile(const std::string& name, const SectorRun& sectors, OnDisc disc) {
-    _addRootFile(name, _sectorFile(sectors), disc);
+void DiscBuilder::addRootFile(const std::string& name, SectorRun sectors, OnDisc disc) {
+    _addRootFile(name, _sectorFile(std::move(sectors)), disc);
 }
 
 void DiscBuilder::addFile(const DiscPlace& place, SectorRun sectors) {
@@ -149,7 +149,8 @@ void DiscBuilder::_joinChunks() {
                                  [](const Chunk& chunk) { return _gChunkOrder[size_t(chunk.type)]; });
         addFile(place, chunkFile(chunks));
     }
-    for (const s32 file : _gNeededCommonFiles) {
+    mNeeded.insert(std::begin(_gNeededCommonFiles), std::end(_gNeededCommonFiles));
+    for (const s32 file : mNeeded) {
         if (!mCommon.files.contains(file)) {
             addFile({.archive = 0, .file = file}, chunkFile({{ChunkType::TEXT, {}}}));
         }

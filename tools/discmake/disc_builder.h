@@ -21,6 +21,7 @@
 
 #include <array>
 #include <map>
+#include <set>
 #include <source_location>
 #include <span>
 #include <string>
@@ -47,7 +48,7 @@ class DiscBuilder {
 public:
     /// `name` without its version, for example "SYSTEM.CNF": 6 to 13 characters with a dot among them.
     void addRootFile(const std::string& name, std::span<const u8> bytes, OnDisc disc = OnDisc::BOTH);
-    void addRootFile(const std::string& name, const SectorRun& sectors, OnDisc disc = OnDisc::BOTH);
+    void addRootFile(const std::string& name, SectorRun sectors, OnDisc disc = OnDisc::BOTH);
 
     /// A file for the engine's loaders: chunkFile() of chunks.h, or plain data where the engine expects no
     /// chunks (sequences, 40100 + number in archive 0).
@@ -61,6 +62,9 @@ public:
 
     /// What has been added by now.
     const std::map<DiscPlace, std::vector<Chunk>>& chunks() const { return mChunks; }
+
+    /// The game asks for this file of archive 0: an empty one is made up when nobody adds it.
+    void needCommonFile(s32 file) { mNeeded.insert(file); }
 
     /// A package for the named arrays. The builder compresses it; cyDiscReadPackage() gives these bytes back.
     void addPackage(const DiscPlace& place, std::span<const u8> bytes);
@@ -88,6 +92,7 @@ private:
     std::array<std::map<s32, CdfFolder>, 6> mStages;
     std::map<DiscPlace, std::vector<Chunk>> mChunks;
     std::map<DiscPlace, DiscPlace> mRepeated;
+    std::set<s32> mNeeded;
     s32 mPlacedPackages = 0;
     std::string mError;
 };

@@ -191,13 +191,13 @@ bool isoWrite(const std::string& path, const IsoImage& image, std::string& error
     std::map<std::string, u32> starts;
     for (const auto& [name, file] : image.files) {
         starts[name] = sectorCount;
-        sectorCount += static_cast<u32>(file.sectors.size());
+        sectorCount += static_cast<u32>(file.sectors->size());
     }
 
     ImageWriter writer(path + ".bin");
     writer.add(_directorySectors(image, sectorCount, starts));
     for (const auto& [name, file] : image.files) {
-        writer.add(file.sectors);
+        writer.add(*file.sectors);
     }
     std::string tracks = _trackLines(1, "MODE2/2352", 0);
     u32 number = 2;

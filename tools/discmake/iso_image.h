@@ -5,11 +5,12 @@
 #include "vantic/types.h"
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
 struct IsoFile {
-    SectorRun sectors;
+    std::shared_ptr<const SectorRun> sectors; ///< hundreds of megabytes may be on both discs
     u32 bytes = 0;
 };
 

@@ -5,7 +5,6 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/effects/effect.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
@@ -88,7 +87,7 @@ void _faceHer(const GfxCoord& root, Work& stinger) {
     stinger.gait.targetYaw = yawTo(root, playerActorPlace());
 }
 bool _isClose(const GfxCoord& root) {
-    return groundDistanceTo(root, playerActorPlace()) < CLOSE_RANGE;
+    return groundDistanceToHer(root) < CLOSE_RANGE;
 }
 
 /// About its feet, in one frame out of four.

@@ -308,6 +308,7 @@ void _arm(Enemy* enemy, Task* task) {
     enemy->recs = mossback.chest.contacts;
     task->msgTable = _gActor01100Messages;
     _showSelf(enemy, task, true);
+    task->extra.tmd->flags = TMD_HIDDEN; // it has neither pose nor light before its first tick
     task->state = 2;
 }
 

@@ -198,7 +198,7 @@ void _wait(Enemy* enemy, Task* task, Work& suckler) {
     suckler.gait.stand();
     if (suckler.isRoused) {
         _takeOff(suckler);
-    } else if (groundDistanceTo(rootOf(task), playerActorPlace()) < NOTICES) {
+    } else if (groundDistanceToHer(rootOf(task)) < NOTICES) {
         suckler.enter(IS_ALERT);
         suckler.playPerched(CLIP_ALERT);
         suckler.sound = SOUND_ALERT;
@@ -323,7 +323,7 @@ void _hunt(Enemy*, Task* task, Work& suckler) {
         _hover(suckler);
         break;
     case FLIGHT_RUNS:
-        if (!_flyOn(suckler) && groundDistanceTo(root, playerActorPlace()) < DIVES) {
+        if (!_flyOn(suckler) && groundDistanceToHer(root) < DIVES) {
             _beginDive(suckler);
         }
         break;

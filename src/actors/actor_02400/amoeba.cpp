@@ -207,8 +207,7 @@ void _lieFlat(Enemy*, Task* task, Work& amoeba) {
         amoeba.timer = _upTo(15);
         feelsPower = hears(SCENE_COMBAT_ACTION_CY_ACTIVE);
     }
-    if (gSceneCombatState.actor02400Alert || feelsPower ||
-        groundDistanceTo(rootOf(task), playerActorPlace()) < WAKES_WITHIN) {
+    if (gSceneCombatState.actor02400Alert || feelsPower || groundDistanceToHer(rootOf(task)) < WAKES_WITHIN) {
         _enter(amoeba, WAKES);
         amoeba.swelling = 0;
         amoeba.size = {ROUND, ROUND, ROUND, 0};

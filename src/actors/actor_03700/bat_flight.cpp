@@ -46,7 +46,7 @@ constexpr TakeoffStep _gPushOff[] = {{10, 11, 0, 0},   {17, 7, 0, -20},   {22, 5
 bool _notices(const Enemy* enemy, const GfxCoord& root) {
     const bool isAlarmed =
         gSceneCombatState.signals.parts.battlePhase || gSceneCombatState.actor03700Flags & BATS_ARE_ALERT;
-    if (!isAlarmed && groundDistanceTo(root, playerActorPlace()) >= NOTICE_RANGE) {
+    if (!isAlarmed && groundDistanceToHer(root) >= NOTICE_RANGE) {
         return false;
     }
     sceneEngageBattle();

@@ -62,7 +62,7 @@ bool _catchesHer(Task* task, Work& suckler) {
     const GfxCoord& root = rootOf(task);
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     if (!player || gameActorOf(player)->mode == GAME_ACTOR_MODE_SCRIPTED ||
-        groundDistanceTo(root, playerActorPlace()) >= CATCH_DISTANCE ||
+        groundDistanceToHer(root) >= CATCH_DISTANCE ||
         std::abs(turnTo(root, playerActorPlace())) > CATCH_ANGLE ||
         !suckler.hold.seize(PRESSES_TO_GET_FREE)) {
         return false;

@@ -124,9 +124,6 @@ void _enter(Work& slouch, Mode mode) {
     slouch.timer = 0;
 }
 
-s32 _distanceToHer(const Task* task) {
-    return groundDistanceTo(rootOf(task), playerActorPlace());
-}
 template <typename Body> bool _touchesHer(const Body& body) {
     return worldCollisionCountContactsByKind(body.contacts, WORLD_COLLISION_KIND_PLAYER << 16) != 0;
 }
@@ -200,7 +197,7 @@ void _rest(Enemy* enemy, Task* task, Work& slouch) {
 // --- It fights
 
 void _choose(const Task* task, Work& slouch) {
-    const s32 distance = _distanceToHer(task);
+    const s32 distance = groundDistanceToHer(rootOf(task));
     if (distance >= FIGHTS_WITHIN || !_touchesHer(slouch.sensor)) {
         _enter(slouch, WATCHES);
     } else {
@@ -218,7 +215,7 @@ void _watch(Enemy*, Task* task, Work& slouch) {
         sceneSetEnemyAlert(1);
         sceneEngageBattle();
     }
-    if (_touchesHer(slouch.sensor) && _distanceToHer(task) < SEES_WITHIN) {
+    if (_touchesHer(slouch.sensor) && groundDistanceToHer(rootOf(task)) < SEES_WITHIN) {
         slouch.mode = LASHES;
     } else if (++slouch.timer > slouch.restFrames) {
         _enter(slouch, RESTS);
@@ -233,7 +230,7 @@ struct Reach {
 };
 /// At other times its arm draws back, and harms nobody.
 void _reachOut(const Enemy* enemy, const Task* task, Work& slouch, s32 frame, const Reach& reach) {
-    slouch.arm.aimAt(_distanceToHer(task));
+    slouch.arm.aimAt(groundDistanceToHer(rootOf(task)));
     if (frame == reach.sounds) {
         enemySound(enemy, SOUND_LASH, rootOf(task));
     }
@@ -353,7 +350,7 @@ void _suffer(Enemy* enemy, Task* task, Work& slouch, s32 damage) {
         _enter(slouch, RESTS);
         slouch.rig.restart(CLIP_FLINCH);
     } else if (slouch.mode == RESTS || slouch.mode == WATCHES) {
-        _enter(slouch, _distanceToHer(task) < LASHES_WITHIN ? LASHES : SPITS);
+        _enter(slouch, groundDistanceToHer(rootOf(task)) < LASHES_WITHIN ? LASHES : SPITS);
     }
 }
 

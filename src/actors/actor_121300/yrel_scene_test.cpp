@@ -3,7 +3,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
-#include "main/tasks/session.h"
 #include "shared/actor/creature.h"
 
 #include <algorithm>

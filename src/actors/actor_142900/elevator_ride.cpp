@@ -123,8 +123,7 @@ constexpr EvsCommand _he(CompanionClip clip) {
     _she(SHE_BEGINS_TO_TALK), scriptWait(14), _she(SHE_TALKS), scriptPause(), _she(SHE_HAS_TALKED)
 
 void _reloadElevatorHall() {
-    constexpr s8 DEMONSTRATION = 9;
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    if (!sceneIsShownAlone()) {
         areaApplySavedUpdates(gShelterB2ElevatorSceneSavedAreaUpdates);
         gameFlagSetNibble(GAME_FLAG_COMPANION_1_SCHEDULE, 0);
         roomLeave({.roomState = 1, .area = area::ShelterB2ElevatorHall, .warp = 2});

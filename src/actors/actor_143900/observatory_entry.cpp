@@ -1,25 +1,25 @@
 // The scene before the observatory: the president is told by night that she is on her way there.
+#include "actors/actor_143900/officers.h"
 #include "actors/actors.h"
-#include "gameplay/scripts/script_rows.h"
+#include "gameplay/doors/leave_room.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/task.h"
 #include "stages/shelter/rooms.h"
 
+using namespace actor_143900;
+
 namespace {
 
-constexpr s32 PRESIDENT = 0; // his placement
-constexpr s32 DEMO_WITHOUT_TRANSITION = 9;
 constexpr s8 SCENE_EVENT_OBSERVATORY = 20;
 constexpr s32 DIM = 100; // of 256
 constexpr s32 STAGE_MUSIC = 1;
 constexpr s32 SOUND_WIND = 0x54310002, SOUND_DOORS = 0x54310001, SOUND_STEPS = 0x54310003;
 
 void _actor143900StartObservatoryTransition(s32) {
-    McSaveState& state = gMcSaveData[0].state;
-    if (state.demoScene == DEMO_WITHOUT_TRANSITION) {
+    if (sceneIsShownAlone()) {
         return;
     }
-    state.sceneEvent = SCENE_EVENT_OBSERVATORY;
+    gMcSaveData[0].state.sceneEvent = SCENE_EVENT_OBSERVATORY;
     taskSpawnFromTable(gShelterR49ObservatoryTransitionTasks, 0, 0, 0);
 }
 
@@ -34,7 +34,7 @@ EvsCommand gActor143900ObservatoryEntryScript[] = {
     scriptSound(SOUND_WIND),
     scriptPlayerPlays(scriptPose(1)),
     scriptPause(),
-    scriptActorPlays(PRESIDENT, scriptPose(1)),
+    scriptActorPlays(PRESIDENT, scriptPose(HE_STANDS)),
     scriptPause(),
     scriptFadeBack(60),
     scriptWait(60),
@@ -44,11 +44,11 @@ EvsCommand gActor143900ObservatoryEntryScript[] = {
     scriptWait(0),
     scriptSound(SOUND_STEPS),
     scriptPause(),
-    scriptActorPlays(PRESIDENT, scriptClip(2)),
+    presidentPlays(HE_WALKS),
     scriptPause(),
-    scriptActorPlays(PRESIDENT, scriptClip(3)),
+    presidentPlays(HE_TURNS),
     scriptPause(),
-    scriptActorPlays(PRESIDENT, scriptClip(4)),
+    presidentPlays(HE_TALKS),
     scriptPause(),
     scriptFadeOut(60),
     scriptWait(60),

@@ -33,7 +33,7 @@ constexpr AreaApplyRec _gAreaUpdates[] = {
     {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachWaterTank, .variant = 10},
     {.stage = STAGE_SALTREACH_NIGHT, .area = area::SaltreachDriveway, .variant = 10},
     {.stage = 255}};
-constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 2;
+constexpr s32 CAPTIONS_TALK = 1, CAPTIONS_AFTER_BURNER = 3; // the hatch has the second
 
 constexpr EvsCommand _she(s32 clip) {
     return scriptPlayerPlays(scriptClip(clip));

@@ -79,9 +79,8 @@ void _playMovie() {
     taskSpawnFromTable(gShelterB1ControlRoomMovieTaskDescs, 0, 0, 0);
 }
 void _reloadMainCorridor() {
-    constexpr s8 DEMONSTRATION = 9;
     constexpr s32 CHARACTERS = 1;
-    if (gMcSaveData[0].state.demoScene == DEMONSTRATION) {
+    if (sceneIsShownAlone()) {
         return;
     }
     SetDispMask(1);

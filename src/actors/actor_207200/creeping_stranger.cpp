@@ -146,10 +146,6 @@ void _goOn(Work& stranger) {
 s32 _turnToHer(const Task* task) {
     return turnTo(rootOf(task), playerActorPlace());
 }
-s32 _distanceToHer(const Task* task) {
-    return groundDistanceTo(rootOf(task), playerActorPlace());
-}
-
 // --- It rests. Replays count the random numbers: each is drawn only where it stands.
 
 void _wake(Work& stranger) {
@@ -208,7 +204,7 @@ void _beginTurn(Work& stranger, s32 turn) {
 void _crawl(Enemy*, Task* task, Work& stranger) {
     constexpr s16 FASTEST_AT = 29, SURGE = 9, FASTER_BY = 3, PULL_FRAMES = 75;
     const s32 turn = _turnToHer(task);
-    if (!stranger.isHeadless && std::abs(turn) < AHEAD && _distanceToHer(task) <= BITES_WITHIN) {
+    if (!stranger.isHeadless && std::abs(turn) < AHEAD && groundDistanceToHer(rootOf(task)) <= BITES_WITHIN) {
         stranger.mode = BITES;
         setGridOn(stranger.head.body, false); // it reaches out
         return;
@@ -456,7 +452,7 @@ void _contacts(Enemy* enemy, Task* task, Work& stranger) {
     if (isCreeping && !stranger.isHeadless &&
         worldCollisionCountContactsByKind(stranger.trunk.contacts, WORLD_COLLISION_KIND_PLAYER << 16)) {
         const s32 turn = _turnToHer(task);
-        if (std::abs(turn) > AHEAD && _distanceToHer(task) < LASHES_WITHIN) {
+        if (std::abs(turn) > AHEAD && groundDistanceToHer(rootOf(task)) < LASHES_WITHIN) {
             _enter(stranger, LASHES, turn < 0 ? CLIP_LASH_LEFT : CLIP_LASH_RIGHT);
         }
     }

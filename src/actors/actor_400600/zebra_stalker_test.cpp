@@ -10,8 +10,6 @@
 #include "main/tasks/session.h"
 #include "shared/actor/hold_ends_fixture.h"
 
-#include <cstdlib>
-
 namespace {
 
 using namespace actor_400600;

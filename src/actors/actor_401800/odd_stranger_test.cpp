@@ -42,7 +42,7 @@ TEST_F(OddStranger, SeizesHerStrikesAndLetsGo) {
     const VECTOR3 from = stranger().grabsFrom;
     step();
     EXPECT_EQ(actor().mode, GAME_ACTOR_MODE_SCRIPTED);
-    EXPECT_NEAR(groundDistanceTo(root(), playerActorPlace()), 1000, 3);
+    EXPECT_NEAR(groundDistanceToHer(root()), 1000, 3);
     EXPECT_NEAR(playerTurnTo(root()), 0, 4) << "she faces it";
     EXPECT_EQ(gPlayerStatus.hp, HP);
     ASSERT_GE(framesUntilIt(STRANGER_STRIKES_HER), 20);

@@ -186,7 +186,7 @@ void grab(Enemy* enemy, Task* task, Work& chaser) {
         clips.blendTo(CLIP_WALK);
         chaser.frame = 0;
     }
-    const s32 distance = groundDistanceTo(root, playerActorPlace());
+    const s32 distance = groundDistanceToHer(root);
     if (clips.main.clip == CLIP_WALK && distance < RUSHES_WITHIN) {
         clips.restart(CLIP_GRAB_RUSH);
         chaser.frame = -1;
@@ -254,7 +254,7 @@ void lunge(Enemy* enemy, Task* task, Work& chaser) {
         chaser.frame = 0;
         setGridOn(chaser.feet.body, true);
         setGridOn(chaser.neck.body, true);
-        chaser.step = static_cast<s16>((groundDistanceTo(root, playerActorPlace()) - SHORT_OF_HER) / FRAMES);
+        chaser.step = static_cast<s16>((groundDistanceToHer(root) - SHORT_OF_HER) / FRAMES);
     } else if (chaser.frame >= TAKES_OFF && chaser.frame <= LANDS) {
         stepForward(root, chaser.step);
         if (chaser.frame <= AIMS_UNTIL) {

@@ -255,7 +255,7 @@ void chase(Enemy* enemy, Task* task, Work& chaser) {
     const s32 way = turnToHeroine(task);
     chaser.clips.lookTarget = static_cast<s16>(way);
     stepForward(root, WALK_STEP);
-    const s32 distance = groundDistanceTo(root, playerActorPlace());
+    const s32 distance = groundDistanceToHer(root);
     const bool isAhead = std::abs(way) < IN_FRONT;
     if (isAhead && std::abs(distance - LUNGES_FROM) < GIVE_OR_TAKE) {
         chaser.become(LUNGES);

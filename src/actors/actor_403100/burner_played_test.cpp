@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <vector>
 
 namespace {
 
@@ -155,6 +156,25 @@ TEST_F(BurnerPlayed, LetsHerFireWhenSheStrugglesAndGoesWithItsRoom) {
     EXPECT_TRUE(isFree());
     EXPECT_EQ(gGameSession->location.view, view);
     EXPECT_NEAR(place()[1], -3200, 40);
+}
+
+/// How many texels of its skin glow.
+s64 _glowing() {
+    constexpr u16 FIRST_OF_FIRE = 8, TONES = 16;
+    RECT skin = {384, 256, 30, 130};
+    std::vector<u16> words(static_cast<size_t>(skin.w * skin.h));
+    StoreImage(&skin, words.data());
+    DrawSync(0);
+    return std::ranges::count_if(words, [](u16 word) { return word % TONES >= FIRST_OF_FIRE; });
+}
+
+TEST_F(BurnerPlayed, ItsSkinBreaksOpenWhenItGrowsWeak) {
+    constexpr s16 WEAK = 1500;
+    begin();
+    EXPECT_EQ(_glowing(), 0);
+    enemyOf(burner())->hp = WEAK;
+    EXPECT_TRUE(holdUntil(0, [] { return work().hasShownWeakness && isApproaching(); }));
+    EXPECT_GT(_glowing(), 200);
 }
 
 TEST_F(BurnerPlayed, FallsAndSinks) {

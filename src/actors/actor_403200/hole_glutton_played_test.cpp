@@ -4,11 +4,8 @@
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
-#include "main/tasks/task.h"
 #include "rooms/kit/heroine.h"
 #include "shared/creatures/glutton/glutton_fighter_fixture.h"
 
@@ -48,9 +45,9 @@ TEST_F(HoleGlutton, IsBeatenOnceAndForAll) {
     goTo(14300, -6000);
     hold(0, 60);
     press(PAD_START);
-    ASSERT_TRUE(holdUntil(0, [] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+    ASSERT_TRUE(holdUntil(0, isInBattle));
     const s32 expBefore = gPlayerStatus.exp;
-    ASSERT_TRUE(beatsGlutton(2));
+    ASSERT_TRUE(beatsGlutton(3));
 
     const auto isOpen = [] { return gameFlagGetNibble(GAME_FLAG_DUMPING_HOLE_EXIT_OPEN) == 1 && mayWalk(); };
     EXPECT_TRUE(pressUntil(PAD_CROSS, isOpen));
@@ -64,10 +61,8 @@ TEST_F(HoleGlutton, IsBeatenOnceAndForAll) {
     EXPECT_GE(gPlayerStatus.exp, expBefore + 500);
     EXPECT_LT(gPlayerStatus.exp, expBefore + 1000) << "it pays once, beside its chasers";
     EXPECT_TRUE(goTo(18700, -5950));
-    EXPECT_TRUE(pressUntil(PAD_CROSS,
-                           [] { return gGameSession->location.area == area::ShelterB3GarbageIncinerator; }));
-    const auto fightsOn = [] { return sceneIsBattleActive() && !gGameSession->eventState; };
-    EXPECT_TRUE(pressUntil(PAD_START, fightsOn)) << "its brother comes at once";
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isAt(area::ShelterB3GarbageIncinerator); }));
+    EXPECT_TRUE(pressUntil(PAD_START, isInBattle)) << "its brother comes at once";
     ASSERT_TRUE(it());
     EXPECT_GT(enemy().hp, 0);
     const s32 x = rootOf(it()).coord.t[0];

@@ -9,8 +9,6 @@
 #include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton_missiles.h"
 
-#include <algorithm>
-
 using namespace glutton;
 
 namespace {
@@ -70,10 +68,9 @@ void _appear(Enemy* enemy, Task* task) {
 
 /// False once it is in the mouth.
 bool _fly(GfxCoord& root, Piece& piece, const VECTOR3& mouth) {
-    constexpr s32 WOBBLES = 62;
+    constexpr s16 WOBBLE[] = {0, 64, 0, -60};
     if (piece.delay > 0) {
-        const s32 beat = piece.delay-- & 3;
-        gfxRotMatrixY(&root.coord, beat == 1 ? WOBBLES : beat == 3 ? -WOBBLES : 0, 0);
+        gfxRotMatrixY(&root.coord, WOBBLE[piece.delay-- & 3], 0);
         return true;
     }
     const s32 distance = distanceTo(root, mouth);

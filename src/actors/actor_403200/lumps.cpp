@@ -92,7 +92,7 @@ void _fallSlime(const Task* task, Slime& slime, s32& state) {
 void _catchHer(const Task* task, Slime& slime) {
     constexpr s32 REACH = 1000, PRESSES = 40;
     const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
-    if (!player || groundDistanceTo(rootOf(task), playerActorPlace()) >= REACH ||
+    if (!player || groundDistanceToHer(rootOf(task)) >= REACH ||
         gameActorOf(player)->mode == GAME_ACTOR_MODE_SCRIPTED || !slime.hold.seize(PRESSES)) {
         return;
     }

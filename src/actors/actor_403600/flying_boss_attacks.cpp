@@ -661,7 +661,7 @@ void swipe(Enemy* enemy, Task*, Boss& boss) {
         return;
     }
     boss.speed = 0;
-    if (isFirst && groundDistanceTo(boss.frame, playerActorPlace()) < STILL_NEAR) {
+    if (isFirst && groundDistanceToHer(boss.frame) < STILL_NEAR) {
         boss.step = SWIPE_SECOND;
     } else {
         _endSwiping(boss);

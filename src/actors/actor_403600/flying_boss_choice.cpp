@@ -123,7 +123,7 @@ void _begin(Boss& boss, Pick pick) {
 }
 
 bool _startSwiping(Boss& boss) {
-    if (boss.hasGivenUpSwiping || groundDistanceTo(boss.frame, playerActorPlace()) > SWIPE_REACH) {
+    if (boss.hasGivenUpSwiping || groundDistanceToHer(boss.frame) > SWIPE_REACH) {
         return false;
     }
     boss.action = SWIPES;

@@ -3,9 +3,7 @@
 #pragma once
 
 #include "actors/actor_403600/flying_boss.h"
-#include "gameplay/combat/combat.h"
 #include "gameplay/heroine/player_actor.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/menus/medicine.h"
 #include "gameplay/scenes/scene.h"
@@ -69,7 +67,7 @@ private:
     }
 
     static bool isFree() { return actor().mode == GAME_ACTOR_MODE_NORMAL; }
-    static s32 wayToBoss() { return groundDistanceTo(boss().frame, playerActorPlace()); }
+    static s32 wayToBoss() { return groundDistanceToHer(boss().frame); }
 
     void playOn() {
         constexpr s32 TOO_NEAR = 2600;

@@ -11,8 +11,8 @@ using namespace actor_403600;
 class FlyingBossPlayed : public FlyingBossFighter {
 protected:
     static bool isInNextPlace() {
-        return gGameSession->location.stage == STAGE_VERDANCE &&
-               gGameSession->location.area == area::VerdanceR31 && gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+        return gGameSession->location.stage == STAGE_VERDANCE && isAt(area::VerdanceR31) &&
+               gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
     }
 };
 

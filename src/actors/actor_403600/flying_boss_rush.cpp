@@ -78,7 +78,7 @@ void _placePass(Boss& boss) {
 void _strikeHer(const Enemy* enemy, Boss& boss) {
     constexpr s32 NEAR = 1500;
     constexpr u16 HEAVY = 10;
-    if (!isFree(boss.victim) || groundDistanceTo(boss.frame, playerActorPlace()) > NEAR) {
+    if (!isFree(boss.victim) || groundDistanceToHer(boss.frame) > NEAR) {
         return;
     }
     if (boss.pass == LAST_PASS) {

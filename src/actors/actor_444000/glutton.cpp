@@ -8,7 +8,6 @@
 #include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "shared/actor/contact.h"
 #include "shared/actor/joints.h"
@@ -354,13 +353,18 @@ s32 _place(Task* task, const ActorTransform& place) {
     return 1;
 }
 
+/// What melts can be seen, and is gone all the same.
+s32 _isAlive(Task* task) {
+    return enemyOf(task)->hp > 0;
+}
+
 s32 _hide(Task* task) {
     become(workOf<Work>(task), IS_HIDDEN);
     return 1;
 }
 
 constexpr auto _gActor444000GluttonMessages =
-    messageTable({{ACTOR_MESSAGE_IS_PRESENT, onMessage<actorMsgIsPresent>},
+    messageTable({{ACTOR_MESSAGE_IS_PRESENT, onMessage<_isAlive>},
                   {ACTOR_MESSAGE_PLACE, onMessage<_place>},
                   {ACTOR_COMMAND_MESSAGE_APPLY, onMessage<_obey>},
                   {SCENE_MESSAGE_EXIT_PLACED_ACTORS, onMessage<_hide>}},
@@ -393,8 +397,12 @@ constexpr GluttonKind _gGlutton = {
     .judge = _judge,
     .unseenIn = {9},
     .lashDepth = -1,
+    .thud = 143,
     .aimless = DEAD | statesOf(IS_HIDDEN, STANDS),
     .untouchable = DEAD | statesOf(IS_HIDDEN),
+    .coverAim = {0, 0, 1300},
+    .mouthFlash = {0, 400, 500, 0},
+    .legFlash = {0, 0, 600, 0},
     .legPools = {120, 120},
     .calmsLeft = true,
     .mayCall = _mayCall,

@@ -1,7 +1,5 @@
 // The incinerator's glutton as she meets it: from the gate to the lift, and all ways in which that ends.
-#include "actors/actors.h"
 #include "gameplay/combat/combat.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
 #include "main/tasks/session.h"

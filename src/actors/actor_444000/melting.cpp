@@ -8,7 +8,6 @@
 #include "main/models/gfx.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"
-#include "main/tasks/task.h"
 #include "shared/actor/attach.h"
 #include "shared/actor/joints.h"
 
@@ -132,6 +131,7 @@ void _steam(Task* task, s16 frame) {
 void _melt(Enemy* enemy, Task* task, Work& glutton) {
     constexpr s16 LEG_FRAMES = 40, LEFT_LEG = 20, BODY = 13, BODY_FRAMES = 120, DARKENS = 120,
                   IS_SILENT = 160, IS_GONE = 250;
+    constexpr s32 HOOD = AS_HIGH_AS_IT_IS / 2;
     const s16 frame = glutton.frame;
     if (frame == 0) {
         _comeOff(glutton.legs[RIGHT]->task);
@@ -143,6 +143,9 @@ void _melt(Enemy* enemy, Task* task, Work& glutton) {
     glutton.look = task->extra.tmd->flags;
     if (frame < BODY + BODY_FRAMES) {
         _steam(task, frame);
+    }
+    if (frame > IS_SILENT && frame < IS_GONE) { // what is left of its hood
+        _flatten(glutton.cover->task, HOOD - (frame - IS_SILENT) * HOOD / (IS_GONE - IS_SILENT));
     }
     if (frame == DARKENS) {
         worldCoordSetActorColorMode(enemy, 2);

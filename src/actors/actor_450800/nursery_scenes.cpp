@@ -108,10 +108,7 @@ void _strikeWindow() {
     nurseryBreakWindow(true);
 }
 void _enterGrowthRoom() {
-    constexpr s8 DEMONSTRATION = 9;
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
-        roomLeave({.roomState = 1, .area = area::ShelterB6GrowthRoom, .stage = STAGE_VERDANCE, .warp = 1});
-    }
+    roomLeave({.roomState = 1, .area = area::ShelterB6GrowthRoom, .stage = STAGE_VERDANCE, .warp = 1});
 }
 void _startRepeatedCaptions(s32 isLaterPhase) {
     const s32 sequence = isLaterPhase ? _gActor450800NurseryInteractionCount + 2

@@ -130,12 +130,11 @@ void _actor461800SetSceneDistortionState(s32 state) {
 // --- How it ends
 
 void _actor461800FinishScene() {
-    constexpr s8 DEMONSTRATION = 9;
     constexpr s32 SOLDIER_IS_SAVED = 2, TOBRINS_THANKS = 47, SOLDIERS_THANKS = 48;
     constexpr GameLocationKey GOES_ON = {
         .roomState = 1, .area = area::ShelterR36, .stage = STAGE_SHELTER, .warp = 1};
     constexpr s16 FADE_FRAMES = 15;
-    if (gMcSaveData[0].state.demoScene == DEMONSTRATION) {
+    if (sceneIsShownAlone()) {
         return;
     }
     if (gameFlagGetNibble(GAME_FLAG_STERILIZATION_SOLDIER_SCENE) == SOLDIER_IS_SAVED) {

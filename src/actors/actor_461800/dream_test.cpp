@@ -1,7 +1,7 @@
 #include "actors/actors.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/frame/screen_overlay.h"
-#include "main/saves/mcsave.h"
 #include "main/tasks/session.h"
 #include "shared/actor/figure_fixture.h"
 
@@ -52,8 +52,7 @@ TEST_F(Dream, ComesOutOfTheDark) {
 }
 
 TEST_F(Dream, ChangesNothingInADemonstration) {
-    constexpr s8 DEMONSTRATION = 9;
-    gMcSaveData[0].state.demoScene = DEMONSTRATION;
+    gMcSaveData[0].state.demoScene = DEMO_SCENE_ALONE;
     gGameSession->restartMode = 0;
     evsStartScript(gActor461800VerdanceSceneSkipScript, EVENT_SCRIPT_HUD_KEEP);
     step(16);

@@ -12,7 +12,6 @@
 #include "gameplay/menus/medicine.h"
 #include "gameplay/tour/story_player.h"
 #include "main/memory/gameflags.h"
-#include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task.h"
@@ -90,7 +89,7 @@ private:
     static const Post& post() {
         static constexpr Post GALLERY = {2300, 7000};
         const bool isLow = sceneStep() == OSKVAR_SCENE_PHASE || torso()->parts[SLOT_SMALL_ORB_EMITTER];
-        return isLow ? CORNERS[3] : GALLERY;
+        return !isLow ? GALLERY : wayTo(CORNERS[2]) < wayTo(CORNERS[3]) ? CORNERS[2] : CORNERS[3];
     }
     /// Towards greater bearings, or smaller ones: where there is more room.
     static s32 wayOut() {
@@ -129,12 +128,12 @@ private:
             hold(0, 2);
         } else if (actor().state == PLAYER_ACTOR_NORMAL_PARALYSIS_STATE) {
             press(PAD_CROSS); // presses free her
-        } else if (isInLight()) {
-            runWhile(wayOut(), [] { return isLightNear() && aside() < RUNS_TO; });
         } else if (gPlayerStatus.hp <= leastHp() && !medicines.empty()) {
             medicineTake(medicines.back(), MEDICINE_IN_BATTLE);
             medicines.pop_back();
             taskMessageDispatch(heroine(), PLAYER_ACTOR_MESSAGE_ENTER_ITEM_USE, 0, 0);
+        } else if (isInLight()) {
+            runWhile(wayOut(), [] { return isLightNear() && aside() < RUNS_TO; });
         } else if (mNeedsRounds && !isChestOpen() && mayRun()) {
             takeRounds();
         } else if (!isChestOpen() && mayRun() && wayTo(post()) > NEAR) {
@@ -164,8 +163,10 @@ private:
     /// Out of the case by the door, which is never empty.
     void takeRounds() {
         constexpr Post CASE = {2250, 5950};
-        constexpr s32 NEAR = 430;
-        if (wayTo(CASE) > NEAR) {
+        constexpr s32 NEAR = 700, WATER_FROM = 2750;
+        if (place()[0] > WATER_FROM) {
+            runTowards(CORNERS[3].x, CORNERS[3].z); // round it
+        } else if (wayTo(CASE) > NEAR) {
             runTowards(CASE.x, CASE.z);
         } else {
             inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_556_RIFLE_ROUND,

@@ -3,7 +3,6 @@
 
 #include "actors/actors.h"
 #include "gameplay/collision/collision.h"
-#include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/models/tmd.h"
 #include "main/tasks/session.h"

@@ -92,8 +92,8 @@ void _setBlackout(s32 frames) {
 }
 
 void _finishScene() {
-    constexpr s8 DEMONSTRATION = 9, SCENE_EVENT = 6;
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    constexpr s8 SCENE_EVENT = 6;
+    if (!sceneIsShownAlone()) {
         gMcSaveData[0].state.sceneEvent = SCENE_EVENT;
         roomLeave({.roomState = 2, .area = area::SaltreachMotelBalcony, .warp = 5});
     }

@@ -18,7 +18,6 @@
 #include <set>
 #include <string>
 #include <string_view>
-#include <unistd.h>
 
 static bool isListEnd(const SpriteBatch& batch) {
     return batch.firstSprite == 0xFFFF;

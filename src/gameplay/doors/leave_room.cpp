@@ -10,7 +10,6 @@
 namespace {
 
 constexpr s32 ALL_SOUNDS = static_cast<s32>(0x80000000);
-constexpr s8 DEMO_SCENE_ALONE = 9;
 
 void _leave(const GameLocationKey& to, s32 how) {
     if (!(how & ROOM_LEAVING_KEEPS_SOUNDS)) {
@@ -30,12 +29,16 @@ void _leave(const GameLocationKey& to, s32 how) {
 
 } // namespace
 
+bool sceneIsShownAlone() {
+    return gMcSaveData[0].state.demoScene == DEMO_SCENE_ALONE;
+}
+
 void roomLeaveByDoor(const GameLocationKey& to) {
     _leave(to, 0);
 }
 
 void roomLeave(const GameLocationKey& to, s32 how) {
-    if (gMcSaveData[0].state.demoScene == DEMO_SCENE_ALONE) {
+    if (sceneIsShownAlone()) {
         return;
     }
     gDisplayState.spriteVariant = 1;

@@ -3,6 +3,10 @@
 
 #include "main/saves/savedata.h"
 
+/// The saved game's `demoScene` while a scene is shown by itself: the story doesn't go on from there.
+constexpr s8 DEMO_SCENE_ALONE = 9;
+bool sceneIsShownAlone();
+
 enum RoomLeaving : s32 {
     ROOM_LEAVING_KEEPS_SOUNDS = 1, // until the other room is loaded
     ROOM_LEAVING_AFTER_BATTLE = 2, // the scene has already told that a battle was escaped

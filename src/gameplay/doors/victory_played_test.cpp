@@ -32,7 +32,7 @@ protected:
     static bool isWon() {
         return gSceneCombatState.signals.parts.battlePhase == SCENE_COMBAT_BATTLE_FINISHED;
     }
-    static bool hasLeft() { return gGameSession->location.area == area::MeridaneFountain && mayWalk(); }
+    static bool hasLeft() { return isIn(area::MeridaneFountain); }
 };
 
 TEST_F(VictoryPlayed, IsToldBeforeADoorOpens) {
@@ -45,8 +45,7 @@ TEST_F(VictoryPlayed, IsToldBeforeADoorOpens) {
     EXPECT_GT(gPlayerStatus.exp, exp);
     EXPECT_TRUE(goTo(5000, -2600));
     EXPECT_TRUE(goTo(5900, -2600, 0));
-    EXPECT_TRUE(pressUntil(PAD_CROSS,
-                           [] { return gGameSession->location.area == area::MeridaneHallway && mayWalk(); }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(area::MeridaneHallway); }));
     EXPECT_TRUE(enemies().empty());
 }
 

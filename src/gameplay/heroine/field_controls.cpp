@@ -54,6 +54,14 @@ struct Steering {
     bool runs;
 };
 
+/// Where she went last, and the view that led her there.
+struct Course {
+    ScreenDirection direction;
+    s16 yaw;
+    GameLocationKey seenFrom;
+};
+Course _gCourse;
+
 Steering _steer(u16 held) {
     const McSaveState& state = gMcSaveData[0].state;
     const bool mayRun = !(cyFieldInputSuppression() & PAD_CROSS);
@@ -107,6 +115,29 @@ bool _findYaw(const GfxCoord& root, ScreenDirection direction, s16* yaw) {
     return true;
 }
 
+/// Within 30 degrees: a stick isn't held quite still.
+bool _areAlike(ScreenDirection a, ScreenDirection b) {
+    const s32 along = a.x * b.x + a.y * b.y;
+    return along > 0 && 4.0 * along * along >= 3.0 * (a.x * a.x + a.y * a.y) * (b.x * b.x + b.y * b.y);
+}
+
+/// When the view changes while she walks, she goes on as she went until the player steers anew. Two views
+/// that face each other would send her to and fro between them for ever.
+bool _findCourse(const GfxCoord& root, ScreenDirection direction, s16* yaw) {
+    const GameLocationKey &here = gGameSession->location, &there = _gCourse.seenFrom;
+    const bool hasViewChanged =
+        here.view != there.view && here.area == there.area && here.stage == there.stage;
+    if (hasViewChanged && _areAlike(direction, _gCourse.direction)) {
+        *yaw = _gCourse.yaw;
+        return true;
+    }
+    if (!_findYaw(root, direction, yaw)) {
+        return false;
+    }
+    _gCourse = {direction, *yaw, here};
+    return true;
+}
+
 } // namespace
 
 s32 fieldAcceptsMovement(Task* task) {
@@ -131,8 +162,11 @@ s32 cyFieldPrepareMovement(Task* task, s16* yaw) {
         return 0;
     }
     const Steering steering = _steer(_rawHeld());
+    if (steering.direction.isNone()) {
+        _gCourse = {};
+    }
     const bool goes =
-        !steering.direction.isNone() && _findYaw(playerActorRoot(task), steering.direction, yaw);
+        !steering.direction.isNone() && _findCourse(playerActorRoot(task), steering.direction, yaw);
 
     GameActor& actor = *gameActorOf(task);
     constexpr u16 REPLACED = PAD_DIRECTIONS | PAD_CROSS;

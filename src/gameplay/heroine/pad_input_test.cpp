@@ -158,6 +158,17 @@ TEST_F(PadInput, TheScreensDirectionsLeadHerWhereTheyPoint) {
     EXPECT_TRUE(actor().runButtonHeld) << "a full push runs";
     EXPECT_EQ(lead(0, 90, 160), -1) << "the stick rests";
     EXPECT_EQ(actor().movementSign, 0);
+
+    // As she walks down and out of the picture, the next one shows her from the other side.
+    const s16 down = lead(PAD_DOWN), south = 2048;
+    gGameSession->location.view++;
+    for (auto& row : gGfxViewRotCoord.coord.m) {
+        row[0] = static_cast<s16>(-row[0]);
+        row[2] = static_cast<s16>(-row[2]);
+    }
+    EXPECT_EQ(lead(PAD_DOWN), down) << "she goes on";
+    lead(0);
+    EXPECT_NEAR((lead(PAD_DOWN) - down) & 4095, south, 100) << "pressed anew it means what one sees";
     actor().state = PLAYER_ACTOR_NORMAL_AIM_STATE;
     EXPECT_EQ(lead(PAD_RIGHT), -1) << "she turns as usual when she aims";
 }

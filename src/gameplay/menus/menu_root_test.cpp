@@ -27,6 +27,7 @@ constexpr s32 HOTSPOT = 0; // beside the numbers of MenuRootMode
 class Menus : public PlayerTest {
 protected:
     Menus() {
+        watch();
         startProgram();
         newGame("1,8,1,1,1,1");
         hold(0, 600); // until she stands as she does for good
@@ -62,8 +63,8 @@ TEST_F(Menus, GiveTheRoomBackAsItWas) {
     constexpr s64 SMALLEST_BLOCK = 32;
     const std::vector<u16> room = shown();
     const s8 volume = _gSndScriptMasterVolume;
-    for (const s32 mode : {+MENU_ROOT_ITEMS, +MENU_ROOT_QUICK_PANEL, +MENU_ROOT_MAP, +MENU_ROOT_OPTIONS,
-                           HOTSPOT}) {
+    for (const s32 mode :
+         {+MENU_ROOT_ITEMS, +MENU_ROOT_QUICK_PANEL, +MENU_ROOT_MAP, +MENU_ROOT_OPTIONS, HOTSPOT}) {
         SCOPED_TRACE(mode);
         s64 used[TIMES + 1];
         for (s64& bytes : used) {

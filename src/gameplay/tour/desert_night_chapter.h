@@ -2,7 +2,7 @@
 #pragma once
 
 #include "actors/actor_403100/actor_403100.h"
-#include "gameplay/areas/area.h"
+#include "gameplay/areas/map_marks_fixture.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/story_player.h"
 #include "main/memory/places.h"
@@ -39,12 +39,11 @@ protected:
     StoryNight night = NIGHT_AS_USUAL;
 
 private: // its steps
-    static bool isFighting() { return sceneIsBattleActive() && !gGameSession->eventState; }
     /// From where she stands: nobody comes nearer to it.
     void shootBurner() {
         constexpr s32 BURSTS = 200;
         constexpr s16 PLENTY = 9999, WEAK = 5;
-        for (s32 bursts = 0; bursts != BURSTS && isFighting() && nearestEnemy(); bursts++) {
+        for (s32 bursts = 0; bursts != BURSTS && isInBattle() && nearestEnemy(); bursts++) {
             gPlayerStatus.hp = PLENTY;
             nearestEnemy()->hp = std::min(nearestEnemy()->hp, WEAK);
             press(PAD_CROSS); // it may hold her
@@ -133,6 +132,7 @@ private: // its steps
         press(PAD_CROSS);
         ASSERT_TRUE(goOnUntil([] { return flag(GAME_FLAG_NIGHT_GARAGE_FUEL_PROGRESS) != 0; }) && beFree());
         EXPECT_EQ(goal(), OBJECTIVE_NIGHT_FUEL_BROUGHT);
+        expectCreaturesWhereMarked(STAGE_SALTREACH_NIGHT);
         ASSERT_TRUE(goThroughDoor(area::SaltreachJunkYard));
         EXPECT_TRUE(isShut(area::SaltreachTrailerCoach)) << "he is out";
         ASSERT_TRUE(goThroughDoor(area::SaltreachGarage));
@@ -146,12 +146,11 @@ private: // its steps
         ASSERT_TRUE(
             goBy({area::SaltreachParkingLot, area::SaltreachMotelBalcony, area::SaltreachMotelRoom6}));
         ASSERT_TRUE(useCaption(BED));
-        ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::SaltreachR08; }))
-            << "she dreams";
+        ASSERT_TRUE(goOnUntil([] { return isAt(area::SaltreachR08); })) << "she dreams";
     }
     void meetBurner() {
         const bool getsAway = night == NIGHT_BURNER_GETS_AWAY;
-        ASSERT_TRUE(goOnUntil(isFighting));
+        ASSERT_TRUE(goOnUntil(isInBattle));
         if (getsAway) {
             workOf<actor_403100::Work>(sceneFindPlacedActor(0)).framesLeft = 0; // three minutes have gone by
         }

@@ -7,8 +7,6 @@
 #include "main/memory/places.h"
 #include "shared/creatures/glutton/glutton_fighter_fixture.h"
 
-#include <algorithm>
-
 class FireChapter : public GluttonFighter {
 public:
     void play() {
@@ -28,16 +26,13 @@ private: // its steps
         constexpr s32 ENOUGH = 99;
         hitsTell = true;
         goTo(14300, -6000);
-        ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+        ASSERT_TRUE(goOnUntil(isInBattle));
         ASSERT_TRUE(beatsGlutton(ENOUGH));
         ASSERT_TRUE(goOnUntil([] { return mayWalk() && flag(GAME_FLAG_DUMPING_HOLE_EXIT_OPEN) != 0; }));
     }
     void meetItsBrother() {
         ASSERT_TRUE(tryDoor(area::ShelterB3GarbageIncinerator));
-        ASSERT_TRUE(goOnUntil([] {
-            return isAt(area::ShelterB3GarbageIncinerator) && sceneIsBattleActive() &&
-                   !gGameSession->eventState;
-        }));
+        ASSERT_TRUE(goOnUntil([] { return isAt(area::ShelterB3GarbageIncinerator) && isInBattle(); }));
         ASSERT_TRUE(bringItDown());
     }
     void leaveFire() {

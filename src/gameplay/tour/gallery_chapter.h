@@ -63,7 +63,7 @@ private: // its steps
     void acceptTraining() {
         EXPECT_EQ(gGameSession->location.area, area::BrinShootingGallery);
         ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
-        answer(1);
+        answer(0);
         ASSERT_NO_FATAL_FAILURE(chooseSong());
         ASSERT_NO_FATAL_FAILURE(chooseWeapon());
         ASSERT_NO_FATAL_FAILURE(chooseCourse(0));
@@ -147,7 +147,7 @@ private: // its steps
         ASSERT_TRUE(goTo(-900, 1400) && turnTo(EAST));
         ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return capIsBusy() != 0; }));
         answer(TO_TOWER);
-        ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::MeridanePlaza; }));
+        ASSERT_TRUE(goOnUntil([] { return isAt(area::MeridanePlaza); }));
     }
     void compare() {
         expectStoryFlags(STORY_ON_PLAZA);

@@ -31,9 +31,6 @@ template <typename Player> class Guide : public Player {
 protected:
     using Outcome = testing::AssertionResult;
 
-    static bool isAt(u8 area) { return gGameSession->location.area == area; }
-    static bool isIn(u8 area) { return isAt(area) && Player::mayWalk(); }
-
     /// Past whatever has her: scenes, texts, fights.
     bool beFree() {
         constexpr s32 TIMES = 20;

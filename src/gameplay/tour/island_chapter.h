@@ -167,7 +167,7 @@ private:
     void rideDown() {
         using namespace b2_main_corridor;
         ASSERT_TRUE(useAction(ACTION_PLATFORM, PLATFORM_TO_TUNNEL));
-        ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::VerdanceYrelAccessTunnel; }));
+        ASSERT_TRUE(goOnUntil([] { return isAt(area::VerdanceYrelAccessTunnel); }));
         ASSERT_TRUE(
             holdUntil(0, [] { return gameGetTaskSlot(GAME_TASK_SLOT_PLAYER) && sceneIsBattleActive(); }));
         hold(0, 30);

@@ -1,6 +1,7 @@
 #include "gameplay/tour/player_fixture.h"
 
 #include "discmake/games/saved_games.h"
+#include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
 #include "gameplay/effects/effect_shapes.h"
 #include "gameplay/heroine/player_actor.h"
@@ -15,7 +16,7 @@
 #include "port/assets/assets.h"
 #include "port/disc/disc.h"
 #include "port/start/host_state.h"
-#include "vantic/libgte.h"
+#include "vantic/libgpu/draw_table.h"
 #include "vantic/os.h"
 #include "vantic/pads.h"
 
@@ -25,7 +26,7 @@
 #include <cstdio>
 #include <numbers>
 #include <sstream>
-#include <unistd.h>
+#include <string_view>
 
 namespace {
 
@@ -104,9 +105,19 @@ OwnArrays::OwnArrays(const std::string& discs) {
 
 PlayerTest::PlayerTest() {
     mountShared(ownDisc());
+    if (!gIsEveryPlayerWatched) {
+        // Wherever the game draws, it finds no room.
+        gDraw.setAreaEnd = [](s32, s32) { Draw_SetAreaEnd(-1, -1); };
+    }
+}
+
+void PlayerTest::watch() {
+    gDraw.setAreaEnd = Draw_SetAreaEnd;
 }
 
 PlayerTest::~PlayerTest() {
+    checkTheLog();
+    watch();
     if (HasFatalFailure()) {
         ADD_FAILURE() << "then she was in " << situation();
     }
@@ -185,11 +196,21 @@ void PlayerTest::hold(u16 buttons, s32 frames) {
     _holdKeys(buttons);
     for (s32 frame = 0; frame != frames; frame++) {
         run(1);
+        checkTheLog();
         checkThatSheIsSeen();
         checkTheCamera();
     }
     framesPlayed += frames;
     _holdKeys(0);
+}
+
+void PlayerTest::checkTheLog() {
+    constexpr std::string_view ROOM_SOUND = "[sound] 5";
+    for (const std::string& fault : takeFaults()) {
+        if (!mayMissRoomSounds || !fault.starts_with(ROOM_SOUND)) {
+            ADD_FAILURE() << "the program says: " << fault << "\nin " << situation();
+        }
+    }
 }
 
 /// Somebody right before the lens is seen from within: pieces of a face hang in the air.
@@ -290,6 +311,14 @@ void PlayerTest::approach() {
 
 bool PlayerTest::mayWalk() {
     return _isIn(PLAYER_ACTOR_NORMAL_LOCOMOTION_STATE);
+}
+
+bool PlayerTest::isAt(u8 area) {
+    return gGameSession->location.area == area;
+}
+
+bool PlayerTest::isInBattle() {
+    return sceneIsBattleActive() && !gGameSession->eventState;
 }
 
 std::string PlayerTest::situation() {

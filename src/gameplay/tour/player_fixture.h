@@ -5,6 +5,7 @@
 #include "discmake/shared_disc_fixture.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/scenes/enemy.h"
+#include "gameplay/tour/heard_log_fixture.h"
 #include "main/disc/disc_fixture.h"
 #include "main/pads/pad.h"
 #include "main/saves/memcard_fixture.h"
@@ -17,10 +18,16 @@ struct OwnArrays {
     explicit OwnArrays(const std::string& discs = ownDisc());
 };
 
-class PlayerTest : OwnArrays, public DiscTest {
+/// For programs that make pictures; a test says so by watch().
+inline bool gIsEveryPlayerWatched = false;
+
+class PlayerTest : HeardLog, OwnArrays, public DiscTest {
 protected:
     PlayerTest();
     ~PlayerTest() override;
+
+    /// From now on frames are drawn, for shown(). Nobody else looks, and it would take half of a test's time.
+    static void watch();
 
     /// As far as the title.
     void startProgram();
@@ -57,6 +64,11 @@ protected:
     }
     /// False while a scene, a panel or a door has her.
     static bool mayWalk();
+    static bool isAt(u8 area);
+    /// There, and free to walk.
+    static bool isIn(u8 area) { return isAt(area) && mayWalk(); }
+    /// A battle is on, and no scene holds it up.
+    static bool isInBattle();
     /// Steers her there, on foot or running; false when she doesn't arrive.
     bool goTo(s32 x, s32 z, u16 buttons = PAD_CIRCLE, s32 near = 120);
     bool turnTo(s32 yaw);
@@ -92,8 +104,11 @@ protected:
     static inline bool countsSummoned;
     /// For tests that put her or the camera somewhere by themselves: else the picture has to show her.
     bool mayBeUnseen = false;
+    /// For tests that play a part of a room elsewhere, where that room's sounds are missing.
+    bool mayMissRoomSounds = false;
 
 private:
+    void checkTheLog();
     void checkThatSheIsSeen();
     void checkTheCamera();
 

@@ -2,8 +2,6 @@
 // back into a trap.
 #pragma once
 
-#include "gameplay/areas/area.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/tour/story_player.h"
 #include "main/memory/places.h"
 
@@ -78,7 +76,7 @@ private: // its steps
         ASSERT_TRUE(beFree());
         EXPECT_EQ(flag(GAME_FLAG_SEPTIC_TANK_ENCOUNTER_PHASE), 1) << "divers have passed";
         goTo(0, -6200);
-        ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+        ASSERT_TRUE(goOnUntil(isInBattle));
         ASSERT_TRUE(outliveDivers());
         ASSERT_TRUE(goThroughDoor(area::ShelterB2MainCorridor));
     }

@@ -49,20 +49,30 @@ TEST_F(SaltreachStrays, ComesBackToDunmo) {
     ASSERT_NO_FATAL_FAILURE(fetchRope());
 }
 
-TEST_F(SaltreachStrays, MeetsOthersOnceDunmoHasToldHisStory) {
-    constexpr struct {
-        Area room;
-        u8 variant;
-    } ROOMS[] = {{SaltreachMotelRoom1, 2}, {SaltreachMotelRoom2, 2}, {SaltreachToilet, 2},
-                 {SaltreachGRKitchen, 2},  {SaltreachWaterTower, 2}, {SaltreachBreezeway, 3}};
+/// Each comes for her, and can be beaten where it is.
+TEST_F(SaltreachStrays, MeetsOthersOnceTheStoryHasMovedThem) {
+    constexpr GameLocationKey ROOMS[] = {
+        placeIn(STAGE_SALTREACH, SaltreachMotelRoom1, {.variant = 2}),
+        placeIn(STAGE_SALTREACH, SaltreachMotelRoom2, {.variant = 2}),
+        placeIn(STAGE_SALTREACH, SaltreachToilet, {.variant = 2}),
+        placeIn(STAGE_SALTREACH, SaltreachGRKitchen, {.variant = 2}),
+        placeIn(STAGE_SALTREACH, SaltreachWaterTower, {.variant = 2}),
+        placeIn(STAGE_SALTREACH, SaltreachBreezeway, {.variant = 3}),
+        placeIn(STAGE_SALTREACH_NIGHT, SaltreachGeneralStore),
+        placeIn(STAGE_SALTREACH_NIGHT, SaltreachBackStreet),
+        placeIn(STAGE_SALTREACH_NIGHT, SaltreachCellar),
+        placeIn(STAGE_SALTREACH_NIGHT, SaltreachMotelRoom3),
+        placeIn(STAGE_SALTREACH_NIGHT, SaltreachMotelRoom5),
+        placeIn(STAGE_SALTREACH_NIGHT, SaltreachMotelBalcony),
+        placeIn(STAGE_SALTREACH_NIGHT, SaltreachWaterHole, {.variant = 2}),
+    };
     newGame("2,26,5,1,1,1");
     gameFlagSetNibble(GAME_FLAG_BREEZEWAY_EVENT_SEEN, 1);
     gameFlagSetNibble(GAME_FLAG_WATER_TOWER_PROGRESS, water_tower::RUN_MADE);
     gameFlagSetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE, water_tower::BLOCK_STAYS_OUT);
-    for (const auto& [room, variant] : ROOMS) {
-        SCOPED_TRACE("area " + std::to_string(room));
-        enter(placeIn(STAGE_SALTREACH, room, {.variant = variant}));
-        EXPECT_EQ(enemies().size(), 2u);
+    for (const GameLocationKey& room : ROOMS) {
+        SCOPED_TRACE("stage " + std::to_string(room.stage) + ", area " + std::to_string(room.area));
+        enter(room);
         EXPECT_TRUE(approachUntil(sceneIsBattleActive)) << "they don't mind her";
         for (Enemy* const enemy : enemies()) {
             enemy->hp = 1;

@@ -2,7 +2,6 @@
 // came after isn't.
 #pragma once
 
-#include "gameplay/items/placed_objects.h"
 #include "gameplay/tour/story_fixture.h"
 #include "main/frame/display.h"
 #include "main/saves/savedata.h"

@@ -4,8 +4,6 @@
 
 #include "actors/actor_403600/flying_boss_fighter_fixture.h"
 #include "actors/actor_503500/oskvar_fighter_fixture.h"
-#include "gameplay/areas/area.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/tour/story_player.h"
 #include "main/memory/places.h"
 
@@ -64,8 +62,7 @@ private: // its steps
         ASSERT_TRUE(useCaption(POD));
         ASSERT_TRUE(goOnUntil([] { return isAt(area::ShelterB2PodAccessTunnel); }) && beAlone());
         ASSERT_TRUE(tryDoor(area::ShelterR48));
-        ASSERT_TRUE(goOnUntil(
-            [] { return isAt(area::ShelterR48) && sceneIsBattleActive() && !gGameSession->eventState; }));
+        ASSERT_TRUE(goOnUntil([] { return isAt(area::ShelterR48) && isInBattle(); }));
     }
     void beatOskvar() {
         hitsTell = true;

@@ -109,9 +109,9 @@ TEST_F(MineCircuit, SheCanGoOnAfterEachStep) {
 
 namespace {
 
-class Parking : public virtual StoryPlayer {
+class StraysInParking : public virtual StoryPlayer {
 protected:
-    Parking() { skips = true; }
+    StraysInParking() { skips = true; }
 
     enum Command : s32 { PANEL = 1 };
     static bool isPanelOpen() { return gMcSaveData[0].state.location.view == 21; }
@@ -146,7 +146,7 @@ protected:
 } // namespace
 
 /// By the armory, past the note, and to a panel that nobody can read.
-TEST_F(Parking, ItsPanelStaysShutWithoutTheNote) {
+TEST_F(StraysInParking, ItsPanelStaysShutWithoutTheNote) {
     ASSERT_TRUE(continueGame("the first basement's hall"));
     ASSERT_NO_FATAL_FAILURE(comeBack());
     ASSERT_TRUE(goBy({ShelterB1MainCorridor, ShelterB1Armory, ShelterB1Storeroom,

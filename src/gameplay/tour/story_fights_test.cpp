@@ -26,6 +26,19 @@ constexpr Post ROUND_PAD[] = {{6550, -6550},  {6550, -3275},  {6550, 0},  {6550,
                               {-6550, 6550},  {-6550, 3275},  {-6550, 0}, {-6550, -3275},
                               {-6550, -6550}, {-3275, -6550}, {0, -6550}, {3275, -6550}};
 constexpr Post IN_INCINERATOR[] = {{1500, -2500}, {4500, -2500}, {7500, -2500}};
+constexpr Post AMONG_ROSES[] = {{11200, 1500}, {11200, 5000}, {11200, 8500}, {11200, 11000}};
+constexpr Post IN_SAVANNA[] = {{0, -1000}, {600, -3900}, {2600, -6200}};
+// The desert
+constexpr Post ON_MAIN_STREET[] = {{-800, -3000}, {-800, 500},   {-800, 4000}, {-800, 7500},
+                                   {-4300, 7500}, {-4300, 4000}, {-4300, 500}, {-4300, -3000}};
+constexpr Post IN_HOUSE[] = {{-2800, 700}, {-2800, -2200}, {-600, -2200},
+                             {900, -2200}, {900, 700},     {-600, 700}};
+constexpr Post IN_UNDERPASS[] = {{16500, -1500}, {16500, -4500}, {16500, -8600}, {12000, -8600},
+                                 {8000, -8600},  {12000, -8600}, {16500, -8600}, {16500, -4500}};
+constexpr Post AT_PUMPS[] = {{7000, -4500},  {10000, -4500}, {12500, -4800},
+                             {12000, -1800}, {9000, -1800},  {6500, -2000}};
+constexpr Post IN_CAR_PARK[] = {{-3200, 900}, {-1200, 500}, {1500, 500}, {5000, 500},
+                                {5200, 3000}, {2500, 3000}, {-700, 3000}};
 
 struct StoryFight {
     const char* name;
@@ -34,7 +47,8 @@ struct StoryFight {
     std::vector<Post> way; // to where it begins, when they aren't there yet
     std::vector<std::pair<s32, s32>> flags;
     s32 keepsAway = 1500;
-    s32 hurts = 0; // at least
+    s32 hurts = 0;             // at least
+    const char* kit = nullptr; // the saved game that has what she carries on the island
     bool areSummoned = false;
 };
 void PrintTo(const StoryFight& fight, std::ostream* out) {
@@ -43,6 +57,10 @@ void PrintTo(const StoryFight& fight, std::ostream* out) {
 constexpr GameLocationKey _in(area::Area area, const PlaceInRoom& place = {}) {
     return placeIn(STAGE_MERIDANE, area, place);
 }
+constexpr GameLocationKey _onIsland(area::Area area, const PlaceInRoom& place = {}) {
+    return placeIn(STAGE_VERDANCE, area, place);
+}
+constexpr const char* ISLAND_KIT = "the garden";
 const StoryFight _gFights[] = {
     {.name = "SoldierOnPatio",
      .room = _in(area::MeridanePatio),
@@ -113,6 +131,41 @@ const StoryFight _gFights[] = {
      .way = {{2500, -2500}},
      .hurts = 40,
      .areSummoned = true},
+    {.name = "NorthPromenade",
+     .room = _onIsland(area::VerdanceNorthPromenade, {.view = 2}),
+     .posts = AMONG_ROSES,
+     .way = {{11200, 5000}},
+     .kit = ISLAND_KIT},
+    {.name = "Savanna",
+     .room = _onIsland(area::VerdanceSavannaZone, {.view = 2}),
+     .posts = IN_SAVANNA,
+     .way = {{600, -3900}},
+     .kit = ISLAND_KIT},
+    {.name = "MainStreet",
+     .room = placeIn(STAGE_SALTREACH, area::SaltreachMainStreet, {.view = 2}),
+     .posts = ON_MAIN_STREET,
+     .way = {{-2300, -3500}, {-2300, -1800}}},
+    {.name = "UnderpassByDay",
+     .room = placeIn(STAGE_SALTREACH, area::SaltreachUnderpass, {.view = 2, .roomState = 5}),
+     .posts = IN_UNDERPASS,
+     .way = {{16500, -3800}},
+     .flags = {{GAME_FLAG_UNDERPASS_SWITCH_1, 1}}},
+    {.name = "DilapidatedHouse",
+     .room = placeIn(STAGE_SALTREACH, area::SaltreachDilapidatedHouse, {.view = 2}),
+     .posts = IN_HOUSE,
+     .way = {{-5000, -300}, {-4600, -2200}, {-3000, -2200}},
+     .keepsAway = 300, // it guards its front, but for when it swings
+     .hurts = 60},
+    {.name = "BurningCar",
+     .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachGasStation, {.view = 3, .warp = 3}),
+     .posts = AT_PUMPS,
+     .way = {{7500, -3000}, {9500, -3000}},
+     .flags = {{GAME_FLAG_STORY_CHAPTER, 3}, {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_NIGHT}}},
+    {.name = "CarParkByNight",
+     .room = placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachParkingLot, {.view = 2, .variant = 3}),
+     .posts = IN_CAR_PARK,
+     .way = {{-1200, 500}, {900, 500}},
+     .flags = {{GAME_FLAG_STORY_CHAPTER, 3}}},
 };
 
 class StoryFights : public Fighter, public testing::WithParamInterface<StoryFight> {
@@ -150,9 +203,15 @@ protected:
 
 TEST_P(StoryFights, AreWonBySomebodyWhoKeepsHerDistance) {
     skips = true;
-    startProgramWithBothDiscs();
-    newGame();
-    equip();
+    if (const char* const kit = GetParam().kit) {
+        ASSERT_TRUE(continueGame(kit));
+        medicines = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_RECOVERY_3,
+                     INVENTORY_ITEM_RECOVERY_3};
+    } else {
+        startProgramWithBothDiscs();
+        newGame();
+        equip();
+    }
     meet(GetParam());
     gRandomLcgState = 1;
     posts = GetParam().posts;

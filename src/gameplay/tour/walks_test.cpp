@@ -85,6 +85,10 @@ protected:
         std::ranges::transform(room.doors, std::back_inserter(all), &PlanDoor::entry);
         std::ranges::transform(room.entries, std::back_inserter(all), &PlanEntry::number);
         std::erase(all, 0);
+        if (room.stage == STAGE_MERIDANE && room.area == area::BrinShootingGallery) {
+            constexpr u8 NEW_GAME = 7; // she is asked to train there, and would do so at once
+            std::erase(all, NEW_GAME);
+        }
         return all;
     }
 

@@ -39,6 +39,10 @@ OT_TYPE _gDisplaySmallTaskOtTags[2 * SMALL_TABLE_ENTRIES];
 constexpr s32 MENU_ARENA_BYTES = 0x40000;
 alignas(16) u8 _gDisplayMenuPrimitiveArena[MENU_ARENA_BYTES + PRIM_ARENA_SLACK_BYTES];
 
+/// Its own: behind the console's buffer lie the water and a heap.
+constexpr s32 ROOM_ARENA_BYTES = 0x18000;
+alignas(16) u8 _gDisplayRoomPrimitiveArena[ROOM_ARENA_BYTES + 2 * PRIM_ARENA_SLACK_BYTES];
+
 u8* _gDisplayTaskPrimitiveArenaBase;
 s32 _gDisplayTaskPrimitiveArenaBytes;
 s32 _gReportedBytes;
@@ -215,8 +219,7 @@ void displayUseHeapTaskPrimitiveBuffer() {
 PrimArena displayRoomPrimitiveArena(s32* reportedBytes) {
     return _gDisplayTaskPrimitiveArenaBase == _gDisplayMenuPrimitiveArena
                ? PrimArena{_gDisplayMenuPrimitiveArena, MENU_ARENA_BYTES, reportedBytes}
-               : PrimArena{gGpuPrimitiveBufferBase, static_cast<s32>(gGpuPrimitiveBufferBytes),
-                           reportedBytes};
+               : PrimArena{_gDisplayRoomPrimitiveArena, ROOM_ARENA_BYTES, reportedBytes};
 }
 
 void displayUseStaticTaskPrimitiveBuffer() {

@@ -8,6 +8,7 @@
 #include "platform/sdl3_common/pacing.h"
 #include "vantic/kernel.h"
 #include "vantic/libgpu.h"
+#include "vantic/libgpu/draw_table.h"
 #include "vantic/pads.h"
 #include "vantic/video.h"
 
@@ -53,6 +54,7 @@ Task* LoopTest::spawn(TaskFunc task, TaskSpawnArg arg1) {
 }
 
 std::vector<u16> LoopTest::shown() {
+    EXPECT_EQ(gDraw.setAreaEnd, &Draw_SetAreaEnd) << "nothing is drawn before watch()";
     DISPENV display;
     GetDispEnv(&display);
     std::vector<u16> pixels(static_cast<size_t>(display.disp.w) * static_cast<size_t>(display.disp.h));

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <cstdio>
 #include <cstring>
 #include <iterator>
 
@@ -33,6 +34,9 @@ constexpr s32 MATCH_ID = 0, MATCH_KIND = 1;
 
 u8 _gSndScriptTypeRequestsEnabled[16];
 
+/// The last one of which _refuseMissing() told: some are asked for in every frame.
+s32 _gSndMissingId;
+
 s32 _typeOf(s32 soundId) {
     return soundId >> 28 & 15;
 }
@@ -47,6 +51,14 @@ s32 _withLoadedBank(s32 soundId) {
     }
     const SndBankSlot* const slot = _sndBankSlotFind(_bankIdOf(soundId), MATCH_KIND);
     return slot ? static_cast<s32>(static_cast<u32>(slot->bankId) << 16 | (soundId & 0xFFFF)) : soundId;
+}
+
+s32 _refuseMissing(s32 soundId, s32 reason) {
+    if (_gSndMissingId != soundId) {
+        _gSndMissingId = soundId;
+        std::fprintf(stderr, "[sound] %08X is missing\n", static_cast<u32>(soundId));
+    }
+    return reason;
 }
 
 void _request(SndEvtCommand command, const SndEvtScriptArgs& args) {
@@ -102,11 +114,11 @@ s32 sndEvtRequestScriptStart(s32 soundId, s32 panOffset, s32 attenuation) {
     SndBankSlot* const slot = _sndBankSlotFind(_bankIdOf(loadedId), MATCH_ID);
     const s32 entry = soundId & 0xFF;
     if (!slot || !slot->image || entry >= slot->image->entryCount) {
-        return REFUSED_UNKNOWN;
+        return _refuseMissing(loadedId, REFUSED_UNKNOWN);
     }
     const SndScriptEntryControls* const controls = sndScriptGetEntry(slot, entry);
     if (!controls) {
-        return REFUSED_EMPTY;
+        return _refuseMissing(loadedId, REFUSED_EMPTY);
     }
     if (gSndVolumeReducedMode && controls->flags & SND_SCRIPT_NOT_REDUCED) {
         return REFUSED_REDUCED;

@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <iterator>
-#include <span>
 
 // The linker gathers the rows of all modules between these two.
 extern "C" {

@@ -10,6 +10,7 @@
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_child.h"
 
+#include <cstdio>
 #include <cstring>
 
 namespace {
@@ -51,6 +52,7 @@ bool _start(const RoomMovie& movie, bool isSecond) {
     location.view = _numberOf(movie, isSecond);
     const s16 slot = streamFindMovieSlot(&location, movie.subId, 0);
     if (slot < 0) {
+        std::fprintf(stderr, "[movie] %u is missing\n", location.view);
         return false;
     }
     gCdCmdQueue.movieReady = 0; // the last movie may have left it

@@ -56,6 +56,7 @@ TaskDesc _gRoomTaskDesc = {.header = {.fields = {TASK_BODY_NONE, 1}}, .callback 
 
 PanelTest::PanelTest() {
     mayBeUnseen = true; // a panel leaves a view of its own room
+    mayMissRoomSounds = true;
     startProgram();
     newGame("1,8,1,1,1,1");
     gMcSaveData[0].state.cursorMode = 1; // each menu begins with its first row

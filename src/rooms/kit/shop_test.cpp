@@ -166,6 +166,7 @@ TEST_F(ShopScreens, ChargesOneWeaponAfterAnotherForNothing) {
 class ShopInTheGame : public PlayerTest {};
 
 TEST_F(ShopInTheGame, GivesTheRoomBackAsItWas) {
+    watch();
     startProgram();
     newGame("1,8,1,1,1,1");
     hold(0, 600); // until she stands as she does for good

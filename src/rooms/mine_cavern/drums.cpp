@@ -104,7 +104,7 @@ void _takeHit(Enemy* enemy, const Task* task, s32 key) {
     const u32 row = static_cast<u32>(key) & DAMAGE_PLAYER_ATTACK_ROW_MASK;
     const s32 damage =
         row < std::size(_gMineCavernTargetDamageByAttackRow) ? _gMineCavernTargetDamageByAttackRow[row] : 0;
-    const s32 distance = groundDistanceTo(rootOf(task), playerActorPlace());
+    const s32 distance = groundDistanceToHer(rootOf(task));
     damageComputePlayerAttack(static_cast<u32>(key), static_cast<u32>(distance), 0, 0); // for its draw alone
     enemy->hp = static_cast<s16>(enemy->hp - damage);
     worldTargetAddReadoutAmount(&enemy->node, damage, 0);
@@ -117,7 +117,7 @@ void _stand(Enemy* enemy, Task* task) {
     }
     Drum& drum = workOf<Drum>(task);
     GfxCoord& root = rootOf(task);
-    const bool isNear = groundDistanceTo(root, playerActorPlace()) < REACH;
+    const bool isNear = groundDistanceToHer(root) < REACH;
     setLockable(enemy, isNear && sceneIsBattleActive() && isFightsVariant());
     root.composeStamp = 0;
     relight(enemy, task);

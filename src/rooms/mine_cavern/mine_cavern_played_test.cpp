@@ -19,7 +19,6 @@ namespace {
 class CavernPlayed : public Guide<Reader<PlayerTest>> {
 protected:
     static s32 progress() { return gameFlagGetNibble(GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS); }
-    static bool isFighting() { return sceneIsBattleActive() && !gGameSession->eventState; }
     static Enemy* chaser() {
         const Task* const task = sceneFindPlacedActor(0);
         return task ? enemyOf(task) : nullptr;
@@ -52,7 +51,7 @@ protected:
 TEST_F(CavernPlayed, TheBeastIsBeatenTwice) {
     startProgramWithBothDiscs();
     beginGame("4,2,2,1,1,1");
-    EXPECT_TRUE(pressUntil(PAD_CROSS, isFighting));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, isInBattle));
     EXPECT_EQ(chaser()->hpMax, 500);
     pushIntoRidge();
     const s16 before = gPlayerStatus.hp;
@@ -62,7 +61,7 @@ TEST_F(CavernPlayed, TheBeastIsBeatenTwice) {
 
     beatIt();
     EXPECT_TRUE(pressUntil(
-        PAD_CROSS, [] { return isFighting() && chaser()->hpMax == 2500; }, 100));
+        PAD_CROSS, [] { return isInBattle() && chaser()->hpMax == 2500; }, 100));
     EXPECT_EQ(gGameSession->location.variant, 4);
     beatIt();
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk, 100));

@@ -47,7 +47,9 @@ PadScriptVibrationSegment _gMineMesaArrivalVibrationSegments[] = {
 
 constexpr s32 CAPTIONS = 15;
 constexpr s32 VIEW_OF_FIRST_SHOTS = 9;
-constexpr s32 SOUND_FAR_NOISE = 0x54010006, SOUND_CRY = 0x40010012, SOUND_SHOT = 0x40650001;
+constexpr s32 SOUND_FAR_NOISE = 0x54010006, SOUND_CRY = 0x40010012;
+/// Each of his weapons has a bank of its own, from the first one's on.
+constexpr s32 SOUND_SHOT = 0x40640001, SOUND_VARIANT_SHIFT = 16;
 constexpr s32 MUSIC_OF_MESA = 1, MUSIC_AFTERWARDS = 2;
 constexpr RoomFade _gFromBlack = {.from = 255, .to = 0, .step = 8};
 
@@ -68,7 +70,8 @@ void _mineMesaSpawnCompanionShotEffects(s32) {
     if (const Task* const companion = gameGetTaskSlot(COMPANION)) {
         effectSpawn(EFFECT_HANDGUN_MUZZLE_FLASH, &partOf(companion, HAND),
                     EFFECT_WEAPON_FLASH_PROFILE_NPC_PISTOL, nullptr);
-        sndEvtRequestScriptStart(SOUND_SHOT, 0, 0);
+        sndEvtRequestScriptStart(SOUND_SHOT + (gMcSaveData[0].state.companionVariant << SOUND_VARIANT_SHIFT),
+                                 0, 0);
     }
 }
 

@@ -55,8 +55,7 @@ protected:
         EXPECT_TRUE(turnTo(WEST));
         press(PAD_CROSS);
         EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MESA_TO_TUNNEL_ENTRANCE_SCENE));
-        EXPECT_TRUE(pressUntil(
-            PAD_CROSS, [] { return gGameSession->location.area == area::MineTunnelEntrance && mayWalk(); }));
+        EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(area::MineTunnelEntrance); }));
     }
 };
 

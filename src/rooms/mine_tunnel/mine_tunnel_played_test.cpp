@@ -30,7 +30,7 @@ TEST_F(TunnelPlayed, TheyComeOutAllAroundHer) {
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(12900, MIDDLE);
     EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN));
-    ASSERT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+    ASSERT_TRUE(pressUntil(PAD_CROSS, isInBattle));
     ASSERT_TRUE(holdUntil(0, areAllHere));
     for (const Enemy* const scavenger : enemies()) {
         const MATRIX& at = scavenger->task->extra.tmd->coords[0].coord;

@@ -39,7 +39,18 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
                                    .points = back_street::LAMPS,
                                    .glowViews = GLOWS_BY_VIEW_NUMBER};
 
-// --- Who is here, by variant: nobody until she has opened the register
+// --- Who is here, by variant: chasers, until she has opened the register
+
+AreaPlacement _gChaserPlacements[] = {
+    {.entryId = 1, .x = 8700, .z = 5200, .yaw = 3072},
+    {.entryId = 1, .x = 8900, .z = 9800, .yaw = 2048},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gChaserResources[] = {
+    {.entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+constexpr AreaVariant CHASERS = {_gChaserPlacements, _gChaserResources};
 
 AreaPlacement _gMothPlacements[] = {
     {.entryId = 8, .x = 8800, .y = -1700, .z = 1900, .yaw = 1024},
@@ -51,6 +62,7 @@ AreaResource _gMothResources[] = {
     {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
+constexpr AreaVariant MOTHS = {_gMothPlacements, _gMothResources};
 
 } // namespace
 
@@ -60,6 +72,5 @@ void saltreachNightBackStreetRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachNightBackStreetDrawGlowsTask, _gEffects);
 
-AreaVariant gSaltreachNightBackStreetAreaVariants[8] = {
-    {}, {}, {}, {_gMothPlacements, _gMothResources}, {_gMothPlacements, _gMothResources}};
+AreaVariant gSaltreachNightBackStreetAreaVariants[] = {{}, CHASERS, {}, MOTHS, MOTHS, {}, {}, CHASERS};
 CY_LOCATION_TABLE(gSaltreachNightBackStreetAreaVariants);

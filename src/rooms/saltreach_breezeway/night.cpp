@@ -1,4 +1,4 @@
-// The breezeway by night: nothing but its lamps, and the factory's gate stands open.
+// The breezeway by night: moths about its lamps, and the factory's gate stands open.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "port/assets/location_rows.h"
@@ -75,5 +75,6 @@ void saltreachNightBreezewayRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachNightBreezewayDrawGlowsTask, _gEffects);
 
-AreaVariant gSaltreachNightBreezewayAreaVariants[22] = {{}, {}, {}, {_gMothPlacements, _gMothResources}};
+AreaVariant gSaltreachNightBreezewayAreaVariants[22] = {
+    {}, {_gMothPlacements, _gMothResources}, {}, {_gMothPlacements, _gMothResources}};
 CY_LOCATION_TABLE(gSaltreachNightBreezewayAreaVariants);

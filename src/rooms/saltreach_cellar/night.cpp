@@ -1,4 +1,4 @@
-// The cellar by night. Later in the night two have crept in from the underpass.
+// The cellar by night. Rats are here; later two others have crept in from the underpass.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/room_logic.h"
@@ -19,6 +19,15 @@ constexpr TaskMessageEntry _gSaltreachNightCellarMessages[] = {
 };
 constexpr RoomLogic _gSaltreachNightCellar = {.messages = _gSaltreachNightCellarMessages};
 
+AreaPlacement _gRatPlacements[] = {
+    {.entryId = 7, .x = 3900, .z = 2900, .yaw = 1024},
+    {.entryId = 7, .x = 8600, .z = 1300, .yaw = 3072},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gSaltreachNightCellarVariant1Resources[] = {
+    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
 AreaPlacement _gScavengerPlacements[] = {
     {.entryId = 16, .x = 3900, .z = 2900, .yaw = 1024},
     {.entryId = 16, .x = 8600, .z = 1300, .yaw = 3072},
@@ -42,7 +51,10 @@ void saltreachNightCellarDrawGlowsTask(Task* task) {
 // --- What the stage's tables name
 
 AreaVariant gSaltreachNightCellarAreaVariants[12] = {
-    {}, {}, {}, {_gScavengerPlacements, _gScavengerResources}};
+    {},
+    {_gRatPlacements, _gSaltreachNightCellarVariant1Resources},
+    {},
+    {_gScavengerPlacements, _gScavengerResources}};
 CY_LOCATION_TABLE(gSaltreachNightCellarAreaVariants);
 /// As by day
 AreaObjectPlace gSaltreachNightCellarObjectPlaces[2];

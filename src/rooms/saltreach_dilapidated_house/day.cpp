@@ -4,7 +4,6 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/heroine/game_actor.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
@@ -16,7 +15,6 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
-#include "rooms/kit/scene.h"
 #include "rooms/saltreach_dilapidated_house/dilapidated_house.h"
 #include "rooms/saltreach_dilapidated_house/encounter.h"
 #include "stages/saltreach/rooms.h"
@@ -102,10 +100,10 @@ constexpr AreaApplyRec _gSaltreachDilapidatedHousePostEncounterGrayStalkerAreaUp
 };
 
 void _beginNight() {
-    constexpr s8 DEMO_SCENE_ALONE = 9, SCENE_EVENT = 1;
+    constexpr s8 SCENE_EVENT = 1;
     constexpr s32 BRASK_IS_AWAY = 6, NO_MORE_TALKS = 2;
     McSaveState& save = gMcSaveData[0].state;
-    if (save.demoScene == DEMO_SCENE_ALONE) {
+    if (sceneIsShownAlone()) {
         return;
     }
     areaApplySavedUpdates(_gSaltreachDilapidatedHousePostEncounterAreaUpdates);

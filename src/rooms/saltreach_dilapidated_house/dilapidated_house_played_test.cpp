@@ -1,10 +1,9 @@
 // The dilapidated house as it is played: she comes to the gap in the wall, the golem wakes, follows her round
 // that wall, and is beaten. Then the day is over, and she dreams.
 #include "actors/actor_521100/actor_521100.h"
-#include "gameplay/areas/area.h"
+#include "gameplay/areas/map_marks_fixture.h"
 #include "gameplay/items/equipment.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
@@ -79,6 +78,7 @@ TEST_F(DilapidatedHousePlayed, TheGolemIsFoughtAndTheNightBegins) {
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED), 1);
     EXPECT_EQ(gPlayerStatus.hp, gPlayerStatus.hpMax);
     EXPECT_EQ(gDisplayState.skipDraw, 0) << "no negative is left";
+    EXPECT_GE(expectCreaturesWhereMarked(STAGE_SALTREACH_NIGHT), 20);
 }
 
 /// Nobody presses anything but to read the fight's result.

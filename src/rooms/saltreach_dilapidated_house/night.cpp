@@ -1,7 +1,6 @@
 // The dilapidated house by night: Darro sits there until she wakes, and then he talks for a long time.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "main/disc/cdqueue.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/places.h"

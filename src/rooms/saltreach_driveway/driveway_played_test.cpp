@@ -36,7 +36,7 @@ TEST_F(DrivewayPlayed, BatsComeFirstAndARopeLeadsDown) {
     startProgramWithBothDiscs();
     newGame("2,25,2,1,1,1");
     tryShaft();
-    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, isInBattle));
     EXPECT_TRUE(fight());
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
     tryShaft();
@@ -50,7 +50,7 @@ TEST_F(DrivewayPlayed, BatsComeFirstAndARopeLeadsDown) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
     EXPECT_EQ(gGameSession->location.roomState, 2);
     tryShaft();
-    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.area == area::SaltreachWaterHole; }));
+    EXPECT_TRUE(holdUntil(0, [] { return isAt(area::SaltreachWaterHole); }));
 }
 
 TEST_F(DrivewayPlayed, ChasersWaitByNight) {

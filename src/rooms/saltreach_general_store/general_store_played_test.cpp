@@ -36,8 +36,7 @@ TEST_F(GeneralStorePlayed, SheIsAmbushedAndFindsTheWayOut) {
     EXPECT_TRUE(goTo(5600, 500));
     EXPECT_TRUE(turnTo(SOUTH));
     press(PAD_CROSS);
-    EXPECT_TRUE(pressUntil(
-        PAD_CROSS, [] { return gGameSession->location.area == area::SaltreachGasStation && mayWalk(); }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(area::SaltreachGasStation); }));
 }
 
 } // namespace

@@ -14,7 +14,7 @@
 
 namespace {
 
-// --- Who is here, by variant. At first it is as she has left it by day.
+// --- Who is here, by variant: rats, until she has slept
 
 AreaPlacement _gRatPlacements[] = {{.entryId = 7, .x = 1600, .z = 2300, .yaw = 900},
                                    {.entryId = 7, .x = 3300, .z = 1700, .yaw = 2900},
@@ -65,8 +65,10 @@ ROOM_EFFECTS(saltreachNightGeneralStoreDrawLightShaftsTask, _gEffects);
 
 // --- What the stage's tables name
 
-AreaVariant gSaltreachNightGeneralStoreAreaVariants[] = {
-    {}, {}, {_gRatPlacements, _gRatResources}, {_gScavengerPlacements, _gScavengerResources}};
+AreaVariant gSaltreachNightGeneralStoreAreaVariants[] = {{},
+                                                         {_gRatPlacements, _gRatResources},
+                                                         {_gRatPlacements, _gRatResources},
+                                                         {_gScavengerPlacements, _gScavengerResources}};
 CY_LOCATION_TABLE(gSaltreachNightGeneralStoreAreaVariants);
 /// As by day
 AreaObjectPlace gSaltreachNightGeneralStoreObjectPlaces[3];

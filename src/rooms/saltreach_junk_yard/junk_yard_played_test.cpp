@@ -13,7 +13,6 @@ constexpr s32 NORTH = 0, EAST = 1024, SOUTH = 2048, WEST = 3072;
 
 class DunmosPlace : public Reader<PlayerTest> {
 protected:
-    static bool isIn(u8 area) { return gGameSession->location.area == area && mayWalk(); }
     static auto isAt(s32 flag, s32 value) {
         return [flag, value] { return gameFlagGetNibble(flag) == value && mayWalk(); };
     }

@@ -1,5 +1,4 @@
 // The saloon's kitchen by day. Its lamps still burn.
-#include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/effects.h"
 #include "rooms/saltreach_kitchen/kitchen.h"
@@ -23,17 +22,6 @@ constexpr GlowRow _dimBeam(u8 view, u8 point) {
 constexpr GlowRow _gBeams[] = {_beam(2, 0), _beam(2, 2), _dimBeam(3, 4), _dimBeam(3, 6)};
 constexpr RoomEffects _gEffects = {.glows = _gBeams, .points = kitchen::LAMPS};
 
-/// They have smelt the steaks, once she has heard Dunmo.
-AreaPlacement _gSucklerPlacements[] = {
-    {.entryId = 40, .x = 300, .z = 500, .yaw = 2048},
-    {.entryId = 40, .x = -1000, .z = 700, .yaw = 1024},
-    {.entryId = AREA_ENTRY_END},
-};
-AreaResource _gSucklerResources[] = {
-    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
-
 } // namespace
 
 void saltreachGRKitchenRoomTask(Task* task) {
@@ -42,5 +30,6 @@ void saltreachGRKitchenRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachGRKitchenDrawLightBeamsTask, _gEffects);
 
-AreaVariant gSaltreachGRKitchenAreaVariants[] = {{}, {}, {_gSucklerPlacements, _gSucklerResources}};
+/// Nobody hides here until she has heard Dunmo.
+AreaVariant gSaltreachGRKitchenAreaVariants[] = {{}, {}, kitchen::SUCKLERS};
 CY_LOCATION_TABLE(gSaltreachGRKitchenAreaVariants);

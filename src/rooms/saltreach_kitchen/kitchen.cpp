@@ -1,5 +1,6 @@
 #include "rooms/saltreach_kitchen/kitchen.h"
 
+#include "actors/actors.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/doors.h"
@@ -26,3 +27,13 @@ constexpr TaskMessageEntry _gMessages[] = {
 } // namespace
 
 constexpr RoomLogic kitchen::ROOM = {.messages = _gMessages};
+
+AreaPlacement kitchen::sucklerPlacements[] = {
+    {.entryId = 40, .x = 300, .z = 500, .yaw = 2048},
+    {.entryId = 40, .x = -1000, .z = 700, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource kitchen::sucklerResources[] = {
+    {.entryId = 40, .fileNumber = 40, .taskTable = &gActor04000BloodSucklerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};

@@ -1,6 +1,7 @@
 // What the saloon's kitchen has by day and by night.
 #pragma once
 
+#include "gameplay/areas/area.h"
 #include "rooms/kit/room_logic.h"
 #include "vantic/gte_types.h"
 
@@ -12,5 +13,10 @@ constexpr SVECTOR LAMPS[] = {{-1473, -2181, 2416, 0}, {-1473, -2181, 2023, 0}, {
                              {70, -2790, -370, 0},    {70, -2790, 370, 0}};
 
 extern const RoomLogic ROOM;
+
+/// They have smelt the steaks.
+extern AreaPlacement sucklerPlacements[];
+extern AreaResource sucklerResources[];
+constexpr AreaVariant SUCKLERS = {sucklerPlacements, sucklerResources};
 
 } // namespace kitchen

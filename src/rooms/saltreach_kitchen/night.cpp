@@ -26,6 +26,5 @@ void saltreachNightGRKitchenRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachNightGRKitchenDrawLightShaftsTask, _gEffects);
 
-/// Nobody hides here.
-AreaVariant gSaltreachNightGRKitchenAreaVariants[12];
+AreaVariant gSaltreachNightGRKitchenAreaVariants[12] = {{}, kitchen::SUCKLERS, {}, kitchen::SUCKLERS};
 CY_LOCATION_TABLE(gSaltreachNightGRKitchenAreaVariants);

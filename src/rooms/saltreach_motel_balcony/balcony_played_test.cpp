@@ -1,7 +1,6 @@
 // The balcony as it is played: whoever leaves the burner's fight by a door would never see it again.
 #include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
-#include "gameplay/scripts/evs_interpreter.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"

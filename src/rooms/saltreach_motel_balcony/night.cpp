@@ -91,7 +91,7 @@ void saltreachNightMotelBalconyBeginMoviesTask(Task* task) {
     taskKill(task);
 }
 
-// --- Who is here, by variant: once she has the master key, and when the motel burns
+// --- Who is here, by variant: a stalker, until the motel burns
 
 constexpr u16 STAYS_DOWN = 1; // a stalker's mode
 AreaPlacement _gStalkerPlacement[] = {
@@ -136,7 +136,7 @@ void saltreachNightMotelBalconyRoomTask(Task* task) {
 
 AreaVariant gSaltreachNightMotelBalconyAreaVariants[5] = {
     {},
-    {},
+    {_gStalkerPlacement, _gStalkerResources},
     {_gBurnerPlacements, _gSaltreachNightMotelBalconyVariant2Resources},
     {_gStalkerPlacement, _gStalkerResources}};
 CY_LOCATION_TABLE(gSaltreachNightMotelBalconyAreaVariants);

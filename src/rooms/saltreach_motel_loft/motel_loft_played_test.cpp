@@ -3,7 +3,6 @@
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/items/item_ids.h"
 #include "gameplay/items/item_inventory.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
@@ -35,7 +34,7 @@ TEST_F(LoftPlayed, StalkersComeForHerWhoTakesTheCan) {
         press(PAD_CROSS);
         return shards() >= 40;
     }));
-    EXPECT_TRUE(holdUntil(0, [] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+    EXPECT_TRUE(holdUntil(0, isInBattle));
     EXPECT_EQ(enemies().size(), 3u);
     EXPECT_EQ(roomState(), 2);
     EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_FUEL_CAN_TAKEN);
@@ -46,7 +45,7 @@ TEST_F(LoftPlayed, StalkersComeForHerWhoTakesTheCan) {
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";
 
     enter(
-        placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, {.view = 2, .roomState = 2, .variant = 4}));
+        placeIn(STAGE_SALTREACH_NIGHT, area::SaltreachMotelLoft, {.view = 2, .roomState = 2, .variant = 2}));
     ASSERT_TRUE(goTo(3000, 1000) && goTo(-1500, 1000) && goTo(-4000, 900));
     EXPECT_TRUE(goTo(-5100, -1400)) << "nothing is in her way";
     EXPECT_TRUE(turnTo(WEST));

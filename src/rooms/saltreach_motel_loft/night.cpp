@@ -269,9 +269,11 @@ ROOM_EFFECTS(saltreachNightMotelLoftFlaresAndShardsTask, _gEffects);
 // --- What the stage's tables name
 
 AreaVariant gSaltreachNightMotelLoftAreaVariants[] = {
-    {}, {_gSaltreachNightMotelLoftVariant1Placements, _gSaltreachNightMotelLoftVariant1Resources},
-    {}, {_gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources},
     {},
+    {_gSaltreachNightMotelLoftVariant1Placements, _gSaltreachNightMotelLoftVariant1Resources},
+    {},
+    {_gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources},
+    {_gSaltreachNightMotelLoftVariant3Placements, _gSaltreachNightMotelLoftVariant3Resources},
 };
 CY_LOCATION_TABLE(gSaltreachNightMotelLoftAreaVariants);
 /// The jerry can

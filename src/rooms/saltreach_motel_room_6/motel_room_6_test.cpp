@@ -1,3 +1,4 @@
+#include "gameplay/areas/map_marks_fixture.h"
 #include "gameplay/areas/room_fixture.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/models/coord_math.h"
@@ -128,6 +129,7 @@ TEST_F(MotelRoomByNight, TheBedEndsTheNightWhenSheMaySleep) {
     EXPECT_EQ(morning.area, area::SaltreachR08);
     EXPECT_EQ(morning.stage, STAGE_SALTREACH_NIGHT);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_MOTEL_ROOM_6_SLEPT), 2);
+    EXPECT_GE(expectCreaturesWhereMarked(STAGE_SALTREACH_NIGHT), 12);
 }
 
 TEST_F(MotelRoomByNight, NobodySleepsWhileTheBalconyBurns) {

@@ -34,6 +34,8 @@
 
 namespace {
 
+using motel_rooms::SUCKLERS_IN_1, motel_rooms::SUCKLERS_IN_2;
+
 constexpr u8 VARIANT_AMBUSH = 3, ACTION_BREAKFAST = 1;
 
 // Two that are seen coming, and two that fight
@@ -49,23 +51,8 @@ AreaResource _gSaltreachMotelRoom1Variant3Resources[] = {
     {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
-
-/// Once she has heard Dunmo, they sleep in the first two rooms.
-constexpr AreaPlacement _suckler(s16 x, s16 z, s16 yaw) {
-    return {.entryId = 12, .variant = motel_rooms::SUCKLER_NAPS, .x = x, .z = z, .yaw = yaw};
-}
-AreaPlacement _gRoom1Sucklers[] = {
-    _suckler(700, 3300, 1024), _suckler(-700, 2300, 512), {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gRoom2Sucklers[] = {
-    _suckler(2900, 2700, 3072), _suckler(1300, 2900, 2048), {.entryId = AREA_ENTRY_END}};
-AreaResource _gSucklerResources[] = {
-    {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
-    {.entryId = AREA_ENTRY_END},
-};
 constexpr AreaVariant AMBUSH = {_gSaltreachMotelRoom1Variant3Placements,
-                                _gSaltreachMotelRoom1Variant3Resources},
-                      SUCKLERS_IN_1 = {_gRoom1Sucklers, _gSucklerResources},
-                      SUCKLERS_IN_2 = {_gRoom2Sucklers, _gSucklerResources};
+                                _gSaltreachMotelRoom1Variant3Resources};
 
 bool _isAmbushDue() {
     return gGameSession->location.variant == VARIANT_AMBUSH &&

@@ -1,6 +1,7 @@
 // The motel's guest rooms 1 to 5. Each is a bed, a lamp and a bathroom; only the first has more to tell.
 #pragma once
 
+#include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 
 namespace motel_rooms {
@@ -14,7 +15,16 @@ void dropOtherKeys();
 /// A room without anything of its own.
 void runQuietRoom(Task* task);
 
-constexpr u8 SUCKLER_NAPS = 1; // the way in which it begins
+/// Two that nap. By day they are in the first two rooms, once she has heard Dunmo; by night in all, though
+/// moths come to room 5 first.
+constexpr AreaPlacement suckler(s16 x, s16 z, s16 yaw) {
+    constexpr u8 NAPS = 1; // the way in which it begins
+    return {.entryId = 12, .variant = NAPS, .x = x, .z = z, .yaw = yaw};
+}
+extern AreaPlacement sucklersInRoom1[], sucklersInRoom2[];
+extern AreaResource sucklerResources[];
+constexpr AreaVariant SUCKLERS_IN_1 = {sucklersInRoom1, sucklerResources},
+                      SUCKLERS_IN_2 = {sucklersInRoom2, sucklerResources};
 
 /// By day something comes for the breakfast in room 1. The actors' first command, then the scene.
 void awaitAmbush();

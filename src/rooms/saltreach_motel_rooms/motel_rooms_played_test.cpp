@@ -1,10 +1,8 @@
-// Room 1 as it is played: who looks at the breakfast has to fight for it.
+// The rooms as they are played: who looks at the breakfast in room 1 has to fight for it.
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
 
 namespace {
 
@@ -16,7 +14,7 @@ TEST_F(BreakfastPlayed, SomethingElseIsHungry) {
     newGame("2,11,3,1,1,3");
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-400, 2700);
-    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, isInBattle));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MOTEL_ROOM_1_AMBUSH_SEEN), 1);
     EXPECT_EQ(enemies().size(), 2u) << "those that have only been seen don't count";
     EXPECT_TRUE(shootAll());
@@ -26,6 +24,16 @@ TEST_F(BreakfastPlayed, SomethingElseIsHungry) {
     EXPECT_TRUE(goTo(-440, 3700));
     EXPECT_TRUE(turnTo(WEST));
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(COLA) == AREA_OBJECT_TAKEN; }));
+}
+
+class Room5ByNight : public PlayerTest {};
+
+TEST_F(Room5ByNight, MothsHaveComeToTheLight) {
+    startProgramWithBothDiscs();
+    newGame("3,28,2,1,1,1");
+    EXPECT_EQ(enemies().size(), 3u);
+    EXPECT_TRUE(shootAll());
+    EXPECT_TRUE(holdUntil(0, [] { return !sceneIsBattleActive(); }));
 }
 
 } // namespace

@@ -29,6 +29,8 @@
 
 namespace {
 
+using namespace motel_rooms;
+
 // --- Lamps: beside the bed, below the ceiling, and a smaller one in the bathroom
 
 enum Lamp : u8 { AT_BED, BELOW_CEILING, IN_BATHROOM };
@@ -70,20 +72,28 @@ constexpr RoomEffects _gRoom1Effects = {.glows = _gRoom1Lamps, .points = _gRoom1
                       _gRoom4Effects = _effects(_gRoom4Lamps, _gRoom4Points),
                       _gRoom5Effects = _effects(_gRoom5Lamps, _gRoom5Points);
 
-// --- Once she has slept, something has crept in.
+// --- Who has come to the light
 
-using motel_rooms::SUCKLER_NAPS;
-AreaPlacement _gRoom1Sucklers[] = {{.entryId = 12, .variant = SUCKLER_NAPS, .x = 700, .z = 3300, .yaw = 1024},
-                                   {.entryId = 12, .variant = SUCKLER_NAPS, .x = -700, .z = 2300, .yaw = 512},
-                                   {.entryId = AREA_ENTRY_END}};
-AreaPlacement _gRoom4Sucklers[] = {
-    {.entryId = 12, .variant = SUCKLER_NAPS, .x = 3600, .z = 4000, .yaw = 2048},
-    {.entryId = 12, .variant = SUCKLER_NAPS, .x = 5900, .z = 2300, .yaw = 2048},
-    {.entryId = AREA_ENTRY_END}};
-AreaResource _gSucklers[] = {
-    {.entryId = 12, .fileNumber = 12, .taskTable = &gActor101200BoneSucklerTaskDesc},
+AreaPlacement _gRoom5Moths[] = {{.entryId = 8, .x = 3300, .y = -1800, .z = 2300},
+                                {.entryId = 8, .x = 2500, .y = -1600, .z = 1700, .yaw = 2048},
+                                {.entryId = 8, .x = 4200, .y = -1500, .z = 5200, .yaw = 1024},
+                                {.entryId = AREA_ENTRY_END}};
+AreaResource _gMoths[] = {
+    {.entryId = 8, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700MothTaskDesc},
     {.entryId = AREA_ENTRY_END},
 };
+
+// --- Who naps here
+
+AreaPlacement _gRoom3Sucklers[] = {
+    suckler(3000, 3600, 2048), suckler(1200, 900, 1024), {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gRoom4Sucklers[] = {
+    suckler(3600, 4000, 2048), suckler(5900, 2300, 2048), {.entryId = AREA_ENTRY_END}};
+AreaPlacement _gRoom5Sucklers[] = {
+    suckler(3900, 3900, 2048), suckler(2700, 3700, 1024), {.entryId = AREA_ENTRY_END}};
+constexpr AreaVariant SUCKLERS_IN_3 = {_gRoom3Sucklers, sucklerResources},
+                      SUCKLERS_IN_4 = {_gRoom4Sucklers, sucklerResources},
+                      SUCKLERS_IN_5 = {_gRoom5Sucklers, sucklerResources};
 
 } // namespace
 
@@ -109,10 +119,11 @@ ROOM_EFFECTS(saltreachNightMotelRoom3DrawFlaresTask, _gRoom3Effects);
 ROOM_EFFECTS(saltreachNightMotelRoom4DrawFlaresTask, _gRoom4Effects);
 ROOM_EFFECTS(saltreachNightMotelRoom5DrawFlareTask, _gRoom5Effects);
 
-AreaVariant gSaltreachNightMotelRoom1AreaVariants[] = {{}, {}, {_gRoom1Sucklers, _gSucklers}},
-            gSaltreachNightMotelRoom2AreaVariants[3], gSaltreachNightMotelRoom3AreaVariants[3],
-            gSaltreachNightMotelRoom4AreaVariants[] = {{}, {}, {_gRoom4Sucklers, _gSucklers}},
-            gSaltreachNightMotelRoom5AreaVariants[3];
+AreaVariant gSaltreachNightMotelRoom1AreaVariants[] = {{}, SUCKLERS_IN_1, SUCKLERS_IN_1},
+            gSaltreachNightMotelRoom2AreaVariants[] = {{}, {}, SUCKLERS_IN_2, SUCKLERS_IN_2},
+            gSaltreachNightMotelRoom3AreaVariants[] = {{}, SUCKLERS_IN_3, SUCKLERS_IN_3},
+            gSaltreachNightMotelRoom4AreaVariants[] = {{}, SUCKLERS_IN_4, SUCKLERS_IN_4},
+            gSaltreachNightMotelRoom5AreaVariants[] = {{}, {_gRoom5Moths, _gMoths}, SUCKLERS_IN_5};
 CY_LOCATION_TABLE(gSaltreachNightMotelRoom1AreaVariants);
 CY_LOCATION_TABLE(gSaltreachNightMotelRoom2AreaVariants);
 CY_LOCATION_TABLE(gSaltreachNightMotelRoom3AreaVariants);

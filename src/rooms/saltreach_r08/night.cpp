@@ -2,6 +2,7 @@
 // golems. Nobody walks here; the scene leads to the motel's balcony.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script.h"
 #include "main/disc/fs.h"
 #include "main/disc/stream.h"
@@ -25,10 +26,9 @@
 namespace {
 
 void _start(Task*) {
-    constexpr s8 DEMONSTRATION = 9;
     constexpr s32 BEHIND_ACTORS = 128 * 1024;
     streamSetExternalScenePayloadBuffer(gFsActorBuffer1Base + BEHIND_ACTORS);
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    if (!sceneIsShownAlone()) {
         evsStartScriptWithSkip(gActor535700PawnGolemEncounterScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                gActor535700PawnGolemEncounterSkipScript);
     }

@@ -34,7 +34,7 @@ ROOM_EFFECTS(saltreachNightSouvenirShopPrismLightTask, _gEffects);
 // --- What the stage's tables name
 
 AreaVariant gSaltreachNightSouvenirShopAreaVariants[] = {
-    {}, {}, {}, {_gSucklerPlacements, _gSucklerResources}};
+    {}, {_gSucklerPlacements, _gSucklerResources}, {}, {_gSucklerPlacements, _gSucklerResources}};
 CY_LOCATION_TABLE(gSaltreachNightSouvenirShopAreaVariants);
 /// As by day
 AreaObjectPlace gSaltreachNightSouvenirShopObjectPlaces[2];

@@ -1,5 +1,4 @@
 // The toilet by day. A woman sobs in the stall; what she grows into isn't alone there.
-#include "actors/actor_323300/actor_323300.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/combat/combat.h"
@@ -15,7 +14,6 @@
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
-#include "rooms/saltreach_toilet/morph.h"
 #include "rooms/saltreach_toilet/toilet.h"
 #include "shared/actor/clip_list.h"
 #include "shared/actor/messages.h"

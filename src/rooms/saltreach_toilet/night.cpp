@@ -39,6 +39,9 @@ AreaResource _gSaltreachNightToiletSucklerResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
+constexpr AreaVariant SUCKLERS = {_gSaltreachNightToiletSucklerPlacements,
+                                  _gSaltreachNightToiletSucklerResources};
+
 /// Once: whoever has fled finds them on the floor.
 void _saltreachNightToiletInitializeRoom(Task*) {
     if (!gameFlagGetNibble(GAME_FLAG_NIGHT_TOILET_EVENT_SEEN) &&
@@ -74,8 +77,7 @@ void saltreachNightToiletRoomTask(Task* task) {
 
 ROOM_EFFECTS(saltreachNightToiletDrawFlareTask, _gEffects);
 
-AreaVariant gSaltreachNightToiletAreaVariants[] = {
-    {}, {_gSaltreachNightToiletSucklerPlacements, _gSaltreachNightToiletSucklerResources}};
+AreaVariant gSaltreachNightToiletAreaVariants[] = {{}, SUCKLERS, {}, SUCKLERS};
 CY_LOCATION_TABLE(gSaltreachNightToiletAreaVariants);
 /// As by day
 AreaObjectPlace gSaltreachNightToiletObjectPlaces[2];

@@ -4,20 +4,18 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
 
 namespace {
 
 class ToiletPlayed : public PlayerTest {
 protected:
-    static bool isFight() { return sceneIsBattleActive() && !gGameSession->eventState; }
 };
 
 TEST_F(ToiletPlayed, SheMeetsWhoSobsThereAndWhoHangsThere) {
     startProgramWithBothDiscs();
     newGame("2,16,2,1,1,1");
     goTo(-1660, 300); // a scene begins on her way
-    EXPECT_TRUE(holdUntil(0, isFight, 900));
+    EXPECT_TRUE(holdUntil(0, isInBattle, 900));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN), 1);
     EXPECT_TRUE(shootAll());
     hold(0, 150);
@@ -34,7 +32,7 @@ TEST_F(ToiletPlayed, SheMeetsWhoSobsThereAndWhoHangsThere) {
     EXPECT_FALSE(sceneIsBattleActive());
     goTo(-300, 0);
     goTo(-300, 900);
-    EXPECT_TRUE(holdUntil(0, isFight)) << "she stands among them";
+    EXPECT_TRUE(holdUntil(0, isInBattle)) << "she stands among them";
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_NIGHT_TOILET_EVENT_SEEN), 1);
 }
 

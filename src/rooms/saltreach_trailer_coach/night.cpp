@@ -1,4 +1,4 @@
-// The trailer coach by night. Dunmo has a truck without fuel, a key to begin with, and still his shop.
+// The trailer coach by night. Dunmo has a car without fuel, a key to begin with, and still his shop.
 #include "gameplay/areas/area.h"
 #include "gameplay/heroine/companion.h"
 #include "gameplay/items/placed_objects.h"

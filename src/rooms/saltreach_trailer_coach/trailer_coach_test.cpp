@@ -1,6 +1,4 @@
-#include "gameplay/areas/area.h"
-#include "gameplay/areas/stage_tables.h"
-#include "gameplay/items/item_ids.h"
+#include "gameplay/areas/map_marks_fixture.h"
 #include "gameplay/items/item_inventory.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"
@@ -126,15 +124,7 @@ TEST_F(TrailerCoachByDay, CreaturesMoveWhereTheMapMarksThem) {
         gameFlagSetNibble(GAME_FLAG_TRAILER_COACH_PROGRESS, 1);
         ask(0);
         listen();
-        s32 marked = 0;
-        for (u8 area = 1; area <= area::SaltreachMotelLoft; area++) {
-            const AreaRecord* const record = stageAreaRecord(STAGE_SALTREACH, area);
-            if (record && record->savedState && record->savedState->spawnFlags & AREA_SPAWN_MAP_MARK) {
-                marked++;
-                EXPECT_TRUE(record->variants[record->savedState->variant].placements) << "area " << +area;
-            }
-        }
-        EXPECT_GE(marked, 7) << "game " << +game;
+        EXPECT_GE(expectCreaturesWhereMarked(STAGE_SALTREACH), 7) << "game " << +game;
     }
 }
 

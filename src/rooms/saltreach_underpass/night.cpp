@@ -59,6 +59,10 @@ AreaVariant gSaltreachNightUnderpassAreaVariants[] = {
     {_gSaltreachNightUnderpassGrayStalkerPlacements, _gSaltreachNightUnderpassGrayStalkerResources},
     {_gSaltreachNightUnderpassKnightPlacements, _gSaltreachNightUnderpassKnightResources},
     {_gSaltreachNightUnderpassScavengerPlacements, _gSaltreachNightUnderpassGrayStalkerResources},
+    {},
+    {},
+    {},
+    {_gSaltreachNightUnderpassKnightPlacements, _gSaltreachNightUnderpassKnightResources},
 };
 CY_LOCATION_TABLE(gSaltreachNightUnderpassAreaVariants);
 /// As by day

@@ -53,5 +53,5 @@ ROOM_EFFECTS(saltreachNightWarehouseDrawGlowsTask, _gEffects);
 // --- What the stage's tables name
 
 AreaVariant gSaltreachNightWarehouseAreaVariants[] = {
-    {}, {}, {}, {_gScavengerPlacements, _gScavengerResources}};
+    {}, {_gScavengerPlacements, _gScavengerResources}, {}, {_gScavengerPlacements, _gScavengerResources}};
 CY_LOCATION_TABLE(gSaltreachNightWarehouseAreaVariants);

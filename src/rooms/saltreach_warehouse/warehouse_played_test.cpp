@@ -36,8 +36,7 @@ protected:
         EXPECT_TRUE(goTo(5000, -900));
         EXPECT_TRUE(turnTo(EAST));
         press(PAD_CROSS);
-        EXPECT_TRUE(
-            holdUntil(0, [] { return gGameSession->location.area == area::SaltreachDilapidatedHouse; }));
+        EXPECT_TRUE(holdUntil(0, [] { return isAt(area::SaltreachDilapidatedHouse); }));
     }
 };
 

@@ -61,6 +61,12 @@ AreaPlacement _gStalkerPlacements[] = {
     {.entryId = 6, .mode = 0x11, .x = 14000, .y = -800, .z = -2000, .yaw = 1024},
     {.entryId = AREA_ENTRY_END},
 };
+/// Once Dunmo has his fuel, two walk about.
+AreaPlacement _gLaterPlacements[] = {
+    {.entryId = 6, .mode = 1, .x = 11000, .z = -1000, .yaw = 3072},
+    {.entryId = 6, .mode = 1, .x = 15000, .z = -3000, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
 AreaResource _gStalkerResources[] = {
     {.entryId = 6, .fileNumber = 6, .fileGroupIndex = 3, .taskTable = &gActor400600ZebraStalkerTaskDesc},
     {.entryId = AREA_ENTRY_END},
@@ -212,5 +218,6 @@ void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
 DirectionWarpEntry gSaltreachNightWaterHoleWarpEntries[3];
 ROOM_TABLE("saltreach_night_water_hole", gSaltreachNightWaterHoleWarpEntries);
 CY_LOCATION_TABLE(gSaltreachNightWaterHoleWarpEntries);
-AreaVariant gSaltreachNightWaterHoleAreaVariants[22] = {{}, {_gStalkerPlacements, _gStalkerResources}};
+AreaVariant gSaltreachNightWaterHoleAreaVariants[22] = {
+    {}, {_gStalkerPlacements, _gStalkerResources}, {_gLaterPlacements, _gStalkerResources}};
 CY_LOCATION_TABLE(gSaltreachNightWaterHoleAreaVariants);

@@ -1,9 +1,7 @@
 // The bulwark: the shelter's gate to the surface. The first time its far door leads to those who wait
 // outside.
 #include "gameplay/areas/area.h"
-#include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/heroine/game_actor.h"
 #include "main/flow/loadflow.h"
 #include "main/flow/room_hooks.h"
 #include "main/memory/gameflags.h"

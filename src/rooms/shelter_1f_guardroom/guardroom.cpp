@@ -1,6 +1,5 @@
 // The guardroom beside the vehicular airlock. Its console opens the bulwark's gate, and shows it.
 #include "gameplay/areas/area.h"
-#include "gameplay/heroine/game_actor.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"

@@ -1,5 +1,4 @@
 // The heliport as the shelter's lower floors have it: an open place with doors that nobody watches.
-#include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/shelter/rooms.h"

@@ -2,6 +2,7 @@
 // movie shows what lies behind it.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/scenes/room_visuals.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
@@ -68,12 +69,11 @@ constexpr TaskMessageEntry _gShelterB1ControlRoomRoomMessages[] = {
 // --- The scene, its movie, and the golem in the pane
 
 void _begin(Task*) {
-    constexpr s8 DEMONSTRATION = 9;
     if (gGameSession->location.variant != VARIANT_SCENE) {
         return;
     }
     actor150400SpawnSlidingModels();
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    if (!sceneIsShownAlone()) {
         evsStartScriptWithSkip(gActor150400FreezerSceneScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                gActor150400FreezerSceneSkipScript);
     }

@@ -23,7 +23,7 @@ TEST_F(PodTunnelPlayed, LeadsDownOnceTheGirlIsGone) {
     ASSERT_TRUE(useCaption(POD) && beFree());
     EXPECT_EQ(gGameSession->location.area, area::ShelterB1PodAccessTunnel) << "she has only looked at it";
     ASSERT_TRUE(useCaption(POD));
-    ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::ShelterB2PodAccessTunnel; }));
+    ASSERT_TRUE(goOnUntil([] { return isAt(area::ShelterB2PodAccessTunnel); }));
     EXPECT_EQ(gGameSession->location.warp, 3);
 }
 
@@ -36,7 +36,7 @@ TEST_F(PodTunnelPlayed, OnlyThePodIsLeftAfterTheGantry) {
     EXPECT_TRUE(isShut(area::ShelterB1SterilizationRoom));
     EXPECT_TRUE(isShut(area::ShelterR47));
     ASSERT_TRUE(useCaption(POD));
-    ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::ShelterB2PodAccessTunnel; }));
+    ASSERT_TRUE(goOnUntil([] { return isAt(area::ShelterB2PodAccessTunnel); }));
     EXPECT_EQ(gGameSession->location.roomState, 2);
 }
 

@@ -91,13 +91,18 @@ constexpr AreaResource SLOUCH = {.entryId = 70, .fileNumber = 70, .taskTable = g
 constexpr AreaResource CREEPING_STRANGER = {
     .entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200CreepingStrangerTaskDesc};
 
-AreaPlacement _gSlouchPlacements[] = {
-    {.entryId = 70, .x = 5500, .z = 2500, .yaw = 3072},
-    {.entryId = 70, .x = 8950, .z = 2100, .yaw = 100},
+AreaPlacement _gRatPlacements[] = {
+    {.entryId = 7, .x = 1700, .z = 4600, .yaw = 1800},
+    {.entryId = 7, .x = 5900, .z = 2300, .yaw = 3072},
+    {.entryId = 7, .x = 8950, .z = 2100, .yaw = 100},
     {.entryId = 70, .x = 10900, .z = 4000, .yaw = 3300},
     LAST_PLACEMENT,
 };
-AreaResource _gSlouchResources[] = {SLOUCH, LAST_RESOURCE};
+AreaResource _gRatResources[] = {
+    {.entryId = 7, .fileNumber = 7, .fileGroupIndex = 2, .taskTable = &gActor300700RatTaskDesc},
+    SLOUCH,
+    LAST_RESOURCE,
+};
 AreaPlacement _gMixedPlacements[] = {
     {.entryId = 70, .x = 1700, .z = 4600, .yaw = 1800},
     {.entryId = 72, .x = 5500, .z = 2500, .yaw = 3072},
@@ -210,7 +215,7 @@ ROOM_EFFECTS(shelterB1SleepingQuartersDrawViewLightsTask, _gEffects);
 
 AreaVariant gShelterB1SleepingQuartersAreaVariants[22] = {
     {},
-    {_gSlouchPlacements, _gSlouchResources},
+    {_gRatPlacements, _gRatResources},
     {_gMixedPlacements, _gMixedResources},
     {_gShelterB1SleepingQuartersVariant3Placements, _gShelterB1SleepingQuartersVariant3Resources},
     {},

@@ -1,5 +1,4 @@
 // The trap, played: from the telephone through the chamber, and out by the hatch.
-#include "gameplay/combat/combat.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/tour/guide_fixture.h"
 #include "gameplay/tour/player_fixture.h"
@@ -33,7 +32,6 @@ protected:
         EXPECT_EQ(gGameSession->location.roomState, 2);
         EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STERILIZATION_TRAP_TRIGGERED), 1);
     }
-    static bool isIn(u8 area) { return gGameSession->location.area == area; }
     /// How long until the next hit, in frames.
     s32 waitForHit() {
         const s32 from = framesPlayed, hp = gPlayerStatus.hp;
@@ -55,7 +53,7 @@ protected:
         ASSERT_TRUE(useAction(HATCH));
         ASSERT_TRUE(pressUntil(PAD_CROSS,
                                [] { return gameFlagGetNibble(GAME_FLAG_STERILIZATION_TRAP_ESCAPED) != 0; }));
-        ASSERT_TRUE(goOnUntil([] { return isIn(area::ShelterB3DumpingHole); }));
+        ASSERT_TRUE(goOnUntil([] { return isAt(area::ShelterB3DumpingHole); }));
         EXPECT_EQ(gGameSession->location.warp, 3);
     }
 };

@@ -3,6 +3,7 @@
 #include "rooms/shelter_b2_elevator/elevator.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/doors/leave_room.h"
 #include "gameplay/scripts/script.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
@@ -85,11 +86,10 @@ constexpr TaskMessageEntry _gShelterB2ElevatorRoomMessages[] = {
 };
 
 void _shelterB2ElevatorStart(Task*) {
-    constexpr s8 DEMONSTRATION = 9;
     _gDoorCommand = DOORS_REST;
     roomChildSpawn(_gSouthernLeafTaskDesc, -1, 0);
     roomChildSpawn(_gNorthernLeafTaskDesc, 1, 0);
-    if (gMcSaveData[0].state.demoScene == DEMONSTRATION) {
+    if (sceneIsShownAlone()) {
         return;
     }
     if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PARTED)) {

@@ -14,7 +14,6 @@ namespace {
 
 class CarPlayed : public Reader<PlayerTest> {
 protected:
-    static bool isIn(area::Area area) { return gGameSession->location.area == area && mayWalk(); }
 };
 
 TEST_F(CarPlayed, DarroComesAlongOnce) {

@@ -1,5 +1,4 @@
 // The laboratory: its doors, and how she learns what was bred there, from the keyboard to the way out.
-#include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/guide_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"

@@ -81,7 +81,7 @@ TEST_F(B2PodTunnelPlayed, TheLastWayLeadsToTheChamberAlone) {
     EXPECT_EQ(gGameSession->location.roomState, 2);
     EXPECT_TRUE(isShut(area::ShelterB2SepticTank));
     EXPECT_TRUE(tryDoor(area::ShelterR48));
-    EXPECT_TRUE(goOnUntil([] { return gGameSession->location.area == area::ShelterR48; }));
+    EXPECT_TRUE(goOnUntil([] { return isAt(area::ShelterR48); }));
 }
 
 } // namespace

@@ -80,8 +80,8 @@ void shelterB2PodBottomRoomTask(Task* task) {
 
 // --- What the stage's tables name
 
-/// Rounds that never end
-AreaObjectPlace gShelterB2PodBottomObjectPlaces[2];
+/// Rounds that never end, and a medicine
+AreaObjectPlace gShelterB2PodBottomObjectPlaces[3];
 ROOM_TABLE("shelter_b2_pod_bottom", gShelterB2PodBottomObjectPlaces);
 AreaVariant gShelterB2PodBottomAreaVariants[3] = {
     {},

@@ -111,7 +111,7 @@ TEST_F(SepticTankFight, TheDiversCanBeBeatenFromTheWalk) {
     goTo(0, -2600);
     hold(0, 20);
     goTo(0, -6200);
-    ASSERT_TRUE(goOnUntil([] { return sceneIsBattleActive() && !gGameSession->eventState; }));
+    ASSERT_TRUE(goOnUntil(isInBattle));
     EXPECT_TRUE(winsFight());
 }
 

@@ -39,7 +39,7 @@ TEST_F(WalkwaysPlayed, TheKeyOpensTheOperatingRoom) {
     pushDoor();
     EXPECT_TRUE(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED));
     EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return !capIsBusy(); }));
-    EXPECT_TRUE(holdUntil(0, [] { return gGameSession->location.area == area::ShelterB2OperatingRoom; }));
+    EXPECT_TRUE(holdUntil(0, [] { return isAt(area::ShelterB2OperatingRoom); }));
 }
 
 TEST_F(WalkwaysPlayed, TheSceneLeavesHerInSight) {

@@ -14,7 +14,6 @@ namespace {
 
 class DumpingHolePlayed : public PlayerTest {
 protected:
-    static bool isIn(u8 area) { return gGameSession->location.area == area; }
     /// More come than placements have numbers for.
     static std::vector<Enemy*> living() {
         std::vector<Enemy*> all;
@@ -35,9 +34,9 @@ TEST_F(DumpingHolePlayed, ItsWallIsTheWayOut) {
     press(PAD_CROSS);
     EXPECT_TRUE(holdUntil(0, capIsBusy, 60)) << "it is shut";
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk));
-    EXPECT_TRUE(isIn(area::ShelterB3DumpingHole));
+    EXPECT_TRUE(isAt(area::ShelterB3DumpingHole));
     gameFlagSetNibble(GAME_FLAG_DUMPING_HOLE_EXIT_OPEN, 1);
-    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isIn(area::ShelterB3GarbageIncinerator); }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isAt(area::ShelterB3GarbageIncinerator); }));
 }
 
 /// Sixteen times somebody climbs out of the walls, and never more than three at a time.

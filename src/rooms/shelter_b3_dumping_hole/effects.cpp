@@ -1,9 +1,7 @@
 // Lamps high up in the dumping hole, and what the glutton's slime leaves in the air.
 #include "rooms/kit/effects.h"
-#include "gameplay/effects/effect_cells.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "main/models/gfx.h"
 #include "rooms/kit/drift.h"
 #include "rooms/kit/water.h"
 #include "rooms/shelter_b3_dumping_hole/dumping_hole.h"

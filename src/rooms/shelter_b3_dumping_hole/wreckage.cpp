@@ -22,8 +22,6 @@
 #include "shared/scene/scene_task.h"
 #include "vantic/libgte.h"
 
-#include <algorithm>
-
 using namespace dumping_hole;
 
 namespace {

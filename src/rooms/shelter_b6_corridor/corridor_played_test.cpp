@@ -3,7 +3,6 @@
 #include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
 #include "rooms/shelter_b6_corridor/machine_breaker_fixture.h"
 
 namespace {
@@ -52,8 +51,7 @@ TEST_P(B6CorridorWon, LeadsOnOnceTheMossbackIsDead) {
     ASSERT_TRUE(goOnUntil([] { return mayWalk() && !placed(YREL); }));
     ASSERT_TRUE(goTo(11300, 0));
     ASSERT_TRUE(turnTo(1024));
-    EXPECT_TRUE(
-        pressUntil(PAD_CROSS, [] { return gGameSession->location.area == area::ShelterB6TrainingRoom; }));
+    EXPECT_TRUE(pressUntil(PAD_CROSS, [] { return isAt(area::ShelterB6TrainingRoom); }));
 }
 INSTANTIATE_TEST_SUITE_P(WithMachinesAndWithout, B6CorridorWon, testing::Bool());
 

@@ -2,7 +2,6 @@
 // leads her through it to the far end, and out.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/heroine/player_actor.h"
 #include "gameplay/heroine/player_state.h"
 #include "gameplay/models/model_object.h"
 #include "gameplay/scripts/cap_player.h"

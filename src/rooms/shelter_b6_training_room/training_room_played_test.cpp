@@ -4,7 +4,6 @@
 #include "main/memory/places.h"
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
 #include "rooms/shelter_b6_corridor/machine_breaker_fixture.h"
 
 namespace {
@@ -38,7 +37,7 @@ TEST_F(TrainingRoomPlayed, ItsStingerIsBeaten) {
                        << (nearestEnemy() ? nearestEnemy()->hp : 0) << " of the stinger's, frame "
                        << framesPlayed;
     EXPECT_GE(hpLost, 30);
-    EXPECT_TRUE(goOnUntil([] { return mayWalk() && gGameSession->location.area == area::ShelterB6Nursery; }));
+    EXPECT_TRUE(goOnUntil([] { return isIn(area::ShelterB6Nursery); }));
 }
 
 } // namespace

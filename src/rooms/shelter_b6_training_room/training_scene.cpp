@@ -116,7 +116,8 @@ EvsCommand _gShelterB6TrainingRoomDefeatScript[] = {
     scriptActorWalksTo(YREL_WHO_LEAVES, &_gYrelLeaves), scriptPause(),
 
     // Yrel has gone through the wall's door, and would stand in it.
-    scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE), scriptAt(PLAYER, &_gPlayerFinal), _she<SHE_SEES_DARRO>, scriptActorShown(DARRO, ACTOR_DRAW_SHOW),
+    scriptActorShown(YREL_WHO_LEAVES, ACTOR_DRAW_HIDE), scriptAt(PLAYER, &_gPlayerFinal), _she<SHE_SEES_DARRO>,
+    scriptActorShown(DARRO, ACTOR_DRAW_SHOW),
     _darro<HE_STANDS, 20>, scriptWait(0), scriptSound(SOUND_DARRO_COMES), scriptPause(), scriptPause(),
     _darro<HE_SPEAKS_OF_PILOTS, 8>, scriptWait(100), _darro<HE_STANDS, 20>, scriptPause(), _she<SHE_TELLS, 2>,
     scriptPause(), scriptSound(SOUND_PISTOL), scriptRun(_aimHead, HEAD_AIM_TOWARDS),

@@ -1,9 +1,9 @@
 // The president's office, in which the game ends after her dream: he is told what has become of the shelter.
 // Whoever has found Tobrin hears of him, and sees a last movie. Then the credits roll.
+#include "actors/actor_143900/officers.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/scripts/script_rows.h"
 #include "main/flow/loadflow.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
@@ -18,6 +18,8 @@
 #include "rooms/kit/room_logic.h"
 #include "stages/shelter/rooms.h"
 #include "vantic/libgpu.h"
+
+using namespace actor_143900;
 
 // --- Its tables
 
@@ -66,19 +68,15 @@ void _shelterR36ReloadForMovie() {
 }
 
 void _goOn() {
-    constexpr s8 DEMONSTRATION = 9;
     if (!_isTobrinFound()) {
         _rollCredits();
-    } else if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    } else if (!sceneIsShownAlone()) {
         _shelterR36ReloadForMovie();
     }
 }
 
 // --- The president and his officer talk: one reports, the other one asks, each time what the texts say.
 
-constexpr s32 PRESIDENT = 0, OFFICER = 1; // their placements
-enum PresidentClip : s32 { STANDS = 1, SITS = 9, SITS_AND_TALKS, SITS_AND_READS, SITS_AND_NODS };
-enum OfficerClip : s32 { WAITS = 2, REPORTS = 3, EXPLAINS = 4, NODS = 7 };
 constexpr s32 UNTIL_ROOM_ENDS = 1000000;
 constexpr ActorTransform _gAtWindow = {{120, 0, 7420, 0}, {0, 60, 0, 0}};
 
@@ -91,27 +89,22 @@ void _tell() {
                         _isTobrinFound() ? TALK_ABOUT_TOBRIN : TALK, 0);
 }
 
-constexpr EvsCommand _president(PresidentClip clip) {
-    return scriptActorPlays(PRESIDENT, scriptClip(clip));
-}
-constexpr EvsCommand _officer(OfficerClip clip) {
-    return scriptActorPlays(OFFICER, scriptClip(clip));
-}
-#define OFFICER_SAYS(clip) _president(SITS_AND_READS), _officer(clip), scriptPause()
-#define PRESIDENT_SAYS _officer(WAITS), _president(SITS_AND_TALKS), scriptPause()
+#define OFFICER_SAYS(clip) presidentPlays(HE_SITS_AND_READS), officerPlays(clip), scriptPause()
+#define PRESIDENT_SAYS officerPlays(OFFICER_STANDS), presidentPlays(HE_SITS_AND_TALKS), scriptPause()
 
 // clang-format off
 EvsCommand _gShelterR36ArrivalScript[] = {
     scriptFadeOut(1), scriptHide(GAME_TASK_SLOT_PLAYER), scriptHideWeapons(SCRIPT_BOTH), scriptRun(_tell),
-    scriptActorPlays(PRESIDENT, scriptPose(SITS_AND_READS)), scriptActorPlays(OFFICER, scriptPose(WAITS)),
+    scriptActorPlays(PRESIDENT, scriptPose(HE_SITS_AND_READS)),
+    scriptActorPlays(OFFICER, scriptPose(OFFICER_STANDS)),
     scriptCommand(OFFICER, &gScriptCommand<STAGE_SHELTER, area::ShelterR36, 1>), scriptPause(),
 
     scriptFadeBack(60), scriptWait(60), scriptPause(),
-    OFFICER_SAYS(REPORTS), PRESIDENT_SAYS, OFFICER_SAYS(EXPLAINS), PRESIDENT_SAYS,
-    OFFICER_SAYS(REPORTS), PRESIDENT_SAYS, OFFICER_SAYS(EXPLAINS),
+    OFFICER_SAYS(OFFICER_TALKS), PRESIDENT_SAYS, OFFICER_SAYS(OFFICER_EXPLAINS), PRESIDENT_SAYS,
+    OFFICER_SAYS(OFFICER_TALKS), PRESIDENT_SAYS, OFFICER_SAYS(OFFICER_EXPLAINS),
 
-    _officer(NODS), _president(SITS_AND_NODS), scriptFadeOut(40), scriptWait(40),
-    scriptActorAt(PRESIDENT, &_gAtWindow), scriptActorPlays(PRESIDENT, scriptPose(STANDS)), scriptPause(),
+    officerPlays(OFFICER_NODS), presidentPlays(HE_SITS_AND_NODS), scriptFadeOut(40), scriptWait(40),
+    scriptActorAt(PRESIDENT, &_gAtWindow), scriptActorPlays(PRESIDENT, scriptPose(HE_STANDS)), scriptPause(),
     scriptWait(8), scriptFadeBack(40), scriptWait(40), scriptPause(),
 
     scriptPause(), // his last words

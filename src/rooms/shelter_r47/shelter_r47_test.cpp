@@ -93,6 +93,7 @@ TEST_F(TerminalRoom, ItsMapsHaveFivePagesInARing) {
 
 /// Over a whole round of their light.
 TEST_F(TerminalRoom, ItsMapsMarkWhereSomebodyIs) {
+    watch();
     ASSERT_TRUE(continueGame("the terminal room: a memo") && beFree());
     const std::set<u8> marked = {area::ShelterB1Armory, area::ShelterB1Storeroom};
     for (const MapMark& mark : MAP_MARKS[PAGE_B1]) {

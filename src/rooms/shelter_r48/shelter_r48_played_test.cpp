@@ -3,6 +3,7 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
+#include "main/memory/random.h"
 
 #include <string>
 
@@ -19,19 +20,24 @@ protected:
 
     void begin() {
         ASSERT_TRUE(continueGame("the boss chamber"));
-        ASSERT_TRUE(goOnUntil([] {
-            return sceneIsBattleActive() && !gGameSession->eventState &&
-                   actor().mode == GAME_ACTOR_MODE_NORMAL;
-        }));
+        ASSERT_TRUE(goOnUntil([] { return isInBattle() && actor().mode == GAME_ACTOR_MODE_NORMAL; }));
         gRandomLcgState = 1;
     }
 
+    /// Round the water: he looks for her on three heights.
+    void goOverHighestGallery() {
+        constexpr s32 HIGHEST = -3001;
+        ASSERT_TRUE(goTo(CORNERS[3].x, CORNERS[3].z) && goTo(CORNERS[2].x, CORNERS[2].z));
+        ASSERT_TRUE(goTo(CORNERS[2].x, MIDDLE_Z));
+        EXPECT_LE(place()[1], HIGHEST);
+        ASSERT_TRUE(goTo(CORNERS[1].x, CORNERS[1].z) && goTo(READER_X, READER_Z));
+    }
     void useCard() {
         ASSERT_TRUE(goOnUntil([] { return mayWalk() && !sceneIsBattleActive(); }));
         ASSERT_TRUE(goTo(2000, 1000) && goTo(5600, 700) && goTo(READER_X, READER_Z));
         ASSERT_TRUE(turnTo(SOUTH));
         useKeyItem();
-        EXPECT_TRUE(goOnUntil([] { return gGameSession->location.area == area::ShelterB2PodBottom; }));
+        EXPECT_TRUE(goOnUntil([] { return isAt(area::ShelterB2PodBottom); }));
     }
 };
 
@@ -100,6 +106,7 @@ TEST_F(BossChamber, IsEmptyAfterwardsAndACardLeadsDown) {
     ASSERT_TRUE(holdUntil(0, mayWalk)) << "no scene";
     EXPECT_EQ(torsoTask(), nullptr);
 
+    goOverHighestGallery();
     useCard();
 }
 

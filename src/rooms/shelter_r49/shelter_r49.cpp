@@ -38,8 +38,7 @@ void _shelterR49EnterObservatoryTask(Task* task) {
 }
 
 void _start(Task*) {
-    constexpr s8 DEMONSTRATION = 9;
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    if (!sceneIsShownAlone()) {
         evsStartScriptWithSkip(gActor143900ObservatoryEntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                gActor143900ObservatoryEntrySkipScript);
     }

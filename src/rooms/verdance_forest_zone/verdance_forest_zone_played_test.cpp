@@ -1,5 +1,4 @@
 // The forest as it is played: something falls out of the trees, and the fight with another one begins.
-#include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/guide_fixture.h"
 #include "gameplay/tour/player_fixture.h"
@@ -28,12 +27,11 @@ TEST_F(ForestRules, ShowsSomethingOnTheWayToThePathOnce) {
 class Forest : public Guide<Reader<PlayerTest>> {};
 
 TEST_F(Forest, SheIsAttackedOnHerFirstVisit) {
-    const auto isFighting = [] { return sceneIsBattleActive() && !gGameSession->eventState; };
     const auto isSeen = [] { return gameFlagGetNibble(GAME_FLAG_FOREST_AMBUSH_SEEN) != 0; };
     ASSERT_TRUE(continueGame("the forest"));
     goTo(3800, 0);
     ASSERT_TRUE(isSeen());
-    ASSERT_TRUE(goOnUntil(isFighting));
+    ASSERT_TRUE(goOnUntil(isInBattle));
     EXPECT_EQ(gGameSession->location.view, 3);
     EXPECT_NEAR(place()[1], 0, 10) << "she stands on the ground";
     EXPECT_EQ(enemyOf(sceneFindPlacedActor(0))->hp, 420);

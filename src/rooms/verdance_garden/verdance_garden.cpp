@@ -43,7 +43,7 @@
 
 namespace {
 
-// --- Yrel
+// --- Who is here, by variant
 
 constexpr u8 VARIANT_WITH_YREL = 2, WARP_FROM_GROWTH_ROOM = 3;
 
@@ -53,6 +53,17 @@ AreaPlacement _gYrelPlacements[] = {
 };
 AreaResource _gYrelResources[] = {
     {.entryId = 110, .fileNumber = 510, .taskTable = &gActor151000WalkerTaskDesc},
+    {.entryId = AREA_ENTRY_END},
+};
+/// Out of the pond, once the altar's first order is solved: away from the way to the substation, since shots
+/// hardly hurt them.
+AreaPlacement _gAmoebaPlacements[] = {
+    {.entryId = 24, .x = -5300, .z = -14700, .yaw = 1024},
+    {.entryId = 24, .mode = 1, .x = -8500, .z = -14300, .yaw = 1024},
+    {.entryId = AREA_ENTRY_END},
+};
+AreaResource _gAmoebaResources[] = {
+    {.entryId = 24, .fileNumber = 24, .taskTable = gActor102400Tasks},
     {.entryId = AREA_ENTRY_END},
 };
 
@@ -239,5 +250,6 @@ TaskDesc gVerdanceGardenWaterRefractionTaskDesc[] = {WATER_REFRACTION_ROW};
 
 // --- What the stage's tables name
 
-AreaVariant gVerdanceGardenAreaVariants[5] = {{}, {}, {_gYrelPlacements, _gYrelResources}, {}, {}};
+AreaVariant gVerdanceGardenAreaVariants[5] = {
+    {}, {}, {_gYrelPlacements, _gYrelResources}, {_gAmoebaPlacements, _gAmoebaResources}, {}};
 CY_LOCATION_TABLE(gVerdanceGardenAreaVariants);

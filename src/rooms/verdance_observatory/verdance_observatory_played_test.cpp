@@ -47,8 +47,7 @@ TEST_P(ObservatoryPlayed, TheLiftTakesHerToTheControlRoomOnce) {
     ASSERT_TRUE(continueGame("the observatory: the last lift"));
     ASSERT_TRUE(useAction(10));
     const auto isThere = [] {
-        return gGameSession->location.stage == STAGE_SHELTER &&
-               gGameSession->location.area == area::ShelterB1ControlRoom;
+        return gGameSession->location.stage == STAGE_SHELTER && isAt(area::ShelterB1ControlRoom);
     };
     EXPECT_TRUE(holdUntil(0, isThere));
     EXPECT_EQ(gGameSession->location.warp, 3);

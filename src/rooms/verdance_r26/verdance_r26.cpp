@@ -1,9 +1,9 @@
 // The president's office: while Kesra steps out into the day an officer reports it, and what becomes of the
 // shelter is decided. She isn't here herself, and is in the soldiers' tent next.
+#include "actors/actor_143900/officers.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/scripts/script_rows.h"
 #include "main/flow/loadflow.h"
 #include "main/memory/places.h"
 #include "port/assets/location_rows.h"
@@ -11,6 +11,8 @@
 #include "rooms/kit/room_logic.h"
 #include "shared/actor/walker.h"
 #include "stages/verdance/rooms.h"
+
+using namespace actor_143900;
 
 // --- Its tables
 
@@ -25,11 +27,8 @@
 
 namespace {
 
-constexpr s8 DEMONSTRATION = 9;
-
 // --- Who is here
 
-enum Placement : s32 { PRESIDENT, OFFICER };
 constexpr u8 ENTRY_PRESIDENT = 120, ENTRY_OFFICER = 121;
 
 AreaPlacement _gPlacements[] = {
@@ -51,22 +50,12 @@ void _verdanceR26ReturnToShelterTent() {
     constexpr GameLocationKey TENT = {
         .roomState = 1, .area = area::Shelter1fTent, .stage = STAGE_VERDANCE, .warp = 1};
     constexpr s32 OTHER_CAPTION = 1;
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    if (!sceneIsShownAlone()) {
         roomLeave(TENT);
         gameFlowBeginLoadScreen(&TENT, OTHER_CAPTION);
     }
 }
 
-enum PresidentClip : s32 {
-    HE_STANDS = 1,
-    HE_TALKS = 4,
-    HE_EXPLAINS = 5,
-    HE_SITS = 9,
-    HE_SITS_AND_TALKS = 10,
-    HE_STANDS_UP = 13,
-    HE_WALKS_SLOWLY = 15
-};
-enum OfficerClip : s32 { OFFICER_STANDS = 2, OFFICER_TALKS, OFFICER_EXPLAINS, OFFICER_NODS = 7 };
 constexpr s32 SLOWLY = 2; // of his ways to walk
 
 constexpr const ActorCommand *_gFolderAtHip = &gScriptCommand<STAGE_VERDANCE, area::VerdanceR26, 0>,
@@ -78,13 +67,6 @@ constexpr ActorTransform _gBesideChair = {{-620, 0, 6900, 0}, {0, 3000, 0, 0}},
 constexpr s32 SOUND_CLOCK = 0x551A0001, SOUND_CHAIR = 0x551A0002, SOUND_FOLDER = 0x551A0003,
               SOUND_STEPS = 0x551A0004;
 
-constexpr EvsCommand _president(PresidentClip clip) {
-    return scriptActorPlays(PRESIDENT, scriptClip(clip));
-}
-constexpr EvsCommand _officer(OfficerClip clip) {
-    return scriptActorPlays(OFFICER, scriptClip(clip));
-}
-
 // clang-format off
 EvsCommand _gVerdanceR26EntryScript[] = {
     scriptFadeOut(1), scriptHide(GAME_TASK_SLOT_PLAYER), scriptCommand(OFFICER, _gFolderAtHip),
@@ -92,26 +74,30 @@ EvsCommand _gVerdanceR26EntryScript[] = {
     scriptSound(SOUND_CLOCK), scriptCaptions(1), scriptPause(),
     scriptFadeBack(45), scriptPause(),
 
-    _officer(OFFICER_TALKS), scriptPause(),
-    _officer(OFFICER_STANDS), _president(HE_SITS_AND_TALKS), scriptPause(),
-    scriptCommand(OFFICER, _gFolderInHand), scriptSound(SOUND_FOLDER), _officer(OFFICER_EXPLAINS),
-    _president(HE_SITS), scriptPause(), _officer(OFFICER_STANDS), _president(HE_SITS_AND_TALKS), scriptPause(),
-    _president(HE_SITS), _officer(OFFICER_TALKS), scriptPause(),
-    scriptSound(SOUND_CHAIR), _president(HE_STANDS_UP), scriptPause(), _officer(OFFICER_EXPLAINS), scriptPause(),
+    officerPlays(OFFICER_TALKS), scriptPause(),
+    officerPlays(OFFICER_STANDS), presidentPlays(HE_SITS_AND_TALKS), scriptPause(),
+    scriptCommand(OFFICER, _gFolderInHand), scriptSound(SOUND_FOLDER), officerPlays(OFFICER_EXPLAINS),
+    presidentPlays(HE_SITS), scriptPause(),
+    officerPlays(OFFICER_STANDS), presidentPlays(HE_SITS_AND_TALKS), scriptPause(),
+    presidentPlays(HE_SITS), officerPlays(OFFICER_TALKS), scriptPause(),
+    scriptSound(SOUND_CHAIR), presidentPlays(HE_STANDS_UP), scriptPause(),
+    officerPlays(OFFICER_EXPLAINS), scriptPause(),
 
     // He goes to the window.
     scriptActorAt(PRESIDENT, &_gBesideChair), scriptActorPlays(PRESIDENT, scriptPose(HE_WALKS_SLOWLY)),
     scriptTellActor(PRESIDENT, ACTOR_MESSAGE_WALK_TO, scriptRecord(&_gWayToWindow), SLOWLY),
-    _officer(OFFICER_STANDS), scriptSound(SOUND_STEPS), scriptPause(),
+    officerPlays(OFFICER_STANDS), scriptSound(SOUND_STEPS), scriptPause(),
     scriptActorAt(PRESIDENT, &_gAtWindow), scriptActorPlays(PRESIDENT, scriptPose(HE_STANDS)), scriptPause(),
-    _officer(OFFICER_TALKS), scriptPause(), _officer(OFFICER_STANDS), _president(HE_TALKS), scriptPause(),
-    _president(HE_STANDS), _officer(OFFICER_NODS), scriptPause(), _president(HE_EXPLAINS), scriptPause(),
-    _president(HE_STANDS), _officer(OFFICER_TALKS), scriptPause(),
-    _officer(OFFICER_STANDS), _president(HE_TALKS), scriptPause(),
-    _president(HE_STANDS), _officer(OFFICER_NODS), scriptPause(),
+    officerPlays(OFFICER_TALKS), scriptPause(),
+    officerPlays(OFFICER_STANDS), presidentPlays(HE_TALKS), scriptPause(),
+    presidentPlays(HE_STANDS), officerPlays(OFFICER_NODS), scriptPause(),
+    presidentPlays(HE_EXPLAINS), scriptPause(),
+    presidentPlays(HE_STANDS), officerPlays(OFFICER_TALKS), scriptPause(),
+    officerPlays(OFFICER_STANDS), presidentPlays(HE_TALKS), scriptPause(),
+    presidentPlays(HE_STANDS), officerPlays(OFFICER_NODS), scriptPause(),
 
-    scriptFadeOut(45), scriptWait(45), scriptSoundStop(SOUND_CLOCK, 10), scriptRun(_verdanceR26ReturnToShelterTent),
-    scriptEnd(),
+    scriptFadeOut(45), scriptWait(45), scriptSoundStop(SOUND_CLOCK, 10),
+    scriptRun(_verdanceR26ReturnToShelterTent), scriptEnd(),
 };
 EvsCommand _gVerdanceR26SkipEntryScript[] = {
     scriptBlack(), scriptWait(8), scriptCleanUp(), scriptRun(_verdanceR26ReturnToShelterTent), scriptEnd(),
@@ -121,7 +107,7 @@ EvsCommand _gVerdanceR26SkipEntryScript[] = {
 // --- The room
 
 void _verdanceR26InitializeRoom(Task*) {
-    if (gMcSaveData[0].state.demoScene != DEMONSTRATION) {
+    if (!sceneIsShownAlone()) {
         evsStartScriptWithSkip(_gVerdanceR26EntryScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                                _gVerdanceR26SkipEntryScript);
     }

@@ -2,7 +2,6 @@
 #include "gameplay/scripts/script.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/place_in.h"
-#include "main/tasks/session.h"
 
 namespace {
 
@@ -10,12 +9,11 @@ class PresidentsOffice : public PlayerTest {};
 
 /// Who watches and who skips it are in the tent afterwards: scenes_fixture.cpp has the row.
 TEST_F(PresidentsOffice, StaysSilentInADemonstration) {
-    constexpr s8 DEMONSTRATION = 9;
     startProgramWithBothDiscs();
     newGame();
-    gMcSaveData[0].state.demoScene = DEMONSTRATION;
+    gMcSaveData[0].state.demoScene = DEMO_SCENE_ALONE;
     roomLeaveByDoor(placeIn(STAGE_VERDANCE, area::VerdanceR26)); // scenes lead nowhere then
-    const auto isHere = [] { return gGameSession->location.area == area::VerdanceR26 && mayWalk(); };
+    const auto isHere = [] { return isIn(area::VerdanceR26); };
     ASSERT_TRUE(holdUntil(0, isHere));
     hold(0, 90);
     EXPECT_FALSE(evsIsScriptRunning());

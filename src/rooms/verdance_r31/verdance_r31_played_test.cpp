@@ -28,8 +28,8 @@ constexpr Story _gStories[] = {{"Alone", 0, 0, 0, false},
 class LastDream : public Reader<PlayerTest> {
 protected:
     static bool isDreaming() {
-        return gGameSession->location.stage == STAGE_VERDANCE &&
-               gGameSession->location.area == area::VerdanceR31 && evsIsScriptRunning();
+        return gGameSession->location.stage == STAGE_VERDANCE && isAt(area::VerdanceR31) &&
+               evsIsScriptRunning();
     }
     /// Asks in each frame: the next room may be left at once.
     template <typename Condition> bool dreamUntil(Condition isMet) {
@@ -76,6 +76,7 @@ INSTANTIATE_TEST_SUITE_P(All, LastDreamEnds, testing::Combine(testing::ValuesIn(
 /// A white post in the room stands there twice, and once when Yrel lies beside her.
 TEST_F(LastDream, IsSeenTwice) {
     constexpr s32 POST_X = 200, ROW = 60, DREAMS = 300, IS_OVER = 1060;
+    watch();
     startProgramWithBothDiscs();
     beginGame("5,31,1,1,1,1");
     spawn([](Task*) {

@@ -1,7 +1,6 @@
 // The shrine: what it says, and its board, worked with the pad alone.
 #include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
-#include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"

@@ -1,6 +1,5 @@
 // Yrel's access tunnel as it is played: from where one sees a machine, one can hit it.
 #include "gameplay/combat/combat.h"
-#include "gameplay/heroine/player_status.h"
 #include "rooms/verdance_yrel_access_tunnel/machines_fixture.h"
 
 namespace {

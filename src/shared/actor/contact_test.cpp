@@ -78,7 +78,7 @@ TEST_F(Contact, WhatHangsOnSomethingIsWhereItIsSeen) {
     EXPECT_NEAR(own.vz, -100, 1);
     placePlayer(1200, 400);
     EXPECT_NEAR(distanceTo(root, playerActorPlace()), 502, 2);
-    EXPECT_NEAR(groundDistanceTo(root, playerActorPlace()), 500, 2);
+    EXPECT_NEAR(groundDistanceToHer(root), 500, 2);
     EXPECT_EQ(yawTo(root, playerActorPlace()), 0);
     EXPECT_NEAR(turnTo(root, playerActorPlace()), -1024, 4) << "it faces the east";
 }

@@ -56,6 +56,10 @@ s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place) {
     return distanceBetween(own, {place.vx, own.vy, place.vz});
 }
 
+s32 groundDistanceToHer(const GfxCoord& root) {
+    return groundDistanceTo(root, playerActorPlace());
+}
+
 s16 yawTo(const GfxCoord& root, const VECTOR3& place) {
     const VECTOR3 own = placeOf(inRoom(root));
     return static_cast<s16>(ratan2(static_cast<s16>(place.vx - own.vx), static_cast<s16>(place.vz - own.vz)) &

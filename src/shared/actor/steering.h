@@ -21,6 +21,7 @@ s32 distanceBetween(const VECTOR3& a, const VECTOR3& b);
 s32 distanceTo(const GfxCoord& root, const VECTOR3& place);
 /// Without the height.
 s32 groundDistanceTo(const GfxCoord& root, const VECTOR3& place);
+s32 groundDistanceToHer(const GfxCoord& root);
 s16 yawTo(const GfxCoord& root, const VECTOR3& place);
 /// From one yaw to another the short way: -2048 to 2048.
 s32 yawDifference(s32 from, s32 to);

@@ -1,6 +1,7 @@
 // The list of all content sources.
 #include "discmake/content/content.h"
 
+#include "discmake/content/rooms/placed_actors.h"
 #include "discmake/content/rooms/video_memory.h"
 
 #include <vector>
@@ -27,6 +28,7 @@ DiscContent::DiscContent(void (*add)(DiscBuilder& discs), ContentKind kind) {
 void contentAddFiles(DiscBuilder& discs) {
     contentAddArrays(discs);
     _add(discs, ContentKind::FILES);
+    needActorFiles(discs);
     checkVideoMemory(discs);
 }
 

@@ -29,5 +29,5 @@ u16 Vantic_SpuRead(u32 offset);
 /// Drops the CD audio that waits to be mixed.
 void Vantic_SpuFlushCdSamples();
 /// The mixer: writes `count` stereo frames at 44,100 Hz, left before right. Holds the audio lock all the
-/// while.
+/// while. Where `destination` is null, time passes for all that plays, but nothing is mixed.
 void Vantic_SpuPullSamples(s16* destination, s32 count);

@@ -83,13 +83,14 @@ s32 _fieldFrames(u8 pal) {
     return static_cast<s32>(total / fields);
 }
 
-/// Mixes without playing, in step with the kernel's clock: counter interrupts fall between the right frames.
+/// Goes on without playing, in step with the kernel's clock: counter interrupts fall between the right
+/// frames. What nobody captures isn't even mixed.
 void _mixUnheard(s32 count) {
     s16 frames[FIELD_FRAMES_MAX * 2];
     const VanticAudioGuard guard;
     for (s32 done = 0; done < count;) {
         const u32 batch = Vantic_KernelAudioBatch(static_cast<u32>(count - done));
-        Vantic_SpuPullSamples(frames + done * 2, static_cast<s32>(batch));
+        Vantic_SpuPullSamples(capture_callback ? frames + done * 2 : nullptr, static_cast<s32>(batch));
         Vantic_KernelAdvanceAudio(batch);
         done += static_cast<s32>(batch);
     }

@@ -62,7 +62,7 @@ bool _isCalled(const GfxCoord& root, CaterpillarWork& worm) {
     case CATERPILLAR_CALLED_BY_HER:
         return gSceneCombatState.maggotCaterpillarAmbushReady ||
                gSceneCombatState.maggotCaterpillarEntranceReady ||
-               groundDistanceTo(root, playerActorPlace()) < worm.kind->dropRange;
+               groundDistanceToHer(root) < worm.kind->dropRange;
     case CATERPILLAR_CALLED_BY_LEADER:
         return gSceneCombatState.maggotCaterpillarAmbushReady;
     default:

@@ -48,7 +48,7 @@ void _pounce(CaterpillarWork& worm) {
 
 /// Straight ahead of it.
 void _attack(const GfxCoord& root, CaterpillarWork& worm) {
-    const s32 distance = groundDistanceTo(root, playerActorPlace());
+    const s32 distance = groundDistanceToHer(root);
     const bool isClose = worm.kind->sprays && distance < SPRAY_RANGE;
     if (isClose && !worm.isBurning && !(gPlayerStatus.statusFlags & PLAYER_STATUS_DARKNESS)) {
         worm.gait.stand();
@@ -83,7 +83,7 @@ void caterpillarSleep(Enemy* enemy, Task* task, CaterpillarWork& worm) {
     const s16 frame = worm.rig.frame;
     if (worm.step == SLEEPS) {
         if (worm.isStruck || gSceneCombatState.signals.parts.enemyAlert == ALL_WAKE ||
-            groundDistanceTo(rootOf(task), playerActorPlace()) < worm.kind->wakeRange) {
+            groundDistanceToHer(rootOf(task)) < worm.kind->wakeRange) {
             worm.become(CATERPILLAR_SLEEPS, CATERPILLAR_CLIP_WAKE, WAKES);
             sceneEngageBattle();
         }

@@ -150,15 +150,11 @@ void _aim(const Task* task, Work& golem) {
     }
 }
 
-s32 _distanceToHer(const Task* task) {
-    return groundDistanceTo(rootOf(task), playerActorPlace());
-}
-
 void _beginCharge(const Enemy* enemy, const Task* task, Work& golem) {
     constexpr s32 WALKS_FROM = 3499;
     const Haunt& haunt = *golem.haunt;
     standAt(task, {haunt.x, playerActorPlace().vy, haunt.z}, haunt.yaw);
-    if (_distanceToHer(task) > WALKS_FROM) {
+    if (groundDistanceToHer(rootOf(task)) > WALKS_FROM) {
         golem.rig.clip = CLIP_ADVANCE;
         golem.step = CHARGE_WALKS;
     } else {
@@ -185,7 +181,7 @@ void _walkAtHer(const Enemy* enemy, const Task* task, Work& golem) {
     constexpr s16 LONGEST_WAY = 100; // else something stands there
     golem.gait.speed = golem.rig.frame < STARTS ? s16{0} : SPEED;
     _aim(task, golem);
-    if (_distanceToHer(task) <= HITS_FROM) {
+    if (groundDistanceToHer(rootOf(task)) <= HITS_FROM) {
         golem.rig.clip = CLIP_CHARGE;
         golem.step = CHARGE_HITS;
         _turnBeam(golem, false);

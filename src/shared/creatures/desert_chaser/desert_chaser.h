@@ -255,7 +255,7 @@ bool chaserProbeTouches(const ChaserWork& chaser);
 void chaserTellAll(u16 command);
 void chaserFace(GfxCoord& root, s32 yaw);
 inline bool chaserIsNear(const GfxCoord& root, s32 distance) {
-    return groundDistanceTo(root, playerActorPlace()) < distance;
+    return groundDistanceToHer(root) < distance;
 }
 
 // --- Hits and the hold

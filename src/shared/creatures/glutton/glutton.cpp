@@ -21,7 +21,6 @@
 #include "vantic/libgte.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace glutton {
 
@@ -108,8 +107,8 @@ bool _assemble(Enemy* enemy, Task* task, Work& glutton) {
     if (!_attachLeg(enemy, glutton, RIGHT) || !_attachLeg(enemy, glutton, LEFT)) {
         return false;
     }
-    glutton.cover =
-        _attach(enemy, PART_HOOD, _gCoverParams, ROOT, {0, 0, 1300}, glutton.hits[HIT_SHUT_MOUTH].contacts);
+    glutton.cover = _attach(enemy, PART_HOOD, _gCoverParams, ROOT, glutton.kind->coverAim,
+                            glutton.hits[HIT_SHUT_MOUTH].contacts);
     if (!glutton.cover) {
         return false;
     }

@@ -220,10 +220,13 @@ struct GluttonKind {
     u8 unseenIn[2];               // views; 0 for none
     bool liesInGarbage;           // some of it moves along
     s8 lashDepth;                 // of its limb in the ordering table, once that is long
+    u8 thud;                      // of its limb, in the pad
 
     // Hits
     u32 aimless;                            // states in which nobody can aim at it
     u32 untouchable;                        // and in which nothing hits it
+    VECTOR3 coverAim;                       // where one aims at its covered body
+    SVECTOR mouthFlash, legFlash;           // critical hits flash there, from its neck and from a hip
     bool pausesAll;                         // a hit protects all regions for a while, else its own
     bool feelsStuns;                        // its covered body, without a critical hit
     bool sharesHp;                          // legs and cover have its hit points, too

@@ -278,7 +278,7 @@ void swipe(Enemy* enemy, Task* task, Work& glutton) {
     } else if (plays(glutton, CLIP_SWIPE_ENDS) && reaches(glutton, 2, THUD)) {
         glutton.isOpen = false;
         quake(glutton, QUAKE_LONG);
-        padScriptSpawnVariableMotorRamp(32, 127, 8);
+        padScriptSpawnVariableMotorRamp(32, glutton.kind->thud, 8);
         sound(enemy, SOUND_LIMB_DROPS, partOf(glutton.legs[RIGHT]->task, HIP), 2);
     }
     if (_touchesHer(glutton)) {

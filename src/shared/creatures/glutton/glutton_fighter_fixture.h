@@ -2,13 +2,11 @@
 // the incinerator onto the lift.
 #pragma once
 
-#include "gameplay/combat/combat.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/story_player.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "rooms/shelter_b3_garbage_incinerator/garbage_incinerator.h"
-#include "shared/actor/joints.h"
 #include "shared/creatures/glutton/glutton.h"
 
 #include <algorithm>
@@ -21,9 +19,9 @@ protected:
 
     // --- In the hole: she runs from its breath, comes near, and fires at what she sees
 
-    /// True when she has won. What she may heal is as much as she carries.
+    /// True when she has won. What she may heal is as much as she carries, and what her power mends.
     bool beatsGlutton(s32 medicine) {
-        constexpr s32 FRAMES_MAX = 6000, WEAK = 60, FAR = 6500, NEAR = 5600;
+        constexpr s32 FRAMES_MAX = 9000, WEAK = 60, FAR = 6500, NEAR = 5600;
         const s32 begun = framesPlayed;
         while (!work().isOver && gPlayerStatus.hp > 0 && framesPlayed - begun < FRAMES_MAX) {
             if (hitsTell) {

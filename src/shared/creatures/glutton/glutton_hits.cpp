@@ -55,12 +55,11 @@ void _flash(GfxCoord& joint, HitFlash color, const SVECTOR& at) {
 }
 
 void _hitMouth(Enemy* enemy, Task* task, Work& glutton) {
-    static constexpr SVECTOR INSIDE = {0, 400, 500, 0};
     if (const WorldCollisionContact* const attack = findAttack(glutton.hits[HIT_MOUTH])) {
         CreatureHit hit = _read(task, glutton, *attack, partOf(task, MOUTH), REGION_MOUTH, {});
         rollCriticalHit(enemy, hit, nullptr, {.flash = HIT_FLASH_NONE});
         if (hit.damage) {
-            _flash(partOf(task, NECK), HIT_FLASH_OPEN, INSIDE);
+            _flash(partOf(task, NECK), HIT_FLASH_OPEN, glutton.kind->mouthFlash);
         }
         hit.damage *= 2;
         applyHit(enemy, hit);
@@ -111,7 +110,6 @@ bool _mayCall(const Work& glutton) {
 }
 
 void _hitLeg(Enemy* enemy, Task* task, Work& glutton, Side side) {
-    static constexpr SVECTOR AHEAD = {0, 0, 800, 0};
     constexpr VECTOR3 FROM[] = {{-1311, 250, -607}, {1311, 250, -607}}; // by Side
     Enemy* const leg = glutton.legs[side];
     CreatureBody<5>* const hits = &glutton.hits[side == RIGHT ? HIT_RIGHT_LEG : HIT_LEFT_LEG];
@@ -125,7 +123,7 @@ void _hitLeg(Enemy* enemy, Task* task, Work& glutton, Side side) {
     CreatureHit hit = _read(task, glutton, *findAttack(hits[joint]), partOf(leg->task, HIP + joint),
                             side == RIGHT ? REGION_RIGHT_LEG : REGION_LEFT_LEG, FROM[side]);
     const auto call = [&] {
-        _flash(partOf(leg->task, HIP), HIT_FLASH_CRITICAL, AHEAD);
+        _flash(partOf(leg->task, HIP), HIT_FLASH_CRITICAL, glutton.kind->legFlash);
         become(glutton, CALLS);
     };
     s16& pool = glutton.legPools[side];

@@ -213,10 +213,6 @@ void golemLook(GolemWork& golem, bool isLooking) {
     flags = static_cast<u16>(isLooking ? flags | LOOKS : flags & ~LOOKS);
 }
 
-s32 golemDistanceToHer(const Task* task) {
-    return groundDistanceTo(rootOf(task), playerActorPlace());
-}
-
 s32 golemFaceHer(const Task* task, GolemWork& golem) {
     const GfxCoord& root = rootOf(task);
     golem.gait.targetYaw = yawTo(root, playerActorPlace());

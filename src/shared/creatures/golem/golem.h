@@ -194,7 +194,6 @@ void golemStopAttack(GolemWork& golem);
 
 /// Its sight is on while it looks for her.
 void golemLook(GolemWork& golem, bool isLooking);
-s32 golemDistanceToHer(const Task* task);
 /// Turns towards her from now on. Gives how far it has to turn.
 s32 golemFaceHer(const Task* task, GolemWork& golem);
 void golemArm(GolemWork& golem, GolemAttack attack);

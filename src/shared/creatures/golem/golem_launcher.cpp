@@ -97,7 +97,7 @@ void _aim(const Task* task, GolemWork& golem) {
 
 void _decide(Enemy* enemy, const Task* task, GolemWork& golem) {
     constexpr s32 IS_AHEAD = 256;
-    if (golemDistanceToHer(task) < CLOSE) {
+    if (groundDistanceToHer(rootOf(task)) < CLOSE) {
         golem.isShieldUp = false;
         golem.enter(GOLEM_STRIKES, GOLEM_CLIP_STRIKE);
     } else if (std::abs(yawDifference(golem.gait.yaw, yawTo(rootOf(task), playerActorPlace()))) <= IS_AHEAD) {
@@ -210,7 +210,7 @@ void golemStrike(Enemy*, Task* task, GolemWork& golem) {
     } else if (frame == HAS_STRUCK) {
         setBodyOn(golem.strike.body, false);
     }
-    if (frame >= STRIKES && frame <= HAS_STEPPED && golemDistanceToHer(task) >= TOO_CLOSE) {
+    if (frame >= STRIKES && frame <= HAS_STEPPED && groundDistanceToHer(rootOf(task)) >= TOO_CLOSE) {
         golem.gait.speed = 100;
     } else if (frame >= LAST) {
         golem.listen();

@@ -33,7 +33,7 @@ void _windUp(const Task* task, GolemWork& golem) {
         golem.attackDamage = 0;
     } else if (frame > SETS_OFF) {
         golem.isShieldUp = golem.shieldHp > 0;
-        golem.gait.speed = golemDistanceToHer(task) < TOO_CLOSE ? s16{0} : RUN_SPEED;
+        golem.gait.speed = groundDistanceToHer(rootOf(task)) < TOO_CLOSE ? s16{0} : RUN_SPEED;
         if (!_isStopped(golem) && frame >= RUNS) {
             golem.step = CHARGE_RUN;
             golem.rig.clip = GOLEM_CLIP_CHARGE;
@@ -43,7 +43,7 @@ void _windUp(const Task* task, GolemWork& golem) {
 
 void _run(const Task* task, GolemWork& golem) {
     constexpr s32 REACH = 1500, IS_PAST = 256;
-    const s32 distance = golemDistanceToHer(task);
+    const s32 distance = groundDistanceToHer(rootOf(task));
     const s32 turn = golemFaceHer(task, golem);
     golem.gait.speed = RUN_SPEED;
     golem.gait.turnRate = 15;
@@ -74,7 +74,7 @@ void _slash(const Enemy* enemy, const Task* task, GolemWork& golem) {
         setBodyOn(golem.strike.body, false);
     } else if (frame > LAST) {
         golem.isShieldUp = false;
-        if (golemDistanceToHer(task) >= OUT_OF_REACH) {
+        if (groundDistanceToHer(rootOf(task)) >= OUT_OF_REACH) {
             golem.listen();
         } else {
             golem.enter(GOLEM_SWINGS, GOLEM_CLIP_SWING);
@@ -117,7 +117,7 @@ void golemSwing(Enemy* enemy, Task* task, GolemWork& golem) {
         setBodyOn(golem.strike.body, false);
         golem.step = 1;
         golem.rig.clip = GOLEM_CLIP_SWING_END;
-    } else if (frame >= STEPS && golemDistanceToHer(task) >= TOO_CLOSE) {
+    } else if (frame >= STEPS && groundDistanceToHer(rootOf(task)) >= TOO_CLOSE) {
         golem.gait.speed = RUN_SPEED;
     }
 }

@@ -32,7 +32,7 @@ void _hear(const Task* task, GolemWork& golem) {
     constexpr s32 CLOSE = 1500, FAR = 3000;
     constexpr u8 LOUD = SCENE_COMBAT_ACTION_NOISE | SCENE_COMBAT_ACTION_CY_CAST_OTHER;
     constexpr u8 SOFT = SCENE_COMBAT_ACTION_CY_ACTIVE | SCENE_COMBAT_ACTION_FOOTSTEP;
-    const s32 distance = golemDistanceToHer(task);
+    const s32 distance = groundDistanceToHer(rootOf(task));
     if (distance < CLOSE) {
         golem.seesHer |= hears(LOUD | SOFT);
     } else if (hears(LOUD) || (distance < FAR && hears(SOFT))) {
@@ -146,7 +146,7 @@ bool _wantsToScream(const GolemWork& golem) {
 
 void _chooseAttack(const Task* task, GolemWork& golem) {
     constexpr s32 SWORD_REACH = 2249, LAUNCHER_REACH = 1999;
-    const s32 distance = golemDistanceToHer(task);
+    const s32 distance = groundDistanceToHer(rootOf(task));
     golem.gait.stand();
     golem.timer = 0;
     if (golem.kind->shieldRow && distance > SWORD_REACH && _wantsToScream(golem)) {

@@ -65,7 +65,8 @@ bool _aimBack(const Task* task, Hunter& hunter) {
     constexpr s32 LEAST = 1257, BEFORE_WALL = 256;
     constexpr s16 STEPS = 20;
     const s32 behind = askedFor(task, hunter);
-    if (behind && behind < LEAST) {
+    const s32 most = hunter.rules->landsSoftly ? INT32_MAX : hunter.rules->leapsBack;
+    if (behind && (behind < LEAST || behind > most)) {
         return false;
     }
     const s32 way = behind ? behind - BEFORE_WALL : hunter.rules->leapsBack;

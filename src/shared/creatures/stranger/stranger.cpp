@@ -259,7 +259,7 @@ s32 strangerTurnToHer(Task* task, StrangerWork& stranger, s32 most) {
 }
 
 bool strangerIsNear(const GfxCoord& root, s32 distance) {
-    return groundDistanceTo(root, playerActorPlace()) < distance;
+    return groundDistanceToHer(root) < distance;
 }
 
 void strangerStep(GfxCoord& root, const StrangerWork& stranger, s32 step) {

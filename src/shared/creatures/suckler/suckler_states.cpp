@@ -19,10 +19,6 @@ constexpr s16 RETURN_FRAMES = 221;
 
 constexpr s16 LEAST_NAPS = 25, LEAST_STEPS = 21; // clips played to their end
 
-s32 _distanceToHer(const Task* task) {
-    return groundDistanceTo(rootOf(task), playerActorPlace());
-}
-
 /// After so many rounds of its clip, in one round out of eight.
 bool _hasEnough(const SucklerWork& suckler, s16 least) {
     return suckler.hasLooped() && suckler.loops >= least && (randomNext() & 7) == 0;
@@ -50,7 +46,7 @@ void sucklerSleeps(Enemy* enemy, Task* task) {
     if (_hasEnough(suckler, LEAST_NAPS)) {
         suckler.become(SUCKLER_ROUSES);
     }
-    if (_distanceToHer(task) < NOTICES) {
+    if (groundDistanceToHer(rootOf(task)) < NOTICES) {
         sceneEngageBattle();
         suckler.become(SUCKLER_ROUSES);
     }
@@ -84,7 +80,7 @@ void sucklerPatrols(Enemy* enemy, Task* task) {
     sucklerGiveWay(task);
 
     // To one side it notices her behind it, too.
-    const s32 distance = _distanceToHer(task);
+    const s32 distance = groundDistanceToHer(rootOf(task));
     if (distance < NOTICES_BEHIND ||
         (distance < NOTICES && turnTo(root, playerActorPlace()) < QUARTER_TURN)) {
         suckler.become(SUCKLER_CHASES);
@@ -103,7 +99,7 @@ void sucklerChases(Enemy* enemy, Task* task) {
         return sucklerTakeUp(enemy, task, SUCKLER_RUN, CHASE_HASTE);
     }
     sucklerAnimate(suckler);
-    const s32 distance = _distanceToHer(task);
+    const s32 distance = groundDistanceToHer(rootOf(task));
     sucklerWalk(task, playerActorPlace(), CHASE_TURN, CHASE_STEP);
     suckler.farFrames = static_cast<s16>(distance < CHASE_NEAR ? 0 : suckler.farFrames + 1);
     suckler.nearFrames = static_cast<s16>(distance < CHASE_NEAR ? suckler.nearFrames + 1 : 0);

@@ -170,7 +170,7 @@ void _crawl(Enemy* enemy, Task* task, Work& work) {
     if (work.rig.frame > CRAWL_FRAMES) {
         work.rig.frame = 0;
     }
-    if (groundDistanceTo(root, playerActorPlace()) < NEAR_HER) {
+    if (groundDistanceToHer(root) < NEAR_HER) {
         work.mode = SWELLS;
     }
 }

@@ -7,7 +7,6 @@
 #include "gameplay/models/coord_math.h"
 #include "gameplay/models/model_textures.h"
 #include "gameplay/scripts/script.h"
-#include "main/memory/random.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"

@@ -114,7 +114,12 @@ Figure _brask() {
     }
     return dog;
 }
-const FigureContent _gBody("gBraskBody", _brask, OF_COMPANION);
+const FigureContent _gBodies[] = {
+    {"gBraskBody", _brask, OF_COMPANION},
+    // In scenes he is no companion.
+    {"actor_135400/gBraskBody", _brask},
+    {"actor_335800/CY_actors_actor_335800_actor_335800_gBraskBody", _brask},
+};
 
 // --- How he goes
 

@@ -1,5 +1,7 @@
 // The burner: a charred giant, five times as tall as a man with the scale that the game gives it. Its left
 // arm is the one that strikes and seizes.
+#include "discmake/content/figures/burner.h"
+#include "discmake/content/figures/burner_skin.h"
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/heroine_falls.h"
 #include "discmake/content/figures/person.h"
@@ -24,7 +26,7 @@ enum BurnerPart : u32 {
     LEFT_SHIN
 };
 
-constexpr u32 SKIN = hide(92, 66, 56), CHAR = hide(52, 42, 42), SCAR = flesh(176, 74, 44),
+constexpr u32 SKIN = BURNER_BODY, LIMB = BURNER_LIMB, CHAR = hide(52, 42, 42), SCAR = flesh(176, 74, 44),
               HORN = chitin(58, 50, 48), TOOTH = chitin(190, 168, 130), EMBER = color(255, 148, 40);
 
 // The code moves the elbow along the arm, so the forearm reaches far back into the upper arm.
@@ -36,7 +38,7 @@ Solid _hips() {
               {{0, -400, 20}, 700, 560},
               {{0, 120, 0}, 640, 520},
               {{0, 360, 0}, 380, 320}},
-             SKIN, {.sides = 10, .front = SCAR}),
+             SKIN, {.sides = 10}),
     });
 }
 Solid _chest() {
@@ -50,7 +52,7 @@ Solid _chest() {
               {{0, -1000, 0}, 1060, 640},
               {{0, -500, 40}, 980, 680},
               {{0, 100, 40}, 760, 600}},
-             SKIN, {.sides = 10, .front = SCAR, .back = CHAR}),
+             SKIN, {.sides = 10, .back = CHAR}),
     });
 }
 /// It looks along z; the flames come out at 1568.
@@ -72,24 +74,24 @@ Solid _jaw() {
 
 Solid _upperArm() {
     return joined(
-        {ball({-UPPER, 0, 0}, {460, 430, 430}, CHAR, 8), limb({0, 0, 0}, {-UPPER, 0, 0}, 480, 420, SKIN, 8)});
+        {ball({-UPPER, 0, 0}, {460, 430, 430}, CHAR, 8), limb({0, 0, 0}, {-UPPER, 0, 0}, 480, 420, LIMB, 8)});
 }
 Solid _forearm() {
     return joined({limb({-900, -340, 0}, {-1300, -760, 0}, 120, 0, HORN, 5),
                    limb({-300, 0, 0}, {-LOWER, 0, 0}, 430, 330, SCAR, 8),
-                   limb({1900, 0, 0}, {-300, 0, 0}, 260, 330, SKIN, 8)});
+                   limb({1900, 0, 0}, {-300, 0, 0}, 260, 330, LIMB, 8)});
 }
 /// Her body passes through the fist at -656, 544, upright.
 Solid _hand() {
     return joined({ball({-420, 60, 150}, {420, 380, 260}, CHAR, 8),
-                   limb({-120, 60, 260}, {-180, 40, 760}, 170, 140, SKIN, 6),
-                   limb({-180, 40, 760}, {-480, 20, 980}, 140, 60, SKIN, 6)});
+                   limb({-120, 60, 260}, {-180, 40, 760}, 170, 140, LIMB, 6),
+                   limb({-180, 40, 760}, {-480, 20, 980}, 140, 60, LIMB, 6)});
 }
 Solid _fingers() {
     Solid fingers;
     for (const float y : {-260.0f, 0.0f, 260.0f}) {
-        fingers = joined({fingers, limb({0, y + 60, 80}, {-420, y + 60, 300}, 150, 140, SKIN, 6),
-                          limb({-420, y + 60, 300}, {-400, y + 60, 820}, 140, 110, SKIN, 6),
+        fingers = joined({fingers, limb({0, y + 60, 80}, {-420, y + 60, 300}, 150, 140, LIMB, 6),
+                          limb({-420, y + 60, 300}, {-400, y + 60, 820}, 140, 110, LIMB, 6),
                           limb({-400, y + 60, 820}, {-60, y + 60, 1020}, 110, 0, HORN, 5)});
     }
     return fingers;
@@ -97,14 +99,14 @@ Solid _fingers() {
 
 Solid _otherForearm() {
     return joined(
-        {ball({1750, 0, 60}, {420, 260, 330}, CHAR, 8), limb({0, 0, 0}, {1500, 0, 0}, 350, 270, SKIN, 8)});
+        {ball({1750, 0, 60}, {420, 260, 330}, CHAR, 8), limb({0, 0, 0}, {1500, 0, 0}, 350, 270, LIMB, 8)});
 }
 Solid _leg() {
-    return limb({0, 0, 0}, {0, THIGH, 0}, 480, 360, SKIN, 8);
+    return limb({0, 0, 0}, {0, THIGH, 0}, 480, 360, LIMB, 8);
 }
 Solid _shin() {
     return joined({ball({0, SHIN - 60, 180}, {330, 130, 520}, CHAR, 8),
-                   limb({0, 0, 0}, {0, SHIN - 60, 0}, 370, 290, SKIN, 8)});
+                   limb({0, 0, 0}, {0, SHIN - 60, 0}, 370, 290, LIMB, 8)});
 }
 
 Figure _burner() {
@@ -118,7 +120,7 @@ Figure _burner() {
         {UPPER_ARM, {-UPPER, 0, 0}, _forearm()},
         {FOREARM, {-LOWER, 0, 0}, _hand()},
         {HAND, {-WRIST, 0, 0}, _fingers()},
-        {CHEST, {950, -900, 0}, limb({0, 0, 0}, {1300, 0, 0}, 430, 340, SKIN, 8)},
+        {CHEST, {950, -900, 0}, limb({0, 0, 0}, {1300, 0, 0}, 430, 340, LIMB, 8)},
         {OTHER_ARM, {1300, 0, 0}, _otherForearm()},
         {HIPS, {460, 0, 0}, _leg()},
         {RIGHT_LEG, {0, THIGH, 0}, _shin()},
@@ -498,3 +500,7 @@ const ClipContent _gHerClips[] = {
 };
 
 } // namespace
+
+Posture burnerInStep(float rightAhead) {
+    return _posture(_stepping(rightAhead, -rightAhead));
+}

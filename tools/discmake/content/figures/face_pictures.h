@@ -8,10 +8,11 @@
 constexpr u32 ownPicture(u32 number) {
     return number << 28;
 }
-/// Where it lies in video memory. It has the grain's shades: four bits a texel, four texels a column.
+/// Where it lies in video memory: four bits a texel, four texels a column.
 struct FacePicture {
     u32 number = 0;
     s32 x = 0, y = 0, columns = 0, rows = 0;
+    u32 palette = 0; // as elements name it; 0 for the grain's shades
 };
 /// Registers it by a static object.
 struct FacePictureContent {

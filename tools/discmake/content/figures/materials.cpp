@@ -193,7 +193,9 @@ FacePictureContent::FacePictureContent(const FacePicture& picture) {
 GrainPlace grainPlace(const Face& face, float texel, TextureShift shift) {
     const Flat flat = _flatten(face);
     if (const u32 own = face.color >> 28 & 7) {
-        return _placeOnOwn(flat, face.corners, _ownPictures()[own], PALETTE_Y << 6 | PALETTE_X / 16);
+        const FacePicture& picture = _ownPictures()[own];
+        return _placeOnOwn(flat, face.corners, picture,
+                           picture.palette ? picture.palette : PALETTE_Y << 6 | PALETTE_X / 16);
     }
     // What is larger than a period has larger texels.
     const auto scale = [texel](float size, s32 period) {

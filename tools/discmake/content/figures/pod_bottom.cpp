@@ -52,16 +52,27 @@ const ClipContent _gGrabs("_gShelterB2PodBottomTentacleGrabYrelClip", _strike<2,
 
 // --- Yrel
 
+/// Not as tall as Kesra yet. Her legs are as long, since the clips tell how high the hips are.
 const FigureContent _gYrel("_gYrelBody", [] {
-    return person({.skin = color(236, 204, 184),
-                   .hair = color(214, 206, 196),
-                   .coat = color(216, 220, 226),
-                   .shirt = color(216, 220, 226),
-                   .trousers = color(196, 200, 210),
-                   .shoes = color(236, 204, 184),
-                   .cut = HAIR_LONG,
-                   .isWoman = true,
-                   .width = 0.82f});
+    constexpr float SHORTER = 0.78f;
+    Figure girl = person({.skin = color(236, 204, 184),
+                          .hair = color(214, 206, 196),
+                          .coat = color(216, 220, 226),
+                          .shirt = color(216, 220, 226),
+                          .trousers = color(196, 200, 210),
+                          .shoes = color(236, 204, 184),
+                          .cut = HAIR_LONG,
+                          .isWoman = true,
+                          .width = 0.82f});
+    for (u32 part = PERSON_WAIST; part != PERSON_RIGHT_LEG; part++) {
+        girl[part].at.y *= SHORTER;
+        for (Face& face : girl[part].solid) {
+            for (Point& at : face.at) {
+                at.y *= part == PERSON_HEAD ? 1 : SHORTER;
+            }
+        }
+    }
+    return girl;
 });
 
 constexpr PersonPose STANDING = {.right = {.out = 8, .bend = 18}, .left = {.out = 8, .bend = 18}};

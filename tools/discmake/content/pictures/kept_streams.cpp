@@ -12,9 +12,9 @@ struct Hash {
     void add(u64 value) { sum = (std::rotl(sum, 5) ^ value) * 0x9E3779B97F4A7C15; }
 };
 
-/// A few thousand times a second: no sound is so short that it would be missed.
+/// A few hundred times a second: no sound is so short that it would be missed.
 void _hear(Hash& hash, double seconds, double (*listen)(double seconds, bool isRight)) {
-    constexpr double PER_SECOND = 4999;
+    constexpr double PER_SECOND = 499;
     for (double time = 0; listen && time < seconds; time += 1 / PER_SECOND) {
         for (const bool isRight : {false, true}) {
             hash.add(std::bit_cast<u64>(listen(time, isRight)));

@@ -4,12 +4,15 @@
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/letters.h"
 #include "discmake/content/rooms/map_plan.h"
+#include "gameplay/menus/map_menu.h"
+#include "main/memory/places.h"
 
 #include <algorithm>
 #include <array>
 #include <cctype>
 #include <cmath>
 #include <numbers>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -368,6 +371,14 @@ std::array<u16, 512> _palettes() {
     return lines;
 }
 
+/// Two pages have another picture while the story stands at one point. Ours look alike.
+s32 _otherPictureOf(const MapPage& page) {
+    constexpr s32 RESERVOIR = 6, ALTAR = 1;
+    return page.stage == STAGE_SHELTER && page.number == RESERVOIR ? MENU_MAP_SHELTER_RESERVOIR_PICTURE_OFFSET
+           : page.stage == STAGE_VERDANCE && page.number == ALTAR  ? MENU_MAP_VERDANCE_ALTAR_PICTURE_OFFSET
+                                                                   : 0;
+}
+
 void _addMap(DiscBuilder& discs) {
     constexpr s32 GROUP = 30000, FILES_OF_STAGE = 100;
     const std::span<const MapPage> pages = mapPages();
@@ -389,9 +400,11 @@ void _addMap(DiscBuilder& discs) {
         _paintMarks(texels);
         _paintCursors(texels);
         _paintLegend(texels);
-        const DiscPlace place = {.archive = 0, .file = GROUP + page.stage * FILES_OF_STAGE + page.number};
-        discs.addChunk(place, texels.chunk());
-        discs.addChunk(place, paletteChunk(0, 256, 256, 2, _palettes()));
+        const s32 file = GROUP + page.stage * FILES_OF_STAGE + page.number;
+        for (const s32 number : std::set{file, file + _otherPictureOf(page)}) {
+            discs.addChunk({.archive = 0, .file = number}, texels.chunk());
+            discs.addChunk({.archive = 0, .file = number}, paletteChunk(0, 256, 256, 2, _palettes()));
+        }
     }
 }
 const DiscContent _gMap(_addMap);

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 namespace {
 
@@ -49,7 +50,7 @@ void _addMovies(DiscBuilder& discs) {
         placeholder.addEmpty(1);
         discs.addStream(movie.archive, movie.folder, stream, placeholder);
     }
-    discs.addRootFile("CINDRAL.STR", file);
+    discs.addRootFile("CINDRAL.STR", std::move(file));
 }
 const DiscContent _gMovies(_addMovies, ContentKind::STREAMS);
 

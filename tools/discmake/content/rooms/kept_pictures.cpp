@@ -4,9 +4,11 @@
 #include "discmake/picture_encode.h"
 #include "picture_code.h"
 
+#include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <numeric>
 #include <sstream>
 #include <unistd.h>
@@ -14,6 +16,9 @@
 namespace fs = std::filesystem;
 
 namespace {
+
+/// Of each name, so that whoever changes to another branch and back finds its pictures again.
+constexpr size_t VERSIONS_KEPT = 4;
 
 /// Changes with the code that paints, and with what the encoder makes of a picture.
 const std::string& _code() {
@@ -64,21 +69,37 @@ void _write(const fs::path& file, const std::string& key, const PictureBytes& pi
     }
 }
 
+void _removeOldVersions(const fs::path& album) {
+    std::error_code ignored; // others may remove them, too
+    std::vector<std::pair<fs::file_time_type, fs::path>> versions;
+    for (const fs::directory_entry& version : fs::directory_iterator(album)) {
+        versions.emplace_back(version.last_write_time(ignored), version.path());
+    }
+    std::ranges::sort(versions, std::greater());
+    for (size_t i = VERSIONS_KEPT; i < versions.size(); i++) {
+        fs::remove(versions[i].second, ignored);
+    }
+}
+
 } // namespace
 
 PictureBytes keptPictures(const std::string& name, const std::string& key,
                           const std::function<PictureBytes()>& take) {
-    const fs::path file = fs::path(PICTURE_ALBUMS) / name;
     const std::string whole = _code() + ' ' + key;
+    const fs::path album = fs::path(PICTURE_ALBUMS) / (name + ".album");
+    const fs::path file = album / std::to_string(std::hash<std::string>()(whole));
     PictureBytes pictures;
     if (_read(file, whole, pictures)) {
+        std::error_code ignored;
+        fs::last_write_time(file, fs::file_time_type::clock::now(), ignored); // the last used ones are kept
         return pictures;
     }
     pictures = take();
-    fs::create_directories(PICTURE_ALBUMS);
+    fs::create_directories(album);
     const fs::path begun = file.string() + '.' + std::to_string(getpid()); // others may write it, too
     _write(begun, whole, pictures);
     fs::rename(begun, file);
+    _removeOldVersions(album);
     return pictures;
 }
 

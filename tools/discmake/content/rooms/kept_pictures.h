@@ -9,8 +9,8 @@
 
 using PictureBytes = std::vector<std::vector<u8>>;
 
-/// Taken anew when `key` is another one than last time. It tells all that they come from, but for the code
-/// that paints and encodes.
+/// Taken anew for a `key` that the last few builds didn't have. It tells all that they come from, but for the
+/// code that paints and encodes.
 PictureBytes keptPictures(const std::string& name, const std::string& key,
                           const std::function<PictureBytes()>& take);
 /// One of them, as 15-bit pixels again.

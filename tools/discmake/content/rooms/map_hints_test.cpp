@@ -1,11 +1,10 @@
 // The map has a hint for each goal.
 #include "discmake/content/rooms/room_plan.h"
-#include "main/memory/objectives.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
-#include <iterator>
 #include <map>
+#include <string_view>
 
 namespace {
 
@@ -16,6 +15,8 @@ TEST(MapHints, ThereIsOneForEachGoal) {
     for (const RoomPlan& room : roomPlans()) {
         for (const PlanHint& hint : room.hints) {
             hints[hint.objective]++;
+            EXPECT_LE(std::ranges::count(std::string_view(hint.text), '\n'), 1)
+                << "more lines than the panel has";
         }
     }
     EXPECT_EQ(hints[0], 1);

@@ -40,9 +40,9 @@ constexpr PageAreas _gPages[] = {
     {{4, 5, "Shelter B2"}, _areas(22, 26, 27, 28, 29, 30, 31, 32, 33, 34, 35)},
     {{4, 6, "Shelter B3 and B4"}, _areas(39, 40, 41, 42, 43, 44, 45, 46)},
     {{4, 3, "Above the shelter"}, ALL_OTHERS},
-    {{5, 1, "Verdance"}, _areas(10, 11, 13, 14, 15, 18, 19, 27, 29, 32)},
-    {{5, 2, "The altar"}, _areas(12, 17, 20, 21, 30, 33)},
-    {{5, 3, "Below Verdance"}, ALL_OTHERS},
+    {{5, 1, "Verdance"}, _areas(7, 10, 11, 13, 14, 15, 18, 19, 27, 29, 32)},
+    {{5, 2, "The altar"}, _areas(12, 16, 17, 20, 21, 30, 33)},
+    {{5, 3, "Shelter 1F and B6"}, ALL_OTHERS},
 };
 
 u8 _pageOf(u8 stage, u8 area) {

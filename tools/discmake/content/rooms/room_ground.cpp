@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/room_ground.h"
 
 #include "discmake/content/rooms/room_fences.h"
+#include "gameplay/collision/geometry.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,8 +9,7 @@
 
 namespace {
 
-constexpr float STEEP = 0.75f; // she climbs half a unit a unit
-constexpr float EDGE = 130;    // as high as a stair
+constexpr float EDGE = 130; // as high as a stair
 
 using Corners = std::vector<PlanPoint>;
 
@@ -77,6 +77,12 @@ void _addBulging(std::vector<Corners>& pieces, Corners rest) {
         }
         rest.erase(rest.begin() + 1, rest.begin() + static_cast<std::ptrdiff_t>(count) - 1);
     }
+}
+
+/// What rises more a unit is a wall to the game.
+float _steepest() {
+    constexpr float LEVEL = 4096, LEAST = -collision::FLOOR_NORMAL_Y;
+    return std::sqrt(LEVEL * LEVEL - LEAST * LEAST) / LEAST;
 }
 
 bool _isOn(const PlanBank& bank, PlanPoint at) {
@@ -193,6 +199,11 @@ float bankHeight(const PlanBank& bank, PlanPoint at) {
     return bank.west + (bank.east - bank.west) * way;
 }
 
+bool isWalkable(const PlanBank& bank) {
+    const float length = bank.isNorthward ? bank.to.z - bank.from.z : bank.to.x - bank.from.x;
+    return std::abs(bank.east - bank.west) < _steepest() * length;
+}
+
 float planGround(const RoomPlan& room, PlanPoint at, float below) {
     const auto ground = std::ranges::find_if(
         room.banks, [&](const PlanBank& bank) { return bank.thick == 0 && _isOn(bank, at); });
@@ -288,7 +299,7 @@ std::vector<float> groundLevels(const RoomPlan& room, PlanPoint at) {
 }
 
 std::optional<GroundPlace> groundStep(const RoomPlan& room, const GroundPlace& from, PlanPoint to) {
-    const float most = STEEP * std::hypot(to.x - from.at.x, to.z - from.at.z);
+    const float most = std::max(EDGE, _steepest() * std::hypot(to.x - from.at.x, to.z - from.at.z));
     const float ground = planGround(room, to, from.ground + most);
     return std::abs(ground - from.ground) <= most ? std::optional(GroundPlace{to, ground}) : std::nullopt;
 }

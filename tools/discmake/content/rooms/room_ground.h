@@ -10,6 +10,8 @@ struct PlanArea {
     float west, east, south, north;
 };
 
+/// Whether somebody can walk up its slope.
+bool isWalkable(const PlanBank& bank);
 /// Ground below the room's floor.
 std::vector<PlanBank> planPits(const RoomPlan& room);
 std::vector<PlanArea> withoutPits(const RoomPlan& room, const PlanArea& area);

@@ -51,8 +51,7 @@ public:
         }
         for (u32 number = 0; number != mRoom.outline.size(); number++) {
             const PlanWall wall = planWall(mRoom, number);
-            addUpright(wall.from, wall.at(wall.length), wall.inward, lowest,
-                       mRoom.floorAt + (hasCeiling() ? mRoom.height : WALL_HEIGHT), mRoom.wallSurface);
+            addUpright(wall.from, wall.at(wall.length), wall.inward, lowest, topOf(wall), mRoom.wallSurface);
         }
         for (const PlanBank& bank : mRoom.banks) {
             addBank(bank);
@@ -75,6 +74,16 @@ public:
 
 private:
     bool hasCeiling() const { return mRoom.isClimbed && mRoom.height > 0; }
+
+    /// It also holds whoever walks along it far above the room's floor.
+    float topOf(const PlanWall& wall) const {
+        constexpr float STEP = 100, BESIDE = 30;
+        float top = mRoom.floorAt + (hasCeiling() ? mRoom.height : WALL_HEIGHT);
+        for (float at = BESIDE; at < wall.length; at += STEP) {
+            top = std::max(top, std::ranges::max(groundLevels(mRoom, wall.at(at, BESIDE))) + FENCE_HEIGHT);
+        }
+        return top;
+    }
 
     /// Three corners, or four of which 0, 1, 3, 2 go round.
     void add(const std::vector<Point>& corners, Point normal, s16 surface) {
@@ -113,6 +122,10 @@ private:
     }
 
     void addBank(const PlanBank& bank) {
+        if (!isWalkable(bank)) {
+            throw std::invalid_argument(mRoom.module + ": the slope from " + std::to_string(bank.west) +
+                                        " to " + std::to_string(bank.east) + " is too steep to walk on");
+        }
         const auto [west, south] = bank.from;
         const auto [east, north] = bank.to;
         const auto at = [&bank](float x, float z) { return Point{x, -bankHeight(bank, {x, z}), z}; };

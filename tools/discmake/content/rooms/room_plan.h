@@ -203,7 +203,7 @@ struct PlanFace {
 };
 
 /// Ground above the room's floor or below it: level, or with steps up to one of its ends. She climbs what is
-/// twice as long as high, and nobody falls from its other sides.
+/// twice as long as high; from 30 degrees on it is refused. Nobody falls from its other sides.
 struct PlanBank {
     PlanPoint from, to; // its south-western and its north-eastern corner
     float west, east;   // how high its ends are

@@ -455,6 +455,15 @@ TEST_F(Hall, MoreThanTheCodeHasRoomForFailsTheBuild) {
     EXPECT_THROW(roomTables(hall), std::length_error);
 }
 
+/// The game takes it for a wall.
+TEST_F(Hall, TooSteepASlopeFailsTheBuild) {
+    constexpr float LENGTH = 2000, FLAT = 0.57f, STEEP = 0.59f;
+    hall.banks = {{.from = {2000, 1000}, .to = {2000 + LENGTH, 3000}, .west = 0, .east = FLAT * LENGTH}};
+    EXPECT_NO_THROW(roomMesh(hall));
+    hall.banks[0].east = STEEP * LENGTH;
+    EXPECT_THROW(roomMesh(hall), std::invalid_argument);
+}
+
 TEST_F(Hall, WhatTheCodeHidesIsInItsOwnBatchAndInNoPicture) {
     const PropStyle shown = {.coverIn = VIEW};
     hall.props = {block(3000, 2500, 500, 400, 900, {}, shown)};

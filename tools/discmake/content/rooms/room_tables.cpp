@@ -1,5 +1,6 @@
 // Writes a plan's tables as the game's modules bind them, in the disc's records. The room's code knows its
 // tables by address, whatever the disc calls them; those that it doesn't bind stay as they are.
+#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/film.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_module.h"
@@ -357,9 +358,12 @@ private:
 
 const RoomTables& _allTables() {
     static const RoomTables tables = [] {
+        const std::vector<RoomPlan>& rooms = roomPlans();
+        std::vector<RoomTables> tablesOf(rooms.size());
+        onAllCores(rooms.size(), [&](size_t i) { tablesOf[i] = roomTables(rooms[i]); });
         RoomTables all;
-        for (const RoomPlan& room : roomPlans()) {
-            all.merge(roomTables(room));
+        for (RoomTables& room : tablesOf) {
+            all.merge(room);
         }
         all.merge(rewardTables(roomPlans()));
         joinThings(all);

@@ -4,6 +4,7 @@
 #include "discmake/bytes.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/rooms/placed_actors.h"
 #include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_water.h"
 #include "gameplay/areas/room_tables.h"
@@ -42,75 +43,6 @@ std::vector<RoomTexels>& _placesOfCode() {
 std::vector<RoomTexels>& _sharedPlaces() {
     static std::vector<RoomTexels> places;
     return places;
-}
-
-// --- Who is placed in a room
-
-/// A list of the code's. Where the disc holds its values, the plan has them.
-template <typename Row> std::vector<Row> _rowsOf(const RoomPlan& room, const Row* table) {
-    std::vector<Row> rows;
-    const std::string_view key = tableKey(table);
-    if (key.empty()) {
-        for (; table && !isListEnd(*table); table++) {
-            rows.push_back(*table);
-        }
-        return rows;
-    }
-    const auto told = room.tables.find(key);
-    size_t rowBytes = sizeof(Row);
-    if constexpr (alignof(Row) > 4) {
-        rowBytes = RoomRecord<Row>::discBytes;
-    }
-    const size_t count = told == room.tables.end() ? 0 : told->second.size() / rowBytes;
-    for (size_t i = 0; i != std::min(count, tableBytes(table) / sizeof(Row)); i++) {
-        const u8* const from = told->second.data() + i * rowBytes;
-        Row row = table[i];
-        if constexpr (alignof(Row) > 4) {
-            for (const RoomRecordValues* run = RoomRecord<Row>::values; run->bytes; run++) {
-                std::memcpy(reinterpret_cast<u8*>(&row) + run->offset, from + run->discOffset, run->bytes);
-            }
-        } else {
-            std::memcpy(&row, from, sizeof row);
-        }
-        if (isListEnd(row)) {
-            break;
-        }
-        rows.push_back(row);
-    }
-    return rows;
-}
-
-struct PlacedActor {
-    const TaskDesc* task;
-    s32 file;
-    s32 pagesRight, palettesDown; // its file's pictures
-};
-
-std::vector<PlacedActor> _actorsIn(const RoomPlan& room, const AreaVariant& variant) {
-    std::vector<PlacedActor> actors;
-    const std::vector<AreaPlacement> placements = _rowsOf(room, variant.placements);
-    for (const AreaResource& resource : _rowsOf(room, variant.resources)) {
-        const s32 file = (resource.fileGroupIndex + 1) * 100000 + resource.fileNumber * 100;
-        const TaskDesc* const task = areaTaskOf(resource);
-        if (!task) {
-            continue; // nobody is there yet
-        }
-        for (const AreaPlacement& placement : placements) {
-            if (placement.entryId == resource.entryId) {
-                actors.push_back(
-                    {task, file + placement.fileIdLow, placement.texturePageOffset, placement.clutRowOffset});
-            }
-        }
-        if (resource.entryId >= AREA_ENTRY_SCENES) {
-            actors.push_back({task, file, 0, 0});
-        }
-    }
-    return actors;
-}
-
-std::span<const AreaVariant> _variantsOf(const RoomPlan& room) {
-    const AreaRecord* const records = gAreaRecordsByStage[room.stage];
-    return tableRows(records ? records[room.area].variants : nullptr);
 }
 
 // --- What the code puts there by itself
@@ -164,8 +96,8 @@ std::vector<TexelArea> _takenIn(const RoomPlan& room) {
         taken.push_back({WATER_TEXELS.x, WATER_TEXELS.y, PAGE_COLUMNS, PAGE_ROWS});
     }
     std::ranges::transform(_textureMovies(room), std::back_inserter(taken), _placeOf);
-    for (const AreaVariant& variant : _variantsOf(room)) {
-        for (const PlacedActor& actor : _actorsIn(room, variant)) {
+    for (const AreaVariant& variant : variantsOf(room)) {
+        for (const PlacedActor& actor : actorsIn(room, variant)) {
             if (_isCapturing(actor)) {
                 taken.push_back(PICTURE_BEHIND);
             } else if (std::ranges::count(MAGGOT_FILES, actor.file)) {
@@ -246,9 +178,9 @@ public:
         addGamesFiles();
         compareAll(0);
         const size_t always = mClaims.size();
-        for (const AreaVariant& variant : _variantsOf(mRoom)) {
+        for (const AreaVariant& variant : variantsOf(mRoom)) {
             mClaims.resize(always);
-            addActors(_actorsIn(mRoom, variant));
+            addActors(actorsIn(mRoom, variant));
             compareAll(always);
         }
         return {mConflicts.begin(), mConflicts.end()};

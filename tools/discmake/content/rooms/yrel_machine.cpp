@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/yrel_machine.h"
 
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
 
 #include <cmath>
@@ -47,28 +48,15 @@ void addYrelMachine(RoomPlan& room, PlanPoint atWall, PlanPoint inward,
                  {.above = FOOT - 30, .blocks = false, .coverIn = look.view, .batch = look.batch}));
     }
     const PlanPoint light = _moved(atWall, inward, 500);
-    room.lamps.push_back({.x = light.x,
-                          .z = light.z,
-                          .above = 1200,
-                          .color = color(250, 214, 110),
-                          .power = 0.5f,
-                          .inner = 500,
-                          .outer = 3200,
-                          .radius = 0});
+    addLight(room, light, 1200, color(250, 214, 110), 0.5f, 500, 3200);
 }
 
 void addYrelMachineText(RoomPlan& room, u8 command, PlanPoint atWall, PlanPoint inward) {
-    constexpr u8 TO_ROOM = 255;
     constexpr float DEPTH = 900, WIDE = 1500;
     constexpr s32 HALF_TURN = 2048, TURN = 4096;
     const s32 yaw = static_cast<s32>(std::lround(std::atan2(inward.x, inward.z) * TURN / radians(360)));
-    room.actions.push_back({.middle = _moved(atWall, inward, 700),
-                            .width = inward.x != 0 ? DEPTH : WIDE,
-                            .depth = inward.x != 0 ? WIDE : DEPTH,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = command,
-                            .parameter1 = TO_ROOM,
-                            .facing = (yaw + HALF_TURN) & (TURN - 1)});
+    addLook(room, _moved(atWall, inward, 700), inward.x != 0 ? DEPTH : WIDE, inward.x != 0 ? WIDE : DEPTH,
+            command, (yaw + HALF_TURN) & (TURN - 1), TO_ROOM);
 }
 
 void addSupplies(RoomPlan& room, const Supplies& supplies) {

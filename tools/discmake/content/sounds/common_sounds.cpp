@@ -16,16 +16,17 @@ std::vector<u8> _makeSilence() {
 const ArrayContent _gSilence("spu_voice_block", _makeSilence);
 
 const SoundRows _gCommonSounds = {
-    {2, at(60, chime(1175, 90))},                                              // the cursor moves
-    {3, chime(880, 90) + later(60, chime(1319, 260))},                         // confirmed
-    {4, chime(880, 90) + later(60, chime(587, 220))},                          // back
-    {5, at(75, beeps(147, 2, 130))},                                           // refused
-    {6, thud(170, 140) + later(20, growl(290, 230))},                          // Kesra is struck
-    {7, thud(120, 170) + later(20, growl(250, 260))},                          // on a leg
-    {10, clack(700) + later(110, clack(1100)) + later(230, chime(1047, 400))}, // a weapon is hers
-    {11, at(110, whoosh(200, 2200, 650) + clang(98, 1100) + thud(60, 600))},   // a battle begins
-    {13, flames(1500)},                                                        // a corpse burns
-    {14, zap(500, 1400, 160) + chime(1760, 240)},                              // a power's shield is hit
+    {1, at(65, whoosh(500, 1700, 150) + later(50, chime(784, 150)))},         // the menu opens
+    {2, at(60, chime(1175, 90))},                                             // the cursor moves
+    {3, chime(880, 90) + later(60, chime(1319, 260))},                        // confirmed
+    {4, chime(880, 90) + later(60, chime(587, 220))},                         // back
+    {5, at(65, whoosh(1700, 500, 150) + later(50, chime(523, 150)))},         // it closes
+    {6, thud(170, 140) + later(20, growl(290, 230))},                         // Kesra is struck
+    {7, thud(120, 170) + later(20, growl(250, 260))},                         // on a leg
+    {10, clack(650) + later(110, clack(850)) + later(230, chime(1047, 400))}, // a weapon is hers
+    {11, at(110, whoosh(200, 2200, 650) + clang(98, 1100) + thud(60, 600))},  // a battle begins
+    {13, faster(0.9f, flames(1350))}, // a corpse burns: without high tones, which would take 9 KB more
+    {14, zap(500, 1400, 160) + chime(1760, 240)},           // a power's shield is hit
     {21, at(60, chime(988, 90))},                           // the cursor moves in a system dialog
     {22, chime(1047, 80) + later(70, chime(1568, 320))},    // confirmed there; a thing is hers
     {23, at(85, clang(2300, 130) + whoosh(3600, 900, 70))}, // a bullet strikes a wall
@@ -72,7 +73,7 @@ const struct {
 };
 
 std::vector<SoundBankRow> _makeCommonBanks() {
-    constexpr u8 WALKING = 54, RUNNING = 72;
+    constexpr u8 WALKING = 54, RUNNING = 72, OF_COMPANION = 100;
     constexpr s32 HEROINE_FILES = 10100, COSTUMES = 4;
     SoundBankRow common = {.id = 0, .places = {TITLE_FILE}, .sounds = _gCommonSounds};
     for (const auto& [numbers, sound] : _gCharges) {
@@ -89,6 +90,12 @@ std::vector<SoundBankRow> _makeCommonBanks() {
         steps.sounds.push_back({static_cast<u8>(first + 1), like(first, -1)});
         steps.sounds.push_back({static_cast<u8>(first + 2), like(first, 1, RUNNING)});
         steps.sounds.push_back({static_cast<u8>(first + 3), like(first, 0, RUNNING)});
+        // Those of whoever goes with her.
+        const u8 his = static_cast<u8>(first + OF_COMPANION);
+        steps.sounds.push_back({his, like(first, -3)});
+        steps.sounds.push_back({static_cast<u8>(his + 1), like(first, -4)});
+        steps.sounds.push_back({static_cast<u8>(his + 2), like(first, -2, RUNNING)});
+        steps.sounds.push_back({static_cast<u8>(his + 3), like(first, -3, RUNNING)});
     }
     // Loaded when she is crushed.
     const SoundBankRow death = {.id = 0x7001,

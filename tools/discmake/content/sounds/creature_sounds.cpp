@@ -61,7 +61,7 @@ const struct {
     SoundRows sounds;
 } _gCreatures[] = {
     // The desert chaser: its steps, how it lands, falls, lunges, is hurt, meets a wall and throws her; then
-    // it leaps, and cries from afar.
+    // it leaps, and cries from afar. 13 and 14 are its leaps into a scene.
     {1,
      {100100, 323000, 323400, 421600},
      {{1, thud(120, 90)},
@@ -74,6 +74,8 @@ const struct {
       {8, scream(760, 240, 700)},
       {9, thud(62, 420) + clang(210, 140)},
       {10, growl(120, 350) + later(160, whoosh(300, 900, 350))},
+      {13, like(5, -2)},
+      {14, like(5, 1)},
       {15, thud(60, 340) + later(60, growl(90, 400))},
       {16, scream(340, 680, 600) + whoosh(250, 1100, 700)},
       {17, thud(95, 160)},
@@ -117,7 +119,7 @@ const struct {
       {6, squelch(900, 260) + whoosh(2600, 700, 200)},
       {8, flutter(850, 4, 55)}}},
     // All strangers: their steps, at a walk and at a run, how they land, notice her, are hurt and die,
-    // strike, seize, leap and come down.
+    // strike, seize, leap and come down; from the patio's roof, too.
     {10,
      {101900, 301900, 401000, 401800},
      {{1, thud(105, 130)},
@@ -128,6 +130,7 @@ const struct {
       {6, growl(120, 300) + later(140, scream(420, 980, 620))},
       {7, scream(700, 420, 300)},
       {8, scream(820, 170, 900) + later(420, squelch(240, 500))},
+      {11, like(17, -1)},
       {12, whoosh(500, 1500, 260) + growl(150, 240)},
       {13, growl(110, 380) + squelch(260, 200)},
       {16, thud(90, 120) + whoosh(400, 900, 220)},

@@ -23,6 +23,12 @@ const struct {
       {8, thud(110, 180)},
       {9, at(80, repeated(14, 55, clang(1750, 70)))},
       {11, whoosh(400, 900, 500)}}},
+    // The patio: something moans far away, a key turns, and one breathes in its sleep.
+    {1,
+     3,
+     {{3, at(52, growl(72, 800))},
+      {4, clack(900) + later(140, clack(600))},
+      {8, at(74, growl(64, 900) + later(950, breath(500, 700)))}}},
     // The cafeteria: small feet flee; the grill hisses, a door bursts open; a woman cries out.
     {1,
      4,
@@ -52,11 +58,15 @@ const struct {
       {3, click(1200) + later(50, beeps(900, 1, 60))},
       {6, click(1500)},
       {7, click(1000)},
-      {8, at(70, hum(84, 7))}}},
+      {8, at(70, hum(84, 7))},
+      {9, growl(190, 260) + later(200, clack(420))}, // a box
+      {10, thud(140, 200)}}},
     // The hallway: somebody rattles at the cafeteria's door; a lock opens.
     {1, 7, {{6, repeated(3, 130, clack(560))}, {7, clack(900) + later(140, clack(600))}}},
     // The fountain: the water runs, and she gets in and out of it.
     {1, 8, {{1, at(60, roar(1500, 2.5f))}, {3, splash(420)}, {4, splash(260)}, {9, clang(260, 700)}}},
+    // The forked road: somebody moans, in two ways.
+    {1, 9, {{8, growl(96, 900)}, {9, growl(118, 500) + later(560, growl(88, 700))}}},
     // The bridge: a key, the wrong code and the right one; the last door bursts.
     {1, 14, {{3, click(1700)}, {4, beeps(210, 2, 160)}, {9, beeps(880, 3, 110)}, {10, blast(1.4f)}}},
     // The fire escape: its telephone, the wind that is the city's, a lamp that buzzes.
@@ -139,7 +149,9 @@ const struct {
       {4, steelDoorOpens()},
       {5, at(110, flames(1400))},
       {6, at(70, repeated(3, 120, clack(420)))},
-      {7, at(60, roar(240, 2))}}},
+      {7, at(60, roar(240, 2))},
+      {8, like(4, 5)}, // a box
+      {9, like(3, 5)}}},
 };
 
 std::vector<SoundBankRow> _makeRoomBanks() {

@@ -214,13 +214,16 @@ std::vector<u8> captionFile(const std::vector<CaptionCommand>& commands) {
 }
 
 std::vector<Chunk> captionGraphics(u16 pageX, u16 pageY) {
-    const std::vector<TextGlyphCell> cells = _cells();
-    TexelPage page;
-    for (size_t i = 0; i != cells.size(); i++) {
-        const char character = static_cast<char>(FIRST_CHARACTER + i);
-        _paintWord(page, i < CHARACTERS ? std::string_view(&character, 1) : SPEAKERS[i - CHARACTERS],
-                   cells[i]);
-    }
+    static const TexelPage page = [] { // the same in all rooms
+        const std::vector<TextGlyphCell> cells = _cells();
+        TexelPage letters;
+        for (size_t i = 0; i != cells.size(); i++) {
+            const char character = static_cast<char>(FIRST_CHARACTER + i);
+            _paintWord(letters, i < CHARACTERS ? std::string_view(&character, 1) : SPEAKERS[i - CHARACTERS],
+                       cells[i]);
+        }
+        return letters;
+    }();
     // Four palettes of 16 for the texts; the names have one of their own, in the next row. A colour without
     // its highest bit covers what lies below.
     constexpr u16 RIM_COLOR = 0x0421;

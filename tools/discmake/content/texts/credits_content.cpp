@@ -3,6 +3,7 @@
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/content/pictures/texel_page.h"
+#include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/picture_encode.h"
 #include "kesra/ending/credits.h"
@@ -13,6 +14,7 @@
 #include <array>
 #include <cassert>
 #include <cmath>
+#include <string>
 #include <string_view>
 
 namespace {
@@ -387,8 +389,10 @@ std::vector<BundleResource> _takePictures(size_t count) {
     std::vector<BundleResource> pictures(shots.size(), {COMPRESSED_PICTURE, {}});
     onAllCores(shots.size(), [&](size_t i) {
         const ViewCamera camera = roomCamera(*shots[i].view);
-        const std::vector<u16> photograph =
-            roomScene(*shots[i].room).photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
+        const std::string name =
+            "credits_" + shots[i].room->module + '_' + std::to_string(shots[i].view->number);
+        const std::vector<u16> photograph = keptPhotograph(
+            name, roomScene(*shots[i].room), {camera.transform, static_cast<s32>(camera.screenDistance)});
         pictures[i].data = pictureEncode(WIDTH, HEIGHT, _reduced(photograph), BYTES_MAX);
     });
     return pictures;

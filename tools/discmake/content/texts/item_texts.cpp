@@ -200,7 +200,7 @@ constexpr OwnItem _gOwnItems[] = {
     {INVENTORY_COLLECTION_ID_BRONCO_MASTERKEY, 0, KEY, 0, "Master key", "Opens every room of the motel.", "The owner wants it back."},
     {INVENTORY_COLLECTION_ID_WIRE_ROPE, 0, KEY, 0, "Wire rope", "Ten meters of steel.", "It holds a car."},
     {INVENTORY_COLLECTION_ID_FACTORY_KEY, 0, KEY, 0, "Factory key", "Opens the factory gate.", "Rust has eaten the teeth, but not all."},
-    {INVENTORY_COLLECTION_ID_TRUCK_KEY, 0, KEY, 0, "Truck key", "Starts a truck, with some luck.", "A rabbit's foot hangs on it."},
+    {INVENTORY_COLLECTION_ID_TRUCK_KEY, 0, KEY, 0, "Car key", "Starts a car, with some luck.", "A rabbit's foot hangs on it."},
     {INVENTORY_COLLECTION_ID_JERRY_CAN, 0, KEY, 0, "Jerry can", "An empty can for gasoline.", "Twenty liters."},
     {INVENTORY_COLLECTION_ID_GASOLINE, 0, KEY, 0, "Gasoline", "A can full of it.", "No smoking."},
     {INVENTORY_COLLECTION_ID_ICE_BAG, 0, KEY, 0, "Ice bag", "Cold, but not for long.", "Two minutes in this heat."},

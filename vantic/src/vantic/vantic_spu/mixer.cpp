@@ -47,6 +47,7 @@ constexpr auto spu_gauss_tbl = [] {
 /// them vector code.
 struct Chunk {
     s32 count;
+    bool heard; // else voices move on and end, but nothing is mixed
     s16 cd[2][CHUNK_FRAMES];
     s16 noise[CHUNK_FRAMES];
     s32 dry[2][CHUNK_FRAMES];
@@ -332,9 +333,9 @@ void _mixVoice(u32 index, Chunk& chunk) {
     SpuVoiceState& voice = spu.voices[index];
     const u32 volume = index * VOICE_STRIDE + VOICE_VOLUME;
     const s16 gains[2] = {_gain(volume), _gain(volume + 2)};
-    const bool captured = index == 1 || index == 3;
+    const bool captured = chunk.heard && (index == 1 || index == 3);
     const bool modulates = spuVoiceBits(PITCH_MODULATION) >> (index + 1) & 1;
-    const bool audible = gains[0] || gains[1] || voice.vol_cur[0] || voice.vol_cur[1];
+    const bool audible = chunk.heard && (gains[0] || gains[1] || voice.vol_cur[0] || voice.vol_cur[1]);
     const bool sounds = voice.active || voice.key_on;
 
     if (sounds) {
@@ -401,19 +402,21 @@ void _finish(Chunk& chunk, s16* destination) {
 void Vantic_SpuPullSamples(s16* destination, s32 count) {
     const VanticAudioGuard guard;
     if (!spu.initialised) {
-        std::fill_n(destination, 2 * std::max(count, 0), 0);
+        std::fill_n(destination, destination ? 2 * std::max(count, 0) : 0, 0);
         return;
     }
     while (count > 0) {
-        Chunk chunk{.count = std::min(count, CHUNK_FRAMES)};
+        Chunk chunk{.count = std::min(count, CHUNK_FRAMES), .heard = destination != nullptr};
         _takeCdAudio(chunk);
         _makeNoise(chunk);
         for (u32 voice = 0; voice < SPU_VOICES; ++voice) {
             _mixVoice(voice, chunk);
         }
-        _finish(chunk, destination);
+        if (destination) {
+            _finish(chunk, destination);
+            destination += 2 * chunk.count;
+        }
         _capture(chunk);
-        destination += 2 * chunk.count;
         count -= chunk.count;
     }
 }

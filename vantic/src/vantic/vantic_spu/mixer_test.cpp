@@ -114,15 +114,20 @@ TEST_F(SpuMixer, UnheardVoicesKeepTheirPlace) {
     for (u32 index = 0; index < 64; ++index) {
         block(SAMPLE_AT + index * 16, 0, index == 63 ? END | REPEAT : 0, static_cast<u8>(index % 8));
     }
+    enum Way { HEARD, SILENT, UNMIXED };
     std::vector<Frame> heard;
-    for (const bool silent : {false, true}) {
+    for (const Way way : {HEARD, SILENT, UNMIXED}) {
         key(0, SAMPLE_AT, 0x1234);
-        set(VOICE_VOLUME, silent ? 0 : 0x3FFF);
-        mix(5000);
+        set(VOICE_VOLUME, way == SILENT ? 0 : 0x3FFF);
+        if (way == UNMIXED) {
+            Vantic_SpuPullSamples(nullptr, 5000);
+        } else {
+            mix(5000);
+        }
         set(VOICE_VOLUME, 0x3FFF);
         mix(1);
         const std::vector<Frame> frames = mix(500);
-        if (silent) {
+        if (way != HEARD) {
             EXPECT_EQ(frames, heard);
         }
         heard = frames;

@@ -91,7 +91,7 @@ void _spawn(Enemy* enemy, Task* task) {
     root.coord.t[2] += hand.vz;
     root.parent = &gGfxViewCoord;
     _pitch(root, UPWARDS);
-    const s32 distance = groundDistanceTo(root, playerActorPlace());
+    const s32 distance = groundDistanceToHer(root);
     grenade->counter = FALLS[std::min<s32>(distance / BY_DISTANCE, std::ssize(FALLS) - 1)];
     linkBody(task, grenade->strike, _gStrike);
     linkCapsule(task, grenade->sweep, _gSweep);

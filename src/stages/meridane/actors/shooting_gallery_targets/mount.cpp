@@ -152,8 +152,7 @@ void _spawn(Enemy* enemy, Task* task) {
     const u32 word = task->spawnArg1.unsignedValue;
     const MountOrder order = MountOrder::of(word);
     GfxCoord& root = rootOf(task);
-    const bool isInHerWay =
-        !order.comesAnywhere && groundDistanceTo(root, playerActorPlace()) <= NEAREST_TO_HER;
+    const bool isInHerWay = !order.comesAnywhere && groundDistanceToHer(root) <= NEAREST_TO_HER;
     if (isInHerWay || (word & MOUNT_ORDER_NONE) == MOUNT_ORDER_NONE || order.path >= MOUNT_PATHS) {
         enemyDestroy(enemy, task);
         return;

@@ -33,6 +33,8 @@ protected:
                                       EQUIPMENT_WEAPON_LOAD_TO_CAPACITY);
         playerActorRestoreEquipment();
     }
+    /// Where she stands in the courses in which she can't walk.
+    static constexpr ActorTransform AT_RAIL = {{-7250, 0, 1700, 0}, {0, 1024, 0, 0}};
     static constexpr ActorTransform ON_RANGE = {{-4300, 0, 1700, 0}, {0, 1024, 0, 0}};
     static constexpr ActorTransform AT_DOOR = {{-9250, 0, 3800, 0}, {0, 3072, 0, 0}};
 
@@ -82,18 +84,18 @@ TEST_F(CourseEnds, LeaveHerFree) {
     newGame("1,20,8,1,6,1");
     takeWeapon();
 
-    beginAgainstClock(1);
+    beginAgainstClock(1, AT_RAIL);
     EXPECT_TRUE(shootsSomething());
     work()->timeLeft = 1;
     EXPECT_TRUE(pressUntil(PAD_CROSS, isOver)) << "the results don't come";
     expectFree("its time");
 
-    beginAgainstClock(0);
+    beginAgainstClock(0, AT_RAIL);
     work()->timeLeft = 1;
     EXPECT_TRUE(pressUntil(PAD_CROSS, isOver)) << "nor when she hasn't even aimed";
     expectFree("a nap");
 
-    beginAgainstClock(0);
+    beginAgainstClock(0, AT_RAIL);
     hold(0, 30);
     press(PAD_SELECT);
     EXPECT_TRUE(capIsBusy()) << "nobody asks";

@@ -4,7 +4,6 @@
 #include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/doors/leave_room.h"
-#include "gameplay/items/equipment.h"
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/items/starter_inventory.h"
 #include "gameplay/scenes/scene.h"
@@ -38,7 +37,7 @@ TEST_P(GalleryPlayed, WhoeverDeclinesHearsHisStory) {
     EXPECT_EQ(gPlayerStatus.resourceVariant, PLAYER_ACTOR_RESOURCE_TRAINING);
     ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_BRIN_SHOOTING_GALLERY_INTRO_SEEN), 1);
-    answer(0);
+    answer(1);
     ASSERT_TRUE(goOnUntil(isInRange));
     EXPECT_FALSE(gGameSession->hideHud);
     EXPECT_FALSE(brinShootingGalleryWork());
@@ -89,7 +88,7 @@ TEST_P(GalleryPlayed, TheFilmLeavesNoPictureBehind) {
 TEST_P(GalleryPlayed, SheChoosesSongWeaponAndCourse) {
     beginGame("1,20,1,1,7,1");
     ASSERT_TRUE(goOnUntil(isAsked<ASKS_WHETHER>));
-    answer(1);
+    answer(0);
     ASSERT_TRUE(goOnUntil(isInMenu));
     hold(0, 30);
     press(gPadCancelButtonMask);

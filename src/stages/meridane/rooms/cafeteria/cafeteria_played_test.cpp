@@ -114,7 +114,7 @@ TEST_P(CafeteriaPlayed, SheFightsTakesTheJournalAndIsBackOnThePatio) {
     ASSERT_TRUE(turnTo(0));
     ASSERT_TRUE(
         pressUntil(PAD_CROSS, [] { return areaGetCurrentObjectState(JOURNAL) == AREA_OBJECT_TAKEN; }));
-    ASSERT_TRUE(goOnUntil([] { return gGameSession->location.area == area::MeridanePatio && mayWalk(); }));
+    ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridanePatio); }));
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_ROUTE_PROGRESS), 2);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_MERIDANE_CAFETERIA_CALL_STATE), 1);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 4);

@@ -73,8 +73,7 @@ TEST_F(ForkedRoadPlayed, SheMayCutTheRideShort) {
     stepOn();
     ASSERT_TRUE(holdUntil(0, [] { return gCdCmdQueue.movieFrame == 10 && gCdCmdQueue.movieReady; }));
     s32 frames = 0;
-    ASSERT_TRUE(holdUntil(
-        PAD_START, [&] { return frames++, gGameSession->location.area == area::MeridaneObservatory; }));
+    ASSERT_TRUE(holdUntil(PAD_START, [&] { return frames++, isAt(area::MeridaneObservatory); }));
     EXPECT_LT(frames, 120);
     EXPECT_TRUE(pressUntil(PAD_START, isIn(area::MeridaneObservatory)));
 }

@@ -12,7 +12,10 @@ constexpr s32 SOUND_WATER = 0x51080001;
 
 class FountainPlayed : public PlayerTest {
 protected:
-    FountainPlayed() { startProgram(); }
+    FountainPlayed() {
+        watch();
+        startProgram();
+    }
 
     static bool isHeard() { return sndScriptHasActiveId(SOUND_WATER); }
     /// How many pixels of a part of the picture change within a second.

@@ -59,8 +59,7 @@ TEST_F(PatioPlayed, SheFightsHearsTheSoldierAndUsesTheKey) {
     tryCafeteria(1);
     gameFlagSetNibble(GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE, 2); // as who has the key
     tryCafeteria(3);
-    EXPECT_TRUE(
-        holdUntil(0, [] { return gGameSession->location.area == area::MeridaneCafeteria && mayWalk(); }));
+    EXPECT_TRUE(holdUntil(0, [] { return isIn(area::MeridaneCafeteria); }));
 }
 
 /// She runs away from those on the roof, and turns to them.

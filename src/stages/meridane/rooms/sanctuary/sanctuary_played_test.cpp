@@ -23,10 +23,6 @@ namespace {
 constexpr s32 RED_KEY = 28, CARD_KEY = 19;
 constexpr s32 NORTH = 0, SOUTH = 2048;
 
-bool _isIn(u8 area) {
-    return gGameSession->location.area == area;
-}
-
 class SanctuaryPlayed : public Reader<PlayerTest>, public testing::WithParamInterface<bool> {
 protected:
     SanctuaryPlayed() { skips = GetParam(); }
@@ -86,7 +82,7 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     ASSERT_TRUE(goTo(-6900, -5000));
     goTo(-5600, -7400);
     ASSERT_TRUE(goOnUntil([] {
-        return _isIn(area::MeridaneRoofGarden) &&
+        return isAt(area::MeridaneRoofGarden) &&
                gameFlagGetNibble(GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT) == 1 && mayWalk();
     }));
     expect({{GAME_FLAG_MERIDANE_SANCTUARY_ORSK_LEFT, 1},
@@ -111,7 +107,7 @@ TEST_P(SanctuaryPlayed, SheMeetsOrskAndIsCalledOntoTheRoof) {
     ASSERT_TRUE(goTo(-5900, -7000) && goTo(-6000, -8800));
     ASSERT_TRUE(turnTo(SOUTH));
     press(PAD_CROSS);
-    ASSERT_TRUE(goOnUntil([] { return _isIn(area::MeridaneSanctuary) && mayWalk(); }));
+    ASSERT_TRUE(goOnUntil([] { return isIn(area::MeridaneSanctuary); }));
     EXPECT_EQ(sceneFindPlacedActor(1), nullptr) << "Orsk has left";
     expect({{GAME_FLAG_MERIDANE_SANCTUARY_BOMB_SCENE_STATE, 1}});
     ASSERT_TRUE(goTo(-6900, -5000));

@@ -71,7 +71,7 @@ void _addLamps(RoomPlan& room) {
                               .z = middle.z,
                               .above = tube.above - 300,
                               .color = color(228, 236, 232),
-                              .power = tube.states == IN_SECOND ? 1.0f : 0.85f,
+                              .power = tube.states == IN_SECOND ? 1.0f : 1.15f,
                               .inner = 1300,
                               .outer = 5600,
                               .radius = 0,
@@ -129,7 +129,7 @@ void _furnish(RoomPlan& room) {
     add(globe(x, z, 50, {.pattern = Pattern::GLOW, .color = color(80, 170, 170)},
               {.above = 1345, .blocks = false}));
     // Pell's counter, and what she sells
-    add(block(10700, PELL_AT.z + 200, 420, SHOP_NORTH - SOUTH, 950, DARK_WOOD));
+    add(block(10700, PELL_AT.z + 200, 420, SHOP_NORTH - SOUTH, 950, DARK_WOOD, {.coverIn = VIEW_SHOP}));
     add(block(10700, PELL_AT.z + 200, 500, SHOP_NORTH - SOUTH, 50, BRASS, {.above = 950, .blocks = false}));
     add(block(11850, PELL_AT.z, 240, 1900, 2100, WALNUT));
     for (const float above : {700.0f, 1200.0f, 1650.0f}) {
@@ -151,8 +151,8 @@ void _addViews(RoomPlan& room) {
          .at = {11100, -900, -4650},
          .zoom = 210, // so high that one sees Pell above the head of whoever speaks to her
          .state = SECOND_HALF},
-        {.number = VIEW_EAST, .from = {-5700, -3000, -1400}, .at = {4000, -600, -1400}, .zoom = 165},
-        {.number = VIEW_WEST, .from = {2900, -3000, -1400}, .at = {-6500, -600, -1400}, .zoom = 165},
+        {.number = VIEW_EAST, .from = {-5783, -2357, -4288}, .at = {-3147, -1430, -3196}, .zoom = 230},
+        {.number = VIEW_WEST, .from = {2998, -1742, -4329}, .at = {269, -1221, -3199}, .zoom = 230},
         {.number = VIEW_TELEPHONE, .from = {-1500, -2400, -700}, .at = {-7400, -800, 800}, .zoom = 215},
         {.number = VIEW_BOTH, .from = {-3300, -1800, -400}, .at = {300, -1100, 1300}, .zoom = 240},
         {.number = VIEW_CALL, .from = {-6300, -1600, 1500}, .at = {-7400, -1150, 773}, .zoom = 260},
@@ -230,19 +230,20 @@ void _addActions(RoomPlan& room) {
     const auto act = [&room](PlanPoint at, Action action, s32 facing) {
         room.actions.push_back({.middle = at,
                                 .width = 1300,
-                                .depth = 1500,
+                                .depth = SHOP_NORTH - SOUTH,
                                 .control = DIRECTION_ACTION_ROOM,
                                 .parameter0 = action,
                                 .facing = facing});
     };
-    const auto talk = [&room](PlanPoint at, float reach, Command command) {
-        addLook(room, at, 2 * reach, 2 * reach, command, FACING_THE_MIDDLE, TO_ROOM);
+    const auto use = [&room](PlanPoint at, float reach, Command command, s32 facing) {
+        addLook(room, at, 2 * reach, 2 * reach, command, facing, TO_ROOM);
     };
     act({SHUTTER_WEST - 650, BEFORE_SHUTTER.z}, ACTION_TO_SHOP, TO_EAST);
     act({SHUTTER_EAST + 650, BEHIND_SHUTTER.z}, ACTION_TO_CARS, TO_WEST);
-    talk(TELEPHONE, 1100, COMMAND_TELEPHONE);
-    talk(TOBRIN_AT, 1500, COMMAND_TOBRIN);
-    talk(PELL_AT, 1700, COMMAND_PELL);
+    use(TELEPHONE, 1100, COMMAND_TELEPHONE, FACING_THE_MIDDLE);
+    // Whoever is near speaks to them, whichever way she looks.
+    use(TOBRIN_AT, 1500, COMMAND_TOBRIN, FACING_ANYWHERE);
+    use(PELL_AT, 1700, COMMAND_PELL, FACING_ANYWHERE);
 }
 
 RoomPlan _carPark() {

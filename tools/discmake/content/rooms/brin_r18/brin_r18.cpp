@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/texts/typed_letters.h"
 #include "discmake/movie.h"
 #include "gameplay/areas/area.h"
@@ -89,14 +90,7 @@ void _addMorning(RoomPlan& room) {
     for (const float side : {-0.5f, -0.17f, 0.17f, 0.5f}) {
         _addSilhouette(room, side * WINDOW_WIDTH, MULLION, WINDOW_HEIGHT, DARK_WOOD, MULLION_DEPTH);
     }
-    room.lamps.push_back({.x = -5300,
-                          .z = 5000,
-                          .above = 1700,
-                          .color = color(214, 222, 240),
-                          .power = 0.8f,
-                          .inner = 1200,
-                          .outer = 5600,
-                          .radius = 0});
+    addLight(room, {-5300, 5000}, 1700, color(214, 222, 240), 0.8f, 1200, 5600);
 }
 
 void _furnish(RoomPlan& room) {

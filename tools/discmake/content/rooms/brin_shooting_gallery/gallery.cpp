@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -68,15 +69,10 @@ void _addLamps(RoomPlan& room) {
         points[tube.point + 1u] = roomVector({tube.to.x, -TUBES_ABOVE, tube.to.z});
         room.props.push_back(block(middle.x, middle.z, tube.to.x - tube.from.x, 90, 60, LAMPLIGHT,
                                    {.above = TUBES_ABOVE - 30, .blocks = false}));
-        room.lamps.push_back({.x = middle.x,
-                              .z = middle.z,
-                              .above = TUBES_ABOVE - 400,
-                              .color = color(236, 240, 248),
-                              .power = 0.8f,
-                              .inner = 1500,
-                              .outer = 6500,
-                              .radius = 0});
+        addLight(room, middle, TUBES_ABOVE - 400, color(236, 240, 248), 0.8f, 1500, 6500);
     }
+    // What shines in from the hall
+    addLight(room, {-8600, 1500}, 3600, color(236, 232, 220), 0.7f, 1800, 6000);
     for (const Disc& disc : _gDiscs) {
         points[disc.point] = roomVector({disc.at.x, -2600, disc.at.z});
         room.props.push_back(globe(disc.at.x, disc.at.z, 110, LAMPLIGHT, {.above = 2600, .blocks = false}));
@@ -159,12 +155,12 @@ void _furnish(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_OPENING, .from = {-9600, -3500, 6100}, .at = {-3500, -600, 1700}, .zoom = 200},
-        {.number = VIEW_HALL_EAST, .from = {-15700, -3300, 4900}, .at = {-11500, -600, 2000}, .zoom = 200},
-        {.number = VIEW_HALL_WEST, .from = {-10700, -3100, -100}, .at = {-14500, -700, 2900}, .zoom = 190},
+        {.number = VIEW_HALL_EAST, .from = {-15306, -2198, 3999}, .at = {-12815, -883, 2968}, .zoom = 200},
+        {.number = VIEW_HALL_WEST, .from = {-10610, -1481, 3182}, .at = {-13539, -960, 2796}, .zoom = 180},
         {.number = VIEW_BOTH, .from = {-8900, -1700, 3300}, .at = {-8900, -1000, 1300}, .zoom = 200},
         {.number = VIEW_TOBRIN, .from = {-8300, -1650, 2400}, .at = {-9500, -1350, 1300}, .zoom = 300},
         {.number = VIEW_KESRA, .from = {-9400, -1700, 1750}, .at = {-8300, -1350, 1300}, .zoom = 230},
-        {.number = VIEW_RETURN, .from = {-1900, -3100, 5900}, .at = {-7200, -500, 2350}, .zoom = 200},
+        {.number = VIEW_RETURN, .from = {-3087, -3651, 2248}, .at = {-5493, -1887, 2564}, .zoom = 230},
         {.number = VIEW_BOARD, .from = {2700, -1500, 3000}, .at = {6000, -600, 3000}, .zoom = 260},
         {.number = VIEW_PHONE, .from = {-13900, -1650, 3000}, .at = {-12300, -1150, 3700}, .zoom = 230},
         {.number = VIEW_HALL_BOTH, .from = {-12600, -1700, 400}, .at = {-12600, -1000, 2600}, .zoom = 220},
@@ -197,7 +193,6 @@ void _addFigures(RoomPlan& room) {
 
 void _addActions(RoomPlan& room) {
     enum Action : u8 { ACTION_COURSE_MENU = 1, ACTION_TALK, ACTION_TRAINING_POINT, ACTION_STORY };
-    constexpr u8 TO_ROOM = 255;
     const float counter = (COUNTER_SOUTH + COUNTER_NORTH) / 2;
     room.actions = {
         {.middle = {-8550, counter},
@@ -275,9 +270,10 @@ RoomPlan _gallery() {
     _addActions(room);
     room.captionFiles[1] = galleryCourseCaptions();
     addGalleryWaves(room);
-    room.hints = {
-        {OBJECTIVE_BRIN_SHOOTING_GALLERY_START, "Train as long as you like. Tobrin waits in\nthe hall."},
-        {OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED, "Tobrin drives you. He is in the car park."}};
+    room.hints = {{OBJECTIVE_BRIN_SHOOTING_GALLERY_START,
+                   "Train with Tobrin at the counter, or leave\nby the door beside him."},
+                  {OBJECTIVE_BRIN_SHOOTING_GALLERY_BRIEFED,
+                   "See Pell behind the car park's shutter. Then\nTobrin drives you to the tower."}};
     return room;
 }
 const RoomContent _gGallery(_gallery);

@@ -121,7 +121,7 @@ void _addCaptions(RoomPlan& room) {
               tobrin("Red means: mind your toes, a board is\ncoming."),
               tobrin("It has more holes than your last one, by\nthe way."), kesra("I had a fever that day."),
               tobrin("Your scores had it, too."), tobrin("Look, nobody has to see you practise.")}));
-    say(CAPTION_OFFER, _asked("A course before you go home?\n[0:Not today] [1:Go on, then]"));
+    say(CAPTION_OFFER, _asked("A course before you go home?\n[1:Go on, then] [0:Not today]"));
     say(CAPTION_FIRST_OFFER, _asked("Changed your mind about a course?\n[1:Yes] [0:No]"));
     say(CAPTION_OFFER_AGAIN, _asked("Another one?\n[1:Another one] [0:That will do]"));
     say(CAPTION_FIRST_ACCEPTED, told({tobrin("I knew you would.")}));
@@ -167,7 +167,7 @@ std::vector<CaptionCommand> _hallCaptions() {
         kesra("And what do you call it?"),
         tobrin("Overtime."),
         tobrin("It's nothing that you haven't... well."),
-        tobrin("It's something that nobody has seen before."),
+        tobrin("Strangers. They were people, until something\nchanged them. And never so many."),
         kesra("Those that I shoot at in there. Did you cut\nthem out from life?"),
         kesra("You did."),
         tobrin("One of them stood as near as you do now. I\ncounted its teeth."),
@@ -175,7 +175,7 @@ std::vector<CaptionCommand> _hallCaptions() {
         kesra("You never told me."),
         tobrin("Then I learned to draw."),
         tobrin("Draw them as they are, and nobody is\nsurprised when they come."),
-        kesra("I'm going."),
+        kesra("I'm going. Somebody up there may still be\nalive."),
         kesra("I'll bring you one to measure."),
         tobrin("Bring yourself. And see Pell first, behind\nthe shutter: I'll be at the car by then."),
     });

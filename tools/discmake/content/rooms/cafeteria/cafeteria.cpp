@@ -214,7 +214,7 @@ void _addPictures(DiscBuilder& discs) {
     }
     discs.addChunk(FILE, paletteChunk(0, 270, 16, 1, colors));
     // The figure that the fight's beginning reads has no pictures of its own here.
-    discs.addChunk({.archive = 0, .file = 210600}, {ChunkType::TEXT, {}});
+    discs.needCommonFile(210600);
 }
 const DiscContent _gPictures(_addPictures);
 

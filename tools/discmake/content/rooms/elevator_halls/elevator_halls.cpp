@@ -172,7 +172,7 @@ RoomPlan _plan() {
     room.tables[hall + "FirstBeaconPosition"] = discRecords<SVECTOR>({{-6144, -2350, 900, 0}});
     room.tables[hall + "BayLightPosition"] = discRecords<SVECTOR>({{-1000, -2560, 2400, 0}});
     room.hints = {{OBJECTIVE_MERIDANE_TOWER_ENTERED,
-                   "A telephone rings in the square. Somebody\nmust still be up here."}};
+                   "Look for the soldiers who went in first: on\nthe patio, and in the east hall."}};
     return room;
 }
 const RoomContent _gHall(_plan);
@@ -372,7 +372,7 @@ RoomPlan _plan() {
     room.views = {
         {.number = VIEW_EAST, .from = {-3500, -3300, 410}, .at = {5900, -500, 410}, .zoom = 225},
         {.number = VIEW_PANES, .from = {200, -3900, 2330}, .at = {200, -650, -800}, .zoom = 160},
-        {.number = VIEW_WEST, .from = {3500, -3300, 410}, .at = {-5700, -500, 410}, .zoom = 225},
+        {.number = VIEW_WEST, .from = {3100, -3300, 410}, .at = {-5700, -500, 410}, .zoom = 225},
         {.number = VIEW_SOLDIER, .from = {-700, -1450, 800}, .at = {1300, -1050, -600}, .zoom = 230},
         {.number = VIEW_AIMS, .from = {2600, -1700, 400}, .at = {-300, -900, -500}, .zoom = 220},
     };

@@ -10,7 +10,6 @@
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/places.h"
-#include "main/memory/story_flags.h"
 
 namespace {
 
@@ -185,8 +184,8 @@ void _addStranger(RoomPlan& room) {
                                      .z = static_cast<s16>(STRANGER.z),
                                      .yaw = 3072},
                                     {.entryId = AREA_ENTRY_END}});
-    room.tables["room/meridane_fire_escape/_gMeridaneFireEscapeActorResources"] =
-        discRecords<AreaResource>({{.entryId = LESSER}, {.entryId = AREA_ENTRY_END}});
+    room.tables["room/meridane_fire_escape/_gMeridaneFireEscapeActorResources"] = discRecords<AreaResource>(
+        {{.entryId = LESSER, .fileNumber = 10, .fileGroupIndex = 3}, {.entryId = AREA_ENTRY_END}});
 }
 
 void _addCaptions(RoomPlan& room) {

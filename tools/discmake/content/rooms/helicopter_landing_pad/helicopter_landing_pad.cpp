@@ -1,14 +1,17 @@
-// The landing pad on top of the tower: a ring of gratings round the pad, with red lights along its parapet.
+// The landing pad on top of the tower: a ring of gratings round the pad, with red lights along the pad's
+// edge.
 #include "discmake/content/rooms/helicopter_landing_pad/helicopter_landing_pad.h"
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_cameras.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/sounds/sound_banks.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/places.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -93,9 +96,10 @@ constexpr s32 SIGNALS = 12;
 
 /// The red ones come first, in the order of the game's lights.
 void _addLamps(RoomPlan& room) {
-    constexpr float RIM = OUTER - 60, BETWEEN = 2400, FLOODED = 4300, FLOOD_AT = 6100;
+    constexpr float EDGE = PAD - 70, WEST_EDGE = PAD_WEST + 70, BETWEEN = 2400, FLOODED = 4300,
+                    FLOOD_AT = 6100;
     constexpr u32 COLD_WHITE = color(206, 220, 255);
-    constexpr PlanLamp SIGNAL = {.above = 1010,
+    constexpr PlanLamp SIGNAL = {.above = PAD_ABOVE + 130,
                                  .color = color(255, 40, 30),
                                  .power = 0.5f,
                                  .inner = 200,
@@ -118,10 +122,15 @@ void _addLamps(RoomPlan& room) {
         lamp.z = z;
         room.lamps.push_back(lamp);
     };
+    // Along the pad's edge: before those who fight below, they would outshine them.
+    const auto signal = [&](float x, float z) {
+        const bool isOnStairs = x < STAIRS_EAST && z < STAIRS_NORTH;
+        add(SIGNAL, isOnStairs ? STAIRS_EAST + 70 : std::max(x, WEST_EDGE), z);
+    };
     for (const float side : {-1.0f, 1.0f}) {
-        for (const float along : {-BETWEEN, BETWEEN, side * RIM}) {
-            add(SIGNAL, along, side * RIM);
-            add(SIGNAL, side * RIM, -along);
+        for (const float along : {-BETWEEN, BETWEEN, side * EDGE}) {
+            signal(along, side * EDGE);
+            signal(side * EDGE, -along);
         }
     }
     for (const float side : {-1.0f, 1.0f}) {
@@ -136,7 +145,7 @@ void _addLamps(RoomPlan& room) {
 // --- How it is seen: from outside its corners, and along its sides
 
 void _addViews(RoomPlan& room) {
-    constexpr float FAR = 9300, HIGH = -4300, NEAR = 5600, EYES = -700;
+    constexpr float FAR = 8400, HIGH = -4300, NEAR = 5600, EYES = -700;
     const auto corner = [&room](View number, float x, float z) {
         room.views.push_back({.number = number,
                               .from = {x * FAR, HIGH, z * FAR},
@@ -213,8 +222,11 @@ void _addFigures(RoomPlan& room) {
                                                                             onPad(2, ORSK, 2600),
                                                                             onPad(3, HELICOPTER, TO_SOUTH),
                                                                             {.entryId = AREA_ENTRY_END}});
-    room.tables[kinds + "Variant2Resources"] = discRecords<AreaResource>(
-        {{.entryId = 1}, {.entryId = 2}, {.entryId = 3}, {.entryId = AREA_ENTRY_END}});
+    room.tables[kinds + "Variant2Resources"] =
+        discRecords<AreaResource>({{.entryId = 1},
+                                   {.entryId = 2, .fileNumber = 110, .fileGroupIndex = 4}, // his revolver's
+                                   {.entryId = 3},
+                                   {.entryId = AREA_ENTRY_END}});
 }
 
 void _addLift(RoomPlan& room) {
@@ -291,9 +303,9 @@ RoomPlan _landingPad() {
 }
 const RoomContent _gLandingPad(_landingPad);
 
-/// The figures that the room reads for the departure have no pictures of their own here.
-const DiscContent _gFigures([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 511000}, {ChunkType::TEXT, {}});
+/// Orsk's revolver comes with the figures that the room reads for the departure.
+const SoundBankContent _gRevolver([] {
+    return std::vector<SoundBankRow>{{0x313A, {{.file = 511000}}, {{3, sounds::shot(0.6f)}}}};
 });
 
 } // namespace

@@ -235,13 +235,14 @@ std::vector<SavedGame> _makeGames() {
 }
 const SavedGameContent _gGames(_makeGames);
 
-/// The old door; her companion runs off; a chaser falls; something far away.
+/// The old door; her companion runs off; she falls, and a chaser; something far away.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
     return roomSounds(STAGE_SHELTER, area::MineMesa,
                       {{1, growl(190, 420) + later(250, clack(380))},
                        {2, thud(95, 260) + later(120, clack(300))},
                        {3, repeated(9, 230, thud(150, 70))},
+                       {4, like(5, 3)},
                        {5, scream(900, 320, 900) + later(1300, thud(50, 500))},
                        {6, at(75, thud(42, 1500) + later(450, thud(36, 1350)))}});
 });

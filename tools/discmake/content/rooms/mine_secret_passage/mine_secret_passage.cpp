@@ -73,14 +73,7 @@ void _addLamps(RoomPlan& room) {
     room.ambient = {0.045f, 0.047f, 0.052f};
     constexpr u32 WARM = color(255, 196, 120), WHITE = color(224, 234, 232);
     const auto shine = [&room](float x, float z, float above, u32 tint, float power, float outer) {
-        room.lamps.push_back({.x = x,
-                              .z = z,
-                              .above = above,
-                              .color = tint,
-                              .power = power,
-                              .inner = 600,
-                              .outer = outer,
-                              .radius = 0});
+        addLight(room, {x, z}, above, tint, power, 600, outer);
     };
     const auto hang = [&room](const Bulb& bulb, float radius, const Finish& finish) {
         room.props.push_back(

@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/room_film.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/pad_script.h"
@@ -172,14 +173,7 @@ void _addLamps(RoomPlan& room) {
                                   .states = isLeft || isRight ? PlanStates{} : BY_LIGHT});
         }
     }
-    room.lamps.push_back({.x = -300,
-                          .z = -6150,
-                          .above = 3400,
-                          .color = color(120, 140, 200),
-                          .power = 0.35f,
-                          .inner = 2600,
-                          .outer = 9000,
-                          .radius = 0}); // the moon
+    addLight(room, {-300, -6150}, 3400, color(120, 140, 200), 0.35f, 2600, 9000); // the moon
 }
 
 void _furnish(RoomPlan& room) {

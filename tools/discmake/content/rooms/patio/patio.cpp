@@ -72,13 +72,19 @@ void _addLamps(RoomPlan& room) {
 
 void _furnish(RoomPlan& room) {
     const auto add = [&room](const PlanProp& prop) { room.props.push_back(prop); };
-    // Beds with trees, one of which the soldier leans on
+    // Beds: the soldier leans on the one with the tree. Those in the south only have bushes, or their trees
+    // would hide the fight.
     for (const PlanPoint at : {PlanPoint{-8350, 900}, {-6000, -1500}, {-2600, -1500}}) {
         add(block(at.x, at.z, 900, 1500, 430, WHITE_MARBLE));
         add(block(at.x, at.z, 760, 1360, 90, FOLIAGE, {.above = 420, .blocks = false}));
-        add(pillar(at.x, at.z, 75, 1700, DARK_WOOD, {.above = 430, .blocks = false}));
-        add(globe(at.x, at.z, 620, FOLIAGE, {.above = 2450}));
-        add(globe(at.x + 260, at.z - 330, 430, FOLIAGE, {.above = 2050}));
+        if (at.z > 0) {
+            add(pillar(at.x, at.z, 75, 1700, DARK_WOOD, {.above = 430, .blocks = false}));
+            add(globe(at.x, at.z, 620, FOLIAGE, {.above = 2450}));
+            add(globe(at.x + 260, at.z - 330, 430, FOLIAGE, {.above = 2050}));
+        } else {
+            add(globe(at.x - 60, at.z + 330, 300, FOLIAGE, {.above = 560}));
+            add(globe(at.x + 60, at.z - 300, 250, FOLIAGE, {.above = 540}));
+        }
     }
     // Tables of the cafeteria
     for (const PlanPoint at : {PlanPoint{-5500, 1600}, {-900, 1600}, {-4300, -2600}}) {
@@ -409,16 +415,20 @@ void _addCaptions(RoomPlan& room) {
     /// Only for the scene, which goes on.
     const auto over = [](u8 cue) { return CaptionText{.text = "", .cue = cue}; };
     room.captions.resize(CAPTIONS);
-    say(room, CAPTION_KIOSK, {kesra("Shut. The owner has left his keys in the\nlock.")});
+    say(room, CAPTION_KIOSK, {kesra("Shut. The paper promises a quiet night.")});
     say(room, CAPTION_SOLDIER, {kesra("He is breathing. Hold on.")});
     // By the flag: tried for the first time, tried again, and with the key
-    CaptionText again = kesra("Still locked."), question = kesra("Use the key?\n[2:Yes] [3:No]");
+    CaptionText again = kesra("Still locked. I need a key. Somebody in the\neast hall may have one."),
+                question = kesra("Use the key?\n[2:Yes] [3:No]");
     again.key = 1;
     question.key = 2;
-    say(room, CAPTION_CAFETERIA, {kesra("The cafeteria. It's locked from inside."), again, question});
+    say(room, CAPTION_CAFETERIA,
+        {kesra("\"Parthenon\", the cafeteria. It's locked. The\nsoldiers in the east hall may have a key."),
+         again, question});
     room.captions[CAPTION_CAFETERIA].head = {.kind = CAP_COMMAND_BY_FLAG,
                                              .flagLow = GAME_FLAG_MERIDANE_PATIO_CAFETERIA_DOOR_STATE};
-    say(room, CAPTION_FOUNTAIN, {kesra("The shutter is down.")});
+    say(room, CAPTION_FOUNTAIN,
+        {kesra("The shutter is down. The security room must\nhave a switch for it.")});
     say(room, CAPTION_NOT_BACK, {kesra("Nobody is left in there.")});
     say(room, CAPTION_OPENING,
         {soldier("Stay back! It isn't ...", 1), kesra("Get away from him!", 2), kesra("It has seen me.", 3),

@@ -2,6 +2,7 @@
 // the way, and the tower.
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/plaza/plaza.h"
+#include "discmake/content/rooms/usual_rows.h"
 
 #include <cmath>
 
@@ -92,14 +93,7 @@ void _addHelicopter(RoomPlan& room) {
                       {.above = ground + size * (0.5f + part * 0.85f), .blocks = false}));
         }
     }
-    room.lamps.push_back({.x = -2300,
-                          .z = 12100,
-                          .above = 1900,
-                          .color = color(255, 138, 50),
-                          .power = 2.6f,
-                          .inner = 1800,
-                          .outer = 8200,
-                          .radius = 0});
+    addLight(room, {-2300, 12100}, 1900, color(255, 138, 50), 2.6f, 1800, 8200);
 }
 
 void _addTower(RoomPlan& room) {
@@ -131,14 +125,7 @@ void _addTower(RoomPlan& room) {
     for (const float side : {-420.0f, 420.0f}) {
         add(block(DOOR + side, FRONT - 150, 60, 60, 2900, BRASS, seen));
     }
-    room.lamps.push_back({.x = DOOR,
-                          .z = FRONT - 1500,
-                          .above = 3000,
-                          .color = color(255, 220, 160),
-                          .power = 1.6f,
-                          .inner = 1200,
-                          .outer = 6200,
-                          .radius = 0});
+    addLight(room, {DOOR, FRONT - 1500}, 3000, color(255, 220, 160), 1.6f, 1200, 6200);
 }
 
 // --- Barriers between her way and those who look on

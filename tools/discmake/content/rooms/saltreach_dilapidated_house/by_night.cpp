@@ -51,7 +51,7 @@ void _addTexts(RoomPlan& room) {
             kesra("Don't move!", 50, OF_KESRA),
             _darro("I haven't, for two hours. You were asleep.", 95, OF_CHAIR),
             kesra("Darro. The lamps ...", 65, OF_KESRA),
-            _darro("There are no lamps. The whole town is\ndark.", 95, OF_BOTH),
+            _darro("There are no lamps in here. Only the\nmoon.", 95, OF_BOTH),
             kesra("There was a golem. It was in my head.", 90, OF_KESRA),
             _darro("It lies outside. Burnt, from within.", 90, OF_BOTH),
             kesra("I had no fire with me.", 70, OF_KESRA),

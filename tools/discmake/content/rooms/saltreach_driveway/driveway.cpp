@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float WEST = -10250, EAST = 5830;
-constexpr float SHAFT_WEST = -500, SHAFT_EAST = 900, SHAFT_END = 4600, SHAFT_DEEP = 2300;
+constexpr float SHAFT_WEST = -500, SHAFT_EAST = 900, SHAFT_END = 4600, SHAFT_DEEP = 1770;
 constexpr float NORTH = 2100, SOUTH = -900;             // of the eastern part
 constexpr float STREET_NORTH = 0, STREET_SOUTH = -2900; // and of the western one
 enum Wall : u32 {
@@ -105,7 +105,7 @@ private:
                                 .at = (SHAFT_EAST - SHAFT_WEST) / 2,
                                 .above = -SHAFT_DEEP,
                                 .width = 1050,
-                                .height = 2000,
+                                .height = 1600,
                                 .finish = STEEL,
                                 .frame = 110,
                                 .frameFinish = RUST});

@@ -235,7 +235,7 @@ void _addViews(RoomPlan& room, bool isNight) {
     add(VIEW_SWITCH, {SWITCH.x - 260, -1560, SWITCH.z - 1500}, {SWITCH.x, -1330, SWITCH.z}, 260);
     add(VIEW_LIFT_MOVES, {700, -2950, 4650}, {3700, -500, 6900}, 190);
     add(VIEW_LIFT_MOVES_LATER, {5900, -2950, 4650}, {3500, -500, 6900}, 190);
-    constexpr float MIDDLE = 3300, GATE_EAST = 2400, NORTHERN = 7900,
+    constexpr float MIDDLE = 3300, GATE_EAST = 2880, NORTHERN = 7900,
                     PARTITION = (PARTITION_SOUTH + PARTITION_NORTH) / 2;
     room.boundaries = {
         {.from = {MIDDLE, SOUTH},

@@ -1,6 +1,5 @@
 #include "discmake/content/rooms/saltreach_garage/garage.h"
 
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
@@ -33,13 +32,6 @@ constexpr Finish GATE = {.pattern = Pattern::PLANKS,
                          .other = color(66, 70, 70),
                          .size = 240,
                          .gloss = 0.15f};
-
-/// The game wants the files of Dunmo, of his night, and of Darro's scene: all they have stands in arrays.
-const DiscContent _gFilesOfFigures([](DiscBuilder& discs) {
-    for (const s32 file : {120300, 135400, 136300}) {
-        discs.addChunk({.archive = 0, .file = file}, {ChunkType::TEXT, {}});
-    }
-});
 
 constexpr PlanPoint BENCH = {4400, 4150}, POST = {6200, BENCH.z};
 

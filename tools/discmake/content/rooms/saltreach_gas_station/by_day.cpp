@@ -7,12 +7,12 @@
 #include "discmake/content/rooms/sunlight.h"
 #include "discmake/content/rooms/telephone_calls.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/items/item_ids.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
-#include "main/memory/story_flags.h"
 
 #include <cmath>
 #include <numbers>
@@ -47,12 +47,13 @@ void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_CAR, {kesraSays("The engine is still ticking. It won't get\nany further today.")});
     say(room, CAPTION_PUMPS, {kesraSays("Dry, both of them.")});
-    say(room, CAPTION_STORE_SHUT, {kesraSays("The general store. Locked, and the\nshutters are down.")});
+    say(room, CAPTION_STORE_SHUT,
+        {kesraSays("The general store. Bolted from inside, and\nthe shutters are down.")});
     say(room, CAPTION_STREET_BLOCKED, {kesraSays("I can't get through there.")});
     say(room, CAPTION_FIRST_LOOK, {kesraSays("A telephone in the middle of nowhere.\nAnd it works.")});
     // The motor in the dark, it stops, she gets out, walks, looks round and turns.
     say(room, CAPTION_ARRIVAL,
-        {goesOn(60), goesOn(40), goesOn(50, VIEW_CAR), goesOn(50, VIEW_KESRA),
+        {goesOn(40), goesOn(30), goesOn(50, VIEW_CAR), goesOn(50, VIEW_KESRA),
          kesraSays("Saltreach. Where is everybody?", {.cue = 1}), goesOn(60), goesOn(10, VIEW_CAR)});
 
     room.captionFiles = {{.captions = telephoneCalls(
@@ -101,7 +102,10 @@ const RoomContent _gGasStation(_gasStation);
 constexpr s32 PICTURES = 6 * MOVIE_FRAMES_PER_SECOND;
 
 void _driveIn(RoomPlan& room, s32 picture) {
-    constexpr float WAY = 15000;
+    constexpr float WAY = 15000, DESERT = 60000;
+    // The yard's ground ends where nobody walks, but the road doesn't.
+    room.props.push_back(
+        block(CAR.x, CAR.z, 2 * DESERT, 2 * DESERT, 40, room.floor, {.above = -60, .blocks = false}));
     const float left = 1 - static_cast<float>(picture) / (PICTURES - 1);
     for (PlanProp& prop : room.props) {
         Point& at = prop.solid.middle;
@@ -128,6 +132,19 @@ const RoomMovieContent
     _gMovie({2, 101, 100, [] {
                  return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, PICTURES, _paintMovie, _listen};
              }});
+
+/// The telephone is taken up and laid down, rings, and is hung up; the car runs, stops, and its door shuts.
+const SoundBankContent _gSounds([] {
+    using namespace sounds;
+    return roomSounds(STAGE_SALTREACH, area::SaltreachGasStation,
+                      {{5, click(1300) + later(120, clack(700))},
+                       {7, clack(650)},
+                       {8, at(80, repeated(14, 55, clang(1750, 70)))},
+                       {16, click(1500)},
+                       {17, at(80, growl(46, 1500))},
+                       {18, growl(52, 700) + later(650, breath(900, 350))},
+                       {19, clack(300) + thud(90, 260)}});
+});
 
 std::vector<SavedGame> _makeGames() {
     return {{.card = "desert",

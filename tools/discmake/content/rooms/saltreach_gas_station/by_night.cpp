@@ -65,6 +65,8 @@ constexpr PlanPoint COMPANION = {13770, -298};
 constexpr Finish SOOT = {.pattern = Pattern::SAND, .color = color(40, 32, 30), .other = color(20, 16, 16)};
 constexpr Finish IRON = {
     .pattern = Pattern::SAND, .color = color(96, 62, 44), .other = color(48, 38, 36), .size = 300};
+constexpr Finish SHELL = {
+    .pattern = Pattern::SAND, .color = color(84, 56, 46), .other = color(34, 28, 28), .size = 420};
 constexpr Finish EMBERS = {.pattern = Pattern::GLOW, .color = color(255, 104, 32)};
 constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(255, 250, 226)};
 constexpr Finish BOARDS = {
@@ -100,7 +102,7 @@ void _addLamps(RoomPlan& room) {
     };
 }
 
-/// Only its iron is left.
+/// What the fire has left: a shell without windows, and the engine under no hood.
 void _addWreck(RoomPlan& room) {
     const auto add = [&room](PlanPoint from, float width, float depth, float above, float height,
                              const Finish& finish) {
@@ -114,10 +116,15 @@ void _addWreck(RoomPlan& room) {
     add({0, 1250}, 760, 620, 260, 420, IRON); // the engine
     add({0, 1250}, 500, 400, 680, 12, EMBERS);
     add({0, -500}, 1200, 700, 262, 10, EMBERS);
+    add({0, -425}, 1500, 2270, 1340, 60, SHELL); // the roof
+    add({0, -1560}, 1450, 520, 260, 480, SHELL);
     for (const float side : {-SIDE, SIDE}) {
         for (const float z : {-WHEELS, WHEELS}) {
-            add({side, z}, 130, 480, 40, 380, IRON);
+            room.props.push_back(globe(CAR.x + side * 0.8f, CAR.z + z, 310, SOOT,
+                                       {.above = 300, .blocks = false, .states = NOT_LATER}));
         }
+        add({side, -500}, 70, 2300, 260, 330, SHELL); // the doors
+        add({side * 0.93f, 1250}, 130, 1100, 330, 330, SHELL);
         for (const float z : {-1500.0f, -450.0f, 650.0f}) {
             add({side, z}, 60, 60, 260, 1050, IRON);
         }

@@ -17,9 +17,11 @@ constexpr PlanPoint BOX = {-1500, -350}, CRATE = {7300, 1700}, VEST = {16900, 15
 enum Wall : u32 { WALL_OF_TOWN, WALL_OF_STORE, WALL_SIDE, WALL_NORTH, WALL_EAST, WALL_SOUTH };
 
 constexpr Finish GLASS = {.color = color(34, 40, 46), .gloss = 0.6f};
+constexpr Finish RUBBER = {.color = color(34, 32, 32)};
 constexpr Finish STEEL = {.color = color(120, 118, 112), .gloss = 0.25f};
 constexpr Finish CREAM_PAINT = {
     .pattern = Pattern::PANELS, .color = color(206, 190, 156), .other = color(150, 92, 58), .size = 900};
+constexpr Finish ENAMEL = {.color = color(212, 204, 184), .gloss = 0.3f};
 constexpr Finish RED_PAINT = {.color = color(160, 40, 30), .gloss = 0.2f};
 constexpr Finish BOARDS = {
     .pattern = Pattern::PLANKS, .color = color(132, 100, 68), .other = color(76, 56, 38), .size = 240};
@@ -55,8 +57,10 @@ private:
         for (const float x : {-750.0f, 750.0f}) {
             const PlanPoint at = {PUMPS.x + x, PUMPS.z};
             add(at, 620, 420, 1350, RED_PAINT, 0, true);
-            add(at, 640, 440, 260, CREAM_PAINT, 820);
-            add(at, 420, 300, 300, CREAM_PAINT, 1350);
+            add(at, 640, 440, 60, ENAMEL, 760);
+            add(at, 560, 380, 420, ENAMEL, 1350);
+            add(at, 440, 400, 200, GLASS, 1460); // where it counts
+            add({at.x + 340, at.z}, 60, 70, 620, RUBBER, 560);
         }
     }
 

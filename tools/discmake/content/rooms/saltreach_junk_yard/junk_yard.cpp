@@ -383,7 +383,7 @@ RoomPlan _byNight() {
     _addLamps(room);
     constexpr u8 ACTION_ENCOUNTER = 3;
     _addStrip(room, 14600, ACTION_ENCOUNTER);
-    say(room, CAPTION_COACH_SHUT, {kesraSays("\"In the garage\", says a note. His light is\nout.")});
+    say(room, CAPTION_COACH_SHUT, {kesraSays("\"In the garage\", says a note. He has left\nthe light on.")});
     say(room, CAPTION_ROPE, {kesraSays("An empty hook. His rope still hangs over\nthe driveway.")});
     say(room, CAPTION_ROPE_NOT_HERS, {kesraSays("A hook, and no rope on it.")});
     say(room, CAPTION_WINDOW, {kesraSays("Light. He is still up.")});

@@ -9,6 +9,7 @@
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/sunlight.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -333,22 +334,18 @@ void _addViews(RoomPlan& room) {
     look(6, {WALKWAY, -2600}, {WALKWAY, 2400}, BELOW_BALCONY);
     look(5, {WALKWAY, 2700}, {WALKWAY, 7700}, BELOW_BALCONY);
 
-    const auto across = [&room](float z, float west, float east, u8 north, u8 south) {
-        room.boundaries.push_back({.from = {west, z}, .to = {east, z}, .left = north, .right = south});
-    };
     const auto along = [&room](float south, float north, u8 west, u8 east) {
-        room.boundaries.push_back(
-            {.from = {POSTS, south}, .to = {POSTS, north}, .left = west, .right = east});
+        changeViewAtX(room, POSTS, south, north, west, east);
     };
     // Parts of the street and of the walkway. They meet at posts: nobody crosses two ends at once, which
     // would leave a view behind her.
     constexpr float SECOND = POSTS_AT[1], MIDDLE = POSTS_AT[2], THIRD = POSTS_AT[3], CORNER = POSTS_AT[4],
                     LAST = POSTS_AT[5];
-    across(SECOND, POSTS, EAST, 3, 2);
-    across(THIRD, POSTS, EAST, 4, 3);
-    across(LAST, POSTS, EAST, VIEW_SMOKE, 4);
-    across(MIDDLE, WEST, POSTS, 6, 7);
-    across(CORNER, WEST, POSTS, 5, 6);
+    changeViewAtZ(room, SECOND, POSTS, EAST, 3, 2);
+    changeViewAtZ(room, THIRD, POSTS, EAST, 4, 3);
+    changeViewAtZ(room, LAST, POSTS, EAST, VIEW_SMOKE, 4);
+    changeViewAtZ(room, MIDDLE, WEST, POSTS, 6, 7);
+    changeViewAtZ(room, CORNER, WEST, POSTS, 5, 6);
     along(SOUTH, SECOND, 7, 2);
     along(SECOND, MIDDLE, 7, 3);
     along(MIDDLE, THIRD, 6, 3);
@@ -519,8 +516,7 @@ RoomPlan _byNight() {
                       .state = AREA_OBJECT_PLACE_PROMPT | AREA_OBJECT_PRESENT}});
     room.hints = {
         {OBJECTIVE_NIGHT_MAIN_STREET_SEEN,
-         "The driveway burns. Darro waits in the\ngarage: by the saloon's kitchen, the water\ntower and the "
-         "factory."}};
+         "The driveway burns. Darro waits in the garage:\nby the kitchen, the water tower, the factory."}};
     for (const u8 variant : {u8{3}, u8{7}}) {
         room.rewards.push_back({.variant = variant,
                                 .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT},

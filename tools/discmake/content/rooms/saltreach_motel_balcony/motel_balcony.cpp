@@ -52,11 +52,11 @@ struct Section {
     u8 aboveYard, fromCorner, alongWalkway; // 0 where it isn't seen
 };
 constexpr Section _gSections[] = {
-    {{-7000, 9300}, {-5300, 9300}, 6, 1, 0},   // 0, where it slams her down
+    {{-5200, 8300}, {-5200, 9200}, 6, 1, 0},   // 0, where it slams her down
     {{-5200, -2400}, {-5200, -600}, 13, 8, 0}, // 1, where it throws her
     {{-9000, 3050}, {-7200, 3050}, 11, 0, 5},  // 2, which burns
     {{-2000, HOUSE}, {0, HOUSE}, 4, 2, 0},     // 3 to 8, under its hand
-    {{-5100, HOUSE}, {-2000, HOUSE}, 5, 3, 0}, {{-5200, 6000}, {-5200, 9000}, 7, 4, 4},
+    {{-5100, HOUSE}, {-2000, HOUSE}, 5, 3, 0}, {{-5200, 6000}, {-5200, 8300}, 7, 4, 4},
     {{-5200, 3000}, {-5200, 6000}, 9, 5, 3},   {{-5200, 0}, {-5200, 3000}, 10, 6, 2},
     {{-5200, -5000}, {-5200, -2500}, 0, 7, 1},
 };
@@ -112,7 +112,7 @@ void _addView(RoomPlan& room, u8 number, Point from, Point at, s32 zoom = 190, u
 }
 
 void _addViews(RoomPlan& room, u8 stateOfPassage) {
-    _addView(room, 4, CORNER, OVER_CORNER, 130);
+    _addView(room, 4, {-2500, -6600, 2000}, {-3400, -3700, 10000}, 250); // from above the yard
     _addView(room, 5, NORTH_END, OVER_MIDDLE, 170);
     _addView(room, 6, MIDDLE, OVER_SOUTH, 165);
     _addView(room, 7, {-12600, -6000, 2900}, {-7600, -4000, 1900}, 190, stateOfPassage);
@@ -123,6 +123,27 @@ void _addViews(RoomPlan& room, u8 stateOfPassage) {
         {.from = {WEST + 100, PASSAGE_NORTH}, .to = {WEST + 100, PASSAGE_SOUTH}, .left = 6, .right = 7},
         {.from = {-9900, PASSAGE_NORTH}, .to = {-9900, PASSAGE_SOUTH}, .left = 7, .right = 8},
     };
+}
+
+/// Dunmo runs below the walkway: only his picture has room there.
+constexpr u8 BELOW_WALKWAY = 4;
+void _addPassageBelow(RoomPlan& room) {
+    constexpr float THICK = 200;
+    constexpr PlanStates SEEN = inStates(BELOW_WALKWAY);
+    room.shafts = {{.from = {WEST, WALKWAY_SOUTH},
+                    .to = {WALKWAY_EAST, HOUSE},
+                    .west = YARD,
+                    .east = YARD,
+                    .finish = SAND,
+                    .surface = GROUND_CLASS,
+                    .states = SEEN}};
+    room.props.push_back(block((WEST + WALKWAY_EAST) / 2, (WALKWAY_SOUTH + HOUSE) / 2, WALKWAY_EAST - WEST,
+                               HOUSE - WALKWAY_SOUTH, THICK, BOARDS,
+                               {.above = -THICK, .blocks = false, .states = SEEN}));
+    for (float z = WALKWAY_SOUTH + 400; z < HOUSE; z += 3400) {
+        room.props.push_back(block(WALKWAY_EAST - 120, z, 180, 180, -YARD - THICK, RAILING,
+                                   {.above = YARD, .blocks = false, .states = SEEN}));
+    }
 }
 
 void _addViewsOfFight(RoomPlan& room) {
@@ -142,7 +163,7 @@ void _addViewsOfFight(RoomPlan& room) {
     add(16, {-6900, -5200, 8800}, {-6100, -3600, 0});
     add(17, {-5600, -4700, -900}, {-6300, -4200, -8900});
     add(18, {300, -900, -600}, {-3600, -3600, -9500}, 170);
-    add(19, {-6900, -1100, 4700}, {-4000, -3600, -4500}, 170);
+    _addView(room, 19, {-6900, -1100, 4700}, {-4000, -3600, -4500}, 170, BELOW_WALKWAY);
     add(21, {-4900, -700, -700}, {-3800, -1000, 2200});
     add(22, {-5300, -4900, 1900}, {-7000, -3900, 4500});
     add(29, {-6700, -4900, 1300}, {-2900, -3000, -5200}, 170);
@@ -200,7 +221,10 @@ RoomPlan _byDay() {
     room.ambient = {0.42f, 0.41f, 0.4f};
     addSunInPictures(room, {9000, -5000}, 32000);
     _addViews(room, 1);
-    say(room, 3, "Number 6. The man in the garage has the\nkey.");
+    room.captions[3].head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_GARAGE_DUNMO_MET};
+    say(room, 3,
+        {kesraSays("Number 6. Locked. Somewhere in this town\nsomebody hammers: let us ask him."),
+         kesraSays("Number 6. Dunmo has the key, in his\ngarage.", {.key = 1})});
     return room;
 }
 const RoomContent _gByDay(_byDay);
@@ -226,11 +250,15 @@ RoomPlan _byNight() {
                               .radius = 70});
     }
     // The fire's
-    addLight(room, {-2600, 2400}, 2000, color(255, 120, 50), 1.2f, 3000, 14000).states = inStates(2);
+    constexpr PlanStates FIGHT = inStates(2) | inStates(BELOW_WALKWAY);
+    addLight(room, {-900, 900}, 1200, color(255, 120, 50), 1.2f, 3400, 14000).states = FIGHT;
+    _addPassageBelow(room);
     _addBreakableRailings(room);
     _addViews(room, 2);
     _addViewsOfFight(room);
+    say(room, 2, "The loft is locked. The lobby should have\na key to it.");
     say(room, 3, "Room 6. It is locked.");
+    say(room, 4, "Room 5 is locked. The lobby should have a\nkey to it.");
     say(room, 5, "The master key fits.");
     say(room, 7, "The master key fits here, too.");
     room.hints = {

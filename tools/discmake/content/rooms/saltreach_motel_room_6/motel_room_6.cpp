@@ -45,6 +45,12 @@ constexpr float BATH_WEST = -700, BATH_EAST = 1500, BATH_SOUTH = 6150, BATH_NORT
 enum Wall : u32 { WALL_OF_WINDOW = 7, WALL_OF_MIRROR, WALL_OF_DOORS };
 constexpr float WINDOW_X = 1700, TOWER_DOOR_X = 1371;
 
+// Where the code puts her and Darro as they find one another: each before a piece of the room, somewhere
+// else.
+enum SceneView : u8 { VIEW_HER = 6, VIEW_HIM };
+constexpr PlanPoint SHE_STANDS = {6330, -4900}, HE_STANDS = {800, -2750};
+constexpr float UNDER_HER = 3200, UNDER_HIM = 12000;
+
 void _say(std::vector<CaptionCommand>& file, size_t command, CaptionCommand caption) {
     file.resize(std::max(file.size(), command + 1));
     file[command] = std::move(caption);
@@ -95,7 +101,7 @@ RoomPlan _room(u8 stage, const Finish& desert) {
         {.number = 1, .from = {-4900, -2300, 1700}, .at = {600, -700, 1200}, .zoom = 190},
         {.number = 3, .from = {2400, -2450, 500}, .at = {-720, -700, 4410}, .zoom = 190},
         {.number = 4, .from = {-600, -1700, 2600}, .at = {800, -700, 5000}, .zoom = 190},
-        {.number = 5, .from = {-650, -2100, 5650}, .at = {500, -700, 7000}, .zoom = 170},
+        {.number = 5, .from = {1350, -2250, 6230}, .at = {0, -650, 7050}, .zoom = 160},
         {.number = 8, .from = {-4900, -2300, 3700}, .at = {800, -700, 2600}, .zoom = 190},
         {.number = 12, .from = {180, -1200, 4480}, .at = {380, -730, 5200}, .zoom = 230},
     };
@@ -106,6 +112,50 @@ RoomPlan _room(u8 stage, const Finish& desert) {
     };
     putUpTelephone(room, {.at = TELEPHONE, .yaw = 2048, .on = TelephoneOn::DESK}, COMMAND_TELEPHONE);
     return room;
+}
+
+void _addPiece(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
+               const Finish& finish) {
+    room.props.push_back(block(at.x, at.z, width, depth, height, finish, {.above = above, .blocks = false}));
+}
+
+/// She looks to the north-west: behind her are the bed, and the window.
+void _addHerCorner(RoomPlan& room) {
+    constexpr float BEHIND = 1150, WIDE = 5200, HIGH = 2700;
+    const PlanPoint corner = {SHE_STANDS.x + BEHIND, SHE_STANDS.z - BEHIND};
+    _addPiece(room, SHE_STANDS, WIDE, WIDE, UNDER_HER - 60, 60, BOARDS);
+    _addPiece(room, {corner.x + 50, SHE_STANDS.z}, 100, WIDE, UNDER_HER, HIGH, WALLPAPER);
+    _addPiece(room, {SHE_STANDS.x, corner.z - 50}, WIDE, 100, UNDER_HER, HIGH, WALLPAPER);
+    _addPiece(room, {corner.x - 10, SHE_STANDS.z}, 40, WIDE, UNDER_HER, 520, DADO);
+    _addPiece(room, {SHE_STANDS.x, corner.z + 10}, WIDE, 40, UNDER_HER, 520, DADO);
+    _addPiece(room, {corner.x - 15, SHE_STANDS.z + 500}, 50, 1140, UNDER_HER + 860, 1280, OAK);
+    _addPiece(room, {corner.x - 45, SHE_STANDS.z + 500}, 20, 1000, UNDER_HER + 930, 1140, DESERT_BY_DAY);
+    _addPiece(room, {SHE_STANDS.x - 550, corner.z + 560}, 1900, 1050, UNDER_HER, 420, LINEN);
+    _addPiece(room, {SHE_STANDS.x - 900, corner.z + 560}, 1300, 1090, UNDER_HER, 440, BLANKET);
+    room.views.push_back({.number = VIEW_HER,
+                          .from = {SHE_STANDS.x - 1350, -UNDER_HER - 1650, SHE_STANDS.z + 1650},
+                          .at = {SHE_STANDS.x, -UNDER_HER - 1150, SHE_STANDS.z},
+                          .zoom = 240});
+}
+/// He stands in the open door to the balcony.
+void _addHisDoor(RoomPlan& room) {
+    constexpr float BEHIND = 420, DOOR = 1050, DOOR_HIGH = 2150, SIDE = 1800, HIGH = 2700;
+    const float wall = HE_STANDS.z + BEHIND;
+    _addPiece(room, HE_STANDS, 5000, 5000, UNDER_HIM - 60, 60, BOARDS);
+    for (const float side : {-1.0f, 1.0f}) {
+        const float middle = HE_STANDS.x + side * (DOOR + SIDE) / 2;
+        _addPiece(room, {middle, wall}, SIDE, 100, UNDER_HIM, HIGH, WALLPAPER);
+        _addPiece(room, {middle, wall - 60}, SIDE, 40, UNDER_HIM, 520, DADO);
+        _addPiece(room, {HE_STANDS.x + side * (DOOR / 2 + 50), wall - 40}, 110, 140, UNDER_HIM, DOOR_HIGH,
+                  OAK);
+    }
+    _addPiece(room, {HE_STANDS.x, wall}, DOOR, 100, UNDER_HIM + DOOR_HIGH, HIGH - DOOR_HIGH, WALLPAPER);
+    _addPiece(room, {HE_STANDS.x, wall - 40}, DOOR + 210, 140, UNDER_HIM + DOOR_HIGH, 110, OAK);
+    _addPiece(room, {HE_STANDS.x, wall + 1500}, 4000, 60, UNDER_HIM, HIGH, DESERT_BY_DAY);
+    room.views.push_back({.number = VIEW_HIM,
+                          .from = {HE_STANDS.x + 500, -UNDER_HIM - 1600, HE_STANDS.z - 2300},
+                          .at = {HE_STANDS.x, -UNDER_HIM - 1150, HE_STANDS.z},
+                          .zoom = 250});
 }
 
 RoomPlan _byDay() {
@@ -151,26 +201,28 @@ RoomPlan _byDay() {
                    .radius = 0}};
     room.captionFiles = {{.captions = telephoneCalls(
                               CallsOf::DESERT, {.view = VIEW_CALL, .saves = 4, .thing = THING_TELEPHONE})}};
-    // Somebody has been here.
-    constexpr u8 CUE = 1, IN_THE_DARK = 40;
+    // Somebody has been here. It grows dark after she has called, and again
+    // before he goes.
+    constexpr u8 CUE = 1, AT_ONCE = 2, IN_THE_DARK = 30, VIEW_BATH = 5;
+    const auto told = [](CaptionSpeaker speaker, std::string_view text, u8 view) {
+        return CaptionText{.text = text, .speaker = speaker, .cue = CUE, .view = view};
+    };
     const auto silence = [](u8 frames, u8 view = 0) {
         return CaptionText{.text = "", .cue = CUE, .view = view, .minFrames = frames};
     };
     _say(room.captions, 8,
-         {.texts = {
-              {.text = "The bed is made. I left it as it was.", .speaker = CAPTION_KESRA, .cue = CUE},
-              {.text = "And the window is shut.", .speaker = CAPTION_KESRA, .cue = CUE},
-              {.text = "Who is there?", .speaker = CAPTION_KESRA, .cue = CUE},
-              silence(IN_THE_DARK),
-              silence(IN_THE_DARK),
-              {.text = "Easy. Nobody shoots a man who makes beds.", .speaker = CAPTION_DARRO, .cue = CUE},
-              silence(IN_THE_DARK),
-              silence(IN_THE_DARK),
-              {.text = "Darro. Knock next time.", .speaker = CAPTION_KESRA, .cue = CUE},
-              silence(IN_THE_DARK, 5)}});
+         {.texts = {told(CAPTION_KESRA, "A bed, freshly made. And it is still warm.", VIEW_HER),
+                    told(CAPTION_KESRA, "Who is there?", VIEW_HER), silence(IN_THE_DARK, VIEW_HER),
+                    silence(AT_ONCE, VIEW_HIM),
+                    told(CAPTION_DARRO, "Easy. Nobody shoots a man who makes beds.", VIEW_HIM),
+                    silence(IN_THE_DARK, VIEW_HIM), silence(AT_ONCE, VIEW_BATH), silence(AT_ONCE, VIEW_BATH),
+                    told(CAPTION_KESRA, "Gone. And somebody walks in the water\ntower.", VIEW_BATH),
+                    silence(AT_ONCE, VIEW_BATH)}});
     _say(room.captions, 7,
-         {.texts = {{.text = "The water tower? Not before I know who\nelse is in town.",
+         {.texts = {{.text = "The door to the water tower. It sticks.\nOnce more, with the shoulder.",
                      .speaker = CAPTION_KESRA}}});
+    _addHerCorner(room);
+    _addHisDoor(room);
     room.hints = {{OBJECTIVE_MOTEL_ROOM_6_OPENED, "A second door leads from room 6 to the\nwater tower."},
                   {OBJECTIVE_MOTEL_ROOM_6_DARRO_SEEN,
                    "Somebody went up into the tank. Room 6 has\na door to the water tower."}};
@@ -246,10 +298,12 @@ std::vector<SavedGame> _makeGames() {
 }
 const SavedGameContent _gGames(_makeGames);
 
-/// The telephone clicks, rings, is taken up and laid down. At night somebody knocks, too.
+/// Somebody is in the room; the telephone clicks, rings, is taken up and laid down. At night somebody knocks,
+/// too.
 SoundRows _makeSounds() {
     using namespace sounds;
-    return {{8, click(1300)},
+    return {{7, growl(150, 420) + later(520, clack(360))},
+            {8, click(1300)},
             {9, at(80, repeated(14, 55, clang(1750, 70)))},
             {10, click(1300) + later(120, clack(700))},
             {11, clack(650)},

@@ -26,7 +26,7 @@ enum Caption : u8 {
     CAPTION_SIGN,
     CAPTIONS,
 };
-enum View : u8 { VIEW_STREET = 2, VIEW_LOBBY, VIEW_SALOON, VIEW_STAIRS };
+enum View : u8 { VIEW_STREET = 2, VIEW_LOBBY, VIEW_TOILET, VIEW_STAIRS, VIEW_SALOON };
 constexpr u8 CUE_CAR_DOOR = 9, CUE_BELL = 10, ACTION_SCAVENGERS = 1;
 
 // --- The place
@@ -140,14 +140,23 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_STREET, .from = {-5239, -1320, 2416}, .at = {-2510, -799, 1285}, .zoom = 230},
         {.number = VIEW_LOBBY, .from = {5003, -1660, 422}, .at = {2367, -733, 1514}, .zoom = 180},
-        {.number = VIEW_SALOON, .from = {2327, -2673, -219}, .at = {4252, -910, 1258}, .zoom = 230},
+        {.number = VIEW_TOILET, .from = {2327, -2673, -219}, .at = {4252, -910, 1258}, .zoom = 230},
         {.number = VIEW_STAIRS, .from = {9541, -2027, 1293}, .at = {7616, -263, 2771}, .zoom = 180},
+        {.number = VIEW_SALOON, .from = {3500, -2650, 3500}, .at = {5000, -750, -100}, .zoom = 190},
     };
-    room.boundaries = {
-        {.from = {-500, SOUTH}, .to = {-500, NORTH}, .left = VIEW_STREET, .right = VIEW_LOBBY},
-        {.from = {3400, SOUTH}, .to = {3400, NORTH}, .left = VIEW_LOBBY, .right = VIEW_SALOON},
-        {.from = {5950, SOUTH}, .to = {5950, NORTH}, .left = VIEW_SALOON, .right = VIEW_STAIRS},
+    constexpr float LOBBY_ENDS = 3400, STAIRS_BEGIN = 5950, MIDDLE = 1900;
+    const auto across = [&room](float x, float from, float to, View west, View east) {
+        room.boundaries.push_back({.from = {x, from}, .to = {x, to}, .left = west, .right = east});
     };
+    across(-500, SOUTH, NORTH, VIEW_STREET, VIEW_LOBBY);
+    across(LOBBY_ENDS, SOUTH, MIDDLE, VIEW_LOBBY, VIEW_SALOON);
+    across(LOBBY_ENDS, MIDDLE, NORTH, VIEW_LOBBY, VIEW_TOILET);
+    across(STAIRS_BEGIN, SOUTH, MIDDLE, VIEW_SALOON, VIEW_STAIRS);
+    across(STAIRS_BEGIN, MIDDLE, NORTH, VIEW_TOILET, VIEW_STAIRS);
+    room.boundaries.push_back({.from = {LOBBY_ENDS, MIDDLE},
+                               .to = {STAIRS_BEGIN, MIDDLE},
+                               .left = VIEW_TOILET,
+                               .right = VIEW_SALOON});
 }
 
 // --- What is said
@@ -195,7 +204,7 @@ RoomPlan _room(u8 stage) {
                    .entry = 3,
                    .toArea = area::SaltreachToilet,
                    .toEntry = 1,
-                   .view = VIEW_SALOON,
+                   .view = VIEW_TOILET,
                    .mapFlagId = GAME_FLAG_MAP_MARK_TOILET,
                    .leaf = GREEN_PAINT},
                   {.wall = WALL_OF_SALOON,
@@ -275,6 +284,8 @@ RoomPlan _byNight() {
                             .depth = NORTH - SOUTH,
                             .control = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON,
                             .parameter0 = ACTION_SCAVENGERS});
+    say(room, CAPTION_LOBBY_LOCKED,
+        {kesraSays("The motel's lobby. Locked. Dunmo should\nknow who has the key.", {.cue = CUE_BELL})});
     room.captions[CAPTION_SIGN_BY_NIGHT].texts = {kesraSays("\"Guests only.\" They haven't read it.")};
     room.captions[CAPTION_SCAVENGERS].texts = {kesraSays("Behind the fence. And on the roof.", {.cue = 1}),
                                                {.text = "", .cue = 2, .minFrames = 10}};

@@ -1,5 +1,4 @@
 // The corridor of her second dream. Yrel stands in it, and all of its doors open.
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
@@ -81,11 +80,6 @@ RoomPlan _r08() {
     return room;
 }
 const RoomContent _gR08(_r08);
-
-/// Their file brings nothing, but the game asks for it.
-const DiscContent _gFiles([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 535700}, {ChunkType::TEXT, {}});
-});
 
 std::vector<SavedGame> _makeGames() {
     return {{.card = "night",

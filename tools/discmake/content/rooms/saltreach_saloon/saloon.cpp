@@ -1,10 +1,10 @@
 // The saloon, by day and by night: a long bar before bottles and a mirror, a pool table below two lamps, a
 // jukebox, and in the north a hall that leads to the kitchen.
-#include "discmake/content/content.h"
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -266,7 +266,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_HALL, .from = {978, -2600, 5115}, .at = {-51, -45, 6378}, .zoom = 177},
         {.number = VIEW_SOUTH_EAST, .from = {-1652, -2600, -3994}, .at = {2165, 100, -2054}, .zoom = 262},
-        {.number = VIEW_SOUTH_WEST, .from = {-1544, -2500, 2662}, .at = {-1574, 291, -1783}, .zoom = 262},
+        {.number = VIEW_SOUTH_WEST, .from = {-1544, -2500, 2662}, .at = {-1574, -60, -1783}, .zoom = 262},
         {.number = VIEW_POOL_NORTH, .from = {-2100, -2500, -200}, .at = {500, -600, 2600}, .zoom = 200},
         {.number = VIEW_NORTH_WEST, .from = {-1100, -2500, 400}, .at = {-2700, -600, 3200}, .zoom = 190},
         {.number = VIEW_CAPS, .from = {2500, -2000, 900}, .at = {3450, -1080, 700}, .zoom = 220},
@@ -278,27 +278,21 @@ void _addViews(RoomPlan& room) {
     };
     constexpr float MIDDLE = -900, OF_CAR_PARK = 400, OF_WEST = -1400, OF_BAR = 1900;
     constexpr float WEST_ENDS = 2000, POOL_ENDS = 1680, BAR_ENDS = 1600;
-    const auto along = [&room](float x, float from, float to, View west, View east) {
-        room.boundaries.push_back({.from = {x, from}, .to = {x, to}, .left = west, .right = east});
-    };
-    const auto across = [&room](float z, float from, float to, View north, View south) {
-        room.boundaries.push_back({.from = {from, z}, .to = {to, z}, .left = north, .right = south});
-    };
-    along(OF_CAR_PARK, SOUTH, MIDDLE, VIEW_SOUTH_WEST, VIEW_SOUTH_EAST);
-    across(MIDDLE, WEST, OF_WEST, VIEW_WEST, VIEW_SOUTH_WEST);
-    across(MIDDLE, OF_WEST, OF_CAR_PARK, VIEW_POOL, VIEW_SOUTH_WEST);
-    across(MIDDLE, OF_CAR_PARK, OF_BAR, VIEW_POOL, VIEW_SOUTH_EAST);
-    across(MIDDLE, OF_BAR, EAST, VIEW_BAR, VIEW_SOUTH_EAST);
-    along(OF_WEST, MIDDLE, POOL_ENDS, VIEW_WEST, VIEW_POOL);
-    along(OF_WEST, POOL_ENDS, WEST_ENDS, VIEW_WEST, VIEW_POOL_NORTH);
-    along(OF_WEST, WEST_ENDS, NORTH, VIEW_NORTH_WEST, VIEW_POOL_NORTH);
-    across(WEST_ENDS, WEST, OF_WEST, VIEW_NORTH_WEST, VIEW_WEST);
-    across(POOL_ENDS, OF_WEST, OF_BAR, VIEW_POOL_NORTH, VIEW_POOL);
-    along(OF_BAR, MIDDLE, BAR_ENDS, VIEW_POOL, VIEW_BAR);
-    along(OF_BAR, BAR_ENDS, POOL_ENDS, VIEW_POOL, VIEW_BAR_NORTH);
-    along(OF_BAR, POOL_ENDS, NORTH, VIEW_POOL_NORTH, VIEW_BAR_NORTH);
-    across(BAR_ENDS, OF_BAR, EAST, VIEW_BAR_NORTH, VIEW_BAR);
-    across(NORTH + 50, PASSAGE_WEST, PASSAGE_EAST, VIEW_HALL, VIEW_POOL_NORTH);
+    changeViewAtX(room, OF_CAR_PARK, SOUTH, MIDDLE, VIEW_SOUTH_WEST, VIEW_SOUTH_EAST);
+    changeViewAtZ(room, MIDDLE, WEST, OF_WEST, VIEW_WEST, VIEW_SOUTH_WEST);
+    changeViewAtZ(room, MIDDLE, OF_WEST, OF_CAR_PARK, VIEW_POOL, VIEW_SOUTH_WEST);
+    changeViewAtZ(room, MIDDLE, OF_CAR_PARK, OF_BAR, VIEW_POOL, VIEW_SOUTH_EAST);
+    changeViewAtZ(room, MIDDLE, OF_BAR, EAST, VIEW_BAR, VIEW_SOUTH_EAST);
+    changeViewAtX(room, OF_WEST, MIDDLE, POOL_ENDS, VIEW_WEST, VIEW_POOL);
+    changeViewAtX(room, OF_WEST, POOL_ENDS, WEST_ENDS, VIEW_WEST, VIEW_POOL_NORTH);
+    changeViewAtX(room, OF_WEST, WEST_ENDS, NORTH, VIEW_NORTH_WEST, VIEW_POOL_NORTH);
+    changeViewAtZ(room, WEST_ENDS, WEST, OF_WEST, VIEW_NORTH_WEST, VIEW_WEST);
+    changeViewAtZ(room, POOL_ENDS, OF_WEST, OF_BAR, VIEW_POOL_NORTH, VIEW_POOL);
+    changeViewAtX(room, OF_BAR, MIDDLE, BAR_ENDS, VIEW_POOL, VIEW_BAR);
+    changeViewAtX(room, OF_BAR, BAR_ENDS, POOL_ENDS, VIEW_POOL, VIEW_BAR_NORTH);
+    changeViewAtX(room, OF_BAR, POOL_ENDS, NORTH, VIEW_POOL_NORTH, VIEW_BAR_NORTH);
+    changeViewAtZ(room, BAR_ENDS, OF_BAR, EAST, VIEW_BAR_NORTH, VIEW_BAR);
+    changeViewAtZ(room, NORTH + 50, PASSAGE_WEST, PASSAGE_EAST, VIEW_HALL, VIEW_POOL_NORTH);
 }
 
 // --- What is said, and where something happens
@@ -441,7 +435,7 @@ void _addDarro(RoomPlan& room) {
     say(room, ENTRY,
         told({spoken(KESRA, "Somebody smokes."), spoken(HE, "The bar is open. Nobody keeps it.", VIEW_DARRO),
               spoken(HE, "Dunmo has his fuel?", VIEW_DARRO),
-              spoken(KESRA, "He wants the night for his truck.", VIEW_DARRO),
+              spoken(KESRA, "He wants the night for his car.", VIEW_DARRO),
               spoken(HE, "Then drink something. It may be a long one.", VIEW_DARRO),
               spoken(HE, "Ten of us sat here, the evening before we\nwent down.", VIEW_DARRO),
               spoken(KESRA, "And you came back up alone.", VIEW_DARRO),
@@ -573,11 +567,6 @@ const ClipContent _gDarrosClips[] = {
          return _clip({{0, LOOKS}, {14, SPEAKS}, {26, LOOKS}});
      }},
 };
-/// His own file has nothing that our disc needs.
-const DiscContent _gDarrosFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 135600}, {ChunkType::TEXT, {}});
-});
-
 /// A bolt slides, a door swings open; a lighter, a glass, a stool; something falls over in the hall.
 SoundRows _makeSounds() {
     using namespace sounds;

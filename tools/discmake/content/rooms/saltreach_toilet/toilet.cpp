@@ -20,7 +20,6 @@
 #include "rooms/saltreach_toilet/morph.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 #include <numeric>
 
@@ -104,6 +103,7 @@ RoomPlan _room(u8 stage) {
     room.floor = FLOOR;
     room.walls = TILED;
     room.wainscot = 0;
+    const s32 sounds = stage == STAGE_SALTREACH ? 0x52100000 : 0x53100000;
     room.doors = {{.wall = WALL_OF_DOOR,
                    .at = DOOR_X - WEST,
                    .entry = 1,
@@ -111,8 +111,8 @@ RoomPlan _room(u8 stage) {
                    .toEntry = 3,
                    .view = HALL,
                    .mapFlagId = GAME_FLAG_MAP_MARK_TOILET,
-                   .departureSound = 0x52100001,
-                   .arrivalSound = 0x52100002,
+                   .departureSound = sounds + 1,
+                   .arrivalSound = sounds + 2,
                    .blockedSound = 0}};
     _furnish(room);
     _addViews(room);

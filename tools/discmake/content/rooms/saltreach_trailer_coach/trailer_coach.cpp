@@ -1,6 +1,5 @@
 // The trailer coach, by day and by night: Dunmo's whole life in one long room. The telephone hangs at its
 // western end, he stands at his bench, and behind him are the kitchen and his bed.
-#include "discmake/content/content.h"
 #include "discmake/content/figures/person_gestures.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
@@ -334,11 +333,11 @@ void _addNightTalks(RoomPlan& room) {
            spoken(KESRA, "What are they?", VIEW_KESRA),
            spoken(HE, "Guests. They come when the sun has gone,\nand never pay.", VIEW_BOTH),
            spoken(KESRA, "I have to get out of this town.", VIEW_KESRA),
-           spoken(HE, "So do I. Ask me about my truck.", VIEW_DUNMO)});
+           spoken(HE, "So do I. Ask me about my car.", VIEW_DUNMO)});
     say(room, 9,
         {{.text = "Dunmo?", .speaker = KESRA},
          {.text = "", .cue = 1, .minFrames = 1},
-         {.text = "What is it?\n[13:Your truck] [11:Trade]\n[12:The soldier] [14:Nothing]",
+         {.text = "What is it?\n[13:Your car] [11:Trade]\n[12:The soldier] [14:Nothing]",
           .key = 1,
           .speaker = HE},
          _echo(11),
@@ -353,7 +352,7 @@ void _addNightTalks(RoomPlan& room) {
           {spoken(HE, "Darro? He came with nine others, and asked\nfor the mine.", VIEW_DUNMO),
            spoken(HE, "A week later he came back up. Nobody asks\nhim about the nine.", VIEW_BOTH)});
     _tell(room, 12,
-          {spoken(KESRA, "You have a truck, and you are still here?", VIEW_KESRA),
+          {spoken(KESRA, "You have a car, and you are still here?", VIEW_KESRA),
            spoken(HE, "It is dry. The pump at the gas station is\nfull.", VIEW_DUNMO),
            spoken(HE, "But my can stands in the motel's loft, and\nthe loft is locked.", VIEW_BOTH),
            spoken(KESRA, "Who has the key?", VIEW_KESRA),
@@ -455,11 +454,6 @@ const ClipContent _gClips[] = {
 };
 const FigureContent _gBox("gSaltreachTrailerCoachItemBoxModel", [] { return figureNamed("_gItemBoxModel"); });
 
-/// Dunmo's own file has nothing that our disc needs.
-const DiscContent _gFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 420700}, {ChunkType::TEXT, {}});
-});
-
 /// It ticks until his story is told.
 Sound _clock() {
     constexpr float EVERY = 700; // ms
@@ -492,7 +486,7 @@ const SoundBankContent _gSoundsByNight([] {
     return roomSounds(STAGE_SALTREACH_NIGHT, area::SaltreachTrailerCoach, _makeSounds());
 });
 
-/// He tells why he lives there; and he has a truck.
+/// He tells why he lives there; and he has a car.
 std::vector<SavedGame> _makeGames() {
     const SavedFlags byDay = {GAME_FLAG_GARAGE_DUNMO_MET,
                               GAME_FLAG_MOTEL_ROOM_6_UNLOCKED,

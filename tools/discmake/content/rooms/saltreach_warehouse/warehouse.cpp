@@ -8,7 +8,6 @@
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/scripts/cap_player.h"
-#include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -122,6 +121,18 @@ void _addGoods(RoomPlan& room) {
     }
 }
 
+/// Six sides, in slices: a block has only four.
+void _addNut(RoomPlan& room) {
+    constexpr s32 SLICES = 16;
+    constexpr float HALF = 120, SLICE = 2 * HALF / SLICES, MIDDLE = 440, SLOPE = 0.577f;
+    for (s32 slice = 0; slice != SLICES; slice++) {
+        const float below = -HALF + SLICE * static_cast<float>(slice);
+        const float aside = std::abs(below + SLICE / 2);
+        _add(room, NUT, 70, 2 * (2 * HALF - aside) * SLOPE, MIDDLE + below, SLICE, BARE_STEEL);
+    }
+    room.props.push_back(globe(NUT.x - 15, NUT.z, 58, RUST, {.above = MIDDLE, .blocks = false}));
+}
+
 /// A motor, a drum with a wheel, and the nut that has come loose.
 void _addMachine(RoomPlan& room) {
     _add(room, MACHINE, 600, 1100, 0, 700, GREEN_PAINT, true);
@@ -132,7 +143,7 @@ void _addMachine(RoomPlan& room) {
     // The wheel, and what holds it
     _add(room, {NUT.x + 40, NUT.z}, 60, 560, 160, 560, RUST);
     _add(room, {NUT.x + 40, NUT.z}, 64, 560, 160, 560, RUST, false, 0);
-    _add(room, {NUT.x, NUT.z}, 70, 210, 335, 210, BARE_STEEL);
+    _addNut(room);
     // A chain leads up, and over to the shutter.
     _add(room, {EAST - 90, MACHINE.z - 300}, 50, 50, 1100, HEIGHT - 1500, BARE_STEEL);
     _add(room, {EAST - 90, (MACHINE.z - 300 + SHUTTER_Z) / 2}, 50, MACHINE.z - 300 - SHUTTER_Z, 2600, 50,
@@ -270,7 +281,7 @@ void _addRepair(RoomPlan& room) {
     room.captions[CAPTION_MACHINE_RUNS].texts = {kesraSays("It runs. I should put that on my card.")};
     room.captions[CAPTION_SHUTTER].texts = {
         kesraSays("A steel shutter. A chain leads from it to\nthe machine over there.")};
-    room.captions[CAPTION_REPAIR].texts = {silence(0, 130),
+    room.captions[CAPTION_REPAIR].texts = {silence(0, 100),
                                            silence(1, 60, VIEW_REPAIR),
                                            kesraSays("One more turn."),
                                            silence(2, 45),

@@ -185,11 +185,36 @@ RoomPlan _byDay() {
 }
 const RoomContent _gByDay(_byDay);
 
+/// Each text is a cue for their gestures; the last one has none left.
+void _addParting(RoomPlan& room) {
+    constexpr u8 CUE = 1;
+    const auto kesra = [](std::string_view text) {
+        return CaptionText{.text = text, .speaker = CAPTION_KESRA, .cue = CUE};
+    };
+    const auto darro = [](std::string_view text) {
+        return CaptionText{.text = text, .speaker = CAPTION_DARRO, .cue = CUE};
+    };
+    const CaptionText over = {.text = "", .cue = CUE};
+    room.captions.resize(4);
+    room.captions[1] = {
+        .texts = {darro("Sand. I never thought I would miss it."),
+                  kesra("You aren't coming back down with me."),
+                  darro("Not by this way. Dunmo is alone up here,\nand he talks too much to hide."),
+                  darro("I see that he is safe. Then I find another\nway in."),
+                  darro("Did you hear that? Something came down on\nthe water tank."),
+                  kesra("I heard it. I'll go and look."),
+                  darro("Let Brask lead you. He has the better nose."), kesra("Take care, Darro."), over}};
+    room.captions[3] = {
+        .texts = {darro("Something came down on the water tank. Go\nand look. I see after Dunmo."),
+                  kesra("Then we part here."), over}};
+}
+
 RoomPlan _byNight() {
     RoomPlan room = _room(STAGE_SALTREACH_NIGHT);
     room.ambient = {0.035f, 0.045f, 0.06f};
     _light(room, color(150, 180, 230), 0.5f, 0.6f);
     room.entries = {{.number = 3, .at = {11000, -3000}, .yaw = 1024, .view = 5}};
+    _addParting(room);
     // Where something walks along the wall: from the west, and from the east
     room.views.push_back(
         {.number = 9, .from = {13250, -2400, -3650}, .at = {16200, -800, -2500}, .zoom = 200});
@@ -206,7 +231,8 @@ RoomPlan _byNight() {
     room.surfaces.push_back({.name = "ShelterRouteOpenClass2Surface"});
     room.water = {.height = WATER, .light = 0.6f};
     room.hints = {
-        {OBJECTIVE_WATER_HOLE_DARRO_PARTED, "Something fell on the water tank. Brask\nleads there."}};
+        {OBJECTIVE_WATER_HOLE_DARRO_PARTED,
+         "Something fell on the water tank. After that,\nthe shelter's lift, and a card by its doors."}};
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,

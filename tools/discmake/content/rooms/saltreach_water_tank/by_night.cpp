@@ -1,5 +1,4 @@
 // The water tank by night: nothing but stars beyond the railing. Tobrin lies where Darro has stood.
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/saltreach_water_tank/water_tank_plan.h"
@@ -58,7 +57,8 @@ void _addTexts(RoomPlan& room) {
         {{.text = "It is locked. The block stays out.", .key = 1, .speaker = CAPTION_KESRA}});
     say(room, CAPTION_FOUND,
         {goesOn(40, VIEW_TOBRIN), _kesra("Tobrin! What have they done to you?"),
-         _tobrin("One bite. It burns, from the leg up."), _kesra("I'll carry you down.", VIEW_SOUTH),
+         _tobrin("One bite. It burns, from the leg up."),
+         _kesra("I'll carry you down. The shelter's lift can\nwait.", VIEW_SOUTH),
          _tobrin("Ice. Main street. Run.", VIEW_TOBRIN), goesOn(1, VIEW_SOUTH)});
     say(room, CAPTION_NO_ICE,
         {{.text = "Ice. The machine in the main street. And be\nquick, it melts.",
@@ -148,10 +148,6 @@ RoomPlan _byNight() {
     return room;
 }
 const RoomContent _gByNight(_byNight);
-
-const DiscContent _gTobrinsFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 146300}, {ChunkType::TEXT, {}});
-});
 
 const SoundBankContent _gSoundsByNight([] {
     using namespace sounds;

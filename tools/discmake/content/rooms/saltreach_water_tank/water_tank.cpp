@@ -1,6 +1,5 @@
 // The water tank: a deck high above the town, where somebody has lived for a while. The mechanism that opens
 // the court below stands on a machine house.
-#include "discmake/content/content.h"
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/shapes.h"
 #include "discmake/content/rooms/room_records.h"
@@ -147,15 +146,10 @@ RoomPlan _byDay() {
                       .reach = 450}});
     room.hints = {
         {OBJECTIVE_WATER_TANK_REACHED,
-         "Dunmo lives in the junk yard behind his\ngarage. You need another way into the factory."}};
+         "Dunmo lives behind his garage. Get into the\nfactory by the breezeway, below the tower."}};
     return room;
 }
 const RoomContent _gByDay(_byDay);
-
-/// Darro has his clips from the arrays, but the game wants his file.
-const DiscContent _gDarrosFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 120400}, {ChunkType::TEXT, {}});
-});
 
 // --- What hangs there, and what is heard
 

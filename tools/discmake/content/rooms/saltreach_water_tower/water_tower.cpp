@@ -134,7 +134,7 @@ void _addViews(RoomPlan& room, const Numbers& n) {
     add(n.westNorth, {-4000, -1900}, {-4500, 3100}, 225);
     add(n.westSouth, {-4000, 1900}, {-4500, -3400}, 235);
     room.views.push_back(
-        {.number = n.courtEast, .from = {2900, -2100, 2850}, .at = {2400, -600, -900}, .zoom = 225});
+        {.number = n.courtEast, .from = {2100, -2700, 2900}, .at = {2250, -400, -900}, .zoom = 225});
     room.views.push_back(
         {.number = n.courtWest, .from = {1950, -1700, -2230}, .at = {-590, -330, -1305}, .zoom = 190});
     room.views.push_back(
@@ -198,7 +198,7 @@ void _addTexts(RoomPlan& room) {
 
 void _addMechanism(RoomPlan& room, s32 number) {
     PlanAction& place =
-        addLook(room, {MECHANISM.x - 550, MECHANISM.z}, 1000, 900, CAPTION_MECHANISM, 1024, TO_ROOM);
+        addLook(room, {MECHANISM.x - 550, MECHANISM.z}, 1000, 1200, CAPTION_MECHANISM, 1024, TO_ROOM);
     place.control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
     place.number = number;
 }

@@ -6,6 +6,7 @@
 #include "discmake/content/rooms/meridane_finishes.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
@@ -98,14 +99,7 @@ void _addLamps(RoomPlan& room) {
                               .outer = 5600,
                               .radius = 130});
     }
-    room.lamps.push_back({.x = SHRINE.x,
-                          .z = SHRINE.z,
-                          .above = 1500,
-                          .color = color(255, 170, 90),
-                          .power = 1.1f,
-                          .inner = 300,
-                          .outer = 2600,
-                          .radius = 0});
+    addLight(room, SHRINE, 1500, color(255, 170, 90), 1.1f, 300, 2600);
     room.lamps.push_back({.x = GALLERY_EAST - 2300,
                           .z = MOSAIC_Z + 900,
                           .above = GALLERY_ABOVE + 2600,
@@ -192,7 +186,7 @@ void _addKey(RoomPlan& room) {
 }
 
 void _addActions(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255, COMMAND_ORSK = 0, ACTION_RADIO = 1;
+    constexpr u8 COMMAND_ORSK = 0, ACTION_RADIO = 1;
     // The code switches these rows off once she has the key.
     constexpr s32 ROW_KEY = 6, ROW_FLAMES = 9;
     room.actions = {

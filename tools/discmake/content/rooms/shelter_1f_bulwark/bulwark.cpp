@@ -178,7 +178,11 @@ struct Silhouette {
 };
 /// How much of the pixel he covers.
 float _covers(const Silhouette& man, float x, float up) {
+    constexpr float REACH = 0.33f; // of his rifle
     const Place at = {man.side * (x - man.x) / man.size, up / man.size};
+    if (std::abs(at.x) > REACH) {
+        return 0;
+    }
     float nearest = 1;
     for (const Limb& limb : _gSoldier) {
         nearest = std::min(nearest, _distance(limb, at));

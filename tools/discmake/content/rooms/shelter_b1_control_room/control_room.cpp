@@ -1,6 +1,5 @@
 // The control room over the freezers: a hall with a gallery of tubes at the lift, a long desk under a dark
 // pane, and a cabinet whose trays slide out by themselves.
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
@@ -270,11 +269,6 @@ double _listen(double seconds, bool isRight) {
     return sound + 0.16 * rolls * noiseAt(time, 700) +
            0.3 * loudnessSince(seconds, TRAYS, 0.05) * noiseAt(time, 1500);
 }
-/// The golem's file brings nothing, but the game asks for it.
-const DiscContent _gFiles([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 150400}, {ChunkType::TEXT, {}});
-});
-
 const SceneSoundContent _gScene({STAGE_SHELTER, area::ShelterB1ControlRoom, 5, 4, 18, _listen});
 
 } // namespace

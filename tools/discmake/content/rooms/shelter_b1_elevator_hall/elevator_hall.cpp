@@ -142,8 +142,11 @@ RoomPlan _hall() {
     };
     room.captions = {
         {},
-        {.texts = {{.text = "The lift has no power.", .speaker = CAPTION_KESRA, .cue = 6}}},
-        {.texts = {{.text = "Barred from the other side.", .speaker = CAPTION_KESRA}}},
+        {.texts = {{.text = "The lift has no power.", .speaker = CAPTION_KESRA, .cue = 6},
+                   {.text = "A note on it: \"Take the pods, behind the\nsterilization room.\"",
+                    .speaker = CAPTION_KESRA}}},
+        {.texts = {{.text = "Barred from the other side. The south walkway\nleads round it.",
+                    .speaker = CAPTION_KESRA}}},
         {},
         {.texts = {{.text = "To which floor?\n[11:Basement 1][12:Basement 2]\n[13:Basement 3][14:Stay here]"},
                    {.text = "First basement.", .key = 11, .cue = 8},
@@ -154,8 +157,9 @@ RoomPlan _hall() {
     constexpr size_t CAPTION_GONE = 40;
     room.captions.resize(CAPTION_GONE + 1);
     room.captions[CAPTION_GONE].texts = {{.text = "Gone. As soon as I look.", .speaker = CAPTION_KESRA}};
-    room.hints = {{OBJECTIVE_B1_ELEVATOR_HALL_REACHED,
-                   "The lift has no power. The south walkway\nleads on into the shelter."}};
+    room.hints = {
+        {OBJECTIVE_B1_ELEVATOR_HALL_REACHED,
+         "The lift has no power. The south walkway leads\nround to pods, behind the sterilization room."}};
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,

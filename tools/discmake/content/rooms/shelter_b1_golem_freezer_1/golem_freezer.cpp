@@ -15,9 +15,6 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
-#include <cmath>
-#include <numbers>
-
 namespace {
 
 using namespace first_basement;
@@ -277,7 +274,6 @@ const DiscContent _gPages([](DiscBuilder& discs) {
     constexpr u16 FOG_PALETTE = 0x43D0;
     TexelPage page;
     paintCells(page, FOG, artSmoke);
-    discs.addChunk({.archive = 0, .file = 160700}, {ChunkType::TEXT, {}});
     discs.addChunk(FILE, page.chunk(FOG.page, 0));
     discs.addChunk(FILE, clutChunk(FOG_PALETTE, tintedShades({1, 2, 2})));
 });

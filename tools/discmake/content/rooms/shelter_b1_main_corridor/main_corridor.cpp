@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
 
+#include "discmake/content/rooms/usual_rows.h"
 #include "rooms/shelter_b1_main_corridor/lamps.h"
 
 #include <algorithm>
@@ -137,22 +138,8 @@ RoomPlan main_corridor_plan::hall(u8 stage, u8 area, u8 burning) {
         }
     }
     const u32 cold = color(206, 224, 236);
-    room.lamps.push_back({.x = 0,
-                          .z = -17500,
-                          .above = 1900,
-                          .color = cold,
-                          .power = 0.8f,
-                          .inner = 900,
-                          .outer = 4600,
-                          .radius = 0});
-    room.lamps.push_back({.x = 0,
-                          .z = -12500,
-                          .above = 3800,
-                          .color = cold,
-                          .power = 0.45f,
-                          .inner = 1200,
-                          .outer = 6000,
-                          .radius = 0});
+    addLight(room, {0, -17500}, 1900, cold, 0.8f, 900, 4600);
+    addLight(room, {0, -12500}, 3800, cold, 0.45f, 1200, 6000);
     Hall(room, burning).build();
     return room;
 }

@@ -2,7 +2,6 @@
 // which one pod hangs. The other stations' doors look the same, and so does the floor.
 #include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
 
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -242,11 +241,6 @@ RoomPlan _tunnel() {
     return room;
 }
 const RoomContent _gTunnel(_tunnel);
-
-/// The girl's own file, of which ours needs nothing.
-const DiscContent _gGirlsFile([](DiscBuilder& discs) {
-    discs.addFile({.archive = 0, .file = 141000}, chunkFile({{ChunkType::TEXT, {}}}));
-});
 
 // --- Saved games: before the vision, before the gantry, and back from there
 

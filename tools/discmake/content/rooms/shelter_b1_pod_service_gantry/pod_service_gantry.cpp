@@ -327,7 +327,7 @@ void _addPages(DiscBuilder& discs) {
     addDriftPictures(discs, FILE, {}, _paintSpray);
     discs.addChunk(FILE, clutChunk(SPRAY, tintedShades({6, 7, 8})));
     // The second scene's own file, of which ours needs nothing.
-    discs.addFile({.archive = 0, .file = 160900}, chunkFile({{ChunkType::TEXT, {}}}));
+    discs.needCommonFile(160900);
 }
 const DiscContent _gPages(_addPages);
 

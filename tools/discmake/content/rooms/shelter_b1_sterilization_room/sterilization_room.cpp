@@ -442,8 +442,6 @@ void _addPage(DiscBuilder& discs) {
     paintCells(page, PUFF, artPuff);
     discs.addChunk(FILE, page.chunk(PUFF.page, 0));
     discs.addChunk(FILE, clutChunk(0x43D0, tintedShades({2, 2, 2})));
-    // The soldier's own file, of which ours needs nothing.
-    discs.addFile({.archive = 0, .file = 160600}, chunkFile({{ChunkType::TEXT, {}}}));
 }
 const DiscContent _gPage(_addPage);
 const PlaceOfCode _gKeptPicture({STAGE_SHELTER, area::ShelterB1SterilizationRoom, {384, 256, 128, 256}});

@@ -1,7 +1,6 @@
 // The car of the shelter's lift: worn steel, one lamp, and two leaves, behind which the shaft goes by. Nobody
 // walks about in it.
 #include "rooms/shelter_b2_elevator/elevator.h"
-#include "discmake/content/content.h"
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -11,8 +10,6 @@
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -125,8 +122,9 @@ RoomPlan _car() {
          {.text = "First basement.", .key = 11, .cue = 1},
          {.text = "Second basement.", .key = 12, .cue = 1},
          {.text = "Third basement.", .key = 13, .cue = 1}});
-    room.hints = {{OBJECTIVE_ELEVATOR_DARRO_PARTED,
-                   "Nothing opens down here without a card.\nLook for one by the second basement's lift."}};
+    room.hints = {
+        {OBJECTIVE_ELEVATOR_DARRO_PARTED,
+         "Nothing opens down here without a card. First\nsearch the lift hall, then the operating room."}};
     return room;
 }
 const RoomContent _gCar(_car);
@@ -161,11 +159,6 @@ std::vector<SavedGame> _makeGames() {
                        GAME_FLAG_SHELTER_ELEVATOR_ENABLED}}};
 }
 const SavedGameContent _gGames(_makeGames);
-
-/// The ride with Darro has all it needs from the arrays, but the game wants a file of its own.
-const DiscContent _gScenesFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 142900}, {ChunkType::TEXT, {}});
-});
 
 const SoundBankContent _gSounds([] {
     using namespace sounds;

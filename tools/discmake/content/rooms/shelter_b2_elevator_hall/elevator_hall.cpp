@@ -11,8 +11,6 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr float WEST = -9796, EAST = 10295, SOUTH = -1800, NORTH = 1800;

@@ -169,7 +169,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_NORTH, .from = {-2300, -2900, -6600}, .at = {197, -451, -1700}, .zoom = 300},
         {.number = VIEW_TO_OBSERVATORY_PLATFORM,
          .from = {2600, -2900, -1420},
-         .at = {-2097, -607, -1584},
+         .at = {-2097, -607, -2050},
          .zoom = 300},
         {.number = VIEW_BREEDING_ROOM_DOOR,
          .from = {-2000, -2900, -5900},

@@ -67,6 +67,8 @@ constexpr Finish RUST = {.color = color(104, 74, 52), .gloss = 0.1f};
 constexpr Finish STEEL = {.color = color(96, 104, 114), .gloss = 0.35f};
 constexpr Finish DAYLIGHT = {.pattern = Pattern::GLOW, .color = color(226, 240, 255)};
 constexpr Finish LAMP = {.pattern = Pattern::GLOW, .color = color(255, 206, 140)};
+constexpr Finish RED_CASE = {
+    .pattern = Pattern::PANELS, .color = color(196, 200, 196), .other = color(170, 46, 40), .size = 340};
 constexpr Finish CRATE = {
     .pattern = Pattern::PANELS, .color = color(84, 98, 66), .other = color(48, 56, 40), .size = 340};
 
@@ -144,6 +146,7 @@ void _addSteel(RoomPlan& room) {
     // Where one looks up to: the shaft's mouth
     add(pillar(8256, 6883, 1500, 60, DAYLIGHT, {.above = HIGH - 80, .blocks = false}));
     add(block(STAIRS_WEST + 260, 7900, 420, 560, 520, CRATE, {.above = LANDING, .blocks = false}));
+    add(block(STAIRS_WEST + 260, 6850, 420, 560, 420, RED_CASE, {.above = LANDING, .blocks = false}));
 }
 
 void _addLamps(RoomPlan& room) {
@@ -247,15 +250,25 @@ RoomPlan _podBottom() {
     _addViews(room);
     _addTexts(room);
     room.entries = {{.number = 1, .at = {1542, 7374}, .yaw = 1024, .view = VIEW_LANDING}};
-    constexpr u8 ROUNDS = 44;
+    // The way here has no telephone, and Oskvar has cost her a lot.
+    constexpr u8 ROUNDS = 44, MEDICINE = 62;
+    const size_t first = room.actions.size();
     addThings(room, {{.number = ROUNDS,
                       .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
                       .at = {STAIRS_WEST + 500, 7800},
                       .text = "Rounds, more than I can carry.",
                       .state = AREA_OBJECT_SUPPLY,
                       .reach = 650,
+                      .above = LANDING},
+                     {.number = MEDICINE,
+                      .kind = INVENTORY_ITEM_RECOVERY_3,
+                      .at = {STAIRS_WEST + 500, 6850},
+                      .text = "A box with a red cross. It is heavy.",
+                      .reach = 650,
                       .above = LANDING}});
-    room.actions.back().above = LANDING;
+    for (size_t action = first; action != room.actions.size(); action++) {
+        room.actions[action].above = LANDING;
+    }
     // The boss's texture lies where others keep what covers figures.
     room.spritesAt = {768, 0};
     room.spritesWidth = 128;
@@ -263,12 +276,8 @@ RoomPlan _podBottom() {
 }
 const RoomContent _gPodBottom(_podBottom);
 
-/// The game asks for these files. All that they would bring is there already.
-const DiscContent _gFiles([](DiscBuilder& discs) {
-    for (const s32 file : {303600, 361100}) {
-        discs.addChunk({.archive = 0, .file = file}, {ChunkType::TEXT, {}});
-    }
-});
+/// The game asks for this file. All that it would bring is there already.
+const DiscContent _gFile([](DiscBuilder& discs) { discs.needCommonFile(303600); });
 
 std::vector<SavedGame> _makeGames() {
     const auto game = [](const char* name, u8 variant) {

@@ -177,7 +177,7 @@ enum Caption : u8 { CAPTION_DIVERS_PASS = 1, CAPTION_DIVERS_RISE, CAPTION_TO_COR
 
 void _addTexts(RoomPlan& room) {
     say(room, CAPTION_DIVERS_PASS,
-        {goesOn(40, VIEW_DIVERS), kesraSays("Something swims there. It is as long as a boat."),
+        {goesOn(40, VIEW_DIVERS), kesraSays("Something swims down there. I can only hear it."),
          kesraSays("And it knows that I am up here."), goesOn(4, VIEW_MIDDLE)});
     say(room, CAPTION_DIVERS_RISE,
         {kesraSays("They have turned round.", {.cue = 1, .view = VIEW_DIVERS}),

@@ -1,5 +1,6 @@
 // The two walkways around the shelter's operating room: bare concrete, pipes under the ceiling, and lamps at
 // the feet of the walls. One mirrors the other.
+#include "discmake/content/content.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -10,6 +11,7 @@
 #include "main/memory/places.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -218,6 +220,25 @@ std::vector<SavedGame> _makeGames() {
             savedFight("vermin", "brute mossbacks in the south walkway", _inSouth(2), RIFLE)};
 }
 const SavedGameContent _gGames(_makeGames);
+
+/// When it has gone, two eyes look out of the ceiling: the scene's file brings one.
+void _addEye(DiscBuilder& discs) {
+    constexpr DiscPlace FILE = {.archive = 0, .file = 341300};
+    constexpr s32 SIDE = 14, GLOWS = 15;
+    std::array<u16, SIDE / 2 * SIDE> words = {};
+    for (s32 i = 0; i != SIDE * SIDE; i++) {
+        const double x = i % SIDE - 7, y = i / SIDE - 6, slit = std::hypot(x / 1.2, y / 5);
+        const double glow = std::clamp(1.4 - std::hypot(x, y) / 5, 0.0, 1.0) * std::clamp(slit, 0.2, 1.0);
+        words[static_cast<size_t>(i / 2)] |= static_cast<u16>(static_cast<s32>(GLOWS * glow) << i % 2 * 8);
+    }
+    std::array<u16, GLOWS + 1> colors = {};
+    for (u16 level = 1; level <= GLOWS; level++) {
+        colors[level] = static_cast<u16>((level * 2 + 1) | (level * 3 / 2) << 5 | level / 3 << 10);
+    }
+    discs.addChunk(FILE, paletteChunk(465, 465, SIDE / 2, SIDE, words));
+    discs.addChunk(FILE, paletteChunk(0, 248, GLOWS + 1, 1, colors));
+}
+const DiscContent _gEye(_addEye);
 
 /// The doors, and the lock of the operating room. In the north what hangs there is heard first, and a locked
 /// door says no.

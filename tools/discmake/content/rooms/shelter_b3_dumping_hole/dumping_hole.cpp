@@ -346,9 +346,10 @@ void _addViews(RoomPlan& room) {
     change(4000, 36, 35, 0);
     change(8000, 35, 24, inStates(1));
     change(14300, 24, 30, inStates(1));
+    // While it burns they come out of the west: where the battle begins, views look there.
     change(8000, 35, 31, inStates(2));
-    change(12000, 31, 29, inStates(2));
-    change(14300, 29, 30, inStates(2));
+    change(12000, 31, 34, inStates(2));
+    change(14300, 34, 30, inStates(2));
 }
 
 // --- Texts, by the numbers that the code calls

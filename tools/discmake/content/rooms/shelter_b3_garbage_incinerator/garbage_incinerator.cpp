@@ -428,19 +428,20 @@ void _sayTexts(RoomPlan& room) {
          kesraSays("The switch on this side shuts the pit, once that\nthing is down there.", {.key = 2})});
     room.captions[FAR_DOOR].head = {
         .kind = CAP_COMMAND_COUNTED, .flags = CAP_COMMAND_STARTS_OVER, .maximum = 2};
-    say(room, LIFT_COMES, "The lift is coming. Slowly.");
+    // What is said beside the game keeps clear of the panels on the screen's lower corners.
+    say(room, LIFT_COMES, "The lift is coming.");
     say(room, LIFT_IS_UP,
-        {kesraSays("It has to stand on the lift first. And it only\ncomes when it's hurt."),
-         kesraSays("That thing is dead. All I have to do now is\nget out.", {.key = 1})});
+        {kesraSays("It must stand on it.\nIt comes when hurt."),
+         kesraSays("It's dead. Now out!", {.key = 1})});
     say(room, PIT_SHUTS, "The pit is closing.");
     say(room, LEAVE, {{.text = "There is no way back from here. Go on?\n[1:Yes][0:No]"}});
 
     say(room, MINUTES,
-        {{.text = "Burning out in five minutes.", .key = 5},
-         {.text = "Burning out in four minutes.", .key = 4},
-         {.text = "Burning out in three minutes.", .key = 3},
-         {.text = "Burning out in two minutes.", .key = 2},
-         {.text = "Burning out in one minute.", .key = 1}});
+        {{.text = "Five minutes left.", .key = 5},
+         {.text = "Four minutes left.", .key = 4},
+         {.text = "Three minutes left.", .key = 3},
+         {.text = "Two minutes left.", .key = 2},
+         {.text = "One minute left.", .key = 1}});
     say(room, SECONDS,
         {{.text = "Thirty seconds.", .key = 30},
          {.text = "Five.", .key = 5},
@@ -546,8 +547,8 @@ void _addPages(DiscBuilder& discs) {
         discs.addChunk({.archive = 0, .file = file}, figurePalette());
     }
     // Scenes load these, of which ours need nothing.
-    for (const s32 file : {341900, 342000, 342200, 642200}) {
-        discs.addFile({.archive = 0, .file = file}, chunkFile({{ChunkType::TEXT, {}}}));
+    for (const s32 file : {342000, 342200}) {
+        discs.needCommonFile(file);
     }
 }
 const DiscContent _gPages(_addPages);

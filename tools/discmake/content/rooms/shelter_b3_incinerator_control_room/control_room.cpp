@@ -1,7 +1,6 @@
 // The incinerator's control room: warm light on old consoles, and behind a pane the fire. From here a
 // corridor leads to the stairs of the sewer.
 #include "discmake/chunks.h"
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/shelter_b4_lower_sewer/sewer_fittings.h"
@@ -15,8 +14,6 @@
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-
-#include <utility>
 
 namespace {
 
@@ -268,11 +265,6 @@ RoomPlan _room() {
     return room;
 }
 const RoomContent _gRoom(_room);
-
-/// The arrival has all it needs from the arrays, but the game wants a file of its own.
-const DiscContent _gArrivalsFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 142600}, {ChunkType::TEXT, {}});
-});
 
 /// Out of the fire, and at the telephone.
 std::vector<SavedGame> _makeGames() {

@@ -3,6 +3,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
@@ -67,14 +68,8 @@ void _addTubes(RoomPlan& room) {
                                .width = 560,
                                .height = 80,
                                .finish = TUBE});
-        room.lamps.push_back({.x = x,
-                              .z = wall == NORTH ? HALF - 500 : 500 - HALF,
-                              .above = 2400,
-                              .color = color(238, 232, 200),
-                              .power = 0.42f,
-                              .inner = 900,
-                              .outer = 4600,
-                              .radius = 0});
+        addLight(room, {x, wall == NORTH ? HALF - 500 : 500 - HALF}, 2400, color(238, 232, 200), 0.42f, 900,
+                 4600);
     };
     for (const float x : {1500.0f, 4600.0f, 8800.0f, 11200.0f}) {
         add(NORTH, x);
@@ -115,9 +110,10 @@ void _addTexts(RoomPlan& room) {
                      says("A column of light. It doesn't hum any more."),
                      says("A column of light. It doesn't hum any more."),
                      {.texts = told({spoken(CAPTION_KESRA, "Your beast is dead. Only you and me."),
-                                     spoken(CAPTION_KESRA, "She is afraid. Of me.")})}};
-    room.hints = {{OBJECTIVE_B6_CORRIDOR_YREL_BEATEN,
-                   "She has gone through the door at the\ncorridor's end. Follow her."}};
+                                     spoken(CAPTION_KESRA, "She is afraid. The lights are all she has.")})}};
+    room.hints = {
+        {OBJECTIVE_B6_CORRIDOR_YREL_BEATEN,
+         "She is behind the door at the corridor's end.\nBreak the lights in the walls there first."}};
 }
 
 RoomPlan _corridor() {

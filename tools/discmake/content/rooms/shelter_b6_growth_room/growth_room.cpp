@@ -3,6 +3,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/shelter_b6_nursery/nursery.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
@@ -153,12 +154,9 @@ void _addViews(RoomPlan& room) {
     add(VIEW_EXIT, {1900, -3100, 2300}, {2600, -600, -2900});
     add(VIEW_LAST_GLASS, {1500, -1900, 700}, {3900, -900, -1700});
     add(VIEW_LIFT, {1300, -1900, -1000}, {2750, -1000, -4100});
-    const auto atZ = [&room](float z, View north, View south) {
-        room.boundaries.push_back({.from = {0, z}, .to = {WIDE, z}, .left = north, .right = south});
-    };
-    atZ(6300, VIEW_WAY_IN, VIEW_ROWS);
-    atZ(2900, VIEW_ROWS, VIEW_FAR_ROWS);
-    atZ(-300, VIEW_FAR_ROWS, VIEW_EXIT);
+    changeViewAtZ(room, 6300, 0, WIDE, VIEW_WAY_IN, VIEW_ROWS);
+    changeViewAtZ(room, 2900, 0, WIDE, VIEW_ROWS, VIEW_FAR_ROWS);
+    changeViewAtZ(room, -300, 0, WIDE, VIEW_FAR_ROWS, VIEW_EXIT);
 }
 
 // --- What is said, and where
@@ -257,7 +255,6 @@ const RoomContent _gGrowthRoom(_growthRoom);
 
 const DiscContent _gFog([](DiscBuilder& discs) {
     nursery_plan::addDust(discs, area::ShelterB6GrowthRoom, {5, 5, 4});
-    discs.addChunk({.archive = 0, .file = 450900}, {ChunkType::TEXT, {}}); // that of the scenes has no figure
 });
 
 /// The bad air takes Kesra's breath, and Yrel cries out: two sounds each, as chance will have it.

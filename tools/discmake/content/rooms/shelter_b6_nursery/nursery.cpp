@@ -211,7 +211,7 @@ void _addViews(RoomPlan& room) {
     };
     add(VIEW_WIDE, {4800, -2250, -1000}, {6400, -800, 1400}, 200);
     add(VIEW_ALARM, {4800, -2250, -1000}, {6400, -800, 1400}, 200, ALARM);
-    add(VIEW_TELEPHONE, {4850, -2500, 2850}, {6150, -500, -450}, 205);
+    add(VIEW_TELEPHONE, {6350, -2600, 2850}, {5950, -450, -700}, 205); // past Darro's head
     add(VIEW_DARRO, {6800, -2500, -1400}, {5850, -550, 2200}, 210);
     add(VIEW_NEAR_DARRO, {6450, -1600, 900}, {5650, -1200, 2400}, 250);
     add(VIEW_CALL, {5350, -1000, 150}, {TELEPHONE.x, -90, TELEPHONE.z}, 270);
@@ -289,8 +289,7 @@ const FigureContent _gPiece("gShelterB6NurseryModel07BAC", [] {
 const DiscContent _gDust([](DiscBuilder& discs) {
     addDust(discs, area::ShelterB6Nursery, {3, 2, 2});
     discs.addChunk({.archive = 0, .file = 450800}, figurePalette());
-    discs.addChunk({.archive = 0, .file = 800300},
-                   {ChunkType::TEXT, {}}); // Yrel's own, who needs nothing of it
+    discs.needCommonFile(800300); // Yrel's own
 });
 
 std::vector<SavedGame> _makeGames() {

@@ -1,7 +1,6 @@
 // The nursery's plan: what its parts share, and the dust that the growth room has, too.
 #pragma once
 
-#include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/drift_pictures.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/disc_builder.h"

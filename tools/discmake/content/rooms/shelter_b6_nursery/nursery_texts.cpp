@@ -28,7 +28,7 @@ std::vector<CaptionText> _arrival() {
         {quiet(1, VIEW_WIDE),
          quiet(70, VIEW_WIDE),
          _she("A nursery. Down here.", VIEW_WIDE),
-         _darro("And she is the one who threw you about? She\ndoesn't reach up to my belt.", VIEW_NEAR_DARRO),
+         _darro("And she is the one who threw you about? She\nweighs less than my old gun.", VIEW_NEAR_DARRO),
          _darro("She doesn't look dangerous.", VIEW_NEAR_DARRO),
          _she("Hush. He only looks like that.", VIEW_BOTH),
          _she("Her name is Yrel.", VIEW_BOTH),

@@ -60,14 +60,7 @@ void _addLights(RoomPlan& room) {
         }
     }
     for (const float z : {900.0f, 3400.0f, 5900.0f, 8600.0f}) {
-        room.lamps.push_back({.x = WIDE / 2,
-                              .z = z,
-                              .above = 3900,
-                              .color = color(236, 232, 214),
-                              .power = 0.62f,
-                              .inner = 2200,
-                              .outer = 8200,
-                              .radius = 0});
+        addLight(room, {WIDE / 2, z}, 3900, color(236, 232, 214), 0.62f, 2200, 8200);
     }
     const auto addTube = [&room](u32 wall, float at) {
         room.panels.push_back(
@@ -130,22 +123,17 @@ void _addBoard(RoomPlan& room) {
 // --- What she can do
 
 void _addTexts(RoomPlan& room) {
-    constexpr u8 TO_ROOM = 255, BOARD_COMMAND = 4, WEST_MACHINE = 5, EAST_MACHINE = 6, DOOR = 11;
-    room.actions.push_back({.middle = {1160, 9750},
-                            .width = 2200,
-                            .depth = 900,
-                            .control = DIRECTION_ACTION_CAPTION,
-                            .parameter0 = BOARD_COMMAND,
-                            .parameter1 = TO_ROOM,
-                            .facing = 0});
+    constexpr u8 BOARD_COMMAND = 4, WEST_MACHINE = 5, EAST_MACHINE = 6, WEST_IS_BROKEN = 7,
+                 EAST_IS_BROKEN = 8, BOARD_AFTERWARDS = 10, DOOR = 11;
+    addLook(room, {1160, 9750}, 2200, 900, BOARD_COMMAND, 0, TO_ROOM);
     addYrelMachineText(room, WEST_MACHINE, {0, MACHINES_Z}, {1, 0});
     addYrelMachineText(room, EAST_MACHINE, {WIDE, MACHINES_Z}, {-1, 0});
     addLook(room, {450, DOOR_OF_CORRIDOR_Z}, 800, 1100, DOOR, 3072);
     say(room, WEST_MACHINE, "She heals it. This keeps her going.");
     say(room, EAST_MACHINE, "She heals it. This keeps her going.");
-    say(room, 7, "Nothing moves in there any more.");
-    say(room, 8, "This one is as dead as the other.");
-    say(room, 10, "Gauges. All their needles rest at zero.");
+    say(room, WEST_IS_BROKEN, "Nothing moves in there any more.");
+    say(room, EAST_IS_BROKEN, "This one is as dead as the other.");
+    say(room, BOARD_AFTERWARDS, "Gauges. All their needles rest at zero.");
     say(room, DOOR, "It has no handle on this side. Whoever is\ntrained here doesn't leave by himself.");
 
     // The scene after the fight has the board's number, too. She reads the board under the key 1.

@@ -294,11 +294,6 @@ const DiscContent _gLettersOfCall([](DiscBuilder& discs) {
     }
 });
 
-/// Tobrin's own file, of which ours needs nothing.
-const DiscContent _gTobrinsFile([](DiscBuilder& discs) {
-    discs.addFile({.archive = 0, .file = 443500}, chunkFile({{ChunkType::TEXT, {}}}));
-});
-
 // --- Saved games: Tobrin waits there, Darro comes along, and the memo lies there
 
 std::vector<SavedGame> _makeGames() {

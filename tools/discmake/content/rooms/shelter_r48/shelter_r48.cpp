@@ -26,7 +26,7 @@ constexpr float WEST = 900, EAST = 15100, SOUTH = -600, NORTH = 14600, HIGH = 15
 // The water, and the way round it
 constexpr float POOL_WEST = 3100, POOL_EAST = 12900, POOL_SOUTH = 1700, POOL_NORTH = 12300, WATER = -1000;
 constexpr float GALLERY = 2000, SLOPE = 2 * GALLERY;
-constexpr float UPPER = 3020, UPPER_SLOPE = 5040, MIDDLE_Z = 7000; // steeper: it has no more room
+constexpr float UPPER = 3020, UPPER_SLOPE = 5290, MIDDLE_Z = 7000; // as steep as she can climb
 constexpr PlanPoint MIDDLE = {8000, MIDDLE_Z};
 
 constexpr PlanPoint READER = {8210, SOUTH}, DOOR = {WEST, 6900}, ROUNDS = {POOL_WEST - 320, 5950},
@@ -387,7 +387,7 @@ void _addReaderPlaces(RoomPlan& room) {
     room.actions.back().facing = FACING_ANYWHERE;
 }
 
-/// Neither ends. The halves of the lift are things, too, but nobody takes them.
+/// The rounds never end. The halves of the lift are things, too, but nobody takes them.
 void _addSupplies(RoomPlan& room) {
     constexpr u8 SUPPLY = 3;
     constexpr u8 THING_ROUNDS = 40, THING_MEDICINE = 41;

@@ -209,7 +209,7 @@ void _addActions(RoomPlan& room) {
     const auto look = [&room](PlanPoint at, float reach, Caption command) {
         addLook(room, at, 2 * reach, 2 * reach, command, FACING_THE_MIDDLE, TO_ROOM);
     };
-    look(TELEPHONE, 1000, CAPTION_TELEPHONE);
+    look(TELEPHONE, 1500, CAPTION_TELEPHONE);
     look(TOWER_BED, 1000, CAPTION_TOWER);
     look(GUARDS_BED, 1000, CAPTION_GUARD);
     room.actions.push_back({.middle = {3700, -3700},
@@ -292,7 +292,8 @@ RoomPlan _square() {
                      {11, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
                      {5, INVENTORY_ITEM_M4A1_RIFLE, LOCKER, "A weapons locker. It isn't locked."},
                      {6, INVENTORY_ITEM_TACTICAL_ARMOR, CASE, "A guard's case. He won't need it."}});
-    room.hints = {{OBJECTIVE_MERIDANE_CALL_MADE, "The call is over. The hallway's door is open."}};
+    room.hints = {{OBJECTIVE_MERIDANE_CALL_MADE,
+                   "They come from the fountain. The security room\nbehind it opens the shutters."}};
     return room;
 }
 const RoomContent _gSquare(_square);

@@ -130,7 +130,7 @@ void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_GATE,
         {kesraSays("The plates fall silent. And far off, behind the\nlake, something heavy moves."),
-         kesraSays("The garden's gate.")});
+         kesraSays("The substation's door, behind the garden.")});
     say(room, CAPTION_SWITCH,
         "A lever, and a picture of a way through the\nwater.\n[21:To the right][11:To the left][12:Leave "
         "it]");

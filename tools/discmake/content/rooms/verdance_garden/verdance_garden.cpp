@@ -4,6 +4,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/island_park.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
@@ -137,17 +138,13 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_EAST, .from = {-3700, -2800, -16600}, .at = {400, -200, -13400}, .zoom = 200},
     };
     constexpr float WEST_PART = -5300, EAST_PART = -1500, NORTH_EAST_PART = -900, SOUTH_PART = -15800;
-    const auto addNorthward = [&room](float x, float south, float north, View left, View right) {
-        room.boundaries.push_back({.from = {x, south}, .to = {x, north}, .left = left, .right = right});
-    };
     const auto addEastward = [&room](float west, float east, View left, View right) {
-        room.boundaries.push_back(
-            {.from = {west, SOUTH_PART}, .to = {east, SOUTH_PART}, .left = left, .right = right});
+        changeViewAtZ(room, SOUTH_PART, west, east, left, right);
     };
-    addNorthward(WEST_PART, SOUTH, SOUTH_PART, VIEW_LIGHT, VIEW_WALK);
-    addNorthward(WEST_PART, SOUTH_PART, POND_SOUTH, VIEW_WEST, VIEW_POND);
-    addNorthward(EAST_PART, SOUTH, SOUTH_PART, VIEW_WALK, VIEW_FANS);
-    addNorthward(NORTH_EAST_PART, SOUTH_PART, NORTH, VIEW_POND, VIEW_EAST);
+    changeViewAtX(room, WEST_PART, SOUTH, SOUTH_PART, VIEW_LIGHT, VIEW_WALK);
+    changeViewAtX(room, WEST_PART, SOUTH_PART, POND_SOUTH, VIEW_WEST, VIEW_POND);
+    changeViewAtX(room, EAST_PART, SOUTH, SOUTH_PART, VIEW_WALK, VIEW_FANS);
+    changeViewAtX(room, NORTH_EAST_PART, SOUTH_PART, NORTH, VIEW_POND, VIEW_EAST);
     addEastward(WEST, WEST_PART, VIEW_WEST, VIEW_LIGHT);
     addEastward(WEST_PART, EAST_PART, VIEW_POND, VIEW_WALK);
     addEastward(EAST_PART, NORTH_EAST_PART, VIEW_POND, VIEW_FANS);
@@ -156,7 +153,7 @@ void _addViews(RoomPlan& room) {
 
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
-    say(room, CAPTION_SHUT, "No lock, no handle. Only a sign... the one\non the altar.");
+    say(room, CAPTION_SHUT, "No lock. The sign above it is the altar's,\nbehind the pyramid.");
     say(room, CAPTION_SHE_RUNS,
         {silence(1, 10), silence(2, 60),
          CaptionText{
@@ -207,6 +204,7 @@ RoomPlan _garden() {
     room.entries = {{.number = 3, .at = {-7700, -18100}, .yaw = 400, .view = VIEW_LIGHT}};
     _addViews(room);
     _addTexts(room);
+    room.rewards = {{.variant = 3, .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND}}};
     room.hints = {{OBJECTIVE_GARDEN_REACHED, "Yrel ran off towards the bridge. Follow her."}};
     return room;
 }
@@ -240,11 +238,6 @@ void _addFan(DiscBuilder& discs) {
     discs.addChunk(FILE, paletteChunk(0, 271, 256, 1, colors));
 }
 const DiscContent _gFan(_addFan);
-
-/// Yrel has all she needs from the arrays, but the game wants a file of hers.
-const DiscContent _gYrelsFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 151000}, {ChunkType::TEXT, {}});
-});
 
 std::vector<SavedGame> _makeGames() {
     SavedGame game = {.card = "lake",

@@ -94,7 +94,7 @@ void observatory_plan::addTexts(RoomPlan& room) {
     addLook(room, {100, 8000}, 800, 1800, CAPTION_WINDOW, 3072);
     room.hints = {
         {OBJECTIVE_OBSERVATORY_REACHED,
-         "Two power plants feed the last lift. The first\nlies south, behind the savanna's shrine."},
+         "Two power plants feed the last lift: one south,\nbehind the shrine, one north, behind the lake."},
         {OBJECTIVE_OBSERVATORY_REACHED_WITH_DARRO,
-         "Darro will follow. Power plant 1 lies south,\nbehind the savanna's shrine."}};
+         "Darro will follow. One power plant lies south,\nbehind the shrine, one north, behind the lake."}};
 }

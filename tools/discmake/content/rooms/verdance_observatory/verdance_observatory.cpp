@@ -5,6 +5,7 @@
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -263,22 +264,16 @@ void _addViews(RoomPlan& room) {
     room.viewMaps = {
         {}, {1, 2, 3, 4, 5, VIEW_BRIGHT_HALL_ENTRY, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21}};
 
-    const auto atX = [&room](float x, float south, float north, View west, View east) {
-        room.boundaries.push_back({.from = {x, south}, .to = {x, north}, .left = west, .right = east});
-    };
-    const auto atZ = [&room](float z, float west, float east, View north, View south) {
-        room.boundaries.push_back({.from = {west, z}, .to = {east, z}, .left = north, .right = south});
-    };
-    atX(11500, 10400, 13600, VIEW_BENCH, VIEW_LIFT);
-    atX(8800, 10400, 13600, VIEW_CORNER, VIEW_BENCH);
-    atZ(8600, 7200, 8800, VIEW_CORNER, VIEW_PASSAGE);
-    atZ(5200, 7200, 8800, VIEW_PASSAGE, VIEW_PASSAGE_END);
-    atX(7200, 3030, 5000, VIEW_HALL_ENTRY, VIEW_PASSAGE_END);
-    atX(5640, 3030, 5000, VIEW_HALL_SOUTH, VIEW_HALL_ENTRY);
-    atZ(2800, 1000, 5640, VIEW_HALL_SOUTH, VIEW_SOUTH_WING);
-    atZ(6300, -500, 2850, VIEW_HALL_MIDDLE, VIEW_HALL_SOUTH);
-    atZ(9700, -500, 2850, VIEW_HALL_NORTH, VIEW_HALL_MIDDLE);
-    atZ(13120, 900, 5640, VIEW_NORTH_WING, VIEW_HALL_NORTH);
+    changeViewAtX(room, 11500, 10400, 13600, VIEW_BENCH, VIEW_LIFT);
+    changeViewAtX(room, 8800, 10400, 13600, VIEW_CORNER, VIEW_BENCH);
+    changeViewAtZ(room, 8600, 7200, 8800, VIEW_CORNER, VIEW_PASSAGE);
+    changeViewAtZ(room, 5200, 7200, 8800, VIEW_PASSAGE, VIEW_PASSAGE_END);
+    changeViewAtX(room, 7200, 3030, 5000, VIEW_HALL_ENTRY, VIEW_PASSAGE_END);
+    changeViewAtX(room, 5640, 3030, 5000, VIEW_HALL_SOUTH, VIEW_HALL_ENTRY);
+    changeViewAtZ(room, 2800, 1000, 5640, VIEW_HALL_SOUTH, VIEW_SOUTH_WING);
+    changeViewAtZ(room, 6300, -500, 2850, VIEW_HALL_MIDDLE, VIEW_HALL_SOUTH);
+    changeViewAtZ(room, 9700, -500, 2850, VIEW_HALL_NORTH, VIEW_HALL_MIDDLE);
+    changeViewAtZ(room, 13120, 900, 5640, VIEW_NORTH_WING, VIEW_HALL_NORTH);
 }
 
 // --- Places where something happens

@@ -36,7 +36,6 @@ void _addWindow(DiscBuilder& discs) {
         discs.addChunk(FILE, paletteChunk(0, PALETTE_ROW + side, PalettedPicture::COLORS, 1, picture.colors));
     }
     discs.addChunk(FILE, imageChunk(LEFT, TOP, 2 * COLUMNS, 256, words));
-    discs.addChunk({.archive = 0, .file = 450200}, {ChunkType::TEXT, {}}); // that of the scenes has no figure
 }
 const DiscContent _gWindow(_addWindow);
 

@@ -9,6 +9,7 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -85,6 +86,22 @@ void _addTemple(RoomPlan& room, PlanPoint at) {
     }
 }
 
+/// Whoever swims below isn't seen through the stones: strips across the view's way cover him. Each counts as
+/// farther away than whoever stands on it.
+void _hideSwimmers(RoomPlan& room, View view, const Field& stones) {
+    constexpr float LONG = 400, LOW = 1800, KERBS = 150;
+    const bool isEastward = view == VIEW_EAST;
+    const float alongX = isEastward ? LONG : (stones.east - stones.west) / 2,
+                alongZ = isEastward ? (stones.north - stones.south) / 2 : LONG;
+    for (float x = stones.west; x < stones.east; x += alongX) {
+        for (float z = stones.south; z < stones.north; z += alongZ) {
+            keepStill(room, view,
+                      {x, std::min(x + alongX, stones.east), z, std::min(z + alongZ, stones.north)}, -LOW,
+                      LOW + KERBS);
+        }
+    }
+}
+
 void _addStones(RoomPlan& room) {
     layDeck(room, PLATFORM);
     for (const Field& arm : {NORTH_ARM, SOUTH_ARM, EAST_ARM}) {
@@ -109,6 +126,13 @@ void _addStones(RoomPlan& room) {
     keepStill(room, VIEW_NORTH, {-2300, 680, NORTH_ARM.north - 120, 15900}, BED, 8000);
     _addHouse(room, {-1970, 510, 1600, SOUTH_ARM.south - 40}, false);
     keepStill(room, VIEW_SOUTH, {-2250, 800, 1400, SOUTH_ARM.south + 120}, BED, 8000);
+    const auto& [west, east, south, north] = PLATFORM;
+    _hideSwimmers(room, VIEW_NORTH, {west, east, BED_OF_FLOWERS.north, north});
+    _hideSwimmers(room, VIEW_NORTH, NORTH_ARM);
+    _hideSwimmers(room, VIEW_EAST, {BED_OF_FLOWERS.east + 300, east, south, north});
+    _hideSwimmers(room, VIEW_EAST, EAST_ARM);
+    _hideSwimmers(room, VIEW_SOUTH, {west, east, south, BED_OF_FLOWERS.south});
+    _hideSwimmers(room, VIEW_SOUTH, SOUTH_ARM);
     _addTemple(room, {-12600, 11300});
     // The sign, on a post beside the arm's end
     const Field post = {EAST_ARM.east - 130, EAST_ARM.east, 6420, 6550};

@@ -1,14 +1,13 @@
 // The power plants: halls full of pipes, in which a generator throbs like something alive. What keeps it so
 // stands at the end of a cable that runs over the floor: a column of light in a steel frame. In the first one
 // lamps in the floor lead there from the door; the second one lies behind a passage with a transformer.
-#include "discmake/content/content.h"
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
-#include "gameplay/areas/room.h"
 #include "main/memory/objectives.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
@@ -205,18 +204,15 @@ void _addFirstViews(RoomPlan& room) {
         {.number = VIEW_SCENE, .from = {3000, -900, -13200}, .at = {3500, -1500, -7000}, .zoom = 300},
     };
     const auto addNorthward = [&room](float x, View1 left, View1 right) {
-        room.boundaries.push_back({.from = {x, SOUTH}, .to = {x, MOUTH}, .left = left, .right = right});
-    };
-    const auto addEastward = [&room](float z, float west, float east, u8 left, u8 right) {
-        room.boundaries.push_back({.from = {west, z}, .to = {east, z}, .left = left, .right = right});
+        changeViewAtX(room, x, SOUTH, MOUTH, left, right);
     };
     addNorthward(BEND_EAST, VIEW_BEND, VIEW_WAY);
     addNorthward(CORNER_WEST, VIEW_WAY, VIEW_CORNER);
-    addEastward(MOUTH, 0, BEND_EAST, VIEW_OF_SUPPORT, VIEW_BEND);
-    addEastward(MOUTH, BEND_EAST, CORNER_WEST, VIEW_OF_SUPPORT, VIEW_WAY);
-    addEastward(MOUTH, CORNER_WEST, HALL_EAST, VIEW_OF_SUPPORT, VIEW_CORNER);
-    addEastward(MOUTH, ARM_WEST, EAST, VIEW_DOOR, VIEW_CORNER);
-    addEastward(BESIDE, 0, HALL_EAST, VIEW_OF_SUPPORT_FROM_NORTH, VIEW_OF_SUPPORT);
+    changeViewAtZ(room, MOUTH, 0, BEND_EAST, VIEW_OF_SUPPORT, VIEW_BEND);
+    changeViewAtZ(room, MOUTH, BEND_EAST, CORNER_WEST, VIEW_OF_SUPPORT, VIEW_WAY);
+    changeViewAtZ(room, MOUTH, CORNER_WEST, HALL_EAST, VIEW_OF_SUPPORT, VIEW_CORNER);
+    changeViewAtZ(room, MOUTH, ARM_WEST, EAST, VIEW_DOOR, VIEW_CORNER);
+    changeViewAtZ(room, BESIDE, 0, HALL_EAST, VIEW_OF_SUPPORT_FROM_NORTH, VIEW_OF_SUPPORT);
 }
 
 RoomPlan _firstPlant() {
@@ -357,9 +353,8 @@ RoomPlan plant() {
                        .roundsAt = {9350, -3900},
                        .medicineText = "Medicine, for whoever worked here."});
     room.rewards.push_back({.variant = 17, .items = {INVENTORY_ITEM_RECOVERY_3}});
-    room.hints = {
-        {OBJECTIVE_POWER_PLANT_2_CLEARED,
-         "Both power plants are off. Go back to the\nobservatory and down, then take the other\nplatform."}};
+    room.hints = {{OBJECTIVE_POWER_PLANT_2_CLEARED,
+                   "Both plants are off. Go down from the\nobservatory, then take the other platform."}};
     return room;
 }
 
@@ -405,13 +400,6 @@ const SoundBankContent _gFirstSounds([] {
 });
 const SoundBankContent _gSecondSounds([] {
     return roomSounds(STAGE_VERDANCE, area::VerdancePowerPlant2, _sounds(50));
-});
-
-/// The generators have all they need from the arrays, but the game wants their files.
-const DiscContent _gFiles([](DiscBuilder& discs) {
-    for (const s32 file : {105300, 105400}) {
-        discs.addChunk({.archive = 0, .file = file}, {ChunkType::TEXT, {}});
-    }
 });
 
 } // namespace

@@ -1,6 +1,7 @@
 // Within the pyramid: a way in, a chamber with a stone disc in its wall, and steps up to the altar.
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -153,20 +154,14 @@ void _addViews(RoomPlan& room) {
     room.views.back().number = VIEW_STEPS_OPEN;
     room.views.back().state = 2;
     room.viewMaps = {{}, {1, 2, 3, VIEW_STEPS_OPEN, 5, VIEW_STEPS, 7, 8}};
-    const auto atZ = [&room](float z, float west, float east, View north, View south) {
-        room.boundaries.push_back({.from = {west, z}, .to = {east, z}, .left = north, .right = south});
-    };
-    const auto atX = [&room](float south, float north, View west, View east) {
-        room.boundaries.push_back({.from = {0, south}, .to = {0, north}, .left = west, .right = east});
-    };
-    atZ(CHAMBER, -WAY, 0, VIEW_SOUTH_WEST, VIEW_ENTRANCE);
-    atZ(CHAMBER, 0, WAY, VIEW_DISC, VIEW_ENTRANCE);
-    atX(CHAMBER, MODEL.z, VIEW_SOUTH_WEST, VIEW_DISC);
-    atX(MODEL.z, STEPS, VIEW_NORTH_WEST, VIEW_NORTH_EAST);
-    atZ(MODEL.z, -SIDE, 0, VIEW_NORTH_WEST, VIEW_SOUTH_WEST);
-    atZ(MODEL.z, 0, SIDE, VIEW_NORTH_EAST, VIEW_DISC);
-    atZ(STEPS, -WAY, 0, VIEW_STEPS, VIEW_NORTH_WEST);
-    atZ(STEPS, 0, WAY, VIEW_STEPS, VIEW_NORTH_EAST);
+    changeViewAtZ(room, CHAMBER, -WAY, 0, VIEW_SOUTH_WEST, VIEW_ENTRANCE);
+    changeViewAtZ(room, CHAMBER, 0, WAY, VIEW_DISC, VIEW_ENTRANCE);
+    changeViewAtX(room, 0, CHAMBER, MODEL.z, VIEW_SOUTH_WEST, VIEW_DISC);
+    changeViewAtX(room, 0, MODEL.z, STEPS, VIEW_NORTH_WEST, VIEW_NORTH_EAST);
+    changeViewAtZ(room, MODEL.z, -SIDE, 0, VIEW_NORTH_WEST, VIEW_SOUTH_WEST);
+    changeViewAtZ(room, MODEL.z, 0, SIDE, VIEW_NORTH_EAST, VIEW_DISC);
+    changeViewAtZ(room, STEPS, -WAY, 0, VIEW_STEPS, VIEW_NORTH_WEST);
+    changeViewAtZ(room, STEPS, 0, WAY, VIEW_STEPS, VIEW_NORTH_EAST);
 }
 
 void _addTexts(RoomPlan& room) {
@@ -263,7 +258,8 @@ const SoundBankContent _gSounds([] {
          {2, thud(66, 420)},
          {3, growl(72, 1350)},
          {4, thud(80, 260)},
-         {5, thud(60, 420) + later(260, growl(48, 1500)) + later(420, at(62, chime(640, 1400)))}});
+         {5, thud(60, 420) + later(260, growl(48, 1500)) + later(420, at(62, chime(640, 1400)))},
+         {6, thud(90, 260) + squelch(240, 300)}});
 });
 
 } // namespace

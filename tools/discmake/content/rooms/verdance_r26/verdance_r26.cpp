@@ -1,5 +1,4 @@
 // What the president hears while she steps out into the day.
-#include "discmake/content/content.h"
 #include "discmake/content/rooms/presidents_office.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -43,11 +42,6 @@ RoomPlan _r26() {
     return room;
 }
 const RoomContent _gR26(_r26);
-
-/// Both men have all they need from the arrays, but the game wants a file of theirs.
-const DiscContent _gTheirFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 143900}, {ChunkType::TEXT, {}});
-});
 
 const SavedGameContent _gGames([] {
     return std::vector<SavedGame>{{.card = "surface",

@@ -1,6 +1,5 @@
 // The last dream: still water under the desert's stars. Darro sits on a chair in it, the car has stopped up
 // to its lights, a telephone waits, and a door stands open. Two lie there when all that is quiet.
-#include "discmake/content/content.h"
 #include "discmake/content/figures/heroine_falls.h"
 #include "discmake/content/rooms/island_woods.h"
 #include "discmake/content/rooms/meridane_finishes.h"
@@ -248,11 +247,6 @@ const SavedGameContent _gGames([] {
                                    .weapon = INVENTORY_ITEM_M249,
                                    .items = {INVENTORY_ITEM_M4A1_RIFLE},
                                    .flags = flagsAfterTower()}};
-});
-
-/// Both figures have all they need from the arrays, but the game wants a file of theirs.
-const DiscContent _gTheirFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 461800}, {ChunkType::TEXT, {}});
 });
 
 } // namespace

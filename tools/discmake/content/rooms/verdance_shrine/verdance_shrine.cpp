@@ -3,6 +3,7 @@
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -178,20 +179,14 @@ void _addViews(RoomPlan& room) {
                      {1, 2, 3, 4, 5, 6, 7, 8, 9, L, 11, 12, 13, 14, 15, 16, 10, 18},
                      {1, 2, 3, U, R, 6, 7, 8, 9, L, 11, 12, 13, 14, 15, 16, 10, 18},
                      {1, 2, 3, 4, 5, 6, 7, 8, 9, L, 11, 12, 13, 14, 15, 16, 10, 18}};
-    const auto atX = [&room](float x, float south, float north, View west, View east) {
-        room.boundaries.push_back({.from = {x, south}, .to = {x, north}, .left = west, .right = east});
-    };
-    const auto atZ = [&room](float z, float west, float east, View north, View south) {
-        room.boundaries.push_back({.from = {west, z}, .to = {east, z}, .left = north, .right = south});
-    };
-    atZ(3640, 0, 1550, VIEW_CORNER, VIEW_ENTRANCE);
-    atX(2400, 3640, 6360, VIEW_CORNER, VIEW_NORTH_HALL);
-    atX(5720, 3640, 6360, VIEW_NORTH_HALL, VIEW_COURT);
-    atZ(6000, 6400, 7700, VIEW_RECESS, VIEW_COURT);
-    atZ(2940, 5720, 8390, VIEW_COURT, VIEW_CROSSING);
-    atX(9200, 200, 2940, VIEW_CROSSING, VIEW_WING);
-    atZ(300, 5720, 8390, VIEW_CROSSING, VIEW_SOUTH_HALL);
-    atZ(-3000, 4850, 9250, VIEW_SOUTH_HALL, VIEW_BEFORE_BOARD);
+    changeViewAtZ(room, 3640, 0, 1550, VIEW_CORNER, VIEW_ENTRANCE);
+    changeViewAtX(room, 2400, 3640, 6360, VIEW_CORNER, VIEW_NORTH_HALL);
+    changeViewAtX(room, 5720, 3640, 6360, VIEW_NORTH_HALL, VIEW_COURT);
+    changeViewAtZ(room, 6000, 6400, 7700, VIEW_RECESS, VIEW_COURT);
+    changeViewAtZ(room, 2940, 5720, 8390, VIEW_COURT, VIEW_CROSSING);
+    changeViewAtX(room, 9200, 200, 2940, VIEW_CROSSING, VIEW_WING);
+    changeViewAtZ(room, 300, 5720, 8390, VIEW_CROSSING, VIEW_SOUTH_HALL);
+    changeViewAtZ(room, -3000, 4850, 9250, VIEW_SOUTH_HALL, VIEW_BEFORE_BOARD);
 }
 
 // --- What is said
@@ -204,7 +199,8 @@ void _addTexts(RoomPlan& room) {
         "field was empty.");
     say(room, CAPTION_BESIDE_IT, "Sandstone. All the wear is on the tiles.");
     say(room, CAPTION_FAR_DOOR, "A bolt, behind the wall. That was the east\nwing.");
-    say(room, CAPTION_SHUT, "No handle, no lock. Whatever opens it isn't\nhere.");
+    say(room, CAPTION_SHUT,
+        "No handle, no lock. Chains lead from it into\nthe wall, toward the hall in the south.");
     say(room, CAPTION_STONE,
         "\"1 climbs to 4, from the lowest field on the\nleft to the highest on the right. Leave the\nlast "
         "one to "

@@ -9,7 +9,6 @@
 #include "discmake/games/saved_games.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
-#include "main/memory/story_flags.h"
 
 #include <array>
 #include <cmath>
@@ -126,24 +125,10 @@ void _addLamps(RoomPlan& room) {
     room.props.push_back(
         pillar(SQUARE.x, SQUARE.z, 30, HEIGHT - ABOVE - 80, STEEL, {.above = ABOVE + 80, .blocks = false}));
     constexpr u32 LIGHT = color(186, 230, 240);
-    room.lamps.push_back({.x = 0,
-                          .z = 0,
-                          .above = 3300,
-                          .color = LIGHT,
-                          .power = 0.9f,
-                          .inner = 3000,
-                          .outer = 9000,
-                          .radius = 0});
+    addLight(room, {0, 0}, 3300, LIGHT, 0.9f, 3000, 9000);
     for (s32 i = 0; i != 6; i++) {
         const PlanPoint at = _at(60 * static_cast<float>(i), 2900);
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 2500,
-                              .color = LIGHT,
-                              .power = 0.42f,
-                              .inner = 1400,
-                              .outer = 5200,
-                              .radius = 0});
+        addLight(room, at, 2500, LIGHT, 0.42f, 1400, 5200);
     }
 }
 
@@ -304,11 +289,6 @@ void _addColors(DiscBuilder& discs) {
                    clutChunk(static_cast<u16>(usual + (SECOND << 6)), colors));
 }
 const DiscContent _gColors(_addColors);
-
-/// The sea diver has all it needs from the arrays and from the small ones' file, but the game wants its own.
-const DiscContent _gSeaDiversFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 206100}, {ChunkType::TEXT, {}});
-});
 
 std::vector<SavedGame> _makeGames() {
     return {{.card = "deep",

@@ -1,6 +1,5 @@
 // The submarine tunnel: glass between ribs of steel, on the lake's ground. One sees her from out there, over
 // coral, wrecks and what is left of an older garden.
-#include "discmake/content/content.h"
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/island_woods.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -339,11 +338,6 @@ RecordArrays _ducks() {
 }
 const ClipContent _gClips[] = {{"verdance_submarine_tunnel_animation_03EE0", _looksUp},
                                {"verdance_submarine_tunnel_animation_0444C", _ducks}};
-
-/// Yrel and the golem have all they need from the arrays, but the game wants a file of theirs.
-const DiscContent _gTheirFile([](DiscBuilder& discs) {
-    discs.addChunk({.archive = 0, .file = 451100}, {ChunkType::TEXT, {}});
-});
 
 std::vector<SavedGame> _makeGames() {
     const auto make = [](const char* name, const PlaceInRoom& there, SavedFlags flags) {

@@ -3,6 +3,7 @@
 #include "discmake/content/rooms/island_woods.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -95,21 +96,17 @@ void _digBrook(RoomPlan& room) {
 }
 
 void _changeViews(RoomPlan& room) {
-    const auto atX = [&room](float x, float south, float north, View west, View east) {
-        room.boundaries.push_back({.from = {x, south}, .to = {x, north}, .left = west, .right = east});
+    const auto onWayToBrook = [&room](float z, View north, View south) {
+        changeViewAtZ(room, z, TO_BROOK.west, TO_BROOK.east, north, south);
     };
-    const auto atZ = [&room](float z, View north, View south) {
-        room.boundaries.push_back(
-            {.from = {TO_BROOK.west, z}, .to = {TO_BROOK.east, z}, .left = north, .right = south});
-    };
-    atX(BEND.west, START.south, BEND.north, VIEW_START, VIEW_BEND);
-    atX(BEND.east, CORNER.south, BEND.north, VIEW_BEND, VIEW_CORNER);
-    atZ(CORNER.south, VIEW_CORNER, VIEW_TO_BROOK);
-    atZ(TO_BROOK.south, VIEW_TO_BROOK, VIEW_NORTH_BANK);
-    atZ(NORTH_BANK.south, VIEW_NORTH_BANK, VIEW_SOUTH_BANK);
-    atZ(SOUTH_BANK.south, VIEW_SOUTH_BANK, VIEW_TURN);
-    atX(BACK.east, BACK.south, BACK.north, VIEW_BACK, VIEW_TURN);
-    atX(BACK.west, END_NORTH.south, END_NORTH.north, VIEW_END, VIEW_BACK);
+    changeViewAtX(room, BEND.west, START.south, BEND.north, VIEW_START, VIEW_BEND);
+    changeViewAtX(room, BEND.east, CORNER.south, BEND.north, VIEW_BEND, VIEW_CORNER);
+    onWayToBrook(CORNER.south, VIEW_CORNER, VIEW_TO_BROOK);
+    onWayToBrook(TO_BROOK.south, VIEW_TO_BROOK, VIEW_NORTH_BANK);
+    onWayToBrook(NORTH_BANK.south, VIEW_NORTH_BANK, VIEW_SOUTH_BANK);
+    onWayToBrook(SOUTH_BANK.south, VIEW_SOUTH_BANK, VIEW_TURN);
+    changeViewAtX(room, BACK.east, BACK.south, BACK.north, VIEW_BACK, VIEW_TURN);
+    changeViewAtX(room, BACK.west, END_NORTH.south, END_NORTH.north, VIEW_END, VIEW_BACK);
 }
 
 void _addAmbushes(RoomPlan& room) {

@@ -1,5 +1,6 @@
 // Yrel's access tunnel: a platform that goes down to the shelter, and two ways from it that end at machines.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -53,14 +54,7 @@ void _addLights(RoomPlan& room) {
     }
     for (const PlanPoint at :
          {PlanPoint{-1070, 900}, {-3296, MIDDLE_Z}, {MIDDLE_X, 3400}, {MIDDLE_X, 6200}}) {
-        room.lamps.push_back({.x = at.x,
-                              .z = at.z,
-                              .above = 2300,
-                              .color = color(216, 230, 232),
-                              .power = 0.6f,
-                              .inner = 1400,
-                              .outer = 4800,
-                              .radius = 0});
+        addLight(room, at, 2300, color(216, 230, 232), 0.6f, 1400, 4800);
     }
 }
 
@@ -122,9 +116,9 @@ RoomPlan _tunnel() {
     _addViews(room);
     _addTexts(room);
     constexpr u32 EAST_OF_HALL = 8;
-    // The platform's panel
-    room.props.push_back(block(-750, -90, 300, 160, 1050, STEEL));
-    room.actions.push_back({.middle = {-750, 400},
+    // The platform's panel, beside whoever arrives
+    room.props.push_back(block(-130, -90, 300, 160, 1050, STEEL));
+    room.actions.push_back({.middle = {-350, 400},
                             .width = 800,
                             .depth = 800,
                             .control = DIRECTION_ACTION_ROOM,

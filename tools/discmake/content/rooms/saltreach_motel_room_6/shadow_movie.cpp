@@ -1,0 +1,47 @@
+// By day somebody is in Kesra's room: his shadow falls over her bed.
+#include "discmake/content/pictures/movie_content.h"
+#include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/room_film.h"
+#include "discmake/content/rooms/still_light.h"
+#include "discmake/content/sounds/scene_sounds.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr s32 FRAMES = 4 * MOVIE_FRAMES_PER_SECOND;
+constexpr u8 VIEW_BED = 3;
+
+std::vector<u16> _paint(s32 frame) {
+    static const RoomFilm film(
+        "saltreach_motel_shadow",
+        {.stage = STAGE_SALTREACH, .area = area::SaltreachMotelRoom6, .view = VIEW_BED, .pictures = 1},
+        [](RoomPlan&, s32) {});
+    static const Figure man = figureNamed("_gDarroBody");
+    static const Posture stands = {.turns = std::vector<Turn>(man.size()), .body = man[bodyPart(man)].at};
+    // He comes in from the door, and stops.
+    const float way = std::min(static_cast<float>(frame) / (FRAMES - MOVIE_FRAMES_PER_SECOND), 1.0f);
+    const float left = (1 - way) * (1 - way), sway = 30 * std::sin(way * 18) * (1 - way);
+    return relit(film.picture(0),
+                 shadowOf(man, stands, {.at = {-300 - 2100 * left, 60 + sway, 0}, .yaw = 60, .scale = 1.1f}),
+                 {1, 1, 1});
+}
+
+/// Boards under a man's weight
+double _listen(double seconds, bool isRight) {
+    const double time = seconds + (isRight ? 0.004 : 0.0);
+    double level = 0.02 * noiseAt(time, 300);
+    for (const double step : {0.35, 1.0, 1.7, 2.6}) {
+        level +=
+            0.45 * noiseAt(time, 130) * loudnessSince(seconds, step, 0.06) +
+            0.06 * std::sin(900 * time + 5 * std::sin(41 * time)) * loudnessSince(seconds, step + 0.1, 0.1);
+    }
+    return level;
+}
+const RoomMovieContent
+    _gMovie({STAGE_SALTREACH, area::SaltreachMotelRoom6 * 100 + 1, 100, [] {
+                 return MovieSource{SCENERY_WIDTH, SCENERY_HEIGHT, FRAMES, _paint, _listen};
+             }});
+
+} // namespace
