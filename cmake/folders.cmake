@@ -78,7 +78,10 @@ function(add_test_program name entry)
     add_test(NAME story_flags WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" COMMAND python3 tools/check_flags.py)
     include(GoogleTest)
     # The first ones wait until one of them has made the disc that all share.
-    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+    # The longest begin first, or the others would wait for them.
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST TEST_FILTER "-*WholeGame*" PROPERTIES TIMEOUT 300)
+    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST TEST_FILTER "*WholeGame*"
+        PROPERTIES TIMEOUT 1200 COST 1000)
 endfunction()
 
 # add_tool(NAME SOURCES...): a program for developers, which may use the tests' fixtures. Built by name only.

@@ -278,6 +278,27 @@ void _keepHerInCavern() {
     root.composeStamp = 0;
 }
 
+/// It is faster than its feet are wide, and would run through rock. Walls still turn it: it stays within
+/// their reach.
+void _keepInCavern(const Task* task, const Work& chaser) {
+    constexpr s32 WEST = 200, EAST = 18400, SOUTH = -300, NORTH = 9050;
+    constexpr s32 RIDGE_WEST = 2800, RIDGE_EAST = 15800, RIDGE_SOUTH = 3700, RIDGE_NORTH = 5100;
+    if (chaser.isIn(GONE | statesOf(PLAYS, LIES_IN_AMBUSH, DROPS, HOLDS_DROPPED, BURNS, SMOULDERS))) {
+        return;
+    }
+    GfxCoord& root = rootOf(task);
+    s32& x = root.coord.t[0];
+    s32& z = root.coord.t[2];
+    x = std::clamp(x, WEST, EAST);
+    z = std::clamp(z, SOUTH, NORTH);
+    const s32 ways[] = {RIDGE_WEST - x, RIDGE_EAST - x, RIDGE_SOUTH - z, RIDGE_NORTH - z};
+    if (ways[0] < 0 && ways[1] > 0 && ways[2] < 0 && ways[3] > 0) {
+        const auto* const out = std::ranges::min_element(ways, {}, [](s32 way) { return std::abs(way); });
+        (out - ways < 2 ? x : z) += *out;
+    }
+    root.composeStamp = 0;
+}
+
 void _clearContacts(Work& chaser) {
     for (WorldCollisionContact* const contacts :
          {chaser.torso.contacts, chaser.hind.contacts, chaser.neck.contacts, chaser.feet.contacts,
@@ -310,6 +331,7 @@ void _update(Enemy* enemy, Task* task) {
     driveHold(enemy, task, chaser);
     drawGlow(task, chaser);
     _clearContacts(chaser);
+    _keepInCavern(task, chaser);
     _keepHerInCavern();
 }
 

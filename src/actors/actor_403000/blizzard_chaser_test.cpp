@@ -16,7 +16,7 @@ namespace {
 using namespace actor_403000;
 
 constexpr s32 GRAZING = 0x21301, STAGGERING = 0x21325, KILLING = 0x21304;
-constexpr s16 HER_X = 2500, ITS_X = -1200;
+constexpr s16 HER_X = 2500, ITS_X = 200;
 
 class BlizzardChaser : public RoomTest {
 protected:
@@ -145,6 +145,37 @@ TEST_F(BlizzardChaser, LeavesATrail) {
     for (const SVECTOR& point : chaser().trail) {
         EXPECT_NEAR(point.vx, rootOf(creature()).coord.t[0], 2500);
         EXPECT_LT(point.vy, -500);
+    }
+}
+
+/// Below it no wall would hold it.
+TEST_F(BlizzardChaser, DropsNoDeeperThanTheFloor) {
+    constexpr s32 FLOOR = 0, ASIDE = 2000;
+    begins(LIES_IN_AMBUSH);
+    ASSERT_GE(framesUntil(120, [] { return chaser().state == DROPS && !chaser().dropDelay; }), 0);
+    placePlayer(HER_X - ASIDE, ROOM_MIDDLE_Z);
+    rootOf(creature()).coord.t[1] += 100; // no whole number of steps is left
+    ASSERT_GE(framesUntil(200, [] { return chaser().state != DROPS; }), 0);
+    EXPECT_NEAR(rootOf(creature()).coord.t[1], FLOOR, 10);
+}
+
+/// Wherever it runs, she can find it.
+TEST_F(BlizzardChaser, StaysOutOfRock) {
+    constexpr struct {
+        s32 x, z, goesToX, goesToZ;
+    } ROWS[] = {{-4000, 2100, 200, 2100},
+                {19100, 9600, 18400, 9050},
+                {9000, 4000, 9000, 3700},
+                {9000, 4800, 9000, 5100},
+                {15500, 4400, 15800, 4400}};
+    for (const auto& [x, z, goesToX, goesToZ] : ROWS) {
+        begins(LIES);
+        GfxCoord& root = rootOf(creature());
+        root.coord.t[0] = x;
+        root.coord.t[2] = z;
+        step();
+        EXPECT_EQ(root.coord.t[0], goesToX);
+        EXPECT_EQ(root.coord.t[2], goesToZ);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "port/assets/asset_rows.h"
 #include "vantic/libgte.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace actor_403000 {
@@ -356,7 +357,7 @@ void _fallTowards(GfxCoord& root, const VECTOR3& target, bool isAiming) {
     if (place[1] >= playerActorPlace().vy) {
         return;
     }
-    place[1] += FALL;
+    place[1] = std::min(place[1] + FALL, playerActorPlace().vy); // below the floor no wall would stop it
     if (isAiming) {
         place[0] += (target.vx - place[0]) >> 2;
         place[2] += (target.vz - place[2]) >> 2;
@@ -395,6 +396,9 @@ void drop(Enemy* enemy, Task* task, Work& chaser) {
     if (chaser.dropDelay) {
         chaser.dropDelay--;
         return;
+    }
+    if (chaser.frame <= HANGS_UNTIL) {
+        chaser.clips.isMixing = false; // a flinch would turn its clip back, and end it in the air
     }
     if (chaser.frame == CATCH_FRAME) {
         _tryPin(enemy, chaser);

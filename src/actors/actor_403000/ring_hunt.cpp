@@ -289,6 +289,7 @@ void lieInAmbush(Enemy* enemy, Task* task, Work& chaser) {
         chaser.keepsLock = true;
         chaser.clips.restart(CLIP_DROP);
         chaser.clips.rate = 0;
+        chaser.clips.isMixing = false;
         chaser.frame = 0;
         animate(enemy, task, chaser);
     }

@@ -28,6 +28,7 @@ protected:
     /// Round the room: from each she gets to the next one in a straight line, and from the last to the first.
     std::span<const Post> posts;
     s32 keepsAway = 1500;
+    s32 goesNearerFrom = 5000; // as far as it makes sense to shoot
     /// Nobody can aim at who hides: she turns to where she hears it, and fires that way.
     bool listens = false;
     std::vector<s32> medicines; // that she has at hand
@@ -125,13 +126,13 @@ private:
     }
 
     void shoot() {
-        constexpr s32 FAR = 5000, BURST_FRAMES = 6, PAUSE = 3;
+        constexpr s32 CLOSER = 1000, BURST_FRAMES = 6, PAUSE = 3;
         if (turnsToSound() || !isAiming()) {
             hold(PAD_SQUARE, 2);
-        } else if (const Enemy* const enemy = nearestEnemy(); enemy && roomAroundHer() > FAR) {
+        } else if (const Enemy* const enemy = nearestEnemy(); enemy && roomAroundHer() > goesNearerFrom) {
             const MATRIX& foe = rootOf(enemy->task).coord;
             press(PAD_CIRCLE);
-            goTo(foe.t[0], foe.t[2], PAD_CIRCLE, FAR - 1000);
+            goTo(foe.t[0], foe.t[2], PAD_CIRCLE, goesNearerFrom - CLOSER);
         } else {
             aim();
             hold(trigger(), BURST_FRAMES); // which reloads an empty weapon

@@ -15,6 +15,7 @@
 #include "gameplay/scenes/enemy.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/scripts/script.h"
+#include "main/memory/places.h"
 #include "main/pads/pad.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
@@ -39,7 +40,11 @@ protected:
                 return false;
             }
             if (isFighting()) {
+                const size_t before = Player::enemies().size();
                 fight();
+                if (Player::enemies().size() == before && times != 0) {
+                    beatUnhurt();
+                }
             } else if (!Player::mayWalk()) {
                 Player::press(PAD_CIRCLE); // she lowers her weapon
             }
@@ -166,11 +171,15 @@ protected:
         std::vector<PlanPoint> bumps; // into something that no plan tells, or somebody
         for (s32 tries = 0; tries != TRIES && beFree() && gGameSession->location.area == area; tries++) {
             const std::vector<PlanPoint> way = wayTo(goal, bumps);
-            if (way.empty() || goAlong(way)) {
-                return !way.empty();
-            }
-            if (Player::mayWalk()) {
-                bumps.push_back(ahead(Player::actor().rotation.vy, 300));
+            if (way.empty()) {
+                if (bumps.empty() && !stepOff(goal)) {
+                    return false;
+                }
+                bumps.clear(); // whoever it was may have gone
+            } else if (goAlong(way)) {
+                return true;
+            } else if (Player::mayWalk()) {
+                bumps.push_back(obstacle());
             }
         }
         return false;
@@ -180,18 +189,23 @@ protected:
     void fight() {
         easeFight();
         constexpr s32 TRIES = 15;
-        if (!Player::shootAll(TRIES)) {
+        // The cavern's beast dies of a hit alone, and comes back to where she can hit it.
+        if (!Player::shootAll(TRIES) && !Player::isAt(area::MineCavern)) {
             for (Enemy* const enemy : Player::enemies()) {
                 // Divers may stay where she can't hit them.
                 enemy->hp = enemy->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE ? s16{0} : enemy->hp;
             }
         }
     }
+    static void fillWeapon() {
+        constexpr s16 ROUNDS = 200;
+        equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = ROUNDS;
+    }
     /// She can't fall, has enough rounds, and each hit tells: stories are about something else.
     static void easeFight() {
-        constexpr s16 PLENTY = 9999, ROUNDS = 200, WEAK = 5;
+        constexpr s16 PLENTY = 9999, WEAK = 5;
         gPlayerStatus.hp = PLENTY;
-        equipmentGetWeaponLoad(itemOfHeldWeapon(gPlayerStatus.weapon))->primaryQty = ROUNDS;
+        fillWeapon();
         for (Enemy* const enemy : Player::enemies()) {
             enemy->hp = std::min(enemy->hp, WEAK);
         }
@@ -210,6 +224,20 @@ protected:
     }
 
 private:
+    /// Ordinary rounds cost an amoeba nothing, but without hit points the next one ends it.
+    void beatUnhurt() {
+        constexpr s32 TRIES = 40, AIM_FRAMES = 8, BURST_FRAMES = 12;
+        for (Enemy* const enemy : Player::enemies()) {
+            enemy->hp = 0;
+        }
+        for (s32 tries = 0; tries != TRIES && Player::isInBattle(); tries++) {
+            Player::hold(PAD_SQUARE, AIM_FRAMES); // at the next one
+            Player::hold(0);
+            Player::hold(PAD_R1, BURST_FRAMES);
+            Player::hold(0);
+        }
+    }
+
     static const RoomPlan& room() {
         return roomPlanOf(gGameSession->location.stage, gGameSession->location.area);
     }
@@ -229,8 +257,9 @@ private:
 
     bool goAlong(const std::vector<PlanPoint>& way) {
         constexpr s32 TURNS = 200, STOPS = 100; // running she would miss her goal, and circle round it
-        const auto goTo = [this](PlanPoint at, u16 buttons, s32 near) {
-            return Player::goTo(static_cast<s32>(at.x), static_cast<s32>(at.z), buttons, near);
+        const auto goTo = [this](PlanPoint corner, u16 buttons, s32 near) {
+            mCorner = corner;
+            return Player::goTo(static_cast<s32>(corner.x), static_cast<s32>(corner.z), buttons, near);
         };
         for (const PlanPoint corner : way) {
             if (!goTo(corner, PAD_CIRCLE, TURNS)) {
@@ -239,14 +268,36 @@ private:
         }
         return goTo(way.back(), 0, STOPS);
     }
+    /// What has stopped her on the way to the last corner.
+    PlanPoint obstacle() const {
+        constexpr double REACH = 300;
+        const double toCorner = std::atan2(mCorner.x - at().x, mCorner.z - at().z);
+        return ahead(static_cast<s32>(toCorner * 2048 / std::numbers::pi), REACH);
+    }
     static PlanPoint ahead(s32 yaw, double way) {
         const double angle = yaw * std::numbers::pi / 2048;
         return {at().x + static_cast<float>(way * std::sin(angle)),
                 at().z + static_cast<float>(way * std::cos(angle))};
     }
     static std::vector<PlanPoint> wayTo(const PlanAction& goal, std::span<const PlanPoint> bumps = {}) {
+        return wayFrom(at(), goal, bumps);
+    }
+    static std::vector<PlanPoint> wayFrom(PlanPoint from, const PlanAction& goal,
+                                          std::span<const PlanPoint> bumps = {}) {
         return wayInto(goal, room(), gGameSession->location.roomState,
-                       {at(), static_cast<float>(-Player::place()[1])}, bumps);
+                       {from, static_cast<float>(-Player::place()[1])}, bumps);
+    }
+    /// A fight may have left her nearer to a wall than any way leads: to where one begins.
+    bool stepOff(const PlanAction& goal) {
+        constexpr s32 EIGHTH = 512;
+        for (s32 yaw = 0; yaw != 8 * EIGHTH; yaw += EIGHTH) {
+            const PlanPoint there = ahead(yaw, 400);
+            if (!wayFrom(there, goal).empty()) {
+                Player::goTo(static_cast<s32>(there.x), static_cast<s32>(there.z));
+                return true;
+            }
+        }
+        return false;
     }
 
     /// A few steps to where nobody is near.
@@ -319,4 +370,6 @@ private:
                                                : Player::actor().rotation.vy);
         return testing::AssertionSuccess();
     }
+
+    PlanPoint mCorner = {}; // where she goes
 };

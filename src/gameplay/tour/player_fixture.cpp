@@ -132,8 +132,11 @@ void PlayerTest::startProgram() {
 }
 
 void PlayerTest::startProgramWithBothDiscs() {
-    const std::string other = discFile().replace(discFile().size() - 5, 5, "2.cue");
-    host::copyPath(host::gState.discPaths[1], CY_PATH_BYTES, other.c_str());
+    const std::string discs = discFile().substr(0, discFile().size() - 5);
+    for (s32 disc = 0; disc != 2; disc++) {
+        const std::string path = discs + std::to_string(disc + 1) + ".cue";
+        host::copyPath(host::gState.discPaths[disc], CY_PATH_BYTES, path.c_str());
+    }
     startProgram();
 }
 
@@ -141,7 +144,6 @@ bool PlayerTest::continueGame(const char* savedGame) {
     if (!savedGameInsert(ownDisc(), savedGame, cards.path(".."))) {
         return false;
     }
-    host::copyPath(host::gState.discPaths[0], CY_PATH_BYTES, (ownDisc() + "/disc1.cue").c_str());
     startProgramWithBothDiscs();
     press(PAD_DOWN);
     return pressUntil(PAD_CROSS, _isThere);
@@ -216,7 +218,7 @@ void PlayerTest::checkTheLog() {
 /// Somebody right before the lens is seen from within: pieces of a face hang in the air.
 void PlayerTest::checkTheCamera() {
     constexpr double NEAR = 300, HEAD = 1700;
-    constexpr s32 BODY_PARTS = 12;
+    constexpr s32 BODY_PARTS = 12, MOMENT = 10; // somebody may leap past it
     if (!gGameSession->viewReady || !_isThere()) {
         return;
     }
@@ -236,7 +238,7 @@ void PlayerTest::checkTheCamera() {
         }
         const GameLocationKey& here = gGameSession->location;
         const s32 place = (here.stage * 100 + here.area) * 100 + here.view;
-        if (square < NEAR * NEAR && above > 0 && above < HEAD && mSeenFromWithin.insert(place).second) {
+        if (square < NEAR * NEAR && above > 0 && above < HEAD && ++mFramesFromWithin[place] == MOMENT) {
             ADD_FAILURE() << "stage " << int{here.stage} << ", area " << int{here.area} << ", view "
                           << int{here.view} << ": the camera stands in somebody";
         }
@@ -275,12 +277,21 @@ bool PlayerTest::turnTo(s32 yaw) {
 
 bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
     constexpr s32 ROUGHLY = 300, EXACTLY = 60, STUCK_FRAMES = 40;
+    constexpr s32 LOOKS_UP_EVERY = 200, NEARER = 150; // else she circles round it, or a wall is in the way
+    double away = INFINITY;
     s32 before[3] = {}, yawBefore = 0, standing = 0;
     u16 turn = 0;
     for (s32 frames = 0; frames != FRAMES_MAX && _isThere() && standing != STUCK_FRAMES; frames++) {
         const s32 east = x - place()[0], north = z - place()[2];
         if (std::abs(east) < near && std::abs(north) < near) {
             return true;
+        }
+        if (frames % LOOKS_UP_EVERY == 0) {
+            const double now = std::hypot(east, north);
+            if (now > away - NEARER) {
+                return false;
+            }
+            away = now;
         }
         const s32 yaw = static_cast<s32>(std::atan2(east, north) * TURN / 2 / std::numbers::pi);
         const s32 aside = _between(actor().rotation.vy, yaw);

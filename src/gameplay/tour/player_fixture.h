@@ -10,7 +10,7 @@
 #include "main/pads/pad.h"
 #include "main/saves/memcard_fixture.h"
 
-#include <set>
+#include <map>
 #include <string>
 
 /// The modules' arrays. They are filled before the game starts, which keeps a copy for its restarts.
@@ -113,7 +113,7 @@ private:
     void checkTheCamera();
 
     s32 mFramesUnseen = 0;
-    std::set<s32> mSeenFromWithin; // views that have been told
+    std::map<s32, s32> mFramesFromWithin; // by view
 };
 
 /// She is briefed in the agency's office, rides in the shelter's lift, isn't in the president's office at

@@ -7,9 +7,11 @@
 #include "main/memory/story_flags.h"
 #include "main/saves/savedata.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <gtest/gtest.h>
 #include <initializer_list>
+#include <iterator>
 #include <map>
 #include <string_view>
 #include <vector>
@@ -40,21 +42,21 @@ template <typename Story> void playStory(Story& story, std::initializer_list<Sto
     }
 }
 
-/// All flags that have a value. The objective is one, though it takes two; which of the landing pad's
-/// transformers a stray shot hits is left to chance.
+/// All flags that have a value. The objective is one, though it takes two. Some are left to chance: which of
+/// the landing pad's transformers a stray shot hits, and whether she looks through the loft's telescope.
 using StoryFlags = std::map<s32, s32>;
 inline StoryFlags storyFlags() {
     constexpr s32 FLAGS = 504;
+    constexpr s32 OTHERS[] = {GAME_FLAG_CURRENT_OBJECTIVE + 1, GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE,
+                              GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE,
+                              GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE,
+                              GAME_FLAG_NIGHT_MOTEL_LOFT_ANSWERED};
     StoryFlags flags;
     for (s32 flag = 0; flag != FLAGS; flag++) {
-        if (const s32 value = gameFlagGetNibble(flag)) {
+        const s32 value = gameFlagGetNibble(flag);
+        if (value && std::ranges::find(OTHERS, flag) == std::end(OTHERS)) {
             flags[flag] = value;
         }
-    }
-    for (const s32 flag :
-         {GAME_FLAG_CURRENT_OBJECTIVE + 1, +GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_1_STATE,
-          +GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_2_STATE, +GAME_FLAG_MERIDANE_HELIPAD_TRANSFORMER_3_STATE}) {
-        flags.erase(flag);
     }
     flags[GAME_FLAG_CURRENT_OBJECTIVE] = gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE);
     return flags;

@@ -1,4 +1,5 @@
 // The whole story in one game: it begins with "New Game", and whatever she needs on the way she has found.
+// Two courses go on with a second game, as far as the first one's fire escape.
 //
 // Where a late step fails, the way to it needn't be played each time. CY_KEEP_CARDS=FOLDER keeps what she
 // saves, a card for each telephone (FOLDER/2-27 is that of stage 2, area 27). CY_STORY_CARD=FOLDER/2-27 with
@@ -29,12 +30,13 @@ struct Course {
     s32 ending;
     StoryNight night;
     bool skips;
+    s32 nextMode = -1; // of a second game
 };
 constexpr Course _gCourses[] = {
     {"DarroWatched", WAY_WITH_DARRO, 1, NIGHT_AS_USUAL, false},
-    {"DarroSkipped", WAY_WITH_DARRO, 1, NIGHT_DUNMO_FIRST, true},
+    {"DarroSkipped", WAY_WITH_DARRO, 1, NIGHT_DUNMO_FIRST, true, 1},
     {"MemoWatched", WAY_WITH_TOBRIN, 2, NIGHT_BURNER_GETS_AWAY, false},
-    {"MemoSkipped", WAY_WITH_TOBRIN, 2, NIGHT_AS_USUAL, true},
+    {"MemoSkipped", WAY_WITH_TOBRIN, 2, NIGHT_AS_USUAL, true, 0},
     {"FreezerWatched", WAY_WITH_TOBRIN, 3, NIGHT_DUNMO_FIRST, false},
     {"FreezerSkipped", WAY_WITH_TOBRIN, 3, NIGHT_BURNER_GETS_AWAY, true},
 };
@@ -74,28 +76,39 @@ protected:
 } // namespace
 
 TEST_P(WholeGame, LeadsToTheCredits) {
-    constexpr struct {
+    struct Chapter {
         const char* name;
         void (WholeGame::*play)();
-    } CHAPTERS[] = {{"the gallery", &WholeGame::GalleryChapter::play},
-                    {"the tower", &WholeGame::TowerChapter::play},
-                    {"the flight", &WholeGame::FlightChapter::play},
-                    {"the desert by day", &WholeGame::DesertDayChapter::play},
-                    {"the desert by night", &WholeGame::DesertNightChapter::play},
-                    {"the mine", &WholeGame::MineChapter::play},
-                    {"the pods", &WholeGame::PodsChapter::play},
-                    {"the fire", &WholeGame::FireChapter::play},
-                    {"the laboratory", &WholeGame::LaboratoryChapter::play},
-                    {"the island", &WholeGame::IslandChapter::playIsland},
-                    {"the sixth basement", &WholeGame::DeepChapter::play},
-                    {"the way back", &WholeGame::IslandChapter::playWayBack},
-                    {"the return", &WholeGame::ReturnChapter::play},
-                    {"the surface", &WholeGame::SurfaceChapter::play},
-                    {"the shaft", &WholeGame::ShaftChapter::play},
-                    {"the endings", &WholeGame::EndingsChapter::play}};
-    for (const auto& chapter : CHAPTERS) {
+    };
+    constexpr Chapter GALLERY = {"the gallery", &WholeGame::GalleryChapter::play},
+                      TOWER = {"the tower", &WholeGame::TowerChapter::play};
+    const auto play = [this](const Chapter& chapter) {
         SCOPED_TRACE(chapter.name);
-        ASSERT_NO_FATAL_FAILURE((this->*chapter.play)());
+        (this->*chapter.play)();
+    };
+    for (const Chapter& chapter : {GALLERY,
+                                   TOWER,
+                                   {"the flight", &WholeGame::FlightChapter::play},
+                                   {"the desert by day", &WholeGame::DesertDayChapter::play},
+                                   {"the desert by night", &WholeGame::DesertNightChapter::play},
+                                   {"the mine", &WholeGame::MineChapter::play},
+                                   {"the pods", &WholeGame::PodsChapter::play},
+                                   {"the fire", &WholeGame::FireChapter::play},
+                                   {"the laboratory", &WholeGame::LaboratoryChapter::play},
+                                   {"the island", &WholeGame::IslandChapter::playIsland},
+                                   {"the sixth basement", &WholeGame::DeepChapter::play},
+                                   {"the way back", &WholeGame::IslandChapter::playWayBack},
+                                   {"the return", &WholeGame::ReturnChapter::play},
+                                   {"the surface", &WholeGame::SurfaceChapter::play},
+                                   {"the shaft", &WholeGame::ShaftChapter::play},
+                                   {"the endings", &WholeGame::EndingsChapter::play}}) {
+        ASSERT_NO_FATAL_FAILURE(play(chapter));
+    }
+    mode = GetParam().nextMode;
+    if (mode >= 0) {
+        SCOPED_TRACE("the second game");
+        ASSERT_NO_FATAL_FAILURE(play(GALLERY));
+        play(TOWER);
     }
 }
 INSTANTIATE_TEST_SUITE_P(All, WholeGame, testing::ValuesIn(_gCourses),

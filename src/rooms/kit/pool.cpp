@@ -4,6 +4,10 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_child.h"
+#include "shared/actor/creature.h"
+#include "shared/actor/steering.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -21,8 +25,32 @@ void _poolTask(Task* task) {
 }
 TaskDesc _gPoolTaskDesc = taskRow(TASK_PRIORITY_CREATURE, _poolTask);
 
+VECTOR3 _herLastPlace; // beside the water
+
 } // namespace
 
 void poolFill(const Pool& pool) {
     roomChildSpawn(_gPoolTaskDesc, &pool, 0);
+}
+
+void poolKeepHerOut(const Pool& pool) {
+    constexpr s32 DEEP = 500;
+    const Task* const player = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
+    if (!player) {
+        return;
+    }
+    GfxCoord& her = rootOf(player);
+    const VECTOR3 place = placeOf(her.coord);
+    const auto isHerWater = [&place](const WaterSurface& surface) {
+        return place.vx > surface.x && place.vx < surface.x + surface.width && place.vz > surface.z &&
+               place.vz < surface.z + surface.depth;
+    };
+    if (std::none_of(pool.surfaces.first, pool.surfaces.first + pool.surfaces.count, isHerWater)) {
+        _herLastPlace = place;
+    } else if (place.vy > pool.height + DEEP) {
+        her.coord.t[0] = _herLastPlace.vx;
+        her.coord.t[1] = _herLastPlace.vy;
+        her.coord.t[2] = _herLastPlace.vz;
+        her.composeStamp = 0;
+    }
 }

@@ -16,3 +16,5 @@ struct Pool {
     ViewSet hiddenIn = 0;
 };
 void poolFill(const Pool& pool);
+/// In each frame, where the water is deep: whoever throws her into it, she is back where she stood.
+void poolKeepHerOut(const Pool& pool);

@@ -367,7 +367,8 @@ constexpr Pool _gPool = {.surfaces = _gShelterB2MainCorridorWaterWaveSurfaces,
                          .hiddenIn = viewSet(10, 11)};
 
 constexpr RoomLogic _gShelterB2MainCorridorRoom = {.messages = _gShelterB2MainCorridorRoomMessages,
-                                                   .start = [](Task*) { poolFill(_gPool); }};
+                                                   .start = [](Task*) { poolFill(_gPool); },
+                                                   .update = [](Task*) { poolKeepHerOut(_gPool); }};
 
 // --- Lamps
 

@@ -43,6 +43,7 @@ private:
             hold(PAD_SQUARE, 8);
             hold(0);
         }
+        fillWeapon(); // whoever was in the garden may have few rounds left
         for (s32 i = 0; i != BURSTS && !isDown(); i++) {
             hold(PAD_R1, 12);
             hold(0);

@@ -132,7 +132,8 @@ private:
         const float rise = bank.west - bank.east;
         const Point up = bank.isNorthward ? unit({0, south - north, rise}) : unit({rise, west - east, 0});
         add({at(west, south), at(west, north), at(east, south), at(east, north)}, up, bank.surface);
-        if (bank.thick > 0) {
+        // Whoever runs up a slope also touches its other side, which would push her through.
+        if (bank.thick > 0 && bank.west == bank.east) {
             const Point down = {0, bank.thick, 0};
             add({at(west, south) + down, at(west, north) + down, at(east, south) + down,
                  at(east, north) + down},

@@ -124,12 +124,12 @@ void _addWiring(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 2, .from = {18248, -1381, 7334}, .at = {16583, -1001, 2661}, .zoom = 304},
-        {.number = 3, .from = {8115, -2750, -65}, .at = {14782, 109, 2364}, .zoom = 400},
+        {.number = 3, .from = {8115, -2750, -65}, .at = {14782, 109, 2166}, .zoom = 360},
         {.number = 4, .from = {1266, -1909, 1263}, .at = {9340, 674, 1826}, .zoom = 398},
         {.number = 5, .from = {520, -2655, 549}, .at = {2070, -685, 6003}, .zoom = 322},
         {.number = 6, .from = {13621, -2663, 8823}, .at = {6477, 187, 6210}, .zoom = 399},
         {.number = 7, .from = {18147, -2600, 5930}, .at = {11228, 140, 7279}, .zoom = 341},
-        {.number = 8, .from = {9523, -2750, 8931}, .at = {15822, -444, 6324}, .zoom = 359},
+        {.number = 8, .from = {9523, -2750, 8931}, .at = {15822, -444, 6700}, .zoom = 330},
         {.number = 22, .from = {10670, -2076, 4081}, .at = {4173, -823, 978}, .zoom = 325},
         {.number = 23, .from = {7397, -2355, 2871}, .at = {799, -1223, 1433}, .zoom = 280},
         // Scenes: she comes in, looks at a drum, and then sees it
@@ -211,7 +211,7 @@ void _addTexts(RoomPlan& room) {
          silence(10, 1, 11)});
     say(room, CAPTION_FIRST_DEFEAT,
         {kesraSays("That should have been enough."), silence(1, 10),
-         kesraSays("It burns. And it gets up again.", {.key = 1})});
+         kesraSays("It burns, and it gets up again. There is\nmore fuel.", {.key = 1})});
     say(room, CAPTION_SECOND_DEFEAT, {kesraSays("There's a door where it slept."), silence(1, 10)});
     // By what the refuge's circuit gives
     room.captions[CAPTION_SWITCH] = {
@@ -240,7 +240,7 @@ void _addTexts(RoomPlan& room) {
 
 void _addPlaces(RoomPlan& room) {
     addLook(room, {896, 1240}, 900, 900, COMMAND_SWITCH, 2048, TO_ROOM);
-    addLook(room, {1360, 232}, 850, 850, COMMAND_SWITCH, 3072, TO_ROOM);
+    addLook(room, {1360, 150}, 1000, 1300, COMMAND_SWITCH, 3072, TO_ROOM);
     room.actions.push_back({.middle = {6500, 450},
                             .width = 1300,
                             .depth = 1100,

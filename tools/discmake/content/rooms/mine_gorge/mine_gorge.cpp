@@ -223,7 +223,7 @@ RoomPlan _gorge() {
     say(room, CAPTION_CART, {kesraSays("The rails end here. The carts don't\nseem to have known.")});
     say(room, CAPTION_POWER_LOST, {kesraSays("This door is dead, too. Back to the circuit.")});
     room.rewards = {{.variant = 1,
-                     .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_COLA},
+                     .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_COLA, INVENTORY_ITEM_RECOVERY_2},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1}};
     return room;
 }

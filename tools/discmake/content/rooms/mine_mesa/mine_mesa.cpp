@@ -204,7 +204,7 @@ RoomPlan _mesa() {
     room.hints = {
         {OBJECTIVE_MINE_MESA_REACHED, "Darro waits by the car. Talk to him, then\nlook round."},
         {OBJECTIVE_MINE_MESA_BATTLE_STARTED,
-         "They come out of the sand. The mine's door is\nin the west, and the way on leads through it."}};
+         "The mine's door is in the west. Its tunnel leads\nto a gorge, and across that to a cavern."}};
     room.rewards = {
         {.variant = 1,
          .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
