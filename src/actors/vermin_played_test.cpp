@@ -1,5 +1,6 @@
 // Vermin, sucklers, crawlers, mossbacks and scavengers as they are fought in the rooms that place them.
 #include "gameplay/combat/combat.h"
+#include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/player_fixture.h"
 #include "shared/actor/creature.h"
 
@@ -24,6 +25,7 @@ TEST_P(VerminPlayed, AreShotAndGone) {
     std::copy_n(middle, 2, crossing);
     ASSERT_EQ(enemies().size(), count);
     gPlayerStatus.hp = gPlayerStatus.hpMax = 999;
+    inventoryGiveItem(inventoryCarriedRange(), INVENTORY_ITEM_9MM_PB, 150);
     for (Enemy* const enemy : enemies()) { // a pistol is all she has
         enemy->hp = std::min<s16>(enemy->hp, 15);
     }

@@ -1,5 +1,5 @@
 // Somebody goes on with a saved game and presses anything at any time. Whatever comes of it, she is never
-// stuck.
+// stuck. CY_SEED=7 ./test -R Carelessly has other ideas than CY_SEED=8.
 #include "gameplay/collision/collision.h"
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
@@ -7,6 +7,7 @@
 #include "main/tasks/session.h"
 
 #include <cctype>
+#include <cstdlib>
 #include <iterator>
 #include <random>
 #include <string>
@@ -76,7 +77,11 @@ private:
         return isFree();
     }
 
-    std::mt19937 random;
+    static u32 seed() {
+        const char* const told = std::getenv("CY_SEED");
+        return told ? static_cast<u32>(std::atoi(told)) : std::mt19937::default_seed;
+    }
+    std::mt19937 random{seed()};
 };
 
 /// In a process of its own: nobody knows what is left of the title and the settings.
