@@ -79,12 +79,6 @@ EvsCommand _gLogoutScript[] = {
 bool _gIsTyping;
 s32 _gCaretFrames;
 
-void _play(PlayerClip clip, s32 blendFrames) {
-    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
-    playerActorWriteWeaponAnimationBankIndex(&request.source.index);
-    tellHeroine(ANIMATION_MESSAGE_PLAY, &request);
-}
-
 void _drawCaret(s32 x, s32 y) {
     constexpr s16 WIDTH = 15, HEIGHT = 15, GAP = 4;
     POLY_F4* const caret = allocPrim<POLY_F4>();
@@ -105,11 +99,11 @@ void _typeAlong(s32 x, s32 y, const u16* text, s32 revealIndex, s32 advanced) {
     const u16 code = advanced && revealIndex >= 0 ? text[revealIndex] : CAP_CAPTION_TEXT_END;
     if (code < CAP_CAPTION_TEXT_SPECIAL) {
         if (!_gIsTyping || revealIndex == 0) { // else she would begin anew with each letter
-            _play(SHE_TYPES, 0);
+            playerActorPlayArmed(SHE_TYPES, 0);
         }
         _gIsTyping = true;
     } else if (code == CAP_CAPTION_TEXT_LINE_BREAK && _gIsTyping) {
-        _play(SHE_STOPS_TYPING, 10);
+        playerActorPlayArmed(SHE_STOPS_TYPING, 10);
         _gIsTyping = false;
     }
     if (_gCaretFrames++ & 4) {

@@ -38,12 +38,6 @@ void _place(s32 first, const ActorTransform (&places)[2]) {
 
 // --- She turns to them
 
-void _plays(s32 clip, s32 blendFrames) {
-    AnimationPlayRequest request = scriptRequest(clip, blendFrames, false);
-    playerActorWriteWeaponAnimationBankIndex(&request.source.index);
-    tellHeroine(ANIMATION_MESSAGE_PLAY, &request);
-}
-
 /// Where she stands.
 void _face(s32 yaw) {
     const VECTOR3 at = playerActorPlace();
@@ -60,7 +54,8 @@ bool _turn(Task*, s32 frame) {
     if (frame == 0) {
         const Task* const heroine = gameGetTaskSlot(GAME_TASK_SLOT_PLAYER);
         _gTurnYaw = heroine ? (gameActorOf(heroine)->rotation.vy - TOWARDS_THEM) & YAW_MASK : 0;
-        _plays(_gTurnYaw <= TURN / 2 ? PLAYER_ANIMATION_TURN_RIGHT : PLAYER_ANIMATION_TURN_LEFT, 5);
+        playerActorPlayArmed(_gTurnYaw <= TURN / 2 ? PLAYER_ANIMATION_TURN_RIGHT : PLAYER_ANIMATION_TURN_LEFT,
+                             5);
         tellHeroine(ANIMATION_MESSAGE_SET_RATE, RATE);
         return true;
     }
@@ -69,9 +64,9 @@ bool _turn(Task*, s32 frame) {
     if (frame < last) {
         _face(_gTurnYaw + (isUp ? frame : -frame) * STEP + TOWARDS_THEM);
     } else if (frame == last) {
-        _plays(PLAYER_ANIMATION_IDLE, 3);
+        playerActorPlayArmed(PLAYER_ANIMATION_IDLE, 3);
     } else if (frame == last + SETTLES) {
-        _plays(PLAYER_ANIMATION_AIM_IDLE, 10);
+        playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 10);
         return false;
     }
     return true;
@@ -108,7 +103,7 @@ void _saltreachMotelRoom1FinishOpeningScene() {
 }
 void _saltreachMotelRoom1RestorePlayerAfterSkip() {
     constexpr s32 ASIDE = 256;
-    _plays(PLAYER_ANIMATION_AIM_IDLE, 0);
+    playerActorPlayArmed(PLAYER_ANIMATION_AIM_IDLE, 0);
     _face(TOWARDS_THEM + ASIDE);
 }
 
@@ -156,7 +151,7 @@ constexpr ConductedScene _gOpening = {
     .script = _gOpeningScript,
     .skipScript = _gOpeningSkipScript,
     .cues = _gCues,
-    .begin = [](Task*) { _plays(PLAYER_ANIMATION_IDLE, 5); },
+    .begin = [](Task*) { playerActorPlayArmed(PLAYER_ANIMATION_IDLE, 5); },
     .end = [](Task*) { _command(WALK_ON_THE_SPOT); },
 };
 

@@ -286,6 +286,11 @@ void _drawDiscs(const GfxCoord* frame, s32 radius, const EffectColor& color) {
     effectDrawGouraudDisc(frame, radius, color.rgb);
     effectDrawGouraudDisc(frame, 2 * radius, color.rgb);
 }
+void _drawFading(const GfxCoord* frame, const EffectWork& work, const EffectShade& shade) {
+    const EffectColor color(shade, work.scale);
+    _drawDiscs(frame, work.angle, color);
+    effectDrawScreenTint(color.rgb, EFFECT_BLEND_ADD);
+}
 
 /// How bright it is after so many frames of its charge.
 s16 _charge(const EffectWork& work, s32 frames) {
@@ -321,9 +326,7 @@ void shelterR48YellowRingFlashTask(Task* task) {
         }
         return;
     }
-    const EffectColor color(SHADE_YELLOW, work.scale);
-    _drawDiscs(frame, work.angle, color);
-    effectDrawScreenTint(color.rgb, EFFECT_BLEND_ADD);
+    _drawFading(frame, work, SHADE_YELLOW);
     if (turn == EFFECT_TURN_MOVES) {
         work.scale -= FADING;
         work.angle = std::max<s16>(work.angle - SHRINKING, 0);
@@ -366,9 +369,7 @@ void shelterR48OrangeRingFlashTask(Task* task) {
         }
         return;
     }
-    const EffectColor color(SHADE_ORANGE, work.scale);
-    _drawDiscs(frame, work.angle, color);
-    effectDrawScreenTint(color.rgb, EFFECT_BLEND_ADD);
+    _drawFading(frame, work, SHADE_ORANGE);
     if (turn == EFFECT_TURN_MOVES) {
         work.scale -= FADING;
         if (work.scale <= FADING) {
@@ -427,9 +428,7 @@ void shelterR48PinkRingFlashTask(Task* task) {
         return;
     }
     if (task->state == FLASH_FADES) {
-        const EffectColor color(SHADE_ROSE, work.scale);
-        _drawDiscs(frame, work.angle, color);
-        effectDrawScreenTint(color.rgb, EFFECT_BLEND_ADD);
+        _drawFading(frame, work, SHADE_ROSE);
     }
     _drawBeams(frame, work);
     if (turn != EFFECT_TURN_MOVES) {

@@ -2,6 +2,7 @@
 // lift. The car to the mine is behind the gate at its west end.
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
+#include "discmake/content/rooms/shelter_lift.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "main/memory/objectives.h"
@@ -148,10 +149,7 @@ RoomPlan _hall() {
         {.texts = {{.text = "Barred from the other side. The south walkway\nleads round it.",
                     .speaker = CAPTION_KESRA}}},
         {},
-        {.texts = {{.text = "To which floor?\n[11:Basement 1][12:Basement 2]\n[13:Basement 3][14:Stay here]"},
-                   {.text = "First basement.", .key = 11, .cue = 8},
-                   {.text = "Second basement.", .key = 12, .cue = 8},
-                   {.text = "Third basement.", .key = 13, .cue = 8}}},
+        {.texts = liftFloors(8)},
         {.texts = {{.text = "Take the car back to the mine?\n[10:Yes][11:No]"}}},
     };
     constexpr size_t CAPTION_GONE = 40;
@@ -183,10 +181,8 @@ const SavedGameContent _gGames(_makeGames);
 /// The mine's car comes and rolls away, and the lift goes.
 const SoundBankContent _gSounds([] {
     using namespace sounds;
-    return roomSounds(
-        STAGE_SHELTER, area::ShelterB1ElevatorHall,
-        {{7, clang(170, 500) + later(400, repeated(7, 190, thud(70, 150)))},
-         {8, chime(880, 300) + later(450, whoosh(90, 150, 1150)) + later(1600, thud(65, 250))}});
+    return roomSounds(STAGE_SHELTER, area::ShelterB1ElevatorHall,
+                      {{7, clang(170, 500) + later(400, repeated(7, 190, thud(70, 150)))}, {8, liftGoes()}});
 });
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
+#include "discmake/content/rooms/shelter_lift.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -146,11 +147,7 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_WANTS_CARD, "Locked. The reader beside it says\n\"Stiller\".");
     say(room, CAPTION_CARD_FITS, "Stiller's card. The lamp turns blue.");
     say(room, CAPTION_LIFT_IS_DEAD, {kesraSays("The lift stays where it is.", {.view = VIEW_OF_LIFT})});
-    say(room, CAPTION_FLOORS,
-        {{.text = "To which floor?\n[11:Basement 1][12:Basement 2]\n[13:Basement 3][14:Stay here]"},
-         {.text = "First basement.", .key = 11, .cue = 1},
-         {.text = "Second basement.", .key = 12, .cue = 1},
-         {.text = "Third basement.", .key = 13, .cue = 1}});
+    say(room, CAPTION_FLOORS, liftFloors(1));
     say(room, CAPTION_PLAN,
         "Second basement: breeding room, operating\nroom, laboratory. The main corridor joins them.");
     addLook(room, {EAST - 450, LIFT_Z - 1000}, 700, 560, CAPTION_PLAN, 1024);
@@ -269,7 +266,7 @@ const SavedGameContent _gGames(_makeGames);
 const SoundBankContent _gSounds([] {
     using namespace sounds;
     return roomSounds(STAGE_SHELTER, area::ShelterB2ElevatorHall,
-                      {{1, chime(880, 300) + later(450, whoosh(90, 150, 1150)) + later(1600, thud(65, 250))},
+                      {{1, liftGoes()},
                        {2, steelDoorCloses()},
                        {3, steelDoorOpens()},
                        {4, like(2)},

@@ -2,6 +2,7 @@
 // to the sewers, a barred door into the incinerator's control room.
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/shelter_b4_lower_sewer/sewer_fittings.h"
+#include "discmake/content/rooms/shelter_lift.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -144,11 +145,7 @@ void _addTexts(RoomPlan& room) {
         {{.text = "Have you seen the reservoir? I won't come\nback here.", .speaker = CAPTION_DARRO},
          kesraSays("Do we take the lift?\n[21:Yes]    [12:Not yet]"),
          {.text = "Here it comes.", .key = 21, .speaker = CAPTION_KESRA, .cue = 1}});
-    say(room, CAPTION_FLOORS,
-        {{.text = "To which floor?\n[11:Basement 1][12:Basement 2]\n[13:Basement 3][14:Stay here]"},
-         {.text = "First basement.", .key = 11, .cue = 1},
-         {.text = "Second basement.", .key = 12, .cue = 1},
-         {.text = "Third basement.", .key = 13, .cue = 1}});
+    say(room, CAPTION_FLOORS, liftFloors(1));
     say(room, CAPTION_PLAN,
         "A plan of the water: in from the river, out to\na town. \"Saltreach\", it says.");
     addLook(room, {-300, -1000}, 1100, 800, CAPTION_PLAN, 0);
@@ -231,7 +228,7 @@ const SavedGameContent _gGames(_makeGames);
 const SoundBankContent _gSounds([] {
     using namespace sounds;
     return roomSounds(STAGE_SHELTER, area::ShelterB3ElevatorHall,
-                      {{1, chime(880, 300) + later(450, whoosh(90, 150, 1150)) + later(1600, thud(65, 250))},
+                      {{1, liftGoes()},
                        {2, steelDoorCloses()},
                        {3, steelDoorOpens()},
                        {4, like(2)},
