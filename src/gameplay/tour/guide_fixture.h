@@ -189,8 +189,9 @@ protected:
     void fight() {
         easeFight();
         constexpr s32 TRIES = 15;
+        const u8 area = gGameSession->location.area; // she may leave it meanwhile
         // The cavern's beast dies of a hit alone, and comes back to where she can hit it.
-        if (!Player::shootAll(TRIES) && !Player::isAt(area::MineCavern)) {
+        if (!Player::shootAll(TRIES) && Player::isAt(area) && !Player::isAt(area::MineCavern)) {
             for (Enemy* const enemy : Player::enemies()) {
                 // Divers may stay where she can't hit them.
                 enemy->hp = enemy->node.state.parts.flags & WORLD_TARGET_NOT_LOCKABLE ? s16{0} : enemy->hp;

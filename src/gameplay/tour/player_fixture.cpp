@@ -400,8 +400,9 @@ Enemy* PlayerTest::nearestEnemy() {
 bool PlayerTest::shootAll(s32 triesMax) {
     constexpr s32 RANGE = 3000, TARGETS = 6, AIM_FRAMES = 8, BURST_FRAMES = 12, BURSTS = 6, PRESSES = 40,
                   MISSES = 4;
+    const u8 area = gGameSession->location.area; // she may leave it meanwhile
     s32 misses = 0;
-    for (s32 tries = 0; tries != triesMax && nearestEnemy(); tries++) {
+    for (s32 tries = 0; tries != triesMax && isAt(area) && nearestEnemy(); tries++) {
         for (s32 i = 0; i != PRESSES && _isSeized(); i++) {
             hold(PAD_CROSS);
             hold(0);
@@ -415,7 +416,7 @@ bool PlayerTest::shootAll(s32 triesMax) {
             continue;
         }
         // Each time it is pressed, she aims at another one.
-        const auto isSame = [nearest] { return nearestEnemy() == nearest; };
+        const auto isSame = [=] { return isAt(area) && nearestEnemy() == nearest; };
         for (s32 i = 0; i != TARGETS && isSame() && actor().targetNode != &nearest->node; i++) {
             hold(PAD_SQUARE, AIM_FRAMES);
             hold(0);
