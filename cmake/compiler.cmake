@@ -15,9 +15,6 @@ if(CY_SANITIZE)
     add_link_options(-fsanitize=${CY_SANITIZE})
 endif()
 
-# Each program leaves the linker's map, from which a test reads where the restart data lies.
-add_link_options(LINKER:-Map=$<TARGET_PROPERTY:NAME>.map)
-
 set(WARNINGS -Wall -Wextra -Wshadow -Wformat=2 -Wundef -Wno-missing-field-initializers)
 
 # Game arithmetic wraps. Module data must lie in the files' own .data and .bss, and gathered rows keep their order.

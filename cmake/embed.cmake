@@ -27,14 +27,15 @@ function(embed_font out file)
     set(${out} "${source}" PARENT_SCOPE)
 endfunction()
 
-# picture_code(OUT PATTERNS...): the header "picture_code.h" with a hash of the sources from which a room's pictures
-# come, and where the pictures that they made are kept.
-function(picture_code out)
+# code_hash(OUT NAME PATTERNS...): for PICTURE_CODE the header "picture_code.h" with this macro, a hash of the sources.
+function(code_hash out name)
     file(GLOB sources CONFIGURE_DEPENDS ${ARGN})
-    set(header "${CMAKE_BINARY_DIR}/generated/picture_code.h")
+    list(FILTER sources EXCLUDE REGEX "_test\\.cpp$")
+    string(TOLOWER "${name}" file)
+    set(header "${CMAKE_BINARY_DIR}/generated/${file}.h")
     string(REPLACE ";" "|" files "${sources}")
-    add_custom_command(OUTPUT "${header}" DEPENDS ${sources} "${CMAKE_SOURCE_DIR}/cmake/fingerprint.cmake" VERBATIM
-        COMMAND ${CMAKE_COMMAND} "-DFILES=${files}" "-DHEADER=${header}" "-DALBUMS=${CMAKE_BINARY_DIR}/pictures"
-            -P "${CMAKE_SOURCE_DIR}/cmake/fingerprint.cmake")
+    add_custom_command(OUTPUT "${header}" DEPENDS ${sources} "${CMAKE_SOURCE_DIR}/cmake/code_hash.cmake" VERBATIM
+        COMMAND ${CMAKE_COMMAND} "-DFILES=${files}" "-DHEADER=${header}" "-DNAME=${name}"
+            -P "${CMAKE_SOURCE_DIR}/cmake/code_hash.cmake")
     set(${out} "${header}" PARENT_SCOPE)
 endfunction()

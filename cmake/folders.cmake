@@ -26,6 +26,12 @@ function(add_folder name folder kind)
     endif()
 endfunction()
 
+# precompile_headers(TARGET HEADERS...): for all its sources, in the way that the compiler cache knows.
+function(precompile_headers target)
+    target_precompile_headers(${target} PRIVATE ${ARGN})
+    target_compile_options(${target} PRIVATE -fpch-preprocess)
+endfunction()
+
 function(add_marker name source)
     add_library(${name} OBJECT ${source})
     _common_settings(${name} GAME)
@@ -35,7 +41,6 @@ endfunction()
 function(add_program name entry)
     add_executable(${name} ${entry} ${LINKED_OBJECTS})
     _common_settings(${name} HOST)
-    _check_restart_span(${name})
 endfunction()
 
 # The target "disc": images of our own in build/disc, made anew whenever something that they hold may be another.
@@ -44,10 +49,10 @@ function(add_own_disc)
     set(objects "${CMAKE_BINARY_DIR}/disc_objects.txt")
     set(inputs "${CMAKE_BINARY_DIR}/disc_inputs.txt")
     set(script "${CMAKE_SOURCE_DIR}/tools/disc_inputs.py")
-    file(GENERATE OUTPUT "${objects}" CONTENT "$<JOIN:${LINKED_OBJECTS},\n>\n")
+    file(GENERATE OUTPUT "${objects}" CONTENT "$<JOIN:$<FILTER:${LINKED_OBJECTS},EXCLUDE,gch$>,\n>\n")
     add_custom_command(OUTPUT "${inputs}" DEPENDS ${LINKED_OBJECTS} "${objects}" "${script}" VERBATIM
         COMMAND python3 "${script}" "${objects}" "${inputs}")
-    add_custom_target(disc_inputs DEPENDS "${inputs}") # without the disc maker
+    add_custom_target(disc_inputs DEPENDS "${inputs}") # by itself, so that it needn't wait for the disc maker
     add_custom_command(OUTPUT "${disc}/disc1.cue" "${disc}/disc2.cue" VERBATIM
         DEPENDS "${inputs}" "${CMAKE_SOURCE_DIR}/tools/discmake/main.cpp" COMMAND discmake "${disc}")
     add_custom_target(disc DEPENDS "${disc}/disc1.cue" "${disc}/disc2.cue")
@@ -70,9 +75,9 @@ function(add_test_program name entry)
     endif()
     _add_with_fixtures(${name} ${entry} ${tests})
     # Tests are most of a clean build, and most of a test's time goes into these headers.
-    target_precompile_headers(${name} PRIVATE <gtest/gtest.h> <algorithm> <filesystem> <fstream> <functional>)
-    target_compile_options(${name} PRIVATE -O1 -fpch-preprocess)
-    _check_restart_span(${name})
+    precompile_headers(${name} <gtest/gtest.h> <algorithm> <filesystem> <fstream> <functional>)
+    target_compile_options(${name} PRIVATE -O1)
+    check_restart_span(${name})
     add_custom_command(TARGET ${name} PRE_LINK WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" VERBATIM
         COMMAND python3 tools/check_type_names.py src vantic tools)
     add_test(NAME story_flags WORKING_DIRECTORY "${CMAKE_SOURCE_DIR}" COMMAND python3 tools/check_flags.py)
@@ -90,7 +95,9 @@ function(add_tool name)
     set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL TRUE)
 endfunction()
 
-function(_check_restart_span program)
+# A test reads from the linker's map where the program's restart data lies.
+function(check_restart_span program)
+    target_link_options(${program} PRIVATE LINKER:-Map=${program}.map)
     add_test(NAME restart_span_of_${program}
         COMMAND python3 "${CMAKE_SOURCE_DIR}/tools/check_restart_span.py" "${program}.map")
 endfunction()

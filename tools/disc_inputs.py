@@ -2,11 +2,14 @@
 
 OBJECTS lists the object files of the disc maker, which is linked with the game and reads its tables. FILE gets a line
 for each of them, and stays as it was when nothing changed that can change a disc: data count everywhere, code only
-where the disc maker calls it. So a changed line of a creature writes no disc anew.
+where the disc maker calls it. So a changed line of a creature writes no disc anew. What the objects hold is kept in
+FILE.objects, so that only those are read that are new.
 """
 
 import hashlib
 import mmap
+import os
+import pickle
 import struct
 import sys
 
@@ -77,19 +80,48 @@ class Object:
         return result.hexdigest()
 
 
+class Summary:
+    """What counts of an object."""
+
+    def __init__(self, path: str, stamp: tuple):
+        each = Object(path)
+        self.stamp = stamp
+        self.functions = each.functions()
+        self.called = each.called()
+        self.digests = each.digest(False), each.digest(True)
+
+
+def summaries(paths: list[str], kept: str) -> dict[str, Summary]:
+    try:
+        with open(kept, "rb") as file:
+            known = pickle.load(file)
+    except (OSError, EOFError, AttributeError, pickle.UnpicklingError):
+        known = {}
+    result = {}
+    own_time = os.stat(__file__).st_mtime_ns
+    for path in paths:
+        status = os.stat(path)
+        stamp = status.st_mtime_ns, status.st_size, own_time
+        each = known.get(path)
+        result[path] = each if each and each.stamp == stamp else Summary(path, stamp)
+    with open(kept, "wb") as file:
+        pickle.dump(result, file, pickle.HIGHEST_PROTOCOL)
+    return result
+
+
 def main(objects: str, out: str) -> int:
     with open(objects, encoding="utf-8") as file:
         paths = file.read().split()
-    parsed = {path: Object(path) for path in paths}
-    homes = {name: path for path, each in parsed.items() for name in each.functions()}
+    known = summaries(paths, out + ".objects")
+    homes = {name: path for path, each in known.items() for name in each.functions}
     with_code = set()
     waiting = [path for path in paths if "/tools/discmake/" in path]
     while waiting:
         path = waiting.pop()
         if path not in with_code:
             with_code.add(path)
-            waiting += [homes[name] for name in parsed[path].called() if name in homes]
-    lines = "".join(f"{each.digest(path in with_code)} {path}\n" for path, each in parsed.items())
+            waiting += [homes[name] for name in known[path].called if name in homes]
+    lines = "".join(f"{each.digests[path in with_code]} {path}\n" for path, each in known.items())
     try:
         with open(out, encoding="utf-8") as file:
             if file.read() == lines:

@@ -205,7 +205,7 @@ const std::vector<SceneRow>& sceneRows() {
          .expected = {{"room", 439}, {"warp", 3}}},
         {.name = "AGirlInThePodTunnel",
          .room = placeIn(STAGE_SHELTER, area::ShelterB1PodAccessTunnel, {.view = 2}),
-         .expected = {{"view", 2}, {"actor 0 is hidden", 1}, {"Kesra z", -5200}}},
+         .expected = {{"view", 2}, {"actor 0 is hidden", 1}, {"Kesra z", -5480}}},
         {.name = "LaboratoryResults",
          .start = _start<gActor143000CompletionScript, gActor143000CompletionSkipScript>,
          .room = placeIn(STAGE_SHELTER, area::ShelterB2Laboratory, {.view = 15}),

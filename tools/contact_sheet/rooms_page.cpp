@@ -42,6 +42,14 @@ ContactPicture _photographOn(const ContactPicture& picture) {
     return pixels;
 }
 
+/// The view that shows this picture: some states have pictures of their own for it.
+u8 _viewOf(const RoomPlan& room, const PlanView& picture) {
+    const size_t state = picture.state - size_t{1};
+    const std::vector<u8> shown = state < room.viewMaps.size() ? room.viewMaps[state] : std::vector<u8>();
+    const auto view = std::ranges::find(shown, picture.number);
+    return view == shown.end() ? picture.number : static_cast<u8>(view - shown.begin() + 1);
+}
+
 /// Of all places in the picture. Less where she walks nowhere.
 std::vector<GroundPlace> _tellingPlaces(const RoomPlan& room, const PlanView& view) {
     constexpr float KNEES = 400, HEAD = 1600;
@@ -53,7 +61,7 @@ std::vector<GroundPlace> _tellingPlaces(const RoomPlan& room, const PlanView& vi
     const auto partOf = [](const GroundPlace& place, float height) {
         return Point{place.at.x, -place.ground - height, place.at.z};
     };
-    std::vector<GroundPlace> places = walkedPlaces(room, view.state)[view.number];
+    std::vector<GroundPlace> places = walkedPlaces(room, view.state)[_viewOf(room, view)];
     std::erase_if(places, [&](const GroundPlace& place) {
         const Point way = partOf(place, (KNEES + HEAD) / 2) - view.from;
         const float depth = dot(way, ahead), zoom = static_cast<float>(view.zoom);

@@ -46,7 +46,11 @@ std::vector<u8> XaEncoder::sector(std::span<const s16> samples) {
                 const size_t at = (first + i) * 2 + channel;
                 wanted[i] = at < samples.size() ? samples[at] : 0;
             }
-            Unit best = encodeUnit(wanted, 0, 0, mHistory[channel], INT64_MAX);
+            // The last unit's way is a good one: most others are soon worse, and needn't be followed to their
+            // end.
+            const u8 last = mParameters[channel];
+            Unit best = encodeUnit(wanted, last >> 4, last & 15, mHistory[channel], INT64_MAX);
+            best.error++; // the first of several equal ones is taken
             for (u8 filter = 0; filter != FILTERS; filter++) {
                 for (u8 range = 0; range != RANGES; range++) {
                     Unit unit = encodeUnit(wanted, filter, range, mHistory[channel], best.error);
@@ -56,6 +60,7 @@ std::vector<u8> XaEncoder::sector(std::span<const s16> samples) {
                 }
             }
             mHistory[channel] = best.history;
+            mParameters[channel] = best.parameter;
             // Each parameter is there twice: units 0 to 3, then 4 to 7.
             const size_t place = number / 4 * 8 + number % 4;
             out[place] = out[place + 4] = best.parameter;

@@ -31,4 +31,5 @@ private:
                            s64 errorMax);
 
     std::array<History, 2> mHistory;
+    std::array<u8, 2> mParameters = {}; // of the last units
 };

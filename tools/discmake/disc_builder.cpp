@@ -10,11 +10,6 @@ namespace {
 
 constexpr s32 STAGE_COUNT = 6;
 
-/// Packages that choose their own place lie in folders of archive 3, which both discs have.
-constexpr s32 PLACED_ARCHIVE = 3;
-constexpr s32 PLACED_FOLDER = 990001;
-constexpr s32 PLACED_FOLDER_FILES = 100;
-
 constexpr size_t START_PICTURE_SECTORS = 16;
 
 constexpr OnDisc _gStageDiscs[STAGE_COUNT] = {OnDisc::BOTH, OnDisc::FIRST,  OnDisc::FIRST,
@@ -109,15 +104,6 @@ void DiscBuilder::addPackage(const DiscPlace& place, std::span<const u8> bytes) 
     addFile(place, chunkFile({packageChunk(0, bytes)}));
 }
 
-DiscPlace DiscBuilder::addPackage(std::span<const u8> bytes) {
-    const DiscPlace place = {.archive = PLACED_ARCHIVE,
-                             .folder = PLACED_FOLDER + mPlacedPackages / PLACED_FOLDER_FILES,
-                             .file = mPlacedPackages % PLACED_FOLDER_FILES};
-    ++mPlacedPackages;
-    addPackage(place, bytes);
-    return place;
-}
-
 void DiscBuilder::addCommonStream(const DiscStream& stream, SectorRun sectors) {
     mCommon.streams.push_back({stream, std::move(sectors)});
 }
@@ -136,6 +122,36 @@ void DiscBuilder::addAudioTrack(const std::vector<s16>& samples, OnDisc disc) {
             mDiscs[i].audioTracks.push_back(samples);
         }
     }
+}
+
+void DiscBuilder::join(DiscBuilder part) {
+    if (!part.mError.empty()) {
+        _fail(part.mError);
+    }
+    for (size_t i = 0; i != mDiscs.size(); ++i) {
+        for (const auto& [name, file] : part.mDiscs[i].files) {
+            _addRootFile(name, file, i == 0 ? OnDisc::FIRST : OnDisc::SECOND);
+        }
+        std::ranges::move(part.mDiscs[i].audioTracks, std::back_inserter(mDiscs[i].audioTracks));
+    }
+    const auto joinFolder = [this](s32 archive, s32 number, CdfFolder& folder) {
+        for (auto& [file, sectors] : folder.files) {
+            addFile({.archive = archive, .folder = number, .file = file}, std::move(sectors));
+        }
+        CdfFolder& mine = archive == 0 ? mCommon : mStages[archive][number];
+        std::ranges::move(folder.streams, std::back_inserter(mine.streams));
+    };
+    joinFolder(0, 0, part.mCommon);
+    for (s32 archive = 1; archive != STAGE_COUNT; ++archive) {
+        for (auto& [number, folder] : part.mStages[archive]) {
+            joinFolder(archive, number, folder);
+        }
+    }
+    for (auto& [place, chunks] : part.mChunks) {
+        std::ranges::move(chunks, std::back_inserter(mChunks[place]));
+    }
+    mRepeated.merge(part.mRepeated);
+    mNeeded.merge(part.mNeeded);
 }
 
 void DiscBuilder::_joinChunks() {

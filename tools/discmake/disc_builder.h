@@ -1,8 +1,7 @@
 // The two discs that we make: content modules hand in files, the builder lays them out and writes the images.
 //
 //     DiscBuilder discs;
-//     const DiscPlace place = discs.addPackage(tableBytes); // for the named arrays, wherever there is room
-//     discs.addPackage({.archive = 0, .file = 60001}, moreBytes); // the same at a place of your own choice
+//     discs.addPackage({.archive = 0, .file = 60001}, tableBytes); // for the named arrays
 //     discs.addFile({.archive = 1, .folder = 2001, .file = 3}, chunkFile({rawChunk(0x80100000, bytes)}));
 //     discs.addChunk({.archive = 0, .file = 1}, paletteChunk(0, 480, 256, 1, colors)); // joins others
 //     discs.addRootFile("CY_PARTS.TAB", CyAssetLayout::write(parts, packages), OnDisc::FIRST);
@@ -60,6 +59,9 @@ public:
     /// A second file also gets the pictures and colour tables that sources add to the first.
     void repeatPictures(const DiscPlace& of, const DiscPlace& in) { mRepeated[in] = of; }
 
+    /// Adds what another one was given.
+    void join(DiscBuilder part);
+
     /// What has been added by now.
     const std::map<DiscPlace, std::vector<Chunk>>& chunks() const { return mChunks; }
 
@@ -68,8 +70,6 @@ public:
 
     /// A package for the named arrays. The builder compresses it; cyDiscReadPackage() gives these bytes back.
     void addPackage(const DiscPlace& place, std::span<const u8> bytes);
-    /// The same at a free place on both discs. There is room for thousands.
-    DiscPlace addPackage(std::span<const u8> bytes);
 
     /// A movie or scene of archive 0 (10 at most), which every stage can play.
     void addCommonStream(const DiscStream& stream, SectorRun sectors);
@@ -93,6 +93,5 @@ private:
     std::map<DiscPlace, std::vector<Chunk>> mChunks;
     std::map<DiscPlace, DiscPlace> mRepeated;
     std::set<s32> mNeeded;
-    s32 mPlacedPackages = 0;
     std::string mError;
 };

@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <iterator>
 
 namespace {
 
@@ -72,6 +73,26 @@ TEST_F(DiscBuilderTest, SectorsTellTheirPositions) {
     EXPECT_FALSE(sheet.tracks[0].audio);
     EXPECT_TRUE(sheet.tracks[1].audio);
     EXPECT_EQ(sheet.tracks[1].index1Sector, sectors - 2);
+}
+
+/// What is the same in the old image isn't written again.
+TEST_F(DiscBuilderTest, ADiscOverAnOlderOneIsLikeANewOne) {
+    const auto write = [this](const std::string& name, const Bytes& first, const Bytes& second) {
+        DiscBuilder discs;
+        discs.addRootFile("FIRST.DAT", first);
+        discs.addRootFile("SECOND.DAT", second);
+        std::filesystem::create_directories(folder + name);
+        ASSERT_TRUE(discs.write(folder + name, error)) << error;
+    };
+    const auto image = [this](const std::string& name) {
+        std::ifstream file(folder + name + "/disc1.bin", std::ios::binary);
+        return std::string(std::istreambuf_iterator(file), {});
+    };
+    const Bytes large(700 * SECTOR_DATA_BYTES, 1), small(500 * SECTOR_DATA_BYTES, 1), other(9000, 2);
+    write("/new", small, other);
+    write("/old", large, large);
+    write("/old", small, other);
+    EXPECT_TRUE(image("/old") == image("/new"));
 }
 
 TEST_F(DiscBuilderTest, TablesLeadToFilesAndStreams) {

@@ -2,13 +2,16 @@
 #include "discmake/iso_image.h"
 
 #include "discmake/bytes.h"
+#include "discmake/content/all_cores.h"
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <cstdio>
-#include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 namespace {
 
@@ -120,38 +123,64 @@ size_t _directoryBytes(const IsoImage& image) {
     return bytes;
 }
 
-/// Writes runs one after another and puts each sector's position into its header.
+/// Writes runs one after another and puts each sector's position into its header. Where the file has the same
+/// sectors already, they stay: most of a disc is as it was in the last build.
 class ImageWriter {
 public:
-    explicit ImageWriter(const std::string& path) : mFile(path, std::ios::binary) {}
+    explicit ImageWriter(const std::string& path)
+        : mFile(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666)), mIsWhole(mFile >= 0) {}
+    ~ImageWriter() { close(mFile); }
+    ImageWriter(const ImageWriter&) = delete;
+    ImageWriter& operator=(const ImageWriter&) = delete;
 
+    /// It must live until finish().
     void add(const SectorRun& run) {
-        constexpr size_t BATCH_BYTES = 256 * SECTOR_RAW_BYTES;
-        for (std::span<const u8> rest = run.raw(); !rest.empty();) {
-            const size_t count = std::min(rest.size(), BATCH_BYTES);
-            mBatch.assign(rest.begin(), rest.begin() + static_cast<std::ptrdiff_t>(count));
-            for (size_t at = 0; at != count; at += SECTOR_RAW_BYTES) {
-                _putPosition(&mBatch[at + RAW_SECTOR_POSITION], mSector++);
-            }
-            _write(mBatch.data(), count);
-            rest = rest.subspan(count);
+        for (const std::span<const u8> piece : run.pieces()) {
+            add(piece, true);
         }
     }
+    /// The last sector may be cut short.
     void addAudio(const std::vector<s16>& samples) {
-        const size_t bytes = samples.size() * sizeof(s16);
-        const size_t sectors = (bytes + SECTOR_RAW_BYTES - 1) / SECTOR_RAW_BYTES;
-        mBatch.assign(sectors * SECTOR_RAW_BYTES, 0);
-        std::memcpy(mBatch.data(), samples.data(), bytes);
-        _write(mBatch.data(), mBatch.size());
-        mSector += static_cast<u32>(sectors);
+        add({reinterpret_cast<const u8*>(samples.data()), samples.size() * sizeof(s16)}, false);
     }
     u32 sector() const { return mSector; }
     bool finish() {
-        mFile.close();
-        return !mFile.fail();
+        onAllCores(mParts.size(), [this](size_t i) { write(mParts[i]); });
+        return mIsWhole && ftruncate(mFile, static_cast<off_t>(mSector * SECTOR_RAW_BYTES)) == 0;
     }
 
 private:
+    struct Part {
+        u32 sector;
+        std::span<const u8> raw;
+        bool hasPositions;
+    };
+
+    void add(std::span<const u8> raw, bool hasPositions) {
+        constexpr size_t PART_BYTES = 256 * SECTOR_RAW_BYTES;
+        while (!raw.empty()) {
+            const std::span<const u8> part = raw.first(std::min(raw.size(), PART_BYTES));
+            mParts.push_back({mSector, part, hasPositions});
+            mSector += static_cast<u32>((part.size() + SECTOR_RAW_BYTES - 1) / SECTOR_RAW_BYTES);
+            raw = raw.subspan(part.size());
+        }
+    }
+    void write(const Part& part) {
+        thread_local std::vector<u8> sectors, before; // new ones for each part would take as long as the rest
+        sectors.assign(part.raw.begin(), part.raw.end());
+        sectors.resize((sectors.size() + SECTOR_RAW_BYTES - 1) / SECTOR_RAW_BYTES * SECTOR_RAW_BYTES);
+        for (size_t at = 0; part.hasPositions && at != sectors.size(); at += SECTOR_RAW_BYTES) {
+            _putPosition(&sectors[at + RAW_SECTOR_POSITION],
+                         part.sector + static_cast<u32>(at / SECTOR_RAW_BYTES));
+        }
+        const off_t place = static_cast<off_t>(part.sector * SECTOR_RAW_BYTES);
+        const ssize_t size = static_cast<ssize_t>(sectors.size());
+        before.resize(sectors.size());
+        if ((pread(mFile, before.data(), before.size(), place) != size || before != sectors) &&
+            pwrite(mFile, sectors.data(), sectors.size(), place) != size) {
+            mIsWhole = false;
+        }
+    }
     static void _putPosition(u8* position, u32 sector) {
         const auto digits = [](u32 value) { return static_cast<u8>(value / 10 << 4 | value % 10); };
         const u32 time = sector + LEAD_IN_SECTORS;
@@ -159,12 +188,10 @@ private:
         position[1] = digits(time / 75 % 60);
         position[2] = digits(time % 75);
     }
-    void _write(const u8* bytes, size_t count) {
-        mFile.write(reinterpret_cast<const char*>(bytes), static_cast<std::streamsize>(count));
-    }
 
-    std::ofstream mFile;
-    std::vector<u8> mBatch;
+    int mFile;
+    std::atomic<bool> mIsWhole;
+    std::vector<Part> mParts;
     u32 mSector = 0;
 };
 
@@ -195,7 +222,8 @@ bool isoWrite(const std::string& path, const IsoImage& image, std::string& error
     }
 
     ImageWriter writer(path + ".bin");
-    writer.add(_directorySectors(image, sectorCount, starts));
+    const SectorRun directory = _directorySectors(image, sectorCount, starts);
+    writer.add(directory);
     for (const auto& [name, file] : image.files) {
         writer.add(*file.sectors);
     }
@@ -205,10 +233,15 @@ bool isoWrite(const std::string& path, const IsoImage& image, std::string& error
         tracks += _trackLines(number++, "AUDIO", writer.sector());
         writer.addAudio(samples);
     }
-    std::ofstream sheet(path + ".cue", std::ios::binary);
-    sheet << "FILE \"" << std::filesystem::path(path).filename().string() << ".bin\" BINARY\n" << tracks;
-    sheet.close();
-    if (!writer.finish() || sheet.fail()) {
+    // The sheet comes last: whoever sees a new one may count on the whole disc.
+    bool isWritten = writer.finish();
+    if (isWritten) {
+        std::ofstream sheet(path + ".cue", std::ios::binary);
+        sheet << "FILE \"" << std::filesystem::path(path).filename().string() << ".bin\" BINARY\n" << tracks;
+        sheet.close();
+        isWritten = !sheet.fail();
+    }
+    if (!isWritten) {
         error = "cannot write \"" + path + "\".bin and .cue";
         return false;
     }

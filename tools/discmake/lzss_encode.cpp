@@ -40,20 +40,21 @@ size_t _commonBytes(const u8* a, const u8* b, size_t limit) {
     return length;
 }
 
-/// For each place the longest copy from the 256 bytes before it. Chains link the places that begin with the
-/// same two bytes, newest first.
+/// For each place the longest copy from the 256 bytes before it. Chains link the places whose first two bytes
+/// look alike, newest first. So near each other others hardly do, and a small table is soon cleared.
 std::vector<Copy> _findCopies(std::span<const u8> bytes) {
     std::vector<Copy> copies(bytes.size());
-    std::vector<u32> heads(0x10000, 0); // place + 1
+    std::array<u32, 4096> heads = {}; // place + 1
     std::array<u32, RING_BYTES> older;
     for (size_t at = 0; at + 1 < bytes.size(); ++at) {
-        u32& head = heads[bytes[at] | bytes[at + 1] << 8];
+        u32& head = heads[(bytes[at] ^ bytes[at + 1] << 4) % heads.size()];
         const size_t limit = std::min(COPY_BYTES_MAX, bytes.size() - at);
         size_t longest = COPY_BYTES_MIN - 1;
         for (u32 next = head; next != 0 && at + 1 - next <= RING_BYTES && longest != limit;) {
             // The newest byte is number `next` of the output, and position 0 is the end mark.
             const u8 position = static_cast<u8>(next);
-            const size_t length = position != 0 ? _commonBytes(&bytes[next - 1], &bytes[at], limit) : 0;
+            const bool canBeLonger = position != 0 && bytes[next - 1 + longest] == bytes[at + longest];
+            const size_t length = canBeLonger ? _commonBytes(&bytes[next - 1], &bytes[at], limit) : 0;
             if (length > longest) {
                 longest = length;
                 copies[at] = {position, static_cast<u8>(length)};

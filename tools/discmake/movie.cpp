@@ -3,6 +3,7 @@
 
 #include "discmake/audio_encode.h"
 #include "discmake/bytes.h"
+#include "discmake/content/all_cores.h"
 #include "discmake/picture_encode.h"
 
 #include <algorithm>
@@ -44,17 +45,22 @@ SectorRun movieSectors(const MovieSource& movie) {
     const auto isSound = [&movie](size_t sector) {
         return movie.listen && sector % SOUND_INTERVAL == SOUND_INTERVAL - 1;
     };
-    Sound sound(movie.listen);
-    SectorRun run;
-    for (s32 frame = 0; frame != movie.frames; frame++) {
+    std::vector<std::vector<u8>> pictures(static_cast<size_t>(movie.frames));
+    onAllCores(pictures.size(), [&](size_t frame) {
         size_t count = 0;
         for (size_t i = 0; i != SECTORS_PER_FRAME; i++) {
-            count += !isSound(run.size() + i);
+            count += !isSound(frame * SECTORS_PER_FRAME + i);
         }
-        std::vector<u8> picture =
-            pictureEncode(movie.width, movie.height, movie.paint(frame), count * SECTOR_PICTURE_BYTES);
-        assert(!picture.empty());
-        picture.resize(count * SECTOR_PICTURE_BYTES);
+        pictures[frame] = pictureEncode(movie.width, movie.height, movie.paint(static_cast<s32>(frame)),
+                                        count * SECTOR_PICTURE_BYTES);
+        assert(!pictures[frame].empty());
+        pictures[frame].resize(count * SECTOR_PICTURE_BYTES);
+    });
+    Sound sound(movie.listen);
+    SectorRun run;
+    for (size_t frame = 0; frame != pictures.size(); frame++) {
+        const std::vector<u8>& picture = pictures[frame];
+        const size_t count = picture.size() / SECTOR_PICTURE_BYTES;
         for (size_t index = 0; index != count;) {
             if (isSound(run.size())) {
                 sound.addTo(run);

@@ -10,9 +10,7 @@
 #include <array>
 #include <cassert>
 #include <cmath>
-#include <map>
 #include <numbers>
-#include <string>
 #include <utility>
 
 namespace {
@@ -114,28 +112,53 @@ private:
     std::vector<Block> mBlocks;
 };
 
+struct Bits {
+    u32 value = 0, count = 0;
+};
+
+constexpr Bits _bitsOf(const char* code) {
+    Bits bits;
+    for (; *code; code++) {
+        bits = {bits.value << 1 | (*code == '1'), bits.count + 1};
+    }
+    return bits;
+}
+
 class BitWriter {
 public:
-    void put(u32 value, u32 bits) {
-        while (bits-- != 0) {
-            if (mCount % 16 == 0) {
-                mWords.push_back(0);
-            }
-            mWords.back() |= static_cast<u16>((value >> bits & 1) << (15 - mCount % 16));
-            mCount++;
+    void put(Bits bits) {
+        mWaiting = mWaiting << bits.count | (bits.value & ((1u << bits.count) - 1));
+        for (mCount += bits.count; mCount >= 16; mCount -= 16) {
+            mWords.push_back(static_cast<u16>(mWaiting >> (mCount - 16)));
         }
     }
-    void put(const char* code) {
-        for (; *code; code++) {
-            put(*code == '1', 1);
+    std::vector<u16> finish() {
+        if (mCount != 0) {
+            put({0, 16 - mCount});
         }
+        return std::move(mWords);
     }
-    const std::vector<u16>& words() const { return mWords; }
 
 private:
     std::vector<u16> mWords;
-    size_t mCount = 0;
+    u64 mWaiting = 0;
+    u32 mCount = 0;
 };
+
+/// The code for so many zeros before a value of that size; without bits where there is none.
+Bits _codeOf(s32 run, s32 level) {
+    constexpr size_t RUNS = 32, LEVELS = 41;
+    using Table = std::array<std::array<Bits, LEVELS>, RUNS>;
+    static constexpr Table codes = [] {
+        Table table = {};
+        for (const VlcCode& code : VLC_CODES) {
+            table[code.run][code.level] = _bitsOf(code.bits);
+        }
+        return table;
+    }();
+    const size_t row = static_cast<size_t>(run), column = static_cast<size_t>(level);
+    return row < RUNS && column < LEVELS ? codes[row][column] : Bits();
+}
 
 class Encoder {
 public:
@@ -145,57 +168,51 @@ public:
         static const std::array<s32, BLOCK> scan = _makeScan();
         const s32 brightness =
             std::clamp(static_cast<s32>(std::lround(block[0] / table[0])), -512, VLC_END_OF_PICTURE - 1);
-        mBits.put(static_cast<u32>(brightness), VLC_DC_BITS);
+        mBits.put({static_cast<u32>(brightness), VLC_DC_BITS});
         mCodes++;
         s32 run = 0;
         for (size_t i = 1; i != BLOCK; i++) {
             const float step = static_cast<float>(mQuantiser * table[i]) / 8;
-            const s32 value = std::clamp(
-                static_cast<s32>(std::lround(block[static_cast<size_t>(scan[i])] / step)), -511, 511);
-            if (value == 0) {
+            const float level = block[static_cast<size_t>(scan[i])] / step;
+            if (std::abs(level) < 0.5F) { // most are
                 run++;
                 continue;
             }
+            const s32 value = std::clamp(static_cast<s32>(std::lround(level)), -511, 511);
             putPair(run, value);
             run = 0;
         }
-        mBits.put(VLC_END_OF_BLOCK);
+        mBits.put(_bitsOf(VLC_END_OF_BLOCK));
         mCodes++;
     }
     const u8 (&brightnessTable() const)[BLOCK] { return mTables.iq_y; }
     const u8 (&colorTable() const)[BLOCK] { return mTables.iq_c; }
 
     std::vector<u8> finish() {
-        mBits.put(VLC_END_OF_PICTURE, VLC_DC_BITS);
+        mBits.put({VLC_END_OF_PICTURE, VLC_DC_BITS});
+        const std::vector<u16> coded = mBits.finish();
         const size_t words = (mCodes + 1) / 2;
         assert(words <= 0xFFFF);
-        std::vector<u8> bytes(sizeof(VlcHeader) + mBits.words().size() * 2);
+        std::vector<u8> bytes(sizeof(VlcHeader) + coded.size() * 2);
         putLe16(bytes, 0, static_cast<u32>(words));
         putLe16(bytes, 2, VLC_COMMAND);
         putLe16(bytes, 4, mQuantiser);
         putLe16(bytes, 6, VLC_VERSION);
-        for (size_t i = 0; i != mBits.words().size(); i++) {
-            putLe16(bytes, sizeof(VlcHeader) + i * 2, mBits.words()[i]);
+        for (size_t i = 0; i != coded.size(); i++) {
+            putLe16(bytes, sizeof(VlcHeader) + i * 2, coded[i]);
         }
         return bytes;
     }
 
 private:
     void putPair(s32 run, s32 value) {
-        static const auto codes = [] {
-            std::map<std::pair<s32, s32>, const char*> table;
-            for (const VlcCode& code : VLC_CODES) {
-                table[{code.run, code.level}] = code.bits;
-            }
-            return table;
-        }();
         mCodes++;
-        if (const auto code = codes.find({run, std::abs(value)}); code != codes.end()) {
-            mBits.put(code->second);
-            mBits.put(value < 0, 1);
+        if (const Bits code = _codeOf(run, std::abs(value)); code.count != 0) {
+            mBits.put(code);
+            mBits.put({value < 0, 1});
         } else {
-            mBits.put(VLC_ESCAPE);
-            mBits.put(static_cast<u32>(run) << 10 | (static_cast<u32>(value) & 0x3FF), 16);
+            mBits.put(_bitsOf(VLC_ESCAPE));
+            mBits.put({static_cast<u32>(run) << 10 | (static_cast<u32>(value) & 0x3FF), 16});
         }
     }
 

@@ -5,8 +5,8 @@
 #include "vantic/types.h"
 
 #include <cstddef>
+#include <memory>
 #include <span>
-#include <utility>
 #include <vector>
 
 constexpr size_t SECTOR_DATA_BYTES = 2048;  ///< form 1: data
@@ -14,17 +14,14 @@ constexpr size_t SECTOR_AUDIO_BYTES = 2324; ///< form 2: audio
 constexpr size_t SECTOR_RAW_BYTES = 2352;   ///< as the image file holds it
 constexpr size_t SECTOR_RAW_DATA = 24;      ///< where a raw sector's data begins
 
+/// Copies are cheap: they share the sectors until one of them changes its own.
 class SectorRun {
 public:
     SectorRun() = default;
     /// Plain data, in as many sectors as it takes; what is left of the last one is zero.
     explicit SectorRun(std::span<const u8> bytes) { addData(bytes); }
     /// What raw() has given.
-    static SectorRun ofRaw(std::vector<u8> bytes) {
-        SectorRun run;
-        run.mRaw = std::move(bytes);
-        return run;
-    }
+    static SectorRun ofRaw(std::vector<u8> bytes);
 
     void addData(std::span<const u8> bytes);
     void addEmpty(size_t sectors);
@@ -35,11 +32,12 @@ public:
     void addAudio(std::span<const u8> soundGroups);
     void add(const SectorRun& run);
 
-    size_t size() const { return mRaw.size() / SECTOR_RAW_BYTES; } ///< in sectors
+    size_t size() const { return mSize; } ///< in sectors
     /// The 2048 bytes of a data sector.
     std::span<u8> data(size_t sector);
-    /// All sectors as the image file holds them, but for their positions.
-    std::span<const u8> raw() const { return mRaw; }
+    /// All sectors as the image file holds them, but for their positions: piece by piece, or at once.
+    std::vector<std::span<const u8>> pieces() const;
+    std::vector<u8> raw() const;
 
 private:
     struct SubHeader {
@@ -48,7 +46,13 @@ private:
         u8 mode;
         u8 coding;
     };
+    struct Piece {
+        size_t first; // of its sectors
+        std::shared_ptr<std::vector<u8>> raw;
+    };
     void _addSector(const SubHeader& subHeader, std::span<const u8> bytes, size_t capacity);
+    static std::vector<u8>& _own(Piece& piece);
 
-    std::vector<u8> mRaw;
+    std::vector<Piece> mPieces;
+    size_t mSize = 0;
 };

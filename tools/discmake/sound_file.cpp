@@ -112,7 +112,14 @@ std::vector<u8> encodeSamples(std::span<const s16> samples, bool loops) {
             samples.subspan(start, std::min(BLOCK_SAMPLES, samples.size() - start));
         // Another block than last time lies before the start of a loop, so nothing may be predicted there.
         const u32 filters = start == 0 ? 1 : std::size(FILTERS);
+        // The last block's way is a good one: most others are soon worse, and needn't be followed to their
+        // end.
         Block best = {.error = INT64_MAX};
+        if (start != 0) {
+            const u8 last = blocks[blocks.size() - BLOCK_BYTES];
+            best = _encodeBlock(part, last >> 4, last & 15, heard, INT64_MAX);
+            best.error++; // the first of several equal ones is taken
+        }
         for (u32 filter = 0; filter != filters; ++filter) {
             for (s32 shift = 0; shift <= 12; ++shift) {
                 const Block block = _encodeBlock(part, filter, shift, heard, best.error);

@@ -14,6 +14,7 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "rooms/shelter_b6_training_room/training_room.h"
+#include "shared/actor/knockback_clips.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -53,14 +54,7 @@ constexpr BodySpec _gStrike = {
 
 // --- Whoever touches it is thrown back
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_105100", _gStingerPuppetPlayerKnockbackFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_105100", _gStingerPuppetPlayerKnockbackBackClip, HEROINE_PARTS);
-CY_CLIP("actor_105100", _gStingerPuppetPlayerKnockbackRecoverFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_105100", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_PARTS);
-AnimationSet* _gActor105100PlayerAnimationSets[KESRA_BANK_SETS] = {
-    nullptr, &_gStingerPuppetPlayerKnockbackFrontClip, &_gStingerPuppetPlayerKnockbackBackClip,
-    &_gStingerPuppetPlayerKnockbackRecoverFrontClip, &_gStingerPuppetPlayerKnockbackRecoverBackClip};
+KNOCKBACK_CLIPS(_gActor105100PlayerAnimationSets, "actor_105100");
 constexpr ThrowSpec _gThrow = pairedThrow(_gActor105100PlayerAnimationSets);
 
 void _feelTouch(const Task* task, Work& stinger) {

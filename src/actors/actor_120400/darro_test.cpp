@@ -10,6 +10,7 @@
 #include "vantic/libgte.h"
 
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -72,6 +73,24 @@ TEST_F(Darro, WalksThereAndTurnsAsHeIsTold) {
     const s32 there = root().coord.t[2];
     step(20);
     EXPECT_EQ(root().coord.t[2], there);
+}
+
+/// South is half a turn to either side: who arrives from the north already looks there.
+TEST_F(Darro, TurnsTheShortWayRound) {
+    const ActorTransform start = {{0, 0, 900, 0}, {}};
+    for (const auto& [x, turns] : {std::pair{0, 2}, {60, 4}, {-60, 4}}) {
+        tell(ACTOR_MESSAGE_PLACE, &start);
+        const ActorTransform target = {{x, 0, 0, 0}, {0, 2048, 0, 0}};
+        tell(ACTOR_MESSAGE_WALK_TO, &target);
+        while (work().walk.step && work().walk.velocity.vz == 0) {
+            step();
+        }
+        while (work().walk.velocity.vz != 0) {
+            step();
+        }
+        EXPECT_LE(walk(), turns) << x;
+        EXPECT_NEAR(std::abs(yaw()), 2048, 2);
+    }
 }
 
 TEST_F(Darro, ArrivesInTheClipThatTheScriptNames) {

@@ -19,6 +19,7 @@
 #include "shared/actor/clip_table.h"
 #include "shared/actor/creature.h"
 #include "shared/actor/joints.h"
+#include "shared/actor/knockback_clips.h"
 #include "shared/actor/on_message.h"
 
 namespace {
@@ -160,14 +161,7 @@ void _feelHits(Enemy* enemy, const Task* task, Work& yrel) {
 
 // --- Whoever comes too near is thrown back
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_205200", _gStingerPuppetPlayerKnockbackFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_205200", _gStingerPuppetPlayerKnockbackBackClip, HEROINE_PARTS);
-CY_CLIP("actor_205200", _gStingerPuppetPlayerKnockbackRecoverFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_205200", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_PARTS);
-AnimationSet* _gActor205200PlayerKnockbackAnimationSets[KESRA_BANK_SETS] = {
-    nullptr, &_gStingerPuppetPlayerKnockbackFrontClip, &_gStingerPuppetPlayerKnockbackBackClip,
-    &_gStingerPuppetPlayerKnockbackRecoverFrontClip, &_gStingerPuppetPlayerKnockbackRecoverBackClip};
+KNOCKBACK_CLIPS(_gActor205200PlayerKnockbackAnimationSets, "actor_205200");
 constexpr ThrowSpec _gThrow = pairedThrow(_gActor205200PlayerKnockbackAnimationSets);
 
 /// While the view changes, the two bodies may have been placed by different cameras: they touch from afar.

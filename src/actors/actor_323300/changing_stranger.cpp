@@ -106,13 +106,6 @@ void _stretchNeck(const Task* task, StrangerWork& stranger, s32 share) {
 
 // --- Its task
 
-void _light(const Task* task, s32 part) {
-    GfxCoord& frame = partOf(task, part);
-    actorRenderComposeCoord(&frame);
-    const VECTOR place = {frame.workm.t[0], frame.workm.t[1], frame.workm.t[2], 0};
-    worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
-}
-
 /// The model belongs to the next stranger, too.
 void _release(Task* task) {
     _copyShape(task, false);
@@ -142,7 +135,7 @@ void _begin(Task* task) {
     _shape(task, ONE - 1);
     tmdBuildBufferHalf(&model);
     tmdBuildBufferHalf(&model);
-    _light(task, 1);
+    lightModelAt(task->extra.tmd, partOf(task, 1));
     task->state = 1;
 }
 
@@ -157,7 +150,7 @@ void _update(Task* task) {
         _turnJoint(partOf(task, CHEST), turn / 2);
     }
     _stretchNeck(task, stranger, share);
-    _light(task, HEAD + 1);
+    lightModelAt(task->extra.tmd, partOf(task, HEAD + 1));
     stranger.clock = std::max(stranger.clock - CLOCK_PER_FRAME, 0);
 }
 

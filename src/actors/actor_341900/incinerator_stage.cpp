@@ -50,13 +50,6 @@ void _step(Puppet& puppet) {
     puppet.cue = cue;
 }
 
-void _relight(const Task* task) {
-    GfxCoord& trunk = partOf(task, TRUNK);
-    actorRenderComposeCoord(&trunk);
-    const VECTOR place = {trunk.workm.t[0], trunk.workm.t[1], trunk.workm.t[2], 0};
-    worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
-}
-
 void _gluttonTask(Task* task) {
     Puppet& puppet = workOf<Puppet>(task);
     _turnAndSqueeze(rootOf(task), puppet.yaw, puppet.width);
@@ -65,7 +58,7 @@ void _gluttonTask(Task* task) {
         clipRigBegin(rig);
         clipRigTick(rig);
     }
-    _relight(task);
+    lightModelAt(task->extra.tmd, partOf(task, TRUNK));
 }
 TaskDesc _gGlutton = taskRowWithModel(TASK_PRIORITY_PROP, _gluttonTask, &gGluttonBody);
 

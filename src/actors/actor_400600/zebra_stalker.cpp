@@ -78,11 +78,7 @@ constexpr u8 PLAIN = 0;
 
 HitAnswer _answerTo(Enemy*, Hunter&, const CreatureHit& hit) {
     constexpr s32 HEAVY = 100;
-    const HitAnswer answer = answerToWeapon(hit.reaction);
-    if (answer != ANSWER_NONE) {
-        return answer;
-    }
-    return hit.damage < HEAVY ? ANSWER_FLINCH : ANSWER_RECOIL;
+    return answerToHit(hit, HEAVY);
 }
 
 /// The planted hand moves along.

@@ -8,6 +8,7 @@
 #include "main/tasks/task.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/joints.h"
+#include "shared/actor/knockback_clips.h"
 #include "vantic/libgte.h"
 
 #include <algorithm>
@@ -19,17 +20,9 @@ namespace actor_401300 {
 
 namespace {
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_401300", _gStingerPuppetPlayerKnockbackFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_401300", _gStingerPuppetPlayerKnockbackBackClip, HEROINE_PARTS);
-CY_CLIP("actor_401300", _gStingerPuppetPlayerKnockbackRecoverFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_401300", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_PARTS);
-
 /// Each fall has its way up two numbers on.
 enum HeldClip : s32 { HELD_FALLS_BACK = 1, HELD_FALLS_FORWARD, HELD_GETS_UP };
-AnimationSet* _gActor401300PlayerAnimationSets[KESRA_BANK_SETS] = {
-    nullptr, &_gStingerPuppetPlayerKnockbackFrontClip, &_gStingerPuppetPlayerKnockbackBackClip,
-    &_gStingerPuppetPlayerKnockbackRecoverFrontClip, &_gStingerPuppetPlayerKnockbackRecoverBackClip};
+KNOCKBACK_CLIPS(_gActor401300PlayerAnimationSets, "actor_401300");
 
 constexpr s32 QUARTER_TURN = 1024, HALF_TURN = 2048;
 

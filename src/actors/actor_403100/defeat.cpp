@@ -168,6 +168,7 @@ void _end(Enemy*, Task* task, Work& burner) {
     constexpr s32 PAYS = 18, GONE = 360;
     const s32 frame = ++burner.frame;
     if (frame == PAYS) {
+        task->extra.tmd->flags |= TMD_HIDDEN; // behind white: its horns still stand out of the ground
         sceneReleaseBattleRefWithRewards(task, 0);
     } else if (frame == GONE) {
         task->state = LIFE_ENDS;

@@ -152,9 +152,19 @@ s16 _chooseNear(const Task* task, const Work& glutton) {
     return glutton.lastAttack != RAINS ? RAINS : _distanceToHer(task) < FAR ? SWIPES : SPITS;
 }
 
+/// Nearer, it hardly ever breathes in by itself, but it does when a leg has called.
+void _showLegs(Work& glutton) {
+    constexpr s32 CAPTION_LEGS = 25, FRAMES = 150;
+    if (glutton.phase == IS_NEARER && !glutton.knowsLegs) {
+        glutton.knowsLegs = true;
+        timedCaptionShow(CAPTION_LEGS, 0, FRAMES);
+    }
+}
+
 void _choose(Enemy* enemy, Task* task, Work& glutton) {
     constexpr s16 WAITS = 40;
     if (glutton.isNew) {
+        _showLegs(glutton);
         moveNeck(glutton, true, true);
         play(glutton, CLIP_STANDS);
         glutton.isOpen = false;
@@ -231,12 +241,6 @@ void _pose(Enemy*, Task* task, Work& glutton) {
 }
 
 void _breakDown(Enemy* enemy, Task* task, Work& glutton) {
-    struct Fall {
-        s16 pose;
-        Sound sound;
-    };
-    constexpr Fall FALLS[] = {
-        {51, SOUND_FALLS_51}, {61, SOUND_FALLS_61}, {78, SOUND_FALLS_78}, {113, SOUND_FALLS_113}};
     constexpr s16 THUD = 28, PACE = 4;
     if (glutton.isNew) {
         moveNeck(glutton, false, false, glutton.neckPitchGoal);
@@ -254,11 +258,7 @@ void _breakDown(Enemy* enemy, Task* task, Work& glutton) {
     if (reaches(glutton, BELLY, THUD)) {
         stamp(glutton);
     }
-    for (const Fall& fall : FALLS) {
-        if (reaches(glutton, NECK, fall.pose)) {
-            sound(enemy, fall.sound, rootOf(task));
-        }
-    }
+    soundBreakdown(enemy, task, glutton);
 }
 
 enum Command : u16 {

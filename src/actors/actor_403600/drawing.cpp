@@ -2,6 +2,7 @@
 // dark and folds up. Another kind stretches upwards above a line. The boss itself ends where the floor is
 // while it dives through.
 #include "actors/actor_403600/ripple.h"
+#include "main/models/tmd_points.h"
 #include "main/models/tmd_stream.h"
 #include "vantic/gte_commands.h"
 #include "vantic/gte_moves.h"
@@ -13,8 +14,7 @@
 namespace {
 
 constexpr u32 KIND_TRIANGLE = 0x38, KIND_QUAD = KIND_TRIANGLE | TMD_KIND_QUAD; // textured, lit at each corner
-constexpr u32 SXY0 = 12, SXY2 = 14; // registers of the last screen points
-constexpr s32 SCREEN = 360;         // a model's fade counts from here, upwards
+constexpr s32 SCREEN = 360; // a model's fade counts from here, upwards
 constexpr s32 FULL_LIGHT = 128;
 
 template <u32 KIND> constexpr u32 CORNERS = tmdElement(KIND).corners;
@@ -45,18 +45,6 @@ template <u32 KIND> void _blacken(u8* packet) {
     }
 }
 
-const SVECTOR& _vector(const SVECTOR* array, u16 byteOffset) {
-    return *reinterpret_cast<const SVECTOR*>(reinterpret_cast<const u8*>(array) + byteOffset);
-}
-
-void _storePoint(u32 reg, u8* at) {
-    if (pgxp_active) [[unlikely]] {
-        Vantic_GteStoreSxyTo(reg, at);
-    } else {
-        std::memcpy(at, &gte.sxy[reg - SXY0], sizeof(DVECTOR));
-    }
-}
-
 /// Whether the last three screen points run round as those of a front face do.
 bool _isFront() {
     Vantic_GteNclip();
@@ -80,7 +68,7 @@ template <u32 KIND, typename Place> bool _project(const u16* vertices, u8* packe
     }
     const bool isFront = _isFront();
     for (u32 corner = 0; corner != 3; corner++) {
-        _storePoint(SXY0 + corner, _point(packet, corner));
+        tmdStorePoint(SXY0 + corner, _point(packet, corner));
     }
     if constexpr (CORNERS<KIND> == 3) {
         Vantic_GteAvsz3();
@@ -89,7 +77,7 @@ template <u32 KIND, typename Place> bool _project(const u16* vertices, u8* packe
         if (!push(3) || (!isFront && !_isBack())) {
             return false;
         }
-        _storePoint(SXY2, _point(packet, 3));
+        tmdStorePoint(SXY2, _point(packet, 3));
         Vantic_GteAvsz4();
         return true;
     }
@@ -100,7 +88,7 @@ template <u32 KIND> void _light(const TmdStreamWorkspace& work, const u32* eleme
     const u8 color[4] = {static_cast<u8>(level), static_cast<u8>(level), static_cast<u8>(level), 0};
     Vantic_GteLdRgb(color);
     for (u32 corner = 0; corner != CORNERS<KIND>; corner++) {
-        Vantic_GteLdv0(&_vector(work.normals, normals[corner]));
+        Vantic_GteLdv0(&tmdVector(work.normals, normals[corner]));
         Vantic_GteNccs();
         Vantic_GteStRgb(_color(packet, corner));
     }
@@ -131,7 +119,7 @@ s32 _linesBelow(s32 fade, s32 height) {
 template <u32 KIND, typename Bend> u32* _drawFading(TmdStreamWorkspace* work, u32* elements, Bend bend) {
     constexpr s32 DARK_FROM = 64;
     const s32 fade = static_cast<s32>(work->obj->shading.word);
-    const auto place = [work](u16 vertex) { return _vector(work->verts, vertex); };
+    const auto place = [work](u16 vertex) { return tmdVector(work->verts, vertex); };
     return _each<KIND>(work, elements, work->primWrite, [&](const u32* element, u8* packet) {
         if (!_project<KIND>(reinterpret_cast<const u16*>(element), packet, place)) {
             return;
@@ -244,7 +232,7 @@ private:
 
 template <u32 KIND> u32* _drawDiving(TmdStreamWorkspace* work, u32* elements) {
     const FloorClamp clamp(gActor403600RipplePlaneCoord->workm);
-    const auto place = [&](u16 vertex) { return clamp(_vector(work->verts, vertex)); };
+    const auto place = [&](u16 vertex) { return clamp(tmdVector(work->verts, vertex)); };
     return _each<KIND>(work, elements, work->primWrite, [&](const u32* element, u8* packet) {
         if (_project<KIND>(reinterpret_cast<const u16*>(element), packet, place)) {
             _light<KIND>(*work, element, packet, FULL_LIGHT);
@@ -264,15 +252,15 @@ u32* _placeDiving(TmdStreamWorkspace* work, u32* element) {
         const u16* const places = reinterpret_cast<const u16*>(element + E.placeWord);
         if (references[0] != projected) { // those of one vertex stand one after the other
             projected = references[0];
-            const SVECTOR vertex = clamp(_vector(work->verts, references[0]));
+            const SVECTOR vertex = clamp(tmdVector(work->verts, references[0]));
             Vantic_GteLdv0(&vertex);
             Vantic_GteRtps();
             work->szTable[projected / sizeof(SVECTOR)] =
                 static_cast<s32>(gte.sz[3] | (gte.flag & GTE_FLAG_ERROR));
         }
-        _storePoint(SXY2, work->preXform + places[0]);
+        tmdStorePoint(SXY2, work->preXform + places[0]);
         Vantic_GteLdRgb(NEUTRAL);
-        Vantic_GteLdv0(&_vector(work->normals, references[1]));
+        Vantic_GteLdv0(&tmdVector(work->normals, references[1]));
         Vantic_GteNccs();
         Vantic_GteStRgb(work->preXform + places[1]);
         element += work->elemStride;

@@ -85,21 +85,11 @@ void _fall(const Task* body, Task* part, s32 frame, bool splashes) {
 }
 
 void _breakDown(Enemy* enemy, Task* task, Work& glutton) {
-    struct Fall {
-        s16 pose;
-        Sound sound;
-    };
-    constexpr Fall FALLS[] = {
-        {51, SOUND_FALLS_51}, {61, SOUND_FALLS_61}, {78, SOUND_FALLS_78}, {113, SOUND_FALLS_113}};
     constexpr s16 DARKENS = 20, LIPS = 130, LIMB = 330, HOOD = 476;
     const s16 frame = glutton.frame;
     drawLimbIn(glutton);
     animate(task, glutton);
-    for (const Fall& fall : FALLS) {
-        if (reaches(glutton, NECK, fall.pose)) {
-            sound(enemy, fall.sound, rootOf(task));
-        }
-    }
+    soundBreakdown(enemy, task, glutton);
     if (frame == DARKENS) {
         setColors(enemy, glutton, 1);
     }

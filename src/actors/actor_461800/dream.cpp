@@ -151,6 +151,8 @@ void _actor461800FinishScene() {
     } else {
         gGameSession->restartMode = GAME_SESSION_RESTART_ENDING;
         gGameSession->deathFadeFrames = FADE_FRAMES;
+        // Else the credits wait in the dark until the dream's sound is over.
+        streamFinishScene();
     }
 }
 

@@ -12,20 +12,14 @@
 #include "main/tasks/task_rows.h"
 #include "port/assets/asset_rows.h"
 #include "shared/actor/creature.h"
+#include "shared/actor/knockback_clips.h"
 #include "shared/actor/throw.h"
 
 namespace actor_503500 {
 
 namespace {
 
-constexpr s32 HEROINE_PARTS = 19;
-CY_CLIP("actor_503500", _gStingerPuppetPlayerKnockbackFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_503500", _gStingerPuppetPlayerKnockbackBackClip, HEROINE_PARTS);
-CY_CLIP("actor_503500", _gStingerPuppetPlayerKnockbackRecoverFrontClip, HEROINE_PARTS);
-CY_CLIP("actor_503500", _gStingerPuppetPlayerKnockbackRecoverBackClip, HEROINE_PARTS);
-AnimationSet* _gActor503500PlayerKnockbackAnimationSets[KESRA_BANK_SETS] = {
-    nullptr, &_gStingerPuppetPlayerKnockbackFrontClip, &_gStingerPuppetPlayerKnockbackBackClip,
-    &_gStingerPuppetPlayerKnockbackRecoverFrontClip, &_gStingerPuppetPlayerKnockbackRecoverBackClip};
+KNOCKBACK_CLIPS(_gActor503500PlayerKnockbackAnimationSets, "actor_503500");
 constexpr ThrowSpec _gThrow = {.clips = _gActor503500PlayerKnockbackAnimationSets,
                                .falls = {1, 2},
                                .getsUp = {3, 4},

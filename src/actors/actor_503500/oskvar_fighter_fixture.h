@@ -134,7 +134,7 @@ private:
             taskMessageDispatch(heroine(), PLAYER_ACTOR_MESSAGE_ENTER_ITEM_USE, 0, 0);
         } else if (isInLight()) {
             runWhile(wayOut(), [] { return isLightNear() && aside() < RUNS_TO; });
-        } else if (mNeedsRounds && !isChestOpen() && mayRun()) {
+        } else if (mNeedsRounds && isEmpty() && !isChestOpen() && mayRun()) {
             takeRounds();
         } else if (!isChestOpen() && mayRun() && wayTo(post()) > NEAR) {
             runTowards(post().x, post().z);
@@ -163,7 +163,7 @@ private:
     /// Out of the case by the door, which is never empty.
     void takeRounds() {
         constexpr Post CASE = {2250, 5950};
-        constexpr s32 NEAR = 700, WATER_FROM = 2750;
+        constexpr s32 NEAR = 700, WATER_FROM = 2800; // where she stands at the corner she is past it
         if (place()[0] > WATER_FROM) {
             runTowards(CORNERS[3].x, CORNERS[3].z); // round it
         } else if (wayTo(CASE) > NEAR) {
@@ -193,7 +193,7 @@ private:
                            actor().targetNode != target || actor().mode != GAME_ACTOR_MODE_NORMAL;
                 },
                 BURST_FRAMES);
-            mNeedsRounds = mNeedsRounds || isEmpty();
+            mNeedsRounds = isEmpty();
         } else {
             mTried++;
             hold(PAD_SQUARE, 2);

@@ -119,9 +119,7 @@ void _carrierTask(Task* task) {
     GfxCoord& root = rootOf(task);
     _move(task, workOf<CarrierWork>(task));
     root.composeStamp = 0;
-    actorRenderComposeCoord(&root);
-    const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
-    worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
+    lightModelAt(task->extra.tmd, root);
     gChainSway += 2;
     gActor560800ChainGlowTick++;
 }

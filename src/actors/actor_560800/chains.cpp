@@ -98,13 +98,6 @@ s32 _numberOf(const Task* chain) {
     return chain->spawnArg1.value;
 }
 
-void _light(const Task* task) {
-    GfxCoord& root = rootOf(task);
-    actorRenderComposeCoord(&root);
-    const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
-    worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
-}
-
 void _turn(GfxCoord& part, const SVECTOR& angles) {
     gfxRotMatrixYXZ(&part.coord, &angles, 1);
 }
@@ -227,7 +220,7 @@ void _showChain(const Task* task, const ChainWork& chain) {
     if (task->extra.tmd->flags & TMD_HIDDEN) {
         return;
     }
-    _light(task);
+    lightModelAt(task->extra.tmd, rootOf(task));
     GfxCoord& tip = partOf(task, TIP);
     tip.composeStamp = 0;
     actorRenderComposeCoord(&tip);
@@ -311,7 +304,7 @@ void _fallingChainTask(Task* task) {
         if (FallWork* const chain = enemyAllocWork<FallWork>(nullptr, task)) {
             chain->fromY = root.coord.t[1] + (carrier ? carrier->coord.t[1] : 0);
             task->state = 1;
-            _light(task);
+            lightModelAt(task->extra.tmd, rootOf(task));
         }
         return;
     }
@@ -323,7 +316,7 @@ void _fallingChainTask(Task* task) {
         taskKill(task);
         return;
     }
-    _light(task);
+    lightModelAt(task->extra.tmd, rootOf(task));
 }
 
 // --- All of them

@@ -9,11 +9,10 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/effects/effect_motion.h"
 #include "gameplay/effects/room_effect.h"
+#include "gameplay/heroine/player_state.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -69,11 +68,6 @@ void _lifedrainStart(Task* task, EffectWork& work, const LifedrainLevelTuning& t
     requestTargetEffects();
 }
 
-void _lifedrainHeal() {
-    const s32 hp = gPlayerStatus.hp + gSceneCombatState.lifeDrainHp;
-    gPlayerStatus.hp = static_cast<s16>(std::min<s32>(hp, gPlayerStatus.hpMax));
-}
-
 void _dimScreen(s16& level) {
     constexpr s16 STEP = 16;
     if (level > 0) {
@@ -90,7 +84,7 @@ void _lifedrainWait(Task* task, EffectWork& work) {
     if (work.age == SOUND_FRAME) {
         startCastSound(hasCollected ? SOUND_COLLECTED : SOUND_EMPTY, effectCoordOf(task));
     } else if (work.age == LAST_FRAME && hasCollected) {
-        _lifedrainHeal();
+        playerStateHeal(gSceneCombatState.lifeDrainHp);
         task->state = ABSORBS;
     } else if (work.age == LAST_FRAME) {
         task->state = ENDS;
@@ -122,7 +116,7 @@ void lifedrainCastTask(Task* task) {
     EffectWork& work = *effectWorkOf(task);
     if (powerIsCutOff()) {
         if (task->state == WAITS && task->spawnArg1.value) {
-            _lifedrainHeal();
+            playerStateHeal(gSceneCombatState.lifeDrainHp);
         }
         effectKillTask(&work, task);
         return;

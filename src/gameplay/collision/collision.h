@@ -203,6 +203,9 @@ s32 worldCollisionTestViewBoundarySphere(WorldCollisionBody* body, WorldCollisio
 void worldCollisionClearActionHits();
 s32 worldCollisionReadActionHit(s16* controlOut, u8* parameter0Out, u8* parameter1Out);
 void worldCollisionConsumeViewBoundaryHits();
+/// The view follows whoever is put from one place of the room to another, past boundaries that she never
+/// touches.
+void worldCollisionFollowAcrossViews(const VECTOR3& from, const VECTOR3& to);
 s32 worldCollisionSegmentOccluded(const SVECTOR* start, const SVECTOR* end);
 s32 worldCollisionTestOccluderSegment(const WorldCollisionOccluder* occluder, const SVECTOR* start,
                                       const SVECTOR* end, const VECTOR* direction);

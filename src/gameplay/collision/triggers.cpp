@@ -2,6 +2,7 @@
 #include "gameplay/collision/collision.h"
 
 #include "gameplay/collision/geometry.h"
+#include "gameplay/collision/mesh.h"
 #include "gameplay/heroine/game_actor.h"
 #include "main/models/gfx.h"
 #include "main/tasks/session.h"
@@ -168,6 +169,28 @@ void worldCollisionConsumeViewBoundaryHits() {
         if (gGameSession->location.view == trigger->parameter0) {
             gMcSaveData[0].state.location.view = trigger->parameter1;
         }
+    }
+}
+
+void worldCollisionFollowAcrossViews(const VECTOR3& from, const VECTOR3& to) {
+    constexpr s32 MIDDLE = 300, MOST = 4; // above her feet; boundaries on one way
+    if (gGameSession->suppressViewTriggers || (from.vx == to.vx && from.vz == to.vz)) {
+        return;
+    }
+    const Segment way =
+        makeSegment({to.vx, to.vy - MIDDLE, to.vz, 0}, {from.vx, from.vy - MIDDLE, from.vz, 0});
+    u8& view = gMcSaveData[0].state.location.view;
+    for (s32 crossed = 0; crossed != MOST; crossed++) {
+        const WorldCollisionTrigger* trigger = gWorldCollisionViewBoundaryListHead;
+        VECTOR place;
+        while (trigger && !(trigger->flags & WORLD_COLLISION_TRIGGER_ENABLED && trigger->parameter0 == view &&
+                            crosses(_quad(*trigger), way, 0, &place))) {
+            trigger = trigger->next;
+        }
+        if (!trigger) {
+            return;
+        }
+        view = trigger->parameter1;
     }
 }
 

@@ -123,6 +123,19 @@ TEST_F(Triggers, AViewChangesWhenItsBoundaryIsCrossedInItsDirection) {
         worldCollisionConsumeViewBoundaryHits();
         EXPECT_EQ(savedView, row.view) << row.previousX;
     }
+    // Who is carried past it touches it nowhere.
+    constexpr struct {
+        VECTOR3 from, to;
+        u8 view;
+    } CARRIED[] = {{{1900, 0, 0}, {1100, 0, 0}, 2},
+                   {{100, 0, 0}, {1900, 0, 0}, 2},
+                   {{1900, 0, 2 * SIZE}, {100, 0, 2 * SIZE}, 2},
+                   {{1900, 0, 0}, {100, 0, 0}, 5}};
+    for (const auto& row : CARRIED) {
+        savedView = 2;
+        worldCollisionFollowAcrossViews(row.from, row.to);
+        EXPECT_EQ(savedView, row.view) << &row - CARRIED;
+    }
     savedView = 0;
 }
 

@@ -216,7 +216,8 @@ void _composeForNewView() {
         constexpr u32 STAMP_MASK = 0x7FFFFFFF;
         for (; body; body = body->next) {
             const u32 stamp = body->coord->composeStamp & STAMP_MASK;
-            if (stamp && stamp < (gGfxViewCoord.composeStamp & STAMP_MASK)) {
+            // The cut itself has asked for most frames anew by a 0. Those without a parent are their owners'.
+            if (stamp ? stamp < (gGfxViewCoord.composeStamp & STAMP_MASK) : body->coord->parent != nullptr) {
                 actorRenderComposeCoord(body->coord);
             }
         }

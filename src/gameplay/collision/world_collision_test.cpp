@@ -156,10 +156,14 @@ TEST_F(WorldCollision, ACutOfTheCameraMovesNobody) {
     EXPECT_EQ(enemy.used(), 1);
     worldCollisionClearContacts(enemy.contacts);
 
-    setView({0, 1024, 0, 0}, {4000, 200, -3000, 0});
-    player.moveTo({600, 0, 300, 0});
-    pass();
-    EXPECT_EQ(enemy.used(), 1);
+    for (const bool isAskedForAnew : {false, true}) { // as the views do with all that is drawn
+        setView({0, 1024, 0, 0}, {4000, 200, isAskedForAnew ? 5000 : -3000, 0});
+        enemy.coord.composeStamp = isAskedForAnew ? 0 : enemy.coord.composeStamp;
+        player.moveTo({600, 0, 300, 0});
+        pass();
+        EXPECT_EQ(enemy.used(), 1) << isAskedForAnew;
+        worldCollisionClearContacts(enemy.contacts);
+    }
 }
 
 TEST_F(WorldCollision, PushesOutOfWallsAndFloors) {

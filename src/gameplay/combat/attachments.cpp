@@ -54,7 +54,7 @@ void _healHerself(s32 level) {
         const s32 chance = Vantic_Rand() & 255;
         healing = std::max((most * (chance + 1) + least * (255 - chance)) >> 8, 1);
     }
-    gPlayerStatus.hp = std::min(static_cast<s16>(gPlayerStatus.hp + healing), gPlayerStatus.hpMax);
+    playerStateHeal(healing);
 }
 
 } // namespace

@@ -189,4 +189,7 @@ TEST_F(Attachments, SomeWorkOnHerself) {
     gPlayerStatus.hp = 10;
     release(ATTACHMENT_INDEX_HEALING);
     EXPECT_EQ(gPlayerStatus.hp, 50) << "outside battles there is no luck in it";
+    gPlayerStatus.hp = 0;
+    release(ATTACHMENT_INDEX_HEALING);
+    EXPECT_EQ(gPlayerStatus.hp, 0) << "she would lie there and live on";
 }

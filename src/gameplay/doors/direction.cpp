@@ -3,6 +3,7 @@
 #include "gameplay/doors/direction.h"
 
 #include "gameplay/collision/collision.h"
+#include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/hud/hud_state.h"
 #include "gameplay/scripts/cap_player.h"
@@ -84,7 +85,11 @@ bool _mayFire(const DirectionTrigger& trigger) {
     if (_leadsOut(trigger) && hudHasVictoryToTell()) {
         return false;
     }
-    return trigger.control & DIRECTION_CONTROL_WITHOUT_BUTTON || gPlayerStatus.interactionPressed;
+    if (trigger.control & DIRECTION_CONTROL_WITHOUT_BUTTON) {
+        return true;
+    }
+    // The button that chose a power on the wheel is still held: it talks to nobody, and opens nothing.
+    return gPlayerStatus.interactionPressed && gAttachmentState.mode == ATTACHMENT_MODE_IDLE;
 }
 
 void _setStep(DirectionAction& action, DirectionStep next) {

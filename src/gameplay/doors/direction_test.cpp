@@ -1,5 +1,6 @@
 // Doors, stairs and the other actions, set off by standing there.
 #include "gameplay/areas/room_fixture.h"
+#include "gameplay/combat/attachment_state.h"
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
 #include "main/frame/display.h"
@@ -158,6 +159,9 @@ TEST_F(DirectionTest, FiresOnlyWhenItMay) {
     gDisplayState.pendingMode = 65;
     EXPECT_EQ(standAtDoor(1), "") << "under a menu that opens";
     gDisplayState.pendingMode = 0;
+    gAttachmentState.mode = ATTACHMENT_MODE_ARMED;
+    EXPECT_EQ(standAtDoor(), "") << "as she begins to cast";
+    gAttachmentState.mode = ATTACHMENT_MODE_IDLE;
     trigger().control = DIRECTION_ACTION_WARP | DIRECTION_CONTROL_OUTSIDE_BATTLE;
     gSceneCombatState.signals.parts.battlePhase = SCENE_COMBAT_BATTLE_ENGAGED;
     EXPECT_EQ(standAtDoor(), "") << "in a battle";

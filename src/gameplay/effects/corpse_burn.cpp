@@ -86,10 +86,10 @@ constexpr s32 EFFECT_DEATH_FLAME_TOP_INSET = 64;
 
 void _addFace(const SVECTOR& a, const SVECTOR& b, const SVECTOR& c, const SVECTOR& d, u8 brightness) {
     DVECTOR places[4];
-    s32 depthCue, depth, flag;
-    if (RotAverageNclip4(&a, &b, &c, &d, &places[0], &places[1], &places[2], &places[3], &depthCue, &depth,
-                         &flag) <= 0 ||
-        flag < 0) {
+    s32 depthCue, flag;
+    const s32 depth =
+        RotAverage4(&a, &b, &c, &d, &places[0], &places[1], &places[2], &places[3], &depthCue, &flag);
+    if (flag < 0) {
         return;
     }
     POLY_F4* const face = allocPrim<POLY_F4>();
@@ -113,7 +113,8 @@ s32 _flicker(const EffectWork& work) {
                : work.angle + wave;
 }
 
-/// A low crown: a ring on the ground, and a narrower one above, between whose points the faces stand.
+/// A low crown: a ring on the ground, and a narrower one above, between whose points the faces stand. One
+/// sees through it, so each face is drawn from both sides.
 void _effectDrawDeathFlame(const EffectWork& work, const GfxCoord* coord) {
     const s32 height = work.period + (rsin(work.age << EFFECT_DEATH_FLAME_HEIGHT_ANGLE_SHIFT) >>
                                       EFFECT_DEATH_FLAME_HEIGHT_WAVE_SHIFT);
@@ -148,7 +149,8 @@ void _beginFlame(Task* task, EffectWork& work, GfxCoord* frame) {
                                    (randomNext() & EFFECT_DEATH_FLAME_HEIGHT_JITTER_MASK));
     work.step =
         static_cast<s16>(EFFECT_DEATH_FLAME_RADIUS_BASE + EFFECT_DEATH_FLAME_RADIUS_PER_TUNING * tuning);
-    gfxRotMatrixY(&frame->coord, seed & EFFECT_DEATH_FLAME_HEADING_MASK, 0);
+    constexpr s32 REPLACE = 1; // it stands upright, however the body lies
+    gfxRotMatrixY(&frame->coord, seed & EFFECT_DEATH_FLAME_HEADING_MASK, REPLACE);
     effectRecompose(frame);
     task->state = EFFECT_DEATH_FLAME_CREEPING;
     work.move = {0, 0,

@@ -88,11 +88,20 @@ void _addLayer(const EffectPoint& at, s32 halfDiagonal, s32 angle, const SpriteK
     }
 }
 
+/// Blood or dust before the very eye would be a few huge texels.
+constexpr s32 LARGEST_HALF_DIAGONAL = 130;
+bool _isLight(const SpriteLook& look) {
+    return !(look.takes.red | look.takes.green | look.takes.blue);
+}
+
 void _draw(const Task* task, const SpriteKind& kind, const SpriteLook& look, s32 cell) {
     const EffectWork& work = *effectWorkOf(task);
     EffectPoint at;
     if (effectProject(effectCoordOf(task), &at)) {
         const s32 halfDiagonal = work.scale * (kind.cells.width - 1) / at.depth;
+        if (halfDiagonal > LARGEST_HALF_DIAGONAL && !_isLight(look)) {
+            return;
+        }
         // What is linked later is drawn first.
         _addLayer(at, halfDiagonal, work.angle, kind, look.palette, cell, EFFECT_BLEND_ADD, look.gives);
         _addLayer(at, halfDiagonal, work.angle, kind, EFFECT_PALETTE_GREY, cell, EFFECT_BLEND_SUBTRACT,

@@ -8,8 +8,10 @@
 #include "gameplay/light/lights.h"
 #include "gameplay/models/model_object.h"
 #include "main/memory/mem.h"
+#include "main/models/gfx.h"
 #include "main/saves/savedata.h"
 
+#include <cmath>
 #include <cstring>
 
 namespace {
@@ -355,6 +357,17 @@ TEST_F(Effects, ABurnSetsThreeFlamesABurst) {
     EXPECT_EQ(flames[9], 3);
     EXPECT_EQ(flames[10], 6);
     EXPECT_EQ(flames[19], 6);
+}
+
+TEST_F(Effects, AFlameCreepsOverTheGroundHoweverTheBodyLies) {
+    GfxCoord lying = {.coord = {.t = {1000, -150, 2000}}, .parent = &gGfxViewCoord};
+    gfxRotMatrixX(&lying.coord, -0x400, 1);
+    EffectWork* const flame = effectSpawn(EffectRow::effectDeathFlameTask, &lying, 1, nullptr);
+    ASSERT_TRUE(flame);
+    step(30);
+    const s32(&at)[3] = effectCoordOf(flame->task)->coord.t;
+    EXPECT_EQ(at[1], -150);
+    EXPECT_GT(std::hypot(at[0] - 1000, at[2] - 2000), 50);
 }
 
 } // namespace

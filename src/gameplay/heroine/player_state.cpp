@@ -179,6 +179,12 @@ void playerStateTickStatusEffects(Task* task) {
     gPlayerStatus.statusFlags = flags;
 }
 
+void playerStateHeal(s32 hitPoints) {
+    if (gPlayerStatus.hp > 0) {
+        gPlayerStatus.hp = static_cast<s16>(std::min<s32>(gPlayerStatus.hp + hitPoints, gPlayerStatus.hpMax));
+    }
+}
+
 void playerStateRestoreFullHpMp() {
     gPlayerStatus.hp = gPlayerStatus.hpMax;
     gPlayerStatus.mp = gPlayerStatus.mpMax;

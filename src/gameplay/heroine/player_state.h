@@ -14,5 +14,7 @@ void playerStateTickStatusEffects(Task* task);
 
 /// Starts the effects of the mask (player_status.h), or ends them.
 void playerStateSetStatusEffects(s32 clearEffects, s32 statusMask);
+/// Whoever has fallen stays down.
+void playerStateHeal(s32 hitPoints);
 void playerStateRestoreFullHpMp();
 void companionRestoreFullHp();

@@ -169,6 +169,8 @@ void _swallowConfirmButton() {
     gGameSession->padHeld &= others;
     gGameSession->padPressed &= others;
     gGameSession->padReleased &= others;
+    // She would take it for a new press in the next one, and look at what lies before her while she casts.
+    gameActorOf(gPlayerActorTasks[0])->padHeld |= PAD_CIRCLE;
 }
 
 void _arm() {
@@ -304,11 +306,12 @@ void _drawGauge() {
                          _textOf(gAttachmentState.activeIndex) + 1, 0);
 }
 
-/// Berserk, she pays with her health, but doesn't die of it.
+/// Berserk, she pays with her health, but doesn't die of it. A blow may have felled her in this very frame.
 void _pay() {
     const s32 cost = attachmentGetActiveLevelValue(ATTACHMENT_COLUMN_CAST_COST);
     if (_isBerserk()) {
-        gPlayerStatus.hp = static_cast<s16>(std::max(gPlayerStatus.hp - 2 * cost, 1));
+        const s32 least = std::min<s32>(gPlayerStatus.hp, 1);
+        gPlayerStatus.hp = static_cast<s16>(std::max(gPlayerStatus.hp - 2 * cost, least));
     } else {
         playerStateSpendMp(cost);
     }

@@ -124,6 +124,17 @@ TEST_F(PowerWheel, ClosesWithoutACast) {
     EXPECT_EQ(hud.previewCastCost, 0);
 }
 
+TEST_F(PowerWheel, TheButtonThatChoosesTouchesNothingElse) {
+    openWheel();
+    for (s32 frame = 0; frame != 5; frame++) { // it is held for a while
+        gPadStates[0].buttons = gPadConfirmButtonMask;
+        gGameSession->padHeld = PAD_CIRCLE;
+        step();
+        EXPECT_EQ(gPlayerStatus.interactionPressed, 0) << frame;
+    }
+    EXPECT_NE(state.mode, ATTACHMENT_MODE_WHEEL_OPEN);
+}
+
 TEST_F(PowerWheel, BerserkShePaysWithHerHealth) {
     gPlayerStatus.hp = 20;
     gPlayerStatus.mp = 0;
@@ -135,6 +146,14 @@ TEST_F(PowerWheel, BerserkShePaysWithHerHealth) {
     gPlayerStatus.hp = 9;
     awaitMode(ATTACHMENT_MODE_IDLE);
     EXPECT_EQ(gPlayerStatus.hp, 1) << "14 points, but she doesn't die of it";
+
+    gPlayerStatus.hp = 20;
+    openWheel();
+    confirm();
+    awaitMode(ATTACHMENT_MODE_CHARGING);
+    gPlayerStatus.hp = -3;
+    awaitMode(ATTACHMENT_MODE_IDLE);
+    EXPECT_EQ(gPlayerStatus.hp, -3) << "felled as she casts it, she would lie there and live on";
 }
 
 TEST_F(PowerWheel, WithoutPowersItDoesntTurn) {

@@ -38,11 +38,11 @@ TEST_F(FoundThings, OnTheSquareSheTakesStoresAndFindsThem) {
     EXPECT_TRUE(goTo(1700, -3600));
     EXPECT_TRUE(goTo(5400, -3600));
     EXPECT_TRUE(goTo(6000, -3600, 0));
-    EXPECT_TRUE(take(INVENTORY_ITEM_M4A1_RIFLE));
+    EXPECT_TRUE(take(INVENTORY_ITEM_MP5A5));
     EXPECT_TRUE(goTo(1700, -3000));
     EXPECT_TRUE(goTo(-1100, 3800));
     EXPECT_TRUE(goTo(-1100, 4420, 0));
-    EXPECT_TRUE(take(INVENTORY_ITEM_TACTICAL_ARMOR));
+    EXPECT_TRUE(take(INVENTORY_ITEM_BELT_POUCH));
     EXPECT_TRUE(goTo(-1700, -900));
     EXPECT_TRUE(goTo(-2670, -900, 0));
     EXPECT_TRUE(take(INVENTORY_ITEM_9MM_PB));
@@ -53,20 +53,20 @@ TEST_F(FoundThings, OnTheSquareSheTakesStoresAndFindsThem) {
     EXPECT_TRUE(goTo(-1700, 600));
     EXPECT_TRUE(goTo(-2670, 600, 0));
     const s32 stored = inventoryCountOccupiedRows(&BOX);
-    const s32 row = inventoryIndexOfRow(inventoryCarriedRange(),
-                                        inventoryFindLastCarriedItemRow(INVENTORY_ITEM_M4A1_RIFLE));
+    const s32 row =
+        inventoryIndexOfRow(inventoryCarriedRange(), inventoryFindLastCarriedItemRow(INVENTORY_ITEM_MP5A5));
     openBox();
     pressAll({PAD_RIGHT});
     for (s32 i = 0; i != row; i++) {
         pressAll({PAD_DOWN});
     }
     pressAll({PAD_CROSS, PAD_CROSS}); // "Move"
-    EXPECT_EQ(count(INVENTORY_ITEM_M4A1_RIFLE), 0);
+    EXPECT_EQ(count(INVENTORY_ITEM_MP5A5), 0);
     closeBox();
     EXPECT_EQ(inventoryCountOccupiedRows(&BOX), stored + 1);
     openBox();
     closeBox();
-    EXPECT_EQ(inventoryGetItemQuantity(&BOX, INVENTORY_ITEM_M4A1_RIFLE), 1);
+    EXPECT_EQ(inventoryGetItemQuantity(&BOX, INVENTORY_ITEM_MP5A5), 1);
 }
 
 TEST_F(FoundThings, AtTheFountainTheyLieOnTheBenches) {

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr s32 OBJECTS_PER_STAGE = 64;
 constexpr s32 STATES_PER_WORD = 16;
 constexpr u32 STATE_MASK = 3;
 constexpr u16 NUMBER_MASK = 0xFF; // of a place key
@@ -65,7 +64,7 @@ void areaSeedStageObjectStates(s32 stage) {
 
 s32 areaGetCurrentObjectState(s32 flagIndex) {
     const u32* const states = _statesOf(gGameSession->location.stage);
-    if (!states || flagIndex < 0 || flagIndex >= OBJECTS_PER_STAGE) {
+    if (!states || flagIndex < 0 || flagIndex >= AREA_OBJECTS_PER_STAGE) {
         return AREA_OBJECT_UNSEEDED;
     }
     return static_cast<s32>(states[flagIndex / STATES_PER_WORD] >> flagIndex % STATES_PER_WORD * 2 &
@@ -78,7 +77,7 @@ void areaSetCurrentObjectState(s32 flagIndex, s32 state) {
 
 void areaSetObjectState(s32 flagIndex, s32 state, s32 stage) {
     u32* const states = _statesOf(stage);
-    if (!states || flagIndex < 0 || flagIndex >= OBJECTS_PER_STAGE) {
+    if (!states || flagIndex < 0 || flagIndex >= AREA_OBJECTS_PER_STAGE) {
         return;
     }
     u32& word = states[flagIndex / STATES_PER_WORD];

@@ -3,6 +3,9 @@
 
 #include "gameplay/areas/area.h"
 
+/// The saved game has no place for a thing with a higher number: it could be taken for ever.
+constexpr s32 AREA_OBJECTS_PER_STAGE = 64;
+
 inline bool isListEnd(const AreaObjectRoom& room) {
     return static_cast<s32>(room.places.endMark) == -1;
 }

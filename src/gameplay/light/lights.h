@@ -61,6 +61,8 @@ void worldCoordPlayerLightingTask(Task* task);
 /// Fills the model's light and colour matrices; three lights at most.
 void worldCoordSetModelLighting(const TmdObject* model, const VECTOR* worldPosition, s32 firstLightIndex,
                                 s32 lightCount);
+/// By the three nearest lights of where this frame of it stands.
+void lightModelAt(const TmdObject* model, GfxCoord& frame);
 void worldCoordUpdateActorColor(Enemy* enemy, const VECTOR* worldPosition, s32 unused0, s32 unused1);
 void worldCoordSetActorColorMode(Enemy* enemy, s32 colorMode);
 void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b);

@@ -407,6 +407,12 @@ void worldCoordSetModelLighting(const TmdObject* model, const VECTOR* worldPosit
     }
 }
 
+void lightModelAt(const TmdObject* model, GfxCoord& frame) {
+    actorRenderComposeCoord(&frame);
+    const VECTOR place = {frame.workm.t[0], frame.workm.t[1], frame.workm.t[2], 0};
+    worldCoordSetModelLighting(model, &place, 0, LIGHTS);
+}
+
 void worldCoordSetModelAmbientColor(const TmdObject* model, s16 r, s16 g, s16 b) {
     model->colorMtx->t[0] = r;
     model->colorMtx->t[1] = g;

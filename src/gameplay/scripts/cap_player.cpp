@@ -3,6 +3,7 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/items/placed_objects.h"
 #include "gameplay/scripts/cap_playback.h"
 #include "gameplay/scripts/caption_files.h"
 #include "gameplay/scripts/caption_text.h"
@@ -181,8 +182,16 @@ s32 _textLength(const Playback& play) {
     return static_cast<s32>(end - text);
 }
 
+/// In a scene nobody is asked again about what she has taken.
+bool _isOfWhatIsGone(const CapSequenceRecord* record) {
+    return !capCaptionIsEnd(record) && record->actionId &&
+           areaGetCurrentObjectState(record->actionId) == AREA_OBJECT_TAKEN;
+}
+
 void _goTo(Playback& play, s32 key) {
-    play.record = capCaptionFindRecord(play.record, key);
+    do {
+        play.record = capCaptionFindRecord(play.record, key);
+    } while (play.isScripted && _isOfWhatIsGone(play.record));
     play.step = STEP_NEXT;
 }
 

@@ -2,9 +2,12 @@
 
 #include "gameplay/combat/combat.h"
 #include "gameplay/heroine/game_actor.h"
+#include "gameplay/items/placed_objects.h"
+#include "gameplay/scripts/cap_playback.h"
 #include "gameplay/scripts/captions_fixture.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
+#include "main/memory/places.h"
 #include "main/tasks/message_ids.h"
 #include "main/tasks/task_banks.h"
 
@@ -160,6 +163,29 @@ TEST_F(CapPlayer, AThingIsAskedAbout) {
     request->done = 1;
     step();
     EXPECT_EQ(read(), "Taken.");
+}
+
+TEST_F(CapPlayer, WhatIsTakenIsPassedOver) {
+    constexpr s32 PISTOL = 4;
+    gGameSession->location.stage = gMcSaveData[0].state.location.stage = STAGE_SALTREACH;
+    load({{.texts = {{.text = "You have left something."},
+                     {.text = "His pistol.", .actionId = PISTOL},
+                     {.text = "Thank you."}}}});
+    const auto secondText = [this] {
+        capStartScripted(0);
+        step();
+        read();
+        press(PAD_CROSS);
+        step(3);
+        const std::string text = read();
+        capAbortPlayback();
+        return text;
+    };
+    areaSetCurrentObjectState(PISTOL, 1);
+    EXPECT_EQ(secondText(), "His pistol.");
+    areaSetCurrentObjectState(PISTOL, AREA_OBJECT_TAKEN);
+    EXPECT_EQ(secondText(), "Thank you.");
+    areaSetCurrentObjectState(PISTOL, 0);
 }
 
 TEST_F(CapPlayer, EndsWithItsRoom) {

@@ -4,7 +4,11 @@
 #include "gameplay/heroine/player_actor.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
+#include "main/memory/gameflags.h"
+#include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/panel_pad_fixture.h"
+#include "rooms/shelter_r47/terminal_pad_fixture.h"
 
 #include <cctype>
 #include <cstdlib>
@@ -20,7 +24,7 @@ constexpr u16 BUTTONS[] = {PAD_CROSS,  PAD_CROSS, PAD_CIRCLE, PAD_TRIANGLE, PAD_
                            PAD_SELECT, PAD_L1,    PAD_R1,     PAD_L2,       PAD_R2,     PAD_UP,
                            PAD_UP,     PAD_DOWN,  PAD_LEFT,   PAD_RIGHT};
 
-class CarelessPlayer : public PlayerTest {
+class CarelessPlayer : public TerminalPad<PanelPad<PlayerTest>> {
 public:
     void play(const char* savedGame) {
         envSet("CY2_START_LOCATION", "1,7,1,1,1,1"); // she may begin a new game, too
@@ -66,12 +70,22 @@ private:
                              actor().state == PLAYER_ACTOR_NORMAL_AIM_STATE;
         return mayWalk() || (isArmed && !gGameSession->uiOpen && !gGameSession->eventState && !capIsBusy());
     }
+    /// Tobrin keeps her in the terminal room until he has shown her everything.
+    bool looksWhereTobrinPoints() {
+        constexpr s32 AT_CONSOLE = 2, AT_MAPS = 4;
+        const s32 tour = gameFlagGetNibble(GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS);
+        return isPointerThere() &&
+               ((tour == AT_CONSOLE && chooseRow(1 + chance(3))) || (tour == AT_MAPS && turnOn()));
+    }
     /// Out of menus and scenes, or through the title after her death.
     bool getsAway() {
-        constexpr u16 FROM_MENUS[] = {PAD_CIRCLE, PAD_CIRCLE, PAD_CIRCLE, PAD_CROSS, PAD_TRIANGLE},
+        constexpr u16 FROM_MENUS[] = {PAD_CIRCLE, PAD_CIRCLE, PAD_CROSS, PAD_TRIANGLE, PAD_RIGHT},
                       FROM_TITLE[] = {PAD_START, PAD_CROSS, PAD_CIRCLE, PAD_DOWN, PAD_DOWN};
         for (s32 tries = 0; tries != 300 && !isFree(); tries++) {
-            press((isThere() ? FROM_MENUS : FROM_TITLE)[random() % std::size(FROM_MENUS)]);
+            const auto& buttons = isThere() ? FROM_MENUS : FROM_TITLE;
+            if (!looksWhereTobrinPoints()) {
+                press(buttons[random() % std::size(buttons)]);
+            }
             hold(0, 10 + chance(60));
         }
         return isFree();

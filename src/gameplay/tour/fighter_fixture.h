@@ -35,6 +35,14 @@ protected:
     s32 hpLost = 0;             // so far
     /// Which of her weapon's two attacks she uses now.
     virtual u16 trigger() const { return PAD_R1; }
+    /// Whom nobody can see may still fall on who stands still.
+    virtual bool mustMove() const { return false; }
+    /// Whom she shoots at: the nearest one, but for rooms with something better.
+    virtual bool isWorthShooting(const WorldTargetNode* target) const {
+        return !nearestEnemy() || target == &nearestEnemy()->node;
+    }
+    /// While she aims.
+    virtual bool holdsFire() { return false; }
 
     /// True when nobody is left; false when she has fallen, or when it takes too long.
     bool winsFight() {
@@ -75,7 +83,7 @@ private:
             hold(0, REACTION);
         } else if (gPlayerStatus.hp * 3 < gPlayerStatus.hpMax && !medicines.empty()) {
             heal();
-        } else if (roomAroundHer() < keepsAway && framesPlayed >= mStaysUntil) {
+        } else if (mustMove() || (roomAroundHer() < keepsAway && framesPlayed >= mStaysUntil)) {
             run();
         } else {
             shoot();
@@ -135,17 +143,15 @@ private:
             goTo(foe.t[0], foe.t[2], PAD_CIRCLE, goesNearerFrom - CLOSER);
         } else {
             aim();
-            hold(trigger(), BURST_FRAMES); // which reloads an empty weapon
+            hold(holdsFire() ? u16{0} : trigger(), BURST_FRAMES); // which reloads an empty weapon
         }
         hold(0, PAUSE);
     }
-    /// At the nearest one, if she can: each time it is pressed, she takes another one. She turns by herself.
+    /// At the right one, if she can: each time it is pressed, she takes another one. She turns by herself.
     void aim() {
         constexpr s32 TARGETS = 3, TURNS_FRAMES = 20, EXACTLY = 150;
-        const auto isAtNearest = [] {
-            return !isAiming() || !nearestEnemy() || actor().targetNode == &nearestEnemy()->node;
-        };
-        for (s32 i = 0; i != TARGETS && !isAtNearest(); i++) {
+        const auto isAtRightOne = [this] { return !isAiming() || isWorthShooting(actor().targetNode); };
+        for (s32 i = 0; i != TARGETS && !isAtRightOne(); i++) {
             hold(PAD_SQUARE, 2);
             hold(0, 3);
         }

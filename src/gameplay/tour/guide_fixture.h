@@ -118,10 +118,12 @@ protected:
     /// She stays where she is, and is told why.
     Outcome isShut(u8 area) {
         const u8 here = gGameSession->location.area;
-        if (const Outcome isTried = tryDoor(area); !isTried) {
-            return isTried;
-        }
-        Player::hold(0, 60);
+        do {
+            if (const Outcome isTried = tryDoor(area); !isTried) {
+                return isTried;
+            }
+            Player::hold(0, 60);
+        } while (isFighting() && beAlone() && gGameSession->location.area == here);
         return beFree() && gGameSession->location.area == here
                    ? testing::AssertionSuccess()
                    : testing::AssertionFailure() << "the door to area " << s32{area} << " is open";
@@ -227,7 +229,7 @@ protected:
 private:
     /// Ordinary rounds cost an amoeba nothing, but without hit points the next one ends it.
     void beatUnhurt() {
-        constexpr s32 TRIES = 40, AIM_FRAMES = 8, BURST_FRAMES = 12;
+        constexpr s32 TRIES = 40, AIM_FRAMES = 8, BURST_FRAMES = 12, MOVES_EVERY = 8;
         for (Enemy* const enemy : Player::enemies()) {
             enemy->hp = 0;
         }
@@ -236,6 +238,10 @@ private:
             Player::hold(0);
             Player::hold(PAD_R1, BURST_FRAMES);
             Player::hold(0);
+            if (tries % MOVES_EVERY == MOVES_EVERY - 1) { // a friend may stand between them
+                Player::press(PAD_CIRCLE);
+                findRoom();
+            }
         }
     }
 

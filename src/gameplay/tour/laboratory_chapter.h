@@ -160,6 +160,7 @@ private: // its steps
                               {GAME_FLAG_B2_OPERATING_TO_LAB_SCENE, 1},
                               {GAME_FLAG_LABORATORY_CONSOLE_FIRST_USE, 1},
                               {GAME_FLAG_MAP_MARK_B2_CORRIDOR_LABORATORY, 0},
+                              {GAME_FLAG_MAP_MARK_B1_TRANSFER_TUNNEL, 0},
                               {GAME_FLAG_MAP_MARK_B2_CORRIDOR_ELEVATOR_HALL, 0},
                               {GAME_FLAG_MAP_MARK_OPERATING_ROOM_NORTH, 0}};
         if (way == WAY_WITH_DARRO) {

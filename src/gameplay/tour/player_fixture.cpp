@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr s32 TURN = 4096;
+constexpr s32 TURN = 4096, ROUGHLY = 300;
 constexpr s32 FRAMES_MAX = 600;
 constexpr s32 TITLE_FRAMES = 250;
 
@@ -93,6 +93,17 @@ double _distance(const s32* a, const s32* b) {
 double _distanceTo(const Enemy* enemy) {
     const s32* const heroine = modelObjectFrameOf(gameGetTaskSlot(GAME_TASK_SLOT_PLAYER))->coord.t;
     return _distance(modelObjectFrameOf(enemy->task)->coord.t, heroine);
+}
+
+/// Turns her by that much; `before` is the last one. She turns a frame late: a goal behind her could change
+/// sides each time, and she never gets round.
+u16 _buttonTowards(s32 aside, u16 before) {
+    constexpr s32 EXACTLY = 60;
+    if (before && std::abs(aside) > TURN / 2 - ROUGHLY) {
+        return before;
+    }
+    const u16 button = aside > 0 ? PAD_RIGHT : PAD_LEFT;
+    return std::abs(aside) <= EXACTLY ? u16{0} : button;
 }
 
 } // namespace
@@ -264,19 +275,19 @@ void PlayerTest::press(u16 buttons) {
 }
 
 bool PlayerTest::turnTo(s32 yaw) {
-    constexpr s32 EXACTLY = 60;
+    u16 turn = 0;
     for (s32 frames = 0; frames != FRAMES_MAX; frames++) {
-        const s32 aside = _between(actor().rotation.vy, yaw);
-        if (std::abs(aside) <= EXACTLY) {
+        turn = _buttonTowards(_between(actor().rotation.vy, yaw), turn);
+        if (!turn) {
             return true;
         }
-        hold(aside > 0 ? PAD_RIGHT : PAD_LEFT);
+        hold(turn);
     }
     return false;
 }
 
 bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
-    constexpr s32 ROUGHLY = 300, EXACTLY = 60, STUCK_FRAMES = 40;
+    constexpr s32 STUCK_FRAMES = 40;
     constexpr s32 LOOKS_UP_EVERY = 200, NEARER = 150; // else she circles round it, or a wall is in the way
     double away = INFINITY;
     s32 before[3] = {}, yawBefore = 0, standing = 0;
@@ -295,11 +306,7 @@ bool PlayerTest::goTo(s32 x, s32 z, u16 buttons, s32 near) {
         }
         const s32 yaw = static_cast<s32>(std::atan2(east, north) * TURN / 2 / std::numbers::pi);
         const s32 aside = _between(actor().rotation.vy, yaw);
-        // She turns a frame late: a goal behind her could change sides each time, and she never gets round.
-        const bool isBehind = std::abs(aside) > TURN / 2 - ROUGHLY;
-        if (!isBehind || !turn) {
-            turn = std::abs(aside) <= EXACTLY ? 0 : aside > 0 ? PAD_RIGHT : PAD_LEFT;
-        }
+        turn = _buttonTowards(aside, turn);
         const bool isWalking = std::abs(aside) < ROUGHLY;     // first she turns on the spot
         const bool isHeld = actor().rotation.vy == yawBefore; // somebody has seized her
         standing = (isWalking || isHeld) && _distance(before, place()) < 5 ? standing + 1 : 0;

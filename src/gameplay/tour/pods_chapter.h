@@ -149,6 +149,7 @@ private: // its steps
                               {GAME_FLAG_MAP_MARK_SHELTER_1BB, 2},
                               {GAME_FLAG_MAP_MARK_POD_TUNNEL_R48, 2},
                               {GAME_FLAG_MAP_MARK_B2_CORRIDOR_LABORATORY, 2},
+                              {GAME_FLAG_MAP_MARK_B1_TRANSFER_TUNNEL, 2},
                               {GAME_FLAG_MAP_MARK_B2_CORRIDOR_ELEVATOR_HALL, 2},
                               {GAME_FLAG_MAP_MARK_OPERATING_ROOM_NORTH, 2}}));
         EXPECT_EQ(storyKeys(), beforeChapter.keys);

@@ -44,6 +44,7 @@ protected:
         }
         hold(0, 30); // after a ride the walls hold her again
         takeWallsAway();
+        leaveChestOut();
         lookBack();
         for (auto* trigger = gWorldCollisionActionTriggerListHead; trigger; trigger = trigger->next) {
             if (trigger->radius > 0 && trigger->flags & WORLD_COLLISION_TRIGGER_ENABLED) {
@@ -68,6 +69,12 @@ protected:
         for (const PlanFace& face : room.movedFaces) {
             corner = std::ranges::transform(face.corners, corner, roomVector).out;
         }
+    }
+
+    /// It follows her only as she is drawn: who stands where she came in would push her for good.
+    void leaveChestOut() {
+        actor().collisionBodies[GAME_ACTOR_BODY_PART4].flags &=
+            static_cast<u16>(~WORLD_COLLISION_BODY_PAIR_ENABLED);
     }
 
     /// Somebody may bar the way to a door for good but to whoever comes in by it.

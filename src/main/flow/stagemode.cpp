@@ -152,6 +152,7 @@ void _stageBeginModeExitLoad(Task* controller) {
         viewAllocateSpritePackets();
     }
     cdCmdEnqueueDisplayResource(0, 0, 4);
+    gGfxViewCoord.composeStamp = 0; // what mirrors have copied for this camera lies under these files now
     controller->state = cdCmdIsIdleOrSceneAudioPending() ? CONTROLLER_FINISH : CONTROLLER_WAIT_EXIT_LOAD;
 }
 

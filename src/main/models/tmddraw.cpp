@@ -3,6 +3,7 @@
 #include "main/models/tmd_stream.h"
 
 #include "gameplay/models/model_layers.h"
+#include "main/models/tmd_points.h"
 #include "vantic/gte_commands.h"
 #include "vantic/gte_moves.h"
 #include "vantic/pgxp.h"
@@ -15,10 +16,6 @@ namespace {
 
 constexpr u32 NEUTRAL_COLOR = 0x808080;
 constexpr u32 COLOR_MASK = 0xFFFFFF;
-
-// Registers of the last three screen points.
-constexpr u32 SXY0 = 12;
-constexpr u32 SXY2 = 14;
 
 template <u32 KIND> constexpr TmdElement SHAPE = tmdElement(KIND);
 template <u32 KIND> constexpr PolygonPacket PACKET = polygonPacket(tmdPolygonCode(KIND));
@@ -41,18 +38,6 @@ void _setWord(u8* at, u32 word) {
     std::memcpy(at, &word, sizeof(word));
 }
 
-const SVECTOR& _vector(const SVECTOR* array, u16 byteOffset) {
-    return *reinterpret_cast<const SVECTOR*>(reinterpret_cast<const u8*>(array) + byteOffset);
-}
-
-void _storePoint(u32 reg, u8* at) {
-    if (pgxp_active) [[unlikely]] {
-        Vantic_GteStoreSxyTo(reg, at);
-    } else {
-        std::memcpy(at, &gte.sxy[reg - SXY0], sizeof(DVECTOR));
-    }
-}
-
 /// Twice the area of the last three points.
 s32 _area() {
     Vantic_GteNclip();
@@ -72,7 +57,7 @@ u32 _gRecord;
 
 /// Makes the vertex the newest of the unit's points and depths. False when it can't be projected.
 bool _pushVertex(const SVECTOR* vertices, u16 byteOffset) {
-    const SVECTOR& vertex = _vector(vertices, byteOffset);
+    const SVECTOR& vertex = tmdVector(vertices, byteOffset);
     if (pgxp_active) [[unlikely]] {
         Vantic_GteLdv0(&vertex);
         Vantic_GteRtps();
@@ -108,7 +93,7 @@ bool _project(const TmdStreamWorkspace& work, const u16* vertices, u8* packet, s
         return false;
     }
     for (u32 corner = 0; corner < 3; corner++) {
-        _storePoint(SXY0 + corner, _point<KIND>(packet, corner));
+        tmdStorePoint(SXY0 + corner, _point<KIND>(packet, corner));
     }
     if constexpr (!(KIND & TMD_KIND_QUAD)) {
         Vantic_GteAvsz3();
@@ -116,7 +101,7 @@ bool _project(const TmdStreamWorkspace& work, const u16* vertices, u8* packet, s
         if (!_pushVertex(work.verts, vertices[3]) || (!isFront && _area() * front >= 0)) {
             return false;
         }
-        _storePoint(SXY2, _point<KIND>(packet, 3));
+        tmdStorePoint(SXY2, _point<KIND>(packet, 3));
         Vantic_GteAvsz4();
     }
     return true;
@@ -157,7 +142,7 @@ void _setColor(u32 color, u32 code) {
 template <u32 KIND> void _light(const TmdStreamWorkspace& work, const u32* element, u8* packet, u32 code) {
     constexpr TmdElement E = SHAPE<KIND>;
     const u16* const normals = reinterpret_cast<const u16*>(element) + E.corners;
-    const auto normal = [&](u32 corner) { return &_vector(work.normals, normals[corner]); };
+    const auto normal = [&](u32 corner) { return &tmdVector(work.normals, normals[corner]); };
     const auto lightOne = [&](u32 corner) {
         Vantic_GteLdv0(normal(corner));
         Vantic_GteNccs();
@@ -191,7 +176,7 @@ template <u32 KIND> void _light(const TmdStreamWorkspace& work, const u32* eleme
 template <u32 KIND> void _setBends(const TmdStreamWorkspace& work, const u32* element, u8* packet) {
     const u16* const normals = reinterpret_cast<const u16*>(element) + SHAPE<KIND>.corners;
     for (u32 corner = 0; corner < SHAPE<KIND>.normals; corner++) {
-        _color<KIND>(packet, corner)[3] = modelLightingBend(_vector(work.normals, normals[corner]));
+        _color<KIND>(packet, corner)[3] = modelLightingBend(tmdVector(work.normals, normals[corner]));
     }
 }
 
@@ -273,21 +258,21 @@ template <u32 KIND> u32* _transformVertices(TmdStreamWorkspace* work, s32, u32* 
         const u16* const places = reinterpret_cast<const u16*>(element + E.placeWord);
         if (references[0] != projected) {
             projected = references[0];
-            Vantic_GteLdv0(&_vector(work->verts, references[0]));
+            Vantic_GteLdv0(&tmdVector(work->verts, references[0]));
             Vantic_GteRtps();
             work->szTable[projected / sizeof(SVECTOR)] =
                 static_cast<s32>(gte.sz[3] | (gte.flag & GTE_FLAG_ERROR));
         }
         if constexpr (E.normals == 0) {
-            _storePoint(SXY2, work->preXform + places[1]);
+            tmdStorePoint(SXY2, work->preXform + places[1]);
         } else {
-            _storePoint(SXY2, work->preXform + places[0]);
+            tmdStorePoint(SXY2, work->preXform + places[0]);
             _setColor(E.colors ? element[E.colorWord] : NEUTRAL_COLOR, 0);
-            Vantic_GteLdv0(&_vector(work->normals, references[1]));
+            Vantic_GteLdv0(&tmdVector(work->normals, references[1]));
             Vantic_GteNccs();
             Vantic_GteStRgb(work->preXform + places[1]);
             if constexpr (KIND & TMD_KIND_LAYERED) {
-                work->preXform[places[1] + 3] = modelLightingBend(_vector(work->normals, references[1]));
+                work->preXform[places[1] + 3] = modelLightingBend(tmdVector(work->normals, references[1]));
             }
         }
         element += work->elemStride;

@@ -8,6 +8,8 @@
 
 /// Declares task functions of other modules by name alone: `TaskRoutine ratTask, mothTask;`.
 using TaskRoutine = void(Task*);
+/// For a step that a task doesn't have.
+inline void taskDoNothing(Task*) {}
 
 constexpr TaskDesc taskRow(u16 priority, TaskFunc task) {
     return {.header = {.fields = {TASK_BODY_NONE, priority}}, .callback = task, .data = {.value = 0}};

@@ -58,6 +58,13 @@ bool _isHeard(s32 sound) {
 
 } // namespace
 
+s32 sayWhyNot(s32 caption, const RoomEventMsg& passage, s32 answer) {
+    if (!passage.queryOnly) {
+        capRunCommandWithTransition(caption);
+    }
+    return answer;
+}
+
 s32 refuseDoor(s32 caption, const RoomEventMsg& passage, CaptionWay way) {
     if (!passage.queryOnly) {
         gameFlagSetNibbleIfPresent(passage.flagId, MAP_MARK_SHUT);

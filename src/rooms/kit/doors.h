@@ -20,6 +20,16 @@ void resolveInSaltreach(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInShelter(const RoomEventMsg& request, RoomEventMsg& reply);
 void resolveInVerdance(const RoomEventMsg& request, RoomEventMsg& reply);
 
+/// A room's answer when none of its doors asks for more than a push:
+/// `onMessage<openDoors<resolveInShelter>>`.
+template <void (*RESOLVE)(const RoomEventMsg& request, RoomEventMsg& reply)>
+s32 openDoors(const RoomEventMsg& request, RoomEventMsg& reply) {
+    RESOLVE(request, reply);
+    return ROOM_VARIANT_TRANSITION_DIRECT;
+}
+
+/// She doesn't want to go there, or can't for now: a caption tells why, and the map marks nothing.
+s32 sayWhyNot(s32 caption, const RoomEventMsg& passage, s32 answer = ROOM_VARIANT_TRANSITION_HANDLED);
 /// For a door that the room keeps shut by a rule of its own: the caption tells why, and the map marks it.
 s32 refuseDoor(s32 caption, const RoomEventMsg& passage, CaptionWay way = CAPTION_STOPS_ALL);
 /// For one that the room opens by such a rule: the map forgets its mark. The doors below see to that

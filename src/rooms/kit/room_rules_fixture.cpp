@@ -2,6 +2,7 @@
 
 #include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/cap_player.h"
+#include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"
 
 #include <cstring>
@@ -47,8 +48,13 @@ RoomRulesTest::RoomRulesTest(TaskFunc roomTask)
 
 RoomRulesTest::~RoomRulesTest() {
     gGameFlagNibbleBanks[0] = {};
+    gMcSaveData[0] = {};
     gPlayerStatus = {};
     _gTaskSystemDescs.rows[SYSTEM_TASK_RELOAD_SESSION].callback = mReload;
+}
+
+void RoomRulesTest::standAt(const GameLocationKey& where) {
+    gGameSession->location = gMcSaveData[0].state.location = where;
 }
 
 Passage RoomRulesTest::tryDoor(u16 area, u8 warp) {

@@ -31,6 +31,8 @@ protected:
     explicit RoomRulesTest(TaskFunc roomTask);
     ~RoomRulesTest() override;
 
+    /// Where she is now, for rules that ask; the room has begun nowhere.
+    static void standAt(const GameLocationKey& where);
     /// Asks, then acts as the engine does. The query has to change nothing.
     Passage tryDoor(u16 area, u8 warp = 1);
     /// A message with one argument.

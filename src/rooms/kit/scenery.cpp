@@ -41,8 +41,6 @@ void sceneryRun(Task* task, const RoomScenery& scenery) {
     model.flags = isViewIn(scenery.hiddenIn) ? TMD_HIDDEN : 0;
     root.composeStamp = 0;
     if (task->work) {
-        actorRenderComposeCoord(&root);
-        const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
-        worldCoordSetModelLighting(&model, &place, 0, 3);
+        lightModelAt(&model, root);
     }
 }

@@ -4,6 +4,7 @@
 #include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
+#include "main/tasks/task.h"
 #include "vantic/libgte.h"
 
 namespace {
@@ -69,4 +70,32 @@ void splinterFall(GfxCoord& frame, Splinter& splinter, s16 gravity) {
     splinter.rotation.vy += splinter.spin.vy;
     splinter.rotation.vz += splinter.spin.vz;
     gfxRotMatrixYXZ(&frame.coord, &splinter.rotation, 1);
+}
+
+// Replays count the random numbers: braces take them from left to right.
+void glassThrow(Task* task, EffectWork& glass, const SVECTOR& way) {
+    const auto spin = [] { return static_cast<s16>(256 - (randomNext() & 511)); };
+    glass.move = way;
+    VectorNormalSS(&glass.move, &glass.move);
+    glass.step = static_cast<s16>(64 + (randomNext() & 63));
+    glass.scale = static_cast<s16>(task->spawnArg1.value & 0xFFF);
+    glass.index = static_cast<s16>(64 + (randomNext() & 127));
+    glass.pos = {spin(), spin(), spin(), 0};
+}
+
+void glassDraw(const GfxCoord& frame, const SVECTOR (&corners)[3], u8 shade, s32 nearest) {
+    EffectPoint at[3];
+    for (s32 i = 0; i != 3; i++) {
+        if (!effectProject(frame.workm, &corners[i], &at[i]) || at[i].depth < nearest) {
+            return;
+        }
+    }
+    POLY_F3* const triangle = allocPrim<POLY_F3>();
+    SetPolyF3(triangle);
+    triangle->r0 = triangle->g0 = triangle->b0 = shade;
+    triangle->x0 = at[0].x, triangle->y0 = at[0].y;
+    triangle->x1 = at[1].x, triangle->y1 = at[1].y;
+    triangle->x2 = at[2].x, triangle->y2 = at[2].y;
+    addPrim(otEntryAtDepth(at[0].depth), triangle);
+    gpuSetPrimitiveBlendMode(triangle, randomNext() & 1, at[0].depth);
 }

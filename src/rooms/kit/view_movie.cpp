@@ -23,6 +23,10 @@ bool viewMovieIsOver() {
     return cdCmdIsIdle();
 }
 
+void viewMovieHoldPicture() {
+    gCdCmdQueue.movieFrameAvailable = 1;
+}
+
 void viewMovieDraw(const ViewMoviePlace& place) {
     constexpr s32 TEXELS_15_BIT = 2;
     const StreamSlot* const slot = streamGetSlot(streamFindViewMovieSlot(&gGameSession->location));

@@ -14,6 +14,9 @@
 /// when there is none: then it is over at once.
 bool viewMovieStart(s32 number = 0);
 bool viewMovieIsOver();
+/// For one that is over: its last picture stays until another view comes, where the view would show again how
+/// things were before it.
+void viewMovieHoldPicture();
 
 /// Where the view's movie lies in the picture, when the disc brings it as a texture: behind and before other
 /// things, and only a part of the picture.

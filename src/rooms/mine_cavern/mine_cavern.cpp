@@ -113,17 +113,6 @@ enum PassageState : s32 { PASSAGE_OPEN = 1, PASSAGE_HAS_POWER = 3 };
 enum PassageProgress : s32 { PASSAGE_REFUSED = 1, PASSAGE_TAKEN = 2 };
 constexpr s32 FUSE_IS_BLOWN = 2; // GAME_FLAG_MINE_POWER_PANEL_STAGE: now each door wants a plug
 
-enum Caption : s32 {
-    CAPTION_SWITCH = 5,
-    CAPTION_FUSE,
-    CAPTION_FAR_DOOR_IN_FIGHT = 9,
-    CAPTION_SWITCH_IN_FIGHT,
-    CAPTION_GORGE_IN_FIGHT,
-    CAPTION_FAR_DOOR = 13,
-    CAPTION_DOOR_IS_OPEN = 17,
-    CAPTION_SWITCH_WITH_POWER,
-};
-
 s32 _passage() {
     return gameFlagGetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_STATE);
 }
@@ -204,10 +193,7 @@ s32 _mineCavernResolveTransition(const RoomEventMsg& request, RoomEventMsg& repl
         return _passFarDoor(reply);
     }
     if (request.areaId == area::MineGorge && isFightsVariant() && sceneIsBattleActive()) {
-        if (!reply.queryOnly) {
-            capRunCommandWithTransition(CAPTION_GORGE_IN_FIGHT); // the map has no mark for it
-        }
-        return ROOM_VARIANT_TRANSITION_REFUSED;
+        return sayWhyNot(CAPTION_GORGE_IN_FIGHT, reply, ROOM_VARIANT_TRANSITION_REFUSED);
     }
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
@@ -228,14 +214,13 @@ void _tellOfDrum(s32 caption, s32 drum) {
 }
 
 s32 _mineCavernHandleCommandMessage(s32 command) {
-    constexpr s32 COMMAND_SWITCH = 1, CAPTION_FIRST_DRUM = 8, CAPTION_SECOND_DRUM = 14,
-                  CAPTION_LAST_DRUM = 16;
+    constexpr s32 COMMAND_SWITCH = 1;
     if (command == COMMAND_SWITCH && _hasSwitch()) {
         _useSwitch();
-    } else if (command == CAPTION_FIRST_DRUM) {
+    } else if (command == CAPTION_DRUM_0) {
         _tellOfDrum(command, 0);
-    } else if (command >= CAPTION_SECOND_DRUM && command <= CAPTION_LAST_DRUM) {
-        _tellOfDrum(command, 1 + command - CAPTION_SECOND_DRUM);
+    } else if (command >= CAPTION_DRUM_1 && command <= CAPTION_DRUM_3) {
+        _tellOfDrum(command, 1 + command - CAPTION_DRUM_1);
     }
     return 0;
 }

@@ -247,13 +247,8 @@ s32 _mineForkedTunnelBoardCommandMessage(s32 command) {
 
 // --- The room's task
 
-s32 _mineForkedTunnelResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gMineForkedTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineForkedTunnelResolveRoomVariant>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineForkedTunnelHandleSwitchAction>},
     {ROOM_MESSAGE_COMMAND, onMessage<_mineForkedTunnelBoardCommandMessage>},
     {TASK_MESSAGE_TABLE_END, nullptr},

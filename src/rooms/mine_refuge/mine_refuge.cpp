@@ -28,7 +28,7 @@
 #define ROOM_MODULE "mine_refuge"
 #define ROOM_MESH "045E4"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 2
-#define ROOM_ACTION_TRIGGERS 8
+#define ROOM_ACTION_TRIGGERS 9
 #define ROOM_FLOOR_CLASS 1
 #define ROOM_POINT_LIGHTS 3
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4) view(5) view(6) view(7)
@@ -164,16 +164,11 @@ s32 _mineRefugeRoomCommandMsg(s32 command) {
 
 // --- The room's task
 
-s32 _mineRefugeResolveRoomEventMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr RoomSound _gSounds[] = {
     {.cue = 12, .sound = 0x5406000C}, {.cue = 103, .sound = 0x5406000D}, {.cue = 99, .sound = 0x5406000F}};
 
 constexpr TaskMessageEntry _gMineRefugeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineRefugeResolveRoomEventMsg>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_mineRefugeUseKeyItemMsg>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineRefugeCircuitPanelActionMsg>},
     {ROOM_MESSAGE_COMMAND, onMessage<_mineRefugeRoomCommandMsg>},
@@ -263,6 +258,6 @@ AreaResource _gMineRefugeVariant1Resources[] = {
 AreaVariant gMineRefugeAreaVariants[11] = {{},
                                            {_gMineRefugeDefaultPlacements, _gMineRefugeVariant1Resources}};
 CY_LOCATION_TABLE(gMineRefugeAreaVariants);
-/// Two plugs of the panel, the telephone, medicine, rounds
-AreaObjectPlace gMineRefugeObjectPlaces[6];
+/// Two plugs of the panel, the telephone, medicine twice, rounds
+AreaObjectPlace gMineRefugeObjectPlaces[7];
 ROOM_TABLE("mine_refuge", gMineRefugeObjectPlaces);

@@ -146,13 +146,8 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 2},
 };
 
-s32 _mineTunnelResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gMineTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineTunnelResolveRoomTransition>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineTunnelHandleDirectionAction>},
     {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

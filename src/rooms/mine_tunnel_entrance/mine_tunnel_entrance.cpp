@@ -93,13 +93,8 @@ void _mineTunnelEntranceAdvanceSceneEvent(Task*) {
     }
 }
 
-s32 _mineTunnelEntranceResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gMineTunnelEntranceRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineTunnelEntranceResolveRoomTransition>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gMineTunnelEntrance = {.messages = _gMineTunnelEntranceRoomMessages,

@@ -11,10 +11,8 @@ class BackStreet : public RoomRulesTest {
 protected:
     explicit BackStreet(u8 stage = STAGE_SALTREACH, TaskFunc task = saltreachBackStreetRoomTask)
         : RoomRulesTest(task) {
-        gGameSession->location = {.view = 4, .area = area::SaltreachBackStreet, .stage = stage, .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 4, .area = area::SaltreachBackStreet, .stage = stage, .variant = 1});
     }
-    ~BackStreet() override { gMcSaveData[0] = {}; }
 };
 
 TEST_F(BackStreet, OnlyTheHouseIsShut) {

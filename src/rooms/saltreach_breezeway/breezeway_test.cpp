@@ -21,13 +21,9 @@ class Breezeway : public RoomRulesTest {
 protected:
     explicit Breezeway(u8 stage = STAGE_SALTREACH, TaskFunc task = saltreachBreezewayMessageTask)
         : RoomRulesTest(task) {
-        gGameSession->location = {.view = 4, .area = area::SaltreachBreezeway, .stage = stage, .variant = 2};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 4, .area = area::SaltreachBreezeway, .stage = stage, .variant = 2});
     }
-    ~Breezeway() override {
-        inventoryClearCollectedBits();
-        gMcSaveData[0] = {};
-    }
+    ~Breezeway() override { inventoryClearCollectedBits(); }
     static s32 progress() { return gameFlagGetNibble(GAME_FLAG_BREEZEWAY_FACTORY_DOOR_PROGRESS); }
 };
 class BreezewayByNight : public Breezeway {

@@ -34,14 +34,9 @@ AreaResource _gMothResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr RoomCaption _gCaptions[] = {{.command = 1, .way = CAPTION_HOLDS_ACTORS}};
 constexpr TaskMessageEntry _gSaltreachNightBreezewayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

@@ -5,7 +5,6 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 
 namespace {
@@ -18,11 +17,6 @@ constexpr GlowRow _flare(u8 view, u8 point) {
 constexpr GlowRow _gFlares[] = {_flare(2, 0), _flare(2, 1), _flare(3, 2), _flare(3, 3)};
 
 } // namespace
-
-s32 cellar::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 
 s32 cellar::command(s32 number) {
     constexpr s32 CABINET = 13, CAPTION_OWNED = 4, CAPTION_OPEN = 14, TEXTS_BEFORE = 2;

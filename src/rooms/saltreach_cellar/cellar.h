@@ -7,7 +7,6 @@ struct Task;
 
 namespace cellar {
 
-s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
 /// The cabinet with the old pistol.
 s32 command(s32 number);
 /// The lamps shine when the underpass's second switch is on.

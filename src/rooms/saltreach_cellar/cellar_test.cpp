@@ -13,13 +13,9 @@ namespace {
 class Cellar : public RoomRulesTest {
 protected:
     Cellar() : RoomRulesTest(saltreachCellarRoomTask) {
-        gGameSession->location = {.view = 2, .area = area::SaltreachCellar, .stage = STAGE_SALTREACH};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 2, .area = area::SaltreachCellar, .stage = STAGE_SALTREACH});
     }
-    ~Cellar() override {
-        inventoryClearItems(inventoryCarriedRange());
-        gMcSaveData[0] = {};
-    }
+    ~Cellar() override { inventoryClearItems(inventoryCarriedRange()); }
 };
 
 TEST_F(Cellar, TheUnderpassIsAsItsSwitchesAre) {

@@ -1,6 +1,7 @@
 // The cellar by day, between the underpass and the back street.
 #include "gameplay/areas/area.h"
 #include "gameplay/scripts/cap_player.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/saltreach_cellar/cellar.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x52220003}};
 
 constexpr TaskMessageEntry _gSaltreachCellarRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<cellar::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<cellar::command>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

@@ -1,6 +1,7 @@
 // The cellar by night. Rats are here; later two others have crept in from the underpass.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_cellar/cellar.h"
 #include "stages/saltreach/rooms.h"
@@ -13,7 +14,7 @@
 namespace {
 
 constexpr TaskMessageEntry _gSaltreachNightCellarMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<cellar::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<cellar::command>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

@@ -10,6 +10,7 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/movie.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
@@ -178,8 +179,6 @@ constexpr RoomEffects _gEffects = {.update = [](Task* task) {
 
 // --- Who comes later, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource BLOOD_SUCKLER = {
     .entryId = 40, .fileNumber = 40, .fileGroupIndex = 1, .taskTable = &gActor204000BloodSucklerTaskDesc};
 constexpr AreaResource SCAVENGER = {

@@ -23,13 +23,9 @@ class Driveway : public RoomRulesTest {
 protected:
     explicit Driveway(u8 stage = STAGE_SALTREACH, TaskFunc task = saltreachDrivewayRoomTask)
         : RoomRulesTest(task) {
-        gGameSession->location = {.view = 4, .area = area::SaltreachDriveway, .stage = stage, .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 4, .area = area::SaltreachDriveway, .stage = stage, .variant = 1});
     }
-    ~Driveway() override {
-        inventoryClearCollectedBits();
-        gMcSaveData[0] = {};
-    }
+    ~Driveway() override { inventoryClearCollectedBits(); }
     static s32 brask() { return gameFlagGetNibble(GAME_FLAG_COMPANION_2_SCHEDULE); }
     /// She reads it to its end.
     std::string hear() {

@@ -20,10 +20,8 @@ class Factory : public RoomRulesTest {
 protected:
     explicit Factory(u8 stage = STAGE_SALTREACH, TaskFunc task = saltreachFactoryEntryTask)
         : RoomRulesTest(task) {
-        gGameSession->location = {.view = 9, .area = area::SaltreachFactory, .stage = stage};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 9, .area = area::SaltreachFactory, .stage = stage});
     }
-    ~Factory() override { gMcSaveData[0] = {}; }
 
     /// She is asked, and gives the first answer or the second.
     void answer(bool isFirst) {

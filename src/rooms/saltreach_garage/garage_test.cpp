@@ -13,11 +13,8 @@ namespace {
 class GarageByDay : public RoomRulesTest {
 protected:
     GarageByDay() : RoomRulesTest(saltreachGarageRoomTask) {
-        gGameSession->location = {
-            .view = 1, .area = area::SaltreachGarage, .stage = STAGE_SALTREACH, .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 1, .area = area::SaltreachGarage, .stage = STAGE_SALTREACH, .variant = 1});
     }
-    ~GarageByDay() override { gMcSaveData[0] = {}; }
 };
 
 TEST_F(GarageByDay, DunmoShutsHisYardUntilHeGoesHome) {
@@ -52,14 +49,9 @@ protected:
     static constexpr u8 CAR = 1, DUNMO = 6;
 
     GarageByNight() : RoomRulesTest(saltreachNightGarageRoomTask) {
-        gGameSession->location = {
-            .view = 1, .area = area::SaltreachGarage, .stage = STAGE_SALTREACH_NIGHT, .variant = 2};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 1, .area = area::SaltreachGarage, .stage = STAGE_SALTREACH_NIGHT, .variant = 2});
     }
-    ~GarageByNight() override {
-        inventoryClearCollectedBits();
-        gMcSaveData[0] = {};
-    }
+    ~GarageByNight() override { inventoryClearCollectedBits(); }
     /// Until she is let go.
     std::string hear(u8 action) {
         act(action);

@@ -17,14 +17,6 @@ enum Caption : s32 { CAPTION_STORE_SHUT = 7, CAPTION_STREET_BLOCKED = 8, CAPTION
 constexpr ShutDoor _gStoreDoor = {area::SaltreachGeneralStore, GAME_FLAG_GENERAL_STORE_DOOR_UNLOCKED,
                                   CAPTION_STORE_SHUT};
 
-/// The map doesn't mark it.
-s32 _stop(const RoomEventMsg& passage, Caption caption, s32 answer) {
-    if (!passage.queryOnly) {
-        capRunCommandWithTransition(caption);
-    }
-    return answer;
-}
-
 bool _isEncounterOn() {
     const GameLocationKey& here = gGameSession->location;
     return here.stage == STAGE_SALTREACH_NIGHT && here.variant == VARIANT_ENCOUNTER && sceneIsBattleActive();
@@ -45,13 +37,12 @@ s32 gas_station::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     resolveInSaltreach(request, reply);
     if (request.areaId == area::SaltreachMainStreet &&
         gameFlagGetNibble(GAME_FLAG_GAS_STATION_MAIN_STREET_BLOCKED) == 1) {
-        return _stop(reply, CAPTION_STREET_BLOCKED, ROOM_VARIANT_TRANSITION_REFUSED);
+        return sayWhyNot(CAPTION_STREET_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
     }
     if (request.areaId != area::SaltreachGeneralStore) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
-    return _isEncounterOn() ? _stop(reply, CAPTION_NOT_NOW, ROOM_VARIANT_TRANSITION_HANDLED)
-                            : passShutDoor(_gStoreDoor, reply);
+    return _isEncounterOn() ? sayWhyNot(CAPTION_NOT_NOW, reply) : passShutDoor(_gStoreDoor, reply);
 }
 
 s32 gas_station::cue(s32 number) {

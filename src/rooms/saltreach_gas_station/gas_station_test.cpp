@@ -16,14 +16,13 @@ constexpr s32 TELEPHONE = 1; // a command
 class GasStation : public RoomRulesTest {
 protected:
     GasStation() : RoomRulesTest(saltreachGasStationRoomTask) {
-        gGameSession->location = {
-            .view = 3, .area = area::SaltreachGasStation, .stage = STAGE_SALTREACH, .warp = 1, .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 3,
+                 .area = area::SaltreachGasStation,
+                 .stage = STAGE_SALTREACH,
+                 .warp = 1,
+                 .variant = 1});
     }
-    ~GasStation() override {
-        gMcSaveData[0] = {};
-        gSceneCombatState = {};
-    }
+    ~GasStation() override { gSceneCombatState = {}; }
 };
 
 TEST_F(GasStation, ItsDoorsFollowTheStory) {

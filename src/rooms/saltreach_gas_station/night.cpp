@@ -21,6 +21,7 @@
 #include "rooms/kit/effects.h"
 #include "rooms/kit/heroine.h"
 #include "rooms/kit/key_items.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
 #include "rooms/saltreach_gas_station/gas_station.h"
@@ -296,9 +297,6 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
                                    .update = _burnCar};
 
 // --- Who is here, by variant
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 /// They wait for their scene. Those of the parts 2 and 4 fight; the third row is where the flashes come from.
 constexpr AreaPlacement _staged(u8 part, s16 x, s16 z, s16 yaw) {

@@ -28,8 +28,12 @@ TEST_F(GeneralStorePlayed, SheIsAmbushedAndFindsTheWayOut) {
     EXPECT_TRUE(holdUntil(0, [] { return !gGameSession->eventState; }));
     EXPECT_EQ(enemies().size(), 3u);
     EXPECT_TRUE(shootAll());
-    EXPECT_TRUE(pressUntil(PAD_CROSS, [&] { return !isFighting() && mayWalk(); }));
+    hold(0, 150);
+    EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what they brought";
 
+    EXPECT_TRUE(goTo(3000, 4700));
+    EXPECT_TRUE(goTo(5950, 5350)) << "she could climb down again";
+    EXPECT_TRUE(goTo(3000, 4700));
     EXPECT_TRUE(goTo(2000, 4300));
     EXPECT_TRUE(goTo(2000, 2900));
     EXPECT_TRUE(goTo(5600, 2900));

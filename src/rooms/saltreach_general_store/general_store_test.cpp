@@ -6,6 +6,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
+#include "rooms/kit/told_actors_fixture.h"
 #include "stages/saltreach/rooms.h"
 
 namespace {
@@ -15,24 +16,18 @@ constexpr u8 NOISE = 1, AMBUSH = 2;           // actions
 constexpr u16 AWAIT = 0, ENTER = 1, HIDE = 9; // what the room tells the sucklers
 constexpr u8 VIEW = 2, VIEW_HATCH = 16;
 
-std::vector<u16> _gCommands;
-
 class GeneralStore : public RoomRulesTest {
 protected:
     explicit GeneralStore(TaskFunc task = saltreachGeneralStoreRoomTask, u8 stage = STAGE_SALTREACH)
         : RoomRulesTest(task) {
-        gGameSession->location = {.view = VIEW,
-                                  .roomState = 1,
-                                  .area = area::SaltreachGeneralStore,
-                                  .stage = stage,
-                                  .warp = 2,
-                                  .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = VIEW,
+                 .roomState = 1,
+                 .area = area::SaltreachGeneralStore,
+                 .stage = stage,
+                 .warp = 2,
+                 .variant = 1});
     }
-    ~GeneralStore() override {
-        gMcSaveData[0] = {};
-        gSceneCombatState = {};
-    }
+    ~GeneralStore() override { gSceneCombatState = {}; }
 
     void answer(const char* question, s32 caption, s32 steps) {
         std::vector<CaptionCommand> captions(26);
@@ -50,21 +45,8 @@ protected:
     }
     /// Who waits in the store hears what the room tells.
     void placeSucklers() {
-        static constexpr TaskMessageEntry SCENE[] = {
-            {SCENE_MESSAGE_FIND_PLACED_ACTOR,
-             [](Task* scene, s32, TaskMessageWord, TaskMessageWord found) -> s32 {
-                 *reinterpret_cast<Task**>(found) = scene;
-                 return 0;
-             }},
-            {SCENE_MESSAGE_BROADCAST_TO_ACTORS,
-             [](Task*, s32, TaskMessageWord command, TaskMessageWord) -> s32 {
-                 _gCommands.push_back(reinterpret_cast<const ActorCommand*>(command)->command);
-                 return 0;
-             }},
-            {TASK_MESSAGE_TABLE_END, nullptr},
-        };
-        _gCommands.clear();
-        answerIn(GAME_TASK_SLOT_SCENE, SCENE);
+        gToldActors.clear();
+        answerIn(GAME_TASK_SLOT_SCENE, TOLD_ACTORS);
     }
     void comeAgain() {
         spawn(saltreachGeneralStoreRoomTask);
@@ -143,19 +125,19 @@ TEST_F(GeneralStore, ThreeWaitForHerAndComeOnce) {
     comeAgain();
     act(NOISE);
     act(NOISE);
-    EXPECT_EQ(_gCommands, (std::vector{HIDE, AWAIT}));
+    EXPECT_EQ(gToldActors, (std::vector{HIDE, AWAIT}));
     EXPECT_EQ(ambush(), 1);
     act(AMBUSH);
     step(3);
     EXPECT_EQ(gGameSession->eventState, 1);
-    EXPECT_EQ(_gCommands.back(), ENTER);
+    EXPECT_EQ(gToldActors.back(), ENTER);
     EXPECT_EQ(ambush(), 2);
 
     gameFlagSetNibble(GAME_FLAG_GENERAL_STORE_AMBUSH_STATE, 1);
-    _gCommands.clear();
+    gToldActors.clear();
     comeAgain();
     EXPECT_EQ(ambush(), 2) << "she has left after the noise";
-    EXPECT_EQ(_gCommands, std::vector<u16>{});
+    EXPECT_EQ(gToldActors, std::vector<u16>{});
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/heroine/companion.h"
 #include "gameplay/items/item_ids.h"
+#include "gameplay/models/coord.h"
 #include "gameplay/scripts/script_rows.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
@@ -207,8 +208,9 @@ void saltreachJunkYardWireRopeTask(Task* task) {
     const bool isThere = !isThingTaken(task);
     showThing(task, isThere);
     if (isThere) {
-        const s32(&at)[3] = rootOf(task).coord.t;
-        const VECTOR3 below = {at[0], at[1], at[2]};
+        GfxCoord& root = rootOf(task);
+        actorRenderComposeCoord(&root);
+        const VECTOR3 below = placeOf(root.workm);
         effectDrawGroundShadow(&below, SHADOW_SIZE, SHADOW_SHADE);
     }
 }

@@ -16,15 +16,13 @@ constexpr Passage REFUSED = {ROOM_VARIANT_TRANSITION_REFUSED}, HANDLED = {ROOM_V
 class JunkYard : public RoomRulesTest {
 protected:
     JunkYard(u8 stage, TaskFunc task) : RoomRulesTest(task) {
-        gGameSession->location = {.view = 2,
-                                  .roomState = 1,
-                                  .area = area::SaltreachJunkYard,
-                                  .stage = stage,
-                                  .warp = 1,
-                                  .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 2,
+                 .roomState = 1,
+                 .area = area::SaltreachJunkYard,
+                 .stage = stage,
+                 .warp = 1,
+                 .variant = 1});
     }
-    ~JunkYard() override { gMcSaveData[0] = {}; }
 
     static void setFlags(std::initializer_list<std::pair<s32, s32>> flags) {
         gGameFlagNibbleBanks[0] = {};

@@ -8,10 +8,8 @@ namespace {
 class Kitchen : public RoomRulesTest {
 protected:
     Kitchen() : RoomRulesTest(saltreachGRKitchenRoomTask) {
-        gGameSession->location = {.view = 2, .area = area::SaltreachGRKitchen, .stage = STAGE_SALTREACH};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 2, .area = area::SaltreachGRKitchen, .stage = STAGE_SALTREACH});
     }
-    ~Kitchen() override { gMcSaveData[0] = {}; }
 };
 
 TEST_F(Kitchen, TheTowersDoorOpensFromWithin) {

@@ -20,13 +20,9 @@ class MainStreet : public RoomRulesTest {
 protected:
     explicit MainStreet(u8 stage = STAGE_SALTREACH, TaskFunc task = saltreachMainStreetTask)
         : RoomRulesTest(task) {
-        gGameSession->location = {.view = 3, .area = area::SaltreachMainStreet, .stage = stage, .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 3, .area = area::SaltreachMainStreet, .stage = stage, .variant = 1});
     }
-    ~MainStreet() override {
-        inventoryClearCollectedBits();
-        gMcSaveData[0] = {};
-    }
+    ~MainStreet() override { inventoryClearCollectedBits(); }
     static void give(ItemId item) { inventorySetCollectedBit(item); }
     static bool has(ItemId item) { return inventoryHasCollectedBit(item); }
 };

@@ -12,10 +12,8 @@ namespace {
 class MotelBalcony : public RoomRulesTest {
 protected:
     MotelBalcony() : RoomRulesTest(saltreachMotelBalconyRoomTask) {
-        gGameSession->location = {.view = 5, .area = area::SaltreachMotelBalcony, .stage = STAGE_SALTREACH};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 5, .area = area::SaltreachMotelBalcony, .stage = STAGE_SALTREACH});
     }
-    ~MotelBalcony() override { gMcSaveData[0] = {}; }
 };
 
 TEST_F(MotelBalcony, EachGuestRoomNeedsItsKey) {

@@ -7,6 +7,7 @@
 #include "main/memory/objectives.h"
 #include "main/memory/story_flags.h"
 #include "rooms/kit/call.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
@@ -80,7 +81,7 @@ s32 _saltreachNightMotelLobbyCommandMsg(s32 command) {
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x5311000A}};
 
 constexpr TaskMessageEntry _gSaltreachNightMotelLobbyRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_rooms::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightMotelLobbyCashRegisterActionMsg>},
     {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightMotelLobbyCommandMsg>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},

@@ -40,6 +40,7 @@ TEST_F(LoftPlayed, StalkersComeForHerWhoTakesTheCan) {
     EXPECT_EQ(gameFlagGetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE), OBJECTIVE_NIGHT_FUEL_CAN_TAKEN);
     EXPECT_TRUE(holdUntil(0, [] { return shards() == 0; }));
     crossing[0] = -3200, crossing[1] = 1000;
+    gPlayerStatus.hp = gPlayerStatus.hpMax = 999; // all three find their way into her corner
     EXPECT_TRUE(shootAll());
     hold(0, 150);
     EXPECT_TRUE(pressUntil(PAD_CROSS, mayWalk)) << "she reads what it brought";

@@ -19,6 +19,7 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/question.h"
@@ -165,7 +166,7 @@ s32 _saltreachNightMotelLoftCommandMessage(s32 command) {
 constexpr RoomSound _gSounds[] = {{.cue = 5, .sound = 0x531F0005}};
 
 constexpr TaskMessageEntry _gSaltreachNightMotelLoftMessageHandlers[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_rooms::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightMotelLoftCommandMessage>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

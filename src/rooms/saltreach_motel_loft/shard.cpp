@@ -1,53 +1,30 @@
 // A shard of the loft's skylight. It spins, falls, leaps once off the floor and fades.
 #include "gameplay/effects/effect_motion.h"
-#include "gameplay/effects/effect_shapes.h"
 #include "gameplay/effects/room_effect_ids.h"
-#include "main/frame/display.h"
 #include "main/memory/random.h"
 #include "main/models/gfx.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/splinter.h"
 #include "vantic/libgte.h"
 
 namespace {
 
 enum ShardState : s32 { SHARD_IS_NEW, SHARD_FALLS, SHARD_SETTLES };
 
-// In its record `move` is the way, `pos` the turn of a frame, `step` the speed, `index` the shade.
-
 // Replays count the random numbers: braces take them from left to right.
 void _begin(Task* task, EffectWork& shard) {
     const auto aside = [] { return static_cast<s16>(128 - (randomNext() & 255)); };
-    const auto spin = [] { return static_cast<s16>(256 - (randomNext() & 511)); };
     const auto down = [] { return static_cast<s16>(randomNext() & 127); };
-    shard.move = {aside(), down(), aside(), 0};
-    VectorNormalSS(&shard.move, &shard.move);
-    shard.step = static_cast<s16>(64 + (randomNext() & 63));
-    shard.scale = static_cast<s16>(task->spawnArg1.value & 0xFFF);
-    shard.index = static_cast<s16>(64 + (randomNext() & 127));
-    shard.pos = {spin(), spin(), spin(), 0};
+    glassThrow(task, shard, {aside(), down(), aside(), 0});
     task->state = SHARD_FALLS;
 }
 
-/// A triangle that glitters.
 void _draw(const GfxCoord& frame, s32 radius, u8 shade) {
     constexpr s32 NEAREST = 16, HALF = 2048, ASIDE = 3547; // the corners lie thirds of a turn apart
     const auto part = [radius](s32 length) { return static_cast<s16>(radius * length / 4096); };
-    const SVECTOR corners[] = {
-        {part(4096), 0, 0, 0}, {part(-HALF), part(ASIDE), 0, 0}, {part(-HALF), part(-ASIDE), 0, 0}};
-    EffectPoint at[3];
-    for (s32 i = 0; i != 3; i++) {
-        if (!effectProject(frame.workm, &corners[i], &at[i]) || at[i].depth < NEAREST) {
-            return;
-        }
-    }
-    POLY_F3* const triangle = allocPrim<POLY_F3>();
-    SetPolyF3(triangle);
-    triangle->r0 = triangle->g0 = triangle->b0 = shade;
-    triangle->x0 = at[0].x, triangle->y0 = at[0].y;
-    triangle->x1 = at[1].x, triangle->y1 = at[1].y;
-    triangle->x2 = at[2].x, triangle->y2 = at[2].y;
-    addPrim(otEntryAtDepth(at[0].depth), triangle);
-    gpuSetPrimitiveBlendMode(triangle, randomNext() & 1, at[0].depth);
+    glassDraw(frame,
+              {{part(4096), 0, 0, 0}, {part(-HALF), part(ASIDE), 0, 0}, {part(-HALF), part(-ASIDE), 0, 0}},
+              shade, NEAREST);
 }
 
 /// True when it has met the floor.

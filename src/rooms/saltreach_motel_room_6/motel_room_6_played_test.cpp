@@ -18,7 +18,8 @@ TEST_F(MotelPlayed, SheSavesAfterACall) {
     goTo(900, 2500); // half way into the room a scene begins
     EXPECT_TRUE(holdUntil(0, [] { return !mayWalk(); }));
     EXPECT_TRUE(pressUntil(PAD_START, mayWalk));
-    EXPECT_TRUE(goTo(-300, 6900)) << "it leaves her in the bathroom";
+    EXPECT_TRUE(goTo(100, 6700)) << "it leaves her in the bathroom";
+    EXPECT_TRUE(goTo(-300, 6300));
     EXPECT_TRUE(goTo(-300, 4500));
     EXPECT_TRUE(goTo(350, 4500));
     EXPECT_TRUE(turnTo(0));

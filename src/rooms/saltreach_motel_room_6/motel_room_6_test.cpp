@@ -25,10 +25,8 @@ constexpr Passage OPEN = {}, REFUSED = {ROOM_VARIANT_TRANSITION_REFUSED};
 class MotelRoom : public RoomRulesTest {
 protected:
     MotelRoom(u8 stage, TaskFunc task) : RoomRulesTest(task) {
-        gGameSession->location = {.view = 4, .area = area::SaltreachMotelRoom6, .stage = stage};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 4, .area = area::SaltreachMotelRoom6, .stage = stage});
     }
-    ~MotelRoom() override { gMcSaveData[0] = {}; }
 
     static u8 view() { return gMcSaveData[0].state.location.view; }
 };

@@ -71,11 +71,6 @@ TaskDesc _gSaltreachNightMotelRoom6RestTaskDesc =
 
 // --- Messages
 
-s32 _roomVariantMotelBalconyMsg(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 enum Command : s16 { COMMAND_BED = 6, COMMAND_WINDOW = 11, COMMAND_DOOR = 13 };
 
 constexpr RoomCaption _gCaptions[] = {
@@ -102,7 +97,7 @@ s32 _motelRoom6CutsceneMessage(s32 command) {
 }
 
 constexpr TaskMessageEntry _gSaltreachNightMotelRoom6RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_roomVariantMotelBalconyMsg>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_motelRoom6CutsceneMessage>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

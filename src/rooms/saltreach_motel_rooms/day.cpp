@@ -5,6 +5,7 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_motel_rooms/motel_rooms.h"
@@ -74,7 +75,7 @@ s32 _saltreachMotelRoom1HandleRoomAction(const DirectionActionRequest& action) {
 }
 
 constexpr TaskMessageEntry _gSaltreachMotelRoom1MessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_rooms::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachMotelRoom1HandleRoomAction>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

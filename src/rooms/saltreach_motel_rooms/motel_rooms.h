@@ -6,9 +6,6 @@
 
 namespace motel_rooms {
 
-/// The street's and the balcony's state go by the story.
-s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
-
 /// The master key does for all doors.
 void dropOtherKeys();
 

@@ -14,15 +14,13 @@ namespace {
 class Saloon : public RoomRulesTest {
 protected:
     Saloon(u8 stage, TaskFunc task) : RoomRulesTest(task) {
-        gGameSession->location = {.view = 3,
-                                  .roomState = 1,
-                                  .area = area::SaltreachSaloonGR,
-                                  .stage = stage,
-                                  .warp = 1,
-                                  .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 3,
+                 .roomState = 1,
+                 .area = area::SaltreachSaloonGR,
+                 .stage = stage,
+                 .warp = 1,
+                 .variant = 1});
     }
-    ~Saloon() override { gMcSaveData[0] = {}; }
 };
 
 class SaloonByDay : public Saloon {

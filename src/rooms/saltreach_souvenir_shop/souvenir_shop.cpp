@@ -26,13 +26,8 @@ constexpr SVECTOR _gGlowPrismCorners[][8] = {
      {5040, 0, -3475, 0}},
 };
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 

@@ -10,6 +10,7 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/grid_patch.h"
 #include "rooms/kit/room_logic.h"
@@ -172,7 +173,7 @@ s32 _saltreachToiletHandleRoomAction(const DirectionActionRequest& action) {
 }
 
 constexpr TaskMessageEntry _gSaltreachToiletRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<toilet::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachToiletHandleRoomAction>},
     {ROOM_MESSAGE_SOUND, onMessage<toilet::cue>},
     {TASK_MESSAGE_TABLE_END, nullptr},

@@ -5,6 +5,7 @@
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_toilet/toilet.h"
@@ -52,7 +53,7 @@ void _saltreachNightToiletInitializeRoom(Task*) {
 }
 
 constexpr TaskMessageEntry _gSaltreachNightToiletRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<toilet::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_SOUND, onMessage<toilet::cue>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

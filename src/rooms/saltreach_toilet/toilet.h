@@ -10,8 +10,6 @@ namespace toilet {
 constexpr EffectStrip PUFF_CELLS = {704, 0, 64, 32, 32, 6, 6};
 constexpr u16 PUFF_PALETTE = 0x43C0;
 
-/// The car park's state goes by the story.
-s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
 /// The tap.
 s32 cue(s32 number);
 

@@ -118,6 +118,7 @@ EvsCommand _gArrivalSkipScript[] = {
 
 void _saltreachNightTrailerCoachStartTalkVariant1() {
     capStartSequenceSlot(CAPTIONS_QUESTION, CAP_PLAYBACK_IN_PLACE, 1);
+    gCapChoiceRowStride = 2; // as they stand
 }
 EvsCommand _gSaltreachNightTrailerCoachTalkChoiceScript[] = {
     scriptCaptions(CAPTIONS_QUESTION), scriptTell(GAME_TASK_SLOT_CAP_CONTROL, CAP_CONTROL_MESSAGE_HIDE_HUD),
@@ -144,7 +145,8 @@ EvsCommand _gSaltreachNightTrailerCoachShopChoiceScript[] = SHOP(CAPTIONS_SHOP,
 
 EvsCommand gSaltreachNightTrailerCoachCap11ReplyScript[] = {
     scriptCaptions(CAPTIONS_REPLY), TALK_BEGINS, she(SHE_LISTENS), he(HE_TELLS), scriptPause(),
-    heLooks<LOOKS_ASIDE>(), he(HE_EXPLAINS), scriptPause(), TALK_ENDS, scriptLetGo(), SHOW_HUD, scriptEnd(),
+    heLooks<LOOKS_ASIDE>(), he(HE_EXPLAINS), scriptPause(),
+    scriptView(VIEW_AFTER_TALKS), TALK_ENDS, scriptLetGo(), SHOW_HUD, scriptEnd(),
 };
 /// The key comes last: nobody skips it.
 EvsCommand gSaltreachNightTrailerCoachStoryScript[] = {
@@ -165,7 +167,8 @@ EvsCommand gSaltreachNightTrailerCoachStorySkipScript[] = {
 };
 EvsCommand gSaltreachNightTrailerCoachStoryRepeatScript[] = {
     scriptCaptions(CAPTIONS_STORY_AGAIN), TALK_BEGINS, she(SHE_LISTENS), he(HE_EXPLAINS), scriptPause(),
-    he(HE_POINTS), she(SHE_NODS), scriptPause(), TALK_ENDS, scriptLetGo(), SHOW_HUD, scriptEnd(),
+    he(HE_POINTS), she(SHE_NODS), scriptPause(),
+    scriptView(VIEW_AFTER_TALKS), TALK_ENDS, scriptLetGo(), SHOW_HUD, scriptEnd(),
 };
 #undef TALK_BEGINS
 #undef TALK_ENDS
@@ -262,15 +265,10 @@ s32 _saltreachNightTrailerCoachCommandMessage(s32 command) {
     return 0;
 }
 
-s32 _saltreachNightTrailerCoachResolveRoomVariantMessage(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531B000D}};
 
 constexpr TaskMessageEntry _gSaltreachNightTrailerCoachRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachNightTrailerCoachResolveRoomVariantMessage>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightTrailerCoachCommandMessage>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

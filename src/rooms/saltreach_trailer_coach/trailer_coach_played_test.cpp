@@ -49,6 +49,12 @@ TEST_P(DunmoByNight, GivesHerTheKey) {
     ASSERT_TRUE(goOnUntil([] { return inventoryHasCollectedBit(INVENTORY_COLLECTION_ID_LOBBY_KEY); }));
     EXPECT_TRUE(goOnUntil(mayWalk));
     EXPECT_FALSE(gGameSession->hideHud);
+    constexpr u8 VIEW_AFTER_TALKS = 3;
+    for (const s32 question : {STORY, DARRO}) {
+        ask(question); // he tells it again, if shorter
+        EXPECT_TRUE(goOnUntil(mayWalk));
+        EXPECT_EQ(gMcSaveData[0].state.location.view, VIEW_AFTER_TALKS) << question;
+    }
 
     constexpr s32 WEST = 3072;
     constexpr u8 VIEW_CALL = 8;

@@ -18,13 +18,12 @@ enum Command : s32 { TALK = 3, TELEPHONE = 14 };
 class TrailerCoach : public RoomRulesTest {
 protected:
     TrailerCoach(u8 stage, TaskFunc task) : RoomRulesTest(task) {
-        gGameSession->location = {.view = 3,
-                                  .roomState = 1,
-                                  .area = area::SaltreachTrailerCoach,
-                                  .stage = stage,
-                                  .warp = 1,
-                                  .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 3,
+                 .roomState = 1,
+                 .area = area::SaltreachTrailerCoach,
+                 .stage = stage,
+                 .warp = 1,
+                 .variant = 1});
         static const std::vector<std::string> NUMBERS = [] {
             std::vector<std::string> numbers;
             for (s32 i = 0; i != 32; i++) {
@@ -44,10 +43,7 @@ protected:
         }
         load(file);
     }
-    ~TrailerCoach() override {
-        gMcSaveData[0] = {};
-        gDisplayState.otDepthShift = 0;
-    }
+    ~TrailerCoach() override { gDisplayState.otDepthShift = 0; }
 
     /// What he says first to the answer with this place in the list; nothing when she is let go.
     std::string ask(s32 answer) {

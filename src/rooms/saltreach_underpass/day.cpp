@@ -9,6 +9,7 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/session.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
 #include "rooms/saltreach_underpass/underpass.h"
@@ -100,7 +101,7 @@ s32 _saltreachUnderpassHandleRoomAction(const DirectionActionRequest& action) {
 }
 
 constexpr TaskMessageEntry _gSaltreachUnderpassRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<underpass::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachUnderpassHandleRoomAction>},
     {ROOM_MESSAGE_COMMAND, onMessage<underpass::useSwitch>},
     {ROOM_MESSAGE_SOUND, onMessage<underpass::cue>},

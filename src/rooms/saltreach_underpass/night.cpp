@@ -1,6 +1,7 @@
 // The underpass by night. The stalker is there again for who has fled from it; later others hide there.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/saltreach_underpass/underpass.h"
 #include "stages/saltreach/rooms.h"
@@ -33,7 +34,7 @@ AreaResource _gSaltreachNightUnderpassKnightResources[] = {
 };
 
 constexpr TaskMessageEntry _gSaltreachNightUnderpassRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<underpass::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<underpass::useSwitch>},
     {ROOM_MESSAGE_SOUND, onMessage<underpass::cue>},
     {TASK_MESSAGE_TABLE_END, nullptr},

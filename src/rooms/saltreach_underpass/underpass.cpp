@@ -73,11 +73,6 @@ constexpr GlowRow _gFlares[] = {
 
 } // namespace
 
-s32 underpass::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 s32 underpass::useSwitch(s32 command) {
     if (command == SWITCH_HERE || command == SWITCH_OF_CELLAR) {
         taskSpawnFromTable(_gUnderpassSwitchTaskDescriptors, 0, command, 0);

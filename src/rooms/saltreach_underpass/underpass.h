@@ -5,7 +5,6 @@
 
 namespace underpass {
 
-s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
 /// Two switches: one for this place and the water hole, one for the cellar.
 s32 useSwitch(s32 command);
 s32 cue(s32 number);

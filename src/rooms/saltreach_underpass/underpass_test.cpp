@@ -6,6 +6,7 @@
 #include "main/tasks/message_ids.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
+#include "rooms/kit/told_actors_fixture.h"
 #include "stages/saltreach/rooms.h"
 
 namespace {
@@ -13,25 +14,18 @@ namespace {
 constexpr s32 LIGHT = 1, CELLAR_LIGHT = 2; // commands
 constexpr u8 EVENT = 1;                    // an action
 
-/// What the room has told whom it takes for the stalker.
-std::vector<u16> _gCommands;
-
 class Underpass : public RoomRulesTest {
 protected:
     Underpass(u8 stage, TaskFunc task) : RoomRulesTest(task), mTask(task) {
-        gGameSession->location = {.view = 2,
-                                  .roomState = 6,
-                                  .area = area::SaltreachUnderpass,
-                                  .stage = stage,
-                                  .warp = 1,
-                                  .variant = 1};
-        gMcSaveData[0].state.location = gGameSession->location;
-        _gCommands.clear();
+        standAt({.view = 2,
+                 .roomState = 6,
+                 .area = area::SaltreachUnderpass,
+                 .stage = stage,
+                 .warp = 1,
+                 .variant = 1});
+        gToldActors.clear();
     }
-    ~Underpass() override {
-        gMcSaveData[0] = {};
-        gSceneCombatState = {};
-    }
+    ~Underpass() override { gSceneCombatState = {}; }
 
     void useSwitch(s32 command, s32 answer) {
         const CaptionCommand question = {.texts = {{.text = "Well?\n[10:Throw it] [9:Leave it]"}}};
@@ -46,22 +40,7 @@ protected:
         step(4);
     }
     /// Somebody stands there and hears what the room tells.
-    void placeStalker() {
-        static constexpr TaskMessageEntry SCENE[] = {
-            {SCENE_MESSAGE_FIND_PLACED_ACTOR,
-             [](Task* scene, s32, TaskMessageWord, TaskMessageWord found) -> s32 {
-                 *reinterpret_cast<Task**>(found) = scene;
-                 return 0;
-             }},
-            {SCENE_MESSAGE_BROADCAST_TO_ACTORS,
-             [](Task*, s32, TaskMessageWord command, TaskMessageWord) -> s32 {
-                 _gCommands.push_back(reinterpret_cast<const ActorCommand*>(command)->command);
-                 return 0;
-             }},
-            {TASK_MESSAGE_TABLE_END, nullptr},
-        };
-        answerIn(GAME_TASK_SLOT_SCENE, SCENE);
-    }
+    void placeStalker() { answerIn(GAME_TASK_SLOT_SCENE, TOLD_ACTORS); }
     void comeAgain() {
         spawn(mTask);
         step();
@@ -125,14 +104,14 @@ TEST_F(UnderpassByDay, TheStalkerComesOnceAndOnlyWhereItIs) {
     constexpr u16 PREPARE = 1;
     placeStalker();
     comeAgain();
-    EXPECT_EQ(_gCommands, std::vector{PREPARE});
+    EXPECT_EQ(gToldActors, std::vector{PREPARE});
     act(EVENT);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_UNDERPASS_EVENT_SEEN), 1);
     EXPECT_EQ(gGameSession->eventState, 1);
 
     gGameSession->eventState = 0;
     comeAgain();
-    EXPECT_EQ(_gCommands, std::vector{PREPARE}) << "it waits on its own now";
+    EXPECT_EQ(gToldActors, std::vector{PREPARE}) << "it waits on its own now";
     act(EVENT);
     EXPECT_EQ(gGameSession->eventState, 0);
 }

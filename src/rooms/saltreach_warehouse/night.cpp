@@ -29,13 +29,8 @@ AreaResource _gScavengerResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {.messages = _gMessages};

@@ -16,14 +16,11 @@ protected:
     Warehouse()
         : RoomRulesTest(saltreachWarehouseRoomTask),
           mBefore(std::exchange(gWorldCollisionActionTriggerListHead, &mSpot)) {
-        gGameSession->location = {
-            .view = 1, .roomState = 1, .area = area::SaltreachWarehouse, .stage = STAGE_SALTREACH};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 1, .roomState = 1, .area = area::SaltreachWarehouse, .stage = STAGE_SALTREACH});
     }
     ~Warehouse() override {
         gWorldCollisionActionTriggerListHead = mBefore;
         gGameSession->eventState = gGameSession->hideHud = 0;
-        gMcSaveData[0] = {};
     }
 
     s32 use(s32 item) { return tell(ROOM_MESSAGE_USE_KEY_ITEM, item); }

@@ -1,4 +1,5 @@
 // The water hole by day, between the driveway and the underpass.
+#include "rooms/kit/doors.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/saltreach_water_hole/water_hole.h"
@@ -37,7 +38,7 @@ s32 _saltreachWaterHoleCommandMessage(s32 command) {
 }
 
 constexpr TaskMessageEntry _gSaltreachWaterHoleRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<water_hole::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_saltreachWaterHoleCommandMessage>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

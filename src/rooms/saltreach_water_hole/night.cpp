@@ -142,7 +142,7 @@ s32 _saltreachNightWaterHoleCommandMessage(s32 command) {
 }
 
 constexpr TaskMessageEntry _gSaltreachNightWaterHoleRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<water_hole::resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightWaterHoleRoomActionMessage>},
     {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterHoleCommandMessage>},
     {TASK_MESSAGE_TABLE_END, nullptr},

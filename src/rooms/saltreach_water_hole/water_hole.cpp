@@ -8,7 +8,6 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
-#include "rooms/kit/doors.h"
 #include "rooms/kit/water.h"
 
 namespace {
@@ -51,11 +50,6 @@ constexpr SVECTOR _gSwitchBeamEndpoints[] = {
 };
 
 } // namespace
-
-s32 water_hole::resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 
 void water_hole::tryHatch(s32 sound) {
     capRunCommandWithTransition(COMMAND_HATCH);

@@ -9,7 +9,6 @@ namespace water_hole {
 constexpr s32 COMMAND_HATCH = 2; // of the captions
 constexpr s32 MAP_MARK_SHUT = 2;
 
-s32 resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply);
 /// The hatch to the shelter is shut: she says so, and the map remembers it.
 void tryHatch(s32 sound);
 

@@ -14,10 +14,8 @@ constexpr s32 HATCH = 2; // a command
 class WaterHole : public RoomRulesTest {
 protected:
     WaterHole(u8 stage, TaskFunc task) : RoomRulesTest(task) {
-        gGameSession->location = {.view = 8, .area = area::SaltreachWaterHole, .stage = stage, .variant = 2};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 8, .area = area::SaltreachWaterHole, .stage = stage, .variant = 2});
     }
-    ~WaterHole() override { gMcSaveData[0] = {}; }
 
     void checkUnderpass() {
         const struct {

@@ -228,11 +228,6 @@ void _hearGusts() {
 
 // --- The room's task
 
-s32 _saltreachWaterTankResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 void _begin(Task*) {
     roomChildSpawn(_gSwayTaskDesc, 0, 0);
     sndEvtRequestStageScriptStart(SOUND_WIND, 0, 0);
@@ -243,7 +238,7 @@ void _begin(Task*) {
 }
 
 constexpr TaskMessageEntry gSaltreachWaterTankRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachWaterTankResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachWaterTankHandleRoomAction>},
     {ROOM_MESSAGE_COMMAND, onMessage<_saltreachWaterTankHandleRoomCommand>},
     {TASK_MESSAGE_TABLE_END, nullptr},

@@ -99,11 +99,6 @@ constexpr AfterBattle _gAftermath = {.scene = _findTobrin, .flowFlags = GAME_SES
 WorldCollisionGrid _gSaltreachNightWaterTankObstacleCollisionGrid;
 CY_COLLISION("saltreach_night_water_tank_collision_00ACC", _gSaltreachNightWaterTankObstacleCollisionGrid);
 
-s32 _saltreachNightWaterTankResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInSaltreach(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 s32 _saltreachNightWaterTankRoomActionMessage(const DirectionActionRequest& action) {
     const bool isTobrinThere = _variant() == VARIANT_BATTLE || _variant() == VARIANT_ICE;
     if (action.actionId == ACTION_TOBRIN && isTobrinThere) {
@@ -150,7 +145,7 @@ void _update(Task*) {
 }
 
 constexpr TaskMessageEntry _gSaltreachNightWaterTankRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachNightWaterTankResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightWaterTankRoomActionMessage>},
     {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterTankCommandMessage>},
     {TASK_MESSAGE_TABLE_END, nullptr},

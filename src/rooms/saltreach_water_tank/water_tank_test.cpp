@@ -14,10 +14,8 @@ namespace {
 class TankRoom : public RoomRulesTest {
 protected:
     TankRoom() : RoomRulesTest(saltreachWaterTankRoomTask) {
-        gGameSession->location = {.view = 3, .area = area::SaltreachWaterTank, .stage = STAGE_SALTREACH};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 3, .area = area::SaltreachWaterTank, .stage = STAGE_SALTREACH});
     }
-    ~TankRoom() override { gMcSaveData[0] = {}; }
     static s32 mechanism() { return gameFlagGetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE); }
 };
 
@@ -73,7 +71,6 @@ TEST_F(TankRoom, BothScenesComeOnce) {
 class TankRoomByNight : public RoomRulesTest {
 protected:
     TankRoomByNight() : RoomRulesTest(saltreachNightWaterTankRoomTask) {}
-    ~TankRoomByNight() override { gMcSaveData[0] = {}; }
 };
 
 TEST_F(TankRoomByNight, NobodyClimbsOrHelpsBeforeTheBattleIsWon) {

@@ -103,7 +103,8 @@ constexpr s32 SOUND_OPENS = 0x52140006, SOUND_ENDS = 0x52140007, SOUND_RUNS = 0x
     PadScriptCmd name##Commands[] = {{{PAD_SCRIPT_PLAY, 0}, {PAD_SCRIPT_PLAY, 1}},                           \
                                      {{PAD_SCRIPT_WAIT, 1}, {PAD_SCRIPT_PLAY, 2}},                           \
                                      {{PAD_SCRIPT_LOOP, rest}, {PAD_SCRIPT_PLAY, 3}},                        \
-                                     {{PAD_SCRIPT_JUMP, 0}, {PAD_SCRIPT_END, 0}}};                           \
+                                     {{PAD_SCRIPT_JUMP, 0}, {PAD_SCRIPT_END, 0}},                            \
+                                     {}};                                                                    \
     PadScriptVibrationSegment name##Segments[] = {                                                           \
         {0, 0, 1, 0}, {90, 120, 20, 1}, {120, 120, length, 1}, {90, 190, 15, 1}}
 RUMBLE(_gSlideOut, 29, 58);

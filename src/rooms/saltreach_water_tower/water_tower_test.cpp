@@ -20,13 +20,9 @@ class WaterTower : public RoomRulesTest {
 protected:
     explicit WaterTower(u8 stage = STAGE_SALTREACH, TaskFunc task = saltreachWaterTowerRoomTask)
         : RoomRulesTest(task) {
-        gGameSession->location = {.view = 4, .area = area::SaltreachWaterTower, .stage = stage, .variant = 2};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 4, .area = area::SaltreachWaterTower, .stage = stage, .variant = 2});
     }
-    ~WaterTower() override {
-        inventoryClearCollectedBits();
-        gMcSaveData[0] = {};
-    }
+    ~WaterTower() override { inventoryClearCollectedBits(); }
     static s32 mechanism() { return gameFlagGetNibble(GAME_FLAG_WATER_TOWER_MECHANISM_STATE); }
 };
 class WaterTowerByNight : public WaterTower {

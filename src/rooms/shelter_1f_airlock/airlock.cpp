@@ -19,12 +19,8 @@
 
 namespace {
 
-s32 _shelter1fAirlockResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gShelter1fAirlockRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fAirlockResolveRoomTransition>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gShelter1fAirlockRoom = {.messages = _gShelter1fAirlockRoomMessages};

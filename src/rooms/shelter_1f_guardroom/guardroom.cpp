@@ -80,11 +80,6 @@ TaskDesc _gShelter1fGuardroomUnlockBulwarkTaskDescriptor =
 
 // --- Messages
 
-s32 _shelter1fGuardroomResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 s32 _shelter1fGuardroomCommandMessage(s32 command) {
     if (command != CAPTION_CONSOLE) {
         return 0;
@@ -100,7 +95,7 @@ s32 _shelter1fGuardroomCommandMessage(s32 command) {
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x55060003}};
 
 constexpr TaskMessageEntry _gShelter1fGuardroomRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fGuardroomResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_shelter1fGuardroomCommandMessage>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

@@ -17,12 +17,8 @@
 
 namespace {
 
-s32 _shelter1fHeliportS4ResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gShelter1fHeliportS4RoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fHeliportS4ResolveRoomTransition>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gShelter1fHeliportS4Room = {.messages = _gShelter1fHeliportS4RoomMessageTable};

@@ -147,11 +147,6 @@ void _shelter1fTentInitializeRoom(Task*) {
 
 // --- Messages
 
-s32 _shelter1fTentResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 s32 _shelter1fTentHandleRoomAction(const DirectionActionRequest& request) {
     enum Action : u8 { ACTION_SOLDIER_C = 1, ACTION_SOLDIER_A };
     if (request.actionId == ACTION_SOLDIER_C) {
@@ -182,7 +177,7 @@ s32 _shelter1fTentHandleRoomCommand(s32 command) {
 }
 
 constexpr TaskMessageEntry _gShelter1fTentRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fTentResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelter1fTentHandleRoomAction>},
     {ROOM_MESSAGE_COMMAND, onMessage<_shelter1fTentHandleRoomCommand>},
     {TASK_MESSAGE_TABLE_END, nullptr},

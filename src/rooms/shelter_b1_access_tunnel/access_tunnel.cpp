@@ -25,6 +25,7 @@
 #define ROOM_VIEWS(view) view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9)
 #define ROOM_WAYS_IN 4
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -89,26 +90,19 @@ AreaResource _gKnightResources[] = {KNIGHT, LAST_RESOURCE};
 
 using namespace b1_access_tunnel;
 
-constexpr GlowRow _tube(ViewSet views, s32 number, s16 scale, u16 color) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = scale,
-            .color = color};
-}
 constexpr s16 LARGE = 512, SMALL = 384;
 constexpr GlowRow _gLamps[] = {
-    _tube(viewSet(2, 3), TUBE_CAR_PARK_SOUTH, LARGE, 0x334),
-    _tube(viewSet(2, 3), TUBE_CAR_PARK_NORTH, LARGE, 0x334),
-    _tube(viewSet(2), TUBES_ALONG, SMALL, 0x444),
-    _tube(viewSet(3), TUBES_ALONG, SMALL, 0x111),
-    _tube(viewSet(3), TUBES_ALONG + 1, SMALL, 0x222),
-    _tube(viewSet(3), TUBES_ALONG + 2, SMALL, 0x333),
-    _tube(viewSet(3, 4), TUBES_ALONG + 3, SMALL, 0x444),
-    _tube(viewSet(4), TUBE_AT_TURN, LARGE, 0x343),
-    _tube(viewSet(4), TUBES_ALONG + 4, SMALL, 0x333),
-    _tube(viewSet(5), TUBE_BRANCH_NORTH, LARGE, 0x344),
-    _tube(viewSet(5), TUBE_BRANCH_SOUTH, LARGE, 0x344),
+    litTube(viewSet(2, 3), TUBE_CAR_PARK_SOUTH, LARGE, 0x334),
+    litTube(viewSet(2, 3), TUBE_CAR_PARK_NORTH, LARGE, 0x334),
+    litTube(viewSet(2), TUBES_ALONG, SMALL, 0x444),
+    litTube(viewSet(3), TUBES_ALONG, SMALL, 0x111),
+    litTube(viewSet(3), TUBES_ALONG + 1, SMALL, 0x222),
+    litTube(viewSet(3), TUBES_ALONG + 2, SMALL, 0x333),
+    litTube(viewSet(3, 4), TUBES_ALONG + 3, SMALL, 0x444),
+    litTube(viewSet(4), TUBE_AT_TURN, LARGE, 0x343),
+    litTube(viewSet(4), TUBES_ALONG + 4, SMALL, 0x333),
+    litTube(viewSet(5), TUBE_BRANCH_NORTH, LARGE, 0x344),
+    litTube(viewSet(5), TUBE_BRANCH_SOUTH, LARGE, 0x344),
 };
 constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = b1_access_tunnel::POINTS};
 

@@ -31,6 +31,7 @@
 #define ROOM_POINT_LIGHTS 7
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9)
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -154,18 +155,10 @@ constexpr SVECTOR _gShelterB1ElevatorHallGlowEndpointPairs[] = {
 };
 
 constexpr GlowRow _tube(u8 view, u8 pair) {
-    return {.view = view,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * pair),
-            .scale = 384,
-            .color = 0x444};
+    return litTube(viewSet(view), pair, 384, 0x444);
 }
 constexpr GlowRow _doorLamp(u8 view, u8 pair) {
-    return {.view = view,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * pair),
-            .scale = 512,
-            .color = 0x421};
+    return litTube(viewSet(view), pair, 512, 0x421);
 }
 constexpr GlowRow _carLamp(u8 view) {
     return {.view = view, .shape = GLOW_CAPSULE, .point = 2 * 13, .scale = 384, .color = 0x044};
@@ -177,7 +170,7 @@ constexpr GlowRow _gLamps[] = {
     _tube(5, 3), _tube(5, 6),      _tube(5, 7),      _tube(5, 9), _doorLamp(5, 11), //
     _tube(7, 9), _doorLamp(7, 12),                                                  //
     _tube(8, 4), _tube(8, 5),      _doorLamp(8, 11),                                //
-    _carLamp(9),
+    _tube(9, 0), _carLamp(9),
 };
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1ElevatorHall),

@@ -80,13 +80,8 @@ s32 _shelterB1GolemFreezer1HandleRoomAction(const DirectionActionRequest& action
     return 0;
 }
 
-s32 _shelterB1GolemFreezer1ResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gShelterB1GolemFreezer1RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1GolemFreezer1ResolveRoomVariant>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB1GolemFreezer1HandleRoomAction>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

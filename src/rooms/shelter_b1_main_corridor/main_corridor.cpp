@@ -1,5 +1,6 @@
 // The first basement's main corridor, from which all leads on. She has dreamed of it. Most of its doors show
 // something when they are first used.
+#include "rooms/shelter_b1_main_corridor/main_corridor.h"
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/models/model_object.h"
@@ -40,21 +41,11 @@
 
 namespace {
 
+using namespace b1_main_corridor;
 using namespace b1_residents;
 
 // --- Its doors
 
-enum Caption : s32 {
-    CAPTION_NO_CURRENT = 1,
-    CAPTION_LIFT_HALL_OPENS,
-    CAPTION_ARMORY,
-    CAPTION_QUARTERS,
-    CAPTION_BLOCKED,
-    CAPTION_STERILIZATION,
-    CAPTION_CONTROL_TUNNEL,
-    CAPTION_TRANSFER_TUNNEL,
-    CAPTION_DREAM = 40, // of our own disc: other files end before it
-};
 constexpr s32 SOUND_DOOR = 0x540F0001;
 
 constexpr GatedDoor _gLiftHallDoor = {.openFlag = GAME_FLAG_B1_CORRIDOR_ELEVATOR_HALL_UNLOCKED,
@@ -87,10 +78,7 @@ s32 _passLiftHallDoor(const RoomEventMsg& reply) {
     if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_WAY_OUT) {
         return passGatedDoor(_gLiftHallDoor, reply);
     }
-    if (!reply.queryOnly) {
-        capRunCommandWithTransition(CAPTION_BLOCKED);
-    }
-    return ROOM_VARIANT_TRANSITION_REFUSED;
+    return sayWhyNot(CAPTION_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
 }
 
 s32 _shelterB1MainCorridorResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {

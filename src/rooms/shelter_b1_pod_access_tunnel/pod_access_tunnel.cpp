@@ -18,6 +18,7 @@
 #include "main/tasks/task.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
@@ -63,28 +64,15 @@ bool _mayOnlyRideDown() {
 
 // --- The pod
 
-/// The map tells that it doesn't go.
-void _refuseRide() {
-    constexpr s32 NEVER = 1, MAP_MARK_SHUT = 2;
-    if (capGetVariantKey() == NEVER) {
-        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, MAP_MARK_SHUT);
-    }
-}
-
 void _shelterB1PodAccessTunnelRideToB2Task(Task* task) {
-    const bool isDead = gameFlagGetNibble(GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER) != 0;
-    if (roomAsk(
-            task,
-            {.caption = isDead ? CAPTION_POD_IS_DEAD : CAPTION_RIDE, .yes = YES, .refused = _refuseRide})) {
-        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, 0);
-        roomDepart({.stage = STAGE_SHELTER,
-                    .area = area::ShelterB2PodAccessTunnel,
-                    .warp = 3,
-                    .roomState = _mayOnlyRideDown() ? u8{2} : u8{1},
-                    .facing = -1,
-                    .sndEvent = 0x54110006});
-        taskKill(task);
-    }
+    pod_access_tunnel::ridePod(task, {.question = CAPTION_RIDE,
+                                      .isDead = CAPTION_POD_IS_DEAD,
+                                      .way = {.stage = STAGE_SHELTER,
+                                              .area = area::ShelterB2PodAccessTunnel,
+                                              .warp = 3,
+                                              .roomState = _mayOnlyRideDown() ? u8{2} : u8{1},
+                                              .facing = -1,
+                                              .sndEvent = 0x54110006}});
 }
 
 /// The pod is still heard there.
@@ -149,13 +137,6 @@ constexpr ShutDoor _gEasternDoor = {.area = area::ShelterR47,
                                     .openFlag = GAME_FLAG_B1_POD_TUNNEL_R47_DOOR_UNLOCKED,
                                     .caption = CAPTION_R47_SHUT};
 
-s32 _sayWhyNot(s32 caption, const RoomEventMsg& passage) {
-    if (!passage.queryOnly) {
-        capRunCommandWithTransition(caption);
-    }
-    return ROOM_VARIANT_TRANSITION_HANDLED;
-}
-
 /// Darro, who has come along from there, gets over his wounds once.
 void _healDarro() {
     enum DarroProgress : s32 { DARRO_IS_HEALED = 1 };
@@ -169,7 +150,7 @@ void _healDarro() {
 
 s32 _passEasternDoor(const RoomEventMsg& passage) {
     if (_mayOnlyRideDown()) {
-        return _sayWhyNot(CAPTION_NO_WAY_BACK, passage);
+        return sayWhyNot(CAPTION_NO_WAY_BACK, passage);
     }
     if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) >= CHAPTER_WAY_OUT) {
         if (!passage.queryOnly) {
@@ -187,10 +168,10 @@ s32 _passEasternDoor(const RoomEventMsg& passage) {
 s32 _passSouthernDoor(const RoomEventMsg& passage) {
     constexpr s32 DARRO_COMES_ALONG = 2;
     if (_mayOnlyRideDown()) {
-        return _sayWhyNot(CAPTION_NO_WAY_BACK, passage);
+        return sayWhyNot(CAPTION_NO_WAY_BACK, passage);
     }
     if (gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_COMES_ALONG) {
-        return _sayWhyNot(CAPTION_DARRO_WAITS, passage);
+        return sayWhyNot(CAPTION_DARRO_WAITS, passage);
     }
     return passStagedDoor(_gSterilizationDoor, passage);
 }
@@ -267,8 +248,6 @@ constexpr RoomLogic _gRoom = {.messages = _gShelterB1PodAccessTunnelRoomMessages
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 constexpr u8 ENTRY_GIRL = 61, ENTRY_MOSSBACK = 11, ENTRY_BRUTE_MOSSBACK = 49;
@@ -292,7 +271,7 @@ AreaPlacement _gThreeWatchersPlacements[] = {WATCHER_AT_BEND, WATCHER_AT_DOOR, W
 AreaResource _gWatcherResources[] = {WATCHER, LAST_RESOURCE};
 
 AreaPlacement _gMossbackPlacements[] = {
-    {.entryId = ENTRY_MOSSBACK, .variant = 2, .x = 4800, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
+    {.entryId = ENTRY_MOSSBACK, .variant = 2, .x = 2900, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
 AreaResource _gMossbackResources[] = {
     {.entryId = ENTRY_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}, LAST_RESOURCE};
 AreaPlacement _gBrutePlacements[] = {
@@ -300,11 +279,11 @@ AreaPlacement _gBrutePlacements[] = {
 AreaResource _gBruteResources[] = {
     {.entryId = ENTRY_BRUTE_MOSSBACK, .fileNumber = 11, .taskTable = gActor01100Tasks}, LAST_RESOURCE};
 
-AreaPlacement _gRookPlacements[] = {{.entryId = 23, .mode = 1, .x = 4600, .z = -1750, .yaw = FACES_WEST},
+AreaPlacement _gRookPlacements[] = {{.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST},
                                     LAST_PLACEMENT};
 AreaResource _gRookResources[] = {ROOK_GOLEM, LAST_RESOURCE};
 AreaPlacement _gWatchedRookPlacements[] = {
-    WATCHER_AT_BEND, {.entryId = 23, .mode = 1, .x = 4600, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
+    WATCHER_AT_BEND, {.entryId = 23, .mode = 1, .x = 3000, .z = -1750, .yaw = FACES_WEST}, LAST_PLACEMENT};
 AreaResource _gWatchedRookResources[] = {WATCHER, ROOK_GOLEM, LAST_RESOURCE};
 
 // --- Its tubes, a pair of points each
@@ -325,7 +304,25 @@ constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB1PodAccessTunnel)};
 constexpr RoomEffects _gEffects = {
     .ids = &_gEffectIds, .glows = _gGlows, .points = _gShelterB1PodAccessTunnelLightSegments};
 
+/// The map tells that it doesn't go.
+void _refuseRide() {
+    constexpr s32 NEVER = 1, MAP_MARK_SHUT = 2;
+    if (capGetVariantKey() == NEVER) {
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, MAP_MARK_SHUT);
+    }
+}
+
 } // namespace
+
+void pod_access_tunnel::ridePod(Task* task, const PodRide& ride) {
+    const bool isDead = gameFlagGetNibble(GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER) != 0;
+    if (roomAsk(task,
+                {.caption = isDead ? ride.isDead : ride.question, .yes = YES, .refused = _refuseRide})) {
+        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, 0);
+        roomDepart(ride.way);
+        taskKill(task);
+    }
+}
 
 void shelterB1PodAccessTunnelRoomTask(Task* task) {
     roomRun(task, _gRoom);

@@ -1,7 +1,18 @@
-// What happens when she comes into the pods' tunnel for the first time.
+// What happens when she comes into the pods' tunnel for the first time, and how pods go.
 #pragma once
 
+#include "gameplay/areas/room.h"
+
 namespace pod_access_tunnel {
+
+/// Its captions lie in the file of the room where it stands.
+struct PodRide {
+    s32 question, isDead;
+    RoomDeparture way;
+};
+/// A task that asks her, and takes her there. Where no pod goes it says so, and the map tells it from then
+/// on.
+void ridePod(Task* task, const PodRide& ride);
 
 /// She sees a girl who isn't there.
 void playVision();

@@ -148,7 +148,7 @@ constexpr EvsCommand _girl(GirlClip clip) {
 }
 
 constexpr ActorTransform _gSheComesIn = {{1740, 0, -5750, 0}, {}}, _gSheFalters = {{1740, 0, -5400, 0}, {}},
-                         _gSheIsBack = {{1740, 0, -5200, 0}, {}},
+                         _gSheIsBack = {{1740, 0, -5480, 0}, {}},
                          _gGirlWalksFrom = {{1740, 0, -1500, 0}, {0, 2048, 0, 0}},
                          _gGirlWalksTo = {{1740, 0, -3300, 0}, {0, 2048, 0, 0}},
                          _gGirlIsPassed = {{1500, 0, -3300, 0}, {0, 1500, 0, 0}},

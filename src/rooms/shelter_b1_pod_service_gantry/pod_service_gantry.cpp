@@ -132,12 +132,8 @@ void _update(Task* room) {
 
 // --- Messages
 
-s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolve>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _begin, .update = _update};

@@ -12,6 +12,7 @@
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/placed_thing.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/shelter/rooms.h"
@@ -53,10 +54,7 @@ s32 _shelterB1SleepingQuartersResolveRoomEvent(const RoomEventMsg& request, Room
         gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_WAY_OUT) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
-    if (!reply.queryOnly) {
-        capRunCommandWithTransition(CAPTION_WAY_BLOCKED);
-    }
-    return ROOM_VARIANT_TRANSITION_REFUSED;
+    return sayWhyNot(CAPTION_WAY_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
 }
 
 s32 _shelterB1SleepingQuartersHandleCapCommand(s32 command) {
@@ -85,8 +83,6 @@ constexpr RoomLogic _gShelterB1SleepingQuartersRoom = {.messages = _gShelterB1Sl
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource SLOUCH = {.entryId = 70, .fileNumber = 70, .taskTable = gActor07000SlouchTaskDescs};
 constexpr AreaResource CREEPING_STRANGER = {
     .entryId = 72, .fileNumber = 72, .fileGroupIndex = 1, .taskTable = &gActor207200CreepingStrangerTaskDesc};

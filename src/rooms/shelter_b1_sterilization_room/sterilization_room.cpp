@@ -292,15 +292,6 @@ void _cablesTask(Task* task) {
 TaskDesc _gCablesTaskDesc = taskRow(TASK_PRIORITY_CONTROLLER, _cablesTask);
 
 s32 _command(s32 command) {
-    enum Command : s32 {
-        COMMAND_SCREEN = 4,
-        COMMAND_CABLES = 12,
-        COMMAND_OTHER_CABLES,
-        COMMAND_INTERCOM,
-        COMMAND_TELEPHONE = 17,
-        COMMAND_NOTICE = 19,
-        COMMAND_SOLDIER = 21,
-    };
     switch (command) {
     case COMMAND_SCREEN:
         _lookAtScreen();
@@ -417,15 +408,10 @@ void _update(Task*) {
     }
 }
 
-s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x54100016}};
 
 constexpr TaskMessageEntry _gShelterB1SterilizationRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolve>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
     {ROOM_MESSAGE_COMMAND, onMessage<_command>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},

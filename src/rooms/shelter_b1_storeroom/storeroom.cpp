@@ -27,6 +27,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7, 160, 9)
 #define ROOM_WAYS_IN 3
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -93,10 +94,7 @@ s32 _shelterB1StoreroomResolveTransitionMessage(const RoomEventMsg& request, Roo
     if (gameFlagGetNibble(GAME_FLAG_STORY_CHAPTER) < CHAPTER_WAY_OUT) {
         return ROOM_VARIANT_TRANSITION_DIRECT;
     }
-    if (!reply.queryOnly) {
-        capRunCommandWithTransition(CAPTION_BLOCKED);
-    }
-    return ROOM_VARIANT_TRANSITION_REFUSED;
+    return sayWhyNot(CAPTION_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
 }
 
 constexpr TaskMessageEntry _gShelterB1StoreroomRoomMessages[] = {
@@ -134,11 +132,7 @@ constexpr SVECTOR _gShelterB1StoreroomLampGlowPoints[] = {
 #undef AISLE
 
 constexpr GlowRow _tube(u8 number, ViewSet views, u16 color) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 256,
-            .color = color};
+    return litTube(views, number, 256, color);
 }
 constexpr GlowRow _bulb(u8 view, s32 point) {
     return {.view = view, .shape = GLOW_DISC, .point = static_cast<u8>(point), .scale = 256, .color = 0x222};

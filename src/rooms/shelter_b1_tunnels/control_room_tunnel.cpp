@@ -48,12 +48,8 @@ AreaPlacement _gPawnPlacements[] = {
 AreaResource _gPawnResources[] = {WATCHER, OTHER_PAWN, LAST_RESOURCE};
 #undef WATCHERS
 
-s32 _shelterB1ControlRoomAccessTunnelResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gShelterB1ControlRoomAccessTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1ControlRoomAccessTunnelResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gShelterB1ControlRoomAccessTunnel = {.messages =

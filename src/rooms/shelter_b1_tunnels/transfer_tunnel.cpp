@@ -46,12 +46,8 @@ AreaPlacement _gRookPlacements[] = {
 AreaResource _gRookResources[] = {WATCHER, ROOK, LAST_RESOURCE};
 #undef WATCHERS
 
-s32 _shelterB1TransferTunnelResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gShelterB1TransferTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1TransferTunnelResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gShelterB1TransferTunnel = {.messages = _gShelterB1TransferTunnelRoomMessages};

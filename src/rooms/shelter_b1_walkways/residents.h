@@ -3,11 +3,10 @@
 
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/shelter_b2_walkways/walkways.h"
 
 namespace b1_residents {
-
-using b2_walkways::LAST_PLACEMENT, b2_walkways::LAST_RESOURCE;
 
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor102100WatcherTaskDesc};
 constexpr AreaResource STINGER = {.entryId = 3, .fileNumber = 3, .taskTable = gActor100300Tasks};

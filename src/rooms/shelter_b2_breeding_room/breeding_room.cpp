@@ -49,11 +49,6 @@ void shelterB2BreedingRoomAreaObjectTask(Task* log) {
 
 // --- Messages
 
-s32 _shelterB2BreedingRoomResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 /// The tank that has burst.
 constexpr s32 COMMAND_LOOK = 22;
 
@@ -78,7 +73,7 @@ s32 _shelterB2BreedingRoomCommandMessage(s32 command) {
 constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x54200007}, {.cue = 104, .sound = 0x54200008}};
 
 constexpr TaskMessageEntry _gShelterB2BreedingRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2BreedingRoomResolveRoomTransition>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_shelterB2BreedingRoomCommandMessage>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

@@ -3,13 +3,12 @@
 
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/shelter_b2_walkways/walkways.h"
 
 namespace b2_residents {
 
 using b2_walkways::CREEPING_STRANGER, b2_walkways::MAD_CHASER, b2_walkways::SKULL_STALKER;
-using b2_walkways::LAST_PLACEMENT, b2_walkways::LAST_RESOURCE;
-
 constexpr AreaResource AMOEBA = {.entryId = 24, .fileNumber = 24, .taskTable = gActor02400Tasks};
 constexpr AreaResource CATERPILLAR = {
     .entryId = 26, .fileNumber = 26, .taskTable = &gActor02600MaggotCaterpillarBodyTask};

@@ -73,13 +73,8 @@ template <DoorCommand COMMAND> s32 _commandDoors() {
 
 // --- Its rules
 
-s32 _shelterB2ElevatorResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gShelterB2ElevatorRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2ElevatorResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {MESSAGE_OPEN_DOORS, onMessage<_commandDoors<DOORS_OPEN>>},
     {MESSAGE_CLOSE_DOORS, onMessage<_commandDoors<DOORS_CLOSE>>},
     {TASK_MESSAGE_TABLE_END, nullptr},

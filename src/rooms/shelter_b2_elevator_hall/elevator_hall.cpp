@@ -9,6 +9,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/lift.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
 #include "stages/shelter/rooms.h"
@@ -28,6 +29,8 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7)
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
+#include "rooms/shelter_b2_walkways/walkways.h"
 
 namespace {
 
@@ -49,8 +52,6 @@ constexpr RoomSound _gSounds[] = {{.cue = 1, .sound = SOUND_LIFT}};
 
 // --- Who stands here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 constexpr AreaResource ROOK_GOLEM = {
     .entryId = 57, .fileNumber = 57, .fileGroupIndex = 1, .taskTable = gActor05700RookGolemTasks};
@@ -153,18 +154,10 @@ constexpr SVECTOR _gShelterB2ElevatorHallGlowPoints[] = {
 };
 
 constexpr GlowRow _tube(u8 view, u8 pair) {
-    return {.view = view,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * pair),
-            .scale = 384,
-            .color = 0x111};
+    return litTube(viewSet(view), pair, 384, 0x111);
 }
 constexpr GlowRow _doorLamp(u8 view, u8 pair) {
-    return {.view = view,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * pair),
-            .scale = 512,
-            .color = 0x412};
+    return litTube(viewSet(view), pair, 512, 0x412);
 }
 constexpr GlowRow _gLamps[] = {
     _tube(2, 0), _tube(2, 1),      _tube(2, 8),      _doorLamp(2, 12), //
@@ -174,17 +167,10 @@ constexpr GlowRow _gLamps[] = {
     _tube(6, 9), _doorLamp(6, 10),
 };
 
-/// Orange while the door wants its card, then blue.
-constexpr GlowRow _gLockedLamp = {
-    .shape = GLOW_TINTED_DISC, .point = POINT_DOOR_LOCKED, .scale = 256, .color = 0xC40};
-constexpr GlowRow _gOpenLamp = {
-    .shape = GLOW_TINTED_DISC, .point = POINT_DOOR_OPEN, .scale = 256, .color = 0x04C};
-constexpr ViewSet DOOR_LAMP_VIEWS = viewSet(5, 6);
-
-void _drawDoorLamp(Task*) {
-    if (isViewIn(DOOR_LAMP_VIEWS)) {
-        glowDraw(gameFlagGetNibble(GAME_FLAG_B2_HALL_SOUTH_WALKWAY_DOOR_UNLOCKED) ? _gOpenLamp : _gLockedLamp,
-                 _gShelterB2ElevatorHallGlowPoints);
+void _drawCardReader(Task*) {
+    if (isViewIn(viewSet(5, 6))) {
+        b2_walkways::drawCardReader(gameFlagGetNibble(GAME_FLAG_B2_HALL_SOUTH_WALKWAY_DOOR_UNLOCKED),
+                                    _gShelterB2ElevatorHallGlowPoints, POINT_DOOR_OPEN);
     }
 }
 
@@ -193,7 +179,7 @@ constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(shelterB2ElevatorHall),
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
                                    .glows = _gLamps,
                                    .points = _gShelterB2ElevatorHallGlowPoints,
-                                   .update = _drawDoorLamp};
+                                   .update = _drawCardReader};
 
 } // namespace
 

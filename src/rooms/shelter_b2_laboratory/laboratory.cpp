@@ -43,6 +43,7 @@
     view(1) view(2) view(3) view(4) view(5) view(6) view(7) view(8) view(9) view(10) view(11) view(12)       \
         view(13) view(14) view(15)
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -86,10 +87,7 @@ s32 _shelterB2LaboratoryResolveRoomTransition(const RoomEventMsg& request, RoomE
     constexpr s32 CAPTION_SHUT = 5;
     resolveInShelter(request, reply);
     if (_progress() == PROGRESS_SHUT_IN) {
-        if (!request.queryOnly) {
-            capRunCommandWithTransition(CAPTION_SHUT);
-        }
-        return ROOM_VARIANT_TRANSITION_HANDLED;
+        return sayWhyNot(CAPTION_SHUT, request);
     }
     return request.areaId == area::ShelterB2MainCorridor ? passGatedDoor(_gCorridorDoor, reply)
                                                          : ROOM_VARIANT_TRANSITION_DIRECT;
@@ -275,11 +273,7 @@ constexpr SVECTOR _gShelterB2LaboratoryGlowGeometry[] = {
 };
 
 constexpr GlowRow _tube(u8 view, u8 tube, s16 scale, u16 color) {
-    return {.view = view,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * tube),
-            .scale = scale,
-            .color = color};
+    return litTube(viewSet(view), tube, scale, color);
 }
 // By its number: those over doors are green, of the signals in a row the last one or both ends are blue.
 constexpr GlowRow _white(u8 view, u8 tube, u16 color = 0x333) {

@@ -13,6 +13,7 @@
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/pool.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
@@ -42,10 +43,10 @@
 
 namespace {
 
+using namespace b2_main_corridor;
+
 // --- Who lives here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks};
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 
@@ -118,21 +119,6 @@ constexpr SVECTOR _gShelterB2MainCorridorDiverPatrolWaypoints2[DIVER_WAYPOINTS] 
 // --- Doors
 
 enum DarroProgress : s32 { DARRO_HAS_TALKED = 2, DARRO_HAS_BROKEN_DOWN };
-enum Caption : s32 {
-    CAPTION_HALL_SHUT = 1,
-    CAPTION_LABORATORY_SHUT,
-    CAPTION_PLATFORM_DEAD,
-    CAPTION_NOT_THIS_WAY,
-    CAPTION_POWER,
-    CAPTION_TO_OBSERVATORY,
-    CAPTION_TO_TUNNEL,
-    CAPTION_TUNNEL_CLOSED,
-    CAPTION_BREEDING_ROOM,
-    CAPTION_SEPTIC_TANK,
-    CAPTION_HALL,
-    CAPTION_LABORATORY,
-    CAPTION_TO_TUNNEL_ONCE,
-};
 constexpr s32 SOUND_DOOR = 0x54210001;
 
 constexpr ShutDoor _gShutDoors[] = {
@@ -181,10 +167,7 @@ s32 _shelterB2MainCorridorResolveRoomEvent(const RoomEventMsg& request, RoomEven
     }
     const bool isWithDarro = gameFlagGetNibble(GAME_FLAG_SHELTER_DARRO_PROGRESS) == DARRO_HAS_TALKED;
     if (isWithDarro && request.areaId != area::ShelterB2SepticTank) {
-        if (!reply.queryOnly) {
-            capRunCommandWithTransition(CAPTION_NOT_THIS_WAY);
-        }
-        return ROOM_VARIANT_TRANSITION_HANDLED;
+        return sayWhyNot(CAPTION_NOT_THIS_WAY, reply);
     }
     if (!reply.queryOnly) {
         _leaveDarro();
@@ -326,7 +309,6 @@ void _givePower() {
 }
 
 s32 _shelterB2MainCorridorHandleRoomAction(const DirectionActionRequest& action) {
-    using namespace b2_main_corridor;
     if (action.actionId == ACTION_BEFORE_PLATFORM) {
         _givePower();
     } else if (action.actionId == ACTION_PLATFORM) {
@@ -401,11 +383,18 @@ constexpr GlowRow _gPlatformGlows[] = {
     _platformLamp(10, 0, 1024), _platformLamp(10, 4, 2048), _platformLamp(10, 8, 1024),
     _platformLamp(11, 2, 1024), _platformLamp(11, 6, 2048), _platformLamp(11, 10, 1024),
 };
+/// The desk of the northern one is dark until it has power.
+constexpr SVECTOR _gDeskLamp[] = {{-4980, -1015, -2780, 0}};
+constexpr GlowRow _gDeskGlow = {.view = 11, .shape = GLOW_DISC, .scale = 192, .color = 0x2A4, .nearer = 100};
+
 void _drawPlatformLamps(Task*) {
     for (const GlowRow& lamp : _gPlatformGlows) {
         if (isViewIn(viewSet(lamp.view))) {
             glowDraw(lamp, _gPlatformLamps);
         }
+    }
+    if (isViewIn(viewSet(_gDeskGlow.view)) && gameFlagGetNibble(GAME_FLAG_B2_CORRIDOR_OBSERVATORY_ACCESS)) {
+        glowDraw(_gDeskGlow, _gDeskLamp);
     }
 }
 

@@ -18,7 +18,7 @@
 #define ROOM_MESH "03DA4"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 10
 #define ROOM_ACTION_TRIGGERS 13
-#define ROOM_OCCLUDERS 3
+#define ROOM_OCCLUDERS 8
 #define ROOM_STEPS(steps) steps(FootstepSounds)
 #define ROOM_SURFACES(silent, heard) silent(SilentSurface) heard(FloorSurface, FootstepSounds, 1, 2)
 #define ROOM_POINT_LIGHTS 14

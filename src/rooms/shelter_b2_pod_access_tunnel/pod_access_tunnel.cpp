@@ -10,7 +10,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/drift.h"
 #include "rooms/kit/effects.h"
-#include "rooms/kit/question.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/shelter/rooms.h"
@@ -34,6 +34,7 @@ u8 _gShelterB2PodAccessTunnelRoom2ViewMap[] = {1, 2, 6, 7, 5, 3, 4};
 } // namespace
 
 #include "rooms/kit/room_tables.h"
+#include "rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
 
 namespace {
 
@@ -47,30 +48,17 @@ enum Caption : s32 {
     CAPTION_TO_SEPTIC_TANK,
     CAPTION_R48_SHUT_LATER,
 };
-constexpr s32 COMMAND_RIDE_TO_B1 = 1, YES = 10, NEVER = 1;
-
-/// The map tells that the pod doesn't go.
-void _refuseRide() {
-    constexpr s32 MAP_MARK_SHUT = 2;
-    if (capGetVariantKey() == NEVER) {
-        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, MAP_MARK_SHUT);
-    }
-}
+constexpr s32 COMMAND_RIDE_TO_B1 = 1;
 
 void _shelterB2PodAccessTunnelRideToB1Task(Task* task) {
-    const bool isDead = gameFlagGetNibble(GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER) != 0;
-    if (roomAsk(
-            task,
-            {.caption = isDead ? CAPTION_POD_IS_DEAD : CAPTION_RIDE, .yes = YES, .refused = _refuseRide})) {
-        gameFlagSetNibble(GAME_FLAG_MAP_MARK_POD, 0);
-        roomDepart({.stage = STAGE_SHELTER,
-                    .area = area::ShelterB1PodAccessTunnel,
-                    .warp = 3,
-                    .roomState = 1,
-                    .facing = -1,
-                    .sndEvent = 0x54230004});
-        taskKill(task);
-    }
+    pod_access_tunnel::ridePod(task, {.question = CAPTION_RIDE,
+                                      .isDead = CAPTION_POD_IS_DEAD,
+                                      .way = {.stage = STAGE_SHELTER,
+                                              .area = area::ShelterB1PodAccessTunnel,
+                                              .warp = 3,
+                                              .roomState = 1,
+                                              .facing = -1,
+                                              .sndEvent = 0x54230004}});
 }
 TaskDesc gShelterB2PodAccessTunnelRideToB1TaskDesc =
     taskRow(TASK_PRIORITY_CONTROLLER, _shelterB2PodAccessTunnelRideToB1Task);
@@ -112,10 +100,7 @@ s32 _shelterB2PodAccessTunnelResolveRoomEventMessage(const RoomEventMsg& request
     if (gameFlagGetNibble(GAME_FLAG_POD_GANTRY_PROGRESS) != ONLY_DOWN) {
         return passStagedDoor(_gSepticTankDoor, reply);
     }
-    if (!reply.queryOnly) {
-        capRunCommandWithTransition(CAPTION_NO_WAY_BACK);
-    }
-    return ROOM_VARIANT_TRANSITION_HANDLED;
+    return sayWhyNot(CAPTION_NO_WAY_BACK, reply);
 }
 
 constexpr TaskMessageEntry gShelterB2PodAccessTunnelRoomMessages[] = {
@@ -137,27 +122,25 @@ constexpr RoomLogic _gShelterB2PodAccessTunnelRoom = {.messages = gShelterB2PodA
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 constexpr AreaResource MOSSBACK = {.entryId = 49, .fileNumber = 11, .taskTable = gActor01100Tasks};
 constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 
-constexpr s16 EAST = 1024, WEST = 3072;
+constexpr s16 EAST = 1024, SOUTH = 2048, WEST = 3072;
 constexpr AreaPlacement _watcher(s16 x, s16 z, s16 yaw, u8 row = 0) {
     return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw, .rowIndex = row};
 }
-constexpr AreaPlacement WATCHER_AT_BEND = _watcher(850, -1750, EAST),
+constexpr AreaPlacement WATCHER_AT_HALL = _watcher(3300, -850, SOUTH),
                         WATCHER_IN_WEST = _watcher(850, -5200, EAST),
                         WATCHER_IN_EAST = _watcher(2690, -7400, WEST);
 
 AreaPlacement _gMossbackPlacements[] = {
-    WATCHER_AT_BEND, WATCHER_IN_WEST,
+    WATCHER_AT_HALL, WATCHER_IN_WEST,
     WATCHER_IN_EAST, {.entryId = 49, .variant = 2, .x = 1750, .z = -6400, .yaw = 2048},
     LAST_PLACEMENT,
 };
 AreaPlacement _gTwoMossbacksPlacements[] = {
-    WATCHER_AT_BEND,
+    WATCHER_AT_HALL,
     WATCHER_IN_EAST,
     {.entryId = 49, .variant = 2, .x = 1700, .z = -4800, .yaw = 2048},
     {.entryId = 49, .variant = 2, .x = 3300, .z = -1750, .yaw = WEST},
@@ -194,7 +177,7 @@ AreaPlacement _gWatchedRookPlacements[] = {
 AreaResource _gWatchedRookResources[] = {WATCHER, ROOK_GOLEM, LAST_RESOURCE};
 
 AreaPlacement _gPawnPlacements[] = {
-    WATCHER_AT_BEND, WATCHER_IN_WEST,
+    WATCHER_AT_HALL, WATCHER_IN_WEST,
     WATCHER_IN_EAST, {.entryId = 56, .mode = 1, .x = 1750, .z = -5200, .yaw = 2048},
     LAST_PLACEMENT,
 };

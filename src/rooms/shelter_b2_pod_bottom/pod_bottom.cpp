@@ -64,12 +64,8 @@ void _begin(Task*) {
     }
 }
 
-s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gShelterB2PodBottomRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolve>}, {TASK_MESSAGE_TABLE_END, nullptr}};
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>}, {TASK_MESSAGE_TABLE_END, nullptr}};
 constexpr RoomLogic _gPodBottom = {.messages = _gShelterB2PodBottomRoomMessages, .start = _begin};
 
 } // namespace

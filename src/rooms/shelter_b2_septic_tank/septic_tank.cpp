@@ -15,6 +15,7 @@
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/pool.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
@@ -43,8 +44,6 @@ namespace {
 constexpr u8 VARIANT_WITH_SCENES = 1;
 constexpr s32 FIRST_DIVER = 0; // its placement
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks};
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 

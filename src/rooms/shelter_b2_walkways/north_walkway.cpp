@@ -189,17 +189,10 @@ constexpr GlowRow _gLamps[] = {
     tube(8, 4, 1024),
 };
 
-/// Over the operating room's door: orange while it is locked, then blue-green.
-constexpr GlowRow _gLockedLamp = {
-    .shape = GLOW_TINTED_DISC, .point = POINT_DOOR_LOCKED, .scale = 256, .color = 0xC40};
-constexpr GlowRow _gOpenLamp = {
-    .shape = GLOW_TINTED_DISC, .point = POINT_DOOR_OPEN, .scale = 256, .color = 0x04C};
-constexpr u32 DOOR_LAMP_VIEWS = viewSet(2, 7);
-
-void _drawDoorLamp(Task*) {
-    if (isViewIn(DOOR_LAMP_VIEWS)) {
-        glowDraw(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED) ? _gOpenLamp : _gLockedLamp,
-                 _gShelterB2NorthMaintenanceWalkwayGlowPoints);
+void _drawCardReader(Task*) {
+    if (isViewIn(viewSet(2, 7))) {
+        drawCardReader(gameFlagGetNibble(GAME_FLAG_OPERATING_ROOM_NORTH_DOOR_UNLOCKED),
+                       _gShelterB2NorthMaintenanceWalkwayGlowPoints, POINT_DOOR_OPEN);
     }
 }
 
@@ -209,7 +202,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
                                    .dustViews = ALL_VIEWS,
                                    .glows = _gLamps,
                                    .points = _gShelterB2NorthMaintenanceWalkwayGlowPoints,
-                                   .update = _drawDoorLamp};
+                                   .update = _drawCardReader};
 
 } // namespace
 

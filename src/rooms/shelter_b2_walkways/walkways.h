@@ -4,11 +4,9 @@
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
 #include "rooms/kit/glows.h"
+#include "rooms/kit/list_ends.h"
 
 namespace b2_walkways {
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 constexpr AreaResource WATCHER = {.entryId = 21, .fileNumber = 21, .taskTable = &gActor02100WatcherTaskDesc};
 constexpr AreaResource MAD_CHASER = {
@@ -21,6 +19,16 @@ constexpr AreaResource SKULL_STALKER = {
 /// A lamp between a point and the one behind it.
 constexpr GlowRow tube(u8 view, u8 point, s16 angle) {
     return {.view = view, .shape = GLOW_DIM_CAPSULE, .point = point, .scale = 512, .angle = angle};
+}
+
+/// What reads a card for a door: a blue lamp at `point` when the door is open, else an orange one at the
+/// next.
+inline void drawCardReader(bool isOpen, const SVECTOR* points, u8 point) {
+    glowDraw({.shape = GLOW_TINTED_DISC,
+              .point = static_cast<u8>(isOpen ? point : point + 1),
+              .scale = 256,
+              .color = isOpen ? u16{0x04C} : u16{0xC40}},
+             points);
 }
 
 /// The southern walkways of the first and the second basement have their lamps in the same places: two

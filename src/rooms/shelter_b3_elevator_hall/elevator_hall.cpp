@@ -11,6 +11,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/lift.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
@@ -32,13 +33,11 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9) view(7)
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
 // --- Who stands here, by variant
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 AreaPlacement _gShelterB3ElevatorHallMadChaserPlacements[] = {
     {.entryId = 44, .x = 3800, .z = -2000, .yaw = 2400},
@@ -149,11 +148,7 @@ constexpr SVECTOR _gGlowStrips[] = {
 };
 
 constexpr GlowRow _strip(u8 view, u8 number) {
-    return {.view = view,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 384,
-            .color = 0x222};
+    return litTube(viewSet(view), number, 384, 0x222);
 }
 constexpr GlowRow _gLamps[] = {
     _strip(3, 0), _strip(3, 1), _strip(3, 2),  _strip(3, 3),  //

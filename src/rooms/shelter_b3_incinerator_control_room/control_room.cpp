@@ -36,6 +36,7 @@
 #define ROOM_VIEWS(view)                                                                                     \
     view(1) view(2) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6) view(7) view(8)
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -131,11 +132,7 @@ constexpr SVECTOR _gGlowPoints[] = {
 };
 
 constexpr GlowRow _tube(u8 number, ViewSet views, u16 color = 0x111) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 384,
-            .color = color};
+    return litTube(views, number, 384, color);
 }
 constexpr GlowRow _gLamps[] = {
     _tube(0, viewSet(4, 5, 8)),

@@ -6,6 +6,7 @@
 #include "gameplay/areas/area.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/pool.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/shelter_b4_reservoir/basement_water.h"
@@ -25,6 +26,7 @@
         view(8, 160, 9) view(9, 160, 9)
 #define ROOM_WAYS_IN 4
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -33,8 +35,6 @@ CY_COLLISION("shelter_b4_lower_sewer_collision_steps_barrier", _gShelterB4LowerS
 
 // --- Who lives here, by variant. Those on the ledges stand 2000 above the channel
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks};
 constexpr AreaPlacement
     EASTERN_DIVER = {.entryId = 4, .mode = 0x01, .x = 11500, .y = 1000, .z = 1000, .yaw = 3072},
@@ -150,11 +150,7 @@ constexpr SVECTOR _gShelterB4LowerSewerGlowEndpoints[] = {
 #undef TUBE
 
 constexpr GlowRow _tube(u8 number, ViewSet views) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 512,
-            .color = 0x222};
+    return litTube(views, number, 512, 0x222);
 }
 /// The sixth one is broken.
 constexpr GlowRow _gLamps[] = {

@@ -8,6 +8,7 @@
 #include "main/memory/random.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/task.h"
+#include "rooms/kit/tubes.h"
 #include "rooms/kit/water.h"
 #include "rooms/shelter_b4_reservoir/bursts.h"
 #include "rooms/shelter_b4_reservoir/reservoir.h"
@@ -82,11 +83,7 @@ constexpr SVECTOR _gShelterB4ReservoirGlowPoints[] = {
 };
 
 constexpr GlowRow _tube(u8 number, ViewSet views, u16 color) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 512,
-            .color = color};
+    return litTube(views, number, 512, color);
 }
 constexpr GlowRow _gLamps[] = {
     _tube(5, viewSet(2), 0x444), _tube(2, viewSet(3, 9), 0x444), _tube(0, viewSet(4), 0x222),

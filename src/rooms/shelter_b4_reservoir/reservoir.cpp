@@ -7,6 +7,7 @@
 #include "gameplay/areas/area.h"
 #include "gameplay/doors/leave_room.h"
 #include "rooms/kit/doors.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/sounds.h"
@@ -37,9 +38,6 @@ namespace {
 using namespace reservoir;
 
 // --- Who lives here, by variant. Those on the ledges stand 2000 above the basin's ground
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 AreaPlacement _gEventPlacements[] = {
     {.entryId = 4, .mode = 1, .x = 900, .y = 1000, .z = -2400, .yaw = 3072},

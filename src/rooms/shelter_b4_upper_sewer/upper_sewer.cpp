@@ -13,6 +13,7 @@
 #include "rooms/kit/close_up.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
@@ -37,6 +38,7 @@
         view(9, 160, 9) view(10, 160, 9) view(11, 160, 9) view(12) view(13, 160, 9) view(14)
 #define ROOM_WAYS_IN 4
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -47,8 +49,6 @@ CY_COLLISION("shelter_b4_upper_sewer_collision_steps_barrier", _gShelterB4UpperS
 
 // --- Who lives here, by variant. Those on the ledges stand 2000 above the channel
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks},
                        DIVER_BESIDE_OTHERS = {.entryId = 4,
                                               .fileNumber = 4,
@@ -299,11 +299,7 @@ constexpr SVECTOR _gShelterB4UpperSewerGlowPoints[] = {
 
 constexpr u16 WHITE = 0x444, DIM = 0x222, GREEN = 0x343, BLUE = 0x124;
 constexpr GlowRow _tube(u8 number, ViewSet views, u16 color) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 512,
-            .color = color};
+    return litTube(views, number, 512, color);
 }
 /// Two are broken.
 constexpr GlowRow _gLamps[] = {

@@ -12,6 +12,7 @@
 #include "main/tasks/session.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/pool.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
@@ -42,9 +43,6 @@ namespace {
 using namespace water_supply;
 
 // --- Who lives here, by variant: on the eastern landing, out of the water
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 AreaPlacement _gAmoebaPlacements[] = {
     {.entryId = 24, .mode = 1, .x = 15300, .y = -3580, .z = -1000, .yaw = 3072},

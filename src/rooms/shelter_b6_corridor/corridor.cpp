@@ -38,6 +38,7 @@
 #define ROOM_VIEWS(view) view(1) view(2, 200, 12) view(3, 200, 12) view(4)
 #define ROOM_WAYS_IN 2
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -191,11 +192,7 @@ constexpr SVECTOR _gShelterB6CorridorWallLightEndpoints[] = {
 };
 #undef TUBE
 constexpr GlowRow _tube(u8 number, ViewSet views) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 320,
-            .color = 0x442};
+    return litTube(views, number, 320, 0x442);
 }
 constexpr GlowRow _gGlows[] = {
     _tube(0, viewSet(2)),    _tube(1, viewSet(2, 3)), _tube(2, viewSet(3)), _tube(3, viewSet(3)),

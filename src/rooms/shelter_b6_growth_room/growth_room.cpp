@@ -36,11 +36,6 @@ constexpr AreaApplyRec gShelterB6GrowthRoomEntryAreaUpdates[] = {
     {.stage = STAGE_VERDANCE, .area = area::VerdanceSubmarineTunnel, .variant = 3},
     {.stage = 255}};
 
-s32 _shelterB6GrowthRoomResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 s32 _shelterB6GrowthRoomHandleRoomAction(const DirectionActionRequest& action) {
     enum Action : u8 { ACTION_YREL = 1, ACTION_EXIT };
     if (action.actionId == ACTION_YREL && gameGetTaskSlot(GAME_TASK_SLOT_COMPANION)) {
@@ -67,7 +62,7 @@ s32 _shelterB6GrowthRoomHandleCompanionCommand(s32 command) {
 }
 
 constexpr TaskMessageEntry _gShelterB6GrowthRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB6GrowthRoomResolveRoomVariant>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB6GrowthRoomHandleRoomAction>},
     {ROOM_MESSAGE_COMMAND, onMessage<_shelterB6GrowthRoomHandleCompanionCommand>},
     {TASK_MESSAGE_TABLE_END, nullptr},

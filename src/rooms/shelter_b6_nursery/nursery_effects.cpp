@@ -9,6 +9,7 @@
 #include "port/assets/asset_rows.h"
 #include "rooms/kit/drift.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/splinter.h"
 #include "rooms/shelter_b6_nursery/dust.h"
 #include "rooms/shelter_b6_nursery/nursery.h"
 #include "stages/verdance/rooms.h"
@@ -104,37 +105,19 @@ void _breakWindow(s32 scale) {
     }
 }
 
-// In a splinter's record `move` is the way, `pos` the turn of a frame, `step` the speed, `index` the shade.
 void _throwSplinter(Task* task, EffectWork& splinter) {
     const s16 x = _upTo(128, 255), y = _upTo(128, 255), z = _upTo(128, 255);
-    splinter.move = {x, y, z, 0};
-    VectorNormalSS(&splinter.move, &splinter.move);
-    splinter.step = static_cast<s16>(64 | (randomNext() & 63));
-    splinter.scale = static_cast<s16>(task->spawnArg1.value & 0xFFF);
-    splinter.index = static_cast<s16>(64 + (randomNext() & 127));
-    const s16 pitch = _upTo(256, 511), yaw = _upTo(256, 511), roll = _upTo(256, 511);
-    splinter.pos = {pitch, yaw, roll, 0};
+    glassThrow(task, splinter, {x, y, z, 0});
     task->state = 1;
 }
 
 void _drawSplinter(const GfxCoord& frame, s32 radius, u8 shade) {
     constexpr s32 THIRD = 1365;
-    EffectPoint at[3];
-    for (s32 corner = 0; corner != 3; corner++) {
-        const SVECTOR point = {0, static_cast<s16>(radius * rsin(corner * THIRD) / 4096),
-                               static_cast<s16>(radius * rcos(corner * THIRD) / 4096), 0};
-        if (!effectProject(frame.workm, &point, &at[corner])) {
-            return;
-        }
-    }
-    POLY_F3* const triangle = allocPrim<POLY_F3>();
-    SetPolyF3(triangle);
-    triangle->r0 = triangle->g0 = triangle->b0 = shade;
-    triangle->x0 = at[0].x, triangle->y0 = at[0].y;
-    triangle->x1 = at[1].x, triangle->y1 = at[1].y;
-    triangle->x2 = at[2].x, triangle->y2 = at[2].y;
-    addPrim(otEntryAtDepth(at[0].depth), triangle);
-    gpuSetPrimitiveBlendMode(triangle, randomNext() & 1, at[0].depth);
+    const auto corner = [radius](s32 number) {
+        return SVECTOR{0, static_cast<s16>(radius * rsin(number * THIRD) / 4096),
+                       static_cast<s16>(radius * rcos(number * THIRD) / 4096), 0};
+    };
+    glassDraw(frame, {corner(0), corner(1), corner(2)}, shade);
 }
 
 // --- By view

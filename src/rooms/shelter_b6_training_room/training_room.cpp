@@ -67,11 +67,6 @@ AreaResource _gShelterB6TrainingRoomVariant1Resources[] = {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 /// The board of gauges, and the two machines.
 constexpr RoomCaption _gInBattle[] = {
     {.command = 4, .caption = 7, .flag = GAME_FLAG_B6_CORRIDOR_YREL_PART_2_DOWN}, {.command = 4},
@@ -103,7 +98,7 @@ s32 _endFight() {
 }
 
 constexpr TaskMessageEntry _gShelterB6TrainingRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
     {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_endFight>},
     {TASK_MESSAGE_TABLE_END, nullptr},

@@ -15,12 +15,8 @@
 
 namespace {
 
-s32 _shelterR37ResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gShelterR37RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterR37ResolveRoomEvent>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {.messages = _gShelterR37RoomMessages};

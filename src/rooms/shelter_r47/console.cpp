@@ -7,7 +7,6 @@
 #include "main/tasks/session.h"
 #include "main/tasks/task_rows.h"
 #include "port/hd/background.h"
-#include "rooms/kit/fade.h"
 #include "rooms/kit/panel.h"
 #include "rooms/shelter_r47/terminals.h"
 #include "vantic/libgte.h"
@@ -45,9 +44,6 @@ enum Caption : s32 {
     CAPTION_LABEL,
     CAPTION_FIRST_ROW,
 };
-void _say(s32 caption, s32 text = 0) {
-    capStartSequenceSlot(caption, CAP_PLAYBACK_IN_PLACE, text);
-}
 
 /// How much is taken from the picture, in its middle and at its rim.
 struct Wipe {
@@ -225,11 +221,6 @@ void _draw(s32 x, s32 y, const ConsoleSprite& sprite) {
     screenCellDraw(x, y, _cellOf(sprite), ENTRY);
 }
 
-/// A quarter of the way in each frame.
-void _ease(s16& at, s32 to) {
-    at = static_cast<s16>(at + ((to - at) >> 2));
-}
-
 /// Where the message stops for a moment as it is written, by row and switch. Each list has an end.
 constexpr u8 END = 255;
 constexpr u8 _gStops[2 * ROWS][16] = {
@@ -318,10 +309,10 @@ void _drawConsole(Console& console, bool changesView) {
         _drawSky(console);
     }
     console.buttonLit = std::max<s16>(0, console.buttonLit - 1);
-    _ease(console.headerX, -152);
-    _ease(console.buttonY, changesView ? 128 : 72);
-    _ease(console.messageY, changesView ? 144 : 88);
-    _ease(console.labelX, 126);
+    ease(console.headerX, -152);
+    ease(console.buttonY, changesView ? 128 : 72);
+    ease(console.messageY, changesView ? 144 : 88);
+    ease(console.labelX, 126);
     _draw(console.headerX, -104, SPRITE_HEADER);
     if (_hasButton(console)) {
         _draw(-152, console.buttonY, console.buttonLit ? SPRITE_LIT_BUTTON : SPRITE_BUTTON);
@@ -330,7 +321,7 @@ void _drawConsole(Console& console, bool changesView) {
     _drawMessage(console, shown);
     for (s32 row = 0; row != ROWS; row++) {
         const bool isChosen = row == console.row;
-        _ease(console.rowX[row], changesView && !isChosen ? OUT_LEFT + OUT_STEP * row : IN_LEFT);
+        ease(console.rowX[row], changesView && !isChosen ? OUT_LEFT + OUT_STEP * row : IN_LEFT);
         _drawRow(console, row, isChosen, changesView && isChosen ? SPRITE_LIT_SWITCH : SPRITE_SWITCH);
     }
     _draw(console.labelX, -104, {static_cast<u8>(24 * shown), 160, 24, 24, 1});
@@ -361,7 +352,7 @@ void _openFirst(Task* panel) {
     Console& console = _of(panel);
     if (_open(console.wipe)) {
         if (console.tourStep) {
-            _say(CAPTION_TOUR_BEGINS);
+            say(CAPTION_TOUR_BEGINS);
         }
         _markMap(console);
         panel->state = PANEL_SHOWS_POINTER;
@@ -385,7 +376,7 @@ void _showRow(Task* panel) {
         return;
     }
     if (console.tourStep) {
-        _say(CAPTION_TOUR_BEGINS + console.tourStep - 1);
+        say(CAPTION_TOUR_BEGINS + console.tourStep - 1);
     }
     _markMap(console);
     panel->state = console.tourStep == TOUR_IS_OVER ? s32{TOUR_ENDS} : s32{PANEL_IS_WORKED};
@@ -407,31 +398,22 @@ void _endTour(Task* panel) {
     }
 }
 
-/// Whatever follows comes out of the dark, and chooses its view.
-void _growDark(Task* panel) {
-    panelHidePointer();
-    if (roomFadeIsOver()) {
-        gCapRestoreView = gMcSaveData[0].state.location.view;
-        panel->state = PANEL_CLOSES;
-    }
-}
-
 void _choose(Task* panel, s8 row) {
     Console& console = _of(panel);
     if (row == console.row) {
         if (console.tourStep) {
-            _say(CAPTION_TOUR_SAME_ROW);
+            say(CAPTION_TOUR_SAME_ROW);
         }
         return;
     }
     if (console.tourStep) {
         if (row != console.tourStep) {
-            _say(CAPTION_TOUR_OTHER_ROW, console.tourStep);
+            say(CAPTION_TOUR_OTHER_ROW, console.tourStep);
             return;
         }
         console.tourStep++;
     } else if (!_gHasChosenRow) {
-        _say(CAPTION_FIRST_ROW);
+        say(CAPTION_FIRST_ROW);
         _gHasChosenRow = true;
         return;
     }
@@ -444,7 +426,7 @@ void _choose(Task* panel, s8 row) {
 void _press(Task* panel) {
     constexpr s16 LIT_FRAMES = 16;
     if (!_gHasPressedButton) {
-        _say(CAPTION_FIRST_PRESS);
+        say(CAPTION_FIRST_PRESS);
         _gHasPressedButton = true;
         return;
     }
@@ -466,10 +448,10 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
         _press(panel);
         break;
     case HEADER:
-        _say(CAPTION_HEADER);
+        say(CAPTION_HEADER);
         break;
     case LABEL:
-        _say(CAPTION_LABEL);
+        say(CAPTION_LABEL);
         break;
     default:
         _choose(panel, static_cast<s8>(place.id));
@@ -493,7 +475,7 @@ void _drawAll(Task* panel) {
     }
 }
 
-constexpr TaskFunc _gStates[] = {_openFirst, _changeView, _showRow, _waitForButton, _endTour, _growDark};
+constexpr TaskFunc _gStates[] = {_openFirst, _changeView, _showRow, _waitForButton, _endTour, closeInTheDark};
 constexpr RoomPanel _gPanel = {.view = VIEW_FIRST_SWITCH,
                                .places = _gPlaces,
                                .begin = _begin,

@@ -35,9 +35,6 @@ enum Caption : s32 {
     CAPTION_FIRST_NEXT = 52,
     CAPTION_FIRST_PREVIOUS,
 };
-void _say(s32 caption) {
-    capStartSequenceSlot(caption, CAP_PLAYBACK_IN_PLACE, 0);
-}
 
 enum MapSound : s32 { SOUND_SCREEN = 0x542F0003, SOUND_PAGE, SOUND_NO_DATA };
 void _play(MapSound sound) {
@@ -91,10 +88,6 @@ bool _isThere(const Maps& maps) {
 }
 bool _isWhole(const Maps& maps) {
     return maps.width >= WHOLE_WIDTH;
-}
-
-void _ease(s16& at, s32 to) {
-    at = static_cast<s16>(at + ((to - at) >> 2));
 }
 
 /// As the map in her menu has it.
@@ -183,8 +176,8 @@ void _drawMaps(Task* panel) {
     if (panel->state == PANEL_OPENS || !_isThere(maps)) {
         return;
     }
-    _ease(maps.width, maps.isMapOut ? MAP_WIDTH : 0);
-    _ease(maps.height, maps.isMapOut ? MAP_HEIGHT : 0);
+    ease(maps.width, maps.isMapOut ? MAP_WIDTH : 0);
+    ease(maps.height, maps.isMapOut ? MAP_HEIGHT : 0);
     if (_isWhole(maps)) {
         maps.width = MAP_WIDTH;
         maps.height = MAP_HEIGHT;
@@ -195,8 +188,8 @@ void _drawMaps(Task* panel) {
     stretchedCellDraw({MAP_LEFT, MAP_TOP, MAP_LEFT + maps.width, MAP_TOP + maps.height},
                       {.width = MAP_WIDTH, .height = MAP_HEIGHT, .clut = PALETTES, .page = MAP_PAGE},
                       MAP_ENTRY);
-    _ease(maps.panelWidth, maps.isPanelOut ? PANEL_WIDTH : 0);
-    _ease(maps.panelHeight, maps.isPanelOut ? PANEL_HEIGHT : 0);
+    ease(maps.panelWidth, maps.isPanelOut ? PANEL_WIDTH : 0);
+    ease(maps.panelHeight, maps.isPanelOut ? PANEL_HEIGHT : 0);
     if (maps.panelWidth >= PANEL_WIDTH - 3 && maps.panelHeight >= PANEL_HEIGHT - 3) {
         maps.panelWidth = PANEL_WIDTH; // else its letters are squeezed
         maps.panelHeight = PANEL_HEIGHT;
@@ -205,7 +198,7 @@ void _drawMaps(Task* panel) {
         {-156, -91, maps.panelWidth - 156, maps.panelHeight - 91},
         {.width = PANEL_WIDTH, .height = PANEL_HEIGHT, .clut = PALETTES | 1, .page = PANEL_PAGE},
         SCREEN_ENTRY);
-    _ease(maps.titleX, maps.isMapOut ? TITLE_IN : TITLE_OUT);
+    ease(maps.titleX, maps.isMapOut ? TITLE_IN : TITLE_OUT);
     _drawSigns(maps);
 }
 
@@ -256,7 +249,7 @@ void _open(Task* panel) {
         return;
     }
     if (_gIsTour && maps.page == PAGE_VERDANCE) {
-        _say(CAPTION_TOUR_ENDS);
+        say(CAPTION_TOUR_ENDS);
         panel->state = TOUR_ENDS;
         return;
     }
@@ -279,7 +272,7 @@ void _turn(Task* panel) {
 void _beginTour(Task* panel) {
     panelHidePointer();
     if (roomFadeIsOver()) {
-        _say(CAPTION_TOUR_BEGINS);
+        say(CAPTION_TOUR_BEGINS);
         _of(panel).hasPointer = true;
         panel->state = PANEL_SHOWS_POINTER;
     }
@@ -291,14 +284,6 @@ void _endTour(Task* panel) {
         _endPulse();
         darken();
         panel->state = GROWS_DARK;
-    }
-}
-
-void _growDark(Task* panel) {
-    panelHidePointer();
-    if (roomFadeIsOver()) {
-        gCapRestoreView = gMcSaveData[0].state.location.view;
-        panel->state = PANEL_CLOSES;
     }
 }
 
@@ -318,17 +303,17 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
     const s32 page = _of(panel).page;
     switch (place.id) {
     case PANEL:
-        _say(CAPTION_FIRST_PANEL + page);
+        say(CAPTION_FIRST_PANEL + page);
         break;
     case TITLE:
-        _say(CAPTION_FIRST_TITLE + page);
+        say(CAPTION_FIRST_TITLE + page);
         break;
     case PREVIOUS:
         if (_gIsTour) {
-            _say(CAPTION_TOUR_OTHER_WAY);
+            say(CAPTION_TOUR_OTHER_WAY);
         } else if (!_gHasUsedPrevious) {
             _gHasUsedPrevious = true;
-            _say(CAPTION_FIRST_PREVIOUS);
+            say(CAPTION_FIRST_PREVIOUS);
         } else {
             _startTurning(panel, -1);
         }
@@ -336,7 +321,7 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
     case NEXT:
         if (!_gIsTour && !_gHasUsedNext) {
             _gHasUsedNext = true;
-            _say(CAPTION_FIRST_NEXT);
+            say(CAPTION_FIRST_NEXT);
         } else {
             _startTurning(panel, 1);
         }
@@ -347,7 +332,7 @@ void _answer(Task* panel, const ActionPromptHotspot& place, bool isConfirmed) {
 
 bool _mayLeave(Task*) {
     if (_gIsTour) {
-        _say(CAPTION_TOUR_STAYS);
+        say(CAPTION_TOUR_STAYS);
         return false;
     }
     _endPulse();
@@ -375,7 +360,7 @@ void _endShow(Task* panel) {
     }
 }
 
-constexpr TaskFunc _gStates[] = {_open, _turn, _beginTour, _endTour, _growDark, _show, _endShow};
+constexpr TaskFunc _gStates[] = {_open, _turn, _beginTour, _endTour, closeInTheDark, _show, _endShow};
 
 constexpr RoomPanel _gPanel = {.view = VIEW_FIRST_MAP,
                                .places = _gPlaces,

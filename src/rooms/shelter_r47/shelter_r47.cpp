@@ -71,7 +71,7 @@ constexpr s32 TEXTS_OF_TOBRIN = scriptFileAndLetters(1, 576, 256),
 
 // --- Places on the floor: where the scene begins, and where she may hear the last word of it again
 
-enum FloorPlace : u32 { PLACE_SCENE = 3, PLACE_LAST_WORD = 12 };
+enum FloorPlace : u32 { PLACE_SCENE = 3, PLACE_TOUR = 4, PLACE_LAST_WORD = 12 };
 void _sceneIsOver() {
     roomSetPlaceOn(PLACE_SCENE, false);
     roomSetPlaceOn(PLACE_LAST_WORD, true);
@@ -129,6 +129,7 @@ void _beginTour() {
     }
     evsStartScriptWithSkip(gActor443500TourOpeningScript, EVENT_SCRIPT_HUD_HIDE_RESTORE,
                            gActor443500TourOpeningSkipScript);
+    roomSetPlaceOn(PLACE_TOUR, false); // it lies where she talks to him later
     _sceneIsOver();
 }
 
@@ -161,8 +162,6 @@ void _hideDarro(Task* darro) {
 }
 
 // --- Where she does something
-
-enum Action : u8 { ACTION_DARRO = 1, ACTION_SOUND, ACTION_TOUR, ACTION_TOBRIN, ACTION_MAPS, ACTION_CONSOLE };
 
 void _hearTobrin() {
     constexpr s32 SOUND_TOBRINS_CONSOLE = 0x542F0001, PAN = 246, ATTENUATION = 64;
@@ -287,6 +286,8 @@ void _shelterR47InitializeRoomTask(Task*) {
     _gHumHeard = {};
     const bool isSceneOver = _isTobrinFound() || _hasDarroTalked();
     roomSetPlaceOn(isSceneOver ? PLACE_SCENE : PLACE_LAST_WORD, false);
+    roomSetPlaceOn(PLACE_TOUR, _variant() == WITH_TOBRIN && _isTobrinFound() &&
+                                   !gameFlagGetNibble(GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS));
 }
 
 void _update(Task*) {
@@ -294,15 +295,10 @@ void _update(Task*) {
     _shelterR47AdvanceTerminalTour();
 }
 
-s32 _shelterR47ResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x542F0011}};
 
 constexpr TaskMessageEntry _gShelterR47RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterR47ResolveRoomVariant>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterR47HandleDirectionAction>},
     {ROOM_MESSAGE_COMMAND, onMessage<_shelterR47HandleRoomCommand>},
     {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},

@@ -146,6 +146,12 @@ TEST_F(TerminalRoom, TobrinShowsHerOnlyWhatHeWants) {
     ASSERT_TRUE(beFree());
     EXPECT_EQ(_flag(GAME_FLAG_TERMINAL_ROOM_TOUR_PROGRESS), 5);
     EXPECT_EQ(_view(), VIEW_GALLERY);
+    ASSERT_TRUE(goTo(15250, 5910) && turnTo(1024));
+    press(PAD_CROSS);
+    EXPECT_TRUE(holdUntil(
+        0, [] { return capIsBusy() != 0; }, 60))
+        << "he answers whoever stands beside him";
+    EXPECT_TRUE(beFree());
     EXPECT_TRUE(goThroughDoor(area::ShelterB1PodAccessTunnel));
 }
 

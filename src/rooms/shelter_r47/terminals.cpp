@@ -1,12 +1,31 @@
 // What console and maps have in common.
 #include "rooms/shelter_r47/terminals.h"
 
+#include "gameplay/scripts/cap_player.h"
 #include "main/frame/display.h"
+#include "main/saves/savedata.h"
 #include "rooms/kit/fade.h"
+#include "rooms/kit/panel.h"
+
+void terminal_room::say(s32 caption, s32 text) {
+    capStartSequenceSlot(caption, CAP_PLAYBACK_IN_PLACE, text);
+}
+
+void terminal_room::ease(s16& at, s32 to) {
+    at = static_cast<s16>(at + ((to - at) >> 2));
+}
 
 void terminal_room::darken() {
     static constexpr RoomFade TO_BLACK = {.from = 0, .to = 255, .step = 16};
     roomFadeStart(TO_BLACK, 0);
+}
+
+void terminal_room::closeInTheDark(Task* panel) {
+    panelHidePointer();
+    if (roomFadeIsOver()) {
+        gCapRestoreView = gMcSaveData[0].state.location.view;
+        panel->state = PANEL_CLOSES;
+    }
 }
 
 void terminal_room::stretchedCellDraw(const ScreenPlace& place, const ScreenCell& cell, s32 entry,

@@ -1,7 +1,9 @@
-// The terminal room's console and its maps.
+// The terminal room's views and places, its console and its maps.
 #pragma once
 
 #include "rooms/kit/screen_cell.h"
+
+struct Task;
 
 namespace terminal_room {
 
@@ -20,6 +22,9 @@ enum View : u8 {
     VIEW_CALL = 44,
 };
 
+/// Places where she does something
+enum Action : u8 { ACTION_DARRO = 1, ACTION_SOUND, ACTION_TOUR, ACTION_TOBRIN, ACTION_MAPS, ACTION_CONSOLE };
+
 enum TerminalUser : u8 {
     SHE_ALONE,
     SHE_IS_SHOWN, // Tobrin tells her what to choose, and nothing else is taken
@@ -30,8 +35,15 @@ void openMaps(TerminalUser user);
 void resetConsole();
 void resetMaps();
 
+/// What the terminal or Tobrin says, without a change of view.
+void say(s32 caption, s32 text = 0);
+/// A quarter of the way in each frame.
+void ease(s16& at, s32 to);
+
 /// Its last frame stays black, for whatever follows.
 void darken();
+/// A state of a panel, after darken(). Whatever follows comes out of the dark, and chooses its view.
+void closeInTheDark(Task* panel);
 
 struct ScreenPlace {
     s32 left, top, right, bottom;

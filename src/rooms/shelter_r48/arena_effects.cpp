@@ -210,6 +210,13 @@ bool _begins(Task* task, EffectTurn& turn) {
     return true;
 }
 
+void _fade(Task* task, EffectWork& work, s16 by) {
+    work.scale -= by;
+    if (work.scale <= by) {
+        effectKillTask(&work, task);
+    }
+}
+
 /// The same for rings: they begin bright, and are drawn here.
 bool _showRings(Task* task, EffectTurn& turn) {
     constexpr s16 BRIGHTNESS = 128;
@@ -242,12 +249,9 @@ void shelterR48RingWallTask(Task* task) {
     }
     EffectWork& work = *effectWorkOf(task);
     if (turn == EFFECT_TURN_MOVES) {
-        work.scale -= FADING;
         work.angle += GROWTH;
         work.step += WIDENING;
-        if (work.scale <= FADING) {
-            effectKillTask(&work, task);
-        }
+        _fade(task, work, FADING);
     }
 }
 
@@ -328,11 +332,8 @@ void shelterR48YellowRingFlashTask(Task* task) {
     }
     _drawFading(frame, work, SHADE_YELLOW);
     if (turn == EFFECT_TURN_MOVES) {
-        work.scale -= FADING;
         work.angle = std::max<s16>(work.angle - SHRINKING, 0);
-        if (work.scale <= FADING) {
-            effectKillTask(&work, task);
-        }
+        _fade(task, work, FADING);
     }
 }
 
@@ -371,10 +372,7 @@ void shelterR48OrangeRingFlashTask(Task* task) {
     }
     _drawFading(frame, work, SHADE_ORANGE);
     if (turn == EFFECT_TURN_MOVES) {
-        work.scale -= FADING;
-        if (work.scale <= FADING) {
-            effectKillTask(&work, task);
-        }
+        _fade(task, work, FADING);
     }
 }
 

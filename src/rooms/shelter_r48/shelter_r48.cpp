@@ -68,11 +68,6 @@ constexpr AreaApplyRec _gDefeatAreaUpdates[] = {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 /// She looks at the reader.
 s32 _act(const DirectionActionRequest& request) {
     constexpr u8 READER = 1;
@@ -110,7 +105,7 @@ s32 _goOnWithFight() {
 }
 
 constexpr TaskMessageEntry _gShelterR48RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
     {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_useStaffCard>},
     {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_goOnWithFight>},

@@ -44,12 +44,8 @@ void _start(Task*) {
     }
 }
 
-s32 _shelterR49ResolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInShelter(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 constexpr TaskMessageEntry _gShelterR49RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterR49ResolveRoomTransition>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {.messages = _gShelterR49RoomMessages, .start = _start};

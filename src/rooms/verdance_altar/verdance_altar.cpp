@@ -18,7 +18,7 @@
 #define ROOM_ACTION_TRIGGERS 8
 #define ROOM_STEPS(steps) steps(StoneFootstepSounds)
 #define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurface) silent(WaterSurface, 3) heard(StoneSurface, StoneFootstepSounds, 4)
+    silent(SilentSurface) silent(WaterSurface, 1) heard(StoneSurface, StoneFootstepSounds, 4)
 #define ROOM_DIRECTIONAL_LIGHTS 2
 #define ROOM_POINT_LIGHTS 1
 #define ROOM_TABLES(table) table(u8, Room2ViewMap, 8) table(u8, Room3ViewMap, 8)
@@ -29,11 +29,6 @@
 #include "rooms/kit/room_tables.h"
 
 namespace {
-
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 
 s32 _act(const DirectionActionRequest& action) {
     constexpr u8 SWITCH = 1, STATE_WITHOUT_SWITCH = 1;
@@ -50,7 +45,7 @@ s32 _act(const DirectionActionRequest& action) {
 }
 
 constexpr TaskMessageEntry _gVerdanceAltarRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

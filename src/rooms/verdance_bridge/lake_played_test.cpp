@@ -69,4 +69,14 @@ TEST_F(LakePlayed, TheDiversCanBeShot) {
     EXPECT_LT(health(), before);
 }
 
+/// Over the edge, from where they come up.
+TEST_F(LakePlayed, TheDiversShootWhoStandsStill) {
+    startProgramWithBothDiscs();
+    newGame("5,13,5,1,2,1");
+    constexpr s32 PATIENCE = 3600;
+    const s32 before = gPlayerStatus.hp;
+    const auto isHit = [before] { return gPlayerStatus.hp < before; };
+    EXPECT_TRUE(holdUntil(0, isHit, PATIENCE));
+}
+
 } // namespace

@@ -7,6 +7,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/island_water.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/verdance_garden/chimneys.h"
 #include "stages/verdance/rooms.h"
@@ -20,7 +21,7 @@
 #define ROOM_ACTION_TRIGGERS 12
 #define ROOM_STEPS(steps) steps(StoneFootstepSounds) steps(WoodFootstepSounds)
 #define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurface) silent(WaterSurface, 3) heard(StoneSurface, StoneFootstepSounds, 4)                \
+    silent(SilentSurface) silent(WaterSurface, 1) heard(StoneSurface, StoneFootstepSounds, 4)                \
         heard(WoodSurface, WoodFootstepSounds, 5)
 #define ROOM_DIRECTIONAL_LIGHTS 2
 #define ROOM_POINT_LIGHTS 1
@@ -33,8 +34,6 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 /// `round` is that of its rings which it swims.
 constexpr AreaPlacement _diver(u16 round, s16 x, s16 y, s16 z) {
     return {.entryId = 4, .mode = static_cast<u16>(round << 4 | 1), .x = x, .y = y, .z = z};
@@ -103,13 +102,8 @@ constexpr SVECTOR _gRounds[][DIVER_WAYPOINTS] = {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gVerdanceBridgeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 

@@ -16,6 +16,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/leaf.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
 #include "stages/verdance/rooms.h"
@@ -39,8 +40,6 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr u8 UNTIL_CALLED = 2;
 constexpr AreaPlacement WAITS = {.entryId = 13, .variant = UNTIL_CALLED, .x = 0, .z = -2000};
 constexpr AreaPlacement WALKS = {.entryId = 13, .x = 1500, .z = 0, .yaw = 1024};

@@ -33,7 +33,7 @@
 #define ROOM_ACTION_TRIGGERS 12
 #define ROOM_STEPS(steps) steps(GravelFootstepSounds)
 #define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurface) silent(WaterSurface, 3) heard(GravelSurface, GravelFootstepSounds, 4)
+    silent(SilentSurface) silent(WaterSurface, 1) heard(GravelSurface, GravelFootstepSounds, 4)
 #define ROOM_DIRECTIONAL_LIGHTS 2
 #define ROOM_POINT_LIGHTS 1
 #define ROOM_VIEWS(view)                                                                                     \

@@ -11,6 +11,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/island_water.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
@@ -25,7 +26,7 @@
 #define ROOM_ACTION_TRIGGERS 12
 #define ROOM_STEPS(steps) steps(StoneFootstepSounds) steps(WoodFootstepSounds)
 #define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurface) silent(WaterSurface, 3) heard(StoneSurface, StoneFootstepSounds, 4)                \
+    silent(SilentSurface) silent(WaterSurface, 1) heard(StoneSurface, StoneFootstepSounds, 4)                \
         heard(WoodSurface, WoodFootstepSounds, 5)
 #define ROOM_DIRECTIONAL_LIGHTS 2
 #define ROOM_POINT_LIGHTS 1
@@ -37,8 +38,6 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 AreaPlacement _gDiverPlacements[] = {
     {.entryId = 4, .mode = 0x01, .x = 300, .y = 1500, .z = 5900},
     {.entryId = 4, .mode = 0x21, .x = 6600, .y = 4000, .z = 4500},

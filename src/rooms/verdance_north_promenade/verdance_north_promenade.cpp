@@ -6,6 +6,7 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/verdance/rooms.h"
 
@@ -31,13 +32,10 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
-
-/// Each flies along its part of the way.
+/// Each flies along its part of the way. The nearer one turns its back to who comes in: she sees it first.
 AreaPlacement _gStingerPlacements[] = {
     {.entryId = 3, .x = 6500, .z = 11500, .yaw = 3072},
-    {.entryId = 3, .mode = 1, .x = 11300, .z = 8200, .yaw = 2048},
+    {.entryId = 3, .mode = 1, .x = 11300, .z = 5200, .yaw = 0},
     LAST_PLACEMENT,
 };
 AreaResource _gStingerResources[] = {{.entryId = 3, .fileNumber = 3, .taskTable = gActor00300Tasks},

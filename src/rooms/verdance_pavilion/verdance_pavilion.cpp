@@ -11,6 +11,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/island_water.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/verdance/rooms.h"
 
@@ -23,7 +24,7 @@
 #define ROOM_ACTION_TRIGGERS 12
 #define ROOM_STEPS(steps) steps(StoneFootstepSounds)
 #define ROOM_SURFACES(silent, heard)                                                                         \
-    silent(SilentSurface) silent(WaterSurface, 3) heard(StoneSurface, StoneFootstepSounds, 4)
+    silent(SilentSurface) silent(WaterSurface, 1) heard(StoneSurface, StoneFootstepSounds, 4)
 #define ROOM_DIRECTIONAL_LIGHTS 2
 #define ROOM_POINT_LIGHTS 1
 #define ROOM_VIEWS(view)                                                                                     \
@@ -38,11 +39,15 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
-/// `round` is that of its rings which it swims.
+/// `round` is that of its rings which it swims. They come up far from her: slower shots would fall short.
 constexpr AreaPlacement _diver(u16 round, s16 x, s16 y, s16 z) {
-    return {.entryId = 4, .mode = static_cast<u16>(round << 4 | 1), .x = x, .y = y, .z = z};
+    constexpr u8 FASTEST_SHOTS = 7;
+    return {.entryId = 4,
+            .mode = static_cast<u16>(round << 4 | 1),
+            .x = x,
+            .y = y,
+            .z = z,
+            .rowIndex = FASTEST_SHOTS};
 }
 constexpr AreaPlacement SOUTH_DIVER = _diver(0, 3700, 1500, 5900), WEST_DIVER = _diver(2, -8600, 4500, 8600);
 constexpr AreaResource DIVER = {.entryId = 4, .fileNumber = 4, .taskTable = gActor100400Tasks};

@@ -22,6 +22,7 @@
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
 #include "rooms/verdance_power_plants/lamps.h"
@@ -59,9 +60,6 @@
 namespace {
 
 // --- Who is here, by variant
-
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 AreaPlacement _gPlant1Placements[] = {
     {.entryId = 54, .x = 3700, .z = -8000, .yaw = 2048},
@@ -114,11 +112,6 @@ AreaResource _gRookResources[] = {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 enum Command : s16 { COMMAND_GENERATOR = 2, COMMAND_SUPPORT, COMMAND_DIALS = 9, COMMAND_PLAN = 12 };
 enum Caption : s16 {
     CAPTION_NO_GENERATOR = 5,
@@ -159,7 +152,7 @@ template <const auto& CAPTIONS> s32 _read(s32 command) {
 
 template <const auto& CAPTIONS>
 constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {ROOM_MESSAGE_COMMAND, onMessage<_read<CAPTIONS>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

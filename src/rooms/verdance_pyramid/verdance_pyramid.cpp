@@ -12,6 +12,7 @@
 #include "rooms/kit/close_up.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
@@ -40,8 +41,6 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaPlacement _at(u8 kind, s16 x, s16 z, s16 yaw) {
     return {.entryId = kind, .x = x, .z = z, .yaw = yaw};
 }
@@ -194,13 +193,8 @@ void _drawDisc(Task*) {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gVerdancePyramidRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };

@@ -113,13 +113,8 @@ void _verdanceR26InitializeRoom(Task*) {
     }
 }
 
-s32 _verdanceR26ResolveRoomVariant(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_verdanceR26ResolveRoomVariant>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _verdanceR26InitializeRoom};

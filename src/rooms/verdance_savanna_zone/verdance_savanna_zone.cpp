@@ -6,6 +6,7 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/verdance/rooms.h"
 
@@ -31,8 +32,6 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaPlacement CHASER = {.entryId = 1, .x = 2600, .z = -7700, .yaw = 0};
 constexpr AreaResource CHASERS_FILE = {
     .entryId = 1, .fileNumber = 1, .taskTable = &gActor00100DesertChaserTaskDesc};

@@ -11,6 +11,7 @@
 #include "rooms/kit/captions.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/panel.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/verdance_shrine/shrine.h"
@@ -53,8 +54,6 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 constexpr AreaPlacement _beetle(s16 x, s16 z, s16 yaw) {
     constexpr u16 UNTIL_CALLED = 30;
     return {.entryId = 38, .mode = UNTIL_CALLED, .x = x, .z = z, .yaw = yaw};

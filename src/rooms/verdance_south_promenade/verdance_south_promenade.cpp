@@ -4,6 +4,7 @@
 #include "port/assets/location_rows.h"
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "stages/verdance/rooms.h"
 
@@ -28,9 +29,6 @@ namespace {
 
 // --- Who is here, by variant: nobody at first
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
-
 AreaPlacement _gBeetlePlacements[] = {
     {.entryId = 38, .x = -700, .z = -8100, .yaw = 2300},
     {.entryId = 38, .x = 900, .z = -10100, .yaw = 1800},
@@ -54,13 +52,8 @@ AreaResource _gPawnAndRookResources[] = {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gVerdanceSouthPromenadeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 constexpr RoomLogic _gRoom = {.messages = _gVerdanceSouthPromenadeRoomMessages};

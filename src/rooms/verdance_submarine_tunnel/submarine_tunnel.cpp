@@ -16,6 +16,7 @@
 #include "rooms/kit/doors.h"
 #include "rooms/kit/effects.h"
 #include "rooms/kit/island_water.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/scene.h"
 #include "shared/scene/screen_wave.h"
@@ -44,8 +45,6 @@ constexpr s16 FLOOR_Y = 3001;
 // --- Who is here, by variant
 
 enum Variant : u8 { VARIANT_WITH_DIVER = 1, VARIANT_WITH_YREL = 3 };
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
-constexpr AreaResource LAST_RESOURCE = {.entryId = AREA_ENTRY_END};
 
 /// `round` is that of its waypoints which it swims.
 constexpr AreaPlacement _diver(u16 round) {
@@ -239,11 +238,6 @@ s32 _act(const DirectionActionRequest& place) {
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 /// As long as the diver is out there.
 s32 _lookOut(s32 command) {
     constexpr s32 FIRST_PANE = 4, SECOND_PANE = 5;
@@ -255,7 +249,7 @@ s32 _lookOut(s32 command) {
 }
 
 constexpr TaskMessageEntry _gVerdanceSubmarineTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
     {ROOM_MESSAGE_COMMAND, onMessage<_lookOut>},
     {TASK_MESSAGE_TABLE_END, nullptr},

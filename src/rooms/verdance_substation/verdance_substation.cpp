@@ -27,15 +27,11 @@
         view(8, 160, 9)
 #define ROOM_WAYS_IN 2
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
 // --- Messages
-
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
 
 constexpr s16 COMMAND_TRANSFORMERS = 3, CAPTION_THEY_HUM = 5;
 constexpr RoomCaption _gCaptions[] = {
@@ -43,7 +39,7 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = COMMAND_TRANSFORMERS, .caption = CAPTION_THEY_HUM},
 };
 constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
@@ -117,11 +113,7 @@ constexpr SVECTOR _gVerdanceSubstationGlowWorldPoints[] = {
 #undef HIGH_IN_EAST
 
 constexpr GlowRow _tube(u8 view, u8 number, u16 color) {
-    return {.view = view,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 512,
-            .color = color};
+    return litTube(viewSet(view), number, 512, color);
 }
 constexpr GlowRow _gGlows[] = {
     _tube(2, 0, 0x444),  _tube(3, 0, 0x444),  _tube(3, 1, 0x444), _tube(3, 2, 0x444), _tube(3, 3, 0x444),

@@ -13,6 +13,7 @@
 #include "rooms/kit/effects.h"
 #include "rooms/kit/island_water.h"
 #include "rooms/kit/leaf.h"
+#include "rooms/kit/list_ends.h"
 #include "rooms/kit/room_logic.h"
 #include "rooms/kit/water.h"
 #include "shared/actor/steering.h"
@@ -43,16 +44,10 @@ namespace {
 
 // --- Who is here, by variant
 
-constexpr AreaPlacement LAST_PLACEMENT = {.entryId = AREA_ENTRY_END};
 constexpr u8 UNTIL_CALLED = 2;
 constexpr AreaPlacement WAITS = {.entryId = 13, .variant = UNTIL_CALLED, .x = 379, .z = 7700};
 
 AreaPlacement _gAmbushPlacements[] = {WAITS, WAITS, LAST_PLACEMENT};
-AreaPlacement _gStrangerPlacements[] = {
-    {.entryId = 13, .x = 4700, .z = 5900, .yaw = 3072},
-    {.entryId = 13, .x = 4800, .z = -4200, .yaw = 0},
-    LAST_PLACEMENT,
-};
 AreaResource _gStrangerResources[] = {
     {.entryId = 13, .fileNumber = 13, .fileGroupIndex = 3, .taskTable = &gActor401300HornedStrangerTaskDesc},
     {.entryId = AREA_ENTRY_END}};
@@ -74,13 +69,8 @@ constexpr AmbushPool _gAmbushes = {.area = area::VerdanceWoodlandPath,
 
 // --- Messages
 
-s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
-    resolveInVerdance(request, reply);
-    return ROOM_VARIANT_TRANSITION_DIRECT;
-}
-
 constexpr TaskMessageEntry _gVerdanceWoodlandPathRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
+    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
     {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<ambushAt>},
     {ROOM_MESSAGE_ACTOR_EVENT, onMessage<ambushEscaped>},
     {TASK_MESSAGE_TABLE_END, nullptr},
@@ -137,6 +127,5 @@ AreaVariant gVerdanceWoodlandPathAreaVariants[12] = {
     {_gAmbushPlacements, _gStrangerResources},
     {_gAmbushPlacements, _gStrangerResources},
     {_gAmbushPlacements, _gStrangerResources},
-    {_gStrangerPlacements, _gStrangerResources},
 };
 CY_LOCATION_TABLE(gVerdanceWoodlandPathAreaVariants);

@@ -22,6 +22,7 @@
 #include "rooms/kit/question.h"
 #include "rooms/kit/room_child.h"
 #include "rooms/kit/room_logic.h"
+#include "rooms/kit/scene.h"
 #include "rooms/kit/sounds.h"
 #include "rooms/shelter_b6_corridor/machine_pictures.h"
 #include "stages/verdance/rooms.h"
@@ -39,6 +40,7 @@
     view(1) view(2, 160, 9) view(3, 160, 9) view(4, 160, 9) view(5, 160, 9) view(6, 160, 9)
 #define ROOM_WAYS_IN 2
 #include "rooms/kit/room_tables.h"
+#include "rooms/kit/tubes.h"
 
 namespace {
 
@@ -165,12 +167,21 @@ constexpr TaskMessageEntry _gVerdanceYrelAccessTunnelMessages[] = {
     {TASK_MESSAGE_TABLE_END, nullptr},
 };
 
+bool _isBroken(u8 machine) {
+    return gGameSession->location.variant == VARIANT_WITH_MACHINES &&
+           gameFlagGetNibble(GAME_FLAG_YREL_ACCESS_TUNNEL_PART_0_DOWN + machine) != 0;
+}
+
 void _showMachines() {
     for (const u8 machine : {0, 1}) {
-        const bool isBroken = gGameSession->location.variant == VARIANT_WITH_MACHINES &&
-                              gameFlagGetNibble(GAME_FLAG_YREL_ACCESS_TUNNEL_PART_0_DOWN + machine) != 0;
-        verdanceYrelAccessTunnelSetPartDestroyedSprites(machine, isBroken);
+        verdanceYrelAccessTunnelSetPartDestroyedSprites(machine, _isBroken(machine));
     }
+}
+
+/// The northern one stands at the end of the way that one sees from the platform.
+void _showMachineFromHall() {
+    constexpr s32 HALL = 2, BATCH = 1;
+    sceneHideSprite(HALL, BATCH, !_isBroken(1));
 }
 
 void _start(Task*) {
@@ -182,6 +193,7 @@ void _start(Task*) {
 }
 
 void _update(Task*) {
+    _showMachineFromHall();
     if (gGameSession->location.variant == VARIANT_WITH_MACHINES) {
         pictureMaskKeep();
     }
@@ -200,11 +212,7 @@ constexpr SVECTOR _gGlowPoints[] = {
     {-1123, -2535, 5762, 0}, {-1123, -2535, 6762, 0},
 };
 constexpr GlowRow _tube(u8 number, ViewSet views) {
-    return {.views = views,
-            .shape = GLOW_CAPSULE,
-            .point = static_cast<u8>(2 * number),
-            .scale = 384,
-            .color = 0x444};
+    return litTube(views, number, 384, 0x444);
 }
 constexpr GlowRow _gGlows[] = {
     _tube(0, viewSet(2, 6)), _tube(1, viewSet(2, 6)), _tube(2, viewSet(2)),

@@ -47,11 +47,6 @@ const FigurePace& _paceOf(const FigureWork& figure) {
     return figure.traits->paces[figure.walk.pace];
 }
 
-/// The angles that a rotation gives back lie within half a turn to either side.
-s16 _withinHalfTurn(s32 yaw) {
-    return static_cast<s16>(std::abs(yaw) > HALF_TURN ? yawDifference(0, yaw) : yaw);
-}
-
 // --- The steps of a walk
 
 enum WalkStep : s8 { WALK_NONE, WALK_FACES_TARGET, WALK_SETS_OUT, WALK_GOES_ON, WALK_TURNS };
@@ -119,7 +114,7 @@ void _turnAsWanted(FigureWork& figure, GfxCoord& root) {
     const FigureTurn& turn = figure.traits->turn;
     SVECTOR angles;
     gfxExtractSmallestEuler(&angles, &root.coord);
-    const s32 wanted = figure.walk.targetYaw, difference = wanted - angles.vy;
+    const s32 wanted = figure.walk.targetYaw, difference = yawDifference(angles.vy, wanted);
     if (std::abs(difference) <= turn.rate) {
         angles.vy = static_cast<s16>(wanted);
         _play(figure, turn.clip ? turn.clip : figure.walk.arrivalClip, turn.blendFrames);
@@ -185,8 +180,7 @@ void figureShow(const Task* task) {
         effectDrawGroundShadow(&ground, traits.shadowSize, gRoomEffectState->groundShadowShade);
     }
     if (gGameSession->viewReady || traits.isLitAlways) {
-        const VECTOR place = {middle.workm.t[0], middle.workm.t[1], middle.workm.t[2], 0};
-        worldCoordSetModelLighting(&model, &place, 0, 3);
+        lightModelAt(&model, middle);
     }
 }
 
@@ -205,7 +199,7 @@ s32 figureWalkTo(Task* task, const ActorTransform& place, const ActorMotionWalkA
     FigureWalk& walk = figure.walk;
     walk.step = WALK_FACES_TARGET;
     walk.target = place.pos;
-    walk.targetYaw = _withinHalfTurn(place.rot.vy);
+    walk.targetYaw = place.rot.vy;
     walk.arrivalClip = clips ? clips->nextAnimId : STANDING_CLIP;
     _play(figure, clips ? clips->animationId : _paceOf(figure).clip, WALK_BLEND_FRAMES);
     return 0;
@@ -215,7 +209,7 @@ void figureTurnTo(Task* task, s32 yaw, s16 turningClip, s16 standingClip) {
     FigureWork& figure = workOf<FigureWork>(task);
     figure.walk.step = WALK_TURNS;
     figure.walk.velocity = {};
-    figure.walk.targetYaw = _withinHalfTurn(yaw);
+    figure.walk.targetYaw = static_cast<s16>(yaw);
     figure.walk.arrivalClip = standingClip;
     _play(figure, turningClip, figure.traits->turn.blendFrames);
 }

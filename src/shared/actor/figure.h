@@ -118,7 +118,7 @@ void figureShow(const Task* task);
 
 /// A figure's task. It stands still while the scene stops or hides the actors.
 template <typename Work, const FigureSpec& TRAITS, void (*UPDATE)(Task*) = figureUpdate,
-          void (*BEGIN)(Task*) = nullptr>
+          void (*BEGIN)(Task*) = taskDoNothing>
 void figureTask(Task* task) {
     if (gSceneCombatState.actorControl != SCENE_COMBAT_ACTORS_RUNNING) {
         return;
@@ -128,9 +128,7 @@ void figureTask(Task* task) {
     } else if (Work* const work = enemyAllocWork<Work>(enemyOf(task), task)) {
         work->traits = &TRAITS;
         figureBegin(task, *work, work->slots, work->poses);
-        if constexpr (BEGIN != nullptr) {
-            BEGIN(task);
-        }
+        BEGIN(task);
     }
 }
 /// It is shown when its scene wants it, and gets its buffer then.

@@ -1,6 +1,7 @@
 // What a creature that holds the heroine or her companion asks of them.
 #include "shared/actor/hold.h"
 
+#include "gameplay/collision/collision.h"
 #include "gameplay/combat/damage.h"
 #include "gameplay/heroine/player_weapon.h"
 #include "gameplay/models/model_object.h"
@@ -9,6 +10,7 @@
 #include "main/tasks/messages.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task.h"
+#include "shared/actor/steering.h"
 
 namespace {
 
@@ -21,6 +23,17 @@ s32 _tell(const PlayerHold& hold, s32 message, s32 argument) {
 
 bool _lives(const PlayerHold& hold) {
     return (hold.isOnCompanion ? gMcSaveData[0].state.companionHp : gPlayerStatus.hp) > 0;
+}
+
+/// In one step, perhaps out of the picture.
+template <typename Move> void _carry(const PlayerHold& hold, Move move) {
+    const Task* const whom = hold.whom();
+    if (!whom || hold.isOnCompanion) {
+        return move();
+    }
+    const VECTOR3 before = placeOf(modelObjectFrameOf(whom)->coord);
+    move();
+    worldCollisionFollowAcrossViews(before, placeOf(modelObjectFrameOf(whom)->coord));
 }
 
 void _play(PlayerHold& hold, s32 message, AnimationSet** clips, s32 number, s32 blendFrames) {
@@ -51,7 +64,7 @@ bool PlayerHold::seize(s32 pressesToGetFree) {
 
 void PlayerHold::place(const VECTOR3& at, s32 yaw) const {
     const ActorTransform place = {{at.vx, at.vy, at.vz, 0}, {0, static_cast<s16>(yaw), 0, 0}};
-    _ask(*this, GAME_ACTOR_MESSAGE_PLACE, place);
+    _carry(*this, [&] { _ask(*this, GAME_ACTOR_MESSAGE_PLACE, place); });
 }
 
 void PlayerHold::turnHer(s32 yaw) const {
@@ -103,7 +116,7 @@ bool PlayerHold::isPlaying() const {
 
 void PlayerHold::end(PlayerActorEndScripted how) {
     if (isOn && _lives(*this)) {
-        _tell(*this, GAME_ACTOR_MESSAGE_END_SCRIPTED, how);
+        _carry(*this, [&] { _tell(*this, GAME_ACTOR_MESSAGE_END_SCRIPTED, how); });
     }
     isOn = false;
 }

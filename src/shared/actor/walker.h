@@ -95,16 +95,14 @@ void walkerUpdate(Task* task);
 
 /// A walker's task.
 template <typename Work, const WalkerSpec& TRAITS, void (*UPDATE)(Task*) = walkerUpdate,
-          void (*BEGIN)(Task*) = nullptr>
+          void (*BEGIN)(Task*) = taskDoNothing>
 void walkerTask(Task* task) {
     if (task->state != 0) {
         UPDATE(task);
     } else if (Work* const work = enemyAllocWork<Work>(enemyOf(task), task)) {
         work->traits = &TRAITS;
         walkerBegin(task, *work, work->slots, work->poses);
-        if constexpr (BEGIN != nullptr) {
-            BEGIN(task);
-        }
+        BEGIN(task);
     }
 }
 

@@ -12,7 +12,7 @@
 #include "discmake/chunks.h"
 #include "discmake/disc_builder.h"
 
-/// Movies and scenes take most of the time.
+/// Movies and scenes take most of the time. Sources work side by side, each with a builder of its own.
 enum class ContentKind : u8 { FILES, STREAMS };
 
 struct DiscContent {

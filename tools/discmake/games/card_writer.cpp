@@ -103,6 +103,9 @@ void _play(const SavedGame& saved) {
     McSaveState& game = gMcSaveData[0].state;
     game.location = saved.location;
     areaSetPlacementVariant(&game.location, saved.location.variant, 1);
+    for (const GameLocationKey& room : saved.changedRooms) {
+        areaSetPlacementVariant(&room, room.variant, 1);
+    }
     game.savePoint = _gSavePoints[saved.location.stage];
     game.companionVariant = saved.companionVariant;
     gPlayerStatus.resourceVariant = _costumeAt(saved.location);

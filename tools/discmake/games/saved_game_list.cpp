@@ -2,6 +2,7 @@
 #include "discmake/games/saved_games.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -39,4 +40,12 @@ SavedFlags flagsAfter(SavedFlags before, const SavedFlags& changes) {
 SavedGame savedFight(const char* card, const char* name, const GameLocationKey& location, ItemId weapon) {
     return {
         .card = card, .name = name, .location = location, .weapon = weapon, .items = {INVENTORY_ITEM_STIM}};
+}
+
+SavedGame savedIslandFight(const char* card, const char* name, const GameLocationKey& location, ItemId weapon,
+                           SavedFlags flags) {
+    SavedGame game = savedFight(card, name, location, weapon);
+    game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
+    game.flags = std::move(flags);
+    return game;
 }

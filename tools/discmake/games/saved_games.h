@@ -44,9 +44,14 @@ struct SavedGame {
 
     s32 exp = 0, bp = 0;
     bool isCleared = false; // the next game begins with it
+    /// Each with the variant that the story has given it by then.
+    std::vector<GameLocationKey> changedRooms = {};
 };
 /// With creatures, and a stim against what they do to her.
 SavedGame savedFight(const char* card, const char* name, const GameLocationKey& location, ItemId weapon);
+/// On the island, where her ways are longer: with medicine, too.
+SavedGame savedIslandFight(const char* card, const char* name, const GameLocationKey& location, ItemId weapon,
+                           SavedFlags flags = {});
 
 struct SavedGameContent {
     explicit SavedGameContent(std::vector<SavedGame> (*make)());

@@ -16,6 +16,7 @@
 #include <set>
 #include <sstream>
 #include <tuple>
+#include <utility>
 
 namespace fs = std::filesystem;
 
@@ -44,6 +45,13 @@ std::string _load(const fs::path& path, const SavedGame& saved) {
     areaSyncLocationVariant(&place); // as the room does
     if (place.area != saved.location.area || place.variant != saved.location.variant) {
         return "it leads into another room or variant";
+    }
+    for (GameLocationKey room : saved.changedRooms) {
+        const u8 variant = std::exchange(room.variant, u8{0});
+        areaSyncLocationVariant(&room);
+        if (room.variant != variant) {
+            return "a room that the story has changed is as before";
+        }
     }
     for (const StoryFlag& flag : saved.flags) {
         const s32 value =

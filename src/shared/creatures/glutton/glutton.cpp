@@ -338,6 +338,20 @@ void sound(const Enemy* enemy, Sound id, const GfxCoord& from, s32 divisor) {
     enemySound(enemy, id, from, {.divisor = divisor});
 }
 
+void soundBreakdown(const Enemy* enemy, const Task* task, const Work& glutton) {
+    struct Fall {
+        s16 pose;
+        Sound sound;
+    };
+    constexpr Fall FALLS[] = {
+        {51, SOUND_FALLS_51}, {61, SOUND_FALLS_61}, {78, SOUND_FALLS_78}, {113, SOUND_FALLS_113}};
+    for (const Fall& fall : FALLS) {
+        if (reaches(glutton, NECK, fall.pose)) {
+            sound(enemy, fall.sound, rootOf(task));
+        }
+    }
+}
+
 void stopSound(const Enemy* enemy, Sound id) {
     constexpr s32 DIES_AWAY = 1;
     sndEvtRequestScriptStop(id | enemy->placeKey >> 12 << 8, DIES_AWAY);

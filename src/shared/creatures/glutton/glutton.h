@@ -171,6 +171,7 @@ struct Work {
     s16 heldFrames;           // PlayerHold::frames begins anew each time
     bool isSwipeFatal;
     bool isInSlime; // a lump holds her, until she has pressed enough
+    bool knowsLegs; // she has been told what hits on them do
 
     // Those that it calls
     KeptCreature called[2];
@@ -280,6 +281,8 @@ void drawLimbIn(Work& glutton, s16 step = 200);
 // --- What one hears, feels and sees of it: glutton.cpp
 
 void sound(const Enemy* enemy, Sound id, const GfxCoord& from, s32 divisor = 1);
+/// What is heard of it as it breaks down, by the pose of its neck.
+void soundBreakdown(const Enemy* enemy, const Task* task, const Work& glutton);
 void stopSound(const Enemy* enemy, Sound id);
 /// The picture shakes. One of another strength takes the place of the last.
 void quake(Work& glutton, Quake strength);

@@ -1,6 +1,7 @@
 // What both gluttons throw: wreckage and the remains of those that they have eaten.
 #include "shared/creatures/glutton/glutton_missiles.h"
 
+#include "gameplay/collision/geometry.h"
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/effect_draw.h"
 #include "gameplay/light/lights.h"
@@ -23,7 +24,8 @@ void relightMissile(Enemy* enemy, const Task* missile) {
 }
 
 void drawMissileShadow(const GfxCoord& root, s32 size) {
-    const VECTOR3 under = {root.coord.t[0], 0, root.coord.t[2]};
+    const VECTOR floor = collision::toView(gGfxViewCoord.workm, {root.coord.t[0], 0, root.coord.t[2], 0});
+    const VECTOR3 under = {floor.vx, floor.vy, floor.vz};
     effectDrawGroundShadow(&under, size, gRoomEffectState->groundShadowShade);
 }
 

@@ -106,22 +106,6 @@ void _track(const Task* task, Work& chaser) {
 
 // --- What touches it
 
-HitAnswer _answerTo(const CreatureHit& hit) {
-    switch (hit.reaction) {
-    case DAMAGE_PLAYER_REACTION_BURST:
-    case DAMAGE_PLAYER_REACTION_EXPLOSION:
-        return ANSWER_BLAST;
-    case 5:
-    case DAMAGE_PLAYER_REACTION_INCENDIARY:
-        return ANSWER_RECOIL;
-    case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
-        return ANSWER_STUN;
-    default:
-        return hit.damage < HEAVY_DAMAGE ? ANSWER_FLINCH : ANSWER_RECOIL;
-    }
-}
-
 void _takeHit(Enemy* enemy, const Task* task, Work& chaser, const WorldCollisionContact& contact) {
     CreatureHit hit = readHit(contact, chaser.distance);
     rollCriticalHit(enemy, hit, &partOf(task, CHEST));
@@ -129,7 +113,7 @@ void _takeHit(Enemy* enemy, const Task* task, Work& chaser, const WorldCollision
     showHit(chaser.hits, hit, &partOf(task, TRUNK));
     startReaction(enemy, hit);
     chaser.isHit = true;
-    chaser.answer = _answerTo(hit);
+    chaser.answer = answerToHit(hit, HEAVY_DAMAGE);
 }
 
 /// What earlier hits have left it with.

@@ -15,6 +15,7 @@
 #include "shared/actor/clip_list.h"
 #include "shared/actor/clip_rig.h"
 #include "shared/actor/creature.h"
+#include "shared/actor/hit_answer.h"
 #include "shared/actor/pieces.h"
 
 /// Of the first build. Another one shares them.
@@ -106,15 +107,6 @@ enum Action : s16 {
     IS_FELLED,
     IS_PULLED,
     ACTIONS
-};
-
-enum HitAnswer : s16 {
-    ANSWER_NONE,
-    ANSWER_FLINCH,
-    ANSWER_RECOIL,
-    ANSWER_STUN,
-    ANSWER_BLAST, // recoils, or bursts
-    ANSWER_FALL,
 };
 
 enum Death : u8 {

@@ -210,20 +210,4 @@ CreatureHit takeHit(Enemy* enemy, const Task* task, Body& body, const WorldColli
     return hit;
 }
 
-HitAnswer answerToWeapon(s32 reaction) {
-    switch (reaction) {
-    case DAMAGE_PLAYER_REACTION_BURST:
-    case DAMAGE_PLAYER_REACTION_EXPLOSION:
-        return ANSWER_BLAST;
-    case 5:
-    case DAMAGE_PLAYER_REACTION_INCENDIARY:
-        return ANSWER_RECOIL;
-    case DAMAGE_PLAYER_REACTION_REPEL:
-    case HIT_REACTION_HEAVY_STAGGER:
-        return ANSWER_STUN;
-    default:
-        return ANSWER_NONE;
-    }
-}
-
 } // namespace stalker

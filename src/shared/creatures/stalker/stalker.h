@@ -10,6 +10,7 @@
 #include "shared/actor/attach.h"
 #include "shared/actor/clip_rig.h"
 #include "shared/actor/creature.h"
+#include "shared/actor/hit_answer.h"
 #include "shared/actor/joints.h"
 #include "shared/actor/pieces.h"
 
@@ -252,9 +253,6 @@ CreatureHit takeHit(Enemy* enemy, const Task* task, Body& body, const WorldColli
                     s32 distance, Joint shownOn);
 
 /// What a hit wants it to do.
-enum HitAnswer : s16 { ANSWER_NONE, ANSWER_FLINCH, ANSWER_RECOIL, ANSWER_STUN, ANSWER_BLAST, ANSWER_FALL };
-/// What a weapon's reaction asks for, whatever its damage: a blast, a recoil, a stun, or ANSWER_NONE.
-HitAnswer answerToWeapon(s32 reaction);
 
 // --- It dies
 

@@ -81,7 +81,8 @@ FigureFilm::Corner FigureFilm::cornerOf(const Face& face, u32 number, const Turn
 }
 
 void FigureFilm::fill(const Corner& a, const Corner& b, const Corner& c) {
-    const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+    const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y),
+                side = std::copysign(1.0f, area);
     if (std::min({a.depth, b.depth, c.depth}) < NEAREST || std::abs(area) < 1e-4f) {
         return;
     }
@@ -94,10 +95,13 @@ void FigureFilm::fill(const Corner& a, const Corner& b, const Corner& c) {
     for (s32 y = top; y < low; y++) {
         for (s32 x = left; x < right; x++) {
             const float px = static_cast<float>(x) + 0.5f, py = static_cast<float>(y) + 0.5f;
-            const float ofB = ((px - a.x) * (c.y - a.y) - (c.x - a.x) * (py - a.y)) / area,
-                        ofC = ((b.x - a.x) * (py - a.y) - (px - a.x) * (b.y - a.y)) / area,
-                        ofA = 1 - ofB - ofC;
-            if (ofA < 0 || ofB < 0 || ofC < 0) {
+            const float nearB = (px - a.x) * (c.y - a.y) - (c.x - a.x) * (py - a.y),
+                        nearC = (b.x - a.x) * (py - a.y) - (px - a.x) * (b.y - a.y);
+            if (nearB * side < 0 || nearC * side < 0) { // as most are
+                continue;
+            }
+            const float ofB = nearB / area, ofC = nearC / area, ofA = 1 - ofB - ofC;
+            if (ofA < 0) {
                 continue;
             }
             const float depth = 1 / (ofA / a.depth + ofB / b.depth + ofC / c.depth);

@@ -4,7 +4,9 @@
 #include "discmake/content/figures/creature_moves.h"
 #include "discmake/content/figures/figure_by_itself.h"
 #include "discmake/content/figures/figure_paint.h"
+#include "discmake/content/kept.h"
 #include "discmake/content/tables/array_content.h"
+#include "figure_code.h"
 #include "main/models/tmd_packets.h"
 
 #include <algorithm>
@@ -14,6 +16,8 @@
 #include <limits>
 #include <map>
 #include <span>
+#include <sstream>
+#include <string>
 
 namespace {
 
@@ -271,8 +275,28 @@ std::string_view _figureNameIn(std::string_view key) {
     return _figures().contains(shortName) ? shortName : shortName.substr(1);
 }
 
-RecordArrays _arraysOf(const FigureMaker& maker, const Figure& figure) {
-    return figure.empty() ? RecordArrays() : figureArrays(figure, maker.shift, maker.surface);
+/// Tells all that its arrays come from.
+std::string _keyOf(const Figure& figure, const FigureMaker& maker) {
+    const auto hash = [](const auto& values) {
+        const std::vector<u8> bytes = bytesOf(values);
+        return std::hash<std::string_view>()({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    };
+    std::ostringstream key;
+    key << std::hexfloat << FIGURE_CODE << ' ' << int{maker.surface} << ' ' << hash(std::vector{maker.shift});
+    for (const auto& [parent, at, solid] : figure) {
+        key << ' ' << parent << ' ' << at.x << ' ' << at.y << ' ' << at.z << ' ' << hash(solid);
+    }
+    return key.str();
+}
+
+RecordArrays _arraysOf(std::string_view name, const FigureMaker& maker, const Figure& figure) {
+    if (figure.empty()) {
+        return {};
+    }
+    std::string album = "figure_" + std::string(name);
+    std::ranges::replace(album, '/', '_');
+    return kept(album, _keyOf(figure, maker),
+                [&] { return figureArrays(figure, maker.shift, maker.surface); });
 }
 
 } // namespace
@@ -294,7 +318,7 @@ TextureShift figureShift(std::string_view name) {
 }
 RecordArrays figureContent(std::string_view name) {
     const auto made = _figures().find(name);
-    return made != _figures().end() ? _arraysOf(made->second, made->second.make()) : RecordArrays();
+    return made != _figures().end() ? _arraysOf(name, made->second, made->second.make()) : RecordArrays();
 }
 RecordArrays clipContent(std::string_view name) {
     const auto clip = _clips().find(name);
@@ -317,7 +341,7 @@ RecordArrays recordContent(const CyRecordBinding& record) {
     if (record.kind == CY_RECORD_MODEL) {
         if (const Figure figure = figureOf(record); !figure.empty() || !_figures().contains(name)) {
             const auto made = _figures().find(name);
-            return _arraysOf(made != _figures().end() ? made->second : FigureMaker(), figure);
+            return _arraysOf(name, made != _figures().end() ? made->second : FigureMaker(), figure);
         }
     } else if (record.kind == CY_RECORD_CLIP) {
         RecordArrays clip = _clips().contains(name) ? clipContent(name) : clipByItself(record);

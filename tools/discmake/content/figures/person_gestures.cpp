@@ -37,6 +37,10 @@ constexpr PersonPose AIMING = _posed({.forward = 86, .out = 4, .bend = 10},
 constexpr PersonPose LISTENING =
     _posed({.forward = 18, .out = 10, .bend = 58}, STANDING.left, {4, 34, 0}, {0, 12, 0});
 constexpr PersonPose NODDING = _posed(STANDING.right, STANDING.left, {-16, 0, 0});
+constexpr PersonPose COUGHING = _posed({.forward = 46, .out = -6, .bend = 118},
+                                       {.forward = 26, .out = 4, .bend = 64}, {-18, 4, 0}, {-24, 6, 0}),
+                     GASPING = _posed({.forward = 34, .out = 2, .bend = 96},
+                                      {.forward = 16, .out = 8, .bend = 52}, {4, -4, 0}, {-10, 4, 0});
 constexpr PersonPose LOOKING_LEFT = _posed(STANDING.right, STANDING.left, {0, 30, 0}, {0, 10, 0});
 constexpr PersonPose LOOKING_RIGHT = _posed(STANDING.right, STANDING.left, {0, -30, 0}, {0, -10, 0});
 constexpr PersonPose CROUCHING = {.hips = {0, 330, -60},
@@ -129,6 +133,16 @@ RecordArrays gestures::restAndLook() {
 RecordArrays gestures::listen() {
     return personClip({{30, LISTENING}, {34, LOOKING_LEFT}}, CLIP_LOOPS);
 }
+RecordArrays gestures::cough() {
+    return personClip({{0, STANDING},
+                       {7, COUGHING},
+                       {6, GASPING},
+                       {6, COUGHING},
+                       {8, GASPING},
+                       {7, COUGHING},
+                       {26, GASPING}},
+                      CLIP_HOLDS);
+}
 RecordArrays gestures::shakeHead() {
     return personClip(
         {{0, STANDING}, {8, LOOKING_LEFT}, {9, LOOKING_RIGHT}, {9, LOOKING_LEFT}, {12, STANDING}},
@@ -182,6 +196,7 @@ struct GestureWords {
 };
 /// The first one that fits.
 const GestureWords _gWords[] = {
+    {{"Stagger", "Distress", "GrowthRoomPlayerReact"}, gestures::cough},
     {{"HandsUp", "RaiseHands", "DontShoot"}, gestures::raiseHands},
     {{"HandsDown", "LowerHands"}, gestures::lowerHands},
     {{"ShakeHead", "Refuse"}, gestures::shakeHead},
@@ -197,6 +212,9 @@ const GestureWords _gWords[] = {
     {{"StandUp", "GetUp"}, gestures::standUp},
     {{"Sit", "Seat"}, gestures::sit},
     {{"Crouch", "Kneel", "Greet"}, gestures::crouch},
+    // Nobody takes a step here.
+    {{"TurnHead", "WatchKesraEnter"}, gestures::lookRound},
+    {{"TurnedIdle"}, gestures::stand},
     {{"Run"}, gestures::walk<64, 20>},
     {{"Back"}, gestures::walk<-15, 34>},
     {{"Walk", "Arrive", "Depart", "Enter", "Approach"}, gestures::walk<32, 28>},

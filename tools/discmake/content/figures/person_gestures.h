@@ -16,6 +16,7 @@ RecordArrays nod();
 RecordArrays aim();
 RecordArrays restAndLook();
 RecordArrays listen();
+RecordArrays cough();
 RecordArrays shakeHead();
 RecordArrays lookRound();
 RecordArrays crouch();

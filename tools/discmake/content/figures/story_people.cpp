@@ -162,6 +162,7 @@ const Gesture _gGestures[] = {
     {_still<lookRound>,
      {"_gSaltreachWaterTankDarroReactToQuestionClip", "_gSaltreachWaterTankDarroCalderAnim02Clip",
       "_gTobrinAnim04Clip", "_gPresidentAnim19Clip", "_gSoldierAAnim13Clip", "_gSoldierAAnim14Clip"}},
+    {_still<listen>, {"actor_450800/_gSoldierBStrideWalkAnimAnim08Clip"}}, // he waits in the nursery
     {_still<crouch>, {"_gSoldierAGreetDogClip"}},
     {_still<sit>, {"_gPresidentSitClip"}},
     {_still<sitAndTalk>, {"_gPresidentAnim10Clip"}},

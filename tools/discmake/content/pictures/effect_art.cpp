@@ -154,8 +154,8 @@ float artExplosion(const ArtPoint& at) {
 }
 
 float artGroundGlow(const ArtPoint& at) {
-    // Shadows take its levels away as they are: it may not reach the brightest.
-    return 0.38f * _ease(at.cell ? 0.94f : 1.0f, 0.05f, _radius(at));
+    // Shadows take its levels away as they are: it may not leave the greys.
+    return 0.35f * _ease(at.cell ? 0.94f : 1.0f, 0.05f, _radius(at));
 }
 
 float artSpark(const ArtPoint& at) {

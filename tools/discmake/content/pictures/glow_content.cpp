@@ -78,8 +78,9 @@ void _addPage(DiscBuilder& discs) {
     for (const RoomPlan& room : roomPlans()) {
         files.push_back({.archive = room.stage, .folder = room.area * 100 + 1, .file = 0});
     }
+    const Chunk texels = page.chunk(PAGE_X, 0);
     for (const DiscPlace& file : files) {
-        discs.addChunk(file, page.chunk(PAGE_X, 0));
+        discs.addChunk(file, texels);
         for (const Chunk& palette : palettes) {
             discs.addChunk(file, palette);
         }

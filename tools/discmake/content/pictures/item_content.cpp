@@ -2,11 +2,13 @@
 // text.
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/kept.h"
 #include "discmake/content/pictures/item_looks.h"
 #include "discmake/content/pictures/scene.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/texts/item_pages.h"
 #include "gameplay/items/item_ids.h"
+#include "relief_code.h"
 
 #include <algorithm>
 #include <array>
@@ -133,10 +135,16 @@ s32 _fileOf(s32 itemId) {
                                           : 20200 + itemId - ITEM_FIRST_KEY_ITEM;
 }
 
-void _addFile(DiscBuilder& discs, s32 file, const ItemPicture& picture, s32 itemId) {
+/// The data of its image and of its palette.
+KeptParts _packed(const ItemPicture& picture) {
+    return {imageChunk(960, 0, WIDTH / 2, HEIGHT, picture.words).data,
+            paletteChunk(0, PALETTE_LINE, COLORS_MAX, 1, picture.colors).data};
+}
+
+void _addFile(DiscBuilder& discs, s32 file, const KeptParts& picture, s32 itemId) {
     const DiscPlace place = {.archive = 0, .file = file};
-    discs.addChunk(place, imageChunk(960, 0, WIDTH / 2, HEIGHT, picture.words));
-    discs.addChunk(place, paletteChunk(0, PALETTE_LINE, COLORS_MAX, 1, picture.colors));
+    discs.addChunk(place, {ChunkType::IMAGE, picture[0]});
+    discs.addChunk(place, {ChunkType::PALETTE, picture[1]});
     const std::string text = itemPageText(itemId);
     discs.addChunk(place, {.type = ChunkType::TEXT, .data = {text.begin(), text.end()}});
 }
@@ -146,7 +154,7 @@ void _addItems(DiscBuilder& discs) {
     struct File {
         s32 number, itemId;
         Relief relief;
-        ItemPicture picture = {};
+        KeptParts picture = {};
     };
     std::vector<File> files = {{20100, INVENTORY_ITEM_NONE, optionsRelief(WIDTH, HEIGHT)}};
 #define ITEM(id, constant, name)                                                                             \
@@ -159,8 +167,12 @@ void _addItems(DiscBuilder& discs) {
         files.push_back(
             {20701 + power - INVENTORY_ITEM_PYROKINESIS_1, power, powerAreaRelief(power, WIDTH, HEIGHT)});
     }
-    onAllCores(files.size(),
-               [&files](size_t i) { files[i].picture = _reduceColors(files[i].relief.paint(), COLORS); });
+    onAllCores(files.size(), [&files](size_t i) {
+        File& file = files[i];
+        const std::string key = RELIEF_CODE + (' ' + std::to_string(file.relief.fingerprint()));
+        file.picture = kept("item_" + std::to_string(file.number), key,
+                            [&file] { return _packed(_reduceColors(file.relief.paint(), COLORS)); });
+    });
     for (const File& file : files) {
         _addFile(discs, file.number, file.picture, file.itemId);
     }
@@ -237,7 +249,7 @@ void _addBlueKey(DiscBuilder& discs) {
     things.push_back({.middle = {-66, -3, -62}, .half = {38, 2, 20}, .yaw = 0.35f, .finish = CARD});
     things.push_back({.middle = {-66, -5, -62}, .half = {38, 1, 4}, .yaw = 0.35f, .finish = BAND});
     constexpr s32 ITEM = INVENTORY_COLLECTION_ID_BLUE_KEY;
-    _addFile(discs, _fileOf(ITEM), _reduceColors(_photograph(std::move(things)), COLORS_MAX), ITEM);
+    _addFile(discs, _fileOf(ITEM), _packed(_reduceColors(_photograph(std::move(things)), COLORS_MAX)), ITEM);
 }
 const DiscContent _gBlueKey(_addBlueKey);
 

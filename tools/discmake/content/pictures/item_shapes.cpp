@@ -410,6 +410,36 @@ void shapeRope(Relief& picture, const ItemLook& look) {
     picture.add({.x = 40, .y = 26, .wide = 18, .high = 2.5f, .color = look.color, .turn = 24});
 }
 
+/// On a string. Its rim is bent like that of a bottle's cap.
+void shapeMagnet(Relief& picture, const ItemLook& look) {
+    constexpr s32 TEETH = 15;
+    constexpr float X = 20, Y = 10, RIM = 19;
+    for (const float side : {0.0f, 5.0f}) {
+        picture.add({.form = RING,
+                     .x = -26 + side,
+                     .y = -6 + side / 2,
+                     .wide = 20,
+                     .high = 1.2f,
+                     .color = look.other,
+                     .thick = 3});
+    }
+    picture.add({.x = 0, .y = -14, .wide = 22, .high = 1.2f, .color = look.other, .thick = 3, .turn = 38});
+    for (s32 tooth = 0; tooth != TEETH; tooth++) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(tooth) / TEETH;
+        picture.add({.form = OVAL,
+                     .x = X + RIM * std::cos(angle),
+                     .y = Y + RIM * std::sin(angle),
+                     .wide = 4,
+                     .high = 4,
+                     .color = look.color,
+                     .thick = 4,
+                     .gloss = 0.7f});
+    }
+    picture.add({.form = OVAL, .x = X, .y = Y, .wide = RIM, .high = RIM, .color = look.color, .gloss = 0.7f});
+    picture.add(
+        {.form = OVAL, .x = X, .y = Y, .wide = 9, .high = 9, .color = STEEL, .thick = 4, .gloss = 0.9f});
+}
+
 void shapeBoard(Relief& picture, const ItemLook& look) {
     picture.add(
         {.wide = 56, .high = 15, .color = look.color, .thick = 6, .turn = -16, .corner = 1, .gloss = 0.1f});

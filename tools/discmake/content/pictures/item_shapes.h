@@ -21,6 +21,6 @@ ItemShape shapeMedicine, shapeAmpoule, shapeCan, shapeBottle, shapeBag, shapeSti
     shapeCrystal, shapeWheel, shapePaper, shapeGoggles;
 /// `count` is the level.
 ItemShape shapePower;
-ItemShape shapeKey, shapeCard, shapeWrench, shapeRope, shapeBoard, shapeBear, shapeBook;
+ItemShape shapeKey, shapeCard, shapeWrench, shapeRope, shapeMagnet, shapeBoard, shapeBear, shapeBook;
 /// For the options.
 ItemShape shapePad;

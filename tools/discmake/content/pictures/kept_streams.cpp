@@ -1,8 +1,10 @@
 #include "discmake/content/pictures/kept_streams.h"
 
-#include "discmake/content/rooms/kept_pictures.h"
+#include "discmake/content/all_cores.h"
+#include "discmake/content/kept.h"
 
 #include <bit>
+#include <cstring>
 
 namespace {
 
@@ -12,13 +14,24 @@ struct Hash {
     void add(u64 value) { sum = (std::rotl(sum, 5) ^ value) * 0x9E3779B97F4A7C15; }
 };
 
-/// A few hundred times a second: no sound is so short that it would be missed.
+u64 _hashOf(const std::vector<u16>& pixels) {
+    constexpr size_t AT_ONCE = sizeof(u64) / sizeof(u16); // a movie's width and height are multiples of it
+    Hash hash;
+    for (size_t i = 0; i + AT_ONCE <= pixels.size(); i += AT_ONCE) {
+        u64 some;
+        std::memcpy(&some, &pixels[i], sizeof some);
+        hash.add(some);
+    }
+    return hash.sum;
+}
+
+/// A few hundred times a second, left and right in turn: no sound is so short that it would be missed.
 void _hear(Hash& hash, double seconds, double (*listen)(double seconds, bool isRight)) {
     constexpr double PER_SECOND = 499;
+    bool isRight = false;
     for (double time = 0; listen && time < seconds; time += 1 / PER_SECOND) {
-        for (const bool isRight : {false, true}) {
-            hash.add(std::bit_cast<u64>(listen(time, isRight)));
-        }
+        hash.add(std::bit_cast<u64>(listen(time, isRight)));
+        isRight = !isRight;
     }
 }
 
@@ -42,10 +55,8 @@ u64 _encoders() {
 
 template <typename Make> SectorRun _kept(const std::string& name, Hash hash, Make make) {
     hash.add(_encoders());
-    return SectorRun::ofRaw(keptPictures(name, std::to_string(hash.sum), [&] {
-        const SectorRun run = make();
-        return PictureBytes{{run.raw().begin(), run.raw().end()}};
-    })[0]);
+    return SectorRun::ofRaw(
+        std::move(kept(name, std::to_string(hash.sum), [&] { return KeptParts{make().raw()}; })[0]));
 }
 
 } // namespace
@@ -54,10 +65,10 @@ SectorRun keptMovie(const std::string& name, const MovieSource& movie) {
     Hash hash;
     hash.add(static_cast<u64>(movie.width));
     hash.add(static_cast<u64>(movie.frames));
-    for (s32 frame = 0; frame != movie.frames; frame++) {
-        for (const u16 pixel : movie.paint(frame)) {
-            hash.add(pixel);
-        }
+    std::vector<u64> frames(static_cast<size_t>(movie.frames));
+    onAllCores(frames.size(), [&](size_t i) { frames[i] = _hashOf(movie.paint(static_cast<s32>(i))); });
+    for (const u64 frame : frames) {
+        hash.add(frame);
     }
     _hear(hash, static_cast<double>(movie.frames) / MOVIE_FRAMES_PER_SECOND, movie.listen);
     return _kept(name, hash, [&movie] { return movieSectors(movie); });

@@ -134,8 +134,12 @@ public:
         std::vector<MapPixel> outline;
         std::ranges::transform(plan.outline, std::back_inserter(outline),
                                [&room](PlanPoint corner) { return room.pixel(corner); });
+        const auto [west, east] = std::ranges::minmax(outline, {}, &MapPixel::x);
+        const auto [north, south] = std::ranges::minmax(outline, {}, &MapPixel::y);
+        constexpr float WALL = 1.6f, GLOW = 5;
+        const MapBox around = {{west.x - GLOW, north.y - GLOW}, {east.x + GLOW, south.y + GLOW}};
         std::vector<float> inside(mLight.size());
-        forEach([&](s32 x, s32 y, float& light) {
+        forEach(around, [&](s32 x, s32 y, float& light) {
             if (_distance(outline, middleOf(x, y)) < 0) {
                 const PlanPoint at = {room.middle.x + (middleOf(x, y).x - room.at.x) * room.scale,
                                       room.middle.z - (middleOf(x, y).y - room.at.y) * room.scale};
@@ -143,8 +147,7 @@ public:
             }
         });
         const float brightest = std::max(std::ranges::max(inside), 0.01f);
-        forEach([&](s32 x, s32 y, float& light) {
-            constexpr float WALL = 1.6f, GLOW = 5;
+        forEach(around, [&](s32 x, s32 y, float& light) {
             const float distance = _distance(outline, middleOf(x, y));
             if (distance < 0) {
                 light = 0.2f + 0.72f * inside[static_cast<size_t>(&light - mLight.data())] / brightest;
@@ -176,13 +179,14 @@ public:
 
     void copyTo(MapTexels& texels) {
         constexpr s32 FIRST_ROW = 32;
-        forEach(
-            [&](s32 x, s32 y, float& light) { texels.set(x - LEFT, y - TOP + FIRST_ROW, _inkOf(light)); });
+        forEach(PAGE, [&](s32 x, s32 y, float& light) {
+            texels.set(x - LEFT, y - TOP + FIRST_ROW, _inkOf(light));
+        });
     }
 
     /// Squared paper, darker towards its edges.
     PagePainter() {
-        forEach([](s32 x, s32 y, float& light) {
+        forEach(PAGE, [](s32 x, s32 y, float& light) {
             constexpr s32 SQUARE = 16;
             const float edge =
                 std::max(std::abs(static_cast<float>(x)) / 128, std::abs(static_cast<float>(y)) / 104);
@@ -200,9 +204,18 @@ private:
         return mLight[static_cast<size_t>(std::clamp(y - TOP, 0, HEIGHT - 1) * WIDTH +
                                           std::clamp(x - LEFT, 0, WIDTH - 1))];
     }
-    template <typename Visit> void forEach(Visit visit) {
-        for (s32 y = TOP; y != TOP + HEIGHT; y++) {
-            for (s32 x = LEFT; x != LEFT + WIDTH; x++) {
+    static constexpr MapBox PAGE = {{LEFT, TOP}, {LEFT + WIDTH, TOP + HEIGHT}};
+
+    /// All pixels that the box touches.
+    template <typename Visit> void forEach(const MapBox& box, Visit visit) {
+        const auto first = [](float low, s32 least) {
+            return std::max(static_cast<s32>(std::floor(low)), least);
+        };
+        const auto end = [](float high, s32 most) {
+            return std::min(static_cast<s32>(std::ceil(high)), most);
+        };
+        for (s32 y = first(box.low.y, TOP); y < end(box.high.y, TOP + HEIGHT); y++) {
+            for (s32 x = first(box.low.x, LEFT); x < end(box.high.x, LEFT + WIDTH); x++) {
                 visit(x, y, at(x, y));
             }
         }
@@ -212,15 +225,17 @@ private:
     void openDoor(const MapRoom& room, const PlanWall& wall, const PlanDoor& door) {
         const float half = door.width / 2 / room.scale, reach = 2.2f;
         const MapPixel middle = room.pixel(wall.at(door.at));
-        forEach([&](s32 x, s32 y, float& light) {
-            const MapPixel pixel = middleOf(x, y);
-            const float east = pixel.x - middle.x, north = middle.y - pixel.y;
-            const float aside = std::abs(east * wall.along.x + north * wall.along.z);
-            const float out = -(east * wall.inward.x + north * wall.inward.z);
-            if (aside < half && out > 0 && out < reach) {
-                light = 0.45f;
-            }
-        });
+        const float far = half + reach;
+        forEach({{middle.x - far, middle.y - far}, {middle.x + far, middle.y + far}},
+                [&](s32 x, s32 y, float& light) {
+                    const MapPixel pixel = middleOf(x, y);
+                    const float east = pixel.x - middle.x, north = middle.y - pixel.y;
+                    const float aside = std::abs(east * wall.along.x + north * wall.along.z);
+                    const float out = -(east * wall.inward.x + north * wall.inward.z);
+                    if (aside < half && out > 0 && out < reach) {
+                        light = 0.45f;
+                    }
+                });
     }
 
     std::vector<float> mLight = std::vector<float>(WIDTH * HEIGHT);

@@ -24,8 +24,15 @@ void _addMovies(DiscBuilder& discs) {
     std::vector<MovieSource> sources;
     std::ranges::transform(_movies(), std::back_inserter(sources),
                            [](const RoomMovieSource& movie) { return movie.make(); });
+    // Both discs may have the same one, under numbers of their own.
+    const auto firstLike = [&sources](size_t i) {
+        return static_cast<size_t>(std::ranges::find(sources, sources[i]) - sources.begin());
+    };
     std::vector<SectorRun> sectors(sources.size());
     onAllCores(sources.size(), [&](size_t i) {
+        if (firstLike(i) != i) {
+            return;
+        }
         const RoomMovieSource& movie = _movies()[i];
         std::string name = "movie";
         for (const s32 part : {s32{movie.archive}, s32{movie.folder}, s32{movie.roomState}, s32{movie.view},
@@ -45,7 +52,7 @@ void _addMovies(DiscBuilder& discs) {
                                    .data = {static_cast<u16>(source.width), static_cast<u16>(source.height),
                                             movie.x, movie.y, static_cast<u16>(source.frames), movie.repeats,
                                             movie.isOfView, 0, 0, HEARD}};
-        file.add(sectors[i]);
+        file.add(sectors[firstLike(i)]);
         SectorRun placeholder;
         placeholder.addEmpty(1);
         discs.addStream(movie.archive, movie.folder, stream, placeholder);

@@ -1,7 +1,10 @@
 #include "discmake/content/pictures/relief.h"
 
+#include "discmake/content/tables/array_content.h"
+
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numbers>
 
 namespace {
@@ -145,4 +148,11 @@ std::vector<u16> Relief::paint() const {
         picture.push_back(static_cast<u16>(std::max(1, bits(2) << 10 | bits(1) << 5 | bits(0))));
     }
     return picture;
+}
+
+u64 Relief::fingerprint() const {
+    const std::vector<u8> parts = bytesOf(mParts);
+    const u64 hash =
+        std::hash<std::string_view>()({reinterpret_cast<const char*>(parts.data()), parts.size()});
+    return (hash * 31 + mGround) * 31 + static_cast<u64>(mWidth * 1000 + mHeight);
 }

@@ -6,8 +6,10 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <bit>
 #include <cmath>
+#include <mutex>
 #include <tuple>
 #include <utility>
 
@@ -52,21 +54,17 @@ float _reach(const SceneLamp& lamp, float squared) {
     return share * share; // what the engine mixes is seen, and not light yet
 }
 
-} // namespace
-
-struct Scene::Ray {
+struct Ray {
     Point from, way;
     Point inverse = {1 / way.x, 1 / way.y, 1 / way.z};
 };
 
-struct Scene::Hit {
+struct Hit {
     float distance = FAR;
     u32 solid = 0, side = 0;
     float u = 0, v = 0;
     Point normal = {}; // in the solid's frame until the nearest one is found
 };
-
-namespace {
 
 float _part(Point p, u32 axis) {
     return axis == 0 ? p.x : axis == 1 ? p.y : p.z;
@@ -83,24 +81,92 @@ Point _intoWater(Point way) {
     return {x, std::sqrt(1 - x * x - z * z), z};
 }
 
-inline bool _meets(const Point& low, const Point& high, const Point& from, const Point& inverse,
-                   float farthest) {
-    const float x0 = (low.x - from.x) * inverse.x, x1 = (high.x - from.x) * inverse.x;
-    const float y0 = (low.y - from.y) * inverse.y, y1 = (high.y - from.y) * inverse.y;
-    const float z0 = (low.z - from.z) * inverse.z, z1 = (high.z - from.z) * inverse.z;
-    const float enter = std::max(std::max(std::min(x0, x1), std::min(y0, y1)), std::min(z0, z1));
-    const float leave = std::min(std::min(std::max(x0, x1), std::max(y0, y1)), std::max(z0, z1));
-    return enter <= leave && leave > 0 && enter < farthest;
+/// The same number of four boxes.
+using Four = float __attribute__((vector_size(16)));
+
+Four _lower(Four a, Four b) {
+    return b < a ? b : a;
+}
+Four _higher(Four a, Four b) {
+    return a < b ? b : a;
+}
+
+Ray _rayThrough(const SceneCamera& camera, float x, float y) {
+    const MATRIX& view = camera.transform;
+    const Point from = {static_cast<float>(-view.t[0]), static_cast<float>(-view.t[1]),
+                        static_cast<float>(-view.t[2])};
+    const float ahead = static_cast<float>(camera.screenDistance);
+    const auto along = [&](s32 axis) {
+        return static_cast<float>(view.m[0][axis]) * x + static_cast<float>(view.m[1][axis]) * y +
+               static_cast<float>(view.m[2][axis]) * ahead;
+    };
+    return {from, unit({along(0), along(1), along(2)})};
 }
 
 } // namespace
 
+class Scene::Tracer {
+public:
+    explicit Tracer(const Scene& scene);
+
+    std::vector<u16> photograph(const SceneCamera& camera) const;
+    SceneSight sightAt(const SceneCamera& camera, s32 x, s32 y) const;
+    bool isShaded(Point from, Point to) const;
+
+private:
+    /// Where a side's computed light lies.
+    struct Side {
+        float halfU, halfV;
+        u32 columns, rows, first;
+    };
+    /// Between a solid's frame and the room.
+    struct Yaw {
+        float sine, cosine;
+
+        Point out(Point p) const { return {p.x * cosine + p.z * sine, p.y, p.z * cosine - p.x * sine}; }
+        Point back(Point p) const { return {p.x * cosine - p.z * sine, p.y, p.z * cosine + p.x * sine}; }
+    };
+    struct Range {
+        u32 first, count; // solids, or with a count of 0 another node
+    };
+    /// Two halves of two parts each; x, y and z are numbers 0 to 2.
+    struct Node {
+        Four low[3], high[3];
+        Range parts[4];
+        u32 axis, axes[2]; // along which the halves follow each other, and the parts of each half
+    };
+
+    u32 halve(Range& range, Range& rest);
+    void build(u32 node, Range range);
+    template <typename Visit> void visit(const Ray& ray, float farthest, Visit visit) const;
+    bool trace(const Ray& ray, Hit& hit) const;
+    bool isInside(Point place) const;
+    Light directLight(Point at, Point normal, bool withShadows) const;
+    Light lightOfNode(u32 number, u32 side, float u, float v) const;
+    Light lightAt(const Hit& hit) const;
+    Light shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const;
+
+    std::vector<SceneSolid> mSolids;
+    std::vector<Yaw> mTurns; // by solid
+    const std::vector<SceneLamp> mLamps;
+    const Light mAmbient;
+    const Sky mSky;
+    std::vector<Node> mNodes;
+    std::vector<Side> mSides; // six for each solid
+    std::unique_ptr<std::atomic<u64>[]> mLight;
+};
+
+struct Scene::LazyTracer {
+    std::once_flag isMade;
+    std::unique_ptr<const Tracer> tracer;
+};
+
 // --- Finding what a ray meets
 
-Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, Sky sky)
-    : mSolids(std::move(solids)), mLamps(std::move(lamps)), mAmbient(ambient), mSky(sky) {
+Scene::Tracer::Tracer(const Scene& scene)
+    : mSolids(scene.mSolids), mLamps(scene.mLamps), mAmbient(scene.mAmbient), mSky(scene.mSky) {
     mNodes.resize(1);
-    build(0, 0, static_cast<u32>(mSolids.size()));
+    build(0, {0, static_cast<u32>(mSolids.size())});
     u32 places = 0;
     for (const SceneSolid& solid : mSolids) {
         mTurns.push_back({std::sin(solid.yaw), std::cos(solid.yaw)});
@@ -116,34 +182,33 @@ Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light
     mLight = std::make_unique<std::atomic<u64>[]>(places);
 }
 
-/// Parts the solids where the two boxes around them get the smallest surfaces: few rays then meet both.
-void Scene::build(u32 node, u32 first, u32 count) {
-    constexpr u32 FEW = 2;
-    const auto begin = mSolids.begin() + first, end = begin + count;
+constexpr u32 FEW = 2; // solids that aren't parted further
+
+/// Parts the solids where the two boxes around them get the smallest surfaces: few rays then meet both. Gives
+/// the axis along which they then lie.
+u32 Scene::Tracer::halve(Range& range, Range& rest) {
+    if (range.count <= FEW) {
+        return 0;
+    }
+    const auto begin = mSolids.begin() + range.first, end = begin + range.count;
     const auto sortAlong = [&](u32 axis) {
         std::sort(begin, end, [axis](const SceneSolid& a, const SceneSolid& b) {
             return _part(a.middle, axis) < _part(b.middle, axis);
         });
     };
-    Box around;
-    std::for_each(begin, end, [&around](const SceneSolid& solid) { around.add(boxAround(solid)); });
-    mNodes[node] = {around.low, around.high, first, count, 0};
-    if (count <= FEW) {
-        return;
-    }
     float best = FAR * FAR;
     u32 bestAxis = 0, bestCount = 0;
-    std::vector<float> costs(count);
+    std::vector<float> costs(range.count);
     for (const u32 axis : {0u, 1u, 2u}) {
         sortAlong(axis);
         Box left, right;
-        for (u32 i = 1; i != count; i++) {
+        for (u32 i = 1; i != range.count; i++) {
             left.add(boxAround(begin[i - 1]));
             costs[i] = left.surface() * static_cast<float>(i);
         }
-        for (u32 i = count - 1; i != 0; i--) {
+        for (u32 i = range.count - 1; i != 0; i--) {
             right.add(boxAround(begin[i]));
-            const float cost = costs[i] + right.surface() * static_cast<float>(count - i);
+            const float cost = costs[i] + right.surface() * static_cast<float>(range.count - i);
             if (cost < best) {
                 best = cost;
                 bestAxis = axis;
@@ -152,37 +217,86 @@ void Scene::build(u32 node, u32 first, u32 count) {
         }
     }
     sortAlong(bestAxis);
-    const u32 halves = static_cast<u32>(mNodes.size());
-    mNodes[node] = {around.low, around.high, halves, 0, bestAxis};
-    mNodes.resize(halves + 2);
-    build(halves, first, bestCount);
-    build(halves + 1, first + bestCount, count - bestCount);
+    rest = {range.first + bestCount, range.count - bestCount};
+    range.count = bestCount;
+    return bestAxis;
+}
+
+void Scene::Tracer::build(u32 node, Range range) {
+    Range parts[4] = {range, {}, {}, {}};
+    const u32 axis = halve(parts[0], parts[2]);
+    const u32 axes[] = {halve(parts[0], parts[1]), halve(parts[2], parts[3])};
+    mNodes[node].axis = axis;
+    std::ranges::copy(axes, mNodes[node].axes);
+    for (u32 number = 0; number != 4; number++) {
+        Range& part = parts[number];
+        Box around = {{FAR * FAR, FAR * FAR, FAR * FAR},
+                      {FAR * FAR, FAR * FAR, FAR * FAR}}; // no ray meets it
+        if (part.count != 0) {
+            around = {};
+            for (u32 i = part.first; i != part.first + part.count; i++) {
+                around.add(boxAround(mSolids[i]));
+            }
+        }
+        for (const u32 along : {0u, 1u, 2u}) {
+            mNodes[node].low[along][number] = _part(around.low, along);
+            mNodes[node].high[along][number] = _part(around.high, along);
+        }
+        if (part.count > FEW) {
+            const u32 next = static_cast<u32>(mNodes.size());
+            mNodes.emplace_back();
+            build(next, part);
+            part = {next, 0};
+        }
+        mNodes[node].parts[number] = part;
+    }
 }
 
 /// `visit` takes a solid's number and gives the distance from which on nothing counts any more.
-template <typename Visit> void Scene::visit(const Ray& ray, float farthest, Visit visit) const {
-    u32 waiting[64]; // filled as it goes: clearing it would cost more than most rays
-    waiting[0] = 0;
+template <typename Visit> void Scene::Tracer::visit(const Ray& ray, float farthest, Visit visit) const {
+    // Filled as they go: clearing them would cost more than most rays.
+    Range waiting[128];
+    float distances[std::size(waiting)];
+    waiting[0] = {0, 0};
+    distances[0] = 0;
+    const auto isBackwards = [&ray](u32 axis) { return u32{_part(ray.way, axis) < 0}; };
     u32 count = 1;
     while (count) {
-        const Node& node = mNodes[waiting[--count]];
-        if (!_meets(node.low, node.high, ray.from, ray.inverse, farthest)) {
+        const Range range = waiting[--count];
+        if (distances[count] >= farthest) {
             continue;
         }
-        if (node.count == 0) {
-            // The nearer one comes first, and often spares the other.
-            const u32 isBackwards = _part(ray.way, node.axis) < 0;
-            waiting[count++] = node.first + 1 - isBackwards;
-            waiting[count++] = node.first + isBackwards;
-            continue;
-        }
-        for (u32 i = node.first; i != node.first + node.count; i++) {
+        for (u32 i = range.first; i != range.first + range.count; i++) {
             farthest = visit(i);
+        }
+        if (range.count != 0) {
+            continue;
+        }
+        const Node& node = mNodes[range.first];
+        const Four x0 = (node.low[0] - ray.from.x) * ray.inverse.x,
+                   x1 = (node.high[0] - ray.from.x) * ray.inverse.x;
+        const Four y0 = (node.low[1] - ray.from.y) * ray.inverse.y,
+                   y1 = (node.high[1] - ray.from.y) * ray.inverse.y;
+        const Four z0 = (node.low[2] - ray.from.z) * ray.inverse.z,
+                   z1 = (node.high[2] - ray.from.z) * ray.inverse.z;
+        const Four enters = _higher(_higher(_lower(x0, x1), _lower(y0, y1)), _lower(z0, z1));
+        const Four leaves = _lower(_lower(_higher(x0, x1), _higher(y0, y1)), _higher(z0, z1));
+        const auto isMet = (enters <= leaves) & (leaves > 0) & (enters < farthest);
+        // The nearest comes first, and often spares the others.
+        const u32 nearHalf = isBackwards(node.axis);
+        for (const u32 half : {1 - nearHalf, nearHalf}) {
+            const u32 near = isBackwards(node.axes[half]);
+            for (const u32 part : {half * 2 + 1 - near, half * 2 + near}) {
+                if (isMet[part]) {
+                    distances[count] = enters[part];
+                    waiting[count++] = node.parts[part];
+                }
+            }
         }
     }
 }
 
-bool Scene::trace(const Ray& ray, Hit& hit) const {
+bool Scene::Tracer::trace(const Ray& ray, Hit& hit) const {
     Point from = {}, way = {}; // of the nearest
     visit(ray, FAR, [&](u32 number) {
         const SceneSolid& solid = mSolids[number];
@@ -207,7 +321,7 @@ bool Scene::trace(const Ray& ray, Hit& hit) const {
     return true;
 }
 
-bool Scene::isShaded(Point from, Point to) const {
+bool Scene::Tracer::isShaded(Point from, Point to) const {
     const float distance = length(to - from);
     const Ray ray = {from, (to - from) * (1 / distance)};
     bool isHit = false;
@@ -225,44 +339,31 @@ bool Scene::isShaded(Point from, Point to) const {
 }
 
 /// Walls don't count: a camera behind one sees what lies within it.
-bool Scene::isInside(Point place) const {
-    return std::ranges::any_of(mSolids, [this, place](const SceneSolid& solid) {
-        const Yaw& turn = mTurns[static_cast<size_t>(&solid - mSolids.data())];
-        return solid.cutaway == SceneCutaway::NEVER && solidHolds(solid, turn.back(place - solid.middle));
+bool Scene::Tracer::isInside(Point place) const {
+    constexpr Point ANYWHERE = {0.6f, 0.64f, 0.48f};
+    constexpr float HERE = 1;
+    bool isIn = false;
+    visit({place, ANYWHERE}, HERE, [&](u32 number) {
+        const SceneSolid& solid = mSolids[number];
+        isIn |= solid.cutaway == SceneCutaway::NEVER &&
+                solidHolds(solid, mTurns[number].back(place - solid.middle));
+        return isIn ? -FAR : HERE;
     });
-}
-
-u64 Scene::fingerprint() const {
-    u64 hash = 0xCBF29CE484222325;
-    const auto add = [&hash](const auto&... values) {
-        const auto addOne = [&hash](const auto& value) { // without gaps between its bytes
-            for (const u8 byte : std::bit_cast<std::array<u8, sizeof value>>(value)) {
-                hash = (hash ^ byte) * 0x100000001B3;
-            }
-        };
-        (addOne(values), ...);
-    };
-    for (const SceneSolid& solid : mSolids) {
-        const Finish& finish = solid.finish;
-        add(solid.form, solid.middle, solid.half, solid.yaw, solid.cutaway);
-        add(finish.pattern, finish.color, finish.other, finish.size, finish.gloss);
-    }
-    for (const SceneLamp& lamp : mLamps) {
-        add(lamp.at, lamp.light, lamp.inner, lamp.outer, lamp.radius);
-    }
-    add(mAmbient, mSky);
-    return hash;
+    return isIn;
 }
 
 // --- Light
 
-Light Scene::directLight(Point at, Point normal, bool withShadows) const {
+Light Scene::Tracer::directLight(Point at, Point normal, bool withShadows) const {
     Light sum = {};
     for (const SceneLamp& lamp : mLamps) {
         const Point offset = lamp.at - at;
         const float reach = _reach(lamp, dot(offset, offset));
+        if (reach <= 0) {
+            continue;
+        }
         const float facing = dot(unit(offset), normal);
-        if (reach <= 0 || facing <= 0) {
+        if (facing <= 0) {
             continue;
         }
         float seen = 1;
@@ -279,7 +380,7 @@ Light Scene::directLight(Point at, Point normal, bool withShadows) const {
 }
 
 /// Below 0 for a place that lies within another solid.
-Light Scene::lightOfNode(u32 number, u32 side, float u, float v) const {
+Light Scene::Tracer::lightOfNode(u32 number, u32 side, float u, float v) const {
     const SceneSolid& solid = mSolids[number];
     const SideSpot spot = sideSpot(solid, side, u, v);
     const Point normal = mTurns[number].out(spot.normal);
@@ -312,7 +413,7 @@ Light Scene::lightOfNode(u32 number, u32 side, float u, float v) const {
     return directLight(at, normal, true) + gathered * (1.0f / GATHERED);
 }
 
-Light Scene::lightAt(const Hit& hit) const {
+Light Scene::Tracer::lightAt(const Hit& hit) const {
     const Side& side = mSides[hit.solid * SOLID_SIDES + hit.side];
     const float column = (hit.u / side.halfU + 1) / 2 * static_cast<float>(side.columns - 1);
     const float row = (hit.v / side.halfV + 1) / 2 * static_cast<float>(side.rows - 1);
@@ -349,7 +450,7 @@ Light Scene::lightAt(const Hit& hit) const {
 
 // --- Pictures
 
-Light Scene::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const {
+Light Scene::Tracer::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const {
     if (hit.distance == FAR) {
         return skyLight(mSky, ray.way);
     }
@@ -390,23 +491,11 @@ Light Scene::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirro
     return between(seen, shade(away, mirrored, pixelPerUnit * 3, mirrors - 1), share);
 }
 
-Scene::Ray Scene::rayThrough(const SceneCamera& camera, float x, float y) {
-    const MATRIX& view = camera.transform;
-    const Point from = {static_cast<float>(-view.t[0]), static_cast<float>(-view.t[1]),
-                        static_cast<float>(-view.t[2])};
-    const float ahead = static_cast<float>(camera.screenDistance);
-    const auto along = [&](s32 axis) {
-        return static_cast<float>(view.m[0][axis]) * x + static_cast<float>(view.m[1][axis]) * y +
-               static_cast<float>(view.m[2][axis]) * ahead;
-    };
-    return {from, unit({along(0), along(1), along(2)})};
-}
-
-std::vector<u16> Scene::photograph(const SceneCamera& camera) const {
+std::vector<u16> Scene::Tracer::photograph(const SceneCamera& camera) const {
     const float pixelPerUnit = 1.0f / static_cast<float>(camera.screenDistance);
     const auto rayAt = [&camera](s32 x, s32 y, float right, float down) {
-        return rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + right,
-                          static_cast<float>(y - SCENERY_HEIGHT / 2) + down);
+        return _rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + right,
+                           static_cast<float>(y - SCENERY_HEIGHT / 2) + down);
     };
     std::vector<Hit> hits(SCENERY_WIDTH * SCENERY_HEIGHT);
     const auto hitAt = [&hits](s32 x, s32 y) -> Hit& {
@@ -455,11 +544,58 @@ std::vector<u16> Scene::photograph(const SceneCamera& camera) const {
     return developPicture(std::move(image));
 }
 
-SceneSight Scene::sightAt(const SceneCamera& camera, s32 x, s32 y) const {
-    const Ray ray = rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + 0.5f,
-                               static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f);
+SceneSight Scene::Tracer::sightAt(const SceneCamera& camera, s32 x, s32 y) const {
+    const Ray ray = _rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + 0.5f,
+                                static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f);
     Hit hit;
     const bool isSolid = trace(ray, hit);
     return {ray.from + ray.way * hit.distance, hit.normal,
             isSolid ? mSolids[hit.solid].finish.pattern : Pattern::PLAIN};
+}
+
+// --- The scene
+
+Scene::Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, Sky sky)
+    : mSolids(std::move(solids)), mLamps(std::move(lamps)), mAmbient(ambient), mSky(sky),
+      mTracer(std::make_unique<LazyTracer>()) {}
+Scene::Scene(Scene&& other) noexcept = default;
+Scene::~Scene() = default;
+
+const Scene::Tracer& Scene::tracer() const {
+    std::call_once(mTracer->isMade, [this] { mTracer->tracer = std::make_unique<Tracer>(*this); });
+    return *mTracer->tracer;
+}
+
+std::vector<u16> Scene::photograph(const SceneCamera& camera) const {
+    return tracer().photograph(camera);
+}
+
+SceneSight Scene::sightAt(const SceneCamera& camera, s32 x, s32 y) const {
+    return tracer().sightAt(camera, x, y);
+}
+
+bool Scene::isOpen(Point from, Point to) const {
+    return !tracer().isShaded(from, to);
+}
+
+u64 Scene::fingerprint() const {
+    u64 hash = 0xCBF29CE484222325;
+    const auto add = [&hash](const auto&... values) {
+        const auto addOne = [&hash](const auto& value) { // without gaps between its bytes
+            for (const u8 byte : std::bit_cast<std::array<u8, sizeof value>>(value)) {
+                hash = (hash ^ byte) * 0x100000001B3;
+            }
+        };
+        (addOne(values), ...);
+    };
+    for (const SceneSolid& solid : mSolids) {
+        const Finish& finish = solid.finish;
+        add(solid.form, solid.middle, solid.half, solid.yaw, solid.cutaway);
+        add(finish.pattern, finish.color, finish.other, finish.size, finish.gloss);
+    }
+    for (const SceneLamp& lamp : mLamps) {
+        add(lamp.at, lamp.light, lamp.inner, lamp.outer, lamp.radius);
+    }
+    add(mAmbient, mSky);
+    return hash;
 }

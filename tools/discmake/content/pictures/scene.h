@@ -5,7 +5,6 @@
 #include "discmake/content/pictures/solid.h"
 #include "vantic/gte_types.h"
 
-#include <atomic>
 #include <memory>
 #include <vector>
 
@@ -32,6 +31,8 @@ struct SceneSight {
 class Scene {
 public:
     Scene(std::vector<SceneSolid> solids, std::vector<SceneLamp> lamps, Light ambient, Sky sky = Sky::NONE);
+    Scene(Scene&& other) noexcept;
+    ~Scene();
 
     /// 320 by 240 pixels of 15 bits. Several threads may take pictures at once.
     std::vector<u16> photograph(const SceneCamera& camera) const;
@@ -41,46 +42,17 @@ public:
     /// The same for scenes that look the same.
     u64 fingerprint() const;
     /// Whether whoever is here sees what is there.
-    bool isOpen(Point from, Point to) const { return !isShaded(from, to); }
+    bool isOpen(Point from, Point to) const;
 
 private:
-    struct Ray;
-    struct Hit;
-    /// Where a side's computed light lies.
-    struct Side {
-        float halfU, halfV;
-        u32 columns, rows, first;
-    };
-    /// Between a solid's frame and the room.
-    struct Yaw {
-        float sine, cosine;
-
-        Point out(Point p) const { return {p.x * cosine + p.z * sine, p.y, p.z * cosine - p.x * sine}; }
-        Point back(Point p) const { return {p.x * cosine - p.z * sine, p.y, p.z * cosine + p.x * sine}; }
-    };
-    struct Node {
-        Point low, high;
-        u32 first, count; // solids, or with a count of 0 two nodes
-        u32 axis;         // along which these two follow each other: x, y or z
-    };
-
-    static Ray rayThrough(const SceneCamera& camera, float x, float y);
-    void build(u32 node, u32 first, u32 count);
-    template <typename Visit> void visit(const Ray& ray, float farthest, Visit visit) const;
-    bool trace(const Ray& ray, Hit& hit) const;
-    bool isShaded(Point from, Point to) const;
-    bool isInside(Point place) const;
-    Light directLight(Point at, Point normal, bool withShadows) const;
-    Light lightOfNode(u32 number, u32 side, float u, float v) const;
-    Light lightAt(const Hit& hit) const;
-    Light shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const;
+    class Tracer;
+    /// Made when somebody looks: most scenes are only compared with those of the last build.
+    const Tracer& tracer() const;
 
     std::vector<SceneSolid> mSolids;
-    std::vector<Yaw> mTurns; // by solid
     std::vector<SceneLamp> mLamps;
     Light mAmbient;
     Sky mSky;
-    std::vector<Node> mNodes;
-    std::vector<Side> mSides; // six for each solid
-    std::unique_ptr<std::atomic<u64>[]> mLight;
+    struct LazyTracer;
+    std::unique_ptr<LazyTracer> mTracer;
 };

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/games/saved_games.h"
+#include "main/memory/places.h"
+#include "main/memory/story_flags.h"
 
 namespace first_floor {
 
@@ -37,6 +40,22 @@ constexpr Finish CANVAS = {.color = color(160, 148, 108)};
 
 constexpr u32 AMBER = color(255, 196, 120), COLD = color(214, 228, 230), RED = color(255, 84, 60);
 
+/// Where cars drive, from its south-western corner to its north-eastern one. Its walls count from the west
+/// on.
+inline RoomPlan hallForCars(u8 area, PlanPoint from, PlanPoint to, float height) {
+    return {.stage = STAGE_VERDANCE,
+            .area = area,
+            .outline = {from, {from.x, to.z}, to, {to.x, from.z}},
+            .height = height,
+            .floor = CONCRETE_FLOOR,
+            .walls = CONCRETE,
+            .ceiling = CEILING,
+            .wainscot = 700,
+            .wainscotFinish = ORANGE_PAINT,
+            .floorSurface = 1,
+            .ambient = {0.09f, 0.075f, 0.055f}};
+}
+
 /// By its corners, on the floor or `above` it. Nobody bumps into it.
 inline void addBox(RoomPlan& room, PlanPoint from, PlanPoint to, float above, float height,
                    const Finish& finish, PropStyle style = {.blocks = false}) {
@@ -57,6 +76,22 @@ inline void addTube(RoomPlan& room, float from, float to, float z, float above,
                     const Finish& finish = AMBER_TUBE) {
     addBox(room, {from, z - 45}, {to, z + 45}, above, 60, finish);
     addBox(room, {from - 60, z - 90}, {to + 60, z + 90}, above + 60, 70, DARK_STEEL);
+}
+
+/// She has just come up, for the first time.
+inline SavedGame savedOnArrival(const char* name, const GameLocationKey& location, ItemId thing,
+                                const SavedFlags& more = {}) {
+    return {.card = "surface",
+            .name = name,
+            .location = location,
+            .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+            .items = {INVENTORY_ITEM_RECOVERY_3, thing},
+            .flags = flagsAfter({{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND},
+                                 {GAME_FLAG_UNDERGROUND_PARKING_STATE, 2},
+                                 {GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, 2},
+                                 GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED,
+                                 GAME_FLAG_BURNER_DEFEATED},
+                                more)};
 }
 
 } // namespace first_floor

@@ -14,6 +14,11 @@
 
 namespace island_park {
 
+constexpr Finish GATE = {.pattern = Pattern::GRATING,
+                         .color = color(54, 72, 68),
+                         .other = color(118, 168, 146),
+                         .size = 260,
+                         .gloss = 0.2f};
 constexpr Finish PAVING = {.pattern = Pattern::TILES,
                            .color = color(196, 184, 160),
                            .other = color(128, 122, 104),
@@ -43,7 +48,7 @@ constexpr Finish LAMPLIGHT = {.pattern = Pattern::GLOW, .color = color(255, 236,
 
 /// Below the ways.
 constexpr float WATER = -540, BED = -2100;
-constexpr s16 SURFACE_STONE = 4, SURFACE_WATER = 3;
+constexpr s16 SURFACE_STONE = 4, SURFACE_WATER = 1;
 
 struct Field {
     float west, east, south, north;

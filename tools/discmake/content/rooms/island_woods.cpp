@@ -11,12 +11,6 @@ namespace island_woods {
 
 namespace {
 
-constexpr Finish GATE = {.pattern = Pattern::GRATING,
-                         .color = color(54, 72, 68),
-                         .other = color(118, 168, 146),
-                         .size = 260,
-                         .gloss = 0.2f};
-
 /// Of the way from `from` to `to`, the place that is nearest.
 float _shareAt(PlanPoint from, PlanPoint to, PlanPoint at) {
     const float x = to.x - from.x, z = to.z - from.z;
@@ -83,21 +77,33 @@ void Land::grow(const Growth& growth) {
 }
 
 void Land::softenEdges(const Finish& finish) {
-    constexpr float APART = 430;
+    constexpr float APART = 430, OUTSIDE = 400;
     for (u32 number = 0; number != mRoom.outline.size(); number++) {
         const PlanWall wall = planWall(mRoom, number);
+        const auto isDry = [&](float along) { return planGround(mRoom, wall.at(along, 100)) == 0; };
+        // It covers the ground outside, too: where a hand's breadth of that shows, it is black.
+        const auto cover = [&](float from, float to) {
+            const PlanPoint middle = wall.at((from + to) / 2, -OUTSIDE / 2);
+            mRoom.props.push_back(block(middle.x, middle.z, to - from, OUTSIDE, 6, finish,
+                                        {.yaw = wall.yaw(), .blocks = false}));
+        };
+        float from = 0;
         for (float along = 0; along < wall.length; along += APART) {
             const s32 seed = 5 * mPlanted++;
             const float place = along + APART * chanceOf(seed);
-            const auto isLow = [&](float aside) {
-                return planGround(mRoom, wall.at(place + aside, 100)) != 0;
-            };
-            if (isLow(-APART) || isLow(0) || isLow(APART)) {
-                continue; // nothing lies on water
+            if (!isDry(place - APART) || !isDry(place) || !isDry(place + APART)) { // nothing lies on water
+                if (from < along) {
+                    cover(from, along);
+                }
+                from = along + APART;
+                continue;
             }
             const PlanPoint at = wall.at(place, 330 * chanceOf(seed + 1) - 190);
             mRoom.props.push_back(
-                pillar(at.x, at.z, 170 + 250 * chanceOf(seed + 2), 7, finish, {.blocks = false}));
+                pillar(at.x, at.z, 170 + 250 * chanceOf(seed + 2), 4.5f, finish, {.blocks = false}));
+        }
+        if (from < wall.length) {
+            cover(from, wall.length);
         }
     }
 }
@@ -105,7 +111,7 @@ void Land::softenEdges(const Finish& finish) {
 void Land::putGate(PlanDoor door) {
     constexpr float WING = 1300, THICK = 260, HIGH = 1900, POST = 300;
     door.width = 1400;
-    door.leaf = GATE;
+    door.leaf = island_park::GATE;
     door.frame = island_park::MARBLE;
     door.departureSound = SOUND_METAL_DOOR_OPENS;
     door.arrivalSound = SOUND_METAL_DOOR_CLOSES;

@@ -1,24 +1,17 @@
 #include "discmake/content/rooms/kept_pictures.h"
 
+#include "discmake/content/all_cores.h"
 #include "discmake/content/tables/array_content.h"
 #include "discmake/picture_encode.h"
 #include "picture_code.h"
 
 #include <algorithm>
 #include <cstring>
-#include <filesystem>
-#include <fstream>
-#include <functional>
+#include <iterator>
 #include <numeric>
 #include <sstream>
-#include <unistd.h>
-
-namespace fs = std::filesystem;
 
 namespace {
-
-/// Of each name, so that whoever changes to another branch and back finds its pictures again.
-constexpr size_t VERSIONS_KEPT = 4;
 
 /// Changes with the code that paints, and with what the encoder makes of a picture.
 const std::string& _code() {
@@ -36,71 +29,27 @@ const std::string& _code() {
     return code;
 }
 
-bool _read(const fs::path& file, const std::string& key, PictureBytes& pictures) {
-    std::ifstream in(file, std::ios::binary);
-    std::string line;
-    size_t count = 0;
-    if (!std::getline(in, line) || line != key || !(in >> count)) {
-        return false;
-    }
-    pictures.resize(count);
-    std::vector<size_t> sizes(count);
-    for (size_t& size : sizes) {
-        in >> size;
-    }
-    in.get(); // the end of the line
-    for (size_t i = 0; in && i != count; i++) {
-        pictures[i].resize(sizes[i]);
-        in.read(reinterpret_cast<char*>(pictures[i].data()), static_cast<std::streamsize>(sizes[i]));
-    }
-    return !in.fail();
+SceneCamera _eyeOf(const ViewCamera& camera) {
+    return {camera.transform, static_cast<s32>(camera.screenDistance)};
 }
 
-void _write(const fs::path& file, const std::string& key, const PictureBytes& pictures) {
-    std::ofstream out(file, std::ios::binary);
-    out << key << '\n' << pictures.size();
-    for (const std::vector<u8>& picture : pictures) {
-        out << ' ' << picture.size();
+std::string _keyOf(u64 scene, const SceneCamera& camera) {
+    std::ostringstream key;
+    key << scene << ' ' << camera.screenDistance;
+    for (const auto& row : camera.transform.m) {
+        key << ' ' << row[0] << ' ' << row[1] << ' ' << row[2];
     }
-    out << '\n';
-    for (const std::vector<u8>& picture : pictures) {
-        out.write(reinterpret_cast<const char*>(picture.data()),
-                  static_cast<std::streamsize>(picture.size()));
+    for (const s32 place : camera.transform.t) {
+        key << ' ' << place;
     }
-}
-
-void _removeOldVersions(const fs::path& album) {
-    std::error_code ignored; // others may remove them, too
-    std::vector<std::pair<fs::file_time_type, fs::path>> versions;
-    for (const fs::directory_entry& version : fs::directory_iterator(album)) {
-        versions.emplace_back(version.last_write_time(ignored), version.path());
-    }
-    std::ranges::sort(versions, std::greater());
-    for (size_t i = VERSIONS_KEPT; i < versions.size(); i++) {
-        fs::remove(versions[i].second, ignored);
-    }
+    return key.str();
 }
 
 } // namespace
 
 PictureBytes keptPictures(const std::string& name, const std::string& key,
                           const std::function<PictureBytes()>& take) {
-    const std::string whole = _code() + ' ' + key;
-    const fs::path album = fs::path(PICTURE_ALBUMS) / (name + ".album");
-    const fs::path file = album / std::to_string(std::hash<std::string>()(whole));
-    PictureBytes pictures;
-    if (_read(file, whole, pictures)) {
-        std::error_code ignored;
-        fs::last_write_time(file, fs::file_time_type::clock::now(), ignored); // the last used ones are kept
-        return pictures;
-    }
-    pictures = take();
-    fs::create_directories(album);
-    const fs::path begun = file.string() + '.' + std::to_string(getpid()); // others may write it, too
-    _write(begun, whole, pictures);
-    fs::rename(begun, file);
-    _removeOldVersions(album);
-    return pictures;
+    return kept(name, _code() + ' ' + key, take);
 }
 
 std::vector<u16> keptPixels(const PictureBytes& pictures, s32 number) {
@@ -110,15 +59,45 @@ std::vector<u16> keptPixels(const PictureBytes& pictures, s32 number) {
     return pixels;
 }
 
-std::vector<u16> keptPhotograph(const std::string& name, const Scene& scene, const SceneCamera& camera) {
+PictureBytes keptFilm(const std::string& name, size_t pictures,
+                      const std::function<FilmShot(size_t picture)>& shotOf) {
+    std::vector<u64> shots;
+    std::shared_ptr<const Scene> last; // most films have one scene
+    u64 scene = 0;
+    for (size_t picture = 0; picture != pictures; picture++) {
+        const FilmShot shot = shotOf(picture);
+        if (shot.scene != last) {
+            last = shot.scene;
+            scene = last->fingerprint();
+        }
+        shots.push_back(std::hash<std::string>()(_keyOf(scene, _eyeOf(shot.camera))));
+    }
     std::ostringstream key;
-    key << scene.fingerprint() << ' ' << camera.screenDistance;
-    for (const auto& row : camera.transform.m) {
-        key << ' ' << row[0] << ' ' << row[1] << ' ' << row[2];
-    }
-    for (const s32 place : camera.transform.t) {
-        key << ' ' << place;
-    }
-    return keptPixels(
-        keptPictures(name, key.str(), [&] { return PictureBytes{bytesOf(scene.photograph(camera))}; }), 0);
+    std::ranges::copy(shots, std::ostream_iterator<u64>(key, " "));
+    return keptPictures(name, key.str(), [&] {
+        PictureBytes film(pictures);
+        const auto firstLike = [&shots](size_t picture) {
+            return static_cast<size_t>(std::ranges::find(shots, shots[picture]) - shots.begin());
+        };
+        onAllCores(pictures, [&](size_t picture) {
+            if (firstLike(picture) == picture) {
+                const FilmShot shot = shotOf(picture);
+                film[picture] = bytesOf(shot.scene->photograph(_eyeOf(shot.camera)));
+            }
+        });
+        for (size_t picture = 0; picture != pictures; picture++) {
+            film[picture] = film[firstLike(picture)];
+        }
+        return film;
+    });
+}
+
+std::string photographKey(const Scene& scene, const SceneCamera& camera) {
+    return _keyOf(scene.fingerprint(), camera);
+}
+
+std::vector<u16> keptPhotograph(const std::string& name, const Scene& scene, const SceneCamera& camera) {
+    return keptPixels(keptPictures(name, photographKey(scene, camera),
+                                   [&] { return PictureBytes{bytesOf(scene.photograph(camera))}; }),
+                      0);
 }

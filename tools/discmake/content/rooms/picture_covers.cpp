@@ -1,5 +1,6 @@
 #include "discmake/content/rooms/picture_covers.h"
 
+#include "cover_code.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_ground.h"
@@ -46,10 +47,13 @@ bool _isTaken(const SceneSolid& thing, Point feet, float tall) {
            thing.middle.y - thing.half.y < feet.y - STEP;
 }
 
-/// Who is there from the beginning, by the plan and by the room's code.
+/// Who is there from the beginning, by the plan and by the room's code. Each counts as much as some places
+/// where somebody may come: he will surely be seen.
 void _addFigures(const RoomPlan& room, std::vector<Point>& feet) {
-    const std::vector<Point>& figures = roomModule(room.stage, room.area)->figures;
-    feet.insert(feet.end(), figures.begin(), figures.end());
+    constexpr size_t TIMES = 8;
+    for (const Point figure : roomModule(room.stage, room.area)->figures) {
+        feet.insert(feet.end(), TIMES, figure);
+    }
     for (const auto& [key, bytes] : room.tables) {
         for (size_t at = 0; key.ends_with("Placements") && at + sizeof(AreaPlacement) <= bytes.size();
              at += sizeof(AreaPlacement)) {
@@ -58,13 +62,21 @@ void _addFigures(const RoomPlan& room, std::vector<Point>& feet) {
             if (placement.entryId == AREA_ENTRY_END) {
                 break;
             }
-            feet.push_back({static_cast<float>(placement.x), static_cast<float>(placement.y),
-                            static_cast<float>(placement.z)});
+            feet.insert(feet.end(), TIMES,
+                        Point{static_cast<float>(placement.x), static_cast<float>(placement.y),
+                              static_cast<float>(placement.z)});
         }
     }
 }
 
-constexpr float TALL = 1750, HALF_BODY = 260;
+constexpr float TALL = 1750;
+
+/// What is drawn of somebody, as an upright piece through his middle.
+struct BodyPart {
+    float from, to; // heights above his feet
+    float left, right;
+};
+constexpr float HALF_TRUNK = 260, SHADOW = 510; // from their middle
 
 // --- What a view's pixels show, and who is seen there
 
@@ -78,8 +90,8 @@ struct PictureRow {
 class DepthPicture {
 public:
     DepthPicture(const PlanView& view, const Scene& scene)
-        : mView(view), mAhead(unit(view.at - view.from)), mRight(unit(cross({0, 1, 0}, mAhead))),
-          mDown(cross(mAhead, mRight)) {
+        : mView(view), mScene(scene), mAhead(unit(view.at - view.from)),
+          mRight(unit(cross({0, 1, 0}, mAhead))), mDown(cross(mAhead, mRight)) {
         const ViewCamera camera = roomCamera(view);
         mSights.reserve(PIXELS);
         for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
@@ -92,28 +104,53 @@ public:
 
     /// Calls `visit` for each row of pixels that shows somebody upright, who may stand on his head.
     template <typename Visit> void forBody(Point feet, bool isUpsideDown, Visit visit) const {
-        constexpr float NEAREST = 300;
-        const Point up = {0, isUpsideDown ? TALL : -TALL, 0};
-        const Point low = feet - mView.from, high = low + up;
-        if (dot(low, mAhead) < NEAREST || dot(high, mAhead) < NEAREST) {
+        forPart(feet, isUpsideDown ? 1.0f : -1.0f, {0, TALL, HALF_TRUNK, HALF_TRUNK}, visit);
+    }
+
+    /// The same for his arms, which reach so far to each side, but not into a wall.
+    template <typename Visit> void forArms(Point feet, bool isUpsideDown, float length, Visit visit) const {
+        constexpr float FROM = 700, TO = 1500, STEP = 100; // whoever goes on all fours is as high
+        const float up = isUpsideDown ? 1.0f : -1.0f;
+        const Point chest = feet + Point{0, (FROM + TO) / 2 * up, 0};
+        const auto reach = [&](float side) {
+            float far = length;
+            while (far > HALF_TRUNK && !mScene.isOpen(chest, chest + mRight * (side * far))) {
+                far -= STEP;
+            }
+            return far;
+        };
+        forPart(feet, up, {FROM, TO, reach(-1), reach(1)}, visit);
+    }
+
+    /// The same for the shadow round his feet, which is flat and lies at their depth: where something hides
+    /// the ground, or where there is none.
+    template <typename Visit> void forShadow(Point feet, Visit visit) const {
+        constexpr float RISE = 60; // what lies on the ground is darkened as the ground is
+        const Point way = feet - mView.from;
+        const float depth = dot(way, mAhead);
+        if (depth < NEAREST + 2 * SHADOW) {
             return;
         }
-        const float zoom = static_cast<float>(mView.zoom);
-        const float ends[] = {dot(low, mDown) / dot(low, mAhead) * zoom,
-                              dot(high, mDown) / dot(high, mAhead) * zoom};
-        const auto row = [](float down) {
-            return std::clamp(static_cast<s32>(std::lround(down)) + SCENERY_HEIGHT / 2, 0, SCENERY_HEIGHT);
-        };
-        for (s32 y = row(std::min(ends[0], ends[1])); y < row(std::max(ends[0], ends[1])); y++) {
-            const float slope = (static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f) / zoom;
-            const float share =
-                (slope * dot(low, mAhead) - dot(low, mDown)) / (dot(up, mDown) - slope * dot(up, mAhead));
-            const float depth = dot(low + up * std::clamp(share, 0.0f, 1.0f), mAhead);
-            const float middle = dot(low, mRight) / depth * zoom, half = HALF_BODY / depth * zoom;
-            const auto column = [](float right) {
-                return std::clamp(static_cast<s32>(std::lround(right)) + SCENERY_WIDTH / 2, 0, SCENERY_WIDTH);
-            };
-            visit(PictureRow{y, column(middle - half), column(middle + half), depth});
+        s32 left = SCENERY_WIDTH, top = SCENERY_HEIGHT, right = 0, bottom = 0;
+        for (const Point corner : {Point{-SHADOW, 0, -SHADOW}, Point{-SHADOW, 0, SHADOW},
+                                   Point{SHADOW, 0, -SHADOW}, Point{SHADOW, 0, SHADOW}}) {
+            const Point at = way + corner;
+            const float scale = static_cast<float>(mView.zoom) / dot(at, mAhead);
+            left = std::min(left, column(dot(at, mRight) * scale));
+            right = std::max(right, column(dot(at, mRight) * scale));
+            top = std::min(top, row(dot(at, mDown) * scale));
+            bottom = std::max(bottom, row(dot(at, mDown) * scale));
+        }
+        for (s32 y = top; y < bottom; y++) {
+            for (s32 x = left; x < right; x++) {
+                const SceneSight& seen = mSights[static_cast<size_t>(y * SCENERY_WIDTH + x)];
+                const Point sight = seen.at - mView.from;
+                const float share = way.y / sight.y; // of the way to what is seen, where the ground would be
+                const bool isGround = std::abs(way.y - sight.y) < RISE && std::abs(seen.normal.y) > 0.5f;
+                if (!isGround && std::hypot(sight.x * share - way.x, sight.z * share - way.z) < SHADOW) {
+                    visit(PictureRow{y, x, x + 1, depth});
+                }
+            }
         }
     }
 
@@ -126,7 +163,38 @@ public:
     std::vector<float> depths;
 
 private:
+    static constexpr float NEAREST = 300;
+
+    static s32 column(float right) {
+        return std::clamp(static_cast<s32>(std::lround(right)) + SCENERY_WIDTH / 2, 0, SCENERY_WIDTH);
+    }
+
+    static s32 row(float down) {
+        return std::clamp(static_cast<s32>(std::lround(down)) + SCENERY_HEIGHT / 2, 0, SCENERY_HEIGHT);
+    }
+
+    /// `up` is 1 or -1: down is positive.
+    template <typename Visit> void forPart(Point feet, float up, const BodyPart& part, Visit visit) const {
+        const Point tall = {0, (part.to - part.from) * up, 0};
+        const Point low = feet + Point{0, part.from * up, 0} - mView.from, high = low + tall;
+        if (dot(low, mAhead) < NEAREST || dot(high, mAhead) < NEAREST) {
+            return;
+        }
+        const float zoom = static_cast<float>(mView.zoom);
+        const float ends[] = {dot(low, mDown) / dot(low, mAhead) * zoom,
+                              dot(high, mDown) / dot(high, mAhead) * zoom};
+        for (s32 y = row(std::min(ends[0], ends[1])); y < row(std::max(ends[0], ends[1])); y++) {
+            const float slope = (static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f) / zoom;
+            const float share =
+                (slope * dot(low, mAhead) - dot(low, mDown)) / (dot(tall, mDown) - slope * dot(tall, mAhead));
+            const float depth = dot(low + tall * std::clamp(share, 0.0f, 1.0f), mAhead);
+            const auto at = [&](float right) { return column((dot(low, mRight) + right) / depth * zoom); };
+            visit(PictureRow{y, at(-part.left), at(part.right), depth});
+        }
+    }
+
     const PlanView& mView;
+    const Scene& mScene;
     const Point mAhead, mRight, mDown;
     std::vector<SceneSight> mSights;
 };
@@ -136,6 +204,7 @@ private:
 struct Ranges {
     float slice; // floors that lead away from the camera need a cover for each
     const std::vector<float>& low;
+    bool areFar = false; // as far away as they may be, in place of as near
     std::vector<float> high = std::vector<float>(PIXELS, FAR);
     std::vector<s32> hidden = std::vector<s32>(PIXELS); // how many
 
@@ -148,6 +217,24 @@ struct Ranges {
             const float most = std::max(row.depth - THICK, low[i] + slice);
             high[i] = isHidden ? std::min(high[i], most) : high[i];
             hidden[i] += isHidden;
+        }
+    }
+
+    /// Of a shadow, which has no thickness.
+    void addFlat(const PictureRow& row) {
+        constexpr float NEARER = 70; // an entry of the ordering table
+        for (s32 x = row.left; x < row.right; x++) {
+            const size_t i = static_cast<size_t>(row.y * SCENERY_WIDTH + x);
+            const bool isHidden = low[i] < row.depth - NEARER;
+            high[i] = isHidden ? std::min(high[i], row.depth - NEARER) : high[i];
+            hidden[i] += isHidden;
+        }
+    }
+
+    /// What other covers hide, which lie there.
+    void leaveOut(const std::vector<float>& covers) {
+        for (size_t i = 0; i != PIXELS; i++) {
+            hidden[i] = covers[i] <= high[i] ? 0 : hidden[i];
         }
     }
 };
@@ -166,9 +253,8 @@ struct Piece {
     s32 area() const { return width * height; }
 };
 
-/// Runs of used cells, joined to those above them where little is wasted.
-template <typename IsIn> std::vector<Piece> _cut(u16 depth, IsIn isIn) {
-    constexpr s32 WASTE = 4 * CELL * CELL;
+/// Runs of used cells, joined to those above them where no more than so many cells are wasted.
+template <typename IsIn> std::vector<Piece> _cut(u16 depth, s32 mostWaste, IsIn isIn) {
     std::vector<Piece> pieces;
     const auto isUsed = [&isIn](s32 x, s32 y) {
         for (s32 i = 0; i != CELL * CELL; i++) {
@@ -188,7 +274,7 @@ template <typename IsIn> std::vector<Piece> _cut(u16 depth, IsIn isIn) {
                 continue;
             }
             Piece* best = nullptr;
-            s32 least = WASTE + 1;
+            s32 least = mostWaste * CELL * CELL + 1;
             for (Piece& above : pieces) {
                 const s32 left = std::min(x, above.x), right = std::max(end, above.x + above.width);
                 const s32 waste = (right - left) * (above.height + CELL) - above.area() - (end - x) * CELL;
@@ -212,7 +298,7 @@ template <typename IsIn> std::vector<Piece> _cut(u16 depth, IsIn isIn) {
 }
 
 /// As few depths as will do: each takes all pixels that allow it, and lies as near as they allow.
-std::vector<Piece> _piecesOf(const Ranges& ranges) {
+std::vector<Piece> _piecesOf(const Ranges& ranges, s32 mostWaste) {
     constexpr float ENTRY = 64; // of the ordering table
     std::vector<size_t> waiting;
     for (size_t i = 0; i != PIXELS; i++) {
@@ -232,10 +318,10 @@ std::vector<Piece> _piecesOf(const Ranges& ranges) {
             depth = isIts ? std::max(depth, ranges.low[i]) : depth;
             return isIts;
         });
-        depth = std::min(depth + 2 * ENTRY, most);
+        depth = ranges.areFar ? most : std::min(depth + 2 * ENTRY, most);
         const auto at = [](s32 x, s32 y) { return static_cast<size_t>(y * SCENERY_WIDTH + x); };
         const auto isIn = [&](s32 x, s32 y) { return groups[at(x, y)] == group; };
-        for (Piece& piece : _cut(static_cast<u16>(std::clamp(depth / 4, 0.0f, 65535.0f)), isIn)) {
+        for (Piece& piece : _cut(static_cast<u16>(std::clamp(depth / 4, 0.0f, 65535.0f)), mostWaste, isIn)) {
             for (s32 y = piece.y; y != piece.y + piece.height; y++) {
                 for (s32 x = piece.x; x != piece.x + piece.width; x++) {
                     piece.shape.push_back(isIn(x, y));
@@ -248,31 +334,78 @@ std::vector<Piece> _piecesOf(const Ranges& ranges) {
     return all;
 }
 
-/// On the page beside what lies there already. Those that find no place are left out.
-template <typename Rank>
-std::vector<RoomSprite> _place(const RoomPlan& room, const PlanView& view, std::vector<Piece> pieces,
-                               std::span<const RoomSprite> own, Rank rank) {
-    SpritePage page(room.spritesWidth);
-    for (const RoomSprite& sprite : own) {
-        page.take(sprite.source);
-    }
-    std::ranges::stable_sort(pieces, std::ranges::greater(), rank);
-    std::vector<RoomSprite> covers;
-    for (Piece& piece : pieces) {
-        const RECT pixels = {static_cast<s16>(piece.x), static_cast<s16>(piece.y),
-                             static_cast<s16>(piece.width), static_cast<s16>(piece.height)};
-        SpriteSource source = spriteSource(room, pixels, piece.depth);
-        if (page.place(source)) {
-            covers.push_back({.view = view.number,
-                              .batch = PICTURE_COVER,
-                              .source = source,
-                              .x = piece.x,
-                              .y = piece.y,
-                              .shape = std::move(piece.shape)});
+/// A view's page, with all that has found its place there.
+class CoverPage {
+public:
+    CoverPage(const RoomPlan& room, u8 view, std::span<const RoomSprite> own)
+        : mRoom(&room), mView(view), mPage(room.spritesWidth) {
+        for (const RoomSprite& sprite : own) {
+            mPage.take(sprite.source);
+            if (sprite.batch == 0) {
+                hide(sprite);
+            }
         }
     }
-    return covers;
-}
+
+    /// All of it, or nothing; if it is the last try, as much as there is room for. False for nothing.
+    bool add(const Ranges& ranges, bool isLastTry) {
+        std::vector<Piece> pieces;
+        for (const s32 mostWaste : {4, 1, 0}) { // more pieces take less room
+            pieces = _piecesOf(ranges, mostWaste);
+            CoverPage page = *this;
+            if (page.place(pieces, &Piece::area)) { // the large ones first leave the fewest gaps
+                *this = std::move(page);
+                return true;
+            }
+        }
+        if (isLastTry) {
+            place(pieces, [](const Piece& piece) { return piece.worth / piece.area(); });
+        }
+        return isLastTry;
+    }
+
+    std::vector<RoomSprite> covers;
+    std::vector<float> depths = std::vector<float>(PIXELS, FAR); // of each pixel's cover
+
+private:
+    static constexpr size_t MOST = 352; // beside the room's own sprites, which have numbers, too
+
+    /// Those that find no place are left out. True when there are none.
+    template <typename Rank> bool place(std::vector<Piece> pieces, Rank rank) {
+        std::ranges::stable_sort(pieces, std::ranges::greater(), rank);
+        bool isWhole = true;
+        for (Piece& piece : pieces) {
+            const RECT pixels = {static_cast<s16>(piece.x), static_cast<s16>(piece.y),
+                                 static_cast<s16>(piece.width), static_cast<s16>(piece.height)};
+            SpriteSource source = spriteSource(*mRoom, pixels, piece.depth);
+            if (covers.size() < MOST && mPage.place(source)) {
+                covers.push_back({.view = mView,
+                                  .batch = PICTURE_COVER,
+                                  .source = source,
+                                  .x = piece.x,
+                                  .y = piece.y,
+                                  .shape = std::move(piece.shape)});
+                hide(covers.back());
+            } else {
+                isWhole = false;
+            }
+        }
+        return isWhole;
+    }
+
+    void hide(const RoomSprite& cover) {
+        for (size_t i = 0; i != cover.shape.size(); i++) {
+            const s32 at = static_cast<s32>(i), x = cover.x + at % cover.source.w,
+                      y = cover.y + at / cover.source.w;
+            float& depth = depths[static_cast<size_t>(y * SCENERY_WIDTH + x)];
+            depth = cover.shape[i] ? std::min(depth, static_cast<float>(cover.source.depth) * 4) : depth;
+        }
+    }
+
+    const RoomPlan* mRoom;
+    u8 mView;
+    SpritePage mPage;
+};
 
 } // namespace
 
@@ -315,6 +448,7 @@ CoverSearch::Reflections CoverSearch::reflectionsIn(const PlanView& view) const 
 
 const std::vector<Point>& CoverSearch::standing(u8 state) {
     constexpr float STEP = 300;
+    const std::lock_guard lock(mMutex);
     const auto [found, isNew] = mStanding.try_emplace(state);
     std::vector<Point>& feet = found->second;
     if (!isNew) {
@@ -351,49 +485,63 @@ std::vector<RoomSprite> CoverSearch::sprites(const PlanView& view) {
     }
     const DepthPicture picture(view, mScenes.of(view));
     const Reflections reflections = reflectionsIn(view);
-    const Pixels none(PIXELS), glass = picture.where([&](const SceneSight& sight) {
+    const Pixels none(PIXELS), glass = picture.where([&](const SceneSight&sight) {
         return reflections.mirror && reflections.isGlass(sight);
     });
     const Pixels floor = picture.where([this](const SceneSight& sight) {
         constexpr float FLAT = 20;
         return std::abs(sight.at.y + mRoom.floorAt) < FLAT;
     });
-    std::vector<RoomSprite> covers;
-    for (const float slice : {190.0f, 400.0f, 800.0f}) {
-        Ranges ranges = {.slice = slice, .low = picture.depths};
+    const auto forAll = [&](auto visit) {
         for (const Point feet : standing(view.state)) {
-            picture.forBody(feet, false, [&](const PictureRow& row) { ranges.add(row, none); });
+            visit(feet, false, none);
             if (reflections.mirror) {
-                picture.forBody(reflections.behind(feet), false,
-                                [&](const PictureRow& row) { ranges.add(row, glass); });
+                visit(reflections.behind(feet), false, glass);
             }
             if (reflections.hasFloor) {
-                picture.forBody(feet, true, [&](const PictureRow& row) { ranges.add(row, floor); });
+                visit(feet, true, floor);
             }
         }
-        const std::vector<Piece> pieces = _piecesOf(ranges);
-        covers =
-            _place(mRoom, view, pieces, sprites, &Piece::area); // the large ones first leave the fewest gaps
-        if (covers.size() == pieces.size()) {
+    };
+    // Where the page has no room for all, steps in depth are coarser, and arms are shorter.
+    constexpr float FINEST = 190, COARSEST = 800, SHORTEST = 560;
+    CoverPage page(mRoom, view.number, sprites);
+    for (const float slice : {FINEST, 400.0f, COARSEST}) {
+        Ranges bodies = {.slice = slice, .low = picture.depths};
+        forAll([&](Point feet, bool isUpsideDown, const Pixels& open) {
+            picture.forBody(feet, isUpsideDown, [&](const PictureRow& row) { bodies.add(row, open); });
+        });
+        bodies.leaveOut(page.depths);
+        if (page.add(bodies, slice == COARSEST)) {
             break;
         }
-        covers = _place(mRoom, view, pieces, sprites,
-                        [](const Piece& piece) { return piece.worth / piece.area(); });
     }
-    std::ranges::move(covers, std::back_inserter(sprites));
+    for (const float length : {850.0f, SHORTEST}) {
+        Ranges edges = {.slice = FINEST, .low = picture.depths, .areFar = true};
+        forAll([&](Point feet, bool isUpsideDown, const Pixels& open) {
+            picture.forArms(feet, isUpsideDown, length, [&](const PictureRow& row) { edges.add(row, open); });
+        });
+        for (const Point feet : standing(view.state)) {
+            picture.forShadow(feet, [&](const PictureRow& row) { edges.addFlat(row); });
+        }
+        edges.leaveOut(page.depths);
+        if (page.add(edges, length == SHORTEST)) {
+            break;
+        }
+    }
+    std::ranges::move(page.covers, std::back_inserter(sprites));
     return sprites;
 }
 
 std::string CoverSearch::key(const PlanView& view) {
     std::ostringstream key;
-    key << std::hexfloat << ' ' << view.zoom << ' ' << mScenes.of(view).fingerprint();
-    for (const Point& place : {view.from, view.at}) {
-        key << ' ' << place.x << ' ' << place.y << ' ' << place.z;
-    }
+    key << COVER_CODE << ' ' << cameraKey(view) << ' ' << mScenes.of(view).fingerprint() << ' '
+        << mRoom.spritesAt.x << ' ' << mRoom.spritesAt.y << ' ' << mRoom.spritesWidth << ' ' << mRoom.floorAt;
     for (const RoomSprite& sprite : mOwn) {
         if (sprite.view == view.number) {
             key << ' ' << mScenes.of(view, sprite.batch).fingerprint();
-            key << ' ' << sprite.x << ' ' << sprite.y << ' ' << sprite.source.w << ' ' << sprite.source.h;
+            key << ' ' << sprite.x << ' ' << sprite.y << ' ' << sprite.source.w << ' ' << sprite.source.h
+                << ' ' << std::hash<std::vector<bool>>()(sprite.shape);
         }
     }
     u64 hash = mRoom.isFilmed;

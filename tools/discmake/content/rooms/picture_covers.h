@@ -6,12 +6,15 @@
 #include "discmake/content/rooms/room_sprites.h"
 
 #include <map>
+#include <mutex>
 #include <string>
 #include <vector>
 
 class CoverSearch {
 public:
     explicit CoverSearch(const RoomPlan& room) : mRoom(room), mScenes(room), mOwn(roomSprites(room)) {}
+
+    // Several threads may ask at once.
 
     /// All of a view: first those that the room's code knows, then the covers. What counts least stays away
     /// where its page has no room for all.
@@ -29,5 +32,6 @@ private:
     const RoomPlan& mRoom;
     RoomScenes mScenes;
     const std::vector<RoomSprite> mOwn;
+    std::mutex mMutex;
     std::map<u8, std::vector<Point>> mStanding; // by state
 };

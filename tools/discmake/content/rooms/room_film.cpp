@@ -1,8 +1,5 @@
 #include "discmake/content/rooms/room_film.h"
 
-#include "discmake/content/all_cores.h"
-#include "discmake/content/tables/array_content.h"
-
 #include <algorithm>
 #include <cstring>
 #include <stdexcept>
@@ -25,26 +22,10 @@ RoomFilm::RoomFilm(const std::string& name, const RoomFilmPlace& place,
     const RoomPlan& room = _planOf(place);
     const auto view = std::ranges::find(room.views, place.view, &PlanView::number);
     const ViewCamera camera = roomCamera(*view);
-    const auto sceneOf = [&](size_t picture) {
+    mPictures = keptFilm(name, static_cast<size_t>(place.pictures), [&](size_t picture) {
         RoomPlan shown = planInState(room, view->state);
         change(shown, static_cast<s32>(picture));
-        return roomScene(shown);
-    };
-    const size_t count = static_cast<size_t>(place.pictures);
-    std::string key = std::to_string(camera.screenDistance);
-    for (const s32 value : camera.transform.t) {
-        key += ' ' + std::to_string(value);
-    }
-    for (size_t picture = 0; picture != count; picture++) {
-        key += ' ' + std::to_string(sceneOf(picture).fingerprint());
-    }
-    mPictures = keptPictures(name, key, [&] {
-        PictureBytes pictures(count);
-        onAllCores(count, [&](size_t picture) {
-            pictures[picture] = bytesOf(
-                sceneOf(picture).photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
-        });
-        return pictures;
+        return FilmShot{std::make_shared<Scene>(roomScene(shown)), camera};
     });
 }
 

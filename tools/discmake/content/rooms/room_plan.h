@@ -211,6 +211,7 @@ struct PlanBank {
     s16 surface;
     bool isNorthward = false; // the ends are the southern and the northern one
     float thick = 0;          // of a second storey, below which one can walk; 0 for ground
+    bool hasBars = false;     // in place of boards: one sees through between them
     PlanStates states = 0;
 };
 

@@ -357,7 +357,8 @@ Drawn _drawnWrong(const PlanView& view, const Scene& scene, const std::vector<Ro
             const bool isHidden = dot(seen - view.from, ahead) < depth - THICK;
             const bool isCovered = std::ranges::any_of(sprites, [&](const RoomSprite& sprite) {
                 const s32 u = x - sprite.x, v = y - sprite.y;
-                return u >= 0 && v >= 0 && u < sprite.source.w && v < sprite.source.h &&
+                const bool isInScene = sprite.batch == 0 || sprite.batch == PICTURE_COVER;
+                return isInScene && u >= 0 && v >= 0 && u < sprite.source.w && v < sprite.source.h &&
                        sprite.shape[static_cast<size_t>(v * sprite.source.w + u)] &&
                        static_cast<float>(sprite.source.depth) * OT_UNITS < depth;
             });
@@ -402,6 +403,7 @@ TEST_F(RoomPlans, WhatStandsBeforeHerCoversHer) {
 struct Hall : RoomPlans {
     Hall() {
         hall = *std::ranges::find(roomPlans(), "meridane_promenade", &RoomPlan::module);
+        hall.module += "_as_a_hall"; // what is kept of the room itself stays
         hall.outline = {{0, 0}, {0, 6000}, {9000, 6000}, {9000, 0}};
         hall.doors = {{.wall = 0, .at = 3000, .entry = 1, .toArea = 7, .toEntry = 1}};
         hall.views = {{.number = VIEW, .from = {-900, -2400, 3000}, .at = {6000, -600, 3000}}};
@@ -447,6 +449,57 @@ TEST_F(Hall, FacesThatTheCodeMovesComeFirstWithCornersOfTheirOwn) {
     }
     for (size_t face = 2; face != moved.faces.size(); face++) {
         EXPECT_GE(std::ranges::min(moved.faces[face].vertexIndices), 6);
+    }
+}
+
+/// Three views meet in the middle, and one lies in a corner of another. Whoever goes past there, the view is
+/// that of where she is.
+TEST_F(Hall, NobodySlipsBetweenTheEndsOfBoundaries) {
+    enum View : u8 { SOUTH = 1, NORTH, WEST };
+    static constexpr PlanPoint MIDDLE = {4500, 3000};
+    constexpr float STEP = 64, FAR = 1000;
+    const PlanBoundary across = {.from = MIDDLE, .to = {9000, MIDDLE.z}, .left = NORTH, .right = SOUTH};
+    const auto upwards = [&](float from, float to, View east) {
+        return PlanBoundary{.from = {MIDDLE.x, from}, .to = {MIDDLE.x, to}, .left = WEST, .right = east};
+    };
+    struct Row {
+        std::vector<PlanBoundary> boundaries;
+        View south; // of the middle, in the east
+    };
+    const Row rows[] = {{{upwards(0, MIDDLE.z, SOUTH), upwards(MIDDLE.z, 6000, NORTH), across}, SOUTH},
+                        {{upwards(MIDDLE.z, 6000, NORTH),
+                          {.from = MIDDLE, .to = {9000, MIDDLE.z}, .left = NORTH, .right = WEST}},
+                         WEST}};
+    for (const auto& [boundaries, south] : rows) {
+        hall.boundaries = boundaries;
+        enter(hall);
+        std::vector<WorldCollisionTrigger> triggers = triggersOf(firstState().viewBoundaryTriggers);
+        for (WorldCollisionTrigger& trigger : triggers) {
+            worldCollisionLinkRoomTrigger(WORLD_COLLISION_TRIGGERS_VIEW_BOUNDARY, &trigger);
+        }
+        const auto viewAt = [south = south](PlanPoint at) {
+            return at.x < MIDDLE.x ? WEST : at.z < MIDDLE.z ? south : NORTH;
+        };
+        u8& view = gMcSaveData[0].state.location.view;
+        for (s32 yaw = 32; yaw < 4096; yaw += 64) {
+            for (float past = -90; past <= 90; past += 15) {
+                const float turn = yawRadians(yaw), east = std::sin(turn), north = std::cos(turn);
+                const auto placeAt = [&](float way) {
+                    return PlanPoint{MIDDLE.x + way * east + past * north,
+                                     MIDDLE.z + way * north - past * east};
+                };
+                view = viewAt(placeAt(-FAR));
+                for (float way = -FAR; way < FAR; way += STEP) {
+                    const PlanPoint from = placeAt(way - STEP), to = placeAt(way);
+                    gGameSession->location.view = view;
+                    actor->previousPosition = {static_cast<s32>(from.x), heightAt(from.x, from.z),
+                                               static_cast<s32>(from.z)};
+                    stand(to.x, to.z, yaw);
+                    worldCollisionConsumeViewBoundaryHits();
+                }
+                EXPECT_EQ(view, viewAt(placeAt(FAR))) << "yaw " << yaw << ", " << past << " past the middle";
+            }
+        }
     }
 }
 

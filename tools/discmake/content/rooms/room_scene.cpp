@@ -174,8 +174,10 @@ private:
 
     /// Each step reaches down to the floor, to the pit's ground, or as far as a storey is thick.
     void addBank(const PlanBank& bank) {
-        constexpr float STEP = 60;
-        const s32 steps = std::max(1, static_cast<s32>(std::abs(bank.east - bank.west) / STEP));
+        constexpr float STEP = 60, BAR = 90, APART = 200;
+        const float length = bank.isNorthward ? bank.to.z - bank.from.z : bank.to.x - bank.from.x;
+        const s32 steps = std::max({1, static_cast<s32>(std::abs(bank.east - bank.west) / STEP),
+                                    bank.hasBars ? static_cast<s32>(length / APART) : 0});
         for (s32 step = 0; step != steps; step++) {
             const auto share = [&](float from, float to, s32 number) {
                 return from + (to - from) * static_cast<float>(number) / static_cast<float>(steps);
@@ -193,7 +195,21 @@ private:
             const float thick = bank.thick > 0
                                     ? bank.thick
                                     : std::max(height - mRoom.floorAt, height < mRoom.floorAt ? THICK : 0);
-            addSlab(area, -height, thick, bank.finish);
+            if (!bank.hasBars) {
+                addSlab(area, -height, thick, bank.finish);
+                continue;
+            }
+            PlanArea bar = area, edge = area;
+            (bank.isNorthward ? bar.north : bar.east) =
+                (bank.isNorthward ? bar.south : bar.west) + BAR;
+            addSlab(bar, -height, BAR, bank.finish);
+            (bank.isNorthward ? edge.east : edge.north) =
+                (bank.isNorthward ? edge.west : edge.south) + BAR;
+            addSlab(edge, -height, thick, bank.finish);
+            edge = area;
+            (bank.isNorthward ? edge.west : edge.south) =
+                (bank.isNorthward ? edge.east : edge.north) - BAR;
+            addSlab(edge, -height, thick, bank.finish);
         }
     }
 

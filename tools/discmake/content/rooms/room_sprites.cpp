@@ -1,10 +1,15 @@
 #include "discmake/content/rooms/room_sprites.h"
 
+#include "cover_code.h"
 #include "discmake/content/pictures/scenery.h"
+#include "discmake/content/rooms/kept_pictures.h"
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <functional>
+#include <iterator>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -125,6 +130,61 @@ void _placeTexels(std::span<RoomSprite> ofView, const RoomPlan& room) {
     }
 }
 
+/// Of one view, without their numbers: by batch, then by the props' order.
+std::vector<RoomSprite> _spritesOf(const RoomPlan& room, const PlanView& view,
+                                   std::span<const PlanProp> props, RoomScenes& scenes) {
+    std::vector<RoomSprite> sprites;
+    for (const PlanProp& prop : props) {
+        sprites.push_back(_sprite(room, prop, view, scenes.of(view, prop.batch)));
+    }
+    std::erase_if(sprites, [](const RoomSprite& sprite) { return sprite.shape.empty(); });
+    std::ranges::stable_sort(sprites, {}, &RoomSprite::batch);
+    _placeTexels(sprites, room);
+    return sprites;
+}
+
+// --- As they are kept: all but the shape, then a byte for each of its pixels
+
+struct KeptSprite {
+    SpriteSource source;
+    s32 x, y, batch;
+};
+
+std::string _keyOf(const RoomPlan& room, const PlanView& view, std::span<const PlanProp> props,
+                   RoomScenes& scenes) {
+    std::ostringstream key;
+    key << COVER_CODE << ' ' << room.spritesAt.x << ' ' << room.spritesAt.y << ' ' << room.spritesWidth << ' '
+        << cameraKey(view);
+    for (const PlanProp& prop : props) {
+        key << ' ' << int{prop.batch} << ' ' << Scene({prop.solid}, {}, {}).fingerprint() << ' '
+            << scenes.of(view, prop.batch).fingerprint();
+    }
+    return key.str();
+}
+
+PictureBytes _packed(std::span<const RoomSprite> sprites) {
+    PictureBytes all;
+    for (const RoomSprite& sprite : sprites) {
+        const KeptSprite kept = {
+            .source = sprite.source, .x = sprite.x, .y = sprite.y, .batch = sprite.batch};
+        std::vector<u8>& bytes = all.emplace_back(sizeof kept);
+        std::memcpy(bytes.data(), &kept, sizeof kept);
+        bytes.insert(bytes.end(), sprite.shape.begin(), sprite.shape.end());
+    }
+    return all;
+}
+
+RoomSprite _unpacked(const std::vector<u8>& bytes, u8 view) {
+    KeptSprite kept;
+    std::memcpy(&kept, bytes.data(), sizeof kept);
+    return {.view = view,
+            .batch = static_cast<u8>(kept.batch),
+            .source = kept.source,
+            .x = kept.x,
+            .y = kept.y,
+            .shape = std::vector<bool>(bytes.begin() + sizeof kept, bytes.end())};
+}
+
 } // namespace
 
 SpritePage::SpritePage(s32 width)
@@ -194,8 +254,18 @@ void RoomSprite::copyTexels(std::span<const u16> picture, std::span<u16> page) c
     }
 }
 
+std::string cameraKey(const PlanView& view) {
+    std::ostringstream key;
+    key << std::hexfloat << view.zoom;
+    for (const Point& place : {view.from, view.at}) {
+        key << ' ' << place.x << ' ' << place.y << ' ' << place.z;
+    }
+    return key.str();
+}
+
 const Scene& RoomScenes::of(const PlanView& view, u8 batch) {
     const Shown key = {view.state, batch ? view.number : u8{0}, batch};
+    const std::lock_guard lock(mMutex);
     const auto found = mScenes.find(key);
     if (found != mScenes.end()) {
         return found->second;
@@ -231,17 +301,18 @@ std::vector<RoomSprite> roomSprites(const RoomPlan& room) {
     RoomScenes scenes(room);
     std::vector<RoomSprite> sprites;
     for (const PlanView& view : room.views) {
-        const RoomPlan shown = planInState(room, view.state);
-        const size_t first = sprites.size();
-        for (const PlanProp& prop : shown.props) {
-            if (prop.coverIn == view.number) {
-                sprites.push_back(_sprite(room, prop, view, scenes.of(view, prop.batch)));
-            }
+        std::vector<PlanProp> props;
+        std::ranges::copy_if(room.props, std::back_inserter(props), [&view](const PlanProp& prop) {
+            return prop.coverIn == view.number && isInState(prop.states, view.state);
+        });
+        if (!props.empty()) {
+            const std::string name = room.module + "_things_" + std::to_string(view.number);
+            std::ranges::transform(
+                keptPictures(name, _keyOf(room, view, props, scenes),
+                             [&] { return _packed(_spritesOf(room, view, props, scenes)); }),
+                std::back_inserter(sprites),
+                [&view](const std::vector<u8>& bytes) { return _unpacked(bytes, view.number); });
         }
-        std::erase_if(sprites, [](const RoomSprite& sprite) { return sprite.shape.empty(); });
-        const std::span ofView = std::span(sprites).subspan(first);
-        std::ranges::stable_sort(ofView, {}, &RoomSprite::batch);
-        _placeTexels(ofView, room);
     }
     return sprites;
 }

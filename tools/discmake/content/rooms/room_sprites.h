@@ -4,7 +4,10 @@
 
 #include "discmake/content/rooms/room_plan.h"
 
+#include <map>
+#include <mutex>
 #include <span>
+#include <string>
 
 constexpr u16 SPRITE_PAGE_WIDTH = 256, SPRITE_PAGE_HEIGHT = 256;
 
@@ -46,12 +49,17 @@ struct RoomSprite {
     void copyTexels(std::span<const u16> picture, std::span<u16> page) const;
 };
 
-/// Those that the room's code knows, by view, then by batch, then by the props' order.
+/// Those that the room's code knows, by view, then by batch, then by the props' order. They are kept from one
+/// build to the next.
 std::vector<RoomSprite> roomSprites(const RoomPlan& room);
 /// Those of one view's sprites.
 std::vector<SpriteBatch> spriteBatches(std::span<const RoomSprite> ofView);
 
-/// What a room's pictures show, each made once: light is computed once for all views.
+/// Tells all that a camera's pictures come from, but for what it sees.
+std::string cameraKey(const PlanView& view);
+
+/// What a room's pictures show, each made once: light is computed once for all views. Several threads may ask
+/// at once.
 class RoomScenes {
 public:
     explicit RoomScenes(const RoomPlan& room) : mRoom(room) {}
@@ -70,5 +78,6 @@ private:
     };
 
     const RoomPlan& mRoom;
+    std::mutex mMutex;
     std::map<Shown, Scene> mScenes;
 };

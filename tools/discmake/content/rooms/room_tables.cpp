@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_sprites.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/room_walk.h"
 #include "gameplay/areas/room.h"
 #include "port/assets/asset_records.h"
 
@@ -21,6 +22,7 @@ namespace {
 
 constexpr s16 ONE = 4096;
 constexpr float DOOR_REACH = 900; // how far into the room a door is felt
+constexpr float CORNER = 300;     // as far as she feels a boundary behind her
 
 /// Kinds of a trigger's test: what it takes besides standing there.
 enum TriggerKind : u8 { STANDS_THERE = 1, LOOKS_AGAINST_NORMAL = 2, LOOKS_AT_MIDDLE = 4 };
@@ -189,20 +191,24 @@ private:
         WorldCollisionTrigger none = {};
         none.control = NOTHING;
         std::vector<WorldCollisionTrigger> actions;
-        const auto isCounted = [&here](size_t row) { // on by the room's code
-            return std::ranges::count(here.actions, static_cast<s32>(row), &PlanAction::number) != 0;
-        };
-        for (const PlanDoor& door : here.doors) {
-            while (isCounted(actions.size())) {
+        const auto leaveCounted = [&] { // those on whose rows the room's code counts
+            while (std::ranges::count(here.actions, static_cast<s32>(actions.size()), &PlanAction::number)) {
                 actions.push_back(none);
             }
+        };
+        for (const PlanDoor& door : here.doors) {
+            leaveCounted();
             if (door.toArea) {
                 actions.push_back(_atDoor(here, door));
             }
         }
         for (const PlanAction& action : here.actions) {
-            const size_t row = action.number >= 0 ? static_cast<size_t>(action.number) : actions.size();
-            _row(actions, row, none) = roomTrigger(action);
+            if (action.number >= 0) {
+                _row(actions, static_cast<size_t>(action.number), none) = roomTrigger(action);
+            } else {
+                leaveCounted();
+                actions.push_back(roomTrigger(action));
+            }
         }
         if (actions.empty()) {
             actions.push_back(none); // a trigger of zeros would be a door
@@ -219,9 +225,15 @@ private:
             const Point from = {boundary.from.x, SUNK - low - up, boundary.from.z};
             const Point to = {boundary.to.x, from.y, boundary.to.z};
             const Point half = (to - from) * 0.5f;
-            const Point toLeft = unit({-half.z, 0, half.x});
+            const Point along = unit(half), toLeft = {-along.z, 0, along.x};
             const auto crossing = [&](Point normal, u8 before, u8 after) {
-                WorldCollisionTrigger trigger = _trigger(from + half, half, {0, up, 0}, normal);
+                const auto longer = [&](PlanPoint end, Point out) {
+                    return out *
+                           (isCorner(here, {end, low}, out, normal * -1, before, after) ? CORNER : 0.0f);
+                };
+                const Point first = from + longer(boundary.from, along * -1),
+                            last = to + longer(boundary.to, along), side = (last - first) * 0.5f;
+                WorldCollisionTrigger trigger = _trigger(first + side, side, {0, up, 0}, normal);
                 trigger.parameter0 = before;
                 trigger.parameter1 = after;
                 triggers.push_back(trigger);
@@ -230,6 +242,29 @@ private:
             crossing(toLeft * -1, boundary.right, boundary.left);
         }
         addTriggers(table, triggers);
+    }
+
+    /// Where boundaries meet, somebody could slip between their ends and keep the old view. So each goes on a
+    /// little for who comes to a view that also lies beyond its end. `ahead` leads into that view.
+    static bool isCorner(const RoomPlan& here, const GroundPlace& end, Point out, Point ahead, u8 before,
+                         u8 after) {
+        constexpr float NEAR = 50;
+        const auto at = [&](float outwards, float onwards) {
+            const Point place = out * outwards + ahead * onwards;
+            return GroundPlace{{end.at.x + place.x, end.at.z + place.z}, end.ground};
+        };
+        GroundPlace place = at(-NEAR, NEAR);
+        u8 view = after;
+        const auto walk = [&](const GroundPlace& to) {
+            view = viewAfter(here, place, to.at, view);
+            place = to;
+            return view;
+        };
+        if (walk(at(CORNER, NEAR)) != after || walk(at(CORNER, CORNER)) != after) {
+            return false;
+        }
+        walk(at(CORNER, -NEAR)); // round the end, and back to where she came from
+        return walk(at(-NEAR, -NEAR)) == before;
     }
 
     /// The lowest and the highest ground on which she crosses it.
@@ -374,12 +409,17 @@ const RoomTables& _allTables() {
 
 /// The bytes that the game's array takes from the disc, 0 for the arrays behind a mesh, which have any size.
 size_t _sizeOf(std::string_view key) {
-    for (const CyAssetBinding& row : cyAssetBindings()) {
-        if (row.key && key == row.key && !row.aux) {
-            return row.convert ? size_t{row.records} * row.recordBytes : row.size;
+    static const std::map<std::string_view, size_t> sizes = [] {
+        std::map<std::string_view, size_t> all;
+        for (const CyAssetBinding& row : cyAssetBindings()) {
+            if (row.key && !row.aux) {
+                all.emplace(row.key, row.convert ? size_t{row.records} * row.recordBytes : row.size);
+            }
         }
-    }
-    return 0;
+        return all;
+    }();
+    const auto found = sizes.find(key);
+    return found == sizes.end() ? 0 : found->second;
 }
 
 /// The rest of a list is end marks, and so is a list that no plan fills. Null for what is no list.

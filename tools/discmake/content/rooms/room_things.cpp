@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "gameplay/items/placed_objects.h"
 #include "main/memory/places.h"
 #include "port/assets/locations.h"
 
@@ -42,6 +43,11 @@ StageThings _thingsOf(u8 stage, const RoomTables& tables) {
             std::memcpy(places.data(), table->second.data(), count * sizeof(AreaObjectPlace));
         }
         for (const AreaObjectPlace& place : places) {
+            if (place.flagIndex >= AREA_OBJECTS_PER_STAGE) {
+                throw std::invalid_argument("stage " + std::to_string(stage) + ", area " +
+                                            std::to_string(area) + ": thing " +
+                                            std::to_string(place.flagIndex) + " can't be saved");
+            }
             const auto [other, isNew] = things.emplace(place.flagIndex, FoundThing{area, place.state});
             if (!isNew) {
                 throw std::invalid_argument("stage " + std::to_string(stage) + " has thing " +

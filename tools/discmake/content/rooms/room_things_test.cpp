@@ -2,6 +2,7 @@
 
 #include "discmake/content/rooms/room_records.h"
 #include "gameplay/areas/area.h"
+#include "gameplay/items/placed_objects.h"
 
 #include <gtest/gtest.h>
 
@@ -24,6 +25,8 @@ TEST(RoomThings, HaveANumberOfTheirOwnInTheWholeStage) {
     const RoomTables before = sameByNight;
     joinThings(sameByNight);
     EXPECT_EQ(sameByNight, before);
+    RoomTables withoutPlaceInSavedGame = {{STATION, _thing(AREA_OBJECTS_PER_STAGE)}};
+    EXPECT_THROW(joinThings(withoutPlaceInSavedGame), std::invalid_argument);
 }
 
 /// A new game looks among the things of the day alone.

@@ -51,7 +51,7 @@ public:
             for (const PlanPoint next :
                  {PlanPoint{x, z + STEP}, {x + STEP, z}, {x, z - STEP}, {x - STEP, z}}) {
                 if (const std::optional<GroundPlace> there = groundStep(mRoom, here, next)) {
-                    mWaiting.push_back({*there, viewAfter(here, next, view)});
+                    mWaiting.push_back({*there, viewAfter(mRoom, here, next, view)});
                 }
             }
         }
@@ -156,19 +156,6 @@ private:
                });
     }
 
-    u8 viewAfter(const GroundPlace& here, PlanPoint to, u8 view) const {
-        const PlanPoint from = here.at;
-        for (const PlanBoundary& line : mRoom.boundaries) {
-            const float before = _rightOf(line.from, line.to, from), after = _rightOf(line.from, line.to, to);
-            const bool isBetween = _rightOf(from, to, line.from) * _rightOf(from, to, line.to) < 0;
-            if (isBetween && here.ground <= line.below && before * after <= 0 && before != after &&
-                view == (after > 0 ? line.left : line.right)) {
-                return after > 0 ? line.right : line.left;
-            }
-        }
-        return view;
-    }
-
     std::vector<std::pair<GroundPlace, u8>> mWaiting; // with the view that shows there
     const RoomPlan& mRoom;
     const std::vector<PlanFence> mFences;
@@ -176,6 +163,19 @@ private:
 };
 
 } // namespace
+
+u8 viewAfter(const RoomPlan& room, const GroundPlace& here, PlanPoint to, u8 view) {
+    const PlanPoint from = here.at;
+    for (const PlanBoundary& line : room.boundaries) {
+        const float before = _rightOf(line.from, line.to, from), after = _rightOf(line.from, line.to, to);
+        const bool isBetween = _rightOf(from, to, line.from) * _rightOf(from, to, line.to) < 0;
+        if (isBetween && here.ground <= line.below && before * after <= 0 && before != after &&
+            view == (after > 0 ? line.left : line.right)) {
+            return after > 0 ? line.right : line.left;
+        }
+    }
+    return view;
+}
 
 std::map<u8, std::vector<GroundPlace>> walkedPlaces(const RoomPlan& room, u8 state) {
     const RoomPlan shown = planInState(room, state);

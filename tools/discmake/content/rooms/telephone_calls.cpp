@@ -14,8 +14,8 @@ struct Call {
 };
 
 constexpr Call _gTower[] = {
-    {0, "Night desk. You are calling from\ndownstairs, you know.", "I wanted to know whether the line works.",
-     "It works. So do we."},
+    {0, "Pell here. You are calling from the other\nend of the car park, you know.",
+     "I wanted to know whether the line works.", "It works. So do we."},
     {1, "Kesra? I tried all telephones up there.\nWhat do you see?",
      "Nobody. And something that grinned at me.", "Look for the soldiers. They went in\nfirst."},
     {2, "You didn't answer. Are you hurt?", "Not yet. Something was here, and it ran.",
@@ -25,8 +25,8 @@ constexpr Call _gTower[] = {
      "The fountain, Kesra. They come from\nthere."},
     {5, "The roof still doesn't answer.", "I'm on my way.", "Be careful."},
     {6, "A bomb? Get out of there, Kesra!", "Only one way is left. Up.", "The helicopter is on its way."},
-    {7, "Night desk. We all heard about the roof.", "Then you know more than I do.",
-     "Sleep, Kesra. The desert can wait until\nmorning."},
+    {7, "Pell here. We all heard about the roof.", "Then you know more than I do.",
+     "Sleep in the car, Kesra. It's a long road."},
 };
 constexpr Call _gDesert[] = {
     {0, "You made it! What is it like?", "Hot. And there is nobody here.",

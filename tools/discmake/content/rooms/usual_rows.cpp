@@ -29,10 +29,11 @@ void say(RoomPlan& room, size_t command, std::string_view text) {
 
 PlanAction& addLook(RoomPlan& room, PlanPoint at, float width, float depth, u8 command, s32 facing,
                     u8 answer) {
+    constexpr u16 ASKS_ROOM = DIRECTION_ACTION_CAPTION, READS = ASKS_ROOM | DIRECTION_CONTROL_OUTSIDE_BATTLE;
     return room.actions.emplace_back(PlanAction{.middle = at,
                                                 .width = width,
                                                 .depth = depth,
-                                                .control = DIRECTION_ACTION_CAPTION,
+                                                .control = answer == TO_ROOM ? ASKS_ROOM : READS,
                                                 .parameter0 = command,
                                                 .parameter1 = answer,
                                                 .facing = facing});

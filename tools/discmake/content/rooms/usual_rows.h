@@ -22,8 +22,8 @@ void say(RoomPlan& room, size_t command, std::vector<CaptionText> texts);
 /// Kesra does.
 void say(RoomPlan& room, size_t command, std::string_view text);
 
-/// She looks at something there, `width` along x and `depth` along z. What a plan tells besides, such as
-/// `.states`, goes into the row that comes back.
+/// She looks at something there, `width` along x and `depth` along z, but not in a fight, unless the room's
+/// code answers. What a plan tells besides, such as `.states`, goes into the row that comes back.
 PlanAction& addLook(RoomPlan& room, PlanPoint at, float width, float depth, u8 command,
                     s32 facing = FACING_THE_MIDDLE, u8 answer = CAP_EVENT_ACTION_CAPTURE);
 

@@ -51,7 +51,8 @@ constexpr TexelArea PICTURE_BEHIND = {FRAME_CAPTURE_X, FRAME_CAPTURE_Y, DISPLAY_
 
 /// Creatures that call frameCaptureQueue().
 const TaskDesc* const _gCapturing[] = {&gActor402200GolemTaskDesc, &gActor403900GolemTaskDesc,
-                                       &gActor403600TaskTable[0]};
+                                       &gActor403600TaskTable[0], &gActor400500TaskDesc,
+                                       &gActor405800IvoryStalkerTaskDesc};
 
 bool _isCapturing(const PlacedActor& actor) {
     return std::ranges::count(_gCapturing, actor.task);

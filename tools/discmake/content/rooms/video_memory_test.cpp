@@ -72,6 +72,7 @@ TEST(VideoMemory, WhatCoversFiguresGivesWay) {
         // Before what its maggots spray, and what its golems' cloaks show
         {{.stage = STAGE_SHELTER, .area = area::ShelterB2BreedingRoom}, {320, 256}, 64},
         {{.stage = STAGE_SHELTER, .area = area::ShelterB2SouthMaintenanceWalkway}, {448, 256}, 256},
+        {{.stage = STAGE_SALTREACH, .area = area::SaltreachUnderpass}, {320, 256}, 128}, // its stalker's, too
     };
     for (auto [plan, at, width] : cases) {
         placeCovers(plan);

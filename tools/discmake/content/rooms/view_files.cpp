@@ -1,6 +1,7 @@
 #include "discmake/content/rooms/view_files.h"
 
 #include "discmake/bytes.h"
+#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/painted_views.h"
@@ -12,10 +13,10 @@
 #include "main/pictures/mdec.h"
 
 #include <algorithm>
-#include <iterator>
+#include <memory>
 #include <mutex>
-#include <sstream>
 #include <stdexcept>
+#include <utility>
 
 namespace {
 
@@ -42,9 +43,6 @@ std::vector<u16> _asShown(const std::vector<u8>& encoded) {
     }
     return pixels;
 }
-
-/// A view's entries in the album.
-enum Part : size_t { PICTURE, TEXELS, COVERS, PARTS };
 
 std::vector<u8> _coversFile(const RoomPlan& room, std::span<const RoomSprite> sprites) {
     std::vector<SpriteSource> covers;
@@ -82,39 +80,48 @@ std::vector<u8> _texelsFile(const RoomPlan& room, std::span<const RoomSprite> sp
         .data;
 }
 
-/// All parts of each view. Those that come from the same are taken once.
-PictureBytes _takePictures(const RoomPlan& room, CoverSearch& search, const std::vector<std::string>& keys) {
-    PictureBytes album(keys.size() * PARTS);
-    for (size_t i = 0; i != keys.size(); i++) {
-        const PlanView& view = room.views[i];
-        const auto part = album.begin() + static_cast<std::ptrdiff_t>(i * PARTS);
-        const auto first = std::ranges::find(keys, keys[i]) - keys.begin();
-        if (static_cast<size_t>(first) != i) {
-            std::copy_n(album.begin() + first * static_cast<std::ptrdiff_t>(PARTS), PARTS, part);
-            continue;
+/// One view of a room, taken by itself.
+struct ViewJob {
+    const RoomPlan& room;
+    const PlanView& view;
+    std::shared_ptr<CoverSearch> search; // the room's last job frees its scenes
+    std::string key;
+    std::vector<u8> picture = {}, texels = {}, covers = {};
+
+    void take() {
+        const std::shared_ptr<CoverSearch> mine = std::exchange(search, nullptr);
+        RoomScenes& scenes = mine->scenes();
+        const std::string name = room.module + "_view_" + std::to_string(view.number);
+        const std::string sight = cameraKey(view) + ' ' + std::to_string(scenes.of(view).fingerprint());
+        picture =
+            keptPictures(name, sight, [&] { return PictureBytes{_encode(scenes.photograph(view))}; })[0];
+        const PictureBytes before = keptPictures(name + "_covers", key, [&] {
+            const std::vector<RoomSprite> sprites = mine->sprites(view);
+            const std::vector<u16> page = scenes.spritePage(view, _asShown(picture), sprites);
+            return PictureBytes{_texelsFile(room, sprites, page), _coversFile(room, sprites)};
+        });
+        texels = before[0];
+        covers = before[1];
+    }
+
+    std::vector<Chunk> fileOf(u8 number) const {
+        std::vector<Chunk> file = {{ChunkType::BACKGROUND, picture}};
+        if (!texels.empty()) {
+            file.push_back({ChunkType::IMAGE, texels});
         }
-        const std::vector<RoomSprite> sprites = search.sprites(view);
-        part[PICTURE] = _encode(search.scenes().photograph(view));
-        const std::vector<u16> page = search.scenes().spritePage(view, _asShown(part[PICTURE]), sprites);
-        part[TEXELS] = _texelsFile(room, sprites, page);
-        part[COVERS] = _coversFile(room, sprites);
+        if (!covers.empty()) {
+            std::vector<u8> bytes = covers;
+            bytes[offsetof(PictureCoversHead, stage)] = room.stage;
+            bytes[offsetof(PictureCoversHead, area)] = room.area;
+            bytes[offsetof(PictureCoversHead, picture)] = number;
+            file.push_back(rawChunk(PICTURE_COVERS_ADDRESS, bytes));
+        }
+        return file;
     }
-    return album;
-}
+};
 
-} // namespace
-
-ViewFiles viewFiles(const RoomPlan& room) {
-    CoverSearch search(room);
-    std::vector<std::string> keys;
-    for (const PlanView& view : room.views) {
-        keys.push_back(search.key(view));
-    }
-    std::ostringstream key;
-    key << "page " << room.spritesAt.x << ' ' << room.spritesAt.y << ' ' << room.spritesWidth;
-    std::ranges::copy(keys, std::ostream_iterator<std::string>(key, ","));
-    const PictureBytes album =
-        keptPictures(room.module, key.str(), [&] { return _takePictures(room, search, keys); });
+/// `jobs` are those of the room's views.
+ViewFiles _filesOf(const RoomPlan& room, const std::vector<ViewJob>& jobs) {
     ViewFiles files(roomModule(room.stage, room.area)->cameras.size() + 1);
     for (size_t number = 1; number != files.size(); number++) {
         if (const PaintView paint = paintOfView(room.stage, room.area, static_cast<s32>(number))) {
@@ -123,17 +130,35 @@ ViewFiles viewFiles(const RoomPlan& room) {
         }
         const auto view = std::ranges::find(room.views, number, &PlanView::number);
         const size_t shown = view == room.views.end() ? 0 : static_cast<size_t>(view - room.views.begin());
-        const auto partOf = [&](Part part) { return album[shown * PARTS + part]; };
-        files[number].push_back({ChunkType::BACKGROUND, partOf(PICTURE)});
-        if (!partOf(TEXELS).empty()) {
-            files[number].push_back({ChunkType::IMAGE, partOf(TEXELS)});
+        const auto taken = std::ranges::find(jobs, jobs[shown].key, &ViewJob::key);
+        files[number] = taken->fileOf(static_cast<u8>(number));
+    }
+    return files;
+}
+
+} // namespace
+
+std::vector<ViewFiles> viewFiles(const std::vector<RoomPlan>& rooms) {
+    std::vector<std::vector<ViewJob>> jobs(rooms.size());
+    onAllCores(rooms.size(), [&](size_t i) {
+        const auto search = std::make_shared<CoverSearch>(rooms[i]);
+        for (const PlanView& view : rooms[i].views) {
+            jobs[i].push_back({.room = rooms[i], .view = view, .search = search, .key = search->key(view)});
         }
-        if (std::vector<u8> covers = partOf(COVERS); !covers.empty()) {
-            covers[offsetof(PictureCoversHead, stage)] = room.stage;
-            covers[offsetof(PictureCoversHead, area)] = room.area;
-            covers[offsetof(PictureCoversHead, picture)] = static_cast<u8>(number);
-            files[number].push_back(rawChunk(PICTURE_COVERS_ADDRESS, covers));
+    });
+    // Views of a room that show the same are taken once.
+    std::vector<ViewJob*> waiting;
+    for (std::vector<ViewJob>& ofRoom : jobs) {
+        for (ViewJob& job : ofRoom) {
+            if (&*std::ranges::find(ofRoom, job.key, &ViewJob::key) == &job) {
+                waiting.push_back(&job);
+            } else {
+                job.search.reset();
+            }
         }
     }
+    onAllCores(waiting.size(), [&](size_t i) { waiting[i]->take(); });
+    std::vector<ViewFiles> files(rooms.size());
+    onAllCores(rooms.size(), [&](size_t i) { files[i] = _filesOf(rooms[i], jobs[i]); });
     return files;
 }

@@ -1,5 +1,5 @@
-// The pictures of a room's views, each with what covers figures in it. They take long, so they are kept from
-// one build to the next.
+// The pictures of the rooms' views, each with what covers figures in it. They take long, so they are kept
+// from one build to the next, and each is taken anew only when its camera or what it sees has changed.
 #pragma once
 
 #include "discmake/chunks.h"
@@ -8,4 +8,5 @@
 /// What view n's file holds, from 1 on; the first one is empty. A view that the plan doesn't tell has the
 /// first one's picture, as it has its camera.
 using ViewFiles = std::vector<std::vector<Chunk>>;
-ViewFiles viewFiles(const RoomPlan& room);
+/// Those of each room.
+std::vector<ViewFiles> viewFiles(const std::vector<RoomPlan>& rooms);

@@ -44,7 +44,7 @@ void addYrelMachine(RoomPlan& room, PlanPoint atWall, PlanPoint inward,
         const bool isFromAhead = look.towardsCamera.x * inward.x + look.towardsCamera.z * inward.z != 0;
         const PlanPoint at = _moved(middle, look.towardsCamera, isFromAhead ? DEEP / 2 + 60 : 450);
         room.props.push_back(
-            _box(at, look.towardsCamera, 90, (isFromAhead ? WIDTH : DEEP) + 60, TOP - FOOT + 60, CHARRED,
+            _box(at, look.towardsCamera, 90, isFromAhead ? WIDTH + 60 : DEEP + 220, TOP - FOOT + 60, CHARRED,
                  {.above = FOOT - 30, .blocks = false, .coverIn = look.view, .batch = look.batch}));
     }
     const PlanPoint light = _moved(atWall, inward, 500);

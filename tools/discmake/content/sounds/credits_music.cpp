@@ -2,7 +2,9 @@
 #include "discmake/audio_encode.h"
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/kept.h"
 #include "discmake/content/sounds/tune.h"
+#include "sound_code.h"
 
 #include <algorithm>
 #include <array>
@@ -150,7 +152,8 @@ SectorRun _encode(std::span<const s16> samples) {
 }
 
 void _addMusic(DiscBuilder& discs) {
-    static const SectorRun music = _encode(_render()); // for all discs that are made
+    const SectorRun music = SectorRun::ofRaw(
+        std::move(kept("credits_music", SOUND_CODE, [] { return KeptParts{_encode(_render()).raw()}; })[0]));
     discs.addCommonStream({.kind = 2, .group = 0, .id = 1, .subId = 11}, music);
 }
 const DiscContent _gMusic(_addMusic);

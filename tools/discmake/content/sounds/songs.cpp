@@ -2,6 +2,8 @@
 #include "discmake/content/sounds/songs.h"
 
 #include "discmake/content/content.h"
+#include "discmake/content/kept.h"
+#include "sound_code.h"
 
 namespace {
 
@@ -69,13 +71,17 @@ const DiscContent _gSongs(_addSongs);
 
 void addSong(DiscBuilder& discs, const Tune& tune) {
     constexpr s32 SONG_FILES = 40100;
-    static const SoundBank instruments = [] {
-        SoundBank all;
-        addInstruments(all);
-        return all;
-    }();
-    SoundBank bank = instruments;
-    bank.id = static_cast<u16>(0xF000 + tune.number);
-    bank.image = writeTune(tune);
-    discs.addFile({.archive = 0, .file = SONG_FILES + tune.number}, SectorRun(soundFile(bank)));
+    // All tunes stand in this folder, whose code the key tells.
+    const KeptParts song = kept("song_" + std::to_string(tune.number), SOUND_CODE, [&tune] {
+        static const SoundBank instruments = [] {
+            SoundBank all;
+            addInstruments(all);
+            return all;
+        }();
+        SoundBank bank = instruments;
+        bank.id = static_cast<u16>(0xF000 + tune.number);
+        bank.image = writeTune(tune);
+        return KeptParts{soundFile(bank)};
+    });
+    discs.addFile({.archive = 0, .file = SONG_FILES + tune.number}, SectorRun(song[0]));
 }

@@ -3,9 +3,14 @@
 
 #include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
+#include "discmake/content/kept.h"
+#include "discmake/content/tables/array_content.h"
 #include "discmake/sound_file.h"
+#include "sound_code.h"
 
+#include <functional>
 #include <map>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -68,6 +73,20 @@ std::vector<u8> _makeFile(const SoundBankRow& row) {
     return soundFile(bank);
 }
 
+/// Tells all that a bank's file comes from.
+std::string _keyOf(const SoundBankRow& row) {
+    std::ostringstream key;
+    key << std::hexfloat << SOUND_CODE << ' ' << row.id;
+    for (const auto& [number, sound] : row.sounds) {
+        const auto& [layers, volume, drive, loops, like, keys] = sound;
+        const std::vector<u8> bytes = bytesOf(layers);
+        key << ' ' << +number << ' ' << +volume << ' ' << drive << ' ' << loops << ' ' << +like << ' '
+            << +keys << ' '
+            << std::hash<std::string_view>()({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    }
+    return key.str();
+}
+
 void _addBanks(DiscBuilder& discs) {
     for (const SoundBankFile& made : soundBankFiles()) {
         for (const DiscPlace& place : made.bank.places) {
@@ -105,7 +124,11 @@ const std::vector<SoundBankFile>& soundBankFiles() {
                 all.push_back({std::move(bank), {}});
             }
         }
-        onAllCores(all.size(), [&all](size_t i) { all[i].file = _makeFile(all[i].bank); });
+        onAllCores(all.size(), [&all](size_t i) {
+            const SoundBankRow& bank = all[i].bank;
+            all[i].file = kept("sounds_" + std::to_string(bank.id), _keyOf(bank),
+                               [&bank] { return KeptParts{_makeFile(bank)}; })[0];
+        });
         return all;
     }();
     return files;

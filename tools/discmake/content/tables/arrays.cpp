@@ -1,5 +1,6 @@
 // The arrays that the game's modules declare: content for each row, one package a module, and the table of
 // their places. The disc maker is linked with the game's code, so that it knows every row.
+#include "discmake/content/all_cores.h"
 #include "discmake/content/content.h"
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/figures/figures.h"
@@ -13,6 +14,7 @@
 #include <map>
 #include <numeric>
 #include <string>
+#include <utility>
 
 namespace {
 
@@ -75,6 +77,14 @@ public:
     }
 
     void write(DiscBuilder& discs) {
+        // Both discs have archive 3, and the engine asks for none of these folders.
+        constexpr s32 ARCHIVE = 3, FIRST_FOLDER = 990001, FOLDER_FILES = 100;
+        struct File {
+            DiscPlace place;
+            std::span<const u8> bytes;
+            SectorRun sectors;
+        };
+        std::vector<File> files;
         std::vector<CyAssetPackage> packages;
         std::map<std::string, s32> numbers;
         for (const auto& [module, bytes] : mPackages) {
@@ -84,9 +94,18 @@ public:
                 discs.addRootFile(CY_EXECUTABLE_NAME, bytes, OnDisc::FIRST);
                 packages.push_back({CY_EXECUTABLE_NAME, CY_ARCHIVE_EXECUTABLE, 0, 0, 0});
             } else {
-                const DiscPlace place = discs.addPackage(bytes);
+                const s32 number = static_cast<s32>(files.size());
+                const DiscPlace place = {.archive = ARCHIVE,
+                                         .folder = FIRST_FOLDER + number / FOLDER_FILES,
+                                         .file = number % FOLDER_FILES};
+                files.push_back({place, bytes, {}});
                 packages.push_back({module.c_str(), place.archive, place.folder, place.file, 0});
             }
+        }
+        onAllCores(files.size(),
+                   [&files](size_t i) { files[i].sectors = chunkFile({packageChunk(0, files[i].bytes)}); });
+        for (File& file : files) {
+            discs.addFile(file.place, std::move(file.sectors));
         }
         std::vector<CyAssetPart> parts;
         for (auto& [key, part] : mParts) {
@@ -139,9 +158,8 @@ RecordArrays _standIn(const CyRecordBinding& record) {
     return {};
 }
 
-void _addRecord(ArrayPacker& packer, const CyRecordBinding& record) {
+void _addRecord(ArrayPacker& packer, const CyRecordBinding& record, RecordArrays& contents) {
     const std::span<const CyRecordArray> arrays = cyRecordArrays(record.kind);
-    RecordArrays contents = _standIn(record);
     for (u32 i = 0; i != arrays.size(); ++i) {
         const std::string key = cyRecordArrayKey(record, i);
         if (packer.has(key)) {
@@ -182,9 +200,16 @@ void contentAddArrays(DiscBuilder& discs) {
             packer.addGrid(row.key, _content(row.key, entries * sizeof(u32), 0xFF), _keyOf(row.aux));
         }
     }
-    for (const CyRecordBinding& record : cyRecordBindings()) {
-        if (record.key) {
-            _addRecord(packer, record);
+    const std::span<const CyRecordBinding> records = cyRecordBindings();
+    std::vector<RecordArrays> contents(records.size());
+    onAllCores(records.size(), [&](size_t i) {
+        if (records[i].key) {
+            contents[i] = _standIn(records[i]);
+        }
+    });
+    for (size_t i = 0; i != records.size(); i++) {
+        if (records[i].key) {
+            _addRecord(packer, records[i], contents[i]);
         }
     }
     packer.write(discs);

@@ -28,9 +28,9 @@ struct Work {
 };
 
 constexpr AttachedPart _gParts[] = {
-    {.row = 1, .joint = OSTRANE_RIGHT_HAND, .depth = 0, .isShown = true},
-    {.row = 2, .joint = OSTRANE_CHEST, .depth = 0, .isShown = true},
-    {.row = 3, .joint = OSTRANE_LEFT_HAND, .depth = 0, .hasOwnTextures = true, .isShown = true}};
+    {.row = 1, .joint = OSTRANE_RIGHT_HAND, .depth = 0},
+    {.row = 2, .joint = OSTRANE_CHEST, .depth = 0},
+    {.row = 3, .joint = OSTRANE_LEFT_HAND, .depth = 0, .hasOwnTextures = true}};
 
 s32 _play(Task* task, const AnimationPlayRequest& request) {
     if (request.animationId < 1 || request.animationId > LEAPS_AWAY) {
@@ -43,11 +43,11 @@ s32 _play(Task* task, const AnimationPlayRequest& request) {
     return 0;
 }
 
-/// What it carries is seen all the time.
 s32 _setDrawFlags(Task* task, u32 flags) {
     enum : u32 { IS_DRAWN = 1, WITHOUT_BUFFER = 2 };
     task->extra.tmd->flags =
         static_cast<u16>((flags & IS_DRAWN ? 0 : TMD_HIDDEN) | (flags & WITHOUT_BUFFER ? TMD_NO_BUFFER : 0));
+    attachedPartsSetFlags(task, flags & IS_DRAWN ? 0 : TMD_HIDDEN);
     return 0;
 }
 

@@ -48,7 +48,9 @@ TEST_F(Departure, OstraneIsGoneAfterHisLeap) {
     constexpr s32 FACES_THEM = 1, LEAPS_AWAY = 3, FRAMES = 98;
     bring(gHelicopterDepartureOstraneGolemTaskDescriptors);
     EXPECT_FALSE(isSeen(creature()));
-    EXPECT_TRUE(isPartSeen(OSTRANE_RIGHT_HAND)) << "what he carries is seen all the time";
+    EXPECT_FALSE(isPartSeen(OSTRANE_RIGHT_HAND)) << "no sword without him";
+    show(ACTOR_DRAW_SHOW);
+    EXPECT_TRUE(isPartSeen(OSTRANE_RIGHT_HAND));
     EXPECT_EQ(play(4), -1);
     play(FACES_THEM);
     step(200);

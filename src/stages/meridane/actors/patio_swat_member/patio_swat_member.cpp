@@ -61,13 +61,6 @@ void _play(SoldierWork& soldier) {
     clipRigTick(soldier.rig);
 }
 
-void _light(const Task* task) {
-    GfxCoord& root = rootOf(task);
-    actorRenderComposeCoord(&root);
-    const VECTOR place = {root.workm.t[0], root.workm.t[1], root.workm.t[2], 0};
-    worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
-}
-
 // --- Messages
 
 s32 _place(Task* task, const ActorTransform& place) {
@@ -124,7 +117,7 @@ void _spawn(Enemy* enemy, Task* task) {
     linkBody(task, soldier->body, _gBody);
     soldier->lastMode = SOLDIER_HAS_NO_MODE;
     rootOf(task).parent = &gGfxViewCoord;
-    _light(task);
+    lightModelAt(task->extra.tmd, rootOf(task));
     task->msgTable = _gMessages;
     task->state = 1;
 }
@@ -152,7 +145,7 @@ void _update(Enemy* enemy, Task* task) {
     }
     if (gGameSession->viewReady) {
         rootOf(task).composeStamp = 0;
-        _light(task);
+        lightModelAt(task->extra.tmd, rootOf(task));
         if (viewGetMappedIndex() == VIEW_OF_HIM && soldier.command == SOLDIER_LIES) {
             enemySound(enemy, SOUND_GROAN, rootOf(task));
         }

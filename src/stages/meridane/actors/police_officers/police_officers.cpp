@@ -264,13 +264,6 @@ void _drawShadow(const Task* task) {
     actorRenderDrawGroundShadow(&partOf(task, 1), SIDE, &DROP);
 }
 
-void _light(const Task* task) {
-    GfxCoord& hips = partOf(task, 1);
-    actorRenderComposeCoord(&hips);
-    const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
-    worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
-}
-
 void _soundSteps(const Officer& officer, const GfxCoord& root, Body& body) {
     const AnimationRecord* const record = animationGetCurrentRecord(&body.rig.context, &body.slots[1]);
     if (!record || record == body.lastCue) {
@@ -332,7 +325,7 @@ void _bodyTask(Task* task) {
     if (body->state == BODY_PLAYS) {
         _play(*static_cast<const Officer*>(task->spawnArg2.pointer), rootOf(task), *body);
     }
-    _light(task);
+    lightModelAt(task->extra.tmd, partOf(task, 1));
 }
 
 /// While she walks: it only stands there. The rookie has no shadow any more once he was told to play a clip.
@@ -344,7 +337,7 @@ void _plainBodyTask(Task* task) {
             _drawShadow(task);
         }
     } else if (_initBody(task)) {
-        _light(task);
+        lightModelAt(task->extra.tmd, partOf(task, 1));
     }
 }
 

@@ -116,9 +116,7 @@ void _show(Task* task, StrangerWork& stranger) {
     pitchJointInRoom(partOf(task, HEAD), stranger.headPitch);
     turnJointInRoom(partOf(task, HEAD), stranger.headYaw);
     GfxCoord& hips = partOf(task, HIPS);
-    actorRenderComposeCoord(&hips);
-    const VECTOR place = {hips.workm.t[0], hips.workm.t[1], hips.workm.t[2], 0};
-    worldCoordSetModelLighting(task->extra.tmd, &place, 0, 3);
+    lightModelAt(task->extra.tmd, hips);
     ScaleMatrix(&stranger.light.colors, &THIRD);
 }
 

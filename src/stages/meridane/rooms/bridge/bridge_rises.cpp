@@ -271,7 +271,11 @@ s32 _rise(Task* scene) {
             _shake(scene);
             scene->killCountdown = 1;
         }
-        return viewMovieIsOver() ? next : here;
+        if (!viewMovieIsOver()) {
+            return here;
+        }
+        viewMovieHoldPicture(); // or the bridge would lie in the water again
+        return next;
     default:
         if (scene->killCountdown++ < LINGERS) {
             return here;

@@ -50,9 +50,8 @@ struct PellTalk {
     s32 (*takeAnswer)(s32 key);   // plays what follows the question. Gives her reply, 0 for none
     s32 asksAgainAfter;           // an answer; 0 for none
     s16 pauseFrames;              // before the question
-    bool holdsHerToTheEnd;        // until the reply is read
 };
-/// She is held until it is over. The record has to outlive it.
+/// She is held until the last reply is read. The record has to outlive it.
 void beginPellTalk(const PellTalk& talk);
 
 /// Her head turns to Tobrin. `clips`: by the numbers of those that a scene adds to hers, 1 where she looks at

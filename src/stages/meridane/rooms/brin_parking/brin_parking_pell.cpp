@@ -4,7 +4,6 @@
 #include "gameplay/scripts/cap_player.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
 #include "main/tasks/task.h"
 #include "main/tasks/task_rows.h"
 #include "rooms/kit/room_child.h"
@@ -89,7 +88,7 @@ PellStep _answer(Task* task, const PellTalk& talk) {
     if (++task->killCountdown == REPLY_AT && _gTalk.reply) {
         say(_gTalk.reply);
     }
-    if (talk.holdsHerToTheEnd ? !isTold() : gGameSession->eventState != 0) {
+    if (!isTold()) {
         return PELL_ANSWERS;
     }
     task->killCountdown = 0;
@@ -144,15 +143,12 @@ PellStep _talkOn(Task* task, const PellTalk& talk) {
 }
 
 void _pellTask(Task* task) {
-    const PellTalk& talk = *static_cast<const PellTalk*>(task->spawnArg2.pointer);
     if (task->state != PELL_ENDS) {
-        task->state = _talkOn(task, talk);
+        task->state = _talkOn(task, *static_cast<const PellTalk*>(task->spawnArg2.pointer));
         return;
     }
     playerActorSetScriptedControl(true);
-    if (talk.holdsHerToTheEnd) {
-        capReset(); // else she still reads
-    }
+    capReset(); // else she still reads
     taskKill(task);
 }
 TaskDesc _gPellTaskDesc = taskRow(TASK_PRIORITY_PROP, _pellTask);

@@ -119,7 +119,6 @@ constexpr car_park::PellTalk _gPell = {
     .takeAnswer = _takeWish,
     .asksAgainAfter = WISH_TALK,
     .pauseFrames = 10,
-    .holdsHerToTheEnd = true,
 };
 
 // --- Tobrin

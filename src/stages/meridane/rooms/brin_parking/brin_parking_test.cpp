@@ -15,13 +15,12 @@ protected:
     ~CarPark() override { gGameSession->location = {}; }
 
     void enter(u8 variant, u8 warp, s32 departure) {
-        gGameSession->location = {.view = 5,
-                                  .roomState = 3,
-                                  .area = area::BrinParking,
-                                  .stage = STAGE_MERIDANE,
-                                  .warp = warp,
-                                  .variant = variant};
-        gMcSaveData[0].state.location = gGameSession->location;
+        standAt({.view = 5,
+                 .roomState = 3,
+                 .area = area::BrinParking,
+                 .stage = STAGE_MERIDANE,
+                 .warp = warp,
+                 .variant = variant});
         gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, 0);
         gameFlagSetNibble(GAME_FLAG_BRIN_PARKING_SALTREACH_DEPARTURE_STATE, departure);
         gGameSession->eventState = 0;

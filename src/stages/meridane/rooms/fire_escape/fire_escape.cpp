@@ -72,7 +72,7 @@ void _updateMusic(u8 view) {
     }
 }
 
-// --- The telephone answers only at the second try.
+// --- The telephone is looked at first.
 
 constexpr RoomTelephone _gTelephone = {.call = {.view = 9,
                                                 .capSlot = ROOM_CALL_OF_THE_STORY,

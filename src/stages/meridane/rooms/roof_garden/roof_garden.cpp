@@ -92,11 +92,7 @@ void _lookAtBomb() {
         gameFlagSetNibble(GAME_FLAG_TELEPHONE_DIALOGUE_COUNTER, 0);
         gameFlagSetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX, DIALOGUE);
     }
-    gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_PAUSED;
-    captionPlay(CAPTION_BOMB, CAP_PLAYBACK_IN_PLACE);
-    if (!capIsBusy()) {
-        gSceneCombatState.actorControl = SCENE_COMBAT_ACTORS_RUNNING; // nobody else would let them go on
-    }
+    captionPlay(CAPTION_BOMB, CAP_PLAYBACK_DISPLAY_TRANSITION); // seen from near: she stands still, too
     gameFlagSetPackedByte(GAME_FLAG_CURRENT_OBJECTIVE, OBJECTIVE_MERIDANE_BOMB_REPORTED);
 }
 

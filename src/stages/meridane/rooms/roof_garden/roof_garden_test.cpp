@@ -1,4 +1,5 @@
 #include "gameplay/combat/combat.h"
+#include "gameplay/heroine/game_actor.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
@@ -48,6 +49,7 @@ TEST_F(RoofGarden, CreaturesGoOnWhenThereIsNothingToRead) {
     constexpr s32 BOMB = 4;
     tell(ROOM_MESSAGE_COMMAND, BOMB);
     EXPECT_EQ(gSceneCombatState.actorControl, SCENE_COMBAT_ACTORS_PAUSED);
+    EXPECT_EQ(gPlayerActorStateTickHeld, 1);
     EXPECT_EQ(read(), "Caption 4");
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 6);
     leave();

@@ -2,12 +2,16 @@
 // and to the soldier who gives her the key.
 #include "gameplay/items/item_inventory.h"
 #include "gameplay/tour/player_fixture.h"
+#include "gameplay/views/frame_capture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/sound/sound.h"
 #include "main/tasks/session.h"
 #include "stages/meridane/rooms/east_elevator_hall/east_elevator_hall.h"
+#include "vantic/libgpu.h"
+
+#include <array>
 
 namespace {
 
@@ -123,4 +127,27 @@ TEST_F(SquarePlayed, SheMissesTheCallWhenSheLeaves) {
     EXPECT_TRUE(goTo(1700, 4500));
     goThroughDoor(1700, 4550, NORTH, area::MeridanePatio);
     EXPECT_EQ(gameFlagGetNibble(GAME_FLAG_STORY_DIALOGUE_INDEX), 2);
+}
+
+/// After items' pictures the room's files come back, and the panorama lies where the panes keep what they mix
+/// with her.
+TEST_F(SquarePlayed, ThePanesShowTheRoomAfterAMenu) {
+    PlayerTest::watch();
+    newGame("1,1,7,1,2,2");
+    hold(0, 60);
+    const auto kept = [] {
+        constexpr RECT WALL = {FRAME_CAPTURE_X + 200, FRAME_CAPTURE_Y + 60, 16, 16};
+        std::array<u16, 16 * 16> pixels;
+        StoreImage(&WALL, pixels.data());
+        DrawSync(0);
+        return pixels;
+    };
+    const auto before = kept();
+    for (const u16 button : {PAD_START, PAD_CROSS, PAD_CROSS}) { // to the weapons' pictures
+        press(button);
+        hold(0, 60);
+    }
+    EXPECT_TRUE(pressUntil(PAD_CIRCLE, mayWalk));
+    hold(0, 10);
+    EXPECT_EQ(kept(), before);
 }

@@ -26,7 +26,7 @@ constexpr s16 IN_WATER = 2, ON_METAL = 4;
 constexpr float FAR_EAST = -1700, SIDE_NORTH = 1700;      // of the eastern quay, of the steps
 constexpr float DOOR_WALL = -15960, DOOR_Z = -2015;       // the game's code bursts it there
 constexpr float LEDGE_EAST = -13600, LEDGE_FOOT = -10670; // of the steps up to it
-constexpr float QUAY_FOOT = -6900;
+constexpr float QUAY_FOOT = -6900, PARAPET = QUAY + 300;
 constexpr float EAST_LINE = -6600, WEST_LINE = -10900, POSTS = SOUTH - 260; // between two views
 constexpr PlanPoint KEYPAD_AT = {-14150, 1250};
 
@@ -51,14 +51,16 @@ constexpr Finish DARKNESS = {.color = color(8, 9, 12)};
 // --- Its ground
 
 void _addGround(RoomPlan& room) {
-    room.outline = {{WEST, SOUTH}, {WEST, -3000},      {DOOR_WALL, -3000},     {DOOR_WALL, -1000},
-                    {WEST, -1000}, {WEST, SIDE_NORTH}, {FAR_EAST, SIDE_NORTH}, {FAR_EAST, SOUTH}};
+    room.outline = {{DOOR_WALL, SOUTH}, {DOOR_WALL, -4000}, {DOOR_WALL, -3000},     {DOOR_WALL, -1000},
+                    {WEST, -1000},      {WEST, SIDE_NORTH}, {FAR_EAST, SIDE_NORTH}, {FAR_EAST, SOUTH}};
     room.banks = {
         {{EAST, SOUTH}, {FAR_EAST, SIDE_NORTH}, QUAY, QUAY, PAVING, ON_METAL},
         {{QUAY_FOOT, NORTH}, {EAST, SIDE_NORTH}, 0, QUAY, STONE, ON_METAL},
         {{LEDGE_EAST, NORTH}, {LEDGE_FOOT, SIDE_NORTH}, QUAY, 0, STONE, ON_METAL},
         {{WEST, NORTH}, {LEDGE_EAST, SIDE_NORTH}, QUAY, QUAY, PAVING, ON_METAL},
         {{DOOR_WALL, -3000}, {WEST, -1000}, QUAY, QUAY, PAVING, ON_METAL},
+        // Before the last door, and so low that she is seen behind it
+        {{DOOR_WALL, SOUTH}, {WEST, -3000}, PARAPET, PARAPET, STONE, ON_METAL},
     };
     // Posts before the river's parapet: the view changes up to their height, also for whoever is on the deck.
     for (const float x : {EAST_LINE, WEST_LINE}) {
@@ -113,8 +115,8 @@ void _addLastDoor(RoomPlan& room) {
 }
 
 void _furnish(RoomPlan& room) {
-    // Piers of the deck
-    for (const float x : {-11800.0f, -6200.0f}) {
+    // Piers of the deck, where each view hides behind them what the next one shows
+    for (const float x : {WEST_LINE, EAST_LINE}) {
         for (const float z : {DECK_SOUTH - 180, DECK_NORTH + 180}) {
             room.props.push_back(block(x, z, 420, 260, 2900, STONE));
             room.props.push_back(block(x, z, 520, 340, 160, WHITE_MARBLE, {.above = 2900, .blocks = false}));
@@ -139,31 +141,40 @@ void _furnish(RoomPlan& room) {
 
 // --- Its lights. The code knows three kinds of lamps, and seven stars over patches of light.
 
+constexpr float WALL = SIDE_NORTH - 60; // nobody who wades there runs into these posts
+
 struct Lamp {
     s32 number; // of the code's lamps
     float x, z, above;
 };
 constexpr Lamp _gLamps[] = {
-    {0, -13800, 1560, QUAY + 1700},
-    {1, -10500, 1600, 2500},
-    {2, -7000, 1600, 2500}, // dim
+    {0, -13800, WALL, QUAY + 1700},
+    {1, -10500, WALL, 2500},
+    {2, -7000, WALL, 2500}, // dim
     {3, FAR_EAST - 260, -600, 3300},
     {4, EAST + 300, -4700, 3200},
-    {11, WEST + 260, -3300, 3200}, // bright
-    {5, -11800, DECK_NORTH + 180, 3250},
-    {6, -6200, DECK_NORTH + 180, 3250}, // faint
+    {11, DOOR_WALL + 260, -4300, 3200}, // bright
+    {5, WEST_LINE, DECK_NORTH + 180, 3250},
+    {6, EAST_LINE, DECK_NORTH + 180, 3250}, // faint
 };
 
 void _addLights(RoomPlan& room) {
     for (const Lamp& lamp : _gLamps) {
-        room.lamps.push_back(
-            {.x = lamp.x,
-             .z = lamp.z,
-             .above = lamp.above,
-             .color = lamp.number == 5 || lamp.number == 6 ? color(160, 190, 240) : color(255, 206, 140),
-             .power = 1.5f,
-             .inner = 900,
-             .outer = 5600});
+        const bool isAtWall = lamp.z == WALL;
+        const u32 shade = lamp.number == 5 || lamp.number == 6 ? color(160, 190, 240) : color(255, 206, 140);
+        room.lamps.push_back({.x = lamp.x,
+                              .z = lamp.z,
+                              .above = lamp.above,
+                              .color = shade,
+                              .power = 1.5f,
+                              .inner = 900,
+                              .outer = 5600,
+                              .radius = isAtWall ? 0.0f : 110.0f});
+        if (isAtWall) {
+            room.props.push_back(pillar(lamp.x, lamp.z, 45, lamp.above - 90, BRASS, {.blocks = false}));
+            room.props.push_back(globe(lamp.x, lamp.z, 110, {.pattern = Pattern::GLOW, .color = shade},
+                                       {.above = lamp.above}));
+        }
     }
     room.lamps.push_back({.x = -9000,
                           .z = -9000,
@@ -212,7 +223,7 @@ void _addGlows(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     const auto across = [&room](u8 sunk, u8 raised, float x) {
         const PlanView view = {
-            .number = sunk, .from = {x, -7300, -12600}, .at = {x, -1000, -1300}, .zoom = 555};
+            .number = sunk, .from = {x, -7300, -12600}, .at = {x, -1300, -1300}, .zoom = 510};
         room.views.push_back(view);
         room.views.push_back(view);
         room.views.back().number = raised;
@@ -296,15 +307,15 @@ void _addScene(RoomPlan& room) {
                {scriptCleanUp(), calls(NO_PICTURE), calls(HAS_BURST), scriptViewBack(), end, scriptEnd()});
 }
 
-/// The code, as somebody has scratched it beside the keys.
+/// The code, as those who typed it have left it on the keys.
 std::string_view _hint() {
     static const std::string text = [] {
         std::string digits;
         for (s32 shift = 8; shift >= 0; shift -= 4) {
             digits += static_cast<char>('0' + (bridge::CODE >> shift & 15));
         }
-        return "Three digits are worn: " + digits.substr(0, 1) + ", " + digits.substr(1, 1) + " and " +
-               digits.substr(2, 1) + ",\nand each a little less than the one before.";
+        return "Three keys are worn: " + digits.substr(0, 1) + " the most,\nthen " + digits.substr(1, 1) +
+               ", and " + digits.substr(2, 1) + " the least.";
     }();
     return text;
 }
@@ -338,7 +349,7 @@ RoomPlan _bridge() {
     room.height = 0;
     room.floor = RIVERBED;
     room.walls = STONE;
-    room.openWalls = {};
+    room.openWalls = {0, 1}; // whoever is at the last door is seen over them
     room.unseenWalls = {7};
     room.floorSurface = IN_WATER;
     room.surfaces = {{.name = "Surface2Properties"}, {.name = "Surface4Properties"}};
@@ -364,7 +375,8 @@ const FigureContent _gSurface("_gMeridaneBridgeWaterSurfaceModel", [] { return F
 
 } // namespace
 
-/// It hangs between both quays, and meets the ledge before the last door.
+/// It hangs between both quays, and meets the ledge before the last door. Whoever wades behind it or below it is
+/// seen between its bars.
 std::vector<PlanBank> bridge_plan::deck() {
     constexpr float THICK = 170, RAMP = 1150;
     const auto part = [](PlanPoint from, PlanPoint to, float west, float east) {
@@ -374,7 +386,8 @@ std::vector<PlanBank> bridge_plan::deck() {
                         .east = east,
                         .finish = BOARDS,
                         .surface = ON_METAL,
-                        .thick = THICK};
+                        .thick = THICK,
+                        .hasBars = true};
     };
     return {part({EAST - RAMP, DECK_SOUTH}, {EAST, DECK_NORTH}, DECK, QUAY),
             part({LEDGE_EAST + RAMP, DECK_SOUTH}, {EAST - RAMP, DECK_NORTH}, DECK, DECK),

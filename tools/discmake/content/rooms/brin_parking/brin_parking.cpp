@@ -33,7 +33,6 @@ constexpr Finish SHUTTER = {
     .pattern = Pattern::GRATING, .color = color(120, 126, 130), .other = color(70, 74, 78), .size = 260};
 constexpr Finish RUBBER = {.color = color(26, 26, 28)};
 constexpr Finish GLASS = {.color = color(22, 30, 38), .gloss = 0.5f};
-constexpr Finish BLACK = {.color = color(12, 12, 14)};
 constexpr Finish TUBE_LIGHT = {.pattern = Pattern::GLOW, .color = color(226, 236, 240)};
 
 // --- Its lamps, where the room's code has their light
@@ -83,19 +82,40 @@ void _addLamps(RoomPlan& room) {
 
 /// With its back to the west, and open: the code hangs a tailgate there for a while.
 void _addVan(RoomPlan& room) {
-    constexpr float FRONT = 5000, WIDE = 1700;
+    constexpr float FRONT = 5000, WIDE = 1700, HOLD_ENDS = 3300, FLOOR = 330, THICK = 60;
+    constexpr float ROOF = VAN_TOP - THICK, SIDE = (WIDE - THICK) / 2;
     constexpr Finish PAINT = {.color = color(128, 134, 126), .gloss = 0.3f};
+    constexpr Finish INSIDE = {.pattern = Pattern::PANELS,
+                               .color = color(206, 208, 196),
+                               .other = color(120, 124, 118),
+                               .size = 420};
     const auto add = [&](float from, float to, float width, float height, Finish finish, float above,
-                         bool blocks = false) {
-        room.props.push_back(block((from + to) / 2, VAN_Z, to - from, width, height, finish,
-                                   {.above = above, .blocks = blocks}));
+                         float aside = 0) {
+        room.props.push_back(block((from + to) / 2, VAN_Z + aside, to - from, width, height, finish,
+                                   {.above = above, .blocks = false}));
     };
-    add(VAN_BACK + 60, FRONT - 900, WIDE, VAN_TOP - 330, PAINT, 330, true);
-    add(FRONT - 900, FRONT, WIDE, 650, PAINT, 330, true);
-    add(VAN_BACK + 30, VAN_BACK + 60, WIDE - 220, VAN_TOP - 560, BLACK, 450);
-    add(3000, FRONT - 880, WIDE + 12, 420, GLASS, 1250);
+    room.props.push_back(block((VAN_BACK + THICK + FRONT) / 2, VAN_Z, FRONT - VAN_BACK - THICK, WIDE, 980,
+                               PAINT, {.above = FLOOR, .isSeen = false}));
+    // The hold
+    add(VAN_BACK + THICK, HOLD_ENDS, WIDE, THICK, RUBBER, FLOOR);
+    add(VAN_BACK + THICK, HOLD_ENDS, WIDE, THICK, PAINT, ROOF);
+    for (const float aside : {-SIDE, SIDE}) {
+        add(VAN_BACK + THICK, HOLD_ENDS, THICK, VAN_TOP - FLOOR, PAINT, FLOOR, aside);
+        add(VAN_BACK + 2 * THICK, HOLD_ENDS, 20, ROOF - FLOOR - THICK, INSIDE, FLOOR + THICK, aside * 0.95f);
+    }
+    add(HOLD_ENDS - 20, HOLD_ENDS, WIDE - 2 * THICK, ROOF - FLOOR - THICK, INSIDE, FLOOR + THICK);
+    // What he keeps there
+    add(1900, 2700, 420, 380, {.color = color(150, 164, 112)}, FLOOR + THICK, SIDE - 260);
+    add(2000, 2500, 360, 260, {.color = color(206, 168, 106)}, FLOOR + THICK + 380, SIDE - 260);
+    add(2300, 3200, 380, 300, {.color = color(128, 138, 150), .gloss = 0.2f}, FLOOR + THICK, 260 - SIDE);
+    // Its cabin
+    add(HOLD_ENDS, FRONT - 900, WIDE, VAN_TOP - FLOOR, PAINT, FLOOR);
+    add(FRONT - 900, FRONT, WIDE, 650, PAINT, FLOOR);
+    add(HOLD_ENDS + 100, FRONT - 880, WIDE + 12, 420, GLASS, 1250);
     for (const float x : {2000.0f, 4200.0f}) {
-        add(x - 330, x + 330, WIDE - 60, 360, RUBBER, 0);
+        for (const float aside : {80 - SIDE, SIDE - 80}) {
+            add(x - 330, x + 330, 200, 360, RUBBER, 0, aside);
+        }
     }
 }
 
@@ -152,6 +172,7 @@ void _addViews(RoomPlan& room) {
          .zoom = 210, // so high that one sees Pell above the head of whoever speaks to her
          .state = SECOND_HALF},
         {.number = VIEW_EAST, .from = {-5783, -2357, -4288}, .at = {-3147, -1430, -3196}, .zoom = 230},
+        {.number = VIEW_SHUTTER, .from = {-1900, -2300, -2300}, .at = {3600, -1000, -2300}, .zoom = 210},
         {.number = VIEW_WEST, .from = {2998, -1742, -4329}, .at = {269, -1221, -3199}, .zoom = 230},
         {.number = VIEW_TELEPHONE, .from = {-1500, -2400, -700}, .at = {-7400, -800, 800}, .zoom = 215},
         {.number = VIEW_BOTH, .from = {-3300, -1800, -400}, .at = {300, -1100, 1300}, .zoom = 240},
@@ -159,9 +180,14 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_KESRA, .from = {150, -1600, 900}, .at = {-900, -1350, 1400}, .zoom = 300},
         {.number = VIEW_TOBRIN, .from = {-750, -1600, 2000}, .at = {450, -1400, 1400}, .zoom = 300},
     };
-    constexpr float MIDDLE = -1400, TELEPHONES_EAST = -5200, TELEPHONES_SOUTH = -900, SHOPS_MIDDLE = 9400;
+    constexpr float MIDDLE = -1400, SHUTTERS_WEST = 2200, TELEPHONES_EAST = -5200, TELEPHONES_SOUTH = -900,
+                    SHOPS_MIDDLE = 9400;
     room.boundaries = {
         {.from = {MIDDLE, SOUTH}, .to = {MIDDLE, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST},
+        {.from = {SHUTTERS_WEST, SOUTH},
+         .to = {SHUTTERS_WEST, NORTH},
+         .left = VIEW_EAST,
+         .right = VIEW_SHUTTER},
         {.from = {TELEPHONES_EAST, TELEPHONES_SOUTH},
          .to = {TELEPHONES_EAST, NORTH},
          .left = VIEW_TELEPHONE,

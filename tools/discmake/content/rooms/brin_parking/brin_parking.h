@@ -27,6 +27,7 @@ enum View : u8 {
     VIEW_TELEPHONE,
     VIEW_BOTH,
     VIEW_CALL,
+    VIEW_SHUTTER,
     VIEW_KESRA = 12,
     VIEW_TOBRIN,
 };

@@ -163,12 +163,12 @@ void _addCaptions(RoomPlan& room) {
              tobrin("Nothing glows, these days."),
              kesra("It helped me up there. That's all I know."),
              tobrin("Then don't tell the laboratory. They'd keep\nyou."),
-             kesra("You have packed the van."),
+             kesra("You have packed my car."),
              tobrin("Water, a map, a spare wheel. And a book,\nin case you win early."),
              kesra("I never do."),
              tobrin("I know. I've read it twice."),
              tobrin("Pell has packed for you, too. She has\nopinions."),
-             kesra("I'll hear them, and then we drive."),
+             kesra("I'll hear them, and then I drive."),
          }));
     _say(captions, FIRST_TALK,
          told({tobrin("Four hours of road, and one radio station.\nIt plays accordion.")}));
@@ -196,8 +196,7 @@ std::vector<CaptionCommand> _earlyCaptions() {
     std::vector<CaptionCommand> captions;
     _say(captions, EARLY_PELL_GREETS, {_pell("Mind the cable. And the other cable.")});
     _say(captions, EARLY_PELL_THANKS, {_pell("A pleasure. Sign here. And here.")});
-    _say(captions, EARLY_PELL_TALKS,
-         {_pell("Tobrin has been in that van for an hour.\nHe says he's warming it up.")});
+    _say(captions, EARLY_PELL_TALKS, {_pell("Tobrin ran past me to the van. He says it\nneeds warming up.")});
     _say(captions, EARLY_PELL_ASKS,
          {_pell("What can I do for you?\n[6:I'm buying] [7:What's new?]\n[8:Nothing]")});
     _say(captions, EARLY_PELL_SAYS_GOODBYE, {_pell("You only came to see my face. I'm touched.")});
@@ -220,7 +219,7 @@ std::vector<CaptionCommand> _prizeCaptions() {
     std::vector<CaptionCommand> captions;
     _say(captions, EARLY_ASK,
          {_pell("Tobrin left something here that you have\nwon.\n[1:What is it?] [2:Later]")});
-    _say(captions, HEARD, {_pell("It's all yours, as soon as the papers are\nthrough.")});
+    _say(captions, HEARD, {_pell("All yours. Only the papers take a while.")});
     _say(captions, LATER, {_pell("It won't run away.")});
     _say(captions, TAKEN, {_pell("I've put it all into your locker.")});
     Texts prizes;
@@ -245,7 +244,7 @@ void _addWays(RoomPlan& room) {
                 scriptWait(FADE), scriptFadeBack(FADE), LET_GO, scriptEnd()});
     tellScript(room, OWN + "SelectRoom1Script",
                {kesraPlays(STANDS), scriptFadeOut(FADE), scriptWait(FADE),
-                kesraStandsAt(BEFORE_SHUTTER, TO_WEST), calls(FIRST), _view(VIEW_EAST), scriptWait(FADE),
+                kesraStandsAt(BEFORE_SHUTTER, TO_WEST), calls(FIRST), _view(VIEW_SHUTTER), scriptWait(FADE),
                 scriptFadeBack(FADE), LET_GO, scriptEnd()});
 }
 

@@ -1,5 +1,6 @@
 // The agency's office: a desk before a wide window, and those who brief her.
 #include "discmake/content/content.h"
+#include "discmake/content/pictures/kept_streams.h"
 #include "discmake/content/rooms/agency_talks.h"
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/meridane_finishes.h"
@@ -8,7 +9,6 @@
 #include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/texts/typed_letters.h"
-#include "discmake/movie.h"
 #include "gameplay/areas/area.h"
 #include "main/memory/places.h"
 
@@ -384,7 +384,7 @@ double _listen(double seconds, bool isRight) {
 void _addSound(DiscBuilder& discs) {
     constexpr double SECONDS = 24;
     constexpr u32 SILENT_SECTORS = 64; // as far as the drive looks for more
-    SectorRun sound = soundSectors(SECONDS, _listen);
+    SectorRun sound = keptSound("meridane_r18_sound", SECONDS, _listen);
     sound.addEmpty(SILENT_SECTORS);
     discs.addStream(1, area::BrinR18 * 100 + 1, {.kind = 2, .group = 1, .id = 30, .subId = 11}, sound);
 }

@@ -140,7 +140,7 @@ void _addRails(RoomPlan& room) {
 
 void _furnish(RoomPlan& room) {
     putUp(room, Furniture::LOCKERS, {.wall = 1, .at = 1700}, "Mine is the one with the dent.");
-    putUp(room, Furniture::BENCH, {.wall = 1, .at = 3900});
+    putUp(room, Furniture::BENCH, {.wall = 1, .at = 3250}); // no camera sees who stands there
     putUp(room, Furniture::SHELF, {.wall = 11, .at = 3300}, "Ear protection, in all sizes but mine.");
     putUp(room, Furniture::CRATES, {.wall = 7, .at = 23000});
     // Two things to read

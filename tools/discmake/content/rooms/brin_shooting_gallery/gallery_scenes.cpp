@@ -133,7 +133,9 @@ void _addCaptions(RoomPlan& room) {
     say(CAPTION_MUSIC,
         {tobrin("First the music. Put on what you like, and\nclose the jukebox when it plays.")});
     say(CAPTION_WEAPON, {tobrin("And what would you like to shoot with?")});
-    say(CAPTION_LEVEL, {tobrin("Which course?\n[1:Aim] [2:Reload] [3:GPS]\n[4:Powers] [5:They shoot back]")});
+    say(CAPTION_LEVEL,
+        {tobrin(
+            "Not at me, please. Which course?\n[1:Aim] [2:Reload] [3:GPS]\n[4:Powers] [5:They shoot back]")});
     constexpr std::string_view COURSES[] = {
         "Aiming. Stand still, and let them come.", "Reloading. There are more of them than\nrounds.",
         "The GPS. You may walk about this time.", "Your powers. Mind the ceiling.",
@@ -161,7 +163,7 @@ std::vector<CaptionCommand> _hallCaptions() {
         tobrin("I'll tell her. Yes, with those words."),
         kesra("I only heard your half."),
         kesra("Who was it?"),
-        tobrin("Odran, from the night desk. He can't sleep,\nso nobody may."),
+        tobrin("Odran, from upstairs. He can't sleep, so\nnobody may."),
         tobrin("The tower in Meridane has gone dark. Not the\nlights. The people."),
         tobrin("Somebody calls it a gas leak."),
         kesra("And what do you call it?"),
@@ -171,8 +173,8 @@ std::vector<CaptionCommand> _hallCaptions() {
         kesra("Those that I shoot at in there. Did you cut\nthem out from life?"),
         kesra("You did."),
         tobrin("One of them stood as near as you do now. I\ncounted its teeth."),
-        kesra("And then?"),
         kesra("You never told me."),
+        kesra("And then?"),
         tobrin("Then I learned to draw."),
         tobrin("Draw them as they are, and nobody is\nsurprised when they come."),
         kesra("I'm going. Somebody up there may still be\nalive."),

@@ -26,7 +26,9 @@ std::vector<u16> _room() {
 }
 
 double _inOval(double x, double y, double width, double height) {
-    return std::clamp(4 * (1 - std::hypot(x / width, y / height)), 0.0, 1.0);
+    const double across = x / width, down = y / height;
+    const bool isFar = std::abs(across) > 1 || std::abs(down) > 1; // as most places are
+    return isFar ? 0 : std::clamp(4 * (1 - std::hypot(across, down)), 0.0, 1.0);
 }
 
 /// How dark it is there: she stands still, then grows tall and thin, and her arms grow long.

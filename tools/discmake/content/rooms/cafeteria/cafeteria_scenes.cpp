@@ -53,7 +53,9 @@ EvsCommand _puffs(bool isOn) {
 const EvsCommand SHE_IS_FREE = scriptLetGo(), CLEAN_UP = scriptCleanUp();
 
 constexpr PlanPoint SHE_FIGHTS = {300, 500}, IT_LIES = {1700, 300}, SHE_READS = {-2000, 1150},
-                    ORSK_STANDS = {-2700, -200}, DOOR = {-3400, 0}, ANOTHER_STANDS = {1100, 1250};
+                    ORSK_STANDS = {-2700, -200}, DOOR = {-3400, 0},
+                    BESIDE_HIM = {-2150, 750}, // the camera sees both
+    ANOTHER_STANDS = {1100, 1250};
 
 // --- A woman stands by the grill
 
@@ -112,7 +114,7 @@ void _addFight(RoomPlan& room) {
 
 /// She goes to him.
 ToldCommand _kesraGoes() {
-    ToldCommand row = kesraWalksTo({-2000, 300});
+    ToldCommand row = kesraWalksTo(BESIDE_HIM);
     row.alsoBrought = discRecords<GameActorMoveAnim>(
         {{.approachAnimId = PLAYER_ANIMATION_WALK, .arrivalAnimId = PLAYER_ANIMATION_IDLE}});
     return row;
@@ -121,7 +123,6 @@ ToldCommand _kesraGoes() {
 void _addFollowUp(RoomPlan& room) {
     constexpr s32 HIS_SHOTS = 230; // frames
     constexpr s32 APPEARING = 1;   // its placement
-    constexpr s32 RISES_FOR = 66;
     tellScript(room, CAFETERIA + "FollowUpSceneScript",
                {leftOut(),
                 scriptCaptions(CAPTION_FOLLOW_UP),
@@ -156,7 +157,7 @@ void _addFollowUp(RoomPlan& room) {
                 scriptWait(HIS_SHOTS),
                 _kesraGoes(),
                 scriptWaitFor(GAME_TASK_SLOT_PLAYER),
-                kesraWalksTo({-2000, 300}),
+                kesraWalksTo(BESIDE_HIM),
                 scriptWaitFor(GAME_TASK_SLOT_PLAYER),
                 kesraPlays(STANDS),
                 _at(STRANGER, {300, 362}, TO_WEST), // where the last shot has left it
@@ -180,7 +181,7 @@ void _addFollowUp(RoomPlan& room) {
                 scriptPause(),
                 scriptView(VIEW_EAST),
                 _show(APPEARING),
-                scriptWait(RISES_FOR),
+                scriptPause(),
                 scriptRestoreWeapons(SCRIPT_PLAYERS),
                 scriptEnd()});
     tellScript(room, CAFETERIA + "FollowUpSceneSkipScript",
@@ -228,11 +229,13 @@ void _addCaptions(RoomPlan& room) {
         {kesra("Are you hurt?", 1), woman("It's so warm in here ...", 2),
          kesra("Ma'am? Come away from there.", 3), woman("So ... warm ...", 10), over(4)});
     say(room, CAPTION_FIGHT_IS_OVER, {kesra("It was a woman. A minute ago.", 1), over(2)});
+    CaptionText another = kesra("Another one. Not in here!");
+    another.minFrames = 66; // until it has risen
     say(room, CAPTION_FOLLOW_UP,
         {kesra("\"The third group smiles in its sleep.\"", 1), kesra("What ...", 2),
          kesra("It still moves!", 3), orsk("Down!", 11), kesra("Who are you?", 4),
          orsk("Orsk Fenwright. I was looking for you.", 5), kesra("These were people.", 6),
-         orsk("Were. Make your call. I go on up.", 7), kesra("Wait!", 8), over(9)});
+         orsk("Were. Make your call. I go on up.", 7), kesra("Wait!", 8), over(9), another, over(12)});
     say(room, CAPTION_SHAKING, {kesra("The whole tower shook.", 1)});
 }
 

@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/room_script.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/usual_rows.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_publish.h"
 #include "main/memory/objectives.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr s32 TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
+constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
 
 constexpr float SOUTH = -1655, NORTH = 2475, HEIGHT = 4200;
 constexpr float PANE = 55; // so far it stands out from its wall
@@ -30,9 +31,10 @@ constexpr Finish PANELS = {.pattern = Pattern::PANELS,
                            .other = color(96, 84, 66),
                            .size = 1100,
                            .gloss = 0.1f};
+/// So dark that one sees who is mirrored in it
 constexpr Finish POLISHED = {.pattern = Pattern::CHEQUER,
-                             .color = color(120, 112, 100),
-                             .other = color(70, 66, 62),
+                             .color = color(58, 54, 50),
+                             .other = color(28, 28, 32),
                              .size = 900,
                              .gloss = 0.35f};
 constexpr Finish STEEL = {.color = color(118, 124, 132), .gloss = 0.35f};
@@ -167,6 +169,9 @@ RoomPlan _plan() {
     room.boundaries = {
         {.from = {0, SOUTH}, .to = {0, NORTH}, .left = VIEW_WEST, .right = VIEW_EAST},
     };
+    constexpr u8 CAPTION_LIFT = 1;
+    say(room, CAPTION_LIFT, "Down again? Not before I know what\nhappened here.");
+    addLook(room, {LIFT_X, NORTH - 450}, 1500, 900, CAPTION_LIFT, TO_NORTH);
     _addArrival(room);
     const std::string hall = "room/meridane_west_elevator_hall/_gMeridaneWestElevatorHall";
     room.tables[hall + "FirstBeaconPosition"] = discRecords<SVECTOR>({{-6144, -2350, 900, 0}});
@@ -177,7 +182,8 @@ RoomPlan _plan() {
 }
 const RoomContent _gHall(_plan);
 
-// The lift's doors: two leaves, from the middle of the doorway outwards
+// The lift's doors: two leaves, from the middle of the doorway outwards. What lies behind a panel is as large
+// as it, and far enough behind, or it would be sorted before it.
 
 template <s32 SIDE> Figure _leaf() {
     constexpr u32 METAL = color(126, 132, 140), EDGE = color(70, 74, 80);
@@ -185,9 +191,10 @@ template <s32 SIDE> Figure _leaf() {
     return {{0,
              {},
              joined({box({SIDE * 12.0f, -1140, -18}, {8, 1120, 6}, EDGE),
-                     box({middle, -1500, -18}, {250, 560, 5}, METAL),
-                     box({middle, -500, -18}, {250, 340, 5}, METAL),
-                     box({middle, -1140, 0}, {LIFT_HALF / 2, 1140, 14}, EDGE)})}};
+                     box({middle, -1500, -40}, {250, 560, 5}, METAL),
+                     box({middle, -500, -40}, {250, 340, 5}, METAL),
+                     box({middle, -1580, 0}, {LIFT_HALF / 2, 700, 14}, EDGE),
+                     box({middle, -440, 0}, {LIFT_HALF / 2, 440, 14}, EDGE)})}};
 }
 const FigureContent _gLeaves[] = {{"_gMeridaneWestElevatorHallDoorLeafLeftModel", _leaf<-1>},
                                   {"_gMeridaneWestElevatorHallDoorLeafRightModel", _leaf<1>}};
@@ -231,9 +238,16 @@ const ArrayContent _gPalette("rooms/meridane/west_elevator_hall/bay_lit_palette"
 
 namespace east {
 
-constexpr float WEST = -5700 - PANE, EAST = 5900 + PANE;
+constexpr float WEST = -5700 - PANE, EAST = 5900 + PANE, SHUT_LIFT_X = 1900;
 enum View : u8 { VIEW_EAST = 2, VIEW_PANES = 3, VIEW_WEST = 4, VIEW_SOLDIER = 5, VIEW_AIMS = 6 };
-enum Caption : u8 { CAPTION_OPENING = 1, CAPTION_SOLDIER, CAPTION_URGES, CAPTION_KEY = 16, CAPTIONS };
+enum Caption : u8 {
+    CAPTION_OPENING = 1,
+    CAPTION_SOLDIER,
+    CAPTION_URGES,
+    CAPTION_LIFT,
+    CAPTION_KEY = 16,
+    CAPTIONS
+};
 
 constexpr s32 SOLDIER = 0; // his placement
 constexpr PlanPoint SOLDIER_AT = {1500, -500}, DOOR = {-4000, NORTH}, STOPS_AT = {-300, -400},
@@ -322,6 +336,7 @@ void _addCaptions(RoomPlan& room) {
     room.captions[CAPTION_URGES].texts = {soldier("What are you waiting for? They need you\ndown there!", 1),
                                           over(2)};
     room.captions[CAPTION_KEY].texts = {soldier("Take the key, and watch your back.", 0, KEY)};
+    say(room, CAPTION_LIFT, "The lift doesn't come. Somebody holds it on\nanother floor.");
     _addKey(room, KEY);
 }
 
@@ -339,6 +354,7 @@ void _addActions(RoomPlan& room) {
                      .parameter0 = CAPTION_SOLDIER,
                      .parameter1 = TO_ROOM,
                      .facing = FACING_THE_MIDDLE}};
+    addLook(room, {SHUT_LIFT_X, NORTH - 450}, 1500, 900, CAPTION_LIFT, TO_NORTH);
 }
 
 /// Signals hang on posts before the eastern pane.
@@ -358,7 +374,7 @@ RoomPlan _plan() {
         _addPane(room, 3, EAST - x, 2300);
     }
     _addPane(room, 2, 2065, 3700);
-    _addShutLift(room, 1900);
+    _addShutLift(room, SHUT_LIFT_X);
     _addSignals(room);
     room.doors = {{.wall = 1,
                    .at = DOOR.x - WEST,

@@ -31,7 +31,7 @@ enum Caption : u8 {
     CAPTION_TELEPHONE, // its place on the floor
     CAPTION_STRANGER,
     CAPTION_GATE_IS_BARRED = 9,
-    CAPTION_NOBODY_ANSWERS = 11,
+    CAPTION_LINE_IS_ALIVE = 11,
     CAPTIONS,
 };
 
@@ -133,8 +133,8 @@ RoomPlan _fireEscape() {
          .inner = 900,
          .outer = 5200,
          .radius = 0},
-        {.x = -3300, .z = 900, .above = UPPER + 2300, .color = color(190, 210, 255), .outer = 4600},
-        {.x = -700, .z = 1200, .above = 3300, .color = color(190, 210, 255), .outer = 4200},
+        {.x = -4200, .z = 2300, .above = UPPER + 2300, .color = color(190, 210, 255), .outer = 4600},
+        {.x = -1300, .z = 2330, .above = 3300, .color = color(190, 210, 255), .outer = 4200},
     };
     _furnish(room);
     // Shots pass through what bars the way.
@@ -147,7 +147,7 @@ RoomPlan _fireEscape() {
         {.number = VIEW_UPPER, .from = {-3300, -4100, -2100}, .at = {-3300, -2300, 1500}, .zoom = 200},
         {.number = VIEW_UPPER_STAIRS, .from = {-1400, -3500, -3000}, .at = {-900, -1300, 1500}, .zoom = 200},
         {.number = VIEW_STAIRS, .from = {500, -2500, -2400}, .at = {1500, -600, 1500}, .zoom = 180},
-        {.number = VIEW_LOWER, .from = {3900, -2500, -2300}, .at = {3000, -500, 1500}, .zoom = 180},
+        {.number = VIEW_LOWER, .from = {1250, -2500, -2300}, .at = {3100, -600, 1500}, .zoom = 180},
         {.number = VIEW_CALL, .from = {-3500, -3000, 1100}, .at = {-3080, -2960, 2300}, .zoom = 240},
     };
     const auto split = [&room](float x, View west, View east) {
@@ -198,7 +198,7 @@ void _addCaptions(RoomPlan& room) {
                                         "tower down.");
     room.captions[CAPTION_STRANGER] = kesra("It sways, and doesn't let me by.");
     room.captions[CAPTION_GATE_IS_BARRED] = kesra("Not with that thing behind me.");
-    room.captions[CAPTION_NOBODY_ANSWERS] = kesra("It rings. Nobody answers.");
+    room.captions[CAPTION_LINE_IS_ALIVE] = kesra("An emergency telephone. The line is alive.");
 }
 
 const RoomContent _gFireEscape([] {

@@ -263,9 +263,9 @@ void _addLampGlows(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     const PlanView ride = {
-        .number = RIDE_UP, .from = {-5600, -2900, RIDE_Z - 200}, .at = {0, -464, RIDE_Z}, .zoom = 235};
+        .number = RIDE_UP, .from = {-2950, -2600, RIDE_Z + 150}, .at = {600, -800, RIDE_Z}, .zoom = 175};
     room.views = {
-        {.number = WEST_HALF, .from = {2100, -3050, 2100}, .at = {-2400, -500, -200}, .zoom = 175},
+        {.number = WEST_HALF, .from = {2300, -2600, -1560}, .at = {-1000, -700, -300}, .zoom = 215},
         {.number = EAST_HALF, .from = {-2100, -3050, 2100}, .at = {2400, -500, -200}, .zoom = 175},
         {.number = BAY, .from = {-3000, -2700, -900}, .at = {-1450, -600, RIDE_Z}, .zoom = 175},
         ride,
@@ -294,7 +294,9 @@ RoomPlan _road() {
          .toArea = area::MeridaneFountain,
          .toEntry = 3,
          .view = WEST_HALF,
-         .width = 1500},
+         .width = 1500,
+         .leaf = ROLLING_SHUTTER,
+         .frame = SHUTTER_FRAME},
         {.wall = 1,
          .at = -2500 - WEST,
          .entry = 3,

@@ -132,14 +132,14 @@ RoomPlan _hallway() {
         {.wall = 4, .at = 1500, .above = 500, .width = 2200, .height = 1900, .finish = NIGHT_PANE},
     };
     room.lamps = {
-        {.x = -3200, .z = 0, .power = 1.5f, .inner = 600, .outer = 5200},
+        {.x = -3900, .z = 0, .power = 1.5f, .inner = 600, .outer = 5200},
         {.x = 500, .z = 0, .power = 1.5f, .inner = 600, .outer = 5200},
         {.x = 4100, .z = 900, .power = 1.5f, .inner = 600, .outer = 5000},
     };
     _furnish(room);
     room.views = {
         {.number = 1, .from = {-500, -2350, -560}, .at = {-4000, -500, 100}, .zoom = 200},
-        {.number = 2, .from = {-3400, -2350, -560}, .at = {200, -500, 120}, .zoom = 200},
+        {.number = 2, .from = {-3400, -2350, -150}, .at = {200, -500, 30}, .zoom = 200},
         {.number = 3, .from = {-100, -1500, -900}, .at = {500, -1100, 1100}, .zoom = 190},
         {.number = 4, .from = {3900, -1550, 500}, .at = {4150, -1450, 2700}, .zoom = 200},
         {.number = 5, .from = {3550, -2500, -2500}, .at = {3800, -950, 900}, .zoom = 160},

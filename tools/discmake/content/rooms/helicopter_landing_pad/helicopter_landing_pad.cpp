@@ -146,26 +146,26 @@ void _addLamps(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     constexpr float FAR = 8400, HIGH = -4300, NEAR = 5600, EYES = -700;
-    const auto corner = [&room](View number, float x, float z) {
+    const auto corner = [&room](View number, float x, float z, s32 zoom = 225) {
         room.views.push_back({.number = number,
                               .from = {x * FAR, HIGH, z * FAR},
                               .at = {x * NEAR, EYES, z * NEAR},
-                              .zoom = 165});
+                              .zoom = zoom});
     };
     corner(VIEW_SOUTH_WEST, -1, -1);
     room.views.push_back(
-        {.number = VIEW_STAIRS, .from = {-7000, -3500, -7000}, .at = {-2700, -400, -6400}, .zoom = 180});
-    corner(VIEW_SOUTH_EAST, 1, -1);
+        {.number = VIEW_STAIRS, .from = {-7000, -3500, -7000}, .at = {-2700, -500, -6400}, .zoom = 230});
+    corner(VIEW_SOUTH_EAST, 1, -1, 210); // from the stairs on
     room.views.push_back(
-        {.number = VIEW_EAST, .from = {6900, -3400, -6300}, .at = {6500, -600, -500}, .zoom = 190});
+        {.number = VIEW_EAST, .from = {6900, -3400, -6300}, .at = {6500, -400, -500}, .zoom = 265});
     corner(VIEW_NORTH_EAST, 1, 1);
     room.views.push_back(
-        {.number = VIEW_NORTH, .from = {6300, -3400, 6900}, .at = {500, -600, 6500}, .zoom = 190});
+        {.number = VIEW_NORTH, .from = {6300, -3400, 6900}, .at = {500, -400, 6500}, .zoom = 265});
     corner(VIEW_NORTH_WEST, -1, 1);
     room.views.push_back(
-        {.number = VIEW_WEST, .from = {-6700, -3600, 6700}, .at = {-5900, -500, 500}, .zoom = 180});
+        {.number = VIEW_WEST, .from = {-6700, -3600, 6700}, .at = {-5900, -500, 500}, .zoom = 270});
     room.views.push_back(
-        {.number = VIEW_LIFT_FALLS, .from = {-6900, -2900, -7100}, .at = {-5700, -1000, -2300}, .zoom = 200});
+        {.number = VIEW_LIFT_FALLS, .from = {-6900, -2900, -7100}, .at = {-5700, -400, -2300}, .zoom = 200});
     room.views.push_back({.number = VIEW_OSTRANE_ABOVE,
                           .from = {7150, -1900, -5000}, // over her head
                           .at = {5900, -3300, -2900},

@@ -220,13 +220,13 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_LEAVE, {kesra("The lift is down. Shall I go up?\n[10:Yes] [11:No]")});
     say(room, CAPTION_STAY, {kesra("Not back down there. The tower won't\nstand much longer.")});
     say(room, CAPTION_INTRO,
-        {kesra("Put it down!", 1), ostrane("This? It has done its work. The clock\nruns by itself.", 2),
+        {kesra("Where is the detonator?", 1), ostrane("It has done its work. The clock runs\nby itself.", 2),
          ostrane("Nobody needs it any more.", 3), kesra("Stay where you are!", 4),
          ostrane("I was about to say the same to you.", 5), over(6)});
     say(room, CAPTION_ENDING,
         {kesra("Is it over?", 1), kesra("The lift ... somebody has sent it down.", 2), over(3)});
     say(room, CAPTION_DEPARTURE,
-        {orsk("Behind you! It gets up again!", 1), kesra("Don't let it near the edge!", 2),
+        {orsk("Behind you! It has climbed up here!", 1), kesra("Don't let it near the edge!", 2),
          orsk("Gone. Just like that.", 3), kesra("There is a bomb below us.", 4),
          orsk("More than one. I have called for a ride.", 5), kesra("It begins!", 6),
          orsk("There they are. Keep your head down.", 7), over(8)});

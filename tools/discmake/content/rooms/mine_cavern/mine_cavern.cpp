@@ -1,5 +1,6 @@
 // The mine's cavern: two long galleries on either side of a low ridge, black but for six small lamps and the
 // fuel that she sets on fire.
+#include "rooms/mine_cavern/mine_cavern.h"
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -16,6 +17,8 @@
 #include <tuple>
 
 namespace {
+
+using namespace mine_cavern;
 
 constexpr float WEST = 0, EAST = 18600, SOUTH = -500, NORTH = 9250;
 constexpr float CLEFT_EAST = 2150, CLEFT_SOUTH = -1400; // beside the far door, with its cable
@@ -69,7 +72,7 @@ void _addLamps(RoomPlan& room) {
     hang({14000, 290}, 2060);
     shine({14000, 700}, 2000, 1, 5000);
     hang({4550, 280}, 2090);
-    shine({4550, 700}, 2000, 1, 5000);
+    shine({3500, 700}, 2000, 1, 5000); // as far as the far door's lever
     hang({6910, 3700}, 2780);
     shine({7300, 3500}, 2600, 0.88f, 5000);
     // A miner's lamp on the ridge
@@ -125,9 +128,9 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 2, .from = {18248, -1381, 7334}, .at = {16583, -1001, 2661}, .zoom = 304},
         {.number = 3, .from = {8115, -2750, -65}, .at = {14782, 109, 2166}, .zoom = 360},
-        {.number = 4, .from = {1266, -1909, 1263}, .at = {9340, 674, 1826}, .zoom = 398},
+        {.number = 4, .from = {1266, -1909, 1263}, .at = {9340, -100, 1826}, .zoom = 398},
         {.number = 5, .from = {520, -2655, 549}, .at = {2070, -685, 6003}, .zoom = 322},
-        {.number = 6, .from = {13621, -2663, 8823}, .at = {6477, 187, 6210}, .zoom = 399},
+        {.number = 6, .from = {13621, -2663, 8823}, .at = {6477, -380, 6210}, .zoom = 399},
         {.number = 7, .from = {18147, -2600, 5930}, .at = {11228, 140, 7279}, .zoom = 341},
         {.number = 8, .from = {9523, -2750, 8931}, .at = {15822, -444, 6700}, .zoom = 330},
         {.number = 22, .from = {10670, -2076, 4081}, .at = {4173, -823, 978}, .zoom = 325},
@@ -179,25 +182,6 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said
 
-enum Caption : u8 {
-    CAPTION_INTRO = 1,
-    CAPTION_FIRST_DEFEAT,
-    CAPTION_SECOND_DEFEAT,
-    CAPTION_SWITCH = 5,
-    CAPTION_FUSE,
-    CAPTION_DRUM_0 = 8,
-    CAPTION_FAR_DOOR_IN_FIGHT,
-    CAPTION_SWITCH_IN_FIGHT,
-    CAPTION_GORGE_IN_FIGHT,
-    CAPTION_CLAWS,
-    CAPTION_FAR_DOOR,
-    CAPTION_DRUM_1,
-    CAPTION_DRUM_2,
-    CAPTION_DRUM_3,
-    CAPTION_DOOR_IS_OPEN,
-    CAPTION_SWITCH_WITH_POWER,
-    CAPTIONS,
-};
 constexpr u8 COMMAND_SWITCH = 1, ACTION_AT_FUSE = 6;
 
 void _addTexts(RoomPlan& room) {
@@ -207,11 +191,13 @@ void _addTexts(RoomPlan& room) {
          silence(2, 110, 9), silence(3, 120, 9), kesraSays("Something breathes.", {.cue = 4}), silence(5, 60),
          silence(6, 40), silence(7, 60, 13), silence(8, 60, 13),
          kesraSays("It has seen me.", {.cue = 9, .view = 13}),
-         kesraSays("Fuel. One shot, and there is light.\nOr worse, for who stands beside it.", {.view = 11}),
+         kesraSays("Fuel. A few rounds, and it goes up. With\nthat thing beside it, if I can wait.",
+                   {.view = 11}),
          silence(10, 1, 11)});
     say(room, CAPTION_FIRST_DEFEAT,
         {kesraSays("That should have been enough."), silence(1, 10),
-         kesraSays("It burns, and it gets up again. There is\nmore fuel.", {.key = 1})});
+         kesraSays("It burns, and it gets up again. Fuel hurts\nit. And I run while it's above me.",
+                   {.key = 1})});
     say(room, CAPTION_SECOND_DEFEAT, {kesraSays("There's a door where it slept."), silence(1, 10)});
     // By what the refuge's circuit gives
     room.captions[CAPTION_SWITCH] = {

@@ -11,6 +11,7 @@
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
+#include "gameplay/items/item_publish.h"
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
@@ -201,7 +202,10 @@ RoomPlan _forkedTunnel() {
     _addViews(room);
     _addTexts(room);
     _addWay(room);
-    addThings(room, {{.number = THING_BOARD, .kind = INVENTORY_COLLECTION_ID_OAK_BOARD, .at = {656, 976}},
+    addThings(room, {{.number = THING_BOARD,
+                      .kind = INVENTORY_COLLECTION_ID_OAK_BOARD,
+                      .at = {656, 976},
+                      .state = AREA_OBJECT_PRESENT | AREA_OBJECT_PLACE_PROMPT},
                      {.number = THING_PLUG,
                       .kind = INVENTORY_COLLECTION_ID_JUMPER_PLUG_KEY_12C,
                       .at = PLUG,

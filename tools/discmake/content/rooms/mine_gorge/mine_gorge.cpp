@@ -39,6 +39,8 @@ constexpr Finish STEEL = {.pattern = Pattern::PANELS,
                           .other = color(190, 150, 50),
                           .size = 1050,
                           .gloss = 0.25f};
+constexpr Finish DARK_ROCK = {
+    .pattern = Pattern::ROCK, .color = color(52, 34, 26), .other = color(22, 15, 13), .size = 900};
 constexpr Finish OAK = {
     .pattern = Pattern::PLANKS, .color = color(158, 118, 72), .other = color(84, 58, 34), .size = 260};
 
@@ -69,7 +71,7 @@ void _addViews(RoomPlan& room) {
         {.number = 3, .from = {16800, -2600, 3850}, .at = {11700, -350, 1600}, .zoom = 185},
         {.number = 4, .from = {14700, -2650, 350}, .at = {9100, 0, 2300}, .zoom = 185},
         {.number = 5, .from = {1500, -2600, 350}, .at = {7700, -350, 2200}, .zoom = 185},
-        {.number = 6, .from = {7200, -2600, 3850}, .at = {1300, -500, 1900}, .zoom = 185},
+        {.number = 6, .from = {6600, -1750, 2465}, .at = {3495, -880, 2100}, .zoom = 200},
     };
     for (const u8 number : {3, 4, 5}) {
         PlanView bridged = room.views[number - 1u];
@@ -130,6 +132,9 @@ void _furnish(RoomPlan& room) {
     };
     mine::layRails(room, {EAST_EDGE + 80, 2700}, {EAST - 100, 2700});
     mine::layRails(room, {WEST_EDGE - 80, 2700}, {100, 2700});
+    for (const float edge : {WEST_EDGE - 70, EAST_EDGE + 70}) { // it tells where the ground ends
+        add({edge, NORTH / 2}, 150, NORTH, 0, 30, OAK);
+    }
     add(CART, 1300, 640, 160, 620, mine::IRON, true);
     add(CART, 1180, 520, 780, 12, mine::HOLE);
     add(SHRINE, 900, 300, 0, 620, mine::TIMBER, true);
@@ -171,7 +176,7 @@ RoomPlan _gorge() {
     _furnish(room);
     _addLamps(room);
     room.banks = {
-        {{WEST_EDGE, 0}, {EAST_EDGE, NORTH}, DEEP, DEEP, mine::ROCK, SURFACE_GROUND},
+        {{WEST_EDGE, 0}, {EAST_EDGE, NORTH}, DEEP, DEEP, DARK_ROCK, SURFACE_GROUND},
         {.from = {WEST_EDGE - 200, BOARD_SOUTH},
          .to = {EAST_EDGE + 200, BOARD_NORTH},
          .west = 0,

@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/mine_mesa/mine_mesa_land.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_records.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -97,7 +98,7 @@ void _addActions(RoomPlan& room) {
         addLook(room, at, 840, 840, CAPTION_CAR).control |= DIRECTION_CONTROL_OUTSIDE_BATTLE;
     }
     addLook(room, {-100, 4500}, 1000, 1000, CAPTION_PORTAL);
-    addLook(room, {7600, 500}, 1400, 1400, CAPTION_DROP);
+    addLook(room, {7600, 1300}, 1400, 1400, CAPTION_DROP);
     addLook(room, {8900, 8000}, 1400, 1400, CAPTION_CLIFF);
     addLook(room, {LAMP_NORTH.x, LAMP_NORTH.z}, 1100, 1100, CAPTION_FLOODLIGHT);
     addLook(room, {11900, 3900}, 1400, 1400, CAPTION_EAST);
@@ -134,9 +135,10 @@ void _addCaptions(RoomPlan& room) {
         {silence(0, 50), _kesra("One down. Are you all right?", 1), _darro("Quiet ... Do you hear that?", 2),
          _darro("There. Out on the plain. A whole pack.", 3), _kesra("Then we hold the car together."),
          _darro("No. Somebody has to close the road\nbehind them.", 4), _kesra("Alone?"),
-         _darro("I was alone before I met you.", 5), _darro("Don't wait for me.", 6), silence(7, 30)});
+         _darro("I was alone before I met you.", 5),
+         _darro("Stay off the edge: they throw you over it.\nDon't wait for me.", 6), silence(7, 30)});
     say(room, CAPTION_FLOODLIGHT, {_kesra("A floodlight, and it works. Somebody\npays for power out here.")});
-    say(room, CAPTION_DROP, {_kesra("Here the mesa ends. It is a long way\ndown.")});
+    say(room, CAPTION_DROP, {_kesra("Here the mesa ends. One push, and it is a\nlong way down.")});
     say(room, CAPTION_CLIFF, {_kesra("Smooth as a wall. Nobody climbs that.")});
     say(room, CAPTION_RUINS, {_kesra("Walls without roofs. The miners must\nhave lived there.")});
     say(room, CAPTION_PORTAL, {_seenIn(VIEW_DOOR, _kesra("Old timber, but the hinges have been\noiled."))});
@@ -211,10 +213,7 @@ RoomPlan _mesa() {
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
          .isForHardGames = true},
         {.variant = 2, .items = {INVENTORY_ITEM_BUCKSHOT}, .forMedicineWheel = INVENTORY_ITEM_COLA},
-        {.variant = 7,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(7)};
     return room;
 }
 const RoomContent _gMesa(_mesa);

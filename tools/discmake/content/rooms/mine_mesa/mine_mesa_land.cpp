@@ -46,6 +46,7 @@ public:
         addRuins();
         addFloodlights();
         addCar();
+        addRocksBeforeDrop();
     }
 
 private:
@@ -259,6 +260,16 @@ private:
         }
         constexpr float HIGH = 1840;
         add(block((NOSE + TAIL) / 2, MIDDLE, TAIL - NOSE + 100, 2 * HALF, HIGH, PAINT, {.isSeen = false}));
+    }
+
+    /// Beside the car, where her fight begins: whoever is thrown that way is stopped by them, and doesn't go
+    /// over the edge.
+    void addRocksBeforeDrop() {
+        constexpr float FROM = 6100, TO = 9200, MIDDLE = 1080;
+        for (float x = FROM + 150; x < TO; x += mChance.next(260, 460)) {
+            addBoulder(x, MIDDLE + mChance.next(-110, 60), mChance.next(130, 240));
+        }
+        add(block((FROM + TO) / 2, MIDDLE, TO - FROM, 340, 260, ROCK, {.isSeen = false}));
     }
 
     RoomPlan& mRoom;

@@ -1,10 +1,8 @@
 // The drive to the mesa: over the plain, between the rocks, and to the place where the car stays.
-#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/mine_mesa/mine_mesa_land.h"
-#include "discmake/content/tables/array_content.h"
 #include "main/memory/places.h"
 
 #include <cmath>
@@ -48,23 +46,9 @@ ViewCamera _cameraAt(size_t frame) {
 PictureBytes _film() {
     RoomPlan room = {.stage = STAGE_SHELTER, .area = area::MineMesa};
     addMesaLand(room);
-    const Scene scene = roomScene(room);
-    std::string key = std::to_string(scene.fingerprint());
-    for (size_t frame = 0; frame != FRAMES; frame++) {
-        const MATRIX eye = _cameraAt(frame).transform;
-        for (const s32 value :
-             {s32{eye.m[0][0]}, s32{eye.m[1][1]}, s32{eye.m[2][0]}, eye.t[0], eye.t[1], eye.t[2]}) {
-            key += ' ' + std::to_string(value);
-        }
-    }
-    return keptPictures("mine_mesa_movie", key, [&scene] {
-        PictureBytes frames(FRAMES);
-        onAllCores(frames.size(), [&](size_t frame) {
-            const ViewCamera camera = _cameraAt(frame);
-            frames[frame] =
-                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
-        });
-        return frames;
+    const auto scene = std::make_shared<Scene>(roomScene(room));
+    return keptFilm("mine_mesa_movie", FRAMES, [&scene](size_t frame) {
+        return FilmShot{scene, _cameraAt(frame)};
     });
 }
 

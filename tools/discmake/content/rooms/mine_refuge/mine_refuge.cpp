@@ -22,6 +22,7 @@ constexpr s16 SURFACE_BOARDS = 1;
 constexpr u8 ACTION_PANEL = 1;
 constexpr u16 KIND_TELEPHONE = 0x808;
 enum Thing : u8 { THING_TELEPHONE = 3, THING_PLUG, THING_OTHER_PLUG, THING_MEDICINE, THING_ROUNDS };
+constexpr u8 THING_MORE_MEDICINE = 63;
 enum View : u8 { VIEW_DOOR = 2, VIEW_BUNK, VIEW_PANEL, VIEW_AT_PANEL, VIEW_CALL, VIEW_KETTLE };
 enum Caption : u8 {
     CAPTION_SAVES = 1,
@@ -43,7 +44,7 @@ enum Caption : u8 {
 };
 
 constexpr PlanPoint TELEPHONE = {760, 2640}, STOVE = {2590, 1808}, SHELF = {2740, 2944}, BUNK = {1000, 4450},
-                    TABLE = {860, 1250}, CRATE = {2560, 520};
+                    TABLE = {860, 1250}, CRATE = {2560, 520}, CASE = {820, 3705};
 constexpr float PANEL_Z = 4325;
 
 constexpr Finish BOARDS = {
@@ -83,13 +84,15 @@ void _furnish(RoomPlan& room) {
         add(SHELF, 200, 900, above, 40, BOARDS);
         add({SHELF.x + 20, SHELF.z - 120}, 110, 520, above + 40, 150, TINS);
     }
-    // The telephone's table, one for whoever is hurt, a crate
+    // The telephone's table, one for whoever is hurt, a crate, and a case at the bunk's foot
     add({TELEPHONE.x + 60, TELEPHONE.z}, 340, 620, 0, 620, BOARDS, true);
     add(TABLE, 400, 640, 0, 560, BOARDS, true);
     add({TABLE.x, TABLE.z}, 250, 330, 560, 130, LINEN);
     add({TABLE.x, TABLE.z}, 60, 200, 690, 4, BLANKET);
     add(CRATE, 480, 520, 0, 460, mine::TIMBER, true);
     add(CRATE, 250, 320, 460, 120, STEEL);
+    add(CASE, 320, 230, 0, 190, LINEN);
+    add(CASE, 200, 60, 190, 4, BLANKET);
     // The panel, and the cables that lead from it to the mine's doors
     add({EAST - 50, PANEL_Z}, 100, 760, 820, 900, STEEL);
     add({EAST - 106, PANEL_Z - 70}, 14, 520, 900, 700, DIAGRAM);
@@ -130,7 +133,10 @@ void _addPanelTexts(RoomPlan& room) {
     say(room, CAPTION_LABEL, "\"Off before you change a plug.\" Somebody\nhas signed it with a burnt thumb.");
     room.captions[CAPTION_BETTER_NOT].texts = {
         kesraSays("Both doors have power. I'd rather not touch\nit again.", {.view = VIEW_AT_PANEL})};
-    say(room, CAPTION_DOOR_OPENS, "That was the door. Before I go in there, I\nshould call.");
+    room.captions[CAPTION_DOOR_OPENS] = {
+        .head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_MINE_POWER_PANEL_STAGE},
+        .texts = {kesraSays("That was the door. Before I go in there, I\nshould call.", {.key = 1}),
+                  kesraSays("The cavern's door again. Now for the lever\nin there.", {.key = 2})}};
     say(room, CAPTION_POWER_LOST,
         "The fuse has changed the wiring. Two doors\nnow, and each wants a plug. Another lay\nbeside the "
         "machine.");
@@ -208,13 +214,19 @@ RoomPlan _refuge() {
                      {.number = THING_ROUNDS,
                       .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
                       .at = {2150, CRATE.z},
-                      .text = "Rounds. He was ready for company.",
-                      .reach = 420}});
+                      .text = "Rounds, and a note: \"It hides under the\n"
+                              "roof. Whoever stands still is dead.\"",
+                      .reach = 420},
+                     {.number = THING_MORE_MEDICINE,
+                      .kind = INVENTORY_ITEM_RECOVERY_3,
+                      .at = {1200, 3500},
+                      .text = "More bandages than one man needs.",
+                      .reach = 350}});
     return room;
 }
 const RoomContent _gRefuge(_refuge);
 
-/// Before the first wiring, and before the second one.
+/// Before the first wiring, and before the second one, when the cavern's beast is dead.
 std::vector<SavedGame> _makeGames() {
     const SavedFlags first = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
                               {GAME_FLAG_STORY_DIALOGUE_INDEX, 15},
@@ -232,15 +244,16 @@ std::vector<SavedGame> _makeGames() {
                          .items = std::move(items),
                          .flags = std::move(flags)};
     };
-    return {saved("the refuge", {}, first),
-            saved("the refuge: two doors", {INVENTORY_COLLECTION_ID_JUMPER_PLUG_KEY_12C},
-                  flagsAfter(first, {{GAME_FLAG_MINE_POWER_PANEL_STAGE, 2},
-                                     {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + 1, 1},
-                                     GAME_FLAG_MINE_POWER_PANEL_PLUG_TAKEN,
-                                     {GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS, 2},
-                                     {GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED, 15},
-                                     GAME_FLAG_MINE_CAVERN_INTRO_SEEN,
-                                     GAME_FLAG_MINE_REFUGE_SCENE_STATE}))};
+    SavedGame second = saved("the refuge: two doors", {INVENTORY_COLLECTION_ID_JUMPER_PLUG_KEY_12C},
+                             flagsAfter(first, {{GAME_FLAG_MINE_POWER_PANEL_STAGE, 2},
+                                                {GAME_FLAG_MINE_POWER_PANEL_SOCKET_1 + 1, 1},
+                                                GAME_FLAG_MINE_POWER_PANEL_PLUG_TAKEN,
+                                                {GAME_FLAG_MINE_CAVERN_EVENT_PROGRESS, 2},
+                                                {GAME_FLAG_MINE_CAVERN_TARGETS_DESTROYED, 15},
+                                                GAME_FLAG_MINE_CAVERN_INTRO_SEEN,
+                                                GAME_FLAG_MINE_REFUGE_SCENE_STATE}));
+    second.changedRooms = {placeIn(STAGE_SHELTER, area::MineCavern, {.variant = 4})};
+    return {saved("the refuge", {}, first), second};
 }
 const SavedGameContent _gGames(_makeGames);
 

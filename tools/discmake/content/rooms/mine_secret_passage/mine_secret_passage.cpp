@@ -1,6 +1,7 @@
 // The mine's secret passage: a bore through the rock that somebody has lined with concrete. It bends to the
 // east, where a small car waits behind a gate. Before that an alcove lies aside, with a lamp and supplies.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -256,10 +257,7 @@ RoomPlan _passage() {
                       .text = "Medicine. Whoever slept here kept away\nfrom the bend.",
                       .reach = 430}});
     room.rewards = {
-        {.variant = 1,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true},
+        richReward(1),
         {.variant = 2,
          .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_BUCKSHOT},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},

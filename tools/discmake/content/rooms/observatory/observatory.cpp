@@ -144,16 +144,18 @@ template const RoomMovieContent _gRide<RIDE_BACK>;
 
 // --- The hall
 
-/// Over her head, from the south up to the north.
+/// Over her head, from the south up to the north. It stands by the western wall: whoever passes is seen
+/// before it.
 void _addTelescope(RoomPlan& room) {
-    constexpr s32 PIECES = 12;
-    constexpr float X = -300, Z = -6150;
+    constexpr s32 PIECES = 34;
+    constexpr float X = -2450, Z = -6150;
     room.props.push_back(pillar(X, Z, 620, 180, GREEN_MARBLE));
     room.props.push_back(pillar(X, Z, 230, 1750, IRON));
     for (s32 i = 0; i < PIECES; i++) {
-        const float along = static_cast<float>(i) - 4;
-        room.props.push_back(globe(X + along * 60, Z + along * 170, i < 2 ? 130.0f : 215.0f + 6 * along,
-                                   BRASS, {.above = 2050 + along * 165, .blocks = false}));
+        const float along = static_cast<float>(i) / 3 - 4;
+        const float radius = along < -2.5f ? 130 : 215 + 6 * along;
+        room.props.push_back(globe(X + along * 60, Z + along * 170, radius, BRASS,
+                                   {.above = 2050 + along * 165, .blocks = false}));
     }
 }
 

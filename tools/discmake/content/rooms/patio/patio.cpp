@@ -58,7 +58,7 @@ void _addLamps(RoomPlan& room) {
         room.lamps.push_back(
             {.x = x, .z = z, .above = above, .power = power, .inner = 600, .outer = 4200, .radius = radius});
     };
-    for (const PlanPoint at : {PlanPoint{-7300, -2900}, {-4300, 1900}, {-1000, -2900}}) {
+    for (const PlanPoint at : {PlanPoint{-5400, -2900}, {-4300, 1900}, {-1000, -2900}}) {
         lamp(at.x, at.z, 2300, 1.6f, 150);
         room.props.push_back(pillar(at.x, at.z, 120, 340, GREEN_MARBLE));
     }
@@ -506,7 +506,9 @@ RoomPlan _patio() {
          .toArea = area::MeridaneFountain,
          .toEntry = 2,
          .view = VIEW_WEST,
-         .width = 1300},
+         .width = 1300,
+         .leaf = ROLLING_SHUTTER,
+         .frame = SHUTTER_FRAME},
     };
     _addLamps(room);
     _furnish(room);

@@ -302,10 +302,10 @@ RoomPlan _plaza() {
     RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridanePlaza};
     room.isFilmed = true;
     addPlazaGround(room);
-    // Between the barriers
-    room.outline = {{25200, -200}, {17300, 800},  {12000, 2600}, {4600, 6000},  {900, 9400},
-                    {-900, 12000}, {-900, 17600}, {2900, 17600}, {2900, 13400}, {7200, 10600},
-                    {13000, 7300}, {18200, 5400}, {25200, 4400}};
+    // Between the barriers, and no farther aside than the film shows her
+    room.outline = {{25200, 0},    {18400, 940},  {8800, 4980},  {4600, 7810},  {3850, 8560},  {2900, 10100},
+                    {2200, 10800}, {1000, 10950}, {-900, 12000}, {-900, 17600}, {2900, 17600}, {2900, 13400},
+                    {7200, 10600}, {13000, 7300}, {18200, 5350}, {25200, 4100}};
     for (u32 wall = 0; wall != room.outline.size(); wall++) {
         room.unseenWalls.push_back(wall);
     }

@@ -1,10 +1,8 @@
 // The plaza's films: one that goes with her to the tower, the same backwards, and one for each scene.
-#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/plaza/plaza.h"
-#include "discmake/content/tables/array_content.h"
 #include "main/memory/places.h"
 
 #include <algorithm>
@@ -96,25 +94,15 @@ constexpr size_t _gFrames[PLAZA_FILMS] = {WAY_FRAMES, WAY_FRAMES, 120, 150, 16, 
 constexpr s32 ARRIVAL_FRAMES = 5 * MOVIE_FRAMES_PER_SECOND;
 
 PictureBytes _take(const std::string& name, const std::vector<ViewCamera>& cameras) {
-    static const Scene scene = [] {
+    static const auto scene = [] {
         RoomPlan room = {.stage = STAGE_MERIDANE, .area = area::MeridanePlaza};
         addPlazaGround(room);
         room.outline = {{-20000, -20000}, {-20000, 16900}, {40000, 16900}, {40000, -20000}};
         room.unseenWalls = {0, 1, 2, 3};
-        return roomScene(room);
+        return std::make_shared<Scene>(roomScene(room));
     }();
-    u64 key = scene.fingerprint();
-    for (const u8 byte : bytesOf(cameras)) {
-        key = key * 31 + byte;
-    }
-    return keptPictures(name, std::to_string(key), [&] {
-        PictureBytes frames(cameras.size());
-        onAllCores(frames.size(), [&](size_t frame) {
-            const ViewCamera& camera = cameras[frame];
-            frames[frame] =
-                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
-        });
-        return frames;
+    return keptFilm(name, cameras.size(), [&cameras](size_t frame) {
+        return FilmShot{scene, cameras[frame]};
     });
 }
 

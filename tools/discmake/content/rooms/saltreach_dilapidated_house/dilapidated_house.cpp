@@ -148,7 +148,7 @@ RoomPlan house_plan::room(u8 stage, const Weather& weather) {
     _addDecay(room);
     room.occluders = {{.from = {WALL, GAP_NORTH}, .to = {WALL, NORTH}}};
     room.views = {
-        {.number = VIEW_WEST, .from = {-6150, -2600, -2900}, .at = {-4700, 0, -700}, .zoom = 170},
+        {.number = VIEW_WEST, .from = {-4080, -1650, -3540}, .at = {-5143, -288, -973}, .zoom = 212},
         {.number = VIEW_MIDDLE, .from = {1400, -2500, 1400}, .at = {-2300, -500, -1200}, .zoom = 185},
         {.number = VIEW_EAST, .from = {-2900, -2600, 1300}, .at = {900, -500, -1100}, .zoom = 190},
     };

@@ -219,12 +219,12 @@ void _addViews(RoomPlan& room, bool isNight) {
         add(VIEW_PANEL, {3998, -1527, 3721}, {1859, -212, 2080}, 180);
     }
     // From behind the outer walls: whatever the lift does, she stands before it.
-    add(VIEW_GATE, {-2500, -2900, 7050}, {1350, -1000, 7050}, 168);
+    add(VIEW_GATE, {-2300, -2950, 8300}, {2600, -1000, 7500}, 160);
     add(VIEW_NORTH, {4450, -2900, 12300}, {4450, -950, 8700}, 168);
     add(VIEW_LIFT, {9200, -2900, 6050}, {5200, -950, 6050}, 165);
     for (const auto& [number, state] :
          {std::pair{VIEW_STEEL_DOOR, u8{1}}, {VIEW_STEEL_DOOR_AND_OPEN_GRILLE, u8{2}}}) {
-        add(number, {2150, -1590, 550}, {4780, -760, 2567}, 215, state);
+        add(number, {2250, -2600, 1100}, {4900, -500, 2400}, 195, state);
     }
     add(VIEW_DOOR_LAMP, {5940, -1450, 2700}, {5910, -1360, 5649}, 700);
     // From so far that its lamp lies on the painted one
@@ -393,8 +393,16 @@ void _addLamps(RoomPlan& room, u32 tint, float power) {
     }
 }
 
+/// Who comes in by the gate finds the lift across the hall, and doesn't see at once how she gets by.
+void _addLookAtLift(RoomPlan& room) {
+    constexpr s32 TO_EAST = 1024;
+    addLook(room, {2200, 5900}, 1000, 2600, static_cast<u8>(room.captions.size()), TO_EAST);
+    room.captions.push_back({.texts = {kesraSays("A lift for crates. There is room to pass it\nalong the wall.")}});
+}
+
 RoomPlan _byDay() {
     RoomPlan room = _room(STAGE_SALTREACH);
+    _addLookAtLift(room);
     _addLamps(room, color(255, 232, 196), 0.8f);
     room.hints = {{OBJECTIVE_FACTORY_LOOKED_AT, "Somebody hammers behind the steel door.\nIt has no power."}};
     return room;

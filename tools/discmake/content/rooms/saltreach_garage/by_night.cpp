@@ -98,12 +98,12 @@ std::vector<CaptionCommand> _story() {
         goesOn(1),
     };
     file[CAPTION_DARRO_ENDS].texts = {
-        goesOn(10, VIEW_KESRA_WITH_DARRO),
-        line(KESRA, "All those tanks.", VIEW_KESRA_WITH_DARRO),
+        goesOn(10, VIEW_KESRA), // the script hides him meanwhile
+        line(KESRA, "All those tanks.", VIEW_KESRA),
         line(KESRA, "And you knew. You could have said a word!"),
         line(DARRO, "I said it twice. They gave me a medal, and\nanother post.", VIEW_DARRO),
         line(KESRA, "Then show me the way in.", VIEW_KESRA_WITH_DARRO),
-        line(DARRO, "Dunmo's car makes it to the mine, he says.\nWhat you need from here, take it now.",
+        line(DARRO, "Dunmo's car makes it to the mine, he says. He\nis in his trailer now, and still sells.",
              VIEW_DARRO),
         goesOn(1, VIEW_JUNK_YARD_DOOR),
     };
@@ -169,6 +169,9 @@ void _coverUnderCar(RoomPlan& room) {
     for (const u8 view : {VIEW_HALL, VIEW_BENCH, VIEW_SOUTH}) {
         cover(view, 5600, 320);
         cover(view, 6000, 0);
+        room.props.push_back( // his head is behind the wheel
+            block(6300, 5275, 700, 720, 680, {},
+                  {.blocks = false, .isSeen = false, .coverIn = view, .states = inStates(1)}));
     }
 }
 

@@ -95,7 +95,10 @@ private:
         for (const auto& tool : tools) {
             add({tool.x, NORTH - 62}, tool.width + 50, 8, tool.height + 50, OUTLINE, ABOVE + tool.above - 25,
                 false);
-            add({tool.x, NORTH - 80}, tool.width, 36, tool.height, tool.finish, ABOVE + tool.above, false);
+            if (&tool.finish != &RED || mRoom.stage == STAGE_SALTREACH) { // by night she has the wrench
+                add({tool.x, NORTH - 80}, tool.width, 36, tool.height, tool.finish, ABOVE + tool.above,
+                    false);
+            }
         }
         add({3500, NORTH - 240}, 2300, 420, 70, OAK, 560);
         for (const float x : {2450.0f, 3500.0f, 4550.0f}) {
@@ -165,8 +168,8 @@ void _addViews(RoomPlan& room) {
          .to = {WEST_AISLE, MIDDLE},
          .left = VIEW_JUNK_YARD_DOOR,
          .right = VIEW_FACTORY_DOOR},
-        {.from = {WEST_AISLE, MIDDLE},
-         .to = {WEST_AISLE, NORTH},
+        {.from = {WEST_AISLE, MIDDLE}, // it slants: who talks to Dunmo sees him
+         .to = {WEST_AISLE - 1200, NORTH},
          .left = VIEW_JUNK_YARD_DOOR,
          .right = VIEW_HALL},
         {.from = {WEST_AISLE, SOUTH},

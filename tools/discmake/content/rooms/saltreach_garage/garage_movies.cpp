@@ -1,5 +1,4 @@
 // The garage's movies by night: what Darro has seen below the mine, and how he and Kesra leave the town.
-#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
@@ -7,7 +6,6 @@
 #include "discmake/content/rooms/saltreach_garage/garage.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
-#include "discmake/content/tables/array_content.h"
 
 #include <algorithm>
 #include <cmath>
@@ -73,21 +71,14 @@ RoomPlan _hall() {
 }
 
 PictureBytes _walkThroughHall() {
-    const RoomPlan plan = _hall();
-    const Scene scene = roomScene(plan);
-    return keptPictures("saltreach_garage_tanks", std::to_string(scene.fingerprint()), [&scene] {
-        PictureBytes pictures(HALL_PICTURES);
-        onAllCores(pictures.size(), [&](size_t picture) {
-            const float time = static_cast<float>(picture) / HALL_PICTURES;
-            const float z = -300 + 5600 * time, sway = 60 * std::sin(time * 40);
-            const ViewCamera camera = roomCamera({.number = 1,
-                                                  .from = {sway, -1560 - std::abs(sway) / 3, z},
-                                                  .at = {1500 * time * time, -1350, z + 3600},
-                                                  .zoom = 210});
-            pictures[picture] =
-                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
-        });
-        return pictures;
+    const auto scene = std::make_shared<Scene>(roomScene(_hall()));
+    return keptFilm("saltreach_garage_tanks", HALL_PICTURES, [&scene](size_t picture) {
+        const float time = static_cast<float>(picture) / HALL_PICTURES;
+        const float z = -300 + 5600 * time, sway = 60 * std::sin(time * 40);
+        return FilmShot{scene, roomCamera({.number = 1,
+                                           .from = {sway, -1560 - std::abs(sway) / 3, z},
+                                           .at = {1500 * time * time, -1350, z + 3600},
+                                           .zoom = 210})};
     });
 }
 std::vector<u16> _paintHall(s32 frame) {

@@ -38,7 +38,7 @@ enum Caption : u8 {
     CAPTION_STREET_BLOCKED,
     CAPTION_FIRST_LOOK = 11,
     CAPTION_ARRIVAL,
-    CAPTIONS,
+    CAPTIONS = 16, // things follow, and the code has a sound for who has read 15
 };
 
 // --- What is said
@@ -48,7 +48,7 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_CAR, {kesraSays("The engine is still ticking. It won't get\nany further today.")});
     say(room, CAPTION_PUMPS, {kesraSays("Dry, both of them.")});
     say(room, CAPTION_STORE_SHUT,
-        {kesraSays("The general store. Bolted from inside, and\nthe shutters are down.")});
+        {kesraSays("The general store. Bolted from inside, and\nno light anywhere.")});
     say(room, CAPTION_STREET_BLOCKED, {kesraSays("I can't get through there.")});
     say(room, CAPTION_FIRST_LOOK, {kesraSays("A telephone in the middle of nowhere.\nAnd it works.")});
     // The motor in the dark, it stops, she gets out, walks, looks round and turns.

@@ -2,6 +2,7 @@
 #include "discmake/content/rooms/barriers.h"
 #include "discmake/content/rooms/room_records.h"
 #include "discmake/content/rooms/saltreach_gas_station/gas_station.h"
+#include "discmake/content/rooms/stage_looks.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
@@ -102,6 +103,27 @@ void _addLamps(RoomPlan& room) {
     };
 }
 
+/// Ring by ring, towards the car.
+void _blackenSand(RoomPlan& room) {
+    constexpr u32 RINGS = 18;
+    for (u32 ring = 1; ring <= RINGS; ring++) {
+        const auto blackened = [ring](u32 sand, u32 soot) {
+            u32 tint = 0;
+            for (const u32 channel : {0, 8, 16}) {
+                const u32 clean = sand >> channel & 255, black = soot >> channel & 255;
+                tint |= (clean * (RINGS - ring) + black * ring) / RINGS << channel;
+            }
+            return tint;
+        };
+        Finish ground = lookOf(room).floor;
+        ground.color = blackened(ground.color, SOOT.color);
+        ground.other = blackened(ground.other, SOOT.other);
+        room.props.push_back(pillar(CAR.x, CAR.z, 2900 - 60 * static_cast<float>(ring),
+                                    2 + static_cast<float>(ring) / 3, ground,
+                                    {.blocks = false, .states = NOT_LATER}));
+    }
+}
+
 /// What the fire has left: a shell without windows, and the engine under no hood.
 void _addWreck(RoomPlan& room) {
     const auto add = [&room](PlanPoint from, float width, float depth, float above, float height,
@@ -110,7 +132,7 @@ void _addWreck(RoomPlan& room) {
                                    {.above = above, .blocks = false, .states = NOT_LATER}));
     };
     room.props.push_back(block(CAR.x, CAR.z, 1650, 3700, 1300, SOOT, {.isSeen = false, .states = NOT_LATER}));
-    room.props.push_back(pillar(CAR.x, CAR.z, 2300, 8, SOOT, {.blocks = false, .states = NOT_LATER}));
+    _blackenSand(room);
     constexpr float SIDE = 750, WHEELS = 1150;
     add({}, 1500, 3500, 150, 110, IRON);
     add({0, 1250}, 760, 620, 260, 420, IRON); // the engine
@@ -220,8 +242,7 @@ void _addCaptions(RoomPlan& room) {
           .speaker = CAPTION_KESRA,
           .actionId = THING_TELEPHONE}});
     say(room, CAPTION_PUMP,
-        {_thought("Somebody has switched it on. If only I had\nsomething to put it in."),
-         _thought("The can is full.", 1)});
+        {_thought("Somebody has switched it on. All it needs is\na can."), _thought("The can is full.", 1)});
     say(room, CAPTION_FILLS,
         {goesOn(),
          _kesra("Twenty liters. Nobody strike a match."),

@@ -92,6 +92,11 @@ void _putUpShelves(RoomPlan& room) {
     putUpShelf(room, {{WEST, SHELVES_SOUTH}, {GAP_WEST, SHELVES_NORTH}, BOTH, 1800, 4, 0.6f}, BOXES, WOOD);
     putUpShelf(room, {{3300, NORTH - 380}, {5700, NORTH}, SHELF_SOUTH, 2000, 4, 0.7f}, BOXES, WOOD);
     putUpShelf(room, {{WEST, 700}, {380, 2500}, SHELF_EAST, 2000, 5, 0.35f}, TINS, WOOD);
+    // Two low ones with lids: by day something leaps from them.
+    putUpShelf(room, {{WEST, 4150}, {600, 4800}, SHELF_EAST, 1220, 3, 0.6f}, BOXES, WOOD);
+    _add(room, {300, 4475}, 640, 690, 1180, 40, WOOD);
+    putUpShelf(room, {{2250, 5370}, {2950, NORTH}, SHELF_SOUTH, 900, 2, 0.7f}, BOXES, WOOD);
+    _add(room, {2600, 5735}, 740, 730, 860, 40, WOOD);
 }
 
 /// Its lid leans at the wall.
@@ -172,7 +177,7 @@ void _putUpTubes(RoomPlan& room, const Finish& tube) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_HATCH, .from = {2369, -2493, 4201}, .at = {4612, -729, 5130}, .zoom = 230},
-        {.number = VIEW_BACK, .from = {-388, -1296, 6045}, .at = {1956, -775, 4246}, .zoom = 230},
+        {.number = VIEW_BACK, .from = {-388, -2400, 6045}, .at = {1956, -600, 4346}, .zoom = 215},
         {.number = VIEW_FRONT, .from = {4810, -2839, 3817}, .at = {2884, -1076, 2340}, .zoom = 230},
         {.number = VIEW_DOOR, .from = {7880, -2216, 2834}, .at = {5954, -453, 1357}, .zoom = 180},
         {.number = VIEW_SWITCH, .from = {7150, -1600, 4010}, .at = {7580, -1320, 4470}, .zoom = 190},
@@ -302,7 +307,7 @@ RoomPlan _byDay() {
     };
     happens(5250, 500, ACTION_NOISE);
     happens(3250, 400, ACTION_AMBUSH);
-    room.captions[CAPTION_WINDOW].texts = {kesraSays("Our car is still there. And nobody\nbeside it.")};
+    room.captions[CAPTION_WINDOW].texts = {kesraSays("My car is still there. And nobody\nbeside it.")};
     room.captions[CAPTION_WINDOW_ALONE].texts = {
         kesraSays("The shutters are nailed to the frame.\nFrom in here.")};
     room.rewards = {{.variant = 1,

@@ -24,6 +24,11 @@ Point _fireLight(float strength) {
     return {0.8f + 1.1f * strength, 0.8f + 0.35f * strength, 0.75f};
 }
 
+const Figure& _burner() {
+    static const Figure burner = figureNamed("_gBurnerBody");
+    return burner;
+}
+
 std::vector<u16> _still(const char* name, u8 view) {
     return RoomFilm(name,
                     {.stage = STAGE_SALTREACH_NIGHT,
@@ -40,7 +45,7 @@ std::vector<u16> _paintStreet(s32 frame) {
     const float fire = std::min(seconds / 2.5f, 1.0f) * _flicker(seconds);
     return relit(
         still,
-        shadowOf(figureNamed("_gBurnerBody"), burnerInStep(320 * std::sin(seconds * 4.2f)),
+        shadowOf(_burner(), burnerInStep(320 * std::sin(seconds * 4.2f)),
                  {.at = {500 - 60 * seconds, 2900, 12500 - 1340 * seconds}, .yaw = 190, .scale = 1.3f}),
         _fireLight(fire));
 }
@@ -50,7 +55,7 @@ std::vector<u16> _paintWindow(s32 frame) {
     const float fire = _flicker(seconds + 9);
     // It comes up until nothing else is seen.
     return relit(still,
-                 shadowOf(figureNamed("_gBurnerBody"), burnerInStep(0),
+                 shadowOf(_burner(), burnerInStep(0),
                           {.at = {500, 3300 - 560 * seconds, 0}, .yaw = 205, .scale = 0.7f + 0.2f * seconds}),
                  _fireLight(fire));
 }

@@ -113,7 +113,7 @@ void _addView(RoomPlan& room, u8 number, Point from, Point at, s32 zoom = 190, u
 
 void _addViews(RoomPlan& room, u8 stateOfPassage) {
     _addView(room, 4, {-2500, -6600, 2000}, {-3400, -3700, 10000}, 250); // from above the yard
-    _addView(room, 5, NORTH_END, OVER_MIDDLE, 170);
+    _addView(room, 5, {-700, -8900, 5300}, {-7000, -3900, 5300}, 275); // so that the door of room 6 is seen
     _addView(room, 6, MIDDLE, OVER_SOUTH, 165);
     _addView(room, 7, {-12600, -6000, 2900}, {-7600, -4000, 1900}, 190, stateOfPassage);
     _addView(room, 8, {-7300, -5900, 1100}, {-12000, -3500, 2300}, 190, stateOfPassage);
@@ -209,8 +209,8 @@ RoomPlan _room(u8 stage) {
     };
     _addWindows(room, stage == STAGE_SALTREACH ? WINDOW : LIT_WINDOW);
     _addRailings(room);
-    say(room, 2, "The loft is locked.");
-    say(room, 4, "Room 5 is locked.");
+    say(room, 2, "The loft. Locked, and nobody answers.");
+    say(room, 4, "Room 5. Locked, and not the one I want.");
     say(room, 6, "Number 6: this is mine.");
     return room;
 }
@@ -223,7 +223,7 @@ RoomPlan _byDay() {
     _addViews(room, 1);
     room.captions[3].head = {.kind = CAP_COMMAND_BY_FLAG, .flagLow = GAME_FLAG_GARAGE_DUNMO_MET};
     say(room, 3,
-        {kesraSays("Number 6. Locked. Somewhere in this town\nsomebody hammers: let us ask him."),
+        {kesraSays("Number 6. Locked. Somewhere in this town\nsomebody hammers: I will ask him."),
          kesraSays("Number 6. Dunmo has the key, in his\ngarage.", {.key = 1})});
     return room;
 }
@@ -249,6 +249,10 @@ RoomPlan _byNight() {
                               .outer = 8000,
                               .radius = 70});
     }
+    // A tube shines over the yard, on an arm.
+    constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(206, 214, 220)};
+    room.props.push_back(block(-160, 8750, 50, 900, 50, RAILING, {.above = -60, .blocks = false}));
+    room.props.push_back(block(-160, 8420, 70, 420, 60, TUBE, {.above = -120, .blocks = false}));
     // The fire's
     constexpr PlanStates FIGHT = inStates(2) | inStates(BELOW_WALKWAY);
     addLight(room, {-900, 900}, 1200, color(255, 120, 50), 1.2f, 3400, 14000).states = FIGHT;

@@ -98,7 +98,7 @@ void _strewGlass(RoomPlan& room) {
 constexpr PlanPoint CAN = {-5330, -1640}, TELESCOPE = {-1100, 1500};
 constexpr float DOOR = 4500;
 
-/// They hide the corner with the can from the door.
+/// They hide the corner with the can from the door. North of them stalkers pass.
 void _stackCrates(RoomPlan& room) {
     constexpr Finish CRATE = {
         .pattern = Pattern::PLANKS, .color = color(132, 98, 62), .other = color(76, 54, 34), .size = 180};
@@ -161,7 +161,7 @@ RoomPlan _loft(u8 stage) {
     _addMoonlight(room);
     _stackCrates(room);
     _putUpTelescope(room);
-    putUp(room, Furniture::CABINET, {.wall = WALL_NORTH, .at = -3500 - WEST});
+    putUp(room, Furniture::CABINET, {.wall = WALL_NORTH, .at = 1200 - WEST});
     putUp(room, Furniture::CRATES, {.wall = WALL_EAST, .at = NORTH - 1300});
     putUp(room, Furniture::BARRELS, {.wall = WALL_WEST, .at = 1300 - SOUTH});
     const PlanPoint below = {(HOLE_WEST + HOLE_EAST) / 2, 0};

@@ -2,6 +2,7 @@
 // takes most of a wall.
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
+#include "discmake/content/rooms/saltreach_motel_rooms/motel_look.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/telephone_calls.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -42,7 +43,7 @@ constexpr Finish MIRROR = {.pattern = Pattern::MIRROR, .color = color(58, 62, 66
 constexpr float WEST = -2400, EAST = 2671, NORTH = 5600; // the mirror's glass is at x 2616
 // A doorway between bed and telephone leads into the bathroom behind.
 constexpr float BATH_WEST = -700, BATH_EAST = 1500, BATH_SOUTH = 6150, BATH_NORTH = 7700, DOORWAY_EAST = 50;
-enum Wall : u32 { WALL_OF_WINDOW = 7, WALL_OF_MIRROR, WALL_OF_DOORS };
+enum Wall : u32 { WALL_OF_BASIN = 2, WALL_OF_WINDOW = 7, WALL_OF_MIRROR, WALL_OF_DOORS };
 constexpr float WINDOW_X = 1700, TOWER_DOOR_X = 1371;
 
 // Where the code puts her and Darro as they find one another: each before a piece of the room, somewhere
@@ -95,13 +96,16 @@ RoomPlan _room(u8 stage, const Finish& desert) {
         pillar(550, 5170, 30, 180, OAK, {.above = 620, .blocks = false}),
         globe(550, 5170, 80, LAMPSHADE, {.above = 850, .blocks = false}),
     };
+    constexpr float BASIN_Z = 7100;
+    motel::furnishBathroom(
+        room, {BATH_WEST, BATH_EAST, BATH_SOUTH, BATH_NORTH, WALL_OF_BASIN, BASIN_Z - NORTH});
     room.unseenWalls = {0};
     // The mirror shows her in views 1 and 8 alone: the others look past it.
     room.views = {
         {.number = 1, .from = {-4900, -2300, 1700}, .at = {600, -700, 1200}, .zoom = 190},
         {.number = 3, .from = {2400, -2450, 500}, .at = {-720, -700, 4410}, .zoom = 190},
         {.number = 4, .from = {-600, -1700, 2600}, .at = {800, -700, 5000}, .zoom = 190},
-        {.number = 5, .from = {1350, -2250, 6230}, .at = {0, -650, 7050}, .zoom = 160},
+        {.number = 5, .from = {1380, -2600, 7580}, .at = {-250, -700, 6500}, .zoom = 160},
         {.number = 8, .from = {-4900, -2300, 3700}, .at = {800, -700, 2600}, .zoom = 190},
         {.number = 12, .from = {180, -1200, 4480}, .at = {380, -730, 5200}, .zoom = 230},
     };

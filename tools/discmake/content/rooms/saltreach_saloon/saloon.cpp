@@ -430,6 +430,9 @@ void _addDarro(RoomPlan& room) {
         FOLLOW_UP,
         JUKEBOX_ASKS = 19
     };
+    // His knees reach below the bar's top, almost through it. His hands lie farther back.
+    room.props.push_back(block(BAR_EAST - 40, 1520, 240, 1500, BAR_HIGH + 80, {},
+                               {.blocks = false, .isSeen = false, .coverIn = VIEW_DARRO}));
     addLook(room, {2000, 1520}, 700, 900, COMMAND_TALK, 1024, TO_ROOM);
     addLook(room, {4000, 1520}, 520, 900, COMMAND_FOLLOW_UP, 3072, TO_ROOM);
     say(room, ENTRY,

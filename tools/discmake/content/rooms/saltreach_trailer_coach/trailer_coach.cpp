@@ -291,7 +291,8 @@ void _addTalks(RoomPlan& room) {
           {spoken(KESRA, "That machine in the warehouse is stuck. A\nnut as big as my fist.", VIEW_KESRA),
            spoken(HE, "Then you need the big wrench.", VIEW_DUNMO),
            spoken(KESRA, "You have one?", VIEW_KESRA), spoken(HE, "In the garage, on the wall.", VIEW_DUNMO),
-           spoken(HE, "And call somebody before you go in there.", VIEW_DUNMO)});
+           spoken(HE, "Call somebody before you go in there. And\ntake more than a pistol with you.",
+                  VIEW_DUNMO)});
     _tell(room, 28, {spoken(HE, "The wrench? In the garage, on the wall.", 0)});
     say(room, 29,
         {{.text = "A telephone. \"Five minutes, then you\nwash up\", says the note on it.",

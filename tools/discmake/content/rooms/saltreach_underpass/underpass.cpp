@@ -248,8 +248,7 @@ void _addCaptions(RoomPlan& room) {
     say(room, CAPTION_EVENT,
         {kesraSays("Water drips somewhere. Or is that\nsomebody knocking?", {.view = VIEW_KESRA}),
          silence(3, 130, VIEW_CEILING), silence(4, 70, VIEW_KESRA), silence(0, 60, VIEW_CEILING),
-         silence(5, 50, VIEW_STALKER),
-         kesraSays("I need more light. There must be a\nswitch somewhere above."), silence(6, 1)});
+         silence(5, 50, VIEW_STALKER), kesraSays("On the ceiling. All the time."), silence(6, 1)});
     say(room, CAPTION_RUNGS, {kesraSays("Rungs, and a hatch above them. That must\nbe the store.")});
     say(room, CAPTION_WRITING, {kesraSays("\"Keep out of the dark.\" The paint has\nrun.")});
 }

@@ -172,7 +172,7 @@ void _addShutter(RoomPlan& room, bool isEverShut) {
 // --- Views
 
 const PlanView _gViews[] = {
-    {.number = VIEW_WEST, .from = {-2067, -1264, 1469}, .at = {662, -743, 338}, .zoom = 180},
+    {.number = VIEW_WEST, .from = {5100, -2400, -1050}, .at = {-1000, -600, -1000}, .zoom = 180},
     {.number = VIEW_SOUTH, .from = {1862, -1327, -446}, .at = {3660, -806, -2790}, .zoom = 230},
     {.number = VIEW_MACHINE, .from = {2695, -1291, -3104}, .at = {3826, -770, -375}, .zoom = 180},
 };
@@ -274,7 +274,7 @@ void _addRepair(RoomPlan& room) {
              .key = 0,
              .speaker = CAPTION_KESRA,
              .view = VIEW_NUT},
-            {.text = "A nut as big as my fist. Dunmo has tools\nfor everything.",
+            {.text = "That nut holds it. Only a wrench of its\nsize would turn it.",
              .key = 1,
              .speaker = CAPTION_KESRA,
              .view = VIEW_NUT}}};

@@ -8,6 +8,7 @@
 #include "discmake/content/rooms/saltreach_water_tower/tower_court.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
+#include "discmake/content/texts/told_texts.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
 #include "gameplay/items/item_ids.h"
@@ -24,6 +25,7 @@ enum Caption : u8 {
     CAPTION_MEETING,
     CAPTION_TOWN,
     CAPTION_BED,
+    CAPTION_DRUM,
     CAPTION_MECHANISM = TANK_CAPTION_MECHANISM,
     CAPTIONS,
 };
@@ -65,6 +67,8 @@ void _addTexts(RoomPlan& room) {
           .view = VIEW_TOWN}});
     say(room, CAPTION_BED,
         {{.text = "A bedroll, and cartridges in a row. He has\ntime.", .speaker = CAPTION_KESRA}});
+    say(room, CAPTION_DRUM,
+        {kesraSays("A drum on a hook, and rain water below it.\nOne could live from that.")});
     say(room, CAPTION_MECHANISM,
         {{.text = "It moves the block in the court. And here\none can lock it.\n"
                   "[10:Open it for good] [9:Not yet]",
@@ -90,6 +94,7 @@ void _addActions(RoomPlan& room) {
     constexpr s32 NORTH = 0;
     addLook(room, {BED.x - 200, BED.z - 700}, 1000, 600, CAPTION_BED, NORTH);
     addLook(room, {2300, -2600}, 900, 700, CAPTION_TOWN, 1536);
+    addLook(room, {2900, -1240}, 1900, 1700, CAPTION_DRUM);
 }
 
 // --- By day

@@ -1,5 +1,4 @@
 // Over the town and round to the railing, where a bottle stands, until somebody hits it.
-#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
@@ -41,7 +40,7 @@ ViewCamera _cameraAt(s32 frame) {
                        .zoom = 215});
 }
 
-Scene _sceneAt(s32 frame) {
+std::shared_ptr<const Scene> _sceneAt(s32 frame) {
     RoomPlan room = {.stage = STAGE_SALTREACH, .area = area::SaltreachWaterTank};
     addDeck(room);
     addSun(room);
@@ -62,32 +61,16 @@ Scene _sceneAt(s32 frame) {
                                    BOTTLE.z + time * speed * std::sin(turn), 34, 26, 12, GREEN_GLASS,
                                    {.above = above, .yaw = piece * 300 + since * 400, .blocks = false}));
     }
-    return roomScene(room);
+    return std::make_shared<Scene>(roomScene(room));
 }
 
 PictureBytes _film() {
-    std::string key = std::to_string(_sceneAt(0).fingerprint()) + ' ' +
-                      std::to_string(_sceneAt(HIT).fingerprint()) + ' ' + std::to_string(FRAMES);
-    for (s32 frame = 0; frame < HIT; frame += 6) {
-        const MATRIX eye = _cameraAt(frame).transform;
-        for (const s32 value : {s32{eye.m[0][0]}, s32{eye.m[2][0]}, eye.t[0], eye.t[1], eye.t[2]}) {
-            key += ' ' + std::to_string(value);
-        }
-    }
-    return keptPictures("saltreach_water_tank_movie", key, [] {
-        constexpr s32 GONE = 18; // no piece is seen any more
-        PictureBytes frames(FRAMES);
-        const Scene before = _sceneAt(0), after = _sceneAt(HIT + GONE);
-        onAllCores(frames.size(), [&](size_t number) {
-            const s32 frame = static_cast<s32>(number);
-            const ViewCamera camera = _cameraAt(frame);
-            const SceneCamera eye = {camera.transform, static_cast<s32>(camera.screenDistance)};
-            const bool hasPieces = frame >= HIT && frame < HIT + GONE;
-            frames[number] = bytesOf(hasPieces     ? _sceneAt(frame).photograph(eye)
-                                     : frame < HIT ? before.photograph(eye)
-                                                   : after.photograph(eye));
-        });
-        return frames;
+    constexpr s32 GONE = 18; // no piece is seen any more
+    const auto before = _sceneAt(0), after = _sceneAt(HIT + GONE);
+    return keptFilm("saltreach_water_tank_movie", FRAMES, [&](size_t number) {
+        const s32 frame = static_cast<s32>(number);
+        const bool hasPieces = frame >= HIT && frame < HIT + GONE;
+        return FilmShot{hasPieces ? _sceneAt(frame) : frame < HIT ? before : after, _cameraAt(frame)};
     });
 }
 

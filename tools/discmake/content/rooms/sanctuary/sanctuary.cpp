@@ -56,9 +56,7 @@ void _furnishHall(RoomPlan& room) {
             add(block(x, z, 620, 620, 260, GREEN_MARBLE));
         }
     }
-    for (const float z : {-5500.0f, -6300.0f}) {
-        add(block(-5300, z, 1300, 340, 420, BENCH, {.isSeen = z < -5500}));
-    }
+    add(block(EAST - 250, -5650, 340, 1300, 420, BENCH)); // between the columns, off the way to the roof
     // The shrine: a key lies on it, among candles
     add(block(SHRINE.x, SHRINE.z, 1000, 1000, 160, GREEN_MARBLE));
     add(block(SHRINE.x, SHRINE.z, 560, 560, KEY_ABOVE, WHITE_MARBLE));
@@ -112,8 +110,8 @@ void _addLamps(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     constexpr float EYES = -GALLERY_ABOVE - 1300;
     room.views = {
-        {.number = VIEW_NORTH, .from = {-6850, -4200, -7800}, .at = {-6850, -500, -2700}, .zoom = 200},
-        {.number = VIEW_SOUTH, .from = {-6850, -4200, -1000}, .at = {-6850, -500, -6100}, .zoom = 200},
+        {.number = VIEW_NORTH, .from = {-6850, -4200, -7800}, .at = {-6850, -500, -2700}, .zoom = 240},
+        {.number = VIEW_SOUTH, .from = {-6850, -4200, -1000}, .at = {-6850, -500, -6100}, .zoom = 240},
         {.number = VIEW_FIGHT, .from = {-8900, -1900, -1500}, .at = {-6400, -550, -3900}, .zoom = 220},
         {.number = VIEW_TALK, .from = {-5000, -1500, -1500}, .at = {-6600, -550, -3000}, .zoom = 220},
         {.number = VIEW_ORSK, .from = {-7900, -1250, -4500}, .at = {-6600, -780, -2950}, .zoom = 250},

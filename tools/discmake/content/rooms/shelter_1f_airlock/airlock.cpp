@@ -91,7 +91,7 @@ RoomPlan _room() {
     addLook(room, {WEST + 420, 3260}, 700, 700, READER, 3072);
     addLook(room, {-700, NORTH - 480}, 3900, 700, SHOWERS, 0);
     room.views = {
-        {.number = VIEW_ALL, .from = {2700, -2250, 5400}, .at = {-3000, -500, 4700}, .zoom = 200},
+        {.number = VIEW_ALL, .from = {2700, -1850, 5400}, .at = {-3000, -250, 4700}, .zoom = 200},
         {.number = VIEW_GARAGE_DOOR, .from = {1500, -2200, 5350}, .at = {2100, -650, 3000}, .zoom = 200},
         {.number = VIEW_EAST, .from = {-2750, -2200, 5350}, .at = {1800, -600, 4700}, .zoom = 215},
         {.number = VIEW_WEST, .from = {1950, -2200, 5350}, .at = {-3400, -600, 4750}, .zoom = 240},

@@ -77,7 +77,7 @@ void _addTexts(RoomPlan& room) {
                                         .flagLow = GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED & 255,
                                         .flagHigh = GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED >> 8},
                                .texts = {kesraSays("Not yet. Somebody down there still needs me."),
-                                         kesraSays("Daylight. I had forgotten how warm it is.", {.key = 1})}};
+                                         kesraSays("Behind this one is daylight, and warm air.", {.key = 1})}};
     say(room, SANDBAGS, "Sandbags, and they face the way out. What they\nfeared was up there.");
     say(room, TRACKS, "Tracks of lorries. They drove in full, and out\nempty.");
     say(room, NEAR_GATE, "Back into the dark.");
@@ -87,15 +87,7 @@ void _addTexts(RoomPlan& room) {
 }
 
 RoomPlan _room() {
-    RoomPlan room = {.stage = STAGE_VERDANCE, .area = area::Shelter1fBulwark};
-    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
-    room.height = HIGH;
-    room.floor = CONCRETE_FLOOR;
-    room.floorSurface = 1;
-    room.walls = CONCRETE;
-    room.wainscot = 700;
-    room.wainscotFinish = ORANGE_PAINT;
-    room.ceiling = CEILING;
+    RoomPlan room = hallForCars(area::Shelter1fBulwark, {WEST, SOUTH}, {EAST, NORTH}, HIGH);
     room.ambient = {0.075f, 0.07f, 0.06f};
     const auto gate = [](Wall wall, u8 entry, u8 area, u8 toEntry, View view) {
         return PlanDoor{.wall = wall,
@@ -116,7 +108,7 @@ RoomPlan _room() {
     room.views = {
         {.number = VIEW_ALL, .from = {3800, -4300, -700}, .at = {-3800, -1000, 300}, .zoom = 190},
         {.number = VIEW_NEAR_GATE, .from = {-900, -1400, -100}, .at = {4400, -1900, 50}, .zoom = 178},
-        {.number = VIEW_FAR_GATE, .from = {3074, -1850, -900}, .at = {-3849, 17, 3131}, .zoom = 245},
+        {.number = VIEW_FAR_GATE, .from = {3074, -1850, -900}, .at = {-3849, 17, 3131}, .zoom = 226},
     };
     room.boundaries = {
         {.from = {950, SOUTH}, .to = {950, NORTH}, .left = VIEW_FAR_GATE, .right = VIEW_NEAR_GATE}};
@@ -178,9 +170,9 @@ struct Silhouette {
 };
 /// How much of the pixel he covers.
 float _covers(const Silhouette& man, float x, float up) {
-    constexpr float REACH = 0.33f; // of his rifle
+    constexpr float REACH = 0.33f, TOP = 1, FEET = -0.02f; // of his rifle, and with room around him
     const Place at = {man.side * (x - man.x) / man.size, up / man.size};
-    if (std::abs(at.x) > REACH) {
+    if (std::abs(at.x) > REACH || at.y > TOP || at.y < FEET) {
         return 0;
     }
     float nearest = 1;
@@ -220,6 +212,9 @@ std::vector<u16> _paint(s32 frame) {
                     level += 0.8f * glare;
                 }
                 for (const Silhouette& man : MEN) {
+                    if (time < man.comes) {
+                        continue;
+                    }
                     const float there =
                         _eased(time, man.comes, man.comes + 0.7f) * _covers(man, x, up - SILL - 6);
                     rgb = {rgb[0] + (0.1f - rgb[0]) * there, rgb[1] + (0.085f - rgb[1]) * there,
@@ -268,17 +263,9 @@ const RoomMovieContent
 
 /// Before the far gate.
 std::vector<SavedGame> _makeGames() {
-    return {{.card = "surface",
-             .name = "the bulwark",
-             .location = placeIn(STAGE_VERDANCE, area::Shelter1fBulwark, {.view = VIEW_NEAR_GATE}),
-             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-             .items = {INVENTORY_COLLECTION_ID_TEDDY_BEAR, INVENTORY_ITEM_RECOVERY_3},
-             .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND},
-                       {GAME_FLAG_UNDERGROUND_PARKING_STATE, 2},
-                       {GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, 2},
-                       GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED,
-                       GAME_FLAG_SHELTER_1F_BULWARK_UNLOCKED,
-                       GAME_FLAG_BURNER_DEFEATED}}};
+    return {savedOnArrival("the bulwark",
+                           placeIn(STAGE_VERDANCE, area::Shelter1fBulwark, {.view = VIEW_NEAR_GATE}),
+                           INVENTORY_COLLECTION_ID_TEDDY_BEAR, {GAME_FLAG_SHELTER_1F_BULWARK_UNLOCKED})};
 }
 const SavedGameContent _gGames(_makeGames);
 

@@ -199,16 +199,9 @@ RoomPlan _room() {
 const RoomContent _gRoom(_room);
 
 std::vector<SavedGame> _makeGames() {
-    return {{.card = "surface",
-             .name = "the guardroom",
-             .location = placeIn(STAGE_VERDANCE, area::Shelter1fGuardroom, {.view = VIEW_DOOR}),
-             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-             .items = {INVENTORY_COLLECTION_ID_TEDDY_BEAR, INVENTORY_ITEM_RECOVERY_3},
-             .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND},
-                       {GAME_FLAG_UNDERGROUND_PARKING_STATE, 2},
-                       {GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, 2},
-                       GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED,
-                       GAME_FLAG_BURNER_DEFEATED}}};
+    return {savedOnArrival("the guardroom",
+                           placeIn(STAGE_VERDANCE, area::Shelter1fGuardroom, {.view = VIEW_DOOR}),
+                           INVENTORY_COLLECTION_ID_TEDDY_BEAR)};
 }
 const SavedGameContent _gGames(_makeGames);
 

@@ -179,14 +179,15 @@ std::vector<CaptionCommand> _fileWith(std::vector<CaptionText> meeting) {
 
 // --- Brask, and what he has lost
 
+/// She may have found it already, on her way out: what he asks for at first is true either way.
 void _addDog(RoomPlan& room) {
     say(room, 22,
         told({quiet(1, VIEW_DOG_COMES), quiet(20, VIEW_DOG_COMES),
               _she("Brask? How did you get here?", VIEW_DOG_COMES), quiet(15),
               _she("What is it? Are you hungry?", VIEW_DOG_COMES), quiet(15), quiet(10),
-              _she("You have lost something.", VIEW_DOG_COMES), _she("No, I haven't got it.", VIEW_DOG_COMES),
-              _she("In there, between the gates? I'll look for\nit.", VIEW_DOG_COMES)}));
-    say(room, 23, "Brask has lost something. He looks to the gates:\nit may lie between them.");
+              _she("You have lost something.", VIEW_DOG_COMES), _she("No, not a ball.", VIEW_DOG_COMES),
+              _she("Something that lay in there, between the\ngates?", VIEW_DOG_COMES)}));
+    say(room, 23, "Brask has lost something. It lay in there,\nbetween the gates.");
     say(room, 27,
         told({_she("What is it, Brask?"), _she("You smell it. It's in my bag, isn't it?"),
               _she("Wait, I'll give it to you.")}));

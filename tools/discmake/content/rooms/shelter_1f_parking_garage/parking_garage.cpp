@@ -90,16 +90,7 @@ void _addTexts(RoomPlan& room) {
 }
 
 RoomPlan _garage() {
-    RoomPlan room = {.stage = STAGE_VERDANCE, .area = area::Shelter1fParkingGarage};
-    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
-    room.height = HIGH;
-    room.floor = CONCRETE_FLOOR;
-    room.floorSurface = 1;
-    room.walls = CONCRETE;
-    room.wainscot = 700;
-    room.wainscotFinish = ORANGE_PAINT;
-    room.ceiling = CEILING;
-    room.ambient = {0.09f, 0.075f, 0.055f};
+    RoomPlan room = hallForCars(area::Shelter1fParkingGarage, {WEST, SOUTH}, {EAST, NORTH}, HIGH);
     room.captions.resize(6);
     room.doors = {{.wall = WALL_NORTH,
                    .at = DOOR_X - WEST,
@@ -134,16 +125,9 @@ const RoomContent _gGarage(_garage);
 
 /// She has just come up, for the first time.
 std::vector<SavedGame> _makeGames() {
-    return {{.card = "surface",
-             .name = "the garage above",
-             .location = placeIn(STAGE_VERDANCE, area::Shelter1fParkingGarage, {.view = VIEW_CAR}),
-             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-             .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
-             .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_ISLAND},
-                       {GAME_FLAG_UNDERGROUND_PARKING_STATE, 2},
-                       {GAME_FLAG_SUBMARINE_TUNNEL_SCENE_PROGRESS, 2},
-                       GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED,
-                       GAME_FLAG_BURNER_DEFEATED}}};
+    return {savedOnArrival("the garage above",
+                           placeIn(STAGE_VERDANCE, area::Shelter1fParkingGarage, {.view = VIEW_CAR}),
+                           INVENTORY_ITEM_RECOVERY_2)};
 }
 const SavedGameContent _gGames(_makeGames);
 

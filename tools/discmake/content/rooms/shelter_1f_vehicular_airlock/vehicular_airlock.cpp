@@ -2,6 +2,7 @@
 // shut.
 #include "discmake/content/figures/figure_kit.h"
 #include "discmake/content/rooms/first_floor.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -55,7 +56,9 @@ void _furnish(RoomPlan& room) {
     // A pump for the nozzles, and its tank
     addBox(room, {-6900, SOUTH}, {-5900, SOUTH + 780}, 0, 1250, ORANGE_PAINT, SOLID);
     addBox(room, {-5800, SOUTH}, {-5250, SOUTH + 700}, 0, 900, STEEL, SOLID);
-    addBox(room, {-6650, NORTH - 760}, {-5850, NORTH}, 0, 1500, STEEL, SOLID);
+    // A pallet: whoever fights at the door in the north is seen over it. And a cabinet, far from there.
+    addBox(room, {-6650, NORTH - 760}, {-5850, NORTH}, 0, 160, CRATE, SOLID);
+    addBox(room, {-3300, NORTH - 760}, {-2500, NORTH}, 0, 1500, STEEL, SOLID);
     // The golems' crates
     addBox(room, {CRATES.x - 650, CRATES.z - 150}, {CRATES.x + 650, NORTH}, 0, 760, CRATE, SOLID);
     addBox(room, {CRATES.x - 560, CRATES.z + 50}, {CRATES.x + 150, NORTH}, 760, 560, CRATE);
@@ -101,16 +104,7 @@ void _addTexts(RoomPlan& room) {
 }
 
 RoomPlan _room() {
-    RoomPlan room = {.stage = STAGE_VERDANCE, .area = area::Shelter1fVehicularAirlock};
-    room.outline = {{WEST, SOUTH}, {WEST, NORTH}, {EAST, NORTH}, {EAST, SOUTH}};
-    room.height = HIGH;
-    room.floor = CONCRETE_FLOOR;
-    room.floorSurface = 1;
-    room.walls = CONCRETE;
-    room.wainscot = 700;
-    room.wainscotFinish = ORANGE_PAINT;
-    room.ceiling = CEILING;
-    room.ambient = {0.09f, 0.075f, 0.055f};
+    RoomPlan room = hallForCars(area::Shelter1fVehicularAirlock, {WEST, SOUTH}, {EAST, NORTH}, HIGH);
     room.doors = {{.wall = WALL_NORTH,
                    .at = AIRLOCK_DOOR_X - WEST,
                    .entry = 1,
@@ -152,10 +146,7 @@ RoomPlan _room() {
                       .above = 86,
                       .yaw = 3300},
                      {.number = THING_ROUNDS, .kind = INVENTORY_ITEM_556_RIFLE_ROUND, .at = CRATES}});
-    room.rewards = {{.variant = 1,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+    room.rewards = {richReward(1)};
     return room;
 }
 const RoomContent _gRoom(_room);

@@ -71,8 +71,8 @@ void _furnish(RoomPlan& room) {
     addBox(room, {FREEZER_X, NORTH - 12}, 1800, 24, 2260, 150, FROST);
     room.props.push_back(pillar(FREEZER_X - 120, NORTH - 240, 720, 3, FROST, {.blocks = false}));
     // What stands about
-    addBox(room, {3050, SOUTH + 280}, 900, 500, 0, 640, CRATE, true);
-    addBox(room, {3250, SOUTH + 270}, 460, 420, 640, 380, CRATE);
+    addBox(room, {3050, SOUTH + 280}, 900, 500, 0, 640, SUPPLY_CRATE, true);
+    addBox(room, {3250, SOUTH + 270}, 460, 420, 640, 380, SUPPLY_CRATE);
     room.props.push_back(pillar(8650, SOUTH + 330, 270, 860, STRIPE));
 }
 
@@ -80,7 +80,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 1, .from = {10500, -2250, 7400}, .at = {4500, -400, 7800}, .zoom = 200},
         {.number = VIEW_WEST, .from = {5200, -2200, 8500}, .at = {1400, -650, 7900}, .zoom = 235},
-        {.number = VIEW_MIDDLE, .from = {10500, -2300, 8600}, .at = {5500, -650, 7900}, .zoom = 260},
+        {.number = VIEW_MIDDLE, .from = {2690, -2600, 7400}, .at = {5095, -700, 8300}, .zoom = 200},
         {.number = VIEW_TURN, .from = {5900, -2200, 8500}, .at = {10000, -700, 7750}, .zoom = 230},
         {.number = VIEW_BRANCH, .from = {10300, -2300, 8750}, .at = {9950, -650, 5300}, .zoom = 230},
     };

@@ -1,6 +1,7 @@
 // The control room over the freezers: a hall with a gallery of tubes at the lift, a long desk under a dark
 // pane, and a cabinet whose trays slide out by themselves.
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
+#include "discmake/content/rooms/shelter_lift.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -41,11 +42,6 @@ constexpr Finish GREEN_TUBE = {.pattern = Pattern::GLOW, .color = color(170, 226
 constexpr Finish SCREEN = {.pattern = Pattern::GLOW, .color = color(40, 92, 110)};
 constexpr Finish BLUE_LAMP = {.pattern = Pattern::GLOW, .color = color(90, 150, 236)};
 constexpr Finish AMBER = {.pattern = Pattern::GLOW, .color = color(250, 180, 100)};
-constexpr Finish LIFT_DOOR = {.pattern = Pattern::PANELS,
-                              .color = color(138, 142, 146),
-                              .other = color(92, 96, 102),
-                              .size = 700,
-                              .gloss = 0.4f};
 
 /// The desk, and over it the pane, behind which the freezer lies.
 void _addPane(RoomPlan& room) {
@@ -131,7 +127,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_ALL, .from = {4900, -1700, -5000}, .at = {3500, -1550, -2750}, .zoom = 175},
         {.number = VIEW_LIFT, .from = {4500, -3200, -4300}, .at = {7980, -1300, -4400}, .zoom = 322},
-        {.number = VIEW_MIDDLE, .from = {600, -3000, -5950}, .at = {5500, -600, -4100}, .zoom = 240},
+        {.number = VIEW_MIDDLE, .from = {2650, -2500, -2780}, .at = {4580, -600, -4260}, .zoom = 180},
         {.number = VIEW_PANE, .from = {2600, -1600, -4800}, .at = {2550, -1550, -2750}, .zoom = 165},
         {.number = VIEW_CABINET, .from = {2450, -1750, -4290}, .at = {700, -1330, -4290}, .zoom = 230},
         {.number = VIEW_DESK, .from = {5900, -2900, -5950}, .at = {1400, -600, -4000}, .zoom = 235},
@@ -206,7 +202,7 @@ RoomPlan _controlRoom() {
          .entry = 0,
          .view = VIEW_LIFT,
          .width = 1400,
-         .leaf = LIFT_DOOR,
+         .leaf = LIFT_LEAVES,
          .frame = DARK_STEEL},
     };
     room.entries = {{.number = 3, .at = {LIFT_X, SOUTH + 700}, .yaw = 0, .view = VIEW_LIFT}};

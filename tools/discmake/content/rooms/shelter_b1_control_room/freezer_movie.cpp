@@ -1,12 +1,10 @@
 // What the control room's scene ends with: a way through the freezer, past all who stand there, and up to the
 // one who isn't a golem.
-#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/rooms/shelter_b1_golem_freezer_1/golem_freezer.h"
 #include "discmake/content/sounds/scene_sounds.h"
-#include "discmake/content/tables/array_content.h"
 #include "main/memory/places.h"
 
 #include <cmath>
@@ -27,24 +25,12 @@ Point _between(const Point (&ends)[2], float share) {
 PictureBytes _film() {
     RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB1GolemFreezer1};
     golem_freezer_plan::addFreezer(room);
-    const Scene scene = roomScene(room);
-    std::string key = std::to_string(scene.fingerprint());
-    for (const Point& point : {FROM[0], FROM[1], AT[0], AT[1]}) {
-        for (const float value : {point.x, point.y, point.z}) {
-            key += ' ' + std::to_string(value);
-        }
-    }
-    return keptPictures("golem_freezer_movie", key, [&scene] {
-        PictureBytes frames(FRAMES);
-        onAllCores(frames.size(), [&](size_t frame) {
-            const float share = static_cast<float>(frame) / (FRAMES - 1),
-                        eased = share * share * (3 - 2 * share);
-            const ViewCamera camera = roomCamera(
-                {.number = 1, .from = _between(FROM, eased), .at = _between(AT, eased), .zoom = 230});
-            frames[frame] =
-                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
-        });
-        return frames;
+    const auto scene = std::make_shared<Scene>(roomScene(room));
+    return keptFilm("golem_freezer_movie", FRAMES, [&scene](size_t frame) {
+        const float share = static_cast<float>(frame) / (FRAMES - 1), eased = share * share * (3 - 2 * share);
+        return FilmShot{
+            scene,
+            roomCamera({.number = 1, .from = _between(FROM, eased), .at = _between(AT, eased), .zoom = 230})};
     });
 }
 

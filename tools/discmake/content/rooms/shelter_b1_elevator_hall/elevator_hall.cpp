@@ -1,6 +1,7 @@
 // The hall of the shelter's first basement: painted concrete, lamps along the walls, and a recess beside the
 // lift. The car to the mine is behind the gate at its west end.
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/shelter_lift.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -26,16 +27,6 @@ constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(206, 212, 214)
 constexpr Finish ORANGE_TUBE = {.pattern = Pattern::GLOW, .color = color(240, 160, 80)};
 constexpr Finish CYAN_TUBE = {.pattern = Pattern::GLOW, .color = color(90, 200, 210)};
 constexpr Finish FRAME = {.color = color(58, 62, 68), .gloss = 0.2f};
-constexpr Finish LIFT_DOOR = {.pattern = Pattern::PANELS,
-                              .color = color(138, 142, 146),
-                              .other = color(92, 96, 102),
-                              .size = 700,
-                              .gloss = 0.4f};
-constexpr Finish STEEL_DOOR = {.pattern = Pattern::PANELS,
-                               .color = color(86, 98, 104),
-                               .other = color(190, 150, 50),
-                               .size = 1050,
-                               .gloss = 0.25f};
 
 constexpr float WEST = -11100, EAST = 10790, SOUTH = -1800, NORTH = 1800;
 constexpr float RECESS_WEST = 4690, RECESS_NORTH = 5000;
@@ -78,14 +69,14 @@ RoomPlan _hall() {
          .toEntry = 2,
          .view = 9,
          .width = 1500,
-         .leaf = STEEL_DOOR},
+         .leaf = HALL_DOOR},
         {.wall = 1,
          .at = CORRIDOR_DOOR_X - WEST,
          .entry = 2,
          .toArea = area::ShelterB1MainCorridor,
          .toEntry = 1,
          .view = 3,
-         .leaf = STEEL_DOOR},
+         .leaf = HALL_DOOR},
         // Nothing may sound locked while the lift asks for the floor.
         {.wall = 4,
          .at = RECESS_NORTH - LIFT_Z,
@@ -96,14 +87,14 @@ RoomPlan _hall() {
          .mapFlagId = GAME_FLAG_MAP_MARK_SHELTER_1BB,
          .blockedSound = 0,
          .width = 1400,
-         .leaf = LIFT_DOOR},
+         .leaf = LIFT_LEAVES},
         {.wall = 4,
          .at = RECESS_NORTH - WALKWAY_DOOR_Z,
          .entry = 4,
          .toArea = area::ShelterB1SouthMaintenanceWalkway,
          .toEntry = 1,
          .view = 7,
-         .leaf = STEEL_DOOR},
+         .leaf = HALL_DOOR},
     };
     for (PlanDoor& door : room.doors) {
         door.frame = FRAME;
@@ -128,7 +119,8 @@ RoomPlan _hall() {
         {.number = 6, .from = {5500, -2500, -1400}, .at = {6000, -700, 3900}, .zoom = 220},
         {.number = 7, .from = {5300, -2400, 2300}, .at = {9600, -800, 3700}, .zoom = 210},
         {.number = 8, .from = {2100, -2400, 300}, .at = {8600, -700, -200}, .zoom = 200},
-        {.number = 9, .from = {-7900, -2200, -1200}, .at = {-10700, -800, 300}, .zoom = 220},
+        // With whoever waits before the passage's door
+        {.number = 9, .from = {-4900, -2400, 1300}, .at = {-10300, -650, -200}, .zoom = 235},
     };
     constexpr float RECESS_MIDDLE = 7200;
     room.boundaries = {
@@ -162,10 +154,7 @@ RoomPlan _hall() {
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
                      .isForHardGames = true},
-                    {.variant = 2,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+                    richReward(2)};
     return room;
 }
 const RoomContent _gHall(_hall);

@@ -1,5 +1,6 @@
 // The first basement's main corridor, as one walks through it: three doors on each side of a high hall, and a
 // low way in from the lift.
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b1_main_corridor/main_corridor.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
@@ -10,6 +11,7 @@
 #include "main/memory/place_in.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
+#include "rooms/shelter_b1_main_corridor/main_corridor.h"
 
 namespace {
 
@@ -102,20 +104,7 @@ void _addViews(RoomPlan& room) {
 }
 
 void _addTexts(RoomPlan& room) {
-    enum Caption : u8 {
-        CAPTION_NO_CURRENT = 1,
-        CAPTION_LIFT_HALL_OPENS,
-        CAPTION_ARMORY,
-        CAPTION_QUARTERS,
-        CAPTION_BLOCKED,
-        CAPTION_STERILIZATION,
-        CAPTION_CONTROL_TUNNEL,
-        CAPTION_TRANSFER_TUNNEL,
-        CAPTION_SPEAKER,
-        CAPTION_SWITCH,
-        CAPTIONS_OF_THINGS,
-        CAPTION_DREAM = 40,
-    };
+    using namespace b1_main_corridor;
     constexpr u8 CUE_CRACKLES = 13, CUE_CLICKS = 14;
     say(room, CAPTION_NO_CURRENT,
         {kesraSays("No current. It's switched in the terminal\nroom.", {.view = VIEW_AT_TRANSFER_TUNNEL})});
@@ -162,21 +151,12 @@ RoomPlan _corridor() {
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-                    {.variant = 2,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true},
+                    richReward(2),
                     {.variant = 3,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-                    {.variant = 7,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true},
-                    {.variant = 11,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+                    richReward(7),
+                    richReward(11)};
     return room;
 }
 const RoomContent _gCorridor(_corridor);

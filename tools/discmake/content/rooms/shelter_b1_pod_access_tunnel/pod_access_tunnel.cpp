@@ -1,6 +1,7 @@
 // The pods' upper station: two arms of a steel tunnel with lamps under its ceiling, a bend, and the shaft in
 // which one pod hangs. The other stations' doors look the same, and so does the floor.
 #include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
+#include "discmake/content/rooms/room_rewards.h"
 
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
@@ -52,34 +53,19 @@ void _addTubes(RoomPlan& room) {
     addBox(room, {2762, TUNNEL_Z}, 1180, 520, 2770, CEILING - 2770, STEEL);
 }
 
-void _addPod(RoomPlan& room) {
+/// From a hole of the ceiling
+void _addCable(RoomPlan& room) {
     const auto add = [&room](float radius, float above, float height, const Finish& finish) {
         room.props.push_back(pillar(POD.x, POD.z, radius, height, finish, {.above = above, .blocks = false}));
     };
-    // It hangs from a cable in a hole of the ceiling.
     add(680, CEILING - 14, 14, RUBBER);
     add(90, 2150, CEILING - 2150, DARK_STEEL);
-    add(560, 30, 160, DARK_STEEL);
-    add(600, 190, 620, POD_WHITE);
-    add(590, 810, 760, POD_GLASS);
-    add(600, 1570, 420, POD_WHITE);
-    add(420, 1990, 160, POD_WHITE);
-    addBox(room, {POD.x, POD.z + 585}, 560, 60, 120, 1720, POD_WHITE);
-    addBox(room, {POD.x, POD.z + 612}, 470, 20, 160, 1620, DOOR);
-    addBox(room, {POD.x, POD.z + 626}, 300, 16, 1840, 50, GREEN_GLASS);
-    for (const float x : {-640.0f, 640.0f}) {
-        addBox(room, {POD.x + x, POD.z - 420}, 90, 120, 0, CEILING, STEEL);
-        addBox(room, {POD.x + x, POD.z - 350}, 40, 30, 0, CEILING, CYAN_GLASS);
-    }
-    addBox(room, {(HALL_WEST + HALL_EAST) / 2, EDGE + 30}, HALL_EAST - HALL_WEST, 150, 0, 6, HAZARD);
-    // Nobody walks round it.
-    room.props.push_back(block((HALL_WEST + HALL_EAST) / 2, (SHAFT_SOUTH + EDGE) / 2, HALL_EAST - HALL_WEST,
-                               EDGE - SHAFT_SOUTH, 900, {}, {.isSeen = false}));
 }
 
 void _furnish(RoomPlan& room) {
     _addTubes(room);
-    _addPod(room);
+    _addCable(room);
+    addPod(room, {POD, HALL_WEST, HALL_EAST, SHAFT_SOUTH, EDGE});
     // Ribs, and pipes that go with the tunnel
     for (const float z : {-6200.0f, -3700.0f}) {
         for (const float x : {WEST + 60, ARM_EAST - 60}) {
@@ -94,8 +80,8 @@ void _furnish(RoomPlan& room) {
     addBox(room, {1010, (SOUTH + NORTH) / 2}, 130, NORTH - SOUTH, 2520, 130, STEEL);
     addBox(room, {(WEST + EAST) / 2, NORTH - 200}, EAST - WEST, 130, 2520, 130, STEEL);
     // Luggage that never left
-    addBox(room, {3300, NORTH - 230}, 620, 460, 0, 430, CRATE, true);
-    addBox(room, {3920, NORTH - 230}, 420, 420, 0, 640, CRATE, true);
+    addBox(room, {3300, NORTH - 230}, 620, 460, 0, 430, SUPPLY_CRATE, true);
+    addBox(room, {3920, NORTH - 230}, 420, 420, 0, 640, SUPPLY_CRATE, true);
     // Over the eastern door somebody has painted the floor's number.
     addBox(room, {EAST - 12, TUNNEL_Z}, 24, 760, 2330, 210, HAZARD);
 }
@@ -153,7 +139,7 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_RIDE,
         {kesraSays("The pod. Its plate says \"Second basement\".\n[10:Ride down][11:Stay]",
                    {.view = VIEW_POD}),
-         {.text = "The door shuts by itself.", .key = 10, .cue = CUE_CONFIRM}});
+         {.text = "The door opens by itself.", .key = 10, .cue = CUE_CONFIRM}});
     say(room, CAPTION_VISION, visionTexts());
     say(room, CAPTION_R47_SHUT, "Locked. Somebody in the laboratory below could\nopen it.");
     say(room, CAPTION_DARRO_WAITS, "Darro waits below. I won't go without him.");
@@ -174,7 +160,7 @@ void _addTexts(RoomPlan& room) {
                    {.view = VIEW_POD}),
          kesraSays("So that is how they went down.")});
     say(room, CAPTION_LUGGAGE, "Suitcases, with names. Nobody came for them.");
-    addLook(room, {POD.x, EDGE + 330}, 900, 620, CAPTION_RIDE, FACING_SOUTH, TO_ROOM);
+    addLook(room, {POD.x, EDGE + 430}, 900, 820, CAPTION_RIDE, FACING_SOUTH, TO_ROOM);
     addLook(room, {2650, NORTH - 500}, 600, 800, CAPTION_LUGGAGE, FACING_EAST);
     addThings(room, {{.number = THING_MEDICINE,
                       .kind = INVENTORY_ITEM_RECOVERY_2,
@@ -213,7 +199,7 @@ RoomPlan _tunnel() {
                         .toArea = area,
                         .toEntry = toEntry,
                         .view = view,
-                        .leaf = DOOR,
+                        .leaf = STRIPED_DOOR,
                         .frame = DARK_STEEL};
     };
     room.doors = {door(9, ARM_EAST - 1740, 1, area::ShelterB1SterilizationRoom, 2, VIEW_DOOR),
@@ -234,10 +220,7 @@ RoomPlan _tunnel() {
                     {.variant = 4,
                      .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_PENICILLIN},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-                    {.variant = 7,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+                    richReward(7)};
     return room;
 }
 const RoomContent _gTunnel(_tunnel);
@@ -285,3 +268,26 @@ const SoundBankContent _gSounds([] {
 });
 
 } // namespace
+
+void pod_access_tunnel::addPod(RoomPlan& room, const PodShaft& shaft) {
+    const auto& [pod, west, east, south, edge] = shaft;
+    const auto add = [&room, at = pod](float radius, float above, float height, const Finish& finish) {
+        room.props.push_back(pillar(at.x, at.z, radius, height, finish, {.above = above, .blocks = false}));
+    };
+    add(560, 30, 160, DARK_STEEL);
+    add(600, 190, 620, POD_WHITE);
+    add(590, 810, 760, POD_GLASS);
+    add(600, 1570, 420, POD_WHITE);
+    add(420, 1990, 160, POD_WHITE);
+    addBox(room, {pod.x, pod.z + 585}, 560, 60, 120, 1720, POD_WHITE);
+    addBox(room, {pod.x, pod.z + 612}, 470, 20, 160, 1620, STRIPED_DOOR);
+    addBox(room, {pod.x, pod.z + 626}, 300, 16, 1840, 50, GREEN_GLASS);
+    // Rails lead up
+    for (const float x : {-640.0f, 640.0f}) {
+        addBox(room, {pod.x + x, pod.z - 420}, 90, 120, 0, room.height, STEEL);
+        addBox(room, {pod.x + x, pod.z - 350}, 40, 30, 0, room.height, CYAN_GLASS);
+    }
+    addBox(room, {(west + east) / 2, edge + 30}, east - west, 150, 0, 6, HAZARD);
+    room.props.push_back(
+        block((west + east) / 2, (south + edge) / 2, east - west, edge - south, 900, {}, {.isSeen = false}));
+}

@@ -1,7 +1,8 @@
-// The sterilization room's views, commands and things by name, and what is said there.
+// The sterilization room's views and things by name, and what is said there.
 #pragma once
 
 #include "discmake/content/rooms/room_plan.h"
+#include "rooms/shelter_b1_sterilization_room/sterilization_room.h"
 
 namespace sterilization_room {
 
@@ -21,16 +22,6 @@ enum View : u8 {
     VIEW_LATER_HALL,
     VIEW_SOLDIER,
     VIEW_BEFORE_SOLDIER,
-};
-/// The room's code answers them.
-enum Command : u8 {
-    COMMAND_SCREEN = 4,
-    COMMAND_CABLES = 12,
-    COMMAND_OTHER_CABLES,
-    COMMAND_INTERCOM,
-    COMMAND_TELEPHONE = 17,
-    COMMAND_NOTICE = 19,
-    COMMAND_SOLDIER = 21,
 };
 enum Thing : u8 { THING_TELEPHONE = 38, THING_BOX, THING_MEDICINE = 42 };
 

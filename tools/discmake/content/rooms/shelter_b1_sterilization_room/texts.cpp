@@ -60,8 +60,8 @@ void _addMeeting(RoomPlan& room) {
     constexpr size_t MEETING = 11, ALONE = 12, WITH_BRASK = 13;
     say(room, MEETING, _meeting());
     say(room, ALONE,
-        {_voice("Through that door, and always on.", 0, VIEW_SOLDIER), _kesra("Thanks.", VIEW_BEFORE_SOLDIER),
-         goesOn(20)});
+        {_voice("Past the telephone, then north. Not by the\ngreen lamp: that leads back.", 0, VIEW_SOLDIER),
+         _kesra("Thanks.", VIEW_BEFORE_SOLDIER), goesOn(20)});
     say(room, WITH_BRASK,
         {kesraSays("Brask, you stay with him. No pods for dogs.", {.view = VIEW_BEFORE_SOLDIER}), goesOn(50),
          goesOn(20),

@@ -1,5 +1,6 @@
 // The first basement's storeroom: two aisles between rows of steel racks, which both ends join. Every third
 // tube is dead. One of the lockers isn't empty.
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -66,9 +67,9 @@ void _putUpRack(RoomPlan& room, float west, float east, float z, float front, u3
     constexpr struct {
         const Finish* finish;
         float width, height;
-    } GOODS[] = {{&CARTON, 860, 460}, {&CRATE, 700, 430}, {&TINS, 940, 300},  {&CARTON, 520, 360},
-                 {&CANVAS, 900, 320}, {&CRATE, 960, 520}, {nullptr, 0, 0},    {&DRUM, 640, 480},
-                 {&TINS, 600, 300},   {nullptr, 0, 0},    {&CARTON, 980, 250}};
+    } GOODS[] = {{&CARTON, 860, 460}, {&SUPPLY_CRATE, 700, 430}, {&TINS, 940, 300},  {&CARTON, 520, 360},
+                 {&CANVAS, 900, 320}, {&SUPPLY_CRATE, 960, 520}, {nullptr, 0, 0},    {&DRUM, 640, 480},
+                 {&TINS, 600, 300},   {nullptr, 0, 0},           {&CARTON, 980, 250}};
     for (const float above : BOARDS) {
         for (float x = west + BAY / 2; x < east; x += BAY) {
             chance = chance * 1103515245 + 12345;
@@ -100,7 +101,7 @@ void _furnish(RoomPlan& room) {
         }
     }
     // A pallet that nobody has unpacked, and drums
-    addBox(room, {EAST - 480, PALLET_Z}, 760, 900, 0, 130, CRATE, true);
+    addBox(room, {EAST - 480, PALLET_Z}, 760, 900, 0, 130, SUPPLY_CRATE, true);
     addBox(room, {EAST - 480, PALLET_Z}, 700, 820, 130, 760, CANVAS);
     for (const PlanPoint drum : {PlanPoint{WEST + 330, -150}, {WEST + 320, -760}}) {
         room.props.push_back(pillar(drum.x, drum.z, 280, 860, DRUM));
@@ -237,10 +238,7 @@ RoomPlan _storeroom() {
         {.variant = 3,
          .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-        {.variant = 11,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(11)};
     return room;
 }
 const RoomContent _gStoreroom(_storeroom);

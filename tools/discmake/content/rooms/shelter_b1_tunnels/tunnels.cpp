@@ -1,5 +1,6 @@
 // The two tunnels out of the first basement's main corridor: lamps at the feet of the walls, cables under the
 // ceiling, and a red light where one can't see the end.
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -111,7 +112,7 @@ RoomPlan _transferTunnel() {
     addLook(room, {4700, MIDDLE}, 900, 700, CAPTION_RAILS, FACING_ANYWHERE);
     // A box of rounds on the kerb
     constexpr PlanPoint BOX = {3250, NORTH - 150};
-    addBox(room, BOX, 420, 250, 110, 230, CRATE);
+    addBox(room, BOX, 420, 250, 110, 230, SUPPLY_CRATE);
     addThings(room, {{.number = THING_ROUNDS,
                       .kind = INVENTORY_ITEM_556_RIFLE_ROUND,
                       .at = BOX,
@@ -120,10 +121,7 @@ RoomPlan _transferTunnel() {
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-                    {.variant = 11,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+                    richReward(11)};
     return room;
 }
 const RoomContent _gTransferTunnel(_transferTunnel);
@@ -165,10 +163,7 @@ RoomPlan _controlRoomTunnel() {
          .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
         {.variant = 3, .items = {INVENTORY_ITEM_RECOVERY_2}, .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-        {.variant = 11,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(11)};
     return room;
 }
 const RoomContent _gControlRoomTunnel(_controlRoomTunnel);

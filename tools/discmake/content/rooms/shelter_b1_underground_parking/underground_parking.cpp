@@ -4,6 +4,7 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b1_underground_parking/parking.h"
+#include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/telephone_calls.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -87,11 +88,6 @@ constexpr Finish SHUTTER = {.pattern = Pattern::PLANKS,
                             .other = color(84, 80, 72),
                             .size = 230,
                             .gloss = 0.2f};
-constexpr Finish LEAF = {.pattern = Pattern::PANELS,
-                         .color = color(92, 100, 108),
-                         .other = color(190, 150, 50),
-                         .size = 1050,
-                         .gloss = 0.25f};
 constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(210, 220, 216)};
 constexpr Finish ORANGE_TUBE = {.pattern = Pattern::GLOW, .color = color(250, 150, 50)};
 constexpr Finish CYAN_LAMP = {.pattern = Pattern::GLOW, .color = color(90, 220, 220)};
@@ -314,7 +310,7 @@ void _addViews(RoomPlan& room) {
         room.views.push_back(other);
     };
     room.views = {
-        {.number = VIEW_ALL, .from = {4000, -3000, -3900}, .at = {-400, -500, 600}, .zoom = 170},
+        {.number = VIEW_ALL, .from = {4000, -2700, -3900}, .at = {-400, 100, 600}, .zoom = 170},
         {.number = VIEW_PANEL_SIDE, .from = {-1261, -1822, -3436}, .at = {2300, -610, 835}, .zoom = 245},
         {.number = VIEW_POST_SIDE, .from = {-4620, -2900, -1556}, .at = {-1684, -590, -1530}, .zoom = 245},
         {.number = VIEW_SOUTH, .from = {-703, -2898, 780}, .at = {2242, -441, -3395}, .zoom = 209},
@@ -450,8 +446,9 @@ void _addTexts(RoomPlan& room) {
     say(room, 30, "That may be for me.");
     say(room, 31,
         {{.text = "Kesra! At last. They're opening all gates,\nfrom above.", .speaker = CAPTION_PELL},
-         kesraSays("Where do I get out?"),
-         {.text = "To the pods, behind the sterilization room.\nHurry.", .speaker = CAPTION_PELL}});
+         kesraSays("I'm looking for Yrel. Ostrane has her."),
+         {.text = "Somebody has just called a pod, behind the\nsterilization room. Hurry.",
+          .speaker = CAPTION_PELL}});
     constexpr CallPlace CALLS = {.view = VIEW_CALL, .saves = 9, .thing = THING_TELEPHONE};
     room.captionFiles = {{.captions = telephoneCalls(CallsOf::SHELTER, CALLS)},
                          {.captions = _otherTexts(), .lettersAt = {768, 0}}};
@@ -507,7 +504,7 @@ RoomPlan _parking() {
                    .toArea = area::ShelterB1AccessTunnel,
                    .toEntry = 2,
                    .view = VIEW_WAY_IN,
-                   .leaf = LEAF,
+                   .leaf = basement::STRIPED_DOOR,
                    .frame = DARK_STEEL}};
     // By car, from the first floor: she stands beside it.
     room.entries = {{.number = 2, .at = {-2200, -550}, .yaw = 1024, .view = VIEW_POST_SIDE}};

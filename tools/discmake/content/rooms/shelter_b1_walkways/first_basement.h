@@ -19,13 +19,6 @@ constexpr Finish PIPE = {.color = color(118, 92, 64), .gloss = 0.3f};
 constexpr Finish PALE_PIPE = {.color = color(132, 136, 130), .gloss = 0.3f};
 constexpr Finish YELLOW = {.color = color(186, 150, 52), .gloss = 0.15f};
 constexpr Finish BLACK = {.color = color(6, 7, 9)};
-constexpr Finish CRATE = {
-    .pattern = Pattern::PLANKS, .color = color(92, 98, 70), .other = color(60, 66, 46), .size = 210};
-constexpr Finish GATE = {.pattern = Pattern::PANELS,
-                         .color = color(92, 100, 108),
-                         .other = color(190, 150, 50),
-                         .size = 1050,
-                         .gloss = 0.25f};
 
 /// Sounds 1 to 3 of a room: its doors open, shut, and stay locked.
 enum DoorSound : s32 { DOOR_OPENS = 1, DOOR_SHUTS, DOOR_LOCKED };
@@ -37,7 +30,7 @@ inline PlanDoor steelDoor(const RoomPlan& room, PlanDoor door) {
     door.departureSound = soundOf(room.area, DOOR_OPENS);
     door.arrivalSound = soundOf(room.area, DOOR_SHUTS);
     door.blockedSound = soundOf(room.area, DOOR_LOCKED);
-    door.leaf = GATE;
+    door.leaf = STRIPED_DOOR;
     door.frame = DARK_STEEL;
     return door;
 }

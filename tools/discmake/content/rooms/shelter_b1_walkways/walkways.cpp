@@ -1,5 +1,6 @@
 // The two walkways round the first basement's storeroom: steel over a black drop, and lamps at the feet of
 // the walls. One mirrors the other.
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/shelter_b1_walkways/first_basement.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -179,10 +180,7 @@ RoomPlan _north() {
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
         {.variant = 3, .items = {INVENTORY_ITEM_RECOVERY_2}, .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
         {.variant = 4, .items = {INVENTORY_ITEM_PENICILLIN}, .forMedicineWheel = INVENTORY_ITEM_COLA},
-        {.variant = 11,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(11)};
     return room;
 }
 const RoomContent _gNorth(_north);
@@ -232,10 +230,7 @@ RoomPlan _south() {
          .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_PENICILLIN},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
         {.variant = 3, .items = {INVENTORY_ITEM_RECOVERY_2}, .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-        {.variant = 11,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(11)};
     return room;
 }
 const RoomContent _gSouth(_south);

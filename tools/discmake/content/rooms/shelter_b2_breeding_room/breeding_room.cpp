@@ -138,10 +138,10 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_ALL, .from = {700, -2150, 5500}, .at = {2400, -600, 600}, .zoom = 190},
         {.number = VIEW_DOOR, .from = {2750, -2150, 1500}, .at = {1100, -900, -1500}, .zoom = 230},
-        {.number = VIEW_HALL, .from = {700, -2150, 5600}, .at = {2500, -800, 900}, .zoom = 200},
+        {.number = VIEW_HALL, .from = {700, -2150, 5600}, .at = {1220, -750, 620}, .zoom = 230},
         {.number = VIEW_CORNER, .from = {800, -2150, 700}, .at = {2500, -900, 4300}, .zoom = 220},
         {.number = VIEW_PASSAGE, .from = {10400, -2150, 4450}, .at = {6500, -850, 4600}, .zoom = 250},
-        {.number = VIEW_NORTH_DOOR, .from = {5500, -2150, 4450}, .at = {10500, -900, 4600}, .zoom = 270},
+        {.number = VIEW_NORTH_DOOR, .from = {5500, -2150, 4450}, .at = {10500, -900, 5060}, .zoom = 300},
         {.number = VIEW_WEST_BAY, .from = {5950, -2150, 5600}, .at = {7200, -800, 1800}, .zoom = 240},
         {.number = VIEW_EAST_BAY, .from = {10150, -2150, 5600}, .at = {11500, -800, 1800}, .zoom = 240},
         {.number = VIEW_GLASSES, .from = {2250, -1600, 2100}, .at = {3250, -850, -100}, .zoom = 210},
@@ -232,6 +232,9 @@ RoomPlan _breedingRoom() {
                    .toEntry = 2,
                    .view = VIEW_NORTH_DOOR}};
     room.height = 3150;
+    // Through the blocks of wall beside the bays, from the corners round which she looks into them
+    room.occluders = {{.from = {HALL_EAST, SOUTH}, .to = {5700, PASSAGE_SOUTH}},
+                      {.from = {8600, -300}, .to = {9900, PASSAGE_SOUTH}}};
     // Letters, what maggots spray and what a golem's cloak shows take the usual places.
     room.spritesAt = {768, 0};
     room.spritesWidth = 192;

@@ -2,6 +2,7 @@
 // concrete, lamps along the walls, and by the lift a recess where somebody kept watch.
 #include "discmake/content/rooms/furniture.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/shelter_lift.h"
@@ -44,18 +45,6 @@ constexpr Finish PUDDLE = {.color = color(40, 50, 54), .gloss = 0.6f};
 constexpr Finish PAPER = {.color = color(190, 190, 172)};
 constexpr Finish ORANGE_CARD = {.color = color(226, 120, 50)};
 constexpr Finish MEDICINE_RED = {.color = color(190, 56, 50)};
-constexpr Finish CRATE = {
-    .pattern = Pattern::PLANKS, .color = color(92, 98, 70), .other = color(60, 66, 46), .size = 210};
-constexpr Finish LIFT_DOOR = {.pattern = Pattern::PANELS,
-                              .color = color(138, 142, 146),
-                              .other = color(92, 96, 102),
-                              .size = 700,
-                              .gloss = 0.4f};
-constexpr Finish STEEL_DOOR = {.pattern = Pattern::PANELS,
-                               .color = color(86, 98, 104),
-                               .other = color(190, 150, 50),
-                               .size = 1050,
-                               .gloss = 0.25f};
 
 constexpr PlanPoint CABINET = {7600, RECESS_NORTH}, BOXES = {-1900, NORTH - 330};
 
@@ -107,8 +96,8 @@ void _furnish(RoomPlan& room) {
     add(block(EAST - 15, LIFT_Z - 1000, 30, 620, 460, PAPER, seen(1150)));
     // First aid on the wall, and what is left of a guard's supplies
     add(block(CABINET.x, CABINET.z - 100, 520, 200, 560, MEDICINE_RED, seen(980)));
-    add(block(BOXES.x, BOXES.z, 620, 560, 440, CRATE));
-    add(block(BOXES.x + 700, BOXES.z + 40, 560, 480, 620, CRATE));
+    add(block(BOXES.x, BOXES.z, 620, 560, 440, basement::SUPPLY_CRATE));
+    add(block(BOXES.x + 700, BOXES.z + 40, 560, 480, 620, basement::SUPPLY_CRATE));
 }
 
 // --- Views
@@ -116,10 +105,10 @@ void _furnish(RoomPlan& room) {
 void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 1, .from = {9800, -2500, 1500}, .at = {2500, -500, -300}, .zoom = 200},
-        {.number = 2, .from = {-1500, -2400, 0}, .at = {-7000, -560, 0}, .zoom = 235},
-        {.number = 3, .from = {4000, -2400, 0}, .at = {-1500, -560, 0}, .zoom = 235},
-        {.number = VIEW_ALONG_RECESS, .from = {-1100, -2400, -1100}, .at = {4600, -600, 200}, .zoom = 225},
-        {.number = 5, .from = {2900, -2450, -1500}, .at = {8800, -650, 900}, .zoom = 225},
+        {.number = 2, .from = {-900, -2400, 0}, .at = {-6400, -560, 0}, .zoom = 260},
+        {.number = 3, .from = {4900, -2400, 0}, .at = {-600, -560, 0}, .zoom = 262},
+        {.number = VIEW_ALONG_RECESS, .from = {-1900, -2400, -1250}, .at = {3800, -600, 50}, .zoom = 250},
+        {.number = 5, .from = {2300, -2450, -1600}, .at = {8200, -650, 700}, .zoom = 245},
         {.number = 6, .from = {5700, -2500, -1450}, .at = {7900, -700, 3300}, .zoom = 224},
         {.number = VIEW_OF_LIFT, .from = {7500, -1650, 500}, .at = {10295, -1200, -500}, .zoom = 230},
     };
@@ -176,7 +165,7 @@ RoomPlan _hall() {
          .toArea = area::ShelterB2MainCorridor,
          .toEntry = 1,
          .view = 2,
-         .leaf = STEEL_DOOR},
+         .leaf = HALL_DOOR},
         {.wall = WALL_EAST,
          .at = RECESS_NORTH - LIFT_Z,
          .entry = 2,
@@ -184,14 +173,14 @@ RoomPlan _hall() {
          .toEntry = 1,
          .view = 5,
          .width = 1400,
-         .leaf = LIFT_DOOR},
+         .leaf = LIFT_LEAVES},
         {.wall = WALL_EAST,
          .at = RECESS_NORTH - WALKWAY_DOOR_Z,
          .entry = 3,
          .toArea = area::ShelterB2SouthMaintenanceWalkway,
          .toEntry = 1,
          .view = 6,
-         .leaf = STEEL_DOOR},
+         .leaf = HALL_DOOR},
     };
     for (PlanDoor& door : room.doors) {
         door.frame = FRAME;
@@ -203,8 +192,9 @@ RoomPlan _hall() {
     _addTexts(room);
     // Before the desk's own text, which would hide the card
     const PlanPoint desk = {RECESS_WEST + 1100, RECESS_NORTH - 560};
+    // It leans against a screen, for from the door one that lay there could hardly be seen.
     room.props.push_back(
-        block(desk.x + 420, desk.z, 110, 70, 12, ORANGE_CARD, {.above = 800, .blocks = false}));
+        block(desk.x + 480, desk.z, 210, 16, 140, ORANGE_CARD, {.above = 780, .blocks = false}));
     addThings(room, {{.number = THING_CARD,
                       .kind = INVENTORY_COLLECTION_ID_HASKELS_CARD,
                       .at = {desk.x + 500, desk.z},
@@ -231,14 +221,8 @@ RoomPlan _hall() {
         {.variant = 3,
          .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-        {.variant = 11,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true},
-        {.variant = 21,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(11),
+        richReward(21)};
     return room;
 }
 const RoomContent _gHall(_hall);

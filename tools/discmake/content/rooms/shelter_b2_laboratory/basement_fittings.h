@@ -18,6 +18,25 @@ constexpr Finish BLUE_GLASS = {.pattern = Pattern::GLOW, .color = color(74, 130,
 constexpr Finish CYAN_GLASS = {.pattern = Pattern::GLOW, .color = color(86, 220, 226)};
 constexpr Finish BROTH = {.pattern = Pattern::GLOW, .color = color(60, 138, 84)};
 
+/// Most doors of the basements
+constexpr Finish STRIPED_DOOR = {.pattern = Pattern::PANELS,
+                                 .color = color(92, 100, 108),
+                                 .other = color(190, 150, 50),
+                                 .size = 1050,
+                                 .gloss = 0.25f};
+constexpr Finish SUPPLY_CRATE = {
+    .pattern = Pattern::PLANKS, .color = color(92, 98, 70), .other = color(60, 66, 46), .size = 210};
+
+/// It stands where the way in is that the room's code has.
+constexpr PlanDoor steelFramed(u8 entry, u8 toArea, u8 toEntry, u8 view, const Finish& leaf) {
+    return {.entry = entry,
+            .toArea = toArea,
+            .toEntry = toEntry,
+            .view = view,
+            .leaf = leaf,
+            .frame = DARK_STEEL};
+}
+
 /// `above` is its lower end. Only what `blocks` keeps her away.
 void addBox(RoomPlan& room, PlanPoint at, float width, float depth, float above, float height,
             const Finish& finish, bool blocks = false);

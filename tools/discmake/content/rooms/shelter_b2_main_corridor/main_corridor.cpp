@@ -18,6 +18,7 @@
 namespace {
 
 using namespace basement;
+using namespace b2_main_corridor;
 
 constexpr float SIDE = 3600, ENTRY = 750, NICHE = -5950;
 constexpr float ENTRY_SOUTH = -19080, SOUTH = -15560, NORTH = 200;
@@ -63,6 +64,7 @@ constexpr Finish GATE = {.pattern = Pattern::PANELS,
 constexpr Finish RAIL = {.color = color(52, 104, 112), .gloss = 0.2f};
 constexpr Finish RUST = {.color = color(116, 78, 54), .gloss = 0.15f};
 constexpr Finish PIPE = {.color = color(88, 104, 98), .gloss = 0.3f};
+constexpr Finish DEAD_GLASS = {.color = color(34, 46, 42), .gloss = 0.4f};
 constexpr Finish SUNK = {.color = color(50, 66, 62)};
 constexpr Finish PLATES = {.pattern = Pattern::PANELS,
                            .color = color(112, 118, 120),
@@ -120,7 +122,7 @@ void _addPlatform(RoomPlan& room, const Niche& niche, bool hasPower) {
     addBox(room, {NICHE + 40, middle}, 80, 1350, 0, 2050, GATE, true);
     const PlanPoint desk = {-4980, niche.south + 110};
     addBox(room, desk, 460, 200, 0, 960, DARK_STEEL, true);
-    addBox(room, {desk.x, desk.z + 30}, 380, 150, 960, 50, hasPower ? GREEN_GLASS : RED_GLASS);
+    addBox(room, {desk.x, desk.z + 30}, 380, 150, 960, 50, hasPower ? GREEN_GLASS : DEAD_GLASS);
     // The lintel, with the tube on it
     addBox(room, {-SIDE + 160, middle}, 330, 1900, 2220, 260, DARK_STEEL);
 }
@@ -208,22 +210,6 @@ void _addViews(RoomPlan& room) {
 
 // --- What is said
 
-enum Caption : u8 {
-    CAPTION_HALL_SHUT = 1,
-    CAPTION_LABORATORY_SHUT,
-    CAPTION_PLATFORM_DEAD,
-    CAPTION_NOT_THIS_WAY,
-    CAPTION_POWER,
-    CAPTION_TO_OBSERVATORY,
-    CAPTION_TO_TUNNEL,
-    CAPTION_TUNNEL_CLOSED,
-    CAPTION_BREEDING_ROOM,
-    CAPTION_SEPTIC_TANK,
-    CAPTION_HALL,
-    CAPTION_LABORATORY,
-    CAPTION_TO_TUNNEL_ONCE,
-};
-
 void _addTexts(RoomPlan& room) {
     constexpr u8 CUE_POWER = 9;
     say(room, CAPTION_HALL_SHUT, "Rusted into its frame. From the other side it\nmight give way.");
@@ -257,19 +243,17 @@ void _addTexts(RoomPlan& room) {
 }
 
 void _addPlaces(RoomPlan& room) {
-    using namespace b2_main_corridor;
-    constexpr s32 FACING_SOUTH = 2048;
-    const auto addPlatform = [&room](float z, Platform platform) {
-        room.actions.push_back({.middle = {-4980, z},
-                                .width = 1000,
-                                .depth = 860,
+    // Wherever she stands on it, and whether she looks at its desk or its gate
+    const auto addPlatform = [&room](const Niche& niche, Platform platform) {
+        room.actions.push_back({.middle = {-5040, (niche.south + niche.north) / 2},
+                                .width = 1500,
+                                .depth = 1500,
                                 .control = DIRECTION_ACTION_ROOM,
                                 .parameter0 = ACTION_PLATFORM,
-                                .parameter1 = platform,
-                                .facing = FACING_SOUTH});
+                                .parameter1 = platform});
     };
-    addPlatform(-2330, PLATFORM_TO_OBSERVATORY);
-    addPlatform(-10270, PLATFORM_TO_TUNNEL);
+    addPlatform(NICHES[1], PLATFORM_TO_OBSERVATORY);
+    addPlatform(NICHES[0], PLATFORM_TO_TUNNEL);
     room.actions.push_back({.middle = {-3200, -2016},
                             .width = 600,
                             .depth = 1900,
@@ -308,19 +292,11 @@ RoomPlan _corridor() {
         _addBasin(room, -2400, WALK_WEST, south, north);
         _addBasin(room, WALK_EAST, 2400, south, north);
     }
-    const auto door = [](u8 entry, u8 area, u8 toEntry, u8 view) {
-        return PlanDoor{.entry = entry,
-                        .toArea = area,
-                        .toEntry = toEntry,
-                        .view = view,
-                        .leaf = GATE,
-                        .frame = DARK_STEEL};
-    };
     room.doors = {
-        door(1, area::ShelterB2ElevatorHall, 1, VIEW_ENTRY),
-        door(3, area::ShelterB2Laboratory, 1, VIEW_LABORATORY_DOOR),
-        door(5, area::ShelterB2BreedingRoom, 1, VIEW_BREEDING_ROOM_DOOR),
-        door(6, area::ShelterB2SepticTank, 1, VIEW_NORTH),
+        steelFramed(1, area::ShelterB2ElevatorHall, 1, VIEW_ENTRY, GATE),
+        steelFramed(3, area::ShelterB2Laboratory, 1, VIEW_LABORATORY_DOOR, GATE),
+        steelFramed(5, area::ShelterB2BreedingRoom, 1, VIEW_BREEDING_ROOM_DOOR, GATE),
+        steelFramed(6, area::ShelterB2SepticTank, 1, VIEW_NORTH, GATE),
     };
     _furnish(room);
     _addLights(room);

@@ -1,5 +1,6 @@
 // The operating room: dark tables over a floor of lights, red lamps all around, and pictures of bones on a
 // lit screen. In the west is the room where they washed, in the east the corridor to both walkways.
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -273,7 +274,7 @@ void _addTexts(RoomPlan& room) {
         {{.number = THING_CARD,
           .kind = INVENTORY_COLLECTION_ID_STILLERS_CARD,
           .at = {1010, 4600},
-          .text = "A doctor's coat. There is a card in its\npocket: \"Stiller. Lift hall, south door.\"",
+          .text = "A doctor's coat. There is a card in its\npocket: \"Stiller. Lift hall, south walkway.\"",
           .reach = 400},
          {.number = THING_MEDICINE,
           .kind = INVENTORY_ITEM_RECOVERY_3,
@@ -327,17 +328,14 @@ RoomPlan _operatingRoom() {
     room.walls = WALLS;
     room.ceiling = CEILING;
     room.ambient = {0.05f, 0.05f, 0.06f};
-    const auto door = [](u8 entry, u8 area, u8 toEntry, u8 view) {
-        return PlanDoor{.entry = entry,
-                        .toArea = area,
-                        .toEntry = toEntry,
-                        .view = view,
-                        .leaf = DOOR,
-                        .frame = DARK_STEEL};
-    };
-    room.doors = {door(1, area::ShelterB2SouthMaintenanceWalkway, 2, VIEW_SOUTH),
-                  door(2, area::ShelterB2NorthMaintenanceWalkway, 1, VIEW_NORTH),
-                  door(3, area::ShelterB2Laboratory, 2, VIEW_WASH)};
+    room.doors = {steelFramed(1, area::ShelterB2SouthMaintenanceWalkway, 2, VIEW_SOUTH, DOOR),
+                  steelFramed(2, area::ShelterB2NorthMaintenanceWalkway, 1, VIEW_NORTH, DOOR),
+                  steelFramed(3, area::ShelterB2Laboratory, 2, VIEW_WASH, DOOR)};
+    // On both sides of the openings
+    room.occluders = {{.from = {HALL_WEST, HALL_SOUTH}, .to = {HALL_WEST, WASH_GAP_SOUTH}},
+                      {.from = {HALL_WEST, WASH_GAP_NORTH}, .to = {HALL_WEST, HALL_NORTH}},
+                      {.from = {CORRIDOR_WEST, SOUTH}, .to = {CORRIDOR_WEST, GAP_SOUTH}},
+                      {.from = {CORRIDOR_WEST, GAP_NORTH}, .to = {CORRIDOR_WEST, NORTH}}};
     _furnishHall(room);
     _furnishWashRoom(room);
     _furnishCorridor(room);
@@ -351,10 +349,7 @@ RoomPlan _operatingRoom() {
          .isForHardGames = true},
         {.variant = 2, .items = {INVENTORY_ITEM_PENICILLIN}, .forMedicineWheel = INVENTORY_ITEM_COLA},
         {.variant = 3, .items = {INVENTORY_ITEM_BUCKSHOT}, .forMedicineWheel = INVENTORY_ITEM_COLA},
-        {.variant = 11,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(11)};
     return room;
 }
 const RoomContent _gOperatingRoom(_operatingRoom);

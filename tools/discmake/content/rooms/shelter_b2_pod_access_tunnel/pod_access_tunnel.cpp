@@ -5,6 +5,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/drift_pictures.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/usual_rows.h"
@@ -50,8 +51,7 @@ constexpr Finish WALL = {
 constexpr Finish TEAL = {.color = color(40, 78, 88), .gloss = 0.2f};
 constexpr Finish CEILING = {.color = color(46, 52, 56)};
 constexpr Finish LIT_SHAFT = {.color = color(166, 182, 186)};
-using pod_access_tunnel::CRATE, pod_access_tunnel::DOOR, pod_access_tunnel::HAZARD,
-    pod_access_tunnel::POD_GLASS, pod_access_tunnel::POD_WHITE;
+using pod_access_tunnel::HAZARD;
 
 // --- The lamps under the floor. One walks on the bars over them.
 
@@ -100,26 +100,7 @@ void _addTubes(RoomPlan& room) {
 // --- The pod, and what stands around
 
 void _addPod(RoomPlan& room) {
-    const auto add = [&room](float radius, float above, float height, const Finish& finish) {
-        room.props.push_back(pillar(POD.x, POD.z, radius, height, finish, {.above = above, .blocks = false}));
-    };
-    add(560, 30, 160, DARK_STEEL);
-    add(600, 190, 620, POD_WHITE);
-    add(590, 810, 760, POD_GLASS);
-    add(600, 1570, 420, POD_WHITE);
-    add(420, 1990, 160, POD_WHITE);
-    addBox(room, {POD.x, POD.z + 585}, 560, 60, 120, 1720, POD_WHITE);
-    addBox(room, {POD.x, POD.z + 612}, 470, 20, 160, 1620, DOOR);
-    addBox(room, {POD.x, POD.z + 626}, 300, 16, 1840, 50, GREEN_GLASS);
-    // Rails lead up
-    for (const float x : {-640.0f, 640.0f}) {
-        addBox(room, {POD.x + x, POD.z - 420}, 90, 120, 0, room.height, STEEL);
-        addBox(room, {POD.x + x, POD.z - 350}, 40, 30, 0, room.height, CYAN_GLASS);
-    }
-    addBox(room, {(HALL_WEST + HALL_EAST) / 2, EDGE + 30}, HALL_EAST - HALL_WEST, 150, 0, 6, HAZARD);
-    // Nobody walks round it.
-    room.props.push_back(block((HALL_WEST + HALL_EAST) / 2, (SHAFT_SOUTH + EDGE) / 2, HALL_EAST - HALL_WEST,
-                               EDGE - SHAFT_SOUTH, 900, {}, {.isSeen = false}));
+    pod_access_tunnel::addPod(room, {POD, HALL_WEST, HALL_EAST, SHAFT_SOUTH, EDGE});
     // Its desk
     addBox(room, {5700, EDGE + 60}, 300, 220, 0, 1000, DARK_STEEL, true);
     addBox(room, {5700, EDGE + 70}, 250, 180, 1000, 40, CYAN_GLASS);
@@ -161,8 +142,8 @@ void _furnish(RoomPlan& room) {
     }
     addBox(room, {1250, (BEND_SOUTH + NORTH) / 2}, 130, NORTH - BEND_SOUTH, 2560, 130, STEEL);
     addBox(room, {3520, NORTH - 200}, 4400, 130, 2560, 130, STEEL);
-    addBox(room, {4600, NORTH - 260}, 560, 440, 0, 430, CRATE, true);
-    addBox(room, {5640, NORTH - 230}, 440, 380, 0, 620, CRATE, true);
+    addBox(room, {4600, NORTH - 260}, 560, 440, 0, 430, SUPPLY_CRATE, true);
+    addBox(room, {5640, NORTH - 230}, 440, 380, 0, 620, SUPPLY_CRATE, true);
 }
 
 void _addLights(RoomPlan& room) {
@@ -176,16 +157,17 @@ void _addLights(RoomPlan& room) {
 }
 
 void _addViews(RoomPlan& room) {
+    // The hall is seen with the corner round which others come.
     const PlanView
-        bend = {.number = VIEW_BEND, .from = {1950, -2480, -9000}, .at = {1850, -330, -4000}, .zoom = 300},
-        hall = {.number = VIEW_HALL, .from = {1000, -2430, -1050}, .at = {4330, -510, -2190}, .zoom = 260};
+        bend = {.number = VIEW_BEND, .from = {1250, -2480, -6500}, .at = {1946, -340, -1549}, .zoom = 300},
+        hall = {.number = VIEW_HALL, .from = {1000, -2430, -1050}, .at = {4190, -789, -2538}, .zoom = 230};
     const auto later = [](PlanView view, View number) {
         view.number = number;
         view.state = 2;
         return view;
     };
     room.views = {
-        {.number = VIEW_SOUTH, .from = {1300, -2480, -3400}, .at = {1736, -274, -8381}, .zoom = 300},
+        {.number = VIEW_SOUTH, .from = {2000, -2480, -1700}, .at = {1780, -460, -6700}, .zoom = 300},
         bend,
         hall,
         {.number = VIEW_POD, .from = {5650, -1650, -1150}, .at = {4800, -950, -3200}, .zoom = 220},
@@ -193,7 +175,7 @@ void _addViews(RoomPlan& room) {
         later(hall, VIEW_HALL_LATER)};
     room.viewMaps = {{1, 2, 3, 4, 5, 6, 7}, {1, 2, VIEW_BEND_LATER, VIEW_HALL_LATER, 5, 3, 4}};
     room.boundaries = {
-        {.from = {WEST, -6200}, .to = {EAST, -6200}, .left = VIEW_BEND, .right = VIEW_SOUTH},
+        {.from = {WEST, -4200}, .to = {EAST, -4200}, .left = VIEW_BEND, .right = VIEW_SOUTH},
         {.from = {2800, BEND_SOUTH}, .to = {2800, NORTH}, .left = VIEW_BEND, .right = VIEW_HALL},
     };
 }
@@ -216,14 +198,14 @@ void _addTexts(RoomPlan& room) {
     constexpr s32 FACING_SOUTH = 2048;
     say(room, CAPTION_RIDE,
         {kesraSays("The pod. Its plate says \"First basement\".\n[10:Ride up][11:Stay]", {.view = VIEW_POD}),
-         {.text = "The door shuts by itself.", .key = 10, .cue = CUE_CONFIRM}});
+         {.text = "The door opens by itself.", .key = 10, .cue = CUE_CONFIRM}});
     say(room, CAPTION_R48_SHUT, "Beams as thick as my leg. Not to keep me out,\nI think.");
     // With the answer that marks the map
     say(room, CAPTION_POD_IS_DEAD, {kesraSays("Dark, and cold. The pod goes nowhere.", {.key = 1})});
     room.captions[CAPTION_POD_IS_DEAD].head = {.kind = CAP_COMMAND_BY_FLAG,
                                                .flagLow = GAME_FLAG_SHELTER_PODS_OUT_OF_ORDER};
     say(room, CAPTION_NO_WAY_BACK, "No. What I came for is behind the other door.");
-    say(room, CAPTION_TO_SEPTIC_TANK, "Drops on the wheel, and they are brown.");
+    say(room, CAPTION_TO_SEPTIC_TANK, "Drops on the handle, and they are brown.");
     say(room, CAPTION_R48_SHUT_LATER, "Something leans against it, from within.");
     say(room, CAPTION_LAMPS, "Lamps under the floor. Whoever walks here can be\nseen from below.");
     say(room, CAPTION_RAILS, "Three marks for the pod: up, here, and one\nfurther down.");
@@ -259,15 +241,8 @@ RoomPlan _tunnel() {
     room.ceiling = CEILING;
     room.isClimbed = true; // by watchers
     room.steps = STEPS_ON_METAL;
-    const auto door = [](u8 entry, u8 area, u8 toEntry, u8 view) {
-        return PlanDoor{.entry = entry,
-                        .toArea = area,
-                        .toEntry = toEntry,
-                        .view = view,
-                        .leaf = DOOR,
-                        .frame = DARK_STEEL};
-    };
-    room.doors = {door(1, area::ShelterB2SepticTank, 2, VIEW_SOUTH), door(2, area::ShelterR48, 1, VIEW_HALL)};
+    room.doors = {steelFramed(1, area::ShelterB2SepticTank, 2, VIEW_SOUTH, STRIPED_DOOR),
+                  steelFramed(2, area::ShelterR48, 1, VIEW_HALL, STRIPED_DOOR)};
     _furnish(room);
     _addLights(room);
     _addViews(room);
@@ -277,10 +252,7 @@ RoomPlan _tunnel() {
          .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_PENICILLIN},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
         {.variant = 3, .items = {INVENTORY_ITEM_PENICILLIN}, .forMedicineWheel = INVENTORY_ITEM_COLA},
-        {.variant = 21,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(21)};
     return room;
 }
 const RoomContent _gTunnel(_tunnel);

@@ -2,6 +2,7 @@
 // swims there is seen from above.
 #include "discmake/content/figures/person.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -208,16 +209,8 @@ RoomPlan _tank() {
                      {.name = "FloorSurface"}};
     room.footsteps = {{"FootstepSounds", STEPS_ON_METAL}};
     _addPool(room);
-    const auto door = [](u8 entry, u8 area, u8 toEntry, u8 view) {
-        return PlanDoor{.entry = entry,
-                        .toArea = area,
-                        .toEntry = toEntry,
-                        .view = view,
-                        .leaf = GATE,
-                        .frame = DARK_STEEL};
-    };
-    room.doors = {door(1, area::ShelterB2MainCorridor, 6, VIEW_SOUTH),
-                  door(2, area::ShelterB2PodAccessTunnel, 1, VIEW_NORTH)};
+    room.doors = {steelFramed(1, area::ShelterB2MainCorridor, 6, VIEW_SOUTH, GATE),
+                  steelFramed(2, area::ShelterB2PodAccessTunnel, 1, VIEW_NORTH, GATE)};
     _addWall(room, -1);
     _addWall(room, 1);
     _addWalk(room);
@@ -235,10 +228,7 @@ RoomPlan _tank() {
          .items = {INVENTORY_ITEM_BUCKSHOT, INVENTORY_ITEM_COLA},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
         {.variant = 3, .items = {INVENTORY_ITEM_PENICILLIN}, .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-        {.variant = 21,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(21)};
     return room;
 }
 const RoomContent _gTank(_tank);

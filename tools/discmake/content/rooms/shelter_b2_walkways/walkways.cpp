@@ -2,6 +2,8 @@
 // the feet of the walls. One mirrors the other.
 #include "discmake/content/content.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
+#include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
@@ -28,11 +30,6 @@ constexpr Finish CEILING = {.color = color(60, 64, 66)};
 constexpr Finish PIPE = {.color = color(120, 92, 62), .gloss = 0.3f};
 constexpr Finish TUBE = {.pattern = Pattern::GLOW, .color = color(200, 206, 212)};
 constexpr Finish RED_GLASS = {.pattern = Pattern::GLOW, .color = color(230, 60, 40)};
-constexpr Finish STEEL = {.pattern = Pattern::PANELS,
-                          .color = color(92, 100, 108),
-                          .other = color(190, 150, 50),
-                          .size = 1050,
-                          .gloss = 0.25f};
 constexpr Finish STEEL_FRAME = {.color = color(60, 64, 70), .gloss = 0.2f};
 
 constexpr float WEST = 720, EAST = 3260; // the walls of the long part
@@ -70,13 +67,14 @@ void _furnish(RoomPlan& room, float side, float redLampZ) {
     room.footsteps = {{"FootstepSounds", STEPS_ON_METAL}};
     room.occluders = {{.from = {WEST, -5000 * side}, .to = {WEST, 2800 * side}}};
     for (PlanDoor& door : room.doors) {
-        door.leaf = STEEL;
+        door.leaf = basement::STRIPED_DOOR;
         door.frame = STEEL_FRAME;
     }
 }
 
 RoomPlan _north() {
     RoomPlan room = {.stage = STAGE_SHELTER, .area = area::ShelterB2NorthMaintenanceWalkway};
+    room.spritesAt = {512, 256}; // the eye of a scene lies at the usual place
     room.outline = {{WEST, -5000}, {WEST, 2800}, {-2700, 2800}, {-2700, 5210}, {EAST, 5210}, {EAST, -5000}};
     room.doors = {
         {.wall = 5,
@@ -101,7 +99,7 @@ RoomPlan _north() {
         {.number = 3, .from = {2000, -2400, -4600}, .at = {1950, -800, 400}, .zoom = 230},
         // Low: the scene shows who hangs from the ceiling, and her beneath it.
         {.number = 4, .from = {2050, -1300, -600}, .at = {1950, -1500, 2300}, .zoom = 170},
-        {.number = 5, .from = {3000, -2400, 3300}, .at = {-900, -500, 4200}, .zoom = 200},
+        {.number = 5, .from = {3120, -2600, 5050}, .at = {-950, -100, 2400}, .zoom = 170},
         {.number = 6, .from = {1600, -1300, 3500}, .at = {-1500, -700, 4500}, .zoom = 190},
         {.number = 7, .from = {1700, -1500, -3700}, .at = {1450, -1150, -5000}, .zoom = 200},
         {.number = 8, .from = {2700, -1200, 3400}, .at = {800, -500, 2300}, .zoom = 200},
@@ -143,10 +141,7 @@ RoomPlan _north() {
                     {.variant = 3,
                      .items = {INVENTORY_ITEM_9MM_HYDRA, INVENTORY_ITEM_COLA},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1},
-                    {.variant = 21,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+                    richReward(21)};
     return room;
 }
 const RoomContent _gNorth(_north);
@@ -189,10 +184,7 @@ RoomPlan _south() {
          .items = {INVENTORY_ITEM_RECOVERY_2, INVENTORY_ITEM_556_RIFLE_ROUND},
          .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_1,
          .isForHardGames = true},
-        {.variant = 21,
-         .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-         .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-         .isForHardGames = true}};
+        richReward(21)};
     return room;
 }
 const RoomContent _gSouth(_south);

@@ -349,7 +349,8 @@ void _addViews(RoomPlan& room) {
     // While it burns they come out of the west: where the battle begins, views look there.
     change(8000, 35, 31, inStates(2));
     change(12000, 31, 34, inStates(2));
-    change(14300, 34, 30, inStates(2));
+    change(14300, 34, 27, inStates(2));
+    change(17600, 27, 30, inStates(2)); // the way out
 }
 
 // --- Texts, by the numbers that the code calls
@@ -366,6 +367,7 @@ enum Caption : u8 {
     CAPTION_WALL_IS_SHUT = 22,
     CAPTION_WALL = 23,
     CAPTION_BREATH = 24,
+    CAPTION_LEGS,
 };
 
 void _addTexts(RoomPlan& room) {
@@ -373,9 +375,10 @@ void _addTexts(RoomPlan& room) {
         {kesraSays("Garbage. All of it soft, and all of it\nwet."),
          kesraSays("There's a light, over there. A door.", {.cue = 1, .view = 24}), silence(2, 20, 24)});
     say(room, CAPTION_WRECKAGE,
-        {silence(1, 80, 19), silence(2, 30, 19),
+        // What breathes lies there before she has come out of the black.
+        {silence(1, 6, 19), silence(2, 104, 19),
          kesraSays("Something breathes. Under all this.", {.cue = 3, .minFrames = 80}), silence(4, 130, 18),
-         silence(5, 40, 19), silence(6, 60, 18), silence(7, 40, 23), silence(8, 12, 23), silence(9, 60, 23),
+         silence(5, 40, 19), silence(6, 60, 18), silence(7, 48, 23), silence(8, 4, 23), silence(9, 60, 23),
          silence(10, 60, 17), silence(11, 90, 17), silence(12, 70, 17), silence(13, 10, 17)});
     say(room, CAPTION_COLLAPSE,
         {silence(1, 90, 0), silence(2, 50, 21), silence(3, 95, 21), silence(4, 50, 17), silence(5, 60, 17),
@@ -383,7 +386,7 @@ void _addTexts(RoomPlan& room) {
          kesraSays("The wall has given way.", {.view = 13}), silence(9, 10, 0), silence(10, 10, 0)});
     say(room, CAPTION_HATCH, "That's where I came from. No way back up.");
     say(room, CAPTION_GLUTTON, "It's dead. It has eaten a whole shelter's\nleftovers, and nearly me.");
-    room.captions.resize(CAPTION_BREATH + 1);
+    room.captions.resize(CAPTION_LEGS + 1);
     room.captions[CAPTION_MINUTES].texts = {
         kesraSays("Five minutes.", {.key = 5}), kesraSays("Four minutes.", {.key = 4}),
         kesraSays("Three minutes.", {.key = 3}), kesraSays("Two minutes.", {.key = 2}),
@@ -400,7 +403,8 @@ void _addTexts(RoomPlan& room) {
         "Jammed. It gives a little: something heavier\nthan I must fall against it.");
     say(room, CAPTION_WALL,
         "A crack from the floor to the lamp. One good\nblow, and all of this comes down.");
-    say(room, CAPTION_BREATH, "It breathes in. Run!");
+    say(room, CAPTION_BREATH, "It breathes in.\nRun!");
+    say(room, CAPTION_LEGS, "It keeps its mouth shut now.\nIts legs!");
 }
 
 void _addPlaces(RoomPlan& room) {

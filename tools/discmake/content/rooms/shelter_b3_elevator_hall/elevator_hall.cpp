@@ -139,7 +139,7 @@ enum Caption : u8 {
 };
 
 void _addTexts(RoomPlan& room) {
-    say(room, CAPTION_DOOR_OPENS, "A bar lies across it. Not any more.");
+    say(room, CAPTION_DOOR_OPENS, "The bar has a spring. From this side it gives\nway.");
     say(room, CAPTION_SWITCHED_ON, "The main switch. Somewhere above a motor starts\nto hum.");
     say(room, CAPTION_FIRST_RIDE,
         {{.text = "Have you seen the reservoir? I won't come\nback here.", .speaker = CAPTION_DARRO},
@@ -211,16 +211,9 @@ const RoomContent _gHall(_hall);
 
 /// Out of the sewer, with Darro.
 std::vector<SavedGame> _makeGames() {
-    return {{.card = "sewers",
-             .name = "the lift's lowest hall",
-             .location =
-                 placeIn(STAGE_SHELTER, area::ShelterB3ElevatorHall, {.view = 6, .warp = 2, .variant = 5}),
-             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-             .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
-             .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
-                       {GAME_FLAG_STORY_DIALOGUE_INDEX, 1},
-                       GAME_FLAG_BURNER_DEFEATED,
-                       {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS_AFTER_BURNER}}}};
+    return {
+        sewer::savedWithDarro("the lift's lowest hall", placeIn(STAGE_SHELTER, area::ShelterB3ElevatorHall,
+                                                                {.view = 6, .warp = 2, .variant = 5}))};
 }
 const SavedGameContent _gGames(_makeGames);
 

@@ -4,6 +4,7 @@
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/pictures/effect_art.h"
 #include "discmake/content/rooms/drift_pictures.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -429,11 +430,11 @@ void _sayTexts(RoomPlan& room) {
     room.captions[FAR_DOOR].head = {
         .kind = CAP_COMMAND_COUNTED, .flags = CAP_COMMAND_STARTS_OVER, .maximum = 2};
     // What is said beside the game keeps clear of the panels on the screen's lower corners.
-    say(room, LIFT_COMES, "The lift is coming.");
+    say(room, LIFT_COMES, "The lift comes.");
     say(room, LIFT_IS_UP,
-        {kesraSays("It must stand on it.\nIt comes when hurt."),
+        {kesraSays("It must go down with the lift.\nIt comes when hurt."),
          kesraSays("It's dead. Now out!", {.key = 1})});
-    say(room, PIT_SHUTS, "The pit is closing.");
+    say(room, PIT_SHUTS, "The pit shuts.");
     say(room, LEAVE, {{.text = "There is no way back from here. Go on?\n[1:Yes][0:No]"}});
 
     say(room, MINUTES,
@@ -520,10 +521,7 @@ RoomPlan _incinerator() {
     room.rewards = {{.variant = 1,
                      .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
                      .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2},
-                    {.variant = 2,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+                    richReward(2)};
     return room;
 }
 const RoomContent _gIncinerator(_incinerator);

@@ -130,7 +130,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_CORRIDOR, .from = {-7080, -2650, -2410}, .at = {380, 970, -2420}, .zoom = 329},
         {.number = VIEW_SOUTH, .from = {-5980, -1670, 3530}, .at = {-5940, -1000, 470}, .zoom = 321},
         {.number = VIEW_NORTH, .from = {-5860, -1990, -2770}, .at = {-5880, 360, 2620}, .zoom = 264},
-        {.number = VIEW_ARRIVAL, .from = {-4300, -1650, 3450}, .at = {-5750, -800, 1250}, .zoom = 230},
+        {.number = VIEW_ARRIVAL, .from = {-6250, -1750, -1100}, .at = {-5350, -780, 2100}, .zoom = 235},
         {.number = VIEW_CALL,
          .from = {-5500, -1600, -1350},
          .at = {TELEPHONE.x, -1060, TELEPHONE.z},
@@ -268,22 +268,12 @@ const RoomContent _gRoom(_room);
 
 /// Out of the fire, and at the telephone.
 std::vector<SavedGame> _makeGames() {
-    const auto make = [](const char* name, u8 warp, u8 view, SavedFlags more) {
-        return SavedGame{
-            .card = "sewers",
-            .name = name,
-            .location =
-                placeIn(STAGE_SHELTER, area::ShelterB3IncineratorControlRoom, {.view = view, .warp = warp}),
-            .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-            .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
-            .flags = flagsAfter({{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
-                                 {GAME_FLAG_STORY_DIALOGUE_INDEX, 1},
-                                 GAME_FLAG_BURNER_DEFEATED,
-                                 {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS_AFTER_BURNER}},
-                                more)};
+    const auto at = [](u8 warp, u8 view) {
+        return placeIn(STAGE_SHELTER, area::ShelterB3IncineratorControlRoom, {.view = view, .warp = warp});
     };
-    return {make("out of the fire", 4, VIEW_ARRIVAL, {}),
-            make("the control room", 1, VIEW_NORTH, {GAME_FLAG_INCINERATOR_CONTROL_FIRST_USE})};
+    return {sewer::savedWithDarro("out of the fire", at(4, VIEW_ARRIVAL)),
+            sewer::savedWithDarro("the control room", at(1, VIEW_NORTH),
+                                  {GAME_FLAG_INCINERATOR_CONTROL_FIRST_USE})};
 }
 const SavedGameContent _gGames(_makeGames);
 

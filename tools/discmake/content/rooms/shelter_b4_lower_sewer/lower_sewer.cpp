@@ -177,15 +177,8 @@ const RoomContent _gSewer(_sewer);
 
 /// With Darro, before she has seen lift or reservoir.
 std::vector<SavedGame> _makeGames() {
-    return {{.card = "sewers",
-             .name = "the lower sewer",
-             .location = placeIn(STAGE_SHELTER, area::ShelterB4LowerSewer, {.view = 2}),
-             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-             .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
-             .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
-                       {GAME_FLAG_STORY_DIALOGUE_INDEX, 1},
-                       GAME_FLAG_BURNER_DEFEATED,
-                       {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS_AFTER_BURNER}}}};
+    return {
+        savedWithDarro("the lower sewer", placeIn(STAGE_SHELTER, area::ShelterB4LowerSewer, {.view = 2}))};
 }
 const SavedGameContent _gGames(_makeGames);
 

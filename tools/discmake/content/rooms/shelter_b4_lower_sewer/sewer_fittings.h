@@ -5,6 +5,8 @@
 #include "discmake/content/rooms/room_plan.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/games/saved_games.h"
+#include "main/memory/story_flags.h"
 
 namespace sewer {
 
@@ -82,6 +84,21 @@ inline void addPipe(RoomPlan& room, PlanPoint from, PlanPoint to, u32 tint, s32 
 inline void lightDoor(RoomPlan& room, const PlanDoor& door, u32 tint) {
     const PlanPoint before = planWall(room, door.wall).at(door.at, 500);
     addLight(room, before, 2250, tint, 0.9f, 500, 3000);
+}
+
+/// Out of the fire and on the way to the lift, with Darro.
+inline SavedGame savedWithDarro(const char* name, const GameLocationKey& location,
+                                const SavedFlags& more = {}) {
+    return {.card = "sewers",
+            .name = name,
+            .location = location,
+            .weapon = INVENTORY_ITEM_M4A1_RIFLE,
+            .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
+            .flags = flagsAfter({{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
+                                 {GAME_FLAG_STORY_DIALOGUE_INDEX, 1},
+                                 GAME_FLAG_BURNER_DEFEATED,
+                                 {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS_AFTER_BURNER}},
+                                more)};
 }
 
 } // namespace sewer

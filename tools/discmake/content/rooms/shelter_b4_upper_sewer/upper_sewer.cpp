@@ -219,17 +219,9 @@ RoomPlan _sewer() {
 const RoomContent _gSewer(_sewer);
 
 std::vector<SavedGame> _makeGames() {
-    return {{.card = "sewers",
-             .name = "the upper sewer",
-             .location = placeIn(STAGE_SHELTER, area::ShelterB4UpperSewer, {.view = 11, .variant = 2}),
-             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-             .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
-             .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
-                       {GAME_FLAG_STORY_DIALOGUE_INDEX, 1},
-                       GAME_FLAG_BURNER_DEFEATED,
-                       GAME_FLAG_B4_RESERVOIR_EVENT_DONE,
-                       GAME_FLAG_INCINERATOR_CONTROL_ROOM_STATE,
-                       {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS_AFTER_BURNER}}}};
+    return {savedWithDarro("the upper sewer",
+                           placeIn(STAGE_SHELTER, area::ShelterB4UpperSewer, {.view = 11, .variant = 2}),
+                           {GAME_FLAG_B4_RESERVOIR_EVENT_DONE, GAME_FLAG_INCINERATOR_CONTROL_ROOM_STATE})};
 }
 const SavedGameContent _gGames(_makeGames);
 

@@ -156,13 +156,13 @@ void _addViews(RoomPlan& room) {
         {.number = 7, .from = {5600, -4100, -250}, .at = {500, -2300, -1000}, .zoom = 240},
         {.number = 6, .from = {9010, -2420, -310}, .at = {3090, -1180, -1030}, .zoom = 240},
         {.number = 5, .from = {12400, -2450, -350}, .at = {7200, -100, -1100}, .zoom = 250},
-        {.number = 4, .from = {6560, -2350, -2050}, .at = {9900, -1068, -1990}, .zoom = 235},
+        {.number = 4, .from = {6700, -2400, -350}, .at = {10100, -900, -1500}, .zoom = 235},
         {.number = 3, .from = {9300, -2300, -1800}, .at = {14000, -1300, -1000}, .zoom = 240},
         {.number = 2, .from = {10900, -3000, -1800}, .at = {15500, -1900, -950}, .zoom = 250},
         {.number = 8, .from = {9350, -2450, -7000}, .at = {10150, -300, -3400}, .zoom = 250},
         {.number = 9, .from = {10250, -2450, -700}, .at = {9950, -300, -4700}, .zoom = 250},
         {.number = 10, .from = {10500, -2450, -5200}, .at = {10000, -300, -9200}, .zoom = 250},
-        {.number = 11, .from = {7000, -2400, -13850}, .at = {11000, -420, -11900}, .zoom = 237},
+        {.number = 11, .from = {9250, -2550, -9300}, .at = {10250, -420, -13000}, .zoom = 237},
     };
     const auto acrossHall = [&room](float x, u8 west, u8 east) {
         room.boundaries.push_back({.from = {x, SOUTH}, .to = {x, NORTH}, .left = west, .right = east});
@@ -265,18 +265,10 @@ RoomPlan _waterSupply() {
 const RoomContent _gWaterSupply(_waterSupply);
 
 std::vector<SavedGame> _makeGames() {
-    return {{.card = "sewers",
-             .name = "the water supply",
-             .location = placeIn(STAGE_SHELTER, area::ShelterB4WaterSupply, {.view = 7}),
-             .weapon = INVENTORY_ITEM_M4A1_RIFLE,
-             .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_RECOVERY_2},
-             .flags = {{GAME_FLAG_STORY_CHAPTER, CHAPTER_SHELTER},
-                       {GAME_FLAG_STORY_DIALOGUE_INDEX, 1},
-                       GAME_FLAG_BURNER_DEFEATED,
-                       GAME_FLAG_B4_RESERVOIR_EVENT_DONE,
-                       GAME_FLAG_INCINERATOR_CONTROL_ROOM_STATE,
-                       GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN,
-                       {GAME_FLAG_COMPANION_1_SCHEDULE, DARRO_LIFT_AND_SEWERS_AFTER_BURNER}}}};
+    return {savedWithDarro("the water supply",
+                           placeIn(STAGE_SHELTER, area::ShelterB4WaterSupply, {.view = 7}),
+                           {GAME_FLAG_B4_RESERVOIR_EVENT_DONE, GAME_FLAG_INCINERATOR_CONTROL_ROOM_STATE,
+                            GAME_FLAG_WATER_HOLE_SHELTER_ROUTE_OPEN})};
 }
 const SavedGameContent _gGames(_makeGames);
 

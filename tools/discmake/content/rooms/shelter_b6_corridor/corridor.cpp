@@ -3,6 +3,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -79,16 +80,17 @@ void _addTubes(RoomPlan& room) {
     }
 }
 
-/// All look along the corridor, away from the lift.
+/// All look along the corridor, away from the lift. From there the first machine hides the third one, of
+/// which only the other view shows the ruins.
 void _addViews(RoomPlan& room) {
     constexpr float EYE = 2100, LOOKS_AT = 1000, FAR = 7000;
     constexpr s32 ZOOM = 335;
-    const auto add = [&room](u8 number, float x) {
+    const auto add = [&room](u8 number, float x, float z) {
         room.views.push_back(
-            {.number = number, .from = {x, -EYE, 0}, .at = {x + FAR, -LOOKS_AT, 0}, .zoom = ZOOM});
+            {.number = number, .from = {x, -EYE, z}, .at = {x + FAR, -LOOKS_AT, 0}, .zoom = ZOOM});
     };
-    add(FROM_LIFT, -3600);
-    add(FROM_MIDDLE, 1900);
+    add(FROM_LIFT, -3600, 1400);
+    add(FROM_MIDDLE, 1900, 0);
     constexpr float CHANGES_AT = 5800;
     room.boundaries = {
         {.from = {CHANGES_AT, HALF}, .to = {CHANGES_AT, -HALF}, .left = FROM_MIDDLE, .right = FROM_LIFT}};
@@ -148,15 +150,12 @@ RoomPlan _corridor() {
                    .frame = STEEL,
                    .isShutInBattle = true}};
     // Beside the lift
-    addSupplies(room, {.number = 70,
+    addSupplies(room, {.number = 56,
                        .medicine = INVENTORY_ITEM_RECOVERY_3,
                        .medicineAt = {520, HALF - 420},
                        .roundsAt = {520, 420 - HALF},
                        .medicineText = "Medicine for those who train here."});
-    room.rewards = {{.variant = 1,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+    room.rewards = {richReward(1)};
     return room;
 }
 const RoomContent _gCorridor(_corridor);

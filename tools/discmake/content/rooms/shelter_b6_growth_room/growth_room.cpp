@@ -211,7 +211,7 @@ void _addTexts(RoomPlan& room) {
         told({she("Were you in there, Yrel?", 0, VIEW_LAST_GLASS), yrel("Not any more. It got too small."),
               she("And the others?"), yrel("They got taller. Nobody asked them, either.")}));
     say(room, EXIT,
-        {she("Not without Yrel."),
+        {she("Not without Yrel. She can't run as I do."),
          she("A lift. It smells of grass up there.\n[11:Go up with Yrel]    [12:Stay]", IS_OPEN, VIEW_LIFT)});
     say(room, YREL_AGAIN, {yrel("Can we go?")});
     say(room, YREL_EARLY,

@@ -27,7 +27,7 @@ enum View : u8 {
     VIEW_DARRO_STAYS,
     VIEW_PASSAGE_END,
 };
-constexpr u8 THING_TELEPHONE = 74;
+constexpr u8 THING_TELEPHONE = 45;
 /// The door's leaf, by which the movie finds it.
 constexpr Finish LEAF = {.pattern = Pattern::PANELS,
                          .color = color(118, 124, 126),

@@ -5,6 +5,7 @@
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/figures/person_gestures.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/rooms/yrel_machine.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -172,7 +173,7 @@ RoomPlan _trainingRoom() {
     _addTexts(room);
 
     // From behind either end: the hall is seen with all that is in it.
-    constexpr float BEHIND_SOUTH = 3600, BEHIND_NORTH = 4600, EYE = 2000, LOOKS_AT = 1050, FAR = 6800;
+    constexpr float BEHIND_SOUTH = 4000, BEHIND_NORTH = 4600, EYE = 2000, LOOKS_AT = 1050, FAR = 6800;
     constexpr s32 ZOOM = 335;
     const auto addView = [&room](View number, float z, float way) {
         room.views.push_back({.number = number,
@@ -185,7 +186,7 @@ RoomPlan _trainingRoom() {
     const auto addShot = [&room](View number, Point from, Point at, u8 state = 1) {
         room.views.push_back({.number = number, .from = from, .at = at, .zoom = 250, .state = state});
     };
-    addShot(OF_DARRO, {3750, -1550, 9200}, {2800, -1150, 8050});
+    addShot(OF_DARRO, {4150, -1500, 8330}, {2800, -1150, 8130}); // no machine behind him
     addShot(OF_YREL, {4300, -1750, 6900}, {2850, -850, 9250});
     addShot(OF_EXIT, {2000, -1700, 7600}, {4600, -900, 9800}, STATE_OPEN);
     addShot(OF_BOTH, {1500, -1500, 6000}, {2550, -850, 8500});
@@ -200,10 +201,7 @@ RoomPlan _trainingRoom() {
                        .medicineAt = {480, 420},
                        .roundsAt = {WIDE - 480, 420},
                        .medicineText = "Medicine. It must have been used a lot."});
-    room.rewards = {{.variant = 1,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+    room.rewards = {richReward(1)};
     return room;
 }
 const RoomContent _gTrainingRoom(_trainingRoom);

@@ -10,6 +10,7 @@
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/sounds/scene_sounds.h"
 #include "discmake/content/tables/array_content.h"
+#include "last_movie_code.h"
 #include "main/memory/places.h"
 
 #include <algorithm>
@@ -242,19 +243,8 @@ std::vector<u16> _photograph(s32 frame) {
     return pixels;
 }
 
-/// Changes with whatever the film shows.
-std::string _sample() {
-    u64 sum = 0;
-    for (const s32 frame : {30, 90, 160}) {
-        for (const u16 pixel : _photograph(frame)) {
-            sum = sum * 31 + pixel;
-        }
-    }
-    return std::to_string(sum);
-}
-
 std::vector<u16> _paint(s32 frame) {
-    static const PictureBytes film = keptPictures("last_movie", _sample(), [] {
+    static const PictureBytes film = kept("last_movie", LAST_MOVIE_CODE, [] {
         PictureBytes frames(FRAMES);
         onAllCores(frames.size(),
                    [&](size_t number) { frames[number] = bytesOf(_photograph(static_cast<s32>(number))); });

@@ -186,14 +186,6 @@ void _addViews(RoomPlan& room) {
 void _addPlaces(RoomPlan& room) {
     constexpr s32 FACING_NORTH = 0, FACING_EAST = 1024, FACING_WEST = 3072;
     constexpr u16 BY_ITSELF = DIRECTION_ACTION_ROOM | DIRECTION_CONTROL_WITHOUT_BUTTON;
-    enum Action : u8 {
-        ACTION_DARRO = 1,
-        ACTION_SOUND,
-        ACTION_TOUR,
-        ACTION_TOBRIN,
-        ACTION_MAPS,
-        ACTION_CONSOLE
-    };
     const auto add = [&room](u8 action, PlanPoint at, float width, float depth, u16 control, s32 facing,
                              float above) -> PlanAction& {
         return room.actions.emplace_back(PlanAction{.middle = at,
@@ -206,7 +198,8 @@ void _addPlaces(RoomPlan& room) {
     };
     add(ACTION_DARRO, {DOOR_X, 3700}, 3400, 900, BY_ITSELF, FACING_ANYWHERE, 0).number = 3;
     add(ACTION_SOUND, {11000, 3750}, 900, 2800, BY_ITSELF, FACING_ANYWHERE, 0);
-    add(ACTION_TOUR, {(CORNER + EAST) / 2, 5900}, EAST - CORNER, 500, BY_ITSELF, FACING_ANYWHERE, GALLERY);
+    add(ACTION_TOUR, {(CORNER + EAST) / 2, 5900}, EAST - CORNER, 500, BY_ITSELF, FACING_ANYWHERE, GALLERY)
+        .number = 4;
     add(ACTION_TOBRIN, {15250, TOBRIN.z}, 800, 800, DIRECTION_ACTION_ROOM, FACING_EAST, GALLERY);
     add(ACTION_MAPS, {16650, MAPS_Z + 250}, 900, 900, DIRECTION_ACTION_ROOM, FACING_EAST, GALLERY);
     add(ACTION_CONSOLE, {14900, 9600}, 2200, 800, DIRECTION_ACTION_ROOM, FACING_NORTH, GALLERY);

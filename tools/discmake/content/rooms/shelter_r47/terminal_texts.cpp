@@ -86,7 +86,7 @@ PlanCaptionFile terminal_texts::tobrinsTexts() {
         kesraSays("A telephone, and the line is free. Pell would\nlike to hear of this.")};
     file[MEETS_HER].texts = told(
         {_she("Screens. And somebody who reads them."), _he("Who's there?"),
-         _he("Whoa! Point that somewhere else, please."), _he("Kesra. So you got out of the desert."),
+         _he("Whoa! One knocks, you know."), _he("Kesra. So you got out of the desert."),
          _he("Take a look at this. All their doors, all\ntheir lamps."),
          _she("You rule the shelter from here?"),
          _he("I read along. That was the order: watch, and\nkeep quiet."), _he("So I kept quiet."),
@@ -127,7 +127,7 @@ PlanCaptionFile terminal_texts::darrosTexts() {
     enum Command : u8 { THEY_TALK = 3, LAST_WORD = 7 };
     std::vector<CaptionCommand> file(LAST_WORD + 1);
     file[THEY_TALK].texts =
-        told({_she("It's dark. Only the screens are on."),
+        told({_she("It's dark. Only the screens up there are on."),
               quiet(40),
               _she("Darro?"),
               _she("Nobody sits here. They just left it on."),

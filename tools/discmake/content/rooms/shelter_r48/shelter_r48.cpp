@@ -366,10 +366,12 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_PHASE,
         {kesraSays("The less is left of him, the slower he\nturns.",
                    {.cue = 1, .view = VIEW_HIS_CHEST, .minFrames = 140}),
-         kesraSays("His chest opens! Get away from in front\nof it.", {.view = VIEW_HIS_CHEST}),
+         kesraSays("His chest opens! I mustn't stand in front\nof it.", {.view = VIEW_HIS_CHEST}),
          silence(2, 5)});
     say(room, CAPTION_READER_DARK, {kesraSays("A slot for a card. It is dark.", {.view = VIEW_READER})});
-    say(room, CAPTION_READER, {kesraSays("It wants a staff card.", {.view = VIEW_READER})});
+    say(room, CAPTION_READER,
+        {kesraSays("It wants a staff card. First I should see\nto my wounds: there is no way back.",
+                   {.view = VIEW_READER})});
 }
 
 void _addReaderPlaces(RoomPlan& room) {

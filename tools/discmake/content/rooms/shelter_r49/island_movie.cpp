@@ -1,11 +1,9 @@
 // Her way down to the island: a shaft's wall passes upwards, and where it ends, there is a sky.
-#include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/movie_content.h"
 #include "discmake/content/pictures/scenery.h"
 #include "discmake/content/rooms/island_park.h"
 #include "discmake/content/rooms/kept_pictures.h"
 #include "discmake/content/sounds/scene_sounds.h"
-#include "discmake/content/tables/array_content.h"
 #include "main/memory/places.h"
 
 #include <algorithm>
@@ -83,22 +81,9 @@ ViewCamera _cameraAt(s32 frame) {
 }
 
 PictureBytes _film() {
-    const Scene scene = roomScene(_island());
-    std::string key = std::to_string(scene.fingerprint()) + ' ' + std::to_string(FRAMES);
-    for (s32 frame = FIRST_SEEN; frame < FRAMES; frame += 9) {
-        const MATRIX eye = _cameraAt(frame).transform;
-        for (const s32 value : {s32{eye.m[0][0]}, s32{eye.m[2][0]}, eye.t[0], eye.t[1], eye.t[2]}) {
-            key += ' ' + std::to_string(value);
-        }
-    }
-    return keptPictures("way_to_island_movie", key, [&scene] {
-        PictureBytes frames(FRAMES - FIRST_SEEN);
-        onAllCores(frames.size(), [&](size_t number) {
-            const ViewCamera camera = _cameraAt(static_cast<s32>(number) + FIRST_SEEN);
-            frames[number] =
-                bytesOf(scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)}));
-        });
-        return frames;
+    const auto scene = std::make_shared<Scene>(roomScene(_island()));
+    return keptFilm("way_to_island_movie", FRAMES - FIRST_SEEN, [&scene](size_t number) {
+        return FilmShot{scene, _cameraAt(static_cast<s32>(number) + FIRST_SEEN)};
     });
 }
 

@@ -290,8 +290,8 @@ RoomPlan _square() {
     addThings(room, {{THING_TELEPHONE, KIND_TELEPHONE, TELEPHONE},
                      {2, KIND_BOX, BOX, "A strongbox. My key fits."},
                      {11, INVENTORY_ITEM_9MM_PB, CRATE, "Rounds, more than I can carry.", AREA_OBJECT_SUPPLY},
-                     {5, INVENTORY_ITEM_M4A1_RIFLE, LOCKER, "A weapons locker. It isn't locked."},
-                     {6, INVENTORY_ITEM_TACTICAL_ARMOR, CASE, "A guard's case. He won't need it."}});
+                     {5, INVENTORY_ITEM_MP5A5, LOCKER, "A weapons locker. It isn't locked."},
+                     {6, INVENTORY_ITEM_BELT_POUCH, CASE, "A guard's case. He won't need it."}});
     room.hints = {{OBJECTIVE_MERIDANE_CALL_MADE,
                    "They come from the fountain. The security room\nbehind it opens the shutters."}};
     return room;

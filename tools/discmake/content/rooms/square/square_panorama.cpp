@@ -25,23 +25,26 @@ const RoomPlan& _square() {
 }
 
 /// Narrow pieces of many pictures, each a little further round: one picture can't be as wide.
-std::vector<u16> _photograph() {
-    constexpr s32 PIECE = 40, ZOOM = 430;
+constexpr s32 PIECE = 40;
+
+SceneCamera _cameraOf(s32 left) {
+    constexpr s32 ZOOM = 430;
     constexpr Point FROM = {2300, -1900, -4200};
     constexpr float NORTHWARD = 0.05f, FAR = 10000;
-    const RoomPlan& room = _square();
-    const Scene scene = roomScene(room);
+    const float angle = NORTHWARD + static_cast<float>(left + PIECE / 2 - WIDTH / 2) / ZOOM;
+    const Point from = {FROM.x, FROM.y - _square().floorAt, FROM.z};
+    const ViewCamera camera =
+        roomCamera({.number = 1,
+                    .from = from,
+                    .at = {from.x + FAR * std::sin(angle), from.y - 900, from.z + FAR * std::cos(angle)},
+                    .zoom = ZOOM});
+    return {camera.transform, static_cast<s32>(camera.screenDistance)};
+}
+
+std::vector<u16> _photograph(const Scene& scene) {
     std::vector<u16> pixels(WIDTH * HEIGHT);
     for (s32 left = 0; left != WIDTH; left += PIECE) {
-        const float angle = NORTHWARD + static_cast<float>(left + PIECE / 2 - WIDTH / 2) / ZOOM;
-        const Point from = {FROM.x, FROM.y - room.floorAt, FROM.z};
-        const ViewCamera camera =
-            roomCamera({.number = 1,
-                        .from = from,
-                        .at = {from.x + FAR * std::sin(angle), from.y - 900, from.z + FAR * std::cos(angle)},
-                        .zoom = ZOOM});
-        const std::vector<u16> picture =
-            scene.photograph({camera.transform, static_cast<s32>(camera.screenDistance)});
+        const std::vector<u16> picture = scene.photograph(_cameraOf(left));
         for (s32 y = 0; y != HEIGHT; y++) {
             std::copy_n(picture.begin() + y * SCENERY_WIDTH + (SCENERY_WIDTH - PIECE) / 2, PIECE,
                         pixels.begin() + y * WIDTH + left);
@@ -51,9 +54,9 @@ std::vector<u16> _photograph() {
 }
 
 /// In as many rows as video memory takes at once.
-PictureBytes _paint() {
+PictureBytes _paint(const Scene& scene) {
     constexpr s32 ROWS = 256;
-    PalettedPicture picture = inFewColors(_photograph());
+    PalettedPicture picture = inFewColors(_photograph(scene));
     picture.words.resize(WIDTH / 2 * ROWS);
     return {bytesOf(std::span<const u16>(picture.colors)), bytesOf(picture.words)};
 }
@@ -66,9 +69,11 @@ std::vector<u16> _words(const std::vector<u8>& bytes) {
 
 void _addPanorama(DiscBuilder& discs) {
     constexpr DiscPlace SQUARE_FILE = {.archive = 1, .folder = 101, .file = 0};
-    const RoomPlan& room = _square();
+    const Scene scene = roomScene(_square());
+    const std::string key =
+        photographKey(scene, _cameraOf(0)) + ' ' + photographKey(scene, _cameraOf(WIDTH - PIECE));
     const PictureBytes picture =
-        keptPictures("meridane_square_panorama", std::to_string(roomScene(room).fingerprint()), _paint);
+        keptPictures("meridane_square_panorama", key, [&scene] { return _paint(scene); });
     discs.addChunk(SQUARE_FILE, paletteChunk(0, 255, PalettedPicture::COLORS, 1, _words(picture[0])));
     discs.addChunk(SQUARE_FILE, imageChunk(448, 256, WIDTH / 2, 256, _words(picture[1])));
 }

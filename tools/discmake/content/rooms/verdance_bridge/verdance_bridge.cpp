@@ -20,12 +20,6 @@ enum Wall : u32 { WALL_OF_GARDEN = 7, WALL_OF_PAVILION = 5 };
 enum View : u8 { VIEW_NORTH = 2, VIEW_MIDDLE, VIEW_STAGE, VIEW_SOUTH, VIEW_GATE };
 enum Caption : u8 { CAPTION_CHIMNEYS = 1, CAPTION_BOAT, CAPTION_LAKE, CAPTIONS };
 
-constexpr Finish GATE = {.pattern = Pattern::GRATING,
-                         .color = color(54, 72, 68),
-                         .other = color(118, 168, 146),
-                         .size = 260,
-                         .gloss = 0.2f};
-
 /// Lamps on the far side alone: nothing hides her.
 void _addEdges(RoomPlan& room) {
     layKerbs(room);
@@ -64,7 +58,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 1, .from = {900, -2300, 4600}, .at = {-2500, -700, 600}, .zoom = 220},
         {.number = VIEW_NORTH, .from = {5378, -2574, 5262}, .at = {-1841, 205, 3226}, .zoom = 320},
-        {.number = VIEW_MIDDLE, .from = {7020, -1780, 1533}, .at = {72, 941, -1350}, .zoom = 338},
+        {.number = VIEW_MIDDLE, .from = {7020, -1780, 1533}, .at = {72, 800, -1350}, .zoom = 338},
         {.number = VIEW_STAGE, .from = {-7508, -3975, 1326}, .at = {-7512, 2805, -2919}, .zoom = 194},
         {.number = VIEW_SOUTH, .from = {4012, -50, 914}, .at = {73, 937, -5978}, .zoom = 344},
         {.number = VIEW_GATE, .from = {2574, -50, -4660}, .at = {-1746, -46, -11393}, .zoom = 273},
@@ -151,12 +145,10 @@ const RoomContent _gBridge(_bridge);
 
 std::vector<SavedGame> _makeGames() {
     const auto make = [](const char* name, u8 variant, u8 view, u8 warp) {
-        SavedGame game = savedFight(
+        return savedIslandFight(
             "lake", name,
             placeIn(STAGE_VERDANCE, area::VerdanceBridge, {.view = view, .warp = warp, .variant = variant}),
             INVENTORY_ITEM_M4A1_RIFLE);
-        game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-        return game;
     };
     return {make("the bridge", 1, VIEW_NORTH, 1), make("the bridge: they come ashore", 2, VIEW_GATE, 2)};
 }

@@ -183,13 +183,10 @@ const ClipContent _gClips[] = {{"verdance_forest_zone_animation_04364", _listens
 
 std::vector<SavedGame> _makeGames() {
     const auto make = [](const char* name, u8 variant, SavedFlags flags) {
-        SavedGame game = savedFight(
+        return savedIslandFight(
             "woods", name,
             placeIn(STAGE_VERDANCE, area::VerdanceForestZone, {.view = VIEW_EAST, .variant = variant}),
-            INVENTORY_ITEM_MP5A5);
-        game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-        game.flags = std::move(flags);
-        return game;
+            INVENTORY_ITEM_MP5A5, std::move(flags));
     };
     return {make("the forest", 1, {}), make("the forest: they wait", 2, {GAME_FLAG_FOREST_AMBUSH_SEEN})};
 }

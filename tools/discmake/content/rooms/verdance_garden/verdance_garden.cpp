@@ -42,11 +42,6 @@ enum Caption : u8 {
 
 constexpr Finish GRAVEL = {
     .pattern = Pattern::SAND, .color = color(214, 200, 170), .other = color(160, 148, 122)};
-constexpr Finish GATE = {.pattern = Pattern::GRATING,
-                         .color = color(54, 72, 68),
-                         .other = color(118, 168, 146),
-                         .size = 260,
-                         .gloss = 0.2f};
 constexpr Finish STATION = {
     .pattern = Pattern::PANELS, .color = color(146, 150, 138), .other = color(96, 104, 100), .size = 1500};
 constexpr Finish STEEL = {
@@ -137,18 +132,17 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_WEST, .from = {-3300, -2800, -17300}, .at = {-7600, -200, -14900}, .zoom = 200},
         {.number = VIEW_EAST, .from = {-3700, -2800, -16600}, .at = {400, -200, -13400}, .zoom = 200},
     };
-    constexpr float WEST_PART = -5300, EAST_PART = -1500, NORTH_EAST_PART = -900, SOUTH_PART = -15800;
+    constexpr float WEST_PART = -5300, EAST_PART = -1500, SOUTH_PART = -15800;
     const auto addEastward = [&room](float west, float east, View left, View right) {
         changeViewAtZ(room, SOUTH_PART, west, east, left, right);
     };
     changeViewAtX(room, WEST_PART, SOUTH, SOUTH_PART, VIEW_LIGHT, VIEW_WALK);
     changeViewAtX(room, WEST_PART, SOUTH_PART, POND_SOUTH, VIEW_WEST, VIEW_POND);
     changeViewAtX(room, EAST_PART, SOUTH, SOUTH_PART, VIEW_WALK, VIEW_FANS);
-    changeViewAtX(room, NORTH_EAST_PART, SOUTH_PART, NORTH, VIEW_POND, VIEW_EAST);
+    changeViewAtX(room, EAST_PART, SOUTH_PART, NORTH, VIEW_POND, VIEW_EAST);
     addEastward(WEST, WEST_PART, VIEW_WEST, VIEW_LIGHT);
     addEastward(WEST_PART, EAST_PART, VIEW_POND, VIEW_WALK);
-    addEastward(EAST_PART, NORTH_EAST_PART, VIEW_POND, VIEW_FANS);
-    addEastward(NORTH_EAST_PART, EAST, VIEW_EAST, VIEW_FANS);
+    addEastward(EAST_PART, EAST, VIEW_EAST, VIEW_FANS);
 }
 
 void _addTexts(RoomPlan& room) {

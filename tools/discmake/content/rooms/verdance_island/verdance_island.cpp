@@ -22,11 +22,6 @@ enum View : u8 { VIEW_LANDING = 2, VIEW_QUAY, VIEW_HEAD };
 enum Caption : u8 { CAPTION_GO_DOWN = 1, CAPTION_TREE, CAPTION_RUIN, CAPTIONS };
 constexpr u8 CUE_HATCH = 3;
 
-constexpr Finish GATE = {.pattern = Pattern::GRATING,
-                         .color = color(54, 72, 68),
-                         .other = color(118, 168, 146),
-                         .size = 260,
-                         .gloss = 0.2f};
 constexpr Finish STEEL = {.pattern = Pattern::PANELS,
                           .color = color(126, 142, 142),
                           .other = color(84, 100, 104),
@@ -125,13 +120,10 @@ RoomPlan _island() {
 const RoomContent _gIsland(_island);
 
 std::vector<SavedGame> _makeGames() {
-    SavedGame game =
-        savedFight("deep", "the island",
-                   placeIn(STAGE_VERDANCE, area::VerdanceIsland, {.view = VIEW_LANDING, .variant = 2}),
-                   INVENTORY_ITEM_M4A1_RIFLE);
-    game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-    game.flags = {GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED, GAME_FLAG_ALTAR_SWITCH_ON};
-    return {game};
+    return {savedIslandFight(
+        "deep", "the island",
+        placeIn(STAGE_VERDANCE, area::VerdanceIsland, {.view = VIEW_LANDING, .variant = 2}),
+        INVENTORY_ITEM_M4A1_RIFLE, {GAME_FLAG_ALTAR_FIRST_ORDER_SOLVED, GAME_FLAG_ALTAR_SWITCH_ON})};
 }
 const SavedGameContent _gGames(_makeGames);
 

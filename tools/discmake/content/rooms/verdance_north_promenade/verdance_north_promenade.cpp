@@ -159,7 +159,7 @@ RoomPlan _promenade() {
     constexpr s32 ZOOM = 262;
     Land land(
         room,
-        {{{.number = VIEW_FIRST, .from = {12500, -2000, 7700}, .at = {10950, -453, 3200}, .zoom = ZOOM},
+        {{{.number = VIEW_FIRST, .from = {6200, -2700, 900}, .at = {10200, -700, 2550}, .zoom = 230},
           {FIRST}},
          {{.number = VIEW_SECOND, .from = {10100, -2000, 2300}, .at = {11650, -453, 6800}, .zoom = ZOOM},
           {SECOND}},
@@ -210,12 +210,10 @@ RoomPlan _promenade() {
 const RoomContent _gPromenade(_promenade);
 
 std::vector<SavedGame> _makeGames() {
-    SavedGame game = savedFight("woods", "the north promenade",
-                                placeIn(STAGE_VERDANCE, area::VerdanceNorthPromenade, {.view = VIEW_FIRST}),
-                                INVENTORY_ITEM_MP5A5);
-    game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-    game.flags = {GAME_FLAG_POWER_PLANT_1_CLEARED, GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN};
-    return {game};
+    return {savedIslandFight("woods", "the north promenade",
+                             placeIn(STAGE_VERDANCE, area::VerdanceNorthPromenade, {.view = VIEW_FIRST}),
+                             INVENTORY_ITEM_MP5A5,
+                             {GAME_FLAG_POWER_PLANT_1_CLEARED, GAME_FLAG_NORTH_PROMENADE_FOREST_OPEN})};
 }
 const SavedGameContent _gGames(_makeGames);
 

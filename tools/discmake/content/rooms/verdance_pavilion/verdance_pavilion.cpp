@@ -43,11 +43,6 @@ enum Caption : u8 {
     CAPTIONS
 };
 
-constexpr Finish GATE = {.pattern = Pattern::GRATING,
-                         .color = color(54, 72, 68),
-                         .other = color(118, 168, 146),
-                         .size = 260,
-                         .gloss = 0.2f};
 constexpr Finish DOOR = {
     .pattern = Pattern::PANELS, .color = color(82, 140, 122), .other = color(52, 92, 84), .size = 750};
 constexpr Finish SIGN = {.pattern = Pattern::GLOW, .color = color(150, 226, 200)};
@@ -102,6 +97,18 @@ void _hideSwimmers(RoomPlan& room, View view, const Field& stones) {
     }
 }
 
+/// Bent water shows what lies up to 16 rows lower in the picture. So it would show each kerb once more that
+/// lies across the view's way: behind them it stays as it is.
+void _calmWater(RoomPlan& room) {
+    constexpr float NEAR = 1900, FAR = 3800, ASIDE = 200;
+    const auto& [west, east, south, north] = PLATFORM;
+    const auto calm = [&room](View view, const Field& at) { keepStill(room, view, at, BED, -BED); };
+    calm(VIEW_NORTH, {NORTH_ARM.east, east + ASIDE, north, north + NEAR});
+    calm(VIEW_EAST, {east, east + NEAR, EAST_ARM.north, north + ASIDE});
+    calm(VIEW_EAST, {EAST_ARM.east, EAST_ARM.east + FAR, EAST_ARM.south, EAST_ARM.north});
+    calm(VIEW_SOUTH, {SOUTH_ARM.east, east + ASIDE, south - NEAR, south});
+}
+
 void _addStones(RoomPlan& room) {
     layDeck(room, PLATFORM);
     for (const Field& arm : {NORTH_ARM, SOUTH_ARM, EAST_ARM}) {
@@ -133,6 +140,7 @@ void _addStones(RoomPlan& room) {
     _hideSwimmers(room, VIEW_EAST, EAST_ARM);
     _hideSwimmers(room, VIEW_SOUTH, {west, east, south, BED_OF_FLOWERS.south});
     _hideSwimmers(room, VIEW_SOUTH, SOUTH_ARM);
+    _calmWater(room);
     _addTemple(room, {-12600, 11300});
     // The sign, on a post beside the arm's end
     const Field post = {EAST_ARM.east - 130, EAST_ARM.east, 6420, 6550};
@@ -162,7 +170,7 @@ void _addStones(RoomPlan& room) {
     sinkBoat(room, {-7600, 7000}, 2700);
     growLilies(room, {-3600, -2500, 11500, 13000}, 12);
     growLilies(room, {900, 2300, 11200, 13000}, 14);
-    growLilies(room, {1200, 2400, 4300, 5700}, 12);
+    growLilies(room, {1300, 2500, 2700, 4200}, 12);
     growLilies(room, {2900, 4300, 4900, 6000}, 10);
 }
 
@@ -196,8 +204,8 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_SIGN, "The altar's sign, and a way that ends.\nIts stones lie on the bottom.");
     say(room, CAPTION_BASIN, "Somebody still waters the flowers.");
     say(room, CAPTION_STAIRS,
-        {kesraSays("Something swims below the steps.", {.view = VIEW_LAKE}),
-         kesraSays("It follows me. Down there is only glass\nbetween us.", {.view = VIEW_SHORE})});
+        {kesraSays("They came from down there. Where there are\ntwo, there are more.", {.view = VIEW_LAKE}),
+         kesraSays("And below there is only glass between us.", {.view = VIEW_SHORE})});
     say(room, CAPTION_LAKE_LATER, "Even the birds have gone.");
     addLook(room, {-1750, 12000}, 900, 1500, CAPTION_LAKE, 3072, TO_ROOM);
     addLook(room, {4000, 7000}, 1000, 1300, CAPTION_SIGN, 1024).states = SUNKEN;
@@ -242,10 +250,9 @@ RoomPlan _pavilion() {
 const RoomContent _gPavilion(_pavilion);
 
 std::vector<SavedGame> _makeGames() {
-    SavedGame first = savedFight("lake", "the pavilion",
-                                 placeIn(STAGE_VERDANCE, area::VerdancePavilion, {.view = VIEW_NORTH}),
-                                 INVENTORY_ITEM_M4A1_RIFLE);
-    first.items.push_back(INVENTORY_ITEM_RECOVERY_3);
+    const SavedGame first = savedIslandFight(
+        "lake", "the pavilion", placeIn(STAGE_VERDANCE, area::VerdancePavilion, {.view = VIEW_NORTH}),
+        INVENTORY_ITEM_M4A1_RIFLE);
     SavedGame causeway = first;
     causeway.name = "the pavilion: the causeway";
     causeway.location.variant = 3;

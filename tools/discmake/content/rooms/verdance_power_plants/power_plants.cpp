@@ -201,7 +201,8 @@ void _addFirstViews(RoomPlan& room) {
          .from = {2700, -2100, 1100},
          .at = {2700, -1050, -5700},
          .zoom = 300},
-        {.number = VIEW_SCENE, .from = {3000, -900, -13200}, .at = {3500, -1500, -7000}, .zoom = 300},
+        // Without the life support, which stands or is broken.
+        {.number = VIEW_SCENE, .from = {1200, -900, -12400}, .at = {5600, -1500, -6500}, .zoom = 300},
     };
     const auto addNorthward = [&room](float x, View1 left, View1 right) {
         changeViewAtX(room, x, SOUTH, MOUTH, left, right);
@@ -243,14 +244,15 @@ RoomPlan _firstPlant() {
     putUp(room, Furniture::CABINET, {.wall = WALL_EAST, .at = NORTH - PLAN_Z});
     addLook(room, {HALL_EAST - 1000, PLAN_Z}, 900, 1000, CAPTION_PLAN, 1024, TO_ROOM);
     say(room, CAPTION_SCENE_BEGINS, {kesraSays("That is the generator? It breathes..."), goesOn()});
-    say(room, CAPTION_SCENE_ENDS, {kesraSays("One down. Somewhere outside a gate opens."), goesOn()});
+    say(room, CAPTION_SCENE_ENDS,
+        {kesraSays("It drank all the power. Now it is silent, and\nsomewhere outside a gate opens."),
+         goesOn()});
     say(room, CAPTION_DIALS,
-        "Two dials. One has dropped to nought. On the\nother a needle beats like a pulse.");
-    say(room, CAPTION_DIALS_LATER, "Both dials stand at nought.");
+        "A dial for each plant. Where something drinks\nthe power, the needle beats like a pulse.");
+    say(room, CAPTION_DIALS_LATER, "Both needles stand still. Nobody drinks the\npower any more.");
     say(room, CAPTION_PLAN,
         "A plan of the cables. One more plant, behind\nthe lake: past the garden and a substation.");
-    say(room, CAPTION_PLAN_LATER,
-        "Both plants are off. What is left on the plan\nis the lift below the observatory.");
+    say(room, CAPTION_PLAN_LATER, "Both plants feed it again: the last lift, far\nbelow the observatory.");
     addSupplies(room, {.number = 50,
                        .medicine = INVENTORY_ITEM_RECOVERY_2,
                        .medicineAt = {4700, -3450},
@@ -290,7 +292,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_DOOR, .from = {-3200, -2100, -1900}, .at = {4000, -700, -1900}, .zoom = 320},
         {.number = VIEW_PASSAGE, .from = {8900, -2100, -1900}, .at = {2000, -700, -1900}, .zoom = 320},
         {.number = VIEW_HALL, .from = {13600, -2600, -2600}, .at = {6000, -500, -2600}, .zoom = 310},
-        {.number = VIEW_SCENE, .from = {6300, -1100, -4300}, .at = {8200, -1300, -9000}, .zoom = 300},
+        {.number = VIEW_SCENE, .from = {9400, -1100, -4300}, .at = {9000, -1300, -9000}, .zoom = 300},
         {.number = VIEW_OF_SUPPORT, .from = {7620, -2400, 600}, .at = {7620, -900, -7000}, .zoom = 330},
         {.number = VIEW_NICHE, .from = {4000, -2300, 900}, .at = {4000, -600, -4600}, .zoom = 320},
     };
@@ -345,7 +347,7 @@ RoomPlan plant() {
             TO_ROOM);
     addLook(room, {MACHINES.support.x, MACHINES.support.z + 760}, 1000, 900, CAPTION_SUPPORT, 2048, TO_ROOM);
     say(room, CAPTION_SCENE_ENDS,
-        {kesraSays("That was the second one. Now the lift at the\nobservatory goes all the way down."),
+        {kesraSays("That was the second one. The last lift has\npower: down, and to the other platform."),
          goesOn()});
     addSupplies(room, {.number = 52,
                        .medicine = INVENTORY_ITEM_RECOVERY_2,
@@ -354,7 +356,7 @@ RoomPlan plant() {
                        .medicineText = "Medicine, for whoever worked here."});
     room.rewards.push_back({.variant = 17, .items = {INVENTORY_ITEM_RECOVERY_3}});
     room.hints = {{OBJECTIVE_POWER_PLANT_2_CLEARED,
-                   "Both plants are off. Go down from the\nobservatory, then take the other platform."}};
+                   "The last lift has power. Go down from the\nobservatory, then take the other platform."}};
     return room;
 }
 

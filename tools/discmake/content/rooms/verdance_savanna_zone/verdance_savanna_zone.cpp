@@ -166,11 +166,9 @@ RoomPlan _savanna() {
 const RoomContent _gSavanna(_savanna);
 
 std::vector<SavedGame> _makeGames() {
-    SavedGame game = savedFight("woods", "the savanna",
-                                placeIn(STAGE_VERDANCE, area::VerdanceSavannaZone, {.view = VIEW_NORTH}),
-                                INVENTORY_ITEM_MP5A5);
-    game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-    return {game};
+    return {savedIslandFight("woods", "the savanna",
+                             placeIn(STAGE_VERDANCE, area::VerdanceSavannaZone, {.view = VIEW_NORTH}),
+                             INVENTORY_ITEM_MP5A5)};
 }
 const SavedGameContent _gGames(_makeGames);
 

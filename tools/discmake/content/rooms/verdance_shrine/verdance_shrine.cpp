@@ -304,12 +304,9 @@ const FigureContent _gThings[] = {{"verdance_shrine_model_049E8", _weight},
                                   {"verdance_shrine_model_04C6C", _statue}};
 
 std::vector<SavedGame> _makeGames() {
-    SavedGame game = savedFight("woods", "the shrine",
-                                placeIn(STAGE_VERDANCE, area::VerdanceShrine, {.view = VIEW_ENTRANCE}),
-                                INVENTORY_ITEM_MP5A5);
-    game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-    game.flags = {GAME_FLAG_SAVANNA_TO_SHRINE_SCENE};
-    return {game};
+    return {savedIslandFight("woods", "the shrine",
+                             placeIn(STAGE_VERDANCE, area::VerdanceShrine, {.view = VIEW_ENTRANCE}),
+                             INVENTORY_ITEM_MP5A5, {GAME_FLAG_SAVANNA_TO_SHRINE_SCENE})};
 }
 const SavedGameContent _gGames(_makeGames);
 

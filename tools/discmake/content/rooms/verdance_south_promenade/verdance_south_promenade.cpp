@@ -57,7 +57,7 @@ void _furnish(RoomPlan& room) {
 void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_DOME, "The observatory. From down here it looks\nlike an eye.");
-    say(room, CAPTION_BASIN, "Dry. The plants get what little power\nthere is.");
+    say(room, CAPTION_BASIN, "Dry. Nothing has power for its pump.");
     say(room, CAPTION_BENCH, "Carved for two. Nobody has ever sat on it.");
     say(room, CAPTION_STATUE, "\"To the animals that will come.\" They came.");
     addLook(room, {0, -1700}, 1500, 900, CAPTION_DOME, 0);
@@ -76,9 +76,13 @@ RoomPlan _promenade() {
     room.floorSurface = SURFACE_PAVING;
     room.footsteps = {{"PavingFootstepSounds", STEPS_ON_STONE}, {"GrassFootstepSounds", STEPS_ON_SAND}};
     put(room, {-26000, 30000, -36000, 26000}, -300, 300, island_park::GRASS);
-    for (const Field& part : {FIRST, SECOND, BASIN, LAST}) {
+    for (const Field& part : {FIRST, SECOND, BASIN}) {
         put(room, part, 0, 4, island_park::PAVING);
     }
+    // Its joints go on from the basin's: they count from the middle of what is laid.
+    constexpr float HIDDEN = 400;
+    put(room, {LAST.west, LAST.east, LAST.south - HIDDEN, LAST.north}, 0, 4, island_park::PAVING);
+    put(room, {LAST.west, LAST.east, LAST.south - HIDDEN, LAST.south}, 0, 5, island_park::GRASS);
     Land land(room,
               {{{.number = VIEW_FIRST, .from = {-1320, -2000, -7276}, .at = {387, -251, -2914}, .zoom = 320},
                 {FIRST}},

@@ -3,6 +3,7 @@
 #include "discmake/content/content.h"
 #include "discmake/content/figures/materials.h"
 #include "discmake/content/rooms/room_plan.h"
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/usual_rows.h"
 #include "discmake/content/sounds/sound_banks.h"
@@ -268,10 +269,7 @@ RoomPlan _gallery() {
                       .at = before(ROUNDS),
                       .text = "Rounds for a rifle."}});
     room.water = {.height = WATER, .light = 0.9f};
-    room.rewards = {{.variant = 1,
-                     .items = {INVENTORY_ITEM_RECOVERY_3, INVENTORY_ITEM_556_RIFLE_ROUND},
-                     .forMedicineWheel = INVENTORY_ITEM_MP_BOOST_2,
-                     .isForHardGames = true}};
+    room.rewards = {richReward(1)};
     return room;
 }
 const RoomContent _gGallery(_gallery);

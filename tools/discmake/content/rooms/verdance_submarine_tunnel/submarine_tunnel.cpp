@@ -341,12 +341,8 @@ const ClipContent _gClips[] = {{"verdance_submarine_tunnel_animation_03EE0", _lo
 
 std::vector<SavedGame> _makeGames() {
     const auto make = [](const char* name, const PlaceInRoom& there, SavedFlags flags) {
-        SavedGame game =
-            savedFight("deep", name, placeIn(STAGE_VERDANCE, area::VerdanceSubmarineTunnel, there),
-                       INVENTORY_ITEM_MP5A5);
-        game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-        game.flags = std::move(flags);
-        return game;
+        return savedIslandFight("deep", name, placeIn(STAGE_VERDANCE, area::VerdanceSubmarineTunnel, there),
+                                INVENTORY_ITEM_MP5A5, std::move(flags));
     };
     return {make("the submarine tunnel", {.view = VIEW_EAST}, {GAME_FLAG_FOREST_AMBUSH_SEEN}),
             make("the submarine tunnel: Yrel", {.view = VIEW_WEST, .warp = 2, .variant = 3},

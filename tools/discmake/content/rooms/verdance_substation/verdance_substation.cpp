@@ -139,7 +139,7 @@ RoomPlan _substation() {
                    .view = VIEW_PLANT,
                    .leaf = STEEL,
                    .frame = WARNING}};
-    addSupplies(room, {.number = 66,
+    addSupplies(room, {.number = 54,
                        .medicine = INVENTORY_ITEM_RECOVERY_3,
                        .medicineAt = {8600, -6500},
                        .roundsAt = {8500, -350},

@@ -99,7 +99,9 @@ void _changeViews(RoomPlan& room) {
     const auto onWayToBrook = [&room](float z, View north, View south) {
         changeViewAtZ(room, z, TO_BROOK.west, TO_BROOK.east, north, south);
     };
-    changeViewAtX(room, BEND.west, START.south, BEND.north, VIEW_START, VIEW_BEND);
+    // Who is pushed round the corner there leaps by her whole width: from the corner on she would miss it.
+    constexpr float FROM_CORNER = 100;
+    changeViewAtX(room, BEND.west - FROM_CORNER, START.south, BEND.north, VIEW_START, VIEW_BEND);
     changeViewAtX(room, BEND.east, CORNER.south, BEND.north, VIEW_BEND, VIEW_CORNER);
     onWayToBrook(CORNER.south, VIEW_CORNER, VIEW_TO_BROOK);
     onWayToBrook(TO_BROOK.south, VIEW_TO_BROOK, VIEW_NORTH_BANK);
@@ -211,12 +213,10 @@ RoomPlan _path() {
 const RoomContent _gPath(_path);
 
 std::vector<SavedGame> _makeGames() {
-    SavedGame game = savedFight("woods", "the woodland path",
-                                placeIn(STAGE_VERDANCE, area::VerdanceWoodlandPath, {.view = VIEW_START}),
-                                INVENTORY_ITEM_MP5A5);
-    game.items.push_back(INVENTORY_ITEM_RECOVERY_3);
-    game.flags = {GAME_FLAG_FOREST_AMBUSH_SEEN, GAME_FLAG_FOREST_TO_WOODLAND_SCENE};
-    return {game};
+    return {savedIslandFight("woods", "the woodland path",
+                             placeIn(STAGE_VERDANCE, area::VerdanceWoodlandPath, {.view = VIEW_START}),
+                             INVENTORY_ITEM_MP5A5,
+                             {GAME_FLAG_FOREST_AMBUSH_SEEN, GAME_FLAG_FOREST_TO_WOODLAND_SCENE})};
 }
 const SavedGameContent _gGames(_makeGames);
 

@@ -84,7 +84,7 @@ void _addTexts(RoomPlan& room) {
         return CaptionCommand{.texts = {{.text = text, .speaker = CAPTION_KESRA}}};
     };
     room.captions = {{},
-                     says("The lift has no power."),
+                     says("No power. \"Plant 2\", says the plate on the\nlift."),
                      says("It only goes down. All the way.\n[11:Take it][12:Not yet]"),
                      says("The platform goes back to the shelter.\n[11:Ride up][12:Stay here]"),
                      {},
@@ -108,7 +108,7 @@ RoomPlan _tunnel() {
     constexpr PlanPoint WEST_MACHINE = {WEST_END, 1030}, NORTH_MACHINE = {-1260, NORTH_END};
     addYrelMachine(room, WEST_MACHINE, EASTWARD, {{WEST_WAY, 4, EASTWARD}});
     addYrelMachine(room, NORTH_MACHINE, SOUTHWARD,
-                   {{NORTH_WAY, 3, SOUTHWARD}, {NORTH_WAYS_END, 2, SOUTHWARD}});
+                   {{HALL, 1, SOUTHWARD}, {NORTH_WAY, 3, SOUTHWARD}, {NORTH_WAYS_END, 2, SOUTHWARD}});
     addYrelMachineText(room, 6, WEST_MACHINE, EASTWARD);
     addYrelMachineText(room, 7, NORTH_MACHINE, SOUTHWARD);
     room.props.push_back(block(-1070, 914, 1400, 1400, 16, PLATFORM, {.blocks = false}));
@@ -118,12 +118,16 @@ RoomPlan _tunnel() {
     constexpr u32 EAST_OF_HALL = 8;
     // The platform's panel, beside whoever arrives
     room.props.push_back(block(-130, -90, 300, 160, 1050, STEEL));
-    room.actions.push_back({.middle = {-350, 400},
-                            .width = 800,
-                            .depth = 800,
-                            .control = DIRECTION_ACTION_ROOM,
-                            .parameter0 = 10,
-                            .parameter1 = area::ShelterB2MainCorridor});
+    const auto addRide = [&room](PlanPoint middle, float width, float depth) {
+        room.actions.push_back({.middle = middle,
+                                .width = width,
+                                .depth = depth,
+                                .control = DIRECTION_ACTION_ROOM,
+                                .parameter0 = 10,
+                                .parameter1 = area::ShelterB2MainCorridor});
+    };
+    addRide({-350, 400}, 800, 800);
+    addRide({-1090, 950}, 300, 900); // whoever stands on it needn't look for the panel
     room.entries = {{.number = 1, .at = {-1070, 914}, .yaw = 0, .view = HALL}};
     room.doors = {{.wall = EAST_OF_HALL,
                    .at = 1090,
@@ -136,7 +140,7 @@ RoomPlan _tunnel() {
                    .leaf = STEEL,
                    .frame = STEEL}};
     // Away from the platform
-    addSupplies(room, {.number = 72,
+    addSupplies(room, {.number = 58,
                        .medicine = INVENTORY_ITEM_RECOVERY_2,
                        .medicineAt = {-1760, 200},
                        .roundsAt = {-800, 6500},
