@@ -4,8 +4,8 @@ set(content tools/discmake/content)
 
 # What it keeps from one build to the next is made anew when the code changes from which it comes.
 code_hash(picture_code PICTURE_CODE ${maker}/picture_encode.* ${maker}/bytes.h src/main/pictures/vlc_codes.h
-    ${content}/figures/space.h ${content}/pictures/film.* ${content}/pictures/finish.* ${content}/pictures/lake.h
-    ${content}/pictures/scene.* ${content}/pictures/solid.*)
+    ${content}/figures/space.h ${content}/pictures/avx2.h ${content}/pictures/film.* ${content}/pictures/finish.*
+    ${content}/pictures/lake.h ${content}/pictures/scene.* ${content}/pictures/solid.* ${content}/pictures/solid_tree.*)
 code_hash(cover_code COVER_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${content}/rooms/picture_covers.*
     ${content}/rooms/room_sprites.* ${content}/rooms/view_files.*)
 code_hash(figure_code FIGURE_CODE ${content}/figures/face_pictures.h ${content}/figures/figure_kit.*
@@ -23,7 +23,8 @@ set_source_files_properties(${content}/kept.cpp PROPERTIES
 
 # Pictures take most of a disc's time. The options change nothing that they show.
 set_source_files_properties(${maker}/picture_encode.cpp ${content}/pictures/film.cpp ${content}/pictures/finish.cpp
-    ${content}/pictures/scene.cpp ${content}/pictures/solid.cpp ${content}/rooms/picture_covers.cpp
+    ${content}/pictures/scene.cpp ${content}/pictures/solid.cpp ${content}/pictures/solid_tree.cpp
+    ${content}/rooms/picture_covers.cpp
     PROPERTIES SKIP_PRECOMPILE_HEADERS ON COMPILE_OPTIONS "-O3;-fno-math-errno;-fno-trapping-math")
 # Plans run once, while the disc is made, and whoever writes them compiles them often. Movies paint for long.
 file(GLOB plans CONFIGURE_DEPENDS ${content}/rooms/*/*.cpp)

@@ -132,6 +132,7 @@ public:
             mWords.push_back(static_cast<u16>(mWaiting >> (mCount - 16)));
         }
     }
+    size_t words() const { return mWords.size(); }
     std::vector<u16> finish() {
         if (mCount != 0) {
             put({0, 16 - mCount});
@@ -185,6 +186,8 @@ public:
         mBits.put(_bitsOf(VLC_END_OF_BLOCK));
         mCodes++;
     }
+    /// At least.
+    size_t bytes() const { return sizeof(VlcHeader) + mBits.words() * 2; }
     const u8 (&brightnessTable() const)[BLOCK] { return mTables.iq_y; }
     const u8 (&colorTable() const)[BLOCK] { return mTables.iq_c; }
 
@@ -222,15 +225,17 @@ private:
     size_t mCodes = 0;
 };
 
-std::vector<u8> _encode(const std::vector<Block>& blocks, u16 quantiser) {
+/// Empty when it takes more bytes.
+std::vector<u8> _encode(const std::vector<Block>& blocks, u16 quantiser, size_t bytesMax) {
     constexpr size_t COLOR_BLOCKS = 2;
     constexpr size_t ALL_BLOCKS = 6;
     Encoder encoder(quantiser);
-    for (size_t i = 0; i != blocks.size(); i++) {
+    for (size_t i = 0; i != blocks.size() && encoder.bytes() <= bytesMax; i++) {
         encoder.add(blocks[i],
                     i % ALL_BLOCKS < COLOR_BLOCKS ? encoder.colorTable() : encoder.brightnessTable());
     }
-    return encoder.finish();
+    std::vector<u8> bytes = encoder.finish();
+    return bytes.size() <= bytesMax ? bytes : std::vector<u8>();
 }
 
 } // namespace
@@ -241,19 +246,16 @@ std::vector<u8> pictureEncode(s32 width, s32 height, std::span<const u16> pixels
     // The finest quantiser that fits, by halving.
     u16 low = 1;
     u16 high = VLC_QUANTISER_MAX;
-    std::vector<u8> best = _encode(frequencies.blocks(), high);
-    if (best.size() > bytesMax) {
-        return {};
-    }
+    std::vector<u8> best;
     while (low < high) {
         const u16 middle = static_cast<u16>((low + high) / 2);
-        std::vector<u8> bytes = _encode(frequencies.blocks(), middle);
-        if (bytes.size() <= bytesMax) {
+        std::vector<u8> bytes = _encode(frequencies.blocks(), middle, bytesMax);
+        if (!bytes.empty()) {
             best = std::move(bytes);
             high = middle;
         } else {
             low = static_cast<u16>(middle + 1);
         }
     }
-    return best;
+    return best.empty() ? _encode(frequencies.blocks(), high, bytesMax) : best;
 }

@@ -22,6 +22,7 @@
 #define ROOM_MESH "1"
 #define ROOM_VIEW_BOUNDARY_TRIGGERS 4
 #define ROOM_ACTION_TRIGGERS 9
+#define ROOM_OCCLUDERS 2
 #define ROOM_FLOOR_CLASS 4
 #define ROOM_POINT_LIGHTS 6
 #define ROOM_VIEWS(view) view(1) view(2) view(3) view(4) view(5) view(6) view(7)

@@ -1,5 +1,6 @@
 #include "discmake/content/pictures/finish.h"
 
+#include "discmake/content/pictures/avx2.h"
 #include "discmake/content/pictures/lake.h"
 
 #include <algorithm>
@@ -20,14 +21,37 @@ s32 _cell(float value) {
     return static_cast<s32>(std::floor(value));
 }
 
+using Four = float __attribute__((vector_size(16)));
+using FourWords = u32 __attribute__((vector_size(16)));
+
+/// _random() of a place, its right neighbour, and of both below them.
+inline Four _randoms(s32 x, s32 y, u32 seed) {
+    const u32 left = static_cast<u32>(x) * 0x9E3779B1u, right = left + 0x9E3779B1u;
+    const u32 top = static_cast<u32>(y) * 0x85EBCA77u, bottom = top + 0x85EBCA77u;
+    FourWords hash =
+        FourWords{left, right, left, right} ^ FourWords { top, top, bottom, bottom } ^ seed * 0xC2B2AE3Du;
+    hash = (hash ^ hash >> 15) * 0x2C1B3C6Du;
+    hash = (hash ^ hash >> 13) * 0x297A2D39u;
+    using FourNumbers = s32 __attribute__((vector_size(16)));
+    return __builtin_convertvector(reinterpret_cast<FourNumbers>((hash ^ hash >> 16) & 0xFFFF), Four) / 65535;
+}
+
 /// Smooth from place to place.
-float _noise(float x, float y, u32 seed = 0) {
+WITH_AVX2 float _noise(float x, float y, u32 seed = 0) {
     const s32 left = _cell(x), top = _cell(y);
     const auto ease = [](float share) { return share * share * (3 - 2 * share); };
     const float right = ease(x - static_cast<float>(left)), down = ease(y - static_cast<float>(top));
-    const float upper = std::lerp(_random(left, top, seed), _random(left + 1, top, seed), right);
-    const float lower = std::lerp(_random(left, top + 1, seed), _random(left + 1, top + 1, seed), right);
-    return std::lerp(upper, lower, down);
+    const Four corners = _randoms(left, top, seed);
+    const auto mixed = [&](auto lerp) {
+        return lerp(lerp(corners[0], corners[1], right), lerp(corners[2], corners[3], right), down);
+    };
+    // Where nothing is 0 or 1, this is std::lerp() without its branches.
+    if (corners[0] * corners[1] * corners[2] * corners[3] * (1 - right) * (1 - down) != 0) [[likely]] {
+        return mixed([](float from, float to, float share) {
+            return std::min(std::max(from + share * (to - from), std::min(from, to)), std::max(from, to));
+        });
+    }
+    return mixed([](float from, float to, float share) { return std::lerp(from, to, share); });
 }
 
 /// Coarse and fine, around 0.5.

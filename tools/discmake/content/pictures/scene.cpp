@@ -3,6 +3,7 @@
 #include "discmake/content/pictures/film.h"
 #include "discmake/content/pictures/lake.h"
 #include "discmake/content/pictures/scenery.h"
+#include "discmake/content/pictures/solid_tree.h"
 
 #include <algorithm>
 #include <array>
@@ -10,6 +11,7 @@
 #include <bit>
 #include <cmath>
 #include <mutex>
+#include <span>
 #include <tuple>
 #include <utility>
 
@@ -17,7 +19,6 @@ namespace {
 
 // Units between places whose light is computed: closer on small things.
 constexpr float TEXEL = 75, TEXEL_WIDE = 125, WIDE = 1200;
-constexpr float FAR = 1e9f;
 
 /// Three numbers of 20 bits; the lowest bit tells that they are there.
 u64 _packed(Light light) {
@@ -44,30 +45,18 @@ const std::array<Point, GATHERED>& _gatherWays() {
     return ways;
 }
 
-constexpr Point LAMP_SPOTS[] = {{0.6f, 0.3f, -0.5f}, {-0.6f, -0.3f, -0.4f}, {0.3f, -0.5f, 0.6f},
-                                {-0.4f, 0.6f, 0.5f}, {0.1f, 0.7f, -0.6f},   {-0.1f, -0.8f, 0.1f}};
+constexpr Point LAMP_SPOTS[SolidTree::BEAM] = {{0.6f, 0.3f, -0.5f}, {-0.6f, -0.3f, -0.4f},
+                                               {0.3f, -0.5f, 0.6f}, {-0.4f, 0.6f, 0.5f},
+                                               {0.1f, 0.7f, -0.6f}, {-0.1f, -0.8f, 0.1f}};
 
 /// As the engine lets light fall off.
 float _reach(const SceneLamp& lamp, float squared) {
     const float full = lamp.inner * lamp.inner, end = lamp.outer * lamp.outer;
+    if (squared >= end) {
+        return 0;
+    }
     const float share = std::clamp((end - squared) / (end - full), 0.0f, 1.0f);
     return share * share; // what the engine mixes is seen, and not light yet
-}
-
-struct Ray {
-    Point from, way;
-    Point inverse = {1 / way.x, 1 / way.y, 1 / way.z};
-};
-
-struct Hit {
-    float distance = FAR;
-    u32 solid = 0, side = 0;
-    float u = 0, v = 0;
-    Point normal = {}; // in the solid's frame until the nearest one is found
-};
-
-float _part(Point p, u32 axis) {
-    return axis == 0 ? p.x : axis == 1 ? p.y : p.z;
 }
 
 // Below the surface of a lake
@@ -81,17 +70,7 @@ Point _intoWater(Point way) {
     return {x, std::sqrt(1 - x * x - z * z), z};
 }
 
-/// The same number of four boxes.
-using Four = float __attribute__((vector_size(16)));
-
-Four _lower(Four a, Four b) {
-    return b < a ? b : a;
-}
-Four _higher(Four a, Four b) {
-    return a < b ? b : a;
-}
-
-Ray _rayThrough(const SceneCamera& camera, float x, float y) {
+SceneRay _rayThrough(const SceneCamera& camera, float x, float y) {
     const MATRIX& view = camera.transform;
     const Point from = {static_cast<float>(-view.t[0]), static_cast<float>(-view.t[1]),
                         static_cast<float>(-view.t[2])};
@@ -103,6 +82,22 @@ Ray _rayThrough(const SceneCamera& camera, float x, float y) {
     return {from, unit({along(0), along(1), along(2)})};
 }
 
+/// What the last picture that this thread took shows: whoever looks for covers asks for every pixel of it.
+struct LastPicture {
+    u64 tracer = 0;
+    SceneCamera camera = {};
+    std::vector<SceneHit> hits = {};
+
+    bool isOf(u64 number, const SceneCamera& other) const {
+        return number == tracer && other.screenDistance == camera.screenDistance &&
+               std::ranges::equal(other.transform.t, camera.transform.t) &&
+               std::ranges::equal(std::span(&other.transform.m[0][0], 9),
+                                  std::span(&camera.transform.m[0][0], 9));
+    }
+};
+thread_local LastPicture _gLastPicture;
+std::atomic<u64> _gTracers = 0;
+
 } // namespace
 
 class Scene::Tracer {
@@ -111,47 +106,28 @@ public:
 
     std::vector<u16> photograph(const SceneCamera& camera) const;
     SceneSight sightAt(const SceneCamera& camera, s32 x, s32 y) const;
-    bool isShaded(Point from, Point to) const;
+    const SolidTree& solids() const { return mTree; }
 
 private:
     /// Where a side's computed light lies.
     struct Side {
         float halfU, halfV;
         u32 columns, rows, first;
+        std::vector<u32> lamps; // that may reach it
     };
-    /// Between a solid's frame and the room.
-    struct Yaw {
-        float sine, cosine;
-
-        Point out(Point p) const { return {p.x * cosine + p.z * sine, p.y, p.z * cosine - p.x * sine}; }
-        Point back(Point p) const { return {p.x * cosine - p.z * sine, p.y, p.z * cosine + p.x * sine}; }
-    };
-    struct Range {
-        u32 first, count; // solids, or with a count of 0 another node
-    };
-    /// Two halves of two parts each; x, y and z are numbers 0 to 2.
-    struct Node {
-        Four low[3], high[3];
-        Range parts[4];
-        u32 axis, axes[2]; // along which the halves follow each other, and the parts of each half
-    };
-
-    u32 halve(Range& range, Range& rest);
-    void build(u32 node, Range range);
-    template <typename Visit> void visit(const Ray& ray, float farthest, Visit visit) const;
-    bool trace(const Ray& ray, Hit& hit) const;
-    bool isInside(Point place) const;
-    Light directLight(Point at, Point normal, bool withShadows) const;
+    std::vector<u32> lampsBefore(u32 solid, u32 side) const;
+    const Side& sideOf(u32 solid, u32 side) const { return mSides[solid * SOLID_SIDES + side]; }
+    Light directLight(const Side& side, Point at, Point normal, bool withShadows) const;
     Light lightOfNode(u32 number, u32 side, float u, float v) const;
-    Light lightAt(const Hit& hit) const;
-    Light shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const;
+    Light lightAt(const SceneHit& hit) const;
+    Light shade(const SceneRay& ray, const SceneHit& hit, float pixelPerUnit, s32 mirrors) const;
 
-    std::vector<SceneSolid> mSolids;
-    std::vector<Yaw> mTurns; // by solid
+    const u64 mNumber = ++_gTracers;
+    const SolidTree mTree;
+    const std::vector<SceneSolid>& mSolids = mTree.solids();
     const std::vector<SceneLamp> mLamps;
     const Light mAmbient;
     const Sky mSky;
-    std::vector<Node> mNodes;
     std::vector<Side> mSides; // six for each solid
     std::unique_ptr<std::atomic<u64>[]> mLight;
 };
@@ -161,202 +137,50 @@ struct Scene::LazyTracer {
     std::unique_ptr<const Tracer> tracer;
 };
 
-// --- Finding what a ray meets
-
 Scene::Tracer::Tracer(const Scene& scene)
-    : mSolids(scene.mSolids), mLamps(scene.mLamps), mAmbient(scene.mAmbient), mSky(scene.mSky) {
-    mNodes.resize(1);
-    build(0, {0, static_cast<u32>(mSolids.size())});
+    : mTree(scene.mSolids), mLamps(scene.mLamps), mAmbient(scene.mAmbient), mSky(scene.mSky) {
     u32 places = 0;
-    for (const SceneSolid& solid : mSolids) {
-        mTurns.push_back({std::sin(solid.yaw), std::cos(solid.yaw)});
+    for (u32 number = 0; number != mSolids.size(); number++) {
+        const SceneSolid& solid = mSolids[number];
         for (u32 side = 0; side != SOLID_SIDES; side++) {
             const SideExtent extent = sideExtent(solid, side);
             const float texel = std::min(extent.halfU, extent.halfV) > WIDE / 2 ? TEXEL_WIDE : TEXEL;
             const u32 columns = static_cast<u32>(std::ceil(2 * extent.halfU / texel)) + 1;
             const u32 rows = static_cast<u32>(std::ceil(2 * extent.halfV / texel)) + 1;
-            mSides.push_back({extent.halfU, extent.halfV, columns, rows, places});
+            mSides.push_back({extent.halfU, extent.halfV, columns, rows, places, lampsBefore(number, side)});
             places += columns * rows;
         }
     }
     mLight = std::make_unique<std::atomic<u64>[]>(places);
 }
 
-constexpr u32 FEW = 2; // solids that aren't parted further
-
-/// Parts the solids where the two boxes around them get the smallest surfaces: few rays then meet both. Gives
-/// the axis along which they then lie.
-u32 Scene::Tracer::halve(Range& range, Range& rest) {
-    if (range.count <= FEW) {
-        return 0;
-    }
-    const auto begin = mSolids.begin() + range.first, end = begin + range.count;
-    const auto sortAlong = [&](u32 axis) {
-        std::sort(begin, end, [axis](const SceneSolid& a, const SceneSolid& b) {
-            return _part(a.middle, axis) < _part(b.middle, axis);
-        });
-    };
-    float best = FAR * FAR;
-    u32 bestAxis = 0, bestCount = 0;
-    std::vector<float> costs(range.count);
-    for (const u32 axis : {0u, 1u, 2u}) {
-        sortAlong(axis);
-        Box left, right;
-        for (u32 i = 1; i != range.count; i++) {
-            left.add(boxAround(begin[i - 1]));
-            costs[i] = left.surface() * static_cast<float>(i);
-        }
-        for (u32 i = range.count - 1; i != 0; i--) {
-            right.add(boxAround(begin[i]));
-            const float cost = costs[i] + right.surface() * static_cast<float>(range.count - i);
-            if (cost < best) {
-                best = cost;
-                bestAxis = axis;
-                bestCount = i;
-            }
-        }
-    }
-    sortAlong(bestAxis);
-    rest = {range.first + bestCount, range.count - bestCount};
-    range.count = bestCount;
-    return bestAxis;
-}
-
-void Scene::Tracer::build(u32 node, Range range) {
-    Range parts[4] = {range, {}, {}, {}};
-    const u32 axis = halve(parts[0], parts[2]);
-    const u32 axes[] = {halve(parts[0], parts[1]), halve(parts[2], parts[3])};
-    mNodes[node].axis = axis;
-    std::ranges::copy(axes, mNodes[node].axes);
-    for (u32 number = 0; number != 4; number++) {
-        Range& part = parts[number];
-        Box around = {{FAR * FAR, FAR * FAR, FAR * FAR},
-                      {FAR * FAR, FAR * FAR, FAR * FAR}}; // no ray meets it
-        if (part.count != 0) {
-            around = {};
-            for (u32 i = part.first; i != part.first + part.count; i++) {
-                around.add(boxAround(mSolids[i]));
-            }
-        }
-        for (const u32 along : {0u, 1u, 2u}) {
-            mNodes[node].low[along][number] = _part(around.low, along);
-            mNodes[node].high[along][number] = _part(around.high, along);
-        }
-        if (part.count > FEW) {
-            const u32 next = static_cast<u32>(mNodes.size());
-            mNodes.emplace_back();
-            build(next, part);
-            part = {next, 0};
-        }
-        mNodes[node].parts[number] = part;
-    }
-}
-
-/// `visit` takes a solid's number and gives the distance from which on nothing counts any more.
-template <typename Visit> void Scene::Tracer::visit(const Ray& ray, float farthest, Visit visit) const {
-    // Filled as they go: clearing them would cost more than most rays.
-    Range waiting[128];
-    float distances[std::size(waiting)];
-    waiting[0] = {0, 0};
-    distances[0] = 0;
-    const auto isBackwards = [&ray](u32 axis) { return u32{_part(ray.way, axis) < 0}; };
-    u32 count = 1;
-    while (count) {
-        const Range range = waiting[--count];
-        if (distances[count] >= farthest) {
-            continue;
-        }
-        for (u32 i = range.first; i != range.first + range.count; i++) {
-            farthest = visit(i);
-        }
-        if (range.count != 0) {
-            continue;
-        }
-        const Node& node = mNodes[range.first];
-        const Four x0 = (node.low[0] - ray.from.x) * ray.inverse.x,
-                   x1 = (node.high[0] - ray.from.x) * ray.inverse.x;
-        const Four y0 = (node.low[1] - ray.from.y) * ray.inverse.y,
-                   y1 = (node.high[1] - ray.from.y) * ray.inverse.y;
-        const Four z0 = (node.low[2] - ray.from.z) * ray.inverse.z,
-                   z1 = (node.high[2] - ray.from.z) * ray.inverse.z;
-        const Four enters = _higher(_higher(_lower(x0, x1), _lower(y0, y1)), _lower(z0, z1));
-        const Four leaves = _lower(_lower(_higher(x0, x1), _higher(y0, y1)), _higher(z0, z1));
-        const auto isMet = (enters <= leaves) & (leaves > 0) & (enters < farthest);
-        // The nearest comes first, and often spares the others.
-        const u32 nearHalf = isBackwards(node.axis);
-        for (const u32 half : {1 - nearHalf, nearHalf}) {
-            const u32 near = isBackwards(node.axes[half]);
-            for (const u32 part : {half * 2 + 1 - near, half * 2 + near}) {
-                if (isMet[part]) {
-                    distances[count] = enters[part];
-                    waiting[count++] = node.parts[part];
-                }
-            }
-        }
-    }
-}
-
-bool Scene::Tracer::trace(const Ray& ray, Hit& hit) const {
-    Point from = {}, way = {}; // of the nearest
-    visit(ray, FAR, [&](u32 number) {
-        const SceneSolid& solid = mSolids[number];
-        const Point start = mTurns[number].back(ray.from - solid.middle);
-        const Point heading = mTurns[number].back(ray.way);
-        const SolidMeeting meeting = solidMeet(solid, start, heading);
-        if (meeting.distance > 0 && meeting.distance < hit.distance) {
-            hit.distance = meeting.distance;
-            hit.solid = number;
-            hit.side = meeting.side;
-            from = start;
-            way = heading;
-        }
-        return hit.distance;
-    });
-    if (hit.distance == FAR) {
-        return false;
-    }
-    const SceneSolid& solid = mSolids[hit.solid];
-    std::tie(hit.u, hit.v) = sidePlace(solid, hit.side, from + way * hit.distance);
-    hit.normal = mTurns[hit.solid].out(sideSpot(solid, hit.side, hit.u, hit.v).normal);
-    return true;
-}
-
-bool Scene::Tracer::isShaded(Point from, Point to) const {
-    const float distance = length(to - from);
-    const Ray ray = {from, (to - from) * (1 / distance)};
-    bool isHit = false;
-    visit(ray, distance, [&](u32 number) {
-        const SceneSolid& solid = mSolids[number];
-        if (solid.finish.pattern != Pattern::GLOW && solid.finish.pattern != PATTERN_LAKE) {
-            const Yaw& turn = mTurns[number];
-            const SolidMeeting meeting =
-                solidMeet(solid, turn.back(ray.from - solid.middle), turn.back(ray.way));
-            isHit |= meeting.distance > 0 && meeting.distance < distance;
-        }
-        return isHit ? -FAR : distance;
-    });
-    return isHit;
-}
-
-/// Walls don't count: a camera behind one sees what lies within it.
-bool Scene::Tracer::isInside(Point place) const {
-    constexpr Point ANYWHERE = {0.6f, 0.64f, 0.48f};
-    constexpr float HERE = 1;
-    bool isIn = false;
-    visit({place, ANYWHERE}, HERE, [&](u32 number) {
-        const SceneSolid& solid = mSolids[number];
-        isIn |= solid.cutaway == SceneCutaway::NEVER &&
-                solidHolds(solid, mTurns[number].back(place - solid.middle));
-        return isIn ? -FAR : HERE;
-    });
-    return isIn;
-}
-
 // --- Light
 
-Light Scene::Tracer::directLight(Point at, Point normal, bool withShadows) const {
+std::vector<u32> Scene::Tracer::lampsBefore(u32 solid, u32 side) const {
+    constexpr float ROUNDED = 10;
+    const Box box = boxAround(mSolids[solid]);
+    const SideSpot spot = sideSpot(mSolids[solid], side, 0, 0);
+    const Point middle = mSolids[solid].middle + mTree.turnedOut(solid, spot.at);
+    const Point normal = mTree.turnedOut(solid, spot.normal);
+    std::vector<u32> lamps;
+    for (u32 number = 0; number != mLamps.size(); number++) {
+        const SceneLamp& lamp = mLamps[number];
+        const Point nearest = {std::clamp(lamp.at.x, box.low.x, box.high.x),
+                               std::clamp(lamp.at.y, box.low.y, box.high.y),
+                               std::clamp(lamp.at.z, box.low.z, box.high.z)};
+        const bool isBehind =
+            mSolids[solid].form == SceneForm::BOX && dot(lamp.at - middle, normal) < -ROUNDED;
+        if (!isBehind && length(lamp.at - nearest) < lamp.outer + ROUNDED) {
+            lamps.push_back(number);
+        }
+    }
+    return lamps;
+}
+
+Light Scene::Tracer::directLight(const Side& side, Point at, Point normal, bool withShadows) const {
     Light sum = {};
-    for (const SceneLamp& lamp : mLamps) {
+    for (const u32 number : side.lamps) {
+        const SceneLamp& lamp = mLamps[number];
         const Point offset = lamp.at - at;
         const float reach = _reach(lamp, dot(offset, offset));
         if (reach <= 0) {
@@ -368,11 +192,10 @@ Light Scene::Tracer::directLight(Point at, Point normal, bool withShadows) const
         }
         float seen = 1;
         if (withShadows) {
-            s32 spots = 0;
-            for (const Point& spot : LAMP_SPOTS) {
-                spots += !isShaded(at, lamp.at + spot * lamp.radius);
-            }
-            seen = static_cast<float>(spots) / std::size(LAMP_SPOTS);
+            std::array<Point, SolidTree::BEAM> spots;
+            std::ranges::transform(LAMP_SPOTS, spots.begin(),
+                                   [&lamp](Point spot) { return lamp.at + spot * lamp.radius; });
+            seen = static_cast<float>(mTree.countOpen(at, spots, number)) / SolidTree::BEAM;
         }
         sum = sum + lamp.light * (reach * facing * seen);
     }
@@ -383,18 +206,18 @@ Light Scene::Tracer::directLight(Point at, Point normal, bool withShadows) const
 Light Scene::Tracer::lightOfNode(u32 number, u32 side, float u, float v) const {
     const SceneSolid& solid = mSolids[number];
     const SideSpot spot = sideSpot(solid, side, u, v);
-    const Point normal = mTurns[number].out(spot.normal);
-    const Point at = solid.middle + mTurns[number].out(spot.at) + normal * 3;
-    if (isInside(at)) {
+    const Point normal = mTree.turnedOut(number, spot.normal);
+    const Point at = solid.middle + mTree.turnedOut(number, spot.at) + normal * 3;
+    if (mTree.isInside(at)) {
         return {-1, -1, -1};
     }
     const Point side1 = unit(std::abs(normal.y) > 0.9f ? cross(normal, {1, 0, 0}) : cross(normal, {0, 1, 0}));
     const Point side2 = cross(normal, side1);
     Light gathered = {};
     for (const Point& way : _gatherWays()) {
-        const Ray ray = {at, side1 * way.x + side2 * way.y + normal * way.z};
-        Hit hit;
-        if (!trace(ray, hit)) {
+        const SceneRay ray = {at, side1 * way.x + side2 * way.y + normal * way.z};
+        SceneHit hit;
+        if (!mTree.trace(ray, hit)) {
             gathered = gathered + mAmbient;
             continue;
         }
@@ -406,15 +229,16 @@ Light Scene::Tracer::lightOfNode(u32 number, u32 side, float u, float v) const {
         }
         const Point there = ray.from + ray.way * hit.distance;
         const Light thrown =
-            lightOf(finish.color) * (directLight(there, hit.normal, false) * 0.7f + mAmbient);
+            lightOf(finish.color) *
+            (directLight(sideOf(hit.solid, hit.side), there, hit.normal, false) * 0.7f + mAmbient);
         // What lies close keeps the rest of the light away.
         gathered = gathered + thrown + mAmbient * (0.55f * std::min(hit.distance / 1400, 1.0f));
     }
-    return directLight(at, normal, true) + gathered * (1.0f / GATHERED);
+    return directLight(sideOf(number, side), at, normal, true) + gathered * (1.0f / GATHERED);
 }
 
-Light Scene::Tracer::lightAt(const Hit& hit) const {
-    const Side& side = mSides[hit.solid * SOLID_SIDES + hit.side];
+Light Scene::Tracer::lightAt(const SceneHit& hit) const {
+    const Side& side = sideOf(hit.solid, hit.side);
     const float column = (hit.u / side.halfU + 1) / 2 * static_cast<float>(side.columns - 1);
     const float row = (hit.v / side.halfV + 1) / 2 * static_cast<float>(side.rows - 1);
     const u32 left = std::min(static_cast<u32>(std::max(column, 0.0f)), side.columns - 2);
@@ -450,12 +274,12 @@ Light Scene::Tracer::lightAt(const Hit& hit) const {
 
 // --- Pictures
 
-Light Scene::Tracer::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s32 mirrors) const {
-    if (hit.distance == FAR) {
+Light Scene::Tracer::shade(const SceneRay& ray, const SceneHit& hit, float pixelPerUnit, s32 mirrors) const {
+    if (hit.distance == SceneHit::NOTHING) {
         return skyLight(mSky, ray.way);
     }
     const Finish& finish = mSolids[hit.solid].finish;
-    const Side& side = mSides[hit.solid * SOLID_SIDES + hit.side];
+    const Side& side = sideOf(hit.solid, hit.side);
     const float facing = std::max(-dot(ray.way, hit.normal), 0.02f);
     SurfacePoint point = {.u = hit.u,
                           .v = hit.v,
@@ -471,8 +295,8 @@ Light Scene::Tracer::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s
     }
     Light seen = color * lightAt(hit);
     if (finish.pattern == PATTERN_LAKE) {
-        const Ray below = {point.at + _intoWater(ray.way) * UNDER_WATER, _intoWater(ray.way)};
-        if (Hit bed; trace(below, bed)) {
+        const SceneRay below = {point.at + _intoWater(ray.way) * UNDER_WATER, _intoWater(ray.way)};
+        if (SceneHit bed; mTree.trace(below, bed)) {
             const float clear = std::exp(-bed.distance / finish.size);
             seen = between(seen, shade(below, bed, pixelPerUnit, 0) * WATER_LETS_THROUGH, clear);
         }
@@ -481,13 +305,13 @@ Light Scene::Tracer::shade(const Ray& ray, const Hit& hit, float pixelPerUnit, s
         return seen;
     }
     point.normal = finishNormal(finish, point);
-    const Ray away = {point.at + hit.normal * 3,
-                      unit(ray.way - point.normal * (2 * dot(ray.way, point.normal)))};
+    const SceneRay away = {point.at + hit.normal * 3,
+                           unit(ray.way - point.normal * (2 * dot(ray.way, point.normal)))};
     const float grazing = 1 - facing;
     const float share =
         finish.gloss * (finish.pattern == Pattern::MIRROR ? 1 : 0.12f + 0.88f * grazing * grazing * grazing);
-    Hit mirrored;
-    trace(away, mirrored);
+    SceneHit mirrored;
+    mTree.trace(away, mirrored);
     return between(seen, shade(away, mirrored, pixelPerUnit * 3, mirrors - 1), share);
 }
 
@@ -497,27 +321,28 @@ std::vector<u16> Scene::Tracer::photograph(const SceneCamera& camera) const {
         return _rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + right,
                            static_cast<float>(y - SCENERY_HEIGHT / 2) + down);
     };
-    std::vector<Hit> hits(SCENERY_WIDTH * SCENERY_HEIGHT);
-    const auto hitAt = [&hits](s32 x, s32 y) -> Hit& {
+    std::vector<SceneHit> hits(SCENERY_WIDTH * SCENERY_HEIGHT);
+    const auto hitAt = [&hits](s32 x, s32 y) -> SceneHit& {
         return hits[static_cast<size_t>(std::clamp(y, 0, SCENERY_HEIGHT - 1) * SCENERY_WIDTH +
                                         std::clamp(x, 0, SCENERY_WIDTH - 1))];
     };
     for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
         for (s32 x = 0; x != SCENERY_WIDTH; x++) {
-            trace(rayAt(x, y, 0.5f, 0.5f), hitAt(x, y));
+            mTree.trace(rayAt(x, y, 0.5f, 0.5f), hitAt(x, y), hitAt(x - 1, y).solid);
         }
     }
 
-    const auto isFine = [this](const Hit& hit) {
-        const Pattern pattern = hit.distance == FAR ? Pattern::CITY : mSolids[hit.solid].finish.pattern;
+    const auto isFine = [this](const SceneHit& hit) {
+        const Pattern pattern =
+            hit.distance == SceneHit::NOTHING ? Pattern::CITY : mSolids[hit.solid].finish.pattern;
         return pattern == Pattern::CITY || pattern == Pattern::MIRROR;
     };
     std::vector<Light> image;
     image.reserve(hits.size());
     for (s32 y = 0; y != SCENERY_HEIGHT; y++) {
         for (s32 x = 0; x != SCENERY_WIDTH; x++) {
-            const Hit& hit = hitAt(x, y);
-            const auto isOther = [&hit](const Hit& beside) {
+            const SceneHit& hit = hitAt(x, y);
+            const auto isOther = [&hit](const SceneHit& beside) {
                 return beside.solid != hit.solid || beside.side != hit.side;
             };
             // Only where something ends, more than one look is needed.
@@ -531,9 +356,9 @@ std::vector<u16> Scene::Tracer::photograph(const SceneCamera& camera) const {
                 {0.375f, 0.125f}, {0.875f, 0.375f}, {0.125f, 0.625f}, {0.625f, 0.875f}};
             Light sum = {};
             for (const auto& [right, down] : SPOTS) {
-                const Ray ray = rayAt(x, y, right, down);
-                Hit there;
-                trace(ray, there);
+                const SceneRay ray = rayAt(x, y, right, down);
+                SceneHit there;
+                mTree.trace(ray, there, hit.solid);
                 const Light seen = shade(ray, there, pixelPerUnit, 1);
                 // A lamp's edge would stay jagged otherwise.
                 sum = sum + Light{std::min(seen.x, 2.0f), std::min(seen.y, 2.0f), std::min(seen.z, 2.0f)};
@@ -541,14 +366,21 @@ std::vector<u16> Scene::Tracer::photograph(const SceneCamera& camera) const {
             image.push_back(sum * 0.25f);
         }
     }
+    _gLastPicture = {mNumber, camera, std::move(hits)};
     return developPicture(std::move(image));
 }
 
 SceneSight Scene::Tracer::sightAt(const SceneCamera& camera, s32 x, s32 y) const {
-    const Ray ray = _rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + 0.5f,
-                                static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f);
-    Hit hit;
-    const bool isSolid = trace(ray, hit);
+    const SceneRay ray = _rayThrough(camera, static_cast<float>(x - SCENERY_WIDTH / 2) + 0.5f,
+                                     static_cast<float>(y - SCENERY_HEIGHT / 2) + 0.5f);
+    SceneHit hit;
+    const size_t pixel = static_cast<size_t>(y * SCENERY_WIDTH + x);
+    if (_gLastPicture.isOf(mNumber, camera) && pixel < _gLastPicture.hits.size()) {
+        hit = _gLastPicture.hits[pixel];
+    } else {
+        mTree.trace(ray, hit);
+    }
+    const bool isSolid = hit.distance != SceneHit::NOTHING;
     return {ray.from + ray.way * hit.distance, hit.normal,
             isSolid ? mSolids[hit.solid].finish.pattern : Pattern::PLAIN};
 }
@@ -575,7 +407,7 @@ SceneSight Scene::sightAt(const SceneCamera& camera, s32 x, s32 y) const {
 }
 
 bool Scene::isOpen(Point from, Point to) const {
-    return !tracer().isShaded(from, to);
+    return !tracer().solids().isShaded(from, to);
 }
 
 u64 Scene::fingerprint() const {

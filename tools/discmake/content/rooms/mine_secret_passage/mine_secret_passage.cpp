@@ -151,6 +151,17 @@ void _furnish(RoomPlan& room) {
 
 // --- Views
 
+/// Whoever hangs from the ceiling round the corner is behind this wall. Figures on the floor are covered
+/// without it. It is cut into short pieces, since each counts as far away as its middle.
+void _coverCeilingBehindBend(RoomPlan& room) {
+    constexpr u8 VIEW = 3;
+    constexpr float END = 9220, PIECE = 360, FROM = 1500, THICK = 320; // with the ribs
+    for (float z = BEND_NORTH + PIECE / 2; z < END; z += PIECE) {
+        room.props.push_back(block(BEND_EAST, z, THICK, PIECE, CEILING - 10 - FROM, {},
+                                   {.above = FROM, .blocks = false, .isSeen = false, .coverIn = VIEW}));
+    }
+}
+
 /// Low enough to show the ceiling, too.
 void _addViews(RoomPlan& room) {
     room.views = {
@@ -180,12 +191,15 @@ void _addTexts(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     const auto say = [&room](Caption command, CaptionText text) {
         text.speaker = CAPTION_KESRA;
-        room.captions[command].texts = {text};
+        room.captions[command].texts.push_back(text);
     };
     say(CAPTION_CAR,
         {.text = "A car on a rail, and it has power.\n[10:Get in] [11:Not yet]", .view = VIEW_PANEL});
     say(CAPTION_FIRST_VISIT, {.text = "No miner has built this. And something\nscrapes along the ceiling.",
                               .cue = CUE_FIRST_VISIT});
+    say(CAPTION_FIRST_VISIT,
+        {.text =
+             "Scratched into the wall: \"If it bites, you go\nstiff. Press anything, again and again!\""});
     say(CAPTION_CHANNEL, {.text = "Water, and it comes from far away."});
     say(CAPTION_SCRATCHES, {.text = "Scratches, up the wall and over the\nceiling."});
     const auto look = [&room](PlanPoint at, float reach, Caption caption, s32 facing) {
@@ -244,6 +258,7 @@ RoomPlan _passage() {
     room.occluders = {{{BEND_EAST, BEND_NORTH}, {BEND_EAST + 3500, BEND_NORTH + 3500}, CEILING}};
     _addLamps(room);
     _furnish(room);
+    _coverCeilingBehindBend(room);
     _addViews(room);
     _addTexts(room);
     addThings(room, {{.number = 60,

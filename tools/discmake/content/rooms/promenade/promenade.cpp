@@ -299,10 +299,10 @@ RoomPlan _promenade() {
     _addLamps(room);
     _furnish(room);
     room.views = {
-        {.number = 2, .from = {1500, -2700, 1700}, .at = {-300, -500, 5400}, .zoom = 180},
+        {.number = 2, .from = {-4200, -2000, 3900}, .at = {1500, -900, 3700}, .zoom = 185},
         {.number = 3, .from = {-4300, -1900, 1500}, .at = {1900, -900, 1500}, .zoom = 190},
         {.number = 4, .from = {1600, -2900, -4200}, .at = {-700, -400, -1000}, .zoom = 180},
-        {.number = 5, .from = {-300, -2800, -1600}, .at = {450, -600, -5400}, .zoom = 180},
+        {.number = 5, .from = {-4200, -2000, -3900}, .at = {1500, -900, -3700}, .zoom = 185},
         {.number = VIEW_OF_RIDE, .from = {-1300, -900, 900}, .at = {600, -1500, 4200}, .zoom = 170},
     };
     room.boundaries = {

@@ -206,7 +206,7 @@ void _addTexts(RoomPlan& room) {
     room.captions[CAPTION_NOT_NOW].texts = {kesraSays("Not now!")};
     room.captions[CAPTION_AMBUSH].texts = {silence(0, 25), silence(1, 25), silence(2, 30), silence(3, 1)};
     room.captions[CAPTION_TOO_DEEP].texts = {
-        kesraSays("Too deep for my hand. A magnet on a line\ncould draw it to the gap in the bars.")};
+        kesraSays("Too deep for my hand. A magnet would hold it,\nand I could lead it slowly to the gap.")};
 }
 
 void _addPlaces(RoomPlan& room) {

@@ -88,8 +88,8 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_GONE_HOME, {_firstLine(KESRA, "Gone home, and the door to the junk yard\nis open.")});
     room.captions[CAPTION_WRENCH] = {
         .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_WRENCH, .objectCount = 1},
-        .texts = {{.text = "Only outlines are left of what I took.", .speaker = KESRA},
-                  {.text = "The red one, as long as my arm. That will\nturn it.",
+        .texts = {{.text = "Nothing else in the red cabinet.", .speaker = KESRA},
+                  {.text = "A wrench in the red cabinet, as long as my\narm. That will turn it.",
                    .key = 1,
                    .speaker = KESRA,
                    .actionId = THING_WRENCH}}};

@@ -41,7 +41,7 @@ public:
 
     void build() {
         addBench();
-        mRoom.props.push_back(pillar(POST.x, POST.z, 110, mRoom.height, STEEL));
+        mRoom.props.push_back(pillar(POST.x, POST.z, 50, mRoom.height, STEEL));
         addTools();
         addStores();
         // It leaves with her and Darro.
@@ -90,16 +90,16 @@ private:
             const Finish& finish;
         } tools[] = {{2600, 300, 60, 620, STEEL},   {2780, 260, 90, 700, STEEL}, {3000, 520, 300, 330, DARK},
                      {3330, 240, 70, 760, STEEL},   {3520, 300, 70, 640, STEEL}, {3700, 360, 70, 520, STEEL},
-                     {3960, 640, 260, 260, RUBBER}, {4210, 240, 130, 800, RED},  {4450, 420, 90, 480, STEEL},
-                     {3000, 190, 340, 90, STEEL},   {3960, 300, 300, 120, DARK}};
+                     {3960, 640, 260, 260, RUBBER}, {4450, 420, 90, 480, STEEL}, {3000, 190, 340, 90, STEEL},
+                     {3960, 300, 300, 120, DARK}};
         for (const auto& tool : tools) {
             add({tool.x, NORTH - 62}, tool.width + 50, 8, tool.height + 50, OUTLINE, ABOVE + tool.above - 25,
                 false);
-            if (&tool.finish != &RED || mRoom.stage == STAGE_SALTREACH) { // by night she has the wrench
-                add({tool.x, NORTH - 80}, tool.width, 36, tool.height, tool.finish, ABOVE + tool.above,
-                    false);
-            }
+            add({tool.x, NORTH - 80}, tool.width, 36, tool.height, tool.finish, ABOVE + tool.above, false);
         }
+        // The big wrench is behind this door: the picture stays true when she has taken it.
+        add({4245, NORTH - 120}, 240, 140, 880, RED, ABOVE + 200, false);
+        add({4320, NORTH - 200}, 24, 24, 150, STEEL, ABOVE + 560, false);
         add({3500, NORTH - 240}, 2300, 420, 70, OAK, 560);
         for (const float x : {2450.0f, 3500.0f, 4550.0f}) {
             add({x, NORTH - 240}, 90, 380, 560, OAK, 0, false);

@@ -267,7 +267,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_HALL, .from = {978, -2600, 5115}, .at = {-51, -45, 6378}, .zoom = 177},
         {.number = VIEW_SOUTH_EAST, .from = {-1652, -2600, -3994}, .at = {2165, 100, -2054}, .zoom = 262},
         {.number = VIEW_SOUTH_WEST, .from = {-1544, -2500, 2662}, .at = {-1574, -60, -1783}, .zoom = 262},
-        {.number = VIEW_POOL_NORTH, .from = {-2100, -2500, -200}, .at = {500, -600, 2600}, .zoom = 200},
+        {.number = VIEW_POOL_NORTH, .from = {3400, -2700, 1500}, .at = {450, -600, 3300}, .zoom = 195},
         {.number = VIEW_NORTH_WEST, .from = {-1100, -2500, 400}, .at = {-2700, -600, 3200}, .zoom = 190},
         {.number = VIEW_CAPS, .from = {2500, -2000, 900}, .at = {3450, -1080, 700}, .zoom = 220},
         {.number = VIEW_BAR_NORTH, .from = {2500, -2600, -900}, .at = {3500, -500, 2900}, .zoom = 210},

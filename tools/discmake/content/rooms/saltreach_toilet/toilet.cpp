@@ -81,7 +81,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = HALL, .from = {-2450, -2750, -350}, .at = {-1550, -700, 1750}, .zoom = 185},
         {.number = AT_STALL, .from = {-2450, -2900, 2250}, .at = {-1450, -700, -300}, .zoom = 195},
-        {.number = SOUTH_LAMP, .from = {-620, -2800, 1700}, .at = {450, -600, -1000}, .zoom = 200},
+        {.number = SOUTH_LAMP, .from = {373, -2150, -2900}, .at = {56, -380, -186}, .zoom = 230},
         {.number = NORTH_LAMP, .from = {-620, -2800, -1700}, .at = {450, -600, 1200}, .zoom = 200},
         {.number = IN_STALL, .from = {-1000, -2750, -750}, .at = {-1900, -500, -1600}, .zoom = 165},
     };

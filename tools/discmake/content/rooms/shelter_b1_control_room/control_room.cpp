@@ -100,6 +100,9 @@ void _furnish(RoomPlan& room) {
         addBox(room, {x, SOUTH + 186}, 510, 12, above + 40, 400, screen == 5 ? DARK_SCREEN : SCREEN);
     }
     addBox(room, {2460, SOUTH + 330}, 2500, 460, 0, 740, DESK, true);
+    // Whole, it covers feet and shadow of who stands behind its far end.
+    room.props.push_back(block(2460, SOUTH + 330, 2520, 480, 740, {},
+                               {.above = 10, .blocks = false, .isSeen = false, .coverIn = VIEW_DESK}));
     addBox(room, {2150, SOUTH + 900}, 460, 460, 0, 430, RUBBER, true);
     addBox(room, {2150, SOUTH + 1100}, 440, 80, 430, 520, RUBBER);
     for (const float x : {-300.0f, 2900.0f, 6300.0f, 7900.0f}) {

@@ -174,6 +174,8 @@ void _addViews(RoomPlan& room) {
         later(bend, VIEW_BEND_LATER),
         later(hall, VIEW_HALL_LATER)};
     room.viewMaps = {{1, 2, 3, 4, 5, 6, 7}, {1, 2, VIEW_BEND_LATER, VIEW_HALL_LATER, 5, 3, 4}};
+    // Round the corner she aims at nobody.
+    room.occluders = {{.from = {EAST, BEND_SOUTH}, .to = {EAST, SOUTH}}};
     room.boundaries = {
         {.from = {WEST, -4200}, .to = {EAST, -4200}, .left = VIEW_BEND, .right = VIEW_SOUTH},
         {.from = {2800, BEND_SOUTH}, .to = {2800, NORTH}, .left = VIEW_BEND, .right = VIEW_HALL},

@@ -58,7 +58,7 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = 1, .from = {900, -2300, 4600}, .at = {-2500, -700, 600}, .zoom = 220},
         {.number = VIEW_NORTH, .from = {5378, -2574, 5262}, .at = {-1841, 205, 3226}, .zoom = 320},
-        {.number = VIEW_MIDDLE, .from = {7020, -1780, 1533}, .at = {72, 800, -1350}, .zoom = 338},
+        {.number = VIEW_MIDDLE, .from = {7020, -1780, 1533}, .at = {72, 740, -1350}, .zoom = 330},
         {.number = VIEW_STAGE, .from = {-7508, -3975, 1326}, .at = {-7512, 2805, -2919}, .zoom = 194},
         {.number = VIEW_SOUTH, .from = {4012, -50, 914}, .at = {73, 937, -5978}, .zoom = 344},
         {.number = VIEW_GATE, .from = {2574, -50, -4660}, .at = {-1746, -46, -11393}, .zoom = 273},

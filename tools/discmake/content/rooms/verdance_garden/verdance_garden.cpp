@@ -132,7 +132,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_WEST, .from = {-3300, -2800, -17300}, .at = {-7600, -200, -14900}, .zoom = 200},
         {.number = VIEW_EAST, .from = {-3700, -2800, -16600}, .at = {400, -200, -13400}, .zoom = 200},
     };
-    constexpr float WEST_PART = -5300, EAST_PART = -1500, SOUTH_PART = -15800;
+    constexpr float WEST_PART = -5300, EAST_PART = -1500, SOUTH_PART = -15900;
     const auto addEastward = [&room](float west, float east, View left, View right) {
         changeViewAtZ(room, SOUTH_PART, west, east, left, right);
     };
