@@ -2,8 +2,6 @@
 
 #include "gameplay/collision/collision.h"
 #include "gameplay/effects/effect.h"
-#include "main/memory/places.h"
-#include "main/tasks/session.h"
 #include "rooms/kit/water.h"
 #include "vantic/libgte.h"
 
@@ -28,14 +26,6 @@ VECTOR3 _eye() {
     return {eye.vx, eye.vy, eye.vz};
 }
 
-/// The pavilion's floor has a gap where its flowers stand.
-bool _isOnPavilion(s32 x, s32 z) {
-    constexpr s32 WEST = -2200, EAST = 2200, SOUTH = 6300, NORTH = 10700;
-    const GameLocationKey& here = gGameSession->location;
-    return here.stage == STAGE_VERDANCE && here.area == area::VerdancePavilion && x > WEST && x < EAST &&
-           z > SOUTH && z < NORTH;
-}
-
 } // namespace
 
 bool diverIsUnderFloor(const VECTOR3& place, s32 waterY) {
@@ -45,14 +35,11 @@ bool diverIsUnderFloor(const VECTOR3& place, s32 waterY) {
     if (place.vy < waterY + SUBMERGED || eye.vy >= above) {
         return false;
     }
-    const auto onTheWay = [&](s32 from, s32 to, s32 height) {
-        return static_cast<s16>(from + s64{to - from} * (place.vy - height) / (place.vy - eye.vy));
+    const auto onTheWay = [&](s32 from, s32 to) {
+        return static_cast<s16>(from + s64{to - from} * (place.vy - above) / (place.vy - eye.vy));
     };
-    if (_isOnPavilion(onTheWay(place.vx, eye.vx, 0), onTheWay(place.vz, eye.vz, 0))) {
-        return true;
-    }
-    const SVECTOR start = {onTheWay(place.vx, eye.vx, above), static_cast<s16>(above),
-                           onTheWay(place.vz, eye.vz, above), 0};
+    const SVECTOR start = {onTheWay(place.vx, eye.vx), static_cast<s16>(above), onTheWay(place.vz, eye.vz),
+                           0};
     const SVECTOR end = {static_cast<s16>(place.vx), static_cast<s16>(place.vy), static_cast<s16>(place.vz),
                          0};
     SVECTOR met, normal;
