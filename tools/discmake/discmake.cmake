@@ -8,9 +8,9 @@ code_hash(picture_code PICTURE_CODE ${maker}/picture_encode.* ${maker}/bytes.h s
     ${content}/pictures/lake.h ${content}/pictures/scene.* ${content}/pictures/solid.* ${content}/pictures/solid_tree.*)
 code_hash(cover_code COVER_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${content}/rooms/picture_covers.*
     ${content}/rooms/room_sprites.* ${content}/rooms/view_files.*)
-code_hash(figure_code FIGURE_CODE ${content}/figures/face_pictures.h ${content}/figures/figure_kit.*
-    ${content}/figures/figure_paint.* ${content}/figures/materials.* ${content}/figures/shapes.*
-    ${content}/figures/space.* src/main/models/tmd*.h)
+code_hash(figure_code FIGURE_CODE ${content}/figures/burner_skin.cpp ${content}/figures/face_pictures.h
+    ${content}/figures/figure_kit.* ${content}/figures/figure_paint.* ${content}/figures/materials.*
+    ${content}/figures/oskvar_organs.cpp ${content}/figures/shapes.* ${content}/figures/space.* src/main/models/tmd*.h)
 code_hash(last_movie_code LAST_MOVIE_CODE ${content}/figures/* ${content}/pictures/letters.h ${content}/pictures/scenery.*
     ${content}/pictures/sunrise.* ${content}/rooms/shelter_r36/last_movie.cpp)
 code_hash(relief_code RELIEF_CODE ${maker}/chunks.* ${maker}/lzss_encode.* ${content}/pictures/item_content.cpp

@@ -5,7 +5,6 @@
 #include "vantic/libgte.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <iterator>
 #include <span>
 

@@ -6,7 +6,6 @@
 #include "gameplay/combat/damage.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_weapon.h"
-#include "kesra/clips.h"
 #include "main/memory/random.h"
 #include "main/saves/savedata.h"
 #include "main/tasks/message_ids.h"

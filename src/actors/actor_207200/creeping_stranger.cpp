@@ -146,6 +146,7 @@ void _goOn(Work& stranger) {
 s32 _turnToHer(const Task* task) {
     return turnTo(rootOf(task), playerActorPlace());
 }
+
 // --- It rests. Replays count the random numbers: each is drawn only where it stands.
 
 void _wake(Work& stranger) {

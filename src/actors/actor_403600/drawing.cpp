@@ -7,7 +7,6 @@
 #include "vantic/gte_commands.h"
 #include "vantic/gte_moves.h"
 #include "vantic/libgte.h"
-#include "vantic/pgxp.h"
 
 #include <algorithm>
 

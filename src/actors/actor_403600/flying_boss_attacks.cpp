@@ -4,7 +4,6 @@
 #include "gameplay/effects/effect.h"
 #include "gameplay/effects/room_effect_ids.h"
 #include "gameplay/heroine/player_hits.h"
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/pad_script.h"
 #include "main/memory/random.h"
 #include "main/sound/sound.h"

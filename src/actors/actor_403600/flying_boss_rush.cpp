@@ -6,8 +6,6 @@
 #include "rooms/shelter_b2_pod_bottom/pod_bottom.h"
 #include "vantic/libgte.h"
 
-#include <algorithm>
-
 namespace actor_403600 {
 
 namespace {

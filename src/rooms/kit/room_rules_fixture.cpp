@@ -1,6 +1,5 @@
 #include "rooms/kit/room_rules_fixture.h"
 
-#include "gameplay/heroine/player_status.h"
 #include "gameplay/scripts/cap_player.h"
 #include "main/tasks/session.h"
 #include "main/tasks/task_banks.h"

@@ -4,7 +4,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/saltreach/rooms.h"
 

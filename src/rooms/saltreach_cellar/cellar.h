@@ -1,7 +1,7 @@
 // What the cellar has by day and by night.
 #pragma once
 
-#include "gameplay/areas/room.h"
+#include "vantic/types.h"
 
 struct Task;
 

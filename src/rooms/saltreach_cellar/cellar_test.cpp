@@ -4,7 +4,6 @@
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 #include "main/tasks/message_ids.h"
-#include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/saltreach/rooms.h"
 

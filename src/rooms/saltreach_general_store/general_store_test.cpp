@@ -1,5 +1,4 @@
 #include "gameplay/combat/combat.h"
-#include "gameplay/scenes/scene.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"

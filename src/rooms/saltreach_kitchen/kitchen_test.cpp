@@ -1,5 +1,4 @@
 #include "main/memory/places.h"
-#include "main/tasks/session.h"
 #include "rooms/kit/room_rules_fixture.h"
 #include "stages/saltreach/rooms.h"
 

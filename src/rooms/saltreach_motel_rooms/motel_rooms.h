@@ -2,7 +2,6 @@
 #pragma once
 
 #include "gameplay/areas/area.h"
-#include "gameplay/areas/room.h"
 
 namespace motel_rooms {
 
@@ -12,12 +11,12 @@ void dropOtherKeys();
 /// A room without anything of its own.
 void runQuietRoom(Task* task);
 
-/// Two that nap. By day they are in the first two rooms, once she has heard Dunmo; by night in all, though
-/// moths come to room 5 first.
 constexpr AreaPlacement suckler(s16 x, s16 z, s16 yaw) {
     constexpr u8 NAPS = 1; // the way in which it begins
     return {.entryId = 12, .variant = NAPS, .x = x, .z = z, .yaw = yaw};
 }
+/// Two in a room. By day they are in the first two, once she has heard Dunmo; by night in all, though moths
+/// come to room 5 first.
 extern AreaPlacement sucklersInRoom1[], sucklersInRoom2[];
 extern AreaResource sucklerResources[];
 constexpr AreaVariant SUCKLERS_IN_1 = {sucklersInRoom1, sucklerResources},

@@ -1,7 +1,6 @@
 // The toilet behind the saloon, what it has by day and by night.
 #pragma once
 
-#include "gameplay/areas/room.h"
 #include "gameplay/effects/effect_cells.h"
 
 namespace toilet {

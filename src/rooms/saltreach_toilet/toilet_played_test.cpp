@@ -1,5 +1,4 @@
 // The toilet as it is played: by day a woman in the stall, by night what hangs from the ceiling.
-#include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/place_in.h"

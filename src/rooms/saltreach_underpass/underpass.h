@@ -1,7 +1,9 @@
 // What the underpass has by day and by night.
 #pragma once
 
-#include "gameplay/areas/room.h"
+#include "vantic/types.h"
+
+struct Task;
 
 namespace underpass {
 

@@ -253,12 +253,10 @@ constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable
 constexpr u8 ENTRY_GIRL = 61, ENTRY_MOSSBACK = 11, ENTRY_BRUTE_MOSSBACK = 49;
 
 constexpr s16 FACES_EAST = 1024, FACES_SOUTH = 2048, FACES_WEST = 3072;
-constexpr AreaPlacement _watcher(s16 x, s16 z, s16 yaw, u8 row = 0) {
-    return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw, .rowIndex = row};
-}
-constexpr AreaPlacement WATCHER_AT_BEND = _watcher(850, -1750, FACES_EAST),
-                        WATCHER_AT_DOOR = _watcher(850, -5000, FACES_EAST),
-                        WATCHER_IN_EAST = _watcher(7550, -1750, FACES_WEST);
+using pod_access_tunnel::watcher;
+constexpr AreaPlacement WATCHER_AT_BEND = watcher(850, -1750, FACES_EAST),
+                        WATCHER_AT_DOOR = watcher(850, -5000, FACES_EAST),
+                        WATCHER_IN_EAST = watcher(7550, -1750, FACES_WEST);
 
 AreaPlacement _gGirlPlacements[] = {{.entryId = ENTRY_GIRL, .x = 1740, .z = -1700, .yaw = FACES_SOUTH},
                                     LAST_PLACEMENT};

@@ -1,6 +1,7 @@
 // What happens when she comes into the pods' tunnel for the first time, and how pods go.
 #pragma once
 
+#include "gameplay/areas/area.h"
 #include "gameplay/areas/room.h"
 
 namespace pod_access_tunnel {
@@ -13,6 +14,11 @@ struct PodRide {
 /// A task that asks her, and takes her there. Where no pod goes it says so, and the map tells it from then
 /// on.
 void ridePod(Task* task, const PodRide& ride);
+
+/// An eye high up on a wall.
+constexpr AreaPlacement watcher(s16 x, s16 z, s16 yaw) {
+    return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw};
+}
 
 /// She sees a girl who isn't there.
 void playVision();

@@ -128,12 +128,10 @@ constexpr AreaResource MOSSBACK = {.entryId = 49, .fileNumber = 11, .taskTable =
 constexpr AreaResource ROOK_GOLEM = {.entryId = 23, .fileNumber = 23, .taskTable = gActor02300RookGolemTasks};
 
 constexpr s16 EAST = 1024, SOUTH = 2048, WEST = 3072;
-constexpr AreaPlacement _watcher(s16 x, s16 z, s16 yaw, u8 row = 0) {
-    return {.entryId = 21, .variant = 3, .x = x, .y = -2200, .z = z, .yaw = yaw, .rowIndex = row};
-}
-constexpr AreaPlacement WATCHER_AT_HALL = _watcher(3300, -850, SOUTH),
-                        WATCHER_IN_WEST = _watcher(850, -5200, EAST),
-                        WATCHER_IN_EAST = _watcher(2690, -7400, WEST);
+using pod_access_tunnel::watcher;
+constexpr AreaPlacement WATCHER_AT_HALL = watcher(3300, -850, SOUTH),
+                        WATCHER_IN_WEST = watcher(850, -5200, EAST),
+                        WATCHER_IN_EAST = watcher(2690, -7400, WEST);
 
 AreaPlacement _gMossbackPlacements[] = {
     WATCHER_AT_HALL, WATCHER_IN_WEST,

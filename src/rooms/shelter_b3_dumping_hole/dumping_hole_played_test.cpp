@@ -1,6 +1,5 @@
 // The dumping hole as it is played: how she comes in, and its way out.
 #include "gameplay/combat/combat.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
 #include "gameplay/tour/player_fixture.h"
 #include "main/memory/gameflags.h"

@@ -5,7 +5,6 @@
 #include "gameplay/tour/guide_fixture.h"
 #include "gameplay/tour/player_fixture.h"
 #include "gameplay/tour/reader_fixture.h"
-#include "main/memory/gameflags.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
 

@@ -2,7 +2,6 @@
 // Yrel stands here in a flash of light, and runs off.
 #include "actors/actors.h"
 #include "gameplay/areas/area.h"
-#include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/script.h"
 #include "main/frame/display.h"
 #include "main/memory/gameflags.h"

@@ -48,6 +48,11 @@ constexpr u8 UNTIL_CALLED = 2;
 constexpr AreaPlacement WAITS = {.entryId = 13, .variant = UNTIL_CALLED, .x = 379, .z = 7700};
 
 AreaPlacement _gAmbushPlacements[] = {WAITS, WAITS, LAST_PLACEMENT};
+AreaPlacement _gStrangerPlacements[] = {
+    {.entryId = 13, .x = 4700, .z = 5900, .yaw = 3072},
+    {.entryId = 13, .x = 4800, .z = -4200, .yaw = 0},
+    LAST_PLACEMENT,
+};
 AreaResource _gStrangerResources[] = {
     {.entryId = 13, .fileNumber = 13, .fileGroupIndex = 3, .taskTable = &gActor401300HornedStrangerTaskDesc},
     {.entryId = AREA_ENTRY_END}};
@@ -127,5 +132,6 @@ AreaVariant gVerdanceWoodlandPathAreaVariants[12] = {
     {_gAmbushPlacements, _gStrangerResources},
     {_gAmbushPlacements, _gStrangerResources},
     {_gAmbushPlacements, _gStrangerResources},
+    {_gStrangerPlacements, _gStrangerResources},
 };
 CY_LOCATION_TABLE(gVerdanceWoodlandPathAreaVariants);

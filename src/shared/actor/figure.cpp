@@ -10,8 +10,8 @@
 #include "main/tasks/session.h"
 #include "vantic/libgte.h"
 
-#include <algorithm>
 #include <cstdlib>
+#include <iterator>
 #include <utility>
 
 namespace {

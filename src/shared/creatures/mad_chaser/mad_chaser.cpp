@@ -2,7 +2,6 @@
 // room tells them.
 #include "shared/creatures/mad_chaser/mad_chaser.h"
 
-#include "gameplay/combat/damage.h"
 #include "gameplay/heroine/game_actor.h"
 #include "gameplay/models/coord_math.h"
 #include "gameplay/scenes/scene.h"

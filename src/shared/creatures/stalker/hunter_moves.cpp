@@ -1,5 +1,4 @@
 // How hunting stalkers crawl, what hits do to them, and how they change between floor and ceiling.
-#include "gameplay/combat/damage.h"
 #include "gameplay/effects/effect.h"
 #include "main/memory/random.h"
 #include "shared/creatures/stalker/hunter.h"

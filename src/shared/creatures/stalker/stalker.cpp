@@ -1,7 +1,6 @@
 // The bodies of stalkers: their clips and blades, how they crawl, and how they come down from a ceiling.
 #include "shared/creatures/stalker/stalker.h"
 
-#include "gameplay/combat/damage.h"
 #include "gameplay/light/lights.h"
 #include "main/models/gfx.h"
 

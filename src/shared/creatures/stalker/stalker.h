@@ -252,8 +252,6 @@ void setBladeOn(Body& body, Side side, bool isOn);
 CreatureHit takeHit(Enemy* enemy, const Task* task, Body& body, const WorldCollisionContact& contact,
                     s32 distance, Joint shownOn);
 
-/// What a hit wants it to do.
-
 // --- It dies
 
 /// Its last clip, by the one that it plays.

@@ -14,7 +14,8 @@ struct FacePicture {
     s32 x = 0, y = 0, columns = 0, rows = 0;
     u32 palette = 0; // as elements name it; 0 for the grain's shades
 };
-/// Registers it by a static object.
+/// Registers it by a static object, whose file `figure_code` in discmake.cmake must list: figures are kept
+/// with the picture's place in them.
 struct FacePictureContent {
     explicit FacePictureContent(const FacePicture& picture);
 };

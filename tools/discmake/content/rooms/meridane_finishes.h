@@ -26,7 +26,7 @@ constexpr Finish CHEQUERED = {.pattern = Pattern::CHEQUER,
                               .other = color(38, 44, 44),
                               .size = 550,
                               .gloss = 0.42f};
-/// Steel slats of the doors that the security room opens.
+/// Steel slats: the car park has a shutter of them, and so are the doors that the security room opens.
 constexpr Finish ROLLING_SHUTTER = {
     .pattern = Pattern::GRATING, .color = color(120, 126, 130), .other = color(70, 74, 78), .size = 260};
 constexpr Finish SHUTTER_FRAME = {.color = color(66, 72, 80), .gloss = 0.3f};

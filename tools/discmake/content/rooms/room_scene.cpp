@@ -200,15 +200,12 @@ private:
                 continue;
             }
             PlanArea bar = area, edge = area;
-            (bank.isNorthward ? bar.north : bar.east) =
-                (bank.isNorthward ? bar.south : bar.west) + BAR;
+            (bank.isNorthward ? bar.north : bar.east) = (bank.isNorthward ? bar.south : bar.west) + BAR;
             addSlab(bar, -height, BAR, bank.finish);
-            (bank.isNorthward ? edge.east : edge.north) =
-                (bank.isNorthward ? edge.west : edge.south) + BAR;
+            (bank.isNorthward ? edge.east : edge.north) = (bank.isNorthward ? edge.west : edge.south) + BAR;
             addSlab(edge, -height, thick, bank.finish);
             edge = area;
-            (bank.isNorthward ? edge.west : edge.south) =
-                (bank.isNorthward ? edge.east : edge.north) - BAR;
+            (bank.isNorthward ? edge.west : edge.south) = (bank.isNorthward ? edge.east : edge.north) - BAR;
             addSlab(edge, -height, thick, bank.finish);
         }
     }

@@ -2,7 +2,7 @@
 #include "gameplay/effects/effect_fixture.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/tour/player_fixture.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "shared/actor/figure_fixture.h"
 #include "stages/meridane/actors/ostrane_models.h"

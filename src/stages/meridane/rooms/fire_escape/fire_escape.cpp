@@ -8,7 +8,7 @@
 #include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "main/sound/sound.h"
 #include "main/sound/stagemusic.h"
 #include "main/tasks/session.h"

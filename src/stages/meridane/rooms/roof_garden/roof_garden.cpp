@@ -2,13 +2,12 @@
 // something hangs in the trees.
 #include "stages/meridane/rooms/roof_garden/roof_garden.h"
 
-#include "gameplay/combat/combat.h"
 #include "gameplay/items/placed_objects.h"
 #include "main/memory/gameflags.h"
 #include "main/memory/objectives.h"
 #include "main/memory/places.h"
 #include "main/memory/story_flags.h"
-#include "main/saves/mcsave.h"
+#include "main/saves/savedata.h"
 #include "main/tasks/session.h"
 #include "rooms/kit/ambience.h"
 #include "rooms/kit/captions.h"

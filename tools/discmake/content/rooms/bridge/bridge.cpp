@@ -375,8 +375,8 @@ const FigureContent _gSurface("_gMeridaneBridgeWaterSurfaceModel", [] { return F
 
 } // namespace
 
-/// It hangs between both quays, and meets the ledge before the last door. Whoever wades behind it or below it is
-/// seen between its bars.
+/// It hangs between both quays, and meets the ledge before the last door. Whoever wades behind it or below it
+/// is seen between its bars.
 std::vector<PlanBank> bridge_plan::deck() {
     constexpr float THICK = 170, RAMP = 1150;
     const auto part = [](PlanPoint from, PlanPoint to, float west, float east) {

@@ -29,8 +29,6 @@ constexpr Finish GROUND = {.pattern = Pattern::TILES,
                            .gloss = 0.12f};
 constexpr Finish GREEN_PAINT = {.color = color(58, 84, 74), .gloss = 0.1f};
 constexpr Finish LINE_PAINT = {.color = color(196, 190, 168)};
-constexpr Finish SHUTTER = {
-    .pattern = Pattern::GRATING, .color = color(120, 126, 130), .other = color(70, 74, 78), .size = 260};
 constexpr Finish RUBBER = {.color = color(26, 26, 28)};
 constexpr Finish GLASS = {.color = color(22, 30, 38), .gloss = 0.5f};
 constexpr Finish TUBE_LIGHT = {.pattern = Pattern::GLOW, .color = color(226, 236, 240)};
@@ -125,7 +123,7 @@ void _furnish(RoomPlan& room) {
     add(block((SHUTTER_WEST + SHUTTER_EAST) / 2, (SOUTH + SHOP_NORTH) / 2, SHUTTER_EAST - SHUTTER_WEST,
               SHOP_NORTH - SOUTH, HEIGHT, CONCRETE));
     for (const float x : {SHUTTER_WEST - 20, SHUTTER_EAST + 20}) {
-        add(block(x, BEFORE_SHUTTER.z, 40, 1500, 2300, SHUTTER, {.blocks = false}));
+        add(block(x, BEFORE_SHUTTER.z, 40, 1500, 2300, ROLLING_SHUTTER, {.blocks = false}));
         add(block(x, BEFORE_SHUTTER.z, 120, 1700, 160, GREEN_PAINT, {.above = 2300, .blocks = false}));
     }
     _addVan(room);

@@ -235,7 +235,7 @@ void _addCaptions(RoomPlan& room) {
         {kesra("\"The third group smiles in its sleep.\"", 1), kesra("What ...", 2),
          kesra("It still moves!", 3), orsk("Down!", 11), kesra("Who are you?", 4),
          orsk("Orsk Fenwright. I was looking for you.", 5), kesra("These were people.", 6),
-         orsk("Were. Make your call. I go on up.", 7), kesra("Wait!", 8), over(9), another, over(12)});
+         orsk("Were. Make your call. I'm going up.", 7), kesra("Wait!", 8), over(9), another, over(12)});
     say(room, CAPTION_SHAKING, {kesra("The whole tower shook.", 1)});
 }
 

@@ -336,7 +336,7 @@ void _addCaptions(RoomPlan& room) {
     room.captions[CAPTION_URGES].texts = {soldier("What are you waiting for? They need you\ndown there!", 1),
                                           over(2)};
     room.captions[CAPTION_KEY].texts = {soldier("Take the key, and watch your back.", 0, KEY)};
-    say(room, CAPTION_LIFT, "The lift doesn't come. Somebody holds it on\nanother floor.");
+    say(room, CAPTION_LIFT, "The lift doesn't come. Somebody is holding it\non another floor.");
     _addKey(room, KEY);
 }
 

@@ -61,7 +61,8 @@ void _addTexts(RoomPlan& room) {
     say(room, CAPTION_WINDOW, {kesra("Nothing but sand, all the way to the hills.")});
     say(room, CAPTION_BOLTED,
         {kesra("Bolted, and the bolt is warm from the sun.\nThe street must be behind it.")});
-    say(room, CAPTION_NOT_NOW, {kesra("Not with him at my back! He shields his\nfront, but not while he swings.")});
+    say(room, CAPTION_NOT_NOW,
+        {kesra("Not with him at my back! He shields his\nfront, but not while he swings.")});
     say(room, CAPTION_INTRO,
         {
             _silence(34),

@@ -397,7 +397,8 @@ void _addLamps(RoomPlan& room, u32 tint, float power) {
 void _addLookAtLift(RoomPlan& room) {
     constexpr s32 TO_EAST = 1024;
     addLook(room, {2200, 5900}, 1000, 2600, static_cast<u8>(room.captions.size()), TO_EAST);
-    room.captions.push_back({.texts = {kesraSays("A lift for crates. There is room to pass it\nalong the wall.")}});
+    room.captions.push_back(
+        {.texts = {kesraSays("A lift for crates. There is room to pass it\nalong the wall.")}});
 }
 
 RoomPlan _byDay() {

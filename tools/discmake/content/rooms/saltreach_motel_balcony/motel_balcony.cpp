@@ -113,7 +113,7 @@ void _addView(RoomPlan& room, u8 number, Point from, Point at, s32 zoom = 190, u
 
 void _addViews(RoomPlan& room, u8 stateOfPassage) {
     _addView(room, 4, {-2500, -6600, 2000}, {-3400, -3700, 10000}, 250); // from above the yard
-    _addView(room, 5, {-700, -8900, 5300}, {-7000, -3900, 5300}, 275); // so that the door of room 6 is seen
+    _addView(room, 5, {-700, -8900, 5300}, {-7000, -3900, 5300}, 275);   // so that the door of room 6 is seen
     _addView(room, 6, MIDDLE, OVER_SOUTH, 165);
     _addView(room, 7, {-12600, -6000, 2900}, {-7600, -4000, 1900}, 190, stateOfPassage);
     _addView(room, 8, {-7300, -5900, 1100}, {-12000, -3500, 2300}, 190, stateOfPassage);

@@ -97,8 +97,8 @@ RoomPlan _room(u8 stage, const Finish& desert) {
         globe(550, 5170, 80, LAMPSHADE, {.above = 850, .blocks = false}),
     };
     constexpr float BASIN_Z = 7100;
-    motel::furnishBathroom(
-        room, {BATH_WEST, BATH_EAST, BATH_SOUTH, BATH_NORTH, WALL_OF_BASIN, BASIN_Z - NORTH});
+    motel::furnishBathroom(room,
+                           {BATH_WEST, BATH_EAST, BATH_SOUTH, BATH_NORTH, WALL_OF_BASIN, BASIN_Z - NORTH});
     room.unseenWalls = {0};
     // The mirror shows her in views 1 and 8 alone: the others look past it.
     room.views = {

@@ -5,6 +5,7 @@
 #include "discmake/content/rooms/street_things.h"
 #include "discmake/content/rooms/sunlight.h"
 #include "discmake/content/rooms/usual_rows.h"
+#include "discmake/content/rooms/view_changes.h"
 #include "discmake/content/sounds/sound_banks.h"
 #include "discmake/games/saved_games.h"
 #include "gameplay/areas/room.h"
@@ -145,18 +146,12 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_SALOON, .from = {3500, -2650, 3500}, .at = {5000, -750, -100}, .zoom = 190},
     };
     constexpr float LOBBY_ENDS = 3400, STAIRS_BEGIN = 5950, MIDDLE = 1900;
-    const auto across = [&room](float x, float from, float to, View west, View east) {
-        room.boundaries.push_back({.from = {x, from}, .to = {x, to}, .left = west, .right = east});
-    };
-    across(-500, SOUTH, NORTH, VIEW_STREET, VIEW_LOBBY);
-    across(LOBBY_ENDS, SOUTH, MIDDLE, VIEW_LOBBY, VIEW_SALOON);
-    across(LOBBY_ENDS, MIDDLE, NORTH, VIEW_LOBBY, VIEW_TOILET);
-    across(STAIRS_BEGIN, SOUTH, MIDDLE, VIEW_SALOON, VIEW_STAIRS);
-    across(STAIRS_BEGIN, MIDDLE, NORTH, VIEW_TOILET, VIEW_STAIRS);
-    room.boundaries.push_back({.from = {LOBBY_ENDS, MIDDLE},
-                               .to = {STAIRS_BEGIN, MIDDLE},
-                               .left = VIEW_TOILET,
-                               .right = VIEW_SALOON});
+    changeViewAtX(room, -500, SOUTH, NORTH, VIEW_STREET, VIEW_LOBBY);
+    changeViewAtX(room, LOBBY_ENDS, SOUTH, MIDDLE, VIEW_LOBBY, VIEW_SALOON);
+    changeViewAtX(room, LOBBY_ENDS, MIDDLE, NORTH, VIEW_LOBBY, VIEW_TOILET);
+    changeViewAtX(room, STAIRS_BEGIN, SOUTH, MIDDLE, VIEW_SALOON, VIEW_STAIRS);
+    changeViewAtX(room, STAIRS_BEGIN, MIDDLE, NORTH, VIEW_TOILET, VIEW_STAIRS);
+    changeViewAtZ(room, MIDDLE, LOBBY_ENDS, STAIRS_BEGIN, VIEW_TOILET, VIEW_SALOON);
 }
 
 // --- What is said

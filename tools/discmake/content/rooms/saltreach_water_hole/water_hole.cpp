@@ -199,13 +199,13 @@ void _addParting(RoomPlan& room) {
     room.captions[1] = {
         .texts = {darro("Sand. I never thought I would miss it."),
                   kesra("You aren't coming back down with me."),
-                  darro("Not by this way. Dunmo is alone up here,\nand he talks too much to hide."),
-                  darro("I see that he is safe. Then I find another\nway in."),
+                  darro("Not this way. Dunmo is alone up here,\nand he talks too much to hide."),
+                  darro("I'll see that he is safe. Then I'll find\nanother way in."),
                   darro("Did you hear that? Something came down on\nthe water tank."),
                   kesra("I heard it. I'll go and look."),
                   darro("Let Brask lead you. He has the better nose."), kesra("Take care, Darro."), over}};
     room.captions[3] = {
-        .texts = {darro("Something came down on the water tank. Go\nand look. I see after Dunmo."),
+        .texts = {darro("Something came down on the water tank. Go\nand look. I'll see to Dunmo."),
                   kesra("Then we part here."), over}};
 }
 

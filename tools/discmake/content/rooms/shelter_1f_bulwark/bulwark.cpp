@@ -73,11 +73,12 @@ void _furnish(RoomPlan& room) {
 void _addTexts(RoomPlan& room) {
     enum Caption : u8 { FAR_GATE = 1, SANDBAGS, TRACKS, NEAR_GATE = 6 };
     room.captions.resize(7);
-    room.captions[FAR_GATE] = {.head = {.kind = CAP_COMMAND_BY_FLAG,
-                                        .flagLow = GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED & 255,
-                                        .flagHigh = GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED >> 8},
-                               .texts = {kesraSays("Not yet. Somebody down there still needs me."),
-                                         kesraSays("Behind this one is daylight, and warm air.", {.key = 1})}};
+    room.captions[FAR_GATE] = {
+        .head = {.kind = CAP_COMMAND_BY_FLAG,
+                 .flagLow = GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED & 255,
+                 .flagHigh = GAME_FLAG_BULWARK_HELIPORT_UNBLOCKED >> 8},
+        .texts = {kesraSays("Not yet. Somebody down there still needs me."),
+                  kesraSays("Behind this one is daylight, and warm air.", {.key = 1})}};
     say(room, SANDBAGS, "Sandbags, and they face the way out. What they\nfeared was up there.");
     say(room, TRACKS, "Tracks of lorries. They drove in full, and out\nempty.");
     say(room, NEAR_GATE, "Back into the dark.");

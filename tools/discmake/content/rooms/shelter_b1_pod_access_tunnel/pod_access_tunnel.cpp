@@ -1,8 +1,8 @@
 // The pods' upper station: two arms of a steel tunnel with lamps under its ceiling, a bend, and the shaft in
 // which one pod hangs. The other stations' doors look the same, and so does the floor.
 #include "discmake/content/rooms/shelter_b1_pod_access_tunnel/pod_access_tunnel.h"
-#include "discmake/content/rooms/room_rewards.h"
 
+#include "discmake/content/rooms/room_rewards.h"
 #include "discmake/content/rooms/room_things.h"
 #include "discmake/content/rooms/shelter_b2_laboratory/basement_fittings.h"
 #include "discmake/content/rooms/usual_rows.h"

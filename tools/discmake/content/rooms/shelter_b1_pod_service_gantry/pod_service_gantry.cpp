@@ -210,7 +210,7 @@ std::vector<CaptionCommand> _rescue() {
         _says(CAPTION_YREL, "Kesra!", 50),
         _says(CAPTION_YREL, "She is cold.", 60),
         goesOn(PLACED, 33),
-        _darro("Take her hand. I go and see to the pod."),
+        _darro("Take her hand. I'll go and see to the pod."),
         goesOn(30),
         goesOn(130), // it gets dark, slowly
         goesOn(10),
