@@ -12,12 +12,22 @@
 #include "shared/actor/on_message.h"
 
 struct RoomLogic {
-    const TaskMessageEntry* messages; // one without a row is answered 0, which refuses a door and a key item
-    void (*start)(Task* room);        // once the room hears messages; null for none
-    void (*update)(Task* room);       // in each later frame; null for none
+    // What it answers, each as onMessage<> writes it; null answers 0, which refuses a door and a key item.
+    TaskMessageHandler doors;             // ROOM_EVENT_MESSAGE_RESOLVE
+    TaskMessageHandler action;            // DIRECTION_MESSAGE_ROOM_ACTION
+    TaskMessageHandler command, keyItem;  // ROOM_MESSAGE_COMMAND, ROOM_MESSAGE_USE_KEY_ITEM
+    TaskMessageHandler sound, actorEvent; // ROOM_MESSAGE_SOUND, ROOM_MESSAGE_ACTOR_EVENT
+    const TaskMessageEntry* messages;     // in place of all these, for a room with messages of its own
+    void (*start)(Task* room);            // once the room hears messages; null for none
+    void (*update)(Task* room);           // in each later frame; null for none
 };
 
 void roomRun(Task* task, const RoomLogic& room);
+#define ROOM_LOGIC(name, logic)                                                                              \
+    void name(Task* task) {                                                                                  \
+        roomRun(task, logic);                                                                                \
+    }                                                                                                        \
+    static_assert(true)
 
 /// She lives and isn't choosing a power, no menu is open or asked for, no movie plays: a scene may begin.
 bool roomIsQuiet();

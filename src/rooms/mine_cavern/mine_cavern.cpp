@@ -245,14 +245,6 @@ s32 _mineCavernAdvanceEvent() {
 }
 
 constexpr RoomSound _gSounds[] = {{.cue = 13, .sound = 0x5402000D}};
-constexpr TaskMessageEntry _gMineCavernRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineCavernResolveTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineCavernHandleActionMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_mineCavernHandleCommandMessage>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_mineCavernAdvanceEvent>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 
 // --- The room's task
 
@@ -311,8 +303,13 @@ void _mineCavernUpdate(Task*) {
     lightDrums();
 }
 
-constexpr RoomLogic _gMineCavern = {
-    .messages = _gMineCavernRoomMessages, .start = _mineCavernInitRoom, .update = _mineCavernUpdate};
+constexpr RoomLogic _gMineCavern = {.doors = onMessage<_mineCavernResolveTransition>,
+                                    .action = onMessage<_mineCavernHandleActionMessage>,
+                                    .command = onMessage<_mineCavernHandleCommandMessage>,
+                                    .sound = onMessage<playCue<_gSounds>>,
+                                    .actorEvent = onMessage<_mineCavernAdvanceEvent>,
+                                    .start = _mineCavernInitRoom,
+                                    .update = _mineCavernUpdate};
 
 // --- Flares over the lamps, the far door's cable, and sparks where its fuse was
 
@@ -370,9 +367,7 @@ bool mine_cavern::isFightsVariant() {
     return variant == VARIANT_FIGHT || variant == VARIANT_SECOND_FIGHT;
 }
 
-void mineCavernRoomTask(Task* task) {
-    roomRun(task, _gMineCavern);
-}
+ROOM_LOGIC(mineCavernRoomTask, _gMineCavern);
 
 ROOM_EFFECTS(mineCavernDrawRoomLightGlowsTask, _gEffects);
 

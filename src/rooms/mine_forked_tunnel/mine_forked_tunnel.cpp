@@ -247,19 +247,14 @@ s32 _mineForkedTunnelBoardCommandMessage(s32 command) {
 
 // --- The room's task
 
-constexpr TaskMessageEntry _gMineForkedTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineForkedTunnelHandleSwitchAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_mineForkedTunnelBoardCommandMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _mineForkedTunnelInitRoomTask(Task*) {
     gStageCountdownMusicEntry = 1;
     _showBoard();
 }
 
-constexpr RoomLogic _gMineForkedTunnel = {.messages = _gMineForkedTunnelRoomMessages,
+constexpr RoomLogic _gMineForkedTunnel = {.doors = onMessage<openDoors<resolveInShelter>>,
+                                          .action = onMessage<_mineForkedTunnelHandleSwitchAction>,
+                                          .command = onMessage<_mineForkedTunnelBoardCommandMessage>,
                                           .start = _mineForkedTunnelInitRoomTask};
 
 // --- Lanterns
@@ -283,9 +278,7 @@ void mine_forked_tunnel::playSwitch() {
     gameFlagSetNibble(GAME_FLAG_MINE_FORKED_TUNNEL_SWITCH_USED, 1);
 }
 
-void mineForkedTunnelRoomTask(Task* task) {
-    roomRun(task, _gMineForkedTunnel);
-}
+ROOM_LOGIC(mineForkedTunnelRoomTask, _gMineForkedTunnel);
 
 ROOM_EFFECTS(mineForkedTunnelDrawViewFlaresTask, _gEffects);
 

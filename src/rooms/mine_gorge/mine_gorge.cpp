@@ -228,14 +228,6 @@ s32 _mineGorgeResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg& reply)
     return passShutDoors(_gShutDoors, reply);
 }
 
-constexpr TaskMessageEntry _gMineGorgeRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineGorgeResolveRoomEvent>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_mineGorgeUseOakBoardMessage>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineGorgeHandleEncounterAction>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _mineGorgeInitializeRoomTask(Task*) {
     if (gGameSession->location.variant == VARIANT_AMBUSH &&
         gameFlagGetNibble(GAME_FLAG_MINE_GORGE_CUTSCENE_SEEN)) {
@@ -250,7 +242,10 @@ void _mineGorgeInitializeRoomTask(Task*) {
     gStageCountdownMusicEntry = MUSIC_ENTRY;
 }
 
-constexpr RoomLogic _gMineGorgeRoom = {.messages = _gMineGorgeRoomMessageTable,
+constexpr RoomLogic _gMineGorgeRoom = {.doors = onMessage<_mineGorgeResolveRoomEvent>,
+                                       .action = onMessage<_mineGorgeHandleEncounterAction>,
+                                       .keyItem = onMessage<_mineGorgeUseOakBoardMessage>,
+                                       .sound = onMessage<playCue<_gSounds>>,
                                        .start = _mineGorgeInitializeRoomTask};
 
 // --- Lamps
@@ -278,9 +273,7 @@ RoomKeyItemUse mine_gorge::layBoard() {
     return keyItemScene(_gMineGorgeOakBoardCutsceneTaskDescriptors[0]);
 }
 
-void mineGorgeRoomTask(Task* task) {
-    roomRun(task, _gMineGorgeRoom);
-}
+ROOM_LOGIC(mineGorgeRoomTask, _gMineGorgeRoom);
 
 ROOM_EFFECTS(mineGorgeDrawViewFlaresTask, _gEffects);
 

@@ -158,14 +158,10 @@ s32 _mineMesaActorEventMsg(s32 placement, s32 argument) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMineMesaRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineMesaResolveRoomEventMsg>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineMesaRoomActionMsg>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_mineMesaRoomCommandMsg>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_mineMesaActorEventMsg>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gMineMesaRoom = {.messages = _gMineMesaRoomMessages,
+constexpr RoomLogic _gMineMesaRoom = {.doors = onMessage<_mineMesaResolveRoomEventMsg>,
+                                      .action = onMessage<_mineMesaRoomActionMsg>,
+                                      .command = onMessage<_mineMesaRoomCommandMsg>,
+                                      .actorEvent = onMessage<_mineMesaActorEventMsg>,
                                       .start = _mineMesaInitializeRoomState,
                                       .update = _mineMesaUpdateRoomEventsState};
 
@@ -243,8 +239,6 @@ void mine_mesa::setSceneCollisionLowered(s32 isLowered) {
     gridPatchApplyBox(_gMineMesaSceneBox, {6200, isLowered ? LOWERED : RAISED, 2550, 0});
 }
 
-void mineMesaRoomTask(Task* task) {
-    roomRun(task, _gMineMesaRoom);
-}
+ROOM_LOGIC(mineMesaRoomTask, _gMineMesaRoom);
 
 ROOM_EFFECTS(mineMesaDrawViewFlaresTask, _gEffects);

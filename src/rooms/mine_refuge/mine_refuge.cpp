@@ -167,22 +167,18 @@ s32 _mineRefugeRoomCommandMsg(s32 command) {
 constexpr RoomSound _gSounds[] = {
     {.cue = 12, .sound = 0x5406000C}, {.cue = 103, .sound = 0x5406000D}, {.cue = 99, .sound = 0x5406000F}};
 
-constexpr TaskMessageEntry _gMineRefugeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_mineRefugeUseKeyItemMsg>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineRefugeCircuitPanelActionMsg>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_mineRefugeRoomCommandMsg>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _mineRefugeInitRoomTask(Task*) {
     _gMineRefugeCircuitPanelTask = nullptr;
     gStageCountdownMusicEntry = 1;
     gCapRoomCompletionSoundsEnabled = 1;
 }
 
-constexpr RoomLogic _gMineRefuge = {.messages = _gMineRefugeRoomMessages, .start = _mineRefugeInitRoomTask};
+constexpr RoomLogic _gMineRefuge = {.doors = onMessage<openDoors<resolveInShelter>>,
+                                    .action = onMessage<_mineRefugeCircuitPanelActionMsg>,
+                                    .command = onMessage<_mineRefugeRoomCommandMsg>,
+                                    .keyItem = onMessage<_mineRefugeUseKeyItemMsg>,
+                                    .sound = onMessage<playCue<_gSounds>>,
+                                    .start = _mineRefugeInitRoomTask};
 
 // --- Its lamp, the telephone's light, and the green one of the panel while it is switched on
 
@@ -226,9 +222,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void mineRefugeRoomTask(Task* task) {
-    roomRun(task, _gMineRefuge);
-}
+ROOM_LOGIC(mineRefugeRoomTask, _gMineRefuge);
 
 ROOM_EFFECTS(mineRefugeDrawGlowsTask, _gEffects);
 

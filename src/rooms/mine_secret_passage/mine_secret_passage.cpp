@@ -82,12 +82,6 @@ s32 _mineSecretPassageResolveRoomTransition(const RoomEventMsg& request, RoomEve
     return ROOM_VARIANT_TRANSITION_HANDLED;
 }
 
-constexpr TaskMessageEntry _gMineSecretPassageRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_mineSecretPassageResolveRoomTransition>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _mineSecretPassageInitRoomTask(Task*) {
     gStageCountdownMusicEntry = MUSIC_ENTRY;
     if (!gameFlagGetNibble(GAME_FLAG_MINE_SECRET_PASSAGE_INTRO_SEEN)) {
@@ -96,7 +90,8 @@ void _mineSecretPassageInitRoomTask(Task*) {
     }
 }
 
-constexpr RoomLogic _gMineSecretPassageRoom = {.messages = _gMineSecretPassageRoomMessages,
+constexpr RoomLogic _gMineSecretPassageRoom = {.doors = onMessage<_mineSecretPassageResolveRoomTransition>,
+                                               .sound = onMessage<playCue<_gSounds>>,
                                                .start = _mineSecretPassageInitRoomTask};
 
 // --- Lamps
@@ -152,9 +147,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void mineSecretPassageRoomTask(Task* task) {
-    roomRun(task, _gMineSecretPassageRoom);
-}
+ROOM_LOGIC(mineSecretPassageRoomTask, _gMineSecretPassageRoom);
 
 ROOM_EFFECTS(mineSecretPassageDrawLightGlowsTask, _gEffects);
 

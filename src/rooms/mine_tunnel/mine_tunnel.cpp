@@ -146,13 +146,6 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 2},
 };
 
-constexpr TaskMessageEntry _gMineTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_mineTunnelHandleDirectionAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _mineTunnelInitializeRoomTask(Task*) {
     if (gGameSession->location.variant == VARIANT_AMBUSH &&
         gameFlagGetNibble(GAME_FLAG_MINE_TUNNEL_EVENT_SEEN) == 1) {
@@ -161,7 +154,9 @@ void _mineTunnelInitializeRoomTask(Task*) {
     gStageCountdownMusicEntry = 1;
 }
 
-constexpr RoomLogic _gMineTunnel = {.messages = _gMineTunnelRoomMessages,
+constexpr RoomLogic _gMineTunnel = {.doors = onMessage<openDoors<resolveInShelter>>,
+                                    .action = onMessage<_mineTunnelHandleDirectionAction>,
+                                    .command = onMessage<sayCaption<_gCaptions>>,
                                     .start = _mineTunnelInitializeRoomTask};
 
 // --- Lanterns
@@ -179,9 +174,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void mineTunnelRoomTask(Task* task) {
-    roomRun(task, _gMineTunnel);
-}
+ROOM_LOGIC(mineTunnelRoomTask, _gMineTunnel);
 
 ROOM_EFFECTS(mineTunnelDrawViewFlaresTask, _gEffects);
 

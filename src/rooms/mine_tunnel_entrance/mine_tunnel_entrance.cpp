@@ -93,11 +93,7 @@ void _mineTunnelEntranceAdvanceSceneEvent(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gMineTunnelEntranceRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gMineTunnelEntrance = {.messages = _gMineTunnelEntranceRoomMessages,
+constexpr RoomLogic _gMineTunnelEntrance = {.doors = onMessage<openDoors<resolveInShelter>>,
                                             .start = [](Task*) { gStageCountdownMusicEntry = 1; },
                                             .update = _mineTunnelEntranceAdvanceSceneEvent};
 
@@ -125,9 +121,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void mineTunnelEntranceRoomTask(Task* task) {
-    roomRun(task, _gMineTunnelEntrance);
-}
+ROOM_LOGIC(mineTunnelEntranceRoomTask, _gMineTunnelEntrance);
 
 ROOM_EFFECTS(mineTunnelEntranceDrawFlaresTask, _gEffects);
 

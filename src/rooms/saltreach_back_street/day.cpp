@@ -39,12 +39,8 @@ void _hearWind(Task*) {
     ambienceHear(back_street::SOUND_WIND, _gHeard, _loudnessIn(viewGetMappedIndex()));
 }
 
-constexpr TaskMessageEntry _gSaltreachBackStreetRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<back_street::resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 constexpr RoomLogic _gSaltreachBackStreet = {
-    .messages = _gSaltreachBackStreetRoomMessages, .start = [](Task*) { _gHeard = {}; }, .update = _hearWind};
+    .doors = onMessage<back_street::resolveDoor>, .start = [](Task*) { _gHeard = {}; }, .update = _hearWind};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachBackStreet)};
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
@@ -82,9 +78,7 @@ AreaResource _gSucklerResources[] = {
 
 } // namespace
 
-void saltreachBackStreetRoomTask(Task* task) {
-    roomRun(task, _gSaltreachBackStreet);
-}
+ROOM_LOGIC(saltreachBackStreetRoomTask, _gSaltreachBackStreet);
 
 ROOM_EFFECTS(saltreachBackStreetConfigureEffectsTask, _gEffects);
 

@@ -13,11 +13,7 @@
 
 namespace {
 
-constexpr TaskMessageEntry _gSaltreachNightBackStreetMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<back_street::resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightBackStreet = {.messages = _gSaltreachNightBackStreetMessageTable};
+constexpr RoomLogic _gSaltreachNightBackStreet = {.doors = onMessage<back_street::resolveDoor>};
 
 // --- Lamps
 
@@ -66,9 +62,7 @@ constexpr AreaVariant MOTHS = {_gMothPlacements, _gMothResources};
 
 } // namespace
 
-void saltreachNightBackStreetRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightBackStreet);
-}
+ROOM_LOGIC(saltreachNightBackStreetRoomTask, _gSaltreachNightBackStreet);
 
 ROOM_EFFECTS(saltreachNightBackStreetDrawGlowsTask, _gEffects);
 

@@ -161,21 +161,16 @@ s32 _saltreachBreezewayHandleRoomAction(const DirectionActionRequest& action) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x52160007}};
 
-constexpr TaskMessageEntry _gSaltreachBreezewayRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachBreezewayResolveRoomEventMessage>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<panelUseKeyItem>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachBreezewayHandleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachBreezewayHandleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _begin(Task*) {
     if (!gameFlagGetNibble(GAME_FLAG_BREEZEWAY_EVENT_SEEN)) {
         hideChasers();
     }
 }
-constexpr RoomLogic _gSaltreachBreezeway = {.messages = _gSaltreachBreezewayRoomMessageTable,
+constexpr RoomLogic _gSaltreachBreezeway = {.doors = onMessage<_saltreachBreezewayResolveRoomEventMessage>,
+                                            .action = onMessage<_saltreachBreezewayHandleRoomAction>,
+                                            .command = onMessage<_saltreachBreezewayHandleRoomCommand>,
+                                            .keyItem = onMessage<panelUseKeyItem>,
+                                            .sound = onMessage<playCue<_gSounds>>,
                                             .start = _begin};
 
 // --- The lamp beside the gate
@@ -194,9 +189,7 @@ constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
 
 } // namespace
 
-void saltreachBreezewayMessageTask(Task* task) {
-    roomRun(task, _gSaltreachBreezeway);
-}
+ROOM_LOGIC(saltreachBreezewayMessageTask, _gSaltreachBreezeway);
 
 ROOM_EFFECTS(saltreachBreezewayAmbientEffectsTask, _gEffects);
 

@@ -35,12 +35,8 @@ AreaResource _gMothResources[] = {
 };
 
 constexpr RoomCaption _gCaptions[] = {{.command = 1, .way = CAPTION_HOLDS_ACTORS}};
-constexpr TaskMessageEntry _gSaltreachNightBreezewayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightBreezeway = {.messages = _gSaltreachNightBreezewayRoomMessages};
+constexpr RoomLogic _gSaltreachNightBreezeway = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                                 .command = onMessage<sayCaption<_gCaptions>>};
 
 // --- Lamps: one over the tower's door, tubes along the wall, and the gate's
 
@@ -64,9 +60,7 @@ constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
 
 } // namespace
 
-void saltreachNightBreezewayRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightBreezeway);
-}
+ROOM_LOGIC(saltreachNightBreezewayRoomTask, _gSaltreachNightBreezeway);
 
 ROOM_EFFECTS(saltreachNightBreezewayDrawGlowsTask, _gEffects);
 

@@ -16,20 +16,14 @@ namespace {
 
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x52220003}};
 
-constexpr TaskMessageEntry _gSaltreachCellarRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<cellar::command>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachCellar = {.messages = _gSaltreachCellarRoomMessages,
+constexpr RoomLogic _gSaltreachCellar = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                         .command = onMessage<cellar::command>,
+                                         .sound = onMessage<playCue<_gSounds>>,
                                          .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 } // namespace
 
-void saltreachCellarRoomTask(Task* task) {
-    roomRun(task, _gSaltreachCellar);
-}
+ROOM_LOGIC(saltreachCellarRoomTask, _gSaltreachCellar);
 
 void saltreachCellarDrawGlowsTask(Task* task) {
     cellar::drawFlares(task);

@@ -13,12 +13,8 @@
 
 namespace {
 
-constexpr TaskMessageEntry _gSaltreachNightCellarMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<cellar::command>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightCellar = {.messages = _gSaltreachNightCellarMessages};
+constexpr RoomLogic _gSaltreachNightCellar = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                              .command = onMessage<cellar::command>};
 
 AreaPlacement _gRatPlacements[] = {
     {.entryId = 7, .x = 3900, .z = 2900, .yaw = 1024},
@@ -41,9 +37,7 @@ AreaResource _gScavengerResources[] = {
 
 } // namespace
 
-void saltreachNightCellarRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightCellar);
-}
+ROOM_LOGIC(saltreachNightCellarRoomTask, _gSaltreachNightCellar);
 
 void saltreachNightCellarDrawGlowsTask(Task* task) {
     cellar::drawFlares(task);

@@ -204,13 +204,8 @@ s32 _act(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachDilapidatedHouseRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 constexpr RoomLogic _gSaltreachDilapidatedHouse = {
-    .messages = _gSaltreachDilapidatedHouseRoomMessageTable, .start = _start, .update = _update};
+    .doors = onMessage<_resolveDoor>, .action = onMessage<_act>, .start = _start, .update = _update};
 
 // --- The sun falls in
 
@@ -223,9 +218,7 @@ constexpr RoomEffects _gEffects = {.update = [](Task* task) {
 
 } // namespace
 
-void saltreachDilapidatedHouseRoomTask(Task* task) {
-    roomRun(task, _gSaltreachDilapidatedHouse);
-}
+ROOM_LOGIC(saltreachDilapidatedHouseRoomTask, _gSaltreachDilapidatedHouse);
 
 ROOM_EFFECTS(saltreachDilapidatedHouseLightPrismTask, _gEffects);
 

@@ -162,12 +162,7 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
                                                        : ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr TaskMessageEntry gSaltreachNightDilapidatedHouseRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gHouseByNight = {.messages = gSaltreachNightDilapidatedHouseRoomMessages,
-                                      .start = _start};
+constexpr RoomLogic _gHouseByNight = {.doors = onMessage<_resolveDoor>, .start = _start};
 
 // --- The moon falls in
 
@@ -210,9 +205,7 @@ AreaResource _gScavengerResources[] = {SCAVENGER, LAST_RESOURCE};
 
 } // namespace
 
-void saltreachNightDilapidatedHouseRoomTask(Task* task) {
-    roomRun(task, _gHouseByNight);
-}
+ROOM_LOGIC(saltreachNightDilapidatedHouseRoomTask, _gHouseByNight);
 
 ROOM_EFFECTS(saltreachNightDilapidatedHouseDrawLightPrismsTask, _gEffects);
 

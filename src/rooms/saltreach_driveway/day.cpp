@@ -184,13 +184,9 @@ s32 _saltreachDrivewayUseKeyItem(s32 item) {
 
 // --- The room's task
 
-constexpr TaskMessageEntry _gSaltreachDrivewayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_saltreachDrivewayUseKeyItem>},
-    {ROOM_MESSAGE_SOUND, onMessage<cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachDriveway = {.messages = _gSaltreachDrivewayRoomMessages};
+constexpr RoomLogic _gSaltreachDriveway = {.doors = onMessage<_resolveDoor>,
+                                           .keyItem = onMessage<_saltreachDrivewayUseKeyItem>,
+                                           .sound = onMessage<cue>};
 
 constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS};
 
@@ -200,9 +196,7 @@ RoomKeyItemUse driveway::playRope() {
     return keyItemScene(_gBlackoutTaskDesc);
 }
 
-void saltreachDrivewayRoomTask(Task* task) {
-    roomRun(task, _gSaltreachDriveway);
-}
+ROOM_LOGIC(saltreachDrivewayRoomTask, _gSaltreachDriveway);
 
 ROOM_EFFECTS(saltreachDrivewayEnableAmbientEffectsTask, _gEffects);
 

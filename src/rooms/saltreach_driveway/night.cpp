@@ -130,13 +130,8 @@ void _saltreachNightDrivewayInitializeRoom(Task*) {
 
 // --- The room's task
 
-constexpr TaskMessageEntry _gSaltreachNightDrivewayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<resolveDoor>},
-    {ROOM_MESSAGE_SOUND, onMessage<cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightDriveway = {.messages = _gSaltreachNightDrivewayRoomMessages,
-                                                .start = _saltreachNightDrivewayInitializeRoom};
+constexpr RoomLogic _gSaltreachNightDriveway = {
+    .doors = onMessage<resolveDoor>, .sound = onMessage<cue>, .start = _saltreachNightDrivewayInitializeRoom};
 
 // --- Its tubes
 
@@ -176,9 +171,7 @@ AreaResource _gSaltreachNightDrivewayScavengerResources[] = {
 
 } // namespace
 
-void saltreachNightDrivewayRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightDriveway);
-}
+ROOM_LOGIC(saltreachNightDrivewayRoomTask, _gSaltreachNightDriveway);
 
 ROOM_EFFECTS(saltreachNightDrivewayDrawLightShaftsTask, _gEffects);
 

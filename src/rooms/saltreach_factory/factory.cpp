@@ -284,14 +284,6 @@ s32 _act(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gFactoryMsgTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_obey>},
-    {ROOM_MESSAGE_SOUND, onMessage<_hearCue>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _begin(Task*) {
     spawnLift();
     placeBarrier();
@@ -321,5 +313,9 @@ void _drawLamps(Task*) {
 
 } // namespace
 
-constinit const RoomLogic factory::gFactory = {.messages = _gFactoryMsgTable, .start = _begin};
+constinit const RoomLogic factory::gFactory = {.doors = onMessage<_resolveDoor>,
+                                               .action = onMessage<_act>,
+                                               .command = onMessage<_obey>,
+                                               .sound = onMessage<_hearCue>,
+                                               .start = _begin};
 constinit const RoomEffects factory::gEffects = {.update = _drawLamps};

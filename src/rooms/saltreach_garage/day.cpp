@@ -61,14 +61,6 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 16},
 };
 
-constexpr TaskMessageEntry _gSaltreachGarageRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachGarageResolveRoomEventMessage>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachGarageHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<garage::SOUNDS>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- Its start
 
 constexpr ActorTransform _gSaltreachGarageCompanionEntryPlacement = {{1680, 0, 6170, 0}, {0, 2048, 0, 0}};
@@ -90,7 +82,10 @@ void _saltreachGarageInitializeRoom(Task*) {
     }
 }
 
-constexpr RoomLogic _gSaltreachGarage = {.messages = _gSaltreachGarageRoomMessages,
+constexpr RoomLogic _gSaltreachGarage = {.doors = onMessage<_saltreachGarageResolveRoomEventMessage>,
+                                         .action = onMessage<_saltreachGarageHandleRoomAction>,
+                                         .command = onMessage<sayCaption<_gCaptions>>,
+                                         .sound = onMessage<playCue<garage::SOUNDS>>,
                                          .start = _saltreachGarageInitializeRoom};
 
 constexpr RoomEffects _gEffects = {};
@@ -115,9 +110,7 @@ AreaResource _gChaserResources[] = {
 
 } // namespace
 
-void saltreachGarageRoomTask(Task* task) {
-    roomRun(task, _gSaltreachGarage);
-}
+ROOM_LOGIC(saltreachGarageRoomTask, _gSaltreachGarage);
 
 /// Nothing shines here by day.
 ROOM_EFFECTS(saltreachGarageEffectNoopTaskD6, _gEffects);

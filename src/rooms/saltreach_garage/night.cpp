@@ -119,13 +119,9 @@ s32 _saltreachNightGarageHandleRoomAction(const DirectionActionRequest& action) 
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachNightGarageRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_roomVariantResolveSaltreachMsg>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightGarageHandleRoomAction>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<garage::SOUNDS>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightGarage = {.messages = _gSaltreachNightGarageRoomMessageTable,
+constexpr RoomLogic _gSaltreachNightGarage = {.doors = onMessage<_roomVariantResolveSaltreachMsg>,
+                                              .action = onMessage<_saltreachNightGarageHandleRoomAction>,
+                                              .sound = onMessage<playCue<garage::SOUNDS>>,
                                               .start = _saltreachNightGarageInitRoomTask};
 
 // --- Its movies: what Darro tells, and how they leave
@@ -208,9 +204,7 @@ void saltreachNightGaragePlaceLowCollisionBox(s32 useFarPosition) {
 TaskDesc gSaltreachNightGarageMovieTasks[] = {
     taskRow(TASK_PRIORITY_CONTROLLER, _saltreachNightGarageStartMovieTask), TASK_ROW_END};
 
-void saltreachNightGarageRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightGarage);
-}
+ROOM_LOGIC(saltreachNightGarageRoomTask, _gSaltreachNightGarage);
 
 ROOM_EFFECTS(saltreachNightGarageDrawGlowsTask, _gEffects);
 

@@ -206,13 +206,9 @@ s32 _saltreachGasStationHandleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachGasStationRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<gas_station::resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachGasStationHandleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<gas_station::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachGasStation = {.messages = _gSaltreachGasStationRoomMessages,
+constexpr RoomLogic _gSaltreachGasStation = {.doors = onMessage<gas_station::resolveDoor>,
+                                             .command = onMessage<_saltreachGasStationHandleRoomCommand>,
+                                             .sound = onMessage<gas_station::cue>,
                                              .start = _saltreachGasStationInitRoomTask};
 
 // --- The lamp over the telephone
@@ -249,9 +245,7 @@ AreaResource _gDesertChaserResources[] = {
 
 } // namespace
 
-void saltreachGasStationRoomTask(Task* task) {
-    roomRun(task, _gSaltreachGasStation);
-}
+ROOM_LOGIC(saltreachGasStationRoomTask, _gSaltreachGasStation);
 
 ROOM_EFFECTS(saltreachGasStationCyanGlowTask, _gEffects);
 

@@ -214,17 +214,14 @@ s32 _saltreachNightGasStationCommandMsg(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachNightGasStationRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<gas_station::resolveDoor>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_saltreachNightGasStationUseJerryCanMsg>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightGasStationCommandMsg>},
-    {ROOM_MESSAGE_SOUND, onMessage<gas_station::cue>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_hearOfVictory>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gStationByNight = {
-    .messages = _gSaltreachNightGasStationRoomMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gStationByNight = {.doors = onMessage<gas_station::resolveDoor>,
+                                        .action = onMessage<_act>,
+                                        .command = onMessage<_saltreachNightGasStationCommandMsg>,
+                                        .keyItem = onMessage<_saltreachNightGasStationUseJerryCanMsg>,
+                                        .sound = onMessage<gas_station::cue>,
+                                        .actorEvent = onMessage<_hearOfVictory>,
+                                        .start = _start,
+                                        .update = _update};
 
 // --- Lamps: under the roof, over the store's door, at the motel, and far away beside the road
 
@@ -350,9 +347,7 @@ AreaResource _gSucklerResources[] = {
 
 } // namespace
 
-void saltreachNightGasStationRoomTask(Task* task) {
-    roomRun(task, _gStationByNight);
-}
+ROOM_LOGIC(saltreachNightGasStationRoomTask, _gStationByNight);
 
 ROOM_EFFECTS(saltreachNightGasStationAmbientEffectsTask, _gEffects);
 

@@ -106,20 +106,15 @@ void _initialize(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<general_store::resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<general_store::obey>},
-    {ROOM_MESSAGE_SOUND, onMessage<general_store::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _initialize};
+constexpr RoomLogic _gRoom = {.doors = onMessage<general_store::resolveDoor>,
+                              .action = onMessage<_handleAction>,
+                              .command = onMessage<general_store::obey>,
+                              .sound = onMessage<general_store::cue>,
+                              .start = _initialize};
 
 } // namespace
 
-void saltreachGeneralStoreRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachGeneralStoreRoomTask, _gRoom);
 
 /// By day the light through its shutters is in the pictures.
 void saltreachGeneralStoreNoOpEffectTask(Task*) {}

@@ -32,13 +32,9 @@ AreaResource _gScavengerResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<general_store::resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<general_store::obey>},
-    {ROOM_MESSAGE_SOUND, onMessage<general_store::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages,
+constexpr RoomLogic _gRoom = {.doors = onMessage<general_store::resolveDoor>,
+                              .command = onMessage<general_store::obey>,
+                              .sound = onMessage<general_store::cue>,
                               .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 // --- Its tubes
@@ -57,9 +53,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void saltreachNightGeneralStoreRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachNightGeneralStoreRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightGeneralStoreDrawLightShaftsTask, _gEffects);
 

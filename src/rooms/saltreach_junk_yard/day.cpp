@@ -189,13 +189,10 @@ s32 _saltreachJunkYardResolveRoomTransition(const RoomEventMsg& request, RoomEve
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachJunkYardResolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<junk_yard::command>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachJunkYardHandleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachJunkYard = {.messages = _gMessages, .start = _begin};
+constexpr RoomLogic _gSaltreachJunkYard = {.doors = onMessage<_saltreachJunkYardResolveRoomTransition>,
+                                           .action = onMessage<_saltreachJunkYardHandleRoomAction>,
+                                           .command = onMessage<junk_yard::command>,
+                                           .start = _begin};
 
 constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS};
 
@@ -219,9 +216,7 @@ constexpr u8 PRIORITY_OF_THINGS = 0x62;
 
 } // namespace
 
-void saltreachJunkYardRoomTask(Task* task) {
-    roomRun(task, _gSaltreachJunkYard);
-}
+ROOM_LOGIC(saltreachJunkYardRoomTask, _gSaltreachJunkYard);
 
 ROOM_EFFECTS(saltreachJunkYardEnableViewEffectsTask, _gEffects);
 

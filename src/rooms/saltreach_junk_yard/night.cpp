@@ -134,14 +134,11 @@ s32 _roomVariantNightJunkYardMsg(const RoomEventMsg& request, RoomEventMsg& repl
     return openDoor(reply);
 }
 
-constexpr TaskMessageEntry _gSaltreachNightJunkYardMessageHandlers[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_roomVariantNightJunkYardMsg>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightJunkYardHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<junk_yard::command>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightJunkYard = {
-    .messages = _gSaltreachNightJunkYardMessageHandlers, .start = _begin, .update = _hearWind};
+constexpr RoomLogic _gSaltreachNightJunkYard = {.doors = onMessage<_roomVariantNightJunkYardMsg>,
+                                                .action = onMessage<_saltreachNightJunkYardHandleRoomAction>,
+                                                .command = onMessage<junk_yard::command>,
+                                                .start = _begin,
+                                                .update = _hearWind};
 
 // --- Lamps: a tube beside the garage's door, and flares on posts, the crane and the coach
 
@@ -225,9 +222,7 @@ void saltreachNightJunkYardSetEventSpriteBatchHidden(u8 isHidden) {
     sceneHideSprite(VIEW_BACK, BATCH, isHidden);
 }
 
-void saltreachNightJunkYardRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightJunkYard);
-}
+ROOM_LOGIC(saltreachNightJunkYardRoomTask, _gSaltreachNightJunkYard);
 
 ROOM_EFFECTS(saltreachNightJunkYardDrawGlowsTask, _gEffects);
 

@@ -19,14 +19,9 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
                                                        : ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 } // namespace
 
-constexpr RoomLogic kitchen::ROOM = {.messages = _gMessages};
+constexpr RoomLogic kitchen::ROOM = {.doors = onMessage<_resolveDoor>};
 
 AreaPlacement kitchen::sucklerPlacements[] = {
     {.entryId = 40, .x = 300, .z = 500, .yaw = 2048},

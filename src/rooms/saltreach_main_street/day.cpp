@@ -169,14 +169,10 @@ s32 _saltreachMainStreetStartFirstVisitCutscene(const DirectionActionRequest& ac
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachMainStreetRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<main_street::resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachMainStreetStartFirstVisitCutscene>},
-    {ROOM_MESSAGE_COMMAND, onMessage<main_street::command>},
-    {ROOM_MESSAGE_SOUND, onMessage<main_street::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachMainStreet = {.messages = _gSaltreachMainStreetRoomMessages,
+constexpr RoomLogic _gSaltreachMainStreet = {.doors = onMessage<main_street::resolveDoor>,
+                                             .action = onMessage<_saltreachMainStreetStartFirstVisitCutscene>,
+                                             .command = onMessage<main_street::command>,
+                                             .sound = onMessage<main_street::cue>,
                                              .start = _saltreachMainStreetInitialize};
 
 // --- What it shows by itself
@@ -196,9 +192,7 @@ void main_street::playFirstVisit() {
     evsStartScriptWithSkip(_gFirstVisitScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gFirstVisitSkipScript);
 }
 
-void saltreachMainStreetTask(Task* task) {
-    roomRun(task, _gSaltreachMainStreet);
-}
+ROOM_LOGIC(saltreachMainStreetTask, _gSaltreachMainStreet);
 
 ROOM_EFFECTS(saltreachMainStreetRoomEffectsTask, _gEffects);
 

@@ -133,13 +133,9 @@ void _saltreachNightMainStreetRoomIdle(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gSaltreachNightMainStreetMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<main_street::resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<main_street::command>},
-    {ROOM_MESSAGE_SOUND, onMessage<main_street::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightMainStreet = {.messages = _gSaltreachNightMainStreetMessageTable,
+constexpr RoomLogic _gSaltreachNightMainStreet = {.doors = onMessage<main_street::resolveDoor>,
+                                                  .command = onMessage<main_street::command>,
+                                                  .sound = onMessage<main_street::cue>,
                                                   .start = _saltreachNightMainStreetInitializeRoomTask,
                                                   .update = _saltreachNightMainStreetRoomIdle};
 
@@ -220,9 +216,7 @@ void main_street::playDunmo() {
     evsStartScriptWithSkip(_gDunmoScript, EVENT_SCRIPT_HUD_HIDE_RESTORE, _gDunmoSkipScript);
 }
 
-void saltreachNightMainStreetRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightMainStreet);
-}
+ROOM_LOGIC(saltreachNightMainStreetRoomTask, _gSaltreachNightMainStreet);
 
 ROOM_EFFECTS(saltreachNightMainStreetAmbientEffectsTask, _gEffects);
 

@@ -18,12 +18,8 @@
 
 namespace {
 
-constexpr TaskMessageEntry _gSaltreachMotelBalconyRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_balcony::resolveDoor>},
-    {ROOM_MESSAGE_SOUND, onMessage<motel_balcony::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gSaltreachMotelBalconyRoomMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<motel_balcony::resolveDoor>,
+                              .sound = onMessage<motel_balcony::cue>};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(saltreachMotelBalcony),
                                        HALO_EFFECTS(saltreachMotelBalcony)};
@@ -31,9 +27,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
 
 } // namespace
 
-void saltreachMotelBalconyRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachMotelBalconyRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachMotelBalconyInitRoomEffectsTask, _gEffects);
 

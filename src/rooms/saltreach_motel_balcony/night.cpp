@@ -72,13 +72,10 @@ void _update(Task*) {
     }
 }
 
-constexpr TaskMessageEntry gSaltreachNightMotelBalconyMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<motel_balcony::resolveDoor>},
-    {ROOM_MESSAGE_SOUND, onMessage<motel_balcony::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {
-    .messages = gSaltreachNightMotelBalconyMessageTable, .start = _begin, .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<motel_balcony::resolveDoor>,
+                              .sound = onMessage<motel_balcony::cue>,
+                              .start = _begin,
+                              .update = _update};
 
 // --- Its movies, one after the other
 
@@ -128,9 +125,7 @@ constexpr AreaApplyRec gSaltreachNightMotelBalconyBurnerTurnAreaUpdates[] = {
      .policy = 0},
     {.stage = 255}};
 
-void saltreachNightMotelBalconyRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachNightMotelBalconyRoomTask, _gRoom);
 
 // --- What the stage's tables name
 

@@ -80,15 +80,11 @@ s32 _saltreachNightMotelLobbyCommandMsg(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x5311000A}};
 
-constexpr TaskMessageEntry _gSaltreachNightMotelLobbyRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightMotelLobbyCashRegisterActionMsg>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightMotelLobbyCommandMsg>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 constexpr RoomLogic _gSaltreachNightMotelLobby = {
-    .messages = _gSaltreachNightMotelLobbyRoomMessages,
+    .doors = onMessage<openDoors<resolveInSaltreach>>,
+    .action = onMessage<_saltreachNightMotelLobbyCashRegisterActionMsg>,
+    .command = onMessage<_saltreachNightMotelLobbyCommandMsg>,
+    .sound = onMessage<playCue<_gSounds>>,
     .start = [](Task*) { gSaltreachNightMotelLobbyPreviousMasterkeyCollected = true; },
     .update = _saltreachNightMotelLobbyUpdateMasterkeyObjective};
 
@@ -119,9 +115,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void saltreachNightMotelLobbyRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightMotelLobby);
-}
+ROOM_LOGIC(saltreachNightMotelLobbyRoomTask, _gSaltreachNightMotelLobby);
 
 ROOM_EFFECTS(saltreachNightMotelLobbyDrawGlowsTask, _gEffects);
 

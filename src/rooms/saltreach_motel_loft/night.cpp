@@ -165,13 +165,9 @@ s32 _saltreachNightMotelLoftCommandMessage(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 5, .sound = 0x531F0005}};
 
-constexpr TaskMessageEntry _gSaltreachNightMotelLoftMessageHandlers[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightMotelLoftCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightMotelLoft = {.messages = _gSaltreachNightMotelLoftMessageHandlers,
+constexpr RoomLogic _gSaltreachNightMotelLoft = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                                 .command = onMessage<_saltreachNightMotelLoftCommandMessage>,
+                                                 .sound = onMessage<playCue<_gSounds>>,
                                                  .start = _saltreachNightMotelLoftInitializeRoom,
                                                  .update = _saltreachNightMotelLoftUpdateRoom};
 
@@ -261,9 +257,7 @@ AreaResource _gSaltreachNightMotelLoftVariant3Resources[] = {
 
 } // namespace
 
-void saltreachNightMotelLoftRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightMotelLoft);
-}
+ROOM_LOGIC(saltreachNightMotelLoftRoomTask, _gSaltreachNightMotelLoft);
 
 ROOM_EFFECTS(saltreachNightMotelLoftFlaresAndShardsTask, _gEffects);
 

@@ -73,20 +73,14 @@ s32 _motelRoom6CutsceneMessage(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachMotelRoom6MessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachMotelRoom6GateWaterTowerExit>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachMotelRoom6HandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_motelRoom6CutsceneMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachMotelRoom6 = {.messages = _gSaltreachMotelRoom6MessageTable,
+constexpr RoomLogic _gSaltreachMotelRoom6 = {.doors = onMessage<_saltreachMotelRoom6GateWaterTowerExit>,
+                                             .action = onMessage<_saltreachMotelRoom6HandleRoomAction>,
+                                             .command = onMessage<_motelRoom6CutsceneMessage>,
                                              .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 } // namespace
 
-void saltreachMotelRoom6Task(Task* task) {
-    roomRun(task, _gSaltreachMotelRoom6);
-}
+ROOM_LOGIC(saltreachMotelRoom6Task, _gSaltreachMotelRoom6);
 
 void saltreachMotelRoom6DrawGlowTask(Task* task) {
     motel_room_6::drawLamp(task);

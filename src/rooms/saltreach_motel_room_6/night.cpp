@@ -96,19 +96,13 @@ s32 _motelRoom6CutsceneMessage(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachNightMotelRoom6RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_motelRoom6CutsceneMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightMotelRoom6 = {.messages = _gSaltreachNightMotelRoom6RoomMessages};
+constexpr RoomLogic _gSaltreachNightMotelRoom6 = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                                  .command = onMessage<_motelRoom6CutsceneMessage>,
+                                                  .sound = onMessage<playCue<_gSounds>>};
 
 } // namespace
 
-void saltreachNightMotelRoom6RoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightMotelRoom6);
-}
+ROOM_LOGIC(saltreachNightMotelRoom6RoomTask, _gSaltreachNightMotelRoom6);
 
 void saltreachNightMotelRoom6DrawGlowTask(Task* task) {
     motel_room_6::drawLamp(task);

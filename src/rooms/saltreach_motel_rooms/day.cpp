@@ -74,21 +74,15 @@ s32 _saltreachMotelRoom1HandleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachMotelRoom1MessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachMotelRoom1HandleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachMotelRoom1 = {.messages = _gSaltreachMotelRoom1MessageTable,
+constexpr RoomLogic _gSaltreachMotelRoom1 = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                             .action = onMessage<_saltreachMotelRoom1HandleRoomAction>,
                                              .start = _saltreachMotelRoom1InitRoomTask};
 
 constexpr RoomEffects _gNoEffects = {};
 
 } // namespace
 
-void saltreachMotelRoom1Task(Task* task) {
-    roomRun(task, _gSaltreachMotelRoom1);
-}
+ROOM_LOGIC(saltreachMotelRoom1Task, _gSaltreachMotelRoom1);
 ROOM_EFFECTS(saltreachMotelRoom1NoOpEffectTask, _gNoEffects);
 
 AreaVariant gSaltreachMotelRoom1AreaVariants[] = {{}, {}, SUCKLERS_IN_1, AMBUSH, {}, {}, {}, SUCKLERS_IN_1};

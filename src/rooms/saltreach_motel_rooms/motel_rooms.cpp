@@ -12,10 +12,7 @@ void motel_rooms::dropOtherKeys() {
 }
 
 void motel_rooms::runQuietRoom(Task* task) {
-    static constexpr TaskMessageEntry MESSAGES[] = {
-        {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-        {TASK_MESSAGE_TABLE_END, nullptr}};
-    static constexpr RoomLogic ROOM = {.messages = MESSAGES};
+    static constexpr RoomLogic ROOM = {.doors = onMessage<openDoors<resolveInSaltreach>>};
     roomRun(task, ROOM);
 }
 

@@ -20,19 +20,13 @@ AreaResource _gKnightResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<parking_lot::resolveDoor>},
-    {ROOM_MESSAGE_SOUND, onMessage<parking_lot::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<parking_lot::resolveDoor>,
+                              .sound = onMessage<parking_lot::cue>};
 constexpr RoomEffects _gEffects = {.dustViews = parking_lot::DUST_VIEWS};
 
 } // namespace
 
-void saltreachParkingLotRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachParkingLotRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachParkingLotUpdateViewEffectGateTask, _gEffects);
 

@@ -100,14 +100,11 @@ void _initialize(Task*) {
 }
 
 constexpr RoomCaption _gCaptions[] = {{.command = 4}};
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<parking_lot::resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_startScavengerEncounter>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {ROOM_MESSAGE_SOUND, onMessage<parking_lot::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _initialize};
+constexpr RoomLogic _gRoom = {.doors = onMessage<parking_lot::resolveDoor>,
+                              .action = onMessage<_startScavengerEncounter>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .sound = onMessage<parking_lot::cue>,
+                              .start = _initialize};
 
 // --- Its lamps: bulbs under the balcony, a tube over the toilet's door, lanterns
 
@@ -136,9 +133,7 @@ constexpr RoomEffects _gEffects = {.dustViews = parking_lot::DUST_VIEWS,
 
 } // namespace
 
-void saltreachNightParkingLotRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachNightParkingLotRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightParkingLotDrawGlowsTask, _gEffects);
 

@@ -37,9 +37,7 @@ s32 _resolve(const RoomEventMsg& request, RoomEventMsg& reply) {
     reply = request;
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
-constexpr TaskMessageEntry _gSaltreachNightR08RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolve>}, {TASK_MESSAGE_TABLE_END, nullptr}};
-constexpr RoomLogic _gCorridor = {.messages = _gSaltreachNightR08RoomMessages, .start = _start};
+constexpr RoomLogic _gCorridor = {.doors = onMessage<_resolve>, .start = _start};
 
 // --- Lamps. Only the northern ones burn.
 
@@ -85,9 +83,7 @@ AreaResource _gSaltreachNightR08Variant1Resources[] = {
 
 } // namespace
 
-void saltreachNightR08RoomTask(Task* task) {
-    roomRun(task, _gCorridor);
-}
+ROOM_LOGIC(saltreachNightR08RoomTask, _gCorridor);
 
 ROOM_EFFECTS(saltreachNightR08DrawGlowsTask, _gEffects);
 

@@ -31,12 +31,8 @@ using namespace saloon;
 
 constexpr RoomCaption _gCaptions[] = {{.command = COMMAND_JUKEBOX}};
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaloon = {.messages = _gMessages};
+constexpr RoomLogic _gSaloon = {.doors = onMessage<resolveDoor>,
+                                .command = onMessage<sayCaption<_gCaptions>>};
 
 constexpr s16 ON_WALL = 512;
 constexpr GlowRow _gLamps[] = {
@@ -56,9 +52,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void saltreachSaloonGRRoomTask(Task* task) {
-    roomRun(task, _gSaloon);
-}
+ROOM_LOGIC(saltreachSaloonGRRoomTask, _gSaloon);
 
 ROOM_EFFECTS(saltreachSaloonGRDrawLightEffectsTask, _gEffects);
 

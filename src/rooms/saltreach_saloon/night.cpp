@@ -206,13 +206,6 @@ s32 _saltreachNightSaloonGRCommandMessage(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachNightSaloonGRRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightSaloonGRRoomActionMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightSaloonGRCommandMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 AmbienceLevel _gJukeboxHeard;
 
 void _begin(Task*) {
@@ -228,8 +221,11 @@ void _hearJukebox(Task*) {
     ambienceHear(SOUND_HUM, _gJukeboxHeard, ambienceFrom(JUKEBOX));
 }
 
-constexpr RoomLogic _gSaltreachNightSaloonGR = {
-    .messages = _gSaltreachNightSaloonGRRoomMessages, .start = _begin, .update = _hearJukebox};
+constexpr RoomLogic _gSaltreachNightSaloonGR = {.doors = onMessage<resolveDoor>,
+                                                .action = onMessage<_saltreachNightSaloonGRRoomActionMessage>,
+                                                .command = onMessage<_saltreachNightSaloonGRCommandMessage>,
+                                                .start = _begin,
+                                                .update = _hearJukebox};
 
 // --- Its light
 
@@ -281,9 +277,7 @@ AreaResource _gSucklerResources[] = {
 
 } // namespace
 
-void saltreachNightSaloonGRRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightSaloonGR);
-}
+ROOM_LOGIC(saltreachNightSaloonGRRoomTask, _gSaltreachNightSaloonGR);
 
 ROOM_EFFECTS(saltreachNightSaloonGRDrawGlowsTask, _gEffects);
 

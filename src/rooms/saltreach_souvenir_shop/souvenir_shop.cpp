@@ -26,14 +26,9 @@ constexpr SVECTOR _gGlowPrismCorners[][8] = {
      {5040, 0, -3475, 0}},
 };
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 } // namespace
 
-constexpr RoomLogic souvenir_shop::ROOM = {.messages = _gMessages};
+constexpr RoomLogic souvenir_shop::ROOM = {.doors = onMessage<openDoors<resolveInSaltreach>>};
 
 void souvenir_shop::drawWindowLight(Task* effects, GlowPrism light) {
     GfxCoord* const room = effectCoordOf(effects);

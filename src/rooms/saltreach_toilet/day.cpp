@@ -172,13 +172,9 @@ s32 _saltreachToiletHandleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachToiletRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachToiletHandleRoomAction>},
-    {ROOM_MESSAGE_SOUND, onMessage<toilet::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachToilet = {.messages = _gSaltreachToiletRoomMessages,
+constexpr RoomLogic _gSaltreachToilet = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                         .action = onMessage<_saltreachToiletHandleRoomAction>,
+                                         .sound = onMessage<toilet::cue>,
                                          .start = _saltreachToiletInitRoom};
 
 constexpr RoomEffectIds _gEffectIds = {.glowDisc = EffectRow::saltreachToiletRoomVisualEffectsGlowDiscTask,
@@ -194,9 +190,7 @@ void toilet::startAmbush() {
     gameFlagSetNibble(GAME_FLAG_TOILET_AMBUSH_SEEN, 1);
 }
 
-void saltreachToiletRoomTask(Task* task) {
-    roomRun(task, _gSaltreachToilet);
-}
+ROOM_LOGIC(saltreachToiletRoomTask, _gSaltreachToilet);
 
 ROOM_EFFECTS(saltreachToiletConfigureEffectsTask, _gEffects);
 

@@ -52,12 +52,8 @@ void _saltreachNightToiletInitializeRoom(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gSaltreachNightToiletRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_SOUND, onMessage<toilet::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightToilet = {.messages = _gSaltreachNightToiletRoomMessages,
+constexpr RoomLogic _gSaltreachNightToilet = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                              .sound = onMessage<toilet::cue>,
                                               .start = _saltreachNightToiletInitializeRoom};
 
 // --- Its two lamps
@@ -72,9 +68,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void saltreachNightToiletRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightToilet);
-}
+ROOM_LOGIC(saltreachNightToiletRoomTask, _gSaltreachNightToilet);
 
 ROOM_EFFECTS(saltreachNightToiletDrawFlareTask, _gEffects);
 

@@ -273,12 +273,6 @@ s32 _saltreachTrailerCoachResolveRoomEvent(const RoomEventMsg& request, RoomEven
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr TaskMessageEntry _gSaltreachTrailerCoachRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_saltreachTrailerCoachResolveRoomEvent>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachTrailerCoachHandleCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _saltreachTrailerCoachInitializeRoomTask(Task*) {
     constexpr s32 CALL_OF_COACH = 4;
     if (gMcSaveData[0].state.location.warp != WARP_OF_FIRST_VISIT) {
@@ -291,7 +285,8 @@ void _saltreachTrailerCoachInitializeRoomTask(Task*) {
 }
 
 constexpr RoomLogic _gSaltreachTrailerCoach = {
-    .messages = _gSaltreachTrailerCoachRoomMessages,
+    .doors = onMessage<_saltreachTrailerCoachResolveRoomEvent>,
+    .command = onMessage<_saltreachTrailerCoachHandleCommand>,
     .start = _saltreachTrailerCoachInitializeRoomTask,
     .update = [](Task*) { sortFinely(gGameSession->location.view != VIEW_UNSORTED); }};
 
@@ -306,9 +301,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamp, .points = _gSaltreachTrailer
 
 } // namespace
 
-void saltreachTrailerCoachRoomTask(Task* task) {
-    roomRun(task, _gSaltreachTrailerCoach);
-}
+ROOM_LOGIC(saltreachTrailerCoachRoomTask, _gSaltreachTrailerCoach);
 
 ROOM_EFFECTS(saltreachTrailerCoachDrawGlowsTask, _gEffects);
 

@@ -267,13 +267,6 @@ s32 _saltreachNightTrailerCoachCommandMessage(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x531B000D}};
 
-constexpr TaskMessageEntry _gSaltreachNightTrailerCoachRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightTrailerCoachCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _saltreachNightTrailerCoachInitRoomTask(Task*) {
     constexpr s32 THING_ON_HOOK = 34;
     _placeCompanion();
@@ -294,7 +287,9 @@ void _saltreachNightTrailerCoachInitRoomTask(Task*) {
 }
 
 constexpr RoomLogic _gSaltreachNightTrailerCoach = {
-    .messages = _gSaltreachNightTrailerCoachRoomMessages,
+    .doors = onMessage<openDoors<resolveInSaltreach>>,
+    .command = onMessage<_saltreachNightTrailerCoachCommandMessage>,
+    .sound = onMessage<playCue<_gSounds>>,
     .start = _saltreachNightTrailerCoachInitRoomTask,
     .update = [](Task*) { sortFinely(gGameSession->location.view != VIEW_UNSORTED); }};
 
@@ -367,9 +362,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void saltreachNightTrailerCoachRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightTrailerCoach);
-}
+ROOM_LOGIC(saltreachNightTrailerCoachRoomTask, _gSaltreachNightTrailerCoach);
 
 ROOM_EFFECTS(saltreachNightTrailerCoachDrawGlowsTask, _gEffects);
 

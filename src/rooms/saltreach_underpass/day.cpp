@@ -100,22 +100,16 @@ s32 _saltreachUnderpassHandleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachUnderpassRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachUnderpassHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<underpass::useSwitch>},
-    {ROOM_MESSAGE_SOUND, onMessage<underpass::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachUnderpass = {.messages = _gSaltreachUnderpassRoomMessages,
+constexpr RoomLogic _gSaltreachUnderpass = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                            .action = onMessage<_saltreachUnderpassHandleRoomAction>,
+                                            .command = onMessage<underpass::useSwitch>,
+                                            .sound = onMessage<underpass::cue>,
                                             .start = _saltreachUnderpassInitializeRoomTask,
                                             .update = [](Task*) { underpass::watchNiche(); }};
 
 } // namespace
 
-void saltreachUnderpassRoomTask(Task* task) {
-    roomRun(task, _gSaltreachUnderpass);
-}
+ROOM_LOGIC(saltreachUnderpassRoomTask, _gSaltreachUnderpass);
 
 void saltreachUnderpassDrawFlaresTask(Task* task) {
     underpass::drawFlares(task);

@@ -33,21 +33,15 @@ AreaResource _gSaltreachNightUnderpassKnightResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
-constexpr TaskMessageEntry _gSaltreachNightUnderpassRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<underpass::useSwitch>},
-    {ROOM_MESSAGE_SOUND, onMessage<underpass::cue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightUnderpass = {.messages = _gSaltreachNightUnderpassRoomMessages,
+constexpr RoomLogic _gSaltreachNightUnderpass = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                                 .command = onMessage<underpass::useSwitch>,
+                                                 .sound = onMessage<underpass::cue>,
                                                  .start = [](Task*) { underpass::forgetNiche(); },
                                                  .update = [](Task*) { underpass::watchNiche(); }};
 
 } // namespace
 
-void saltreachNightUnderpassRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightUnderpass);
-}
+ROOM_LOGIC(saltreachNightUnderpassRoomTask, _gSaltreachNightUnderpass);
 
 void saltreachNightUnderpassDrawFlaresTask(Task* task) {
     underpass::drawFlares(task);

@@ -214,13 +214,10 @@ s32 _useKeyItem(s32 item) {
 
 // --- The room's task
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_useKeyItem>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {
-    .messages = _gMessages, .start = [](Task*) { _gHumHeard = {}; }, .update = _updateHum};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .keyItem = onMessage<_useKeyItem>,
+                              .start = [](Task*) { _gHumHeard = {}; },
+                              .update = _updateHum};
 
 constexpr RoomEffects _gEffects = {.update = warehouse::drawDaylight};
 
@@ -231,9 +228,7 @@ RoomKeyItemUse warehouse::playRepair() {
     return keyItemScene(_gRepairTaskDesc);
 }
 
-void saltreachWarehouseRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachWarehouseRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachWarehouseDrawGlowsTask, _gEffects);
 

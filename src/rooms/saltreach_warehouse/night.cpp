@@ -29,19 +29,13 @@ AreaResource _gScavengerResources[] = {
     {.entryId = AREA_ENTRY_END},
 };
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInSaltreach>>};
 
 constexpr RoomEffects _gEffects = {.update = warehouse::drawMoonlight};
 
 } // namespace
 
-void saltreachNightWarehouseRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(saltreachNightWarehouseRoomTask, _gRoom);
 
 ROOM_EFFECTS(saltreachNightWarehouseDrawGlowsTask, _gEffects);
 

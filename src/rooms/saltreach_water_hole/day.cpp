@@ -37,13 +37,9 @@ s32 _saltreachWaterHoleCommandMessage(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachWaterHoleRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachWaterHoleCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachWaterHole = {.messages = _gSaltreachWaterHoleRoomMessages,
+constexpr RoomLogic _gSaltreachWaterHole = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                            .command = onMessage<_saltreachWaterHoleCommandMessage>,
+                                            .sound = onMessage<playCue<_gSounds>>,
                                             .start = [](Task*) { water_hole::fillPool(); }};
 
 constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::saltreachWaterHoleWaterRippleTask,
@@ -60,9 +56,7 @@ constexpr GlowRow _gTubes[] = {
 
 } // namespace
 
-void saltreachWaterHoleRoomTask(Task* task) {
-    roomRun(task, _gSaltreachWaterHole);
-}
+ROOM_LOGIC(saltreachWaterHoleRoomTask, _gSaltreachWaterHole);
 
 void saltreachWaterHoleRoomEffectsTask(Task* task) {
     water_hole::showEffects(task, {&_gEffectIds, _gTubes, GLOWS_BY_PICTURE}, true);

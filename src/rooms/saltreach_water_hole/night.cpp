@@ -141,13 +141,6 @@ s32 _saltreachNightWaterHoleCommandMessage(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachNightWaterHoleRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightWaterHoleRoomActionMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterHoleCommandMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- Its start
 
 /// Both ways: the tables outlive the room.
@@ -184,7 +177,10 @@ void _saltreachNightWaterHoleInitializeRoom(Task*) {
     }
 }
 
-constexpr RoomLogic _gSaltreachNightWaterHole = {.messages = _gSaltreachNightWaterHoleRoomMessages,
+constexpr RoomLogic _gSaltreachNightWaterHole = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                                 .action =
+                                                     onMessage<_saltreachNightWaterHoleRoomActionMessage>,
+                                                 .command = onMessage<_saltreachNightWaterHoleCommandMessage>,
                                                  .start = _saltreachNightWaterHoleInitializeRoom};
 
 constexpr RoomEffectIds _gEffectIds = {.waterRipple = EffectRow::saltreachNightWaterHoleWaterRippleTask,
@@ -203,9 +199,7 @@ constexpr GlowRow _gTubes[] = {
 
 } // namespace
 
-void saltreachNightWaterHoleRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightWaterHole);
-}
+ROOM_LOGIC(saltreachNightWaterHoleRoomTask, _gSaltreachNightWaterHole);
 
 void saltreachNightWaterHoleSplashAndLightShaftsTask(Task* task) {
     water_hole::showEffects(task, {&_gEffectIds, _gTubes, GLOWS_BY_VIEW_NUMBER},

@@ -237,22 +237,17 @@ void _begin(Task*) {
     _showLamps();
 }
 
-constexpr TaskMessageEntry gSaltreachWaterTankRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachWaterTankHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachWaterTankHandleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachWaterTank = {
-    .messages = gSaltreachWaterTankRoomMessages, .start = _begin, .update = [](Task*) { _hearGusts(); }};
+constexpr RoomLogic _gSaltreachWaterTank = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                            .action = onMessage<_saltreachWaterTankHandleRoomAction>,
+                                            .command = onMessage<_saltreachWaterTankHandleRoomCommand>,
+                                            .start = _begin,
+                                            .update = [](Task*) { _hearGusts(); }};
 
 constexpr RoomEffects _gEffects = {.dustViews = viewSet(VIEW_COURT)};
 
 } // namespace
 
-void saltreachWaterTankRoomTask(Task* task) {
-    roomRun(task, _gSaltreachWaterTank);
-}
+ROOM_LOGIC(saltreachWaterTankRoomTask, _gSaltreachWaterTank);
 
 ROOM_EFFECTS(saltreachWaterTankUpdateViewEffectGateTask, _gEffects);
 

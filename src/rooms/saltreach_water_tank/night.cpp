@@ -144,20 +144,16 @@ void _update(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gSaltreachNightWaterTankRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInSaltreach>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachNightWaterTankRoomActionMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterTankCommandMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightWaterTank = {
-    .messages = _gSaltreachNightWaterTankRoomMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gSaltreachNightWaterTank = {.doors = onMessage<openDoors<resolveInSaltreach>>,
+                                                 .action =
+                                                     onMessage<_saltreachNightWaterTankRoomActionMessage>,
+                                                 .command = onMessage<_saltreachNightWaterTankCommandMessage>,
+                                                 .start = _start,
+                                                 .update = _update};
 
 } // namespace
 
-void saltreachNightWaterTankRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightWaterTank);
-}
+ROOM_LOGIC(saltreachNightWaterTankRoomTask, _gSaltreachNightWaterTank);
 
 /// There is neither dust nor light up here.
 void saltreachNightWaterTankNoOpEffectTask(Task*) {}

@@ -112,15 +112,11 @@ s32 _saltreachWaterTowerActorEventMsg() {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachWaterTowerRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_saltreachWaterTowerRoomActionMsg>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachWaterTowerCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<cue>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_saltreachWaterTowerActorEventMsg>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachWaterTower = {.messages = _gSaltreachWaterTowerRoomMessages,
+constexpr RoomLogic _gSaltreachWaterTower = {.doors = onMessage<resolveDoor>,
+                                             .action = onMessage<_saltreachWaterTowerRoomActionMsg>,
+                                             .command = onMessage<_saltreachWaterTowerCommandMessage>,
+                                             .sound = onMessage<cue>,
+                                             .actorEvent = onMessage<_saltreachWaterTowerActorEventMsg>,
                                              .start = [](Task*) { beginRun(); },
                                              .update = [](Task*) { updateRun(); }};
 
@@ -128,9 +124,7 @@ constexpr RoomEffects _gEffects = {.dustViews = viewSet(2, 3, 4, 5, 6, 7, 8, 10,
 
 } // namespace
 
-void saltreachWaterTowerRoomTask(Task* task) {
-    roomRun(task, _gSaltreachWaterTower);
-}
+ROOM_LOGIC(saltreachWaterTowerRoomTask, _gSaltreachWaterTower);
 
 ROOM_EFFECTS(saltreachWaterTowerUpdateViewEffectGateTask, _gEffects);
 

@@ -68,13 +68,10 @@ s32 _saltreachNightWaterTowerCommandMessage(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gSaltreachNightWaterTowerRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<resolveDoor>},
-    {ROOM_MESSAGE_SOUND, onMessage<cue>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_saltreachNightWaterTowerCommandMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSaltreachNightWaterTower = {.messages = _gSaltreachNightWaterTowerRoomMessages};
+constexpr RoomLogic _gSaltreachNightWaterTower = {.doors = onMessage<resolveDoor>,
+                                                  .command =
+                                                      onMessage<_saltreachNightWaterTowerCommandMessage>,
+                                                  .sound = onMessage<cue>};
 
 // --- Lamps: a tube over a door, and flares at the corners
 
@@ -100,9 +97,7 @@ constexpr RoomEffects _gEffects = {.dustViews = ALL_VIEWS,
 
 } // namespace
 
-void saltreachNightWaterTowerRoomTask(Task* task) {
-    roomRun(task, _gSaltreachNightWaterTower);
-}
+ROOM_LOGIC(saltreachNightWaterTowerRoomTask, _gSaltreachNightWaterTower);
 
 ROOM_EFFECTS(saltreachNightWaterTowerDrawGlowsTask, _gEffects);
 

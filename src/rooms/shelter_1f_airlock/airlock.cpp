@@ -19,11 +19,7 @@
 
 namespace {
 
-constexpr TaskMessageEntry _gShelter1fAirlockRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelter1fAirlockRoom = {.messages = _gShelter1fAirlockRoomMessages};
+constexpr RoomLogic _gShelter1fAirlockRoom = {.doors = onMessage<openDoors<resolveInVerdance>>};
 
 // --- Lamps, and tubes round three signs: their two sides, their upper and their lower edge
 
@@ -61,9 +57,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gShelter1fAirloc
 
 } // namespace
 
-void shelter1fAirlockRoomTask(Task* task) {
-    roomRun(task, _gShelter1fAirlockRoom);
-}
+ROOM_LOGIC(shelter1fAirlockRoomTask, _gShelter1fAirlockRoom);
 
 ROOM_EFFECTS(shelter1fAirlockDrawViewGlowsTask, _gEffects);
 

@@ -112,11 +112,7 @@ s32 _shelter1fBulwarkResolveRoomEvent(const RoomEventMsg& request, RoomEventMsg&
     }
 }
 
-constexpr TaskMessageEntry _gShelter1fBulwarkRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fBulwarkResolveRoomEvent>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelter1fBulwarkRoom = {.messages = _gShelter1fBulwarkRoomMessages};
+constexpr RoomLogic _gShelter1fBulwarkRoom = {.doors = onMessage<_shelter1fBulwarkResolveRoomEvent>};
 
 // --- Lamps: two orange and two grey ones over the near gate, a red one beside the far door
 
@@ -136,9 +132,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gLamps, .point
 
 } // namespace
 
-void shelter1fBulwarkRoomTask(Task* task) {
-    roomRun(task, _gShelter1fBulwarkRoom);
-}
+ROOM_LOGIC(shelter1fBulwarkRoomTask, _gShelter1fBulwarkRoom);
 
 ROOM_EFFECTS(shelter1fBulwarkDrawGlowsTask, _gEffects);
 

@@ -94,21 +94,15 @@ s32 _shelter1fGuardroomCommandMessage(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 3, .sound = 0x55060003}};
 
-constexpr TaskMessageEntry _gShelter1fGuardroomRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelter1fGuardroomCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 constexpr RoomLogic _gShelter1fGuardroomRoom = {
-    .messages = _gShelter1fGuardroomRoomMessageTable,
+    .doors = onMessage<openDoors<resolveInVerdance>>,
+    .command = onMessage<_shelter1fGuardroomCommandMessage>,
+    .sound = onMessage<playCue<_gSounds>>,
     .start = [](Task*) { _setUnlockOverlayVisible(_isUnlocked()); }};
 
 } // namespace
 
-void shelter1fGuardroomRoomTask(Task* task) {
-    roomRun(task, _gShelter1fGuardroomRoom);
-}
+ROOM_LOGIC(shelter1fGuardroomRoomTask, _gShelter1fGuardroomRoom);
 
 void shelter1fGuardroomEffectNoopTask(Task*) {}
 

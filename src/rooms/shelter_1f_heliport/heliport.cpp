@@ -146,14 +146,6 @@ s32 _shelter1fHeliportHandleCommandMessage(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelter1fHeliportRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fHeliportResolveDepartureMessage>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_shelter1fHeliportUseKeyItem>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelter1fHeliportHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelter1fHeliportHandleCommandMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- Who is seen: scenes have the views from 6 to 10 to themselves.
 
 constexpr u8 SHOWN = ACTOR_DRAW_SHOW, AWAY = ACTOR_DRAW_RELEASE;
@@ -202,7 +194,10 @@ void _shelter1fHeliportInitializeRoomTask(Task* room) {
         sndEvtRequestScriptStart(sound, 0, 0);
     }
 }
-constexpr RoomLogic _gShelter1fHeliportRoom = {.messages = _gShelter1fHeliportRoomMessages,
+constexpr RoomLogic _gShelter1fHeliportRoom = {.doors = onMessage<_shelter1fHeliportResolveDepartureMessage>,
+                                               .action = onMessage<_shelter1fHeliportHandleRoomAction>,
+                                               .command = onMessage<_shelter1fHeliportHandleCommandMessage>,
+                                               .keyItem = onMessage<_shelter1fHeliportUseKeyItem>,
                                                .start = _shelter1fHeliportInitializeRoomTask,
                                                .update = _shelter1fHeliportUpdateRoom};
 
@@ -243,9 +238,7 @@ void shelter1fHeliportUpdateCompanionObstacle(s32) {
     gridPatchApplyBoxAround(_gShelter1fHeliportCompanionObstacleTemplate, place);
 }
 
-void shelter1fHeliportRoomTask(Task* task) {
-    roomRun(task, _gShelter1fHeliportRoom);
-}
+ROOM_LOGIC(shelter1fHeliportRoomTask, _gShelter1fHeliportRoom);
 
 void shelter1fHeliportNoOpEffectTask(Task*) {}
 

@@ -17,17 +17,11 @@
 
 namespace {
 
-constexpr TaskMessageEntry _gShelter1fHeliportS4RoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelter1fHeliportS4Room = {.messages = _gShelter1fHeliportS4RoomMessageTable};
+constexpr RoomLogic _gShelter1fHeliportS4Room = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 } // namespace
 
-void shelter1fHeliportS4RoomTask(Task* task) {
-    roomRun(task, _gShelter1fHeliportS4Room);
-}
+ROOM_LOGIC(shelter1fHeliportS4RoomTask, _gShelter1fHeliportS4Room);
 
 // --- What the stage's tables name
 

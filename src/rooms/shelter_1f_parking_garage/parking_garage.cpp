@@ -85,20 +85,16 @@ s32 _shelter1fParkingGarageHandleRoomAction(const DirectionActionRequest& reques
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelter1fParkingGarageRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fParkingGarageResolveRoomEvent>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelter1fParkingGarageHandleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _shelter1fParkingGarageInitializeRoom(Task*) {
     constexpr u8 BY_CAR = 1;
     if (gGameSession->location.warp == BY_CAR) {
         captionSay(CAPTION_ARRIVAL, CAPTION_STOPS_ALL);
     }
 }
-constexpr RoomLogic _gShelter1fParkingGarageRoom = {.messages = _gShelter1fParkingGarageRoomMessages,
-                                                    .start = _shelter1fParkingGarageInitializeRoom};
+constexpr RoomLogic _gShelter1fParkingGarageRoom = {
+    .doors = onMessage<_shelter1fParkingGarageResolveRoomEvent>,
+    .action = onMessage<_shelter1fParkingGarageHandleRoomAction>,
+    .start = _shelter1fParkingGarageInitializeRoom};
 
 // --- Lamps: two rows of tubes, and a disc over the airlock's door
 
@@ -136,9 +132,7 @@ AreaResource _gNoResources[] = {{.entryId = AREA_ENTRY_END}};
 
 } // namespace
 
-void shelter1fParkingGarageRoomTask(Task* task) {
-    roomRun(task, _gShelter1fParkingGarageRoom);
-}
+ROOM_LOGIC(shelter1fParkingGarageRoomTask, _gShelter1fParkingGarageRoom);
 
 ROOM_EFFECTS(shelter1fParkingGarageDrawViewGlowsTask, _gEffects);
 

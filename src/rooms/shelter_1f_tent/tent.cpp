@@ -176,13 +176,9 @@ s32 _shelter1fTentHandleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelter1fTentRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelter1fTentHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelter1fTentHandleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelter1fTentRoom = {.messages = _gShelter1fTentRoomMessages,
+constexpr RoomLogic _gShelter1fTentRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                                           .action = onMessage<_shelter1fTentHandleRoomAction>,
+                                           .command = onMessage<_shelter1fTentHandleRoomCommand>,
                                            .start = _shelter1fTentInitializeRoom};
 
 // --- What shines: a tube under the roof, the radio's lamps, those of two tables, and the telephone's light
@@ -239,9 +235,7 @@ AreaResource _gShelter1fTentDefaultResources[] = {
 
 } // namespace
 
-void shelter1fTentRoomTask(Task* task) {
-    roomRun(task, _gShelter1fTentRoom);
-}
+ROOM_LOGIC(shelter1fTentRoomTask, _gShelter1fTentRoom);
 
 ROOM_EFFECTS(shelter1fTentDrawViewGlowsTask, _gEffects);
 

@@ -66,12 +66,9 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 3, .way = CAPTION_STOPS_NOBODY},
 };
 
-constexpr TaskMessageEntry _gShelter1fVehicularAirlockRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelter1fVehicularAirlockResolveRoomEvent>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelter1fVehicularAirlockRoom = {.messages = _gShelter1fVehicularAirlockRoomMessages};
+constexpr RoomLogic _gShelter1fVehicularAirlockRoom = {
+    .doors = onMessage<_shelter1fVehicularAirlockResolveRoomEvent>,
+    .command = onMessage<sayCaption<_gCaptions>>};
 
 // --- Lamps
 
@@ -174,9 +171,7 @@ AreaResource _gShelter1fVehicularAirlockActorResources[] = {
 
 } // namespace
 
-void shelter1fVehicularAirlockRoomTask(Task* task) {
-    roomRun(task, _gShelter1fVehicularAirlockRoom);
-}
+ROOM_LOGIC(shelter1fVehicularAirlockRoomTask, _gShelter1fVehicularAirlockRoom);
 
 ROOM_EFFECTS(shelter1fVehicularAirlockDrawLightsTask, _gEffects);
 

@@ -73,11 +73,7 @@ s32 _shelterB1AccessTunnelResolveRoomEvent(const RoomEventMsg& request, RoomEven
     }
 }
 
-constexpr TaskMessageEntry _gShelterB1AccessTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1AccessTunnelResolveRoomEvent>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB1AccessTunnel = {.messages = _gShelterB1AccessTunnelRoomMessages};
+constexpr RoomLogic _gShelterB1AccessTunnel = {.doors = onMessage<_shelterB1AccessTunnelResolveRoomEvent>};
 
 // --- Who is here, by variant
 
@@ -108,9 +104,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = b1_access_tunnel:
 
 } // namespace
 
-void shelterB1AccessTunnelRoomTask(Task* task) {
-    roomRun(task, _gShelterB1AccessTunnel);
-}
+ROOM_LOGIC(shelterB1AccessTunnelRoomTask, _gShelterB1AccessTunnel);
 
 ROOM_EFFECTS(shelterB1AccessTunnelDrawGlowsTask, _gEffects);
 

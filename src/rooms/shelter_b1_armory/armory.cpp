@@ -186,14 +186,10 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = CAPTION_READER, .way = CAPTION_HOLDS_ACTORS},
 };
 
-constexpr TaskMessageEntry _gShelterB1ArmoryRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1ArmoryResolveRoomEvent>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_shelterB1ArmoryUseKeyItem>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB1ArmoryHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB1ArmoryRoom = {.messages = _gShelterB1ArmoryRoomMessages};
+constexpr RoomLogic _gShelterB1ArmoryRoom = {.doors = onMessage<_shelterB1ArmoryResolveRoomEvent>,
+                                             .action = onMessage<_shelterB1ArmoryHandleRoomAction>,
+                                             .command = onMessage<sayCaption<_gCaptions>>,
+                                             .keyItem = onMessage<_shelterB1ArmoryUseKeyItem>};
 
 // --- Lamps
 
@@ -246,9 +242,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB1ArmoryRoomTask(Task* task) {
-    roomRun(task, _gShelterB1ArmoryRoom);
-}
+ROOM_LOGIC(shelterB1ArmoryRoomTask, _gShelterB1ArmoryRoom);
 
 ROOM_EFFECTS(shelterB1ArmoryDrawGlowsTask, _gEffects);
 

@@ -60,12 +60,6 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 9, .flag = GAME_FLAG_STORY_CHAPTER, .flagFrom = CHAPTER_WAY_OUT},
 };
 
-constexpr TaskMessageEntry _gShelterB1ControlRoomRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1ControlRoomResolveRoomEvent>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- The scene, its movie, and the golem in the pane
 
 void _begin(Task*) {
@@ -79,7 +73,8 @@ void _begin(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB1ControlRoom = {.messages = _gShelterB1ControlRoomRoomMessages,
+constexpr RoomLogic _gShelterB1ControlRoom = {.doors = onMessage<_shelterB1ControlRoomResolveRoomEvent>,
+                                              .command = onMessage<sayCaption<_gCaptions>>,
                                               .start = _begin};
 
 constexpr RoomMovie _gFreezerMovie = {.view = 100, .after = 61};
@@ -178,9 +173,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB1ControlRoomRoomTask(Task* task) {
-    roomRun(task, _gShelterB1ControlRoom);
-}
+ROOM_LOGIC(shelterB1ControlRoomRoomTask, _gShelterB1ControlRoom);
 
 ROOM_EFFECTS(shelterB1ControlRoomDrawGlowsTask, _gEffects);
 

@@ -116,12 +116,6 @@ void _watchStalkers(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gShelterB1ElevatorHallRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1ElevatorHallResolveRoomTransition>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _shelterB1ElevatorHallStart(Task*) {
     _gSight = NOBODY_SEEN;
     if (!gameFlagGetNibble(GAME_FLAG_B1_ELEVATOR_HALL_SEEN)) {
@@ -130,7 +124,9 @@ void _shelterB1ElevatorHallStart(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB1ElevatorHallRoom = {.messages = _gShelterB1ElevatorHallRoomMessages,
+constexpr RoomLogic _gShelterB1ElevatorHallRoom = {.doors =
+                                                       onMessage<_shelterB1ElevatorHallResolveRoomTransition>,
+                                                   .sound = onMessage<playCue<_gSounds>>,
                                                    .start = _shelterB1ElevatorHallStart,
                                                    .update = _watchStalkers};
 
@@ -180,9 +176,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB1ElevatorHallRoomTask(Task* task) {
-    roomRun(task, _gShelterB1ElevatorHallRoom);
-}
+ROOM_LOGIC(shelterB1ElevatorHallRoomTask, _gShelterB1ElevatorHallRoom);
 
 ROOM_EFFECTS(shelterB1ElevatorHallDrawGlowsTask, _gEffects);
 

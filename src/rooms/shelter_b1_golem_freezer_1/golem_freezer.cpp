@@ -80,12 +80,8 @@ s32 _shelterB1GolemFreezer1HandleRoomAction(const DirectionActionRequest& action
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterB1GolemFreezer1RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB1GolemFreezer1HandleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB1GolemFreezer1 = {.messages = _gShelterB1GolemFreezer1RoomMessages,
+constexpr RoomLogic _gShelterB1GolemFreezer1 = {.doors = onMessage<openDoors<resolveInShelter>>,
+                                                .action = onMessage<_shelterB1GolemFreezer1HandleRoomAction>,
                                                 .start = _begin};
 
 // --- Lamps, and where the fog rises
@@ -152,9 +148,7 @@ AreaResource _gTobrinResources[] = {
 
 } // namespace
 
-void shelterB1GolemFreezer1RoomTask(Task* task) {
-    roomRun(task, _gShelterB1GolemFreezer1);
-}
+ROOM_LOGIC(shelterB1GolemFreezer1RoomTask, _gShelterB1GolemFreezer1);
 
 ROOM_EFFECTS(shelterB1GolemFreezer1AmbientEffectsTask, _gEffects);
 

@@ -98,12 +98,6 @@ s32 _shelterB1MainCorridorResolveRoomTransition(const RoomEventMsg& request, Roo
 
 constexpr RoomSound _gSounds[] = {{.cue = 13, .sound = 0x540F000D}, {.cue = 14, .sound = 0x540F000E}};
 
-constexpr TaskMessageEntry _gShelterB1MainCorridorRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1MainCorridorResolveRoomTransition>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- She knows it at her first steps. Whoever has left it by any door has been here before.
 
 enum Memory : u8 { NOTHING_COMES_BACK, IT_COMES_BACK };
@@ -137,8 +131,11 @@ void _remember(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB1MainCorridor = {
-    .messages = _gShelterB1MainCorridorRoomMessages, .start = _begin, .update = _remember};
+constexpr RoomLogic _gShelterB1MainCorridor = {.doors =
+                                                   onMessage<_shelterB1MainCorridorResolveRoomTransition>,
+                                               .sound = onMessage<playCue<_gSounds>>,
+                                               .start = _begin,
+                                               .update = _remember};
 
 // --- Who lives here, by variant
 
@@ -200,9 +197,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gLamps, .point
 
 } // namespace
 
-void shelterB1MainCorridorRoomTask(Task* task) {
-    roomRun(task, _gShelterB1MainCorridor);
-}
+ROOM_LOGIC(shelterB1MainCorridorRoomTask, _gShelterB1MainCorridor);
 
 ROOM_EFFECTS(shelterB1MainCorridorDrawViewLightsTask, _gEffects);
 

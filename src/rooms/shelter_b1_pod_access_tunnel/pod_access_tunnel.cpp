@@ -188,13 +188,6 @@ s32 _shelterB1PodAccessTunnelResolveRoomEvent(const RoomEventMsg& request, RoomE
     }
 }
 
-constexpr TaskMessageEntry _gShelterB1PodAccessTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1PodAccessTunnelResolveRoomEvent>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB1PodAccessTunnelHandleCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<_shelterB1PodAccessTunnelHandleSoundMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- Back from the gantry
 
 EvsCommand _gShelterB1PodAccessTunnelPostGantryDialogueScript[] = {
@@ -243,7 +236,9 @@ void _shelterB1PodAccessTunnelInitializeRoomTask(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gShelterB1PodAccessTunnelRoomMessages,
+constexpr RoomLogic _gRoom = {.doors = onMessage<_shelterB1PodAccessTunnelResolveRoomEvent>,
+                              .command = onMessage<_shelterB1PodAccessTunnelHandleCommandMessage>,
+                              .sound = onMessage<_shelterB1PodAccessTunnelHandleSoundMessage>,
                               .start = _shelterB1PodAccessTunnelInitializeRoomTask};
 
 // --- Who is here, by variant
@@ -322,9 +317,7 @@ void pod_access_tunnel::ridePod(Task* task, const PodRide& ride) {
     }
 }
 
-void shelterB1PodAccessTunnelRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterB1PodAccessTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB1PodAccessTunnelDrawGlowsTask, _gEffects);
 

@@ -132,17 +132,12 @@ void _update(Task* room) {
 
 // --- Messages
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _begin, .update = _update};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<openDoors<resolveInShelter>>, .start = _begin, .update = _update};
 
 } // namespace
 
-void shelterB1PodServiceGantryRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterB1PodServiceGantryRoomTask, _gRoom);
 
 // --- What the stage's tables name
 

@@ -74,12 +74,9 @@ s32 _shelterB1SleepingQuartersHandleCapCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterB1SleepingQuartersRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1SleepingQuartersResolveRoomEvent>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB1SleepingQuartersHandleCapCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB1SleepingQuartersRoom = {.messages = _gShelterB1SleepingQuartersRoomMessages};
+constexpr RoomLogic _gShelterB1SleepingQuartersRoom = {
+    .doors = onMessage<_shelterB1SleepingQuartersResolveRoomEvent>,
+    .command = onMessage<_shelterB1SleepingQuartersHandleCapCommand>};
 
 // --- Who is here, by variant
 
@@ -201,9 +198,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB1SleepingQuartersRoomTask(Task* task) {
-    roomRun(task, _gShelterB1SleepingQuartersRoom);
-}
+ROOM_LOGIC(shelterB1SleepingQuartersRoomTask, _gShelterB1SleepingQuartersRoom);
 
 ROOM_EFFECTS(shelterB1SleepingQuartersDrawViewLightsTask, _gEffects);
 

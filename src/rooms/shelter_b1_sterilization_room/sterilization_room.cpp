@@ -410,15 +410,12 @@ void _update(Task*) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x54100016}};
 
-constexpr TaskMessageEntry _gShelterB1SterilizationRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_command>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {
-    .messages = _gShelterB1SterilizationRoomMessageTable, .start = _begin, .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_command>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _begin,
+                              .update = _update};
 
 // --- Who is here, by variant
 
@@ -433,9 +430,7 @@ AreaResource _gSoldierResources[] = {
 
 } // namespace
 
-void shelterB1SterilizationRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterB1SterilizationRoomTask, _gRoom);
 
 // --- What the stage's tables name
 

@@ -97,12 +97,8 @@ s32 _shelterB1StoreroomResolveTransitionMessage(const RoomEventMsg& request, Roo
     return sayWhyNot(CAPTION_BLOCKED, reply, ROOM_VARIANT_TRANSITION_REFUSED);
 }
 
-constexpr TaskMessageEntry _gShelterB1StoreroomRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1StoreroomResolveTransitionMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB1Storeroom = {.messages = _gShelterB1StoreroomRoomMessages,
+constexpr RoomLogic _gShelterB1Storeroom = {.doors = onMessage<_shelterB1StoreroomResolveTransitionMessage>,
+                                            .sound = onMessage<playCue<_gSounds>>,
                                             .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 // --- Lamps: tubes in pairs along the aisles and across both ends, three bulbs over each door
@@ -190,9 +186,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB1StoreroomTask(Task* task) {
-    roomRun(task, _gShelterB1Storeroom);
-}
+ROOM_LOGIC(shelterB1StoreroomTask, _gShelterB1Storeroom);
 
 ROOM_EFFECTS(shelterB1StoreroomDrawGlowsTask, _gEffects);
 

@@ -48,12 +48,7 @@ AreaPlacement _gPawnPlacements[] = {
 AreaResource _gPawnResources[] = {WATCHER, OTHER_PAWN, LAST_RESOURCE};
 #undef WATCHERS
 
-constexpr TaskMessageEntry _gShelterB1ControlRoomAccessTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB1ControlRoomAccessTunnel = {.messages =
-                                                              _gShelterB1ControlRoomAccessTunnelRoomMessages};
+constexpr RoomLogic _gShelterB1ControlRoomAccessTunnel = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 // --- Lamps
 
@@ -71,9 +66,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB1ControlRoomAccessTunnelRoomTask(Task* task) {
-    roomRun(task, _gShelterB1ControlRoomAccessTunnel);
-}
+ROOM_LOGIC(shelterB1ControlRoomAccessTunnelRoomTask, _gShelterB1ControlRoomAccessTunnel);
 
 ROOM_EFFECTS(shelterB1ControlRoomAccessTunnelDrawGlowsTask, _gEffects);
 

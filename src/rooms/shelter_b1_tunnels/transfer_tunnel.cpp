@@ -46,11 +46,7 @@ AreaPlacement _gRookPlacements[] = {
 AreaResource _gRookResources[] = {WATCHER, ROOK, LAST_RESOURCE};
 #undef WATCHERS
 
-constexpr TaskMessageEntry _gShelterB1TransferTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB1TransferTunnel = {.messages = _gShelterB1TransferTunnelRoomMessages};
+constexpr RoomLogic _gShelterB1TransferTunnel = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 // --- Lamps
 
@@ -69,9 +65,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB1TransferTunnelRoomTask(Task* task) {
-    roomRun(task, _gShelterB1TransferTunnel);
-}
+ROOM_LOGIC(shelterB1TransferTunnelRoomTask, _gShelterB1TransferTunnel);
 
 ROOM_EFFECTS(shelterB1TransferTunnelDrawGlowsTask, _gEffects);
 

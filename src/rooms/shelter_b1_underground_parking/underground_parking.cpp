@@ -458,15 +458,6 @@ s32 _shelterB1UndergroundParkingHandleCommand(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x54140010}};
 
-constexpr TaskMessageEntry _gShelterB1UndergroundParkingRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1UndergroundParkingResolveRoomEvent>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_shelterB1UndergroundParkingUseKeyItem>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB1UndergroundParkingHandleDirectionAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB1UndergroundParkingHandleCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _shelterB1UndergroundParkingRoomInitialize(Task*) {
     underground_parking::resetPanel();
     if (gGameSession->location.variant == VARIANT_SOLDIER) {
@@ -476,7 +467,11 @@ void _shelterB1UndergroundParkingRoomInitialize(Task*) {
 }
 
 constexpr RoomLogic _gShelterB1UndergroundParkingRoom = {
-    .messages = _gShelterB1UndergroundParkingRoomMessages,
+    .doors = onMessage<_shelterB1UndergroundParkingResolveRoomEvent>,
+    .action = onMessage<_shelterB1UndergroundParkingHandleDirectionAction>,
+    .command = onMessage<_shelterB1UndergroundParkingHandleCommand>,
+    .keyItem = onMessage<_shelterB1UndergroundParkingUseKeyItem>,
+    .sound = onMessage<playCue<_gSounds>>,
     .start = _shelterB1UndergroundParkingRoomInitialize,
     .update = [](Task*) {
         _hearRinging();
@@ -564,9 +559,7 @@ RoomKeyItemUse underground_parking::wakeCar() {
     return keyItemScene(_gWakesTaskDesc);
 }
 
-void shelterB1UndergroundParkingRoomTask(Task* task) {
-    roomRun(task, _gShelterB1UndergroundParkingRoom);
-}
+ROOM_LOGIC(shelterB1UndergroundParkingRoomTask, _gShelterB1UndergroundParkingRoom);
 
 ROOM_EFFECTS(shelterB1UndergroundParkingDrawGlowsTask, _gEffects);
 

@@ -94,11 +94,6 @@ s32 _shelterB1NorthMaintenanceWalkwayResolveRoomTransition(const RoomEventMsg& r
     }
 }
 
-constexpr TaskMessageEntry _gShelterB1NorthMaintenanceWalkwayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1NorthMaintenanceWalkwayResolveRoomTransition>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- What has changed since she was here
 
 constexpr AfterBattle _gAfterStinger = {.scene = [] { captionSay(CAPTION_IT_IS_DEAD, CAPTION_STOPS_NOBODY); },
@@ -126,7 +121,7 @@ void _shelterB1NorthMaintenanceWalkwayStart(Task*) {
 }
 
 constexpr RoomLogic _gShelterB1NorthMaintenanceWalkwayRoom = {
-    .messages = _gShelterB1NorthMaintenanceWalkwayRoomMessages,
+    .doors = onMessage<_shelterB1NorthMaintenanceWalkwayResolveRoomTransition>,
     .start = _shelterB1NorthMaintenanceWalkwayStart};
 
 // --- Lamps
@@ -171,9 +166,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB1NorthMaintenanceWalkwayRoomTask(Task* task) {
-    roomRun(task, _gShelterB1NorthMaintenanceWalkwayRoom);
-}
+ROOM_LOGIC(shelterB1NorthMaintenanceWalkwayRoomTask, _gShelterB1NorthMaintenanceWalkwayRoom);
 
 ROOM_EFFECTS(shelterB1NorthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 

@@ -101,12 +101,8 @@ s32 _shelterB1SouthMaintenanceWalkwayResolveDepartureMessage(const RoomEventMsg&
     }
 }
 
-constexpr TaskMessageEntry _gShelterB1SouthMaintenanceWalkwayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB1SouthMaintenanceWalkwayResolveDepartureMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 constexpr RoomLogic _gShelterB1SouthMaintenanceWalkwayRoom = {
-    .messages = _gShelterB1SouthMaintenanceWalkwayRoomMessages};
+    .doors = onMessage<_shelterB1SouthMaintenanceWalkwayResolveDepartureMessage>};
 
 // --- Lamps
 
@@ -133,9 +129,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB1SouthMaintenanceWalkwayRoomTask(Task* task) {
-    roomRun(task, _gShelterB1SouthMaintenanceWalkwayRoom);
-}
+ROOM_LOGIC(shelterB1SouthMaintenanceWalkwayRoomTask, _gShelterB1SouthMaintenanceWalkwayRoom);
 
 ROOM_EFFECTS(shelterB1SouthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 

@@ -72,13 +72,9 @@ s32 _shelterB2BreedingRoomCommandMessage(s32 command) {
 /// The second one when text 4 is over.
 constexpr RoomSound _gSounds[] = {{.cue = 7, .sound = 0x54200007}, {.cue = 104, .sound = 0x54200008}};
 
-constexpr TaskMessageEntry _gShelterB2BreedingRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB2BreedingRoomCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB2BreedingRoom = {.messages = _gShelterB2BreedingRoomMessages,
+constexpr RoomLogic _gShelterB2BreedingRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                                               .command = onMessage<_shelterB2BreedingRoomCommandMessage>,
+                                               .sound = onMessage<playCue<_gSounds>>,
                                                .start = [](Task*) { gCapRoomCompletionSoundsEnabled = 1; }};
 
 // --- Who lives here, by variant
@@ -186,9 +182,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB2BreedingRoomRoomTask(Task* task) {
-    roomRun(task, _gShelterB2BreedingRoom);
-}
+ROOM_LOGIC(shelterB2BreedingRoomRoomTask, _gShelterB2BreedingRoom);
 
 ROOM_EFFECTS(shelterB2BreedingRoomDrawGlowsTask, _gEffects);
 

@@ -125,12 +125,8 @@ s32 _shelterB2ElevatorHallResolveRoomTransition(const RoomEventMsg& request, Roo
     }
 }
 
-constexpr TaskMessageEntry _gShelterB2ElevatorHallRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2ElevatorHallResolveRoomTransition>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB2ElevatorHallRoom = {.messages = _gShelterB2ElevatorHallRoomMessages};
+constexpr RoomLogic _gShelterB2ElevatorHallRoom = {
+    .doors = onMessage<_shelterB2ElevatorHallResolveRoomTransition>, .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps
 
@@ -183,9 +179,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB2ElevatorHallRoomTask(Task* task) {
-    roomRun(task, _gShelterB2ElevatorHallRoom);
-}
+ROOM_LOGIC(shelterB2ElevatorHallRoomTask, _gShelterB2ElevatorHallRoom);
 
 ROOM_EFFECTS(shelterB2ElevatorHallDrawGlowsTask, _gEffects);
 

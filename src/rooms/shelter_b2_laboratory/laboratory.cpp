@@ -244,14 +244,10 @@ s32 _shelterB2LaboratoryCommandMessage(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x541F0017}};
 
-constexpr TaskMessageEntry _gShelterB2LaboratoryRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2LaboratoryResolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB2LaboratoryConsoleActionMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB2LaboratoryCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB2Laboratory = {.messages = _gShelterB2LaboratoryRoomMessages};
+constexpr RoomLogic _gShelterB2Laboratory = {.doors = onMessage<_shelterB2LaboratoryResolveRoomTransition>,
+                                             .action = onMessage<_shelterB2LaboratoryConsoleActionMessage>,
+                                             .command = onMessage<_shelterB2LaboratoryCommandMessage>,
+                                             .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps
 
@@ -382,9 +378,7 @@ void shelterB2LaboratoryStartAmbience() {
     }
 }
 
-void shelterB2LaboratoryTask(Task* task) {
-    roomRun(task, _gShelterB2Laboratory);
-}
+ROOM_LOGIC(shelterB2LaboratoryTask, _gShelterB2Laboratory);
 
 ROOM_EFFECTS(shelterB2LaboratoryGlowTask, _gEffects);
 

@@ -319,13 +319,6 @@ s32 _shelterB2MainCorridorHandleRoomAction(const DirectionActionRequest& action)
 
 constexpr RoomSound _gSounds[] = {{.cue = 9, .sound = 0x54210009}};
 
-constexpr TaskMessageEntry _gShelterB2MainCorridorRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2MainCorridorResolveRoomEvent>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB2MainCorridorHandleRoomAction>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- The water
 
 constexpr s16 STRIPS = 16;
@@ -348,7 +341,10 @@ constexpr Pool _gPool = {.surfaces = _gShelterB2MainCorridorWaterWaveSurfaces,
                          .height = gShelterB2MainCorridorWaterY,
                          .hiddenIn = viewSet(10, 11)};
 
-constexpr RoomLogic _gShelterB2MainCorridorRoom = {.messages = _gShelterB2MainCorridorRoomMessages,
+constexpr RoomLogic _gShelterB2MainCorridorRoom = {.doors = onMessage<_shelterB2MainCorridorResolveRoomEvent>,
+                                                   .action =
+                                                       onMessage<_shelterB2MainCorridorHandleRoomAction>,
+                                                   .sound = onMessage<playCue<_gSounds>>,
                                                    .start = [](Task*) { poolFill(_gPool); },
                                                    .update = [](Task*) { poolKeepHerOut(_gPool); }};
 
@@ -406,9 +402,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB2MainCorridorRoomTask(Task* task) {
-    roomRun(task, _gShelterB2MainCorridorRoom);
-}
+ROOM_LOGIC(shelterB2MainCorridorRoomTask, _gShelterB2MainCorridorRoom);
 
 ROOM_EFFECTS(shelterB2MainCorridorDrawViewGlowsTask, _gEffects);
 

@@ -68,12 +68,9 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 4, .way = CAPTION_STOPS_NOBODY},
 };
 
-constexpr TaskMessageEntry _gShelterB2OperatingRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2OperatingRoomResolveRoomEventMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB2OperatingRoom = {.messages = _gShelterB2OperatingRoomMessageTable};
+constexpr RoomLogic _gShelterB2OperatingRoom = {.doors =
+                                                    onMessage<_shelterB2OperatingRoomResolveRoomEventMessage>,
+                                                .command = onMessage<sayCaption<_gCaptions>>};
 
 // --- Who is here, by variant
 
@@ -212,9 +209,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB2OperatingRoomTask(Task* task) {
-    roomRun(task, _gShelterB2OperatingRoom);
-}
+ROOM_LOGIC(shelterB2OperatingRoomTask, _gShelterB2OperatingRoom);
 
 ROOM_EFFECTS(shelterB2OperatingRoomDrawGlowsTask, _gEffects);
 

@@ -104,13 +104,6 @@ s32 _shelterB2PodAccessTunnelResolveRoomEventMessage(const RoomEventMsg& request
     return sayWhyNot(CAPTION_NO_WAY_BACK, reply);
 }
 
-constexpr TaskMessageEntry gShelterB2PodAccessTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2PodAccessTunnelResolveRoomEventMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB2PodAccessTunnelHandleCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<_shelterB2PodAccessTunnelHandleSoundMessage>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _shelterB2PodAccessTunnelInitializeRoomTask(Task*) {
     constexpr u8 VARIANT_SKIP_MUSIC = 22;
     if (gGameSession->location.variant == VARIANT_SKIP_MUSIC) {
@@ -118,8 +111,11 @@ void _shelterB2PodAccessTunnelInitializeRoomTask(Task*) {
     }
 }
 
-constexpr RoomLogic _gShelterB2PodAccessTunnelRoom = {.messages = gShelterB2PodAccessTunnelRoomMessages,
-                                                      .start = _shelterB2PodAccessTunnelInitializeRoomTask};
+constexpr RoomLogic _gShelterB2PodAccessTunnelRoom = {
+    .doors = onMessage<_shelterB2PodAccessTunnelResolveRoomEventMessage>,
+    .command = onMessage<_shelterB2PodAccessTunnelHandleCommandMessage>,
+    .sound = onMessage<_shelterB2PodAccessTunnelHandleSoundMessage>,
+    .start = _shelterB2PodAccessTunnelInitializeRoomTask};
 
 // --- Who is here, by variant
 
@@ -238,9 +234,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB2PodAccessTunnelRoomTask(Task* task) {
-    roomRun(task, _gShelterB2PodAccessTunnelRoom);
-}
+ROOM_LOGIC(shelterB2PodAccessTunnelRoomTask, _gShelterB2PodAccessTunnelRoom);
 
 ROOM_EFFECTS(shelterB2PodAccessTunnelDrawLightBeamsTask, _gEffects);
 

@@ -64,15 +64,11 @@ void _begin(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gShelterB2PodBottomRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>}, {TASK_MESSAGE_TABLE_END, nullptr}};
-constexpr RoomLogic _gPodBottom = {.messages = _gShelterB2PodBottomRoomMessages, .start = _begin};
+constexpr RoomLogic _gPodBottom = {.doors = onMessage<openDoors<resolveInShelter>>, .start = _begin};
 
 } // namespace
 
-void shelterB2PodBottomRoomTask(Task* task) {
-    roomRun(task, _gPodBottom);
-}
+ROOM_LOGIC(shelterB2PodBottomRoomTask, _gPodBottom);
 
 // --- What the stage's tables name
 

@@ -218,12 +218,6 @@ s32 _shelterB2SepticTankResolveRoomEvent(const RoomEventMsg& request, RoomEventM
                                                          : ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr TaskMessageEntry _gShelterB2SepticTankRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2SepticTankResolveRoomEvent>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB2SepticTankHandleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 constexpr WaterSurface _surface(s16 x, s16 z, s16 width) {
     return {.x = x, .z = z, .width = width, .depth = 7000, .strips = 16, .axis = WATER_ALONG_Z, .bands = 2};
 }
@@ -235,7 +229,8 @@ constexpr Pool _gPool = {.surfaces = _gWaterWaveSurfaces,
                          .look = {.bands = {_gWaterBand, _gWaterBand}, .swing = 128},
                          .height = gShelterB2SepticTankWaterY};
 
-constexpr RoomLogic _gShelterB2SepticTankRoom = {.messages = _gShelterB2SepticTankRoomMessages,
+constexpr RoomLogic _gShelterB2SepticTankRoom = {.doors = onMessage<_shelterB2SepticTankResolveRoomEvent>,
+                                                 .action = onMessage<_shelterB2SepticTankHandleRoomAction>,
                                                  .start = [](Task*) { poolFill(_gPool); },
                                                  .update = _shelterB2SepticTankMonitorEncounterIntro};
 
@@ -354,9 +349,7 @@ void septic_tank::playDiversRise() {
     evsStartScript(_gShelterB2SepticTankCombatSetupScript, EVENT_SCRIPT_HUD_HIDE_RESTORE);
 }
 
-void shelterB2SepticTankRoomTask(Task* task) {
-    roomRun(task, _gShelterB2SepticTankRoom);
-}
+ROOM_LOGIC(shelterB2SepticTankRoomTask, _gShelterB2SepticTankRoom);
 
 ROOM_EFFECTS(shelterB2SepticTankGlowTask, _gEffects);
 

@@ -147,15 +147,10 @@ s32 _shelterB2NorthMaintenanceWalkwayHandleRoomAction(const DirectionActionReque
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterB2NorthMaintenanceWalkwayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2NorthMaintenanceWalkwayResolveRoomEvent>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB2NorthMaintenanceWalkwayHandleRoomAction>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 constexpr RoomLogic _gShelterB2NorthMaintenanceWalkwayRoom = {
-    .messages = _gShelterB2NorthMaintenanceWalkwayRoomMessages};
+    .doors = onMessage<_shelterB2NorthMaintenanceWalkwayResolveRoomEvent>,
+    .action = onMessage<_shelterB2NorthMaintenanceWalkwayHandleRoomAction>,
+    .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps
 
@@ -206,9 +201,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB2NorthMaintenanceWalkwayRoomTask(Task* task) {
-    roomRun(task, _gShelterB2NorthMaintenanceWalkwayRoom);
-}
+ROOM_LOGIC(shelterB2NorthMaintenanceWalkwayRoomTask, _gShelterB2NorthMaintenanceWalkwayRoom);
 
 ROOM_EFFECTS(shelterB2NorthMaintenanceWalkwayGlowTask, _gEffects);
 

@@ -111,12 +111,8 @@ s32 _shelterB2SouthMaintenanceWalkwayResolveRoomEvent(const RoomEventMsg& reques
     }
 }
 
-constexpr TaskMessageEntry _gShelterB2SouthMaintenanceWalkwayRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB2SouthMaintenanceWalkwayResolveRoomEvent>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 constexpr RoomLogic _gShelterB2SouthMaintenanceWalkwayRoom = {
-    .messages = _gShelterB2SouthMaintenanceWalkwayRoomMessages};
+    .doors = onMessage<_shelterB2SouthMaintenanceWalkwayResolveRoomEvent>};
 
 // --- Lamps
 
@@ -139,9 +135,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void shelterB2SouthMaintenanceWalkwayRoomTask(Task* task) {
-    roomRun(task, _gShelterB2SouthMaintenanceWalkwayRoom);
-}
+ROOM_LOGIC(shelterB2SouthMaintenanceWalkwayRoomTask, _gShelterB2SouthMaintenanceWalkwayRoom);
 
 ROOM_EFFECTS(shelterB2SouthMaintenanceWalkwayDrawGlowsTask, _gEffects);
 

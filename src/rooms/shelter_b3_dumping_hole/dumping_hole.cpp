@@ -165,13 +165,10 @@ void _begin(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gShelterB3DumpingHoleRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_command>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_hearActor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gDumpingHole = {.messages = _gShelterB3DumpingHoleRoomMessages, .start = _begin};
+constexpr RoomLogic _gDumpingHole = {.doors = onMessage<_resolveDoor>,
+                                     .command = onMessage<_command>,
+                                     .actorEvent = onMessage<_hearActor>,
+                                     .start = _begin};
 
 // --- The battle while it burns
 
@@ -210,9 +207,7 @@ bool dumping_hole::findInPicture(const GfxCoord& frame, EffectPoint* middle) {
            std::abs(middle->y) <= DISPLAY_HEIGHT / 2;
 }
 
-void shelterB3DumpingHoleRoomTask(Task* task) {
-    roomRun(task, _gDumpingHole);
-}
+ROOM_LOGIC(shelterB3DumpingHoleRoomTask, _gDumpingHole);
 
 /// Whoever goes there has something to say about it.
 void shelterB3DumpingHoleMarkGlutton(const VECTOR3& place) {

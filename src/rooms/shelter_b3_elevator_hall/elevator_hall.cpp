@@ -126,12 +126,8 @@ s32 _shelterB3ElevatorHallResolveRoomTransition(const RoomEventMsg& request, Roo
     }
 }
 
-constexpr TaskMessageEntry _gShelterB3ElevatorHallRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB3ElevatorHallResolveRoomTransition>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB3ElevatorHallRoom = {.messages = _gShelterB3ElevatorHallRoomMessages};
+constexpr RoomLogic _gShelterB3ElevatorHallRoom = {
+    .doors = onMessage<_shelterB3ElevatorHallResolveRoomTransition>, .sound = onMessage<playCue<_gSounds>>};
 
 // --- Lamps, two points a strip: pairs under the ceiling of three views
 
@@ -162,9 +158,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .glows = _gLamps, .point
 
 } // namespace
 
-void shelterB3ElevatorHallRoomTask(Task* task) {
-    roomRun(task, _gShelterB3ElevatorHallRoom);
-}
+ROOM_LOGIC(shelterB3ElevatorHallRoomTask, _gShelterB3ElevatorHallRoom);
 
 ROOM_EFFECTS(shelterB3ElevatorHallDrawGlowsTask, _gEffects);
 

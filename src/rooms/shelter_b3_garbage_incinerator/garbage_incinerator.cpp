@@ -222,23 +222,18 @@ s32 _hearGlutton(s32 event) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 9, .sound = 0x54280009}, {.cue = 10, .sound = 0x5428000A}};
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_hearGlutton>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gGarbageIncinerator = {
-    .messages = _gMessages, .start = _begin, .update = [](Task*) { countSwitchFrames(); }};
+constexpr RoomLogic _gGarbageIncinerator = {.doors = onMessage<_resolveDoor>,
+                                            .action = onMessage<_act>,
+                                            .sound = onMessage<playCue<_gSounds>>,
+                                            .actorEvent = onMessage<_hearGlutton>,
+                                            .start = _begin,
+                                            .update = [](Task*) { countSwitchFrames(); }};
 
 } // namespace
 
 bool gShelterB3GarbageIncineratorDoorEventSuspended;
 
-void shelterB3GarbageIncineratorRoomTask(Task* task) {
-    roomRun(task, _gGarbageIncinerator);
-}
+ROOM_LOGIC(shelterB3GarbageIncineratorRoomTask, _gGarbageIncinerator);
 
 // --- What the stage's tables name
 

@@ -103,14 +103,10 @@ s32 _shelterB3IncineratorControlRoomHandleCommand(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x54290009}};
 
-constexpr TaskMessageEntry _gShelterB3IncineratorControlRoomMessageTable[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB3IncineratorControlRoomResolveRoomEvent>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB3IncineratorControlRoomHandleCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 constexpr RoomLogic _gShelterB3IncineratorControlRoom = {
-    .messages = _gShelterB3IncineratorControlRoomMessageTable,
+    .doors = onMessage<_shelterB3IncineratorControlRoomResolveRoomEvent>,
+    .command = onMessage<_shelterB3IncineratorControlRoomHandleCommand>,
+    .sound = onMessage<playCue<_gSounds>>,
     .start = _shelterB3IncineratorControlRoomInitializeRoom};
 
 // --- Lamps, two points a tube, and the telephone's light
@@ -153,9 +149,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
 
 } // namespace
 
-void shelterB3IncineratorControlRoomTask(Task* task) {
-    roomRun(task, _gShelterB3IncineratorControlRoom);
-}
+ROOM_LOGIC(shelterB3IncineratorControlRoomTask, _gShelterB3IncineratorControlRoom);
 
 ROOM_EFFECTS(shelterB3IncineratorControlRoomDrawViewGlowsTask, _gEffects);
 

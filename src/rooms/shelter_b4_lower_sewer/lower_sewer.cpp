@@ -128,11 +128,7 @@ void _shelterB4LowerSewerInitializeRoom(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gShelterB4LowerSewerRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB4LowerSewerResolveRoomVariant>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB4LowerSewer = {.messages = _gShelterB4LowerSewerRoomMessages,
+constexpr RoomLogic _gShelterB4LowerSewer = {.doors = onMessage<_shelterB4LowerSewerResolveRoomVariant>,
                                              .start = _shelterB4LowerSewerInitializeRoom};
 
 // --- Lamps: tubes under the ceiling, to the north from the west on and back in the south; one in the channel
@@ -178,9 +174,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB4LowerSewerRoomTask(Task* task) {
-    roomRun(task, _gShelterB4LowerSewer);
-}
+ROOM_LOGIC(shelterB4LowerSewerRoomTask, _gShelterB4LowerSewer);
 
 ROOM_EFFECTS(shelterB4LowerSewerDrawGlowsTask, _gEffects);
 

@@ -114,18 +114,13 @@ s32 _shelterB4ReservoirCommandMessage(s32 command) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 2, .sound = 0x542D0002}};
 
-constexpr TaskMessageEntry _gShelterB4ReservoirRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB4ReservoirResolveTransitionMessage>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB4ReservoirCommandMessage>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _shelterB4ReservoirInitializeRoomTask(Task*) {
     fillBasin();
     hangGate();
 }
-constexpr RoomLogic _gShelterB4Reservoir = {.messages = _gShelterB4ReservoirRoomMessages,
+constexpr RoomLogic _gShelterB4Reservoir = {.doors = onMessage<_shelterB4ReservoirResolveTransitionMessage>,
+                                            .command = onMessage<_shelterB4ReservoirCommandMessage>,
+                                            .sound = onMessage<playCue<_gSounds>>,
                                             .start = _shelterB4ReservoirInitializeRoomTask};
 
 // --- What its divers are told
@@ -142,9 +137,7 @@ DiverRounds gShelterB4ReservoirDiverPatrolRings = {
 const SVECTOR gShelterB4ReservoirDiverSurfaceSpots[5] = {
     {}, {0, 1000, -3000, 0}, {0, 1000, 0, 0}, {2000, 1000, 3800, 0}, {.pad = DIVER_SPOTS_END}};
 
-void shelterB4ReservoirRoomTask(Task* task) {
-    roomRun(task, _gShelterB4Reservoir);
-}
+ROOM_LOGIC(shelterB4ReservoirRoomTask, _gShelterB4Reservoir);
 
 // --- What the stage's tables name
 

@@ -270,13 +270,9 @@ void _shelterB4UpperSewerInitializeRoom(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gShelterB4UpperSewerRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB4UpperSewerResolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB4UpperSewerHandleWaterHoleCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<_shelterB4UpperSewerHandleSoundCue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB4UpperSewer = {.messages = _gShelterB4UpperSewerRoomMessages,
+constexpr RoomLogic _gShelterB4UpperSewer = {.doors = onMessage<_shelterB4UpperSewerResolveRoomTransition>,
+                                             .command = onMessage<_shelterB4UpperSewerHandleWaterHoleCommand>,
+                                             .sound = onMessage<_shelterB4UpperSewerHandleSoundCue>,
                                              .start = _shelterB4UpperSewerInitializeRoom};
 
 // --- Lamps, two points a tube
@@ -327,9 +323,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB4UpperSewerRoomTask(Task* task) {
-    roomRun(task, _gShelterB4UpperSewer);
-}
+ROOM_LOGIC(shelterB4UpperSewerRoomTask, _gShelterB4UpperSewer);
 
 ROOM_EFFECTS(shelterB4UpperSewerDrawGlowsTask, _gEffects);
 

@@ -143,13 +143,9 @@ s32 _shelterB4WaterSupplyResolveRoomEvent(const RoomEventMsg& request, RoomEvent
 
 constexpr RoomSound _gSounds[] = {{.cue = CUE_VALVE_TURNS, .sound = 0x542E0006}};
 
-constexpr TaskMessageEntry _gShelterB4WaterSupplyRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB4WaterSupplyResolveRoomEvent>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB4WaterSupplyHandleRoomAction>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterB4WaterSupply = {.messages = _gShelterB4WaterSupplyRoomMessages,
+constexpr RoomLogic _gShelterB4WaterSupply = {.doors = onMessage<_shelterB4WaterSupplyResolveRoomEvent>,
+                                              .action = onMessage<_shelterB4WaterSupplyHandleRoomAction>,
+                                              .sound = onMessage<playCue<_gSounds>>,
                                               .start = [](Task*) { poolFill(_gPool); }};
 
 // --- Beams of light, two points each, by the wall on which they are
@@ -197,9 +193,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void shelterB4WaterSupplyRoomTask(Task* task) {
-    roomRun(task, _gShelterB4WaterSupply);
-}
+ROOM_LOGIC(shelterB4WaterSupplyRoomTask, _gShelterB4WaterSupply);
 
 ROOM_EFFECTS(shelterB4WaterSupplySplashAndLightBeamsTask, _gEffects);
 

@@ -150,13 +150,6 @@ s32 _shelterB6CorridorStartBattleEndScene() {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterB6CorridorMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_shelterB6CorridorStartBattleEndScene>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     constexpr u8 FROM_TRAINING_ROOM = 2, VARIANT_FIGHT = 1, BATTLE_MUSIC = 2;
     pictureMaskStart(); // the machines bend the picture
@@ -176,8 +169,11 @@ void _start(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {
-    .messages = _gShelterB6CorridorMessages, .start = _start, .update = [](Task*) { pictureMaskKeep(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .command = onMessage<_lookAt>,
+                              .actorEvent = onMessage<_shelterB6CorridorStartBattleEndScene>,
+                              .start = _start,
+                              .update = [](Task*) { pictureMaskKeep(); }};
 
 // --- Tubes on both walls
 
@@ -202,9 +198,7 @@ constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gShelterB6Corrid
 
 } // namespace
 
-void shelterB6CorridorRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterB6CorridorRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB6CorridorDrawViewGlowsTask, _gEffects);
 

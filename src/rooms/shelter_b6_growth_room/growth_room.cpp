@@ -61,13 +61,6 @@ s32 _shelterB6GrowthRoomHandleCompanionCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterB6GrowthRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB6GrowthRoomHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB6GrowthRoomHandleCompanionCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _shelterB6GrowthRoomInitializeTask(Task*) {
     constexpr s32 TASK_YRELS_FITS = 1, TASK_HER_FITS = 2;
     companionRestoreFullHp();
@@ -89,7 +82,9 @@ void _followYrel(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gShelterB6GrowthRoomMessages,
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .action = onMessage<_shelterB6GrowthRoomHandleRoomAction>,
+                              .command = onMessage<_shelterB6GrowthRoomHandleCompanionCommand>,
                               .start = _shelterB6GrowthRoomInitializeTask,
                               .update = _followYrel};
 
@@ -103,9 +98,7 @@ AreaResource _gShelterB6GrowthRoomResources[] = {
 
 } // namespace
 
-void shelterB6GrowthRoomRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterB6GrowthRoomRoomTask, _gRoom);
 
 // --- What the stage's tables name
 

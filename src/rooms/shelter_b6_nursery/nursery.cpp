@@ -132,13 +132,6 @@ s32 _shelterB6NurseryHandleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterB6NurseryRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_shelterB6NurseryResolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterB6NurseryHandleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterB6NurseryHandleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _shelterB6NurseryInitializeRoomTask(Task*) {
     companionRestoreFullHp();
     const s32 progress = _progress();
@@ -155,7 +148,9 @@ void _shelterB6NurseryInitializeRoomTask(Task*) {
                            gActor450800NurseryIntroSkipScript);
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gShelterB6NurseryRoomMessages,
+constexpr RoomLogic _gRoom = {.doors = onMessage<_shelterB6NurseryResolveRoomTransition>,
+                              .action = onMessage<_shelterB6NurseryHandleRoomAction>,
+                              .command = onMessage<_shelterB6NurseryHandleRoomCommand>,
                               .start = _shelterB6NurseryInitializeRoomTask};
 
 // --- Who is here: Darro, two golems that come later, and Darro once more, at the door
@@ -187,9 +182,7 @@ void shelterB6NurseryStartAmbience() {
     }
 }
 
-void shelterB6NurseryRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterB6NurseryRoomTask, _gRoom);
 
 // --- What the stage's tables name
 

@@ -97,13 +97,6 @@ s32 _endFight() {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterB6TrainingRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_endFight>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     constexpr u8 BATTLE_MUSIC = 10;
     gStageCountdownMusicEntry = BATTLE_MUSIC;
@@ -125,8 +118,11 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {
-    .messages = _gShelterB6TrainingRoomMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .command = onMessage<_lookAt>,
+                              .actorEvent = onMessage<_endFight>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Lamps under the ceiling, a tube on either wall, and the lights of the board
 
@@ -186,9 +182,7 @@ constexpr RoomEffects _gEffects = {
 
 s16 training_room::gRingTexturePhases[RING_BANDS][BAND_SEGMENTS];
 
-void shelterB6TrainingRoomRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterB6TrainingRoomRoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterB6TrainingRoomGlowTask, _gEffects);
 

@@ -130,11 +130,7 @@ void _start(Task*) {
 
 // --- Messages
 
-constexpr TaskMessageEntry _gShelterR36RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gShelterR36RoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>, .start = _start};
 
 // --- Who is here
 
@@ -157,9 +153,7 @@ AreaResource _gShelterR36Variant1Resources[] = {
 
 } // namespace
 
-void shelterR36RoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterR36RoomTask, _gRoom);
 
 // --- What the stage's tables name
 

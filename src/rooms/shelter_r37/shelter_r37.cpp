@@ -15,17 +15,11 @@
 
 namespace {
 
-constexpr TaskMessageEntry _gShelterR37RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gShelterR37RoomMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>};
 
 } // namespace
 
-void shelterR37RoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterR37RoomTask, _gRoom);
 
 AreaVariant gShelterR37AreaVariants[2];
 CY_LOCATION_TABLE(gShelterR37AreaVariants);

@@ -297,15 +297,12 @@ void _update(Task*) {
 
 constexpr RoomSound _gSounds[] = {{.cue = 99, .sound = 0x542F0011}};
 
-constexpr TaskMessageEntry _gShelterR47RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_shelterR47HandleDirectionAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_shelterR47HandleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gShelterR47 = {
-    .messages = _gShelterR47RoomMessages, .start = _shelterR47InitializeRoomTask, .update = _update};
+constexpr RoomLogic _gShelterR47 = {.doors = onMessage<openDoors<resolveInShelter>>,
+                                    .action = onMessage<_shelterR47HandleDirectionAction>,
+                                    .command = onMessage<_shelterR47HandleRoomCommand>,
+                                    .sound = onMessage<playCue<_gSounds>>,
+                                    .start = _shelterR47InitializeRoomTask,
+                                    .update = _update};
 
 // --- Lamps
 
@@ -349,9 +346,7 @@ AreaResource _gTobrinResources[] = {{.entryId = ENTRY_TOBRIN,
 
 } // namespace
 
-void shelterR47RoomTask(Task* task) {
-    roomRun(task, _gShelterR47);
-}
+ROOM_LOGIC(shelterR47RoomTask, _gShelterR47);
 
 ROOM_EFFECTS(shelterR47DrawViewGlowsTask, _gEffects);
 

@@ -104,14 +104,6 @@ s32 _goOnWithFight() {
     return 0;
 }
 
-constexpr TaskMessageEntry _gShelterR48RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_useStaffCard>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<_goOnWithFight>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     if (_cardState() == CARD_IS_USELESS) {
         gameFlagSetNibble(GAME_FLAG_BOSS_CHAMBER_SCENE_STEP, OSKVAR_SCENE_INTRO);
@@ -121,7 +113,11 @@ void _start(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gShelterR48RoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>,
+                              .action = onMessage<_act>,
+                              .keyItem = onMessage<_useStaffCard>,
+                              .actorEvent = onMessage<_goOnWithFight>,
+                              .start = _start};
 
 // --- The light over the reader: it waits for a card, then it has one
 
@@ -148,9 +144,7 @@ constexpr RoomEffects _gEffects = {.start =
 
 } // namespace
 
-void shelterR48RoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterR48RoomTask, _gRoom);
 
 ROOM_EFFECTS(shelterR48InitRingsAndDrawGlowTask, _gEffects);
 

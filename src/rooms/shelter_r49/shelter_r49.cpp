@@ -44,11 +44,7 @@ void _start(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gShelterR49RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInShelter>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gShelterR49RoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInShelter>>, .start = _start};
 
 constexpr u8 ENTRY_PRESIDENT = 121;
 AreaPlacement _gPlacements[] = {{.entryId = ENTRY_PRESIDENT, .x = -1500, .z = 6350, .yaw = 1900},
@@ -62,9 +58,7 @@ AreaResource _gResources[] = {
 TaskDesc gShelterR49ObservatoryTransitionTasks[] = {
     taskRow(TASK_PRIORITY_PROP, _shelterR49EnterObservatoryTask), TASK_ROW_END};
 
-void shelterR49RoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(shelterR49RoomTask, _gRoom);
 
 void shelterR49EffectNoopTask(Task*) {}
 

@@ -44,12 +44,6 @@ s32 _act(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gVerdanceAltarRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 /// Her first frames don't count: she may come in over a plate.
 void _start(Task* task) {
     task->killCountdown = 3;
@@ -64,13 +58,14 @@ void _update(Task* task) {
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceAltarRoomMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .action = onMessage<_act>,
+                              .start = _start,
+                              .update = _update};
 
 } // namespace
 
-void verdanceAltarRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceAltarRoomTask, _gRoom);
 
 void verdanceAltarEffectNoopTask(Task*) {}
 

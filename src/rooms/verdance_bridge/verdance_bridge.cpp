@@ -102,18 +102,13 @@ constexpr SVECTOR _gRounds[][DIVER_WAYPOINTS] = {
 
 // --- Messages
 
-constexpr TaskMessageEntry _gVerdanceBridgeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     for (const s32 sound : {0x551B0003, 0x551B0004}) {
         sndEvtRequestScriptStart(sound, 0, 0);
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceBridgeRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>, .start = _start};
 
 // --- What lies beyond the garden
 
@@ -133,9 +128,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void verdanceBridgeRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceBridgeRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceBridgeAmbientEffectsTask, _gEffects);
 

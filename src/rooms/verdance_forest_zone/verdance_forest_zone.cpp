@@ -169,13 +169,6 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
                                                         : s32{ROOM_VARIANT_TRANSITION_DIRECT};
 }
 
-constexpr TaskMessageEntry gVerdanceForestZoneRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<ambushEscaped>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     sndEvtRequestScriptStart(SOUND_OF_FOREST, 0, 0);
     ambushBegin(_gAmbushes);
@@ -185,16 +178,17 @@ void _start(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = gVerdanceForestZoneRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .actorEvent = onMessage<ambushEscaped>,
+                              .start = _start};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceForestZone)};
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
 
 } // namespace
 
-void verdanceForestZoneRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceForestZoneRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceForestZoneConfigureEffectsTask, _gEffects);
 

@@ -118,13 +118,8 @@ s32 _lookAt(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gVerdanceGardenRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceGardenRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .command = onMessage<_lookAt>, .start = _start};
 
 // --- The substation hums behind the hedges, from another side in each view
 
@@ -239,9 +234,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds,
 
 } // namespace
 
-void verdanceGardenRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceGardenRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceGardenAmbienceTask, _gEffects);
 

@@ -135,12 +135,6 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_REFUSED;
 }
 
-constexpr TaskMessageEntry _gVerdanceIslandRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_SOUND, onMessage<_playCue>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     for (const s32 sound : {0x550E0005, 0x550E0006}) {
         sndEvtRequestScriptStart(sound, 0, 0);
@@ -148,7 +142,8 @@ void _start(Task*) {
     gCapRoomCompletionSoundsEnabled = 1;
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceIslandRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .sound = onMessage<_playCue>, .start = _start};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceIsland),
                                        .waterRipple = EffectRow::verdanceIslandWaterRippleTask,
@@ -157,9 +152,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
 
 } // namespace
 
-void verdanceIslandRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceIslandRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceIslandInstallRoomEffectIdsTask, _gEffects);
 

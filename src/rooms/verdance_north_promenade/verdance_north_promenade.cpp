@@ -62,11 +62,7 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
                                              : s32{ROOM_VARIANT_TRANSITION_DIRECT};
 }
 
-constexpr TaskMessageEntry _gVerdanceNorthPromenadeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceNorthPromenadeRoomMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceNorthPromenade),
                                        HALO_EFFECTS(verdanceNorthPromenade)};
@@ -74,9 +70,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
 
 } // namespace
 
-void verdanceNorthPromenadeRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceNorthPromenadeRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceNorthPromenadeBindRoomEffectsTask, _gEffects);
 

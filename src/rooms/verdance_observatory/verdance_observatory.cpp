@@ -194,13 +194,6 @@ s32 _read(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gVerdanceObservatoryRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_read>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 /// The beams are as bright as the last visit has left them, whichever task begins first.
 void _start(Task*) {
     constexpr s32 BEAMS = 160;
@@ -221,8 +214,11 @@ void _showDarro(Task*) {
     companionSetDrawMode(isAway ? HIDDEN : SHOWN);
 }
 
-constexpr RoomLogic _gRoom = {
-    .messages = _gVerdanceObservatoryRoomMessages, .start = _start, .update = _showDarro};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_read>,
+                              .start = _start,
+                              .update = _showDarro};
 
 // --- Who is here, by variant: Darro comes as her companion
 
@@ -254,9 +250,7 @@ void verdanceObservatoryUpdateCompanionObstacle(s32) {
     gridPatchApplyBoxAround(_gVerdanceObservatoryCompanionObstacleTemplate, place);
 }
 
-void verdanceObservatoryRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceObservatoryRoomTask, _gRoom);
 
 AreaVariant gVerdanceObservatoryAreaVariants[3] = {
     {}, {_gNobody, _gVerdanceObservatoryVariant1Resources}, {}};

@@ -130,19 +130,14 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = 1, .way = CAPTION_HOLDS_ACTORS},
 };
 
-constexpr TaskMessageEntry _gVerdancePavilionRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     for (const s32 sound : {0x550D0005, 0x550D0006}) {
         sndEvtRequestScriptStart(sound, 0, 0);
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gVerdancePavilionRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .command = onMessage<sayCaption<_gCaptions>>, .start = _start};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdancePavilion), FIREBALL_EFFECTS(verdancePavilion),
                                        .waterRipple = EffectRow::verdancePavilionWaterRippleTask,
@@ -151,9 +146,7 @@ constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
 
 } // namespace
 
-void verdancePavilionRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdancePavilionRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdancePavilionInstallRoomEffectsTask, _gEffects);
 

@@ -193,21 +193,15 @@ void _drawDisc(Task*) {
 
 // --- Messages
 
-constexpr TaskMessageEntry _gVerdancePyramidRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gVerdancePyramidRoomMessages, .update = _drawDisc};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<openDoors<resolveInVerdance>>, .action = onMessage<_act>, .update = _drawDisc};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdancePyramid)};
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
 
 } // namespace
 
-void verdancePyramidRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdancePyramidRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdancePyramidConfigureEffectsTask, _gEffects);
 

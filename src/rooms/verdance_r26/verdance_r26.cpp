@@ -113,17 +113,12 @@ void _verdanceR26InitializeRoom(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _verdanceR26InitializeRoom};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .start = _verdanceR26InitializeRoom};
 
 } // namespace
 
-void verdanceR26RoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceR26RoomTask, _gRoom);
 
 void verdanceR26EffectNoopTask(Task*) {}
 

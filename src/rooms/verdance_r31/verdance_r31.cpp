@@ -102,21 +102,16 @@ void _verdanceR31InitializeRoom(Task*) {
                            gActor461800VerdanceSceneSkipScript);
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {
-    .messages = _gMessages, .start = _verdanceR31InitializeRoom, .update = [](Task*) { pictureMaskKeep(); }};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .start = _verdanceR31InitializeRoom,
+                              .update = [](Task*) { pictureMaskKeep(); }};
 
 } // namespace
 
 TaskDesc gVerdanceR31FramebufferShiftTaskDesc[] = {
     taskRow(TASK_PRIORITY_PROP, _verdanceR31FramebufferShiftTask), TASK_ROW_END};
 
-void verdanceR31RoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceR31RoomTask, _gRoom);
 
 // --- What the stage's tables name
 

@@ -95,20 +95,14 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
                                                           : s32{ROOM_VARIANT_TRANSITION_DIRECT};
 }
 
-constexpr TaskMessageEntry _gVerdanceSavannaZoneRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceSavannaZoneRoomMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceSavannaZone)};
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds, .dustViews = ALL_VIEWS};
 
 } // namespace
 
-void verdanceSavannaZoneRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceSavannaZoneRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceSavannaZoneConfigureEffectsTask, _gEffects);
 

@@ -135,13 +135,9 @@ s32 _answer(s32 command) {
     return sayCaption<_gCaptions>(command);
 }
 
-constexpr TaskMessageEntry _gVerdanceShrineRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_answer>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceShrineRoomMessages,
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_answer>,
                               .start = [](Task*) { shrine::resetBoard(); }};
 
 // --- Its lamps
@@ -181,9 +177,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void verdanceShrineRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceShrineRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceShrineFlareTask, _gEffects);
 

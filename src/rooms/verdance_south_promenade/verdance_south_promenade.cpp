@@ -52,20 +52,14 @@ AreaResource _gPawnAndRookResources[] = {
 
 // --- Messages
 
-constexpr TaskMessageEntry _gVerdanceSouthPromenadeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceSouthPromenadeRoomMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>};
 
 constexpr RoomEffectIds _gEffectIds = {GOLEM_EFFECTS(verdanceSouthPromenade)};
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
 
 } // namespace
 
-void verdanceSouthPromenadeRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceSouthPromenadeRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceSouthPromenadeRegisterGolemEffectsTask, _gEffects);
 

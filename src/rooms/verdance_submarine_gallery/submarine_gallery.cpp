@@ -174,19 +174,14 @@ s32 _lookAt(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gVerdanceSubmarineGalleryRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     if (gGameSession->location.variant == VARIANT_AFTER_FIGHT) {
         taskSpawnFromTable(gVerdanceSubmarineGalleryRedDiscTaskDesc, 0, 0, nullptr);
     }
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceSubmarineGalleryRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {
+    .doors = onMessage<_resolveDoor>, .command = onMessage<_lookAt>, .start = _start};
 
 // --- Two rings of lamps, tubes between the panes, and a square lamp that flickers
 
@@ -250,9 +245,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void verdanceSubmarineGalleryMessageTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceSubmarineGalleryMessageTask, _gRoom);
 
 ROOM_EFFECTS(verdanceSubmarineGalleryDrawViewGlowsTask, _gEffects);
 

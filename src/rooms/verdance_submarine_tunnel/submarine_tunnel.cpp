@@ -248,29 +248,23 @@ s32 _lookOut(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gVerdanceSubmarineTunnelRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_lookOut>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     constexpr s32 SOUND_OF_WATER = 0x550C0003;
     gVerdanceSubmarineTunnelEntryActionHandled = false;
     sndEvtRequestScriptStart(SOUND_OF_WATER, 0, 0);
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceSubmarineTunnelRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_lookOut>,
+                              .start = _start};
 
 constexpr RoomEffectIds _gEffectIds = {FIREBALL_EFFECTS(verdanceSubmarineTunnel)};
 constexpr RoomEffects _gEffects = {.ids = &_gEffectIds};
 
 } // namespace
 
-void verdanceSubmarineTunnelRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceSubmarineTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceSubmarineTunnelConfigureEffectsTask, _gEffects);
 

@@ -38,11 +38,6 @@ constexpr RoomCaption _gCaptions[] = {
     {.command = COMMAND_TRANSFORMERS, .flag = GAME_FLAG_POWER_PLANT_2_CLEARED},
     {.command = COMMAND_TRANSFORMERS, .caption = CAPTION_THEY_HUM},
 };
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
 
 // --- The hum. A new view is heard a little later
 
@@ -82,7 +77,10 @@ void _hear(Task*) {
     ambienceHear(SOUND_HUM, hum.heard, _gVerdanceSubstationAmbienceMixesByView[isTold ? view : 0]);
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gMessages, .start = _start, .update = _hear};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .command = onMessage<sayCaption<_gCaptions>>,
+                              .start = _start,
+                              .update = _hear};
 
 // --- Its tubes: low ones along both passages, others below the ceiling
 
@@ -126,9 +124,7 @@ constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gVerdanceSubstat
 
 } // namespace
 
-void verdanceSubstationRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceSubstationRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceSubstationDrawLightGlowsTask, _gEffects);
 

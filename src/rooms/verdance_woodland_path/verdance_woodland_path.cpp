@@ -74,13 +74,6 @@ constexpr AmbushPool _gAmbushes = {.area = area::VerdanceWoodlandPath,
 
 // --- Messages
 
-constexpr TaskMessageEntry _gVerdanceWoodlandPathRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<openDoors<resolveInVerdance>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<ambushAt>},
-    {ROOM_MESSAGE_ACTOR_EVENT, onMessage<ambushEscaped>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 constexpr s16 WATER_Y = 200, BED_Y = 300; // below it she is in the brook
 
 void _start(Task*) {
@@ -88,7 +81,10 @@ void _start(Task*) {
     ambushBegin(_gAmbushes);
 }
 
-constexpr RoomLogic _gRoom = {.messages = _gVerdanceWoodlandPathRoomMessages, .start = _start};
+constexpr RoomLogic _gRoom = {.doors = onMessage<openDoors<resolveInVerdance>>,
+                              .action = onMessage<ambushAt>,
+                              .actorEvent = onMessage<ambushEscaped>,
+                              .start = _start};
 
 // --- The brook
 
@@ -109,9 +105,7 @@ constexpr RoomEffects _gEffects = {
 
 } // namespace
 
-void verdanceWoodlandPathRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceWoodlandPathRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceWoodlandPathPlayerWaterSplashTask, _gEffects);
 

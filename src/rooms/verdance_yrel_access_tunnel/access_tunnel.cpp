@@ -159,14 +159,6 @@ s32 _lookAt(s32 command) {
     return sceneIsBattleActive() ? sayCaption<_gInBattle>(command) : sayCaption<_gAtRest>(command);
 }
 
-constexpr TaskMessageEntry _gVerdanceYrelAccessTunnelMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_act>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_lookAt>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 bool _isBroken(u8 machine) {
     return gGameSession->location.variant == VARIANT_WITH_MACHINES &&
            gameFlagGetNibble(GAME_FLAG_YREL_ACCESS_TUNNEL_PART_0_DOWN + machine) != 0;
@@ -199,8 +191,12 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gRoom = {
-    .messages = _gVerdanceYrelAccessTunnelMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>,
+                              .action = onMessage<_act>,
+                              .command = onMessage<_lookAt>,
+                              .sound = onMessage<playCue<_gSounds>>,
+                              .start = _start,
+                              .update = _update};
 
 // --- Lights in the floor round the platform, and under the ceilings of both ways
 
@@ -223,9 +219,7 @@ constexpr RoomEffects _gEffects = {.glows = _gGlows, .points = _gGlowPoints};
 
 } // namespace
 
-void verdanceYrelAccessTunnelRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceYrelAccessTunnelRoomTask, _gRoom);
 
 ROOM_EFFECTS(verdanceYrelAccessTunnelDrawViewGlowsTask, _gEffects);
 

@@ -29,17 +29,11 @@ s32 _resolveDoor(const RoomEventMsg& request, RoomEventMsg& reply) {
                : s32{ROOM_VARIANT_TRANSITION_DIRECT};
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveDoor>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoom = {.messages = _gMessages};
+constexpr RoomLogic _gRoom = {.doors = onMessage<_resolveDoor>};
 
 } // namespace
 
-void verdanceYrelElevatorRoomTask(Task* task) {
-    roomRun(task, _gRoom);
-}
+ROOM_LOGIC(verdanceYrelElevatorRoomTask, _gRoom);
 
 void verdanceYrelElevatorIdleEffectTask(Task*) {}
 

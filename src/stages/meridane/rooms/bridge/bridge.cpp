@@ -90,19 +90,15 @@ s32 _meridaneBridgeHandleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMeridaneBridgeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneBridgeResolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_meridaneBridgeHandleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     static constexpr RoomScenery WATER = riverSurface(viewSet(VIEW_KEYPAD, VIEW_MOVIE, VIEW_ARRIVAL));
     riverBegin(WATER);
     showDoorAsItIs();
 }
 
-constexpr RoomLogic _gMeridaneBridgeRoom = {.messages = _gMeridaneBridgeRoomMessages, .start = _start};
+constexpr RoomLogic _gMeridaneBridgeRoom = {.doors = onMessage<_meridaneBridgeResolveRoomTransition>,
+                                            .command = onMessage<_meridaneBridgeHandleRoomCommand>,
+                                            .start = _start};
 
 } // namespace
 
@@ -111,6 +107,4 @@ void bridge::showDoorAsItIs() {
         gameFlagGetNibble(GAME_FLAG_MERIDANE_BRIDGE_FIRE_ESCAPE_DOOR_SCENE_SEEN));
 }
 
-void meridaneBridgeRoomTask(Task* task) {
-    roomRun(task, _gMeridaneBridgeRoom);
-}
+ROOM_LOGIC(meridaneBridgeRoomTask, _gMeridaneBridgeRoom);

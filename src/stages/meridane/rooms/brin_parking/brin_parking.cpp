@@ -135,13 +135,10 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gBrinParkingRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gCarPark = {.messages = _gBrinParkingRoomMessages, .start = _begin};
+constexpr RoomLogic _gCarPark = {.doors = onMessage<_resolveRoomTransition>,
+                                 .action = onMessage<_handleRoomAction>,
+                                 .command = onMessage<_handleRoomCommand>,
+                                 .start = _begin};
 
 // --- Its lamps: tubes under the ceiling, each from one point to the next, and the light of the telephone
 
@@ -189,6 +186,4 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gGlowPoints};
 
 ROOM_EFFECTS(brinParkingDrawGlowsTask, _gEffects);
 
-void brinParkingRoomTask(Task* task) {
-    roomRun(task, _gCarPark);
-}
+ROOM_LOGIC(brinParkingRoomTask, _gCarPark);

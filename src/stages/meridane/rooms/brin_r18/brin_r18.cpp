@@ -71,8 +71,7 @@ void _goOn(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gMessages[] = {{TASK_MESSAGE_TABLE_END, nullptr}};
-constexpr RoomLogic _gOffice = {.messages = _gMessages, .start = _begin, .update = _goOn};
+constexpr RoomLogic _gOffice = {.start = _begin, .update = _goOn};
 
 } // namespace
 
@@ -84,6 +83,4 @@ AreaVariant gBrinR18AreaVariants[13] = {
 };
 ROOM_TABLE("brin_r18", gBrinR18AreaVariants);
 
-void brinR18BriefingTask(Task* task) {
-    roomRun(task, _gOffice);
-}
+ROOM_LOGIC(brinR18BriefingTask, _gOffice);

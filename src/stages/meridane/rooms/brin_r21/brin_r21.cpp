@@ -30,15 +30,9 @@ void _brinR21CheckPlazaReloadShortcut(Task* task) {
     taskKill(task);
 }
 
-constexpr TaskMessageEntry _gBrinR21RoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_brinR21ResolveRoomTransition>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gBrinR21Room = {.messages = _gBrinR21RoomMessages,
+constexpr RoomLogic _gBrinR21Room = {.doors = onMessage<_brinR21ResolveRoomTransition>,
                                      .update = _brinR21CheckPlazaReloadShortcut};
 
 } // namespace
 
-void brinR21RoomTask(Task* task) {
-    roomRun(task, _gBrinR21Room);
-}
+ROOM_LOGIC(brinR21RoomTask, _gBrinR21Room);

@@ -166,14 +166,11 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gBrinShootingGalleryRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gGallery = {
-    .messages = _gBrinShootingGalleryRoomMessages, .start = _begin, .update = _update};
+constexpr RoomLogic _gGallery = {.doors = onMessage<_resolveRoomTransition>,
+                                 .action = onMessage<_handleRoomAction>,
+                                 .command = onMessage<_handleRoomCommand>,
+                                 .start = _begin,
+                                 .update = _update};
 
 // --- Its lamps: tubes, and discs over those at the range's end
 
@@ -216,9 +213,7 @@ constexpr RoomEffects _gEffects = {.glows = _gLamps, .points = _gBrinShootingGal
 
 ROOM_EFFECTS(brinShootingGalleryDrawLightGlowsTask, _gEffects);
 
-void brinShootingGalleryRoomTask(Task* task) {
-    roomRun(task, _gGallery);
-}
+ROOM_LOGIC(brinShootingGalleryRoomTask, _gGallery);
 
 void brinShootingGalleryLeaveRange() {
     gMcSaveData[0].state.sceneEvent = 1;

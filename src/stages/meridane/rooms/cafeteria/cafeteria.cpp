@@ -97,25 +97,19 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 /// She can't leave before all is over, which the story's flag then tells.
 void _start(Task*) {
     gProgress = BEFORE_FIGHT;
     placeFigures();
 }
-constexpr RoomLogic _gCafeteria = {.messages = _gMessages, .start = _start};
+constexpr RoomLogic _gCafeteria = {.doors = onMessage<_resolveRoomTransition>,
+                                   .action = onMessage<_handleRoomAction>,
+                                   .command = onMessage<_handleRoomCommand>,
+                                   .sound = onMessage<playCue<_gSounds>>,
+                                   .start = _start};
 
 } // namespace
 
 s32 cafeteria::gProgress;
 
-void meridaneCafeteriaRoomTask(Task* task) {
-    roomRun(task, _gCafeteria);
-}
+ROOM_LOGIC(meridaneCafeteriaRoomTask, _gCafeteria);

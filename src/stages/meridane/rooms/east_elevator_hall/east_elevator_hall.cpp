@@ -154,13 +154,10 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gHall = {.messages = _gMessages, .start = _start};
+constexpr RoomLogic _gHall = {.doors = onMessage<_resolveRoomTransition>,
+                              .action = onMessage<_handleRoomAction>,
+                              .command = onMessage<_handleRoomCommand>,
+                              .start = _start};
 
 } // namespace
 
@@ -169,6 +166,4 @@ void east_elevator_hall::playOpening() {
                            _gMeridaneEastElevatorHallOpeningSkipScript);
 }
 
-void meridaneEastElevatorHallRoomTask(Task* task) {
-    roomRun(task, _gHall);
-}
+ROOM_LOGIC(meridaneEastElevatorHallRoomTask, _gHall);

@@ -143,13 +143,10 @@ void _update(Task*) {
     ambienceHear(SOUND_NIGHT, _gMeridaneFireEscapeAmbienceHeard, ambiencePercent(_percentHeard(view)));
 }
 
-constexpr TaskMessageEntry _gMeridaneFireEscapeRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gFireEscape = {
-    .messages = _gMeridaneFireEscapeRoomMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gFireEscape = {.doors = onMessage<_resolveRoomTransition>,
+                                    .command = onMessage<_handleRoomCommand>,
+                                    .start = _start,
+                                    .update = _update};
 
 } // namespace
 
@@ -163,6 +160,4 @@ AreaVariant gMeridaneFireEscapeAreaVariants[5] = {
 };
 ROOM_TABLE("meridane_fire_escape", gMeridaneFireEscapeAreaVariants);
 
-void meridaneFireEscapeRoomTask(Task* task) {
-    roomRun(task, _gFireEscape);
-}
+ROOM_LOGIC(meridaneFireEscapeRoomTask, _gFireEscape);

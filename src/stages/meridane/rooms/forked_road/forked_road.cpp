@@ -111,17 +111,11 @@ s32 _handleRoomAction(const DirectionActionRequest& action) {
     return 1;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<sayCaption<_gCaptions>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gForkedRoad = {.messages = _gMessages,
+constexpr RoomLogic _gForkedRoad = {.doors = onMessage<_resolveRoomTransition>,
+                                    .action = onMessage<_handleRoomAction>,
+                                    .command = onMessage<sayCaption<_gCaptions>>,
                                     .start = [](Task*) { forked_road::arriveByRide(); }};
 
 } // namespace
 
-void meridaneForkedRoadRoomTask(Task* task) {
-    roomRun(task, _gForkedRoad);
-}
+ROOM_LOGIC(meridaneForkedRoadRoomTask, _gForkedRoad);

@@ -130,20 +130,16 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     if (gameFlagGetNibble(GAME_FLAG_MERIDANE_FOUNTAIN_CLIMB_OPEN)) {
         _openClimb();
     }
 }
 
-constexpr RoomLogic _gFountain = {.messages = _gMessages, .start = _start};
+constexpr RoomLogic _gFountain = {.doors = onMessage<_resolveRoomTransition>,
+                                  .command = onMessage<_handleRoomCommand>,
+                                  .sound = onMessage<playCue<_gSounds>>,
+                                  .start = _start};
 
 } // namespace
 
@@ -155,9 +151,7 @@ AreaVariant gMeridaneFountainAreaVariants[11] = {
 };
 ROOM_TABLE("meridane_fountain", gMeridaneFountainAreaVariants);
 
-void meridaneFountainRoomTask(Task* task) {
-    roomRun(task, _gFountain);
-}
+ROOM_LOGIC(meridaneFountainRoomTask, _gFountain);
 
 void meridaneFountainStartClimb(s32, s32) {
     taskSpawn(TASK_BANK_DEVICE, DEVICE_TASK_FOUNTAIN_CLIMB, 0, 0);

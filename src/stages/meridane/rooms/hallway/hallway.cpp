@@ -77,12 +77,8 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
 }
 
 // A message without a row is answered 0: no key item is of use here.
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gHallway = {.messages = _gMessages};
+constexpr RoomLogic _gHallway = {.doors = onMessage<_resolveRoomTransition>,
+                                 .sound = onMessage<playCue<_gSounds>>};
 
 } // namespace
 
@@ -97,9 +93,7 @@ AreaVariant gMeridaneHallwayAreaVariants[13] = {
 };
 ROOM_TABLE("meridane_hallway", gMeridaneHallwayAreaVariants);
 
-void meridaneHallwayRoomTask(Task* task) {
-    roomRun(task, _gHallway);
-}
+ROOM_LOGIC(meridaneHallwayRoomTask, _gHallway);
 
 /// The hallway shows nothing but its pictures.
 void meridaneHallwayRoomEffectTask(Task*) {}

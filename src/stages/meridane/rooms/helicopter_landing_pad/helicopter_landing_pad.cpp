@@ -96,13 +96,6 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 // --- Its task
 
 void _start(Task*) {
@@ -123,15 +116,17 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gLandingPad = {.messages = _gMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gLandingPad = {.doors = onMessage<_resolveRoomTransition>,
+                                    .action = onMessage<_handleRoomAction>,
+                                    .command = onMessage<_handleRoomCommand>,
+                                    .start = _start,
+                                    .update = _update};
 
 } // namespace
 
 s32 landing_pad::gPhase;
 
-void meridaneHelicopterLandingPadRoomTask(Task* task) {
-    roomRun(task, _gLandingPad);
-}
+ROOM_LOGIC(meridaneHelicopterLandingPadRoomTask, _gLandingPad);
 
 // --- The stairs. They are no door: she turns to them and goes down, if the room lets her.
 

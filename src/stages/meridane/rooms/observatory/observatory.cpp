@@ -184,12 +184,6 @@ s32 _meridaneObservatoryHandleRoomAction(const DirectionActionRequest& action) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMeridaneObservatoryRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_meridaneObservatoryResolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_meridaneObservatoryHandleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     _gHasArrived = false;
     if (_areBatsAhead()) {
@@ -197,8 +191,11 @@ void _start(Task*) {
     }
 }
 
-constexpr RoomLogic _gMeridaneObservatoryRoom = {
-    .messages = _gMeridaneObservatoryRoomMessages, .start = _start, .update = _arrive};
+constexpr RoomLogic _gMeridaneObservatoryRoom = {.doors =
+                                                     onMessage<_meridaneObservatoryResolveRoomTransition>,
+                                                 .action = onMessage<_meridaneObservatoryHandleRoomAction>,
+                                                 .start = _start,
+                                                 .update = _arrive};
 
 // --- Its lamps, which the disc places
 
@@ -237,8 +234,6 @@ constexpr RoomEffects _gEffects = {.update = _drawFlares};
 
 } // namespace
 
-void meridaneObservatoryRoomTask(Task* task) {
-    roomRun(task, _gMeridaneObservatoryRoom);
-}
+ROOM_LOGIC(meridaneObservatoryRoomTask, _gMeridaneObservatoryRoom);
 
 ROOM_EFFECTS(meridaneObservatoryLensFlareEmitterTask, _gEffects);

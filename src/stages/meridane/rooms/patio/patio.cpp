@@ -165,17 +165,12 @@ s32 _handleRoomCommand(s32 command) {
     return 2;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gPatio = {.messages = _gMessages, .start = [](Task*) { placeFigures(); }};
+constexpr RoomLogic _gPatio = {.doors = onMessage<_resolveRoomTransition>,
+                               .action = onMessage<_handleRoomAction>,
+                               .command = onMessage<_handleRoomCommand>,
+                               .sound = onMessage<playCue<_gSounds>>,
+                               .start = [](Task*) { placeFigures(); }};
 
 } // namespace
 
-void meridanePatioRoomTask(Task* task) {
-    roomRun(task, _gPatio);
-}
+ROOM_LOGIC(meridanePatioRoomTask, _gPatio);

@@ -156,13 +156,6 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-
 void _start(Task*) {
     riverBegin(_gWater);
     gCapRoomCompletionSoundsEnabled = 1;
@@ -186,7 +179,11 @@ void _update(Task*) {
     }
 }
 
-constexpr RoomLogic _gPromenade = {.messages = _gMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gPromenade = {.doors = onMessage<_resolveRoomTransition>,
+                                   .command = onMessage<_handleRoomCommand>,
+                                   .sound = onMessage<playCue<_gSounds>>,
+                                   .start = _start,
+                                   .update = _update};
 
 } // namespace
 
@@ -205,6 +202,4 @@ AreaVariant gMeridanePromenadeAreaVariants[17] = {
 };
 ROOM_TABLE("meridane_promenade", gMeridanePromenadeAreaVariants);
 
-void meridanePromenadeRoomTask(Task* task) {
-    roomRun(task, _gPromenade);
-}
+ROOM_LOGIC(meridanePromenadeRoomTask, _gPromenade);

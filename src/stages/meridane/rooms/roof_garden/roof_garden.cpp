@@ -110,20 +110,16 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gRoofGarden = {.messages = _gMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gRoofGarden = {.doors = onMessage<_resolveRoomTransition>,
+                                    .action = onMessage<_handleRoomAction>,
+                                    .command = onMessage<_handleRoomCommand>,
+                                    .sound = onMessage<playCue<_gSounds>>,
+                                    .start = _start,
+                                    .update = _update};
 
 } // namespace
 
-void meridaneRoofGardenRoomTask(Task* task) {
-    roomRun(task, _gRoofGarden);
-}
+ROOM_LOGIC(meridaneRoofGardenRoomTask, _gRoofGarden);
 
 /// The card key, where it can be seen.
 void meridaneRoofGardenPickupModelTask(Task* task) {

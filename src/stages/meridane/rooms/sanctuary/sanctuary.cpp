@@ -126,13 +126,11 @@ s32 _handleRoomCommand(s32 command) {
     return 0;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSanctuary = {.messages = _gMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gSanctuary = {.doors = onMessage<_resolveRoomTransition>,
+                                   .action = onMessage<_handleRoomAction>,
+                                   .command = onMessage<_handleRoomCommand>,
+                                   .start = _start,
+                                   .update = _update};
 
 } // namespace
 
@@ -150,9 +148,7 @@ void sanctuary::missRadioCall() {
     }
 }
 
-void meridaneSanctuaryRoomTask(Task* task) {
-    roomRun(task, _gSanctuary);
-}
+ROOM_LOGIC(meridaneSanctuaryRoomTask, _gSanctuary);
 
 /// The red key, from where nothing stands before it.
 void meridaneSanctuaryItemVisibilityTask(Task* task) {

@@ -113,15 +113,12 @@ void _update(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gMeridaneSecurityRoomRoomMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {ROOM_MESSAGE_USE_KEY_ITEM, onMessage<_useKeyItem>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSecurityRoom = {
-    .messages = _gMeridaneSecurityRoomRoomMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gSecurityRoom = {.doors = onMessage<_resolveRoomTransition>,
+                                      .action = onMessage<_handleRoomAction>,
+                                      .command = onMessage<_handleRoomCommand>,
+                                      .keyItem = onMessage<_useKeyItem>,
+                                      .start = _start,
+                                      .update = _update};
 
 } // namespace
 
@@ -133,9 +130,7 @@ AreaVariant gMeridaneSecurityRoomAreaVariants[4] = {
 };
 ROOM_TABLE("meridane_security_room", gMeridaneSecurityRoomAreaVariants);
 
-void meridaneSecurityRoomMessageTask(Task* task) {
-    roomRun(task, _gSecurityRoom);
-}
+ROOM_LOGIC(meridaneSecurityRoomMessageTask, _gSecurityRoom);
 
 /// The same box as in the sanctuary.
 CY_MODEL_KEYED("model/meridane_sanctuary/_gItemBoxModel", gMeridaneSecurityRoomItemBoxModel, 3);

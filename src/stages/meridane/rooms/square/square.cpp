@@ -151,17 +151,13 @@ void _update(Task*) {
     }
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {DIRECTION_MESSAGE_ROOM_ACTION, onMessage<_handleRoomAction>},
-    {ROOM_MESSAGE_COMMAND, onMessage<_handleRoomCommand>},
-    {ROOM_MESSAGE_SOUND, onMessage<playCue<_gSounds>>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gSquare = {.messages = _gMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gSquare = {.doors = onMessage<_resolveRoomTransition>,
+                                .action = onMessage<_handleRoomAction>,
+                                .command = onMessage<_handleRoomCommand>,
+                                .sound = onMessage<playCue<_gSounds>>,
+                                .start = _start,
+                                .update = _update};
 
 } // namespace
 
-void meridaneSquareRoomTask(Task* task) {
-    roomRun(task, _gSquare);
-}
+ROOM_LOGIC(meridaneSquareRoomTask, _gSquare);

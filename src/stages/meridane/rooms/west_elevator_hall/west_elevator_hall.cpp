@@ -127,13 +127,7 @@ s32 _resolveRoomTransition(const RoomEventMsg& request, RoomEventMsg& reply) {
     return ROOM_VARIANT_TRANSITION_DIRECT;
 }
 
-constexpr TaskMessageEntry _gMessages[] = {
-    {west_elevator_hall::MESSAGE_OPEN_DOORS, onMessage<_commandDoors<DOORS_OPEN>>},
-    {west_elevator_hall::MESSAGE_CLOSE_DOORS, onMessage<_commandDoors<DOORS_CLOSE>>},
-    {ROOM_EVENT_MESSAGE_RESOLVE, onMessage<_resolveRoomTransition>},
-    {TASK_MESSAGE_TABLE_END, nullptr},
-};
-constexpr RoomLogic _gHall = {.messages = _gMessages, .start = _start, .update = _update};
+constexpr RoomLogic _gHall = {.doors = onMessage<_resolveRoomTransition>, .start = _start, .update = _update};
 
 } // namespace
 
@@ -142,6 +136,4 @@ void west_elevator_hall::playArrival() {
                            _gMeridaneWestElevatorHallArrivalSkipScript);
 }
 
-void meridaneWestElevatorHallRoomTask(Task* task) {
-    roomRun(task, _gHall);
-}
+ROOM_LOGIC(meridaneWestElevatorHallRoomTask, _gHall);
