@@ -9,6 +9,7 @@
 #include "gameplay/models/model_object.h"
 #include "gameplay/scenes/scene.h"
 #include "gameplay/scripts/cap_player.h"
+#include "gameplay/tour/film_fixture.h"
 #include "main/flow/boot.h"
 #include "main/frame/display.h"
 #include "main/models/tmd.h"
@@ -116,7 +117,7 @@ OwnArrays::OwnArrays(const std::string& discs) {
 
 PlayerTest::PlayerTest() {
     mountShared(ownDisc());
-    if (!gIsEveryPlayerWatched) {
+    if (!gIsEveryPlayerWatched && !filmIsMade()) {
         // Wherever the game draws, it finds no room.
         gDraw.setAreaEnd = [](s32, s32) { Draw_SetAreaEnd(-1, -1); };
     }
@@ -209,6 +210,7 @@ void PlayerTest::hold(u16 buttons, s32 frames) {
     _holdKeys(buttons);
     for (s32 frame = 0; frame != frames; frame++) {
         run(1);
+        filmFrame();
         checkTheLog();
         checkThatSheIsSeen();
         checkTheCamera();

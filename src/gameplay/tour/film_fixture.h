@@ -1,0 +1,10 @@
+// The game as a film: with CY_FILM=FOLDER whoever plays a test leaves pictures there, many of a scene, few of
+// what lies between. Each one's name tells the frame, stage, area and view. As pages, with ImageMagick:
+//
+//     montage -label '%t' film/*-4.23.* -tile 5 -geometry +3+3 gantry.png
+#pragma once
+
+/// Whether one is made.
+bool filmIsMade();
+/// After each frame of the game.
+void filmFrame();
