@@ -102,6 +102,7 @@ constexpr s32 VIEW_OF_FIGHT = 3;
 constexpr ActorTransform _gSheArrives = {{-5304, 0, -1940, 0}, {0, 796, 0, 0}},
                          _gHerPlace = {{-2630, 0, -1900, 0}, {0, 1024, 0, 0}},
                          _gGolemsPlace = {{500, 0, 300, 0}, {0, -1024, 0, 0}},
+                         _gOutOfSight = {{30000, 0, 30000, 0}, {}},
                          _gWomanComesIn = {{1200, 0, -900, 0}, {0, -1024, 0, 0}},
                          _gWomanStops = {{-600, 0, -1500, 0}, {0, -1100, 0, 0}},
                          _gBehindWoman = {{150, 0, -1300, 0}, {0, -1100, 0, 0}},
@@ -242,7 +243,7 @@ EvsCommand _gSaltreachDilapidatedHouseEncounterIntroScript[] = {
     // An empty house, and then it isn't.
     scriptHideWeapons(SCRIPT_PLAYERS), scriptAt(PLAYER, &_gSheArrives),
     scriptActorAt(WOMAN, &_gWomanComesIn), scriptActorShown(WOMAN, WALKER_DRAWN),
-    scriptActorAt(GOLEM, &_gGolemsPlace), _golem(GOLEM_IS_AWAY),
+    scriptActorAt(GOLEM, &_gOutOfSight), _golem(GOLEM_IS_AWAY),
     _orders<ACTOR_521100_ZELK_WOMAN_COMMAND_UPDATE>(WOMAN), scenePlay(), scriptFadeBack(30),
     _she(SHE_LOOKS_ROUND), scriptPause(),
     scriptAt(PLAYER, &_gHerPlace), scriptActorWalksTo(WOMAN, &_gWomanStops), _woman(WOMAN_WALKS),

@@ -251,7 +251,7 @@ constexpr RoomTelephone _gTelephone = {.call = {.view = 10,
                                                 .endSound = 0x521B0005,
                                                 .afterSceneSound = 0x521B0006,
                                                 .sceneSound = 0x521B0004},
-                                       .followUp = 2,
+                                       .followUp = 3,
                                        .knownFlag = GAME_FLAG_TRAILER_COACH_TELEPHONE_USED,
                                        .firstLook = CAPTION_TELEPHONE};
 

@@ -208,7 +208,7 @@ void _start(Task*) {
 
 /// He stays where he is, but other cameras would see through the wall.
 void _showDarro(Task*) {
-    constexpr s32 SHOWN = 1, HIDDEN = 2;
+    constexpr s32 SHOWN = 4, HIDDEN = 2;
     const u8 view = gMcSaveData[0].state.location.view;
     const bool isAway = view == VIEW_BESIDE_HIM || (view != VIEW_OF_DARRO && !gGameSession->eventState);
     companionSetDrawMode(isAway ? HIDDEN : SHOWN);

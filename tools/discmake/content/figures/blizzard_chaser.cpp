@@ -215,7 +215,7 @@ const ClipContent _gClips[] = {
      }},
     {"_gMineCavernAnim29Clip", [] { return CreatureMoves(_beast()).rest(22); }},
     {"_gMineCavernAnim27Clip", [] { return CreatureMoves(_beast()).getUp(60, 80); }},
-    {"_gMineCavernBlizzardChaserScriptedBurnClip", [] { return CreatureMoves(_beast()).fall(20, 60); }},
+    {"_gMineCavernBlizzardChaserScriptedBurnClip", [] { return CreatureMoves(_beast()).die(1, 60); }},
 };
 
 } // namespace

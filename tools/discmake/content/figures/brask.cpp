@@ -226,7 +226,29 @@ template <s32 SIDE> RecordArrays _flinch() {
         CLIP_HOLDS);
 }
 
+/// For clips with a track more than he has parts.
+RecordArrays _withTrack(RecordArrays clip) {
+    const auto append = [](std::vector<u8>& array, const auto& value) {
+        const u8* const bytes = reinterpret_cast<const u8*>(&value);
+        array.insert(array.end(), bytes, bytes + sizeof value);
+    };
+    const u16 turn = static_cast<u16>(clip[CY_CLIP_BANK4].size() / sizeof(u32));
+    const u16 start = static_cast<u16>(clip[CY_CLIP_RECORDS].size() / sizeof(AnimationRecord));
+    append(clip[CY_CLIP_BANK4], u32{0});
+    append(clip[CY_CLIP_RECORDS], AnimationRecord{turn, 1, 4});
+    append(clip[CY_CLIP_RECORDS], AnimationRecord{0, 0, 0xFF});
+    append(clip[CY_CLIP_TRACK_STARTS], start);
+    return clip;
+}
+RecordArrays _stand() {
+    return _clip({_stands(30, {{TAIL, {0, 14, 0}}}), _stands(30, {{NECK, {3, 0, 0}}, {TAIL, {0, -14, 0}}})},
+                 CLIP_LOOPS);
+}
+
 const ClipContent _gClips[] = {
+    {"_gSterilizationCompanionStandClip", [] { return _withTrack(_stand()); }},
+    {"_gSterilizationCompanionAgreeClip", [] { return _withTrack(_bark<0>()); }},
+    {"_gSterilizationCompanionWaveClip", [] { return _withTrack(_sniff()); }},
     {"_gBraskStandClip",
      [] {
          return _clip(

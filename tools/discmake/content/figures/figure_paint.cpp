@@ -45,7 +45,10 @@ float _cover(Point at, Point normal, const std::vector<Shade>& shades, float rea
             continue;
         }
         const float distance = std::sqrt(square) + 1;
-        const float facing = std::abs(dot(way, shade.normal)) / distance;
+        const float facing = -dot(way, shade.normal) / distance;
+        if (facing <= 0) {
+            continue; // seen from within: a joint that only shows when it bends
+        }
         const float fade = 1 - square / (reach * reach);
         cover += fade * shade.area * (over / distance) * facing /
                  (std::numbers::pi_v<float> * square + shade.area);
@@ -149,7 +152,8 @@ std::vector<std::vector<FacePaint>> figurePaint(const Figure& figure, TextureShi
                 const float cover = _cover(at, face.normals[i], shades, reach);
                 const float below = std::max(face.normals[i].y, 0.0f);
                 const float uneven = (_grows(face) ? 0.11f : 0.05f) * _patches(at, reach);
-                const float light = 1.14f / (1 + 2.3f * cover) * (1 - 0.28f * below) * (1 + uneven);
+                const float light =
+                    std::max(1.14f / (1 + 2.3f * cover), 0.66f) * (1 - 0.28f * below) * (1 + uneven);
                 paint.colors[i] = _tinted(blends.colorAt(face, i), light);
             }
         }

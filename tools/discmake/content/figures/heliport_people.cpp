@@ -1,5 +1,5 @@
 // The soldiers who hold the heliport and its tent: desert uniforms, and a rifle for those who guard.
-#include "discmake/content/figures/person.h"
+#include "discmake/content/figures/head_cover.h"
 
 namespace {
 
@@ -15,9 +15,7 @@ Figure _soldier(u32 skin, u32 helmet) {
                             .cut = HAIR_NONE,
                             .width = 1.12f,
                             .belt = WEBBING});
-    figure[PERSON_HEAD].solid =
-        joined({ball({0, -214, -8}, {102, 84, 124}, helmet), figure[PERSON_HEAD].solid});
-    return withStillPart(figure);
+    return withStillPart(withHelmet(figure, helmet));
 }
 Figure _guard() {
     return _soldier(flesh(188, 138, 108), cloth(150, 134, 98));

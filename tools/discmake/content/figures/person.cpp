@@ -1,6 +1,10 @@
 // The body of a person: bones, clothes, face and hair.
 #include "discmake/content/figures/person.h"
 
+#include "discmake/content/figures/head_cover.h"
+
+#include <algorithm>
+
 namespace {
 
 constexpr u32 EYE_WHITE = color(216, 212, 208), EYE = color(40, 45, 60);
@@ -28,17 +32,31 @@ FaceShape _shapeOf(const Person& look) {
     return shape;
 }
 
+/// Follows the skull's curve, so that nothing stands off when one sees it from the side.
+Solid _onFace(Point middle, float halfWide, float halfHigh, u32 color) {
+    const auto back = [](float x) { return x * x / 150; };
+    const Point aside = {halfWide / 2, 0, 0};
+    Solid plate = joined({patch(middle - aside, halfWide / 2, halfHigh, color),
+                          patch(middle + aside, halfWide / 2, halfHigh, color)});
+    for (Face& half : plate) {
+        for (Point& at : half.at) {
+            at.z += back(middle.x) - back(at.x);
+        }
+    }
+    return plate;
+}
+
 /// Round mouth and chin.
 Solid _beard(const Person& look, const FaceShape& shape) {
     const float wide = 58 * shape.jaw;
-    return joined({
-        patch({0, -113, 93}, 26, 5, look.beard),
-        tube({{{0, -106, 30}, wide + 6, 61},
-              {{0, -80, 34}, wide - 2, 58},
-              {{0, -46, 46}, 24, 26},
-              {{0, -38, 48}, 0, 0}},
-             look.beard, {.sides = 10, .isCapped = false}),
-    });
+    Solid beard = tube({{{0, -106, 30}, wide + 6, 61},
+                        {{0, -80, 34}, wide - 2, 58},
+                        {{0, -46, 46}, 24, 26},
+                        {{0, -38, 48}, 0, 0}},
+                       look.beard, {.sides = 10, .isCapped = false});
+    std::erase_if(beard,
+                  [](const Face& face) { return face.at[0].z + face.at[1].z < 40; }); // the nape is bare
+    return joined({_onFace({0, -113, 93}, 26, 5, look.beard), beard});
 }
 
 Solid _face(const Person& look, const FaceShape& shape) {
@@ -47,15 +65,15 @@ Solid _face(const Person& look, const FaceShape& shape) {
         // The nose, open below.
         tube({{{0, -164, 84}, 5, 4}, {{0, -124, 89 + 5 * shape.nose}, 11 * shape.nose, 11 * shape.nose}},
              look.skin, {.sides = 4, .isCapped = false}),
-        patch({0, -102, 87}, 18, 2, shaded(lips, 72)),
-        patch({0, -99, 86}, 17, 6, lips),
+        _onFace({0, -102, 87}, 18, 2, shaded(lips, 72)),
+        _onFace({0, -99, 86}, 17, 6, lips),
     });
     for (const float side : {-1.0f, 1.0f}) {
         const Point eye = {31 * side, -157, 88};
         const float brow = (look.isWoman ? 2.5f : 4.0f) * shape.brows;
-        face = joined({patch(eye + Point{0, -6, 2}, 15, 2, EYE), patch(eye + Point{0, 0, 2}, 6, 6, EYE),
-                       patch(eye + Point{0, 0, 1}, 13, 6, EYE_WHITE),
-                       patch(eye + Point{2 * side, -18, 1}, 16, brow, shaded(look.hair, 55)), face});
+        face = joined({_onFace(eye + Point{0, -6, 2}, 15, 2, EYE), _onFace(eye + Point{0, 0, 2}, 6, 6, EYE),
+                       _onFace(eye + Point{0, 0, 1}, 13, 6, EYE_WHITE),
+                       _onFace(eye + Point{2 * side, -18, 1}, 16, brow, shaded(look.hair, 55)), face});
     }
     if (look.glasses) {
         face = joined({personGlasses(look.glasses), face});
@@ -99,8 +117,9 @@ Solid _hair(const Person& look) {
     // Down the sides and the back, with the face left free.
     std::vector<Ring> fall = {{{0, -232, -6}, 84, 94}, {{0, -165, -9}, 86, 95}};
     if (look.cut == HAIR_CROWN) {
-        return tube({{{0, -214, -10}, 73, 80}, {{0, -170, -10}, 78, 86}, {{0, -122, -12}, 72, 78}}, look.hair,
-                    {.sides = 12, .gap = 5, .isCapped = false, .fringe = 14});
+        return tube(
+            {{{0, -232, 2}, 62, 72}, {{0, -206, 0}, 76, 86}, {{0, -160, -2}, 79, 87}, {{0, -108, 2}, 70, 74}},
+            look.hair, {.sides = 12, .gap = 5, .isCapped = false, .fringe = 14});
     }
     if (look.cut == HAIR_SHORT) {
         fall.push_back({{0, -122, -14}, 76, 82});
@@ -120,7 +139,7 @@ Solid _hair(const Person& look) {
         fall.push_back({{0, 130, -70}, 80, 42});
     }
     // Parted at the side: one lock falls over the brow.
-    const Solid lock = tube({{{28, -244, 76}, 10, 8},
+    const Solid lock = tube({{{46, -236, 62}, 34, 16},
                              {{-14, -222, 86}, 24, 9},
                              {{-58, -176, 68}, 14, 9},
                              {{-74, -130, 48}, 6, 6}},
@@ -128,10 +147,20 @@ Solid _hair(const Person& look) {
     return joined({lock, crown, tube(fall, look.hair, {.sides = 12, .gap = 3, .fringe = 52})});
 }
 
+} // namespace
+
+/// What a cap hides would show through its large faces.
+Solid belowCap(Solid head) {
+    std::erase_if(head, [](const Face& face) { return std::max(face.at[0].y, face.at[2].y) < -224; });
+    return head;
+}
+
+namespace {
+
 Solid _head(const Person& look) {
     const FaceShape shape = _shapeOf(look);
-    Solid head =
-        joined({_face(look, shape), look.cap ? _cap(look.cap) : Solid(), _hair(look), _skull(look, shape)});
+    const Solid scalp = joined({_hair(look), _skull(look, shape)});
+    Solid head = joined({_face(look, shape), look.cap ? joined({_cap(look.cap), belowCap(scalp)}) : scalp});
     for (Face& face : head) {
         for (Point& at : face.at) {
             at.y *= shape.length;
@@ -207,20 +236,25 @@ Solid _upperArm(const Person& look) {
                  {{-4, -4, 0}, 45 + thick, 50 + thick},
                  {{2, 60, 0}, 47 + thick, 51 + thick},
                  {{2, 150, 0}, 42 + thick, 46 + thick},
-                 {{0, 285, 0}, 36 + thick, 38 + thick}},
+                 {{0, 270, 0}, 37 + thick, 39 + thick},
+                 {{0, 298, 0}, 27 + thick, 29 + thick},
+                 {{0, 314, 0}, 0, 0}}, // a round elbow, however it is bent
                 look.coat);
 }
 
 Solid _forearm(const Person& look) {
     const float thick = look.isWoman ? 0 : 7;
     if (look.hasBareArms) {
-        return tube({{{0, -22, 0}, 34 + thick, 36 + thick, look.coat},
+        return tube({{{0, -38, 0}, 0, 0, look.coat},
+                     {{0, -22, 0}, 27 + thick, 29 + thick, look.coat},
                      {{0, 6, 0}, 36 + thick, 38 + thick},
                      {{0, 70, 0}, 33 + thick, 36 + thick},
                      {{0, 232, 0}, 21 + thick, 25 + thick}},
                     look.skin);
     }
-    return tube({{{0, -22, 0}, 33 + thick, 35 + thick},
+    return tube({{{0, -38, 0}, 0, 0},
+                 {{0, -22, 0}, 27 + thick, 29 + thick},
+                 {{0, 6, 0}, 36 + thick, 38 + thick},
                  {{0, 70, 0}, 38 + thick, 40 + thick},
                  {{0, 205, 0}, 31 + thick, 34 + thick, shaded(look.coat, 75)},
                  {{0, 232, 0}, 32 + thick, 35 + thick}},
@@ -271,9 +305,22 @@ Solid personGlasses(u32 frame) {
     Solid glasses = box({0, -158, 94}, {10, 2, 2}, frame);
     for (const float side : {-1.0f, 1.0f}) {
         glasses = joined({glasses, patch({31 * side, -157, 95}, 19, 12, color(128, 142, 150)),
-                          box({74 * side, -160, 44}, {3, 3, 50}, frame)});
+                          limb({49 * side, -160, 95}, {69 * side, -160, 58}, 3, 3, frame, 4),
+                          limb({69 * side, -160, 58}, {78 * side, -160, -2}, 3, 3, frame, 4)});
     }
     return glasses;
+}
+
+Figure withHelmet(Figure figure, u32 color) {
+    const Solid helmet = tube({{{0, -306, -4}, 0, 0},
+                               {{0, -294, -4}, 58, 70},
+                               {{0, -262, -4}, 92, 110},
+                               {{0, -218, -4}, 102, 122},
+                               {{0, -188, -6}, 106, 126}},
+                              color, {.sides = 12, .isCapped = false});
+    Solid& head = figure[PERSON_HEAD].solid;
+    head = joined({helmet, belowCap(head)});
+    return figure;
 }
 
 Solid personHand(u32 skin, bool isLeft, bool isGripping) {

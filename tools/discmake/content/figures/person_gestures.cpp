@@ -21,15 +21,14 @@ constexpr PersonPose _posed(ArmPose right, ArmPose left, Angles head = {}, Angle
 constexpr PersonPose BREATHING =
     _posed({.out = 10, .bend = 22}, {.out = 10, .bend = 22}, {-2, 3, 0}, {3, 0, 0});
 constexpr PersonPose TELLING =
-    _posed({.forward = 26, .out = 14, .bend = 78}, STANDING.left, {3, 6, 0}, {-2, 8, 0});
+    _posed(STANDING.right, {.forward = 26, .out = 14, .bend = 78}, {3, -6, 0}, {-2, -8, 0});
 constexpr PersonPose STRESSING =
-    _posed({.forward = 40, .out = 24, .bend = 62}, STANDING.left, {-5, -4, 0}, {-5, 4, 0});
-constexpr PersonPose SHOWING =
-    _posed({.forward = 30, .out = 34, .bend = 66}, {.forward = 30, .out = 34, .bend = 66});
+    _posed(STANDING.right, {.forward = 40, .out = 24, .bend = 62}, {-5, 4, 0}, {-5, -4, 0});
+constexpr PersonPose SHOWING = _posed(STANDING.right, {.forward = 30, .out = 34, .bend = 66});
 constexpr PersonPose POINTING =
-    _posed({.forward = 84, .out = 10, .bend = 6}, STANDING.left, {0, -12, 0}, {0, -14, 0});
+    _posed(STANDING.right, {.forward = 84, .out = 10, .bend = 6}, {0, 12, 0}, {0, 14, 0});
 constexpr PersonPose HALTING =
-    _posed({.forward = 74, .out = 8, .bend = 36}, STANDING.left, {-3, 0, 0}, {-4, 0, 0});
+    _posed(STANDING.right, {.forward = 74, .out = 8, .bend = 36}, {-3, 0, 0}, {-4, 0, 0});
 constexpr PersonPose HANDS_UP =
     _posed({.forward = 60, .out = 46, .bend = 104}, {.forward = 60, .out = 46, .bend = 104});
 constexpr PersonPose AIMING = _posed({.forward = 86, .out = 4, .bend = 10},

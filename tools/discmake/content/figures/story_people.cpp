@@ -1,5 +1,6 @@
 // People of scenes: Darro at the water tank, the president and his officer, a soldier on guard. A few
 // gestures do for all that they say.
+#include "discmake/content/figures/head_cover.h"
 #include "discmake/content/figures/person_gestures.h"
 
 #include <initializer_list>
@@ -62,9 +63,7 @@ Figure _soldierA() {
                             .shoes = color(28, 28, 26),
                             .cut = HAIR_NONE,
                             .width = 1.12f});
-    const Solid helmet = ball({0, -214, -8}, {100, 84, 122}, color(62, 68, 54));
-    figure[PERSON_HEAD].solid = joined({helmet, figure[PERSON_HEAD].solid});
-    return withStillPart(figure);
+    return withStillPart(withHelmet(figure, color(62, 68, 54)));
 }
 /// Of the tower's guards: black, with a vest.
 Figure _guard() {
@@ -75,9 +74,7 @@ Figure _guard() {
                             .shoes = color(22, 22, 24),
                             .cut = HAIR_NONE,
                             .width = 1.14f});
-    const Solid helmet = ball({0, -214, -8}, {102, 86, 124}, color(30, 32, 38));
-    figure[PERSON_HEAD].solid = joined({helmet, figure[PERSON_HEAD].solid});
-    return figure;
+    return withHelmet(figure, color(30, 32, 38));
 }
 /// With eyes of glass, and nothing else on it.
 Figure _maskedYrel() {
@@ -135,7 +132,7 @@ const Gesture _gGestures[] = {
     {_still<stand>,
      {"_gTobrinRestClip", "_gDarroDarroIdleClip", "_gDarroListenClip", "_gPresidentStandClip",
       "_gStaffOfficerAnim01Clip", "_gStaffOfficerStandClip", "_gStaffOfficerPoseClip", "_gSoldierAIdleClip",
-      "_gSoldierARestClip", "_gSterilizationCompanionStandClip"}},
+      "_gSoldierARestClip"}},
     {_still<talk>,
      {"_gDarroTalkClip", "_gDarroExplainVirusClip", "_gDarroLeaveDrivingToMeClip", "_gTobrinAnim12Clip",
       "_gSaltreachWaterTankDarroAskAboutVornsClip", "_gSaltreachWaterTankDarroCalderAnim27Clip",
@@ -152,13 +149,13 @@ const Gesture _gGestures[] = {
     {_still<point>,
      {"_gSaltreachWaterTankDarroMentionShelterClip", "_gDarroCalderAnim04Clip",
       "_gSaltreachWaterTankDarroAskIfBrinHunterClip", "_gPresidentAnim06Clip", "_gStaffOfficerAnim06Clip",
-      "_gSoldierAPointTheWayClip", "_gSoldierAOrderToLeaveClip", "_gSterilizationCompanionWaveClip"}},
+      "_gSoldierAPointTheWayClip", "_gSoldierAOrderToLeaveClip"}},
     {_still<halt>,
      {"_gSaltreachWaterTankDarroAfraidToHitYouClip", "_gPresidentAnim07Clip", "_gSoldierAChallengeClip"}},
     {_still<nod>,
      {"_gDarroTalkEndClip", "_gSaltreachWaterTankDarroMyApologiesClip", "_gPresidentAnim08Clip",
       "_gStaffOfficerAnim07Clip", "_gStaffOfficerAnim10Clip", "_gSoldierAReassureEndClip",
-      "_gSoldierASterilizeEndClip", "_gSoldierAAnim15Clip", "_gSterilizationCompanionAgreeClip"}},
+      "_gSoldierASterilizeEndClip", "_gSoldierAAnim15Clip"}},
     {_still<lookRound>,
      {"_gSaltreachWaterTankDarroReactToQuestionClip", "_gSaltreachWaterTankDarroCalderAnim02Clip",
       "_gTobrinAnim04Clip", "_gPresidentAnim19Clip", "_gSoldierAAnim13Clip", "_gSoldierAAnim14Clip"}},

@@ -86,7 +86,7 @@ const ClipContent _gClips[] = {
      }},
     {"_gShelterB6NurseryCompanionConversationReactionClip",
      [] {
-         return personClip({{0, STANDING}, {8, SHAKING}, {16, KNEELING}, {30, KNEELING}}, CLIP_HOLDS);
+         return personClip({{0, SUFFERING}, {12, SHAKING}, {16, STANDING}, {30, LOOKING}}, CLIP_HOLDS);
      }},
     {"_gKesraDeathClip", _fallDown},
 };

@@ -328,7 +328,7 @@ constexpr DesertSky DESERT_BY_DAY = {
 constexpr DesertSky DESERT_AT_DUSK = {
     {0.07f, 0.10f, 0.24f}, {0.46f, 0.25f, 0.19f}, {0.36f, 0.16f, 0.07f}, {0.8f, 0.38f, 0.08f}};
 constexpr DesertSky DESERT_BY_NIGHT = {
-    {0.006f, 0.011f, 0.034f}, {0.03f, 0.042f, 0.085f}, {0.012f, 0.013f, 0.022f}, {}, 1};
+    {0.006f, 0.011f, 0.034f}, {0.03f, 0.042f, 0.085f}, {0.030f, 0.022f, 0.015f}, {}, 1};
 
 /// Tables of rock in two rows around a plain.
 Light _desertLight(const DesertSky& sky, Point way) {
@@ -348,10 +348,10 @@ Light _desertLight(const DesertSky& sky, Point way) {
         }
     }
     if (slope <= 0) {
-        const float near = 1 - std::exp(slope * 7);
-        const float dunes =
-            _cloud(way.x * 4 / std::max(-slope, 0.03f), way.z * 4 / std::max(-slope, 0.03f), 71);
-        return between(haze, sky.land * (0.55f + 0.9f * dunes), 0.4f + 0.55f * near);
+        const float near = 1 - std::exp(slope * 30);
+        const float far = 3 / std::max(-slope, 0.03f);
+        const float dunes = _cloud(way.x * far, way.z * far, 71);
+        return between(haze, sky.land * (0.8f + 0.4f * dunes), 0.35f + 0.65f * near);
     }
     const float star = _random(_cell(turn * 190), _cell(slope * 190), 73) > 0.9965f ? sky.stars * 0.5f : 0.0f;
     const float cloud =

@@ -2,6 +2,7 @@
 // tables by address, whatever the disc calls them; those that it doesn't bind stay as they are.
 #include "discmake/content/all_cores.h"
 #include "discmake/content/pictures/film.h"
+#include "discmake/content/rooms/room_fences.h"
 #include "discmake/content/rooms/room_mesh.h"
 #include "discmake/content/rooms/room_module.h"
 #include "discmake/content/rooms/room_records.h"
@@ -53,7 +54,17 @@ DirectionWarpEntry _entry(const RoomPlan& room, const PlanEntry& entry) {
     const auto whole = [](float value) { return static_cast<s32>(std::lround(value)); };
     const ActorSpawnTransform place = {entry.yaw, whole(entry.at.x),
                                        whole(-planGround(room, entry.at, entry.below)), whole(entry.at.z)};
-    return {.player = place, .companion = place, .initialView = entry.view};
+    DirectionWarpEntry made = {.player = place, .companion = place, .initialView = entry.view};
+    const float turn = yawRadians(entry.yaw);
+    for (const float aside : {600.0f, -600.0f}) {
+        const PlanPoint at = {entry.at.x + aside * std::cos(turn), entry.at.z - aside * std::sin(turn)};
+        if (isOnFloor(room, at)) {
+            made.companion.x = whole(at.x);
+            made.companion.z = whole(at.z);
+            break;
+        }
+    }
+    return made;
 }
 
 WorldCollisionTrigger _atDoor(const RoomPlan& room, const PlanDoor& door) {

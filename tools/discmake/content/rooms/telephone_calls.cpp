@@ -10,19 +10,23 @@ namespace {
 struct Call {
     u8 number; // GAME_FLAG_STORY_DIALOGUE_INDEX
     std::string_view pell, kesra;
-    std::string_view again; // for her who calls once more
+    std::string_view again;   // for her who calls once more
+    std::string_view last = ""; // and what Pell says before she hangs up
 };
 
 constexpr Call _gTower[] = {
     {0, "Pell here. You are calling from the other\nend of the car park, you know.",
      "I wanted to know whether the line works.", "It works. So do we."},
     {1, "Kesra? I tried all telephones up there.\nWhat do you see?",
-     "Nobody. And something that grinned at me.", "Look for the soldiers. They went in\nfirst."},
+     "Nobody. And something that grinned at me.", "Look for the soldiers. They went in\nfirst.",
+     "The guards left a crate of rounds out\nthere. Fill your pockets."},
     {2, "You didn't answer. Are you hurt?", "Not yet. Something was here, and it ran.",
-     "Look for the soldiers. They went in\nfirst."},
+     "Look for the soldiers. They went in\nfirst.",
+     "The guards left a crate of rounds out\nthere. Fill your pockets."},
     {3, "People have locked themselves in the\ncafeteria.", "I have the key.", "Then hurry."},
     {4, "We heard shots. What about the people?", "There was nobody left to save.",
-     "The fountain, Kesra. They come from\nthere."},
+     "The fountain, Kesra. They come from\nthere.",
+     "The shots came from the fountain. It lies\nbehind the forked road."},
     {5, "The roof still doesn't answer.", "I'm on my way.", "Be careful."},
     {6, "A bomb? Get out of there, Kesra!", "Only one way is left. Up.", "The helicopter is on its way."},
     {7, "Pell here. We all heard about the roof.", "Then you know more than I do.",
@@ -79,7 +83,8 @@ CaptionCommand& _command(std::vector<CaptionCommand>& file, size_t number) {
 
 void _say(std::vector<CaptionCommand>& file, std::span<const Call> calls) {
     for (const Call& call : calls) {
-        _command(file, STORY_CAPTIONS + call.number) = {
+        CaptionCommand& command = _command(file, STORY_CAPTIONS + call.number);
+        command = {
             .head = {.kind = CAP_COMMAND_COUNTED,
                      .flags = CAP_COMMAND_COUNTS_IN_FLAG,
                      .maximum = 1,
@@ -87,6 +92,9 @@ void _say(std::vector<CaptionCommand>& file, std::span<const Call> calls) {
             .texts = {{.text = call.pell, .speaker = CAPTION_PELL},
                       {.text = call.kesra, .speaker = CAPTION_KESRA},
                       {.text = call.again, .key = 1, .speaker = CAPTION_PELL}}};
+        if (!call.last.empty()) {
+            command.texts.insert(command.texts.begin() + 2, {.text = call.last, .speaker = CAPTION_PELL});
+        }
     }
 }
 

@@ -120,7 +120,7 @@ void _addCaptions(RoomPlan& room) {
               kesra("Does it always flash like that?"),
               tobrin("Red means: mind your toes, a board is\ncoming."),
               tobrin("It has more holes than your last one, by\nthe way."), kesra("I had a fever that day."),
-              tobrin("Your scores had it, too."), tobrin("Look, nobody has to see you practise.")}));
+              tobrin("Your scores had it, too."), tobrin("Look, nobody has to see you practice.")}));
     say(CAPTION_OFFER, _asked("A course before you go home?\n[1:Go on, then] [0:Not today]"));
     say(CAPTION_FIRST_OFFER, _asked("Changed your mind about a course?\n[1:Yes] [0:No]"));
     say(CAPTION_OFFER_AGAIN, _asked("Another one?\n[1:Another one] [0:That will do]"));
@@ -143,7 +143,7 @@ void _addCaptions(RoomPlan& room) {
     for (s32 i = 0; i != 5; i++) {
         say(CAPTION_FIRST_COURSE + i, told({tobrin(COURSES[i])}));
     }
-    say(CAPTION_LOOK, {kesra("Twenty-four metres. It feels longer when\nthey move.")});
+    say(CAPTION_LOOK, {kesra("Twenty-four meters. It feels longer when\nthey move.")});
     say(CAPTION_LEAVE, {tobrin("Shall I stop the course?\n[2:Stop it] [1:Go on]")});
     say(CAPTION_STOP, {tobrin("Had enough?\n[2:Enough] [1:Go on]")});
     say(CAPTION_HE_IS_OUT, {kesra("Tobrin is out by the cars. When I wait at\nthe counter, he'll come in.")});

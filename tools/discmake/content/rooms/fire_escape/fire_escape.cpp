@@ -67,11 +67,20 @@ void _furnish(RoomPlan& room) {
     // The lamp that flickers, on a post outside
     add(pillar(LAMP.x, LAMP.z, 30, LAMP_LIGHT - 60, STEEL));
     add(globe(LAMP.x, LAMP.z, 60, {.color = color(150, 150, 140)}, {.above = LAMP_LIGHT}));
-    // The telephone, with its light on top
-    add(block(TELEPHONE.x, NORTH - 70, 420, 140, 620, GREEN_MARBLE,
-              {.above = UPPER + 1000, .blocks = false}));
-    add(block(TELEPHONE.x, NORTH - 170, 150, 70, 300, {.color = color(26, 28, 32), .gloss = 0.3f},
-              {.above = UPPER + 1150, .blocks = false}));
+    // The telephone, under a lamp of its own, with its light on top
+    constexpr Finish BOX = {.color = color(118, 40, 34), .gloss = 0.25f},
+                     BLACK = {.color = color(26, 28, 32), .gloss = 0.3f},
+                     KEYS = {.color = color(206, 192, 160)};
+    const auto onWall = [&](float aside, float ahead, float above, float wide, float deep, float high,
+                            const Finish& finish) {
+        add(block(TELEPHONE.x + aside, NORTH - ahead, wide, deep, high, finish,
+                  {.above = UPPER + above, .blocks = false}));
+    };
+    onWall(0, 70, 1000, 420, 140, 620, BOX);
+    onWall(120, 165, 1150, 90, 60, 330, BLACK);
+    onWall(-80, 150, 1230, 170, 20, 190, KEYS);
+    onWall(0, 150, 2050, 560, 300, 40, STEEL);
+    addLight(room, {TELEPHONE.x, NORTH - 420}, UPPER + 1990, color(255, 226, 176), 0.9f, 300, 1700);
     add(globe(TELEPHONE.x, TELEPHONE.z, 40, STEEL, {.above = TELEPHONE_LIGHT}));
     // The beacon at the foot of the stairs
     add(pillar(BEACON.x, BEACON.z, 60, BEACON_LIGHT - 40, STEEL));

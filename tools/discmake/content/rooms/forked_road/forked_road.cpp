@@ -159,8 +159,8 @@ void _addCaptions(RoomPlan& room) {
     };
     room.captions = {
         {},
-        {.texts = {kesra("Not yet. There is a call that I have\nto make."),
-                   kesra("The shutter is up. Somebody still works\nin here.", 3)}},
+        {.texts = {kesra("The shutter doesn't move. Not yet."),
+                   kesra("The shutter isn't locked any more.", 3)}},
         {.texts = {kesra(
              "The gate to the observatory. It has no\npower. The security room may give it some.")}},
         {.texts = {kesra("Something glitters between the leaves.")}},

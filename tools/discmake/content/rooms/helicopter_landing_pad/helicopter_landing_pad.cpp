@@ -146,7 +146,7 @@ void _addLamps(RoomPlan& room) {
 
 void _addViews(RoomPlan& room) {
     constexpr float FAR = 8400, HIGH = -4300, NEAR = 5600, EYES = -700;
-    const auto corner = [&room](View number, float x, float z, s32 zoom = 225) {
+    const auto corner = [&room](View number, float x, float z, s32 zoom = 185) {
         room.views.push_back({.number = number,
                               .from = {x * FAR, HIGH, z * FAR},
                               .at = {x * NEAR, EYES, z * NEAR},
@@ -155,7 +155,7 @@ void _addViews(RoomPlan& room) {
     corner(VIEW_SOUTH_WEST, -1, -1);
     room.views.push_back(
         {.number = VIEW_STAIRS, .from = {-7000, -3500, -7000}, .at = {-2700, -500, -6400}, .zoom = 230});
-    corner(VIEW_SOUTH_EAST, 1, -1, 210); // from the stairs on
+    corner(VIEW_SOUTH_EAST, 1, -1);
     room.views.push_back(
         {.number = VIEW_EAST, .from = {6900, -3400, -6300}, .at = {6500, -400, -500}, .zoom = 265});
     corner(VIEW_NORTH_EAST, 1, 1);
@@ -173,7 +173,7 @@ void _addViews(RoomPlan& room) {
     room.views.push_back(
         {.number = VIEW_PAD, .from = {-2600, -5000, -5600}, .at = {-3500, -3200, -700}, .zoom = 190});
     room.views.push_back(
-        {.number = VIEW_FLIGHT, .from = {-4300, -3700, -3000}, .at = {1300, -4700, 1300}, .zoom = 190});
+        {.number = VIEW_FLIGHT, .from = {-3100, -3700, -2600}, .at = {1300, -4700, 1200}, .zoom = 180});
 
     // Across the ring, wherever she goes round
     const auto across = [&room](PlanPoint inner, PlanPoint outer, View left, View right) {

@@ -127,7 +127,7 @@ void _addEnding(RoomPlan& room) {
 // --- The way home
 
 void _addDeparture(RoomPlan& room) {
-    constexpr s32 FLIGHT = 130, TOWER_SHAKES = 420;
+    constexpr s32 FLIGHT = 130, TOWER_SHAKES = 220;
     enum Bow : s32 { BENDS = 1, RISES_AGAIN };
     tellScript(
         room, LANDING_PAD + "DepartureScript",

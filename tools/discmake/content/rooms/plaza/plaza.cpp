@@ -234,7 +234,7 @@ void _addCaptions(RoomPlan& room) {
         {officer("Stop there, please!", 1), kesra("It's all right. Here.", 2),
          officer("From headquarters? Alone?", 3), kesra("Yes. Alone.", 4), kesra("Who is on the roof?", 5),
          officer("The special unit. They don't answer.", 6), kesra("And the people inside?", 7),
-         kesra("Nobody knows. Then I'll look.", 8), officer("Mind your step in there.", 9), over(10)});
+         officer("Nobody knows.", 8), kesra("Then I'll look."), officer("Mind your step in there.", 9), over(10)});
     say(room, CAPTION_OFFICERS,
         {officer("Sergeant! Sergeant!", 1), officer("Slowly, son.", 2),
          officer("I let an agent in. A woman.", 3), officer("A woman ...", 4),

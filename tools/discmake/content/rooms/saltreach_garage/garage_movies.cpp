@@ -43,9 +43,17 @@ void _addTank(RoomPlan& hall, float x, float z, float side) {
     stand(480, 320, 2150, STEEL, 0);
     stand(360, 1790, 360, FLUID, 0);
     // What floats there is seen against the light.
-    stand(120, 640, 1050, BODY, 300);
-    stand(60, 560, 520, BODY, 320);
-    hall.props.push_back(globe(x + 330 * side, z, 130, BODY, {.above = 1800}));
+    const float ahead = x + 170 * side, south = z - 330;
+    const auto limb = [&](float aside, float radius, float height, float above) {
+        hall.props.push_back(pillar(ahead + aside * side, south + aside / 2, radius, height, BODY, {.above = above}));
+    };
+    limb(0, 125, 330, 1330);
+    limb(0, 95, 200, 1150);
+    for (const float aside : {-62.0f, 62.0f}) {
+        limb(aside, 56, 620, 540);
+        limb(aside * 2.7f, 38, 560, 1060);
+    }
+    hall.props.push_back(globe(ahead, south, 100, BODY, {.above = 1690}));
 }
 
 RoomPlan _hall() {

@@ -46,7 +46,7 @@ enum Caption : u8 {
 void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     say(room, CAPTION_CAR, {kesraSays("The engine is still ticking. It won't get\nany further today.")});
-    say(room, CAPTION_PUMPS, {kesraSays("Dry, both of them.")});
+    say(room, CAPTION_PUMPS, {kesraSays("Switched off, both of them.")});
     say(room, CAPTION_STORE_SHUT,
         {kesraSays("The general store. Bolted from inside, and\nno light anywhere.")});
     say(room, CAPTION_STREET_BLOCKED, {kesraSays("I can't get through there.")});

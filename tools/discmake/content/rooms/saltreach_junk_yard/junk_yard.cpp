@@ -340,10 +340,13 @@ RoomPlan _byDay() {
     say(room, CAPTION_RETURN,
         told({quiet(30, VIEW_DOOR), kesraSays("You have listened, haven't you?"),
               kesraSays("The rope. He knows where it hangs.", {.view = VIEW_COACH})}));
-    say(room, CAPTION_ROPE,
-        {{.text = "Dunmo's rope, of steel. It would hold a\ntruck.",
-          .speaker = CAPTION_KESRA,
-          .actionId = THING_ROPE}});
+    room.captions[CAPTION_ROPE] = {
+        .head = {.kind = CAP_COMMAND_BY_OBJECTS, .firstObject = THING_ROPE, .objectCount = 1},
+        .texts = {kesraSays("An empty hook. He had only one rope, and I\nhave taken it."),
+                  {.text = "Dunmo's rope, of steel. It would hold a\ntruck.",
+                   .key = 1,
+                   .speaker = CAPTION_KESRA,
+                   .actionId = THING_ROPE}}};
     say(room, CAPTION_ROPE_NOT_HERS, {kesraSays("Dunmo's rope. I had better ask him.")});
     addThings(room, {{.number = THING_ROPE, .kind = INVENTORY_COLLECTION_ID_WIRE_ROPE, .at = ROPE}});
     return room;

@@ -446,12 +446,12 @@ void _addDarro(RoomPlan& room) {
               spoken(HE, "Sleep, Kesra. Room 6 has a bed. I stay\nawake anyway.", VIEW_DARRO),
               spoken(KESRA, "Wake me when the sky falls down.", VIEW_DARRO)}));
     say(room, FIRST,
-        told({spoken(KESRA, "What did you look for down there?"),
-              spoken(HE, "Orders. We looked for whatever the orders\nsaid."),
-              spoken(KESRA, "That is no answer."), spoken(HE, "It was none to us, either.")}));
+        told({spoken(KESRA, "What did you look for down there?", VIEW_DARRO),
+              spoken(HE, "Orders. We looked for whatever the orders\nsaid.", VIEW_DARRO),
+              spoken(KESRA, "That is no answer.", VIEW_DARRO), spoken(HE, "It was none to us, either.", VIEW_DARRO)}));
     say(room, REPEAT,
-        told({spoken(HE, "Still awake?"),
-              spoken(HE, "Room 6. I hear everything that comes up the\nstairs.")}));
+        told({spoken(HE, "Still awake?", VIEW_DARRO),
+              spoken(HE, "Room 6. I hear everything that comes up the\nstairs.", VIEW_DARRO)}));
     say(room, FOLLOW_UP,
         told({spoken(KESRA, "What will it be, sir?"), spoken(HE, "Whatever stands behind you, and no ice."),
               spoken(HE, "Keep the magnet away from my lighter.")}));

@@ -317,7 +317,7 @@ RoomPlan _byDay() {
     addLight(room, {5300, -1700}, 2100, color(255, 222, 176), 0.35f, 700, 3600);
     _addTalks(room);
     room.captionFiles = {{.captions = telephoneCalls(
-                              CallsOf::DESERT, {.view = VIEW_CALL, .saves = 2, .thing = THING_TELEPHONE})}};
+                              CallsOf::DESERT, {.view = VIEW_CALL, .saves = 3, .thing = THING_TELEPHONE})}};
     room.hints = {{OBJECTIVE_TRAILER_COACH_STORY_HEARD,
                    "A rope from the junk yard, then the steep\nway in the driveway. Brask knows it."}};
     return room;

@@ -112,9 +112,9 @@ void _addViews(RoomPlan& room) {
     room.views = {
         {.number = VIEW_NORTH, .from = {-6850, -4200, -7800}, .at = {-6850, -500, -2700}, .zoom = 240},
         {.number = VIEW_SOUTH, .from = {-6850, -4200, -1000}, .at = {-6850, -500, -6100}, .zoom = 240},
-        {.number = VIEW_FIGHT, .from = {-8900, -1900, -1500}, .at = {-6400, -550, -3900}, .zoom = 220},
-        {.number = VIEW_TALK, .from = {-5000, -1500, -1500}, .at = {-6600, -550, -3000}, .zoom = 220},
-        {.number = VIEW_ORSK, .from = {-7900, -1250, -4500}, .at = {-6600, -780, -2950}, .zoom = 250},
+        {.number = VIEW_FIGHT, .from = {-9100, -2100, -1000}, .at = {-6500, -550, -3600}, .zoom = 180},
+        {.number = VIEW_TALK, .from = {-4300, -2200, 800}, .at = {-6600, -800, -3000}, .zoom = 440},
+        {.number = VIEW_ORSK, .from = {-9200, -1600, -6050}, .at = {-6600, -900, -2950}, .zoom = 460},
         {.number = VIEW_MOSAIC_ASIDE,
          .from = {GALLERY_EAST - 2600, -GALLERY_ABOVE - 700, MOSAIC_Z + 1700},
          .at = {GALLERY_EAST, EYES + 200, MOSAIC_Z},

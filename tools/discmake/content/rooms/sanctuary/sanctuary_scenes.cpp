@@ -133,7 +133,7 @@ void _addCaptions(RoomPlan& room) {
         {orsk("Get back! It isn't one of them!", 1), ostrane("One more who doesn't know when to stop.", 2),
          kesra("Orsk!", 3), ostrane("And you. Another time.", 4),
          kesra("It went straight through the wall.", 5), orsk("Don't ... don't pull at it.", 6),
-         kesra("What was that?", 7), orsk("Armour. With a man in it, or what is\nleft of one.", 8),
+         kesra("What was that?", 7), orsk("Armor. With a man in it, or what is\nleft of one.", 8),
          kesra("Where is it going?", 9), orsk("Up. They all go up.", 10), kesra("Can you walk?", 11),
          orsk("Ask me tomorrow.", 12), kesra("I'll send somebody.", 13),
          orsk("Over the bridge. It is the only way.", 14), kesra("Stay awake.", 15), orsk("Go.", 16),

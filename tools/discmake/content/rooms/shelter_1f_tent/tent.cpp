@@ -106,6 +106,9 @@ void _addArrival(std::vector<CaptionCommand>& file) {
     const auto he = [](std::string_view text, u8 view = VIEW_OF_SERGEANT) {
         return spoken(CAPTION_NOBODY, text, view);
     };
+    // It gets dark, and the view comes back as a negative: another view would bring its own picture.
+    CaptionText lastPicture = he("This is the last picture that they sent.", VIEW_OF_MAP);
+    lastPicture.minFrames = 170;
     file.resize(2);
     file[1].texts = told({quiet(1, VIEW_SOUTH),
                           quiet(40, VIEW_SOUTH),
@@ -126,8 +129,8 @@ void _addArrival(std::vector<CaptionCommand>& file) {
                           he("Seven floors. Two squads went in.", VIEW_OF_MAP),
                           he("They got as far as the first.", VIEW_OF_MAP),
                           she("Golems.", VIEW_OF_MAP),
-                          he("This is the last picture that they sent.", VIEW_OF_MAP),
-                          he("Then there was only noise."),
+                          lastPicture,
+                          he("Then there was only noise.", VIEW_OF_MAP),
                           she("I have been farther down.", VIEW_SOUTH),
                           she("A girl is still there. I lost her.", VIEW_OF_HER),
                           quiet(20, VIEW_OF_SERGEANT),
@@ -210,8 +213,8 @@ void _addViews(RoomPlan& room) {
     add(VIEW_OF_HER, {-2700, -1750, 5600}, {-2000, -1150, 3700}, 240);
     add(VIEW_CALL, {-2500, -1700, 7700}, {TELEPHONE.x, -1000, TELEPHONE.z}, 260);
     add(VIEW_NEAR_HER, {-1550, -1480, 5250}, {-2000, -1280, 3700}, 300);
-    add(VIEW_OF_SERGEANT, {-1500, -1480, 3250}, {-2000, -1260, 4700}, 290);
-    add(VIEW_OF_MAP, {-900, -2000, 4000}, {-2700, -900, 5500}, 230);
+    add(VIEW_OF_SERGEANT, {-1250, -1480, 3900}, {-2050, -1230, 4750}, 235);
+    add(VIEW_OF_MAP, {-1150, -2000, 4350}, {-2800, -850, 5500}, 215);
     add(VIEW_OF_GUARD, {-1750, -1500, 4000}, {-950, -1200, 5350}, 290);
     add(VIEW_OF_OPERATOR, {-2700, -1600, 6600}, {-4100, -1150, 8050}, 270);
     constexpr float MIDDLE = 6300;

@@ -38,14 +38,14 @@ constexpr float POD_X = 8200, POD_Z = 6200;
 
 /// Named after the first cut that each one shows.
 const std::vector<PlanView> VIEWS = {
-    {.number = 1, .from = {5900, -1750, 2100}, .at = {8400, -1300, 3250}, .zoom = 235},
-    {.number = 2, .from = {6300, -1550, 2000}, .at = {8500, -1250, 3350}, .zoom = 235},
+    {.number = 1, .from = {5900, -1650, 4800}, .at = {8300, -1050, 3250}, .zoom = 235},
+    {.number = 2, .from = {6500, -1500, 4850}, .at = {8400, -1050, 3450}, .zoom = 225},
     {.number = 3, .from = {8300, -1450, 2700}, .at = {6400, -1150, 3350}, .zoom = 250},
-    {.number = 6, .from = {9900, -1750, 900}, .at = {7900, -1200, 4300}, .zoom = 230},
+    {.number = 6, .from = {6000, -1600, 4880}, .at = {8250, -1050, 3350}, .zoom = 250},
     {.number = 7, .from = {7200, -1350, 4000}, .at = {5400, -1100, 3350}, .zoom = 250},
     {.number = 14, .from = {6600, -1650, 850}, .at = {7100, -950, 3200}, .zoom = 190},
-    {.number = 15, .from = {6300, -1600, 2000}, .at = {8500, -1050, 3500}, .zoom = 220},
-    {.number = 22, .from = {5000, -1800, 1700}, .at = {7500, -1050, 3800}, .zoom = 210},
+    {.number = 15, .from = {6100, -1600, 4700}, .at = {8400, -1050, 3400}, .zoom = 220},
+    {.number = 22, .from = {4700, -1700, 4700}, .at = {7300, -1050, 3550}, .zoom = 220},
     {.number = 25, .from = {5300, -900, 1500}, .at = {7800, -1800, 3950}, .zoom = 180},
     {.number = 26, .from = {5700, -1650, 900}, .at = {7600, -1000, 3250}, .zoom = 200},
     {.number = 27, .from = {9000, -900, 1500}, .at = {6950, -1650, 3650}, .zoom = 190},
@@ -208,9 +208,9 @@ std::vector<CaptionCommand> _rescue() {
         goesOn(PLACED, 28),
         goesOn(40),
         _says(CAPTION_YREL, "Kesra!", 50),
-        _says(CAPTION_YREL, "She is cold.", 60),
+        _says(CAPTION_YREL, "She is bleeding.", 60),
         goesOn(PLACED, 33),
-        _darro("Take her hand. I'll go and see to the pod."),
+        _darro("Stay with her. I'll go and see to the pod."),
         goesOn(30),
         goesOn(130), // it gets dark, slowly
         goesOn(10),

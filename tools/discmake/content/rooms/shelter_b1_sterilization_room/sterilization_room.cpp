@@ -36,7 +36,7 @@ constexpr float WEST_DOOR = 2030, CHAMBER_DOOR = 4940;
 constexpr PlanPoint HATCH = {5876, 10450}, TELEPHONE = {1130, 12490}, BOX = {1200, 13350},
                     CABLES = {1500, 3000}, OTHER_CABLES = {5500, 2000}, SOLDIER = {6080, 4000};
 
-constexpr PlanStates BEFORE = inStates(1), IN_TRAP = inStates(2), QUIET = inStates(1, 3), LATER = inStates(3);
+constexpr PlanStates BEFORE = inStates(1), IN_TRAP = inStates(2, 4), QUIET = inStates(1, 3), LATER = inStates(3);
 constexpr s32 TO_NORTH = 0, TO_EAST = 1024, TO_SOUTH = 2048, TO_WEST = 3072;
 
 constexpr Finish TILES = {.pattern = Pattern::TILES,
@@ -139,8 +139,11 @@ void _addHatch(RoomPlan& room) {
     add(WIDE + 150, 0, 8, HAZARD, 0);
     add(WIDE, 8, 6, YELLOW_GLASS, IN_TRAP); // light from below, round its lid
     add(WIDE, 8, 6, RUBBER, QUIET);
-    add(WIDE - 90, 14, 12, STEEL, 0);
-    addBox(room, {HATCH.x + 180, HATCH.z - 40}, 60, 260, 26, 34, DARK_STEEL);
+    constexpr PlanStates SHUT = inStates(1, 2, 3), OPEN = inStates(4);
+    add(WIDE - 90, 14, 12, STEEL, SHUT);
+    add(WIDE - 90, 14, 2, {.color = color(6, 6, 6)}, OPEN);
+    room.props.push_back(block(HATCH.x + 180, HATCH.z - 40, 60, 260, 34, DARK_STEEL,
+                               {.above = 26, .blocks = false, .states = SHUT}));
 }
 
 void _furnishChamber(RoomPlan& room) {
@@ -301,7 +304,7 @@ void _addViews(RoomPlan& room) {
         {.number = 15, .from = {6300, -1500, 10500}, .at = {4200, -2100, 8600}, .zoom = 220, .state = 2},
         {.number = 16, .from = {5900, -1300, 6700}, .at = {5500, -1050, 8700}, .zoom = 230, .state = 2},
         {.number = 17, .from = {4500, -1700, 9300}, .at = {5950, -350, 10450}, .zoom = 230, .state = 2},
-        {.number = 18, .from = {6350, -2500, 9750}, .at = {5850, -100, 10450}, .zoom = 230, .state = 2},
+        {.number = 18, .from = {6350, -2500, 9750}, .at = {5850, -100, 10450}, .zoom = 230, .state = 4},
         {.number = 19, .from = {2000, -1500, 12250}, .at = {1150, -1330, 12490}, .zoom = 230},
         in(3, overview, 20),
         // The soldier, and she before him

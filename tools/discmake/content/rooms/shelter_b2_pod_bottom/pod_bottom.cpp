@@ -181,7 +181,7 @@ void _addViews(RoomPlan& room) {
         {.number = VIEW_SOUTH_EAST, .from = {19500, -5900, -5100}, .at = {8900, -2400, 6200}, .zoom = 240},
         {.number = VIEW_MIDDLE, .from = {11600, -6300, 11100}, .at = {7900, -4300, 6700}, .zoom = 220},
         // It is mostly water, which the game bends below its first third.
-        {.number = VIEW_ARRIVAL, .from = {3300, -2900, 800}, .at = {9400, 400, 6100}, .zoom = 210},
+        {.number = VIEW_ARRIVAL, .from = {3300, -2900, 800}, .at = {9400, -2700, 5000}, .zoom = 250},
         {.number = VIEW_WATER, .from = {9300, -1500, 8400}, .at = {7000, 1500, 5800}, .zoom = 210},
         {.number = VIEW_TENTACLE, .from = {12800, -2200, 2600}, .at = {6200, -5200, 8200}, .zoom = 180},
         {.number = VIEW_ABOVE, .from = {6900, -9600, 4000}, .at = {4300, -12300, 7600}, .zoom = 210},
@@ -227,8 +227,9 @@ void _addTexts(RoomPlan& room) {
          _says(CAPTION_YREL, "Kesra? It is so cold here.", 90, VIEW_ABOVE),
          _says(CAPTION_YREL, "Don't come nearer. It listens.", 90),
          _says(CAPTION_KESRA, "Hold on to something!", 70, VIEW_HER_BACK), goesOn(60, VIEW_TENTACLE),
-         goesOn(50), goesOn(40), goesOn(34), _says(CAPTION_KESRA, "No! Let her go!", 70, VIEW_HER_BACK),
-         goesOn(160, VIEW_WATER), goesOn(60), goesOn(34),
+         goesOn(50), goesOn(40), goesOn(34, VIEW_WATER),
+         _says(CAPTION_KESRA, "No! Let her go!", 120, VIEW_WATER), goesOn(110, VIEW_HER_BACK), goesOn(60),
+         goesOn(34),
          _says(CAPTION_KESRA, "After each dive it hangs there. That's\nmy moment.", 110, VIEW_HER_BACK),
          goesOn(60, VIEW_RISES)});
 }

@@ -42,7 +42,7 @@ constexpr Finish GRATING = {.pattern = Pattern::GRATING,
                             .gloss = 0.25f};
 // Most of its green and blue is taken away by the waves.
 constexpr Finish SEWAGE = {
-    .pattern = Pattern::WATER, .color = color(74, 200, 170), .other = color(46, 140, 118), .gloss = 0.15f};
+    .pattern = Pattern::WATER, .color = color(0, 170, 240), .other = color(0, 130, 190), .gloss = 0.05f};
 constexpr Finish RAIL = {.color = color(122, 62, 30), .gloss = 0.2f};
 constexpr Finish RUST = {.color = color(124, 80, 50), .gloss = 0.15f};
 constexpr Finish HOLE = {.color = color(14, 14, 12)};

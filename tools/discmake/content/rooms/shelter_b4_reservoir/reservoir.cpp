@@ -40,6 +40,12 @@ constexpr Finish TILED = {.pattern = Pattern::TILES,
                           .other = color(92, 102, 98),
                           .size = 620,
                           .gloss = 0.22f};
+/// Below the water, which takes all red away.
+constexpr Finish SUNKEN = {.pattern = Pattern::TILES,
+                           .color = color(64, 66, 74),
+                           .other = color(38, 42, 50),
+                           .size = 620,
+                           .gloss = 0.1f};
 constexpr Finish LAMP = {.color = color(30, 32, 34), .gloss = 0.4f};
 constexpr Finish MARKS = {
     .pattern = Pattern::CHEQUER, .color = color(196, 196, 186), .other = color(40, 42, 42), .size = 250};
@@ -47,13 +53,15 @@ constexpr Finish MARKS = {
 void _addGround(RoomPlan& room) {
     constexpr s16 WET = 2;
     const auto dig = [&room](PlanPoint from, PlanPoint to) {
-        room.banks.push_back({.from = from,
-                              .to = to,
-                              .west = -LEDGE,
-                              .east = -LEDGE,
-                              .finish = TILED,
-                              .surface = WET,
-                              .states = BASIN_IS_SHOWN});
+        for (const auto& [finish, states] : {std::pair{SUNKEN, inStates(1)}, {TILED, inStates(2, 3)}}) {
+            room.banks.push_back({.from = from,
+                                  .to = to,
+                                  .west = -LEDGE,
+                                  .east = -LEDGE,
+                                  .finish = finish,
+                                  .surface = WET,
+                                  .states = states});
+        }
     };
     room.banks = {{.from = {QUAY, STEPS_SOUTH},
                    .to = {INNER_EAST, STEPS_NORTH},

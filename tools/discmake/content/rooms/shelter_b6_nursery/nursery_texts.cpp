@@ -151,7 +151,7 @@ void nursery_plan::addTexts(RoomPlan& room) {
          _pell("Then take her out. The army is on its way,\nand it doesn't ask who is a child."),
          _she("The door is shut."), _pell("Is nobody with you who knows the place?")});
     say(room, CAPTION_SHUT,
-        "It has fallen shut, and has no handle on this\nside. Darro may know another way.");
+        "It has fallen shut, and doesn't open from this\nside. Darro may know another way.");
     say(room, CAPTION_CALLS_AGAIN,
         {{.text = "It rings.", .key = IS_RINGING, .view = VIEW_CALL},
          _pell("Still there? Ask whoever is with you, and go!")});

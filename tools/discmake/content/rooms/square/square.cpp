@@ -226,7 +226,7 @@ void _addCaptions(RoomPlan& room) {
     room.captions.resize(CAPTIONS);
     room.captions[CAPTION_SHUT] = kesra("The lifts are still. Nobody gets up\nor down any more.");
     room.captions[CAPTION_TRACKS] = kesra("Bare feet, and claws. They lead away\nfrom here.");
-    room.captions[CAPTION_TOWER] = kesra("Ninety floors. And all the lights are on.");
+    room.captions[CAPTION_TOWER] = kesra("Ninety floors, and hardly a light.");
     room.captions[CAPTION_GUARD] = kesra("A guard's cap. I should aim first and\nask later.");
     room.captions[CAPTION_GUARD_TYPE_B] = room.captions[CAPTION_GUARD];
 }
